@@ -54,8 +54,10 @@ public:
     MixerGroup* Group = nullptr;    ///< Its loudness and rights among other sounds, unless its source has one.
 
 private:
-    friend struct ClipBuffers;
+    friend struct Voices;
     const Samples& Loaded() const;
+    bool IsReady();                 ///< For a voice; if not, sees to it.
+    const std::shared_ptr<struct DeviceCopy>& Copy() const;
 
     struct Loading;
     std::shared_ptr<Loading> _loading;
