@@ -1,6 +1,6 @@
 #include "engine/audio/SoundClip.h"
 
-#include "engine/core/Maths.h"
+#include "engine/core/Random.h"
 
 #include <algorithm>
 #include <atomic>
