@@ -1,0 +1,89 @@
+#include "engine/platform/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <fstream>
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path FindRoot() {
+    std::error_code error;
+    fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
+    for (; folder.has_relative_path(); folder = folder.parent_path())
+        if (fs::exists(folder / "ARCHITECTURE.md", error) && fs::exists(folder / "engine", error)) return folder;
+    return fs::current_path(error);
+}
+
+/// $`ours`, else the user's `standard` folder, else `usual` below the home folder.
+fs::path FindFolder(const char* ours, const char* standard, const char* usual) {
+    if (const char* folder = std::getenv(ours); folder && *folder) return folder;
+    if (const char* folder = std::getenv(standard); folder && *folder == '/') return fs::path(folder) / "vantrel";
+    const char* home = std::getenv("HOME");
+    return fs::path(home && *home ? home : "/tmp") / usual / "vantrel";
+}
+
+fs::path& RootFolder() {
+    static fs::path folder = FindRoot();
+    return folder;
+}
+fs::path& CacheFolder() {
+    static fs::path folder = FindFolder("VANTREL_CACHE", "XDG_CACHE_HOME", ".cache");
+    return folder;
+}
+fs::path& UserFolder() {
+    static fs::path folder = FindFolder("VANTREL_USER", "XDG_DATA_HOME", ".local/share");
+    return folder;
+}
+
+bool WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = ::write(file, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        bytes.remove_prefix(size_t(written));
+    }
+    return ::fsync(file) == 0;
+}
+
+}  // namespace
+
+const fs::path& Files::Root() { return RootFolder(); }
+const fs::path& Files::Cache() { return CacheFolder(); }
+const fs::path& Files::User() { return UserFolder(); }
+void Files::SetRoot(fs::path folder) { RootFolder() = std::move(folder); }
+void Files::SetCache(fs::path folder) { CacheFolder() = std::move(folder); }
+void Files::SetUser(fs::path folder) { UserFolder() = std::move(folder); }
+
+std::optional<std::string> Files::Read(const fs::path& file) {
+    std::error_code error;
+    const uintmax_t size = fs::file_size(file, error);
+    if (error) return std::nullopt;
+    std::ifstream in(file, std::ios::binary);
+    std::string bytes(size, '\0');
+    if (!in.read(bytes.data(), std::streamsize(size))) return std::nullopt;
+    return bytes;
+}
+
+bool Files::Write(const fs::path& file, std::string_view bytes, Access access) {
+    std::error_code error;
+    if (file.has_parent_path()) fs::create_directories(file.parent_path(), error);
+    std::string beside = file.string() + ".XXXXXX";
+    const int out = ::mkstemp(beside.data());   // readable by the user alone
+    if (out < 0) return false;
+    bool written = WriteAll(out, bytes);
+    if (access == Access::Everyone) written = ::fchmod(out, 0644) == 0 && written;
+    ::close(out);
+    if (written && ::rename(beside.c_str(), file.c_str()) == 0) return true;
+    ::unlink(beside.c_str());
+    return false;
+}
+
+}  // namespace engine

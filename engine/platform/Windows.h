@@ -1,0 +1,10 @@
+#pragma once
+// The two kinds of window; only `Window::Open` chooses between them.
+#include "engine/platform/Window.h"
+
+namespace engine {
+
+std::unique_ptr<Window> OpenOnDesktop(const Window::Settings& settings);
+std::unique_ptr<Window> OpenHeadless(const Window::Settings& settings);
+
+}  // namespace engine
