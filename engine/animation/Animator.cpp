@@ -48,7 +48,7 @@ void Animator::CrossFade(Name name, float seconds, int layer, StartAt start) {
     Playing& play = Prepared();
     for (int i = layer == AnyLayer ? 0 : layer; i < int(play.Layers.size()); ++i) {
         for (const State& row : Graph->Layers[i].States)
-            if (row.Name() == name || Name(row.Row) == name) {
+            if (Name(row.Row) == name || Name::Whole(row.Row) == name) {
                 Running state{&row};
                 Move(state, 0, -1);                     // its length depends on the parameters
                 state.Seconds = start.Seconds + start.Lengths * state.Length;
@@ -131,7 +131,7 @@ void Animator::Step(int index, float seconds) {
 StateInfo Animator::InfoOf(const Running& state) {
     const State& row = *state.Row;
     const bool loops = !row.Motion.Points.empty() && row.Motion.Points[0].Clip->Loops;
-    return {row.Name(), row.Tag, row.Row, state.Time, state.Length, row.Speed, loops};
+    return {row.Row, row.Tag, Name::Whole(row.Row), state.Time, state.Length, row.Speed, loops};
 }
 
 /// Takes the first row of the table that holds.

@@ -9,12 +9,6 @@ using enum HumanBone;
 
 constexpr float Straightest = 0.9985f;      // of the limb's length: a joint that is never quite straight doesn't snap
 
-Quat FromTo(Vec3 from, Vec3 to) {
-    from = Normalised(from), to = Normalised(to);
-    const float cosine = glm::dot(from, to);
-    if (cosine > -0.9999f) return glm::normalize(Quat(1 + cosine, glm::cross(from, to)));
-    return AngleAxis(180, Normalised(glm::cross(from, std::abs(from.x) < 0.7f ? Vec3(1, 0, 0) : Up)));
-}
 Vec3 Beside(Vec3 v, Vec3 way) { return v - way * glm::dot(v, way); }        // `way` has length 1
 
 void TurnInWorld(SceneObject& bone, const Quat& by) { bone.SetRotation(by * bone.Rotation()); }

@@ -5,7 +5,7 @@ namespace {
 
 using enum HumanBone;
 
-Quat Half(Quat turn) { return Slerp(Quat(1, 0, 0, 0), turn.w < 0 ? -turn : turn, 0.5f); }
+Quat Half(const Quat& turn) { return Slerp(Quat(1, 0, 0, 0), turn.w < 0 ? -turn : turn, 0.5f); }
 
 /// The part of a turn that twists the bone about its own length.
 Quat TwistOf(const Quat& turn) {
@@ -22,10 +22,10 @@ struct HelperRow {
 };
 constexpr HelperRow Helpers[] = {
     {RightShoulderHelper, RightUpperArm, HalfSwingAndTwist}, {LeftShoulderHelper, LeftUpperArm, HalfSwingAndTwist},
-    {RightElbowHelper, RightLowerArm, nullptr},              {LeftElbowHelper, LeftLowerArm, nullptr},
+    {RightElbowHelper, RightLowerArm, Half},              {LeftElbowHelper, LeftLowerArm, Half},
     {RightWristHelper, RightHand, HalfTwist},                {LeftWristHelper, LeftHand, HalfTwist},
-    {RightHipHelper, RightUpperLeg, nullptr},                {LeftHipHelper, LeftUpperLeg, nullptr},
-    {RightKneeHelper, RightLowerLeg, nullptr},               {LeftKneeHelper, LeftLowerLeg, nullptr},
+    {RightHipHelper, RightUpperLeg, Half},                {LeftHipHelper, LeftUpperLeg, Half},
+    {RightKneeHelper, RightLowerLeg, Half},               {LeftKneeHelper, LeftLowerLeg, Half},
 };
 
 }  // namespace
@@ -70,7 +70,7 @@ void Rig::SettleHelpers() {
     for (const HelperRow& row : Helpers) {
         SceneObject* const helper = _bones[int(row.Helper)].Raw();
         const SceneObject* const joint = _bones[int(row.Joint)].Raw();
-        if (helper && joint) helper->SetLocalRotation((row.ShareOf ? row.ShareOf : Half)(joint->LocalRotation()));
+        if (helper && joint) helper->SetLocalRotation(row.ShareOf(joint->LocalRotation()));
     }
 }
 

@@ -80,8 +80,6 @@ struct State {
     engine::Name Tag;
     engine::Then Then;
     float Speed = 1;
-
-    engine::Name Name() const { return Row.substr(0, Row.find('/')); }
 };
 
 struct Transition {
