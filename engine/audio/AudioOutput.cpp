@@ -8,7 +8,7 @@ namespace engine {
 bool AudioOutput::Open() { return Device::Open(); }
 bool AudioOutput::OpenSilent(const std::filesystem::path& recording) { return Device::OpenSilent(recording); }
 void AudioOutput::Close() {
-    Voices::FallSilent();
+    Voices::SilenceAll();
     Device::Close();
 }
 
@@ -18,7 +18,7 @@ void AudioOutput::Update(float seconds) {
     if ((sinceCheck += seconds) > TryAgainAfter) {
         sinceCheck = 0;
         if (Device::IsLost()) {
-            Voices::FallSilent();
+            Voices::SilenceAll();
             Device::Open();
         }
     }

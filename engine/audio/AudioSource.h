@@ -52,13 +52,16 @@ private:
     struct Motion {
         float Distance = -1;
         float Approach = 0;             ///< Metres a second.
+
+        /// By how much it raises the pitch.
+        float Follow(float distance, float level, float seconds);
     };
     enum class State : uint8_t { Stopped, Playing, Paused };
 
     void OnEnabled() override;
     void OnDisabled() override;
-    bool CanPlay() const;
-    bool IsHeld() const;
+    bool CanPlay() const;               ///< Switched on with its object.
+    bool IsHeld() const;                ///< By the listener's pause.
 
     Fresh<Playback> _main;
     Fresh<std::vector<Playback>> _shots;

@@ -26,7 +26,7 @@ constexpr float FlatMonoGain = 1.19f;       // undoes what the library takes off
 
 struct Voice {
     ALuint Source = 0;
-    std::shared_ptr<Device::Upload> Sound;  // none: the voice is free
+    std::shared_ptr<SoundUpload> Sound;  // none: the voice is free
     VoiceSettings Settings;
     bool IsEnding = false;
     float Left = 0;                         // seconds until an ending one is free
@@ -47,13 +47,13 @@ SNDFILE* Recording = nullptr;
 
 }  // namespace
 
-struct Device::Upload {
+struct SoundUpload {
     ALuint Buffer = 0;
     int Frequency = 1;
     int Channels = 1;
     int MadeIn = 0;                          // the library frees it together with the device
 
-    ~Upload() {
+    ~SoundUpload() {
         const std::lock_guard lock(Use);
         if (MadeIn == Opening && Opened) alDeleteBuffers(1, &Buffer);
     }
@@ -145,10 +145,10 @@ bool Device::IsLost() {
 
 // ---- samples ----
 
-std::shared_ptr<Device::Upload> Device::Copy(const Samples& samples) {
+std::shared_ptr<SoundUpload> Device::Take(const Samples& samples) {
     const std::lock_guard lock(Use);
     if (!Opened || !samples.Values) return nullptr;
-    auto upload = std::make_shared<Upload>();
+    auto upload = std::make_shared<SoundUpload>();
     upload->Frequency = samples.Frequency;
     upload->Channels = samples.Channels;
     upload->MadeIn = Opening;
@@ -158,7 +158,7 @@ std::shared_ptr<Device::Upload> Device::Copy(const Samples& samples) {
     return upload;
 }
 
-bool Device::IsGood(const std::shared_ptr<Upload>& upload) { return upload && upload->MadeIn == Opening && Opened; }
+bool Device::IsGood(const std::shared_ptr<SoundUpload>& upload) { return upload && upload->MadeIn == Opening && Opened; }
 
 // ---- voices ----
 
@@ -185,7 +185,7 @@ static void Apply(const Voice& voice) {
     Place(voice);
 }
 
-int Device::Begin(const std::shared_ptr<Upload>& upload, double seconds, const VoiceSettings& settings) {
+int Device::Begin(const std::shared_ptr<SoundUpload>& upload, double seconds, const VoiceSettings& settings) {
     for (size_t i = 0; i < AllVoices.size(); ++i) {
         Voice& voice = AllVoices[i];
         if (voice.Sound) continue;

@@ -10,6 +10,9 @@ namespace engine {
 
 struct Samples;
 
+/// The library's own copy of some samples. It is good until the device is closed.
+struct SoundUpload;
+
 struct VoiceSettings {
     float Gain = 1;
     float Pitch = 1;
@@ -32,14 +35,12 @@ public:
     static bool IsExact();          ///< Time goes on only in `Render`.
     static bool IsLost();           ///< The loudspeakers were unplugged.
 
-    /// The library's own copy of some samples. It is good until the device is closed.
-    struct Upload;
-    /// May be called beside the game. None while nothing is open.
-    static std::shared_ptr<Upload> Copy(const Samples& samples);
-    static bool IsGood(const std::shared_ptr<Upload>& upload);
+    /// None while nothing is open. May be called beside the game.
+    static std::shared_ptr<SoundUpload> Take(const Samples& samples);
+    static bool IsGood(const std::shared_ptr<SoundUpload>& upload);
 
     /// From a time in the clip on. Below 0 when no voice is free.
-    static int Begin(const std::shared_ptr<Upload>& upload, double seconds, const VoiceSettings& settings);
+    static int Begin(const std::shared_ptr<SoundUpload>& upload, double seconds, const VoiceSettings& settings);
     static void Change(int voice, const VoiceSettings& settings);
     static double TimeOf(int voice);        ///< Seconds in the clip; below 0 when it has come to its end.
     static void End(int voice);             ///< Silent within some milliseconds, without a click.

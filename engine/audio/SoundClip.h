@@ -11,6 +11,7 @@ namespace engine {
 
 class SoundClip;
 struct MixerGroup;
+struct SoundUpload;
 
 /// Sampled sound as it is kept: 16 bits, channels interleaved.
 struct Samples {
@@ -55,12 +56,11 @@ public:
 
 private:
     friend struct Voices;
-    const Samples& Loaded() const;
-    bool IsReady();                 ///< For a voice; if not, sees to it.
-    const std::shared_ptr<struct DeviceCopy>& Copy() const;
+    bool IsReady();                 ///< For a voice. If it is not, it will be soon.
+    std::shared_ptr<SoundUpload> Upload() const;
 
-    struct Loading;
-    std::shared_ptr<Loading> _loading;
+    struct Content;
+    std::shared_ptr<Content> _content;
 };
 
 /// Variants of one sound. Which one plays is left to chance, but none plays twice in a row.

@@ -141,7 +141,7 @@ void Voices::Choose() {
         ++candidate.Group->Now.Voices;
         if (candidate.Settings.Gain > Noticeable) mixer.Notice(*candidate.Group, playback.Time);
         if (playback.Voice >= 0) Device::Change(playback.Voice, candidate.Settings);
-        else playback.Voice = Device::Begin(playback.Clip->Copy(), playback.Time, candidate.Settings);
+        else playback.Voice = Device::Begin(playback.Clip->Upload(), playback.Time, candidate.Settings);
     }
 }
 

@@ -1,0 +1,95 @@
+#pragma once
+// Where one can walk. Ground is made walkable once (`NavMesh::Build`), laid into the world by a `NavSurface`, asked
+// through `Navigation` and walked by `NavAgent`s.
+#include "engine/core/Maths.h"
+#include "engine/scene/Component.h"
+
+#include <limits>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+/// One bit per area kind (0..31), which content numbers: road, pavement, …
+using NavAreas = uint32_t;
+inline constexpr NavAreas EveryNavArea = ~0u;
+
+/// Whom a mesh is made for. Kind 0 exists from the start.
+struct NavAgentKind {
+    std::string Name = "Humanoid";
+    float Radius = 0.4f;                ///< Free space kept to walls.
+    float Height = 1.8f;
+    float Climb = 0.4f;                 ///< Steps up to this are no border.
+    float Slope = 45;                   ///< Degrees.
+};
+
+/// What a mesh is made from, in the space of its `NavSurface`.
+struct NavPlan {
+    struct Ground {
+        std::vector<Vec3> Corners;              ///< Three a triangle, clockwise as seen from above.
+        int Area = 0;
+    };
+    struct Footprint {
+        std::vector<Vec2> Outline;              ///< Convex, x and z.
+        float Bottom = 0, Top = 0;
+    };
+    struct Marking {
+        std::vector<Vec2> Outline;              ///< Convex, x and z.
+        float Bottom = -1, Top = 3;
+        int Area = 1;
+    };
+    std::vector<Ground> Grounds;
+    std::vector<Footprint> Obstacles;           ///< Cut out, with room for the agent's radius.
+    std::vector<Marking> Markings;              ///< Ground inside gets this area kind. Later ones win.
+    float CellSize = 0.5f;                      ///< Detail of outlines in metres; rooms need 0.1.
+};
+
+/// Finished walkable ground; shared by all surfaces that show the same.
+class NavMesh {
+public:
+    /// Uses all worker threads: half a second for a city of 2.4 km, a millisecond for a room.
+    static std::shared_ptr<const NavMesh> Build(const NavPlan& plan, int agentKind = 0);
+
+    struct Data;
+    explicit NavMesh(std::shared_ptr<Data> data) : _data(std::move(data)) {}
+
+private:
+    friend class Navigation;
+    friend class NavSurface;
+    std::shared_ptr<Data> _data;
+};
+
+/// Lays a mesh into the world at its object's pose: the city's ground, or the floor of a room in a building.
+class NavSurface : public Component {
+public:
+    const std::shared_ptr<const NavMesh>& Mesh() const;
+    void SetMesh(std::shared_ptr<const NavMesh> mesh);
+};
+
+/// Where a ray along the ground ended.
+struct NavHit {
+    Vec3 Point{0};
+    Vec3 Normal{0};                     ///< Out of the obstacle, level.
+    float Distance = 0;
+    bool IsObstacle = false;            ///< False: it arrived.
+};
+
+class Navigation {
+public:
+    static int AddAgentKind(const NavAgentKind& kind);
+    static std::span<const NavAgentKind> AgentKinds();      ///< By their id.
+
+    /// The point that is nearest in space, of the areas named.
+    static std::optional<Vec3> NearestPoint(Vec3 to, float radius, NavAreas areas = EveryNavArea, int agentKind = 0);
+    /// Straight along the ground. None when `from` is not on it.
+    static std::optional<NavHit> CastRay(Vec3 from, Vec3 to, NavAreas areas = EveryNavArea, int agentKind = 0);
+
+private:
+    friend class FrameLoop;
+    static void MoveAgents(float seconds);
+};
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/physics/Collider.h"
+
+namespace engine {
+
+/// How the hero and other people on foot move: an upright capsule that slides along walls and climbs steps and slopes.
+/// It has no gravity, nothing pushes it, and it stands upright however its object is turned. For everything else it is
+/// an ordinary collider. `CapsuleListener` tells what it touches.
+///
+/// A collider that holds its middle when a move begins does not stop it, nor do the walls next to that one: he can
+/// always walk out. Floors always hold him.
+class CharacterCapsule : public Collider {
+public:
+    float StepHeight = 0.35f;           ///< Kerbs and stairs up to this are climbed.
+    float SlopeLimit = 45;              ///< Degrees; what is steeper is a wall.
+
+    Vec3 Center() const;
+    float Radius() const;
+    float Height() const;               ///< With both round ends.
+    void SetCenter(Vec3 center);
+    void SetRadius(float radius);
+    void SetHeight(float height);
+
+    /// Takes effect at once and may be called several times a frame.
+    void Move(Vec3 motion);
+    Vec3 Velocity() const;              ///< Of the last move; zero when no time passed.
+};
+
+}  // namespace engine
