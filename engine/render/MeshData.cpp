@@ -1,0 +1,178 @@
+#include "engine/render/MeshData.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+constexpr float Open = 1;
+
+/// Joins two lists that stand beside positions; whoever has none gets `filling` for each of his vertices.
+template <class T>
+void Join(std::vector<T>& list, size_t had, const std::vector<T>& other, size_t adds, const T& filling) {
+    if (list.empty() && other.empty()) return;
+    list.resize(had, filling);
+    if (other.empty()) list.resize(had + adds, filling);
+    else list.insert(list.end(), other.begin(), other.end());
+}
+
+/// Normals go by the inverse transpose, so that they stay upright on what is scaled unevenly.
+Mat3 ForNormals(const Mat4& m) {
+    const Mat3 axes(m);
+    const float volume = glm::determinant(axes);
+    if (volume == 0) return axes;
+    const Mat3 turned = glm::transpose(glm::inverse(axes));
+    return volume < 0 ? -turned : turned;
+}
+
+template <class T>
+void Pick(std::vector<T>& list, const std::vector<uint32_t>& from) {
+    if (list.empty()) return;
+    std::vector<T> picked;
+    picked.reserve(from.size());
+    for (uint32_t i : from) picked.push_back(list[i]);
+    list = std::move(picked);
+}
+
+bool IsNumber(Vec3 v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
+
+}  // namespace
+
+Bounds MeshData::Measure() const {
+    if (Positions.empty()) return {};
+    Vec3 low = Positions[0], high = low;
+    for (Vec3 p : Positions) {
+        low = glm::min(low, p);
+        high = glm::max(high, p);
+    }
+    return Bounds::Between(low, high);
+}
+
+int MeshData::FindBlendShape(std::string_view name) const {
+    for (size_t i = 0; i < BlendShapes.size(); ++i)
+        if (BlendShapes[i].Name == name) return int(i);
+    return -1;
+}
+
+void MeshData::Append(const MeshData& other, const Mat4& placed) {
+    if (placed != Mat4(1)) {
+        MeshData moved = other;
+        moved.Transform(placed);
+        return Append(moved);
+    }
+    const size_t had = VertexCount(), adds = other.VertexCount();
+    if (Normals.empty() != other.Normals.empty() && had && adds) {
+        if (Normals.empty()) RecalculateNormals();
+        else {
+            MeshData withNormals = other;
+            withNormals.RecalculateNormals();
+            return Append(withNormals);
+        }
+    }
+
+    Join(Normals, had, other.Normals, adds, Up);
+    Join(Openness, had, other.Openness, adds, Open);
+    Join(Uvs, had, other.Uvs, adds, Vec2(0));
+    Join(Colors, had, other.Colors, adds, White);
+    Join(Details, had, other.Details, adds, Traits{});
+    Join(Weights, had, other.Weights, adds, SkinWeights{{}, {1, 0, 0, 0}});
+    if (BindPoses.empty()) BindPoses = other.BindPoses;
+
+    for (const BlendShape& shape : other.BlendShapes)
+        if (FindBlendShape(shape.Name) < 0) BlendShapes.push_back({shape.Name, std::vector<Vec3>(had), {}});
+    for (BlendShape& shape : BlendShapes) {
+        const int at = other.FindBlendShape(shape.Name);
+        static const std::vector<Vec3> none;
+        Join(shape.Turns, had, at < 0 ? none : other.BlendShapes[size_t(at)].Turns, adds, Vec3(0));
+        Join(shape.Moves, had, at < 0 ? none : other.BlendShapes[size_t(at)].Moves, adds, Vec3(0));
+        shape.Moves.resize(had + adds, Vec3(0));
+    }
+
+    Positions.insert(Positions.end(), other.Positions.begin(), other.Positions.end());
+
+    std::vector<uint32_t> corners;
+    std::vector<Submesh> parts;
+    for (size_t i = 0; i < std::max(SubmeshCount(), other.SubmeshCount()); ++i) {
+        const uint32_t first = uint32_t(corners.size());
+        if (i < SubmeshCount())
+            corners.insert(corners.end(), &Corners.data()[Part(i).First], &Corners.data()[Part(i).First + Part(i).Count]);
+        if (i < other.SubmeshCount())
+            for (uint32_t k = 0; k < other.Part(i).Count; ++k)
+                corners.push_back(other.Corners[other.Part(i).First + k] + uint32_t(had));
+        parts.push_back({first, uint32_t(corners.size()) - first});
+    }
+    Corners = std::move(corners);
+    if (parts.size() > 1) Submeshes = std::move(parts);
+    else Submeshes.clear();
+}
+
+void MeshData::Transform(const Mat4& by) {
+    for (Vec3& p : Positions) p = TransformPoint(by, p);
+    const Mat3 forNormals = ForNormals(by);
+    for (Vec3& n : Normals) n = Normalised(forNormals * n);
+    for (BlendShape& shape : BlendShapes) {
+        for (Vec3& move : shape.Moves) move = TransformVector(by, move);
+        for (Vec3& turn : shape.Turns) turn = forNormals * turn;
+    }
+    if (!BindPoses.empty()) {
+        const Mat4 back = glm::inverse(by);
+        for (Mat4& pose : BindPoses) pose = pose * back;
+    }
+    if (glm::determinant(Mat3(by)) < 0)
+        for (size_t i = 0; i + 2 < Corners.size(); i += 3) std::swap(Corners[i + 1], Corners[i + 2]);
+}
+
+void MeshData::RecalculateNormals() {
+    Normals.assign(VertexCount(), Vec3(0));
+    for (size_t i = 0; i + 2 < Corners.size(); i += 3) {
+        const uint32_t a = Corners[i], b = Corners[i + 1], c = Corners[i + 2];
+        const Vec3 byArea = glm::cross(Positions[b] - Positions[a], Positions[c] - Positions[a]);
+        Normals[a] += byArea;
+        Normals[b] += byArea;
+        Normals[c] += byArea;
+    }
+    for (Vec3& n : Normals) {
+        const float length = glm::length(n);
+        n = length > 0 ? n / length : Up;
+    }
+}
+
+void MeshData::Facet() {
+    const std::vector<uint32_t> from = Corners;
+    Pick(Positions, from);
+    Pick(Openness, from);
+    Pick(Uvs, from);
+    Pick(Colors, from);
+    Pick(Details, from);
+    Pick(Weights, from);
+    for (BlendShape& shape : BlendShapes) {
+        Pick(shape.Moves, from);
+        shape.Turns.clear();
+    }
+    for (size_t i = 0; i < Corners.size(); ++i) Corners[i] = uint32_t(i);
+    RecalculateNormals();
+}
+
+std::string MeshData::Fault() const {
+    const size_t n = VertexCount();
+    const auto fits = [n](const auto& list) { return list.empty() || list.size() == n; };
+    if (!fits(Normals) || !fits(Openness) || !fits(Uvs) || !fits(Colors) || !fits(Details) || !fits(Weights))
+        return "a list is not as long as Positions";
+    for (const BlendShape& shape : BlendShapes)
+        if (shape.Moves.size() != n || !fits(shape.Turns)) return "blend shape " + shape.Name + " has not one move for each vertex";
+    if (Corners.size() % 3 != 0) return "the corners are no whole triangles";
+    for (uint32_t c : Corners)
+        if (c >= n) return "a corner names vertex " + std::to_string(c) + " of " + std::to_string(n);
+    for (const Submesh& part : Submeshes)
+        if (size_t(part.First) + part.Count > Corners.size()) return "a submesh reaches beyond the corners";
+    for (Vec3 p : Positions)
+        if (!IsNumber(p)) return "a position is no number";
+    for (const SkinWeights& w : Weights)
+        for (int i = 0; i < 4; ++i)
+            if (w.Shares[size_t(i)] > 0 && w.Bones[size_t(i)] >= BindPoses.size()) return "a weight names a bone without a bind pose";
+    return {};
+}
+
+}  // namespace engine
