@@ -2,7 +2,7 @@
 // The shapes that things have for each other. A collider belongs to the nearest `RigidBody` at or above its object;
 // without one it stands by itself, and thousands of those cost next to nothing. Its object's scale counts; scaled to
 // nothing it is out of the world.
-#include "engine/core/Maths.h"
+#include "engine/core/Bounds.h"
 #include "engine/physics/Hit.h"
 #include "engine/scene/Component.h"
 
@@ -10,7 +10,6 @@
 
 namespace engine {
 
-struct Bounds;
 struct MeshData;
 
 /// What two touching things make of it: the means of both count.
