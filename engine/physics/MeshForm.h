@@ -33,6 +33,11 @@ public:
     template <class Visit> void InRegion(const Box& region, Visit&& visit) const {      // visit(number)
         _index.Overlap(region, visit);
     }
+    /// The triangles that a box of this half size may meet on its way; `visit(number)` may shorten `length`.
+    template <class Visit>
+    void AlongLine(Vec3 from, Vec3 direction, Vec3 halfSize, const float& length, Visit&& visit) const {
+        _index.Cast(from, direction, halfSize, length, visit);
+    }
     bool CastRay(Vec3 from, Vec3 direction, float length, bool alsoFromBehind, MeshRayHit& hit) const;
 
 private:

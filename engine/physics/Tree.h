@@ -22,6 +22,8 @@ struct Box {
                other.Max.y <= Max.y && other.Max.z <= Max.z;
     }
     friend Box operator+(const Box& a, const Box& b) { return {glm::min(a.Min, b.Min), glm::max(a.Max, b.Max)}; }
+    Vec3 Center() const { return (Min + Max) * 0.5f; }
+    Vec3 HalfSize() const { return (Max - Min) * 0.5f; }
     Box Grown(Vec3 by) const { return {Min - by, Max + by}; }
     float HalfSurface() const {
         const Vec3 size = Max - Min;
