@@ -1,34 +1,11 @@
 #include "engine/animation/Rig.h"
 
+#include "engine/animation/BodyPlaces.h"
+
 namespace engine {
 namespace {
-
 using enum HumanBone;
-
-Quat Half(const Quat& turn) { return Slerp(Quat(1, 0, 0, 0), turn.w < 0 ? -turn : turn, 0.5f); }
-
-/// The part of a turn that twists the bone about its own length.
-Quat TwistOf(const Quat& turn) {
-    const float length = std::sqrt(turn.y * turn.y + turn.w * turn.w);
-    return length < 1e-6f ? Quat(1, 0, 0, 0) : Quat(turn.w / length, 0, turn.y / length, 0);
 }
-Quat HalfTwist(const Quat& turn) { return Half(TwistOf(turn)); }
-/// A shoulder swings and twists at once: each by half, or the skin wrings out.
-Quat HalfSwingAndTwist(const Quat& turn) { return Half(turn * glm::conjugate(TwistOf(turn))) * HalfTwist(turn); }
-
-struct HelperRow {
-    HumanBone Helper, Joint;
-    Quat (*ShareOf)(const Quat& turn);
-};
-constexpr HelperRow Helpers[] = {
-    {RightShoulderHelper, RightUpperArm, HalfSwingAndTwist}, {LeftShoulderHelper, LeftUpperArm, HalfSwingAndTwist},
-    {RightElbowHelper, RightLowerArm, Half},              {LeftElbowHelper, LeftLowerArm, Half},
-    {RightWristHelper, RightHand, HalfTwist},                {LeftWristHelper, LeftHand, HalfTwist},
-    {RightHipHelper, RightUpperLeg, Half},                {LeftHipHelper, LeftUpperLeg, Half},
-    {RightKneeHelper, RightLowerLeg, Half},               {LeftKneeHelper, LeftLowerLeg, Half},
-};
-
-}  // namespace
 
 Ref<Rig> Rig::Build(Ref<SceneObject> body, const Skeleton& skeleton) {
     const Ref<Rig> rig = body->Add<Rig>();
@@ -67,7 +44,7 @@ void Rig::Write(const BodyPose& pose) {
 }
 
 void Rig::SettleHelpers() {
-    for (const HelperRow& row : Helpers) {
+    for (const HelperBone& row : HelperBones()) {
         SceneObject* const helper = _bones[int(row.Helper)].Raw();
         const SceneObject* const joint = _bones[int(row.Joint)].Raw();
         if (helper && joint) helper->SetLocalRotation(row.ShareOf(joint->LocalRotation()));
