@@ -32,7 +32,7 @@ struct Happening {
 };
 std::vector<Happening> happenings;
 
-/// The younger collider's session stands first.
+/// The one that was switched on first stands first.
 struct Overlapping {
     Party First, Second;
     bool OnlyPassed = false;            ///< Gone through since the last step, and out again.
@@ -73,7 +73,8 @@ static void FindOverlaps(Solid& solid) {
         if ((solid.Carrier && solid.Carrier == other->Carrier) || !Space::MayMeet(solid, *other)) return;
         const bool isInside = Overlap(solid.Now, other->Now);
         if (!isInside && !WentThrough(solid, other->Now) && !WentThrough(*other, solid.Now)) return;
-        const auto [first, second] = std::minmax(Party(solid), Party(*other));
+        Party first(solid), second(*other);
+        if (second < first) std::swap(first, second);
         overlaps.push_back({first, second, !isInside});
     };
     const Box region = BoundsWithWay(solid);

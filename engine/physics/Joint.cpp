@@ -87,7 +87,8 @@ void Joint::Refresh() {
     for (int i = 0; i < 3; ++i) {
         const bool isFree = LowerAngles[i] <= -Free && UpperAngles[i] >= Free;
         constraint.setLimit(i, 0, 0);
-        constraint.setLimit(3 + i, isFree ? 1 : Radians(LowerAngles[i]), isFree ? -1 : Radians(UpperAngles[i]));
+        // The solver counts angles the other way round; a lower limit above the upper one frees them.
+        constraint.setLimit(3 + i, isFree ? 1 : Radians(-UpperAngles[i]), isFree ? -1 : Radians(-LowerAngles[i]));
     }
     if (Stiffness > 0) {
         Quat turn = Inverse(TargetRotation);
@@ -101,7 +102,7 @@ void Joint::Refresh() {
             constraint.enableSpring(3 + i, true);
             constraint.setStiffness(3 + i, Stiffness);
             constraint.setDamping(3 + i, DriveDamping);
-            constraint.setEquilibriumPoint(3 + i, -angles[i]);
+            constraint.setEquilibriumPoint(3 + i, angles[i]);
         }
     }
     for (SolverBody* body : {own, connected})

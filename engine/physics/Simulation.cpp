@@ -57,7 +57,8 @@ void Simulation::FollowObject(Body& body) {
     solved.GoalRotation = {};
     solved.WasPut = true;
     solved.Given = solved.Shown = seen;
-    if (!solved.IsKinematic()) solved.WakeUp();
+    if (solved.IsKinematic()) solved.Stop();
+    else solved.WakeUp();
     for (Solid* solid : solved.Solids) Space::Changed(*solid, MoveWatch::Moved);
 }
 
@@ -112,8 +113,7 @@ static void Drive(SolverBody& body) {
     btRigidBody& rigid = body.Rigid;
     if (!body.GoalPosition && !body.GoalRotation) {
         if (rigid.getActivationState() == ISLAND_SLEEPING) return;
-        rigid.setLinearVelocity({0, 0, 0});
-        rigid.setAngularVelocity({0, 0, 0});
+        body.Stop();
         rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
         rigid.forceActivationState(body.WasPut ? ACTIVE_TAG : ISLAND_SLEEPING);
         return;
@@ -151,8 +151,7 @@ static void Finish(SolverBody& body) {
     const Pose pose = body.PoseFromSolver();
     if (!IsFinite(pose.Position) || !IsFinite(Vec3(pose.Rotation.x, pose.Rotation.y, pose.Rotation.z))) {
         body.SetPose(body.Before);              // a push without end
-        body.Rigid.setLinearVelocity({0, 0, 0});
-        body.Rigid.setAngularVelocity({0, 0, 0});
+        body.Stop();
         return;
     }
     body.Now = pose;

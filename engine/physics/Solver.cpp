@@ -172,8 +172,7 @@ void SolverBody::Weigh() {
     Rigid.setMassProps(_isKinematic ? 0 : mass, _isKinematic ? btVector3(0, 0, 0) : inertia);
     Rigid.setCollisionFlags(_isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
     if (_isKinematic) {
-        Rigid.setLinearVelocity({0, 0, 0});
-        Rigid.setAngularVelocity({0, 0, 0});
+        Stop();
         Rigid.clearForces();
     }
     _gravity = Vec3(0);
@@ -421,9 +420,10 @@ void Solver::solveConstraints(btContactSolverInfo& info) {
 
 // ---- fast bodies ----
 
-/// How much of its way in this step is free of walls. What it only grazes, or sinks into by a hair, is left to the contacts.
+/// How much of its way in this step leads up to a wall and a hair into it, so that they meet in the next step. What it
+/// only grazes is left to the contacts.
 static float FreeShare(const SolverBody& body, Vec3 way) {
-    constexpr float Tolerated = 0.05f;
+    constexpr float Tolerated = 0.05f, Hair = 0.01f;
     const float length = glm::length(way);
     if (length < Tolerated) return 1;
     const Vec3 direction = way / length;
@@ -439,7 +439,7 @@ static float FreeShare(const SolverBody& body, Vec3 way) {
         };
         Space::Cast(own->Bounds.Center(), direction, own->Bounds.HalfSize(), free, false, meet);
     }
-    return free / length;
+    return free < length ? (free + Hair) / length : 1;
 }
 
 void Solver::integrateTransforms(btScalar seconds) {
@@ -451,7 +451,7 @@ void Solver::integrateTransforms(btScalar seconds) {
         const float share = FreeShare(*body, FromSolver(velocity) * seconds);
         if (share >= 1) continue;
         held.push_back({&body->Rigid, velocity});
-        body->Rigid.setLinearVelocity(velocity * share);    // it stops at the wall and meets it in the next step
+        body->Rigid.setLinearVelocity(velocity * share);
     }
     btDiscreteDynamicsWorld::integrateTransforms(seconds);
     for (const auto& [rigid, velocity] : held) rigid->setLinearVelocity(velocity);

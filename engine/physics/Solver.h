@@ -39,6 +39,10 @@ struct SolverBody final : Body {
     void Refresh();
     void SetPose(const Pose& pose);             ///< At once, without a way.
     Pose PoseFromSolver() const;
+    void Stop() {
+        Rigid.setLinearVelocity({0, 0, 0});
+        Rigid.setAngularVelocity({0, 0, 0});
+    }
     void WakeUp() { Rigid.activate(true); }
     bool IsAwake() const { return Rigid.isActive(); }
     bool IsKinematic() const { return Rigid.isKinematicObject(); }
