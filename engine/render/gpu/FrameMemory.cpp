@@ -17,6 +17,7 @@ std::array<Buffer, 3> Buffers;
 size_t Current = 0;
 size_t Used = 0, MappedFrom = 0;
 std::byte* Mapped = nullptr;
+int64_t Number = 0;
 
 void Renew(Buffer& buffer, size_t capacity) {
     if (buffer.Name) Gl::Drop(Gl::Kind::Buffer, buffer.Name);
@@ -56,6 +57,9 @@ size_t FrameMemory::BlockAlignment() {
     return alignment;
 }
 
+int64_t FrameMemory::Frame() { return Number; }
+void FrameMemory::Renumber() { ++Number; }
+
 void FrameMemory::Close() {
     if (!Mapped) return;
     glBindBuffer(GL_COPY_WRITE_BUFFER, Buffers[Current].Name);
@@ -67,6 +71,7 @@ void FrameMemory::NextFrame() {
     Close();
     Current = (Current + 1) % Buffers.size();
     Used = 0;
+    ++Number;
 }
 
 void FrameMemory::End() {

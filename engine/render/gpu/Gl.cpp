@@ -110,6 +110,13 @@ void Gl::BindTexture(int unit, GLenum kind, GLuint texture) {
     glBindTexture(kind, texture);
 }
 
+void Gl::EditTexture(GLenum kind, GLuint texture) {
+    constexpr int unit = Unit::Count - 1;
+    if (Now.ActiveUnit != unit) glActiveTexture(GL_TEXTURE0 + unit);
+    Now.ActiveUnit = unit;
+    BindTexture(unit, kind, texture);
+}
+
 void Gl::BindBlock(int block, GLuint buffer, size_t offset, size_t size) {
     Known::Block& known = Now.Blocks[size_t(block)];
     if (known.Buffer == buffer && known.Offset == offset && known.Size == size) return;

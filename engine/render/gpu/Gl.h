@@ -38,6 +38,7 @@ public:
     static void Use(GLuint program);
     static void BindLayout(GLuint vertexArray);
     static void BindTexture(int unit, GLenum kind, GLuint texture);
+    static void EditTexture(GLenum kind, GLuint texture);      ///< What follows changes this one.
     static void BindBlock(int block, GLuint buffer, size_t offset, size_t size);
     static void BindTarget(GLuint framebuffer);
     static void SetViewport(int left, int lower, int width, int height);

@@ -11,21 +11,19 @@ namespace engine::detail {
 
 namespace {
 
-using Kind = ShaderField::Kind;
-
 struct TypeRow {
     std::string_view Word;              ///< In shader files.
-    ShaderField::Kind Kind;
+    FieldKind Kind;
     const char* Glsl;
     int Size, Alignment;                ///< Bytes in a std140 block.
 };
 constexpr TypeRow Types[] = {
-    {"float", Kind::Float, "float", 4, 4},       {"vec4", Kind::Vector, "vec4", 16, 16},
-    {"color", Kind::Color, "vec4", 16, 16},      {"mat4", Kind::Matrix, "mat4", 64, 16},
-    {"texture", Kind::Texture, "sampler2D", 0, 0}, {"cube", Kind::Cube, "samplerCube", 0, 0},
-    {"numbers", Kind::Numbers, "isampler2D", 0, 0}, {"buffer", Kind::Buffer, "samplerBuffer", 0, 0},
+    {"float", FieldKind::Float, "float", 4, 4},       {"vec4", FieldKind::Vector, "vec4", 16, 16},
+    {"color", FieldKind::Color, "vec4", 16, 16},      {"mat4", FieldKind::Matrix, "mat4", 64, 16},
+    {"texture", FieldKind::Texture, "sampler2D", 0, 0}, {"cube", FieldKind::Cube, "samplerCube", 0, 0},
+    {"numbers", FieldKind::Numbers, "isampler2D", 0, 0}, {"buffer", FieldKind::Buffer, "samplerBuffer", 0, 0},
 };
-const TypeRow& RowOf(Kind kind) { return *std::ranges::find(Types, kind, &TypeRow::Kind); }
+const TypeRow& RowOf(FieldKind kind) { return *std::ranges::find(Types, kind, &TypeRow::Kind); }
 
 struct QueueRow { std::string_view Word; int Queue; };
 constexpr QueueRow Queues[] = {{"Background", Material::Background}, {"Opaque", Material::Opaque}, {"Sky", Material::Sky},
@@ -161,7 +159,7 @@ private:
         numbers.imbue(std::locale::classic());
         int count = 0;
         while (count < 4 && numbers >> field.Default[count]) ++count;
-        if (count == 1 && field.Kind != Kind::Float) field.Default = Vec4(field.Default[0]);
+        if (count == 1 && field.Kind != FieldKind::Float) field.Default = Vec4(field.Default[0]);
         if (count == 3) field.Default.w = 1;
     }
 
@@ -178,8 +176,8 @@ private:
     }
 
     void PlaceInInstance(ShaderField& field, const TypeRow& type) {
-        const int numbers = type.Kind == Kind::Vector ? 4 : 1;
-        if (type.Kind > Kind::Color) Fault("an instance has floats, vectors and colours only");
+        const int numbers = type.Kind == FieldKind::Vector ? 4 : 1;
+        if (type.Kind > FieldKind::Color) Fault("an instance has floats, vectors and colours only");
         if (numbers == 4) _source.InstanceNumbers = (_source.InstanceNumbers + 3) / 4 * 4;
         field.Place = _source.InstanceNumbers;
         _source.InstanceNumbers += numbers;
@@ -259,7 +257,7 @@ std::string ShaderSource::InstanceDeclarations() const {
         const std::string numbers = "InstanceNumbers" + std::to_string(field.Place / 4);
         const std::string one = numbers + "." + Axes[field.Place % 4];
         text += "#define " + field.Id.Name() + " " +
-                (field.Kind == Kind::Vector ? "uintBitsToFloat(" + numbers + ")" : field.Kind == Kind::Color ? one : "uintBitsToFloat(" + one + ")") + "\n";
+                (field.Kind == FieldKind::Vector ? "uintBitsToFloat(" + numbers + ")" : field.Kind == FieldKind::Color ? one : "uintBitsToFloat(" + one + ")") + "\n";
     }
     return text;
 }

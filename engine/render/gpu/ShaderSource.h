@@ -7,17 +7,17 @@
 
 namespace engine::detail {
 
+enum class FieldKind : uint8_t { Float, Vector, Color, Matrix, Texture, Cube, Numbers, Buffer };
+
 /// A value that a shader reads, and where it finds it.
 struct ShaderField {
-    enum class Kind : uint8_t { Float, Vector, Color, Matrix, Texture, Cube, Numbers, Buffer };
-
     PropertyId Id;
-    ShaderField::Kind Kind = ShaderField::Kind::Float;
+    FieldKind Kind = FieldKind::Float;
     int Count = 1;                      ///< Of an array.
     int Place = 0;                      ///< Bytes into the block, or the texture unit.
     Vec4 Default{0};                    ///< Of a texture: its plain colour.
 
-    bool IsTexture() const { return Kind >= Kind::Texture; }
+    bool IsTexture() const { return Kind >= FieldKind::Texture; }
 };
 
 struct ShaderSource {
