@@ -43,8 +43,10 @@ void BindTarget() {
     if (std::exchange(IsFirst, false)) Gl::SetViewport(0, 0, size.x, size.y);
 }
 
+enum class Covers : uint8_t { Shape, Target };
+
 /// Binds program, values and the frame's block; false: there is nothing to draw with.
-bool Use(const Material& material, int pass, const ShaderValues* block, const FrameBlock& frame, DepthUse depth) {
+bool Use(const Material& material, int pass, const ShaderValues* block, const FrameBlock& frame, Covers covers) {
     if (!material.Shader()) return false;
     MaterialCache& cache = material.Cache();
     const int turn = DrawingState::NextTurn();
@@ -56,8 +58,8 @@ bool Use(const Material& material, int pass, const ShaderValues* block, const Fr
     BindTarget();
     Gl::Use(program.Name);
     PassState state = program.State;
-    if (depth == DepthUse::Ignore) state.Depth = DepthUse::Ignore;
-    if (material.TwoSided) state.Cull = Cull::None;
+    if (covers == Covers::Target || (Target && !Target->HasDepth())) state.Depth = DepthUse::Ignore;
+    if (covers == Covers::Target || material.TwoSided) state.Cull = Cull::None;
     Gl::Set(state);
     Gl::BindBlock(Unit::FrameBlock, room.Buffer, room.Offset, sizeof(FrameBlock));
     BindValues(values);
@@ -70,8 +72,6 @@ FrameBlock BlockForTarget() {
     block.TargetSize = Vec4(size, 1.f / size);
     return block;
 }
-
-bool HasDepth() { return !Target || Target->HasDepth(); }
 
 }  // namespace
 
@@ -137,7 +137,7 @@ void Drawing::Mesh(const engine::Mesh& mesh, int submesh, const Material& materi
     FrameBlock frame = BlockForTarget();
     frame.ToClip = Gl::FixClip(view);
     frame.FromClip = glm::inverse(view);
-    if (!Use(material, pass, block, frame, HasDepth() ? DepthUse::Write : DepthUse::Ignore)) return;
+    if (!Use(material, pass, block, frame, Covers::Shape)) return;
 
     Gl::BindLayout(drawable.Layout);
     glBindVertexBuffer(VertexBinding::Moving, drawable.MovingBuffer, GLintptr(drawable.MovingOffset), sizeof(MovingVertex));
@@ -150,7 +150,7 @@ void Drawing::Mesh(const engine::Mesh& mesh, int submesh, const Material& materi
 
 void Drawing::Rows(const VertexStream& stream, const VertexStream::Run& run, const Material& material, int pass, Shape shape,
                    const PropertyBlock* block) {
-    if (run.Count == 0 || !Use(material, pass, block, BlockForTarget(), HasDepth() ? DepthUse::Write : DepthUse::Ignore)) return;
+    if (run.Count == 0 || !Use(material, pass, block, BlockForTarget(), Covers::Shape)) return;
     Gl::BindLayout(stream.Layout());
     glBindVertexBuffer(0, run.Buffer, GLintptr(run.Offset), GLsizei(stream._stride));
     if (stream._row == VertexStream::Row::Quad) glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, run.Count);
@@ -162,7 +162,7 @@ void Drawing::Fill(const std::shared_ptr<const Texture>& source, const std::shar
     static PropertyBlock block;
     block.Set(Source, source);
     SetTarget(target);
-    if (Use(material, pass, &block, BlockForTarget(), DepthUse::Ignore)) {
+    if (Use(material, pass, &block, BlockForTarget(), Covers::Target)) {
         Gl::BindLayout(0);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }

@@ -7,6 +7,23 @@
 
 namespace engine {
 
+namespace {
+
+std::vector<Bounds> MeasureBones(const MeshData& data) {
+    std::vector<Bounds> bounds(data.BindPoses.size(), {Vec3(0), Vec3(-1)});
+    for (size_t i = 0; i < data.Weights.size(); ++i)
+        for (size_t k = 0; k < 4; ++k) {
+            if (data.Weights[i].Shares[k] <= 0) continue;
+            const size_t bone = data.Weights[i].Bones[k];
+            const Vec3 point = TransformPoint(data.BindPoses[bone], data.Positions[i]);
+            if (bounds[bone].Extents.x < 0) bounds[bone] = {point, Vec3(0)};
+            else bounds[bone].Include(point);
+        }
+    return bounds;
+}
+
+}  // namespace
+
 Mesh::Mesh(MeshData data, std::string name) : _name(std::move(name)), _gpu(std::make_unique<detail::GpuMesh>()) { SetData(std::move(data)); }
 Mesh::~Mesh() = default;
 std::shared_ptr<Mesh> Mesh::Create(MeshData data, std::string name) { return std::make_shared<Mesh>(std::move(data), std::move(name)); }
@@ -19,6 +36,7 @@ void Mesh::SetData(MeshData data) {
     if (data.Normals.empty()) data.RecalculateNormals();
     _data = std::move(data);
     _bounds = _data.Measure();
+    _boneBounds = MeasureBones(_data);
     _gpu->Forget();
 }
 

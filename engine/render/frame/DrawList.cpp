@@ -13,6 +13,8 @@ constexpr int QueueBits = 13, RingBits = 3, ShaderBits = 8, MaterialBits = 14, M
 /// Opaque things go from near to far by rings only, so that equal ones within a ring can be joined.
 uint64_t RingOf(float distance) { return distance < 40 ? 0 : distance < 150 ? 1 : distance < 600 ? 2 : distance < 2500 ? 3 : 4; }
 
+bool IsMirrored(const Mat4& place) { return glm::determinant(Mat3(place)) < 0; }
+
 uint64_t Pack(uint64_t order, uint64_t value, int bits) { return order << bits | (value & ((uint64_t(1) << bits) - 1)); }
 
 }  // namespace
@@ -46,7 +48,7 @@ uint64_t DrawList::OrderOf(const DrawItem& item) const {
 
 bool DrawList::CanJoin(const DrawItem& a, const DrawItem& b) const {
     return a.Place && b.Place && a.Mesh == b.Mesh && a.Submesh == b.Submesh && a.Material == b.Material && !a.Skinned.Buffer &&
-           !b.Skinned.Buffer;
+           !b.Skinned.Buffer && IsMirrored(*a.Place) == IsMirrored(*b.Place);
 }
 
 void DrawList::Prepare() {
@@ -96,6 +98,7 @@ void DrawList::Write(std::span<const Sorted> joined) {
         draw.State.Cull = draw.State.Cull == Cull::None ? Cull::None : Cull::Front;
     }
     if (material.TwoSided) draw.State.Cull = Cull::None;
+    draw.State.Mirrored = item.Place && IsMirrored(*item.Place);
     draw.Values = item.Block ? cache.ValuesOf(material, *item.Block, _view.Turn) : cache.ValuesOf(material, _view.Turn);
 
     draw.Mesh = GpuMesh::Of(*item.Mesh);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
+#include <vector>
 
 namespace engine::detail {
 
@@ -17,6 +19,7 @@ std::array<Buffer, 3> Buffers;
 size_t Current = 0;
 size_t Used = 0, MappedFrom = 0;
 std::byte* Mapped = nullptr;
+std::vector<GLuint> Outgrown;                   // still being written
 int64_t Number = 0;
 
 void Renew(Buffer& buffer, size_t capacity) {
@@ -33,7 +36,7 @@ FrameMemory::Room FrameMemory::Take(size_t bytes, size_t alignment) {
     Buffer* buffer = &Buffers[Current];
     size_t at = (Used + alignment - 1) / alignment * alignment;
     if (at + bytes > buffer->Capacity) {        // draws recorded so far keep the old buffer
-        Close();
+        if (std::exchange(Mapped, nullptr)) Outgrown.push_back(buffer->Name);
         Renew(*buffer, std::max({FirstSize, buffer->Capacity * 2, bytes * 2}));
         at = 0;
     }
@@ -61,6 +64,11 @@ int64_t FrameMemory::Frame() { return Number; }
 void FrameMemory::Renumber() { ++Number; }
 
 void FrameMemory::Close() {
+    for (const GLuint name : Outgrown) {
+        glBindBuffer(GL_COPY_WRITE_BUFFER, name);
+        glUnmapBuffer(GL_COPY_WRITE_BUFFER);
+    }
+    Outgrown.clear();
     if (!Mapped) return;
     glBindBuffer(GL_COPY_WRITE_BUFFER, Buffers[Current].Name);
     glUnmapBuffer(GL_COPY_WRITE_BUFFER);

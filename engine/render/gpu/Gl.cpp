@@ -76,7 +76,6 @@ void Gl::Start() {
     } else {
         Log::Info("no clip control: distant things are less exact in depth");
     }
-    glFrontFace(GL_CW);
 }
 
 void Gl::End() {
@@ -148,6 +147,7 @@ void Gl::Set(const PassState& state, DepthOrder order) {
         Switch(GL_CULL_FACE, state.Cull != Cull::None);
         glCullFace(state.Cull == Cull::Front ? GL_FRONT : GL_BACK);
     }
+    if (first || Now.State.Mirrored != state.Mirrored) glFrontFace(state.Mirrored ? GL_CCW : GL_CW);
     if (first || Now.State.Depth != state.Depth || Now.Order != order) {
         Switch(GL_DEPTH_TEST, state.Depth != DepthUse::Ignore);
         glDepthMask(state.Depth == DepthUse::Write);

@@ -17,6 +17,7 @@ struct PassState {
     engine::detail::Blend Blend = engine::detail::Blend::None;
     engine::detail::Cull Cull = engine::detail::Cull::Back;
     DepthUse Depth = DepthUse::Write;
+    bool Mirrored = false;              ///< By its place: fronts are counter-clockwise.
 
     bool operator==(const PassState&) const = default;
 };

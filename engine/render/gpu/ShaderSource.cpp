@@ -230,7 +230,6 @@ ShaderSource ShaderSource::Read(const std::filesystem::path& file) {
     reader.ReadFile(file);
     source.BlockSize = (source.BlockSize + 15) / 16 * 16;
     source.InstanceNumbers = (source.InstanceNumbers + 3) / 4 * 4;
-    if (source.Passes.empty() && source.Faults.empty()) source.Faults.push_back(source.Name + ".glsl:1: it has no #vertex and no #fragment");
     for (Pass& pass : source.Passes)            // a pass without a vertex stage has that of the first
         if (pass.Vertex.empty()) pass.Vertex = source.Passes.front().Vertex;
     return source;
