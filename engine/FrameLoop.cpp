@@ -1,11 +1,15 @@
 #include "engine/FrameLoop.h"
 
+#include "engine/animation/Animator.h"
+#include "engine/animation/Rig.h"
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Run.h"
 #include "engine/scene/World.h"
+#include "engine/timeline/Director.h"
 
 #include <algorithm>
 
@@ -23,6 +27,7 @@ void FrameLoop::Run(double seconds) {
     // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the interface.
     RunContinuations();
     Resources::ServeRequests();
+    InputFeed::BeginFrame();
 
     // 2. Physics, in steps of their own length; then who walks.
     RunPhysicsSteps();
@@ -32,11 +37,15 @@ void FrameLoop::Run(double seconds) {
     World::Calls[detail::Frame].Run();
     Routines::Resume(Phase::Frame);
 
-    // 6. Animation: directors that reached their end stop; then animators, then directors.
+    // 6. Animation.
+    Director::StopEnded();
+    Animator::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
+    Director::AdvanceAll(Time::Delta());
 
     // 7. Whatever works on the finished poses; then helper bones, skinning, particles and trails.
     World::RunStarted();
     World::Calls[detail::LateFrame].Run();
+    Rig::SettleAll();
 
     // 8. What was destroyed in this frame goes together.
     World::RunDestruction();

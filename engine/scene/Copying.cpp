@@ -4,7 +4,14 @@
 #include "engine/core/Log.h"
 #include "engine/scene/World.h"
 
-namespace engine::detail {
+namespace engine {
+
+SceneObject::SceneObject(const SceneObject& other)
+    : Referable(other), Name(other.Name), CopiedWithParent(other.CopiedWithParent), _localPosition(other._localPosition),
+      _localRotation(other._localRotation), _localScale(other._localScale), _outdated(15), _layer(other._layer),
+      _active(other._active), _tag(other._tag) {}
+
+namespace detail {
 
 void PrepareCopy(const Referable& original, std::byte* address);
 void FinishCopy(const Referable& original);
@@ -92,4 +99,5 @@ void CheckCopy(std::string_view type, const void* copy, size_t size) {
 }
 #endif
 
-}  // namespace engine::detail
+}  // namespace detail
+}  // namespace engine

@@ -10,12 +10,12 @@ namespace detail {
 
 // ---- what coroutines tell the run that they are part of ----
 
-void Promise::BelongTo(const engine::Component& component) {
-    OfComponent.Join(const_cast<engine::Component&>(component)._frames);
-    Component = component.Slot();
+void Promise::BelongTo(const Component& component) {
+    OfComponent.Join(const_cast<Component&>(component)._frames);
+    Whose = component.Slot();
 }
 void Promise::BelongTo(const Part& part) {
-    if (const engine::Component* owner = part.Owner()) BelongTo(*owner);
+    if (const Component* owner = part.Owner()) BelongTo(*owner);
 }
 
 void Promise::Enter(Promise& nested, Promise*& owner) {
@@ -36,7 +36,7 @@ void Promise::Suspend(Wait wait) {
 
 // ---- one run ----
 
-Run::Run(Promise& outermost) : _outermost(&outermost), _innermost(&outermost), _component(outermost.Component) {
+Run::Run(Promise& outermost) : _outermost(&outermost), _innermost(&outermost), _whose(outermost.Whose) {
     outermost.In = this;
 }
 
@@ -120,7 +120,7 @@ static void StepGuarded(Run& run) {
     try {
         std::rethrow_exception(run.Error());
     } catch (...) {
-        Report(run.Component(), "in a routine");
+        Report(run.Whose(), "in a routine");
     }
 }
 

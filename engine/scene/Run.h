@@ -15,7 +15,7 @@ public:
     void EndFrame(Promise& frame);              ///< The component of one of its coroutines goes; its caller goes on.
     bool IsOver() const { return _over; }
     std::exception_ptr Error() const { return _error; }     ///< What escaped from it.
-    SlotId Component() const { return _component; }
+    SlotId Whose() const { return _whose; }        ///< The component that it belongs to.
     Phase WaitsFor() const { return _wait.In; }
 
     // What its coroutines tell it.
@@ -31,7 +31,7 @@ private:
 
     Promise* _outermost;
     Promise* _innermost;
-    SlotId _component;
+    SlotId _whose;
     std::exception_ptr _error;
     Wait _wait;
     bool _waits = false;
