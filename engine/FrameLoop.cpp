@@ -5,6 +5,8 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/render/Rendering.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Run.h"
@@ -46,11 +48,15 @@ void FrameLoop::Run(double seconds) {
     World::RunStarted();
     World::Calls[detail::LateFrame].Run();
     Rig::SettleAll();
+    SkinnedMeshRenderer::SkinAll();
 
     // 8. What was destroyed in this frame goes together.
     World::RunDestruction();
 
-    // 9. The picture: layout of the interface, then the cameras.
+    // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:
+    // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
+    Rendering::FinishCameras();
+    Rendering::DrawCameras();
 
     // 10.
     Routines::Resume(Phase::EndOfFrame);
