@@ -1,7 +1,7 @@
 #pragma once
 // What happened in a step, and who is told. Calls come when the step is over, so that whoever is called may destroy,
 // switch and move anything; what is gone by then hears nothing and is not spoken of. Internal to physics.
-#include "engine/core/Event.h"
+#include "engine/core/Guard.h"
 #include "engine/physics/Solid.h"
 #include "engine/physics/Touch.h"
 #include "engine/scene/SceneObject.h"
@@ -18,12 +18,7 @@ void Tell(const SceneObject& object, Call&& call) {
     const size_t end = listeners.size();
     for (size_t i = first; i < end; ++i) {
         const Ref<Listener> listener = listeners[i];
-        if (!listener) continue;
-        try {
-            call(*listener);
-        } catch (...) {
-            detail::Report(object.Name.c_str());
-        }
+        if (listener) Guarded(object, "hearing what it touched", [&] { call(*listener); });
     }
     listeners.resize(first);
 }

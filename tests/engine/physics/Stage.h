@@ -4,7 +4,7 @@
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/scene/FrameLoop.h"
+#include "engine/FrameLoop.h"
 #include "engine/scene/Scene.h"
 #include "tests/Near.h"
 
