@@ -123,7 +123,11 @@ void Director::Tell(const Track& track, const Marker& marker) {
         return;
     }
     const Ref<SceneObject> bound = track.BoundObject(), at = bound ? bound : Ref<SceneObject>(Object());
-    if (const Ref<MarkerReceiver> receiver = at->Get<MarkerReceiver>()) receiver->OnMarker(marker, *this);
+    std::vector<Ref<MarkerReceiver>> receivers;
+    for (Component* const component : at->Components())
+        if (auto* const receiver = dynamic_cast<MarkerReceiver*>(component)) receivers.push_back({*component, receiver});
+    for (const Ref<MarkerReceiver>& receiver : receivers)
+        if (receiver) receiver->OnMarker(marker, *this);
 }
 
 void Director::Advance(float delta) {
