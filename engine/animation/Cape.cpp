@@ -16,6 +16,7 @@ constexpr float StepTime = 1 / 120.f;       // seconds
 constexpr int Rounds = 8;                   // of tightening the cloth in a step
 constexpr float Gathering = 1.12f;          // the first free row is wider than what it hangs on: that makes the folds
 constexpr float MostWind = 20;              // metres a second: faster flight looks no different
+constexpr float Wake = 0.2f;                // of the headwind swirls off the wearer's back
 constexpr float MostPull = 40;              // metres a second²
 constexpr float Teleport = 60;              // metres a second: nobody speeds up by that in a frame
 
@@ -72,7 +73,7 @@ MeshData Sheet(Color outside, Color inside) {
 void Cape::OnCreated() {
     Ref<MeshRenderer> renderer = Object()->Get<MeshRenderer>();
     if (!renderer) renderer = Object()->Add<MeshRenderer>();
-    renderer->Mesh = Mesh::Create(Sheet(Outside, Inside), "cape");
+    renderer->Mesh = nullptr;               // that of the original, if it is a copy
 }
 void Cape::OnEnabled() {
     Reset();
@@ -138,7 +139,8 @@ Cape::Wearer Cape::Look(float delta) {
         const Vec3 velocity = (wearer.Origin - _lastOrigin) / delta;
         const bool jumped = _particles->empty() || glm::length(velocity - _lastVelocity) > Teleport;
         const Vec3 felt = jumped ? Vec3(0) : velocity;
-        wearer.Wind = ClampedTo(wearer.Wind - felt * MotionWeight, MostWind);
+        const Vec3 headwind = ClampedTo(felt * -MotionWeight, MostWind);
+        wearer.Wind += headwind - wearer.Front * (Wake * glm::length(headwind));
         if (!jumped) wearer.Pull = ClampedTo((_lastVelocity - velocity) / delta, MostPull) * MotionWeight;
         _lastVelocity = velocity;
     }
@@ -227,10 +229,9 @@ void Cape::Tighten() {
     Vec3* const now = _particles->data();
     const auto hold = [now](int a, int b, float length, float stiffness) {
         const Vec3 way = now[b] - now[a];
-        const float is = std::sqrt(glm::dot(way, way)) + 1e-9f;
-        const bool fixed = a < At(Pinned, 0);                           // `b` always hangs below or beside `a`
-        const Vec3 correction = way * ((is - length) / is * stiffness * (fixed ? 1 : 0.5f));
-        if (!fixed) now[a] += correction;
+        const float wanted = length * length, is = glm::dot(way, way);
+        Vec3 correction = way * (stiffness * (is - wanted) / (is + wanted));        // as good as a root near the length
+        if (a >= At(Pinned, 0)) now[a] += correction *= 0.5f;                       // `b` always hangs below or beside `a`
         now[b] -= correction;
     };
     for (int row = Pinned - 1; row < Rows; ++row) {
@@ -318,7 +319,9 @@ void Cape::WriteMesh(const Wearer& wearer) {
             _normals[i] = normal;
             _normals[i + FineCount] = -normal;
         }
-    if (const Ref<MeshRenderer> renderer = Object()->Get<MeshRenderer>()) renderer->Mesh->SetVertices(_vertices, _normals);
+    const Ref<MeshRenderer> renderer = Object()->Get<MeshRenderer>();
+    if (!renderer->Mesh) renderer->Mesh = Mesh::Create(Sheet(Outside, Inside), "cape");
+    renderer->Mesh->SetVertices(_vertices, _normals);
 }
 
 }  // namespace engine
