@@ -73,9 +73,11 @@ void Animator::Advance(float seconds) {
     }
     if (Rig* const body = Body()) {
         body->Write(_pose);
-        BodyGoals goals;
-        OnGoals(goals);
-        goals.ApplyTo(*body);
+        if (OnGoals.HasListeners()) {
+            BodyGoals goals;
+            OnGoals(goals);
+            goals.ApplyTo(*body);
+        }
     }
     RaiseEvents();
 }

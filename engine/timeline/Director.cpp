@@ -34,7 +34,7 @@ void Director::Play() {
     run.NextMarker = 0;
     run.Beginning = true;
     for (const auto& track : Timeline.Tracks) {
-        track->Open();
+        track->Open(*this);
         for (const Marker& marker : track->Markers) run.Markers.emplace_back(track.get(), &marker);
     }
     std::ranges::stable_sort(run.Markers, {}, [](const auto& entry) { return entry.second->Time; });
@@ -109,11 +109,7 @@ void Director::TellMarkers() {
         const auto [track, marker] = run.Markers[run.NextMarker];
         if (marker->Time > until) return;
         ++run.NextMarker;
-        try {
-            Tell(*track, *marker);
-        } catch (...) {
-            detail::Report("a marker of a timeline");
-        }
+        Guarded(*this, "at a marker of its timeline", [&] { Tell(*track, *marker); });
     }
 }
 
