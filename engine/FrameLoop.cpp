@@ -1,7 +1,9 @@
 #include "engine/FrameLoop.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/animation/Cape.h"
 #include "engine/animation/Rig.h"
+#include "engine/animation/SimpleAnimation.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
@@ -43,12 +45,14 @@ void FrameLoop::Run(double seconds) {
     // 6. Animation.
     Director::StopEnded();
     Animator::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
+    SimpleAnimation::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     Director::AdvanceAll(Time::Delta());
 
     // 7. Whatever works on the finished poses; then helper bones, skinning, particles and trails.
     World::RunStarted();
     World::Calls[detail::LateFrame].Run();
     Rig::SettleAll();
+    Cape::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     SkinnedMeshRenderer::SkinAll();
 
     // 8. What was destroyed in this frame goes together.
