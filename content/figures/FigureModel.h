@@ -67,6 +67,7 @@ public:
         Vec3 Place;
         Vec3 Normal{0};                         ///< None: taken from the faces.
         BoneWeights Weights;
+        Vec3 Tint{1};                           ///< Times the surface's colour.
         float Openness = 1;                     ///< Share of the sky's light that gets there.
         int Moves = -1;                         ///< Index into `FaceMoves`.
     };
