@@ -1,5 +1,6 @@
 #include "engine/audio/AudioSource.h"
 
+#include "engine/audio/AudioListener.h"
 #include "engine/audio/Voices.h"
 #include "engine/scene/SceneObject.h"
 
@@ -7,21 +8,24 @@
 
 namespace engine {
 
+bool AudioSource::CanPlay() const { return Object()->IsActive() && IsEnabled(); }
+bool AudioSource::IsHeld() const { return AudioListener::Paused && !IgnoreListenerPause; }
+
 void AudioSource::Play(float delay) {
-    if (!Object()->IsActive() || !IsEnabled() || !Resource) return;
+    if (!CanPlay() || !Resource) return;
     Playback& main = *_main;
-    const double from = _state == State::Playing ? 0 : main.Time;
-    if (_state != State::Paused || !main.Clip) main.Clip = Resource->Next();
+    Voices::Silence(main);
+    if (_state == State::Playing) main.Time = 0;
+    if (_state != State::Paused) main.Clip = Resource->Next();
     if (!main.Clip) return;
-    main.Time = from;
     main.Delay = delay;
     _state = State::Playing;
     Voices::Add(*this);
 }
 
 void AudioSource::PlayOneShot(std::shared_ptr<SoundClip> clip, float volume) {
-    if (!clip || !Object()->IsActive() || !IsEnabled()) return;
-    (*_shots).push_back({.Clip = std::move(clip), .Volume = volume});
+    if (!CanPlay() || !clip) return;
+    _shots->push_back({.Clip = std::move(clip), .Volume = volume});
     Voices::Add(*this);
 }
 
@@ -30,21 +34,27 @@ void AudioSource::Pause() {
 }
 
 void AudioSource::Stop() {
+    Voices::Silence(*_main);
+    for (Playback& shot : *_shots) Voices::Silence(shot);
     _main = Playback{};
-    (*_shots).clear();
+    _shots->clear();
+    _motion = Motion{};
     _state = State::Stopped;
     Voices::Remove(*this);
 }
 
-bool AudioSource::IsPlaying() const { return _state == State::Playing || !static_cast<const std::vector<Playback>&>(_shots).empty(); }
+bool AudioSource::IsPlaying() const { return _state == State::Playing || !_shots->empty(); }
 
 std::shared_ptr<SoundClip> AudioSource::Clip() const {
-    const Playback& main = _main;
-    return main.Clip ? main.Clip : std::dynamic_pointer_cast<SoundClip>(Resource);
+    return _main->Clip ? _main->Clip : std::dynamic_pointer_cast<SoundClip>(Resource);
 }
 
-float AudioSource::ClipTime() const { return float(static_cast<const Playback&>(_main).Time); }
-void AudioSource::SetClipTime(float seconds) { (*_main).Time = std::max(seconds, 0.f); }
+float AudioSource::ClipTime() const { return float(_main->Time); }
+
+void AudioSource::SetClipTime(float seconds) {
+    Voices::Silence(*_main);        // a new voice begins there
+    _main->Time = std::max(seconds, 0.f);
+}
 
 void AudioSource::OnEnabled() {
     if (PlayWhenEnabled) Play();

@@ -48,14 +48,26 @@ private:
         float Volume = 1;
         int Voice = -1;                 ///< None while it is not heard.
     };
+    /// What its distance did lately.
+    struct Motion {
+        float Distance = -1;
+        float Approach = 0;             ///< Metres a second.
+
+        /// By how much it raises the pitch.
+        float Follow(float distance, float level, float seconds);
+    };
     enum class State : uint8_t { Stopped, Playing, Paused };
 
     void OnEnabled() override;
     void OnDisabled() override;
+    bool CanPlay() const;               ///< Switched on with its object.
+    bool IsHeld() const;                ///< By the listener's pause.
 
     Fresh<Playback> _main;
     Fresh<std::vector<Playback>> _shots;
     Fresh<State> _state;
+    Fresh<Motion> _motion;
+    Fresh<float> _speed = 1;            // of its time, the Doppler effect included
 };
 
 }  // namespace engine

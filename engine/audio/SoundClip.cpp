@@ -1,6 +1,9 @@
 #include "engine/audio/SoundClip.h"
 
+#include "engine/audio/Device.h"
+#include "engine/core/Event.h"
 #include "engine/core/Random.h"
+#include "engine/jobs/Jobs.h"
 
 #include <algorithm>
 #include <atomic>
@@ -9,48 +12,88 @@
 namespace engine {
 
 /// Shared with the task that loads it, which may outlive the clip.
-struct SoundClip::Loading {
-    std::function<Samples()> Load;
+struct SoundClip::Content {
+    std::function<engine::Samples()> Load;
     std::once_flag Once;
-    std::atomic<bool> Done = false;
-    Samples Result;
+    std::atomic<bool> IsLoaded = false;
+    engine::Samples Samples;
 
-    void Finish() {
+    std::atomic<bool> IsUploading = false;
+    std::mutex Uploading;
+    std::shared_ptr<SoundUpload> Upload;
+
+    const engine::Samples& Finish() {
+        if (IsLoaded) return Samples;
         std::call_once(Once, [this] {
-            if (Load) Result = Load();
+            try {
+                if (Load) Samples = Load();
+            } catch (...) {
+                detail::Report("loading a sound");
+            }
             Load = nullptr;
-            Done = true;
+            IsLoaded = true;
         });
+        return Samples;
+    }
+
+    bool IsUploaded() {
+        const std::lock_guard lock(Uploading);
+        return Device::IsGood(Upload);
+    }
+    void GiveToDevice() {
+        std::shared_ptr<SoundUpload> upload = Device::Take(Finish());
+        const std::lock_guard lock(Uploading);
+        Upload.swap(upload);
     }
 };
 
-SoundClip::SoundClip(std::string name, std::function<Samples()> load) : _loading(std::make_shared<Loading>()) {
+SoundClip::SoundClip(std::string name, std::function<Samples()> load) : _content(std::make_shared<Content>()) {
     Name = std::move(name);
-    _loading->Load = std::move(load);
+    _content->Load = std::move(load);
 }
 
 SoundClip::SoundClip(std::string name, Samples samples) : SoundClip(std::move(name), std::function<Samples()>()) {
-    _loading->Result = std::move(samples);
-    _loading->Finish();
+    _content->Samples = std::move(samples);
+    _content->IsLoaded = true;
 }
 
 SoundClip::~SoundClip() = default;
 
-bool SoundClip::IsLoaded() const { return _loading->Done; }
-void SoundClip::Load() { _loading->Finish(); }
+bool SoundClip::IsLoaded() const { return _content->IsLoaded; }
 
-const Samples& SoundClip::Loaded() const {
-    if (!_loading->Done) _loading->Finish();
-    return _loading->Result;
+void SoundClip::Load() {
+    if (_content->IsUploading.exchange(true)) return;
+    RunInBackground([content = _content] {
+        content->GiveToDevice();
+        content->IsUploading = false;
+    });
 }
 
-int SoundClip::Frequency() const { return Loaded().Frequency; }
-int SoundClip::Channels() const { return Loaded().Channels; }
-size_t SoundClip::SampleCount() const { return Loaded().Frames; }
-float SoundClip::Length() const { return float(double(Loaded().Frames) / Loaded().Frequency); }
+bool SoundClip::IsReady() {
+    if (_content->IsUploaded()) return true;
+    if (!Device::IsExact()) {
+        Load();
+        return false;
+    }
+    _content->GiveToDevice();
+    return _content->IsUploaded();
+}
+
+std::shared_ptr<SoundUpload> SoundClip::Upload() const {
+    const std::lock_guard lock(_content->Uploading);
+    return _content->Upload;
+}
+
+int SoundClip::Frequency() const { return _content->Finish().Frequency; }
+int SoundClip::Channels() const { return _content->Finish().Channels; }
+size_t SoundClip::SampleCount() const { return _content->Finish().Frames; }
+float SoundClip::Length() const {
+    const Samples& samples = _content->Finish();
+    return float(double(samples.Frames) / samples.Frequency);
+}
 
 bool SoundClip::Read(std::span<float> values, size_t fromFrame) const {
-    const Samples& samples = Loaded();
+    const Samples& samples = _content->Finish();
     if (!samples.Values || fromFrame >= samples.Frames) return false;
     const int16_t* from = samples.Values.get() + fromFrame * samples.Channels;
     const size_t count = std::min(values.size(), (samples.Frames - fromFrame) * samples.Channels);

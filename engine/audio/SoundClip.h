@@ -11,6 +11,7 @@ namespace engine {
 
 class SoundClip;
 struct MixerGroup;
+struct SoundUpload;
 
 /// Sampled sound as it is kept: 16 bits, channels interleaved.
 struct Samples {
@@ -54,11 +55,12 @@ public:
     MixerGroup* Group = nullptr;    ///< Its loudness and rights among other sounds, unless its source has one.
 
 private:
-    friend struct ClipBuffers;
-    const Samples& Loaded() const;
+    friend struct Voices;
+    bool IsReady();                 ///< For a voice. If it is not, it will be soon.
+    std::shared_ptr<SoundUpload> Upload() const;
 
-    struct Loading;
-    std::shared_ptr<Loading> _loading;
+    struct Content;
+    std::shared_ptr<Content> _content;
 };
 
 /// Variants of one sound. Which one plays is left to chance, but none plays twice in a row.

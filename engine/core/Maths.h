@@ -58,6 +58,7 @@ Vec3 Normalised(Vec3 v);
 inline float Distance(Vec3 a, Vec3 b) { return glm::distance(a, b); }
 inline float SquaredDistance(Vec3 a, Vec3 b) { return glm::dot(a - b, a - b); }
 inline float SquaredLength(Vec3 v) { return glm::dot(v, v); }
+inline bool IsFinite(Vec3 v) { return SquaredLength(v * 0.f) == 0; }
 bool Approximately(Vec2 a, Vec2 b);
 bool Approximately(Vec3 a, Vec3 b);
 

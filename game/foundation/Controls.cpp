@@ -1,0 +1,49 @@
+#include "game/foundation/Controls.h"
+
+namespace game {
+
+using engine::Binding, engine::Control, engine::Source;
+
+namespace {
+
+// The look axes count in units of 25 degrees at sensitivity 1.
+constexpr float Degrees = 1.0f / 25;
+constexpr float MouseDegrees = 0.055f;                              // a count of the mouse
+constexpr float StickDegreesAside = 190, StickDegreesUp = 105;      // a second, stick pushed over
+constexpr float StickPower = 1.7f;
+
+const Binding Bindings[] = {
+    // In play       keyboard and mouse                                     gamepad
+    {Controls::MoveX, {Control::D, {Control::A, -1},                        Control::PadLeftX}},
+    {Controls::MoveY, {Control::W, {Control::S, -1},                        Control::PadLeftY}},
+    {Controls::LookX, {{Control::MouseX, MouseDegrees * Degrees},
+                       Source::Speed(Control::PadRightX, StickDegreesAside * Degrees, StickPower)}},
+    {Controls::LookY, {{Control::MouseY, MouseDegrees * Degrees},
+                       Source::Speed(Control::PadRightY, StickDegreesUp * Degrees, StickPower)}},
+    {Controls::Attack,      {Control::MouseLeft,                            Control::PadWest}},
+    {Controls::Turbo,       {Control::LeftShift, Control::RightShift,       Control::PadRT}},
+    {Controls::Laser,       {Control::MouseRight,                           Control::PadLT}},
+    {Controls::Lift,        {Control::E,                                    Control::PadNorth}},
+    {Controls::Interaction, {Control::R,                                    Control::PadEast}},
+    {Controls::Hover,       {Control::Space,                                Control::PadSouth}},
+    {Controls::Boost,       {Control::F, Control::MouseBack,                Control::PadR, Control::PadLeftStick}},
+    {Controls::HeroMenu,    {Control::Tab,                                  Control::PadL}},
+    {Controls::Map,         {Control::M,                                    Control::PadMap}},
+    {Controls::Pause,       {Control::Escape, Control::P,                   Control::PadMenu}},
+
+    // In menus
+    {Controls::Up,          {Control::Up, Control::W,                       Control::PadUp, Control::PadLeftY}},
+    {Controls::Down,        {Control::Down, Control::S,                     Control::PadDown, {Control::PadLeftY, -1}}},
+    {Controls::Left,        {Control::Left, Control::A,                     Control::PadLeft, {Control::PadLeftX, -1}}},
+    {Controls::Right,       {Control::Right, Control::D,                    Control::PadRight, Control::PadLeftX}},
+    {Controls::Confirm,     {Control::Enter, Control::PadEnter,             Control::PadSouth}},
+    {Controls::Back,        {Control::Escape,                               Control::PadEast}},
+    {Controls::TabLeft,     {Control::Q,                                    Control::PadL}},
+    {Controls::TabRight,    {Control::E,                                    Control::PadR}},
+};
+
+}  // namespace
+
+std::span<const Binding> Controls::Table() { return Bindings; }
+
+}  // namespace game
