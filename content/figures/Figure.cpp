@@ -30,49 +30,69 @@ void Paint(FigureModel& model, const Look& look) {
     paint(FigureModel::Mouth, Color::Hex(0x4a1a1e));
 }
 
-/// Corners that meet in one place but have different surfaces become vertices of their own.
-engine::MeshData ToMesh(const FigureModel& model, const engine::BodyPlaces& modelled) {
-    engine::MeshData mesh;
-    std::vector<int> origin;        // of each vertex in the model
-    std::unordered_map<int64_t, uint32_t> made;
-    const auto corner = [&](int vertex, int surface) {
-        const auto [found, isNew] = made.try_emplace(int64_t(vertex) << 32 | surface, uint32_t(mesh.Positions.size()));
-        if (!isNew) return found->second;
-        origin.push_back(vertex);
-        const FigureModel::Vertex& v = model.Vertices[vertex];
-        const Surface& s = model.Surfaces[surface];
-        mesh.Positions.push_back(v.Place);
-        mesh.Normals.push_back(v.Normal);
-        mesh.Openness.push_back(v.Openness);
-        mesh.Colors.push_back(s.Colour * Color{v.Tint.x, v.Tint.y, v.Tint.z});
-        mesh.Details.push_back({uint8_t(s.Finish), uint8_t(s.Dye)});
+/// Turns a finished model into a mesh, vertex by vertex.
+class MeshWriter {
+public:
+    MeshWriter(const FigureModel& model, const engine::BodyPlaces& modelled) : _model(model) {
+        for (const engine::Pose& place : modelled) _mesh.BindPoses.push_back(engine::ToMatrix(engine::Inverse(place)));
+    }
+
+    /// Corners that meet in one place but have different surfaces become vertices of their own.
+    engine::MeshData Faces() {
+        for (const FigureModel::Face& face : _model.Faces) {
+            uint32_t corners[4] = {};
+            for (int i = 0; i < face.Count(); i++) corners[i] = Corner(face.Corners[i], face.Surface);
+            _mesh.AddTriangle(corners[0], corners[1], corners[2]);
+            if (face.Count() == 4) _mesh.AddTriangle(corners[0], corners[2], corners[3]);
+        }
+        if (!_model.FaceMoves.empty()) AddShapes();
+        return std::move(_mesh);
+    }
+    engine::MeshData Points() {
+        for (const FigureModel::Vertex& v : _model.Vertices) AddPoint(v);
+        return std::move(_mesh);
+    }
+
+private:
+    void AddPoint(const FigureModel::Vertex& v) {
+        _mesh.Positions.push_back(v.Place);
+        _mesh.Normals.push_back(v.Normal);
         BoneWeights weights = v.Weights;
         weights.Settle(4);
-        engine::SkinWeights& skin = mesh.Weights.emplace_back();
+        engine::SkinWeights& skin = _mesh.Weights.emplace_back();
         for (size_t i = 0; i < weights.Shares().size(); i++) {
             skin.Bones[i] = uint16_t(weights.Shares()[i].Bone);
             skin.Shares[i] = weights.Shares()[i].Weight;
         }
-        return found->second;
-    };
-    for (const FigureModel::Face& face : model.Faces) {
-        uint32_t corners[4] = {};
-        for (int i = 0; i < face.Count(); i++) corners[i] = corner(face.Corners[i], face.Surface);
-        mesh.AddTriangle(corners[0], corners[1], corners[2]);
-        if (face.Count() == 4) mesh.AddTriangle(corners[0], corners[2], corners[3]);
     }
-    for (const engine::Pose& place : modelled) mesh.BindPoses.push_back(engine::ToMatrix(engine::Inverse(place)));
-    if (!model.FaceMoves.empty())
+    uint32_t Corner(int vertex, int surface) {
+        const auto [found, isNew] = _made.try_emplace(int64_t(vertex) << 32 | surface, uint32_t(_mesh.Positions.size()));
+        if (!isNew) return found->second;
+        const FigureModel::Vertex& v = _model.Vertices[vertex];
+        const Surface& s = _model.Surfaces[surface];
+        AddPoint(v);
+        _mesh.Openness.push_back(v.Openness);
+        _mesh.Colors.push_back(s.Colour * Color{v.Tint.x, v.Tint.y, v.Tint.z});
+        _mesh.Details.push_back({uint8_t(s.Finish), uint8_t(s.Dye)});
+        _origins.push_back(vertex);
+        return found->second;
+    }
+    void AddShapes() {
         for (int shape = 0; shape < FaceShapeCount; shape++) {
-            engine::BlendShape& blend = mesh.BlendShapes.emplace_back();
+            engine::BlendShape& blend = _mesh.BlendShapes.emplace_back();
             blend.Name = NameOf(FaceShape(shape));
-            for (const int vertex : origin) {
-                const int moves = model.Vertices[vertex].Moves;
-                blend.Moves.push_back(moves < 0 ? Vec3(0) : model.FaceMoves[moves][shape]);
+            for (const int vertex : _origins) {
+                const int moves = _model.Vertices[vertex].Moves;
+                blend.Moves.push_back(moves < 0 ? Vec3(0) : _model.FaceMoves[moves][shape]);
             }
         }
-    return mesh;
-}
+    }
+
+    const FigureModel& _model;
+    engine::MeshData _mesh;
+    std::unordered_map<int64_t, uint32_t> _made;    // by vertex and surface
+    std::vector<int> _origins;
+};
 
 }  // namespace
 
@@ -83,7 +103,9 @@ Figure MakeFigure(const Look& look) {
     Paint(body, look);
     const Worn worn(look.Wears, body);
     BodyBuilder(body, shape, worn).Build();
-    Tailor(body, shape, worn).Add(look.Wears);
+    Tailor tailor(body, shape, worn);
+    tailor.Add(look.Wears);
+    FigureModel collar = look.Cape ? tailor.Collar() : FigureModel();
 
     FigureModel head;
     Paint(head, look);
@@ -104,7 +126,8 @@ Figure MakeFigure(const Look& look) {
         stature.Apply(*model);
         BakeOpenness(*model, stature);
     }
-    return {stature.Body(), ToMesh(body, stature.Modelled()), ToMesh(head, stature.Modelled())};
+    stature.Apply(collar);
+    return {stature.Body(), MeshWriter(body, stature.Modelled()).Faces(), MeshWriter(head, stature.Modelled()).Faces(), MeshWriter(collar, stature.Modelled()).Points()};
 }
 
 }  // namespace content

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "content/figures/Hair.h"
 #include "content/figures/HeadBuilder.h"
 #include "content/figures/Outfit.h"
@@ -6,6 +8,8 @@
 #include "engine/render/MeshData.h"
 
 namespace content {
+
+struct CapeColours { Color Outside, Inside; };
 
 /// What somebody looks like.
 struct Look {
@@ -20,6 +24,7 @@ struct Look {
     Color LipColour = Color::Hex(0, 0); ///< Transparent: as nature made them.
 
     Outfit Wears;
+    std::optional<CapeColours> Cape;
 };
 
 /// A finished body, shared by everybody who looks like that.
@@ -27,6 +32,7 @@ struct Figure {
     engine::Skeleton Skeleton;
     engine::MeshData Body;
     engine::MeshData Face;              ///< Head and hair, with the blend shapes.
+    engine::MeshData Collar;            ///< Where a cape is pinned, see `engine::Cape`; empty without one.
 };
 
 Figure MakeFigure(const Look& look);

@@ -103,7 +103,7 @@ public:
 
 private:
     Vec3 DoubleArea(const Face& face) const;
-    float Volume(std::span<const int> piece) const;
+    bool LooksInward(std::span<const int> piece) const;
 };
 
 }  // namespace content

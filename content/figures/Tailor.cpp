@@ -86,4 +86,28 @@ void Tailor::LayOn(const Patch& patch) {
     if (patch.Mirrored) _model.Mirror(vertices, faces);
 }
 
+FigureModel Tailor::Collar() const {
+    constexpr int Columns = 17;
+    constexpr float OverNeck = 12, OverShoulders = 17, Between = 19;
+    std::vector<Vec3> neckline, middle, shoulders;
+    for (int i = 0; i < Columns; i++) {
+        const float across = 2.f * i / (Columns - 1) - 1;       // -1 left, 1 right
+        const auto outward = [&](float reach) {
+            const float angle = engine::Radians(reach * across);
+            return Vec3(std::sin(angle), 0, -std::cos(angle));
+        };
+        const Vec3 fromNeck = outward(150), neck(0, 1530 - 60 * std::max(0.f, fromNeck.z) - 12 * std::abs(fromNeck.x), -18);
+        neckline.push_back(neck + fromNeck * (_shape.Way(&BodyShape::Whole, neck, fromNeck) + OverNeck));
+
+        const Vec3 fromSpine = outward(98), spine(0, 1450 + 12 * std::abs(fromSpine.x), -20);
+        const Vec3 onTrunk = spine + fromSpine * _shape.Way(&BodyShape::Trunk, spine, fromSpine) + engine::Up * (30 * fromSpine.x * fromSpine.x);
+        shoulders.push_back(_shape.Settle(&BodyShape::Whole, onTrunk, OverShoulders));
+        middle.push_back(_shape.Settle(&BodyShape::Whole, (neckline.back() + shoulders.back()) / 2.f, Between));
+    }
+    FigureModel collar;
+    for (const std::vector<Vec3>* row : {&neckline, &middle, &shoulders})
+        for (const Vec3& place : *row) collar.Add(place, _model.Cling(place, _body), _shape.Normal(&BodyShape::Whole, place));
+    return collar;
+}
+
 }  // namespace content

@@ -11,6 +11,8 @@ public:
         : _model(model), _shape(shape), _worn(worn), _body(model.Vertices.size()) {}
 
     void Add(const Outfit& outfit);
+    /// The points on which a cape hangs: three rows from the left shoulder over the back to the right one.
+    FigureModel Collar() const;
 
 private:
     void Hang(const Drape& drape, int surface, float thickness);
