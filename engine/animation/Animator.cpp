@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 
 #include "engine/core/Log.h"
+#include "engine/render/Renderer.h"
 
 namespace engine {
 
@@ -72,9 +73,11 @@ void Animator::Advance(float seconds) {
     }
     if (Rig* const body = Body()) {
         body->Write(_pose);
-        BodyGoals goals;
-        OnGoals(goals);
-        goals.ApplyTo(*body);
+        if (OnGoals.HasListeners()) {
+            BodyGoals goals;
+            OnGoals(goals);
+            goals.ApplyTo(*body);
+        }
     }
     RaiseEvents();
 }
@@ -106,11 +109,18 @@ Ref<SceneObject> Animator::Bone(HumanBone bone) const {
     return body ? body->Bone(bone) : nullptr;
 }
 
+/// Whether a camera drew anything of the figure in the last frame.
+static bool IsSeen(const SceneObject& object) {
+    if (const Ref<Renderer> renderer = object.Get<Renderer>(); renderer && renderer->WasSeen()) return true;
+    return std::ranges::any_of(object.Children(), [](const SceneObject* child) { return IsSeen(*child); });
+}
+
 void Animator::AdvanceAll(float delta, float unscaledDelta) {
     std::erase(All, nullptr);
     for (size_t i = 0; i < All.size(); ++i) {
         Animator* const animator = All[i].Raw();
-        if (animator) animator->Advance((animator->UnscaledTime ? unscaledDelta : delta) * animator->Speed);
+        if (!animator || (animator->RestUnseen && !IsSeen(*animator->Object()))) continue;
+        animator->Advance((animator->UnscaledTime ? unscaledDelta : delta) * animator->Speed);
     }
 }
 

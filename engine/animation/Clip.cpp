@@ -1,6 +1,6 @@
 #include "engine/animation/Clip.h"
 
-#include "engine/core/Event.h"
+#include "engine/core/Guard.h"
 
 namespace engine {
 
@@ -28,11 +28,7 @@ bool Clip::IsBetween(const Moment& moment, double from, double to) const {
 }
 
 void Clip::Moment::Raise(const SceneObject& body, float weight) const {
-    try {
-        Tell(body, {weight});
-    } catch (...) {
-        detail::Report("an event of a clip");
-    }
+    Guarded(body, "in an event of a clip", [&] { Tell(body, {weight}); });
 }
 
 }  // namespace engine

@@ -4,8 +4,10 @@
 
 namespace engine {
 
+static const State Empty{"Null"};       // for a table that forgot its states
+
 LayerPlayer::LayerPlayer(const Layer& table, const Animator& figure)
-    : Weight(table.Weight), _table(&table), _now(Start(table.States.front(), {}, figure)) {
+    : Weight(table.Weight), _table(&table), _now(Start(table.States.empty() ? Empty : table.States.front(), {}, figure)) {
     _shownNow = InfoOf(_now);       // who compares before the first frame is right too
 }
 

@@ -34,7 +34,7 @@ void Director::Play() {
     run.NextMarker = 0;
     run.Beginning = true;
     for (const auto& track : Timeline.Tracks) {
-        track->Open();
+        track->Open(*this);
         for (const Marker& marker : track->Markers) run.Markers.emplace_back(track.get(), &marker);
     }
     std::ranges::stable_sort(run.Markers, {}, [](const auto& entry) { return entry.second->Time; });
@@ -109,11 +109,7 @@ void Director::TellMarkers() {
         const auto [track, marker] = run.Markers[run.NextMarker];
         if (marker->Time > until) return;
         ++run.NextMarker;
-        try {
-            Tell(*track, *marker);
-        } catch (...) {
-            detail::Report("a marker of a timeline");
-        }
+        Guarded(*this, "at a marker of its timeline", [&] { Tell(*track, *marker); });
     }
 }
 
@@ -123,7 +119,11 @@ void Director::Tell(const Track& track, const Marker& marker) {
         return;
     }
     const Ref<SceneObject> bound = track.BoundObject(), at = bound ? bound : Ref<SceneObject>(Object());
-    if (const Ref<MarkerReceiver> receiver = at->Get<MarkerReceiver>()) receiver->OnMarker(marker, *this);
+    std::vector<Ref<MarkerReceiver>> receivers;
+    for (Component* const component : at->Components())
+        if (auto* const receiver = dynamic_cast<MarkerReceiver*>(component)) receivers.push_back({*component, receiver});
+    for (const Ref<MarkerReceiver>& receiver : receivers)
+        if (receiver) receiver->OnMarker(marker, *this);
 }
 
 void Director::Advance(float delta) {

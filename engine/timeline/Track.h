@@ -98,7 +98,7 @@ private:
     friend class Director;
 
     // What a play does, in this order. An exception ends only the call of one clip.
-    void Open();
+    void Open(const Director& player);
     void LeaveClips(double time, double duration);
     void EnterClips(double time, double duration);
     void Show(const TrackFrame& frame, double speed);
@@ -113,10 +113,12 @@ private:
     virtual void TellMixer(MixerCall call) = 0;
     virtual void DropClips() = 0;
 
+    template <class F> void Guard(F&& call);
     float WeightOf(size_t clip, double time) const;
 
     static inline int Last = 0;
     int _id = ++Last;
+    const Director* _player = nullptr;
     std::vector<char> _active;          // clips that are on; empty while nothing plays
 };
 
