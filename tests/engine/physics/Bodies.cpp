@@ -131,16 +131,22 @@ TEST_F(Bodies, AreShownBetweenTwoSteps) {
     body->IsInterpolated = true;
     body->SetVelocity({10, 0, 0});
     const SceneObject& object = *body->Object();
-    FrameLoop::Run(0.03f);              // one step and a half
-    FrameLoop::Run(0.02f);
-    EXPECT_NEAR(body->SimulatedPose().Position.x, 0.4f, 1e-4f);
-    EXPECT_NEAR(object.Position().x, 0.3f, 1e-4f);
-    body->Object()->SetPosition(object.Position() + Vec3(0, 0, 7));
-    EXPECT_NEAR(object.Position().x, 0.3f, 1e-4f);
-    ExpectNear(body->SimulatedPose().Position, {0.4f, 0, 7});
-    EXPECT_TRUE(Physics::CastRay({0.89f, 5, 7}, {0, -1, 0})) << "questions meet the simulated pose";
-    FrameLoop::Run(0.005f);
-    ExpectNear(object.Position(), {0.35f, 0, 7});
+    Steps(2);
+    for (int i = 0; i < 10; ++i) {
+        const float before = object.Position().x;
+        FrameLoop::Run(0.007);
+        EXPECT_NEAR(object.Position().x - before, 0.07f, 1e-4f) << "smoothly, whether or not a step came";
+    }
+    const float simulated = body->SimulatedPose().Position.x, behind = simulated - object.Position().x;
+    EXPECT_NEAR(simulated / 0.2f, std::round(simulated / 0.2f), 1e-3f);
+    EXPECT_TRUE(behind > 0 && behind <= 0.2001f) << behind;
+    EXPECT_TRUE(Physics::CastRay({simulated + 0.499f, 5, 0}, {0, -1, 0})) << "questions meet the simulated pose";
+
+    body->Object()->SetPosition(object.Position() + Vec3(1, 0, 7));
+    ExpectNear(body->SimulatedPose().Position, {simulated + 1, 0, 7});
+    const float before = object.Position().x;
+    FrameLoop::Run(0.001);
+    ExpectNear(object.Position(), {before + 0.01f, 0, 7});
 }
 
 TEST_F(Bodies, KeepThePosesThatCodeSets) {
