@@ -1,5 +1,6 @@
 // What a crowd costs a frame, bones and their helpers included. 40 figures of three layers must stay below 1.5 ms.
 #include "engine/animation/Animator.h"
+#include "engine/animation/Cape.h"
 #include "engine/timeline/Director.h"
 #include "engine/timeline/Tracks.h"
 
@@ -65,6 +66,24 @@ void Figures(benchmark::State& state, const std::shared_ptr<const StateGraph>& g
 }
 BENCHMARK_CAPTURE(Figures, 40_with_three_blended_layers, Walker())->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Figures, 40_posed_by_a_function, Flier())->Unit(benchmark::kMicrosecond);
+
+void Capes(benchmark::State& state) {
+    const Crowd crowd(1, Flier());
+    const Ref<SceneObject> hero = crowd.Figures[0]->Object();
+    MeshData collar;
+    for (int i = 0; i < Cape::Columns * Cape::PinnedRows; ++i) {
+        const float angle = Radians(float(i % Cape::Columns) * 12 - 96);
+        collar.Positions.push_back({0.18f * std::sin(angle), 1.5f - 0.03f * float(i / Cape::Columns), -0.13f * std::cos(angle)});
+        collar.Weights.push_back({{0}, {1}});
+    }
+    collar.BindPoses = {glm::translate(Mat4(1), -Skeleton::Standard()[HumanBone::UpperChest])};
+    NewObject("cape", hero)->Add<Cape>()->Pin(collar, {crowd.Figures[0]->Bone(HumanBone::UpperChest)});
+    for (auto _ : state) {
+        hero->Translate({0, 0, 0.2f});
+        Cape::AdvanceAll(1 / 60.f, 1 / 60.f);
+    }
+}
+BENCHMARK(Capes)->Name("Cape/flying")->Unit(benchmark::kMicrosecond);
 
 struct Plain {
     float Value = 0;

@@ -206,6 +206,18 @@ TEST_F(States, TimeRunsPastOneAndSpeedCounts) {
     EXPECT_NEAR(Figure->Current(Fists).Time, 3.0f, 1e-4f);
 }
 
+TEST_F(States, WhoRestsUnseenStandsStill) {
+    Figure->Play("Punch1");
+    RunFrames(1);
+    Figure->RestUnseen = true;
+    RunFrames(5);
+    EXPECT_NEAR(Figure->Current(Fists).Time, 0.2f, 1e-4f);
+    EXPECT_EQ(TakeJournal(), "");
+    Figure->RestUnseen = false;
+    RunFrames(3);
+    EXPECT_EQ(TakeJournal(), "Hit");
+}
+
 TEST_F(States, EveryBoneIsWrittenAnewAndScaledOnesStay) {
     const Ref<Rig> rig = Rig::Build(Figure->Object(), Skeleton::Standard());
     Figure->Play("Guard");

@@ -224,6 +224,7 @@ struct StopsItsDirector {
 struct Stumbles {
     void Started() { Ref<SceneObject>()->SetActive(true); }     // throws
 };
+struct Lens : Component { float Angle = 60; };
 struct Waiter : Component, MarkerReceiver {
     void OnMarker(const Marker& marker, Director&) override { Note(*marker.As<std::string>() + " for " + Object()->Name); }
 };
@@ -257,9 +258,11 @@ TEST_F(Directors, ACopyPlaysWithItsOwnThings) {
         void Started() { Light->SetActive(false); }
     };
     const Ref<SceneObject> scene = NewTemplate("scene"), light = NewObject("light", scene), door = NewObject("door", scene);
+    NewObject("peephole", door)->Add<Lens>();
     scene->Add<Director>()->Timeline = Timeline(
         TrackOf<Lamp>("lamp", {{0, 1, {light}}}),
         ActTrack<SceneObject>("door", door, {{0, 1, [](SceneObject& o, float t) { o.SetLocalPosition({0, t, 0}); }}}),
+        ActTrack<Lens>("lens", door, {{0, 1, [](Lens& lens, float t) { lens.Angle = 60 - 100 * t; }}}),
         MarkerTrack("m", {{0, Signal(door.Raw(), [door] { door->SetLocalScale(3); })}}));
     const Ref<SceneObject> copy = Instantiate(scene);
     const Ref<Director> director = copy->Get<Director>();
@@ -268,6 +271,7 @@ TEST_F(Directors, ACopyPlaysWithItsOwnThings) {
     EXPECT_FALSE(copy->Children()[0]->IsSwitchedOn());
     ExpectNear(copy->Children()[1]->LocalPosition(), {0, 0.3f, 0});
     ExpectNear(copy->Children()[1]->LocalScale(), Vec3(3));
+    EXPECT_NEAR(copy->InChildren<Lens>()[0]->Angle, 30, 0.01f) << "it looks below the bound object";
     EXPECT_TRUE(light->IsSwitchedOn());
     ExpectNear(door->LocalScale(), Vec3(1));
     EXPECT_NE(director->Timeline.Tracks[0]->Id(), scene->Get<Director>()->Timeline.Tracks[0]->Id());
