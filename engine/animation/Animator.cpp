@@ -6,11 +6,11 @@
 namespace engine {
 
 void Animator::OnEnabled() {
-    All.push_back(this);
+    All.Add(*this);
     Advance(0);         // what appears after the step of animation would stand with hanging arms for a frame
 }
 
-void Animator::OnDisabled() { std::ranges::replace(All, Ref<Animator>(this), Ref<Animator>()); }
+void Animator::OnDisabled() { All.Remove(*this); }
 
 Animator::Playing& Animator::Prepared() const {
     Playing& playing = *_playing;
@@ -116,12 +116,10 @@ static bool IsSeen(const SceneObject& object) {
 }
 
 void Animator::AdvanceAll(float delta, float unscaledDelta) {
-    std::erase(All, nullptr);
-    for (size_t i = 0; i < All.size(); ++i) {
-        Animator* const animator = All[i].Raw();
-        if (!animator || (animator->RestUnseen && !IsSeen(*animator->Object()))) continue;
-        animator->Advance((animator->UnscaledTime ? unscaledDelta : delta) * animator->Speed);
-    }
+    All.ForEach("moving", [=](Animator& figure) {
+        if (figure.RestUnseen && !IsSeen(*figure.Object())) return;
+        figure.Advance((figure.UnscaledTime ? unscaledDelta : delta) * figure.Speed);
+    });
 }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/animation/Rig.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 
@@ -65,7 +66,7 @@ private:
     mutable Fresh<Playing> _playing;
     BodyPose _pose;
     mutable Ref<Rig> _rig;
-    static inline std::vector<Ref<Animator>> All;
+    static inline Roster<Animator> All;
 };
 
 }  // namespace engine

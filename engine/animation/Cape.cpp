@@ -12,7 +12,7 @@ constexpr int At(int row, int column) { return row * Columns + column; }
 
 constexpr float UsualLeg = 0.985f;          // metres: lengths below are those of such a body
 constexpr float StepTime = 1 / 120.f;       // seconds
-constexpr int Rounds = 8;                   // of tightening the cloth in a step
+constexpr int Rounds = 5;                   // of tightening the cloth in a step
 constexpr Vec3 Gravity{0, -9.81f, 0};
 constexpr float Gathering = 1.12f;          // the first free row is wider than what it hangs on: that makes the folds
 constexpr float MostWind = 20;              // metres a second: faster flight looks no different
@@ -77,9 +77,9 @@ void Cape::OnCreated() {
 }
 void Cape::OnEnabled() {
     Reset();
-    All.push_back(this);
+    All.Add(*this);
 }
-void Cape::OnDisabled() { std::ranges::replace(All, Ref<Cape>(this), Ref<Cape>()); }
+void Cape::OnDisabled() { All.Remove(*this); }
 
 void Cape::Pin(const MeshData& collar, std::vector<Ref<Transform>> bones) {
     _bones = std::move(bones);
@@ -100,9 +100,7 @@ void Cape::ReplaceBones(const std::function<Ref<Transform>(const std::string& na
 }
 
 void Cape::AdvanceAll(float delta, float unscaledDelta) {
-    std::erase(All, nullptr);
-    for (size_t i = 0; i < All.size(); ++i)
-        if (Cape* const cape = All[i].Raw()) cape->Advance(cape->UnscaledTime ? unscaledDelta : delta);
+    All.ForEach("hanging", [=](Cape& cape) { cape.Advance(cape.UnscaledTime ? unscaledDelta : delta); });
 }
 
 void Cape::Advance(float delta) {
@@ -115,7 +113,7 @@ void Cape::Advance(float delta) {
         Move(wearer, delta / float(steps), 1 / float(steps - step));
         for (int round = 0; round < Rounds; ++round) {
             Tighten();
-            if (round % 2) KeepOut(wearer);
+            if (round % 2 == 0) KeepOut(wearer);
         }
     }
     WriteMesh(wearer);

@@ -50,12 +50,11 @@ void Rig::SettleHelpers() {
     }
 }
 
-void Rig::OnEnabled() { All.push_back(this); }
-void Rig::OnDisabled() { std::ranges::replace(All, Ref<Rig>(this), Ref<Rig>()); }
+void Rig::OnEnabled() { All.Add(*this); }
+void Rig::OnDisabled() { All.Remove(*this); }
 
 void Rig::SettleAll() {
-    std::erase(All, nullptr);
-    for (const Ref<Rig>& rig : All) rig->SettleHelpers();
+    All.ForEach("settling its joints", [](Rig& rig) { rig.SettleHelpers(); });
 }
 
 }  // namespace engine

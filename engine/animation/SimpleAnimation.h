@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Curve.h"
+#include "engine/scene/Roster.h"
 #include "engine/scene/SceneObject.h"
 
 #include <functional>
@@ -86,7 +87,7 @@ private:
     int _now = -1, _before = -1;                // clips; what fades out runs on
     float _time = 0, _timeBefore = 0;           // seconds
     float _fadeTime = 0, _fadeLength = 0;
-    static inline std::vector<Ref<SimpleAnimation>> All;
+    static inline Roster<SimpleAnimation> All;
 };
 
 }  // namespace engine

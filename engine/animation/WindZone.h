@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Roster.h"
 #include "engine/scene/SceneObject.h"
 
 #include <vector>
@@ -27,7 +28,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    static inline std::vector<Ref<WindZone>> All;
+    static inline Roster<WindZone> All;
 };
 
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace engine {
 
 void Director::OnEnabled() {
     _run->On = true;
-    All.push_back(this);
+    All.Add(*this);
 }
 
 void Director::OnStarted() {
@@ -16,7 +16,7 @@ void Director::OnStarted() {
 void Director::OnDisabled() {
     _run->On = false;
     End(true);
-    std::ranges::replace(All, Ref<Director>(this), Ref<Director>());
+    All.Remove(*this);
 }
 
 void Director::Play() {
@@ -152,19 +152,15 @@ void Director::Advance(float delta) {
 }
 
 void Director::StopEnded() {
-    for (size_t i = 0, count = All.size(); i < count; ++i) {
-        Director* const director = All[i].Raw();
-        if (!director) continue;
-        const Run& run = *director->_run;
+    All.ForEach("stopping", [](Director& director) {
+        const Run& run = *director._run;
         const bool shown = run.Ended && run.Shown != engine::Time::Frame() && engine::Time::Delta() > 0;
-        if (run.StopAsked || (shown && director->IsPlaying() && director->AtEnd == Wrap::None)) director->Stop();
-    }
+        if (run.StopAsked || (shown && director.IsPlaying() && director.AtEnd == Wrap::None)) director.Stop();
+    });
 }
 
 void Director::AdvanceAll(float delta) {
-    std::erase(All, nullptr);
-    for (size_t i = 0; i < All.size(); ++i)
-        if (Director* const director = All[i].Raw()) director->Advance(delta);
+    All.ForEach("playing its timeline", [=](Director& director) { director.Advance(delta); });
 }
 
 }  // namespace engine

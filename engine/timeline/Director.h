@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Roster.h"
 #include "engine/timeline/Timeline.h"
 
 namespace engine {
@@ -65,7 +66,7 @@ private:
     void End(bool silently);
 
     Fresh<Run> _run;
-    static inline std::vector<Ref<Director>> All;
+    static inline Roster<Director> All;
 };
 
 }  // namespace engine

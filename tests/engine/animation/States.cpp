@@ -236,6 +236,20 @@ TEST_F(States, EveryBoneIsWrittenAnewAndScaledOnesStay) {
     ExpectNear(head->LocalPosition(), Skeleton::Standard()[HumanBone::Head] - Skeleton::Standard()[HumanBone::Neck]);
 }
 
+TEST_F(States, ACopyBeginsAnewAndMovesItsOwnBones) {
+    Rig::Build(Figure->Object(), Skeleton::Standard());
+    Figure->Play("Guard");
+    Figure->Set("Guard", 1);
+    RunFrames(3);
+    const Ref<Animator> copy = Instantiate(Figure->Object())->Get<Animator>();
+    EXPECT_EQ(copy->Current(Fists).Name, Name("Null"));
+    EXPECT_EQ(copy->Get("Guard"), 0);
+    RunFrames(1);
+    EXPECT_NEAR(Angle(copy->Bone(HumanBone::RightUpperArm)->LocalRotation(), NoRotation), 0, 0.1f);
+    EXPECT_NEAR(Angle(Figure->Bone(HumanBone::RightUpperArm)->LocalRotation(), NoRotation), 45, 0.1f);
+    DestroyNow(copy->Object());
+}
+
 TEST_F(States, GoalsMoveBodyHandsAndFeet) {
     const Ref<Rig> rig = Rig::Build(Figure->Object(), Skeleton::Standard());
     Body->SetPose({{5, 1, 2}, FromEuler(0, 130, 0)});
