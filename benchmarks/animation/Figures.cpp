@@ -28,17 +28,23 @@ Controls Walking(float t, float reach) {
 
 std::shared_ptr<const StateGraph> Walker() {
     const auto walk = [](float reach) { return Clip(1, [=](float t) { return Walking(t, reach); }); };
-    return std::make_shared<const StateGraph>(StateGraph{
-        {{"Y", ParameterKind::Float, 0.5f}},
-        {{.Name = "Base", .States = {{"Walk", Along("Y", {{0, walk(10)}, {1, walk(50)}})}}},
-         {.Name = "Arms", .Mask = MaskFrom(HumanBone::UpperChest), .States = {{"Hold", Along("Y", {{0, walk(0)}, {1, walk(90)}})}}},
-         {.Name = "Shudder", .Kind = LayerKind::Additive, .Weight = 0.5f, .States = {{"Hit", Along("Y", {{0, walk(0)}, {1, walk(90)}})}}}}});
+    return std::make_shared<const StateGraph>(
+        StateGraph{{{"Y", ParameterKind::Float, 0.5f}},
+                   {{.Name = "Base", .States = {{"Walk", Along("Y", {{0, walk(10)}, {1, walk(50)}})}}},
+                    {.Name = "Arms",
+                     .Mask = MaskFrom(HumanBone::UpperChest),
+                     .States = {{"Hold", Along("Y", {{0, walk(0)}, {1, walk(90)}})}}},
+                    {.Name = "Shudder",
+                     .Kind = LayerKind::Additive,
+                     .Weight = 0.5f,
+                     .States = {{"Hit", Along("Y", {{0, walk(0)}, {1, walk(90)}})}}}}});
 }
 
 /// One layer whose pose is worked out in every frame, as flying is.
 std::shared_ptr<const StateGraph> Flier() {
     const Clip fly(1, [](float t, const Animator& figure) { return Walking(t, 40 * figure.Get("Y")); });
-    return std::make_shared<const StateGraph>(StateGraph{{{"Y", ParameterKind::Float, 0.5f}}, {{.Name = "Air", .States = {{"Fly", fly}}}}});
+    return std::make_shared<const StateGraph>(
+        StateGraph{{{"Y", ParameterKind::Float, 0.5f}}, {{.Name = "Air", .States = {{"Fly", fly}}}}});
 }
 
 struct Crowd {
@@ -73,7 +79,8 @@ void Capes(benchmark::State& state) {
     MeshData collar;
     for (int i = 0; i < Cape::Columns * Cape::PinnedRows; ++i) {
         const float angle = Radians(float(i % Cape::Columns) * 12 - 96);
-        collar.Positions.push_back({0.18f * std::sin(angle), 1.5f - 0.03f * float(i / Cape::Columns), -0.13f * std::cos(angle)});
+        collar.Positions.push_back(
+            {0.18f * std::sin(angle), 1.5f - 0.03f * float(i / Cape::Columns), -0.13f * std::cos(angle)});
         collar.Weights.push_back({{0}, {1}});
     }
     collar.BindPoses = {glm::translate(Mat4(1), -Skeleton::Standard()[HumanBone::UpperChest])};
@@ -100,7 +107,8 @@ void Sequence(benchmark::State& state) {
     std::vector<TrackOf<Plain>::Row> rows;
     for (int i = 0; i < 20; ++i) rows.push_back({i * 5.0, i * 5.0 + 5, {}});
     const TrackOf<Plain> plain("plain", rows);
-    director->Timeline = Timeline(body(0), body(1), body(2), body(3), plain, plain, plain, plain, plain, plain, plain, plain);
+    director->Timeline =
+        Timeline(body(0), body(1), body(2), body(3), plain, plain, plain, plain, plain, plain, plain, plain);
     director->SetTime(55);
     director->Play();
     for (auto _ : state) director->Evaluate();

@@ -48,7 +48,8 @@ void Animator::CrossFade(Name name, float seconds, int layer, StartAt start) {
     Playing& playing = Prepared();
     for (int i = 0; i < int(playing.Layers.size()); ++i) {
         if (layer != AnyLayer && layer != i) continue;
-        if (const State* const state = playing.Layers[i].Find(name)) return playing.Layers[i].Begin(*state, seconds, start, *this);
+        if (const State* const state = playing.Layers[i].Find(name))
+            return playing.Layers[i].Begin(*state, seconds, start, *this);
     }
     if (Graph) Log::Warning("no state ", name.Hash(), " on layer ", layer, " of ", Object()->Name);
 }

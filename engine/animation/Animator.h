@@ -8,8 +8,9 @@
 
 namespace engine {
 
-/// Plays a table of states on the Rig of its object. Code sets parameters and fires triggers, or names a state; it reads
-/// what the layers are in. What it plays is shown, and told by `Current` and `Next`, from the next step of animation on.
+/// Plays a table of states on the Rig of its object. Code sets parameters and fires triggers, or names a state; it
+/// reads what the layers are in. What it plays is shown, and told by `Current` and `Next`, from the next step of
+/// animation on.
 class Animator : public Component {
 public:
     static constexpr int AnyLayer = -1;         ///< The first layer that has the state.
@@ -17,7 +18,7 @@ public:
     std::shared_ptr<const StateGraph> Graph;    ///< A new one begins in its first states.
     float Speed = 1;
     bool UnscaledTime = false;
-    bool RestUnseen = false;                    ///< While no camera draws the figure nothing moves on, no event is raised.
+    bool RestUnseen = false;                    ///< While no camera draws it nothing moves on, no event is raised.
     bool ApplyRootMotion = true;                ///< A timeline may also move the animated object, not only its bones.
 
     /// Once a frame, between the layers and the bones: where body, hands and feet should be instead.

@@ -28,8 +28,8 @@ public:
     Ref<Transform> WindRelativeTransform;       ///< Where that wind's "ahead" is; none: its own object's.
     bool UnscaledTime = false;
 
-    /// Where it is fixed: a mesh of `Columns` × `PinnedRows` vertices with weights and bind poses, each row from the left
-    /// shoulder over the back to the right one, the neckline first.
+    /// Where it is fixed: a mesh of `Columns` × `PinnedRows` vertices with weights and bind poses, each row from the
+    /// left shoulder over the back to the right one, the neckline first.
     void Pin(const MeshData& collar, std::vector<Ref<Transform>> bones);
     /// For a move to another rig: `find` gives its bone of a name, or none, which keeps the old one.
     void ReplaceBones(const std::function<Ref<Transform>(const std::string& name)>& find);

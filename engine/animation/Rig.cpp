@@ -24,7 +24,9 @@ void Rig::Set(HumanBone bone, Ref<SceneObject> object) {
     if (int(bone) < PosedBoneCount && object) _rest[int(bone)] = object->LocalPosition();
 }
 
-Ref<SceneObject> Rig::Bone(HumanBone bone) const { return bone == LastBone ? Ref<SceneObject>(Object()) : _bones[int(bone)]; }
+Ref<SceneObject> Rig::Bone(HumanBone bone) const {
+    return bone == LastBone ? Ref<SceneObject>(Object()) : _bones[int(bone)];
+}
 
 BodyPose Rig::Read() const {
     BodyPose pose;

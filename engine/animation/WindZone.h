@@ -14,7 +14,9 @@ struct Wind {
     float DirectionAngleY = 0;          ///< 90 to the right.
 
     /// Metres a second, if `rotation` is what "ahead" means.
-    Vec3 Velocity(Quat rotation) const { return rotation * FromEuler(DirectionAngleX, DirectionAngleY, 0) * Forward * (0.2f * Main); }
+    Vec3 Velocity(Quat rotation) const {
+        return rotation * FromEuler(DirectionAngleX, DirectionAngleY, 0) * Forward * (0.2f * Main);
+    }
 };
 
 /// Blows on all capes without a wind of their own, along the way that its object looks, while that is active.

@@ -64,7 +64,8 @@ void Director::SetTime(double seconds) {
     Run& run = *_run;
     if (seconds != run.Time) {
         run.NextMarker = 0;
-        while (run.NextMarker < run.Markers.size() && run.Markers[run.NextMarker].second->Time < seconds) ++run.NextMarker;
+        while (run.NextMarker < run.Markers.size() && run.Markers[run.NextMarker].second->Time < seconds)
+            ++run.NextMarker;
     }
     run.Time = seconds;
     run.Ended = false;
@@ -121,7 +122,8 @@ void Director::Tell(const Track& track, const Marker& marker) {
     const Ref<SceneObject> bound = track.BoundObject(), at = bound ? bound : Ref<SceneObject>(Object());
     std::vector<Ref<MarkerReceiver>> receivers;
     for (Component* const component : at->Components())
-        if (auto* const receiver = dynamic_cast<MarkerReceiver*>(component)) receivers.push_back({*component, receiver});
+        if (auto* const receiver = dynamic_cast<MarkerReceiver*>(component))
+            receivers.push_back({*component, receiver});
     for (const Ref<MarkerReceiver>& receiver : receivers)
         if (receiver) receiver->OnMarker(marker, *this);
 }

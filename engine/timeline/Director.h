@@ -8,8 +8,9 @@ namespace engine {
 
 /// Plays a timeline. What its clips set is shown in every frame until it stops, also while it is paused.
 ///
-/// In one frame all clips that end are told before any that begins, then the mixers see it, then markers are told: each
-/// once per pass, also after a jump back, and at a late start those before it too. What a jump forward leaves out is not.
+/// In one frame all clips that end are told before any that begins, then the mixers see it, then markers are told:
+/// each once per pass, also after a jump back, and at a late start those before it too. What a jump forward leaves
+/// out is not.
 class Director : public Component {
 public:
     enum class Wrap { None, Hold, Loop };

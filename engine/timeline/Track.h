@@ -73,7 +73,8 @@ struct TrackFrame {
 private:
     template <class T> static Ref<T> FirstIn(const SceneObject& object) {
         Ref<T> found = object.Get<T>();
-        for (auto child = object.Children().begin(); !found && child != object.Children().end(); ++child) found = FirstIn<T>(**child);
+        for (auto child = object.Children().begin(); !found && child != object.Children().end(); ++child)
+            found = FirstIn<T>(**child);
         return found;
     }
 };
@@ -184,7 +185,9 @@ private:
 
     void MakeClips() override { _play = std::make_unique<Play>(Clips); }
     void DropClips() override { _play = nullptr; }
-    void SetTiming(size_t clip, const ClipTiming& timing) override { static_cast<ClipTiming&>(_play->Inputs[clip]) = timing; }
+    void SetTiming(size_t clip, const ClipTiming& timing) override {
+        static_cast<ClipTiming&>(_play->Inputs[clip]) = timing;
+    }
 
     void Tell(size_t index, ClipCall call) override {
         [[maybe_unused]] Clip& clip = _play->Clips[index];
