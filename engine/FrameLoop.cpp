@@ -4,6 +4,7 @@
 #include "engine/animation/Cape.h"
 #include "engine/animation/Rig.h"
 #include "engine/animation/SimpleAnimation.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
@@ -54,8 +55,9 @@ void FrameLoop::Run(double seconds) {
     Cape::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     SkinnedMeshRenderer::SkinAll();
 
-    // 8. What was destroyed in this frame goes together.
+    // 8. What was destroyed in this frame goes together. What is left can be heard.
     World::RunDestruction();
+    AudioOutput::Update(float(seconds));
 
     // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:
     // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
