@@ -8,6 +8,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
@@ -86,6 +87,7 @@ void FrameLoop::RunPhysicsSteps() {
     const float delta = Time::_delta, unscaledDelta = Time::_unscaledDelta;
     const double unscaledPerGame = unscaledDelta / delta;
 
+    if (Time::_stepNow + Step <= now + Rounding) Physics::BeginSteps();
     Time::_inStep = true;
     for (; Time::_stepNow + Step <= now + Rounding; ++Time::_step) {
         Time::_stepNow += Step;
@@ -96,12 +98,14 @@ void FrameLoop::RunPhysicsSteps() {
         World::RunStarted();
         World::Calls[detail::PhysicsStep].Run();
         Routines::Resume(Phase::PhysicsStep);
+        Physics::Step();
     }
     Time::_inStep = false;
     Time::_now = now;
     Time::_delta = delta;
     Time::_unscaledNow = unscaledNow;
     Time::_unscaledDelta = unscaledDelta;
+    Physics::EndSteps(float((now - Time::_stepNow) / Step));
 }
 
 void FrameLoop::Quit() {
