@@ -20,7 +20,8 @@ struct Hero {
         for (int row = 0; row < Cape::PinnedRows; ++row)
             for (int column = 0; column < Cape::Columns; ++column) {
                 const float across = float(column) / (Cape::Columns - 1) * 2 - 1;
-                collar.Positions.push_back({0.2f * std::sin(across * 1.7f), 1.5f - 0.04f * float(row), -0.14f * std::cos(across * 1.7f) - 0.02f});
+                collar.Positions.push_back({0.2f * std::sin(across * 1.7f), 1.5f - 0.04f * float(row),
+                                            -0.14f * std::cos(across * 1.7f) - 0.02f});
                 collar.Weights.push_back({{0}, {1}});
             }
         collar.BindPoses = {glm::translate(Mat4(1), -Skeleton::Standard()[UpperChest])};
@@ -87,9 +88,11 @@ TEST(Capes, FliesBehindAtAnySpeedAndSurvivesJumps) {
 TEST(Capes, MovesToAnotherRig) {
     const Hero first, second;
     second.Rig->Object()->SetPosition({20, 0, 0});
-    first.Cape->ReplaceBones([&](const std::string& name) { return second.Rig->Object()->Find("Bone_Hips/Bone_Spine/Bone_Chest/" + name); });
+    first.Cape->ReplaceBones(
+        [&](const std::string& name) { return second.Rig->Object()->Find("Bone_Hips/Bone_Spine/Bone_Chest/" + name); });
     RunFrames(2, 1 / 60.f);
-    const Vec3 place = TransformPoint(first.Cape->Object()->ToWorldMatrix(), first.Cape->Object()->Get<MeshRenderer>()->Mesh->Data().Positions[0]);
+    const Vec3 place = TransformPoint(first.Cape->Object()->ToWorldMatrix(),
+                                      first.Cape->Object()->Get<MeshRenderer>()->Mesh->Data().Positions[0]);
     EXPECT_LT(Distance(place, second.Rig->Bone(UpperChest)->Position()), 0.4f);
 }
 
