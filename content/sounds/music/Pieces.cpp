@@ -24,8 +24,8 @@ static Piece Theme() {
                                "F#5:2 A5:1 F#5:1 | E5:2 G5:1 C6:1 | B5:2 E5:1 G5:1 | F#5:4 |");
     return {.Tempo = 120, .Bars = 36, .Chords = all, .Tracks = {
         {&Horns, FromBar(4, tune) + FromBar(12, home) + FromBar(28, home), 0, 0, 0.5, true},
-        {&Trumpets, FromBar(28, home), -3, 0.2},
-        {&Strings, FromBar(20, Melody(longing)), -1, 0, 0.6, true},
+        {&Trumpets, FromBar(28, home), -2, 0.2},
+        {&Strings, FromBar(20, Melody(longing)), 1, 0, 0.6, true},
         {&Flute, FromBar(20, Melody(longing, 12)), -9, 0.3, 0.7},
         {&Strings, FromBar(28, above), -3, -0.3, 0.6, true},
         {&Strings, Held(all, 4, 52, 72), -9, 0, 0.6, true},
@@ -227,7 +227,7 @@ std::span<const Composition> music::Compositions() {
 std::vector<Recipe> MusicSounds() {
     std::vector<Recipe> recipes;
     for (const Composition& piece : Compositions()) {
-        Recipe recipe = Once("music/" + std::string(piece.Name), Kind::Music, 1, [&piece] { return Perform(piece); }, piece.Louder);
+        Recipe recipe = Once("music/" + std::string(piece.Name), Kind::Music, 1, [&piece] { return Perform(piece.Write(), piece.Loops); }, piece.Louder);
         recipe.Loops = piece.Loops;
         recipes.push_back(std::move(recipe));
     }

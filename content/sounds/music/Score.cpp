@@ -193,12 +193,12 @@ Harmony Chords(std::string_view text) {
 
 // ---- arranging ----
 
-static bool Belongs(const Chord& chord, int pitch) { return std::ranges::find(chord.Tones, pitch % 12) != chord.Tones.end(); }
+bool Belongs(const Chord& chord, int pitch) { return std::ranges::find(chord.Tones, pitch % 12) != chord.Tones.end(); }
 
-static const Chord& ChordAt(const Harmony& harmony, double at) {
+const Chord& ChordAt(const Harmony& harmony, double beat) {
     const Chord* chord = &harmony.front();
     for (const Chord& later : harmony)
-        if (later.At <= at + Instant) chord = &later;
+        if (later.At <= beat + Instant) chord = &later;
     return *chord;
 }
 
@@ -355,8 +355,7 @@ private:
 
 }  // namespace
 
-synth::Stereo Perform(const Composition& composition) {
-    const Piece piece = composition.Write();
+synth::Stereo Perform(const Piece& piece, bool loops) {
     constexpr double TuneLoudness = -20;            // LUFS, before the whole is brought to its level
     synth::Stereo dry, toHall;
     for (const Track& track : piece.Tracks) {
@@ -368,7 +367,7 @@ synth::Stereo Perform(const Composition& composition) {
     synth::Stereo hall = synth::Hall(toHall, 2.1, 2.2, 5200, 0.022);
     hall.Each([](synth::Signal& side) { side.HighPass(180); });
     dry.Add(hall, 0, 0.8).Each([](synth::Signal& side) { side.HighPass(34); });
-    if (composition.Loops) dry.Loop(piece.Seconds(piece.Bars * BeatsInBar));      // the hall rings on into the first bar
+    if (loops) dry.Loop(piece.Seconds(piece.Bars * BeatsInBar));      // the hall rings on into the first bar
     return dry;
 }
 

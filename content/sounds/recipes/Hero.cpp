@@ -196,7 +196,7 @@ std::vector<Recipe> HeroSounds() {
         Once("hero/take-off", Kind::Blows, 1, TakeOff),
         Once("hero/sonic-boom", Kind::Booms, 1, SonicBoom),
         Once("hero/turbo-start", Kind::Blows, 1, TurboStart),
-        Looped("hero/turbo-loop", Kind::Wind, [] { return BothSides(Turbo); }, 3),
+        Looped("hero/turbo-loop", Kind::Wind, [] { return BothSides(Turbo); }, 2),
 
         Once("hero/punch", Kind::Blows, 5, Punch),
         Once("hero/punch-charged", Kind::Blows, 2, ChargedPunch, 2),
