@@ -8,6 +8,8 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
@@ -36,6 +38,7 @@ void FrameLoop::Run(double seconds) {
 
     // 2. Physics, in steps of their own length; then who walks.
     RunPhysicsSteps();
+    Navigation::MoveAgents(Time::Delta());
 
     // 3. to 5. The game.
     World::RunStarted();
@@ -86,6 +89,7 @@ void FrameLoop::RunPhysicsSteps() {
     const float delta = Time::_delta, unscaledDelta = Time::_unscaledDelta;
     const double unscaledPerGame = unscaledDelta / delta;
 
+    if (Time::_stepNow + Step <= now + Rounding) Physics::BeginSteps();
     Time::_inStep = true;
     for (; Time::_stepNow + Step <= now + Rounding; ++Time::_step) {
         Time::_stepNow += Step;
@@ -96,12 +100,14 @@ void FrameLoop::RunPhysicsSteps() {
         World::RunStarted();
         World::Calls[detail::PhysicsStep].Run();
         Routines::Resume(Phase::PhysicsStep);
+        Physics::Step();
     }
     Time::_inStep = false;
     Time::_now = now;
     Time::_delta = delta;
     Time::_unscaledNow = unscaledNow;
     Time::_unscaledDelta = unscaledDelta;
+    Physics::EndSteps(float((now - Time::_stepNow) / Step));
 }
 
 void FrameLoop::Quit() {
