@@ -30,7 +30,7 @@ std::span<const Moment> Moments();
 class MomentPlayer : public engine::Component {
 public:
     const Moment* What = nullptr;
-    int Missing = -1;                       ///< A cue that takes its place in the mix but makes no sound: to hear what it adds.
+    int Missing = -1;  ///< A cue that takes its place in the mix but makes no sound: to hear what it adds.
 
     bool IsOver() const { return _time > What->Seconds; }
 

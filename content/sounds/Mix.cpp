@@ -44,7 +44,8 @@ void SetUpMixer() {
         group.MaxVoices = kind.AtOnce;
     }
     // Words are understood also in a pursuit, and a cry for help while a tower falls.
-    for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Air, Kind::Rubble}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
+    for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Air, Kind::Rubble})
+        mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
     mixer.MakeRoom("Booms", "Speech", -5);
     // What hits is felt more when the music holds its breath.
     mixer.MakeRoom("Music", "Booms", -4, 0.8f);

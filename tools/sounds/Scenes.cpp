@@ -51,7 +51,8 @@ void Tell(const Cue& cue, const Hearing& alone, const Hearing& rest) {
         return;
     }
     int heard = 0, slices = 0;
-    for (double at = cue.At; at < cue.Until; at += Slice, ++slices) heard += alone.BandsAbove(rest, at, at + Slice) >= Noticed;
+    for (double at = cue.At; at < cue.Until; at += Slice, ++slices)
+        heard += alone.BandsAbove(rest, at, at + Slice) >= Noticed;
     std::printf("  %5.1f s  %-28s %3d %% of the time\n", cue.At, cue.Sound, 100 * heard / slices);
 }
 

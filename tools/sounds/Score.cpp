@@ -46,7 +46,8 @@ void MarkForeignNotes(const Piece& piece, const Notes& tune) {
         }
         const Note* next = After(tune, note);
         if (!next || std::abs(next->Pitch - note.Pitch) > 2)
-            std::printf("  beat %g: %s is foreign to the chord and does not resolve by step\n", note.At, NameOf(note.Pitch).c_str());
+            std::printf("  beat %g: %s is foreign to the chord and does not resolve by step\n", note.At,
+                        NameOf(note.Pitch).c_str());
     }
     std::printf("  %d of %d long notes on the beat belong to the chord\n", inside, strong);
 }
@@ -77,8 +78,10 @@ void TellWhoIsHeard(const Piece& piece) {
         const Hearing mine(alone[i]), others(Stereo(all).Add(alone[i], 0, -1));
         const Notes& notes = piece.Tracks[i].Written;
         size_t heard = 0;
-        for (const Note& note : notes) heard += mine.BandsAbove(others, piece.Seconds(note.At), piece.Seconds(note.At) + 0.3) > 1;
-        std::printf("  %-16s %3zu %% of the notes stand out\n", piece.Tracks[i].Player->Name, 100 * heard / notes.size());
+        for (const Note& note : notes)
+            heard += mine.BandsAbove(others, piece.Seconds(note.At), piece.Seconds(note.At) + 0.3) > 1;
+        std::printf("  %-16s %3zu %% of the notes stand out\n", piece.Tracks[i].Player->Name,
+                    100 * heard / notes.size());
     }
 }
 
