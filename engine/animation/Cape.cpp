@@ -1,6 +1,7 @@
 #include "engine/animation/Cape.h"
 
 #include "engine/animation/Rig.h"
+#include "engine/physics/Physics.h"
 
 namespace engine {
 namespace {
@@ -13,7 +14,6 @@ constexpr int At(int row, int column) { return row * Columns + column; }
 constexpr float UsualLeg = 0.985f;          // metres: lengths below are those of such a body
 constexpr float StepTime = 1 / 120.f;       // seconds
 constexpr int Rounds = 5;                   // of tightening the cloth in a step
-constexpr Vec3 Gravity{0, -9.81f, 0};
 constexpr float Gathering = 1.12f;          // the first free row is wider than what it hangs on: that makes the folds
 constexpr float MostWind = 20;              // metres a second: faster flight looks no different
 constexpr float Wake = 0.2f;                // of the headwind swirls off the wearer's back
@@ -128,7 +128,8 @@ Cape::Wearer Cape::Look(float delta) {
 
     Wearer wearer{.Origin = chest->Position(), .Front = chest->Forward(), .Rotation = chest->Rotation()};
     wearer.Scale = rig->LegLength / UsualLeg * rig->Object()->WorldScale().y;
-    wearer.Floor = -1e9f;
+    const Hit ground = Physics::CastRay(wearer.Origin, -Up, 1.6f * wearer.Scale, DefaultLayers, Triggers::Ignored);
+    wearer.Floor = ground ? ground.Point.y - wearer.Origin.y + 0.015f : -1e9f;
 
     wearer.Turbulence = Wind.Turbulence;
     if (!IndependentWind) wearer.Wind = WindZone::Velocity(wearer.Turbulence);
@@ -223,7 +224,7 @@ void Cape::Move(const Wearer& wearer, float seconds, float shareOfPins) {
                 wearer.Wind * (1 + wearer.Turbulence * swell) + flutter * (0.22f * wearer.Turbulence * strength);
 
             const Vec3 velocity = (now[i] - before[i]) / seconds, blown = gust - velocity;
-            const Vec3 push = Gravity + wearer.Pull + normal * (2.6f * glm::dot(blown, normal)) + blown * 0.55f;
+            const Vec3 push = Physics::Gravity + wearer.Pull + normal * (2.6f * glm::dot(blown, normal)) + blown * 0.55f;
             before[i] = now[i];
             now[i] += velocity * (0.995f * seconds) + push * (seconds * seconds);
         }

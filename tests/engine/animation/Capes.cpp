@@ -1,6 +1,7 @@
 #include "engine/animation/Cape.h"
 #include "engine/animation/Controls.h"
 #include "engine/animation/Rig.h"
+#include "engine/physics/Collider.h"
 
 #include "tests/Journal.h"
 #include "tests/Near.h"
@@ -83,6 +84,17 @@ TEST(Capes, FliesBehindAtAnySpeedAndSurvivesJumps) {
     RunFrames(1, 0.3f);
     const Box after = Around(hero.Cloth());
     EXPECT_LT(glm::length(after.Max - after.Min), 2.5f);
+}
+
+TEST(Capes, LiesOnTheGround) {
+    const Hero hero;
+    const Ref<BoxCollider> ground = NewObject("ground")->Add<BoxCollider>();
+    ground->SetSize({20, 1, 20});
+    ground->Object()->SetPosition({0, 0.2f, 0});            // up to 0.7 m: he stands in it to his knees
+    RunFrames(90, 1 / 60.f);
+    const float chest = Skeleton::Standard()[UpperChest].y;
+    EXPECT_GT(Around(hero.Cloth()).Min.y, 0.69f - chest);
+    DestroyNow(ground->Object());
 }
 
 TEST(Capes, MovesToAnotherRig) {
