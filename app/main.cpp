@@ -1,7 +1,9 @@
 // Starts the game: in a window, or headless.
 #include "app/Options.h"
 
+#include "content/Scenes.h"
 #include "engine/platform/Files.h"
+#include "engine/scene/Scene.h"
 #include "game/foundation/Controls.h"
 
 #include <malloc.h>
@@ -33,6 +35,8 @@ private:
 
 void Run(engine::Driver::Settings settings) {
     engine::Input::Bind(game::Controls::Table());
+    content::RegisterScenes();
+    if (settings.Scene.empty()) engine::Scene::Load(0);
     engine::Driver driver(std::move(settings));
     driver.Run();
 }

@@ -1,5 +1,7 @@
 #include "engine/Driver.h"
 
+#include "engine/FrameLoop.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/jobs/Jobs.h"
@@ -8,10 +10,9 @@
 #include "engine/platform/Picture.h"
 #include "engine/platform/Timings.h"
 #include "engine/platform/Watch.h"
-#include "engine/scene/FrameLoop.h"
+#include "engine/render/Rendering.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
-
-#include <GLES3/gl32.h>
 
 #include <atomic>
 #include <chrono>
@@ -40,24 +41,30 @@ double Clock() {
 
 Driver::Driver(Settings settings) : _settings(std::move(settings)) {
     _window = Window::Open({_settings.Size.x, _settings.Size.y, _settings.Headless});
+    Rendering::Start(_window->Width(), _window->Height());
     if (_settings.Script)
-        _settings.Script->OnPicture = [this](const std::string& name) { _picturesDue.push_back(name); };
+        _settings.Script->OnPicture = [this](const std::string& name) { _picturesAsked.push_back(name); };
     if (!_settings.Out.empty()) {
         std::filesystem::create_directories(_settings.Out);
         _state.open(_settings.Out / "state.jsonl");
         Timings::Start();
     }
+    if (!_settings.Headless) AudioOutput::Open();
+    else AudioOutput::OpenSilent(_settings.Out.empty() ? "" : _settings.Out / "sound.wav");
     if (!_settings.Scene.empty() && !Scene::Load(_settings.Scene))
         throw std::runtime_error("no scene is called " + _settings.Scene);
-    _lastClock = Clock();
+    Application::Begin();
     ErrorCount = 0;
     NextReader = Log::SetReader(CountErrors);
+    _lastClock = Clock();
 }
 
 Driver::~Driver() {
     FrameLoop::Quit();
     FinishBackground();
     WriteTimings();
+    AudioOutput::Close();
+    Rendering::End();
     Log::SetReader(NextReader);
 }
 
@@ -80,15 +87,14 @@ bool Driver::Step() {
     FrameRate::Wait();
     Timings::BeginFrame();
     _window->Poll();
+    Application::SetInBackground(!_window->IsInForeground());
+    Rendering::Resize(_window->Width(), _window->Height());
     if (_settings.Script) _settings.Script->Feed(_time);
-    const float frameTime = FrameTime();
-
-    glClearColor(0.40f, 0.60f, 0.84f, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    const double frameTime = FrameTime();
     FrameLoop::Run(frameTime);
 
     Timings::Enter("swap");
-    for (const std::string& name : std::exchange(_picturesDue, {})) TakePicture(name);
+    TakePictures();
     _window->Swap();
     Timings::EndFrame();
     _time += frameTime;
@@ -96,15 +102,24 @@ bool Driver::Step() {
     return true;
 }
 
-float Driver::FrameTime() {
+double Driver::FrameTime() {
     const double now = Clock();
     const double passed = now - std::exchange(_lastClock, now);
-    return _settings.FramesPerSecond > 0 ? 1.0f / float(_settings.FramesPerSecond) : float(passed);
+    return _settings.FramesPerSecond > 0 ? 1.0 / _settings.FramesPerSecond : passed;
 }
 
 bool Driver::IsOver() const {
-    return _window->WantsToClose() || (_settings.Script && _settings.Script->HasQuit()) ||
+    if (_window->WantsToClose() || Application::IsQuitting()) return true;
+    if (!_picturesDue.empty()) return false;
+    return (_settings.Script && _settings.Script->HasQuit()) ||
            (_settings.Seconds > 0 && _time >= _settings.Seconds - Rounding);
+}
+
+/// A frame's picture is finished while the next one runs.
+void Driver::TakePictures() {
+    for (const std::string& name : _picturesDue) TakePicture(name);
+    _picturesDue.clear();
+    std::swap(_picturesDue, _picturesAsked);
 }
 
 void Driver::TakePicture(const std::string& name) {
@@ -118,7 +133,8 @@ void Driver::WriteState() {
     if (!_state.is_open() || _time < _nextState - Rounding) return;
     _nextState += StateInterval;
     Json line = Json::Members{{"time", ToNumber(ToText(_time, 3)).value_or(_time)}};
-    for (auto& [name, value] : Watch::ReadAll().Object()) line.Set(name, value);
+    const Json shown = Watch::ReadAll();
+    for (const auto& [name, value] : shown.Object()) line.Set(name, value);
     _state << line.Write() << '\n';
 }
 

@@ -17,7 +17,7 @@ class Driver {
 public:
     struct Settings {
         bool Headless = false;
-        std::string Scene;              ///< By name; none: what is already there.
+        std::string Scene;              ///< By name; none: whatever has been asked for already.
         double Seconds = 0;             ///< 0: until the player or the script quits.
         int FramesPerSecond = 0;        ///< Fixed: every clock moves by exactly 1/n a frame. 0: the clock on the wall.
         Int2 Size{1280, 720};
@@ -34,9 +34,10 @@ public:
     static int Errors();                ///< Logged since the last driver began, also while it ended.
 
 private:
-    float FrameTime();
+    double FrameTime();
     bool IsOver() const;
     void TakePicture(const std::string& name);
+    void TakePictures();
     void WriteState();
     void WriteTimings();
 
@@ -44,7 +45,7 @@ private:
     std::unique_ptr<Window> _window;
     double _time = 0, _lastClock = 0, _nextState = 0;
     bool _hasEnded = false;
-    std::vector<std::string> _picturesDue;
+    std::vector<std::string> _picturesAsked, _picturesDue;
     std::ofstream _state;
 };
 

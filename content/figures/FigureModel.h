@@ -67,6 +67,7 @@ public:
         Vec3 Place;
         Vec3 Normal{0};                         ///< None: taken from the faces.
         BoneWeights Weights;
+        Vec3 Tint{1};                           ///< Times the surface's colour.
         float Openness = 1;                     ///< Share of the sky's light that gets there.
         int Moves = -1;                         ///< Index into `FaceMoves`.
     };
@@ -102,7 +103,7 @@ public:
 
 private:
     Vec3 DoubleArea(const Face& face) const;
-    float Volume(std::span<const int> piece) const;
+    bool LooksInward(std::span<const int> piece) const;
 };
 
 }  // namespace content

@@ -24,7 +24,7 @@ public:
     /// use. If it takes a `const Animator&` as well, it is called in every frame, with the figure's parameters at hand:
     /// that does for one figure what a tree of blended clips would do.
     template <class F>
-    Clip(float length, F pose) : Length(length) {
+    Clip(float length, F pose) : Length(std::max(length, 0.001f)) {
         if constexpr (std::is_invocable_v<F, float, const Animator&>)
             _live = [pose](float t, const Animator& figure) { return PoseOf(pose(t, figure)); };
         else _pose = [pose](float t) { return PoseOf(pose(t)); };
@@ -51,15 +51,24 @@ public:
     bool Loops = true;
     bool InStep = true;
 
-    BodyPose Sample(float seconds, const Animator& figure) const;       ///< 0..Length.
+    /// At any time since it began: it loops, or stays at its end.
+    BodyPose Sample(double seconds, const Animator& figure) const;
 
     struct Moment {
         float Seconds;
-        std::function<void(const SceneObject& body, ClipEvent)> Raise;
+        std::function<void(const SceneObject& body, ClipEvent)> Tell;
+
+        void Raise(const SceneObject& body, float weight) const;    ///< What the receiver throws is logged.
     };
-    const std::vector<Moment>& Events() const { return _events; }
+    /// Calls `found` for each event on a piece of its run, given in lengths since it began.
+    template <class F>
+    void ForEventsBetween(double from, double to, F&& found) const {
+        for (const Moment& moment : _events)
+            if (IsBetween(moment, from, to)) found(moment);
+    }
 
 private:
+    bool IsBetween(const Moment& moment, double from, double to) const;
     static const BodyPose& PoseOf(const BodyPose& pose) { return pose; }
     static BodyPose PoseOf(const Controls& controls) { return Solve(controls); }
 

@@ -91,9 +91,10 @@ void SolveLeg(const Side& side) {
     const Skeleton& body = Skeleton::Standard();
     const Vec3 ankle = body[side.Of(RightFoot)] + side.Place({is[StepX], is[StepY], is[StepZ]}) * body.LegLength();
     const Vec3 hip = PlaceOf(side.Of(RightUpperLeg), side.Pose).Position;
-    const float yaw = glm::radians(is[StepYaw] * 0.75f + is[KneeOut]);      // the knee looks along the foot
+    // The knee looks along the foot, and up when he sits or lies.
+    const float yaw = glm::radians(is[StepYaw] * 0.75f + is[KneeOut]), up = (side.Pose[Hips] * Forward).y;
     const TwoBones leg = TwoBones::Reach(TwoBones::Knee, hip, ankle, side.Length(RightUpperLeg, RightLowerLeg),
-                                         side.Length(RightLowerLeg, RightFoot), side.Place({std::sin(yaw), 0, std::cos(yaw)}));
+                                         side.Length(RightLowerLeg, RightFoot), side.Place({std::sin(yaw), up, std::cos(yaw)}));
     const Quat foot = side.Turn(0, is[StepYaw], 0) * side.Turn(is[StepPitch], 0, 0);
     side[RightUpperLeg] = Shorter(side[RightUpperLeg], glm::conjugate(side.Pose[Hips]) * leg.Upper, is[Planted]);
     side[RightLowerLeg] = Shorter(side[RightLowerLeg], leg.Lower(), is[Planted]);

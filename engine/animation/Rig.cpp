@@ -38,8 +38,7 @@ void Rig::Write(const BodyPose& pose) {
     for (int i = 0; i < PosedBoneCount; ++i) {
         SceneObject* const bone = _bones[i].Raw();
         if (!bone) continue;
-        bone->SetLocalPosition(i == int(Hips) ? _rest[i] + pose.Hips * LegLength : _rest[i]);
-        bone->SetLocalRotation(pose.Turns[i]);
+        bone->SetLocalPose({i == int(Hips) ? _rest[i] + pose.Hips * LegLength : _rest[i], pose.Turns[i]});
     }
 }
 

@@ -140,21 +140,21 @@ std::optional<double> Json::Number() const {
     return value ? std::optional(*value) : std::nullopt;
 }
 
-const std::string* Json::Text() const { return std::get_if<std::string>(&_value); }
+const std::string* Json::Text() const& { return std::get_if<std::string>(&_value); }
 
-const Json::List& Json::Items() const {
+const Json::List& Json::Items() const& {
     static const List None;
     const List* items = std::get_if<List>(&_value);
     return items ? *items : None;
 }
 
-const Json::Members& Json::Object() const {
+const Json::Members& Json::Object() const& {
     static const Members None;
     const Members* members = std::get_if<Members>(&_value);
     return members ? *members : None;
 }
 
-const Json& Json::operator[](std::string_view member) const {
+const Json& Json::operator[](std::string_view member) const& {
     static const Json None;
     const Members& members = Object();
     const auto found = std::find_if(members.rbegin(), members.rend(), [&](const Member& m) { return m.first == member; });

@@ -43,11 +43,16 @@ public:
     std::optional<bool> Truth() const;
     std::optional<int64_t> Whole() const;                   ///< Also of a number like 3.0.
     std::optional<double> Number() const;
-    const std::string* Text() const;
-    const List& Items() const;                              ///< Empty when it is no list.
-    const Members& Object() const;                          ///< Empty when it has no members.
+    const std::string* Text() const&;
+    const List& Items() const&;                             ///< Empty when it is no list.
+    const Members& Object() const&;                         ///< Empty when it has no members.
+    const Json& operator[](std::string_view member) const&; ///< null when there is none.
+    // What these lead to must outlive the call: keep the value in a variable.
+    void Text() const&& = delete;
+    void Items() const&& = delete;
+    void Object() const&& = delete;
+    void operator[](std::string_view) const&& = delete;
 
-    const Json& operator[](std::string_view member) const;  ///< null when there is none.
     void Set(std::string_view member, Json value);          ///< Makes an object of it if it is none.
 
 private:
