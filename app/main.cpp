@@ -1,10 +1,10 @@
 // Starts the game, in a window or without a display.
 #include "engine/platform/Picture.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Rendering.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scene.h"
 
-#include <GLES3/gl32.h>
 #include <malloc.h>
 
 #include <cstdio>
@@ -45,17 +45,18 @@ Options Read(int count, char** arguments) {
 void Run(const Options& options) {
     const std::unique_ptr<engine::Window> window =
         engine::Window::Open({options.Width, options.Height, options.Headless});
+    engine::Rendering::Start(window->Width(), window->Height());
     if (!options.Scene.empty() && !engine::Scene::Load(options.Scene))
         throw std::runtime_error("no scene is called " + options.Scene);
     const int frames = int(options.Seconds * options.FramesPerSecond);
     for (int frame = 0; frame < frames; ++frame) {
-        glClearColor(0.40f, 0.60f, 0.84f, 1);
-        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         engine::FrameLoop::Run(1.0f / float(options.FramesPerSecond));
         window->Swap();
     }
+    engine::Rendering::FinishCameras();
     engine::Picture::OfWindow(window->Width(), window->Height()).SavePng(options.Out / "end.png");
     engine::FrameLoop::Quit();
+    engine::Rendering::End();
 }
 
 }  // namespace

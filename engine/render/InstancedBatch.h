@@ -32,6 +32,7 @@ public:
     /// All places at once. Call it only when they changed.
     void SetPlaces(std::span<const Mat4> places);
     /// One value for each place, for what the shader declares as `instanced`.
+    void SetValues(PropertyId property, std::span<const float> values);
     void SetValues(PropertyId property, std::span<const Vec4> values);
     void SetValues(PropertyId property, std::span<const Color> values);
     size_t Count() const;

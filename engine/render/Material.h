@@ -9,7 +9,7 @@ namespace detail { struct MaterialCache; }
 class Material : public ShaderValues {
 public:
     /// Opaque things are drawn from near to far, everything from `Transparent` on from far to near; smaller queues first.
-    static constexpr int Background = 1000, Opaque = 2000, Sky = 2900, Transparent = 3000, Overlay = 4000;
+    static constexpr int Background = 1000, Opaque = 2000, Sky = 2900, Transparent = 3000, Overlay = 4000, Last = 8191;
 
     explicit Material(std::shared_ptr<const engine::Shader> shader, std::string name = {});
     static std::shared_ptr<Material> Create(std::string_view shader, std::string name = {});

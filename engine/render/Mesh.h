@@ -28,12 +28,16 @@ public:
     /// Without normals these are averaged from the triangles.
     void SetVertices(std::span<const Vec3> positions, std::span<const Vec3> normals = {});
 
+    /// What each bone carries, in the bone's own space; extents are negative where it carries nothing.
+    const std::vector<engine::Bounds>& BoneBounds() const { return _boneBounds; }
+
     detail::GpuMesh& Gpu() const { return *_gpu; }
 
 private:
     std::string _name;
     MeshData _data;
     engine::Bounds _bounds;
+    std::vector<engine::Bounds> _boneBounds;
     std::unique_ptr<detail::GpuMesh> _gpu;
 };
 

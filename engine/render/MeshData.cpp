@@ -21,10 +21,7 @@ void Join(std::vector<T>& list, size_t had, const std::vector<T>& other, size_t 
 /// Normals go by the inverse transpose, so that they stay upright on what is scaled unevenly.
 Mat3 ForNormals(const Mat4& m) {
     const Mat3 axes(m);
-    const float volume = glm::determinant(axes);
-    if (volume == 0) return axes;
-    const Mat3 turned = glm::transpose(glm::inverse(axes));
-    return volume < 0 ? -turned : turned;
+    return glm::determinant(axes) == 0 ? axes : glm::transpose(glm::inverse(axes));
 }
 
 template <class T>

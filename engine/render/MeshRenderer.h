@@ -9,6 +9,9 @@ public:
     std::shared_ptr<engine::Mesh> Mesh;
 
     Bounds WorldBounds() const override;
+
+private:
+    Look Prepare() override { return {Mesh.get(), &Object()->ToWorldMatrix()}; }
 };
 
 }  // namespace engine

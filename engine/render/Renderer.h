@@ -35,8 +35,17 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
+    /// What a picture needs of it.
+    struct Look {
+        const engine::Mesh* Mesh = nullptr;
+        const Mat4* Place = nullptr;
+        unsigned SkinnedBuffer = 0;         ///< Vertices of this frame, in place of the mesh's own.
+        size_t SkinnedOffset = 0;
+    };
+
 private:
     friend class RenderList;
+    virtual Look Prepare() = 0;             ///< Made ready if it is not yet.
 
     PropertyBlock _block;
     uint32_t _ownMaterials = 0;         // a bit for each submesh

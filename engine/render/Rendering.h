@@ -8,6 +8,10 @@ namespace engine {
 /// (transparent things, image effects).
 class Rendering {
 public:
+    struct Counts {
+        int Draws = 0, Instances = 0, Triangles = 0;
+    };
+
     static void Start(int width, int height);   ///< Once a GL ES context is current. The size is the window's, in pixels.
     static void Resize(int width, int height);
     static void End();                          ///< Before the context goes: frees what is on the graphics card.
@@ -21,9 +25,7 @@ public:
 
     /// Milliseconds that the graphics card worked on the last finished frame; 0 where the driver cannot tell.
     static float GpuTime();
-    /// What the last frame drew, for benchmarks and for the eye on the costs.
-    struct Counts { int Draws = 0, Instances = 0, Triangles = 0; };
-    static Counts Drawn();
+    static Counts Drawn();                      ///< In the last frame, shadows included.
 };
 
 }  // namespace engine

@@ -57,7 +57,7 @@ ShaderValues::Value& ShaderValues::Place(PropertyId id) {
     auto at = std::ranges::lower_bound(_entries, id, {}, &Entry::Id);
     if (at == _entries.end() || at->Id != id) {
         at = _entries.insert(at, {id, {}});
-        ++_version;
+        Changed();
     }
     return at->Value;
 }
@@ -67,7 +67,7 @@ void ShaderValues::Put(PropertyId id, T value) {
     Value& place = Place(id);
     if (const T* held = std::get_if<T>(&place); held && *held == value) return;
     place = std::move(value);
-    ++_version;
+    Changed();
 }
 template void ShaderValues::Put(PropertyId, float);
 template void ShaderValues::Put(PropertyId, Vec4);
@@ -80,7 +80,7 @@ void ShaderValues::PutArray(PropertyId id, std::span<const T> values) {
     Value& place = Place(id);
     if (!std::holds_alternative<std::vector<T>>(place)) place = std::vector<T>();
     std::get<std::vector<T>>(place).assign(values.begin(), values.end());
-    ++_version;
+    Changed();
 }
 template void ShaderValues::PutArray(PropertyId, std::span<const float>);
 template void ShaderValues::PutArray(PropertyId, std::span<const Vec4>);
@@ -126,13 +126,13 @@ std::span<const Vec4> ShaderValues::GetVectors(PropertyId id) const { return Hel
 std::span<const Mat4> ShaderValues::GetMatrices(PropertyId id) const { return HeldArray<Mat4>(Find(id)); }
 
 void ShaderValues::Remove(PropertyId id) {
-    if (std::erase_if(_entries, [id](const Entry& e) { return e.Id == id; })) ++_version;
+    if (std::erase_if(_entries, [id](const Entry& e) { return e.Id == id; })) Changed();
 }
 
 void ShaderValues::Clear() {
     if (_entries.empty()) return;
     _entries.clear();
-    ++_version;
+    Changed();
 }
 
 }  // namespace engine

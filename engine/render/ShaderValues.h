@@ -81,7 +81,8 @@ public:
         Value Value;
     };
     const std::vector<Entry>& Entries() const { return _entries; }     ///< By id.
-    uint32_t Version() const { return _version; }                       ///< Another one after each change.
+    /// Another one after each change. Tables with the same number hold the same values.
+    uint32_t Version() const { return _version; }
 
 private:
     const Value* Find(PropertyId id) const;
@@ -89,8 +90,11 @@ private:
     template <class T> void Put(PropertyId id, T value);
     template <class T> void PutArray(PropertyId id, std::span<const T> values);
 
+    void Changed() { _version = ++_versions; }
+
+    static inline uint32_t _versions = 0;
     std::vector<Entry> _entries;
-    uint32_t _version = 1;
+    uint32_t _version = 0;
 };
 
 /// Values of one renderer or one draw, before those of the material.

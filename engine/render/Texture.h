@@ -66,25 +66,19 @@ protected:
     explicit Texture(const Settings& settings);
 
     Settings _settings;
+    bool _isBuffer = false;
     std::unique_ptr<detail::GpuTexture> _gpu;
     friend class detail::GpuTexture;
 };
 
-/// A long row of bytes, read by place (`texelFetch` of a `samplerBuffer`): bitmaps of letters, tables. What has been
-/// written stays; adding to it never waits for draws that read the rest.
-class BufferTexture {
+/// A long row of bytes, read by place (`texelFetch` of a `buffer`): bitmaps of letters, tables. What has been written
+/// stays; adding to it never waits for draws that read the rest.
+class BufferTexture final : public Texture {
 public:
     explicit BufferTexture(size_t capacity);
-    BufferTexture(const BufferTexture&) = delete;
-    ~BufferTexture();
 
-    size_t Capacity() const { return _capacity; }
+    size_t Capacity() const { return size_t(Width()); }
     void Write(size_t at, std::span<const std::byte> bytes);
-
-private:
-    friend class Drawing;
-    size_t _capacity;
-    unsigned _buffer = 0, _texture = 0;
 };
 
 }  // namespace engine

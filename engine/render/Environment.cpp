@@ -1,0 +1,7 @@
+#include "engine/render/Environment.h"
+
+namespace engine {
+
+Environment Environment::Current;
+
+}  // namespace engine

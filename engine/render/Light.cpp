@@ -1,0 +1,25 @@
+#include "engine/render/Light.h"
+
+#include "engine/render/frame/Lights.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+std::vector<Light*> On;
+}
+
+void Light::OnEnabled() { On.push_back(this); }
+void Light::OnDisabled() { std::erase(On, this); }
+
+Ref<Light> Light::Sun() {
+    Light* brightest = nullptr;
+    for (Light* light : On)
+        if (light->Kind == Shape::Sun && light->Intensity > (brightest ? brightest->Intensity : 0)) brightest = light;
+    return brightest;
+}
+
+std::span<Light* const> detail::LightsOn() { return On; }
+
+}  // namespace engine

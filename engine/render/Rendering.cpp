@@ -1,0 +1,76 @@
+#include "engine/render/Rendering.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
+#include "engine/render/frame/CameraPictures.h"
+#include "engine/render/frame/DrawList.h"
+#include "engine/render/frame/DrawingState.h"
+#include "engine/render/frame/RenderList.h"
+#include "engine/render/frame/ShadowMaps.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace engine {
+
+using namespace detail;
+
+Quality Quality::Current;
+
+namespace {
+
+Int2 Window{1280, 720};
+Rendering::Counts LastDrawn;
+
+}  // namespace
+
+void Rendering::Start(int width, int height) {
+    Gl::Start();
+    Resize(width, height);
+}
+
+void Rendering::Resize(int width, int height) { Window = {std::max(width, 1), std::max(height, 1)}; }
+
+void Rendering::End() {
+    CameraPictures::FinishAll();
+    CameraPictures::End();
+    ShadowMaps::End();
+    FrameMemory::End();
+    Gl::End();
+}
+
+bool Rendering::IsStarted() { return Gl::IsOn(); }
+Int2 Rendering::WindowSize() { return Window; }
+
+Int2 Rendering::PictureSize() {
+    const Quality& quality = Quality::Current;
+    const float scale = std::clamp(std::min(quality.RenderScale, quality.UpscalerScale) * quality.LoadScale, 0.1f, 1.f);
+    // In steps, or a scale that moves with the load would ask for new targets in every frame.
+    const float steps = std::ceil(scale * 32 - 0.01f) / 32;
+    return {std::max(RoundToInt(float(Window.x) * steps), 1), std::max(RoundToInt(float(Window.y) * steps), 1)};
+}
+
+void Rendering::DrawCameras() {
+    if (!IsStarted()) return RenderList::EndFrame();
+    DrawingState::HandOutReadings();
+    DrawList::Drawn = {};
+    static std::vector<Camera*> cameras;            // events may switch cameras
+    const std::span<Camera* const> on = Camera::All();
+    cameras.assign(on.begin(), on.end());
+    for (Camera* camera : cameras) CameraPictures::Begin(*camera);
+    RenderList::EndFrame();
+    FrameMemory::NextFrame();
+    LastDrawn = DrawList::Drawn;
+}
+
+void Rendering::FinishCameras() {
+    if (!IsStarted()) return;
+    CameraPictures::FinishAll();
+    Gl::EmptyTrash();
+}
+
+float Rendering::GpuTime() { return 0; }
+Rendering::Counts Rendering::Drawn() { return LastDrawn; }
+
+}  // namespace engine

@@ -1,0 +1,232 @@
+#include "engine/render/frame/CameraPictures.h"
+
+#include "engine/core/Time.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Environment.h"
+#include "engine/render/ImageEffect.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Rendering.h"
+#include "engine/render/frame/DrawList.h"
+#include "engine/render/frame/DrawingState.h"
+#include "engine/render/frame/FrameBlock.h"
+#include "engine/render/frame/Lights.h"
+#include "engine/render/frame/RenderList.h"
+#include "engine/render/frame/ShadowMaps.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace engine::detail {
+
+namespace {
+
+using Effects = std::vector<Ref<ImageEffect>>;
+
+/// A camera's picture from its first draw to the last image effect.
+struct CameraPicture {
+    std::optional<RenderTarget::Temporary> Light;   ///< What is seen, before it becomes colours.
+    std::shared_ptr<RenderTarget> Target;           ///< None: the window.
+    DrawList List;
+    FrameBlock Frame;
+    FrameMemory::Room Block;
+    Effects Effects;
+    bool HasShadows = false;
+};
+
+std::vector<std::unique_ptr<CameraPicture>> Pictures;
+size_t Unfinished = 0;                              // those behind keep their memory for the next frame
+
+const KeywordId NoShadows("SHADOWS_OFF"), HardShadows("SHADOWS_HARD"), NoFog("FOG_OFF");
+
+void SetFog(const Fog& fog) {
+    static const PropertyId ColorStart("FogColorStart"), ColorEnd("FogColorEnd"), ColorDuo("FogColorDuo"),
+        DistanceStart("FogDistanceStart"), DistanceEnd("FogDistanceEnd"), DistanceFalloff("FogDistanceFalloff"),
+        DirectionalColor("FogDirectionalColor"), DirectionalIntensity("FogDirectionalIntensity"),
+        DirectionalFalloff("FogDirectionalFalloff"), HeightStart("FogHeightStart"), HeightEnd("FogHeightEnd"),
+        HeightFalloff("FogHeightFalloff"), HeightFadeOffset("FogHeightFadeOffset"), LayersMode("FogLayersMode");
+    ShaderValues& globals = Shader::Globals();
+    globals.Set(ColorStart, fog.ColorStart);
+    globals.Set(ColorEnd, fog.ColorEnd);
+    globals.Set(ColorDuo, fog.ColorDuo);
+    globals.Set(DistanceStart, fog.DistanceStart);
+    globals.Set(DistanceEnd, fog.DistanceEnd);
+    globals.Set(DistanceFalloff, fog.DistanceFalloff);
+    globals.Set(DirectionalColor, fog.DirectionalColor);
+    globals.Set(DirectionalIntensity, fog.DirectionalIntensity);
+    globals.Set(DirectionalFalloff, fog.DirectionalFalloff);
+    globals.Set(HeightStart, fog.HeightStart);
+    globals.Set(HeightEnd, fog.HeightEnd);
+    globals.Set(HeightFalloff, fog.HeightFalloff);
+    globals.Set(HeightFadeOffset, fog.HeightFadeOffset);
+    globals.Set(LayersMode, fog.LayersMode);
+    Shader::SetKeyword(NoFog, !fog.On);
+}
+
+/// The picture's light, as this camera shall see it.
+FrameBlock Describe(const Camera& camera, const Environment& environment, const Ref<Light>& sun, Vec2 size) {
+    FrameBlock block;
+    block.ToClip = camera.Projection() * camera.View();
+    block.FromClip = glm::inverse(block.ToClip);
+    block.ToClip = Gl::FixClip(block.ToClip);
+    block.Eye = Vec4(camera.Object()->Position(), float(Time::Now()));
+    block.Ahead = Vec4(camera.Object()->Forward(), camera.Near);
+    block.TargetSize = Vec4(size, 1.f / size);
+    if (sun) {
+        block.SunDirection = Vec4(-sun->Object()->Forward(), 0);
+        block.SunColor = Vec4(sun->Color * sun->Intensity);
+    }
+    const bool flat = environment.Ambient == Environment::AmbientKind::Flat;
+    block.AmbientSky = environment.AmbientSky;
+    block.AmbientEquator = flat ? environment.AmbientSky : environment.AmbientEquator;
+    block.AmbientGround = flat ? environment.AmbientSky : environment.AmbientGround;
+    ShadowMaps::Describe(block);
+    return block;
+}
+
+void CollectEffects(Camera& camera, Effects& effects) {
+    effects.clear();
+    for (Component* component : camera.Object()->Components())
+        if (auto* effect = dynamic_cast<ImageEffect*>(component); effect && component->IsEnabled())
+            effects.push_back(Ref<ImageEffect>(*component, effect));
+    std::ranges::stable_sort(effects, {}, [](const Ref<ImageEffect>& effect) { return effect->Place(); });
+}
+
+/// What is there before anything is drawn.
+void ClearPicture(const Camera& camera) {
+    if (camera.Clear == Camera::Ground::Nothing) return;
+    Gl::AllowWrites();
+    glClearDepthf(0);
+    const Color color = camera.Background;
+    glClearColor(color.r, color.g, color.b, color.a);
+    glClear(GL_DEPTH_BUFFER_BIT | (camera.Clear == Camera::Ground::DepthOnly ? 0 : GL_COLOR_BUFFER_BIT));
+}
+
+void Record(Camera& camera, CameraPicture& picture) {
+    const int turn = DrawingState::NextTurn();
+    const Environment& environment = Environment::Current;
+    SetFog(environment.Fog);
+    const Ref<Light> sun = Light::Sun();
+    const Light::Edge edge = sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
+    picture.HasShadows = edge != Light::Edge::None;
+    Shader::SetKeyword(NoShadows, !picture.HasShadows);
+    Shader::SetKeyword(HardShadows, edge == Light::Edge::Hard);
+    if (picture.HasShadows && (camera.IsMain || !Camera::Main()))
+        ShadowMaps::Prepare(camera, -sun->Object()->Forward(), environment.ShadowDistance, turn);
+
+    picture.Frame = Describe(camera, environment, sun, (**picture.Light).Size());
+    picture.Block = FrameMemory::Write(std::span<const FrameBlock>(&picture.Frame, 1), FrameMemory::BlockAlignment());
+
+    View view;
+    view.ToClip = picture.Frame.ToClip;
+    view.Eye = camera.Object()->Position();
+    view.Volume = {camera.Planes(), 6};
+    view.Layers = camera.Layers;
+    view.Turn = turn;
+    picture.List.Begin(view);
+    RenderList::Collect(view, &camera, picture.List);
+    if (camera.Clear == Camera::Ground::Sky && environment.Sky) picture.List.AddSky(*environment.Sky);
+    picture.List.Prepare();
+    FrameMemory::Close();
+}
+
+void BindForDraws(const CameraPicture& picture) {
+    Gl::BindBlock(Unit::FrameBlock, picture.Block.Buffer, picture.Block.Offset, sizeof(FrameBlock));
+    Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
+}
+
+/// Transparent things see the depth of what is behind them in a copy, since they are tested against the original.
+void DrawTransparent(CameraPicture& picture) {
+    RenderTarget& light = **picture.Light;
+    std::optional<RenderTarget::Temporary> depth;
+    if (picture.List.ReadsDepth(Material::Transparent, Material::Last)) {
+        depth.emplace(light.Width(), light.Height(), TextureFormat::Depth32F);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, GpuTexture::Framebuffer(light));
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GpuTexture::Framebuffer(**depth));
+        glBlitFramebuffer(0, 0, light.Width(), light.Height(), 0, 0, light.Width(), light.Height(), GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+        Gl::Forget();
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
+    }
+    Gl::BindTarget(GpuTexture::Framebuffer(light));
+    Gl::SetViewport(0, 0, light.Width(), light.Height());
+    BindForDraws(picture);
+    picture.List.Issue(Material::Transparent, Material::Last, Gl::DepthOrder::NearIsOne);
+}
+
+}  // namespace
+
+void CameraPictures::Begin(Camera& camera) {
+    Camera::OnBeforeRender(camera);
+    if (Unfinished == Pictures.size()) Pictures.push_back(std::make_unique<CameraPicture>());
+    CameraPicture& picture = *Pictures[Unfinished++];
+    const Int2 size = camera.Target ? Int2(camera.Target->Size()) : Rendering::PictureSize();
+    picture.Target = camera.Target;
+    picture.Light.emplace(size.x, size.y, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
+    CollectEffects(camera, picture.Effects);
+    Record(camera, picture);
+
+    ShadowMaps::Issue();
+    Gl::BindTarget(GpuTexture::Framebuffer(**picture.Light));
+    Gl::SetViewport(0, 0, size.x, size.y);
+    ClearPicture(camera);
+    BindForDraws(picture);
+    picture.List.Issue(0, Material::Transparent, Gl::DepthOrder::NearIsOne);
+    DrawingState::Block = picture.Frame;
+    Drawing::SetTarget(picture.Light->Shared());
+    Camera::OnAfterRender(camera);
+    glFlush();                                  // the software renderer begins
+}
+
+namespace {
+
+/// Runs the effects one after the other. Whichever comes last draws into the picture's target; when none of them turns
+/// light into colours, a plain one does.
+void RunEffects(CameraPicture& picture) {
+    Effects& effects = picture.Effects;
+    std::erase_if(effects, [](const Ref<ImageEffect>& effect) { return !effect || effect->IsIdle(); });
+    const bool mapsTones = std::ranges::any_of(effects, [](const auto& effect) { return effect->MapsTones(); });
+    const Int2 full = picture.Target ? Int2(picture.Target->Size()) : Rendering::WindowSize();
+
+    std::shared_ptr<RenderTarget> source = picture.Light->Shared();
+    std::optional<RenderTarget::Temporary> holder;          // of what the effect before has drawn
+    bool isEnlarged = false, isColors = false;
+    for (size_t i = 0; i < effects.size(); ++i) {
+        isEnlarged |= effects[i]->Enlarges();
+        isColors |= effects[i]->MapsTones();
+        if (mapsTones && i + 1 == effects.size()) return effects[i]->Draw(source, picture.Target);
+        const Int2 size = isEnlarged ? full : Int2(source->Size());
+        RenderTarget::Temporary target(size.x, size.y, isColors ? TextureFormat::Rgba8 : TextureFormat::Rgba16F);
+        effects[i]->Draw(source, target.Shared());
+        source = target.Shared();
+        holder.emplace(std::move(target));
+    }
+    static const std::shared_ptr<Material> tones = Material::Create("Tone");
+    static const KeywordId keepAlpha("KEEP_ALPHA");
+    tones->SetKeyword(keepAlpha, picture.Target != nullptr);
+    Drawing::Fill(source, picture.Target, *tones);
+}
+
+}  // namespace
+
+void CameraPictures::FinishAll() {
+    for (size_t i = 0; i < Unfinished; ++i) {
+        CameraPicture& picture = *Pictures[i];
+        DrawTransparent(picture);
+        DrawingState::Block = picture.Frame;
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::DepthOf(**picture.Light));
+        RunEffects(picture);
+        picture.Light.reset();
+        picture.Target.reset();
+    }
+    Unfinished = 0;
+    ForgetBoundTextures();
+}
+
+void CameraPictures::DrawNow(Camera& camera) {
+    FinishAll();
+    Begin(camera);
+    FinishAll();
+}
+
+void CameraPictures::End() { Pictures.clear(); }
+
+}  // namespace engine::detail

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/render/Camera.h"
+
+namespace engine::detail {
+
+/// Draws what cameras see, in two halves. The first hands everything opaque to the graphics card; the second, one frame
+/// later, adds what has to read that picture: transparent things, lights, image effects.
+class CameraPictures {
+public:
+    static void Begin(Camera& camera);
+    static void FinishAll();
+    static void DrawNow(Camera& camera);
+    static void End();
+};
+
+}  // namespace engine::detail

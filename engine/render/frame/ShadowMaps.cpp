@@ -1,0 +1,187 @@
+#include "engine/render/frame/ShadowMaps.h"
+
+#include "engine/render/frame/RenderList.h"
+
+#include <array>
+#include <cmath>
+
+namespace engine::detail {
+
+namespace {
+
+constexpr float Lowest = -20, Highest = 240;        // metres; what stands between them throws shadows
+constexpr float LowestSun = 0.15f;                  // shadows longer than that would leave the map
+constexpr float SunStep = 0.4f;                     // degrees until the whole city is drawn again
+
+/// One of the squares.
+struct Cascade {
+    // What is in the map.
+    Vec2 Center{0};
+    float Radius = 1;
+    Vec3 ToSun{0, 1, 0};
+    int Age = 1 << 20;                              // frames since then
+    // What is being drawn.
+    bool IsDue = false;
+    DrawList List;
+    FrameMemory::Room Block;
+
+    Vec2 Slant() const { return Vec2(-ToSun.x, -ToSun.z) / ToSun.y; }
+    Vec2 OnGround(Vec3 point) const { return Vec2(point.x, point.z) + Slant() * point.y; }
+
+    Mat4 ToClip() const {
+        const Vec2 slant = Slant();
+        const float scale = 1 / Radius, depth = -1 / (Highest - Lowest);
+        return Mat4(Vec4(scale, 0, 0, 0), Vec4(slant.x * scale, slant.y * scale, depth, 0), Vec4(0, scale, 0, 0),
+                    Vec4(-Center.x * scale, -Center.y * scale, -Highest * depth, 1));
+    }
+
+    /// The slanted column that stands on the square.
+    ViewVolume Volume() const {
+        const Vec2 slant = Slant();
+        ViewVolume volume;
+        volume.Count = 4;
+        volume.Planes[0] = {1, slant.x, 0, Radius - Center.x};
+        volume.Planes[1] = {-1, -slant.x, 0, Radius + Center.x};
+        volume.Planes[2] = {0, slant.y, 1, Radius - Center.y};
+        volume.Planes[3] = {0, -slant.y, -1, Radius + Center.y};
+        return volume;
+    }
+};
+std::array<Cascade, 3> Cascades;
+
+int Size = 0;                                       // texels along a side of one map
+GLuint Map = 0, Framebuffer = 0, AllLight = 0;
+
+GLuint NewMap(int width, int height) {
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    Gl::EditTexture(GL_TEXTURE_2D, name);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, width, height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return name;
+}
+
+GLuint NewFramebuffer(GLuint map) {
+    GLuint name = 0;
+    glGenFramebuffers(1, &name);
+    Gl::BindTarget(name);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, map, 0);
+    constexpr GLenum none = GL_NONE;
+    glDrawBuffers(1, &none);
+    glReadBuffer(GL_NONE);
+    return name;
+}
+
+}  // namespace
+
+void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int turn) {
+    toSun.y = std::max(toSun.y, LowestSun);
+    if (Size != Quality::Current.ShadowSize) {
+        End();
+        Size = Quality::Current.ShadowSize;
+        Map = NewMap(Size * 3, Size);
+        Framebuffer = NewFramebuffer(Map);
+        RenewAll();
+    }
+
+    const Vec3 eye = camera.Object()->Position(), ahead = camera.Object()->Forward();
+    struct { Vec3 Center; float Radius; int Frames; float Step; } wanted[] = {
+        {eye + ahead * 56.f, 70, 1, 0}, {eye + ahead * 256.f, 320, 4, 0}, {eye + ahead * 700.f, 1900, 1 << 30, 600}};
+    if (eye.y > 150) {                              // from above, the middle map lies where the camera looks
+        wanted[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
+        wanted[1].Radius = 500;
+    }
+
+    for (size_t i = 0; i < 3; ++i) {
+        Cascade& cascade = Cascades[i];
+        const auto& want = wanted[i];
+        ++cascade.Age;
+        Cascade next;
+        next.ToSun = toSun;
+        next.Radius = std::min(want.Radius, distance);
+        // Whole texels, or edges would swim when the camera moves.
+        const float step = want.Step > 0 ? want.Step : 2 * next.Radius / float(Size);
+        next.Center = glm::round(next.OnGround(want.Step > 0 ? Vec3(want.Center.x, 0, want.Center.z) : want.Center) / step) * step;
+        const bool hasMoved = want.Step > 0 && (next.Center != cascade.Center || Angle(cascade.ToSun, toSun) > SunStep);
+        cascade.IsDue = cascade.Age >= want.Frames || hasMoved || cascade.Radius != next.Radius;
+        if (!cascade.IsDue) continue;
+        cascade.Age = 0;
+        cascade.Center = next.Center;
+        cascade.Radius = next.Radius;
+        cascade.ToSun = toSun;
+
+        View view;
+        view.ToClip = cascade.ToClip();
+        view.Eye = eye;
+        view.Volume = cascade.Volume();
+        view.Layers = camera.Layers;
+        view.Stage = ShaderCode::Stage::ShadowMap;
+        view.Turn = turn;
+        cascade.List.Begin(view);
+        RenderList::Collect(view, &camera, cascade.List);
+        cascade.List.Prepare();
+        FrameBlock block;
+        block.ToClip = Gl::FixClip(view.ToClip);
+        block.Eye = Vec4(eye, 0);
+        cascade.Block = FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
+    }
+}
+
+void ShadowMaps::Issue() {
+    for (size_t i = 0; i < 3; ++i) {
+        Cascade& cascade = Cascades[i];
+        if (!std::exchange(cascade.IsDue, false)) continue;
+        Gl::BindTarget(Framebuffer);
+        Gl::SetViewport(int(i) * Size, 0, Size, Size);
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(int(i) * Size, 0, Size, Size);
+        Gl::AllowWrites();
+        glClearDepthf(1);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        Gl::BindBlock(Unit::FrameBlock, cascade.Block.Buffer, cascade.Block.Offset, sizeof(FrameBlock));
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(1.2f, 1);
+        cascade.List.Issue(0, Material::Sky, Gl::DepthOrder::NearIsZero);
+        glDisable(GL_POLYGON_OFFSET_FILL);
+        glDisable(GL_SCISSOR_TEST);
+    }
+}
+
+void ShadowMaps::Describe(FrameBlock& block) {
+    for (size_t i = 0; i < 3; ++i) {
+        const Cascade& cascade = Cascades[i];
+        const Vec2 slant = cascade.Slant();
+        block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, float(i)};
+        block.Shadows[i].Slant = {slant, -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
+    }
+}
+
+GLuint ShadowMaps::Texture() {
+    if (Map) return Map;
+    if (!AllLight) {
+        AllLight = NewMap(1, 1);
+        const GLuint framebuffer = NewFramebuffer(AllLight);
+        Gl::AllowWrites();
+        glClearDepthf(1);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        Gl::Drop(Gl::Kind::Framebuffer, framebuffer);
+    }
+    return AllLight;
+}
+
+void ShadowMaps::RenewAll() {
+    for (Cascade& cascade : Cascades) cascade.Age = 1 << 30;
+}
+
+void ShadowMaps::End() {
+    Gl::Drop(Gl::Kind::Texture, std::exchange(Map, 0));
+    Gl::Drop(Gl::Kind::Framebuffer, std::exchange(Framebuffer, 0));
+    Gl::Drop(Gl::Kind::Texture, std::exchange(AllLight, 0));
+    Size = 0;
+}
+
+}  // namespace engine::detail

@@ -1,0 +1,117 @@
+#include "engine/render/gpu/GpuMesh.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
+namespace engine::detail {
+
+namespace {
+
+struct FixedVertex {
+    Vec2 Uv;
+    uint32_t Color;
+    MeshData::Traits Details;
+};
+
+uint32_t SignedByte(float value) { return uint8_t(int8_t(std::lround(std::clamp(value, -1.f, 1.f) * 127))); }
+uint32_t Byte(float value) { return uint32_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); }
+
+void WriteMoving(const MeshData& data, MovingVertex* to) {
+    for (size_t i = 0; i < data.VertexCount(); ++i)
+        to[i] = {data.Positions[i], PackNormal(data.Normals.empty() ? Up : data.Normals[i], data.Openness.empty() ? 1 : data.Openness[i])};
+}
+
+GLuint NewBuffer(const void* data, size_t bytes) {
+    GLuint name = 0;
+    glGenBuffers(1, &name);
+    glBindBuffer(GL_COPY_WRITE_BUFFER, name);
+    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(bytes), data, GL_STATIC_DRAW);
+    return name;
+}
+
+/// The same for all meshes. See engine/render/shaders/Mesh.glsl.
+GLuint NewLayout() {
+    GLuint name = 0;
+    glGenVertexArrays(1, &name);
+    Gl::BindLayout(name);
+    glVertexAttribFormat(0, 3, GL_FLOAT, GL_FALSE, offsetof(MovingVertex, Position));
+    glVertexAttribIFormat(1, 1, GL_UNSIGNED_INT, offsetof(MovingVertex, Normal));
+    glVertexAttribFormat(2, 2, GL_FLOAT, GL_FALSE, offsetof(FixedVertex, Uv));
+    glVertexAttribIFormat(3, 1, GL_UNSIGNED_INT, offsetof(FixedVertex, Color));
+    glVertexAttribIFormat(4, 2, GL_UNSIGNED_INT, offsetof(FixedVertex, Details));
+    for (GLuint i = 0; i < 3; ++i) glVertexAttribFormat(5 + i, 4, GL_FLOAT, GL_FALSE, i * sizeof(Vec4));
+    for (GLuint i = 0; i < 4; ++i) glVertexAttribIFormat(8 + i, 4, GL_UNSIGNED_INT, i * 16);
+    constexpr GLuint bindings[] = {VertexBinding::Moving, VertexBinding::Moving, VertexBinding::Fixed, VertexBinding::Fixed,
+                                   VertexBinding::Fixed, VertexBinding::Places, VertexBinding::Places, VertexBinding::Places,
+                                   VertexBinding::Numbers, VertexBinding::Numbers, VertexBinding::Numbers, VertexBinding::Numbers};
+    for (GLuint i = 0; i < std::size(bindings); ++i) {
+        glVertexAttribBinding(i, bindings[i]);
+        glEnableVertexAttribArray(i);
+    }
+    glVertexBindingDivisor(VertexBinding::Places, 1);
+    glVertexBindingDivisor(VertexBinding::Numbers, 1);
+    return name;
+}
+
+}  // namespace
+
+uint32_t PackNormal(Vec3 n, float openness) {
+    return SignedByte(n.x) | SignedByte(n.y) << 8 | SignedByte(n.z) << 16 | SignedByte(openness) << 24;
+}
+
+uint32_t PackColor(const Vec4& c) { return Byte(c.x) | Byte(c.y) << 8 | Byte(c.z) << 16 | Byte(c.w) << 24; }
+
+GpuMesh::GpuMesh() {
+    static int serials = 0;
+    _serial = ++serials;
+}
+
+GpuMesh::Drawable GpuMesh::Of(const Mesh& mesh) {
+    GpuMesh& gpu = mesh.Gpu();
+    if (!gpu._layout) gpu.Send(mesh.Data());
+    if (!gpu._isMoving) return {gpu._layout, gpu._moving, 0, gpu._cornerType, gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
+    if (gpu._frame != FrameMemory::Frame()) {
+        gpu._frame = FrameMemory::Frame();
+        gpu._room = FrameMemory::Take(mesh.Data().VertexCount() * sizeof(MovingVertex));
+        WriteMoving(mesh.Data(), reinterpret_cast<MovingVertex*>(gpu._room.Memory));
+    }
+    return {gpu._layout, gpu._room.Buffer, gpu._room.Offset, gpu._cornerType, gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
+}
+
+void GpuMesh::Send(const MeshData& data) {
+    _layout = NewLayout();
+
+    std::vector<FixedVertex> fixed(data.VertexCount());
+    for (size_t i = 0; i < fixed.size(); ++i)
+        fixed[i] = {data.Uvs.empty() ? Vec2(0) : data.Uvs[i], data.Colors.empty() ? ~0u : PackColor(data.Colors[i]),
+                    data.Details.empty() ? MeshData::Traits{} : data.Details[i]};
+    _fixed = NewBuffer(fixed.data(), fixed.size() * sizeof(FixedVertex));
+    glBindVertexBuffer(VertexBinding::Fixed, _fixed, 0, sizeof(FixedVertex));
+
+    if (!_isMoving) {
+        std::vector<MovingVertex> moving(data.VertexCount());
+        WriteMoving(data, moving.data());
+        _moving = NewBuffer(moving.data(), moving.size() * sizeof(MovingVertex));
+    }
+
+    if (data.VertexCount() <= 0xFFFF) {
+        const std::vector<uint16_t> corners(data.Corners.begin(), data.Corners.end());
+        _corners = NewBuffer(corners.data(), corners.size() * 2);
+        _cornerType = GL_UNSIGNED_SHORT;
+    } else {
+        _corners = NewBuffer(data.Corners.data(), data.Corners.size() * 4);
+        _cornerType = GL_UNSIGNED_INT;
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _corners);        // becomes part of the layout
+}
+
+void GpuMesh::Forget() {
+    Gl::Drop(Gl::Kind::VertexArray, std::exchange(_layout, 0));
+    Gl::Drop(Gl::Kind::Buffer, std::exchange(_moving, 0));
+    Gl::Drop(Gl::Kind::Buffer, std::exchange(_fixed, 0));
+    Gl::Drop(Gl::Kind::Buffer, std::exchange(_corners, 0));
+    _frame = -1;
+}
+
+}  // namespace engine::detail

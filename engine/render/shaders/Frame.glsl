@@ -1,0 +1,44 @@
+// In front of every shader. The fields are those of `FrameBlock` in engine/render/frame/FrameBlock.h.
+layout(std140, binding = 0) uniform FrameBlock {
+    mat4 ToClip, FromClip;              // from the world to the target and back
+    vec4 Eye;                           // the camera's place; seconds of game time
+    vec4 Ahead;                         // where it looks; its near plane
+    vec4 TargetSize;                    // pixels, and one pixel as a share
+    vec4 SunDirection;                  // to the sun
+    vec4 SunColor;
+    vec4 AmbientSky, AmbientEquator, AmbientGround;
+    vec4 Shadows[6];                    // see Light.glsl
+};
+layout(binding = 0) uniform sampler2DShadow ShadowMap;
+layout(binding = 1) uniform sampler2D SceneDepth;       // of everything opaque: 1 at the near plane, 0 far away
+
+#define Time Eye.w
+
+/// What content gives as sRGB, as an amount of light. Close enough, and cheap.
+vec3 ToLight(vec3 color) { return color * color; }
+
+/// Metres ahead of a perspective camera.
+float DistanceOf(float depth) { return Ahead.w / max(depth, 1e-7); }
+/// The place in the world that a pixel shows; `share` runs from 0 to 1 over the target.
+vec3 PlaceOf(vec2 share, float depth) {
+    vec4 place = FromClip * vec4(share * 2. - 1., depth, 1);
+    return place.xyz / place.w;
+}
+
+/// Random by place, 0..1.
+float Hash(vec2 p) {
+    vec3 q = fract(p.xyx * .1031);
+    q += dot(q, q.yzx + 33.33);
+    return fract((q.x + q.y) * q.z);
+}
+
+/// How much of a pixel lies in stripes: one per unit, `width` wide, seen `blur` units at a time. Never flickers.
+float Stripes(float x, float width, float blur) {
+    vec2 ends = vec2(x - .5 * blur, x + .5 * blur), whole = floor(ends);
+    ends = whole * width + clamp(ends - whole - (.5 - .5 * width), 0., width);
+    return (ends.y - ends.x) / blur;
+}
+/// How much of it lies between two values.
+float Band(float x, float from, float to, float blur) {
+    return clamp((x - from) / blur + .5, 0., 1.) * clamp((to - x) / blur + .5, 0., 1.);
+}

@@ -1,0 +1,33 @@
+// The sun with its shadows, and light from everywhere.
+#keywords SHADOWS_OFF SHADOWS_HARD
+
+/// Light from above, the side and below.
+vec3 Ambient(vec3 normal) {
+    return mix(AmbientEquator.rgb, normal.y > 0. ? AmbientSky.rgb : AmbientGround.rgb, abs(normal.y));
+}
+
+/// 1 where the sun reaches, 0 in shadow.
+///
+/// Places are slid along the sun's rays onto the ground, each map by the rays of its own hour: first the centre of its
+/// square, 1 / side and tile, then the slant of the rays and how height becomes depth.
+float SunReaches(vec3 place, vec3 normal) {
+#ifdef SHADOWS_OFF
+    return 1.;
+#else
+    place += normal * clamp(distance(place, Eye.xyz) * .0045, .15, 3.);
+    vec2 near = (place.xz + Shadows[1].xy * place.y - Shadows[0].xy) * Shadows[0].z;
+    vec2 middle = (place.xz + Shadows[3].xy * place.y - Shadows[2].xy) * Shadows[2].z;
+    vec2 city = (place.xz + Shadows[5].xy * place.y - Shadows[4].xy) * Shadows[4].z;
+    vec3 p = vec3(clamp(city, -.5, .5), 2.);
+    if (max(abs(middle.x), abs(middle.y)) < .485) p = vec3(middle, 1.);
+    if (max(abs(near.x), abs(near.y)) < .485) p = vec3(near, 0.);
+    p = vec3((p.x + .5 + p.z) / 3., p.y + .5, place.y * Shadows[1].z + Shadows[1].w);
+#ifdef SHADOWS_HARD
+    return texture(ShadowMap, p);
+#else
+    vec2 texel = .55 / vec2(textureSize(ShadowMap, 0));
+    return .25 * (texture(ShadowMap, vec3(p.xy + texel * vec2(-1, -1), p.z)) + texture(ShadowMap, vec3(p.xy + texel * vec2(1, -1), p.z)) +
+                  texture(ShadowMap, vec3(p.xy + texel * vec2(-1, 1), p.z)) + texture(ShadowMap, vec3(p.xy + texel * vec2(1, 1), p.z)));
+#endif
+#endif
+}
