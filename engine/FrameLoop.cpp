@@ -8,6 +8,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Timings.h"
 #include "engine/render/Rendering.h"
@@ -40,6 +41,7 @@ void FrameLoop::Run(double seconds) {
     // 2. Physics, in steps of their own length; then who walks.
     Timings::Enter("physics");
     RunPhysicsSteps();
+    Navigation::MoveAgents(Time::Delta());
 
     // 3. to 5. The game.
     Timings::Enter("game");

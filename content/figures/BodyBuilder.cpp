@@ -211,8 +211,10 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
         float Along, HalfThickness, HalfWidth, Ahead;
     };
     static constexpr PalmCut Palm[] = {{22, 16.5f, 30, 2}, {50, 16.5f, 39, 4}, {78, 14.5f, 42.5f, 3}, {94, 11.5f, 40.5f, 1}};
+    static constexpr PalmCut Mitten[] = {{30, 16.5f, 33, 2}, {88, 13, 42, 3}, {164, 7, 24, 1}};
+    const bool far = Detail == Detail::Far;
     Ring last = wrist;
-    for (const PalmCut& cut : Palm) {
+    for (const PalmCut& cut : far ? std::span<const PalmCut>(Mitten) : Palm) {
         Ring ring;
         for (int i = 0; i < Round; i++) {
             const float angle = engine::Radians(30.f * i);
@@ -222,7 +224,8 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
         _model.Join(last, ring, _worn.Hands);
         last = ring;
     }
-    _model.Close(last, place(99, 0, 0), _worn.Hands);
+    _model.Close(last, place(far ? 168 : 99, 0, 0), _worn.Hands);
+    if (far) return;
 
     struct FingerRow {
         float Along, Ahead, Length, Radius, Spread;

@@ -10,6 +10,8 @@ public:
     BodyBuilder(FigureModel& model, const BodyShape& shape, const Worn& worn)
         : _model(model), _shape(shape), _joints(shape.Joints), _worn(worn) {}
 
+    content::Detail Detail = content::Detail::Near;
+
     void Build();
 
 private:

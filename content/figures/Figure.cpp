@@ -94,40 +94,68 @@ private:
     std::vector<int> _origins;
 };
 
+/// A person as models of body, head and collar, in metres.
+struct Sculpture {
+    Sculpture(const Look& look, Detail detail) : Shape(Dressed(look)), Stature(Shape.Joints, look.Proportions, look.Height) {
+        Paint(Body, look);
+        const Worn worn(look.Wears, Body);
+        BodyBuilder skin(Body, Shape, worn);
+        skin.Detail = detail;
+        skin.Build();
+        Tailor tailor(Body, Shape, worn);
+        tailor.Add(look.Wears);
+        if (look.Cape) Collar = tailor.Collar();
+
+        Paint(Head, look);
+        Features features = look.Face;
+        features.Female = look.Build.Female;
+        features.Fat += look.Build.Fat;
+        const HeadShape headShape(features);
+        HeadBuilder face(Head, headShape, look.Hair);
+        face.Beard = look.Beard;
+        face.Detail = detail;
+        face.Build();
+        HairBuilder hair(Head, headShape, look.Hair);
+        hair.Detail = detail;
+        hair.Build();
+
+        for (FigureModel* model : {&Body, &Head}) {
+            model->Orient();
+            model->SmoothNormals();
+            Stature.Apply(*model);
+            BakeOpenness(*model, Stature);
+        }
+        Stature.Apply(Collar);
+    }
+
+    BodyShape Shape;
+    content::Stature Stature;
+    FigureModel Body, Head, Collar;
+
+private:
+    static BodyShape Dressed(const Look& look) {
+        BodyShape shape(look.Build);
+        look.Wears.Loosen(shape);
+        return shape;
+    }
+};
+
 }  // namespace
 
 Figure MakeFigure(const Look& look) {
-    BodyShape shape(look.Build);
-    look.Wears.Loosen(shape);
-    FigureModel body;
-    Paint(body, look);
-    const Worn worn(look.Wears, body);
-    BodyBuilder(body, shape, worn).Build();
-    Tailor tailor(body, shape, worn);
-    tailor.Add(look.Wears);
-    FigureModel collar = look.Cape ? tailor.Collar() : FigureModel();
+    const Sculpture person(look, Detail::Near);
+    const engine::BodyPlaces& modelled = person.Stature.Modelled();
+    return {person.Stature.Body(), MeshWriter(person.Body, modelled).Faces(), MeshWriter(person.Head, modelled).Faces(),
+            MeshWriter(person.Collar, modelled).Points()};
+}
 
-    FigureModel head;
-    Paint(head, look);
-    Features features = look.Face;
-    features.Female = look.Build.Female;
-    features.Fat += look.Build.Fat;
-    const HeadShape headShape(features);
-    HeadBuilder builder(head, headShape);
-    builder.Beard = look.Beard;
-    builder.Ears = !look.Hair.CoversEars();
-    builder.Build();
-    HairBuilder(head, headShape, look.Hair).Build();
-
-    const Stature stature(shape.Joints, look.Proportions, look.Height);
-    for (FigureModel* model : {&body, &head}) {
-        model->Orient();
-        model->SmoothNormals();
-        stature.Apply(*model);
-        BakeOpenness(*model, stature);
-    }
-    stature.Apply(collar);
-    return {stature.Body(), MeshWriter(body, stature.Modelled()).Faces(), MeshWriter(head, stature.Modelled()).Faces(), MeshWriter(collar, stature.Modelled()).Points()};
+std::vector<engine::MeshData> FarLevels(const Look& look, std::initializer_list<size_t> triangles) {
+    const Sculpture person(look, Detail::Far);
+    engine::MeshData mesh = MeshWriter(person.Body, person.Stature.Modelled()).Faces();
+    mesh.Append(MeshWriter(person.Head, person.Stature.Modelled()).Faces());
+    std::vector<engine::MeshData> levels;
+    for (const size_t count : triangles) levels.push_back(mesh = engine::Simplified(mesh, count));
+    return levels;
 }
 
 }  // namespace content

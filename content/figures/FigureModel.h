@@ -37,6 +37,9 @@ private:
     int _count = 0;
 };
 
+/// Near: everything. Far: what is still seen from ten metres away, to be simplified further.
+enum class Detail : uint8_t { Near, Far };
+
 /// How a surface takes the light.
 enum class Finish : uint8_t { Cloth, Skin, Suit, Leather, Eye, Glow };
 /// Colours that may be chosen anew for every person that wears the same mesh.

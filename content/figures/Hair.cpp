@@ -75,10 +75,21 @@ HairStyle HairStyle::Knot() {
 
 HairStyle HairStyle::None() { return {.Bald = true}; }
 
+bool HairStyle::Covers(Vec3 inHead) const {
+    constexpr float Overlap = 9;
+    const float angle = engine::Degrees(std::atan2(std::abs(inHead.x), inHead.z + 6));
+    int next = 1;
+    while (next < Half && Hairline[next].Angle < angle) next++;
+    const Edge &a = Hairline[next - 1], &b = Hairline[next];
+    const float line = std::lerp(a.Height, b.Height, engine::InverseLerp(a.Angle, b.Angle, angle));
+    return !Bald && inHead.y > line + Overlap;
+}
+
 void HairBuilder::Build() {
     if (_style.Bald) return;
     BuildShell();
-    for (const Lock& lock : _style.Locks) BuildLock(lock);
+    if (Detail == Detail::Near)
+        for (const Lock& lock : _style.Locks) BuildLock(lock);
     if (_style.Bun) BuildBun();
     if (_style.Tail) BuildTail();
 }

@@ -24,6 +24,8 @@ struct HairStyle {
     bool Bun = false, Tail = false, Bald = false;
 
     bool CoversEars() const { return Length > 0; }
+    /// Whether the skin at this place of the head lies well below it.
+    bool Covers(Vec3 inHead) const;
 
     static HairStyle Hero(), Cropped(), Tousled(), Combed(), Curly(), Bob(), Long(), PonyTail(), Knot(), None();
 };
@@ -31,6 +33,8 @@ struct HairStyle {
 class HairBuilder {
 public:
     HairBuilder(FigureModel& model, const HeadShape& head, const HairStyle& style) : _model(model), _head(head), _style(style) {}
+
+    content::Detail Detail = content::Detail::Near;
 
     void Build();
 

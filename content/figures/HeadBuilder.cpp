@@ -16,20 +16,22 @@ constexpr int EyeSlice = HeadShape::EyeSlice, InnerCorner = HeadShape::InnerCorn
 void HeadBuilder::Build() {
     const size_t vertices = _model.Vertices.size(), faces = _model.Faces.size();
     BuildSkin();
-    BuildLashes();
-    BuildEyeball();
-    BuildBrow();
-    if (Ears) BuildEar();
-    BuildMouth();
+    if (!_hair.CoversEars()) BuildEar();
+    if (Detail == Detail::Near) {
+        BuildLashes();
+        BuildEyeball();
+        BuildBrow();
+        BuildMouth();
+    }
     _model.Mirror(vertices, faces);
-    BuildGlints();
+    if (Detail == Detail::Near) BuildGlints();
 }
 
 int HeadBuilder::Add(const FacePoint& point, const BoneWeights& weights) {
     const int vertex = _model.Add(InFigure(point.At), weights);
     _inHead.resize(vertex + 1);
     _inHead[vertex] = point.At;
-    if (point.Is != FacePoint::Rigid) {
+    if (point.Is != FacePoint::Rigid && Detail == Detail::Near) {
         _model.Vertices[vertex].Moves = int(_model.FaceMoves.size());
         _model.FaceMoves.push_back(MovesOf(_shape, point));
     }
@@ -37,6 +39,7 @@ int HeadBuilder::Add(const FacePoint& point, const BoneWeights& weights) {
 }
 
 void HeadBuilder::BuildSkin() {
+    const bool far = Detail == Detail::Far;     // then eyes and mouth are closed, and painted
     for (int slice = 0; slice < Slices; slice++)
         for (int column = 0; column < Columns; column++) {
             Vec3 at = _shape.Point(slice, column);
@@ -50,23 +53,27 @@ void HeadBuilder::BuildSkin() {
                 const float along = corner ? column == OuterCorner : HeadShape::AlongEye(at.x);
                 const auto lid = [&](float height, float over) { return Vec3(at.x, height, _shape.OnEyeball(at.x, height, over)); };
                 if (corner) above = below = Add({lid(_shape.UpperLid(along), along ? 1.5f : 2.5f), slice, column, FacePoint::Rigid, along});
+                else if (far) above = below = Add({lid((_shape.UpperLid(along) + _shape.LowerLid(along)) / 2, 1), slice, column});
                 else {
                     above = Add({lid(_shape.UpperLid(along), 1.2f), slice, column, FacePoint::UpperLid, along});
                     below = Add({lid(_shape.LowerLid(along), 0.9f), slice, column, FacePoint::LowerLid, along});
                 }
-            } else if (slice == MouthSlice && column < MouthColumns) {
+            } else if (slice == MouthSlice && column < MouthColumns && !far) {
                 above = Add({at + Vec3(0, 0.05f, 0), slice, column, FacePoint::UpperLip});
                 below = Add({at - Vec3(0, 0.05f, 0), slice, column, FacePoint::LowerLip});
             } else {
                 if (slice == MouthSlice && column == MouthColumns) at += Vec3(0, 1.2f, -2);
                 above = below = Add({at, slice, column}, weights);
-                _model.Vertices[above].Tint = ComplexionAt(at);
+                if (!far) _model.Vertices[above].Tint = ComplexionAt(at);
             }
         }
     for (int slice = 0; slice + 1 < Slices; slice++)
-        for (int column = 0; column + 1 < Columns; column++)
+        for (int column = 0; column + 1 < Columns; column++) {
+            if (far && _hair.Covers(_inHead[_above[slice][column]]) && _hair.Covers(_inHead[_above[slice][column + 1]])) continue;
             _model.AddFace(_above[slice][column], _above[slice][column + 1], _below[slice + 1][column + 1], _below[slice + 1][column],
                            SurfaceOf(slice, column));
+        }
+    if (far && !_hair.Bald) return;
     const int crown = Add({{0, 98, -5}, Slices - 1, 0, FacePoint::Rigid});
     for (int column = 0; column + 1 < Columns; column++)
         _model.AddFace(_above[Slices - 1][column], _above[Slices - 1][column + 1], crown, -1, FigureModel::Skin);
@@ -80,6 +87,10 @@ Vec3 HeadBuilder::ComplexionAt(Vec3 at) const {
 }
 
 int HeadBuilder::SurfaceOf(int slice, int column) const {
+    if (Detail == Detail::Far && column > InnerCorner && column < OuterCorner - 1) {
+        if (slice == EyeSlice - 1 || slice == EyeSlice) return FigureModel::Lashes;
+        if (slice == EyeSlice + 2) return FigureModel::Brows;
+    }
     if (slice >= MouthSlice - 2 && slice <= MouthSlice + 1 && column < MouthColumns) return FigureModel::Lips;
     const bool moustache = slice == 9 && column <= MouthColumns;
     const bool chin = slice >= 2 && slice <= 4 && column <= 4, besideMouth = slice >= 5 && slice <= 8 && column == MouthColumns;

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/figures/FaceMoves.h"
+#include "content/figures/Hair.h"
 
 namespace content {
 
@@ -9,10 +10,10 @@ enum class Beard : uint8_t { None, Full, Goatee, Moustache };
 /// move as skin does.
 class HeadBuilder {
 public:
-    HeadBuilder(FigureModel& model, const HeadShape& shape) : _model(model), _shape(shape) {}
+    HeadBuilder(FigureModel& model, const HeadShape& shape, const HairStyle& hair) : _model(model), _shape(shape), _hair(hair) {}
 
     Beard Beard = Beard::None;
-    bool Ears = true;               ///< Long hair covers them.
+    content::Detail Detail = content::Detail::Near;
 
     void Build();
 
@@ -35,6 +36,7 @@ private:
 
     FigureModel& _model;
     const HeadShape& _shape;
+    const HairStyle& _hair;         // what it covers needs not be there
     // The vertices of the grid; along the slits of eye and mouth each exists twice.
     int _above[HeadShape::Slices][HeadShape::Columns]{}, _below[HeadShape::Slices][HeadShape::Columns]{};
     std::vector<Vec3> _inHead;      // of each vertex

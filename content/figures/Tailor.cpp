@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/figures/Shaping.h"
+#include "engine/animation/Cape.h"
 
 namespace content {
 namespace {
@@ -87,7 +88,7 @@ void Tailor::LayOn(const Patch& patch) {
 }
 
 FigureModel Tailor::Collar() const {
-    constexpr int Columns = 17;
+    constexpr int Columns = engine::Cape::Columns;
     constexpr float OverNeck = 12, OverShoulders = 17, Between = 19;
     std::vector<Vec3> neckline, middle, shoulders;
     for (int i = 0; i < Columns; i++) {

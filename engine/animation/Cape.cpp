@@ -1,6 +1,7 @@
 #include "engine/animation/Cape.h"
 
 #include "engine/animation/Rig.h"
+#include "engine/physics/Physics.h"
 
 namespace engine {
 namespace {
@@ -12,8 +13,7 @@ constexpr int At(int row, int column) { return row * Columns + column; }
 
 constexpr float UsualLeg = 0.985f;          // metres: lengths below are those of such a body
 constexpr float StepTime = 1 / 120.f;       // seconds
-constexpr int Rounds = 8;                   // of tightening the cloth in a step
-constexpr Vec3 Gravity{0, -9.81f, 0};
+constexpr int Rounds = 5;                   // of tightening the cloth in a step
 constexpr float Gathering = 1.12f;          // the first free row is wider than what it hangs on: that makes the folds
 constexpr float MostWind = 20;              // metres a second: faster flight looks no different
 constexpr float Wake = 0.2f;                // of the headwind swirls off the wearer's back
@@ -59,7 +59,8 @@ MeshData Sheet(Color outside, Color inside) {
                 sheet.Colors.push_back(back ? inside : outside);
                 sheet.Positions.push_back(Vec3(0));
                 if (row + 1 == FineRows || column + 1 == FineColumns) continue;
-                const uint32_t a = first + uint32_t(row * FineColumns + column), b = a + 1, c = a + FineColumns, d = c + 1;
+                const uint32_t a = first + uint32_t(row * FineColumns + column), b = a + 1;
+                const uint32_t c = a + FineColumns, d = c + 1;
                 if (back) sheet.AddTriangle(a, c, b), sheet.AddTriangle(b, c, d);
                 else sheet.AddTriangle(a, b, c), sheet.AddTriangle(b, d, c);
             }
@@ -77,9 +78,9 @@ void Cape::OnCreated() {
 }
 void Cape::OnEnabled() {
     Reset();
-    All.push_back(this);
+    All.Add(*this);
 }
-void Cape::OnDisabled() { std::ranges::replace(All, Ref<Cape>(this), Ref<Cape>()); }
+void Cape::OnDisabled() { All.Remove(*this); }
 
 void Cape::Pin(const MeshData& collar, std::vector<Ref<Transform>> bones) {
     _bones = std::move(bones);
@@ -87,7 +88,8 @@ void Cape::Pin(const MeshData& collar, std::vector<Ref<Transform>> bones) {
     for (size_t i = 0; i < collar.VertexCount(); ++i) {
         const SkinWeights& weights = collar.Weights[i];
         Point& point = _points.emplace_back(Point{weights.Bones, {}, weights.Shares});
-        for (int k = 0; k < 4; ++k) point.Places[k] = TransformPoint(collar.BindPoses[weights.Bones[k]], collar.Positions[i]);
+        for (int k = 0; k < 4; ++k)
+            point.Places[k] = TransformPoint(collar.BindPoses[weights.Bones[k]], collar.Positions[i]);
     }
     Reset();
 }
@@ -100,9 +102,7 @@ void Cape::ReplaceBones(const std::function<Ref<Transform>(const std::string& na
 }
 
 void Cape::AdvanceAll(float delta, float unscaledDelta) {
-    std::erase(All, nullptr);
-    for (size_t i = 0; i < All.size(); ++i)
-        if (Cape* const cape = All[i].Raw()) cape->Advance(cape->UnscaledTime ? unscaledDelta : delta);
+    All.ForEach("hanging", [=](Cape& cape) { cape.Advance(cape.UnscaledTime ? unscaledDelta : delta); });
 }
 
 void Cape::Advance(float delta) {
@@ -115,7 +115,7 @@ void Cape::Advance(float delta) {
         Move(wearer, delta / float(steps), 1 / float(steps - step));
         for (int round = 0; round < Rounds; ++round) {
             Tighten();
-            if (round % 2) KeepOut(wearer);
+            if (round % 2 == 0) KeepOut(wearer);
         }
     }
     WriteMesh(wearer);
@@ -128,11 +128,12 @@ Cape::Wearer Cape::Look(float delta) {
 
     Wearer wearer{.Origin = chest->Position(), .Front = chest->Forward(), .Rotation = chest->Rotation()};
     wearer.Scale = rig->LegLength / UsualLeg * rig->Object()->WorldScale().y;
-    wearer.Floor = -1e9f;
+    const Hit ground = Physics::CastRay(wearer.Origin, -Up, 1.6f * wearer.Scale, DefaultLayers, Triggers::Ignored);
+    wearer.Floor = ground ? ground.Point.y - wearer.Origin.y + 0.015f : -1e9f;
 
     wearer.Turbulence = Wind.Turbulence;
     if (!IndependentWind) wearer.Wind = WindZone::Velocity(wearer.Turbulence);
-    else wearer.Wind = Wind.Velocity((WindRelativeTransform ? WindRelativeTransform : Ref<Transform>(Object()))->Rotation());
+    else wearer.Wind = Wind.Velocity(WindRelativeTransform ? WindRelativeTransform->Rotation() : Object()->Rotation());
 
     if (delta > 0) {
         const Vec3 velocity = (wearer.Origin - _lastOrigin) / delta;
@@ -150,7 +151,8 @@ Cape::Wearer Cape::Look(float delta) {
     for (const Point& point : _points) {
         Vec3 place(0);
         for (int k = 0; k < 4; ++k)
-            if (point.Shares[k] > 0) place += (_bones[point.Bones[k]]->ToWorld(point.Places[k]) - wearer.Origin) * point.Shares[k];
+            if (point.Shares[k] > 0)
+                place += (_bones[point.Bones[k]]->ToWorld(point.Places[k]) - wearer.Origin) * point.Shares[k];
         _pins.push_back(place);
     }
     FindBody(*rig, wearer);
@@ -168,7 +170,8 @@ void Cape::FindBody(const Rig& rig, const Wearer& wearer) {
             const Ref<SceneObject> from = bone(part.From), to = bone(part.To);
             if (!from || !to) continue;
             const Vec3 mirrored = Vec3(side, 1, 1) * offsets;
-            const Vec3 a = from->ToWorld(part.FromPlace * mirrored) - wearer.Origin, b = to->ToWorld(part.ToPlace * mirrored) - wearer.Origin;
+            const Vec3 a = from->ToWorld(part.FromPlace * mirrored) - wearer.Origin,
+                       b = to->ToWorld(part.ToPlace * mirrored) - wearer.Origin;
             _body.push_back({a, b - a, part.Radius * wearer.Scale});
         }
 }
@@ -181,7 +184,8 @@ void Cape::Measure(const Wearer& wearer) {
     _rowHeight = Length * wearer.Scale / (Rows - Pinned);
     for (int row = 0; row < Rows; ++row) {
         const float down = std::max(0.f, float(row - Pinned + 1) / (Rows - Pinned));
-        _columnWidths[row] = Lerp(row < Pinned ? collar : collar * Gathering, Width * wearer.Scale, down) / (Columns - 1);
+        _columnWidths[row] =
+            Lerp(row < Pinned ? collar : collar * Gathering, Width * wearer.Scale, down) / (Columns - 1);
     }
 }
 
@@ -189,10 +193,11 @@ void Cape::HangDown(const Wearer& wearer) {
     for (int row = 0; row < Rows; ++row)
         for (int column = 0; column < Columns; ++column) {
             const int free = row - Pinned + 1;
-            const float spread = (float(column) - 0.5f * (Columns - 1)) * (_columnWidths[row] - _columnWidths[Pinned - 1]) * 0.7f;
+            const float spread =
+                (float(column) - 0.5f * (Columns - 1)) * (_columnWidths[row] - _columnWidths[Pinned - 1]) * 0.7f;
             const float fold = 0.022f * std::sin(float(column) * Pi / 2) - 0.05f - 0.02f * float(row);
-            _particles->push_back(free <= 0 ? _pins[At(row, column)]
-                : _pins[At(Pinned - 1, column)] + wearer.Rotation * Vec3(spread, 0, fold) - Up * (_rowHeight * float(free)));
+            const Vec3 hanging = wearer.Rotation * Vec3(spread, 0, fold) - Up * (_rowHeight * float(free));
+            _particles->push_back(free <= 0 ? _pins[At(row, column)] : _pins[At(Pinned - 1, column)] + hanging);
         }
     *_before = *_particles;
 }
@@ -215,10 +220,11 @@ void Cape::Move(const Wearer& wearer, float seconds, float shareOfPins) {
             const float r = float(row), c = float(column), t = _gusts;
             const float swell = 0.55f * std::sin(7.3f * t + 0.55f * r + 0.35f * c) * std::sin(3.1f * t + 0.8f * c);
             const Vec3 flutter(std::sin(9.1f * t - 0.7f * r), std::sin(11.3f * t - 0.85f * r + 0.5f * c), 0);
-            const Vec3 gust = wearer.Wind * (1 + wearer.Turbulence * swell) + flutter * (0.22f * wearer.Turbulence * strength);
+            const Vec3 gust =
+                wearer.Wind * (1 + wearer.Turbulence * swell) + flutter * (0.22f * wearer.Turbulence * strength);
 
             const Vec3 velocity = (now[i] - before[i]) / seconds, blown = gust - velocity;
-            const Vec3 push = Gravity + wearer.Pull + normal * (2.6f * glm::dot(blown, normal)) + blown * 0.55f;
+            const Vec3 push = Physics::Gravity + wearer.Pull + normal * (2.6f * glm::dot(blown, normal)) + blown * 0.55f;
             before[i] = now[i];
             now[i] += velocity * (0.995f * seconds) + push * (seconds * seconds);
         }
@@ -230,7 +236,7 @@ void Cape::Tighten() {
         const Vec3 way = now[b] - now[a];
         const float wanted = length * length, is = glm::dot(way, way);
         Vec3 correction = way * (stiffness * (is - wanted) / (is + wanted));        // as good as a root near the length
-        if (a >= At(Pinned, 0)) now[a] += correction *= 0.5f;                       // `b` always hangs below or beside `a`
+        if (a >= At(Pinned, 0)) now[a] += correction *= 0.5f;  // `b` always hangs below or beside `a`
         now[b] -= correction;
     };
     for (int row = Pinned - 1; row < Rows; ++row) {
@@ -257,7 +263,8 @@ void Cape::Tighten() {
         }
 }
 
-/// Out of the body, off the floor, and not in front of the chest. Cloth that touches something slides with some friction.
+/// Out of the body, off the floor, and not in front of the chest. Cloth that touches something slides with some
+/// friction.
 void Cape::KeepOut(const Wearer& wearer) {
     for (int row = Pinned; row < Rows; ++row)
         for (int i = At(row, 0); i < At(row + 1, 0); ++i) {
@@ -310,7 +317,8 @@ void Cape::WriteMesh(const Wearer& wearer) {
             const auto at = [&](int r, int c) {
                 return _fine[std::clamp(r, 0, FineRows - 1) * FineColumns + std::clamp(c, 0, FineColumns - 1)];
             };
-            const Vec3 out = Normalised(glm::cross(at(row, column + 1) - at(row, column - 1), at(row + 1, column) - at(row - 1, column)));
+            const Vec3 out = Normalised(
+                glm::cross(at(row, column + 1) - at(row, column - 1), at(row + 1, column) - at(row - 1, column)));
             const int i = row * FineColumns + column;
             const Vec3 normal = Normalised(TransformVector(toObject, out));
             _vertices[i] = TransformPoint(toObject, _fine[i] + out * HalfThickness);

@@ -13,7 +13,7 @@ class Rig;
 /// material. A grid of particles hangs on three rows of points that lie on the body and move with its bones; the body
 /// pushes it, and it never passes in front of the chest.
 ///
-/// It is worked out after everything that moves bones, in about 0.2 ms: something for heroes, not for a crowd.
+/// It is worked out after everything that moves bones, in about 0.3 ms: something for heroes, not for a crowd.
 class Cape : public Component {
 public:
     static constexpr int Columns = 17, Rows = 18, PinnedRows = 3;
@@ -28,8 +28,8 @@ public:
     Ref<Transform> WindRelativeTransform;       ///< Where that wind's "ahead" is; none: its own object's.
     bool UnscaledTime = false;
 
-    /// Where it is fixed: a mesh of `Columns` × `PinnedRows` vertices with weights and bind poses, each row from the left
-    /// shoulder over the back to the right one, the neckline first.
+    /// Where it is fixed: a mesh of `Columns` × `PinnedRows` vertices with weights and bind poses, each row from the
+    /// left shoulder over the back to the right one, the neckline first.
     void Pin(const MeshData& collar, std::vector<Ref<Transform>> bones);
     /// For a move to another rig: `find` gives its bone of a name, or none, which keeps the old one.
     void ReplaceBones(const std::function<Ref<Transform>(const std::string& name)>& find);
@@ -85,7 +85,7 @@ private:
     Vec3 _lastOrigin{0}, _lastVelocity{0};
     float _gusts = 0;                                   // seconds
     std::vector<Vec3> _fine, _vertices, _normals;       // of the mesh
-    static inline std::vector<Ref<Cape>> All;
+    static inline Roster<Cape> All;
 };
 
 }  // namespace engine

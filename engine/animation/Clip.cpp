@@ -5,7 +5,8 @@
 namespace engine {
 
 BodyPose Clip::Sample(double since, const Animator& figure) const {
-    const float seconds = float(Loops ? since - std::floor(since / Length) * Length : std::clamp(since, 0.0, double(Length)));
+    const float seconds =
+        float(Loops ? since - std::floor(since / Length) * Length : std::clamp(since, 0.0, double(Length)));
     if (_live) return _live(seconds, figure);
     if (_samples.empty()) {
         const int steps = std::max(1, int(std::ceil(Length * 30)));

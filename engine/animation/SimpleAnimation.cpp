@@ -4,8 +4,8 @@
 
 namespace engine {
 
-void SimpleAnimation::OnEnabled() { All.push_back(this); }
-void SimpleAnimation::OnDisabled() { std::ranges::replace(All, Ref<SimpleAnimation>(this), Ref<SimpleAnimation>()); }
+void SimpleAnimation::OnEnabled() { All.Add(*this); }
+void SimpleAnimation::OnDisabled() { All.Remove(*this); }
 void SimpleAnimation::OnStarted() {
     if (PlayOnAwake && !IsPlaying()) Play();
 }
@@ -75,11 +75,9 @@ void SimpleAnimation::Show() {
 }
 
 void SimpleAnimation::AdvanceAll(float delta, float unscaledDelta) {
-    std::erase(All, nullptr);
-    for (size_t i = 0; i < All.size(); ++i) {
-        SimpleAnimation* const animation = All[i].Raw();
-        if (animation) animation->Advance((animation->UnscaledTime ? unscaledDelta : delta) * animation->Speed);
-    }
+    All.ForEach("playing a clip", [=](SimpleAnimation& animation) {
+        animation.Advance((animation.UnscaledTime ? unscaledDelta : delta) * animation.Speed);
+    });
 }
 
 }  // namespace engine

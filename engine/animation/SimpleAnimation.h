@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Curve.h"
+#include "engine/scene/Roster.h"
 #include "engine/scene/SceneObject.h"
 
 #include <functional>
@@ -13,12 +14,12 @@ namespace engine {
 /// instantiated copy it changes the copy's things.
 ///
 ///     Change(warning, &CanvasGroup::Alpha, Curve{{0, 0}, {0.2f, 1}, {1.2f, 0}})
-///     Change(lid, &SceneObject::LocalRotation, &SceneObject::SetLocalRotation, [](float t) { return FromEuler(-70 * t, 0, 0); })
+///     Change(lid, &SceneObject::LocalRotation, &SceneObject::SetLocalRotation, [](float t) { return Opened(t); })
 class Change {
 public:
     template <class T, class Owner, class V, class F> requires std::is_member_object_pointer_v<V Owner::*>
     Change(Ref<T> target, V Owner::*field, F value)
-        : Change(target, [field](T& of) -> V { return of.*field; }, [field](T& of, const V& is) { of.*field = is; }, value) {}
+        : Change(target, [=](T& of) -> V { return of.*field; }, [=](T& of, const V& is) { of.*field = is; }, value) {}
 
     template <class T, class Get, class Set, class F>
     Change(Ref<T> target, Get get, Set set, F value) {
@@ -45,7 +46,9 @@ private:
 
 /// Moves and turns an object in its parent.
 template <class F>
-Change Moves(Ref<SceneObject> object, F pose) { return {object, &SceneObject::LocalPose, &SceneObject::SetLocalPose, pose}; }
+Change Moves(Ref<SceneObject> object, F pose) {
+    return {object, &SceneObject::LocalPose, &SceneObject::SetLocalPose, pose};
+}
 
 /// Plays named clips on props, cameras and panels: one at a time, with a cross-fade if asked.
 class SimpleAnimation : public Component {
@@ -86,7 +89,7 @@ private:
     int _now = -1, _before = -1;                // clips; what fades out runs on
     float _time = 0, _timeBefore = 0;           // seconds
     float _fadeTime = 0, _fadeLength = 0;
-    static inline std::vector<Ref<SimpleAnimation>> All;
+    static inline Roster<SimpleAnimation> All;
 };
 
 }  // namespace engine

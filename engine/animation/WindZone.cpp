@@ -2,17 +2,16 @@
 
 namespace engine {
 
-void WindZone::OnEnabled() { All.push_back(this); }
-void WindZone::OnDisabled() { std::erase(All, Ref<WindZone>(this)); }
+void WindZone::OnEnabled() { All.Add(*this); }
+void WindZone::OnDisabled() { All.Remove(*this); }
 
 Vec3 WindZone::Velocity(float& turbulence) {
     Vec3 sum(0);
     turbulence = 0;
-    for (const Ref<WindZone>& zone : All) {
-        if (!zone) continue;
-        sum += zone->Wind.Velocity(zone->Object()->Rotation());
-        turbulence = std::max(turbulence, zone->Wind.Turbulence);
-    }
+    All.ForEach("blowing", [&](WindZone& zone) {
+        sum += zone.Wind.Velocity(zone.Object()->Rotation());
+        turbulence = std::max(turbulence, zone.Wind.Turbulence);
+    });
     return sum;
 }
 

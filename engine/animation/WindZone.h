@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Roster.h"
 #include "engine/scene/SceneObject.h"
 
 #include <vector>
@@ -13,7 +14,9 @@ struct Wind {
     float DirectionAngleY = 0;          ///< 90 to the right.
 
     /// Metres a second, if `rotation` is what "ahead" means.
-    Vec3 Velocity(Quat rotation) const { return rotation * FromEuler(DirectionAngleX, DirectionAngleY, 0) * Forward * (0.2f * Main); }
+    Vec3 Velocity(Quat rotation) const {
+        return rotation * FromEuler(DirectionAngleX, DirectionAngleY, 0) * Forward * (0.2f * Main);
+    }
 };
 
 /// Blows on all capes without a wind of their own, along the way that its object looks, while that is active.
@@ -27,7 +30,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    static inline std::vector<Ref<WindZone>> All;
+    static inline Roster<WindZone> All;
 };
 
 }  // namespace engine

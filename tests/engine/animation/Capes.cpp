@@ -1,6 +1,7 @@
 #include "engine/animation/Cape.h"
 #include "engine/animation/Controls.h"
 #include "engine/animation/Rig.h"
+#include "engine/physics/Collider.h"
 
 #include "tests/Journal.h"
 #include "tests/Near.h"
@@ -20,7 +21,8 @@ struct Hero {
         for (int row = 0; row < Cape::PinnedRows; ++row)
             for (int column = 0; column < Cape::Columns; ++column) {
                 const float across = float(column) / (Cape::Columns - 1) * 2 - 1;
-                collar.Positions.push_back({0.2f * std::sin(across * 1.7f), 1.5f - 0.04f * float(row), -0.14f * std::cos(across * 1.7f) - 0.02f});
+                collar.Positions.push_back({0.2f * std::sin(across * 1.7f), 1.5f - 0.04f * float(row),
+                                            -0.14f * std::cos(across * 1.7f) - 0.02f});
                 collar.Weights.push_back({{0}, {1}});
             }
         collar.BindPoses = {glm::translate(Mat4(1), -Skeleton::Standard()[UpperChest])};
@@ -84,12 +86,25 @@ TEST(Capes, FliesBehindAtAnySpeedAndSurvivesJumps) {
     EXPECT_LT(glm::length(after.Max - after.Min), 2.5f);
 }
 
+TEST(Capes, LiesOnTheGround) {
+    const Hero hero;
+    const Ref<BoxCollider> ground = NewObject("ground")->Add<BoxCollider>();
+    ground->SetSize({20, 1, 20});
+    ground->Object()->SetPosition({0, 0.2f, 0});            // up to 0.7 m: he stands in it to his knees
+    RunFrames(90, 1 / 60.f);
+    const float chest = Skeleton::Standard()[UpperChest].y;
+    EXPECT_GT(Around(hero.Cloth()).Min.y, 0.69f - chest);
+    DestroyNow(ground->Object());
+}
+
 TEST(Capes, MovesToAnotherRig) {
     const Hero first, second;
     second.Rig->Object()->SetPosition({20, 0, 0});
-    first.Cape->ReplaceBones([&](const std::string& name) { return second.Rig->Object()->Find("Bone_Hips/Bone_Spine/Bone_Chest/" + name); });
+    first.Cape->ReplaceBones(
+        [&](const std::string& name) { return second.Rig->Object()->Find("Bone_Hips/Bone_Spine/Bone_Chest/" + name); });
     RunFrames(2, 1 / 60.f);
-    const Vec3 place = TransformPoint(first.Cape->Object()->ToWorldMatrix(), first.Cape->Object()->Get<MeshRenderer>()->Mesh->Data().Positions[0]);
+    const Vec3 place = TransformPoint(first.Cape->Object()->ToWorldMatrix(),
+                                      first.Cape->Object()->Get<MeshRenderer>()->Mesh->Data().Positions[0]);
     EXPECT_LT(Distance(place, second.Rig->Bone(UpperChest)->Position()), 0.4f);
 }
 
