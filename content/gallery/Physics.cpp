@@ -1,4 +1,5 @@
 // A yard full of things that fall, roll, hang, drive and walk. The camera looks at one after the other.
+#include "content/gallery/Gallery.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -10,7 +11,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Scene.h"
 
 #include <cmath>
 
@@ -260,6 +260,7 @@ void HangChain(Vec3 place) {
     for (int i = 0; i < 12; ++i) {
         const Ref<SceneObject> link = Block(place + Vec3(0.25f + float(i) * 0.5f, 0, 0), {0.46f, 0.12f, 0.12f}, Paint[i % 2]);
         const Ref<RigidBody> body = link->Add<RigidBody>();
+        body->AngularDamping = 0.8f;
         body->IsInterpolated = true;
         const Ref<Joint> joint = link->Add<Joint>();
         joint->Connected = above;
@@ -328,9 +329,7 @@ class Tour final : public Component {
     }
 };
 
-}  // namespace
-
-Routine PhysicsGallery() {
+Routine Build() {
     const Ref<SceneObject> sun = NewObject("sun");
     sun->SetRotation(FromEuler(48, 35, 0));
     sun->Add<Light>()->Intensity = 2.2f;
@@ -351,4 +350,7 @@ Routine PhysicsGallery() {
     co_return;
 }
 
+const GalleryScene Added{"Physics", Build};
+
+}  // namespace
 }  // namespace content

@@ -56,11 +56,18 @@ btMatrix3x3 AxesOf(const Convex& core) {
 
 }  // namespace
 
+/// Where the weight of a solid mesh lies, more or less.
+static Vec3 MiddleOf(const MeshForm& mesh) {
+    if (mesh.Hull().empty()) return mesh.Bounds().Center();
+    Vec3 sum(0);
+    for (const Vec3& corner : mesh.Hull()) sum += corner;
+    return sum / float(mesh.Hull().size());
+}
+
 btTransform SolverShape::PlaceOf(const Shape& shape, bool canFall) {
     if (!shape.Mesh) return btTransform(AxesOf(shape.Core), ToSolver(shape.Core.Center));
-    const btTransform at = ToSolver(shape.At);
-    const bool isBlock = shape.HasTriangles() && canFall;
-    return isBlock ? at * btTransform(btQuaternion::getIdentity(), ToSolver(shape.Mesh->Bounds().Center())) : at;
+    if (shape.HasTriangles() && !canFall) return ToSolver(shape.At);
+    return ToSolver(shape.At * Pose{MiddleOf(*shape.Mesh)});
 }
 
 SolverShape::SolverShape(const Shape& shape, bool canFall) : At(PlaceOf(shape, canFall)) {
@@ -75,7 +82,8 @@ SolverShape::SolverShape(const Shape& shape, bool canFall) : At(PlaceOf(shape, c
             return;
         }
         auto hull = std::make_unique<btConvexHullShape>();
-        for (const Vec3& corner : shape.Mesh->Hull()) hull->addPoint(ToSolver(corner), false);
+        const Vec3 middle = MiddleOf(*shape.Mesh);
+        for (const Vec3& corner : shape.Mesh->Hull()) hull->addPoint(ToSolver(corner - middle), false);
         hull->recalcLocalAabb();
         hull->setMargin(HullMargin);
         Form = std::move(hull);
@@ -100,7 +108,7 @@ static btRigidBody::btRigidBodyConstructionInfo Weightless(btCollisionShape* sha
     return info;
 }
 
-SolverBody::SolverBody(RigidBody& owner) : Body(owner), Rigid(Weightless(&Form)) {
+SolverBody::SolverBody(RigidBody& owner) : Body(owner), Rigid(Weightless(&Compound)) {
     Now = Before = Given = Shown = Object.Pose();
     Rigid.setUserPointer(this);
     Rigid.setUserIndex(1);
@@ -145,7 +153,7 @@ void SolverBody::MakeShape() {
 
     // What was known about its contacts speaks of parts that are gone.
     solver.getPairCache()->cleanProxyFromPairs(Rigid.getBroadphaseHandle(), solver.getDispatcher());
-    while (Form.getNumChildShapes()) Form.removeChildShapeByIndex(Form.getNumChildShapes() - 1);
+    while (Compound.getNumChildShapes()) Compound.removeChildShapeByIndex(Compound.getNumChildShapes() - 1);
     Parts.clear();
     PartOwners.clear();
     for (Solid* solid : Solids) {
@@ -153,37 +161,17 @@ void SolverBody::MakeShape() {
         Parts.emplace_back(solid->OnCarrier, !_isKinematic);
         PartOwners.push_back(solid);
     }
-    Weigh();
-    ++ShapeVersion;
-    SetPose(Now);
-}
 
-/// Spreads the mass over the parts by their volume.
-void SolverBody::Weigh() {
     const float mass = std::max(_mass, 0.001f);
-    float volume = 0;
-    btVector3 center(0, 0, 0);
-    for (const SolverShape& part : Parts) {
-        volume += part.Volume;
-        center += part.At.getOrigin() * part.Volume;
-    }
-    CenterOfMass = _centerOfMass ? *_centerOfMass : volume > 0 ? FromSolver(center / volume) : Vec3(0);
-
     btVector3 inertia(0, 0, 0);
-    for (const SolverShape& part : Parts) {
-        btTransform at = part.At;
-        at.getOrigin() -= ToSolver(CenterOfMass);
-        Form.addChildShape(at, part.Form.get());
-        if (volume <= 0) continue;
-        const float share = mass * part.Volume / volume;
-        btVector3 own;
-        part.Form->calculateLocalInertia(share, own);
-        const btMatrix3x3 turned = at.getBasis().scaled(own) * at.getBasis().transpose();
-        const btVector3& away = at.getOrigin();
-        for (int i = 0; i < 3; ++i) inertia[i] += turned[i][i] + share * (away.length2() - away[i] * away[i]);
+    if (Parts.size() == 1 && !_centerOfMass) {
+        Frame = FromSolver(Parts[0].At);
+        Rigid.setCollisionShape(Parts[0].Form.get());
+        Parts[0].Form->calculateLocalInertia(mass, inertia);
+    } else {
+        Join(inertia, mass);
+        Rigid.setCollisionShape(&Compound);
     }
-    if (volume <= 0) inertia = btVector3(1, 1, 1) * (mass / 6);     // as a cube of one metre
-
     const int flags = Rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
     Rigid.setMassProps(_isKinematic ? 0 : mass, _isKinematic ? btVector3(0, 0, 0) : inertia);
     Rigid.setCollisionFlags(_isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
@@ -193,21 +181,44 @@ void SolverBody::Weigh() {
     }
     _gravity = Vec3(0);
     Rigid.setGravity({0, 0, 0});
+    ++ShapeVersion;
+    SetPose(Now);
+}
+
+/// Makes one shape of all parts and spreads the mass over them by their volume.
+void SolverBody::Join(btVector3& inertia, float mass) {
+    float volume = 0;
+    btVector3 center(0, 0, 0);
+    for (const SolverShape& part : Parts) {
+        volume += part.Volume;
+        center += part.At.getOrigin() * part.Volume;
+    }
+    Frame = {_centerOfMass ? *_centerOfMass : volume > 0 ? FromSolver(center / volume) : Vec3(0)};
+    for (const SolverShape& part : Parts) {
+        btTransform at = part.At;
+        at.getOrigin() -= ToSolver(Frame.Position);
+        Compound.addChildShape(at, part.Form.get());
+        if (volume <= 0) continue;
+        const float share = mass * part.Volume / volume;
+        btVector3 own;
+        part.Form->calculateLocalInertia(share, own);
+        const btMatrix3x3 turned = at.getBasis().scaled(own) * at.getBasis().transpose();
+        const btVector3& away = at.getOrigin();
+        for (int i = 0; i < 3; ++i) inertia[i] += turned[i][i] + share * (away.length2() - away[i] * away[i]);
+    }
+    if (volume <= 0) inertia = btVector3(1, 1, 1) * (mass / 6);     // as a cube of one metre
 }
 
 void SolverBody::SetPose(const Pose& pose) {
     Now = pose;
-    btTransform center = ToSolver(pose);
-    center.setOrigin(center * ToSolver(CenterOfMass));
-    Rigid.setWorldTransform(center);
-    Rigid.setInterpolationWorldTransform(center);
+    const btTransform place = ToSolver(pose * Frame);
+    Rigid.setWorldTransform(place);
+    Rigid.setInterpolationWorldTransform(place);
     Rigid.updateInertiaTensor();
 }
 
 Pose SolverBody::PoseFromSolver() const {
-    Pose pose = FromSolver(Rigid.getWorldTransform());
-    pose.Position -= pose.Rotation * CenterOfMass;
-    return pose;
+    return FromSolver(Rigid.getWorldTransform()) * Inverse(Frame);
 }
 
 Obstacle::Obstacle(Solid& solid) : Of(&solid), Shape(solid.Now, false) {

@@ -30,7 +30,7 @@ struct SolverShape {
     float Volume = 0;
 };
 
-/// A body as the solver has it: its place is that of the centre of mass.
+/// A body as the solver has it. Its place there is that of the centre of mass.
 struct SolverBody final : Body {
     explicit SolverBody(RigidBody& owner);
     ~SolverBody();
@@ -48,18 +48,18 @@ struct SolverBody final : Body {
     bool IsAwake() const { return Rigid.isActive(); }
     bool IsKinematic() const { return Rigid.isKinematicObject(); }
 
-    btCompoundShape Form;
+    btCompoundShape Compound;                   ///< Of several parts; one alone is taken as it is.
     std::vector<SolverShape> Parts;
     std::vector<Solid*> PartOwners;             ///< The collider of each part.
     btRigidBody Rigid;
-    Vec3 CenterOfMass{0};                       ///< In the body's space.
+    Pose Frame;                                 ///< Of the solver's body in the object's space.
     uint32_t ShapeVersion = 0;                  ///< Joints measure from the centre of mass.
     std::optional<Vec3> GoalPosition;           ///< Where a kinematic one is in the next step.
     std::optional<Quat> GoalRotation;
 
 private:
     void MakeShape();
-    void Weigh();
+    void Join(btVector3& inertia, float mass);
 
     // What the solver was told last.
     float _mass = -1;

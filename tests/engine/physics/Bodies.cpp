@@ -143,6 +143,30 @@ TEST_F(Bodies, FastOnesDontPassThinWalls) {
     EXPECT_EQ(TakeJournal(), "met at 100");
 }
 
+TEST_F(Bodies, LieOnMeshesAndCanBeOne) {
+    const Ref<SceneObject> ground = Empty({0, 1, 0});
+    ground->SetLocalScale({10, 1, 10});
+    ground->Add<MeshCollider>()->SetMesh(Floor(2));
+    MeshData pyramid;
+    pyramid.Positions = {{-1, 0, -1}, {1, 0, -1}, {1, 0, 1}, {-1, 0, 1}, {0, 2, 0}};
+    pyramid.Corners = {0, 1, 4, 1, 2, 4, 2, 3, 4, 3, 0, 4, 0, 2, 1, 0, 3, 2};
+    const Ref<SceneObject> rock = Empty({3, 1.5f, 3});
+    const Ref<MeshCollider> hull = rock->Add<MeshCollider>();
+    hull->SetMesh(std::make_shared<const MeshData>(std::move(pyramid)));
+    hull->SetConvex(true);
+    const Ref<RigidBody> stone = rock->Add<RigidBody>(), crate = Crate({0, 2, 0});
+    const Ref<CharacterCapsule> hero = Walker({-3, 1.5f, 0});
+    for (int i = 0; i < 250; ++i) {
+        Steps(1);
+        hero->Move({0, -0.02f, 0.02f});
+    }
+    ExpectNear(rock->Position(), {3, 1, 3}, 0.03f);
+    ExpectNear(crate->Object()->Position(), {0, 1.5f, 0}, 0.01f);
+    ExpectNear(hero->Object()->Position(), {-3, 1, 5}, 0.01f);
+    EXPECT_TRUE(stone->IsAsleep() && crate->IsAsleep());
+    EXPECT_NEAR(stone->WorldCenterOfMass().y, 1.5f, 0.2f);
+}
+
 TEST_F(Bodies, NeverFallThroughTheGround) {
     Ground();
     std::vector<Ref<RigidBody>> shards;

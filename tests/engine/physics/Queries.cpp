@@ -1,5 +1,4 @@
 #include "engine/physics/Convex.h"
-#include "engine/render/MeshData.h"
 #include "tests/engine/physics/Stage.h"
 
 #include <random>
@@ -7,15 +6,6 @@
 using namespace engine;
 
 using Queries = Stage;
-
-/// Two triangles in the plane y = 0, seen from above.
-static std::shared_ptr<const MeshData> Floor(float half) {
-    MeshData mesh;
-    mesh.Positions = {{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}};
-    mesh.Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    mesh.Corners = {0, 1, 2, 0, 2, 3};
-    return std::make_shared<const MeshData>(std::move(mesh));
-}
 
 TEST_F(Queries, FindEveryChangeInTheSameCall) {
     auto isThere = [](Vec3 at) { return !Physics::IsFree(at, 0.1f); };
