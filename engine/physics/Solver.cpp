@@ -5,7 +5,6 @@
 #include "engine/physics/Space.h"
 
 #include <algorithm>
-#include <cassert>
 
 namespace engine::physics {
 namespace {
@@ -117,9 +116,9 @@ SolverBody::SolverBody(RigidBody& owner) : Body(owner), Rigid(Weightless(&Compou
     Solver::Get().addRigidBody(&Rigid, 1, 1);
 }
 
-
 void SolverBody::Refresh() {
-    if (NeedsShape || Owner.Mass != _mass || Owner.IsKinematic != _isKinematic || Owner.CenterOfMass != _centerOfMass) MakeShape();
+    if (NeedsShape || Owner.Mass != _mass || Owner.IsKinematic != _isKinematic || Owner.CenterOfMass != _centerOfMass)
+        MakeShape();
     const Vec3 gravity = Owner.UsesGravity ? Physics::Gravity : Vec3(0);
     if (gravity == _gravity) return;
     _gravity = gravity;
@@ -172,7 +171,8 @@ void SolverBody::MakeShape() {
         Join(inertia, mass);
         Rigid.setCollisionShape(&Compound);
     }
-    const int flags = Rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
+    const int flags =
+        Rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
     Rigid.setMassProps(_isKinematic ? 0 : mass, _isKinematic ? btVector3(0, 0, 0) : inertia);
     Rigid.setCollisionFlags(_isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
     if (_isKinematic) {
@@ -221,8 +221,7 @@ Pose SolverBody::PoseFromSolver() const {
     return FromSolver(Rigid.getWorldTransform()) * Inverse(Frame);
 }
 
-Obstacle::Obstacle(Solid& solid) : Of(&solid), Shape(solid.Now, false) {
-    static int lastId = 1 << 20;                // apart from those of the bodies
+Obstacle::Obstacle(Solid& solid, int id) : Of(&solid), Shape(solid.Now, false) {
     Object.setCollisionShape(Shape.Form.get());
     Object.setWorldTransform(Shape.At);
     Object.setUserPointer(this);
@@ -230,7 +229,7 @@ Obstacle::Obstacle(Solid& solid) : Of(&solid), Shape(solid.Now, false) {
     Object.setBroadphaseHandle(&Proxy);
     Proxy.m_clientObject = &Object;
     Proxy.m_collisionFilterGroup = Proxy.m_collisionFilterMask = 1;
-    Proxy.m_uniqueId = ++lastId;
+    Proxy.m_uniqueId = id;
 }
 
 // ---- who is near whom ----
@@ -258,9 +257,12 @@ private:
             if (object->getUserIndex() == 1) Body = static_cast<SolverBody*>(object->getUserPointer());
             else Obstacle = static_cast<physics::Obstacle*>(object->getUserPointer());
         }
-        bool HasMoved() const { return Body ? Body->WasPut : Obstacle->HasMoved || Obstacle->IsGone; }
+        bool IsGone() const { return Obstacle && Obstacle->IsGone; }
+        bool HasMoved() const { return Body ? Body->WasPut : IsGone() || Obstacle->Of->IsStirred; }
         bool IsAwake() const { return Body && Body->IsAwake(); }
-        std::span<Solid* const> Solids() const { return Body ? std::span<Solid* const>(Body->Solids) : std::span(&Obstacle->Of, 1); }
+        std::span<Solid* const> Solids() const {
+            return Body ? std::span<Solid* const>(Body->Solids) : std::span(&Obstacle->Of, 1);
+        }
     };
 
     /// Whoever rested on something that went or moved wakes up.
@@ -268,11 +270,12 @@ private:
         const Side a(pair.m_pProxy0), b(pair.m_pProxy1);
         if (a.HasMoved() && b.Body) b.Body->WakeUp();
         if (b.HasMoved() && a.Body) a.Body->WakeUp();
-        if ((a.Obstacle && a.Obstacle->IsGone) || (b.Obstacle && b.Obstacle->IsGone)) return true;
+        if (a.IsGone() || b.IsGone()) return true;
         if (!a.IsAwake() && !b.IsAwake()) return false;
         for (const Solid* one : a.Solids())
             for (const Solid* other : b.Solids())
-                if (one->Bounds.Grown(Vec3(LetGo)).Overlaps(other->Bounds) && Space::MayMeet(*one, *other)) return false;
+                if (one->Bounds.Grown(Vec3(LetGo)).Overlaps(other->Bounds) && Space::MayMeet(*one, *other))
+                    return false;
         return true;
     }
 
@@ -291,9 +294,9 @@ private:
         }
     }
 
-    static btBroadphaseProxy* ProxyOf(Solid& solid) {
+    btBroadphaseProxy* ProxyOf(Solid& solid) {
         if (solid.Carrier) return static_cast<SolverBody*>(solid.Carrier)->Rigid.getBroadphaseHandle();
-        if (!solid.ForBodies) solid.ForBodies = new Obstacle(solid);
+        if (!solid.ForBodies) solid.ForBodies = new Obstacle(solid, ++_lastId);
         return &solid.ForBodies->Proxy;
     }
 
@@ -312,7 +315,8 @@ private:
         min = proxy->m_aabbMin;
         max = proxy->m_aabbMax;
     }
-    void rayTest(const btVector3&, const btVector3&, btBroadphaseRayCallback&, const btVector3&, const btVector3&) override {}
+    void rayTest(const btVector3&, const btVector3&, btBroadphaseRayCallback&, const btVector3&,
+                 const btVector3&) override {}
     void aabbTest(const btVector3&, const btVector3&, btBroadphaseAabbCallback&) override {}
     void calculateOverlappingPairs(btDispatcher*) override {}
     btOverlappingPairCache* getOverlappingPairCache() override { return &_cache; }
@@ -329,7 +333,8 @@ private:
 
 // ---- the world of bodies ----
 
-Solver::Solver(btCollisionConfiguration* configuration, btDispatcher* dispatcher, Pairs* pairs, btConstraintSolver* solver)
+Solver::Solver(btCollisionConfiguration* configuration, btDispatcher* dispatcher, Pairs* pairs,
+               btConstraintSolver* solver)
     : btDiscreteDynamicsWorld(dispatcher, pairs, solver, configuration), _pairs(*pairs) {}
 
 Solver& Solver::Get() {
@@ -353,8 +358,7 @@ void Solver::WakeAroundStirred() {
 
 void Solver::Step(float seconds) {
     _pairs.Update(*this);
-    for (const auto& obstacle : Leaving) assert(obstacle->IsGone);
-    Leaving.clear();
+    Leaving.clear();                            // no pair names them any more
     stepSimulation(seconds, 0);
 }
 
@@ -458,9 +462,10 @@ static float FreeShare(const SolverBody& body, Vec3 way) {
     for (const Solid* own : body.Solids) {
         if (own->IsTrigger || !own->In || own->Now.HasTriangles()) continue;
         auto meet = [&](const Solid* other) {
+            const auto* carrier = static_cast<const SolverBody*>(other->Carrier);
+            if (carrier && carrier->IsAwake() && !carrier->IsKinematic()) return;       // it may fly the same way
             Impact impact;
-            if (other->Carrier == &body || !Space::MayMeet(*own, *other)) return;
-            if (!Cast(own->Now.Core, direction, free, other->Now, impact)) return;
+            if (!Space::MayMeet(*own, *other) || !Cast(own->Now.Core, direction, free, other->Now, impact)) return;
             const float depth = -glm::dot(direction, impact.Normal) * (length - impact.Distance);
             if (depth > Tolerated) free = impact.Distance;
         };

@@ -70,13 +70,13 @@ private:
 
 /// A collider that stands by itself, made for the solver when a body comes near.
 struct Obstacle {
-    explicit Obstacle(Solid& solid);
+    Obstacle(Solid& solid, int id);
 
     Solid* Of;
     SolverShape Shape;
     btCollisionObject Object;
     btBroadphaseProxy Proxy;
-    bool HasMoved = false, IsGone = false;
+    bool IsGone = false;
 };
 
 /// Two colliders that press against each other, or just met.
@@ -96,8 +96,8 @@ public:
     void Step(float seconds);
     void NoteMeetings();                        ///< Tells `Calls` what began and ended in the last step.
 
-    std::vector<std::unique_ptr<SolverBody>> Bodies;        ///< Those above come first.
-    std::vector<std::unique_ptr<Obstacle>> Leaving;         ///< Their colliders are gone; bodies are told in the next step.
+    std::vector<std::unique_ptr<SolverBody>> Bodies;
+    std::vector<std::unique_ptr<Obstacle>> Leaving;  ///< Their colliders are gone; bodies are told in the next step.
     std::vector<Joint*> Joints;                             ///< Those that are switched on.
 
 private:

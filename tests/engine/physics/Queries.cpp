@@ -48,7 +48,8 @@ TEST_F(Queries, TellWhatWasHit) {
     const Ref<SceneObject> door = Block({0, 0, 10}, Vec3(2), car->Object());
     const Hit hit = Physics::CastRay({0.5f, 0, 0}, {0, 0, 3});
     ASSERT_TRUE(hit);
-    EXPECT_TRUE(hit.Object == door && hit.Owner == car->Object() && hit.Body == car && hit.Collider == door->Get<Collider>());
+    EXPECT_TRUE(hit.Object == door && hit.Owner == car->Object() && hit.Body == car &&
+                hit.Collider == door->Get<Collider>());
     ExpectNear(hit.Point, {0.5f, 0, 9});
     ExpectNear(hit.Normal, {0, 0, -1});
     EXPECT_NEAR(hit.Distance, 9, 1e-4f);
