@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Address.h"
+#include "engine/platform/services/Network.h"
 
 #include <curl/curl.h>
 
@@ -101,11 +102,11 @@ private:
 };
 
 /// A thread for all transfers; it begins with the first.
-class Network {
+class Wire {
 public:
-    static Network& Get() {
-        static Network network;
-        return network;
+    static Wire& Get() {
+        static Wire wire;
+        return wire;
     }
     void Add(std::shared_ptr<Exchange> exchange) {
         {
@@ -117,12 +118,12 @@ public:
     void LookUp() { curl_multi_wakeup(_multi); }
 
 private:
-    Network() {
+    Wire() {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         _multi = curl_multi_init();
         _thread = std::thread([this] { Run(); });
     }
-    ~Network() {
+    ~Wire() {
         _isEnding = true;
         curl_multi_wakeup(_multi);
         _thread.join();
@@ -210,7 +211,8 @@ void AnswerLocally(Exchange& exchange) {
     exchange.LocalAt.reset();
     const auto server = LocalServers().find(HostOf(exchange.Address));
     LocalServer::Answer answer{0, {}};
-    if (server != LocalServers().end()) answer = server->second(ReadQuestion(exchange));
+    const bool isReachable = Network::Pretend.value_or(true) && server != LocalServers().end();
+    if (isReachable) answer = server->second(ReadQuestion(exchange));
     if (exchange.Method != "HEAD") exchange.Body = std::move(answer.Body);
     exchange.Finish(answer.Status, answer.Status == 0 ? "no connection" : "");
 }
@@ -230,7 +232,7 @@ std::shared_ptr<Exchange> Ask(const char* method, std::string address, std::stri
     exchange->Limits = limits;
     if (!IsWebAddress(exchange->Address)) exchange->Finish(0, "not a web address");
     else if (LocalServers().contains(HostOf(exchange->Address))) exchange->LocalAt = Time::RealNow() + LocalServer::Delay;
-    else Network::Get().Add(exchange);
+    else Wire::Get().Add(exchange);
     return exchange;
 }
 
@@ -241,7 +243,7 @@ HttpRequest::HttpRequest(std::shared_ptr<Exchange> exchange) : _exchange(std::mo
 HttpRequest::~HttpRequest() {
     if (!_exchange || _exchange->LocalAt || _exchange->Outcome != UnderWay) return;
     _exchange->IsAbandoned = true;
-    Network::Get().LookUp();
+    Wire::Get().LookUp();
 }
 
 HttpRequest& HttpRequest::operator=(HttpRequest&& other) noexcept {
