@@ -13,6 +13,7 @@ public:
     std::vector<std::shared_ptr<Material>> Materials;   ///< One for each submesh; where one is missing, the last.
     Shadows CastShadows = Shadows::On;
     bool ReceiveShadows = true;
+    bool IsEndless = false;                 ///< Seen at any distance: skyline, hills, clouds.
 
     const std::shared_ptr<Material>& Material(size_t submesh = 0) const;    ///< None when there is none at all.
     /// A copy of that material for this renderer alone, made at the first call.

@@ -119,7 +119,7 @@ void Record(Camera& camera, CameraPicture& picture) {
     View view;
     view.ToClip = picture.Frame.ToClip;
     view.Eye = camera.Object()->Position();
-    view.Volume = {camera.Planes(), 6};
+    view.Volume = {camera.Planes(), 6, true};
     view.Layers = camera.Layers;
     view.Turn = turn;
     picture.List.Begin(view);
