@@ -1,10 +1,15 @@
 #include "engine/FrameLoop.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/animation/Cape.h"
 #include "engine/animation/Rig.h"
+#include "engine/animation/SimpleAnimation.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
@@ -33,6 +38,7 @@ void FrameLoop::Run(double seconds) {
 
     // 2. Physics, in steps of their own length; then who walks.
     RunPhysicsSteps();
+    Navigation::MoveAgents(Time::Delta());
 
     // 3. to 5. The game.
     World::RunStarted();
@@ -42,16 +48,19 @@ void FrameLoop::Run(double seconds) {
     // 6. Animation.
     Director::StopEnded();
     Animator::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
+    SimpleAnimation::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     Director::AdvanceAll(Time::Delta());
 
     // 7. Whatever works on the finished poses; then helper bones, skinning, particles and trails.
     World::RunStarted();
     World::Calls[detail::LateFrame].Run();
     Rig::SettleAll();
+    Cape::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     SkinnedMeshRenderer::SkinAll();
 
-    // 8. What was destroyed in this frame goes together.
+    // 8. What was destroyed in this frame goes together. What is left can be heard.
     World::RunDestruction();
+    AudioOutput::Update(float(seconds));
 
     // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:
     // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
@@ -80,6 +89,7 @@ void FrameLoop::RunPhysicsSteps() {
     const float delta = Time::_delta, unscaledDelta = Time::_unscaledDelta;
     const double unscaledPerGame = unscaledDelta / delta;
 
+    if (Time::_stepNow + Step <= now + Rounding) Physics::BeginSteps();
     Time::_inStep = true;
     for (; Time::_stepNow + Step <= now + Rounding; ++Time::_step) {
         Time::_stepNow += Step;
@@ -90,12 +100,14 @@ void FrameLoop::RunPhysicsSteps() {
         World::RunStarted();
         World::Calls[detail::PhysicsStep].Run();
         Routines::Resume(Phase::PhysicsStep);
+        Physics::Step();
     }
     Time::_inStep = false;
     Time::_now = now;
     Time::_delta = delta;
     Time::_unscaledNow = unscaledNow;
     Time::_unscaledDelta = unscaledDelta;
+    Physics::EndSteps(float((now - Time::_stepNow) / Step));
 }
 
 void FrameLoop::Quit() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/FrameLoop.h"
+#include "engine/FrameLoop.h"
 
 #include <functional>
 #include <string>

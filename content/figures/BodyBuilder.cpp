@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "content/figures/Shaping.h"
+
 namespace content {
 namespace {
 
@@ -11,9 +13,6 @@ using engine::Forward, engine::Right, engine::Up;
 constexpr int Round = 12;           // vertices in a ring of a limb, 30 degrees apart
 constexpr int TrunkColumns = 9;     // of the right half: 0 the front, 4 the side, 8 the back
 
-float Rising(float from, float to, float x) { return engine::SmoothStep(0, 1, (x - from) / (to - from)); }
-/// Makes a circle's sine or cosine boxier.
-float Boxy(float x, float power) { return std::copysign(std::pow(std::abs(x), power), x); }
 
 /// Which bones carry a limb, by share of its length; between two rows they mix.
 struct Carried {
@@ -31,6 +30,22 @@ const std::vector<Carried> ArmBones = {
     {0.760f, {{RightLowerArm, 0.5f}, {RightWristHelper, 0.5f}}},
     {0.880f, RightWristHelper},
     {1.000f, {{RightWristHelper, 0.4f}, {RightHand, 0.6f}}},
+};
+/// From the armhole to the arm's first own ring. What lies on top is carried by the shoulder, or it would rise when the arm
+/// hangs; what lies in the armpit goes with the chest.
+const std::vector<Carried> ShoulderBones = {
+    {0.00f, {{RightShoulderHelper, 0.06f}, {RightShoulder, 0.76f}, {UpperChest, 0.18f}}},
+    {0.25f, {{RightShoulderHelper, 0.30f}, {RightShoulder, 0.62f}, {UpperChest, 0.08f}}},
+    {0.50f, {{RightShoulderHelper, 0.60f}, {RightShoulder, 0.36f}, {RightUpperArm, 0.04f}}},
+    {0.75f, {{RightShoulderHelper, 0.60f}, {RightUpperArm, 0.32f}, {RightShoulder, 0.08f}}},
+    {1.00f, {{RightShoulderHelper, 0.35f}, {RightUpperArm, 0.65f}}},
+};
+const std::vector<Carried> ArmpitBones = {
+    {0.00f, {{RightShoulderHelper, 0.28f}, {RightShoulder, 0.18f}, {UpperChest, 0.54f}}},
+    {0.25f, {{RightShoulderHelper, 0.60f}, {RightShoulder, 0.18f}, {UpperChest, 0.22f}}},
+    {0.50f, {{RightShoulderHelper, 0.72f}, {RightShoulder, 0.08f}, {RightUpperArm, 0.20f}}},
+    {0.75f, {{RightShoulderHelper, 0.54f}, {RightUpperArm, 0.46f}}},
+    {1.00f, {{RightShoulderHelper, 0.35f}, {RightUpperArm, 0.65f}}},
 };
 const std::vector<Carried> LegBones = {
     {0.190f, {{RightUpperLeg, 0.85f}, {RightHipHelper, 0.15f}}},
@@ -108,7 +123,7 @@ void BodyBuilder::JoinLimb(const std::vector<Ring>& rings, const std::vector<Cut
 
 BodyBuilder::Ring BodyBuilder::Armhole() {
     constexpr float BelowJoint = 98, InsideJoint = 34;
-    const float thickness = _dress.Arms.Top(0).Thickness;
+    const float thickness = _worn.Arms.Top(0).Thickness;
     _armpit = {0, _joints.Shoulder.y - BelowJoint, -12};
     _armpit.x = _shape.Way(&BodyShape::Trunk, _armpit, Right);
     Vec3 top(_joints.Shoulder.x - InsideJoint, 1620, -16);
@@ -127,7 +142,9 @@ BodyBuilder::Ring BodyBuilder::Armhole() {
         const Vec3 onArm = _shape.Settle(&BodyShape::TrunkWithArm, around, thickness);
         const Vec3 onTrunk = _shape.Settle(&BodyShape::Trunk, around, thickness);
         const Vec3 place = engine::Lerp(onArm, onTrunk, Rising(0.4f, 0.8f, low));
-        const BoneWeights weights{{RightShoulderHelper, 0.3f}, {RightShoulder, 0.55f - 0.4f * low}, {UpperChest, 0.15f + 0.4f * low}};
+        BoneWeights weights = ShoulderBones.front().By;
+        weights.Scale(1 - low);
+        weights.Add(ArmpitBones.front().By, low);
         ring.push_back(_model.Add(place, weights, _shape.Normal(&BodyShape::TrunkWithArm, place)));
     }
     return ring;
@@ -138,7 +155,7 @@ void BodyBuilder::BuildArm() {
     const float length = Joints::UpperArm + Joints::Forearm;
     _armhole = Armhole();
 
-    std::vector<Cut> cuts = Cuts({0.17f, 0.28f, 0.40f, 0.47f, 0.528f, 0.585f, 0.66f, 0.76f, 0.88f, 1}, _dress.Arms);
+    std::vector<Cut> cuts = Cuts({0.17f, 0.28f, 0.40f, 0.47f, 0.528f, 0.585f, 0.66f, 0.76f, 0.88f, 1}, _worn.Arms);
     std::vector<Ring> rings;
     for (const Cut& cut : cuts) {
         Ring& ring = rings.emplace_back();
@@ -153,22 +170,32 @@ void BodyBuilder::BuildArm() {
         }
     }
 
-    // Between armhole and arm: the mean, put back on the body where it is not hidden in the armpit.
-    Ring between;
-    const float thickness = _dress.Arms.Top(0.05f).Thickness;
-    for (int i = 0; i < Round; i++) {
-        const float low = 0.5f - 0.5f * std::cos(engine::Radians(30.f * i));
-        Vec3 place = engine::Lerp(_model.Vertices[_armhole[i]].Place, _model.Vertices[rings[0][i]].Place, 0.45f), normal(0);
-        if (i < 4 || i > 8) {
-            place = _shape.Settle(&BodyShape::TrunkWithArm, place, thickness);
-            normal = _shape.Normal(&BodyShape::TrunkWithArm, place);
+    // From the armhole to the arm: means of both, put back on the body where they are not hidden in the armpit.
+    std::vector<Ring> shoulder = {_armhole};
+    std::vector<Cut> shoulderCuts = {{-0.05f, 0}};
+    for (const float share : {0.25f, 0.5f, 0.75f}) {
+        Ring ring;
+        const float at = 0.16f * share, thickness = _worn.Arms.Top(at).Thickness;
+        for (int i = 0; i < Round; i++) {
+            const float low = 0.5f - 0.5f * std::cos(engine::Radians(30.f * i));
+            const FigureModel::Vertex &before = _model.Vertices[_armhole[i]], &after = _model.Vertices[rings[0][i]];
+            Vec3 place = engine::Lerp(before.Place, after.Place, share), normal(0);
+            if (i < 4 || i > 8) {
+                place = _shape.Settle(&BodyShape::TrunkWithArm, place, thickness);
+                normal = _shape.Normal(&BodyShape::TrunkWithArm, place);
+            }
+            BoneWeights weights = WeightsAt(ShoulderBones, share);
+            BoneWeights below = WeightsAt(ArmpitBones, share);
+            weights.Scale(1 - low);
+            weights.Add(below, low);
+            ring.push_back(_model.Add(place, weights, normal));
         }
-        const BoneWeights weights{{RightShoulderHelper, 0.75f}, {RightUpperArm, 0.1f + 0.05f * low}, {RightShoulder, 0.15f - 0.05f * low}};
-        between.push_back(_model.Add(place, weights, normal));
+        shoulder.push_back(ring);
+        shoulderCuts.push_back({at, thickness});
     }
-    rings.insert(rings.begin(), {_armhole, between});
-    cuts.insert(cuts.begin(), {{-0.05f, 0}, {0.05f, 0}});
-    JoinLimb(rings, cuts, _dress.Arms);
+    rings.insert(rings.begin(), shoulder.begin(), shoulder.end());
+    cuts.insert(cuts.begin(), shoulderCuts.begin(), shoulderCuts.end());
+    JoinLimb(rings, cuts, _worn.Arms);
     BuildHand(rings.back());
 }
 
@@ -184,18 +211,21 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
         float Along, HalfThickness, HalfWidth, Ahead;
     };
     static constexpr PalmCut Palm[] = {{22, 16.5f, 30, 2}, {50, 16.5f, 39, 4}, {78, 14.5f, 42.5f, 3}, {94, 11.5f, 40.5f, 1}};
+    static constexpr PalmCut Mitten[] = {{30, 16.5f, 33, 2}, {88, 13, 42, 3}, {164, 7, 24, 1}};
+    const bool far = Detail == Detail::Far;
     Ring last = wrist;
-    for (const PalmCut& cut : Palm) {
+    for (const PalmCut& cut : far ? std::span<const PalmCut>(Mitten) : Palm) {
         Ring ring;
         for (int i = 0; i < Round; i++) {
             const float angle = engine::Radians(30.f * i);
             ring.push_back(_model.Add(place(cut.Along, cut.HalfThickness * Boxy(std::cos(angle), 0.75f),
                                             cut.Ahead - cut.HalfWidth * Boxy(std::sin(angle), 0.75f)), RightHand));
         }
-        _model.Join(last, ring, _dress.Hands);
+        _model.Join(last, ring, _worn.Hands);
         last = ring;
     }
-    _model.Close(last, place(99, 0, 0), _dress.Hands);
+    _model.Close(last, place(far ? 168 : 99, 0, 0), _worn.Hands);
+    if (far) return;
 
     struct FingerRow {
         float Along, Ahead, Length, Radius, Spread;
@@ -233,10 +263,10 @@ void BodyBuilder::BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length
             const Vec3 out = up * (std::cos(angle) * 0.95f) + aside * std::sin(angle);
             ring.push_back(_model.Add(centre + out * (radius * cut.Thickness), {{bone, 1 - tipShare}, {tip, tipShare}}));
         }
-        if (!last.empty()) _model.Join(last, ring, _dress.Hands);
+        if (!last.empty()) _model.Join(last, ring, _worn.Hands);
         last = ring;
     }
-    _model.Close(last, centre + heading(1) * (radius * 0.35f), _dress.Hands);
+    _model.Close(last, centre + heading(1) * (radius * 0.35f), _worn.Hands);
 }
 
 // ---- leg: ring vertices 0 to 8 lie below the trunk's columns, front to back; 9 to 11 pass through the crotch ----
@@ -244,7 +274,7 @@ void BodyBuilder::BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length
 BodyBuilder::Ring BodyBuilder::LegOpening() {
     const Vec3 centre(88, 918, 0), axis = engine::Normalised(Vec3(0.5f, -0.87f, 0));  // rises 30 degrees outward
     const Vec3 outward = engine::Normalised(Right - axis * axis.x);
-    const float thickness = _dress.Legs.Top(0).Thickness;
+    const float thickness = _worn.Legs.Top(0).Thickness;
 
     // The line between the legs, which both share: seen from a point inside, from the back to the front.
     const Vec3 inside(0, 955, 0);
@@ -273,7 +303,7 @@ void BodyBuilder::BuildLeg() {
     const Vec3 leg = _joints.Ankle - _joints.Hip, axis = engine::Normalised(leg);
     _legOpening = LegOpening();
 
-    std::vector<Cut> cuts = Cuts({0.19f, 0.30f, 0.40f, 0.46f, 0.506f, 0.552f, 0.62f, 0.70f, 0.80f, 0.90f, 0.975f}, _dress.Legs);
+    std::vector<Cut> cuts = Cuts({0.19f, 0.30f, 0.40f, 0.46f, 0.506f, 0.552f, 0.62f, 0.70f, 0.80f, 0.90f, 0.975f}, _worn.Legs);
     std::vector<Ring> rings;
     for (const Cut& cut : cuts) {
         Ring& ring = rings.emplace_back();
@@ -288,18 +318,25 @@ void BodyBuilder::BuildLeg() {
         }
     }
 
-    Ring between;
-    const float thickness = _dress.Legs.Top(0.07f).Thickness;
-    for (int i = 0; i < Round; i++) {
-        const Vec3 mean = engine::Lerp(_model.Vertices[_legOpening[i]].Place, _model.Vertices[rings[0][i]].Place, 0.45f);
-        Vec3 place = _shape.Settle(&BodyShape::TrunkWithLeg, mean, thickness);
-        place.x = std::max(place.x, FromMiddle);
-        between.push_back(_model.Add(place, {{RightHipHelper, 0.62f}, {RightUpperLeg, 0.23f}, {Hips, 0.15f}},
-                                     _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+    std::vector<Ring> hip = {_legOpening};
+    std::vector<Cut> hipCuts = {{-0.02f, 0}};
+    for (const float share : {0.33f, 0.66f}) {
+        Ring ring;
+        const float at = 0.19f * share, thickness = _worn.Legs.Top(at).Thickness;
+        for (int i = 0; i < Round; i++) {
+            const Vec3 mean = engine::Lerp(_model.Vertices[_legOpening[i]].Place, _model.Vertices[rings[0][i]].Place, share);
+            Vec3 place = _shape.Settle(&BodyShape::TrunkWithLeg, mean, thickness);
+            place.x = std::max(place.x, FromMiddle);
+            const BoneWeights weights = share < 0.5f ? BoneWeights{{RightHipHelper, 0.62f}, {RightUpperLeg, 0.13f}, {Hips, 0.25f}}
+                                                     : BoneWeights{{RightHipHelper, 0.45f}, {RightUpperLeg, 0.47f}, {Hips, 0.08f}};
+            ring.push_back(_model.Add(place, weights, _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+        }
+        hip.push_back(ring);
+        hipCuts.push_back({at, thickness});
     }
-    rings.insert(rings.begin(), {_legOpening, between});
-    cuts.insert(cuts.begin(), {{-0.02f, 0}, {0.07f, 0}});
-    JoinLimb(rings, cuts, _dress.Legs);
+    rings.insert(rings.begin(), hip.begin(), hip.end());
+    cuts.insert(cuts.begin(), hipCuts.begin(), hipCuts.end());
+    JoinLimb(rings, cuts, _worn.Legs);
     BuildFoot(rings.back());
 }
 
@@ -325,10 +362,10 @@ void BodyBuilder::BuildFoot(const Ring& ankle) {
             const float toes = Rising(85, 145, ahead);
             ring.push_back(_model.Add(place, {{RightFoot, 1 - toes}, {RightToes, toes}}));
         }
-        _model.Join(last, ring, line.Sole ? _dress.Soles : _dress.Feet);
+        _model.Join(last, ring, line.Sole ? _worn.Soles : _worn.Feet);
         last = ring;
     }
-    _model.Close(last, {_joints.Ankle.x + 6, 2, _joints.Ankle.z + 50}, _dress.Soles);
+    _model.Close(last, {_joints.Ankle.x + 6, 2, _joints.Ankle.z + 50}, _worn.Soles);
 }
 
 // ---- trunk ----
@@ -354,14 +391,15 @@ std::vector<BodyBuilder::TrunkRow> BodyBuilder::TrunkRows() const {
         {armpit + 10, armpit, armpit, 0, TrunkRow::Armpit},
         {(armpit + 1437) / 2, (armpit + 1447) / 2, (armpit + 1458) / 2, 0, TrunkRow::BesideArm},
         {1437, 1450, 1458, 0, TrunkRow::AboveArm},
-        {1475, 1505, 1508},
+        {1457, 1480, 1484},
+        {1478, 1507, 1510},
         {1512, 1535, 1540},
         {1575, 1575, 1575},
         {1640, 1640, 1640},
     };
-    for (TrunkRow& row : rows) row.Thickness = _dress.Trunk.Top(row.Side).Thickness;
+    for (TrunkRow& row : rows) row.Thickness = _worn.Trunk.Top(row.Side).Thickness;
 
-    for (const float hem : _dress.Trunk.Hems(1005, 1600)) {  // two rows at one height, as on the limbs
+    for (const float hem : _worn.Trunk.Hems(1005, 1600)) {  // two rows at one height, as on the limbs
         if (hem > 1250 && hem < 1460) continue;              // between the arms a seam is only a change of colour
         const auto nearest = std::min_element(rows.begin(), rows.end(), [&](const TrunkRow& a, const TrunkRow& b) {
             return std::abs(a.Side - hem) < std::abs(b.Side - hem);
@@ -371,7 +409,7 @@ std::vector<BodyBuilder::TrunkRow> BodyBuilder::TrunkRows() const {
         for (const float side : {-Beside, Beside}) {
             const float height = hem + side;
             const TrunkRow row{height + like.Front - like.Side, height, height + like.Back - like.Side,
-                               _dress.Trunk.Top(height).Thickness};
+                               _worn.Trunk.Top(height).Thickness};
             rows.insert(std::find_if(rows.begin(), rows.end(), [&](const TrunkRow& r) { return r.Side > height; }), row);
         }
     }
@@ -419,7 +457,7 @@ void BodyBuilder::BuildTrunk() {
     float heightBelow = 930;
     for (const TrunkRow& row : rows) {
         const Ring ring = BuildTrunkRow(row);
-        const int surface = _dress.Trunk.Top((heightBelow + row.Side) / 2).Surface;
+        const int surface = _worn.Trunk.Top((heightBelow + row.Side) / 2).Surface;
         const bool besideHole = row.Meets == TrunkRow::BesideArm || row.Meets == TrunkRow::AboveArm;
         for (int column = 0; column + 1 < TrunkColumns; column++) {
             if (besideHole && column >= 2 && column <= 5) continue;

@@ -7,8 +7,10 @@ namespace content {
 /// field of the shape. So the net of faces is the same for everybody, with loops at joints and hems, and bends well.
 class BodyBuilder {
 public:
-    BodyBuilder(FigureModel& model, const BodyShape& shape, const Dress& dress)
-        : _model(model), _shape(shape), _joints(shape.Joints), _dress(dress) {}
+    BodyBuilder(FigureModel& model, const BodyShape& shape, const Worn& worn)
+        : _model(model), _shape(shape), _joints(shape.Joints), _worn(worn) {}
+
+    content::Detail Detail = content::Detail::Near;
 
     void Build();
 
@@ -40,7 +42,7 @@ private:
     FigureModel& _model;
     const BodyShape& _shape;
     const Joints& _joints;
-    const Dress& _dress;
+    const Worn& _worn;
     Ring _armhole, _legOpening;     // twelve vertices each
     Vec3 _armpit{0};
 };

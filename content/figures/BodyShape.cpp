@@ -1,12 +1,13 @@
 #include "content/figures/BodyShape.h"
 
 #include <algorithm>
+
+#include "content/figures/Shaping.h"
 #include <cmath>
 
 namespace content {
 namespace {
 
-float Bell(float x) { return std::exp(-x * x); }
 
 /// The smaller of two distances, melted together where they differ by less than `width`.
 float Melt(float a, float b, float width) {
@@ -39,7 +40,7 @@ const TrunkRow TrunkTable[] = {
 
 // Share of the limb's length, then outer, inner, front and back radius.
 const std::vector<Profile::Row> ArmTable = {
-    {-0.005f, {46, 54, 50, 53}}, {0.04f, {51, 56, 53, 56}}, {0.12f, {54, 54, 53, 56}}, {0.28f, {47, 50, 49, 51}},
+    {-0.005f, {30, 44, 42, 44}}, {0.04f, {37, 54, 49, 52}}, {0.12f, {49, 54, 53, 56}}, {0.28f, {47, 50, 49, 51}},
     {0.42f, {42, 44, 45, 46}},   {0.53f, {41, 38, 37, 41}}, {0.62f, {43, 41, 40, 40}}, {0.75f, {37, 36, 37, 36}},
     {0.90f, {27, 26, 29, 29}},   {1.00f, {23, 23, 29, 29}}, {1.10f, {22, 22, 30, 30}},
 };
@@ -64,7 +65,7 @@ Profile ArmOf(const Build& b) {
     for (Profile::Row& r : rows) {
         const float wrist = std::clamp((r.At - 0.5f) / 0.4f, 0.f, 1.f);
         const float fat = b.Fat * (0.34f - 0.24f * wrist) * (r.At < 0.02f ? 0.4f : 1.f);
-        const float muscle = b.Muscle * (0.26f - 0.12f * wrist);
+        const float muscle = b.Muscle * (0.26f - 0.12f * wrist) * (r.At < 0.02f ? 0.5f : 1.f);
         for (float& radius : r.Radii) radius *= (1 - 0.2f * b.Female) * (1 + fat + muscle);
     }
     return Profile(std::move(rows));
@@ -113,7 +114,7 @@ Vec3 OnRightSide(Vec3 p) { return {std::abs(p.x), p.y, p.z}; }
 
 Joints::Joints(const Build& b) {
     const float legs = 87 + 3 * b.Female + 13 * b.Fat;
-    Shoulder = {172 + 36 * b.Muscle * (1 - b.Female) - 16 * b.Female + 12 * b.Fat, 1424 - 20 * b.Fat, -12};
+    Shoulder = {172 + 36 * b.Muscle * (1 - b.Female) - 16 * b.Female + 12 * b.Fat, 1416 - 20 * b.Fat, -12};
     Hip = {legs, 935, 0};
     Knee = {legs, 505, 0};
     Ankle = {legs, 85, 0};

@@ -126,15 +126,20 @@ Vec3 FigureModel::DoubleArea(const Face& face) const {
     return glm::cross(c - a, Vertices[face.Corners[3]].Place - b);
 }
 
-float FigureModel::Volume(std::span<const int> piece) const {
+bool FigureModel::LooksInward(std::span<const int> piece) const {
     const Vec3 inside = Vertices[Faces[piece.front()].Corners[0]].Place;
-    float volume = 0;
+    float volume = 0, alongNormals = 0;
     for (const int f : piece) {
-        Vec3 middle(0);
-        for (int i = 0; i < Faces[f].Count(); i++) middle += Vertices[Faces[f].Corners[i]].Place;
-        volume += glm::dot(DoubleArea(Faces[f]), middle / float(Faces[f].Count()) - inside);
+        const Vec3 area = DoubleArea(Faces[f]);
+        Vec3 middle(0), normals(0);
+        for (int i = 0; i < Faces[f].Count(); i++) {
+            middle += Vertices[Faces[f].Corners[i]].Place;
+            normals += Vertices[Faces[f].Corners[i]].Normal;
+        }
+        volume += glm::dot(area, middle / float(Faces[f].Count()) - inside);
+        alongNormals += glm::dot(area, normals);
     }
-    return volume;
+    return alongNormals != 0 ? alongNormals < 0 : volume < 0;   // a flat piece has no volume
 }
 
 void FigureModel::Orient() {
@@ -178,7 +183,7 @@ void FigureModel::Orient() {
         }
         for (const int f : piece)
             if (turned[f]) turnRound(f);
-        if (Volume(piece) < 0)
+        if (LooksInward(piece))
             for (const int f : piece) turnRound(f);
     }
 }

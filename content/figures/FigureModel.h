@@ -37,6 +37,9 @@ private:
     int _count = 0;
 };
 
+/// Near: everything. Far: what is still seen from ten metres away, to be simplified further.
+enum class Detail : uint8_t { Near, Far };
+
 /// How a surface takes the light.
 enum class Finish : uint8_t { Cloth, Skin, Suit, Leather, Eye, Glow };
 /// Colours that may be chosen anew for every person that wears the same mesh.
@@ -67,6 +70,7 @@ public:
         Vec3 Place;
         Vec3 Normal{0};                         ///< None: taken from the faces.
         BoneWeights Weights;
+        Vec3 Tint{1};                           ///< Times the surface's colour.
         float Openness = 1;                     ///< Share of the sky's light that gets there.
         int Moves = -1;                         ///< Index into `FaceMoves`.
     };
@@ -102,7 +106,7 @@ public:
 
 private:
     Vec3 DoubleArea(const Face& face) const;
-    float Volume(std::span<const int> piece) const;
+    bool LooksInward(std::span<const int> piece) const;
 };
 
 }  // namespace content

@@ -63,7 +63,7 @@ std::vector<float> Layers::Hems(float from, float to) const {
     return hems;
 }
 
-Dress::Dress(const Outfit& outfit, FigureModel& model) {
+Worn::Worn(const Outfit& outfit, FigureModel& model) {
     for (const Garment& g : outfit.Garments) {
         const int surface = model.AddSurface(g.Cloth);
         Surfaces.push_back(surface);

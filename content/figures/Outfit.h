@@ -13,7 +13,7 @@ struct Span {
 };
 
 /// Cloth that hangs from the waist as a tube: shirt tails, skirts, coats. Millimetres.
-struct Skirt {
+struct Drape {
     float Top, Bottom;
     float Lift = 10;        ///< Off the body, where it does not hang free.
     float Flare = 0;        ///< How much wider it is at its hem.
@@ -40,7 +40,7 @@ struct Garment {
     struct Looseness {
         float Waist = 0, Arms = 0, Legs = 0;  ///< 0 follows the body, 1 falls straight.
     } Loose;
-    std::vector<Skirt> Skirts;
+    std::vector<Drape> Drapes;
     std::vector<Patch> Patches;
 };
 
@@ -79,8 +79,8 @@ private:
 };
 
 /// An outfit as the builder of a body needs it.
-struct Dress {
-    Dress(const Outfit& outfit, FigureModel& model);
+struct Worn {
+    Worn(const Outfit& outfit, FigureModel& model);
 
     Layers Trunk, Arms, Legs;
     int Hands = FigureModel::Skin, Feet = FigureModel::Skin, Soles = FigureModel::Skin;

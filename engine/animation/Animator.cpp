@@ -1,15 +1,16 @@
 #include "engine/animation/Animator.h"
 
 #include "engine/core/Log.h"
+#include "engine/render/Renderer.h"
 
 namespace engine {
 
 void Animator::OnEnabled() {
-    All.push_back(this);
+    All.Add(*this);
     Advance(0);         // what appears after the step of animation would stand with hanging arms for a frame
 }
 
-void Animator::OnDisabled() { std::ranges::replace(All, Ref<Animator>(this), Ref<Animator>()); }
+void Animator::OnDisabled() { All.Remove(*this); }
 
 Animator::Playing& Animator::Prepared() const {
     Playing& playing = *_playing;
@@ -47,7 +48,8 @@ void Animator::CrossFade(Name name, float seconds, int layer, StartAt start) {
     Playing& playing = Prepared();
     for (int i = 0; i < int(playing.Layers.size()); ++i) {
         if (layer != AnyLayer && layer != i) continue;
-        if (const State* const state = playing.Layers[i].Find(name)) return playing.Layers[i].Begin(*state, seconds, start, *this);
+        if (const State* const state = playing.Layers[i].Find(name))
+            return playing.Layers[i].Begin(*state, seconds, start, *this);
     }
     if (Graph) Log::Warning("no state ", name.Hash(), " on layer ", layer, " of ", Object()->Name);
 }
@@ -72,9 +74,11 @@ void Animator::Advance(float seconds) {
     }
     if (Rig* const body = Body()) {
         body->Write(_pose);
-        BodyGoals goals;
-        OnGoals(goals);
-        goals.ApplyTo(*body);
+        if (OnGoals.HasListeners()) {
+            BodyGoals goals;
+            OnGoals(goals);
+            goals.ApplyTo(*body);
+        }
     }
     RaiseEvents();
 }
@@ -106,12 +110,17 @@ Ref<SceneObject> Animator::Bone(HumanBone bone) const {
     return body ? body->Bone(bone) : nullptr;
 }
 
+/// Whether a camera drew anything of the figure in the last frame.
+static bool IsSeen(const SceneObject& object) {
+    if (const Ref<Renderer> renderer = object.Get<Renderer>(); renderer && renderer->WasSeen()) return true;
+    return std::ranges::any_of(object.Children(), [](const SceneObject* child) { return IsSeen(*child); });
+}
+
 void Animator::AdvanceAll(float delta, float unscaledDelta) {
-    std::erase(All, nullptr);
-    for (size_t i = 0; i < All.size(); ++i) {
-        Animator* const animator = All[i].Raw();
-        if (animator) animator->Advance((animator->UnscaledTime ? unscaledDelta : delta) * animator->Speed);
-    }
+    All.ForEach("moving", [=](Animator& figure) {
+        if (figure.RestUnseen && !IsSeen(*figure.Object())) return;
+        figure.Advance((figure.UnscaledTime ? unscaledDelta : delta) * figure.Speed);
+    });
 }
 
 }  // namespace engine

@@ -4,11 +4,13 @@
 #include "engine/animation/Rig.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
+#include "engine/scene/Roster.h"
 
 namespace engine {
 
-/// Plays a table of states on the Rig of its object. Code sets parameters and fires triggers, or names a state; it reads
-/// what the layers are in. What it plays is shown, and told by `Current` and `Next`, from the next step of animation on.
+/// Plays a table of states on the Rig of its object. Code sets parameters and fires triggers, or names a state; it
+/// reads what the layers are in. What it plays is shown, and told by `Current` and `Next`, from the next step of
+/// animation on.
 class Animator : public Component {
 public:
     static constexpr int AnyLayer = -1;         ///< The first layer that has the state.
@@ -16,7 +18,7 @@ public:
     std::shared_ptr<const StateGraph> Graph;    ///< A new one begins in its first states.
     float Speed = 1;
     bool UnscaledTime = false;
-    bool RestUnseen = false;                    ///< While no camera draws the figure nothing moves on, no event is raised.
+    bool RestUnseen = false;                    ///< While no camera draws it nothing moves on, no event is raised.
     bool ApplyRootMotion = true;                ///< A timeline may also move the animated object, not only its bones.
 
     /// Once a frame, between the layers and the bones: where body, hands and feet should be instead.
@@ -65,7 +67,7 @@ private:
     mutable Fresh<Playing> _playing;
     BodyPose _pose;
     mutable Ref<Rig> _rig;
-    static inline std::vector<Ref<Animator>> All;
+    static inline Roster<Animator> All;
 };
 
 }  // namespace engine

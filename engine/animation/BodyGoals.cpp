@@ -20,7 +20,8 @@ void Reach(SceneObject& upper, SceneObject& lower, SceneObject& end, Vec3 target
     const float a = glm::distance(root, joint), b = glm::distance(joint, tip);
     if (a < 1e-4f || b < 1e-4f || glm::distance(root, target) < 1e-4f) return;
 
-    const float length = std::clamp(glm::distance(root, target), std::abs(a - b) + 0.01f * (a + b), (a + b) * Straightest);
+    const float length =
+        std::clamp(glm::distance(root, target), std::abs(a - b) + 0.01f * (a + b), (a + b) * Straightest);
     const auto angleAtJoint = [&](float side) {
         return glm::degrees(std::acos(std::clamp((a * a + b * b - side * side) / (2 * a * b), -1.f, 1.f)));
     };
@@ -55,7 +56,8 @@ void Apply(const BodyGoals::Limb& goal, const Rig& rig, HumanBone upperBone, Hum
 }  // namespace
 
 void BodyGoals::ApplyTo(const Rig& rig) const {
-    if (const Ref<SceneObject> hips = rig.Bone(Hips); hips && Height != 0) hips->SetPosition(hips->Position() + Up * Height);
+    if (const Ref<SceneObject> hips = rig.Bone(Hips); hips && Height != 0)
+        hips->SetPosition(hips->Position() + Up * Height);
     for (int i = 0; i < PosedBoneCount; ++i)
         if (_turned >> i & 1)
             if (const Ref<SceneObject> bone = rig.Bone(HumanBone(i))) bone->SetLocalRotation(_turns.Turns[i]);

@@ -5,7 +5,8 @@ namespace engine {
 
 class Rig;
 
-/// What code wants of a body for one frame, on top of its clips: an Animator asks for it by `OnGoals`. All in the world.
+/// What code wants of a body for one frame, on top of its clips: an Animator asks for it by `OnGoals`. All in the
+/// world.
 struct BodyGoals {
     struct Limb {
         Vec3 Position{0};

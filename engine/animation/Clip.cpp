@@ -1,11 +1,12 @@
 #include "engine/animation/Clip.h"
 
-#include "engine/core/Event.h"
+#include "engine/core/Guard.h"
 
 namespace engine {
 
 BodyPose Clip::Sample(double since, const Animator& figure) const {
-    const float seconds = float(Loops ? since - std::floor(since / Length) * Length : std::clamp(since, 0.0, double(Length)));
+    const float seconds =
+        float(Loops ? since - std::floor(since / Length) * Length : std::clamp(since, 0.0, double(Length)));
     if (_live) return _live(seconds, figure);
     if (_samples.empty()) {
         const int steps = std::max(1, int(std::ceil(Length * 30)));
@@ -28,11 +29,7 @@ bool Clip::IsBetween(const Moment& moment, double from, double to) const {
 }
 
 void Clip::Moment::Raise(const SceneObject& body, float weight) const {
-    try {
-        Tell(body, {weight});
-    } catch (...) {
-        detail::Report("an event of a clip");
-    }
+    Guarded(body, "in an event of a clip", [&] { Tell(body, {weight}); });
 }
 
 }  // namespace engine

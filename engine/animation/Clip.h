@@ -20,9 +20,9 @@ struct ClipEvent {
 ///     Clip(1.05f, [](float t) { return Walking(t / 1.05f); }).On(0.02f, &Footsteps::Step).On(0.54f, &Footsteps::Step)
 class Clip {
 public:
-    /// `pose` takes seconds and returns `Controls` or a `BodyPose`. It is called 30 times a second of the clip, at first
-    /// use. If it takes a `const Animator&` as well, it is called in every frame, with the figure's parameters at hand:
-    /// that does for one figure what a tree of blended clips would do.
+    /// `pose` takes seconds and returns `Controls` or a `BodyPose`. It is called 30 times a second of the clip, at
+    /// first use. If it takes a `const Animator&` as well, it is called in every frame, with the figure's parameters
+    /// at hand: that does for one figure what a tree of blended clips would do.
     template <class F>
     Clip(float length, F pose) : Length(std::max(length, 0.001f)) {
         if constexpr (std::is_invocable_v<F, float, const Animator&>)

@@ -91,9 +91,11 @@ void SolveLeg(const Side& side) {
     const Skeleton& body = Skeleton::Standard();
     const Vec3 ankle = body[side.Of(RightFoot)] + side.Place({is[StepX], is[StepY], is[StepZ]}) * body.LegLength();
     const Vec3 hip = PlaceOf(side.Of(RightUpperLeg), side.Pose).Position;
-    const float yaw = glm::radians(is[StepYaw] * 0.75f + is[KneeOut]);      // the knee looks along the foot
-    const TwoBones leg = TwoBones::Reach(TwoBones::Knee, hip, ankle, side.Length(RightUpperLeg, RightLowerLeg),
-                                         side.Length(RightLowerLeg, RightFoot), side.Place({std::sin(yaw), 0, std::cos(yaw)}));
+    // The knee looks along the foot, and up when he sits or lies.
+    const float yaw = glm::radians(is[StepYaw] * 0.75f + is[KneeOut]), up = (side.Pose[Hips] * Forward).y;
+    const TwoBones leg =
+        TwoBones::Reach(TwoBones::Knee, hip, ankle, side.Length(RightUpperLeg, RightLowerLeg),
+                        side.Length(RightLowerLeg, RightFoot), side.Place({std::sin(yaw), up, std::cos(yaw)}));
     const Quat foot = side.Turn(0, is[StepYaw], 0) * side.Turn(is[StepPitch], 0, 0);
     side[RightUpperLeg] = Shorter(side[RightUpperLeg], glm::conjugate(side.Pose[Hips]) * leg.Upper, is[Planted]);
     side[RightLowerLeg] = Shorter(side[RightLowerLeg], leg.Lower(), is[Planted]);
@@ -122,7 +124,7 @@ float Pass(const At& at, int i, float time, bool endsHere, bool endsThere) {
     const TimedValue a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
     const float length = c.Time - b.Time;
     if (length <= 1e-6f) return c.Value;
-    const auto slope = [](TimedValue x, TimedValue y, TimedValue z) {       // flat at a summit, so that it overshoots none
+    const auto slope = [](TimedValue x, TimedValue y, TimedValue z) {  // flat at a summit, so that it overshoots none
         const float in = (y.Value - x.Value) / std::max(y.Time - x.Time, 1e-5f);
         const float out = (z.Value - y.Value) / std::max(z.Time - y.Time, 1e-5f);
         if (in * out <= 0) return 0.f;
@@ -131,7 +133,8 @@ float Pass(const At& at, int i, float time, bool endsHere, bool endsThere) {
     };
     const float leaves = endsHere ? 0 : slope(a, b, c) * length, arrives = endsThere ? 0 : slope(b, c, d) * length;
     const float t = (time - b.Time) / length, t2 = t * t, t3 = t2 * t;
-    return b.Value * (2 * t3 - 3 * t2 + 1) + leaves * (t3 - 2 * t2 + t) + c.Value * (3 * t2 - 2 * t3) + arrives * (t3 - t2);
+    return b.Value * (2 * t3 - 3 * t2 + 1) + leaves * (t3 - 2 * t2 + t) + c.Value * (3 * t2 - 2 * t3) +
+           arrives * (t3 - t2);
 }
 
 float ThroughPoints(std::span<const TimedValue> points, float time) {
@@ -175,7 +178,9 @@ void Plant(Controls::Limbs& side, float ankle, float pitch) {
 float Cosine(float phase) { return std::cos(phase * 2 * glm::pi<float>()); }
 float Sine(float phase) { return std::sin(phase * 2 * glm::pi<float>()); }
 
-float Through(std::initializer_list<TimedValue> points, float time) { return ThroughPoints({points.begin(), points.size()}, time); }
+float Through(std::initializer_list<TimedValue> points, float time) {
+    return ThroughPoints({points.begin(), points.size()}, time);
+}
 
 float ThroughCycle(std::initializer_list<TimedValue> points, float phase) {
     const TimedValue* const first = points.begin();

@@ -15,8 +15,8 @@
 
 namespace engine {
 
-/// The middle of the body. Moves are in leg lengths (right, up, ahead), turns in degrees: x bends forward, y turns to the
-/// right, z tips to the left.
+/// The middle of the body. Moves are in leg lengths (right, up, ahead), turns in degrees: x bends forward, y turns to
+/// the right, z tips to the left.
 enum class BodyControl : uint8_t {
     MoveX, MoveY, MoveZ,                ///< Of the hips from where they are when one stands.
     HipsX, HipsY, HipsZ,
@@ -26,16 +26,16 @@ enum class BodyControl : uint8_t {
 };
 constexpr int BodyControlCount = int(BodyControl::NeckZ) + 1;
 
-/// One arm and one leg. Both sides count alike: y turns and z moves away from the body. A hanging limb goes forward with
-/// negative x.
+/// One arm and one leg. Both sides count alike: y turns and z moves away from the body. A hanging limb goes forward
+/// with negative x.
 enum class SideControl : uint8_t {
     ShoulderUp, ShoulderAhead,
     ArmX, ArmY, ArmZ, ArmTwist, Elbow,
     WristX, WristZ, WristTwist,
     Fingers, Index, Thumb,              ///< 0 straight, 1 a fist.
 
-    /// The hand at a place, as far as `Reach` says, 0..1: leg lengths from the ground between the feet, or from the upper
-    /// chest when `ReachFromChest` is 1.
+    /// The hand at a place, as far as `Reach` says, 0..1: leg lengths from the ground between the feet, or from the
+    /// upper chest when `ReachFromChest` is 1.
     ReachX, ReachY, ReachZ, ReachFromChest, ElbowOut, Reach,
 
     ThighX, ThighY, ThighZ, Knee, FootX, Toes,

@@ -4,8 +4,12 @@
 
 namespace engine {
 
+static const State Empty{"Null"};       // for a table that forgot its states
+
 LayerPlayer::LayerPlayer(const Layer& table, const Animator& figure)
-    : Weight(table.Weight), _table(&table), _now(Start(table.States.front(), {}, figure)) {
+    : Weight(table.Weight),
+      _table(&table),
+      _now(Start(table.States.empty() ? Empty : table.States.front(), {}, figure)) {
     _shownNow = InfoOf(_now);       // who compares before the first frame is right too
 }
 
@@ -133,7 +137,8 @@ void LayerPlayer::Move(Running& state, float seconds, float weight, const Animat
     if (clips.Second && clips.Share > 0) Collect(*clips.Second, before, state, weight * clips.Share, *due);
 }
 
-void LayerPlayer::Collect(const Clip& clip, const Running& before, const Running& now, float weight, std::vector<Due>& due) {
+void LayerPlayer::Collect(const Clip& clip, const Running& before, const Running& now, float weight,
+                          std::vector<Due>& due) {
     clip.ForEventsBetween(before.TimeOf(clip), now.TimeOf(clip),
                           [&](const Clip::Moment& moment) { due.push_back({&moment, weight}); });
 }

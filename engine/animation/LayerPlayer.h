@@ -65,7 +65,8 @@ private:
     static StateInfo InfoOf(const Running& state);
     static float LengthOf(const Neighbours& clips);
     static Running Start(const State& state, StartAt at, const Animator& figure);
-    static void Collect(const Clip& clip, const Running& before, const Running& now, float weight, std::vector<Due>& due);
+    static void Collect(const Clip& clip, const Running& before, const Running& now, float weight,
+                        std::vector<Due>& due);
     static void Move(Running& state, float seconds, float weight, const Animator& figure, std::vector<Due>* due);
     static Cover Show(const Running& state, const Animator& figure);
 

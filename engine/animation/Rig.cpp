@@ -24,7 +24,9 @@ void Rig::Set(HumanBone bone, Ref<SceneObject> object) {
     if (int(bone) < PosedBoneCount && object) _rest[int(bone)] = object->LocalPosition();
 }
 
-Ref<SceneObject> Rig::Bone(HumanBone bone) const { return bone == LastBone ? Ref<SceneObject>(Object()) : _bones[int(bone)]; }
+Ref<SceneObject> Rig::Bone(HumanBone bone) const {
+    return bone == LastBone ? Ref<SceneObject>(Object()) : _bones[int(bone)];
+}
 
 BodyPose Rig::Read() const {
     BodyPose pose;
@@ -50,12 +52,11 @@ void Rig::SettleHelpers() {
     }
 }
 
-void Rig::OnEnabled() { All.push_back(this); }
-void Rig::OnDisabled() { std::ranges::replace(All, Ref<Rig>(this), Ref<Rig>()); }
+void Rig::OnEnabled() { All.Add(*this); }
+void Rig::OnDisabled() { All.Remove(*this); }
 
 void Rig::SettleAll() {
-    std::erase(All, nullptr);
-    for (const Ref<Rig>& rig : All) rig->SettleHelpers();
+    All.ForEach("settling its joints", [](Rig& rig) { rig.SettleHelpers(); });
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/animation/BodyPose.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Roster.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -34,7 +35,7 @@ private:
 
     std::array<Ref<SceneObject>, BoneCount> _bones;
     std::array<Vec3, PosedBoneCount> _rest{};
-    static inline std::vector<Ref<Rig>> All;
+    static inline Roster<Rig> All;
 };
 
 }  // namespace engine

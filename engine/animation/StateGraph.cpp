@@ -4,12 +4,14 @@ namespace engine {
 
 std::vector<std::string> StateGraph::Faults() const {
     std::vector<std::string> faults;
-    const auto report = [&](std::string_view layer, std::string_view row, std::string_view what, std::string_view name = {}) {
+    const auto report = [&](std::string_view layer, std::string_view row, std::string_view what,
+                            std::string_view name = {}) {
         faults.push_back(std::string(layer) + ", " + std::string(row) + ": " + std::string(what) + std::string(name));
     };
     for (const Layer& layer : Layers) {
         const auto needParameter = [&](Name name, std::string_view row) {
-            if (std::ranges::count(Parameters, name, &Parameter::Name) != 1) report(layer.Name, row, "a parameter that is not in the table, or twice");
+            if (std::ranges::count(Parameters, name, &Parameter::Name) != 1)
+                report(layer.Name, row, "a parameter that is not in the table, or twice");
         };
         const auto needState = [&](std::string_view name, std::string_view row) {
             const auto count = std::ranges::count(layer.States, name, &State::Row);
@@ -19,7 +21,8 @@ std::vector<std::string> StateGraph::Faults() const {
         for (const State& state : layer.States) {
             needState(state.Row, state.Row);
             if (state.Motion.Along) needParameter(state.Motion.Along, state.Row);
-            if (!std::ranges::is_sorted(state.Motion.Points, {}, &Motion::Point::Value)) report(layer.Name, state.Row, "clips must stand by rising value");
+            if (!std::ranges::is_sorted(state.Motion.Points, {}, &Motion::Point::Value))
+                report(layer.Name, state.Row, "clips must stand by rising value");
             if (!state.Then.To.empty()) needState(state.Then.To, state.Row);
         }
         for (const Transition& row : layer.Transitions) {

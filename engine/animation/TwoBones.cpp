@@ -26,7 +26,8 @@ TwoBones TwoBones::Reach(Joint joint, Vec3 root, Vec3 target, float upper, float
     const Quat along = glm::quat_cast(glm::mat3(x, -way, glm::cross(x, -way)));
 
     const float side = joint == Knee ? 1.f : -1.f;
-    return {along * AngleAxis(-side * Corner(upper, length, lower), {1, 0, 0}), side * (180 - Corner(upper, lower, length))};
+    return {along * AngleAxis(-side * Corner(upper, length, lower), {1, 0, 0}),
+            side * (180 - Corner(upper, lower, length))};
 }
 
 }  // namespace engine

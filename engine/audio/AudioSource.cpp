@@ -2,17 +2,15 @@
 
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/Voices.h"
-#include "engine/scene/SceneObject.h"
 
 #include <algorithm>
 
 namespace engine {
 
-bool AudioSource::CanPlay() const { return Object()->IsActive() && IsEnabled(); }
 bool AudioSource::IsHeld() const { return AudioListener::Paused && !IgnoreListenerPause; }
 
 void AudioSource::Play(float delay) {
-    if (!CanPlay() || !Resource) return;
+    if (!IsActiveAndEnabled() || !Resource) return;
     Playback& main = *_main;
     Voices::Silence(main);
     if (_state == State::Playing) main.Time = 0;
@@ -24,7 +22,7 @@ void AudioSource::Play(float delay) {
 }
 
 void AudioSource::PlayOneShot(std::shared_ptr<SoundClip> clip, float volume) {
-    if (!CanPlay() || !clip) return;
+    if (!IsActiveAndEnabled() || !clip) return;
     _shots->push_back({.Clip = std::move(clip), .Volume = volume});
     Voices::Add(*this);
 }

@@ -60,7 +60,6 @@ private:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    bool CanPlay() const;               ///< Switched on with its object.
     bool IsHeld() const;                ///< By the listener's pause.
 
     Fresh<Playback> _main;

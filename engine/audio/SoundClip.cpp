@@ -1,7 +1,7 @@
 #include "engine/audio/SoundClip.h"
 
 #include "engine/audio/Device.h"
-#include "engine/core/Event.h"
+#include "engine/core/Guard.h"
 #include "engine/core/Random.h"
 #include "engine/jobs/Jobs.h"
 

@@ -1,10 +1,9 @@
 #pragma once
 // What a source can play: a clip, or a container that gives another clip each time.
+#include "engine/scene/Resources.h"
+
 #include <cstdint>
-#include <functional>
-#include <memory>
 #include <span>
-#include <string>
 #include <vector>
 
 namespace engine {
@@ -21,14 +20,10 @@ struct Samples {
     std::shared_ptr<const int16_t[]> Values;
 };
 
-class Sound {
+class Sound : public DataAsset {
 public:
-    virtual ~Sound() = default;
-
     /// The clip for this time of playing; none when there is nothing to play.
     virtual std::shared_ptr<SoundClip> Next() = 0;
-
-    std::string Name;
 };
 
 /// One recorded or computed sound. Its samples can be read, for moving mouths and the like.

@@ -1,10 +1,10 @@
 #pragma once
 // Where one can walk. Ground is made walkable once (`NavMesh::Build`), laid into the world by a `NavSurface`, asked
 // through `Navigation` and walked by `NavAgent`s.
+#include "engine/core/Fresh.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
 
-#include <limits>
 #include <memory>
 #include <optional>
 #include <span>
@@ -13,7 +13,9 @@
 
 namespace engine {
 
-/// One bit per area kind (0..31), which content numbers: road, pavement, …
+namespace navigation { class Ground; struct Walkable; }
+
+/// One bit per area kind (0..15), which content numbers: road, pavement, …
 using NavAreas = uint32_t;
 inline constexpr NavAreas EveryNavArea = ~0u;
 
@@ -32,44 +34,47 @@ struct NavPlan {
         std::vector<Vec3> Corners;              ///< Three a triangle, clockwise as seen from above.
         int Area = 0;
     };
-    struct Footprint {
-        std::vector<Vec2> Outline;              ///< Convex, x and z.
-        float Bottom = 0, Top = 0;
-    };
-    struct Marking {
-        std::vector<Vec2> Outline;              ///< Convex, x and z.
+    /// A region of the ground, from `Bottom` to `Top`.
+    struct Region {
+        std::vector<Vec2> Outline;              ///< x and z; convex.
         float Bottom = -1, Top = 3;
-        int Area = 1;
+        int Area = 1;                           ///< Only for markings.
     };
     std::vector<Ground> Grounds;
-    std::vector<Footprint> Obstacles;           ///< Cut out, with room for the agent's radius.
-    std::vector<Marking> Markings;              ///< Ground inside gets this area kind. Later ones win.
+    std::vector<Region> Obstacles;              ///< Buildings. Cut out, with room for the agent's radius. Leave lamp posts out.
+    std::vector<Region> Markings;               ///< Pavements. Ground inside gets their area kind; later ones win.
     float CellSize = 0.5f;                      ///< Detail of outlines in metres; rooms need 0.1.
 };
 
 /// Finished walkable ground; shared by all surfaces that show the same.
 class NavMesh {
 public:
-    /// Uses all worker threads: half a second for a city of 2.4 km, a millisecond for a room.
+    /// Works on all cores: half a second for a city of 2.4 km, a millisecond for a room.
     static std::shared_ptr<const NavMesh> Build(const NavPlan& plan, int agentKind = 0);
 
-    struct Data;
-    explicit NavMesh(std::shared_ptr<Data> data) : _data(std::move(data)) {}
+    explicit NavMesh(std::unique_ptr<navigation::Walkable> walkable);
+    ~NavMesh();
 
 private:
-    friend class Navigation;
-    friend class NavSurface;
-    std::shared_ptr<Data> _data;
+    friend class navigation::Ground;
+    std::unique_ptr<navigation::Walkable> _walkable;
 };
 
 /// Lays a mesh into the world at its object's pose: the city's ground, or the floor of a room in a building.
-class NavSurface : public Component {
+class NavSurface final : public Component {
 public:
-    const std::shared_ptr<const NavMesh>& Mesh() const;
+    const std::shared_ptr<const NavMesh>& Mesh() const { return _mesh; }
     void SetMesh(std::shared_ptr<const NavMesh> mesh);
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    std::shared_ptr<const NavMesh> _mesh;
+    Fresh<navigation::Ground*> _ground{nullptr};
 };
 
-/// Where a ray along the ground ended.
+/// Where a straight way along the ground ended.
 struct NavHit {
     Vec3 Point{0};
     Vec3 Normal{0};                     ///< Out of the obstacle, level.
@@ -82,7 +87,7 @@ public:
     static int AddAgentKind(const NavAgentKind& kind);
     static std::span<const NavAgentKind> AgentKinds();      ///< By their id.
 
-    /// The point that is nearest in space, of the areas named.
+    /// The point within the radius that is nearest in space, on areas of these kinds.
     static std::optional<Vec3> NearestPoint(Vec3 to, float radius, NavAreas areas = EveryNavArea, int agentKind = 0);
     /// Straight along the ground. None when `from` is not on it.
     static std::optional<NavHit> CastRay(Vec3 from, Vec3 to, NavAreas areas = EveryNavArea, int agentKind = 0);

@@ -1,1 +1,123 @@
 #include "engine/physics/Joint.h"
+
+#include "engine/physics/Solver.h"
+#include "engine/scene/SceneObject.h"
+
+#include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
+
+namespace engine {
+
+using namespace physics;
+
+/// All that a joint was made from.
+struct JointPlan {
+    SolverBody* Own;
+    SolverBody* Connected;
+    uint32_t OwnVersion, ConnectedVersion;
+    Vec3 Anchor, Axis, SecondaryAxis, LowerAngles, UpperAngles;
+    bool BodiesCollide, IsInWorldSpace;
+    float Stiffness, DriveDamping;
+    Quat TargetRotation;
+    bool operator==(const JointPlan&) const = default;
+};
+
+struct physics::SolverJoint {
+    JointPlan Plan;
+    Pose Apart;                                 ///< The own body seen from the other one, as they stood at first.
+    Quat FirstRotation;
+    std::unique_ptr<btGeneric6DofSpring2Constraint> Constraint;
+};
+
+static SolverBody* SolverBodyOf(const Ref<RigidBody>& body) {
+    return body ? static_cast<SolverBody*>(Simulation::BodyOf(*body)) : nullptr;
+}
+
+void Joint::OnEnabled() { Solver::Get().Joints.push_back(this); }
+void Joint::OnDisabled() {
+    std::erase(Solver::Get().Joints, this);
+    Drop();
+}
+
+void Joint::Drop() {
+    SolverJoint* const joint = _made;
+    if (!joint) return;
+    if (joint->Constraint) {
+        Solver::Get().removeConstraint(joint->Constraint.get());
+        joint->Plan.Own->WakeUp();
+        if (joint->Plan.Connected) joint->Plan.Connected->WakeUp();
+    }
+    delete joint;
+    _made = nullptr;
+}
+
+/// The joint's three axes in the own body's space.
+static Quat AxesOf(const JointPlan& plan) {
+    const Vec3 x = Normalised(plan.Axis), z = Normalised(glm::cross(x, plan.SecondaryAxis));
+    return z == Vec3(0) ? FromTo(Right, plan.Axis) : glm::quat_cast(Mat3(x, glm::cross(z, x), z));
+}
+
+void Joint::Refresh() {
+    SolverBody* const own = SolverBodyOf(Object()->Get<RigidBody>());
+    SolverBody* const connected = SolverBodyOf(Connected);
+    if (!own || own == connected || (Connected.Slot() != SlotId{} && !connected)) return Drop();   // held by nothing
+    const JointPlan plan{own, connected, own->ShapeVersion, connected ? connected->ShapeVersion : 0,
+                         Anchor, Axis, SecondaryAxis, LowerAngles, UpperAngles, BodiesCollide, IsInWorldSpace,
+                         Stiffness, DriveDamping, TargetRotation};
+    SolverJoint* joint = _made;
+    if (joint && joint->Plan == plan) return;
+
+    const Pose base = connected ? connected->Now : Pose();
+    Pose apart = Inverse(base) * own->Now;
+    Quat firstRotation = own->Now.Rotation;
+    if (joint && joint->Plan.Own == own && joint->Plan.Connected == connected) {
+        apart = joint->Apart;
+        firstRotation = joint->FirstRotation;
+    }
+    Drop();
+    _made = joint = new SolverJoint{plan, apart, firstRotation, nullptr};
+
+    const Quat axes = AxesOf(plan);
+    const Pose inOwn{Anchor * Object()->WorldScale(), axes};
+    Pose inConnected = apart * inOwn, fromCenter = inOwn;
+    fromCenter.Position -= own->CenterOfMass;
+    if (connected) inConnected.Position -= connected->CenterOfMass;
+    joint->Constraint = std::make_unique<btGeneric6DofSpring2Constraint>(
+        connected ? connected->Rigid : btTypedConstraint::getFixedBody(), own->Rigid, ToSolver(inConnected), ToSolver(fromCenter));
+    btGeneric6DofSpring2Constraint& constraint = *joint->Constraint;
+    for (int i = 0; i < 3; ++i) {
+        const bool isFree = LowerAngles[i] <= -Free && UpperAngles[i] >= Free;
+        constraint.setLimit(i, 0, 0);
+        // The solver counts angles the other way round; a lower limit above the upper one frees them.
+        constraint.setLimit(3 + i, isFree ? 1 : Radians(-UpperAngles[i]), isFree ? -1 : Radians(-LowerAngles[i]));
+    }
+    if (Stiffness > 0) {
+        Quat turn = Inverse(TargetRotation);
+        if (IsInWorldSpace) {
+            const Quat toJoint = Inverse(firstRotation * axes) * axes;
+            turn = toJoint * turn * Inverse(toJoint);
+        }
+        btVector3 angles;
+        btGeneric6DofSpring2Constraint::matrixToEulerXYZ(btMatrix3x3(ToSolver(turn)), angles);
+        for (int i = 0; i < 3; ++i) {
+            constraint.enableSpring(3 + i, true);
+            constraint.setStiffness(3 + i, Stiffness);
+            constraint.setDamping(3 + i, DriveDamping);
+            constraint.setEquilibriumPoint(3 + i, angles[i]);
+        }
+    }
+    for (SolverBody* body : {own, connected})
+        if (body) body->Rigid.setSleepingThresholds(1, 1.5f);     // limbs tremble a little for ever
+    Solver::Get().addConstraint(&constraint, !BodiesCollide);
+    own->WakeUp();
+    if (connected) connected->WakeUp();
+}
+
+physics::SolverBody::~SolverBody() {
+    for (Joint* joint : Solver::Get().Joints) {
+        const SolverJoint* made = joint->_made;
+        if (made && (made->Plan.Own == this || made->Plan.Connected == this)) joint->Drop();
+    }
+    Solver::Get().removeRigidBody(&Rigid);
+}
+
+}  // namespace engine

@@ -1,10 +1,13 @@
 #pragma once
+#include "engine/core/Fresh.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
 
 #include <optional>
 
 namespace engine {
+
+namespace physics { struct Body; struct SolverBody; class Simulation; }
 
 /// How a push is meant. The last two act alike on light and heavy bodies.
 enum class Push : uint8_t {
@@ -54,6 +57,15 @@ public:
     Vec3 WorldCenterOfMass() const;
     bool IsAsleep() const;
     void WakeUp();
+
+private:
+    friend class physics::Simulation;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    physics::SolverBody* Current() const;
+    physics::SolverBody* Pushed() const;        // awake; none for a kinematic one
+
+    Fresh<physics::Body*> _body{nullptr};       // while it is switched on
 };
 
 }  // namespace engine

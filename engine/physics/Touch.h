@@ -1,6 +1,7 @@
 #pragma once
 // How components learn that things met. Derive from the listener and override what you need; whoever doesn't costs
 // nothing. All calls come after the physics step in which it happened, so they may destroy, switch and move anything.
+// A component is told as long as its object is active, also while it is disabled itself.
 #include "engine/core/Maths.h"
 #include "engine/core/Ref.h"
 

@@ -155,8 +155,9 @@ private:
                 for (const auto& [a, b] : {std::pair(point, to), std::pair(to, point)}) {
                     Quadric both = _quadrics[a];
                     both.Add(_quadrics[b]);
-                    const double length = SquaredDistance(At(a), At(b));
-                    _pulls.push({std::max(both.At(At(b)), 0.0) + length * (1e-4 + 0.3 * Difference(a, b)), a, b, _stamps[a] + _stamps[b]});
+                    // Like the planes, which weigh by their area: a tower and a finger are simplified alike.
+                    const double length = SquaredDistance(At(a), At(b)), area = length * length;
+                    _pulls.push({std::max(both.At(At(b)), 0.0) + area * (1e-4 + 0.01 * Difference(a, b)), a, b, _stamps[a] + _stamps[b]});
                 }
             }
         }

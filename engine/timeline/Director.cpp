@@ -6,7 +6,7 @@ namespace engine {
 
 void Director::OnEnabled() {
     _run->On = true;
-    All.push_back(this);
+    All.Add(*this);
 }
 
 void Director::OnStarted() {
@@ -16,7 +16,7 @@ void Director::OnStarted() {
 void Director::OnDisabled() {
     _run->On = false;
     End(true);
-    std::ranges::replace(All, Ref<Director>(this), Ref<Director>());
+    All.Remove(*this);
 }
 
 void Director::Play() {
@@ -34,7 +34,7 @@ void Director::Play() {
     run.NextMarker = 0;
     run.Beginning = true;
     for (const auto& track : Timeline.Tracks) {
-        track->Open();
+        track->Open(*this);
         for (const Marker& marker : track->Markers) run.Markers.emplace_back(track.get(), &marker);
     }
     std::ranges::stable_sort(run.Markers, {}, [](const auto& entry) { return entry.second->Time; });
@@ -64,7 +64,8 @@ void Director::SetTime(double seconds) {
     Run& run = *_run;
     if (seconds != run.Time) {
         run.NextMarker = 0;
-        while (run.NextMarker < run.Markers.size() && run.Markers[run.NextMarker].second->Time < seconds) ++run.NextMarker;
+        while (run.NextMarker < run.Markers.size() && run.Markers[run.NextMarker].second->Time < seconds)
+            ++run.NextMarker;
     }
     run.Time = seconds;
     run.Ended = false;
@@ -109,11 +110,7 @@ void Director::TellMarkers() {
         const auto [track, marker] = run.Markers[run.NextMarker];
         if (marker->Time > until) return;
         ++run.NextMarker;
-        try {
-            Tell(*track, *marker);
-        } catch (...) {
-            detail::Report("a marker of a timeline");
-        }
+        Guarded(*this, "at a marker of its timeline", [&] { Tell(*track, *marker); });
     }
 }
 
@@ -123,7 +120,12 @@ void Director::Tell(const Track& track, const Marker& marker) {
         return;
     }
     const Ref<SceneObject> bound = track.BoundObject(), at = bound ? bound : Ref<SceneObject>(Object());
-    if (const Ref<MarkerReceiver> receiver = at->Get<MarkerReceiver>()) receiver->OnMarker(marker, *this);
+    std::vector<Ref<MarkerReceiver>> receivers;
+    for (Component* const component : at->Components())
+        if (auto* const receiver = dynamic_cast<MarkerReceiver*>(component))
+            receivers.push_back({*component, receiver});
+    for (const Ref<MarkerReceiver>& receiver : receivers)
+        if (receiver) receiver->OnMarker(marker, *this);
 }
 
 void Director::Advance(float delta) {
@@ -152,19 +154,15 @@ void Director::Advance(float delta) {
 }
 
 void Director::StopEnded() {
-    for (size_t i = 0, count = All.size(); i < count; ++i) {
-        Director* const director = All[i].Raw();
-        if (!director) continue;
-        const Run& run = *director->_run;
+    All.ForEach("stopping", [](Director& director) {
+        const Run& run = *director._run;
         const bool shown = run.Ended && run.Shown != engine::Time::Frame() && engine::Time::Delta() > 0;
-        if (run.StopAsked || (shown && director->IsPlaying() && director->AtEnd == Wrap::None)) director->Stop();
-    }
+        if (run.StopAsked || (shown && director.IsPlaying() && director.AtEnd == Wrap::None)) director.Stop();
+    });
 }
 
 void Director::AdvanceAll(float delta) {
-    std::erase(All, nullptr);
-    for (size_t i = 0; i < All.size(); ++i)
-        if (Director* const director = All[i].Raw()) director->Advance(delta);
+    All.ForEach("playing its timeline", [=](Director& director) { director.Advance(delta); });
 }
 
 }  // namespace engine

@@ -1,14 +1,16 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Roster.h"
 #include "engine/timeline/Timeline.h"
 
 namespace engine {
 
 /// Plays a timeline. What its clips set is shown in every frame until it stops, also while it is paused.
 ///
-/// In one frame all clips that end are told before any that begins, then the mixers see it, then markers are told: each
-/// once per pass, also after a jump back, and at a late start those before it too. What a jump forward leaves out is not.
+/// In one frame all clips that end are told before any that begins, then the mixers see it, then markers are told:
+/// each once per pass, also after a jump back, and at a late start those before it too. What a jump forward leaves
+/// out is not.
 class Director : public Component {
 public:
     enum class Wrap { None, Hold, Loop };
@@ -65,7 +67,7 @@ private:
     void End(bool silently);
 
     Fresh<Run> _run;
-    static inline std::vector<Ref<Director>> All;
+    static inline Roster<Director> All;
 };
 
 }  // namespace engine

@@ -1,12 +1,12 @@
 #pragma once
-// What content writes for a Director: tracks, with rows of clips or markers. Moments that several tracks share are named
-// constants, so that one edit moves a cut everywhere.
+// What content writes for a Director: tracks, with rows of clips or markers. Moments that several tracks share are
+// named constants, so that one edit moves a cut everywhere.
 //
 //     constexpr double Cut = 1.5, End = 4;
 //     director->Timeline = Timeline(
 //         BodyTrack("hero", standIn, {
 //             {0,     0.7,   hero::Land()},
-//             {0.5,   End,   {hero::Walk(), [](float t) { return Pose{{0, 0, 1.2f * t}}; }}},     // overlap = cross-fade
+//             {0.5,   End,   {hero::Walk(), [](float t) { return Pose{{0, 0, 1.2f * t}}; }}},   // overlap: a fade
 //         }),
 //         CanvasGroupFadeTrack("title", {
 //             {1,     Cut,   {.Target = title}, {.EaseIn = 0.5}},
@@ -18,8 +18,8 @@
 
 namespace engine {
 
-/// It is a value inside its director, so an instantiated copy plays with its own objects: every Ref in a clip, a marker or
-/// a capture follows the copy.
+/// It is a value inside its director, so an instantiated copy plays with its own objects: every Ref in a clip, a
+/// marker or a capture follows the copy.
 class Timeline {
 public:
     Timeline() = default;

@@ -1,21 +1,14 @@
 #include "engine/timeline/Track.h"
 
+#include "engine/core/Guard.h"
+#include "engine/timeline/Director.h"
+
 namespace engine {
 namespace {
 
 Ref<SceneObject> ObjectOf(const Ref<Referable>& bound) {
     if (const auto* component = dynamic_cast<Component*>(bound.Raw())) return component->Object();
     return dynamic_cast<SceneObject*>(bound.Raw());
-}
-
-/// What escapes from one clip must not keep the others from their calls.
-template <class F>
-void Guarded(F&& call) {
-    try {
-        call();
-    } catch (...) {
-        detail::Report("a clip of a timeline");
-    }
 }
 
 /// The end belongs to what follows, except at the end of the timeline.
@@ -28,12 +21,19 @@ bool Covers(const ClipSpan& span, double time, double duration) {
 Ref<SceneObject> TrackFrame::Object() const { return ObjectOf(Bound); }
 Ref<SceneObject> Track::BoundObject() const { return ObjectOf(Bound); }
 
-void Track::Open() {
+/// What escapes from one clip must not keep the others from their calls.
+template <class F>
+void Track::Guard(F&& call) {
+    Guarded(*_player, "in a clip of its timeline", call);
+}
+
+void Track::Open(const Director& player) {
+    _player = &player;
     MakeClips();
     _active.assign(_spans.size(), false);
     for (size_t i = 0; i < _spans.size(); ++i) {
         SetTiming(i, {.Length = (_spans[i].To - _spans[i].From) * _spans[i].Shape.Speed});
-        Guarded([&] { Tell(i, ClipCall::Created); });
+        Guard([&] { Tell(i, ClipCall::Created); });
     }
 }
 
@@ -41,7 +41,7 @@ void Track::LeaveClips(double time, double duration) {
     for (size_t i = 0; i < _active.size(); ++i) {
         if (!_active[i] || Covers(_spans[i], time, duration)) continue;
         _active[i] = false;
-        Guarded([&] { Tell(i, ClipCall::Stopped); });
+        Guard([&] { Tell(i, ClipCall::Stopped); });
     }
 }
 
@@ -49,7 +49,7 @@ void Track::EnterClips(double time, double duration) {
     for (size_t i = 0; i < _active.size(); ++i) {
         if (_active[i] || !Covers(_spans[i], time, duration)) continue;
         _active[i] = true;
-        Guarded([&] { Tell(i, ClipCall::Started); });
+        Guard([&] { Tell(i, ClipCall::Started); });
     }
 }
 
@@ -63,10 +63,10 @@ void Track::Show(const TrackFrame& frame, double speed) {
                       .Delta = std::clamp(frame.Delta * speed, 0.0, ran) * span.Shape.Speed});
     }
     bool mixed = true;
-    Guarded([&] { mixed = Mix(frame); });
+    Guard([&] { mixed = Mix(frame); });
     if (mixed) return;
     for (size_t i = 0; i < _active.size(); ++i)
-        if (_active[i]) Guarded([&] { ShowClip(i, frame); });
+        if (_active[i]) Guard([&] { ShowClip(i, frame); });
 }
 
 float Track::WeightOf(size_t clip, double time) const {
@@ -81,14 +81,14 @@ float Track::WeightOf(size_t clip, double time) const {
     return float(std::clamp(std::min(rise, fall), 0.0, 1.0));
 }
 
-void Track::Pause() { Guarded([&] { TellMixer(MixerCall::Paused); }); }
+void Track::Pause() { Guard([&] { TellMixer(MixerCall::Paused); }); }
 
 void Track::Close() {
     for (size_t i = 0; i < _active.size(); ++i)
-        if (std::exchange(_active[i], false)) Guarded([&] { Tell(i, ClipCall::Stopped); });
-    Guarded([&] { TellMixer(MixerCall::Stopped); });
-    for (size_t i = 0; i < _active.size(); ++i) Guarded([&] { Tell(i, ClipCall::Destroyed); });
-    Guarded([&] { TellMixer(MixerCall::Destroyed); });
+        if (std::exchange(_active[i], false)) Guard([&] { Tell(i, ClipCall::Stopped); });
+    Guard([&] { TellMixer(MixerCall::Stopped); });
+    for (size_t i = 0; i < _active.size(); ++i) Guard([&] { Tell(i, ClipCall::Destroyed); });
+    Guard([&] { TellMixer(MixerCall::Destroyed); });
     _active.clear();
     DropClips();
 }

@@ -60,14 +60,23 @@ struct TrackFrame {
     float Delta;                        ///< Frame time; 0 when it is only shown again.
     bool Playing;                       ///< And not paused.
 
-    /// What the track is bound to, or the component of that type on it.
+    /// What the track is bound to, or the first component of that type at or below it: a track of the lens can be bound
+    /// to the rig that carries the camera.
     template <class T> Ref<T> As() const {
         if (auto* found = dynamic_cast<T*>(Bound.Raw())) return found;
         const Ref<SceneObject> object = Object();
         if constexpr (std::is_same_v<T, SceneObject>) return object;
-        else return object ? object->Get<T>() : Ref<T>();
+        else return object ? FirstIn<T>(*object) : Ref<T>();
     }
     Ref<SceneObject> Object() const;    ///< The bound one, or that of the bound component.
+
+private:
+    template <class T> static Ref<T> FirstIn(const SceneObject& object) {
+        Ref<T> found = object.Get<T>();
+        for (auto child = object.Children().begin(); !found && child != object.Children().end(); ++child)
+            found = FirstIn<T>(**child);
+        return found;
+    }
 };
 
 /// What all tracks have in common, whatever their clips are.
@@ -98,7 +107,7 @@ private:
     friend class Director;
 
     // What a play does, in this order. An exception ends only the call of one clip.
-    void Open();
+    void Open(const Director& player);
     void LeaveClips(double time, double duration);
     void EnterClips(double time, double duration);
     void Show(const TrackFrame& frame, double speed);
@@ -113,10 +122,12 @@ private:
     virtual void TellMixer(MixerCall call) = 0;
     virtual void DropClips() = 0;
 
+    template <class F> void Guard(F&& call);
     float WeightOf(size_t clip, double time) const;
 
     static inline int Last = 0;
     int _id = ++Last;
+    const Director* _player = nullptr;
     std::vector<char> _active;          // clips that are on; empty while nothing plays
 };
 
@@ -174,7 +185,9 @@ private:
 
     void MakeClips() override { _play = std::make_unique<Play>(Clips); }
     void DropClips() override { _play = nullptr; }
-    void SetTiming(size_t clip, const ClipTiming& timing) override { static_cast<ClipTiming&>(_play->Inputs[clip]) = timing; }
+    void SetTiming(size_t clip, const ClipTiming& timing) override {
+        static_cast<ClipTiming&>(_play->Inputs[clip]) = timing;
+    }
 
     void Tell(size_t index, ClipCall call) override {
         [[maybe_unused]] Clip& clip = _play->Clips[index];

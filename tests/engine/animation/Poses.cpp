@@ -45,7 +45,8 @@ TEST(Poses, APlantedFootRollsWithoutSliding) {
 TEST(Poses, HandsReachTheirPlaces) {
     Dummy dummy;
     const float leg = Skeleton::Standard().LegLength();
-    for (const Vec3& place : {Vec3(0.2f, 1.065f, 0.015f), Vec3(0.05f, 1.235f, 0.285f), Vec3(0.17f, 1.43f, 0.4f), Vec3(0.2f, 1.9f, 0)}) {
+    for (const Vec3& place :
+         {Vec3(0.2f, 1.065f, 0.015f), Vec3(0.05f, 1.235f, 0.285f), Vec3(0.17f, 1.43f, 0.4f), Vec3(0.2f, 1.9f, 0)}) {
         Controls c;
         for (int side : {0, 1}) {
             c.Side(side)[Reach] = 1;

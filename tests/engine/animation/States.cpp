@@ -24,14 +24,15 @@ enum { Base, Fists, Shudder };
 std::shared_ptr<const StateGraph> Boxing() {
     using enum ParameterKind;
     static const auto punch = Bend(HumanBone::RightUpperArm, 90).Once().On(0.25f, &Boxer::Hit, 1.f);
+    const Clip stand = Bend(HumanBone::Spine, 0, 4).OutOfStep();
+    const Clip walk = Bend(HumanBone::Spine, 20, 1).On(0.05f, &Boxer::Step);
+    const Clip run = Bend(HumanBone::Spine, 40, 0.5f).On(0.025f, &Boxer::Step);
     static const auto graph = std::make_shared<const StateGraph>(StateGraph{
         .Parameters = {{"Y"}, {"Attack", Trigger}, {"Guard", Bool}},
         .Layers = {
             {
                 .Name = "Base",
-                .States = {{"Locomotion", Along("Y", {{0, Bend(HumanBone::Spine, 0, 4).OutOfStep()},
-                                                      {1, Bend(HumanBone::Spine, 20, 1).On(0.05f, &Boxer::Step)},
-                                                      {2, Bend(HumanBone::Spine, 40, 0.5f).On(0.025f, &Boxer::Step)}}), "Locomotion"},
+                .States = {{"Locomotion", Along("Y", {{0, stand}, {1, walk}, {2, run}}), "Locomotion"},
                            {"Land", Bend(HumanBone::Spine, 60).Once(), {}, {"Land/rise", 0.1f}},
                            {"Land/rise", Bend(HumanBone::Spine, 30).Once(), "Locomotion", {"Locomotion", 0.1f}}},
             },
@@ -46,7 +47,11 @@ std::shared_ptr<const StateGraph> Boxing() {
                                 {Any, "Guard", 0, Is("Guard")},
                                 {"Guard", "Null", 0, !Is("Guard")}},
             },
-            {.Name = "Shudder", .Kind = LayerKind::Additive, .States = {{"Null"}, {"Shudder", Bend(HumanBone::Spine, 10)}}},
+            {
+                .Name = "Shudder",
+                .Kind = LayerKind::Additive,
+                .States = {{"Null"}, {"Shudder", Bend(HumanBone::Spine, 10)}},
+            },
         },
     });
     return graph;
@@ -81,7 +86,8 @@ protected:
 TEST_F(States, TableHasNoFaults) { EXPECT_EQ(Boxing()->Faults(), std::vector<std::string>()); }
 
 TEST_F(States, FaultsNameWhatIsMissing) {
-    const StateGraph graph{{{"X"}}, {{.Name = "a", .States = {{"b", {}, {}, {"c"}}}, .Transitions = {{"b", "d", 0, Is("Y")}}}}};
+    const StateGraph graph{
+        {{"X"}}, {{.Name = "a", .States = {{"b", {}, {}, {"c"}}}, .Transitions = {{"b", "d", 0, Is("Y")}}}}};
     const std::vector<std::string> wanted{"a, b: no state called c", "a, b: no state called d",
                                           "a, b: a parameter that is not in the table, or twice"};
     EXPECT_EQ(graph.Faults(), wanted);
@@ -96,7 +102,8 @@ TEST_F(States, AFightInTheOrderOfItsTable) {
         RunFrames(1);
         if (In(Fists) != last) Note(last = In(Fists));
     }
-    EXPECT_EQ(TakeJournal(), "Null > Punch1, Punch1 > -, Hit, Punch1 > Punch2, Punch2 > -, Hit, Punch2 > Null, Null > -");
+    EXPECT_EQ(TakeJournal(),
+              "Null > Punch1, Punch1 > -, Hit, Punch1 > Punch2, Punch2 > -, Hit, Punch2 > Null, Null > -");
     EXPECT_EQ(Figure->Get("Attack"), 0) << "used once";
 }
 
@@ -173,7 +180,8 @@ TEST_F(States, EventsKnowTheirWeight) {
 }
 
 TEST_F(States, AThrowingReceiverKeepsNobodyFromHisEvent) {
-    Clip clip = Bend(HumanBone::Spine, 0).Once().On(0.1f, &Boxer::Stumble).On(0.1f, &Boxer::Hit, 2.f).On(0.5f, &Boxer::Hit, 1.f);
+    Clip clip = Bend(HumanBone::Spine, 0).Once();
+    clip.On(0.1f, &Boxer::Stumble).On(0.1f, &Boxer::Hit, 2.f).On(0.5f, &Boxer::Hit, 1.f);
     Figure->Graph = std::make_shared<const StateGraph>(StateGraph{{}, {{.States = {{"a", clip, {}, {"b"}}, {"b"}}}}});
     RunFrames(8);
     EXPECT_EQ(TakeJournal(), "Hit hard, Hit") << "the last one stands at the very end of the clip";
@@ -206,6 +214,18 @@ TEST_F(States, TimeRunsPastOneAndSpeedCounts) {
     EXPECT_NEAR(Figure->Current(Fists).Time, 3.0f, 1e-4f);
 }
 
+TEST_F(States, WhoRestsUnseenStandsStill) {
+    Figure->Play("Punch1");
+    RunFrames(1);
+    Figure->RestUnseen = true;
+    RunFrames(5);
+    EXPECT_NEAR(Figure->Current(Fists).Time, 0.2f, 1e-4f);
+    EXPECT_EQ(TakeJournal(), "");
+    Figure->RestUnseen = false;
+    RunFrames(3);
+    EXPECT_EQ(TakeJournal(), "Hit");
+}
+
 TEST_F(States, EveryBoneIsWrittenAnewAndScaledOnesStay) {
     const Ref<Rig> rig = Rig::Build(Figure->Object(), Skeleton::Standard());
     Figure->Play("Guard");
@@ -224,6 +244,20 @@ TEST_F(States, EveryBoneIsWrittenAnewAndScaledOnesStay) {
     ExpectNear(head->LocalPosition(), Skeleton::Standard()[HumanBone::Head] - Skeleton::Standard()[HumanBone::Neck]);
 }
 
+TEST_F(States, ACopyBeginsAnewAndMovesItsOwnBones) {
+    Rig::Build(Figure->Object(), Skeleton::Standard());
+    Figure->Play("Guard");
+    Figure->Set("Guard", 1);
+    RunFrames(3);
+    const Ref<Animator> copy = Instantiate(Figure->Object())->Get<Animator>();
+    EXPECT_EQ(copy->Current(Fists).Name, Name("Null"));
+    EXPECT_EQ(copy->Get("Guard"), 0);
+    RunFrames(1);
+    EXPECT_NEAR(Angle(copy->Bone(HumanBone::RightUpperArm)->LocalRotation(), NoRotation), 0, 0.1f);
+    EXPECT_NEAR(Angle(Figure->Bone(HumanBone::RightUpperArm)->LocalRotation(), NoRotation), 45, 0.1f);
+    DestroyNow(copy->Object());
+}
+
 TEST_F(States, GoalsMoveBodyHandsAndFeet) {
     const Ref<Rig> rig = Rig::Build(Figure->Object(), Skeleton::Standard());
     Body->SetPose({{5, 1, 2}, FromEuler(0, 130, 0)});
@@ -231,7 +265,7 @@ TEST_F(States, GoalsMoveBodyHandsAndFeet) {
     const Vec3 rail = Body->ToWorld({0.3f, 1.3f, 0.35f}), stair = Body->ToWorld({-0.1f, 0.4f, 0.2f});
     Figure->OnGoals.Add(Body.Raw(), [&](BodyGoals& goals) {
         goals.Height = 0.1f;
-        goals.RightHand = {.Position = rail, .Rotation = FromEuler(10, 20, 30), .Weight = 1, .RotationWeight = 1, .Bend = -Up};
+        goals.RightHand = {rail, FromEuler(10, 20, 30), 1, 1, -Up};
         goals.LeftFoot = {.Position = stair, .Weight = 1};
         goals.Turn(HumanBone::Head, FromEuler(0, 40, 0));
     });
@@ -242,7 +276,8 @@ TEST_F(States, GoalsMoveBodyHandsAndFeet) {
     EXPECT_NEAR(Angle(rig->Bone(HumanBone::Head)->LocalRotation(), NoRotation), 40, 0.1f);
     EXPECT_NEAR(rig->Bone(HumanBone::Hips)->Position().y, 1 + 0.985f * 1.5f + 0.1f, 0.001f);
 
-    const Vec3 shoulder = rig->Bone(HumanBone::RightUpperArm)->Position(), elbow = rig->Bone(HumanBone::RightLowerArm)->Position();
+    const Vec3 shoulder = rig->Bone(HumanBone::RightUpperArm)->Position();
+    const Vec3 elbow = rig->Bone(HumanBone::RightLowerArm)->Position();
     EXPECT_LT(elbow.y, (shoulder.y + rail.y) / 2) << "the elbow hangs";
     const Vec3 knee = Body->ToLocal(rig->Bone(HumanBone::LeftLowerLeg)->Position());
     EXPECT_GT(knee.z, 0.1f) << "the knee points ahead";

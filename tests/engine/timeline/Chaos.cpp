@@ -1,5 +1,5 @@
-// Directors and animators whose clips, markers, events and `Stopped` handlers play, stop, move, switch, copy and destroy
-// each other at random. Each clip must hear its calls in order, and nobody is told of an end inside Play.
+// Directors and animators whose clips, markers, events and `Stopped` handlers play, stop, move, switch, copy and
+// destroy each other at random. Each clip must hear its calls in order, and nobody is told of an end inside Play.
 #include "engine/core/Random.h"
 #include "engine/timeline/Director.h"
 #include "engine/timeline/Tracks.h"
@@ -78,9 +78,10 @@ Ref<SceneObject> Circus() {
     const auto audience = object->Add<Audience>();
     const auto animator = object->Add<Animator>();
     const Clip hit = Clip(0.3f, [](float) { return BodyPose(); }).Once().On(0.1f, &Audience::OnHit);
-    animator->Graph = std::make_shared<const StateGraph>(StateGraph{
-        {{"Go", ParameterKind::Trigger}},
-        {{.States = {{"Null"}, {"hit", hit, {}, {"Null", 0.1f}}}, .Transitions = {{"Null", "hit", 0.1f, Fired("Go")}}}}});
+    animator->Graph =
+        std::make_shared<const StateGraph>(StateGraph{{{"Go", ParameterKind::Trigger}},
+                                                      {{.States = {{"Null"}, {"hit", hit, {}, {"Null", 0.1f}}},
+                                                        .Transitions = {{"Null", "hit", 0.1f, Fired("Go")}}}}});
     const Signal mischief(audience.Raw(), &Audience::OnMarker);
     director->Timeline = Timeline(TrackOf<Clown>("a", {{0, 0.3, {}}, {0.2, 0.7, {}}, {0.7, 1, {}}}),
                                   BodyTrack("body", animator, {{0.1, 0.6, hit}}),

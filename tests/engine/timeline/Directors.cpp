@@ -25,7 +25,8 @@ struct NotedMixer {
         if (!Verbose) return;
         std::string text = Tenths(frame.Time) + (frame.Playing ? "" : " held");
         for (const auto& clip : clips)
-            if (clip.Weight > 0.001f) text += " " + clip.Clip.Name + std::to_string(int(std::lround(clip.Weight * 100)));
+            if (clip.Weight > 0.001f)
+                text += " " + clip.Clip.Name + std::to_string(int(std::lround(clip.Weight * 100)));
         Note(text);
     }
     void Paused() { Note("mixer paused"); }
@@ -109,7 +110,8 @@ TEST_F(Directors, PlayToTheEnd) {
 TEST_F(Directors, StopWhenAsked) {
     Early([&] { Sequence->Play(); });
     Late([&] { TakeJournal(), Sequence->Stop(), Note("after"); });
-    EXPECT_EQ(TakeJournal(), "a stops, mixer stops, -a, -b, -mixer, stopped at 1, after") << "done when it returns, also in a late call";
+    EXPECT_EQ(TakeJournal(), "a stops, mixer stops, -a, -b, -mixer, stopped at 1, after")
+        << "done when it returns, also in a late call";
 
     Sequence->Play();
     RunFrames(1);
@@ -152,7 +154,8 @@ TEST_F(Directors, HoldAndPause) {
     RunFrames(1);
     Sequence->Play();
     RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "mixer paused, 1 held a100, a stops, b starts, 2 b100, m2") << "a pause keeps what is shown, and Play goes on";
+    EXPECT_EQ(TakeJournal(), "mixer paused, 1 held a100, a stops, b starts, 2 b100, m2")
+        << "a pause keeps what is shown, and Play goes on";
 }
 
 TEST_F(Directors, MovedInTime) {
@@ -176,7 +179,8 @@ TEST_F(Directors, MovedInTime) {
     EXPECT_EQ(TakeJournal(), "a stops, b starts, m4") << "a jump forward leaves markers out";
     Sequence->SetTime(0);
     RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "b stops, a starts, m0") << "set back after its last frame it goes on; a marker at that time is told";
+    EXPECT_EQ(TakeJournal(), "b stops, a starts, m0")
+        << "set back after its last frame it goes on; a marker at that time is told";
 }
 
 TEST_F(Directors, WithoutLengthItLastsOneFrame) {
@@ -224,8 +228,11 @@ struct StopsItsDirector {
 struct Stumbles {
     void Started() { Ref<SceneObject>()->SetActive(true); }     // throws
 };
+struct Lens : Component { float Angle = 60; };
 struct Waiter : Component, MarkerReceiver {
-    void OnMarker(const Marker& marker, Director&) override { Note(*marker.As<std::string>() + " for " + Object()->Name); }
+    void OnMarker(const Marker& marker, Director&) override {
+        Note(*marker.As<std::string>() + " for " + Object()->Name);
+    }
 };
 
 }  // namespace
@@ -256,10 +263,13 @@ TEST_F(Directors, ACopyPlaysWithItsOwnThings) {
         Ref<SceneObject> Light;
         void Started() { Light->SetActive(false); }
     };
-    const Ref<SceneObject> scene = NewTemplate("scene"), light = NewObject("light", scene), door = NewObject("door", scene);
+    const Ref<SceneObject> scene = NewTemplate("scene"), light = NewObject("light", scene),
+                           door = NewObject("door", scene);
+    NewObject("peephole", door)->Add<Lens>();
     scene->Add<Director>()->Timeline = Timeline(
         TrackOf<Lamp>("lamp", {{0, 1, {light}}}),
         ActTrack<SceneObject>("door", door, {{0, 1, [](SceneObject& o, float t) { o.SetLocalPosition({0, t, 0}); }}}),
+        ActTrack<Lens>("lens", door, {{0, 1, [](Lens& lens, float t) { lens.Angle = 60 - 100 * t; }}}),
         MarkerTrack("m", {{0, Signal(door.Raw(), [door] { door->SetLocalScale(3); })}}));
     const Ref<SceneObject> copy = Instantiate(scene);
     const Ref<Director> director = copy->Get<Director>();
@@ -268,6 +278,7 @@ TEST_F(Directors, ACopyPlaysWithItsOwnThings) {
     EXPECT_FALSE(copy->Children()[0]->IsSwitchedOn());
     ExpectNear(copy->Children()[1]->LocalPosition(), {0, 0.3f, 0});
     ExpectNear(copy->Children()[1]->LocalScale(), Vec3(3));
+    EXPECT_NEAR(copy->InChildren<Lens>()[0]->Angle, 30, 0.01f) << "it looks below the bound object";
     EXPECT_TRUE(light->IsSwitchedOn());
     ExpectNear(door->LocalScale(), Vec3(1));
     EXPECT_NE(director->Timeline.Tracks[0]->Id(), scene->Get<Director>()->Timeline.Tracks[0]->Id());

@@ -1,0 +1,310 @@
+#include "content/figures/clips/Mishaps.h"
+
+#include "content/figures/Shaping.h"
+#include "content/figures/clips/Standing.h"
+#include "engine/animation/BodyPlaces.h"
+
+namespace content::clips {
+namespace {
+
+using engine::Clip, engine::Controls, engine::Keys, engine::HumanBone, engine::Sine, engine::Cosine;
+using enum engine::BodyControl;
+using enum engine::SideControl;
+using enum engine::HumanBone;
+constexpr auto R = Keys::R, L = Keys::L, Both = Keys::Both;
+constexpr float Pass = Keys::Pass;
+
+void Curl(Controls::Limbs& side, float amount) { side[Fingers] = amount, side[Index] = amount * 0.9f, side[Thumb] = amount * 0.8f; }
+
+/// Who lies or kneels rests on the ground: raises the body until none of it is below.
+engine::BodyPose OnGround(Controls c) {
+    struct Touches {
+        HumanBone Bone;
+        float Radius;       // of the body round the joint, metres
+    };
+    static constexpr Touches Body[] = {{Hips, 0.11f}, {Chest, 0.11f}, {UpperChest, 0.115f}, {Head, 0.09f},
+                                       {RightLowerArm, 0.045f}, {LeftLowerArm, 0.045f}, {RightHand, 0.03f}, {LeftHand, 0.03f},
+                                       {RightLowerLeg, 0.058f}, {LeftLowerLeg, 0.058f}, {RightFoot, 0.05f}, {LeftFoot, 0.05f},
+                                       {RightToes, 0.022f}, {LeftToes, 0.022f}};
+    const engine::Skeleton& body = engine::Skeleton::Standard();
+    const engine::BodyPlaces places = engine::PlacesOf(body, engine::Solve(c));
+    float below = 0;
+    for (const Touches& part : Body) below = std::max(below, part.Radius - places[int(part.Bone)].Position.y);
+    c[MoveY] += below / body.LegLength();
+    return engine::Solve(c);
+}
+
+/// The way down, backwards and forwards, and up again. The ends are the same, so that one clip can follow the other.
+const Keys& FallBackwards() {
+    static const Keys keys({0, 0.16f, 0.40f, 0.62f, 0.76f, 1.10f}, {
+        {MoveY,             {-0.005f, -0.05f, -0.36f, -0.860f, -0.825f, -0.862f}},
+        {MoveZ,             {0,       -0.05f, -0.30f, -0.54f,  -0.56f,  -0.56f}},
+        {HipsX,             {0,       -12,    -44,    -86,     -82,     -87}},
+        {HipsZ,             {0,       3,      6,      2,       0,       0}},
+        {TrunkX,            {-2,      16,     22,     2,       12,      0}},
+        {TrunkY,            {0,       8,      10,     4,       2,       0}},
+        {NeckX,             {0,       20,     34,     16,      20,      2}},
+        {NeckY,             {0,       Pass,   Pass,   0,       8,       18}},
+        {R, ArmX,           {4,       -54,    -84,    -30,     -44,     -6}},
+        {L, ArmX,           {0,       -40,    -62,    -16,     -30,     2}},
+        {R, ArmZ,           {10,      36,     58,     72,      66,      62}},
+        {L, ArmZ,           {10,      44,     70,     58,      50,      44}},
+        {R, Elbow,          {14,      40,     34,     24,      44,      30}},
+        {L, Elbow,          {14,      52,     46,     30,      44,      16}},
+        {Both, Planted,     {1,       1,      0.85f,  0,       0,       0}},
+        {Both, StepX,       {0.02f,   Pass,   Pass,   Pass,    Pass,    0.05f}},
+        {R, StepZ,          {-0.02f,  -0.02f, 0.02f,  0.10f,   Pass,    Pass}},
+        {L, StepZ,          {0.04f,   0.04f,  0.10f,  0.20f,   Pass,    Pass}},
+        {Both, StepYaw,     {12,      Pass,   Pass,   Pass,    Pass,    12}},
+        {R, ThighX,         {-20,     -20,    -40,    -52,     -46,     -34}},
+        {L, ThighX,         {-20,     -20,    -40,    -30,     -40,     -6}},
+        {Both, ThighZ,      {2,       Pass,   Pass,   10,      Pass,    12}},
+        {R, Knee,           {20,      20,     50,     76,      66,      66}},
+        {L, Knee,           {20,      20,     50,     30,      52,      12}},
+        {Both, FootX,       {0,       Pass,   20,     30,      24,      20}},
+        {Both, Fingers,     {0.3f,    0.1f,   0.1f,   0.2f,    Pass,    0.35f}},
+    });
+    return keys;
+}
+
+const Keys& RiseFromBack() {
+    static const Keys keys({0, 0.45f, 0.85f, 1.25f, 1.70f, 2.20f}, {
+        {MoveY,             {-0.862f, -0.855f, -0.840f, -0.56f, -0.28f, -0.005f}},
+        {MoveZ,             {-0.56f,  -0.55f,  -0.46f,  -0.16f, -0.02f, 0}},
+        {HipsX,             {-87,     -62,     -14,     36,     30,     2}},
+        {HipsZ,             {0,       6,       8,       3,      0,      0}},
+        {TrunkX,            {0,       44,      40,      34,     18,     -2}},
+        {TrunkY,            {0,       -10,     -16,     -8,     0,      0}},
+        {NeckX,             {2,       14,      -8,      -34,    -22,    0}},
+        {NeckY,             {18,      6,       10,      6,      0,      0}},
+        {R, ArmX,           {-6,      26,      46,      14,     -14,    4}},
+        {L, ArmX,           {2,       -14,     -52,     -50,    -30,    0}},
+        {R, ArmZ,           {62,      40,      26,      22,     14,     9}},
+        {L, ArmZ,           {44,      22,      12,      14,     12,     9}},
+        {R, Elbow,          {30,      52,      16,      30,     30,     14}},
+        {L, Elbow,          {16,      50,      40,      36,     44,     14}},
+        {Both, Planted,     {0,       0.9f,    1,       1,      1,      1}},
+        {R, StepZ,          {0.10f,   0.08f,   0.06f,   0.02f,  -0.02f, -0.02f}},
+        {L, StepZ,          {0.24f,   0.18f,   0.12f,   0.08f,  0.05f,  0.04f}},
+        {Both, StepX,       {0.05f,   Pass,    0.06f,   0.06f,  0.04f,  0.02f}},
+        {Both, StepYaw,     {12,      Pass,    Pass,    Pass,   Pass,   12}},
+        {Both, KneeOut,     {0,       Pass,    12,      14,     6,      0}},
+        {R, ThighX,         {-34,     -64,     Pass,    Pass,   Pass,   Pass}},
+        {L, ThighX,         {-6,      -50,     Pass,    Pass,   Pass,   Pass}},
+        {Both, ThighZ,      {12,      Pass,    10,      Pass,   Pass,   Pass}},
+        {R, Knee,           {66,      84,      Pass,    Pass,   Pass,   Pass}},
+        {L, Knee,           {12,      56,      Pass,    Pass,   Pass,   Pass}},
+        {Both, FootX,       {20,      Pass,    0,       Pass,   Pass,   Pass}},
+        {Both, Fingers,     {0.35f,   0.1f,    0.1f,    0.3f,   Pass,   0.3f}},
+    });
+    return keys;
+}
+
+const Keys& FallForwards() {        // to his knees, then onto hands and chest
+    static const Keys keys({0, 0.18f, 0.36f, 0.50f, 0.66f, 0.80f, 1.10f}, {
+        {MoveY,             {-0.005f, -0.13f, -0.40f, -0.62f, -0.845f, -0.83f, -0.852f}},
+        {MoveZ,             {0,       0.05f,  0.16f,  0.30f,  0.44f,   0.46f,  0.46f}},
+        {HipsX,             {0,       10,     36,     62,     86,      84,     88}},
+        {TrunkX,            {-2,      -6,     4,      -6,     -14,     -8,     -2}},
+        {NeckX,             {0,       -10,    -26,    -34,    -28,     -14,    -6}},
+        {NeckY,             {0,       Pass,   Pass,   Pass,   10,      30,     46}},
+        {Both, ArmX,        {0,       -40,    -86,    -112,   -138,    -136,   -140}},
+        {R, ArmZ,           {10,      16,     18,     24,     42,      44,     46}},
+        {L, ArmZ,           {10,      24,     26,     30,     56,      62,     66}},
+        {R, Elbow,          {14,      50,     34,     40,     92,      100,    96}},
+        {L, Elbow,          {14,      44,     30,     36,     70,      80,     76}},
+        {Both, ArmTwist,    {0,       Pass,   0,      20,     80,      Pass,   86}},
+        {Both, WristX,      {0,       -30,    -60,    -60,    -20,     Pass,   0}},
+        {Both, Planted,     {1,       1,      0,      0,      0,       0,      0}},
+        {R, StepZ,          {-0.02f,  -0.02f, Pass,   Pass,   Pass,    Pass,   Pass}},
+        {L, StepZ,          {0.04f,   0.04f,  Pass,   Pass,   Pass,    Pass,   Pass}},
+        {Both, StepPitch,   {0,       18,     50,     Pass,   Pass,    Pass,   Pass}},
+        {Both, StepYaw,     {12,      Pass,   Pass,   Pass,   Pass,    Pass,   12}},
+        {R, ThighX,         {-26,     -26,    -38,    -20,    0,       0,      0}},
+        {L, ThighX,         {-26,     -26,    -46,    -24,    -2,      -4,     -4}},
+        {Both, ThighZ,      {2,       Pass,   3,      6,      8,       Pass,   9}},
+        {R, Knee,           {36,      36,     86,     46,     6,       14,     3}},
+        {L, Knee,           {36,      36,     92,     52,     16,      28,     20}},
+        {Both, FootX,       {0,       20,     56,     60,     60,      Pass,   62}},
+        {Both, Fingers,     {0.3f,    0.05f,  0.05f,  0.05f,  0.1f,    Pass,   0.3f}},
+    });
+    return keys;
+}
+
+const Keys& RiseFromFront() {       // pushes up onto hands and knees, sets a foot, stands
+    static const Keys keys({0, 0.45f, 0.90f, 1.35f, 1.75f, 2.20f}, {
+        {MoveY,             {-0.852f, -0.80f, -0.44f, -0.42f, -0.22f, -0.005f}},
+        {MoveZ,             {0.46f,   0.42f,  0.14f,  0.02f,  0.02f,  0}},
+        {HipsX,             {88,      80,     66,     30,     26,     2}},
+        {HipsZ,             {0,       3,      3,      2,      0,      0}},
+        {TrunkX,            {-2,      -26,    8,      14,     16,     -2}},
+        {NeckX,             {-6,      -30,    -30,    -22,    -20,    0}},
+        {NeckY,             {46,      10,     0,      0,      0,      0}},
+        {Both, ArmX,        {-140,    -112,   -78,    -36,    -26,    2}},
+        {R, ArmZ,           {46,      26,     10,     12,     12,     9}},
+        {L, ArmZ,           {66,      26,     10,     12,     12,     9}},
+        {R, Elbow,          {96,      64,     8,      40,     34,     14}},
+        {L, Elbow,          {76,      64,     8,      70,     40,     14}},
+        {Both, ArmTwist,    {86,      40,     0,      Pass,   Pass,   0}},
+        {Both, WristX,      {0,       -60,    -70,    -10,    0,      0}},
+        {R, Planted,        {0,       0,      0,      0,      1,      1}},
+        {L, Planted,        {0,       0,      0,      1,      1,      1}},
+        {R, StepZ,          {Pass,    Pass,   Pass,   Pass,   -0.14f, -0.02f}},
+        {L, StepZ,          {Pass,    Pass,   Pass,   0.20f,  0.12f,  0.04f}},
+        {R, StepPitch,      {Pass,    Pass,   Pass,   Pass,   34,     0}},
+        {R, StepY,          {Pass,    Pass,   Pass,   Pass,   0.034f, 0}},
+        {R, Toes,           {0,       Pass,   -50,    -50,    -34,    0}},
+        {Both, StepX,       {0.02f,   Pass,   Pass,   Pass,   Pass,   0.02f}},
+        {Both, StepYaw,     {12,      Pass,   Pass,   Pass,   Pass,   12}},
+        {R, ThighX,         {0,       -8,     -52,    -22,    -20,    Pass}},
+        {L, ThighX,         {-4,      -8,     -56,    -104,   Pass,   Pass}},
+        {Both, ThighZ,      {9,       Pass,   4,      3,      Pass,   Pass}},
+        {R, Knee,           {3,       8,      74,     92,     60,     Pass}},
+        {L, Knee,           {20,      10,     78,     90,     Pass,   Pass}},
+        {Both, FootX,       {62,      56,     10,     0,      Pass,   Pass}},
+        {Both, Fingers,     {0.3f,    0.05f,  0.05f,  0.3f,   Pass,   0.3f}},
+    });
+    return keys;
+}
+
+}  // namespace
+
+Clip Bump(From from, bool hard) {
+    const float length = hard ? 0.95f : 0.6f;
+    return Clip(length, [=](float t) {
+        const float size = hard ? 1 : 0.45f;
+        // Thrown in a tenth of a second, back with a little too much way.
+        const float thrown = engine::Through({{0, 0}, {0.10f, 1}, {0.30f, 0.62f}, {0.66f, -0.10f}, {1, 0}}, t / length) * size;
+        const float later = engine::Through({{0, 0}, {0.05f, 0}, {0.20f, 1}, {0.42f, 0.5f}, {0.74f, -0.14f}, {1, 0}}, t / length) * size;
+        const float ahead = from == From::Back ? 1 : from == From::Front ? -1 : 0;     // where it throws him
+        const float right = from == From::Left ? 1 : from == From::Right ? -1 : 0;
+        Controls c = Standing(0);
+        c[MoveZ] += 0.13f * thrown * ahead, c[MoveX] += 0.13f * thrown * right, c[MoveY] -= 0.05f * std::abs(thrown);
+        c[HipsX] += 15 * thrown * ahead, c[HipsZ] -= 13 * thrown * right;
+        c[TrunkX] += (ahead > 0 ? -30 : 26) * later * std::abs(ahead), c[TrunkZ] -= 24 * later * right, c[TrunkY] += 20 * later * (right - 0.4f * ahead);
+        c[NeckX] += (ahead > 0 ? -24 : 30) * thrown * std::abs(ahead), c[NeckZ] += 22 * thrown * right;
+        for (const int side : {0, 1}) {
+            Controls::Limbs& limb = c.Side(side);
+            const float outside = right * (side ? 1 : -1) > 0 ? 1.5f : 1;
+            limb[ArmX] -= 42 * later * (ahead > 0 ? 0.6f : 1), limb[ArmZ] += 38 * later * outside, limb[Elbow] += 44 * later;
+            Curl(limb, 0.25f - 0.2f * later);
+        }
+        Controls::Limbs& catches = c.Side(right < 0);               // one foot steps out and holds him
+        const float step = engine::Through({{0, 0}, {0.12f, 0}, {0.34f, 1}, {0.62f, 1}, {0.9f, 0}, {1, 0}}, t / length) * size;
+        const float lifted = std::max(0.f, engine::Through({{0.12f, 0}, {0.23f, 1}, {0.34f, 0}, {0.64f, 0}, {0.76f, 0.6f}, {0.9f, 0}}, t / length)) * size;
+        catches[StepZ] += 0.20f * step * ahead, catches[StepX] += 0.16f * step * std::abs(right), catches[StepY] += 0.05f * lifted;
+        return c;
+    }).Once();
+}
+
+Clip Stumble(int variant) {
+    constexpr float Length = 1.1f;
+    return Clip(Length, [variant](float t) {                        // runs on, bent, arms rowing
+        const float off = engine::Through({{0, 0}, {0.22f, 1}, {0.5f, 0.7f}, {1, 0}}, t / Length), row = t / Length * 2 + 0.5f * variant;
+        Controls c = Running(t / RunCycle, RunSpeed * 0.8f);
+        c[MoveY] -= 0.07f * off, c[HipsX] += 20 * off, c[TrunkX] += 18 * off, c[NeckX] -= 26 * off;
+        c[TrunkZ] += (variant ? 16 : -16) * off * Cosine(row);
+        for (const int side : {0, 1}) {
+            Controls::Limbs& limb = c.Side(side);
+            const float swing = row + 0.5f * side;
+            limb[ArmX] = std::lerp(limb[ArmX], -70 + 70 * Sine(swing), off), limb[ArmZ] = std::lerp(limb[ArmZ], 54 + 20 * Cosine(swing), off);
+            limb[Elbow] = std::lerp(limb[Elbow], 36.f, off), Curl(limb, 0.7f - 0.6f * off);
+        }
+        return c;
+    }).Once();
+}
+
+Clip Falling() {
+    return {1, [](float t) {
+        Controls c;
+        c[HipsX] = -24 + 7 * Sine(t), c[HipsY] = 9 * Sine(t + 0.3f), c[HipsZ] = 8 * Cosine(t);
+        c[TrunkX] = -14 + 9 * Sine(t - 0.10f), c[TrunkY] = 14 * Sine(t + 0.1f), c[TrunkZ] = -7 * Cosine(t - 0.1f);
+        c[NeckX] = 16 + 8 * Sine(t - 0.2f), c[NeckY] = -10 * Sine(t + 0.05f);
+        for (const int side : {0, 1}) {
+            Controls::Limbs& limb = c.Side(side);
+            const float arm = t + 0.45f * side, leg = t + 0.5f * side + 0.2f;
+            limb[ArmX] = -112 + 42 * Sine(arm), limb[ArmZ] = 52 + 26 * Cosine(arm), limb[Elbow] = 42 + 30 * Sine(arm - 0.14f);
+            limb[WristX] = 18 * Sine(arm - 0.25f), limb[WristZ] = 12 * Cosine(arm - 0.2f), limb[ShoulderUp] = 12 + 6 * Sine(arm);
+            limb[Fingers] = 0.12f, limb[Index] = 0.05f, limb[Thumb] = -0.2f;
+            limb[ThighX] = -44 + 34 * Sine(leg), limb[ThighY] = 6, limb[ThighZ] = 11 + 4 * Cosine(leg);
+            limb[Knee] = 58 + 34 * Sine(leg - 0.20f), limb[FootX] = 22 + 16 * Sine(leg - 0.35f);
+        }
+        return c;
+    }};
+}
+
+Clip LieDown(From from) {
+    return Clip(1.1f, [from](float t) { return OnGround((from == From::Back ? FallForwards() : FallBackwards()).At(t, 0.6f)); }).Once();
+}
+Clip StandUp(From from) {
+    return Clip(2.2f, [from](float t) { return OnGround((from == From::Back ? RiseFromFront() : RiseFromBack()).At(t, 0.6f)); }).Once();
+}
+
+Clip Carried() {
+    constexpr float Kick = 0.7f;
+    return {Kick, [](float seconds) {
+        const float t = seconds / Kick;
+        Controls c;
+        c[HipsX] = -7 + 6 * Sine(t - 0.12f), c[HipsY] = 6 * Sine(t), c[HipsZ] = 4 * Sine(t + 0.25f);
+        c[TrunkX] = -6 + 4 * Sine(t), c[TrunkY] = -5 * Sine(t - 0.1f);
+        c[NeckX] = -14 + 4 * Sine(t + 0.1f), c[NeckY] = 7 * Sine(t + 0.2f);
+        for (const int side : {0, 1}) {
+            Controls::Limbs& limb = c.Side(side);
+            const float leg = t + 0.5f * side;
+            limb[Reach] = limb[ReachFromChest] = 1;                 // both hands at the hand that holds him
+            limb[ReachX] = 0.085f, limb[ReachY] = 0.125f + 0.004f * Sine(2 * t + 0.5f * side), limb[ReachZ] = 0.165f, limb[ElbowOut] = 50;
+            limb[ShoulderUp] = 20, limb[WristZ] = -38, limb[WristTwist] = 30, Curl(limb, 0.75f);
+            limb[ThighX] = -10 + 24 * Sine(leg), limb[ThighZ] = 5, limb[Knee] = 42 + 30 * Sine(leg - 0.20f), limb[FootX] = 34 + 12 * Sine(leg - 0.35f);
+        }
+        return c;
+    }};
+}
+
+Clip CarriedInArms() {
+    constexpr float Breath = 3.2f;
+    return {Breath, [](float seconds) {
+        const float breath = Sine(seconds / Breath), later = Sine(seconds / Breath - 0.15f);
+        Controls c;
+        c[HipsX] = -62, c[TrunkX] = 26 - 1.5f * breath, c[NeckX] = 6 + 2 * later, c[NeckY] = 24;
+        c.Left[ArmX] = -84, c.Left[ArmZ] = 12, c.Left[ArmY] = -34, c.Left[Elbow] = 58;  // round the neck of who carries
+        c.Right[ArmX] = -26, c.Right[ArmZ] = 2, c.Right[Elbow] = 62 + 2 * breath, c.Right[ArmY] = -40;
+        for (const int side : {0, 1}) {
+            Controls::Limbs& limb = c.Side(side);
+            limb[ThighX] = -58 - 4 * side, limb[ThighZ] = 1, limb[Knee] = 72 + 3 * later + 8 * side, limb[FootX] = 34, Curl(limb, 0.35f);
+        }
+        return c;
+    }};
+}
+
+Clip Struggling() {
+    constexpr float Length = 1.8f;
+    return {Length, [](float seconds) {
+        const float t = seconds / Length, pull = Sine(2 * t), later = Sine(2 * t - 0.12f);
+        Controls c = Standing(0);
+        c[HipsZ] = 0, c[TrunkX] = 8 + 6 * pull, c[TrunkY] = 16 * Sine(t), c[TrunkZ] = 7 * later, c[NeckX] = -8 - 8 * later, c[NeckY] = -14 * Sine(t - 0.05f);
+        for (const int side : {0, 1}) {
+            Controls::Limbs& limb = c.Side(side);
+            const float own = 2 * t + 0.5f * side;
+            limb[ArmX] = -34 + 26 * Sine(own), limb[ArmZ] = 34 + 10 * Cosine(own), limb[Elbow] = 70 + 22 * Sine(own - 0.15f), Curl(limb, 0.7f);
+        }
+        return c;
+    }};
+}
+
+Clip TreadingWater() {
+    constexpr float Length = 1.5f;
+    return {Length, [](float seconds) {
+        const float t = seconds / Length;
+        Controls c;
+        c[MoveY] = 0.03f * Sine(t), c[HipsX] = 8, c[TrunkX] = -10 + 3 * Sine(t - 0.1f), c[TrunkY] = 5 * Sine(t), c[NeckX] = -18 + 4 * Sine(t - 0.2f);
+        for (const int side : {0, 1}) {
+            Controls::Limbs& limb = c.Side(side);
+            const float arm = t + 0.5f * side, leg = t + 0.5f * side;
+            limb[ArmX] = -52 + 16 * Sine(arm), limb[ArmZ] = 62 + 22 * Cosine(arm), limb[Elbow] = 38 + 20 * Sine(arm - 0.2f), Curl(limb, 0.1f);
+            limb[ThighX] = -38 + 24 * Sine(leg), limb[ThighZ] = 12, limb[Knee] = 56 + 30 * Sine(leg - 0.22f), limb[FootX] = 40;
+        }
+        return c;
+    }};
+}
+
+}  // namespace content::clips

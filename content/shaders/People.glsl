@@ -1,0 +1,48 @@
+// People: skin that lets light in, cloth, shiny suits, eyes. Three of their colours may be chosen anew for each person.
+#property color _ColorTL = 0                    // transparent: as the figure was made
+#property color _ColorTR = 0
+#property color _ColorBL = 0
+#include "Mesh.glsl"
+#include "Light.glsl"
+#include "Fog.glsl"
+
+#vertex
+out vec4 Place;                                 // in the world; openness
+out vec3 Normal;
+out vec3 Paint;
+out vec4 Finish;                                // how far light gets in, how much it shines, how sharply, light of its own
+
+/// By `Finish` in content/figures/FigureModel.h: cloth, skin, suit, leather, eye, glow.
+const vec4 Finishes[6] = vec4[](vec4(0, 0, 1, 0), vec4(1, .03, 12, 0), vec4(0, .12, 26, 0), vec4(0, .25, 50, 0), vec4(0, .5, 220, .05), vec4(0, 0, 1, 1.5));
+
+void main() {
+    vec4 normal = NormalAndOpenness();
+    uint finish = DetailBytes.x & 255u, dye = DetailBytes.x >> 8u & 255u;
+    vec4 dyed = dye == 1u ? _ColorTL : dye == 2u ? _ColorTR : dye == 3u ? _ColorBL : vec4(0);
+    Place = vec4(ToWorld(Position), normal.w);
+    Normal = NormalToWorld(normal.xyz);
+    Paint = mix(ToLight(VertexColor().rgb), dyed.rgb, dyed.a);
+    Finish = Finishes[min(finish, 5u)];
+    gl_Position = ToClip * vec4(Place.xyz, 1);
+}
+
+#fragment
+in vec4 Place;
+in vec3 Normal;
+in vec3 Paint;
+in vec4 Finish;
+layout(location = 0) out vec4 Result;
+void main() {
+    vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
+    float reaches = SunReaches(Place.xyz, normal);
+
+    vec3 soft = vec3(.30, .12, .07) * Finish.x;                 // red comes through where the sun just fails to reach
+    vec3 sun = max((dot(normal, SunDirection.xyz) + soft) / (1. + soft), 0.) * mix(vec3(reaches), vec3(1), soft * .5);
+    vec3 color = Paint * (SunColor.rgb * sun + Ambient(normal) * Place.w + Finish.w);
+
+    float edge = 1. - max(dot(normal, toEye), 0.);
+    edge *= edge;
+    float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
+    color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));
+    Result = vec4(Fogged(color, Place.xyz), 1);
+}

@@ -1,0 +1,72 @@
+#include "content/sounds/Mix.h"
+
+#include "content/sounds/synth/Chance.h"
+#include "engine/audio/AudioMixer.h"
+
+#include <algorithm>
+#include <cassert>
+
+namespace content {
+
+using synth::Measure;
+
+constexpr KindMix Mix[] = {
+    // kind           group       loudness                prio. at once
+    {Kind::Steps,     "Steps",     -29, Measure::Loudest, 3,  8},
+    {Kind::Cloth,     "Cloth",     -30, Measure::Loudest, 4,  4},
+    {Kind::Wind,      "Wind",      -25, Measure::Whole,   8,  3},
+    {Kind::Blows,     "Blows",     -14, Measure::Loudest, 8,  6},
+    {Kind::Booms,     "Booms",     -13, Measure::Loudest, 9,  4},
+    {Kind::Beams,     "Beams",     -20, Measure::Loudest, 8,  3},
+    {Kind::BeamLoops, "BeamLoops", -22, Measure::Whole,   8,  3},
+    {Kind::Rubble,    "Rubble",    -16, Measure::Loudest, 6,  8},
+    {Kind::Engines,   "Engines",   -26, Measure::Whole,   2, 10},
+    {Kind::Horns,     "Horns",     -21, Measure::Loudest, 5,  4},
+    {Kind::Air,       "Air",       -33, Measure::Whole,   4,  6},
+    {Kind::Foes,      "Foes",      -16, Measure::Loudest, 7,  6},
+    {Kind::Clicks,    "Clicks",    -27, Measure::Loudest, 9,  4},
+    {Kind::Rewards,   "Rewards",   -20, Measure::Loudest, 9,  3},
+    {Kind::Music,     "Music",     -18, Measure::Whole,   10, 4},
+    {Kind::Speech,    "Speech",    -19, Measure::Whole,   9,  4},
+};
+
+const KindMix& MixOf(Kind kind) {
+    const KindMix& mix = Mix[size_t(kind)];
+    assert(mix.Of == kind);
+    return mix;
+}
+
+void SetUpMixer() {
+    engine::AudioMixer& mixer = *engine::AudioMixer::Main();
+    for (const KindMix& kind : Mix) {
+        engine::MixerGroup& group = mixer.Group(kind.Group);
+        group.Priority = kind.Priority;
+        group.MaxVoices = kind.AtOnce;
+    }
+    for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Air}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
+    mixer.MakeRoom("Music", "Booms", -4, 0.8f);
+}
+
+/// Silence at the end costs memory, and a voice that another sound could have.
+static void CutSilence(synth::Stereo& sound) {
+    constexpr double Heard = 0.001;                 // of the highest peak
+    const std::vector<float>& values = sound.Left.Values;
+    const float peak = std::fabs(*std::ranges::max_element(values, {}, [](float value) { return std::fabs(value); }));
+    size_t end = values.size();
+    while (end > 1 && std::fabs(values[end - 1]) < peak * Heard) --end;
+    sound.Each([end](synth::Signal& side) {
+        if (side.Size() > 0) side.Values.resize(end);
+        side.HighPass(25).Fade(0.0005, 0.02);
+    });
+}
+
+synth::Stereo Finished(const Recipe& recipe, int variant) {
+    synth::SeedDice(recipe.Name + char('1' + variant));
+    synth::Stereo sound = recipe.Make(variant);
+    if (!recipe.Loops) CutSilence(sound);
+    const KindMix& mix = MixOf(recipe.Of);
+    synth::SetLoudness(sound, mix.Loudness + recipe.Louder, mix.Measured);
+    return sound;
+}
+
+}  // namespace content

@@ -1,0 +1,105 @@
+#include "content/sounds/SoundLibrary.h"
+
+#include "SoundVersions.h"
+#include "content/sounds/MadeSound.h"
+#include "content/sounds/Mix.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/jobs/Jobs.h"
+#include "engine/scene/Application.h"
+
+#include <atomic>
+#include <map>
+
+namespace content {
+
+namespace {
+
+/// Recipes, and the sources that decide what becomes of them. What the player hears first comes first.
+struct Collection {
+    std::vector<Recipe> (*Recipes)();
+    std::vector<std::string_view> Sources;
+};
+const Collection Collections[] = {
+    {InterfaceSounds, {"recipes/Interface", "music/Band"}},
+    {MusicSounds, {"music/"}},
+    {HeroSounds, {"recipes/Hero"}},
+    {AirSounds, {"recipes/Air"}},
+    {TrafficSounds, {"recipes/Traffic"}},
+    {SpeechSounds, {"speech/Cast", "speech/Speech"}},
+    {PeopleSounds, {"recipes/People"}},
+    {BeamSounds, {"recipes/Beams"}},
+    {DestructionSounds, {"recipes/Destruction"}},
+    {FoeSounds, {"recipes/Foes"}},
+};
+
+size_t VersionOf(const Collection& collection) {
+    std::string sums;
+    for (const auto& [source, sum] : SoundVersions) {
+        const auto comesFrom = [source](std::string_view begin) { return source.starts_with(begin); };
+        if (comesFrom("synth/") || comesFrom("Mix") || std::ranges::any_of(collection.Sources, comesFrom)) sums += sum;
+    }
+    return std::hash<std::string>()(sums);
+}
+
+const std::vector<std::shared_ptr<MadeSound>>& AllSounds() {
+    static const std::vector<std::shared_ptr<MadeSound>> all = [] {
+        std::vector<std::shared_ptr<MadeSound>> sounds;
+        for (const Collection& collection : Collections)
+            for (const Recipe& recipe : collection.Recipes())
+                for (int variant = 0; variant < recipe.Variants; ++variant)
+                    sounds.push_back(std::make_shared<MadeSound>(recipe, variant, VersionOf(collection)));
+        return sounds;
+    }();
+    return all;
+}
+
+/// "hero/punch" for "hero/punch-2"; as it is without a number.
+std::string WithoutNumber(const std::string& name) {
+    const size_t end = name.find_last_not_of("0123456789");
+    return end + 1 < name.size() && name[end] == '-' ? name.substr(0, end) : name;
+}
+
+std::shared_ptr<engine::DataAsset> NewClip(const std::shared_ptr<MadeSound>& sound) {
+    const auto clip = std::make_shared<engine::SoundClip>(sound->Name(), [sound] { return sound->Get(); });
+    clip->Group = &engine::AudioMixer::Main()->Group(MixOf(sound->Of()).Group);
+    return clip;
+}
+
+std::shared_ptr<engine::DataAsset> NewContainer(const std::string& name, const std::vector<std::string>& variants) {
+    const auto container = std::make_shared<engine::SoundContainer>();
+    container->Name = name;
+    for (const std::string& variant : variants) container->Clips.push_back(engine::Resources::Load<engine::SoundClip>("sounds/" + variant));
+    return container;
+}
+
+std::atomic<bool> IsOver = false;
+
+/// One after the other, each a task of its own: what the game wants at once never waits for more than one of them.
+void MakeFrom(size_t number, size_t step) {
+    if (number >= AllSounds().size() || IsOver) return;
+    engine::RunInBackground([number, step] {
+        AllSounds()[number]->Get();
+        MakeFrom(number + step, step);
+    });
+}
+
+}  // namespace
+
+void SoundLibrary::Register() {
+    SetUpMixer();
+    std::map<std::string, std::vector<std::string>> variants;
+    for (const std::shared_ptr<MadeSound>& sound : AllSounds()) {
+        engine::Resources::Register("sounds/" + sound->Name(), [sound] { return NewClip(sound); });
+        if (const std::string base = WithoutNumber(sound->Name()); base != sound->Name()) variants[base].push_back(sound->Name());
+    }
+    for (const auto& [name, clips] : variants)
+        engine::Resources::Register("sounds/" + name, [name, clips] { return NewContainer(name, clips); });
+}
+
+void SoundLibrary::MakeMissing() {
+    constexpr size_t AtOnce = 4;
+    engine::Application::OnQuit.Add(+[] { IsOver = true; });
+    for (size_t i = 0; i < AtOnce; ++i) MakeFrom(i, AtOnce);
+}
+
+}  // namespace content

@@ -1,0 +1,58 @@
+// What people cry without words, and birds that they scare.
+#include "content/sounds/Recipe.h"
+#include "content/sounds/synth/Elements.h"
+
+using namespace content::synth;
+
+namespace content {
+
+/// A scream is rough: it flutters 60 to 85 times a second. Without that it would be singing.
+static Signal Scream(double seconds, double from, double top, double rough, double size) {
+    const Line melody{{0, from}, {seconds * 0.25, top}, {seconds * 0.7, top * 0.94}, {seconds, from * 0.9}};
+    const Signal pitch = Wander(seconds, 9, 1, 0.05).Shape(melody);
+    const Signal buzz = (Saw(seconds, pitch) + Noise(seconds) * 0.25).Shape(Beat(seconds, Between(60, 85), rough));
+    return Throat(buzz, {.First = 850 * size, .Second = 1350 * size, .Third = 2900 * size, .Width = 1.6})
+        .Shape({{0, 0}, {0.05, 1}, {seconds * 0.7, 0.8}, {seconds, 0.01}}).Full();
+}
+
+static Signal ManScreams() { return Scream(1.3, 260, 420, 0.45, 1).Room(1.5, 0.8, 0.1); }
+static Signal WomanScreams() { return Scream(1.4, 480, 820, 0.4, 1.15).Room(1.5, 0.8, 0.1); }
+
+static Signal CrowdScreams() {
+    Signal crowd;
+    for (int person = 0; person < 11; ++person) {
+        const bool isWoman = person % 5 < 3;
+        const double from = isWoman ? Between(380, 560) : Between(230, 330);
+        crowd.Add(Scream(Between(0.7, 1.6), from, from * Between(1.3, 1.75), 0.5, isWoman ? 1.15 : 1), Between(0, 0.8), Between(0.3, 1));
+    }
+    return crowd.Room(1.8, 1.1, 0.15, 4000).Cut(3).Fade(0, 0.6);
+}
+
+/// `size` is that of the throat: 1 for a man.
+static Signal Grunt(double pitch, double size) {
+    const double length = Between(0.16, 0.3);
+    const Signal buzz = Saw(length, {{0, pitch * 1.25}, {length, pitch * 0.75}}) + Noise(length) * 0.35;
+    return Throat(buzz, {.First = {{0, 700 * size}, {length, 450 * size}}, .Second = {{0, 1250 * size}, {length, 1000 * size}},
+                         .Third = 2500 * size, .Width = 1.3})
+        .Shape({{0, 0}, {0.02, 1}, {length, 0.01}}).Full();
+}
+
+static Signal FlockTakesOff() {
+    return Scatter(70, 0, 1.2, 1.3, [](double late) {
+        const Signal stroke = Noise(0.05).LowPass(Spread(500, 1600)).Shape({{0, 0}, {0.012, 1}, {0.05, 0.01}}).Full();
+        return stroke * (Between(0.3, 1) * (1 - 0.7 * late));
+    });
+}
+
+std::vector<Recipe> PeopleSounds() {
+    return {
+        Once("people/grunt-man", Kind::Foes, 5, [] { return Grunt(Between(100, 140), 1); }),
+        Once("people/grunt-woman", Kind::Foes, 5, [] { return Grunt(Between(210, 270), 1.17); }),
+        Once("people/scream-man", Kind::Foes, 2, ManScreams),
+        Once("people/scream-woman", Kind::Foes, 2, WomanScreams),
+        Once("people/crowd-scream", Kind::Foes, 3, CrowdScreams, 4),
+        Once("people/wings", Kind::Cloth, 2, FlockTakesOff),
+    };
+}
+
+}  // namespace content

@@ -1,0 +1,38 @@
+#include "content/sounds/Recipe.h"
+#include "content/sounds/speech/Lines.h"
+#include "content/sounds/synth/Sources.h"
+
+namespace content {
+
+using namespace speech;
+
+/// Ninety voices at once, a third of them backwards, none of whom can be understood.
+static synth::Signal Murmur() {
+    constexpr double Length = 16;
+    constexpr size_t Voices = 90;
+    std::vector<synth::Signal> talk;
+    for (const SpokenLine& line : AllLines()) talk.push_back(Say(line.Who, line.Text).LowPass(2600));
+    synth::Signal crowd;
+    for (size_t i = 0; i < Voices; ++i) {
+        synth::Signal one = talk[i % talk.size()];
+        if (i % 3 == 0) one.Reverse();
+        one.Speed(synth::Between(0.88, 1.12)).Fade(0.15, 0.2);
+        crowd.Add(one, synth::Between(0, Length), synth::Between(0.2, 1));
+    }
+    return crowd.Room(1.6, 0.9, 0.6, 2200).Loop(Length);
+}
+
+std::vector<Recipe> SpeechSounds() {
+    std::vector<Recipe> recipes;
+    Recipe murmur = Looped("air/murmur", Kind::Air, Murmur);
+    for (const SpokenLine& line : AllLines()) {
+        Recipe recipe = Once("speech/" + std::string(line.Name), Kind::Speech, 1, [&line] { return Say(line.Who, line.Text, line.How); });
+        recipe.Data = line.Who.Name + std::to_string(line.How.Pitch) + line.Text;
+        murmur.Data += recipe.Data;
+        recipes.push_back(std::move(recipe));
+    }
+    recipes.push_back(std::move(murmur));
+    return recipes;
+}
+
+}  // namespace content

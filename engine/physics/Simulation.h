@@ -1,0 +1,26 @@
+#pragma once
+// Bodies under forces, contacts and joints. Internal to physics.
+#include "engine/physics/Body.h"
+
+namespace engine::physics {
+
+class Simulation {
+public:
+    static Body& Add(RigidBody& owner);
+    static void Remove(Body& body);
+
+    static Body* BodyOf(const RigidBody& owner) { return owner._body; }    ///< None while it is switched off.
+    static void LookForNesting(Body& body);
+    /// Code moved the object of a body. It is there at once, without a way.
+    static void FollowObject(Body& body);
+
+    // Of a collider that stands by itself and that some body came near.
+    static void ObstacleMoved(Solid& solid);
+    static void ObstacleGone(Solid& solid);
+
+    static void BeginSteps();
+    static void Step();
+    static void EndSteps(float shareOfNext);
+};
+
+}  // namespace engine::physics
