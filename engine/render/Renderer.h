@@ -5,7 +5,8 @@
 
 namespace engine {
 
-enum class Shadows : uint8_t { Off, On, Only };     ///< Only: the thing itself is not seen.
+/// Closed things throw shadows, and sheets with a two-sided material. Only: the thing itself is not seen.
+enum class Shadows : uint8_t { Off, On, Only };
 
 /// What `MeshRenderer` and `SkinnedMeshRenderer` have in common. Renderers with equal mesh and materials are drawn together.
 class Renderer : public Component {
