@@ -1,6 +1,7 @@
 // The city from the places where players look at it, by day, at sunset and at night: one picture a second.
 #include "content/city/CityView.h"
 #include "content/city/Daylight.h"
+#include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
@@ -40,9 +41,7 @@ private:
     double _begin = 0;
 };
 
-}  // namespace
-
-engine::Routine CityGallery() {
+engine::Routine Build() {
     const auto tour = engine::NewObject("tour")->Add<CityTour>();
     tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
     tour->Camera->IsMain = true;
@@ -51,4 +50,7 @@ engine::Routine CityGallery() {
     co_return;
 }
 
+const GalleryScene Added{"City", Build};
+
+}  // namespace
 }  // namespace content

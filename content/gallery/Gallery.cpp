@@ -1,14 +1,18 @@
 #include "content/gallery/Gallery.h"
 
-#include "engine/core/Routine.h"
-#include "engine/scene/Scene.h"
+#include <map>
 
 namespace content {
 
-engine::Routine CityGallery();
+static std::map<std::string, engine::Scene::Builder>& Gallery() {
+    static std::map<std::string, engine::Scene::Builder> scenes;
+    return scenes;
+}
 
-void RegisterGallery() {
-    engine::Scene::Register("City", CityGallery);
+GalleryScene::GalleryScene(const char* name, engine::Scene::Builder build) { Gallery()[name] = build; }
+
+void GalleryScene::RegisterAll() {
+    for (const auto& [name, build] : Gallery()) engine::Scene::Register(name, build);
 }
 
 }  // namespace content

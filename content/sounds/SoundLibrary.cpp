@@ -68,7 +68,8 @@ std::shared_ptr<engine::DataAsset> NewClip(const std::shared_ptr<MadeSound>& sou
 std::shared_ptr<engine::DataAsset> NewContainer(const std::string& name, const std::vector<std::string>& variants) {
     const auto container = std::make_shared<engine::SoundContainer>();
     container->Name = name;
-    for (const std::string& variant : variants) container->Clips.push_back(engine::Resources::Load<engine::SoundClip>("sounds/" + variant));
+    for (const std::string& variant : variants)
+        container->Clips.push_back(engine::Resources::Load<engine::SoundClip>("sounds/" + variant));
     return container;
 }
 
@@ -90,7 +91,8 @@ void SoundLibrary::Register() {
     std::map<std::string, std::vector<std::string>> variants;
     for (const std::shared_ptr<MadeSound>& sound : AllSounds()) {
         engine::Resources::Register("sounds/" + sound->Name(), [sound] { return NewClip(sound); });
-        if (const std::string base = WithoutNumber(sound->Name()); base != sound->Name()) variants[base].push_back(sound->Name());
+        if (const std::string base = WithoutNumber(sound->Name()); base != sound->Name())
+            variants[base].push_back(sound->Name());
     }
     for (const auto& [name, clips] : variants)
         engine::Resources::Register("sounds/" + name, [name, clips] { return NewContainer(name, clips); });

@@ -38,8 +38,11 @@ public:
         requires std::is_member_function_pointer_v<S T::*>
     Delegate(const Referable& owner, T* part, S T::*operation) : Delegate(Ref<T>(owner, part), operation) {}
 
-    /// A free or static operation.
-    Delegate(R (*operation)(A...)) : _free(true) {
+    /// A free or static operation, or a lambda that captures nothing.
+    template <class F>
+        requires std::is_convertible_v<F, R (*)(A...)>
+    Delegate(F function) : _free(true) {
+        R (*const operation)(A...) = function;
         Keep(operation);
         _call = [](const Delegate& self, A... args) -> R {
             return self.Operation<R (*)(A...)>()(std::forward<A>(args)...);

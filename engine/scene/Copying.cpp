@@ -49,6 +49,11 @@ SceneObject* World::Copy(const SceneObject& original) {
     Now.Components.clear();
     Now.Memory.clear();
     CollectForCopy(original, -1);
+    const Finally done([] {
+        Copying = false;
+        for (const auto& [from, parent] : Now.Objects) FinishCopy(*from);
+        for (const Component* c : Now.Components) FinishCopy(*c);
+    });
 
     for (const auto& [from, parent] : Now.Objects) Now.Memory.push_back(Reserve(*from, sizeof(SceneObject), 0));
     for (const Component* c : Now.Components) {
@@ -56,11 +61,6 @@ SceneObject* World::Copy(const SceneObject& original) {
         Now.Memory.push_back(Reserve(*c, c->_class->Size, size_t(referable - BeginOf(*c))));
     }
     Copying = true;
-    const Finally done([] {
-        Copying = false;
-        for (const auto& [from, parent] : Now.Objects) FinishCopy(*from);
-        for (const Component* c : Now.Components) FinishCopy(*c);
-    });
 
     auto copyOf = [](int index) { return reinterpret_cast<SceneObject*>(Now.Memory[size_t(index)]); };
     size_t next = Now.Objects.size();

@@ -109,8 +109,6 @@ void World::RunDestruction() {
 void World::FreeBuried() {
     if (Buried.empty()) return;
     const std::vector<Referable*> gone = std::exchange(Buried, {});
-    for (Referable* r : gone)           // routines that began on it since its hooks ran
-        if (auto* c = dynamic_cast<Component*>(r)) EndRoutinesOf(*c);
     std::erase_if(Starting, [](const Component* c) { return c->_gone; });
     for (Referable* r : gone) r->GiveUpSlot();
     for (Referable* r : gone) delete r;

@@ -184,6 +184,7 @@ Component* SceneObject::Adopt(Component* c, const detail::Class& type) {
     c->_class = &type;
     c->_object = this;
     _components.push_back(c);
+    if (_gone) World::DestroyLater(nullptr, c, 0);
     World::Settle(*c);
     return c;
 }

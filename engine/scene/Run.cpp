@@ -11,7 +11,8 @@ namespace detail {
 // ---- what coroutines tell the run that they are part of ----
 
 void Promise::BelongTo(const Component& component) {
-    OfComponent.Join(const_cast<Component&>(component)._frames);
+    Doomed = component._gone;
+    if (!Doomed) OfComponent.Join(const_cast<Component&>(component)._frames);
     Whose = component.Slot();
 }
 void Promise::BelongTo(const Part& part) {
@@ -179,7 +180,7 @@ void World::EndRoutinesOf(Component& c) {
 // ---- for everybody ----
 
 RoutineHandle::RoutineHandle(detail::Run* run) : _run(run) {}
-void RoutineHandle::Stop() {
+void RoutineHandle::Stop() const {
     if (_run) _run->End();
 }
 

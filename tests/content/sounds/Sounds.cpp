@@ -39,7 +39,9 @@ protected:
     std::filesystem::path Before;
 };
 
-Recipe Named(const std::vector<Recipe>& recipes, std::string_view name) { return *std::ranges::find(recipes, name, &Recipe::Name); }
+Recipe Named(const std::vector<Recipe>& recipes, std::string_view name) {
+    return *std::ranges::find(recipes, name, &Recipe::Name);
+}
 
 }  // namespace
 
@@ -103,13 +105,18 @@ static std::vector<std::string> Complaints;
 
 TEST(Music, CanBePlayedAsItIsWritten) {
     Complaints.clear();
-    const auto before = engine::Log::SetReader([](engine::Log::Level, const std::string& text) { Complaints.push_back(text); });
+    const auto before =
+        engine::Log::SetReader([](engine::Log::Level, const std::string& text) { Complaints.push_back(text); });
     for (const music::Composition& composition : music::Compositions()) {
         const music::Piece piece = composition.Write();
-        EXPECT_EQ(piece.Chords.back().At + piece.Chords.back().Length, piece.Bars * music::BeatsInBar) << composition.Name;
+        EXPECT_EQ(piece.Chords.back().At + piece.Chords.back().Length, piece.Bars * music::BeatsInBar)
+            << composition.Name;
         for (const music::Track& track : piece.Tracks)
             for (const music::Note& note : track.Written) {
-                const auto where = [&] { return std::string(composition.Name) + ", " + track.Player->Name + ", beat " + std::to_string(note.At); };
+                const auto where = [&] {
+                    return std::string(composition.Name) + ", " + track.Player->Name + ", beat " +
+                           std::to_string(note.At);
+                };
                 EXPECT_LE(note.At + note.Length, piece.Bars * music::BeatsInBar + 0.01) << where();
                 if (track.Player->High == 0) continue;
                 EXPECT_GE(note.Pitch, track.Player->Low) << where();
