@@ -65,6 +65,7 @@ private:
     Fresh<Playback> _main;
     Fresh<std::vector<Playback>> _shots;
     Fresh<State> _state;
+    Fresh<const Sound*> _played = nullptr;      // what the main clip was drawn from; never followed
     Fresh<Motion> _motion;
     Fresh<float> _speed = 1;            // of its time, the Doppler effect included
 };
