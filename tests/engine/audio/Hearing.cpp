@@ -105,6 +105,16 @@ TEST_F(Hearing, SoundsEndOnTimeHeardOrNot) {
     }
 }
 
+TEST_F(Hearing, SoundsTakeTheirTimeWithoutAnyOutput) {
+    const Ref<AudioSource> source = NewSource(NewClip(0.5f, 1, Half));
+    source->Play();
+    Frames(12);
+    AudioOutput::Close();
+    EXPECT_EQ(FramesUntilOver(source), 18);
+    source->Play();
+    EXPECT_EQ(FramesUntilOver(source), 30);
+}
+
 TEST_F(Hearing, WhatComesCloserIsHeardFromItsTimeOn) {
     const Ref<AudioSource> source = NewSource(NewClip(2, 2, Ramp));
     source->Volume = 0;
