@@ -10,6 +10,7 @@
 #include "engine/jobs/Jobs.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Preferences.h"
 #include "engine/platform/Timings.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -83,6 +84,7 @@ void FrameLoop::Run(double seconds) {
     // 10.
     Timings::Enter("end of frame");
     Routines::Resume(Phase::EndOfFrame);
+    Preferences::EndFrame();
 }
 
 void FrameLoop::MoveClocks(double seconds) {
@@ -127,8 +129,10 @@ void FrameLoop::RunPhysicsSteps() {
 void FrameLoop::Quit() {
     Application::Quit();
     Application::OnQuit();
+    Preferences::StoreNow();
     detail::LeaveScene(true);
     Routines::EndAll();
+    Preferences::StoreNow();            // what the last hooks have changed
 }
 
 }  // namespace engine
