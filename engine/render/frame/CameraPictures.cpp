@@ -217,6 +217,7 @@ void CameraPictures::FinishAll() {
         DrawingState::Block = picture.Frame;
         Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::DepthOf(**picture.Light));
         RunEffects(picture);
+        WindowHasPicture |= !picture.Target;
         picture.Light.reset();
         picture.Target.reset();
     }

@@ -219,7 +219,7 @@ private:
 }  // namespace
 
 std::vector<std::filesystem::path> ShaderFolders() {
-    return {Files::Root() / "engine/render/shaders", Files::Root() / "content/shaders"};
+    return {Files::Root() / "engine/render/shaders", Files::Root() / "engine/ui/shaders", Files::Root() / "content/shaders"};
 }
 
 ShaderSource ShaderSource::Read(const std::filesystem::path& file) {
