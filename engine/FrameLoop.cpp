@@ -20,6 +20,8 @@
 #include "engine/scene/Run.h"
 #include "engine/scene/World.h"
 #include "engine/timeline/Director.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/ShownInterface.h"
 
 #include <algorithm>
 
@@ -40,6 +42,7 @@ void FrameLoop::Run(double seconds) {
     Later::RunDue();
     Resources::ServeRequests();
     InputFeed::BeginFrame();
+    EventSystem::Update();
 
     // 2. Physics, in steps of their own length; then who walks.
     Timings::Enter("physics");
@@ -76,6 +79,8 @@ void FrameLoop::Run(double seconds) {
     // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
     Timings::Enter("picture");
     Rendering::FinishCameras();
+    ShownInterface::Draw();
+    ShownInterface::Gather();
     Rendering::DrawCameras();
 
     // 10.
