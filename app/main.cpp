@@ -1,72 +1,84 @@
-// Starts the game, in a window or without a display.
-#include "engine/platform/Picture.h"
-#include "engine/platform/Window.h"
-#include "engine/render/Rendering.h"
-#include "engine/scene/FrameLoop.h"
+// Starts the game: in a window, or headless.
+#include "app/Options.h"
+
+#include "content/Scenes.h"
+#include "content/sounds/SoundLibrary.h"
+#include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
+#include "game/foundation/Controls.h"
 
 #include <malloc.h>
+#include <stdlib.h>
 
+#include <clocale>
 #include <cstdio>
-#include <cstdlib>
 #include <exception>
-#include <filesystem>
-#include <string>
-#include <string_view>
 
 namespace {
 
-struct Options {
-    bool Headless = false;
-    std::string Scene;
-    double Seconds = 0;
-    int FramesPerSecond = 60;
-    int Width = 1280, Height = 720;
-    std::filesystem::path Out = "out";
+/// Headless runs always start alike and leave the player's progress alone.
+class FreshUserFolder {
+public:
+    FreshUserFolder() {
+        if (getenv("VANTREL_USER") || !mkdtemp(_folder)) return;
+        engine::Files::SetUser(_folder);
+        _isMade = true;
+    }
+    ~FreshUserFolder() {
+        std::error_code ignored;
+        if (_isMade) std::filesystem::remove_all(_folder, ignored);
+    }
+
+private:
+    char _folder[32] = "/tmp/vantrel-XXXXXX";
+    bool _isMade = false;
 };
 
-Options Read(int count, char** arguments) {
-    Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string_view name = arguments[i];
-        if (name == "--headless") { options.Headless = true; continue; }
-        if (i + 1 == count) throw std::runtime_error("unknown option, or one without its value: " + std::string(name));
-        const char* value = arguments[++i];
-        if (name == "--scene") options.Scene = value;
-        else if (name == "--seconds") options.Seconds = std::atof(value);
-        else if (name == "--fps") options.FramesPerSecond = std::atoi(value);
-        else if (name == "--out") options.Out = value;
-        else if (name == "--size") std::sscanf(value, "%dx%d", &options.Width, &options.Height);
-        else throw std::runtime_error("unknown option " + std::string(name));
-    }
-    return options;
+void Run(engine::Driver::Settings settings) {
+    engine::Input::Bind(game::Controls::Table());
+    content::RegisterScenes();
+    content::SoundLibrary::Register();
+    if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play
+    if (settings.Scene.empty()) engine::Scene::Load(0);
+    engine::Driver driver(std::move(settings));
+    driver.Run();
 }
 
-void Run(const Options& options) {
-    const std::unique_ptr<engine::Window> window =
-        engine::Window::Open({options.Width, options.Height, options.Headless});
-    engine::Rendering::Start(window->Width(), window->Height());
-    if (!options.Scene.empty() && !engine::Scene::Load(options.Scene))
-        throw std::runtime_error("no scene is called " + options.Scene);
-    const int frames = int(options.Seconds * options.FramesPerSecond);
-    for (int frame = 0; frame < frames; ++frame) {
-        engine::FrameLoop::Run(1.0f / float(options.FramesPerSecond));
-        window->Swap();
-    }
-    engine::Rendering::FinishCameras();
-    engine::Picture::OfWindow(window->Width(), window->Height()).SavePng(options.Out / "end.png");
-    engine::FrameLoop::Quit();
-    engine::Rendering::End();
+void NameWhatWasWritten(const std::filesystem::path& folder) {
+    std::printf("Written:\n");
+    for (const auto& file : std::filesystem::directory_iterator(folder)) std::printf("  %s\n", file.path().c_str());
+}
+
+int RunHeadless(const engine::Driver::Settings& settings) {
+    const FreshUserFolder folder;
+    Run(settings);
+    NameWhatWasWritten(settings.Out);
+    const int errors = engine::Driver::Errors();
+    if (errors > 0) std::fprintf(stderr, "%d errors were logged\n", errors);
+    return errors == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    // Otherwise the frame's memory goes back to the system and is taken again in each frame: three times the time.
+    // Otherwise glibc may give the frame's memory back to the system and take it again in every frame, which triples
+    // the time of a large picture.
     mallopt(M_TRIM_THRESHOLD, 1 << 30);
     mallopt(M_TOP_PAD, 64 << 20);
+    // Numbers are written and read as 0.5 everywhere, whatever a library may have set.
+    std::setlocale(LC_ALL, "C.UTF-8");
     try {
-        Run(Read(count, arguments));
+        app::Options options = app::Options::Read(count, arguments);
+        if (options.Help) {
+            std::fputs(app::Options::Usage, stdout);
+            return EXIT_SUCCESS;
+        }
+        if (!options.Run.Headless && !engine::Window::HasDisplay()) {
+            options.GoHeadless();
+            std::printf("There is no display here: running headless for %g seconds.\n", options.Run.Seconds);
+        }
+        if (options.Run.Headless) return RunHeadless(options.Run);
+        Run(options.Run);
         return EXIT_SUCCESS;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "vantrel: %s\n", error.what());

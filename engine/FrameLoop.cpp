@@ -10,6 +10,8 @@
 #include "engine/jobs/Jobs.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/Timings.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
@@ -32,26 +34,31 @@ void FrameLoop::Run(double seconds) {
     MoveClocks(seconds);
 
     // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the interface.
+    Timings::Enter("input");
     RunContinuations();
     Resources::ServeRequests();
     InputFeed::BeginFrame();
 
     // 2. Physics, in steps of their own length; then who walks.
+    Timings::Enter("physics");
     RunPhysicsSteps();
     Navigation::MoveAgents(Time::Delta());
 
     // 3. to 5. The game.
+    Timings::Enter("game");
     World::RunStarted();
     World::Calls[detail::Frame].Run();
     Routines::Resume(Phase::Frame);
 
     // 6. Animation.
+    Timings::Enter("animation");
     Director::StopEnded();
     Animator::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     SimpleAnimation::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     Director::AdvanceAll(Time::Delta());
 
     // 7. Whatever works on the finished poses; then helper bones, skinning, particles and trails.
+    Timings::Enter("late calls");
     World::RunStarted();
     World::Calls[detail::LateFrame].Run();
     Rig::SettleAll();
@@ -59,16 +66,20 @@ void FrameLoop::Run(double seconds) {
     SkinnedMeshRenderer::SkinAll();
 
     // 8. What was destroyed in this frame goes together. What is left can be heard.
+    Timings::Enter("sound");
     World::RunDestruction();
     AudioOutput::Update(float(seconds));
 
     // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:
     // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
+    Timings::Enter("picture");
     Rendering::FinishCameras();
     Rendering::DrawCameras();
 
     // 10.
+    Timings::Enter("end of frame");
     Routines::Resume(Phase::EndOfFrame);
+    Preferences::EndFrame();
 }
 
 void FrameLoop::MoveClocks(double seconds) {
@@ -113,8 +124,10 @@ void FrameLoop::RunPhysicsSteps() {
 void FrameLoop::Quit() {
     Application::Quit();
     Application::OnQuit();
+    Preferences::StoreNow();
     detail::LeaveScene(true);
     Routines::EndAll();
+    Preferences::StoreNow();            // what the last hooks have changed
 }
 
 }  // namespace engine

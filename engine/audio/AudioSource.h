@@ -11,7 +11,7 @@ class AudioSource final : public Component {
 public:
     std::shared_ptr<Sound> Resource;    ///< A clip or a container.
     float Volume = 1;
-    float Pitch = 1;                    ///< Speed of playing: 2 is an octave higher and half as long. Its sign is ignored.
+    float Pitch = 1;  ///< Speed of playing: 2 is an octave higher and half as long. Its sign is ignored.
     bool Loop = false;                  ///< From a container it plays one clip after the other.
     bool PlayWhenEnabled = false;
 

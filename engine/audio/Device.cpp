@@ -158,7 +158,9 @@ std::shared_ptr<SoundUpload> Device::Take(const Samples& samples) {
     return upload;
 }
 
-bool Device::IsGood(const std::shared_ptr<SoundUpload>& upload) { return upload && upload->MadeIn == Opening && Opened; }
+bool Device::IsGood(const std::shared_ptr<SoundUpload>& upload) {
+    return upload && upload->MadeIn == Opening && Opened;
+}
 
 // ---- voices ----
 

@@ -89,6 +89,8 @@ public:
     /// down, and its wheel a pinch of two.
     static std::span<const Touch> Touches();
 
+    /// How far the view turns for a count of the mouse, at sensitivity 1.
+    static constexpr float MouseDegrees = 0.055f;
     static Vec2 MousePosition();                ///< Pixels from the window's lower left corner.
     static Vec2 MouseDelta();                   ///< In this frame, in or out of play.
     static float Wheel();                       ///< Notches in this frame, away from the player is positive.

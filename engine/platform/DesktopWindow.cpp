@@ -1,8 +1,12 @@
 // A window on the desktop through SDL, with the context that SDL picks for it.
+#include "engine/input/Input.h"
+#include "engine/platform/Display.h"
 #include "engine/platform/Windows.h"
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -17,7 +21,9 @@ namespace {
 class DesktopWindow final : public Window {
 public:
     explicit DesktopWindow(const Settings& settings) {
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("SDL_InitSubSystem");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");      // Input makes touches of the mouse, and only there
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) Fail("SDL_InitSubSystem");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
@@ -29,12 +35,14 @@ public:
         _context = SDL_GL_CreateContext(_window);
         if (!_context) Fail("SDL_GL_CreateContext");
         SetVSync(true);
+        SDL_StopTextInput();
+        MeasureDisplay();
     }
 
     ~DesktopWindow() override {
         SDL_GL_DeleteContext(_context);
         SDL_DestroyWindow(_window);
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
     }
 
     void MakeCurrent() override {
@@ -43,8 +51,16 @@ public:
     void Release() override { SDL_GL_MakeCurrent(_window, nullptr); }
     void Swap() override { SDL_GL_SwapWindow(_window); }
 
-    int Width() const override { return PixelSize().first; }
-    int Height() const override { return PixelSize().second; }
+    void Poll() override {
+        GuideMouseAndKeyboard();
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) Take(event);
+    }
+    bool WantsToClose() const override { return _wantsToClose; }
+    bool IsInForeground() const override { return _isInForeground; }
+
+    int Width() const override { return PixelSize().x; }
+    int Height() const override { return PixelSize().y; }
     void Resize(int width, int height) override { SDL_SetWindowSize(_window, width, height); }
     bool IsFullScreen() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN; }
     void SetFullScreen(bool on) override { SDL_SetWindowFullscreen(_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
@@ -55,12 +71,136 @@ public:
     bool IsHeadless() const override { return false; }
 
 private:
-    std::pair<int, int> PixelSize() const {
-        int width = 0, height = 0;
-        SDL_GL_GetDrawableSize(_window, &width, &height);
-        return {width, height};
+    Int2 PixelSize() const {
+        Int2 size;
+        SDL_GL_GetDrawableSize(_window, &size.x, &size.y);
+        return size;
     }
 
+    void MeasureDisplay() {
+        Display::SetSize(PixelSize());
+        float density = 0;
+        const int screen = SDL_GetWindowDisplayIndex(_window);
+        Display::Density = SDL_GetDisplayDPI(screen, nullptr, &density, nullptr) == 0 ? density : 0;
+    }
+
+    /// Looking around holds the mouse; menus and other programs get it back.
+    void GuideMouseAndKeyboard() {
+        const bool captured = Input::IsInPlay() && !Input::ByTouch() && _isInForeground;
+        if (captured != bool(SDL_GetRelativeMouseMode())) SDL_SetRelativeMouseMode(SDL_bool(captured));
+        if (Input::IsWriting() == bool(SDL_IsTextInputActive())) return;
+        if (Input::IsWriting()) SDL_StartTextInput();
+        else SDL_StopTextInput();
+    }
+
+    /// From the desktop's units, from the top, to pixels from the bottom.
+    Vec2 ToPixels(float x, float y) const {
+        Int2 size;
+        SDL_GetWindowSize(_window, &size.x, &size.y);
+        const Vec2 pixels(PixelSize());
+        return Vec2(x / float(size.x), 1 - y / float(size.y)) * pixels;
+    }
+    Vec2 FingerPosition(const SDL_TouchFingerEvent& finger) const {
+        return Vec2(finger.x, 1 - finger.y) * Vec2(PixelSize());
+    }
+
+    void Take(const SDL_Event& event) {
+        switch (event.type) {
+            case SDL_QUIT: _wantsToClose = true; break;
+            case SDL_WINDOWEVENT: TakeWindowEvent(event.window.event); break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP: TakeKey(event.key); break;
+            case SDL_TEXTINPUT: InputFeed::Write(event.text.text); break;
+            case SDL_MOUSEMOTION: {
+                const float scale = Input::IsInPlay() ? 1 : float(PixelSize().x) / float(std::max(1, WindowWidth()));
+                InputFeed::MoveMouse(ToPixels(float(event.motion.x), float(event.motion.y)),
+                                     Vec2(event.motion.xrel, -event.motion.yrel) * scale);
+                break;
+            }
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP: TakeMouseButton(event.button); break;
+            case SDL_MOUSEWHEEL: InputFeed::TurnWheel(event.wheel.preciseY); break;
+            case SDL_FINGERDOWN: InputFeed::TouchDown(FingerNumber(event.tfinger), FingerPosition(event.tfinger)); break;
+            case SDL_FINGERMOTION: InputFeed::TouchMove(FingerNumber(event.tfinger), FingerPosition(event.tfinger)); break;
+            case SDL_FINGERUP: InputFeed::TouchUp(FingerNumber(event.tfinger)); break;
+            case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); break;
+            case SDL_CONTROLLERDEVICEREMOVED:
+                InputFeed::ReleaseAll();
+                SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+                break;
+            case SDL_CONTROLLERBUTTONDOWN:
+            case SDL_CONTROLLERBUTTONUP: TakePadButton(event.cbutton); break;
+            case SDL_CONTROLLERAXISMOTION: TakePadAxis(event.caxis); break;
+            default: break;
+        }
+    }
+
+    int WindowWidth() const {
+        int width = 0;
+        SDL_GetWindowSize(_window, &width, nullptr);
+        return width;
+    }
+
+    void TakeWindowEvent(uint8_t event) {
+        if (event == SDL_WINDOWEVENT_FOCUS_LOST) {
+            _isInForeground = false;
+            InputFeed::ReleaseAll();
+        } else if (event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+            _isInForeground = true;
+        } else if (event == SDL_WINDOWEVENT_SIZE_CHANGED || event == SDL_WINDOWEVENT_MOVED) {
+            MeasureDisplay();
+        }
+    }
+
+    void TakeKey(const SDL_KeyboardEvent& event) {
+        const bool down = event.type == SDL_KEYDOWN;
+        const SDL_Scancode code = event.keysym.scancode;
+        const bool fullScreen = code == SDL_SCANCODE_F11 || (code == SDL_SCANCODE_RETURN && event.keysym.mod & KMOD_ALT);
+        if (fullScreen) {
+            if (down && !event.repeat) SetFullScreen(!IsFullScreen());
+            return;
+        }
+        const Control key = Control(code);      // both count as the USB standard does
+        if (!IsKey(key)) return;
+        if (event.repeat) InputFeed::Repeat(key);
+        else InputFeed::Set(key, down);
+    }
+
+    static void TakeMouseButton(const SDL_MouseButtonEvent& event) {
+        constexpr Control Buttons[] = {Control::None, Control::MouseLeft, Control::MouseMiddle, Control::MouseRight,
+                                       Control::MouseBack, Control::MouseForward};
+        if (event.button < std::size(Buttons)) InputFeed::Set(Buttons[event.button], event.state == SDL_PRESSED);
+    }
+
+    static void TakePadButton(const SDL_ControllerButtonEvent& event) {
+        constexpr Control Buttons[] = {
+            Control::PadSouth, Control::PadEast, Control::PadWest, Control::PadNorth, Control::PadMap, Control::None,
+            Control::PadMenu, Control::PadLeftStick, Control::PadRightStick, Control::PadL, Control::PadR,
+            Control::PadUp, Control::PadDown, Control::PadLeft, Control::PadRight};
+        if (event.button < std::size(Buttons)) InputFeed::Set(Buttons[event.button], event.state == SDL_PRESSED);
+    }
+
+    static void TakePadAxis(const SDL_ControllerAxisEvent& event) {
+        constexpr struct { Control Which; float Sign; } Axes[] = {
+            {Control::PadLeftX, 1}, {Control::PadLeftY, -1}, {Control::PadRightX, 1}, {Control::PadRightY, -1},
+            {Control::PadLT, 1}, {Control::PadRT, 1}};
+        if (event.axis >= std::size(Axes)) return;
+        InputFeed::Set(Axes[event.axis].Which, Axes[event.axis].Sign * std::max(-1.0f, float(event.value) / 32767));
+    }
+
+    /// Small numbers of our own, since the system's may be anything; 0 is the mouse.
+    int FingerNumber(const SDL_TouchFingerEvent& event) {
+        auto place = std::ranges::find(_fingers, event.fingerId);
+        if (place == _fingers.end()) place = std::ranges::find(_fingers, NoFinger);
+        if (place == _fingers.end()) return int(_fingers.size()) + 1;
+        *place = event.type == SDL_FINGERUP ? NoFinger : event.fingerId;
+        return int(place - _fingers.begin()) + 1;
+    }
+
+    static constexpr SDL_FingerID NoFinger = -1;
+    std::array<SDL_FingerID, 10> _fingers{NoFinger, NoFinger, NoFinger, NoFinger, NoFinger,
+                                          NoFinger, NoFinger, NoFinger, NoFinger, NoFinger};
+    bool _wantsToClose = false, _isInForeground = true;
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;
 };

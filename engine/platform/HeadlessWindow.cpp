@@ -1,4 +1,5 @@
 // A picture without a display: Mesa's surfaceless platform, with an off-screen buffer in place of the window.
+#include "engine/platform/Display.h"
 #include "engine/platform/Windows.h"
 
 #include <EGL/egl.h>
@@ -56,6 +57,10 @@ public:
         _lastFrame = frame;
     }
 
+    void Poll() override { Display::SetSize({_width, _height}); }
+    bool WantsToClose() const override { return false; }
+    bool IsInForeground() const override { return true; }
+
     int Width() const override { return _width; }
     int Height() const override { return _height; }
     void Resize(int width, int height) override {
@@ -67,6 +72,7 @@ public:
         if (old) eglDestroySurface(_display, old);
         _width = width;
         _height = height;
+        Poll();
     }
     bool IsFullScreen() const override { return _fullScreen; }
     void SetFullScreen(bool on) override { _fullScreen = on; }

@@ -25,6 +25,11 @@ public:
     virtual void Release() = 0;
     virtual void Swap() = 0;                ///< Shows what was drawn.
 
+    /// Once a frame: takes in what the player did (it goes to `InputFeed`) and what befell the window (`Display`).
+    virtual void Poll() = 0;
+    virtual bool WantsToClose() const = 0;
+    virtual bool IsInForeground() const = 0;    ///< The player looks at it.
+
     virtual int Width() const = 0;          ///< Of the picture, in pixels.
     virtual int Height() const = 0;
     virtual void Resize(int width, int height) = 0;

@@ -14,6 +14,7 @@ public:
     static void Quit() { _quitting = true; }    ///< After this frame.
     static bool IsQuitting() { return _quitting; }
     static bool IsInBackground() { return _inBackground; }
+    static void Begin() { _quitting = false; }  ///< Tests run the program several times.
     /// Told by the window.
     static void SetInBackground(bool inBackground) {
         if (std::exchange(_inBackground, inBackground) != inBackground) OnBackground(inBackground);

@@ -2,13 +2,12 @@
 
 namespace game {
 
-using engine::Binding, engine::Control, engine::Source;
+using engine::Binding, engine::Control, engine::Input, engine::Source;
 
 namespace {
 
 // The look axes count in units of 25 degrees at sensitivity 1.
 constexpr float Degrees = 1.0f / 25;
-constexpr float MouseDegrees = 0.055f;                              // a count of the mouse
 constexpr float StickDegreesAside = 190, StickDegreesUp = 105;      // a second, stick pushed over
 constexpr float StickPower = 1.7f;
 
@@ -16,9 +15,9 @@ const Binding Bindings[] = {
     // In play       keyboard and mouse                                     gamepad
     {Controls::MoveX, {Control::D, {Control::A, -1},                        Control::PadLeftX}},
     {Controls::MoveY, {Control::W, {Control::S, -1},                        Control::PadLeftY}},
-    {Controls::LookX, {{Control::MouseX, MouseDegrees * Degrees},
+    {Controls::LookX, {{Control::MouseX, Input::MouseDegrees * Degrees},
                        Source::Speed(Control::PadRightX, StickDegreesAside * Degrees, StickPower)}},
-    {Controls::LookY, {{Control::MouseY, MouseDegrees * Degrees},
+    {Controls::LookY, {{Control::MouseY, Input::MouseDegrees * Degrees},
                        Source::Speed(Control::PadRightY, StickDegreesUp * Degrees, StickPower)}},
     {Controls::Attack,      {Control::MouseLeft,                            Control::PadWest}},
     {Controls::Turbo,       {Control::LeftShift, Control::RightShift,       Control::PadRT}},

@@ -58,7 +58,8 @@ protected:
 std::shared_ptr<SoundClip> NewClip(float seconds, int channels, float (*shape)(float)) {
     Samples samples{.Channels = channels, .Frames = size_t(seconds * 44100 + 0.5f)};
     const std::shared_ptr<int16_t[]> values(new int16_t[samples.Frames * channels]);
-    for (size_t i = 0; i < samples.Frames * channels; ++i) values[i] = int16_t(std::lrint(32767 * shape(float(i / channels) / 44100)));
+    for (size_t i = 0; i < samples.Frames * channels; ++i)
+        values[i] = int16_t(std::lrint(32767 * shape(float(i / channels) / 44100)));
     samples.Values = values;
     return std::make_shared<SoundClip>("test", samples);
 }
@@ -91,7 +92,10 @@ TEST_F(Hearing, APauseHoldsASoundInPlace) {
 
 TEST_F(Hearing, SoundsEndOnTimeHeardOrNot) {
     struct Case { const char* What; float Volume, Pitch; int Frames; };
-    for (const Case& c : {Case{"heard", 1, 1, 30}, {"silent", 0, 1, 30}, {"fast", 1, 2, 15}, {"fast and silent", 0, 2, 15},
+    for (const Case& c : {Case{"heard", 1, 1, 30},
+                          {"silent", 0, 1, 30},
+                          {"fast", 1, 2, 15},
+                          {"fast and silent", 0, 2, 15},
                           {"backwards", 1, -0.5f, 60}}) {
         const Ref<AudioSource> source = NewSource(NewClip(0.5f, 1, Half));
         source->Volume = c.Volume;
@@ -178,7 +182,8 @@ TEST_F(Hearing, TheImportantAndTheLoudKeepTheirVoices) {
 TEST_F(Hearing, MusicMakesRoomForSpeech) {
     AudioMixer& mixer = *AudioMixer::Main();
     mixer.MakeRoom("test music", "test speech", -6);
-    const Ref<AudioSource> music = NewSource(NewClip(30, 2, Half)), speech = NewSource(NewClip(1, 2, [](float) { return 0.f; }));
+    const Ref<AudioSource> music = NewSource(NewClip(30, 2, Half)),
+                           speech = NewSource(NewClip(1, 2, [](float) { return 0.f; }));
     music->Group = &mixer.Group("test music");
     speech->Group = &mixer.Group("test speech");
     music->Play();

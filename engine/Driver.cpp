@@ -1,0 +1,156 @@
+#include "engine/Driver.h"
+
+#include "engine/FrameLoop.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/jobs/Jobs.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/FrameRate.h"
+#include "engine/platform/Picture.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/Timings.h"
+#include "engine/platform/Watch.h"
+#include "engine/render/Rendering.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/Scene.h"
+
+#include <atomic>
+#include <chrono>
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+constexpr double StateInterval = 0.1;
+constexpr double Rounding = 1e-6;       // times are sums of 1/60
+
+std::atomic<int> ErrorCount = 0;
+Log::Reader NextReader = nullptr;
+
+void CountErrors(Log::Level level, const std::string& text) {
+    if (level == Log::Level::Error) ++ErrorCount;
+    NextReader(level, text);
+}
+
+double Clock() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+Driver::Driver(Settings settings) : _settings(std::move(settings)) {
+    _window = Window::Open({_settings.Size.x, _settings.Size.y, _settings.Headless});
+    Rendering::Start(_window->Width(), _window->Height());
+    if (_settings.Script)
+        _settings.Script->OnPicture = [this](const std::string& name) { _picturesAsked.push_back(name); };
+    if (!_settings.Out.empty()) {
+        std::filesystem::create_directories(_settings.Out);
+        _state.open(_settings.Out / "state.jsonl");
+        Timings::Start();
+    }
+    if (!_settings.Headless) AudioOutput::Open();
+    else AudioOutput::OpenSilent(_settings.Out.empty() ? "" : _settings.Out / "sound.wav");
+    if (!_settings.Scene.empty() && !Scene::Load(_settings.Scene))
+        throw std::runtime_error("no scene is called " + _settings.Scene);
+    Application::Begin();
+    ErrorCount = 0;
+    NextReader = Log::SetReader(CountErrors);
+    _lastClock = Clock();
+}
+
+Driver::~Driver() {
+    FrameLoop::Quit();
+    FinishBackground();
+    WriteTimings();
+    AudioOutput::Close();
+    Rendering::End();
+    Log::SetReader(NextReader);
+}
+
+void Driver::Run() {
+    while (Step()) {}
+}
+
+void Driver::Run(double seconds) {
+    const double end = _time + seconds - Rounding;
+    while (_time < end && Step()) {}
+}
+
+bool Driver::Step() {
+    if (_hasEnded) return false;
+    if (IsOver()) {
+        _hasEnded = true;
+        if (_window->IsHeadless()) TakePicture("end");
+        return false;
+    }
+    FrameRate::Wait();
+    Timings::BeginFrame();
+    _window->Poll();
+    FollowForeground();
+    Rendering::Resize(_window->Width(), _window->Height());
+    if (_settings.Script) _settings.Script->Feed(_time);
+    const double frameTime = FrameTime();
+    FrameLoop::Run(frameTime);
+
+    Timings::Enter("swap");
+    TakePictures();
+    _window->Swap();
+    Timings::EndFrame();
+    _time += frameTime;
+    WriteState();
+    return true;
+}
+
+/// Nobody knows whether a game in the background is ever seen again: what it remembers is stored at once.
+void Driver::FollowForeground() {
+    const bool wasInBackground = Application::IsInBackground();
+    Application::SetInBackground(!_window->IsInForeground());
+    if (Application::IsInBackground() && !wasInBackground) Preferences::StoreNow();
+}
+
+double Driver::FrameTime() {
+    const double now = Clock();
+    const double passed = now - std::exchange(_lastClock, now);
+    return _settings.FramesPerSecond > 0 ? 1.0 / _settings.FramesPerSecond : passed;
+}
+
+bool Driver::IsOver() const {
+    if (_window->WantsToClose() || Application::IsQuitting()) return true;
+    if (!_picturesDue.empty()) return false;
+    return (_settings.Script && _settings.Script->HasQuit()) ||
+           (_settings.Seconds > 0 && _time >= _settings.Seconds - Rounding);
+}
+
+/// A frame's picture is finished while the next one runs.
+void Driver::TakePictures() {
+    for (const std::string& name : _picturesDue) TakePicture(name);
+    _picturesDue.clear();
+    std::swap(_picturesDue, _picturesAsked);
+}
+
+void Driver::TakePicture(const std::string& name) {
+    if (_settings.Out.empty()) return;
+    const std::filesystem::path file = _settings.Out / (name + ".png");
+    if (!Picture::OfWindow(_window->Width(), _window->Height()).SavePng(file))
+        Log::Error("cannot write the picture ", file.string());
+}
+
+void Driver::WriteState() {
+    if (!_state.is_open() || _time < _nextState - Rounding) return;
+    _nextState += StateInterval;
+    Json line = Json::Members{{"time", ToNumber(ToText(_time, 3)).value_or(_time)}};
+    const Json shown = Watch::ReadAll();
+    for (const auto& [name, value] : shown.Object()) line.Set(name, value);
+    _state << line.Write() << '\n';
+}
+
+void Driver::WriteTimings() {
+    if (_settings.Out.empty()) return;
+    Files::Write(_settings.Out / "timings.json", Timings::Report().Write());
+}
+
+int Driver::Errors() { return ErrorCount; }
+
+}  // namespace engine

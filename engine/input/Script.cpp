@@ -1,0 +1,188 @@
+#include "engine/input/Script.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Files.h"
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+namespace engine {
+
+/// One line, word by word.
+class Script::Reader {
+public:
+    Reader(std::string_view line, std::string place) : _rest(line), _place(std::move(place)) {}
+
+    [[noreturn]] void Fail(const std::string& problem) const { throw std::runtime_error(_place + ": " + problem); }
+
+    bool IsAtEnd() {
+        _rest.remove_prefix(std::min(_rest.find_first_not_of(" \t\r"), _rest.size()));
+        return _rest.empty();
+    }
+    std::string Word(const char* what) {
+        if (IsAtEnd()) Fail(Concat("expected ", what, ", found the end of the line"));
+        const std::string word(_rest.substr(0, _rest.find_first_of(" \t\r")));
+        _rest.remove_prefix(word.size());
+        return word;
+    }
+    float Number(const char* what) {
+        const std::string word = Word(what);
+        const std::optional<double> number = ToNumber(word);
+        if (!number) Fail(Concat("expected ", what, ", found \"", word, "\""));
+        return float(*number);
+    }
+    Vec2 Point() {
+        const float x = Number("x in pixels");
+        return {x, Number("y in pixels")};
+    }
+    Control Key() {
+        const std::string name = Word("a key or button");
+        const std::optional<Control> key = ControlNamed(name);
+        if (!key) Fail(Concat("there is no key or button called ", name));
+        return *key;
+    }
+    std::string Rest() {
+        IsAtEnd();
+        const std::string rest(_rest.substr(0, _rest.find_last_not_of(" \t\r") + 1));
+        _rest = {};
+        return rest;
+    }
+
+private:
+    std::string_view _rest;
+    std::string _place;
+};
+
+namespace {
+
+void Click(Vec2 place) {
+    InputFeed::MoveMouse(place, place - Input::MousePosition());
+    InputFeed::Set(Control::MouseLeft, 1);
+    InputFeed::Set(Control::MouseLeft, 0);
+}
+
+}  // namespace
+
+Script Script::Load(const std::filesystem::path& file) {
+    const std::optional<std::string> text = Files::Read(file);
+    if (!text) throw std::runtime_error("cannot read the script " + file.string());
+    return Parse(*text, file.string());
+}
+
+Script Script::Parse(std::string_view text, std::string name) {
+    using Action = std::function<void(Script&)>;
+    const auto setNamed = [](Reader& line, float value) -> Action {
+        const std::string input = line.Word("the name of an input");
+        return [input, value, line](Script&) {
+            if (!Input::Exists(Name(input))) line.Fail("there is no input called " + input);
+            InputFeed::Set(Name(input), value);
+        };
+    };
+    const std::map<std::string, std::function<Action(Reader&)>, std::less<>> commands{
+        {"press", [&](Reader& line) { return setNamed(line, 1); }},
+        {"release", [&](Reader& line) { return setNamed(line, 0); }},
+        {"axis", [&](Reader& line) -> Action {
+            Reader atName = line;
+            line.Word("the name of an axis");
+            return setNamed(atName, line.Number("its value"));
+        }},
+        {"look", [](Reader& line) -> Action {
+            const float right = line.Number("degrees to the right"), up = line.Number("degrees up");
+            const double seconds = line.IsAtEnd() ? 0 : line.Number("seconds");
+            return [=](Script& self) {
+                if (!Input::IsInPlay()) Log::Warning("a script looks around, but play does not have the input");
+                self._turns.push_back({self._lastTime + seconds, {right, up}});
+            };
+        }},
+        {"key", [](Reader& line) -> Action {
+            const Control key = line.Key();
+            const std::string how = line.IsAtEnd() ? "" : line.Word("down or up");
+            if (!how.empty() && how != "down" && how != "up") line.Fail("expected down or up, found \"" + how + "\"");
+            return [=](Script&) {
+                if (how != "up") InputFeed::Set(key, 1);
+                if (how != "down") InputFeed::Set(key, 0);
+            };
+        }},
+        {"mouse", [](Reader& line) -> Action {
+            const Vec2 place = line.Point();
+            return [=](Script&) { InputFeed::MoveMouse(place, place - Input::MousePosition()); };
+        }},
+        {"click", [](Reader& line) -> Action {
+            const Vec2 place = line.Point();
+            return [=](Script&) { Click(place); };
+        }},
+        {"wheel", [](Reader& line) -> Action {
+            const float notches = line.Number("notches");
+            return [=](Script&) { InputFeed::TurnWheel(notches); };
+        }},
+        {"touch", [](Reader& line) -> Action {
+            const int finger = int(line.Number("the number of a finger"));
+            const std::string how = line.Word("down, move or up");
+            if (how == "up") return [=](Script&) { InputFeed::TouchUp(finger); };
+            if (how != "down" && how != "move") line.Fail("expected down, move or up, found \"" + how + "\"");
+            const Vec2 place = line.Point();
+            return [=](Script&) { (how == "down" ? InputFeed::TouchDown : InputFeed::TouchMove)(finger, place); };
+        }},
+        {"type", [](Reader& line) -> Action {
+            return [text = line.Rest()](Script&) { InputFeed::Write(text); };
+        }},
+        {"picture", [](Reader& line) -> Action {
+            const std::string picture = line.Word("a name for the picture");
+            if (picture.find('/') != std::string::npos) line.Fail("a picture's name is no path");
+            return [=](Script& self) {
+                if (self.OnPicture) self.OnPicture(picture);
+            };
+        }},
+        {"quit", [](Reader&) -> Action { return [](Script& self) { self._hasQuit = true; }; }},
+    };
+
+    Script script;
+    for (int number = 1; !text.empty(); ++number) {
+        const size_t end = std::min(text.find('\n'), text.size());
+        const std::string_view line = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+
+        Reader reader(line.substr(0, line.find('#')), Concat(name, ":", number));
+        if (reader.IsAtEnd()) continue;
+        const double time = reader.Number("seconds");
+        const std::string what = reader.Word("what to do");
+        const auto command = commands.find(what);
+        if (command == commands.end()) reader.Fail("nobody knows how to \"" + what + "\"");
+        script._steps.push_back({time, command->second(reader)});
+        if (!reader.IsAtEnd()) reader.Fail("too much on this line: \"" + reader.Rest() + "\"");
+    }
+    std::ranges::stable_sort(script._steps, {}, &Step::Time);
+    return script;
+}
+
+double Script::Length() const { return _steps.empty() ? 0 : _steps.back().Time; }
+
+void Script::Feed(double time) {
+    FeedTurns(time);
+    constexpr double Rounding = 1e-6;       // frame times are sums of 1/60
+    while (_next < _steps.size() && _steps[_next].Time <= time + Rounding && !_hasQuit) {
+        _lastTime = time;
+        _steps[_next++].Do(*this);
+    }
+    std::erase_if(_turns, [&](Turn& turn) {
+        if (turn.Until > time) return false;
+        InputFeed::MoveMouse(Input::MousePosition(), turn.Left / Input::MouseDegrees);
+        return true;
+    });
+    _lastTime = time;
+}
+
+/// Each frame turns by its share of what is left.
+void Script::FeedTurns(double time) {
+    for (Turn& turn : _turns) {
+        if (turn.Until <= time) continue;
+        const Vec2 now = turn.Left * float((time - _lastTime) / (turn.Until - _lastTime));
+        InputFeed::MoveMouse(Input::MousePosition(), now / Input::MouseDegrees);
+        turn.Left -= now;
+    }
+}
+
+}  // namespace engine

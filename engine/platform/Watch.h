@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/platform/Json.h"
+
+#include <string>
+
+namespace engine {
+
+/// What a scene lets others see of itself while it runs: the hero's speed, how many people live. A headless run writes
+/// it to state.jsonl ten times a second; tests read it too.
+///
+///     Watch::Add("speed", this, &VyrnMovement::Speed);
+///     Watch::Add("people", this, [this] { return Json(_people.size()); });
+class Watch {
+public:
+    using Reader = Delegate<Json()>;
+
+    /// Under a name that is taken, the newer one counts. It leaves with its owner.
+    template <class Owner, class F>
+    static void Add(std::string name, Owner* owner, F read) {
+        if constexpr (std::is_member_function_pointer_v<F>)
+            Set(std::move(name), Reader(owner, [owner, read] { return Json((owner->*read)()); }));
+        else
+            Set(std::move(name), Reader(owner, [read] { return Json(read()); }));
+    }
+
+    static Json Read(std::string_view name);    ///< null when nobody shows it.
+    static Json ReadAll();
+
+private:
+    static void Set(std::string name, Reader read);
+};
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#include "game/foundation/assets/LayerDatabase.h"
+
+#include <map>
+
+namespace game {
+
+namespace {
+
+std::map<std::string, LayerMask, std::less<>> Masks;
+
+}  // namespace
+
+std::shared_ptr<LayerDatabase> LayerDatabase::Instance() {
+    static std::shared_ptr<LayerDatabase> instance;
+    if (!instance && (instance = Resources::Load<LayerDatabase>(Path))) instance->RebuildCache();
+    return instance;
+}
+
+void LayerDatabase::RebuildCache() {
+    Masks.clear();
+    for (const LayerEntry& entry : entries)
+        if (!entry.ID.empty()) Masks[entry.ID] = entry.Mask;
+}
+
+bool LayerDatabase::isAvailable(std::string_view id) { return Masks.contains(id); }
+
+LayerMask LayerDatabase::GetMask(std::string_view id) {
+    const auto found = Masks.find(id);
+    return found == Masks.end() ? 0 : found->second;
+}
+
+}  // namespace game

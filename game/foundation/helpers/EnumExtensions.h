@@ -1,0 +1,11 @@
+#pragma once
+#include "game/foundation/helpers/GameUtils.h"
+#include "engine/core/Enum.h"
+
+namespace game::EnumExtensions {
+
+/// "HeroLand" becomes "Hero Land".
+template <Enumeration E>
+std::string ToSpacedString(E value) { return GameUtils::AddSpaceBeforeCapital(EnumName(value)); }
+
+}  // namespace game::EnumExtensions

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+class RingSpawnUtils {
+public:
+    /// Copies of a template on a level circle, each facing outwards and then turned by `rotationOffset`.
+    static std::vector<Ref<SceneObject>> SpawnCircularRing(const Ref<SceneObject>& prefab, Quat rotationOffset, int count,
+                                                           Vec3 center, float radius);
+};
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game::TransformExtensions {
+
+/// Places, turns and scales it as a matrix says.
+inline void FromMatrix(Transform& transform, const Mat4& matrix) {
+    transform.SetPose(PoseOf(matrix));
+    transform.SetLocalScale(ScaleOf(matrix));
+}
+
+}  // namespace game::TransformExtensions

@@ -1,0 +1,20 @@
+#pragma once
+#include "game/Game.h"
+
+namespace game {
+
+/// What the layers 0..31 of scene objects stand for. Masks of several are named in the table of content, see
+/// `LayerDatabase`.
+struct Layers {
+    enum Layer : int {
+        Default = 0,
+        Unasked = 2,                    ///< Questions to physics miss it unless they name it.
+        Ground = 8,                     ///< Streets, terrain, beach.
+        Building,
+        Npc,                            ///< People on foot.
+        DestroyedProp,                  ///< What was torn off something.
+        MinimapWaypoint,                ///< Streets as the map knows them.
+    };
+};
+
+}  // namespace game

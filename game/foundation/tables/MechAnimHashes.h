@@ -1,0 +1,18 @@
+#pragma once
+#include "game/foundation/chance/NoRepeatPicker.h"
+#include "engine/core/Name.h"
+
+namespace game {
+
+/// States of fighting machines.
+class MechAnimHashes : public NoRepeatPicker<MechAnimHashes> {
+public:
+    static constexpr Name Punch = "Punch";
+
+    static Name Hit123() { return Name(Pick("hit")); }          ///< One of three, another one each time.
+
+private:
+    const Table& Variants() const override;
+};
+
+}  // namespace game
