@@ -19,6 +19,8 @@
 #include "engine/scene/Run.h"
 #include "engine/scene/World.h"
 #include "engine/timeline/Director.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/ShownInterface.h"
 
 #include <algorithm>
 
@@ -39,6 +41,7 @@ void FrameLoop::Run(double seconds) {
     RunContinuations();
     Resources::ServeRequests();
     InputFeed::BeginFrame();
+    EventSystem::Update();
 
     // 2. Physics, in steps of their own length; then who walks.
     Timings::Enter("physics");
@@ -76,6 +79,8 @@ void FrameLoop::Run(double seconds) {
     // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
     Timings::Enter("picture");
     Rendering::FinishCameras();
+    ShownInterface::Draw();
+    ShownInterface::Gather();
     Rendering::DrawCameras();
 
     // 10.
