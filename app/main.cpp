@@ -5,6 +5,7 @@
 #include "content/sounds/SoundLibrary.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
+#include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
 #include "game/online/Backend.h"
 
@@ -36,6 +37,7 @@ private:
 };
 
 void Run(engine::Driver::Settings settings) {
+    game::SetFrameOrder();
     engine::Input::Bind(game::Controls::Table());
     game::Backend::OpenInside();
     content::RegisterScenes();
