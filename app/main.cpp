@@ -2,9 +2,12 @@
 #include "app/Options.h"
 
 #include "content/Scenes.h"
+#include "content/sounds/SoundLibrary.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
+#include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
+#include "game/online/Backend.h"
 
 #include <malloc.h>
 #include <stdlib.h>
@@ -34,8 +37,12 @@ private:
 };
 
 void Run(engine::Driver::Settings settings) {
+    game::SetFrameOrder();
     engine::Input::Bind(game::Controls::Table());
+    game::Backend::OpenInside();
     content::RegisterScenes();
+    content::SoundLibrary::Register();
+    if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play
     if (settings.Scene.empty()) engine::Scene::Load(0);
     engine::Driver driver(std::move(settings));
     driver.Run();

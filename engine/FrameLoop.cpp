@@ -10,7 +10,9 @@
 #include "engine/jobs/Jobs.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Preferences.h"
 #include "engine/platform/Timings.h"
+#include "engine/platform/services/Later.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
@@ -18,6 +20,8 @@
 #include "engine/scene/Run.h"
 #include "engine/scene/World.h"
 #include "engine/timeline/Director.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/ShownInterface.h"
 
 #include <algorithm>
 
@@ -29,14 +33,17 @@ constexpr double LongestFrame = 0.25;       // seconds
 
 /// What happens in a frame, and in which order. Everybody relies on it; each subsystem has its place here.
 void FrameLoop::Run(double seconds) {
+    Timings::Enter("scene change");
     detail::ChangeScene();
     MoveClocks(seconds);
 
     // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the interface.
     Timings::Enter("input");
     RunContinuations();
+    Later::RunDue();
     Resources::ServeRequests();
     InputFeed::BeginFrame();
+    EventSystem::Update();
 
     // 2. Physics, in steps of their own length; then who walks.
     Timings::Enter("physics");
@@ -65,19 +72,23 @@ void FrameLoop::Run(double seconds) {
     SkinnedMeshRenderer::SkinAll();
 
     // 8. What was destroyed in this frame goes together. What is left can be heard.
-    Timings::Enter("sound");
+    Timings::Enter("destruction");
     World::RunDestruction();
+    Timings::Enter("sound");
     AudioOutput::Update(float(seconds));
 
     // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:
     // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
     Timings::Enter("picture");
     Rendering::FinishCameras();
+    ShownInterface::Draw();
+    ShownInterface::Gather();
     Rendering::DrawCameras();
 
     // 10.
     Timings::Enter("end of frame");
     Routines::Resume(Phase::EndOfFrame);
+    Preferences::EndFrame();
 }
 
 void FrameLoop::MoveClocks(double seconds) {
@@ -122,8 +133,10 @@ void FrameLoop::RunPhysicsSteps() {
 void FrameLoop::Quit() {
     Application::Quit();
     Application::OnQuit();
+    Preferences::StoreNow();
     detail::LeaveScene(true);
     Routines::EndAll();
+    Preferences::StoreNow();            // what the last hooks have changed
 }
 
 }  // namespace engine

@@ -69,6 +69,15 @@ TEST_F(Sounds, TheCacheKeepsThemAndReplacesADamagedOne) {
     EXPECT_EQ(Kept().size(), 2u) << "another version of the recipes";
 }
 
+TEST_F(Sounds, OldVersionsLeaveTheCache) {
+    const std::filesystem::path folder = engine::Files::Cache() / "sounds/hero";
+    std::filesystem::create_directories(folder);
+    for (const char* name : {"punch-1.1.wav", "punch-1.2.wav"}) std::ofstream(folder / name) << "older";
+    std::filesystem::last_write_time(folder / "punch-1.1.wav", std::filesystem::file_time_type::clock::now() - std::chrono::days(8));
+    SoundLibrary::RemoveOld();
+    EXPECT_EQ(Kept(), std::vector{folder / "punch-1.2.wav"});
+}
+
 TEST_F(Sounds, AreTheSameWhereverTheyAreMade) {
     const Recipe step = Named(HeroSounds(), "hero/step-stone");
     const synth::Stereo here = Finished(step, 2);
