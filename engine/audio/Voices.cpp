@@ -140,6 +140,7 @@ void Voices::Choose() {
             Silence(playback);
             continue;
         }
+        if (!playback.Clip->Upload()) continue;
         ++voices;
         ++candidate.Group->Now.Voices;
         if (candidate.Settings.Gain > Noticeable) mixer.Notice(*candidate.Group, playback.Time);
@@ -175,7 +176,7 @@ bool Voices::GoOn(const AudioSource& source, Playback& playback, float seconds) 
         playback.Delay -= seconds;              // it begins with a frame, not inside one: its first moment counts most
         return true;
     }
-    if (!playback.Clip->IsLoaded()) return true;
+    if (!playback.Clip->IsReady()) return true;
     playback.Time += double(seconds) * source._speed;
     return playback.Time < playback.Clip->Length();
 }

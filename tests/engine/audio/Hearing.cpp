@@ -105,6 +105,16 @@ TEST_F(Hearing, SoundsEndOnTimeHeardOrNot) {
     }
 }
 
+TEST_F(Hearing, SoundsTakeTheirTimeWithoutAnyOutput) {
+    const Ref<AudioSource> source = NewSource(NewClip(0.5f, 1, Half));
+    source->Play();
+    Frames(12);
+    AudioOutput::Close();
+    EXPECT_EQ(FramesUntilOver(source), 18);
+    source->Play();
+    EXPECT_EQ(FramesUntilOver(source), 30);
+}
+
 TEST_F(Hearing, WhatComesCloserIsHeardFromItsTimeOn) {
     const Ref<AudioSource> source = NewSource(NewClip(2, 2, Ramp));
     source->Volume = 0;
@@ -139,6 +149,28 @@ TEST_F(Hearing, DistanceAndSide) {
     Ears->SetRotation(AngleAxis(180, Up));
     loudnessAt({10, 0, 0});
     EXPECT_GT(Left(), 10 * Right());
+}
+
+TEST_F(Hearing, OneLoudspeakerGetsBothSides) {
+    const Ref<AudioSource> flat = NewSource(NewClip(30, 2, Half)), right = NewSource(NewClip(30, 1, Half), {5, 0, 0});
+    right->Positional = true;
+    for (const Ref<AudioSource>& source : {flat, right}) {
+        source->Play();
+        AudioOutput::Mono = true;
+        Frames(2);
+        EXPECT_GT(Left(), 0.2f);
+        EXPECT_NEAR(Left(), Right(), 0.001f);
+        AudioOutput::Mono = false;
+        source->Stop();
+    }
+}
+
+TEST_F(Hearing, ASoundThatCannotBeLoadedIsOverAtOnce) {
+    const auto broken = std::make_shared<SoundClip>("broken", []() -> Samples { throw std::runtime_error("no such file"); });
+    const Ref<AudioSource> source = NewSource(broken);
+    source->Loop = true;
+    source->Play();
+    EXPECT_EQ(FramesUntilOver(source), 1);
 }
 
 TEST_F(Hearing, TheListenersVolumesMultiply) {
@@ -226,6 +258,12 @@ TEST_F(Hearing, PlayGoesOnAfterAPauseAndBeginsAnewOtherwise) {
     source->Play();
     Frames(6);
     EXPECT_NEAR(Left(), Ramp(0.1f), 0.001f);
+    source->Pause();
+    source->Resource = NewClip(2, 2, Half);
+    source->Play();
+    Frames(6);
+    EXPECT_NEAR(Left(), 0.5f, 0.001f) << "another sound begins at its beginning";
+    EXPECT_NEAR(source->ClipTime(), 0.1f, 0.001f);
     source->Object()->SetActive(false);
     Frames(2);
     EXPECT_FALSE(source->IsPlaying());
