@@ -5,6 +5,7 @@
 #include "content/sounds/SoundLibrary.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
+#include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
 
 #include <malloc.h>
@@ -35,6 +36,7 @@ private:
 };
 
 void Run(engine::Driver::Settings settings) {
+    game::SetFrameOrder();
     engine::Input::Bind(game::Controls::Table());
     content::RegisterScenes();
     content::SoundLibrary::Register();

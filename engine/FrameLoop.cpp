@@ -32,6 +32,7 @@ constexpr double LongestFrame = 0.25;       // seconds
 
 /// What happens in a frame, and in which order. Everybody relies on it; each subsystem has its place here.
 void FrameLoop::Run(double seconds) {
+    Timings::Enter("scene change");
     detail::ChangeScene();
     MoveClocks(seconds);
 
@@ -69,8 +70,9 @@ void FrameLoop::Run(double seconds) {
     SkinnedMeshRenderer::SkinAll();
 
     // 8. What was destroyed in this frame goes together. What is left can be heard.
-    Timings::Enter("sound");
+    Timings::Enter("destruction");
     World::RunDestruction();
+    Timings::Enter("sound");
     AudioOutput::Update(float(seconds));
 
     // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:

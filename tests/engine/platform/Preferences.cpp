@@ -145,6 +145,7 @@ TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
 
         Preferences::Reopen();
         const int number = Preferences::Int("number", -1);
+        if (number < 0 && last == 0) continue;              // the first ones may end before they have stored anything
         ASSERT_GE(number, last) << "after " << lives << " lives";
         ASSERT_EQ(Preferences::Text("text"), std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
         ASSERT_EQ(Preferences::Float("half"), float(number) / 2);
