@@ -199,7 +199,9 @@ void EventSystem::Select(Ref<SceneObject> element) {
 void EventSystem::Navigate(Vec2 direction) {
     const Ref<Selectable> from = SelectedElement ? SelectedElement->Get<Selectable>() : Ref<Selectable>();
     if (from && from->IsReachable()) {
-        if (from->OnNavigate(direction)) return;
+        bool isTaken = false;
+        Guarded(*from, "a direction", [&] { isTaken = from->OnNavigate(direction); });
+        if (isTaken) return;
         if (const Ref<Selectable> next = from->Neighbour(direction)) Select(next->Object());
     } else if (const Ref<Selectable> first = Selectable::First()) {
         Select(first->Object());
@@ -211,7 +213,7 @@ void EventSystem::Navigate(Vec2 direction) {
 
 void EventSystem::Confirm() {
     const Ref<Selectable> selected = SelectedElement ? SelectedElement->Get<Selectable>() : Ref<Selectable>();
-    if (selected && selected->IsReachable()) selected->OnConfirm();
+    if (selected && selected->IsReachable()) Guarded(*selected, "confirming", [&] { selected->OnConfirm(); });
 }
 
 // ---- elements under a point ----
