@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
+#include "game/online/Backend.h"
 
 #include <malloc.h>
 #include <stdlib.h>
@@ -38,6 +39,7 @@ private:
 void Run(engine::Driver::Settings settings) {
     game::SetFrameOrder();
     engine::Input::Bind(game::Controls::Table());
+    game::Backend::OpenInside();
     content::RegisterScenes();
     content::SoundLibrary::Register();
     if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play

@@ -131,6 +131,9 @@ TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
     char* const arguments[] = {program, filter, disabled, quiet, nullptr};
     char* const environment[] = {const_cast<char*>(folder.c_str()), noLeaks, nullptr};
 
+    Preferences::Set("number", 0);
+    Preferences::Set("text", "0");
+    Preferences::StoreNow();
     int last = 0, lives = 0;
     for (; lives < 40; ++lives) {
         pid_t child = 0;
