@@ -213,9 +213,12 @@ void RunEffects(CameraPicture& picture) {
 void CameraPictures::FinishAll() {
     for (size_t i = 0; i < Unfinished; ++i) {
         CameraPicture& picture = *Pictures[i];
-        DrawTransparent(picture);
         DrawingState::Block = picture.Frame;
-        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::DepthOf(**picture.Light));
+        const GLuint depth = GpuTexture::DepthOf(**picture.Light);
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, depth);
+        DrawPointLights(picture.Light->Shared());
+        DrawTransparent(picture);
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, depth);
         RunEffects(picture);
         WindowHasPicture |= !picture.Target;
         picture.Light.reset();
