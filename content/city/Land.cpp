@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace content {
@@ -70,11 +71,11 @@ MeshData Land::Streets() {
     return std::move(masonry.Mesh);
 }
 
-MeshData Land::Coast() {
+std::vector<MeshData> Land::Coast() {
     // Rays from the edge of the streets outward; each is cut finely where it meets the water.
-    constexpr int Rays = 720;
+    constexpr int Pieces = 16, RaysEach = 45, Rays = Pieces * RaysEach;
     constexpr float Cuts[] = {0, 0.15f, 0.3f, 0.45f, 0.6f, 0.72f, 0.84f, 0.93f, 1, 1.25f};
-    std::vector<Vec3> points(Rays * std::size(Cuts));
+    std::vector<std::array<Vec3, std::size(Cuts)>> rays(Rays);
     for (int ray = 0; ray < Rays; ++ray) {
         const Vec2 way = OnRing(float(ray) / Rays);
         const Vec2 start = way * (CityMap::Edge / std::max(std::fabs(way.x), std::fabs(way.y)));
@@ -84,13 +85,18 @@ MeshData Land::Coast() {
         for (size_t i = 0; i < std::size(Cuts); ++i) {
             const Vec2 at = start + way * (shore * Cuts[i]);
             const float height = i == 0 ? 0 : CityMap::HeightAt(at);
-            points[i * Rays + size_t(ray)] = {at.x, height, at.y};
+            rays[size_t(ray)][i] = {at.x, height, at.y};
         }
     }
-    MeshData mesh;
-    AddNet(mesh, points, Rays, true);
-    mesh.RecalculateNormals();
-    return mesh;
+    std::vector<MeshData> pieces(Pieces);
+    for (int piece = 0; piece < Pieces; ++piece) {
+        std::vector<Vec3> points;
+        for (size_t i = 0; i < std::size(Cuts); ++i)
+            for (int ray = 0; ray <= RaysEach; ++ray) points.push_back(rays[size_t(piece * RaysEach + ray) % Rays][i]);
+        AddNet(pieces[size_t(piece)], points, RaysEach + 1, false);
+        pieces[size_t(piece)].RecalculateNormals();
+    }
+    return pieces;
 }
 
 MeshData Land::Sea() {
@@ -135,10 +141,10 @@ MeshData Land::Hills() {
     return mesh;
 }
 
-MeshData Land::Clouds() {
+std::vector<MeshData> Land::Clouds() {
     constexpr int Count = 30;
     engine::RandomSource chance(5);
-    MeshData mesh;
+    std::vector<MeshData> clouds(Count);
     for (int i = 0; i < Count; ++i) {
         const Vec2 way = OnRing((float(i) + chance.Range(-0.35f, 0.35f)) / Count), along(way.y, -way.x);
         const float distance = chance.Range(3800.f, 9500.f), floor = chance.Range(620.f, 1250.f) + distance * 0.035f;
@@ -149,10 +155,10 @@ MeshData Land::Clouds() {
             const float radius = chance.Range(150.f, 290.f) * swell * size;
             const Vec2 at = way * (distance + chance.Range(-150.f, 150.f)) + along * (side * 620 * size + chance.Range(-60.f, 60.f));
             const float height = radius * 0.35f + chance.Range(0.f, 90.f) * swell * size;
-            AddHeap(mesh, {at.x, floor + height, at.y}, Vec3(1.25f, 0.85f, 1.25f) * radius, floor);
+            AddHeap(clouds[size_t(i)], {at.x, floor + height, at.y}, Vec3(1.25f, 0.85f, 1.25f) * radius, floor);
         }
     }
-    return mesh;
+    return clouds;
 }
 
 }  // namespace content
