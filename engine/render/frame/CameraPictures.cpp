@@ -105,6 +105,8 @@ void Record(Camera& camera, CameraPicture& picture) {
     const int turn = DrawingState::NextTurn();
     const Environment& environment = Environment::Current;
     SetFog(environment.Fog);
+    static const PropertyId reflection("Reflection");
+    Shader::Globals().Set(reflection, environment.Reflection);
     const Ref<Light> sun = Light::Sun();
     const Light::Edge edge = sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
     picture.HasShadows = edge != Light::Edge::None;

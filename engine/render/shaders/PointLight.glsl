@@ -30,7 +30,7 @@ flat in vec3 Light;
 layout(location = 0) out vec4 Result;
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
-    vec3 place = PlaceOf(gl_FragCoord.xy * TargetSize.zw, texelFetch(SceneDepth, pixel, 0).x);
+    vec3 place = PlaceOf(gl_FragCoord.xy * TargetSize.zw, max(texelFetch(SceneDepth, pixel, 0).x, 1e-6));   // the sky has 0
     vec3 normal = cross(dFdx(place), dFdy(place)), way = Middle.xyz - place;
     float near = dot(way, way) / (Middle.w * Middle.w), fade = max(1. - near, 0.);
     float facing = abs(dot(normal, way)) / max(length(normal) * length(way), 1e-6);
