@@ -35,6 +35,7 @@ public:
             default: BuildUp(); break;
         }
         LineStreets();
+        PlantShore();
         Populate();
     }
 
@@ -105,11 +106,11 @@ private:
 
     Vec2 RandomIn(float reach) { return {_chance.Range(-reach, reach), _chance.Range(-reach, reach)}; }
 
-    void PlantTree(Vec2 at, float scale, bool blossoms = false) {
+    void PlantTree(Vec2 at, float scale, bool blossoms = false, float height = 0) {
         const bool isFir = !blossoms && _chance.Chance(0.14f);
         Color color = isFir ? palette::Fir : blossoms ? palette::Blossom : Choose(palette::Leaves);
         color = (color * _chance.Range(0.92f, 1.08f)).WithAlpha(1);
-        ThingsOf(isFir ? Prop::Fir : Prop::Tree).push_back({{at.x, 0, at.y}, _chance.Range(0.f, 360.f), scale, color});
+        ThingsOf(isFir ? Prop::Fir : Prop::Tree).push_back({{at.x, height, at.y}, _chance.Range(0.f, 360.f), scale, color});
     }
     void PlantGrove(Vec2 middle, float reach, int trees, bool blossoms) {
         while (trees-- > 0) PlantTree(middle + RandomIn(reach), _chance.Range(0.9f, 1.5f), blossoms);
@@ -121,6 +122,20 @@ private:
         for (int i = 0; i < 64; ++i) {
             const Vec2 at = _corner + Vec2(_chance.Range(14.f, 136.f), _chance.Range(14.f, 136.f));
             if (glm::distance(at, Lake) > Shore) PlantTree(at, _chance.Range(0.9f, 1.8f), _chance.Chance(0.1f));
+        }
+    }
+
+    /// Groves on the lawns and capes beyond the last street.
+    void PlantShore() {
+        constexpr float Reach = 330, FromWater = 24;
+        for (int side = 0; side < Sides; ++side) {
+            const Vec2 outward = At(side, 75, -1) - At(side, 75, 0), border = At(side, 75, 0);
+            if (std::fabs(glm::dot(border, outward)) < CityMap::Edge) continue;
+            for (int i = 0; i < 130; ++i) {
+                const Vec2 at = At(side, _chance.Range(0.f, Chunk), -_chance.Range(16.f, Reach));
+                if (CityMap::ShoreDistance(at) > FromWater && CityMap::Noise(at * 0.016f + 70.f) > 0.5f)
+                    PlantTree(at, _chance.Range(0.9f, 1.7f), false, CityMap::HeightAt(at) - 0.1f);
+            }
         }
     }
 
