@@ -2,6 +2,7 @@
 #include "app/Options.h"
 
 #include "content/Scenes.h"
+#include "content/sounds/SoundLibrary.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/Controls.h"
@@ -36,6 +37,8 @@ private:
 void Run(engine::Driver::Settings settings) {
     engine::Input::Bind(game::Controls::Table());
     content::RegisterScenes();
+    content::SoundLibrary::Register();
+    if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play
     if (settings.Scene.empty()) engine::Scene::Load(0);
     engine::Driver driver(std::move(settings));
     driver.Run();

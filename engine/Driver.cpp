@@ -8,6 +8,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/FrameRate.h"
 #include "engine/platform/Picture.h"
+#include "engine/platform/Preferences.h"
 #include "engine/platform/Timings.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Rendering.h"
@@ -87,7 +88,7 @@ bool Driver::Step() {
     FrameRate::Wait();
     Timings::BeginFrame();
     _window->Poll();
-    Application::SetInBackground(!_window->IsInForeground());
+    FollowForeground();
     Rendering::Resize(_window->Width(), _window->Height());
     if (_settings.Script) _settings.Script->Feed(_time);
     const double frameTime = FrameTime();
@@ -100,6 +101,13 @@ bool Driver::Step() {
     _time += frameTime;
     WriteState();
     return true;
+}
+
+/// Nobody knows whether a game in the background is ever seen again: what it remembers is stored at once.
+void Driver::FollowForeground() {
+    const bool wasInBackground = Application::IsInBackground();
+    Application::SetInBackground(!_window->IsInForeground());
+    if (Application::IsInBackground() && !wasInBackground) Preferences::StoreNow();
 }
 
 double Driver::FrameTime() {

@@ -34,6 +34,7 @@ public:
     static int Errors();                ///< Logged since the last driver began, also while it ended.
 
 private:
+    void FollowForeground();
     double FrameTime();
     bool IsOver() const;
     void TakePicture(const std::string& name);

@@ -10,6 +10,7 @@
 #include "engine/jobs/Jobs.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Preferences.h"
 #include "engine/platform/Timings.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -18,6 +19,8 @@
 #include "engine/scene/Run.h"
 #include "engine/scene/World.h"
 #include "engine/timeline/Director.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/ShownInterface.h"
 
 #include <algorithm>
 
@@ -37,6 +40,7 @@ void FrameLoop::Run(double seconds) {
     RunContinuations();
     Resources::ServeRequests();
     InputFeed::BeginFrame();
+    EventSystem::Update();
 
     // 2. Physics, in steps of their own length; then who walks.
     Timings::Enter("physics");
@@ -73,11 +77,14 @@ void FrameLoop::Run(double seconds) {
     // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
     Timings::Enter("picture");
     Rendering::FinishCameras();
+    ShownInterface::Draw();
+    ShownInterface::Gather();
     Rendering::DrawCameras();
 
     // 10.
     Timings::Enter("end of frame");
     Routines::Resume(Phase::EndOfFrame);
+    Preferences::EndFrame();
 }
 
 void FrameLoop::MoveClocks(double seconds) {
@@ -122,8 +129,10 @@ void FrameLoop::RunPhysicsSteps() {
 void FrameLoop::Quit() {
     Application::Quit();
     Application::OnQuit();
+    Preferences::StoreNow();
     detail::LeaveScene(true);
     Routines::EndAll();
+    Preferences::StoreNow();            // what the last hooks have changed
 }
 
 }  // namespace engine

@@ -6,7 +6,11 @@
 
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
-    char folder[] = "/tmp/vantrel-tests-XXXXXX";    // nobody's preferences
+    if (const char* shared = getenv("VANTREL_TEST_USER")) {     // a test that starts another process
+        engine::Files::SetUser(shared);
+        return RUN_ALL_TESTS();
+    }
+    char folder[] = "/tmp/vantrel-tests-XXXXXX";                // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
     const int result = RUN_ALL_TESTS();

@@ -72,8 +72,8 @@ private:
         const Surface& s = _model.Surfaces[surface];
         AddPoint(v);
         _mesh.Openness.push_back(v.Openness);
-        _mesh.Colors.push_back(s.Colour * Color{v.Tint.x, v.Tint.y, v.Tint.z});
-        _mesh.Details.push_back({uint8_t(s.Finish), uint8_t(s.Dye)});
+        _mesh.Colors.push_back(s.Colour * Color{v.Tint.x * s.Shade, v.Tint.y * s.Shade, v.Tint.z * s.Shade});
+        _mesh.Details.push_back({uint8_t(s.Finish), uint8_t(s.Dye), uint8_t(255 * s.Shade)});
         _origins.push_back(vertex);
         return found->second;
     }
@@ -118,6 +118,9 @@ struct Sculpture {
         HairBuilder hair(Head, headShape, look.Hair);
         hair.Detail = detail;
         hair.Build();
+        HeadgearBuilder headgear(Head, headShape);
+        headgear.Detail = detail;
+        for (const Headgear& gear : look.OnHead) headgear.Build(gear);
 
         for (FigureModel* model : {&Body, &Head}) {
             model->Orient();

@@ -3,6 +3,7 @@
 
 #include "content/figures/Hair.h"
 #include "content/figures/HeadBuilder.h"
+#include "content/figures/Headgear.h"
 #include "content/figures/Outfit.h"
 #include "content/figures/Stature.h"
 #include "engine/render/MeshData.h"
@@ -23,6 +24,7 @@ struct Look {
     Color SkinColour = Color::Hex(0xd9a27e), HairColour = Color::Hex(0x5a3a24), EyeColour = Color::Hex(0x3f7fa8);
     Color LipColour = Color::Hex(0, 0); ///< Transparent: as nature made them.
 
+    std::vector<Headgear> OnHead;
     Outfit Wears;
     std::optional<CapeColours> Cape;
 };

@@ -48,6 +48,7 @@ enum class Dye : uint8_t { None, First, Second, Third };
 struct Surface {
     Color Colour;
     content::Finish Finish = content::Finish::Cloth;
+    float Shade = 1;                            ///< Times the colour, whichever it is.
     content::Dye Dye = content::Dye::None;
 };
 

@@ -143,7 +143,7 @@ void HairBuilder::BuildShell() {
             if (column <= 4) line -= _style.Fringe * (22 - 2.5f * column + 1.5f * _style.Parting * side * column);
             if (hangs) line = -_style.Length + (column == HangsFrom ? 14 : 0) + (k & 1 ? _style.Clumps * 1.5f : 0);
             float height = line + (Crown - line) * std::sin(share * 0.5f * engine::Pi);     // closer where the skull is flat
-            if (hangs && row == 0) height = line + 34;
+            if (hangs && row == 0) height = 0;              // the lining, seen beside the neck
 
             Root root = RootAt(angle * side, std::max(height, hangs ? 4.f : -200.f));
             root.Place.y = height;

@@ -62,7 +62,7 @@ void HeadBuilder::BuildSkin() {
                 above = Add({at + Vec3(0, 0.05f, 0), slice, column, FacePoint::UpperLip});
                 below = Add({at - Vec3(0, 0.05f, 0), slice, column, FacePoint::LowerLip});
             } else {
-                if (slice == MouthSlice && column == MouthColumns) at += Vec3(0, 1.2f, -2);
+                if (slice == MouthSlice && column == MouthColumns) at += Vec3(0, 0.4f, -1.4f);
                 above = below = Add({at, slice, column}, weights);
                 if (!far) _model.Vertices[above].Tint = ComplexionAt(at);
             }
@@ -81,7 +81,7 @@ void HeadBuilder::BuildSkin() {
 
 /// Cheeks and nose are rosy; where a man shaves it is darker.
 Vec3 HeadBuilder::ComplexionAt(Vec3 at) const {
-    const float rosy = 0.9f * Bell((at.x - 45) / 17) * Bell((at.y + 31) / 15) + 0.8f * Bell(at.x / 14) * Bell((at.y + 38) / 9);
+    const float rosy = 0.65f * Bell((at.x - 45) / 17) * Bell((at.y + 31) / 15) + 0.6f * Bell(at.x / 14) * Bell((at.y + 38) / 9);
     const float shaved = (1 - _shape.Has.Female) * Rising(-44, -56, at.y) * Rising(-30, 10, at.z) * (1 - 0.8f * Bell((at.y + 67) / 5) * Bell(at.x / 28));
     return engine::Lerp(Vec3(1), {1.02f, 0.87f, 0.85f}, rosy) * engine::Lerp(Vec3(1), {0.86f, 0.87f, 0.9f}, shaved);
 }
@@ -94,8 +94,8 @@ int HeadBuilder::SurfaceOf(int slice, int column) const {
     if (slice >= MouthSlice - 2 && slice <= MouthSlice + 1 && column < MouthColumns) return FigureModel::Lips;
     const bool moustache = slice == 9 && column <= MouthColumns;
     const bool chin = slice >= 2 && slice <= 4 && column <= 4, besideMouth = slice >= 5 && slice <= 8 && column == MouthColumns;
-    const bool jaw = slice >= 1 && slice <= 8 && column >= (slice <= 4 ? 0 : MouthColumns) && column <= HeadShape::Side;
-    const bool sideburn = slice >= 9 && slice <= 13 && column >= 10 && column <= HeadShape::Side;
+    const bool jaw = slice >= 1 && slice <= 8 && column >= (slice <= 4 ? 0 : MouthColumns) && column < HeadShape::Side;
+    const bool sideburn = slice >= 9 && slice <= 13 && column == HeadShape::Side - 1;
     const bool covered = (Beard == Beard::Full && (moustache || jaw || sideburn)) ||
                          (Beard == Beard::Goatee && (moustache || chin || besideMouth)) || (Beard == Beard::Moustache && moustache);
     return covered ? FigureModel::Beard : FigureModel::Skin;
@@ -228,10 +228,10 @@ void HeadBuilder::BuildMouth() {
     for (const bool upper : {true, false}) {
         Ring edge, gum;
         for (int i = 0; i <= 4; i++) {
-            const float x = 5.2f * i, z = _shape.Front(0, HeadShape::MouthHeight) - 9.5f - x * x * 0.021f;
+            const float x = 5.8f * i, z = _shape.Front(0, HeadShape::MouthHeight) - 9.5f - x * x * 0.021f;
             const FacePoint::Role role = upper ? FacePoint::UpperTeeth : FacePoint::LowerTeeth;
-            edge.push_back(Add({{x, upper ? -66.8f : -67.6f, z}, MouthSlice, InnerCorner, role}));
-            gum.push_back(Add({{x * 0.97f, upper ? -57.f : -75.f, z - 1}, MouthSlice, InnerCorner, role}));
+            edge.push_back(Add({{x, upper ? -71.5f : -70.f, upper ? z : z - 2}, MouthSlice, InnerCorner, role}));
+            gum.push_back(Add({{x * 0.97f, upper ? -57.f : -80.f, z - 2}, MouthSlice, InnerCorner, role}));
         }
         _model.Join(edge, gum, FigureModel::Teeth, false);
     }

@@ -73,6 +73,9 @@ float HeadShape::Relief(float x, float y) const {
         {{0, -62}, {17, 3.6f}, 2.6f + 1.2f * f + 1.5f * Has.Lips},
         {{0, -73}, {15, 4.2f}, 3.6f + 1.2f * f + 1.5f * Has.Lips},
         {{0, -67.2f}, {22, 1.6f}, -1.6f},                               // where the lips meet
+        {{34, -14}, {12, 5}, 1.8f * Has.Age},                           // bags under the eyes
+        {{34, -58}, {7, 16}, -2.2f * Has.Age},                          // folds beside the mouth
+        {{40, -86}, {13, 12}, 3 * Has.Age},                             // jowls
     };
     x = std::abs(x);
     float height = 0;
@@ -102,7 +105,7 @@ Vec3 HeadShape::Smooth(int slice, int column, float x) const {
 }
 
 float HeadShape::LipHeight(int slice, int column, float smooth) const {
-    static constexpr float Upper[] = {0.8f, 1, 0.93f, 0.74f, 0.47f, 0.16f}, Lower[] = {1, 0.98f, 0.9f, 0.74f, 0.48f, 0.14f};
+    static constexpr float Upper[] = {0.8f, 1, 0.93f, 0.76f, 0.55f, 0.32f}, Lower[] = {1, 0.98f, 0.9f, 0.75f, 0.52f, 0.24f};
     if (column > MouthColumns + 2) return smooth;
     if (column > MouthColumns)      // the lips fade into the cheek
         return std::lerp(LipHeight(slice, MouthColumns, smooth), smooth, column == MouthColumns + 1 ? 0.5f : 0.85f);

@@ -39,6 +39,19 @@ void LoosenWaist(Profile& trunk, float looseness) {
 
 }  // namespace
 
+Outfit Outfit::Dyed(Dye dye) const {
+    Outfit dyed = *this;
+    const Color colour = Garments.back().Cloth.Colour;
+    const auto mark = [&](Surface& surface) {
+        if (surface.Colour == colour) surface.Dye = dye;
+    };
+    for (Garment& garment : dyed.Garments) {
+        mark(garment.Cloth);
+        for (Patch& patch : garment.Patches) mark(patch.Cloth);
+    }
+    return dyed;
+}
+
 void Outfit::Loosen(BodyShape& shape) const {
     for (const Garment& g : Garments) {
         if (g.Loose.Waist > 0) LoosenWaist(shape.TrunkProfile, g.Loose.Waist);

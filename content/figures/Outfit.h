@@ -55,6 +55,9 @@ struct Outfit {
         return a;
     }
 
+    /// Whoever wears it may choose another colour later.
+    Outfit Dyed(Dye dye) const;
+
     /// Loose cloth hides what the body does beneath it.
     void Loosen(BodyShape& shape) const;
 };

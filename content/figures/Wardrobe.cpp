@@ -9,7 +9,8 @@ namespace {
 constexpr float Waist = 1050, Neck = 1505;
 constexpr float WholeArm = 0.95f, WholeLeg = 1.1f;
 
-Color Darker(Color colour, float by = 0.84f) { return (colour * by).WithAlpha(colour.a); }
+/// The same cloth where it lies double.
+Surface Seam(Color colour, float shade = 0.84f) { return {.Colour = colour, .Shade = shade}; }
 
 using Rows = std::vector<std::vector<Vec2>>;
 
@@ -17,7 +18,7 @@ using Rows = std::vector<std::vector<Vec2>>;
 Rows OpenFront(float bottom, float halfWidth) {
     Rows rows;
     for (int i = 0; i <= 6; i++) {
-        const float up = i / 6.f, x = 4 + halfWidth * std::pow(up, 0.85f), y = std::lerp(bottom, 1492.f, up);
+        const float up = i / 6.f, x = 4 + halfWidth * std::pow(up, 0.85f), y = std::lerp(bottom, 1478.f, up);
         rows.push_back({{-x, y}, {-x / 2, y}, {0, y}, {x / 2, y}, {x, y}});
     }
     return rows;
@@ -26,9 +27,9 @@ Rows OpenFront(float bottom, float halfWidth) {
 Rows Lapel(float bottom, float halfWidth) {
     Rows rows;
     for (int i = 0; i <= 6; i++) {
-        const float up = i / 6.f, x = 2 + halfWidth * std::pow(up, 0.85f), y = std::lerp(bottom - 4, 1500.f, up);
+        const float up = i / 6.f, x = 2 + halfWidth * std::pow(up, 0.85f), y = std::lerp(bottom - 4, 1484.f, up);
         const float width = 34 * std::sin(engine::Pi * std::min(1.f, up * 0.8f + 0.06f));
-        rows.push_back({{x - 2, y}, {x + width, y + (i == 5 ? 12 : 0)}});
+        rows.push_back({{x - 2, y}, {x + width, y + (i == 5 ? 8 : 0)}});
     }
     return rows;
 }
@@ -67,10 +68,9 @@ Outfit TShirt(Color colour) {
                    .Drapes = {{.Top = 1100, .Bottom = 945, .Lift = 16, .Flare = 4}}};
 }
 Outfit Shirt(Color colour) {
-    const Surface seam{Darker(colour)};
     return Garment{.Cloth = {colour}, .Thickness = 10, .Trunk = {Waist, 1520}, .Arms = {-1, 0.42f}, .Loose = {0.3f, 0.8f, 0},
                    .Drapes = {{.Top = 1140, .Bottom = 930, .Lift = 16, .Flare = 4, .Rows = 4}},
-                   .Patches = {{.Cloth = seam, .Rows = Upright(0, 11, 1130, 1500), .Lift = 2}}};
+                   .Patches = {{.Cloth = Seam(colour), .Rows = Upright(0, 11, 1130, 1478), .Lift = 2}}};
 }
 Outfit Blouse(Color colour) {
     return Garment{.Cloth = {colour}, .Thickness = 9, .Trunk = {Waist + 10, 1490}, .Arms = {-1, 0.8f}, .Loose = {0.4f, 0.6f, 0},
@@ -79,7 +79,7 @@ Outfit Blouse(Color colour) {
 Outfit Hoodie(Color colour) {
     return Garment{.Cloth = {colour}, .Thickness = 18, .Trunk = {Waist, 1530}, .Arms = {-1, WholeArm}, .Loose = {0.9f, 1, 0},
                    .Drapes = {{.Top = 1110, .Bottom = 950, .Lift = 24}},
-                   .Patches = {{.Cloth = {Darker(colour)}, .Rows = {{{-95, 1035}, {0, 1035}, {95, 1035}}, {{-62, 1150}, {0, 1150}, {62, 1150}}}, .Lift = 4}}};
+                   .Patches = {{.Cloth = Seam(colour), .Rows = {{{-95, 1035}, {0, 1035}, {95, 1035}}, {{-62, 1150}, {0, 1150}, {62, 1150}}}, .Lift = 4}}};
 }
 Outfit Dress(Color colour, Color belt) {
     return Outfit(Garment{.Cloth = {colour}, .Thickness = 5, .Trunk = {0, 1485}, .Arms = {-1, 0.13f}, .Legs = {-1, 0.2f},
@@ -92,39 +92,53 @@ Outfit Jacket(Color colour, Color shirt) {
            Garment{.Cloth = {colour}, .Thickness = 14, .Trunk = {1060, 1512}, .Arms = {-1, WholeArm}, .Loose = {0.35f, 1, 0},
                    .Drapes = {{.Top = 1120, .Bottom = 860, .Lift = 22, .Flare = 12, .Rows = 4}},
                    .Patches = {{.Cloth = {shirt}, .Rows = OpenFront(1235, 52), .Lift = 2.5f},
-                               {.Cloth = {Darker(colour)}, .Rows = Lapel(1235, 52), .Lift = 6, .Mirrored = true}}};
+                               {.Cloth = Seam(colour), .Rows = Lapel(1235, 52), .Lift = 6, .Mirrored = true}}};
 }
 Outfit Blazer(Color colour, Color top) {
     return Garment{.Cloth = {colour}, .Thickness = 12, .Trunk = {1060, 1495}, .Arms = {-1, 0.93f}, .Loose = {0.1f, 0.7f, 0},
                    .Drapes = {{.Top = 1130, .Bottom = 950, .Lift = 20, .Flare = 12}},
                    .Patches = {{.Cloth = {top}, .Rows = OpenFront(1260, 50), .Lift = 2.5f},
-                               {.Cloth = {Darker(colour)}, .Rows = Lapel(1260, 50), .Lift = 6, .Mirrored = true}}};
+                               {.Cloth = Seam(colour), .Rows = Lapel(1260, 50), .Lift = 6, .Mirrored = true}}};
 }
 Outfit Coat(Color colour) {
     return Garment{.Cloth = {colour}, .Thickness = 15, .Trunk = {0, 1515}, .Arms = {-1, 0.94f}, .Legs = {-1, 0.15f}, .Loose = {0.6f, 1, 0},
                    .Drapes = {{.Top = 1110, .Bottom = 500, .Lift = 20, .Flare = 45, .Rows = 6}},
-                   .Patches = {{.Cloth = {Darker(colour)}, .Rows = Upright(0, 9, 1130, 1490), .Lift = 2}}};
+                   .Patches = {{.Cloth = Seam(colour), .Rows = Upright(0, 9, 1130, 1476), .Lift = 2}}};
 }
 Outfit OpenCoat(Color colour, Color below) {
     return Garment{.Cloth = {colour}, .Thickness = 14, .Trunk = {1060, 1512}, .Arms = {-1, 0.94f}, .Loose = {0.4f, 1, 0},
                    .Drapes = {{.Top = 1120, .Bottom = 560, .Lift = 22, .Flare = 30, .Rows = 6}},
                    .Patches = {{.Cloth = {below}, .Rows = OpenFront(1170, 56), .Lift = 2.5f},
-                               {.Cloth = {Darker(colour, 0.92f)}, .Rows = Lapel(1170, 56), .Lift = 6, .Mirrored = true}}};
+                               {.Cloth = Seam(colour, 0.92f), .Rows = Lapel(1170, 56), .Lift = 6, .Mirrored = true}}};
 }
 Outfit Tie(Color colour) {
     return Garment{.Patches = {{.Cloth = {colour},
-                                .Rows = {{{-13, 1487}, {13, 1487}}, {{-10, 1462}, {10, 1462}}, {{-13, 1410}, {13, 1410}},
+                                .Rows = {{{-13, 1474}, {13, 1474}}, {{-10, 1455}, {10, 1455}}, {{-13, 1410}, {13, 1410}},
                                          {{-16, 1350}, {16, 1350}}, {{-19, 1290}, {19, 1290}}, {{-2, 1247}, {2, 1247}}},
                                 .Lift = 9}}};
 }
 Outfit Vest(Color colour) {
     return Garment{.Cloth = {colour}, .Thickness = 24, .Trunk = {1090, 1480}, .Arms = {-1, 0}, .Loose = {0.8f, 0, 0},
-                   .Patches = {{.Cloth = {Darker(colour)}, .Rows = {{{20, 1150}, {100, 1150}}, {{20, 1235}, {100, 1235}}}, .Lift = 12, .Mirrored = true}}};
+                   .Patches = {{.Cloth = Seam(colour), .Rows = {{{20, 1150}, {100, 1150}}, {{20, 1235}, {100, 1235}}}, .Lift = 12, .Mirrored = true}}};
+}
+Outfit TankTop(Color colour) {
+    return Garment{.Cloth = {colour}, .Thickness = 6, .Trunk = {Waist, 1470}, .Arms = {-1, 0}, .Loose = {0.4f, 0, 0},
+                   .Drapes = {{.Top = 1100, .Bottom = 950, .Lift = 18, .Flare = 4}}};
+}
+Outfit Overall(Color colour) {
+    return Garment{.Cloth = {colour}, .Thickness = 9, .Trunk = {0, 1512}, .Arms = {-1, WholeArm}, .Legs = {-1, WholeLeg}, .Loose = {0.6f, 1, 0.9f},
+                   .Patches = {{.Cloth = Seam(colour), .Rows = Upright(0, 7, 1000, 1478), .Lift = 2}}};
+}
+Outfit ChestBand(Outfit top, Color band) {
+    const Garment below = top.Garments.back();
+    return top + Garment{.Cloth = {band, below.Cloth.Finish}, .Thickness = below.Thickness, .Trunk = {1190, 1245}};
 }
 
+Outfit Gloves(Color colour) { return Garment{.Cloth = {colour, Finish::Leather}, .Thickness = 4, .Arms = {0.9f, 2}, .Hands = true}; }
+
 Outfit Sneakers(Color colour) { return Footwear(colour, Color::Hex(0xe8e6e0), 0.955f, 2, Finish::Cloth); }
-Outfit Shoes(Color colour) { return Footwear(colour, Darker(colour, 0.5f), 0.97f, 3, Finish::Leather); }
-Outfit Boots(Color colour) { return Footwear(colour, Darker(colour, 0.5f), 0.74f, 8, Finish::Leather); }
+Outfit Shoes(Color colour) { return Footwear(colour, (colour * 0.5f).WithAlpha(1), 0.97f, 3, Finish::Leather); }
+Outfit Boots(Color colour) { return Footwear(colour, (colour * 0.5f).WithAlpha(1), 0.74f, 8, Finish::Leather); }
 Outfit Socks(Color colour) { return Garment{.Cloth = {colour}, .Thickness = 4, .Legs = {0.88f, 2}}; }
 
 }  // namespace content::wear

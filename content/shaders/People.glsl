@@ -18,10 +18,11 @@ const vec4 Finishes[6] = vec4[](vec4(0, 0, 1, 0), vec4(1, .03, 12, 0), vec4(0, .
 void main() {
     vec4 normal = NormalAndOpenness();
     uint finish = DetailBytes.x & 255u, dye = DetailBytes.x >> 8u & 255u;
+    float shade = float(DetailBytes.x >> 16u & 255u) / 255.;
     vec4 dyed = dye == 1u ? _ColorTL : dye == 2u ? _ColorTR : dye == 3u ? _ColorBL : vec4(0);
     Place = vec4(ToWorld(Position), normal.w);
     Normal = NormalToWorld(normal.xyz);
-    Paint = mix(ToLight(VertexColor().rgb), dyed.rgb, dyed.a);
+    Paint = mix(ToLight(VertexColor().rgb), dyed.rgb * (shade * shade), dyed.a);
     Finish = Finishes[min(finish, 5u)];
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }

@@ -12,7 +12,9 @@
 namespace content {
 
 MadeSound::MadeSound(const Recipe& recipe, int variant, size_t version)
-    : _recipe(recipe), _variant(variant), _name(recipe.Variants > 1 ? recipe.Name + "-" + std::to_string(variant + 1) : recipe.Name) {
+    : _recipe(recipe),
+      _variant(variant),
+      _name(recipe.Variants > 1 ? recipe.Name + "-" + std::to_string(variant + 1) : recipe.Name) {
     const double loudness = MixOf(recipe.Of).Loudness + recipe.Louder;
     _version = version ^ std::hash<std::string>()(recipe.Data + std::to_string(loudness));
 }
@@ -26,7 +28,7 @@ engine::Samples MadeSound::Get() {
     const std::filesystem::path file = File();
     if (const std::optional<engine::Samples> kept = engine::OpenSoundFile(file)) return *kept;
     const engine::Samples made = Make();
-    if (engine::WriteSoundFile(file, made)) return engine::OpenSoundFile(file).value_or(made);      // which needs no memory
+    if (engine::WriteSoundFile(file, made)) return engine::OpenSoundFile(file).value_or(made);  // which needs no memory
     engine::Log::Warning("sounds must be made anew in each run: cannot write to ", engine::Files::Cache().string());
     return made;
 }
@@ -34,7 +36,9 @@ engine::Samples MadeSound::Get() {
 engine::Samples MadeSound::Make() const { return ToSamples(Finished(_recipe, _variant)); }
 
 /// With dither, or what fades away would end in a buzz.
-static int16_t Rounded(float value, double dither) { return int16_t(std::lrint(std::clamp(value + dither, -1., 1.) * 32767)); }
+static int16_t Rounded(float value, double dither) {
+    return int16_t(std::lrint(std::clamp(value + dither, -1., 1.) * 32767));
+}
 
 engine::Samples ToSamples(const synth::Stereo& sound) {
     engine::Samples samples{.Frequency = synth::Rate, .Channels = sound.IsMono() ? 1 : 2, .Frames = sound.Left.Size()};

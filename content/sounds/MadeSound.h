@@ -16,11 +16,12 @@ public:
     const std::string& Name() const { return _name; }
     Kind Of() const { return _recipe.Of; }
 
+    std::filesystem::path File() const;     ///< In the cache.
+
     /// From the cache; whoever wants it first makes it, and others wait. May be called beside the game.
     engine::Samples Get();
 
 private:
-    std::filesystem::path File() const;
     engine::Samples Make() const;
 
     const Recipe _recipe;

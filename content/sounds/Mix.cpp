@@ -14,7 +14,7 @@ constexpr KindMix Mix[] = {
     // kind           group       loudness                prio. at once
     {Kind::Steps,     "Steps",     -29, Measure::Loudest, 3,  8},
     {Kind::Cloth,     "Cloth",     -30, Measure::Loudest, 4,  4},
-    {Kind::Wind,      "Wind",      -25, Measure::Whole,   8,  3},
+    {Kind::Wind,      "Wind",      -22, Measure::Whole,   8,  3},
     {Kind::Blows,     "Blows",     -14, Measure::Loudest, 8,  6},
     {Kind::Booms,     "Booms",     -13, Measure::Loudest, 9,  4},
     {Kind::Beams,     "Beams",     -20, Measure::Loudest, 8,  3},
@@ -43,8 +43,13 @@ void SetUpMixer() {
         group.Priority = kind.Priority;
         group.MaxVoices = kind.AtOnce;
     }
-    for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Air}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
+    // Words are understood also in a pursuit, and a cry for help while a tower falls.
+    for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Air, Kind::Rubble})
+        mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
+    mixer.MakeRoom("Booms", "Speech", -5);
+    // What hits is felt more when the music holds its breath.
     mixer.MakeRoom("Music", "Booms", -4, 0.8f);
+    mixer.MakeRoom("Music", "Blows", -3, 0.2f);
 }
 
 /// Silence at the end costs memory, and a voice that another sound could have.

@@ -11,7 +11,10 @@ namespace content {
 
 /// Sounds of one kind are equally loud and have equal rights (`Mix.h`).
 enum class Kind {
-    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Foes, Clicks, Rewards, Music, Speech
+    // clang-format off
+    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Foes, Clicks, Rewards, Music,
+    Speech
+    // clang-format on
 };
 
 struct Recipe {

@@ -5,10 +5,13 @@
 #include "content/sounds/Mix.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/platform/Files.h"
 #include "engine/scene/Application.h"
 
 #include <atomic>
+#include <chrono>
 #include <map>
+#include <set>
 
 namespace content {
 
@@ -68,7 +71,8 @@ std::shared_ptr<engine::DataAsset> NewClip(const std::shared_ptr<MadeSound>& sou
 std::shared_ptr<engine::DataAsset> NewContainer(const std::string& name, const std::vector<std::string>& variants) {
     const auto container = std::make_shared<engine::SoundContainer>();
     container->Name = name;
-    for (const std::string& variant : variants) container->Clips.push_back(engine::Resources::Load<engine::SoundClip>("sounds/" + variant));
+    for (const std::string& variant : variants)
+        container->Clips.push_back(engine::Resources::Load<engine::SoundClip>("sounds/" + variant));
     return container;
 }
 
@@ -90,7 +94,8 @@ void SoundLibrary::Register() {
     std::map<std::string, std::vector<std::string>> variants;
     for (const std::shared_ptr<MadeSound>& sound : AllSounds()) {
         engine::Resources::Register("sounds/" + sound->Name(), [sound] { return NewClip(sound); });
-        if (const std::string base = WithoutNumber(sound->Name()); base != sound->Name()) variants[base].push_back(sound->Name());
+        if (const std::string base = WithoutNumber(sound->Name()); base != sound->Name())
+            variants[base].push_back(sound->Name());
     }
     for (const auto& [name, clips] : variants)
         engine::Resources::Register("sounds/" + name, [name, clips] { return NewContainer(name, clips); });
@@ -100,6 +105,19 @@ void SoundLibrary::MakeMissing() {
     constexpr size_t AtOnce = 4;
     engine::Application::OnQuit.Add(+[] { IsOver = true; });
     for (size_t i = 0; i < AtOnce; ++i) MakeFrom(i, AtOnce);
+    engine::RunInBackground(RemoveOld);
+}
+
+void SoundLibrary::RemoveOld() {
+    namespace fs = std::filesystem;
+    constexpr auto Old = std::chrono::days(7);      // somebody may be going back and forth between two versions
+    std::set<fs::path> inUse;
+    for (const std::shared_ptr<MadeSound>& sound : AllSounds()) inUse.insert(sound->File());
+    std::error_code error;
+    for (fs::recursive_directory_iterator file(engine::Files::Cache() / "sounds", error), end; !error && file != end; file.increment(error)) {
+        const bool isOld = fs::file_time_type::clock::now() - file->last_write_time(error) > Old;
+        if (file->is_regular_file(error) && isOld && !inUse.contains(file->path())) fs::remove(file->path(), error);
+    }
 }
 
 }  // namespace content

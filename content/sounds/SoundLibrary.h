@@ -14,6 +14,9 @@ public:
 
     /// Makes beside the game what the cache lacks, first what the player hears first.
     static void MakeMissing();
+
+    /// Removes from the cache what older versions of the game made.
+    static void RemoveOld();
 };
 
 }  // namespace content

@@ -22,7 +22,9 @@ MixerGroup& AudioMixer::Group(std::string_view name) {
 }
 
 void AudioMixer::MakeRoom(std::string_view who, std::string_view forWhom, float decibels, float hold) {
-    _courtesies.push_back({&Group(who), &Group(forWhom), FromDecibels(decibels), hold});
+    const Courtesy courtesy{&Group(who), &Group(forWhom), FromDecibels(decibels), hold};
+    std::erase_if(_courtesies, [&](const Courtesy& old) { return old.Who == courtesy.Who && old.ForWhom == courtesy.ForWhom; });
+    _courtesies.push_back(courtesy);
 }
 
 void AudioMixer::Notice(const MixerGroup& group, double time) {

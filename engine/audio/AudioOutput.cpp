@@ -12,16 +12,21 @@ void AudioOutput::Close() {
     Device::Close();
 }
 
+/// Looks now and then whether the loudspeakers are still there, and for others if not.
+static void KeepConnected(float seconds) {
+    constexpr float Interval = 5;
+    static float since = 0;
+    static bool isLost = false;
+    if ((since += seconds) < Interval) return;
+    since = 0;
+    isLost = isLost || Device::IsLost();
+    if (!isLost) return;
+    Voices::SilenceAll();
+    isLost = !Device::Open();
+}
+
 void AudioOutput::Update(float seconds) {
-    constexpr float TryAgainAfter = 3;
-    static float sinceCheck = 0;
-    if ((sinceCheck += seconds) > TryAgainAfter) {
-        sinceCheck = 0;
-        if (Device::IsLost()) {
-            Voices::SilenceAll();
-            Device::Open();
-        }
-    }
+    KeepConnected(seconds);
     Voices::Update(seconds);
 }
 

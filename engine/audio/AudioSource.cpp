@@ -13,9 +13,11 @@ void AudioSource::Play(float delay) {
     if (!IsActiveAndEnabled() || !Resource) return;
     Playback& main = *_main;
     Voices::Silence(main);
-    if (_state == State::Playing) main.Time = 0;
-    if (_state != State::Paused) main.Clip = Resource->Next();
+    const bool isOther = _played != Resource.get();
+    if (_state == State::Playing || (_state == State::Paused && isOther)) main.Time = 0;
+    if (_state != State::Paused || isOther) main.Clip = Resource->Next();
     if (!main.Clip) return;
+    _played = Resource.get();
     main.Delay = delay;
     _state = State::Playing;
     Voices::Add(*this);

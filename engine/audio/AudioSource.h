@@ -11,7 +11,7 @@ class AudioSource final : public Component {
 public:
     std::shared_ptr<Sound> Resource;    ///< A clip or a container.
     float Volume = 1;
-    float Pitch = 1;                    ///< Speed of playing: 2 is an octave higher and half as long. Its sign is ignored.
+    float Pitch = 1;                    ///< Speed: 2 is an octave higher and half as long. Its sign is ignored.
     bool Loop = false;                  ///< From a container it plays one clip after the other.
     bool PlayWhenEnabled = false;
 
@@ -65,6 +65,7 @@ private:
     Fresh<Playback> _main;
     Fresh<std::vector<Playback>> _shots;
     Fresh<State> _state;
+    Fresh<const Sound*> _played = nullptr;      // what the main clip was drawn from; never followed
     Fresh<Motion> _motion;
     Fresh<float> _speed = 1;            // of its time, the Doppler effect included
 };

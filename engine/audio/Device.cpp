@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/SoundClip.h"
+#include "engine/core/Log.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -10,6 +11,7 @@
 #include <sndfile.h>
 
 #include <array>
+#include <atomic>
 #include <cmath>
 #include <cstring>
 #include <mutex>
@@ -34,7 +36,8 @@ struct Voice {
 
 ALCdevice* Opened = nullptr;
 ALCcontext* Context = nullptr;
-int Opening = 0;                            // counts
+std::atomic<int> Openings = 0;
+std::atomic<bool> IsUsable = false;
 std::mutex Use;                             // held while the device is opened or closed, and while it gets samples
 
 std::array<Voice, 2 * Device::MaxVoices> AllVoices;     // some still fade out when others begin
@@ -55,7 +58,7 @@ struct SoundUpload {
 
     ~SoundUpload() {
         const std::lock_guard lock(Use);
-        if (MadeIn == Opening && Opened) alDeleteBuffers(1, &Buffer);
+        if (MadeIn == Device::Opening()) alDeleteBuffers(1, &Buffer);
     }
 };
 
@@ -84,7 +87,8 @@ static bool Prepare(const ALCint* attributes) {
         alSourcei(voice.Source, AL_SOURCE_RESAMPLER_SOFT, resampler);
     }
     alDeferUpdatesSOFT();
-    ++Opening;
+    ++Openings;
+    IsUsable = true;
     return true;
 }
 
@@ -118,8 +122,12 @@ bool Device::OpenSilent(const std::filesystem::path& recording) {
     format.channels = 2;
     format.format = SF_FORMAT_WAV | SF_FORMAT_PCM_16;
     Recording = sf_open(recording.c_str(), SFM_WRITE, &format);
-    if (Recording) sf_command(Recording, SFC_SET_CLIPPING, nullptr, SF_TRUE);
-    return Recording;
+    if (!Recording) {
+        Log::Error("cannot record to ", recording.string());
+        return false;
+    }
+    sf_command(Recording, SFC_SET_CLIPPING, nullptr, SF_TRUE);
+    return true;
 }
 
 void Device::Close() {
@@ -128,13 +136,14 @@ void Device::Close() {
     Mixed.clear();
     const std::lock_guard lock(Use);
     if (Recording) sf_close(std::exchange(Recording, nullptr));
+    IsUsable = false;
     if (!Opened) return;
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(std::exchange(Context, nullptr));
     alcCloseDevice(std::exchange(Opened, nullptr));
 }
 
-bool Device::IsOpen() { return Opened; }
+int Device::Opening() { return IsUsable ? Openings.load() : 0; }
 bool Device::IsExact() { return Opened && Exact; }
 
 bool Device::IsLost() {
@@ -151,14 +160,12 @@ std::shared_ptr<SoundUpload> Device::Take(const Samples& samples) {
     auto upload = std::make_shared<SoundUpload>();
     upload->Frequency = samples.Frequency;
     upload->Channels = samples.Channels;
-    upload->MadeIn = Opening;
+    upload->MadeIn = Opening();
     alGenBuffers(1, &upload->Buffer);
     alBufferData(upload->Buffer, samples.Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.Values.get(),
                  ALsizei(samples.Frames * samples.Channels * sizeof(int16_t)), samples.Frequency);
     return upload;
 }
-
-bool Device::IsGood(const std::shared_ptr<SoundUpload>& upload) { return upload && upload->MadeIn == Opening && Opened; }
 
 // ---- voices ----
 

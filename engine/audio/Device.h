@@ -10,7 +10,7 @@ namespace engine {
 
 struct Samples;
 
-/// The library's own copy of some samples. It is good until the device is closed.
+/// The library's own copy of some samples. It is good for one opening of the device.
 struct SoundUpload;
 
 struct VoiceSettings {
@@ -31,13 +31,12 @@ public:
     static bool Open();
     static bool OpenSilent(const std::filesystem::path& recording);
     static void Close();
-    static bool IsOpen();
+    static int Opening();           ///< Another number each time it is opened; 0 while it is closed.
     static bool IsExact();          ///< Time goes on only in `Render`.
     static bool IsLost();           ///< The loudspeakers were unplugged.
 
     /// None while nothing is open. May be called beside the game.
     static std::shared_ptr<SoundUpload> Take(const Samples& samples);
-    static bool IsGood(const std::shared_ptr<SoundUpload>& upload);
 
     /// From a time in the clip on. Below 0 when no voice is free.
     static int Begin(const std::shared_ptr<SoundUpload>& upload, double seconds, const VoiceSettings& settings);

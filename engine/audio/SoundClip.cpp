@@ -18,7 +18,8 @@ struct SoundClip::Content {
     std::atomic<bool> IsLoaded = false;
     engine::Samples Samples;
 
-    std::atomic<bool> IsUploading = false;
+    std::atomic<bool> IsUnderWay = false;
+    std::atomic<int> ReadyFor = -1;         // an opening of the device
     std::mutex Uploading;
     std::shared_ptr<SoundUpload> Upload;
 
@@ -36,14 +37,12 @@ struct SoundClip::Content {
         return Samples;
     }
 
-    bool IsUploaded() {
-        const std::lock_guard lock(Uploading);
-        return Device::IsGood(Upload);
-    }
-    void GiveToDevice() {
+    void GetReady() {
+        const int opening = Device::Opening();
         std::shared_ptr<SoundUpload> upload = Device::Take(Finish());
         const std::lock_guard lock(Uploading);
         Upload.swap(upload);
+        ReadyFor = opening;
     }
 };
 
@@ -62,21 +61,20 @@ SoundClip::~SoundClip() = default;
 bool SoundClip::IsLoaded() const { return _content->IsLoaded; }
 
 void SoundClip::Load() {
-    if (_content->IsUploading.exchange(true)) return;
+    if (_content->IsUnderWay.exchange(true)) return;
     RunInBackground([content = _content] {
-        content->GiveToDevice();
-        content->IsUploading = false;
+        content->GetReady();
+        content->IsUnderWay = false;
     });
 }
 
 bool SoundClip::IsReady() {
-    if (_content->IsUploaded()) return true;
-    if (!Device::IsExact()) {
-        Load();
-        return false;
-    }
-    _content->GiveToDevice();
-    return _content->IsUploaded();
+    const auto isReady = [this] { return _content->ReadyFor == Device::Opening(); };
+    if (isReady()) return true;
+    const bool takesNoTime = _content->IsLoaded && Device::Opening() == 0;
+    if (takesNoTime || Device::IsExact()) _content->GetReady();
+    else Load();
+    return isReady();
 }
 
 std::shared_ptr<SoundUpload> SoundClip::Upload() const {

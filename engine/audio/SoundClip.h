@@ -51,7 +51,7 @@ public:
 
 private:
     friend struct Voices;
-    bool IsReady();                 ///< For a voice. If it is not, it will be soon.
+    bool IsReady();                 ///< To be played, heard or not. If it is not, it will be soon.
     std::shared_ptr<SoundUpload> Upload() const;
 
     struct Content;

@@ -43,11 +43,13 @@ std::shared_ptr<const std::byte> Map(const std::filesystem::path& file, size_t& 
     if (opened < 0) return nullptr;
     struct stat about{};
     void* mapped = MAP_FAILED;
-    if (fstat(opened, &about) == 0 && about.st_size > 0) mapped = mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, opened, 0);
+    if (fstat(opened, &about) == 0 && about.st_size > 0)
+        mapped = mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, opened, 0);
     close(opened);
     if (mapped == MAP_FAILED) return nullptr;
     size = size_t(about.st_size);
-    return {static_cast<const std::byte*>(mapped), [size](const std::byte* from) { munmap(const_cast<std::byte*>(from), size); }};
+    return {static_cast<const std::byte*>(mapped),
+            [size](const std::byte* from) { munmap(const_cast<std::byte*>(from), size); }};
 }
 
 }  // namespace

@@ -19,6 +19,7 @@ constexpr int AlwaysVoiced = 10;                // priority; layers of music sta
 constexpr float WidestStereo = 120;             // degrees, for somebody who stands in the sound
 constexpr float SpeedOfSound = 343;             // metres a second
 constexpr float CutOfCamera = 800;              // metres a second; nothing moves as fast
+constexpr float MostDoppler = 1.4f;             // or the city sings for somebody who flies as fast as sound
 constexpr float ApproachSettlesIn = 0.1f;       // seconds; a trembling camera must not be heard
 
 void Voices::Add(AudioSource& source) {
@@ -86,8 +87,9 @@ float AudioSource::Motion::Follow(float distance, float level, float seconds) {
     const float before = std::exchange(Distance, distance);
     if (before < 0 || seconds <= 0) return 1;
     const float approach = (before - distance) / seconds;
-    if (std::fabs(approach) < CutOfCamera) Approach += (approach - Approach) * std::min(1.f, seconds / ApproachSettlesIn);
-    return std::clamp(SpeedOfSound / std::max(SpeedOfSound - Approach * level, 1.f), 0.5f, 2.f);
+    if (std::fabs(approach) < CutOfCamera)
+        Approach += (approach - Approach) * std::min(1.f, seconds / ApproachSettlesIn);
+    return std::clamp(SpeedOfSound / std::max(SpeedOfSound - Approach * level, 1.f), 1 / MostDoppler, MostDoppler);
 }
 
 void Voices::Gather(float seconds) {
@@ -119,7 +121,8 @@ void Voices::Consider(const AudioSource& source, Playback& playback, VoiceSettin
         Silence(playback);
         return;
     }
-    // Within a priority the loudest come first; what is nearly over, has had its say, and voices don't change for nothing.
+    // Within a priority the loudest come first; what is nearly over, has had its say, and voices don't change for
+    // nothing.
     const float age = settings.Loop ? 0 : float(playback.Time) / std::max(clip.Length(), 0.01f);
     const float loudness = std::min(settings.Gain, 4.f) * (1 - 0.5f * age) * (playback.Voice >= 0 ? 1.1f : 1);
     _candidates.push_back({&playback, group, settings, float(group->Priority * 5) + loudness});
@@ -137,6 +140,7 @@ void Voices::Choose() {
             Silence(playback);
             continue;
         }
+        if (!playback.Clip->Upload()) continue;
         ++voices;
         ++candidate.Group->Now.Voices;
         if (candidate.Settings.Gain > Noticeable) mixer.Notice(*candidate.Group, playback.Time);
@@ -151,10 +155,13 @@ void Voices::GoOn(float seconds) {
     AudioMixer::Main()->Update(seconds);
     for (AudioSource* source : _active) {
         if (source->IsHeld()) continue;
-        if (source->_state == AudioSource::State::Playing && !GoOn(*source, *source->_main, seconds)) StartNextRound(*source);
+        if (source->_state == AudioSource::State::Playing && !GoOn(*source, *source->_main, seconds))
+            StartNextRound(*source);
         std::erase_if(*source->_shots, [&](Playback& shot) { return !GoOn(*source, shot, seconds); });
     }
-    std::erase_if(_active, [](AudioSource* source) { return source->_state == AudioSource::State::Stopped && source->_shots->empty(); });
+    std::erase_if(_active, [](AudioSource* source) {
+        return source->_state == AudioSource::State::Stopped && source->_shots->empty();
+    });
 }
 
 /// False when it has come to its end.
@@ -169,7 +176,7 @@ bool Voices::GoOn(const AudioSource& source, Playback& playback, float seconds) 
         playback.Delay -= seconds;              // it begins with a frame, not inside one: its first moment counts most
         return true;
     }
-    if (!playback.Clip->IsLoaded()) return true;
+    if (!playback.Clip->IsReady()) return true;
     playback.Time += double(seconds) * source._speed;
     return playback.Time < playback.Clip->Length();
 }

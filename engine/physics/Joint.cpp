@@ -113,6 +113,7 @@ void Joint::Refresh() {
 }
 
 physics::SolverBody::~SolverBody() {
+    WakeNeighbours();
     for (Joint* joint : Solver::Get().Joints) {
         const SolverJoint* made = joint->_made;
         if (made && (made->Plan.Own == this || made->Plan.Connected == this)) joint->Drop();

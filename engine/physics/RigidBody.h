@@ -30,7 +30,7 @@ public:
     float MaxSpeed = 1000;                      ///< m/s
     float MaxAngularSpeed = 7;                  ///< rad/s
     bool IsInterpolated = false;                ///< Moves smoothly between steps; for all that the camera follows.
-    bool IsFast = false;                        ///< Never passes a wall between two steps.
+    bool IsFast = false;                        ///< Stops at walls without sinking in. From 20 m/s on everybody does.
 
     // Velocities; turning is in radians per second about each axis.
     Vec3 Velocity() const;

@@ -119,9 +119,25 @@ void SolverBody::Refresh() {
     WakeUp();
 }
 
+void SolverBody::WakeNeighbours() {
+    struct Waker final : btOverlapCallback {
+        const btBroadphaseProxy* Of;
+        bool processOverlap(btBroadphasePair& pair) override {
+            if (pair.m_pProxy0 != Of && pair.m_pProxy1 != Of) return false;
+            const btBroadphaseProxy* const other = pair.m_pProxy0 == Of ? pair.m_pProxy1 : pair.m_pProxy0;
+            auto* const object = static_cast<btCollisionObject*>(other->m_clientObject);
+            if (object->getUserIndex() == 1) object->activate(true);
+            return false;
+        }
+    } waker;
+    waker.Of = Rigid.getBroadphaseHandle();
+    Solver::Get().getPairCache()->processAllOverlappingPairs(&waker, Solver::Get().getDispatcher());
+}
+
 void SolverBody::MakeShape() {
     Solver& solver = Solver::Get();
-    if (!NeedsShape) WakeUp();
+    WakeUp();
+    WakeNeighbours();
     NeedsShape = false;
     _mass = Owner.Mass;
     _isKinematic = Owner.IsKinematic;
@@ -421,11 +437,11 @@ void Solver::solveConstraints(btContactSolverInfo& info) {
 // ---- fast bodies ----
 
 /// How much of its way in this step leads up to a wall and a hair into it, so that they meet in the next step. What it
-/// only grazes is left to the contacts.
+/// only grazes is left to the contacts. Everybody is stopped who could else fall through a floor.
 static float FreeShare(const SolverBody& body, Vec3 way) {
-    constexpr float Tolerated = 0.05f, Hair = 0.01f;
+    constexpr float Tolerated = 0.05f, TooFar = 0.4f, Hair = 0.01f;
     const float length = glm::length(way);
-    if (length < Tolerated) return 1;
+    if (length < (body.Owner.IsFast ? Tolerated : TooFar)) return 1;
     const Vec3 direction = way / length;
     float free = length;
     for (const Solid* own : body.Solids) {
@@ -446,7 +462,7 @@ void Solver::integrateTransforms(btScalar seconds) {
     static std::vector<std::pair<btRigidBody*, btVector3>> held;
     held.clear();
     for (const auto& body : Bodies) {
-        if (!body->Owner.IsFast || body->IsKinematic() || !body->IsAwake()) continue;
+        if (body->IsKinematic() || !body->IsAwake()) continue;
         const btVector3 velocity = body->Rigid.getLinearVelocity();
         const float share = FreeShare(*body, FromSolver(velocity) * seconds);
         if (share >= 1) continue;

@@ -44,6 +44,7 @@ struct SolverBody final : Body {
         Rigid.setAngularVelocity({0, 0, 0});
     }
     void WakeUp() { Rigid.activate(true); }
+    void WakeNeighbours();                      ///< Who rests on it, before something about it goes.
     bool IsAwake() const { return Rigid.isActive(); }
     bool IsKinematic() const { return Rigid.isKinematicObject(); }
 

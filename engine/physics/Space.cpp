@@ -220,8 +220,10 @@ void Space::SetLayersCollide(int a, int b, bool collide) {
 void Space::IgnorePair(Collider& a, Collider& b, bool ignore) {
     if (ignore) ignoredPairs.insert(PairOf(a, b));
     else ignoredPairs.erase(PairOf(a, b));
-    for (Collider* collider : {&a, &b})
+    for (Collider* collider : {&a, &b}) {
         if (Solid* solid = collider->_solid) solid->HasIgnored = true;
+        Changed(*collider, MoveWatch::Scaled);          // bodies forget what they knew of it
+    }
 }
 
 }  // namespace engine::physics

@@ -24,7 +24,7 @@ public:
     float Aspect = 0;                   ///< Width by height; 0: that of the target.
     uint32_t Layers = ~0u;              ///< A bit for each layer that it sees.
     int DrawOrder = 0;                  ///< Lower ones first.
-    std::shared_ptr<RenderTarget> Target;   ///< None: the window.
+    std::shared_ptr<RenderTarget> Target;   ///< None: the window. One of halves or floats gets light in place of colours.
     Ground Clear = Ground::Sky;
     Color Background = Black;
     bool IsMain = false;

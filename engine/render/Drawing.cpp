@@ -132,7 +132,7 @@ void Drawing::Mesh(const engine::Mesh& mesh, int submesh, const Material& materi
     FrameMemory::Room numbers;
     if (numberCount) {
         numbers = FrameMemory::Take(numberCount * 4);
-        PackNumbers(code, {{}, block, &material}, 1, reinterpret_cast<uint32_t*>(numbers.Memory));
+        PackNumbers(code, {{}, block, &material}, {&rows, 1}, reinterpret_cast<uint32_t*>(numbers.Memory));
     }
     FrameBlock frame = BlockForTarget();
     frame.ToClip = Gl::FixClip(view);

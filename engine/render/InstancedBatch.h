@@ -28,6 +28,7 @@ public:
     int Layer = 0;
     Shadows CastShadows = Shadows::On;
     bool ReceiveShadows = true;
+    bool IsEndless = false;             ///< Seen at any distance.
 
     /// All places at once. Call it only when they changed.
     void SetPlaces(std::span<const Mat4> places);

@@ -29,6 +29,12 @@ public:
     void SetKeyword(KeywordId keyword, bool on);
     bool IsKeywordOn(KeywordId keyword) const;
 
+    /// What an instance shows where nothing else gives it a value: it follows from its place, so that all forms of a house
+    /// have the same colours, whoever draws them.
+    using ByPlace = Vec4 (*)(Vec3 place);
+    void SetByPlace(PropertyId instanced, ByPlace value);
+    ByPlace FindByPlace(PropertyId instanced) const;
+
     int Queue() const { return _queue ? _queue : _shader ? _shader->Queue() : Opaque; }
     void SetQueue(int queue) { _queue = queue; }            ///< 0: the shader's own.
     bool TwoSided = false;                                  ///< Its back faces are drawn as well.
@@ -39,6 +45,7 @@ public:
 private:
     std::shared_ptr<const engine::Shader> _shader;
     std::vector<KeywordId> _keywords;
+    std::vector<std::pair<PropertyId, ByPlace>> _byPlace;
     int _queue = 0;
     std::unique_ptr<detail::MaterialCache> _cache;
 };

@@ -9,14 +9,14 @@ namespace engine {
 
 namespace {
 
-/// Targets that nobody uses at the moment.
+/// Targets that nobody uses at the moment. The store outlives all that may give one back at the end of the program.
 struct Idle {
     std::shared_ptr<RenderTarget> Target;
     uint32_t Since;
 };
 std::vector<Idle>& Store() {
-    static std::vector<Idle> store;
-    return store;
+    static auto* const store = new std::vector<Idle>;
+    return *store;
 }
 constexpr uint32_t KeptFrames = 30;
 

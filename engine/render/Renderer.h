@@ -5,7 +5,8 @@
 
 namespace engine {
 
-enum class Shadows : uint8_t { Off, On, Only };     ///< Only: the thing itself is not seen.
+/// Closed things throw shadows, and sheets with a two-sided material. Only: the thing itself is not seen.
+enum class Shadows : uint8_t { Off, On, Only };
 
 /// What `MeshRenderer` and `SkinnedMeshRenderer` have in common. Renderers with equal mesh and materials are drawn together.
 class Renderer : public Component {
@@ -13,6 +14,7 @@ public:
     std::vector<std::shared_ptr<Material>> Materials;   ///< One for each submesh; where one is missing, the last.
     Shadows CastShadows = Shadows::On;
     bool ReceiveShadows = true;
+    bool IsEndless = false;                 ///< Seen at any distance: skyline, hills, clouds.
 
     const std::shared_ptr<Material>& Material(size_t submesh = 0) const;    ///< None when there is none at all.
     /// A copy of that material for this renderer alone, made at the first call.

@@ -1,6 +1,7 @@
 #include "engine/render/Rendering.h"
 
 #include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
 #include "engine/render/frame/CameraPictures.h"
 #include "engine/render/frame/DrawList.h"
@@ -67,6 +68,10 @@ void Rendering::DrawCameras() {
 void Rendering::FinishCameras() {
     if (!IsStarted()) return;
     CameraPictures::FinishAll();
+    if (!std::exchange(CameraPictures::WindowHasPicture, false)) {      // menus without a picture behind them
+        Drawing::SetTarget(nullptr);
+        Drawing::Clear(Black);
+    }
     Gl::EmptyTrash();
 }
 

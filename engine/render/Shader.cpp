@@ -52,8 +52,7 @@ std::vector<std::string> Shader::CompileAll() {
         for (const auto& file : std::filesystem::directory_iterator(folder)) {
             if (file.path().extension() != ".glsl") continue;
             const detail::ShaderSource source = detail::ShaderSource::Read(file.path());
-            const bool isPart = source.Passes.empty() || source.Passes[0].Fragment.find("main") == std::string::npos;
-            if (isPart && source.Faults.empty()) continue;  // made to be included
+            if (source.IsPart()) continue;
             const std::shared_ptr<const Shader> shader = Find(source.Name);
             for (int pass = 0; pass < shader->PassCount(); ++pass)
                 std::ranges::copy(shader->Code().Test(pass, 0, detail::ShaderCode::Stage::Picture), std::back_inserter(faults));

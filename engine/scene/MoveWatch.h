@@ -15,7 +15,7 @@ public:
     enum Change : uint8_t {
         Moved = 1,          ///< Or turned.
         Scaled = 2,
-        Reparented = 4,     ///< It, or something above it.
+        Reparented = 4,     ///< It, or something above it. Also: it got another place among its siblings.
         Relayered = 8,
     };
     struct News {

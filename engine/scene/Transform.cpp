@@ -208,6 +208,7 @@ void SceneObject::SetSiblingIndex(int index) {
     const auto to = siblings.begin() + std::clamp(index, 0, int(siblings.size()) - 1);
     if (from < to) std::rotate(from, from + 1, to + 1);
     else std::rotate(to, from, from + 1);
+    Note(MoveWatch::Reparented);
 }
 
 }  // namespace engine

@@ -13,22 +13,21 @@ struct PointerEvent {
     Vec2 Position{0};                   ///< Window pixels.
     Vec2 Delta{0};                      ///< Since the event before.
     Vec2 PressPosition{0};
-    Ref<SceneObject> Pressed;           ///< The element that it was put down on; it keeps the pointer until that is lifted.
 
     bool IsMouse() const { return Pointer == Mouse; }
 };
 
-// Whatever wants pointers derives from one of these, beside Component. An event goes to the nearest one at or above the
-// element that is topmost under the pointer.
+// Whatever wants pointers derives from one of these beside Component. An event goes to the nearest one at or above the
+// topmost element under the pointer. Who was pressed keeps the pointer until it is lifted.
 
 class PressHandler {
 public:
     virtual ~PressHandler() = default;
     virtual void OnPointerDown(const PointerEvent& event) = 0;
-    virtual void OnPointerUp(const PointerEvent& event) {}      ///< Wherever it was lifted.
+    virtual void OnPointerUp(const PointerEvent&) {}  ///< Wherever it was lifted, or when a drag took the pointer away.
 };
 
-/// Pressed and lifted on the same element, without having been dragged away.
+/// Pressed and lifted on it, without having been dragged away.
 class ClickHandler {
 public:
     virtual ~ClickHandler() = default;
@@ -38,14 +37,14 @@ public:
 class DragHandler {
 public:
     virtual ~DragHandler() = default;
-    /// Which ways it goes. What moves in one way only leaves the others to a drag handler above it.
-    virtual bool TakesDrag(Vec2 way) const { return true; }
-    virtual void OnDragBegin(const PointerEvent& event) {}
+    /// What moves in one direction only leaves the others to a drag handler above it.
+    virtual bool TakesDrag(Vec2 /*way*/) const { return true; }
+    virtual void OnDragBegin(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
-    virtual void OnDragEnd(const PointerEvent& event) {}
+    virtual void OnDragEnd(const PointerEvent&) {}
 };
 
-/// The mouse, or a pressed finger, is over it.
+/// The mouse moves onto it and away.
 class HoverHandler {
 public:
     virtual ~HoverHandler() = default;
@@ -56,7 +55,7 @@ public:
 class ScrollHandler {
 public:
     virtual ~ScrollHandler() = default;
-    virtual void OnScroll(const PointerEvent& event, Vec2 steps) = 0;   ///< Steps of the wheel, up and right.
+    virtual void OnScroll(const PointerEvent& event, float notches) = 0;    ///< Away from the player is positive.
 };
 
 /// One selected element, the elements under a point, and the way from input to all of them.
@@ -65,22 +64,24 @@ public:
     /// What keys and pad act on. Pointing with the mouse selects, and so does pressing.
     static Ref<SceneObject> Selected();
     static void Select(Ref<SceneObject> element);       ///< None: nothing is selected.
-    static Event<> OnSelected;                          ///< Another element is selected, or none.
+    static inline Event<> OnSelected;                   ///< Another element is selected, or none.
 
-    /// Everything that stops pointers there, topmost first, as it was last drawn.
+    /// Everything that stops pointers there, as it was last shown, topmost first.
     static void Under(Vec2 screenPoint, std::vector<Ref<RectTransform>>& found);
     static bool IsOverInterface(Vec2 screenPoint);
-    /// Whether this pointer was put down on an element and still belongs to it.
-    static bool IsTaken(int pointer);
+    static bool IsTaken(int pointer);                   ///< It was put down on the interface and not yet lifted.
 
-    // What the frame loop does with the window's input; tests and demonstrations call them, too.
+    /// Once a frame: hands on what the player did.
+    static void Update();
+
+    // What `Update` calls; tests and demonstrations do, too.
     static void PointerDown(int pointer, Vec2 position);
     static void PointerMove(int pointer, Vec2 position);
-    static void PointerUp(int pointer, Vec2 position);
-    static void Scroll(Vec2 position, Vec2 steps);
-    /// To the nearest element that can be selected in this direction, or to the first of all when none is.
+    static void PointerUp(int pointer);
+    static void Scroll(Vec2 position, float notches);
+    /// To the nearest element in this direction that can be selected, or to the first of all when none is.
     static void Navigate(Vec2 direction);
-    static void Confirm();                              ///< Clicks what is selected.
+    static void Confirm();                              ///< As a click on what is selected.
 };
 
 }  // namespace engine

@@ -13,7 +13,7 @@ class Painter;
 class Graphic : public Component {
 public:
     engine::Color Color = White;        ///< Multiplies what it shows.
-    engine::Color Tint = White;         ///< Multiplies that again: a button tells its state so, whatever colour the game sets.
+    engine::Color Tint = White;  ///< Multiplies that again: a button tells its state so, whatever colour the game sets.
     std::shared_ptr<engine::Material> Material;     ///< None: drawn together with everything of its kind.
     bool StopsPointers = false;         ///< They don't reach what lies behind it.
 

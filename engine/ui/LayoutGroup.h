@@ -11,20 +11,27 @@ struct Padding {
 
 class LayoutGroup : public Component, public LayoutContent {
 protected:
-    void MarkChanged();
+    struct Child {
+        RectTransform* Rect;
+        Extent Along;                   ///< What it asks for along the line that is being divided.
+        Vec2 Size;
+    };
     /// The active children that take part, in their order. Good until the next call.
-    std::span<RectTransform* const> Children() const;
+    std::span<Child> Children();
+    void MarkChanged();
 
-    // What only the rectangle itself and its group may do.
-    static Extent AskedWidth(RectTransform& child) { return child.AskedWidth(); }
-    static Extent AskedHeight(RectTransform& child, float width) { return child.AskedHeight(width); }
-    static void SetBox(RectTransform& child, Vec2 corner, Vec2 size) { child.SetBox(corner, size); }
+    // What only a rectangle and its group may do.
+    static Extent WidthOf(const Child& child) { return child.Rect->AskedWidth(); }
+    static Extent HeightOf(const Child& child) { return child.Rect->AskedHeight(child.Size.x); }
+    static void Place(const Child& child, Vec2 corner) { child.Rect->SetBoxInGroup(corner, child.Size); }
 
 private:
     friend class RectTransform;
     virtual void Arrange(Vec2 size) = 0;
     void OnEnabled() override { MarkChanged(); }
     void OnDisabled() override { MarkChanged(); }
+
+    std::vector<Child> _children;
 };
 
 /// One line: a `HorizontalLayout` begins at the left, a `VerticalLayout` above.
@@ -33,11 +40,11 @@ public:
     struct Settings {
         engine::Padding Padding;
         float Spacing = 0;
-        float Along = 0;            ///< Where children stand in a line longer than they need: 0 at its beginning, 1 at its end.
+        float Along = 0;  ///< Where children stand in a line longer than they need: 0 at its beginning, 1 at its end.
         float Across = 0.5f;        ///< And across it: 0 left or below, 1 right or above.
         bool Stretches = false;     ///< Children are as thick as the line.
         bool Reversed = false;      ///< The last child comes first.
-        float Lean = 0;             ///< What a child that stands higher stands further right, so that it follows a slope.
+        float Lean = 0;  ///< What a child that stands higher stands further right, so that it follows a slope.
     };
     const Settings& GetSettings() const { return _settings; }
     void Set(const Settings& settings);
@@ -50,6 +57,10 @@ protected:
 
 private:
     void Arrange(Vec2 size) override;
+    std::span<Child> ChildrenWithin(float width);
+    float Spacings(size_t children) const;
+    float AcrossSize(const Extent& asked, float room) const;
+    Extent Around(std::span<const Child> children, int axis) const;
 
     Settings _settings;
     int _along;                     // 0: x, 1: y
@@ -84,6 +95,8 @@ public:
 
 private:
     void Arrange(Vec2 size) override;
+    int ColumnsIn(float width) const;
+    Vec2 SizeOf(int columns, int rows) const;
 
     Settings _settings;
 };
@@ -103,6 +116,8 @@ public:
     void SetFlexible(Vec2 shares);
 
 private:
+    friend class RectTransform;
+    void Override(Extent& asked, int axis) const;
     void OnEnabled() override;
     void OnDisabled() override;
 

@@ -1,6 +1,6 @@
 #pragma once
-// Where things of the interface are. Distances are canvas units, x to the right and y up; left and right are sides of the
-// screen in every language.
+// Where things of the interface are. Distances are canvas units, x to the right and y up; left and right are sides of
+// the screen in every language.
 #include "engine/core/Bounds.h"
 #include "engine/core/Event.h"
 #include "engine/scene/SceneObject.h"
@@ -9,8 +9,6 @@
 #include <optional>
 
 namespace engine {
-
-class LayoutGroup;
 
 /// What an element asks of the layout group above it, along one axis.
 struct Extent {
@@ -29,9 +27,9 @@ public:
 
 /// A rectangle that its parent's rectangle holds by anchors, or that a layout group places.
 ///
-/// Its object stands where its pivot is: the layout writes that position, drawing reads it. So the game may move the object
-/// as well; from then on the anchors hold it there. Scale and rotation are the object's own and touch no other rectangle.
-/// In the world one unit is a pixel of the window.
+/// Its object stands where its pivot is: the layout writes that position, drawing reads it. So the game may move the
+/// object as well; from then on the anchors hold it there. Scale and rotation are the object's own and touch no other
+/// rectangle. In the world one unit is a pixel of the window.
 class RectTransform : public Component {
 public:
     struct Place {
@@ -43,7 +41,7 @@ public:
     };
 
     Event<> OnResized;                  ///< After the layout in which it got another size.
-    Event<> OnParentChanged;            ///< It, or something above it, hangs below another object now.
+    Event<> OnParentChanged;  ///< At the layout after it, or something above it, was hung elsewhere or reordered.
 
     const Place& GetPlace();
     void SetPlace(const Place& place);
@@ -55,7 +53,7 @@ public:
     void SetAnchors(Vec2 min, Vec2 max);
     Vec2 Pivot() const { return _place.Pivot; }
     void SetPivot(Vec2 pivot);
-    void SetSize(Vec2 size);                        ///< Whatever its anchors are; from then on it grows with them.
+    void SetSize(Vec2 size);            ///< Whatever its anchors are; from then on it grows with them.
 
     Vec2 Size() const { return _size; }             ///< As of the last layout.
     Rect Area() const { return {-_place.Pivot * _size, (Vec2(1) - _place.Pivot) * _size}; }     ///< From its pivot.
@@ -74,25 +72,33 @@ public:
     bool ControlsLayout() const;
 
 private:
+    friend class Canvas;
     friend class LayoutGroup;
-    friend class LayoutElement;
 
     void OnEnabled() override;
     void OnDisabled() override;
 
-    RectTransform* Up() const;
-    void Mark();
+    RectTransform* Above() const;
+    bool IsInGroup() const;
+    Vec2 AnchorPoint() const;
+    void Notice();
+    void MarkPath();
+    void MarkAllBelow();
+    static void NoticeParents();
+
     Extent AskedWidth();
     Extent AskedHeight(float width);
     void Follow(Vec2 parentSize);
     void SetBox(Vec2 corner, Vec2 size);
+    void SetBoxInGroup(Vec2 corner, Vec2 size);
     void Arrange();
 
     Place _place;
     Vec2 _size{0};
-    Vec2 _written{0};                               // the object's position as the layout left it
+    Vec2 _written{0};                               // the object's position as this class left it
+    Ref<SceneObject> _parent;                       // below which it did
     std::optional<Extent> _askedWidth, _askedHeight;
-    float _askedFor = -1;                           // the width for which that height is
+    float _askedFor = 0;                            // the width for which that height is
     bool _changed = true, _changedBelow = true, _resized = true;
 };
 

@@ -3,22 +3,22 @@
 
 namespace engine {
 
-/// Moves content that is larger than what shows of it: by finger, mouse, wheel, and after the selected element.
-/// Put a Mask on the viewport.
+/// Moves content that is larger than what shows of it: after fingers, mouse, wheel and what keys select. Its own or its
+/// viewport's graphic must stop pointers, and the viewport wants a Mask. Runs in real time.
 class ScrollView : public Component, public DragHandler, public ScrollHandler {
 public:
-    Ref<RectTransform> Content;
-    Ref<RectTransform> Viewport;        ///< Its own rectangle when there is none.
+    Ref<RectTransform> Content;         ///< Hangs right below the viewport.
+    Ref<RectTransform> Viewport;        ///< Its own rectangle when none is set.
     bool Horizontal = false, Vertical = true;
-    float WheelStep = 90;               ///< Canvas units for each step of the wheel.
-    float Slowing = 3;                  ///< How much of its speed it loses each second once it was let go.
+    float WheelStep = 100;              ///< Canvas units for each notch.
+    float Lean = 0;  ///< The content also goes so far right for each step up, as a leaning mask does.
 
-    /// 0..1: 0 at the left and lower end, 1 at the right and upper end.
-    Vec2 NormalizedPosition();
+    /// 0 at the left and lower end, 1 at the right and upper end; 1 when all of it shows.
+    Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
-    void StopMovement() { _velocity = Vec2(0); }
-    /// Scrolls just as far as it needs to show the whole element.
-    void Reveal(Ref<RectTransform> element);
+    void StopMovement();
+    /// Glides just as far as it takes to show the element.
+    void Reveal(const Ref<RectTransform>& element);
 
 private:
     void OnLateFrame() override;
@@ -26,13 +26,18 @@ private:
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent& event) override;
-    void OnScroll(const PointerEvent& event, Vec2 steps) override;
+    void OnScroll(const PointerEvent& event, float notches) override;
 
-    Vec2 Overflow();
-    RectTransform& Window();
+    const RectTransform& Window() const;
+    Vec2 Hidden() const;
+    Rect HiddenRange() const;
+    void SetHidden(Vec2 hidden);
+    void GlideTo(Vec2 hidden);
 
-    Vec2 _velocity{0};                  // canvas units a second
-    bool _dragged = false;
+    Vec2 _speed{0};                     // canvas units a second, of what is hidden
+    Vec2 _goal{0};                      // where it glides to
+    Vec2 _grabbed{0}, _grabbedAt{0};    // what was hidden when the drag began, and where it did
+    enum class Moving : uint8_t { Freely, ToGoal, WithPointer } _moving = Moving::Freely;
 };
 
 }  // namespace engine

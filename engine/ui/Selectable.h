@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// An element that keys, pad and pointers can select: what buttons, sliders and text fields have in common.
+/// An element that keys, pad and pointers select: what buttons, sliders and text fields have in common.
 class Selectable : public Component, public PressHandler, public HoverHandler {
 public:
     struct StateTints {
@@ -14,58 +14,64 @@ public:
     };
 
     bool Interactable = true;
-    Ref<Graphic> TargetGraphic;         ///< Takes the tints and the pointers; that of its own object when there is none.
+    /// Takes the tints, whatever colour the game gives it, and stops pointers. That of its own object when none is set.
+    Ref<Graphic> TargetGraphic;
     StateTints Tints;
-    /// Where keys and pad go from here instead of to the nearest element: left, right, up, down.
-    struct Neighbours { Ref<Selectable> Left, Right, Up, Down; } Next;
+    /// Pointing at this one selects that one, and keys pass it by: a row and its slider.
+    Ref<Selectable> SelectInstead;
+    Ref<Selectable> NextLeft, NextRight, NextUp, NextDown;      ///< Where keys lead instead of to the nearest.
 
-    bool IsInteractable() const;        ///< Itself, and all canvas groups that hold it.
-    bool IsSelected() const;
+    bool IsInteractable() const;        ///< It and all canvas groups that hold it.
+    bool IsReachable() const;           ///< And nothing lies over it, such as a message box.
+    bool IsPressed() const { return _pressedBy > 0; }
 
-    /// Keys and pad: a slider moves instead of leaving the selection to its neighbour. False: not used.
-    virtual bool OnNavigate(Vec2 direction) { return false; }
+    /// Keys and pad. A slider moves instead of handing the selection on; false: it is handed on.
+    virtual bool OnNavigate(Vec2 /*direction*/) { return false; }
     virtual void OnConfirm() {}
 
+    Ref<Selectable> Neighbour(Vec2 direction) const;
+    static Ref<Selectable> First();     ///< The uppermost that can be reached, from the left.
+
 protected:
-    void OnCreated() override;
+    void OnStarted() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnLateFrame() override;        // fades the tint
+    void OnLateFrame() override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
-    void OnPointerEnter(const PointerEvent& event) override;
-    void OnPointerExit(const PointerEvent& event) override;
+    void OnPointerEnter(const PointerEvent&) override {}
+    void OnPointerExit(const PointerEvent&) override {}
 
 private:
-    Color StateTint() const;
+    Color WantedTint() const;
 
-    int _pressedBy = 0;                 // how many pointers hold it down
+    int _pressedBy = 0;                 // pointers that hold it down
 };
 
 class Button : public Selectable, public ClickHandler {
 public:
     Event<> OnClick;
 
-    void Click();                       ///< As if the player had; nothing when it isn't interactable.
+    void Click();                       ///< As the player does it: nothing happens while it isn't interactable.
     void OnConfirm() override { Click(); }
 
 private:
-    void OnPointerClick(const PointerEvent& event) override { Click(); }
+    void OnPointerClick(const PointerEvent&) override { Click(); }
 };
 
 /// On or off.
 class Toggle : public Selectable, public ClickHandler {
 public:
     Ref<Graphic> Mark;                  ///< Shows while it is on.
-    Event<bool> OnChanged;
+    Event<bool> OnChanged;              ///< By the player or by code.
 
     bool IsOn() const { return _on; }
-    void Set(bool on);                  ///< Raises the event when it changes.
+    void Set(bool on);
     void OnConfirm() override;
 
 private:
-    void OnCreated() override;
-    void OnPointerClick(const PointerEvent& event) override;
+    void OnStarted() override;
+    void OnPointerClick(const PointerEvent&) override { OnConfirm(); }
 
     bool _on = false;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/input/Control.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 
@@ -6,16 +7,16 @@
 
 namespace engine {
 
-/// One line that the player types. A click or confirming begins it, leaving or Enter ends it.
+/// One line that the player types. A click or confirming begins it; Enter, Escape or a press elsewhere ends it.
 class TextField : public Selectable, public ClickHandler {
 public:
     Ref<Text> Label;                    ///< Shows what was typed.
-    Ref<Text> Placeholder;              ///< Shows while nothing is there.
-    Ref<Graphic> Caret;
+    Ref<Graphic> Placeholder;           ///< Shows while nothing is there.
+    Ref<Graphic> Caret;                 ///< Hangs below the label.
     int MostLetters = 0;                ///< 0: any number.
 
     Event<std::string> OnChanged;       ///< After each change, by the player or by code.
-    Event<std::string> OnSubmitted;     ///< Enter.
+    Event<std::string> OnSubmitted;     ///< Enter was pressed.
 
     const std::string& Get() const { return _text; }
     void Set(std::string text);
@@ -24,25 +25,27 @@ public:
     int CaretPlace() const { return _caret; }       ///< Letters in front of it, as people count them.
     void SetCaretPlace(int letters);
 
-    bool IsEditing() const { return _editing; }
     void Edit();
     void StopEditing();
+    bool IsEditing() const { return Edited() == this; }
+    static TextField* Edited();         ///< The one that the keyboard writes into.
+
+    void Type(std::string_view text);
+    void Press(Control key);
 
     void OnConfirm() override { Edit(); }
 
-    // What keys do; the event system calls them for the field that is being edited.
-    void Type(std::string_view text);
-    enum class Key { Left, Right, Home, End, Backspace, Delete, Enter, Escape };
-    void Press(Key key);
-
 private:
+    void OnStarted() override;
     void OnDisabled() override;
     void OnLateFrame() override;
     void OnPointerClick(const PointerEvent& event) override;
+    void Replace(int begin, int end, std::string_view by);
+    void Show();
 
     std::string _text;
     int _caret = 0;
-    bool _editing = false;
+    float _blink = 0;                   // real seconds since the caret moved
 };
 
 }  // namespace engine

@@ -64,19 +64,20 @@ void Make(Made& made, const std::filesystem::path& folder) {
 
 int List(std::string_view part, const std::filesystem::path& folder) {
     std::vector<Recipe> recipes;
-    for (const auto list : {InterfaceSounds, MusicSounds, HeroSounds, BeamSounds, AirSounds, TrafficSounds, SpeechSounds, PeopleSounds,
-                            DestructionSounds, FoeSounds})
+    for (const auto list : {InterfaceSounds, MusicSounds, HeroSounds, BeamSounds, AirSounds, TrafficSounds,
+                            SpeechSounds, PeopleSounds, DestructionSounds, FoeSounds})
         for (Recipe& recipe : list()) recipes.push_back(std::move(recipe));
     std::vector<Made> all;
     for (const Recipe& recipe : recipes)
-        for (int variant = 0; variant < recipe.Variants && recipe.Name.find(part) != std::string::npos; ++variant) all.push_back({&recipe, variant});
+        for (int variant = 0; variant < recipe.Variants && recipe.Name.find(part) != std::string::npos; ++variant)
+            all.push_back({&recipe, variant});
     engine::ParallelFor(int(all.size()), 1, [&](int i) { Make(all[size_t(i)], folder); }).Complete();
 
     double seconds = 0, cost = 0;
     for (const Made& made : all) {
-        std::printf("%-28s %2d %7.2f s %6.1f LUFS  peak %5.1f dB %6.0f ms%s%s\n", made.Of->Name.c_str(), made.Variant + 1, made.Seconds, made.Loudness,
-                    20 * std::log10(made.Peak), made.Cost * 1000, made.LostOnSmallSpeakers > 8 ? "  weak on small speakers" : "",
-                    made.Seam > 1.5 ? "  SEAM" : "");
+        std::printf("%-28s %2d %7.2f s %6.1f LUFS  peak %5.1f dB %6.0f ms%s%s\n", made.Of->Name.c_str(),
+                    made.Variant + 1, made.Seconds, made.Loudness, 20 * std::log10(made.Peak), made.Cost * 1000,
+                    made.LostOnSmallSpeakers > 8 ? "  weak on small speakers" : "", made.Seam > 1.5 ? "  SEAM" : "");
         seconds += made.Seconds;
         cost += made.Cost;
     }

@@ -19,6 +19,13 @@ struct Swing {
 
 float Fraction(float phase) { return phase - std::floor(phase); }
 
+/// A planted foot that points outward also rolls that way.
+void PlantTurned(Controls::Limbs& foot, float aside, float ankle, float pitch, float yaw) {
+    engine::Plant(foot, ankle, pitch);
+    foot[StepX] = aside + (foot[StepZ] - ankle) * std::tan(engine::Radians(yaw));
+    foot[StepYaw] = yaw;
+}
+
 }  // namespace
 
 float WalkSpeed(const Manner& m) { return 1.28f - 0.16f * m.Heavy - 0.5f * m.Old; }
@@ -29,6 +36,7 @@ Controls Walking(float phase, const Manner& m) {
     constexpr float FullStep = 1.344f;
     const float way = WalkSpeed(m) * WalkCycle(m);              // in a cycle
     const float step = way / FullStep;                          // size of all movements
+    const float aside = -0.012f - 0.020f * m.Female + 0.035f * m.Heavy + 0.01f * m.Old, yaw = 7 + 7 * m.Heavy;
     Controls c;
 
     for (const int side : {0, 1}) {
@@ -38,7 +46,7 @@ Controls Walking(float phase, const Manner& m) {
         const auto stand = [&](float at) {                      // rolls from the heel to the toes while the body passes over it
             Controls::Limbs foot = limb;
             const float pitch = Through({{0, -19}, {0.09f, 0}, {0.36f, 0}, {0.46f, 8}, {0.53f, 22}, {OnGround, 54}}, at) * step;
-            engine::Plant(foot, 0.268f * way - way * at, pitch);
+            PlantTurned(foot, aside, 0.268f * way - way * at, pitch, yaw);
             return foot;
         };
         if (p <= OnGround) limb = stand(p);
@@ -50,12 +58,11 @@ Controls Walking(float phase, const Manner& m) {
                           way * length * (0.35f * (t3 - 2 * t2 + t) - 0.55f * (t3 - t2));
             limb[StepY] = Through({{0, swing.Lifts[StepY]}, {0.16f, swing.Lifts[StepY] + 0.022f * step}, {0.55f, 0.052f * step},
                                    {0.80f, 0.050f * step}, {1, swing.Lands[StepY]}}, t);
+            limb[StepX] = swing.Between(StepX), limb[StepYaw] = yaw;
             limb[StepPitch] = step * Through({{0, 54}, {0.18f, 54}, {0.55f, 8}, {0.82f, -20}, {1, -19}}, t);
             limb[Toes] = -54 * step * (1 - Rising(0, 0.4f, t));
         }
         limb[Planted] = 1;
-        limb[StepYaw] = 7 + 7 * m.Heavy;
-        limb[StepX] = -0.012f - 0.020f * m.Female + 0.035f * m.Heavy + 0.01f * m.Old;
 
         // Arms against the legs; forearm and hand follow later.
         const float arm = Cosine(own - 0.035f) * step * (1 - 0.4f * m.Old), forearm = Cosine(own - 0.11f) * step;
@@ -98,7 +105,7 @@ Controls Running(float phase, float speed, float cycle) {
         const auto stand = [&](float at) {
             Controls::Limbs foot = limb;
             const float pitch = Through({{0, -6}, {0.14f, 0}, {0.43f, 2}, {0.69f, 26}, {1, 62}}, at / onGround);
-            engine::Plant(foot, way * (0.375f * onGround - at), pitch);
+            PlantTurned(foot, -0.045f, way * (0.375f * onGround - at), pitch, 3);
             return foot;
         };
         if (p <= onGround) limb = stand(p);
@@ -109,12 +116,11 @@ Controls Running(float phase, float speed, float cycle) {
                                    {0.74f, 0.47f}, {0.88f, 0.50f}, {1, swing.Lands[StepZ]}}, t);
             limb[StepY] = Through({{0, swing.Lifts[StepY]}, {0.14f, swing.Lifts[StepY] + 0.14f}, {0.32f, 0.44f}, {0.52f, 0.34f},
                                    {0.74f, 0.24f}, {0.90f, 0.10f}, {1, swing.Lands[StepY]}}, t);
+            limb[StepX] = swing.Between(StepX), limb[StepYaw] = 3;
             limb[StepPitch] = Through({{0, 62}, {0.15f, 84}, {0.34f, 92}, {0.55f, 50}, {0.78f, 6}, {0.92f, -10}, {1, -6}}, t);
             limb[Toes] = -62 * (1 - Rising(0, 0.25f, t));
         }
         limb[Planted] = 1;
-        limb[StepYaw] = 3;
-        limb[StepX] = -0.045f;
 
         const float arm = Cosine(own - 0.02f), forearm = Cosine(own - 0.09f);
         limb[ArmX] = 46 * arm + 2;

@@ -8,14 +8,17 @@ namespace content::music {
 
 using namespace synth;
 
-/// A note as a hand or a breath holds it: found from just below, never quite steady, and with a vibrato that sets in late.
+/// A note as a hand or a breath holds it: found from just below, never quite steady, and with a vibrato that sets in
+/// late.
 static Line Held(double seconds, double frequency, double vibrato, double setsIn) {
     constexpr size_t Block = 64;            // samples; a hand is no faster
-    const float speed = float(Between(5.1, 5.8)), turn = float(Chance()), slow = float(Chance()), slower = float(Chance());
+    const float speed = float(Between(5.1, 5.8)), turn = float(Chance()), slow = float(Chance()),
+                slower = float(Chance());
     const auto at = [&](double time) {
         const float t = float(time), isOn = std::clamp((t - float(setsIn)) / 0.35f, 0.f, 1.f);
         const float unsteady = SineOf(0.7f * t + slow) + SineOf(1.9f * t + slower);
-        return float(frequency) * (1 + float(vibrato) * isOn * SineOf(speed * t + turn) + 0.0009f * unsteady - 0.012f * std::exp(-t * 55));
+        return float(frequency) *
+               (1 + float(vibrato) * isOn * SineOf(speed * t + turn) + 0.0009f * unsteady - 0.012f * std::exp(-t * 55));
     };
     Signal pitch(seconds);
     float now = at(0);
@@ -28,21 +31,28 @@ static Line Held(double seconds, double frequency, double vibrato, double setsIn
 }
 
 /// Several players of one instrument, each a little off; they begin anywhere in their cycle.
-static Signal Saws(double seconds, double frequency, std::initializer_list<double> tunings, double vibrato, double setsIn) {
+static Signal Saws(double seconds, double frequency, std::initializer_list<double> tunings, double vibrato,
+                   double setsIn) {
     Signal saws;
-    for (const double tuning : tunings) saws.Add(Saw(seconds, Held(seconds, frequency * tuning, vibrato, setsIn), Chance()));
+    for (const double tuning : tunings)
+        saws.Add(Saw(seconds, Held(seconds, frequency * tuning, vibrato, setsIn), Chance()));
     return saws;
 }
 
 // ---- brass ----
 
 static Signal PlayHorns(double frequency, double seconds, double force) {
-    const double length = seconds + 0.14, hold = std::max(seconds - 0.03, 0.06), open = 350 + 2600 * force * force + frequency * 1.6;
+    const double length = seconds + 0.14, hold = std::max(seconds - 0.03, 0.06),
+                 open = 350 + 2600 * force * force + frequency * 1.6;
     return Saws(length, frequency, {1, 1.0025, 0.9978}, 0.004, 0.35)
-        .LowPass({{0, frequency * 1.1}, {0.045, open * 1.25}, {0.16, open}, {hold, open * 0.8}, {length, frequency}}, 0.8)
-        .LowPass(open * 1.8).Boost(560, 3, 1.2).HighPass(frequency * 0.6)
+        .LowPass({{0, frequency * 1.1}, {0.045, open * 1.25}, {0.16, open}, {hold, open * 0.8}, {length, frequency}},
+                 0.8)
+        .LowPass(open * 1.8)
+        .Boost(560, 3, 1.2)
+        .HighPass(frequency * 0.6)
         .Shape({{0, 0}, {0.03, 0.9}, {0.09, 1}, {0.25, 0.82}, {hold + 0.26, 0.78}, {length, 0.7}})
-        .Fade(0.002, 0.13).Gain(0.25 + 0.45 * force);
+        .Fade(0.002, 0.13)
+        .Gain(0.25 + 0.45 * force);
 }
 
 static Signal PlayTrumpets(double frequency, double seconds, double force) {
@@ -74,9 +84,17 @@ Signal BowedStrings(double frequency, double seconds, double force, double attac
     }
     const Signal rosin = Noise(length).BandPass(frequency * 4, 0.8);
     return strings.Add(rosin, 0, 0.12)
-        .LowPass({{0, 900 + frequency}, {attack, 1700 + 2600 * force + frequency}, {length, 1400 + 1500 * force + frequency}}, 0.6)
-        .Boost(310, 2.5, 2).Boost(1050, 2, 2).Boost(2600, -4).HighPass(frequency * 0.7)
-        .Shape({{0, 0}, {attack, 1}, {length, 0.85}}).Fade(0.003, tail * 0.98).Gain(0.12 + 0.16 * force);
+        .LowPass({{0, 900 + frequency},
+                  {attack, 1700 + 2600 * force + frequency},
+                  {length, 1400 + 1500 * force + frequency}},
+                 0.6)
+        .Boost(310, 2.5, 2)
+        .Boost(1050, 2, 2)
+        .Boost(2600, -4)
+        .HighPass(frequency * 0.7)
+        .Shape({{0, 0}, {attack, 1}, {length, 0.85}})
+        .Fade(0.003, tail * 0.98)
+        .Gain(0.12 + 0.16 * force);
 }
 
 static Signal PlayStrings(double frequency, double seconds, double force) {
@@ -85,7 +103,9 @@ static Signal PlayStrings(double frequency, double seconds, double force) {
 
 static Signal PlayShortStrings(double frequency, double seconds, double force) {
     const double length = std::min(seconds, 0.16);
-    return BowedStrings(frequency, length, force, 0.012, 0.12).Shape({{0, 1}, {0.05, 0.8}, {length + 0.12, 0.12}}).Gain(1.7);
+    return BowedStrings(frequency, length, force, 0.012, 0.12)
+        .Shape({{0, 1}, {0.05, 0.8}, {length + 0.12, 0.12}})
+        .Gain(1.7);
 }
 
 /// One bowed voice for the sad and the tender: it swells after it was begun.
@@ -110,7 +130,8 @@ static Signal PlayFlute(double frequency, double seconds, double force) {
 
 static Signal PlayChoir(double frequency, double seconds, double force) {
     const double length = seconds + 0.5, throat = frequency > 260 ? 1.15 : 1;
-    const Signal buzz = (Saws(length, frequency, {0.994, 0.998, 1.002, 1.006}, 0.008, 0.1) + Noise(length) * 0.2).LowPass(3500);
+    const Signal buzz =
+        (Saws(length, frequency, {0.994, 0.998, 1.002, 1.006}, 0.008, 0.1) + Noise(length) * 0.2).LowPass(3500);
     return Throat(buzz, {.First = 620 * throat, .Second = 1080 * throat, .Third = 2700 * throat, .Width = 1.7})
         .Shape({{0, 0}, {std::min(0.22, seconds * 0.4), 1}, {length, 0.9}}).Fade(0.003, 0.48).Gain(0.1 + 0.15 * force);
 }
@@ -121,12 +142,14 @@ static Signal PlayChoir(double frequency, double seconds, double force) {
 static Signal PlayPiano(double frequency, double seconds, double force) {
     constexpr int Partials = 18;
     constexpr double Stiffness = 0.0004, Highest = 12000;
-    const double length = std::min(seconds + 0.25, 7.), rings = 9 * std::pow(200 / frequency, 0.55), softness = 1.7 - 0.7 * force;
+    const double length = std::min(seconds + 0.25, 7.), rings = 9 * std::pow(200 / frequency, 0.55),
+                 softness = 1.7 - 0.7 * force;
     std::vector<Mode> modes;
     for (int k = 1; k <= Partials; ++k) {
         const double partial = frequency * k * std::sqrt(1 + Stiffness * k * k);
         if (partial > Highest) break;
-        const double gain = std::fabs(std::sin(Pi * k / 7.3)) / std::pow(k, softness) + 0.02 / k, time = rings / (1 + 0.28 * k);
+        const double gain = std::fabs(std::sin(Pi * k / 7.3)) / std::pow(k, softness) + 0.02 / k,
+                     time = rings / (1 + 0.28 * k);
         modes.push_back({partial, gain * 0.6, time});
         modes.push_back({partial * 1.00035, gain * 0.45, time * 0.55});
     }
@@ -144,38 +167,58 @@ static Signal PlayElectricPiano(double frequency, double seconds, double force) 
 
 static Signal PlayVibraphone(double frequency, double seconds, double force) {
     const double length = std::max(seconds, 2.2);
-    return Tap(0.3 / frequency).Tail(length)
-        .Ring({{frequency, 1, 3.2}, {frequency * 4, 0.22 * force + 0.05, 1.1}, {frequency * 9.8, 0.07 * force, 0.25}}).Full()
-        .Shape(Beat(length + 0.01, 5.2, 0.22)).Fade(0, 0.4).Gain(0.25 + 0.35 * force);
+    return Tap(0.3 / frequency)
+        .Tail(length)
+        .Ring({{frequency, 1, 3.2}, {frequency * 4, 0.22 * force + 0.05, 1.1}, {frequency * 9.8, 0.07 * force, 0.25}})
+        .Full()
+        .Shape(Beat(length + 0.01, 5.2, 0.22))
+        .Fade(0, 0.4)
+        .Gain(0.25 + 0.35 * force);
 }
 
 static Signal PlayMarimba(double frequency, double, double force) {
     const double time = 1.1 * std::pow(260 / frequency, 0.6);
-    return Tap(0.25 / frequency).Tail(time)
-        .Ring({{frequency, 1, time}, {frequency * 3.93, 0.3 * force, time * 0.3}, {frequency * 9.2, 0.12 * force, time * 0.1}}).Full()
+    return Tap(0.25 / frequency)
+        .Tail(time)
+        .Ring({{frequency, 1, time},
+               {frequency * 3.93, 0.3 * force, time * 0.3},
+               {frequency * 9.2, 0.12 * force, time * 0.1}})
+        .Full()
         .Gain(0.3 + 0.4 * force);
 }
 
 static Signal PlayBells(double frequency, double, double force) {
-    return Tap(0.15 / frequency).Tail(1.6).Ring(Tuned(frequency, {1, 2.76, 5.4}, 1.5, 1.1)).Full().Gain(0.2 + 0.3 * force);
+    return Tap(0.15 / frequency)
+        .Tail(1.6)
+        .Ring(Tuned(frequency, {1, 2.76, 5.4}, 1.5, 1.1))
+        .Full()
+        .Gain(0.2 + 0.3 * force);
 }
 
 static Signal PlayHarp(double frequency, double seconds, double force) {
-    return String(std::max(seconds, 1.6), frequency, 3.2 * std::sqrt(220 / frequency), 0.25 + 0.4 * force).Fade(0, 0.3).Gain(0.5 + 0.5 * force);
+    return String(std::max(seconds, 1.6), frequency, 3.2 * std::sqrt(220 / frequency), 0.25 + 0.4 * force)
+        .Fade(0, 0.3)
+        .Gain(0.5 + 0.5 * force);
 }
 
 static Signal PlayMutedGuitar(double frequency, double seconds, double force) {
-    return String(std::min(seconds + 0.1, 0.4), frequency, 0.5, 0.3 + 0.4 * force).Boost(900, 4).Fade(0, 0.08).Gain(0.6 + 0.6 * force);
+    return String(std::min(seconds + 0.1, 0.4), frequency, 0.5, 0.3 + 0.4 * force)
+        .Boost(900, 4)
+        .Fade(0, 0.08)
+        .Gain(0.6 + 0.6 * force);
 }
 
 static Signal PlayBass(double frequency, double seconds, double force) {
     const double length = seconds + 0.06;
     const Signal round = Sine(length, frequency).Shape({{0, 0}, {0.012, 1}, {length, 0.35}});
-    return (String(length, frequency, 4, 0.22 + 0.3 * force).LowPass(1400).Full() + round * 0.55).Fade(0, 0.055).Gain(0.45 + 0.3 * force);
+    return (String(length, frequency, 4, 0.22 + 0.3 * force).LowPass(1400).Full() + round * 0.55)
+        .Fade(0, 0.055)
+        .Gain(0.45 + 0.3 * force);
 }
 
 static Signal PlayTimpani(double frequency, double, double force) {
-    const Signal skin = Tap(0.006 - 0.004 * force).Tail(1.8).Ring(Tuned(frequency, {1, 1.504, 1.98, 2.44, 2.9}, 1.7, 0.8, 0.7)).Full();
+    const Signal skin =
+        Tap(0.006 - 0.004 * force).Tail(1.8).Ring(Tuned(frequency, {1, 1.504, 1.98, 2.44, 2.9}, 1.7, 0.8, 0.7)).Full();
     return (skin + Noise(0.06).LowPass(900).Decay(0.05).Full() * (0.3 * force)).Fade(0, 0.3).Gain(0.3 + 0.6 * force);
 }
 
@@ -197,9 +240,12 @@ static Signal PlayRunner(double frequency, double seconds, double force) {
 
 static Signal PlayCarpet(double frequency, double seconds, double force) {
     const double length = seconds + 0.9;
-    return (Saw(length, frequency * 0.9975, Chance()) + Saw(length, frequency * 1.0027, Chance()) + Pulse(length, frequency, 0.42, Chance()) * 0.6)
+    return (Saw(length, frequency * 0.9975, Chance()) + Saw(length, frequency * 1.0027, Chance()) +
+            Pulse(length, frequency, 0.42, Chance()) * 0.6)
         .LowPass(Wander(length, 0.5, 650 + 900 * force + frequency / 2, 0.2), 0.8)
-        .Shape({{0, 0}, {std::min(0.6, seconds / 2), 1}, {length, 0.9}}).Fade(0.004, 0.88).Gain(0.07 + 0.1 * force);
+        .Shape({{0, 0}, {std::min(0.6, seconds / 2), 1}, {length, 0.9}})
+        .Fade(0.004, 0.88)
+        .Gain(0.07 + 0.1 * force);
 }
 
 // ---- drums ----
@@ -218,7 +264,11 @@ static Signal PlayBrush(double, double, double force) {
 }
 
 static Signal PlayRim(double, double, double force) {
-    return Noise(0.001).Tail(0.08).Ring({{480, 0.5, 0.05}, {1650, 1, 0.04}, {2700, 0.5, 0.025}}).Full().Gain(0.15 + 0.45 * force);
+    return Noise(0.001)
+        .Tail(0.08)
+        .Ring({{480, 0.5, 0.05}, {1650, 1, 0.04}, {2700, 0.5, 0.025}})
+        .Full()
+        .Gain(0.15 + 0.45 * force);
 }
 
 static Signal PlayHiHat(double, double seconds, double force) {
@@ -228,11 +278,16 @@ static Signal PlayHiHat(double, double seconds, double force) {
 }
 
 static Signal PlayShaker(double, double, double force) {
-    return Noise(0.09).BandPass(6200, 0.9).Shape({{0, 0.01}, {0.035, 1}, {0.09, 0.01}}).Full().Gain(0.04 + 0.25 * force);
+    return Noise(0.09)
+        .BandPass(6200, 0.9)
+        .Shape({{0, 0.01}, {0.035, 1}, {0.09, 0.01}})
+        .Full()
+        .Gain(0.04 + 0.25 * force);
 }
 
 static Signal PlayGreatDrum(double, double, double force) {
-    const Signal skin = Noise(0.004).Tail(0.6).Ring({{88, 1, 0.5}, {141, 0.6, 0.3}, {189, 0.4, 0.25}, {262, 0.3, 0.18}}).Full();
+    const Signal skin =
+        Noise(0.004).Tail(0.6).Ring({{88, 1, 0.5}, {141, 0.6, 0.3}, {189, 0.4, 0.25}, {262, 0.3, 0.18}}).Full();
     const Signal stick = Noise(0.07).LowPass(1500 + 2500 * force).Decay(0.06).Full();
     return (Thump(105, 58, 0.9) + skin * 0.7 + stick * (0.5 * force)).Drive(1.3).Gain(0.25 + 0.7 * force);
 }
@@ -244,19 +299,26 @@ static Signal PlayCymbal(double, double seconds, double force) {
 }
 
 static Signal PlayCymbalRoll(double, double seconds, double force) {
-    return Noise(seconds).HighPass({{0, 5000}, {seconds, 2600}}).Shape({{0, 0.004}, {seconds * 0.97, 1}, {seconds, 0.05}}).Full()
+    return Noise(seconds)
+        .HighPass({{0, 5000}, {seconds, 2600}})
+        .Shape({{0, 0.004}, {seconds * 0.97, 1}, {seconds, 0.05}})
+        .Full()
         .Gain(0.1 + 0.35 * force);
 }
 
-const Instrument Horns{"horns", PlayHorns, 41, 79}, Trumpets{"trumpets", PlayTrumpets, 54, 86}, Trombones{"trombones", PlayTrombones, 28, 62},
-    Strings{"strings", PlayStrings, 36, 96}, ShortStrings{"short strings", PlayShortStrings, 36, 91}, Cello{"cello", PlayCello, 36, 76},
+const Instrument Horns{"horns", PlayHorns, 41, 79}, Trumpets{"trumpets", PlayTrumpets, 54, 86},
+    Trombones{"trombones", PlayTrombones, 28, 62}, Strings{"strings", PlayStrings, 36, 96},
+    ShortStrings{"short strings", PlayShortStrings, 36, 91}, Cello{"cello", PlayCello, 36, 76},
     Flute{"flute", PlayFlute, 60, 96}, Choir{"choir", PlayChoir, 41, 84};
 const Instrument Piano{"piano", PlayPiano, 21, 104}, ElectricPiano{"electric piano", PlayElectricPiano, 36, 96},
-    Vibraphone{"vibraphone", PlayVibraphone, 53, 89}, Marimba{"marimba", PlayMarimba, 45, 96}, Bells{"bells", PlayBells, 67, 108},
-    Harp{"harp", PlayHarp, 33, 100}, MutedGuitar{"muted guitar", PlayMutedGuitar, 40, 88}, Bass{"bass", PlayBass, 24, 60},
+    Vibraphone{"vibraphone", PlayVibraphone, 53, 89}, Marimba{"marimba", PlayMarimba, 45, 96},
+    Bells{"bells", PlayBells, 67, 108}, Harp{"harp", PlayHarp, 33, 100},
+    MutedGuitar{"muted guitar", PlayMutedGuitar, 40, 88}, Bass{"bass", PlayBass, 24, 60},
     Timpani{"timpani", PlayTimpani, 36, 60};
-const Instrument GrowlingBass{"growling bass", PlayGrowlingBass, 23, 60}, Runner{"runner", PlayRunner, 40, 96}, Carpet{"carpet", PlayCarpet, 36, 88};
-const Instrument Kick{"kick", PlayKick}, Snare{"snare", PlaySnare}, Brush{"brush", PlayBrush}, Rim{"rim", PlayRim}, HiHat{"hi-hat", PlayHiHat},
-    Shaker{"shaker", PlayShaker}, GreatDrum{"great drum", PlayGreatDrum}, Cymbal{"cymbal", PlayCymbal}, CymbalRoll{"cymbal roll", PlayCymbalRoll};
+const Instrument GrowlingBass{"growling bass", PlayGrowlingBass, 23, 60}, Runner{"runner", PlayRunner, 40, 96},
+    Carpet{"carpet", PlayCarpet, 36, 88};
+const Instrument Kick{"kick", PlayKick}, Snare{"snare", PlaySnare}, Brush{"brush", PlayBrush}, Rim{"rim", PlayRim},
+    HiHat{"hi-hat", PlayHiHat}, Shaker{"shaker", PlayShaker}, GreatDrum{"great drum", PlayGreatDrum},
+    Cymbal{"cymbal", PlayCymbal}, CymbalRoll{"cymbal roll", PlayCymbalRoll};
 
 }  // namespace content::music

@@ -12,20 +12,22 @@ using namespace music;
 /// The hero: D major. An opening, the tune twice, a middle part in borrowed chords, and the tune in full splendour.
 static Piece Theme() {
     const Harmony opening = Chords("D | C/D | G/D | A7sus"), first = Chords("D | Bm | G | A | D | C | G Gm | D"),
-                  again = Chords("D | Bm | G | A | D | C | G A | D"), middle = Chords("Bb | C | Dm | C | Bb | Gm | A7sus | A"),
+                  again = Chords("D | Bm | G | A | D | C | G A | D"),
+                  middle = Chords("Bb | C | Dm | C | Bb | Gm | A7sus | A"),
                   all = opening + first + again + middle + again;
     const Notes tune = Melody("D4:1.5 A4:.5 !A4:2 | B4:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
                               "D4:1.5 A4:.5 !A4:2 | C5:1.5 G5:.5 !G5:2 | F#5:1 E5:.5 D5:.5 D5:1 Bb4:1 | A4:3 _:1 |");
     const Notes home = Melody("D4:1.5 A4:.5 !A4:2 | B4:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
                               "D4:1.5 A4:.5 !A4:2 | C5:1.5 G5:.5 !G5:2 | G5:1 D5:.5 F#5:.5 E5:1 C#5:1 | D5:3 _:1 |");
-    const char* longing = "<.55 F5:1.5 D5:.5 D5:2 | G5:1.5 E5:.5 E5:2 | A5:1.5 F5:.5 F5:1 D5:1 | G5:2 E5:1 C5:1 |"
-                          "F5:1.5 D5:.5 D5:1 F5:1 | G5:1.5 D5:.5 D5:1 G5:1 | <.7 A5:2 G5:1 E5:1 | E5:1 A4:.5 B4:.5 C#5:.5 E5:.5 A5:1 |";
+    const char* longing =
+        "<.55 F5:1.5 D5:.5 D5:2 | G5:1.5 E5:.5 E5:2 | A5:1.5 F5:.5 F5:1 D5:1 | G5:2 E5:1 C5:1 |"
+        "F5:1.5 D5:.5 D5:1 F5:1 | G5:1.5 D5:.5 D5:1 G5:1 | <.7 A5:2 G5:1 E5:1 | E5:1 A4:.5 B4:.5 C#5:.5 E5:.5 A5:1 |";
     const Notes above = Melody("F#5:2 A5:1 F#5:1 | D5:2 F#5:1 B5:1 | B5:2 A5:1 B5:1 | C#6:2 B5:1 A5:1 |"
                                "F#5:2 A5:1 F#5:1 | E5:2 G5:1 C6:1 | B5:2 E5:1 G5:1 | F#5:4 |");
     return {.Tempo = 120, .Bars = 36, .Chords = all, .Tracks = {
         {&Horns, FromBar(4, tune) + FromBar(12, home) + FromBar(28, home), 0, 0, 0.5, true},
-        {&Trumpets, FromBar(28, home), -3, 0.2},
-        {&Strings, FromBar(20, Melody(longing)), -1, 0, 0.6, true},
+        {&Trumpets, FromBar(28, home), -2, 0.2},
+        {&Strings, FromBar(20, Melody(longing)), 1, 0, 0.6, true},
         {&Flute, FromBar(20, Melody(longing, 12)), -9, 0.3, 0.7},
         {&Strings, FromBar(28, above), -3, -0.3, 0.6, true},
         {&Strings, Held(all, 4, 52, 72), -9, 0, 0.6, true},
@@ -44,7 +46,8 @@ static Piece Theme() {
 /// G major, easy. The tune leaves half of each bar to the city.
 static Piece CityByDay() {
     const Harmony first = Chords("Gmaj9 | Em9 | Cmaj9 | D9sus | Gmaj9 | Bm7 | Cmaj9 | D9sus"),
-                  second = Chords("Ebmaj7 | F6 | Gmaj9 | % | Ebmaj7 | F6 | Am7 | D9sus"), all = first + first + second + first;
+                  second = Chords("Ebmaj7 | F6 | Gmaj9 | % | Ebmaj7 | F6 | Am7 | D9sus"),
+                  all = first + first + second + first;
     const char* tune = "G4:1.5 D5:1 _:1.5 | B4:1.5 F#5:1 _:1.5 | G5:.5 _:.5 E5:1 D5:.5 E5:1.5 | A4:2.5 _:1.5 |"
                        "G4:1.5 D5:1 _:1.5 | D5:1.5 A5:1 _:1.5 | G5:1 E5:.5 D5:1 B4:1.5 | A4:3 _:1 |";
     const Notes middle = Melody("<.5 G5:3 F5:.5 G5:.5 | A5:2 F5:1 C5:1 | D5:3 _:1 | _:4 |"
@@ -68,7 +71,8 @@ static Piece CityByDay() {
 /// B minor, slow: lights on wet streets.
 static Piece CityAtNight() {
     const Harmony first = Chords("Bm9 | Gmaj9 | Em9 | F#m7 | Bm9 | Gmaj9 | Cmaj7 | F#7sus"),
-                  second = Chords("Dmaj9 | A/C# | Bm9 | Gmaj9 | Em9 | D/F# | Gmaj9 | F#7sus"), all = first + second + first;
+                  second = Chords("Dmaj9 | A/C# | Bm9 | Gmaj9 | Em9 | D/F# | Gmaj9 | F#7sus"),
+                  all = first + second + first;
     const Notes tune = Melody("<.45 _:1 B4:1.5 F#5:1.5 | F#5:2 D5:2 | _:1 E5:1.5 B5:1.5 | A5:3 _:1 |"
                               "_:1 B4:1.5 F#5:1.5 | A5:2 F#5:2 | E5:1.5 G5:.5 G5:2 | F#5:3 _:1 |");
     const Notes answer = Melody("<.4 A4:1.5 F#5:.5 F#5:2 | E5:3 C#5:1 | D5:1.5 F#5:.5 F#5:2 | D5:4 |"
@@ -90,8 +94,9 @@ static Piece CityAtNight() {
 // E minor, fast. Three layers of the same 32 bars: they start together and are only faded, as the heat rises.
 
 static const Harmony& ChaseChords() {
-    static const Harmony all = Chords("Em | % | C | % | Am | % | B7sus | B") + Chords("Em | % | G | % | Am | C | F | B") +
-                               Chords("C | D | Em | % | C | D | F | %") + Chords("Em | % | C | % | Am | F | B7sus | B");
+    static const Harmony all = Chords("Em | % | C | % | Am | % | B7sus | B") +
+                               Chords("Em | % | G | % | Am | C | F | B") + Chords("C | D | Em | % | C | D | F | %") +
+                               Chords("Em | % | C | % | Am | F | B7sus | B");
     return all;
 }
 
@@ -119,8 +124,9 @@ static Piece ChaseDrums() {
 }
 
 static Piece ChaseBrass() {
-    const Notes tune = Melody("E4:1.5 B4:.5 !B4:2 | _:1 B4:.5 A4:.5 G4:1 B4:1 | C5:1.5 G5:.5 !G5:2 | _:1 F#5:.5 G5:.5 E5:2 |"
-                              "A4:1.5 E5:.5 !E5:2 | _:1 D5:.5 C5:.5 E5:2 | E5:1.5 F#5:.5 E5:2 | F#5:3 _:1 |");
+    const Notes tune = Melody(
+        "E4:1.5 B4:.5 !B4:2 | _:1 B4:.5 A4:.5 G4:1 B4:1 | C5:1.5 G5:.5 !G5:2 | _:1 F#5:.5 G5:.5 E5:2 |"
+        "A4:1.5 E5:.5 !E5:2 | _:1 D5:.5 C5:.5 E5:2 | E5:1.5 F#5:.5 E5:2 | F#5:3 _:1 |");
     const Notes high = Melody("G5:1.5 E5:.5 !E5:2 | A5:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 B4:2 | E5:4 |"
                               "G5:1.5 E5:.5 !E5:2 | A5:1.5 F#5:.5 !F#5:2 | A5:1.5 F5:.5 !F5:2 | C5:2 F5:2 |");
     return Chase(0, {
@@ -135,8 +141,8 @@ static Piece ChaseBrass() {
 
 /// D, dark. The leap falls: A D, Bb Eb. Below it all grinds a half-tone.
 static Piece Boss() {
-    const Harmony first = Chords("Dm | Eb | Dm | Eb | Gm | Dm | Eb | A"), second = Chords("Bb | Gm | Eb | A | Bb | C | Eb | A"),
-                  all = first + first + second + first;
+    const Harmony first = Chords("Dm | Eb | Dm | Eb | Gm | Dm | Eb | A"),
+                  second = Chords("Bb | Gm | Eb | A | Bb | C | Eb | A"), all = first + first + second + first;
     const Notes fall = Melody("!A4:1.5 D4:.5 !D4:2 | !Bb4:1.5 Eb4:.5 !Eb4:2 | !A4:1.5 F4:.5 D4:1 F4:1 | G4:3 _:1 |"
                               "!D5:1.5 G4:.5 !G4:2 | !A4:1.5 D4:.5 !D4:2 | G4:1 Eb4:1 G4:1 Bb4:1 | A4:3 _:1 |", -12);
     const Notes plea = Melody("<.6 D5:1.5 F5:.5 F5:2 | D5:1.5 G5:.5 G5:2 | Bb5:2 G5:2 | E5:3 C#5:1 |"
@@ -169,7 +175,8 @@ static Piece Boss() {
 
 /// B minor. The leap comes and sinks back.
 static Piece Grief() {
-    const Harmony all = Chords("Bm | F#m/A | G | D/F# | Em | Bm/D | C | F#7sus F#7") + Chords("Bm | A | G | D/F# | Em | Em/G | F#7sus F#7 | Bm");
+    const Harmony all = Chords("Bm | F#m/A | G | D/F# | Em | Bm/D | C | F#7sus F#7") +
+                        Chords("Bm | A | G | D/F# | Em | Em/G | F#7sus F#7 | Bm");
     const Notes tune = Melody("<.5 B3:1.5 F#4:.5 F#4:2 | A4:1 F#4:1 C#4:2 | B3:1 D4:1 B4:2 | A4:3 _:1 |"
                               "G4:1.5 E4:.5 B3:2 | D4:2 F#4:2 | E4:1.5 G4:.5 E4:2 | C#4:3 _:1 |"
                               "<.65 B3:1.5 F#4:.5 B4:2 | C#5:1 A4:1 E4:2 | B4:1.5 D5:.5 B4:2 | A4:3 _:1 |"
@@ -184,16 +191,23 @@ static Piece Grief() {
 
 static Piece Victory() {
     const Harmony all = Chords("D | C | G A | D | D");
-    return {.Tempo = 126, .Bars = 5, .Chords = all, .Tracks = {
-        {&Horns, Melody("D4:1.5 A4:.5 !A4:1 A4:1 | C5:1.5 G5:.5 !G5:1 G5:1 | B4:1 D5:1 C#5:1 E5:1 | !F#5:4 | _:4 |"), -1, 0, 0.5, true},
-        {&Trumpets, Melody("_:4 | _:4 | G5:1 B5:1 A5:.5 B5:.5 C#6:1 | !D6:4 | _:4 |"), 0, 0.15},
-        {&Strings, Held(all, 4, 55, 76, 0.7), -7, 0, 0.6, true},
-        {&Trombones, Figure(Chords("D | C | G A | D"), "!1:1.5 1:1.5 !1:1", 38, 0.7), -4, -0.2, 0.4},
-        {&Timpani, Melody("<.8 D2:1 _:2 D2:.5 D2:.5 | C3:1 _:2 C3:.5 C3:.5 | G2:1 G2:1 A2:.5 A2:.5 A2:1 | !D2:4 | _:4 |"), -6},
-        {&Snare, Drummed("6..33.3.6..33333", 0, 3), -11, 0.1, 0.4},
-        {&Cymbal, AtBars({0, 3}, 3), -9, 0.2},
-        {&Bells, Melody("_:4 | _:4 | _:4 | D6:.25 F#6 A6 D7:3.25 | _:4 |"), -3, 0.4, 0.7},
-    }};
+    return {.Tempo = 126,
+            .Bars = 5,
+            .Chords = all,
+            .Tracks = {
+                {&Horns,
+                 Melody("D4:1.5 A4:.5 !A4:1 A4:1 | C5:1.5 G5:.5 !G5:1 G5:1 | B4:1 D5:1 C#5:1 E5:1 | !F#5:4 | _:4 |"),
+                 -1, 0, 0.5, true},
+                {&Trumpets, Melody("_:4 | _:4 | G5:1 B5:1 A5:.5 B5:.5 C#6:1 | !D6:4 | _:4 |"), 0, 0.15},
+                {&Strings, Held(all, 4, 55, 76, 0.7), -7, 0, 0.6, true},
+                {&Trombones, Figure(Chords("D | C | G A | D"), "!1:1.5 1:1.5 !1:1", 38, 0.7), -4, -0.2, 0.4},
+                {&Timpani,
+                 Melody("<.8 D2:1 _:2 D2:.5 D2:.5 | C3:1 _:2 C3:.5 C3:.5 | G2:1 G2:1 A2:.5 A2:.5 A2:1 | !D2:4 | _:4 |"),
+                 -6},
+                {&Snare, Drummed("6..33.3.6..33333", 0, 3), -11, 0.1, 0.4},
+                {&Cymbal, AtBars({0, 3}, 3), -9, 0.2},
+                {&Bells, Melody("_:4 | _:4 | _:4 | D6:.25 F#6 A6 D7:3.25 | _:4 |"), -3, 0.4, 0.7},
+            }};
 }
 
 /// D major. The theme at rest, before the day begins.
@@ -227,7 +241,9 @@ std::span<const Composition> music::Compositions() {
 std::vector<Recipe> MusicSounds() {
     std::vector<Recipe> recipes;
     for (const Composition& piece : Compositions()) {
-        Recipe recipe = Once("music/" + std::string(piece.Name), Kind::Music, 1, [&piece] { return Perform(piece); }, piece.Louder);
+        Recipe recipe = Once(
+            "music/" + std::string(piece.Name), Kind::Music, 1,
+            [&piece] { return Perform(piece.Write(), piece.Loops); }, piece.Louder);
         recipe.Loops = piece.Loops;
         recipes.push_back(std::move(recipe));
     }

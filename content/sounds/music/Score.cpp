@@ -58,7 +58,8 @@ static std::vector<std::string_view> Words(std::string_view text) {
 
 static double Number(std::string_view text) {
     double number = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), number).ec != std::errc()) engine::Log::Error("no number in a score: ", text);
+    if (std::from_chars(text.data(), text.data() + text.size(), number).ec != std::errc())
+        engine::Log::Error("no number in a score: ", text);
     return number;
 }
 
@@ -108,7 +109,8 @@ static void Phrase(std::span<Note> phrase) {
     const double from = phrase.front().At, length = phrase.back().At - from + phrase.back().Length;
     for (Note& note : phrase) {
         const double where = (note.At - from) / length;
-        note.Force = std::min(1., note.Force * (Softest + Swell * std::sin(synth::Pi * std::min(1., where * 1.25 + 0.15))));
+        note.Force =
+            std::min(1., note.Force * (Softest + Swell * std::sin(synth::Pi * std::min(1., where * 1.25 + 0.15))));
     }
 }
 
@@ -128,7 +130,8 @@ Notes Melody(std::string_view text, int higher) {
     int bars = 0;
     for (const std::string_view written : Words(text)) {
         if (written == "|") {
-            if (std::fabs(at - ++bars * BeatsInBar) > Instant) engine::Log::Error("bar ", bars, " ends at beat ", at, " in ", text);
+            if (std::fabs(at - ++bars * BeatsInBar) > Instant)
+                engine::Log::Error("bar ", bars, " ends at beat ", at, " in ", text);
             continue;
         }
         if (written.starts_with('<')) {
@@ -193,12 +196,12 @@ Harmony Chords(std::string_view text) {
 
 // ---- arranging ----
 
-static bool Belongs(const Chord& chord, int pitch) { return std::ranges::find(chord.Tones, pitch % 12) != chord.Tones.end(); }
+bool Belongs(const Chord& chord, int pitch) { return std::ranges::find(chord.Tones, pitch % 12) != chord.Tones.end(); }
 
-static const Chord& ChordAt(const Harmony& harmony, double at) {
+const Chord& ChordAt(const Harmony& harmony, double beat) {
     const Chord* chord = &harmony.front();
     for (const Chord& later : harmony)
-        if (later.At <= at + Instant) chord = &later;
+        if (later.At <= beat + Instant) chord = &later;
     return *chord;
 }
 
@@ -244,7 +247,8 @@ Notes Held(const Harmony& harmony, int voices, int low, int high, double force) 
         hands = Nearest(chord, hands, voices, low, high);
         for (const int pitch : hands) {
             const auto held = std::find_if(notes.rbegin(), notes.rend(), [&](const Note& note) {
-                return note.Pitch == pitch && std::fabs(note.At + note.Length - chord.At) < Instant && note.Length < Longest - Instant;
+                return note.Pitch == pitch && std::fabs(note.At + note.Length - chord.At) < Instant &&
+                       note.Length < Longest - Instant;
             });
             if (held != notes.rend()) held->Length += chord.Length;
             else notes.push_back({chord.At, chord.Length, pitch, force});
@@ -291,7 +295,8 @@ Notes Struck(const Notes& held, std::string_view steps, double length, double fo
             if (steps[i] == '.') continue;
             const double at = bar + double(i) * BeatsInBar / double(steps.size()), harder = steps[i] == 'X' ? 0.15 : 0;
             for (const Note& note : held)
-                if (note.At <= at + Instant && note.At + note.Length > at + Instant) notes.push_back({at, length, note.Pitch, std::min(1., force + harder)});
+                if (note.At <= at + Instant && note.At + note.Length > at + Instant)
+                    notes.push_back({at, length, note.Pitch, std::min(1., force + harder)});
         }
     return notes;
 }
@@ -303,7 +308,8 @@ Notes Drummed(std::string_view steps, int fromBar, int bars) {
     Notes notes;
     for (int bar = fromBar; bar < fromBar + bars; ++bar)
         for (size_t i = 0; i < steps.size(); ++i)
-            if (steps[i] != '.') notes.push_back({bar * BeatsInBar + double(i) * length, length, NoPitch, (steps[i] - '0') / 9.});
+            if (steps[i] != '.')
+                notes.push_back({bar * BeatsInBar + double(i) * length, length, NoPitch, (steps[i] - '0') / 9.});
     return notes;
 }
 
@@ -326,7 +332,8 @@ public:
         constexpr double LateAtMost = 0.007;        // seconds; hands are not machines
         synth::Stereo line;
         for (const Note& note : _track.Written) {
-            const double at = _piece.Seconds(note.At) + synth::Between(0, LateAtMost), loudness = synth::Between(0.93, 1);
+            const double at = _piece.Seconds(note.At) + synth::Between(0, LateAtMost),
+                         loudness = synth::Between(0.93, 1);
             if (_track.IsSection) {
                 line.Add(Take(note, 0), at, loudness, -0.9);
                 line.Add(Take(note, 1), at + synth::Between(0, LateAtMost), loudness, 0.9);
@@ -355,20 +362,20 @@ private:
 
 }  // namespace
 
-synth::Stereo Perform(const Composition& composition) {
-    const Piece piece = composition.Write();
+synth::Stereo Perform(const Piece& piece, bool loops) {
     constexpr double TuneLoudness = -20;            // LUFS, before the whole is brought to its level
     synth::Stereo dry, toHall;
     for (const Track& track : piece.Tracks) {
         const synth::Stereo line = Performer(piece, track).Play();
-        const double gain = synth::FromDecibels(TuneLoudness + track.Level - synth::Loudness(line, synth::Measure::Whole));
+        const double gain =
+            synth::FromDecibels(TuneLoudness + track.Level - synth::Loudness(line, synth::Measure::Whole));
         dry.Add(line, 0, gain);
         toHall.Add(line, 0, gain * track.Hall);
     }
     synth::Stereo hall = synth::Hall(toHall, 2.1, 2.2, 5200, 0.022);
     hall.Each([](synth::Signal& side) { side.HighPass(180); });
     dry.Add(hall, 0, 0.8).Each([](synth::Signal& side) { side.HighPass(34); });
-    if (composition.Loops) dry.Loop(piece.Seconds(piece.Bars * BeatsInBar));      // the hall rings on into the first bar
+    if (loops) dry.Loop(piece.Seconds(piece.Bars * BeatsInBar));      // the hall rings on into the first bar
     return dry;
 }
 

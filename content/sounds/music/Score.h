@@ -31,6 +31,9 @@ struct Chord {
 };
 using Harmony = std::vector<Chord>;
 
+bool Belongs(const Chord& chord, int pitch);
+const Chord& ChordAt(const Harmony& harmony, double beat);
+
 /// "D | Bm7 G/B | A7sus | %": the chords of a bar share it, and % repeats the bar before.
 Harmony Chords(std::string_view text);
 Harmony operator+(Harmony a, const Harmony& b);     ///< One after the other.
@@ -81,6 +84,6 @@ struct Composition {
 };
 std::span<const Composition> Compositions();
 
-synth::Stereo Perform(const Composition& composition);
+synth::Stereo Perform(const Piece& piece, bool loops);
 
 }  // namespace content::music

@@ -10,14 +10,17 @@ namespace content {
 
 static Signal HeatStart() {
     Signal start = Bent(0.4, {{0, 2400}, {0.05, 700}, {0.4, 196}}, 1.41, {{0, 6}, {0.4, 1}}).Decay(0.5, 0.002);
-    start.Add(Thump(170, 60, 0.25), 0, 0.9).Add(Noise(0.35).HighPass({{0, 5000}, {0.35, 1500}}).Decay(0.3).Full(), 0, 0.45);
+    start.Add(Thump(170, 60, 0.25), 0, 0.9)
+        .Add(Noise(0.35).HighPass({{0, 5000}, {0.35, 1500}}).Decay(0.3).Full(), 0, 0.45);
     return start.Drive(1.6);
 }
 
 static Signal HeatHeld() {
     constexpr double Length = 3;
-    const Signal fifth = Saw(Length, 98) + Saw(Length, 98.667, 0.3) + Saw(Length, 147, 0.6) + Pulse(Length, 196, 0.3) * 0.4;
-    const Signal core = Signal(fifth).Tail(0.1).LowPass(Wander(Length, 3, 1500, 0.45), 2.4).HighPass(90).Loop(Length).Full();
+    const Signal fifth =
+        Saw(Length, 98) + Saw(Length, 98.667, 0.3) + Saw(Length, 147, 0.6) + Pulse(Length, 196, 0.3) * 0.4;
+    const Signal core =
+        Signal(fifth).Tail(0.1).LowPass(Wander(Length, 3, 1500, 0.45), 2.4).HighPass(90).Loop(Length).Full();
     const Signal sizzle = Noise(Length).Shape(Beat(Length, 98, 0.7)).Tail(0.1).BandPass(5200, 0.6).Loop(Length).Full();
     return (core * 0.9 + sizzle * 0.38).Drive(1.5);
 }
@@ -31,7 +34,8 @@ static Signal HeatStop() {
 
 static Signal BreathStart() {
     constexpr double Out = 0.27;
-    const Signal in = Noise(0.28).BandPass({{0, 900}, {0.28, 2100}}, 1.2).Shape({{0, 0}, {0.2, 1}, {0.28, 0.02}}).Full();
+    const Signal in =
+        Noise(0.28).BandPass({{0, 900}, {0.28, 2100}}, 1.2).Shape({{0, 0}, {0.2, 1}, {0.28, 0.02}}).Full();
     const Signal out = Noise(0.7).Pink().BandPass({{0, 2600}, {0.12, 1100}, {0.7, 700}}, 0.5)
                            .Shape({{0, 0}, {0.03, 1}, {0.7, 0.08}}).Full();
     return (in * 0.35).Add(out, Out).Add(Thump(110, 55, 0.3), Out, 0.7);
@@ -39,8 +43,15 @@ static Signal BreathStart() {
 
 static Signal BreathHeld() {
     constexpr double Length = 4;
-    return Noise(Length).Pink().Shape(Sway(Length, 9, 0.28)).Tail(0.1).LowPass(3800).Boost(560, 7, 2).Boost(1250, 6, 2.5)
-        .HighPass(110).Loop(Length);
+    return Noise(Length)
+        .Pink()
+        .Shape(Sway(Length, 9, 0.28))
+        .Tail(0.1)
+        .LowPass(3800)
+        .Boost(560, 7, 2)
+        .Boost(1250, 6, 2.5)
+        .HighPass(110)
+        .Loop(Length);
 }
 
 static Signal BreathStop() { return Noise(0.5).Pink().BandPass({{0, 1000}, {0.5, 350}}, 0.6).Decay(0.5).Full(); }
@@ -48,7 +59,8 @@ static Signal BreathStop() { return Noise(0.5).Pink().BandPass({{0, 1000}, {0.5,
 // ---- fire: roar and crackle ----
 
 static Signal FireStart() {
-    const Signal flame = Noise(1).Pink().LowPass({{0, 300}, {0.12, 3800}, {1, 700}}).Shape({{0, 0}, {0.1, 1}, {1, 0.05}}).Full();
+    const Signal flame =
+        Noise(1).Pink().LowPass({{0, 300}, {0.12, 3800}, {1, 700}}).Shape({{0, 0}, {0.1, 1}, {1, 0.05}}).Full();
     return (flame + Signal().Add(Thump(90, 45, 0.5), 0.05)).Drive(1.6);
 }
 
@@ -76,8 +88,8 @@ static Signal FreezeHeld() {
     constexpr double Length = 4;
     const Signal air = Noise(Length).Shape(Sway(Length, 6, 0.2)).Tail(0.1).BandPass(6200, 0.5).Loop(Length).Full();
     const Signal crystals = Dust(Length, 45, 2).Tail(0.5).Ring(Body(24, 2600, 9500, 0.22, 0.3)).Loop(Length).Full();
-    const Signal chord = Sine(Length, 220) + Sine(Length, 329.5) * 0.8 + Sine(Length, 494) * 0.6 + Sine(Length, 880.25) * 0.25 +
-                         Sine(Length, 879.5) * 0.25;
+    const Signal chord = Sine(Length, 220) + Sine(Length, 329.5) * 0.8 + Sine(Length, 494) * 0.6 +
+                         Sine(Length, 880.25) * 0.25 + Sine(Length, 879.5) * 0.25;
     return air * 0.42 + crystals * 0.55 + Signal(chord).Full() * 0.4;
 }
 
@@ -88,20 +100,24 @@ static Signal FreezeStop() {
 // ---- poison: bubbles and acid ----
 
 static Signal PoisonStart() {
-    const Signal spit = Noise(0.5).BandPass({{0, 500}, {0.5, 3200}}, 1.5).Shape({{0, 0}, {0.06, 1}, {0.5, 0.03}}).Full();
+    const Signal spit =
+        Noise(0.5).BandPass({{0, 500}, {0.5, 3200}}, 1.5).Shape({{0, 0}, {0.06, 1}, {0.5, 0.03}}).Full();
     return spit * 0.6 + Scatter(12, 0, 0.45, 1, [](double) { return Bubble(Spread(250, 900)) * 0.6; });
 }
 
 static Signal PoisonHeld() {
     constexpr double Length = 4;
-    const Signal brew = Scatter(130, 0, Length, 1, [](double) { return Bubble(Spread(180, 1300)) * Between(0.2, 1); }).Loop(Length).Full();
+    const Signal brew = Scatter(130, 0, Length, 1, [](double) { return Bubble(Spread(180, 1300)) * Between(0.2, 1); })
+                            .Loop(Length)
+                            .Full();
     const Signal acid = Noise(Length).Shape(Sway(Length, 12, 0.35)).Tail(0.1).BandPass(4300, 0.5).Loop(Length).Full();
     const Signal slime = Saw(Length, 82.5).Tail(0.1).BandPass(Wander(Length, 4, 430, 0.6), 5).Loop(Length).Full();
     return brew + acid * 0.3 + slime * 0.35;
 }
 
 static Signal PoisonStop() {
-    return Scatter(10, 0, 0.5, 1.4, [](double late) { return Bubble(Spread(200, 600) * (1 - 0.4 * late)) * (1 - 0.6 * late); });
+    return Scatter(10, 0, 0.5, 1.4,
+                   [](double late) { return Bubble(Spread(200, 600) * (1 - 0.4 * late)) * (1 - 0.6 * late); });
 }
 
 std::vector<Recipe> BeamSounds() {

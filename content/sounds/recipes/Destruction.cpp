@@ -48,7 +48,8 @@ static Signal Dusty(double seconds) {
 static Signal Wall() {
     Signal wall = Thump(120, 38, 0.6);
     wall.Add(Noise(0.9).LowPass({{0, 7000}, {0.07, 1800}, {0.9, 130}}).Decay(0.8).Full(), 0, 0.9);
-    wall.Add(Scatter(70, 0, 0.25, 1.3, [](double) { return Stone(Between(0.3, 1)) * Between(0.2, 0.8); }), 0, 0.55).Drive(2);
+    wall.Add(Scatter(70, 0, 0.25, 1.3, [](double) { return Stone(Between(0.3, 1)) * Between(0.2, 0.8); }), 0, 0.55)
+        .Drive(2);
     wall.Add(Debris(2, 90, 0.85), 0.18, 0.4).Add(Dusty(2), 0.05, 0.07);
     return wall.Echo(0.19, 0.2, 1500).Room(1.8, 1.3, 0.13, 2600).Cut(2.9).Fade(0, 0.6);
 }
@@ -57,7 +58,8 @@ static Signal Wall() {
 static Signal RoomOfAHouse() {
     Signal room = Wall().LowPass(3500);
     room.Add(Glass(1), 0.06, 0.3);
-    for (int thing = 0; thing < 5; ++thing) room.Add(Plate(Spread(180, 500), Between(0.2, 0.5), 0.003), Between(0.05, 0.8), Between(0.1, 0.25));
+    for (int thing = 0; thing < 5; ++thing)
+        room.Add(Plate(Spread(180, 500), Between(0.2, 0.5), 0.003), Between(0.05, 0.8), Between(0.1, 0.25));
     return room.Add(Debris(2.2, 60, 0.6), 0.3, 0.3).Fade(0, 0.5);
 }
 
@@ -65,7 +67,8 @@ static Signal RoomOfAHouse() {
 
 /// Steel under load sticks and slips, and complains.
 static Signal Groan(double seconds, double frequency) {
-    const Signal slips = Cycle(seconds, Wander(seconds, 3, frequency, 0.35), [](float phase) { return phase < 0.12f ? 1.f : 0.03f; });
+    const Signal slips =
+        Cycle(seconds, Wander(seconds, 3, frequency, 0.35), [](float phase) { return phase < 0.12f ? 1.f : 0.03f; });
     return Noise(seconds).Shape(slips).Ring(Body(16, frequency * 1.7, frequency * 22, 0.18, 0.4))
         .Shape({{0, 0.01}, {seconds * 0.35, 1}, {seconds, 0.01}}).Full();
 }
@@ -82,7 +85,8 @@ static Signal Tumbling(double seconds, bool isLoop) {
     const Signal churn = Sway(seconds, 7, 0.45) * Sway(seconds, 1.6, 0.3);
     const Signal low = Noise(seconds).Brown(50).Shape(churn).Tail(0.2).LowPass(900).Loop(seconds).Full();
     const Signal middle = Noise(seconds).Pink().Shape(churn * churn).Tail(0.2).BandPass(620, 0.45).Loop(seconds).Full();
-    Signal blocks = Scatter(int(seconds * 42), 0, seconds, 1, [](double) { return Stone(std::sqrt(Between(0.05, 1))) * Between(0.1, 0.9); });
+    Signal blocks = Scatter(int(seconds * 42), 0, seconds, 1,
+                            [](double) { return Stone(std::sqrt(Between(0.05, 1))) * Between(0.1, 0.9); });
     if (isLoop) blocks.Loop(seconds);
     return (low + middle * 0.55 + blocks.Full() * 0.75).Drive(1.7);
 }
@@ -112,7 +116,8 @@ static Signal CollapseGoesOn() {
 }
 
 static Signal CollapseEnd() {
-    const Signal dust = Noise(4.5).BandPass({{0, 900}, {4.5, 3200}}, 0.4).Shape({{0, 0.3}, {0.4, 1}, {4.5, 0.01}}).Full();
+    const Signal dust =
+        Noise(4.5).BandPass({{0, 900}, {4.5, 3200}}, 0.4).Shape({{0, 0.3}, {0.4, 1}, {4.5, 0.01}}).Full();
     return Storey(1).Add(Debris(4, 160, 1), 0.1, 0.6).Add(dust, 0, 0.22)
         .Echo(0.4, 0.2, 900).Room(2.5, 1.8, 0.15, 2000).Cut(5).Fade(0, 1.5);
 }
@@ -132,7 +137,8 @@ static Signal Crash(double force) {
         folds.Add(Signal(sheet).Full(), at, loudness * 0.9);
     }
     Signal crash = folds.Full().Add(Thump(125, 55, 0.12 + 0.2 * force), 0, 0.35 + 0.35 * force);
-    crash.Add(Noise(length).Pink().BandPass(420, 0.5).Shape({{0, 1}, {length, 0.02}}).Full(), 0, 0.5).Drive(1.4 + force);
+    crash.Add(Noise(length).Pink().BandPass(420, 0.5).Shape({{0, 1}, {length, 0.02}}).Full(), 0, 0.5)
+        .Drive(1.4 + force);
     if (force > 0.6) {
         crash.Add(Glass(0.8), 0.04, 0.4).Add(Debris(1.4, 26, 0.35), 0.5, 0.2);
         crash.Add(Plate(420, 1.1, 0.002), 0.8, 0.16).Add(Plate(460, 0.9, 0.002), 1.05, 0.1);    // a hubcap
@@ -141,15 +147,20 @@ static Signal Crash(double force) {
 }
 
 static Signal Clang(double low) {
-    return Plate(low, 1.2, 0.0015).Add(Plate(low * 1.6, 0.3, 0.001), 0, 0.6).Add(Thump(low, low * 0.6, 0.12), 0, 0.5).Fade(0, 0.4);
+    return Plate(low, 1.2, 0.0015)
+        .Add(Plate(low * 1.6, 0.3, 0.001), 0, 0.6)
+        .Add(Thump(low, low * 0.6, 0.12), 0, 0.5)
+        .Fade(0, 0.4);
 }
 
 static Signal Wood() {
     const auto splinter = [](double low, double high, double time) {
         return Noise(0.002).Tail(0.1).Ring(Body(7, low, high, time, 0.6)).Full();
     };
-    const Signal breaks = Scatter(12, 0, 0.16, 1.6, [&](double) { return splinter(Spread(260, 700), 4000, 0.05) * Between(0.3, 1); });
-    const Signal falls = Scatter(9, 0.2, 0.7, 1.3, [&](double late) { return splinter(Spread(500, 1200), 5000, 0.04) * (0.4 * (1 - late)); });
+    const Signal breaks =
+        Scatter(12, 0, 0.16, 1.6, [&](double) { return splinter(Spread(260, 700), 4000, 0.05) * Between(0.3, 1); });
+    const Signal falls = Scatter(
+        9, 0.2, 0.7, 1.3, [&](double late) { return splinter(Spread(500, 1200), 5000, 0.04) * (0.4 * (1 - late)); });
     return breaks + Thump(150, 70, 0.15) * 0.7 + falls;
 }
 
@@ -170,7 +181,8 @@ static Signal Explosion(double size) {
 
 static Signal Fire() {
     constexpr double Length = 6;
-    const Signal flames = Noise(Length).Brown(80).Shape(Sway(Length, 8, 0.45)).Tail(0.1).LowPass(900).HighPass(60).Loop(Length).Full();
+    const Signal flames =
+        Noise(Length).Brown(80).Shape(Sway(Length, 8, 0.45)).Tail(0.1).LowPass(900).HighPass(60).Loop(Length).Full();
     const Signal snaps = Dust(Length, 16, 3).Tail(0.1).Ring(Body(16, 700, 8000, 0.014)).Loop(Length).Full();
     const Signal hiss = Noise(Length).Shape(Sway(Length, 10, 0.4)).Tail(0.1).BandPass(3000, 0.4).Loop(Length).Full();
     return flames + snaps * 0.6 + hiss * 0.1;

@@ -16,14 +16,26 @@ static Signal Gunshot(double weight) {
 }
 
 static Signal Ricochet() {
-    return Saw(0.5, {{0, 3600}, {0.5, 1300}}).BandPass({{0, 3800}, {0.5, 1400}}, 3).Shape({{0, 0.2}, {0.03, 1}, {0.5, 0.003}}).Full() + Stone(0.2);
+    return Saw(0.5, {{0, 3600}, {0.5, 1300}})
+               .BandPass({{0, 3800}, {0.5, 1400}}, 3)
+               .Shape({{0, 0.2}, {0.03, 1}, {0.5, 0.003}})
+               .Full() +
+           Stone(0.2);
 }
 
 static Signal MissileStart() { return (Whoosh(0.8, 300, 2400, 0.15) + Thump(130, 50, 0.3) * 0.8).Drive(1.6); }
 
 static Signal MissileFlies() {
     constexpr double Length = 3;
-    return Noise(Length).Pink().Shape(Sway(Length, 20, 0.3)).Tail(0.1).BandPass(700, 0.45).Boost(2400, 5, 2).Loop(Length).Full().Drive(1.6);
+    return Noise(Length)
+        .Pink()
+        .Shape(Sway(Length, 20, 0.3))
+        .Tail(0.1)
+        .BandPass(700, 0.45)
+        .Boost(2400, 5, 2)
+        .Loop(Length)
+        .Full()
+        .Drive(1.6);
 }
 
 // ---- giants of stone ----
@@ -38,8 +50,11 @@ static Signal Roar(double pitch) {
                       .Third = 2300 * Size,
                       .Width = 1.8};
     const Signal chest = Saw(Length, pitch / 2).Shape(Sway(Length, 20, 0.5)).LowPass(160);
-    return (Throat(buzz, mouth) + chest * 0.7).Shape({{0, 0}, {Length * 0.15, 1}, {Length * 0.6, 0.8}, {Length, 0.01}}).Full()
-        .Drive(2).Room(2.2, 1.3, 0.1, 2500);
+    return (Throat(buzz, mouth) + chest * 0.7)
+        .Shape({{0, 0}, {Length * 0.15, 1}, {Length * 0.6, 0.8}, {Length, 0.01}})
+        .Full()
+        .Drive(2)
+        .Room(2.2, 1.3, 0.1, 2500);
 }
 
 static Signal GiantStep() {
@@ -50,14 +65,19 @@ static Signal GiantStep() {
 
 static Signal StoneMoves(double seconds) {
     const Signal grinding = Noise(seconds).Pink().Shape(Sway(seconds, 22, 0.8)).Ring(Body(22, 170, 3200, 0.05)).Full();
-    const Signal knocks = Scatter(int(26 * seconds), 0, seconds, 1, [](double) { return Stone(Between(0.2, 0.8)) * Between(0.2, 0.9); });
+    const Signal knocks =
+        Scatter(int(26 * seconds), 0, seconds, 1, [](double) { return Stone(Between(0.2, 0.8)) * Between(0.2, 0.9); });
     return (grinding + knocks * 0.9).Shape({{0, 0.02}, {seconds * 0.3, 1}, {seconds, 0.01}});
 }
 
 static Signal StoneThrown() { return StoneMoves(0.3).Add(Whoosh(0.7, 140, 700, 0.4), 0.15); }
 
 static Signal ArmourBreaksOff() {
-    return Plate(210, 1, 0.0015).Add(Plate(330, 0.6, 0.001), 0.04, 0.8).Add(StoneMoves(0.8), 0, 0.8).Add(Thump(120, 45, 0.4), 0, 0.6).Drive(2);
+    return Plate(210, 1, 0.0015)
+        .Add(Plate(330, 0.6, 0.001), 0.04, 0.8)
+        .Add(StoneMoves(0.8), 0, 0.8)
+        .Add(Thump(120, 45, 0.4), 0, 0.6)
+        .Drive(2);
 }
 
 static Signal BlastCharge() {
@@ -75,17 +95,22 @@ static Signal BatCry() {
     Signal cry;
     double at = 0;
     for (int chirps = 3 + int(Between(0, 4)); chirps > 0; --chirps) {
-        const Signal chirp = Bent(0.04, {{0, Between(5200, 7200)}, {0.04, 2600}}, 0.5, 1.5).Shape({{0, 0}, {0.005, 1}, {0.04, 0.02}});
+        const Signal chirp =
+            Bent(0.04, {{0, Between(5200, 7200)}, {0.04, 2600}}, 0.5, 1.5).Shape({{0, 0}, {0.005, 1}, {0.04, 0.02}});
         cry.Add(chirp, at, Between(0.5, 1));
         at += Between(0.035, 0.07);
     }
     return cry;
 }
 
-static Signal BatShot() { return Bent(0.3, {{0, 900}, {0.3, 3100}}, 1.33, 2).Decay(0.3, 0.003) + Whoosh(0.25, 700, 2600, 0.3) * 0.6; }
+static Signal BatShot() {
+    return Bent(0.3, {{0, 900}, {0.3, 3100}}, 1.33, 2).Decay(0.3, 0.003) + Whoosh(0.25, 700, 2600, 0.3) * 0.6;
+}
 
 static Signal BatBursts() {
-    return BatCry().Add(Noise(0.35).LowPass({{0, 5000}, {0.35, 300}}).Decay(0.3).Full(), 0.03).Add(Thump(140, 60, 0.2), 0.03, 0.8);
+    return BatCry()
+        .Add(Noise(0.35).LowPass({{0, 5000}, {0.35, 300}}).Decay(0.3).Full(), 0.03)
+        .Add(Thump(140, 60, 0.2), 0.03, 0.8);
 }
 
 static Signal Swarm() {
@@ -93,10 +118,12 @@ static Signal Swarm() {
     Signal wings;
     for (int bat = 0; bat < 14; ++bat) {
         const Line beats = Line(Between(9, 15)).InWholeCycles(Length);
-        const Signal strokes = Cycle(Length, beats, [](float phase) { return phase < 0.4f ? phase * (0.4f - phase) * 25 : 0; }, Chance());
+        const Signal strokes = Cycle(
+            Length, beats, [](float phase) { return phase < 0.4f ? phase * (0.4f - phase) * 25 : 0; }, Chance());
         wings.Add(Noise(Length).Shape(strokes).Tail(0.1).LowPass(Spread(350, 1100)), 0, 0.4);
     }
-    const Signal cries = Scatter(70, 0, Length, 1, [](double) { return BatCry() * std::pow(Chance(), 2); }).Loop(Length).Full();
+    const Signal cries =
+        Scatter(70, 0, Length, 1, [](double) { return BatCry() * std::pow(Chance(), 2); }).Loop(Length).Full();
     return wings.Loop(Length).Full() + cries * 0.4;
 }
 
@@ -105,12 +132,17 @@ static Signal Swarm() {
 static Signal AlienIdle() {
     const double length = Between(0.5, 0.8), pitch = Spread(130, 210);
     const Signal buzz = Pulse(length, Wander(length, 14, pitch, 0.4), 0.3) * Beat(length, Between(38, 60), 0.8);
-    return Throat(buzz, {.First = Wander(length, 8, 600, 0.7), .Second = Wander(length, 8, 1700, 0.5), .Third = 3300, .Width = 1.5})
-        .Shape({{0, 0}, {0.06, 1}, {length, 0.01}}).Full();
+    return Throat(buzz, {.First = Wander(length, 8, 600, 0.7),
+                         .Second = Wander(length, 8, 1700, 0.5),
+                         .Third = 3300,
+                         .Width = 1.5})
+        .Shape({{0, 0}, {0.06, 1}, {length, 0.01}})
+        .Full();
 }
 
 static Signal AlienShot() {
-    const Signal tone = Bent(0.42, {{0, 1900}, {0.06, 640}, {0.42, 210}}, 2.02, {{0, 4}, {0.42, 0.4}}).Decay(0.42, 0.002);
+    const Signal tone =
+        Bent(0.42, {{0, 1900}, {0.06, 640}, {0.42, 210}}, 2.02, {{0, 4}, {0.42, 0.4}}).Decay(0.42, 0.002);
     return (tone + Noise(0.12).BandPass(2800, 0.8).Decay(0.1).Full() * 0.35).Drive(1.5);
 }
 
@@ -122,14 +154,16 @@ static Signal ShieldHit() {
 /// Two fifths that rub against each other: the stone hurts the hero.
 static Signal NulliteGlows() {
     constexpr double Length = 4;
-    const Signal fifths = Sine(Length, 146.75) + Sine(Length, 155.5) * 0.9 + Sine(Length, 220) * 0.5 + Sine(Length, 233) * 0.5;
+    const Signal fifths =
+        Sine(Length, 146.75) + Sine(Length, 155.5) * 0.9 + Sine(Length, 220) * 0.5 + Sine(Length, 233) * 0.5;
     const Signal crystals = Dust(Length, 22, 2).Tail(0.6).Ring(Body(16, 1800, 7000, 0.35, 0.3)).Loop(Length).Full();
     const Signal above = Sine(Length, 440) + Sine(Length, 466) * 0.9;
     return Signal(fifths).Full() + crystals * 0.7 + above * 0.25;
 }
 
 static Signal NulliteRises() {
-    const Signal crystals = Scatter(30, 0.1, 1.1, 1, [](double late) { return Splinter(1500 + 4500 * late) * Between(0.2, 0.6); });
+    const Signal crystals =
+        Scatter(30, 0.1, 1.1, 1, [](double late) { return Splinter(1500 + 4500 * late) * Between(0.2, 0.6); });
     return StoneMoves(1.3) + crystals * 0.6;
 }
 

@@ -11,10 +11,17 @@ namespace content {
 /// The heel, the sole a moment later, and what lies on the ground.
 static Signal StepOnStone(double weight) {
     const double shoe = Between(0.9, 1.1);
-    const Signal heel = Noise(0.004).Tail(0.16).Ring({{98 * shoe, 0.7, 0.08}, {240 * shoe, 0.6, 0.05}, {620 * shoe, 0.45, 0.03},
-                                                      {1500, 0.45, 0.02}, {3100, 0.35, 0.013}}).Full();
+    const Signal heel = Noise(0.004)
+                            .Tail(0.16)
+                            .Ring({{98 * shoe, 0.7, 0.08},
+                                   {240 * shoe, 0.6, 0.05},
+                                   {620 * shoe, 0.45, 0.03},
+                                   {1500, 0.45, 0.02},
+                                   {3100, 0.35, 0.013}})
+                            .Full();
     const Signal sole = Noise(0.05).Shape({{0, 0}, {0.008, 1}, {0.05, 0.01}}).BandPass(Spread(900, 1500), 0.7).Full();
-    const Signal grit = Dust(0.2, 700).BandPass(Spread(3500, 5000), 0.8).Shape({{0, 0.4}, {0.08, 1}, {0.2, 0.01}}).Full();
+    const Signal grit =
+        Dust(0.2, 700).BandPass(Spread(3500, 5000), 0.8).Shape({{0, 0.4}, {0.08, 1}, {0.2, 0.01}}).Full();
     return (heel * weight).Add(sole, Between(0.065, 0.085), 0.3).Add(grit, 0, 0.1);
 }
 
@@ -45,7 +52,8 @@ static Signal Slide(double low, double high, double grit) {
 static Signal Flap(double size) {
     const Signal air = Noise(0.16).LowPass({{0, 900 / size}, {0.05, 420 / size}, {0.16, 150}}, 0.9)
                            .Shape({{0, 0}, {0.02, 1}, {0.16, 0.003}}).Full();
-    const Signal snap = Noise(0.035).BandPass(Spread(2000, 3400) / size, 0.6).Shape({{0, 0}, {0.003, 1}, {0.035, 0.01}}).Full();
+    const Signal snap =
+        Noise(0.035).BandPass(Spread(2000, 3400) / size, 0.6).Shape({{0, 0}, {0.003, 1}, {0.035, 0.01}}).Full();
     return air + Signal().Add(snap, 0.022, Between(0.25, 0.6));
 }
 
@@ -56,7 +64,8 @@ static Signal CapeInTheWind() {
     constexpr double Length = 6;
     Signal flaps;
     for (double at = 0; at < Length; at += Between(0.09, 0.2)) flaps.Add(Flap(Between(0.7, 1.5)), at, Between(0.25, 1));
-    const Signal cloth = Noise(Length).Pink().Shape(Sway(Length, 13, 0.7)).Tail(0.1).BandPass(750, 0.5).Loop(Length).Full();
+    const Signal cloth =
+        Noise(Length).Pink().Shape(Sway(Length, 13, 0.7)).Tail(0.1).BandPass(750, 0.5).Loop(Length).Full();
     return flaps.Loop(Length).Full() + cloth * 0.3;
 }
 
@@ -87,16 +96,26 @@ static Signal TurboStart() {
     start.Add(Thump(120, 34, 0.9), Ignition);
     start.Add(Noise(1.9).Pink().LowPass({{0, 7000}, {0.3, 2400}, {1.9, 260}}, 0.9)
                   .Shape({{0, 0}, {0.012, 1}, {0.5, 0.5}, {1.9, 0.01}}).Full(), Ignition, 0.8);
-    start.Add(Saw(1.5, {{0, 65}, {0.25, 150}, {1.5, 82}}).LowPass({{0, 2500}, {1.5, 200}}, 1.5).Decay(1.6, 0.02).Full(), Ignition, 0.35);
+    start.Add(Saw(1.5, {{0, 65}, {0.25, 150}, {1.5, 82}}).LowPass({{0, 2500}, {1.5, 200}}, 1.5).Decay(1.6, 0.02).Full(),
+              Ignition, 0.35);
     return start.Drive(1.7).Echo(0.27, 0.2, 1200).Room(2, 1.5, 0.1, 2500).Cut(2.6).Fade(0, 0.5);
 }
 
 static Signal Turbo() {
     constexpr double Length = 4;
     const Signal flutter = Sway(Length, 14, 0.3);
-    const Signal roar = Noise(Length).Pink().Shape(flutter).Tail(0.2).LowPass(1500, 0.8).Boost(190, 9, 1.2).Boost(900, 4)
-                            .HighPass(45).Loop(Length).Full();
-    const Signal growl = (Saw(Length, 55) + Saw(Length, 55.25, 0.3)).Shape(flutter).Tail(0.1).LowPass(420, 1.5).Loop(Length).Full();
+    const Signal roar = Noise(Length)
+                            .Pink()
+                            .Shape(flutter)
+                            .Tail(0.2)
+                            .LowPass(1500, 0.8)
+                            .Boost(190, 9, 1.2)
+                            .Boost(900, 4)
+                            .HighPass(45)
+                            .Loop(Length)
+                            .Full();
+    const Signal growl =
+        (Saw(Length, 55) + Saw(Length, 55.25, 0.3)).Shape(flutter).Tail(0.1).LowPass(420, 1.5).Loop(Length).Full();
     return (roar + growl * 0.35).Drive(1.6);
 }
 
@@ -131,7 +150,8 @@ static Signal ChargeStart() {
 static Signal ChargeHeld() {
     constexpr double Length = 2;
     const Signal fifth = Saw(Length, 110) + Saw(Length, 110.5, 0.4) + Saw(Length, 165, 0.2) * 0.6;
-    const Signal buzz = Signal(fifth).Shape(Beat(Length, 7, 0.35)).Tail(0.1).LowPass(1500, 3).HighPass(100).Loop(Length).Full();
+    const Signal buzz =
+        Signal(fifth).Shape(Beat(Length, 7, 0.35)).Tail(0.1).LowPass(1500, 3).HighPass(100).Loop(Length).Full();
     const Signal sparks = Dust(Length, 160, 3).Tail(0.1).Ring(Body(8, 2500, 8000, 0.02)).Loop(Length).Full();
     return buzz + Sine(Length, 55) * 0.25 + sparks * 0.3;
 }
@@ -149,11 +169,14 @@ static Signal Landing(double weight) {
     const double length = 0.3 + weight;
     Signal landing = Thump(100, 40 - 6 * weight, 0.2 + 0.4 * weight);
     landing.Add(StepOnStone(1), 0, 0.9).Add(StepOnStone(1), 0.05, 0.7);
-    landing.Add(Noise(length).LowPass({{0, 3000}, {0.08, 700}, {length, 90}}).Decay(0.25 + 0.7 * weight).Full(), 0, 0.5 + 0.4 * weight);
+    landing.Add(Noise(length).LowPass({{0, 3000}, {0.08, 700}, {length, 90}}).Decay(0.25 + 0.7 * weight).Full(), 0,
+                0.5 + 0.4 * weight);
     if (weight < 0.4) return landing.Drive(1.3);
-    landing.Add(Scatter(int(50 * weight), 0.01, 0.16, 1, [](double) { return Stone(Between(0.2, 0.7)) * Between(0.2, 0.6); }));
+    landing.Add(
+        Scatter(int(50 * weight), 0.01, 0.16, 1, [](double) { return Stone(Between(0.2, 0.7)) * Between(0.2, 0.6); }));
     landing.Drive(1.8);
-    landing.Add(Scatter(int(40 * weight), 0.2, 1.5, 1.7, [](double late) { return Stone(Between(0, 0.4)) * (0.28 * (1 - late)); }));
+    landing.Add(Scatter(int(40 * weight), 0.2, 1.5, 1.7,
+                        [](double late) { return Stone(Between(0, 0.4)) * (0.28 * (1 - late)); }));
     return landing.Echo(0.24, 0.2, 1200).Room(1.5, 1.2, 0.12, 2500).Cut(2.2).Fade(0, 0.6);
 }
 
@@ -162,8 +185,16 @@ static Signal TakeOff() { return TurboStart().LowPass(2600) + Landing(0.5) * 0.5
 /// He is dragged along something that breaks.
 static Signal Grinding(double low) {
     constexpr double Length = 3;
-    const Signal drag = Noise(Length).Pink().Shape(Sway(Length, 18, 0.5)).Tail(0.3).Ring(Body(14, low, low * 14, 0.05)).Loop(Length).Full();
-    const Signal bits = Scatter(110, 0, Length, 1, [](double) { return Stone(Between(0.05, 0.5)) * Between(0.1, 0.7); }).Loop(Length).Full();
+    const Signal drag = Noise(Length)
+                            .Pink()
+                            .Shape(Sway(Length, 18, 0.5))
+                            .Tail(0.3)
+                            .Ring(Body(14, low, low * 14, 0.05))
+                            .Loop(Length)
+                            .Full();
+    const Signal bits = Scatter(110, 0, Length, 1, [](double) { return Stone(Between(0.05, 0.5)) * Between(0.1, 0.7); })
+                            .Loop(Length)
+                            .Full();
     return drag + bits * 0.7;
 }
 
@@ -196,7 +227,7 @@ std::vector<Recipe> HeroSounds() {
         Once("hero/take-off", Kind::Blows, 1, TakeOff),
         Once("hero/sonic-boom", Kind::Booms, 1, SonicBoom),
         Once("hero/turbo-start", Kind::Blows, 1, TurboStart),
-        Looped("hero/turbo-loop", Kind::Wind, [] { return BothSides(Turbo); }, 3),
+        Looped("hero/turbo-loop", Kind::Wind, [] { return BothSides(Turbo); }, 2),
 
         Once("hero/punch", Kind::Blows, 5, Punch),
         Once("hero/punch-charged", Kind::Blows, 2, ChargedPunch, 2),

@@ -8,7 +8,8 @@ using namespace content::synth;
 namespace content {
 
 // Pitches, as music writes them: 60 is C4.
-constexpr int D4 = 62, A4 = 69, D5 = 74, E5 = 76, F5Sharp = 78, A5 = 81, B5 = 83, D6 = 86, E6 = 88, F6Sharp = 90, A6 = 93;
+constexpr int D4 = 62, A4 = 69, D5 = 74, E5 = 76, F5Sharp = 78, A5 = 81, B5 = 83, D6 = 86, E6 = 88, F6Sharp = 90,
+              A6 = 93;
 
 static Signal Play(const music::Instrument& instrument, int pitch, double seconds, double force) {
     return instrument.Play(440 * std::exp2((pitch - 69) / 12.), seconds, force);
@@ -23,7 +24,8 @@ static Signal Chime(std::initializer_list<int> notes, const ChimeStyle& style) {
     Signal chime;
     double at = 0;
     for (const int note : notes) {
-        chime.Add(Play(music::Marimba, note, 0.3, style.Force), at).Add(Play(music::Bells, note + 12, 0.3, style.Force), at, style.Glass);
+        chime.Add(Play(music::Marimba, note, 0.3, style.Force), at)
+            .Add(Play(music::Bells, note + 12, 0.3, style.Force), at, style.Glass);
         at += style.Gap;
     }
     return chime;
@@ -38,7 +40,8 @@ static Stereo InAHall(const Signal& sound, double wet = 0.35) {
 }
 
 static Signal Glitter(int count, double from, double to, double loudness) {
-    return Scatter(count, from, to, 1.4, [loudness](double late) { return Splinter(Spread(3000, 8000)) * (loudness * (1 - late)); });
+    return Scatter(count, from, to, 1.4,
+                   [loudness](double late) { return Splinter(Spread(3000, 8000)) * (loudness * (1 - late)); });
 }
 
 // ---- small answers ----
@@ -58,7 +61,8 @@ static Signal Denied() {
 
 static Signal Coins() {
     return Scatter(6, 0, 0.22, 1, [](double) {
-        return Tap(0.0003).Tail(0.3).Ring(Tuned(Spread(3400, 4600), {1, 1.52, 2.3}, 0.22, 0.5)).Full() * Between(0.3, 0.8);
+        return Tap(0.0003).Tail(0.3).Ring(Tuned(Spread(3400, 4600), {1, 1.52, 2.3}, 0.22, 0.5)).Full() *
+               Between(0.3, 0.8);
     });
 }
 
@@ -98,7 +102,8 @@ static Stereo Bought() {
 }
 
 static Stereo ProgressFull() {
-    return InAHall(Chime({D5, A5, B5, F6Sharp}, {.Gap = 0.1, .Glass = 0.7, .Force = 0.9}).Add(Chime({A5, D6, F6Sharp}, {.Glass = 0.6}), 0.45));
+    return InAHall(Chime({D5, A5, B5, F6Sharp}, {.Gap = 0.1, .Glass = 0.7, .Force = 0.9})
+                       .Add(Chime({A5, D6, F6Sharp}, {.Glass = 0.6}), 0.45));
 }
 
 /// Two low horns and a light that turns.
@@ -108,13 +113,15 @@ static Stereo HeatRises() {
         heat.Add(Play(music::Trombones, 40, 0.22, 1), at).Add(Play(music::Trombones, 47, 0.22, 1), at, 0.8);
         heat.Add(Thump(110, 45, 0.4), at, 0.6);
     }
-    const Signal light = Pulse(1, {{0, 590}, {0.5, 1180}, {1, 590}}, 0.4).LowPass(2600).Shape({{0, 0.02}, {0.5, 1}, {1, 0.01}});
+    const Signal light =
+        Pulse(1, {{0, 590}, {0.5, 1180}, {1, 590}}, 0.4).LowPass(2600).Shape({{0, 0.02}, {0.5, 1}, {1, 0.01}});
     return InAHall(heat.Add(light, 0.1, 0.12));
 }
 
 static Stereo QuestDone() {
     const Signal chime = Chime({D5, A5, B5, F6Sharp}, {.Gap = 0.12, .Glass = 0.5, .Force = 0.9});
-    return InAHall(Signal(chime).Add(Play(music::Horns, D4, 0.9, 0.5), 0, 0.3).Add(Play(music::Horns, A4, 0.8, 0.5), 0.12, 0.3));
+    return InAHall(
+        Signal(chime).Add(Play(music::Horns, D4, 0.9, 0.5), 0, 0.3).Add(Play(music::Horns, A4, 0.8, 0.5), 0.12, 0.3));
 }
 
 static Stereo QuestFailed() {
@@ -124,7 +131,9 @@ static Stereo QuestFailed() {
 
 /// The leap of the theme sinks back.
 static Stereo HeroDies() {
-    Signal cello = Play(music::Cello, 59, 1.2, 0.6).Add(Play(music::Cello, 54, 1.4, 0.5), 1.15).Add(Play(music::Cello, 47, 2.2, 0.5), 2.45);
+    Signal cello = Play(music::Cello, 59, 1.2, 0.6)
+                       .Add(Play(music::Cello, 54, 1.4, 0.5), 1.15)
+                       .Add(Play(music::Cello, 47, 2.2, 0.5), 2.45);
     return InAHall(cello.Add(music::BowedStrings(62, 4.4, 0.3, 0.8, 1), 0, 0.6).Add(Thump(60, 32, 1.2), 0, 0.8), 0.6);
 }
 
@@ -133,21 +142,27 @@ static Stereo ChapterBegins() {
     constexpr double Home = 1.5;
     struct Call { int Pitch; double At, Length; };
     Signal chapter;
-    for (const Call& call : {Call{D4, 0, 0.22}, {A4, 0.25, 0.5}, {71, 0.75, 0.22}, {F5Sharp, 1, 0.5}, {D5, Home, 1.8}}) {
+    for (const Call& call :
+         {Call{D4, 0, 0.22}, {A4, 0.25, 0.5}, {71, 0.75, 0.22}, {F5Sharp, 1, 0.5}, {D5, Home, 1.8}}) {
         chapter.Add(Play(music::Horns, call.Pitch, call.Length, 0.85), call.At);
         chapter.Add(Play(music::Bells, call.Pitch + 12, 1, 0.6), call.At, 0.4);
     }
-    for (const double chord : {147., 220., 294., 370., 440.}) chapter.Add(music::BowedStrings(chord, 1.8, 0.6, 0.06, 0.6), Home, 0.45);
-    return InAHall(chapter.Add(Play(music::Timpani, 38, 1, 0.9), Home, 0.9).Add(Play(music::Cymbal, 60, 2, 0.6), Home, 0.5), 0.6);
+    for (const double chord : {147., 220., 294., 370., 440.})
+        chapter.Add(music::BowedStrings(chord, 1.8, 0.6, 0.06, 0.6), Home, 0.45);
+    return InAHall(
+        chapter.Add(Play(music::Timpani, 38, 1, 0.9), Home, 0.9).Add(Play(music::Cymbal, 60, 2, 0.6), Home, 0.5), 0.6);
 }
 
 static Stereo Won() {
-    return InAHall(Chime({D5, F5Sharp, A5, D6, F6Sharp, A6}, {.Gap = 0.07, .Glass = 0.7, .Force = 0.9}) + Glitter(30, 0.3, 1.5, 0.16));
+    return InAHall(Chime({D5, F5Sharp, A5, D6, F6Sharp, A6}, {.Gap = 0.07, .Glass = 0.7, .Force = 0.9}) +
+                   Glitter(30, 0.3, 1.5, 0.16));
 }
 
 static Stereo GameStarts() {
     const Signal wind = Whoosh(1.4, 200, 2600, 0.8);
-    return InAHall(Signal(wind).Add(Chime({D5, A5, D6}, {.Gap = 0.1, .Glass = 0.6}), 1, 0.7).Add(Thump(90, 36, 0.9), 1.05, 0.9), 0.5);
+    return InAHall(
+        Signal(wind).Add(Chime({D5, A5, D6}, {.Gap = 0.1, .Glass = 0.6}), 1, 0.7).Add(Thump(90, 36, 0.9), 1.05, 0.9),
+        0.5);
 }
 
 std::vector<Recipe> InterfaceSounds() {
@@ -155,21 +170,42 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/click", Kind::Clicks, 1, [] { return Pressed(1480, A5, 0.2); }),
         Once("menu/back", Kind::Clicks, 1, [] { return Pressed(980, D5, 0.1); }),
         Once("menu/tick", Kind::Clicks, 1, [] { return Tick(2100, 0.02); }),
-        Once("menu/toggle-on", Kind::Clicks, 1, [] { return Chime({D5, A5}, {.Gap = 0.07, .Glass = 0.25}); }),
-        Once("menu/toggle-off", Kind::Clicks, 1, [] { return Chime({A5, D5}, {.Gap = 0.07, .Glass = 0.15}); }),
+        Once("menu/toggle-on", Kind::Clicks, 1,
+             [] {
+                 return Chime({D5, A5}, {.Gap = 0.07, .Glass = 0.25});
+             }),
+        Once("menu/toggle-off", Kind::Clicks, 1,
+             [] {
+                 return Chime({A5, D5}, {.Gap = 0.07, .Glass = 0.15});
+             }),
         Once("menu/open", Kind::Clicks, 1, Opens),
         Once("menu/close", Kind::Clicks, 1, Closes),
         Once("menu/slide-in", Kind::Clicks, 1, SlidesIn),
         Once("menu/slide-out", Kind::Clicks, 1, SlidesOut),
         Once("menu/wheel", Kind::Clicks, 1, [] { return Tick(1250, 0.025) + Noise(0.004).HighPass(3000) * 0.3; }),
-        Once("menu/popup", Kind::Clicks, 1, [] { return Bubble(420).Add(Chime({D5, D6}, {.Gap = 0.07}), 0.02, 0.7); }),
-        Once("menu/note", Kind::Clicks, 1, [] { return Chime({A5, B5}, {.Gap = 0.11, .Glass = 0.3}); }),
-        Once("menu/marker-set", Kind::Clicks, 1, [] { return Chime({B5, E6}, {.Gap = 0.06, .Glass = 0.5}); }),
+        Once("menu/popup", Kind::Clicks, 1,
+             [] {
+                 return Bubble(420).Add(Chime({D5, D6}, {.Gap = 0.07}), 0.02, 0.7);
+             }),
+        Once("menu/note", Kind::Clicks, 1,
+             [] {
+                 return Chime({A5, B5}, {.Gap = 0.11, .Glass = 0.3});
+             }),
+        Once("menu/marker-set", Kind::Clicks, 1,
+             [] {
+                 return Chime({B5, E6}, {.Gap = 0.06, .Glass = 0.5});
+             }),
         Once("menu/marker-reached", Kind::Clicks, 1, [] { return Chime({E6}, {.Glass = 0.6}).Cut(0.4).Fade(0, 0.1); }),
         Once("menu/denied", Kind::Clicks, 1, Denied),
         Once("menu/credits", Kind::Clicks, 2, Coins),
-        Once("menu/reputation-up", Kind::Clicks, 1, [] { return Chime({A4, D5, F5Sharp}, {.Gap = 0.09, .Glass = 0.35}); }),
-        Once("menu/reputation-down", Kind::Clicks, 1, [] { return Chime({F5Sharp, D5, A4}, {.Gap = 0.1, .Glass = 0.05}); }),
+        Once("menu/reputation-up", Kind::Clicks, 1,
+             [] {
+                 return Chime({A4, D5, F5Sharp}, {.Gap = 0.09, .Glass = 0.35});
+             }),
+        Once("menu/reputation-down", Kind::Clicks, 1,
+             [] {
+                 return Chime({F5Sharp, D5, A4}, {.Gap = 0.1, .Glass = 0.05});
+             }),
         Looped("menu/progress-loop", Kind::Clicks, Counting),
         Once("menu/boundary", Kind::Clicks, 1, BoundaryWarning),
 
@@ -181,7 +217,10 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/progress-full", Kind::Rewards, 1, ProgressFull),
         Once("menu/heat", Kind::Rewards, 1, HeatRises),
         Once("menu/buy", Kind::Rewards, 1, Bought),
-        Once("menu/collect", Kind::Rewards, 1, [] { return InAHall(Chime({A5, D6, E6, A6}, {.Gap = 0.045, .Glass = 0.9})); }),
+        Once("menu/collect", Kind::Rewards, 1,
+             [] {
+                 return InAHall(Chime({A5, D6, E6, A6}, {.Gap = 0.045, .Glass = 0.9}));
+             }),
         Once("menu/win", Kind::Rewards, 1, Won),
         Once("menu/quest-done", Kind::Rewards, 1, QuestDone),
         Once("menu/quest-failed", Kind::Rewards, 1, QuestFailed),

@@ -23,7 +23,8 @@ static Signal CrowdScreams() {
     for (int person = 0; person < 11; ++person) {
         const bool isWoman = person % 5 < 3;
         const double from = isWoman ? Between(380, 560) : Between(230, 330);
-        crowd.Add(Scream(Between(0.7, 1.6), from, from * Between(1.3, 1.75), 0.5, isWoman ? 1.15 : 1), Between(0, 0.8), Between(0.3, 1));
+        crowd.Add(Scream(Between(0.7, 1.6), from, from * Between(1.3, 1.75), 0.5, isWoman ? 1.15 : 1), Between(0, 0.8),
+                  Between(0.3, 1));
     }
     return crowd.Room(1.8, 1.1, 0.15, 4000).Cut(3).Fade(0, 0.6);
 }
@@ -32,9 +33,12 @@ static Signal CrowdScreams() {
 static Signal Grunt(double pitch, double size) {
     const double length = Between(0.16, 0.3);
     const Signal buzz = Saw(length, {{0, pitch * 1.25}, {length, pitch * 0.75}}) + Noise(length) * 0.35;
-    return Throat(buzz, {.First = {{0, 700 * size}, {length, 450 * size}}, .Second = {{0, 1250 * size}, {length, 1000 * size}},
-                         .Third = 2500 * size, .Width = 1.3})
-        .Shape({{0, 0}, {0.02, 1}, {length, 0.01}}).Full();
+    return Throat(buzz, {.First = {{0, 700 * size}, {length, 450 * size}},
+                         .Second = {{0, 1250 * size}, {length, 1000 * size}},
+                         .Third = 2500 * size,
+                         .Width = 1.3})
+        .Shape({{0, 0}, {0.02, 1}, {length, 0.01}})
+        .Full();
 }
 
 static Signal FlockTakesOff() {

@@ -21,7 +21,8 @@ static Signal Engine(const EngineBuild& build) {
     const size_t firings = size_t(std::lround(length * cycles)) * size_t(build.Cylinders);
     struct Firing { float Force, Late; };
     std::vector<Firing> order;
-    for (int i = 0; i < build.Cylinders; ++i) order.push_back({float(Between(1 - build.Roughness, 1)), float(Between(-0.06, 0.06) * build.Roughness)});
+    for (int i = 0; i < build.Cylinders; ++i)
+        order.push_back({float(Between(1 - build.Roughness, 1)), float(Between(-0.06, 0.06) * build.Roughness)});
     std::vector<Firing> all;
     for (size_t i = 0; i < firings; ++i) {
         const Firing& own = order[i % order.size()];
@@ -38,14 +39,17 @@ static Signal Engine(const EngineBuild& build) {
     engine.HighPass(22).Tail(0.3).Pipe(build.Pipe, 0.55, 900).Loop(length).Full();
     engine.AllAround([](Signal& running) { running.Boost(240, 6, 0.8); }).Drive(build.Growl);
 
-    const Signal ticking = Cycle(length, cycles * build.Cylinders, [](float phase) { return phase < 0.05f ? 1.f : 0.06f; });
+    const Signal ticking =
+        Cycle(length, cycles * build.Cylinders, [](float phase) { return phase < 0.05f ? 1.f : 0.06f; });
     const Signal valves = Noise(length).Shape(ticking).Tail(0.05).BandPass(3300, 0.8).Loop(length).Full();
-    const Signal tyres = Noise(length).Pink().Shape(Sway(length, 5, 0.2)).Tail(0.05).BandPass(800, 0.5).Loop(length).Full();
+    const Signal tyres =
+        Noise(length).Pink().Shape(Sway(length, 5, 0.2)).Tail(0.05).BandPass(800, 0.5).Loop(length).Full();
     return engine + valves * 0.09 + tyres * 0.22;
 }
 
 static Signal Boat() {
-    Signal boat = Engine({6, 1300, 70, 0.3, 2.6}).AllAround([](Signal& running) { running.LowPass(1500).HighPass(60); });
+    Signal boat =
+        Engine({6, 1300, 70, 0.3, 2.6}).AllAround([](Signal& running) { running.LowPass(1500).HighPass(60); });
     const double length = boat.Seconds();
     return boat + Noise(length).Tail(0.1).BandPass(1100, 0.4).Loop(length).Full() * 0.3;     // the bow in the water
 }
@@ -69,7 +73,9 @@ static Signal Siren() {
 
 static Signal Yelp() {
     constexpr double Length = 2.4;
-    const Signal howls = Cycle(Length, 2.5, [](float phase) { return 620 * std::pow(2.1f, phase < 0.35f ? phase / 0.35f : (1 - phase) / 0.65f); });
+    const Signal howls = Cycle(Length, 2.5, [](float phase) {
+        return 620 * std::pow(2.1f, phase < 0.35f ? phase / 0.35f : (1 - phase) / 0.65f);
+    });
     return Pulse(Length, Line(howls).InWholeCycles(Length), 0.4).Tail(0.8).HighPass(350).LowPass(3600).Boost(1500, 5)
         .Echo(0.23, 0.22, 1800).Loop(Length);
 }
@@ -87,10 +93,12 @@ static Signal Brakes() {
 static Signal Helicopter() {
     constexpr double Blades = 12, Length = 24 / Blades;
     const auto steady = [](double frequency) { return std::round(frequency * Length) / Length; };
-    const Signal beats = Cycle(Length, Blades, [](float phase) { return std::exp(-phase * 7) * (1 - std::exp(-phase * 90)); });
+    const Signal beats =
+        Cycle(Length, Blades, [](float phase) { return std::exp(-phase * 7) * (1 - std::exp(-phase * 90)); });
     const Signal slap = Noise(Length).Shape(beats).Tail(0.2).BandPass(230, 0.5).Loop(Length).Full();
     const Signal body = Sine(Length, Blades * 8).Shape(beats).Full();
-    const Signal swish = Noise(Length).Shape(Beat(Length, Blades, 0.55)).Tail(0.1).BandPass(900, 0.5).Loop(Length).Full();
+    const Signal swish =
+        Noise(Length).Shape(Beat(Length, Blades, 0.55)).Tail(0.1).BandPass(900, 0.5).Loop(Length).Full();
     const Signal gears = Saw(Length, steady(118)).Tail(0.1).BandPass(480, 2).Loop(Length).Full();
     const Signal turbine = Sine(Length, steady(2350)) + Sine(Length, steady(3140)) * 0.5;
     return (slap + body * 0.45 + swish * 0.6 + gears * 0.3 + turbine * 0.02).Drive(1.2);
@@ -99,28 +107,42 @@ static Signal Helicopter() {
 static Signal Propeller() {
     constexpr double Length = 3;
     const Signal blades = Saw(Length, 84) + Saw(Length, 85, 0.4) * 0.8 + Pulse(Length, 42, 0.3) * 0.5;
-    const Signal engine = Signal(blades).Shape(Beat(Length, 7, 0.15)).Tail(0.2).Pipe(130, 0.4, 1200).LowPass(2400).Loop(Length).Full();
+    const Signal engine =
+        Signal(blades).Shape(Beat(Length, 7, 0.15)).Tail(0.2).Pipe(130, 0.4, 1200).LowPass(2400).Loop(Length).Full();
     const Signal air = Noise(Length).Shape(Beat(Length, 84, 0.6)).Tail(0.1).BandPass(1100, 0.5).Loop(Length).Full();
     return (engine + air * 0.3).Drive(1.3);
 }
 
 static Signal Jet() {
     constexpr double Length = 5;
-    const Signal roar = Noise(Length).Pink().Shape(Sway(Length, 9, 0.25)).Tail(0.2).LowPass(2200).Boost(260, 7, 0.8).HighPass(50).Loop(Length).Full();
-    const auto whine = [](double frequency) { return Sine(Length, Line(Wander(Length, 2, frequency, 0.01)).InWholeCycles(Length)); };
+    const Signal roar = Noise(Length)
+                            .Pink()
+                            .Shape(Sway(Length, 9, 0.25))
+                            .Tail(0.2)
+                            .LowPass(2200)
+                            .Boost(260, 7, 0.8)
+                            .HighPass(50)
+                            .Loop(Length)
+                            .Full();
+    const auto whine = [](double frequency) {
+        return Sine(Length, Line(Wander(Length, 2, frequency, 0.01)).InWholeCycles(Length));
+    };
     return roar + (whine(1460) + whine(2230) * 0.5).Shape(Sway(Length, 4, 0.4)) * 0.035;
 }
 
 static Signal Train() {
     constexpr double Car = 1.4, Length = 4 * Car;
-    const Signal rumble = Noise(Length).Brown(70).Shape(Sway(Length, 6, 0.25)).Tail(0.2).LowPass(700).Loop(Length).Full();
+    const Signal rumble =
+        Noise(Length).Brown(70).Shape(Sway(Length, 6, 0.25)).Tail(0.2).LowPass(700).Loop(Length).Full();
     Signal joints;
     for (double car = 0.05; car < Length; car += Car)
         for (const double axle : {0., 0.13, 0.47, 0.6}) {               // two bogies
-            const Signal knock = Noise(0.004).Tail(0.3).Ring(Body(10, 95, 2600, 0.14, 0.4)).Full() + Thump(115, 70, 0.12) * 0.6;
+            const Signal knock =
+                Noise(0.004).Tail(0.3).Ring(Body(10, 95, 2600, 0.14, 0.4)).Full() + Thump(115, 70, 0.12) * 0.6;
             joints.Add(knock, car + axle, Between(0.75, 1));
         }
-    const Signal rail = Noise(Length).Shape(Sway(Length, 5, 0.5)).Tail(0.4).Ring(Body(12, 1500, 5200, 0.09, 0.2)).Loop(Length).Full();
+    const Signal rail =
+        Noise(Length).Shape(Sway(Length, 5, 0.5)).Tail(0.4).Ring(Body(12, 1500, 5200, 0.09, 0.2)).Loop(Length).Full();
     const Signal motor = Saw(Length, std::round(186 * Length) / Length).Tail(0.1).BandPass(740, 3).Loop(Length).Full();
     return rumble * 0.7 + joints.Loop(Length).Full() * 1.5 + rail * 0.14 + motor * 0.08;
 }

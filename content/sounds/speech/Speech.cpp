@@ -26,7 +26,8 @@ std::vector<Recipe> SpeechSounds() {
     std::vector<Recipe> recipes;
     Recipe murmur = Looped("air/murmur", Kind::Air, Murmur);
     for (const SpokenLine& line : AllLines()) {
-        Recipe recipe = Once("speech/" + std::string(line.Name), Kind::Speech, 1, [&line] { return Say(line.Who, line.Text, line.How); });
+        Recipe recipe = Once("speech/" + std::string(line.Name), Kind::Speech, 1,
+                             [&line] { return Say(line.Who, line.Text, line.How); });
         recipe.Data = line.Who.Name + std::to_string(line.How.Pitch) + line.Text;
         murmur.Data += recipe.Data;
         recipes.push_back(std::move(recipe));

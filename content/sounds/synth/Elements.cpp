@@ -10,7 +10,8 @@ Signal Thump(double from, double to, double time) {
 
 Signal Tap(double seconds) {
     Signal tap(std::max(seconds, 3. / Rate));
-    for (size_t i = 0; i < tap.Size(); ++i) tap.Values[i] = float(0.5 - 0.5 * std::cos(Turn * (double(i) + 0.5) / double(tap.Size())));
+    for (size_t i = 0; i < tap.Size(); ++i)
+        tap.Values[i] = float(0.5 - 0.5 * std::cos(Turn * (double(i) + 0.5) / double(tap.Size())));
     return tap;
 }
 
@@ -40,7 +41,9 @@ Signal Splinter(double frequency) {
 
 Signal Bubble(double frequency) {
     const double time = 22 / frequency;
-    return Sine(time, {{0, frequency}, {time, frequency * Between(1.2, 1.8)}}).Decay(time, time * 0.1).Fade(0, time * 0.2);
+    return Sine(time, {{0, frequency}, {time, frequency * Between(1.2, 1.8)}})
+        .Decay(time, time * 0.1)
+        .Fade(0, time * 0.2);
 }
 
 Signal Plate(double low, double time, double strike) {

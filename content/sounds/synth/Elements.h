@@ -19,7 +19,8 @@ Signal Bubble(double frequency);
 /// A sheet of metal, struck for so long.
 Signal Plate(double low, double time, double strike);
 
-/// The three resonances that make a vowel. a 800 1200 2600, o 500 850 2500, u 330 800 2300, e 550 1900 2600, i 300 2300 3000.
+/// The three resonances that make a vowel. a 800 1200 2600, o 500 850 2500, u 330 800 2300, e 550 1900 2600, i 300 2300
+/// 3000.
 struct Mouth {
     Line First, Second, Third;
     double Width = 1;                       ///< Above 1 less clear.

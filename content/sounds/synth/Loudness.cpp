@@ -14,7 +14,8 @@ namespace {
 class EarWeighting {
 public:
     double Weigh(double in) {
-        const double lifted = _lift[0] * in + _lift[1] * _in1 + _lift[2] * _in2 - _liftBack[0] * _lifted1 - _liftBack[1] * _lifted2;
+        const double lifted =
+            _lift[0] * in + _lift[1] * _in1 + _lift[2] * _in2 - _liftBack[0] * _lifted1 - _liftBack[1] * _lifted2;
         const double out = lifted - 2 * _lifted1 + _lifted2 - _cutBack[0] * _out1 - _cutBack[1] * _out2;
         _in2 = _in1, _in1 = in;
         _lifted2 = _lifted1, _lifted1 = lifted;
@@ -24,7 +25,8 @@ public:
 
     EarWeighting() {
         const double w = std::tan(Pi * 1681.9745 / Rate), q = 0.7071752;
-        const double high = FromDecibels(3.99984385), middle = std::pow(high, 0.4996667741545416), a0 = 1 + w / q + w * w;
+        const double high = FromDecibels(3.99984385), middle = std::pow(high, 0.4996667741545416),
+                     a0 = 1 + w / q + w * w;
         _lift[0] = (high + middle * w / q + w * w) / a0;
         _lift[1] = 2 * (w * w - high) / a0;
         _lift[2] = (high - middle * w / q + w * w) / a0;

@@ -78,7 +78,9 @@ Signal& Signal::Decay(double time, double attack) {
 }
 
 Signal& Signal::Fade(double in, double out) {
-    const auto rise = [](size_t i, size_t count) { return 0.5f - 0.5f * std::cos(float(Pi) * float(i) / float(count)); };
+    const auto rise = [](size_t i, size_t count) {
+        return 0.5f - 0.5f * std::cos(float(Pi) * float(i) / float(count));
+    };
     const size_t first = std::min(Size(), Samples(in)), last = std::min(Size(), Samples(out));
     for (size_t i = 0; i < first; ++i) Values[i] *= rise(i, first);
     for (size_t i = 0; i < last; ++i) Values[Size() - 1 - i] *= rise(i, last);
@@ -114,8 +116,11 @@ Signal& Signal::Speed(const Line& ratio) {
     played.reserve(Size());
     for (double place = 0; place < double(Size()); place += double(std::max(ratio[played.size()], 0.01f))) {
         const size_t k = size_t(place);
-        const float t = float(place - double(k)), a = at(k), before = k ? at(k - 1) : a, b = at(k + 1), after = at(k + 2);
-        played.push_back(a + 0.5f * t * (b - before + t * (2 * before - 5 * a + 4 * b - after + t * (3 * (a - b) + after - before))));
+        const float t = float(place - double(k)), a = at(k), before = k ? at(k - 1) : a, b = at(k + 1),
+                    after = at(k + 2);
+        played.push_back(
+            a +
+            0.5f * t * (b - before + t * (2 * before - 5 * a + 4 * b - after + t * (3 * (a - b) + after - before))));
     }
     Values = std::move(played);
     return *this;
@@ -206,7 +211,8 @@ Signal& Signal::Ring(const std::vector<Mode>& modes) {
         alignas(32) float cosine[AtOnce] = {}, sine[AtOnce] = {}, gain[AtOnce] = {}, x[AtOnce] = {}, y[AtOnce] = {};
         for (size_t j = 0; j < AtOnce && first + j < modes.size(); ++j) {
             const Mode& mode = modes[first + j];
-            const double shrink = std::pow(0.001, 1 / (std::max(mode.Time, 0.001) * Rate)), turn = Turn * mode.Frequency / Rate;
+            const double shrink = std::pow(0.001, 1 / (std::max(mode.Time, 0.001) * Rate)),
+                         turn = Turn * mode.Frequency / Rate;
             cosine[j] = float(shrink * std::cos(turn));
             sine[j] = float(shrink * std::sin(turn));
             gain[j] = float(mode.Gain);
@@ -215,7 +221,8 @@ Signal& Signal::Ring(const std::vector<Mode>& modes) {
             const float strike = Values[i];
             float sum = 0;
             for (size_t j = 0; j < AtOnce; ++j) {
-                const float turnedX = x[j] * cosine[j] - y[j] * sine[j] + strike, turnedY = x[j] * sine[j] + y[j] * cosine[j];
+                const float turnedX = x[j] * cosine[j] - y[j] * sine[j] + strike,
+                            turnedY = x[j] * sine[j] + y[j] * cosine[j];
                 x[j] = turnedX;
                 y[j] = turnedY;
                 sum += turnedY * gain[j];

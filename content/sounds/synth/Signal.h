@@ -33,7 +33,9 @@ public:
     Line(std::initializer_list<Point> points);
     Line(const Signal& signal);
 
-    float operator[](size_t i) const { return _values.empty() ? _value : _values[i < _values.size() ? i : _values.size() - 1]; }
+    float operator[](size_t i) const {
+        return _values.empty() ? _value : _values[i < _values.size() ? i : _values.size() - 1];
+    }
     bool Moves() const { return !_values.empty(); }
 
     /// Stretched by a hair, so that an oscillator that follows it makes whole cycles: its loop has no seam.

@@ -101,7 +101,8 @@ Signal Bent(double seconds, const Line& frequency, double ratio, const Line& amo
     double phase = 0;
     for (size_t i = 0; i < made.Size(); ++i) {
         const double bender = phase * ratio;
-        made.Values[i] = SineOf(float(phase - std::floor(phase)) + amount[i] / float(Turn) * SineOf(float(bender - std::floor(bender))));
+        made.Values[i] = SineOf(float(phase - std::floor(phase)) +
+                                amount[i] / float(Turn) * SineOf(float(bender - std::floor(bender))));
         phase += double(frequency[i]) / Rate;
         if (phase >= Wrap) phase -= Wrap;
     }
@@ -141,10 +142,12 @@ std::vector<Mode> Body(int count, double low, double high, double time, double d
     return modes;
 }
 
-std::vector<Mode> Tuned(double frequency, std::initializer_list<double> ratios, double time, double fall, double damping) {
+std::vector<Mode> Tuned(double frequency, std::initializer_list<double> ratios, double time, double fall,
+                        double damping) {
     std::vector<Mode> modes;
     for (const double ratio : ratios)
-        if (frequency * ratio < Rate * 0.45) modes.push_back({frequency * ratio, std::pow(ratio, -fall), time * std::pow(ratio, -damping)});
+        if (frequency * ratio < Rate * 0.45)
+            modes.push_back({frequency * ratio, std::pow(ratio, -fall), time * std::pow(ratio, -damping)});
     return modes;
 }
 

@@ -53,10 +53,12 @@ Signal Cycle(double seconds, const Line& frequency, ShapeOf shape, double phase 
 
 // ---- bodies ----
 
-/// The modes of a thing, spaced by chance as in plates and shells. High ones die first, the more so with more `damping`.
+/// The modes of a thing, spaced by chance as in plates and shells. High ones die first, the more so with more
+/// `damping`.
 std::vector<Mode> Body(int count, double low, double high, double time, double damping = 0.5);
 /// Modes at given ratios: bars 1 2.76 5.40 8.93; marimba 1 3.93 9.2; kettledrum 1 1.5 1.98 2.44 2.9.
-std::vector<Mode> Tuned(double frequency, std::initializer_list<double> ratios, double time, double fall = 1, double damping = 1);
+std::vector<Mode> Tuned(double frequency, std::initializer_list<double> ratios, double time, double fall = 1,
+                        double damping = 1);
 
 /// Many small things at chance moments; a `crowd` above 1 gathers them at the start. `make` gets 0..1, early to late.
 template <class Make>

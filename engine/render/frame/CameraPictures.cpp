@@ -119,7 +119,7 @@ void Record(Camera& camera, CameraPicture& picture) {
     View view;
     view.ToClip = picture.Frame.ToClip;
     view.Eye = camera.Object()->Position();
-    view.Volume = {camera.Planes(), 6};
+    view.Volume = {camera.Planes(), 6, true};
     view.Layers = camera.Layers;
     view.Turn = turn;
     picture.List.Begin(view);
@@ -130,8 +130,11 @@ void Record(Camera& camera, CameraPicture& picture) {
 }
 
 void BindForDraws(const CameraPicture& picture) {
+    RenderTarget& light = **picture.Light;
     Gl::BindBlock(Unit::FrameBlock, picture.Block.Buffer, picture.Block.Offset, sizeof(FrameBlock));
     Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
+    Gl::BindTarget(GpuTexture::Framebuffer(light));
+    Gl::SetViewport(0, 0, light.Width(), light.Height());
 }
 
 /// Transparent things see the depth of what is behind them in a copy, since they are tested against the original.
@@ -146,8 +149,6 @@ void DrawTransparent(CameraPicture& picture) {
         Gl::Forget();
         Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
     }
-    Gl::BindTarget(GpuTexture::Framebuffer(light));
-    Gl::SetViewport(0, 0, light.Width(), light.Height());
     BindForDraws(picture);
     picture.List.Issue(Material::Transparent, Material::Last, Gl::DepthOrder::NearIsOne);
 }
@@ -165,10 +166,8 @@ void CameraPictures::Begin(Camera& camera) {
     Record(camera, picture);
 
     ShadowMaps::Issue();
-    Gl::BindTarget(GpuTexture::Framebuffer(**picture.Light));
-    Gl::SetViewport(0, 0, size.x, size.y);
-    ClearPicture(camera);
     BindForDraws(picture);
+    ClearPicture(camera);
     picture.List.Issue(0, Material::Transparent, Gl::DepthOrder::NearIsOne);
     DrawingState::Block = picture.Frame;
     Drawing::SetTarget(picture.Light->Shared());
@@ -177,6 +176,9 @@ void CameraPictures::Begin(Camera& camera) {
 }
 
 namespace {
+
+/// Targets of halves and floats get the light as it is, the others its colours.
+bool HoldsLight(TextureFormat format) { return format >= TextureFormat::R16F && format <= TextureFormat::Rgba32F; }
 
 /// Runs the effects one after the other. Whichever comes last draws into the picture's target; when none of them turns
 /// light into colours, a plain one does.
@@ -199,6 +201,7 @@ void RunEffects(CameraPicture& picture) {
         source = target.Shared();
         holder.emplace(std::move(target));
     }
+    if (picture.Target && HoldsLight(picture.Target->Format())) return Drawing::Copy(source, picture.Target);
     static const std::shared_ptr<Material> tones = Material::Create("Tone");
     static const KeywordId keepAlpha("KEEP_ALPHA");
     tones->SetKeyword(keepAlpha, picture.Target != nullptr);
@@ -214,6 +217,7 @@ void CameraPictures::FinishAll() {
         DrawingState::Block = picture.Frame;
         Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::DepthOf(**picture.Light));
         RunEffects(picture);
+        WindowHasPicture |= !picture.Target;
         picture.Light.reset();
         picture.Target.reset();
     }

@@ -116,22 +116,19 @@ void DrawList::Write(std::span<const Sorted> joined) {
         draw.Places = item.Batch->SeenPlaces();
         draw.Numbers = item.Batch->SeenNumbers(code, {{}, item.Block, &material});
     } else {
-        const size_t count = item.Place ? joined.size() : item.Places.size();
-        draw.Instances = int(count);
-        const FrameMemory::Room places = FrameMemory::Take(count * sizeof(PlaceRows));
-        auto* rows = reinterpret_cast<PlaceRows*>(places.Memory);
-        if (item.Place) for (const Sorted& sorted : joined) *rows++ = PlaceRows(*_items[sorted.Item].Place);
-        else for (const Mat4& place : item.Places) *rows++ = PlaceRows(place);
+        _rows.clear();
+        if (item.Place) for (const Sorted& sorted : joined) _rows.emplace_back(*_items[sorted.Item].Place);
+        else for (const Mat4& place : item.Places) _rows.emplace_back(place);
+        draw.Instances = int(_rows.size());
+        const FrameMemory::Room places = FrameMemory::Write(std::span<const PlaceRows>(_rows));
         draw.Places = {places.Buffer, places.Offset};
         if (draw.NumbersStride) {
-            const FrameMemory::Room numbers = FrameMemory::Take(count * size_t(draw.NumbersStride));
+            const FrameMemory::Room numbers = FrameMemory::Take(_rows.size() * size_t(draw.NumbersStride));
             auto* to = reinterpret_cast<uint32_t*>(numbers.Memory);
             if (item.Place)
-                for (const Sorted& sorted : joined) {
-                    PackNumbers(code, {{}, _items[sorted.Item].Block, &material}, 1, to);
-                    to += draw.NumbersStride / 4;
-                }
-            else PackNumbers(code, {{}, item.Block, &material}, count, to);
+                for (size_t i = 0; i < joined.size(); ++i, to += draw.NumbersStride / 4)
+                    PackNumbers(code, {{}, _items[joined[i].Item].Block, &material}, {&_rows[i], 1}, to);
+            else PackNumbers(code, {{}, item.Block, &material}, _rows, to);
             draw.Numbers = {numbers.Buffer, numbers.Offset};
         }
     }

@@ -76,6 +76,7 @@ private:
     std::vector<DrawItem> _items;
     std::vector<Sorted> _sorted;
     std::vector<Draw> _draws;
+    std::vector<PlaceRows> _rows;
     const Material* _sky = nullptr;
 };
 

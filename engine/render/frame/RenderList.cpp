@@ -86,7 +86,7 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
         const SceneObject& object = *renderer->Object();
         if (!IsShown(view, renderer->CastShadows, object.Layer())) continue;
         const Bounds bounds = renderer->WorldBounds();
-        if (view.Volume.Holds(bounds) == detail::ViewVolume::Answer::Outside) continue;
+        if (view.Volume.Holds(bounds, renderer->IsEndless) == detail::ViewVolume::Answer::Outside) continue;
         const Renderer::Look look = renderer->Prepare();
         if (!look.Mesh) continue;
         if (isPicture) renderer->_seenFrame = int(Time::Frame());
@@ -105,7 +105,7 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
 
     for (InstancedBatch* batch : Batches) {
         if (!batch->Mesh || !IsShown(view, batch->CastShadows, batch->Layer)) continue;
-        if (!batch->Gpu().Look(view.Volume, *batch->Mesh)) continue;
+        if (!batch->Gpu().Look(view.Volume, *batch->Mesh, batch->IsEndless)) continue;
         const Bounds& whole = batch->Gpu().Whole();
         detail::DrawItem item;
         item.Mesh = batch->Mesh.get();

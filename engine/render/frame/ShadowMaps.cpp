@@ -89,8 +89,8 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     }
 
     const Vec3 eye = camera.Object()->Position(), ahead = camera.Object()->Forward();
-    struct { Vec3 Center; float Radius; int Frames; float Step; } wanted[] = {
-        {eye + ahead * 56.f, 70, 1, 0}, {eye + ahead * 256.f, 320, 4, 0}, {eye + ahead * 700.f, 1900, 1 << 30, 600}};
+    struct { Vec3 Center; float Radius; int Frames; float Step, Smallest; } wanted[] = {
+        {eye + ahead * 56.f, 70, 1, 0, 0}, {eye + ahead * 256.f, 320, 4, 0, 2.5f}, {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}};
     if (eye.y > 150) {                              // from above, the middle map lies where the camera looks
         wanted[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
         wanted[1].Radius = 500;
@@ -118,6 +118,7 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
         view.ToClip = cascade.ToClip();
         view.Eye = eye;
         view.Volume = cascade.Volume();
+        view.Volume.Smallest = want.Smallest;
         view.Layers = camera.Layers;
         view.Stage = ShaderCode::Stage::ShadowMap;
         view.Turn = turn;

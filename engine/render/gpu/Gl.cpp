@@ -34,6 +34,12 @@ Known Now;
 struct Dropped { Gl::Kind Kind; GLuint Name; };
 std::vector<Dropped> Fresh, Old;
 
+/// Assets in static places may go after these lists.
+struct EndOfProgram {
+    bool& IsOn;
+    ~EndOfProgram() { IsOn = false; }
+};
+
 bool HasExtension(const char* name) {
     GLint count = 0;
     glGetIntegerv(GL_NUM_EXTENSIONS, &count);
@@ -67,6 +73,7 @@ void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 }  // namespace
 
 void Gl::Start() {
+    static const EndOfProgram end{_on};
     _on = true;
     Forget();
     if (HasExtension("GL_EXT_clip_control")) {

@@ -24,6 +24,8 @@ const ShaderValues::Value* Find(const ShaderValues* values, PropertyId id) {
     return found != entries.end() && found->Id == id ? &found->Value : nullptr;
 }
 
+float HalfSize(const Bounds& bounds) { return std::max({bounds.Extents.x, bounds.Extents.y, bounds.Extents.z}); }
+
 /// Spreads an array over the instances; those beyond its end keep what they have.
 template <class T>
 void Spread(const std::vector<T>& values, size_t count, size_t stride, uint32_t* to) {
@@ -34,9 +36,10 @@ void Spread(const std::vector<T>& values, size_t count, size_t stride, uint32_t*
 
 }  // namespace
 
-ViewVolume::Answer ViewVolume::Holds(const Bounds& bounds) const {
+ViewVolume::Answer ViewVolume::Holds(const Bounds& bounds, bool isEndless) const {
+    if (HalfSize(bounds) < Smallest) return Answer::Outside;
     Answer answer = Answer::Inside;
-    for (int i = 0; i < Count; ++i) {
+    for (int i = 0; i < Count - (isEndless && HasFarEnd ? 1 : 0); ++i) {
         const Vec4 plane = Planes[size_t(i)];
         const float center = glm::dot(Vec3(plane), bounds.Center) + plane.w;
         const float reach = glm::dot(glm::abs(Vec3(plane)), bounds.Extents);
@@ -46,8 +49,8 @@ ViewVolume::Answer ViewVolume::Holds(const Bounds& bounds) const {
     return answer;
 }
 
-void PackNumbers(const ShaderCode& code, const ValueSources& sources, size_t count, uint32_t* to) {
-    const size_t stride = size_t(code.Source().InstanceNumbers);
+void PackNumbers(const ShaderCode& code, const ValueSources& sources, std::span<const PlaceRows> places, uint32_t* to) {
+    const size_t count = places.size(), stride = size_t(code.Source().InstanceNumbers);
     for (const ShaderField& field : code.Source().Instanced) {
         const size_t numbers = field.Kind == FieldKind::Vector ? 4 : 1;
         uint32_t* place = to + field.Place;
@@ -59,6 +62,11 @@ void PackNumbers(const ShaderCode& code, const ValueSources& sources, size_t cou
         }
         const ShaderValues::Value* value = Find(sources.Block, field.Id);
         if (!value) value = Find(sources.Material, field.Id);
+        if (const Material::ByPlace byPlace = value || !sources.Material ? nullptr : sources.Material->FindByPlace(field.Id)) {
+            for (size_t i = 0; i < count; ++i)
+                std::copy_n(NumbersOf(byPlace({places[i].X.w, places[i].Y.w, places[i].Z.w}), field.Kind).data(), numbers, place + i * stride);
+            continue;
+        }
         const std::array<uint32_t, 4> one = NumbersOf(value ? *value : ShaderValues::Value(field.Default), field.Kind);
         for (size_t i = 0; i < count; ++i) std::copy_n(one.data(), numbers, place + i * stride);
         if (!value) continue;
@@ -71,6 +79,7 @@ void GpuInstances::SetPlaces(std::span<const Mat4> places) {
     _places.clear();
     for (const Mat4& place : places) _places.emplace_back(place);
     _measuredMesh = 0;
+    for (Packed& packed : _packed) packed.Numbers.clear();      // some follow from the place
     Gl::Drop(Gl::Kind::Buffer, std::exchange(_buffer, 0));
 }
 
@@ -103,15 +112,16 @@ void GpuInstances::Measure(const Mesh& mesh) {
     for (const Bounds& b : _bounds) _whole.Include(b);
 }
 
-int GpuInstances::Look(const ViewVolume& view, const Mesh& mesh) {
+int GpuInstances::Look(const ViewVolume& view, const Mesh& mesh, bool isEndless) {
     Measure(mesh);
     if (_places.empty()) return 0;
-    const ViewVolume::Answer answer = view.Holds(_whole);
+    if (HalfSize(_bounds.front()) < view.Smallest) return 0;    // the others are about as small
+    const ViewVolume::Answer answer = view.Holds(_whole, isEndless);
     _allSeen = answer == ViewVolume::Answer::Inside;
     if (answer != ViewVolume::Answer::Partly) return _allSeen ? int(_places.size()) : 0;
     _seen.clear();
     for (size_t i = 0; i < _bounds.size(); ++i)
-        if (view.Holds(_bounds[i]) != ViewVolume::Answer::Outside) _seen.push_back(uint32_t(i));
+        if (view.Holds(_bounds[i], isEndless) != ViewVolume::Answer::Outside) _seen.push_back(uint32_t(i));
     _allSeen = _seen.size() == _places.size();
     return int(_seen.size());
 }
@@ -139,7 +149,7 @@ GpuInstances::Packed& GpuInstances::PackedFor(const ShaderCode& code, const Valu
     if (packed->Numbers.size() == size && std::ranges::equal(versions, packed->Versions)) return *packed;
     std::ranges::copy(versions, packed->Versions);
     packed->Numbers.resize(size);
-    PackNumbers(code, {_values, sources.Block, sources.Material}, _places.size(), packed->Numbers.data());
+    PackNumbers(code, {_values, sources.Block, sources.Material}, _places, packed->Numbers.data());
     Gl::Drop(Gl::Kind::Buffer, std::exchange(packed->Buffer, 0));
     return *packed;
 }

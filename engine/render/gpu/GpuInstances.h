@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/Material.h"
 #include "engine/render/gpu/GpuMesh.h"
 #include "engine/render/gpu/ShaderCode.h"
 
@@ -8,9 +9,11 @@ namespace engine::detail {
 struct ViewVolume {
     std::array<Vec4, 6> Planes{};
     int Count = 0;
+    bool HasFarEnd = false;                     ///< The last one; endless things don't mind it.
+    float Smallest = 0;                         ///< Half a size in metres; smaller things don't count here.
 
     enum class Answer : uint8_t { Outside, Partly, Inside };
-    Answer Holds(const Bounds& bounds) const;
+    Answer Holds(const Bounds& bounds, bool isEndless = false) const;
 };
 
 /// One value for each instance of a draw, in numbers as the shader reads them.
@@ -24,11 +27,11 @@ struct InstanceValues {
 struct ValueSources {
     std::span<const InstanceValues> Instances;
     const ShaderValues* Block = nullptr;
-    const ShaderValues* Material = nullptr;
+    const engine::Material* Material = nullptr;
 };
 
-/// Writes what the shader declares as `instanced`, for each of `count` instances. Global values don't count here.
-void PackNumbers(const ShaderCode& code, const ValueSources& sources, size_t count, uint32_t* to);
+/// Writes what the shader declares as `instanced`, for each of the places. Global values don't count here.
+void PackNumbers(const ShaderCode& code, const ValueSources& sources, std::span<const PlaceRows> places, uint32_t* to);
 
 /// The places of a batch, in memory and on the graphics card.
 class GpuInstances {
@@ -46,7 +49,7 @@ public:
     void Forget();
 
     /// Finds out which of them the view holds; 0: none. The operations below are about these.
-    int Look(const ViewVolume& view, const Mesh& mesh);
+    int Look(const ViewVolume& view, const Mesh& mesh, bool isEndless);
     int SeenCount() const { return _allSeen ? int(_places.size()) : int(_seen.size()); }
     Source SeenPlaces();
     Source SeenNumbers(const ShaderCode& code, const ValueSources& sources);

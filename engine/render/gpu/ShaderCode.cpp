@@ -16,18 +16,19 @@ constexpr const char* Head =
     "precision highp float; precision highp int; precision highp sampler2D; precision highp sampler2DShadow;\n"
     "precision highp samplerCube; precision highp isampler2D; precision highp samplerBuffer;\n";
 
-/// Drivers write "3:12(5): error: …" or "ERROR: 3:12: …"; the first number is the file, the second the line.
+/// Drivers write "0:30012(5): error: …" or "ERROR: 0:30012: …": line 12 of the third file.
 std::vector<std::string> Translate(const char* log, const std::vector<std::string>& files) {
-    static const std::regex mark(R"(^(?:ERROR: )?(\d+):(\d+)(?:\(\d+\))?: (.*)$)");
+    static const std::regex mark(R"(^(?:ERROR: )?\d+:(\d+)(?:\(\d+\))?: (.*)$)");
     std::vector<std::string> faults;
     std::istringstream lines(log);
     for (std::string line; std::getline(lines, line);) {
         std::smatch match;
         if (line.empty()) continue;
         if (!std::regex_match(line, match, mark)) { faults.push_back(line); continue; }
-        if (match[3].str().starts_with("warning")) continue;
-        const size_t file = size_t(std::stoi(match[1]));
-        faults.push_back((file < files.size() ? files[file] : "?") + ":" + match[2].str() + ": " + match[3].str());
+        if (match[2].str().starts_with("warning")) continue;
+        const int number = std::stoi(match[1]);
+        const size_t file = size_t(number / ShaderSource::LinesPerFile);
+        faults.push_back((file < files.size() ? files[file] : "?") + ":" + std::to_string(number % ShaderSource::LinesPerFile) + ": " + match[2].str());
     }
     return faults;
 }

@@ -65,14 +65,15 @@ public:
         }
         _file = outer;
         _line = outerLine;
-        if (_file >= 0) Mark(_line + 1);
+        if (_file >= 0) Mark(_line);
     }
 
 private:
     void Fault(const std::string& what) {
         _source.Faults.push_back((_file < 0 ? _source.Name : _source.Files[size_t(_file)]) + ":" + std::to_string(_line) + ": " + what);
     }
-    void Mark(int line) { Text() += "#line " + std::to_string(line) + " " + std::to_string(_file) + "\n"; }
+    /// Says where the next line comes from. Not all drivers keep the number of a file apart, so it is part of the line's.
+    void Mark(int line) { Text() += "#line " + std::to_string(_file * ShaderSource::LinesPerFile + line) + "\n"; }
 
     /// What the lines being read belong to: both stages, or one stage of the latest pass.
     std::string& Text() {
@@ -92,7 +93,7 @@ private:
     void Begin(Stage stage) {
         _stage = stage;
         _includedHere.clear();
-        Mark(_line + 1);
+        Mark(_line);
     }
 
     /// False when the line is GLSL's own.
@@ -218,7 +219,7 @@ private:
 }  // namespace
 
 std::vector<std::filesystem::path> ShaderFolders() {
-    return {Files::Root() / "engine/render/shaders", Files::Root() / "content/shaders"};
+    return {Files::Root() / "engine/render/shaders", Files::Root() / "engine/ui/shaders", Files::Root() / "content/shaders"};
 }
 
 ShaderSource ShaderSource::Read(const std::filesystem::path& file) {

@@ -21,6 +21,8 @@ struct ShaderField {
 };
 
 struct ShaderSource {
+    static constexpr int LinesPerFile = 10000;
+
     struct Pass {
         std::string Name;
         PassState State;
@@ -40,6 +42,8 @@ struct ShaderSource {
     std::vector<std::string> Faults;            ///< "City.glsl:12: what is wrong".
 
     static ShaderSource Read(const std::filesystem::path& file);
+    /// Made to be included by others.
+    bool IsPart() const { return Faults.empty() && (Passes.empty() || Passes[0].Fragment.find("main") == std::string::npos); }
     /// What the fields are in GLSL.
     std::string Declarations() const;
     std::string InstanceDeclarations() const;

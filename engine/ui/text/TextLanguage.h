@@ -1,14 +1,18 @@
 #pragma once
+#include <cstdint>
 #include <string_view>
 
 namespace engine {
 
-/// The language decides base direction, line breaks and capitals. Codes are those of the Unicode library: "de", "pt_BR".
+/// The language decides base direction, line breaks and capitals. Codes are those of the Unicode library: "de",
+/// "pt_BR".
 class TextLanguage {
 public:
     static std::string_view Current();
-    static void SetCurrent(std::string_view code);      ///< All texts are shaped anew; a text may have a language of its own.
+    /// All texts are shaped anew, but for those that have a language of their own.
+    static void SetCurrent(std::string_view code);
     static bool IsRightToLeft(std::string_view code);
+    static uint32_t Version();          ///< Another number after each change.
 };
 
 }  // namespace engine

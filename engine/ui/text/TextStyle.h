@@ -4,7 +4,7 @@
 namespace engine {
 
 enum class Typeface : uint8_t {
-    Display,                            ///< Heavy and slanted, in Latin, Cyrillic and Greek; bold and upright elsewhere.
+    Display,  ///< Heavy and slanted, in Latin, Cyrillic and Greek; bold and upright elsewhere.
     Strong,
     Plain,
 };

@@ -39,7 +39,9 @@ protected:
     std::filesystem::path Before;
 };
 
-Recipe Named(const std::vector<Recipe>& recipes, std::string_view name) { return *std::ranges::find(recipes, name, &Recipe::Name); }
+Recipe Named(const std::vector<Recipe>& recipes, std::string_view name) {
+    return *std::ranges::find(recipes, name, &Recipe::Name);
+}
 
 }  // namespace
 
@@ -65,6 +67,15 @@ TEST_F(Sounds, TheCacheKeepsThemAndReplacesADamagedOne) {
 
     MadeSound(click, 0, 2).Get();
     EXPECT_EQ(Kept().size(), 2u) << "another version of the recipes";
+}
+
+TEST_F(Sounds, OldVersionsLeaveTheCache) {
+    const std::filesystem::path folder = engine::Files::Cache() / "sounds/hero";
+    std::filesystem::create_directories(folder);
+    for (const char* name : {"punch-1.1.wav", "punch-1.2.wav"}) std::ofstream(folder / name) << "older";
+    std::filesystem::last_write_time(folder / "punch-1.1.wav", std::filesystem::file_time_type::clock::now() - std::chrono::days(8));
+    SoundLibrary::RemoveOld();
+    EXPECT_EQ(Kept(), std::vector{folder / "punch-1.2.wav"});
 }
 
 TEST_F(Sounds, AreTheSameWhereverTheyAreMade) {
@@ -103,13 +114,18 @@ static std::vector<std::string> Complaints;
 
 TEST(Music, CanBePlayedAsItIsWritten) {
     Complaints.clear();
-    const auto before = engine::Log::SetReader([](engine::Log::Level, const std::string& text) { Complaints.push_back(text); });
+    const auto before =
+        engine::Log::SetReader([](engine::Log::Level, const std::string& text) { Complaints.push_back(text); });
     for (const music::Composition& composition : music::Compositions()) {
         const music::Piece piece = composition.Write();
-        EXPECT_EQ(piece.Chords.back().At + piece.Chords.back().Length, piece.Bars * music::BeatsInBar) << composition.Name;
+        EXPECT_EQ(piece.Chords.back().At + piece.Chords.back().Length, piece.Bars * music::BeatsInBar)
+            << composition.Name;
         for (const music::Track& track : piece.Tracks)
             for (const music::Note& note : track.Written) {
-                const auto where = [&] { return std::string(composition.Name) + ", " + track.Player->Name + ", beat " + std::to_string(note.At); };
+                const auto where = [&] {
+                    return std::string(composition.Name) + ", " + track.Player->Name + ", beat " +
+                           std::to_string(note.At);
+                };
                 EXPECT_LE(note.At + note.Length, piece.Bars * music::BeatsInBar + 0.01) << where();
                 if (track.Player->High == 0) continue;
                 EXPECT_GE(note.Pitch, track.Player->Low) << where();

@@ -58,7 +58,8 @@ protected:
 std::shared_ptr<SoundClip> NewClip(float seconds, int channels, float (*shape)(float)) {
     Samples samples{.Channels = channels, .Frames = size_t(seconds * 44100 + 0.5f)};
     const std::shared_ptr<int16_t[]> values(new int16_t[samples.Frames * channels]);
-    for (size_t i = 0; i < samples.Frames * channels; ++i) values[i] = int16_t(std::lrint(32767 * shape(float(i / channels) / 44100)));
+    for (size_t i = 0; i < samples.Frames * channels; ++i)
+        values[i] = int16_t(std::lrint(32767 * shape(float(i / channels) / 44100)));
     samples.Values = values;
     return std::make_shared<SoundClip>("test", samples);
 }
@@ -91,7 +92,10 @@ TEST_F(Hearing, APauseHoldsASoundInPlace) {
 
 TEST_F(Hearing, SoundsEndOnTimeHeardOrNot) {
     struct Case { const char* What; float Volume, Pitch; int Frames; };
-    for (const Case& c : {Case{"heard", 1, 1, 30}, {"silent", 0, 1, 30}, {"fast", 1, 2, 15}, {"fast and silent", 0, 2, 15},
+    for (const Case& c : {Case{"heard", 1, 1, 30},
+                          {"silent", 0, 1, 30},
+                          {"fast", 1, 2, 15},
+                          {"fast and silent", 0, 2, 15},
                           {"backwards", 1, -0.5f, 60}}) {
         const Ref<AudioSource> source = NewSource(NewClip(0.5f, 1, Half));
         source->Volume = c.Volume;
@@ -99,6 +103,16 @@ TEST_F(Hearing, SoundsEndOnTimeHeardOrNot) {
         source->Play();
         EXPECT_EQ(FramesUntilOver(source), c.Frames) << c.What;
     }
+}
+
+TEST_F(Hearing, SoundsTakeTheirTimeWithoutAnyOutput) {
+    const Ref<AudioSource> source = NewSource(NewClip(0.5f, 1, Half));
+    source->Play();
+    Frames(12);
+    AudioOutput::Close();
+    EXPECT_EQ(FramesUntilOver(source), 18);
+    source->Play();
+    EXPECT_EQ(FramesUntilOver(source), 30);
 }
 
 TEST_F(Hearing, WhatComesCloserIsHeardFromItsTimeOn) {
@@ -135,6 +149,28 @@ TEST_F(Hearing, DistanceAndSide) {
     Ears->SetRotation(AngleAxis(180, Up));
     loudnessAt({10, 0, 0});
     EXPECT_GT(Left(), 10 * Right());
+}
+
+TEST_F(Hearing, OneLoudspeakerGetsBothSides) {
+    const Ref<AudioSource> flat = NewSource(NewClip(30, 2, Half)), right = NewSource(NewClip(30, 1, Half), {5, 0, 0});
+    right->Positional = true;
+    for (const Ref<AudioSource>& source : {flat, right}) {
+        source->Play();
+        AudioOutput::Mono = true;
+        Frames(2);
+        EXPECT_GT(Left(), 0.2f);
+        EXPECT_NEAR(Left(), Right(), 0.001f);
+        AudioOutput::Mono = false;
+        source->Stop();
+    }
+}
+
+TEST_F(Hearing, ASoundThatCannotBeLoadedIsOverAtOnce) {
+    const auto broken = std::make_shared<SoundClip>("broken", []() -> Samples { throw std::runtime_error("no such file"); });
+    const Ref<AudioSource> source = NewSource(broken);
+    source->Loop = true;
+    source->Play();
+    EXPECT_EQ(FramesUntilOver(source), 1);
 }
 
 TEST_F(Hearing, TheListenersVolumesMultiply) {
@@ -178,7 +214,8 @@ TEST_F(Hearing, TheImportantAndTheLoudKeepTheirVoices) {
 TEST_F(Hearing, MusicMakesRoomForSpeech) {
     AudioMixer& mixer = *AudioMixer::Main();
     mixer.MakeRoom("test music", "test speech", -6);
-    const Ref<AudioSource> music = NewSource(NewClip(30, 2, Half)), speech = NewSource(NewClip(1, 2, [](float) { return 0.f; }));
+    const Ref<AudioSource> music = NewSource(NewClip(30, 2, Half)),
+                           speech = NewSource(NewClip(1, 2, [](float) { return 0.f; }));
     music->Group = &mixer.Group("test music");
     speech->Group = &mixer.Group("test speech");
     music->Play();
@@ -221,6 +258,12 @@ TEST_F(Hearing, PlayGoesOnAfterAPauseAndBeginsAnewOtherwise) {
     source->Play();
     Frames(6);
     EXPECT_NEAR(Left(), Ramp(0.1f), 0.001f);
+    source->Pause();
+    source->Resource = NewClip(2, 2, Half);
+    source->Play();
+    Frames(6);
+    EXPECT_NEAR(Left(), 0.5f, 0.001f) << "another sound begins at its beginning";
+    EXPECT_NEAR(source->ClipTime(), 0.1f, 0.001f);
     source->Object()->SetActive(false);
     Frames(2);
     EXPECT_FALSE(source->IsPlaying());

@@ -2,6 +2,7 @@
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Scene.h"
+#include "tests/Cost.h"
 #include "tests/Near.h"
 #include "tests/engine/navigation/Streets.h"
 
@@ -148,4 +149,11 @@ TEST_F(Walking, CrowdsPassThroughEachOther) {
     }
     EXPECT_GT(closest, 0.25f);
     for (size_t i = 0; i < people.size(); ++i) ExpectNear(people[i]->Object()->Position(), goals[i], 0.1f);
+}
+
+TEST_F(Walking, CostsLittleInACity) {
+    Lay(Streets(8, 10));
+    ExpectCost("the nearest pavement within 200 m", CostOf(2000, [] {
+        Navigation::NearestPoint({Random::Range(-550.f, 550.f), 30, Random::Range(-550.f, 550.f)}, 200, 1 << Pavement);
+    }), 20);
 }

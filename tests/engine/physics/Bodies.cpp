@@ -36,6 +36,23 @@ TEST_F(Bodies, SleepUntilTheirSupportGoes) {
         TearDown();
     }
     Physics::SetLayersCollide(0, 5, true);
+
+    // The same when what goes is a body itself, or one collider of it.
+    Ground();
+    const Ref<RigidBody> low = Crate({0, 0.5f, 0}), high = Crate({0, 1.5f, 0});
+    const Ref<SceneObject> tray = Block({2, 0.5f, 0}, Vec3(1), low->Object());
+    const Ref<RigidBody> onTray = Crate({2, 1.5f, 0});
+    const auto height = [](const Ref<RigidBody>& body) { return body->Object()->Position().y; };
+    Steps(200);
+    ASSERT_TRUE(high->IsAsleep() && onTray->IsAsleep());
+    tray->SetActive(false);
+    Steps(60);
+    EXPECT_NEAR(height(onTray), 0.5f, 0.02f);
+    EXPECT_NEAR(height(high), 1.5f, 0.02f);
+    Steps(200);
+    DestroyNow(low->Object());
+    Steps(60);
+    EXPECT_NEAR(height(high), 0.5f, 0.02f);
 }
 
 TEST_F(Bodies, ArePushedAsMeant) {
@@ -88,7 +105,8 @@ TEST_F(Bodies, KinematicOnesGoOnlyWhereTheyAreSent) {
     lift->AddForce({100, 0, 0}, Push::VelocityChange);
     lift->AddForce({100, 0, 0}, Push::Force);
     const Ref<RigidBody> rider = Crate({0, 0.7f, 0});
-    Steps(20);
+    Steps(200);
+    EXPECT_TRUE(rider->IsAsleep());
     EXPECT_EQ(lift->Object()->Position(), Vec3(0, 0.1f, 0));
     for (int i = 1; i <= 50; ++i) {
         lift->MoveTo({0, 0.1f + float(i) * 0.04f, 0});
@@ -123,6 +141,17 @@ TEST_F(Bodies, FastOnesDontPassThinWalls) {
     Steps(50);
     EXPECT_LT(car->Object()->Position().z, 28);
     EXPECT_EQ(TakeJournal(), "met at 100");
+}
+
+TEST_F(Bodies, NeverFallThroughTheGround) {
+    Ground();
+    std::vector<Ref<RigidBody>> shards;
+    for (int i = 0; i < 30; ++i) {
+        shards.push_back(Crate({float(i % 6) * 2 - 5, 20 + float(i) * 2, float(i / 6) * 2 - 5}, {0.1f, 0.05f + float(i) * 0.01f, 0.2f}));
+        shards.back()->SetVelocity({0, -50 - float(i) * 5, 0});
+    }
+    Steps(250);
+    for (const Ref<RigidBody>& shard : shards) EXPECT_GT(shard->Object()->Position().y, 0);
 }
 
 TEST_F(Bodies, AreShownBetweenTwoSteps) {
@@ -207,6 +236,8 @@ TEST_F(Bodies, FallThroughWhatTheyIgnore) {
     const Ref<RigidBody> crate = Crate({0, 0.5f, 0});
     Steps(20);
     const Ref<Collider> a = ground->Get<Collider>(), b = crate->Object()->Get<Collider>();
+    Steps(150);
+    ASSERT_TRUE(crate->IsAsleep());
     Physics::IgnorePair(a, b);
     Steps(25);
     EXPECT_LT(crate->Object()->Position().y, -0.3f);

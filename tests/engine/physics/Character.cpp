@@ -27,6 +27,9 @@ TEST_F(Character, WalksThroughAWallSwitchedOffInTheSameCall) {
     EXPECT_NEAR(Feet(hero).z, 5.48f, 0.002f);
     hero->Move({0, 0, -6});
     EXPECT_GT(Feet(hero).z, 3.5f);
+    Physics::IgnorePair(wall->Get<Collider>(), hero);
+    hero->Move({0, 0, -3});
+    EXPECT_LT(Feet(hero).z, 1) << "they ignore each other";
 }
 
 TEST_F(Character, ClimbsWhatIsLowOrFlatEnough) {

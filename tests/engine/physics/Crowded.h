@@ -7,16 +7,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/SceneObject.h"
 
-#include <ctime>
-
 namespace engine {
-
-/// Microseconds that this thread worked.
-inline double CpuTime() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e6 + double(time.tv_nsec) * 1e-3;
-}
 
 /// 400 blocks of houses, each switched as a whole, with 50 box colliders on ten objects.
 struct BoxCity {

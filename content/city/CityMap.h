@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/Maths.h"
+
+#include <span>
+
+namespace content {
+
+using engine::Int2, engine::Vec2, engine::Vec3;
+
+/// Which family of buildings and colours a quarter has.
+enum class District : uint8_t { Downtown, Midtown, Gardens };
+
+/// What a chunk is for.
+enum class Use : uint8_t { Built, Harbour, Park, Square };
+
+/// Where the city lies and what belongs where. Metres; x east, z north.
+class CityMap {
+public:
+    static constexpr float Chunk = 150;             ///< Avenues run along the borders of chunks.
+    static constexpr int FirstChunk = -8, EndChunk = 8;
+    static constexpr float Edge = 1200;             ///< Of the square of streets.
+    static constexpr float SeaLevel = -3;
+    static constexpr Vec2 SquareMiddle{75, -75};    ///< Where the game begins.
+
+    // From the middle of an avenue.
+    static constexpr float Kerb = 8, Walls = 12, Lane = 2.6f, Parking = 6.75f, Trees = 9.3f;
+
+    static Int2 ChunkAt(Vec3 place);
+    static Vec2 MiddleOf(Int2 chunk) { return (Vec2(chunk) + 0.5f) * Chunk; }
+    static District DistrictOf(Int2 chunk);
+    static District DistrictAt(Vec3 place) { return DistrictOf(ChunkAt(place)); }
+    static Use UseOf(Int2 chunk);
+
+    /// Metres inside the water line; negative in the sea.
+    static float ShoreDistance(Vec2 place);
+    /// Of the land outside the streets: lawn, dunes, the hills of the capes, the sea's ground.
+    static float HeightAt(Vec2 place);
+
+    /// Random by place, 0..1: the same for everybody who asks for it.
+    static float ChanceAt(Vec3 place, int salt);
+    /// Soft noise, 0..1, a hill about every unit.
+    static float Noise(Vec2 at);
+};
+
+}  // namespace content

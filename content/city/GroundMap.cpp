@@ -1,0 +1,134 @@
+#include "content/city/GroundMap.h"
+
+#include "engine/jobs/Jobs.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace content {
+
+namespace {
+
+constexpr int Size = GroundMap::Size;
+constexpr float Pixel = GroundMap::Width / float(Size);     // metres
+
+uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
+int ToPixel(float metres) { return engine::FloorToInt((metres + GroundMap::Width / 2) / Pixel); }
+Vec2 ToPlace(int x, int y) { return (Vec2(x, y) + 0.5f) * Pixel - GroundMap::Width / 2; }
+
+/// A number for each pixel.
+struct Field {
+    std::vector<float> Values = std::vector<float>(size_t(Size) * size_t(Size));
+    float& At(int x, int y) { return Values[size_t(y) * size_t(Size) + size_t(x)]; }
+    float At(int x, int y) const { return Values[size_t(y) * size_t(Size) + size_t(x)]; }
+
+    /// Calls `paint(value, distance in metres)` for the pixels around a place.
+    template <class Paint> void Around(Vec2 place, float reach, Paint paint) {
+        for (int y = std::max(ToPixel(place.y - reach), 0); y <= std::min(ToPixel(place.y + reach), Size - 1); ++y)
+            for (int x = std::max(ToPixel(place.x - reach), 0); x <= std::min(ToPixel(place.x + reach), Size - 1); ++x)
+                paint(At(x, y), glm::distance(ToPlace(x, y), place));
+    }
+};
+
+Field Heights(std::span<const ChunkPlan> chunks) {
+    Field heights;
+    for (const ChunkPlan& chunk : chunks)
+        for (const ChunkPlan::Building& building : chunk.Buildings) {
+            const Vec3 size = BuildingDesigns()[size_t(building.Design)].Size();
+            const Vec2 half = building.QuarterTurns % 2 ? Vec2(size.z, size.x) / 2.f : Vec2(size.x, size.z) / 2.f;
+            const Vec2 at(building.Place.x, building.Place.z);
+            for (int y = ToPixel(at.y - half.y + Pixel / 2); y < ToPixel(at.y + half.y + Pixel / 2); ++y)
+                for (int x = ToPixel(at.x - half.x + Pixel / 2); x < ToPixel(at.x + half.x + Pixel / 2); ++x)
+                    heights.At(x, y) = std::max(heights.At(x, y), size.y - 4);
+        }
+    return heights;
+}
+
+Field LampLight(std::span<const ChunkPlan> chunks) {
+    constexpr float Reach = 20, Arm = 2;
+    Field light;
+    for (const ChunkPlan& chunk : chunks)
+        for (const ChunkPlan::Thing& lamp : chunk.Things[size_t(Prop::Lamp)]) {
+            const Vec3 head = engine::TransformPoint(PlaceOf(lamp), {Arm, 0, 0});
+            light.Around({head.x, head.z}, Reach, [](float& value, float distance) {
+                const float fade = std::max(1 - distance * distance / (Reach * Reach), 0.f);
+                value += fade * fade / (1 + distance * distance / 60);
+            });
+        }
+    return light;
+}
+
+Field Crowns(std::span<const ChunkPlan> chunks) {
+    Field crowns;
+    for (const ChunkPlan& chunk : chunks)
+        for (const Prop kind : {Prop::Tree, Prop::Fir})
+            for (const ChunkPlan::Thing& tree : chunk.Things[size_t(kind)]) {
+                const float radius = 2.9f * tree.Scale;
+                crowns.Around({tree.Place.x, tree.Place.z}, radius * 1.25f, [&](float& value, float distance) {
+                    value = std::max(value, glm::smoothstep(1.25f, 0.6f, distance / radius));
+                });
+            }
+    return crowns;
+}
+
+/// Share of the sky between the houses around, looking in twelve directions.
+float SkySeen(const Field& heights, int x, int y) {
+    constexpr int Directions = 12;
+    float seen = 0;
+    for (int i = 0; i < Directions; ++i) {
+        const float angle = float(i) * 2 * engine::Pi / Directions + 0.2f;
+        float steepest = 0;
+        for (float step = 1.2f; step < 40; step *= 1.45f) {
+            const int u = x + engine::RoundToInt(std::cos(angle) * step), v = y + engine::RoundToInt(std::sin(angle) * step);
+            if (u < 0 || v < 0 || u >= Size || v >= Size) break;
+            steepest = std::max(steepest, heights.At(u, v) / (step * Pixel));
+        }
+        seen += 1 - steepest / std::sqrt(1 + steepest * steepest);
+    }
+    return seen / Directions;
+}
+
+/// Under houses the value of the ground around them grows inward, so that walls never pick up a bright roof.
+void SpreadUnderHouses(Field& sky, const Field& heights) {
+    constexpr int Steps = 3;
+    std::vector<uint8_t> isKnown(sky.Values.size());
+    for (size_t i = 0; i < isKnown.size(); ++i) isKnown[i] = heights.Values[i] <= 0;
+    for (int step = 0; step < Steps; ++step) {
+        const Field before = sky;
+        const std::vector<uint8_t> wasKnown = isKnown;
+        for (int y = 1; y < Size - 1; ++y)
+            for (int x = 1; x < Size - 1; ++x) {
+                if (wasKnown[size_t(y * Size + x)]) continue;
+                float sum = 0;
+                int count = 0;
+                for (int v = y - 1; v <= y + 1; ++v)
+                    for (int u = x - 1; u <= x + 1; ++u)
+                        if (wasKnown[size_t(v * Size + u)]) sum += before.At(u, v), ++count;
+                if (!count) continue;
+                sky.At(x, y) = sum / float(count);
+                isKnown[size_t(y * Size + x)] = true;
+            }
+    }
+}
+
+}  // namespace
+
+std::shared_ptr<engine::Texture> GroundMap::Bake(std::span<const ChunkPlan> chunks) {
+    const Field heights = Heights(chunks), lamps = LampLight(chunks), crowns = Crowns(chunks);
+    Field sky, shore;
+    engine::ParallelFor(Size, 8, [&](int y) {
+        for (int x = 0; x < Size; ++x) {
+            sky.At(x, y) = heights.At(x, y) > 0 ? 1 : std::sqrt(SkySeen(heights, x, y));
+            shore.At(x, y) = 0.25f - CityMap::ShoreDistance(ToPlace(x, y)) / 260 * 0.75f;
+        }
+    }).Complete();
+    SpreadUnderHouses(sky, heights);
+
+    std::vector<uint8_t> pixels;
+    pixels.reserve(sky.Values.size() * 4);
+    for (size_t i = 0; i < sky.Values.size(); ++i)
+        for (const float value : {sky.Values[i], std::sqrt(lamps.Values[i] * 0.8f), shore.Values[i], crowns.Values[i]}) pixels.push_back(Byte(value));
+    return engine::Texture::Create({.Width = Size, .Height = Size}, std::as_bytes(std::span<const uint8_t>(pixels)));
+}
+
+}  // namespace content

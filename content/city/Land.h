@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/render/MeshData.h"
+
+namespace content {
+
+/// What the city stands on and what lies around it. Each is one mesh at the world's origin.
+class Land {
+public:
+    static engine::MeshData Streets();          ///< A square for each chunk; its colour and kind tell the shader what lies there.
+    static engine::MeshData Coast();            ///< From the streets down to the ground of the sea.
+    static engine::MeshData Sea();
+    static engine::MeshData Hills();            ///< Three rings of them, 5 to 9 km away.
+    static engine::MeshData Clouds();           ///< Heaps with flat bottoms, 4 to 9 km away.
+};
+
+}  // namespace content

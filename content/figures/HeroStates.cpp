@@ -1,0 +1,116 @@
+#include "content/figures/HeroStates.h"
+
+#include "content/figures/clips/HeroClips.h"
+
+namespace content {
+namespace {
+
+using namespace engine;
+
+const Layer Unused{.Name = "unused", .States = {{"Null"}}};
+
+Layer OnFoot() {
+    return {
+        .Name = "Base",
+        .States = {
+            // name             shows                  tag           then, fade
+            {"Locomotion",      Along("Y", {{0, hero::Stand()}, {1, hero::Walk()}, {2, hero::Run()}}), "Locomotion"},
+            {"Sprint_Stop",     hero::SprintStop(),    "Locomotion", {"Locomotion", 0.15f}},
+            {"SoftLand",        hero::LandSoftly(),    "Locomotion", {"Locomotion", 0.12f}},
+            {"HeroLand",        hero::LandHard(),      {},           {"HeroLand/rise", 0.05f}},
+            {"HeroLand/rise",   hero::Rise(),          "Locomotion", {"Locomotion", 0.12f}},   // may walk, not yet take off
+            {"CrashLand",       hero::Skid()},
+            {"CrashLand/rise",  hero::Rise(),          "Locomotion", {"Locomotion", 0.12f}},
+        },
+        .Transitions = {
+            // from             to                     fade          when
+            {"SoftLand",        "Locomotion",          0.12f,        Is("Y") > 0.3f},
+            {"HeroLand/rise",   "Locomotion",          0.12f,        Is("Y") > 0.3f},
+            {"CrashLand",       "CrashLand/rise",      0.10f,        !Is("Brake")},
+            {"CrashLand/rise",  "Locomotion",          0.12f,        Is("Y") > 0.3f},
+        },
+    };
+}
+
+Layer InTheAir() {
+    return {
+        .Name = "Air",
+        .Weight = 0,                                    // whoever lets him fly raises it
+        .States = {
+            {"Null"},
+            {"LandBoost",       hero::Crouch(),        {},           {"Flight", 0.15f}},
+            {"FlyStart",        hero::TakeOff(),       "Flight",     {"Flight", 0.15f}},
+            {"Flight",          hero::Fly(),           "Flight"},
+            {"Turn180_L",       hero::TurnAbout(-1),   "Turn180",    {"Flight", 0.02f}},
+            {"Turn180_R",       hero::TurnAbout(1),    "Turn180",    {"Flight", 0.02f}},
+            {"Brake",           hero::Brake(),         "Brake"},
+            {"Hover",           hero::Hover()},
+            {"Fall",            hero::FallFreely()},
+            {"WallHit",         hero::WallHit(),       {},           {"Hover", 0.25f}},
+        },
+        .Transitions = {
+            {"Flight",          "Brake",               0.12f,        Is("Brake")},
+            {"Flight",          "Hover",               0.25f,        !Is("Flight")},
+            {"Brake",           "Flight",              0.15f,        !Is("Brake") && Is("Flight")},
+            {"Brake",           "Hover",               0.25f,        !Is("Brake")},
+            {"Hover",           "FlyStart",            0.08f,        Is("Flight")},
+            {"Hover",           "Null",                0.25f,        Is("Mode") == 0},
+            {"Fall",            "FlyStart",            0.08f,        Is("Flight")},
+            {"Fall",            "Null",                0.10f,        Is("Mode") == 0},
+        },
+    };
+}
+
+Layer Fighting() {
+    return {
+        .Name = "Attack",
+        .States = {
+            {"Null"},
+            {"Punch1",          hero::Punch(0),        {},           {"Null", 0.20f}},
+            {"Punch2",          hero::Punch(1),        {},           {"Null", 0.20f}},
+            {"Punch3",          hero::Punch(2),        {},           {"Null", 0.20f}},
+            {"ChargePunch",     hero::ChargePunch(),   "ChargePunch"},
+            {"Push_Back_Ground", hero::PushedBack(),   {},           {"Null", 0.20f}},
+            {"HitFly",          hero::Flung(),         {},           {"Null", 0.20f}},
+        },
+        .Transitions = {
+            {"Null",            "Punch1",              0.06f,        Fired("Attack")},
+            {"Punch1",          "Punch2",              0.08f,        Fired("Attack") && Past(0.6f)},
+            {"Punch2",          "Punch3",              0.08f,        Fired("Attack") && Past(0.6f)},
+            {"Punch3",          "Null",                0.20f,        Fired("Attack") && Past(1)},   // uses up a tap too many
+            {"HitFly",          "Null",                0.20f,        Fired("Attack") && Past(1)},
+            {"ChargePunch",     "Punch3",              0.04f,        Fired("Attack")},
+        },
+    };
+}
+
+Layer Arms(std::string_view name) {
+    return {.Name = name, .Mask = MaskFrom(HumanBone::Spine), .States = {{"Null"}, {"HoldUp", hero::HoldUp()}, {"CarLift", hero::LiftCar()}, {"Carry", hero::CarryInArms()}}};
+}
+
+Layer OneShots() {
+    return {
+        .Name = "OneShotAdditive",
+        .Kind = LayerKind::Additive,
+        .States = {
+            {"Null"},
+            {"LandAdd",         hero::Shudder(),       {},           {"Null", 0.10f}},
+            {"PropHit",         hero::Shudder(),       {},           {"Null", 0.10f}},
+        },
+    };
+}
+
+}  // namespace
+
+std::shared_ptr<const StateGraph> HeroStates() {
+    using enum ParameterKind;
+    static const auto states = std::make_shared<const StateGraph>(StateGraph{
+        .Parameters = {{"Lean"}, {"Yaw"}, {"X"}, {"Y"}, {"BrakeVelocity"}, {"Mode", Int}, {"Brake", Bool}, {"Flight", Bool},
+                       {"Grounded", Bool, 1}, {"Attack", Trigger}},
+        .Layers = {OnFoot(), InTheAir(), Fighting(), Arms("RightArm"), Arms("BothArms"), Unused, Unused, Unused, OneShots(),
+                   {.Name = "Dead", .States = {{"Null"}, {"LoseControl", hero::LoseControl()}}}},
+    });
+    return states;
+}
+
+}  // namespace content

@@ -1,0 +1,56 @@
+// The city from the places where players look at it, by day, at sunset and at night: one picture a second.
+#include "content/city/CityView.h"
+#include "content/city/Daylight.h"
+#include "content/gallery/Gallery.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Scene.h"
+
+namespace content {
+
+namespace {
+
+struct View {
+    const char* Name;
+    Vec3 Place;
+    float Turn, Tilt, FieldOfView;      ///< Degrees.
+};
+constexpr View Views[] = {
+    {"roofs", {-520, 118, -420}, 52, 9, 60},   {"street", {-302.5f, 4.6f, -566}, 4, -4, 62}, {"square", {75, 2.7f, -119}, 3, -5, 62},
+    {"high", {-1650, 800, -1250}, 50, 24, 55}, {"sea", {1900, 12, -640}, -60, -3, 55},       {"beach", {-1420, 28, -330}, 55, 3, 58},
+};
+constexpr const Daylight* Hours[] = {&Daylight::Noon, &Daylight::Afternoon, &Daylight::Sunset, &Daylight::Midnight};
+
+/// Shows each view at each hour for a second, then begins again.
+class CityTour : public engine::Component {
+public:
+    engine::Ref<engine::Camera> Camera;
+    engine::Ref<engine::Light> Sun;
+
+private:
+    void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
+
+    void OnFrame() override {
+        const int slide = int(engine::Time::UnscaledNow() - _begin + 1e-3);
+        const View& view = Views[size_t(slide) % std::size(Views)];
+        Hours[size_t(slide) / std::size(Views) % std::size(Hours)]->Apply(*Sun);
+        Camera->FieldOfView = view.FieldOfView;
+        Camera->Object()->SetPose({view.Place, engine::FromEuler(view.Tilt, view.Turn, 0)});
+    }
+
+    double _begin = 0;
+};
+
+engine::Routine Build() {
+    const auto tour = engine::NewObject("tour")->Add<CityTour>();
+    tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
+    tour->Camera->IsMain = true;
+    tour->Sun = engine::NewObject("sun")->Add<engine::Light>();
+    engine::NewObject("city")->Add<CityView>();
+    co_return;
+}
+
+const GalleryScene Added{"City", Build};
+
+}  // namespace
+}  // namespace content

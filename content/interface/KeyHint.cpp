@@ -1,0 +1,89 @@
+#include "content/interface/KeyHint.h"
+
+#include "content/interface/Icons.h"
+
+#include <array>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr float Height = 34, PadSize = 44;
+
+/// The four buttons of a pad in the order of its dots.
+constexpr Control PadButtons[] = {Control::PadNorth, Control::PadEast, Control::PadSouth, Control::PadWest};
+constexpr Vec2 PadPlaces[] = {{0, -11}, {11, 0}, {0, 11}, {-11, 0}};
+
+std::string ShortLabel(Control control) {
+    static constexpr std::pair<Control, const char*> Known[] = {
+        {Control::Enter, "Enter"},      {Control::Escape, "Esc"}, {Control::LeftShift, "Shift"},
+        {Control::RightShift, "Shift"}, {Control::PadL, "L"},     {Control::PadR, "R"},
+        {Control::PadLT, "LT"},         {Control::PadRT, "RT"},   {Control::PadMap, "Map"},
+        {Control::PadMenu, "Menu"}};
+    for (const auto& [known, label] : Known)
+        if (known == control) return label;
+    return LabelOf(control);
+}
+
+const char* MouseIcon(Control control) {
+    return control == Control::MouseLeft ? "mouseL" : control == Control::MouseRight ? "mouseR" : "mouse";
+}
+
+/// The first source of the input on that device.
+Control ControlOn(Device device, Name input) {
+    for (const Source& source : Input::SourcesOf(input))
+        if (DeviceOf(source.From) == device) return source.From;
+    return Control::None;
+}
+
+}  // namespace
+
+Ref<KeyHint> KeyHint::Put(const Panel& panel, const Spot& spot, Name input) {
+    const Panel key = panel.Row("Key", spot);
+    const Ref<KeyHint> hint = key.Add<KeyHint>();
+    hint->Input = input;
+
+    const Panel plate = key.Row("Plate", {C, 0, 0, Fit, Height}, {.Padding = {9, 9}});
+    const Ref<content::Plate> back = plate.Add<content::Plate>();
+    back->Color = Glove;
+    back->Radius = 3;
+    plate.Text("Name", {C, 0, 0, Fit, Height}, "", type::Small, {.Color = Ink});
+    hint->_plate = plate.Object();
+
+    hint->_icon = key.Icon("Mouse", {C, 0, 0, 38, 38}, "mouse")->Object();
+
+    const Panel pad = key.Group("Pad", {C, 0, 0, PadSize, PadSize});
+    pad.Ring("Disc", {}, Ring::Disc, Ink.WithAlpha(0.85f));
+    for (const Vec2& place : PadPlaces) pad.Ring("Dot", {C, place.x, place.y, 8, 8}, Ring::Disc);
+    hint->_pad = pad.Object();
+    hint->Show();
+    return hint;
+}
+
+void KeyHint::OnLateFrame() {
+    if (engine::Input::LastDevice() != _device) Show();
+}
+
+void KeyHint::Show() {
+    if (!_plate) return;
+    _device = engine::Input::LastDevice();
+    const Control control = _device == Device::Touch ? Control::None : ControlOn(_device, Input);
+    const bool isMouse = control >= Control::MouseLeft && control < Control::PadSouth;
+    const bool isPad = control >= Control::PadSouth && control <= Control::PadNorth;
+    _plate->SetActive(control != Control::None && !isMouse && !isPad);
+    _icon->SetActive(isMouse);
+    _pad->SetActive(isPad);
+    if (isMouse) _icon->Get<Image>()->Sprite = Icons::Get(MouseIcon(control));
+    else if (isPad)
+        for (int i = 0; i < 4; ++i) {
+            const bool isIt = PadButtons[i] == control;
+            SceneObject& dot = *_pad->Children()[size_t(i + 1)];
+            dot.Get<RectTransform>()->SetSize(Vec2(isIt ? 18 : 8));
+            dot.Get<Ring>()->Color = Glove.WithAlpha(isIt ? 1 : 0.55f);
+        }
+    else _plate->Children()[0]->Get<Text>()->Set(ShortLabel(control));
+}
+
+}  // namespace content

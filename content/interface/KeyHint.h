@@ -1,0 +1,24 @@
+#pragma once
+#include "content/interface/Panel.h"
+#include "engine/input/Input.h"
+
+namespace content {
+
+/// Shows what to press for a named input on the device that was used last: a key, a mouse button, or the place of a
+/// gamepad's button. By touch it shows nothing and takes no room.
+class KeyHint : public engine::Component {
+public:
+    engine::Name Input;
+
+    static engine::Ref<KeyHint> Put(const Panel& panel, const Spot& spot, engine::Name input);
+
+private:
+    void OnEnabled() override { Show(); }
+    void OnLateFrame() override;
+    void Show();
+
+    engine::Ref<engine::SceneObject> _plate, _icon, _pad;
+    engine::Device _device{};
+};
+
+}  // namespace content

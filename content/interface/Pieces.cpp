@@ -1,0 +1,137 @@
+#include "content/interface/Pieces.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr float RowHeight = 72, TabHeight = 76, PromptHeight = 44;
+
+/// The disabled look, without any other change: where the player is, the cape shows.
+constexpr Selectable::StateTints Calm{.Disabled = {1, 1, 1, 0.45f}};
+
+Ref<Button> MakeButton(const Panel& panel) {
+    const Ref<Button> button = panel.Add<Button>();
+    button->Tints = Calm;
+    return button;
+}
+
+/// A row of options with its name; what changes the value is still missing.
+Panel OptionRow(const Panel& list, std::string name, std::string_view words) {
+    const Panel row = list.Group(std::move(name), {C, 0, 0, 0, RowHeight});
+    const Ref<content::Plate> plate = row.Add<content::Plate>();
+    plate->Color = Glove.WithAlpha(0.07f);
+    plate->Opens = true;
+    MakeButton(row);
+    row.Text("Name", {L, 40, 0, 290, RowHeight}, words, type::Label);
+    return row;
+}
+
+/// Who changes the value is selected, and the cape lies under the whole row.
+void TakeRow(const Panel& row, const Ref<Selectable>& control) {
+    row.Object()->Get<Button>()->SelectInstead = control;
+    const Ref<CapeSeat> seat = control->Object()->Add<CapeSeat>();
+    seat->Of = row.Rect();
+}
+
+}  // namespace
+
+Ref<CapeFocus> PutCape(const Panel& screen) { return screen.Group("Cape", {}).Add<CapeFocus>(); }
+
+// ---- menus and buttons ----
+
+Panel Menu(const Panel& panel, const Spot& spot) { return panel.Column("Menu", spot, {.Spacing = 14, .Across = 0}); }
+
+Ref<Button> MenuLine(const Panel& menu, std::string name, std::string_view words, const TextStyle& style,
+                     std::string_view icon) {
+    const float height = float(Round(style.Size * 1.36f)), iconSize = style.Size * 0.8f;
+    const Panel line = menu.Row(std::move(name), {TL, 0, 0, Fit, height}, {.Spacing = 20});
+    if (!icon.empty()) line.Icon("Icon", {C, 0, 0, iconSize, iconSize}, icon);
+    line.Text("Words", {C, 0, 0, Fit, height}, words, style);
+    line.Add<Image>()->Color = Transparent;             // the whole line can be pressed
+    const Ref<CapeSeat> seat = line.Add<CapeSeat>();
+    seat->Right = 44;
+    seat->FromWindowEdge = true;
+    seat->Wind = 1;
+    return MakeButton(line);
+}
+
+Ref<Button> PutTile(const Panel& panel, std::string name, const Spot& spot) {
+    return MakeButton(Panel(panel.Plate(std::move(name), spot, Quiet)->Object()));
+}
+
+Ref<Button> PutButton(const Panel& panel, std::string name, const Spot& spot, std::string_view words,
+                      std::string_view icon) {
+    const Ref<Button> button = PutTile(panel, std::move(name), spot);
+    const Panel inside =
+        Panel(Ref<SceneObject>(button->Object())).Row("Inside", {C, 22, 0, All, All}, {.Spacing = 12, .Along = 0.5f});
+    if (!icon.empty()) inside.Icon("Icon", {C, 0, 0, 34, 34}, icon);
+    inside.Text("Words", {C, 0, 0, Fit, spot.Height > 0 ? spot.Height : RowHeight}, words, type::Label);
+    return button;
+}
+
+// ---- options ----
+
+Ref<Button> ChoiceRow(const Panel& list, std::string name, std::string_view words, std::string_view value) {
+    const Panel row = OptionRow(list, std::move(name), words);
+    const Panel choice = row.Group("Choice", {R, 24, 0, 336, RowHeight});
+    choice.Icon("Less", {L, 10, 0, 26, 26}, "back", Glove.WithAlpha(0.8f));
+    choice.Icon("More", {R, 10, 0, 26, 26}, "next", Glove.WithAlpha(0.8f));
+    choice.Text("Value", {C, 44, 0, All, RowHeight}, value, type::Label, {.Align = TextAlign::Center});
+    choice.Add<Image>()->Color = Transparent;
+    const Ref<Button> button = MakeButton(choice);
+    TakeRow(row, button);
+    return button;
+}
+
+Ref<Slider> SliderRow(const Panel& list, std::string name, std::string_view words, float share,
+                      std::string_view value) {
+    const Panel row = OptionRow(list, std::move(name), words);
+    const Panel control = row.Group("Slider", {R, 130, 0, 220, RowHeight});
+    control.Add<Image>()->Color = Transparent;
+    const Ref<Slider> slider = control.Add<Slider>();
+    slider->Tints = Calm;
+    slider->Fill = control.Bar("Fill", {C, 0, 0, All, 10});
+    const Ref<Ring> handle = control.Ring("Handle", {L, 0, 0, 26, 26}, Ring::Disc);
+    slider->Handle = handle->Object()->Get<RectTransform>();
+    slider->Handle->SetPivot(Vec2(0.5f));
+    slider->SetValue(share);
+    control.Text("Value", {R, -96, 0, 84, RowHeight}, value, type::Small, {.Align = TextAlign::Right});
+    TakeRow(row, slider);
+    return slider;
+}
+
+// ---- pages ----
+
+void Tab::SetOpen(bool open) {
+    Plate->Color = open ? Glove : Transparent;
+    Icon->Color = open ? Ink : Glove.WithAlpha(0.75f);
+    Header->Object()->SetActive(open);
+}
+
+Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, std::string_view words) {
+    const Panel panel = row.Row(std::move(name), {C, 0, 0, Fit, TabHeight}, {.Padding = {22, 22}, .Spacing = 16});
+    const Ref<Tab> tab = panel.Add<Tab>();
+    tab->Plate = panel.Add<content::Plate>();
+    tab->Icon = panel.Icon("Icon", {C, 0, 0, 44, 44}, icon);
+    tab->Header = panel.Text("Header", {C, 0, 0, Fit, TabHeight}, words, type::Heading, {.Color = Ink});
+    MakeButton(panel);
+    tab->SetOpen(false);
+    return tab;
+}
+
+// ---- hints ----
+
+Panel PutPrompts(const Panel& screen, std::span<const Prompt> prompts) {
+    const Panel row = screen.Row("Prompts", {BR, 34, 30, Fit, 56}, {.Padding = {28, 28}, .Spacing = 32});
+    row.Add<content::Plate>()->Color = Ink.WithAlpha(0.5f);
+    for (const Prompt& prompt : prompts) {
+        const Panel part = row.Row(std::string(prompt.Words), {C, 0, 0, Fit, PromptHeight}, {.Spacing = 12});
+        KeyHint::Put(part, {C, 0, 0, Fit, PromptHeight}, prompt.Input);
+        part.Text("Words", {C, 0, 0, Fit, PromptHeight}, prompt.Words, type::Small, {.Color = Glove.WithAlpha(0.85f)});
+    }
+    return row;
+}
+
+}  // namespace content

@@ -1,0 +1,80 @@
+// Walls with windows by formula. What a face is made of comes from `Facing` in content/city/Masonry.h.
+#include "City.glsl"
+#keywords WINDOW_FRAMES
+#instanced color Wall = 1
+#instanced color Accent = 1
+#instanced float Seed = 0.5
+
+#vertex
+// The vertex stage runs on one core: it moves points, and hands on packed what the pixels unpack.
+out vec4 Place;                                 // in the world; openness
+out vec2 Bay;                                   // counts windows along and up
+flat out uvec4 Look;                            // normal, colour, details
+flat out uvec3 Own;                             // wall, accent, seed
+void main() {
+    vec4 normal = NormalAndOpenness();
+    Place = vec4(ToWorld(Position), normal.w);
+    Bay = Uv;
+    Look = uvec4(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), ColorBytes, DetailBytes);
+    Own = uvec3(Wall, Accent, floatBitsToUint(Seed));
+    gl_Position = ToClip * vec4(Place.xyz, 1);
+}
+
+#fragment
+in vec4 Place;
+in vec2 Bay;
+flat in uvec4 Look;
+flat in uvec3 Own;
+layout(location = 0) out vec4 Result;
+
+void main() {
+    vec3 normal = unpackSnorm4x8(Look.x).xyz;
+    vec4 own = unpackUnorm4x8(Look.y), window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);
+    vec3 accent = unpackUnorm4x8(Own.y).rgb;
+    vec3 wall = own.rgb * (own.a < .25 ? vec3(1) : own.a < .75 ? unpackUnorm4x8(Own.x).rgb : accent);
+    wall = ToLight(wall);
+    float seed = uintBitsToFloat(Own.z), band = window.z, lit = window.w, tint = more.x, glow = more.y;
+
+    vec3 way = Place.xyz - Eye.xyz;
+    float distance = length(way);
+    way /= distance;
+
+    // The share of glass in this pixel.
+    vec2 blur = max(fwidth(Bay), vec2(1e-3));
+    float across = Stripes(Bay.x, window.x, blur.x), up = Stripes(Bay.y, window.y, blur.y), glass = across * up;
+
+    // Far windows are lit in groups, or the night city turns brown.
+    float group = 1. + step(350., distance) + 2. * step(900., distance);
+    vec2 pane = floor(Bay / group);
+    float chance = Hash(pane + seed * 97.), crisp = clamp(1.7 - 1.5 * max(blur.x, blur.y) / group, 0., 1.);
+
+    // The wall: accents between the windows, or dark panels above and below them; near ones have light frames.
+    vec3 albedo = band > .5 ? wall * (1. - .72 * across * (1. - up)) : mix(wall, ToLight(accent), band * up * (1. - across) * 1.4);
+#ifdef WINDOW_FRAMES
+    vec2 outside = abs(fract(Bay) - .5) - .5 * window.xy;
+    float frame = (.16 - max(outside.x * 2.6, outside.y * 4.)) / max(blur.x * 2.6, .02) + .5;
+    frame = (1. - glass) * clamp(frame, 0., 1.) * step(.01, window.x) * step(window.x, .9);
+    albedo = mix(albedo, min(albedo * 1.5 + .10, vec3(.92)), frame);
+#endif
+
+    vec2 ground = GroundAt(Place.xz + normal.xz * 2.).xy;
+    float open = Openness(ground.x, Place.y) * Place.w, sun = SunAt(Place.xyz, normal);
+    vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * sun) + Ambient(normal) * open + LampsAt(ground.y, Place.y);
+    vec3 color = albedo * light;
+
+    // Glass: a dark pane that mirrors the sky, its top in the shade of the wall; blinds here and there, lamps at night.
+    vec3 mirrored = reflect(way, normal);
+    float grazing = 1. + dot(way, normal), mirrors = .16 + .16 * tint + .7 * grazing * grazing * grazing;
+    vec3 sky = mirrored.y > 0. ? SkyColor(mirrored) : AmbientGround.rgb * .6 + FogColorStart.rgb * .25;
+    sky += SunColor.rgb * (sun * 4. * smoothstep(.995, .9995, dot(mirrored, SunDirection.xyz)));
+    float blind = mix(.12, smoothstep(.70, .95, chance) * .5, crisp);
+    float recess = 1. - .45 * crisp * smoothstep(.5 + .5 * window.y - .16, .5 + .5 * window.y - .05, fract(Bay.y));
+    vec3 inside = mix(vec3(.055, .075, .10), vec3(.05, .17, .22), tint) * light * 1.6;
+    vec3 shown = (mix(inside, sky * open, mirrors) + albedo * light * blind * .45) * recess;
+    float share = LitWindows * lit, isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
+    shown += WindowLight.rgb * isLit * (.55 + .9 * chance * crisp);
+    shown += vec3(.26, .19, .11) * step(.9, lit) * step(glow, .01) * chance * (1.2 - fract(Bay.y));        // shops
+
+    color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
+    Result = vec4(Fogged(color, way, distance), 1);
+}

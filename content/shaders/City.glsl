@@ -1,0 +1,41 @@
+// What everything in the city has in common: the light of its sky, its lamps and its narrow streets.
+#include "Mesh.glsl"
+#include "Light.glsl"
+#include "Fog.glsl"
+#keywords CLOUD_SHADOWS_OFF
+#property texture GroundMap = grey              // see content/city/GroundMap.h
+#property texture CloudNoise = black
+#property vec4 Zenith = 0.035 0.19 0.62
+#property vec4 LampLight = 0
+#property vec4 WindowLight = 0
+#property float LitWindows = 0                  // share of them
+#property float Night = 0
+
+#ifdef FRAGMENT
+vec4 GroundAt(vec2 place) { return texture(GroundMap, place / 3072. + .5); }
+
+/// How much light from the sky comes down between the houses; on high roofs all of it.
+float Openness(float skySeen, float height) {
+    return mix(skySeen * (.3 + .7 * skySeen), 1., clamp(height * .014, 0., 1.));
+}
+/// Light of the street lamps; it stays below.
+vec3 LampsAt(float lamps, float height) { return LampLight.rgb * (lamps * lamps * exp(-.16 * height)); }
+
+float CloudShadow(vec2 place) {
+#ifdef CLOUD_SHADOWS_OFF
+    return 1.;
+#else
+    return 1. - .55 * smoothstep(.55, .63, texture(CloudNoise, place * .0005 + vec2(.42, .15)).x);
+#endif
+}
+float SunAt(vec3 place, vec3 normal) { return SunReaches(place, normal) * CloudShadow(place.xz); }
+
+/// The clear sky, as seen and as mirrored. At the horizon it is the colour of the fog.
+vec3 SkyColor(vec3 direction) {
+    float low = 1. - clamp(direction.y, 0., 1.);
+    low *= low;
+    low = low * low * .75 + low * .25;
+    vec3 towardsSun = FogDirectionalColor.rgb * (FogDirectionalIntensity * Towards(dot(direction, SunDirection.xyz), FogDirectionalFalloff));
+    return mix(Zenith.rgb, FogColorStart.rgb, low) + towardsSun * (.35 + .65 * low);
+}
+#endif

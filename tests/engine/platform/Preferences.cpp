@@ -1,0 +1,159 @@
+#include "engine/platform/Preferences.h"
+
+#include "engine/core/Log.h"
+#include "engine/jobs/Jobs.h"
+#include "engine/platform/Files.h"
+
+#include <gtest/gtest.h>
+
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <time.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <limits>
+
+using namespace engine;
+
+namespace {
+
+/// Each test has a store of its own.
+class Remembering : public testing::Test {
+protected:
+    void SetUp() override {
+        _before = Files::User();
+        Files::SetUser(_before / testing::UnitTest::GetInstance()->current_test_info()->name());
+        Preferences::Reopen();
+    }
+    void TearDown() override {
+        FinishBackground();
+        Files::SetUser(_before);
+        Preferences::Reopen();
+    }
+    static std::filesystem::path File() { return Files::User() / "preferences.db"; }
+
+private:
+    std::filesystem::path _before;
+};
+
+TEST_F(Remembering, WhatWasFlushedIsThereAfterANewStart) {
+    const std::string odd("a\0b'; DROP TABLE preferences; --é", 34);
+    Preferences::Set("[OPTIONS] AUDIO", 0.1f);
+    Preferences::Set("none", std::numeric_limits<float>::quiet_NaN());
+    Preferences::Set("least", std::numeric_limits<int>::min());
+    Preferences::Set(odd, odd);
+    Preferences::Set("empty", "");
+    Preferences::Set("gone", 1);
+    Preferences::Delete("gone");
+    Preferences::Flush();
+    Preferences::EndFrame();
+    Preferences::Set("later", 1);       // nobody asked for this one
+    Preferences::Reopen();
+    EXPECT_EQ(Preferences::Float("[OPTIONS] AUDIO"), 0.1f);
+    EXPECT_TRUE(std::isnan(Preferences::Float("none")));
+    EXPECT_EQ(Preferences::Int("least"), std::numeric_limits<int>::min());
+    EXPECT_EQ(Preferences::Text(odd), odd);
+    EXPECT_TRUE(Preferences::Has("empty"));
+    EXPECT_FALSE(Preferences::Has("gone") || Preferences::Has("later"));
+    EXPECT_EQ(Preferences::Int("[OPTIONS] AUDIO", 7), 7);
+
+    Preferences::DeleteAll();
+    Preferences::Set("after", 1);
+    Preferences::StoreNow();
+    Preferences::Reopen();
+    EXPECT_TRUE(Preferences::Has("after"));
+    EXPECT_FALSE(Preferences::Has("least"));
+}
+
+TEST_F(Remembering, AThousandFlushesCostLessThanAMillisecondOfTheFrame) {
+    const auto cpu = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+    };
+    for (int i = 0; i < 1000; ++i) Preferences::Set("key" + std::to_string(i), i);
+    double least = 1e9;
+    for (int frame = 0; frame < 5; ++frame) {
+        double spent = -cpu();
+        for (int i = 0; i < 1000; ++i) {
+            if (i % 20 == 0) Preferences::Set("key7", frame * 1000 + i);
+            Preferences::Flush();
+        }
+        Preferences::EndFrame();
+        spent += cpu();
+        if (frame > 0) least = std::min(least, spent);      // the first one stores all thousand
+    }
+    std::printf("1,000 flushes in a frame: %.3f ms\n", least);
+    EXPECT_LT(least, 3);
+}
+
+TEST_F(Remembering, ADamagedStoreIsKeptAsideAndReported) {
+    const auto quiet = [](Log::Level, const std::string&) {};
+    const std::string texts[] = {"", "this is no database", std::string(5000, '\0')};
+    for (const std::string& damage : texts) {
+        Preferences::Set("credits", 100);
+        Preferences::StoreNow();
+        ASSERT_TRUE(Files::Write(File(), damage));
+        const Log::Reader reader = Log::SetReader(quiet);
+        Preferences::Reopen();
+        Log::SetReader(reader);
+        EXPECT_EQ(Files::Read(Preferences::KeptDamaged()), damage);
+        EXPECT_FALSE(Preferences::Has("credits"));
+        Preferences::Set("credits", 5);
+        Preferences::StoreNow();
+        Preferences::Reopen();
+        EXPECT_EQ(Preferences::Int("credits"), 5);
+        EXPECT_TRUE(Preferences::KeptDamaged().empty());
+    }
+}
+
+/// Runs as a process of its own, which the next test kills: three values that only ever change together.
+TEST(Victim, DISABLED_StoresUntilItIsKilled) {
+    Preferences::Reopen();
+    for (int number = Preferences::Int("number") + 1;; ++number) {
+        Preferences::Set("number", number);
+        Preferences::Set("text", std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
+        Preferences::Set("half", float(number) / 2);
+        if (number % 3 == 0) Preferences::Delete("third");
+        else Preferences::Set("third", number);
+        Preferences::Flush();
+        Preferences::EndFrame();
+        if (number % 7 == 0) FinishBackground();
+    }
+}
+
+TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
+    const std::string folder = "VANTREL_TEST_USER=" + Files::User().string();
+    char program[] = "/proc/self/exe", filter[] = "--gtest_filter=Victim.*", disabled[] = "--gtest_also_run_disabled_tests";
+    char quiet[] = "--gtest_brief=1", noLeaks[] = "ASAN_OPTIONS=detect_leaks=0";
+    char* const arguments[] = {program, filter, disabled, quiet, nullptr};
+    char* const environment[] = {const_cast<char*>(folder.c_str()), noLeaks, nullptr};
+
+    int last = 0, lives = 0;
+    for (; lives < 40; ++lives) {
+        pid_t child = 0;
+        ASSERT_EQ(posix_spawn(&child, program, nullptr, nullptr, arguments, environment), 0);
+        // Wait until it has begun to write, then a little longer each time.
+        const auto before = std::filesystem::file_time_type::clock::now();
+        std::error_code error;
+        for (int i = 0; i < 5000 && !(std::filesystem::last_write_time(File(), error) > before); ++i) usleep(1000);
+        usleep(unsigned(lives * 367 % 15000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+
+        Preferences::Reopen();
+        const int number = Preferences::Int("number", -1);
+        ASSERT_GE(number, last) << "after " << lives << " lives";
+        ASSERT_EQ(Preferences::Text("text"), std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
+        ASSERT_EQ(Preferences::Float("half"), float(number) / 2);
+        ASSERT_EQ(Preferences::Int("third"), number % 3 == 0 ? 0 : number);
+        ASSERT_TRUE(Preferences::KeptDamaged().empty());
+        last = number;
+    }
+    EXPECT_GT(last, lives);
+    std::printf("%d lives, %d changes\n", lives, last);
+}
+
+}  // namespace

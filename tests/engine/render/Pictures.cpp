@@ -1,0 +1,199 @@
+// What a camera shows, seen in single pixels.
+#include "Studio.h"
+#include "engine/render/ImageEffect.h"
+#include "engine/render/InstancedBatch.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+
+namespace engine {
+namespace {
+
+TEST_F(Studio, NearThingsHideFarOnes) {
+    Card({0, 0, 5}, Red);
+    const auto far = Card({0, 0, 9000}, Blue);      // as far as hills, where a common depth buffer mixes things up
+    far->Object()->SetLocalScale(9000);
+    far->IsEndless = true;
+    const auto farther = Card({0, 0, 9003}, Green);
+    farther->Object()->SetLocalScale(9000);
+    farther->IsEndless = true;
+    ExpectColor(Look(), Red);
+    ExpectColor(Look({0.05f, 0.5f}), Blue);
+}
+
+TEST_F(Studio, ShowsWhatItsLayersAndItsFarEndAllow) {
+    const auto card = Card({0, 0, 5}, Red);
+    card->Object()->SetLayer(3);
+    Camera->Layers = ~(1u << 3);
+    ExpectColor(Look(), Black);
+    EXPECT_FALSE(card->WasSeen());
+    Camera->Layers = 1u << 3;
+    ExpectColor(Look(), Red);
+    EXPECT_TRUE(card->WasSeen());
+    Camera->Far = 4;
+    ExpectColor(Look(), Black);
+    card->IsEndless = true;
+    ExpectColor(Look(), Red);
+}
+
+TEST_F(Studio, DrawsTransparentThingsFromFarToNear) {
+    const auto near = Card({0, 0, 4}, Red.WithAlpha(0.5f), "Glass"), far = Card({0, 0, 6}, Blue.WithAlpha(0.5f), "Glass");
+    ExpectColor(Look(), {0.5f, 0, 0.25f});
+    near->Object()->SetPosition({0, 0, 8});
+    ExpectColor(Look(), {0.25f, 0, 0.5f});
+    far->Materials[0]->SetQueue(Material::Transparent - 1);         // whatever its distance
+    ExpectColor(Look(), {0.5f, 0, 0.25f});
+}
+
+TEST_F(Studio, CullsBackFacesButNotOfMirroredThings) {
+    const auto card = Card({0, 0, 5}, Red);
+    card->Object()->SetRotation(AngleAxis(180, Up));
+    ExpectColor(Look(), Black);
+    card->Materials[0]->TwoSided = true;
+    ExpectColor(Look(), Red);
+    card->Materials[0]->TwoSided = false;
+    card->Object()->SetRotation(NoRotation);
+    card->Object()->SetLocalScale({-1, 1, 1});
+    ExpectColor(Look(), Red);
+}
+
+TEST_F(Studio, FindsValuesInTheBlockThenTheMaterialThenEverywhere) {
+    static const PropertyId tint("Tint");
+    const auto card = Card({0, 0, 5}, White);
+    card->Materials[0]->Remove(tint);
+    ExpectColor(Look(), White);                     // the shader's own
+    Shader::Globals().Set(tint, Blue);
+    ExpectColor(Look(), Blue);
+    card->Materials[0]->Set(tint, Green);
+    ExpectColor(Look(), Green);
+    PropertyBlock block;
+    block.Set(tint, Red);
+    card->SetBlock(block);
+    block.Set(tint, Blue);                          // the renderer has a copy
+    ExpectColor(Look(), Red);
+    EXPECT_EQ(card->Block().GetColor(tint), Red);
+    EXPECT_EQ(card->Materials[0]->GetColor(tint), Green);
+    card->ClearBlock();
+    ExpectColor(Look(), Green);
+    Shader::Globals().Remove(tint);
+}
+
+TEST_F(Studio, GivesEachInstanceItsOwnValue) {
+    const auto card = Card({0, 0, -5}, White);      // for its mesh
+    InstancedBatch batch(card->Mesh, Material::Create("Thing"));
+    Shader::Globals().Set("GroundMap", Texture::White());
+    MeshData data = card->Mesh->Data();
+    data.Colors.assign(4, White.WithAlpha(0.5f));   // wears what each instance has
+    batch.Mesh = Mesh::Create(std::move(data));
+    const Mat4 places[] = {ToMatrix({{-1, 0, 5}, NoRotation}), ToMatrix({{1, 0, 5}, NoRotation}), ToMatrix({{900, 0, 5}, NoRotation})};
+    const Color colors[] = {Red, Blue, Green};
+    batch.SetPlaces(places);
+    batch.SetValues("Wall", std::span<const Color>(colors));
+    batch.Draw();
+    batch.Draw();                                   // counts once
+    ExpectColor(Look({0.4f, 0.5f}), Red);
+    ExpectColor(ReadPixel(*Target, {0.6f, 0.5f}), Blue);
+    ExpectColor(Look({0.4f, 0.5f}), Black);         // nobody asked for it in this frame
+}
+
+TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {
+    Environment::Current.AmbientSky = Black;
+    const auto sun = NewObject("sun")->Add<Light>();
+    sun->Object()->SetRotation(LookRotation(-Up, Forward));
+    const auto ground = Card({0, -2, 6}, White), roof = Card({0, 4, 6}, White);
+    for (const auto& card : {ground, roof}) card->Object()->SetRotation(AngleAxis(90, Right));
+    ground->Object()->SetLocalScale(3);
+    roof->Materials[0]->TwoSided = true;
+    Camera->Object()->SetPose({{0, 1, 0}, FromEuler(25, 0, 0)});
+    const Vec3 below = Camera->WorldToViewport({0, -2, 6}), beside = Camera->WorldToViewport({2, -2, 6});
+    ExpectColor(Look(beside), White);
+    ExpectColor(Look(below), Black);
+    roof->CastShadows = Shadows::Off;
+    ExpectColor(Look(below), White);
+    roof->CastShadows = Shadows::Only;
+    ExpectColor(Look(below), Black);
+    Environment::Current.ShadowDistance = 0;
+    ExpectColor(Look(below), White);
+}
+
+TEST_F(Studio, LetsOneCameraSeeAnotherLight) {
+    Card({0, 0, 5}, White);
+    const auto second = NewObject("second camera")->Add<engine::Camera>();
+    second->Target = RenderTarget::Create(8, 8, TextureFormat::Rgba32F);
+    second->DrawOrder = -1;
+    const auto before = engine::Camera::OnBeforeRender.Add(&*second, [&](engine::Camera& camera) {
+        if (&camera == second.Raw()) Environment::Current.AmbientSky = Red;
+    });
+    const auto after = engine::Camera::OnAfterRender.Add(&*second, [&](engine::Camera&) { Environment::Current.AmbientSky = White; });
+    ExpectColor(Look(), White);
+    ExpectColor(ReadPixel(*second->Target, {0.5f, 0.5f}), Red);
+    second->Target->Resize(16, 4);                  // whoever shows the texture keeps it
+    Look();
+    ExpectColor(ReadPixel(*second->Target, {0.5f, 0.5f}), Red);
+    engine::Camera::OnBeforeRender.Remove(before);
+    engine::Camera::OnAfterRender.Remove(after);
+}
+
+/// Adds a colour to the picture.
+class Stain : public Component, public ImageEffect {
+public:
+    int Order = 0;
+    bool Idle = false;
+    Color Before = Black;                           ///< What it found.
+
+    int Place() const override { return Order; }
+    bool IsIdle() const override { return Idle; }
+    void Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) override {
+        ++Draws;
+        Drawing::Copy(source, target);
+        Drawing::SetArea(0, 0, 4, 4);
+        Drawing::Clear(Color(float(Order), 0, 0));
+    }
+    int Draws = 0;
+};
+
+TEST_F(Studio, RunsImageEffectsInTheirOrder) {
+    Card({0, 0, 5}, White);
+    const auto late = Camera->Object()->Add<Stain>(), early = Camera->Object()->Add<Stain>(), idle = Camera->Object()->Add<Stain>();
+    late->Order = 7;
+    early->Order = 3;
+    idle->Order = 9;
+    idle->Idle = true;
+    ExpectColor(Look(), {7, 0, 0});
+    EXPECT_EQ(early->Draws, 1);
+    EXPECT_EQ(idle->Draws, 0);
+    late->SetEnabled(false);
+    ExpectColor(Look(), {3, 0, 0});
+}
+
+TEST_F(Studio, BendsWithBonesAndBlendShapes) {
+    MeshData data;
+    data.Positions = {{-1, 0, 0}, {-1, 2, 0}, {1, 2, 0}, {1, 0, 0}};
+    data.Corners = {0, 1, 2, 0, 2, 3};
+    data.Weights = {{{0}, {1}}, {{1}, {1}}, {{1}, {1}}, {{0}, {1}}};
+    data.BindPoses = {Mat4(1), ToMatrix({{0, -1, 0}, NoRotation})};     // the upper bone sits in the middle
+    data.BlendShapes = {{"wide", {{-1, 0, 0}, {0, 0, 0}, {0, 0, 0}, {1, 0, 0}}, {}}};
+    const auto body = NewObject("body")->Add<SkinnedMeshRenderer>();
+    const auto lower = NewObject("lower", &*body->Object()), upper = NewObject("upper", &*lower);
+    upper->SetLocalPosition({0, 1, 0});
+    body->Object()->SetPosition({0, -1, 10});
+    body->Mesh = Mesh::Create(std::move(data));
+    body->Materials = {Material::Create("Surface")};
+    body->Bones = {lower, upper};
+
+    ExpectColor(Look(), White);
+    upper->SetLocalPosition({0, 5, 0});
+    body->SetBlendWeight(0, 200);                   // beyond its end
+    body->SetBlendWeight(7, 100);                   // there is no such shape
+    const MeshData baked = body->Bake();
+    EXPECT_EQ(baked.Positions[0], Vec3(-3, 0, 0));
+    EXPECT_EQ(baked.Positions[1], Vec3(-1, 6, 0));
+    EXPECT_EQ(baked.Fault(), "");
+    EXPECT_TRUE(body->WorldBounds().Contains({0, 4.9f, 10}));
+    body->Object()->SetActive(false);
+    EXPECT_TRUE(body->WorldBounds().Contains({0, 4.9f, 10}));
+    body->Object()->SetActive(true);
+    Look();
+    EXPECT_EQ(body->WorldPositions()[1], Vec3(-1, 5, 10));
+}
+
+}  // namespace
+}  // namespace engine
