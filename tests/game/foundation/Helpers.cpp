@@ -74,7 +74,7 @@ TEST(Helpers, Ways) {
     EXPECT_TRUE(GetSpreadDirections(-1).empty());
     ExpectNear(GetSpreadDirections(1)[0], Slerp(Forward, -Up, 0.15f), 0.03f);
     Vec3 sum{0};
-    for (const Vec3 way : GetSpreadDirections(200)) {
+    for (const Vec3& way : GetSpreadDirections(200)) {
         EXPECT_NEAR(glm::length(way), 1, 1e-4f);
         sum += way / 200.f;
     }

@@ -74,8 +74,8 @@ TEST(Movements, EndExactlyWhereTheyShould) {
 
     host->StartRoutine(RoutineUtils::MoveRoutine(door, {5, 5, 5}, 0));      // without taking a frame
     EXPECT_EQ(door->Position(), Vec3(5, 5, 5));
-    host->StartRoutine(Drone::TweenShoot(door, 1, 10, 0.5f));
     const Vec3 rest = door->LocalPosition();
+    host->StartRoutine(Drone::TweenShoot(door, 1, 10, 0.5f));
     RunFrames(2);
     EXPECT_LT(door->LocalPosition().z, rest.z);
     RunFrames(6);
