@@ -6,6 +6,7 @@
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/StartUp.h"
 
 #include <malloc.h>
 #include <stdlib.h>
@@ -36,6 +37,7 @@ private:
 
 void Run(engine::Driver::Settings settings) {
     engine::Input::Bind(game::Controls::Table());
+    game::PrepareStartUp();
     content::RegisterScenes();
     content::SoundLibrary::Register();
     if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play
