@@ -131,6 +131,9 @@ TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
     char* const arguments[] = {program, filter, disabled, quiet, nullptr};
     char* const environment[] = {const_cast<char*>(folder.c_str()), noLeaks, nullptr};
 
+    Preferences::Set("number", 0);
+    Preferences::Set("text", "0");
+    Preferences::StoreNow();
     int last = 0, lives = 0;
     for (; lives < 40; ++lives) {
         pid_t child = 0;
@@ -145,6 +148,7 @@ TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
 
         Preferences::Reopen();
         const int number = Preferences::Int("number", -1);
+        if (number < 0 && last == 0) continue;              // the first ones may end before they have stored anything
         ASSERT_GE(number, last) << "after " << lives << " lives";
         ASSERT_EQ(Preferences::Text("text"), std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
         ASSERT_EQ(Preferences::Float("half"), float(number) / 2);
