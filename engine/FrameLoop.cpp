@@ -134,7 +134,7 @@ void FrameLoop::Quit() {
     Application::Quit();
     Application::OnQuit();
     Preferences::StoreNow();
-    detail::LeaveScene(true);
+    detail::LeaveLastScene();
     Routines::EndAll();
     Preferences::StoreNow();            // what the last hooks have changed
 }
