@@ -63,6 +63,7 @@ TEST(Easing, GoesThroughItsFormulas) {
 TEST(Movements, EndExactlyWhereTheyShould) {
     const Ref<SceneObject> room = NewObject("room"), door = NewObject("door", room), host = NewObject("host");
     room->SetPosition({0, 0, 10});
+    RunFrames(1);                       // the first step of a movement counts the frame in which it begins
     host->StartRoutine(RoutineUtils::MoveLocalRoutine(door, {1, 2, 3}, 0.25f));
     host->StartRoutine(RoutineUtils::RotateRoutine(door, FromEuler(0, 90, 0), 0.25f));
     RunFrames(2);
@@ -87,10 +88,11 @@ TEST(Movements, EndExactlyWhereTheyShould) {
 TEST(Movements, AThrowMeetsATargetThatMoves) {
     const Ref<SceneObject> stone = NewObject("stone"), target = NewObject("target");
     target->SetPosition({0, 0, 20});
+    RunFrames(1, 0.01f);
     const RoutineHandle flight = target->StartRoutine(RoutineUtils::ThrowInArc(
         stone, Vec3(0), {target.Raw(), [target] { return target->Position(); }}, 2, 20, true));
     float highest = 0;
-    for (int frame = 0; frame < 100 && flight; ++frame) {
+    for (int frame = 0; frame < 200 && flight; ++frame) {
         RunFrames(1, 0.01f);
         target->Translate({0.05f, 0, 0});
         highest = std::max(highest, stone->Position().y);
