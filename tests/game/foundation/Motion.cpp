@@ -66,7 +66,7 @@ TEST(Movements, EndExactlyWhereTheyShould) {
     RunFrames(1);                       // the first step of a movement counts the frame in which it begins
     host->StartRoutine(RoutineUtils::MoveLocalRoutine(door, {1, 2, 3}, 0.25f));
     host->StartRoutine(RoutineUtils::RotateRoutine(door, FromEuler(0, 90, 0), 0.25f));
-    RunFrames(2);
+    RunFrames(1);
     EXPECT_GT(door->LocalPosition().x, 0.5f);
     EXPECT_LT(door->LocalPosition().x, 1);
     RunFrames(3);
