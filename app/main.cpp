@@ -5,7 +5,10 @@
 #include "content/sounds/SoundLibrary.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
+#include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/StartUp.h"
+#include "game/online/Backend.h"
 
 #include <malloc.h>
 #include <stdlib.h>
@@ -35,7 +38,10 @@ private:
 };
 
 void Run(engine::Driver::Settings settings) {
+    game::SetFrameOrder();
     engine::Input::Bind(game::Controls::Table());
+    game::PrepareStartUp();
+    game::Backend::OpenInside();
     content::RegisterScenes();
     content::SoundLibrary::Register();
     if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play

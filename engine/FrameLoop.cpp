@@ -12,6 +12,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Timings.h"
+#include "engine/platform/services/Later.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
@@ -32,12 +33,14 @@ constexpr double LongestFrame = 0.25;       // seconds
 
 /// What happens in a frame, and in which order. Everybody relies on it; each subsystem has its place here.
 void FrameLoop::Run(double seconds) {
+    Timings::Enter("scene change");
     detail::ChangeScene();
     MoveClocks(seconds);
 
     // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the interface.
     Timings::Enter("input");
     RunContinuations();
+    Later::RunDue();
     Resources::ServeRequests();
     InputFeed::BeginFrame();
     EventSystem::Update();
@@ -69,8 +72,9 @@ void FrameLoop::Run(double seconds) {
     SkinnedMeshRenderer::SkinAll();
 
     // 8. What was destroyed in this frame goes together. What is left can be heard.
-    Timings::Enter("sound");
+    Timings::Enter("destruction");
     World::RunDestruction();
+    Timings::Enter("sound");
     AudioOutput::Update(float(seconds));
 
     // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:
@@ -130,7 +134,7 @@ void FrameLoop::Quit() {
     Application::Quit();
     Application::OnQuit();
     Preferences::StoreNow();
-    detail::LeaveScene(true);
+    detail::LeaveLastScene();
     Routines::EndAll();
     Preferences::StoreNow();            // what the last hooks have changed
 }

@@ -73,14 +73,14 @@ void FigureModel::Close(const Ring& ring, Vec3 middle, int surface) {
     for (size_t i = 0; i < ring.size(); i++) AddFace(ring[i], ring[(i + 1) % ring.size()], centre, -1, surface);
 }
 
-BoneWeights FigureModel::Cling(Vec3 place, size_t body) const {
+BoneWeights FigureModel::Cling(Vec3 place, std::span<const int> to) const {
     struct Near {
         float Squared = 1e9f;
-        size_t Vertex = 0;
+        int Vertex = 0;
     };
     std::array<Near, 3> nearest;
-    for (size_t i = 0; i < body; i++) {
-        Near candidate{engine::SquaredDistance(Vertices[i].Place, place), i};
+    for (const int vertex : to) {
+        Near candidate{engine::SquaredDistance(Vertices[vertex].Place, place), vertex};
         for (Near& n : nearest)
             if (candidate.Squared < n.Squared) std::swap(candidate, n);
     }

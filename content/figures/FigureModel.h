@@ -92,8 +92,8 @@ public:
     /// A fan round a new vertex.
     void Close(const Ring& ring, Vec3 middle, int surface);
 
-    /// Weights for what lies on the body: those of the nearest three of the first `body` vertices.
-    BoneWeights Cling(Vec3 place, size_t body) const;
+    /// Weights for what lies on the body: those of the nearest three of these vertices.
+    BoneWeights Cling(Vec3 place, std::span<const int> to) const;
 
     /// Adds the left side to what was made since then on the right. Vertices at x = 0 belong to both.
     void Mirror(size_t firstVertex, size_t firstFace);

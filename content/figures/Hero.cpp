@@ -36,7 +36,7 @@ Rows Disc(Vec2 middle, float radius) {
 
 Outfit Wearing(const Suit& suit) {
     const Garment body{.Cloth = {suit.Body, suit.Cloth}, .Thickness = 2, .Trunk = {0, 1530}, .Arms = {-1, 2}, .Legs = {-1, 2},
-                       .Patches = {{.Cloth = {suit.Sign, suit.Cloth}, .Rows = Wing(), .Lift = 3, .Mirrored = true}}};
+                       .Patches = {{.Cloth = {suit.Sign, suit.Cloth}, .Rows = Wing(), .Lift = 4.5f, .Mirrored = true}}};
     const Garment belt{.Cloth = {suit.Gloves, suit.Cloth}, .Thickness = 6, .Trunk = {1045, 1080},
                        .Patches = {{.Cloth = {suit.Trim, suit.Cloth}, .Rows = Disc({0, 1062}, 24), .Lift = 4}}};
     const Garment gloves{.Cloth = {suit.Gloves, suit.Cloth}, .Thickness = 5, .Arms = {0.755f, 2}, .Hands = true};
@@ -44,7 +44,7 @@ Outfit Wearing(const Suit& suit) {
     const Garment cuffs{.Cloth = {suit.Trim, suit.Cloth}, .Thickness = 10, .Arms = {0.72f, 0.755f}, .Legs = {0.66f, 0.69f}};
     Outfit outfit = Outfit(body) + belt + gloves + boots + cuffs;
     if (suit.HasCape)
-        outfit = outfit + Garment{.Patches = {{.Cloth = {suit.Gloves, suit.Cloth}, .Rows = Disc({62, 1462}, 15), .Lift = 17, .Mirrored = true}}};
+        outfit = outfit + Garment{.Patches = {{.Cloth = {suit.Gloves, suit.Cloth}, .Rows = Disc({72, 1480}, 17), .Lift = 22, .Mirrored = true}}};
     return outfit;
 }
 

@@ -10,10 +10,21 @@ namespace {
 
 using enum HumanBone;
 
-constexpr int DrapeColumns = 11;    // of the right half, from the front to the back
+constexpr int DrapeColumns = 9;     // of the right half, above those of the trunk: other ones would cut through it
 constexpr float Crotch = 900;       // below it cloth hangs round both legs
 
 }  // namespace
+
+Tailor::Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn) : _model(model), _shape(shape), _worn(worn) {
+    const engine::BoneMask arms = engine::MaskFrom(RightUpperArm) | engine::MaskFrom(LeftUpperArm);
+    const engine::BoneMask shoulders = engine::MaskOf(RightShoulderHelper) | engine::MaskOf(LeftShoulderHelper);
+    for (int i = 0; i < int(model.Vertices.size()); i++) {
+        const engine::BoneMask bone = engine::MaskOf(model.Vertices[i].Weights.Strongest());
+        if (bone & arms) continue;
+        _shoulders.push_back(i);
+        if (!(bone & shoulders)) _trunk.push_back(i);
+    }
+}
 
 void Tailor::Add(const Outfit& outfit) {
     for (size_t i = 0; i < outfit.Garments.size(); i++) {
@@ -38,7 +49,7 @@ void Tailor::Hang(const Drape& drape, int surface, float thickness) {
         FigureModel::Ring ring;
         for (int column = 0; column < DrapeColumns; column++) {
             const bool middle = column == 0 || column == DrapeColumns - 1;
-            const float angle = engine::Radians(18.f * column);
+            const float angle = engine::Radians(22.5f * column);
             const Vec3 out(middle ? 0 : std::sin(angle), 0, std::cos(angle)), inside(0, std::max(height, Crotch), 0);
             float reach = _shape.Way(&BodyShape::Whole, inside, out) + (row == 0 ? thickness + 1.5f : drape.Lift);
             if (row > 0) reach = widest[column] = std::max(reach, widest[column]);      // cloth never goes in again
@@ -63,7 +74,7 @@ BoneWeights Tailor::HangingWeights(Vec3 place) const {
                         {LeftUpperLeg, legs * (1 - right) * (1 - shins)}, {LeftLowerLeg, legs * (1 - right) * shins}};
     if (atWaist <= 0) return weights;
     weights.Scale(1 - atWaist);
-    weights.Add(_model.Cling(place, _body), atWaist);
+    weights.Add(_model.Cling(place, _trunk), atWaist);
     return weights;
 }
 
@@ -79,7 +90,7 @@ void Tailor::LayOn(const Patch& patch) {
             const Vec3 from(at.x, at.y, Before * facing), in(0, 0, -facing);
             const float lift = _worn.Trunk.Top(at.y).Thickness + patch.Lift;
             const Vec3 place = from + in * _shape.Way(&BodyShape::Whole, from, in, lift);
-            ring.push_back(_model.Add(place, _model.Cling(place, _body), _shape.Normal(&BodyShape::Whole, place)));
+            ring.push_back(_model.Add(place, _model.Cling(place, _trunk), _shape.Normal(&BodyShape::Whole, place)));
         }
         if (!last.empty()) _model.Join(last, ring, surface, false);
         last = ring;
@@ -89,7 +100,7 @@ void Tailor::LayOn(const Patch& patch) {
 
 FigureModel Tailor::Collar() const {
     constexpr int Columns = engine::Cape::Columns;
-    constexpr float OverNeck = 12, OverShoulders = 17, Between = 19;
+    constexpr float OverNeck = 14, HollowOfNeck = 14, OverShoulders = 25, Between = 27;   // the cloth runs straight between its points
     std::vector<Vec3> neckline, middle, shoulders;
     for (int i = 0; i < Columns; i++) {
         const float across = 2.f * i / (Columns - 1) - 1;       // -1 left, 1 right
@@ -98,7 +109,7 @@ FigureModel Tailor::Collar() const {
             return Vec3(std::sin(angle), 0, -std::cos(angle));
         };
         const Vec3 fromNeck = outward(150), neck(0, 1530 - 60 * std::max(0.f, fromNeck.z) - 12 * std::abs(fromNeck.x), -18);
-        neckline.push_back(neck + fromNeck * (_shape.Way(&BodyShape::Whole, neck, fromNeck) + OverNeck));
+        neckline.push_back(_shape.Settle(&BodyShape::Whole, neck + fromNeck * _shape.Way(&BodyShape::Whole, neck, fromNeck), OverNeck));
 
         const Vec3 fromSpine = outward(98), spine(0, 1450 + 12 * std::abs(fromSpine.x), -20);
         const Vec3 onTrunk = spine + fromSpine * _shape.Way(&BodyShape::Trunk, spine, fromSpine) + engine::Up * (30 * fromSpine.x * fromSpine.x);
@@ -107,7 +118,7 @@ FigureModel Tailor::Collar() const {
     }
     FigureModel collar;
     for (const std::vector<Vec3>* row : {&neckline, &middle, &shoulders})
-        for (const Vec3& place : *row) collar.Add(place, _model.Cling(place, _body), _shape.Normal(&BodyShape::Whole, place));
+        for (const Vec3& place : *row) collar.Add(place, _model.Cling(place, _shoulders), _shape.Normal(&BodyShape::Whole, place));
     return collar;
 }
 

@@ -7,8 +7,7 @@ namespace content {
 /// finished body, whose weights it takes over.
 class Tailor {
 public:
-    Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn)
-        : _model(model), _shape(shape), _worn(worn), _body(model.Vertices.size()) {}
+    Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn);
 
     void Add(const Outfit& outfit);
     /// The points on which a cape hangs: three rows from the left shoulder over the back to the right one.
@@ -22,7 +21,7 @@ private:
     FigureModel& _model;
     const BodyShape& _shape;
     const Worn& _worn;
-    const size_t _body;             // vertices
+    std::vector<int> _trunk, _shoulders;    // vertices to which cloth clings; arms would tear it along
 };
 
 }  // namespace content

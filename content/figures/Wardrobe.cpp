@@ -73,13 +73,13 @@ Outfit Shirt(Color colour) {
                    .Patches = {{.Cloth = Seam(colour), .Rows = Upright(0, 11, 1130, 1478), .Lift = 2}}};
 }
 Outfit Blouse(Color colour) {
-    return Garment{.Cloth = {colour}, .Thickness = 9, .Trunk = {Waist + 10, 1490}, .Arms = {-1, 0.8f}, .Loose = {0.4f, 0.6f, 0},
+    return Garment{.Cloth = {colour}, .Thickness = 8, .Trunk = {Waist + 10, 1490}, .Arms = {-1, 0.8f}, .Loose = {0.4f, 0.35f, 0},
                    .Drapes = {{.Top = 1110, .Bottom = 930, .Lift = 14, .Flare = 12}}};
 }
 Outfit Hoodie(Color colour) {
-    return Garment{.Cloth = {colour}, .Thickness = 18, .Trunk = {Waist, 1530}, .Arms = {-1, WholeArm}, .Loose = {0.9f, 1, 0},
+    return Garment{.Cloth = {colour}, .Thickness = 14, .Trunk = {Waist, 1530}, .Arms = {-1, WholeArm}, .Loose = {0.9f, 1, 0},
                    .Drapes = {{.Top = 1110, .Bottom = 950, .Lift = 24}},
-                   .Patches = {{.Cloth = Seam(colour), .Rows = {{{-95, 1035}, {0, 1035}, {95, 1035}}, {{-62, 1150}, {0, 1150}, {62, 1150}}}, .Lift = 4}}};
+                   .Patches = {{.Cloth = Seam(colour), .Rows = {{{-95, 1035}, {0, 1035}, {95, 1035}}, {{-62, 1150}, {0, 1150}, {62, 1150}}}, .Lift = 14}}};
 }
 Outfit Dress(Color colour, Color belt) {
     return Outfit(Garment{.Cloth = {colour}, .Thickness = 5, .Trunk = {0, 1485}, .Arms = {-1, 0.13f}, .Legs = {-1, 0.2f},

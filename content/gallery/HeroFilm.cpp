@@ -4,6 +4,7 @@
 #include "content/figures/Person.h"
 #include "content/figures/clips/Gait.h"
 #include "content/figures/clips/HeroClips.h"
+#include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -164,9 +165,7 @@ void HeroFilm::OnLateFrame() {
     Camera->Object()->LookAt(Hero->Position() + Vec3(0, 0.12f, 0));
 }
 
-}  // namespace
-
-engine::Routine HeroFilmGallery() {
+engine::Routine Build() {
     const Ref<engine::Light> sun = NewObject("sun")->Add<engine::Light>();
     sun->Object()->SetEulerAngles({38, -140, 0});
 
@@ -182,4 +181,7 @@ engine::Routine HeroFilmGallery() {
     co_return;
 }
 
+const GalleryScene Added{"HeroFilm", Build};
+
+}  // namespace
 }  // namespace content

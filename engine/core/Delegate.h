@@ -55,7 +55,8 @@ public:
     Delegate(const Referable* owner, F lambda) : _target(Ref<const Referable>(owner)) {
         _lambda = std::make_shared<LambdaOf<F>>(std::move(lambda));
         _call = [](const Delegate& self, A... args) -> R {
-            return static_cast<LambdaOf<F>&>(*self._lambda).Function(std::forward<A>(args)...);
+            const std::shared_ptr<Lambda> lambda = self._lambda;    // the call may change the delegate
+            return static_cast<LambdaOf<F>&>(*lambda).Function(std::forward<A>(args)...);
         };
     }
 

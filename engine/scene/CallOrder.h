@@ -1,6 +1,4 @@
 #pragma once
-// Whose turn comes before others'. The game writes its order down in one table, `game/FrameOrder.h`.
-#include <initializer_list>
 #include <vector>
 
 namespace engine {
@@ -11,18 +9,22 @@ template <class T> inline char TypeMark;
 constexpr int MaxClasses = 2048;
 }  // namespace detail
 
-/// Component types that share a place; within it, calls come in the order of enabling. The types need only be declared.
-/// A type counts by itself: what derives from it needs a row of its own.
-struct OrderRow {
-    std::vector<const void*> Types;
-};
-template <class... T>
-OrderRow Row() { return {{&detail::TypeMark<T>...}}; }
-/// All types that no row names.
-inline OrderRow Others() { return {}; }
+/// Whose turn comes before others'. Within a row, calls come in the order of enabling. A type counts by itself: what
+/// derives from it needs a place of its own. The game writes its order down in `game/FrameOrder.h`.
+struct CallOrder {
+    /// Component types that share a place; they need only be declared.
+    struct Row { std::vector<const void*> Types; };
+    template <class... T>
+    static Row Of() { return {{&detail::TypeMark<T>...}}; }
+    /// All types that no row names.
+    static Row Others() { return {}; }
 
-/// For creation and enabling of what appears together, first-frame calls, physics steps and frames.
-void SetCallOrder(std::initializer_list<OrderRow> rows);
-void SetLateCallOrder(std::initializer_list<OrderRow> rows);
+    /// For hooks of what comes to life together, first-frame calls, physics steps and frames.
+    std::vector<Row> Calls;
+    std::vector<Row> LateCalls;
+};
+
+/// Returns the one before.
+CallOrder SetCallOrder(CallOrder order);
 
 }  // namespace engine

@@ -8,22 +8,19 @@
 namespace engine {
 namespace detail {
 
-using Table = std::vector<std::vector<const void*>>;
-
 static std::vector<Class*>& Classes() { static std::vector<Class*> classes; return classes; }
-static Table& CallOrder() { static Table table; return table; }
-static Table& LateCallOrder() { static Table table; return table; }
+static CallOrder& Order() { static CallOrder order; return order; }
 
-static uint16_t PlaceIn(const Table& table, const void* mark) {
-    auto holds = [&](const auto& row) { return std::ranges::find(row, mark) != row.end(); };
-    auto row = std::ranges::find_if(table, holds);
-    if (row == table.end()) row = std::ranges::find_if(table, [](const auto& row) { return row.empty(); });
-    return uint16_t(row - table.begin());       // types that no row names come last if there is no row for them either
+static uint16_t PlaceIn(const std::vector<CallOrder::Row>& rows, const void* mark) {
+    auto holds = [&](const CallOrder::Row& row) { return std::ranges::find(row.Types, mark) != row.Types.end(); };
+    auto row = std::ranges::find_if(rows, holds);
+    if (row == rows.end()) row = std::ranges::find_if(rows, [](const CallOrder::Row& row) { return row.Types.empty(); });
+    return uint16_t(row - rows.begin());        // without a row for the others they come last
 }
 
 static void Place(Class& c) {
-    c.Place = PlaceIn(CallOrder(), c.Mark);
-    c.LatePlace = PlaceIn(LateCallOrder(), c.Mark);
+    c.Place = PlaceIn(Order().Calls, c.Mark);
+    c.LatePlace = PlaceIn(Order().LateCalls, c.Mark);
 }
 
 void Enrol(Class& newClass) {
@@ -33,16 +30,15 @@ void Enrol(Class& newClass) {
     Classes().push_back(&newClass);
 }
 
-static void Order(Table& table, std::initializer_list<OrderRow> rows) {
-    table.clear();
-    for (const OrderRow& row : rows) table.push_back(row.Types);
-    for (Class* c : Classes()) Place(*c);
-    for (World::CallList& calls : World::Calls) calls.Arrange(table.size() + 1);
-}
-
 }  // namespace detail
 
-void SetCallOrder(std::initializer_list<OrderRow> rows) { detail::Order(detail::CallOrder(), rows); }
-void SetLateCallOrder(std::initializer_list<OrderRow> rows) { detail::Order(detail::LateCallOrder(), rows); }
+CallOrder SetCallOrder(CallOrder order) {
+    using namespace detail;
+    std::swap(order, Order());
+    for (Class* c : Classes()) Place(*c);
+    const size_t places = std::max(Order().Calls.size(), Order().LateCalls.size()) + 1;
+    for (World::CallList& calls : World::Calls) calls.Arrange(places);
+    return order;
+}
 
 }  // namespace engine

@@ -137,39 +137,51 @@ World::CallList::Place& World::CallList::PlaceOf(const Component& c) {
 void World::CallList::Add(Component& c) {
     Place& place = PlaceOf(c);
     c._callIndex[_which] = uint32_t(place.Members.size());
-    place.Members.push_back(&c);
+    place.Members.push_back({&c, c._class->IsDispatched});
 }
 
 void World::CallList::Remove(Component& c) {
     Place& place = PlaceOf(c);
-    place.Members[c._callIndex[_which]] = nullptr;
+    place.Members[c._callIndex[_which]].Who = nullptr;
     place.Holes = true;
 }
 
 void World::CallList::CloseHoles(Place& place) {
-    std::erase(place.Members, nullptr);
-    for (uint32_t i = 0; i < place.Members.size(); ++i) place.Members[i]->_callIndex[_which] = i;
+    std::erase_if(place.Members, [](const Member& member) { return !member.Who; });
+    for (uint32_t i = 0; i < place.Members.size(); ++i) place.Members[i].Who->_callIndex[_which] = i;
     place.Holes = false;
 }
 
-void World::CallList::Run() {
-    constexpr void (Component::*Operations[])(){&Component::OnPhysicsStep, &Component::OnFrame, &Component::OnLateFrame};
-    constexpr std::string_view Names[]{"physics step", "frame call", "late call"};
-    const auto call = Operations[_which];
+template <void (Component::*Own)(), void (DispatchedBehaviour::*Dispatched)()>
+void World::CallList::CallAll(std::string_view what) {
     for (Place& place : _places) {
         if (place.Holes) CloseHoles(place);
         place.Due = place.Members.size();
     }
     for (Place& place : _places)
-        for (size_t i = 0; i < place.Due; ++i)          // by index: the list grows under the calls
-            if (Component* c = place.Members[i]) Guarded(*c, Names[_which], [&] { (c->*call)(); });
+        for (size_t i = 0; i < place.Due; ++i) {        // by index: the list grows under the calls
+            const Member member = place.Members[i];
+            if (!member.Who) continue;
+            Guarded(*member.Who, what, [&] {
+                if (member.IsDispatched) (static_cast<DispatchedBehaviour*>(member.Who)->*Dispatched)();
+                else (member.Who->*Own)();
+            });
+        }
+}
+
+void World::CallList::Run() {
+    switch (_which) {
+        case PhysicsStep: return CallAll<&Component::OnPhysicsStep, &DispatchedBehaviour::FixedUpdateMe>("physics step");
+        case Frame: return CallAll<&Component::OnFrame, &DispatchedBehaviour::UpdateMe>("frame call");
+        default: return CallAll<&Component::OnLateFrame, &DispatchedBehaviour::LateUpdateMe>("late call");
+    }
 }
 
 void World::CallList::Arrange(size_t places) {
     std::vector<Component*> all;
     for (const Place& place : _places)
-        for (Component* c : place.Members)
-            if (c) all.push_back(c);
+        for (const Member& member : place.Members)
+            if (member.Who) all.push_back(member.Who);
     _places.assign(std::max(places, _places.size()), {});
     for (Component* c : all) Add(*c);
 }

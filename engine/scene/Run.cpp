@@ -5,6 +5,8 @@
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
+#include <algorithm>
+
 namespace engine {
 namespace detail {
 
@@ -133,18 +135,16 @@ void Routines::Start(std::unique_ptr<Run> run, RoutineHandle& handle) {
 
 void Routines::Resume(Phase phase) {
     auto& list = Lists[int(phase)];
-    const size_t due = list.size();             // who joins meanwhile has run to its first wait already
-    for (size_t i = 0; i < due; ++i)
+    for (size_t i = 0, due = list.size(); i < due; ++i)     // who joins meanwhile has run to its first wait already
         if (Run& run = *list[i]; !run.IsOver() && run.IsDue()) StepGuarded(run);
-    size_t kept = 0;
-    for (size_t i = 0; i < list.size(); ++i) {
-        std::unique_ptr<Run> run = std::move(list[i]);
-        if (run->IsOver()) continue;
-        auto& next = run->WaitsFor() == phase ? list : Lists[int(run->WaitsFor())];
-        if (&next == &list) list[kept++] = std::move(run);
-        else next.push_back(std::move(run));
+
+    auto stays = [phase](const std::unique_ptr<Run>& run) { return !run->IsOver() && run->WaitsFor() == phase; };
+    auto kept = std::ranges::find_if_not(list, stays);      // mostly none leaves, and nothing has to move
+    for (auto run = kept; run != list.end(); ++run) {
+        if (stays(*run)) *kept++ = std::move(*run);
+        else if (!(*run)->IsOver()) Lists[int((*run)->WaitsFor())].push_back(std::move(*run));
     }
-    list.resize(kept);
+    list.erase(kept, list.end());
 }
 
 void Routines::EndAll() {

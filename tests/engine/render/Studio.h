@@ -26,12 +26,9 @@ protected:
     static constexpr int Side = 32;
 
     Studio() {
-        static const std::unique_ptr<Window> window = [] {
-            auto opened = Window::Open({.Width = 64, .Height = 64, .Headless = true});
-            Rendering::Start(64, 64);
-            return opened;
-        }();
+        static const std::unique_ptr<Window> window = Window::Open({.Width = 64, .Height = 64, .Headless = true});
         window->MakeCurrent();
+        if (!Rendering::IsStarted()) Rendering::Start(64, 64);     // others may have ended it
         Environment::Current = {};
         Environment::Current.Ambient = Environment::AmbientKind::Flat;
         Environment::Current.AmbientSky = White;

@@ -166,8 +166,10 @@ TEST_F(Life, TheOrderTableComesBeforeTheOrderOfEnabling) {
     New("b", parent);
     const auto dispatched = NewObject("d", parent)->Add<Dispatched>();
     NewObject("a", parent)->Add<Early>();
-    SetCallOrder({Row<Early>(), Others(), Row<struct OnlyDeclared, Last>()});
-    SetLateCallOrder({Row<Last>()});
+    const CallOrder before = SetCallOrder({
+        .Calls = {CallOrder::Of<Early>(), CallOrder::Others(), CallOrder::Of<struct OnlyDeclared, Last>()},
+        .LateCalls = {CallOrder::Of<Last>()},
+    });
     parent->SetActive(true);
     EXPECT_EQ(TakeJournal(), "a+, aon, b+, bon, z+, zon");
     Frame();
@@ -178,8 +180,7 @@ TEST_F(Life, TheOrderTableComesBeforeTheOrderOfEnabling) {
     Frame(0);
     EXPECT_EQ(TakeJournal(), "af, bf, du, zf, zl, al, bl, dlu");
     dispatched->Unregister();
-    SetCallOrder({});                       // also while everybody runs
-    SetLateCallOrder({});
+    SetCallOrder(before);                   // also while everybody runs
     Frame(0);
     EXPECT_EQ(TakeJournal(), "af, bf, zf, zl, al, bl");
 }
