@@ -2,9 +2,7 @@
 #property color _ColorTL = 0                    // transparent: as the figure was made
 #property color _ColorTR = 0
 #property color _ColorBL = 0
-#include "Mesh.glsl"
-#include "Light.glsl"
-#include "Fog.glsl"
+#include "City.glsl"
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -35,13 +33,16 @@ in vec4 Finish;
 layout(location = 0) out vec4 Result;
 void main() {
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
-    float reaches = SunReaches(Place.xyz, normal);
+    float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.);
+    vec2 ground = GroundAt(Place.xz).xy;
 
     vec3 soft = vec3(.30, .12, .07) * Finish.x;                 // red comes through where the sun just fails to reach
     vec3 sun = max((dot(normal, SunDirection.xyz) + soft) / (1. + soft), 0.) * mix(vec3(reaches), vec3(1), soft * .5);
-    vec3 color = Paint * (SunColor.rgb * sun + Ambient(normal) * Place.w + Finish.w);
+    vec3 light = SunColor.rgb * (sun + .06 + .08 * facing) +    // a little towards the camera: people read in the shade too
+                 Ambient(normal) * (Place.w * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y);
+    vec3 color = Paint * (light + Finish.w);
 
-    float edge = 1. - max(dot(normal, toEye), 0.);
+    float edge = 1. - facing;
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
     color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));
