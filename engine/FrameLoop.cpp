@@ -12,6 +12,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Timings.h"
+#include "engine/platform/services/Later.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/Application.h"
@@ -39,6 +40,7 @@ void FrameLoop::Run(double seconds) {
     // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the interface.
     Timings::Enter("input");
     RunContinuations();
+    Later::RunDue();
     Resources::ServeRequests();
     InputFeed::BeginFrame();
     EventSystem::Update();
@@ -132,7 +134,7 @@ void FrameLoop::Quit() {
     Application::Quit();
     Application::OnQuit();
     Preferences::StoreNow();
-    detail::LeaveScene(true);
+    detail::LeaveLastScene();
     Routines::EndAll();
     Preferences::StoreNow();            // what the last hooks have changed
 }

@@ -4,13 +4,17 @@
 
 #include <stdlib.h>
 
+#include <string_view>
+
+[[noreturn]] void StorePreferencesUntilKilled();
+
 int main(int count, char** arguments) {
-    testing::InitGoogleTest(&count, arguments);
-    if (const char* shared = getenv("VANTREL_TEST_USER")) {     // a test that starts another process
-        engine::Files::SetUser(shared);
-        return RUN_ALL_TESTS();
+    if (count == 3 && std::string_view(arguments[1]) == "--victim") {   // started by the test that kills it
+        engine::Files::SetUser(arguments[2]);
+        StorePreferencesUntilKilled();
     }
-    char folder[] = "/tmp/vantrel-tests-XXXXXX";                // nobody's preferences
+    testing::InitGoogleTest(&count, arguments);
+    char folder[] = "/tmp/vantrel-tests-XXXXXX";                        // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
     const int result = RUN_ALL_TESTS();

@@ -17,7 +17,17 @@ class ShownControls : public engine::Component {
                 return engine::Input::Axis(name);
             });
         engine::Watch::Add("touches", this, [] { return engine::Input::Touches().size(); });
+        engine::Watch::Add("looked", this, [this] { return _looked; });
+        engine::Watch::Add("pressed last", this, [this] { return std::string(_pressedLast); });
     }
+    void OnFrame() override {
+        _looked += engine::Vec2(engine::Input::Axis(game::Controls::LookX), engine::Input::Axis(game::Controls::LookY));
+        for (const engine::Binding& binding : game::Controls::Table())
+            if (engine::Input::WasPressed(binding.Input)) _pressedLast = binding.Input;
+    }
+
+    engine::Vec2 _looked{0};
+    std::string_view _pressedLast;
 };
 
 engine::Routine Build() {

@@ -1,10 +1,12 @@
 // The interface: the look in play, a page of options, all languages, and a panel that grows with its words.
+#include "content/city/CityView.h"
+#include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/SampleWords.h"
 #include "content/interface/Pieces.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
-#include "engine/render/Texture.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
@@ -41,6 +43,22 @@ private:
 };
 
 std::string Say(std::string_view key) { return SampleWords::Get(key); }
+
+/// What the screens show of the city in pictures of their own.
+std::shared_ptr<RenderTarget> MapPicture, PreviewPicture;
+
+Ref<Camera> PutCamera(std::string name, Vec3 place, float turn, float tilt, std::shared_ptr<RenderTarget> target = nullptr) {
+    const Ref<Camera> camera = NewObject(std::move(name))->Add<Camera>();
+    camera->Object()->SetPose({place, FromEuler(tilt, turn, 0)});
+    camera->Target = std::move(target);
+    return camera;
+}
+
+void PutCity() {
+    Daylight::Afternoon.Apply(*NewObject("sun")->Add<Light>());
+    NewObject("city")->Add<CityView>();
+    PutCamera("camera", {-520, 118, -420}, 52, 9)->IsMain = true;
+}
 
 // ---- in play ----
 
@@ -79,7 +97,9 @@ void PutQuest(const Panel& screen) {
 
 void PutMinimap(const Panel& screen) {
     const Panel minimap = screen.Group("Minimap", {TR, 56, 44, 236, 236});
-    minimap.Ring("Map", {C, 0, 0, 228, 228}, Ring::Disc, Color::Hex(0x2A3044));
+    const Ref<CutPicture> map = minimap.Picture("Map", {C, 0, 0, 228, 228}, MapPicture);
+    map->Lean = 0;
+    map->Radius = 114;
     minimap.Ring("Rim", {}, 8, Ink.WithAlpha(0.9f));
     minimap.Icon("Goal", {C, 58, -62, 28, 28}, "pin", Gold, 3);
     minimap.Icon("Hospital", {C, -66, 34, 22, 22}, "cross", Glove, 3);
@@ -172,8 +192,8 @@ void BuildOptions(const Panel& screen) {
 
     const Panel about = screen.Group("About", {});     // between the rows and the window's edge
     about.Rect()->SetPlace({.AnchorMin{0, 0.5f}, .AnchorMax{1, 0.5f}, .Position{583, -40}, .Size{-1294, 640}});
-    about.Plate("Picture", {T, 10, 0, All, 190}, Color::Hex(0x5B8FD0));
-    about.Text("Words", {T, 8, 214, All, 400}, Say("vividtext"), type::Small,
+    about.Picture("Picture", {T, 10, 0, All, 240}, PreviewPicture);
+    about.Text("Words", {T, 8, 264, All, 360}, Say("vividtext"), type::Small,
                {.Color = Glove.WithAlpha(0.85f), .Lines = 9, .Height = VerticalAlign::Top});
     PutPrompts(screen, std::vector<Prompt>{{"Confirm", Say("choose")}, {"Back", Say("back")}});
 }
@@ -283,11 +303,17 @@ Routine ShowPanel() {
 }
 
 Routine ShowHud() {
+    PutCity();
+    MapPicture = RenderTarget::Create(256, 256);
+    PutCamera("map camera", {-520, 500, -420}, 52, 90, MapPicture)->FieldOfView = 30;
     NewObject("tour")->Add<LanguageTour>()->Build = BuildHud;
     co_return;
 }
 
 Routine ShowOptions() {
+    PutCity();
+    PreviewPicture = RenderTarget::Create(640, 360);
+    PutCamera("preview camera", {-302.5f, 4.6f, -566}, 4, -4, PreviewPicture);
     NewObject("tour")->Add<LanguageTour>()->Build = BuildOptions;
     co_return;
 }

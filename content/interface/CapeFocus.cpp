@@ -89,15 +89,29 @@ Ref<RectTransform> FindTarget() {
     return element && element->IsReachable() ? selected->Get<RectTransform>() : Ref<RectTransform>();
 }
 
+/// A row that is being scrolled out of its list takes the cape with it.
+Rect WithinLists(Rect place, const RectTransform& target) {
+    const float middle = place.Center().y;
+    for (const SceneObject* object = target.Object()->Parent(); object; object = object->Parent()) {
+        if (!object->Get<Mask>()) continue;
+        const Rect list = object->Get<RectTransform>()->ScreenArea();
+        place.Min.y = std::clamp(place.Min.y, list.Min.y, list.Max.y);
+        place.Max.y = std::clamp(place.Max.y, list.Min.y, list.Max.y);
+    }
+    const Vec2 aside((place.Center().y - middle) * Slope, 0);       // its sides go on in the same line
+    return {place.Min + aside, place.Max + aside};
+}
+
 /// In window pixels; `unit` is a canvas unit there.
 Rect SeatOf(const RectTransform& target, const CapeSeat* seat, float unit) {
     const RectTransform& of = seat && seat->Of ? *seat->Of : target;
     Rect place = of.ScreenArea();
-    if (!seat) return place;
-    place.Min -= Vec2(seat->Left, seat->Below) * unit;
-    place.Max += Vec2(seat->Right, seat->Above) * unit;
-    if (seat->FromWindowEdge) place.Min.x = -BeyondWindow * unit;
-    return place;
+    if (seat) {
+        place.Min -= Vec2(seat->Left, seat->Below) * unit;
+        place.Max += Vec2(seat->Right, seat->Above) * unit;
+        if (seat->FromWindowEdge) place.Min.x = -BeyondWindow * unit;
+    }
+    return WithinLists(place, target);
 }
 
 }  // namespace
@@ -146,6 +160,7 @@ void CapeFocus::Paint(Painter& painter, Vec2) {
 
     static const auto shader = Painter::MaterialOf("Cape");
     const Vec2 size = Cloth.Shown.Size() / unit;
+    if (size.x <= 0 || size.y <= 0) return Mark({}, {});
     painter.Add(Material ? Material : shader, {.Center = painter.Now.FromWindow(Cloth.Shown.Center()),
                                                .Size = size,
                                                .Room = {16 + size.y * Slope / 2, 12},

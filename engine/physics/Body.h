@@ -18,6 +18,7 @@ struct Body {
     Pose Given;                         ///< What the scene was told last,
     Pose Shown;                         ///< and how it reads there.
 
+    int Depth = 0;                      ///< In the hierarchy.
     bool IsNested = false;              ///< Below another body: the scene moves it along, and it must be put back.
     bool NeedsShape = true;             ///< A collider came, went or changed.
     bool WasPut = true;                 ///< Somewhere else by code, since the last step.

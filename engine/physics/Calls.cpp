@@ -105,7 +105,9 @@ void Calls::NoteTriggers() {
     const auto repeated = std::ranges::unique(overlaps);
     overlaps.erase(repeated.begin(), repeated.end());
     auto before = overlapsBefore.begin();
-    auto note = [](What kind, const Overlapping& o) { happenings.push_back({.Kind = kind, .First = o.First, .Second = o.Second}); };
+    auto note = [](What kind, const Overlapping& o) {
+        happenings.push_back({.Kind = kind, .First = o.First, .Second = o.Second});
+    };
     for (const Overlapping& o : overlaps) {
         for (; before != overlapsBefore.end() && *before < o; ++before) note(What::Left, *before);
         const bool wasInside = before != overlapsBefore.end() && *before == o;

@@ -28,7 +28,8 @@ public:
     static constexpr size_t MaxPoints = 4;
 
     /// `points` have the normals out of the second one; none when the contact ended.
-    static void NoteContact(const Solid& first, const Solid& second, Vec3 velocity, std::span<const ContactPoint> points);
+    static void NoteContact(const Solid& first, const Solid& second, Vec3 velocity,
+                            std::span<const ContactPoint> points);
     /// Compares who is in which trigger with the step before.
     static void NoteTriggers();
     static void Deliver();

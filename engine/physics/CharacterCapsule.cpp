@@ -19,7 +19,8 @@ physics::Shape CharacterCapsule::ShapeAt(const Pose& at, Vec3 scale) const {
     const Vec3 size = glm::abs(scale);
     const float radius = std::abs(_radius) * std::max(size.x, size.z);
     if (radius < 1e-4f) return {};
-    const Vec3 center = at.ToWorld(_center * scale), half = Up * std::max(std::abs(_height) * size.y * 0.5f - radius, 0.f);
+    const Vec3 center = at.ToWorld(_center * scale),
+               half = Up * std::max(std::abs(_height) * size.y * 0.5f - radius, 0.f);
     return {.Core = physics::Convex::Capsule(center - half, center + half, radius)};
 }
 

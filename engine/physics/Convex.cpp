@@ -238,7 +238,8 @@ bool CastRay(Vec3 from, Vec3 direction, float length, const Convex& box, Impact&
     return true;
 }
 
-// ---- the way out of a deep overlap: a hull is grown inside the difference until its nearest face is the outermost ----
+// ---- the way out of a deep overlap ----
+// A hull is grown inside the difference of the two, until the face nearest to the origin lies on its surface.
 
 namespace {
 

@@ -77,7 +77,8 @@ bool MeshForm::CastRay(Vec3 from, Vec3 direction, float length, bool alsoFromBeh
         // A hair beyond the edges counts, so that no ray slips through between two triangles.
         const dvec3 at = start + way * along;
         const double surface = glm::dot(front, front);
-        const double b = glm::dot(glm::cross(at, ac), front) / surface, c = glm::dot(glm::cross(ab, at), front) / surface;
+        const double b = glm::dot(glm::cross(at, ac), front) / surface,
+                     c = glm::dot(glm::cross(ab, at), front) / surface;
         if (b < -1e-6 || c < -1e-6 || b + c > 1 + 1e-6) return;
         met = true;
         length = float(along);

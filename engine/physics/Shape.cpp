@@ -78,7 +78,8 @@ static bool CastAtTriangles(const Convex& probe, Vec3 direction, float length, c
         const auto triangle = mesh.At(number);
         if (passedCount == MaxPlanes || !Overlap(probe, Convex::Hull(triangle.Corners))) return;
         const Plane plane = Plane::Of(triangle);
-        const bool isKnown = std::any_of(passed, passed + passedCount, [&](const Plane& p) { return p.Continues(plane); });
+        const bool isKnown =
+            std::any_of(passed, passed + passedCount, [&](const Plane& p) { return p.Continues(plane); });
         if (!isKnown) passed[passedCount++] = plane;
     });
 
@@ -163,7 +164,8 @@ bool CastRay(Vec3 from, Vec3 direction, float length, const Shape& shape, Impact
 bool Cast(const Convex& probe, Vec3 direction, float length, const Shape& shape, Impact& impact) {
     if (shape.IsEmpty()) return false;
     if (!shape.HasTriangles()) return Cast(probe, direction, length, shape.Core, impact) == CastResult::Hit;
-    if (!CastAtTriangles(InMesh(probe, shape), Inverse(shape.At.Rotation) * direction, length, *shape.Mesh, impact)) return false;
+    if (!CastAtTriangles(InMesh(probe, shape), Inverse(shape.At.Rotation) * direction, length, *shape.Mesh, impact))
+        return false;
     impact.Point = shape.At.ToWorld(impact.Point);
     impact.Normal = shape.At.Rotation * impact.Normal;
     return true;

@@ -10,31 +10,18 @@ namespace engine::physics {
 
 static SolverBody& SolverBodyOf(Body& body) { return static_cast<SolverBody&>(body); }
 
-static int DepthOf(const SceneObject& object) {
-    int depth = 0;
-    for (const SceneObject* o = &object; o; o = o->Parent()) ++depth;
-    return depth;
-}
-
 // ---- bodies come, go and are put somewhere ----
 
 Body& Simulation::Add(RigidBody& owner) {
     auto& bodies = Solver::Get().Bodies;
     bodies.push_back(std::make_unique<SolverBody>(owner));
-    Body& body = *bodies.back();
-    LookForNesting(body);
-    return body;
+    ForgetOrder();
+    return *bodies.back();
 }
 
 void Simulation::Remove(Body& body) {
     Space::Leave(body);
     std::erase_if(Solver::Get().Bodies, [&](const auto& one) { return one.get() == &body; });
-}
-
-void Simulation::LookForNesting(Body& body) {
-    const SceneObject* parent = body.Object.Parent();
-    body.IsNested = parent && parent->InParents<RigidBody>();
-    std::ranges::stable_sort(Solver::Get().Bodies, {}, [](const auto& one) { return DepthOf(one->Object); });
 }
 
 void Simulation::FollowObject(Body& body) {
@@ -43,7 +30,9 @@ void Simulation::FollowObject(Body& body) {
     // While it is shown between two steps, the simulated pose goes as far as the shown one went.
     auto shifted = [&](Pose pose) {
         if (seen.Position != body.Shown.Position)
-            pose.Position = pose.Position == body.Given.Position ? seen.Position : pose.Position + (seen.Position - body.Shown.Position);
+            pose.Position = pose.Position == body.Given.Position
+                                ? seen.Position
+                                : pose.Position + (seen.Position - body.Shown.Position);
         if (seen.Rotation != body.Shown.Rotation)
             pose.Rotation = pose.Rotation == body.Given.Rotation
                                 ? seen.Rotation
@@ -65,7 +54,6 @@ void Simulation::FollowObject(Body& body) {
 void Simulation::ObstacleMoved(Solid& solid) {
     solid.ForBodies->Shape.At = SolverShape::PlaceOf(solid.Now, false);
     solid.ForBodies->Object.setWorldTransform(solid.ForBodies->Shape.At);
-    solid.ForBodies->HasMoved = true;
 }
 
 void Simulation::ObstacleGone(Solid& solid) {
@@ -76,6 +64,21 @@ void Simulation::ObstacleGone(Solid& solid) {
 
 // ---- what the scene shows ----
 
+static bool isOrdered = true;
+void Simulation::ForgetOrder() { isOrdered = false; }
+
+/// Bodies above others come first, so each one ends up where it shall, whatever its parents did.
+static void Order(std::vector<std::unique_ptr<SolverBody>>& bodies) {
+    for (const auto& body : bodies) {
+        const SceneObject* const parent = body->Object.Parent();
+        body->IsNested = parent && parent->InParents<RigidBody>();
+        body->Depth = 0;
+        for (const SceneObject* o = parent; o; o = o->Parent()) ++body->Depth;
+    }
+    std::ranges::stable_sort(bodies, {}, [](const auto& body) { return body->Depth; });
+    isOrdered = true;
+}
+
 static void Show(Body& body, const Pose& pose) {
     if (pose == body.Given && !(body.IsNested && body.Object.Pose() != body.Shown)) return;
     body.Object.SetPose(pose);
@@ -83,10 +86,11 @@ static void Show(Body& body, const Pose& pose) {
     body.Shown = body.Object.Pose();
 }
 
-/// Bodies above others come first, so each one ends up where it shall, whatever its parents did.
 template <class PoseOf>
 static void ShowAll(PoseOf poseOf) {
-    for (const auto& body : Solver::Get().Bodies) {
+    auto& bodies = Solver::Get().Bodies;
+    if (!isOrdered) Order(bodies);
+    for (const auto& body : bodies) {
         // A nested kinematic body rides along with what it is attached to.
         if (body->IsNested && body->IsKinematic()) Simulation::FollowObject(*body);
         Show(*body, poseOf(*body));
@@ -102,7 +106,8 @@ void Simulation::BeginSteps() {
 void Simulation::EndSteps(float shareOfNext) {
     Space::Refresh();
     ShowAll([&](const Body& body) {
-        return body.Owner.IsInterpolated && body.Before != body.Now ? Lerp(body.Before, body.Now, shareOfNext) : body.Now;
+        return body.Owner.IsInterpolated && body.Before != body.Now ? Lerp(body.Before, body.Now, shareOfNext)
+                                                                    : body.Now;
     });
 }
 
@@ -139,7 +144,8 @@ static void Prepare(SolverBody& body) {
     if (!body.IsAwake()) return;
     const RigidBody& owner = body.Owner;
     btRigidBody& rigid = body.Rigid;
-    rigid.setLinearVelocity(Capped(rigid.getLinearVelocity(), owner.MaxSpeed) * std::max(1 - owner.Damping * Time::Step, 0.f));
+    rigid.setLinearVelocity(Capped(rigid.getLinearVelocity(), owner.MaxSpeed) *
+                            std::max(1 - owner.Damping * Time::Step, 0.f));
     rigid.setAngularVelocity(Capped(rigid.getAngularVelocity(), owner.MaxAngularSpeed) *
                              std::max(1 - owner.AngularDamping * Time::Step, 0.f));
 }
@@ -158,8 +164,16 @@ static void Finish(SolverBody& body) {
     for (Solid* solid : body.Solids) Space::Follow(*solid);
 }
 
+/// Of some the hooks never ran: they were used early, and switched off again before their turn.
+void Simulation::DropUnused() {
+    auto& bodies = Solver::Get().Bodies;
+    for (size_t i = bodies.size(); i-- > 0;)
+        if (!bodies[i]->Owner.IsActiveAndEnabled()) bodies[i]->Owner.Leave();
+}
+
 void Simulation::Step() {
     Solver& solver = Solver::Get();
+    DropUnused();
     Space::Refresh();
     for (const auto& body : solver.Bodies) Prepare(*body);
     for (Joint* joint : solver.Joints) joint->Refresh();

@@ -10,7 +10,7 @@ public:
     static void Remove(Body& body);
 
     static Body* BodyOf(const RigidBody& owner) { return owner._body; }    ///< None while it is switched off.
-    static void LookForNesting(Body& body);
+    static void ForgetOrder();                  ///< Something was put elsewhere in the hierarchy.
     /// Code moved the object of a body. It is there at once, without a way.
     static void FollowObject(Body& body);
 
@@ -21,6 +21,9 @@ public:
     static void BeginSteps();
     static void Step();
     static void EndSteps(float shareOfNext);
+
+private:
+    static void DropUnused();
 };
 
 }  // namespace engine::physics

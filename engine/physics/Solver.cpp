@@ -5,7 +5,6 @@
 #include "engine/physics/Space.h"
 
 #include <algorithm>
-#include <cassert>
 
 namespace engine::physics {
 namespace {
@@ -56,11 +55,18 @@ btMatrix3x3 AxesOf(const Convex& core) {
 
 }  // namespace
 
+/// Where the weight of a solid mesh lies, more or less.
+static Vec3 MiddleOf(const MeshForm& mesh) {
+    if (mesh.Hull().empty()) return mesh.Bounds().Center();
+    Vec3 sum(0);
+    for (const Vec3& corner : mesh.Hull()) sum += corner;
+    return sum / float(mesh.Hull().size());
+}
+
 btTransform SolverShape::PlaceOf(const Shape& shape, bool canFall) {
     if (!shape.Mesh) return btTransform(AxesOf(shape.Core), ToSolver(shape.Core.Center));
-    const btTransform at = ToSolver(shape.At);
-    const bool isBlock = shape.HasTriangles() && canFall;
-    return isBlock ? at * btTransform(btQuaternion::getIdentity(), ToSolver(shape.Mesh->Bounds().Center())) : at;
+    if (shape.HasTriangles() && !canFall) return ToSolver(shape.At);
+    return ToSolver(shape.At * Pose{MiddleOf(*shape.Mesh)});
 }
 
 SolverShape::SolverShape(const Shape& shape, bool canFall) : At(PlaceOf(shape, canFall)) {
@@ -75,7 +81,8 @@ SolverShape::SolverShape(const Shape& shape, bool canFall) : At(PlaceOf(shape, c
             return;
         }
         auto hull = std::make_unique<btConvexHullShape>();
-        for (const Vec3& corner : shape.Mesh->Hull()) hull->addPoint(ToSolver(corner), false);
+        const Vec3 middle = MiddleOf(*shape.Mesh);
+        for (const Vec3& corner : shape.Mesh->Hull()) hull->addPoint(ToSolver(corner - middle), false);
         hull->recalcLocalAabb();
         hull->setMargin(HullMargin);
         Form = std::move(hull);
@@ -100,7 +107,7 @@ static btRigidBody::btRigidBodyConstructionInfo Weightless(btCollisionShape* sha
     return info;
 }
 
-SolverBody::SolverBody(RigidBody& owner) : Body(owner), Rigid(Weightless(&Form)) {
+SolverBody::SolverBody(RigidBody& owner) : Body(owner), Rigid(Weightless(&Compound)) {
     Now = Before = Given = Shown = Object.Pose();
     Rigid.setUserPointer(this);
     Rigid.setUserIndex(1);
@@ -109,9 +116,9 @@ SolverBody::SolverBody(RigidBody& owner) : Body(owner), Rigid(Weightless(&Form))
     Solver::Get().addRigidBody(&Rigid, 1, 1);
 }
 
-
 void SolverBody::Refresh() {
-    if (NeedsShape || Owner.Mass != _mass || Owner.IsKinematic != _isKinematic || Owner.CenterOfMass != _centerOfMass) MakeShape();
+    if (NeedsShape || Owner.Mass != _mass || Owner.IsKinematic != _isKinematic || Owner.CenterOfMass != _centerOfMass)
+        MakeShape();
     const Vec3 gravity = Owner.UsesGravity ? Physics::Gravity : Vec3(0);
     if (gravity == _gravity) return;
     _gravity = gravity;
@@ -145,7 +152,7 @@ void SolverBody::MakeShape() {
 
     // What was known about its contacts speaks of parts that are gone.
     solver.getPairCache()->cleanProxyFromPairs(Rigid.getBroadphaseHandle(), solver.getDispatcher());
-    while (Form.getNumChildShapes()) Form.removeChildShapeByIndex(Form.getNumChildShapes() - 1);
+    while (Compound.getNumChildShapes()) Compound.removeChildShapeByIndex(Compound.getNumChildShapes() - 1);
     Parts.clear();
     PartOwners.clear();
     for (Solid* solid : Solids) {
@@ -153,27 +160,44 @@ void SolverBody::MakeShape() {
         Parts.emplace_back(solid->OnCarrier, !_isKinematic);
         PartOwners.push_back(solid);
     }
-    Weigh();
+
+    const float mass = std::max(_mass, 0.001f);
+    btVector3 inertia(0, 0, 0);
+    if (Parts.size() == 1 && !_centerOfMass) {
+        Frame = FromSolver(Parts[0].At);
+        Rigid.setCollisionShape(Parts[0].Form.get());
+        Parts[0].Form->calculateLocalInertia(mass, inertia);
+    } else {
+        Join(inertia, mass);
+        Rigid.setCollisionShape(&Compound);
+    }
+    const int flags =
+        Rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
+    Rigid.setMassProps(_isKinematic ? 0 : mass, _isKinematic ? btVector3(0, 0, 0) : inertia);
+    Rigid.setCollisionFlags(_isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
+    if (_isKinematic) {
+        Stop();
+        Rigid.clearForces();
+    }
+    _gravity = Vec3(0);
+    Rigid.setGravity({0, 0, 0});
     ++ShapeVersion;
     SetPose(Now);
 }
 
-/// Spreads the mass over the parts by their volume.
-void SolverBody::Weigh() {
-    const float mass = std::max(_mass, 0.001f);
+/// Makes one shape of all parts and spreads the mass over them by their volume.
+void SolverBody::Join(btVector3& inertia, float mass) {
     float volume = 0;
     btVector3 center(0, 0, 0);
     for (const SolverShape& part : Parts) {
         volume += part.Volume;
         center += part.At.getOrigin() * part.Volume;
     }
-    CenterOfMass = _centerOfMass ? *_centerOfMass : volume > 0 ? FromSolver(center / volume) : Vec3(0);
-
-    btVector3 inertia(0, 0, 0);
+    Frame = {_centerOfMass ? *_centerOfMass : volume > 0 ? FromSolver(center / volume) : Vec3(0)};
     for (const SolverShape& part : Parts) {
         btTransform at = part.At;
-        at.getOrigin() -= ToSolver(CenterOfMass);
-        Form.addChildShape(at, part.Form.get());
+        at.getOrigin() -= ToSolver(Frame.Position);
+        Compound.addChildShape(at, part.Form.get());
         if (volume <= 0) continue;
         const float share = mass * part.Volume / volume;
         btVector3 own;
@@ -183,35 +207,21 @@ void SolverBody::Weigh() {
         for (int i = 0; i < 3; ++i) inertia[i] += turned[i][i] + share * (away.length2() - away[i] * away[i]);
     }
     if (volume <= 0) inertia = btVector3(1, 1, 1) * (mass / 6);     // as a cube of one metre
-
-    const int flags = Rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
-    Rigid.setMassProps(_isKinematic ? 0 : mass, _isKinematic ? btVector3(0, 0, 0) : inertia);
-    Rigid.setCollisionFlags(_isKinematic ? flags | btCollisionObject::CF_KINEMATIC_OBJECT : flags);
-    if (_isKinematic) {
-        Stop();
-        Rigid.clearForces();
-    }
-    _gravity = Vec3(0);
-    Rigid.setGravity({0, 0, 0});
 }
 
 void SolverBody::SetPose(const Pose& pose) {
     Now = pose;
-    btTransform center = ToSolver(pose);
-    center.setOrigin(center * ToSolver(CenterOfMass));
-    Rigid.setWorldTransform(center);
-    Rigid.setInterpolationWorldTransform(center);
+    const btTransform place = ToSolver(pose * Frame);
+    Rigid.setWorldTransform(place);
+    Rigid.setInterpolationWorldTransform(place);
     Rigid.updateInertiaTensor();
 }
 
 Pose SolverBody::PoseFromSolver() const {
-    Pose pose = FromSolver(Rigid.getWorldTransform());
-    pose.Position -= pose.Rotation * CenterOfMass;
-    return pose;
+    return FromSolver(Rigid.getWorldTransform()) * Inverse(Frame);
 }
 
-Obstacle::Obstacle(Solid& solid) : Of(&solid), Shape(solid.Now, false) {
-    static int lastId = 1 << 20;                // apart from those of the bodies
+Obstacle::Obstacle(Solid& solid, int id) : Of(&solid), Shape(solid.Now, false) {
     Object.setCollisionShape(Shape.Form.get());
     Object.setWorldTransform(Shape.At);
     Object.setUserPointer(this);
@@ -219,7 +229,7 @@ Obstacle::Obstacle(Solid& solid) : Of(&solid), Shape(solid.Now, false) {
     Object.setBroadphaseHandle(&Proxy);
     Proxy.m_clientObject = &Object;
     Proxy.m_collisionFilterGroup = Proxy.m_collisionFilterMask = 1;
-    Proxy.m_uniqueId = ++lastId;
+    Proxy.m_uniqueId = id;
 }
 
 // ---- who is near whom ----
@@ -247,9 +257,12 @@ private:
             if (object->getUserIndex() == 1) Body = static_cast<SolverBody*>(object->getUserPointer());
             else Obstacle = static_cast<physics::Obstacle*>(object->getUserPointer());
         }
-        bool HasMoved() const { return Body ? Body->WasPut : Obstacle->HasMoved || Obstacle->IsGone; }
+        bool IsGone() const { return Obstacle && Obstacle->IsGone; }
+        bool HasMoved() const { return Body ? Body->WasPut : IsGone() || Obstacle->Of->IsStirred; }
         bool IsAwake() const { return Body && Body->IsAwake(); }
-        std::span<Solid* const> Solids() const { return Body ? std::span<Solid* const>(Body->Solids) : std::span(&Obstacle->Of, 1); }
+        std::span<Solid* const> Solids() const {
+            return Body ? std::span<Solid* const>(Body->Solids) : std::span(&Obstacle->Of, 1);
+        }
     };
 
     /// Whoever rested on something that went or moved wakes up.
@@ -257,11 +270,12 @@ private:
         const Side a(pair.m_pProxy0), b(pair.m_pProxy1);
         if (a.HasMoved() && b.Body) b.Body->WakeUp();
         if (b.HasMoved() && a.Body) a.Body->WakeUp();
-        if ((a.Obstacle && a.Obstacle->IsGone) || (b.Obstacle && b.Obstacle->IsGone)) return true;
+        if (a.IsGone() || b.IsGone()) return true;
         if (!a.IsAwake() && !b.IsAwake()) return false;
         for (const Solid* one : a.Solids())
             for (const Solid* other : b.Solids())
-                if (one->Bounds.Grown(Vec3(LetGo)).Overlaps(other->Bounds) && Space::MayMeet(*one, *other)) return false;
+                if (one->Bounds.Grown(Vec3(LetGo)).Overlaps(other->Bounds) && Space::MayMeet(*one, *other))
+                    return false;
         return true;
     }
 
@@ -280,9 +294,9 @@ private:
         }
     }
 
-    static btBroadphaseProxy* ProxyOf(Solid& solid) {
+    btBroadphaseProxy* ProxyOf(Solid& solid) {
         if (solid.Carrier) return static_cast<SolverBody*>(solid.Carrier)->Rigid.getBroadphaseHandle();
-        if (!solid.ForBodies) solid.ForBodies = new Obstacle(solid);
+        if (!solid.ForBodies) solid.ForBodies = new Obstacle(solid, ++_lastId);
         return &solid.ForBodies->Proxy;
     }
 
@@ -301,7 +315,8 @@ private:
         min = proxy->m_aabbMin;
         max = proxy->m_aabbMax;
     }
-    void rayTest(const btVector3&, const btVector3&, btBroadphaseRayCallback&, const btVector3&, const btVector3&) override {}
+    void rayTest(const btVector3&, const btVector3&, btBroadphaseRayCallback&, const btVector3&,
+                 const btVector3&) override {}
     void aabbTest(const btVector3&, const btVector3&, btBroadphaseAabbCallback&) override {}
     void calculateOverlappingPairs(btDispatcher*) override {}
     btOverlappingPairCache* getOverlappingPairCache() override { return &_cache; }
@@ -318,7 +333,8 @@ private:
 
 // ---- the world of bodies ----
 
-Solver::Solver(btCollisionConfiguration* configuration, btDispatcher* dispatcher, Pairs* pairs, btConstraintSolver* solver)
+Solver::Solver(btCollisionConfiguration* configuration, btDispatcher* dispatcher, Pairs* pairs,
+               btConstraintSolver* solver)
     : btDiscreteDynamicsWorld(dispatcher, pairs, solver, configuration), _pairs(*pairs) {}
 
 Solver& Solver::Get() {
@@ -342,8 +358,7 @@ void Solver::WakeAroundStirred() {
 
 void Solver::Step(float seconds) {
     _pairs.Update(*this);
-    for (const auto& obstacle : Leaving) assert(obstacle->IsGone);
-    Leaving.clear();
+    Leaving.clear();                            // no pair names them any more
     stepSimulation(seconds, 0);
 }
 
@@ -447,9 +462,10 @@ static float FreeShare(const SolverBody& body, Vec3 way) {
     for (const Solid* own : body.Solids) {
         if (own->IsTrigger || !own->In || own->Now.HasTriangles()) continue;
         auto meet = [&](const Solid* other) {
+            const auto* carrier = static_cast<const SolverBody*>(other->Carrier);
+            if (carrier && carrier->IsAwake() && !carrier->IsKinematic()) return;       // it may fly the same way
             Impact impact;
-            if (other->Carrier == &body || !Space::MayMeet(*own, *other)) return;
-            if (!Cast(own->Now.Core, direction, free, other->Now, impact)) return;
+            if (!Space::MayMeet(*own, *other) || !Cast(own->Now.Core, direction, free, other->Now, impact)) return;
             const float depth = -glm::dot(direction, impact.Normal) * (length - impact.Distance);
             if (depth > Tolerated) free = impact.Distance;
         };

@@ -30,7 +30,7 @@ struct SolverShape {
     float Volume = 0;
 };
 
-/// A body as the solver has it: its place is that of the centre of mass.
+/// A body as the solver has it. Its place there is that of the centre of mass.
 struct SolverBody final : Body {
     explicit SolverBody(RigidBody& owner);
     ~SolverBody();
@@ -48,18 +48,18 @@ struct SolverBody final : Body {
     bool IsAwake() const { return Rigid.isActive(); }
     bool IsKinematic() const { return Rigid.isKinematicObject(); }
 
-    btCompoundShape Form;
+    btCompoundShape Compound;                   ///< Of several parts; one alone is taken as it is.
     std::vector<SolverShape> Parts;
     std::vector<Solid*> PartOwners;             ///< The collider of each part.
     btRigidBody Rigid;
-    Vec3 CenterOfMass{0};                       ///< In the body's space.
+    Pose Frame;                                 ///< Of the solver's body in the object's space.
     uint32_t ShapeVersion = 0;                  ///< Joints measure from the centre of mass.
     std::optional<Vec3> GoalPosition;           ///< Where a kinematic one is in the next step.
     std::optional<Quat> GoalRotation;
 
 private:
     void MakeShape();
-    void Weigh();
+    void Join(btVector3& inertia, float mass);
 
     // What the solver was told last.
     float _mass = -1;
@@ -70,13 +70,13 @@ private:
 
 /// A collider that stands by itself, made for the solver when a body comes near.
 struct Obstacle {
-    explicit Obstacle(Solid& solid);
+    Obstacle(Solid& solid, int id);
 
     Solid* Of;
     SolverShape Shape;
     btCollisionObject Object;
     btBroadphaseProxy Proxy;
-    bool HasMoved = false, IsGone = false;
+    bool IsGone = false;
 };
 
 /// Two colliders that press against each other, or just met.
@@ -96,8 +96,8 @@ public:
     void Step(float seconds);
     void NoteMeetings();                        ///< Tells `Calls` what began and ended in the last step.
 
-    std::vector<std::unique_ptr<SolverBody>> Bodies;        ///< Those above come first.
-    std::vector<std::unique_ptr<Obstacle>> Leaving;         ///< Their colliders are gone; bodies are told in the next step.
+    std::vector<std::unique_ptr<SolverBody>> Bodies;
+    std::vector<std::unique_ptr<Obstacle>> Leaving;  ///< Their colliders are gone; bodies are told in the next step.
     std::vector<Joint*> Joints;                             ///< Those that are switched on.
 
 private:

@@ -61,7 +61,8 @@ void Space::Enter(Collider& collider) {
     solid.Session = ++pool.LastSession;
     solid.IsCharacter = collider.IsCharacter();
     solid.IsOn = true;
-    for (const auto& [a, b] : ignoredPairs) solid.HasIgnored |= a == collider.InstanceId() || b == collider.InstanceId();
+    for (const auto& [a, b] : ignoredPairs)
+        solid.HasIgnored |= a == collider.InstanceId() || b == collider.InstanceId();
     Watch().Add(*solid.Object);
     Changed(solid, Everything);
 }
@@ -78,7 +79,8 @@ void Space::Leave(Collider& collider) {
 }
 
 void Space::Forget(Collider& collider) {
-    std::erase_if(ignoredPairs, [id = collider.InstanceId()](const auto& pair) { return pair.first == id || pair.second == id; });
+    std::erase_if(ignoredPairs,
+                  [id = collider.InstanceId()](const auto& pair) { return pair.first == id || pair.second == id; });
 }
 
 void Space::Changed(Solid& solid, uint8_t what) {
@@ -139,7 +141,7 @@ void Space::TakeNews(bool isOwn) {
         object->ForEach<RigidBody>([&](const Ref<RigidBody>& owner) {
             Body* body = Simulation::BodyOf(*owner);
             if (!body) return;
-            if (what & MoveWatch::Reparented) Simulation::LookForNesting(*body);
+            if (what & MoveWatch::Reparented) Simulation::ForgetOrder();
             if (what & MoveWatch::Scaled) body->NeedsShape = true;
             if (!isOwn) Simulation::FollowObject(*body);
         });

@@ -225,7 +225,8 @@ template <class Visit>
 void Tree<T>::Cast(Vec3 from, Vec3 direction, Vec3 grown, const float& length, Visit&& visit) const {
     if (_root == None) return;
     Vec3 inverse;
-    for (int i = 0; i < 3; ++i) inverse[i] = std::abs(direction[i]) > 1e-12f ? 1 / direction[i] : std::copysign(1e12f, direction[i]);
+    for (int i = 0; i < 3; ++i)
+        inverse[i] = std::abs(direction[i]) > 1e-12f ? 1 / direction[i] : std::copysign(1e12f, direction[i]);
     constexpr float Missed = 3e38f;
     auto enter = [&](int32_t index) {
         const Box& box = _nodes[index].Bounds;

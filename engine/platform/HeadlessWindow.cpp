@@ -17,34 +17,48 @@ namespace {
                              std::to_string(eglGetError()));
 }
 
-class HeadlessWindow final : public Window {
+/// One context serves all windows, one after the other: shaders, textures and meshes that a first one drew with are still
+/// good for the next. Each has its own surface.
+class Context {
 public:
-    explicit HeadlessWindow(const Settings& settings) {
-        _display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
-        if (!eglInitialize(_display, nullptr, nullptr)) Fail("eglInitialize");
+    static const Context& Get() {
+        static const Context context;
+        return context;
+    }
+    EGLDisplay Display;
+    EGLConfig Config = nullptr;
+    EGLContext Name;
+
+private:
+    Context() {
+        Display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+        if (!eglInitialize(Display, nullptr, nullptr)) Fail("eglInitialize");
         eglBindAPI(EGL_OPENGL_ES_API);
         const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
                                  EGL_RED_SIZE, 8, EGL_GREEN_SIZE, 8, EGL_BLUE_SIZE, 8, EGL_ALPHA_SIZE, 8,
                                  EGL_DEPTH_SIZE, 24, EGL_NONE};
         EGLint count = 0;
-        if (!eglChooseConfig(_display, wanted, &_config, 1, &count) || count == 0) Fail("eglChooseConfig");
+        if (!eglChooseConfig(Display, wanted, &Config, 1, &count) || count == 0) Fail("eglChooseConfig");
         const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 2, EGL_NONE};
-        _context = eglCreateContext(_display, _config, EGL_NO_CONTEXT, version);
-        if (!_context) Fail("eglCreateContext");
-        Resize(settings.Width, settings.Height);
+        Name = eglCreateContext(Display, Config, EGL_NO_CONTEXT, version);
+        if (!Name) Fail("eglCreateContext");
     }
+};
+
+class HeadlessWindow final : public Window {
+public:
+    explicit HeadlessWindow(const Settings& settings) : _context(Context::Get()) { Resize(settings.Width, settings.Height); }
 
     ~HeadlessWindow() override {
         if (_lastFrame) glDeleteSync(_lastFrame);
         Release();
-        eglDestroySurface(_display, _surface);
-        eglDestroyContext(_display, _context);
+        eglDestroySurface(_context.Display, _surface);
     }
 
     void MakeCurrent() override {
-        if (!eglMakeCurrent(_display, _surface, _surface, _context)) Fail("eglMakeCurrent");
+        if (!eglMakeCurrent(_context.Display, _surface, _surface, _context.Name)) Fail("eglMakeCurrent");
     }
-    void Release() override { eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT); }
+    void Release() override { eglMakeCurrent(_context.Display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT); }
 
     /// Nothing to show, but like a window it lets the program run ahead by one frame at most.
     void Swap() override {
@@ -65,11 +79,11 @@ public:
     int Height() const override { return _height; }
     void Resize(int width, int height) override {
         const EGLint size[] = {EGL_WIDTH, width, EGL_HEIGHT, height, EGL_NONE};
-        const EGLSurface surface = eglCreatePbufferSurface(_display, _config, size);
+        const EGLSurface surface = eglCreatePbufferSurface(_context.Display, _context.Config, size);
         if (!surface) Fail("eglCreatePbufferSurface");
         const EGLSurface old = std::exchange(_surface, surface);
         MakeCurrent();
-        if (old) eglDestroySurface(_display, old);
+        if (old) eglDestroySurface(_context.Display, old);
         _width = width;
         _height = height;
         Poll();
@@ -80,9 +94,7 @@ public:
     bool IsHeadless() const override { return true; }
 
 private:
-    EGLDisplay _display = EGL_NO_DISPLAY;
-    EGLConfig _config = nullptr;
-    EGLContext _context = EGL_NO_CONTEXT;
+    const Context& _context;
     EGLSurface _surface = EGL_NO_SURFACE;
     GLsync _lastFrame = nullptr;
     int _width = 0, _height = 0;

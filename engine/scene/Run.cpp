@@ -2,6 +2,7 @@
 
 #include "engine/core/Delegate.h"
 #include "engine/core/Guard.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 
@@ -135,17 +136,16 @@ void Routines::Start(std::unique_ptr<Run> run, RoutineHandle& handle) {
 
 void Routines::Resume(Phase phase) {
     auto& list = Lists[int(phase)];
-    auto leaves = [phase](const std::unique_ptr<Run>& run) { return run->IsOver() || run->WaitsFor() != phase; };
-    bool anyLeaves = false;
-    for (size_t i = 0, due = list.size(); i < due; ++i) {   // who joins meanwhile has run to its first wait already
+    for (size_t i = 0, due = list.size(); i < due; ++i)     // who joins meanwhile has run to its first wait already
         if (Run& run = *list[i]; !run.IsOver() && run.IsDue()) StepGuarded(run);
-        anyLeaves |= leaves(list[i]);
+
+    auto stays = [phase](const std::unique_ptr<Run>& run) { return !run->IsOver() && run->WaitsFor() == phase; };
+    auto kept = std::ranges::find_if_not(list, stays);      // mostly none leaves, and nothing has to move
+    for (auto run = kept; run != list.end(); ++run) {
+        if (stays(*run)) *kept++ = std::move(*run);
+        else if (!(*run)->IsOver()) Lists[int((*run)->WaitsFor())].push_back(std::move(*run));
     }
-    if (!anyLeaves) return;
-    const auto leaving = std::ranges::stable_partition(list, std::not_fn(leaves));
-    for (std::unique_ptr<Run>& run : leaving)
-        if (!run->IsOver()) Lists[int(run->WaitsFor())].push_back(std::move(run));
-    list.erase(leaving.begin(), leaving.end());
+    list.erase(kept, list.end());
 }
 
 void Routines::EndAll() {

@@ -1,7 +1,7 @@
 #include "engine/scene/Scene.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Routine.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/World.h"
 
@@ -33,7 +33,7 @@ static std::vector<RegisteredScene>& Scenes() { static std::vector<RegisteredSce
 
 static std::shared_ptr<SceneOnItsWay> Next;
 static int Current = -1;
-static bool IsLeaving = false;
+static bool HasBegun = false, IsLeaving = false;
 
 /// It was never shown, so it goes without a word.
 static void Drop(SceneOnItsWay& scene) {
@@ -67,8 +67,14 @@ static void Build(SceneOnItsWay& scene) {
     scene.Progress = ProgressWhenBuilt;
 }
 
+static void Leave(bool keptToo) {
+    IsLeaving = true;
+    World::Clear(World::Running, keptToo);
+    IsLeaving = false;
+}
+
 static void Activate(SceneOnItsWay& scene) {
-    LeaveScene(false);
+    Leave(false);
     Current = scene.Index;
     const std::vector<SceneObject*> roots = std::exchange(scene.Objects.Roots, {});
     for (SceneObject* root : roots) World::Attach(*root, nullptr, World::Running);
@@ -78,8 +84,7 @@ static void Activate(SceneOnItsWay& scene) {
 
 void ChangeScene() {
     if (!Next) return;
-    static bool begun = false;
-    if (!std::exchange(begun, true)) Application::BeforeFirstScene();
+    if (!std::exchange(HasBegun, true)) Application::BeforeFirstScene();
 
     const std::shared_ptr<SceneOnItsWay> scene = Next;
     if (scene->Builder) Build(*scene);
@@ -91,10 +96,12 @@ void ChangeScene() {
     if (first) Application::AfterFirstScene();
 }
 
-void LeaveScene(bool keptToo) {
-    IsLeaving = true;
-    World::Clear(World::Running, keptToo);
-    IsLeaving = false;
+void LeaveLastScene() {
+    if (Next) Drop(*std::exchange(Next, nullptr));
+    Leave(true);
+    World::RunDestruction();
+    Current = -1;
+    HasBegun = false;
 }
 
 static int IndexOf(std::string_view name) {

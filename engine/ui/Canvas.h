@@ -8,6 +8,8 @@ namespace engine {
 
 /// Screens are canvases of their own for their order alone: what lies in one canvas costs the same in several. One
 /// that hangs below another is a layer of its own, and pointers find things in the same order.
+///
+/// The topmost one fills the window, and its object's scale is the scale factor: what shrinks or turns hangs below it.
 class Canvas : public Component {
 public:
     Vec2 LeastSize{1600, 1080};  ///< Canvas units that the window always shows; the scale factor follows from them.

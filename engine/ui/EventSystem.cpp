@@ -1,5 +1,6 @@
 #include "engine/ui/EventSystem.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Display.h"
@@ -14,6 +15,7 @@ namespace engine {
 namespace {
 
 constexpr float DragInches = 0.07f;     // less than this is a click with an unsteady hand
+constexpr float ScrollTime = 0.5f;      // that a list moves after a notch of the wheel
 constexpr float FirstRepeat = 0.4f, NextRepeat = 0.1f;      // seconds that a direction is held
 
 struct Pointer {
@@ -55,7 +57,7 @@ void Tell(const Ref<T>& handler, void (T::*operation)(const PointerEvent&, A...)
     try {
         ((*handler).*operation)(event, more...);
     } catch (...) {
-        detail::Report("a pointer event");
+        detail::Report(handler.Slot(), "a pointer event");
     }
 }
 
@@ -86,12 +88,13 @@ void BeginDrag(Pointer& pointer, const Ref<DragHandler>& handler) {
 
 // ---- the mouse without a button ----
 
-/// What it moves onto is selected; what moves under it isn't.
+/// What it moves onto is selected; what moves under it isn't, unless its wheel does that.
 class MouseHover {
 public:
     void Move(Vec2 position) {
         const PointerEvent event{PointerEvent::Mouse, position, position - _position, position};
-        const bool moved = position != _position;
+        const bool moved = position != _position || _scrolling > 0;
+        _scrolling -= Time::UnscaledDelta();
         _position = position;
         const Ref<SceneObject> top = Top(position);
         const Ref<HoverHandler> over = HandlerOf<HoverHandler>(top);
@@ -105,6 +108,8 @@ public:
         if (_over) Tell(std::exchange(_over, {}), &HoverHandler::OnPointerExit, {PointerEvent::Mouse, _position});
     }
 
+    void Scroll() { _scrolling = ScrollTime; }
+
     static void SelectAt(const Ref<SceneObject>& element) {
         Ref<Selectable> selectable = HandlerOf<Selectable>(element);
         if (selectable && selectable->SelectInstead) selectable = selectable->SelectInstead;
@@ -114,6 +119,7 @@ public:
 private:
     Ref<HoverHandler> _over;
     Vec2 _position{-1};
+    float _scrolling = 0;
 } Hover;
 
 // ---- keys ----
@@ -193,7 +199,9 @@ void EventSystem::Select(Ref<SceneObject> element) {
 void EventSystem::Navigate(Vec2 direction) {
     const Ref<Selectable> from = SelectedElement ? SelectedElement->Get<Selectable>() : Ref<Selectable>();
     if (from && from->IsReachable()) {
-        if (from->OnNavigate(direction)) return;
+        bool isTaken = false;
+        Guarded(*from, "a direction", [&] { isTaken = from->OnNavigate(direction); });
+        if (isTaken) return;
         if (const Ref<Selectable> next = from->Neighbour(direction)) Select(next->Object());
     } else if (const Ref<Selectable> first = Selectable::First()) {
         Select(first->Object());
@@ -205,7 +213,7 @@ void EventSystem::Navigate(Vec2 direction) {
 
 void EventSystem::Confirm() {
     const Ref<Selectable> selected = SelectedElement ? SelectedElement->Get<Selectable>() : Ref<Selectable>();
-    if (selected && selected->IsReachable()) selected->OnConfirm();
+    if (selected && selected->IsReachable()) Guarded(*selected, "confirming", [&] { selected->OnConfirm(); });
 }
 
 // ---- elements under a point ----
@@ -278,6 +286,7 @@ void EventSystem::PointerUp(int pointer) {
 }
 
 void EventSystem::Scroll(Vec2 position, float notches) {
+    Hover.Scroll();
     Tell(HandlerOf<ScrollHandler>(Top(position)), &ScrollHandler::OnScroll,
          {PointerEvent::Mouse, position, Vec2(0), position}, notches);
 }

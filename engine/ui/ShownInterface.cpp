@@ -1,5 +1,6 @@
 #include "engine/ui/ShownInterface.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Display.h"
 #include "engine/render/Drawing.h"
@@ -94,7 +95,11 @@ void ShownInterface::Visit(SceneObject& object, CanvasView view, bool blocksPoin
     if (const Ref<Graphic> graphic = object.Get<Graphic>(); graphic && graphic->IsEnabled()) {
         _painter.Now = view;
         _painter.PaintInto(_layers[layer].Shapes);
-        graphic->Paint(_painter, rect->Size());
+        try {
+            graphic->Paint(_painter, rect->Size());
+        } catch (...) {
+            detail::Report(*graphic, "painting");
+        }
         if (blocksPointers && graphic->StopsPointers) _layers[layer].Elements.push_back({rect, view, rect->Size()});
     }
     for (SceneObject* child : object.Children())

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/Game.h"
 #include "engine/input/Input.h"
 
 #include <span>

@@ -1,9 +1,11 @@
 // The interface as a player uses it: screens built from the game's own pieces, played through the game's own input.
 #include "content/interface/Pieces.h"
 #include "engine/FrameLoop.h"
+#include "engine/core/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Display.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
 #include "game/foundation/Controls.h"
 
@@ -94,6 +96,34 @@ TEST_F(Interface, RowsChangeByKeysAndKeepTheCapeUnderAllOfThem) {
     Click({450, 1080 - 130});               // the name of the first row
     EXPECT_EQ(engine::EventSystem::Selected(), choice->Object());
     EXPECT_EQ(steps, 1);
+}
+
+TEST_F(Interface, KeysScrollListsMadeFromATemplate) {
+    const Panel original(engine::NewTemplate("Tile"));
+    original.Add<engine::RectTransform>()->SetPlace(Spot{C, 0, 0, 0, 100}.ToPlace());
+    original.Add<Plate>();
+    original.Add<engine::Button>();
+    original.Text("Name", {L, 20, 0, Fit, 60}, "Tile", type::Label);
+
+    const Panel screen = Panel::Screen("List", 0);
+    const Panel window = screen.Group("Window", {C, 0, 0, 500, 350});
+    window.Add<engine::Mask>();
+    const Panel column = window.Column("Content", {T, 0, 0, All, Fit}, {.Stretches = true});
+    const Ref<engine::ScrollView> list = window.Add<engine::ScrollView>();
+    list->Content = column.Rect();
+    for (int i = 0; i < 12; ++i) {
+        const Ref<engine::SceneObject> tile = Instantiate(original.Object(), column.Object());
+        tile->Children()[0]->Get<engine::Text>()->Set(engine::Concat("Tile ", i));
+    }
+    Run(0.1f);
+    EXPECT_EQ(column.Rect()->Size().y, 1200);
+    for (int i = 0; i < 8; ++i) Tap(Control::Down);
+    Run(1);
+    const engine::Rect selected = engine::EventSystem::Selected()->Get<engine::RectTransform>()->ScreenArea();
+    EXPECT_EQ(engine::EventSystem::Selected(), column.Object()->Children()[7]);
+    EXPECT_EQ(selected.Size(), Vec2(500, 100));
+    EXPECT_GE(selected.Min.y, window.Rect()->ScreenArea().Min.y);
+    EXPECT_LE(selected.Max.y, window.Rect()->ScreenArea().Max.y);
 }
 
 TEST_F(Interface, WritingEndsWithEnterAndPressesNothing) {

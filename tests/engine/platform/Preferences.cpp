@@ -17,6 +17,20 @@
 
 using namespace engine;
 
+/// Runs as a process of its own: values that only ever change together.
+[[noreturn]] void StorePreferencesUntilKilled() {
+    for (int number = Preferences::Int("number") + 1;; ++number) {
+        Preferences::Set("number", number);
+        Preferences::Set("text", std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
+        Preferences::Set("half", float(number) / 2);
+        if (number % 3 == 0) Preferences::Delete("third");
+        else Preferences::Set("third", number);
+        Preferences::Flush();
+        Preferences::EndFrame();
+        if (number % 7 == 0) FinishBackground();
+    }
+}
+
 namespace {
 
 /// Each test has a store of its own.
@@ -109,32 +123,18 @@ TEST_F(Remembering, ADamagedStoreIsKeptAsideAndReported) {
     }
 }
 
-/// Runs as a process of its own, which the next test kills: three values that only ever change together.
-TEST(Victim, DISABLED_StoresUntilItIsKilled) {
-    Preferences::Reopen();
-    for (int number = Preferences::Int("number") + 1;; ++number) {
-        Preferences::Set("number", number);
-        Preferences::Set("text", std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
-        Preferences::Set("half", float(number) / 2);
-        if (number % 3 == 0) Preferences::Delete("third");
-        else Preferences::Set("third", number);
-        Preferences::Flush();
-        Preferences::EndFrame();
-        if (number % 7 == 0) FinishBackground();
-    }
-}
-
 TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
-    const std::string folder = "VANTREL_TEST_USER=" + Files::User().string();
-    char program[] = "/proc/self/exe", filter[] = "--gtest_filter=Victim.*", disabled[] = "--gtest_also_run_disabled_tests";
-    char quiet[] = "--gtest_brief=1", noLeaks[] = "ASAN_OPTIONS=detect_leaks=0";
-    char* const arguments[] = {program, filter, disabled, quiet, nullptr};
-    char* const environment[] = {const_cast<char*>(folder.c_str()), noLeaks, nullptr};
+    std::string folder = Files::User().string();
+    char program[] = "/proc/self/exe", victim[] = "--victim";
+    char* const arguments[] = {program, victim, folder.data(), nullptr};
 
+    Preferences::Set("number", 0);
+    Preferences::Set("text", "0");
+    Preferences::StoreNow();
     int last = 0, lives = 0;
     for (; lives < 40; ++lives) {
         pid_t child = 0;
-        ASSERT_EQ(posix_spawn(&child, program, nullptr, nullptr, arguments, environment), 0);
+        ASSERT_EQ(posix_spawn(&child, program, nullptr, nullptr, arguments, environ), 0);
         // Wait until it has begun to write, then a little longer each time.
         const auto before = std::filesystem::file_time_type::clock::now();
         std::error_code error;
@@ -145,7 +145,6 @@ TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
 
         Preferences::Reopen();
         const int number = Preferences::Int("number", -1);
-        if (number < 0 && last == 0) continue;              // the first ones may end before they have stored anything
         ASSERT_GE(number, last) << "after " << lives << " lives";
         ASSERT_EQ(Preferences::Text("text"), std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
         ASSERT_EQ(Preferences::Float("half"), float(number) / 2);

@@ -29,7 +29,7 @@ private:
 
 Routine Village() {
     Resident::Famous = Resident::New("smith");
-    EXPECT_FALSE(Scene::First<Resident>());             // not found before it runs
+    EXPECT_FALSE(Scene::Find("smith") == Resident::Famous->Object());   // not found before it runs
     co_return;
 }
 
@@ -115,6 +115,29 @@ TEST_F(Scenes, ALaterOneTakesThePlaceOfAnother) {
     RunFrames(2);
     EXPECT_FALSE(dropped.IsDone());
     EXPECT_EQ(Scene::Name(), "ruin");
+}
+
+TEST_F(Scenes, TheProgramTellsOfItsBeginningAndItsEnd) {
+    FrameLoop::Quit();
+    Application::Begin();
+    TakeJournal();
+    const auto before = Application::BeforeFirstScene.Add([] { Note("before"); });
+    const auto after = Application::AfterFirstScene.Add([] { Note("after"); });
+    const auto quit = Application::OnQuit.Add([] { Note(Resident::Famous ? "quit" : "too late"); });
+
+    Scene::Load("village");
+    RunFrames(1);
+    Scene::Load("village");
+    RunFrames(1);
+    Resident::Famous->Object()->KeepAcrossScenes();
+    Scene::LoadInSlices("city");                        // dropped without a word
+    FrameLoop::Quit();
+    EXPECT_EQ(TakeJournal(), "before, smith+, after, smith- leaving, smith+, quit, smith- leaving");
+
+    Application::BeforeFirstScene.Remove(before);
+    Application::AfterFirstScene.Remove(after);
+    Application::OnQuit.Remove(quit);
+    Application::Begin();
 }
 
 // ---- resources ----

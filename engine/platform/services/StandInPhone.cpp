@@ -1,0 +1,98 @@
+// What a phone's system does for its programs, on a machine that is none: consent, notifications, the file picker.
+#include "engine/core/Log.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/services/Consent.h"
+#include "engine/platform/services/FilePicker.h"
+#include "engine/platform/services/Later.h"
+#include "engine/platform/services/StandIns.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class StandInConsent final : public Consent {
+public:
+    void Initialise(Delegate<void(ConsentStatus)> done) override {
+        const ConsentStatus status = IsFormRequired() ? ConsentStatus::Required : ConsentStatus::NotRequired;
+        Later::Do(StandIns::Delay, [done, status] { if (done) done(status); });
+    }
+    bool IsFormRequired() const override { return StandIns::NeedsConsentForm; }
+    void ShowFormIfRequired(Delegate<void()> done) override {
+        Later::Do(IsFormRequired() ? StandIns::Delay : 0, [done] { if (done) done(); });
+    }
+    bool MayShowPersonalisedAds() const override { return StandIns::AgreesToPersonalisedAds; }
+};
+
+class StandInNotifications final : public Notifications {
+public:
+    bool IsPermitted() const override { return _isPermitted; }
+    void RequestPermission() override {
+        Later::Do(StandIns::Delay, [] { _isPermitted = StandIns::PermitsNotifications; });
+    }
+    void RegisterChannel(const NotificationChannel& channel) override { StandIns::NotificationChannels[channel.Id] = channel; }
+    void Schedule(const std::string& channel, int id, const Notification& notification) override {
+        StandIns::ScheduledNotifications[id] = {channel, notification};
+    }
+    void Cancel(int id) override { StandIns::ScheduledNotifications.erase(id); }
+    void CancelAllScheduled() override {
+        std::erase_if(StandIns::ScheduledNotifications, [](const auto& entry) { return !IsDelivered(entry.second); });
+    }
+    void ClearDelivered() override {
+        std::erase_if(StandIns::ScheduledNotifications, [](const auto& entry) { return IsDelivered(entry.second); });
+    }
+
+private:
+    static bool IsDelivered(const StandIns::Waiting& waiting) { return waiting.What.FireTime <= Clock::Now(); }
+
+    static inline bool _isPermitted = false;
+};
+
+constexpr struct { const char* Extension; const char* Type; } Types[] = {
+    {"txt", "text/plain"}, {"json", "application/json"}, {"png", "image/png"}, {"jpg", "image/jpeg"}};
+
+class StandInFilePicker final : public FilePicker {
+public:
+    std::string TypeOf(const std::string& extension) const override {
+        for (const auto& known : Types)
+            if (extension == known.Extension) return known.Type;
+        return {};
+    }
+
+    void Export(const fs::path& file, Delegate<void(bool)> done) override {
+        const fs::path copy = StandIns::SharedFolder() / file.filename();
+        std::error_code error;
+        fs::create_directories(copy.parent_path(), error);
+        const bool given = !StandIns::CancelsFilePicker && fs::copy_file(file, copy, fs::copy_options::overwrite_existing, error);
+        if (given) Log::Info("exported to ", copy.string());
+        Later::Do(StandIns::Delay, [done, given] { if (done) done(given); });
+    }
+
+    void Pick(const std::string& type, Delegate<void(std::optional<fs::path>)> done) override {
+        const std::optional<fs::path> chosen = StandIns::CancelsFilePicker ? std::nullopt : Newest(type);
+        Later::Do(StandIns::Delay, [done, chosen] { if (done) done(chosen); });
+    }
+
+private:
+    std::optional<fs::path> Newest(const std::string& type) const {
+        std::optional<fs::path> newest;
+        std::error_code error;
+        for (const fs::directory_entry& file : fs::directory_iterator(StandIns::SharedFolder(), error)) {
+            const std::string extension = file.path().extension().string();
+            const bool fits = type.empty() || (!extension.empty() && TypeOf(extension.substr(1)) == type);
+            if (fits && (!newest || file.last_write_time() > fs::last_write_time(*newest))) newest = file.path();
+        }
+        return newest;
+    }
+};
+
+}  // namespace
+
+fs::path StandIns::SharedFolder() { return Files::User() / "shared"; }
+
+std::unique_ptr<Consent> Consent::MakeStandIn() { return std::make_unique<StandInConsent>(); }
+std::unique_ptr<Notifications> Notifications::MakeStandIn() { return std::make_unique<StandInNotifications>(); }
+std::unique_ptr<FilePicker> FilePicker::MakeStandIn() { return std::make_unique<StandInFilePicker>(); }
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+// How the services inside the program behave. A player never needs this; tests and gallery scenes choose what happens
+// next. With `Network::Pretend = false` none of them can be reached.
+#include "engine/platform/services/Ads.h"
+#include "engine/platform/services/Notifications.h"
+
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+
+namespace engine::StandIns {
+
+inline double Delay = 0.2;                              ///< Seconds of real time until an answer arrives.
+
+/// Which of the accounts on this machine the browser signs in to.
+inline int Account = 0;
+
+// Ads. An error happens once.
+inline std::optional<AdError> NextAdStartError, NextAdLoadError, NextAdDisplayError;
+inline bool GivesReward = true;                         ///< False: the player closes the ad early.
+inline AdReward Reward{"Reward", 1};
+inline std::string CappedPlacement;
+
+// Consent.
+inline bool NeedsConsentForm = false, AgreesToPersonalisedAds = false;
+
+// Notifications.
+struct Waiting {
+    std::string Channel;
+    Notification What;
+};
+inline std::map<int, Waiting> ScheduledNotifications;
+inline std::map<std::string, NotificationChannel> NotificationChannels;
+inline bool PermitsNotifications = true;
+
+// The file picker gives files to this folder and takes the newest one from it.
+std::filesystem::path SharedFolder();
+inline bool CancelsFilePicker = false;
+
+}  // namespace engine::StandIns

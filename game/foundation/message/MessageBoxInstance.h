@@ -1,0 +1,57 @@
+#pragma once
+#include "game/foundation/assets/Holders.h"
+#include "engine/core/Delegate.h"
+#include "engine/core/RoutineHandle.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Button;
+class CanvasGroup;
+class RectTransform;
+}  // namespace engine
+
+namespace game {
+
+class LocalizedText;
+
+/// A question to the player that everything else waits for, also while the game is paused:
+///
+///     if (const auto box = MessageBoxInstance::CreateMessageBox(data->NotEnoughCreditsMessage))
+///         box->OnOkayClick = {this, &SuitMenu::OpenShop};
+class MessageBoxInstance : public Component {
+public:
+    // ---- the parts of its template; each may be missing ----
+    Ref<CanvasGroup> Panel;             ///< What fades and grows; else the box itself grows.
+    Ref<RectTransform> LayoutRoot;
+    Ref<LocalizedText> Title, Content;
+    Ref<Button> OkayButton, CancleButton;
+
+    Delegate<void()> OnOkayClick, OnCancleClick;        ///< One of them is called, once.
+
+    float FadeDuration = 0.2f;          ///< Real seconds.
+    float PopScale = 1.2f;              ///< Its size while nothing of it is to be seen yet.
+
+    // None, and a line in the log, when the message or the template is missing.
+    static Ref<MessageBoxInstance> CreateMessageBox(std::shared_ptr<MessageBoxData> data);
+    static Ref<MessageBoxInstance> CreateMessageBox(std::string_view container, std::string_view id, int index);
+    static Ref<MessageBoxInstance> CreateMessageBox(const MessageSelector& selector);
+
+    void LoadContent(std::shared_ptr<MessageBoxData> data);
+
+    void Okay();
+    void Cancle();
+    void Close(Delegate<void()> callback = nullptr);    ///< Only the first press counts.
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    Routine Open();
+    Routine Fade(bool opens);
+    Routine CloseAndGo();
+    void Show(float share);
+
+    bool _isClosing = false;
+    std::string _link;
+};
+
+}  // namespace game

@@ -1,0 +1,71 @@
+#include "game/online/Backend.h"
+
+#include "engine/core/Text.h"
+#include "engine/platform/Address.h"
+#include "engine/platform/Http.h"
+#include "engine/platform/Json.h"
+#include "engine/platform/services/Network.h"
+
+#include <cstdlib>
+#include <map>
+
+namespace game {
+
+using engine::Concat, engine::Json, engine::LocalServer;
+
+namespace {
+
+constexpr std::string_view InsideHost = "https://backend.vantrel.internal", InsideWeb = "web.vantrel.internal";
+
+/// Coins by code.
+std::map<std::string, int>& Codes() {
+    static std::map<std::string, int> codes;
+    return codes;
+}
+
+Json Redeem(const LocalServer::Question& question) {
+    const auto code = Codes().find(question.Value(Backend::CodeField));
+    if (code == Codes().end()) return Json::Members{{"status", Backend::CodeInvalid}, {"message", "no such code"}, {"coins", "0"}};
+    return Json::Members{{"status", Backend::CodeAccepted}, {"message", ""}, {"coins", Concat(code->second)}};
+}
+
+LocalServer::Answer AnswerBackend(const LocalServer::Question& question) {
+    if (question.Path == Backend::SavePath)
+        return {200, std::string(question.Value(Backend::PlayerIdField).empty() ? "missing player" : Backend::SavedWord)};
+    if (question.Path == Backend::RedeemPath) return {200, Redeem(question).Write()};
+    if (question.Path == Backend::EventPath)
+        return {200, Json(Json::Members{{std::string(Backend::EventMember), Backend::LiveEvent}}).Write()};
+    if (question.Path == Backend::NoticePath) return {200, Backend::NoticeFeed};
+    return {404, {}};
+}
+
+}  // namespace
+
+const std::string& Backend::Host() {
+    static const std::string host = [] {
+        const char* address = std::getenv("VANTREL_BACKEND");
+        return std::string(address && engine::IsWebAddress(address) ? std::string_view(address) : InsideHost);
+    }();
+    return host;
+}
+
+bool Backend::IsInside() { return Host() == InsideHost; }
+
+std::string Backend::PrimaryProbe() { return IsInside() ? Concat("https://", InsideWeb, "/generate_204") : Host() + "/generate_204"; }
+std::string Backend::FallbackProbe() { return IsInside() ? Concat("https://", InsideWeb, "/") : "https://www.debian.org/"; }
+std::string Backend::AdProbe(int number) {
+    return IsInside() ? Concat("https://", InsideWeb, "/ad", number) : Concat(Host(), "/ads/", number);
+}
+
+void Backend::OpenInside() {
+    if (!IsInside()) return;
+    engine::Network::Pretend = true;
+    LocalServer::Open(engine::HostOf(InsideHost), AnswerBackend);
+    LocalServer::Open(std::string(InsideWeb), [](const LocalServer::Question& question) -> LocalServer::Answer {
+        return {question.Path == "/generate_204" ? 204 : 200, {}};
+    });
+}
+
+void Backend::AddCode(std::string code, int coins) { Codes().insert_or_assign(std::move(code), coins); }
+
+}  // namespace game
