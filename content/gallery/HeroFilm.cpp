@@ -26,9 +26,9 @@ struct Shot {
     float FieldOfView;
     float Follows;              ///< How fast it turns with him, per second.
 };
-constexpr Shot Strolling{{1.7f, 0.25f, 3.6f}, 38, 1.2f}, Leaping{{2.4f, -0.35f, 2.6f}, 46, 0.6f}, Climbing{{-2.3f, 0.5f, 2.2f}, 46, 2},
-    Beside{{-2.9f, 0.4f, 1.4f}, 44, 2.4f}, Before{{1.4f, 0.35f, 3.2f}, 42, 3}, Hovering{{1.2f, 0.15f, 3.6f}, 38, 2},
-    Landing{{1.5f, -0.35f, 2.7f}, 42, 1};
+constexpr Shot Strolling{{1.7f, 0.25f, 3.6f}, 38, 1.2f}, Leaping{{2.4f, -0.35f, 2.6f}, 46, 0.6f},
+    Climbing{{-2.3f, 0.5f, 2.2f}, 46, 2}, Beside{{-2.9f, 0.4f, 1.4f}, 44, 2.4f}, Before{{1.4f, 0.35f, 3.2f}, 42, 3},
+    Hovering{{1.2f, 0.15f, 3.6f}, 38, 2}, Landing{{1.5f, -0.35f, 2.7f}, 42, 1};
 
 /// Plays the hero as a stuntman would: the script says what to do next, the rest is momentum.
 class HeroFilm : public engine::Component {
@@ -120,7 +120,8 @@ void HeroFilm::OnFrame() {
     if (_moves == OnFoot) Walk();
     else if (_moves == InFlight) Fly();
     else Fall();
-    const bool crouches = Body->Current(Air).Name == engine::Name("LandBoost") || Body->Next(Air).Name == engine::Name("LandBoost");
+    const bool crouches =
+        Body->Current(Air).Name == engine::Name("LandBoost") || Body->Next(Air).Name == engine::Name("LandBoost");
     const float airborne = _moves != OnFoot || crouches ? 1 : 0;
     Body->SetLayerWeight(Air, engine::MoveTowards(Body->LayerWeight(Air), airborne, dt * (airborne > 0 ? 9.f : 20.f)));
 
@@ -146,7 +147,8 @@ void HeroFilm::Fly() {
     const float dt = engine::Time::Delta();
     const Vec3 way = _goal - Hero->Position();
     const float wanted = engine::Degrees(std::atan2(way.x, way.z)), before = _heading;
-    _heading = engine::MoveTowardsAngle(_heading, wanted, FastestTurn * dt * engine::InverseLerp(2, 14, glm::length(_velocity)));
+    _heading = engine::MoveTowardsAngle(_heading, wanted,
+                                        FastestTurn * dt * engine::InverseLerp(2, 14, glm::length(_velocity)));
     _bend = std::lerp(_bend, engine::DeltaAngle(before, _heading) / (dt * FastestTurn), 1 - std::exp(-5 * dt));
     const float climb = std::asin(std::clamp(way.y / std::max(glm::length(way), 0.1f), -1.f, 1.f));
     const Vec3 goal = engine::FromEuler(-engine::Degrees(climb), _heading, 0) * Vec3(0, 0, _speed);
@@ -154,7 +156,8 @@ void HeroFilm::Fly() {
     Hero->SetPosition(Hero->Position() + _velocity * dt);
 
     // His body lies along his way; going straight up he never leans back.
-    const float speed = glm::length(_velocity), lean = std::lerp(40.f, 74.f, engine::InverseLerp(0.45f * TopSpeed, TopSpeed, speed));
+    const float speed = glm::length(_velocity),
+                lean = std::lerp(40.f, 74.f, engine::InverseLerp(0.45f * TopSpeed, TopSpeed, speed));
     const float rises = speed > 1 ? engine::Degrees(std::asin(std::clamp(_velocity.y / speed, -1.f, 1.f))) : 0;
     const Quat along = engine::FromEuler(-std::min(rises, lean) * engine::InverseLerp(1, 8, speed), _heading, 0);
     Hero->SetRotation(engine::Slerp(Hero->Rotation(), along, 1 - std::exp(-8 * dt)));

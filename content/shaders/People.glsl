@@ -8,10 +8,11 @@
 out vec4 Place;                                 // in the world; openness
 out vec3 Normal;
 out vec3 Paint;
-out vec4 Finish;                                // how far light gets in, how much it shines, how sharply, light of its own
+out vec4 Finish;                                // light gets in, shines, how sharply, glows
 
 /// By `Finish` in content/figures/FigureModel.h: cloth, skin, suit, leather, eye, glow.
-const vec4 Finishes[6] = vec4[](vec4(0, 0, 1, 0), vec4(1, .03, 12, 0), vec4(0, .12, 26, 0), vec4(0, .25, 50, 0), vec4(0, .5, 220, .05), vec4(0, 0, 1, 1.5));
+const vec4 Finishes[6] = vec4[](vec4(0, 0, 1, 0), vec4(1, .03, 12, 0), vec4(0, .12, 26, 0),
+                                vec4(0, .25, 50, 0), vec4(0, .5, 220, .05), vec4(0, 0, 1, 1.5));
 
 void main() {
     vec4 normal = NormalAndOpenness();
@@ -38,7 +39,8 @@ void main() {
 
     vec3 soft = vec3(.30, .12, .07) * Finish.x;                 // red comes through where the sun just fails to reach
     vec3 sun = max((dot(normal, SunDirection.xyz) + soft) / (1. + soft), 0.) * mix(vec3(reaches), vec3(1), soft * .5);
-    vec3 light = SunColor.rgb * (sun + .06 + .08 * facing) +    // a little towards the camera: people read in the shade too
+    // A little light comes from the camera: people read in the shade too.
+    vec3 light = SunColor.rgb * (sun + .06 + .08 * facing) +
                  Ambient(normal) * (Place.w * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y);
     vec3 color = Paint * (light + Finish.w);
 
