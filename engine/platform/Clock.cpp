@@ -1,5 +1,6 @@
 #include "engine/platform/Clock.h"
 
+#include "engine/core/Maths.h"
 #include "engine/core/Time.h"
 
 #include <chrono>
@@ -85,6 +86,8 @@ Date Moment::In(Zone zone) const {
     else gmtime_r(&seconds, &parts);
     return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour, parts.tm_min, parts.tm_sec};
 }
+
+Moment operator+(Moment a, double seconds) { return {a.Ticks + int64_t(Round(seconds * Moment::TicksPerSecond))}; }
 
 std::string Moment::Write() const {
     const Date date = In(Zone::Universal);

@@ -29,7 +29,7 @@ struct Moment {
     /// Also without a time of day, and with another zone ("+02:00"). `zone` is that of a text which names none.
     static std::optional<Moment> Read(std::string_view text, Zone zone = Zone::Universal);
 
-    friend Moment operator+(Moment a, double seconds) { return {a.Ticks + int64_t(seconds * TicksPerSecond)}; }
+    friend Moment operator+(Moment a, double seconds);      ///< To the nearest tick.
     friend Moment operator-(Moment a, double seconds) { return a + -seconds; }
     friend double operator-(Moment a, Moment b) { return double(a.Ticks - b.Ticks) / TicksPerSecond; }
     auto operator<=>(const Moment&) const = default;
