@@ -33,7 +33,9 @@ static void BuildRoom(benchmark::State& state) {
 }
 BENCHMARK(BuildRoom)->Unit(benchmark::kMicrosecond);
 
-static Vec3 Anywhere() { return {Random::Range(-1150.f, 1150.f), Random::Range(0.f, 100.f), Random::Range(-1150.f, 1150.f)}; }
+static Vec3 Anywhere() {
+    return {Random::Range(-1150.f, 1150.f), Random::Range(0.f, 100.f), Random::Range(-1150.f, 1150.f)};
+}
 
 static void NearestGround(benchmark::State& state) {
     City();
@@ -53,12 +55,15 @@ static void SixtyPeople(benchmark::State& state) {
     static std::vector<Ref<NavAgent>> people;
     while (people.size() < 60) {
         const Ref<SceneObject> person = NewObject("person");
-        person->SetPosition(*Navigation::NearestPoint({Random::Range(-70.f, 70.f), 0, Random::Range(-70.f, 70.f)}, 50, 1 << Pavement));
+        person->SetPosition(
+            *Navigation::NearestPoint({Random::Range(-70.f, 70.f), 0, Random::Range(-70.f, 70.f)}, 50, 1 << Pavement));
         people.push_back(person->Add<NavAgent>());
     }
     size_t frame = 0;
     for (auto _ : state) {
-        if (++frame % 5 == 0) people[frame / 5 % people.size()]->SetDestination({Random::Range(-150.f, 150.f), 0, Random::Range(-150.f, 150.f)});
+        if (++frame % 5 == 0)
+            people[frame / 5 % people.size()]->SetDestination(
+                {Random::Range(-150.f, 150.f), 0, Random::Range(-150.f, 150.f)});
         FrameLoop::Run(1 / 60.);
     }
 }

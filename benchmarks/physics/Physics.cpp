@@ -39,24 +39,27 @@ static void Ray(benchmark::State& state) {
     City();
     const float length = float(state.range(0));
     for (auto _ : state)
-        benchmark::DoNotOptimize(Physics::CastRay({Random::Range(-1000.f, 1000.f), Random::Range(1.f, 40.f), Random::Range(-1000.f, 1000.f)},
-                                                  Vec3(Random::Range(-1.f, 1.f), Random::Range(-0.1f, 0.1f), Random::Range(-1.f, 1.f)), length));
+        benchmark::DoNotOptimize(Physics::CastRay(
+            {Random::Range(-1000.f, 1000.f), Random::Range(1.f, 40.f), Random::Range(-1000.f, 1000.f)},
+            Vec3(Random::Range(-1.f, 1.f), Random::Range(-0.1f, 0.1f), Random::Range(-1.f, 1.f)), length));
 }
 BENCHMARK(Ray)->Arg(2)->Arg(50)->Arg(500);
 
 static void BoxAhead(benchmark::State& state) {
     City();
     for (auto _ : state)
-        benchmark::DoNotOptimize(Physics::CastBox({Random::Range(-1000.f, 1000.f), 1.5f, Random::Range(-1000.f, 1000.f)}, {0.9f, 0.6f, 0.5f},
-                                                  AngleAxis(Random::Range(0.f, 360.f), Up), Vec3(Random::Range(-1.f, 1.f), 0, Random::Range(-1.f, 1.f)), 10));
+        benchmark::DoNotOptimize(Physics::CastBox(
+            {Random::Range(-1000.f, 1000.f), 1.5f, Random::Range(-1000.f, 1000.f)}, {0.9f, 0.6f, 0.5f},
+            AngleAxis(Random::Range(0.f, 360.f), Up), Vec3(Random::Range(-1.f, 1.f), 0, Random::Range(-1.f, 1.f)), 10));
 }
 BENCHMARK(BoxAhead);
 
 static void SphereAhead(benchmark::State& state) {
     City();
     for (auto _ : state)
-        benchmark::DoNotOptimize(Physics::CastSphere({Random::Range(-1000.f, 1000.f), 10, Random::Range(-1000.f, 1000.f)}, 0.5f,
-                                                     Vec3(Random::Range(-1.f, 1.f), 0, Random::Range(-1.f, 1.f)), 50));
+        benchmark::DoNotOptimize(
+            Physics::CastSphere({Random::Range(-1000.f, 1000.f), 10, Random::Range(-1000.f, 1000.f)}, 0.5f,
+                                Vec3(Random::Range(-1.f, 1.f), 0, Random::Range(-1.f, 1.f)), 50));
 }
 BENCHMARK(SphereAhead);
 

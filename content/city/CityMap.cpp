@@ -41,7 +41,7 @@ float RimWidth(Vec2 shore) {
     const bool isWest = shore.x < 0 && std::fabs(shore.x) >= std::fabs(shore.y);
     const float beach = isWest ? 1 - glm::smoothstep(380.f, 480.f, std::fabs(shore.y)) : 0;
     const float uneven = CityMap::Noise(shore * 0.006f + Vec2(40, 9)) * CityMap::Noise(shore * 0.0021f + Vec2(7, 3));
-    return engine::Lerp(22 + 108 * uneven, 88.f, beach);
+    return engine::Lerp(36 + 94 * uneven, 88.f, beach);
 }
 
 /// Where the way from the middle of the city to that place crosses the edge.
@@ -79,13 +79,15 @@ float CityMap::HeightAt(Vec2 place) {
     const float shore = ShoreDistance(place);
     if (shore < 0) return std::max(SeaLevel + shore * 0.2f, -9.f);
     const float sand = std::max(RimWidth(ToEdge(place)) * 0.55f, 12.f);
-    const float beach = engine::Lerp(SeaLevel, -0.25f, shore / sand), lawn = engine::Lerp(0, 0.25f, (shore - sand) / 8);
+    const float beach = engine::Lerp(SeaLevel, -0.25f, shore / sand), lawn = engine::Lerp(0, 0.25f, (shore - sand) / 4);
     float hill = 0;
     for (const Cape& cape : Capes) {
         const float breadth = std::min(cape.Radii.x, cape.Radii.y);
         const float rise = engine::SmoothStep(0, 1, (DistanceInside(cape, place) - 20) / (breadth * 0.7f));
-        hill = std::max(hill, cape.Height * rise * engine::Clamp01(DistanceOutside(place) / 60));
+        hill = std::max(hill, cape.Height * rise);
     }
+    const float fromStreets = std::max(std::fabs(place.x), std::fabs(place.y)) - StreetsEnd;
+    hill *= engine::SmoothStep(0, 1, fromStreets / 70);
     return beach + lawn + hill;
 }
 

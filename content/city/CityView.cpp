@@ -29,12 +29,12 @@ std::shared_ptr<Material> WallMaterial(bool frames) {
     return material;
 }
 
-void AddMesh(engine::SceneObject& parent, std::string_view name, MeshData data, std::string_view shader, Shadows shadows = Shadows::Off) {
+void AddMesh(engine::SceneObject& parent, std::string_view name, MeshData data, std::shared_ptr<Material> material) {
     const auto object = engine::NewObject(std::string(name), &parent);
     const auto renderer = object->Add<engine::MeshRenderer>();
     renderer->Mesh = Mesh::Create(std::move(data), std::string(name));
-    renderer->Materials = {Material::Create(shader)};
-    renderer->CastShadows = shadows;
+    renderer->Materials = {std::move(material)};
+    renderer->CastShadows = Shadows::Off;
     renderer->IsEndless = true;
 }
 
@@ -149,11 +149,12 @@ void CityView::OnCreated() {
     _forms = std::make_shared<Forms>(plans);
 
     engine::SceneObject& here = *Object();
-    AddMesh(here, "streets", Land::Streets(), "Streets");
-    AddMesh(here, "coast", Land::Coast(), "Coast");
-    AddMesh(here, "sea", Land::Sea(), "Sea");
-    AddMesh(here, "hills", Land::Hills(), "Hills");
-    AddMesh(here, "clouds", Land::Clouds(), "Clouds");
+    const auto coast = Material::Create("Coast"), clouds = Material::Create("Clouds");
+    AddMesh(here, "streets", Land::Streets(), Material::Create("Streets"));
+    for (MeshData& piece : Land::Coast()) AddMesh(here, "coast", std::move(piece), coast);
+    AddMesh(here, "sea", Land::Sea(), Material::Create("Sea"));
+    AddMesh(here, "hills", Land::Hills(), Material::Create("Hills"));
+    for (MeshData& cloud : Land::Clouds()) AddMesh(here, "cloud", std::move(cloud), clouds);
     engine::Environment::Current.Sky = Material::Create("CitySky");
 }
 

@@ -12,7 +12,7 @@ namespace content {
 class GroundMap {
 public:
     static constexpr int Size = 2048;               ///< Pixels.
-    static constexpr float Width = 3072;            ///< Metres, around the middle of the city.
+    static constexpr float Width = 3584;            ///< Metres, around the middle of the city. City.glsl knows it too.
 
     static std::shared_ptr<engine::Texture> Bake(std::span<const ChunkPlan> chunks);
 };

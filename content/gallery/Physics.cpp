@@ -1,4 +1,5 @@
 // A yard full of things that fall, roll, hang, drive and walk. The camera looks at one after the other.
+#include "content/gallery/Gallery.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -10,7 +11,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Scene.h"
 
 #include <cmath>
 
@@ -20,8 +20,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Color Concrete = Color::Hex(0x8f9196), Paint[] = {Color::Hex(0xd8572a), Color::Hex(0xf0a202), Color::Hex(0x2f6690),
-                                                            Color::Hex(0x81b29a), Color::Hex(0xe9e4d8), Color::Hex(0x6d4c7d)};
+constexpr Color Concrete = Color::Hex(0x8f9196),
+                Paint[] = {Color::Hex(0xd8572a), Color::Hex(0xf0a202), Color::Hex(0x2f6690),
+                           Color::Hex(0x81b29a), Color::Hex(0xe9e4d8), Color::Hex(0x6d4c7d)};
 
 // ---- how things look ----
 
@@ -122,7 +123,8 @@ void PourHeap(Vec3 place) {
             capsule->SetHeight(1.3f);
             Show(thing, Ball(0.18f, 1.3f), AnyPaint());
         } else {
-            thing = Block(at, {Random::Range(0.4f, 1.f), Random::Range(0.4f, 1.f), Random::Range(0.4f, 1.f)}, AnyPaint());
+            thing =
+                Block(at, {Random::Range(0.4f, 1.f), Random::Range(0.4f, 1.f), Random::Range(0.4f, 1.f)}, AnyPaint());
         }
         bucket->Things.push_back(thing->Add<RigidBody>());
         bucket->Things.back()->IsInterpolated = true;
@@ -149,10 +151,13 @@ private:
             wheel->SetLocalPosition({inCar.x, 0.2f - drop + WheelRadius, inCar.z});
             if (!ground) continue;
             isGrounded = true;
-            body.AddForceAt(up * ((Reach - ground.Distance) * 50 - 3 * glm::dot(body.VelocityAt(at), up)), at, Push::Acceleration);
+            body.AddForceAt(up * ((Reach - ground.Distance) * 50 - 3 * glm::dot(body.VelocityAt(at), up)), at,
+                            Push::Acceleration);
         }
         if (!isGrounded) return;
-        body.AddForce(forward * (9 - glm::dot(body.Velocity(), forward)) - right * (5 * glm::dot(body.Velocity(), right)), Push::Acceleration);
+        body.AddForce(
+            forward * (9 - glm::dot(body.Velocity(), forward)) - right * (5 * glm::dot(body.Velocity(), right)),
+            Push::Acceleration);
         body.AddTorque(up * (Steering - glm::dot(body.AngularVelocity(), up)) * 5.f, Push::Acceleration);
     }
 };
@@ -160,7 +165,8 @@ private:
 void ParkCars(Vec3 place) {
     for (int i = 0; i < 6; ++i) {
         const float around = float(i) * 60;
-        const Ref<SceneObject> car = Block(place + AngleAxis(around, Up) * Vec3(0, 1, -20), {1.8f, 0.5f, 4.2f}, Paint[i], AngleAxis(around + 90, Up));
+        const Ref<SceneObject> car = Block(place + AngleAxis(around, Up) * Vec3(0, 1, -20), {1.8f, 0.5f, 4.2f},
+                                           Paint[i], AngleAxis(around + 90, Up));
         const Ref<SceneObject> cabin = NewObject("cabin", car);
         cabin->SetLocalPosition({0, 0.5f, -0.2f});
         cabin->Add<BoxCollider>()->SetSize({1.5f, 0.5f, 2.2f});
@@ -198,7 +204,8 @@ private:
 };
 
 void BuildStairs(Vec3 place) {
-    for (int i = 0; i < 8; ++i) Block(place + Vec3(0, 0.15f * float(i + 1), float(i) * 0.5f), {4, 0.3f * float(i + 1), 0.5f}, Concrete);
+    for (int i = 0; i < 8; ++i)
+        Block(place + Vec3(0, 0.15f * float(i + 1), float(i) * 0.5f), {4, 0.3f * float(i + 1), 0.5f}, Concrete);
     Block(place + Vec3(0, 1.2f, 5.75f), {4, 2.4f, 4}, Concrete);
     Block(place + Vec3(5.1f, 0.99f, 5.75f), {7.2f, 0.3f, 4}, Concrete, AngleAxis(-21.5f, Forward));
     for (int i = 0; i < 3; ++i) {
@@ -208,7 +215,8 @@ void BuildStairs(Vec3 place) {
         const Ref<SceneObject> look = NewObject("look", person);
         look->SetLocalPosition({0, 0.9f, 0});
         Show(look, Ball(0.35f, 1.8f), Paint[i]);
-        person->Add<Stroller>()->Marks = {place + Vec3(0, 0, -3), place + Vec3(0, 0, 5.7f), place + Vec3(10, 0, 5.7f), place + Vec3(10, 0, -3)};
+        person->Add<Stroller>()->Marks = {place + Vec3(0, 0, -3), place + Vec3(0, 0, 5.7f), place + Vec3(10, 0, 5.7f),
+                                          place + Vec3(10, 0, -3)};
     }
 }
 
@@ -258,8 +266,10 @@ void HangChain(Vec3 place) {
     Block(place + Vec3(0, 0.3f, 0), {0.4f, 0.4f, 5}, Concrete);
     Ref<RigidBody> above;
     for (int i = 0; i < 12; ++i) {
-        const Ref<SceneObject> link = Block(place + Vec3(0.25f + float(i) * 0.5f, 0, 0), {0.46f, 0.12f, 0.12f}, Paint[i % 2]);
+        const Ref<SceneObject> link =
+            Block(place + Vec3(0.25f + float(i) * 0.5f, 0, 0), {0.46f, 0.12f, 0.12f}, Paint[i % 2]);
         const Ref<RigidBody> body = link->Add<RigidBody>();
+        body->AngularDamping = 0.8f;
         body->IsInterpolated = true;
         const Ref<Joint> joint = link->Add<Joint>();
         joint->Connected = above;
@@ -286,18 +296,20 @@ void FillSquare(Vec3 place) {
     constexpr float Half = 20;
     NavPlan plan;
     plan.CellSize = 0.2f;
-    plan.Grounds.push_back({{{-Half, 0, -Half}, {-Half, 0, Half}, {Half, 0, Half}, {-Half, 0, -Half}, {Half, 0, Half}, {Half, 0, -Half}}});
+    plan.Grounds.push_back(
+        {{{-Half, 0, -Half}, {-Half, 0, Half}, {Half, 0, Half}, {-Half, 0, -Half}, {Half, 0, Half}, {Half, 0, -Half}}});
     for (int i = 0; i < 9; ++i) {
         const Vec2 at = Vec2(float(i % 3) - 1, float(i / 3) - 1) * 12.f, half = Vec2(1.5f, 2.5f);
         Block(place + Vec3(at.x, 0.75f, at.y), {half.x * 2, 1.5f, half.y * 2}, Concrete);
-        plan.Obstacles.push_back({.Outline = {at - half, {at.x - half.x, at.y + half.y}, at + half, {at.x + half.x, at.y - half.y}}});
+        plan.Obstacles.push_back(
+            {.Outline = {at - half, {at.x - half.x, at.y + half.y}, at + half, {at.x + half.x, at.y - half.y}}});
     }
     const Ref<SceneObject> square = NewObject("square");
     square->SetPosition(place);
     square->Add<NavSurface>()->SetMesh(NavMesh::Build(plan));
     for (int i = 0; i < 60; ++i) {
         const Ref<SceneObject> person = NewObject("person");
-        person->SetPosition(place + Vec3(float(i % 4) * 12 - 18, 0, Random::Range(-18.f, 18.f)));     // between the blocks
+        person->SetPosition(place + Vec3(float(i % 4) * 12 - 18, 0, Random::Range(-18.f, 18.f)));  // between the blocks
         const Ref<SceneObject> look = NewObject("look", person);
         look->SetLocalPosition({0, 0.85f, 0});
         Show(look, Ball(0.25f, 1.7f), AnyPaint());
@@ -320,17 +332,18 @@ constexpr Vec3 Heap{-30, 0, 0}, Cars{10, 0, 45}, Stairs{-8, 0, 0}, Figures{14, 0
 class Tour final : public Component {
     void OnFrame() override {
         struct View { Vec3 From, At; };
-        constexpr View Views[] = {{{-21, 9, 13}, Heap + Vec3(0, 1, 0)}, {{-1, 5, -9}, Stairs + Vec3(3, 1, 3)}, {{11, 3, -3}, Figures + Vec3(-1, 1.5f, 4)},
-                                  {{-6, 11, 21}, Cars + Vec3(-3, 0, -5)}, {{30, 9, -18}, Square + Vec3(-2, 0, -4)}};
+        constexpr View Views[] = {{{-21, 9, 13}, Heap + Vec3(0, 1, 0)},
+                                  {{-1, 5, -9}, Stairs + Vec3(3, 1, 3)},
+                                  {{11, 3, -3}, Figures + Vec3(-1, 1.5f, 4)},
+                                  {{-6, 11, 21}, Cars + Vec3(-3, 0, -5)},
+                                  {{30, 9, -18}, Square + Vec3(-2, 0, -4)}};
         constexpr double Stay = 5;
         const View& view = Views[size_t(Time::Now() / Stay) % std::size(Views)];
         Object()->SetPose({view.From, LookRotation(view.At - view.From)});
     }
 };
 
-}  // namespace
-
-Routine PhysicsGallery() {
+Routine Build() {
     const Ref<SceneObject> sun = NewObject("sun");
     sun->SetRotation(FromEuler(48, 35, 0));
     sun->Add<Light>()->Intensity = 2.2f;
@@ -345,10 +358,14 @@ Routine PhysicsGallery() {
     ParkCars(Cars);
     BuildStairs(Stairs);
     for (int i = 0; i < 5; ++i) DropFigure(Figures + Vec3(float(i) * 1.3f - 2.6f, 3 + float(i), 7.5f), Paint[i]);
-    for (int i = 0; i < 6; ++i) Block(Figures + Vec3(0, 0.2f * float(i + 1), 6 + float(i) * 0.6f), {8, 0.4f * float(i + 1), 0.6f}, Concrete);
+    for (int i = 0; i < 6; ++i)
+        Block(Figures + Vec3(0, 0.2f * float(i + 1), 6 + float(i) * 0.6f), {8, 0.4f * float(i + 1), 0.6f}, Concrete);
     HangChain(Figures + Vec3(-6, 6, 4));
     FillSquare(Square);
     co_return;
 }
 
+const GalleryScene Added{"Physics", Build};
+
+}  // namespace
 }  // namespace content

@@ -12,7 +12,8 @@
 #property float Night = 0
 
 #ifdef FRAGMENT
-vec4 GroundAt(vec2 place) { return texture(GroundMap, place / 3072. + .5); }
+const float GroundMapWidth = 3584.;
+vec4 GroundAt(vec2 place) { return texture(GroundMap, place / GroundMapWidth + .5); }
 
 /// How much light from the sky comes down between the houses; on high roofs all of it.
 float Openness(float skySeen, float height) {

@@ -7,6 +7,7 @@
 #include "engine/jobs/Jobs.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Application.h"
+#include "game/foundation/assets/Holders.h"
 
 #include <atomic>
 #include <chrono>
@@ -76,6 +77,21 @@ std::shared_ptr<engine::DataAsset> NewContainer(const std::string& name, const s
     return container;
 }
 
+/// "hero" for "hero/punch-2"
+std::string CategoryOf(const std::string& name) { return name.substr(0, name.rfind('/')); }
+
+/// The game names sounds by category and id, "hero" and "punch"; the index picks a variant.
+std::shared_ptr<engine::DataAsset> NewHolder(const std::string& category) {
+    const auto holder = std::make_shared<game::AudioHolder>();
+    for (const std::shared_ptr<MadeSound>& sound : AllSounds()) {
+        if (CategoryOf(sound->Name()) != category) continue;
+        const std::string id = WithoutNumber(sound->Name()).substr(category.size() + 1);
+        if (holder->containers.empty() || holder->containers.back().ID != id) holder->containers.push_back({id, {}});
+        holder->containers.back().Assets.push_back(engine::Resources::Load<engine::SoundClip>("sounds/" + sound->Name()));
+    }
+    return holder;
+}
+
 std::atomic<bool> IsOver = false;
 
 /// One after the other, each a task of its own: what the game wants at once never waits for more than one of them.
@@ -99,6 +115,12 @@ void SoundLibrary::Register() {
     }
     for (const auto& [name, clips] : variants)
         engine::Resources::Register("sounds/" + name, [name, clips] { return NewContainer(name, clips); });
+
+    std::set<std::string> categories;
+    for (const std::shared_ptr<MadeSound>& sound : AllSounds()) categories.insert(CategoryOf(sound->Name()));
+    for (const std::string& category : categories)
+        engine::Resources::Register(game::AssetRegistry::PathOf<game::AudioHolder>(category),
+                                    [category] { return NewHolder(category); });
 }
 
 void SoundLibrary::MakeMissing() {

@@ -7,6 +7,7 @@ namespace content {
 ///
 ///     Resources::Load<Sound>("sounds/hero/punch")             all variants in one container
 ///     Resources::Load<SoundClip>("sounds/hero/punch-2")       one of them
+///     AudioSelector{"hero", "punch", 1}                       the same as game code names it
 class SoundLibrary {
 public:
     /// Names them to `Resources` and sets up the mixer.

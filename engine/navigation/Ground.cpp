@@ -8,7 +8,8 @@
 namespace engine::navigation {
 
 constexpr int MaxAgents = 256;
-constexpr float UsualRadius = 0.6f;    ///< The crowd finds neighbours in cells of three of these, at most 32 around one agent.
+/// The crowd looks for neighbours in cells of three of these, and at 32 of them at most: larger cells hide some.
+constexpr float UsualRadius = 0.6f;
 constexpr int MaxPath = 256;            ///< Polygons.
 constexpr int SearchNodes = 8192;       ///< Enough for any way through the city.
 
@@ -22,7 +23,8 @@ static dtQueryFilter FilterOf(NavAreas areas) {
     return filter;
 }
 
-Ground::Ground(const NavSurface& surface, std::shared_ptr<const NavMesh> mesh) : _surface(surface), _mesh(std::move(mesh)) {
+Ground::Ground(const NavSurface& surface, std::shared_ptr<const NavMesh> mesh)
+    : _surface(surface), _mesh(std::move(mesh)) {
     _query.init(Mesh().Mesh.get(), SearchNodes);
     All.push_back(this);
 }
@@ -67,7 +69,8 @@ std::optional<NavHit> Ground::CastRay(const Place& from, Vec3 to, NavAreas areas
     Vec3 normal(0);
     dtPolyRef path[MaxPath];
     int count = 0;
-    if (dtStatusFailed(_query.raycast(from.Polygon, &from.Point.x, &to.x, &filter, &share, &normal.x, path, &count, MaxPath)))
+    if (dtStatusFailed(
+            _query.raycast(from.Polygon, &from.Point.x, &to.x, &filter, &share, &normal.x, path, &count, MaxPath)))
         return {};
     NavHit hit;
     hit.IsObstacle = share <= 1;
@@ -126,7 +129,8 @@ void Ground::Tune(int agent, const NavAgent& like, float maxSpeed) {
     params.separationWeight = 1;
     params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO;
     if (like.AvoidsOthers) params.updateFlags |= DT_CROWD_OBSTACLE_AVOIDANCE;
-    if (like.AvoidsOthers && maxSpeed == like.Speed) params.updateFlags |= DT_CROWD_SEPARATION;    // it would keep it from its goal
+    if (like.AvoidsOthers && maxSpeed == like.Speed)
+        params.updateFlags |= DT_CROWD_SEPARATION;  // it would keep it from its goal
     params.obstacleAvoidanceType = 0;
     params.queryFilterType = (unsigned char)FilterFor(like.Areas);
     _crowd->updateAgentParameters(agent, &params);
@@ -135,11 +139,13 @@ void Ground::Tune(int agent, const NavAgent& like, float maxSpeed) {
 /// The crowd plans a little for everybody in each update, and one who asks often never gets a way. It is found here.
 bool Ground::SendTo(int number, const Place& place) {
     dtCrowdAgent& agent = At(number);
-    if (agent.targetState == DT_CROWDAGENT_TARGET_VALID && Distance(place.Point, FromMesh(agent.targetPos)) < 0.05f) return true;
+    if (agent.targetState == DT_CROWDAGENT_TARGET_VALID && Distance(place.Point, FromMesh(agent.targetPos)) < 0.05f)
+        return true;
     const dtQueryFilter& filter = *_crowd->getFilter(agent.params.queryFilterType);
     dtPolyRef path[MaxPath];
     int count = 0;
-    _query.findPath(agent.corridor.getFirstPoly(), place.Polygon, agent.npos, &place.Point.x, &filter, path, &count, MaxPath);
+    _query.findPath(agent.corridor.getFirstPoly(), place.Polygon, agent.npos, &place.Point.x, &filter, path, &count,
+                    MaxPath);
     if (!count) return false;
     Vec3 to = place.Point;
     if (path[count - 1] != place.Polygon) _query.closestPointOnPoly(path[count - 1], &place.Point.x, &to.x, nullptr);
@@ -163,8 +169,8 @@ float Ground::WayLeft(int number) const {
     constexpr int MaxCorners = 64;
     float corners[MaxCorners * 3];
     int count = 0;
-    _query.findStraightPath(agent.npos, agent.corridor.getTarget(), agent.corridor.getPath(), agent.corridor.getPathCount(),
-                            corners, nullptr, nullptr, &count, MaxCorners);
+    _query.findStraightPath(agent.npos, agent.corridor.getTarget(), agent.corridor.getPath(),
+                            agent.corridor.getPathCount(), corners, nullptr, nullptr, &count, MaxCorners);
     float left = 0;
     for (int i = 1; i < count; ++i) left += dtVdist(&corners[3 * (i - 1)], &corners[3 * i]);
     return left;

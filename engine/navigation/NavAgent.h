@@ -3,8 +3,8 @@
 
 namespace engine {
 
-/// Walks its object along the ground to a destination, round obstacles and other agents. Agents move once a frame, after
-/// the physics steps. Enabled off the ground it does nothing, and joins as soon as it stands on it.
+/// Walks its object along the ground to a destination, round obstacles and other agents. Agents move once a frame,
+/// after the physics steps. Enabled off the ground it does nothing, and joins as soon as it stands on it.
 class NavAgent final : public Component {
 public:
     float Speed = 3.5f;                 ///< m/s
@@ -21,8 +21,8 @@ public:
 
     bool IsOnMesh() const { return _number >= 0; }
 
-    /// Towards the nearest ground there, or as near as one can get. The path is there when this returns; sending the same
-    /// destination again is cheap. False when it stands on no ground, or the destination is far from any.
+    /// Towards the nearest ground there, or as near as one can get. The path is there when this returns; sending the
+    /// same destination again is cheap. False when it stands on no ground, or the destination is far from any.
     bool SetDestination(Vec3 destination);
     Vec3 Destination() const;           ///< Its own place when it has none.
     bool HasPath() const;

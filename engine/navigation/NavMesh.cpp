@@ -77,7 +77,9 @@ public:
 private:
     template <class Visit> void ForTilesAt(Vec2 min, Vec2 max, Visit visit) {
         const float reach = float(_border) * _plan.CellSize;
-        auto clamped = [&](float at, float from, int count) { return std::clamp(int(std::floor((at - from) / _side)), 0, count - 1); };
+        auto clamped = [&](float at, float from, int count) {
+            return std::clamp(int(std::floor((at - from) / _side)), 0, count - 1);
+        };
         for (int z = clamped(min.y - reach, _min.z, _along); z <= clamped(max.y + reach, _min.z, _along); ++z)
             for (int x = clamped(min.x - reach, _min.x, _across); x <= clamped(max.x + reach, _min.x, _across); ++x)
                 visit(_tiles[size_t(z) * _across + x]);
@@ -109,10 +111,12 @@ private:
         }
     }
 
-    static void Mark(rcContext& context, const NavPlan::Region& region, unsigned char area, rcCompactHeightfield& field) {
+    static void Mark(rcContext& context, const NavPlan::Region& region, unsigned char area,
+                     rcCompactHeightfield& field) {
         std::vector<float> corners;
         for (const Vec2& corner : region.Outline) corners.insert(corners.end(), {corner.x, 0, corner.y});
-        rcMarkConvexPolyArea(&context, corners.data(), int(region.Outline.size()), region.Bottom, region.Top, area, field);
+        rcMarkConvexPolyArea(&context, corners.data(), int(region.Outline.size()), region.Bottom, region.Top, area,
+                             field);
     }
 
     void BuildTile(int number) {
@@ -121,7 +125,8 @@ private:
         rcContext context(false);
         const float cell = _plan.CellSize, reach = float(_border) * cell;
         const Vec3 corner = _min + Vec3(float(number % _across), 0, float(number / _across)) * _side;
-        const Vec3 min = corner - Vec3(reach, 1, reach), max{corner.x + _side + reach, _max.y + _kind.Height + 1, corner.z + _side + reach};
+        const Vec3 min = corner - Vec3(reach, 1, reach),
+                   max{corner.x + _side + reach, _max.y + _kind.Height + 1, corner.z + _side + reach};
         const int width = TileCells + 2 * _border, climb = int(_kind.Climb / CellHeight);
 
         const Heightfield solid(rcAllocHeightfield());
@@ -136,7 +141,8 @@ private:
         // Buildings keep people at a distance, the edge of a pavement does not.
         for (const uint32_t i : tile.Obstacles) Mark(context, _plan.Obstacles[i], RC_NULL_AREA, *open);
         rcErodeWalkableArea(&context, int(std::ceil(_kind.Radius / cell)), *open);
-        for (const uint32_t i : tile.Markings) Mark(context, _plan.Markings[i], (unsigned char)(_plan.Markings[i].Area + 1), *open);
+        for (const uint32_t i : tile.Markings)
+            Mark(context, _plan.Markings[i], (unsigned char)(_plan.Markings[i].Area + 1), *open);
         rcBuildRegionsMonotone(&context, *open, _border, 8, 20);        // the other ways lose small areas
 
         const Contours contours(rcAllocContourSet());

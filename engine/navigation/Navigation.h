@@ -41,7 +41,7 @@ struct NavPlan {
         int Area = 1;                           ///< Only for markings.
     };
     std::vector<Ground> Grounds;
-    std::vector<Region> Obstacles;              ///< Buildings. Cut out, with room for the agent's radius. Leave lamp posts out.
+    std::vector<Region> Obstacles;  ///< Buildings. Cut out, with room for the agent's radius. Leave lamp posts out.
     std::vector<Region> Markings;               ///< Pavements. Ground inside gets their area kind; later ones win.
     float CellSize = 0.5f;                      ///< Detail of outlines in metres; rooms need 0.1.
 };

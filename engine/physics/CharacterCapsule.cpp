@@ -1,9 +1,9 @@
 #include "engine/physics/CharacterCapsule.h"
 
 #include "engine/core/Time.h"
-#include "engine/physics/Calls.h"
-#include "engine/physics/Mover.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Calls.h"
+#include "engine/physics/simulation/Mover.h"
+#include "engine/physics/simulation/Space.h"
 
 #include <cmath>
 
@@ -19,7 +19,8 @@ physics::Shape CharacterCapsule::ShapeAt(const Pose& at, Vec3 scale) const {
     const Vec3 size = glm::abs(scale);
     const float radius = std::abs(_radius) * std::max(size.x, size.z);
     if (radius < 1e-4f) return {};
-    const Vec3 center = at.ToWorld(_center * scale), half = Up * std::max(std::abs(_height) * size.y * 0.5f - radius, 0.f);
+    const Vec3 center = at.ToWorld(_center * scale),
+               half = Up * std::max(std::abs(_height) * size.y * 0.5f - radius, 0.f);
     return {.Core = physics::Convex::Capsule(center - half, center + half, radius)};
 }
 

@@ -1,5 +1,5 @@
-#include "engine/physics/Space.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/physics/simulation/Space.h"
 
 namespace engine {
 
@@ -95,6 +95,8 @@ void MeshCollider::SetConvex(bool convex) { _isConvex = convex; Reshaped(); }
 
 Shape MeshCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     if (glm::all(glm::lessThan(glm::abs(scale), Vec3(Nothing)))) return {};
+    constexpr float Fine = 4096;        // world scales differ by a hair from pose to pose, and each form is kept
+    scale = glm::round(scale * Fine) / Fine;
     _form = physics::MeshForm::Of(_mesh, scale, _isConvex);
     return _form ? Shape::OfMesh(_form, at) : Shape();
 }

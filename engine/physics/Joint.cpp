@@ -1,6 +1,6 @@
 #include "engine/physics/Joint.h"
 
-#include "engine/physics/Solver.h"
+#include "engine/physics/simulation/Solver.h"
 #include "engine/scene/SceneObject.h"
 
 #include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
@@ -78,11 +78,10 @@ void Joint::Refresh() {
 
     const Quat axes = AxesOf(plan);
     const Pose inOwn{Anchor * Object()->WorldScale(), axes};
-    Pose inConnected = apart * inOwn, fromCenter = inOwn;
-    fromCenter.Position -= own->CenterOfMass;
-    if (connected) inConnected.Position -= connected->CenterOfMass;
+    const Pose inConnected = Inverse(connected ? connected->Frame : Pose()) * apart * inOwn;
     joint->Constraint = std::make_unique<btGeneric6DofSpring2Constraint>(
-        connected ? connected->Rigid : btTypedConstraint::getFixedBody(), own->Rigid, ToSolver(inConnected), ToSolver(fromCenter));
+        connected ? connected->Rigid : btTypedConstraint::getFixedBody(), own->Rigid,
+        ToSolver(inConnected), ToSolver(Inverse(own->Frame) * inOwn));
     btGeneric6DofSpring2Constraint& constraint = *joint->Constraint;
     for (int i = 0; i < 3; ++i) {
         const bool isFree = LowerAngles[i] <= -Free && UpperAngles[i] >= Free;

@@ -1,7 +1,7 @@
 #include "engine/physics/Physics.h"
 
-#include "engine/physics/Simulation.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Simulation.h"
+#include "engine/physics/simulation/Space.h"
 
 #include <algorithm>
 
@@ -50,7 +50,8 @@ static Hit Nearest(Vec3 from, Vec3 way, Vec3 grown, float length, const Wanted& 
 }
 
 template <class Meet>
-static void All(std::vector<Hit>& hits, Vec3 from, Vec3 way, Vec3 grown, float length, const Wanted& wanted, Meet meet) {
+static void All(std::vector<Hit>& hits, Vec3 from, Vec3 way, Vec3 grown, float length, const Wanted& wanted,
+                Meet meet) {
     hits.clear();
     if (way == Vec3(0)) return;
     Space::Refresh();
@@ -65,7 +66,9 @@ static void All(std::vector<Hit>& hits, Vec3 from, Vec3 way, Vec3 grown, float l
 }
 
 static auto RayAt(Vec3 from, Vec3 way) {
-    return [=](const Shape& shape, float length, Impact& impact) { return physics::CastRay(from, way, length, shape, impact); };
+    return [=](const Shape& shape, float length, Impact& impact) {
+        return physics::CastRay(from, way, length, shape, impact);
+    };
 }
 static auto ProbeAt(const Convex& probe, Vec3 way) {
     return [=](const Shape& shape, float length, Impact& impact) { return Cast(probe, way, length, shape, impact); };
@@ -88,7 +91,8 @@ Hit Physics::CastBox(Vec3 center, Vec3 halfSize, Quat rotation, Vec3 direction, 
     return Nearest(center, way, box.HalfExtents(), length, {layers, triggers}, ProbeAt(box, way));
 }
 
-void Physics::CastRay(std::vector<Hit>& hits, Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
+void Physics::CastRay(std::vector<Hit>& hits, Vec3 from, Vec3 direction, float length, LayerMask layers,
+                      Triggers triggers) {
     const Vec3 way = Normalised(direction);
     All(hits, from, way, Vec3(0), length, {layers, triggers}, RayAt(from, way));
 }
@@ -107,7 +111,8 @@ Hit Collider::CastRay(Vec3 from, Vec3 direction, float length) const {
     if (way == Vec3(0)) return {};
     if (shape.HasTriangles()) {
         MeshRayHit met;
-        if (!shape.Mesh->CastRay(shape.At.ToLocal(from), Inverse(shape.At.Rotation) * way, length, true, met)) return {};
+        if (!shape.Mesh->CastRay(shape.At.ToLocal(from), Inverse(shape.At.Rotation) * way, length, true, met))
+            return {};
         impact = {met.Distance, from + way * met.Distance, shape.At.Rotation * met.Normal};
         uv = met.Uv;
     } else if (!physics::CastRay(from, way, length, shape, impact)) {
@@ -133,7 +138,8 @@ static void Collect(std::vector<Ref<Collider>>& found, const Convex& probe, cons
     for (const Solid* solid : touched) found.push_back(solid->Owner);
 }
 
-void Physics::OverlapSphere(std::vector<Ref<Collider>>& found, Vec3 center, float radius, LayerMask layers, Triggers triggers) {
+void Physics::OverlapSphere(std::vector<Ref<Collider>>& found, Vec3 center, float radius, LayerMask layers,
+                            Triggers triggers) {
     Collect(found, Convex::Sphere(center, radius), {layers, triggers});
 }
 

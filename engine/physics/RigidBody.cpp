@@ -1,25 +1,27 @@
 #include "engine/physics/RigidBody.h"
 
-#include "engine/physics/Solver.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Solver.h"
+#include "engine/physics/simulation/Space.h"
 
 namespace engine {
 
 using namespace physics;
 
-void RigidBody::OnEnabled() {
+void RigidBody::Enter() {
+    if (_body) return;
     Body& body = Simulation::Add(*this);
     _body = &body;
     Space::Enter(body);
 }
-void RigidBody::OnDisabled() {
+void RigidBody::Leave() {
     Body* const body = _body;
     _body = nullptr;
     if (body) Simulation::Remove(*body);
 }
 
-/// The body with all that code did until now; none while it is switched off.
+/// The body with all that code did until now; none while it is switched off. Hooks of others may use it before its own.
 SolverBody* RigidBody::Current() const {
+    if (!_body && IsEnabled() && Object()->IsActive()) const_cast<RigidBody*>(this)->Enter();
     Body* const body = _body;
     if (!body) return nullptr;
     Space::Refresh();

@@ -17,10 +17,16 @@ enum class Push : uint8_t {
     VelocityChange,     ///< m/s, at once.
 };
 
-/// Lets its object fall, roll and bump, with all colliders on it and below it down to the next body. Where it is
-/// interpolated the object stands between two steps during frames, and code that moves it there moves the body by as much.
-class RigidBody : public Component {
+/// Lets its object fall, roll and bump, with all colliders on it and below it down to the next body.
+///
+/// An interpolated one is shown between two steps during frames; steps, questions and contacts know its simulated pose.
+/// Code that moves it in a frame moves both by as much.
+class RigidBody final : public Component {
 public:
+    RigidBody() = default;
+    RigidBody(const RigidBody&) = default;
+    ~RigidBody() override { Leave(); }
+
     float Mass = 1;                             ///< kg
     bool IsKinematic = false;                   ///< Goes only where it is sent; nothing pushes it.
     bool UsesGravity = true;
@@ -60,8 +66,10 @@ public:
 
 private:
     friend class physics::Simulation;
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnEnabled() override { Enter(); }
+    void OnDisabled() override { Leave(); }
+    void Enter();
+    void Leave();
     physics::SolverBody* Current() const;
     physics::SolverBody* Pushed() const;        // awake; none for a kinematic one
 

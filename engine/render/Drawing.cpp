@@ -24,6 +24,7 @@ constexpr FieldRow FieldRows[] = {
 constexpr GLenum Shapes[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_LINES};
 
 std::shared_ptr<RenderTarget> Target;               // none: the window
+bool HasDepth = true;                               // and it is used
 bool IsFirst = true;                                // nothing has been set up for this target yet
 
 /// Where pictures are on their way back from the graphics card.
@@ -38,7 +39,7 @@ std::deque<Reading> Readings;
 Int2 TargetSize() { return Target ? Int2(Target->Size()) : Rendering::WindowSize(); }
 
 void BindTarget() {
-    Gl::BindTarget(Target ? GpuTexture::Framebuffer(*Target) : 0);
+    Gl::BindTarget(Target ? GpuTexture::Framebuffer(*Target, HasDepth) : 0);
     const Int2 size = TargetSize();
     if (std::exchange(IsFirst, false)) Gl::SetViewport(0, 0, size.x, size.y);
 }
@@ -58,7 +59,7 @@ bool Use(const Material& material, int pass, const ShaderValues* block, const Fr
     BindTarget();
     Gl::Use(program.Name);
     PassState state = program.State;
-    if (covers == Covers::Target || (Target && !Target->HasDepth())) state.Depth = DepthUse::Ignore;
+    if (covers == Covers::Target || !HasDepth) state.Depth = DepthUse::Ignore;
     if (covers == Covers::Target || material.TwoSided) state.Cull = Cull::None;
     Gl::Set(state);
     Gl::BindBlock(Unit::FrameBlock, room.Buffer, room.Offset, sizeof(FrameBlock));
@@ -103,8 +104,9 @@ unsigned VertexStream::Layout() const {
 
 // ---- drawing ----
 
-void Drawing::SetTarget(const std::shared_ptr<RenderTarget>& target) {
+void Drawing::SetTarget(const std::shared_ptr<RenderTarget>& target, Depth depth) {
     Target = target;
+    HasDepth = depth == Depth::Used && (!target || target->HasDepth());
     IsFirst = true;
 }
 
@@ -223,26 +225,6 @@ void DrawingState::HandOutReadings() {
         glDeleteSync(reading.Done);
         reading.Then(copy);
     }
-}
-
-// ---- warming up ----
-
-void Drawing::WarmUp(const Material& material) {
-    for (int pass = 0; pass < material.PassCount(); ++pass) WarmUp(material, pass);
-}
-
-void Drawing::WarmUp(const Material& material, int pass) {
-    static const std::shared_ptr<engine::Mesh> triangle = [] {
-        MeshData data;
-        data.Positions = {{0, 0, 0.5f}, {0, 1, 0.5f}, {1, 0, 0.5f}};
-        data.Corners = {0, 1, 2};
-        return engine::Mesh::Create(std::move(data), "warm-up");
-    }();
-    const std::shared_ptr<RenderTarget> before = Target;
-    const RenderTarget::Temporary picture(4, 4, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
-    SetTarget(picture.Shared());
-    Mesh(*triangle, 0, material, pass, Mat4(1), Mat4(1));
-    SetTarget(before);
 }
 
 }  // namespace engine

@@ -54,8 +54,10 @@ enum class Shape : uint8_t { Triangles, Strip, Lines };
 
 class Drawing {
 public:
-    /// Where the following calls draw; none: the window. Everything here keeps to it until it is set again.
-    static void SetTarget(const std::shared_ptr<RenderTarget>& target);
+    /// Where the following calls draw; none: the window. Everything here keeps to it until it is set again. Without its
+    /// depth nothing is tested against it, and shaders may read it meanwhile.
+    enum class Depth : uint8_t { Used, Free };
+    static void SetTarget(const std::shared_ptr<RenderTarget>& target, Depth depth = Depth::Used);
     static void Clear(Color color, bool depthToo = true);
     /// Pixels of the target, from the lower left. Until the next SetTarget.
     static void SetArea(int left, int lower, int width, int height);
@@ -81,10 +83,10 @@ public:
     /// The same at once. It waits until everything that is queued has been drawn: for tests and pictures of a scene.
     static std::vector<std::byte> ReadNow(const RenderTarget& target);
 
-    /// Compiles each material for the targets that it will be drawn into. For loading screens: the first draw of a
-    /// material takes up to a tenth of a second.
-    static void WarmUp(const Material& material);
-    static void WarmUp(const Material& material, int pass);
+    /// Draws a triangle with it into targets like those of the cameras, shadows included. For loading screens: the first
+    /// draw of a material takes up to a tenth of a second.
+    static void WarmUp(const std::shared_ptr<const Material>& material);
+    static void WarmUp(const Material& material, int pass);     ///< One pass, for what is drawn on request.
 };
 
 }  // namespace engine

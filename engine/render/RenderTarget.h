@@ -17,6 +17,7 @@ public:
     void Resize(int width, int height);
     /// Frees the memory; the next draw into it takes it anew.
     void Release();
+    DepthKind Depth() const { return _depthKind; }
     bool HasDepth() const { return _depthKind != DepthKind::None; }
 
     /// A target for a few draws, taken from a store and given back at the end of the block. Costs nothing once the

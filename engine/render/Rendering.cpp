@@ -3,11 +3,13 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/frame/CameraPictures.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/DrawingState.h"
 #include "engine/render/frame/RenderList.h"
 #include "engine/render/frame/ShadowMaps.h"
+#include "engine/render/gpu/GpuTimer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,11 +56,13 @@ Int2 Rendering::PictureSize() {
 
 void Rendering::DrawCameras() {
     if (!IsStarted()) return RenderList::EndFrame();
+    GpuTimer::Begin();
     DrawingState::HandOutReadings();
     DrawList::Drawn = {};
     static std::vector<Camera*> cameras;            // events may switch cameras
     const std::span<Camera* const> on = Camera::All();
     cameras.assign(on.begin(), on.end());
+    ReflectionProbe::DrawDue();
     for (Camera* camera : cameras) CameraPictures::Begin(*camera);
     RenderList::EndFrame();
     FrameMemory::NextFrame();
@@ -72,10 +76,11 @@ void Rendering::FinishCameras() {
         Drawing::SetTarget(nullptr);
         Drawing::Clear(Black);
     }
+    GpuTimer::EndOfFrame();
     Gl::EmptyTrash();
 }
 
-float Rendering::GpuTime() { return 0; }
+float Rendering::GpuTime() { return GpuTimer::Milliseconds(); }
 Rendering::Counts Rendering::Drawn() { return LastDrawn; }
 
 }  // namespace engine

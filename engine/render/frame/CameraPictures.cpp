@@ -105,6 +105,8 @@ void Record(Camera& camera, CameraPicture& picture) {
     const int turn = DrawingState::NextTurn();
     const Environment& environment = Environment::Current;
     SetFog(environment.Fog);
+    static const PropertyId reflection("Reflection");
+    Shader::Globals().Set(reflection, environment.Reflection);
     const Ref<Light> sun = Light::Sun();
     const Light::Edge edge = sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
     picture.HasShadows = edge != Light::Edge::None;
@@ -213,9 +215,12 @@ void RunEffects(CameraPicture& picture) {
 void CameraPictures::FinishAll() {
     for (size_t i = 0; i < Unfinished; ++i) {
         CameraPicture& picture = *Pictures[i];
-        DrawTransparent(picture);
         DrawingState::Block = picture.Frame;
-        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::DepthOf(**picture.Light));
+        const GLuint depth = GpuTexture::DepthOf(**picture.Light);
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, depth);
+        DrawPointLights(picture.Light->Shared());
+        DrawTransparent(picture);
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, depth);
         RunEffects(picture);
         WindowHasPicture |= !picture.Target;
         picture.Light.reset();

@@ -47,7 +47,7 @@ uint64_t DrawList::OrderOf(const DrawItem& item) const {
 }
 
 bool DrawList::CanJoin(const DrawItem& a, const DrawItem& b) const {
-    return a.Place && b.Place && a.Mesh == b.Mesh && a.Submesh == b.Submesh && a.Material == b.Material && !a.Skinned.Buffer &&
+    return a.Place && b.Place && a.Mesh == b.Mesh && a.Submesh == b.Submesh && a.Material == b.Material && a.Sun == b.Sun && !a.Skinned.Buffer &&
            !b.Skinned.Buffer && IsMirrored(*a.Place) == IsMirrored(*b.Place);
 }
 
@@ -88,7 +88,7 @@ void DrawList::Write(std::span<const Sorted> joined) {
 
     Draw draw;
     draw.Queue = material.Queue();
-    draw.Program = &cache.ProgramOf(material, 0, _view.Stage, _view.Turn);
+    draw.Program = &cache.ProgramOf(material, 0, _view.Stage, _view.Turn, item.Sun);
     if (!draw.Program->Name) return;
     draw.State = draw.Program->State;
     if (_view.Stage == ShaderCode::Stage::ShadowMap) {

@@ -30,6 +30,7 @@ struct DrawItem {
     GpuInstances::Source Skinned;               ///< In place of the mesh's own moving vertices.
     float Distance = 0;                         ///< From the eye, for the order.
     bool InOrder = false;                       ///< Transparent, but drawn as it comes.
+    MaterialCache::Sun Sun = MaterialCache::Sun::Shadowed;
 };
 
 /// Puts the draws of a view in order, joins equal ones and writes what they need into the frame's memory. Drawing them is

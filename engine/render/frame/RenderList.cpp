@@ -30,6 +30,10 @@ bool IsShown(const detail::View& view, Shadows shadows, int layer) {
     return shadows != (view.Stage == detail::ShaderCode::Stage::ShadowMap ? Shadows::Off : Shadows::Only);
 }
 
+detail::MaterialCache::Sun SunOn(bool receivesShadows) {
+    return receivesShadows ? detail::MaterialCache::Sun::Shadowed : detail::MaterialCache::Sun::Even;
+}
+
 /// Only opaque things throw shadows, and only complete ones are drawn.
 bool IsDrawn(const detail::View& view, const Material* material) {
     return material && material->Shader() && (view.Stage == detail::ShaderCode::Stage::Picture || material->Queue() < Material::Sky);
@@ -96,6 +100,7 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
         item.Place = look.Place;
         item.Skinned = {look.SkinnedBuffer, look.SkinnedOffset};
         item.Distance = Distance(bounds.Center, view.Eye);
+        item.Sun = SunOn(renderer->ReceiveShadows);
         for (size_t i = 0; i < look.Mesh->SubmeshCount(); ++i) {
             item.Material = renderer->Material(i).get();
             item.Submesh = int(i);
@@ -111,6 +116,7 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
         item.Mesh = batch->Mesh.get();
         item.Batch = &batch->Gpu();
         item.Distance = Distance(whole.ClosestPoint(view.Eye), view.Eye);
+        item.Sun = SunOn(batch->ReceiveShadows);
         for (const InstancedBatch::Part& part : batch->Parts) {
             item.Submesh = part.Submesh;
             item.Material = part.Material.get();

@@ -143,13 +143,17 @@ void ShadowMaps::Issue() {
         Gl::AllowWrites();
         glClearDepthf(1);
         glClear(GL_DEPTH_BUFFER_BIT);
-        Gl::BindBlock(Unit::FrameBlock, cascade.Block.Buffer, cascade.Block.Offset, sizeof(FrameBlock));
-        glEnable(GL_POLYGON_OFFSET_FILL);
-        glPolygonOffset(1.2f, 1);
-        cascade.List.Issue(0, Material::Sky, Gl::DepthOrder::NearIsZero);
-        glDisable(GL_POLYGON_OFFSET_FILL);
+        Draw(cascade.List, cascade.Block);
         glDisable(GL_SCISSOR_TEST);
     }
+}
+
+void ShadowMaps::Draw(const DrawList& list, const FrameMemory::Room& frame) {
+    Gl::BindBlock(Unit::FrameBlock, frame.Buffer, frame.Offset, sizeof(FrameBlock));
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.2f, 1);
+    list.Issue(0, Material::Sky, Gl::DepthOrder::NearIsZero);
+    glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 void ShadowMaps::Describe(FrameBlock& block) {

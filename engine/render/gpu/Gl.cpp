@@ -40,14 +40,6 @@ struct EndOfProgram {
     ~EndOfProgram() { IsOn = false; }
 };
 
-bool HasExtension(const char* name) {
-    GLint count = 0;
-    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
-    for (GLint i = 0; i < count; ++i)
-        if (std::strcmp(reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, GLuint(i))), name) == 0) return true;
-    return false;
-}
-
 void Delete(const Dropped& d) {
     switch (d.Kind) {
         case Gl::Kind::Texture: glDeleteTextures(1, &d.Name); break;
@@ -94,6 +86,14 @@ void Gl::End() {
 }
 
 void Gl::Forget() { Now = {}; }
+
+bool Gl::HasExtension(const char* name) {
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+    for (GLint i = 0; i < count; ++i)
+        if (std::strcmp(reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, GLuint(i))), name) == 0) return true;
+    return false;
+}
 
 void Gl::Use(GLuint program) {
     if (Now.Program == program) return;

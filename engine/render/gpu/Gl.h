@@ -49,6 +49,7 @@ public:
     /// For clearing, which the masks would stop.
     static void AllowWrites();
 
+    static bool HasExtension(const char* name);
     /// Whether clip space has depths from 0 to 1. Otherwise `ClipFix` leads there.
     static bool HasExactDepth() { return _hasExactDepth; }
     static Mat4 FixClip(const Mat4& projection);

@@ -179,6 +179,25 @@ GLuint GpuTexture::DepthOf(RenderTarget& target) {
     return gpu._depth;
 }
 
+void GpuTexture::CopyToFace(RenderTarget& picture, const Texture& cube, int face) {
+    const GLuint from = Framebuffer(picture, false), to = Of(cube).Name;
+    GLuint framebuffer = 0;
+    glGenFramebuffers(1, &framebuffer);
+    Gl::BindTarget(framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GLenum(GL_TEXTURE_CUBE_MAP_POSITIVE_X + face), to, 0);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    const int side = picture.Width();
+    glBlitFramebuffer(0, 0, side, side, 0, side, side, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    Gl::Drop(Gl::Kind::Framebuffer, framebuffer);
+}
+
+void GpuTexture::MakeMipmaps(const Texture& texture) {
+    const Bound bound = Of(texture);
+    Gl::EditTexture(bound.Kind, bound.Name);
+    glGenerateMipmap(bound.Kind);
+}
+
 void GpuTexture::Forget() {
     Gl::Drop(Gl::Kind::Texture, std::exchange(_bound.Name, 0));
     Gl::Drop(Gl::Kind::Texture, std::exchange(_depth, 0));

@@ -26,6 +26,10 @@ public:
     static GLuint Framebuffer(RenderTarget& target, bool withDepth = true);
     static GLuint DepthOf(RenderTarget& target);
 
+    /// Upside down, the way cubes have their faces.
+    static void CopyToFace(RenderTarget& picture, const Texture& cube, int face);
+    static void MakeMipmaps(const Texture& texture);
+
     void SetPixels(std::span<const std::byte> pixels) { _pixels.assign(pixels.begin(), pixels.end()); _isSent = false; }
     void WriteBuffer(const Texture& texture, size_t at, std::span<const std::byte> bytes);
     void Forget();                              ///< Frees the graphics card's part.

@@ -68,12 +68,14 @@ void MaterialCache::Update(const Material& material, int turn) {
     if (_turn == turn) return;
     _turn = turn;
     const ShaderCode* code = &material.Shader()->Code();
+    static const KeywordId noShadows("SHADOWS_OFF");
     const std::vector<KeywordId>& known = code->Source().Keywords;
-    uint32_t keywords = 0;
-    for (size_t i = 0; i < known.size(); ++i)
-        if (Shader::IsKeywordOn(known[i]) || material.IsKeywordOn(known[i])) keywords |= 1u << i;
-    if (keywords != _keywords || code != _code) _variants.clear();
-    _keywords = keywords;
+    _keywords = _noShadows = 0;
+    for (size_t i = 0; i < known.size(); ++i) {
+        if (Shader::IsKeywordOn(known[i]) || material.IsKeywordOn(known[i])) _keywords |= 1u << i;
+        if (known[i] == noShadows) _noShadows = 1u << i;
+    }
+    if (code != _code) _variants.clear();
 
     if (code == _code && _version == material.Version() && _globalVersion == Shader::Globals().Version()) return;
     _code = code;
@@ -99,11 +101,12 @@ void MaterialCache::Pack(const Material& material) {
     ++_packings;
 }
 
-const Program& MaterialCache::ProgramOf(const Material& material, int pass, ShaderCode::Stage stage, int turn) {
+const Program& MaterialCache::ProgramOf(const Material& material, int pass, ShaderCode::Stage stage, int turn, Sun sun) {
     Update(material, turn);
+    const uint32_t keywords = sun == Sun::Even ? _keywords | _noShadows : _keywords;
     for (const Variant& variant : _variants)
-        if (variant.Pass == pass && variant.Stage == stage) return *variant.Program;
-    _variants.push_back({pass, stage, &_code->Variant(pass, _keywords, stage)});
+        if (variant.Keywords == keywords && variant.Pass == pass && variant.Stage == stage) return *variant.Program;
+    _variants.push_back({pass, stage, keywords, &_code->Variant(pass, keywords, stage)});
     return *_variants.back().Program;
 }
 

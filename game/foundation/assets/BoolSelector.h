@@ -1,6 +1,7 @@
 #pragma once
 #include "game/Game.h"
 #include "engine/core/Event.h"
+#include "engine/core/Fresh.h"
 #include "engine/core/RefSet.h"
 #include "engine/scene/Resources.h"
 

@@ -126,14 +126,12 @@ Mat4 GetInstanceMatrixFromRenderer(const Ref<MeshRenderer>& renderer);
 
 // ---- layout and fading of the interface ----
 
-/// Now.
+// Every frame lays out what has changed in it before it is drawn. These are for who needs places and sizes at once.
+
 void ForceUpdateUILayout(const Ref<RectTransform>& rect);
-/// Now and in the next frame, by a routine of `runner`.
-void ForceUpdateUILayout(const Ref<RectTransform>& rect, const Ref<Component>& runner);
-/// Everything at and below it, children first. Nothing while it is switched off.
+/// Everything at and below it. Nothing while it is switched off.
 void RefreshAllLayouts(const Ref<RectTransform>& root);
-/// Now, and again when the next frame has settled what follows from it.
-void RefreshAllLayoutsDeferred(const Ref<RectTransform>& root);
+inline void RefreshAllLayoutsDeferred(const Ref<RectTransform>& root) { RefreshAllLayouts(root); }
 
 /// Hides a group or shows it, `speed` times a second, also while the game is paused. It takes pointers from the first
 /// moment that it appears.

@@ -9,52 +9,56 @@ namespace game {
 /// Properties of shaders that the game writes, and the few that it keeps up for all of them.
 struct ShaderIds {
     // ---- everywhere ----
-    static const PropertyId _Color;
-    static const PropertyId _TintColor;
-    static const PropertyId _Alpha;
-    static const PropertyId _Index;
-    static const PropertyId _FadeDistance;              ///< Metres at which people, vehicles and props fade out.
-    static const PropertyId _InstancePosition;
-    static const PropertyId _NightAlpha;                ///< How much windows glow.
+    static inline const PropertyId _Color = "Color", _TintColor = "TintColor", _Alpha = "Alpha", _Index = "Index";
+    static inline const PropertyId _FadeDistance = "FadeDistance";      ///< Metres at which people, vehicles, props fade out.
+    static inline const PropertyId _InstancePosition = "InstancePosition";
+    static inline const PropertyId _NightAlpha = "NightAlpha";          ///< How much windows glow.
 
     // ---- people and vehicles ----
-    static const PropertyId _BodyColor;
-    static const PropertyId _LaserInfluence;            ///< The hero's eyes glow.
-    static const PropertyId _InteriorLighting;          ///< He stands in a room.
-    static const PropertyId _HeatSphere, _Freeze;       ///< Of a vehicle that he burns or freezes.
-    static const PropertyId _BackBlood;
-    static const PropertyId _BlinkFresnelOpacity;       ///< A shield of nullite glows.
+    static inline const PropertyId _BodyColor = "BodyColor";
+    static inline const PropertyId _LaserInfluence = "LaserInfluence";  ///< The hero's eyes glow.
+    static inline const PropertyId _InteriorLighting = "InteriorLighting";      ///< He stands in a room.
+    static inline const PropertyId _HeatSphere = "HeatSphere", _Freeze = "Freeze";      ///< Of a vehicle under his breath.
+    static inline const PropertyId _BackBlood = "BackBlood";
+    static inline const PropertyId _BlinkFresnelOpacity = "BlinkFresnelOpacity";        ///< A shield of nullite glows.
 
     // ---- minimap and billboards ----
-    static const PropertyId _CircleParams;              ///< The heat zone: x, z, radius, 0.
-    static const PropertyId _CrackParams, _CrackCount, _CrackRadius;
+    static inline const PropertyId _CircleParams = "CircleParams";      ///< The heat zone: x, z, radius, 0.
+    static inline const PropertyId _CrackParams = "CrackParams", _CrackCount = "CrackCount", _CrackRadius = "CrackRadius";
 
-    // ---- kept up in every frame ----
-    static const PropertyId _GlobalBlowPosRadius, _WorldToCameraMatrix, _UNSCALED_TIME;
+    // ---- the same for all shaders ----
+    static inline const PropertyId _GlobalBlowPosRadius = "GlobalBlowPosRadius";
+    static inline const PropertyId _WorldToCameraMatrix = "WorldToCameraMatrix";
+    static inline const PropertyId _UNSCALED_TIME = "UnscaledTime";
 
     struct MaterialIds {
-        static const PropertyId _ColorTL, _ColorTR, _ColorBL, _ColorBR;     ///< Corners of a palette.
-        static const PropertyId _Burn, _Ice;                                ///< Of a limp body.
+        static inline const PropertyId _ColorTL = "ColorTL", _ColorTR = "ColorTR";      ///< Corners of a palette.
+        static inline const PropertyId _ColorBL = "ColorBL", _ColorBR = "ColorBR";
+        static inline const PropertyId _Burn = "Burn", _Ice = "Ice";                    ///< Of a limp body.
     };
 
+    /// To be called in every frame.
     static void UpdateShaderProperties(const Camera& camera);
 
-    /// The hero's breath blows what stands around `origin`. Call one of the two in each frame; the radius follows gently.
+    /// The hero's breath blows what stands around `origin`. Call one of the two in every frame; the radius follows gently.
     static void SetBlowWind(Vec3 origin, float radius);
     static void ResetBlowWind();
 };
 
 /// What facades and open rooms look like by day and by night; shared by all buildings.
 struct InteriorLightBlocks {
-    static const PropertyId _ColorMultiplyUVXBelow1, _ColorMultiplyUVXAbove1;
-    static const PropertyId _LightingInfluenceUVXBelow1, _LightingInfluenceUVXAbove1;
-    static const PropertyId _BakedDiffuseChannel, _DirectionalColorInfluence;
+    static inline const PropertyId _ColorMultiplyUVXBelow1 = "ColorMultiplyUVXBelow1";
+    static inline const PropertyId _ColorMultiplyUVXAbove1 = "ColorMultiplyUVXAbove1";
+    static inline const PropertyId _LightingInfluenceUVXBelow1 = "LightingInfluenceUVXBelow1";
+    static inline const PropertyId _LightingInfluenceUVXAbove1 = "LightingInfluenceUVXAbove1";
+    static inline const PropertyId _BakedDiffuseChannel = "BakedDiffuseChannel";
+    static inline const PropertyId _DirectionalColorInfluence = "DirectionalColorInfluence";
 
-    static PropertyBlock OutsideLightsOff, OutsideLightsOn, InsideLightsOff, InsideLightsOn;
+    static inline PropertyBlock OutsideLightsOff, OutsideLightsOn, InsideLightsOff, InsideLightsOn;
 
     /// Fills the four blocks. Needed before any of them is drawn.
     static void InitializeMPB();
-    // For the lights as they are now.
+    // The ones for the city's lights as they are now.
     static const PropertyBlock& _OUTSIDE();
     static const PropertyBlock& _INSIDE();
 };

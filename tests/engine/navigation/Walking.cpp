@@ -46,7 +46,8 @@ TEST_F(Walking, FindsTheNearestGroundByArea) {
     ExpectNear(*Navigation::NearestPoint({100, 0, 12}, 200), {19.5f, 0, 12}, 0.6f);
     EXPECT_FALSE(Navigation::NearestPoint({100, 0, 12}, 70));
     EXPECT_FALSE(Navigation::NearestPoint({0, 0, 0}, 200, 1 << 7));
-    EXPECT_FALSE(Navigation::NearestPoint({0, 0, 5}, 10, EveryNavArea, Navigation::AddAgentKind({.Name = "Giant", .Radius = 4})));
+    EXPECT_FALSE(Navigation::NearestPoint({0, 0, 5}, 10, EveryNavArea,
+                                          Navigation::AddAgentKind({.Name = "Giant", .Radius = 4})));
 }
 
 TEST_F(Walking, RaysEndAtWalls) {

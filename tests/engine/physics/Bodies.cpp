@@ -15,13 +15,20 @@ TEST_F(Bodies, SleepUntilTheirSupportGoes) {
         const char* How;
         void (*Take)(const Ref<SceneObject>& table);
     };
-    for (const Row& row : {Row{"destroyed", [](const Ref<SceneObject>& table) { DestroyNow(table); }},
-                           Row{"switched off", [](const Ref<SceneObject>& table) { table->SetActive(false); }},
-                           Row{"collider off", [](const Ref<SceneObject>& table) { table->Get<Collider>()->SetEnabled(false); }},
-                           Row{"moved away", [](const Ref<SceneObject>& table) { table->SetPosition({9, 0, 0}); }},
-                           Row{"lowered", [](const Ref<SceneObject>& table) { table->SetPosition({0, -0.6f, 0}); }},
-                           Row{"scaled", [](const Ref<SceneObject>& table) { table->SetLocalScale(0.f); }},
-                           Row{"ignored", [](const Ref<SceneObject>& table) { table->SetLayer(5); }}}) {
+    for (const Row& row :
+         {Row{"destroyed", [](const Ref<SceneObject>& table) { DestroyNow(table); }},
+          Row{"switched off", [](const Ref<SceneObject>& table) { table->SetActive(false); }},
+          Row{"collider off", [](const Ref<SceneObject>& table) { table->Get<Collider>()->SetEnabled(false); }},
+          Row{"moved away",
+              [](const Ref<SceneObject>& table) {
+                  table->SetPosition({9, 0, 0});
+              }},
+          Row{"lowered",
+              [](const Ref<SceneObject>& table) {
+                  table->SetPosition({0, -0.6f, 0});
+              }},
+          Row{"scaled", [](const Ref<SceneObject>& table) { table->SetLocalScale(0.f); }},
+          Row{"ignored", [](const Ref<SceneObject>& table) { table->SetLayer(5); }}}) {
         SCOPED_TRACE(row.How);
         Physics::SetLayersCollide(0, 5, false);
         const Ref<SceneObject> table = Block({0, 0, 0}, {4, 1, 4});
@@ -33,6 +40,10 @@ TEST_F(Bodies, SleepUntilTheirSupportGoes) {
         Steps(10);
         EXPECT_LT(cup->Object()->Position().y, 0.7f);
         EXPECT_LT(saucer->Object()->Position().y, 1.2f);
+        if (row.How == std::string_view("lowered")) {
+            Steps(250);
+            EXPECT_TRUE(cup->IsAsleep()) << "once it rests again";
+        }
         TearDown();
     }
     Physics::SetLayersCollide(0, 5, true);
@@ -60,8 +71,8 @@ TEST_F(Bodies, ArePushedAsMeant) {
         Push Kind;
         float Light, Heavy;             ///< Speed after one step.
     };
-    for (const Row& row : {Row{Push::Force, 0.2f, 0.02f}, Row{Push::Impulse, 10, 1}, Row{Push::Acceleration, 0.2f, 0.2f},
-                           Row{Push::VelocityChange, 10, 10}})
+    for (const Row& row : {Row{Push::Force, 0.2f, 0.02f}, Row{Push::Impulse, 10, 1},
+                           Row{Push::Acceleration, 0.2f, 0.2f}, Row{Push::VelocityChange, 10, 10}})
         for (const float mass : {1.f, 10.f}) {
             const Ref<RigidBody> body = Crate({0, 0, 0});
             body->UsesGravity = false;
@@ -83,6 +94,27 @@ TEST_F(Bodies, ArePushedAsMeant) {
     ExpectNear(body->Velocity(), {1, 0, 0});
     ExpectNear(body->AngularVelocity(), {0, 0, -3});
     ExpectNear(body->VelocityAt({0, 0.5f, 0}), {2.5f, 0, 0});
+}
+
+TEST_F(Bodies, CanBePushedByHooksThatRunBeforeTheirOwn) {
+    struct Charge : Component {
+        void OnEnabled() override {
+            Object()->FirstInChildren<RigidBody>()->AddForce({5, 0, 0}, Push::VelocityChange);
+            if (Object()->Name == "dud") Object()->SetActive(false);
+        }
+    };
+    const Ref<SceneObject> bomb = Empty();
+    bomb->SetActive(false);
+    bomb->Add<Charge>();
+    Block({0, 0, 0}, Vec3(1), bomb)->Add<RigidBody>();
+    const Ref<SceneObject> copy = Instantiate(bomb), dud = Instantiate(bomb);
+    dud->Name = "dud";
+    copy->SetActive(true);
+    dud->SetActive(true);
+    Steps(1);
+    EXPECT_NEAR(copy->FirstInChildren<RigidBody>()->Velocity().x, 5, 0.01f);
+    DestroyNow(dud);                    // its body's own hooks never ran
+    Steps(1);
 }
 
 TEST_F(Bodies, FlyFromExplosionsByDistance) {
@@ -132,7 +164,7 @@ TEST_F(Bodies, FastOnesDontPassThinWalls) {
         }
     };
     TakeJournal();
-    const Ref<SceneObject> wall = Block({0, 0, 30}, {20, 20, 0.4f});
+    Block({0, 0, 30}, {20, 20, 0.4f});
     const Ref<RigidBody> car = Crate({0, 0, 0}, {1.8f, 1.4f, 4.5f});
     car->UsesGravity = false;
     car->IsFast = true;
@@ -143,11 +175,36 @@ TEST_F(Bodies, FastOnesDontPassThinWalls) {
     EXPECT_EQ(TakeJournal(), "met at 100");
 }
 
+TEST_F(Bodies, LieOnMeshesAndCanBeOne) {
+    const Ref<SceneObject> ground = Empty({0, 1, 0});
+    ground->SetLocalScale({10, 1, 10});
+    ground->Add<MeshCollider>()->SetMesh(Floor(2));
+    MeshData pyramid;
+    pyramid.Positions = {{-1, 0, -1}, {1, 0, -1}, {1, 0, 1}, {-1, 0, 1}, {0, 2, 0}};
+    pyramid.Corners = {0, 1, 4, 1, 2, 4, 2, 3, 4, 3, 0, 4, 0, 2, 1, 0, 3, 2};
+    const Ref<SceneObject> rock = Empty({3, 1.5f, 3});
+    const Ref<MeshCollider> hull = rock->Add<MeshCollider>();
+    hull->SetMesh(std::make_shared<const MeshData>(std::move(pyramid)));
+    hull->SetConvex(true);
+    const Ref<RigidBody> stone = rock->Add<RigidBody>(), crate = Crate({0, 2, 0});
+    const Ref<CharacterCapsule> hero = Walker({-3, 1.5f, 0});
+    for (int i = 0; i < 250; ++i) {
+        Steps(1);
+        hero->Move({0, -0.02f, 0.02f});
+    }
+    ExpectNear(rock->Position(), {3, 1, 3}, 0.03f);
+    ExpectNear(crate->Object()->Position(), {0, 1.5f, 0}, 0.01f);
+    ExpectNear(hero->Object()->Position(), {-3, 1, 5}, 0.01f);
+    EXPECT_TRUE(stone->IsAsleep() && crate->IsAsleep());
+    EXPECT_NEAR(stone->WorldCenterOfMass().y, 1.5f, 0.2f);
+}
+
 TEST_F(Bodies, NeverFallThroughTheGround) {
     Ground();
     std::vector<Ref<RigidBody>> shards;
     for (int i = 0; i < 30; ++i) {
-        shards.push_back(Crate({float(i % 6) * 2 - 5, 20 + float(i) * 2, float(i / 6) * 2 - 5}, {0.1f, 0.05f + float(i) * 0.01f, 0.2f}));
+        shards.push_back(Crate({float(i % 6) * 2 - 5, 20 + float(i) * 2, float(i / 6) * 2 - 5},
+                               {0.1f, 0.05f + float(i) * 0.01f, 0.2f}));
         shards.back()->SetVelocity({0, -50 - float(i) * 5, 0});
     }
     Steps(250);
@@ -281,7 +338,8 @@ TEST_F(Bodies, TurnInJointsAsFarAsAllowed) {
             arm->AddTorque(turn * 3.f, Push::Acceleration);
             Steps(1);
         }
-        ExpectNear(arm->Object()->Rotation() * Vec3(1, 2, 3), AngleAxis(sign > 0 ? 50 : -20, Normalised(glm::abs(turn))) * Vec3(1, 2, 3), 0.1f);
+        ExpectNear(arm->Object()->Rotation() * Vec3(1, 2, 3),
+                   AngleAxis(sign > 0 ? 50 : -20, Normalised(glm::abs(turn))) * Vec3(1, 2, 3), 0.1f);
         DestroyNow(arm->Object());
     }
 }

@@ -42,7 +42,8 @@ TEST_F(Character, ClimbsWhatIsLowOrFlatEnough) {
     for (const Row& row : {Row{"kerb", 0.15f, 0, true}, Row{"stair", 0.34f, 0, true}, Row{"crate", 0.5f, 0, false},
                            Row{"ramp", 0, 40, true}, Row{"cliff", 0, 52, false}}) {
         SCOPED_TRACE(row.What);
-        const Ref<SceneObject> obstacle = row.Step > 0 ? Block({0, row.Step - 2, 6}, {4, 4, 8}) : Block({0, 0, 0}, {4, 4, 20});
+        const Ref<SceneObject> obstacle =
+            row.Step > 0 ? Block({0, row.Step - 2, 6}, {4, 4, 8}) : Block({0, 0, 0}, {4, 4, 20});
         if (row.Slope > 0) obstacle->SetPose({{0, 0, 2.5f}, AngleAxis(-row.Slope, Right)});
         if (row.Slope > 0) obstacle->Translate(obstacle->Up() * -2.f);
         const Ref<CharacterCapsule> hero = Walker({0, 0, 0});
@@ -60,7 +61,7 @@ TEST_F(Character, WalksOutOfWhatHoldsHimButNotThroughTheFloor) {
     Ground();
     Block({0, 2, 0}, {6, 4, 6});                                    // a building that appeared around him
     Block({0, 2, 4}, {6, 4, 2});                                    // and its neighbour, wall to wall
-    const Ref<SceneObject> other = Block({0, 2, -12}, {6, 4, 2});
+    Block({0, 2, -12}, {6, 4, 2});
     const Ref<CharacterCapsule> hero = Walker({0, 0, 0});
     Walk(hero, {0, 0, 4}, 3);
     EXPECT_GT(Feet(hero).z, 7);
@@ -115,7 +116,8 @@ TEST_F(Character, NeverPassesAWall) {
     }
     Block({0, 10.2f, 0}, {31, 0.5f, 31});
     for (int i = 0; i < 25; ++i) {
-        const Ref<SceneObject> rock = Block({number(-12, 12), number(0, 5), number(-12, 12)}, {number(0.3f, 5), number(0.2f, 5), number(0.3f, 5)});
+        const Ref<SceneObject> rock = Block({number(-12, 12), number(0, 5), number(-12, 12)},
+                                            {number(0.3f, 5), number(0.2f, 5), number(0.3f, 5)});
         rock->SetRotation(FromEuler(number(0, 360), number(0, 360), number(0, 360)));
     }
     const Ref<CharacterCapsule> hero = Walker({0, 5, 0});

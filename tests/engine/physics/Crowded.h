@@ -41,13 +41,18 @@ class RayCar final : public Component {
     void OnPhysicsStep() override {
         RigidBody& body = *Object()->Get<RigidBody>();
         const Vec3 up = Object()->Up();
-        for (const Vec3 wheel : {Vec3(-0.8f, 0, 1.4f), Vec3(0.8f, 0, 1.4f), Vec3(-0.8f, 0, -1.4f), Vec3(0.8f, 0, -1.4f)}) {
+        for (const Vec3 wheel :
+             {Vec3(-0.8f, 0, 1.4f), Vec3(0.8f, 0, 1.4f), Vec3(-0.8f, 0, -1.4f), Vec3(0.8f, 0, -1.4f)}) {
             const Vec3 at = Object()->ToWorld(wheel);
             const Hit ground = Physics::CastRay(at, -up, 0.9f, DefaultLayers, Triggers::Ignored);
-            if (ground) body.AddForceAt(up * ((0.9f - ground.Distance) * 60 - 3 * glm::dot(body.VelocityAt(at), up)), at, Push::Acceleration);
+            if (ground)
+                body.AddForceAt(up * ((0.9f - ground.Distance) * 60 - 3 * glm::dot(body.VelocityAt(at), up)), at,
+                                Push::Acceleration);
         }
         const Vec3 forward = Object()->Forward(), right = Object()->Right();
-        body.AddForce(forward * (10 - glm::dot(body.Velocity(), forward)) - right * (4 * glm::dot(body.Velocity(), right)), Push::Acceleration);
+        body.AddForce(
+            forward * (10 - glm::dot(body.Velocity(), forward)) - right * (4 * glm::dot(body.Velocity(), right)),
+            Push::Acceleration);
         body.AddTorque(up * (0.5f - body.AngularVelocity().y) * 4.f, Push::Acceleration);
     }
 };
@@ -59,8 +64,10 @@ struct Traffic {
     explicit Traffic(Vec3 center) {
         for (int i = 0; i < 100; ++i) {
             const Ref<SceneObject> thing = NewObject("thing");
-            thing->SetPosition(center + Vec3(Random::Range(-6.f, 6.f), Random::Range(1.f, 12.f), Random::Range(-6.f, 6.f)));
-            thing->Add<BoxCollider>()->SetSize({Random::Range(0.3f, 1.2f), Random::Range(0.3f, 1.2f), Random::Range(0.3f, 1.2f)});
+            thing->SetPosition(center +
+                               Vec3(Random::Range(-6.f, 6.f), Random::Range(1.f, 12.f), Random::Range(-6.f, 6.f)));
+            thing->Add<BoxCollider>()->SetSize(
+                {Random::Range(0.3f, 1.2f), Random::Range(0.3f, 1.2f), Random::Range(0.3f, 1.2f)});
             Loose.push_back(thing->Add<RigidBody>());
         }
         for (int i = 0; i < 30; ++i) {

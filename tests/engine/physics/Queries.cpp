@@ -1,5 +1,4 @@
-#include "engine/physics/Convex.h"
-#include "engine/render/MeshData.h"
+#include "engine/physics/shapes/Convex.h"
 #include "tests/engine/physics/Stage.h"
 
 #include <random>
@@ -7,15 +6,6 @@
 using namespace engine;
 
 using Queries = Stage;
-
-/// Two triangles in the plane y = 0, seen from above.
-static std::shared_ptr<const MeshData> Floor(float half) {
-    MeshData mesh;
-    mesh.Positions = {{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}};
-    mesh.Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    mesh.Corners = {0, 1, 2, 0, 2, 3};
-    return std::make_shared<const MeshData>(std::move(mesh));
-}
 
 TEST_F(Queries, FindEveryChangeInTheSameCall) {
     auto isThere = [](Vec3 at) { return !Physics::IsFree(at, 0.1f); };
@@ -58,7 +48,8 @@ TEST_F(Queries, TellWhatWasHit) {
     const Ref<SceneObject> door = Block({0, 0, 10}, Vec3(2), car->Object());
     const Hit hit = Physics::CastRay({0.5f, 0, 0}, {0, 0, 3});
     ASSERT_TRUE(hit);
-    EXPECT_TRUE(hit.Object == door && hit.Owner == car->Object() && hit.Body == car && hit.Collider == door->Get<Collider>());
+    EXPECT_TRUE(hit.Object == door && hit.Owner == car->Object() && hit.Body == car &&
+                hit.Collider == door->Get<Collider>());
     ExpectNear(hit.Point, {0.5f, 0, 9});
     ExpectNear(hit.Normal, {0, 0, -1});
     EXPECT_NEAR(hit.Distance, 9, 1e-4f);

@@ -1,16 +1,26 @@
 #pragma once
 // An empty world in which tests put things up, and clear away behind them.
+#include "engine/FrameLoop.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/FrameLoop.h"
+#include "engine/render/MeshData.h"
 #include "engine/scene/Scene.h"
 #include "tests/Near.h"
 
 #include <gtest/gtest.h>
 
 namespace engine {
+
+/// Two triangles in the plane y = 0, seen from above.
+inline std::shared_ptr<const MeshData> Floor(float half) {
+    MeshData mesh;
+    mesh.Positions = {{-half, 0, -half}, {-half, 0, half}, {half, 0, half}, {half, 0, -half}};
+    mesh.Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    mesh.Corners = {0, 1, 2, 0, 2, 3};
+    return std::make_shared<const MeshData>(std::move(mesh));
+}
 
 class Stage : public ::testing::Test {
 protected:

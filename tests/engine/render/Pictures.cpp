@@ -2,6 +2,7 @@
 #include "Studio.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/InstancedBatch.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace engine {
@@ -112,6 +113,61 @@ TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {
     ExpectColor(Look(below), Black);
     Environment::Current.ShadowDistance = 0;
     ExpectColor(Look(below), White);
+}
+
+TEST_F(Studio, LightsUpWhatIsAroundAPoint) {
+    Environment::Current.AmbientSky = Color(0.1f, 0.1f, 0.1f);
+    Card({0, 0, 5}, White)->Object()->SetLocalScale(4);
+    const auto lamp = NewObject("lamp")->Add<Light>();
+    lamp->Kind = Light::Shape::Point;
+    lamp->Color = Red;
+    lamp->Range = 2;
+    for (const float ahead : {4.f, 3.5f}) {         // also with the camera nearer than its range
+        lamp->Object()->SetPosition({0, 0, ahead});
+        const Color middle = Look(), edge = Look({0.05f, 0.05f});
+        EXPECT_GT(middle.r, 0.12f);
+        EXPECT_NEAR(middle.g, 0.1f, 0.001f);
+        EXPECT_NEAR(edge.r, 0.1f, 0.001f);
+        Camera->Object()->SetPosition({0, 0, 2});
+    }
+    lamp->SetEnabled(false);
+    ExpectColor(Look(), {0.1f, 0.1f, 0.1f});
+}
+
+TEST_F(Studio, MirrorsEachSideWhereItIs) {
+    const auto facing = [&](Vec3 at, Vec3 way, Color color, float size) {
+        const auto card = Card(at, color);
+        card->Object()->SetRotation(LookRotation(way, std::fabs(way.y) > 0.5f ? Forward : Up));
+        card->Object()->SetLocalScale(size);
+        card->Object()->SetLayer(1);
+    };
+    const struct { Vec3 Way; Color Color; } walls[] = {{Right, Red}, {-Right, Green}, {Up, Blue}, {-Up, {1, 1, 0}}, {Forward, {1, 0, 1}}, {-Forward, {0, 1, 1}}};
+    for (const auto& wall : walls) facing(wall.Way * 3.f, wall.Way, wall.Color, 3.2f);
+    facing({1.4f, 1.4f, 2.8f}, Forward, White, 0.5f);           // one mark ahead on the right, one above on the left
+    facing({-1.4f, 2.8f, 1.4f}, Up, Black, 0.5f);
+    const auto probe = NewObject("probe")->Add<ReflectionProbe>();
+    probe->Layers = 1 << 1;
+    probe->Resolution = 32;
+    Look();
+
+    const auto mirror = Card({0, 0, 2}, White);
+    mirror->Materials[0]->SetShader(std::make_shared<Shader>(std::make_unique<detail::ShaderCode>(SourceOf(
+        "#property cube Surroundings = black\n#property vec4 Way = 0\n#include \"Mesh.glsl\"\n"
+        "#vertex\nvoid main() { gl_Position = ToClip * vec4(ToWorld(Position), 1); }\n"
+        "#fragment\nlayout(location = 0) out vec4 Result;\nvoid main() { Result = textureLod(Surroundings, Way.xyz, 0.); }\n"))));
+    mirror->Materials[0]->Set("Surroundings", probe->Texture());
+    Camera->Layers = 1;
+    const auto seen = [&](Vec3 way) {
+        mirror->Materials[0]->Set("Way", way);
+        return Look();
+    };
+    for (const auto& wall : walls) ExpectColor(seen(wall.Way), wall.Color);
+    ExpectColor(seen({1, 1, 2}), White);
+    ExpectColor(seen({-1, 1, 2}), walls[4].Color);
+    ExpectColor(seen({1, -1, 2}), walls[4].Color);
+    ExpectColor(seen({-1, 2, 1}), Black);
+    ExpectColor(seen({1, 2, 1}), Blue);
+    ExpectColor(seen({-1, 2, -1}), Blue);
 }
 
 TEST_F(Studio, LetsOneCameraSeeAnotherLight) {

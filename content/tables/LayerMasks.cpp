@@ -1,0 +1,28 @@
+// Which layers questions to physics ask for, by the names that game code uses.
+#include "content/Offered.h"
+#include "game/foundation/assets/LayerDatabase.h"
+#include "game/foundation/tables/Layers.h"
+
+namespace content {
+
+using game::Layers;
+
+static constexpr engine::LayerMask On(std::initializer_list<Layers::Layer> layers) {
+    engine::LayerMask mask = 0;
+    for (const Layers::Layer layer : layers) mask |= 1u << layer;
+    return mask;
+}
+
+static std::shared_ptr<engine::DataAsset> MakeMasks() {
+    const auto database = std::make_shared<game::LayerDatabase>();
+    database->entries = {
+        {"Ground", On({Layers::Ground, Layers::Building})},                             // what people stand on and hide behind
+        {"EnemyShoot", On({Layers::Default, Layers::Ground, Layers::Building})},
+        {"MinimapWaypoint", On({Layers::MinimapWaypoint})},
+    };
+    return database;
+}
+
+static const Offered Added{game::LayerDatabase::Path, MakeMasks};
+
+}  // namespace content

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace game {
+
+/// Sets up what runs by itself around the first scene.
+void PrepareStartUp();
+
+}  // namespace game
