@@ -1,7 +1,7 @@
 #include "engine/scene/Scene.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Routine.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/World.h"
 
