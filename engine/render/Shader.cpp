@@ -39,7 +39,8 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
         Log::Error("no shader is called ", name);
         return name == "Missing" ? nullptr : Find("Missing");
     }
-    auto shader = std::make_shared<const Shader>(std::make_unique<detail::ShaderCode>(detail::ShaderSource::Read(file)));
+    auto shader =
+        std::make_shared<const Shader>(std::make_unique<detail::ShaderCode>(detail::ShaderSource::Read(file)));
     return Known().emplace(name, std::move(shader)).first->second;
 }
 
@@ -55,7 +56,8 @@ std::vector<std::string> Shader::CompileAll() {
             const auto name = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
             const std::shared_ptr<const Shader> shader = Find(name);
             for (int pass = 0; pass < shader->PassCount(); ++pass)
-                std::ranges::copy(shader->Code().Test(pass, 0, detail::ShaderCode::Stage::Picture), std::back_inserter(faults));
+                std::ranges::copy(shader->Code().Test(pass, 0, detail::ShaderCode::Stage::Picture),
+                                  std::back_inserter(faults));
         }
     }
     return faults;

@@ -1,6 +1,6 @@
-#include "engine/physics/Mover.h"
+#include "engine/physics/simulation/Mover.h"
 
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Space.h"
 
 #include <algorithm>
 
@@ -38,28 +38,29 @@ void Mover::Go(const Solid& self, Vec3 motion, float stepHeight, float steepest)
         At = Slide(At, rest, false);
         return;
     }
-    // On foot: first along the ground, over a step if that leads farther, then down as far as he would have come.
-    Landing landing;
+    WalkOn(level, -rest.y);
+}
+
+/// On foot: along the ground, or over a step if that leads farther; then down as far as he would have come.
+void Mover::WalkOn(Vec3 level, float down) {
     if (SquaredLength(level) > 1e-12f) {
         const Vec3 start = At;
         const size_t wayBefore = Way.size();
         bool wasStopped = false;
-        const Vec3 plain = Slide(start, level, true, &wasStopped);
+        At = Slide(start, level, true, &wasStopped);
         if (wasStopped && _stepHeight > 0) {
-            const std::vector<std::pair<Vec3, Vec3>> plainWay(Way.begin() + ptrdiff_t(wayBefore), Way.end());
-            Way.resize(wayBefore);
-            const float farther = glm::dot(plain - start, level) + 1e-4f;
-            const Vec3 stepped = StepOver(start, level, -rest.y, farther);
-            if (stepped != start) {
+            const size_t plainEnd = Way.size();
+            const Vec3 stepped = StepOver(start, level, down, glm::dot(At - start, level) + 1e-4f);
+            if (stepped != start) {             // then he never went the plain way
+                Way.erase(Way.begin() + ptrdiff_t(wayBefore), Way.begin() + ptrdiff_t(plainEnd));
                 At = stepped;
                 return;
             }
-            Way.resize(wayBefore);
-            Way.insert(Way.end(), plainWay.begin(), plainWay.end());
+            Way.resize(plainEnd);
         }
-        At = plain;
     }
-    At = Drop(At, -rest.y, landing);
+    Landing landing;
+    At = Drop(At, down, landing);
 }
 
 // ---- what could be in the way ----

@@ -1,7 +1,7 @@
 #pragma once
 // What the world keeps of a collider. Internal to physics.
 #include "engine/physics/Collider.h"
-#include "engine/physics/Shape.h"
+#include "engine/physics/shapes/Shape.h"
 
 namespace engine::physics {
 

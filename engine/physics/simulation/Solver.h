@@ -1,7 +1,7 @@
 #pragma once
-// The library that solves forces, contacts and joints, seen from our side. Internal to physics: only Solver.cpp,
-// Simulation.cpp, RigidBody.cpp and Joint.cpp may include it.
-#include "engine/physics/Simulation.h"
+// The library that solves forces, contacts and joints, seen from our side. It is dear to include: only Solver.cpp,
+// Simulation.cpp, RigidBody.cpp and Joint.cpp do.
+#include "engine/physics/simulation/Simulation.h"
 
 #include <btBulletDynamicsCommon.h>
 

@@ -2,8 +2,8 @@
 // What happened in a step, and who is told. Calls come when the step is over, so that whoever is called may destroy,
 // switch and move anything; what is gone by then hears nothing and is not spoken of. Internal to physics.
 #include "engine/core/Guard.h"
-#include "engine/physics/Solid.h"
 #include "engine/physics/Touch.h"
+#include "engine/physics/simulation/Solid.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine::physics {

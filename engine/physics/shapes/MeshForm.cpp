@@ -1,4 +1,4 @@
-#include "engine/physics/MeshForm.h"
+#include "engine/physics/shapes/MeshForm.h"
 
 #include <map>
 #include <tuple>

@@ -1,6 +1,6 @@
 #pragma once
 // All colliders by place, kept up to date with the scene. Internal to physics.
-#include "engine/physics/Solid.h"
+#include "engine/physics/simulation/Solid.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine::physics {

@@ -1,6 +1,6 @@
 #pragma once
 // The form of a collider, placed somewhere, and what can be asked of one alone. Internal to physics.
-#include "engine/physics/MeshForm.h"
+#include "engine/physics/shapes/MeshForm.h"
 
 namespace engine::physics {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Finds the way of an upright capsule among colliders. Internal to physics.
-#include "engine/physics/Solid.h"
 #include "engine/physics/Touch.h"
+#include "engine/physics/simulation/Solid.h"
 
 namespace engine::physics {
 
@@ -32,6 +32,7 @@ private:
     enum class Ground : uint8_t { None, Floor, Steep };
     struct Landing { Ground On = Ground::None; Vec3 Point{0}; };
 
+    void WalkOn(Vec3 level, float down);
     void Gather(float reach);
     void GatherTriangles(const Solid& solid, const Box& region);
     void FindHolders();

@@ -1,6 +1,10 @@
 #pragma once
 // Bodies under forces, contacts and joints. Internal to physics.
-#include "engine/physics/Body.h"
+//
+// How it fits together: `Space` knows every collider and where it is, and answers all questions. `Simulation` lets bodies
+// move in steps; the `Solver` finds out how, and learns of other colliders only when a body comes near. `Calls` tells
+// components what happened. Whatever code changes in the scene is noted and looked at before the next question or step.
+#include "engine/physics/simulation/Body.h"
 
 namespace engine::physics {
 

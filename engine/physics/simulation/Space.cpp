@@ -1,6 +1,6 @@
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Space.h"
 
-#include "engine/physics/Simulation.h"
+#include "engine/physics/simulation/Simulation.h"
 
 #include <deque>
 #include <set>
@@ -48,10 +48,9 @@ void Space::Enter(Collider& collider) {
     if (pool.Free.empty()) pool.Free.push_back(&pool.Solids.emplace_back());
     Solid& solid = *pool.Free.back();
     pool.Free.pop_back();
-    const bool isQueued = solid.IsQueued, isStirred = solid.IsStirred;      // the lists may still name it
-    solid = {};
-    solid.IsQueued = isQueued;
-    solid.IsStirred = isStirred;
+    // The lists may still name it, and its way needs no new memory.
+    solid = {.IsQueued = solid.IsQueued, .IsStirred = solid.IsStirred, .Way = std::move(solid.Way)};
+    solid.Way.clear();
 
     if (!collider._age) collider._age = ++pool.LastAge;
     collider._solid = &solid;

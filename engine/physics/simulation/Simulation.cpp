@@ -1,8 +1,8 @@
 #include "engine/core/Time.h"
-#include "engine/physics/Calls.h"
 #include "engine/physics/Joint.h"
-#include "engine/physics/Solver.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Calls.h"
+#include "engine/physics/simulation/Solver.h"
+#include "engine/physics/simulation/Space.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 // What the world keeps of a `RigidBody`, apart from the solver. Internal to physics.
 #include "engine/physics/RigidBody.h"
-#include "engine/physics/Solid.h"
+#include "engine/physics/simulation/Solid.h"
 
 namespace engine::physics {
 

@@ -1,7 +1,7 @@
-#include "engine/physics/Calls.h"
+#include "engine/physics/simulation/Calls.h"
 
-#include "engine/physics/Body.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Body.h"
+#include "engine/physics/simulation/Space.h"
 
 #include <algorithm>
 #include <array>

@@ -1,7 +1,7 @@
 #pragma once
 // What a mesh is for collisions, made once for all colliders that show it at the same scale.
-#include "engine/physics/Convex.h"
-#include "engine/physics/Tree.h"
+#include "engine/physics/shapes/Convex.h"
+#include "engine/physics/shapes/Tree.h"
 #include "engine/render/MeshData.h"
 
 #include <memory>
