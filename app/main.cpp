@@ -44,7 +44,7 @@ void Run(engine::Driver::Settings settings) {
     game::Backend::OpenInside();
     content::RegisterScenes();
     content::SoundLibrary::Register();
-    if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play
+    if (!settings.Headless) content::SoundLibrary::MakeMissing();  // headless runs make what they play
     if (settings.Scene.empty()) engine::Scene::Load(0);
     engine::Driver driver(std::move(settings));
     driver.Run();

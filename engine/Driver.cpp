@@ -24,7 +24,7 @@ namespace engine {
 namespace {
 
 constexpr double StateInterval = 0.1;
-constexpr double Rounding = 1e-6;       // times are sums of 1/60
+constexpr double Rounding = 1e-6;  // times are sums of 1/60
 
 std::atomic<int> ErrorCount = 0;
 Log::Reader NextReader = nullptr;
@@ -34,9 +34,7 @@ void CountErrors(Log::Level level, const std::string& text) {
     NextReader(level, text);
 }
 
-double Clock() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+double Clock() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 }  // namespace
 
@@ -50,8 +48,10 @@ Driver::Driver(Settings settings) : _settings(std::move(settings)) {
         _state.open(_settings.Out / "state.jsonl");
         Timings::Start();
     }
-    if (!_settings.Headless) AudioOutput::Open();
-    else AudioOutput::OpenSilent(_settings.Out.empty() ? "" : _settings.Out / "sound.wav");
+    if (!_settings.Headless)
+        AudioOutput::Open();
+    else
+        AudioOutput::OpenSilent(_settings.Out.empty() ? "" : _settings.Out / "sound.wav");
     if (!_settings.Scene.empty() && !Scene::Load(_settings.Scene))
         throw std::runtime_error("no scene is called " + _settings.Scene);
     Application::Begin();
@@ -85,7 +85,7 @@ bool Driver::Step() {
         if (_window->IsHeadless()) TakePicture("end");
         return false;
     }
-    FrameRate::Wait();
+    if (!_settings.Headless) FrameRate::Wait();
     Timings::BeginFrame();
     _window->Poll();
     FollowForeground();

@@ -9,12 +9,12 @@
 [[noreturn]] void StorePreferencesUntilKilled();
 
 int main(int count, char** arguments) {
-    if (count == 3 && std::string_view(arguments[1]) == "--victim") {   // started by the test that kills it
+    if (count == 3 && std::string_view(arguments[1]) == "--victim") {  // started by the test that kills it
         engine::Files::SetUser(arguments[2]);
         StorePreferencesUntilKilled();
     }
     testing::InitGoogleTest(&count, arguments);
-    char folder[] = "/tmp/vantrel-tests-XXXXXX";                        // nobody's preferences
+    char folder[] = "/tmp/vantrel-tests-XXXXXX";  // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
     const int result = RUN_ALL_TESTS();

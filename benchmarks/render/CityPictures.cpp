@@ -1,5 +1,5 @@
-// A frame of the city at 1280 × 720 in the software renderer, with everything on and with the lowest settings: aims are 50
-// and 16.6 ms.
+// A frame of the city at 1280 × 720 in the software renderer, with everything on and with the lowest settings: aims are
+// 50 and 16.6 ms.
 #include "benchmarks/Graphics.h"
 #include "content/city/CityView.h"
 #include "engine/FrameLoop.h"

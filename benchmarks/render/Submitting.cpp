@@ -1,12 +1,12 @@
-// What it costs the game's thread to hand things to the graphics card, beside a bare loop of the same GL calls. That may
-// take 1.3 times as long.
+// What it costs the game's thread to hand things to the graphics card, beside a bare loop of the same GL calls. That
+// may take 1.3 times as long.
 #include "benchmarks/Graphics.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
+#include "engine/render/Camera.h"
 #include "engine/render/InstancedBatch.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Camera.h"
 #include "engine/render/gpu/GpuInstances.h"
 #include "engine/render/gpu/MaterialCache.h"
 #include "engine/scene/Scene.h"
@@ -59,13 +59,18 @@ struct BareDraw {
         glBindVertexArray(Mesh.Layout);
         glBindVertexBuffer(VertexBinding::Moving, Mesh.MovingBuffer, 0, sizeof(MovingVertex));
         glBindVertexBuffer(VertexBinding::Places, Places, 0, sizeof(PlaceRows));
-        glBindBufferRange(GL_UNIFORM_BUFFER, Unit::MaterialBlock, Values.Buffer, GLintptr(Values.Offset), GLsizeiptr(Values.Size));
+        glBindBufferRange(GL_UNIFORM_BUFFER, Unit::MaterialBlock, Values.Buffer, GLintptr(Values.Offset),
+                          GLsizeiptr(Values.Size));
         glDrawElementsInstanced(GL_TRIANGLES, 3, Mesh.CornerType, nullptr, Instances);
     }
 };
 
 BareDraw Bare(const Mesh& mesh, const Material& material, std::span<const PlaceRows> places) {
-    BareDraw draw{material.Cache().ProgramOf(material, 0, ShaderCode::Stage::Picture, 0).Name, GpuMesh::Of(mesh), 0, {}, int(places.size())};
+    BareDraw draw{material.Cache().ProgramOf(material, 0, ShaderCode::Stage::Picture, 0).Name,
+                  GpuMesh::Of(mesh),
+                  0,
+                  {},
+                  int(places.size())};
     draw.Values = material.Cache().ValuesOf(material, 0);
     glGenBuffers(1, &draw.Places);
     glBindBuffer(GL_ARRAY_BUFFER, draw.Places);

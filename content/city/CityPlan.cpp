@@ -21,7 +21,9 @@ enum Side : int { South, West, North, East, Sides };
 class Planner {
 public:
     explicit Planner(Int2 chunk)
-        : _chance(uint64_t((chunk.x + 50) * 1000 + chunk.y + 77)), _corner(Vec2(chunk) * Chunk), _district(CityMap::DistrictOf(chunk)) {
+        : _chance(uint64_t((chunk.x + 50) * 1000 + chunk.y + 77)),
+          _corner(Vec2(chunk) * Chunk),
+          _district(CityMap::DistrictOf(chunk)) {
         Plan.Chunk = chunk;
         _blossoms = (chunk.x * 3 + chunk.y) % 5 == 0;
     }
@@ -41,7 +43,10 @@ public:
 
 private:
     bool IsHarbour() const { return CityMap::UseOf(Plan.Chunk) == Use::Harbour; }
-    template <class T, size_t N> const T& Choose(const T (&list)[N]) { return list[size_t(_chance.Range(0, int(N)))]; }
+    template <class T, size_t N>
+    const T& Choose(const T (&list)[N]) {
+        return list[size_t(_chance.Range(0, int(N)))];
+    }
     std::vector<ChunkPlan::Thing>& ThingsOf(Prop prop) { return Plan.Things[size_t(prop)]; }
 
     /// A place by its way along a side of the chunk and its distance from that border.
@@ -80,8 +85,10 @@ private:
                     continue;
                 }
                 const int faces = row == 0 ? South : row == 2 ? North : column == 0 ? West : East;
-                if (isDowntown) Build(Choose(Towers), middle, lot, faces, lot / 2 - 16);
-                else Build(Choose(Blocks), middle, lot, faces, 1);
+                if (isDowntown)
+                    Build(Choose(Towers), middle, lot, faces, lot / 2 - 16);
+                else
+                    Build(Choose(Blocks), middle, lot, faces, 1);
             }
     }
 
@@ -99,11 +106,15 @@ private:
                 if (!isBuilt) continue;
                 const int faces = row == 0 ? South : row == lots - 1 ? North : column == 0 ? West : East;
                 const float kind = _chance.Value();
-                const std::string_view design = isHarbour ? (kind < 0.66f ? "shed" : "flats")
-                                                : isVillas ? "house" : kind < 0.35f ? "flats" : kind < 0.6f ? "rows" : "house";
+                const std::string_view design = isHarbour      ? (kind < 0.66f ? "shed" : "flats")
+                                                : isVillas     ? "house"
+                                                : kind < 0.35f ? "flats"
+                                                : kind < 0.6f  ? "rows"
+                                                               : "house";
                 const float garden = design == "house" ? 4.5f : 2;
                 Build(design, middle, lot, faces, garden);
-                if (design == "house" && _chance.Chance(0.5f)) PlantTree(middle + RandomIn(6), _chance.Range(0.7f, 1.1f));
+                if (design == "house" && _chance.Chance(0.5f))
+                    PlantTree(middle + RandomIn(6), _chance.Range(0.7f, 1.1f));
             }
     }
 
@@ -115,7 +126,8 @@ private:
         const bool isFir = !blossoms && _chance.Chance(0.14f);
         Color color = isFir ? palette::Fir : blossoms ? palette::Blossom : Choose(palette::Leaves);
         color = (color * _chance.Range(0.92f, 1.08f)).WithAlpha(1);
-        ThingsOf(isFir ? Prop::Fir : Prop::Tree).push_back({{at.x, height, at.y}, _chance.Range(0.f, 360.f), scale, color});
+        ThingsOf(isFir ? Prop::Fir : Prop::Tree)
+            .push_back({{at.x, height, at.y}, _chance.Range(0.f, 360.f), scale, color});
     }
     void PlantGrove(Vec2 middle, float reach, int trees, bool blossoms) {
         while (trees-- > 0) PlantTree(middle + RandomIn(reach), _chance.Range(0.9f, 1.5f), blossoms);
@@ -155,7 +167,9 @@ private:
             Put(Prop::Lamp, around(34, angle), 180 - angle, 0.8f);
         }
         for (int i = 0; i < 12; ++i) Put(Prop::Bench, around(22, float(i) * 30), 90 - float(i) * 30);
-        for (int i = 0; i < 26; ++i) PutPerson(_corner + Vec2(_chance.Range(20.f, 130.f), _chance.Range(62.f, 130.f)), _chance.Range(0.f, 360.f));
+        for (int i = 0; i < 26; ++i)
+            PutPerson(_corner + Vec2(_chance.Range(20.f, 130.f), _chance.Range(62.f, 130.f)),
+                      _chance.Range(0.f, 360.f));
     }
 
     // ---- streets ----
@@ -166,20 +180,23 @@ private:
     void PutPerson(Vec2 at, float turn) { Put(Prop::Person, at, turn, _chance.Range(0.95f, 1.06f), Choose(Shirts)); }
 
     void LineStreets() {
-        constexpr float LampTurns[] = {90, 180, 270, 0};            // arms reach over the road
-        constexpr float ParkedTurns[] = {270, 0, 90, 180};          // cars stand in the direction of their lane
+        constexpr float LampTurns[] = {90, 180, 270, 0};    // arms reach over the road
+        constexpr float ParkedTurns[] = {270, 0, 90, 180};  // cars stand in the direction of their lane
         constexpr int TreesAndLamps = 7, ParkingLots = 14;
         for (int side = 0; side < Sides; ++side) {
             for (int i = 0; i < TreesAndLamps; ++i) {
                 const float along = 21 + float(i) * 18;
                 if (i % 2 == 0 && IsHarbour()) continue;
-                if (i % 2 == 0) PlantTree(At(side, along, CityMap::Trees), _district == District::Downtown ? 1.15f : 1);
-                else Put(Prop::Lamp, At(side, along, CityMap::Trees - 0.7f), LampTurns[side]);
+                if (i % 2 == 0)
+                    PlantTree(At(side, along, CityMap::Trees), _district == District::Downtown ? 1.15f : 1);
+                else
+                    Put(Prop::Lamp, At(side, along, CityMap::Trees - 0.7f), LampTurns[side]);
             }
             const float full = _district == District::Gardens ? 0.2f : 0.5f;
             for (int i = 0; i < ParkingLots; ++i)
                 if (_chance.Chance(full))
-                    Put(Prop::Car, At(side, 21 + float(i) * 8 + _chance.Range(-0.6f, 0.6f), CityMap::Parking), ParkedTurns[side], 1.05f, Choose(palette::CarPaint));
+                    Put(Prop::Car, At(side, 21 + float(i) * 8 + _chance.Range(-0.6f, 0.6f), CityMap::Parking),
+                        ParkedTurns[side], 1.05f, Choose(palette::CarPaint));
         }
         // Traffic on the two avenues that belong to this chunk, at its southern and western border.
         const float busy = _district == District::Gardens ? 0.4f : 0.7f;

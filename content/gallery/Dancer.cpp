@@ -1,5 +1,5 @@
-// A tube of cloth that dances: it bends with a chain of bones and swells by a blend shape. A second camera films it from
-// above for the screen beside it; a ball mirrors both, and lamps go round.
+// A tube of cloth that dances: it bends with a chain of bones and swells by a blend shape. A second camera films it
+// from above for the screen beside it; a ball mirrors both, and lamps go round.
 #include "content/city/Daylight.h"
 #include "content/city/Masonry.h"
 #include "content/city/NoiseTextures.h"
@@ -45,7 +45,8 @@ MeshData Tube() {
             tube.AddTriangle(at(ring, side), at(ring + 1, side + 1), at(ring, side + 1));
         }
     tube.BlendShapes = {belly};
-    for (int joint = 0; joint < Joints; ++joint) tube.BindPoses.push_back(ToMatrix({{0, -Height * float(joint) / (Joints - 1), 0}, NoRotation}));
+    for (int joint = 0; joint < Joints; ++joint)
+        tube.BindPoses.push_back(ToMatrix({{0, -Height * float(joint) / (Joints - 1), 0}, NoRotation}));
     return tube;
 }
 
@@ -54,7 +55,8 @@ void AddBall(MeshData& mesh, float radius) {
     for (int row = 0; row <= Rows; ++row)
         for (int column = 0; column <= Columns; ++column) {
             const float slope = Pi * float(row) / Rows, turn = 2 * Pi * float(column) / Columns;
-            mesh.Normals.push_back({std::sin(slope) * std::sin(turn), std::cos(slope), std::sin(slope) * std::cos(turn)});
+            mesh.Normals.push_back(
+                {std::sin(slope) * std::sin(turn), std::cos(slope), std::sin(slope) * std::cos(turn)});
             mesh.Positions.push_back(mesh.Normals.back() * radius);
         }
     for (int row = 0; row < Rows; ++row)
@@ -67,7 +69,9 @@ void AddBall(MeshData& mesh, float radius) {
 
 /// Shows what the probe beside it sees.
 class Mirror : public Component {
-    void OnLateFrame() override { Object()->Get<MeshRenderer>()->Materials[0]->Set("Reflection", Object()->Get<ReflectionProbe>()->Texture()); }
+    void OnLateFrame() override {
+        Object()->Get<MeshRenderer>()->Materials[0]->Set("Reflection", Object()->Get<ReflectionProbe>()->Texture());
+    }
 };
 
 class Dance : public Component {

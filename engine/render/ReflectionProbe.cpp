@@ -13,7 +13,9 @@ namespace {
 std::vector<ReflectionProbe*> On;
 
 /// In the order of a cube's faces. Upside down, as the graphics card expects them.
-struct Face { Vec3 Ahead, Up; };
+struct Face {
+    Vec3 Ahead, Up;
+};
 constexpr Face Faces[] = {{{1, 0, 0}, {0, 1, 0}},  {{-1, 0, 0}, {0, 1, 0}}, {{0, 1, 0}, {0, 0, -1}},
                           {{0, -1, 0}, {0, 0, 1}}, {{0, 0, 1}, {0, 1, 0}},  {{0, 0, -1}, {0, 1, 0}}};
 
@@ -33,7 +35,11 @@ void ReflectionProbe::DrawDue() {
 
 void ReflectionProbe::Draw() {
     if (!_texture || _texture->Width() != Resolution)
-        _texture = Texture::Create({.Width = Resolution, .Height = Resolution, .Format = TextureFormat::Rgba16F, .Filter = TextureFilter::Smooth, .Cube = true});
+        _texture = Texture::Create({.Width = Resolution,
+                                    .Height = Resolution,
+                                    .Format = TextureFormat::Rgba16F,
+                                    .Filter = TextureFilter::Smooth,
+                                    .Cube = true});
     const Ref<SceneObject> stand = NewObject("reflection camera", Object());
     const auto camera = stand->Add<Camera>();
     camera->SetEnabled(false);

@@ -1,5 +1,6 @@
 #include "engine/render/Rendering.h"
 
+#include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
@@ -31,6 +32,7 @@ Rendering::Counts LastDrawn;
 void Rendering::Start(int width, int height) {
     Gl::Start();
     Resize(width, height);
+    for (const std::string& fault : Shader::CompileAll()) Log::Error("shader ", fault);
 }
 
 void Rendering::Resize(int width, int height) { Window = {std::max(width, 1), std::max(height, 1)}; }
@@ -59,7 +61,7 @@ void Rendering::DrawCameras() {
     GpuTimer::Begin();
     DrawingState::HandOutReadings();
     DrawList::Drawn = {};
-    static std::vector<Camera*> cameras;            // events may switch cameras
+    static std::vector<Camera*> cameras;  // events may switch cameras
     const std::span<Camera* const> on = Camera::All();
     cameras.assign(on.begin(), on.end());
     ReflectionProbe::DrawDue();
@@ -72,7 +74,7 @@ void Rendering::DrawCameras() {
 void Rendering::FinishCameras() {
     if (!IsStarted()) return;
     CameraPictures::FinishAll();
-    if (!std::exchange(CameraPictures::WindowHasPicture, false)) {      // menus without a picture behind them
+    if (!std::exchange(CameraPictures::WindowHasPicture, false)) {  // menus without a picture behind them
         Drawing::SetTarget(nullptr);
         Drawing::Clear(Black);
     }

@@ -24,8 +24,8 @@ using Effects = std::vector<Ref<ImageEffect>>;
 
 /// A camera's picture from its first draw to the last image effect.
 struct CameraPicture {
-    std::optional<RenderTarget::Temporary> Light;   ///< What is seen, before it becomes colours.
-    std::shared_ptr<RenderTarget> Target;           ///< None: the window.
+    std::optional<RenderTarget::Temporary> Light;  ///< What is seen, before it becomes colours.
+    std::shared_ptr<RenderTarget> Target;          ///< None: the window.
     DrawList List;
     FrameBlock Frame;
     FrameMemory::Room Block;
@@ -34,7 +34,7 @@ struct CameraPicture {
 };
 
 std::vector<std::unique_ptr<CameraPicture>> Pictures;
-size_t Unfinished = 0;                              // those behind keep their memory for the next frame
+size_t Unfinished = 0;  // those behind keep their memory for the next frame
 
 const KeywordId NoShadows("SHADOWS_OFF"), HardShadows("SHADOWS_HARD"), NoFog("FOG_OFF");
 
@@ -108,7 +108,8 @@ void Record(Camera& camera, CameraPicture& picture) {
     static const PropertyId reflection("Reflection");
     Shader::Globals().Set(reflection, environment.Reflection);
     const Ref<Light> sun = Light::Sun();
-    const Light::Edge edge = sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
+    const Light::Edge edge =
+        sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
     picture.HasShadows = edge != Light::Edge::None;
     Shader::SetKeyword(NoShadows, !picture.HasShadows);
     Shader::SetKeyword(HardShadows, edge == Light::Edge::Hard);
@@ -147,7 +148,8 @@ void DrawTransparent(CameraPicture& picture) {
         depth.emplace(light.Width(), light.Height(), TextureFormat::Depth32F);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, GpuTexture::Framebuffer(light));
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GpuTexture::Framebuffer(**depth));
-        glBlitFramebuffer(0, 0, light.Width(), light.Height(), 0, 0, light.Width(), light.Height(), GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+        glBlitFramebuffer(0, 0, light.Width(), light.Height(), 0, 0, light.Width(), light.Height(), GL_DEPTH_BUFFER_BIT,
+                          GL_NEAREST);
         Gl::Forget();
         Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
     }
@@ -174,7 +176,7 @@ void CameraPictures::Begin(Camera& camera) {
     DrawingState::Block = picture.Frame;
     Drawing::SetTarget(picture.Light->Shared());
     Camera::OnAfterRender(camera);
-    glFlush();                                  // the software renderer begins
+    glFlush();  // the software renderer begins
 }
 
 namespace {
@@ -191,7 +193,7 @@ void RunEffects(CameraPicture& picture) {
     const Int2 full = picture.Target ? Int2(picture.Target->Size()) : Rendering::WindowSize();
 
     std::shared_ptr<RenderTarget> source = picture.Light->Shared();
-    std::optional<RenderTarget::Temporary> holder;          // of what the effect before has drawn
+    std::optional<RenderTarget::Temporary> holder;  // of what the effect before has drawn
     bool isEnlarged = false, isColors = false;
     for (size_t i = 0; i < effects.size(); ++i) {
         isEnlarged |= effects[i]->Enlarges();

@@ -21,7 +21,9 @@ void DrawPointLights(const std::shared_ptr<RenderTarget>& picture) {
     if (lamps.empty()) return;
 
     using Kind = VertexStream::Kind;
-    static VertexStream stream({{0, Kind::Float4, offsetof(Lamp, PlaceAndRange)}, {1, Kind::Float4, offsetof(Lamp, Color)}}, sizeof(Lamp), VertexStream::Row::Quad);
+    static VertexStream stream(
+        {{0, Kind::Float4, offsetof(Lamp, PlaceAndRange)}, {1, Kind::Float4, offsetof(Lamp, Color)}}, sizeof(Lamp),
+        VertexStream::Row::Quad);
     static const std::shared_ptr<Material> material = Material::Create("PointLight");
     Drawing::SetTarget(picture, Drawing::Depth::Free);
     Drawing::Rows(stream, stream.Write(std::span<const Lamp>(lamps)), *material);

@@ -22,7 +22,7 @@ struct Passing {
 std::vector<Renderer*> On;
 std::vector<InstancedBatch*> Batches;
 std::vector<Passing> PassingDraws;
-size_t PassingCount = 0;                        // those behind keep their memory for the next frame
+size_t PassingCount = 0;  // those behind keep their memory for the next frame
 std::vector<Mat4> PassingPlaces;
 
 bool IsShown(const detail::View& view, Shadows shadows, int layer) {
@@ -36,7 +36,8 @@ detail::MaterialCache::Sun SunOn(bool receivesShadows) {
 
 /// Only opaque things throw shadows, and only complete ones are drawn.
 bool IsDrawn(const detail::View& view, const Material* material) {
-    return material && material->Shader() && (view.Stage == detail::ShaderCode::Stage::Picture || material->Queue() < Material::Sky);
+    return material && material->Shader() &&
+           (view.Stage == detail::ShaderCode::Stage::Picture || material->Queue() < Material::Sky);
 }
 
 }  // namespace
@@ -128,7 +129,8 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
     for (size_t i = 0; i < PassingCount; ++i) {
         const Passing& passing = PassingDraws[i];
         if (passing.Draw.Only && passing.Draw.Only.Raw() != camera) continue;
-        if (!IsShown(view, passing.Draw.CastShadows, passing.Draw.Layer) || !IsDrawn(view, passing.Draw.Material.get())) continue;
+        if (!IsShown(view, passing.Draw.CastShadows, passing.Draw.Layer) || !IsDrawn(view, passing.Draw.Material.get()))
+            continue;
         detail::DrawItem item;
         item.Mesh = passing.Draw.Mesh.get();
         item.Submesh = passing.Draw.Submesh;

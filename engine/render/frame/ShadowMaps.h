@@ -19,8 +19,8 @@ public:
     /// Draws into the one that is bound the way shadow maps are drawn.
     static void Draw(const DrawList& list, const FrameMemory::Room& frame);
     static void Describe(FrameBlock& block);
-    static GLuint Texture();                    ///< With a comparison; a plain one that is all light when there is none.
-    static void RenewAll();                     ///< Something large has moved.
+    static GLuint Texture();  ///< With a comparison; a plain one that is all light when there is none.
+    static void RenewAll();   ///< Something large has moved.
     static void End();
 };
 

@@ -42,7 +42,8 @@ void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
         list.Add(item);
         list.Prepare();
         const FrameBlock block;
-        const FrameMemory::Room frame = FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
+        const FrameMemory::Room frame =
+            FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
         FrameMemory::Close();
         Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
         Gl::BindTarget(GpuTexture::Framebuffer(isPicture ? *picture : *shadows));

@@ -22,7 +22,7 @@ bool IsSoftware() {
 struct Queries {
     PFNGLGETQUERYOBJECTUI64VEXTPROC Read = nullptr;
     std::array<GLuint, 4> Names{};
-    size_t Next = 0, Oldest = 0;        // numbers that count up; their places repeat
+    size_t Next = 0, Oldest = 0;  // numbers that count up; their places repeat
     bool IsOpen = false;
 
     Queries() {

@@ -7,7 +7,7 @@ class GpuTimer {
 public:
     static void Begin();
     static void EndOfFrame();
-    static float Milliseconds();        ///< Of the last answer; 0 where the driver cannot tell, and for software renderers.
+    static float Milliseconds();  ///< Of the last answer; 0 where the driver cannot tell, and for software renderers.
 };
 
 }  // namespace engine::detail

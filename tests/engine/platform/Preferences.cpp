@@ -23,8 +23,10 @@ using namespace engine;
         Preferences::Set("number", number);
         Preferences::Set("text", std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
         Preferences::Set("half", float(number) / 2);
-        if (number % 3 == 0) Preferences::Delete("third");
-        else Preferences::Set("third", number);
+        if (number % 3 == 0)
+            Preferences::Delete("third");
+        else
+            Preferences::Set("third", number);
         Preferences::Flush();
         Preferences::EndFrame();
         if (number % 7 == 0) FinishBackground();
@@ -63,7 +65,7 @@ TEST_F(Remembering, WhatWasFlushedIsThereAfterANewStart) {
     Preferences::Delete("gone");
     Preferences::Flush();
     Preferences::EndFrame();
-    Preferences::Set("later", 1);       // nobody asked for this one
+    Preferences::Set("later", 1);  // nobody asked for this one
     Preferences::Reopen();
     EXPECT_EQ(Preferences::Float("[OPTIONS] AUDIO"), 0.1f);
     EXPECT_TRUE(std::isnan(Preferences::Float("none")));
@@ -97,7 +99,7 @@ TEST_F(Remembering, AThousandFlushesCostLessThanAMillisecondOfTheFrame) {
         }
         Preferences::EndFrame();
         spent += cpu();
-        if (frame > 0) least = std::min(least, spent);      // the first one stores all thousand
+        if (frame > 0) least = std::min(least, spent);  // the first one stores all thousand
     }
     std::printf("1,000 flushes in a frame: %.3f ms\n", least);
     EXPECT_LT(least, 3);

@@ -6,9 +6,12 @@ namespace {
 using detail::ShaderCode, detail::ShaderSource;
 
 TEST_F(Studio, NamesFileAndLineOfAFaultyShader) {
-    const std::string end = "#include \"Screen.glsl\"\nlayout(location = 0) out vec4 Result;\nvoid main() { Result = vec4(Wrong); }\n";
-    struct { std::string Text, Fault; } cases[] = {
-        {"// one\n" + end, "4: "},                          // counts on after an include
+    const std::string end =
+        "#include \"Screen.glsl\"\nlayout(location = 0) out vec4 Result;\nvoid main() { Result = vec4(Wrong); }\n";
+    struct {
+        std::string Text, Fault;
+    } cases[] = {
+        {"// one\n" + end, "4: "},  // counts on after an include
         {"#include \"Nowhere.glsl\"\n" + end, "1: "},
         {"#property fload Size = 1\n" + end, "1: "},
         {"\n#state blend often\n" + end, "2: "},
@@ -32,7 +35,9 @@ TEST_F(Studio, CompilesEveryShaderWithEachOfItsKeywords) {
             const ShaderCode& code = Shader::Find(source.Name)->Code();
             std::vector<uint32_t> variants{(1u << source.Keywords.size()) - 1};
             for (size_t i = 0; i < source.Keywords.size(); ++i) variants.push_back(1u << i);
-            for (const uint32_t keywords : variants) EXPECT_EQ(code.Test(0, keywords, ShaderCode::Stage::Picture), std::vector<std::string>()) << source.Name;
+            for (const uint32_t keywords : variants)
+                EXPECT_EQ(code.Test(0, keywords, ShaderCode::Stage::Picture), std::vector<std::string>())
+                    << source.Name;
             EXPECT_EQ(code.Test(0, 0, ShaderCode::Stage::ShadowMap), std::vector<std::string>()) << source.Name;
         }
 }

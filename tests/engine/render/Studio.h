@@ -19,8 +19,8 @@
 
 namespace engine {
 
-/// A small room for pictures: a camera at the origin looks along z into a target of floats, everything is lit by an even
-/// white light, and there is no fog. So a thing shows exactly its own colour.
+/// A small room for pictures: a camera at the origin looks along z into a target of floats, everything is lit by an
+/// even white light, and there is no fog. So a thing shows exactly its own colour.
 class Studio : public testing::Test {
 protected:
     static constexpr int Side = 32;
@@ -28,7 +28,7 @@ protected:
     Studio() {
         static const std::unique_ptr<Window> window = Window::Open({.Width = 64, .Height = 64, .Headless = true});
         window->MakeCurrent();
-        if (!Rendering::IsStarted()) Rendering::Start(64, 64);     // others may have ended it
+        if (!Rendering::IsStarted()) Rendering::Start(64, 64);  // others may have ended it
         Environment::Current = {};
         Environment::Current.Ambient = Environment::AmbientKind::Flat;
         Environment::Current.AmbientSky = White;
@@ -79,7 +79,8 @@ private:
 
 /// A shader that stands in no file of the game.
 inline detail::ShaderSource SourceOf(const std::string& text) {
-    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("Test" + std::to_string(getpid()) + ".glsl");
+    const std::filesystem::path file =
+        std::filesystem::temp_directory_path() / ("Test" + std::to_string(getpid()) + ".glsl");
     Files::Write(file, text);
     const detail::ShaderSource source = detail::ShaderSource::Read(file);
     std::filesystem::remove(file);
