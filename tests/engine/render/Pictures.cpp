@@ -177,6 +177,19 @@ TEST_F(Studio, MirrorsEachSideWhereItIs) {
     ExpectColor(seen({-1, 2, -1}), Blue);
 }
 
+TEST_F(Studio, HandsPicturesBackWithoutWaiting) {
+    const auto target = RenderTarget::Create(3, 2, TextureFormat::Rgba16F);
+    Drawing::SetTarget(target);
+    Drawing::Clear({1, 0.5f, 2});
+    std::vector<std::byte> got;
+    Drawing::Read(target, [&](std::span<const std::byte> pixels) { got.assign(pixels.begin(), pixels.end()); });
+    EXPECT_TRUE(got.empty());
+    for (int frame = 0; frame < 200 && got.empty(); ++frame) FrameLoop::Run(0.02);
+    ASSERT_EQ(got.size(), 3 * 2 * 8u);  // in the target's own format
+    const uint16_t halves[] = {0x3C00, 0x3800, 0x4000, 0x3C00};
+    EXPECT_EQ(std::memcmp(got.data(), halves, sizeof halves), 0);
+}
+
 TEST_F(Studio, LetsOneCameraSeeAnotherLight) {
     Card({0, 0, 5}, White);
     const auto second = NewObject("second camera")->Add<engine::Camera>();
