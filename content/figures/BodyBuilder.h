@@ -28,7 +28,8 @@ private:
     Ring Armhole();
     void BuildArm();
     void BuildHand(const Ring& wrist);
-    void BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length, float radius, float bend, HumanBone bone, HumanBone tip);
+    void BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length, float radius, float bend, HumanBone bone,
+                     HumanBone tip);
 
     Ring LegOpening();
     void BuildLeg();

@@ -3,8 +3,8 @@
 
 namespace content {
 
-/// Adds what does not follow the body like a skin: cloth that hangs from the waist, pieces that are sewn on. It needs the
-/// finished body, whose weights it takes over.
+/// Adds what does not follow the body like a skin: cloth that hangs from the waist, pieces that are sewn on. It needs
+/// the finished body, whose weights it takes over.
 class Tailor {
 public:
     Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn);

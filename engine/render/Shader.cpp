@@ -50,11 +50,11 @@ std::vector<std::string> Shader::CompileAll() {
     std::vector<std::string> faults;
     for (const std::filesystem::path& folder : detail::ShaderFolders()) {
         if (!std::filesystem::is_directory(folder)) continue;
-        for (const auto& file : std::filesystem::directory_iterator(folder)) {
-            if (file.path().extension() != ".glsl") continue;
-            const detail::ShaderSource source = detail::ShaderSource::Read(file.path());
-            if (source.IsPart()) continue;
-            const std::shared_ptr<const Shader> shader = Find(source.Name);
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            const bool isShared = file.path().parent_path().filename() == "shared";
+            if (file.path().extension() != ".glsl" || isShared || detail::ShaderSource::Read(file.path()).IsPart()) continue;
+            const auto name = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
+            const std::shared_ptr<const Shader> shader = Find(name);
             for (int pass = 0; pass < shader->PassCount(); ++pass)
                 std::ranges::copy(shader->Code().Test(pass, 0, detail::ShaderCode::Stage::Picture),
                                   std::back_inserter(faults));

@@ -1,11 +1,12 @@
 #include "content/figures/clips/Gait.h"
 
 #include "content/figures/Shaping.h"
+#include "content/figures/clips/Posing.h"
 
 namespace content::clips {
 namespace {
 
-using engine::Controls, engine::Cosine, engine::Sine, engine::Through;
+using engine::Cosine, engine::Sine, engine::Through;
 using enum engine::BodyControl;
 using enum engine::SideControl;
 
@@ -43,9 +44,10 @@ Controls Walking(float phase, const Manner& m) {
         Controls::Limbs& limb = c.Side(side);
         const float own = phase + (side ? 0.5f : 0), p = Fraction(own);
 
-        const auto stand = [&](float at) {                      // rolls from the heel to the toes while the body passes over it
+        const auto stand = [&](float at) {  // rolls from the heel to the toes while the body passes over it
             Controls::Limbs foot = limb;
-            const float pitch = Through({{0, -19}, {0.09f, 0}, {0.36f, 0}, {0.46f, 8}, {0.53f, 22}, {OnGround, 54}}, at) * step;
+            const float pitch =
+                Through({{0, -19}, {0.09f, 0}, {0.36f, 0}, {0.46f, 8}, {0.53f, 22}, {OnGround, 54}}, at) * step;
             PlantTurned(foot, aside, 0.268f * way - way * at, pitch, yaw);
             return foot;
         };
@@ -56,9 +58,13 @@ Controls Walking(float phase, const Manner& m) {
             // Off the toes, knee first; before it lands the foot already moves back with the ground.
             limb[StepZ] = swing.Lifts[StepZ] * (2 * t3 - 3 * t2 + 1) + swing.Lands[StepZ] * (3 * t2 - 2 * t3) +
                           way * length * (0.35f * (t3 - 2 * t2 + t) - 0.55f * (t3 - t2));
-            limb[StepY] = Through({{0, swing.Lifts[StepY]}, {0.16f, swing.Lifts[StepY] + 0.022f * step}, {0.55f, 0.052f * step},
-                                   {0.80f, 0.050f * step}, {1, swing.Lands[StepY]}}, t);
-            limb[StepX] = swing.Between(StepX), limb[StepYaw] = yaw;
+            limb[StepY] = Through({{0, swing.Lifts[StepY]},
+                                   {0.16f, swing.Lifts[StepY] + 0.022f * step},
+                                   {0.55f, 0.052f * step},
+                                   {0.80f, 0.050f * step},
+                                   {1, swing.Lands[StepY]}},
+                                  t);
+            Pose(limb, {{StepX, swing.Between(StepX)}, {StepYaw, yaw}});
             limb[StepPitch] = step * Through({{0, 54}, {0.18f, 54}, {0.55f, 8}, {0.82f, -20}, {1, -19}}, t);
             limb[Toes] = -54 * step * (1 - Rising(0, 0.4f, t));
         }
@@ -73,7 +79,7 @@ Controls Walking(float phase, const Manner& m) {
         limb[WristX] = 6 * Cosine(own - 0.19f);
         limb[WristZ] = -7;
         limb[WristTwist] = -14;
-        limb[Fingers] = 0.30f, limb[Index] = 0.22f, limb[Thumb] = 0.25f;
+        Pose(limb, {{Fingers, 0.30f}, {Index, 0.22f}, {Thumb, 0.25f}});
         limb[ShoulderAhead] = -4 * arm + 5 * m.Old;
         limb[ShoulderUp] = 1.2f * Cosine(2 * phase - 0.1f);
     }
@@ -109,15 +115,28 @@ Controls Running(float phase, float speed, float cycle) {
             return foot;
         };
         if (p <= onGround) limb = stand(p);
-        else {                                                  // the heel comes up behind, the knee goes high, the foot reaches out
+        else {  // the heel comes up behind, the knee goes high, the foot reaches out
             const Swing swing{stand(onGround), stand(0), (p - onGround) / (1 - onGround)};
             const float t = swing.Share;
-            limb[StepZ] = Through({{0, swing.Lifts[StepZ]}, {0.10f, swing.Lifts[StepZ] - 0.06f}, {0.30f, -0.40f}, {0.52f, 0.10f},
-                                   {0.74f, 0.47f}, {0.88f, 0.50f}, {1, swing.Lands[StepZ]}}, t);
-            limb[StepY] = Through({{0, swing.Lifts[StepY]}, {0.14f, swing.Lifts[StepY] + 0.14f}, {0.32f, 0.44f}, {0.52f, 0.34f},
-                                   {0.74f, 0.24f}, {0.90f, 0.10f}, {1, swing.Lands[StepY]}}, t);
-            limb[StepX] = swing.Between(StepX), limb[StepYaw] = 3;
-            limb[StepPitch] = Through({{0, 62}, {0.15f, 84}, {0.34f, 92}, {0.55f, 50}, {0.78f, 6}, {0.92f, -10}, {1, -6}}, t);
+            limb[StepZ] = Through({{0, swing.Lifts[StepZ]},
+                                   {0.10f, swing.Lifts[StepZ] - 0.06f},
+                                   {0.30f, -0.40f},
+                                   {0.52f, 0.10f},
+                                   {0.74f, 0.47f},
+                                   {0.88f, 0.50f},
+                                   {1, swing.Lands[StepZ]}},
+                                  t);
+            limb[StepY] = Through({{0, swing.Lifts[StepY]},
+                                   {0.14f, swing.Lifts[StepY] + 0.14f},
+                                   {0.32f, 0.44f},
+                                   {0.52f, 0.34f},
+                                   {0.74f, 0.24f},
+                                   {0.90f, 0.10f},
+                                   {1, swing.Lands[StepY]}},
+                                  t);
+            Pose(limb, {{StepX, swing.Between(StepX)}, {StepYaw, 3}});
+            limb[StepPitch] =
+                Through({{0, 62}, {0.15f, 84}, {0.34f, 92}, {0.55f, 50}, {0.78f, 6}, {0.92f, -10}, {1, -6}}, t);
             limb[Toes] = -62 * (1 - Rising(0, 0.25f, t));
         }
         limb[Planted] = 1;
@@ -129,7 +148,7 @@ Controls Running(float phase, float speed, float cycle) {
         limb[Elbow] = 92 - 16 * forearm;
         limb[WristX] = 8 * Cosine(own - 0.2f);
         limb[WristZ] = -8;
-        limb[Fingers] = 0.72f, limb[Index] = 0.62f, limb[Thumb] = 0.7f;
+        Pose(limb, {{Fingers, 0.72f}, {Index, 0.62f}, {Thumb, 0.7f}});
         limb[ShoulderAhead] = -9 * arm;
         limb[ShoulderUp] = 3 + 2 * Cosine(2 * phase);
     }
@@ -153,6 +172,8 @@ engine::Clip Walk(const Manner& manner) {
     return {cycle, [=](float t) { return Walking(t / cycle, manner); }};
 }
 engine::Clip Run() { return {RunCycle, [](float t) { return Running(t / RunCycle); }}; }
-engine::Clip Sprint() { return {SprintCycle, [](float t) { return Running(t / SprintCycle, SprintSpeed, SprintCycle); }}; }
+engine::Clip Sprint() {
+    return {SprintCycle, [](float t) { return Running(t / SprintCycle, SprintSpeed, SprintCycle); }};
+}
 
 }  // namespace content::clips

@@ -8,7 +8,7 @@ namespace engine { class CanvasGroup; }
 
 namespace game {
 
-/// Lets a panel come and go, in real time. Needs a canvas group on its object.
+/// Lets a panel come and go, in real time.
 class UIFader : public Component {
 public:
     float Duration = 0.25f;             ///< Seconds from nothing to all of it.
@@ -25,10 +25,11 @@ public:
     void FadeOutAndDisable();
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { Prepare(); }
     void OnEnabled() override;
     void OnDisabled() override;
 
+    void Prepare();
     void Fade(float from, float to, Delegate<void()> onDone);
     Routine RunFade(float from, float to, Delegate<void()> onDone);
     void Apply(float share);

@@ -38,7 +38,7 @@ private:
     Vec4 m_Corners{16};
     float m_Softness = 0;
     Fresh<std::shared_ptr<Material>> _material;         // its own
-    Fresh<std::shared_ptr<Material>> _before;           // what the image had
+    std::shared_ptr<Material> _before;                  // what the image had
 };
 
 }  // namespace game
