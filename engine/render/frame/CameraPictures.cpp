@@ -30,7 +30,7 @@ struct CameraPicture {
     FrameBlock Frame;
     FrameMemory::Room Block;
     Effects Effects;
-    bool HasShadows = false;
+    bool IsOver = false;  ///< It is laid over what other cameras have drawn.
 };
 
 std::vector<std::unique_ptr<CameraPicture>> Pictures;
@@ -93,12 +93,11 @@ void CollectEffects(Camera& camera, Effects& effects) {
 
 /// What is there before anything is drawn.
 void ClearPicture(const Camera& camera) {
-    if (camera.Clear == Camera::Ground::Nothing) return;
     Gl::AllowWrites();
     glClearDepthf(0);
-    const Color color = camera.Background;
+    const Color color = camera.Clear == Camera::Ground::Before ? Transparent : camera.Background;
     glClearColor(color.r, color.g, color.b, color.a);
-    glClear(GL_DEPTH_BUFFER_BIT | (camera.Clear == Camera::Ground::DepthOnly ? 0 : GL_COLOR_BUFFER_BIT));
+    glClear(GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
 }
 
 void Record(Camera& camera, CameraPicture& picture) {
@@ -110,10 +109,10 @@ void Record(Camera& camera, CameraPicture& picture) {
     const Ref<Light> sun = Light::Sun();
     const Light::Edge edge =
         sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
-    picture.HasShadows = edge != Light::Edge::None;
-    Shader::SetKeyword(NoShadows, !picture.HasShadows);
+    const bool hasShadows = edge != Light::Edge::None;
+    Shader::SetKeyword(NoShadows, !hasShadows);
     Shader::SetKeyword(HardShadows, edge == Light::Edge::Hard);
-    if (picture.HasShadows && (camera.IsMain || !Camera::Main()))
+    if (hasShadows && (camera.IsMain || !Camera::Main()))
         ShadowMaps::Prepare(camera, -sun->Object()->Forward(), environment.ShadowDistance, turn);
 
     picture.Frame = Describe(camera, environment, sun, (**picture.Light).Size());
@@ -165,6 +164,7 @@ void CameraPictures::Begin(Camera& camera) {
     CameraPicture& picture = *Pictures[Unfinished++];
     const Int2 size = camera.Target ? Int2(camera.Target->Size()) : Rendering::PictureSize();
     picture.Target = camera.Target;
+    picture.IsOver = camera.Clear == Camera::Ground::Before;
     picture.Light.emplace(size.x, size.y, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
     CollectEffects(camera, picture.Effects);
     Record(camera, picture);
@@ -208,8 +208,8 @@ void RunEffects(CameraPicture& picture) {
     if (picture.Target && HoldsLight(picture.Target->Format())) return Drawing::Copy(source, picture.Target);
     static const std::shared_ptr<Material> tones = Material::Create("Tone");
     static const KeywordId keepAlpha("KEEP_ALPHA");
-    tones->SetKeyword(keepAlpha, picture.Target != nullptr);
-    Drawing::Fill(source, picture.Target, *tones);
+    tones->SetKeyword(keepAlpha, picture.Target || picture.IsOver);
+    Drawing::Fill(source, picture.Target, *tones, picture.IsOver ? 1 : 0);
 }
 
 }  // namespace
