@@ -60,6 +60,12 @@ float DistanceOutside(Vec2 place) {
     return glm::length(glm::max(beyond, 0.f)) + std::min(std::max(beyond.x, beyond.y), 0.f) - Corner;
 }
 
+float MainShoreDistance(Vec2 place) {
+    float inside = RimWidth(ToEdge(place)) - DistanceOutside(place);
+    for (const Cape& cape : Capes) inside = std::max(inside, DistanceInside(cape, place));
+    return inside;
+}
+
 }  // namespace
 
 Int2 CityMap::ChunkAt(Vec3 place) { return {engine::FloorToInt(place.x / Chunk), engine::FloorToInt(place.z / Chunk)}; }
@@ -75,14 +81,27 @@ Use CityMap::UseOf(Int2 chunk) {
     return chunk.y < FirstChunk + 2 && DistrictOf(chunk) == District::Gardens ? Use::Harbour : Use::Built;
 }
 
+bool CityMap::HasBlossoms(Vec3 place) {
+    const Int2 chunk = ChunkAt(place);
+    return chunk == ChunkAt({SquareMiddle.x, 0, SquareMiddle.y}) || (chunk.x * 3 + chunk.y) % 5 == 0;
+}
+
+float CityMap::EastIslandShore(float angle) {  // between an ellipse and a rectangle, with capes and coves
+    constexpr float Radius = 462, Square = 4.6f;
+    const float round =
+        std::pow(std::pow(std::abs(std::cos(angle)), Square) + std::pow(std::abs(std::sin(angle)), Square), 1 / Square);
+    return Radius / round * (1 + 0.035f * std::sin(5 * angle + 1) + 0.025f * std::sin(9 * angle));
+}
+
 float CityMap::ShoreDistance(Vec2 place) {
-    float inside = RimWidth(ToEdge(place)) - DistanceOutside(place);
-    for (const Cape& cape : Capes) inside = std::max(inside, DistanceInside(cape, place));
-    return inside;
+    constexpr float IsletRadius = 84;
+    const Vec2 fromEast = place - EastIsland;
+    return std::max({MainShoreDistance(place), IsletRadius - glm::distance(place, StatueIslet),
+                     EastIslandShore(std::atan2(fromEast.x, fromEast.y)) + 14 - glm::length(fromEast)});
 }
 
 float CityMap::HeightAt(Vec2 place) {
-    const float shore = ShoreDistance(place);
+    const float shore = MainShoreDistance(place);
     if (shore < 0) return std::max(SeaLevel + shore * 0.2f, -9.f);
     const float sand = std::max(RimWidth(ToEdge(place)) * 0.55f, 12.f);
     const float beach = engine::Lerp(SeaLevel, -0.25f, shore / sand), lawn = engine::Lerp(0, 0.25f, (shore - sand) / 4);

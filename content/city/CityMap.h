@@ -32,8 +32,13 @@ public:
     static District DistrictAt(Vec3 place) { return DistrictOf(ChunkAt(place)); }
     static Use UseOf(Int2 chunk);
 
+    /// Whether the trees of that street bear blossom.
+    static bool HasBlossoms(Vec3 place);
+
     /// Metres inside the water line; negative in the sea.
     static float ShoreDistance(Vec2 place);
+    static constexpr Vec2 EastIsland{2100, 0}, StatueIslet{0, -1650};
+    static float EastIslandShore(float angle);  ///< Metres from its middle; the angle in radians from north.
     /// Of the land outside the streets: lawn, dunes, the hills of the capes, the sea's ground.
     static float HeightAt(Vec2 place);
 

@@ -16,8 +16,9 @@ constexpr int Size = GroundMap::Size;
 constexpr float Pixel = GroundMap::Width / float(Size);  // metres
 
 uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
-int ToPixel(float metres) { return engine::FloorToInt((metres + GroundMap::Width / 2) / Pixel); }
-Vec2 ToPlace(int x, int y) { return (Vec2(x, y) + 0.5f) * Pixel - GroundMap::Width / 2; }
+int ToColumn(float x) { return engine::FloorToInt((x - GroundMap::Middle.x + GroundMap::Width / 2) / Pixel); }
+int ToRow(float z) { return engine::FloorToInt((z - GroundMap::Middle.y + GroundMap::Width / 2) / Pixel); }
+Vec2 ToPlace(int x, int y) { return (Vec2(x, y) + 0.5f) * Pixel - GroundMap::Width / 2 + GroundMap::Middle; }
 
 /// A number for each pixel.
 struct Field {
@@ -28,8 +29,9 @@ struct Field {
     /// Calls `paint(value, distance in metres)` for the pixels around a place.
     template <class Paint>
     void Around(Vec2 place, float reach, Paint paint) {
-        for (int y = std::max(ToPixel(place.y - reach), 0); y <= std::min(ToPixel(place.y + reach), Size - 1); ++y)
-            for (int x = std::max(ToPixel(place.x - reach), 0); x <= std::min(ToPixel(place.x + reach), Size - 1); ++x)
+        for (int y = std::max(ToRow(place.y - reach), 0); y <= std::min(ToRow(place.y + reach), Size - 1); ++y)
+            for (int x = std::max(ToColumn(place.x - reach), 0); x <= std::min(ToColumn(place.x + reach), Size - 1);
+                 ++x)
                 paint(At(x, y), glm::distance(ToPlace(x, y), place));
     }
 };
@@ -41,8 +43,8 @@ Field Heights(std::span<const ChunkPlan> chunks) {
             const Vec3 size = BuildingDesigns()[size_t(building.Design)].Size();
             const Vec2 half = building.QuarterTurns % 2 ? Vec2(size.z, size.x) / 2.f : Vec2(size.x, size.z) / 2.f;
             const Vec2 at(building.Place.x, building.Place.z);
-            for (int y = ToPixel(at.y - half.y + Pixel / 2); y < ToPixel(at.y + half.y + Pixel / 2); ++y)
-                for (int x = ToPixel(at.x - half.x + Pixel / 2); x < ToPixel(at.x + half.x + Pixel / 2); ++x)
+            for (int y = ToRow(at.y - half.y + Pixel / 2); y < ToRow(at.y + half.y + Pixel / 2); ++y)
+                for (int x = ToColumn(at.x - half.x + Pixel / 2); x < ToColumn(at.x + half.x + Pixel / 2); ++x)
                     heights.At(x, y) = std::max(heights.At(x, y), size.y - 4);
         }
     return heights;
@@ -118,7 +120,7 @@ void SpreadUnderHouses(Field& sky, const Field& heights) {
 
 /// A number that changes with everything that shows in the map.
 uint64_t Fingerprint(std::span<const Field* const> fields) {
-    constexpr uint64_t Version = 1;  // of the code below
+    constexpr uint64_t Version = 2;  // of the code below
     uint64_t hash = 14695981039346656037u ^ Version;
     for (const Field* field : fields)
         for (const float value : field->Values) hash = (hash ^ std::bit_cast<uint32_t>(value)) * 1099511628211u;

@@ -79,7 +79,7 @@ MeshData Land::Streets() {
 
 std::vector<MeshData> Land::Coast() {
     // Squares all round the streets, as far as there is land or shallow water.
-    constexpr float Square = 12, Reach = GroundMap::Width / 2, TooDeep = -6;
+    constexpr float Square = 12, Reach = 1600, TooDeep = -6;
     constexpr int PieceSquares = 50, Half = int(Reach / Square), Streets = int(CityMap::StreetsEnd / Square);
     std::map<std::pair<int, int>, std::pair<MeshData, std::map<std::pair<int, int>, uint32_t>>> pieces;
     const auto height = [&](int x, int z) { return CityMap::HeightAt(Vec2(x, z) * Square); };
