@@ -12,8 +12,8 @@ struct CityPath {
     std::vector<Vec3> Points;
 };
 
-/// Pavements and lanes around the blocks of a rectangle of chunks. People drive on the right, so that every lane belongs
-/// to the block beside it and no two rounds cross.
+/// Pavements and lanes around the blocks of a rectangle of chunks. People drive on the right, so that every lane
+/// belongs to the block beside it and no two rounds cross.
 std::vector<CityPath> StreetPaths(Int2 first, Int2 end);
 /// Everything that no rectangle of chunks has for itself: bridge, beach and park, boats round the coast, planes, space
 /// craft, birds.

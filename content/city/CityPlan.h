@@ -11,8 +11,8 @@ namespace content {
 /// number. Landmarks are not in here: see content/places.
 struct CityPlan {
     struct Building {
-        int Design;  ///< In `BuildingDesigns()`.
-        Vec3 Place;  ///< The middle of its floor.
+        int Design;        ///< In `BuildingDesigns()`.
+        Vec3 Place;        ///< The middle of its floor.
         int QuarterTurns;  ///< Its front faces south, west, north or east.
 
         engine::Pose Pose() const { return {Place, engine::AngleAxis(90 * float(QuarterTurns), engine::Up)}; }

@@ -12,6 +12,8 @@ namespace content {
 
 namespace {
 
+using game::StaticRendererType;
+
 constexpr int Size = GroundMap::Size;
 constexpr float Pixel = GroundMap::Width / float(Size);  // metres
 
@@ -36,44 +38,41 @@ struct Field {
     }
 };
 
-Field Heights(std::span<const ChunkPlan> chunks) {
+Field Heights(const CityPlan& plan) {
     Field heights;
-    for (const ChunkPlan& chunk : chunks)
-        for (const ChunkPlan::Building& building : chunk.Buildings) {
-            const Vec3 size = BuildingDesigns()[size_t(building.Design)].Size();
-            const Vec2 half = building.QuarterTurns % 2 ? Vec2(size.z, size.x) / 2.f : Vec2(size.x, size.z) / 2.f;
-            const Vec2 at(building.Place.x, building.Place.z);
-            for (int y = ToRow(at.y - half.y + Pixel / 2); y < ToRow(at.y + half.y + Pixel / 2); ++y)
-                for (int x = ToColumn(at.x - half.x + Pixel / 2); x < ToColumn(at.x + half.x + Pixel / 2); ++x)
-                    heights.At(x, y) = std::max(heights.At(x, y), size.y - 4);
-        }
+    for (const CityPlan::Building& building : plan.Buildings) {
+        const float height = BuildingDesigns()[size_t(building.Design)].Size().y;
+        const Vec2 half = building.HalfSize(), at(building.Place.x, building.Place.z);
+        for (int y = ToRow(at.y - half.y + Pixel / 2); y < ToRow(at.y + half.y + Pixel / 2); ++y)
+            for (int x = ToColumn(at.x - half.x + Pixel / 2); x < ToColumn(at.x + half.x + Pixel / 2); ++x)
+                heights.At(x, y) = std::max(heights.At(x, y), height);
+    }
     return heights;
 }
 
-Field LampLight(std::span<const ChunkPlan> chunks) {
-    constexpr float Reach = 20, Arm = 2;
+Field LampLight(const CityPlan& plan) {
+    constexpr float Reach = 20, Arm = 1.6f;
     Field light;
-    for (const ChunkPlan& chunk : chunks)
-        for (const ChunkPlan::Thing& lamp : chunk.Things[size_t(Prop::Lamp)]) {
-            const Vec3 head = engine::TransformPoint(PlaceOf(lamp), {Arm, 0, 0});
-            light.Around({head.x, head.z}, Reach, [](float& value, float distance) {
-                const float fade = std::max(1 - distance * distance / (Reach * Reach), 0.f);
-                value += fade * fade / (1 + distance * distance / 60);
-            });
-        }
+    for (const CityPlan::Prop& lamp : plan.Props) {
+        if (lamp.Kind != StaticRendererType::Pole) continue;
+        const Vec3 head = lamp.Pose().ToWorld({Arm, 0, 0});
+        light.Around({head.x, head.z}, Reach, [](float& value, float distance) {
+            const float fade = std::max(1 - distance * distance / (Reach * Reach), 0.f);
+            value += fade * fade / (1 + distance * distance / 60);
+        });
+    }
     return light;
 }
 
-Field Crowns(std::span<const ChunkPlan> chunks) {
+Field Crowns(const CityPlan& plan) {
     Field crowns;
-    for (const ChunkPlan& chunk : chunks)
-        for (const Prop kind : {Prop::Tree, Prop::Fir})
-            for (const ChunkPlan::Thing& tree : chunk.Things[size_t(kind)]) {
-                const float radius = 2.9f * tree.Scale;
-                crowns.Around({tree.Place.x, tree.Place.z}, radius * 1.25f, [&](float& value, float distance) {
-                    value = std::max(value, glm::smoothstep(1.25f, 0.6f, distance / radius));
-                });
-            }
+    for (const CityPlan::Prop& tree : plan.Props) {
+        if (tree.Kind != StaticRendererType::Tree) continue;
+        const float radius = 2.9f * tree.Scale;
+        crowns.Around({tree.Place.x, tree.Place.z}, radius * 1.25f, [&](float& value, float distance) {
+            value = std::max(value, glm::smoothstep(1.25f, 0.6f, distance / radius));
+        });
+    }
     return crowns;
 }
 
@@ -148,8 +147,8 @@ std::string PaintMap(const Field& heights, const Field& lamps, const Field& crow
 }  // namespace
 
 /// Looking at the sky from four million places takes a second; the picture is kept for the next run.
-std::shared_ptr<engine::Texture> GroundMap::Bake(std::span<const ChunkPlan> chunks) {
-    const Field heights = Heights(chunks), lamps = LampLight(chunks), crowns = Crowns(chunks);
+std::shared_ptr<engine::Texture> GroundMap::Bake(const CityPlan& plan) {
+    const Field heights = Heights(plan), lamps = LampLight(plan), crowns = Crowns(plan);
     const Field* const fields[] = {&heights, &lamps, &crowns};
     const std::filesystem::path file =
         engine::Files::Cache() / "city" / engine::Concat({"ground.", Fingerprint(fields), ".map"});

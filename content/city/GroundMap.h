@@ -11,12 +11,12 @@ namespace content {
 /// alpha crowns of trees; from afar they are paint on the ground.
 class GroundMap {
 public:
-    static constexpr int Size = 2560;     ///< Pixels.
+    static constexpr int Size = 2560;  ///< Pixels.
     // Metres. City.glsl knows them too.
     static constexpr float Width = 4480;
     static constexpr Vec2 Middle{420, -100};  ///< All islands lie within.
 
-    static std::shared_ptr<engine::Texture> Bake(std::span<const ChunkPlan> chunks);
+    static std::shared_ptr<engine::Texture> Bake(const CityPlan& plan);
 };
 
 }  // namespace content

@@ -63,8 +63,8 @@ MeshData Land::Streets() {
             const Int2 chunk(x, z);
             Facing ground;
             const Use use = CityMap::UseOf(chunk);
-            const bool isGreen =
-                use == Use::Park || (use == Use::Built && CityMap::DistrictOf(chunk) == District::Gardens);
+            const bool isGreen = use == Use::Green || use == Use::Landmark ||
+                                 (use == Use::Built && CityMap::DistrictOf(chunk) == District::Gardens);
             ground.Color = isGreen ? palette::Lawn : use == Use::Square ? palette::Plaza : palette::Paving;
             ground.Glass = isGreen ? 0.5f : use == Use::Square ? 1 : 0;  // what the shader "Streets" lays there
             const auto end = [](float at) {

@@ -13,6 +13,8 @@ namespace content {
 
 namespace {
 
+using namespace modelling;
+
 constexpr int Columns = 7;
 constexpr float Spacing = 4;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace content {
+namespace content::modelling {
 
 CornerLight::CornerLight(const Model& model) {
     constexpr float FarthestReach = 9;  // metres, however large a place is
@@ -64,4 +64,4 @@ float CornerLight::WayTo(Vec3 place, Vec3 direction, const std::vector<const Tri
     return way;
 }
 
-}  // namespace content
+}  // namespace content::modelling

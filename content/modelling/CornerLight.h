@@ -1,7 +1,7 @@
 #pragma once
 #include "content/modelling/Model.h"
 
-namespace content {
+namespace content::modelling {
 
 /// Soft shadow in the corners of a thing: the share of the sky that a place on it sees past the rest of it and the
 /// ground. Without it simple forms look like paper.
@@ -22,4 +22,4 @@ private:
     float _size = 0, _reach = 0, _ground = 0;
 };
 
-}  // namespace content
+}  // namespace content::modelling

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Maths.h"
 
-namespace content {
+namespace content::modelling {
 
 using engine::Color, engine::Mat4, engine::Vec2, engine::Vec3;
 
@@ -32,10 +32,10 @@ enum class Finish : uint8_t {
 /// What a face wears.
 struct Ink {
     Color Color = engine::White;
-    content::Finish Finish = Finish::Plain;
+    modelling::Finish Finish = Finish::Plain;
 
     constexpr Ink() = default;
-    constexpr explicit Ink(uint32_t rgb, content::Finish finish = Finish::Plain)
+    constexpr explicit Ink(uint32_t rgb, modelling::Finish finish = Finish::Plain)
         : Color(engine::Color::Hex(rgb)), Finish(finish) {}
 
     constexpr Ink Shade(float by) const {
@@ -45,4 +45,4 @@ struct Ink {
     }
 };
 
-}  // namespace content
+}  // namespace content::modelling

@@ -9,7 +9,7 @@
 #include <map>
 #include <optional>
 
-namespace content {
+namespace content::modelling {
 
 namespace {
 
@@ -92,7 +92,7 @@ public:
             open[size_t(i)] = light.At(Mesh.Positions[first[size_t(i)]], Mesh.Normals[first[size_t(i)]]);
         }).Complete();
         for (size_t i = 0; i < same.size(); ++i)
-            if (Mesh.Details[i][0] != uint8_t(content::Finish::Beam)) Mesh.Openness[i] = open[same[i]];
+            if (Mesh.Details[i][0] != uint8_t(modelling::Finish::Beam)) Mesh.Openness[i] = open[same[i]];
     }
 
 private:
@@ -134,7 +134,7 @@ private:
             Mesh.Colors.push_back(face.Ink.Color);
             Mesh.Details.push_back({uint8_t(face.Ink.Finish)});
         }
-        std::vector<uint32_t>& corners = face.Ink.Finish == content::Finish::Beam ? _beams : Mesh.Corners;
+        std::vector<uint32_t>& corners = face.Ink.Finish == modelling::Finish::Beam ? _beams : Mesh.Corners;
         for (const auto& triangle : Triangulate(points, Solid::Face{points}.Normal()))
             for (const size_t corner : triangle) corners.push_back(first + uint32_t(corner));
     }
@@ -213,4 +213,4 @@ std::vector<MeshData> Model::MeshesOfParts() const {
     return meshes;
 }
 
-}  // namespace content
+}  // namespace content::modelling

@@ -4,7 +4,7 @@
 
 #include <string>
 
-namespace content {
+namespace content::modelling {
 
 /// A thing or a place: a tree of named parts, each with a pivot about which it turns, opens or breaks off. A part
 /// without faces marks a point: a seat, a muzzle, an anchor.
@@ -45,4 +45,4 @@ private:
     Build _build;
 };
 
-}  // namespace content
+}  // namespace content::modelling

@@ -6,7 +6,7 @@
 #include <array>
 #include <cmath>
 
-namespace content {
+namespace content::modelling {
 
 namespace {
 
@@ -336,4 +336,4 @@ Solid Way(const std::vector<Vec2>& line, float width, float height, Ink ink) {
     return solid;
 }
 
-}  // namespace content
+}  // namespace content::modelling

@@ -3,7 +3,7 @@
 // winding.
 #include "content/modelling/Solid.h"
 
-namespace content {
+namespace content::modelling {
 
 /// For how near a look a thing is being made.
 enum class DetailLevel : uint8_t { Near, Middle, Far };
@@ -89,4 +89,4 @@ Solid Band(Vec3 middle, float inner, float outer, int sides, Ink ink, float from
 /// A strip along a line of (x, z).
 Solid Way(const std::vector<Vec2>& line, float width, float height, Ink ink);
 
-}  // namespace content
+}  // namespace content::modelling

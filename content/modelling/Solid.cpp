@@ -8,7 +8,7 @@
 #include <cmath>
 #include <optional>
 
-namespace content {
+namespace content::modelling {
 
 namespace {
 
@@ -333,4 +333,4 @@ Vec3 Solid::High() const {
     return high;
 }
 
-}  // namespace content
+}  // namespace content::modelling

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-namespace content {
+namespace content::modelling {
 
 struct Plane {
     Vec3 Normal;
@@ -24,7 +24,7 @@ class Solid {
 public:
     struct Face {
         std::vector<Vec3> Points;  ///< Clockwise as seen from its front.
-        content::Ink Ink;
+        modelling::Ink Ink;
         float Crease = 0;      ///< Normals closer than this, in degrees, are averaged; 0: a facet.
         bool IsDecal = false;  ///< Lies on another face.
 
@@ -84,4 +84,4 @@ std::vector<std::vector<Vec3>> Fold(const std::vector<Vec3>& points, float toler
 /// Metres along the ray; negative: it misses the triangle.
 float DistanceToTriangle(Vec3 from, Vec3 direction, Vec3 a, Vec3 b, Vec3 c);
 
-}  // namespace content
+}  // namespace content::modelling

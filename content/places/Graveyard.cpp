@@ -6,7 +6,8 @@
 
 namespace content::places {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 namespace {
 

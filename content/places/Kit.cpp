@@ -2,6 +2,8 @@
 
 namespace content::places {
 
+using namespace modelling;
+
 Solid House(Vec3 low, Vec3 high, Ink wall, Ink roof, Ink rim, float parapet) {
     constexpr float Thick = 0.6f;
     Solid house = Box(low, high, wall).Dye(roof, [](Vec3 normal, Vec3) { return normal.y > 0.9f; });

@@ -4,6 +4,9 @@
 
 namespace content::places {
 
+using engine::Vec3;
+using modelling::Ink, modelling::Solid;
+
 /// Walls, a roof in its own colour, and a parapet that shows from above.
 Solid House(Vec3 low, Vec3 high, Ink wall, Ink roof, Ink rim, float parapet = 1.1f);
 

@@ -4,7 +4,8 @@
 
 namespace content::places {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 /// Coral and white on the south-eastern cape; its lamp turns.
 void Lighthouse(Model& t) {

@@ -5,7 +5,8 @@
 
 namespace content::places {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 float LakeShore(float angle) { return 55 + 7 * std::sin(2 * angle + 0.7f) + 5 * std::sin(3 * angle + 2); }
 

@@ -9,7 +9,7 @@ namespace content {
 using engine::MeshRenderer, engine::Ref, engine::SceneObject;
 
 Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* parent) {
-    const DetailScope scope(level);
+    const modelling::DetailScope scope(level);
     const Model model = place.Make(level);
     const auto material = engine::Material::Create("Model", place.Name);
     material->SetKeyword("PLACE", true);

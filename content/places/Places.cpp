@@ -34,6 +34,10 @@ constexpr Place All[] = {
     {"laboratory",     {2250, 0, 225},     0,   places::Laboratory},
     {"lighthouse",     {1325, 8, -1312},   0,   places::Lighthouse},
     {"statue",         {0, 0, -1650},      180, places::Statue},
+    {"viaduct north",  {0, 0, 0},          0,   places::Viaduct},
+    {"viaduct east",   {0, 0, 0},          90,  places::Viaduct},
+    {"viaduct south",  {0, 0, 0},          180, places::Viaduct},
+    {"viaduct west",   {0, 0, 0},          270, places::Viaduct},
     // Between two crossings, so that the avenues keep their views.
     {"station south",  {75, 0, -600},      90,  places::Station, Coral},
     {"station west",   {-600, 0, 75},      0,   places::Station, Teal},
@@ -52,7 +56,7 @@ const Place* FindPlace(std::string_view name) {
 }
 
 Model Place::Make(DetailLevel level) const {
-    const DetailScope scope(level);
+    const modelling::DetailScope scope(level);
     Model model;
     Build(model);
     return model;

@@ -7,6 +7,9 @@
 
 namespace content {
 
+using engine::Color, engine::Vec2, engine::Vec3;
+using modelling::DetailLevel, modelling::Model;
+
 struct Place {
     const char* Name;
     Vec3 At;
@@ -58,7 +61,7 @@ void Statue(Model& t);
 void Lighthouse(Model& t);
 // Railway.cpp
 void Station(Model& t);
-void RailPillar(Model& t);
+void Viaduct(Model& t);  ///< The pillars of the raised line along the northern avenue; the other sides are the same.
 
 }  // namespace places
 }  // namespace content

@@ -6,7 +6,8 @@
 
 namespace content::places {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 namespace {
 
@@ -85,9 +86,9 @@ void Station(Model& t) {
     t += sign;
 }
 
-/// Stands every 30 m in the middle of the avenue.
-void RailPillar(Model& t) {
+void Viaduct(Model& t) {
     constexpr Ink concrete(0xC9C1B2);
+    constexpr float Side = 600, Apart = 30;
     const auto block = [&](Vec3 low, Vec3 high) {
         std::vector<Vec3> corners;
         for (const Vec3& p : {low, high})
@@ -95,7 +96,9 @@ void RailPillar(Model& t) {
                 for (const float z : {-1.f, 1.f}) corners.push_back({x * p.x, p.y, z * p.z});
         return Hull(corners, concrete);
     };
-    t += block({0.9f, 0, 1}, {0.8f, 5, 0.9f}) + block({0.8f, 4.9f, 0.9f}, {2.3f, 8, 1});
+    const Solid pillar = block({1, 0, 0.9f}, {0.9f, 5, 0.8f}) + block({0.9f, 4.9f, 0.8f}, {1, 8, 2.3f});
+    for (float x = -Side + Apart; x <= Side - Apart; x += Apart)
+        if (std::abs(std::remainder(x, 150.f)) > 1) t += Solid(pillar).At(x, 0, Side);  // crossings stay free
 }
 
 }  // namespace content::places

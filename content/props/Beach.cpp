@@ -3,7 +3,8 @@
 
 namespace content::props {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 void Umbrella(Model& t) {
     const int sides = t.IsNear() ? 10 : t.IsFar() ? 6 : 8;

@@ -5,7 +5,8 @@
 
 namespace content::props {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 namespace {
 

@@ -15,32 +15,32 @@ using enum StaticRendererType;
 
 // clang-format off
 constexpr PropDesign Designs[] = {
-    // kind                  name                        build                   levels  far farther shadows
-    {Tree,                    "tree",                     props::Tree,              3,    70, 220, true},
-    {Bush,                    "bush",                     props::Bush,              3,    50, 150, false},
-    {Pole,                    "pole",                     props::Pole,              2,    60, 400, true},
-    {Billboard,               "billboard",                props::Billboard,         3,    90, 300, true},
-    {Fence,                   "fence",                    props::Fence,             3,    40, 120, true},
-    {RoofVent,                "roof vent",                props::RoofVent,          3,    50, 150, false},
-    {RooftopAccess,           "rooftop access",           props::RooftopAccess,     3,    70, 250, true},
-    {WaterTank,               "water tank",               props::WaterTank,         3,    80, 250, true},
-    {FireHydrant,             "fire hydrant",             props::FireHydrant,       3,    30,  90, false},
-    {Debrie,                  "debris",                   props::Debris,            3,    50, 150, true},
-    {SkyLight,                "skylight",                 props::SkyLight,          3,    50, 200, false},
-    {Bench,                   "bench",                    props::Bench,             3,    40, 120, true},
-    {MailBox,                 "mailbox",                  props::MailBox,           2,    40, 120, false},
-    {TrashBin,                "trash bin",                props::TrashBin,          2,    40, 120, false},
-    {GarbageBag,              "garbage bag",              props::GarbageBag,        2,    40, 100, false},
-    {Dumpster,                "dumpster",                 props::Dumpster,          2,    60, 160, true},
-    {Umbrella,                "umbrella",                 props::Umbrella,          2,    60, 300, true},
-    {DeckChair,               "deck chair",               props::DeckChair,         2,    50, 140, true},
-    {Container,               "container",                props::Container,         2,    70, 500, true},
-    {Hedge,                   "hedge",                    props::Hedge,             3,    50, 160, true},
-    {Antenna,                 "antenna",                  props::Antenna,           3,    60, 250, false},
-    {AnimatedBillboard,       "animated billboard",       props::AnimatedBillboard, 3,    90, 300, true},
-    {PalmTree,                "palm tree",                props::PalmTree,          3,    70, 220, true},
-    {TrainTrack,              "train track",              props::TrainTrack,        3,    60, 200, true},
-    {CornerAnimatedBillboard, "corner animated billboard", props::CornerBillboard,  3,    90, 300, true},
+    // kind                  name                        build                levels middle far end shadows
+    {Tree,                    "tree",                     props::Tree,              3,    70, 220, 620, true},
+    {Bush,                    "bush",                     props::Bush,              3,    50, 150, 260, false},
+    {Pole,                    "pole",                     props::Pole,              2,    60, 400, 400, true},
+    {Billboard,               "billboard",                props::Billboard,         3,    90, 300, 600, true},
+    {Fence,                   "fence",                    props::Fence,             3,    40, 120, 260, true},
+    {RoofVent,                "roof vent",                props::RoofVent,          3,    50, 150, 240, false},
+    {RooftopAccess,           "rooftop access",           props::RooftopAccess,     3,    70, 250, 450, true},
+    {WaterTank,               "water tank",               props::WaterTank,         3,    80, 250, 500, true},
+    {FireHydrant,             "fire hydrant",             props::FireHydrant,       3,    30,  90, 130, false},
+    {Debrie,                  "debris",                   props::Debris,            3,    50, 150, 300, true},
+    {SkyLight,                "skylight",                 props::SkyLight,          3,    50, 200, 350, false},
+    {Bench,                   "bench",                    props::Bench,             3,    40, 120, 180, true},
+    {MailBox,                 "mailbox",                  props::MailBox,           2,    40, 120, 160, false},
+    {TrashBin,                "trash bin",                props::TrashBin,          2,    40, 120, 150, false},
+    {GarbageBag,              "garbage bag",              props::GarbageBag,        2,    40, 100, 120, false},
+    {Dumpster,                "dumpster",                 props::Dumpster,          2,    60, 160, 220, true},
+    {Umbrella,                "umbrella",                 props::Umbrella,          2,    60, 300, 400, true},
+    {DeckChair,               "deck chair",               props::DeckChair,         2,    50, 140, 200, true},
+    {Container,               "container",                props::Container,         2,    70, 500, 700, true},
+    {Hedge,                   "hedge",                    props::Hedge,             3,    50, 160, 300, true},
+    {Antenna,                 "antenna",                  props::Antenna,           3,    60, 250, 350, false},
+    {AnimatedBillboard,       "animated billboard",       props::AnimatedBillboard, 3,    90, 300, 700, true},
+    {PalmTree,                "palm tree",                props::PalmTree,          3,    70, 220, 600, true},
+    {TrainTrack,              "train track",              props::TrainTrack,        3,    60, 200, 900, true},
+    {CornerAnimatedBillboard, "corner animated billboard", props::CornerBillboard,  3,    90, 300, 700, true},
 };
 // clang-format on
 static_assert(std::size(Designs) == size_t(Count));
@@ -89,7 +89,7 @@ Material::ByPlace TrimOf(StaticRendererType kind) {
 const PropDesign& DesignOf(StaticRendererType kind) { return Designs[size_t(kind)]; }
 
 Model PropDesign::Make(DetailLevel level, Model::Build build) const {
-    const DetailScope scope(level);
+    const modelling::DetailScope scope(level);
     Model model(build);
     Build(model);
     return model;
@@ -99,7 +99,7 @@ std::shared_ptr<Mesh> PropDesign::Mesh(DetailLevel level) const {
     static std::array<std::array<std::shared_ptr<engine::Mesh>, 3>, size_t(Count)> meshes;
     std::shared_ptr<engine::Mesh>& mesh = meshes[size_t(Kind)][size_t(level)];
     if (!mesh) {
-        const DetailScope scope(level);
+        const modelling::DetailScope scope(level);
         mesh = engine::Mesh::Create(Make(level).Mesh(), Name);
     }
     return mesh;

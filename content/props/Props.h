@@ -11,16 +11,26 @@ class Mesh;
 
 namespace content {
 
+using engine::Color, engine::Vec2, engine::Vec3;
 using game::StaticRendererType;
+using modelling::DetailLevel, modelling::Model;
 
 /// How a kind of prop looks, how it is found in the scene and how much of it one sees.
 struct PropDesign {
     StaticRendererType Kind;
     const char* Name;
     void (*Build)(Model& model);
-    int Levels;          ///< 1 to 3 forms for near, middle and far.
-    float Far, Farther;  ///< Metres at which the second and the third form take over.
+    int Levels;  ///< 1 to 3 forms, for near, middle and far.
+    // Metres at which the second and the third form take over, and at which it is gone.
+    float Middle, Far, End;
     bool CastsShadows;
+
+    /// The form that it has at a distance.
+    DetailLevel LevelAt(float distance) const {
+        return distance < Middle || Levels < 2 ? DetailLevel::Near
+               : distance < Far || Levels < 3  ? DetailLevel::Middle
+                                               : DetailLevel::Far;
+    }
 
     /// As it stands in the city; `InPieces` for what breaks.
     Model Make(DetailLevel level, Model::Build build = Model::Build::Whole) const;

@@ -3,7 +3,8 @@
 
 namespace content::props {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 void RoofVent(Model& t) {
     const int sides = t.Sides(10);

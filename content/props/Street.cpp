@@ -3,7 +3,8 @@
 
 namespace content::props {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 void Pole(Model& t) {
     const int sides = t.IsNear() ? 6 : 4;

@@ -6,7 +6,8 @@
 
 namespace content::props {
 
-using namespace ink;
+using namespace modelling;
+using namespace modelling::ink;
 
 void GarbageBag(Model& t) {
     constexpr Ink plastic(0x2C3038, Finish::Coat);
