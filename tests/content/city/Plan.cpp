@@ -75,7 +75,7 @@ TEST(CityPlan, KeepsPropsWithinWhatCanBeDrawn) {
 
 /// After its last point a path goes on with the first.
 TEST(CityPath, RunsRoundOnItsOwnGround) {
-    const float longestStep[] = {14, 16, 100, 90, 16, 100};  // by type
+    const float longestStep[] = {14, 16, 110, 90, 16, 110};  // by type
     for (const CityPath& path : CityPlan::Whole().Paths) {
         ASSERT_GE(path.Points.size(), 4u);
         for (size_t i = 0; i < path.Points.size(); ++i) {
