@@ -8,11 +8,11 @@ bool GameManager::IsInitiated() { return bool(Instance()); }
 Vec3 GameManager::VyrnPosition() const { return Vec3(0); }
 void GameManager::FadeToMainMenu(float) {}
 
-GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<ShakeTransformEventData>) { return {}; }
-GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<ShakeTransformEventData>, Vec3, float) { return {}; }
+GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<const ShakeTransformEventData>) { return {}; }
+GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<const ShakeTransformEventData>, Vec3, float) { return {}; }
 GameManager::ShakeEvent GameManager::CameraShake(std::string_view) { return {}; }
 GameManager::ShakeEvent GameManager::CameraShake(std::string_view, std::string_view, int) { return {}; }
-GameManager::ShakeLoop GameManager::CameraShakeLoop(std::shared_ptr<ShakeTransformLoopData>) { return {}; }
+GameManager::ShakeLoop GameManager::CameraShakeLoop(std::shared_ptr<const ShakeTransformLoopData>) { return {}; }
 
 static GameManager::PulseEvent UnseenPulse(std::string name) {
     return std::make_shared<ValuePulseModifier::PulseEvent>(std::move(name));

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/cinematics/ShakeTransform.h"
+#include "game/view/shake/ShakeTransform.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/ShaderValues.h"
@@ -58,12 +58,12 @@ public:
     using ShakeEvent = std::shared_ptr<ShakeTransform::ShakeEvent>;     // none when there is no such shake
     using ShakeLoop = std::shared_ptr<ShakeTransform::ShakeLoop>;
 
-    static ShakeEvent CameraShake(std::shared_ptr<ShakeTransformEventData> data);
+    static ShakeEvent CameraShake(std::shared_ptr<const ShakeTransformEventData> data);
     /// Weaker with the distance, down to nothing at `radius` metres.
-    static ShakeEvent CameraShake(std::shared_ptr<ShakeTransformEventData> data, Vec3 position, float radius);
+    static ShakeEvent CameraShake(std::shared_ptr<const ShakeTransformEventData> data, Vec3 position, float radius);
     static ShakeEvent CameraShake(std::string_view name);
     static ShakeEvent CameraShake(std::string_view category, std::string_view container, int index);
-    static ShakeLoop CameraShakeLoop(std::shared_ptr<ShakeTransformLoopData> data);
+    static ShakeLoop CameraShakeLoop(std::shared_ptr<const ShakeTransformLoopData> data);
 
     // ---- pulses of what the camera shows ----
     // Timed ones rise evenly to their amplitude or follow a curve over 0..1 of their seconds. One that is named only is
