@@ -238,8 +238,8 @@ void Flats(Architect& a) {
     const float roof = a.Size.y - 1;
     a.Storeys(a.Half.x, a.Half.z, 0, roof, Windows(0.60f, 0.56f, 4, 0.2f, 0.2f), White, Terracotta);
     a.Slabs(4, roof - 1, 4, 0.9f);
-    a.StairHouse({-8, roof, 0});
-    a.Panels({3, roof, 0}, 3, 3.4f, {2.8f, 6});
+    a.StairHouse({-7, roof, 0});
+    a.Panels({0.5f, roof, 0}, 3, 3.4f, {2.8f, 6});
 }
 
 void Rows(Architect& a) {
@@ -291,7 +291,7 @@ constexpr BuildingDesign Designs[] = {
     {"balconies",    3, 9, 3, District::Midtown, Balconies},
     {"brick",        5, 5, 3, District::Midtown, Brick},
     {"bands",        4, 8, 3, District::Midtown, Bands},
-    {"flats",        4, 3, 2, District::Gardens, Flats},
+    {"flats",        3, 3, 2, District::Gardens, Flats},
     {"rows",         3, 3, 2, District::Gardens, Rows},
     {"house",        2, 2, 2, District::Gardens, House},
     {"shed",         4, 2, 3, District::Gardens, Shed},

@@ -92,16 +92,16 @@ private:
             }
     }
 
-    /// Quarters of villas have more and smaller lots than the others.
+    /// Quarters of villas have more and smaller lots than the others, the harbour fewer and larger ones.
     void BuildGardens() {
-        const bool isHarbour = IsHarbour(), isVillas = !isHarbour && _chance.Chance(0.45f);
-        const int lots = isVillas ? 5 : 4;
+        const bool isHarbour = IsHarbour(), isVillas = !isHarbour && _chance.Chance(0.6f);
+        const int lots = isHarbour ? 3 : isVillas ? 5 : 4;
         const float lot = (Chunk - 2 * Walls) / float(lots);
         for (int column = 0; column < lots; ++column)
             for (int row = 0; row < lots; ++row) {
                 const Vec2 middle = _corner + Walls + lot * (Vec2(column, row) + 0.5f);
                 const bool isInner = column > 0 && column < lots - 1 && row > 0 && row < lots - 1;
-                const bool isBuilt = _chance.Chance(isInner ? 0.55f : 0.95f);
+                const bool isBuilt = _chance.Chance(isInner ? 0.6f : 0.96f);
                 if (isInner && !isHarbour) PlantGrove(middle, lot / 2 - 2, isBuilt ? 2 : 6, _chance.Chance(0.1f));
                 if (!isBuilt) continue;
                 const int faces = row == 0 ? South : row == lots - 1 ? North : column == 0 ? West : East;

@@ -1,6 +1,6 @@
 // Real depth without cutting the ground. Pit, flanks and plates are drawn first, then a lid over the opening that only
-// writes depth. The ground itself, drawn later, fails against the lid and leaves the pit in sight; whatever stands in front
-// covers it as ever.
+// writes depth. The ground itself, drawn later, fails against the lid and leaves the pit in sight; whatever stands in
+// front covers it as ever.
 #include "content/effects/GroundCrack.h"
 
 #include "engine/core/Fresh.h"
@@ -25,7 +25,7 @@ struct Soil {
     Color Top, Edge, Earth;
 };
 constexpr Soil Soils[] = {
-    {Color::Hex(0x75757D), Color::Hex(0x66615E), Color::Hex(0x574740)},         // Street: its top is the street's own paint
+    {Color::Hex(0x75757D), Color::Hex(0x66615E), Color::Hex(0x574740)},  // Street: its top is the street's own paint
     {Color::Hex(0x789954), Color::Hex(0x6B4D38), Color::Hex(0x4D3829)},
     {Color::Hex(0xEBD6A8), Color::Hex(0xC7AB7A), Color::Hex(0x8C7352)},
 };
@@ -46,7 +46,8 @@ public:
         OpenPit();
         LayPlates();
         for (int i = 0; i < Corners; ++i)
-            if (i % 4 != 3) RunCrack(_turns[i], _rims[i] * 0.96f, _random.Range(0.09f, 0.2f), _random.Range(2.6f, 6.4f));
+            if (i % 4 != 3)
+                RunCrack(_turns[i], _rims[i] * 0.96f, _random.Range(0.09f, 0.2f), _random.Range(2.6f, 6.4f));
         Scatter();
     }
 
@@ -67,10 +68,12 @@ private:
         }
     }
 
-    /// Three rings of loose pieces: pressed down towards the middle, thrown up at their outer edge. He stands on the first.
+    /// Three rings of loose pieces: pressed down towards the middle, thrown up at their outer edge.
     void LayPlates() {
         struct Ring { int Count; float From, To, Inner, LowestRim, HighestRim; };
-        constexpr Ring Rings[] = {{5, 0, 0.95f, -0.05f, -0.09f, -0.09f}, {9, 1, 2, -0.26f, 0.1f, 0.26f}, {13, 2.05f, 3.15f, -0.04f, 0.12f, 0.42f}};
+        constexpr Ring Rings[] = {{5, 0, 0.95f, -0.05f, -0.09f, -0.09f},
+                                  {9, 1, 2, -0.26f, 0.1f, 0.26f},
+                                  {13, 2.05f, 3.15f, -0.04f, 0.12f, 0.42f}};
         for (int ring = 0; ring < 3; ++ring)
             for (int i = 0; i < Rings[ring].Count; ++i) {
                 const Ring& r = Rings[ring];
@@ -89,7 +92,8 @@ private:
         if (up.y < 0) up = -up;
         const Vec3 inside = middle - up;
         Plates.Triangle(corners[0], corners[1], corners[2], inside, Painted(_soil.Top));
-        if (Distance(corners[0], corners[3]) > 0.01f) Plates.Triangle(corners[0], corners[2], corners[3], inside, Painted(_soil.Top));
+        if (Distance(corners[0], corners[3]) > 0.01f)
+            Plates.Triangle(corners[0], corners[2], corners[3], inside, Painted(_soil.Top));
         for (size_t i = 0; i < 4; ++i) {
             const Vec3 a = corners[i], b = corners[(i + 1) % 4], down = -up * Thickness;
             if (Distance(a, b) < 0.05f) continue;
@@ -143,7 +147,8 @@ private:
     void Scatter() {
         for (int i = 0; i < 34; ++i) {
             const float away = 2.2f + 4.2f * _random.Value() * _random.Value(), size = _random.Range(0.07f, 0.26f);
-            Pit.Ball(Around(_random.Range(0.f, 2 * Pi), away, size * 0.3f), Vec3(1, 0.7f, 1.1f) * size, Painted(Rubble), i, 0.3f, true);
+            Pit.Ball(Around(_random.Range(0.f, 2 * Pi), away, size * 0.3f), Vec3(1, 0.7f, 1.1f) * size, Painted(Rubble),
+                     i, 0.3f, true);
         }
     }
 

@@ -42,11 +42,14 @@ Ref<SceneObject> MakeNulliteStone() {
     Part("rocks", rocks, stone);
 
     struct Crystal { float X, Z, Height, Radius; };
-    constexpr Crystal Crystals[] = {{0, 0, 4.4f, 0.46f}, {0.55f, 0.2f, 3, 0.34f}, {-0.5f, 0.35f, 3.3f, 0.34f}, {-0.1f, -0.6f, 2.6f, 0.3f},
-                                    {0.6f, -0.5f, 1.7f, 0.24f}, {-0.75f, -0.3f, 1.5f, 0.22f}, {0.2f, 0.75f, 1.6f, 0.24f}};
+    constexpr Crystal Crystals[] = {{0, 0, 4.4f, 0.46f},         {0.55f, 0.2f, 3, 0.34f},
+                                    {-0.5f, 0.35f, 3.3f, 0.34f}, {-0.1f, -0.6f, 2.6f, 0.3f},
+                                    {0.6f, -0.5f, 1.7f, 0.24f},  {-0.75f, -0.3f, 1.5f, 0.22f},
+                                    {0.2f, 0.75f, 1.6f, 0.24f}};
     Masonry crystals;
     for (const Crystal& c : Crystals)
-        AddShard(crystals, {c.X * 0.7f, -0.3f, c.Z * 0.7f}, {c.X * 2.3f, c.Height, c.Z * 2.3f}, c.Radius, c.Height > 2 ? Nullite : Pale);
+        AddShard(crystals, {c.X * 0.7f, -0.3f, c.Z * 0.7f}, {c.X * 2.3f, c.Height, c.Z * 2.3f}, c.Radius,
+                 c.Height > 2 ? Nullite : Pale);
     Part("crystal", crystals, stone);
     return stone;
 }

@@ -11,6 +11,7 @@ using enum HumanBone;
 using engine::Forward, engine::Right, engine::Up;
 
 constexpr int Round = 12;           // vertices in a ring of a limb, 30 degrees apart
+constexpr float BetweenThighs = 4;  // from the middle: they never cross
 constexpr int TrunkColumns = 9;     // of the right half: 0 the front, 4 the side, 8 the back
 
 
@@ -47,6 +48,13 @@ const std::vector<Carried> ArmpitBones = {
     {0.75f, {{RightShoulderHelper, 0.54f}, {RightUpperArm, 0.46f}}},
     {1.00f, {{RightShoulderHelper, 0.35f}, {RightUpperArm, 0.65f}}},
 };
+/// From the leg's opening to its first own ring.
+const std::vector<Carried> HipBones = {
+    {0.00f, {{Hips, 0.62f}, {RightHipHelper, 0.38f}}},
+    {0.33f, {{RightHipHelper, 0.62f}, {Hips, 0.25f}, {RightUpperLeg, 0.13f}}},
+    {0.66f, {{RightUpperLeg, 0.47f}, {RightHipHelper, 0.45f}, {Hips, 0.08f}}},
+    {1.00f, {{RightUpperLeg, 0.85f}, {RightHipHelper, 0.15f}}},
+};
 const std::vector<Carried> LegBones = {
     {0.190f, {{RightUpperLeg, 0.85f}, {RightHipHelper, 0.15f}}},
     {0.300f, RightUpperLeg},
@@ -59,16 +67,22 @@ const std::vector<Carried> LegBones = {
     {0.975f, {{RightLowerLeg, 0.6f}, {RightFoot, 0.4f}}},
 };
 
+BoneWeights Mix(const BoneWeights& a, const BoneWeights& b, float share) {
+    BoneWeights mixed;
+    mixed.Add(a, 1 - share);
+    mixed.Add(b, share);
+    return mixed;
+}
+
 BoneWeights WeightsAt(const std::vector<Carried>& bones, float at) {
     size_t next = 1;
     while (next + 1 < bones.size() && bones[next].At < at) next++;
     const Carried &a = bones[next - 1], &b = bones[next];
-    const float share = engine::InverseLerp(a.At, b.At, at);
-    BoneWeights weights;
-    weights.Add(a.By, 1 - share);
-    weights.Add(b.By, share);
-    return weights;
+    return Mix(a.By, b.By, engine::InverseLerp(a.At, b.At, at));
 }
+
+/// Of an arm's ring: 0 on top, 1 in the armpit.
+float LowOf(int vertex) { return 0.5f - 0.5f * std::cos(engine::Radians(30.f * vertex)); }
 
 /// The trunk bends softly: each joint is spread over 11 cm.
 BoneWeights SpineAt(float height) {
@@ -138,66 +152,65 @@ BodyBuilder::Ring BodyBuilder::Armhole() {
 
     Ring ring;
     for (int i = 0; i < Round; i++) {
-        const float angle = engine::Radians(30.f * i), back = std::sin(angle), low = 0.5f - 0.5f * std::cos(angle);
+        const float angle = engine::Radians(30.f * i), back = std::sin(angle), low = LowOf(i);
         const Vec3 around = middle + up * (height * Boxy(std::cos(angle), 0.85f)) -
                             Forward * (Boxy(back, 0.85f) * (back > 0 ? behind : ahead));
         const Vec3 onArm = _shape.Settle(&BodyShape::TrunkWithArm, around, thickness);
         const Vec3 onTrunk = _shape.Settle(&BodyShape::Trunk, around, thickness);
         const Vec3 place = engine::Lerp(onArm, onTrunk, Rising(0.4f, 0.8f, low));
-        BoneWeights weights = ShoulderBones.front().By;
-        weights.Scale(1 - low);
-        weights.Add(ArmpitBones.front().By, low);
+        const BoneWeights weights = Mix(ShoulderBones.front().By, ArmpitBones.front().By, low);
         ring.push_back(_model.Add(place, weights, _shape.Normal(&BodyShape::TrunkWithArm, place)));
     }
     return ring;
 }
 
-void BodyBuilder::BuildArm() {
+BodyBuilder::Ring BodyBuilder::ArmRing(const Cut& cut) {
     const Vec3 axis = _joints.ArmAxis, outer(-axis.y, axis.x, 0);
-    const float length = Joints::UpperArm + Joints::Forearm;
+    const Vec3 centre = _joints.Shoulder + axis * (cut.At * (Joints::UpperArm + Joints::Forearm));
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        const float angle = engine::Radians(30.f * i);
+        const Vec3 direction = outer * std::cos(angle) - Forward * std::sin(angle);
+        const float alone = _shape.Way(&BodyShape::Arm, centre, direction, cut.Thickness) * 1.06f + 3;
+        const float way = std::min(_shape.Way(&BodyShape::TrunkWithArm, centre, direction, cut.Thickness), alone);
+        const Vec3 place = centre + direction * way;
+        ring.push_back(_model.Add(place, WeightsAt(ArmBones, cut.At), _shape.Normal(&BodyShape::TrunkWithArm, place)));
+    }
+    return ring;
+}
+
+/// Between the armhole and the arm's first own ring: a mean, put back on the body where it is not hidden in the armpit.
+BodyBuilder::Ring BodyBuilder::ShoulderRing(const Ring& arm, float share, float thickness) {
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        Vec3 place = engine::Lerp(_model.Vertices[_armhole[i]].Place, _model.Vertices[arm[i]].Place, share), normal(0);
+        if (i < 4 || i > 8) {
+            place = _shape.Settle(&BodyShape::TrunkWithArm, place, thickness);
+            normal = _shape.Normal(&BodyShape::TrunkWithArm, place);
+        }
+        const BoneWeights weights = Mix(WeightsAt(ShoulderBones, share), WeightsAt(ArmpitBones, share), LowOf(i));
+        ring.push_back(_model.Add(place, weights, normal));
+    }
+    return ring;
+}
+
+void BodyBuilder::BuildArm() {
+    constexpr float FirstRing = 0.17f;
     _armhole = Armhole();
+    const std::vector<Cut> onArm =
+        Cuts({FirstRing, 0.28f, 0.40f, 0.47f, 0.528f, 0.585f, 0.66f, 0.76f, 0.88f, 1}, _worn.Arms);
+    std::vector<Ring> arm;
+    for (const Cut& cut : onArm) arm.push_back(ArmRing(cut));
 
-    std::vector<Cut> cuts = Cuts({0.17f, 0.28f, 0.40f, 0.47f, 0.528f, 0.585f, 0.66f, 0.76f, 0.88f, 1}, _worn.Arms);
-    std::vector<Ring> rings;
-    for (const Cut& cut : cuts) {
-        Ring& ring = rings.emplace_back();
-        const Vec3 centre = _joints.Shoulder + axis * (cut.At * length);
-        for (int i = 0; i < Round; i++) {
-            const float angle = engine::Radians(30.f * i);
-            const Vec3 direction = outer * std::cos(angle) - Forward * std::sin(angle);
-            const float alone = _shape.Way(&BodyShape::Arm, centre, direction, cut.Thickness) * 1.06f + 3;
-            const float way = std::min(_shape.Way(&BodyShape::TrunkWithArm, centre, direction, cut.Thickness), alone);
-            const Vec3 place = centre + direction * way;
-            ring.push_back(
-                _model.Add(place, WeightsAt(ArmBones, cut.At), _shape.Normal(&BodyShape::TrunkWithArm, place)));
-        }
-    }
-
-    // From the armhole to the arm: means of both, put back on the body where they are not hidden in the armpit.
-    std::vector<Ring> shoulder = {_armhole};
-    std::vector<Cut> shoulderCuts = {{-0.05f, 0}};
+    std::vector<Ring> rings = {_armhole};
+    std::vector<Cut> cuts = {{-0.05f, 0}};
     for (const float share : {0.25f, 0.5f, 0.75f}) {
-        Ring ring;
-        const float at = 0.16f * share, thickness = _worn.Arms.Top(at).Thickness;
-        for (int i = 0; i < Round; i++) {
-            const float low = 0.5f - 0.5f * std::cos(engine::Radians(30.f * i));
-            const FigureModel::Vertex &before = _model.Vertices[_armhole[i]], &after = _model.Vertices[rings[0][i]];
-            Vec3 place = engine::Lerp(before.Place, after.Place, share), normal(0);
-            if (i < 4 || i > 8) {
-                place = _shape.Settle(&BodyShape::TrunkWithArm, place, thickness);
-                normal = _shape.Normal(&BodyShape::TrunkWithArm, place);
-            }
-            BoneWeights weights = WeightsAt(ShoulderBones, share);
-            BoneWeights below = WeightsAt(ArmpitBones, share);
-            weights.Scale(1 - low);
-            weights.Add(below, low);
-            ring.push_back(_model.Add(place, weights, normal));
-        }
-        shoulder.push_back(ring);
-        shoulderCuts.push_back({at, thickness});
+        const float at = FirstRing * share, thickness = _worn.Arms.Top(at).Thickness;
+        rings.push_back(ShoulderRing(arm.front(), share, thickness));
+        cuts.push_back({at, thickness});
     }
-    rings.insert(rings.begin(), shoulder.begin(), shoulder.end());
-    cuts.insert(cuts.begin(), shoulderCuts.begin(), shoulderCuts.end());
+    rings.insert(rings.end(), arm.begin(), arm.end());
+    cuts.insert(cuts.end(), onArm.begin(), onArm.end());
     JoinLimb(rings, cuts, _worn.Arms);
     BuildHand(rings.back());
 }
@@ -300,55 +313,53 @@ BodyBuilder::Ring BodyBuilder::LegOpening() {
         const float angle = engine::Radians(30.f * (i - 4));
         const Vec3 direction = outward * std::cos(angle) - Forward * std::sin(angle);
         const Vec3 place = centre + direction * _shape.Way(&BodyShape::TrunkWithLeg, centre, direction, thickness);
-        ring.push_back(_model.Add(place, {{Hips, 0.62f}, {RightHipHelper, 0.38f}},
-                                  _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+        ring.push_back(_model.Add(place, HipBones.front().By, _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+    }
+    return ring;
+}
+
+BodyBuilder::Ring BodyBuilder::LegRing(const Cut& cut) {
+    const Vec3 leg = _joints.Ankle - _joints.Hip, axis = engine::Normalised(leg), centre = _joints.Hip + leg * cut.At;
+    const Vec3 outward = engine::Normalised(Right - axis * axis.x), ahead = engine::Normalised(Forward - axis * axis.z);
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        const float angle = engine::Radians(30.f * (i - 4));
+        const Vec3 direction = outward * std::cos(angle) - ahead * std::sin(angle);
+        Vec3 place = centre + direction * _shape.Way(&BodyShape::TrunkWithLeg, centre, direction, cut.Thickness);
+        if (place.x < BetweenThighs) place -= direction * ((place.x - BetweenThighs) / direction.x);
+        ring.push_back(_model.Add(place, WeightsAt(LegBones, cut.At), _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+    }
+    return ring;
+}
+
+BodyBuilder::Ring BodyBuilder::HipRing(const Ring& leg, float share, float thickness) {
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        const Vec3 mean = engine::Lerp(_model.Vertices[_legOpening[i]].Place, _model.Vertices[leg[i]].Place, share);
+        Vec3 place = _shape.Settle(&BodyShape::TrunkWithLeg, mean, thickness);
+        place.x = std::max(place.x, BetweenThighs);
+        ring.push_back(_model.Add(place, WeightsAt(HipBones, share), _shape.Normal(&BodyShape::TrunkWithLeg, place)));
     }
     return ring;
 }
 
 void BodyBuilder::BuildLeg() {
-    constexpr float FromMiddle = 4;     // thighs never cross
-    const Vec3 leg = _joints.Ankle - _joints.Hip, axis = engine::Normalised(leg);
+    constexpr float FirstRing = 0.19f;
     _legOpening = LegOpening();
+    const std::vector<Cut> onLeg =
+        Cuts({FirstRing, 0.30f, 0.40f, 0.46f, 0.506f, 0.552f, 0.62f, 0.70f, 0.80f, 0.90f, 0.975f}, _worn.Legs);
+    std::vector<Ring> leg;
+    for (const Cut& cut : onLeg) leg.push_back(LegRing(cut));
 
-    std::vector<Cut> cuts =
-        Cuts({0.19f, 0.30f, 0.40f, 0.46f, 0.506f, 0.552f, 0.62f, 0.70f, 0.80f, 0.90f, 0.975f}, _worn.Legs);
-    std::vector<Ring> rings;
-    for (const Cut& cut : cuts) {
-        Ring& ring = rings.emplace_back();
-        const Vec3 centre = _joints.Hip + leg * cut.At;
-        const Vec3 outward = engine::Normalised(Right - axis * axis.x),
-                   ahead = engine::Normalised(Forward - axis * axis.z);
-        for (int i = 0; i < Round; i++) {
-            const float angle = engine::Radians(30.f * (i - 4));
-            const Vec3 direction = outward * std::cos(angle) - ahead * std::sin(angle);
-            Vec3 place = centre + direction * _shape.Way(&BodyShape::TrunkWithLeg, centre, direction, cut.Thickness);
-            if (place.x < FromMiddle) place -= direction * ((place.x - FromMiddle) / direction.x);
-            ring.push_back(
-                _model.Add(place, WeightsAt(LegBones, cut.At), _shape.Normal(&BodyShape::TrunkWithLeg, place)));
-        }
-    }
-
-    std::vector<Ring> hip = {_legOpening};
-    std::vector<Cut> hipCuts = {{-0.02f, 0}};
+    std::vector<Ring> rings = {_legOpening};
+    std::vector<Cut> cuts = {{-0.02f, 0}};
     for (const float share : {0.33f, 0.66f}) {
-        Ring ring;
-        const float at = 0.19f * share, thickness = _worn.Legs.Top(at).Thickness;
-        for (int i = 0; i < Round; i++) {
-            const Vec3 mean =
-                engine::Lerp(_model.Vertices[_legOpening[i]].Place, _model.Vertices[rings[0][i]].Place, share);
-            Vec3 place = _shape.Settle(&BodyShape::TrunkWithLeg, mean, thickness);
-            place.x = std::max(place.x, FromMiddle);
-            const BoneWeights weights =
-                share < 0.5f ? BoneWeights{{RightHipHelper, 0.62f}, {RightUpperLeg, 0.13f}, {Hips, 0.25f}}
-                             : BoneWeights{{RightHipHelper, 0.45f}, {RightUpperLeg, 0.47f}, {Hips, 0.08f}};
-            ring.push_back(_model.Add(place, weights, _shape.Normal(&BodyShape::TrunkWithLeg, place)));
-        }
-        hip.push_back(ring);
-        hipCuts.push_back({at, thickness});
+        const float at = FirstRing * share, thickness = _worn.Legs.Top(at).Thickness;
+        rings.push_back(HipRing(leg.front(), share, thickness));
+        cuts.push_back({at, thickness});
     }
-    rings.insert(rings.begin(), hip.begin(), hip.end());
-    cuts.insert(cuts.begin(), hipCuts.begin(), hipCuts.end());
+    rings.insert(rings.end(), leg.begin(), leg.end());
+    cuts.insert(cuts.end(), onLeg.begin(), onLeg.end());
     JoinLimb(rings, cuts, _worn.Legs);
     BuildFoot(rings.back());
 }

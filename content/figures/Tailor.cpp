@@ -17,14 +17,10 @@ constexpr float Crotch = 900;       // below it cloth hangs round both legs
 
 Tailor::Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn)
     : _model(model), _shape(shape), _worn(worn) {
-    const engine::BoneMask arms = engine::MaskFrom(RightUpperArm) | engine::MaskFrom(LeftUpperArm);
-    const engine::BoneMask shoulders = engine::MaskOf(RightShoulderHelper) | engine::MaskOf(LeftShoulderHelper);
-    for (int i = 0; i < int(model.Vertices.size()); i++) {
-        const engine::BoneMask bone = engine::MaskOf(model.Vertices[i].Weights.Strongest());
-        if (bone & arms) continue;
-        _shoulders.push_back(i);
-        if (!(bone & shoulders)) _trunk.push_back(i);
-    }
+    const engine::BoneMask arms = engine::MaskFrom(RightUpperArm) | engine::MaskFrom(LeftUpperArm) |
+                                  engine::MaskOf(RightShoulderHelper) | engine::MaskOf(LeftShoulderHelper);
+    for (int i = 0; i < int(model.Vertices.size()); i++)
+        if (!(engine::MaskOf(model.Vertices[i].Weights.Strongest()) & arms)) _trunk.push_back(i);
 }
 
 void Tailor::Add(const Outfit& outfit) {
@@ -127,7 +123,7 @@ FigureModel Tailor::Collar() const {
     FigureModel collar;
     for (const std::vector<Vec3>* row : {&neckline, &middle, &shoulders})
         for (const Vec3& place : *row)
-            collar.Add(place, _model.Cling(place, _shoulders), _shape.Normal(&BodyShape::Whole, place));
+            collar.Add(place, _model.Cling(place, _trunk), _shape.Normal(&BodyShape::Whole, place));
     return collar;
 }
 

@@ -64,7 +64,7 @@ Outfit Shorts(Color colour) {
 }
 Outfit Skirt(Color colour) {
     return Garment{.Cloth = {colour}, .Thickness = 4, .Trunk = {0, Waist + 10}, .Legs = {-1, 0.2f},
-                   .Drapes = {{.Top = 1050, .Bottom = 530, .Lift = 10, .Flare = 4, .Rows = 6}}};
+                   .Drapes = {{.Top = 1050, .Bottom = 530, .Lift = 11, .Flare = 18, .Rows = 6}}};
 }
 
 Outfit TShirt(Color colour) {
@@ -168,7 +168,7 @@ Outfit Vest(Color colour) {
     return Garment{.Cloth = {colour},
                    .Thickness = 24,
                    .Trunk = {1090, 1480},
-                   .Arms = {-1, 0},
+                   .Arms = {-1, 0.01f},
                    .Loose = {0.8f, 0, 0},
                    .Patches = {{.Cloth = Seam(colour),
                                 .Rows = {{{20, 1150}, {100, 1150}}, {{20, 1235}, {100, 1235}}},
@@ -176,7 +176,7 @@ Outfit Vest(Color colour) {
                                 .Mirrored = true}}};
 }
 Outfit TankTop(Color colour) {
-    return Garment{.Cloth = {colour}, .Thickness = 6, .Trunk = {Waist, 1470}, .Arms = {-1, 0}, .Loose = {0.4f, 0, 0},
+    return Garment{.Cloth = {colour}, .Thickness = 6, .Trunk = {Waist, 1470}, .Arms = {-1, 0.01f}, .Loose = {0.4f, 0, 0},
                    .Drapes = {{.Top = 1100, .Bottom = 950, .Lift = 18, .Flare = 4}}};
 }
 Outfit Overall(Color colour) {

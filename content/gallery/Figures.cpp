@@ -29,6 +29,7 @@ constexpr Slide Slides[] = {
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // walking
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // walking, from the front
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 21},          // running
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // running, from the front
     {{0, 2, 12}, {0, 1.2f, 0}, 22},             // the hero in flight
 };
 
@@ -172,7 +173,8 @@ engine::Routine Build() {
     ShowMotion(stages[3], town[0], clips::Walk(), -90, 1.05f);
     ShowMotion(stages[4], town[1], clips::Walk({.Female = 1}), -25, 0.9f);
     ShowMotion(stages[5], HeroLook(), clips::Run(), -75, 1.25f);
-    ShowFlight(stages[6]);
+    ShowMotion(stages[6], town[6], clips::Run(), -25, 1);
+    ShowFlight(stages[7]);
 
     const auto show = NewObject("camera")->Add<SlideShow>();
     show->Camera = show->Object()->Add<engine::Camera>();

@@ -1,5 +1,5 @@
-// Templates and sounds as game code asks for them: by category and id, any variant. One id after the other, each many times,
-// until all variants have been seen; at the end some that there are not, which is only reported.
+// Templates and sounds as game code asks for them: by category and id, any variant. One id after the other, each many
+// times, until all variants have been seen; at the end some that there are not, which is only reported.
 #include "content/city/CityView.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
@@ -16,7 +16,8 @@ using namespace engine;
 namespace {
 
 constexpr const char* TemplateCategories[] = {"effects", "nullite"};
-constexpr std::pair<const char*, const char*> Sounds[] = {{"hero", "punch"}, {"destruction", "wall"}, {"hero", "no such sound"}};
+constexpr std::pair<const char*, const char*> Sounds[] = {
+    {"hero", "punch"}, {"destruction", "wall"}, {"hero", "no such sound"}};
 
 class Display : public Component {
 public:
@@ -33,7 +34,8 @@ private:
             for (const char* category : TemplateCategories)
                 if (const auto holder = game::AssetRegistry::GetCategory<game::PrefabHolder>(category))
                     for (size_t i = 0; i < holder->containers.size(); ++i)
-                        for (int round = 0; round < Rounds; ++round) co_await ShowTemplate(category, holder->containers[i].ID);
+                        for (int round = 0; round < Rounds; ++round)
+                            co_await ShowTemplate(category, holder->containers[i].ID);
             for (const auto& [category, id] : Sounds)
                 for (int round = 0; round < 4; ++round) co_await PlaySound(category, id);
             game::SelectorSpawner::SpawnSelector("effects", "no such effect", Pose{});

@@ -1,5 +1,5 @@
-// A drone circles over the square, and somebody throws stones after it. A marker follows it to the edge of the screen, and
-// a list of the throws grows, fades and comes back.
+// A drone circles over the square, and somebody throws stones after it. A marker follows it to the edge of the screen,
+// and a list of the throws grows, fades and comes back.
 #include "content/city/CityView.h"
 #include "content/city/Daylight.h"
 #include "content/city/Masonry.h"
@@ -72,7 +72,8 @@ private:
             co_await Seconds(0.8);
             const Ref<SceneObject> stone = Thing("stone", form);
             const Vec3 from = Hand->Position();
-            StartRoutine(game::RoutineUtils::ThrowInArc(stone, from, {Target.Raw(), &Transform::Position}, 1.5f, 22, true));
+            StartRoutine(
+                game::RoutineUtils::ThrowInArc(stone, from, {Target.Raw(), &Transform::Position}, 1.5f, 22, true));
             Destroy(stone, 2);
             Report(count, Distance(from, Target->Position()));
         }
@@ -80,7 +81,8 @@ private:
 
     void Report(int count, float distance) {
         constexpr size_t MostLines = 6;
-        Panel(List->Object()).Text("Throw", {C, 0, 0, Fit, 40}, Concat("Throw ", count, ": ", RoundToInt(distance), " m"), type::Body);
+        Panel(List->Object())
+            .Text("Throw", {C, 0, 0, Fit, 40}, Concat("Throw ", count, ": ", RoundToInt(distance), " m"), type::Body);
         if (const auto lines = List->Object()->Children(); lines.size() > MostLines) DestroyNow(lines.front());
         game::GameUtils::RefreshAllLayouts(List);
     }
@@ -132,7 +134,8 @@ Routine Build() {
     round->Eye = camera->Object();
 
     const Panel screen = Panel::Screen("Screen", 0);
-    const Panel list = screen.Column("Throws", {TL, 60, 60, Fit, Fit}, {.Padding = {36, 36, 20, 20}, .Spacing = 4, .Across = 0});
+    const Panel list =
+        screen.Column("Throws", {TL, 60, 60, Fit, Fit}, {.Padding = {36, 36, 20, 20}, .Spacing = 4, .Across = 0});
     list.Add<Plate>()->Color = Glass;
     const Ref<Thrower> thrower = NewObject("thrower")->Add<Thrower>();
     thrower->Hand = NewObject("hand", camera->Object());

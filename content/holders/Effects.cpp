@@ -7,7 +7,9 @@ namespace content {
 
 static std::vector<game::PrefabHolder::Container> MakeEffects() {
     return {
-        {"ground crack", {MakeGroundCrack(GroundKind::Street), MakeGroundCrack(GroundKind::Terrain), MakeGroundCrack(GroundKind::Beach)}},
+        {"ground crack",
+         {MakeGroundCrack(GroundKind::Street), MakeGroundCrack(GroundKind::Terrain),
+          MakeGroundCrack(GroundKind::Beach)}},
     };
 }
 

@@ -32,10 +32,12 @@ static std::vector<game::ShakeHolder::Container> MakeEffects() {
 
 static std::vector<game::ShakeHolder::Container> MakeImpacts() {
     return {
-        {"flash", {Shake(0.6f, 10, 0.25f), Shake(1, 11, 0.3f), Shake(1.5f, 12, 0.4f),       // from a shot
-                   Shake(2, 12, 0.5f), Shake(2.6f, 13, 0.6f), Shake(3.4f, 14, 0.8f)}},      // to the ground under a blow
-        {"punch", {Shake(0.9f, 15, 0.2f),               // it lands
-                   Shake(1.8f, 13, 0.45f)}},            // a charged one begins
+        {"flash",
+         {Shake(0.6f, 10, 0.25f), Shake(1, 11, 0.3f), Shake(1.5f, 12, 0.4f),   // from a shot
+          Shake(2, 12, 0.5f), Shake(2.6f, 13, 0.6f), Shake(3.4f, 14, 0.8f)}},  // to the ground under a blow
+        {"punch",
+         {Shake(0.9f, 15, 0.2f),     // it lands
+          Shake(1.8f, 13, 0.45f)}},  // a charged one begins
     };
 }
 

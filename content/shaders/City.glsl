@@ -1,4 +1,5 @@
-// What everything in the city has in common: the light of its sky, its lamps and its narrow streets.
+// What everything in the city has in common: the light of its sky, its lamps and its narrow streets. Ground, sea, hills and
+// clouds are drawn after the houses, in this order: what these hide need not be painted.
 #include "Mesh.glsl"
 #include "Light.glsl"
 #include "Fog.glsl"

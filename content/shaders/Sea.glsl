@@ -1,5 +1,6 @@
 // Turquoise at the shore, deep blue outside. It mirrors the sky and, by a formula, the skyline.
 #include "City.glsl"
+#queue Opaque +14
 #property texture Waves = grey                  // slopes, -1..1 as 0..1
 
 #vertex

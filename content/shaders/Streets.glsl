@@ -1,5 +1,6 @@
 // The ground between the houses, painted by formula: lanes, cycle tracks, parking, kerbs, pavements, and what lies within.
 #include "City.glsl"
+#queue Opaque +10
 
 #vertex
 out vec3 Place;

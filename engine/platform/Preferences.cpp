@@ -225,7 +225,8 @@ void Preferences::DeleteAll() {
 void Preferences::Flush() { Now().IsFlushDue = true; }
 
 void Preferences::EndFrame() {
-    if (Now().IsFlushDue && TakeSnapshot()) RunInBackground([] { File().Write(); });
+    // A background task might wait for minutes behind others.
+    if (Now().IsFlushDue && TakeSnapshot()) ParallelFor(1, 1, [](int) { File().Write(); });
 }
 
 void Preferences::StoreNow() {

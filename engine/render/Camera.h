@@ -15,7 +15,8 @@ struct Ray {
 /// Looks along its object's z axis and shows what it sees, in the window or in a texture.
 class Camera : public Component {
 public:
-    enum class Ground : uint8_t { Sky, Color, DepthOnly, Nothing };  ///< What is there before anything is drawn.
+    /// What is behind everything. Before: what cameras with a lower order have drawn there.
+    enum class Ground : uint8_t { Sky, Color, Before };
 
     float FieldOfView = 60;         ///< Degrees from the lower to the upper edge.
     float Near = 0.3f, Far = 3000;  ///< Metres. Skyline, hills, clouds and sky have no far end.

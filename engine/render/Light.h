@@ -18,6 +18,8 @@ public:
 
     /// The brightest one that is on, the first of equals. None when all are dark.
     static Ref<Light> Sun();
+    /// After a building came or went: the shadows of the whole city, which are kept, are drawn anew.
+    static void RenewShadows();
 
 private:
     void OnEnabled() override;

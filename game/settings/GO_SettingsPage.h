@@ -16,7 +16,8 @@ namespace game {
 ///         AddChoice(SPEAKER_MODE, SpeakerMode, OptionChoiceLists::MonoStereo, 1, {this, &GO_AudioSettings::SetSpeakers});
 ///     }
 ///
-/// Its operations build it when that hasn't happened yet. Who changes values says when they are saved.
+/// Its operations build it when that hasn't happened yet. Who changes values says when they are saved. Keep it switched on
+/// while its scene starts: it applies everything once more when all have started, also those who didn't hear it before.
 class GO_SettingsPage : public Component {
 public:
     static constexpr const char* SAVE_PREFIX = "[OPTIONS] ";

@@ -200,7 +200,8 @@ Clip Bump(From from, bool hard) {
         const float step =
             engine::Through({{0, 0}, {0.12f, 0}, {0.34f, 1}, {0.62f, 1}, {0.9f, 0}, {1, 0}}, t / length) * size;
         const float lifted =
-            engine::Through({{0.12f, 0}, {0.23f, 1}, {0.34f, 0}, {0.64f, 0}, {0.76f, 0.6f}, {0.9f, 0}}, t / length) * size;
+            engine::Through({{0.12f, 0}, {0.23f, 1}, {0.34f, 0}, {0.64f, 0}, {0.76f, 0.6f}, {0.9f, 0}}, t / length) *
+            size;
         Bend(catches,
              {{StepZ, 0.20f * step * ahead}, {StepX, 0.16f * step * std::abs(right)}, {StepY, 0.05f * lifted}});
         return c;

@@ -31,8 +31,8 @@ struct CameraPicture {
     FrameBlock Frame;
     FrameMemory::Room Block;
     Effects Effects;
-    Vec2 Shift{0};  ///< Pixels; see `ImageEffect::Begin`.
-    bool HasShadows = false;
+    Vec2 Shift{0};        ///< Pixels; see `ImageEffect::Begin`.
+    bool IsOver = false;  ///< It is laid over what other cameras have drawn.
 };
 
 std::vector<std::unique_ptr<CameraPicture>> Pictures;
@@ -100,12 +100,11 @@ void CollectEffects(Camera& camera, CameraPicture& picture) {
 
 /// What is there before anything is drawn.
 void ClearPicture(const Camera& camera) {
-    if (camera.Clear == Camera::Ground::Nothing) return;
     Gl::AllowWrites();
     glClearDepthf(0);
-    const Color color = camera.Background;
+    const Color color = camera.Clear == Camera::Ground::Before ? Transparent : camera.Background;
     glClearColor(color.r, color.g, color.b, color.a);
-    glClear(GL_DEPTH_BUFFER_BIT | (camera.Clear == Camera::Ground::DepthOnly ? 0 : GL_COLOR_BUFFER_BIT));
+    glClear(GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
 }
 
 void Record(Camera& camera, CameraPicture& picture) {
@@ -117,10 +116,10 @@ void Record(Camera& camera, CameraPicture& picture) {
     const Ref<Light> sun = Light::Sun();
     const Light::Edge edge =
         sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
-    picture.HasShadows = edge != Light::Edge::None;
-    Shader::SetKeyword(NoShadows, !picture.HasShadows);
+    const bool hasShadows = edge != Light::Edge::None;
+    Shader::SetKeyword(NoShadows, !hasShadows);
     Shader::SetKeyword(HardShadows, edge == Light::Edge::Hard);
-    if (picture.HasShadows && (camera.IsMain || !Camera::Main()))
+    if (hasShadows && (camera.IsMain || !Camera::Main()))
         ShadowMaps::Prepare(camera, -sun->Object()->Forward(), environment.ShadowDistance, turn);
 
     picture.Frame = Describe(camera, environment, sun, (**picture.Light).Size(), picture.Shift);
@@ -202,6 +201,7 @@ void CameraPictures::Begin(Camera& camera) {
     CameraPicture& picture = *Pictures[Unfinished++];
     const Int2 size = camera.Target ? Int2(camera.Target->Size()) : Rendering::PictureSize();
     picture.Target = camera.Target;
+    picture.IsOver = camera.Clear == Camera::Ground::Before;
     picture.Light.emplace(size.x, size.y, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
     CollectEffects(camera, picture);
     Record(camera, picture);
@@ -251,8 +251,8 @@ void RunEffects(CameraPicture& picture) {
         return Drawing::Copy(source, picture.Target);
     static const std::shared_ptr<Material> tones = Material::Create("Tone");
     static const KeywordId keepAlpha("KEEP_ALPHA");
-    tones->SetKeyword(keepAlpha, picture.Target != nullptr);
-    Drawing::Fill(source, picture.Target, *tones);
+    tones->SetKeyword(keepAlpha, picture.Target || picture.IsOver);
+    Drawing::Fill(source, picture.Target, *tones, picture.IsOver ? 1 : 0);
 }
 
 }  // namespace

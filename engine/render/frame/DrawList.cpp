@@ -44,7 +44,9 @@ uint64_t DrawList::OrderOf(const DrawItem& item) const {
         return Pack(order, nearness, 64 - QueueBits);
     }
     uint64_t packed = Pack(order, RingOf(item.Distance), RingBits);
-    packed = Pack(packed, uint64_t(std::bit_cast<uintptr_t>(item.Material->Shader().get()) >> 6), ShaderBits);
+    // Batches join with nothing, so within a ring they can go from near to far as well.
+    const uint64_t shader = std::bit_cast<uintptr_t>(item.Material->Shader().get()) >> 6;
+    packed = Pack(packed, item.Batch ? uint64_t(item.Distance / 10) : shader, ShaderBits);
     packed = Pack(packed, uint64_t(item.Material->Cache().Serial), MaterialBits);
     packed = Pack(packed, item.Mesh ? uint64_t(item.Mesh->Gpu().Serial()) : 0, MeshBits);
     return Pack(packed, uint64_t(item.Submesh), 64 - QueueBits - RingBits - ShaderBits - MaterialBits - MeshBits);

@@ -49,6 +49,10 @@ struct Cascade {
 };
 std::array<Cascade, 3> Cascades;
 
+uint64_t LastCamera = 0;
+int FramesInScene = 0;
+constexpr int SettlingFrames[] = {0, 10, 60};
+
 int Size = 0;  // texels along a side of one map
 GLuint Map = 0, Framebuffer = 0, AllLight = 0;
 
@@ -87,6 +91,11 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
         Framebuffer = NewFramebuffer(Map);
         RenewAll();
     }
+
+    // In a new scene things may still be coming for a while.
+    if (LastCamera != camera.InstanceId()) FramesInScene = 0;
+    LastCamera = camera.InstanceId();
+    if (std::ranges::find(SettlingFrames, FramesInScene++) != std::end(SettlingFrames)) RenewAll();
 
     const Vec3 eye = camera.Object()->Position(), ahead = camera.Object()->Forward();
     struct {

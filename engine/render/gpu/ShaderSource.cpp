@@ -287,8 +287,10 @@ ShaderSource ShaderSource::Read(const std::filesystem::path& file) {
     reader.ReadFile(file);
     source.BlockSize = (source.BlockSize + 15) / 16 * 16;
     source.InstanceNumbers = (source.InstanceNumbers + 3) / 4 * 4;
-    for (Pass& pass : source.Passes)  // a pass without a vertex stage has that of the first
+    for (Pass& pass : source.Passes) {  // a pass has the first one's stages where it has none of its own
         if (pass.Vertex.empty()) pass.Vertex = source.Passes.front().Vertex;
+        if (pass.Fragment.empty()) pass.Fragment = source.Passes.front().Fragment;
+    }
     return source;
 }
 

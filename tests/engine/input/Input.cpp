@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
 
-#include "engine/scene/FrameLoop.h"
+#include "engine/FrameLoop.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,6 @@
 #include "engine/platform/Preferences.h"
 
 #include "engine/core/Log.h"
-#include "engine/jobs/Jobs.h"
 #include "engine/platform/Files.h"
 
 #include <gtest/gtest.h>
@@ -29,7 +28,7 @@ using namespace engine;
             Preferences::Set("third", number);
         Preferences::Flush();
         Preferences::EndFrame();
-        if (number % 7 == 0) FinishBackground();
+        if (number % 7 == 0) Preferences::StoreNow();
     }
 }
 
@@ -44,7 +43,6 @@ protected:
         Preferences::Reopen();
     }
     void TearDown() override {
-        FinishBackground();
         Files::SetUser(_before);
         Preferences::Reopen();
     }

@@ -177,6 +177,38 @@ TEST_F(Studio, MirrorsEachSideWhereItIs) {
     ExpectColor(seen({-1, 2, -1}), Blue);
 }
 
+TEST_F(Studio, LaysOneCameraOverAnother) {
+    const auto target = RenderTarget::Create(32, 32);  // of colours
+    Card({0, 0, 5}, Red);
+    Card({1, 0, 9}, Blue)->Object()->SetLayer(1);  // farther, but the upper camera's
+    Camera->Target = target;
+    Camera->Layers = 1;
+    const auto upper = NewObject("upper camera")->Add<engine::Camera>();
+    upper->Target = target;
+    upper->Layers = 1 << 1;
+    upper->DrawOrder = 1;
+    upper->Clear = engine::Camera::Ground::Before;
+    Look();
+    const std::vector<std::byte> pixels = Drawing::ReadNow(*target);
+    const auto isBlue = [&](int x) { return pixels[size_t(16 * 32 + x) * 4 + 2] > std::byte(200); };
+    const auto isRed = [&](int x) { return pixels[size_t(16 * 32 + x) * 4] > std::byte(200); };
+    EXPECT_TRUE(isRed(12) && !isBlue(12));
+    EXPECT_TRUE(isBlue(18) && !isRed(18));
+}
+
+TEST_F(Studio, HandsPicturesBackWithoutWaiting) {
+    const auto target = RenderTarget::Create(3, 2, TextureFormat::Rgba16F);
+    Drawing::SetTarget(target);
+    Drawing::Clear({1, 0.5f, 2});
+    std::vector<std::byte> got;
+    Drawing::Read(target, [&](std::span<const std::byte> pixels) { got.assign(pixels.begin(), pixels.end()); });
+    EXPECT_TRUE(got.empty());
+    for (int frame = 0; frame < 200 && got.empty(); ++frame) FrameLoop::Run(0.02);
+    ASSERT_EQ(got.size(), 3 * 2 * 8u);  // in the target's own format
+    const uint16_t halves[] = {0x3C00, 0x3800, 0x4000, 0x3C00};
+    EXPECT_EQ(std::memcmp(got.data(), halves, sizeof halves), 0);
+}
+
 TEST_F(Studio, LetsOneCameraSeeAnotherLight) {
     Card({0, 0, 5}, White);
     const auto second = NewObject("second camera")->Add<engine::Camera>();
