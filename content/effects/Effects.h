@@ -6,8 +6,9 @@
 
 namespace content {
 
-/// A template of smoke, sparks, splinters and light by its name: "landing", "explosion", "splash". It begins when a copy
-/// appears. What leaves a wall or a mouth goes along the copy's z axis, everything else goes up, however it is turned.
+/// A template of smoke, sparks, splinters and light by its name: "landing", "explosion", "splash". It begins when a
+/// copy appears. What leaves a wall or a mouth goes along the copy's z axis, everything else goes up, however it is
+/// turned.
 ///
 ///     engine::Destroy(engine::Instantiate(Effect("explosion"), {place, engine::NoRotation}), 5);
 engine::Ref<engine::SceneObject> Effect(std::string_view name);

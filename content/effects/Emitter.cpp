@@ -90,7 +90,8 @@ Ref<ParticleSystem> Add(const Emitter& emitter, Ref<SceneObject> object) {
     settings.Growth = emitter.Growth;
     settings.Wear = emitter.Wear;
     settings.Heat = emitter.Heat;
-    settings.Colors = Gradient({{0, emitter.From.WithAlpha(emitter.Opacity)}, {1, emitter.To.WithAlpha(emitter.Opacity)}});
+    settings.Colors =
+        Gradient({{0, emitter.From.WithAlpha(emitter.Opacity)}, {1, emitter.To.WithAlpha(emitter.Opacity)}});
     settings.Bulk = emitter.Bulk;
     if (emitter.Of == Stuff::Sparks) settings.Faces = ParticleSettings::Facing::Way;
     if (emitter.Of == Stuff::Lumps) settings.Meshes = Lumps();

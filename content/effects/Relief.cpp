@@ -25,10 +25,12 @@ std::vector<Ball> Heap(RandomSource& random) {
     const auto around = [](float angle, float away) { return Vec2(std::cos(angle), std::sin(angle)) * away; };
     for (int i = 0; i < 11; ++i) {
         const float away = random.Range(0.3f, 0.5f), radius = std::min(random.Range(0.2f, 0.36f), 0.84f - away);
-        balls.push_back({around((float(i) + random.Value() * 0.7f) * 2 * Pi / 11, away), random.Range(0.f, 0.25f), radius});
+        balls.push_back(
+            {around((float(i) + random.Value() * 0.7f) * 2 * Pi / 11, away), random.Range(0.f, 0.25f), radius});
     }
     for (int i = 0; i < 9; ++i)
-        balls.push_back({around(random.Range(0.f, 2 * Pi), random.Range(0.f, 0.36f)), 0.32f, random.Range(0.14f, 0.24f)});
+        balls.push_back(
+            {around(random.Range(0.f, 2 * Pi), random.Range(0.f, 0.36f)), 0.32f, random.Range(0.14f, 0.24f)});
     return balls;
 }
 
@@ -97,7 +99,8 @@ void Carve(const Cloud& cloud, int tile, std::vector<uint8_t>& pixels) {
 std::shared_ptr<Texture> MakeRelief() {
     std::vector<uint8_t> pixels(size_t(Side * Columns) * size_t(Side * Rows) * 4);
     ParallelFor(Columns * Rows, 1, [&](int tile) { Carve(Pile(tile), tile, pixels); }).Complete();
-    return Texture::Create({.Width = Side * Columns, .Height = Side * Rows}, std::as_bytes(std::span<const uint8_t>(pixels)));
+    return Texture::Create({.Width = Side * Columns, .Height = Side * Rows},
+                           std::as_bytes(std::span<const uint8_t>(pixels)));
 }
 
 }  // namespace content

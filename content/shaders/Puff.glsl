@@ -1,5 +1,5 @@
-// Smoke, dust, fire and foam: a flat picture with the relief of a heap of balls, lit like the clouds. It never fades, it
-// frays. The sun's shadow and the fog are asked once for each puff.
+// Smoke, dust, fire and foam: a flat picture with the relief of a heap of balls, lit like the clouds. It never fades,
+// it frays. The sun's shadow and the fog are asked once for each puff.
 #queue Haze
 #state blend premultiplied cull none depth test
 #property texture Relief = clear                // slopes in x and y, hollows, density: eight heaps side by side
@@ -59,7 +59,7 @@ void main() {
     float lit = clamp(dot(normal, ToSun) * .72 + .28, 0., 1.), upward = dot(normal, ToSky);
     vec3 around = mix(AmbientEquator.rgb, upward > 0. ? AmbientSky.rgb : AmbientGround.rgb, abs(upward));
     vec3 c = Paint.rgb * (Sun * lit + around * 1.15) * (.56 + .44 * relief.z);
-    heat *= (.55 + .75 * relief.w) * (.55 + .6 * relief.z);                                 // fire glows where it is thick
+    heat *= (.55 + .75 * relief.w) * (.55 + .6 * relief.z);              // fire glows where it is thick
     vec3 glow = vec3(9., 4.3 * heat, .75 * heat * heat) * heat * heat * heat;
     c = c * clamp(1. - heat * 1.4, 0., 1.) + glow;
     Result = vec4((c * Air.w + Air.rgb) * opacity, opacity * (1. - .35 * clamp(heat, 0., 1.)));

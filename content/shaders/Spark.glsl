@@ -16,7 +16,7 @@ void main() {
     At = vec2(corner.x, corner.y * (Straight + 1.));
     Light = ToLight(ParticleColor.rgb) * (RightAndHeat.w * ParticleColor.a);
     Core = clamp(RightAndHeat.w * .2, 0., 1.) * ParticleColor.a;
-    gl_Position = ToClip * vec4(PlaceAndWear.xyz + RightAndHeat.xyz * (corner.x * near) + UpAndNumber.xyz * corner.y, 1);
+    gl_Position = ToClip * vec4(CornerPlace(vec2(corner.x * near, corner.y)), 1);
 }
 
 #fragment
@@ -26,6 +26,7 @@ flat in vec3 Light;
 flat in float Core;
 layout(location = 0) out vec4 Result;
 void main() {
-    float glow = max(1. - length(vec2(At.x, max(abs(At.y) - Straight, 0.))), 0.), halo = glow * glow * (.25 + .75 * glow);
+    float glow = max(1. - length(vec2(At.x, max(abs(At.y) - Straight, 0.))), 0.);
+    float halo = glow * glow * (.25 + .75 * glow);
     Result = vec4(Light * halo + Core * smoothstep(.64, .86, glow), 0);
 }

@@ -26,8 +26,8 @@ public:
     virtual bool Enlarges() const { return false; }
     /// Whether it only adds to the picture: `source` and `target` are the same, and nothing is copied.
     virtual bool DrawsOver() const { return false; }
-    /// When the camera's picture begins, and everything stands where it will be seen. Gives the pixels by which it wants
-    /// the picture shifted.
+    /// When the camera's picture begins, and everything stands where it will be seen. Gives the pixels by which it
+    /// wants the picture shifted.
     virtual Vec2 Begin() { return Vec2(0); }
     /// Fills `target` whole. Shaders find the depth of the picture as `SceneDepth`.
     virtual void Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) = 0;

@@ -11,8 +11,8 @@ namespace detail {
 class VideoReader;
 }
 
-/// Shows a clip in a texture, stretched to fill it. Time is that of the clock on the wall, so it goes on while the game is
-/// paused; it begins with the first picture that is ready, before which the texture stays as it is.
+/// Shows a clip in a texture, stretched to fill it. Time is that of the clock on the wall, so it goes on while the game
+/// is paused; it begins with the first picture that is ready, before which the texture stays as it is.
 class VideoPlayer : public Component {
 public:
     /// In place of what it played before.

@@ -17,9 +17,9 @@ struct VideoReader::Film {
     AVFrame* Frame = av_frame_alloc();
     SwsContext* Scaler = nullptr;
     int Stream = -1;
-    double First = 0;                  // seconds: the time that the file gives its first picture
-    double Begin = 0;                  // of this round
-    int Pictures = 0;                  // of this round
+    double First = 0;  // seconds: the time that the file gives its first picture
+    double Begin = 0;  // of this round
+    int Pictures = 0;  // of this round
     bool IsDraining = false;
 
     ~Film() {

@@ -11,7 +11,7 @@ extern "C" {
 namespace engine {
 
 struct VideoWriter::Film {
-    Int2 Size;                         // of the pictures given
+    Int2 Size;  // of the pictures given
     AVFormatContext* File = nullptr;
     AVCodecContext* Encoder = nullptr;
     AVFrame* Frame = av_frame_alloc();
@@ -43,7 +43,7 @@ bool VideoWriter::Film::Open(const std::filesystem::path& file, int rate) {
     Encoder->framerate = {rate, 1};
     Encoder->gop_size = rate;
     Encoder->flags |= AV_CODEC_FLAG_QSCALE;
-    Encoder->global_quality = FF_QP2LAMBDA * 3;  // 1: best .. 31
+    Encoder->global_quality = FF_QP2LAMBDA * 5;  // 1: best .. 31
     if (File->oformat->flags & AVFMT_GLOBALHEADER) Encoder->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
     if (avcodec_open2(Encoder, codec, nullptr) < 0) return false;
 
@@ -53,6 +53,7 @@ bool VideoWriter::Film::Open(const std::filesystem::path& file, int rate) {
     Frame->format = Encoder->pix_fmt;
     Frame->width = size.x;
     Frame->height = size.y;
+    Frame->quality = Encoder->global_quality;
     Frame->pts = 0;
     Scaler = sws_getContext(size.x, size.y, AV_PIX_FMT_RGBA, size.x, size.y, Encoder->pix_fmt, SWS_BILINEAR, nullptr,
                             nullptr, nullptr);
@@ -78,12 +79,10 @@ VideoWriter::VideoWriter(const std::filesystem::path& file, Int2 size, int pictu
 
 VideoWriter::~VideoWriter() { Finish(); }
 
-void VideoWriter::Add(std::span<const std::byte> pixels) {
-    if (!_film || !_film->IsGood) return;
-    const int row = _film->Size.x * 4;
-    const uint8_t* const last = reinterpret_cast<const uint8_t*>(pixels.data()) + row * (_film->Size.y - 1);
-    const uint8_t* const planes[] = {last};
-    const int strides[] = {-row};  // a film runs from the top down
+void VideoWriter::Add(const Picture& picture) {
+    if (!_film || !_film->IsGood || Int2(picture.Width, picture.Height) != _film->Size) return;
+    const uint8_t* const planes[] = {picture.Pixels.data()};
+    const int strides[] = {picture.Width * 4};
     av_frame_make_writable(_film->Frame);
     sws_scale(_film->Scaler, planes, strides, 0, _film->Frame->height, _film->Frame->data, _film->Frame->linesize);
     _film->IsGood = _film->Encode(_film->Frame);

@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/core/Maths.h"
+#include "engine/platform/Picture.h"
 
-#include <cstddef>
 #include <filesystem>
 #include <memory>
-#include <span>
 
 namespace engine {
 
@@ -16,8 +15,7 @@ public:
     VideoWriter(const VideoWriter&) = delete;
     ~VideoWriter();
 
-    /// Four bytes a pixel, rows from the bottom up, as `Drawing::Read` gives them.
-    void Add(std::span<const std::byte> pixels);
+    void Add(const Picture& picture);  ///< Of that size.
     /// False when the file could not be written whole.
     bool Finish();
 

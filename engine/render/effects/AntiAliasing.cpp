@@ -14,8 +14,8 @@ const KeywordId Fast("FAST");
 
 /// Parts of a pixel, evenly spread over it after a few pictures.
 Vec2 ShiftOf(uint32_t frame) {
-    constexpr Vec2 Shifts[] = {{0, -0.167f},      {-0.25f, 0.167f}, {0.25f, -0.389f},   {-0.375f, -0.056f},
-                               {0.125f, 0.278f},  {-0.125f, -0.278f}, {0.375f, 0.056f}, {-0.4375f, 0.389f}};
+    constexpr Vec2 Shifts[] = {{0, -0.167f},     {-0.25f, 0.167f},   {0.25f, -0.389f}, {-0.375f, -0.056f},
+                               {0.125f, 0.278f}, {-0.125f, -0.278f}, {0.375f, 0.056f}, {-0.4375f, 0.389f}};
     return Shifts[frame % std::size(Shifts)];
 }
 
@@ -70,8 +70,9 @@ void AntiAliasing::DrawTaa(const std::shared_ptr<RenderTarget>& source, const st
     material->Set(fresh, isKnown ? 0.1f : 1.f);
     Drawing::Fill(source, target, *material);
     material->Remove(sum);
-    if (!isKnown) history.Sum = RenderTarget::Create(source->Width(), source->Height(), TextureFormat::Rgba16F,
-                                                     RenderTarget::DepthKind::None);
+    if (!isKnown)
+        history.Sum = RenderTarget::Create(source->Width(), source->Height(), TextureFormat::Rgba16F,
+                                           RenderTarget::DepthKind::None);
     Drawing::Copy(target, history.Sum);
 }
 

@@ -7,8 +7,8 @@ namespace engine {
 /// Bright things shine beyond their edges.
 class Bloom : public Component, public ImageEffect {
 public:
-    float Intensity = 4;      ///< 4 adds a third of that shine, 10 all of it. 0: none.
-    float Threshold = 0.8f;   ///< Only what is brighter shines. A white wall in the sun has about 1.
+    float Intensity = 4;     ///< 4 adds a third of that shine, 10 all of it. 0: none.
+    float Threshold = 0.8f;  ///< Only what is brighter shines. A white wall in the sun has about 1.
 
     int Place() const override { return Order::Bloom; }
     bool IsIdle() const override { return Intensity <= 0; }

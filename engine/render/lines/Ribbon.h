@@ -16,7 +16,7 @@ struct View;
 /// What lines and trails have in common: a strip that turns its flat side to whoever looks at it.
 class Ribbon : public Component {
 public:
-    float StartWidth = 0.1f, EndWidth = 0.1f;   ///< Metres.
+    float StartWidth = 0.1f, EndWidth = 0.1f;    ///< Metres.
     std::shared_ptr<engine::Material> Material;  ///< None: a plain strip in its colours.
 
     struct Point {
@@ -51,10 +51,10 @@ private:
 /// The way that its object has come, until that fades. `StartWidth` is where the object is now.
 class Trail : public Ribbon {
 public:
-    float Lifetime = 1;         ///< Seconds.
-    float LeastStep = 0.1f;     ///< Metres between two of its points.
-    Gradient Colors;            ///< From the object (0) to the end (1).
-    bool IsEmitting = true;     ///< Else it only fades.
+    float Lifetime = 1;      ///< Seconds.
+    float LeastStep = 0.1f;  ///< Metres between two of its points.
+    Gradient Colors;         ///< From the object (0) to the end (1).
+    bool IsEmitting = true;  ///< Else it only fades.
 
     void Clear() { _way->clear(); }
     bool IsEmpty() const { return _way->empty(); }

@@ -183,7 +183,8 @@ void ParticlePictures::Collect(const View& view, const Camera& camera, DrawList&
     const Quat rotation = camera.Object()->Rotation();
     const Axes axes{view.Eye, rotation * Right, rotation * Up, rotation * Forward};
     for (auto begin = Systems.begin(); begin != Systems.end();) {
-        const auto end = std::find_if(begin, Systems.end(), [&](const Seen& s) { return s.Material != begin->Material; });
+        const auto end =
+            std::find_if(begin, Systems.end(), [&](const Seen& s) { return s.Material != begin->Material; });
         AddDraw({begin, end}, axes, list);
         begin = end;
     }

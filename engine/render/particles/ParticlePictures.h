@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// What a camera sees of all particles. Those of one material are one draw, so that the puffs of two fires that mix are in
-/// order too.
+/// What a camera sees of all particles. Those of one material are one draw, so that the puffs of two fires that mix are
+/// in order too.
 class ParticlePictures {
 public:
     static void Collect(const detail::View& view, const Camera& camera, detail::DrawList& list);

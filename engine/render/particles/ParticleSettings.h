@@ -69,13 +69,13 @@ struct ParticleSettings {
     float Glide = 0.6f;    ///< and along it.
 
     // ---- what they look like; curves run from birth (0) to death (1) ----
-    Vec2 Size{1, 1};                   ///< Metres across.
+    Vec2 Size{1, 1};                    ///< Metres across.
     Curve Growth = Curve::Constant(1);  ///< Factor of the size.
-    std::vector<Color> Tints{White};   ///< Each is born with one of these,
-    Gradient Colors;                   ///< multiplied by these as it ages.
-    Curve Wear;                        ///< 0 whole .. 1 gone: smoke frays instead of fading. For its shader.
-    Curve Heat;                        ///< Light of its own. For its shader.
-    float Bulk = 1;                    ///< How much the cloud as a whole shades its far side. For its shader.
+    std::vector<Color> Tints{White};    ///< Each is born with one of these,
+    Gradient Colors;                    ///< multiplied by these as it ages.
+    Curve Wear;                         ///< 0 whole .. 1 gone: smoke frays instead of fading. For its shader.
+    Curve Heat;                         ///< Light of its own. For its shader.
+    float Bulk = 1;                     ///< How much the cloud as a whole shades its far side. For its shader.
 
     enum class Facing : uint8_t {
         Camera,

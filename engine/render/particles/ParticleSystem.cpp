@@ -211,7 +211,8 @@ void ParticleSystem::DrawMeshes() const {
             if (size_t(particle.Number * float(kinds) * 0.9999f) != kind) continue;
             const float age = particle.Age / particle.Life;
             // Each turns about an axis of its own.
-            const Vec3 axis(std::sin(particle.Number * 91), std::cos(particle.Number * 57), std::sin(particle.Number * 33));
+            const Vec3 axis(std::sin(particle.Number * 91), std::cos(particle.Number * 57),
+                            std::sin(particle.Number * 33));
             const Quat turn = FromEuler(Turn) * AngleAxis(particle.Turn, axis);
             const float size = particle.Size * Growth.At(age);
             places.push_back(toWorld * ToMatrix({particle.Place, turn}, Vec3(size)));
@@ -220,7 +221,8 @@ void ParticleSystem::DrawMeshes() const {
         }
         if (places.empty()) continue;
         block.Set(paint, std::span<const Vec4>(paints));
-        DrawInstances(places, {.Mesh = Meshes[kind], .Material = Material, .Block = &block, .Layer = Object()->Layer()});
+        DrawInstances(places,
+                      {.Mesh = Meshes[kind], .Material = Material, .Block = &block, .Layer = Object()->Layer()});
     }
 }
 

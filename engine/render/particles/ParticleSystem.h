@@ -15,8 +15,8 @@ struct ParticleHit {
     Vec3 Velocity{0};  ///< Before it bounced.
 };
 
-/// Many small things that are born, fly and fade: smoke, fire, sparks, splinters, drops. An effect is an object with one
-/// or several of these at and below it; what one is asked for holds for all below it.
+/// Many small things that are born, fly and fade: smoke, fire, sparks, splinters, drops. An effect is an object with
+/// one or several of these at and below it; what one is asked for holds for all below it.
 ///
 /// Ten thousand move in half a millisecond. Drawing them costs the pixels that they cover: take a few large ones for a
 /// cloud, many small ones for water only.
@@ -68,10 +68,10 @@ private:
         std::vector<Particle> Particles;
         bool WasEnabled = false;  ///< And whether it plays is not decided yet: its settings may still come.
         bool IsEmitting = false, IsPaused = false;
-        bool IsNew = true;        ///< Its first moment is still to come.
-        double Time = 0;          ///< Since its beginning, or since that of this loop.
-        double Until = -1;        ///< All births up to then are over.
-        float Due = 0;            ///< Births that the rate has run up.
+        bool IsNew = true;                                         ///< Its first moment is still to come.
+        double Time = 0;                                           ///< Since its beginning, or since that of this loop.
+        double Until = -1;                                         ///< All births up to then are over.
+        float Due = 0;                                             ///< Births that the rate has run up.
         uint32_t Seed = 0, ByRate = 0, ByBurst = 0, ByOthers = 0;  ///< Equal for equal births, at any frame rate.
         Vec3 Before{0};                                            ///< Where the object was.
         engine::Bounds Bounds;
@@ -82,9 +82,9 @@ private:
     struct Source {
         Mat4 FromObject{1}, FromWorld{1};
         Quat TurnFromObject = NoRotation, TurnFromWorld = NoRotation;
-        float Scale = 1;     ///< Of the whole effect.
-        Vec3 WayBack{0};     ///< To where the object was a frame ago,
-        float Seconds = 0;   ///< which was so long.
+        float Scale = 1;    ///< Of the whole effect.
+        Vec3 WayBack{0};    ///< To where the object was a frame ago,
+        float Seconds = 0;  ///< which was so long.
     };
     struct Start {
         Vec3 Place{0}, Direction{0};

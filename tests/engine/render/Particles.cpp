@@ -1,7 +1,7 @@
 // When particles are born, how they fly and end, without a picture.
-#include "engine/render/particles/ParticleSystem.h"
 #include "engine/FrameLoop.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/particles/ParticleSystem.h"
 #include "tests/engine/physics/Stage.h"
 
 using namespace engine;

@@ -7,7 +7,8 @@
 vec3 Around(sampler2D picture, vec2 share, float reach) {
     vec2 pixel = reach / vec2(textureSize(picture, 0));
     return .25 * (texture(picture, share + pixel).rgb + texture(picture, share - pixel).rgb +
-                  texture(picture, share + vec2(pixel.x, -pixel.y)).rgb + texture(picture, share + vec2(-pixel.x, pixel.y)).rgb);
+                  texture(picture, share + vec2(pixel.x, -pixel.y)).rgb +
+                  texture(picture, share + vec2(-pixel.x, pixel.y)).rgb);
 }
 
 #pass Bright

@@ -1,4 +1,4 @@
-// A point out of focus becomes a spot. The spots are laid at half the size; what is sharp is taken from the picture itself.
+// A point out of focus becomes a spot. The spots are laid at half the size; what is sharp is taken from the picture.
 #property texture Source = black
 #property texture Spots = black
 #property float Focus = 10                      // metres

@@ -13,8 +13,8 @@ float BrightnessAt(ivec2 pixel) {
 void main() {
     ivec2 pixel = ivec2(gl_FragCoord.xy);
     vec4 middle = texelFetch(Source, pixel, 0);
-    vec4 corners = vec4(BrightnessAt(pixel + ivec2(-1, -1)), BrightnessAt(pixel + ivec2(1, -1)), BrightnessAt(pixel + ivec2(-1, 1)),
-                        BrightnessAt(pixel + 1));
+    vec4 corners = vec4(BrightnessAt(pixel + ivec2(-1, -1)), BrightnessAt(pixel + ivec2(1, -1)),
+                        BrightnessAt(pixel + ivec2(-1, 1)), BrightnessAt(pixel + 1));
     float own = Brightness(Held(middle.rgb));
     float darkest = min(own, min(min(corners.x, corners.y), min(corners.z, corners.w)));
     float brightest = max(own, max(max(corners.x, corners.y), max(corners.z, corners.w)));

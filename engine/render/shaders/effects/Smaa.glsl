@@ -1,5 +1,5 @@
-// Finds out how long each step of an edge is, lays a straight line through it, and mixes each pixel by the part of it that
-// this line cuts off.
+// Finds out how long each step of an edge is, lays a straight line through it, and mixes each pixel by the part of it
+// that this line cuts off.
 #property texture Source = black
 #property texture Edges = black
 #property texture Shares = black
@@ -36,8 +36,8 @@ const int Reach = 16;
 #endif
 vec2 EdgesAt(ivec2 pixel) { return texelFetch(Edges, Inside(Edges, pixel), 0).xy; }
 
-/// Goes along an edge to where another one crosses it. Gives the pixels on the way, and where the line turns there: 1 into
-/// the pixel, -1 away from it, 0 nowhere. `side` is 1 for edges on the lower side, 0 for those on the left.
+/// Goes along an edge to where another one crosses it. Gives the pixels on the way, and where the line turns there: 1
+/// into the pixel, -1 away from it, 0 nowhere. `side` is 1 for edges on the lower side, 0 for those on the left.
 vec2 FollowEdge(ivec2 p, ivec2 way, int side) {
     int across = 1 - side;
     ivec2 inward = side == 1 ? ivec2(0, 1) : ivec2(1, 0), border = max(way, ivec2(0));

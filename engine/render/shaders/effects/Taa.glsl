@@ -1,5 +1,5 @@
-// Gathers several pictures, each shifted by a part of a pixel. What was seen before is looked up where it stood then, and
-// held within the colours around the pixel, or things would leave ghosts.
+// Gathers several pictures, each shifted by a part of a pixel. What was seen before is looked up where it stood then,
+// and held within the colours around the pixel, or things would leave ghosts.
 #property texture Source = black
 #property texture History = black
 #property mat4 Before
@@ -13,8 +13,10 @@ vec3 At(ivec2 pixel) { return Held(texelFetch(Source, clamp(pixel, ivec2(0), tex
 
 void main() {
     ivec2 p = ivec2(gl_FragCoord.xy);
-    vec3 own = At(p), left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0)), lower = At(p - ivec2(0, 1)), upper = At(p + ivec2(0, 1));
-    vec3 darkest = min(own, min(min(left, right), min(lower, upper))), brightest = max(own, max(max(left, right), max(lower, upper)));
+    vec3 own = At(p), left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0));
+    vec3 lower = At(p - ivec2(0, 1)), upper = At(p + ivec2(0, 1));
+    vec3 darkest = min(own, min(min(left, right), min(lower, upper)));
+    vec3 brightest = max(own, max(max(left, right), max(lower, upper)));
 
     vec3 place = PlaceOf(Share, max(texelFetch(SceneDepth, p, 0).x, 1e-6));
     vec4 then = Before * vec4(place, 1);

@@ -8,12 +8,15 @@ void main() {
     vec2 size = vec2(textureSize(Source, 0)), place = Share * size - .5, between = fract(place);
     ivec2 pixel = ivec2(floor(place)), last = ivec2(size) - 1;
     // The four pixels around.
-    vec3 a = Held(texelFetch(Source, clamp(pixel, ivec2(0), last), 0).rgb), b = Held(texelFetch(Source, clamp(pixel + ivec2(1, 0), ivec2(0), last), 0).rgb),
-         c = Held(texelFetch(Source, clamp(pixel + ivec2(0, 1), ivec2(0), last), 0).rgb), d = Held(texelFetch(Source, min(pixel + 1, last), 0).rgb);
+    ivec2 low = clamp(pixel, ivec2(0), last), high = clamp(pixel + 1, ivec2(0), last);
+    vec3 a = Held(texelFetch(Source, low, 0).rgb), b = Held(texelFetch(Source, ivec2(high.x, low.y), 0).rgb);
+    vec3 c = Held(texelFetch(Source, ivec2(low.x, high.y), 0).rgb), d = Held(texelFetch(Source, high, 0).rgb);
     vec4 bright = vec4(Brightness(a), Brightness(b), Brightness(c), Brightness(d));
-    vec2 slope = vec2(mix(bright.y - bright.x, bright.w - bright.z, between.y), mix(bright.z - bright.x, bright.w - bright.y, between.x));
+    vec2 slope = vec2(mix(bright.y - bright.x, bright.w - bright.z, between.y),
+                      mix(bright.z - bright.x, bright.w - bright.y, between.x));
     float steep = length(slope);
-    vec2 across = slope / max(steep, 1e-4) / size, along = vec2(-across.y * size.y / size.x, across.x * size.x / size.y);
+    vec2 across = slope / max(steep, 1e-4) / size;
+    vec2 along = vec2(-across.y * size.y / size.x, across.x * size.x / size.y);
 
     vec3 own = mix(mix(a, b, between.x), mix(c, d, between.x), between.y);
     float edge = clamp(steep * 8. - .2, 0., 1.);
