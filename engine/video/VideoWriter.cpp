@@ -64,6 +64,7 @@ bool VideoWriter::Film::Open(const std::filesystem::path& file, int rate) {
 bool VideoWriter::Film::Encode(const AVFrame* frame) {
     if (avcodec_send_frame(Encoder, frame) < 0) return false;
     while (avcodec_receive_packet(Encoder, Packet) == 0) {
+        Packet->duration = 1;  // or the file ends where its last picture begins, and players leave that out
         av_packet_rescale_ts(Packet, Encoder->time_base, File->streams[0]->time_base);
         if (av_interleaved_write_frame(File, Packet) < 0) return false;
     }

@@ -59,7 +59,8 @@ TEST_F(Films, GiveBackWhatWasWrittenAgainAndAgain) {
 
 TEST_F(Films, PlayWhileTheGameIsPaused) {
     const Ref<VideoPlayer> player = NewObject("film")->Add<VideoPlayer>();
-    player->Play(std::make_shared<VideoClip>(File), Texture::Create(Texture::Settings{.Width = Size.x, .Height = Size.y}), false);
+    const auto texture = Texture::Create(Texture::Settings{.Width = Size.x, .Height = Size.y});
+    player->Play(std::make_shared<VideoClip>(File), texture, false);
     Time::Scale = 0;
     for (int i = 0; i < 2000 && !player->HasPicture(); ++i) {
         FrameLoop::Run(0.02);
