@@ -65,7 +65,7 @@ private:
 
     void AllocateAndScatter();
     void Paint(float fade);
-    void Place();
+    void Place(const Transform& camera);
 
     std::shared_ptr<engine::Mesh> _cloudMesh;
     Fresh<std::shared_ptr<engine::Material>> _cloudMaterial;  // a copy

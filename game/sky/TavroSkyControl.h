@@ -3,6 +3,7 @@
 #include "engine/core/Fresh.h"
 #include "engine/render/LensFlare.h"
 #include "engine/render/Light.h"
+#include "engine/scene/SceneObject.h"
 #include "game/sky/TavroSkyPreset.h"
 #include "game/sky/TavroSkyStaticPreset.h"
 
@@ -115,15 +116,13 @@ private:
     void UpdateSkyMaterial();
     void UpdateCloudColors();
     void UpdateRain();
-    void UpdateRainEmitter(float heightFade);
-    void UpdateWetness();
     void UpdateAutomaticLightning();
     void RandomRainCycle();
     float RainHeightFade() const;
     void UpdateSpaceBlend();
     void SwitchSpace(bool inSpace);
     void FollowStaticPreset();
-    Color RainColor() const;
+    float GreyShare() const;  ///< How bright greys are at this hour.
     Routine Lightning();
 
     Fresh<std::shared_ptr<TavroSkyStaticPreset>> _appliedStaticPreset;

@@ -28,11 +28,11 @@ public:
 
     Vec3 BoundsCenterWorld() const;
     Vec3 CapturePositionWorld() const;
-    Bounds WorldBounds() const { return Bounds::Around(BoundsCenterWorld(), boundsSize); }
+    Bounds WorldBounds() const { return {BoundsCenterWorld(), boundsSize * 0.5f}; }
 
     void ApplyToTargets();
     void FitBoundsToChildren();  ///< The box becomes that of everything seen here and below.
-    void Bake();                 ///< Takes the picture now. For content, while a scene loads.
+    Routine Bake();              ///< Takes the picture with the next frame, and applies it.
 
 private:
     void OnEnabled() override { ApplyToTargets(); }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/ReflectionProbe.h"
+#include "engine/render/ShaderValues.h"
 #include "game/Game.h"
 
 namespace game {
