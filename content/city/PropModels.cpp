@@ -1,6 +1,10 @@
 #include "content/city/PropModels.h"
 
 #include "content/city/Palette.h"
+#include "content/figures/People.h"
+#include "content/figures/Wardrobe.h"
+#include "content/figures/clips/Gait.h"
+#include "engine/animation/BodyPlaces.h"
 
 namespace content {
 
@@ -9,12 +13,11 @@ namespace {
 constexpr Facing Plain(Color color) { return {color}; }
 const Facing Painted{engine::White, Paint::Wall},
     Trunk = Plain(palette::Trunk), Iron = Plain(palette::Iron), Glass = Plain(Color::Hex(0x212B38)),
-    Tyre = Plain(Color::Hex(0x141417)), Timber = Plain(Color::Hex(0x9E6B45)), Trousers = Plain(Color::Hex(0x424D66)),
-    Skin = Plain(Color::Hex(0xD6A380)), Hair = Plain(Color::Hex(0x38261F)),
+    Tyre = Plain(Color::Hex(0x141417)), Timber = Plain(Color::Hex(0x9E6B45)),
     Lamp = Plain(Color::Hex(0xFFF2D9)).Glowing(1), HeadLamp = Plain(Color::Hex(0xFFF2CC)).Glowing(1),
     TailLamp = Plain(Color::Hex(0xE61A14)).Glowing(0.45f);
 
-/// A frustum between two rectangles: limbs, cabins.
+/// A frustum between two rectangles.
 void Taper(Masonry& m, Vec3 lower, Vec2 lowerHalf, Vec3 upper, Vec2 upperHalf, const Facing& facing,
            bool closed = true) {
     constexpr Vec2 Corners[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
@@ -73,21 +76,23 @@ void Bench(Masonry& m, bool near) {
     for (const float x : {-0.75f, 0.75f}) m.Box({x, 0, 0}, {0.1f, 0.4f, 0.4f}, Iron, Masonry::Sides);
 }
 
+/// In mid-stride. His shirt has another colour for each passer-by.
+Look Passerby() {
+    using namespace wear;
+    Look look = Townspeople()[0];
+    look.Wears = Jeans(Color::Hex(0x424D66)) + TShirt(engine::White).Dyed(Dye::First) + Sneakers(Color::Hex(0xE8E4DC));
+    return look;
+}
+
 void Person(Masonry& m, bool near) {
-    if (!near) {
-        Taper(m, {0, 0, 0}, {0.14f, 0.14f}, {0, 0.88f, 0}, {0.17f, 0.11f}, Trousers, false);
-        Taper(m, {0, 0.88f, 0}, {0.24f, 0.13f}, {0, 1.46f, 0}, {0.24f, 0.12f}, Painted);
-        return Taper(m, {0, 1.48f, 0}, {0.10f, 0.11f}, {0, 1.74f, 0}, {0.10f, 0.11f}, Hair);
+    static const engine::BodyPlaces stride = PlacesOf(MakeFigure(Passerby()).Skeleton, Solve(clips::Walking(0.04f)));
+    static const std::vector<MeshData> levels = FarLevels(Passerby(), {700, 110});
+    m.Mesh = Frozen(levels[near ? 0 : 1], stride);
+    for (size_t i = 0; i < m.Mesh.VertexCount(); ++i) {
+        const bool isShirt = Dye(m.Mesh.Details[i][1]) == Dye::First;
+        m.Mesh.Colors[i] = VertexColor(m.Mesh.Colors[i], isShirt ? Paint::Wall : Paint::Own);
+        m.Mesh.Details[i] = {};
     }
-    for (const float side : {-1.f, 1.f}) {  // in mid-stride
-        Taper(m, {side * 0.10f, 0, -side * 0.16f}, {0.07f, 0.09f}, {side * 0.09f, 0.88f, 0}, {0.09f, 0.10f}, Trousers,
-              false);
-        Taper(m, {side * 0.30f, 0.82f, side * 0.12f}, {0.045f, 0.05f}, {side * 0.25f, 1.44f, 0}, {0.06f, 0.07f},
-              Painted);
-    }
-    Taper(m, {0, 0.86f, 0}, {0.17f, 0.11f}, {0, 1.46f, 0}, {0.22f, 0.12f}, Painted);
-    Taper(m, {0, 1.48f, 0.01f}, {0.085f, 0.09f}, {0, 1.68f, 0.01f}, {0.10f, 0.11f}, Skin);
-    Taper(m, {0, 1.64f, -0.02f}, {0.11f, 0.12f}, {0, 1.76f, -0.02f}, {0.09f, 0.10f}, Hair);
 }
 
 }  // namespace
