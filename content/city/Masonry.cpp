@@ -10,6 +10,9 @@ namespace {
 
 uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
 
+/// How a vertex tells the shader whose colour it wears.
+float SlotOf(Paint paint) { return paint == Paint::Own ? 0 : paint == Paint::Wall ? 0.5f : 1; }
+
 Vec3 OnCircle(float degrees, float radius, float height = 0) {
     const float a = engine::Radians(degrees);
     return {std::cos(a) * radius, height, std::sin(a) * radius};
@@ -47,16 +50,12 @@ const Solid& Icosahedron() {
 
 }  // namespace
 
-Color VertexColor(Color color, Paint paint) {
-    return color.WithAlpha(paint == Paint::Own ? 0 : paint == Paint::Wall ? 0.5f : 1);
-}
-
 void Masonry::AddVertex(Vec3 position, Vec3 normal, const Facing& f, Vec2 uv, float openness) {
     Mesh.Positions.push_back(position);
     Mesh.Normals.push_back(normal);
     Mesh.Openness.push_back(openness);
     Mesh.Uvs.push_back(uv);
-    Mesh.Colors.push_back(VertexColor(f.Color, f.Paint));
+    Mesh.Colors.push_back(f.Color.WithAlpha(SlotOf(f.Paint)));
     Mesh.Details.push_back(
         {Byte(f.WindowWidth), Byte(f.WindowHeight), Byte(f.Band), Byte(f.Lit), Byte(f.Glass), Byte(f.Glow), 0, 0});
 }

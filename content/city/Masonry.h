@@ -7,8 +7,6 @@ using engine::Color, engine::MeshData, engine::Vec2, engine::Vec3;
 
 /// Whose colour a face wears: its own, or one that each building has for itself.
 enum class Paint : uint8_t { Own, Wall, Accent };
-/// How a vertex tells the shader "Building" what it wears.
-Color VertexColor(Color color, Paint paint);
 
 /// What a face looks like. Windows are no geometry: the shader "Building" draws them by formula, crisp from near and an
 /// even tone from afar, so a facade of 400 windows costs two triangles.

@@ -164,21 +164,4 @@ std::vector<engine::MeshData> FarLevels(const Look& look, std::initializer_list<
     return levels;
 }
 
-engine::MeshData Frozen(engine::MeshData mesh, const engine::BodyPlaces& places) {
-    std::vector<engine::Mat4> moves;
-    for (size_t i = 0; i < mesh.BindPoses.size(); i++)
-        moves.push_back(engine::ToMatrix(places[i]) * mesh.BindPoses[i]);
-    for (size_t v = 0; v < mesh.VertexCount(); v++) {
-        const engine::SkinWeights& skin = mesh.Weights[v];
-        engine::Mat4 move(0);
-        for (size_t i = 0; i < skin.Bones.size(); i++) move += moves[skin.Bones[i]] * skin.Shares[i];
-        mesh.Positions[v] = engine::TransformPoint(move, mesh.Positions[v]);
-        mesh.Normals[v] = engine::Normalised(engine::Mat3(move) * mesh.Normals[v]);
-    }
-    mesh.Weights.clear();
-    mesh.BindPoses.clear();
-    mesh.BlendShapes.clear();
-    return mesh;
-}
-
 }  // namespace content

@@ -6,7 +6,6 @@
 #include "content/figures/Headgear.h"
 #include "content/figures/Outfit.h"
 #include "content/figures/Stature.h"
-#include "engine/animation/BodyPlaces.h"
 #include "engine/render/MeshData.h"
 
 namespace content {
@@ -43,8 +42,5 @@ Figure MakeFigure(const Look& look);
 /// The same person from afar, in one mesh for each number of triangles, falling: 2200 look the same from 10 m on, 900
 /// from 25, 350 from 60.
 std::vector<engine::MeshData> FarLevels(const Look& look, std::initializer_list<size_t> triangles = {2200, 900, 350});
-
-/// The same mesh in one pose for good, without bones: people so far away that nobody sees them stand still.
-engine::MeshData Frozen(engine::MeshData mesh, const engine::BodyPlaces& places);
 
 }  // namespace content
