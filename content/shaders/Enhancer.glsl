@@ -12,10 +12,9 @@
 #property vec4 AddedColor = 0
 #keywords SOFT_END VIGNETTE BLACK_AND_WHITE GAMMA
 
-#fragment
 const vec3 ToGrey = vec3(.25, .6, .15);
 
-vec4 ColorOf(vec3 light) {
+vec4 ColorOf(vec3 light, vec2 place) {
     vec3 c = light * PictureExposure + AddedColor.rgb;
 #ifdef SOFT_END
     // Full colours up to 0.7, above them a soft end that fades to white.
@@ -34,7 +33,7 @@ vec4 ColorOf(vec3 light) {
     c = pow(c, vec3(Gamma));
 #endif
 #ifdef VIGNETTE
-    vec2 fromMiddle = Share - .5;
+    vec2 fromMiddle = place - .5;
     c *= max(1. - dot(fromMiddle, fromMiddle) * 2.8 * Vignette, 0.);
 #endif
     vec3 root = sqrt(c), root4 = sqrt(root), root8 = sqrt(root4);              // sRGB without a power
@@ -47,7 +46,7 @@ layout(location = 0) out vec4 Result;
 void main() {
     float seen = texelFetch(SeenLuminance, ivec2(0), 0).x;
     float exposure = clamp(ExposureRange.z / max(seen, 1e-4), ExposureRange.x, ExposureRange.y);
-    Result = ColorOf(texture(Source, Share).rgb * (exposure / ExposureRange.w));
+    Result = ColorOf(texture(Source, Share).rgb * (exposure / ExposureRange.w), Share);
 }
 
 #pass Luminance
@@ -70,4 +69,4 @@ void main() { Result = vec4(texture(Source, vec2(.5)).xy, 0, 1); }
 #pass Colors
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
-void main() { Result = ColorOf(texture(Source, Share).rgb); }
+void main() { Result = ColorOf(texture(Source, Share).rgb, Share); }

@@ -2,6 +2,8 @@
 #include "engine/core/Fresh.h"
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/render/InstancedBatch.h"
+#include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 
 namespace game {
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/render/ImageEffect.h"
+#include "engine/render/Material.h"
 #include "engine/scene/Component.h"
 #include "game/view/effects/GESettings.h"
 
