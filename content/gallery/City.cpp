@@ -1,9 +1,10 @@
 // The city from the places where players look at it, by day, at sunset and at night: one picture a second.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 
 namespace content {
@@ -47,8 +48,7 @@ engine::Routine Build() {
     tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
     tour->Camera->IsMain = true;
     tour->Sun = engine::NewObject("sun")->Add<engine::Light>();
-    engine::NewObject("city")->Add<CityView>();
-    co_return;
+    co_await AddCity();
 }
 
 const GalleryScene Added{"City", Build};
