@@ -3,26 +3,33 @@
 #include "content/city/Buildings.h"
 #include "content/city/Palette.h"
 
+#include <algorithm>
+
 namespace content {
 
 namespace {
 
 using engine::Material, engine::Mesh;
 
-constexpr int Boxes = int(std::tuple_size_v<std::remove_cvref_t<decltype(std::declval<BuildingDesign>().Outline())>>);
+using Outline = std::remove_cvref_t<decltype(std::declval<BuildingDesign>().Outline())>;
+constexpr int MaxBoxes = int(std::tuple_size_v<Outline>);
 
-/// As many boxes as an outline may have, each one metre wide. The shader gives them their places.
-MeshData BoxStack() {
+/// Boxes of one metre; the shader gives them their places.
+std::shared_ptr<Mesh> BoxStack(int boxes) {
     Facing walls{engine::White, Paint::Wall, 0.6f, 0.6f, 4};
     walls.Glass = 0.4f;
     MeshData stack;
-    for (int i = 0; i < Boxes; ++i) {
+    for (int i = 0; i < boxes; ++i) {
         Masonry box;
         box.Block(Vec3(0), Vec3(1), walls, {palette::PaleRoof});
         for (Vec2& uv : box.Mesh.Uvs) uv = Vec2(i, 0);
         stack.Append(box.Mesh);
     }
-    return stack;
+    return Mesh::Create(std::move(stack), "boxes");
+}
+
+int CountBoxes(const Outline& outline) {
+    return int(std::ranges::count_if(outline, [](const BuildingDesign::Box& box) { return box.High.y > 0; }));
 }
 
 std::shared_ptr<Material> BoxMaterial() {
@@ -57,10 +64,10 @@ void SetBuildingForms(game::BuildingRenderer& renderer) {
         game::BuildingInstance& forms = renderer.buildingInstances.emplace_back();
         forms.LOD0 = design.Mesh(DetailLevel::Near);
         forms.LOD1 = design.Mesh(DetailLevel::Middle);
-        forms.LOD2_Index = int(renderer.buildingInstances.size()) - 1;
+        forms.LOD2_Index = CountBoxes(design.Outline()) - 1;
     }
     renderer.LODMaterial = WallMaterial(false);
-    renderer.LOD2Mesh = Mesh::Create(BoxStack(), "boxes");
+    for (int boxes = 1; boxes <= MaxBoxes; ++boxes) renderer.LOD2Mesh.push_back(BoxStack(boxes));
     renderer.LOD2Material = BoxMaterial();
 }
 
