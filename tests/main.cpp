@@ -18,6 +18,7 @@ int main(int count, char** arguments) {
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
     const int result = RUN_ALL_TESTS();
-    std::filesystem::remove_all(folder);
+    std::error_code busy;  // the last preferences may still be on their way to the disk
+    std::filesystem::remove_all(folder, busy);
     return result;
 }

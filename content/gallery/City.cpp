@@ -4,8 +4,10 @@
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
-#include "engine/render/Camera.h"
+#include "engine/render/effects/AntiAliasing.h"
+#include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
+#include "game/city/drawing/GPURendererManager.h"
 
 namespace content {
 
@@ -38,15 +40,19 @@ private:
         Hours[size_t(slide) / std::size(Views) % std::size(Hours)]->Apply(*Sun);
         Camera->FieldOfView = view.FieldOfView;
         Camera->Object()->SetPose({view.Place, engine::FromEuler(view.Tilt, view.Turn, 0)});
+        if (std::exchange(_slide, slide) != slide) game::GPURendererManager::ForceRender();
     }
 
     double _begin = 0;
+    int _slide = -1;
 };
 
 engine::Routine Build() {
     const auto tour = engine::NewObject("tour")->Add<CityTour>();
     tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
     tour->Camera->IsMain = true;
+    tour->Camera->Object()->Add<engine::Bloom>();
+    tour->Camera->Object()->Add<engine::AntiAliasing>();
     tour->Sun = engine::NewObject("sun")->Add<engine::Light>();
     co_await AddCity();
 }
