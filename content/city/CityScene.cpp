@@ -18,6 +18,8 @@
 #include "game/city/levels/TavroLODManager.h"
 #include "game/destruction/SingleBuilding.h"
 
+#include <map>
+
 namespace content {
 
 namespace {
@@ -31,6 +33,20 @@ std::shared_ptr<const MeshData> DataOf(const std::shared_ptr<Mesh>& mesh) { retu
 
 /// What stands on a roof is taken for part of the building up to this height, in metres.
 constexpr float RoofHeight = 40;
+
+/// Parents for what is planned: one in each chunk, so that none has thousands of children.
+class Plots {
+public:
+    SceneObject* At(Vec3 place) {
+        const Int2 chunk = CityMap::ChunkAt(place);
+        Ref<SceneObject>& plot = _plots[{chunk.x, chunk.y}];
+        if (!plot) plot = NewObject("plot");
+        return &*plot;
+    }
+
+private:
+    std::map<std::pair<int, int>, Ref<SceneObject>> _plots;
+};
 
 Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, const std::shared_ptr<Material>& walls,
                              SceneObject* parent) {
@@ -66,18 +82,18 @@ void AddCrown(SceneObject& building, const std::shared_ptr<const MeshData>& crow
     object->Add<engine::MeshCollider>()->SetMesh(crown);
 }
 
-void AddBuildings(std::span<const CityPlan::Building> buildings, SceneObject* parent) {
+void AddBuildings(std::span<const CityPlan::Building> buildings, Plots& plots) {
     const auto walls = WallMaterial(true);
     std::vector<std::shared_ptr<const MeshData>> crowns;
     for (const BuildingDesign& design : BuildingDesigns())
         crowns.push_back(std::make_shared<const MeshData>(design.Crown()));
     for (const CityPlan::Building& plan : buildings)
-        AddCrown(*AddBuilding(plan, walls, parent), crowns[size_t(plan.Design)]);
+        AddCrown(*AddBuilding(plan, walls, plots.At(plan.Place)), crowns[size_t(plan.Design)]);
 }
 
-void AddMarks(std::span<const engine::Pose> poses, engine::Name tag, SceneObject* parent) {
+void AddMarks(std::span<const engine::Pose> poses, engine::Name tag, Plots& plots) {
     for (const engine::Pose& pose : poses) {
-        const Ref<SceneObject> mark = NewObject({}, parent);
+        const Ref<SceneObject> mark = NewObject({}, plots.At(pose.Position));
         mark->SetLocalPose(pose);
         mark->SetTag(tag);
     }
@@ -130,18 +146,19 @@ void AddCityKeepers() {
 }
 
 void AddToCity(const CityPlan& plan) {
-    const Ref<SceneObject> parent = NewObject("as planned");
-    AddBuildings(plan.Buildings, &*parent);
-    AddMarks(plan.ParkingBays, CityTags::TrafficPoint, &*parent);
-    AddMarks(plan.Perches, CityTags::BirdPoint, &*parent);
+    Plots plots;
+    AddBuildings(plan.Buildings, plots);
+    AddMarks(plan.ParkingBays, CityTags::TrafficPoint, plots);
+    AddMarks(plan.Perches, CityTags::BirdPoint, plots);
     for (const CityPlan::Prop& prop : plan.Props) {
-        const Ref<SceneObject> object = NewObject({}, &*parent);
+        const Ref<SceneObject> object = NewObject({}, plots.At(prop.Place));
         object->SetLocalPose(prop.Pose());
         object->SetLocalScale(prop.Scale);
         object->SetTag(CityTags::Of(prop.Kind));
     }
+    const Ref<SceneObject> ways = NewObject("ways");
     for (const CityPath& path : plan.Paths) {
-        const auto way = NewObject("way", &*parent)->Add<game::TavroWaypoint>();
+        const auto way = NewObject("way", ways)->Add<game::TavroWaypoint>();
         way->Type = path.Type;
         way->Waypoints = path.Points;
         way->worldSpacePoints = true;
