@@ -22,6 +22,14 @@ void AddStretch(Points& line, Vec3 from, Vec3 to, float spacing) {
     for (int i = 0; i < steps; ++i) line.push_back(engine::Lerp(from, to, float(i) / float(steps)));
 }
 
+/// The closed line through these corners.
+Points Filled(const Points& corners, float spacing) {
+    Points line;
+    for (size_t i = 0; i < corners.size(); ++i)
+        AddStretch(line, corners[i], corners[(i + 1) % corners.size()], spacing);
+    return line;
+}
+
 /// Clockwise as seen from above, with round corners.
 Points RoundOf(Vec2 low, Vec2 high, float height, float corner, float spacing) {
     const Vec2 corners[] = {low, {low.x, high.y}, high, {high.x, low.y}};
@@ -95,17 +103,16 @@ Points BridgeRoad() {
                                    {1047.4f, 0, 134},
                                    {1047.4f, 0, 8},
                                    {1052, 0, -Lane}});
-    Points line;
-    for (size_t i = 0; i < corners.size(); ++i) AddStretch(line, corners[i], corners[(i + 1) % corners.size()], 12);
-    return line;
+    return Filled(corners, 12);
 }
 
 /// Follows the coast of the main island with its capes; keeps clear of the pier and passes between the bridge's
 /// needles.
 Points CoastRound(float distance) {
-    constexpr int Steps = 150;
+    constexpr int Steps = 720;
+    constexpr float Spacing = 60;
     constexpr float PierEnd = 1440, Needle = 1312, OtherNeedle = 1538, Clear = 34;
-    Points line;
+    Points corners;
     for (int i = 0; i < Steps; ++i) {
         const Vec3 way = Polar(1, float(i) * FullTurn / Steps);
         float out = 1100;
@@ -113,20 +120,26 @@ Points CoastRound(float distance) {
         Vec3 at = way * out + Vec3(0, CityMap::SeaLevel, 0);
         if (std::abs(at.z) < 130 && at.x < 0) at.x = std::min(at.x, -PierEnd - distance * 0.4f);
         if (std::abs(at.z) < 60 && at.x > 0) at.x = std::clamp(at.x, Needle + Clear, OtherNeedle - Clear);
-        line.push_back(at);
+        if (corners.empty() || engine::Distance(corners.back(), at) > Spacing) corners.push_back(at);
     }
-    return line;
+    return Filled(corners, Spacing);
 }
 
 /// Planes come in over the bridge, touch the runway and turn back over the sea.
 Points Approach() {
-    const Vec3 corners[] = {{900, 230, -225},  {1400, 110, -225}, {1700, 30, -225},  {1800, 6, -225},
-                            {2380, 6, -225},   {2500, 40, -225},  {2620, 120, -330}, {2560, 170, -560},
-                            {2300, 200, -700}, {1500, 230, -750}, {900, 250, -650},  {720, 245, -420}};
-    Points line;
-    for (size_t i = 0; i < std::size(corners); ++i)
-        AddStretch(line, corners[i], corners[(i + 1) % std::size(corners)], 70);
-    return line;
+    return Filled({{900, 230, -225},
+                   {1400, 110, -225},
+                   {1700, 30, -225},
+                   {1800, 6, -225},
+                   {2380, 6, -225},
+                   {2500, 40, -225},
+                   {2620, 120, -330},
+                   {2560, 170, -560},
+                   {2300, 200, -700},
+                   {1500, 230, -750},
+                   {900, 250, -650},
+                   {720, 245, -420}},
+                  70);
 }
 
 void AddWalks(std::vector<CityPath>& paths) {

@@ -15,6 +15,8 @@ using enum StaticRendererType;
 
 constexpr float Chunk = CityMap::Chunk, Walls = CityMap::Walls;
 
+constexpr float RailSide = 600;
+
 /// The turn that makes a thing look from a border of a chunk onto the street.
 constexpr float ToStreet[] = {180, 270, 0, 90};
 
@@ -40,7 +42,7 @@ public:
         for (const Border border : Borders)
             if (CityMap::HasStreet(_chunk, border)) {
                 LineStreet(border);
-                if (_use != Use::Landmark && _use != Use::Square) FurnishPavement(border);
+                if (_use == Use::Built || _use == Use::Harbour) FurnishPavement(border);
             }
     }
 
@@ -188,6 +190,8 @@ private:
 
     /// The same kit on all four sides of a chunk tells in which quarter one is.
     void FurnishPavement(Border border) {
+        const Vec2 onStreet = glm::abs(CityMap::Beside(_chunk, border, Chunk / 2, 0));
+        if (std::max(onStreet.x, onStreet.y) == RailSide) return;  // narrow below the railway
         if (_use == Use::Harbour) {
             Put(Dumpster, border, 74, 11, 0, 1.1f);
             Put(GarbageBag, border, 76.4f, 10.9f, 40);
