@@ -8,6 +8,7 @@
 #include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/StartUp.h"
+#include "game/foundation/StartUp.h"
 #include "game/online/Backend.h"
 
 #include <malloc.h>
@@ -39,6 +40,7 @@ private:
 
 void Run(engine::Driver::Settings settings) {
     game::SetFrameOrder();
+    game::PrepareStartUp();
     engine::Input::Bind(game::Controls::Table());
     game::PrepareStartUp();
     game::Backend::OpenInside();

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 namespace engine {
 
@@ -46,5 +47,8 @@ std::string Concat(const Parts&... parts) { return Concat({TextPart(parts)...});
 std::string ToText(double value, int decimals);
 std::optional<double> ToNumber(std::string_view text);  ///< None unless the whole text is a number.
 std::optional<int> ToWholeNumber(std::string_view text);
+
+/// What stands between the separators, without empty parts; they lie in `text`.
+std::vector<std::string_view> Split(std::string_view text, char separator);
 
 }  // namespace engine

@@ -1,9 +1,10 @@
 #pragma once
 #include "game/Game.h"
 #include "engine/core/Event.h"
-#include "engine/core/Fresh.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+
+#include <vector>
 
 namespace game {
 
@@ -43,6 +44,13 @@ public:
 
     static void ForceUnlockInputs();            ///< Nobody runs on by himself any more.
 
+    // ---- who has the mouse and the keys ----
+
+    /// While `hero` is there the mouse looks around and keys move him, but for pauses and menus.
+    void PlayFor(Ref<Component> hero);
+    /// While `menu` is enabled the mouse points, and keys choose.
+    void PointFor(Ref<Component> menu);
+
     // ---- what the player does ----
 
     Vec2 LStick() const;                        ///< Right and ahead, −1..1.
@@ -71,6 +79,8 @@ public:
     static void SetLookSensitivity(float sensitivity);
 
 private:
+    void OnFrame() override { GiveMouse(); }
+    void GiveMouse();
     void SetFlag(bool& flag, bool value, bool unlocks = false);
 
     static constexpr float AttackHoldThreshold = 0.3f;          // seconds of game time
@@ -79,6 +89,11 @@ private:
     bool disableVyrn = false, disableTurbo = false, disableBoost = false;
     float attackHoldTime = 0;
     bool attackHoldStarted = false;
+    bool _isAttackDown = false;                 // as of the last `Attack`
+
+    Ref<Component> _hero;
+    std::vector<Ref<Component>> _menus;
+    bool _isInPlay = false;
 };
 
 }  // namespace game

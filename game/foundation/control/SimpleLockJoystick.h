@@ -11,7 +11,8 @@ namespace game {
 class JoysticBaseShader;
 
 /// The stick under the left thumb. Dragged far up and let go, it stays there, and the hero runs or flies on by himself
-/// until it is touched again. It lies on a rectangle that takes the touches. Distances are canvas units.
+/// until it is touched again; keys and pads have a button for that. It lies on a rectangle that takes the touches. Who plays
+/// without touches doesn't see it (`Hide`), but it must stay enabled. Distances are canvas units.
 class SimpleLockJoystick : public Component, public PressHandler, public DragHandler {
 public:
     enum class MoveAxis { Horizontal = 1, Vertical = 2, Both = 3 };
@@ -53,6 +54,11 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;
+    void FollowKeys();
+
+    bool IsInLockZone() const;
+    void Lock();
+    void HideLockIcon();
 
     Vec2 _initialStickPosition{0}, _initialBasePosition{0};     // at rest
     Vec2 _intermediateStickPosition{0};                         // the middle of the drag

@@ -45,13 +45,13 @@ public:
 private:
     void OnCreated() override;
     void OnEnabled() override;
-    Routine Open();
     Routine Fade(bool opens);
-    Routine CloseAndGo();
+    Routine FadeAway();
     void Show(float share);
 
     bool _isClosing = false;
-    std::string _link;
+    std::string _link;                  // opened by the okay button
+    RoutineHandle _motion;
 };
 
 }  // namespace game
