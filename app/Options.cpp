@@ -24,11 +24,12 @@ namespace {
 
 constexpr double HeadlessSeconds = 5;
 constexpr int HeadlessRate = 60;
-constexpr int MostPixels = 16384;       // on a side
+constexpr int MostPixels = 16384;  // on a side
 
 double Positive(std::string_view option, std::string_view text) {
     const std::optional<double> number = engine::ToNumber(text);
-    if (!number || !(*number > 0)) throw std::runtime_error(Concat(option, " needs a positive number, not \"", text, "\""));
+    if (!number || !(*number > 0))
+        throw std::runtime_error(Concat(option, " needs a positive number, not \"", text, "\""));
     return *number;
 }
 
@@ -49,18 +50,31 @@ Options Options::Read(int count, char** arguments) {
     const std::span<char*> words(arguments + 1, size_t(count - 1));
     for (size_t i = 0; i < words.size(); ++i) {
         const std::string_view option = words[i];
-        if (option == "--help" || option == "-h") { options.Help = true; continue; }
-        if (option == "--headless") { run.Headless = true; continue; }
+        if (option == "--help" || option == "-h") {
+            options.Help = true;
+            continue;
+        }
+        if (option == "--headless") {
+            run.Headless = true;
+            continue;
+        }
         if (!option.starts_with("--")) throw std::runtime_error(Concat("unexpected \"", option, "\"; try --help"));
         if (i + 1 == words.size()) throw std::runtime_error(Concat(option, " needs a value; try --help"));
         const std::string_view value = words[++i];
-        if (option == "--scene") run.Scene = value;
-        else if (option == "--seconds") run.Seconds = Positive(option, value);
-        else if (option == "--fps") run.FramesPerSecond = std::max(1, engine::RoundToInt(Positive(option, value)));
-        else if (option == "--script") run.Script = engine::Script::Load(value);
-        else if (option == "--out") run.Out = value;
-        else if (option == "--size") run.Size = ReadSize(value);
-        else throw std::runtime_error(Concat("there is no option ", option, "; try --help"));
+        if (option == "--scene")
+            run.Scene = value;
+        else if (option == "--seconds")
+            run.Seconds = Positive(option, value);
+        else if (option == "--fps")
+            run.FramesPerSecond = std::max(1, engine::RoundToInt(Positive(option, value)));
+        else if (option == "--script")
+            run.Script = engine::Script::Load(value);
+        else if (option == "--out")
+            run.Out = value;
+        else if (option == "--size")
+            run.Size = ReadSize(value);
+        else
+            throw std::runtime_error(Concat("there is no option ", option, "; try --help"));
     }
     if (run.Headless) options.GoHeadless();
     return options;

@@ -9,7 +9,7 @@ struct Options {
     engine::Driver::Settings Run;
 
     static Options Read(int count, char** arguments);
-    void GoHeadless();      ///< With an end, and a place for what it writes.
+    void GoHeadless();  ///< With an end, and a place for what it writes.
 
     static const char* const Usage;
 };

@@ -8,7 +8,6 @@
 #include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/StartUp.h"
-#include "game/foundation/StartUp.h"
 #include "game/online/Backend.h"
 
 #include <malloc.h>
@@ -46,7 +45,7 @@ void Run(engine::Driver::Settings settings) {
     game::Backend::OpenInside();
     content::RegisterScenes();
     content::SoundLibrary::Register();
-    if (!settings.Headless) content::SoundLibrary::MakeMissing();       // headless runs make what they play
+    if (!settings.Headless) content::SoundLibrary::MakeMissing();  // headless runs make what they play
     if (settings.Scene.empty()) engine::Scene::Load(0);
     engine::Driver driver(std::move(settings));
     driver.Run();

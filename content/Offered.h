@@ -1,6 +1,6 @@
 #pragma once
-// How content gives the game what it asks for by a path or by category and id. A path is a folder that tells what the thing
-// is, and its name: "sounds/hero/punch", "tables/LayerDatabase", "holders/PrefabHolder/effects".
+// How content gives the game what it asks for by a path or by category and id. A path is a folder that tells what the
+// thing is, and its name: "sounds/hero/punch", "tables/LayerDatabase", "holders/PrefabHolder/effects".
 #include "game/foundation/assets/AssetRegistry.h"
 
 namespace content {

@@ -4,8 +4,6 @@
 
 namespace content {
 
-void RegisterScenes() {
-    GalleryScene::RegisterAll();
-}
+void RegisterScenes() { GalleryScene::RegisterAll(); }
 
 }  // namespace content

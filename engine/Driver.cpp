@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/platform/Clock.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/FrameRate.h"
 #include "engine/platform/Picture.h"
@@ -24,7 +25,7 @@ namespace engine {
 namespace {
 
 constexpr double StateInterval = 0.1;
-constexpr double Rounding = 1e-6;       // times are sums of 1/60
+constexpr double Rounding = 1e-6;  // times are sums of 1/60
 
 std::atomic<int> ErrorCount = 0;
 Log::Reader NextReader = nullptr;
@@ -34,8 +35,12 @@ void CountErrors(Log::Level level, const std::string& text) {
     NextReader(level, text);
 }
 
-double Clock() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+double WallClock() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+std::string AllScenes() {
+    std::string names;
+    for (int i = 0; i < Scene::Count(); ++i) names += ' ' + Scene::Name(i);
+    return names;
 }
 
 }  // namespace
@@ -50,20 +55,24 @@ Driver::Driver(Settings settings) : _settings(std::move(settings)) {
         _state.open(_settings.Out / "state.jsonl");
         Timings::Start();
     }
-    if (!_settings.Headless) AudioOutput::Open();
-    else AudioOutput::OpenSilent(_settings.Out.empty() ? "" : _settings.Out / "sound.wav");
+    if (!_settings.Headless)
+        AudioOutput::Open();
+    else
+        AudioOutput::OpenSilent(_settings.Out.empty() ? "" : _settings.Out / "sound.wav");
     if (!_settings.Scene.empty() && !Scene::Load(_settings.Scene))
-        throw std::runtime_error("no scene is called " + _settings.Scene);
+        throw std::runtime_error("no scene is called " + _settings.Scene + "; there are" + AllScenes());
+    if (_settings.FramesPerSecond > 0) Clock::Set(Clock::Now());  // the calendar goes with the frames, too
     Application::Begin();
     ErrorCount = 0;
     NextReader = Log::SetReader(CountErrors);
-    _lastClock = Clock();
+    _lastClock = WallClock();
 }
 
 Driver::~Driver() {
     FrameLoop::Quit();
     FinishBackground();
     WriteTimings();
+    Clock::FollowSystem();
     AudioOutput::Close();
     Rendering::End();
     Log::SetReader(NextReader);
@@ -85,7 +94,7 @@ bool Driver::Step() {
         if (_window->IsHeadless()) TakePicture("end");
         return false;
     }
-    FrameRate::Wait();
+    if (!_settings.Headless) FrameRate::Wait();
     Timings::BeginFrame();
     _window->Poll();
     FollowForeground();
@@ -111,7 +120,7 @@ void Driver::FollowForeground() {
 }
 
 double Driver::FrameTime() {
-    const double now = Clock();
+    const double now = WallClock();
     const double passed = now - std::exchange(_lastClock, now);
     return _settings.FramesPerSecond > 0 ? 1.0 / _settings.FramesPerSecond : passed;
 }
@@ -143,7 +152,7 @@ void Driver::WriteState() {
     Json line = Json::Members{{"time", ToNumber(ToText(_time, 3)).value_or(_time)}};
     const Json shown = Watch::ReadAll();
     for (const auto& [name, value] : shown.Object()) line.Set(name, value);
-    _state << line.Write() << '\n';
+    _state << line.Write() << std::endl;  // a crash must not take it along
 }
 
 void Driver::WriteTimings() {

@@ -11,27 +11,27 @@
 
 namespace engine {
 
-/// Runs the frame loop from a start to an end: in a window for a player, or headless with a script in his place. Then it
-/// leaves pictures, `timings.json` and `state.jsonl` behind. Tests build a scene and use the same.
+/// Runs the frame loop from a start to an end: in a window for a player, or headless with a script in his place. Then
+/// it leaves pictures, `timings.json` and `state.jsonl` behind. Tests build a scene and use the same.
 class Driver {
 public:
     struct Settings {
         bool Headless = false;
-        std::string Scene;              ///< By name; none: whatever has been asked for already.
-        double Seconds = 0;             ///< 0: until the player or the script quits.
-        int FramesPerSecond = 0;        ///< Fixed: every clock moves by exactly 1/n a frame. 0: the clock on the wall.
+        std::string Scene;        ///< By name; none: whatever has been asked for already.
+        double Seconds = 0;       ///< 0: until the player or the script quits.
+        int FramesPerSecond = 0;  ///< Fixed: every clock moves by exactly 1/n a frame. 0: the clock on the wall.
         Int2 Size{1280, 720};
         std::optional<engine::Script> Script;
-        std::filesystem::path Out;      ///< None: nothing is written.
+        std::filesystem::path Out;  ///< None: nothing is written.
     };
     explicit Driver(Settings settings);
     ~Driver();
 
-    void Run();                         ///< To the end.
-    void Run(double seconds);           ///< So long, at a fixed frame rate.
-    bool Step();                        ///< One frame. False once the end has come.
+    void Run();                ///< To the end.
+    void Run(double seconds);  ///< So long, at a fixed frame rate.
+    bool Step();               ///< One frame. False once the end has come.
 
-    static int Errors();                ///< Logged since the last driver began, also while it ended.
+    static int Errors();  ///< Logged since the last driver began, also while it ended.
 
 private:
     void FollowForeground();

@@ -21,7 +21,8 @@ public:
         char program[] = "/proc/self/exe", victim[] = "--victim";
         char* const arguments[] = {program, victim, name.data(), folder.data(), nullptr};
         pid_t child = 0;
-        if (posix_spawn(&child, program, nullptr, nullptr, arguments, environ) != 0) throw std::runtime_error("no victim");
+        if (posix_spawn(&child, program, nullptr, nullptr, arguments, environ) != 0)
+            throw std::runtime_error("no victim");
 
         const fs::path store = engine::Files::User() / "preferences.db";
         const auto before = fs::file_time_type::clock::now();

@@ -9,7 +9,7 @@
 int main(int count, char** arguments) {
     if (count == 4 && std::string_view(arguments[1]) == "--victim") Victim::Live(arguments[2], arguments[3]);
     testing::InitGoogleTest(&count, arguments);
-    char folder[] = "/tmp/vantrel-tests-XXXXXX";                        // nobody's preferences
+    char folder[] = "/tmp/vantrel-tests-XXXXXX";  // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
     const int result = RUN_ALL_TESTS();

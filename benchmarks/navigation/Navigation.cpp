@@ -12,11 +12,10 @@ static const NavPlan& Plan() {
     return plan;
 }
 static void City() {
-    static const Ref<SceneObject> city = [] {
-        const Ref<SceneObject> object = NewObject("city");
-        object->Add<NavSurface>()->SetMesh(NavMesh::Build(Plan()));
-        return object;
-    }();
+    static Ref<SceneObject> city;
+    if (city) return;
+    city = NewObject("city");
+    city->Add<NavSurface>()->SetMesh(NavMesh::Build(Plan()));
 }
 
 static void BuildCity(benchmark::State& state) {

@@ -173,6 +173,18 @@ static void GetTheTenthByBaseClass(benchmark::State& state) {
 }
 BENCHMARK(GetTheTenthByBaseClass);
 
+static void FindTheLastAmong20000Objects(benchmark::State& state) {
+    Empty();
+    for (int i = 0; i < 2000; ++i) {
+        const Ref<SceneObject> block = NewObject("block");
+        for (int j = 0; j < 9; ++j) NewObject("house", block)->Add<Wheel>();
+    }
+    NewObject("last")->Add<Special>();
+    for (auto _ : state) benchmark::DoNotOptimize(Scene::First<Special>());
+    Empty();
+}
+BENCHMARK(FindTheLastAmong20000Objects)->Unit(benchmark::kMicrosecond);
+
 // ---- transforms ----
 
 static void Turn100BonesAndReadThem(benchmark::State& state) {

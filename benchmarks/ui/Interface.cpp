@@ -1,18 +1,15 @@
 // What the interface costs a frame. Laying out a menu of 300 elements in which one text changed must stay below 0.2
 // ms; drawing the look in play at 1280 × 720 takes about 0.5 ms in the software renderer.
-#include "content/gallery/Gallery.h"
+#include "benchmarks/Graphics.h"
 #include "content/interface/Panel.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Text.h"
-#include "engine/platform/Window.h"
-#include "engine/render/Rendering.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ShownInterface.h"
 
 #include <GLES3/gl32.h>
 #include <benchmark/benchmark.h>
-#include <time.h>
 
 using namespace engine;
 
@@ -57,29 +54,8 @@ void Gather300Texts(benchmark::State& state) {
 }
 BENCHMARK(Gather300Texts)->Unit(benchmark::kMicrosecond);
 
-/// The calling thread's time and an eighth of all others': stable also on a busy machine.
-double CpuSeconds() {
-    const auto read = [](clockid_t clock) {
-        timespec time;
-        clock_gettime(clock, &time);
-        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-    };
-    const double own = read(CLOCK_THREAD_CPUTIME_ID);
-    return own + (read(CLOCK_PROCESS_CPUTIME_ID) - own) / 8;
-}
-
-/// One for the whole run: what is on the graphics card lives as long as it.
-struct Graphics {
-    std::unique_ptr<Window> Picture = Window::Open({.Headless = true});
-    Graphics() {
-        Rendering::Start(Picture->Width(), Picture->Height());
-        content::GalleryScene::RegisterAll();
-    }
-    ~Graphics() { Rendering::End(); }
-};
-
 void DrawScreen(benchmark::State& state, const char* scene) {
-    static const Graphics graphics;
+    Graphics::Open();
     Scene::Load(scene);
     for (int frame = 0; frame < 3; ++frame) FrameLoop::Run(1 / 60.0);
     for (auto _ : state) {

@@ -11,10 +11,11 @@ namespace content {
 namespace {
 
 constexpr Facing Plain(Color color) { return {color}; }
-const Facing Wall{engine::White, Paint::Wall}, Accent{engine::White, Paint::Accent}, White = Plain(palette::White),
-    PaleRoof = Plain(palette::PaleRoof), DarkRoof = Plain(palette::DarkRoof), Metal = Plain(palette::Metal),
-    Garden = Plain(palette::RoofGarden), Terracotta = Plain(palette::Terracotta), Iron = Plain(palette::Iron),
-    Timber = Plain(palette::Timber), Pool = Plain(palette::Pool), SolarPanel = Plain(palette::SolarPanel);
+const Facing Wall{engine::White, Paint::Wall}, Accent{engine::White, Paint::Accent},
+    White = Plain(palette::White), PaleRoof = Plain(palette::PaleRoof), DarkRoof = Plain(palette::DarkRoof),
+    Metal = Plain(palette::Metal), Garden = Plain(palette::RoofGarden), Terracotta = Plain(palette::Terracotta),
+    Iron = Plain(palette::Iron), Timber = Plain(palette::Timber), Pool = Plain(palette::Pool),
+    SolarPanel = Plain(palette::SolarPanel);
 
 /// Windows of a share of the bay and of the floor.
 Facing Windows(float width, float height, float bay, float glass, float band = 0, float lit = 0.5f) {
@@ -46,12 +47,16 @@ public:
     }
 
     /// Walls from one height to another, with a roof between parapets.
-    void Storeys(Vec2 low, Vec2 high, float from, float to, const Facing& walls, const Facing& rim, const Facing& roof, float rimHeight = 1.1f) {
+    void Storeys(Vec2 low, Vec2 high, float from, float to, const Facing& walls, const Facing& rim, const Facing& roof,
+                 float rimHeight = 1.1f) {
         Model.Block({low.x, from, low.y}, {high.x, to, high.y}, walls, Masonry::Sides, from < 1 ? 0.8f : 1);
-        if (IsFar()) Model.Parapet(low, high, to, rimHeight, 0.5f, rim, roof);
-        else Model.Quad({low.x, to, low.y}, {low.x, to, high.y}, {high.x, to, high.y}, {high.x, to, low.y}, roof);
+        if (IsFar())
+            Model.Parapet(low, high, to, rimHeight, 0.5f, rim, roof);
+        else
+            Model.Quad({low.x, to, low.y}, {low.x, to, high.y}, {high.x, to, high.y}, {high.x, to, low.y}, roof);
     }
-    void Storeys(float halfWidth, float halfDepth, float from, float to, const Facing& walls, const Facing& rim, const Facing& roof, float rimHeight = 1.1f) {
+    void Storeys(float halfWidth, float halfDepth, float from, float to, const Facing& walls, const Facing& rim,
+                 const Facing& roof, float rimHeight = 1.1f) {
         Storeys({-halfWidth, -halfDepth}, {halfWidth, halfDepth}, from, to, walls, rim, roof, rimHeight);
     }
 
@@ -59,7 +64,8 @@ public:
     void Slabs(float from, float to, float every, float out) {
         if (!IsNear()) return;
         for (float y = from; y < to; y += every)
-            Model.Block({-Half.x - out, y - 0.18f, -Half.z - out}, {Half.x + out, y + 0.18f, Half.z + out}, White, Masonry::All);
+            Model.Block({-Half.x - out, y - 0.18f, -Half.z - out}, {Half.x + out, y + 0.18f, Half.z + out}, White,
+                        Masonry::All);
     }
 
     void WaterTank(Vec3 at) {
@@ -78,10 +84,12 @@ public:
     }
     void Panels(Vec3 first, int count, float apart, Vec2 size) {
         if (!IsNear()) return;
-        for (int i = 0; i < count; ++i) Model.Box(first + Vec3(float(i) * apart, 0, 0), {size.x, 0.5f, size.y}, SolarPanel);
+        for (int i = 0; i < count; ++i)
+            Model.Box(first + Vec3(float(i) * apart, 0, 0), {size.x, 0.5f, size.y}, SolarPanel);
     }
     void Bush(Vec3 at, float size, int seed) {
-        if (IsNear()) Model.Ball(at + Vec3(0, size * 0.8f, 0), Vec3(size, size * 1.2f, size), Plain(palette::Bush), seed);
+        if (IsNear())
+            Model.Ball(at + Vec3(0, size * 0.8f, 0), Vec3(size, size * 1.2f, size), Plain(palette::Bush), seed);
     }
     void SwimmingPool(Vec3 at, Vec2 size) {
         if (IsNear()) Model.Box(at, {size.x, 0.35f, size.y}, Pool);
@@ -117,7 +125,7 @@ void GlassSlab(Architect& a) {
     walls.Color = {0.55f, 0.62f, 0.68f};
     a.Shops(a.Half.x, a.Half.z);
     a.Storeys(a.Half.x, a.Half.z, 4, 116, walls, White, DarkRoof, 1.4f);
-    if (a.IsFar()) {                                        // white spines on both ends
+    if (a.IsFar()) {  // white spines on both ends
         a.Model.Block({-a.Half.x - 0.8f, 4, -3}, {-a.Half.x, 120, 3}, White);
         a.Model.Block({a.Half.x, 4, -3}, {a.Half.x + 0.8f, 120, 3}, White);
         a.Model.Box({0, 116, 0}, {16, 4, 10}, White, PaleRoof);
@@ -125,7 +133,7 @@ void GlassSlab(Architect& a) {
     a.AirConditioner({-11, 116, 5}, 4, 3);
     a.AirConditioner({11, 116, -5}, 4, 3);
     if (!a.IsNear()) return;
-    a.Model.Drum({0, 120, 0}, 4.5f, 4.5f, 0.25f, 12, Plain({0.35f, 0.40f, 0.46f}));     // a place to land, with its H
+    a.Model.Drum({0, 120, 0}, 4.5f, 4.5f, 0.25f, 12, Plain({0.35f, 0.40f, 0.46f}));  // a place to land, with its H
     a.Model.Box({0, 120.3f, 0}, {0.8f, 0.1f, 4}, White, Masonry::Top);
     for (const float x : {-1.4f, 1.4f}) a.Model.Box({x, 120.3f, 0}, {0.8f, 0.1f, 4}, White, Masonry::Top);
 }
@@ -136,7 +144,7 @@ void DecoSteps(Architect& a) {
     a.Shops(a.Half.x, a.Half.z);
     for (int i = 0; i < 4; ++i)
         a.Storeys(halves[i], halves[i], heights[i], heights[i + 1], walls, Accent, i < 2 ? Garden : PaleRoof, 1.2f);
-    for (int i = 0; i < 2; ++i)                             // a bush in each corner of the lower terraces
+    for (int i = 0; i < 2; ++i)  // a bush in each corner of the lower terraces
         for (int corner = 0; corner < 4; ++corner) {
             const float at = (halves[i] + halves[i + 1]) / 2;
             a.Bush({corner & 1 ? at : -at, heights[i + 1], corner & 2 ? at : -at}, 1.5f, corner * 7 + i);
@@ -230,18 +238,20 @@ void Flats(Architect& a) {
     const float roof = a.Size.y - 1;
     a.Storeys(a.Half.x, a.Half.z, 0, roof, Windows(0.60f, 0.56f, 4, 0.2f, 0.2f), White, Terracotta);
     a.Slabs(4, roof - 1, 4, 0.9f);
-    a.StairHouse({-8, roof, 0});
-    a.Panels({3, roof, 0}, 3, 3.4f, {2.8f, 6});
+    a.StairHouse({-7, roof, 0});
+    a.Panels({0.5f, roof, 0}, 3, 3.4f, {2.8f, 6});
 }
 
 void Rows(Architect& a) {
     const float eaves = a.Size.y - 7, over = a.IsNear() ? 0.6f : 0;
-    a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.52f, 2.67f, 0.1f), Masonry::Sides, 0.8f);
+    a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.52f, 2.67f, 0.1f),
+                  Masonry::Sides, 0.8f);
     for (int i = 0; i < 3; ++i) {
         const float left = -a.Half.x + float(i) * 8;
-        a.Model.Gable({left, -a.Half.z - over}, {left + 8, a.Half.z + over}, eaves, 5.5f, Masonry::Ridge::AlongZ, Accent, Wall);
+        a.Model.Gable({left, -a.Half.z - over}, {left + 8, a.Half.z + over}, eaves, 5.5f, Masonry::Ridge::AlongZ,
+                      Accent, Wall);
         if (!a.IsNear()) continue;
-        a.Model.Box({left + 2, eaves + 2, 2}, {1, 5, 1}, Plain({0.70f, 0.40f, 0.32f}), Iron);       // chimney, porch
+        a.Model.Box({left + 2, eaves + 2, 2}, {1, 5, 1}, Plain({0.70f, 0.40f, 0.32f}), Iron);  // chimney, porch
         a.Model.Block({left + 3, 0, -a.Half.z - 1.4f}, {left + 5, 2.8f, -a.Half.z}, Accent, White);
     }
 }
@@ -249,7 +259,8 @@ void Rows(Architect& a) {
 void House(Architect& a) {
     constexpr float eaves = 8;
     const Vec2 walls(a.Half.x - 1, a.Half.z - 1);
-    a.Model.Block({-walls.x, 0, -walls.y}, {walls.x, eaves, walls.y}, Windows(0.42f, 0.5f, 2.67f, 0.1f, 0, 0.6f), Masonry::Sides, 0.8f);
+    a.Model.Block({-walls.x, 0, -walls.y}, {walls.x, eaves, walls.y}, Windows(0.42f, 0.5f, 2.67f, 0.1f, 0, 0.6f),
+                  Masonry::Sides, 0.8f);
     a.Model.Hip({-a.Half.x, 0.4f - a.Half.z}, {a.Half.x, a.Half.z - 0.4f}, eaves, 5, Accent);
     if (!a.IsNear()) return;
     a.Model.Box({3, eaves, 1}, {1.2f, 6, 1.2f}, White, Iron);
@@ -267,6 +278,7 @@ void Shed(Architect& a) {
     }
 }
 
+// clang-format off
 constexpr BuildingDesign Designs[] = {
     // name          cells w h d    district
     {"needle",       3, 18, 3, District::Downtown, Needle},
@@ -279,14 +291,17 @@ constexpr BuildingDesign Designs[] = {
     {"balconies",    3, 9, 3, District::Midtown, Balconies},
     {"brick",        5, 5, 3, District::Midtown, Brick},
     {"bands",        4, 8, 3, District::Midtown, Bands},
-    {"flats",        4, 3, 2, District::Gardens, Flats},
+    {"flats",        3, 3, 2, District::Gardens, Flats},
     {"rows",         3, 3, 2, District::Gardens, Rows},
     {"house",        2, 2, 2, District::Gardens, House},
     {"shed",         4, 2, 3, District::Gardens, Shed},
 };
+// clang-format on
 
 template <size_t N>
-Color Choose(const Color (&colors)[N], float chance) { return colors[std::min(size_t(chance * N), N - 1)]; }
+Color Choose(const Color (&colors)[N], float chance) {
+    return colors[std::min(size_t(chance * N), N - 1)];
+}
 
 }  // namespace
 

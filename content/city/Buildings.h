@@ -14,7 +14,7 @@ inline constexpr int Levels = 3;
 /// One design, of which the city has many buildings. Its origin is the middle of its floor; the street lies at -z.
 struct BuildingDesign {
     const char* Name;
-    int Width, Height, Depth;           ///< In cells of 8 m.
+    int Width, Height, Depth;  ///< In cells of 8 m.
     content::District District;
     void (*Build)(class Architect& architect);
 

@@ -14,24 +14,30 @@ uint32_t Scramble(uint32_t n) {
 float ToShare(uint32_t n) { return float(n & 0xFFFFFF) / float(0x1000000); }
 
 /// A chunk that is not built up.
-struct Open { Int2 Chunk; Use Use; };
-constexpr Open OpenChunks[] = {{{-3, 2}, Use::Park}, {{-2, 2}, Use::Park}, {{-3, 3}, Use::Park}, {{-2, 3}, Use::Park},
-                               {{4, -5}, Use::Park}, {{-6, -6}, Use::Park}, {{3, 5}, Use::Park}, {{0, -1}, Use::Square}};
+struct Open {
+    Int2 Chunk;
+    Use Use;
+};
+constexpr Open OpenChunks[] = {{{-3, 2}, Use::Park}, {{-2, 2}, Use::Park},  {{-3, 3}, Use::Park},
+                               {{-2, 3}, Use::Park}, {{4, -5}, Use::Park},  {{-6, -6}, Use::Park},
+                               {{3, 5}, Use::Park},  {{0, -1}, Use::Square}};
 
 /// Land beyond the streets: an uneven ellipse.
 struct Cape {
     Vec2 Middle, Radii;
-    float Turn;                         ///< Radians.
+    float Turn;  ///< Radians.
     float Height;
 };
-constexpr Cape Capes[] = {{{-1125, 1258}, {280, 118}, -0.35f, 9}, {{1262, -1250}, {165, 140}, 0.7f, 12}, {{1262, 1120}, {118, 250}, 0.15f, 6},
-                          {{320, 1276}, {270, 96}, 0.08f, 4},     {{-1270, -1090}, {104, 250}, -0.2f, 5}, {{-420, -1262}, {250, 78}, 0.05f, 3}};
+constexpr Cape Capes[] = {{{-1125, 1258}, {280, 118}, -0.35f, 9}, {{1262, -1250}, {165, 140}, 0.7f, 12},
+                          {{1262, 1120}, {118, 250}, 0.15f, 6},   {{320, 1276}, {270, 96}, 0.08f, 4},
+                          {{-1270, -1090}, {104, 250}, -0.2f, 5}, {{-420, -1262}, {250, 78}, 0.05f, 3}};
 
 float DistanceInside(const Cape& cape, Vec2 place) {
     const float number = float(&cape - Capes), cos = std::cos(cape.Turn), sin = std::sin(cape.Turn);
     const Vec2 d = place - cape.Middle, p(d.x * cos - d.y * sin, d.x * sin + d.y * cos);
     const float angle = std::atan2(p.x, p.y);
-    const float uneven = 1 + 0.10f * std::sin(3 * angle + number * 2) + 0.07f * std::sin(5 * angle + number) + 0.05f * std::sin(9 * angle);
+    const float uneven = 1 + 0.10f * std::sin(3 * angle + number * 2) + 0.07f * std::sin(5 * angle + number) +
+                         0.05f * std::sin(9 * angle);
     const Vec2 onAxes = Vec2(std::sin(angle), std::cos(angle)) / cape.Radii;
     return uneven / glm::length(onAxes) - glm::length(p);
 }
@@ -41,7 +47,7 @@ float RimWidth(Vec2 shore) {
     const bool isWest = shore.x < 0 && std::fabs(shore.x) >= std::fabs(shore.y);
     const float beach = isWest ? 1 - glm::smoothstep(380.f, 480.f, std::fabs(shore.y)) : 0;
     const float uneven = CityMap::Noise(shore * 0.006f + Vec2(40, 9)) * CityMap::Noise(shore * 0.0021f + Vec2(7, 3));
-    return engine::Lerp(22 + 108 * uneven, 88.f, beach);
+    return engine::Lerp(36 + 94 * uneven, 88.f, beach);
 }
 
 /// Where the way from the middle of the city to that place crosses the edge.
@@ -79,13 +85,15 @@ float CityMap::HeightAt(Vec2 place) {
     const float shore = ShoreDistance(place);
     if (shore < 0) return std::max(SeaLevel + shore * 0.2f, -9.f);
     const float sand = std::max(RimWidth(ToEdge(place)) * 0.55f, 12.f);
-    const float beach = engine::Lerp(SeaLevel, -0.25f, shore / sand), lawn = engine::Lerp(0, 0.25f, (shore - sand) / 8);
+    const float beach = engine::Lerp(SeaLevel, -0.25f, shore / sand), lawn = engine::Lerp(0, 0.25f, (shore - sand) / 4);
     float hill = 0;
     for (const Cape& cape : Capes) {
         const float breadth = std::min(cape.Radii.x, cape.Radii.y);
         const float rise = engine::SmoothStep(0, 1, (DistanceInside(cape, place) - 20) / (breadth * 0.7f));
-        hill = std::max(hill, cape.Height * rise * engine::Clamp01(DistanceOutside(place) / 60));
+        hill = std::max(hill, cape.Height * rise);
     }
+    const float fromStreets = std::max(std::fabs(place.x), std::fabs(place.y)) - StreetsEnd;
+    hill *= engine::SmoothStep(0, 1, fromStreets / 70);
     return beach + lawn + hill;
 }
 
@@ -101,7 +109,8 @@ float CityMap::Noise(Vec2 at) {
     const auto corner = [&](int x, int y) {
         return ToShare(Scramble(uint32_t(int(cell.x) + x) * 374761393u + uint32_t(int(cell.y) + y) * 668265263u));
     };
-    return engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), t.x), engine::Lerp(corner(0, 1), corner(1, 1), t.x), t.y);
+    return engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), t.x), engine::Lerp(corner(0, 1), corner(1, 1), t.x),
+                        t.y);
 }
 
 }  // namespace content

@@ -16,11 +16,12 @@ enum class Use : uint8_t { Built, Harbour, Park, Square };
 /// Where the city lies and what belongs where. Metres; x east, z north.
 class CityMap {
 public:
-    static constexpr float Chunk = 150;             ///< Avenues run along the borders of chunks.
+    static constexpr float Chunk = 150;  ///< Avenues run along the borders of chunks.
     static constexpr int FirstChunk = -8, EndChunk = 8;
-    static constexpr float Edge = 1200;             ///< Of the square of streets.
+    static constexpr float Edge = 1200;        ///< The outermost avenues run along it,
+    static constexpr float StreetsEnd = 1212;  ///< and their outer pavements end here.
     static constexpr float SeaLevel = -3;
-    static constexpr Vec2 SquareMiddle{75, -75};    ///< Where the game begins.
+    static constexpr Vec2 SquareMiddle{75, -75};  ///< Where the game begins.
 
     // From the middle of an avenue.
     static constexpr float Kerb = 8, Walls = 12, Lane = 2.6f, Parking = 6.75f, Trees = 9.3f;

@@ -21,7 +21,9 @@ enum Side : int { South, West, North, East, Sides };
 class Planner {
 public:
     explicit Planner(Int2 chunk)
-        : _chance(uint64_t((chunk.x + 50) * 1000 + chunk.y + 77)), _corner(Vec2(chunk) * Chunk), _district(CityMap::DistrictOf(chunk)) {
+        : _chance(uint64_t((chunk.x + 50) * 1000 + chunk.y + 77)),
+          _corner(Vec2(chunk) * Chunk),
+          _district(CityMap::DistrictOf(chunk)) {
         Plan.Chunk = chunk;
         _blossoms = (chunk.x * 3 + chunk.y) % 5 == 0;
     }
@@ -35,11 +37,16 @@ public:
             default: BuildUp(); break;
         }
         LineStreets();
+        PlantShore();
         Populate();
     }
 
 private:
-    template <class T, size_t N> const T& Choose(const T (&list)[N]) { return list[size_t(_chance.Range(0, int(N)))]; }
+    bool IsHarbour() const { return CityMap::UseOf(Plan.Chunk) == Use::Harbour; }
+    template <class T, size_t N>
+    const T& Choose(const T (&list)[N]) {
+        return list[size_t(_chance.Range(0, int(N)))];
+    }
     std::vector<ChunkPlan::Thing>& ThingsOf(Prop prop) { return Plan.Things[size_t(prop)]; }
 
     /// A place by its way along a side of the chunk and its distance from that border.
@@ -78,26 +85,36 @@ private:
                     continue;
                 }
                 const int faces = row == 0 ? South : row == 2 ? North : column == 0 ? West : East;
-                if (isDowntown) Build(Choose(Towers), middle, lot, faces, lot / 2 - 16);
-                else Build(Choose(Blocks), middle, lot, faces, 1);
+                if (isDowntown)
+                    Build(Choose(Towers), middle, lot, faces, lot / 2 - 16);
+                else
+                    Build(Choose(Blocks), middle, lot, faces, 1);
             }
     }
 
+    /// Quarters of villas have more and smaller lots than the others, the harbour fewer and larger ones.
     void BuildGardens() {
-        constexpr float lot = 31.5f;
-        const bool isHarbour = CityMap::UseOf(Plan.Chunk) == Use::Harbour;
-        for (int column = 0; column < 4; ++column)
-            for (int row = 0; row < 4; ++row) {
+        const bool isHarbour = IsHarbour(), isVillas = !isHarbour && _chance.Chance(0.6f);
+        const int lots = isHarbour ? 3 : isVillas ? 5 : 4;
+        const float lot = (Chunk - 2 * Walls) / float(lots);
+        for (int column = 0; column < lots; ++column)
+            for (int row = 0; row < lots; ++row) {
                 const Vec2 middle = _corner + Walls + lot * (Vec2(column, row) + 0.5f);
-                const bool isInner = (column == 1 || column == 2) && (row == 1 || row == 2);
-                if (isInner) PlantGrove(middle, 14, 5, _chance.Chance(0.1f));
-                if (isInner ? _chance.Chance(0.66f) : _chance.Chance(0.1f)) continue;
-                const int faces = row == 0 ? South : row == 3 ? North : column == 0 ? West : East;
+                const bool isInner = column > 0 && column < lots - 1 && row > 0 && row < lots - 1;
+                const bool isBuilt = _chance.Chance(isInner ? 0.6f : 0.96f);
+                if (isInner && !isHarbour) PlantGrove(middle, lot / 2 - 2, isBuilt ? 2 : 6, _chance.Chance(0.1f));
+                if (!isBuilt) continue;
+                const int faces = row == 0 ? South : row == lots - 1 ? North : column == 0 ? West : East;
                 const float kind = _chance.Value();
-                const std::string_view design = isHarbour ? (kind < 0.66f ? "shed" : "flats") : kind < 0.3f ? "flats" : kind < 0.5f ? "rows" : "house";
+                const std::string_view design = isHarbour      ? (kind < 0.66f ? "shed" : "flats")
+                                                : isVillas     ? "house"
+                                                : kind < 0.35f ? "flats"
+                                                : kind < 0.6f  ? "rows"
+                                                               : "house";
                 const float garden = design == "house" ? 4.5f : 2;
                 Build(design, middle, lot, faces, garden);
-                if (design == "house" && _chance.Chance(0.5f)) PlantTree(middle + RandomIn(6), _chance.Range(0.7f, 1.1f));
+                if (design == "house" && _chance.Chance(0.5f))
+                    PlantTree(middle + RandomIn(6), _chance.Range(0.7f, 1.1f));
             }
     }
 
@@ -105,11 +122,12 @@ private:
 
     Vec2 RandomIn(float reach) { return {_chance.Range(-reach, reach), _chance.Range(-reach, reach)}; }
 
-    void PlantTree(Vec2 at, float scale, bool blossoms = false) {
+    void PlantTree(Vec2 at, float scale, bool blossoms = false, float height = 0) {
         const bool isFir = !blossoms && _chance.Chance(0.14f);
         Color color = isFir ? palette::Fir : blossoms ? palette::Blossom : Choose(palette::Leaves);
         color = (color * _chance.Range(0.92f, 1.08f)).WithAlpha(1);
-        ThingsOf(isFir ? Prop::Fir : Prop::Tree).push_back({{at.x, 0, at.y}, _chance.Range(0.f, 360.f), scale, color});
+        ThingsOf(isFir ? Prop::Fir : Prop::Tree)
+            .push_back({{at.x, height, at.y}, _chance.Range(0.f, 360.f), scale, color});
     }
     void PlantGrove(Vec2 middle, float reach, int trees, bool blossoms) {
         while (trees-- > 0) PlantTree(middle + RandomIn(reach), _chance.Range(0.9f, 1.5f), blossoms);
@@ -124,6 +142,20 @@ private:
         }
     }
 
+    /// Groves on the lawns and capes beyond the last street.
+    void PlantShore() {
+        constexpr float Reach = 330, FromWater = 24;
+        for (int side = 0; side < Sides; ++side) {
+            const Vec2 outward = At(side, 75, -1) - At(side, 75, 0), border = At(side, 75, 0);
+            if (std::fabs(glm::dot(border, outward)) < CityMap::Edge) continue;
+            for (int i = 0; i < 130; ++i) {
+                const Vec2 at = At(side, _chance.Range(0.f, Chunk), -_chance.Range(16.f, Reach));
+                if (CityMap::ShoreDistance(at) > FromWater && CityMap::Noise(at * 0.016f + 70.f) > 0.5f)
+                    PlantTree(at, _chance.Range(0.9f, 1.7f), false, CityMap::HeightAt(at) - 0.1f);
+            }
+        }
+    }
+
     void FurnishSquare() {
         const auto around = [](float radius, float degrees) {
             const float a = engine::Radians(degrees);
@@ -135,7 +167,9 @@ private:
             Put(Prop::Lamp, around(34, angle), 180 - angle, 0.8f);
         }
         for (int i = 0; i < 12; ++i) Put(Prop::Bench, around(22, float(i) * 30), 90 - float(i) * 30);
-        for (int i = 0; i < 26; ++i) PutPerson(_corner + Vec2(_chance.Range(20.f, 130.f), _chance.Range(62.f, 130.f)), _chance.Range(0.f, 360.f));
+        for (int i = 0; i < 26; ++i)
+            PutPerson(_corner + Vec2(_chance.Range(20.f, 130.f), _chance.Range(62.f, 130.f)),
+                      _chance.Range(0.f, 360.f));
     }
 
     // ---- streets ----
@@ -146,19 +180,23 @@ private:
     void PutPerson(Vec2 at, float turn) { Put(Prop::Person, at, turn, _chance.Range(0.95f, 1.06f), Choose(Shirts)); }
 
     void LineStreets() {
-        constexpr float LampTurns[] = {90, 180, 270, 0};            // arms reach over the road
-        constexpr float ParkedTurns[] = {270, 0, 90, 180};          // cars stand in the direction of their lane
+        constexpr float LampTurns[] = {90, 180, 270, 0};    // arms reach over the road
+        constexpr float ParkedTurns[] = {270, 0, 90, 180};  // cars stand in the direction of their lane
         constexpr int TreesAndLamps = 7, ParkingLots = 14;
         for (int side = 0; side < Sides; ++side) {
             for (int i = 0; i < TreesAndLamps; ++i) {
                 const float along = 21 + float(i) * 18;
-                if (i % 2 == 0) PlantTree(At(side, along, CityMap::Trees), _district == District::Downtown ? 1.15f : 1);
-                else Put(Prop::Lamp, At(side, along, CityMap::Trees - 0.7f), LampTurns[side]);
+                if (i % 2 == 0 && IsHarbour()) continue;
+                if (i % 2 == 0)
+                    PlantTree(At(side, along, CityMap::Trees), _district == District::Downtown ? 1.15f : 1);
+                else
+                    Put(Prop::Lamp, At(side, along, CityMap::Trees - 0.7f), LampTurns[side]);
             }
             const float full = _district == District::Gardens ? 0.2f : 0.5f;
             for (int i = 0; i < ParkingLots; ++i)
                 if (_chance.Chance(full))
-                    Put(Prop::Car, At(side, 21 + float(i) * 8 + _chance.Range(-0.6f, 0.6f), CityMap::Parking), ParkedTurns[side], 1.05f, Choose(palette::CarPaint));
+                    Put(Prop::Car, At(side, 21 + float(i) * 8 + _chance.Range(-0.6f, 0.6f), CityMap::Parking),
+                        ParkedTurns[side], 1.05f, Choose(palette::CarPaint));
         }
         // Traffic on the two avenues that belong to this chunk, at its southern and western border.
         const float busy = _district == District::Gardens ? 0.4f : 0.7f;

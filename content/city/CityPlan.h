@@ -12,13 +12,13 @@ inline constexpr int Props = int(Prop::Count);
 /// What stands in one chunk. The same every time: each chunk draws its chances from its own number.
 struct ChunkPlan {
     struct Building {
-        int Design;                     ///< In `BuildingDesigns()`.
+        int Design;  ///< In `BuildingDesigns()`.
         Vec3 Place;
-        int QuarterTurns;               ///< Its front faces south, west, north or east.
+        int QuarterTurns;  ///< Its front faces south, west, north or east.
     };
     struct Thing {
         Vec3 Place;
-        float Turn = 0;                 ///< Degrees.
+        float Turn = 0;  ///< Degrees.
         float Scale = 1;
         Color Paint = engine::White;
     };

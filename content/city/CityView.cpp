@@ -16,9 +16,13 @@ namespace {
 
 using engine::InstancedBatch, engine::Mat4, engine::Material, engine::Mesh, engine::Shadows;
 
-struct PropRow { float Seen, Near; bool Shadows; };     // metres; within the second in full detail
-constexpr PropRow PropRows[Props] = {{620, 90, true}, {620, 90, true}, {350, 90, true}, {700, 50, true}, {120, 90, true}, {260, 50, true}};
-constexpr float SortStep = 10;                          // metres that the camera moves before everything is sorted anew
+struct PropRow {
+    float Seen, Near;
+    bool Shadows;
+};  // metres; within the second in full detail
+constexpr PropRow PropRows[Props] = {{620, 90, true}, {620, 90, true}, {350, 90, true},
+                                     {700, 50, true}, {120, 90, true}, {260, 50, true}};
+constexpr float SortStep = 10;  // metres that the camera moves before everything is sorted anew
 
 std::shared_ptr<Material> WallMaterial(bool frames) {
     const auto material = Material::Create("Building");
@@ -29,12 +33,12 @@ std::shared_ptr<Material> WallMaterial(bool frames) {
     return material;
 }
 
-void AddMesh(engine::SceneObject& parent, std::string_view name, MeshData data, std::string_view shader, Shadows shadows = Shadows::Off) {
+void AddMesh(engine::SceneObject& parent, std::string_view name, MeshData data, std::shared_ptr<Material> material) {
     const auto object = engine::NewObject(std::string(name), &parent);
     const auto renderer = object->Add<engine::MeshRenderer>();
     renderer->Mesh = Mesh::Create(std::move(data), std::string(name));
-    renderer->Materials = {Material::Create(shader)};
-    renderer->CastShadows = shadows;
+    renderer->Materials = {std::move(material)};
+    renderer->CastShadows = Shadows::Off;
     renderer->IsEndless = true;
 }
 
@@ -69,7 +73,7 @@ struct Gathering {
 struct CityView::Forms {
     struct Chunk {
         engine::Bounds Bounds;
-        std::vector<std::pair<int, Standing>> Houses;   // by design
+        std::vector<std::pair<int, Standing>> Houses;  // by design
         std::array<std::vector<Standing>, Props> Things;
         Gathering Skyline;
     };
@@ -77,7 +81,8 @@ struct CityView::Forms {
     std::vector<std::array<Gathering, Levels>> Houses;  // by design and level
     std::vector<std::array<Gathering, 2>> Shades;       // what throws their shadows: one level coarser
     std::array<std::array<Gathering, 2>, Props> Things;
-    std::shared_ptr<Material> NearWalls = WallMaterial(true), FarWalls = WallMaterial(false), ThingMaterial = Material::Create("Thing");
+    std::shared_ptr<Material> NearWalls = WallMaterial(true), FarWalls = WallMaterial(false),
+                              ThingMaterial = Material::Create("Thing");
     int HouseCount = 0;
 
     explicit Forms(std::span<const ChunkPlan> plans) {
@@ -121,7 +126,8 @@ struct CityView::Forms {
             chunk->Bounds.Include(house.Place + Vec3(0, size.y, 0));
         }
         for (size_t prop = 0; prop < Props; ++prop)
-            for (const ChunkPlan::Thing& thing : plan.Things[prop]) chunk->Things[prop].push_back({PlaceOf(thing), thing.Place, thing.Paint});
+            for (const ChunkPlan::Thing& thing : plan.Things[prop])
+                chunk->Things[prop].push_back({PlaceOf(thing), thing.Place, thing.Paint});
         HouseCount += int(plan.Buildings.size());
 
         InstancedBatch& skyline = chunk->Skyline.Batch;
@@ -132,10 +138,14 @@ struct CityView::Forms {
         return chunk;
     }
 
-    template <class Act> void ForEach(Act act) {
-        for (auto& levels : Houses) for (Gathering& g : levels) act(g, false);
-        for (auto& levels : Shades) for (Gathering& g : levels) act(g, false);
-        for (auto& levels : Things) for (Gathering& g : levels) act(g, true);
+    template <class Act>
+    void ForEach(Act act) {
+        for (auto& levels : Houses)
+            for (Gathering& g : levels) act(g, false);
+        for (auto& levels : Shades)
+            for (Gathering& g : levels) act(g, false);
+        for (auto& levels : Things)
+            for (Gathering& g : levels) act(g, true);
     }
     std::vector<Chunk*> SkylineSeen;
 };
@@ -149,11 +159,12 @@ void CityView::OnCreated() {
     _forms = std::make_shared<Forms>(plans);
 
     engine::SceneObject& here = *Object();
-    AddMesh(here, "streets", Land::Streets(), "Streets");
-    AddMesh(here, "coast", Land::Coast(), "Coast");
-    AddMesh(here, "sea", Land::Sea(), "Sea");
-    AddMesh(here, "hills", Land::Hills(), "Hills");
-    AddMesh(here, "clouds", Land::Clouds(), "Clouds");
+    const auto coast = Material::Create("Coast"), clouds = Material::Create("Clouds");
+    AddMesh(here, "streets", Land::Streets(), Material::Create("Streets"));
+    for (MeshData& piece : Land::Coast()) AddMesh(here, "coast", std::move(piece), coast);
+    AddMesh(here, "sea", Land::Sea(), Material::Create("Sea"));
+    AddMesh(here, "hills", Land::Hills(), Material::Create("Hills"));
+    for (MeshData& cloud : Land::Clouds()) AddMesh(here, "cloud", std::move(cloud), clouds);
     engine::Environment::Current.Sky = Material::Create("CitySky");
 }
 
@@ -165,7 +176,9 @@ void CityView::OnLateFrame() {
     const Vec3 eye = camera->Object()->Position();
     if (_isStale || engine::Distance(eye, _eye) > SortStep) Sort(eye);
     Forms& forms = **_forms;
-    forms.ForEach([](Gathering& g, bool) { if (g.Batch.Count()) g.Batch.Draw(); });
+    forms.ForEach([](Gathering& g, bool) {
+        if (g.Batch.Count()) g.Batch.Draw();
+    });
     for (Forms::Chunk* chunk : forms.SkylineSeen) chunk->Skyline.Batch.Draw();
 }
 
@@ -177,23 +190,28 @@ void CityView::Sort(Vec3 eye) {
     forms.SkylineSeen.clear();
     for (const auto& chunk : forms.Chunks) {
         const float toChunk = engine::Distance(chunk->Bounds.ClosestPoint(eye), eye);
-        if (toChunk > Detail.Houses) forms.SkylineSeen.push_back(chunk.get());
-        else for (const auto& [design, house] : chunk->Houses) {
-            const float distance = engine::Distance({house.Middle.x, std::min(eye.y, house.Middle.y * 2), house.Middle.z}, eye);
-            const size_t level = distance < Detail.NearHouses ? 0 : distance < Detail.FarHouses ? 1 : 2;
-            forms.Houses[size_t(design)][level].Chosen.push_back({distance, &house});
-            forms.Shades[size_t(design)][level == 0 ? 0 : 1].Chosen.push_back({distance, &house});
-        }
+        if (toChunk > Detail.Houses)
+            forms.SkylineSeen.push_back(chunk.get());
+        else
+            for (const auto& [design, house] : chunk->Houses) {
+                const float distance =
+                    engine::Distance({house.Middle.x, std::min(eye.y, house.Middle.y * 2), house.Middle.z}, eye);
+                const size_t level = distance < Detail.NearHouses ? 0 : distance < Detail.FarHouses ? 1 : 2;
+                forms.Houses[size_t(design)][level].Chosen.push_back({distance, &house});
+                forms.Shades[size_t(design)][level == 0 ? 0 : 1].Chosen.push_back({distance, &house});
+            }
         for (size_t prop = 0; prop < Props; ++prop) {
             const PropRow& row = PropRows[prop];
             if (toChunk > row.Seen * Detail.Props) continue;
             for (const Standing& thing : chunk->Things[prop]) {
                 const float distance = engine::Distance(thing.Middle, eye);
-                if (distance < row.Seen * Detail.Props) forms.Things[prop][distance < row.Near ? 0 : 1].Chosen.push_back({distance, &thing});
+                if (distance < row.Seen * Detail.Props)
+                    forms.Things[prop][distance < row.Near ? 0 : 1].Chosen.push_back({distance, &thing});
             }
         }
     }
-    for (auto& levels : forms.Houses) levels[0].Batch.Parts[0].Material = Detail.WindowFrames ? forms.NearWalls : forms.FarWalls;
+    for (auto& levels : forms.Houses)
+        levels[0].Batch.Parts[0].Material = Detail.WindowFrames ? forms.NearWalls : forms.FarWalls;
     forms.ForEach([](Gathering& g, bool painted) { g.Send(painted); });
 }
 
@@ -201,7 +219,8 @@ MeshData SkylineOf(const ChunkPlan& chunk) {
     Masonry masonry;
     for (const ChunkPlan::Building& house : chunk.Buildings) {
         const BuildingDesign& design = BuildingDesigns()[size_t(house.Design)];
-        const Vec3 size = house.QuarterTurns % 2 ? Vec3(design.Size().z, design.Size().y, design.Size().x) : design.Size();
+        const Vec3 size =
+            house.QuarterTurns % 2 ? Vec3(design.Size().z, design.Size().y, design.Size().x) : design.Size();
         Facing walls{WallColorAt(house.Place)};
         walls.WindowWidth = walls.WindowHeight = 0.6f;
         walls.Bay = 4;
@@ -211,7 +230,9 @@ MeshData SkylineOf(const ChunkPlan& chunk) {
         const bool isStepped = size.y > 100;
         const float height = isStepped ? size.y * 0.62f : isTiled ? size.y * 0.72f : size.y - 4;
         masonry.Box(house.Place, {size.x, height, size.z}, walls, roof);
-        if (isStepped) masonry.Box(house.Place + Vec3(0, height, 0), {size.x * 0.55f, size.y * 0.95f - height, size.z * 0.55f}, walls, roof);
+        if (isStepped)
+            masonry.Box(house.Place + Vec3(0, height, 0), {size.x * 0.55f, size.y * 0.95f - height, size.z * 0.55f},
+                        walls, roof);
     }
     return std::move(masonry.Mesh);
 }

@@ -9,19 +9,20 @@ namespace content {
 /// How far everything reaches, in metres from the camera.
 struct CityDetail {
     float NearHouses = 320, FarHouses = 900, Houses = 3000;
-    float Props = 1;                                ///< Factor for all distances of small things.
+    float Props = 1;  ///< Factor for all distances of small things.
     bool WindowFrames = true;
 
     static const CityDetail Lowest;
 };
 inline constexpr CityDetail CityDetail::Lowest{120, 350, 1000, 0.4f, false};
 
-/// Shows the whole city from wherever the main camera is: near houses in full, far ones simpler, beyond them one skyline
-/// mesh for each chunk; around it sea, hills, clouds and sky. Needs nothing else in the scene but a camera and a sun.
+/// Shows the whole city from wherever the main camera is: near houses in full, far ones simpler, beyond them one
+/// skyline mesh for each chunk; around it sea, hills, clouds and sky. Needs nothing else in the scene but a camera and
+/// a sun.
 class CityView : public engine::Component {
 public:
     CityDetail Detail;
-    void Refresh() { _isStale = true; }             ///< After a change of it.
+    void Refresh() { _isStale = true; }  ///< After a change of it.
 
     int HouseCount() const;
 

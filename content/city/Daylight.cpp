@@ -4,7 +4,11 @@ namespace content {
 
 using engine::PropertyId;
 
-// name, towards the sun, its light | from above, the side, below | horizon, added towards the sun, zenith | fog | lamps | lit windows and their light | exposure, night
+// clang-format off
+// name, towards the sun, its light
+// from above, the side, below
+// horizon, added towards the sun, zenith; fog
+// lamps; lit windows and their light; exposure, night
 constexpr Daylight Daylight::Noon{
     "noon", {-0.27f, 0.72f, -0.62f}, {1.08f, 0.93f, 0.70f},
     {0.27f, 0.39f, 0.58f}, {0.25f, 0.32f, 0.44f}, {0.30f, 0.26f, 0.21f},
@@ -25,6 +29,8 @@ constexpr Daylight Daylight::Midnight{
     {0.02f, 0.038f, 0.095f}, {0.018f, 0.03f, 0.072f}, {0.03f, 0.024f, 0.026f},
     {0.02f, 0.042f, 0.092f}, {0.01f, 0.02f, 0.04f}, {0.002f, 0.006f, 0.024f}, 0.00018f,
     {1.9f, 1.02f, 0.42f}, 0.50f, {1.05f, 0.62f, 0.25f}, 1.5f, 1};
+
+// clang-format on
 
 const Daylight* Daylight::Find(std::string_view name) {
     for (const Daylight* daylight : {&Noon, &Afternoon, &Sunset, &Midnight})
@@ -47,7 +53,8 @@ void Daylight::Apply(engine::Light& sun) const {
     air.Fog.DistanceEnd = air.Fog.DistanceFalloff / FogDensity;
 
     engine::ShaderValues& globals = engine::Shader::Globals();
-    static const PropertyId zenith("Zenith"), lamps("LampLight"), lit("LitWindows"), windows("WindowLight"), exposure("Exposure"), night("Night");
+    static const PropertyId zenith("Zenith"), lamps("LampLight"), lit("LitWindows"), windows("WindowLight"),
+        exposure("Exposure"), night("Night");
     globals.Set(zenith, Zenith);
     globals.Set(lamps, Lamps);
     globals.Set(lit, LitWindows);

@@ -9,13 +9,13 @@ using engine::Color, engine::Vec3;
 /// Light, air and lamps at one hour of the day. Colours are amounts of light.
 struct Daylight {
     const char* Name;
-    Vec3 ToSun;                         ///< Or to the moon.
+    Vec3 ToSun;  ///< Or to the moon.
     Color Sun;
     Color FromAbove, FromSide, FromBelow;
     Color Horizon, TowardsSun, Zenith;  ///< Far things melt into the first two.
     float FogDensity;                   ///< Per metre, at the ground.
     Color Lamps;
-    float LitWindows;                   ///< Share of them.
+    float LitWindows;  ///< Share of them.
     Color Windows;
     float Exposure, Night;
 

@@ -1,8 +1,11 @@
 #include "content/city/GroundMap.h"
 
+#include "engine/core/Text.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/platform/Files.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 
 namespace content {
@@ -10,7 +13,7 @@ namespace content {
 namespace {
 
 constexpr int Size = GroundMap::Size;
-constexpr float Pixel = GroundMap::Width / float(Size);     // metres
+constexpr float Pixel = GroundMap::Width / float(Size);  // metres
 
 uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
 int ToPixel(float metres) { return engine::FloorToInt((metres + GroundMap::Width / 2) / Pixel); }
@@ -23,7 +26,8 @@ struct Field {
     float At(int x, int y) const { return Values[size_t(y) * size_t(Size) + size_t(x)]; }
 
     /// Calls `paint(value, distance in metres)` for the pixels around a place.
-    template <class Paint> void Around(Vec2 place, float reach, Paint paint) {
+    template <class Paint>
+    void Around(Vec2 place, float reach, Paint paint) {
         for (int y = std::max(ToPixel(place.y - reach), 0); y <= std::min(ToPixel(place.y + reach), Size - 1); ++y)
             for (int x = std::max(ToPixel(place.x - reach), 0); x <= std::min(ToPixel(place.x + reach), Size - 1); ++x)
                 paint(At(x, y), glm::distance(ToPlace(x, y), place));
@@ -79,7 +83,8 @@ float SkySeen(const Field& heights, int x, int y) {
         const float angle = float(i) * 2 * engine::Pi / Directions + 0.2f;
         float steepest = 0;
         for (float step = 1.2f; step < 40; step *= 1.45f) {
-            const int u = x + engine::RoundToInt(std::cos(angle) * step), v = y + engine::RoundToInt(std::sin(angle) * step);
+            const int u = x + engine::RoundToInt(std::cos(angle) * step),
+                      v = y + engine::RoundToInt(std::sin(angle) * step);
             if (u < 0 || v < 0 || u >= Size || v >= Size) break;
             steepest = std::max(steepest, heights.At(u, v) / (step * Pixel));
         }
@@ -111,10 +116,16 @@ void SpreadUnderHouses(Field& sky, const Field& heights) {
     }
 }
 
-}  // namespace
+/// A number that changes with everything that shows in the map.
+uint64_t Fingerprint(std::span<const Field* const> fields) {
+    constexpr uint64_t Version = 1;  // of the code below
+    uint64_t hash = 14695981039346656037u ^ Version;
+    for (const Field* field : fields)
+        for (const float value : field->Values) hash = (hash ^ std::bit_cast<uint32_t>(value)) * 1099511628211u;
+    return hash;
+}
 
-std::shared_ptr<engine::Texture> GroundMap::Bake(std::span<const ChunkPlan> chunks) {
-    const Field heights = Heights(chunks), lamps = LampLight(chunks), crowns = Crowns(chunks);
+std::string PaintMap(const Field& heights, const Field& lamps, const Field& crowns) {
     Field sky, shore;
     engine::ParallelFor(Size, 8, [&](int y) {
         for (int x = 0; x < Size; ++x) {
@@ -124,11 +135,28 @@ std::shared_ptr<engine::Texture> GroundMap::Bake(std::span<const ChunkPlan> chun
     }).Complete();
     SpreadUnderHouses(sky, heights);
 
-    std::vector<uint8_t> pixels;
+    std::string pixels;
     pixels.reserve(sky.Values.size() * 4);
     for (size_t i = 0; i < sky.Values.size(); ++i)
-        for (const float value : {sky.Values[i], std::sqrt(lamps.Values[i] * 0.8f), shore.Values[i], crowns.Values[i]}) pixels.push_back(Byte(value));
-    return engine::Texture::Create({.Width = Size, .Height = Size}, std::as_bytes(std::span<const uint8_t>(pixels)));
+        for (const float value : {sky.Values[i], std::sqrt(lamps.Values[i] * 0.8f), shore.Values[i], crowns.Values[i]})
+            pixels += char(Byte(value));
+    return pixels;
+}
+
+}  // namespace
+
+/// Looking at the sky from four million places takes a second; the picture is kept for the next run.
+std::shared_ptr<engine::Texture> GroundMap::Bake(std::span<const ChunkPlan> chunks) {
+    const Field heights = Heights(chunks), lamps = LampLight(chunks), crowns = Crowns(chunks);
+    const Field* const fields[] = {&heights, &lamps, &crowns};
+    const std::filesystem::path file =
+        engine::Files::Cache() / "city" / engine::Concat({"ground.", Fingerprint(fields), ".map"});
+    std::optional<std::string> pixels = engine::Files::Read(file);
+    if (!pixels || pixels->size() != size_t(Size) * Size * 4) {
+        pixels = PaintMap(heights, lamps, crowns);
+        engine::Files::Write(file, *pixels);
+    }
+    return engine::Texture::Create({.Width = Size, .Height = Size}, std::as_bytes(std::span<const char>(*pixels)));
 }
 
 }  // namespace content

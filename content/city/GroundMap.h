@@ -11,8 +11,8 @@ namespace content {
 /// alpha crowns of trees; from afar they are paint on the ground.
 class GroundMap {
 public:
-    static constexpr int Size = 2048;               ///< Pixels.
-    static constexpr float Width = 3072;            ///< Metres, around the middle of the city.
+    static constexpr int Size = 2048;     ///< Pixels.
+    static constexpr float Width = 3584;  ///< Metres, around the middle of the city. City.glsl knows it too.
 
     static std::shared_ptr<engine::Texture> Bake(std::span<const ChunkPlan> chunks);
 };

@@ -30,6 +30,7 @@ struct Solid {
     std::vector<std::array<int, 3>> Triangles;
 };
 
+// clang-format off
 const Solid& Octahedron() {
     static const Solid solid{{{0, 1, 0}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}, {0, 0, -1}, {0, -1, 0}},
                              {{0, 1, 2}, {0, 2, 3}, {0, 3, 4}, {0, 4, 1}, {5, 2, 1}, {5, 3, 2}, {5, 4, 3}, {5, 1, 4}}};
@@ -45,6 +46,7 @@ const Solid& Icosahedron() {
                               {3, 8, 9}, {4, 9, 5}, {2, 4, 11}, {6, 2, 10}, {8, 6, 7}, {9, 8, 1}}};
     return solid;
 }
+// clang-format on
 
 }  // namespace
 
@@ -54,7 +56,8 @@ void Masonry::AddVertex(Vec3 position, Vec3 normal, const Facing& f, Vec2 uv, fl
     Mesh.Openness.push_back(openness);
     Mesh.Uvs.push_back(uv);
     Mesh.Colors.push_back(f.Color.WithAlpha(SlotOf(f.Paint)));
-    Mesh.Details.push_back({Byte(f.WindowWidth), Byte(f.WindowHeight), Byte(f.Band), Byte(f.Lit), Byte(f.Glass), Byte(f.Glow), 0, 0});
+    Mesh.Details.push_back(
+        {Byte(f.WindowWidth), Byte(f.WindowHeight), Byte(f.Band), Byte(f.Lit), Byte(f.Glass), Byte(f.Glow), 0, 0});
 }
 
 void Masonry::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Facing& facing, Vec2 from, Vec2 to, float openBelow) {
@@ -97,18 +100,21 @@ void Masonry::Box(Vec3 foot, Vec3 size, const Facing& walls, const Facing& roof,
     Block(foot - half, foot + half + Vec3(0, size.y, 0), walls, roof, faces);
 }
 
-void Masonry::Parapet(Vec2 low, Vec2 high, float at, float height, float thickness, const Facing& rim, const Facing& floor) {
+void Masonry::Parapet(Vec2 low, Vec2 high, float at, float height, float thickness, const Facing& rim,
+                      const Facing& floor) {
     const float top = at + height;
     const Facing plain = rim.Plain();
     const Vec2 inLow = low + thickness, inHigh = high - thickness;
     Block({low.x, at, low.y}, {high.x, top, high.y}, plain, Sides);
     // The top of the rim, and its inner side.
-    const Vec2 outer[] = {low, {low.x, high.y}, high, {high.x, low.y}}, inner[] = {inLow, {inLow.x, inHigh.y}, inHigh, {inHigh.x, inLow.y}};
+    const Vec2 outer[] = {low, {low.x, high.y}, high, {high.x, low.y}},
+               inner[] = {inLow, {inLow.x, inHigh.y}, inHigh, {inHigh.x, inLow.y}};
     const auto place = [](Vec2 p, float y) { return Vec3(p.x, y, p.y); };
     for (int i = 0; i < 4; ++i) {
         const int next = (i + 1) % 4;
         Quad(place(outer[i], top), place(outer[next], top), place(inner[next], top), place(inner[i], top), plain);
-        Quad(place(inner[i], at), place(inner[i], top), place(inner[next], top), place(inner[next], at), plain, {}, {}, 0.6f);
+        Quad(place(inner[i], at), place(inner[i], top), place(inner[next], top), place(inner[next], at), plain, {}, {},
+             0.6f);
     }
     Quad(place(inner[0], at), place(inner[1], at), place(inner[2], at), place(inner[3], at), floor);
 }
@@ -134,7 +140,8 @@ void Masonry::Gable(Vec2 low, Vec2 high, float at, float height, Ridge ridge, co
 
 void Masonry::Hip(Vec2 low, Vec2 high, float at, float height, const Facing& roof) {
     const float slope = (high.y - low.y) / 2, middle = (low.y + high.y) / 2;
-    const Vec3 left(low.x + slope, at + height, middle), right(high.x - slope, at + height, middle), inside((low.x + high.x) / 2, at, middle);
+    const Vec3 left(low.x + slope, at + height, middle), right(high.x - slope, at + height, middle),
+        inside((low.x + high.x) / 2, at, middle);
     const Vec3 corners[] = {{low.x, at, low.y}, {low.x, at, high.y}, {high.x, at, high.y}, {high.x, at, low.y}};
     Quad(corners[0], left, right, corners[3], roof);
     Quad(corners[2], right, left, corners[1], roof);
@@ -142,7 +149,8 @@ void Masonry::Hip(Vec2 low, Vec2 high, float at, float height, const Facing& roo
     Triangle(corners[2], corners[3], right, inside, roof);
 }
 
-void Masonry::Drum(Vec3 foot, float radius, float upperRadius, float height, int sides, const Facing& facing, bool closed, float turn) {
+void Masonry::Drum(Vec3 foot, float radius, float upperRadius, float height, int sides, const Facing& facing,
+                   bool closed, float turn) {
     const Vec3 top = foot + Vec3(0, height, 0), inside = foot + Vec3(0, height * 0.3f, 0);
     for (int i = 0; i < sides; ++i) {
         const float from = turn + 360.f * float(i) / float(sides), to = turn + 360.f * float(i + 1) / float(sides);
@@ -161,10 +169,11 @@ void Masonry::Ball(Vec3 center, Vec3 radii, const Facing& facing, int seed, floa
     const Solid& solid = coarse ? Octahedron() : Icosahedron();
     std::vector<Vec3> points;
     for (size_t i = 0; i < solid.Points.size(); ++i)
-        points.push_back(center + glm::normalize(solid.Points[i]) * radii * (1 + lumps * (2 * Chance(seed, int(i)) - 1)));
+        points.push_back(center +
+                         glm::normalize(solid.Points[i]) * radii * (1 + lumps * (2 * Chance(seed, int(i)) - 1)));
     for (const auto& [a, b, c] : solid.Triangles) {
         const Vec3 p = points[size_t(a)], q = points[size_t(b)], r = points[size_t(c)];
-        const float height = ((p.y + q.y + r.y) / 3 - center.y) / radii.y;      // darker below
+        const float height = ((p.y + q.y + r.y) / 3 - center.y) / radii.y;  // darker below
         Triangle(p, q, r, center, facing, engine::Lerp(0.62f, 1.f, height * 0.5f + 0.5f));
     }
 }

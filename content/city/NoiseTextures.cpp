@@ -24,7 +24,8 @@ float Repeating(Vec2 at, int period) {
         n = (n ^ (n >> 13)) * 1274126177u;
         return float((n ^ (n >> 16)) & 0xFFFFFF) / float(0x1000000);
     };
-    return engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), t.x), engine::Lerp(corner(0, 1), corner(1, 1), t.x), t.y);
+    return engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), t.x), engine::Lerp(corner(0, 1), corner(1, 1), t.x),
+                        t.y);
 }
 
 /// Octaves of it over a square of side 1.
@@ -48,8 +49,9 @@ std::shared_ptr<engine::Texture> Make(int size, Pixel pixel) {
             to[1] = Byte(value.y);
         }
     }).Complete();
-    return engine::Texture::Create({.Width = size, .Height = size, .Format = engine::TextureFormat::Rg8, .Wrap = engine::TextureWrap::Repeat},
-                                   std::as_bytes(std::span<const uint8_t>(pixels)));
+    return engine::Texture::Create(
+        {.Width = size, .Height = size, .Format = engine::TextureFormat::Rg8, .Wrap = engine::TextureWrap::Repeat},
+        std::as_bytes(std::span<const uint8_t>(pixels)));
 }
 
 }  // namespace
@@ -66,7 +68,9 @@ std::shared_ptr<engine::Texture> CloudNoise() {
 
 std::shared_ptr<engine::Texture> WaveSlopes() {
     constexpr int Size = 256;
-    const auto height = [](int x, int y) { return Billows((Vec2((x + Size) % Size, (y + Size) % Size) + 0.5f) / float(Size), 6, 4); };
+    const auto height = [](int x, int y) {
+        return Billows((Vec2((x + Size) % Size, (y + Size) % Size) + 0.5f) / float(Size), 6, 4);
+    };
     return Make(Size, [&](int x, int y) {
         return 0.5f + 5.f * Vec2(height(x + 1, y) - height(x - 1, y), height(x, y + 1) - height(x, y - 1));
     });

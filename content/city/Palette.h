@@ -6,12 +6,15 @@ namespace content::palette {
 
 using engine::Color;
 
-inline constexpr Color DowntownWalls[] = {Color::Hex(0xE6E6E3), Color::Hex(0xF0E0C7), Color::Hex(0x85A8C7), Color::Hex(0xF7F5ED),
-                                          Color::Hex(0xDBAD8A), Color::Hex(0x6B94AD), Color::Hex(0xEDCCA8), Color::Hex(0xCC856B)};
-inline constexpr Color MidtownWalls[] = {Color::Hex(0xF2E0C2), Color::Hex(0xE69E75), Color::Hex(0xF5F0E0), Color::Hex(0xD67A61),
-                                         Color::Hex(0xEDC785), Color::Hex(0xB2CCCC), Color::Hex(0xFAEBD6), Color::Hex(0xCCB2A8)};
-inline constexpr Color GardenWalls[] = {Color::Hex(0xFAF2E0), Color::Hex(0xF5D6A8), Color::Hex(0xEBB28F), Color::Hex(0xC7DBDB),
-                                        Color::Hex(0xF7E6C2), Color::Hex(0xE6CCCC), Color::Hex(0xDBE6D1), Color::Hex(0xFCF7F0)};
+inline constexpr Color DowntownWalls[] = {Color::Hex(0xE6E6E3), Color::Hex(0xF0E0C7), Color::Hex(0x85A8C7),
+                                          Color::Hex(0xF7F5ED), Color::Hex(0xDBAD8A), Color::Hex(0x6B94AD),
+                                          Color::Hex(0xEDCCA8), Color::Hex(0xCC856B)};
+inline constexpr Color MidtownWalls[] = {Color::Hex(0xF2E0C2), Color::Hex(0xE69E75), Color::Hex(0xF5F0E0),
+                                         Color::Hex(0xD67A61), Color::Hex(0xEDC785), Color::Hex(0xB2CCCC),
+                                         Color::Hex(0xFAEBD6), Color::Hex(0xCCB2A8)};
+inline constexpr Color GardenWalls[] = {Color::Hex(0xFAF2E0), Color::Hex(0xF5D6A8), Color::Hex(0xEBB28F),
+                                        Color::Hex(0xC7DBDB), Color::Hex(0xF7E6C2), Color::Hex(0xE6CCCC),
+                                        Color::Hex(0xDBE6D1), Color::Hex(0xFCF7F0)};
 inline constexpr Color Tiles[] = {Color::Hex(0xD66B47), Color::Hex(0xC76142), Color::Hex(0xE08057),
                                   Color::Hex(0xBD5C47), Color::Hex(0xDB7542), Color::Hex(0xCC7057)};
 inline constexpr Color Accents[] = {Color::Hex(0xE05C42), Color::Hex(0x21858F), Color::Hex(0xF2B238),
@@ -22,8 +25,9 @@ inline constexpr Color Leaves[] = {Color::Hex(0x6BAD3D), Color::Hex(0x579E3D), C
 inline constexpr Color Fir = Color::Hex(0x3D784D), Blossom = Color::Hex(0xF29EA8), Trunk = Color::Hex(0x6B4D38);
 inline constexpr Color Lawn = Color::Hex(0x789954), Paving = Color::Hex(0xCCC4B8), Plaza = Color::Hex(0xE0D1BD);
 
-inline constexpr Color CarPaint[] = {Color::Hex(0xEDEDEB), Color::Hex(0x292E38), Color::Hex(0xD93329), Color::Hex(0x265CA8),
-                                     Color::Hex(0xF5BF26), Color::Hex(0xB2BAC2), Color::Hex(0x1F807A)};
+inline constexpr Color CarPaint[] = {Color::Hex(0xEDEDEB), Color::Hex(0x292E38), Color::Hex(0xD93329),
+                                     Color::Hex(0x265CA8), Color::Hex(0xF5BF26), Color::Hex(0xB2BAC2),
+                                     Color::Hex(0x1F807A)};
 
 inline constexpr Color PaleRoof = Color::Hex(0xC7C2B8), DarkRoof = Color::Hex(0x808085), Metal = Color::Hex(0xB8BFC7),
                        White = Color::Hex(0xEDEBE3), RoofGarden = Color::Hex(0x5C943D), Bush = Color::Hex(0x528A33),

@@ -7,13 +7,16 @@ namespace content {
 namespace {
 
 constexpr Facing Plain(Color color) { return {color}; }
-const Facing Painted{engine::White, Paint::Wall}, Trunk = Plain(palette::Trunk), Iron = Plain(palette::Iron),
-    Glass = Plain(Color::Hex(0x212B38)), Tyre = Plain(Color::Hex(0x141417)), Timber = Plain(Color::Hex(0x9E6B45)),
-    Trousers = Plain(Color::Hex(0x424D66)), Skin = Plain(Color::Hex(0xD6A380)), Hair = Plain(Color::Hex(0x38261F)),
-    Lamp = Plain(Color::Hex(0xFFF2D9)).Glowing(1), HeadLamp = Plain(Color::Hex(0xFFF2CC)).Glowing(1), TailLamp = Plain(Color::Hex(0xE61A14)).Glowing(0.45f);
+const Facing Painted{engine::White, Paint::Wall},
+    Trunk = Plain(palette::Trunk), Iron = Plain(palette::Iron), Glass = Plain(Color::Hex(0x212B38)),
+    Tyre = Plain(Color::Hex(0x141417)), Timber = Plain(Color::Hex(0x9E6B45)), Trousers = Plain(Color::Hex(0x424D66)),
+    Skin = Plain(Color::Hex(0xD6A380)), Hair = Plain(Color::Hex(0x38261F)),
+    Lamp = Plain(Color::Hex(0xFFF2D9)).Glowing(1), HeadLamp = Plain(Color::Hex(0xFFF2CC)).Glowing(1),
+    TailLamp = Plain(Color::Hex(0xE61A14)).Glowing(0.45f);
 
 /// A frustum between two rectangles: limbs, cabins.
-void Taper(Masonry& m, Vec3 lower, Vec2 lowerHalf, Vec3 upper, Vec2 upperHalf, const Facing& facing, bool closed = true) {
+void Taper(Masonry& m, Vec3 lower, Vec2 lowerHalf, Vec3 upper, Vec2 upperHalf, const Facing& facing,
+           bool closed = true) {
     constexpr Vec2 Corners[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
     Vec3 low[4], high[4];
     for (int i = 0; i < 4; ++i) {
@@ -41,8 +44,10 @@ void Fir(Masonry& m, bool near) {
 }
 
 void StreetLamp(Masonry& m, bool near) {
-    if (near) m.Drum({0, 0, 0}, 0.14f, 0.09f, 6.6f, 4, Iron, false);
-    else m.Block({-0.1f, 0, -0.1f}, {0.1f, 6.5f, 0.1f}, Iron, Masonry::Sides);
+    if (near)
+        m.Drum({0, 0, 0}, 0.14f, 0.09f, 6.6f, 4, Iron, false);
+    else
+        m.Block({-0.1f, 0, -0.1f}, {0.1f, 6.5f, 0.1f}, Iron, Masonry::Sides);
     if (near) m.Block({-0.09f, 6.5f, -0.1f}, {2.3f, 6.65f, 0.1f}, Iron, Masonry::All);
     m.Block({1.5f, 6.3f, -0.22f}, {2.6f, 6.5f, 0.22f}, Lamp, Masonry::All);
 }
@@ -74,9 +79,11 @@ void Person(Masonry& m, bool near) {
         Taper(m, {0, 0.88f, 0}, {0.24f, 0.13f}, {0, 1.46f, 0}, {0.24f, 0.12f}, Painted);
         return Taper(m, {0, 1.48f, 0}, {0.10f, 0.11f}, {0, 1.74f, 0}, {0.10f, 0.11f}, Hair);
     }
-    for (const float side : {-1.f, 1.f}) {          // in mid-stride
-        Taper(m, {side * 0.10f, 0, -side * 0.16f}, {0.07f, 0.09f}, {side * 0.09f, 0.88f, 0}, {0.09f, 0.10f}, Trousers, false);
-        Taper(m, {side * 0.30f, 0.82f, side * 0.12f}, {0.045f, 0.05f}, {side * 0.25f, 1.44f, 0}, {0.06f, 0.07f}, Painted);
+    for (const float side : {-1.f, 1.f}) {  // in mid-stride
+        Taper(m, {side * 0.10f, 0, -side * 0.16f}, {0.07f, 0.09f}, {side * 0.09f, 0.88f, 0}, {0.09f, 0.10f}, Trousers,
+              false);
+        Taper(m, {side * 0.30f, 0.82f, side * 0.12f}, {0.045f, 0.05f}, {side * 0.25f, 1.44f, 0}, {0.06f, 0.07f},
+              Painted);
     }
     Taper(m, {0, 0.86f, 0}, {0.17f, 0.11f}, {0, 1.46f, 0}, {0.22f, 0.12f}, Painted);
     Taper(m, {0, 1.48f, 0.01f}, {0.085f, 0.09f}, {0, 1.68f, 0.01f}, {0.10f, 0.11f}, Skin);

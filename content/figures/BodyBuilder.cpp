@@ -11,6 +11,7 @@ using enum HumanBone;
 using engine::Forward, engine::Right, engine::Up;
 
 constexpr int Round = 12;           // vertices in a ring of a limb, 30 degrees apart
+constexpr float BetweenThighs = 4;  // from the middle: they never cross
 constexpr int TrunkColumns = 9;     // of the right half: 0 the front, 4 the side, 8 the back
 
 
@@ -31,8 +32,8 @@ const std::vector<Carried> ArmBones = {
     {0.880f, RightWristHelper},
     {1.000f, {{RightWristHelper, 0.4f}, {RightHand, 0.6f}}},
 };
-/// From the armhole to the arm's first own ring. What lies on top is carried by the shoulder, or it would rise when the arm
-/// hangs; what lies in the armpit goes with the chest.
+/// From the armhole to the arm's first own ring. What lies on top is carried by the shoulder, or it would rise when the
+/// arm hangs; what lies in the armpit goes with the chest.
 const std::vector<Carried> ShoulderBones = {
     {0.00f, {{RightShoulderHelper, 0.06f}, {RightShoulder, 0.76f}, {UpperChest, 0.18f}}},
     {0.25f, {{RightShoulderHelper, 0.30f}, {RightShoulder, 0.62f}, {UpperChest, 0.08f}}},
@@ -47,6 +48,13 @@ const std::vector<Carried> ArmpitBones = {
     {0.75f, {{RightShoulderHelper, 0.54f}, {RightUpperArm, 0.46f}}},
     {1.00f, {{RightShoulderHelper, 0.35f}, {RightUpperArm, 0.65f}}},
 };
+/// From the leg's opening to its first own ring.
+const std::vector<Carried> HipBones = {
+    {0.00f, {{Hips, 0.62f}, {RightHipHelper, 0.38f}}},
+    {0.33f, {{RightHipHelper, 0.62f}, {Hips, 0.25f}, {RightUpperLeg, 0.13f}}},
+    {0.66f, {{RightUpperLeg, 0.47f}, {RightHipHelper, 0.45f}, {Hips, 0.08f}}},
+    {1.00f, {{RightUpperLeg, 0.85f}, {RightHipHelper, 0.15f}}},
+};
 const std::vector<Carried> LegBones = {
     {0.190f, {{RightUpperLeg, 0.85f}, {RightHipHelper, 0.15f}}},
     {0.300f, RightUpperLeg},
@@ -59,16 +67,22 @@ const std::vector<Carried> LegBones = {
     {0.975f, {{RightLowerLeg, 0.6f}, {RightFoot, 0.4f}}},
 };
 
+BoneWeights Mix(const BoneWeights& a, const BoneWeights& b, float share) {
+    BoneWeights mixed;
+    mixed.Add(a, 1 - share);
+    mixed.Add(b, share);
+    return mixed;
+}
+
 BoneWeights WeightsAt(const std::vector<Carried>& bones, float at) {
     size_t next = 1;
     while (next + 1 < bones.size() && bones[next].At < at) next++;
     const Carried &a = bones[next - 1], &b = bones[next];
-    const float share = engine::InverseLerp(a.At, b.At, at);
-    BoneWeights weights;
-    weights.Add(a.By, 1 - share);
-    weights.Add(b.By, share);
-    return weights;
+    return Mix(a.By, b.By, engine::InverseLerp(a.At, b.At, at));
 }
+
+/// Of an arm's ring: 0 on top, 1 in the armpit.
+float LowOf(int vertex) { return 0.5f - 0.5f * std::cos(engine::Radians(30.f * vertex)); }
 
 /// The trunk bends softly: each joint is spread over 11 cm.
 BoneWeights SpineAt(float height) {
@@ -76,7 +90,8 @@ BoneWeights SpineAt(float height) {
         HumanBone Above;
         float Height;
     };
-    static constexpr Joint Spine[] = {{HumanBone::Spine, 1075}, {Chest, 1200}, {UpperChest, 1335}, {Neck, 1495}, {Head, 1595}};
+    static constexpr Joint Spine[] = {
+        {HumanBone::Spine, 1075}, {Chest, 1200}, {UpperChest, 1335}, {Neck, 1495}, {Head, 1595}};
     BoneWeights weights;
     HumanBone below = Hips;
     float share = 1;
@@ -105,7 +120,8 @@ std::vector<BodyBuilder::Cut> BodyBuilder::Cuts(std::initializer_list<float> reg
     const std::vector<float> hems = layers.Hems(0.1f, 0.99f);
     std::vector<Cut> cuts;
     for (const float at : regular) {
-        const bool free = std::none_of(hems.begin(), hems.end(), [&](float hem) { return std::abs(hem - at) < TooNear; });
+        const bool free =
+            std::none_of(hems.begin(), hems.end(), [&](float hem) { return std::abs(hem - at) < TooNear; });
         if (free) cuts.push_back({at, layers.Top(at).Thickness});
     }
     for (const float hem : hems)  // two rings at one place, with both thicknesses: the edge of the cloth
@@ -136,65 +152,65 @@ BodyBuilder::Ring BodyBuilder::Armhole() {
 
     Ring ring;
     for (int i = 0; i < Round; i++) {
-        const float angle = engine::Radians(30.f * i), back = std::sin(angle), low = 0.5f - 0.5f * std::cos(angle);
+        const float angle = engine::Radians(30.f * i), back = std::sin(angle), low = LowOf(i);
         const Vec3 around = middle + up * (height * Boxy(std::cos(angle), 0.85f)) -
                             Forward * (Boxy(back, 0.85f) * (back > 0 ? behind : ahead));
         const Vec3 onArm = _shape.Settle(&BodyShape::TrunkWithArm, around, thickness);
         const Vec3 onTrunk = _shape.Settle(&BodyShape::Trunk, around, thickness);
         const Vec3 place = engine::Lerp(onArm, onTrunk, Rising(0.4f, 0.8f, low));
-        BoneWeights weights = ShoulderBones.front().By;
-        weights.Scale(1 - low);
-        weights.Add(ArmpitBones.front().By, low);
+        const BoneWeights weights = Mix(ShoulderBones.front().By, ArmpitBones.front().By, low);
         ring.push_back(_model.Add(place, weights, _shape.Normal(&BodyShape::TrunkWithArm, place)));
     }
     return ring;
 }
 
-void BodyBuilder::BuildArm() {
+BodyBuilder::Ring BodyBuilder::ArmRing(const Cut& cut) {
     const Vec3 axis = _joints.ArmAxis, outer(-axis.y, axis.x, 0);
-    const float length = Joints::UpperArm + Joints::Forearm;
+    const Vec3 centre = _joints.Shoulder + axis * (cut.At * (Joints::UpperArm + Joints::Forearm));
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        const float angle = engine::Radians(30.f * i);
+        const Vec3 direction = outer * std::cos(angle) - Forward * std::sin(angle);
+        const float alone = _shape.Way(&BodyShape::Arm, centre, direction, cut.Thickness) * 1.06f + 3;
+        const float way = std::min(_shape.Way(&BodyShape::TrunkWithArm, centre, direction, cut.Thickness), alone);
+        const Vec3 place = centre + direction * way;
+        ring.push_back(_model.Add(place, WeightsAt(ArmBones, cut.At), _shape.Normal(&BodyShape::TrunkWithArm, place)));
+    }
+    return ring;
+}
+
+/// Between the armhole and the arm's first own ring: a mean, put back on the body where it is not hidden in the armpit.
+BodyBuilder::Ring BodyBuilder::ShoulderRing(const Ring& arm, float share, float thickness) {
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        Vec3 place = engine::Lerp(_model.Vertices[_armhole[i]].Place, _model.Vertices[arm[i]].Place, share), normal(0);
+        if (i < 4 || i > 8) {
+            place = _shape.Settle(&BodyShape::TrunkWithArm, place, thickness);
+            normal = _shape.Normal(&BodyShape::TrunkWithArm, place);
+        }
+        const BoneWeights weights = Mix(WeightsAt(ShoulderBones, share), WeightsAt(ArmpitBones, share), LowOf(i));
+        ring.push_back(_model.Add(place, weights, normal));
+    }
+    return ring;
+}
+
+void BodyBuilder::BuildArm() {
+    constexpr float FirstRing = 0.17f;
     _armhole = Armhole();
+    const std::vector<Cut> onArm =
+        Cuts({FirstRing, 0.28f, 0.40f, 0.47f, 0.528f, 0.585f, 0.66f, 0.76f, 0.88f, 1}, _worn.Arms);
+    std::vector<Ring> arm;
+    for (const Cut& cut : onArm) arm.push_back(ArmRing(cut));
 
-    std::vector<Cut> cuts = Cuts({0.17f, 0.28f, 0.40f, 0.47f, 0.528f, 0.585f, 0.66f, 0.76f, 0.88f, 1}, _worn.Arms);
-    std::vector<Ring> rings;
-    for (const Cut& cut : cuts) {
-        Ring& ring = rings.emplace_back();
-        const Vec3 centre = _joints.Shoulder + axis * (cut.At * length);
-        for (int i = 0; i < Round; i++) {
-            const float angle = engine::Radians(30.f * i);
-            const Vec3 direction = outer * std::cos(angle) - Forward * std::sin(angle);
-            const float alone = _shape.Way(&BodyShape::Arm, centre, direction, cut.Thickness) * 1.06f + 3;
-            const float way = std::min(_shape.Way(&BodyShape::TrunkWithArm, centre, direction, cut.Thickness), alone);
-            const Vec3 place = centre + direction * way;
-            ring.push_back(_model.Add(place, WeightsAt(ArmBones, cut.At), _shape.Normal(&BodyShape::TrunkWithArm, place)));
-        }
-    }
-
-    // From the armhole to the arm: means of both, put back on the body where they are not hidden in the armpit.
-    std::vector<Ring> shoulder = {_armhole};
-    std::vector<Cut> shoulderCuts = {{-0.05f, 0}};
+    std::vector<Ring> rings = {_armhole};
+    std::vector<Cut> cuts = {{-0.05f, 0}};
     for (const float share : {0.25f, 0.5f, 0.75f}) {
-        Ring ring;
-        const float at = 0.16f * share, thickness = _worn.Arms.Top(at).Thickness;
-        for (int i = 0; i < Round; i++) {
-            const float low = 0.5f - 0.5f * std::cos(engine::Radians(30.f * i));
-            const FigureModel::Vertex &before = _model.Vertices[_armhole[i]], &after = _model.Vertices[rings[0][i]];
-            Vec3 place = engine::Lerp(before.Place, after.Place, share), normal(0);
-            if (i < 4 || i > 8) {
-                place = _shape.Settle(&BodyShape::TrunkWithArm, place, thickness);
-                normal = _shape.Normal(&BodyShape::TrunkWithArm, place);
-            }
-            BoneWeights weights = WeightsAt(ShoulderBones, share);
-            BoneWeights below = WeightsAt(ArmpitBones, share);
-            weights.Scale(1 - low);
-            weights.Add(below, low);
-            ring.push_back(_model.Add(place, weights, normal));
-        }
-        shoulder.push_back(ring);
-        shoulderCuts.push_back({at, thickness});
+        const float at = FirstRing * share, thickness = _worn.Arms.Top(at).Thickness;
+        rings.push_back(ShoulderRing(arm.front(), share, thickness));
+        cuts.push_back({at, thickness});
     }
-    rings.insert(rings.begin(), shoulder.begin(), shoulder.end());
-    cuts.insert(cuts.begin(), shoulderCuts.begin(), shoulderCuts.end());
+    rings.insert(rings.end(), arm.begin(), arm.end());
+    cuts.insert(cuts.end(), onArm.begin(), onArm.end());
     JoinLimb(rings, cuts, _worn.Arms);
     BuildHand(rings.back());
 }
@@ -210,7 +226,8 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
     struct PalmCut {
         float Along, HalfThickness, HalfWidth, Ahead;
     };
-    static constexpr PalmCut Palm[] = {{22, 16.5f, 30, 2}, {50, 16.5f, 39, 4}, {78, 14.5f, 42.5f, 3}, {94, 11.5f, 40.5f, 1}};
+    static constexpr PalmCut Palm[] = {
+        {22, 16.5f, 30, 2}, {50, 16.5f, 39, 4}, {78, 14.5f, 42.5f, 3}, {94, 11.5f, 40.5f, 1}};
     static constexpr PalmCut Mitten[] = {{30, 16.5f, 33, 2}, {88, 13, 42, 3}, {164, 7, 24, 1}};
     const bool far = Detail == Detail::Far;
     Ring last = wrist;
@@ -230,24 +247,26 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
     struct FingerRow {
         float Along, Ahead, Length, Radius, Spread;
     };
-    static constexpr FingerRow Fingers[] = {{86, 31, 74, 10, 0.06f}, {90, 10.5f, 82, 10, 0.01f}, {86, -10, 76, 10, -0.04f}, {80, -29.5f, 60, 8.8f, -0.09f}};
+    static constexpr FingerRow Fingers[] = {
+        {86, 31, 74, 10, 0.06f}, {90, 10.5f, 82, 10, 0.01f}, {86, -10, 76, 10, -0.04f}, {80, -29.5f, 60, 8.8f, -0.09f}};
     for (const FingerRow& f : Fingers) {
         const bool index = &f == Fingers;
-        BuildFinger(place(f.Along, 0, f.Ahead), engine::Normalised(along + Forward * f.Spread), back, f.Length * size, f.Radius * size,
-                    0.35f, index ? RightIndex : RightFingers, index ? RightIndexTip : RightFingersTip);
+        BuildFinger(place(f.Along, 0, f.Ahead), engine::Normalised(along + Forward * f.Spread), back, f.Length * size,
+                    f.Radius * size, 0.35f, index ? RightIndex : RightFingers, index ? RightIndexTip : RightFingersTip);
     }
-    BuildFinger(place(18, -6, 22), engine::Normalised(along * 0.86f + Forward * 0.46f - back * 0.2f), back, 86 * size, 12.5f * size,
-                0.25f, RightThumb, RightThumbTip);
+    BuildFinger(place(18, -6, 22), engine::Normalised(along * 0.86f + Forward * 0.46f - back * 0.2f), back, 86 * size,
+                12.5f * size, 0.25f, RightThumb, RightThumbTip);
 }
 
-void BodyBuilder::BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length, float radius, float bend, HumanBone bone,
-                              HumanBone tip) {
+void BodyBuilder::BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length, float radius, float bend,
+                              HumanBone bone, HumanBone tip) {
     struct FingerCut {
         float At, Thickness;
     };
     static constexpr FingerCut Cuts[] = {{0, 1}, {0.34f, 1}, {0.46f, 0.98f}, {0.58f, 0.95f}, {0.86f, 0.86f}, {1, 0.5f}};
     constexpr int Sides = 6;
-    const Vec3 aside = engine::Normalised(glm::cross(direction, back)), up = engine::Normalised(glm::cross(aside, direction));
+    const Vec3 aside = engine::Normalised(glm::cross(direction, back)),
+               up = engine::Normalised(glm::cross(aside, direction));
     const auto heading = [&](float at) { return direction * std::cos(bend * at) - up * std::sin(bend * at); };
 
     Vec3 centre = root;
@@ -261,7 +280,8 @@ void BodyBuilder::BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length
         for (int i = 0; i < Sides; i++) {
             const float angle = engine::Radians(60 * (i + 0.5f));
             const Vec3 out = up * (std::cos(angle) * 0.95f) + aside * std::sin(angle);
-            ring.push_back(_model.Add(centre + out * (radius * cut.Thickness), {{bone, 1 - tipShare}, {tip, tipShare}}));
+            ring.push_back(
+                _model.Add(centre + out * (radius * cut.Thickness), {{bone, 1 - tipShare}, {tip, tipShare}}));
         }
         if (!last.empty()) _model.Join(last, ring, _worn.Hands);
         last = ring;
@@ -293,49 +313,53 @@ BodyBuilder::Ring BodyBuilder::LegOpening() {
         const float angle = engine::Radians(30.f * (i - 4));
         const Vec3 direction = outward * std::cos(angle) - Forward * std::sin(angle);
         const Vec3 place = centre + direction * _shape.Way(&BodyShape::TrunkWithLeg, centre, direction, thickness);
-        ring.push_back(_model.Add(place, {{Hips, 0.62f}, {RightHipHelper, 0.38f}}, _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+        ring.push_back(_model.Add(place, HipBones.front().By, _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+    }
+    return ring;
+}
+
+BodyBuilder::Ring BodyBuilder::LegRing(const Cut& cut) {
+    const Vec3 leg = _joints.Ankle - _joints.Hip, axis = engine::Normalised(leg), centre = _joints.Hip + leg * cut.At;
+    const Vec3 outward = engine::Normalised(Right - axis * axis.x), ahead = engine::Normalised(Forward - axis * axis.z);
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        const float angle = engine::Radians(30.f * (i - 4));
+        const Vec3 direction = outward * std::cos(angle) - ahead * std::sin(angle);
+        Vec3 place = centre + direction * _shape.Way(&BodyShape::TrunkWithLeg, centre, direction, cut.Thickness);
+        if (place.x < BetweenThighs) place -= direction * ((place.x - BetweenThighs) / direction.x);
+        ring.push_back(_model.Add(place, WeightsAt(LegBones, cut.At), _shape.Normal(&BodyShape::TrunkWithLeg, place)));
+    }
+    return ring;
+}
+
+BodyBuilder::Ring BodyBuilder::HipRing(const Ring& leg, float share, float thickness) {
+    Ring ring;
+    for (int i = 0; i < Round; i++) {
+        const Vec3 mean = engine::Lerp(_model.Vertices[_legOpening[i]].Place, _model.Vertices[leg[i]].Place, share);
+        Vec3 place = _shape.Settle(&BodyShape::TrunkWithLeg, mean, thickness);
+        place.x = std::max(place.x, BetweenThighs);
+        ring.push_back(_model.Add(place, WeightsAt(HipBones, share), _shape.Normal(&BodyShape::TrunkWithLeg, place)));
     }
     return ring;
 }
 
 void BodyBuilder::BuildLeg() {
-    constexpr float FromMiddle = 4;     // thighs never cross
-    const Vec3 leg = _joints.Ankle - _joints.Hip, axis = engine::Normalised(leg);
+    constexpr float FirstRing = 0.19f;
     _legOpening = LegOpening();
+    const std::vector<Cut> onLeg =
+        Cuts({FirstRing, 0.30f, 0.40f, 0.46f, 0.506f, 0.552f, 0.62f, 0.70f, 0.80f, 0.90f, 0.975f}, _worn.Legs);
+    std::vector<Ring> leg;
+    for (const Cut& cut : onLeg) leg.push_back(LegRing(cut));
 
-    std::vector<Cut> cuts = Cuts({0.19f, 0.30f, 0.40f, 0.46f, 0.506f, 0.552f, 0.62f, 0.70f, 0.80f, 0.90f, 0.975f}, _worn.Legs);
-    std::vector<Ring> rings;
-    for (const Cut& cut : cuts) {
-        Ring& ring = rings.emplace_back();
-        const Vec3 centre = _joints.Hip + leg * cut.At;
-        const Vec3 outward = engine::Normalised(Right - axis * axis.x), ahead = engine::Normalised(Forward - axis * axis.z);
-        for (int i = 0; i < Round; i++) {
-            const float angle = engine::Radians(30.f * (i - 4));
-            const Vec3 direction = outward * std::cos(angle) - ahead * std::sin(angle);
-            Vec3 place = centre + direction * _shape.Way(&BodyShape::TrunkWithLeg, centre, direction, cut.Thickness);
-            if (place.x < FromMiddle) place -= direction * ((place.x - FromMiddle) / direction.x);
-            ring.push_back(_model.Add(place, WeightsAt(LegBones, cut.At), _shape.Normal(&BodyShape::TrunkWithLeg, place)));
-        }
-    }
-
-    std::vector<Ring> hip = {_legOpening};
-    std::vector<Cut> hipCuts = {{-0.02f, 0}};
+    std::vector<Ring> rings = {_legOpening};
+    std::vector<Cut> cuts = {{-0.02f, 0}};
     for (const float share : {0.33f, 0.66f}) {
-        Ring ring;
-        const float at = 0.19f * share, thickness = _worn.Legs.Top(at).Thickness;
-        for (int i = 0; i < Round; i++) {
-            const Vec3 mean = engine::Lerp(_model.Vertices[_legOpening[i]].Place, _model.Vertices[rings[0][i]].Place, share);
-            Vec3 place = _shape.Settle(&BodyShape::TrunkWithLeg, mean, thickness);
-            place.x = std::max(place.x, FromMiddle);
-            const BoneWeights weights = share < 0.5f ? BoneWeights{{RightHipHelper, 0.62f}, {RightUpperLeg, 0.13f}, {Hips, 0.25f}}
-                                                     : BoneWeights{{RightHipHelper, 0.45f}, {RightUpperLeg, 0.47f}, {Hips, 0.08f}};
-            ring.push_back(_model.Add(place, weights, _shape.Normal(&BodyShape::TrunkWithLeg, place)));
-        }
-        hip.push_back(ring);
-        hipCuts.push_back({at, thickness});
+        const float at = FirstRing * share, thickness = _worn.Legs.Top(at).Thickness;
+        rings.push_back(HipRing(leg.front(), share, thickness));
+        cuts.push_back({at, thickness});
     }
-    rings.insert(rings.begin(), hip.begin(), hip.end());
-    cuts.insert(cuts.begin(), hipCuts.begin(), hipCuts.end());
+    rings.insert(rings.end(), leg.begin(), leg.end());
+    cuts.insert(cuts.end(), onLeg.begin(), onLeg.end());
     JoinLimb(rings, cuts, _worn.Legs);
     BuildFoot(rings.back());
 }
@@ -345,11 +369,12 @@ void BodyBuilder::BuildFoot(const Ring& ankle) {
         float Height, HalfWidth, Toe, Heel;
         bool Sole;
     };
-    static constexpr Outline Outlines[] = {{82, 42, 62, 56, false},  {60, 44, 105, 64, false},  {40, 47, 150, 68, false},
-                                           {22, 50, 172, 70, false}, {20, 52, 176, 73, true}, {2, 51, 174, 72, true}};
+    static constexpr Outline Outlines[] = {{82, 42, 62, 56, false},  {60, 44, 105, 64, false}, {40, 47, 150, 68, false},
+                                           {22, 50, 172, 70, false}, {20, 52, 176, 73, true},  {2, 51, 174, 72, true}};
     // Round the foot from inside the big toe; z 1 is the tip, -1 the heel.
-    static constexpr Vec2 Around[Round] = {{-0.55f, 0.90f}, {-0.06f, 1},  {0.62f, 0.86f}, {1, 0.46f},      {0.86f, 0},      {0.72f, -0.50f},
-                                           {0.50f, -0.90f}, {0, -1}, {-0.48f, -0.90f}, {-0.66f, -0.50f}, {-0.74f, 0}, {-0.90f, 0.50f}};
+    static constexpr Vec2 Around[Round] = {{-0.55f, 0.90f},  {-0.06f, 1},      {0.62f, 0.86f},  {1, 0.46f},
+                                           {0.86f, 0},       {0.72f, -0.50f},  {0.50f, -0.90f}, {0, -1},
+                                           {-0.48f, -0.90f}, {-0.66f, -0.50f}, {-0.74f, 0},     {-0.90f, 0.50f}};
     const float size = 1 - 0.08f * _shape.Kind.Female;
     Ring last = ankle;
     for (const Outline& line : Outlines) {
@@ -357,8 +382,8 @@ void BodyBuilder::BuildFoot(const Ring& ankle) {
         for (const Vec2& at : Around) {
             const float ahead = at.y * (at.y > 0 ? line.Toe : line.Heel) * size;
             const float lifted = line.Height < 30 && at.y > 0.7f ? 6 : 0;  // the tip of the shoe
-            const Vec3 place(_joints.Ankle.x + 4 + at.x * line.HalfWidth * size + std::max(at.y, 0.f) * 10, line.Height + lifted,
-                             _joints.Ankle.z + ahead);
+            const Vec3 place(_joints.Ankle.x + 4 + at.x * line.HalfWidth * size + std::max(at.y, 0.f) * 10,
+                             line.Height + lifted, _joints.Ankle.z + ahead);
             const float toes = Rising(85, 145, ahead);
             ring.push_back(_model.Add(place, {{RightFoot, 1 - toes}, {RightToes, toes}}));
         }
@@ -410,7 +435,8 @@ std::vector<BodyBuilder::TrunkRow> BodyBuilder::TrunkRows() const {
             const float height = hem + side;
             const TrunkRow row{height + like.Front - like.Side, height, height + like.Back - like.Side,
                                _worn.Trunk.Top(height).Thickness};
-            rows.insert(std::find_if(rows.begin(), rows.end(), [&](const TrunkRow& r) { return r.Side > height; }), row);
+            rows.insert(std::find_if(rows.begin(), rows.end(), [&](const TrunkRow& r) { return r.Side > height; }),
+                        row);
         }
     }
     return rows;
@@ -429,7 +455,8 @@ BodyBuilder::Ring BodyBuilder::BuildTrunkRow(const TrunkRow& row) {
         if (inHole >= 0 && row.Meets != TrunkRow::Plain) {
             if (row.Meets == TrunkRow::AboveArm) ring.push_back(_armhole[Above[inHole]]);
             if (row.Meets == TrunkRow::Armpit) ring.push_back(_armhole[Below[inHole]]);
-            if (row.Meets == TrunkRow::BesideArm) ring.push_back(inHole == 0 ? _armhole[9] : inHole == 4 ? _armhole[3] : -1);
+            if (row.Meets == TrunkRow::BesideArm)
+                ring.push_back(inHole == 0 ? _armhole[9] : inHole == 4 ? _armhole[3] : -1);
             continue;
         }
         const float angle = engine::Radians(22.5f * column);

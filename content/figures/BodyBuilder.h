@@ -26,11 +26,16 @@ private:
     void JoinLimb(const std::vector<Ring>& rings, const std::vector<Cut>& cuts, const Layers& layers);
 
     Ring Armhole();
+    Ring ArmRing(const Cut& cut);
+    Ring ShoulderRing(const Ring& arm, float share, float thickness);
     void BuildArm();
     void BuildHand(const Ring& wrist);
-    void BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length, float radius, float bend, HumanBone bone, HumanBone tip);
+    void BuildFinger(Vec3 root, Vec3 direction, Vec3 back, float length, float radius, float bend, HumanBone bone,
+                     HumanBone tip);
 
     Ring LegOpening();
+    Ring LegRing(const Cut& cut);
+    Ring HipRing(const Ring& leg, float share, float thickness);
     void BuildLeg();
     void BuildFoot(const Ring& ankle);
 

@@ -143,7 +143,8 @@ Profile::Row Profile::Between(float at) const {
     const int last = int(_rows.size()) - 1;
     int i = 0;
     while (i < last - 1 && _rows[i + 1].At < at) i++;
-    const Row &before = _rows[std::max(i - 1, 0)], &a = _rows[i], &b = _rows[i + 1], &after = _rows[std::min(i + 2, last)];
+    const Row &before = _rows[std::max(i - 1, 0)], &a = _rows[i], &b = _rows[i + 1],
+              &after = _rows[std::min(i + 2, last)];
     const float span = b.At - a.At, u = std::clamp((at - a.At) / span, 0.f, 1.f), u2 = u * u, u3 = u2 * u;
     Row row{at, {}};
     for (int k = 0; k < 4; k++) {
@@ -214,7 +215,8 @@ float BodyShape::Way(Field field, Vec3 from, Vec3 direction, float thickness) co
     const auto outside = [&](float way) { return (this->*field)(from + direction * way) - thickness; };
     float before = 0, valueBefore = outside(0);
     const bool within = valueBefore < 0;
-    while (before < Furthest) {  // the field never promises more room than there is: walk by it until the skin is crossed
+    while (before <
+           Furthest) {  // the field never promises more room than there is: walk by it until the skin is crossed
         const float now = before + std::max(std::abs(valueBefore) * 0.9f, Shortest), value = outside(now);
         if ((value < 0) != within) {
             const float guess = std::lerp(before, now, valueBefore / (valueBefore - value)), there = outside(guess);

@@ -15,7 +15,8 @@ struct Build {
 };
 
 /// Joints of a body in the pose in which it is modelled: standing, arms hanging a little away from the trunk.
-/// Like all modelling of figures in millimetres, for a man of 1.80 m; x right, y up, z forward. The right side is given.
+/// Like all modelling of figures in millimetres, for a man of 1.80 m; x right, y up, z forward. The right side is
+/// given.
 struct Joints {
     static constexpr float ArmsOut = 34;  ///< Degrees between arm and trunk.
     static constexpr float UpperArm = 285, Forearm = 255;
@@ -52,8 +53,8 @@ private:
     float _steps = 0;        // of the fine table, per unit
 };
 
-/// The bare body as a field: how far a point lies outside the skin, negative within. Silhouettes come from tables, limbs
-/// grow out of the trunk by smooth unions, muscles are soft bumps. Nothing here knows of vertices.
+/// The bare body as a field: how far a point lies outside the skin, negative within. Silhouettes come from tables,
+/// limbs grow out of the trunk by smooth unions, muscles are soft bumps. Nothing here knows of vertices.
 class BodyShape {
 public:
     explicit BodyShape(const Build& build);

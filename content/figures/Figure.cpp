@@ -17,7 +17,8 @@ void Paint(FigureModel& model, const Look& look) {
         model.Surfaces[surface] = {colour, finish};
     };
     paint(FigureModel::Skin, skin, Finish::Skin);
-    paint(FigureModel::Lips, look.LipColour.a > 0 ? look.LipColour : Mix(skin, Color::Hex(0x9e4240), 0.45f), Finish::Skin);
+    paint(FigureModel::Lips, look.LipColour.a > 0 ? look.LipColour : Mix(skin, Color::Hex(0x9e4240), 0.45f),
+          Finish::Skin);
     paint(FigureModel::Hair, hair);
     paint(FigureModel::Beard, Mix(skin, hair, 0.72f));
     paint(FigureModel::Brows, (hair * 0.72f).WithAlpha(1));
@@ -66,7 +67,8 @@ private:
         }
     }
     uint32_t Corner(int vertex, int surface) {
-        const auto [found, isNew] = _made.try_emplace(int64_t(vertex) << 32 | surface, uint32_t(_mesh.Positions.size()));
+        const auto [found, isNew] =
+            _made.try_emplace(int64_t(vertex) << 32 | surface, uint32_t(_mesh.Positions.size()));
         if (!isNew) return found->second;
         const FigureModel::Vertex& v = _model.Vertices[vertex];
         const Surface& s = _model.Surfaces[surface];
@@ -96,7 +98,8 @@ private:
 
 /// A person as models of body, head and collar, in metres.
 struct Sculpture {
-    Sculpture(const Look& look, Detail detail) : Shape(Dressed(look)), Stature(Shape.Joints, look.Proportions, look.Height) {
+    Sculpture(const Look& look, Detail detail)
+        : Shape(Dressed(look)), Stature(Shape.Joints, look.Proportions, look.Height) {
         Paint(Body, look);
         const Worn worn(look.Wears, Body);
         BodyBuilder skin(Body, Shape, worn);

@@ -39,8 +39,8 @@ struct Figure {
 
 Figure MakeFigure(const Look& look);
 
-/// The same person from afar, in one mesh for each number of triangles, falling: 2200 look the same from 10 m on, 900 from
-/// 25, 350 from 60.
+/// The same person from afar, in one mesh for each number of triangles, falling: 2200 look the same from 10 m on, 900
+/// from 25, 350 from 60.
 std::vector<engine::MeshData> FarLevels(const Look& look, std::initializer_list<size_t> triangles = {2200, 900, 350});
 
 }  // namespace content

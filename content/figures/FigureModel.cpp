@@ -25,7 +25,8 @@ void BoneWeights::Scale(float by) {
 }
 
 void BoneWeights::Settle(int bones) {
-    std::sort(_shares.begin(), _shares.begin() + _count, [](const Share& a, const Share& b) { return a.Weight > b.Weight; });
+    std::sort(_shares.begin(), _shares.begin() + _count,
+              [](const Share& a, const Share& b) { return a.Weight > b.Weight; });
     _count = std::min(_count, bones);
     float sum = 0;
     for (const Share& s : Shares()) sum += s.Weight;
@@ -121,7 +122,8 @@ void FigureModel::Mirror(size_t firstVertex, size_t firstFace) {
 }
 
 Vec3 FigureModel::DoubleArea(const Face& face) const {
-    const Vec3 a = Vertices[face.Corners[0]].Place, b = Vertices[face.Corners[1]].Place, c = Vertices[face.Corners[2]].Place;
+    const Vec3 a = Vertices[face.Corners[0]].Place, b = Vertices[face.Corners[1]].Place,
+               c = Vertices[face.Corners[2]].Place;
     if (face.Count() == 3) return glm::cross(b - a, c - a);
     return glm::cross(c - a, Vertices[face.Corners[3]].Place - b);
 }

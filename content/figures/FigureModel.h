@@ -62,7 +62,21 @@ const char* NameOf(FaceShape shape);
 class FigureModel {
 public:
     /// Surfaces that everybody has; garments add theirs after them.
-    enum BodySurface { Skin, Lips, Hair, Beard, Brows, Lashes, EyeWhite, Iris, Pupil, Glint, Teeth, Mouth, BodySurfaces };
+    enum BodySurface {
+        Skin,
+        Lips,
+        Hair,
+        Beard,
+        Brows,
+        Lashes,
+        EyeWhite,
+        Iris,
+        Pupil,
+        Glint,
+        Teeth,
+        Mouth,
+        BodySurfaces
+    };
 
     using Ring = std::vector<int>;              ///< Vertices side by side.
     using Moves = std::array<Vec3, FaceShapeCount>;

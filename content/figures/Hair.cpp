@@ -14,8 +14,9 @@ constexpr float Crown = 98;
 struct Edge {
     float Angle, Height;
 };
-constexpr Edge Hairline[Half + 1] = {{0, 59},   {12, 60},  {25, 61},   {38, 59},    {50, 53},    {60, 38},    {68.5f, 6}, {77, 2},
-                                     {86, 22},  {97, 24},  {108, 4},   {120, -28},  {138, -46},  {158, -52},  {180, -54}};
+constexpr Edge Hairline[Half + 1] = {{0, 59},  {12, 60},   {25, 61},   {38, 59},   {50, 53},
+                                     {60, 38}, {68.5f, 6}, {77, 2},    {86, 22},   {97, 24},
+                                     {108, 4}, {120, -28}, {138, -46}, {158, -52}, {180, -54}};
 constexpr int HangsFrom = 6;            // columns behind the face carry long hair
 
 }  // namespace
@@ -24,7 +25,10 @@ HairStyle HairStyle::Hero() {
     HairStyle s{.Sides = 4, .Top = 13, .Front = 9, .Parting = 0.3f};
     for (int i = 0; i < 7; i++) {       // combed up and over
         const float angle = -40 + 13.3f * i;
-        s.Locks.push_back({{angle, i % 6 ? 57.5f : 54.5f}, {angle + 26 + 2 * i, 90 - std::abs(i - 2.f) * 1.5f}, 12.5f, 7 - std::abs(i - 3.f) * 0.9f});
+        s.Locks.push_back({{angle, i % 6 ? 57.5f : 54.5f},
+                           {angle + 26 + 2 * i, 90 - std::abs(i - 2.f) * 1.5f},
+                           12.5f,
+                           7 - std::abs(i - 3.f) * 0.9f});
     }
     return s;
 }
@@ -34,7 +38,8 @@ HairStyle HairStyle::Cropped() { return {.Sides = 2, .Top = 5, .Front = 1}; }
 HairStyle HairStyle::Tousled() {
     HairStyle s{.Sides = 5, .Top = 12, .Front = 4};
     for (int i = 0; i < 9; i++)
-        s.Locks.push_back({{-64 + 16.f * i, 70 + 8.f * (i & 1)}, {-58 + 16.f * i + 10 * (i % 3 - 1), 36 + 6.f * (i % 3)}, 12, 5});
+        s.Locks.push_back(
+            {{-64 + 16.f * i, 70 + 8.f * (i & 1)}, {-58 + 16.f * i + 10 * (i % 3 - 1), 36 + 6.f * (i % 3)}, 12, 5});
     for (int i = 0; i < 8; i++) s.Locks.push_back({{45.f * i - 180, 86}, {45.f * i - 150, 48 + 5.f * (i & 1)}, 15, 5});
     return s;
 }
@@ -42,8 +47,10 @@ HairStyle HairStyle::Tousled() {
 HairStyle HairStyle::Combed() {
     HairStyle s{.Sides = 4, .Top = 10, .Front = 4};
     constexpr float Parting = -18;
-    for (int i = 0; i < 4; i++) s.Locks.push_back({{Parting + 4 + 7 * i, 88 - 2.5f * i}, {58 + 6.f * i, 46 - 9.f * i}, 14, 6, 9});
-    for (int i = 0; i < 3; i++) s.Locks.push_back({{Parting - 4 - 6 * i, 88 - 2.5f * i}, {-60 - 7.f * i, 44 - 10.f * i}, 14, 6, 7});
+    for (int i = 0; i < 4; i++)
+        s.Locks.push_back({{Parting + 4 + 7 * i, 88 - 2.5f * i}, {58 + 6.f * i, 46 - 9.f * i}, 14, 6, 9});
+    for (int i = 0; i < 3; i++)
+        s.Locks.push_back({{Parting - 4 - 6 * i, 88 - 2.5f * i}, {-60 - 7.f * i, 44 - 10.f * i}, 14, 6, 7});
     return s;
 }
 
@@ -96,14 +103,16 @@ void HairBuilder::Build() {
 
 int HairBuilder::Add(Vec3 inHead) {
     const float onShoulders = 0.6f * Rising(-70, -190, inHead.y);
-    return _model.Add(_head.InFigure(inHead), {{HumanBone::Head, 1 - onShoulders}, {HumanBone::UpperChest, onShoulders}});
+    return _model.Add(_head.InFigure(inHead),
+                      {{HumanBone::Head, 1 - onShoulders}, {HumanBone::UpperChest, onShoulders}});
 }
 
 HairBuilder::Root HairBuilder::RootAt(float angle, float height) const {
     Root root;
     root.Place = _head.Skull(angle, height);
     const Vec3 p = root.Place;
-    root.Out = engine::Normalised(Vec3(p.x / (75 * 75.f), std::max(height - 15, -10.f) / (90 * 90.f), (p.z + 6) / (92 * 92.f)));
+    root.Out = engine::Normalised(
+        Vec3(p.x / (75 * 75.f), std::max(height - 15, -10.f) / (90 * 90.f), (p.z + 6) / (92 * 92.f)));
     if (angle < 0) {
         root.Place.x = -root.Place.x;
         root.Out.x = -root.Out.x;
@@ -114,7 +123,8 @@ HairBuilder::Root HairBuilder::RootAt(float angle, float height) const {
 float HairBuilder::Thickness(float angle, float height, float fromEdge, float clump) const {
     const float up = Rising(20, 85, height), ahead = Rising(80, 15, std::abs(angle));
     return std::lerp(_style.Sides, _style.Top, up) + _style.Front * ahead * Rising(0, 0.1f, fromEdge) * (1 - fromEdge) +
-           _style.Clumps * std::sin(clump * engine::Pi / 2 + fromEdge * 2.4f) * (1 - fromEdge) * Rising(0, 0.2f, fromEdge);
+           _style.Clumps * std::sin(clump * engine::Pi / 2 + fromEdge * 2.4f) * (1 - fromEdge) *
+               Rising(0, 0.2f, fromEdge);
 }
 
 Vec3 HairBuilder::Combed(Vec3 place, float angle, float fromEdge) const {
@@ -142,7 +152,8 @@ void HairBuilder::BuildShell() {
             float line = Hairline[column].Height;
             if (column <= 4) line -= _style.Fringe * (22 - 2.5f * column + 1.5f * _style.Parting * side * column);
             if (hangs) line = -_style.Length + (column == HangsFrom ? 14 : 0) + (k & 1 ? _style.Clumps * 1.5f : 0);
-            float height = line + (Crown - line) * std::sin(share * 0.5f * engine::Pi);     // closer where the skull is flat
+            float height =
+                line + (Crown - line) * std::sin(share * 0.5f * engine::Pi);  // closer where the skull is flat
             if (hangs && row == 0) height = 0;              // the lining, seen beside the neck
 
             Root root = RootAt(angle * side, std::max(height, hangs ? 4.f : -200.f));
@@ -150,9 +161,11 @@ void HairBuilder::BuildShell() {
             float lift = Thickness(angle, height, share, float(k));
             if (hangs) {
                 const float down = std::max(0.f, (4 - height) / 100);
-                lift += 4 * std::min(1.f, down * 3) - 9 * down * down - (angle > 150 ? 6 * down : 0) - (row <= 1 ? 6.5f : 0);
+                lift += 4 * std::min(1.f, down * 3) - 9 * down * down - (angle > 150 ? 6 * down : 0) -
+                        (row <= 1 ? 6.5f : 0);
             } else if (row < edge) lift = -2.5f;
-            else if (row == edge) lift = column <= 5 ? 1.5f + 4 * _style.Fringe : std::max(lift * 0.55f, column >= 10 ? 7.f : 2.f);
+            else if (row == edge)
+                lift = column <= 5 ? 1.5f + 4 * _style.Fringe : std::max(lift * 0.55f, column >= 10 ? 7.f : 2.f);
             else if (column <= 5 && share < 0.3f) lift *= std::min(1.f, 0.55f + 1.5f * share + 0.45f * _style.Fringe);
             const Vec3 place = root.Place + root.Out * lift;
             ring.push_back(Add(row < edge ? place : Combed(place, angle, share)));
@@ -185,8 +198,10 @@ void HairBuilder::BuildLock(const Lock& lock) {
     for (int i = 0; i <= Parts; i++) {
         const Vec3 along = engine::Normalised(path[std::min(i + 1, Parts)] - path[std::max(i - 1, 0)]);
         const Vec3 aside = engine::Normalised(glm::cross(out[i], along));
-        const float half = lock.Width * std::sqrt(std::max(0.02f, std::sin(engine::Pi * std::min(1.f, 0.22f + 0.78f * i / Parts))));
-        const Ring ring = {Add(path[i] + aside * half - out[i] * 6.f), Add(path[i] + out[i] * (half * 0.42f)), Add(path[i] - aside * half - out[i] * 6.f)};
+        const float half =
+            lock.Width * std::sqrt(std::max(0.02f, std::sin(engine::Pi * std::min(1.f, 0.22f + 0.78f * i / Parts))));
+        const Ring ring = {Add(path[i] + aside * half - out[i] * 6.f), Add(path[i] + out[i] * (half * 0.42f)),
+                           Add(path[i] - aside * half - out[i] * 6.f)};
         if (i == 0) _model.Close(ring, _head.InFigure(path[0] - along), FigureModel::Hair);
         else _model.Join(last, ring, FigureModel::Hair);
         last = ring;
@@ -203,7 +218,9 @@ void HairBuilder::BuildBun() {
         Ring ring;
         for (int i = 0; i < Sides; i++) {
             const float round = 2 * engine::Pi * i / Sides;
-            ring.push_back(Add(centre + Vec3(std::sin(down) * std::cos(round), std::cos(down), std::sin(down) * std::sin(round)) * radii));
+            ring.push_back(
+                Add(centre +
+                    Vec3(std::sin(down) * std::cos(round), std::cos(down), std::sin(down) * std::sin(round)) * radii));
         }
         if (last.empty()) _model.Close(ring, _head.InFigure(centre + Vec3(0, radii.y, 0)), FigureModel::Hair);
         else _model.Join(last, ring, FigureModel::Hair);
@@ -217,7 +234,8 @@ void HairBuilder::BuildTail() {
     Ring last;
     for (int part = 0; part <= Parts; part++) {
         const float along = float(part) / Parts;
-        const Vec3 centre(0, 56 - 165 * along, -96 - 42 * std::sin(engine::Pi * std::min(1.f, along * 1.05f + 0.1f)) + 20 * along);
+        const Vec3 centre(0, 56 - 165 * along,
+                          -96 - 42 * std::sin(engine::Pi * std::min(1.f, along * 1.05f + 0.1f)) + 20 * along);
         const float radius = part == 0 ? 12 : part == 1 ? 20 : 29 - 20 * along * along;
         Ring ring;
         for (int i = 0; i < Sides; i++) {

@@ -32,7 +32,8 @@ struct HairStyle {
 
 class HairBuilder {
 public:
-    HairBuilder(FigureModel& model, const HeadShape& head, const HairStyle& style) : _model(model), _head(head), _style(style) {}
+    HairBuilder(FigureModel& model, const HeadShape& head, const HairStyle& style)
+        : _model(model), _head(head), _style(style) {}
 
     content::Detail Detail = content::Detail::Near;
 

@@ -9,7 +9,8 @@ namespace {
 
 constexpr int Slices = HeadShape::Slices, Columns = HeadShape::Columns;
 constexpr int MouthSlice = HeadShape::MouthSlice, MouthColumns = HeadShape::MouthColumns;
-constexpr int EyeSlice = HeadShape::EyeSlice, InnerCorner = HeadShape::InnerCorner, OuterCorner = HeadShape::OuterCorner;
+constexpr int EyeSlice = HeadShape::EyeSlice, InnerCorner = HeadShape::InnerCorner,
+              OuterCorner = HeadShape::OuterCorner;
 
 }  // namespace
 
@@ -51,9 +52,14 @@ void HeadBuilder::BuildSkin() {
             if (slice == EyeSlice && column >= InnerCorner && column <= OuterCorner) {
                 const bool corner = column == InnerCorner || column == OuterCorner;
                 const float along = corner ? column == OuterCorner : HeadShape::AlongEye(at.x);
-                const auto lid = [&](float height, float over) { return Vec3(at.x, height, _shape.OnEyeball(at.x, height, over)); };
-                if (corner) above = below = Add({lid(_shape.UpperLid(along), along ? 1.5f : 2.5f), slice, column, FacePoint::Rigid, along});
-                else if (far) above = below = Add({lid((_shape.UpperLid(along) + _shape.LowerLid(along)) / 2, 1), slice, column});
+                const auto lid = [&](float height, float over) {
+                    return Vec3(at.x, height, _shape.OnEyeball(at.x, height, over));
+                };
+                if (corner)
+                    above = below =
+                        Add({lid(_shape.UpperLid(along), along ? 1.5f : 2.5f), slice, column, FacePoint::Rigid, along});
+                else if (far)
+                    above = below = Add({lid((_shape.UpperLid(along) + _shape.LowerLid(along)) / 2, 1), slice, column});
                 else {
                     above = Add({lid(_shape.UpperLid(along), 1.2f), slice, column, FacePoint::UpperLid, along});
                     below = Add({lid(_shape.LowerLid(along), 0.9f), slice, column, FacePoint::LowerLid, along});
@@ -69,9 +75,10 @@ void HeadBuilder::BuildSkin() {
         }
     for (int slice = 0; slice + 1 < Slices; slice++)
         for (int column = 0; column + 1 < Columns; column++) {
-            if (far && _hair.Covers(_inHead[_above[slice][column]]) && _hair.Covers(_inHead[_above[slice][column + 1]])) continue;
-            _model.AddFace(_above[slice][column], _above[slice][column + 1], _below[slice + 1][column + 1], _below[slice + 1][column],
-                           SurfaceOf(slice, column));
+            if (far && _hair.Covers(_inHead[_above[slice][column]]) && _hair.Covers(_inHead[_above[slice][column + 1]]))
+                continue;
+            _model.AddFace(_above[slice][column], _above[slice][column + 1], _below[slice + 1][column + 1],
+                           _below[slice + 1][column], SurfaceOf(slice, column));
         }
     if (far && !_hair.Bald) return;
     const int crown = Add({{0, 98, -5}, Slices - 1, 0, FacePoint::Rigid});
@@ -81,8 +88,10 @@ void HeadBuilder::BuildSkin() {
 
 /// Cheeks and nose are rosy; where a man shaves it is darker.
 Vec3 HeadBuilder::ComplexionAt(Vec3 at) const {
-    const float rosy = 0.65f * Bell((at.x - 45) / 17) * Bell((at.y + 31) / 15) + 0.6f * Bell(at.x / 14) * Bell((at.y + 38) / 9);
-    const float shaved = (1 - _shape.Has.Female) * Rising(-44, -56, at.y) * Rising(-30, 10, at.z) * (1 - 0.8f * Bell((at.y + 67) / 5) * Bell(at.x / 28));
+    const float rosy =
+        0.65f * Bell((at.x - 45) / 17) * Bell((at.y + 31) / 15) + 0.6f * Bell(at.x / 14) * Bell((at.y + 38) / 9);
+    const float shaved = (1 - _shape.Has.Female) * Rising(-44, -56, at.y) * Rising(-30, 10, at.z) *
+                         (1 - 0.8f * Bell((at.y + 67) / 5) * Bell(at.x / 28));
     return engine::Lerp(Vec3(1), {1.02f, 0.87f, 0.85f}, rosy) * engine::Lerp(Vec3(1), {0.86f, 0.87f, 0.9f}, shaved);
 }
 
@@ -93,11 +102,13 @@ int HeadBuilder::SurfaceOf(int slice, int column) const {
     }
     if (slice >= MouthSlice - 2 && slice <= MouthSlice + 1 && column < MouthColumns) return FigureModel::Lips;
     const bool moustache = slice == 9 && column <= MouthColumns;
-    const bool chin = slice >= 2 && slice <= 4 && column <= 4, besideMouth = slice >= 5 && slice <= 8 && column == MouthColumns;
+    const bool chin = slice >= 2 && slice <= 4 && column <= 4,
+               besideMouth = slice >= 5 && slice <= 8 && column == MouthColumns;
     const bool jaw = slice >= 1 && slice <= 8 && column >= (slice <= 4 ? 0 : MouthColumns) && column < HeadShape::Side;
     const bool sideburn = slice >= 9 && slice <= 13 && column == HeadShape::Side - 1;
     const bool covered = (Beard == Beard::Full && (moustache || jaw || sideburn)) ||
-                         (Beard == Beard::Goatee && (moustache || chin || besideMouth)) || (Beard == Beard::Moustache && moustache);
+                         (Beard == Beard::Goatee && (moustache || chin || besideMouth)) ||
+                         (Beard == Beard::Moustache && moustache);
     return covered ? FigureModel::Beard : FigureModel::Skin;
 }
 
@@ -107,8 +118,11 @@ void HeadBuilder::BuildLashes() {
     for (int column = InnerCorner; column <= OuterCorner; column++) {
         lid.push_back(_above[EyeSlice][column]);
         const bool outer = column == OuterCorner;
-        const float along = column == InnerCorner ? 0 : outer ? 1 : HeadShape::AlongEye(HeadShape::ColumnX(EyeSlice, column));
-        const float width = (1.5f + 0.7f * female) * (0.25f + 0.75f * std::sin(engine::Pi * std::clamp(along * 0.8f + 0.12f, 0.f, 1.f)));
+        const float along = column == InnerCorner ? 0
+                            : outer               ? 1
+                                                  : HeadShape::AlongEye(HeadShape::ColumnX(EyeSlice, column));
+        const float width = (1.5f + 0.7f * female) *
+                            (0.25f + 0.75f * std::sin(engine::Pi * std::clamp(along * 0.8f + 0.12f, 0.f, 1.f)));
         const Vec3 onLid = _inHead[lid.back()];
         Vec3 at = onLid + (outer ? Vec3(1.6f + 1.2f * female, 0.8f + female + 0.3f * width, 0) : Vec3(0, -width, 0));
         at.z = _shape.OnEyeball(at.x, at.y, 1.7f);
@@ -123,7 +137,10 @@ void HeadBuilder::BuildEyeball() {
         float Angle;                // from the line of sight
         int Surface;
     };
-    static constexpr Circle Circles[] = {{10.5f, FigureModel::Pupil}, {22.5f, FigureModel::Iris}, {25.5f, FigureModel::Lashes}, {62, FigureModel::EyeWhite}};
+    static constexpr Circle Circles[] = {{10.5f, FigureModel::Pupil},
+                                         {22.5f, FigureModel::Iris},
+                                         {25.5f, FigureModel::Lashes},
+                                         {62, FigureModel::EyeWhite}};
     constexpr int Sides = 14;
     const Vec3 centre = InFigure(HeadShape::EyeCentre);
     Ring last;
@@ -159,7 +176,8 @@ void HeadBuilder::BuildBrow() {
     struct Row {
         float X, Y, HalfHeight;
     };
-    static constexpr Row Brow[] = {{10.5f, 20.5f, 2.6f}, {17, 22.8f, 3.5f}, {25, 24.6f, 3.5f}, {34, 25.6f, 3.1f}, {43, 24, 2.4f}, {51, 19.5f, 0.8f}};
+    static constexpr Row Brow[] = {{10.5f, 20.5f, 2.6f}, {17, 22.8f, 3.5f}, {25, 24.6f, 3.5f},
+                                   {34, 25.6f, 3.1f},    {43, 24, 2.4f},    {51, 19.5f, 0.8f}};
     const float heavy = _shape.Has.Brows, female = _shape.Has.Female;
     Ring upper, ridge, lower;
     for (const Row& row : Brow) {
@@ -215,7 +233,9 @@ void HeadBuilder::BuildMouth() {
     for (const Depth& depth : Depths) {
         Ring ring;
         for (FacePoint point : rim) {
-            const float gap = point.Is == FacePoint::UpperLip ? depth.Gap : point.Is == FacePoint::LowerLip ? -depth.Gap : 0;
+            const float gap = point.Is == FacePoint::UpperLip   ? depth.Gap
+                              : point.Is == FacePoint::LowerLip ? -depth.Gap
+                                                                : 0;
             point.At = {point.At.x * depth.Width, point.At.y + gap, point.At.z - depth.Back};
             ring.push_back(Add(point));
         }

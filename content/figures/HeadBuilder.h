@@ -6,11 +6,12 @@ namespace content {
 
 enum class Beard : uint8_t { None, Full, Goatee, Moustache };
 
-/// Makes a head with eyes, mouth and all shapes of the face. Eyes and mouth are slits in one grid of skin, so lids and lips
-/// move as skin does.
+/// Makes a head with eyes, mouth and all shapes of the face. Eyes and mouth are slits in one grid of skin, so lids and
+/// lips move as skin does.
 class HeadBuilder {
 public:
-    HeadBuilder(FigureModel& model, const HeadShape& shape, const HairStyle& hair) : _model(model), _shape(shape), _hair(hair) {}
+    HeadBuilder(FigureModel& model, const HeadShape& shape, const HairStyle& hair)
+        : _model(model), _shape(shape), _hair(hair) {}
 
     Beard Beard = Beard::None;
     content::Detail Detail = content::Detail::Near;

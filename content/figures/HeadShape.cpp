@@ -79,7 +79,8 @@ float HeadShape::Relief(float x, float y) const {
     };
     x = std::abs(x);
     float height = 0;
-    for (const Feature& a : features) height += a.Height * Bell((x - a.At.x) / a.Radii.x) * Bell((y - a.At.y) / a.Radii.y);
+    for (const Feature& a : features)
+        height += a.Height * Bell((x - a.At.x) / a.Radii.x) * Bell((y - a.At.y) / a.Radii.y);
 
     // The bridge of the nose grows downward and ends above the lip.
     const float down = std::clamp((12 - y) / 48, 0.f, 1.25f);
@@ -98,14 +99,17 @@ Vec3 HeadShape::Smooth(int slice, int column, float x) const {
         return {halfWidth * std::cos(angle), s.Side + (s.Back - s.Side) * back * back * (3 - 2 * back),
                 Middle - (Middle - s.Behind) * std::sin(angle)};
     }
-    const float across = column == Side ? halfWidth : column == Side - 1 ? halfWidth * 0.92f : std::min(x, halfWidth * 0.84f);
+    const float across = column == Side       ? halfWidth
+                         : column == Side - 1 ? halfWidth * 0.92f
+                                              : std::min(x, halfWidth * 0.84f);
     const float share = across / halfWidth, roundness = s.Roundness + 0.25f * Has.Fat;
     return {across, s.Front + (s.Side - s.Front) * Rising(0.37f, 1, share),
             Middle + (s.Ahead - Middle) * std::pow(std::max(0.f, 1 - std::pow(share, roundness)), 1 / roundness)};
 }
 
 float HeadShape::LipHeight(int slice, int column, float smooth) const {
-    static constexpr float Upper[] = {0.8f, 1, 0.93f, 0.76f, 0.55f, 0.32f}, Lower[] = {1, 0.98f, 0.9f, 0.75f, 0.52f, 0.24f};
+    static constexpr float Upper[] = {0.8f, 1, 0.93f, 0.76f, 0.55f, 0.32f},
+                           Lower[] = {1, 0.98f, 0.9f, 0.75f, 0.52f, 0.24f};
     if (column > MouthColumns + 2) return smooth;
     if (column > MouthColumns)      // the lips fade into the cheek
         return std::lerp(LipHeight(slice, MouthColumns, smooth), smooth, column == MouthColumns + 1 ? 0.5f : 0.85f);
@@ -125,7 +129,8 @@ Vec3 HeadShape::Point(int slice, int column) const {
     p.y = LipHeight(slice, column, p.y);
     if (column < Side) p.z += Relief(p.x, p.y);
 
-    const bool beforeEye = column >= InnerCorner && column <= OuterCorner && slice >= EyeSlice - 1 && slice <= EyeSlice + 2;
+    const bool beforeEye =
+        column >= InnerCorner && column <= OuterCorner && slice >= EyeSlice - 1 && slice <= EyeSlice + 2;
     if (!beforeEye || slice == EyeSlice) return p;
     const float share = AlongEye(p.x);                  // the skin round the eye lies half on the ball
     struct Fold {
@@ -136,7 +141,8 @@ Vec3 HeadShape::Point(int slice, int column) const {
                                               : Fold{std::max(p.y, UpperLid(share) + 9.5f), 0.25f, 1};
     p.y = fold.Height;
     p.z = Front(p.x, p.y);
-    const float onBall = OnEyeball(p.x, p.y, fold.Over), follows = fold.Follows * (0.4f + 0.6f * Rising(0, 0.16f, share));
+    const float onBall = OnEyeball(p.x, p.y, fold.Over),
+                follows = fold.Follows * (0.4f + 0.6f * Rising(0, 0.16f, share));
     if (onBall > EyeCentre.z + 2) p.z = std::max(std::lerp(p.z, onBall, follows), OnEyeball(p.x, p.y, 0.7f));
     return p;
 }
@@ -157,7 +163,8 @@ Vec3 HeadShape::Skull(float angle, float y) const {
         const Slice& s = Table[i];
         const float halfWidth = s.HalfWidth * WidthAt((s.Side + s.Front) / 2);
         const float depth = ahead > 0 ? s.Ahead - Middle : Middle - s.Behind, roundness = ahead > 0 ? s.Roundness : 2;
-        const float way = std::pow(std::pow(aside / halfWidth, roundness) + std::pow(std::abs(ahead) / depth, roundness), -1 / roundness);
+        const float way = std::pow(
+            std::pow(aside / halfWidth, roundness) + std::pow(std::abs(ahead) / depth, roundness), -1 / roundness);
         const float back = (std::abs(angle) - 90) / 90;
         const float height = ahead >= 0 ? s.Front + (s.Side - s.Front) * Rising(0.37f, 1, aside * way / halfWidth)
                                         : s.Side + (s.Back - s.Side) * back * back * (3 - 2 * back);

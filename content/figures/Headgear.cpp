@@ -32,7 +32,8 @@ void HeadgearBuilder::BuildGlasses(int surface) {
         Ring ring;
         for (int i = 0; i < Sides; i++) {
             const float angle = engine::Radians(360.f * i / Sides);
-            const float x = 33 + 22 * Boxy(std::cos(angle), 0.7f) * loop.Size, y = -1 + 17 * Boxy(std::sin(angle), 0.7f) * loop.Size;
+            const float x = 33 + 22 * Boxy(std::cos(angle), 0.7f) * loop.Size,
+                        y = -1 + 17 * Boxy(std::sin(angle), 0.7f) * loop.Size;
             const float around = std::max(0.f, x - 20) / 38;
             ring.push_back(Add({x, y, nose + loop.Ahead - 9 * around * around}));
         }
@@ -64,10 +65,12 @@ void HeadgearBuilder::BuildBowl(const Bowl& bowl, int surface) {
         for (int i = 0; i < Columns; i++) {
             const float angle = 360.f * i / Columns - 180, ahead = std::cos(engine::Radians(angle));
             const float edge = std::lerp(bowl.Side, ahead > 0 ? bowl.Front : bowl.Back, ahead * ahead);
-            const float share = std::max(row, 0) / float(Rows), height = edge + (Crown - edge) * std::sin(share * 0.5f * engine::Pi);
+            const float share = std::max(row, 0) / float(Rows),
+                        height = edge + (Crown - edge) * std::sin(share * 0.5f * engine::Pi);
             Vec3 skull = _head.Skull(angle, height);
             if (angle < 0) skull.x = -skull.x;
-            const Vec3 out = engine::Normalised(Vec3(skull.x / (75 * 75.f), std::max(height - 15, -10.f) / (90 * 90.f), (skull.z + 6) / (92 * 92.f)));
+            const Vec3 out = engine::Normalised(
+                Vec3(skull.x / (75 * 75.f), std::max(height - 15, -10.f) / (90 * 90.f), (skull.z + 6) / (92 * 92.f)));
             ring.push_back(Add(skull + out * (row < 0 ? 1.f : std::lerp(bowl.Thickness, bowl.Top, share))));
         }
         if (!last.empty()) _model.Join(last, ring, surface);

@@ -6,7 +6,14 @@ namespace {
 constexpr Color Magenta = Color::Hex(0xfa1a70), Night = Color::Hex(0x262b3d), Chalk = Color::Hex(0xedf0f5);
 
 constexpr Suit All[] = {
-    {.Name = "Classic", .Body = Night, .Gloves = Chalk, .Boots = Chalk, .Trim = Magenta, .Sign = Chalk, .CapeOutside = Magenta, .CapeInside = Color::Hex(0xb0124e)},
+    {.Name = "Classic",
+     .Body = Night,
+     .Gloves = Chalk,
+     .Boots = Chalk,
+     .Trim = Magenta,
+     .Sign = Chalk,
+     .CapeOutside = Magenta,
+     .CapeInside = Color::Hex(0xb0124e)},
 };
 
 using Rows = std::vector<std::vector<Vec2>>;
@@ -15,7 +22,8 @@ using Rows = std::vector<std::vector<Vec2>>;
 Rows Wing() {
     Rows rows(2);
     for (int i = 0; i <= 7; i++) {
-        const float out = i / 7.f, x = 148 * out, y = 1268 + 142 * std::pow(out, 1.25f), height = 56 * (1 - 0.66f * out);
+        const float out = i / 7.f, x = 148 * out, y = 1268 + 142 * std::pow(out, 1.25f),
+                    height = 56 * (1 - 0.66f * out);
         rows[0].push_back({x, y - height * 0.45f});
         rows[1].push_back({x, y + height * 0.55f});
     }
@@ -35,16 +43,29 @@ Rows Disc(Vec2 middle, float radius) {
 }
 
 Outfit Wearing(const Suit& suit) {
-    const Garment body{.Cloth = {suit.Body, suit.Cloth}, .Thickness = 2, .Trunk = {0, 1530}, .Arms = {-1, 2}, .Legs = {-1, 2},
+    const Garment body{.Cloth = {suit.Body, suit.Cloth},
+                       .Thickness = 2,
+                       .Trunk = {0, 1530},
+                       .Arms = {-1, 2},
+                       .Legs = {-1, 2},
                        .Patches = {{.Cloth = {suit.Sign, suit.Cloth}, .Rows = Wing(), .Lift = 4.5f, .Mirrored = true}}};
     const Garment belt{.Cloth = {suit.Gloves, suit.Cloth}, .Thickness = 6, .Trunk = {1045, 1080},
                        .Patches = {{.Cloth = {suit.Trim, suit.Cloth}, .Rows = Disc({0, 1062}, 24), .Lift = 4}}};
     const Garment gloves{.Cloth = {suit.Gloves, suit.Cloth}, .Thickness = 5, .Arms = {0.755f, 2}, .Hands = true};
-    const Garment boots{.Cloth = {suit.Boots, suit.Cloth}, .Thickness = 7, .Legs = {0.69f, 2}, .Feet = true, .Soles = (suit.Boots * 0.6f).WithAlpha(1)};
-    const Garment cuffs{.Cloth = {suit.Trim, suit.Cloth}, .Thickness = 10, .Arms = {0.72f, 0.755f}, .Legs = {0.66f, 0.69f}};
+    const Garment boots{.Cloth = {suit.Boots, suit.Cloth},
+                        .Thickness = 7,
+                        .Legs = {0.69f, 2},
+                        .Feet = true,
+                        .Soles = (suit.Boots * 0.6f).WithAlpha(1)};
+    const Garment cuffs{
+        .Cloth = {suit.Trim, suit.Cloth}, .Thickness = 10, .Arms = {0.72f, 0.755f}, .Legs = {0.66f, 0.69f}};
     Outfit outfit = Outfit(body) + belt + gloves + boots + cuffs;
     if (suit.HasCape)
-        outfit = outfit + Garment{.Patches = {{.Cloth = {suit.Gloves, suit.Cloth}, .Rows = Disc({72, 1480}, 17), .Lift = 22, .Mirrored = true}}};
+        outfit =
+            outfit +
+            Garment{
+                .Patches = {
+                    {.Cloth = {suit.Gloves, suit.Cloth}, .Rows = Disc({72, 1480}, 17), .Lift = 22, .Mirrored = true}}};
     return outfit;
 }
 

@@ -12,23 +12,25 @@ const Layer Unused{.Name = "unused", .States = {{"Null"}}};
 Layer OnFoot() {
     return {
         .Name = "Base",
-        .States = {
-            // name             shows                  tag           then, fade
-            {"Locomotion",      Along("Y", {{0, hero::Stand()}, {1, hero::Walk()}, {2, hero::Run()}}), "Locomotion"},
-            {"Sprint_Stop",     hero::SprintStop(),    "Locomotion", {"Locomotion", 0.15f}},
-            {"SoftLand",        hero::LandSoftly(),    "Locomotion", {"Locomotion", 0.12f}},
-            {"HeroLand",        hero::LandHard(),      {},           {"HeroLand/rise", 0.05f}},
-            {"HeroLand/rise",   hero::Rise(),          "Locomotion", {"Locomotion", 0.12f}},   // may walk, not yet take off
-            {"CrashLand",       hero::Skid()},
-            {"CrashLand/rise",  hero::Rise(),          "Locomotion", {"Locomotion", 0.12f}},
-        },
-        .Transitions = {
-            // from             to                     fade          when
-            {"SoftLand",        "Locomotion",          0.12f,        Is("Y") > 0.3f},
-            {"HeroLand/rise",   "Locomotion",          0.12f,        Is("Y") > 0.3f},
-            {"CrashLand",       "CrashLand/rise",      0.10f,        !Is("Brake")},
-            {"CrashLand/rise",  "Locomotion",          0.12f,        Is("Y") > 0.3f},
-        },
+        .States =
+            {
+                // name             shows                  tag           then, fade
+                {"Locomotion", Along("Y", {{0, hero::Stand()}, {1, hero::Walk()}, {2, hero::Run()}}), "Locomotion"},
+                {"Sprint_Stop", hero::SprintStop(), "Locomotion", {"Locomotion", 0.15f}},
+                {"SoftLand", hero::LandSoftly(), "Locomotion", {"Locomotion", 0.12f}},
+                {"HeroLand", hero::LandHard(), {}, {"HeroLand/rise", 0.05f}},
+                {"HeroLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},  // may walk, not yet take off
+                {"CrashLand", hero::Skid()},
+                {"CrashLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},
+            },
+        .Transitions =
+            {
+                // from             to                     fade          when
+                {"SoftLand", "Locomotion", 0.12f, Is("Y") > 0.3f},
+                {"HeroLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
+                {"CrashLand", "CrashLand/rise", 0.10f, !Is("Brake")},
+                {"CrashLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
+            },
     };
 }
 
@@ -64,28 +66,33 @@ Layer InTheAir() {
 Layer Fighting() {
     return {
         .Name = "Attack",
-        .States = {
-            {"Null"},
-            {"Punch1",          hero::Punch(0),        {},           {"Null", 0.20f}},
-            {"Punch2",          hero::Punch(1),        {},           {"Null", 0.20f}},
-            {"Punch3",          hero::Punch(2),        {},           {"Null", 0.20f}},
-            {"ChargePunch",     hero::ChargePunch(),   "ChargePunch"},
-            {"Push_Back_Ground", hero::PushedBack(),   {},           {"Null", 0.20f}},
-            {"HitFly",          hero::Flung(),         {},           {"Null", 0.20f}},
-        },
-        .Transitions = {
-            {"Null",            "Punch1",              0.06f,        Fired("Attack")},
-            {"Punch1",          "Punch2",              0.08f,        Fired("Attack") && Past(0.6f)},
-            {"Punch2",          "Punch3",              0.08f,        Fired("Attack") && Past(0.6f)},
-            {"Punch3",          "Null",                0.20f,        Fired("Attack") && Past(1)},   // uses up a tap too many
-            {"HitFly",          "Null",                0.20f,        Fired("Attack") && Past(1)},
-            {"ChargePunch",     "Punch3",              0.04f,        Fired("Attack")},
-        },
+        .States =
+            {
+                {"Null"},
+                {"Punch1", hero::Punch(0), {}, {"Null", 0.20f}},
+                {"Punch2", hero::Punch(1), {}, {"Null", 0.20f}},
+                {"Punch3", hero::Punch(2), {}, {"Null", 0.20f}},
+                {"ChargePunch", hero::ChargePunch(), "ChargePunch"},
+                {"Push_Back_Ground", hero::PushedBack(), {}, {"Null", 0.20f}},
+                {"HitFly", hero::Flung(), {}, {"Null", 0.20f}},
+            },
+        .Transitions =
+            {
+                {"Null", "Punch1", 0.06f, Fired("Attack")},
+                {"Punch1", "Punch2", 0.08f, Fired("Attack") && Past(0.6f)},
+                {"Punch2", "Punch3", 0.08f, Fired("Attack") && Past(0.6f)},
+                {"Punch3", "Null", 0.20f, Fired("Attack") && Past(1)},  // uses up a tap too many
+                {"HitFly", "Null", 0.20f, Fired("Attack") && Past(1)},
+                {"ChargePunch", "Punch3", 0.04f, Fired("Attack")},
+            },
     };
 }
 
 Layer Arms(std::string_view name) {
-    return {.Name = name, .Mask = MaskFrom(HumanBone::Spine), .States = {{"Null"}, {"HoldUp", hero::HoldUp()}, {"CarLift", hero::LiftCar()}, {"Carry", hero::CarryInArms()}}};
+    return {
+        .Name = name,
+        .Mask = MaskFrom(HumanBone::Spine),
+        .States = {{"Null"}, {"HoldUp", hero::HoldUp()}, {"CarLift", hero::LiftCar()}, {"Carry", hero::CarryInArms()}}};
 }
 
 Layer OneShots() {
@@ -105,9 +112,25 @@ Layer OneShots() {
 std::shared_ptr<const StateGraph> HeroStates() {
     using enum ParameterKind;
     static const auto states = std::make_shared<const StateGraph>(StateGraph{
-        .Parameters = {{"Lean"}, {"Yaw"}, {"X"}, {"Y"}, {"BrakeVelocity"}, {"Mode", Int}, {"Brake", Bool}, {"Flight", Bool},
-                       {"Grounded", Bool, 1}, {"Attack", Trigger}},
-        .Layers = {OnFoot(), InTheAir(), Fighting(), Arms("RightArm"), Arms("BothArms"), Unused, Unused, Unused, OneShots(),
+        .Parameters = {{"Lean"},
+                       {"Yaw"},
+                       {"X"},
+                       {"Y"},
+                       {"BrakeVelocity"},
+                       {"Mode", Int},
+                       {"Brake", Bool},
+                       {"Flight", Bool},
+                       {"Grounded", Bool, 1},
+                       {"Attack", Trigger}},
+        .Layers = {OnFoot(),
+                   InTheAir(),
+                   Fighting(),
+                   Arms("RightArm"),
+                   Arms("BothArms"),
+                   Unused,
+                   Unused,
+                   Unused,
+                   OneShots(),
                    {.Name = "Dead", .States = {{"Null"}, {"LoseControl", hero::LoseControl()}}}},
     });
     return states;

@@ -16,8 +16,10 @@ Limb LimbOf(HumanBone bone) {
     const bool isRight = right == bone;
     const engine::BoneMask mask = engine::MaskOf(isRight ? bone : engine::MirrorOf(bone));
     if (engine::MaskFrom(HumanBone::Head) & mask) return Limb::Head;
-    if (engine::MaskFrom(RightUpperArm) & mask || right == RightShoulderHelper) return isRight ? Limb::RightArm : Limb::LeftArm;
-    if (engine::MaskFrom(RightUpperLeg) & mask || right == RightHipHelper) return isRight ? Limb::RightLeg : Limb::LeftLeg;
+    if (engine::MaskFrom(RightUpperArm) & mask || right == RightShoulderHelper)
+        return isRight ? Limb::RightArm : Limb::LeftArm;
+    if (engine::MaskFrom(RightUpperLeg) & mask || right == RightHipHelper)
+        return isRight ? Limb::RightLeg : Limb::LeftLeg;
     return Limb::Trunk;
 }
 
@@ -34,14 +36,16 @@ std::vector<Ball> BallsOf(const BodyPlaces& places, float size) {
     const auto along = [&](HumanBone from, HumanBone to, float thick, float thin, int count) {
         for (int i = 0; i < count; i++) {
             const float share = (i + 0.5f) / count;
-            balls.push_back({engine::Lerp(at(from), at(to), share), std::lerp(thick, thin, share) * size, LimbOf(from)});
+            balls.push_back(
+                {engine::Lerp(at(from), at(to), share), std::lerp(thick, thin, share) * size, LimbOf(from)});
         }
     };
     balls.push_back({places[int(HumanBone::Head)].ToWorld(Vec3(0, 0.085f, 0.02f) * size), 0.09f * size, Limb::Head});
     balls.push_back({places[int(HumanBone::Head)].ToWorld(Vec3(0, 0.015f, 0.045f) * size), 0.05f * size, Limb::Head});
     for (const float x : {-0.07f, 0.07f})
         for (const float up : {0.05f, 0.28f, 0.51f, 0.74f, 0.92f})      // from the hips to the neck
-            balls.push_back({engine::Lerp(at(Hips), at(Neck), up * 0.85f) + engine::Right * (x * size), 0.095f * size, Limb::Trunk});
+            balls.push_back({engine::Lerp(at(Hips), at(Neck), up * 0.85f) + engine::Right * (x * size), 0.095f * size,
+                             Limb::Trunk});
     for (const bool right : {true, false}) {
         const auto side = [&](HumanBone bone) { return right ? bone : engine::MirrorOf(bone); };
         along(side(RightUpperLeg), side(RightLowerLeg), 0.075f, 0.05f, 4);
@@ -82,7 +86,8 @@ std::vector<float> Hollows(const FigureModel& model) {
     for (size_t i = 0; i < hollows.size(); i++) {
         const Around& a = around[i];
         if (a.AtEdge || a.Length == 0) continue;
-        hollows[i] = glm::dot(a.Sum / float(a.Count) - model.Vertices[i].Place, model.Vertices[i].Normal) / (a.Length / a.Count);
+        hollows[i] =
+            glm::dot(a.Sum / float(a.Count) - model.Vertices[i].Place, model.Vertices[i].Normal) / (a.Length / a.Count);
     }
     return hollows;
 }
@@ -99,7 +104,8 @@ void BakeOpenness(FigureModel& model, const Stature& stature) {
     std::array<Pose, engine::BoneCount> moved;
     for (int i = 0; i < engine::BoneCount; i++) moved[i] = stands[i] * engine::Inverse(stature.Modelled()[i]);
 
-    const std::vector<Ball> balls = BallsOf(stands, stature.Body().LegLength() / engine::Skeleton::Standard().LegLength());
+    const std::vector<Ball> balls =
+        BallsOf(stands, stature.Body().LegLength() / engine::Skeleton::Standard().LegLength());
     const std::vector<float> hollows = Hollows(model);
     for (size_t i = 0; i < model.Vertices.size(); i++) {
         FigureModel::Vertex& v = model.Vertices[i];

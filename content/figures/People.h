@@ -11,8 +11,8 @@ std::vector<Look> Townspeople();
 /// From whom a stranger is drawn.
 enum class Crowd { Anybody, Women, Men, Swat, Thugs, Researchers };
 
-/// Somebody nobody knows: the same seed gives the same person. Upper and lower clothes and shoes are dyed, in this order:
-/// one body can be many people.
+/// Somebody nobody knows: the same seed gives the same person. Upper and lower clothes and shoes are dyed, in this
+/// order: one body can be many people.
 Look RandomPerson(uint64_t seed, Crowd from = Crowd::Anybody);
 
 }  // namespace content

@@ -11,7 +11,8 @@ std::vector<Ref<SceneObject>> BonesOf(const engine::Rig& rig) {
     return bones;
 }
 
-Ref<SkinnedMeshRenderer> AddMesh(Ref<SceneObject> parent, const char* name, MeshData mesh, const std::vector<Ref<SceneObject>>& bones) {
+Ref<SkinnedMeshRenderer> AddMesh(Ref<SceneObject> parent, const char* name, MeshData mesh,
+                                 const std::vector<Ref<SceneObject>>& bones) {
     const Ref<SkinnedMeshRenderer> renderer = NewObject(name, parent)->Add<SkinnedMeshRenderer>();
     renderer->Mesh = engine::Mesh::Create(std::move(mesh), parent->Name + " " + name);
     renderer->Bones = bones;
@@ -19,7 +20,8 @@ Ref<SkinnedMeshRenderer> AddMesh(Ref<SceneObject> parent, const char* name, Mesh
     return renderer;
 }
 
-Ref<engine::Cape> AddCape(Ref<SceneObject> body, const CapeColours& colours, const MeshData& collar, const std::vector<Ref<SceneObject>>& bones) {
+Ref<engine::Cape> AddCape(Ref<SceneObject> body, const CapeColours& colours, const MeshData& collar,
+                          const std::vector<Ref<SceneObject>>& bones) {
     const Ref<SceneObject> object = NewObject("Cape", body);
     object->Add<engine::MeshRenderer>()->Materials = {PeopleMaterial()};
     const Ref<engine::Cape> cape = object->Add<engine::Cape>();

@@ -6,8 +6,8 @@
 
 namespace content {
 
-/// Everything that a person's object consists of. The object itself carries the Animator and the Rig; below it stand the
-/// bones and an object for each level of detail, of which the first carries the face.
+/// Everything that a person's object consists of. The object itself carries the Animator and the Rig; below it stand
+/// the bones and an object for each level of detail, of which the first carries the face.
 struct Person {
     engine::Ref<engine::SceneObject> Object;
     engine::Ref<engine::Animator> Animator;

@@ -36,7 +36,10 @@ Vec3 StretchOf(HumanBone bone, const Proportions& p) {
         case RightShoulder: return {p.Shoulders, 1, 1};
         case RightUpperArm: case RightLowerArm: case RightShoulderHelper: case RightElbowHelper: case RightWristHelper:
             return {p.Limbs, p.Arms, p.Limbs};
-        case RightUpperLeg: case RightLowerLeg: case RightHipHelper: case RightKneeHelper: return {p.Limbs, p.Legs, p.Limbs};
+        case RightUpperLeg:
+        case RightLowerLeg:
+        case RightHipHelper:
+        case RightKneeHelper: return {p.Limbs, p.Legs, p.Limbs};
         case RightFoot: case RightToes: return Vec3(p.Feet);
         default: return Vec3(p.Hands);
     }

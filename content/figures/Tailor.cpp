@@ -15,15 +15,12 @@ constexpr float Crotch = 900;       // below it cloth hangs round both legs
 
 }  // namespace
 
-Tailor::Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn) : _model(model), _shape(shape), _worn(worn) {
-    const engine::BoneMask arms = engine::MaskFrom(RightUpperArm) | engine::MaskFrom(LeftUpperArm);
-    const engine::BoneMask shoulders = engine::MaskOf(RightShoulderHelper) | engine::MaskOf(LeftShoulderHelper);
-    for (int i = 0; i < int(model.Vertices.size()); i++) {
-        const engine::BoneMask bone = engine::MaskOf(model.Vertices[i].Weights.Strongest());
-        if (bone & arms) continue;
-        _shoulders.push_back(i);
-        if (!(bone & shoulders)) _trunk.push_back(i);
-    }
+Tailor::Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn)
+    : _model(model), _shape(shape), _worn(worn) {
+    const engine::BoneMask arms = engine::MaskFrom(RightUpperArm) | engine::MaskFrom(LeftUpperArm) |
+                                  engine::MaskOf(RightShoulderHelper) | engine::MaskOf(LeftShoulderHelper);
+    for (int i = 0; i < int(model.Vertices.size()); i++)
+        if (!(engine::MaskOf(model.Vertices[i].Weights.Strongest()) & arms)) _trunk.push_back(i);
 }
 
 void Tailor::Add(const Outfit& outfit) {
@@ -57,7 +54,8 @@ void Tailor::Hang(const Drape& drape, int surface, float thickness) {
 
             const Vec3 place = Vec3(0, height, 0) + out * reach;
             Vec3 normal(0);
-            if (row <= 1) normal = engine::Normalised(_shape.Normal(&BodyShape::Whole, inside + out * reach) * Vec3(1, 0.5f, 1));
+            if (row <= 1)
+                normal = engine::Normalised(_shape.Normal(&BodyShape::Whole, inside + out * reach) * Vec3(1, 0.5f, 1));
             ring.push_back(_model.Add(place, HangingWeights(place), normal));
         }
         if (!above.empty()) _model.Join(above, ring, surface, false);
@@ -65,9 +63,11 @@ void Tailor::Hang(const Drape& drape, int surface, float thickness) {
     }
 }
 
-/// At the waist cloth moves with the body; further down it hangs between the thighs, at its hem it also feels the shins.
+/// At the waist cloth moves with the body; further down it hangs between the thighs, at its hem it also feels the
+/// shins.
 BoneWeights Tailor::HangingWeights(Vec3 place) const {
-    const float atWaist = Rising(700, 920, place.y), legs = 0.85f * Rising(1020, 800, place.y), shins = 0.35f * Rising(600, 350, place.y);
+    const float atWaist = Rising(700, 920, place.y), legs = 0.85f * Rising(1020, 800, place.y),
+                shins = 0.35f * Rising(600, 350, place.y);
     const float spine = Rising(1020, 1130, place.y), right = Rising(-80, 80, place.x);
     BoneWeights weights{{Hips, (1 - legs) * (1 - spine)}, {Spine, (1 - legs) * spine},
                         {RightUpperLeg, legs * right * (1 - shins)}, {RightLowerLeg, legs * right * shins},
@@ -100,7 +100,8 @@ void Tailor::LayOn(const Patch& patch) {
 
 FigureModel Tailor::Collar() const {
     constexpr int Columns = engine::Cape::Columns;
-    constexpr float OverNeck = 14, HollowOfNeck = 14, OverShoulders = 25, Between = 27;   // the cloth runs straight between its points
+    constexpr float OverNeck = 14, HollowOfNeck = 14, OverShoulders = 25,
+                    Between = 27;  // the cloth runs straight between its points
     std::vector<Vec3> neckline, middle, shoulders;
     for (int i = 0; i < Columns; i++) {
         const float across = 2.f * i / (Columns - 1) - 1;       // -1 left, 1 right
@@ -108,17 +109,21 @@ FigureModel Tailor::Collar() const {
             const float angle = engine::Radians(reach * across);
             return Vec3(std::sin(angle), 0, -std::cos(angle));
         };
-        const Vec3 fromNeck = outward(150), neck(0, 1530 - 60 * std::max(0.f, fromNeck.z) - 12 * std::abs(fromNeck.x), -18);
-        neckline.push_back(_shape.Settle(&BodyShape::Whole, neck + fromNeck * _shape.Way(&BodyShape::Whole, neck, fromNeck), OverNeck));
+        const Vec3 fromNeck = outward(150),
+                   neck(0, 1530 - 60 * std::max(0.f, fromNeck.z) - 12 * std::abs(fromNeck.x), -18);
+        neckline.push_back(_shape.Settle(&BodyShape::Whole,
+                                         neck + fromNeck * _shape.Way(&BodyShape::Whole, neck, fromNeck), OverNeck));
 
         const Vec3 fromSpine = outward(98), spine(0, 1450 + 12 * std::abs(fromSpine.x), -20);
-        const Vec3 onTrunk = spine + fromSpine * _shape.Way(&BodyShape::Trunk, spine, fromSpine) + engine::Up * (30 * fromSpine.x * fromSpine.x);
+        const Vec3 onTrunk = spine + fromSpine * _shape.Way(&BodyShape::Trunk, spine, fromSpine) +
+                             engine::Up * (30 * fromSpine.x * fromSpine.x);
         shoulders.push_back(_shape.Settle(&BodyShape::Whole, onTrunk, OverShoulders));
         middle.push_back(_shape.Settle(&BodyShape::Whole, (neckline.back() + shoulders.back()) / 2.f, Between));
     }
     FigureModel collar;
     for (const std::vector<Vec3>* row : {&neckline, &middle, &shoulders})
-        for (const Vec3& place : *row) collar.Add(place, _model.Cling(place, _shoulders), _shape.Normal(&BodyShape::Whole, place));
+        for (const Vec3& place : *row)
+            collar.Add(place, _model.Cling(place, _trunk), _shape.Normal(&BodyShape::Whole, place));
     return collar;
 }
 

@@ -3,8 +3,8 @@
 
 namespace content {
 
-/// Adds what does not follow the body like a skin: cloth that hangs from the waist, pieces that are sewn on. It needs the
-/// finished body, whose weights it takes over.
+/// Adds what does not follow the body like a skin: cloth that hangs from the waist, pieces that are sewn on. It needs
+/// the finished body, whose weights it takes over.
 class Tailor {
 public:
     Tailor(FigureModel& model, const BodyShape& shape, const Worn& worn);
@@ -21,7 +21,7 @@ private:
     FigureModel& _model;
     const BodyShape& _shape;
     const Worn& _worn;
-    std::vector<int> _trunk, _shoulders;    // vertices to which cloth clings; arms would tear it along
+    std::vector<int> _trunk;        // vertices to which cloth clings; arms would tear it along
 };
 
 }  // namespace content

@@ -13,11 +13,12 @@ namespace {
 struct View {
     const char* Name;
     Vec3 Place;
-    float Turn, Tilt, FieldOfView;      ///< Degrees.
+    float Turn, Tilt, FieldOfView;  ///< Degrees.
 };
 constexpr View Views[] = {
-    {"roofs", {-520, 118, -420}, 52, 9, 60},   {"street", {-302.5f, 4.6f, -566}, 4, -4, 62}, {"square", {75, 2.7f, -119}, 3, -5, 62},
-    {"high", {-1650, 800, -1250}, 50, 24, 55}, {"sea", {1900, 12, -640}, -60, -3, 55},       {"beach", {-1420, 28, -330}, 55, 3, 58},
+    {"roofs", {-520, 118, -420}, 52, 9, 60}, {"street", {-302.5f, 4.6f, -566}, 4, -4, 62},
+    {"square", {75, 2.7f, -119}, 3, -5, 62}, {"high", {-1650, 800, -1250}, 50, 24, 55},
+    {"sea", {1900, 12, -640}, -60, -3, 55},  {"beach", {-1420, 28, -330}, 55, 3, 58},
 };
 constexpr const Daylight* Hours[] = {&Daylight::Noon, &Daylight::Afternoon, &Daylight::Sunset, &Daylight::Midnight};
 

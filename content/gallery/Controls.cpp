@@ -1,9 +1,9 @@
 // Shows what each input reads, for trying out scripts and gamepads: `./play --headless --scene Controls --script FILE`
 // writes it to state.jsonl.
+#include "game/foundation/Controls.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/platform/Watch.h"
-#include "game/foundation/Controls.h"
 
 namespace content {
 
@@ -13,9 +13,8 @@ class ShownControls : public engine::Component {
     void OnEnabled() override {
         engine::Input::SetInPlay(true);
         for (const engine::Binding& binding : game::Controls::Table())
-            engine::Watch::Add(std::string(binding.Input), this, [name = engine::Name(binding.Input)] {
-                return engine::Input::Axis(name);
-            });
+            engine::Watch::Add(std::string(binding.Input), this,
+                               [name = engine::Name(binding.Input)] { return engine::Input::Axis(name); });
         engine::Watch::Add("touches", this, [] { return engine::Input::Touches().size(); });
         engine::Watch::Add("looked", this, [this] { return _looked; });
         engine::Watch::Add("pressed last", this, [this] { return std::string(_pressedLast); });

@@ -1,4 +1,5 @@
-// The people of the game, a picture a second: the hero among townspeople, faces, a crowd, and how they walk, run and fly.
+// The people of the game, a picture a second: the hero among townspeople, faces, a crowd, and how they walk, run and
+// fly.
 #include "content/figures/Hero.h"
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
@@ -28,6 +29,7 @@ constexpr Slide Slides[] = {
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // walking
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // walking, from the front
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 21},          // running
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // running, from the front
     {{0, 2, 12}, {0, 1.2f, 0}, 22},             // the hero in flight
 };
 
@@ -47,7 +49,8 @@ private:
 };
 
 std::shared_ptr<const engine::StateGraph> Only(const engine::Clip& clip) {
-    return std::make_shared<engine::StateGraph>(engine::StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clip}}}}});
+    return std::make_shared<engine::StateGraph>(
+        engine::StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clip}}}}});
 }
 
 /// The wind of somebody's own speed.
@@ -62,7 +65,8 @@ void Smile(const Person& person, float much) { person.Face->SetBlendWeight(int(F
 clips::Manner MannerOf(const Look& look) { return {look.Build.Female, look.Build.Fat, 0.6f * look.Face.Age}; }
 
 engine::Clip Pastime(int which, const clips::Manner& manner) {
-    static constexpr engine::Clip (*All[])(const clips::Manner&) = {clips::HandOnHip, clips::Talk, clips::HandsFolded, clips::Wave, clips::ArmsCrossed};
+    static constexpr engine::Clip (*All[])(const clips::Manner&) = {clips::HandOnHip, clips::Talk, clips::HandsFolded,
+                                                                    clips::Wave, clips::ArmsCrossed};
     return which % 6 == 5 ? clips::Stand(manner) : All[which % 6](manner);
 }
 
@@ -82,7 +86,11 @@ void ShowFaces(Ref<SceneObject> stage) {
         std::vector<std::pair<FaceShape, float>> Wears;
     };
     using enum FaceShape;
-    const Expression expressions[] = {{{{Smile, 40}}}, {{{A, 100}}}, {{{O, 100}}}, {{{Anger, 100}, {Grin, 80}}}, {{{Smile, 100}, {E, 60}, {BrowsUp, 40}}}};
+    const Expression expressions[] = {{{{Smile, 40}}},
+                                      {{{A, 100}}},
+                                      {{{O, 100}}},
+                                      {{{Anger, 100}, {Grin, 80}}},
+                                      {{{Smile, 100}, {E, 60}, {BrowsUp, 40}}}};
     const std::vector<Look> town = Townspeople();
     const Look looks[] = {HeroLook(), town[3], town[6], HeroLook(), town[1]};
     for (int i = 0; i < 5; i++) {
@@ -101,7 +109,9 @@ void ShowCrowd(Ref<SceneObject> stage) {
     int seed = 0;
     for (int row = 0; row < int(std::size(Rows)); row++)
         for (int i = 0; i < InRow; i++) {
-            const Look look = RandomPerson(++seed, row < 3 || i < 4 ? Rows[row] : i < 7 ? Crowd::Thugs : Crowd::Researchers);
+            const Look look = RandomPerson(++seed, row < 3 || i < 4 ? Rows[row]
+                                                   : i < 7          ? Crowd::Thugs
+                                                                    : Crowd::Researchers);
             const Person person = Embody(NewObject("somebody", stage), look);
             person.Object->SetLocalPosition({(i - 4.5f) * 0.95f + (row & 1) * 0.45f, 0, row * -1.5f});
             person.Object->SetLocalEulerAngles({0, float(seed * 37 % 50) - 25, 0});
@@ -163,7 +173,8 @@ engine::Routine Build() {
     ShowMotion(stages[3], town[0], clips::Walk(), -90, 1.05f);
     ShowMotion(stages[4], town[1], clips::Walk({.Female = 1}), -25, 0.9f);
     ShowMotion(stages[5], HeroLook(), clips::Run(), -75, 1.25f);
-    ShowFlight(stages[6]);
+    ShowMotion(stages[6], town[6], clips::Run(), -25, 1);
+    ShowFlight(stages[7]);
 
     const auto show = NewObject("camera")->Add<SlideShow>();
     show->Camera = show->Object()->Add<engine::Camera>();

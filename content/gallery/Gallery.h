@@ -11,7 +11,7 @@ namespace content {
 struct GalleryScene {
     GalleryScene(const char* name, engine::Scene::Builder build);
 
-    static void RegisterAll();      ///< By name; after the game's own scenes, which have fixed numbers.
+    static void RegisterAll();  ///< By name; after the game's own scenes, which have fixed numbers.
 };
 
 }  // namespace content

@@ -1,64 +1,51 @@
-// The interface: the look in play, a page of options, all languages, and a panel that grows with its words.
-#include "content/city/CityView.h"
-#include "content/city/Daylight.h"
+// The interface: the look in play, and a panel that grows with its words.
+#include "content/gallery/Backdrop.h"
 #include "content/gallery/Gallery.h"
-#include "content/gallery/SampleWords.h"
 #include "content/interface/Pieces.h"
+#include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Time.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TextField.h"
+#include "game/language/LanguageManager.h"
 
 namespace content {
 
 using namespace engine;
+using game::Language, game::LanguageManager;
 
 namespace {
 
-/// Shows the same screen in the next language every second.
+/// Shows the same screen in the next language every second: those that are hard in different ways.
 class LanguageTour : public Component {
 public:
     void (*Build)(const Panel& screen) = nullptr;
 
 private:
-    void OnFrame() override {
-        const int slide = int(Time::UnscaledNow() - _begin + 1e-3) % int(std::size(SampleWords::Languages));
-        if (slide == _shown) return;
-        if (_shown < 0) _begin = Time::UnscaledNow();
-        _shown = slide;
-        TextLanguage::SetCurrent(SampleWords::Languages[slide]);
-        if (_screen) DestroyNow(_screen);
-        const Panel screen = Panel::Screen("Screen", 0);
-        _screen = screen.Object();
-        Build(screen);
-    }
-    void OnDestroyed() override { TextLanguage::SetCurrent("en"); }
+    static constexpr Language Languages[] = {Language::EN, Language::DE, Language::TH, Language::AR, Language::HI, Language::JA};
 
+    void OnStarted() override { StartRoutine(Travel()); }
+
+    Routine Travel() {
+        for (size_t i = 0;; i = (i + 1) % std::size(Languages)) {
+            LanguageManager::SaveLanguage(Languages[i]);
+            if (_screen) DestroyNow(_screen);
+            const Panel screen = Panel::Screen("Screen", 0);
+            _screen = screen.Object();
+            Build(screen);
+            co_await RealSeconds(1);
+        }
+    }
+    void OnDestroyed() override { LanguageManager::SaveLanguage(_home); }
+
+    Language _home = LanguageManager::LoadLanguage();
     Ref<SceneObject> _screen;
-    double _begin = 0;
-    int _shown = -1;
 };
 
-std::string Say(std::string_view key) { return SampleWords::Get(key); }
-
-/// What the screens show of the city in pictures of their own.
-std::shared_ptr<RenderTarget> MapPicture, PreviewPicture;
-
-Ref<Camera> PutCamera(std::string name, Vec3 place, float turn, float tilt, std::shared_ptr<RenderTarget> target = nullptr) {
-    const Ref<Camera> camera = NewObject(std::move(name))->Add<Camera>();
-    camera->Object()->SetPose({place, FromEuler(tilt, turn, 0)});
-    camera->Target = std::move(target);
-    return camera;
-}
-
-void PutCity() {
-    Daylight::Afternoon.Apply(*NewObject("sun")->Add<Light>());
-    NewObject("city")->Add<CityView>();
-    PutCamera("camera", {-520, 118, -420}, 52, 9)->IsMain = true;
-}
+/// What the map shows of the city.
+std::shared_ptr<RenderTarget> MapPicture;
 
 // ---- in play ----
 
@@ -125,7 +112,9 @@ void PutControls(const Panel& screen) {
 
 void PutSubtitles(const Panel& screen) {
     const Panel subtitles = screen.Column("Subtitles", {B, 0, 40, 1100, 106}, {.Spacing = 2});
-    for (const std::string& words : {"<color=#B0B8CC>" + Say("speaker") + ":</color>  " + Say("line1"), Say("line2")}) {
+    const auto now = [](std::string_view key) { return Say(key)->ToShow(LanguageManager::CurrentLanguage()); };
+    for (const std::string& words : {"<color=#B0B8CC>" + now("speaker/Female") + ":</color>  " + now("subtitle/sample/son"),
+                                     now("subtitle/sample/hold_on")}) {
         const Panel line = subtitles.Row("Line", {C, 0, 0, Fit, 52}, {.Padding = {28, 28}});
         line.Add<content::Plate>()->Color = Ink.WithAlpha(0.74f);
         line.Text("Words", {C, 0, 0, Fit, 52}, words, type::Body);
@@ -144,80 +133,6 @@ void BuildHud(const Panel& screen) {
     PutMinimap(screen);
     PutControls(screen);
     PutSubtitles(screen);
-}
-
-// ---- a page of options ----
-
-void BuildOptions(const Panel& screen) {
-    screen.Veil(0.8f);
-    PutCape(screen);
-
-    const Panel bar = screen.Group("Bar", {T, 0, 0, All, 108});
-    bar.Plate("Back", {}, PlateLook{.Color = Ink.WithAlpha(0.86f), .Lean = 0});
-    const Panel tabs = bar.Row("Tabs", {L, 68, 0, 1400, 76}, {.Spacing = 14});
-    KeyHint::Put(tabs, {C, 0, 0, Fit, 40}, "TabLeft");
-    for (const auto& [name, icon] : {std::pair("map", "map"),
-                                     {"suits", "suit"},
-                                     {"skills", "skills"},
-                                     {"options", "options"},
-                                     {"tutorials", "book"}})
-        PutTab(tabs, name, icon, Say(name))->SetOpen(std::string_view(name) == "options");
-    KeyHint::Put(tabs, {C, 0, 0, Fit, 40}, "TabRight");
-
-    const Panel pages = screen.Column("Pages", {L, 64, 40, 350, 620}, {.Spacing = 16});
-    for (const auto& [name, icon] : {std::pair("game", "pad"),
-                                     {"display", "display"},
-                                     {"audio", "sound"},
-                                     {"graphics", "picture"},
-                                     {"controls", "mouse"}}) {
-        const bool open = std::string_view(name) == "display";
-        const Panel page = pages.Group(name, {C, 0, 0, 350, 76});
-        if (open) page.Plate("Open", {}, Set);
-        const Color color = open ? Ink : Glove.WithAlpha(0.75f);
-        page.Icon("Icon", {L, 34, 0, 40, 40}, icon, color);
-        page.Text("Name", {L, 92, 0, 240, 76}, Say(name), type::Label, {.Color = color});
-    }
-
-    const Panel rows = screen.Column("Rows", {L, 480, 40, 720, 760}, {.Spacing = 12, .Stretches = true});
-    const Ref<Button> first = ChoiceRow(rows, "preset", Say("preset"), Say("vivid"));
-    SliderRow(rows, "brightness", Say("brightness"), 0.3f, "0.60");
-    SliderRow(rows, "contrast", Say("contrast"), 0.1f, "0.20");
-    SliderRow(rows, "saturation", Say("saturation"), 0.67f, "1.34");
-    rows.Group("Gap", {C, 0, 0, 0, 12});
-    SliderRow(rows, "sharpness", Say("sharpness"), 0, "0.00");
-    SliderRow(rows, "resolution", Say("resolution"), 0.5f, "65 %");
-    ChoiceRow(rows, "upscaler", Say("upscaler"), Say("balanced"));
-    ChoiceRow(rows, "framerate", Say("framerate"), "60");
-    EventSystem::Select(first->Object());
-
-    const Panel about = screen.Group("About", {});     // between the rows and the window's edge
-    about.Rect()->SetPlace({.AnchorMin{0, 0.5f}, .AnchorMax{1, 0.5f}, .Position{583, -40}, .Size{-1294, 640}});
-    about.Picture("Picture", {T, 10, 0, All, 240}, PreviewPicture);
-    about.Text("Words", {T, 8, 264, All, 360}, Say("vividtext"), type::Small,
-               {.Color = Glove.WithAlpha(0.85f), .Lines = 9, .Height = VerticalAlign::Top});
-    PutPrompts(screen, std::vector<Prompt>{{"Confirm", Say("choose")}, {"Back", Say("back")}});
-}
-
-// ---- all languages ----
-
-Routine ShowLanguages() {
-    const Panel screen = Panel::Screen("Languages", 0);
-    screen.Plate("Back", {}, PlateLook{.Color = Ink, .Lean = 0});
-    const Panel columns = screen.Row("Columns", {C, 32, 24, All, All}, {.Spacing = 14, .Stretches = true});
-    constexpr size_t Rows = 6;
-    const std::span<const LanguageSample> samples = LanguageSamples();
-    for (size_t first = 0; first < samples.size(); first += Rows) {
-        const Panel column = columns.Column("Column", {}, {.Spacing = 12, .Stretches = true});
-        column.Add<LayoutElement>()->SetFlexible({1, 0});
-        for (const LanguageSample& sample : samples.subspan(first, std::min(Rows, samples.size() - first))) {
-            const PlateLook look{.Color = Glove.WithAlpha(0.1f), .Lean = 0};
-            const Panel card(column.Plate(std::string(sample.Code), {C, 0, 0, 0, 160}, look)->Object());
-            card.Text("Name", {T, 16, 8, All, 56}, sample.Name, type::Label)->SetLanguage(std::string(sample.Code));
-            card.Text("Sentence", {T, 16, 66, All, 84}, sample.Sentence, type::Small, {.Color = Gold, .Lines = 2})
-                ->SetLanguage(std::string(sample.Code));
-        }
-    }
-    co_return;
 }
 
 // ---- a panel that grows with its words ----
@@ -303,22 +218,14 @@ Routine ShowPanel() {
 }
 
 Routine ShowHud() {
-    PutCity();
+    PutCityBehind();
     MapPicture = RenderTarget::Create(256, 256);
     PutCamera("map camera", {-520, 500, -420}, 52, 90, MapPicture)->FieldOfView = 30;
     NewObject("tour")->Add<LanguageTour>()->Build = BuildHud;
     co_return;
 }
 
-Routine ShowOptions() {
-    PutCity();
-    PreviewPicture = RenderTarget::Create(640, 360);
-    PutCamera("preview camera", {-302.5f, 4.6f, -566}, 4, -4, PreviewPicture);
-    NewObject("tour")->Add<LanguageTour>()->Build = BuildOptions;
-    co_return;
-}
-
-const GalleryScene Scenes[] = {{"Hud", ShowHud}, {"Options", ShowOptions}, {"Languages", ShowLanguages}, {"Panel", ShowPanel}};
+const GalleryScene Scenes[] = {{"Hud", ShowHud}, {"Panel", ShowPanel}};
 
 }  // namespace
 }  // namespace content

@@ -3,6 +3,7 @@
 #include "content/interface/Icons.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/text/TextTags.h"
+#include "game/language/LocalizedGlyvex.h"
 
 #include <algorithm>
 
@@ -18,7 +19,8 @@ Vec2 ShareOf(Anchor anchor) {
     return {Shares[int(anchor) % 3], Shares[2 - int(anchor) / 3]};
 }
 
-/// Arabic and Hebrew words stand at the other end of their rectangle. The rectangles stay, and so do numbers.
+/// Arabic and Hebrew words stand at the other end of their rectangle. The rectangles stay, and so do numbers. Sentences
+/// see to it themselves.
 TextAlign Mirrored(TextAlign align, std::string_view words) {
     const bool isLeftward =
         std::ranges::any_of(words, [](char c) { return uint8_t(c) >= 0xD6 && uint8_t(c) <= 0xDF; });  // in UTF-8
@@ -107,14 +109,15 @@ Ref<Image> Panel::Icon(std::string name, const Spot& spot, std::string_view icon
     return image;
 }
 
-Ref<Text> Panel::Text(std::string name, const Spot& spot, std::string_view words, const TextStyle& style,
+Ref<Text> Panel::Text(std::string name, const Spot& spot, const Words& words, const TextStyle& style,
                       const WordsLook& look) const {
     const Ref<engine::Text> text = Put<engine::Text>(std::move(name), spot, look.Color);
     text->SetStyle(style);
     text->SetMostLines(look.Lines);
-    text->Align = Mirrored(look.Align, words);
+    text->Align = Mirrored(look.Align, words.Plain);
     text->VerticalAlign = look.Height;
-    text->Set(words);
+    text->Set(words.Plain);
+    if (words.Sentence) text->Object()->Add<game::LocalizedGlyvex>()->SetSentence(words.Sentence);
     return text;
 }
 

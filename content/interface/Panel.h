@@ -12,6 +12,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "game/language/Sentence.h"
 
 namespace content {
 
@@ -41,6 +42,17 @@ struct PlateLook {
 inline const PlateLook Quiet{.Color = Glove.WithAlpha(0.1f), .Opens = true};    ///< Buttons, tiles, rows.
 inline const PlateLook Set{.Color = Glove};                                     ///< What is set, with ink on it.
 inline const PlateLook Solid{.Color = Slate};                                    ///< Boxes above everything.
+
+/// What a text says: plain words, or a sentence that shows itself in the player's language.
+struct Words {
+    std::string_view Plain;
+    std::shared_ptr<game::Sentence> Sentence;
+
+    Words(std::string_view plain) : Plain(plain) {}
+    Words(const char* plain) : Plain(plain) {}
+    Words(const std::string& plain) : Plain(plain) {}
+    Words(std::shared_ptr<game::Sentence> sentence) : Sentence(std::move(sentence)) {}
+};
 
 struct WordsLook {
     content::Color Color = Glove;
@@ -73,7 +85,7 @@ public:
     engine::Ref<content::Plate> Veil(float alpha = 0.6f) const;
     engine::Ref<engine::Image> Icon(std::string name, const Spot& spot, std::string_view icon, Color color = Glove,
                                     float halo = 0) const;
-    engine::Ref<engine::Text> Text(std::string name, const Spot& spot, std::string_view words,
+    engine::Ref<engine::Text> Text(std::string name, const Spot& spot, const Words& words,
                                    const engine::TextStyle& style, const WordsLook& look = {}) const;
     engine::Ref<content::Bar> Bar(std::string name, const Spot& spot, Color color = Glove, float cloth = 0) const;
     engine::Ref<content::Ring> Ring(std::string name, const Spot& spot, float width, Color color = Glove) const;

@@ -1,5 +1,7 @@
 #include "content/interface/Pieces.h"
 
+#include "game/language/LocalizedGlyvex.h"
+
 namespace content {
 
 using namespace engine;
@@ -17,14 +19,17 @@ Ref<Button> MakeButton(const Panel& panel) {
     return button;
 }
 
+/// Whoever fills the row later may have sentences for it.
+void FollowLanguage(const Ref<Text>& text) { text->Object()->GetOrAdd<game::LocalizedGlyvex>(); }
+
 /// A row of options with its name; what changes the value is still missing.
-Panel OptionRow(const Panel& list, std::string name, std::string_view words) {
+Panel OptionRow(const Panel& list, std::string name, const Words& words) {
     const Panel row = list.Group(std::move(name), {C, 0, 0, 0, RowHeight});
     const Ref<content::Plate> plate = row.Add<content::Plate>();
     plate->Color = Glove.WithAlpha(0.07f);
     plate->Opens = true;
     MakeButton(row);
-    row.Text("Name", {L, 40, 0, 290, RowHeight}, words, type::Label);
+    FollowLanguage(row.Text("Name", {L, 40, 0, 290, RowHeight}, words, type::Label));
     return row;
 }
 
@@ -43,7 +48,7 @@ Ref<CapeFocus> PutCape(const Panel& screen) { return screen.Group("Cape", {}).Ad
 
 Panel Menu(const Panel& panel, const Spot& spot) { return panel.Column("Menu", spot, {.Spacing = 14, .Across = 0}); }
 
-Ref<Button> MenuLine(const Panel& menu, std::string name, std::string_view words, const TextStyle& style,
+Ref<Button> MenuLine(const Panel& menu, std::string name, const Words& words, const TextStyle& style,
                      std::string_view icon) {
     const float height = float(Round(style.Size * 1.36f)), iconSize = style.Size * 0.8f;
     const Panel line = menu.Row(std::move(name), {TL, 0, 0, Fit, height}, {.Spacing = 20});
@@ -61,7 +66,7 @@ Ref<Button> PutTile(const Panel& panel, std::string name, const Spot& spot) {
     return MakeButton(Panel(panel.Plate(std::move(name), spot, Quiet)->Object()));
 }
 
-Ref<Button> PutButton(const Panel& panel, std::string name, const Spot& spot, std::string_view words,
+Ref<Button> PutButton(const Panel& panel, std::string name, const Spot& spot, const Words& words,
                       std::string_view icon) {
     const Ref<Button> button = PutTile(panel, std::move(name), spot);
     const Panel inside =
@@ -73,19 +78,19 @@ Ref<Button> PutButton(const Panel& panel, std::string name, const Spot& spot, st
 
 // ---- options ----
 
-Ref<Button> ChoiceRow(const Panel& list, std::string name, std::string_view words, std::string_view value) {
+Ref<Button> ChoiceRow(const Panel& list, std::string name, const Words& words, const Words& value) {
     const Panel row = OptionRow(list, std::move(name), words);
     const Panel choice = row.Group("Choice", {R, 24, 0, 336, RowHeight});
     choice.Icon("Less", {L, 10, 0, 26, 26}, "back", Glove.WithAlpha(0.8f));
     choice.Icon("More", {R, 10, 0, 26, 26}, "next", Glove.WithAlpha(0.8f));
-    choice.Text("Value", {C, 44, 0, All, RowHeight}, value, type::Label, {.Align = TextAlign::Center});
+    FollowLanguage(choice.Text("Value", {C, 44, 0, All, RowHeight}, value, type::Label, {.Align = TextAlign::Center}));
     choice.Add<Image>()->Color = Transparent;
     const Ref<Button> button = MakeButton(choice);
     TakeRow(row, button);
     return button;
 }
 
-Ref<Slider> SliderRow(const Panel& list, std::string name, std::string_view words, float share,
+Ref<Slider> SliderRow(const Panel& list, std::string name, const Words& words, float share,
                       std::string_view value) {
     const Panel row = OptionRow(list, std::move(name), words);
     const Panel control = row.Group("Slider", {R, 130, 0, 220, RowHeight});
@@ -110,7 +115,7 @@ void Tab::SetOpen(bool open) {
     Header->Object()->SetActive(open);
 }
 
-Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, std::string_view words) {
+Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, const Words& words) {
     const Panel panel = row.Row(std::move(name), {C, 0, 0, Fit, TabHeight}, {.Padding = {22, 22}, .Spacing = 16});
     const Ref<Tab> tab = panel.Add<Tab>();
     tab->Plate = panel.Add<content::Plate>();
@@ -127,7 +132,7 @@ Panel PutPrompts(const Panel& screen, std::span<const Prompt> prompts) {
     const Panel row = screen.Row("Prompts", {BR, 34, 30, Fit, 56}, {.Padding = {28, 28}, .Spacing = 32});
     row.Add<content::Plate>()->Color = Ink.WithAlpha(0.5f);
     for (const Prompt& prompt : prompts) {
-        const Panel part = row.Row(std::string(prompt.Words), {C, 0, 0, Fit, PromptHeight}, {.Spacing = 12});
+        const Panel part = row.Row("Prompt", {C, 0, 0, Fit, PromptHeight}, {.Spacing = 12});
         KeyHint::Put(part, {C, 0, 0, Fit, PromptHeight}, prompt.Input);
         part.Text("Words", {C, 0, 0, Fit, PromptHeight}, prompt.Words, type::Small, {.Color = Glove.WithAlpha(0.85f)});
     }

@@ -13,20 +13,20 @@ engine::Ref<CapeFocus> PutCape(const Panel& screen);
 
 /// Lines stand in a column, one below the other; the cape comes from the window's edge and ends behind the words.
 Panel Menu(const Panel& panel, const Spot& spot);
-engine::Ref<engine::Button> MenuLine(const Panel& menu, std::string name, std::string_view words,
+engine::Ref<engine::Button> MenuLine(const Panel& menu, std::string name, const Words& words,
                                      const engine::TextStyle& style = type::Heading, std::string_view icon = {});
 
 /// A quiet plate with words in its middle.
-engine::Ref<engine::Button> PutButton(const Panel& panel, std::string name, const Spot& spot, std::string_view words,
+engine::Ref<engine::Button> PutButton(const Panel& panel, std::string name, const Spot& spot, const Words& words,
                                       std::string_view icon = {});
 /// A quiet plate for whatever is put on it.
 engine::Ref<engine::Button> PutTile(const Panel& panel, std::string name, const Spot& spot);
 
 // Rows of options. The row itself is a button, its first child the name, its second what changes the value, with the
 // value's text as that one's last child.
-engine::Ref<engine::Button> ChoiceRow(const Panel& list, std::string name, std::string_view words,
-                                      std::string_view value);
-engine::Ref<engine::Slider> SliderRow(const Panel& list, std::string name, std::string_view words, float share,
+engine::Ref<engine::Button> ChoiceRow(const Panel& list, std::string name, const Words& words,
+                                      const Words& value);
+engine::Ref<engine::Slider> SliderRow(const Panel& list, std::string name, const Words& words, float share,
                                       std::string_view value);
 
 /// A page of a menu that has several. The open one is white and shows its name, the others are icons.
@@ -37,12 +37,12 @@ public:
 
     void SetOpen(bool open);
 };
-engine::Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, std::string_view words);
+engine::Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, const Words& words);
 
 /// Lower right: what keys do here. By touch it isn't there.
 struct Prompt {
     engine::Name Input;
-    std::string_view Words;
+    content::Words Words;
 };
 Panel PutPrompts(const Panel& screen, std::span<const Prompt> prompts);
 

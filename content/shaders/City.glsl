@@ -1,4 +1,5 @@
-// What everything in the city has in common: the light of its sky, its lamps and its narrow streets.
+// What everything in the city has in common: the light of its sky, its lamps and its narrow streets. Ground, sea, hills and
+// clouds are drawn after the houses, in this order: what these hide need not be painted.
 #include "Mesh.glsl"
 #include "Light.glsl"
 #include "Fog.glsl"
@@ -12,7 +13,8 @@
 #property float Night = 0
 
 #ifdef FRAGMENT
-vec4 GroundAt(vec2 place) { return texture(GroundMap, place / 3072. + .5); }
+const float GroundMapWidth = 3584.;
+vec4 GroundAt(vec2 place) { return texture(GroundMap, place / GroundMapWidth + .5); }
 
 /// How much light from the sky comes down between the houses; on high roofs all of it.
 float Openness(float skySeen, float height) {

@@ -1,5 +1,6 @@
 // Lawn, sand, and the wet line above the water.
 #include "City.glsl"
+#queue Opaque +12
 
 #vertex
 out vec3 Place, Normal;

@@ -1,4 +1,5 @@
 #include "City.glsl"
+#queue Opaque +16
 #vertex
 out vec3 Place;
 flat out vec3 Normal;

@@ -2,18 +2,17 @@
 #property color _ColorTL = 0                    // transparent: as the figure was made
 #property color _ColorTR = 0
 #property color _ColorBL = 0
-#include "Mesh.glsl"
-#include "Light.glsl"
-#include "Fog.glsl"
+#include "City.glsl"
 
 #vertex
 out vec4 Place;                                 // in the world; openness
 out vec3 Normal;
 out vec3 Paint;
-out vec4 Finish;                                // how far light gets in, how much it shines, how sharply, light of its own
+out vec4 Finish;                                // light gets in, shines, how sharply, glows
 
 /// By `Finish` in content/figures/FigureModel.h: cloth, skin, suit, leather, eye, glow.
-const vec4 Finishes[6] = vec4[](vec4(0, 0, 1, 0), vec4(1, .03, 12, 0), vec4(0, .12, 26, 0), vec4(0, .25, 50, 0), vec4(0, .5, 220, .05), vec4(0, 0, 1, 1.5));
+const vec4 Finishes[6] = vec4[](vec4(0, 0, 1, 0), vec4(1, .03, 12, 0), vec4(0, .12, 26, 0),
+                                vec4(0, .25, 50, 0), vec4(0, .5, 220, .05), vec4(0, 0, 1, 1.5));
 
 void main() {
     vec4 normal = NormalAndOpenness();
@@ -35,13 +34,17 @@ in vec4 Finish;
 layout(location = 0) out vec4 Result;
 void main() {
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
-    float reaches = SunReaches(Place.xyz, normal);
+    float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.);
+    vec2 ground = GroundAt(Place.xz).xy;
 
     vec3 soft = vec3(.30, .12, .07) * Finish.x;                 // red comes through where the sun just fails to reach
     vec3 sun = max((dot(normal, SunDirection.xyz) + soft) / (1. + soft), 0.) * mix(vec3(reaches), vec3(1), soft * .5);
-    vec3 color = Paint * (SunColor.rgb * sun + Ambient(normal) * Place.w + Finish.w);
+    // A little light comes from the camera: people read in the shade too.
+    vec3 light = SunColor.rgb * (sun + .06 + .08 * facing) +
+                 Ambient(normal) * (Place.w * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y);
+    vec3 color = Paint * (light + Finish.w);
 
-    float edge = 1. - max(dot(normal, toEye), 0.);
+    float edge = 1. - facing;
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
     color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));

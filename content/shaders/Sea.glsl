@@ -1,5 +1,6 @@
 // Turquoise at the shore, deep blue outside. It mirrors the sky and, by a formula, the skyline.
 #include "City.glsl"
+#queue Opaque +14
 #property texture Waves = grey                  // slopes, -1..1 as 0..1
 
 #vertex
@@ -36,8 +37,8 @@ void main() {
     float near = 1. / (1. + distance * .0016);
     vec3 normal = normalize(vec3(slope.x * .34 * near, 1, slope.y * .34 * near));
 
-    vec2 onMap = abs(p / 3072.);
-    float shore = max(onMap.x, onMap.y) > .497 ? 1. : GroundAt(p).z, depth = clamp((shore - .25) / .75, 0., 1.);
+    vec2 onMap = abs(p / GroundMapWidth);
+    float shore = mix(GroundAt(p).z, 1., smoothstep(.46, .49, max(onMap.x, onMap.y))), depth = clamp((shore - .25) / .75, 0., 1.);
     vec3 color = mix(mix(Shallow, Middle, smoothstep(0., .22, depth)), Deep, smoothstep(.10, .9, depth));
     color *= SunColor.rgb * (.30 * CloudShadow(p) * max(SunDirection.y, .12)) + AmbientSky.rgb * .75;
 

@@ -16,7 +16,7 @@ static constexpr engine::LayerMask On(std::initializer_list<Layers::Layer> layer
 static std::shared_ptr<engine::DataAsset> MakeMasks() {
     const auto database = std::make_shared<game::LayerDatabase>();
     database->entries = {
-        {"Ground", On({Layers::Ground, Layers::Building})},                             // what people stand on and hide behind
+        {"Ground", On({Layers::Ground, Layers::Building})},  // what people stand on and hide behind
         {"EnemyShoot", On({Layers::Default, Layers::Ground, Layers::Building})},
         {"MinimapWaypoint", On({Layers::MinimapWaypoint})},
     };

@@ -51,7 +51,9 @@ inline constexpr EnumTable<E> EnumTableOf;
 
 /// By value.
 template <Enumeration E>
-constexpr std::span<const E> EnumValues() { return {detail::EnumTableOf<E>.Values.data(), detail::EnumTableOf<E>.Count}; }
+constexpr std::span<const E> EnumValues() {
+    return {detail::EnumTableOf<E>.Values.data(), detail::EnumTableOf<E>.Count};
+}
 
 /// Empty for a value without a name.
 template <Enumeration E>

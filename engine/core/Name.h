@@ -10,7 +10,7 @@ public:
     constexpr Name() = default;
     constexpr explicit Name(int hash) : _hash(hash) {}
     constexpr Name(const char* text) : Name(std::string_view(text)) {}
-    constexpr Name(std::string_view text) : _hash(HashOf(text.substr(0, text.find('/')))) {}
+    constexpr Name(std::string_view text) : _hash(HashOf(text, '/')) {}
 
     /// With what follows the slash: names one row.
     static constexpr Name Whole(std::string_view row) { return Name(HashOf(row)); }
@@ -21,10 +21,13 @@ public:
     friend constexpr bool operator==(Name a, Name b) { return a._hash == b._hash && a._hash != 0; }
 
 private:
-    static constexpr int HashOf(std::string_view text) {
+    static constexpr int HashOf(std::string_view text, char end = 0) {
         unsigned hash = 2166136261u;
-        for (const char c : text) hash = (hash ^ (unsigned char)c) * 16777619u;
-        return text.empty() ? 0 : int(hash | 1u);
+        for (const char c : text) {
+            if (c == end) break;
+            hash = (hash ^ (unsigned char)c) * 16777619u;
+        }
+        return text.empty() || text.front() == end ? 0 : int(hash | 1u);
     }
 
     int _hash = 0;

@@ -13,6 +13,7 @@ struct Row {
     std::string_view Name;
 };
 
+// clang-format off
 constexpr Row Names[] = {
 #define ROW(name) {Control::name, #name}
     ROW(A), ROW(B), ROW(C), ROW(D), ROW(E), ROW(F), ROW(G), ROW(H), ROW(I), ROW(J), ROW(K), ROW(L), ROW(M), ROW(N),
@@ -31,6 +32,7 @@ constexpr Row Names[] = {
     ROW(PadRT), ROW(PadLeftX), ROW(PadLeftY), ROW(PadRightX), ROW(PadRightY),
 #undef ROW
 };
+// clang-format on
 
 }  // namespace
 

@@ -7,6 +7,7 @@
 
 namespace engine {
 
+// clang-format off
 /// Keys by their place on the keyboard, with the letter of the American layout. Gamepad buttons by their place too.
 enum class Control : uint16_t {
     None,
@@ -32,8 +33,9 @@ enum class Control : uint16_t {
 
     Count
 };
+// clang-format on
 
-enum class Device : uint8_t { Keys, Pad, Touch };   ///< `Keys` stands for keyboard and mouse.
+enum class Device : uint8_t { Keys, Pad, Touch };  ///< `Keys` stands for keyboard and mouse.
 
 constexpr Device DeviceOf(Control control) { return control >= Control::PadSouth ? Device::Pad : Device::Keys; }
 constexpr bool IsKey(Control control) { return control > Control::None && control < Control::MouseLeft; }

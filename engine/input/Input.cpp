@@ -12,16 +12,27 @@ namespace engine {
 namespace {
 
 constexpr uint32_t Never = ScreenInput::Never;
-constexpr float PressedFrom = 0.5f;         // what moves gradually counts as a button from here on
-constexpr float DeadZone = 0.15f;           // of a stick; worn ones rest at up to 0.1
-constexpr float MouseCountsAsUsed = 4;      // pixels in a frame; a table that shakes moves it less
+constexpr float PressedFrom = 0.5f;     // what moves gradually counts as a button from here on
+constexpr float DeadZone = 0.15f;       // of a stick; worn ones rest at up to 0.1
+constexpr float MouseCountsAsUsed = 4;  // pixels in a frame; a table that shakes moves it less
 
 // The wheel as two fingers, left and right of the pointer.
 constexpr float PinchPerNotch = 60, PinchStart = 600, PinchLeast = 60;
-constexpr int PinchRest = 5;                // frames without the wheel until they are lifted
+constexpr int PinchRest = 5;  // frames without the wheel until they are lifted
 
 struct Event {
-    enum Kind : uint8_t { SetControl, SetNamed, KeyRepeat, Text, MouseMove, Wheel, TouchDown, TouchMove, TouchUp, AllUp };
+    enum Kind : uint8_t {
+        SetControl,
+        SetNamed,
+        KeyRepeat,
+        Text,
+        MouseMove,
+        Wheel,
+        TouchDown,
+        TouchMove,
+        TouchUp,
+        AllUp
+    };
     Kind What;
     Control Which = Control::None;
     Name Input{};
@@ -34,7 +45,7 @@ struct Event {
 struct ControlState {
     float Value = 0;
     uint32_t PressedFrame = Never, ReleasedFrame = Never;
-    bool IsSpent = false;       ///< Its press changed who has the input; it feeds nothing until it is released.
+    bool IsSpent = false;  ///< Its press changed who has the input; it feeds nothing until it is released.
 };
 
 struct BindingState {
@@ -55,11 +66,11 @@ struct State {
     std::array<ControlState, size_t(Control::Count)> Controls;
     std::vector<BindingState> Bindings;
     std::vector<std::weak_ptr<ScreenInput>> OnScreen;
-    std::vector<std::shared_ptr<ScreenInput>> Fed;          ///< By tests and scripts.
+    std::vector<std::shared_ptr<ScreenInput>> Fed;  ///< By tests and scripts.
 
     std::vector<Finger> Fingers;
     std::vector<Touch> Touches;
-    float Pinch = 0, PinchDue = 0;                          ///< Distance of the wheel's two fingers; 0: lifted.
+    float Pinch = 0, PinchDue = 0;  ///< Distance of the wheel's two fingers; 0: lifted.
     int PinchResting = 0;
 
     Vec2 MousePosition{}, MouseDelta{};
@@ -96,7 +107,7 @@ float ReadStick(Control axis, float power) {
 bool IsHeldBack(Control control) {
     if (Now.At(control).IsSpent) return true;
     if (IsKey(control)) return Now.IsWriting;
-    return control < Control::PadSouth && !Now.IsInPlay;    // the mouse points
+    return control < Control::PadSouth && !Now.IsInPlay;  // the mouse points
 }
 
 float Read(const BindingState& binding, const Source& source) {
@@ -114,15 +125,18 @@ const BindingState* FindBinding(Name input) {
 float ReadLimited(const BindingState& binding) {
     float sum = 0;
     for (const Source& source : binding.Sources)
-        if (!source.IsSpeed && source.From != Control::MouseX && source.From != Control::MouseY) sum += Read(binding, source);
+        if (!source.IsSpeed && source.From != Control::MouseX && source.From != Control::MouseY)
+            sum += Read(binding, source);
     return sum;
 }
 
 float ReadMovement(const BindingState& binding) {
     float sum = 0;
     for (const Source& source : binding.Sources) {
-        if (source.IsSpeed) sum += Read(binding, source) * Time::UnscaledDelta();
-        else if (source.From == Control::MouseX || source.From == Control::MouseY) sum += Read(binding, source);
+        if (source.IsSpeed)
+            sum += Read(binding, source) * Time::UnscaledDelta();
+        else if (source.From == Control::MouseX || source.From == Control::MouseY)
+            sum += Read(binding, source);
     }
     return sum;
 }
@@ -134,7 +148,8 @@ void UpdateBindings() {
 template <class F>
 void ForOnScreen(Name input, F call) {
     for (const std::weak_ptr<ScreenInput>& weak : Now.OnScreen)
-        if (const std::shared_ptr<ScreenInput> control = weak.lock(); control && control->Input == input) call(*control);
+        if (const std::shared_ptr<ScreenInput> control = weak.lock(); control && control->Input == input)
+            call(*control);
 }
 
 // ---- what came in ----
@@ -164,13 +179,16 @@ void SetNamed(Name input, float value) {
         control = std::prev(Now.Fed.end());
         Input::Register(*control);
     }
-    if (value >= PressedFrom) (*control)->Press();
-    else (*control)->Release();
+    if (value >= PressedFrom)
+        (*control)->Press();
+    else
+        (*control)->Release();
     (*control)->Value = value;
 }
 
 Finger* FindFinger(int id) {
-    const auto found = std::ranges::find_if(Now.Fingers, [&](const Finger& f) { return f.IsDown && f.Shown.Finger == id; });
+    const auto found =
+        std::ranges::find_if(Now.Fingers, [&](const Finger& f) { return f.IsDown && f.Shown.Finger == id; });
     return found == Now.Fingers.end() ? nullptr : &*found;
 }
 
@@ -276,7 +294,7 @@ void ShowWheelAsPinch() {
         if (Now.PinchDue == 0) return;
         Now.Pinch = PinchStart;
         Now.PinchResting = 0;
-        ShowPinch(TouchPhase::Began, 0);                    // who compares with the frame before needs one
+        ShowPinch(TouchPhase::Began, 0);  // who compares with the frame before needs one
         return;
     }
     const float growth = std::max(Now.PinchDue, PinchLeast - Now.Pinch);
@@ -407,10 +425,16 @@ std::span<const Input::Keystroke> Input::Keystrokes() { return Now.Keystrokes; }
 
 // ---- the feed ----
 
-void InputFeed::Set(Control control, float value) { Now.Queue.push_back({.What = Event::SetControl, .Which = control, .Value = value}); }
-void InputFeed::Set(Name input, float value) { Now.Queue.push_back({.What = Event::SetNamed, .Input = input, .Value = value}); }
+void InputFeed::Set(Control control, float value) {
+    Now.Queue.push_back({.What = Event::SetControl, .Which = control, .Value = value});
+}
+void InputFeed::Set(Name input, float value) {
+    Now.Queue.push_back({.What = Event::SetNamed, .Input = input, .Value = value});
+}
 void InputFeed::Repeat(Control key) { Now.Queue.push_back({.What = Event::KeyRepeat, .Which = key}); }
-void InputFeed::Write(std::string_view text) { Now.Queue.push_back({.What = Event::Text, .Written = std::string(text)}); }
+void InputFeed::Write(std::string_view text) {
+    Now.Queue.push_back({.What = Event::Text, .Written = std::string(text)});
+}
 void InputFeed::MoveMouse(Vec2 position, Vec2 delta) {
     Now.Queue.push_back({.What = Event::MouseMove, .Position = position, .Delta = delta});
 }

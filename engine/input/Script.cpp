@@ -66,6 +66,85 @@ void Click(Vec2 place) {
 
 }  // namespace
 
+/// Each reads what follows its word and returns what to do when the time has come.
+struct Script::Commands {
+    using Action = std::function<void(Script&)>;
+    using ByWord = std::map<std::string, std::function<Action(Reader&)>, std::less<>>;
+    static const ByWord All;
+
+    static Action SetNamed(Reader& line, float value) {
+        const std::string input = line.Word("the name of an input");
+        return [input, value, line](Script&) {
+            if (!Input::Exists(Name(input))) line.Fail("there is no input called " + input);
+            InputFeed::Set(Name(input), value);
+        };
+    }
+};
+
+const Script::Commands::ByWord Script::Commands::All{
+    {"press", [](Reader& line) { return SetNamed(line, 1); }},
+    {"release", [](Reader& line) { return SetNamed(line, 0); }},
+    {"axis",
+     [](Reader& line) -> Action {
+         Reader atName = line;
+         line.Word("the name of an axis");
+         return SetNamed(atName, line.Number("its value"));
+     }},
+    {"look",
+     [](Reader& line) -> Action {
+         const float right = line.Number("degrees to the right"), up = line.Number("degrees up");
+         const double seconds = line.IsAtEnd() ? 0 : line.Number("seconds");
+         return [=](Script& self) {
+             if (!Input::IsInPlay()) Log::Warning("a script looks around, but play does not have the input");
+             self._turns.push_back({self._lastTime + seconds, {right, up}});
+         };
+     }},
+    {"key",
+     [](Reader& line) -> Action {
+         const Control key = line.Key();
+         const std::string how = line.IsAtEnd() ? "" : line.Word("down or up");
+         if (!how.empty() && how != "down" && how != "up") line.Fail("expected down or up, found \"" + how + "\"");
+         return [=](Script&) {
+             if (how != "up") InputFeed::Set(key, 1);
+             if (how != "down") InputFeed::Set(key, 0);
+         };
+     }},
+    {"mouse",
+     [](Reader& line) -> Action {
+         const Vec2 place = line.Point();
+         return [=](Script&) { InputFeed::MoveMouse(place, place - Input::MousePosition()); };
+     }},
+    {"click",
+     [](Reader& line) -> Action {
+         const Vec2 place = line.Point();
+         return [=](Script&) { Click(place); };
+     }},
+    {"wheel",
+     [](Reader& line) -> Action {
+         const float notches = line.Number("notches");
+         return [=](Script&) { InputFeed::TurnWheel(notches); };
+     }},
+    {"touch",
+     [](Reader& line) -> Action {
+         const int finger = int(line.Number("the number of a finger"));
+         const std::string how = line.Word("down, move or up");
+         if (how == "up") return [=](Script&) { InputFeed::TouchUp(finger); };
+         if (how != "down" && how != "move") line.Fail("expected down, move or up, found \"" + how + "\"");
+         const Vec2 place = line.Point();
+         return [=](Script&) { (how == "down" ? InputFeed::TouchDown : InputFeed::TouchMove)(finger, place); };
+     }},
+    {"type", [](Reader& line) -> Action { return [text = line.Rest()](Script&) { InputFeed::Write(text); }; }},
+    {"picture",
+     [](Reader& line) -> Action {
+         const std::string picture = line.Word("a name for the picture");
+         if (picture.find('/') != std::string::npos) line.Fail("a picture's name is no path");
+         return [=](Script& self) {
+             if (self.OnPicture) self.OnPicture(picture);
+         };
+     }},
+    {"quit", [](Reader&) -> Action { return [](Script& self) { self._hasQuit = true; }; }},
+};
+
 Script Script::Load(const std::filesystem::path& file) {
     const std::optional<std::string> text = Files::Read(file);
     if (!text) throw std::runtime_error("cannot read the script " + file.string());
@@ -73,72 +152,6 @@ Script Script::Load(const std::filesystem::path& file) {
 }
 
 Script Script::Parse(std::string_view text, std::string name) {
-    using Action = std::function<void(Script&)>;
-    const auto setNamed = [](Reader& line, float value) -> Action {
-        const std::string input = line.Word("the name of an input");
-        return [input, value, line](Script&) {
-            if (!Input::Exists(Name(input))) line.Fail("there is no input called " + input);
-            InputFeed::Set(Name(input), value);
-        };
-    };
-    const std::map<std::string, std::function<Action(Reader&)>, std::less<>> commands{
-        {"press", [&](Reader& line) { return setNamed(line, 1); }},
-        {"release", [&](Reader& line) { return setNamed(line, 0); }},
-        {"axis", [&](Reader& line) -> Action {
-            Reader atName = line;
-            line.Word("the name of an axis");
-            return setNamed(atName, line.Number("its value"));
-        }},
-        {"look", [](Reader& line) -> Action {
-            const float right = line.Number("degrees to the right"), up = line.Number("degrees up");
-            const double seconds = line.IsAtEnd() ? 0 : line.Number("seconds");
-            return [=](Script& self) {
-                if (!Input::IsInPlay()) Log::Warning("a script looks around, but play does not have the input");
-                self._turns.push_back({self._lastTime + seconds, {right, up}});
-            };
-        }},
-        {"key", [](Reader& line) -> Action {
-            const Control key = line.Key();
-            const std::string how = line.IsAtEnd() ? "" : line.Word("down or up");
-            if (!how.empty() && how != "down" && how != "up") line.Fail("expected down or up, found \"" + how + "\"");
-            return [=](Script&) {
-                if (how != "up") InputFeed::Set(key, 1);
-                if (how != "down") InputFeed::Set(key, 0);
-            };
-        }},
-        {"mouse", [](Reader& line) -> Action {
-            const Vec2 place = line.Point();
-            return [=](Script&) { InputFeed::MoveMouse(place, place - Input::MousePosition()); };
-        }},
-        {"click", [](Reader& line) -> Action {
-            const Vec2 place = line.Point();
-            return [=](Script&) { Click(place); };
-        }},
-        {"wheel", [](Reader& line) -> Action {
-            const float notches = line.Number("notches");
-            return [=](Script&) { InputFeed::TurnWheel(notches); };
-        }},
-        {"touch", [](Reader& line) -> Action {
-            const int finger = int(line.Number("the number of a finger"));
-            const std::string how = line.Word("down, move or up");
-            if (how == "up") return [=](Script&) { InputFeed::TouchUp(finger); };
-            if (how != "down" && how != "move") line.Fail("expected down, move or up, found \"" + how + "\"");
-            const Vec2 place = line.Point();
-            return [=](Script&) { (how == "down" ? InputFeed::TouchDown : InputFeed::TouchMove)(finger, place); };
-        }},
-        {"type", [](Reader& line) -> Action {
-            return [text = line.Rest()](Script&) { InputFeed::Write(text); };
-        }},
-        {"picture", [](Reader& line) -> Action {
-            const std::string picture = line.Word("a name for the picture");
-            if (picture.find('/') != std::string::npos) line.Fail("a picture's name is no path");
-            return [=](Script& self) {
-                if (self.OnPicture) self.OnPicture(picture);
-            };
-        }},
-        {"quit", [](Reader&) -> Action { return [](Script& self) { self._hasQuit = true; }; }},
-    };
-
     Script script;
     for (int number = 1; !text.empty(); ++number) {
         const size_t end = std::min(text.find('\n'), text.size());
@@ -149,8 +162,8 @@ Script Script::Parse(std::string_view text, std::string name) {
         if (reader.IsAtEnd()) continue;
         const double time = reader.Number("seconds");
         const std::string what = reader.Word("what to do");
-        const auto command = commands.find(what);
-        if (command == commands.end()) reader.Fail("nobody knows how to \"" + what + "\"");
+        const auto command = Commands::All.find(what);
+        if (command == Commands::All.end()) reader.Fail("nobody knows how to \"" + what + "\"");
         script._steps.push_back({time, command->second(reader)});
         if (!reader.IsAtEnd()) reader.Fail("too much on this line: \"" + reader.Rest() + "\"");
     }
@@ -162,7 +175,7 @@ double Script::Length() const { return _steps.empty() ? 0 : _steps.back().Time; 
 
 void Script::Feed(double time) {
     FeedTurns(time);
-    constexpr double Rounding = 1e-6;       // frame times are sums of 1/60
+    constexpr double Rounding = 1e-6;  // frame times are sums of 1/60
     while (_next < _steps.size() && _steps[_next].Time <= time + Rounding && !_hasQuit) {
         _lastTime = time;
         _steps[_next++].Do(*this);

@@ -29,7 +29,7 @@ public:
     /// Feeds what is due before the frame that begins at `time`.
     void Feed(double time);
     bool HasQuit() const { return _hasQuit; }
-    double Length() const;                          ///< Until its last line.
+    double Length() const;  ///< Until its last line.
 
     std::function<void(const std::string& name)> OnPicture;
 
@@ -40,9 +40,10 @@ private:
     };
     struct Turn {
         double Until;
-        Vec2 Left;                                  ///< Degrees.
+        Vec2 Left;  ///< Degrees.
     };
     class Reader;
+    struct Commands;
 
     void FeedTurns(double time);
 

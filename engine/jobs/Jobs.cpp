@@ -38,12 +38,12 @@ struct JobState {
         IsDone.notify_all();
     }
 
-    std::atomic<int> Owners = 0;            ///< Handles, and workers that may still look for a batch.
-    std::atomic<int64_t> Next = 0;          ///< The first index that nobody has taken.
-    std::atomic<int> Left = 0;              ///< Indices whose call has not returned.
+    std::atomic<int> Owners = 0;    ///< Handles, and workers that may still look for a batch.
+    std::atomic<int64_t> Next = 0;  ///< The first index that nobody has taken.
+    std::atomic<int> Left = 0;      ///< Indices whose call has not returned.
     std::atomic<bool> IsDone = false;
     std::atomic<bool> HasFailed = false;
-    std::exception_ptr Error;               ///< The first that escaped.
+    std::exception_ptr Error;  ///< The first that escaped.
     int Count = 0, Batch = 1;
     const JobWork* Work = nullptr;
     alignas(std::max_align_t) std::byte Job[MaxJobSize];
@@ -97,7 +97,7 @@ struct Continuation {
 struct Continuations {
     std::mutex Mutex;
     std::vector<Continuation> Due;
-    std::atomic<int> Running = 0;           ///< Background tasks that have not handed over yet.
+    std::atomic<int> Running = 0;  ///< Background tasks that have not handed over yet.
 };
 Continuations& Returning = *new Continuations;
 
@@ -156,10 +156,8 @@ JobHandle RunInBackground(std::function<void()> work, std::function<void()> then
         std::exception_ptr error;
         try {
             work();
-        } catch (...) {
-            error = std::current_exception();
-        }
-        work = nullptr;     // what it holds may be large, and `then` may wait for a frame
+        } catch (...) { error = std::current_exception(); }
+        work = nullptr;  // what it holds may be large, and `then` may wait for a frame
         {
             const std::lock_guard lock(Returning.Mutex);
             Returning.Due.push_back({std::move(then), error});
@@ -188,9 +186,7 @@ void RunContinuations() {
         try {
             if (continuation.Error) std::rethrow_exception(continuation.Error);
             if (continuation.Then) continuation.Then();
-        } catch (...) {
-            detail::Report("a background task");
-        }
+        } catch (...) { detail::Report("a background task"); }
     }
     due.clear();
 }

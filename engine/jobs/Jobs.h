@@ -15,7 +15,7 @@ constexpr size_t MaxJobSize = 512;
 
 struct JobWork {
     void (*Run)(void* job, int first, int end);
-    void (*Move)(void* from, void* to);     ///< Moves the job to its own place; `from` is destroyed by its owner.
+    void (*Move)(void* from, void* to);  ///< Moves the job to its own place; `from` is destroyed by its owner.
     void (*Destroy)(void* job);
 };
 
@@ -30,15 +30,19 @@ public:
     JobHandle() = default;
     JobHandle(const JobHandle& other);
     JobHandle(JobHandle&& other) noexcept : _state(std::exchange(other._state, nullptr)) {}
-    JobHandle& operator=(JobHandle other) noexcept { std::swap(_state, other._state); return *this; }
+    JobHandle& operator=(JobHandle other) noexcept {
+        std::swap(_state, other._state);
+        return *this;
+    }
     ~JobHandle();
 
-    bool IsDone() const;    ///< Also true for an empty handle.
+    bool IsDone() const;  ///< Also true for an empty handle.
     /// Helps with this job, and with no other, until it is done. Throws what escaped from it.
     void Complete();
 
 private:
-    template <class Job> friend JobHandle ParallelFor(int count, int batch, Job job);
+    template <class Job>
+    friend JobHandle ParallelFor(int count, int batch, Job job);
     friend JobHandle RunInBackground(std::function<void()> work, std::function<void()> then);
     explicit JobHandle(detail::JobState* state) : _state(state) {}
 
@@ -53,8 +57,10 @@ JobHandle ParallelFor(int count, int batch, Job job) {
     static constexpr detail::JobWork Work{
         [](void* self, int first, int end) {
             Job& work = *static_cast<Job*>(self);
-            if constexpr (std::is_invocable_v<Job&, int, int>) work(first, end);
-            else for (int i = first; i < end; ++i) work(i);
+            if constexpr (std::is_invocable_v<Job&, int, int>)
+                work(first, end);
+            else
+                for (int i = first; i < end; ++i) work(i);
         },
         [](void* from, void* to) { new (to) Job(std::move(*static_cast<Job*>(from))); },
         [](void* self) { static_cast<Job*>(self)->~Job(); }};

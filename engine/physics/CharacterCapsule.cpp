@@ -1,9 +1,9 @@
 #include "engine/physics/CharacterCapsule.h"
 
 #include "engine/core/Time.h"
-#include "engine/physics/Calls.h"
-#include "engine/physics/Mover.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Calls.h"
+#include "engine/physics/simulation/Mover.h"
+#include "engine/physics/simulation/Space.h"
 
 #include <cmath>
 

@@ -1,5 +1,5 @@
-#include "engine/physics/Space.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/physics/simulation/Space.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/physics/Joint.h"
 
-#include "engine/physics/Solver.h"
+#include "engine/physics/simulation/Solver.h"
 #include "engine/scene/SceneObject.h"
 
 #include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>

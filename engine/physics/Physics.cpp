@@ -1,7 +1,7 @@
 #include "engine/physics/Physics.h"
 
-#include "engine/physics/Simulation.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Simulation.h"
+#include "engine/physics/simulation/Space.h"
 
 #include <algorithm>
 

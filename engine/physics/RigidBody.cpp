@@ -1,7 +1,7 @@
 #include "engine/physics/RigidBody.h"
 
-#include "engine/physics/Solver.h"
-#include "engine/physics/Space.h"
+#include "engine/physics/simulation/Solver.h"
+#include "engine/physics/simulation/Space.h"
 
 namespace engine {
 

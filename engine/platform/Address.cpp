@@ -10,8 +10,8 @@ namespace {
 char Small(char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter; }
 
 bool BeginsWith(std::string_view text, std::string_view small) {
-    return text.size() > small.size() && std::equal(small.begin(), small.end(), text.begin(),
-                                                    [](char a, char b) { return a == Small(b); });
+    return text.size() > small.size() &&
+           std::equal(small.begin(), small.end(), text.begin(), [](char a, char b) { return a == Small(b); });
 }
 
 int HexDigit(char digit) {
@@ -43,9 +43,12 @@ std::string EscapeForAddress(std::string_view text) {
     std::string escaped;
     for (const char letter : text) {
         const auto byte = static_cast<unsigned char>(letter);
-        const bool plain = byte < 0x80 && (std::isalnum(byte) || letter == '-' || letter == '.' || letter == '_' || letter == '~');
-        if (plain) escaped += letter;
-        else escaped += {'%', Digits[byte >> 4], Digits[byte & 15]};
+        const bool plain =
+            byte < 0x80 && (std::isalnum(byte) || letter == '-' || letter == '.' || letter == '_' || letter == '~');
+        if (plain)
+            escaped += letter;
+        else
+            escaped += {'%', Digits[byte >> 4], Digits[byte & 15]};
     }
     return escaped;
 }

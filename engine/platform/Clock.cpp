@@ -1,5 +1,6 @@
 #include "engine/platform/Clock.h"
 
+#include "engine/core/Maths.h"
 #include "engine/core/Time.h"
 
 #include <chrono>
@@ -10,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int64_t SecondsBefore1970 = 62'135'596'800;       // since the year 1
+constexpr int64_t SecondsBefore1970 = 62'135'596'800;  // since the year 1
 
 struct Chosen {
     Moment At;
@@ -81,10 +82,14 @@ Date Moment::In(Zone zone) const {
     const int64_t whole = Ticks / TicksPerSecond - (Ticks % TicksPerSecond < 0 ? 1 : 0);
     const std::time_t seconds = whole - SecondsBefore1970;
     std::tm parts{};
-    if (zone == Zone::Local) localtime_r(&seconds, &parts);
-    else gmtime_r(&seconds, &parts);
+    if (zone == Zone::Local)
+        localtime_r(&seconds, &parts);
+    else
+        gmtime_r(&seconds, &parts);
     return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour, parts.tm_min, parts.tm_sec};
 }
+
+Moment operator+(Moment a, double seconds) { return {a.Ticks + int64_t(Round(seconds * Moment::TicksPerSecond))}; }
 
 std::string Moment::Write() const {
     const Date date = In(Zone::Universal);
@@ -109,11 +114,13 @@ std::optional<Moment> Moment::Read(std::string_view text, Zone zone) {
         if (!rest.Take(2, date.Hour) || !rest.Take(':') || !rest.Take(2, date.Minute)) return std::nullopt;
         if (rest.Take(':') && !rest.Take(2, date.Second)) return std::nullopt;
         if (rest.Take('.')) fraction = rest.TakeFraction();
-        if (rest.Take('Z')) offset = 0;
-        else if (!rest.IsAtEnd() && !(offset = ReadOffset(rest))) return std::nullopt;
+        if (rest.Take('Z'))
+            offset = 0;
+        else if (!rest.IsAtEnd() && !(offset = ReadOffset(rest)))
+            return std::nullopt;
     }
     if (!rest.IsAtEnd() || date.Year < 1) return std::nullopt;
-    if (Of(date, Zone::Universal).In(Zone::Universal) != date) return std::nullopt;     // the 30th of February
+    if (Of(date, Zone::Universal).In(Zone::Universal) != date) return std::nullopt;  // the 30th of February
 
     Moment moment = Of(date, offset ? Zone::Universal : zone);
     moment.Ticks += fraction - offset.value_or(0) * TicksPerSecond;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-enum class Zone : uint8_t { Universal, Local };     ///< Local: as the clock on this machine's wall.
+enum class Zone : uint8_t { Universal, Local };  ///< Local: as the clock on this machine's wall.
 
 struct Date {
     int Year = 1, Month = 1, Day = 1, Hour = 0, Minute = 0, Second = 0;
@@ -18,7 +18,7 @@ struct Date {
 /// A point in time, the same everywhere on earth.
 struct Moment {
     static constexpr int64_t TicksPerSecond = 10'000'000;
-    int64_t Ticks = 0;                              ///< Since the beginning of the year 1, universal time.
+    int64_t Ticks = 0;  ///< Since the beginning of the year 1, universal time.
 
     /// Days, hours and so on may lie outside their range: day 32 of January is the 1st of February.
     static Moment Of(const Date& date, Zone zone);
@@ -29,7 +29,7 @@ struct Moment {
     /// Also without a time of day, and with another zone ("+02:00"). `zone` is that of a text which names none.
     static std::optional<Moment> Read(std::string_view text, Zone zone = Zone::Universal);
 
-    friend Moment operator+(Moment a, double seconds) { return {a.Ticks + int64_t(seconds * TicksPerSecond)}; }
+    friend Moment operator+(Moment a, double seconds);  ///< To the nearest tick.
     friend Moment operator-(Moment a, double seconds) { return a + -seconds; }
     friend double operator-(Moment a, Moment b) { return double(a.Ticks - b.Ticks) / TicksPerSecond; }
     auto operator<=>(const Moment&) const = default;

@@ -15,13 +15,14 @@ static unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigne
 std::string Crypto::HmacSha256(std::string_view key, std::string_view message) {
     std::string code(32, '\0');
     unsigned length = 0;
-    if (!HMAC(EVP_sha256(), key.data() ? key.data() : "", int(key.size()), Bytes(message), message.size(), Bytes(code), &length))
+    if (!HMAC(EVP_sha256(), key.data() ? key.data() : "", int(key.size()), Bytes(message), message.size(), Bytes(code),
+              &length))
         throw std::runtime_error("HMAC-SHA256 failed");
     return code;
 }
 
 std::string Crypto::ToBase64(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');         // the library closes it with a zero
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the library closes it with a zero
     text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
     return text;
 }
@@ -45,7 +46,7 @@ std::string Crypto::RandomBytes(size_t count) {
 
 std::string Crypto::RandomText(size_t length) {
     constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
-    constexpr int Fair = 256 - 256 % int(Letters.size());           // beyond, some letters would come more often
+    constexpr int Fair = 256 - 256 % int(Letters.size());  // beyond, some letters would come more often
     std::string text;
     while (text.size() < length)
         for (const char byte : RandomBytes(length))

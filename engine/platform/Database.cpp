@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int PatienceInMilliseconds = 2000;        // while another run of the game writes
+constexpr int PatienceInMilliseconds = 2000;  // while another run of the game writes
 
 [[noreturn]] void Fail(sqlite3* database) {
     const int code = database ? sqlite3_errcode(database) & 0xff : SQLITE_NOMEM;
@@ -44,8 +44,10 @@ Database::Row Database::Prepare(std::string_view sql, std::initializer_list<Valu
     int place = 0;
     for (const Value& value : values) {
         ++place;
-        if (const int64_t* whole = std::get_if<int64_t>(&value)) sqlite3_bind_int64(statement, place, *whole);
-        else if (const double* number = std::get_if<double>(&value)) sqlite3_bind_double(statement, place, *number);
+        if (const int64_t* whole = std::get_if<int64_t>(&value))
+            sqlite3_bind_int64(statement, place, *whole);
+        else if (const double* number = std::get_if<double>(&value))
+            sqlite3_bind_double(statement, place, *number);
         else if (const std::string_view* text = std::get_if<std::string_view>(&value))
             sqlite3_bind_text64(statement, place, text->data() ? text->data() : "", text->size(), SQLITE_TRANSIENT,
                                 SQLITE_UTF8);
@@ -60,7 +62,9 @@ bool Database::Row::Next() {
     return false;
 }
 
-bool Database::Row::IsWhole(int column) const { return sqlite3_column_type(_statement.get(), column) == SQLITE_INTEGER; }
+bool Database::Row::IsWhole(int column) const {
+    return sqlite3_column_type(_statement.get(), column) == SQLITE_INTEGER;
+}
 bool Database::Row::IsText(int column) const { return sqlite3_column_type(_statement.get(), column) == SQLITE_TEXT; }
 int64_t Database::Row::Whole(int column) const { return sqlite3_column_int64(_statement.get(), column); }
 
@@ -78,7 +82,7 @@ Database::Transaction::~Transaction() {
     if (!_isOpen) return;
     try {
         _database.Run("ROLLBACK");
-    } catch (const std::exception&) {}      // the file is as before; it will be rolled back by whoever opens it
+    } catch (const std::exception&) {}  // the file is as before; it will be rolled back by whoever opens it
 }
 
 void Database::Transaction::Commit() {

@@ -24,7 +24,7 @@ public:
     using Value = std::variant<std::monostate, int64_t, double, std::string_view>;
 
     explicit Database(const std::filesystem::path& file);
-    void Check();                                   ///< Throws `DamagedDatabase`.
+    void Check();  ///< Throws `DamagedDatabase`.
 
     /// The rows of a query; also runs what has none, with one call of `Next`.
     class Row {
@@ -33,24 +33,28 @@ public:
         bool IsWhole(int column) const;
         bool IsText(int column) const;
         int64_t Whole(int column) const;
-        double Number(int column) const;            ///< Not a number where nothing is stored.
-        std::string_view Text(int column) const;    ///< Until `Next`.
+        double Number(int column) const;          ///< Not a number where nothing is stored.
+        std::string_view Text(int column) const;  ///< Until `Next`.
 
     private:
         friend class Database;
-        struct Finish { void operator()(sqlite3_stmt* statement) const; };
+        struct Finish {
+            void operator()(sqlite3_stmt* statement) const;
+        };
         std::unique_ptr<sqlite3_stmt, Finish> _statement;
     };
 
     /// `values` take the places of the question marks; they never become part of the text.
     template <class... Values>
-    Row Query(std::string_view sql, const Values&... values) { return Prepare(sql, {ToValue(values)...}); }
+    Row Query(std::string_view sql, const Values&... values) {
+        return Prepare(sql, {ToValue(values)...});
+    }
     void Run(std::string_view sql) { Prepare(sql, {}).Next(); }
 
     class Transaction {
     public:
         explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }
-        ~Transaction();                             ///< Undoes what was not committed.
+        ~Transaction();  ///< Undoes what was not committed.
         void Commit();
 
     private:
@@ -66,7 +70,9 @@ private:
     static Value ToValue(std::string_view value) { return value; }
     Row Prepare(std::string_view sql, std::initializer_list<Value> values);
 
-    struct Close { void operator()(sqlite3* database) const; };
+    struct Close {
+        void operator()(sqlite3* database) const;
+    };
     std::unique_ptr<sqlite3, Close> _database;
 };
 

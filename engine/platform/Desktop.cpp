@@ -19,7 +19,7 @@ bool Desktop::OpenLink(std::string_view address) {
         Log::Info("would open ", address);
         return false;
     }
-    return SDL_OpenURL(std::string(address).c_str()) == 0;      // starts the browser's program directly
+    return SDL_OpenURL(std::string(address).c_str()) == 0;  // starts the browser's program directly
 }
 
 std::string Desktop::Clipboard() {
@@ -31,8 +31,10 @@ std::string Desktop::Clipboard() {
 }
 
 void Desktop::SetClipboard(const std::string& text) {
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
-    else ClipboardWithoutDisplay = text;
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        SDL_SetClipboardText(text.c_str());
+    else
+        ClipboardWithoutDisplay = text;
 }
 
 }  // namespace engine

@@ -21,16 +21,16 @@ namespace {
 class DesktopWindow final : public Window {
 public:
     explicit DesktopWindow(const Settings& settings) {
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");      // Input makes touches of the mouse, and only there
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // Input makes touches of the mouse, and only there
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) != 0) Fail("SDL_InitSubSystem");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-        _window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                   settings.Width, settings.Height,
-                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        _window =
+            SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.Width,
+                             settings.Height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!_window) Fail("SDL_CreateWindow");
         _context = SDL_GL_CreateContext(_window);
         if (!_context) Fail("SDL_GL_CreateContext");
@@ -89,8 +89,10 @@ private:
         const bool captured = Input::IsInPlay() && !Input::ByTouch() && _isInForeground;
         if (captured != bool(SDL_GetRelativeMouseMode())) SDL_SetRelativeMouseMode(SDL_bool(captured));
         if (Input::IsWriting() == bool(SDL_IsTextInputActive())) return;
-        if (Input::IsWriting()) SDL_StartTextInput();
-        else SDL_StopTextInput();
+        if (Input::IsWriting())
+            SDL_StartTextInput();
+        else
+            SDL_StopTextInput();
     }
 
     /// From the desktop's units, from the top, to pixels from the bottom.
@@ -120,8 +122,12 @@ private:
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP: TakeMouseButton(event.button); break;
             case SDL_MOUSEWHEEL: InputFeed::TurnWheel(event.wheel.preciseY); break;
-            case SDL_FINGERDOWN: InputFeed::TouchDown(FingerNumber(event.tfinger), FingerPosition(event.tfinger)); break;
-            case SDL_FINGERMOTION: InputFeed::TouchMove(FingerNumber(event.tfinger), FingerPosition(event.tfinger)); break;
+            case SDL_FINGERDOWN:
+                InputFeed::TouchDown(FingerNumber(event.tfinger), FingerPosition(event.tfinger));
+                break;
+            case SDL_FINGERMOTION:
+                InputFeed::TouchMove(FingerNumber(event.tfinger), FingerPosition(event.tfinger));
+                break;
             case SDL_FINGERUP: InputFeed::TouchUp(FingerNumber(event.tfinger)); break;
             case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); break;
             case SDL_CONTROLLERDEVICEREMOVED:
@@ -155,35 +161,40 @@ private:
     void TakeKey(const SDL_KeyboardEvent& event) {
         const bool down = event.type == SDL_KEYDOWN;
         const SDL_Scancode code = event.keysym.scancode;
-        const bool fullScreen = code == SDL_SCANCODE_F11 || (code == SDL_SCANCODE_RETURN && event.keysym.mod & KMOD_ALT);
+        const bool fullScreen =
+            code == SDL_SCANCODE_F11 || (code == SDL_SCANCODE_RETURN && event.keysym.mod & KMOD_ALT);
         if (fullScreen) {
             if (down && !event.repeat) SetFullScreen(!IsFullScreen());
             return;
         }
-        const Control key = Control(code);      // both count as the USB standard does
+        const Control key = Control(code);  // both count as the USB standard does
         if (!IsKey(key)) return;
-        if (event.repeat) InputFeed::Repeat(key);
-        else InputFeed::Set(key, down);
+        if (event.repeat)
+            InputFeed::Repeat(key);
+        else
+            InputFeed::Set(key, down);
     }
 
     static void TakeMouseButton(const SDL_MouseButtonEvent& event) {
-        constexpr Control Buttons[] = {Control::None, Control::MouseLeft, Control::MouseMiddle, Control::MouseRight,
-                                       Control::MouseBack, Control::MouseForward};
+        constexpr Control Buttons[] = {Control::None,       Control::MouseLeft, Control::MouseMiddle,
+                                       Control::MouseRight, Control::MouseBack, Control::MouseForward};
         if (event.button < std::size(Buttons)) InputFeed::Set(Buttons[event.button], event.state == SDL_PRESSED);
     }
 
     static void TakePadButton(const SDL_ControllerButtonEvent& event) {
         constexpr Control Buttons[] = {
-            Control::PadSouth, Control::PadEast, Control::PadWest, Control::PadNorth, Control::PadMap, Control::None,
-            Control::PadMenu, Control::PadLeftStick, Control::PadRightStick, Control::PadL, Control::PadR,
-            Control::PadUp, Control::PadDown, Control::PadLeft, Control::PadRight};
+            Control::PadSouth, Control::PadEast, Control::PadWest,      Control::PadNorth,      Control::PadMap,
+            Control::None,     Control::PadMenu, Control::PadLeftStick, Control::PadRightStick, Control::PadL,
+            Control::PadR,     Control::PadUp,   Control::PadDown,      Control::PadLeft,       Control::PadRight};
         if (event.button < std::size(Buttons)) InputFeed::Set(Buttons[event.button], event.state == SDL_PRESSED);
     }
 
     static void TakePadAxis(const SDL_ControllerAxisEvent& event) {
-        constexpr struct { Control Which; float Sign; } Axes[] = {
-            {Control::PadLeftX, 1}, {Control::PadLeftY, -1}, {Control::PadRightX, 1}, {Control::PadRightY, -1},
-            {Control::PadLT, 1}, {Control::PadRT, 1}};
+        constexpr struct {
+            Control Which;
+            float Sign;
+        } Axes[] = {{Control::PadLeftX, 1},   {Control::PadLeftY, -1}, {Control::PadRightX, 1},
+                    {Control::PadRightY, -1}, {Control::PadLT, 1},     {Control::PadRT, 1}};
         if (event.axis >= std::size(Axes)) return;
         InputFeed::Set(Axes[event.axis].Which, Axes[event.axis].Sign * std::max(-1.0f, float(event.value) / 32767));
     }

@@ -76,7 +76,7 @@ bool Files::Write(const fs::path& file, std::string_view bytes, Access access) {
     std::error_code error;
     if (file.has_parent_path()) fs::create_directories(file.parent_path(), error);
     std::string beside = file.string() + ".XXXXXX";
-    const int out = ::mkstemp(beside.data());   // readable by the user alone
+    const int out = ::mkstemp(beside.data());  // readable by the user alone
     if (out < 0) return false;
     bool written = WriteAll(out, bytes);
     if (access == Access::Everyone) written = ::fchmod(out, 0644) == 0 && written;

@@ -17,8 +17,8 @@ namespace {
                              std::to_string(eglGetError()));
 }
 
-/// One context serves all windows, one after the other: shaders, textures and meshes that a first one drew with are still
-/// good for the next. Each has its own surface.
+/// One context serves all windows, one after the other: shaders, textures and meshes that a first one drew with are
+/// still good for the next. Each has its own surface.
 class Context {
 public:
     static const Context& Get() {
@@ -34,9 +34,21 @@ private:
         Display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
         if (!eglInitialize(Display, nullptr, nullptr)) Fail("eglInitialize");
         eglBindAPI(EGL_OPENGL_ES_API);
-        const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT,
-                                 EGL_RED_SIZE, 8, EGL_GREEN_SIZE, 8, EGL_BLUE_SIZE, 8, EGL_ALPHA_SIZE, 8,
-                                 EGL_DEPTH_SIZE, 24, EGL_NONE};
+        const EGLint wanted[] = {EGL_SURFACE_TYPE,
+                                 EGL_PBUFFER_BIT,
+                                 EGL_RENDERABLE_TYPE,
+                                 EGL_OPENGL_ES3_BIT,
+                                 EGL_RED_SIZE,
+                                 8,
+                                 EGL_GREEN_SIZE,
+                                 8,
+                                 EGL_BLUE_SIZE,
+                                 8,
+                                 EGL_ALPHA_SIZE,
+                                 8,
+                                 EGL_DEPTH_SIZE,
+                                 24,
+                                 EGL_NONE};
         EGLint count = 0;
         if (!eglChooseConfig(Display, wanted, &Config, 1, &count) || count == 0) Fail("eglChooseConfig");
         const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 2, EGL_NONE};
@@ -47,7 +59,9 @@ private:
 
 class HeadlessWindow final : public Window {
 public:
-    explicit HeadlessWindow(const Settings& settings) : _context(Context::Get()) { Resize(settings.Width, settings.Height); }
+    explicit HeadlessWindow(const Settings& settings) : _context(Context::Get()) {
+        Resize(settings.Width, settings.Height);
+    }
 
     ~HeadlessWindow() override {
         if (_lastFrame) glDeleteSync(_lastFrame);

@@ -20,7 +20,7 @@ struct HttpRequest::Exchange {
     std::string Method, Address, Form;
     HttpLimits Limits;
 
-    std::optional<double> LocalAt;              ///< A server inside the program answers at this time.
+    std::optional<double> LocalAt;  ///< A server inside the program answers at this time.
 
     // The network's thread writes these until `Outcome` says that it is done.
     std::atomic<Result> Outcome = UnderWay;
@@ -32,7 +32,9 @@ struct HttpRequest::Exchange {
         Status = status;
         Error = std::move(error);
         if (Error.empty() && status >= 400) Error = Concat("status ", status);
-        Outcome.store(status == 0 || (status < 400 && !Error.empty()) ? NoAnswer : status >= 400 ? ErrorStatus : Success,
+        Outcome.store(status == 0 || (status < 400 && !Error.empty()) ? NoAnswer
+                      : status >= 400                                 ? ErrorStatus
+                                                                      : Success,
                       std::memory_order_release);
     }
 };
@@ -57,7 +59,7 @@ public:
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, long(MostRedirects));
         Set(CURLOPT_NOSIGNAL, 1L);
-        Set(CURLOPT_QUICK_EXIT, 1L);            // a name that is being looked up holds up nobody
+        Set(CURLOPT_QUICK_EXIT, 1L);  // a name that is being looked up holds up nobody
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_USERAGENT, "Vantrel");
         Set(CURLOPT_TIMEOUT_MS, long(asked.Limits.Seconds * 1000));
@@ -78,19 +80,24 @@ public:
     void Finish(CURLcode code) {
         long status = 0;
         curl_easy_getinfo(_handle, CURLINFO_RESPONSE_CODE, &status);
-        const char* problem = code == CURLE_OK ? "" : _tooLarge ? "the answer is too large" : *_error ? _error : curl_easy_strerror(code);
+        const char* problem = code == CURLE_OK ? ""
+                              : _tooLarge      ? "the answer is too large"
+                              : *_error        ? _error
+                                               : curl_easy_strerror(code);
         _exchange->Finish(code == CURLE_OK ? int(status) : 0, problem);
     }
 
 private:
     template <class T>
-    void Set(CURLoption option, T value) { curl_easy_setopt(_handle, option, value); }
+    void Set(CURLoption option, T value) {
+        curl_easy_setopt(_handle, option, value);
+    }
 
     static size_t Take(const char* bytes, size_t size, size_t count, void* transfer) {
         Transfer& self = *static_cast<Transfer*>(transfer);
         std::string& body = self._exchange->Body;
         self._tooLarge = body.size() + size * count > self._exchange->Limits.Bytes;
-        if (self._tooLarge) return 0;           // ends it
+        if (self._tooLarge) return 0;  // ends it
         body.append(bytes, size * count);
         return size * count;
     }
@@ -203,8 +210,8 @@ LocalServer::Question ReadQuestion(const Exchange& exchange) {
     rest.remove_prefix(rest.find("://") + 3);
     rest.remove_prefix(std::min(rest.find_first_of("/?"), rest.size()));
     const size_t query = std::min(rest.find('?'), rest.size());
-    return {exchange.Method, std::string(rest.substr(0, query)), ReadFields(rest.substr(std::min(query + 1, rest.size()))),
-            ReadFields(exchange.Form)};
+    return {exchange.Method, std::string(rest.substr(0, query)),
+            ReadFields(rest.substr(std::min(query + 1, rest.size()))), ReadFields(exchange.Form)};
 }
 
 void AnswerLocally(Exchange& exchange) {
@@ -230,9 +237,12 @@ std::shared_ptr<Exchange> Ask(const char* method, std::string address, std::stri
     exchange->Address = std::move(address);
     exchange->Form = std::move(form);
     exchange->Limits = limits;
-    if (!IsWebAddress(exchange->Address)) exchange->Finish(0, "not a web address");
-    else if (LocalServers().contains(HostOf(exchange->Address))) exchange->LocalAt = Time::RealNow() + LocalServer::Delay;
-    else Wire::Get().Add(exchange);
+    if (!IsWebAddress(exchange->Address))
+        exchange->Finish(0, "not a web address");
+    else if (LocalServers().contains(HostOf(exchange->Address)))
+        exchange->LocalAt = Time::RealNow() + LocalServer::Delay;
+    else
+        Wire::Get().Add(exchange);
     return exchange;
 }
 
@@ -251,8 +261,12 @@ HttpRequest& HttpRequest::operator=(HttpRequest&& other) noexcept {
     return *this;
 }
 
-HttpRequest HttpRequest::Get(std::string address, HttpLimits limits) { return HttpRequest(Ask("GET", std::move(address), {}, limits)); }
-HttpRequest HttpRequest::Head(std::string address, HttpLimits limits) { return HttpRequest(Ask("HEAD", std::move(address), {}, limits)); }
+HttpRequest HttpRequest::Get(std::string address, HttpLimits limits) {
+    return HttpRequest(Ask("GET", std::move(address), {}, limits));
+}
+HttpRequest HttpRequest::Head(std::string address, HttpLimits limits) {
+    return HttpRequest(Ask("HEAD", std::move(address), {}, limits));
+}
 HttpRequest HttpRequest::Post(std::string address, const FormFields& form, HttpLimits limits) {
     return HttpRequest(Ask("POST", std::move(address), WriteForm(form), limits));
 }
@@ -276,7 +290,9 @@ std::string LocalServer::Question::Value(std::string_view name) const {
     return {};
 }
 
-void LocalServer::Open(std::string host, Handler answer) { LocalServers().insert_or_assign(std::move(host), std::move(answer)); }
+void LocalServer::Open(std::string host, Handler answer) {
+    LocalServers().insert_or_assign(std::move(host), std::move(answer));
+}
 void LocalServer::Close(const std::string& host) { LocalServers().erase(host); }
 
 }  // namespace engine

@@ -11,7 +11,7 @@ using FormFields = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpLimits {
     double Seconds = 60;
-    size_t Bytes = 16 << 20;            ///< Of the answer.
+    size_t Bytes = 16 << 20;  ///< Of the answer.
 };
 
 /// A question to a server. It is asked beside the game; look in later frames whether the answer is there:
@@ -30,14 +30,14 @@ public:
     enum Result {
         UnderWay,
         Success,
-        ErrorStatus,                    ///< The server answered with 400 or above.
-        NoAnswer                        ///< No connection, too slow, too large, not a web address.
+        ErrorStatus,  ///< The server answered with 400 or above.
+        NoAnswer      ///< No connection, too slow, too large, not a web address.
     };
     bool IsDone() const { return Outcome() != UnderWay; }
     Result Outcome() const;
-    int Status() const;                 ///< 0 without an answer.
-    const std::string& Body() const;    ///< Of an error, too.
-    std::string Error() const;          ///< What went wrong, for the log.
+    int Status() const;               ///< 0 without an answer.
+    const std::string& Body() const;  ///< Of an error, too.
+    std::string Error() const;        ///< What went wrong, for the log.
 
     ~HttpRequest();
     HttpRequest(HttpRequest&&) noexcept = default;
@@ -55,22 +55,22 @@ private:
 class LocalServer {
 public:
     struct Question {
-        std::string Method;             ///< "GET", "HEAD", "POST"
-        std::string Path;               ///< "/request/api/redeem.php"
+        std::string Method;  ///< "GET", "HEAD", "POST"
+        std::string Path;    ///< "/request/api/redeem.php"
         FormFields Query, Form;
 
-        std::string Value(std::string_view name) const;     ///< From the query, else from the form.
+        std::string Value(std::string_view name) const;  ///< From the query, else from the form.
     };
     struct Answer {
-        int Status = 200;               ///< 0: as if there were no connection.
+        int Status = 200;  ///< 0: as if there were no connection.
         std::string Body;
     };
     using Handler = std::function<Answer(const Question&)>;
 
-    static void Open(std::string host, Handler answer);     ///< It is asked on the main thread.
+    static void Open(std::string host, Handler answer);  ///< It is asked on the main thread.
     static void Close(const std::string& host);
 
-    static inline double Delay = 0.1;   ///< Seconds until an answer is there.
+    static inline double Delay = 0.1;  ///< Seconds until an answer is there.
 };
 
 }  // namespace engine

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr size_t MostNested = 200;      // what comes from outside must not exhaust the stack
+constexpr size_t MostNested = 200;  // what comes from outside must not exhaust the stack
 
 /// Builds our value while the library reads.
 class Reader {
@@ -47,7 +47,7 @@ private:
     struct Level {
         bool IsList;
         Json::List Items;
-        Json::Members Members;      ///< The last one waits for its value.
+        Json::Members Members;  ///< The last one waits for its value.
     };
 
     bool Open(bool isList) {
@@ -63,9 +63,12 @@ private:
         return Add(std::move(done));
     }
     bool Add(Json value) {
-        if (_open.empty()) Root = std::move(value);
-        else if (_open.back().IsList) _open.back().Items.push_back(std::move(value));
-        else _open.back().Members.back().second = std::move(value);
+        if (_open.empty())
+            Root = std::move(value);
+        else if (_open.back().IsList)
+            _open.back().Items.push_back(std::move(value));
+        else
+            _open.back().Members.back().second = std::move(value);
         return true;
     }
 
@@ -77,13 +80,18 @@ std::string WriteText(const std::string& text) {
 }
 
 void Write(const Json& value, std::string& to) {
-    if (const std::string* text = value.Text()) to += WriteText(*text);
-    else if (const std::optional<bool> truth = value.Truth()) to += *truth ? "true" : "false";
+    if (const std::string* text = value.Text())
+        to += WriteText(*text);
+    else if (const std::optional<bool> truth = value.Truth())
+        to += *truth ? "true" : "false";
     else if (const std::optional<double> number = value.Number()) {
         const std::optional<int64_t> whole = value.Whole();
-        if (whole) to += std::to_string(*whole);
-        else if (std::isfinite(*number)) to += Concat(*number);
-        else to += "null";
+        if (whole)
+            to += std::to_string(*whole);
+        else if (std::isfinite(*number))
+            to += Concat(*number);
+        else
+            to += "null";
     } else if (value.IsList()) {
         to += '[';
         for (const Json& item : value.Items()) {
@@ -128,7 +136,7 @@ std::optional<bool> Json::Truth() const {
 
 std::optional<int64_t> Json::Whole() const {
     if (const int64_t* value = std::get_if<int64_t>(&_value)) return *value;
-    constexpr double Limit = 9007199254740992;      // beyond it a double skips whole numbers
+    constexpr double Limit = 9007199254740992;  // beyond it a double skips whole numbers
     const double* value = std::get_if<double>(&_value);
     if (!value || !(std::abs(*value) <= Limit) || std::trunc(*value) != *value) return std::nullopt;
     return int64_t(*value);
@@ -157,7 +165,8 @@ const Json::Members& Json::Object() const& {
 const Json& Json::operator[](std::string_view member) const& {
     static const Json None;
     const Members& members = Object();
-    const auto found = std::find_if(members.rbegin(), members.rend(), [&](const Member& m) { return m.first == member; });
+    const auto found =
+        std::find_if(members.rbegin(), members.rend(), [&](const Member& m) { return m.first == member; });
     return found == members.rend() ? None : found->second;
 }
 
@@ -165,8 +174,10 @@ void Json::Set(std::string_view member, Json value) {
     if (!std::holds_alternative<Members>(_value)) _value = Members();
     Members& members = std::get<Members>(_value);
     const auto found = std::find_if(members.begin(), members.end(), [&](const Member& m) { return m.first == member; });
-    if (found == members.end()) members.emplace_back(member, std::move(value));
-    else found->second = std::move(value);
+    if (found == members.end())
+        members.emplace_back(member, std::move(value));
+    else
+        found->second = std::move(value);
 }
 
 }  // namespace engine

@@ -18,11 +18,11 @@ class Json {
 public:
     using Member = std::pair<std::string, Json>;
 
-    Json() = default;                                       ///< null
+    Json() = default;  ///< null
     Json(bool value) : _value(value) {}
     Json(std::integral auto value) : _value(int64_t(value)) {}
     Json(double value) : _value(value) {}
-    Json(float value);                                      ///< Written as short as the float is: 0.1, not 0.10000000149.
+    Json(float value);  ///< Written as short as the float is: 0.1, not 0.10000000149.
     Json(std::string value) : _value(std::move(value)) {}
     Json(std::string_view value) : Json(std::string(value)) {}
     Json(const char* value) : Json(std::string(value)) {}
@@ -36,24 +36,24 @@ public:
 
     /// None when it is not JSON; `error` then says what was found where.
     static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
-    std::string Write() const;                              ///< Without spaces or line breaks.
+    std::string Write() const;  ///< Without spaces or line breaks.
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(_value); }
     bool IsList() const { return std::holds_alternative<List>(_value); }
     std::optional<bool> Truth() const;
-    std::optional<int64_t> Whole() const;                   ///< Also of a number like 3.0.
+    std::optional<int64_t> Whole() const;  ///< Also of a number like 3.0.
     std::optional<double> Number() const;
     const std::string* Text() const&;
-    const List& Items() const&;                             ///< Empty when it is no list.
-    const Members& Object() const&;                         ///< Empty when it has no members.
-    const Json& operator[](std::string_view member) const&; ///< null when there is none.
+    const List& Items() const&;                              ///< Empty when it is no list.
+    const Members& Object() const&;                          ///< Empty when it has no members.
+    const Json& operator[](std::string_view member) const&;  ///< null when there is none.
     // What these lead to must outlive the call: keep the value in a variable.
     void Text() const&& = delete;
     void Items() const&& = delete;
     void Object() const&& = delete;
     void operator[](std::string_view) const&& = delete;
 
-    void Set(std::string_view member, Json value);          ///< Makes an object of it if it is none.
+    void Set(std::string_view member, Json value);  ///< Makes an object of it if it is none.
 
 private:
     std::variant<std::monostate, bool, int64_t, double, std::string, List, Members> _value;

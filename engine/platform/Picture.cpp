@@ -54,7 +54,8 @@ Picture Picture::OfWindow(int width, int height) {
     for (int top = 0, bottom = height - 1; top < bottom; ++top, --bottom)
         std::swap_ranges(&picture.Pixels[size_t(top) * row], &picture.Pixels[size_t(top) * row] + row,
                          &picture.Pixels[size_t(bottom) * row]);
-    for (size_t alpha = 3; alpha < picture.Pixels.size(); alpha += 4) picture.Pixels[alpha] = 255;  // a window is opaque
+    for (size_t alpha = 3; alpha < picture.Pixels.size(); alpha += 4)
+        picture.Pixels[alpha] = 255;  // a window is opaque
     return picture;
 }
 

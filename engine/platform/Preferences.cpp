@@ -29,7 +29,7 @@ using ByKey = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 
 /// What has changed since the last snapshot. Nothing under a key means that it was deleted.
 struct Changes {
-    bool AllDeleted = false;                            ///< Before the others.
+    bool AllDeleted = false;  ///< Before the others.
     ByKey<std::optional<Value>> Keys;
 
     bool IsEmpty() const { return !AllDeleted && Keys.empty(); }
@@ -41,7 +41,7 @@ struct Changes {
 class Store {
 public:
     ByKey<Value> Open(const fs::path& file) {
-        Write();                                        // to the one before
+        Write();  // to the one before
         const std::lock_guard lock(_writing);
         _database.reset();
         KeptDamaged.clear();
@@ -98,9 +98,7 @@ private:
         try {
             Database(unfinished).Run("CREATE TABLE preferences (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
             fs::rename(unfinished, file);
-        } catch (const std::exception& problem) {
-            Log::Error("preferences cannot be created: ", problem.what());
-        }
+        } catch (const std::exception& problem) { Log::Error("preferences cannot be created: ", problem.what()); }
     }
 
     ByKey<Value> Read(const fs::path& file) {
@@ -112,9 +110,12 @@ private:
         ByKey<Value> values;
         for (Database::Row row = _database->Query("SELECT key, value FROM preferences"); row.Next();) {
             std::string key(row.Text(0));
-            if (row.IsWhole(1)) values.emplace(std::move(key), int(row.Whole(1)));
-            else if (row.IsText(1)) values.emplace(std::move(key), std::string(row.Text(1)));
-            else values.emplace(std::move(key), float(row.Number(1)));
+            if (row.IsWhole(1))
+                values.emplace(std::move(key), int(row.Whole(1)));
+            else if (row.IsText(1))
+                values.emplace(std::move(key), std::string(row.Text(1)));
+            else
+                values.emplace(std::move(key), float(row.Number(1)));
         }
         return values;
     }
@@ -135,9 +136,11 @@ private:
                 _database->Query("DELETE FROM preferences WHERE key = ?", key).Next();
                 continue;
             }
-            std::visit([&, &key = key](const auto& plain) {
-                _database->Query("INSERT OR REPLACE INTO preferences VALUES (?, ?)", key, plain).Next();
-            }, *value);
+            std::visit(
+                [&, &key = key](const auto& plain) {
+                    _database->Query("INSERT OR REPLACE INTO preferences VALUES (?, ?)", key, plain).Next();
+                },
+                *value);
         }
     }
 
@@ -147,7 +150,7 @@ private:
 };
 
 Store& File() {
-    static Store& store = *new Store;       // a background task may still hold it while the program ends
+    static Store& store = *new Store;  // a background task may still hold it while the program ends
     return store;
 }
 
@@ -222,7 +225,8 @@ void Preferences::DeleteAll() {
 void Preferences::Flush() { Now().IsFlushDue = true; }
 
 void Preferences::EndFrame() {
-    if (Now().IsFlushDue && TakeSnapshot()) RunInBackground([] { File().Write(); });
+    // A background task might wait for minutes behind others.
+    if (Now().IsFlushDue && TakeSnapshot()) ParallelFor(1, 1, [](int) { File().Write(); });
 }
 
 void Preferences::StoreNow() {

@@ -22,15 +22,15 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    static void Flush();                    ///< Costs nothing, however often it is called.
+    static void Flush();  ///< Costs nothing, however often it is called.
 
-    static void EndFrame();                 ///< Called by the frame loop.
-    static void StoreNow();                 ///< With all that has changed, flushed or not; returns when it is done.
+    static void EndFrame();  ///< Called by the frame loop.
+    static void StoreNow();  ///< With all that has changed, flushed or not; returns when it is done.
 
     /// A store that could not be read was kept here, and a new one begun; empty when all was well.
     static const std::filesystem::path& KeptDamaged();
 
-    static void Reopen();                   ///< As after a new start: reads what is stored in `Files::User()`.
+    static void Reopen();  ///< As after a new start: reads what is stored in `Files::User()`.
 };
 
 }  // namespace engine

@@ -14,7 +14,7 @@ namespace {
 constexpr double Cores = 8;
 
 struct Moment {
-    double Clock = 0, Cpu = 0;      // ms
+    double Clock = 0, Cpu = 0;  // ms
 
     static Moment Now() {
         const double own = Read(CLOCK_THREAD_CPUTIME_ID);
@@ -32,11 +32,11 @@ private:
 struct Phase {
     std::string_view Name;
     Moment InThisFrame;
-    std::vector<float> Clock, Cpu;      ///< A value for each frame.
+    std::vector<float> Clock, Cpu;  ///< A value for each frame.
 };
 
 bool IsOn = false;
-std::vector<Phase> Phases;              // the first is the whole frame
+std::vector<Phase> Phases;  // the first is the whole frame
 Phase* Current = nullptr;
 Moment Since;
 
@@ -52,7 +52,9 @@ void Close() {
 
 Json Summary(std::vector<float> times) {
     std::ranges::sort(times);
-    const auto at = [&](double share) { return Json(ToNumber(ToText(times[size_t(share * double(times.size() - 1))], 3)).value_or(0)); };
+    const auto at = [&](double share) {
+        return Json(ToNumber(ToText(times[size_t(share * double(times.size() - 1))], 3)).value_or(0));
+    };
     return Json::Members{{"median", at(0.5)}, {"p95", at(0.95)}, {"max", at(1)}};
 }
 
@@ -61,7 +63,7 @@ Json Summary(std::vector<float> times) {
 void Timings::Start() {
     IsOn = true;
     Phases.clear();
-    Phases.reserve(64);                 // `Current` points into it
+    Phases.reserve(64);  // `Current` points into it
     Phases.push_back({"frame", {}, {}, {}});
     Current = nullptr;
 }
@@ -74,8 +76,10 @@ void Timings::Enter(const char* phase) {
     if (!IsOn) return;
     Close();
     const auto found = std::ranges::find(Phases, std::string_view(phase), &Phase::Name);
-    if (found != Phases.end()) Current = &*found;
-    else if (Phases.size() < Phases.capacity()) Current = &Phases.emplace_back(Phase{phase, {}, {}, {}});
+    if (found != Phases.end())
+        Current = &*found;
+    else if (Phases.size() < Phases.capacity())
+        Current = &Phases.emplace_back(Phase{phase, {}, {}, {}});
 }
 
 void Timings::EndFrame() {

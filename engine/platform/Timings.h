@@ -9,9 +9,9 @@ namespace engine {
 /// the clock on the wall.
 class Timings {
 public:
-    static void Start();                        ///< Forgets what was measured before.
+    static void Start();  ///< Forgets what was measured before.
     static void BeginFrame();
-    static void Enter(const char* phase);       ///< From here on time counts for this phase; a literal.
+    static void Enter(const char* phase);  ///< From here on time counts for this phase; a literal.
     static void EndFrame();
 
     /// For each phase and the whole frame: median, 95th percentile and maximum in milliseconds.

@@ -24,7 +24,7 @@ public:
             Set(std::move(name), Reader(owner, [read] { return Json(read()); }));
     }
 
-    static Json Read(std::string_view name);    ///< null when nobody shows it.
+    static Json Read(std::string_view name);  ///< null when nobody shows it.
     static Json ReadAll();
 
 private:

@@ -15,16 +15,18 @@ struct Ray {
 /// Looks along its object's z axis and shows what it sees, in the window or in a texture.
 class Camera : public Component {
 public:
-    enum class Ground : uint8_t { Sky, Color, DepthOnly, Nothing };     ///< What is there before anything is drawn.
+    /// What is behind everything. Before: what cameras with a lower order have drawn there.
+    enum class Ground : uint8_t { Sky, Color, Before };
 
-    float FieldOfView = 60;             ///< Degrees from the lower to the upper edge.
-    float Near = 0.3f, Far = 3000;      ///< Metres. Skyline, hills, clouds and sky have no far end.
+    float FieldOfView = 60;         ///< Degrees from the lower to the upper edge.
+    float Near = 0.3f, Far = 3000;  ///< Metres. Skyline, hills, clouds and sky have no far end.
     bool Orthographic = false;
-    float OrthographicSize = 5;         ///< Half the height that is seen, in metres.
-    float Aspect = 0;                   ///< Width by height; 0: that of the target.
-    uint32_t Layers = ~0u;              ///< A bit for each layer that it sees.
-    int DrawOrder = 0;                  ///< Lower ones first.
-    std::shared_ptr<RenderTarget> Target;   ///< None: the window. One of halves or floats gets light in place of colours.
+    float OrthographicSize = 5;  ///< Half the height that is seen, in metres.
+    float Aspect = 0;            ///< Width by height; 0: that of the target.
+    uint32_t Layers = ~0u;       ///< A bit for each layer that it sees.
+    int DrawOrder = 0;           ///< Lower ones first.
+    /// None: the window. One of halves or floats gets light in place of colours.
+    std::shared_ptr<RenderTarget> Target;
     Ground Clear = Ground::Sky;
     Color Background = Black;
     bool IsMain = false;
@@ -33,7 +35,7 @@ public:
     static Event<Camera&> OnBeforeRender, OnAfterRender;
     /// The first one marked as main that is on.
     static Ref<Camera> Main();
-    static std::span<Camera* const> All();          ///< That are on, by drawing order.
+    static std::span<Camera* const> All();  ///< That are on, by drawing order.
 
     /// Pixels of the window, whatever the render scale, or of its texture.
     Vec2 PixelSize() const;
@@ -47,7 +49,7 @@ public:
     Ray ScreenRay(Vec2 point) const;
     Ray ViewportRay(Vec2 point) const;
 
-    Mat4 View() const;                  ///< From the world into the camera: x right, y up, z ahead.
+    Mat4 View() const;  ///< From the world into the camera: x right, y up, z ahead.
     /// Depth runs from 1 at the near plane to 0 far away, which keeps it exact out to the hills.
     Mat4 Projection() const;
     /// Left, right, lower, upper, near, far. `dot(xyz, point) + w` is the distance inside.

@@ -14,17 +14,25 @@ using namespace detail;
 
 namespace {
 
-struct FieldRow { int Count; GLenum Type; bool Whole; GLboolean Share; };
+struct FieldRow {
+    int Count;
+    GLenum Type;
+    bool Whole;
+    GLboolean Share;
+};
+// clang-format off
 constexpr FieldRow FieldRows[] = {
     {1, GL_FLOAT, false, GL_FALSE},       {2, GL_FLOAT, false, GL_FALSE},       {3, GL_FLOAT, false, GL_FALSE},
     {4, GL_FLOAT, false, GL_FALSE},       {1, GL_UNSIGNED_INT, true, GL_FALSE}, {2, GL_UNSIGNED_INT, true, GL_FALSE},
     {3, GL_UNSIGNED_INT, true, GL_FALSE}, {4, GL_UNSIGNED_INT, true, GL_FALSE}, {4, GL_UNSIGNED_BYTE, false, GL_TRUE},
     {4, GL_BYTE, false, GL_TRUE},
 };
+// clang-format on
 constexpr GLenum Shapes[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_LINES};
 
-std::shared_ptr<RenderTarget> Target;               // none: the window
-bool IsFirst = true;                                // nothing has been set up for this target yet
+std::shared_ptr<RenderTarget> Target;  // none: the window
+bool HasDepth = true;                  // and it is used
+bool IsFirst = true;                   // nothing has been set up for this target yet
 
 /// Where pictures are on their way back from the graphics card.
 struct Reading {
@@ -38,7 +46,7 @@ std::deque<Reading> Readings;
 Int2 TargetSize() { return Target ? Int2(Target->Size()) : Rendering::WindowSize(); }
 
 void BindTarget() {
-    Gl::BindTarget(Target ? GpuTexture::Framebuffer(*Target) : 0);
+    Gl::BindTarget(Target ? GpuTexture::Framebuffer(*Target, HasDepth) : 0);
     const Int2 size = TargetSize();
     if (std::exchange(IsFirst, false)) Gl::SetViewport(0, 0, size.x, size.y);
 }
@@ -53,12 +61,13 @@ bool Use(const Material& material, int pass, const ShaderValues* block, const Fr
     const Program& program = cache.ProgramOf(material, pass, ShaderCode::Stage::Picture, turn);
     if (!program.Name) return false;
     const BoundValues values = block ? cache.ValuesOf(material, *block, turn) : cache.ValuesOf(material, turn);
-    const FrameMemory::Room room = FrameMemory::Write(std::span<const FrameBlock>(&frame, 1), FrameMemory::BlockAlignment());
+    const FrameMemory::Room room =
+        FrameMemory::Write(std::span<const FrameBlock>(&frame, 1), FrameMemory::BlockAlignment());
     FrameMemory::Close();
     BindTarget();
     Gl::Use(program.Name);
     PassState state = program.State;
-    if (covers == Covers::Target || (Target && !Target->HasDepth())) state.Depth = DepthUse::Ignore;
+    if (covers == Covers::Target || !HasDepth) state.Depth = DepthUse::Ignore;
     if (covers == Covers::Target || material.TwoSided) state.Cull = Cull::None;
     Gl::Set(state);
     Gl::BindBlock(Unit::FrameBlock, room.Buffer, room.Offset, sizeof(FrameBlock));
@@ -77,7 +86,8 @@ FrameBlock BlockForTarget() {
 
 // ---- streams ----
 
-VertexStream::VertexStream(std::vector<Field> fields, size_t stride, Row row) : _fields(std::move(fields)), _stride(stride), _row(row) {}
+VertexStream::VertexStream(std::vector<Field> fields, size_t stride, Row row)
+    : _fields(std::move(fields)), _stride(stride), _row(row) {}
 VertexStream::~VertexStream() { Gl::Drop(Gl::Kind::VertexArray, _layout); }
 
 VertexStream::Run VertexStream::Take(size_t rows) {
@@ -92,8 +102,10 @@ unsigned VertexStream::Layout() const {
     for (const Field& field : _fields) {
         const FieldRow& row = FieldRows[size_t(field.Kind)];
         const GLuint location = GLuint(field.Location);
-        if (row.Whole) glVertexAttribIFormat(location, row.Count, row.Type, GLuint(field.Offset));
-        else glVertexAttribFormat(location, row.Count, row.Type, row.Share, GLuint(field.Offset));
+        if (row.Whole)
+            glVertexAttribIFormat(location, row.Count, row.Type, GLuint(field.Offset));
+        else
+            glVertexAttribFormat(location, row.Count, row.Type, row.Share, GLuint(field.Offset));
         glVertexAttribBinding(location, 0);
         glEnableVertexAttribArray(location);
     }
@@ -103,8 +115,9 @@ unsigned VertexStream::Layout() const {
 
 // ---- drawing ----
 
-void Drawing::SetTarget(const std::shared_ptr<RenderTarget>& target) {
+void Drawing::SetTarget(const std::shared_ptr<RenderTarget>& target, Depth depth) {
     Target = target;
+    HasDepth = depth == Depth::Used && (!target || target->HasDepth());
     IsFirst = true;
 }
 
@@ -121,8 +134,8 @@ void Drawing::Clear(Color color, bool depthToo) {
     glClear(GL_COLOR_BUFFER_BIT | (depthToo ? GL_DEPTH_BUFFER_BIT : 0));
 }
 
-void Drawing::Mesh(const engine::Mesh& mesh, int submesh, const Material& material, int pass, const Mat4& place, const Mat4& view,
-                   const PropertyBlock* block) {
+void Drawing::Mesh(const engine::Mesh& mesh, int submesh, const Material& material, int pass, const Mat4& place,
+                   const Mat4& view, const PropertyBlock* block) {
     if (size_t(submesh) >= mesh.SubmeshCount() || !material.Shader()) return;
     const GpuMesh::Drawable drawable = GpuMesh::Of(mesh);
     const PlaceRows rows(place);
@@ -140,24 +153,29 @@ void Drawing::Mesh(const engine::Mesh& mesh, int submesh, const Material& materi
     if (!Use(material, pass, block, frame, Covers::Shape)) return;
 
     Gl::BindLayout(drawable.Layout);
-    glBindVertexBuffer(VertexBinding::Moving, drawable.MovingBuffer, GLintptr(drawable.MovingOffset), sizeof(MovingVertex));
+    glBindVertexBuffer(VertexBinding::Moving, drawable.MovingBuffer, GLintptr(drawable.MovingOffset),
+                       sizeof(MovingVertex));
     glBindVertexBuffer(VertexBinding::Places, places.Buffer, GLintptr(places.Offset), sizeof(PlaceRows));
-    if (numberCount) glBindVertexBuffer(VertexBinding::Numbers, numbers.Buffer, GLintptr(numbers.Offset), GLsizei(numberCount * 4));
+    if (numberCount)
+        glBindVertexBuffer(VertexBinding::Numbers, numbers.Buffer, GLintptr(numbers.Offset), GLsizei(numberCount * 4));
     const MeshData::Submesh part = mesh.Data().Part(size_t(submesh));
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(part.Count), drawable.CornerType,
                             reinterpret_cast<const void*>(size_t(part.First) * size_t(drawable.CornerSize)), 1);
 }
 
-void Drawing::Rows(const VertexStream& stream, const VertexStream::Run& run, const Material& material, int pass, Shape shape,
-                   const PropertyBlock* block) {
+void Drawing::Rows(const VertexStream& stream, const VertexStream::Run& run, const Material& material, int pass,
+                   Shape shape, const PropertyBlock* block) {
     if (run.Count == 0 || !Use(material, pass, block, BlockForTarget(), Covers::Shape)) return;
     Gl::BindLayout(stream.Layout());
     glBindVertexBuffer(0, run.Buffer, GLintptr(run.Offset), GLsizei(stream._stride));
-    if (stream._row == VertexStream::Row::Quad) glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, run.Count);
-    else glDrawArrays(Shapes[size_t(shape)], 0, run.Count);
+    if (stream._row == VertexStream::Row::Quad)
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, run.Count);
+    else
+        glDrawArrays(Shapes[size_t(shape)], 0, run.Count);
 }
 
-void Drawing::Fill(const std::shared_ptr<const Texture>& source, const std::shared_ptr<RenderTarget>& target, const Material& material, int pass) {
+void Drawing::Fill(const std::shared_ptr<const Texture>& source, const std::shared_ptr<RenderTarget>& target,
+                   const Material& material, int pass) {
     static const PropertyId Source("Source");
     static PropertyBlock block;
     block.Set(Source, source);
@@ -178,7 +196,9 @@ void Drawing::Copy(const std::shared_ptr<const Texture>& source, const std::shar
 
 namespace {
 
-size_t SizeOf(const RenderTarget& target) { return size_t(target.Width()) * size_t(target.Height()) * BytesPerPixel(target.Format()); }
+size_t SizeOf(const RenderTarget& target) {
+    return size_t(target.Width()) * size_t(target.Height()) * BytesPerPixel(target.Format());
+}
 
 void StartRead(RenderTarget& target, void* to) {
     Gl::BindTarget(GpuTexture::Framebuffer(target));
@@ -189,7 +209,8 @@ void StartRead(RenderTarget& target, void* to) {
 
 }  // namespace
 
-void Drawing::Read(const std::shared_ptr<const RenderTarget>& target, std::function<void(std::span<const std::byte>)> then) {
+void Drawing::Read(const std::shared_ptr<const RenderTarget>& target,
+                   std::function<void(std::span<const std::byte>)> then) {
     Reading reading{0, nullptr, SizeOf(*target), std::move(then)};
     glGenBuffers(1, &reading.Buffer);
     glBindBuffer(GL_PIXEL_PACK_BUFFER, reading.Buffer);
@@ -223,26 +244,6 @@ void DrawingState::HandOutReadings() {
         glDeleteSync(reading.Done);
         reading.Then(copy);
     }
-}
-
-// ---- warming up ----
-
-void Drawing::WarmUp(const Material& material) {
-    for (int pass = 0; pass < material.PassCount(); ++pass) WarmUp(material, pass);
-}
-
-void Drawing::WarmUp(const Material& material, int pass) {
-    static const std::shared_ptr<engine::Mesh> triangle = [] {
-        MeshData data;
-        data.Positions = {{0, 0, 0.5f}, {0, 1, 0.5f}, {1, 0, 0.5f}};
-        data.Corners = {0, 1, 2};
-        return engine::Mesh::Create(std::move(data), "warm-up");
-    }();
-    const std::shared_ptr<RenderTarget> before = Target;
-    const RenderTarget::Temporary picture(4, 4, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
-    SetTarget(picture.Shared());
-    Mesh(*triangle, 0, material, pass, Mat4(1), Mat4(1));
-    SetTarget(before);
 }
 
 }  // namespace engine

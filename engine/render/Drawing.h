@@ -9,13 +9,14 @@
 
 namespace engine {
 
-/// Vertices that are made anew in each frame: the interface, trails, debug lines. Writing never waits for draws under way.
+/// Vertices that are made anew in each frame: the interface, trails, debug lines. Writing never waits for draws under
+/// way.
 class VertexStream {
 public:
     /// Bytes read as 0..1, signed ones as -1..1.
     enum class Kind : uint8_t { Float, Float2, Float3, Float4, UInt, UInt2, UInt3, UInt4, Bytes4, SignedBytes4 };
     struct Field {
-        int Location = 0;               ///< As in the shader's `layout(location = …) in`.
+        int Location = 0;  ///< As in the shader's `layout(location = …) in`.
         VertexStream::Kind Kind = VertexStream::Kind::Float4;
         size_t Offset = 0;
     };
@@ -28,13 +29,14 @@ public:
 
     /// Rows in the memory of the graphics card. They are good for draws of this frame.
     struct Run {
-        std::byte* Memory = nullptr;    ///< To be filled in order, before the next draw, and never read.
+        std::byte* Memory = nullptr;  ///< To be filled in order, before the next draw, and never read.
         unsigned Buffer = 0;
         size_t Offset = 0;
         int Count = 0;
     };
     Run Take(size_t rows);
-    template <class T> Run Write(std::span<const T> rows) {
+    template <class T>
+    Run Write(std::span<const T> rows) {
         const Run run = Take(rows.size());
         std::memcpy(run.Memory, rows.data(), rows.size_bytes());
         return run;
@@ -54,18 +56,20 @@ enum class Shape : uint8_t { Triangles, Strip, Lines };
 
 class Drawing {
 public:
-    /// Where the following calls draw; none: the window. Everything here keeps to it until it is set again.
-    static void SetTarget(const std::shared_ptr<RenderTarget>& target);
+    /// Where the following calls draw; none: the window. Everything here keeps to it until it is set again. Without its
+    /// depth nothing is tested against it, and shaders may read it meanwhile.
+    enum class Depth : uint8_t { Used, Free };
+    static void SetTarget(const std::shared_ptr<RenderTarget>& target, Depth depth = Depth::Used);
     static void Clear(Color color, bool depthToo = true);
     /// Pixels of the target, from the lower left. Until the next SetTarget.
     static void SetArea(int left, int lower, int width, int height);
 
-    /// A mesh with one pass of a material. `view` leads to the target: a camera's projection times its view, or what one
-    /// likes. Culling, blending and depth are the pass's own.
+    /// A mesh with one pass of a material. `view` leads to the target: a camera's projection times its view, or what
+    /// one likes. Culling, blending and depth are the pass's own.
     static void Mesh(const engine::Mesh& mesh, int submesh, const Material& material, int pass, const Mat4& place,
                      const Mat4& view, const PropertyBlock* block = nullptr);
-    /// Shaders find the target's pixels as `TargetSize` and the way from the world to it as `ToClip`: that of the camera
-    /// whose picture is being drawn.
+    /// Shaders find the target's pixels as `TargetSize` and the way from the world to it as `ToClip`: that of the
+    /// camera whose picture is being drawn.
     static void Rows(const VertexStream& stream, const VertexStream::Run& run, const Material& material, int pass = 0,
                      Shape shape = Shape::Triangles, const PropertyBlock* block = nullptr);
 
@@ -77,14 +81,15 @@ public:
 
     /// The pixels in the target's own format, rows from the bottom up. `then` is called at the beginning of a later
     /// frame, as soon as the picture is drawn; nothing waits for it.
-    static void Read(const std::shared_ptr<const RenderTarget>& target, std::function<void(std::span<const std::byte>)> then);
+    static void Read(const std::shared_ptr<const RenderTarget>& target,
+                     std::function<void(std::span<const std::byte>)> then);
     /// The same at once. It waits until everything that is queued has been drawn: for tests and pictures of a scene.
     static std::vector<std::byte> ReadNow(const RenderTarget& target);
 
-    /// Compiles each material for the targets that it will be drawn into. For loading screens: the first draw of a
-    /// material takes up to a tenth of a second.
-    static void WarmUp(const Material& material);
-    static void WarmUp(const Material& material, int pass);
+    /// Draws a triangle with it into targets like those of the cameras, shadows included. For loading screens: the
+    /// first draw of a material takes up to a tenth of a second.
+    static void WarmUp(const std::shared_ptr<const Material>& material);
+    static void WarmUp(const Material& material, int pass);  ///< One pass, for what is drawn on request.
 };
 
 }  // namespace engine

@@ -3,8 +3,8 @@
 
 namespace engine {
 
-/// Changes the finished picture of the camera on its object. Derive a component from `Component` and from this; the effects
-/// of a camera run one after the other, each from the picture that the one before left.
+/// Changes the finished picture of the camera on its object. Derive a component from `Component` and from this; the
+/// effects of a camera run one after the other, each from the picture that the one before left.
 class ImageEffect {
 public:
     virtual ~ImageEffect() = default;

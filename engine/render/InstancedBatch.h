@@ -6,10 +6,12 @@
 namespace engine {
 
 class Camera;
-namespace detail { class GpuInstances; }
+namespace detail {
+class GpuInstances;
+}
 
-/// One mesh at many places in a single draw: the city. Fill it, and call `Draw` in every frame in which it shall be there.
-/// The places lie on the graphics card until they are set again.
+/// One mesh at many places in a single draw: the city. Fill it, and call `Draw` in every frame in which it shall be
+/// there. The places lie on the graphics card until they are set again.
 class InstancedBatch {
 public:
     /// A submesh with the material that it is drawn with. The block is read live.
@@ -28,7 +30,7 @@ public:
     int Layer = 0;
     Shadows CastShadows = Shadows::On;
     bool ReceiveShadows = true;
-    bool IsEndless = false;             ///< Seen at any distance.
+    bool IsEndless = false;  ///< Seen at any distance.
 
     /// All places at once. Call it only when they changed.
     void SetPlaces(std::span<const Mat4> places);
@@ -52,10 +54,10 @@ struct PassingDraw {
     std::shared_ptr<const Mesh> Mesh;
     int Submesh = 0;
     std::shared_ptr<const Material> Material;
-    const PropertyBlock* Block = nullptr;           ///< Copied. Its arrays give one value for each place.
+    const PropertyBlock* Block = nullptr;  ///< Copied. Its arrays give one value for each place.
     int Layer = 0;
     Shadows CastShadows = Shadows::Off;
-    Ref<Camera> Only;                               ///< None: for all cameras.
+    Ref<Camera> Only;  ///< None: for all cameras.
 };
 void DrawInstances(std::span<const Mat4> places, const PassingDraw& draw);
 

@@ -1,6 +1,7 @@
 #include "engine/render/Light.h"
 
 #include "engine/render/frame/Lights.h"
+#include "engine/render/frame/ShadowMaps.h"
 
 #include <algorithm>
 
@@ -19,6 +20,8 @@ Ref<Light> Light::Sun() {
         if (light->Kind == Shape::Sun && light->Intensity > (brightest ? brightest->Intensity : 0)) brightest = light;
     return brightest;
 }
+
+void Light::RenewShadows() { detail::ShadowMaps::RenewAll(); }
 
 std::span<Light* const> detail::LightsOn() { return On; }
 

@@ -13,11 +13,13 @@ public:
     Shape Kind = Shape::Sun;
     engine::Color Color = White;
     float Intensity = 1;
-    float Range = 10;                   ///< Metres; point lights only.
-    Edge Shadows = Edge::Soft;          ///< The sun only. The quality options may allow less.
+    float Range = 10;           ///< Metres; point lights only.
+    Edge Shadows = Edge::Soft;  ///< The sun only. The quality options may allow less.
 
     /// The brightest one that is on, the first of equals. None when all are dark.
     static Ref<Light> Sun();
+    /// After a building came or went: the shadows of the whole city, which are kept, are drawn anew.
+    static void RenewShadows();
 
 private:
     void OnEnabled() override;

@@ -10,12 +10,19 @@ Material::Material(std::shared_ptr<const engine::Shader> shader, std::string nam
     : Name(std::move(name)), _shader(std::move(shader)), _cache(std::make_unique<detail::MaterialCache>()) {}
 
 std::shared_ptr<Material> Material::Create(std::string_view shader, std::string name) {
-    return std::make_shared<Material>(engine::Shader::Find(shader), name.empty() ? std::string(shader) : std::move(name));
+    return std::make_shared<Material>(engine::Shader::Find(shader),
+                                      name.empty() ? std::string(shader) : std::move(name));
 }
 
 Material::Material(const Material& other)
-    : ShaderValues(other), Name(other.Name), TwoSided(other.TwoSided), _shader(other._shader), _keywords(other._keywords),
-      _byPlace(other._byPlace), _queue(other._queue), _cache(std::make_unique<detail::MaterialCache>()) {}
+    : ShaderValues(other),
+      Name(other.Name),
+      TwoSided(other.TwoSided),
+      _shader(other._shader),
+      _keywords(other._keywords),
+      _byPlace(other._byPlace),
+      _queue(other._queue),
+      _cache(std::make_unique<detail::MaterialCache>()) {}
 
 Material& Material::operator=(const Material& other) {
     ShaderValues::operator=(other);
@@ -32,8 +39,10 @@ Material::~Material() = default;
 
 void Material::SetKeyword(KeywordId keyword, bool on) {
     const auto held = std::ranges::find(_keywords, keyword);
-    if (on && held == _keywords.end()) _keywords.push_back(keyword);
-    else if (!on && held != _keywords.end()) _keywords.erase(held);
+    if (on && held == _keywords.end())
+        _keywords.push_back(keyword);
+    else if (!on && held != _keywords.end())
+        _keywords.erase(held);
 }
 
 void Material::SetByPlace(PropertyId instanced, ByPlace value) {

@@ -3,12 +3,16 @@
 
 namespace engine {
 
-namespace detail { struct MaterialCache; }
+namespace detail {
+struct MaterialCache;
+}
 
-/// A shader with values and switches: what a surface looks like. Shared by all that wear it; `Copy` gives one of its own.
+/// A shader with values and switches: what a surface looks like. Shared by all that wear it; `Copy` gives one of its
+/// own.
 class Material : public ShaderValues {
 public:
-    /// Opaque things are drawn from near to far, everything from `Transparent` on from far to near; smaller queues first.
+    /// Opaque things are drawn from near to far, everything from `Transparent` on from far to near; smaller queues
+    /// first.
     static constexpr int Background = 1000, Opaque = 2000, Sky = 2900, Transparent = 3000, Overlay = 4000, Last = 8191;
 
     explicit Material(std::shared_ptr<const engine::Shader> shader, std::string name = {});
@@ -29,15 +33,15 @@ public:
     void SetKeyword(KeywordId keyword, bool on);
     bool IsKeywordOn(KeywordId keyword) const;
 
-    /// What an instance shows where nothing else gives it a value: it follows from its place, so that all forms of a house
-    /// have the same colours, whoever draws them.
+    /// What an instance shows where nothing else gives it a value: it follows from its place, so that all forms of a
+    /// house have the same colours, whoever draws them.
     using ByPlace = Vec4 (*)(Vec3 place);
     void SetByPlace(PropertyId instanced, ByPlace value);
     ByPlace FindByPlace(PropertyId instanced) const;
 
     int Queue() const { return _queue ? _queue : _shader ? _shader->Queue() : Opaque; }
-    void SetQueue(int queue) { _queue = queue; }            ///< 0: the shader's own.
-    bool TwoSided = false;                                  ///< Its back faces are drawn as well.
+    void SetQueue(int queue) { _queue = queue; }  ///< 0: the shader's own.
+    bool TwoSided = false;                        ///< Its back faces are drawn as well.
 
     detail::MaterialCache& Cache() const { return *_cache; }
     const std::vector<KeywordId>& Keywords() const { return _keywords; }

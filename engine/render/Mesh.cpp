@@ -16,17 +16,23 @@ std::vector<Bounds> MeasureBones(const MeshData& data) {
             if (data.Weights[i].Shares[k] <= 0) continue;
             const size_t bone = data.Weights[i].Bones[k];
             const Vec3 point = TransformPoint(data.BindPoses[bone], data.Positions[i]);
-            if (bounds[bone].Extents.x < 0) bounds[bone] = {point, Vec3(0)};
-            else bounds[bone].Include(point);
+            if (bounds[bone].Extents.x < 0)
+                bounds[bone] = {point, Vec3(0)};
+            else
+                bounds[bone].Include(point);
         }
     return bounds;
 }
 
 }  // namespace
 
-Mesh::Mesh(MeshData data, std::string name) : _name(std::move(name)), _gpu(std::make_unique<detail::GpuMesh>()) { SetData(std::move(data)); }
+Mesh::Mesh(MeshData data, std::string name) : _name(std::move(name)), _gpu(std::make_unique<detail::GpuMesh>()) {
+    SetData(std::move(data));
+}
 Mesh::~Mesh() = default;
-std::shared_ptr<Mesh> Mesh::Create(MeshData data, std::string name) { return std::make_shared<Mesh>(std::move(data), std::move(name)); }
+std::shared_ptr<Mesh> Mesh::Create(MeshData data, std::string name) {
+    return std::make_shared<Mesh>(std::move(data), std::move(name));
+}
 
 void Mesh::SetData(MeshData data) {
     if (const std::string fault = data.Fault(); !fault.empty()) {
@@ -44,8 +50,10 @@ void Mesh::SetVertices(std::span<const Vec3> positions, std::span<const Vec3> no
     if (positions.size() != _data.VertexCount() || (!normals.empty() && normals.size() != positions.size()))
         return Log::Error("mesh ", _name, " has ", _data.VertexCount(), " vertices, not ", positions.size());
     std::ranges::copy(positions, _data.Positions.begin());
-    if (normals.empty()) _data.RecalculateNormals();
-    else std::ranges::copy(normals, _data.Normals.begin());
+    if (normals.empty())
+        _data.RecalculateNormals();
+    else
+        std::ranges::copy(normals, _data.Normals.begin());
     _bounds = _data.Measure();
     _gpu->Move();
 }

@@ -6,7 +6,9 @@
 
 namespace engine {
 
-namespace detail { class GpuMesh; }
+namespace detail {
+class GpuMesh;
+}
 
 /// A mesh that can be drawn, shared by all that show it. It keeps its data in memory for colliders, baking and
 /// simplification; the first draw sends it to the graphics card.

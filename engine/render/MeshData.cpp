@@ -14,8 +14,10 @@ template <class T>
 void Join(std::vector<T>& list, size_t had, const std::vector<T>& other, size_t adds, const T& filling) {
     if (list.empty() && other.empty()) return;
     list.resize(had, filling);
-    if (other.empty()) list.resize(had + adds, filling);
-    else list.insert(list.end(), other.begin(), other.end());
+    if (other.empty())
+        list.resize(had + adds, filling);
+    else
+        list.insert(list.end(), other.begin(), other.end());
 }
 
 /// Normals go by the inverse transpose, so that they stay upright on what is scaled unevenly.
@@ -61,7 +63,8 @@ void MeshData::Append(const MeshData& other, const Mat4& placed) {
     }
     const size_t had = VertexCount(), adds = other.VertexCount();
     if (Normals.empty() != other.Normals.empty() && had && adds) {
-        if (Normals.empty()) RecalculateNormals();
+        if (Normals.empty())
+            RecalculateNormals();
         else {
             MeshData withNormals = other;
             withNormals.RecalculateNormals();
@@ -94,15 +97,18 @@ void MeshData::Append(const MeshData& other, const Mat4& placed) {
     for (size_t i = 0; i < std::max(SubmeshCount(), other.SubmeshCount()); ++i) {
         const uint32_t first = uint32_t(corners.size());
         if (i < SubmeshCount())
-            corners.insert(corners.end(), &Corners.data()[Part(i).First], &Corners.data()[Part(i).First + Part(i).Count]);
+            corners.insert(corners.end(), &Corners.data()[Part(i).First],
+                           &Corners.data()[Part(i).First + Part(i).Count]);
         if (i < other.SubmeshCount())
             for (uint32_t k = 0; k < other.Part(i).Count; ++k)
                 corners.push_back(other.Corners[other.Part(i).First + k] + uint32_t(had));
         parts.push_back({first, uint32_t(corners.size()) - first});
     }
     Corners = std::move(corners);
-    if (parts.size() > 1) Submeshes = std::move(parts);
-    else Submeshes.clear();
+    if (parts.size() > 1)
+        Submeshes = std::move(parts);
+    else
+        Submeshes.clear();
 }
 
 void MeshData::Transform(const Mat4& by) {
@@ -158,7 +164,8 @@ std::string MeshData::Fault() const {
     if (!fits(Normals) || !fits(Openness) || !fits(Uvs) || !fits(Colors) || !fits(Details) || !fits(Weights))
         return "a list is not as long as Positions";
     for (const BlendShape& shape : BlendShapes)
-        if (shape.Moves.size() != n || !fits(shape.Turns)) return "blend shape " + shape.Name + " has not one move for each vertex";
+        if (shape.Moves.size() != n || !fits(shape.Turns))
+            return "blend shape " + shape.Name + " has not one move for each vertex";
     if (Corners.size() % 3 != 0) return "the corners are no whole triangles";
     for (uint32_t c : Corners)
         if (c >= n) return "a corner names vertex " + std::to_string(c) + " of " + std::to_string(n);
@@ -168,7 +175,8 @@ std::string MeshData::Fault() const {
         if (!IsNumber(p)) return "a position is no number";
     for (const SkinWeights& w : Weights)
         for (int i = 0; i < 4; ++i)
-            if (w.Shares[size_t(i)] > 0 && w.Bones[size_t(i)] >= BindPoses.size()) return "a weight names a bone without a bind pose";
+            if (w.Shares[size_t(i)] > 0 && w.Bones[size_t(i)] >= BindPoses.size())
+                return "a weight names a bone without a bind pose";
     return {};
 }
 

@@ -24,10 +24,14 @@ public:
     /// store holds one of that kind.
     class Temporary {
     public:
-        Temporary(int width, int height, TextureFormat format = TextureFormat::Rgba16F, DepthKind depth = DepthKind::None);
+        Temporary(int width, int height, TextureFormat format = TextureFormat::Rgba16F,
+                  DepthKind depth = DepthKind::None);
         Temporary(const Temporary&) = delete;
         Temporary(Temporary&& other) noexcept : _target(std::move(other._target)) {}
-        Temporary& operator=(Temporary&& other) noexcept { std::swap(_target, other._target); return *this; }
+        Temporary& operator=(Temporary&& other) noexcept {
+            std::swap(_target, other._target);
+            return *this;
+        }
         ~Temporary();
 
         RenderTarget& operator*() const { return *_target; }

@@ -9,9 +9,14 @@
 namespace engine {
 
 Renderer::Renderer(const Renderer& other)
-    : Component(other), Materials(other.Materials), CastShadows(other.CastShadows), ReceiveShadows(other.ReceiveShadows), IsEndless(other.IsEndless),
-      _block(other._block), _ownMaterials(other._ownMaterials) {
-    for (size_t i = 0; i < Materials.size(); ++i)       // what was the original's own becomes the copy's own
+    : Component(other),
+      Materials(other.Materials),
+      CastShadows(other.CastShadows),
+      ReceiveShadows(other.ReceiveShadows),
+      IsEndless(other.IsEndless),
+      _block(other._block),
+      _ownMaterials(other._ownMaterials) {
+    for (size_t i = 0; i < Materials.size(); ++i)  // what was the original's own becomes the copy's own
         if (_ownMaterials >> i & 1) Materials[i] = Materials[i]->Copy();
 }
 

@@ -8,15 +8,16 @@ namespace engine {
 /// Closed things throw shadows, and sheets with a two-sided material. Only: the thing itself is not seen.
 enum class Shadows : uint8_t { Off, On, Only };
 
-/// What `MeshRenderer` and `SkinnedMeshRenderer` have in common. Renderers with equal mesh and materials are drawn together.
+/// What `MeshRenderer` and `SkinnedMeshRenderer` have in common. Renderers with equal mesh and materials are drawn
+/// together.
 class Renderer : public Component {
 public:
-    std::vector<std::shared_ptr<Material>> Materials;   ///< One for each submesh; where one is missing, the last.
+    std::vector<std::shared_ptr<Material>> Materials;  ///< One for each submesh; where one is missing, the last.
     Shadows CastShadows = Shadows::On;
     bool ReceiveShadows = true;
-    bool IsEndless = false;                 ///< Seen at any distance: skyline, hills, clouds.
+    bool IsEndless = false;  ///< Seen at any distance: skyline, hills, clouds.
 
-    const std::shared_ptr<Material>& Material(size_t submesh = 0) const;    ///< None when there is none at all.
+    const std::shared_ptr<Material>& Material(size_t submesh = 0) const;  ///< None when there is none at all.
     /// A copy of that material for this renderer alone, made at the first call.
     std::shared_ptr<engine::Material> OwnMaterial(size_t submesh = 0);
 
@@ -41,17 +42,17 @@ protected:
     struct Look {
         const engine::Mesh* Mesh = nullptr;
         const Mat4* Place = nullptr;
-        unsigned SkinnedBuffer = 0;         ///< Vertices of this frame, in place of the mesh's own.
+        unsigned SkinnedBuffer = 0;  ///< Vertices of this frame, in place of the mesh's own.
         size_t SkinnedOffset = 0;
     };
 
 private:
     friend class RenderList;
-    virtual Look Prepare() = 0;             ///< Made ready if it is not yet.
+    virtual Look Prepare() = 0;  ///< Made ready if it is not yet.
 
     PropertyBlock _block;
-    uint32_t _ownMaterials = 0;         // a bit for each submesh
-    int _place = -1;                    // among the renderers that are on
+    uint32_t _ownMaterials = 0;  // a bit for each submesh
+    int _place = -1;             // among the renderers that are on
     int _seenFrame = -10;
 };
 

@@ -1,13 +1,16 @@
 #include "engine/render/Rendering.h"
 
+#include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/frame/CameraPictures.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/DrawingState.h"
 #include "engine/render/frame/RenderList.h"
 #include "engine/render/frame/ShadowMaps.h"
+#include "engine/render/gpu/GpuTimer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,6 +32,7 @@ Rendering::Counts LastDrawn;
 void Rendering::Start(int width, int height) {
     Gl::Start();
     Resize(width, height);
+    for (const std::string& fault : Shader::CompileAll()) Log::Error("shader ", fault);
 }
 
 void Rendering::Resize(int width, int height) { Window = {std::max(width, 1), std::max(height, 1)}; }
@@ -54,11 +58,13 @@ Int2 Rendering::PictureSize() {
 
 void Rendering::DrawCameras() {
     if (!IsStarted()) return RenderList::EndFrame();
+    GpuTimer::Begin();
     DrawingState::HandOutReadings();
     DrawList::Drawn = {};
-    static std::vector<Camera*> cameras;            // events may switch cameras
+    static std::vector<Camera*> cameras;  // events may switch cameras
     const std::span<Camera* const> on = Camera::All();
     cameras.assign(on.begin(), on.end());
+    ReflectionProbe::DrawDue();
     for (Camera* camera : cameras) CameraPictures::Begin(*camera);
     RenderList::EndFrame();
     FrameMemory::NextFrame();
@@ -68,14 +74,15 @@ void Rendering::DrawCameras() {
 void Rendering::FinishCameras() {
     if (!IsStarted()) return;
     CameraPictures::FinishAll();
-    if (!std::exchange(CameraPictures::WindowHasPicture, false)) {      // menus without a picture behind them
+    if (!std::exchange(CameraPictures::WindowHasPicture, false)) {  // menus without a picture behind them
         Drawing::SetTarget(nullptr);
         Drawing::Clear(Black);
     }
+    GpuTimer::EndOfFrame();
     Gl::EmptyTrash();
 }
 
-float Rendering::GpuTime() { return 0; }
+float Rendering::GpuTime() { return GpuTimer::Milliseconds(); }
 Rendering::Counts Rendering::Drawn() { return LastDrawn; }
 
 }  // namespace engine

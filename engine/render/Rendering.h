@@ -3,29 +3,30 @@
 
 namespace engine {
 
-/// The picture's part in the frame. The software renderer works on while the game goes on: `DrawCameras` hands it the 3D
-/// picture, and `FinishCameras`, called in the next frame right before the interface, adds what has to read that picture
-/// (transparent things, image effects).
+/// The picture's part in the frame. The software renderer works on while the game goes on: `DrawCameras` hands it the
+/// 3D picture, and `FinishCameras`, called in the next frame right before the interface, adds what has to read that
+/// picture (transparent things, image effects).
 class Rendering {
 public:
     struct Counts {
         int Draws = 0, Instances = 0, Triangles = 0;
     };
 
-    static void Start(int width, int height);   ///< Once a GL ES context is current. The size is the window's, in pixels.
+    /// Once a GL ES context is current. The size is the window's, in pixels.
+    static void Start(int width, int height);
     static void Resize(int width, int height);
-    static void End();                          ///< Before the context goes: frees what is on the graphics card.
+    static void End();  ///< Before the context goes: frees what is on the graphics card.
     static bool IsStarted();
 
     static void DrawCameras();
     static void FinishCameras();
 
     static Int2 WindowSize();
-    static Int2 PictureSize();                  ///< Of the 3D picture, by the render scale.
+    static Int2 PictureSize();  ///< Of the 3D picture, by the render scale.
 
     /// Milliseconds that the graphics card worked on the last finished frame; 0 where the driver cannot tell.
     static float GpuTime();
-    static Counts Drawn();                      ///< In the last frame, shadows included.
+    static Counts Drawn();  ///< In the last frame, shadows included.
 };
 
 }  // namespace engine

@@ -39,7 +39,8 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
         Log::Error("no shader is called ", name);
         return name == "Missing" ? nullptr : Find("Missing");
     }
-    auto shader = std::make_shared<const Shader>(std::make_unique<detail::ShaderCode>(detail::ShaderSource::Read(file)));
+    auto shader =
+        std::make_shared<const Shader>(std::make_unique<detail::ShaderCode>(detail::ShaderSource::Read(file)));
     return Known().emplace(name, std::move(shader)).first->second;
 }
 
@@ -49,13 +50,14 @@ std::vector<std::string> Shader::CompileAll() {
     std::vector<std::string> faults;
     for (const std::filesystem::path& folder : detail::ShaderFolders()) {
         if (!std::filesystem::is_directory(folder)) continue;
-        for (const auto& file : std::filesystem::directory_iterator(folder)) {
-            if (file.path().extension() != ".glsl") continue;
-            const detail::ShaderSource source = detail::ShaderSource::Read(file.path());
-            if (source.IsPart()) continue;
-            const std::shared_ptr<const Shader> shader = Find(source.Name);
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            const bool isShared = file.path().parent_path().filename() == "shared";
+            if (file.path().extension() != ".glsl" || isShared || detail::ShaderSource::Read(file.path()).IsPart()) continue;
+            const auto name = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
+            const std::shared_ptr<const Shader> shader = Find(name);
             for (int pass = 0; pass < shader->PassCount(); ++pass)
-                std::ranges::copy(shader->Code().Test(pass, 0, detail::ShaderCode::Stage::Picture), std::back_inserter(faults));
+                std::ranges::copy(shader->Code().Test(pass, 0, detail::ShaderCode::Stage::Picture),
+                                  std::back_inserter(faults));
         }
     }
     return faults;

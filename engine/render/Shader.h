@@ -1,10 +1,13 @@
 #pragma once
-// Programs for the graphics card, each in a GLSL file of its own. How such a file is written: engine/render/shaders/README.md.
+// Programs for the graphics card, each in a GLSL file of its own. How such a file is written:
+// engine/render/shaders/README.md.
 #include "engine/render/ShaderValues.h"
 
 namespace engine {
 
-namespace detail { class ShaderCode; }
+namespace detail {
+class ShaderCode;
+}
 
 class Shader {
 public:
@@ -24,10 +27,10 @@ public:
 
     const std::string& Name() const;
     int PassCount() const;
-    int FindPass(std::string_view name) const;      ///< -1: none.
+    int FindPass(std::string_view name) const;  ///< -1: none.
     bool Declares(PropertyId property) const;
     bool Declares(KeywordId keyword) const;
-    int Queue() const;                              ///< Where its materials are drawn, see `Material`.
+    int Queue() const;  ///< Where its materials are drawn, see `Material`.
 
     const detail::ShaderCode& Code() const { return *_code; }
     explicit Shader(std::unique_ptr<detail::ShaderCode> code);

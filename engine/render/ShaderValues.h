@@ -1,6 +1,6 @@
 #pragma once
-// What shaders read by name. A value is looked up in the renderer's block, then in the material, then in the global ones;
-// behind these stands the default that the shader itself gives.
+// What shaders read by name. A value is looked up in the renderer's block, then in the material, then in the global
+// ones; behind these stands the default that the shader itself gives.
 #include "engine/core/Maths.h"
 
 #include <memory>
@@ -22,7 +22,7 @@ public:
     PropertyId(const char* name) : PropertyId(std::string_view(name)) {}
 
     const std::string& Name() const;
-    int Index() const { return _index; }    ///< Small numbers from 1 on; 0 names nothing.
+    int Index() const { return _index; }  ///< Small numbers from 1 on; 0 names nothing.
     friend auto operator<=>(PropertyId, PropertyId) = default;
 
 private:
@@ -80,15 +80,17 @@ public:
         PropertyId Id;
         Value Value;
     };
-    const std::vector<Entry>& Entries() const { return _entries; }     ///< By id.
+    const std::vector<Entry>& Entries() const { return _entries; }  ///< By id.
     /// Another one after each change. Tables with the same number hold the same values.
     uint32_t Version() const { return _version; }
 
 private:
     const Value* Find(PropertyId id) const;
     Value& Place(PropertyId id);
-    template <class T> void Put(PropertyId id, T value);
-    template <class T> void PutArray(PropertyId id, std::span<const T> values);
+    template <class T>
+    void Put(PropertyId id, T value);
+    template <class T>
+    void PutArray(PropertyId id, std::span<const T> values);
 
     void Changed() { _version = ++_versions; }
 

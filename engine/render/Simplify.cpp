@@ -1,5 +1,5 @@
-// Takes triangles away by pulling points into their neighbours, the least visible first. Points only ever go where another
-// one stood, so that skin weights, colours and blend shapes stay exact.
+// Takes triangles away by pulling points into their neighbours, the least visible first. Points only ever go where
+// another one stood, so that skin weights, colours and blend shapes stay exact.
 #include "engine/render/MeshData.h"
 
 #include <algorithm>
@@ -23,20 +23,23 @@ struct Quadric {
         YZ += weight * y * z, YW += weight * y * w, ZZ += weight * z * z, ZW += weight * z * w, WW += weight * w * w;
     }
     void Add(const Quadric& q) {
-        XX += q.XX, XY += q.XY, XZ += q.XZ, XW += q.XW, YY += q.YY, YZ += q.YZ, YW += q.YW, ZZ += q.ZZ, ZW += q.ZW, WW += q.WW;
+        XX += q.XX, XY += q.XY, XZ += q.XZ, XW += q.XW, YY += q.YY, YZ += q.YZ, YW += q.YW, ZZ += q.ZZ, ZW += q.ZW,
+            WW += q.WW;
     }
     double At(Vec3 p) const {
         const double x = p.x, y = p.y, z = p.z;
-        return x * x * XX + y * y * YY + z * z * ZZ + WW + 2 * (x * y * XY + x * z * XZ + y * z * YZ + x * XW + y * YW + z * ZW);
+        return x * x * XX + y * y * YY + z * z * ZZ + WW +
+               2 * (x * y * XY + x * z * XZ + y * z * YZ + x * XW + y * YW + z * ZW);
     }
 };
 
-constexpr double HemWeight = 40, SeamWeight = 12;   // how much dearer it is to move an edge of the mesh, or between two colours
-constexpr float LeastTurn = 0.25f;                  // cosine by which a triangle may turn
+constexpr double HemWeight = 40,
+                 SeamWeight = 12;   // how much dearer it is to move an edge of the mesh, or between two colours
+constexpr float LeastTurn = 0.25f;  // cosine by which a triangle may turn
 
 struct Face {
-    std::array<uint32_t, 3> Points;     ///< Places; several vertices may lie on one.
-    std::array<uint32_t, 3> Looks;      ///< The vertices whose colours and so on it wears.
+    std::array<uint32_t, 3> Points;  ///< Places; several vertices may lie on one.
+    std::array<uint32_t, 3> Looks;   ///< The vertices whose colours and so on it wears.
     uint32_t Part;
     bool IsFlat, IsGone = false;
 };
@@ -44,7 +47,7 @@ struct Face {
 struct Pull {
     double Cost;
     uint32_t From, To;
-    uint32_t Stamp;                     ///< Of both points when it was reckoned.
+    uint32_t Stamp;  ///< Of both points when it was reckoned.
     bool operator<(const Pull& other) const { return Cost > other.Cost; }
 };
 
@@ -87,8 +90,11 @@ private:
             for (uint32_t i = _mesh.Part(part).First; i + 2 < _mesh.Part(part).First + _mesh.Part(part).Count; i += 3) {
                 Face face{{}, {_mesh.Corners[i], _mesh.Corners[i + 1], _mesh.Corners[i + 2]}, uint32_t(part), false};
                 for (size_t k = 0; k < 3; ++k) face.Points[k] = _pointOf[face.Looks[k]];
-                if (face.Points[0] == face.Points[1] || face.Points[1] == face.Points[2] || face.Points[2] == face.Points[0]) continue;
-                face.IsFlat = !_mesh.Normals.empty() && SameNormal(face.Looks[0], face.Looks[1]) && SameNormal(face.Looks[1], face.Looks[2]);
+                if (face.Points[0] == face.Points[1] || face.Points[1] == face.Points[2] ||
+                    face.Points[2] == face.Points[0])
+                    continue;
+                face.IsFlat = !_mesh.Normals.empty() && SameNormal(face.Looks[0], face.Looks[1]) &&
+                              SameNormal(face.Looks[1], face.Looks[2]);
                 for (const uint32_t p : face.Points) _facesOf[p].push_back(uint32_t(_faces.size()));
                 _faces.push_back(face);
             }
@@ -97,7 +103,9 @@ private:
     bool SameNormal(uint32_t a, uint32_t b) const { return glm::dot(_mesh.Normals[a], _mesh.Normals[b]) > 0.9999f; }
 
     Vec3 At(uint32_t point) const { return _mesh.Positions[_places[point]]; }
-    Vec3 AreaNormal(const std::array<uint32_t, 3>& p) const { return glm::cross(At(p[1]) - At(p[0]), At(p[2]) - At(p[0])); }
+    Vec3 AreaNormal(const std::array<uint32_t, 3>& p) const {
+        return glm::cross(At(p[1]) - At(p[0]), At(p[2]) - At(p[0]));
+    }
 
     /// Whether two faces differ along their common edge in more than the way they look.
     bool IsSeam(const Face& a, const Face& b) const {
@@ -125,7 +133,8 @@ private:
             const float length = glm::length(wall);
             if (length == 0) continue;
             for (const uint32_t p : {edge.first, edge.second})
-                _quadrics[p].AddPlane(wall / length, At(edge.first), glm::dot(along, along) * (isHem ? HemWeight : SeamWeight));
+                _quadrics[p].AddPlane(wall / length, At(edge.first),
+                                      glm::dot(along, along) * (isHem ? HemWeight : SeamWeight));
             if (isHem) _hems.insert({edge.first, edge.second});
         }
         for (const auto& [a, b] : _hems) _onHem.insert(a), _onHem.insert(b);
@@ -139,11 +148,13 @@ private:
             const SkinWeights &wa = _mesh.Weights[va], &wb = _mesh.Weights[vb];
             for (size_t i = 0; i < 4; ++i) {
                 float other = 0;
-                for (size_t k = 0; k < 4; ++k) if (wb.Bones[k] == wa.Bones[i]) other += wb.Shares[k];
+                for (size_t k = 0; k < 4; ++k)
+                    if (wb.Bones[k] == wa.Bones[i]) other += wb.Shares[k];
                 difference += std::fabs(wa.Shares[i] - other);
             }
         }
-        for (const BlendShape& shape : _mesh.BlendShapes) difference += glm::distance(shape.Moves[va], shape.Moves[vb]) * 4;
+        for (const BlendShape& shape : _mesh.BlendShapes)
+            difference += glm::distance(shape.Moves[va], shape.Moves[vb]) * 4;
         return difference;
     }
 
@@ -157,43 +168,50 @@ private:
                     both.Add(_quadrics[b]);
                     // Like the planes, which weigh by their area: a tower and a finger are simplified alike.
                     const double length = SquaredDistance(At(a), At(b)), area = length * length;
-                    _pulls.push({std::max(both.At(At(b)), 0.0) + area * (1e-4 + 0.01 * Difference(a, b)), a, b, _stamps[a] + _stamps[b]});
+                    _pulls.push({std::max(both.At(At(b)), 0.0) + area * (1e-4 + 0.01 * Difference(a, b)), a, b,
+                                 _stamps[a] + _stamps[b]});
                 }
             }
         }
     }
 
     bool MayPull(uint32_t from, uint32_t to) const {
-        if (_onHem.contains(from) && !_hems.contains(std::minmax(from, to))) return false;     // a hem only slides along itself
+        if (_onHem.contains(from) && !_hems.contains(std::minmax(from, to)))
+            return false;  // a hem only slides along itself
         std::set<uint32_t> around;
-        for (const uint32_t f : _facesOf[from]) if (!_faces[f].IsGone) around.insert(_faces[f].Points.begin(), _faces[f].Points.end());
+        for (const uint32_t f : _facesOf[from])
+            if (!_faces[f].IsGone) around.insert(_faces[f].Points.begin(), _faces[f].Points.end());
         std::set<uint32_t> common;
         size_t shared = 0;
         for (const uint32_t f : _facesOf[to]) {
             if (_faces[f].IsGone) continue;
-            for (const uint32_t p : _faces[f].Points) if (p != from && p != to && around.contains(p)) common.insert(p);
+            for (const uint32_t p : _faces[f].Points)
+                if (p != from && p != to && around.contains(p)) common.insert(p);
             shared += std::ranges::find(_faces[f].Points, from) != _faces[f].Points.end();
         }
-        if (common.size() != shared) return false;          // two sheets would be glued together
+        if (common.size() != shared) return false;  // two sheets would be glued together
         for (const uint32_t f : _facesOf[from]) {
             const Face& face = _faces[f];
             if (face.IsGone || std::ranges::find(face.Points, to) != face.Points.end()) continue;
             std::array<uint32_t, 3> moved = face.Points;
             std::ranges::replace(moved, from, to);
             const Vec3 before = AreaNormal(face.Points), after = AreaNormal(moved);
-            if (glm::dot(before, after) < LeastTurn * glm::length(before) * glm::length(after) || glm::length(after) == 0) return false;
+            if (glm::dot(before, after) < LeastTurn * glm::length(before) * glm::length(after) ||
+                glm::length(after) == 0)
+                return false;
         }
         return true;
     }
 
     void Apply(uint32_t from, uint32_t to) {
-        std::map<uint32_t, uint32_t> looks;                 // along the edges that vanish, one vertex follows the other
+        std::map<uint32_t, uint32_t> looks;  // along the edges that vanish, one vertex follows the other
         for (const uint32_t f : _facesOf[from]) {
             Face& face = _faces[f];
             const auto there = std::ranges::find(face.Points, to);
             if (face.IsGone || there == face.Points.end()) continue;
             const auto here = std::ranges::find(face.Points, from);
-            looks.emplace(face.Looks[size_t(here - face.Points.begin())], face.Looks[size_t(there - face.Points.begin())]);
+            looks.emplace(face.Looks[size_t(here - face.Points.begin())],
+                          face.Looks[size_t(there - face.Points.begin())]);
             face.IsGone = true;
             --_left;
         }
@@ -202,7 +220,8 @@ private:
             if (face.IsGone) continue;
             const size_t corner = size_t(std::ranges::find(face.Points, from) - face.Points.begin());
             face.Points[corner] = to;
-            if (const auto look = looks.find(face.Looks[corner]); look != looks.end()) face.Looks[corner] = look->second;
+            if (const auto look = looks.find(face.Looks[corner]); look != looks.end())
+                face.Looks[corner] = look->second;
             _facesOf[to].push_back(f);
         }
         _facesOf[from].clear();
@@ -210,7 +229,10 @@ private:
         std::set<std::pair<uint32_t, uint32_t>> joined;
         if (_onHem.contains(from)) {
             for (auto hem = _hems.begin(); hem != _hems.end();) {
-                if (hem->first != from && hem->second != from) { ++hem; continue; }
+                if (hem->first != from && hem->second != from) {
+                    ++hem;
+                    continue;
+                }
                 const uint32_t other = hem->first == from ? hem->second : hem->first;
                 if (other != to) joined.insert(std::minmax(other, to));
                 hem = _hems.erase(hem);
@@ -223,7 +245,7 @@ private:
     }
 
     const MeshData& _mesh;
-    std::vector<uint32_t> _pointOf, _places;        // by vertex; and a vertex on each point
+    std::vector<uint32_t> _pointOf, _places;  // by vertex; and a vertex on each point
     std::vector<Face> _faces;
     std::vector<std::vector<uint32_t>> _facesOf;
     std::vector<Quadric> _quadrics;
@@ -239,14 +261,16 @@ MeshData Simplifier::Result() const {
     result.BindPoses = _mesh.BindPoses;
     for (const BlendShape& shape : _mesh.BlendShapes) result.BlendShapes.push_back({shape.Name, {}, {}});
 
-    std::map<std::tuple<uint32_t, uint32_t, uint32_t>, uint32_t> known;     // by place, looks and, where it is flat, face
+    std::map<std::tuple<uint32_t, uint32_t, uint32_t>, uint32_t> known;  // by place, looks and, where it is flat, face
     const auto vertexOf = [&](uint32_t face, size_t corner) {
         const Face& f = _faces[face];
         const uint32_t place = _places[f.Points[corner]], look = f.Looks[corner];
-        const auto [vertex, isNew] = known.emplace(std::tuple(place, look, f.IsFlat ? face + 1 : 0), uint32_t(result.Positions.size()));
+        const auto [vertex, isNew] =
+            known.emplace(std::tuple(place, look, f.IsFlat ? face + 1 : 0), uint32_t(result.Positions.size()));
         if (!isNew) return vertex->second;
         result.Positions.push_back(_mesh.Positions[place]);
-        if (!_mesh.Normals.empty()) result.Normals.push_back(f.IsFlat ? Normalised(AreaNormal(f.Points) * 1e3f) : _mesh.Normals[look]);
+        if (!_mesh.Normals.empty())
+            result.Normals.push_back(f.IsFlat ? Normalised(AreaNormal(f.Points) * 1e3f) : _mesh.Normals[look]);
         if (!_mesh.Openness.empty()) result.Openness.push_back(_mesh.Openness[look]);
         if (!_mesh.Uvs.empty()) result.Uvs.push_back(_mesh.Uvs[look]);
         if (!_mesh.Colors.empty()) result.Colors.push_back(_mesh.Colors[look]);
@@ -254,7 +278,8 @@ MeshData Simplifier::Result() const {
         if (!_mesh.Weights.empty()) result.Weights.push_back(_mesh.Weights[place]);
         for (size_t i = 0; i < _mesh.BlendShapes.size(); ++i) {
             result.BlendShapes[i].Moves.push_back(_mesh.BlendShapes[i].Moves[place]);
-            if (!_mesh.BlendShapes[i].Turns.empty()) result.BlendShapes[i].Turns.push_back(_mesh.BlendShapes[i].Turns[look]);
+            if (!_mesh.BlendShapes[i].Turns.empty())
+                result.BlendShapes[i].Turns.push_back(_mesh.BlendShapes[i].Turns[look]);
         }
         return vertex->second;
     };

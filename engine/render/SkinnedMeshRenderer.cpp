@@ -12,7 +12,7 @@ using namespace detail;
 
 namespace {
 
-constexpr float ShadowReach = 90;                   // metres around a camera in which an unseen body may throw a shadow into the picture
+constexpr float ShadowReach = 90;  // metres around a camera in which an unseen body may throw a shadow into the picture
 
 bool MaySee(const Camera& camera, const Bounds& bounds) {
     if (Distance(bounds.Center, camera.Object()->Position()) < ShadowReach) return true;
@@ -51,7 +51,8 @@ void SkinnedMeshRenderer::GatherBones(std::vector<Mat4>& bones) const {
     bones.resize(std::max<size_t>(poses.size(), 1), own);
     for (size_t i = 0; i < poses.size(); ++i) {
         const SceneObject* bone = i < Bones.size() ? Bones[i].Raw() : nullptr;
-        bones[i] = bone ? bone->ToWorldMatrix() * poses[i] : own;   // a missing bone leaves its part where it was modelled
+        bones[i] =
+            bone ? bone->ToWorldMatrix() * poses[i] : own;  // a missing bone leaves its part where it was modelled
     }
 }
 
@@ -65,13 +66,17 @@ void SkinnedMeshRenderer::Skin(std::span<const Mat4> bones, Vec3* positions, Vec
         if (share == 0) continue;
         const BlendShape& moves = data.BlendShapes[shape];
         for (size_t i = 0; i < count; ++i) positions[i] += moves.Moves[i] * share;
-        if (!moves.Turns.empty()) for (size_t i = 0; i < count; ++i) normals[i] += moves.Turns[i] * share;
+        if (!moves.Turns.empty())
+            for (size_t i = 0; i < count; ++i) normals[i] += moves.Turns[i] * share;
     }
     for (size_t i = 0; i < count; ++i) {
         Mixture mixture;
-        if (data.Weights.empty()) mixture.Add(bones[0], 1);
-        else for (size_t k = 0; k < 4; ++k)
-            if (const SkinWeights& w = data.Weights[i]; w.Shares[k] > 0) mixture.Add(bones[w.Bones[k]], w.Shares[k]);
+        if (data.Weights.empty())
+            mixture.Add(bones[0], 1);
+        else
+            for (size_t k = 0; k < 4; ++k)
+                if (const SkinWeights& w = data.Weights[i]; w.Shares[k] > 0)
+                    mixture.Add(bones[w.Bones[k]], w.Shares[k]);
         positions[i] = mixture.Point(positions[i]);
         const Vec3 normal = mixture.Direction(normals[i]);
         normals[i] = normal / std::max(glm::length(normal), 1e-9f);
@@ -95,7 +100,8 @@ void SkinnedMeshRenderer::SkinInto(std::byte* memory) {
     Skin(_bones, _positions.data(), _normals.data());
     const std::vector<float>& openness = Mesh->Data().Openness;
     auto* to = reinterpret_cast<MovingVertex*>(memory);
-    for (size_t i = 0; i < _positions.size(); ++i) to[i] = {_positions[i], PackNormal(_normals[i], openness.empty() ? 1 : openness[i])};
+    for (size_t i = 0; i < _positions.size(); ++i)
+        to[i] = {_positions[i], PackNormal(_normals[i], openness.empty() ? 1 : openness[i])};
 }
 
 void SkinnedMeshRenderer::SkinAll() {
@@ -106,17 +112,21 @@ void SkinnedMeshRenderer::SkinAll() {
         auto* skinned = dynamic_cast<SkinnedMeshRenderer*>(renderer);
         if (!skinned || !skinned->Mesh) continue;
         const Bounds bounds = skinned->WorldBounds();
-        if (!skinned->SkinUnseen && std::ranges::none_of(Camera::All(), [&](const Camera* c) { return MaySee(*c, bounds); })) continue;
+        if (!skinned->SkinUnseen &&
+            std::ranges::none_of(Camera::All(), [&](const Camera* c) { return MaySee(*c, bounds); }))
+            continue;
         due.push_back(skinned);
     }
     for (SkinnedMeshRenderer* skinned : due) skinned->TakeRoom();
-    ParallelFor(int(due.size()), 1, [all = std::span(due)](int i) { all[size_t(i)]->SkinInto(all[size_t(i)]->_memory); }).Complete();
+    ParallelFor(int(due.size()), 1, [all = std::span(due)](int i) {
+        all[size_t(i)]->SkinInto(all[size_t(i)]->_memory);
+    }).Complete();
 }
 
 Renderer::Look SkinnedMeshRenderer::Prepare() {
     static constexpr Mat4 World(1);
     if (!Mesh) return {};
-    if (_frame != FrameMemory::Frame()) {           // nobody expected it to be seen
+    if (_frame != FrameMemory::Frame()) {  // nobody expected it to be seen
         TakeRoom();
         SkinInto(_memory);
     }
@@ -145,8 +155,10 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
         const SceneObject* bone = Bones[i].Raw();
         if (!bone || reaches[i].Extents.x < 0) continue;
         const Bounds part = reaches[i].Transformed(bone->ToWorldMatrix());
-        if (whole) whole->Include(part);
-        else whole = part;
+        if (whole)
+            whole->Include(part);
+        else
+            whole = part;
     }
     return whole ? *whole : Mesh->Bounds().Transformed(Object()->ToWorldMatrix());
 }

@@ -8,8 +8,8 @@ namespace engine {
 class SkinnedMeshRenderer : public Renderer {
 public:
     std::shared_ptr<engine::Mesh> Mesh;
-    std::vector<Ref<Transform>> Bones;      ///< In the order of the mesh's bind poses. Exchangeable at any time.
-    bool SkinUnseen = false;                ///< Also while no camera sees it.
+    std::vector<Ref<Transform>> Bones;  ///< In the order of the mesh's bind poses. Exchangeable at any time.
+    bool SkinUnseen = false;            ///< Also while no camera sees it.
 
     /// 0..100, not clamped. Numbers that the mesh has no shape for are ignored.
     void SetBlendWeight(int shape, float weight);

@@ -23,11 +23,12 @@ std::shared_ptr<Texture> Texture::Create(const Settings& settings, std::span<con
 }
 
 std::shared_ptr<Texture> Texture::Create(const Picture& picture, TextureFilter filter, TextureWrap wrap) {
-    std::vector<uint8_t> pixels;                // a picture's upper row comes first
+    std::vector<uint8_t> pixels;  // a picture's upper row comes first
     pixels.reserve(picture.Pixels.size());
     const size_t row = size_t(picture.Width) * 4;
     for (int y = picture.Height; y-- > 0;)
-        pixels.insert(pixels.end(), picture.Pixels.begin() + ptrdiff_t(size_t(y) * row), picture.Pixels.begin() + ptrdiff_t(size_t(y + 1) * row));
+        pixels.insert(pixels.end(), picture.Pixels.begin() + ptrdiff_t(size_t(y) * row),
+                      picture.Pixels.begin() + ptrdiff_t(size_t(y + 1) * row));
     Settings settings;
     settings.Width = picture.Width;
     settings.Height = picture.Height;

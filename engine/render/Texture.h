@@ -9,22 +9,26 @@
 namespace engine {
 
 struct Picture;
-namespace detail { class GpuTexture; }
+namespace detail {
+class GpuTexture;
+}
 
+// clang-format off
 enum class TextureFormat : uint8_t {
-    R8, Rg8, Rgba8,                 ///< Bytes that read as 0..1.
-    R16F, Rg16F, Rgba16F,           ///< Halves; pictures in the making are Rgba16F.
+    R8, Rg8, Rgba8,             ///< Bytes that read as 0..1.
+    R16F, Rg16F, Rgba16F,       ///< Halves; pictures in the making are Rgba16F.
     R32F, Rgba32F,
-    Rgba16I,                        ///< Whole numbers, never filtered: the motion of broken pieces.
+    Rgba16I,                    ///< Whole numbers, never filtered: the motion of broken pieces.
     Depth16, Depth32F,
 };
+// clang-format on
 size_t BytesPerPixel(TextureFormat format);
 
 enum class TextureFilter : uint8_t {
     Nearest,
     Linear,
-    Mipmaps,                        ///< Linear within the nearest smaller version; what most pictures want.
-    Smooth,                         ///< Also between two versions. Costs twice as much.
+    Mipmaps,  ///< Linear within the nearest smaller version; what most pictures want.
+    Smooth,   ///< Also between two versions. Costs twice as much.
 };
 enum class TextureWrap : uint8_t { Clamp, Repeat, Mirror };
 
@@ -37,8 +41,8 @@ public:
         TextureFormat Format = TextureFormat::Rgba8;
         TextureFilter Filter = TextureFilter::Mipmaps;
         TextureWrap Wrap = TextureWrap::Clamp;
-        bool Cube = false;          ///< Six square faces: right, left, up, down, ahead, behind.
-        bool HasQuality = false;    ///< The option for texture size may halve it.
+        bool Cube = false;        ///< Six square faces: right, left, up, down, ahead, behind.
+        bool HasQuality = false;  ///< The option for texture size may halve it.
     };
 
     static std::shared_ptr<Texture> Create(const Settings& settings, std::span<const std::byte> pixels = {});
@@ -59,7 +63,10 @@ public:
 
     /// Replaces all pixels; cubes get their faces one after the other.
     void Write(std::span<const std::byte> pixels);
-    template <class T> void Write(const std::vector<T>& pixels) { Write(std::as_bytes(std::span<const T>(pixels))); }
+    template <class T>
+    void Write(const std::vector<T>& pixels) {
+        Write(std::as_bytes(std::span<const T>(pixels)));
+    }
     void SetFilter(TextureFilter filter, TextureWrap wrap);
 
 protected:

@@ -1,13 +1,9 @@
 #pragma once
+#include "engine/core/Ref.h"
+
 #include <vector>
 
 namespace engine {
-
-namespace detail {
-/// Its address names a type, also one that is only declared.
-template <class T> inline char TypeMark;
-constexpr int MaxClasses = 2048;
-}  // namespace detail
 
 /// Whose turn comes before others'. Within a row, calls come in the order of enabling. A type counts by itself: what
 /// derives from it needs a place of its own. The game writes its order down in `game/FrameOrder.h`.

@@ -1,5 +1,6 @@
 #include "engine/scene/Class.h"
 
+#include "engine/scene/CallOrder.h"
 #include "engine/scene/World.h"
 
 #include <algorithm>

@@ -20,84 +20,85 @@ namespace {
 
 /// What is being copied. No hook runs meanwhile, so there is one at a time.
 struct Originals {
-    struct Object { const SceneObject* From; int Parent; };     // the parent by its place in this list
+    struct Object { const SceneObject* From; int Parent; };     // by its place in this list
+    struct Part { const Component* From; int Object; };
     std::vector<Object> Objects;
-    std::vector<const Component*> Components;
-    std::vector<std::byte*> Memory;                             // for the objects, then for the components
+    std::vector<Part> Parts;
+    std::vector<std::byte*> Memory;                             // for the objects, then for the parts
 } Now;
 
 const std::byte* BeginOf(const Component& c) { return static_cast<const std::byte*>(dynamic_cast<const void*>(&c)); }
 
-std::byte* Reserve(const Referable& original, size_t size, size_t offset) {
-    auto* memory = static_cast<std::byte*>(::operator new(size));
-    PrepareCopy(original, memory + offset);
-    return memory;
+void Reserve(const Referable& original, size_t size, size_t offset) {
+    Now.Memory.push_back(static_cast<std::byte*>(::operator new(size)));
+    PrepareCopy(original, Now.Memory.back() + offset);
 }
+
+/// Below what is on its way out, some may have been destroyed at once. They are still in the lists, but have no slot.
+bool HasSlot(const Referable& r) { return Places[r.Slot().Index].Generation == r.Slot().Generation; }
 
 }  // namespace
 
 void World::CollectForCopy(const SceneObject& o, int parent) {
     const int index = int(Now.Objects.size());
     Now.Objects.push_back({&o, parent});
-    Now.Components.insert(Now.Components.end(), o._components.begin(), o._components.end());
+    for (const Component* c : o._components)
+        if (HasSlot(*c)) Now.Parts.push_back({c, index});
     for (const SceneObject* child : o._children)
-        if (child->CopiedWithParent) CollectForCopy(*child, index);
+        if (child->CopiedWithParent && HasSlot(*child)) CollectForCopy(*child, index);
 }
 
 SceneObject* World::Copy(const SceneObject& original) {
     Now.Objects.clear();
-    Now.Components.clear();
+    Now.Parts.clear();
     Now.Memory.clear();
     CollectForCopy(original, -1);
     const Finally done([] {
         Copying = false;
         for (const auto& [from, parent] : Now.Objects) FinishCopy(*from);
-        for (const Component* c : Now.Components) FinishCopy(*c);
+        for (const auto& [from, object] : Now.Parts) FinishCopy(*from);
     });
 
-    for (const auto& [from, parent] : Now.Objects) Now.Memory.push_back(Reserve(*from, sizeof(SceneObject), 0));
-    for (const Component* c : Now.Components) {
-        const auto* referable = reinterpret_cast<const std::byte*>(static_cast<const Referable*>(c));
-        Now.Memory.push_back(Reserve(*c, c->_class->Size, size_t(referable - BeginOf(*c))));
+    for (const auto& [from, parent] : Now.Objects) Reserve(*from, sizeof(SceneObject), 0);
+    for (const auto& [from, object] : Now.Parts) {
+        const auto* referable = reinterpret_cast<const std::byte*>(static_cast<const Referable*>(from));
+        Reserve(*from, from->_class->Size, size_t(referable - BeginOf(*from)));
     }
-    Copying = true;
 
-    auto copyOf = [](int index) { return reinterpret_cast<SceneObject*>(Now.Memory[size_t(index)]); };
-    size_t next = Now.Objects.size();
-    for (int i = 0; i < int(Now.Objects.size()); ++i) {
-        const auto [from, parent] = Now.Objects[size_t(i)];
-        SceneObject* copy = new (copyOf(i)) SceneObject(*from);
-        if (parent >= 0) {
-            copy->_parent = copyOf(parent);
-            copy->_parent->_children.push_back(copy);
-        }
+    Copying = true;
+    auto memory = Now.Memory.begin();
+    auto copyOf = [](int object) { return reinterpret_cast<SceneObject*>(Now.Memory[size_t(object)]); };
+    for (const auto& [from, parent] : Now.Objects) {
+        auto* copy = new (*memory++) SceneObject(*from);
         copy->_components.reserve(from->_components.size());
-        for (const Component* c : from->_components) {
-            std::byte* memory = Now.Memory[next++];
-            Component* made = c->_class->Copy(memory, *c);
-            made->_class = c->_class;
-            made->_object = copy;
-            copy->_components.push_back(made);
-            if (!std::exchange(c->_class->Checked, true)) CheckCopy(c->_class->Name, memory, c->_class->Size);
-        }
+        copy->_children.reserve(from->_children.size());
+        if (parent < 0) continue;
+        copy->_parent = copyOf(parent);
+        copy->_parent->_children.push_back(copy);
+    }
+    for (const auto& [from, object] : Now.Parts) {
+        Component* copy = from->_class->Copy(*memory, *from);
+        copy->_class = from->_class;
+        copy->_object = copyOf(object);
+        copy->_object->_components.push_back(copy);
+        if (!std::exchange(from->_class->Checked, true)) CheckCopy(from->_class->Name, *memory, from->_class->Size);
+        ++memory;
     }
     return copyOf(0);
 }
 
-#ifdef NDEBUG
-void CheckCopy(std::string_view, const void*, size_t) {}
-#else
-static size_t SizeOf(const Component& c) { return World::ClassOf(c).Size; }
-
 void CheckCopy(std::string_view type, const void* copy, size_t size) {
+#if __has_feature(address_sanitizer)
     const auto* words = static_cast<const std::byte* const*>(copy);
     for (size_t i = 0; i < size / sizeof *words; ++i)
-        for (const Component* c : Now.Components)
-            if (const std::byte* begin = BeginOf(*c); words[i] >= begin && words[i] < begin + SizeOf(*c))
-                Log::Error("a copy of ", type, " still leads to the original: at byte ", i * sizeof *words,
-                           " it points at ", *c, "; use a Ref or a Delegate");
-}
+        for (const auto& [from, object] : Now.Parts) {
+            const std::byte* begin = BeginOf(*from);
+            if (words[i] < begin || words[i] >= begin + World::ClassOf(*from).Size) continue;
+            Log::Error("a copy of ", type, " still leads to the original: at byte ", i * sizeof *words,
+                       " it points at ", *from, "; use a Ref or a Delegate");
+        }
 #endif
+}
 
 }  // namespace detail
 }  // namespace engine

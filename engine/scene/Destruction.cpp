@@ -78,11 +78,10 @@ void World::TakeOut(std::span<SceneObject* const> roots, std::span<Component* co
     for (const Component* c : single) std::erase(c->_object->_components, c);
 }
 
-void World::DestroyNow(SceneObject& object) {
-    if (object._gone) return;
+void World::DestroyNow(SceneObject* object, Component* component) {
+    if (object ? object->_gone : !component || component->_gone) return;    // on its way already
     const size_t before = Buried.size();
-    SceneObject* one = &object;
-    Bury({&one, 1}, {});
+    Bury({&object, size_t(object != nullptr)}, {&component, size_t(component != nullptr)});
     for (size_t i = before; i < Buried.size(); ++i) Buried[i]->GiveUpSlot();
 }
 
@@ -138,8 +137,7 @@ void World::Clear(Stage& stage, bool keptToo) {
 
 void Destroy(Ref<SceneObject> object, float delay) { detail::World::DestroyLater(object, nullptr, delay); }
 void Destroy(Ref<Component> component, float delay) { detail::World::DestroyLater(nullptr, component, delay); }
-void DestroyNow(Ref<SceneObject> object) {
-    if (object) detail::World::DestroyNow(*object);
-}
+void DestroyNow(Ref<SceneObject> object) { detail::World::DestroyNow(object.Raw(), nullptr); }
+void DestroyNow(Ref<Component> component) { detail::World::DestroyNow(nullptr, component.Raw()); }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/core/Delegate.h"
 #include "engine/core/Guard.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/World.h"
 

@@ -1,7 +1,7 @@
 #include "engine/scene/Scene.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Routine.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/World.h"
 
@@ -124,6 +124,7 @@ void Scene::Register(std::string name, Builder build) {
 }
 int Scene::Count() { return int(Scenes().size()); }
 int Scene::Index() { return Current; }
+const std::string& Scene::Name(int index) { return Scenes().at(size_t(index)).Name; }
 const std::string& Scene::Name() {
     static const std::string none;
     return Current < 0 ? none : Scenes()[size_t(Current)].Name;

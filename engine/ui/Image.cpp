@@ -25,6 +25,9 @@ Vec4 PartOf(const Rect& part) { return {part.Min, part.Size()}; }
 
 }  // namespace
 
+// Materials of the game's own learn what part of the texture a piece shows (A), and how large the whole rectangle is and
+// where in it the piece lies (B).
+
 // ---- sprites ----
 
 void Image::Paint(Painter& painter, Vec2 size) {
@@ -50,8 +53,12 @@ void Image::PaintWhole(Painter& painter, Vec2 size) const {
         cut(place);
         cut(part);
     }
-    ShapeNumbers shape{
-        .Center = place.Center(), .Size = place.Size(), .Fill = FillAmount, .A = PartOf(part), .First = Color * Tint};
+    ShapeNumbers shape{.Center = place.Center(),
+                       .Size = place.Size(),
+                       .Fill = FillAmount,
+                       .A = PartOf(part),
+                       .B = {size, place.Center()},
+                       .First = Color * Tint};
     const bool isOutline = Sprite && Sprite->Outline > 0;
     if (isOutline) {
         shape.B = {Sprite->Outline, Halo, Sprite->Size};
@@ -80,7 +87,11 @@ void Image::PaintSliced(Painter& painter, Vec2 size) const {
             const Rect piece{{of[column].x, of[row].y}, {of[column + 1].x, of[row + 1].y}};
             if (place.Size().x <= 0 || place.Size().y <= 0) continue;
             painter.Add(Material ? Material : Picture(),
-                        {.Center = place.Center(), .Size = place.Size(), .A = PartOf(piece), .First = Color * Tint},
+                        {.Center = place.Center(),
+                         .Size = place.Size(),
+                         .A = PartOf(piece),
+                         .B = {size, place.Center()},
+                         .First = Color * Tint},
                         Sprite->Texture);
         }
 }
@@ -101,7 +112,7 @@ void RawImage::Paint(Painter& painter, Vec2 size) {
     painter.Add(Material  ? Material
                 : Texture ? engine::Picture()
                           : Plain(),
-                {.Size = size, .A = PartOf(Part), .First = Color * Tint}, Texture);
+                {.Size = size, .A = PartOf(Part), .B = {size, 0, 0}, .First = Color * Tint}, Texture);
 }
 
 }  // namespace engine

@@ -8,11 +8,12 @@ namespace {
 
 // The look axes count in units of 25 degrees at sensitivity 1.
 constexpr float Degrees = 1.0f / 25;
-constexpr float StickDegreesAside = 190, StickDegreesUp = 105;      // a second, stick pushed over
+constexpr float StickDegreesAside = 190, StickDegreesUp = 105;  // a second, stick pushed over
 constexpr float StickPower = 1.7f;
 
-constexpr bool InPlay = true;           // and not while a menu is open
+constexpr bool InPlay = true;  // and not while a menu is open
 
+// clang-format off
 const Binding Bindings[] = {
     // In play       keyboard and mouse                                     gamepad
     {Controls::MoveX, {Control::D, {Control::A, -1},                        Control::PadLeftX}, InPlay},
@@ -43,6 +44,7 @@ const Binding Bindings[] = {
     {Controls::TabLeft,     {Control::Q,                                    Control::PadL}},
     {Controls::TabRight,    {Control::E,                                    Control::PadR}},
 };
+// clang-format on
 
 }  // namespace
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/input/Input.h"
+#include "game/Game.h"
 
 #include <span>
 
@@ -12,15 +12,15 @@ namespace Controls {
 
 inline constexpr char MoveX[] = "MoveX", MoveY[] = "MoveY";
 inline constexpr char LookX[] = "LookX", LookY[] = "LookY";
-inline constexpr char Attack[] = "Attack";              ///< Punch.
+inline constexpr char Attack[] = "Attack";  ///< Punch.
 inline constexpr char Turbo[] = "Turbo";
-inline constexpr char Laser[] = "Laser";                ///< The beam in use.
+inline constexpr char Laser[] = "Laser";  ///< The beam in use.
 inline constexpr char Lift[] = "Lift";
-inline constexpr char Interaction[] = "Interaction";    ///< Talk to people, touch things.
-inline constexpr char Hover[] = "Hover";                ///< Take off, land.
-inline constexpr char Boost[] = "Boost";                ///< Sprint, fly ahead.
-inline constexpr char AutoRun[] = "AutoRun";            ///< Locks the stick ahead with boost held, and frees it.
-inline constexpr char HeroMenu[] = "HeroMenu";          ///< The powers.
+inline constexpr char Interaction[] = "Interaction";  ///< Talk to people, touch things.
+inline constexpr char Hover[] = "Hover";              ///< Take off, land.
+inline constexpr char Boost[] = "Boost";              ///< Sprint, fly ahead.
+inline constexpr char AutoRun[] = "AutoRun";          ///< Locks the stick ahead with boost held, and frees it.
+inline constexpr char HeroMenu[] = "HeroMenu";        ///< The powers.
 inline constexpr char Map[] = "Map", Pause[] = "Pause";
 
 inline constexpr char Up[] = "Up", Down[] = "Down", Left[] = "Left", Right[] = "Right";

@@ -1,10 +1,10 @@
 #include "game/foundation/StartUp.h"
 
+#include "engine/scene/Application.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/catalogue/VyrnProjectile.h"
 #include "game/foundation/progress/VariablePass.h"
 #include "game/foundation/progress/VyrnAnalytics.h"
-#include "engine/scene/Application.h"
 
 namespace game {
 

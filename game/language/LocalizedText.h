@@ -4,17 +4,18 @@
 
 namespace game {
 
-/// Shows a sentence in the language of the player.
+/// Shows a sentence in the language of the player, and again in the next one when he changes it.
 class LocalizedText : public Component {
 public:
-    std::shared_ptr<game::Sentence> Sentence;
+    std::shared_ptr<game::Sentence> Sentence;   ///< Who sets or clears it directly calls `RefreshText` afterwards.
 
-    void SetSentence(std::shared_ptr<game::Sentence> sentence) {
-        Sentence = std::move(sentence);
-        RefreshText(Language::EN);
-    }
+    void SetSentence(std::shared_ptr<game::Sentence> sentence);
     /// English stands for the current language.
-    virtual void RefreshText(Language language) {}
+    virtual void RefreshText(Language languageCode) {}
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
 
 }  // namespace game

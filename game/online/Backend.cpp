@@ -25,13 +25,15 @@ std::map<std::string, int>& Codes() {
 
 Json Redeem(const LocalServer::Question& question) {
     const auto code = Codes().find(question.Value(Backend::CodeField));
-    if (code == Codes().end()) return Json::Members{{"status", Backend::CodeInvalid}, {"message", "no such code"}, {"coins", "0"}};
+    if (code == Codes().end())
+        return Json::Members{{"status", Backend::CodeInvalid}, {"message", "no such code"}, {"coins", "0"}};
     return Json::Members{{"status", Backend::CodeAccepted}, {"message", ""}, {"coins", Concat(code->second)}};
 }
 
 LocalServer::Answer AnswerBackend(const LocalServer::Question& question) {
     if (question.Path == Backend::SavePath)
-        return {200, std::string(question.Value(Backend::PlayerIdField).empty() ? "missing player" : Backend::SavedWord)};
+        return {200,
+                std::string(question.Value(Backend::PlayerIdField).empty() ? "missing player" : Backend::SavedWord)};
     if (question.Path == Backend::RedeemPath) return {200, Redeem(question).Write()};
     if (question.Path == Backend::EventPath)
         return {200, Json(Json::Members{{std::string(Backend::EventMember), Backend::LiveEvent}}).Write()};
@@ -51,8 +53,12 @@ const std::string& Backend::Host() {
 
 bool Backend::IsInside() { return Host() == InsideHost; }
 
-std::string Backend::PrimaryProbe() { return IsInside() ? Concat("https://", InsideWeb, "/generate_204") : Host() + "/generate_204"; }
-std::string Backend::FallbackProbe() { return IsInside() ? Concat("https://", InsideWeb, "/") : "https://www.debian.org/"; }
+std::string Backend::PrimaryProbe() {
+    return IsInside() ? Concat("https://", InsideWeb, "/generate_204") : Host() + "/generate_204";
+}
+std::string Backend::FallbackProbe() {
+    return IsInside() ? Concat("https://", InsideWeb, "/") : "https://www.debian.org/";
+}
 std::string Backend::AdProbe(int number) {
     return IsInside() ? Concat("https://", InsideWeb, "/ad", number) : Concat(Host(), "/ads/", number);
 }

@@ -8,7 +8,7 @@ namespace game::Backend {
 
 /// Set by VANTREL_BACKEND ("https://example.org"); the other addresses then are real ones, too.
 const std::string& Host();
-bool IsInside();                                ///< No real address is set.
+bool IsInside();  ///< No real address is set.
 
 inline constexpr std::string_view SavePath = "/request/api/save_player_data.php";
 inline constexpr std::string_view RedeemPath = "/request/api/redeem.php";
@@ -25,20 +25,20 @@ inline constexpr std::string_view SavedWord = "success";
 inline constexpr std::string_view CodeField = "code";
 inline constexpr std::string_view CodeAccepted = "success", CodeUsed = "used", CodeInvalid = "invalid";
 
-inline constexpr std::string_view EventMember = "event";        ///< Of the answer: the name of the live event.
-inline constexpr std::string_view SchemaField = "schema";       ///< Of the notice feed that the game understands.
+inline constexpr std::string_view EventMember = "event";   ///< Of the answer: the name of the live event.
+inline constexpr std::string_view SchemaField = "schema";  ///< Of the notice feed that the game understands.
 inline constexpr std::string_view EmptyFeed = "{}";
 
 // Pages that tell whether the network is really there, and whether somebody keeps ads away.
-std::string PrimaryProbe();                     ///< Answers 204.
-std::string FallbackProbe();                    ///< Answers 200.
-std::string AdProbe(int number);                ///< 0..2
+std::string PrimaryProbe();       ///< Answers 204.
+std::string FallbackProbe();      ///< Answers 200.
+std::string AdProbe(int number);  ///< 0..2
 
 /// Opens the servers inside the program, unless real ones are set.
 void OpenInside();
 
 // What they answer; content and tests may change it.
 inline std::string LiveEvent, NoticeFeed{EmptyFeed};
-void AddCode(std::string code, int coins);      ///< Below 1: the custom reward of that number.
+void AddCode(std::string code, int coins);  ///< Below 1: the custom reward of that number.
 
 }  // namespace game::Backend

@@ -26,11 +26,14 @@ private:
 
 TEST(Drivers, LeavePicturesStateAndTimingsBehind) {
     const std::filesystem::path out = Files::User() / "driver";
-    for (int run = 0; run < 2; ++run) {     // a second one starts as fresh as the first
+    for (int run = 0; run < 2; ++run) {  // a second one starts as fresh as the first
         std::filesystem::remove_all(out);
         {
-            Driver driver({.Headless = true, .FramesPerSecond = 50, .Size = {64, 32},
-                           .Script = Script::Parse("0.2 picture early\n1 quit"), .Out = out});
+            Driver driver({.Headless = true,
+                           .FramesPerSecond = 50,
+                           .Size = {64, 32},
+                           .Script = Script::Parse("0.2 picture early\n1 quit"),
+                           .Out = out});
             NewObject("walker")->Add<Walker>();
             driver.Run(0.5);
             EXPECT_NEAR(*Watch::Read("way").Number(), 1.5, 1e-4);
@@ -49,7 +52,7 @@ TEST(Drivers, LeavePicturesStateAndTimingsBehind) {
         EXPECT_NEAR(last["way"].Number().value(), 3, 1e-4);
         const Json timings = Json::Parse(Files::Read(out / "timings.json").value()).value();
         EXPECT_EQ(timings["frames"].Whole(), 51);
-        EXPECT_TRUE(Watch::Read("way").IsNull());       // it went with its object
+        EXPECT_TRUE(Watch::Read("way").IsNull());  // it went with its object
     }
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/animation/Clip.h"
 
-/// How people go. All speeds are in leg lengths a second (0.985 m for a man of 1.80 m), so that one clip fits every body:
-/// whoever moves the figure multiplies by its `Rig::LegLength`.
+/// How people go. All speeds are in leg lengths a second (0.985 m for a man of 1.80 m), so that one clip fits every
+/// body: whoever moves the figure multiplies by its `Rig::LegLength`.
 namespace content::clips {
 
 /// How somebody goes and stands. Each from 0 to 1.

@@ -1,6 +1,7 @@
 #include "content/figures/clips/HeroClips.h"
 
 #include "content/figures/Shaping.h"
+#include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Standing.h"
 #include "engine/animation/Animator.h"
@@ -8,7 +9,8 @@
 namespace content::hero {
 namespace {
 
-using engine::Animator, engine::Clip, engine::Controls, engine::Keys, engine::Through;
+using clips::Bend, clips::Controls, clips::Pose;
+using engine::Animator, engine::Clip, engine::Keys, engine::Through;
 using enum engine::BodyControl;
 using enum engine::SideControl;
 constexpr auto R = Keys::R, L = Keys::L, Both = Keys::Both;
@@ -25,24 +27,26 @@ float Flutter(float seconds, float speed, float late = 0) { return std::sin(seco
 constexpr float Float = 3.4f;       // seconds up and down
 
 Controls Hovering(float t) {
-    const auto wave = [t](float late, float times = 1) { return std::sin((t - late) * 2 * engine::Pi * times / Float); };
+    const auto wave = [t](float late, float times = 1) {
+        return std::sin((t - late) * 2 * engine::Pi * times / Float);
+    };
     Controls c;
-    c[MoveX] = 0.010f * wave(0.3f, 0.5f), c[MoveY] = 0.035f * wave(0);
-    c[HipsX] = 7 + 2 * wave(0.4f), c[HipsY] = -4, c[HipsZ] = 1.5f * wave(0.2f, 0.5f);
-    c[TrunkX] = -9 - 2.2f * wave(0.55f), c[TrunkY] = 2 * wave(0, 0.5f);
-    c[NeckX] = 2 + 1.5f * wave(0.8f), c[NeckY] = 2;
+    Pose(c, {{MoveX, 0.010f * wave(0.3f, 0.5f)}, {MoveY, 0.035f * wave(0)}});
+    Pose(c, {{HipsX, 7 + 2 * wave(0.4f)}, {HipsY, -4}, {HipsZ, 1.5f * wave(0.2f, 0.5f)}});
+    Pose(c, {{TrunkX, -9 - 2.2f * wave(0.55f)}, {TrunkY, 2 * wave(0, 0.5f)}});
+    Pose(c, {{NeckX, 2 + 1.5f * wave(0.8f)}, {NeckY, 2}});
     for (const int side : {0, 1}) {                         // one knee drawn up; everything trails the rise and fall
         Controls::Limbs& limb = c.Side(side);
         limb[ThighX] = side ? -2 + 2.5f * wave(0.6f) : -42 + 4 * wave(0.75f);
-        limb[ThighY] = side ? 4 : 8, limb[ThighZ] = side ? 3 : 5;
+        Pose(limb, {{ThighY, side ? 4 : 8}, {ThighZ, side ? 3 : 5}});
         limb[Knee] = side ? 9 + 3 * wave(0.9f) : 68 + 6 * wave(1.0f);
         limb[FootX] = side ? 42 + 4 * wave(1.2f) : 36 + 5 * wave(1.3f);
         limb[ArmX] = side ? 10 + 3 * wave(0.6f) : 6 + 3 * wave(0.7f);
-        limb[ArmY] = -6, limb[ArmZ] = 24 + 4 * wave(0.65f);
+        Pose(limb, {{ArmY, -6}, {ArmZ, 24 + 4 * wave(0.65f)}});
         limb[Elbow] = 24 + 4 * wave(0.9f);
-        limb[WristZ] = 10 + 5 * wave(1.1f), limb[WristTwist] = -50;
-        limb[ShoulderUp] = 1.5f * wave(0.5f), limb[ShoulderAhead] = -4;
-        limb[Fingers] = 0.18f + 0.04f * wave(1.2f), limb[Index] = 0.08f, limb[Thumb] = 0.1f;
+        Pose(limb, {{WristZ, 10 + 5 * wave(1.1f)}, {WristTwist, -50}});
+        Pose(limb, {{ShoulderUp, 1.5f * wave(0.5f)}, {ShoulderAhead, -4}});
+        Pose(limb, {{Fingers, 0.18f + 0.04f * wave(1.2f)}, {Index, 0.08f}, {Thumb, 0.1f}});
     }
     return c;
 }
@@ -61,30 +65,34 @@ Controls Mixed(const Controls& a, const Controls& b, float share) {
         c[engine::BodyControl(i)] = std::lerp(a[engine::BodyControl(i)], b[engine::BodyControl(i)], share);
     for (const int side : {0, 1})
         for (int i = 0; i < engine::SideControlCount; i++)
-            c.Side(side)[engine::SideControl(i)] = std::lerp(a.Side(side)[engine::SideControl(i)], b.Side(side)[engine::SideControl(i)], share);
+            c.Side(side)[engine::SideControl(i)] =
+                std::lerp(a.Side(side)[engine::SideControl(i)], b.Side(side)[engine::SideControl(i)], share);
     return c;
 }
 
 Controls Rearing(float t) {         // chest out against the air, arms low and wide, knees forward
     Controls c = Hovering(t);
-    c[HipsX] = -24 + 1.5f * Flutter(t, 6.1f), c[TrunkX] = 4, c[NeckX] = 20;
+    Pose(c, {{HipsX, -24 + 1.5f * Flutter(t, 6.1f)}, {TrunkX, 4}, {NeckX, 20}});
     for (const int side : {0, 1}) {
         Controls::Limbs& limb = c.Side(side);
-        limb[ArmX] = 22 + 2 * Flutter(t, 7.3f, side), limb[ArmZ] = 58 + 2 * Flutter(t, 5.3f, 2.f * side), limb[Elbow] = 26, limb[ShoulderAhead] = -14;
-        limb[ThighX] = side ? -34 : -62, limb[ThighZ] = 9, limb[Knee] = side ? 34 : 66;
+        Pose(limb, {{ArmX, 22 + 2 * Flutter(t, 7.3f, side)},
+                    {ArmZ, 58 + 2 * Flutter(t, 5.3f, 2.f * side)},
+                    {Elbow, 26},
+                    {ShoulderAhead, -14}});
+        Pose(limb, {{ThighX, side ? -34 : -62}, {ThighZ, 9}, {Knee, side ? 34 : 66}});
     }
     return c;
 }
 
 Controls Crouching() {              // very deep: its layer has only half its weight by the time he leaps
     Controls c;
-    c[MoveY] = -0.52f, c[MoveZ] = -0.06f;
-    c[HipsX] = 56, c[TrunkX] = 26, c[NeckX] = -60;
+    Pose(c, {{MoveY, -0.52f}, {MoveZ, -0.06f}});
+    Pose(c, {{HipsX, 56}, {TrunkX, 26}, {NeckX, -60}});
     for (const int side : {0, 1}) {
         Controls::Limbs& limb = c.Side(side);
         engine::Plant(limb, side ? 0.14f : -0.20f, side ? 0 : 34);
-        limb[Planted] = 1, limb[StepX] = 0.07f, limb[StepYaw] = 10;
-        limb[ArmX] = 62, limb[ArmZ] = 24, limb[Elbow] = 12;
+        Pose(limb, {{Planted, 1}, {StepX, 0.07f}, {StepYaw, 10}});
+        Pose(limb, {{ArmX, 62}, {ArmZ, 24}, {Elbow, 12}});
     }
     Fists(c);
     return c;
@@ -92,11 +100,11 @@ Controls Crouching() {              // very deep: its layer has only half its we
 
 Controls Tucked() {                 // knees and elbows drawn in
     Controls c;
-    c[HipsX] = 34, c[TrunkX] = 34, c[TrunkY] = 26, c[NeckX] = 6, c[NeckY] = 30;
+    Pose(c, {{HipsX, 34}, {TrunkX, 34}, {TrunkY, 26}, {NeckX, 6}, {NeckY, 30}});
     for (const int side : {0, 1}) {
         Controls::Limbs& limb = c.Side(side);
-        limb[ThighX] = -84, limb[ThighZ] = 8, limb[Knee] = 98, limb[FootX] = 30;
-        limb[ArmX] = -30, limb[ArmZ] = 30, limb[Elbow] = 88;
+        Pose(limb, {{ThighX, -84}, {ThighZ, 8}, {Knee, 98}, {FootX, 30}});
+        Pose(limb, {{ArmX, -30}, {ArmZ, 30}, {Elbow, 88}});
     }
     Fists(c);
     return c;
@@ -138,9 +146,9 @@ Controls Landing(float t) {
     engine::Plant(c.Right, -0.05f - 0.34f * down, 74 * down);               // slides back onto its toes
     engine::Plant(c.Left, 0.02f + 0.20f * down, 0);
     c.Right[Toes] = std::max(c.Right[Toes], -55.f);
-    c.Right[StepX] = 0.05f + 0.02f * down, c.Right[StepYaw] = 10 - 4 * down, c.Right[KneeOut] = 6 * down;
-    c.Left[StepX] = 0.05f + 0.05f * down, c.Left[StepYaw] = 14 + 6 * down, c.Left[KneeOut] = 10 * down;
-    c.Right[ReachX] = 0.24f, c.Right[ReachY] = 0.115f, c.Right[ReachZ] = 0.30f, c.Right[ElbowOut] = 60;
+    Pose(c.Right, {{StepX, 0.05f + 0.02f * down}, {StepYaw, 10 - 4 * down}, {KneeOut, 6 * down}});
+    Pose(c.Left, {{StepX, 0.05f + 0.05f * down}, {StepYaw, 14 + 6 * down}, {KneeOut, 10 * down}});
+    Pose(c.Right, {{ReachX, 0.24f}, {ReachY, 0.115f}, {ReachZ, 0.30f}, {ElbowOut, 60}});
     Fists(c);
     return c;
 }
@@ -283,7 +291,7 @@ Controls Flying(float t, const FlightShape& shape) {
         limb[ThighX] = (side ? 9 : -7) + 1.6f * Flutter(t, 5.9f, -2.f * side) - 6 * inside;
         limb[ThighZ] = 1.5f + 7 * outside;
         limb[Knee] = (side ? 4 : 22) + 2 * Flutter(t, 5.9f, 0.9f - 2 * side) + 14 * inside;
-        limb[FootX] = 56, limb[Toes] = 12;
+        Pose(limb, {{FootX, 56}, {Toes, 12}});
     }
     Fists(c);
     return c;
@@ -298,10 +306,18 @@ Clip SprintStop() {
     return Clip(Length, [](float t) {
         const float lean = Through({{0, 0.3f}, {0.12f, 1}, {0.40f, 0.8f}, {Length, 0}}, t);
         Controls c = clips::Standing(0, 0, 1);
-        c[MoveY] -= 0.14f * lean, c[MoveZ] -= 0.16f * lean;
-        c[HipsX] -= 12 * lean, c[HipsY] -= 24 * lean, c[TrunkX] += 6 * lean, c[TrunkY] += 10 * lean, c[NeckX] += 8 * lean, c[NeckY] += 14 * lean;
-        c.Left[StepZ] += 0.24f * lean, c.Left[StepPitch] = -12 * lean, c.Right[StepZ] -= 0.05f * lean, c.Right[StepYaw] += 30 * lean;
-        for (const int side : {0, 1}) c.Side(side)[ArmZ] += 40 * lean, c.Side(side)[ArmX] += 14 * lean, c.Side(side)[Elbow] += 20 * lean;
+        Bend(c, {{MoveY, -0.14f * lean}, {MoveZ, -0.16f * lean}});
+        Bend(c, {{HipsX, -12 * lean},
+                 {HipsY, -24 * lean},
+                 {TrunkX, 6 * lean},
+                 {TrunkY, 10 * lean},
+                 {NeckX, 8 * lean},
+                 {NeckY, 14 * lean}});
+        c.Left[StepZ] += 0.24f * lean;
+        c.Left[StepPitch] = -12 * lean;
+        Bend(c.Right, {{StepZ, -0.05f * lean}, {StepYaw, 30 * lean}});
+        for (const int side : {0, 1})
+            Bend(c.Side(side), {{ArmZ, 40 * lean}, {ArmX, 14 * lean}, {Elbow, 20 * lean}});
         return c;
     }).Once();
 }
@@ -314,8 +330,8 @@ Clip FallFreely() {
     return {Float, [](float t) {
         Controls c = Hovering(t * 2);
         c[HipsX] = 12;
-        for (const int side : {0, 1}) c.Side(side)[ArmZ] = 62 + 4 * Flutter(t, 7.4f, side), c.Side(side)[ArmX] = 16;
-        c.Left[ThighX] = -24, c.Left[Knee] = 40;
+        for (const int side : {0, 1}) Pose(c.Side(side), {{ArmZ, 62 + 4 * Flutter(t, 7.4f, side)}, {ArmX, 16}});
+        Pose(c.Left, {{ThighX, -24}, {Knee, 40}});
         return c;
     }};
 }
@@ -334,11 +350,15 @@ Clip WallHit() {
     return Clip(0.75f, [](float t) {
         const float squeezed = Through({{0, 0.4f}, {0.07f, 1}, {0.30f, 0.75f}, {0.75f, 0}}, t);
         Controls c;
-        c[HipsX] = -6 * squeezed, c[TrunkX] = 8, c[NeckX] = -4, c[NeckY] = 34 * squeezed;
+        Pose(c, {{HipsX, -6 * squeezed}, {TrunkX, 8}, {NeckX, -4}, {NeckY, 34 * squeezed}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
-            limb[ArmX] = -120 + 20 * (1 - squeezed), limb[ArmZ] = 34, limb[Elbow] = 20 + 60 * squeezed, limb[WristX] = -40, limb[Fingers] = 0.05f;
-            limb[ThighX] = side ? -8 : -74, limb[ThighZ] = 14, limb[Knee] = side ? 26 : 92, limb[FootX] = 20;
+            Pose(limb, {{ArmX, -120 + 20 * (1 - squeezed)},
+                        {ArmZ, 34},
+                        {Elbow, 20 + 60 * squeezed},
+                        {WristX, -40},
+                        {Fingers, 0.05f}});
+            Pose(limb, {{ThighX, side ? -8 : -74}, {ThighZ, 14}, {Knee, side ? 26 : 92}, {FootX, 20}});
         }
         return c;
     }).Once();
@@ -362,10 +382,11 @@ Clip LandSoftly() {
     return Clip(0.6f, [](float t) {
         const float gives = Through({{0, 0}, {0.12f, 1}, {0.28f, 0.7f}, {0.6f, 0}}, t);
         Controls c = clips::Standing(0, 0, 1);
-        c[MoveY] -= 0.13f * gives, c[HipsX] += 16 * gives, c[TrunkX] += 6 * gives, c[NeckX] -= 16 * gives;
+        Bend(c, {{MoveY, -0.13f * gives}, {HipsX, 16 * gives}, {TrunkX, 6 * gives}, {NeckX, -16 * gives}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
-            limb[ArmZ] += 26 * (1 - Rising(0.1f, 0.5f, t)), limb[Elbow] += 14 * gives, limb[StepPitch] = 20 * (1 - Rising(0, 0.1f, t));
+            Bend(limb, {{ArmZ, 26 * (1 - Rising(0.1f, 0.5f, t))}, {Elbow, 14 * gives}});
+            limb[StepPitch] = 20 * (1 - Rising(0, 0.1f, t));
         }
         return c;
     }).Once();
@@ -377,8 +398,10 @@ Clip Skid() {
     return {1.2f, [](float t) {
         const auto shake = [t](int times, float late = 0) { return engine::Sine(t / 1.2f * times - late); };
         Controls c = Landing(0.55f);
-        c[MoveY] += 0.006f * shake(13), c[HipsX] -= 6, c[NeckX] = -40 + shake(11), c[TrunkY] += 1.5f * shake(9);
-        c.Left[ArmX] += 4 * shake(5), c.Left[ArmZ] += 5 * shake(4, 0.2f);
+        Bend(c, {{MoveY, 0.006f * shake(13)}, {HipsX, -6}});
+        c[NeckX] = -40 + shake(11);
+        c[TrunkY] += 1.5f * shake(9);
+        Bend(c.Left, {{ArmX, 4 * shake(5)}, {ArmZ, 5 * shake(4, 0.2f)}});
         return c;
     }};
 }
@@ -392,21 +415,23 @@ Clip ChargePunch() {
     return {1, [](float t) {
         Controls c = Fighting(Straight(), 0.17f);
         const auto tremble = [t](int times) { return engine::Sine(t * times); };
-        c[MoveY] -= 0.05f, c[TrunkY] += 6 + 0.7f * tremble(14), c[TrunkX] += 0.6f * tremble(11);
-        c.Right[ArmX] += 8 + 1.2f * tremble(17), c.Right[Elbow] += 1.5f * tremble(13);
+        Bend(c, {{MoveY, -0.05f}, {TrunkY, 6 + 0.7f * tremble(14)}, {TrunkX, 0.6f * tremble(11)}});
+        Bend(c.Right, {{ArmX, 8 + 1.2f * tremble(17)}, {Elbow, 1.5f * tremble(13)}});
         return c;
     }};
 }
 
 Clip PushedBack() { return clips::Bump(clips::From::Front, true); }
-Clip Flung() { return Clip(0.9f, [fall = clips::Falling()](float t, const Animator& hero) { return fall.Sample(t, hero); }).Once(); }
+Clip Flung() {
+    return Clip(0.9f, [fall = clips::Falling()](float t, const Animator& hero) { return fall.Sample(t, hero); }).Once();
+}
 Clip LoseControl() { return clips::LieDown(clips::From::Front); }
 
 Clip Shudder() {
     return Clip(0.3f, [](float t) {     // everything else stays at its zero, where it adds nothing
         Controls c;
         const float swing = std::sin(t * 10.5f) * (1 - t / 0.3f);
-        c[TrunkX] = 30 * swing, c[NeckX] = -14 * swing, c[TrunkY] = 10 * swing;
+        Pose(c, {{TrunkX, 30 * swing}, {NeckX, -14 * swing}, {TrunkY, 10 * swing}});
         return c;
     }).Once();
 }
@@ -414,10 +439,12 @@ Clip Shudder() {
 Clip HoldUp() {
     return {2 * 3.8f, [](float t) {
         Controls c = clips::Standing(t, 0, 1);
-        c[HipsY] = -6, c[HipsZ] = -2, c[TrunkX] = -8, c[TrunkY] = -6, c[TrunkZ] = -9, c[NeckX] = -14, c[NeckY] = 12;
-        c.Right[ArmX] = -112 + 2 * engine::Sine(t / 3.8f), c.Right[ArmZ] = 8, c.Right[Elbow] = 12, c.Right[ShoulderUp] = 18, c.Right[ShoulderAhead] = 10;
-        c.Right[WristX] = -25, c.Right[WristTwist] = 70, c.Right[Fingers] = 0.75f, c.Right[Index] = 0.7f, c.Right[Thumb] = 0.4f;
-        c.Left[ArmX] = 8, c.Left[ArmZ] = 24, c.Left[Elbow] = 30;
+        Pose(c, {{HipsY, -6}, {HipsZ, -2}, {TrunkX, -8}, {TrunkY, -6}, {TrunkZ, -9}, {NeckX, -14}, {NeckY, 12}});
+        Pose(
+            c.Right,
+            {{ArmX, -112 + 2 * engine::Sine(t / 3.8f)}, {ArmZ, 8}, {Elbow, 12}, {ShoulderUp, 18}, {ShoulderAhead, 10}});
+        Pose(c.Right, {{WristX, -25}, {WristTwist, 70}, {Fingers, 0.75f}, {Index, 0.7f}, {Thumb, 0.4f}});
+        Pose(c.Left, {{ArmX, 8}, {ArmZ, 24}, {Elbow, 30}});
         return c;
     }};
 }
@@ -425,11 +452,11 @@ Clip HoldUp() {
 Clip CarryInArms() {
     return {2 * 3.8f, [](float t) {
         Controls c = clips::Standing(t, 0, 1);
-        c[TrunkX] -= 7, c[NeckX] += 10;
+        Bend(c, {{TrunkX, -7}, {NeckX, 10}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
-            limb[ArmX] = -34, limb[ArmY] = -14, limb[ArmZ] = 12, limb[Elbow] = 62 + engine::Sine(t / 3.8f), limb[WristTwist] = 80;
-            limb[Fingers] = 0.25f, limb[Index] = 0.2f;
+            Pose(limb, {{ArmX, -34}, {ArmY, -14}, {ArmZ, 12}, {Elbow, 62 + engine::Sine(t / 3.8f)}, {WristTwist, 80}});
+            Pose(limb, {{Fingers, 0.25f}, {Index, 0.2f}});
         }
         return c;
     }};
@@ -438,11 +465,16 @@ Clip CarryInArms() {
 Clip LiftCar() {
     return {2 * 3.8f, [](float t) {
         Controls c = clips::Standing(t, 0, 1);
-        c[MoveY] -= 0.03f, c[TrunkX] -= 4, c[NeckX] -= 10;
+        Bend(c, {{MoveY, -0.03f}, {TrunkX, -4}, {NeckX, -10}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
-            limb[ArmX] = -166, limb[ArmZ] = 18, limb[Elbow] = 16 + 1.5f * engine::Sine(t / 3.8f * 2), limb[ShoulderUp] = 20, limb[WristX] = -62;
-            limb[Fingers] = 0.12f, limb[StepX] += 0.03f;
+            Pose(limb, {{ArmX, -166},
+                        {ArmZ, 18},
+                        {Elbow, 16 + 1.5f * engine::Sine(t / 3.8f * 2)},
+                        {ShoulderUp, 20},
+                        {WristX, -62}});
+            limb[Fingers] = 0.12f;
+            limb[StepX] += 0.03f;
         }
         return c;
     }};

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/animation/Clip.h"
 
-/// How the hero moves. Poses that follow his flight read the animator's parameters in every frame; events are added by who
-/// receives them, at the moments named here (seconds).
+/// How the hero moves. Poses that follow his flight read the animator's parameters in every frame; events are added by
+/// who receives them, at the moments named here (seconds).
 namespace content::hero {
 
 /// What bends a flying body: set by the game, between frames, as it likes.
@@ -19,7 +19,7 @@ engine::Clip SprintStop();                          ///< Leans back and slides t
 
 // ---- in the air ----
 engine::Clip Hover();
-engine::Clip Fly();                                 ///< Reads `BrakeVelocity` (speed), `X` (turning), `Yaw` (both fists).
+engine::Clip Fly();  ///< Reads `BrakeVelocity` (speed), `X` (turning), `Yaw` (both fists).
 engine::Clip Brake();                               ///< Rears up against the air.
 engine::Clip FallFreely();                          ///< Drops upright, arms out for balance.
 engine::Clip TurnAbout(int side);                   ///< -1 left, 1 right. Ends in the flying pose.

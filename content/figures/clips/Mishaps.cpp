@@ -1,20 +1,19 @@
 #include "content/figures/clips/Mishaps.h"
 
 #include "content/figures/Shaping.h"
+#include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "engine/animation/BodyPlaces.h"
 
 namespace content::clips {
 namespace {
 
-using engine::Clip, engine::Controls, engine::Keys, engine::HumanBone, engine::Sine, engine::Cosine;
+using engine::Clip, engine::Keys, engine::HumanBone, engine::Sine, engine::Cosine;
 using enum engine::BodyControl;
 using enum engine::SideControl;
 using enum engine::HumanBone;
 constexpr auto R = Keys::R, L = Keys::L, Both = Keys::Both;
 constexpr float Pass = Keys::Pass;
-
-void Curl(Controls::Limbs& side, float amount) { side[Fingers] = amount, side[Index] = amount * 0.9f, side[Thumb] = amount * 0.8f; }
 
 /// Who lies or kneels rests on the ground: raises the body until none of it is below.
 engine::BodyPose OnGround(Controls c) {
@@ -22,10 +21,11 @@ engine::BodyPose OnGround(Controls c) {
         HumanBone Bone;
         float Radius;       // of the body round the joint, metres
     };
-    static constexpr Touches Body[] = {{Hips, 0.11f}, {Chest, 0.11f}, {UpperChest, 0.115f}, {Head, 0.09f},
-                                       {RightLowerArm, 0.045f}, {LeftLowerArm, 0.045f}, {RightHand, 0.03f}, {LeftHand, 0.03f},
-                                       {RightLowerLeg, 0.058f}, {LeftLowerLeg, 0.058f}, {RightFoot, 0.05f}, {LeftFoot, 0.05f},
-                                       {RightToes, 0.022f}, {LeftToes, 0.022f}};
+    static constexpr Touches Body[] = {{Hips, 0.11f},          {Chest, 0.11f},          {UpperChest, 0.115f},
+                                       {Head, 0.09f},          {RightLowerArm, 0.045f}, {LeftLowerArm, 0.045f},
+                                       {RightHand, 0.03f},     {LeftHand, 0.03f},       {RightLowerLeg, 0.058f},
+                                       {LeftLowerLeg, 0.058f}, {RightFoot, 0.05f},      {LeftFoot, 0.05f},
+                                       {RightToes, 0.022f},    {LeftToes, 0.022f}};
     const engine::Skeleton& body = engine::Skeleton::Standard();
     const engine::BodyPlaces places = engine::PlacesOf(body, engine::Solve(c));
     float below = 0;
@@ -174,70 +174,92 @@ Clip Bump(From from, bool hard) {
     return Clip(length, [=](float t) {
         const float size = hard ? 1 : 0.45f;
         // Thrown in a tenth of a second, back with a little too much way.
-        const float thrown = engine::Through({{0, 0}, {0.10f, 1}, {0.30f, 0.62f}, {0.66f, -0.10f}, {1, 0}}, t / length) * size;
-        const float later = engine::Through({{0, 0}, {0.05f, 0}, {0.20f, 1}, {0.42f, 0.5f}, {0.74f, -0.14f}, {1, 0}}, t / length) * size;
+        const float thrown =
+            engine::Through({{0, 0}, {0.10f, 1}, {0.30f, 0.62f}, {0.66f, -0.10f}, {1, 0}}, t / length) * size;
+        const float later =
+            engine::Through({{0, 0}, {0.05f, 0}, {0.20f, 1}, {0.42f, 0.5f}, {0.74f, -0.14f}, {1, 0}}, t / length) *
+            size;
         const float ahead = from == From::Back ? 1 : from == From::Front ? -1 : 0;     // where it throws him
         const float right = from == From::Left ? 1 : from == From::Right ? -1 : 0;
         Controls c = Standing(0);
-        c[MoveZ] += 0.13f * thrown * ahead, c[MoveX] += 0.13f * thrown * right, c[MoveY] -= 0.05f * std::abs(thrown);
-        c[HipsX] += 15 * thrown * ahead, c[HipsZ] -= 13 * thrown * right;
-        c[TrunkX] += (ahead > 0 ? -30 : 26) * later * std::abs(ahead), c[TrunkZ] -= 24 * later * right, c[TrunkY] += 20 * later * (right - 0.4f * ahead);
-        c[NeckX] += (ahead > 0 ? -24 : 30) * thrown * std::abs(ahead), c[NeckZ] += 22 * thrown * right;
+        Bend(c,
+             {{MoveZ, 0.13f * thrown * ahead}, {MoveX, 0.13f * thrown * right}, {MoveY, -(0.05f * std::abs(thrown))}});
+        Bend(c, {{HipsX, 15 * thrown * ahead}, {HipsZ, -13 * thrown * right}});
+        Bend(c, {{TrunkX, (ahead > 0 ? -30 : 26) * later * std::abs(ahead)},
+                 {TrunkZ, -24 * later * right},
+                 {TrunkY, 20 * later * (right - 0.4f * ahead)}});
+        Bend(c, {{NeckX, (ahead > 0 ? -24 : 30) * thrown * std::abs(ahead)}, {NeckZ, 22 * thrown * right}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
             const float outside = right * (side ? 1 : -1) > 0 ? 1.5f : 1;
-            limb[ArmX] -= 42 * later * (ahead > 0 ? 0.6f : 1), limb[ArmZ] += 38 * later * outside, limb[Elbow] += 44 * later;
+            Bend(limb,
+                 {{ArmX, -(42 * later * (ahead > 0 ? 0.6f : 1))}, {ArmZ, 38 * later * outside}, {Elbow, 44 * later}});
             Curl(limb, 0.25f - 0.2f * later);
         }
         Controls::Limbs& catches = c.Side(right < 0);               // one foot steps out and holds him
-        const float step = engine::Through({{0, 0}, {0.12f, 0}, {0.34f, 1}, {0.62f, 1}, {0.9f, 0}, {1, 0}}, t / length) * size;
-        const float lifted = std::max(0.f, engine::Through({{0.12f, 0}, {0.23f, 1}, {0.34f, 0}, {0.64f, 0}, {0.76f, 0.6f}, {0.9f, 0}}, t / length)) * size;
-        catches[StepZ] += 0.20f * step * ahead, catches[StepX] += 0.16f * step * std::abs(right), catches[StepY] += 0.05f * lifted;
+        const float step =
+            engine::Through({{0, 0}, {0.12f, 0}, {0.34f, 1}, {0.62f, 1}, {0.9f, 0}, {1, 0}}, t / length) * size;
+        const float lifted =
+            engine::Through({{0.12f, 0}, {0.23f, 1}, {0.34f, 0}, {0.64f, 0}, {0.76f, 0.6f}, {0.9f, 0}}, t / length) *
+            size;
+        Bend(catches,
+             {{StepZ, 0.20f * step * ahead}, {StepX, 0.16f * step * std::abs(right)}, {StepY, 0.05f * lifted}});
         return c;
     }).Once();
 }
 
+/// Runs on, bent, with rowing arms.
+static Controls Stumbling(float t, float length, int variant) {
+    const float off = engine::Through({{0, 0}, {0.22f, 1}, {0.5f, 0.7f}, {1, 0}}, t / length);
+    const float row = t / length * 2 + 0.5f * variant;
+    Controls c = Running(t / RunCycle, RunSpeed * 0.8f);
+    Bend(c, {{MoveY, -0.07f * off}, {HipsX, 20 * off}, {TrunkX, 18 * off}, {NeckX, -26 * off}});
+    c[TrunkZ] += (variant ? 16 : -16) * off * Cosine(row);
+    for (const int side : {0, 1}) {
+        Controls::Limbs& limb = c.Side(side);
+        const float swing = row + 0.5f * side;
+        Pose(limb, {{ArmX, std::lerp(limb[ArmX], -70 + 70 * Sine(swing), off)},
+                    {ArmZ, std::lerp(limb[ArmZ], 54 + 20 * Cosine(swing), off)},
+                    {Elbow, std::lerp(limb[Elbow], 36.f, off)}});
+        Curl(limb, 0.7f - 0.6f * off);
+    }
+    return c;
+}
+
 Clip Stumble(int variant) {
     constexpr float Length = 1.1f;
-    return Clip(Length, [variant](float t) {                        // runs on, bent, arms rowing
-        const float off = engine::Through({{0, 0}, {0.22f, 1}, {0.5f, 0.7f}, {1, 0}}, t / Length), row = t / Length * 2 + 0.5f * variant;
-        Controls c = Running(t / RunCycle, RunSpeed * 0.8f);
-        c[MoveY] -= 0.07f * off, c[HipsX] += 20 * off, c[TrunkX] += 18 * off, c[NeckX] -= 26 * off;
-        c[TrunkZ] += (variant ? 16 : -16) * off * Cosine(row);
-        for (const int side : {0, 1}) {
-            Controls::Limbs& limb = c.Side(side);
-            const float swing = row + 0.5f * side;
-            limb[ArmX] = std::lerp(limb[ArmX], -70 + 70 * Sine(swing), off), limb[ArmZ] = std::lerp(limb[ArmZ], 54 + 20 * Cosine(swing), off);
-            limb[Elbow] = std::lerp(limb[Elbow], 36.f, off), Curl(limb, 0.7f - 0.6f * off);
-        }
-        return c;
-    }).Once();
+    return Clip(Length, [=](float t) { return Stumbling(t, Length, variant); }).Once();
 }
 
 Clip Falling() {
     return {1, [](float t) {
         Controls c;
-        c[HipsX] = -24 + 7 * Sine(t), c[HipsY] = 9 * Sine(t + 0.3f), c[HipsZ] = 8 * Cosine(t);
-        c[TrunkX] = -14 + 9 * Sine(t - 0.10f), c[TrunkY] = 14 * Sine(t + 0.1f), c[TrunkZ] = -7 * Cosine(t - 0.1f);
-        c[NeckX] = 16 + 8 * Sine(t - 0.2f), c[NeckY] = -10 * Sine(t + 0.05f);
+        Pose(c, {{HipsX, -24 + 7 * Sine(t)}, {HipsY, 9 * Sine(t + 0.3f)}, {HipsZ, 8 * Cosine(t)}});
+        Pose(c, {{TrunkX, -14 + 9 * Sine(t - 0.10f)}, {TrunkY, 14 * Sine(t + 0.1f)}, {TrunkZ, -7 * Cosine(t - 0.1f)}});
+        Pose(c, {{NeckX, 16 + 8 * Sine(t - 0.2f)}, {NeckY, -10 * Sine(t + 0.05f)}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
             const float arm = t + 0.45f * side, leg = t + 0.5f * side + 0.2f;
-            limb[ArmX] = -112 + 42 * Sine(arm), limb[ArmZ] = 52 + 26 * Cosine(arm), limb[Elbow] = 42 + 30 * Sine(arm - 0.14f);
-            limb[WristX] = 18 * Sine(arm - 0.25f), limb[WristZ] = 12 * Cosine(arm - 0.2f), limb[ShoulderUp] = 12 + 6 * Sine(arm);
-            limb[Fingers] = 0.12f, limb[Index] = 0.05f, limb[Thumb] = -0.2f;
-            limb[ThighX] = -44 + 34 * Sine(leg), limb[ThighY] = 6, limb[ThighZ] = 11 + 4 * Cosine(leg);
-            limb[Knee] = 58 + 34 * Sine(leg - 0.20f), limb[FootX] = 22 + 16 * Sine(leg - 0.35f);
+            Pose(limb,
+                 {{ArmX, -112 + 42 * Sine(arm)}, {ArmZ, 52 + 26 * Cosine(arm)}, {Elbow, 42 + 30 * Sine(arm - 0.14f)}});
+            Pose(limb, {{WristX, 18 * Sine(arm - 0.25f)},
+                        {WristZ, 12 * Cosine(arm - 0.2f)},
+                        {ShoulderUp, 12 + 6 * Sine(arm)}});
+            Pose(limb, {{Fingers, 0.12f}, {Index, 0.05f}, {Thumb, -0.2f}});
+            Pose(limb, {{ThighX, -44 + 34 * Sine(leg)}, {ThighY, 6}, {ThighZ, 11 + 4 * Cosine(leg)}});
+            Pose(limb, {{Knee, 58 + 34 * Sine(leg - 0.20f)}, {FootX, 22 + 16 * Sine(leg - 0.35f)}});
         }
         return c;
     }};
 }
 
 Clip LieDown(From from) {
-    return Clip(1.1f, [from](float t) { return OnGround((from == From::Back ? FallForwards() : FallBackwards()).At(t, 0.6f)); }).Once();
+    const Keys& keys = from == From::Back ? FallForwards() : FallBackwards();
+    return Clip(1.1f, [&keys](float t) { return OnGround(keys.At(t, 0.6f)); }).Once();
 }
 Clip StandUp(From from) {
-    return Clip(2.2f, [from](float t) { return OnGround((from == From::Back ? RiseFromFront() : RiseFromBack()).At(t, 0.6f)); }).Once();
+    const Keys& keys = from == From::Back ? RiseFromFront() : RiseFromBack();
+    return Clip(2.2f, [&keys](float t) { return OnGround(keys.At(t, 0.6f)); }).Once();
 }
 
 Clip Carried() {
@@ -245,16 +267,23 @@ Clip Carried() {
     return {Kick, [](float seconds) {
         const float t = seconds / Kick;
         Controls c;
-        c[HipsX] = -7 + 6 * Sine(t - 0.12f), c[HipsY] = 6 * Sine(t), c[HipsZ] = 4 * Sine(t + 0.25f);
-        c[TrunkX] = -6 + 4 * Sine(t), c[TrunkY] = -5 * Sine(t - 0.1f);
-        c[NeckX] = -14 + 4 * Sine(t + 0.1f), c[NeckY] = 7 * Sine(t + 0.2f);
+        Pose(c, {{HipsX, -7 + 6 * Sine(t - 0.12f)}, {HipsY, 6 * Sine(t)}, {HipsZ, 4 * Sine(t + 0.25f)}});
+        Pose(c, {{TrunkX, -6 + 4 * Sine(t)}, {TrunkY, -5 * Sine(t - 0.1f)}});
+        Pose(c, {{NeckX, -14 + 4 * Sine(t + 0.1f)}, {NeckY, 7 * Sine(t + 0.2f)}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
             const float leg = t + 0.5f * side;
             limb[Reach] = limb[ReachFromChest] = 1;                 // both hands at the hand that holds him
-            limb[ReachX] = 0.085f, limb[ReachY] = 0.125f + 0.004f * Sine(2 * t + 0.5f * side), limb[ReachZ] = 0.165f, limb[ElbowOut] = 50;
-            limb[ShoulderUp] = 20, limb[WristZ] = -38, limb[WristTwist] = 30, Curl(limb, 0.75f);
-            limb[ThighX] = -10 + 24 * Sine(leg), limb[ThighZ] = 5, limb[Knee] = 42 + 30 * Sine(leg - 0.20f), limb[FootX] = 34 + 12 * Sine(leg - 0.35f);
+            Pose(limb, {{ReachX, 0.085f},
+                        {ReachY, 0.125f + 0.004f * Sine(2 * t + 0.5f * side)},
+                        {ReachZ, 0.165f},
+                        {ElbowOut, 50}});
+            Pose(limb, {{ShoulderUp, 20}, {WristZ, -38}, {WristTwist, 30}});
+            Curl(limb, 0.75f);
+            Pose(limb, {{ThighX, -10 + 24 * Sine(leg)},
+                        {ThighZ, 5},
+                        {Knee, 42 + 30 * Sine(leg - 0.20f)},
+                        {FootX, 34 + 12 * Sine(leg - 0.35f)}});
         }
         return c;
     }};
@@ -265,12 +294,13 @@ Clip CarriedInArms() {
     return {Breath, [](float seconds) {
         const float breath = Sine(seconds / Breath), later = Sine(seconds / Breath - 0.15f);
         Controls c;
-        c[HipsX] = -62, c[TrunkX] = 26 - 1.5f * breath, c[NeckX] = 6 + 2 * later, c[NeckY] = 24;
-        c.Left[ArmX] = -84, c.Left[ArmZ] = 12, c.Left[ArmY] = -34, c.Left[Elbow] = 58;  // round the neck of who carries
-        c.Right[ArmX] = -26, c.Right[ArmZ] = 2, c.Right[Elbow] = 62 + 2 * breath, c.Right[ArmY] = -40;
+        Pose(c, {{HipsX, -62}, {TrunkX, 26 - 1.5f * breath}, {NeckX, 6 + 2 * later}, {NeckY, 24}});
+        Pose(c.Left, {{ArmX, -84}, {ArmZ, 12}, {ArmY, -34}, {Elbow, 58}});  // round the neck of who carries
+        Pose(c.Right, {{ArmX, -26}, {ArmZ, 2}, {Elbow, 62 + 2 * breath}, {ArmY, -40}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
-            limb[ThighX] = -58 - 4 * side, limb[ThighZ] = 1, limb[Knee] = 72 + 3 * later + 8 * side, limb[FootX] = 34, Curl(limb, 0.35f);
+            Pose(limb, {{ThighX, -58 - 4 * side}, {ThighZ, 1}, {Knee, 72 + 3 * later + 8 * side}, {FootX, 34}});
+            Curl(limb, 0.35f);
         }
         return c;
     }};
@@ -281,11 +311,18 @@ Clip Struggling() {
     return {Length, [](float seconds) {
         const float t = seconds / Length, pull = Sine(2 * t), later = Sine(2 * t - 0.12f);
         Controls c = Standing(0);
-        c[HipsZ] = 0, c[TrunkX] = 8 + 6 * pull, c[TrunkY] = 16 * Sine(t), c[TrunkZ] = 7 * later, c[NeckX] = -8 - 8 * later, c[NeckY] = -14 * Sine(t - 0.05f);
+        Pose(c, {{HipsZ, 0},
+                 {TrunkX, 8 + 6 * pull},
+                 {TrunkY, 16 * Sine(t)},
+                 {TrunkZ, 7 * later},
+                 {NeckX, -8 - 8 * later},
+                 {NeckY, -14 * Sine(t - 0.05f)}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
             const float own = 2 * t + 0.5f * side;
-            limb[ArmX] = -34 + 26 * Sine(own), limb[ArmZ] = 34 + 10 * Cosine(own), limb[Elbow] = 70 + 22 * Sine(own - 0.15f), Curl(limb, 0.7f);
+            Pose(limb,
+                 {{ArmX, -34 + 26 * Sine(own)}, {ArmZ, 34 + 10 * Cosine(own)}, {Elbow, 70 + 22 * Sine(own - 0.15f)}});
+            Curl(limb, 0.7f);
         }
         return c;
     }};
@@ -296,12 +333,19 @@ Clip TreadingWater() {
     return {Length, [](float seconds) {
         const float t = seconds / Length;
         Controls c;
-        c[MoveY] = 0.03f * Sine(t), c[HipsX] = 8, c[TrunkX] = -10 + 3 * Sine(t - 0.1f), c[TrunkY] = 5 * Sine(t), c[NeckX] = -18 + 4 * Sine(t - 0.2f);
+        Pose(c, {{MoveY, 0.03f * Sine(t)},
+                 {HipsX, 8},
+                 {TrunkX, -10 + 3 * Sine(t - 0.1f)},
+                 {TrunkY, 5 * Sine(t)},
+                 {NeckX, -18 + 4 * Sine(t - 0.2f)}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
             const float arm = t + 0.5f * side, leg = t + 0.5f * side;
-            limb[ArmX] = -52 + 16 * Sine(arm), limb[ArmZ] = 62 + 22 * Cosine(arm), limb[Elbow] = 38 + 20 * Sine(arm - 0.2f), Curl(limb, 0.1f);
-            limb[ThighX] = -38 + 24 * Sine(leg), limb[ThighZ] = 12, limb[Knee] = 56 + 30 * Sine(leg - 0.22f), limb[FootX] = 40;
+            Pose(limb,
+                 {{ArmX, -52 + 16 * Sine(arm)}, {ArmZ, 62 + 22 * Cosine(arm)}, {Elbow, 38 + 20 * Sine(arm - 0.2f)}});
+            Curl(limb, 0.1f);
+            Pose(limb,
+                 {{ThighX, -38 + 24 * Sine(leg)}, {ThighZ, 12}, {Knee, 56 + 30 * Sine(leg - 0.22f)}, {FootX, 40}});
         }
         return c;
     }};

@@ -1,11 +1,12 @@
 #include "content/figures/clips/Standing.h"
 
 #include "content/figures/Shaping.h"
+#include "content/figures/clips/Posing.h"
 
 namespace content::clips {
 namespace {
 
-using engine::Clip, engine::Controls;
+using engine::Clip;
 using enum engine::BodyControl;
 using enum engine::SideControl;
 
@@ -14,12 +15,10 @@ constexpr float Breath = 3.8f, Sway = 2 * Breath;       // seconds; clips last o
 /// A wave that fits a whole number of times into a clip.
 float Wave(float seconds, int times, float late = 0) { return engine::Sine(seconds * times / Sway - late); }
 
-void Curl(Controls::Limbs& side, float amount) { side[Fingers] = amount, side[Index] = amount * 0.9f, side[Thumb] = amount * 0.8f; }
-
 /// The hand at a place on the body or before it, from the ground between the feet.
 void Hold(Controls::Limbs& side, engine::Vec3 place, float elbowOut) {
     side[Reach] = 1;
-    side[ReachX] = place.x, side[ReachY] = place.y, side[ReachZ] = place.z;
+    Pose(side, {{ReachX, place.x}, {ReachY, place.y}, {ReachZ, place.z}});
     side[ElbowOut] = elbowOut;
 }
 
@@ -72,7 +71,7 @@ Controls Standing(float t, float female, float pride) {
         limb[WristTwist] = -12;
         limb[ShoulderUp] = 1.3f * breath - ease;
         limb[ShoulderAhead] = -3 * pride;
-        limb[Fingers] = 0.30f + 0.14f * pride, limb[Index] = 0.22f + 0.14f * pride, limb[Thumb] = 0.25f;
+        Pose(limb, {{Fingers, 0.30f + 0.14f * pride}, {Index, 0.22f + 0.14f * pride}, {Thumb, 0.25f}});
     }
     return c;
 }
@@ -82,7 +81,8 @@ Clip Stand(const Manner& manner, float pride) {
         Controls c = Standing(t, manner.Female, pride);
         c[TrunkX] += 14 * manner.Old;
         c[NeckX] -= 11 * manner.Old;
-        for (const int side : {0, 1}) c.Side(side)[ArmZ] += 8 * manner.Heavy, c.Side(side)[StepX] += 0.02f * manner.Heavy;
+        for (const int side : {0, 1})
+            Bend(c.Side(side), {{ArmZ, 8 * manner.Heavy}, {StepX, 0.02f * manner.Heavy}});
         return c;
     }).OutOfStep();
 }
@@ -90,7 +90,7 @@ Clip Stand(const Manner& manner, float pride) {
 Clip HandOnHip(const Manner& manner) {
     return Idle(manner, [](Controls& c, float t) {
         Hold(c.Right, {0.200f, 1.065f, 0.015f}, 100);
-        c.Right[WristX] = 20, c.Right[WristZ] = -50;
+        Pose(c.Right, {{WristX, 20}, {WristZ, -50}});
         c[NeckY] = -14 + 4 * Wave(t, 1);
     });
 }
@@ -118,11 +118,11 @@ Clip ArmsCrossed(const Manner& manner) {
 Clip Telephone(const Manner& manner) {
     return Idle(manner, [](Controls& c, float t) {
         Hold(c.Right, {0.05f, 1.235f + 0.003f * Wave(t, 2), 0.285f}, 35);
-        c.Right[WristX] = -15, c.Right[WristTwist] = -40;
+        Pose(c.Right, {{WristX, -15}, {WristTwist, -40}});
         Curl(c.Right, 0.5f);
         c.Right[Thumb] = 0.25f + 0.2f * std::max(0.f, Wave(t, 9));          // types
         c[TrunkX] += 6;
-        c[NeckX] = 27, c[NeckY] = -4, c[NeckZ] = 0;
+        Pose(c, {{NeckX, 27}, {NeckY, -4}, {NeckZ, 0}});
     });
 }
 
@@ -130,23 +130,24 @@ Clip Photograph(const Manner& manner) {
     return Idle(manner, [](Controls& c, float t) {
         for (const int side : {0, 1}) {
             HoldAtChest(c.Side(side), {0.075f, 0.20f + 0.004f * Wave(t, 3), 0.37f}, 40);
-            c.Side(side)[WristX] = -30, c.Side(side)[WristTwist] = -30;
+            Pose(c.Side(side), {{WristX, -30}, {WristTwist, -30}});
             Curl(c.Side(side), 0.55f);
         }
         c[TrunkX] -= 4;
-        c[NeckX] = -6, c[NeckY] = 0;
+        Pose(c, {{NeckX, -6}, {NeckY, 0}});
     });
 }
 
 Clip Wave(const Manner& manner) {
     return Idle(manner, [](Controls& c, float t) {
         constexpr int Waves = 9;
-        c.Right[ArmX] = -12, c.Right[ArmZ] = 72, c.Right[ArmTwist] = 88;
+        Pose(c.Right, {{ArmX, -12}, {ArmZ, 72}, {ArmTwist, 88}});
         c.Right[Elbow] = 98 + 14 * Wave(t, Waves);
         c.Right[WristX] = 10 * Wave(t, Waves, 0.13f);
         c.Right[ShoulderUp] = 10;
         Curl(c.Right, 0.06f);
-        c[TrunkZ] += 5, c[NeckZ] += 3, c[NeckY] = 8;
+        Bend(c, {{TrunkZ, 5}, {NeckZ, 3}});
+        c[NeckY] = 8;
     });
 }
 
@@ -155,13 +156,13 @@ Clip Talk(const Manner& manner) {
         for (const int side : {0, 1}) {
             const float beat = Wave(t, side ? 5 : 4, 0.3f * side), open = 0.5f + 0.5f * Wave(t, 2, 0.4f * side);
             Controls::Limbs& limb = c.Side(side);
-            limb[ArmX] = -14 - 10 * open, limb[ArmZ] = 10 + 8 * open;
+            Pose(limb, {{ArmX, -14 - 10 * open}, {ArmZ, 10 + 8 * open}});
             limb[Elbow] = 74 + 12 * beat;
             limb[ArmY] = -20 + 24 * open;
-            limb[WristTwist] = -10 + 50 * open, limb[WristX] = 8 * Wave(t, side ? 5 : 4, 0.3f * side + 0.1f);
+            Pose(limb, {{WristTwist, -10 + 50 * open}, {WristX, 8 * Wave(t, side ? 5 : 4, 0.3f * side + 0.1f)}});
             Curl(limb, 0.2f);
         }
-        c[NeckX] = 2 + 4 * Wave(t, 4, 0.1f), c[NeckZ] = 4 * Wave(t, 3), c[NeckY] = 6 * Wave(t, 2, 0.2f);
+        Pose(c, {{NeckX, 2 + 4 * Wave(t, 4, 0.1f)}, {NeckZ, 4 * Wave(t, 3)}, {NeckY, 6 * Wave(t, 2, 0.2f)}});
     });
 }
 
@@ -171,26 +172,31 @@ Clip Cheer(int variant) {
         const float beat = t / Length * 4;                                  // four jumps or swings
         const float up = std::abs(engine::Sine(beat / 2)), late = std::abs(engine::Sine(beat / 2 - 0.07f));
         Controls c = Standing(0, 0.5f, 0.6f);
-        c[TrunkX] = -8 - 5 * late, c[NeckX] = -12 + 6 * late;
-        c[TrunkY] = 10 * engine::Sine(beat / 4), c[NeckY] = -8 * engine::Sine(beat / 4);
+        Pose(c, {{TrunkX, -8 - 5 * late}, {NeckX, -12 + 6 * late}});
+        Pose(c, {{TrunkY, 10 * engine::Sine(beat / 4)}, {NeckY, -8 * engine::Sine(beat / 4)}});
         if (variant == 0) {                                                 // both arms up, jumping
             const float height = std::max(0.f, up - 0.35f) * 0.19f;
             c[MoveY] = height - 0.10f * (1 - std::min(1.f, up / 0.35f));
             for (const int side : {0, 1}) {
                 Controls::Limbs& limb = c.Side(side);
-                limb[StepY] = height, limb[StepPitch] = 34 * Rising(0, 0.06f, height), limb[Toes] = -10;
-                limb[ArmX] = -158 + 12 * late, limb[ArmZ] = 22 + 8 * up, limb[Elbow] = 18 + 34 * (1 - late), limb[ShoulderUp] = 20;
+                Pose(limb, {{StepY, height}, {StepPitch, 34 * Rising(0, 0.06f, height)}, {Toes, -10}});
+                Pose(limb,
+                     {{ArmX, -158 + 12 * late}, {ArmZ, 22 + 8 * up}, {Elbow, 18 + 34 * (1 - late)}, {ShoulderUp, 20}});
                 Curl(limb, 0.9f);
             }
         } else if (variant == 1) {                                          // a fist pumps
-            c.Right[ArmX] = -148, c.Right[ArmZ] = 16, c.Right[Elbow] = 24 + 70 * (1 - up), c.Right[ShoulderUp] = 16;
-            c.Left[ArmX] = -20, c.Left[Elbow] = 84, Curl(c.Right, 1), Curl(c.Left, 0.8f);
+            Pose(c.Right, {{ArmX, -148}, {ArmZ, 16}, {Elbow, 24 + 70 * (1 - up)}, {ShoulderUp, 16}});
+            Pose(c.Left, {{ArmX, -20}, {Elbow, 84}});
+            Curl(c.Right, 1);
+            Curl(c.Left, 0.8f);
             c[MoveY] -= 0.02f * (1 - late);
         } else                                                              // claps over the head
             for (const int side : {0, 1}) {
                 Controls::Limbs& limb = c.Side(side);
-                limb[ArmX] = -126, limb[ArmZ] = 14 + 24 * up, limb[ArmTwist] = 30, limb[Elbow] = 58 - 14 * up, limb[ShoulderUp] = 12;
-                limb[WristTwist] = 40, Curl(limb, 0.05f);
+                Pose(limb,
+                     {{ArmX, -126}, {ArmZ, 14 + 24 * up}, {ArmTwist, 30}, {Elbow, 58 - 14 * up}, {ShoulderUp, 12}});
+                limb[WristTwist] = 40;
+                Curl(limb, 0.05f);
             }
         return c;
     }};
@@ -201,18 +207,20 @@ Clip Boo(int variant) {
     return {Length, [variant](float t) {
         const float beat = t / Length * 4, shake = engine::Sine(beat);
         Controls c = Standing(0, 0, 0.3f);
-        c[TrunkX] = 10 + 3 * shake, c[NeckX] = -6 + 4 * engine::Sine(beat - 0.1f);
+        Pose(c, {{TrunkX, 10 + 3 * shake}, {NeckX, -6 + 4 * engine::Sine(beat - 0.1f)}});
         if (variant == 0) {                                                 // shakes a fist
-            c.Right[ArmX] = -74, c.Right[ArmZ] = 26, c.Right[Elbow] = 96 + 16 * shake, Curl(c.Right, 1);
+            Pose(c.Right, {{ArmX, -74}, {ArmZ, 26}, {Elbow, 96 + 16 * shake}});
+            Curl(c.Right, 1);
         } else if (variant == 1) {                                          // both hands to the mouth
             for (const int side : {0, 1}) {
                 HoldAtChest(c.Side(side), {0.075f, 0.225f, 0.165f}, 70);
-                c.Side(side)[WristZ] = -20, Curl(c.Side(side), 0.25f);
+                c.Side(side)[WristZ] = -20;
+                Curl(c.Side(side), 0.25f);
             }
             c[TrunkX] = 4 + 6 * shake;
         } else {                                                            // thumb down
-            c.Right[ArmX] = -66 + 8 * shake, c.Right[ArmZ] = 12, c.Right[Elbow] = 30, c.Right[WristTwist] = -70;
-            c.Right[Fingers] = 1, c.Right[Index] = 1, c.Right[Thumb] = -0.2f;
+            Pose(c.Right, {{ArmX, -66 + 8 * shake}, {ArmZ, 12}, {Elbow, 30}, {WristTwist, -70}});
+            Pose(c.Right, {{Fingers, 1}, {Index, 1}, {Thumb, -0.2f}});
             c[NeckY] = 12 * engine::Sine(beat / 2);
         }
         return c;
@@ -224,19 +232,22 @@ Clip Scared(int variant) {
     return {Length, [variant](float t) {
         const float tremble = engine::Sine(t / Length * 12), breath = engine::Sine(t / Length * 2);
         Controls c = Standing(0);
-        c[MoveX] = 0, c[HipsZ] = c[TrunkZ] = 0;
+        c[MoveX] = 0;
+        c[HipsZ] = c[TrunkZ] = 0;
         c[MoveY] = variant ? -0.20f : -0.09f;
-        c[HipsX] = variant ? 18 : 6, c[TrunkX] = (variant ? 34.f : -6.f) + 2 * breath, c[NeckX] = variant ? 16 : 4;
-        c[TrunkY] = 0.8f * tremble, c[NeckY] = 1.2f * tremble + (variant ? 0 : 10);
+        Pose(c, {{HipsX, variant ? 18 : 6}, {TrunkX, (variant ? 34.f : -6.f) + 2 * breath}, {NeckX, variant ? 16 : 4}});
+        Pose(c, {{TrunkY, 0.8f * tremble}, {NeckY, 1.2f * tremble + (variant ? 0 : 10)}});
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
-            limb[StepX] = 0.01f, limb[StepYaw] = -4, limb[KneeOut] = -10;
+            Pose(limb, {{StepX, 0.01f}, {StepYaw, -4}, {KneeOut, -10}});
             if (variant) {                                                  // hides the head
                 HoldAtChest(limb, {0.085f, 0.345f, 0.035f}, 55);
-                limb[ShoulderUp] = 22, Curl(limb, 0.25f);
+                limb[ShoulderUp] = 22;
+                Curl(limb, 0.25f);
             } else {                                                        // hands before the chest, ready to ward off
-                limb[ArmX] = -46 + tremble, limb[ArmZ] = 14, limb[ArmY] = -22, limb[Elbow] = 104 + 2 * tremble;
-                limb[WristX] = -34, limb[ShoulderUp] = 14, Curl(limb, 0.12f);
+                Pose(limb, {{ArmX, -46 + tremble}, {ArmZ, 14}, {ArmY, -22}, {Elbow, 104 + 2 * tremble}});
+                Pose(limb, {{WristX, -34}, {ShoulderUp, 14}});
+                Curl(limb, 0.12f);
             }
         }
         return c;

@@ -26,14 +26,14 @@ public:
     virtual Task<bool> Initialise() = 0;
 
     virtual bool IsSignedIn() const = 0;
-    virtual bool HasSession() const = 0;                                ///< Kept from an earlier run.
-    virtual Task<bool> SignInAnonymously() = 0;                         ///< With a session: as its player.
+    virtual bool HasSession() const = 0;         ///< Kept from an earlier run.
+    virtual Task<bool> SignInAnonymously() = 0;  ///< With a session: as its player.
     virtual Task<bool> SignInWithAccount(std::string accessToken) = 0;
     virtual void SignOut(bool forgetSession) = 0;
 
     virtual std::string PlayerId() const = 0;
-    virtual std::optional<std::string> PlayerInfoId() const = 0;        ///< Of the player's information, if there is any.
-    virtual Task<std::string> PlayerName(bool generate) = 0;            ///< May be empty unless one is generated.
+    virtual std::optional<std::string> PlayerInfoId() const = 0;  ///< Of the player's information, if there is any.
+    virtual Task<std::string> PlayerName(bool generate) = 0;      ///< May be empty unless one is generated.
 
     static std::unique_ptr<Authentication> MakeStandIn();
 };
@@ -45,7 +45,7 @@ public:
 
     virtual bool IsSignedIn() const = 0;
     virtual std::string AccessToken() const = 0;
-    virtual Task<bool> StartSignIn() = 0;                               ///< `OnSignedIn` tells when it has worked.
+    virtual Task<bool> StartSignIn() = 0;  ///< `OnSignedIn` tells when it has worked.
     virtual void SignOut() = 0;
 
     static std::unique_ptr<PlayerAccount> MakeStandIn();

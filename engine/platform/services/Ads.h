@@ -29,7 +29,7 @@ public:
     Event<std::optional<AdError>> OnLoadFailed;
     Event<> OnDisplayed;
     Event<std::optional<AdError>> OnDisplayFailed;
-    Event<AdReward> OnRewarded;         ///< Before it closes.
+    Event<AdReward> OnRewarded;  ///< Before it closes.
     Event<> OnClosed;
 
     virtual ~Ad() = default;
@@ -46,9 +46,9 @@ public:
     Event<AdError> OnStartFailed;
     Event<AdImpression> OnImpression;
 
-    virtual void SetConsent(bool personalised) = 0;             ///< Before or after the start.
+    virtual void SetConsent(bool personalised) = 0;  ///< Before or after the start.
     virtual void SetMetadata(const std::string& key, const std::string& value) = 0;
-    virtual void ValidateIntegration() = 0;                     ///< Logs what it finds.
+    virtual void ValidateIntegration() = 0;  ///< Logs what it finds.
     virtual void PauseGameWhileShowing(bool pause) = 0;
     virtual void Start(const std::string& appKey) = 0;
     virtual void OpenTestSuite() = 0;

@@ -6,14 +6,14 @@
 
 namespace engine {
 
-/// Whom the makers of the game ask how it is played. The stand-in tells nobody. A real one may only take its place after
-/// the player has agreed.
+/// Whom the makers of the game ask how it is played. The stand-in tells nobody. A real one may only take its place
+/// after the player has agreed.
 class Analytics : public Service<Analytics> {
 public:
     virtual bool IsInitialised() const = 0;
     virtual void Initialise() = 0;
 
-    virtual void SetDimension(int number, const std::string& value) = 0;        ///< Goes with everything that follows.
+    virtual void SetDimension(int number, const std::string& value) = 0;  ///< Goes with everything that follows.
     virtual void AddDesignEvent(const std::string& name, std::optional<float> value = {}) = 0;
 
     enum class Progress { Start, Complete, Fail };

@@ -27,7 +27,7 @@ public:
 
     /// Both throw into the routine that waits: `ValidationError`, or `RequestFailure`.
     virtual Task<bool> Save(Values values) = 0;
-    virtual Task<Values> Load(std::vector<std::string> keys) = 0;       ///< Without those that are not there.
+    virtual Task<Values> Load(std::vector<std::string> keys) = 0;  ///< Without those that are not there.
 
     static std::unique_ptr<CloudSave> MakeStandIn();
 };

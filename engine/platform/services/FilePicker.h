@@ -11,7 +11,7 @@ namespace engine {
 /// The system's own windows for giving a file away and for choosing one.
 class FilePicker : public Service<FilePicker> {
 public:
-    virtual std::string TypeOf(const std::string& extension) const = 0;     ///< Empty when it knows none.
+    virtual std::string TypeOf(const std::string& extension) const = 0;  ///< Empty when it knows none.
 
     virtual void Export(const std::filesystem::path& file, Delegate<void(bool)> done) = 0;
     /// `type` may be empty: any. None: the player chose nothing.

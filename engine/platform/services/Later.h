@@ -7,7 +7,7 @@ namespace engine {
 class Later {
 public:
     static void Do(double seconds, std::function<void()> call);
-    static void RunDue();               ///< Called by the frame loop.
+    static void RunDue();  ///< Called by the frame loop.
 };
 
 }  // namespace engine

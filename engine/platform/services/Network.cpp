@@ -12,7 +12,8 @@ bool Network::IsReachable() {
     if (getifaddrs(&first) != 0) return false;
     bool reachable = false;
     for (const ifaddrs* place = first; place; place = place->ifa_next) {
-        const bool hasAddress = place->ifa_addr && (place->ifa_addr->sa_family == AF_INET || place->ifa_addr->sa_family == AF_INET6);
+        const bool hasAddress =
+            place->ifa_addr && (place->ifa_addr->sa_family == AF_INET || place->ifa_addr->sa_family == AF_INET6);
         constexpr unsigned Up = IFF_UP | IFF_RUNNING;
         reachable |= hasAddress && (place->ifa_flags & Up) == Up && !(place->ifa_flags & IFF_LOOPBACK);
     }

@@ -12,7 +12,7 @@ struct NotificationChannel {
     std::string Id, Name, Description;
     NotificationImportance Importance = NotificationImportance::Default;
     bool ShowsBadge = true, HasLights = true, Vibrates = true;
-    bool IsPrivate = false;             ///< Its texts don't show on a locked screen.
+    bool IsPrivate = false;  ///< Its texts don't show on a locked screen.
 };
 
 struct Notification {
@@ -20,14 +20,14 @@ struct Notification {
     Moment FireTime;
     std::string Group;
     bool IsGroupSummary = false, ClosesWhenTapped = false;
-    std::string SmallIcon, LargeIcon;   ///< Names of pictures of the program; may be empty.
+    std::string SmallIcon, LargeIcon;  ///< Names of pictures of the program; may be empty.
 };
 
 /// Messages that the system shows at a later time, also when the game does not run.
 class Notifications : public Service<Notifications> {
 public:
     virtual bool IsPermitted() const = 0;
-    virtual void RequestPermission() = 0;           ///< Look at `IsPermitted` in later frames.
+    virtual void RequestPermission() = 0;  ///< Look at `IsPermitted` in later frames.
 
     virtual void RegisterChannel(const NotificationChannel& channel) = 0;
     /// Takes the place of one with the same number.

@@ -11,8 +11,9 @@ Database OpenServiceTables() {
     std::error_code error;
     std::filesystem::create_directories(Files::User(), error);
     Database tables(Files::User() / "services.db");
-    tables.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, account INTEGER UNIQUE, name TEXT, "
-               "account_token TEXT, session_token TEXT)");
+    tables.Run(
+        "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, account INTEGER UNIQUE, name TEXT, "
+        "account_token TEXT, session_token TEXT)");
     tables.Run("CREATE TABLE IF NOT EXISTS saves (player TEXT, key TEXT, value TEXT, PRIMARY KEY (player, key))");
     return tables;
 }

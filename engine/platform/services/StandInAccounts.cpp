@@ -1,5 +1,5 @@
-// Accounts without a server: the browser's part is played here, players are rows of a table, and the tokens lie among the
-// user's secrets like real ones.
+// Accounts without a server: the browser's part is played here, players are rows of a table, and the tokens lie among
+// the user's secrets like real ones.
 #include "engine/platform/Crypto.h"
 #include "engine/platform/Secrets.h"
 #include "engine/platform/services/Accounts.h"
@@ -24,8 +24,12 @@ public:
         RequireNetwork();
         const std::string token = Crypto::RandomText(TokenLength);
         Database tables = OpenServiceTables();
-        tables.Query("INSERT OR IGNORE INTO players (id, account) VALUES (?, ?)", Crypto::RandomText(IdLength), StandIns::Account).Next();
-        tables.Query("UPDATE players SET account_token = ? WHERE account = ?", TraceOf(token), StandIns::Account).Next();
+        tables
+            .Query("INSERT OR IGNORE INTO players (id, account) VALUES (?, ?)", Crypto::RandomText(IdLength),
+                   StandIns::Account)
+            .Next();
+        tables.Query("UPDATE players SET account_token = ? WHERE account = ?", TraceOf(token), StandIns::Account)
+            .Next();
         Secrets::Store(AccountSecret, token);
         OnSignedIn();
         co_return true;
@@ -92,7 +96,8 @@ public:
 private:
     static std::string FindPlayer(const char* column, const std::string& token) {
         Database tables = OpenServiceTables();
-        Database::Row row = tables.Query(std::string("SELECT id FROM players WHERE ") + column + " = ?", TraceOf(token));
+        Database::Row row =
+            tables.Query(std::string("SELECT id FROM players WHERE ") + column + " = ?", TraceOf(token));
         if (!row.Next()) throw AuthenticationError("nobody knows this token");
         return std::string(row.Text(0));
     }

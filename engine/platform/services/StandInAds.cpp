@@ -30,8 +30,10 @@ public:
 
 private:
     void Started() {
-        if (const std::optional<AdError> error = std::exchange(StandIns::NextAdStartError, {})) OnStartFailed(*error);
-        else OnStarted();
+        if (const std::optional<AdError> error = std::exchange(StandIns::NextAdStartError, {}))
+            OnStartFailed(*error);
+        else
+            OnStarted();
     }
 
     std::shared_ptr<StandInAds*> _self = std::make_shared<StandInAds*>(this);
@@ -52,8 +54,10 @@ private:
     void Loaded() {
         const std::optional<AdError> error = std::exchange(StandIns::NextAdLoadError, {});
         _isReady = !error;
-        if (error) OnLoadFailed(error);
-        else OnLoaded();
+        if (error)
+            OnLoadFailed(error);
+        else
+            OnLoaded();
     }
     void Displayed() {
         std::optional<AdError> error = std::exchange(StandIns::NextAdDisplayError, {});
@@ -74,7 +78,9 @@ private:
     bool _isReady = false;
 };
 
-std::unique_ptr<Ad> StandInAds::Make(Kind kind, const std::string& unitId) { return std::make_unique<StandInAd>(kind, unitId); }
+std::unique_ptr<Ad> StandInAds::Make(Kind kind, const std::string& unitId) {
+    return std::make_unique<StandInAd>(kind, unitId);
+}
 
 }  // namespace
 

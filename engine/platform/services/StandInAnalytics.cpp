@@ -15,7 +15,9 @@ public:
     bool IsInitialised() const override { return _isInitialised; }
     void Initialise() override { _isInitialised = true; }
 
-    void SetDimension(int number, const std::string& value) override { Keep(Concat("dimension ", number, " = ", value)); }
+    void SetDimension(int number, const std::string& value) override {
+        Keep(Concat("dimension ", number, " = ", value));
+    }
     void AddDesignEvent(const std::string& name, std::optional<float> value) override { Keep(name + Shown(value)); }
     void AddProgressEvent(Progress what, const std::string& mode, const std::string& part,
                           std::optional<int> score) override {
@@ -28,7 +30,9 @@ public:
 
 private:
     template <class T>
-    static std::string Shown(std::optional<T> value) { return value ? Concat(" = ", *value) : ""; }
+    static std::string Shown(std::optional<T> value) {
+        return value ? Concat(" = ", *value) : "";
+    }
     static void Keep(std::string event) {
         std::deque<std::string>& events = StandIns::AnalyticsEvents;
         events.push_back(std::move(event));

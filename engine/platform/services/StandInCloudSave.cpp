@@ -45,7 +45,9 @@ private:
     }
 
     static void Check(const Values& values) {
-        const auto isPlain = [](char c) { return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_' || c == '-'; };
+        const auto isPlain = [](char c) {
+            return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_' || c == '-';
+        };
         std::vector<ValidationError::Detail> details;
         for (const auto& [key, value] : values) {
             std::vector<std::string> messages;

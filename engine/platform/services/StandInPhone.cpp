@@ -16,11 +16,15 @@ class StandInConsent final : public Consent {
 public:
     void Initialise(Delegate<void(ConsentStatus)> done) override {
         const ConsentStatus status = IsFormRequired() ? ConsentStatus::Required : ConsentStatus::NotRequired;
-        Later::Do(StandIns::Delay, [done, status] { if (done) done(status); });
+        Later::Do(StandIns::Delay, [done, status] {
+            if (done) done(status);
+        });
     }
     bool IsFormRequired() const override { return StandIns::NeedsConsentForm; }
     void ShowFormIfRequired(Delegate<void()> done) override {
-        Later::Do(IsFormRequired() ? StandIns::Delay : 0, [done] { if (done) done(); });
+        Later::Do(IsFormRequired() ? StandIns::Delay : 0, [done] {
+            if (done) done();
+        });
     }
     bool MayShowPersonalisedAds() const override { return StandIns::AgreesToPersonalisedAds; }
 };
@@ -31,7 +35,9 @@ public:
     void RequestPermission() override {
         Later::Do(StandIns::Delay, [] { _isPermitted = StandIns::PermitsNotifications; });
     }
-    void RegisterChannel(const NotificationChannel& channel) override { StandIns::NotificationChannels[channel.Id] = channel; }
+    void RegisterChannel(const NotificationChannel& channel) override {
+        StandIns::NotificationChannels[channel.Id] = channel;
+    }
     void Schedule(const std::string& channel, int id, const Notification& notification) override {
         StandIns::ScheduledNotifications[id] = {channel, notification};
     }
@@ -49,8 +55,10 @@ private:
     static inline bool _isPermitted = false;
 };
 
-constexpr struct { const char* Extension; const char* Type; } Types[] = {
-    {"txt", "text/plain"}, {"json", "application/json"}, {"png", "image/png"}, {"jpg", "image/jpeg"}};
+constexpr struct {
+    const char* Extension;
+    const char* Type;
+} Types[] = {{"txt", "text/plain"}, {"json", "application/json"}, {"png", "image/png"}, {"jpg", "image/jpeg"}};
 
 class StandInFilePicker final : public FilePicker {
 public:
@@ -64,14 +72,19 @@ public:
         const fs::path copy = StandIns::SharedFolder() / file.filename();
         std::error_code error;
         fs::create_directories(copy.parent_path(), error);
-        const bool given = !StandIns::CancelsFilePicker && fs::copy_file(file, copy, fs::copy_options::overwrite_existing, error);
+        const bool given =
+            !StandIns::CancelsFilePicker && fs::copy_file(file, copy, fs::copy_options::overwrite_existing, error);
         if (given) Log::Info("exported to ", copy.string());
-        Later::Do(StandIns::Delay, [done, given] { if (done) done(given); });
+        Later::Do(StandIns::Delay, [done, given] {
+            if (done) done(given);
+        });
     }
 
     void Pick(const std::string& type, Delegate<void(std::optional<fs::path>)> done) override {
         const std::optional<fs::path> chosen = StandIns::CancelsFilePicker ? std::nullopt : Newest(type);
-        Later::Do(StandIns::Delay, [done, chosen] { if (done) done(chosen); });
+        Later::Do(StandIns::Delay, [done, chosen] {
+            if (done) done(chosen);
+        });
     }
 
 private:

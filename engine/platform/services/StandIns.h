@@ -12,14 +12,14 @@
 
 namespace engine::StandIns {
 
-inline double Delay = 0.2;                              ///< Seconds of real time until an answer arrives.
+inline double Delay = 0.2;  ///< Seconds of real time until an answer arrives.
 
 /// Which of the accounts on this machine the browser signs in to.
 inline int Account = 0;
 
 // Ads. An error happens once.
 inline std::optional<AdError> NextAdStartError, NextAdLoadError, NextAdDisplayError;
-inline bool GivesReward = true;                         ///< False: the player closes the ad early.
+inline bool GivesReward = true;  ///< False: the player closes the ad early.
 inline AdReward Reward{"Reward", 1};
 inline std::string CappedPlacement;
 

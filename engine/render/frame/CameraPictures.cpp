@@ -24,17 +24,17 @@ using Effects = std::vector<Ref<ImageEffect>>;
 
 /// A camera's picture from its first draw to the last image effect.
 struct CameraPicture {
-    std::optional<RenderTarget::Temporary> Light;   ///< What is seen, before it becomes colours.
-    std::shared_ptr<RenderTarget> Target;           ///< None: the window.
+    std::optional<RenderTarget::Temporary> Light;  ///< What is seen, before it becomes colours.
+    std::shared_ptr<RenderTarget> Target;          ///< None: the window.
     DrawList List;
     FrameBlock Frame;
     FrameMemory::Room Block;
     Effects Effects;
-    bool HasShadows = false;
+    bool IsOver = false;  ///< It is laid over what other cameras have drawn.
 };
 
 std::vector<std::unique_ptr<CameraPicture>> Pictures;
-size_t Unfinished = 0;                              // those behind keep their memory for the next frame
+size_t Unfinished = 0;  // those behind keep their memory for the next frame
 
 const KeywordId NoShadows("SHADOWS_OFF"), HardShadows("SHADOWS_HARD"), NoFog("FOG_OFF");
 
@@ -93,24 +93,26 @@ void CollectEffects(Camera& camera, Effects& effects) {
 
 /// What is there before anything is drawn.
 void ClearPicture(const Camera& camera) {
-    if (camera.Clear == Camera::Ground::Nothing) return;
     Gl::AllowWrites();
     glClearDepthf(0);
-    const Color color = camera.Background;
+    const Color color = camera.Clear == Camera::Ground::Before ? Transparent : camera.Background;
     glClearColor(color.r, color.g, color.b, color.a);
-    glClear(GL_DEPTH_BUFFER_BIT | (camera.Clear == Camera::Ground::DepthOnly ? 0 : GL_COLOR_BUFFER_BIT));
+    glClear(GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
 }
 
 void Record(Camera& camera, CameraPicture& picture) {
     const int turn = DrawingState::NextTurn();
     const Environment& environment = Environment::Current;
     SetFog(environment.Fog);
+    static const PropertyId reflection("Reflection");
+    Shader::Globals().Set(reflection, environment.Reflection);
     const Ref<Light> sun = Light::Sun();
-    const Light::Edge edge = sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
-    picture.HasShadows = edge != Light::Edge::None;
-    Shader::SetKeyword(NoShadows, !picture.HasShadows);
+    const Light::Edge edge =
+        sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
+    const bool hasShadows = edge != Light::Edge::None;
+    Shader::SetKeyword(NoShadows, !hasShadows);
     Shader::SetKeyword(HardShadows, edge == Light::Edge::Hard);
-    if (picture.HasShadows && (camera.IsMain || !Camera::Main()))
+    if (hasShadows && (camera.IsMain || !Camera::Main()))
         ShadowMaps::Prepare(camera, -sun->Object()->Forward(), environment.ShadowDistance, turn);
 
     picture.Frame = Describe(camera, environment, sun, (**picture.Light).Size());
@@ -145,7 +147,8 @@ void DrawTransparent(CameraPicture& picture) {
         depth.emplace(light.Width(), light.Height(), TextureFormat::Depth32F);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, GpuTexture::Framebuffer(light));
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GpuTexture::Framebuffer(**depth));
-        glBlitFramebuffer(0, 0, light.Width(), light.Height(), 0, 0, light.Width(), light.Height(), GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+        glBlitFramebuffer(0, 0, light.Width(), light.Height(), 0, 0, light.Width(), light.Height(), GL_DEPTH_BUFFER_BIT,
+                          GL_NEAREST);
         Gl::Forget();
         Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
     }
@@ -161,6 +164,7 @@ void CameraPictures::Begin(Camera& camera) {
     CameraPicture& picture = *Pictures[Unfinished++];
     const Int2 size = camera.Target ? Int2(camera.Target->Size()) : Rendering::PictureSize();
     picture.Target = camera.Target;
+    picture.IsOver = camera.Clear == Camera::Ground::Before;
     picture.Light.emplace(size.x, size.y, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
     CollectEffects(camera, picture.Effects);
     Record(camera, picture);
@@ -172,7 +176,7 @@ void CameraPictures::Begin(Camera& camera) {
     DrawingState::Block = picture.Frame;
     Drawing::SetTarget(picture.Light->Shared());
     Camera::OnAfterRender(camera);
-    glFlush();                                  // the software renderer begins
+    glFlush();  // the software renderer begins
 }
 
 namespace {
@@ -189,7 +193,7 @@ void RunEffects(CameraPicture& picture) {
     const Int2 full = picture.Target ? Int2(picture.Target->Size()) : Rendering::WindowSize();
 
     std::shared_ptr<RenderTarget> source = picture.Light->Shared();
-    std::optional<RenderTarget::Temporary> holder;          // of what the effect before has drawn
+    std::optional<RenderTarget::Temporary> holder;  // of what the effect before has drawn
     bool isEnlarged = false, isColors = false;
     for (size_t i = 0; i < effects.size(); ++i) {
         isEnlarged |= effects[i]->Enlarges();
@@ -204,8 +208,8 @@ void RunEffects(CameraPicture& picture) {
     if (picture.Target && HoldsLight(picture.Target->Format())) return Drawing::Copy(source, picture.Target);
     static const std::shared_ptr<Material> tones = Material::Create("Tone");
     static const KeywordId keepAlpha("KEEP_ALPHA");
-    tones->SetKeyword(keepAlpha, picture.Target != nullptr);
-    Drawing::Fill(source, picture.Target, *tones);
+    tones->SetKeyword(keepAlpha, picture.Target || picture.IsOver);
+    Drawing::Fill(source, picture.Target, *tones, picture.IsOver ? 1 : 0);
 }
 
 }  // namespace
@@ -213,9 +217,12 @@ void RunEffects(CameraPicture& picture) {
 void CameraPictures::FinishAll() {
     for (size_t i = 0; i < Unfinished; ++i) {
         CameraPicture& picture = *Pictures[i];
-        DrawTransparent(picture);
         DrawingState::Block = picture.Frame;
-        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::DepthOf(**picture.Light));
+        const GLuint depth = GpuTexture::DepthOf(**picture.Light);
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, depth);
+        DrawPointLights(picture.Light->Shared());
+        DrawTransparent(picture);
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, depth);
         RunEffects(picture);
         WindowHasPicture |= !picture.Target;
         picture.Light.reset();

@@ -11,7 +11,7 @@ public:
     static void FinishAll();
     static void DrawNow(Camera& camera);
     static void End();
-    static inline bool WindowHasPicture = false;    ///< One was finished for it since this was cleared.
+    static inline bool WindowHasPicture = false;  ///< One was finished for it since this was cleared.
 };
 
 }  // namespace engine::detail

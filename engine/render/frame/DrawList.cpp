@@ -11,11 +11,15 @@ namespace {
 constexpr int QueueBits = 13, RingBits = 3, ShaderBits = 8, MaterialBits = 14, MeshBits = 14;
 
 /// Opaque things go from near to far by rings only, so that equal ones within a ring can be joined.
-uint64_t RingOf(float distance) { return distance < 40 ? 0 : distance < 150 ? 1 : distance < 600 ? 2 : distance < 2500 ? 3 : 4; }
+uint64_t RingOf(float distance) {
+    return distance < 40 ? 0 : distance < 150 ? 1 : distance < 600 ? 2 : distance < 2500 ? 3 : 4;
+}
 
 bool IsMirrored(const Mat4& place) { return glm::determinant(Mat3(place)) < 0; }
 
-uint64_t Pack(uint64_t order, uint64_t value, int bits) { return order << bits | (value & ((uint64_t(1) << bits) - 1)); }
+uint64_t Pack(uint64_t order, uint64_t value, int bits) {
+    return order << bits | (value & ((uint64_t(1) << bits) - 1));
+}
 
 }  // namespace
 
@@ -35,34 +39,39 @@ void DrawList::Add(const DrawItem& item) {
 uint64_t DrawList::OrderOf(const DrawItem& item) const {
     const int queue = item.Material->Queue();
     const uint64_t order = uint64_t(std::clamp(queue, 0, (1 << QueueBits) - 1));
-    if (queue >= Material::Transparent) {       // far ones first
+    if (queue >= Material::Transparent) {  // far ones first
         const uint32_t nearness = item.InOrder ? ~0u : ~std::bit_cast<uint32_t>(std::max(item.Distance, 0.f));
         return Pack(order, nearness, 64 - QueueBits);
     }
     uint64_t packed = Pack(order, RingOf(item.Distance), RingBits);
-    packed = Pack(packed, uint64_t(std::bit_cast<uintptr_t>(item.Material->Shader().get()) >> 6), ShaderBits);
+    // Batches join with nothing, so within a ring they can go from near to far as well.
+    const uint64_t shader = std::bit_cast<uintptr_t>(item.Material->Shader().get()) >> 6;
+    packed = Pack(packed, item.Batch ? uint64_t(item.Distance / 10) : shader, ShaderBits);
     packed = Pack(packed, uint64_t(item.Material->Cache().Serial), MaterialBits);
     packed = Pack(packed, uint64_t(item.Mesh->Gpu().Serial()), MeshBits);
     return Pack(packed, uint64_t(item.Submesh), 64 - QueueBits - RingBits - ShaderBits - MaterialBits - MeshBits);
 }
 
 bool DrawList::CanJoin(const DrawItem& a, const DrawItem& b) const {
-    return a.Place && b.Place && a.Mesh == b.Mesh && a.Submesh == b.Submesh && a.Material == b.Material && !a.Skinned.Buffer &&
-           !b.Skinned.Buffer && IsMirrored(*a.Place) == IsMirrored(*b.Place);
+    return a.Place && b.Place && a.Mesh == b.Mesh && a.Submesh == b.Submesh && a.Material == b.Material &&
+           a.Sun == b.Sun && !a.Skinned.Buffer && !b.Skinned.Buffer && IsMirrored(*a.Place) == IsMirrored(*b.Place);
 }
 
 void DrawList::Prepare() {
     std::sort(_sorted.begin(), _sorted.end());
-    const auto hasOwnValues = [&](const DrawItem& item) {       // beyond those that each instance has anyway
+    const auto hasOwnValues = [&](const DrawItem& item) {  // beyond those that each instance has anyway
         if (!item.Block) return false;
         const ShaderCode& code = item.Material->Shader()->Code();
-        return std::ranges::any_of(item.Block->Entries(), [&](const auto& entry) { return code.Field(entry.Id) != nullptr; });
+        return std::ranges::any_of(item.Block->Entries(),
+                                   [&](const auto& entry) { return code.Field(entry.Id) != nullptr; });
     };
     for (size_t first = 0; first < _sorted.size();) {
         size_t end = first + 1;
         const DrawItem& item = _items[_sorted[first].Item];
         if (item.Place && !hasOwnValues(item))
-            while (end < _sorted.size() && CanJoin(item, _items[_sorted[end].Item]) && !hasOwnValues(_items[_sorted[end].Item])) ++end;
+            while (end < _sorted.size() && CanJoin(item, _items[_sorted[end].Item]) &&
+                   !hasOwnValues(_items[_sorted[end].Item]))
+                ++end;
         Write(std::span(_sorted).subspan(first, end - first));
         first = end;
     }
@@ -88,7 +97,7 @@ void DrawList::Write(std::span<const Sorted> joined) {
 
     Draw draw;
     draw.Queue = material.Queue();
-    draw.Program = &cache.ProgramOf(material, 0, _view.Stage, _view.Turn);
+    draw.Program = &cache.ProgramOf(material, 0, _view.Stage, _view.Turn, item.Sun);
     if (!draw.Program->Name) return;
     draw.State = draw.Program->State;
     if (_view.Stage == ShaderCode::Stage::ShadowMap) {
@@ -117,8 +126,10 @@ void DrawList::Write(std::span<const Sorted> joined) {
         draw.Numbers = item.Batch->SeenNumbers(code, {{}, item.Block, &material});
     } else {
         _rows.clear();
-        if (item.Place) for (const Sorted& sorted : joined) _rows.emplace_back(*_items[sorted.Item].Place);
-        else for (const Mat4& place : item.Places) _rows.emplace_back(place);
+        if (item.Place)
+            for (const Sorted& sorted : joined) _rows.emplace_back(*_items[sorted.Item].Place);
+        else
+            for (const Mat4& place : item.Places) _rows.emplace_back(place);
         draw.Instances = int(_rows.size());
         const FrameMemory::Room places = FrameMemory::Write(std::span<const PlaceRows>(_rows));
         draw.Places = {places.Buffer, places.Offset};
@@ -128,7 +139,8 @@ void DrawList::Write(std::span<const Sorted> joined) {
             if (item.Place)
                 for (size_t i = 0; i < joined.size(); ++i, to += draw.NumbersStride / 4)
                     PackNumbers(code, {{}, _items[joined[i].Item].Block, &material}, {&_rows[i], 1}, to);
-            else PackNumbers(code, {{}, item.Block, &material}, _rows, to);
+            else
+                PackNumbers(code, {{}, item.Block, &material}, _rows, to);
             draw.Numbers = {numbers.Buffer, numbers.Offset};
         }
     }
@@ -136,7 +148,8 @@ void DrawList::Write(std::span<const Sorted> joined) {
 }
 
 bool DrawList::ReadsDepth(int fromQueue, int toQueue) const {
-    return std::ranges::any_of(_draws, [&](const Draw& d) { return d.Queue >= fromQueue && d.Queue < toQueue && d.Program->ReadsDepth; });
+    return std::ranges::any_of(
+        _draws, [&](const Draw& d) { return d.Queue >= fromQueue && d.Queue < toQueue && d.Program->ReadsDepth; });
 }
 
 void DrawList::Issue(int fromQueue, int toQueue, Gl::DepthOrder order) const {
@@ -152,10 +165,12 @@ void DrawList::Issue(int fromQueue, int toQueue, Gl::DepthOrder order) const {
             continue;
         }
         Gl::BindLayout(draw.Mesh.Layout);
-        glBindVertexBuffer(VertexBinding::Moving, draw.Mesh.MovingBuffer, GLintptr(draw.Mesh.MovingOffset), sizeof(MovingVertex));
+        glBindVertexBuffer(VertexBinding::Moving, draw.Mesh.MovingBuffer, GLintptr(draw.Mesh.MovingOffset),
+                           sizeof(MovingVertex));
         glBindVertexBuffer(VertexBinding::Places, draw.Places.Buffer, GLintptr(draw.Places.Offset), sizeof(PlaceRows));
         if (draw.NumbersStride)
-            glBindVertexBuffer(VertexBinding::Numbers, draw.Numbers.Buffer, GLintptr(draw.Numbers.Offset), draw.NumbersStride);
+            glBindVertexBuffer(VertexBinding::Numbers, draw.Numbers.Buffer, GLintptr(draw.Numbers.Offset),
+                               draw.NumbersStride);
         const auto* corner = reinterpret_cast<const void*>(size_t(draw.FirstCorner) * size_t(draw.Mesh.CornerSize));
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(draw.CornerCount), draw.Mesh.CornerType, corner, draw.Instances);
         Drawn.Instances += draw.Instances;

@@ -13,7 +13,7 @@ struct View {
     ViewVolume Volume;
     uint32_t Layers = ~0u;
     ShaderCode::Stage Stage = ShaderCode::Stage::Picture;
-    int Turn = 0;                               ///< One number for a camera with its shadows.
+    int Turn = 0;  ///< One number for a camera with its shadows.
 };
 
 /// A thing to be drawn, before anything of it is on the graphics card.
@@ -21,19 +21,20 @@ struct DrawItem {
     const Mesh* Mesh = nullptr;
     int Submesh = 0;
     const Material* Material = nullptr;
-    const ShaderValues* Block = nullptr;        ///< May be none.
+    const ShaderValues* Block = nullptr;  ///< May be none.
     // One of these says where.
     const Mat4* Place = nullptr;
-    GpuInstances* Batch = nullptr;              ///< Those that the view holds; it has looked already.
+    GpuInstances* Batch = nullptr;  ///< Those that the view holds; it has looked already.
     std::span<const Mat4> Places;
 
-    GpuInstances::Source Skinned;               ///< In place of the mesh's own moving vertices.
-    float Distance = 0;                         ///< From the eye, for the order.
-    bool InOrder = false;                       ///< Transparent, but drawn as it comes.
+    GpuInstances::Source Skinned;  ///< In place of the mesh's own moving vertices.
+    float Distance = 0;            ///< From the eye, for the order.
+    bool InOrder = false;          ///< Transparent, but drawn as it comes.
+    MaterialCache::Sun Sun = MaterialCache::Sun::Shadowed;
 };
 
-/// Puts the draws of a view in order, joins equal ones and writes what they need into the frame's memory. Drawing them is
-/// then a plain loop.
+/// Puts the draws of a view in order, joins equal ones and writes what they need into the frame's memory. Drawing them
+/// is then a plain loop.
 class DrawList {
 public:
     void Begin(const View& view);
@@ -54,13 +55,15 @@ private:
     struct Sorted {
         uint64_t Order;
         uint32_t Item;
-        bool operator<(const Sorted& other) const { return Order < other.Order || (Order == other.Order && Item < other.Item); }
+        bool operator<(const Sorted& other) const {
+            return Order < other.Order || (Order == other.Order && Item < other.Item);
+        }
     };
     struct Draw {
         int Queue;
         const Program* Program;
         PassState State;
-        GpuMesh::Drawable Mesh;                 ///< Without a layout: a triangle over the whole target.
+        GpuMesh::Drawable Mesh;  ///< Without a layout: a triangle over the whole target.
         GpuInstances::Source Places, Numbers;
         int NumbersStride;
         BoundValues Values;

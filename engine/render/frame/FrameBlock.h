@@ -6,15 +6,15 @@ namespace engine::detail {
 /// What every shader may read; see engine/render/shaders/Frame.glsl, which has the same fields.
 struct FrameBlock {
     Mat4 ToClip{1}, FromClip{1};
-    Vec4 Eye{0};                        ///< Place of the camera; seconds of game time.
-    Vec4 Ahead{0};                      ///< Where it looks; its near plane.
-    Vec4 TargetSize{1};                 ///< Pixels, and one pixel as a share.
-    Vec4 SunDirection{0, 1, 0, 0};      ///< To the sun.
+    Vec4 Eye{0};                    ///< Place of the camera; seconds of game time.
+    Vec4 Ahead{0};                  ///< Where it looks; its near plane.
+    Vec4 TargetSize{1};             ///< Pixels, and one pixel as a share.
+    Vec4 SunDirection{0, 1, 0, 0};  ///< To the sun.
     Vec4 SunColor{0};
     Vec4 AmbientSky{0}, AmbientEquator{0}, AmbientGround{0};
     struct Cascade {
-        Vec4 Square;                    ///< Centre on the ground, 1 / side, number of the tile.
-        Vec4 Slant;                     ///< How the sun's rays lean in x and z for each metre of height; height to depth.
+        Vec4 Square;  ///< Centre on the ground, 1 / side, number of the tile.
+        Vec4 Slant;   ///< How the sun's rays lean in x and z for each metre of height; height to depth.
     } Shadows[3];
 };
 

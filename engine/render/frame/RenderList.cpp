@@ -22,7 +22,7 @@ struct Passing {
 std::vector<Renderer*> On;
 std::vector<InstancedBatch*> Batches;
 std::vector<Passing> PassingDraws;
-size_t PassingCount = 0;                        // those behind keep their memory for the next frame
+size_t PassingCount = 0;  // those behind keep their memory for the next frame
 std::vector<Mat4> PassingPlaces;
 
 bool IsShown(const detail::View& view, Shadows shadows, int layer) {
@@ -30,9 +30,14 @@ bool IsShown(const detail::View& view, Shadows shadows, int layer) {
     return shadows != (view.Stage == detail::ShaderCode::Stage::ShadowMap ? Shadows::Off : Shadows::Only);
 }
 
+detail::MaterialCache::Sun SunOn(bool receivesShadows) {
+    return receivesShadows ? detail::MaterialCache::Sun::Shadowed : detail::MaterialCache::Sun::Even;
+}
+
 /// Only opaque things throw shadows, and only complete ones are drawn.
 bool IsDrawn(const detail::View& view, const Material* material) {
-    return material && material->Shader() && (view.Stage == detail::ShaderCode::Stage::Picture || material->Queue() < Material::Sky);
+    return material && material->Shader() &&
+           (view.Stage == detail::ShaderCode::Stage::Picture || material->Queue() < Material::Sky);
 }
 
 }  // namespace
@@ -96,6 +101,7 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
         item.Place = look.Place;
         item.Skinned = {look.SkinnedBuffer, look.SkinnedOffset};
         item.Distance = Distance(bounds.Center, view.Eye);
+        item.Sun = SunOn(renderer->ReceiveShadows);
         for (size_t i = 0; i < look.Mesh->SubmeshCount(); ++i) {
             item.Material = renderer->Material(i).get();
             item.Submesh = int(i);
@@ -111,6 +117,7 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
         item.Mesh = batch->Mesh.get();
         item.Batch = &batch->Gpu();
         item.Distance = Distance(whole.ClosestPoint(view.Eye), view.Eye);
+        item.Sun = SunOn(batch->ReceiveShadows);
         for (const InstancedBatch::Part& part : batch->Parts) {
             item.Submesh = part.Submesh;
             item.Material = part.Material.get();
@@ -122,7 +129,8 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
     for (size_t i = 0; i < PassingCount; ++i) {
         const Passing& passing = PassingDraws[i];
         if (passing.Draw.Only && passing.Draw.Only.Raw() != camera) continue;
-        if (!IsShown(view, passing.Draw.CastShadows, passing.Draw.Layer) || !IsDrawn(view, passing.Draw.Material.get())) continue;
+        if (!IsShown(view, passing.Draw.CastShadows, passing.Draw.Layer) || !IsDrawn(view, passing.Draw.Material.get()))
+            continue;
         detail::DrawItem item;
         item.Mesh = passing.Draw.Mesh.get();
         item.Submesh = passing.Draw.Submesh;

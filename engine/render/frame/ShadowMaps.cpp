@@ -9,9 +9,9 @@ namespace engine::detail {
 
 namespace {
 
-constexpr float Lowest = -20, Highest = 240;        // metres; what stands between them throws shadows
-constexpr float LowestSun = 0.15f;                  // shadows longer than that would leave the map
-constexpr float SunStep = 0.4f;                     // degrees until the whole city is drawn again
+constexpr float Lowest = -20, Highest = 240;  // metres; what stands between them throws shadows
+constexpr float LowestSun = 0.15f;            // shadows longer than that would leave the map
+constexpr float SunStep = 0.4f;               // degrees until the whole city is drawn again
 
 /// One of the squares.
 struct Cascade {
@@ -19,7 +19,7 @@ struct Cascade {
     Vec2 Center{0};
     float Radius = 1;
     Vec3 ToSun{0, 1, 0};
-    int Age = 1 << 20;                              // frames since then
+    int Age = 1 << 20;  // frames since then
     // What is being drawn.
     bool IsDue = false;
     DrawList List;
@@ -49,7 +49,11 @@ struct Cascade {
 };
 std::array<Cascade, 3> Cascades;
 
-int Size = 0;                                       // texels along a side of one map
+uint64_t LastCamera = 0;
+int FramesInScene = 0;
+constexpr int SettlingFrames[] = {0, 10, 60};
+
+int Size = 0;  // texels along a side of one map
 GLuint Map = 0, Framebuffer = 0, AllLight = 0;
 
 GLuint NewMap(int width, int height) {
@@ -88,10 +92,21 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
         RenewAll();
     }
 
+    // In a new scene things may still be coming for a while.
+    if (LastCamera != camera.InstanceId()) FramesInScene = 0;
+    LastCamera = camera.InstanceId();
+    if (std::ranges::find(SettlingFrames, FramesInScene++) != std::end(SettlingFrames)) RenewAll();
+
     const Vec3 eye = camera.Object()->Position(), ahead = camera.Object()->Forward();
-    struct { Vec3 Center; float Radius; int Frames; float Step, Smallest; } wanted[] = {
-        {eye + ahead * 56.f, 70, 1, 0, 0}, {eye + ahead * 256.f, 320, 4, 0, 2.5f}, {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}};
-    if (eye.y > 150) {                              // from above, the middle map lies where the camera looks
+    struct {
+        Vec3 Center;
+        float Radius;
+        int Frames;
+        float Step, Smallest;
+    } wanted[] = {{eye + ahead * 56.f, 70, 1, 0, 0},
+                  {eye + ahead * 256.f, 320, 4, 0, 2.5f},
+                  {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}};
+    if (eye.y > 150) {  // from above, the middle map lies where the camera looks
         wanted[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
         wanted[1].Radius = 500;
     }
@@ -105,7 +120,9 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
         next.Radius = std::min(want.Radius, distance);
         // Whole texels, or edges would swim when the camera moves.
         const float step = want.Step > 0 ? want.Step : 2 * next.Radius / float(Size);
-        next.Center = glm::round(next.OnGround(want.Step > 0 ? Vec3(want.Center.x, 0, want.Center.z) : want.Center) / step) * step;
+        next.Center =
+            glm::round(next.OnGround(want.Step > 0 ? Vec3(want.Center.x, 0, want.Center.z) : want.Center) / step) *
+            step;
         const bool hasMoved = want.Step > 0 && (next.Center != cascade.Center || Angle(cascade.ToSun, toSun) > SunStep);
         cascade.IsDue = cascade.Age >= want.Frames || hasMoved || cascade.Radius != next.Radius;
         if (!cascade.IsDue) continue;
@@ -143,13 +160,17 @@ void ShadowMaps::Issue() {
         Gl::AllowWrites();
         glClearDepthf(1);
         glClear(GL_DEPTH_BUFFER_BIT);
-        Gl::BindBlock(Unit::FrameBlock, cascade.Block.Buffer, cascade.Block.Offset, sizeof(FrameBlock));
-        glEnable(GL_POLYGON_OFFSET_FILL);
-        glPolygonOffset(1.2f, 1);
-        cascade.List.Issue(0, Material::Sky, Gl::DepthOrder::NearIsZero);
-        glDisable(GL_POLYGON_OFFSET_FILL);
+        Draw(cascade.List, cascade.Block);
         glDisable(GL_SCISSOR_TEST);
     }
+}
+
+void ShadowMaps::Draw(const DrawList& list, const FrameMemory::Room& frame) {
+    Gl::BindBlock(Unit::FrameBlock, frame.Buffer, frame.Offset, sizeof(FrameBlock));
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(1.2f, 1);
+    list.Issue(0, Material::Sky, Gl::DepthOrder::NearIsZero);
+    glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 void ShadowMaps::Describe(FrameBlock& block) {

@@ -16,9 +16,11 @@ public:
     /// Chooses what is due and gathers its draws.
     static void Prepare(const Camera& camera, Vec3 toSun, float distance, int turn);
     static void Issue();
+    /// Draws into the one that is bound the way shadow maps are drawn.
+    static void Draw(const DrawList& list, const FrameMemory::Room& frame);
     static void Describe(FrameBlock& block);
-    static GLuint Texture();                    ///< With a comparison; a plain one that is all light when there is none.
-    static void RenewAll();                     ///< Something large has moved.
+    static GLuint Texture();  ///< With a comparison; a plain one that is all light when there is none.
+    static void RenewAll();   ///< Something large has moved.
     static void End();
 };
 

@@ -19,7 +19,7 @@ std::array<Buffer, 3> Buffers;
 size_t Current = 0;
 size_t Used = 0, MappedFrom = 0;
 std::byte* Mapped = nullptr;
-std::vector<GLuint> Outgrown;                   // still being written
+std::vector<GLuint> Outgrown;  // still being written
 int64_t Number = 0;
 
 void Renew(Buffer& buffer, size_t capacity) {
@@ -35,7 +35,7 @@ void Renew(Buffer& buffer, size_t capacity) {
 FrameMemory::Room FrameMemory::Take(size_t bytes, size_t alignment) {
     Buffer* buffer = &Buffers[Current];
     size_t at = (Used + alignment - 1) / alignment * alignment;
-    if (at + bytes > buffer->Capacity) {        // draws recorded so far keep the old buffer
+    if (at + bytes > buffer->Capacity) {  // draws recorded so far keep the old buffer
         if (std::exchange(Mapped, nullptr)) Outgrown.push_back(buffer->Name);
         Renew(*buffer, std::max({FirstSize, buffer->Capacity * 2, bytes * 2}));
         at = 0;

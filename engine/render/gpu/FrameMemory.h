@@ -12,21 +12,22 @@ namespace engine::detail {
 class FrameMemory {
 public:
     struct Room {
-        std::byte* Memory = nullptr;            ///< To be filled before `Close`, and never read.
+        std::byte* Memory = nullptr;  ///< To be filled before `Close`, and never read.
         GLuint Buffer = 0;
         size_t Offset = 0;
     };
     static Room Take(size_t bytes, size_t alignment = 16);
-    template <class T> static Room Write(std::span<const T> data, size_t alignment = 16) {
+    template <class T>
+    static Room Write(std::span<const T> data, size_t alignment = 16) {
         const Room room = Take(data.size_bytes(), alignment);
         std::memcpy(room.Memory, data.data(), data.size_bytes());
         return room;
     }
-    static size_t BlockAlignment();             ///< For uniform blocks.
+    static size_t BlockAlignment();  ///< For uniform blocks.
 
-    static int64_t Frame();                     ///< What was written may be used again while this number stays.
+    static int64_t Frame();  ///< What was written may be used again while this number stays.
     static void Renumber();
-    static void Close();                        ///< Before draws that read it.
+    static void Close();  ///< Before draws that read it.
     static void NextFrame();
     static void End();
 };

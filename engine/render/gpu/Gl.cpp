@@ -19,7 +19,10 @@ struct Known {
     int ActiveUnit = -1;
     std::array<GLuint, Unit::Count> Textures;
     std::array<GLenum, Unit::Count> TextureKinds{};
-    struct Block { GLuint Buffer = Unknown; size_t Offset = 0, Size = 0; };
+    struct Block {
+        GLuint Buffer = Unknown;
+        size_t Offset = 0, Size = 0;
+    };
     std::array<Block, 2> Blocks;
     std::array<int, 4> Viewport{-1, -1, -1, -1};
     bool HasState = false;
@@ -31,7 +34,10 @@ struct Known {
 Known Now;
 
 /// Names that were given up in this frame and in the one before.
-struct Dropped { Gl::Kind Kind; GLuint Name; };
+struct Dropped {
+    Gl::Kind Kind;
+    GLuint Name;
+};
 std::vector<Dropped> Fresh, Old;
 
 /// Assets in static places may go after these lists.
@@ -39,14 +45,6 @@ struct EndOfProgram {
     bool& IsOn;
     ~EndOfProgram() { IsOn = false; }
 };
-
-bool HasExtension(const char* name) {
-    GLint count = 0;
-    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
-    for (GLint i = 0; i < count; ++i)
-        if (std::strcmp(reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, GLuint(i))), name) == 0) return true;
-    return false;
-}
 
 void Delete(const Dropped& d) {
     switch (d.Kind) {
@@ -58,14 +56,16 @@ void Delete(const Dropped& d) {
     }
 }
 
-struct BlendRow { GLenum From, To; };
+struct BlendRow {
+    GLenum From, To;
+};
 constexpr BlendRow BlendRows[] = {
-    {GL_ONE, GL_ZERO},                          // None
-    {GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA},     // Alpha
-    {GL_ONE, GL_ONE_MINUS_SRC_ALPHA},           // Premultiplied
-    {GL_ONE, GL_ONE},                           // Add
-    {GL_DST_COLOR, GL_ZERO},                    // Multiply
-    {GL_DST_COLOR, GL_ONE},                     // Brighten: light on what is already there
+    {GL_ONE, GL_ZERO},                       // None
+    {GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA},  // Alpha
+    {GL_ONE, GL_ONE_MINUS_SRC_ALPHA},        // Premultiplied
+    {GL_ONE, GL_ONE},                        // Add
+    {GL_DST_COLOR, GL_ZERO},                 // Multiply
+    {GL_DST_COLOR, GL_ONE},                  // Brighten: light on what is already there
 };
 
 void Switch(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
@@ -94,6 +94,14 @@ void Gl::End() {
 }
 
 void Gl::Forget() { Now = {}; }
+
+bool Gl::HasExtension(const char* name) {
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+    for (GLint i = 0; i < count; ++i)
+        if (std::strcmp(reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, GLuint(i))), name) == 0) return true;
+    return false;
+}
 
 void Gl::Use(GLuint program) {
     if (Now.Program == program) return;
@@ -172,7 +180,7 @@ void Gl::AllowWrites() {
 
 Mat4 Gl::FixClip(const Mat4& projection) {
     if (_hasExactDepth) return projection;
-    Mat4 stretch(1);                            // z from 0..w to -w..w
+    Mat4 stretch(1);  // z from 0..w to -w..w
     stretch[2][2] = 2;
     stretch[3][2] = -1;
     return stretch * projection;
@@ -186,7 +194,7 @@ void Gl::EmptyTrash() {
     if (!Old.empty()) {
         for (const Dropped& d : Old) Delete(d);
         Old.clear();
-        Forget();                               // a new texture may get an old name
+        Forget();  // a new texture may get an old name
     }
     std::swap(Old, Fresh);
 }

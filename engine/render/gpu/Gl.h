@@ -17,7 +17,7 @@ struct PassState {
     engine::detail::Blend Blend = engine::detail::Blend::None;
     engine::detail::Cull Cull = engine::detail::Cull::Back;
     DepthUse Depth = DepthUse::Write;
-    bool Mirrored = false;              ///< By its place: fronts are counter-clockwise.
+    bool Mirrored = false;  ///< By its place: fronts are counter-clockwise.
 
     bool operator==(const PassState&) const = default;
 };
@@ -34,12 +34,12 @@ public:
     static bool IsOn() { return _on; }
     static void Start();
     static void End();
-    static void Forget();                       ///< Somebody else has used the context.
+    static void Forget();  ///< Somebody else has used the context.
 
     static void Use(GLuint program);
     static void BindLayout(GLuint vertexArray);
     static void BindTexture(int unit, GLenum kind, GLuint texture);
-    static void EditTexture(GLenum kind, GLuint texture);      ///< What follows changes this one.
+    static void EditTexture(GLenum kind, GLuint texture);  ///< What follows changes this one.
     static void BindBlock(int block, GLuint buffer, size_t offset, size_t size);
     static void BindTarget(GLuint framebuffer);
     static void SetViewport(int left, int lower, int width, int height);
@@ -49,6 +49,7 @@ public:
     /// For clearing, which the masks would stop.
     static void AllowWrites();
 
+    static bool HasExtension(const char* name);
     /// Whether clip space has depths from 0 to 1. Otherwise `ClipFix` leads there.
     static bool HasExactDepth() { return _hasExactDepth; }
     static Mat4 FixClip(const Mat4& projection);
@@ -56,7 +57,7 @@ public:
     // Deleted once no queued draw can need them. Cost nothing when the context is gone.
     enum class Kind : uint8_t { Texture, Buffer, VertexArray, Framebuffer, Program };
     static void Drop(Kind kind, GLuint name);
-    static void EmptyTrash();                   ///< At the end of each frame.
+    static void EmptyTrash();  ///< At the end of each frame.
 
 private:
     static inline bool _on = false, _hasExactDepth = false;

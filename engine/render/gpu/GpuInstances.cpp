@@ -10,11 +10,15 @@ namespace {
 /// A single value as numbers; colours become bytes.
 std::array<uint32_t, 4> NumbersOf(const ShaderValues::Value& value, FieldKind kind) {
     Vec4 v(0);
-    if (const auto* number = std::get_if<float>(&value)) v = Vec4(*number);
-    else if (const auto* vector = std::get_if<Vec4>(&value)) v = *vector;
-    else if (const auto* color = std::get_if<Color>(&value)) v = *color;
+    if (const auto* number = std::get_if<float>(&value))
+        v = Vec4(*number);
+    else if (const auto* vector = std::get_if<Vec4>(&value))
+        v = *vector;
+    else if (const auto* color = std::get_if<Color>(&value))
+        v = *color;
     if (kind == FieldKind::Color) return {PackColor(v), 0, 0, 0};
-    return {std::bit_cast<uint32_t>(v.x), std::bit_cast<uint32_t>(v.y), std::bit_cast<uint32_t>(v.z), std::bit_cast<uint32_t>(v.w)};
+    return {std::bit_cast<uint32_t>(v.x), std::bit_cast<uint32_t>(v.y), std::bit_cast<uint32_t>(v.z),
+            std::bit_cast<uint32_t>(v.w)};
 }
 
 const ShaderValues::Value* Find(const ShaderValues* values, PropertyId id) {
@@ -30,8 +34,7 @@ float HalfSize(const Bounds& bounds) { return std::max({bounds.Extents.x, bounds
 template <class T>
 void Spread(const std::vector<T>& values, size_t count, size_t stride, uint32_t* to) {
     constexpr size_t numbers = sizeof(T) / 4;
-    for (size_t i = 0; i < std::min(count, values.size()); ++i)
-        std::memcpy(to + i * stride, &values[i], numbers * 4);
+    for (size_t i = 0; i < std::min(count, values.size()); ++i) std::memcpy(to + i * stride, &values[i], numbers * 4);
 }
 
 }  // namespace
@@ -56,22 +59,27 @@ void PackNumbers(const ShaderCode& code, const ValueSources& sources, std::span<
         uint32_t* place = to + field.Place;
 
         const auto own = std::ranges::find(sources.Instances, field.Id, &InstanceValues::Property);
-        if (own != sources.Instances.end() && own->PerInstance == int(numbers) && own->Numbers.size() >= count * numbers) {
+        if (own != sources.Instances.end() && own->PerInstance == int(numbers) &&
+            own->Numbers.size() >= count * numbers) {
             for (size_t i = 0; i < count; ++i) std::copy_n(&own->Numbers[i * numbers], numbers, place + i * stride);
             continue;
         }
         const ShaderValues::Value* value = Find(sources.Block, field.Id);
         if (!value) value = Find(sources.Material, field.Id);
-        if (const Material::ByPlace byPlace = value || !sources.Material ? nullptr : sources.Material->FindByPlace(field.Id)) {
+        if (const Material::ByPlace byPlace =
+                value || !sources.Material ? nullptr : sources.Material->FindByPlace(field.Id)) {
             for (size_t i = 0; i < count; ++i)
-                std::copy_n(NumbersOf(byPlace({places[i].X.w, places[i].Y.w, places[i].Z.w}), field.Kind).data(), numbers, place + i * stride);
+                std::copy_n(NumbersOf(byPlace({places[i].X.w, places[i].Y.w, places[i].Z.w}), field.Kind).data(),
+                            numbers, place + i * stride);
             continue;
         }
         const std::array<uint32_t, 4> one = NumbersOf(value ? *value : ShaderValues::Value(field.Default), field.Kind);
         for (size_t i = 0; i < count; ++i) std::copy_n(one.data(), numbers, place + i * stride);
         if (!value) continue;
-        if (const auto* floats = std::get_if<std::vector<float>>(value); floats && numbers == 1) Spread(*floats, count, stride, place);
-        if (const auto* vectors = std::get_if<std::vector<Vec4>>(value); vectors && numbers == 4) Spread(*vectors, count, stride, place);
+        if (const auto* floats = std::get_if<std::vector<float>>(value); floats && numbers == 1)
+            Spread(*floats, count, stride, place);
+        if (const auto* vectors = std::get_if<std::vector<Vec4>>(value); vectors && numbers == 4)
+            Spread(*vectors, count, stride, place);
     }
 }
 
@@ -79,14 +87,16 @@ void GpuInstances::SetPlaces(std::span<const Mat4> places) {
     _places.clear();
     for (const Mat4& place : places) _places.emplace_back(place);
     _measuredMesh = 0;
-    for (Packed& packed : _packed) packed.Numbers.clear();      // some follow from the place
+    for (Packed& packed : _packed) packed.Numbers.clear();  // some follow from the place
     Gl::Drop(Gl::Kind::Buffer, std::exchange(_buffer, 0));
 }
 
 void GpuInstances::SetValues(InstanceValues values) {
     const auto known = std::ranges::find(_values, values.Property, &InstanceValues::Property);
-    if (known == _values.end()) _values.push_back(std::move(values));
-    else *known = std::move(values);
+    if (known == _values.end())
+        _values.push_back(std::move(values));
+    else
+        *known = std::move(values);
     for (Packed& packed : _packed) packed.Numbers.clear();
 }
 
@@ -98,7 +108,8 @@ void GpuInstances::Forget() {
 
 void GpuInstances::Measure(const Mesh& mesh) {
     if (_measuredMesh == mesh.Gpu().Serial() && _measuredBounds.Center == mesh.Bounds().Center &&
-        _measuredBounds.Extents == mesh.Bounds().Extents) return;
+        _measuredBounds.Extents == mesh.Bounds().Extents)
+        return;
     _measuredMesh = mesh.Gpu().Serial();
     _measuredBounds = mesh.Bounds();
     _bounds.clear();
@@ -115,7 +126,7 @@ void GpuInstances::Measure(const Mesh& mesh) {
 int GpuInstances::Look(const ViewVolume& view, const Mesh& mesh, bool isEndless) {
     Measure(mesh);
     if (_places.empty()) return 0;
-    if (HalfSize(_bounds.front()) < view.Smallest) return 0;    // the others are about as small
+    if (HalfSize(_bounds.front()) < view.Smallest) return 0;  // the others are about as small
     const ViewVolume::Answer answer = view.Holds(_whole, isEndless);
     _allSeen = answer == ViewVolume::Answer::Inside;
     if (answer != ViewVolume::Answer::Partly) return _allSeen ? int(_places.size()) : 0;
@@ -144,7 +155,8 @@ GpuInstances::Source GpuInstances::SeenPlaces() {
 GpuInstances::Packed& GpuInstances::PackedFor(const ShaderCode& code, const ValueSources& sources) {
     auto packed = std::ranges::find(_packed, &code, &Packed::Code);
     if (packed == _packed.end()) packed = _packed.insert(_packed.end(), {&code});
-    const uint32_t versions[] = {sources.Block ? sources.Block->Version() : 0, sources.Material ? sources.Material->Version() : 0};
+    const uint32_t versions[] = {sources.Block ? sources.Block->Version() : 0,
+                                 sources.Material ? sources.Material->Version() : 0};
     const size_t size = _places.size() * size_t(code.Source().InstanceNumbers);
     if (packed->Numbers.size() == size && std::ranges::equal(versions, packed->Versions)) return *packed;
     std::ranges::copy(versions, packed->Versions);

@@ -9,8 +9,8 @@ namespace engine::detail {
 struct ViewVolume {
     std::array<Vec4, 6> Planes{};
     int Count = 0;
-    bool HasFarEnd = false;                     ///< The last one; endless things don't mind it.
-    float Smallest = 0;                         ///< Half a size in metres; smaller things don't count here.
+    bool HasFarEnd = false;  ///< The last one; endless things don't mind it.
+    float Smallest = 0;      ///< Half a size in metres; smaller things don't count here.
 
     enum class Answer : uint8_t { Outside, Partly, Inside };
     Answer Holds(const Bounds& bounds, bool isEndless = false) const;
@@ -19,7 +19,7 @@ struct ViewVolume {
 /// One value for each instance of a draw, in numbers as the shader reads them.
 struct InstanceValues {
     PropertyId Property;
-    int PerInstance = 1;                        ///< 1 or 4.
+    int PerInstance = 1;  ///< 1 or 4.
     std::vector<uint32_t> Numbers;
 };
 
@@ -55,7 +55,7 @@ public:
     Source SeenNumbers(const ShaderCode& code, const ValueSources& sources);
     const Bounds& Whole() const { return _whole; }
 
-    bool IsWanted = false;                      ///< In this frame.
+    bool IsWanted = false;  ///< In this frame.
 
 private:
     void Measure(const Mesh& mesh);
@@ -63,7 +63,7 @@ private:
     /// The numbers in the order of one shader.
     struct Packed {
         const ShaderCode* Code = nullptr;
-        uint32_t Versions[2]{};                 ///< Of block and material.
+        uint32_t Versions[2]{};  ///< Of block and material.
         std::vector<uint32_t> Numbers;
         GLuint Buffer = 0;
     };
@@ -74,12 +74,12 @@ private:
     std::vector<Packed> _packed;
     GLuint _buffer = 0;
 
-    std::vector<Bounds> _bounds;                // in the world, of each instance
+    std::vector<Bounds> _bounds;  // in the world, of each instance
     Bounds _whole;
-    int _measuredMesh = 0;                      // its serial
+    int _measuredMesh = 0;  // its serial
     Bounds _measuredBounds;
 
-    std::vector<uint32_t> _seen;                // unless all are
+    std::vector<uint32_t> _seen;  // unless all are
     bool _allSeen = true;
 };
 

@@ -19,7 +19,8 @@ uint32_t Byte(float value) { return uint32_t(std::clamp(value, 0.f, 1.f) * 255 +
 
 void WriteMoving(const MeshData& data, MovingVertex* to) {
     for (size_t i = 0; i < data.VertexCount(); ++i)
-        to[i] = {data.Positions[i], PackNormal(data.Normals.empty() ? Up : data.Normals[i], data.Openness.empty() ? 1 : data.Openness[i])};
+        to[i] = {data.Positions[i],
+                 PackNormal(data.Normals.empty() ? Up : data.Normals[i], data.Openness.empty() ? 1 : data.Openness[i])};
 }
 
 GLuint NewBuffer(const void* data, size_t bytes) {
@@ -42,9 +43,10 @@ GLuint NewLayout() {
     glVertexAttribIFormat(4, 2, GL_UNSIGNED_INT, offsetof(FixedVertex, Details));
     for (GLuint i = 0; i < 3; ++i) glVertexAttribFormat(5 + i, 4, GL_FLOAT, GL_FALSE, i * sizeof(Vec4));
     for (GLuint i = 0; i < 4; ++i) glVertexAttribIFormat(8 + i, 4, GL_UNSIGNED_INT, i * 16);
-    constexpr GLuint bindings[] = {VertexBinding::Moving, VertexBinding::Moving, VertexBinding::Fixed, VertexBinding::Fixed,
-                                   VertexBinding::Fixed, VertexBinding::Places, VertexBinding::Places, VertexBinding::Places,
-                                   VertexBinding::Numbers, VertexBinding::Numbers, VertexBinding::Numbers, VertexBinding::Numbers};
+    constexpr GLuint bindings[] = {VertexBinding::Moving,  VertexBinding::Moving,  VertexBinding::Fixed,
+                                   VertexBinding::Fixed,   VertexBinding::Fixed,   VertexBinding::Places,
+                                   VertexBinding::Places,  VertexBinding::Places,  VertexBinding::Numbers,
+                                   VertexBinding::Numbers, VertexBinding::Numbers, VertexBinding::Numbers};
     for (GLuint i = 0; i < std::size(bindings); ++i) {
         glVertexAttribBinding(i, bindings[i]);
         glEnableVertexAttribArray(i);
@@ -70,13 +72,15 @@ GpuMesh::GpuMesh() {
 GpuMesh::Drawable GpuMesh::Of(const Mesh& mesh) {
     GpuMesh& gpu = mesh.Gpu();
     if (!gpu._layout) gpu.Send(mesh.Data());
-    if (!gpu._isMoving) return {gpu._layout, gpu._moving, 0, gpu._cornerType, gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
+    if (!gpu._isMoving)
+        return {gpu._layout, gpu._moving, 0, gpu._cornerType, gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
     if (gpu._frame != FrameMemory::Frame()) {
         gpu._frame = FrameMemory::Frame();
         gpu._room = FrameMemory::Take(mesh.Data().VertexCount() * sizeof(MovingVertex));
         WriteMoving(mesh.Data(), reinterpret_cast<MovingVertex*>(gpu._room.Memory));
     }
-    return {gpu._layout, gpu._room.Buffer, gpu._room.Offset, gpu._cornerType, gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
+    return {gpu._layout, gpu._room.Buffer, gpu._room.Offset, gpu._cornerType,
+            gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
 }
 
 void GpuMesh::Send(const MeshData& data) {
@@ -103,7 +107,7 @@ void GpuMesh::Send(const MeshData& data) {
         _corners = NewBuffer(data.Corners.data(), data.Corners.size() * 4);
         _cornerType = GL_UNSIGNED_INT;
     }
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _corners);        // becomes part of the layout
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _corners);  // becomes part of the layout
 }
 
 void GpuMesh::Forget() {

@@ -9,7 +9,7 @@ namespace engine::detail {
 /// The part of a vertex that moves: skinned and waving meshes write it anew in each frame.
 struct MovingVertex {
     Vec3 Position;
-    uint32_t Normal;                            ///< Signed bytes; the fourth is the openness.
+    uint32_t Normal;  ///< Signed bytes; the fourth is the openness.
 };
 uint32_t PackNormal(Vec3 normal, float openness = 1);
 uint32_t PackColor(const Vec4& color);
@@ -35,9 +35,12 @@ public:
     };
     static Drawable Of(const Mesh& mesh);
 
-    int Serial() const { return _serial; }      ///< For sorting.
+    int Serial() const { return _serial; }  ///< For sorting.
     void Forget();
-    void Move() { _isMoving = true; _frame = -1; }
+    void Move() {
+        _isMoving = true;
+        _frame = -1;
+    }
 
 private:
     void Send(const MeshData& data);
@@ -45,7 +48,7 @@ private:
     int _serial;
     GLuint _layout = 0, _moving = 0, _fixed = 0, _corners = 0;
     GLenum _cornerType = GL_UNSIGNED_SHORT;
-    bool _isMoving = false;                     // its vertices come anew each frame
+    bool _isMoving = false;  // its vertices come anew each frame
     int64_t _frame = -1;
     FrameMemory::Room _room;
 };
@@ -56,7 +59,9 @@ struct PlaceRows {
 
     PlaceRows() = default;
     explicit PlaceRows(const Mat4& m)
-        : X(m[0][0], m[1][0], m[2][0], m[3][0]), Y(m[0][1], m[1][1], m[2][1], m[3][1]), Z(m[0][2], m[1][2], m[2][2], m[3][2]) {}
+        : X(m[0][0], m[1][0], m[2][0], m[3][0]),
+          Y(m[0][1], m[1][1], m[2][1], m[3][1]),
+          Z(m[0][2], m[1][2], m[2][2], m[3][2]) {}
 };
 
 }  // namespace engine::detail

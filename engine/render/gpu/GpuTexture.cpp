@@ -79,7 +79,11 @@ GpuTexture::Bound GpuTexture::Of(const Texture& texture) {
 }
 
 GpuTexture::Bound GpuTexture::Plain(GLenum kind, Vec4 color) {
-    struct Entry { GLenum Kind; Vec4 Color; std::shared_ptr<Texture> Texture; };
+    struct Entry {
+        GLenum Kind;
+        Vec4 Color;
+        std::shared_ptr<Texture> Texture;
+    };
     static std::vector<Entry> known;
     for (const Entry& e : known)
         if (e.Kind == kind && e.Color == color) return Of(*e.Texture);
@@ -95,7 +99,7 @@ GpuTexture::Bound GpuTexture::Plain(GLenum kind, Vec4 color) {
 
 void GpuTexture::Send(const Texture& texture) {
     const FormatRow& format = FormatOf(texture.Format());
-    if (_bound.Name && !_pixels.empty()) Forget();          // whoever draws with the old one keeps it
+    if (_bound.Name && !_pixels.empty()) Forget();  // whoever draws with the old one keeps it
     if (!_bound.Name) Allocate(texture);
     _isSent = true;
     if (_pixels.empty() || _buffer) return;
@@ -104,8 +108,9 @@ void GpuTexture::Send(const Texture& texture) {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     const size_t face = size_t(texture.Width()) * size_t(texture.Height()) * size_t(format.Bytes);
     for (int i = 0; i < (texture.IsCube() ? 6 : 1); ++i)
-        glTexSubImage2D(texture.IsCube() ? GLenum(GL_TEXTURE_CUBE_MAP_POSITIVE_X + i) : GL_TEXTURE_2D, 0, 0, 0, texture.Width(),
-                        texture.Height(), format.Layout, format.Type, _pixels.data() + size_t(i) * face);
+        glTexSubImage2D(texture.IsCube() ? GLenum(GL_TEXTURE_CUBE_MAP_POSITIVE_X + i) : GL_TEXTURE_2D, 0, 0, 0,
+                        texture.Width(), texture.Height(), format.Layout, format.Type,
+                        _pixels.data() + size_t(i) * face);
     if (HasMipmaps(texture)) glGenerateMipmap(_bound.Kind);
     _pixels = {};
 }
@@ -114,7 +119,8 @@ void GpuTexture::Allocate(const Texture& texture) {
     if (texture._isBuffer) return AllocateBuffer(texture);
     _bound.Kind = texture.IsCube() ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
     _bound.Name = NewTexture(_bound.Kind);
-    glTexStorage2D(_bound.Kind, Levels(texture), FormatOf(texture.Format()).Internal, texture.Width(), texture.Height());
+    glTexStorage2D(_bound.Kind, Levels(texture), FormatOf(texture.Format()).Internal, texture.Width(),
+                   texture.Height());
     _sampling = -1;
 }
 
@@ -128,7 +134,7 @@ void GpuTexture::AllocateBuffer(const Texture& texture) {
 }
 
 void GpuTexture::WriteBuffer(const Texture& texture, size_t at, std::span<const std::byte> bytes) {
-    _pixels.resize(size_t(texture.Width()));                // kept: a new context starts from it
+    _pixels.resize(size_t(texture.Width()));  // kept: a new context starts from it
     std::ranges::copy(bytes, _pixels.begin() + ptrdiff_t(at));
     if (!_buffer) return;
     glBindBuffer(GL_TEXTURE_BUFFER, _buffer);
@@ -162,8 +168,10 @@ GLuint GpuTexture::Framebuffer(RenderTarget& target, bool withDepth) {
     const GLuint color = Of(target).Name;
     GLuint& framebuffer = withDepth ? gpu._framebuffer : gpu._colorOnly;
     if (!framebuffer) {
-        if (isDepthOnly) framebuffer = NewFramebuffer(0, color);
-        else framebuffer = NewFramebuffer(color, withDepth ? DepthOf(target) : 0);
+        if (isDepthOnly)
+            framebuffer = NewFramebuffer(0, color);
+        else
+            framebuffer = NewFramebuffer(color, withDepth ? DepthOf(target) : 0);
     }
     return framebuffer;
 }
@@ -172,11 +180,31 @@ GLuint GpuTexture::DepthOf(RenderTarget& target) {
     GpuTexture& gpu = *target._gpu;
     if (!gpu._depth && target.HasDepth()) {
         gpu._depth = NewTexture(GL_TEXTURE_2D);
-        const TextureFormat format = target._depthKind == RenderTarget::DepthKind::Bits16 ? TextureFormat::Depth16 : TextureFormat::Depth32F;
+        const TextureFormat format =
+            target._depthKind == RenderTarget::DepthKind::Bits16 ? TextureFormat::Depth16 : TextureFormat::Depth32F;
         glTexStorage2D(GL_TEXTURE_2D, 1, FormatOf(format).Internal, target.Width(), target.Height());
         SetFilter(GL_TEXTURE_2D, GL_NEAREST, GL_NEAREST);
     }
     return gpu._depth;
+}
+
+void GpuTexture::CopyToFace(RenderTarget& picture, const Texture& cube, int face) {
+    const GLuint from = Framebuffer(picture, false), to = Of(cube).Name;
+    GLuint framebuffer = 0;
+    glGenFramebuffers(1, &framebuffer);
+    Gl::BindTarget(framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GLenum(GL_TEXTURE_CUBE_MAP_POSITIVE_X + face), to, 0);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    const int side = picture.Width();
+    glBlitFramebuffer(0, 0, side, side, 0, side, side, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    Gl::Drop(Gl::Kind::Framebuffer, framebuffer);
+}
+
+void GpuTexture::MakeMipmaps(const Texture& texture) {
+    const Bound bound = Of(texture);
+    Gl::EditTexture(bound.Kind, bound.Name);
+    glGenerateMipmap(bound.Kind);
 }
 
 void GpuTexture::Forget() {

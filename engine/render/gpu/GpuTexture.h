@@ -26,9 +26,16 @@ public:
     static GLuint Framebuffer(RenderTarget& target, bool withDepth = true);
     static GLuint DepthOf(RenderTarget& target);
 
-    void SetPixels(std::span<const std::byte> pixels) { _pixels.assign(pixels.begin(), pixels.end()); _isSent = false; }
+    /// Upside down, the way cubes have their faces.
+    static void CopyToFace(RenderTarget& picture, const Texture& cube, int face);
+    static void MakeMipmaps(const Texture& texture);
+
+    void SetPixels(std::span<const std::byte> pixels) {
+        _pixels.assign(pixels.begin(), pixels.end());
+        _isSent = false;
+    }
     void WriteBuffer(const Texture& texture, size_t at, std::span<const std::byte> bytes);
-    void Forget();                              ///< Frees the graphics card's part.
+    void Forget();  ///< Frees the graphics card's part.
     void ChangeSampling() { _sampling = -1; }
 
 private:
@@ -37,9 +44,9 @@ private:
     void AllocateBuffer(const Texture& texture);
     void SetSampling(const Texture& texture);
 
-    std::vector<std::byte> _pixels;             // until they are sent
+    std::vector<std::byte> _pixels;  // until they are sent
     bool _isSent = false;
-    int _sampling = -1;                         // quality that it was set up for
+    int _sampling = -1;  // quality that it was set up for
     Bound _bound;
     GLuint _buffer = 0, _depth = 0, _framebuffer = 0, _colorOnly = 0;
 };

@@ -10,7 +10,7 @@ namespace engine::detail {
 struct BoundValues {
     GLuint Buffer = 0;
     size_t Offset = 0, Size = 0;
-    uint32_t FirstTexture = 0;                  ///< In `BoundTextures`.
+    uint32_t FirstTexture = 0;  ///< In `BoundTextures`.
     uint32_t TextureCount = 0;
 };
 
@@ -24,10 +24,12 @@ void BindValues(const BoundValues& values);
 struct MaterialCache {
     MaterialCache();
 
-    int Serial;                                 ///< For sorting.
+    int Serial;  ///< For sorting.
 
     /// The program and values for a turn: one camera with its shadows, in which global values stay.
-    const Program& ProgramOf(const Material& material, int pass, ShaderCode::Stage stage, int turn);
+    enum class Sun : uint8_t { Shadowed, Even };  ///< Even: no shadows fall on the thing.
+    const Program& ProgramOf(const Material& material, int pass, ShaderCode::Stage stage, int turn,
+                             Sun sun = Sun::Shadowed);
     const BoundValues& ValuesOf(const Material& material, int turn);
     /// With what the block has in place of the material's.
     BoundValues ValuesOf(const Material& material, const ShaderValues& block, int turn);
@@ -45,8 +47,14 @@ private:
     int64_t _sentFrame = -1;
     uint32_t _sentVersion = 0, _packings = 0;
     BoundValues _bound;
-    struct Variant { int Pass; ShaderCode::Stage Stage; const Program* Program; };
-    std::vector<Variant> _variants;             // for these keywords
+    uint32_t _noShadows = 0;  // the bit of that keyword
+    struct Variant {
+        int Pass;
+        ShaderCode::Stage Stage;
+        uint32_t Keywords;
+        const Program* Program;
+    };
+    std::vector<Variant> _variants;  // for these keywords
 };
 
 }  // namespace engine::detail

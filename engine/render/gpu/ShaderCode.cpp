@@ -24,11 +24,15 @@ std::vector<std::string> Translate(const char* log, const std::vector<std::strin
     for (std::string line; std::getline(lines, line);) {
         std::smatch match;
         if (line.empty()) continue;
-        if (!std::regex_match(line, match, mark)) { faults.push_back(line); continue; }
+        if (!std::regex_match(line, match, mark)) {
+            faults.push_back(line);
+            continue;
+        }
         if (match[2].str().starts_with("warning")) continue;
         const int number = std::stoi(match[1]);
         const size_t file = size_t(number / ShaderSource::LinesPerFile);
-        faults.push_back((file < files.size() ? files[file] : "?") + ":" + std::to_string(number % ShaderSource::LinesPerFile) + ": " + match[2].str());
+        faults.push_back((file < files.size() ? files[file] : "?") + ":" +
+                         std::to_string(number % ShaderSource::LinesPerFile) + ": " + match[2].str());
     }
     return faults;
 }
@@ -100,7 +104,8 @@ std::vector<std::string> ShaderCode::Test(int pass, uint32_t keywords, Stage sta
 
 GLuint ShaderCode::Link(int pass, uint32_t keywords, Stage stage, std::vector<std::string>& faults) const {
     faults = _source.Faults;
-    if (size_t(pass) >= _source.Passes.size()) faults.push_back(_source.Name + ".glsl: it has no pass " + std::to_string(pass));
+    if (size_t(pass) >= _source.Passes.size())
+        faults.push_back(_source.Name + ".glsl: it has no pass " + std::to_string(pass));
     if (!faults.empty()) return 0;
     const GLuint vertex = Compile(GL_VERTEX_SHADER, Text(pass, keywords, stage, true), _source, faults);
     const GLuint fragment = Compile(GL_FRAGMENT_SHADER, Text(pass, keywords, stage, false), _source, faults);
@@ -128,6 +133,7 @@ GLuint ShaderCode::Link(int pass, uint32_t keywords, Stage stage, std::vector<st
 std::string ShaderCode::Text(int pass, uint32_t keywords, Stage stage, bool vertex) const {
     std::string text = Head;
     text += vertex ? "#define VERTEX\n" : "#define FRAGMENT\n";
+    text += Gl::HasExactDepth() ? "#define FAR_END 0.\n" : "#define FAR_END -1.\n";
     if (stage == Stage::ShadowMap) text += "#define SHADOW_MAP\n";
     for (size_t i = 0; i < _source.Keywords.size(); ++i)
         if (keywords >> i & 1) text += "#define " + _source.Keywords[i].Name() + "\n";

@@ -43,8 +43,8 @@ private:
     std::string Text(int pass, uint32_t keywords, Stage stage, bool vertex) const;
 
     ShaderSource _source;
-    std::vector<int16_t> _fieldOf;              // by property
-    mutable std::deque<Compiled> _compiled;     // programs keep their address
+    std::vector<int16_t> _fieldOf;           // by property
+    mutable std::deque<Compiled> _compiled;  // programs keep their address
 };
 
 }  // namespace engine::detail

@@ -12,11 +12,12 @@ namespace engine::detail {
 namespace {
 
 struct TypeRow {
-    std::string_view Word;              ///< In shader files.
+    std::string_view Word;  ///< In shader files.
     FieldKind Kind;
     const char* Glsl;
-    int Size, Alignment;                ///< Bytes in a std140 block.
+    int Size, Alignment;  ///< Bytes in a std140 block.
 };
+// clang-format off
 constexpr TypeRow Types[] = {
     {"float", FieldKind::Float, "float", 4, 4},       {"vec4", FieldKind::Vector, "vec4", 16, 16},
     {"color", FieldKind::Color, "vec4", 16, 16},      {"mat4", FieldKind::Matrix, "mat4", 64, 16},
@@ -25,23 +26,44 @@ constexpr TypeRow Types[] = {
 };
 const TypeRow& RowOf(FieldKind kind) { return *std::ranges::find(Types, kind, &TypeRow::Kind); }
 
-struct QueueRow { std::string_view Word; int Queue; };
-constexpr QueueRow Queues[] = {{"Background", Material::Background}, {"Opaque", Material::Opaque}, {"Sky", Material::Sky},
-                               {"Transparent", Material::Transparent}, {"Overlay", Material::Overlay}};
+// clang-format on
 
-template <class T> struct StateRow { std::string_view Word; T Value; };
-constexpr StateRow<Blend> Blends[] = {{"none", Blend::None}, {"alpha", Blend::Alpha}, {"premultiplied", Blend::Premultiplied},
-                                      {"add", Blend::Add}, {"multiply", Blend::Multiply}, {"brighten", Blend::Brighten}};
+struct QueueRow {
+    std::string_view Word;
+    int Queue;
+};
+constexpr QueueRow Queues[] = {{"Background", Material::Background},
+                               {"Opaque", Material::Opaque},
+                               {"Sky", Material::Sky},
+                               {"Transparent", Material::Transparent},
+                               {"Overlay", Material::Overlay}};
+
+template <class T>
+struct StateRow {
+    std::string_view Word;
+    T Value;
+};
+constexpr StateRow<Blend> Blends[] = {
+    {"none", Blend::None}, {"alpha", Blend::Alpha},       {"premultiplied", Blend::Premultiplied},
+    {"add", Blend::Add},   {"multiply", Blend::Multiply}, {"brighten", Blend::Brighten}};
 constexpr StateRow<Cull> Culls[] = {{"back", Cull::Back}, {"front", Cull::Front}, {"none", Cull::None}};
-constexpr StateRow<DepthUse> Depths[] = {{"write", DepthUse::Write}, {"test", DepthUse::Test}, {"ignore", DepthUse::Ignore}};
+constexpr StateRow<DepthUse> Depths[] = {
+    {"write", DepthUse::Write}, {"test", DepthUse::Test}, {"ignore", DepthUse::Ignore}};
 
-struct TextureRow { std::string_view Word; Vec4 Color; };
-constexpr TextureRow Textures[] = {{"white", {1, 1, 1, 1}}, {"black", {0, 0, 0, 1}}, {"clear", {0, 0, 0, 0}}, {"grey", {0.5f, 0.5f, 0.5f, 1}}};
+struct TextureRow {
+    std::string_view Word;
+    Vec4 Color;
+};
+constexpr TextureRow Textures[] = {
+    {"white", {1, 1, 1, 1}}, {"black", {0, 0, 0, 1}}, {"clear", {0, 0, 0, 0}}, {"grey", {0.5f, 0.5f, 0.5f, 1}}};
 
 template <size_t N, class T>
 bool Choose(const StateRow<T> (&rows)[N], std::string_view word, T& value) {
     for (const auto& row : rows)
-        if (row.Word == word) { value = row.Value; return true; }
+        if (row.Word == word) {
+            value = row.Value;
+            return true;
+        }
     return false;
 }
 
@@ -51,7 +73,10 @@ public:
 
     void ReadFile(const std::filesystem::path& file) {
         const std::optional<std::string> text = Files::Read(file);
-        if (!text) { Fault("there is no such file: " + file.string()); return; }
+        if (!text) {
+            Fault("there is no such file: " + file.string());
+            return;
+        }
         const int outer = _file, outerLine = _line;
         _file = int(_source.Files.size());
         _source.Files.push_back(file.filename().string());
@@ -70,9 +95,11 @@ public:
 
 private:
     void Fault(const std::string& what) {
-        _source.Faults.push_back((_file < 0 ? _source.Name : _source.Files[size_t(_file)]) + ":" + std::to_string(_line) + ": " + what);
+        _source.Faults.push_back((_file < 0 ? _source.Name : _source.Files[size_t(_file)]) + ":" +
+                                 std::to_string(_line) + ": " + what);
     }
-    /// Says where the next line comes from. Not all drivers keep the number of a file apart, so it is part of the line's.
+    /// Says where the next line comes from. Not all drivers keep the number of a file apart, so it is part of the
+    /// line's.
     void Mark(int line) { Text() += "#line " + std::to_string(_file * ShaderSource::LinesPerFile + line) + "\n"; }
 
     /// What the lines being read belong to: both stages, or one stage of the latest pass.
@@ -101,17 +128,28 @@ private:
         std::istringstream words(line);
         std::string directive;
         words >> directive;
-        if (directive == "#include") Include(words, file);
-        else if (directive == "#property") Declare(words, false);
-        else if (directive == "#instanced") Declare(words, true);
-        else if (directive == "#keywords") for (std::string word; words >> word;) _source.Keywords.push_back(KeywordId(word));
-        else if (directive == "#queue") ReadQueue(words);
-        else if (directive == "#pass") BeginPass(words);
-        else if (directive == "#state") ReadState(words);
-        else if (directive == "#vertex") Begin(Stage::Vertex);
-        else if (directive == "#fragment") Begin(Stage::Fragment);
-        else if (directive == "#shadow") Begin(Stage::Shadow);
-        else return false;
+        if (directive == "#include")
+            Include(words, file);
+        else if (directive == "#property")
+            Declare(words, false);
+        else if (directive == "#instanced")
+            Declare(words, true);
+        else if (directive == "#keywords")
+            for (std::string word; words >> word;) _source.Keywords.push_back(KeywordId(word));
+        else if (directive == "#queue")
+            ReadQueue(words);
+        else if (directive == "#pass")
+            BeginPass(words);
+        else if (directive == "#state")
+            ReadState(words);
+        else if (directive == "#vertex")
+            Begin(Stage::Vertex);
+        else if (directive == "#fragment")
+            Begin(Stage::Fragment);
+        else if (directive == "#shadow")
+            Begin(Stage::Shadow);
+        else
+            return false;
         return true;
     }
 
@@ -119,7 +157,8 @@ private:
         std::string name;
         words >> name;
         if (name.size() > 2 && name.front() == '"' && name.back() == '"') name = name.substr(1, name.size() - 2);
-        if (_included.contains(name) || !(_stage == Stage::Both ? _included : _includedHere).insert(name).second) return;
+        if (_included.contains(name) || !(_stage == Stage::Both ? _included : _includedHere).insert(name).second)
+            return;
         std::vector<std::filesystem::path> folders = ShaderFolders();
         folders.insert(folders.begin(), from.parent_path());
         for (const std::filesystem::path& folder : folders)
@@ -131,7 +170,8 @@ private:
         std::string type, name, equals;
         words >> type >> name;
         const auto row = std::ranges::find(Types, std::string_view(type), &TypeRow::Word);
-        if (row == std::end(Types) || name.empty()) return Fault("expected: #property float|vec4|color|mat4|texture|cube|numbers|buffer Name = default");
+        if (row == std::end(Types) || name.empty())
+            return Fault("expected: #property float|vec4|color|mat4|texture|cube|numbers|buffer Name = default");
         ShaderField field{PropertyId(), row->Kind};
         if (const size_t bracket = name.find('['); bracket != std::string::npos) {
             field.Count = std::atoi(name.c_str() + bracket + 1);
@@ -142,8 +182,10 @@ private:
         if (words >> equals) ReadDefault(words, field);
         auto& fields = instanced ? _source.Instanced : _source.Fields;
         if (std::ranges::find(fields, field.Id, &ShaderField::Id) != fields.end()) return;
-        if (instanced) PlaceInInstance(field, *row);
-        else PlaceInBlock(field, *row);
+        if (instanced)
+            PlaceInInstance(field, *row);
+        else
+            PlaceInBlock(field, *row);
         fields.push_back(field);
     }
 
@@ -167,7 +209,8 @@ private:
     void PlaceInBlock(ShaderField& field, const TypeRow& type) {
         if (field.IsTexture()) {
             field.Place = _unit++;
-            if (_unit > Unit::Count) Fault("more than " + std::to_string(Unit::Count - Unit::FirstOfMaterial) + " textures");
+            if (_unit > Unit::Count)
+                Fault("more than " + std::to_string(Unit::Count - Unit::FirstOfMaterial) + " textures");
             return;
         }
         const int size = field.Count > 1 ? std::max(type.Size, 16) * field.Count : type.Size;
@@ -188,10 +231,12 @@ private:
     void ReadQueue(std::istringstream& words) {
         std::string word;
         int more = 0;
-        words >> word >> more;          // "Transparent +10"
+        words >> word >> more;  // "Transparent +10"
         const auto row = std::ranges::find(Queues, std::string_view(word), &QueueRow::Word);
-        if (row == std::end(Queues)) Fault("unknown queue " + word);
-        else _source.Queue = row->Queue + more;
+        if (row == std::end(Queues))
+            Fault("unknown queue " + word);
+        else
+            _source.Queue = row->Queue + more;
     }
 
     void BeginPass(std::istringstream& words) {
@@ -203,9 +248,10 @@ private:
     void ReadState(std::istringstream& words) {
         PassState& state = Pass().State;
         for (std::string what, value; words >> what >> value;) {
-            const bool known = what == "blend" ? Choose(Blends, value, state.Blend)
-                             : what == "cull" ? Choose(Culls, value, state.Cull)
-                             : what == "depth" ? Choose(Depths, value, state.Depth) : false;
+            const bool known = what == "blend"   ? Choose(Blends, value, state.Blend)
+                               : what == "cull"  ? Choose(Culls, value, state.Cull)
+                               : what == "depth" ? Choose(Depths, value, state.Depth)
+                                                 : false;
             if (!known) Fault("unknown state " + what + " " + value);
         }
     }
@@ -213,13 +259,14 @@ private:
     ShaderSource& _source;
     Stage _stage = Stage::Both;
     int _file = -1, _line = 0, _unit = Unit::FirstOfMaterial;
-    std::set<std::string> _included, _includedHere;     // for both stages; for this one
+    std::set<std::string> _included, _includedHere;  // for both stages; for this one
 };
 
 }  // namespace
 
 std::vector<std::filesystem::path> ShaderFolders() {
-    return {Files::Root() / "engine/render/shaders", Files::Root() / "engine/ui/shaders", Files::Root() / "content/shaders"};
+    return {Files::Root() / "engine/render/shaders", Files::Root() / "engine/ui/shaders",
+            Files::Root() / "content/shaders"};
 }
 
 ShaderSource ShaderSource::Read(const std::filesystem::path& file) {
@@ -231,8 +278,10 @@ ShaderSource ShaderSource::Read(const std::filesystem::path& file) {
     reader.ReadFile(file);
     source.BlockSize = (source.BlockSize + 15) / 16 * 16;
     source.InstanceNumbers = (source.InstanceNumbers + 3) / 4 * 4;
-    for (Pass& pass : source.Passes)            // a pass without a vertex stage has that of the first
+    for (Pass& pass : source.Passes) {  // a pass has the first one's stages where it has none of its own
         if (pass.Vertex.empty()) pass.Vertex = source.Passes.front().Vertex;
+        if (pass.Fragment.empty()) pass.Fragment = source.Passes.front().Fragment;
+    }
     return source;
 }
 
@@ -241,11 +290,14 @@ std::string ShaderSource::Declarations() const {
     for (const ShaderField& field : Fields) {
         const std::string name = field.Id.Name() + (field.Count > 1 ? "[" + std::to_string(field.Count) + "]" : "");
         const std::string line = std::string(RowOf(field.Kind).Glsl) + " " + name + ";\n";
-        if (field.IsTexture()) textures += "layout(binding = " + std::to_string(field.Place) + ") uniform highp " + line;
-        else block += line;
+        if (field.IsTexture())
+            textures += "layout(binding = " + std::to_string(field.Place) + ") uniform highp " + line;
+        else
+            block += line;
     }
     if (block.empty()) return textures;
-    return "layout(std140, binding = " + std::to_string(Unit::MaterialBlock) + ") uniform MaterialBlock {\n" + block + "};\n" + textures;
+    return "layout(std140, binding = " + std::to_string(Unit::MaterialBlock) + ") uniform MaterialBlock {\n" + block +
+           "};\n" + textures;
 }
 
 std::string ShaderSource::InstanceDeclarations() const {
@@ -257,7 +309,10 @@ std::string ShaderSource::InstanceDeclarations() const {
         const std::string numbers = "InstanceNumbers" + std::to_string(field.Place / 4);
         const std::string one = numbers + "." + Axes[field.Place % 4];
         text += "#define " + field.Id.Name() + " " +
-                (field.Kind == FieldKind::Vector ? "uintBitsToFloat(" + numbers + ")" : field.Kind == FieldKind::Color ? one : "uintBitsToFloat(" + one + ")") + "\n";
+                (field.Kind == FieldKind::Vector  ? "uintBitsToFloat(" + numbers + ")"
+                 : field.Kind == FieldKind::Color ? one
+                                                  : "uintBitsToFloat(" + one + ")") +
+                "\n";
     }
     return text;
 }

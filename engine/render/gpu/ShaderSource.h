@@ -13,9 +13,9 @@ enum class FieldKind : uint8_t { Float, Vector, Color, Matrix, Texture, Cube, Nu
 struct ShaderField {
     PropertyId Id;
     FieldKind Kind = FieldKind::Float;
-    int Count = 1;                      ///< Of an array.
-    int Place = 0;                      ///< Bytes into the block, or the texture unit.
-    Vec4 Default{0};                    ///< Of a texture: its plain colour.
+    int Count = 1;    ///< Of an array.
+    int Place = 0;    ///< Bytes into the block, or the texture unit.
+    Vec4 Default{0};  ///< Of a texture: its plain colour.
 
     bool IsTexture() const { return Kind >= FieldKind::Texture; }
 };
@@ -26,24 +26,27 @@ struct ShaderSource {
     struct Pass {
         std::string Name;
         PassState State;
-        std::string Vertex, Fragment, Shadow;   ///< GLSL with marks of file and line. An empty shadow stage draws depth alone.
+        std::string Vertex, Fragment,
+            Shadow;  ///< GLSL with marks of file and line. An empty shadow stage draws depth alone.
     };
 
     std::string Name;
     int Queue = 0;
-    std::vector<ShaderField> Fields;            ///< From the renderer's block, the material or the global values.
+    std::vector<ShaderField> Fields;  ///< From the renderer's block, the material or the global values.
     size_t BlockSize = 0;
-    std::vector<ShaderField> Instanced;         ///< From each instance; `Place` counts numbers of four bytes.
+    std::vector<ShaderField> Instanced;  ///< From each instance; `Place` counts numbers of four bytes.
     int InstanceNumbers = 0;
     std::vector<KeywordId> Keywords;
     std::string Common;
     std::vector<Pass> Passes;
-    std::vector<std::string> Files;             ///< By the number that the marks give.
-    std::vector<std::string> Faults;            ///< "City.glsl:12: what is wrong".
+    std::vector<std::string> Files;   ///< By the number that the marks give.
+    std::vector<std::string> Faults;  ///< "City.glsl:12: what is wrong".
 
     static ShaderSource Read(const std::filesystem::path& file);
     /// Made to be included by others.
-    bool IsPart() const { return Faults.empty() && (Passes.empty() || Passes[0].Fragment.find("main") == std::string::npos); }
+    bool IsPart() const {
+        return Faults.empty() && (Passes.empty() || Passes[0].Fragment.find("main") == std::string::npos);
+    }
     /// What the fields are in GLSL.
     std::string Declarations() const;
     std::string InstanceDeclarations() const;

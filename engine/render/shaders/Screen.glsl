@@ -3,7 +3,7 @@
 out vec2 Share;                                 // 0..1 over the target
 void main() {
     Share = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2.;
-    gl_Position = vec4(Share * 2. - 1., 0, 1);
+    gl_Position = vec4(Share * 2. - 1., FAR_END, 1);
 }
 #fragment
 in vec2 Share;

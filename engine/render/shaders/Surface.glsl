@@ -3,6 +3,9 @@
 #property texture Picture = white
 #property float Glow = 0                        // light of its own, as a share of its colour
 #property float Opacity = 1
+#keywords SHINY
+#property cube Reflection = grey                // what is around, from `Environment` unless the material has its own
+#property float Shine = 0.1                     // how much it mirrors when one looks straight at it
 #include "Mesh.glsl"
 #include "Light.glsl"
 #include "Fog.glsl"
@@ -32,5 +35,11 @@ void main() {
     vec4 color = texture(Picture, PictureAt) * Paint;
     color = vec4(ToLight(color.rgb) * Tint.rgb, color.a * Tint.a * Opacity);
     vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * SunReaches(Place.xyz, normal)) + Ambient(normal) * Place.w;
-    Result = vec4(Fogged(color.rgb * (light + Glow), Place.xyz), color.a);
+    vec3 seen = color.rgb * (light + Glow);
+#ifdef SHINY
+    vec3 way = normalize(Place.xyz - Eye.xyz);
+    float grazing = 1. - abs(dot(way, normal)), mirrors = mix(Shine, 1., grazing * grazing * grazing * grazing);
+    seen = mix(seen, texture(Reflection, reflect(way, normal)).rgb, mirrors);
+#endif
+    Result = vec4(Fogged(seen, Place.xyz), color.a);
 }

@@ -2,6 +2,7 @@
 #property texture Source = black
 #property float Exposure = 1
 #keywords KEEP_ALPHA
+#pass Fill
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
 void main() {
@@ -24,3 +25,7 @@ void main() {
     vec3 root = sqrt(c), root4 = sqrt(root), root8 = sqrt(root4);              // sRGB without a power
     Result = vec4(.585122 * root + .783140 * root4 - .368263 * root8, alpha);
 }
+
+// Lays the picture over what is there.
+#pass Over
+#state blend premultiplied

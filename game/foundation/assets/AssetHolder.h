@@ -12,8 +12,8 @@
 
 namespace game {
 
-/// Content of one category. Under each id lie a few assets of which any will do: three cracks of the ground, five grunts.
-/// Game code names them by category, id and index; see `AssetSelector`.
+/// Content of one category. Under each id lie a few assets of which any will do: three cracks of the ground, five
+/// grunts. Game code names them by category, id and index; see `AssetSelector`.
 template <class T>
 class AssetHolderBase : public DataAsset {
 public:

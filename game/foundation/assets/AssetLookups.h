@@ -26,7 +26,8 @@ class ShakeLoopLookup {
 public:
     static std::shared_ptr<ShakeTransformLoopData> GetShake(std::string_view category, std::string_view container,
                                                             int index = 0) {
-        return AssetRegistry::GetAssetOrWarn<ShakeLoopHolder>("no lasting camera shake for ", category, container, index);
+        return AssetRegistry::GetAssetOrWarn<ShakeLoopHolder>("no lasting camera shake for ", category, container,
+                                                              index);
     }
 };
 

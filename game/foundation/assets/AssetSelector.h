@@ -32,10 +32,12 @@ public:
     AssetSelector(std::string Category, std::string ID, int Index = THolder::RandomIndex)
         : AssetKeys{std::move(Category), std::move(ID)}, index(Index) {}
 
-    /// Looked up once: a random one stays the same until `Reset`, and so does a missing one. Copies of an object pick anew.
+    /// Looked up once: a random one stays the same until `Reset`, and so does a missing one. Copies of an object pick
+    /// their own.
     const AssetType& Asset() const {
         if (!_isFetched) {
-            if (!id.empty() && !category.empty()) _cachedAsset = AssetRegistry::GetAssetFrom<THolder>(category, id, index);
+            if (!id.empty() && !category.empty())
+                _cachedAsset = AssetRegistry::GetAssetFrom<THolder>(category, id, index);
             _isFetched = true;
         }
         return _cachedAsset;
@@ -65,7 +67,8 @@ public:
     std::span<const AssetType> Assets() const {
         if (!_isFetched) {
             _cachedAssets = {};
-            if (!id.empty() && !category.empty()) _cachedAssets = AssetRegistry::GetAssetArrayFrom<THolder>(category, id);
+            if (!id.empty() && !category.empty())
+                _cachedAssets = AssetRegistry::GetAssetArrayFrom<THolder>(category, id);
             _isFetched = true;
         }
         return _cachedAssets;

@@ -14,7 +14,7 @@ class MessageBoxData;
 class ShakeTransformEventData;
 class ShakeTransformLoopData;
 
-class AudioHolder : public AssetHolderBase<std::shared_ptr<Sound>> {};                          ///< Clips or containers.
+class AudioHolder : public AssetHolderBase<std::shared_ptr<Sound>> {};  ///< Clips or containers.
 class PrefabHolder : public AssetHolderBase<Ref<SceneObject>> {};                               ///< Templates.
 class MessageHolder : public AssetHolderBase<std::shared_ptr<MessageBoxData>> {};
 class ShakeHolder : public AssetHolderBase<std::shared_ptr<ShakeTransformEventData>> {};        ///< Shakes that end.
@@ -32,6 +32,8 @@ class ShakeLoopSelector : public AssetSelector<ShakeLoopHolder> { using AssetSel
 
 class AudioSelectorArray : public AssetSelectorArray<AudioHolder> { using AssetSelectorArray::AssetSelectorArray; };
 class PrefabSelectorArray : public AssetSelectorArray<PrefabHolder> { using AssetSelectorArray::AssetSelectorArray; };
-class MaterialSelectorArray : public AssetSelectorArray<assets::MaterialHolder> { using AssetSelectorArray::AssetSelectorArray; };
+class MaterialSelectorArray : public AssetSelectorArray<assets::MaterialHolder> {
+    using AssetSelectorArray::AssetSelectorArray;
+};
 
 }  // namespace game

@@ -32,7 +32,8 @@ public:
 private:
     static std::string Lower(std::string_view text) {
         std::string lower(text);
-        std::ranges::transform(lower, lower.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; });
+        std::ranges::transform(lower, lower.begin(),
+                               [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; });
         return lower;
     }
 

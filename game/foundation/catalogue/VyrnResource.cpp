@@ -1,9 +1,9 @@
 #include "game/foundation/catalogue/VyrnResource.h"
 
+#include "engine/platform/Preferences.h"
 #include "game/foundation/catalogue/VyrnProjectile.h"
 #include "game/foundation/progress/ProgressStore.h"
 #include "game/foundation/tables/GameConstants.h"
-#include "engine/platform/Preferences.h"
 
 #include <algorithm>
 

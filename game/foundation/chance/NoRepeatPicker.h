@@ -8,8 +8,8 @@
 
 namespace game {
 
-/// Picks one of several numbers under a key, never the same twice in a row. A table derives from it, tells its `Variants`
-/// and gives each key an operation with a name:
+/// Picks one of several numbers under a key, never the same twice in a row. A table derives from it, tells its
+/// `Variants` and gives each key an operation with a name:
 ///
 ///     class Gestures : public NoRepeatPicker<Gestures> {
 ///     public:

@@ -1,12 +1,12 @@
 #include "game/foundation/control/InputManager.h"
 
+#include "engine/core/Time.h"
+#include "engine/platform/Display.h"
+#include "engine/scene/SceneObject.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/settings/GO_ControlSettings.h"
-#include "engine/core/Time.h"
-#include "engine/platform/Display.h"
-#include "engine/scene/SceneObject.h"
 
 #include <algorithm>
 
@@ -14,14 +14,14 @@ namespace game {
 
 namespace {
 
-using Device = engine::Input;           // the class has an operation of that name
+using Device = engine::Input;  // the class has an operation of that name
 
-constexpr Vec2 LookPerPixel{1 / 3.f, -1 / 3.5f};    // of a finger
+constexpr Vec2 LookPerPixel{1 / 3.f, -1 / 3.5f};  // of a finger
 constexpr Vec2 LookPerAxis{5, -5};
-constexpr float UsualDensity = 96;                  // pixels per inch, of a screen that doesn't tell
+constexpr float UsualDensity = 96;  // pixels per inch, of a screen that doesn't tell
 
 Ref<InputManager> Current;
-float CachedSensitivity = -1;                       // below 0: to be read from the options
+float CachedSensitivity = -1;  // below 0: to be read from the options
 
 float Density() { return Display::Density > 0 ? Display::Density : UsualDensity; }
 
@@ -134,7 +134,7 @@ int InputManager::Attack() {
         return Pressed;
     }
     const bool isHeld = Device::IsHeld(Controls::Attack);
-    const bool wentUnseen = std::exchange(_isAttackDown, isHeld) && !isHeld;        // a menu took the mouse away
+    const bool wentUnseen = std::exchange(_isAttackDown, isHeld) && !isHeld;  // a menu took the mouse away
     if (wentUnseen || Device::WasReleased(Controls::Attack))
         return attackHoldTime > AttackHoldThreshold ? ReleasedHold : ReleasedTap;
     if (!isHeld) return None;

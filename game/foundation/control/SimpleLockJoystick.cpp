@@ -1,8 +1,8 @@
 #include "game/foundation/control/SimpleLockJoystick.h"
 
+#include "engine/scene/SceneObject.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/hud/JoysticBaseShader.h"
-#include "engine/scene/SceneObject.h"
 
 #include <algorithm>
 
@@ -65,8 +65,9 @@ void SimpleLockJoystick::OnFrame() {
         VerticalAxis->Value = isLocked ? 1 : 0;
     }
     if (JoystickBaseShader)
-        JoystickBaseShader->SetValue(RectOf(JoystickBase).AnchoredPosition(), {HorizintalAxis->Value, VerticalAxis->Value},
-                                     released && !isLocked, isLocked, HighlightLock, AutoRunButtonName);
+        JoystickBaseShader->SetValue(RectOf(JoystickBase).AnchoredPosition(),
+                                     {HorizintalAxis->Value, VerticalAxis->Value}, released && !isLocked, isLocked,
+                                     HighlightLock, AutoRunButtonName);
 }
 
 /// Without touches a button locks it, and frees it again; so does pulling back.
@@ -128,8 +129,10 @@ void SimpleLockJoystick::OnDrag(const PointerEvent& event) {
 void SimpleLockJoystick::OnPointerUp(const PointerEvent&) {
     released = true;
     HideLockIcon();
-    if (IsInLockZone()) Lock();
-    else ResetJoystickPosition();
+    if (IsInLockZone())
+        Lock();
+    else
+        ResetJoystickPosition();
 }
 
 // ---- the lock ----
@@ -163,8 +166,10 @@ void SimpleLockJoystick::ForceUnlockAll() {
 void SimpleLockJoystick::SetLockEnabled(bool enabled) {
     if (std::exchange(lockEnabled, enabled) == enabled || enabled) return;
     HighlightLock = false;
-    if (isLocked) ForceUnlock();
-    else if (LockIcon) LockIcon->Object()->SetActive(false);
+    if (isLocked)
+        ForceUnlock();
+    else if (LockIcon)
+        LockIcon->Object()->SetActive(false);
 }
 
 void SimpleLockJoystick::HideLockIcon() {

@@ -12,7 +12,9 @@ inline void SetAlphaX(CanvasGroup& group, float alpha, bool interactable, bool b
     group.BlocksPointers = blocksRaycasts;
 }
 inline void SetVisibleX(CanvasGroup& group, bool visible) { SetAlphaX(group, visible ? 1 : 0, visible, visible); }
-inline void LerpTo(CanvasGroup& group, float target, float t) { group.Alpha = LerpUnclamped(group.Alpha, target, Clamp01(t)); }
+inline void LerpTo(CanvasGroup& group, float target, float t) {
+    group.Alpha = LerpUnclamped(group.Alpha, target, Clamp01(t));
+}
 
 }  // namespace CanvasGroupExtensions
 

@@ -17,12 +17,14 @@ static void ApplyTargetRotation(Joint& joint, Quat fromTarget) {
 }
 
 void SetTargetRotationLocal(Joint& joint, Quat target, Quat start) {
-    if (joint.IsInWorldSpace) Log::Error(*joint.Object(), ": a rotation in its parent for a joint that turns in the world");
+    if (joint.IsInWorldSpace)
+        Log::Error(*joint.Object(), ": a rotation in its parent for a joint that turns in the world");
     ApplyTargetRotation(joint, Inverse(target) * start);
 }
 
 void SetTargetRotation(Joint& joint, Quat target, Quat start) {
-    if (!joint.IsInWorldSpace) Log::Error(*joint.Object(), ": a rotation in the world for a joint that turns in its parent");
+    if (!joint.IsInWorldSpace)
+        Log::Error(*joint.Object(), ": a rotation in the world for a joint that turns in its parent");
     ApplyTargetRotation(joint, start * Inverse(target));
 }
 

@@ -103,7 +103,8 @@ Vec3 ClosestPointOnCharacterController(const CharacterCapsule& controller, Vec3 
 }
 
 int NearestPositionIndex(Vec3 position, std::span<const Vec3> points) {
-    const auto nearest = std::ranges::min_element(points, {}, [&](Vec3 point) { return SquaredDistance(point, position); });
+    const auto nearest =
+        std::ranges::min_element(points, {}, [&](Vec3 point) { return SquaredDistance(point, position); });
     return nearest == points.end() ? -1 : int(nearest - points.begin());
 }
 

@@ -117,8 +117,9 @@ inline Vec3 PointAlongRay(Vec3 origin, Vec3 direction, float length) { return or
 /// Zero, with a warning, when nothing is met.
 Vec3 RaycastNormal(Vec3 from, Vec3 direction, float length, LayerMask layers);
 /// Of what lies at `hitPoint`, seen from `magnitude` along a cast; `rayMargin` is how far behind the point it may lie.
-Vec3 GetSurfaceNormal(LayerMask layers, Vec3 castOrigin, Vec3 direction, float magnitude, Vec3 hitPoint, float rayMargin);
-/// A cast that met a surface head on tells little of its form: takes the normal as seen from the middle of what was hit.
+Vec3 GetSurfaceNormal(LayerMask layers, Vec3 castOrigin, Vec3 direction, float magnitude, Vec3 hitPoint,
+                      float rayMargin);
+/// A cast that met a surface head on tells little of its form: takes the normal as seen from the middle of the thing.
 Vec3 ConvertToSurfaceNormal(Hit& hit, Vec3 castDirection);
 
 /// Lays a cube of one metre around the renderer's mesh. No movement without a renderer.
@@ -147,7 +148,8 @@ std::string AddSpaceBeforeCapital(std::string_view text);       ///< "HelloWorld
 
 /// Takes a share of a list out of it, by chance; the others keep their order.
 template <class T>
-std::vector<T> ArrayRemoveFraction(std::vector<T> list, float fraction, const std::function<void(const T&)>& onRemoved = {}) {
+std::vector<T> ArrayRemoveFraction(std::vector<T> list, float fraction,
+                                   const std::function<void(const T&)>& onRemoved = {}) {
     for (int count = RoundToInt(double(list.size()) * double(Clamp01(fraction))); count > 0; --count) {
         const auto removed = list.begin() + Random::Range(0, int(list.size()));
         if (onRemoved) onRemoved(*removed);

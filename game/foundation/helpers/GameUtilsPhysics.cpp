@@ -12,7 +12,8 @@ void SetCollidersEnabled(const Ref<Transform>& parent, bool enabled, bool includ
     for (const Ref<Collider>& collider : parent->InChildren<Collider>(includeInactive)) collider->SetEnabled(enabled);
 }
 
-void SetIgnoreColliders(const Ref<Transform>& parent, const Ref<Collider>& collider, bool ignore, bool includeInactive) {
+void SetIgnoreColliders(const Ref<Transform>& parent, const Ref<Collider>& collider, bool ignore,
+                        bool includeInactive) {
     for (const Ref<Collider>& other : parent->InChildren<Collider>(includeInactive))
         Physics::IgnorePair(other, collider, ignore);
 }
@@ -23,7 +24,8 @@ Vec3 RaycastNormal(Vec3 from, Vec3 direction, float length, LayerMask layers) {
     return hit.Normal;
 }
 
-Vec3 GetSurfaceNormal(LayerMask layers, Vec3 castOrigin, Vec3 direction, float magnitude, Vec3 hitPoint, float rayMargin) {
+Vec3 GetSurfaceNormal(LayerMask layers, Vec3 castOrigin, Vec3 direction, float magnitude, Vec3 hitPoint,
+                      float rayMargin) {
     const Vec3 way = hitPoint - castOrigin;
     return RaycastNormal(PointAlongRay(castOrigin, direction, magnitude), way, glm::length(way) + rayMargin, layers);
 }

@@ -27,7 +27,8 @@ bool IsVisibleFromCamera(const Camera& camera, Vec3 worldPoint) {
 
 bool IsInsideCamera(Vec3 screenPosition, float edgeMargin) {
     const Vec2 point(screenPosition), least(edgeMargin), most = Vec2(Rendering::WindowSize()) - edgeMargin;
-    return screenPosition.z >= 0 && glm::all(glm::greaterThanEqual(point, least)) && glm::all(glm::lessThanEqual(point, most));
+    return screenPosition.z >= 0 && glm::all(glm::greaterThanEqual(point, least)) &&
+           glm::all(glm::lessThanEqual(point, most));
 }
 
 ArrowIndicator GetArrowIndicatorPositionAndAngle(Vec3 screenPosition, Vec3 center, Vec2 bounds) {

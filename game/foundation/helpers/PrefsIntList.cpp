@@ -10,7 +10,8 @@ std::vector<int> PrefsIntList::GetIntList(std::string_view key) {
     std::vector<int> list;
     for (size_t begin = 0; begin < stored.size();) {
         const size_t end = std::min(stored.find(',', begin), stored.size());
-        if (const auto value = ToWholeNumber(std::string_view(stored).substr(begin, end - begin))) list.push_back(*value);
+        if (const auto value = ToWholeNumber(std::string_view(stored).substr(begin, end - begin)))
+            list.push_back(*value);
         begin = end + 1;
     }
     return list;

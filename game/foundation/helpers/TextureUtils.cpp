@@ -4,8 +4,8 @@
 
 namespace game {
 
-void TextureUtils::EnsureRenderTexture(std::shared_ptr<RenderTarget>& target, int width, int height, TextureFormat format,
-                                       RenderTarget::DepthKind depth) {
+void TextureUtils::EnsureRenderTexture(std::shared_ptr<RenderTarget>& target, int width, int height,
+                                       TextureFormat format, RenderTarget::DepthKind depth) {
     if (target && target->Format() == format && target->Depth() == depth) target->Resize(width, height);
     else target = RenderTarget::Create(width, height, format, depth);
 }
@@ -17,7 +17,8 @@ static std::shared_ptr<Texture> Resized(const std::shared_ptr<const Texture>& so
     return Texture::Create({.Width = width, .Height = height, .Filter = filter}, Drawing::ReadNow(*copy));
 }
 
-std::shared_ptr<Texture> TextureUtils::ResizeTexture(const std::shared_ptr<const Texture>& source, int width, int height) {
+std::shared_ptr<Texture> TextureUtils::ResizeTexture(const std::shared_ptr<const Texture>& source, int width,
+                                                     int height) {
     return Resized(source, width, height, TextureFilter::Linear);
 }
 

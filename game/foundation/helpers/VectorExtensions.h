@@ -17,7 +17,7 @@ inline Vec3 X0Z_Normalize(Vec3 v) { return Normalised(X0Z(v)); }       ///< Zero
 constexpr Vec2 XZ(Vec3 v) { return {v.x, v.z}; }
 
 inline float Random(Vec2 range) { return engine::Random::Range(range); }                        ///< Both ends included.
-inline int Random(Int2 range) { return engine::Random::Range(range.x, range.y); }               ///< Without the upper end.
+inline int Random(Int2 range) { return engine::Random::Range(range.x, range.y); }  ///< Without the upper end.
 
 }  // namespace VectorExtensions
 

@@ -1,5 +1,11 @@
 #include "game/foundation/message/MessageBoxInstance.h"
 
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Desktop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/assets/AssetLookups.h"
 #include "game/foundation/catalogue/VyrnResource.h"
@@ -7,12 +13,6 @@
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/message/MessageBoxData.h"
 #include "game/language/LocalizedText.h"
-#include "engine/core/Routine.h"
-#include "engine/core/Time.h"
-#include "engine/platform/Desktop.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Selectable.h"
 
 namespace game {
 
@@ -29,7 +29,8 @@ void ShowSentence(const Ref<LocalizedText>& text, const std::shared_ptr<Sentence
 /// Without one the button keeps its own.
 void SetLabel(const Ref<Button>& button, const std::shared_ptr<Sentence>& label) {
     if (!button || !HasText(label)) return;
-    if (const Ref<LocalizedText> text = button->Object()->FirstInChildren<LocalizedText>(true)) text->SetSentence(label);
+    if (const Ref<LocalizedText> text = button->Object()->FirstInChildren<LocalizedText>(true))
+        text->SetSentence(label);
 }
 
 void SetInteractable(const Ref<Button>& button, bool interactable) {
@@ -57,7 +58,8 @@ Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::shared_ptr<Mes
     return box;
 }
 
-Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::string_view container, std::string_view id, int index) {
+Ref<MessageBoxInstance> MessageBoxInstance::CreateMessageBox(std::string_view container, std::string_view id,
+                                                             int index) {
     const std::shared_ptr<MessageBoxData> data = MessageLookup::GetMessage(container, id, index);
     return data ? CreateMessageBox(data) : Ref<MessageBoxInstance>();
 }
@@ -74,7 +76,8 @@ void MessageBoxInstance::LoadContent(std::shared_ptr<MessageBoxData> data) {
     SetLabel(OkayButton, data->OkayButton);
     SetLabel(CancleButton, data->CancleButton);
     if (CancleButton) CancleButton->Object()->SetActive(!data->OnlyOkayButton);
-    if (const Ref<Button> harmless = data->OnlyOkayButton ? OkayButton : CancleButton) harmless->Shortcut = Controls::Back;
+    if (const Ref<Button> harmless = data->OnlyOkayButton ? OkayButton : CancleButton)
+        harmless->Shortcut = Controls::Back;
     _link = data->ClickOkayForURL ? Trimmed(data->URL) : "";
 
     const SceneObject& box = Panel ? *Panel->Object() : *Object();
@@ -101,7 +104,7 @@ void MessageBoxInstance::Close(Delegate<void()> callback) {
     SetInteractable(OkayButton, false);
     SetInteractable(CancleButton, false);
     _motion.Stop();
-    StartRoutine(_motion, FadeAway());      // whatever becomes of the callback
+    StartRoutine(_motion, FadeAway());  // whatever becomes of the callback
     if (callback) callback();
 }
 

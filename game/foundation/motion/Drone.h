@@ -10,7 +10,7 @@ class Drone {
 public:
     static Routine TweenShoot(Ref<Transform> drone, float recoilDistance, float recoilAngle, float duration);
     static Routine TweenDamage(Ref<Transform> drone, float intensity, float duration);
-    static Routine TweenHover(Ref<Transform> drone, float bobHeight, float bobSpeed);       ///< It never ends by itself.
+    static Routine TweenHover(Ref<Transform> drone, float bobHeight, float bobSpeed);  ///< It never ends by itself.
 };
 
 }  // namespace game

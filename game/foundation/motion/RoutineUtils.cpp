@@ -51,15 +51,16 @@ Routine RoutineUtils::ThrowInArc(Ref<Transform> item, Vec3 start, Delegate<Vec3(
         const float t = elapsed / duration;
         const Vec3 place = LerpUnclamped(start, target(), t) + Up * (4 * t * (1 - t) * arc);
         if (const Vec3 way = place - item->Position(); !Approximately(way, Vec3(0)))
-            item->SetRotation(AngleAxis(TumblePerSecond * Time::Delta(), glm::cross(Up, Normalised(way))) * item->Rotation());
+            item->SetRotation(AngleAxis(TumblePerSecond * Time::Delta(), glm::cross(Up, Normalised(way))) *
+                              item->Rotation());
         item->SetPosition(place);
         if (shrinkOvertime) item->SetLocalScale(scale * Clamp01((1 - t) * 8));
         co_await NextFrame();
     }
 }
 
-Routine RoutineUtils::DestructionAnimation(Ref<Transform> object, float distance, float duration, float rotationStrength,
-                                           float startDelay) {
+Routine RoutineUtils::DestructionAnimation(Ref<Transform> object, float distance, float duration,
+                                           float rotationStrength, float startDelay) {
     constexpr float TremblePerSecond = 5;
     if (startDelay > 0) co_await Seconds(startDelay);
     const Vec3 start = object->Position(), end = start - Up * distance;

@@ -7,7 +7,11 @@ namespace game {
 constexpr float FollowsAtOnce = 30;
 
 ValuePulseModifier::PulseEvent::PulseEvent(std::string name, float amplitude, float duration, Curve curve)
-    : name(std::move(name)), _amplitude(amplitude), _duration(duration), _remaining(duration), _curve(std::move(curve)) {}
+    : name(std::move(name)),
+      _amplitude(amplitude),
+      _duration(duration),
+      _remaining(duration),
+      _curve(std::move(curve)) {}
 
 void ValuePulseModifier::PulseEvent::LerpValue(float value, float smooth) {
     CurrentValue += Clamp01(smooth) * (value - CurrentValue);

@@ -23,7 +23,7 @@ void AudioPool::Initialize(Ref<Transform> parent, bool sequential) {
         source->Pitch = Random::Range(pitchRange);
         if (inTurn.empty()) {
             source->Resource = clips.Asset();
-            clips.Reset();              // the next source gets one of its own
+            clips.Reset();  // the next source gets one of its own
         } else {
             source->Resource = inTurn[size_t(i) % inTurn.size()];
         }

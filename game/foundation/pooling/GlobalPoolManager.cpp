@@ -21,7 +21,9 @@ Ref<GlobalPoolManager> GlobalPoolManager::Instance() {
 Ref<GlobalPoolManager> GlobalPoolManager::Existing() { return Current; }
 
 /// What a pool switches off may make others come or go.
-void GlobalPoolManager::Unregister(ITimedPool* pool) { std::ranges::replace(_pools, pool, static_cast<ITimedPool*>(nullptr)); }
+void GlobalPoolManager::Unregister(ITimedPool* pool) {
+    std::ranges::replace(_pools, pool, static_cast<ITimedPool*>(nullptr));
+}
 
 void GlobalPoolManager::OnFrame() {
     for (size_t i = 0; i < _pools.size(); ++i)

@@ -62,7 +62,8 @@ int StoredCredits::Load() {
 
     const int value = Preferences::Int(ValueKey), nonce = Preferences::Int(NonceKey);
     const int balance = int(uint32_t(value ^ nonce) ^ StoredMix);
-    if (keys == 3 && balance >= 0 && Crypto::AreEqual(CreditsTag(value, nonce), Preferences::Text(TagKey))) return balance;
+    if (keys == 3 && balance >= 0 && Crypto::AreEqual(CreditsTag(value, nonce), Preferences::Text(TagKey)))
+        return balance;
     Log::Warning("the stored credits were changed from outside; they are 0 now");
     return 0;
 }

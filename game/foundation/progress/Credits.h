@@ -7,12 +7,13 @@
 
 namespace game {
 
-/// A balance that nobody finds in memory by searching for the number on the screen, and that notices who writes over it.
+/// A balance that nobody finds in memory by searching for the number on the screen, and that notices who writes over
+/// it.
 class MaskedCredits {
 public:
     explicit MaskedCredits(int balance = 0) { EncodeCredits(balance); }
-    void EncodeCredits(int balance);            ///< A debt becomes 0.
-    std::optional<int> DecodeCredits() const;   ///< None when somebody has changed it.
+    void EncodeCredits(int balance);           ///< A debt becomes 0.
+    std::optional<int> DecodeCredits() const;  ///< None when somebody has changed it.
 
 private:
     uint32_t maskedCredits, creditsMask, creditsCheck;

@@ -1,5 +1,6 @@
 #include "game/foundation/progress/ProgressStore.h"
 
+#include "engine/core/Log.h"
 #include "game/foundation/GameLoadManager.h"
 #include "game/foundation/catalogue/VyrnResource.h"
 #include "game/foundation/helpers/PrefsBool.h"
@@ -7,7 +8,6 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/skills/SkillData.h"
 #include "game/hero/suits/SuitData.h"
-#include "engine/core/Log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,7 +52,7 @@ void LoadMainQuests() {
         if (colon == part.npos || !slot) continue;
         std::vector<int> fields;
         std::string_view rest = part.substr(colon);
-        while (!rest.empty()) {                         // an empty field counts, too
+        while (!rest.empty()) {  // an empty field counts, too
             rest.remove_prefix(1);
             const size_t end = std::min(rest.find(','), rest.size());
             fields.push_back(ToWholeNumber(rest.substr(0, end)).value_or(0));
@@ -93,7 +93,8 @@ void SaveTraversalTimes() {
 
 std::string TraversalKey(std::string_view challengeID, int level) {
     std::string id(challengeID.empty() ? "race" : challengeID);
-    std::ranges::replace_if(id, [](char c) { return c == ':' || c == '|'; }, '_');
+    std::ranges::replace_if(
+        id, [](char c) { return c == ':' || c == '|'; }, '_');
     return Concat(id, '_', level);
 }
 
@@ -187,8 +188,10 @@ int ProgressStore::Credits() {
 
 void ProgressStore::SetCredits(int value) {
     const int change = std::max(value, 0) - Credits();
-    if (change > 0) AddCredits(change);
-    else SpendCredits(-change);
+    if (change > 0)
+        AddCredits(change);
+    else
+        SpendCredits(-change);
 }
 
 bool ProgressStore::CanSpend(int amount) { return amount >= 0 && Credits() >= amount; }
@@ -210,7 +213,8 @@ bool ProgressStore::SpendCredits(int amount) {
 // ---- reputation ----
 
 int ProgressStore::Reputation() {
-    if (!CachedReputation) CachedReputation = std::clamp(Preferences::Int(ReputationKey), -MostReputation, MostReputation);
+    if (!CachedReputation)
+        CachedReputation = std::clamp(Preferences::Int(ReputationKey), -MostReputation, MostReputation);
     return *CachedReputation;
 }
 
@@ -222,8 +226,10 @@ void ProgressStore::ReputationOverrideValue(int value) {
 }
 
 void ProgressStore::ReputationAdd(int delta) {
-    if (delta > 0) ReputationUp(delta);
-    else ReputationDown(-std::max(delta, -Largest));
+    if (delta > 0)
+        ReputationUp(delta);
+    else
+        ReputationDown(-std::max(delta, -Largest));
 }
 
 void ProgressStore::ReputationUp(int amount) {

@@ -1,10 +1,10 @@
 #include "game/foundation/progress/VariablePass.h"
 
-#include "game/foundation/helpers/PrefsBool.h"
-#include "game/foundation/progress/ProgressStore.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "game/foundation/helpers/PrefsBool.h"
+#include "game/foundation/progress/ProgressStore.h"
 
 #include <algorithm>
 

@@ -18,7 +18,7 @@ constexpr size_t LongestId = 64;
 constexpr const char* Nameless = "unknown";
 
 std::string CurrentMode = VyrnAnalytics::ModeMenus;
-std::array<int, 5> Kills{};                     // by `NPCGender`, since the last flush
+std::array<int, 5> Kills{};  // by `NPCGender`, since the last flush
 bool AnyKills = false;
 
 /// None before analytics have begun.
@@ -31,7 +31,7 @@ Analytics* Service() {
 std::string Sanitised(std::string_view id) {
     std::string result;
     for (const char c : id) {
-        if ((c & 0xC0) == 0x80) continue;       // the rest of a letter that has begun
+        if ((c & 0xC0) == 0x80) continue;  // the rest of a letter that has begun
         if (result.size() == LongestId) break;
         const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
         result += isPlain || std::string_view(" _-.").find(c) != std::string_view::npos ? c : '_';
@@ -44,8 +44,7 @@ void Design(const std::string& name, std::optional<float> value = {}) {
 }
 
 void Progress(Analytics::Progress what, std::string_view chapterId, std::optional<int> score = {}) {
-    if (Analytics* const service = Service())
-        service->AddProgressEvent(what, CurrentMode, Sanitised(chapterId), score);
+    if (Analytics* const service = Service()) service->AddProgressEvent(what, CurrentMode, Sanitised(chapterId), score);
 }
 
 void Flow(Analytics::Flow flow, int amount, std::string_view itemType, std::string_view itemId) {

@@ -5,7 +5,7 @@
 
 namespace game {
 
-constexpr float Patience = 5;           // seconds; without a sound there is nothing to wait for
+constexpr float Patience = 5;  // seconds; without a sound there is nothing to wait for
 
 void AudioInstanceLifetime::OnFrame() {
     const bool isPlaying = source && source->IsPlaying();

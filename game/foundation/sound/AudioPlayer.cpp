@@ -1,10 +1,10 @@
 #include "game/foundation/sound/AudioPlayer.h"
 
-#include "game/foundation/assets/AudioSelectorPlayer.h"
-#include "game/foundation/sound/AudioInstanceLifetime.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "game/foundation/assets/AudioSelectorPlayer.h"
+#include "game/foundation/sound/AudioInstanceLifetime.h"
 
 #include <cmath>
 
@@ -12,7 +12,7 @@ namespace game {
 
 namespace {
 
-constexpr float UnknownLength = 5;              // seconds that a sound without an end of its own gets
+constexpr float UnknownLength = 5;  // seconds that a sound without an end of its own gets
 
 struct Place {
     Vec3 Position;
@@ -20,7 +20,7 @@ struct Place {
 };
 
 Ref<AudioSource> NewSource(std::string name, float volume, float pitch) {
-    static Ref<SceneObject> root;               // of this scene
+    static Ref<SceneObject> root;  // of this scene
     if (!root) root = NewObject("Sounds");
     const Ref<AudioSource> source = NewObject(std::move(name), root)->Add<AudioSource>();
     source->Volume = volume;
@@ -55,8 +55,10 @@ Routine DestroyOnceLoaded(Ref<AudioSource> source, std::shared_ptr<SoundClip> cl
 /// Without waiting for a clip that is still being read: it begins only then.
 void DestroyAfterSound(const Ref<AudioSource>& source) {
     const auto clip = std::dynamic_pointer_cast<SoundClip>(source->Resource);
-    if (clip && !clip->IsLoaded()) source->Object()->StartRoutine(DestroyOnceLoaded(source, clip));
-    else DestroyIn(source, clip ? clip->Length() : UnknownLength);
+    if (clip && !clip->IsLoaded())
+        source->Object()->StartRoutine(DestroyOnceLoaded(source, clip));
+    else
+        DestroyIn(source, clip ? clip->Length() : UnknownLength);
 }
 
 }  // namespace
@@ -75,7 +77,8 @@ Ref<AudioSource> AudioPlayer::PlayAudio(std::string_view category, std::string_v
 
 Ref<AudioSource> AudioPlayer::PlayAudio(const AudioSelector& selector, Vec3 position, float volume, float pitch,
                                         float minDistance, float maxDistance, bool loop) {
-    return PlayAudio(selector.category, selector.id, selector.index, position, volume, pitch, minDistance, maxDistance, loop);
+    return PlayAudio(selector.category, selector.id, selector.index, position, volume, pitch, minDistance, maxDistance,
+                     loop);
 }
 
 Ref<AudioSource> AudioPlayer::PlayAudio(const AudioSelectorArray& selector, int index, Vec3 position, float volume,
@@ -86,7 +89,8 @@ Ref<AudioSource> AudioPlayer::PlayAudio(const AudioSelectorArray& selector, int 
 Ref<AudioSource> AudioPlayer::PlayAudio(std::shared_ptr<SoundClip> clip, Vec3 position, float volume, float pitch,
                                         float minDistance, float maxDistance) {
     if (!clip) return {};
-    const Ref<AudioSource> source = NewSource("Clip " + clip->Name, volume, pitch, {position, minDistance, maxDistance});
+    const Ref<AudioSource> source =
+        NewSource("Clip " + clip->Name, volume, pitch, {position, minDistance, maxDistance});
     source->Resource = std::move(clip);
     source->Play();
     DestroyAfterSound(source);
@@ -105,11 +109,12 @@ Ref<AudioSource> AudioPlayer::PlayAudio(std::string_view category, std::string_v
 
 Ref<AudioSource> AudioPlayer::PlayAudio(const AudioSelector& selector, Ref<Transform> from, float volume, float pitch,
                                         float minDistance, float maxDistance, bool loop) {
-    return PlayAudio(selector.category, selector.id, selector.index, from, volume, pitch, minDistance, maxDistance, loop);
+    return PlayAudio(selector.category, selector.id, selector.index, from, volume, pitch, minDistance, maxDistance,
+                     loop);
 }
 
-Ref<AudioSource> AudioPlayer::PlayAudio(const AudioSelectorArray& selector, int index, Ref<Transform> from, float volume,
-                                        float pitch, float minDistance, float maxDistance, bool loop) {
+Ref<AudioSource> AudioPlayer::PlayAudio(const AudioSelectorArray& selector, int index, Ref<Transform> from,
+                                        float volume, float pitch, float minDistance, float maxDistance, bool loop) {
     return PlayAudio(selector.category, selector.id, index, from, volume, pitch, minDistance, maxDistance, loop);
 }
 
@@ -144,8 +149,8 @@ Ref<AudioSource> AudioPlayer::PlayAudioLoop(std::string_view category, std::stri
     return source;
 }
 
-Ref<AudioSource> AudioPlayer::PlayAudioUnpausable(std::string_view category, std::string_view id, int index, float volume,
-                                                  float pitch) {
+Ref<AudioSource> AudioPlayer::PlayAudioUnpausable(std::string_view category, std::string_view id, int index,
+                                                  float volume, float pitch) {
     const Ref<AudioSource> source = NewSource(NameOf("Unpausable sound", category, id, index), volume, pitch);
     source->IgnoreListenerPause = true;
     AudioSelectorPlayer::PlaySelector(source, category, id, index);
@@ -160,7 +165,9 @@ Ref<AudioSource> AudioPlayer::PlayAudioUnpausable(const AudioSelector& selector,
 
 // ---- fading ----
 
-static bool IsHeard(const Ref<AudioSource>& source) { return source && source->IsActiveAndEnabled() && source->IsPlaying(); }
+static bool IsHeard(const Ref<AudioSource>& source) {
+    return source && source->IsActiveAndEnabled() && source->IsPlaying();
+}
 
 RoutineHandle AudioPlayer::FadeOut(Ref<AudioSource> source, Ref<Component> runner, float duration, bool destroy) {
     if (!runner || !IsHeard(source)) return {};

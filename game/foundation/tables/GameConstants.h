@@ -26,20 +26,21 @@ struct GameConstants {
     // ---- the world ----
     static constexpr float OUTOFBOUND_Y_LOW = -100;             ///< What lies below has fallen out of the world.
     static constexpr Vec3 NON_REACH_VECTOR3{0, -500, 0};        ///< Stands for "nowhere".
-    static constexpr float AUTO_DESTROY_OFFSCREEN_TIME = 10;    ///< Seconds behind the camera until things are cleaned up.
-    static inline bool DETAILED_DESTRUCTION = true;             ///< An option; without it props on falling roofs just vanish.
+    static constexpr float AUTO_DESTROY_OFFSCREEN_TIME = 10;    ///< Seconds out of sight until things are cleaned up.
+    static inline bool DETAILED_DESTRUCTION = true;             ///< An option; else props on falling roofs just vanish.
     /// What stands on roofs, in the order in which it goes.
     static constexpr std::array RooftopProps{
         StaticRendererType::RooftopAccess, StaticRendererType::RoofVent, StaticRendererType::Bench,
-        StaticRendererType::Fence, StaticRendererType::Tree, StaticRendererType::TrashBin, StaticRendererType::GarbageBag,
-        StaticRendererType::WaterTank, StaticRendererType::Dumpster, StaticRendererType::SkyLight,
-        StaticRendererType::Hedge, StaticRendererType::Antenna, StaticRendererType::AnimatedBillboard,
-        StaticRendererType::CornerAnimatedBillboard, StaticRendererType::Billboard};
+        StaticRendererType::Fence, StaticRendererType::Tree, StaticRendererType::TrashBin,
+        StaticRendererType::GarbageBag, StaticRendererType::WaterTank, StaticRendererType::Dumpster,
+        StaticRendererType::SkyLight, StaticRendererType::Hedge, StaticRendererType::Antenna,
+        StaticRendererType::AnimatedBillboard, StaticRendererType::CornerAnimatedBillboard,
+        StaticRendererType::Billboard};
 
     // ---- police and crime ----
     static constexpr float SWAT_CALL_TIME = 8;                  ///< Seconds that a call to the police takes.
-    static constexpr float SWAT_CALL_RESET_DISTANCE = 250;      ///< Violence farther from the last begins a new count of calls.
-    static constexpr float CRIME_RESET_DISTANCE = 400;          ///< The same for crimes, measured on the map.
+    // Violence farther from the last begins a new count of calls, a crime a new count of crimes.
+    static constexpr float SWAT_CALL_RESET_DISTANCE = 250, CRIME_RESET_DISTANCE = 400;
     static constexpr std::array<float, 4> HEAT_ZONE_SIZE{0, 300, 500, 1000};    ///< Radius at each level of heat.
 
     // ---- numbers of templates ----

@@ -16,7 +16,8 @@ public:
 
     // ---- states ----
     static constexpr Name Scared = "Scared", Photo = "Photo", Throw = "Throw", Reaction = "Reaction", Shoot = "Shoot";
-    static constexpr Name LegsGone_Front = "LegsGone_Front", LegsGone_Back = "LegsGone_Back", RagdollFall = "RagdollFall";
+    static constexpr Name LegsGone_Front = "LegsGone_Front", LegsGone_Back = "LegsGone_Back",
+                          RagdollFall = "RagdollFall";
     static constexpr Name Jetski = "Jetski", Stuck = "Stuck", StandF = "StandF", StruggleSwim = "StruggleSwim";
     // Bumped into hard and softly.
     static constexpr Name Bump_H_Left = "Bump_H_Left", Bump_H_Right = "Bump_H_Right";
@@ -32,8 +33,8 @@ public:
     static int LooseLegs() { return Pick("lose legs"); }        ///< A `RunMode`.
     static bool RandomRunMode() { return std::exchange(RunModeToggle, !RunModeToggle); }
 
-    /// What somebody does who looks along `forward` when something hits him that stands in `impactDirection`, a level unit
-    /// vector.
+    /// What somebody does who looks along `forward` when something hits him that stands in `impactDirection`, a level
+    /// unit vector.
     static Name BumpReaction(Vec3 impactDirection, Vec3 forward, bool small);
 
     struct PedestrianAnimLayers {

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Shader.h"
+#include "game/sky/CityLights.h"
 
 #include <algorithm>
 
@@ -55,6 +56,14 @@ void InteriorLightBlocks::InitializeMPB() {
         look.Block.Set(_LightingInfluenceUVXBelow1, look.InfluenceBelow);
         look.Block.Set(_LightingInfluenceUVXAbove1, look.InfluenceAbove);
     }
+}
+
+const PropertyBlock& InteriorLightBlocks::_OUTSIDE() {
+    return CityLights::LIGHT_STATUS() ? OutsideLightsOn : OutsideLightsOff;
+}
+
+const PropertyBlock& InteriorLightBlocks::_INSIDE() {
+    return CityLights::LIGHT_STATUS() ? InsideLightsOn : InsideLightsOff;
 }
 
 }  // namespace game

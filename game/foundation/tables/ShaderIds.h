@@ -10,7 +10,7 @@ namespace game {
 struct ShaderIds {
     // ---- everywhere ----
     static inline const PropertyId _Color = "Color", _TintColor = "TintColor", _Alpha = "Alpha", _Index = "Index";
-    static inline const PropertyId _FadeDistance = "FadeDistance";      ///< Metres at which people, vehicles, props fade out.
+    static inline const PropertyId _FadeDistance = "FadeDistance";      ///< Metres at which things fade out.
     static inline const PropertyId _InstancePosition = "InstancePosition";
     static inline const PropertyId _NightAlpha = "NightAlpha";          ///< How much windows glow.
 
@@ -18,13 +18,14 @@ struct ShaderIds {
     static inline const PropertyId _BodyColor = "BodyColor";
     static inline const PropertyId _LaserInfluence = "LaserInfluence";  ///< The hero's eyes glow.
     static inline const PropertyId _InteriorLighting = "InteriorLighting";      ///< He stands in a room.
-    static inline const PropertyId _HeatSphere = "HeatSphere", _Freeze = "Freeze";      ///< Of a vehicle under his breath.
+    static inline const PropertyId _HeatSphere = "HeatSphere", _Freeze = "Freeze";  ///< Of a vehicle under his breath.
     static inline const PropertyId _BackBlood = "BackBlood";
     static inline const PropertyId _BlinkFresnelOpacity = "BlinkFresnelOpacity";        ///< A shield of nullite glows.
 
     // ---- minimap and billboards ----
     static inline const PropertyId _CircleParams = "CircleParams";      ///< The heat zone: x, z, radius, 0.
-    static inline const PropertyId _CrackParams = "CrackParams", _CrackCount = "CrackCount", _CrackRadius = "CrackRadius";
+    static inline const PropertyId _CrackParams = "CrackParams", _CrackCount = "CrackCount",
+                                   _CrackRadius = "CrackRadius";
 
     // ---- the same for all shaders ----
     static inline const PropertyId _GlobalBlowPosRadius = "GlobalBlowPosRadius";
@@ -40,7 +41,8 @@ struct ShaderIds {
     /// To be called in every frame.
     static void UpdateShaderProperties(const Camera& camera);
 
-    /// The hero's breath blows what stands around `origin`. Call one of the two in every frame; the radius follows gently.
+    /// The hero's breath blows what stands around `origin`. Call one of the two in every frame; the radius follows
+    /// slowly.
     static void SetBlowWind(Vec3 origin, float radius);
     static void ResetBlowWind();
 };

@@ -77,9 +77,10 @@ void TavroTimeManager::ApplyPauseState() {
 /// A single clip goes on after the pause; one of several that play in turn does not.
 void TavroTimeManager::StopPausableAudio() {
     const std::span<AudioSource* const> sources = AudioSource::All();
-    for (size_t i = sources.size(); i-- > 0;) {         // who stops leaves the list
+    for (size_t i = sources.size(); i-- > 0;) {  // who stops leaves the list
         AudioSource& source = *sources[i];
-        if (!source.IgnoreListenerPause && source.Resource && !dynamic_cast<SoundClip*>(source.Resource.get())) source.Stop();
+        if (!source.IgnoreListenerPause && source.Resource && !dynamic_cast<SoundClip*>(source.Resource.get()))
+            source.Stop();
     }
 }
 
@@ -88,8 +89,10 @@ void TavroTimeManager::StopPausableAudio() {
 void TavroTimeManager::AddSlomotion(std::string id, float scale, float duration, int priority, bool manual) {
     TimeEffect effect{std::move(id), scale, duration, priority, manual};
     const auto same = std::ranges::find(_effects, effect.ID, &TimeEffect::ID);
-    if (same != _effects.end()) *same = std::move(effect);
-    else _effects.push_back(std::move(effect));
+    if (same != _effects.end())
+        *same = std::move(effect);
+    else
+        _effects.push_back(std::move(effect));
 }
 
 void TavroTimeManager::RemoveSlomo(std::string_view id) {

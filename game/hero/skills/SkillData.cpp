@@ -1,10 +1,10 @@
 #include "game/hero/skills/SkillData.h"
 
+#include "engine/core/Text.h"
+#include "engine/platform/Preferences.h"
 #include "game/foundation/progress/ProgressStore.h"
 #include "game/foundation/progress/VyrnAnalytics.h"
 #include "game/hero/skills/SkillUtils.h"
-#include "engine/core/Text.h"
-#include "engine/platform/Preferences.h"
 
 #include <algorithm>
 

@@ -41,7 +41,8 @@ float Top(const MeshData& mesh) {
 TEST(Figures, AreWholeMeshesCarriedByTheirBones) {
     std::vector<Look> looks = Townspeople();
     looks.push_back(HeroLook());
-    for (const Crowd crowd : {Crowd::Anybody, Crowd::Swat, Crowd::Thugs, Crowd::Researchers}) looks.push_back(RandomPerson(7, crowd));
+    for (const Crowd crowd : {Crowd::Anybody, Crowd::Swat, Crowd::Thugs, Crowd::Researchers})
+        looks.push_back(RandomPerson(7, crowd));
     for (const Look& look : looks) {
         const Figure figure = MakeFigure(look);
         for (const MeshData* mesh : {&figure.Body, &figure.Face, &figure.Collar}) {
@@ -58,8 +59,9 @@ TEST(Figures, HaveNoOpenSeamsWhereLimbsMeet) {
         const Figure bare = MakeFigure({.Build = build, .Hair = HairStyle::None()});
         const float neck = bare.Skeleton[HumanBone::Head].y;
         for (const int vertex : OpenEdges(bare.Body)) {
-            const HumanBone bone = HumanBone(bare.Body.Weights[vertex].Bones[0]), right = std::min(bone, engine::MirrorOf(bone));
-            if (right >= HumanBone::RightThumb && right <= HumanBone::RightFingersTip) continue;   // stuck into the hand
+            const HumanBone bone = HumanBone(bare.Body.Weights[vertex].Bones[0]),
+                            right = std::min(bone, engine::MirrorOf(bone));
+            if (right >= HumanBone::RightThumb && right <= HumanBone::RightFingersTip) continue;  // stuck into the hand
             EXPECT_GT(bare.Body.Positions[vertex].y, neck) << "only where the head covers it: " << engine::NameOf(bone);
         }
     }

@@ -21,14 +21,40 @@ struct Named {
 std::vector<Named> AllClips() {
     using namespace clips;
     std::vector<Named> all = {
-        {"Walk", Walk()}, {"Walk old", Walk({.Old = 1})}, {"Run", clips::Run()}, {"Sprint", Sprint()}, {"Stand", clips::Stand()},
-        {"HandOnHip", HandOnHip()}, {"HandsFolded", HandsFolded()}, {"ArmsCrossed", ArmsCrossed()}, {"Telephone", Telephone()},
-        {"Photograph", Photograph()}, {"Wave", clips::Wave()}, {"Talk", Talk()}, {"Stumble", Stumble(0)}, {"Falling", Falling()},
-        {"Carried", Carried()}, {"CarriedInArms", CarriedInArms()}, {"Struggling", Struggling()}, {"TreadingWater", TreadingWater()},
-        {"hero SprintStop", hero::SprintStop()}, {"hero Hover", hero::Hover()}, {"hero Fly", hero::Fly()}, {"hero Brake", hero::Brake()},
-        {"hero FallFreely", hero::FallFreely()}, {"hero TurnAbout", hero::TurnAbout(1)}, {"hero WallHit", hero::WallHit()}, {"hero Crouch", hero::Crouch()},
-        {"hero TakeOff", hero::TakeOff()}, {"hero LandSoftly", hero::LandSoftly()}, {"hero LandHard", hero::LandHard()}, {"hero Rise", hero::Rise()},
-        {"hero Skid", hero::Skid()}, {"hero ChargePunch", hero::ChargePunch()}, {"hero HoldUp", hero::HoldUp()}, {"hero LiftCar", hero::LiftCar()},
+        {"Walk", Walk()},
+        {"Walk old", Walk({.Old = 1})},
+        {"Run", clips::Run()},
+        {"Sprint", Sprint()},
+        {"Stand", clips::Stand()},
+        {"HandOnHip", HandOnHip()},
+        {"HandsFolded", HandsFolded()},
+        {"ArmsCrossed", ArmsCrossed()},
+        {"Telephone", Telephone()},
+        {"Photograph", Photograph()},
+        {"Wave", clips::Wave()},
+        {"Talk", Talk()},
+        {"Stumble", Stumble(0)},
+        {"Falling", Falling()},
+        {"Carried", Carried()},
+        {"CarriedInArms", CarriedInArms()},
+        {"Struggling", Struggling()},
+        {"TreadingWater", TreadingWater()},
+        {"hero SprintStop", hero::SprintStop()},
+        {"hero Hover", hero::Hover()},
+        {"hero Fly", hero::Fly()},
+        {"hero Brake", hero::Brake()},
+        {"hero FallFreely", hero::FallFreely()},
+        {"hero TurnAbout", hero::TurnAbout(1)},
+        {"hero WallHit", hero::WallHit()},
+        {"hero Crouch", hero::Crouch()},
+        {"hero TakeOff", hero::TakeOff()},
+        {"hero LandSoftly", hero::LandSoftly()},
+        {"hero LandHard", hero::LandHard()},
+        {"hero Rise", hero::Rise()},
+        {"hero Skid", hero::Skid()},
+        {"hero ChargePunch", hero::ChargePunch()},
+        {"hero HoldUp", hero::HoldUp()},
+        {"hero LiftCar", hero::LiftCar()},
     };
     const auto number = [&](const char* name, Clip (*make)(int), int count) {
         for (int i = 0; i < count; i++) all.push_back({name + std::to_string(i), make(i)});
@@ -37,7 +63,8 @@ std::vector<Named> AllClips() {
     number("Boo ", Boo, BooVariants);
     number("Scared ", Scared, ScaredVariants);
     number("hero Punch ", hero::Punch, hero::PunchCount);
-    for (const From from : {From::Front, From::Back, From::Left, From::Right}) all.push_back({"Bump " + std::to_string(int(from)), Bump(from, true)});
+    for (const From from : {From::Front, From::Back, From::Left, From::Right})
+        all.push_back({"Bump " + std::to_string(int(from)), Bump(from, true)});
     for (const From from : {From::Front, From::Back}) {
         all.push_back({"LieDown " + std::to_string(int(from)), LieDown(from)});
         all.push_back({"StandUp " + std::to_string(int(from)), StandUp(from)});
@@ -48,7 +75,8 @@ std::vector<Named> AllClips() {
 /// The bone that turned most.
 std::pair<float, HumanBone> LargestTurn(const BodyPose& a, const BodyPose& b) {
     std::pair<float, HumanBone> largest{0, HumanBone::Hips};
-    for (int i = 0; i < engine::PosedBoneCount; i++) largest = std::max(largest, {engine::Angle(a.Turns[i], b.Turns[i]), HumanBone(i)});
+    for (int i = 0; i < engine::PosedBoneCount; i++)
+        largest = std::max(largest, {engine::Angle(a.Turns[i], b.Turns[i]), HumanBone(i)});
     return largest;
 }
 
@@ -62,7 +90,8 @@ TEST(FigureClips, NeverJump) {
         const int frames = int(clip.Length / Frame) + (clip.Loops ? 1 : 0);     // and from the end to the beginning
         for (int i = 1; i <= frames; i++) {
             const float seconds = i * Frame;
-            const BodyPose now = clip.Sample(clip.Loops ? std::fmod(seconds, clip.Length) : std::min(seconds, clip.Length), figure);
+            const BodyPose now =
+                clip.Sample(clip.Loops ? std::fmod(seconds, clip.Length) : std::min(seconds, clip.Length), figure);
             const auto [degrees, bone] = LargestTurn(before, now);
             ASSERT_LT(degrees, MostDegrees) << name << " turns " << engine::NameOf(bone) << " at " << seconds;
             ASSERT_LT(engine::Distance(before.Hips, now.Hips), MostWay) << name << " at " << seconds;
@@ -81,10 +110,13 @@ TEST(FigureClips, FeetStayWhereTheyTread) {
     const clips::Manner heavy{.Heavy = 1}, old{.Old = 1};
     const Gait gaits[] = {
         {"walk", [](float p) { return clips::Walking(p); }, clips::WalkSpeed(), clips::WalkCycle(), 0.1f, 0.6f},
-        {"heavy", [=](float p) { return clips::Walking(p, heavy); }, clips::WalkSpeed(heavy), clips::WalkCycle(heavy), 0.1f, 0.6f},
-        {"old", [=](float p) { return clips::Walking(p, old); }, clips::WalkSpeed(old), clips::WalkCycle(old), 0.1f, 0.6f},
+        {"heavy", [=](float p) { return clips::Walking(p, heavy); }, clips::WalkSpeed(heavy), clips::WalkCycle(heavy),
+         0.1f, 0.6f},
+        {"old", [=](float p) { return clips::Walking(p, old); }, clips::WalkSpeed(old), clips::WalkCycle(old), 0.1f,
+         0.6f},
         {"run", [](float p) { return clips::Running(p); }, clips::RunSpeed, clips::RunCycle, 0.04f, 0.24f},
-        {"sprint", [](float p) { return clips::Running(p, clips::SprintSpeed, clips::SprintCycle); }, clips::SprintSpeed, clips::SprintCycle, 0.03f, 0.15f},
+        {"sprint", [](float p) { return clips::Running(p, clips::SprintSpeed, clips::SprintCycle); },
+         clips::SprintSpeed, clips::SprintCycle, 0.03f, 0.15f},
     };
     const Skeleton& body = Skeleton::Standard();
     for (const Gait& gait : gaits) {

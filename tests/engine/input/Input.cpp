@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
 
-#include "engine/scene/FrameLoop.h"
+#include "engine/FrameLoop.h"
 
 #include <gtest/gtest.h>
 
@@ -49,7 +49,7 @@ TEST_F(Inputs, OneNameIsFedByEveryDevice) {
     Frame();
     EXPECT_EQ(Input::Axis("MoveX"), 0);
     InputFeed::ReleaseAll();
-    InputFeed::Set(Control::PadLeftX, 0.1f);        // a worn stick at rest
+    InputFeed::Set(Control::PadLeftX, 0.1f);  // a worn stick at rest
     Frame();
     EXPECT_EQ(Input::Axis("MoveX"), 0);
     InputFeed::Set(Control::PadLeftX, 1);
@@ -59,7 +59,7 @@ TEST_F(Inputs, OneNameIsFedByEveryDevice) {
     const auto stick = std::make_shared<ScreenInput>("MoveX");
     Input::Register(stick);
     stick->Value = 0.5f;
-    EXPECT_FLOAT_EQ(Input::Axis("MoveX"), 1);       // together still a full tilt
+    EXPECT_FLOAT_EQ(Input::Axis("MoveX"), 1);  // together still a full tilt
     InputFeed::ReleaseAll();
     Frame();
     EXPECT_FLOAT_EQ(Input::Axis("MoveX"), 0.5f);
@@ -108,7 +108,7 @@ TEST_F(Inputs, AKeyThatServesAMenuLeavesTheHeroAlone) {
     Frame();
     EXPECT_TRUE(Input::WasPressed("Confirm") && !Input::IsHeld("Hover"));
     Frame();
-    Input::SetInPlay(true);                         // a while later, with the button still down
+    Input::SetInPlay(true);  // a while later, with the button still down
     EXPECT_TRUE(Input::IsHeld("Hover") && !Input::WasPressed("Hover"));
 }
 

@@ -38,7 +38,10 @@ protected:
 };
 
 TEST_F(Scripts, MistakesAreNamedWithFileAndLine) {
-    const struct { const char* Text; const char* Problem; } mistakes[] = {
+    const struct {
+        const char* Text;
+        const char* Problem;
+    } mistakes[] = {
         {"1 dance", "moves:1: nobody knows how to \"dance\""},
         {"\n# fine\nsoon press Attack", "moves:3: expected seconds, found \"soon\""},
         {"1 axis MoveY", "moves:1: expected its value, found the end of the line"},
@@ -51,9 +54,7 @@ TEST_F(Scripts, MistakesAreNamedWithFileAndLine) {
         try {
             Script::Parse(text, "moves");
             ADD_FAILURE() << text;
-        } catch (const std::runtime_error& error) {
-            EXPECT_STREQ(error.what(), problem);
-        }
+        } catch (const std::runtime_error& error) { EXPECT_STREQ(error.what(), problem); }
     }
     Script misnamed = Script::Parse("0 press Atack", "moves");
     EXPECT_THROW(misnamed.Feed(0), std::runtime_error);

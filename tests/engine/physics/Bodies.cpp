@@ -164,7 +164,7 @@ TEST_F(Bodies, FastOnesDontPassThinWalls) {
         }
     };
     TakeJournal();
-    const Ref<SceneObject> wall = Block({0, 0, 30}, {20, 20, 0.4f});
+    Block({0, 0, 30}, {20, 20, 0.4f});
     const Ref<RigidBody> car = Crate({0, 0, 0}, {1.8f, 1.4f, 4.5f});
     car->UsesGravity = false;
     car->IsFast = true;

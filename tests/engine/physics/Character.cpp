@@ -61,7 +61,7 @@ TEST_F(Character, WalksOutOfWhatHoldsHimButNotThroughTheFloor) {
     Ground();
     Block({0, 2, 0}, {6, 4, 6});                                    // a building that appeared around him
     Block({0, 2, 4}, {6, 4, 2});                                    // and its neighbour, wall to wall
-    const Ref<SceneObject> other = Block({0, 2, -12}, {6, 4, 2});
+    Block({0, 2, -12}, {6, 4, 2});
     const Ref<CharacterCapsule> hero = Walker({0, 0, 0});
     Walk(hero, {0, 0, 4}, 3);
     EXPECT_GT(Feet(hero).z, 7);

@@ -41,8 +41,8 @@ class RayCar final : public Component {
     void OnPhysicsStep() override {
         RigidBody& body = *Object()->Get<RigidBody>();
         const Vec3 up = Object()->Up();
-        for (const Vec3 wheel :
-             {Vec3(-0.8f, 0, 1.4f), Vec3(0.8f, 0, 1.4f), Vec3(-0.8f, 0, -1.4f), Vec3(0.8f, 0, -1.4f)}) {
+        constexpr Vec3 Wheels[] = {{-0.8f, 0, 1.4f}, {0.8f, 0, 1.4f}, {-0.8f, 0, -1.4f}, {0.8f, 0, -1.4f}};
+        for (const Vec3& wheel : Wheels) {
             const Vec3 at = Object()->ToWorld(wheel);
             const Hit ground = Physics::CastRay(at, -up, 0.9f, DefaultLayers, Triggers::Ignored);
             if (ground)

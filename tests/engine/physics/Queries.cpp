@@ -1,4 +1,4 @@
-#include "engine/physics/Convex.h"
+#include "engine/physics/shapes/Convex.h"
 #include "tests/engine/physics/Stage.h"
 
 #include <random>

@@ -1,11 +1,11 @@
 #pragma once
 // An empty world in which tests put things up, and clear away behind them.
+#include "engine/FrameLoop.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshData.h"
-#include "engine/FrameLoop.h"
 #include "engine/scene/Scene.h"
 #include "tests/Near.h"
 

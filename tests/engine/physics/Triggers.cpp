@@ -72,7 +72,7 @@ TEST_F(TriggerTest, TellATrainOnRails) {
     Named(Trigger({0, 0, 5}, {4, 4, 1}), "switch");
     const Ref<SceneObject> engine = Named(Empty({0, 0, 0}), "train");
     engine->Add<RigidBody>()->IsKinematic = true;
-    const Ref<SceneObject> cabin = Named(Block({0, 0, 0}, Vec3(1), engine), "cabin");
+    Named(Block({0, 0, 0}, Vec3(1), engine), "cabin");
     for (int i = 1; i <= 20; ++i) {
         engine->Get<RigidBody>()->MoveTo({0, 0, float(i) * 0.4f});
         Steps(1);

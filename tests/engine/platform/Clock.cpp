@@ -9,7 +9,8 @@ using namespace engine;
 TEST(Clock, TextsReadBackWhateverTheirForm) {
     const Moment moment = Moment::Of({2024, 2, 29, 23, 50, 7}, Zone::Universal) + 0.25;
     EXPECT_EQ(moment.Write(), "2024-02-29T23:50:07.2500000Z");
-    for (const char* text : {"2024-02-29T23:50:07.25Z", "2024-03-01T01:50:07.25+02:00", " 2024-02-29 23:50:07.2500000 "})
+    for (const char* text :
+         {"2024-02-29T23:50:07.25Z", "2024-03-01T01:50:07.25+02:00", " 2024-02-29 23:50:07.2500000 "})
         EXPECT_EQ(Moment::Read(text), moment) << text;
     EXPECT_EQ(Moment::Read("2024-02-29"), Moment::Of({2024, 2, 29}, Zone::Universal));
     EXPECT_EQ(Moment::Read("2024-07-01 12:00", Zone::Local), Moment::Of({2024, 7, 1, 12}, Zone::Local));

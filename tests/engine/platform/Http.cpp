@@ -1,8 +1,8 @@
 #include "engine/platform/Http.h"
 
-#include "engine/core/Time.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Text.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Address.h"
 
 #include <gtest/gtest.h>
@@ -50,7 +50,8 @@ private:
         }
     }
     void Answer(int client, std::string_view question) {
-        const std::string_view path = question.substr(question.find(' ') + 1, question.find(" HTTP") - question.find(' ') - 1);
+        const std::string_view path =
+            question.substr(question.find(' ') + 1, question.find(" HTTP") - question.find(' ') - 1);
         if (path == "/slow") {
             for (int i = 0; i < 100 && !_isEnding; ++i) usleep(10'000);
             return;
@@ -61,7 +62,8 @@ private:
         if (path == "/large") body = std::string(100'000, 'x');
         if (path == "/there") status = "302 Found", extra = "Location: /here\r\n";
         if (path == "/trap") status = "302 Found", extra = "Location: file:///etc/passwd\r\n";
-        const std::string answer = Concat("HTTP/1.1 ", status, "\r\nConnection: close\r\n", extra, "Content-Length: ", body.size(), "\r\n\r\n", body);
+        const std::string answer = Concat("HTTP/1.1 ", status, "\r\nConnection: close\r\n", extra,
+                                          "Content-Length: ", body.size(), "\r\n\r\n", body);
         send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
     }
 
@@ -77,10 +79,14 @@ void Await(const HttpRequest& request) {
 
 TEST(Http, TellsAnAnswerFromAnErrorFromNoAnswer) {
     const TestServer server;
-    const struct { const char* Path; HttpRequest::Result Outcome; int Status; } cases[] = {
-        {"/here", HttpRequest::Success, 200},    {"/there", HttpRequest::Success, 200},
-        {"/empty", HttpRequest::Success, 204},   {"/missing", HttpRequest::ErrorStatus, 404},
-        {"/large", HttpRequest::NoAnswer, 0},    {"/trap", HttpRequest::NoAnswer, 0},
+    const struct {
+        const char* Path;
+        HttpRequest::Result Outcome;
+        int Status;
+    } cases[] = {
+        {"/here", HttpRequest::Success, 200},  {"/there", HttpRequest::Success, 200},
+        {"/empty", HttpRequest::Success, 204}, {"/missing", HttpRequest::ErrorStatus, 404},
+        {"/large", HttpRequest::NoAnswer, 0},  {"/trap", HttpRequest::NoAnswer, 0},
         {"/slow", HttpRequest::NoAnswer, 0},
     };
     for (const auto& [path, outcome, status] : cases) {

@@ -7,9 +7,9 @@
 using namespace engine;
 
 TEST(Json, ReadsBackWhatItWrites) {
-    for (const std::string_view text : {
-             R"({"version":1,"data":{"Credits":250,"NAME":"Z\u0001\"\\é","empty":"","half":0.5}})",
-             R"([null,true,false,-9223372036854775808,[],{},[[]]])"}) {
+    for (const std::string_view text :
+         {R"({"version":1,"data":{"Credits":250,"NAME":"Z\u0001\"\\é","empty":"","half":0.5}})",
+          R"([null,true,false,-9223372036854775808,[],{},[[]]])"}) {
         const std::optional<Json> value = Json::Parse(text);
         ASSERT_TRUE(value);
         EXPECT_EQ(value->Write(), text);

@@ -1,7 +1,6 @@
 #include "engine/platform/Preferences.h"
 
 #include "engine/core/Log.h"
-#include "engine/jobs/Jobs.h"
 #include "engine/platform/Files.h"
 
 #include "tests/Victim.h"
@@ -23,11 +22,13 @@ void StoreForever() {
         Preferences::Set("number", number);
         Preferences::Set("text", std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
         Preferences::Set("half", float(number) / 2);
-        if (number % 3 == 0) Preferences::Delete("third");
-        else Preferences::Set("third", number);
+        if (number % 3 == 0)
+            Preferences::Delete("third");
+        else
+            Preferences::Set("third", number);
         Preferences::Flush();
         Preferences::EndFrame();
-        if (number % 7 == 0) FinishBackground();
+        if (number % 7 == 0) Preferences::StoreNow();
     }
 }
 const Victim Storing{"storing", StoreForever};
@@ -41,7 +42,6 @@ protected:
         Preferences::Reopen();
     }
     void TearDown() override {
-        FinishBackground();
         Files::SetUser(_before);
         Preferences::Reopen();
     }
@@ -62,7 +62,7 @@ TEST_F(Remembering, WhatWasFlushedIsThereAfterANewStart) {
     Preferences::Delete("gone");
     Preferences::Flush();
     Preferences::EndFrame();
-    Preferences::Set("later", 1);       // nobody asked for this one
+    Preferences::Set("later", 1);  // nobody asked for this one
     Preferences::Reopen();
     EXPECT_EQ(Preferences::Float("[OPTIONS] AUDIO"), 0.1f);
     EXPECT_TRUE(std::isnan(Preferences::Float("none")));
@@ -96,7 +96,7 @@ TEST_F(Remembering, AThousandFlushesCostLessThanAMillisecondOfTheFrame) {
         }
         Preferences::EndFrame();
         spent += cpu();
-        if (frame > 0) least = std::min(least, spent);      // the first one stores all thousand
+        if (frame > 0) least = std::min(least, spent);  // the first one stores all thousand
     }
     std::printf("1,000 flushes in a frame: %.3f ms\n", least);
     EXPECT_LT(least, 3);

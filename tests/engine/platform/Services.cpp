@@ -42,9 +42,7 @@ public:
             co_await CloudSave::Get().Save({{key, "1"}});
         } catch (const CloudSave::ValidationError& error) {
             Failure = "refused " + error.Details.at(0).Key;
-        } catch (const AuthenticationError&) {
-            Failure = "who are you?";
-        } catch (const RequestFailure& error) {
+        } catch (const AuthenticationError&) { Failure = "who are you?"; } catch (const RequestFailure& error) {
             Failure = error.what();
         }
     }
@@ -87,7 +85,8 @@ TEST(Services, ARewardIsReportedBeforeItsAdCloses) {
     const Ref<SceneObject> listener = NewObject("listener");
     std::string heard;
     const std::unique_ptr<Ad> ad = Ads::Get().Make(Ads::Kind::Rewarded, "unit");
-    ad->OnLoadFailed.Add(listener.Raw(), [&](std::optional<AdError> error) { heard += "failed " + std::to_string(error->Code) + ","; });
+    ad->OnLoadFailed.Add(listener.Raw(),
+                         [&](std::optional<AdError> error) { heard += "failed " + std::to_string(error->Code) + ","; });
     ad->OnLoaded.Add(listener.Raw(), [&] { heard += "loaded,"; });
     ad->OnDisplayed.Add(listener.Raw(), [&] { heard += "displayed,"; });
     ad->OnRewarded.Add(listener.Raw(), [&](AdReward reward) { heard += "reward,"; });
@@ -103,7 +102,7 @@ TEST(Services, ARewardIsReportedBeforeItsAdCloses) {
     Play(1);
     EXPECT_EQ(heard, "failed 509,loaded,displayed,reward,closed");
 
-    Ads::Get().Make(Ads::Kind::Interstitial, "brief")->Load();     // gone before its answer
+    Ads::Get().Make(Ads::Kind::Interstitial, "brief")->Load();  // gone before its answer
     Play(0.5);
     DestroyNow(listener);
 }
@@ -116,10 +115,14 @@ TEST(Services, AFileGivenAwayCanBeChosenAgain) {
     FilePicker& picker = FilePicker::Get();
     picker.Export(file, {page.Raw(), [&](bool given) { chosen = given ? "given " : "kept "; }});
     Play(0.5);
-    picker.Pick(picker.TypeOf("txt"), {page.Raw(), [&](std::optional<std::filesystem::path> path) { chosen += Files::Read(path.value()).value(); }});
+    picker.Pick(picker.TypeOf("txt"), {page.Raw(), [&](std::optional<std::filesystem::path> path) {
+                                           chosen += Files::Read(path.value()).value();
+                                       }});
     Play(0.5);
     EXPECT_EQ(chosen, "given LOD = 3");
-    picker.Pick("image/png", {page.Raw(), [&](std::optional<std::filesystem::path> path) { chosen = path ? "something" : "nothing"; }});
+    picker.Pick("image/png", {page.Raw(), [&](std::optional<std::filesystem::path> path) {
+                                  chosen = path ? "something" : "nothing";
+                              }});
     Play(0.5);
     EXPECT_EQ(chosen, "nothing");
     DestroyNow(page);

@@ -1,18 +1,20 @@
-#include "tests/Near.h"
 #include "Studio.h"
 #include "engine/render/Quality.h"
+#include "tests/Near.h"
 
 namespace engine {
 namespace {
 
 TEST_F(Studio, CountsScreenPointsInPixelsWhateverTheRenderScale) {
-    Camera->Target.reset();                         // the window of 64 by 64
+    Camera->Target.reset();  // the window of 64 by 64
     Camera->FieldOfView = 90;
     Quality::Current.RenderScale = 0.5f;
-    struct { Vec3 World, Screen; } cases[] = {
+    struct {
+        Vec3 World, Screen;
+    } cases[] = {
         {{0, 0, 10}, {32, 32, 10}},
         {{5, 5, 10}, {48, 48, 10}},
-        {{5, 5, -10}, {16, 16, -10}},               // behind: mirrored, and told by its depth
+        {{5, 5, -10}, {16, 16, -10}},  // behind: mirrored, and told by its depth
     };
     for (const auto& c : cases) {
         ExpectNear(Camera->WorldToScreen(c.World), c.Screen);
@@ -34,7 +36,7 @@ TEST_F(Studio, MeasuresDistancesInsideItsPlanes) {
     Camera->FieldOfView = 90;
     Camera->Near = 1;
     Camera->Far = 100;
-    Camera->Object()->SetPose({{10, 0, 0}, AngleAxis(90, Up)});     // looks along x
+    Camera->Object()->SetPose({{10, 0, 0}, AngleAxis(90, Up)});  // looks along x
     const auto planes = Camera->Planes();
     const Vec4 point(31, 0, 0, 1);
     const float wanted[] = {14.85f, 14.85f, 14.85f, 14.85f, 20, 79};

@@ -36,7 +36,8 @@ float Area(const MeshData& mesh, Color color) {
     for (size_t i = 0; i < mesh.Corners.size(); i += 3) {
         const uint32_t a = mesh.Corners[i], b = mesh.Corners[i + 1], c = mesh.Corners[i + 2];
         if (!(mesh.Colors[a] == color)) continue;
-        area += glm::length(glm::cross(mesh.Positions[b] - mesh.Positions[a], mesh.Positions[c] - mesh.Positions[a])) / 2;
+        area +=
+            glm::length(glm::cross(mesh.Positions[b] - mesh.Positions[a], mesh.Positions[c] - mesh.Positions[a])) / 2;
     }
     return area;
 }

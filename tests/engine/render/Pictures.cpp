@@ -2,6 +2,7 @@
 #include "Studio.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/InstancedBatch.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
 namespace engine {
@@ -9,7 +10,7 @@ namespace {
 
 TEST_F(Studio, NearThingsHideFarOnes) {
     Card({0, 0, 5}, Red);
-    const auto far = Card({0, 0, 9000}, Blue);      // as far as hills, where a common depth buffer mixes things up
+    const auto far = Card({0, 0, 9000}, Blue);  // as far as hills, where a common depth buffer mixes things up
     far->Object()->SetLocalScale(9000);
     far->IsEndless = true;
     const auto farther = Card({0, 0, 9003}, Green);
@@ -35,11 +36,12 @@ TEST_F(Studio, ShowsWhatItsLayersAndItsFarEndAllow) {
 }
 
 TEST_F(Studio, DrawsTransparentThingsFromFarToNear) {
-    const auto near = Card({0, 0, 4}, Red.WithAlpha(0.5f), "Glass"), far = Card({0, 0, 6}, Blue.WithAlpha(0.5f), "Glass");
+    const auto near = Card({0, 0, 4}, Red.WithAlpha(0.5f), "Glass"),
+               far = Card({0, 0, 6}, Blue.WithAlpha(0.5f), "Glass");
     ExpectColor(Look(), {0.5f, 0, 0.25f});
     near->Object()->SetPosition({0, 0, 8});
     ExpectColor(Look(), {0.25f, 0, 0.5f});
-    far->Materials[0]->SetQueue(Material::Transparent - 1);         // whatever its distance
+    far->Materials[0]->SetQueue(Material::Transparent - 1);  // whatever its distance
     ExpectColor(Look(), {0.5f, 0, 0.25f});
 }
 
@@ -59,7 +61,7 @@ TEST_F(Studio, FindsValuesInTheBlockThenTheMaterialThenEverywhere) {
     static const PropertyId tint("Tint");
     const auto card = Card({0, 0, 5}, White);
     card->Materials[0]->Remove(tint);
-    ExpectColor(Look(), White);                     // the shader's own
+    ExpectColor(Look(), White);  // the shader's own
     Shader::Globals().Set(tint, Blue);
     ExpectColor(Look(), Blue);
     card->Materials[0]->Set(tint, Green);
@@ -67,7 +69,7 @@ TEST_F(Studio, FindsValuesInTheBlockThenTheMaterialThenEverywhere) {
     PropertyBlock block;
     block.Set(tint, Red);
     card->SetBlock(block);
-    block.Set(tint, Blue);                          // the renderer has a copy
+    block.Set(tint, Blue);  // the renderer has a copy
     ExpectColor(Look(), Red);
     EXPECT_EQ(card->Block().GetColor(tint), Red);
     EXPECT_EQ(card->Materials[0]->GetColor(tint), Green);
@@ -77,21 +79,22 @@ TEST_F(Studio, FindsValuesInTheBlockThenTheMaterialThenEverywhere) {
 }
 
 TEST_F(Studio, GivesEachInstanceItsOwnValue) {
-    const auto card = Card({0, 0, -5}, White);      // for its mesh
+    const auto card = Card({0, 0, -5}, White);  // for its mesh
     InstancedBatch batch(card->Mesh, Material::Create("Thing"));
     Shader::Globals().Set("GroundMap", Texture::White());
     MeshData data = card->Mesh->Data();
-    data.Colors.assign(4, White.WithAlpha(0.5f));   // wears what each instance has
+    data.Colors.assign(4, White.WithAlpha(0.5f));  // wears what each instance has
     batch.Mesh = Mesh::Create(std::move(data));
-    const Mat4 places[] = {ToMatrix({{-1, 0, 5}, NoRotation}), ToMatrix({{1, 0, 5}, NoRotation}), ToMatrix({{900, 0, 5}, NoRotation})};
+    const Mat4 places[] = {ToMatrix({{-1, 0, 5}, NoRotation}), ToMatrix({{1, 0, 5}, NoRotation}),
+                           ToMatrix({{900, 0, 5}, NoRotation})};
     const Color colors[] = {Red, Blue, Green};
     batch.SetPlaces(places);
     batch.SetValues("Wall", std::span<const Color>(colors));
     batch.Draw();
-    batch.Draw();                                   // counts once
+    batch.Draw();  // counts once
     ExpectColor(Look({0.4f, 0.5f}), Red);
     ExpectColor(ReadPixel(*Target, {0.6f, 0.5f}), Blue);
-    ExpectColor(Look({0.4f, 0.5f}), Black);         // nobody asked for it in this frame
+    ExpectColor(Look({0.4f, 0.5f}), Black);  // nobody asked for it in this frame
 }
 
 TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {
@@ -114,6 +117,98 @@ TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {
     ExpectColor(Look(below), White);
 }
 
+TEST_F(Studio, LightsUpWhatIsAroundAPoint) {
+    Environment::Current.AmbientSky = Color(0.1f, 0.1f, 0.1f);
+    Card({0, 0, 5}, White)->Object()->SetLocalScale(4);
+    const auto lamp = NewObject("lamp")->Add<Light>();
+    lamp->Kind = Light::Shape::Point;
+    lamp->Color = Red;
+    lamp->Range = 2;
+    for (const float ahead : {4.f, 3.5f}) {  // also with the camera nearer than its range
+        lamp->Object()->SetPosition({0, 0, ahead});
+        const Color middle = Look(), edge = Look({0.05f, 0.05f});
+        EXPECT_GT(middle.r, 0.12f);
+        EXPECT_NEAR(middle.g, 0.1f, 0.001f);
+        EXPECT_NEAR(edge.r, 0.1f, 0.001f);
+        Camera->Object()->SetPosition({0, 0, 2});
+    }
+    lamp->SetEnabled(false);
+    ExpectColor(Look(), {0.1f, 0.1f, 0.1f});
+}
+
+TEST_F(Studio, MirrorsEachSideWhereItIs) {
+    const auto facing = [&](Vec3 at, Vec3 way, Color color, float size) {
+        const auto card = Card(at, color);
+        card->Object()->SetRotation(LookRotation(way, std::fabs(way.y) > 0.5f ? Forward : Up));
+        card->Object()->SetLocalScale(size);
+        card->Object()->SetLayer(1);
+    };
+    const struct {
+        Vec3 Way;
+        Color Color;
+    } walls[] = {{Right, Red},     {-Right, Green},      {Up, Blue},
+                 {-Up, {1, 1, 0}}, {Forward, {1, 0, 1}}, {-Forward, {0, 1, 1}}};
+    for (const auto& wall : walls) facing(wall.Way * 3.f, wall.Way, wall.Color, 3.2f);
+    facing({1.4f, 1.4f, 2.8f}, Forward, White, 0.5f);  // one mark ahead on the right, one above on the left
+    facing({-1.4f, 2.8f, 1.4f}, Up, Black, 0.5f);
+    const auto probe = NewObject("probe")->Add<ReflectionProbe>();
+    probe->Layers = 1 << 1;
+    probe->Resolution = 32;
+    Look();
+
+    const auto mirror = Card({0, 0, 2}, White);
+    mirror->Materials[0]->SetShader(std::make_shared<Shader>(std::make_unique<detail::ShaderCode>(
+        SourceOf("#property cube Surroundings = black\n#property vec4 Way = 0\n#include \"Mesh.glsl\"\n"
+                 "#vertex\nvoid main() { gl_Position = ToClip * vec4(ToWorld(Position), 1); }\n"
+                 "#fragment\nlayout(location = 0) out vec4 Result;\nvoid main() { Result = textureLod(Surroundings, "
+                 "Way.xyz, 0.); }\n"))));
+    mirror->Materials[0]->Set("Surroundings", probe->Texture());
+    Camera->Layers = 1;
+    const auto seen = [&](Vec3 way) {
+        mirror->Materials[0]->Set("Way", way);
+        return Look();
+    };
+    for (const auto& wall : walls) ExpectColor(seen(wall.Way), wall.Color);
+    ExpectColor(seen({1, 1, 2}), White);
+    ExpectColor(seen({-1, 1, 2}), walls[4].Color);
+    ExpectColor(seen({1, -1, 2}), walls[4].Color);
+    ExpectColor(seen({-1, 2, 1}), Black);
+    ExpectColor(seen({1, 2, 1}), Blue);
+    ExpectColor(seen({-1, 2, -1}), Blue);
+}
+
+TEST_F(Studio, LaysOneCameraOverAnother) {
+    const auto target = RenderTarget::Create(32, 32);  // of colours
+    Card({0, 0, 5}, Red);
+    Card({1, 0, 9}, Blue)->Object()->SetLayer(1);  // farther, but the upper camera's
+    Camera->Target = target;
+    Camera->Layers = 1;
+    const auto upper = NewObject("upper camera")->Add<engine::Camera>();
+    upper->Target = target;
+    upper->Layers = 1 << 1;
+    upper->DrawOrder = 1;
+    upper->Clear = engine::Camera::Ground::Before;
+    Look();
+    const std::vector<std::byte> pixels = Drawing::ReadNow(*target);
+    const auto isBlue = [&](int x) { return pixels[size_t(16 * 32 + x) * 4 + 2] > std::byte(200); };
+    const auto isRed = [&](int x) { return pixels[size_t(16 * 32 + x) * 4] > std::byte(200); };
+    EXPECT_TRUE(isRed(12) && !isBlue(12));
+    EXPECT_TRUE(isBlue(18) && !isRed(18));
+}
+
+TEST_F(Studio, HandsPicturesBackWithoutWaiting) {
+    const auto target = RenderTarget::Create(3, 2, TextureFormat::Rgba16F);
+    Drawing::SetTarget(target);
+    Drawing::Clear({1, 0.5f, 2});
+    std::vector<std::byte> got;
+    Drawing::Read(target, [&](std::span<const std::byte> pixels) { got.assign(pixels.begin(), pixels.end()); });
+    EXPECT_TRUE(got.empty());
+    for (int frame = 0; frame < 200 && got.empty(); ++frame) FrameLoop::Run(0.02);
+    ASSERT_EQ(got.size(), 3 * 2 * 8u);  // in the target's own format
+    const uint16_t halves[] = {0x3C00, 0x3800, 0x4000, 0x3C00};
+    EXPECT_EQ(std::memcmp(got.data(), halves, sizeof halves), 0);
+}
+
 TEST_F(Studio, LetsOneCameraSeeAnotherLight) {
     Card({0, 0, 5}, White);
     const auto second = NewObject("second camera")->Add<engine::Camera>();
@@ -122,10 +217,11 @@ TEST_F(Studio, LetsOneCameraSeeAnotherLight) {
     const auto before = engine::Camera::OnBeforeRender.Add(&*second, [&](engine::Camera& camera) {
         if (&camera == second.Raw()) Environment::Current.AmbientSky = Red;
     });
-    const auto after = engine::Camera::OnAfterRender.Add(&*second, [&](engine::Camera&) { Environment::Current.AmbientSky = White; });
+    const auto after =
+        engine::Camera::OnAfterRender.Add(&*second, [&](engine::Camera&) { Environment::Current.AmbientSky = White; });
     ExpectColor(Look(), White);
     ExpectColor(ReadPixel(*second->Target, {0.5f, 0.5f}), Red);
-    second->Target->Resize(16, 4);                  // whoever shows the texture keeps it
+    second->Target->Resize(16, 4);  // whoever shows the texture keeps it
     Look();
     ExpectColor(ReadPixel(*second->Target, {0.5f, 0.5f}), Red);
     engine::Camera::OnBeforeRender.Remove(before);
@@ -137,7 +233,7 @@ class Stain : public Component, public ImageEffect {
 public:
     int Order = 0;
     bool Idle = false;
-    Color Before = Black;                           ///< What it found.
+    Color Before = Black;  ///< What it found.
 
     int Place() const override { return Order; }
     bool IsIdle() const override { return Idle; }
@@ -152,7 +248,8 @@ public:
 
 TEST_F(Studio, RunsImageEffectsInTheirOrder) {
     Card({0, 0, 5}, White);
-    const auto late = Camera->Object()->Add<Stain>(), early = Camera->Object()->Add<Stain>(), idle = Camera->Object()->Add<Stain>();
+    const auto late = Camera->Object()->Add<Stain>(), early = Camera->Object()->Add<Stain>(),
+               idle = Camera->Object()->Add<Stain>();
     late->Order = 7;
     early->Order = 3;
     idle->Order = 9;
@@ -169,7 +266,7 @@ TEST_F(Studio, BendsWithBonesAndBlendShapes) {
     data.Positions = {{-1, 0, 0}, {-1, 2, 0}, {1, 2, 0}, {1, 0, 0}};
     data.Corners = {0, 1, 2, 0, 2, 3};
     data.Weights = {{{0}, {1}}, {{1}, {1}}, {{1}, {1}}, {{0}, {1}}};
-    data.BindPoses = {Mat4(1), ToMatrix({{0, -1, 0}, NoRotation})};     // the upper bone sits in the middle
+    data.BindPoses = {Mat4(1), ToMatrix({{0, -1, 0}, NoRotation})};  // the upper bone sits in the middle
     data.BlendShapes = {{"wide", {{-1, 0, 0}, {0, 0, 0}, {0, 0, 0}, {1, 0, 0}}, {}}};
     const auto body = NewObject("body")->Add<SkinnedMeshRenderer>();
     const auto lower = NewObject("lower", &*body->Object()), upper = NewObject("upper", &*lower);
@@ -181,8 +278,8 @@ TEST_F(Studio, BendsWithBonesAndBlendShapes) {
 
     ExpectColor(Look(), White);
     upper->SetLocalPosition({0, 5, 0});
-    body->SetBlendWeight(0, 200);                   // beyond its end
-    body->SetBlendWeight(7, 100);                   // there is no such shape
+    body->SetBlendWeight(0, 200);  // beyond its end
+    body->SetBlendWeight(7, 100);  // there is no such shape
     const MeshData baked = body->Bake();
     EXPECT_EQ(baked.Positions[0], Vec3(-3, 0, 0));
     EXPECT_EQ(baked.Positions[1], Vec3(-1, 6, 0));

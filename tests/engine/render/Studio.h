@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/FrameLoop.h"
 #include "engine/core/Routine.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
@@ -8,16 +9,18 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Rendering.h"
+#include "engine/render/gpu/ShaderCode.h"
 #include "engine/scene/Scene.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstring>
 
 namespace engine {
 
-/// A small room for pictures: a camera at the origin looks along z into a target of floats, everything is lit by an even
-/// white light, and there is no fog. So a thing shows exactly its own colour.
+/// A small room for pictures: a camera at the origin looks along z into a target of floats, everything is lit by an
+/// even white light, and there is no fog. So a thing shows exactly its own colour.
 class Studio : public testing::Test {
 protected:
     static constexpr int Side = 32;
@@ -25,7 +28,7 @@ protected:
     Studio() {
         static const std::unique_ptr<Window> window = Window::Open({.Width = 64, .Height = 64, .Headless = true});
         window->MakeCurrent();
-        if (!Rendering::IsStarted()) Rendering::Start(64, 64);     // others may have ended it
+        if (!Rendering::IsStarted()) Rendering::Start(64, 64);  // others may have ended it
         Environment::Current = {};
         Environment::Current.Ambient = Environment::AmbientKind::Flat;
         Environment::Current.AmbientSky = White;
@@ -73,6 +76,16 @@ protected:
 private:
     static Routine Empty() { co_return; }
 };
+
+/// A shader that stands in no file of the game.
+inline detail::ShaderSource SourceOf(const std::string& text) {
+    const std::filesystem::path file =
+        std::filesystem::temp_directory_path() / ("Test" + std::to_string(getpid()) + ".glsl");
+    Files::Write(file, text);
+    const detail::ShaderSource source = detail::ShaderSource::Read(file);
+    std::filesystem::remove(file);
+    return source;
+}
 
 inline void ExpectColor(Color seen, Color wanted, float tolerance = 0.01f) {
     EXPECT_LT(glm::distance(Vec3(Vec4(seen)), Vec3(Vec4(wanted))), tolerance)

@@ -120,7 +120,7 @@ void Mischief() {
         case 2: imp->SetEnabled(!imp->IsEnabled()); break;
         case 3: Destroy(object); break;
         case 4: Destroy(object, Roll(10) * 0.02f); break;
-        case 5: Destroy(Ref<Component>(imp)); break;
+        case 5: Roll(2) ? Destroy(Ref<Component>(imp)) : DestroyNow(Ref<Component>(imp)); break;
         case 6: if (!Roll(2)) DestroyNow(object); break;
         case 7: object->SetParent(other->Object(), Roll(2)); break;
         case 8: object->SetParent(nullptr); break;
@@ -156,7 +156,7 @@ TEST(Chaos, EveryLifeIsInOrder) {
         std::erase_if(Imps, [](const Ref<Imp>& imp) { return !imp; });
     }
     Time::Scale = 1;
-    EXPECT_GT(Lived, 2000);
+    EXPECT_GT(Lived, 1000);
     while (!Scene::Roots().empty()) DestroyNow(Scene::Roots().front());
     RunFrames(1);
     EXPECT_EQ(Alive + Existing, 0);

@@ -116,7 +116,7 @@ TEST_F(Copying, TemplatesNeverLive) {
     DestroyNow(plan);
 }
 
-#ifndef NDEBUG
+#if __has_feature(address_sanitizer)
 namespace {
 struct Careless : Component {
     Careless* Self = nullptr;

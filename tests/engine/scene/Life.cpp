@@ -2,6 +2,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/core/Event.h"
 #include "engine/core/Time.h"
+#include "engine/scene/CallOrder.h"
 #include "engine/scene/Scene.h"
 
 #include "tests/Journal.h"

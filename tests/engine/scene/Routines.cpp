@@ -1,4 +1,4 @@
-#include "engine/core/Routine.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"

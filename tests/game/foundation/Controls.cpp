@@ -63,7 +63,7 @@ protected:
         canvas->Add<Canvas>();
         const Ref<SceneObject> ground = PutImage(canvas, "ground", {400, 270}, {800, 540});
         ground->Get<Image>()->StopsPointers = true;
-        ground->SetActive(false);                       // until the stick knows its parts
+        ground->SetActive(false);  // until the stick knows its parts
         const Ref<SimpleLockJoystick> stick = ground->Add<SimpleLockJoystick>();
         stick->JoystickBase = PutImage(ground, "base", {200, 200}, {150, 150})->Get<Image>();
         stick->Stick = PutImage(ground, "stick", {200, 200}, {70, 70})->Get<Image>();
@@ -180,7 +180,7 @@ TEST_F(PlayersHands, OnlyTheRightThumbLooksAround) {
     RunFrames(1);
     EXPECT_EQ(Hands->GetZoomAmount(), 0);
 
-    InputFeed::MoveMouse({0, 0}, {40, 20});             // the mouse again: 25 degrees are 5
+    InputFeed::MoveMouse({0, 0}, {40, 20});  // the mouse again: 25 degrees are 5
     RunFrames(1);
     EXPECT_NEAR(Hands->RStick().x, 40 * 0.055f / 5, 1e-4f);
     EXPECT_NEAR(Hands->RStick().y, -20 * 0.055f / 5, 1e-4f);
@@ -190,10 +190,14 @@ TEST_F(PlayersHands, OnlyTheRightThumbLooksAround) {
 
 TEST_F(PlayersHands, TheStickFollowsTheThumb) {
     const Ref<SimpleLockJoystick> stick = PutStick();
-    struct { Vec2 To; const char* Sticks; Vec2 Base; } const drags[] = {
+    struct {
+        Vec2 To;
+        const char* Sticks;
+        Vec2 Base;
+    } const drags[] = {
         {{325, 300}, "0.50 0.00", {300, 300}},
-        {{400, 400}, "1.00 1.00", Vec2(300) + Vec2(100) * (1 - 50 / glm::length(Vec2(100)))},      // each by itself
-        {{500, 300}, "1.00 0.00", {450, 300}}};                                                    // it trails the thumb
+        {{400, 400}, "1.00 1.00", Vec2(300) + Vec2(100) * (1 - 50 / glm::length(Vec2(100)))},  // each by itself
+        {{500, 300}, "1.00 0.00", {450, 300}}};                                                // it trails the thumb
     for (const auto& [to, sticks, base] : drags) {
         InputFeed::TouchDown(1, {300, 300});
         RunFrames(1);
@@ -229,9 +233,9 @@ TEST_F(PlayersHands, ADragFarUpLocksAutoRun) {
     stick->SetLockEnabled(true);
 
     for (void (*const free)(InputManager&, SimpleLockJoystick&) :
-         {+[](InputManager&, SimpleLockJoystick& s) { s.SetLockEnabled(false); },
-          +[](InputManager& h, SimpleLockJoystick&) { h.SetDisableTurbo(true); },
-          +[](InputManager&, SimpleLockJoystick& s) { s.SetEnabled(false); }}) {
+         {+[](InputManager&, SimpleLockJoystick&s) { s.SetLockEnabled(false); },
+          +[](InputManager&h, SimpleLockJoystick&) { h.SetDisableTurbo(true); },
+          +[](InputManager&, SimpleLockJoystick&s) { s.SetEnabled(false); }}) {
         Drag({300, 200}, {300, 360});
         ASSERT_EQ(Sticks(), "0.00 1.00 boost");
         free(*Hands, *stick);

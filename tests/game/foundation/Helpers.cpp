@@ -82,7 +82,8 @@ TEST(Helpers, Ways) {
     EXPECT_LT(sum.y, -0.05f);
 
     const Ref<SceneObject> prefab = NewTemplate("torch");
-    for (const Ref<SceneObject>& torch : RingSpawnUtils::SpawnCircularRing(prefab, FromEuler(0, 180, 0), 4, {5, 0, 0}, 2)) {
+    for (const Ref<SceneObject>& torch :
+         RingSpawnUtils::SpawnCircularRing(prefab, FromEuler(0, 180, 0), 4, {5, 0, 0}, 2)) {
         EXPECT_NEAR(Distance(torch->Position(), {5, 0, 0}), 2, 1e-4f);
         ExpectNear(torch->Position() + torch->Forward() * 2.f, {5, 0, 0});
         DestroyNow(torch);

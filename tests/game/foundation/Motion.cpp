@@ -2,8 +2,10 @@
 #include "game/foundation/motion/Easing.h"
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
+#include "game/foundation/tables/ShaderIds.h"
 
 #include "engine/core/Routine.h"
+#include "engine/render/Shader.h"
 #include "engine/scene/SceneObject.h"
 #include "tests/Journal.h"
 #include "tests/Near.h"
@@ -103,4 +105,16 @@ TEST(Movements, AThrowMeetsATargetThatMoves) {
     EXPECT_LT(stone->LocalScale().x, 0.1f);
     DestroyNow(stone);
     DestroyNow(target);
+}
+
+TEST(Breath, GrowsAtOnceAndFadesToNothing) {
+    const auto wind = [] { return Shader::Globals().GetVector(ShaderIds::_GlobalBlowPosRadius); };
+    RunFrames(2, 0.2f);
+    ShaderIds::SetBlowWind({1, 2, 3}, 10);
+    EXPECT_EQ(wind(), Vec4(1, 2, 3, 10));
+    RunFrames(2, 0.1f);
+    ShaderIds::ResetBlowWind();
+    EXPECT_NEAR(wind().w, 7.8f, 1e-4f);         // a fifth of the way to −1
+    for (int i = 0; i < 20; ++i) ShaderIds::ResetBlowWind();
+    EXPECT_EQ(wind(), Vec4(1, 2, 3, 0));
 }

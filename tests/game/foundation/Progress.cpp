@@ -1,14 +1,14 @@
 #include "game/foundation/progress/ProgressStore.h"
 
-#include "game/foundation/GameLoadManager.h"
-#include "game/foundation/progress/KillTracker.h"
-#include "game/foundation/progress/VariablePass.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/services/Analytics.h"
 #include "engine/platform/services/StandIns.h"
 #include "engine/scene/Scene.h"
+#include "game/foundation/GameLoadManager.h"
+#include "game/foundation/progress/KillTracker.h"
+#include "game/foundation/progress/VariablePass.h"
 #include "tests/Journal.h"
 #include "tests/Victim.h"
 
@@ -65,10 +65,11 @@ TEST_F(Progress, CreditsThatSomebodyEditedAreWorthNothing) {
     const auto quiet = [](Log::Level level, const std::string&) {
         if (level == Log::Level::Warning) Note("warned");
     };
-    void (*const edits[])() = {[] { Preferences::Set("Credits_Value_v1", Preferences::Int("Credits_Value_v1") ^ 1024); },
-                               [] { Preferences::Set("Credits_Nonce_v1", 0); },
-                               [] { Preferences::Set("Credits_Tag_v1", std::string_view("AAAA")); },
-                               [] { Preferences::Delete("Credits_Tag_v1"); }};
+    void (*const edits[])() = {
+        [] { Preferences::Set("Credits_Value_v1", Preferences::Int("Credits_Value_v1") ^ 1024); },
+        [] { Preferences::Set("Credits_Nonce_v1", 0); },
+        [] { Preferences::Set("Credits_Tag_v1", std::string_view("AAAA")); },
+        [] { Preferences::Delete("Credits_Tag_v1"); }};
     for (void (*const edit)() : edits) {
         ProgressStore::SetCredits(5000);
         edit();
@@ -107,7 +108,8 @@ TEST_F(Progress, NumbersStayWithinTheirLimits) {
 }
 
 TEST_F(Progress, BrokenTextsLoseOnlyWhatIsBroken) {
-    Preferences::Set("MainQuest_SaveData", std::string_view("0:3,2,1|junk||:4,4,4|5:1,2|1:x,2,3|2:4,5|2:1,1,1,9|0:4,0,0"));
+    Preferences::Set("MainQuest_SaveData",
+                     std::string_view("0:3,2,1|junk||:4,4,4|5:1,2|1:x,2,3|2:4,5|2:1,1,1,9|0:4,0,0"));
     Preferences::Set("TraversalChallenge_SaveData", std::string_view("a_1:1.5e1|:3|b_1:|c:d_2:20"));
     ProgressStore::ReloadData();
     std::string slots;
@@ -171,9 +173,11 @@ TEST_F(Progress, AGameKilledWhileSavingKeepsTheOldStateOrTheNewOne) {
 // ---- from scene to scene ----
 
 TEST_F(Progress, ModesOpenWithTheStory) {
-    struct { int Slot, Chapter, Step; bool FreeMode, Plus, PlusCompleted; } const steps[] = {
-        {0, 2, 0, false, false, false}, {0, 2, 1, true, false, false}, {0, 7, 1, true, false, false},
-        {0, 7, 2, true, true, false},   {0, 8, 0, true, true, false},  {1, 7, 2, true, true, true}};
+    struct {
+        int Slot, Chapter, Step;
+        bool FreeMode, Plus, PlusCompleted;
+    } const steps[] = {{0, 2, 0, false, false, false}, {0, 2, 1, true, false, false}, {0, 7, 1, true, false, false},
+                       {0, 7, 2, true, true, false},   {0, 8, 0, true, true, false},  {1, 7, 2, true, true, true}};
     EXPECT_FALSE(VariablePass::FREEMODE_UNLOCKED());
     for (const auto& [slot, chapter, step, freeMode, plus, plusCompleted] : steps) {
         ProgressStore::SetMainQuest(slot, chapter, step, 0);
@@ -232,10 +236,13 @@ TEST_F(Progress, AnalyticsTellShortlyHowTheGameIsPlayed) {
     for (int i = 0; i < 3; ++i) VyrnAnalytics::RecordKill(NPCGender::Police);
     VyrnAnalytics::RecordKill(NPCGender(7));
     RunFrames(310, 0.2f);
-    const std::deque<std::string> expected = {
-        "dimension 1 = FreeMode", "Session:FreeMode = 0",
-        "Complete FreeMode:The Fall_1_ = 12", "Complete FreeMode:" + std::string(64, 'x') + " = 14",
-        "Sink Credits:Suit:unknown = 40", "Rescued:FreeMode:WaterRescue = 2", "Kills:FreeMode:Police = 3"};
+    const std::deque<std::string> expected = {"dimension 1 = FreeMode",
+                                              "Session:FreeMode = 0",
+                                              "Complete FreeMode:The Fall_1_ = 12",
+                                              "Complete FreeMode:" + std::string(64, 'x') + " = 14",
+                                              "Sink Credits:Suit:unknown = 40",
+                                              "Rescued:FreeMode:WaterRescue = 2",
+                                              "Kills:FreeMode:Police = 3"};
     EXPECT_EQ(events, expected);
     DestroyNow(Scene::First<VyrnAnalyticsRunner>()->Object());
     Analytics::Use(nullptr);

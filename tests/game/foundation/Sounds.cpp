@@ -23,7 +23,8 @@ protected:
             const auto holder = std::make_shared<AudioHolder>();
             const auto variants = std::make_shared<SoundContainer>();
             variants->Clips = {NewTone(1)};
-            holder->containers = {{"long", {NewTone(2)}}, {"step", {NewTone(1, "left"), NewTone(1, "right")}}, {"any", {variants}}};
+            holder->containers = {
+                {"long", {NewTone(2)}}, {"step", {NewTone(1, "left"), NewTone(1, "right")}}, {"any", {variants}}};
             return holder;
         });
     }
@@ -42,10 +43,14 @@ protected:
 }  // namespace
 
 TEST_F(SoundsInPlay, AreCleanedUpWhenTheyAreOver) {
-    struct { const char* Id; float Pitch, Seconds; } const cases[] = {
-        {"long", 1, 2}, {"long", 0.5f, 4}, {"long", -1, 2}, {"long", 0, 2}, {"any", 2, 2.5f}, {"missing", 1, 5}};
+    struct {
+        const char* Id;
+        float Pitch, Seconds;
+    } const cases[] = {{"long", 1, 2}, {"long", 0.5f, 4}, {"long", -1, 2},
+                       {"long", 0, 2}, {"any", 2, 2.5f},  {"missing", 1, 5}};
     for (const auto& [id, pitch, seconds] : cases) {
-        EXPECT_NEAR(LifeOf(AudioPlayer::PlayAudio("test", id, 0, Vec3(0), 1, pitch)), seconds, 0.15f) << id << ' ' << pitch;
+        EXPECT_NEAR(LifeOf(AudioPlayer::PlayAudio("test", id, 0, Vec3(0), 1, pitch)), seconds, 0.15f)
+            << id << ' ' << pitch;
         EXPECT_NEAR(LifeOf(AudioPlayer::PlayAudio("test", id, 0, 1, pitch)), seconds, 0.15f) << id << ' ' << pitch;
     }
     const Ref<AudioSource> loop = AudioPlayer::PlayAudioLoop("test", "long", 0);
@@ -141,7 +146,7 @@ TEST_F(SoundsInPlay, ThingsOfATimedPoolGoOffByThemselves) {
         EXPECT_EQ(active(), "0000");
         pool.Get();
     }
-    RunFrames(20);              // the pools are gone; nobody asks them any more
+    RunFrames(20);  // the pools are gone; nobody asks them any more
 
     SpawnedObjectTable<Spark> table(spark, parent);
     EXPECT_EQ(table.Add({1, 2, 3}, NoRotation), 0);

@@ -1,0 +1,57 @@
+#include "content/effects/Nullite.h"
+
+#include "engine/render/MeshRenderer.h"
+
+namespace content {
+
+using namespace engine;
+
+void AddShard(Masonry& form, Vec3 foot, Vec3 tip, float radius, const Facing& facing) {
+    constexpr int Sides = 5;
+    const Vec3 way = tip - foot, shoulder = foot + way * 0.72f;
+    const Quat turn = FromTo(Up, way);
+    const auto around = [&](Vec3 middle, int side, float share) {
+        return middle + turn * (FromEuler(0, float(side) * 360 / Sides, 0) * Forward) * (radius * share);
+    };
+    for (int side = 0; side < Sides; ++side) {
+        const Vec3 low = around(foot, side, 0.72f), nextLow = around(foot, side + 1, 0.72f);
+        const Vec3 high = around(shoulder, side, 1), nextHigh = around(shoulder, side + 1, 1);
+        form.Triangle(low, nextLow, high, shoulder, facing, 0.8f);
+        form.Triangle(high, nextLow, nextHigh, foot, facing, 0.9f);
+        form.Triangle(high, nextHigh, tip, shoulder, facing);
+    }
+}
+
+static Ref<SceneObject> Part(const char* name, const Masonry& form, Ref<SceneObject> parent) {
+    const Ref<SceneObject> part = NewObject(name, parent);
+    const Ref<MeshRenderer> renderer = part->Add<MeshRenderer>();
+    renderer->Mesh = Mesh::Create(form.Mesh, name);
+    renderer->Materials = {Material::Create("Thing")};
+    return part;
+}
+
+Ref<SceneObject> MakeNulliteStone() {
+    constexpr Facing Rock{.Color = Color::Hex(0x706859)}, Pale{.Color = Color::Hex(0xAD5AFF), .Glow = 0.6f};
+    const Ref<SceneObject> stone = NewTemplate("nullite stone");
+
+    Masonry rocks;
+    for (int i = 0; i < 5; ++i) {
+        const Vec3 away = FromEuler(0, float(i) * 72, 0) * Forward;
+        rocks.Ball(away * 0.95f + Up * 0.16f, {0.5f, 0.3f, 0.44f}, Rock, i + 3, 0.3f);
+    }
+    Part("rocks", rocks, stone);
+
+    struct Crystal { float X, Z, Height, Radius; };
+    constexpr Crystal Crystals[] = {{0, 0, 4.4f, 0.46f},         {0.55f, 0.2f, 3, 0.34f},
+                                    {-0.5f, 0.35f, 3.3f, 0.34f}, {-0.1f, -0.6f, 2.6f, 0.3f},
+                                    {0.6f, -0.5f, 1.7f, 0.24f},  {-0.75f, -0.3f, 1.5f, 0.22f},
+                                    {0.2f, 0.75f, 1.6f, 0.24f}};
+    Masonry crystals;
+    for (const Crystal& c : Crystals)
+        AddShard(crystals, {c.X * 0.7f, -0.3f, c.Z * 0.7f}, {c.X * 2.3f, c.Height, c.Z * 2.3f}, c.Radius,
+                 c.Height > 2 ? Nullite : Pale);
+    Part("crystal", crystals, stone);
+    return stone;
+}
+
+}  // namespace content

@@ -1,0 +1,16 @@
+#pragma once
+#include "content/city/Masonry.h"
+#include "engine/scene/SceneObject.h"
+
+namespace content {
+
+/// The mineral that robs the hero of his powers. Nothing else in the world has its violet light.
+inline constexpr Facing Nullite{.Color = Color::Hex(0x8A48FF), .Glow = 0.6f};
+
+/// A crystal with five sides that ends in a point.
+void AddShard(Masonry& form, Vec3 foot, Vec3 tip, float radius, const Facing& facing = Nullite);
+
+/// Grown out of the ground, 4 m high. The crystals are a child of their own, "crystal", so that they can rise.
+engine::Ref<engine::SceneObject> MakeNulliteStone();
+
+}  // namespace content

@@ -1,0 +1,15 @@
+#include "content/Offered.h"
+#include "content/effects/Nullite.h"
+#include "game/foundation/assets/Holders.h"
+
+namespace content {
+
+static std::vector<game::PrefabHolder::Container> MakeNullite() {
+    return {
+        {"nullite stone", {MakeNulliteStone()}},
+    };
+}
+
+static const Category<game::PrefabHolder> Added{"nullite", MakeNullite};
+
+}  // namespace content

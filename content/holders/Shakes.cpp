@@ -1,0 +1,53 @@
+// How hard the picture shakes. A shake turns it by 0.6 of its degrees at most.
+#include "content/Offered.h"
+#include "game/cinematics/ShakeData.h"
+#include "game/foundation/assets/Holders.h"
+
+namespace content {
+
+using game::ShakeTarget;
+
+static std::shared_ptr<game::ShakeTransformEventData> Shake(float degrees, float frequency, float seconds) {
+    const auto shake = std::make_shared<game::ShakeTransformEventData>();
+    shake->target = ShakeTarget::Rotation;
+    shake->amplitude = degrees;
+    shake->frequency = frequency;
+    shake->duration = seconds;
+    return shake;
+}
+
+static std::shared_ptr<game::ShakeTransformLoopData> Tremble(float degrees, float frequency) {
+    const auto shake = std::make_shared<game::ShakeTransformLoopData>();
+    shake->Init(degrees, frequency, ShakeTarget::Rotation);
+    return shake;
+}
+
+static std::vector<game::ShakeHolder::Container> MakeEffects() {
+    return {
+        {"building hole", {Shake(1.6f, 13, 0.5f),       // a wall cracks,
+                           Shake(3.6f, 16, 0.6f),       // bursts,
+                           Shake(2.6f, 14, 0.5f)}},     // and so does the room behind it
+    };
+}
+
+static std::vector<game::ShakeHolder::Container> MakeImpacts() {
+    return {
+        {"flash",
+         {Shake(0.6f, 10, 0.25f), Shake(1, 11, 0.3f), Shake(1.5f, 12, 0.4f),   // from a shot
+          Shake(2, 12, 0.5f), Shake(2.6f, 13, 0.6f), Shake(3.4f, 14, 0.8f)}},  // to the ground under a blow
+        {"punch",
+         {Shake(0.9f, 15, 0.2f),     // it lands
+          Shake(1.8f, 13, 0.45f)}},  // a charged one begins
+    };
+}
+
+static std::vector<game::ShakeLoopHolder::Container> MakeLoops() {
+    return {
+        {"flight", {Tremble(0.12f, 3), Tremble(0.35f, 9)}},     // with turbo
+    };
+}
+
+static const Category<game::ShakeHolder> Effects{"effects", MakeEffects}, Impacts{"impact", MakeImpacts};
+static const Category<game::ShakeLoopHolder> Loops{"effects", MakeLoops};
+
+}  // namespace content

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/core/Ref.h"
+
+namespace engine { class SceneObject; }
+namespace game { class FaderIntro; }
+
+namespace content {
+
+/// How screens lie over each other, from below. Each is a canvas of its own.
+enum class Order {
+    ScreenEffects, Markers, Bars, Messages, Letterbox, Subtitles, Prompt, StopsPlay, Pause, HeroPowers, Lessons,
+    MessageBoxes, Loading, Fader,
+};
+
+/// The black before and after a scene. It takes the whole window and all pointers.
+engine::Ref<game::FaderIntro> PutFader();
+
+/// The template of what shows while the player waits for a service.
+engine::Ref<engine::SceneObject> LoaderTemplate();
+
+}  // namespace content

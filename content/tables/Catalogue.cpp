@@ -1,0 +1,25 @@
+// The catalogue of the game, see `game::VyrnResource`.
+#include "content/Offered.h"
+#include "content/interface/Screens.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Enum.h"
+#include "engine/scene/SceneObject.h"
+#include "game/foundation/catalogue/VyrnResource.h"
+#include "game/people/NPCGender.h"
+
+namespace content {
+
+using engine::Concat, engine::EnumName, engine::EnumValues;
+
+static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
+    const auto catalogue = std::make_shared<game::VyrnResource>();
+    catalogue->LoaderCanvas = LoaderTemplate();
+    catalogue->Vehicle_Speaker = Say("speaker/Vehicle");
+    for (const game::NPCGender gender : EnumValues<game::NPCGender>())
+        catalogue->NPCGender_Speaker.push_back(Say(Concat("speaker/", EnumName(gender))));
+    return catalogue;
+}
+
+static const Offered Added{game::VyrnResource::Path, MakeCatalogue};
+
+}  // namespace content

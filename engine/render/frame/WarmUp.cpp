@@ -1,0 +1,68 @@
+// The driver compiles a program at its first draw, for that target, blending and depth. So it has to be a real draw.
+#include "engine/render/Drawing.h"
+#include "engine/render/frame/DrawList.h"
+#include "engine/render/frame/DrawingState.h"
+#include "engine/render/frame/ShadowMaps.h"
+
+namespace engine {
+
+using namespace detail;
+
+namespace {
+
+const std::shared_ptr<Mesh>& Triangle() {
+    static const std::shared_ptr<Mesh> triangle = [] {
+        MeshData data;
+        data.Positions = {{0, 0, 0.5f}, {0, 1, 0.5f}, {1, 0, 0.5f}};
+        data.Corners = {0, 1, 2};
+        return Mesh::Create(std::move(data), "warm-up");
+    }();
+    return triangle;
+}
+
+}  // namespace
+
+void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
+    if (!material || !material->Shader()) return;
+    static const auto shadows = RenderTarget::Create(4, 4, TextureFormat::Depth16, RenderTarget::DepthKind::None);
+    const RenderTarget::Temporary picture(4, 4, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
+    static constexpr Mat4 Here(1);
+    for (const ShaderCode::Stage stage : {ShaderCode::Stage::Picture, ShaderCode::Stage::ShadowMap}) {
+        const bool isPicture = stage == ShaderCode::Stage::Picture;
+        if (!isPicture && material->Queue() >= Material::Sky) break;
+        View view;
+        view.Stage = stage;
+        view.Turn = DrawingState::NextTurn();
+        DrawList list;
+        list.Begin(view);
+        DrawItem item;
+        item.Mesh = Triangle().get();
+        item.Material = material.get();
+        item.Place = &Here;
+        list.Add(item);
+        list.Prepare();
+        const FrameBlock block;
+        const FrameMemory::Room frame =
+            FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
+        FrameMemory::Close();
+        Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
+        Gl::BindTarget(GpuTexture::Framebuffer(isPicture ? *picture : *shadows));
+        Gl::SetViewport(0, 0, 4, 4);
+        if (isPicture) {
+            Gl::BindBlock(Unit::FrameBlock, frame.Buffer, frame.Offset, sizeof(FrameBlock));
+            list.Issue(0, Material::Last, Gl::DepthOrder::NearIsOne);
+        } else {
+            ShadowMaps::Draw(list, frame);
+        }
+    }
+    for (int pass = 1; pass < material->PassCount(); ++pass) WarmUp(*material, pass);
+}
+
+void Drawing::WarmUp(const Material& material, int pass) {
+    const RenderTarget::Temporary picture(4, 4);
+    SetTarget(picture.Shared());
+    Mesh(*Triangle(), 0, material, pass, Mat4(1), Mat4(1));
+    SetTarget(nullptr);
+}
+
+}  // namespace engine

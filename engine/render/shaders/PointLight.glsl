@@ -1,0 +1,38 @@
+// Lights up what has already been drawn around a point: each light costs the pixels that it reaches, and nothing more.
+#state blend brighten cull none depth ignore
+
+#vertex
+layout(location = 0) in vec4 Lamp;              // place and range
+layout(location = 1) in vec4 LampColor;
+flat out vec4 Middle;
+flat out vec3 Light;
+void main() {
+    // A square that hides the ball of light; from within, the whole target.
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2. - 1.;
+    vec3 way = Lamp.xyz - Eye.xyz;
+    float distance = length(way);
+    if (distance > Lamp.w * 1.1) {
+        way /= distance;
+        vec3 right = normalize(cross(abs(way.y) > .99 ? vec3(0, 0, 1) : vec3(0, 1, 0), way)), up = cross(way, right);
+        float radius = Lamp.w / sqrt(1. - Lamp.w * Lamp.w / (distance * distance));
+        gl_Position = ToClip * vec4(Lamp.xyz + (right * corner.x + up * corner.y) * radius, 1);
+        gl_Position.z = 0.;
+    } else {
+        gl_Position = vec4(corner, 0, 1);
+    }
+    Middle = Lamp;
+    Light = LampColor.rgb;
+}
+
+#fragment
+flat in vec4 Middle;
+flat in vec3 Light;
+layout(location = 0) out vec4 Result;
+void main() {
+    ivec2 pixel = ivec2(gl_FragCoord.xy);
+    vec3 place = PlaceOf(gl_FragCoord.xy * TargetSize.zw, max(texelFetch(SceneDepth, pixel, 0).x, 1e-6));   // the sky has 0
+    vec3 normal = cross(dFdx(place), dFdy(place)), way = Middle.xyz - place;
+    float near = dot(way, way) / (Middle.w * Middle.w), fade = max(1. - near, 0.);
+    float facing = abs(dot(normal, way)) / max(length(normal) * length(way), 1e-6);
+    Result = vec4(Light * (fade * fade * (.25 + .75 * facing) / (.06 + near)), 0);
+}

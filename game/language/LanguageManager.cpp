@@ -1,0 +1,57 @@
+#include "game/language/LanguageManager.h"
+
+#include "game/language/LanguageInfo.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/text/TextLanguage.h"
+
+namespace game {
+
+static Ref<LanguageManager> Current;
+static Language Shown = Language::EN;
+
+/// The engine breaks lines and joins letters by it.
+static void Show(Language language) {
+    Shown = language;
+    TextLanguage::SetCurrent(LanguageInfo::TextCode(language));
+}
+
+Ref<LanguageManager> LanguageManager::Instance() { return Current; }
+
+Language LanguageManager::CurrentLanguage() { return Shown; }
+
+Language LanguageManager::LoadLanguage() { return Language(Preferences::Int(LANG_KEY)); }
+
+void LanguageManager::SaveLanguage(Language code) {
+    Preferences::Set(LANG_KEY, int(code));
+    Preferences::Flush();
+    Show(code);
+    if (Current) Current->Apply();
+    else OnLanguageChanged(code);
+}
+
+void LanguageManager::SetLanguage(Language code) {
+    SaveLanguage(code);
+    Log::Info("texts are now in ", LanguageInfo::ToNativeName(code));
+}
+
+void LanguageManager::Apply() {
+    Show(LoadLanguage());
+    OnLanguageChanged(Shown);
+}
+
+void LanguageManager::OnCreated() {
+    if (Current) Destroy(Ref<SceneObject>(Object()));
+    else Current = this;
+}
+
+void LanguageManager::OnStarted() {
+    if (autoLoadLanguage) Apply();
+}
+
+void LanguageManager::OnDestroyed() {
+    if (Current.Raw() == this) Current = nullptr;
+}
+
+}  // namespace game

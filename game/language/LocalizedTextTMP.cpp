@@ -1,0 +1,16 @@
+#include "game/language/LocalizedTextTMP.h"
+
+#include "game/language/LanguageManager.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Text.h"
+
+namespace game {
+
+void LocalizedTextTMP::OnCreated() { textMesh = Object()->Get<Text>(); }
+
+void LocalizedTextTMP::RefreshText(Language) {
+    if (!textMesh) textMesh = Object()->Get<Text>();
+    if (textMesh && Sentence) textMesh->Set(Sentence->ToShow(LanguageManager::CurrentLanguage()));
+}
+
+}  // namespace game

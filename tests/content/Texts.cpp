@@ -1,0 +1,45 @@
+// The files that translators edit.
+#include "content/interface/Panel.h"
+#include "content/texts/Texts.h"
+#include "engine/ui/Canvas.h"
+#include "game/language/LanguageInfo.h"
+#include "game/language/LanguageManager.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace content;
+using game::Language, game::LanguageInfo, game::LanguageManager;
+
+TEST(Texts, AreWholeInAllLanguages) {
+    const TextFile& english = TextFile::Of(Language::EN);
+    for (const Language language : LanguageInfo::AllCodes())
+        for (const std::string& fault : TextFile::Of(language).Faults(english))
+            ADD_FAILURE() << LanguageInfo::TextCode(language) << ".txt: " << fault;
+}
+
+TEST(Texts, FaultsInFilesAreFound) {
+    const TextFile english("a = One\nb = <b>Two</b>\nc = Three\nd = Four\n");
+    const TextFile german("a = Eins\nb = <b>Zwei<b>\n\nnonsense\nd =\n= x\ne = Neu\na = Nochmal");
+    EXPECT_EQ(german.Find("a"), "Eins");
+    std::set<std::string> found;
+    for (const std::string& fault : german.Faults(english)) found.insert(fault);
+    EXPECT_EQ(found, (std::set<std::string>{"no \"key = text\": nonsense", "no \"key = text\": d =", "no \"key = text\": = x",
+                                            "twice: a", "other tags than in English: b", "unknown: e", "missing: c",
+                                            "missing: d"}));
+}
+
+TEST(Texts, OneLabelShowsItselfInAllLanguages) {
+    const Panel screen = Panel::Screen("Screen", 0);
+    const engine::Ref<engine::Text> label = screen.Text("Label", {}, Say("subtitle/sample/hold_on"), type::Label);
+    std::set<std::string> shown;
+    for (const Language language : LanguageInfo::AllCodes()) {
+        LanguageManager::SaveLanguage(language);
+        shown.insert(label->Get());
+        EXPECT_EQ(label->Get(), TextFile::Of(language).Find("subtitle/sample/hold_on"));
+    }
+    EXPECT_EQ(shown.size(), 29u);
+    LanguageManager::SaveLanguage(Language::EN);
+    DestroyNow(screen.Object());
+}
