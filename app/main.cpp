@@ -39,7 +39,6 @@ private:
 
 void Run(engine::Driver::Settings settings) {
     game::SetFrameOrder();
-    game::PrepareStartUp();
     engine::Input::Bind(game::Controls::Table());
     game::PrepareStartUp();
     game::Backend::OpenInside();

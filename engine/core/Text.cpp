@@ -41,14 +41,4 @@ static std::optional<T> Read(std::string_view text) {
 std::optional<double> ToNumber(std::string_view text) { return Read<double>(text); }
 std::optional<int> ToWholeNumber(std::string_view text) { return Read<int>(text); }
 
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    for (size_t begin = 0; begin < text.size();) {
-        const size_t end = std::min(text.find(separator, begin), text.size());
-        if (end > begin) parts.push_back(text.substr(begin, end - begin));
-        begin = end + 1;
-    }
-    return parts;
-}
-
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <vector>
 
 namespace engine {
 
@@ -19,11 +18,11 @@ public:
     TextPart(const std::string& text) : _text(text) {}
     TextPart(char letter) : _text(_buffer, 1) { _buffer[0] = letter; }
     TextPart(bool value) : _text(value ? "true" : "false") {}
-    TextPart(float value);  ///< The shortest text that reads back as the same number.
+    TextPart(float value);              ///< The shortest text that reads back as the same number.
     TextPart(double value);
     template <class T>
-    requires std::is_integral_v<T> || std::is_enum_v<T> TextPart(T value)
-        : TextPart(static_cast<long long>(value), 0) {}
+        requires std::is_integral_v<T> || std::is_enum_v<T>
+    TextPart(T value) : TextPart(static_cast<long long>(value), 0) {}
     TextPart(const Referable& object);  ///< Its name.
     TextPart(const TextPart&) = delete;
 
@@ -41,16 +40,11 @@ std::string Concat(std::initializer_list<TextPart> parts);
 
 /// `Concat("speed ", 3.5f, " m/s")`
 template <class... Parts>
-std::string Concat(const Parts&... parts) {
-    return Concat({TextPart(parts)...});
-}
+std::string Concat(const Parts&... parts) { return Concat({TextPart(parts)...}); }
 
 /// With exactly so many digits after the point; a half goes to the even digit.
 std::string ToText(double value, int decimals);
 std::optional<double> ToNumber(std::string_view text);  ///< None unless the whole text is a number.
 std::optional<int> ToWholeNumber(std::string_view text);
-
-/// What stands between the separators, without empty parts; they lie in `text`.
-std::vector<std::string_view> Split(std::string_view text, char separator);
 
 }  // namespace engine
