@@ -25,19 +25,16 @@ uint32_t RandomInt32() {
 }
 
 /// Empty, with an error in the log, when the setting is missing.
-const std::string& SealingKey() {
-    static const std::string key = [] {
-        const std::filesystem::path file = Files::Root() / "settings/credits.key";
-        std::string text = Files::Read(file).value_or("");
-        text.erase(text.find_last_not_of(" \r\n") + 1);
-        if (text.empty()) Log::Error("credits are neither read nor stored without their key in ", file.string());
-        return text;
-    }();
+std::string SealingKey() {
+    const std::filesystem::path file = Files::Root() / "settings/credits.key";
+    std::string key = Files::Read(file).value_or("");
+    key.erase(key.find_last_not_of(" \r\n") + 1);
+    if (key.empty()) Log::Error("credits are neither read nor stored without their key in ", file.string());
     return key;
 }
 
-std::string CreditsTag(int value, int nonce) {
-    return Crypto::ToBase64(Crypto::HmacSha256(SealingKey(), Concat(value, '|', nonce)));
+std::string CreditsTag(const std::string& key, int value, int nonce) {
+    return Crypto::ToBase64(Crypto::HmacSha256(key, Concat(value, '|', nonce)));
 }
 
 }  // namespace
@@ -58,23 +55,25 @@ std::optional<int> MaskedCredits::DecodeCredits() const {
 int StoredCredits::Load() {
     const int keys = Preferences::Has(ValueKey) + Preferences::Has(NonceKey) + Preferences::Has(TagKey);
     if (keys == 0) return StartingBalance;
-    if (SealingKey().empty()) return 0;
+    const std::string key = SealingKey();
+    if (key.empty()) return 0;
 
     const int value = Preferences::Int(ValueKey), nonce = Preferences::Int(NonceKey);
     const int balance = int(uint32_t(value ^ nonce) ^ StoredMix);
-    if (keys == 3 && balance >= 0 && Crypto::AreEqual(CreditsTag(value, nonce), Preferences::Text(TagKey)))
+    if (keys == 3 && balance >= 0 && Crypto::AreEqual(CreditsTag(key, value, nonce), Preferences::Text(TagKey)))
         return balance;
     Log::Warning("the stored credits were changed from outside; they are 0 now");
     return 0;
 }
 
 void StoredCredits::Save(int balance) {
-    if (SealingKey().empty()) return;
+    const std::string key = SealingKey();
+    if (key.empty()) return;
     const uint32_t nonce = RandomInt32();
     const int value = int(uint32_t(balance) ^ nonce ^ StoredMix);
     Preferences::Set(ValueKey, value);
     Preferences::Set(NonceKey, int(nonce));
-    Preferences::Set(TagKey, CreditsTag(value, int(nonce)));
+    Preferences::Set(TagKey, CreditsTag(key, value, int(nonce)));
     Preferences::Flush();
 }
 

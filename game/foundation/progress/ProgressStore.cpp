@@ -113,6 +113,9 @@ void ChangeCredits(int balance) {
 
 // ---- counters ----
 
+/// Of two counts; it ends at the largest number.
+int Sum(int a, int b) { return a > Largest - b ? Largest : a + b; }
+
 std::string CounterKey(std::string_view prefix, int category, int index) {
     return Concat(prefix, '_', category, '_', index);
 }
@@ -120,8 +123,7 @@ std::string CounterKey(std::string_view prefix, int category, int index) {
 void AddCounter(std::string_view prefix, int category, int index, int amount = 1) {
     if (!ProgressStore::IsValidCategory(category) || amount < 1) return;
     const std::string key = CounterKey(prefix, category, index);
-    const int count = std::max(Preferences::Int(key), 0);
-    Preferences::Set(key, count > Largest - amount ? Largest : count + amount);
+    Preferences::Set(key, Sum(std::max(Preferences::Int(key), 0), amount));
     Preferences::Flush();
     ProgressStore::TrackersChanged();
 }
@@ -133,14 +135,14 @@ int ReadCounter(std::string_view prefix, int category, int index) {
 
 int SumCounters(std::string_view prefix, int category, size_t count) {
     int sum = 0;
-    for (int index = 0; index < int(count); ++index) sum += ReadCounter(prefix, category, index);
+    for (int index = 0; index < int(count); ++index) sum = Sum(sum, ReadCounter(prefix, category, index));
     return sum;
 }
 
 template <class F>
 int SumOverCategories(F total) {
     int sum = 0;
-    for (int category = 0; category < ProgressStore::CategoryCount; ++category) sum += total(category);
+    for (int category = 0; category < ProgressStore::CategoryCount; ++category) sum = Sum(sum, total(category));
     return sum;
 }
 

@@ -23,6 +23,7 @@ protected:
     void SetUp() override {
         Preferences::DeleteAll();
         ProgressStore::ReloadData();
+        Real = std::make_shared<VyrnResource>(*VyrnResource::Data());
         Resources::Register(VyrnResource::Path, [] {
             const auto resource = std::make_shared<VyrnResource>();
             const auto group = std::make_shared<SkillGroupData>();
@@ -50,7 +51,7 @@ protected:
         SkillUtils::ResetOnPlay();
     }
     void TearDown() override {
-        Resources::Register(VyrnResource::Path, [] { return nullptr; });
+        Resources::Register(VyrnResource::Path, [real = Real] { return real; });
         SkillUtils::InvalidateCache();
         Preferences::DeleteAll();
         ProgressStore::ReloadData();
@@ -60,6 +61,8 @@ protected:
         while (count-- > 0) drawn.insert(VyrnResource::GetGoodInteraction().get());
         return drawn;
     }
+
+    std::shared_ptr<VyrnResource> Real;  // the game's own, for the tests after this one
 };
 
 }  // namespace

@@ -86,6 +86,19 @@ TEST_F(Progress, CreditsThatSomebodyEditedAreWorthNothing) {
     }
 }
 
+TEST_F(Progress, CreditsWaitForTheirKey) {
+    ProgressStore::SetCredits(5000);
+    const std::filesystem::path root = Files::Root();
+    Files::SetRoot(root / "elsewhere");
+    const Log::Reader reader = Log::SetReader([](Log::Level, const std::string&) {});
+    Restart();
+    EXPECT_TRUE(ProgressStore::AddCredits(7)) << "one can play, but nothing is stored";
+    Log::SetReader(reader);
+    Files::SetRoot(root);
+    Restart();
+    EXPECT_EQ(ProgressStore::Credits(), 5000);
+}
+
 TEST_F(Progress, NumbersStayWithinTheirLimits) {
     ProgressStore::SetCredits(Largest);
     EXPECT_FALSE(ProgressStore::AddCredits(1) || ProgressStore::AddCredits(0) || ProgressStore::SpendCredits(-5));
@@ -105,6 +118,7 @@ TEST_F(Progress, NumbersStayWithinTheirLimits) {
     ProgressStore::RecordKill(4, NPCGender::Female);
     EXPECT_EQ(ProgressStore::GetKills(0, NPCGender::Male), Largest);
     EXPECT_EQ(ProgressStore::GetKills(0, NPCGender::Female), 1);
+    EXPECT_EQ(ProgressStore::GetTotalKills(), Largest);
 }
 
 TEST_F(Progress, BrokenTextsLoseOnlyWhatIsBroken) {
