@@ -61,7 +61,7 @@ private:
     std::string _punches;
 };
 
-/// For touches and the mouse's pointer alike, if the latter were free.
+/// What moves stands by its middle, so that it comes to the thumb.
 void PutStick(const Panel& screen) {
     const Panel ground = screen.Group("Ground", {BL, 0, 0, 800, 540});
     ground.Object()->SetActive(false);  // until the stick knows its parts
@@ -69,9 +69,9 @@ void PutStick(const Panel& screen) {
     area->Color = Transparent;
     area->StopsPointers = true;
     const Ref<game::SimpleLockJoystick> stick = ground.Add<game::SimpleLockJoystick>();
-    stick->JoystickBase = ground.Ring("Base", {BL, 140, 120, 200, 200}, 8, Glove.WithAlpha(0.5f));
-    stick->Stick = ground.Ring("Stick", {BL, 190, 170, 100, 100}, Ring::Disc);
-    stick->LockIcon = ground.Icon("Lock", {BL, 210, 400, 60, 60}, "run")->Object()->Get<RectTransform>();
+    stick->JoystickBase = ground.Ring("Base", {C, -160, 50, 200, 200}, 8, Glove.WithAlpha(0.5f));
+    stick->Stick = ground.Ring("Stick", {C, -160, 50, 100, 100}, Ring::Disc);
+    stick->LockIcon = ground.Icon("Lock", {C, -160, -160, 60, 60}, "run")->Object()->Get<RectTransform>();
     ground.Object()->SetActive(true);
 }
 

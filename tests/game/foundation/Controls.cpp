@@ -15,6 +15,8 @@ using namespace game;
 
 namespace {
 
+struct Player : Component {};
+
 /// The hero is there to be played, the window has 1600 × 1080 pixels, and so has the canvas.
 class PlayersHands : public testing::Test {
 protected:
@@ -24,7 +26,7 @@ protected:
         Display::SetSize({1600, 1080});
         Hero = NewObject("hero");
         Hands = InputManager::Input();
-        Hands->PlayFor(Hero->Add<Component>());
+        Hands->PlayFor(Hero->Add<Player>());
         RunFrames(1);
     }
     void TearDown() override {
@@ -131,7 +133,7 @@ TEST_F(PlayersHands, AMenuTakesMouseAndKeysAndGivesThemBack) {
     InputFeed::Set(Control::MouseLeft, 1);
     InputFeed::Set(Control::W, 1);
     EXPECT_EQ(Codes(6), "500012");
-    Hands->PointFor(menu->Add<Component>());
+    Hands->PointFor(menu->Add<Player>());
     EXPECT_FALSE(engine::Input::IsInPlay());
     EXPECT_EQ(Codes(2), "30") << "whoever opens a menu lets go";
     EXPECT_EQ(Sticks(), "0.00 0.00");
