@@ -14,11 +14,12 @@ using namespace game;
 
 TEST(MessageBox, OpensInAPauseAndIsAnsweredOnce) {
     Time::Scale = 0;
+    RunFrames(1, 0.05f);  // in which the box begins to open
     const Ref<MessageBoxInstance> box =
         MessageBoxInstance::CreateMessageBox(VyrnResource::Data()->PurchaseConfirmMessage);
     box->OnOkayClick = +[] { Note("bought"); };
     box->OnCancleClick = +[] { Note("kept"); };
-    RunFrames(1);
+    RunFrames(1, 0.05f);
     EXPECT_NEAR(box->Panel->Alpha, 0.5f, 1e-4f);
     EXPECT_NEAR(box->Panel->Object()->LocalScale().x, 1.1f, 1e-4f);
     RunFrames(2);
