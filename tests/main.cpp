@@ -1,4 +1,4 @@
-#include "engine/platform/Files.h"
+#include "tests/Victim.h"
 
 #include <gtest/gtest.h>
 
@@ -6,13 +6,8 @@
 
 #include <string_view>
 
-[[noreturn]] void StorePreferencesUntilKilled();
-
 int main(int count, char** arguments) {
-    if (count == 3 && std::string_view(arguments[1]) == "--victim") {  // started by the test that kills it
-        engine::Files::SetUser(arguments[2]);
-        StorePreferencesUntilKilled();
-    }
+    if (count == 4 && std::string_view(arguments[1]) == "--victim") Victim::Live(arguments[2], arguments[3]);
     testing::InitGoogleTest(&count, arguments);
     char folder[] = "/tmp/vantrel-tests-XXXXXX";  // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
