@@ -1,0 +1,16 @@
+#include "content/scenes/game/GameScene.h"
+
+#include "engine/core/Routine.h"
+
+namespace content {
+
+engine::Routine BuildGame() {
+    AddSession();
+    AddSky();
+    AddCity();
+    AddCamera(AddHero());
+    AddHud();
+    co_return;
+}
+
+}  // namespace content
