@@ -9,6 +9,7 @@ engine::Routine BuildGame() {
     AddSky();
     AddCity();
     AddCamera(AddHero());
+    AddRestorePoints();
     AddHud();
     co_return;
 }

@@ -16,6 +16,7 @@ void AddSky();                                          ///< Hour, weather, ligh
 void AddCity();
 Ref<SceneObject> AddHero();
 void AddCamera(const Ref<SceneObject>& hero);           ///< With the ears.
+void AddRestorePoints();                                ///< First aid, for credits.
 void AddHud();
 
 }  // namespace content
