@@ -1,3 +1,4 @@
+#include "engine/platform/Preferences.h"
 #include "tests/Victim.h"
 
 #include <gtest/gtest.h>
@@ -13,6 +14,7 @@ int main(int count, char** arguments) {
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
     const int result = RUN_ALL_TESTS();
+    engine::Preferences::StoreNow();  // nobody writes there any more
     std::filesystem::remove_all(folder);
     return result;
 }
