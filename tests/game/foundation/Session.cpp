@@ -35,6 +35,7 @@ public:
 class Session : public testing::Test {
 protected:
     Session() {
+        Journal.clear();
         _scene->SetActive(false);
         _second = AddChapter(2);
         _second->Object()->SetActive(false);
