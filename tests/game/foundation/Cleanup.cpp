@@ -9,6 +9,7 @@
 using namespace game;
 
 TEST(Cleanup, TakesWhatIsOldOrFarOrLongOutOfSight) {
+    Journal.clear();
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
     camera->IsMain = true;
     const auto put = [](const char* name, float z, float distance, float lifetime) {
