@@ -5,12 +5,16 @@
 #include "game/foundation/assets/ValueHolder.h"
 #include "game/foundation/catalogue/VyrnProjectile.h"
 #include "game/foundation/catalogue/VyrnResource.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/progress/ProgressStore.h"
 #include "game/foundation/progress/VariablePass.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/skills/SkillUtils.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/people/CityAliveManager.h"
+#include "game/view/CamControl.h"
 
 namespace game {
 
@@ -59,10 +63,14 @@ void VyrnState::TakeDamage(float damage) {
 void VyrnState::Revive() {
     if (!IsDead() || RevivedOnce) return;
     RevivedOnce = true;
+    GameplayHUD::HealthRestoreUpTo(MaxHealth, 2.5f);
     OnDead(false);
 }
 
-bool VyrnState::InPursuit() { return false; }
+bool VyrnState::InPursuit() {
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    return city && city->inHeat();
+}
 
 // ---- energy ----
 
@@ -91,7 +99,9 @@ void VyrnState::DrainEnergy() {
     _energyDrainedUntil = Time::Now() + ENERGY_FULL_DRAIN_WAIT_TIME;
 }
 
-void VyrnState::HealthEnergyBarShake() {}
+void VyrnState::HealthEnergyBarShake() {
+    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance()) hud->PlayEnergyDrainedFeedback();
+}
 
 bool VyrnState::isEnergyDrained() const { return Time::Now() < _energyDrainedUntil; }
 bool VyrnState::isCooldown() const { return Time::Now() < _cooldownUntil; }
@@ -145,6 +155,15 @@ Ref<GenericPedestrian> VyrnState::CurrentLiftingPedestrian() const {
 void VyrnState::SetNulliteState(bool trapped, bool forceClear) {
     if (trapped == isNulliteState) return;
     isNulliteState = trapped;
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    if (trapped) {
+        if (vyrn) vyrn->MoveIfInsideBuilding(nullptr);
+        if (hud) hud->CreateNulliteState_QTE();
+        return;
+    }
+    InputManager::ForceUnlockInputs();
+    if (vyrn && vyrn->CameraController) vyrn->CameraController->MakeCenter();
+    if (hud && forceClear) hud->ClearNulliteState_QTE();
 }
 
 // ---- in a building ----
