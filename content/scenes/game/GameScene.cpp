@@ -1,17 +1,16 @@
 #include "content/scenes/game/GameScene.h"
 
-#include "engine/core/Routine.h"
+#include "content/city/CityScene.h"
 
 namespace content {
 
 engine::Routine BuildGame() {
     AddSession();
     AddSky();
-    AddCity();
     AddCamera(AddHero());
+    co_await AddCity();
     AddRestorePoints();
     AddHud();
-    co_return;
 }
 
 }  // namespace content

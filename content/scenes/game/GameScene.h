@@ -13,7 +13,7 @@ inline constexpr Vec3 HeroStart{75, 0, -126};           ///< On the square in th
 
 void AddSession();                                      ///< Modes of play: story, free mode.
 void AddSky();                                          ///< Hour, weather, light.
-void AddCity();
+// The city comes from content/city/CityScene.h.
 Ref<SceneObject> AddHero();
 void AddCamera(const Ref<SceneObject>& hero);           ///< With the ears.
 void AddRestorePoints();                                ///< First aid, for credits.
