@@ -21,6 +21,7 @@ struct Player : Component {};
 class PlayersHands : public testing::Test {
 protected:
     void SetUp() override {
+        Journal.clear();
         InputFeed::Reset();
         engine::Input::Bind(Controls::Table());
         Display::SetSize({1600, 1080});

@@ -13,6 +13,7 @@
 using namespace game;
 
 TEST(MessageBox, OpensInAPauseAndIsAnsweredOnce) {
+    Journal.clear();
     Time::Scale = 0;
     RunFrames(1, 0.05f);  // in which the box begins to open
     const Ref<MessageBoxInstance> box =

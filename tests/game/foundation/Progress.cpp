@@ -24,7 +24,10 @@ constexpr int Largest = std::numeric_limits<int>::max();
 
 class Progress : public testing::Test {
 protected:
-    void SetUp() override { StartAnew(); }
+    void SetUp() override {
+        Journal.clear();
+        StartAnew();
+    }
     void TearDown() override { StartAnew(); }
     static void StartAnew() {
         Preferences::DeleteAll();

@@ -17,6 +17,7 @@ namespace {
 
 class TimeOfTheGame : public testing::Test {
 protected:
+    void SetUp() override { Journal.clear(); }
     void TearDown() override {
         TavroTimeManager::ForceResume();
         DestroyNow(TavroTimeManager::Instance()->Object());
