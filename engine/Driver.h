@@ -41,6 +41,7 @@ private:
     void TakePictures();
     void WriteState();
     void WriteTimings();
+    void WriteMaterials();
 
     Settings _settings;
     std::unique_ptr<Window> _window;

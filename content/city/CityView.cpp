@@ -2,7 +2,6 @@
 
 #include "content/city/GroundMap.h"
 #include "content/city/Land.h"
-#include "content/city/NoiseTextures.h"
 #include "content/city/Palette.h"
 #include "content/city/PropModels.h"
 #include "engine/render/Environment.h"
@@ -151,11 +150,8 @@ struct CityView::Forms {
 };
 
 void CityView::OnCreated() {
-    engine::ShaderValues& globals = engine::Shader::Globals();
     const std::vector<ChunkPlan> plans = ChunkPlan::MakeAll();
-    globals.Set("GroundMap", GroundMap::Bake(plans));
-    globals.Set("CloudNoise", CloudNoise());
-    globals.Set("Waves", WaveSlopes());
+    engine::Shader::Globals().Set("GroundMap", GroundMap::Bake(plans));
     _forms = std::make_shared<Forms>(plans);
 
     engine::SceneObject& here = *Object();

@@ -1,14 +1,27 @@
 #pragma once
 #include "game/Game.h"
-#include "engine/scene/Component.h"
+#include "engine/core/Bounds.h"
+#include "engine/physics/Collider.h"
 
 namespace game {
 
-/// A building of the city, on the object of its collider.
+/// A building of the city that can be broken. Its box is divided into cells of 8 m. Sits beside the building's mesh and
+/// a collider around the whole of it; the object isn't scaled.
 class SingleBuilding : public Component {
 public:
-    /// Once. `pushOut`: the hero is first moved out if he is inside.
-    void DestroyBuilding(bool pushOut, bool byVyrn) {}
+    int widthCount = 5, heightCount = 3, depthCount = 4;        ///< Cells along its own x, y and z.
+    Bounds localBounds{Vec3(0), {2.5f, 1.5f, 2}};               ///< All cells, in its own space.
+    Bounds propCheckBounds{Vec3(0), {2.5f, 1.5f, 2}};           ///< What stands in here falls with it.
+    Ref<BoxCollider> boxCollider;                               ///< By default the one beside it.
+    int Health = 100;
+
+    bool isDestroyed() const { return _destroyed; }
+    /// It collapses, once. `_pushOut`: nobody stays inside.
+    void DestroyBuilding(bool _pushOut, bool byVyrn = false) {}
+    void ResetDestruction() { _destroyed = false; }
+
+private:
+    Fresh<bool> _destroyed{false};
 };
 
 }  // namespace game

@@ -8,9 +8,9 @@ namespace game {
 /// A region in which something happens: quests begin, planes fly, rules change.
 class ShapeArea : public ShapeAreaBase {
 public:
-    float falloffDistance = 0;          ///< Metres over which its weight rises from the outline inward.
-    bool limitByHeight = false;         ///< Only what is about as high as the outline lies inside:
-    float heightAbove = 5, heightBelow = 5;     ///< metres.
+    float falloffDistance = 0;               ///< Metres over which its weight rises from the outline inward.
+    bool limitByHeight = false;              ///< Only what is about as high as the outline lies inside:
+    float heightAbove = 5, heightBelow = 5;  ///< metres.
 
     float FalloffDistance() const override { return falloffDistance; }
     bool IsInsideLocal(Vec3 localPoint) const override;

@@ -14,8 +14,8 @@ const ShapeAreaBase& ShapeAreaBase::Refresh() const {
     _center = Vec3(0);
     _radius = 0;
     if (!HasValidShape()) return *this;
-    for (const Vec3 point : mainShape.points) _center += point / float(mainShape.points.size());
-    for (const Vec3 point : mainShape.points) _radius = std::max(_radius, Distance(point, _center));
+    for (const Vec3& point : mainShape.points) _center += point / float(mainShape.points.size());
+    for (const Vec3& point : mainShape.points) _radius = std::max(_radius, Distance(point, _center));
     return *this;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 
 #include <vector>
 
@@ -8,14 +8,14 @@ namespace game {
 
 /// A closed outline in the space of its area's object.
 struct PointPlacer {
-    std::vector<Vec3> points;           ///< At least three, or it counts for nothing.
+    std::vector<Vec3> points;  ///< At least three, or it counts for nothing.
 };
 
 /// A region of the city: what lies within an outline and in none of its holes, seen from above.
 class ShapeAreaBase : public Component {
 public:
     PointPlacer mainShape;
-    std::vector<PointPlacer> excludeShapes;     ///< Holes.
+    std::vector<PointPlacer> excludeShapes;  ///< Holes.
 
     bool HasValidShape() const { return mainShape.points.size() >= 3; }
     /// To be called after a change of the outline while the game runs.
@@ -40,7 +40,9 @@ public:
     Vec3 GetClosestPoint(Vec3 worldPoint) const;
     Vec3 GetClosestPointLocal(Vec3 localPoint) const;
     /// On the map.
-    float GetDistanceToBoundary(Vec3 worldPoint) const { return GetDistanceToBoundaryLocal(Object()->ToLocal(worldPoint)); }
+    float GetDistanceToBoundary(Vec3 worldPoint) const {
+        return GetDistanceToBoundaryLocal(Object()->ToLocal(worldPoint));
+    }
     float GetDistanceToBoundaryLocal(Vec3 localPoint) const;
 
     /// From the outline inward, until the weight is 1.

@@ -59,9 +59,12 @@ void ShapeAudioArea3D::PlaceEmitter() {
     const Vec3 nearest = onHole && isCloser(*onHole, onOutline) ? *onHole : onOutline;
 
     Vec3 target = onOutline;
-    if (mode == ShapeAudioMode::EdgeOnly) target = nearest;
-    else if (IsInsideAnyExcludeLocal(here)) target = *onHole;
-    else if (ShapeGeometry::IsPointInPolygonTopDown(here, mainShape.points)) target = {here.x, nearest.y, here.z};
+    if (mode == ShapeAudioMode::EdgeOnly)
+        target = nearest;
+    else if (IsInsideAnyExcludeLocal(here))
+        target = *onHole;
+    else if (ShapeGeometry::IsPointInPolygonTopDown(here, mainShape.points))
+        target = {here.x, nearest.y, here.z};
     audioEmitter->Object()->SetPosition(Object()->ToWorld(target));
 }
 

@@ -8,7 +8,7 @@ bool ShapeGeometry::IsPointInPolygonTopDown(Vec3 point, Polygon polygon) {
     if (polygon.size() < 3) return false;
     bool inside = false;
     Vec3 a = polygon.back();
-    for (const Vec3 b : polygon) {
+    for (const Vec3& b : polygon) {
         if ((point.z < a.z) != (point.z < b.z) && point.x < b.x + (point.z - b.z) * (a.x - b.x) / (a.z - b.z))
             inside = !inside;
         a = b;
@@ -27,7 +27,7 @@ Vec3 ShapeGeometry::GetClosestPointOnPerimeter3D(Polygon polygon, Vec3 point) {
     if (polygon.empty()) return Vec3(0);
     Vec3 closest(0), a = polygon.back();
     float least = std::numeric_limits<float>::infinity();
-    for (const Vec3 b : polygon) {
+    for (const Vec3& b : polygon) {
         const Vec3 here = GetClosestPointOnSegment3D(point, a, b);
         if (const float distance = SquaredDistance(here, point); distance < least) {
             least = distance;
@@ -43,7 +43,7 @@ float ShapeGeometry::DistanceToPerimeterXZ(Vec3 point, Polygon polygon) {
     constexpr Vec3 Flat(1, 0, 1);
     Vec3 a = polygon.back() * Flat;
     float least = std::numeric_limits<float>::infinity();
-    for (const Vec3 corner : polygon) {
+    for (const Vec3& corner : polygon) {
         const Vec3 b = corner * Flat;
         least = std::min(least, SquaredDistance(GetClosestPointOnSegment3D(point * Flat, a, b), point * Flat));
         a = b;
@@ -53,7 +53,7 @@ float ShapeGeometry::DistanceToPerimeterXZ(Vec3 point, Polygon polygon) {
 
 void ShapeGeometry::GetBoundsXZ(Polygon polygon, Vec3& min, Vec3& max) {
     min = max = polygon.empty() ? Vec3(0) : polygon.front();
-    for (const Vec3 corner : polygon) {
+    for (const Vec3& corner : polygon) {
         min = glm::min(min, corner);
         max = glm::max(max, corner);
     }

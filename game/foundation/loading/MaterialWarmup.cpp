@@ -13,7 +13,7 @@
 namespace game {
 
 constexpr float LeastBudgetMs = 0.5f;
-constexpr float ProgressWhenBuilt = 0.9f;       // of a scene that waits for its leave to begin
+constexpr float ProgressWhenBuilt = 0.9f;  // of a scene that waits for its leave to begin
 
 static std::map<std::string, std::shared_ptr<SceneMaterialSet>, std::less<>>& WarmSets() {
     static std::map<std::string, std::shared_ptr<SceneMaterialSet>, std::less<>> sets;

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/RoutineHandle.h"
+#include "game/Game.h"
 
 #include <functional>
 #include <memory>
@@ -30,7 +30,7 @@ public:
     static Routine LoadSceneWithWarmup(std::string sceneName, Progress onProgress = {},
                                        float budgetMs = DefaultBudgetMs);
 
-    static void Release(std::string_view sceneName);    ///< It may be warmed again.
+    static void Release(std::string_view sceneName);  ///< It may be warmed again.
     static void ReleaseAll();
 };
 

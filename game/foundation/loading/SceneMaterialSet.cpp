@@ -5,7 +5,7 @@
 namespace game {
 
 bool SceneMaterialSet::WarmsPass(int index, int pass) const {
-    constexpr int Bits = 31;            // later passes are always drawn
+    constexpr int Bits = 31;  // later passes are always drawn
     const bool isListed = WarmPassMasks.size() == Materials.size() && index >= 0 && size_t(index) < Materials.size();
     return !isListed || pass < 0 || pass >= Bits || WarmPassMasks[size_t(index)] >> pass & 1;
 }

@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/platform/Files.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scene.h"
 #include "game/foundation/loading/Stopwatch.h"
 #include "game/foundation/loading/TextureBundleFile.h"
 
@@ -22,7 +22,7 @@ constexpr float Opening = 0.12f, Reading = 0.2f, Binding = 0.9f;
 
 std::shared_ptr<TextureBundleBindings> Bindings;
 std::shared_ptr<TextureArchive> Archive;
-std::vector<std::shared_ptr<Texture>> Textures;         // by number; empty places for those that are missing
+std::vector<std::shared_ptr<Texture>> Textures;  // by number; empty places for those that are missing
 
 /// What runs here goes on when the scene changes.
 class TextureBundleRunner : public Component {
@@ -95,7 +95,7 @@ void TextureBundle::Fail(std::string reason) {
     LastError = std::move(reason);
     LetGo();
     Report(Failed, Progress());
-    Log::Error("the textures cannot be loaded: ", LastError);
+    if (!Scene::Leaving()) Log::Error("the textures cannot be loaded: ", LastError);  // else nobody waits for them
 }
 
 /// Takes the textures back from the materials, unless these show others by now, and closes the file.
@@ -126,8 +126,10 @@ Routine TextureBundle::Begin() {
     const auto request = Resources::LoadLater<TextureBundleBindings>(TextureBundleBindings::ResourcePath);
     co_await Done(request);
     Bindings = request.Asset();
-    if (!Bindings) Report(Disabled, 1);
-    else if (Bindings->LoadOnStartup) co_await LoadAsync();
+    if (!Bindings)
+        Report(Disabled, 1);
+    else if (Bindings->LoadOnStartup)
+        co_await LoadAsync();
 }
 
 Routine TextureBundle::LoadAsync(OnProgress onProgress, OnTexture onTexture, float budgetMs, int concurrency) {
@@ -139,6 +141,10 @@ Routine TextureBundle::LoadAsync(OnProgress onProgress, OnTexture onTexture, flo
     }
     const Work work;
     co_await Run({onProgress, onTexture}, budgetMs, concurrency);
+}
+
+Routine TextureBundle::EnsureLoadedAsync(OnProgress onProgress, OnTexture onTexture, float budgetMs, int concurrency) {
+    return LoadAsync(std::move(onProgress), std::move(onTexture), budgetMs, concurrency);
 }
 
 Routine TextureBundle::Run(Callbacks callbacks, float budgetMs, int concurrency) {
@@ -195,8 +201,10 @@ Routine TextureBundle::LoadTextures(Callbacks callbacks, float budgetMs, int con
             if (!texture.Request.IsDone()) return false;
             const std::shared_ptr<Texture>& found = texture.Request.Texture();
             const std::string name = Bindings->NameAt(texture.Number);
-            if (!found) Log::Warning("the bundle has no texture ", name, " at ", Bindings->Addresses[size_t(texture.Number)]);
-            else if (Verbose) Log::Info("texture ", name, ": ", found->Width(), " x ", found->Height());
+            if (!found)
+                Log::Warning("the bundle has no texture ", name, " at ", Bindings->Addresses[size_t(texture.Number)]);
+            else if (Verbose)
+                Log::Info("texture ", name, ": ", found->Width(), " x ", found->Height());
             Textures[size_t(texture.Number)] = found;
             return true;
         });
@@ -216,10 +224,12 @@ Routine TextureBundle::ApplyBindings(Callbacks callbacks, float budgetMs) {
     for (size_t i = 0; i < count; ++i) {
         const TextureBundleBindings::Binding& binding = Bindings->Bindings[i];
         if (HasTarget(binding))
-            ForEachBound(binding, [](ShaderValues& values, PropertyId property, const std::shared_ptr<Texture>& texture) {
-                values.Set(property, std::shared_ptr<const Texture>(texture));
-            });
-        else ++skipped;
+            ForEachBound(binding,
+                         [](ShaderValues& values, PropertyId property, const std::shared_ptr<Texture>& texture) {
+                             values.Set(property, std::shared_ptr<const Texture>(texture));
+                         });
+        else
+            ++skipped;
         if (watch.Milliseconds() < budgetMs) continue;
         Report(Loading, Lerp(Binding, 1, float(i) / float(count)), {}, callbacks);
         co_await NextFrame();
@@ -235,7 +245,7 @@ Routine TextureBundle::UnloadAsync() {
     if (!Archive) co_return;
     const Work work;
     Report(Unloading, 0);
-    co_await NextFrame();               // for whoever shows it
+    co_await NextFrame();  // for whoever shows it
     LetGo();
     Report(Idle, 0);
 }
@@ -249,8 +259,14 @@ Routine TextureBundle::ReloadAsync(OnProgress onProgress, OnTexture onTexture, f
     co_await LoadAsync(onProgress, onTexture, budgetMs, concurrency);
 }
 
-void TextureBundle::Load(std::function<void()> onDone) { TextureBundleRunner::Run(Finish(LoadAsync(), std::move(onDone))); }
-void TextureBundle::Reload(std::function<void()> onDone) { TextureBundleRunner::Run(Finish(ReloadAsync(), std::move(onDone))); }
-void TextureBundle::Unload(std::function<void()> onDone) { TextureBundleRunner::Run(Finish(UnloadAsync(), std::move(onDone))); }
+void TextureBundle::Load(std::function<void()> onDone) {
+    TextureBundleRunner::Run(Finish(LoadAsync(), std::move(onDone)));
+}
+void TextureBundle::Reload(std::function<void()> onDone) {
+    TextureBundleRunner::Run(Finish(ReloadAsync(), std::move(onDone)));
+}
+void TextureBundle::Unload(std::function<void()> onDone) {
+    TextureBundleRunner::Run(Finish(UnloadAsync(), std::move(onDone)));
+}
 
 }  // namespace game

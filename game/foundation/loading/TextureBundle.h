@@ -1,7 +1,7 @@
 #pragma once
-#include "game/foundation/loading/TextureBundleBindings.h"
 #include "engine/core/Event.h"
 #include "engine/core/RoutineHandle.h"
+#include "game/foundation/loading/TextureBundleBindings.h"
 
 #include <functional>
 
@@ -9,16 +9,16 @@ namespace game {
 
 enum class TextureBundleState {
     Idle,
-    Disabled,           ///< Content has no bindings: there is nothing to load.
+    Disabled,  ///< Content has no bindings: there is nothing to load.
     Loading,
-    Ready,              ///< Materials show their textures.
+    Ready,  ///< Materials show their textures.
     Unloading,
-    Failed,             ///< `TextureBundle::LastError` tells why. The next load tries again.
+    Failed,  ///< `TextureBundle::LastError` tells why. The next load tries again.
 };
 
 struct TextureBundleProgress {
     TextureBundleState State;
-    float Value;                        ///< 0..1
+    float Value;  ///< 0..1
     int Loaded, Total;
     std::string TextureName;
 };
@@ -27,15 +27,15 @@ struct TextureBundleProgress {
 /// materials. It begins with the program; a loading screen waits for `EnsureLoadedAsync` and shows how far it is.
 class TextureBundle {
 public:
-    static constexpr float DefaultBudgetMs = 4;         ///< In each frame.
-    static constexpr int DefaultConcurrency = 8;        ///< Textures on their way at once.
+    static constexpr float DefaultBudgetMs = 4;   ///< In each frame.
+    static constexpr int DefaultConcurrency = 8;  ///< Textures on their way at once.
     using OnProgress = std::function<void(float share)>;
     using OnTexture = std::function<void(const std::string& name)>;
 
     static TextureBundleState State() { return Now.State; }
     static float Progress() { return Now.Value; }
     static const std::string& CurrentTextureName() { return Now.TextureName; }
-    static int LoadedCount() { return Now.Loaded; }     ///< Missing ones included.
+    static int LoadedCount() { return Now.Loaded; }  ///< Missing ones included.
     static int TotalCount() { return Now.Total; }
     static bool IsReady() { return State() == TextureBundleState::Ready; }
     static bool IsDisabled() { return State() == TextureBundleState::Disabled; }
@@ -44,11 +44,11 @@ public:
     static inline Event<const TextureBundleProgress&> ProgressChanged;
 
     static inline std::string LastError, BundlePath;
-    static inline bool Verbose = false;                 ///< Tells of each texture in the log.
+    static inline bool Verbose = false;  ///< Tells of each texture in the log.
 
     // Routines that the caller runs.
 
-    /// Unless it is ready.
+    /// Nothing more to do when it is ready.
     static Routine EnsureLoadedAsync(OnProgress onProgress = {}, OnTexture onTexture = {},
                                      float budgetMs = DefaultBudgetMs, int concurrency = DefaultConcurrency);
     static Routine LoadAsync(OnProgress onProgress = {}, OnTexture onTexture = {}, float budgetMs = DefaultBudgetMs,
@@ -67,7 +67,7 @@ public:
     static void Startup();
 
 private:
-    class Work;                         // marks it as busy
+    class Work;  // marks it as busy
     struct Callbacks {
         OnProgress Progress;
         OnTexture Texture;

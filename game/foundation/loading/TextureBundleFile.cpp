@@ -7,7 +7,7 @@
 namespace game {
 
 constexpr size_t HeaderSize = 96;
-constexpr std::string_view Mark = "Vantrel textures ";      // the length of the rest follows as a number, then blanks
+constexpr std::string_view Mark = "Vantrel textures ";  // the length of the rest follows as a number, then blanks
 
 std::string TextureBundleFile::Pack(std::span<const TextureArchive::Entry> entries) {
     const std::string archive = TextureArchive::Pack(entries);

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/render/TextureArchive.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ public:
 
     struct Opened {
         std::shared_ptr<TextureArchive> Archive;
-        std::string Fault;              ///< Why there is none.
+        std::string Fault;  ///< Why there is none.
     };
     static Opened Open(const std::filesystem::path& file);
 };

@@ -1,14 +1,14 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
 /// Gives the `MeshRenderer` beside it an upright black sheet that fades out upward.
 class AlphaGradientQuad : public Component {
 public:
-    int resolution = 10;                ///< Rows of vertices, at least two.
-    float width = 1, height = 1;        ///< Metres.
+    int resolution = 10;          ///< Rows of vertices, at least two.
+    float width = 1, height = 1;  ///< Metres.
 
     void GenerateQuad();
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/render/ShaderValues.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <memory>
 
@@ -16,7 +16,7 @@ class ApplyColorPalette : public Component {
 public:
     PaletteType Type = PaletteType::None;
     std::shared_ptr<ColorHolder> ColorPalette;  ///< Its first three palettes.
-    bool AutoApply = false;             ///< When it starts, unless somebody did so before.
+    bool AutoApply = false;                     ///< When it starts, unless somebody did so before.
 
     /// Adds the colours to the block and gives it to all renderers on and below the object.
     void ApplyColorPallete(PropertyBlock& block);

@@ -26,8 +26,10 @@ void AutoRotMove::OnFrame() {
     if (!IsZero(scale)) object.SetLocalScale(_size + scale * Clamp01(Way(scaleLength) / scaleLength.y));
     if (!IsZero(axis)) object.SetLocalEulerAngles(_angles + axis * (Way(rotateLength) - rotateLength.y / 2));
     if (IsZero(Translate)) return;
-    if (Space == Axes::Self) object.TranslateLocal(Translate * seconds);
-    else object.Translate(Translate * seconds);
+    if (Space == Axes::Self)
+        object.TranslateLocal(Translate * seconds);
+    else
+        object.Translate(Translate * seconds);
 }
 
 float AutoRotMove::Way(Vec2 length) const {

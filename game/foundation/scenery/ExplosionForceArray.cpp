@@ -12,10 +12,13 @@ Vec3 ExplosionForceArray::ExplosionPosition() const { return Object()->ToWorld(e
 void ExplosionForceArray::Explode() {
     const Vec3 center = ExplosionPosition();
     for (const Ref<RigidBody>& body : rigidbodies) {
-        if (!body || (ignoreInactive && !body->Object()->IsActive()) || (ignoreKinematic && body->IsKinematic)) continue;
+        if (!body || (ignoreInactive && !body->Object()->IsActive()) || (ignoreKinematic && body->IsKinematic))
+            continue;
         if (wakeSleepingBodies) body->WakeUp();
-        if (randomizeForceDirection) PushAside(*body, center);
-        else body->AddExplosion(force, center, radius, upwardsModifier, forceMode);
+        if (randomizeForceDirection)
+            PushAside(*body, center);
+        else
+            body->AddExplosion(force, center, radius, upwardsModifier, forceMode);
         if (addRandomTorque) body->AddTorque(Random::Direction() * Random::Range(randomTorqueRange), forceMode);
     }
 }

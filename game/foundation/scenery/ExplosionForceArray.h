@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/physics/RigidBody.h"
+#include "game/Game.h"
 
 #include <vector>
 
@@ -10,10 +10,10 @@ namespace game {
 class ExplosionForceArray : public Component {
 public:
     std::vector<Ref<RigidBody>> rigidbodies;
-    Vec3 explosionOffset{0};            ///< Where it goes off, in the space of its object.
+    Vec3 explosionOffset{0};  ///< Where it goes off, in the space of its object.
     float force = 500;
-    float radius = 5;                   ///< Metres.
-    float upwardsModifier = 0.5f;       ///< Metres by which the centre lies lower, so that things fly up.
+    float radius = 5;              ///< Metres.
+    float upwardsModifier = 0.5f;  ///< Metres by which the centre lies lower, so that things fly up.
     Push forceMode = Push::Impulse;
     bool randomizeForceDirection = false;
     float randomDirectionStrength = 0.2f;
@@ -25,7 +25,7 @@ public:
     bool ignoreKinematic = false;
 
     void Explode();
-    Vec3 ExplosionPosition() const;     ///< In the world.
+    Vec3 ExplosionPosition() const;  ///< In the world.
 
 private:
     void OnStarted() override {

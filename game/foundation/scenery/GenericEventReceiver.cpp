@@ -19,7 +19,7 @@ void GenericEventReceiver::Footstep(float pitch) {
 void GenericEventReceiver::Smoke() { GoreManager::SmokeImpact(Object()->Position()); }
 
 void GenericEventReceiver::OnlyPed_Photo() {
-    constexpr float FlashTime = 3;      // seconds
+    constexpr float FlashTime = 3;  // seconds
     const SceneObject* const parent = Object()->Parent();
     const Ref<GenericPedestrian> pedestrian = parent ? parent->Get<GenericPedestrian>() : nullptr;
     if (pedestrian && pedestrian->TempProp && pedestrian->ActiveProp)

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -9,9 +9,9 @@ class GenericEventReceiver : public Component {
 public:
     bool NoFootsteps = false;
 
-    void Footstep(float pitch);         ///< 0 is as recorded.
+    void Footstep(float pitch);  ///< 0 is as recorded.
     void Smoke();
-    void OnlyPed_Photo();               ///< The phone in a pedestrian's hand flashes.
+    void OnlyPed_Photo();  ///< The phone in a pedestrian's hand flashes.
 };
 
 }  // namespace game

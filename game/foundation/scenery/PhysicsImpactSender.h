@@ -1,9 +1,9 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Name.h"
 #include "engine/physics/Touch.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -12,9 +12,9 @@ enum class ImpactMode { MagnitudeOnly, FullDetails };
 /// Tells somebody how hard its body hits something.
 class PhysicsImpactSender : public Component, public ContactListener {
 public:
-    Name IgnoreTag;                     ///< Things with it are no impact.
+    Name IgnoreTag;  ///< Things with it are no impact.
     ImpactMode Mode = ImpactMode::MagnitudeOnly;
-    float Threshold = 2;                ///< m/s
+    float Threshold = 2;  ///< m/s
     Delegate<void(float speed)> OnImpactMagnitude;
     Delegate<void(Vec3 point, Vec3 normal, float speed)> OnImpactFull;
 

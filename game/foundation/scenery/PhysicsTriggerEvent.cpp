@@ -1,8 +1,9 @@
 #include "game/foundation/scenery/PhysicsTriggerEvent.h"
 
 #include "engine/physics/Collider.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
 #include "game/destruction/SingleBuilding.h"
+#include "game/foundation/GameManager.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/Vyrn_Visuals.h"
 
@@ -13,12 +14,14 @@ void PhysicsTriggerEvent::Raise(ColliderEvent& event, const Ref<Collider>& other
 }
 
 void PhysicsTriggerEvent::LeavesOnPlayer(const Ref<Collider>&) {
-    if (const Ref<Vyrn_Visuals> visuals = Scene::First<Vyrn_Visuals>()) visuals->PlayLeavesOneShot();
+    if (!GameManager::IsInitiated()) return;
+    if (const Ref<Vyrn_Visuals> visuals = GameManager::Instance()->VyrnVisuals) visuals->PlayLeavesOneShot();
 }
 
 void PhysicsTriggerEvent::DestroyBuilding(const Ref<Collider>& other) {
     if (!other || other->Object()->Tag() != GameConstants::BUILDING_TAG) return;
-    if (const Ref<SingleBuilding> building = other->Object()->Get<SingleBuilding>()) building->DestroyBuilding(true, false);
+    if (const Ref<SingleBuilding> building = other->Object()->Get<SingleBuilding>())
+        building->DestroyBuilding(true, false);
 }
 
 }  // namespace game

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Event.h"
 #include "engine/physics/Touch.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -13,12 +13,12 @@ using ColliderEvent = Event<const Ref<Collider>&>;
 ///     hedge->EnterEvent.Wire(hedge, &PhysicsTriggerEvent::LeavesOnPlayer);
 class PhysicsTriggerEvent : public Component, public TriggerListener {
 public:
-    ColliderEvent EnterEvent, ExitEvent, StayEvent;     ///< Each with the other collider.
+    ColliderEvent EnterEvent, ExitEvent, StayEvent;  ///< Each with the other collider.
     bool OnlyPlayer = false;
 
     // What such an event can lead to.
-    void LeavesOnPlayer(const Ref<Collider>& other);    ///< Leaves whirl up around the hero.
-    void DestroyBuilding(const Ref<Collider>& other);   ///< If it is one.
+    void LeavesOnPlayer(const Ref<Collider>& other);   ///< Leaves whirl up around the hero.
+    void DestroyBuilding(const Ref<Collider>& other);  ///< If it is one.
 
 private:
     void OnTriggerEntered(const Ref<Collider>& other) override { Raise(EnterEvent, other); }

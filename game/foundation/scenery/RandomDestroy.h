@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <map>
 #include <string>
@@ -13,7 +13,7 @@ class RandomDestroy : public Component {
 public:
     struct DestroyOption {
         Ref<SceneObject> Target;
-        int Weight = 1;                 ///< How often it is kept, against the others.
+        int Weight = 1;  ///< How often it is kept, against the others.
     };
     /// Objects with the same key take turns, so that all variants come in proportion. Their options are alike. Empty:
     /// each draws for itself.

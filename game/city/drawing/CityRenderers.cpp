@@ -1,0 +1,32 @@
+#include "game/city/drawing/CityRenderers.h"
+
+#include "game/city/grid/ChunkCollector.h"
+#include "game/destruction/PropDestruction.h"
+
+namespace game {
+
+void CityRenderers::OnCreated() {
+    if (Instance) return Destroy(Ref<Component>(this));
+    Instance = this;
+    for (const StaticRendererSlot& slot : staticRenderers) {
+        const size_t kind = size_t(slot.type);
+        if (kind >= Kinds) continue;
+        _renderersByType[kind] = slot.renderer;
+        const Ref<SceneObject> collider = slot.renderer->colliderPrefab;
+        _destructionByType[kind] = collider ? collider->Get<PropDestruction>() : nullptr;
+    }
+}
+
+Ref<StaticGenericRenderer> CityRenderers::GetStaticRenderer(StaticRendererType type) const {
+    return _renderersByType[size_t(type)];
+}
+
+bool CityRenderers::DestroyPropFromDistance(Vec3 position, Quat rotation, StaticRendererType type, bool elseCull,
+                                            bool cullOnly) {
+    constexpr float Whole = -1;
+    const Ref<PropDestruction> destruction = cullOnly ? nullptr : _destructionByType[size_t(type)];
+    if (destruction) return destruction->DamageStaticRenderer(position, rotation, Whole);
+    return (cullOnly || elseCull) && ChunkCollector::Cull_StaticRendererEntity(position, type);
+}
+
+}  // namespace game

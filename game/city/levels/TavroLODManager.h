@@ -1,0 +1,50 @@
+#pragma once
+#include "game/city/levels/LODComponent.h"
+#include "engine/core/Event.h"
+#include "engine/jobs/Jobs.h"
+#include "engine/render/Camera.h"
+
+namespace game {
+
+/// Tells everything that moves about the city how much detail it needs, a few times a second.
+class TavroLODManager : public DispatchedBehaviour {
+public:
+    static inline Ref<TavroLODManager> Instance;
+    static inline Event<> OnLODRecalculate;     ///< Distances have changed.
+
+    Ref<Camera> mainCamera;                     ///< By default the scene's.
+    float updateInterval = 0.2f;                ///< Seconds. The options say which.
+
+    void Register(const Ref<LODComponent>& component);
+    void Unregister(const Ref<LODComponent>& component);
+    void RecalculateLOD(float bias = 1);
+    void SetBias(float bias);
+    /// Where its levels 0, 1 and 2 end, in square metres.
+    static Vec3 LODDistancesSq(const LODComponent& component);
+    int Count() const { return int(_components->size()); }
+
+    void UpdateMe() override;
+
+private:
+    struct CalculateLODJob;
+    struct Item {
+        Vec3 Position;
+        float RadiusSq;
+        Vec3 DistancesSq;
+        int Level;                              ///< What came out.
+    };
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnDestroyed() override;
+    void DropJob();
+    void Apply();
+
+    Fresh<std::vector<Ref<LODComponent>>> _components;
+    Fresh<std::vector<Item>> _items;            // one for each of them
+    Fresh<JobHandle> _job;
+    Fresh<bool> _jobRunning{false};
+    float _timer = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// Races through checkpoints above the city.
+class TraversalChallengeManager : public DispatchedBehaviour {
+public:
+    static bool isMenuActive() { return false; }        ///< The player chooses a race.
+    static void HideTraversalMenu() {}
+};
+
+}  // namespace game

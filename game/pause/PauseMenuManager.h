@@ -1,0 +1,14 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// The menu that the game stops for.
+class PauseMenuManager : public DispatchedBehaviour {
+public:
+    static void SetTimeOfDayAvailable(bool available) {}        ///< The player may choose the hour.
+    static void SetPause(bool pause, bool instant) {}
+};
+
+}  // namespace game

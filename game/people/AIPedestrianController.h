@@ -1,0 +1,16 @@
+#pragma once
+#include "game/people/GenericPedestrian.h"
+
+namespace game {
+
+/// Somebody in the street who thinks for himself.
+class AIPedestrianController : public GenericPedestrian, public IInteractableTarget {
+public:
+    bool CanInteract() const override { return false; }
+    Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
+
+    void CountVyrnKill() {}             ///< The hero killed him.
+    void BlowImpact(Vec3 source) {}     ///< The hero's breath reaches him from there.
+};
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/scene/SceneObject.h"
+
+namespace game {
+
+/// Keeps up the number of people, cars or birds around the hero.
+class AISpawner : public Part {
+public:
+    int MaxSpawn = 0;
+    float NearestCenterDistance = 25;   ///< Metres around the hero that `GetNearestCenterSpawn` searches.
+
+    Ref<SceneObject> GetNearestSpawn() const { return nullptr; }
+    Ref<SceneObject> GetNearestCenterSpawn() const { return nullptr; }  ///< The one that the camera looks at most.
+};
+
+}  // namespace game
