@@ -42,6 +42,7 @@ protected:
     void TearDown() override {
         Wait(TextureBundle::UnloadAsync());
         DestroyNow(Host);
+        Resources::Register(TextureBundleBindings::ResourcePath, [] { return nullptr; });
     }
     void Wait(Routine routine) {
         const RoutineHandle running = Host->StartRoutine(std::move(routine));
