@@ -49,8 +49,10 @@ std::string AllScenes() {
 Driver::Driver(Settings settings) : _settings(std::move(settings)) {
     _window = Window::Open({_settings.Size.x, _settings.Size.y, _settings.Headless});
     Rendering::Start(_window->Width(), _window->Height());
-    if (_settings.Script)
+    if (_settings.Script) {
         _settings.Script->OnPicture = [this](const std::string& name) { _picturesAsked.push_back(name); };
+        _settings.Script->OnFilm = [this](const std::string& name, double seconds) { BeginFilm(name, seconds); };
+    }
     if (!_settings.Out.empty()) {
         std::filesystem::create_directories(_settings.Out);
         _state.open(_settings.Out / "state.jsonl");
@@ -129,7 +131,7 @@ double Driver::FrameTime() {
 
 bool Driver::IsOver() const {
     if (_window->WantsToClose() || Application::IsQuitting()) return true;
-    if (!_picturesDue.empty()) return false;
+    if (!_picturesDue.empty() || _film) return false;
     return (_settings.Script && _settings.Script->HasQuit()) ||
            (_settings.Seconds > 0 && _time >= _settings.Seconds - Rounding);
 }
@@ -139,6 +141,18 @@ void Driver::TakePictures() {
     for (const std::string& name : _picturesDue) TakePicture(name);
     _picturesDue.clear();
     std::swap(_picturesDue, _picturesAsked);
+    if (!_film) return;
+    _film->Add(Picture::OfWindow(_window->Width(), _window->Height()));
+    if (--_filmFrames <= 0) _film = nullptr;
+}
+
+void Driver::BeginFilm(const std::string& name, double seconds) {
+    if (_settings.Out.empty()) return;
+    const int rate = _settings.FramesPerSecond;
+    if (rate <= 0) return Log::Warning("only what runs at a fixed frame rate can be filmed");
+    _filmFrames = RoundToInt(seconds * rate);
+    _film = std::make_unique<VideoWriter>(_settings.Out / (name + ".mp4"), Int2(_window->Width(), _window->Height()),
+                                          rate);
 }
 
 void Driver::TakePicture(const std::string& name) {

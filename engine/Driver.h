@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/input/Script.h"
 #include "engine/platform/Window.h"
+#include "engine/video/VideoWriter.h"
 
 #include <filesystem>
 #include <fstream>
@@ -39,6 +40,7 @@ private:
     bool IsOver() const;
     void TakePicture(const std::string& name);
     void TakePictures();
+    void BeginFilm(const std::string& name, double seconds);
     void WriteState();
     void WriteTimings();
     void WriteMaterials();
@@ -48,6 +50,8 @@ private:
     double _time = 0, _lastClock = 0, _nextState = 0;
     bool _hasEnded = false;
     std::vector<std::string> _picturesAsked, _picturesDue;
+    std::unique_ptr<VideoWriter> _film;
+    int _filmFrames = 0;  ///< That are still to come.
     std::ofstream _state;
 };
 

@@ -15,6 +15,8 @@
 #include "engine/platform/services/Later.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/lines/Ribbon.h"
+#include "engine/render/particles/ParticleSystem.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Run.h"
@@ -70,6 +72,8 @@ void FrameLoop::Run(double seconds) {
     Rig::SettleAll();
     Cape::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
     SkinnedMeshRenderer::SkinAll();
+    ParticleSystem::AdvanceAll(Time::Delta(), Time::UnscaledDelta());
+    Trail::AdvanceAll(Time::Delta());
 
     // 8. What was destroyed in this frame goes together. What is left can be heard.
     Timings::Enter("destruction");

@@ -17,7 +17,10 @@ int main(int count, char** arguments) {
     char folder[] = "/tmp/vantrel-tests-XXXXXX";  // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
+    // The software renderer draws in this thread: on a busy machine its helpers keep small pictures waiting for seconds.
+    setenv("LP_NUM_THREADS", "0", false);
     const int result = RUN_ALL_TESTS();
-    std::filesystem::remove_all(folder);
+    std::error_code busy;  // the last preferences may still be on their way to the disk
+    std::filesystem::remove_all(folder, busy);
     return result;
 }

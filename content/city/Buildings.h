@@ -1,25 +1,54 @@
 #pragma once
 #include "content/city/CityMap.h"
 #include "content/city/Masonry.h"
+#include "content/modelling/Shapes.h"
+#include "game/city/StaticRendererType.h"
 
+#include <array>
 #include <memory>
 #include <span>
 
+namespace engine {
+class Mesh;
+}
+
 namespace content {
 
-/// How much of a building is there: everything, what one sees from 300 m, what one sees from 900 m.
-enum class Level : uint8_t { Near, Far, Skyline };
-inline constexpr int Levels = 3;
+using modelling::DetailLevel;
 
 /// One design, of which the city has many buildings. Its origin is the middle of its floor; the street lies at -z.
+///
+/// Up to its height it fills its cells, so that holes, rooms and its collider end where its walls stand. Steps, spires
+/// and pitched roofs rise above them.
 struct BuildingDesign {
+    static constexpr float Cell = 8;  ///< Metres, each way.
+
     const char* Name;
-    int Width, Height, Depth;  ///< In cells of 8 m.
+    int Width, Height, Depth;  ///< In cells.
     content::District District;
     void (*Build)(class Architect& architect);
 
-    Vec3 Size() const { return Vec3(Width, Height, Depth) * 8.f; }
-    MeshData Model(Level level) const;
+    Vec3 Size() const { return Vec3(Width, Height, Depth) * Cell; }
+
+    /// What one sees from the street, and from some hundred metres.
+    std::shared_ptr<engine::Mesh> Mesh(DetailLevel level) const;
+    /// What rises above the cells, for whoever lands there. Empty for flat roofs.
+    const engine::MeshData& Crown() const;
+
+    /// Its outline in a few boxes: what is left of it from afar. Unused ones have no size.
+    struct Box {
+        Vec3 Low{0}, High{0};
+        bool HasAccentRoof = false;
+    };
+    const std::array<Box, 4>& Outline() const;
+
+    /// A prop on its roof, in its own space.
+    struct RoofProp {
+        game::StaticRendererType Kind;
+        Vec3 Place;
+        float Turn;
+    };
+    const std::vector<RoofProp>& RoofProps() const;
 };
 
 /// All designs; buildings name theirs by its place in this table.

@@ -18,9 +18,13 @@ struct Open {
     Int2 Chunk;
     Use Use;
 };
-constexpr Open OpenChunks[] = {{{-3, 2}, Use::Park}, {{-2, 2}, Use::Park},  {{-3, 3}, Use::Park},
-                               {{-2, 3}, Use::Park}, {{4, -5}, Use::Park},  {{-6, -6}, Use::Park},
-                               {{3, 5}, Use::Park},  {{0, -1}, Use::Square}};
+constexpr Open OpenChunks[] = {
+    {{-3, 2}, Use::Landmark}, {{-2, 2}, Use::Landmark},  {{-3, 3}, Use::Landmark}, {{-2, 3}, Use::Landmark},  // park
+    {{-7, 5}, Use::Landmark}, {{-6, 5}, Use::Landmark},  {{-7, 6}, Use::Landmark}, {{-6, 6}, Use::Landmark},  // hill
+    {{2, -3}, Use::Landmark}, {{-6, -6}, Use::Landmark}, {{0, -1}, Use::Square},   {{4, -5}, Use::Green},
+    {{3, 5}, Use::Green}};
+/// The south-western ones of four chunks without streets between them.
+constexpr Int2 Quartets[] = {{-3, 2}, {-7, 5}};
 
 /// Land beyond the streets: an uneven ellipse.
 struct Cape {
@@ -75,14 +79,58 @@ Use CityMap::UseOf(Int2 chunk) {
     return chunk.y < FirstChunk + 2 && DistrictOf(chunk) == District::Gardens ? Use::Harbour : Use::Built;
 }
 
-float CityMap::ShoreDistance(Vec2 place) {
+bool CityMap::HasBlossoms(Vec3 place) {
+    const Int2 chunk = ChunkAt(place);
+    const bool isCity = std::max(std::abs(place.x), std::abs(place.z)) < StreetsEnd;
+    return UseOf(chunk) == Use::Square || (isCity && UseOf(chunk) != Use::Landmark && (chunk.x * 3 + chunk.y) % 5 == 0);
+}
+
+Int2 CityMap::Beyond(Int2 chunk, Border border) {
+    constexpr Int2 ways[] = {{0, -1}, {-1, 0}, {0, 1}, {1, 0}};
+    return chunk + ways[size_t(border)];
+}
+
+bool CityMap::HasStreet(Int2 chunk, Border border) {
+    const auto within = [](Int2 place, Int2 corner) {
+        const Int2 in = place - corner;
+        return in.x >= 0 && in.y >= 0 && in.x < 2 && in.y < 2;
+    };
+    return std::ranges::none_of(
+        Quartets, [&](Int2 corner) { return within(chunk, corner) && within(Beyond(chunk, border), corner); });
+}
+
+Vec2 CityMap::Beside(Int2 chunk, Border border, float along, float in) {
+    const Vec2 corner = Vec2(chunk) * Chunk;
+    switch (border) {
+        case Border::South: return corner + Vec2(along, in);
+        case Border::West: return corner + Vec2(in, along);
+        case Border::North: return corner + Vec2(along, Chunk - in);
+        default: return corner + Vec2(Chunk - in, along);
+    }
+}
+
+float CityMap::EastIslandShore(float angle) {  // between an ellipse and a rectangle, with capes and coves
+    constexpr float Radius = 462, Square = 4.6f;
+    const float round =
+        std::pow(std::pow(std::abs(std::cos(angle)), Square) + std::pow(std::abs(std::sin(angle)), Square), 1 / Square);
+    return Radius / round * (1 + 0.035f * std::sin(5 * angle + 1) + 0.025f * std::sin(9 * angle));
+}
+
+float CityMap::MainShoreDistance(Vec2 place) {
     float inside = RimWidth(ToEdge(place)) - DistanceOutside(place);
     for (const Cape& cape : Capes) inside = std::max(inside, DistanceInside(cape, place));
     return inside;
 }
 
+float CityMap::ShoreDistance(Vec2 place) {
+    constexpr float IsletRadius = 84;
+    const Vec2 fromEast = place - EastIsland;
+    return std::max({MainShoreDistance(place), IsletRadius - glm::distance(place, StatueIslet),
+                     EastIslandShore(std::atan2(fromEast.x, fromEast.y)) + 14 - glm::length(fromEast)});
+}
+
 float CityMap::HeightAt(Vec2 place) {
-    const float shore = ShoreDistance(place);
+    const float shore = MainShoreDistance(place);
     if (shore < 0) return std::max(SeaLevel + shore * 0.2f, -9.f);
     const float sand = std::max(RimWidth(ToEdge(place)) * 0.55f, 12.f);
     const float beach = engine::Lerp(SeaLevel, -0.25f, shore / sand), lawn = engine::Lerp(0, 0.25f, (shore - sand) / 4);

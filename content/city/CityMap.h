@@ -5,13 +5,17 @@
 
 namespace content {
 
-using engine::Int2, engine::Vec2, engine::Vec3;
+using engine::Int2, engine::Vec2, engine::Vec3, engine::Vec4;
 
 /// Which family of buildings and colours a quarter has.
 enum class District : uint8_t { Downtown, Midtown, Gardens };
 
-/// What a chunk is for.
-enum class Use : uint8_t { Built, Harbour, Park, Square };
+/// What a chunk is for. Landmarks bring their own ground: see content/places.
+enum class Use : uint8_t { Built, Harbour, Green, Square, Landmark };
+
+/// The sides of a chunk, as quarter turns from the south.
+enum class Border : uint8_t { South, West, North, East };
+inline constexpr Border Borders[] = {Border::South, Border::West, Border::North, Border::East};
 
 /// Where the city lies and what belongs where. Metres; x east, z north.
 class CityMap {
@@ -28,12 +32,23 @@ public:
 
     static Int2 ChunkAt(Vec3 place);
     static Vec2 MiddleOf(Int2 chunk) { return (Vec2(chunk) + 0.5f) * Chunk; }
+    /// A place by its way along a border of a chunk and its distance from it.
+    static Vec2 Beside(Int2 chunk, Border border, float along, float in);
     static District DistrictOf(Int2 chunk);
     static District DistrictAt(Vec3 place) { return DistrictOf(ChunkAt(place)); }
     static Use UseOf(Int2 chunk);
+    /// Park and hill take four chunks each; no street runs through them.
+    static bool HasStreet(Int2 chunk, Border border);
+    static Int2 Beyond(Int2 chunk, Border border);
+
+    /// Whether the trees of that street bear blossom.
+    static bool HasBlossoms(Vec3 place);
 
     /// Metres inside the water line; negative in the sea.
     static float ShoreDistance(Vec2 place);
+    static float MainShoreDistance(Vec2 place);  ///< Of the main island alone.
+    static constexpr Vec2 EastIsland{2100, 0}, StatueIslet{0, -1650};
+    static float EastIslandShore(float angle);  ///< Metres from its middle; the angle in radians from north.
     /// Of the land outside the streets: lawn, dunes, the hills of the capes, the sea's ground.
     static float HeightAt(Vec2 place);
 

@@ -1,6 +1,6 @@
 #include "content/city/CityPlan.h"
 
-#include "content/city/Palette.h"
+#include "content/city/Dressing.h"
 #include "engine/core/Random.h"
 
 #include <cmath>
@@ -10,70 +10,97 @@ namespace content {
 namespace {
 
 using engine::RandomSource;
+using game::StaticRendererType;
+using enum StaticRendererType;
 
 constexpr float Chunk = CityMap::Chunk, Walls = CityMap::Walls;
-constexpr Color Shirts[] = {Color::Hex(0xEB5742), Color::Hex(0x298C99), Color::Hex(0xF5C247), Color::Hex(0xF2F2EB),
-                            Color::Hex(0x4D6BA8), Color::Hex(0x8CB870), Color::Hex(0xE69980), Color::Hex(0x665C75)};
 
-enum Side : int { South, West, North, East, Sides };
+constexpr float RailSide = 600;
+
+/// The turn that makes a thing look from a border of a chunk onto the street.
+constexpr float ToStreet[] = {180, 270, 0, 90};
 
 /// Fills a chunk from its walls to its kerbs.
 class Planner {
 public:
-    explicit Planner(Int2 chunk)
-        : _chance(uint64_t((chunk.x + 50) * 1000 + chunk.y + 77)),
+    Planner(CityPlan& plan, Int2 chunk)
+        : _plan(plan),
+          _chance(uint64_t((chunk.x + 50) * 1000 + chunk.y + 77)),
+          _chunk(chunk),
           _corner(Vec2(chunk) * Chunk),
-          _district(CityMap::DistrictOf(chunk)) {
-        Plan.Chunk = chunk;
-        _blossoms = (chunk.x * 3 + chunk.y) % 5 == 0;
-    }
-
-    ChunkPlan Plan;
+          _district(CityMap::DistrictOf(chunk)),
+          _use(CityMap::UseOf(chunk)) {}
 
     void Fill() {
-        switch (CityMap::UseOf(Plan.Chunk)) {
-            case Use::Park: PlantPark(); break;
+        switch (_use) {
+            case Use::Landmark: break;
+            case Use::Green: PlantGrove(_corner + Chunk / 2, Chunk / 2 - 16, 46); break;
             case Use::Square: FurnishSquare(); break;
-            default: BuildUp(); break;
+            case Use::Harbour: BuildHarbour(); break;
+            case Use::Built: _district == District::Gardens ? BuildGardens() : BuildBlocks(); break;
         }
-        LineStreets();
-        PlantShore();
-        Populate();
+        for (const Border border : Borders)
+            if (CityMap::HasStreet(_chunk, border)) {
+                LineStreet(border);
+                if (_use == Use::Built || _use == Use::Harbour) FurnishPavement(border);
+            }
     }
 
 private:
-    bool IsHarbour() const { return CityMap::UseOf(Plan.Chunk) == Use::Harbour; }
     template <class T, size_t N>
     const T& Choose(const T (&list)[N]) {
         return list[size_t(_chance.Range(0, int(N)))];
     }
-    std::vector<ChunkPlan::Thing>& ThingsOf(Prop prop) { return Plan.Things[size_t(prop)]; }
+    Vec2 RandomIn(float reach) { return {_chance.Range(-reach, reach), _chance.Range(-reach, reach)}; }
 
-    /// A place by its way along a side of the chunk and its distance from that border.
-    Vec2 At(int side, float along, float in) const {
-        switch (side) {
-            case South: return _corner + Vec2(along, in);
-            case West: return _corner + Vec2(in, along);
-            case North: return _corner + Vec2(along, Chunk - in);
-            default: return _corner + Vec2(Chunk - in, along);
-        }
+    void Put(StaticRendererType kind, Vec2 at, float turn = 0, float scale = 1, float height = 0) {
+        _plan.Props.push_back({kind, {at.x, height, at.y}, turn, scale});
+    }
+    /// Something on the pavement that looks onto the street.
+    void Put(StaticRendererType kind, Border border, float along, float in, float turn = 0, float scale = 1) {
+        Put(kind, CityMap::Beside(_chunk, border, along, in), ToStreet[size_t(border)] + turn, scale);
+    }
+    void PlantTree(Vec2 at, float scale) { Put(Tree, at, _chance.Range(0.f, 360.f), scale); }
+    void PlantGrove(Vec2 middle, float reach, int trees) {
+        while (trees-- > 0) PlantTree(middle + RandomIn(reach), _chance.Range(0.9f, 1.5f));
     }
 
     // ---- buildings ----
 
     /// `lot` is the middle and the size of the ground; the building moves to the pavement that it faces.
-    void Build(std::string_view design, Vec2 middle, float lot, int faces, float garden) {
-        const int number = FindDesign(design);
-        const float push = lot / 2 - BuildingDesigns()[size_t(number)].Size().z / 2 - garden;
-        constexpr Vec2 Ways[] = {{0, -1}, {-1, 0}, {0, 1}, {1, 0}};
-        const Vec2 place = middle + Ways[faces] * push;
-        Plan.Buildings.push_back({number, {place.x, 0, place.y}, faces});
+    void Build(std::string_view name, Vec2 middle, Vec2 lot, int faces, float garden) {
+        constexpr Vec2 ways[] = {{0, -1}, {-1, 0}, {0, 1}, {1, 0}};
+        const int number = FindDesign(name);
+        const BuildingDesign& design = BuildingDesigns()[size_t(number)];
+        const float push = (faces % 2 ? lot.x : lot.y) / 2 - design.Size().z / 2 - garden;
+        const Vec2 place = middle + ways[faces] * push;
+        const CityPlan::Building& building =
+            _plan.Buildings.emplace_back(CityPlan::Building{number, {place.x, 0, place.y}, faces});
+        for (const BuildingDesign::RoofProp& prop : design.RoofProps()) PutOn(building, prop);
+        Advertise(building, design);
+        if (_chance.Chance(0.25f))
+            _plan.Perches.push_back(building.Pose() * engine::Pose{design.Size() * Vec3(0.3f, 1, 0.3f), {1, 0, 0, 0}});
     }
 
-    void BuildUp() {
-        if (_district == District::Gardens) return BuildGardens();
-        constexpr std::string_view Towers[] = {"needle", "glass slab", "deco steps", "ribbons", "terraces"};
-        constexpr std::string_view Blocks[] = {"corner block", "garden block", "balconies", "brick", "bands"};
+    void PutOn(const CityPlan::Building& building, const BuildingDesign::RoofProp& prop) {
+        const Vec3 at = building.Pose().ToWorld(prop.Place);
+        Put(prop.Kind, {at.x, at.z}, 90 * float(building.QuarterTurns) + prop.Turn, 1, at.y);
+    }
+
+    /// Screens hug the corners of towers, posters stand on the roofs of midtown.
+    void Advertise(const CityPlan::Building& building, const BuildingDesign& design) {
+        constexpr float AboveShops = 10;
+        const Vec3 size = design.Size();
+        if (_district == District::Downtown && _chance.Chance(0.22f))
+            PutOn(building, {CornerAnimatedBillboard, {-size.x / 2, AboveShops, -size.z / 2}, 180});
+        if (_district == District::Midtown && _chance.Chance(0.14f))
+            PutOn(building,
+                  {_chance.Chance(0.4f) ? AnimatedBillboard : Billboard, {0, size.y, 3.5f - size.z / 2}, 180});
+    }
+
+    void BuildBlocks() {
+        constexpr std::string_view towers[] = {"needle", "glass slab", "deco steps", "ribbons", "terraces"};
+        constexpr std::string_view blocks[] = {"corner block", "garden block", "balconies", "brick", "bands"};
         constexpr float lot = 42;
         const bool isDowntown = _district == District::Downtown;
         for (int column = 0; column < 3; ++column)
@@ -81,170 +108,146 @@ private:
                 const Vec2 middle = _corner + Walls + lot * (Vec2(column, row) + 0.5f);
                 const bool isCourt = column == 1 && row == 1;
                 if (isCourt || _chance.Chance(isDowntown ? 0.11f : 0.07f)) {
-                    PlantGrove(middle, 16, isCourt && !isDowntown ? 9 : 6, isCourt && _blossoms);
+                    PlantGrove(middle, 16, isCourt && !isDowntown ? 7 : 5);
                     continue;
                 }
-                const int faces = row == 0 ? South : row == 2 ? North : column == 0 ? West : East;
+                const int faces = row == 0 ? 0 : row == 2 ? 2 : column == 0 ? 1 : 3;
                 if (isDowntown)
-                    Build(Choose(Towers), middle, lot, faces, lot / 2 - 16);
+                    Build(Choose(towers), middle, Vec2(lot), faces, lot / 2 - 16);
                 else
-                    Build(Choose(Blocks), middle, lot, faces, 1);
+                    Build(Choose(blocks), middle, Vec2(lot), faces, 1);
             }
     }
 
-    /// Quarters of villas have more and smaller lots than the others, the harbour fewer and larger ones.
+    /// Quarters of villas have more and smaller lots than the others.
     void BuildGardens() {
-        const bool isHarbour = IsHarbour(), isVillas = !isHarbour && _chance.Chance(0.6f);
-        const int lots = isHarbour ? 3 : isVillas ? 5 : 4;
+        const bool isVillas = _chance.Chance(0.6f);
+        const int lots = isVillas ? 5 : 4;
         const float lot = (Chunk - 2 * Walls) / float(lots);
         for (int column = 0; column < lots; ++column)
             for (int row = 0; row < lots; ++row) {
                 const Vec2 middle = _corner + Walls + lot * (Vec2(column, row) + 0.5f);
                 const bool isInner = column > 0 && column < lots - 1 && row > 0 && row < lots - 1;
                 const bool isBuilt = _chance.Chance(isInner ? 0.6f : 0.96f);
-                if (isInner && !isHarbour) PlantGrove(middle, lot / 2 - 2, isBuilt ? 2 : 6, _chance.Chance(0.1f));
+                if (isInner) PlantGrove(middle, lot / 2 - 2, isBuilt ? 1 : 4);
                 if (!isBuilt) continue;
-                const int faces = row == 0 ? South : row == lots - 1 ? North : column == 0 ? West : East;
+                const int faces = row == 0 ? 0 : row == lots - 1 ? 2 : column == 0 ? 1 : 3;
                 const float kind = _chance.Value();
-                const std::string_view design = isHarbour      ? (kind < 0.66f ? "shed" : "flats")
-                                                : isVillas     ? "house"
-                                                : kind < 0.35f ? "flats"
-                                                : kind < 0.6f  ? "rows"
-                                                               : "house";
-                const float garden = design == "house" ? 4.5f : 2;
-                Build(design, middle, lot, faces, garden);
-                if (design == "house" && _chance.Chance(0.5f))
-                    PlantTree(middle + RandomIn(6), _chance.Range(0.7f, 1.1f));
+                const std::string_view design = isVillas || kind > 0.6f ? "house" : kind < 0.35f ? "flats" : "rows";
+                Build(design, middle, Vec2(lot), faces, design == "house" ? 4.5f : 2);
             }
     }
 
-    // ---- green ----
-
-    Vec2 RandomIn(float reach) { return {_chance.Range(-reach, reach), _chance.Range(-reach, reach)}; }
-
-    void PlantTree(Vec2 at, float scale, bool blossoms = false, float height = 0) {
-        const bool isFir = !blossoms && _chance.Chance(0.14f);
-        Color color = isFir ? palette::Fir : blossoms ? palette::Blossom : Choose(palette::Leaves);
-        color = (color * _chance.Range(0.92f, 1.08f)).WithAlpha(1);
-        ThingsOf(isFir ? Prop::Fir : Prop::Tree)
-            .push_back({{at.x, height, at.y}, _chance.Range(0.f, 360.f), scale, color});
-    }
-    void PlantGrove(Vec2 middle, float reach, int trees, bool blossoms) {
-        while (trees-- > 0) PlantTree(middle + RandomIn(reach), _chance.Range(0.9f, 1.5f), blossoms);
-    }
-
-    void PlantPark() {
-        constexpr Vec2 Lake(-300, 450);
-        constexpr float Shore = 44;
-        for (int i = 0; i < 64; ++i) {
-            const Vec2 at = _corner + Vec2(_chance.Range(14.f, 136.f), _chance.Range(14.f, 136.f));
-            if (glm::distance(at, Lake) > Shore) PlantTree(at, _chance.Range(0.9f, 1.8f), _chance.Chance(0.1f));
-        }
-    }
-
-    /// Groves on the lawns and capes beyond the last street.
-    void PlantShore() {
-        constexpr float Reach = 330, FromWater = 24;
-        for (int side = 0; side < Sides; ++side) {
-            const Vec2 outward = At(side, 75, -1) - At(side, 75, 0), border = At(side, 75, 0);
-            if (std::fabs(glm::dot(border, outward)) < CityMap::Edge) continue;
-            for (int i = 0; i < 130; ++i) {
-                const Vec2 at = At(side, _chance.Range(0.f, Chunk), -_chance.Range(16.f, Reach));
-                if (CityMap::ShoreDistance(at) > FromWater && CityMap::Noise(at * 0.016f + 70.f) > 0.5f)
-                    PlantTree(at, _chance.Range(0.9f, 1.7f), false, CityMap::HeightAt(at) - 0.1f);
+    /// Long rows of sheds, with yards full of containers between them.
+    void BuildHarbour() {
+        constexpr int Columns = 3, Rows = 4;
+        constexpr Vec2 lot((Chunk - 2 * Walls) / Columns, (Chunk - 2 * Walls) / Rows);
+        for (int column = 0; column < Columns; ++column)
+            for (int row = 0; row < Rows; ++row) {
+                const Vec2 middle = _corner + Walls + lot * (Vec2(column, row) + 0.5f);
+                if (_chance.Chance(0.8f))
+                    Build(_chance.Chance(0.86f) ? "shed" : "flats", middle, lot, row % 2 ? 2 : 0, 2);
+                else
+                    for (int i = 0; i < 9; ++i)
+                        Put(Container, middle + Vec2((i % 3 - 1) * 3, (i / 3 - 1) * 7.5f), 0, 1,
+                            _chance.Chance(0.4f) ? 2.6f : 0);
             }
-        }
     }
 
     void FurnishSquare() {
         const auto around = [](float radius, float degrees) {
-            const float a = engine::Radians(degrees);
-            return CityMap::SquareMiddle + Vec2(std::cos(a), std::sin(a)) * radius;
+            const Vec3 way = modelling::Polar(radius, engine::Radians(degrees));
+            return CityMap::SquareMiddle + Vec2(way.x, way.z);
         };
-        for (int i = 0; i < 16; ++i) PlantTree(around(46, 22.5f * (float(i) + 0.5f)), 1.35f, true);
-        for (int i = 0; i < 8; ++i) {
-            const float angle = 45 * (float(i) + 0.5f);
-            Put(Prop::Lamp, around(34, angle), 180 - angle, 0.8f);
-        }
-        for (int i = 0; i < 12; ++i) Put(Prop::Bench, around(22, float(i) * 30), 90 - float(i) * 30);
-        for (int i = 0; i < 26; ++i)
-            PutPerson(_corner + Vec2(_chance.Range(20.f, 130.f), _chance.Range(62.f, 130.f)),
-                      _chance.Range(0.f, 360.f));
+        for (int i = 0; i < 16; ++i)
+            if (i != 7 && i != 8) PlantTree(around(60, 22.5f * (float(i) + 0.5f)), 1.3f);  // the hero's view stays free
+        for (int i = 0; i < 8; ++i) Put(Pole, around(57, 45 * (float(i) + 0.25f)), 45 * (float(i) + 0.25f) + 90);
+        for (int i = 0; i < 12; ++i) Put(Bench, around(54, float(i) * 30 + 15), float(i) * 30 + 195);
+        for (int i = 0; i < 4; ++i) Put(TrashBin, around(55, float(i) * 90 + 25));
     }
 
     // ---- streets ----
 
-    void Put(Prop prop, Vec2 at, float turn, float scale = 1, Color paint = engine::White) {
-        ThingsOf(prop).push_back({{at.x, 0, at.y}, turn, scale, paint});
-    }
-    void PutPerson(Vec2 at, float turn) { Put(Prop::Person, at, turn, _chance.Range(0.95f, 1.06f), Choose(Shirts)); }
-
-    void LineStreets() {
-        constexpr float LampTurns[] = {90, 180, 270, 0};    // arms reach over the road
-        constexpr float ParkedTurns[] = {270, 0, 90, 180};  // cars stand in the direction of their lane
-        constexpr int TreesAndLamps = 7, ParkingLots = 14;
-        for (int side = 0; side < Sides; ++side) {
-            for (int i = 0; i < TreesAndLamps; ++i) {
-                const float along = 21 + float(i) * 18;
-                if (i % 2 == 0 && IsHarbour()) continue;
-                if (i % 2 == 0)
-                    PlantTree(At(side, along, CityMap::Trees), _district == District::Downtown ? 1.15f : 1);
-                else
-                    Put(Prop::Lamp, At(side, along, CityMap::Trees - 0.7f), LampTurns[side]);
-            }
-            const float full = _district == District::Gardens ? 0.2f : 0.5f;
-            for (int i = 0; i < ParkingLots; ++i)
-                if (_chance.Chance(full))
-                    Put(Prop::Car, At(side, 21 + float(i) * 8 + _chance.Range(-0.6f, 0.6f), CityMap::Parking),
-                        ParkedTurns[side], 1.05f, Choose(palette::CarPaint));
+    void LineStreet(Border border) {
+        constexpr int TreesAndLamps = 7, Bays = 7;
+        constexpr float ParkedTurns[] = {270, 0, 90, 180};     // in the direction of their lane
+        const float lampTurn = ToStreet[size_t(border)] - 90;  // its arm reaches over the road
+        for (int i = 0; i < TreesAndLamps; ++i) {
+            const float along = 21 + 18 * float(i);
+            const Vec2 at = CityMap::Beside(_chunk, border, along, CityMap::Trees);
+            if (Dressing::IsUnderStation(at)) continue;
+            if (i % 2)
+                Put(Pole, CityMap::Beside(_chunk, border, along, CityMap::Trees - 0.5f), lampTurn);
+            else if (_use != Use::Harbour)
+                PlantTree(at, _district == District::Downtown ? 1.15f : 1);
         }
-        // Traffic on the two avenues that belong to this chunk, at its southern and western border.
-        const float busy = _district == District::Gardens ? 0.4f : 0.7f;
-        for (int side : {South, West})
-            for (const float lane : {-CityMap::Lane, CityMap::Lane})
-                for (int i = 0; i < 3; ++i) {
-                    if (!_chance.Chance(busy)) continue;
-                    const float along = _chance.Range(16.f, 46.f) + float(i) * 40;
-                    const float turn = side == South ? (lane > 0 ? 270.f : 90.f) : (lane > 0 ? 0.f : 180.f);
-                    Put(Prop::Car, At(side, along, lane), turn, 1.05f, Choose(palette::CarPaint));
-                }
+        for (int i = 0; i < 2 * Bays; ++i) {
+            const float along = i < Bays ? 20 + 8 * float(i) : Chunk - 20 - 8 * float(i - Bays);
+            const Vec2 at = CityMap::Beside(_chunk, border, along, CityMap::Parking);
+            _plan.ParkingBays.push_back({{at.x, 0, at.y}, engine::AngleAxis(ParkedTurns[size_t(border)], engine::Up)});
+        }
     }
 
-    void Populate() {
-        const int people = _district == District::Gardens ? 2 : 6;
-        for (int side = 0; side < Sides; ++side)
-            for (int i = 0; i < people; ++i)
-                PutPerson(At(side, _chance.Range(14.f, 136.f), _chance.Range(10.2f, 11.8f)),
-                          (side == South || side == North ? 90.f : 0.f) + (_chance.Chance(0.5f) ? 180.f : 0.f));
+    /// The same kit on all four sides of a chunk tells in which quarter one is.
+    void FurnishPavement(Border border) {
+        const Vec2 onStreet = glm::abs(CityMap::Beside(_chunk, border, Chunk / 2, 0));
+        if (std::max(onStreet.x, onStreet.y) == RailSide) return;  // narrow below the railway
+        if (_use == Use::Harbour) {
+            Put(Dumpster, border, 74, 11, 0, 1.1f);
+            Put(GarbageBag, border, 76.4f, 10.9f, 40);
+            Put(GarbageBag, border, 77.4f, 11.3f, 120);
+        } else if (_district == District::Downtown) {
+            for (const float along : {30.f, 66.f, 120.f}) Put(Bush, border, along, 10.6f, along, 1.3f);
+            Put(Bench, border, 48, 11.2f);
+            Put(TrashBin, border, 51, 11.2f);
+            Put(FireHydrant, border, 96, 9);
+            Put(MailBox, border, 108, 9.2f);
+        } else if (_district == District::Midtown) {
+            const float cafe = 25 + 60 * _chance.Value();
+            for (int i = 0; i < 4; ++i) Put(Umbrella, border, cafe + 3.6f * float(i), 10.7f);
+            Put(Bench, border, 99, 11.2f);
+            Put(FireHydrant, border, 112, 9);
+            Put(MailBox, border, 115, 9.2f);
+        } else {
+            const StaticRendererType edge = _chance.Chance(0.5f) ? Hedge : Fence;
+            for (int i = 0; i < 6; ++i) Put(edge, border, 24 + (edge == Hedge ? 3.05f : 2.55f) * float(i), 12.4f);
+            for (int i = 0; i < 2; ++i) Put(Bush, border, 98 + 3.6f * float(i), 13, 50 * float(i), 1.4f);
+            Put(MailBox, border, 60, 11.4f, 0, 0.9f);
+        }
     }
 
+    CityPlan& _plan;
     RandomSource _chance;
+    Int2 _chunk;
     Vec2 _corner;
     District _district;
-    bool _blossoms;
+    Use _use;
 };
 
 }  // namespace
 
-ChunkPlan ChunkPlan::Make(Int2 chunk) {
-    Planner planner(chunk);
-    planner.Fill();
-    return std::move(planner.Plan);
+Vec2 CityPlan::Building::HalfSize() const {
+    const Vec3 half = BuildingDesigns()[size_t(Design)].Size() / 2.f;
+    return QuarterTurns % 2 ? Vec2(half.z, half.x) : Vec2(half.x, half.z);
 }
 
-std::vector<ChunkPlan> ChunkPlan::MakeAll() {
-    std::vector<ChunkPlan> all;
-    for (int z = CityMap::FirstChunk; z < CityMap::EndChunk; ++z)
-        for (int x = CityMap::FirstChunk; x < CityMap::EndChunk; ++x) all.push_back(Make({x, z}));
-    return all;
+CityPlan CityPlan::Of(Int2 first, Int2 end) {
+    CityPlan plan;
+    for (int z = first.y; z < end.y; ++z)
+        for (int x = first.x; x < end.x; ++x) Planner(plan, {x, z}).Fill();
+    plan.Paths = StreetPaths(first, end);
+    return plan;
 }
 
-engine::Mat4 PlaceOf(const ChunkPlan::Building& building) {
-    return engine::ToMatrix({building.Place, engine::AngleAxis(90 * float(building.QuarterTurns), engine::Up)});
-}
-
-engine::Mat4 PlaceOf(const ChunkPlan::Thing& thing) {
-    return engine::ToMatrix({thing.Place, engine::AngleAxis(thing.Turn, engine::Up)}, Vec3(thing.Scale));
+const CityPlan& CityPlan::Whole() {
+    static const CityPlan whole = [] {
+        CityPlan plan = Of(Int2(CityMap::FirstChunk), Int2(CityMap::EndChunk));
+        Dressing(plan).DressAll();
+        const std::vector<CityPath> others = OtherPaths();
+        plan.Paths.insert(plan.Paths.end(), others.begin(), others.end());
+        return plan;
+    }();
+    return whole;
 }
 
 }  // namespace content

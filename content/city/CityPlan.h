@@ -1,37 +1,43 @@
 #pragma once
 #include "content/city/Buildings.h"
+#include "content/city/CityPaths.h"
+#include "game/city/StaticRendererType.h"
 
-#include <array>
 #include <vector>
 
 namespace content {
 
-enum class Prop : uint8_t { Tree, Fir, Lamp, Car, Bench, Person, Count };
-inline constexpr int Props = int(Prop::Count);
-
-/// What stands in one chunk. The same every time: each chunk draws its chances from its own number.
-struct ChunkPlan {
+/// What stands in the city and who goes where: the same every time, since each chunk draws its chances from its own
+/// number. Landmarks are not in here: see content/places.
+struct CityPlan {
     struct Building {
-        int Design;  ///< In `BuildingDesigns()`.
-        Vec3 Place;
+        int Design;        ///< In `BuildingDesigns()`.
+        Vec3 Place;        ///< The middle of its floor.
         int QuarterTurns;  ///< Its front faces south, west, north or east.
+
+        engine::Pose Pose() const { return {Place, engine::AngleAxis(90 * float(QuarterTurns), engine::Up)}; }
+        Vec2 HalfSize() const;  ///< On the ground, east and north.
     };
-    struct Thing {
+    struct Prop {
+        game::StaticRendererType Kind;
         Vec3 Place;
         float Turn = 0;  ///< Degrees.
         float Scale = 1;
-        Color Paint = engine::White;
+
+        engine::Pose Pose() const { return {Place, engine::AngleAxis(Turn, engine::Up)}; }
     };
 
-    Int2 Chunk{0};
     std::vector<Building> Buildings;
-    std::array<std::vector<Thing>, Props> Things;
+    std::vector<Prop> Props;                ///< At most 100 a chunk.
+    std::vector<engine::Pose> ParkingBays;  ///< One for each; a car stands there in the direction of its lane.
+    std::vector<engine::Pose> Perches;      ///< Where birds sit.
+    std::vector<CityPath> Paths;
 
-    static ChunkPlan Make(Int2 chunk);
-    static std::vector<ChunkPlan> MakeAll();
+    /// A rectangle of chunks, `end` not included, with its own streets and nothing beyond them. Tests are content with
+    /// three by three.
+    static CityPlan Of(Int2 first, Int2 end);
+    /// All of it, shores and islands included. Made once.
+    static const CityPlan& Whole();
 };
-
-engine::Mat4 PlaceOf(const ChunkPlan::Building& building);
-engine::Mat4 PlaceOf(const ChunkPlan::Thing& thing);
 
 }  // namespace content

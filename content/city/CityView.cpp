@@ -1,13 +1,15 @@
 #include "content/city/CityView.h"
 
+#include "content/city/CityPlan.h"
 #include "content/city/GroundMap.h"
 #include "content/city/Land.h"
 #include "content/city/Palette.h"
-#include "content/city/PropModels.h"
+#include "content/props/Props.h"
 #include "engine/render/Environment.h"
 #include "engine/render/MeshRenderer.h"
 
 #include <algorithm>
+#include <map>
 
 namespace content {
 
@@ -15,12 +17,7 @@ namespace {
 
 using engine::InstancedBatch, engine::Mat4, engine::Material, engine::Mesh, engine::Shadows;
 
-struct PropRow {
-    float Seen, Near;
-    bool Shadows;
-};  // metres; within the second in full detail
-constexpr PropRow PropRows[Props] = {{620, 90, true}, {620, 90, true}, {350, 90, true},
-                                     {700, 50, true}, {120, 90, true}, {260, 50, true}};
+constexpr int Kinds = int(StaticRendererType::Count), Levels = 3;
 constexpr float SortStep = 10;  // metres that the camera moves before everything is sorted anew
 
 std::shared_ptr<Material> WallMaterial(bool frames) {
@@ -45,7 +42,6 @@ void AddMesh(engine::SceneObject& parent, std::string_view name, MeshData data, 
 struct Standing {
     Mat4 Place;
     Vec3 Middle;
-    engine::Vec4 Paint;
 };
 
 /// Places that are being gathered for a batch, the nearest first.
@@ -53,16 +49,11 @@ struct Gathering {
     InstancedBatch Batch;
     std::vector<std::pair<float, const Standing*>> Chosen;
 
-    void Send(bool painted) {
+    void Send() {
         std::ranges::sort(Chosen, {}, &std::pair<float, const Standing*>::first);
         std::vector<Mat4> places;
-        std::vector<Color> paints;
-        for (const auto& [distance, thing] : Chosen) {
-            places.push_back(thing->Place);
-            paints.push_back(Color::From(thing->Paint));
-        }
+        for (const auto& [distance, thing] : Chosen) places.push_back(thing->Place);
         Batch.SetPlaces(places);
-        if (painted) Batch.SetValues("Wall", std::span<const Color>(paints));
         Chosen.clear();
     }
 };
@@ -73,86 +64,93 @@ struct CityView::Forms {
     struct Chunk {
         engine::Bounds Bounds;
         std::vector<std::pair<int, Standing>> Houses;  // by design
-        std::array<std::vector<Standing>, Props> Things;
+        std::vector<std::pair<int, Standing>> Props;   // by kind
         Gathering Skyline;
     };
     std::vector<std::unique_ptr<Chunk>> Chunks;
     std::vector<std::array<Gathering, Levels>> Houses;  // by design and level
     std::vector<std::array<Gathering, 2>> Shades;       // what throws their shadows: one level coarser
-    std::array<std::array<Gathering, 2>, Props> Things;
-    std::shared_ptr<Material> NearWalls = WallMaterial(true), FarWalls = WallMaterial(false),
-                              ThingMaterial = Material::Create("Thing");
-    int HouseCount = 0;
+    std::array<std::array<Gathering, Levels>, Kinds> Props;
+    std::shared_ptr<Material> NearWalls = WallMaterial(true), FarWalls = WallMaterial(false);
 
-    explicit Forms(std::span<const ChunkPlan> plans) {
-        MakeBatches();
-        for (const ChunkPlan& plan : plans) Chunks.push_back(MakeChunk(plan));
+    explicit Forms(const CityPlan& plan) {
+        MakeHouses();
+        MakeProps();
+        std::map<std::pair<int, int>, std::pair<Chunk*, std::vector<CityPlan::Building>>> chunks;
+        const auto chunkAt = [&](Vec3 place) -> auto& {
+            const Int2 at = CityMap::ChunkAt(place);
+            auto& entry = chunks[{at.x, at.y}];
+            if (!entry.first) {
+                entry.first = Chunks.emplace_back(std::make_unique<Chunk>()).get();
+                const Vec2 low = Vec2(at) * CityMap::Chunk, high = low + CityMap::Chunk;
+                entry.first->Bounds = engine::Bounds::Between({low.x, 0, low.y}, {high.x, 1, high.y});
+            }
+            return entry;
+        };
+        for (const CityPlan::Building& house : plan.Buildings) {
+            auto& [chunk, houses] = chunkAt(house.Place);
+            const Vec3 up(0, BuildingDesigns()[size_t(house.Design)].Size().y, 0);
+            chunk->Houses.push_back({house.Design, {engine::ToMatrix(house.Pose()), house.Place + up / 2.f}});
+            chunk->Bounds.Include(house.Place + up);
+            houses.push_back(house);
+        }
+        for (const CityPlan::Prop& prop : plan.Props)
+            chunkAt(prop.Place)
+                .first->Props.push_back(
+                    {int(prop.Kind), {engine::ToMatrix(prop.Pose(), Vec3(prop.Scale)), prop.Place}});
+        for (const auto& [at, chunk] : chunks) MakeSkyline(chunk.first->Skyline.Batch, chunk.second);
     }
 
-    void MakeBatches() {
+    void MakeHouses() {
         const auto designs = BuildingDesigns();
         Houses = std::vector<std::array<Gathering, Levels>>(designs.size());
         Shades = std::vector<std::array<Gathering, 2>>(designs.size());
         for (size_t i = 0; i < designs.size(); ++i)
             for (int level = 0; level < Levels; ++level) {
-                const auto mesh = Mesh::Create(designs[i].Model(Level(level)), designs[i].Name);
                 InstancedBatch& batch = Houses[i][size_t(level)].Batch;
-                batch.Mesh = mesh;
+                batch.Mesh = designs[i].Mesh(DetailLevel(level));
                 batch.Parts = {{0, level == 0 ? NearWalls : FarWalls, {}}};
                 batch.CastShadows = Shadows::Off;
                 if (level == 0) continue;
                 InstancedBatch& shade = Shades[i][size_t(level - 1)].Batch;
-                shade.Mesh = mesh;
+                shade.Mesh = batch.Mesh;
                 shade.Parts = {{0, FarWalls, {}}};
                 shade.CastShadows = Shadows::Only;
             }
-        for (int prop = 0; prop < Props; ++prop)
-            for (const Level level : {Level::Near, Level::Far}) {
-                InstancedBatch& batch = Things[size_t(prop)][size_t(level)].Batch;
-                batch.Mesh = Mesh::Create(PropModel(Prop(prop), level));
-                batch.Parts = {{0, ThingMaterial, {}}};
-                batch.CastShadows = PropRows[prop].Shadows ? Shadows::On : Shadows::Off;
-            }
     }
 
-    std::unique_ptr<Chunk> MakeChunk(const ChunkPlan& plan) {
-        auto chunk = std::make_unique<Chunk>();
-        const Vec2 low = Vec2(plan.Chunk) * CityMap::Chunk;
-        chunk->Bounds = engine::Bounds::Between({low.x, 0, low.y}, {low.x + CityMap::Chunk, 1, low.y + CityMap::Chunk});
-        for (const ChunkPlan::Building& house : plan.Buildings) {
-            const Vec3 size = BuildingDesigns()[size_t(house.Design)].Size();
-            chunk->Houses.push_back({house.Design, {PlaceOf(house), house.Place + Vec3(0, size.y / 2, 0), {}}});
-            chunk->Bounds.Include(house.Place + Vec3(0, size.y, 0));
+    void MakeProps() {
+        for (int kind = 0; kind < Kinds; ++kind) {
+            const PropDesign& design = DesignOf(StaticRendererType(kind));
+            for (int level = 0; level < design.Levels; ++level) {
+                InstancedBatch& batch = Props[size_t(kind)][size_t(level)].Batch;
+                batch.Mesh = design.Mesh(DetailLevel(level));
+                batch.Parts = {{0, PropMaterial(design.Kind), {}}};
+                batch.CastShadows = design.CastsShadows ? Shadows::On : Shadows::Off;
+            }
         }
-        for (size_t prop = 0; prop < Props; ++prop)
-            for (const ChunkPlan::Thing& thing : plan.Things[prop])
-                chunk->Things[prop].push_back({PlaceOf(thing), thing.Place, thing.Paint});
-        HouseCount += int(plan.Buildings.size());
+    }
 
-        InstancedBatch& skyline = chunk->Skyline.Batch;
-        skyline.Mesh = Mesh::Create(SkylineOf(plan));
+    void MakeSkyline(InstancedBatch& skyline, std::span<const CityPlan::Building> houses) {
+        skyline.Mesh = Mesh::Create(SkylineOf(houses));
         skyline.Parts = {{0, FarWalls, {}}};
         skyline.SetPlaces(std::array{Mat4(1)});
         skyline.IsEndless = true;
-        return chunk;
     }
 
     template <class Act>
     void ForEach(Act act) {
-        for (auto& levels : Houses)
-            for (Gathering& g : levels) act(g, false);
-        for (auto& levels : Shades)
-            for (Gathering& g : levels) act(g, false);
-        for (auto& levels : Things)
-            for (Gathering& g : levels) act(g, true);
+        for (auto& levels : Houses) std::ranges::for_each(levels, act);
+        for (auto& levels : Shades) std::ranges::for_each(levels, act);
+        for (auto& levels : Props) std::ranges::for_each(levels, act);
     }
     std::vector<Chunk*> SkylineSeen;
 };
 
 void CityView::OnCreated() {
-    const std::vector<ChunkPlan> plans = ChunkPlan::MakeAll();
-    engine::Shader::Globals().Set("GroundMap", GroundMap::Bake(plans));
-    _forms = std::make_shared<Forms>(plans);
+    const CityPlan& plan = CityPlan::Whole();
+    engine::Shader::Globals().Set("GroundMap", GroundMap::Bake(plan));
+    _forms = std::make_shared<Forms>(plan);
 
     engine::SceneObject& here = *Object();
     const auto coast = Material::Create("Coast"), clouds = Material::Create("Clouds");
@@ -164,18 +162,17 @@ void CityView::OnCreated() {
     engine::Environment::Current.Sky = Material::Create("CitySky");
 }
 
-int CityView::HouseCount() const { return _forms->HouseCount; }
-
 void CityView::OnLateFrame() {
     const engine::Ref<engine::Camera> camera = engine::Camera::Main();
     if (!camera) return;
     const Vec3 eye = camera->Object()->Position();
     if (_isStale || engine::Distance(eye, _eye) > SortStep) Sort(eye);
     Forms& forms = **_forms;
-    forms.ForEach([](Gathering& g, bool) {
+    forms.ForEach([](Gathering& g) {
         if (g.Batch.Count()) g.Batch.Draw();
     });
-    for (Forms::Chunk* chunk : forms.SkylineSeen) chunk->Skyline.Batch.Draw();
+    for (Forms::Chunk* chunk : forms.SkylineSeen)
+        if (!chunk->Houses.empty()) chunk->Skyline.Batch.Draw();
 }
 
 /// Chooses for everything the form that it has at this distance.
@@ -196,39 +193,31 @@ void CityView::Sort(Vec3 eye) {
                 forms.Houses[size_t(design)][level].Chosen.push_back({distance, &house});
                 forms.Shades[size_t(design)][level == 0 ? 0 : 1].Chosen.push_back({distance, &house});
             }
-        for (size_t prop = 0; prop < Props; ++prop) {
-            const PropRow& row = PropRows[prop];
-            if (toChunk > row.Seen * Detail.Props) continue;
-            for (const Standing& thing : chunk->Things[prop]) {
-                const float distance = engine::Distance(thing.Middle, eye);
-                if (distance < row.Seen * Detail.Props)
-                    forms.Things[prop][distance < row.Near ? 0 : 1].Chosen.push_back({distance, &thing});
-            }
+        for (const auto& [kind, prop] : chunk->Props) {
+            const PropDesign& design = DesignOf(StaticRendererType(kind));
+            const float distance = engine::Distance(prop.Middle, eye) / Detail.Props;
+            if (distance < design.End)
+                forms.Props[size_t(kind)][size_t(design.LevelAt(distance))].Chosen.push_back({distance, &prop});
         }
     }
     for (auto& levels : forms.Houses)
         levels[0].Batch.Parts[0].Material = Detail.WindowFrames ? forms.NearWalls : forms.FarWalls;
-    forms.ForEach([](Gathering& g, bool painted) { g.Send(painted); });
+    forms.ForEach([](Gathering& g) { g.Send(); });
 }
 
-MeshData SkylineOf(const ChunkPlan& chunk) {
+MeshData SkylineOf(std::span<const CityPlan::Building> buildings) {
     Masonry masonry;
-    for (const ChunkPlan::Building& house : chunk.Buildings) {
-        const BuildingDesign& design = BuildingDesigns()[size_t(house.Design)];
-        const Vec3 size =
-            house.QuarterTurns % 2 ? Vec3(design.Size().z, design.Size().y, design.Size().x) : design.Size();
-        Facing walls{WallColorAt(house.Place)};
+    for (const CityPlan::Building& building : buildings) {
+        Facing walls{WallColorAt(building.Place)};
         walls.WindowWidth = walls.WindowHeight = 0.6f;
         walls.Bay = 4;
         walls.Glass = 0.4f;
-        const bool isTiled = design.District == District::Gardens;
-        const Facing roof{isTiled ? AccentColorAt(house.Place) : palette::PaleRoof};
-        const bool isStepped = size.y > 100;
-        const float height = isStepped ? size.y * 0.62f : isTiled ? size.y * 0.72f : size.y - 4;
-        masonry.Box(house.Place, {size.x, height, size.z}, walls, roof);
-        if (isStepped)
-            masonry.Box(house.Place + Vec3(0, height, 0), {size.x * 0.55f, size.y * 0.95f - height, size.z * 0.55f},
-                        walls, roof);
+        for (const BuildingDesign::Box& box : BuildingDesigns()[size_t(building.Design)].Outline()) {
+            if (box.High.y == 0) continue;
+            const Vec3 a = building.Pose().ToWorld(box.Low), b = building.Pose().ToWorld(box.High);
+            masonry.Block(glm::min(a, b), glm::max(a, b), walls,
+                          {box.HasAccentRoof ? AccentColorAt(building.Place) : palette::PaleRoof});
+        }
     }
     return std::move(masonry.Mesh);
 }

@@ -24,8 +24,6 @@ public:
     CityDetail Detail;
     void Refresh() { _isStale = true; }  ///< After a change of it.
 
-    int HouseCount() const;
-
 private:
     void OnCreated() override;
     void OnLateFrame() override;
@@ -38,7 +36,7 @@ private:
     bool _isStale = true;
 };
 
-/// A box or two for each house of a chunk, in its own colours.
-MeshData SkylineOf(const ChunkPlan& chunk);
+/// Buildings as one sees them from afar: a few boxes for each, in its own colours.
+engine::MeshData SkylineOf(std::span<const CityPlan::Building> buildings);
 
 }  // namespace content

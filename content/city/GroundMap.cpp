@@ -12,12 +12,15 @@ namespace content {
 
 namespace {
 
+using game::StaticRendererType;
+
 constexpr int Size = GroundMap::Size;
 constexpr float Pixel = GroundMap::Width / float(Size);  // metres
 
 uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
-int ToPixel(float metres) { return engine::FloorToInt((metres + GroundMap::Width / 2) / Pixel); }
-Vec2 ToPlace(int x, int y) { return (Vec2(x, y) + 0.5f) * Pixel - GroundMap::Width / 2; }
+int ToColumn(float x) { return engine::FloorToInt((x - GroundMap::Middle.x + GroundMap::Width / 2) / Pixel); }
+int ToRow(float z) { return engine::FloorToInt((z - GroundMap::Middle.y + GroundMap::Width / 2) / Pixel); }
+Vec2 ToPlace(int x, int y) { return (Vec2(x, y) + 0.5f) * Pixel - GroundMap::Width / 2 + GroundMap::Middle; }
 
 /// A number for each pixel.
 struct Field {
@@ -28,50 +31,48 @@ struct Field {
     /// Calls `paint(value, distance in metres)` for the pixels around a place.
     template <class Paint>
     void Around(Vec2 place, float reach, Paint paint) {
-        for (int y = std::max(ToPixel(place.y - reach), 0); y <= std::min(ToPixel(place.y + reach), Size - 1); ++y)
-            for (int x = std::max(ToPixel(place.x - reach), 0); x <= std::min(ToPixel(place.x + reach), Size - 1); ++x)
+        for (int y = std::max(ToRow(place.y - reach), 0); y <= std::min(ToRow(place.y + reach), Size - 1); ++y)
+            for (int x = std::max(ToColumn(place.x - reach), 0); x <= std::min(ToColumn(place.x + reach), Size - 1);
+                 ++x)
                 paint(At(x, y), glm::distance(ToPlace(x, y), place));
     }
 };
 
-Field Heights(std::span<const ChunkPlan> chunks) {
+Field Heights(const CityPlan& plan) {
     Field heights;
-    for (const ChunkPlan& chunk : chunks)
-        for (const ChunkPlan::Building& building : chunk.Buildings) {
-            const Vec3 size = BuildingDesigns()[size_t(building.Design)].Size();
-            const Vec2 half = building.QuarterTurns % 2 ? Vec2(size.z, size.x) / 2.f : Vec2(size.x, size.z) / 2.f;
-            const Vec2 at(building.Place.x, building.Place.z);
-            for (int y = ToPixel(at.y - half.y + Pixel / 2); y < ToPixel(at.y + half.y + Pixel / 2); ++y)
-                for (int x = ToPixel(at.x - half.x + Pixel / 2); x < ToPixel(at.x + half.x + Pixel / 2); ++x)
-                    heights.At(x, y) = std::max(heights.At(x, y), size.y - 4);
-        }
+    for (const CityPlan::Building& building : plan.Buildings) {
+        const float height = BuildingDesigns()[size_t(building.Design)].Size().y;
+        const Vec2 half = building.HalfSize(), at(building.Place.x, building.Place.z);
+        for (int y = ToRow(at.y - half.y + Pixel / 2); y < ToRow(at.y + half.y + Pixel / 2); ++y)
+            for (int x = ToColumn(at.x - half.x + Pixel / 2); x < ToColumn(at.x + half.x + Pixel / 2); ++x)
+                heights.At(x, y) = std::max(heights.At(x, y), height);
+    }
     return heights;
 }
 
-Field LampLight(std::span<const ChunkPlan> chunks) {
-    constexpr float Reach = 20, Arm = 2;
+Field LampLight(const CityPlan& plan) {
+    constexpr float Reach = 20, Arm = 1.6f;
     Field light;
-    for (const ChunkPlan& chunk : chunks)
-        for (const ChunkPlan::Thing& lamp : chunk.Things[size_t(Prop::Lamp)]) {
-            const Vec3 head = engine::TransformPoint(PlaceOf(lamp), {Arm, 0, 0});
-            light.Around({head.x, head.z}, Reach, [](float& value, float distance) {
-                const float fade = std::max(1 - distance * distance / (Reach * Reach), 0.f);
-                value += fade * fade / (1 + distance * distance / 60);
-            });
-        }
+    for (const CityPlan::Prop& lamp : plan.Props) {
+        if (lamp.Kind != StaticRendererType::Pole) continue;
+        const Vec3 head = lamp.Pose().ToWorld({Arm, 0, 0});
+        light.Around({head.x, head.z}, Reach, [](float& value, float distance) {
+            const float fade = std::max(1 - distance * distance / (Reach * Reach), 0.f);
+            value += fade * fade / (1 + distance * distance / 60);
+        });
+    }
     return light;
 }
 
-Field Crowns(std::span<const ChunkPlan> chunks) {
+Field Crowns(const CityPlan& plan) {
     Field crowns;
-    for (const ChunkPlan& chunk : chunks)
-        for (const Prop kind : {Prop::Tree, Prop::Fir})
-            for (const ChunkPlan::Thing& tree : chunk.Things[size_t(kind)]) {
-                const float radius = 2.9f * tree.Scale;
-                crowns.Around({tree.Place.x, tree.Place.z}, radius * 1.25f, [&](float& value, float distance) {
-                    value = std::max(value, glm::smoothstep(1.25f, 0.6f, distance / radius));
-                });
-            }
+    for (const CityPlan::Prop& tree : plan.Props) {
+        if (tree.Kind != StaticRendererType::Tree) continue;
+        const float radius = 2.9f * tree.Scale;
+        crowns.Around({tree.Place.x, tree.Place.z}, radius * 1.25f, [&](float& value, float distance) {
+            value = std::max(value, glm::smoothstep(1.25f, 0.6f, distance / radius));
+        });
+    }
     return crowns;
 }
 
@@ -118,7 +119,7 @@ void SpreadUnderHouses(Field& sky, const Field& heights) {
 
 /// A number that changes with everything that shows in the map.
 uint64_t Fingerprint(std::span<const Field* const> fields) {
-    constexpr uint64_t Version = 1;  // of the code below
+    constexpr uint64_t Version = 2;  // of the code below
     uint64_t hash = 14695981039346656037u ^ Version;
     for (const Field* field : fields)
         for (const float value : field->Values) hash = (hash ^ std::bit_cast<uint32_t>(value)) * 1099511628211u;
@@ -146,8 +147,8 @@ std::string PaintMap(const Field& heights, const Field& lamps, const Field& crow
 }  // namespace
 
 /// Looking at the sky from four million places takes a second; the picture is kept for the next run.
-std::shared_ptr<engine::Texture> GroundMap::Bake(std::span<const ChunkPlan> chunks) {
-    const Field heights = Heights(chunks), lamps = LampLight(chunks), crowns = Crowns(chunks);
+std::shared_ptr<engine::Texture> GroundMap::Bake(const CityPlan& plan) {
+    const Field heights = Heights(plan), lamps = LampLight(plan), crowns = Crowns(plan);
     const Field* const fields[] = {&heights, &lamps, &crowns};
     const std::filesystem::path file =
         engine::Files::Cache() / "city" / engine::Concat({"ground.", Fingerprint(fields), ".map"});

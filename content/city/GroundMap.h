@@ -11,10 +11,12 @@ namespace content {
 /// alpha crowns of trees; from afar they are paint on the ground.
 class GroundMap {
 public:
-    static constexpr int Size = 2048;     ///< Pixels.
-    static constexpr float Width = 3584;  ///< Metres, around the middle of the city. City.glsl knows it too.
+    static constexpr int Size = 2560;  ///< Pixels.
+    // Metres. City.glsl knows them too.
+    static constexpr float Width = 4480;
+    static constexpr Vec2 Middle{420, -100};  ///< All islands lie within.
 
-    static std::shared_ptr<engine::Texture> Bake(std::span<const ChunkPlan> chunks);
+    static std::shared_ptr<engine::Texture> Bake(const CityPlan& plan);
 };
 
 }  // namespace content

@@ -63,8 +63,8 @@ MeshData Land::Streets() {
             const Int2 chunk(x, z);
             Facing ground;
             const Use use = CityMap::UseOf(chunk);
-            const bool isGreen =
-                use == Use::Park || (use == Use::Built && CityMap::DistrictOf(chunk) == District::Gardens);
+            const bool isGreen = use == Use::Green || use == Use::Landmark ||
+                                 (use == Use::Built && CityMap::DistrictOf(chunk) == District::Gardens);
             ground.Color = isGreen ? palette::Lawn : use == Use::Square ? palette::Plaza : palette::Paving;
             ground.Glass = isGreen ? 0.5f : use == Use::Square ? 1 : 0;  // what the shader "Streets" lays there
             const auto end = [](float at) {
@@ -79,7 +79,7 @@ MeshData Land::Streets() {
 
 std::vector<MeshData> Land::Coast() {
     // Squares all round the streets, as far as there is land or shallow water.
-    constexpr float Square = 12, Reach = GroundMap::Width / 2, TooDeep = -6;
+    constexpr float Square = 12, Reach = 1600, TooDeep = -6;
     constexpr int PieceSquares = 50, Half = int(Reach / Square), Streets = int(CityMap::StreetsEnd / Square);
     std::map<std::pair<int, int>, std::pair<MeshData, std::map<std::pair<int, int>, uint32_t>>> pieces;
     const auto height = [&](int x, int z) { return CityMap::HeightAt(Vec2(x, z) * Square); };

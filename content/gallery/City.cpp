@@ -4,6 +4,8 @@
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/render/effects/AntiAliasing.h"
+#include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
 
 namespace content {
@@ -46,6 +48,8 @@ engine::Routine Build() {
     const auto tour = engine::NewObject("tour")->Add<CityTour>();
     tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
     tour->Camera->IsMain = true;
+    tour->Camera->Object()->Add<engine::Bloom>();
+    tour->Camera->Object()->Add<engine::AntiAliasing>();
     tour->Sun = engine::NewObject("sun")->Add<engine::Light>();
     engine::NewObject("city")->Add<CityView>();
     co_return;

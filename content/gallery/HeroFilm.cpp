@@ -26,7 +26,7 @@ struct Shot {
     float FieldOfView;
     float Follows;              ///< How fast it turns with him, per second.
 };
-constexpr Shot Strolling{{1.7f, 0.25f, 3.6f}, 38, 1.2f}, Leaping{{2.4f, -0.35f, 2.6f}, 46, 0.6f},
+constexpr Shot Strolling{{1.7f, 0.25f, 3.6f}, 38, 0.35f}, Leaping{{2.4f, -0.35f, 2.6f}, 46, 0.6f},
     Climbing{{-2.3f, 0.5f, 2.2f}, 46, 2}, Beside{{-2.9f, 0.4f, 1.4f}, 44, 2.4f}, Before{{1.4f, 0.35f, 3.2f}, 42, 3},
     Hovering{{1.2f, 0.15f, 3.6f}, 38, 2}, Landing{{1.5f, -0.35f, 2.7f}, 42, 1};
 

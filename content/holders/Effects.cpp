@@ -1,16 +1,21 @@
 // What bursts, breaks and flashes.
 #include "content/Offered.h"
+#include "content/effects/Effects.h"
 #include "content/effects/GroundCrack.h"
+#include "content/effects/Scorch.h"
 #include "game/foundation/assets/Holders.h"
 
 namespace content {
 
 static std::vector<game::PrefabHolder::Container> MakeEffects() {
-    return {
+    std::vector<game::PrefabHolder::Container> effects{
         {"ground crack",
          {MakeGroundCrack(GroundKind::Street), MakeGroundCrack(GroundKind::Terrain),
           MakeGroundCrack(GroundKind::Beach)}},
+        {"scorch", {MakeScorch()}},
     };
+    for (const std::string_view name : EffectNames()) effects.push_back({std::string(name), {Effect(name)}});
+    return effects;
 }
 
 static const Category<game::PrefabHolder> Added{"effects", MakeEffects};

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/platform/Picture.h"
+#include "engine/render/Texture.h"
 
 #include <span>
 
@@ -9,6 +10,7 @@ namespace content {
 /// materials find it under the name of the property.
 struct BundledTexture {
     const char *Address, *Name, *Property;
+    engine::TextureWrap Wrap;
     engine::Picture (*Make)();
 };
 std::span<const BundledTexture> BundledTextures();

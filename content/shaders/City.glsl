@@ -13,8 +13,8 @@
 #property float Night = 0
 
 #ifdef FRAGMENT
-const float GroundMapWidth = 3584.;
-vec4 GroundAt(vec2 place) { return texture(GroundMap, place / GroundMapWidth + .5); }
+vec2 OnGroundMap(vec2 place) { return (place - vec2(420, -100)) / 4480.; }              // -0.5..0.5
+vec4 GroundAt(vec2 place) { return texture(GroundMap, OnGroundMap(place) + .5); }
 
 /// How much light from the sky comes down between the houses; on high roofs all of it.
 float Openness(float skySeen, float height) {

@@ -37,7 +37,7 @@ void main() {
     float near = 1. / (1. + distance * .0016);
     vec3 normal = normalize(vec3(slope.x * .34 * near, 1, slope.y * .34 * near));
 
-    vec2 onMap = abs(p / GroundMapWidth);
+    vec2 onMap = abs(OnGroundMap(p));
     float shore = mix(GroundAt(p).z, 1., smoothstep(.46, .49, max(onMap.x, onMap.y))), depth = clamp((shore - .25) / .75, 0., 1.);
     vec3 color = mix(mix(Shallow, Middle, smoothstep(0., .22, depth)), Deep, smoothstep(.10, .9, depth));
     color *= SunColor.rgb * (.30 * CloudShadow(p) * max(SunDirection.y, .12)) + AmbientSky.rgb * .75;

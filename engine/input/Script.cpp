@@ -44,6 +44,11 @@ public:
         if (!key) Fail(Concat("there is no key or button called ", name));
         return *key;
     }
+    std::string FileName(const char* what) {
+        const std::string name = Word(what);
+        if (name.find('/') != std::string::npos) Fail(Concat(what, " is no path"));
+        return name;
+    }
     std::string Rest() {
         IsAtEnd();
         const std::string rest(_rest.substr(0, _rest.find_last_not_of(" \t\r") + 1));
@@ -136,10 +141,17 @@ const Script::Commands::ByWord Script::Commands::All{
     {"type", [](Reader& line) -> Action { return [text = line.Rest()](Script&) { InputFeed::Write(text); }; }},
     {"picture",
      [](Reader& line) -> Action {
-         const std::string picture = line.Word("a name for the picture");
-         if (picture.find('/') != std::string::npos) line.Fail("a picture's name is no path");
+         const std::string picture = line.FileName("a picture's name");
          return [=](Script& self) {
              if (self.OnPicture) self.OnPicture(picture);
+         };
+     }},
+    {"film",
+     [](Reader& line) -> Action {
+         const std::string film = line.FileName("a film's name");
+         const double seconds = line.Number("seconds");
+         return [=](Script& self) {
+             if (self.OnFilm) self.OnFilm(film, seconds);
          };
      }},
     {"quit", [](Reader&) -> Action { return [](Script& self) { self._hasQuit = true; }; }},

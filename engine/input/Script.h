@@ -16,10 +16,11 @@ namespace engine {
 ///     2.2 release Attack          2   mouse 640 360           3 touch 1 up
 ///     3   look 40 -5              2   click 640 360           4 picture roofs
 ///     3   look 90 0 0.5           2   wheel -2                5 type A name
-///                                                             9 quit
+///     2   film landing 3                                      9 quit
 ///
 /// `axis`, `press` and `release` take named inputs, `key` takes any `Control` (without down or up it is tapped). `look`
-/// turns the view right and up by degrees, at once or over some seconds. Places are pixels from the lower left.
+/// turns the view right and up by degrees, at once or over some seconds. Places are pixels from the lower left. `film`
+/// records for so many seconds.
 class Script {
 public:
     /// Both throw on a line that they don't understand, with its file and number.
@@ -32,6 +33,7 @@ public:
     double Length() const;  ///< Until its last line.
 
     std::function<void(const std::string& name)> OnPicture;
+    std::function<void(const std::string& name, double seconds)> OnFilm;
 
 private:
     struct Step {

@@ -113,6 +113,15 @@ unsigned VertexStream::Layout() const {
     return _layout;
 }
 
+void VertexStream::Draw(const Run& run, Shape shape) const {
+    Gl::BindLayout(Layout());
+    glBindVertexBuffer(0, run.Buffer, GLintptr(run.Offset), GLsizei(_stride));
+    if (_row == Row::Quad)
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, run.Count);
+    else
+        glDrawArrays(Shapes[size_t(shape)], 0, run.Count);
+}
+
 // ---- drawing ----
 
 void Drawing::SetTarget(const std::shared_ptr<RenderTarget>& target, Depth depth) {
@@ -165,13 +174,7 @@ void Drawing::Mesh(const engine::Mesh& mesh, int submesh, const Material& materi
 
 void Drawing::Rows(const VertexStream& stream, const VertexStream::Run& run, const Material& material, int pass,
                    Shape shape, const PropertyBlock* block) {
-    if (run.Count == 0 || !Use(material, pass, block, BlockForTarget(), Covers::Shape)) return;
-    Gl::BindLayout(stream.Layout());
-    glBindVertexBuffer(0, run.Buffer, GLintptr(run.Offset), GLsizei(stream._stride));
-    if (stream._row == VertexStream::Row::Quad)
-        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, run.Count);
-    else
-        glDrawArrays(Shapes[size_t(shape)], 0, run.Count);
+    if (run.Count > 0 && Use(material, pass, block, BlockForTarget(), Covers::Shape)) stream.Draw(run, shape);
 }
 
 void Drawing::Fill(const std::shared_ptr<const Texture>& source, const std::shared_ptr<RenderTarget>& target,

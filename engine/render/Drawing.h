@@ -9,6 +9,12 @@
 
 namespace engine {
 
+namespace detail {
+class DrawList;
+}
+
+enum class Shape : uint8_t { Triangles, Strip, Lines };
+
 /// Vertices that are made anew in each frame: the interface, trails, debug lines. Writing never waits for draws under
 /// way.
 class VertexStream {
@@ -44,6 +50,8 @@ public:
 
 private:
     friend class Drawing;
+    friend class detail::DrawList;
+    void Draw(const Run& run, Shape shape) const;
     unsigned Layout() const;
 
     std::vector<Field> _fields;
@@ -51,8 +59,6 @@ private:
     Row _row;
     mutable unsigned _layout = 0;
 };
-
-enum class Shape : uint8_t { Triangles, Strip, Lines };
 
 class Drawing {
 public:

@@ -9,6 +9,12 @@ class ImageEffect {
 public:
     virtual ~ImageEffect() = default;
 
+    /// The order in which they work: what smooths edges first, then what a lens does, then the game's own effects from
+    /// `Game` on. All these see the picture at its own size. Then it is enlarged, sharpened, and turned into colours.
+    struct Order {
+        static constexpr int AntiAliasing = 100, DepthOfField = 200, MotionBlur = 300, Bloom = 400, Game = 500,
+                             Upscaler = 800, Sharpen = 900, Colors = 1000;
+    };
     /// Lower ones first.
     virtual int Place() const = 0;
     /// An idle effect is left out and costs nothing.
@@ -18,7 +24,11 @@ public:
     virtual bool MapsTones() const { return false; }
     /// Whether it works at the size of the window. From the first that does, all following do.
     virtual bool Enlarges() const { return false; }
-
+    /// Whether it only adds to the picture: `source` and `target` are the same, and nothing is copied.
+    virtual bool DrawsOver() const { return false; }
+    /// When the camera's picture begins, and everything stands where it will be seen. Gives the pixels by which it
+    /// wants the picture shifted.
+    virtual Vec2 Begin() { return Vec2(0); }
     /// Fills `target` whole. Shaders find the depth of the picture as `SceneDepth`.
     virtual void Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) = 0;
 };

@@ -14,6 +14,8 @@ public:
     /// Opaque things are drawn from near to far, everything from `Transparent` on from far to near; smaller queues
     /// first.
     static constexpr int Background = 1000, Opaque = 2000, Sky = 2900, Transparent = 3000, Overlay = 4000, Last = 8191;
+    /// Smoke and other soft things: drawn at half the size and laid over the rest, for a quarter of the cost.
+    static constexpr int Haze = 3500;
 
     explicit Material(std::shared_ptr<const engine::Shader> shader, std::string name = {});
     static std::shared_ptr<Material> Create(std::string_view shader, std::string name = {});

@@ -11,7 +11,7 @@ int main(int count, char** arguments) {
     std::vector<engine::TextureArchive::Entry> entries;
     for (const content::BundledTexture& texture : content::BundledTextures()) {
         if (!texture.Make().SavePng(picture)) return std::perror(picture.c_str()), 1;
-        entries.push_back({texture.Address, *engine::Files::Read(picture), engine::TextureWrap::Repeat});
+        entries.push_back({texture.Address, *engine::Files::Read(picture), texture.Wrap});
     }
     std::filesystem::remove(picture);
     if (engine::Files::Write(bundle, game::TextureBundleFile::Pack(entries))) return 0;

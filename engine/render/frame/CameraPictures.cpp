@@ -14,6 +14,7 @@
 #include "engine/render/frame/ShadowMaps.h"
 
 #include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
 #include <memory>
 
 namespace engine::detail {
@@ -30,6 +31,7 @@ struct CameraPicture {
     FrameBlock Frame;
     FrameMemory::Room Block;
     Effects Effects;
+    Vec2 Shift{0};        ///< Pixels; see `ImageEffect::Begin`.
     bool IsOver = false;  ///< It is laid over what other cameras have drawn.
 };
 
@@ -63,9 +65,11 @@ void SetFog(const Fog& fog) {
 }
 
 /// The picture's light, as this camera shall see it.
-FrameBlock Describe(const Camera& camera, const Environment& environment, const Ref<Light>& sun, Vec2 size) {
+FrameBlock Describe(const Camera& camera, const Environment& environment, const Ref<Light>& sun, Vec2 size,
+                    Vec2 shift) {
     FrameBlock block;
     block.ToClip = camera.Projection() * camera.View();
+    if (shift != Vec2(0)) block.ToClip = glm::translate(Mat4(1), Vec3(shift * 2.f / size, 0)) * block.ToClip;
     block.FromClip = glm::inverse(block.ToClip);
     block.ToClip = Gl::FixClip(block.ToClip);
     block.Eye = Vec4(camera.Object()->Position(), float(Time::Now()));
@@ -83,12 +87,15 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
     return block;
 }
 
-void CollectEffects(Camera& camera, Effects& effects) {
+void CollectEffects(Camera& camera, CameraPicture& picture) {
+    Effects& effects = picture.Effects;
     effects.clear();
     for (Component* component : camera.Object()->Components())
         if (auto* effect = dynamic_cast<ImageEffect*>(component); effect && component->IsEnabled())
             effects.push_back(Ref<ImageEffect>(*component, effect));
     std::ranges::stable_sort(effects, {}, [](const Ref<ImageEffect>& effect) { return effect->Place(); });
+    picture.Shift = Vec2(0);
+    for (const Ref<ImageEffect>& effect : effects) picture.Shift += effect->Begin();
 }
 
 /// What is there before anything is drawn.
@@ -115,7 +122,7 @@ void Record(Camera& camera, CameraPicture& picture) {
     if (hasShadows && (camera.IsMain || !Camera::Main()))
         ShadowMaps::Prepare(camera, -sun->Object()->Forward(), environment.ShadowDistance, turn);
 
-    picture.Frame = Describe(camera, environment, sun, (**picture.Light).Size());
+    picture.Frame = Describe(camera, environment, sun, (**picture.Light).Size(), picture.Shift);
     picture.Block = FrameMemory::Write(std::span<const FrameBlock>(&picture.Frame, 1), FrameMemory::BlockAlignment());
 
     View view;
@@ -131,12 +138,40 @@ void Record(Camera& camera, CameraPicture& picture) {
     FrameMemory::Close();
 }
 
-void BindForDraws(const CameraPicture& picture) {
-    RenderTarget& light = **picture.Light;
-    Gl::BindBlock(Unit::FrameBlock, picture.Block.Buffer, picture.Block.Offset, sizeof(FrameBlock));
+void BindForDraws(RenderTarget& target, const FrameMemory::Room& block) {
+    Gl::BindBlock(Unit::FrameBlock, block.Buffer, block.Offset, sizeof(FrameBlock));
     Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
-    Gl::BindTarget(GpuTexture::Framebuffer(light));
-    Gl::SetViewport(0, 0, light.Width(), light.Height());
+    Gl::BindTarget(GpuTexture::Framebuffer(target));
+    Gl::SetViewport(0, 0, target.Width(), target.Height());
+}
+
+void CopyDepth(RenderTarget& from, RenderTarget& to) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GpuTexture::Framebuffer(from));
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GpuTexture::Framebuffer(to));
+    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_DEPTH_BUFFER_BIT,
+                      GL_NEAREST);
+    Gl::Forget();
+}
+
+/// Smoke covers many pixels, and nobody sees that it has a quarter of them.
+void DrawHaze(const CameraPicture& picture) {
+    static const std::shared_ptr<Material> layOver = Material::Create("LayOver");
+    RenderTarget& light = **picture.Light;
+    const RenderTarget::Temporary half((light.Width() + 1) / 2, (light.Height() + 1) / 2, TextureFormat::Rgba16F,
+                                       RenderTarget::DepthKind::Float32);
+    Drawing::SetTarget(half.Shared());
+    Drawing::Clear(Transparent, false);
+    CopyDepth(light, *half);
+
+    FrameBlock frame = picture.Frame;
+    frame.TargetSize = Vec4(half->Size(), 1.f / half->Size());
+    const FrameMemory::Room block =
+        FrameMemory::Write(std::span<const FrameBlock>(&frame, 1), FrameMemory::BlockAlignment());
+    FrameMemory::Close();
+    BindForDraws(*half, block);
+    Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::DepthOf(light));
+    picture.List.Issue(Material::Haze, Material::Haze + 1, Gl::DepthOrder::NearIsOne);
+    Drawing::Fill(half.Shared(), picture.Light->Shared(), *layOver);
 }
 
 /// Transparent things see the depth of what is behind them in a copy, since they are tested against the original.
@@ -145,15 +180,17 @@ void DrawTransparent(CameraPicture& picture) {
     std::optional<RenderTarget::Temporary> depth;
     if (picture.List.ReadsDepth(Material::Transparent, Material::Last)) {
         depth.emplace(light.Width(), light.Height(), TextureFormat::Depth32F);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, GpuTexture::Framebuffer(light));
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GpuTexture::Framebuffer(**depth));
-        glBlitFramebuffer(0, 0, light.Width(), light.Height(), 0, 0, light.Width(), light.Height(), GL_DEPTH_BUFFER_BIT,
-                          GL_NEAREST);
-        Gl::Forget();
-        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
+        CopyDepth(light, **depth);
     }
-    BindForDraws(picture);
-    picture.List.Issue(Material::Transparent, Material::Last, Gl::DepthOrder::NearIsOne);
+    const auto issue = [&](int fromQueue, int toQueue) {
+        if (!picture.List.Has(fromQueue, toQueue)) return;
+        BindForDraws(light, picture.Block);
+        if (depth) Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(**depth).Name);
+        picture.List.Issue(fromQueue, toQueue, Gl::DepthOrder::NearIsOne);
+    };
+    issue(Material::Transparent, Material::Haze);
+    if (picture.List.Has(Material::Haze, Material::Haze + 1)) DrawHaze(picture);
+    issue(Material::Haze + 1, Material::Last);
 }
 
 }  // namespace
@@ -166,11 +203,11 @@ void CameraPictures::Begin(Camera& camera) {
     picture.Target = camera.Target;
     picture.IsOver = camera.Clear == Camera::Ground::Before;
     picture.Light.emplace(size.x, size.y, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
-    CollectEffects(camera, picture.Effects);
+    CollectEffects(camera, picture);
     Record(camera, picture);
 
     ShadowMaps::Issue();
-    BindForDraws(picture);
+    BindForDraws(**picture.Light, picture.Block);
     ClearPicture(camera);
     picture.List.Issue(0, Material::Transparent, Gl::DepthOrder::NearIsOne);
     DrawingState::Block = picture.Frame;
@@ -196,16 +233,22 @@ void RunEffects(CameraPicture& picture) {
     std::optional<RenderTarget::Temporary> holder;  // of what the effect before has drawn
     bool isEnlarged = false, isColors = false;
     for (size_t i = 0; i < effects.size(); ++i) {
-        isEnlarged |= effects[i]->Enlarges();
-        isColors |= effects[i]->MapsTones();
-        if (mapsTones && i + 1 == effects.size()) return effects[i]->Draw(source, picture.Target);
+        ImageEffect& effect = *effects[i];
+        if (effect.DrawsOver()) {
+            effect.Draw(source, source);
+            continue;
+        }
+        isEnlarged |= effect.Enlarges();
+        isColors |= effect.MapsTones();
+        if (mapsTones && i + 1 == effects.size()) return effect.Draw(source, picture.Target);
         const Int2 size = isEnlarged ? full : Int2(source->Size());
         RenderTarget::Temporary target(size.x, size.y, isColors ? TextureFormat::Rgba8 : TextureFormat::Rgba16F);
-        effects[i]->Draw(source, target.Shared());
+        effect.Draw(source, target.Shared());
         source = target.Shared();
         holder.emplace(std::move(target));
     }
-    if (picture.Target && HoldsLight(picture.Target->Format())) return Drawing::Copy(source, picture.Target);
+    if (isColors || (picture.Target && HoldsLight(picture.Target->Format())))
+        return Drawing::Copy(source, picture.Target);
     static const std::shared_ptr<Material> tones = Material::Create("Tone");
     static const KeywordId keepAlpha("KEEP_ALPHA");
     tones->SetKeyword(keepAlpha, picture.Target || picture.IsOver);

@@ -48,7 +48,7 @@ uint64_t DrawList::OrderOf(const DrawItem& item) const {
     const uint64_t shader = std::bit_cast<uintptr_t>(item.Material->Shader().get()) >> 6;
     packed = Pack(packed, item.Batch ? uint64_t(item.Distance / 10) : shader, ShaderBits);
     packed = Pack(packed, uint64_t(item.Material->Cache().Serial), MaterialBits);
-    packed = Pack(packed, uint64_t(item.Mesh->Gpu().Serial()), MeshBits);
+    packed = Pack(packed, item.Mesh ? uint64_t(item.Mesh->Gpu().Serial()) : 0, MeshBits);
     return Pack(packed, uint64_t(item.Submesh), 64 - QueueBits - RingBits - ShaderBits - MaterialBits - MeshBits);
 }
 
@@ -95,7 +95,7 @@ void DrawList::Write(std::span<const Sorted> joined) {
     const ShaderCode& code = material.Shader()->Code();
     MaterialCache& cache = material.Cache();
 
-    Draw draw;
+    Draw draw{};
     draw.Queue = material.Queue();
     draw.Program = &cache.ProgramOf(material, 0, _view.Stage, _view.Turn, item.Sun);
     if (!draw.Program->Name) return;
@@ -109,6 +109,9 @@ void DrawList::Write(std::span<const Sorted> joined) {
     if (material.TwoSided) draw.State.Cull = Cull::None;
     draw.State.Mirrored = item.Place && IsMirrored(*item.Place);
     draw.Values = item.Block ? cache.ValuesOf(material, *item.Block, _view.Turn) : cache.ValuesOf(material, _view.Turn);
+    draw.Stream = item.Stream;
+    draw.Rows = item.Rows;
+    if (item.Stream) return _draws.push_back(draw);
 
     draw.Mesh = GpuMesh::Of(*item.Mesh);
     if (item.Skinned.Buffer) {
@@ -147,6 +150,10 @@ void DrawList::Write(std::span<const Sorted> joined) {
     if (draw.Instances > 0 && draw.CornerCount > 0) _draws.push_back(draw);
 }
 
+bool DrawList::Has(int fromQueue, int toQueue) const {
+    return std::ranges::any_of(_draws, [&](const Draw& d) { return d.Queue >= fromQueue && d.Queue < toQueue; });
+}
+
 bool DrawList::ReadsDepth(int fromQueue, int toQueue) const {
     return std::ranges::any_of(
         _draws, [&](const Draw& d) { return d.Queue >= fromQueue && d.Queue < toQueue && d.Program->ReadsDepth; });
@@ -159,6 +166,10 @@ void DrawList::Issue(int fromQueue, int toQueue, Gl::DepthOrder order) const {
         Gl::Set(draw.State, order);
         BindValues(draw.Values);
         ++Drawn.Draws;
+        if (draw.Stream) {
+            draw.Stream->Draw(draw.Rows, Shape::Triangles);
+            continue;
+        }
         if (!draw.Mesh.Layout) {
             Gl::BindLayout(0);
             glDrawArrays(GL_TRIANGLES, 0, 3);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/gpu/GpuInstances.h"
@@ -28,6 +29,8 @@ struct DrawItem {
     std::span<const Mat4> Places;
 
     GpuInstances::Source Skinned;  ///< In place of the mesh's own moving vertices.
+    const VertexStream* Stream = nullptr;  ///< In place of a mesh: particles and ribbons, shaped for this view.
+    VertexStream::Run Rows;
     float Distance = 0;            ///< From the eye, for the order.
     bool InOrder = false;          ///< Transparent, but drawn as it comes.
     MaterialCache::Sun Sun = MaterialCache::Sun::Shadowed;
@@ -46,6 +49,7 @@ public:
 
     /// From a queue to before another. The order of depth is that of the target.
     void Issue(int fromQueue, int toQueue, Gl::DepthOrder order) const;
+    bool Has(int fromQueue, int toQueue) const;
     bool ReadsDepth(int fromQueue, int toQueue) const;
     bool IsEmpty() const { return _draws.empty(); }
 
@@ -69,6 +73,8 @@ private:
         BoundValues Values;
         uint32_t FirstCorner, CornerCount;
         int Instances;
+        const VertexStream* Stream;
+        VertexStream::Run Rows;
     };
     uint64_t OrderOf(const DrawItem& item) const;
     bool CanJoin(const DrawItem& a, const DrawItem& b) const;

@@ -5,6 +5,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/lines/Ribbon.h"
+#include "engine/render/particles/ParticlePictures.h"
 
 #include <algorithm>
 
@@ -140,6 +142,9 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
         item.InOrder = true;
         list.Add(item);
     }
+    if (!isPicture || !camera) return;
+    ParticlePictures::Collect(view, *camera, list);
+    Ribbon::Collect(view, *camera, list);
 }
 
 }  // namespace engine

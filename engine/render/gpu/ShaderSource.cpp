@@ -36,6 +36,7 @@ constexpr QueueRow Queues[] = {{"Background", Material::Background},
                                {"Opaque", Material::Opaque},
                                {"Sky", Material::Sky},
                                {"Transparent", Material::Transparent},
+                               {"Haze", Material::Haze},
                                {"Overlay", Material::Overlay}};
 
 template <class T>
@@ -161,8 +162,13 @@ private:
             return;
         std::vector<std::filesystem::path> folders = ShaderFolders();
         folders.insert(folders.begin(), from.parent_path());
+        const Stage before = _stage;
         for (const std::filesystem::path& folder : folders)
-            if (std::filesystem::exists(folder / name)) return ReadFile(folder / name);
+            if (std::filesystem::exists(folder / name)) {
+                ReadFile(folder / name);
+                if (before == Stage::Both && _stage != before) _includedInPass.push_back(name);
+                return;
+            }
         Fault("cannot include " + name + ": no shader folder has it");
     }
 
@@ -243,6 +249,8 @@ private:
         _source.Passes.emplace_back();
         words >> _source.Passes.back().Name;
         _stage = Stage::Both;
+        for (const std::string& name : _includedInPass) _included.erase(name);  // what gives a stage gives it to one pass
+        _includedInPass.clear();
     }
 
     void ReadState(std::istringstream& words) {
@@ -260,6 +268,7 @@ private:
     Stage _stage = Stage::Both;
     int _file = -1, _line = 0, _unit = Unit::FirstOfMaterial;
     std::set<std::string> _included, _includedHere;  // for both stages; for this one
+    std::vector<std::string> _includedInPass;
 };
 
 }  // namespace

@@ -1,53 +1,123 @@
 #include "content/city/CityPlan.h"
 
+#include "content/places/Places.h"
+#include "content/props/Props.h"
+#include "engine/render/Mesh.h"
+
 #include <gtest/gtest.h>
+
+#include <map>
 
 namespace content {
 namespace {
 
-struct Footprint {
-    Vec2 Low, High;
-};
+using Type = game::TavroWaypoint::WaypointType;
 
-Footprint FootprintOf(const ChunkPlan::Building& house) {
-    const Vec3 size = BuildingDesigns()[size_t(house.Design)].Size();
-    const Vec2 half = (house.QuarterTurns % 2 ? Vec2(size.z, size.x) : Vec2(size.x, size.z)) / 2.f;
-    const Vec2 at(house.Place.x, house.Place.z);
-    return {at - half, at + half};
+Vec2 OnGround(Vec3 place) { return {place.x, place.z}; }
+
+std::map<std::pair<int, int>, std::vector<CityPlan::Building>> BuildingsByChunk() {
+    std::map<std::pair<int, int>, std::vector<CityPlan::Building>> chunks;
+    for (const CityPlan::Building& building : CityPlan::Whole().Buildings) {
+        const Int2 chunk = CityMap::ChunkAt(building.Place);
+        chunks[{chunk.x, chunk.y}].push_back(building);
+    }
+    return chunks;
 }
 
 TEST(CityPlan, LeavesStreetsFreeAndHousesApart) {
-    int houses = 0;
-    for (const ChunkPlan& plan : ChunkPlan::MakeAll()) {
-        const Vec2 low = Vec2(plan.Chunk) * CityMap::Chunk + CityMap::Walls,
+    EXPECT_GE(CityPlan::Whole().Buildings.size(), 2900u);
+    for (const auto& [at, buildings] : BuildingsByChunk()) {
+        const Vec2 low = Vec2(at.first, at.second) * CityMap::Chunk + CityMap::Walls,
                    high = low + CityMap::Chunk - 2 * CityMap::Walls;
-        for (size_t i = 0; i < plan.Buildings.size(); ++i) {
-            const Footprint a = FootprintOf(plan.Buildings[i]);
-            EXPECT_TRUE(glm::all(glm::greaterThanEqual(a.Low, low)) && glm::all(glm::lessThanEqual(a.High, high)))
-                << BuildingDesigns()[size_t(plan.Buildings[i].Design)].Name << " in chunk " << plan.Chunk.x << ' '
-                << plan.Chunk.y;
-            for (size_t k = 0; k < i; ++k) {
-                const Footprint b = FootprintOf(plan.Buildings[k]);
-                EXPECT_FALSE(glm::all(glm::lessThan(a.Low, b.High)) && glm::all(glm::lessThan(b.Low, a.High)))
-                    << "in chunk " << plan.Chunk.x << ' ' << plan.Chunk.y;
-            }
+        for (size_t i = 0; i < buildings.size(); ++i) {
+            const Vec2 a = OnGround(buildings[i].Place), half = buildings[i].HalfSize();
+            EXPECT_TRUE(glm::all(glm::greaterThanEqual(a - half, low)) && glm::all(glm::lessThanEqual(a + half, high)))
+                << BuildingDesigns()[size_t(buildings[i].Design)].Name << " at " << a.x << ' ' << a.y;
+            for (size_t k = 0; k < i; ++k)
+                EXPECT_FALSE(
+                    glm::all(glm::lessThan(glm::abs(a - OnGround(buildings[k].Place)), half + buildings[k].HalfSize())))
+                    << "at " << a.x << ' ' << a.y;
         }
-        houses += int(plan.Buildings.size());
     }
-    EXPECT_GE(houses, 3000);
 }
 
-TEST(CityPlan, BuildsEveryDesignWholeAndSimplerFromAfar) {
+/// Forms of one building take their colours from its place, so all of them must have the same middle.
+TEST(BuildingDesign, FillsItsCellsInEveryForm) {
     for (const BuildingDesign& design : BuildingDesigns()) {
         size_t before = ~size_t(0);
-        for (const Level level : {Level::Near, Level::Far, Level::Skyline}) {
-            const MeshData model = design.Model(level);
-            EXPECT_EQ(model.Fault(), "") << design.Name;
-            EXPECT_LE(model.TriangleCount(), before) << design.Name;
-            EXPECT_LE(model.Measure().Min().y, 0.01f) << design.Name;
-            before = model.TriangleCount();
+        for (const DetailLevel level : {DetailLevel::Near, DetailLevel::Middle, DetailLevel::Far}) {
+            const engine::Mesh& mesh = *design.Mesh(level);
+            EXPECT_EQ(mesh.Data().Fault(), "") << design.Name;
+            EXPECT_LE(mesh.Data().TriangleCount(), before) << design.Name;
+            before = mesh.Data().TriangleCount();
+            const engine::Bounds& bounds = mesh.Bounds();
+            EXPECT_NEAR(bounds.Center.x, 0, 0.01f) << design.Name;
+            EXPECT_NEAR(bounds.Center.z, 0, 0.01f) << design.Name;
+            EXPECT_NEAR(bounds.Min().y, 0, 0.01f) << design.Name;
+            EXPECT_TRUE(glm::all(glm::greaterThanEqual(bounds.Size() + 0.01f, design.Size()))) << design.Name;
+        }
+        EXPECT_GT(design.Outline()[0].High.y, design.Size().y - 0.01f) << design.Name;
+    }
+}
+
+TEST(CityPlan, KeepsPropsWithinWhatCanBeDrawn) {
+    constexpr int MostInChunk = 100;
+    std::map<std::pair<int, int>, int> counts;
+    for (const CityPlan::Prop& prop : CityPlan::Whole().Props) {
+        const Int2 chunk = CityMap::ChunkAt(prop.Place);
+        const int count = ++counts[{chunk.x, chunk.y}];
+        EXPECT_LE(count, MostInChunk) << "in chunk " << chunk.x << ' ' << chunk.y;
+        const bool isInSea =
+            CityMap::ShoreDistance(OnGround(prop.Place)) < 0 && prop.Kind != StaticRendererType::Container;
+        EXPECT_FALSE(isInSea) << DesignOf(prop.Kind).Name << " at " << prop.Place.x << ' ' << prop.Place.z;
+    }
+}
+
+/// After its last point a path goes on with the first.
+TEST(CityPath, RunsRoundOnItsOwnGround) {
+    const float longestStep[] = {14, 16, 110, 90, 16, 110};  // by type
+    for (const CityPath& path : CityPlan::Whole().Paths) {
+        ASSERT_GE(path.Points.size(), 4u);
+        for (size_t i = 0; i < path.Points.size(); ++i) {
+            const Vec3 at = path.Points[i], next = path.Points[(i + 1) % path.Points.size()];
+            EXPECT_LE(engine::Distance(at, next), longestStep[size_t(path.Type)])
+                << "type " << int(path.Type) << " at " << at.x << ' ' << at.z;
+            if (path.Type == Type::Waterway)
+                EXPECT_LT(CityMap::ShoreDistance(OnGround(at)), -30) << at.x << ' ' << at.z;
+            if (path.Type == Type::Traffic && std::abs(at.x) < CityMap::Edge - 20) {
+                const Vec2 toStreet =
+                    glm::abs(glm::fract(OnGround(at) / CityMap::Chunk + 0.5f) - 0.5f) * CityMap::Chunk;
+                EXPECT_LT(std::min(toStreet.x, toStreet.y), CityMap::Kerb) << at.x << ' ' << at.z;
+            }
         }
     }
+}
+
+TEST(Props, AreWholeAndSimplerFromAfar) {
+    for (int i = 0; i < int(StaticRendererType::Count); ++i) {
+        const PropDesign& design = DesignOf(StaticRendererType(i));
+        ASSERT_EQ(int(design.Kind), i);
+        size_t before = ~size_t(0);
+        for (int level = 0; level < design.Levels; ++level) {
+            const engine::MeshData& mesh = design.Mesh(DetailLevel(level))->Data();
+            EXPECT_EQ(mesh.Fault(), "") << design.Name;
+            EXPECT_LT(mesh.TriangleCount(), before) << design.Name;
+            before = mesh.TriangleCount();
+        }
+        EXPECT_GE(design.Make(DetailLevel::Near, Model::Build::InPieces).Parts.size(), 3u) << design.Name;
+    }
+}
+
+TEST(Places, AreWholeAndCheapEnough) {
+    constexpr size_t MostTriangles = 4000;
+    for (const Place& place : Places())
+        for (const DetailLevel level : {DetailLevel::Near, DetailLevel::Middle}) {
+            size_t triangles = 0;
+            for (const modelling::Model::Part& part : place.Make(level).Parts)
+                for (const modelling::Solid::Face& face : part.Form.Faces) triangles += face.Points.size() - 2;
+            EXPECT_GT(triangles, 10u) << place.Name;
+            EXPECT_LT(triangles, level == DetailLevel::Near ? MostTriangles : MostTriangles / 2) << place.Name;
+        }
 }
 
 }  // namespace

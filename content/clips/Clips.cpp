@@ -1,0 +1,12 @@
+#include "content/clips/Clips.h"
+
+#include "engine/core/Text.h"
+#include "engine/platform/Files.h"
+
+namespace content {
+
+std::shared_ptr<engine::VideoClip> Clip(std::string_view name) {
+    return std::make_shared<engine::VideoClip>(engine::Files::Root() / "content/clips" / engine::Concat(name, ".mp4"));
+}
+
+}  // namespace content

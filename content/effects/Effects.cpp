@@ -1,0 +1,331 @@
+// The numbers of every effect. Smoke never fades: it frays (`Wear`) while it grows. Few large puffs make dust, many
+// small ones water; they must overlap by half, or they look like popcorn.
+#include "content/effects/Effects.h"
+
+#include "content/effects/Emitter.h"
+#include "content/effects/Flash.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <map>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+using enum Emitter::Stuff;
+constexpr float Ring = Emitter::Ring;
+
+constexpr Color Dust = Color::Hex(0xD6C7B0), PaleDust = Color::Hex(0xF0E6D6), Concrete = Color::Hex(0xD1BDA8);
+constexpr Color Stone = Color::Hex(0x8C8A8C), Soot = Color::Hex(0x332E2E), Water = Color::Hex(0xCCF2F7);
+constexpr Color Yellow = Color::Hex(0xFFC978), Ember = Color::Hex(0xFF8038);
+
+/// From a share of its size to all of it, and on to a multiple.
+Curve Swell(float from, float at, float to) { return Curve{{0, from}, {at, 1}, {1, to}}; }
+Curve Fray(float from, float at, float then, float to = 0.97f) { return Curve{{0, from}, {at, then}, {1, to}}; }
+Curve Line(float from, float to) { return Curve::Linear(0, from, 1, to); }
+
+// clang-format off: a line for each number would be a thousand lines
+
+// ---- the hero lands ----
+
+const Emitter LandingRing{.Name = "ring", .Count = 84, .Radius = 2.7f, .Spread = Ring, .Lift = 0.04f, .Speed = {9, 25},
+                          .Life = {0.45f, 1.1f}, .Size = {0.4f, 0.85f}, .Drag = 4.2f,
+                          .Growth = Swell(0.4f, 0.15f, 2.7f), .Wear = Fray(0, 0.25f, 0.3f), .From = Dust,
+                          .To = PaleDust, .Opacity = 0.85f};
+const Emitter LandingCrown{.Name = "crown", .Count = 14, .Radius = 2.6f, .Spread = Ring, .Lift = 0.55f, .Speed = {3, 7},
+                           .Life = {0.6f, 1.2f}, .Size = {0.35f, 0.7f}, .Drag = 3.2f, .Gravity = 0.1f,
+                           .Growth = Swell(0.4f, 0.2f, 2.4f), .Wear = Fray(0.15f, 0.35f, 0.45f), .From = Dust,
+                           .To = PaleDust, .Opacity = 0.7f};
+const Emitter Stones{.Name = "stones", .Of = Lumps, .Count = 70, .Radius = 2, .Spread = 55, .Lift = 0.5f,
+                     .Speed = {4, 13}, .Life = {1, 2.2f}, .Size = {0.08f, 0.4f}, .Drag = 0.2f, .Gravity = 1.3f,
+                     .Growth = Curve{{0, 1}, {0.85f, 1}, {1, 0}}, .From = Stone, .To = Stone, .Collides = true};
+
+// ---- a wall gives way ----
+
+const Emitter WallDust{.Name = "dust", .Count = 30, .Radius = 2.4f, .Spread = 80, .Speed = {4, 17},
+                       .Life = {0.7f, 1.6f}, .Size = {1.3f, 2.6f}, .Drag = 4.2f, .Gravity = 0.05f,
+                       .Growth = Swell(0.4f, 0.15f, 2.3f), .Wear = Fray(0.05f, 0.4f, 0.25f), .From = Dust,
+                       .To = PaleDust, .Opacity = 0.92f};
+const Emitter WallBits{.Name = "bits", .Of = Lumps, .Count = 60, .Radius = 2, .Spread = 60, .Lift = 0.15f,
+                       .Speed = {6, 24}, .Life = {1.5f, 3}, .Size = {0.12f, 0.5f}, .Drag = 0.3f, .Gravity = 1,
+                       .From = Concrete, .To = Concrete};
+const Emitter Glass{.Name = "glass", .Of = Sparks, .Count = 40, .Radius = 2.4f, .Spread = 70, .Lift = 0.1f,
+                    .Speed = {6, 18}, .Life = {0.4f, 0.9f}, .Size = {0.025f, 0.06f}, .Drag = 0.4f, .Gravity = 1,
+                    .Heat = Curve{{0, 0.5f}, {0.5f, 0.9f}, {1, 0}}, .From = Color::Hex(0xDDF5FF),
+                    .To = Color::Hex(0xDDF5FF)};
+const Emitter Paper{.Name = "paper", .Of = Sheets, .Count = 44, .Over = 0.1f, .Radius = 2.6f, .Spread = 100,
+                    .Lift = 0.3f, .Speed = {3, 12}, .Life = {2.5f, 4}, .Size = {0.22f, 0.32f}, .Drag = 2.4f,
+                    .Gravity = 0.16f, .From = Color::Hex(0xF7F5ED), .To = Color::Hex(0xF7F5ED)};
+const Emitter DustTail{.Name = "tail", .Radius = 0.15f, .Speed = {0, 0.8f}, .Life = {0.5f, 1}, .Size = {0.35f, 0.6f},
+                       .Drag = 2, .Gravity = 0.02f, .Growth = Line(0.7f, 2.6f), .Wear = Line(0.1f, 0.97f), .From = Dust,
+                       .To = PaleDust, .Opacity = 0.8f};
+const Emitter BigBits{.Name = "big bits", .Of = Lumps, .Count = 12, .Radius = 1.8f, .Spread = 42, .Lift = 0.25f,
+                      .Speed = {14, 34}, .Life = {1.6f, 2.6f}, .Size = {0.5f, 1.1f}, .Drag = 0.2f, .Gravity = 1,
+                      .From = Concrete, .To = Concrete, .Tail = &DustTail, .TailRate = 22};
+const Emitter Plume{.Name = "plume", .Count = 48, .Over = 0.1f, .Radius = 2.2f, .Spread = 34, .Speed = {4, 34},
+                    .Life = {0.9f, 2.2f}, .Size = {1.2f, 2.6f}, .Drag = 3.2f, .Gravity = 0.03f,
+                    .Growth = Swell(0.4f, 0.15f, 2.6f), .Wear = Fray(0, 0.4f, 0.2f), .From = Dust, .To = PaleDust};
+
+// ---- a tower of 144 m comes down; others by their size ----
+
+const Emitter CrushJets{.Name = "jets", .Count = 60, .Over = 0.9f, .Delay = 0.2f, .Radius = 13, .Spread = Ring,
+                        .Lift = 0.1f, .Speed = {14, 34}, .Life = {3, 4.8f}, .Size = {5, 9}, .Drag = 1.7f,
+                        .Gravity = 0.02f, .Growth = Swell(0.3f, 0.12f, 2.1f), .Wear = Fray(0, 0.45f, 0.12f),
+                        .From = Dust, .To = PaleDust};
+const Emitter CrushFront{.Name = "front", .Count = 150, .Over = 6.6f, .Delay = 0.5f, .Radius = 12, .Spread = Ring,
+                         .Lift = 0.35f, .Speed = {8, 26}, .Life = {3.6f, 6.4f}, .Size = {7, 13}, .Drag = 1.1f,
+                         .Gravity = -0.015f, .Growth = Swell(0.35f, 0.15f, 2), .Wear = Fray(0, 0.5f, 0.14f),
+                         .From = Dust, .To = PaleDust};
+const Emitter StreetWave{.Name = "wave", .Count = 150, .Over = 3.4f, .Delay = 1.6f, .Radius = 14, .Spread = Ring,
+                         .Lift = 0.03f, .Speed = {24, 62}, .Life = {6, 10}, .Size = {8, 14}, .Drag = 0.62f,
+                         .Growth = Swell(0.3f, 0.2f, 2), .Wear = Fray(0, 0.55f, 0.15f), .From = Dust, .To = PaleDust};
+const Emitter Column{.Name = "column", .Count = 80, .Over = 3.4f, .Delay = 2, .Radius = 12, .Spread = 38,
+                     .Speed = {10, 34}, .Life = {6, 10}, .Size = {12, 20}, .Drag = 0.45f, .Gravity = -0.01f,
+                     .Growth = Swell(0.35f, 0.3f, 1.7f), .Wear = Fray(0, 0.5f, 0.2f, 0.98f), .From = Dust,
+                     .To = PaleDust};
+const Emitter FallingBits{.Name = "bits", .Of = Lumps, .Count = 260, .Over = 6.6f, .Delay = 0.3f, .Radius = 13,
+                          .Spread = Ring, .Lift = 0.2f, .Speed = {5, 20}, .Life = {4, 7}, .Size = {0.6f, 2.2f},
+                          .Drag = 0.1f, .Gravity = 1, .From = Color::Hex(0xD9CCBD), .To = Color::Hex(0xCCC2B3)};
+
+// ---- fire ----
+
+const Emitter Fireball{.Name = "fireball", .Count = 26, .Radius = 0.9f, .Spread = 100, .Lift = 0.45f, .Speed = {7, 27},
+                       .Life = {0.5f, 0.95f}, .Size = {1.9f, 3.4f}, .Drag = 4.6f, .Gravity = -0.1f,
+                       .Growth = Curve{{0, 0.35f}, {0.12f, 1}, {0.5f, 1.45f}, {1, 1.75f}},
+                       .Wear = Fray(0, 0.35f, 0.1f, 0.96f),
+                       .Heat = Curve{{0, 1.1f}, {0.15f, 0.92f}, {0.5f, 0.6f}, {0.8f, 0.22f}, {1, 0}},
+                       .From = Color::Hex(0x4D3D33), .To = Soot};
+const Emitter BlackSmoke{.Name = "smoke", .Count = 24, .Over = 0.7f, .Delay = 0.1f, .Radius = 1.3f, .Spread = 50,
+                         .Lift = 0.9f, .Speed = {3, 10}, .Life = {1.6f, 3.2f}, .Size = {1.8f, 3.2f}, .Drag = 1.5f,
+                         .Gravity = -0.22f, .Growth = Swell(0.5f, 0.25f, 2.2f), .Wear = Fray(0.05f, 0.4f, 0.24f),
+                         .Heat = Curve{{0, 0.55f}, {0.14f, 0.18f}, {0.24f, 0}}, .From = Color::Hex(0x574F4D),
+                         .To = Color::Hex(0xA8A6A8), .Opacity = 0.95f};
+const Emitter FireTail{.Name = "tail", .Radius = 0.12f, .Speed = {0, 0.6f}, .Life = {0.35f, 0.8f},
+                       .Size = {0.28f, 0.5f}, .Drag = 2, .Gravity = -0.05f, .Growth = Line(0.8f, 2.3f),
+                       .Wear = Line(0.1f, 0.97f), .Heat = Curve{{0, 0.9f}, {0.3f, 0.45f}, {0.5f, 0}},
+                       .From = Color::Hex(0x4D4542), .To = Color::Hex(0x7A7575), .Opacity = 0.9f};
+const Emitter BurningBits{.Name = "burning bits", .Of = Lumps, .Count = 12, .Radius = 0.8f, .Spread = 85, .Lift = 0.7f,
+                          .Speed = {9, 23}, .Life = {1.3f, 2.2f}, .Size = {0.22f, 0.6f}, .Drag = 0.15f, .Gravity = 1,
+                          .From = Soot, .To = Soot, .Tail = &FireTail, .TailRate = 26, .Collides = true};
+const Emitter BlastSparks{.Name = "sparks", .Of = Sparks, .Count = 90, .Radius = 0.5f, .Spread = 100, .Lift = 0.5f,
+                          .Speed = {12, 36}, .Life = {0.35f, 1.1f}, .Size = {0.05f, 0.09f}, .Drag = 1.1f,
+                          .Gravity = 1.3f, .Growth = Line(1, 0.4f), .Heat = Curve{{0, 7}, {0.6f, 3}, {1, 0}},
+                          .From = Yellow, .To = Ember};
+const Emitter BlastRing{.Name = "ring", .Count = 60, .Radius = 1.5f, .Spread = Ring, .Lift = 0.02f, .Speed = {17, 30},
+                        .Life = {0.5f, 1}, .Size = {0.5f, 0.95f}, .Drag = 3.8f, .Growth = Swell(0.4f, 0.15f, 2.6f),
+                        .Wear = Fray(0.05f, 0.3f, 0.4f), .From = Dust, .To = PaleDust, .Opacity = 0.7f};
+const Emitter BallOfLight{.Name = "ball of light", .Of = Sparks, .Count = 1, .Life = {0.09f, 0.09f}, .Size = {8, 8},
+                          .Growth = Line(1.3f, 0.9f), .Heat = Curve{{0, 5}, {1, 1}}, .From = Yellow, .To = Yellow};
+const Emitter Flames{.Name = "flames", .Count = 30, .Streams = true, .Radius = 0.8f, .Spread = 25, .Lift = 1,
+                     .Speed = {1.2f, 3}, .Life = {0.4f, 0.8f}, .Size = {0.5f, 0.95f}, .Drag = 0.8f, .Gravity = -0.35f,
+                     .Growth = Swell(0.7f, 0.3f, 0.55f), .Wear = Fray(0.25f, 0.5f, 0.45f),
+                     .Heat = Curve{{0, 1}, {0.5f, 0.72f}, {1, 0.35f}}, .From = Color::Hex(0x403333), .To = Soot};
+const Emitter FireSmoke{.Name = "smoke", .Count = 11, .Streams = true, .Radius = 0.7f, .Spread = 20, .Lift = 1,
+                        .Speed = {2, 4}, .Life = {1.6f, 2.8f}, .Size = {0.8f, 1.4f}, .Drag = 0.4f, .Gravity = -0.18f,
+                        .Growth = Line(0.6f, 2.6f), .Wear = Fray(0.1f, 0.4f, 0.3f),
+                        .Heat = Curve{{0, 0.25f}, {0.12f, 0}}, .From = Color::Hex(0x424042), .To = Color::Hex(0x8C8A8F),
+                        .Opacity = 0.85f};
+const Emitter FireSparks{.Name = "sparks", .Of = Sparks, .Count = 9, .Streams = true, .Radius = 0.6f, .Spread = 30,
+                         .Lift = 1, .Speed = {2, 5}, .Life = {0.6f, 1.4f}, .Size = {0.02f, 0.035f}, .Drag = 0.5f,
+                         .Gravity = -0.2f, .Heat = Curve{{0, 6}, {0.6f, 3}, {1, 0}}, .From = Yellow, .To = Ember};
+
+// ---- the eye laser meets a wall ----
+
+const Emitter LaserSparks{.Name = "sparks", .Of = Sparks, .Count = 180, .Streams = true, .Radius = 0.05f, .Spread = 78,
+                          .Lift = 0.1f, .Speed = {4, 16}, .Life = {0.25f, 0.7f}, .Size = {0.035f, 0.065f}, .Drag = 0.6f,
+                          .Gravity = 1.2f, .Growth = Line(1, 0.5f), .Heat = Curve{{0, 8}, {0.5f, 4}, {1, 0}},
+                          .From = Yellow, .To = Ember};
+const Emitter LaserSmoke{.Name = "smoke", .Count = 16, .Streams = true, .Radius = 0.1f, .Spread = 60, .Lift = 0.6f,
+                         .Speed = {0.6f, 2}, .Life = {0.8f, 1.6f}, .Size = {0.18f, 0.35f}, .Drag = 1, .Gravity = -0.14f,
+                         .Growth = Line(0.5f, 3.2f), .Wear = Fray(0.1f, 0.4f, 0.35f),
+                         .Heat = Curve{{0, 0.35f}, {0.15f, 0}}, .From = Color::Hex(0x6B6161),
+                         .To = Color::Hex(0xB3ADB3), .Opacity = 0.6f};
+const Emitter LaserDrops{.Name = "molten drops", .Of = Sparks, .Count = 30, .Streams = true, .Radius = 0.08f,
+                         .Spread = 80, .Speed = {0.5f, 2}, .Life = {0.7f, 1.2f}, .Size = {0.06f, 0.1f}, .Drag = 0.2f,
+                         .Gravity = 1, .Growth = Line(1, 0.6f), .Heat = Curve{{0, 9}, {0.7f, 4}, {1, 0}},
+                         .From = Color::Hex(0xFFB559), .To = Color::Hex(0xF25924)};
+
+// ---- water ----
+
+const Emitter SplashJet{.Name = "jet", .Count = 120, .Over = 0.16f, .Radius = 0.8f, .Spread = 20, .Speed = {4, 16},
+                        .Life = {0.7f, 1.3f}, .Size = {0.35f, 0.8f}, .Drag = 0.5f, .Gravity = 1,
+                        .Growth = Swell(0.5f, 0.2f, 2.4f), .Wear = Fray(0.12f, 0.4f, 0.42f, 0.98f), .From = Water,
+                        .Opacity = 0.95f, .Bulk = 0.25f};
+const Emitter SplashSkirt{.Name = "skirt", .Count = 90, .Over = 0.08f, .Radius = 1, .Spread = 66, .Lift = 0.5f,
+                          .Speed = {5, 12}, .Life = {0.5f, 1.1f}, .Size = {0.28f, 0.6f}, .Drag = 1, .Gravity = 1,
+                          .Growth = Swell(0.5f, 0.2f, 2.5f), .Wear = Fray(0.15f, 0.35f, 0.45f, 0.98f), .From = Water,
+                          .Opacity = 0.9f, .Bulk = 0.25f};
+const Emitter Drops{.Name = "drops", .Of = Lumps, .Count = 190, .Over = 0.12f, .Radius = 1, .Spread = 40, .Lift = 0.6f,
+                    .Speed = {7, 21}, .Life = {1.1f, 2.2f}, .Size = {0.06f, 0.3f}, .Drag = 0.25f, .Gravity = 1.1f,
+                    .Growth = Swell(0.7f, 0.2f, 0.2f), .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
+const Emitter Spray{.Name = "spray", .Count = 420, .Streams = true, .Radius = 0.35f, .Spread = 30, .Lift = 0.3f,
+                    .Speed = {2, 8}, .Life = {0.35f, 0.8f}, .Size = {0.1f, 0.24f}, .Drag = 0.7f, .Gravity = 0.9f,
+                    .Growth = Curve{{0, 1}, {0.3f, 2.2f}, {1, 5}}, .Wear = Fray(0.3f, 0.4f, 0.52f, 0.98f),
+                    .From = Color::Hex(0xEDFCFF), .Opacity = 0.75f, .Bulk = 0.2f};
+const Emitter SprayDrops{.Name = "drops", .Of = Lumps, .Count = 220, .Streams = true, .Radius = 0.3f, .Spread = 26,
+                         .Lift = 0.4f, .Speed = {5, 13}, .Life = {0.7f, 1.3f}, .Size = {0.05f, 0.16f}, .Drag = 0.2f,
+                         .Gravity = 1.1f, .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
+const Emitter Jet{.Name = "jet", .Count = 84, .Streams = true, .Radius = 0.12f, .Spread = 5, .Speed = {8, 10},
+                  .Life = {1.3f, 1.8f}, .Size = {0.16f, 0.28f}, .Drag = 0.15f, .Gravity = 1,
+                  .Growth = Curve{{0, 0.7f}, {0.5f, 2}, {1, 4.2f}}, .Wear = Fray(0.02f, 0.5f, 0.35f),
+                  .From = Color::Hex(0xC7F0F7), .Opacity = 0.9f, .Bulk = 0.25f};
+const Emitter JetRain{.Name = "rain", .Of = Lumps, .Count = 100, .Streams = true, .Radius = 0.1f, .Spread = 20,
+                      .Speed = {6, 10}, .Life = {1.2f, 1.9f}, .Size = {0.05f, 0.13f}, .Drag = 0.1f, .Gravity = 1,
+                      .From = Color::Hex(0xD6F7FC), .To = Color::Hex(0xD6F7FC)};
+
+// ---- breath: 3 m across, 25 m far ----
+
+const Emitter IceMist{.Name = "mist", .Count = 170, .Streams = true, .Radius = 0.04f, .Spread = 8, .Speed = {24, 32},
+                      .Life = {0.6f, 0.95f}, .Size = {0.22f, 0.4f}, .Drag = 1.1f,
+                      .Growth = Curve{{0, 0.3f}, {0.12f, 1.2f}, {0.5f, 3.4f}, {1, 6.5f}},
+                      .Wear = Fray(0.1f, 0.4f, 0.35f, 0.98f), .From = Color::Hex(0xCCF0FF), .To = Color::Hex(0xF2FCFF),
+                      .Opacity = 0.85f, .Bulk = 0.25f};
+const Emitter IceShards{.Name = "shards", .Of = Lumps, .Count = 90, .Streams = true, .Radius = 0.2f, .Spread = 9,
+                        .Speed = {26, 38}, .Life = {0.5f, 0.9f}, .Size = {0.05f, 0.2f}, .Drag = 0.3f, .Gravity = 0.2f,
+                        .From = Color::Hex(0xCCF2FF), .To = Color::Hex(0xEBFCFF)};
+const Emitter FireBreath{.Name = "flames", .Count = 190, .Streams = true, .Radius = 0.04f, .Spread = 8,
+                         .Speed = {23, 31}, .Life = {0.5f, 0.85f}, .Size = {0.22f, 0.4f}, .Drag = 1.2f,
+                         .Gravity = -0.12f, .Growth = Curve{{0, 0.3f}, {0.12f, 1.2f}, {0.5f, 3.4f}, {1, 6}},
+                         .Wear = Fray(0, 0.5f, 0.2f),
+                         .Heat = Curve{{0, 0.95f}, {0.35f, 0.8f}, {0.7f, 0.55f}, {1, 0.1f}},
+                         .From = Color::Hex(0x4D4033), .To = Color::Hex(0x403833)};
+const Emitter WindBreath{.Name = "wind", .Count = 60, .Streams = true, .Radius = 0.2f, .Spread = 9, .Speed = {30, 42},
+                         .Life = {0.5f, 0.8f}, .Size = {0.25f, 0.45f}, .Drag = 0.8f,
+                         .Growth = Curve{{0, 0.5f}, {0.5f, 3}, {1, 6.5f}}, .Wear = Fray(0.45f, 0.5f, 0.55f, 0.98f),
+                         .Opacity = 0.35f};
+
+// ---- flight ----
+
+const Emitter DragSparks{.Name = "sparks", .Of = Sparks, .Count = 260, .Streams = true, .Radius = 0.25f, .Spread = 50,
+                         .Lift = 0.15f, .Speed = {5, 18}, .Life = {0.2f, 0.6f}, .Size = {0.03f, 0.06f}, .Drag = 0.8f,
+                         .Gravity = 1.1f, .Growth = Line(1, 0.5f), .Heat = Curve{{0, 8}, {0.5f, 4}, {1, 0}},
+                         .From = Yellow, .To = Ember};
+const Emitter DragDust{.Name = "dust", .Count = 60, .Streams = true, .Radius = 0.3f, .Spread = 60, .Lift = 0.1f,
+                       .Speed = {1, 5}, .Life = {0.5f, 1}, .Size = {0.35f, 0.7f}, .Drag = 2.5f, .Gravity = 0.05f,
+                       .Growth = Line(0.5f, 2.8f), .Wear = Fray(0.1f, 0.4f, 0.3f), .From = Dust, .To = PaleDust,
+                       .Opacity = 0.8f};
+const Emitter DragBits{.Name = "bits", .Of = Lumps, .Count = 50, .Streams = true, .Radius = 0.3f, .Spread = 55,
+                       .Lift = 0.1f, .Speed = {3, 11}, .Life = {0.8f, 1.6f}, .Size = {0.08f, 0.34f}, .Drag = 0.2f,
+                       .Gravity = 1, .From = Concrete, .To = Concrete};
+const Emitter BoostRing{.Name = "ring", .Count = 60, .Radius = 1.3f, .Spread = Ring, .Speed = {12, 17},
+                        .Life = {0.35f, 0.6f}, .Size = {0.35f, 0.6f}, .Drag = 3.4f, .Growth = Swell(0.5f, 0.3f, 3),
+                        .Wear = Fray(0.2f, 0.4f, 0.45f, 0.98f), .Opacity = 0.75f, .Bulk = 0.25f};
+
+// ---- things in the street ----
+
+const Emitter Leaves{.Name = "leaves", .Of = Sheets, .Count = 180, .Radius = 2.1f, .Lift = 0.1f, .Speed = {3, 12},
+                     .Life = {1.6f, 3.4f}, .Size = {0.2f, 0.38f}, .Drag = 2.3f, .Gravity = 0.13f,
+                     .Growth = Curve{{0, 1}, {0.8f, 1}, {1, 0}}, .From = Color::Hex(0x85B842),
+                     .To = Color::Hex(0x6BAD3D)};
+const Emitter Splinters{.Name = "splinters", .Of = Lumps, .Count = 34, .Radius = 0.4f, .Spread = 80, .Lift = 0.3f,
+                        .Speed = {4, 14}, .Life = {1, 2}, .Size = {0.1f, 0.45f}, .Drag = 0.2f, .Gravity = 1,
+                        .Growth = Curve{{0, 1}, {0.85f, 1}, {1, 0}}, .From = Color::Hex(0x8C6140),
+                        .To = Color::Hex(0x8C6140), .Collides = true};
+const Emitter PowerSparks{.Name = "sparks", .Of = Sparks, .Count = 80, .Over = 0.5f, .Radius = 0.4f, .Spread = 80,
+                          .Speed = {3, 13}, .Life = {0.3f, 0.9f}, .Size = {0.03f, 0.06f}, .Drag = 0.7f, .Gravity = 1.2f,
+                          .Growth = Line(1, 0.5f), .Heat = Curve{{0, 8}, {0.6f, 4}, {1, 0}},
+                          .From = Color::Hex(0xDDF0FF), .To = Yellow};
+const Emitter Puff{.Name = "puff", .Count = 9, .Radius = 0.25f, .Lift = 0.3f, .Speed = {0.5f, 2.4f},
+                   .Life = {0.7f, 1.5f}, .Size = {0.35f, 0.6f}, .Drag = 2.2f, .Gravity = -0.04f,
+                   .Growth = Swell(0.45f, 0.2f, 2.4f), .Wear = Fray(0.05f, 0.4f, 0.3f), .From = Color::Hex(0xC9C4C0),
+                   .To = Color::Hex(0xEDEBE8), .Opacity = 0.9f};
+
+const Emitter BurstFlash{.Name = "flash", .Of = Sparks, .Count = 1, .Life = {0.08f, 0.08f}, .Size = {4.5f, 4.5f},
+                         .Growth = Line(1.3f, 0.8f), .Heat = Curve{{0, 5}, {1, 1}}, .From = Yellow, .To = Yellow};
+
+// clang-format on
+
+// ---- what goes together ----
+
+struct LightOf {
+    Color Color = Black;   ///< An amount of light.
+    float Range = 0;       ///< Metres.
+    float Height = 1;
+    bool Lasts = false;
+};
+
+struct Recipe {
+    std::string_view Name;
+    Vec3 Way;  ///< Seen from its object.
+    std::vector<const Emitter*> Emitters;
+    LightOf Light;
+};
+
+const std::vector<Recipe>& Recipes() {
+    static const std::vector<Recipe> recipes{
+        {"smoke puff", Up, {&Puff}},
+        {"landing", Up, {&LandingRing, &LandingCrown, &Stones}},
+        {"wall in", Forward, {&WallDust, &WallBits, &Glass}},
+        {"wall out", Forward, {&Plume, &WallBits, &BigBits, &Glass}},
+        {"wall burst", Forward, {&BurstFlash, &Plume, &WallBits, &BigBits, &BlastSparks}, {{3, 1.7f, 0.8f}, 18, 2.5f}},
+        {"paper", Forward, {&Paper}},
+        {"collapse", Up, {&CrushJets, &CrushFront, &StreetWave, &Column, &FallingBits}},
+        {"explosion",
+         Up,
+         {&BallOfLight, &Fireball, &BlackSmoke, &BurningBits, &BlastSparks, &BlastRing},
+         {{8, 3.4f, 1.1f}, 24, 1.5f}},
+        {"fire", Up, {&Flames, &FireSmoke, &FireSparks}, {{1.5f, 0.62f, 0.2f}, 9, 1, true}},
+        {"laser hit", Forward, {&LaserSparks, &LaserSmoke, &LaserDrops}, {{2.6f, 0.9f, 0.6f}, 9, 0.3f, true}},
+        {"splash", Up, {&SplashJet, &SplashSkirt, &Drops}},
+        {"spray", Up, {&Spray, &SprayDrops}},
+        {"water jet", Up, {&Jet, &JetRain}},
+        {"ice breath", Forward, {&IceMist, &IceShards}},
+        {"fire breath", Forward, {&FireBreath}, {{2.2f, 0.9f, 0.3f}, 12, 1, true}},
+        {"wind breath", Forward, {&WindBreath}},
+        {"wall drag", Forward, {&DragSparks, &DragDust, &DragBits}},
+        {"turbo", Forward, {&BoostRing}},
+        {"leaves", Up, {&Leaves}},
+        {"splinters", Up, {&Splinters}},
+        {"power sparks", Forward, {&PowerSparks}, {{1.4f, 1.7f, 2.2f}, 7, 0.2f}},
+        {"flash", Up, {&BallOfLight}, {{8, 6, 4}, 20, 1}},
+    };
+    return recipes;
+}
+
+Ref<SceneObject> Make(const Recipe& recipe) {
+    const Ref<SceneObject> effect = NewTemplate(std::string(recipe.Name));
+    for (const Emitter* emitter : recipe.Emitters) {
+        const bool isFirst = emitter == recipe.Emitters.front();  // who plays or stops that one does it to all
+        Add(*emitter, isFirst ? effect : NewObject(emitter->Name, effect))->Shape.Axis = recipe.Way;
+    }
+    if (recipe.Light.Range > 0) {
+        const Ref<SceneObject> lamp = NewObject("light", effect);
+        lamp->SetLocalPosition(recipe.Way * recipe.Light.Height);
+        const Ref<Light> light = lamp->Add<Light>();
+        light->Kind = Light::Shape::Point;
+        light->Color = recipe.Light.Color;
+        light->Range = recipe.Light.Range;
+        const Ref<Flash> flash = lamp->Add<Flash>();
+        flash->Lasts = recipe.Light.Lasts;
+        flash->Flicker = recipe.Light.Lasts ? 0.35f : 0.1f;
+    }
+    return effect;
+}
+
+}  // namespace
+
+Ref<SceneObject> Effect(std::string_view name) {
+    static std::map<std::string_view, Ref<SceneObject>> made;
+    const auto known = made.find(name);
+    if (known != made.end()) return known->second;
+    const auto recipe = std::ranges::find(Recipes(), name, &Recipe::Name);
+    if (recipe == Recipes().end()) {
+        Log::Error("there is no effect named ", name);
+        return {};
+    }
+    return made[recipe->Name] = Make(*recipe);
+}
+
+std::span<const std::string_view> EffectNames() {
+    static const std::vector<std::string_view> names = [] {
+        std::vector<std::string_view> list;
+        for (const Recipe& recipe : Recipes()) list.push_back(recipe.Name);
+        return list;
+    }();
+    return names;
+}
+
+}  // namespace content

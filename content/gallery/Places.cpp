@@ -1,0 +1,56 @@
+// The places that one remembers, one after the other: each for a second from the air.
+#include "content/city/CityView.h"
+#include "content/city/Daylight.h"
+#include "content/gallery/Gallery.h"
+#include "content/places/PlaceObjects.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+
+namespace content {
+
+namespace {
+
+struct View {
+    const char* Name;
+    Vec3 Eye, Target;
+};
+constexpr View Views[] = {
+    {"square", {-60, 150, -330}, {75, 60, -75}},        {"start", {75, 3.5f, -134}, {75, 14, -75}},
+    {"park", {-480, 120, 240}, {-300, 20, 450}},        {"hospital", {260, 130, -560}, {375, 40, -375}},
+    {"graveyard", {-930, 50, -960}, {-825, 12, -825}},  {"stone heads", {-720, 110, 690}, {-900, 25, 900}},
+    {"pier", {-1560, 70, -170}, {-1370, 35, 0}},        {"harbour", {420, 90, -1480}, {600, 20, -1230}},
+    {"great bridge", {1130, 110, -260}, {1430, 50, 0}}, {"airport", {1900, 150, -420}, {2130, 10, -50}},
+    {"laboratory", {2130, 90, 60}, {2250, 10, 225}},    {"statue", {-120, 80, -1420}, {0, 80, -1650}},
+    {"station", {-40, 26, -598}, {75, 12, -600}},       {"lighthouse", {1240, 60, -1440}, {1325, 30, -1312}},
+    {"map", {-1900, 900, -1900}, {300, 0, 0}},          {"avenue", {300, 30, 0}, {1425, 60, 0}},
+};
+
+/// Shows each view for a second, then begins again.
+class PlaceTour : public engine::Component {
+public:
+    engine::Ref<engine::Camera> Camera;
+
+private:
+    void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
+    void OnFrame() override {
+        const View& view = Views[size_t(engine::Time::UnscaledNow() - _begin + 1e-3) % std::size(Views)];
+        Camera->Object()->SetPose({view.Eye, engine::LookRotation(view.Target - view.Eye)});
+    }
+
+    double _begin = 0;
+};
+
+engine::Routine Build() {
+    const auto tour = engine::NewObject("tour")->Add<PlaceTour>();
+    tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
+    tour->Camera->IsMain = true;
+    Daylight::Afternoon.Apply(*engine::NewObject("sun")->Add<engine::Light>());
+    engine::NewObject("city")->Add<CityView>();
+    for (const Place& place : Places()) PutPlace(place, DetailLevel::Near);
+    co_return;
+}
+
+const GalleryScene Added{"Places", Build};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,138 @@
+#include "content/modelling/Inks.h"
+#include "content/places/Kit.h"
+#include "content/places/Places.h"
+
+#include <cmath>
+
+namespace content::places {
+
+using namespace modelling;
+using namespace modelling::ink;
+
+namespace {
+
+constexpr Ink Turf(0x557A44, Finish::Lawn), Slate(0x4B5563), Wall(0xB9B0A2), Pale(0xD9D2C6, Finish::Flood),
+    Plaster(0xE9E0CF);
+
+void Branch(Solid& tree, Vec3 from, Vec3 way, float length, float radius, int depth, int seed) {
+    const Vec3 to = from + way * length;
+    tree += Tube({from, to}, {radius, radius * 0.66f}, depth > 2 ? 5 : 3, Pale);
+    if (depth == 0) return;
+    const Vec3 right = glm::normalize(glm::cross(way, Vec3(0.3f, 0.2f, 1))), up = glm::cross(way, right);
+    const int twigs = depth > 1 ? 3 : 2;
+    for (int i = 0; i < twigs; ++i) {
+        const float angle = float(i) * 2.1f + float(seed) * 1.3f + Chance(seed, i),
+                    spread = 0.62f + 0.25f * Chance(seed, i + 5);
+        const Vec3 out = (right * std::cos(angle) + up * std::sin(angle)) * spread + Vec3(0, 0.12f, 0);
+        Branch(tree, to, glm::normalize(way + out), length * 0.74f, radius * 0.6f, depth - 1, seed * 3 + i + 1);
+    }
+}
+
+/// An outline with a pointed arch; `width` is half of it.
+std::vector<Vec2> Arch(float middle, float low, float shoulder, float tip, float width) {
+    return {{middle - width, low},
+            {middle - width, shoulder},
+            {middle, tip},
+            {middle + width, shoulder},
+            {middle + width, low}};
+}
+
+/// Its spire rises 62 m over low roofs.
+Solid Chapel(bool near) {
+    constexpr Ink pane(0xFFB84A, Finish::Neon);
+    Solid nave = Prism({{-6, 0}, {-6, 8}, {0, 15}, {6, 8}, {6, 0}}, 42, 60, Plaster);
+    nave.Dye(Slate, [](Vec3 normal, Vec3) { return normal.y > 0.3f; });
+    Solid tower = Box({-3.6f, 0, 35.5f}, {3.6f, 23, 42.7f}, Plaster);
+    tower.Decal(Side::Back, Arch(0, 0, 3, 4.3f, 1.3f), Ink(0x6B4A35), 0.05f);
+    for (const Side side : {Side::Back, Side::Front}) tower.Decal(side, Arch(0, 15, 19, 20.6f, 1), Slate, 0.05f);
+    tower.Decal(Side::Sides, Arch(39.1f, 15, 19, 20.6f, 1), Slate, 0.05f);
+    if (near) {
+        tower.Decal(Side::Back, Arch(0, 7, 10, 11.4f, 1), pane, 0.05f);
+        for (const float z : {46.f, 50.f, 54.f, 58.f})
+            nave.Decal(Side::Sides, Arch(z, 2.5f, 5.4f, 6.6f, 0.7f), pane, 0.05f);
+    }
+    Solid chapel = nave + tower + Lathe({{5.4f, 23}, {1.9f, 31}, {0.06f, 43}}, 4, Slate).At(0, 0, 39.1f);
+    return chapel.Map([](Vec3 p) { return Vec3(p.x * 1.25f, p.y * 1.45f, (p.z - 60) * 1.15f + 60); });
+}
+
+/// His own, towards the gate. Its flowers are the only magenta in the world besides him.
+void AddHerosGrave(Model& t) {
+    t += Box({-0.9f, 4.2f, -6.6f}, {0.9f, 4.75f, -3.6f}, Ink(0x7E8794, Finish::Flood));
+    t += Prism({{-0.8f, 0}, {-0.8f, 1.7f}, {0, 2.3f}, {0.8f, 1.7f}, {0.8f, 0}}, -0.16f, 0.16f,
+               Ink(0x8A93A0, Finish::Flood))
+             .At(0, 4.5f, -3.3f);
+    t += Box({0.3f, 0.42f, 0.3f}, GoldLight).At(0.62f, 4.75f, -6.2f);
+    if (!t.IsNear()) return;
+    for (int i = 0; i < 7; ++i)
+        t += Spike({-0.5f + 0.17f * i, 4.75f, -6.2f + 0.12f * (i % 3)},
+                   {-0.55f + 0.2f * i, 5.2f, -6.35f + 0.1f * (i % 2)}, 0.13f, Ink(0xFA1A70, Finish::Flood));
+}
+
+void AddStones(Model& t) {
+    const std::vector<Vec2> outline{{-0.55f, 0},  {-0.55f, 1.15f}, {-0.3f, 1.5f},
+                                    {0.3f, 1.5f}, {0.55f, 1.15f},  {0.55f, 0}};
+    for (const float radius : {34.f, 40.f, 52.f})
+        for (int i = 0; i < 18; ++i) {
+            const float angle = (float(i) + 0.5f) * FullTurn / 18 + radius;
+            const Vec3 at = Polar(radius, angle);
+            if (std::abs(at.x) < 4.5f || (at.z > 31 && std::abs(at.x) < 10)) continue;  // the way, the chapel
+            const Ink stone = Ink(0xE2E0DA).Shade(0.80f + 0.16f * Chance(i, int(radius)));
+            t += Prism(outline, -0.14f, 0.14f, stone)
+                     .Scale(1.5f + 0.4f * Chance(i, 3))
+                     .Turn(0, engine::Degrees(angle) + 180, 0)
+                     .At(at);
+        }
+}
+
+void AddWall(Model& t) {
+    struct Stretch {
+        Vec2 Low, High;
+    };
+    constexpr Stretch stretches[] = {{{-63, -63}, {-4, -62}},
+                                     {{4, -63}, {63, -62}},
+                                     {{-63, 62}, {63, 63}},
+                                     {{-63, -62}, {-62, 62}},
+                                     {{62, -62}, {63, 62}}};
+    for (const Stretch& s : stretches) t += Box({s.Low.x, 0, s.Low.y}, {s.High.x, 1.5f, s.High.y}, Wall);
+    for (const float x : {-4.6f, 4.6f})
+        t += Box({x - 0.9f, 0, -63.4f}, {x + 0.9f, 5.2f, -61.6f}, Wall) +
+             Lathe({{1.4f, 5.2f}, {0.1f, 6.6f}}, 4, Slate).At(x, 0, -62.5f);
+    t += Hoop({0, 3.4f, -62.5f}, engine::Forward, 4.2f, 0.16f, 16, Iron).Drop([](Vec3, Vec3 middle) {
+        return middle.y < 3.4f;
+    });
+}
+
+void AddGate(Model& t) {
+    for (const float side : {-1.f, 1.f}) {
+        t.Begin(side < 0 ? "gate left" : "gate right", {side * 3.7f, 0, -62.5f});
+        const int bars = t.Count(7, 3);
+        for (int i = 0; i < bars; ++i) {
+            const float x = side * (3.6f - 0.55f * i);
+            t += Bar({x, 0.2f, -62.5f}, {x, 3.1f + 0.18f * i, -62.5f}, 0.05f, Iron, 3);
+        }
+        t += Bar({side * 3.7f, 1.6f, -62.5f}, {side * 0.2f, 1.6f, -62.5f}, 0.06f, Iron, 3);
+    }
+}
+
+}  // namespace
+
+/// One bare white tree on a mound, stones in rings around it. Here the story begins.
+void Graveyard(Model& t) {
+    t += Rectangle({-63, -63}, {63, 63}, 0.03f, Turf);
+    t += Lathe({{25, 0}, {17, 2.6f}, {9, 4.3f}, {0.1f, 4.6f}}, t.Count(20, 10), Turf);
+    for (const float radius : {29.f, 46.f})
+        t += Band({0, 0.07f, 0}, radius - 1.5f, radius + 1.5f, t.Count(40, 20), Gravel);
+    t += Way({{0, -63}, {0, -24}}, 4, 0.08f, Gravel) + Way({{0, 27}, {0, 40}}, 4, 0.08f, Gravel);
+    for (int i = 0; i < 6; ++i)
+        t += Box({-1.8f, 0, -24.5f + 2.9f * i}, {1.8f, 0.55f + 0.68f * i, -21.4f + 2.9f * i}, Wall);
+    Solid tree;
+    Branch(tree, {0, 4, 4}, glm::normalize(Vec3(0.12f, 1, -0.1f)), 9.6f, 1.35f, t.Count(4, 2), 3);
+    t += tree;
+    AddHerosGrave(t);
+    AddStones(t);
+    t += Chapel(t.IsNear());
+    AddWall(t);
+    AddGate(t);
+}
+
+}  // namespace content::places

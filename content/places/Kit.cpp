@@ -1,0 +1,24 @@
+#include "content/places/Kit.h"
+
+namespace content::places {
+
+using namespace modelling;
+
+Solid House(Vec3 low, Vec3 high, Ink wall, Ink roof, Ink rim, float parapet) {
+    constexpr float Thick = 0.6f;
+    Solid house = Box(low, high, wall).Dye(roof, [](Vec3 normal, Vec3) { return normal.y > 0.9f; });
+    if (Detail() != DetailLevel::Near || parapet <= 0) return house;
+    const float from = high.y, to = high.y + parapet;
+    house += Box({low.x, from, low.z}, {high.x, to, low.z + Thick}, rim);
+    house += Box({low.x, from, high.z - Thick}, {high.x, to, high.z}, rim);
+    house += Box({low.x, from, low.z + Thick}, {low.x + Thick, to, high.z - Thick}, rim);
+    return house + Box({high.x - Thick, from, low.z + Thick}, {high.x, to, high.z - Thick}, rim);
+}
+
+float Chance(int number, int salt) {
+    uint32_t n = uint32_t(number) * 374761393u + uint32_t(salt) * 668265263u + 77;
+    n = (n ^ (n >> 13)) * 1274126177u;
+    return float((n ^ (n >> 16)) & 0xFFFFFF) / float(0x1000000);
+}
+
+}  // namespace content::places

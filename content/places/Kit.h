@@ -1,0 +1,16 @@
+#pragma once
+// What several places need.
+#include "content/modelling/Shapes.h"
+
+namespace content::places {
+
+using engine::Vec3;
+using modelling::Ink, modelling::Solid;
+
+/// Walls, a roof in its own colour, and a parapet that shows from above.
+Solid House(Vec3 low, Vec3 high, Ink wall, Ink roof, Ink rim, float parapet = 1.1f);
+
+/// Random by number, 0..1.
+float Chance(int number, int salt = 0);
+
+}  // namespace content::places

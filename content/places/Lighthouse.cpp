@@ -1,0 +1,24 @@
+#include "content/modelling/Inks.h"
+#include "content/places/Kit.h"
+#include "content/places/Places.h"
+
+namespace content::places {
+
+using namespace modelling;
+using namespace modelling::ink;
+
+/// Coral and white on the south-eastern cape; its lamp turns.
+void Lighthouse(Model& t) {
+    const int sides = t.Count(14, 8);
+    t += Lathe({{15, -6}, {13, 2}, {11, 3}}, t.Count(11, 7), Ink(0xA99D8C));
+    for (int i = 0; i < 6; ++i)
+        t += Lathe({{6.4f - 0.5f * i, 3 + 7 * i}, {5.9f - 0.5f * i, 10 + 7 * i}}, sides,
+                   i % 2 ? Ink(0xE05C42, Finish::Flood) : Marble);
+    t += Lathe({{3.4f, 44.4f}, {5.2f, 45.4f}, {5.2f, 46}}, sides, Iron) +
+         Lathe({{2.7f, 46}, {2.7f, 50}}, 8, Ink(0xFFE9B0, Finish::Neon));
+    t += Lathe({{3.8f, 50}, {2.4f, 53}, {0.1f, 55}}, sides, Coral);
+    t += House({8, 3, -4}, {17, 7, 4}, Ink(0xEFEBE2, Finish::Punched), Coral, Coral, 0.4f);
+    t.Begin("lamp", {0, 48, 0});
+}
+
+}  // namespace content::places

@@ -1,0 +1,44 @@
+// Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
+#include "City.glsl"
+#keywords PLACE
+#instanced color Paint = 1                      // the colours that each copy has for itself
+#instanced color Trim = 1
+#property texture Waves = grey
+
+#vertex
+out vec4 Place;                                 // in the world; openness
+flat out uvec3 Look;                            // normal, colour, finish
+void main() {
+    vec4 normal = NormalAndOpenness();
+    uint finish = DetailBytes.x & 255u;
+    vec3 color = unpackUnorm4x8(ColorBytes).rgb;
+    if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
+    if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
+    Place = vec4(ToWorld(Position), normal.w);
+    Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);
+    gl_Position = ToClip * vec4(Place.xyz, 1);
+}
+
+#fragment
+in vec4 Place;
+flat in uvec3 Look;
+layout(location = 0) out vec4 Result;
+#include "shared/Finishes.glsl"
+
+void main() {
+    Surface s;
+    s.Normal = unpackSnorm4x8(Look.x).xyz;
+    s.Albedo = ToLight(unpackUnorm4x8(Look.y).rgb);
+    s.Place = Place.xyz;
+    s.Way = Place.xyz - Eye.xyz;
+    s.Distance = length(s.Way);
+    s.Way /= s.Distance;
+    s.Sun = SunAt(s.Place, s.Normal);
+    s.Ground = GroundAt(s.Place.xz).xy;
+    s.Open = Openness(s.Ground.x, s.Place.y);
+    float corner = Place.w;
+    s.Corner = mix(corner * corner * (3. - 2. * corner), corner, .5);
+    s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + Ambient(s.Normal) * (s.Corner * s.Open) * 1.06 +
+              LampsAt(s.Ground.y, s.Place.y) * corner;
+    Result = vec4(Fogged(Shown(s, Look.z), s.Way, s.Distance), 1);
+}

@@ -1,0 +1,79 @@
+// What the finishes of content/modelling/Ink.h look like. Those from 12 on belong to places.
+
+struct Surface {
+    vec3 Albedo, Normal, Place, Way, Light;     // `Way` from the eye
+    vec2 Ground;                                // of the ground map: sky seen, lamps
+    float Distance, Sun, Open, Corner;
+};
+
+vec3 Mirrored(vec3 ray) {
+    return ray.y > 0. ? SkyColor(ray) : mix(FogColorStart.rgb, AmbientGround.rgb, min(-ray.y * 4., 1.)) * .55;
+}
+float SunSpot(vec3 ray, float from, float to) { return smoothstep(from, to, dot(ray, SunDirection.xyz)); }
+
+#ifdef PLACE
+/// Walls with windows, counted from the world's origin: no texture coordinates.
+vec3 Windows(Surface s, vec2 bay, vec2 share, bool isCurtain, float grazing, vec3 sky) {
+    vec2 along = normalize(vec2(s.Normal.z, -s.Normal.x) + 1e-5);
+    vec2 at = vec2(dot(s.Place.xz, along), s.Place.y) / bay, blur = max(fwidth(at), vec2(1e-3));
+    float glass = Stripes(at.x, share.x, blur.x) * Stripes(at.y, share.y, blur.y);
+    float group = 1. + step(350., s.Distance) + 2. * step(900., s.Distance);
+    vec2 pane = floor(at / group);
+    float chance = Hash(pane + s.Albedo.xy * 91.), crisp = clamp(1.7 - 1.5 * max(blur.x, blur.y) / group, 0., 1.);
+    vec3 shown = mix(vec3(.05, .12, .17) * s.Light * 1.6, sky * s.Open * s.Corner, .16 + .7 * grazing * grazing * grazing);
+    shown += s.Albedo * s.Light * mix(.1, smoothstep(.7, .95, chance) * .4, crisp);
+    shown *= 1. - .45 * crisp * smoothstep(.5 + .5 * share.y - .16, .5 + .5 * share.y - .05, fract(at.y));
+    shown += WindowLight.rgb * mix(LitWindows, step(1. - LitWindows, Hash(pane.yx + s.Albedo.yz * 31.)), crisp) * (.55 + .9 * chance * crisp);
+    return mix(s.Albedo * s.Light * (isCurtain ? .9 : 1.), shown, glass);
+}
+
+vec3 StillWater(Surface s) {
+    vec2 slope = texture(Waves, s.Place.xz * .05 + Time * .01).xy + texture(Waves, s.Place.zx * .08 - Time * .008).xy - 1.;
+    vec3 normal = normalize(vec3(slope.x * .12, 1, slope.y * .12)), ray = reflect(s.Way, normal);
+    ray.y = abs(ray.y);
+    float mirrors = 1. - max(dot(-s.Way, normal), 0.);
+    mirrors *= mirrors;
+    vec3 below = s.Albedo * s.Albedo * (SunColor.rgb * (.22 + .5 * s.Sun) * max(SunDirection.y, .1) + AmbientSky.rgb * .8);
+    return mix(below, SkyColor(ray) * s.Open, .04 + .75 * mirrors * mirrors) + SunColor.rgb * (SunSpot(ray, .997, 1.) * s.Sun * 1.5);
+}
+
+vec3 PlaceShown(Surface s, uint finish, float grazing, vec3 sky) {
+    vec2 blur = max(fwidth(s.Place.xz), vec2(.01));
+    bool isWall = abs(s.Normal.y) < .6;
+    if (finish == 12u && isWall) return Windows(s, vec2(2.667, 4), vec2(.5, .56), false, grazing, sky);
+    if (finish == 13u && isWall) return Windows(s, vec2(4, 4), vec2(1, .46), false, grazing, sky);
+    if (finish == 14u && isWall) return Windows(s, vec2(2, 4), vec2(.93, .9), true, grazing, sky);
+    if (finish == 15u) return StillWater(s);
+    if (finish == 16u) return s.Albedo * (.93 + .14 * Hash(floor(s.Place.xz / 6.)) * clamp(1.4 - max(blur.x, blur.y) * .25, 0., 1.)) * s.Light;
+    if (finish == 17u)
+        return s.Albedo * (s.Light + LitWindows * vec3(1.25, .92, .56) * (.25 + .75 * s.Corner) * (.75 + .25 * s.Normal.y));
+    if (finish == 18u) return s.Albedo * s.Light * mix(.82, 1., Stripes(s.Place.x / 4., .97, blur.x / 4.) * Stripes(s.Place.z / 4., .97, blur.y / 4.));
+    if (finish == 19u) return s.Albedo * (s.Light * .9 + .06 + LitWindows * 4.5);
+    return s.Albedo * s.Light;
+}
+#endif
+
+vec3 Shown(Surface s, uint finish) {
+    if (finish == 0u || finish == 3u) return s.Albedo * s.Light;
+    float grazing = 1. + dot(s.Way, s.Normal), sharp = grazing * grazing * grazing * grazing;
+    vec3 ray = reflect(s.Way, s.Normal), sky = Mirrored(ray);
+    if (finish <= 2u)
+        return s.Albedo * s.Light * .97 + sky * (s.Corner * s.Open * (.035 + .35 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .94, .99) * .22);
+    if (finish == 4u)
+        return s.Albedo * s.Light + sky * (s.Open * s.Corner * (.2 + .6 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .985, .998) * 1.5) +
+               WindowLight.rgb * LitWindows * .1;
+    if (finish == 5u) return s.Albedo * (s.Light * .8 + .25 + LitWindows * 7.);
+    if (finish == 6u) return s.Albedo * (s.Light * .8 + .10 + LitWindows * 3.5);
+    if (finish == 7u || finish == 8u) {
+        float isOn = finish == 7u ? step(.5, fract(Time * 1.4)) : step(fract(Time * 1.4), .5);
+        return s.Albedo * (s.Light * .6 + mix(.1, 2.6 + LitWindows * 4., isOn));
+    }
+    if (finish == 9u) return s.Albedo * (1.5 + LitWindows * 2.5);
+    if (finish == 10u)
+        return s.Albedo * (dot(s.Light, vec3(.35)) + .26 + LitWindows * 1.3 + (.3 + sharp) * s.Corner * .4) + .5 * s.Sun * SunSpot(ray, .9, .98);
+#ifdef PLACE
+    return PlaceShown(s, finish, grazing, sky);
+#else
+    return s.Albedo * s.Light;
+#endif
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/render/Camera.h"
+#include "engine/render/frame/DrawList.h"
+
+namespace engine {
+
+/// What a camera sees of all particles. Those of one material are one draw, so that the puffs of two fires that mix are
+/// in order too.
+class ParticlePictures {
+public:
+    static void Collect(const detail::View& view, const Camera& camera, detail::DrawList& list);
+};
+
+}  // namespace engine

@@ -1,0 +1,18 @@
+// What a shader gets of a particle: a flat picture with four corners. The layout is that of
+// engine/render/particles/ParticlePictures.cpp.
+#ifdef VERTEX
+layout(location = 0) in vec4 PlaceAndWear;      // wear: 0 whole .. 1 gone
+layout(location = 1) in vec4 RightAndHeat;      // half its width
+layout(location = 2) in vec4 UpAndNumber;       // half its height; a number of its own, 0..1
+layout(location = 3) in vec4 ParticleColor;
+layout(location = 4) in vec4 SideOfCloud;       // where it lies in its cloud, -1..1
+
+vec2 Corner() { return vec2(gl_VertexID & 1, gl_VertexID >> 1) * 2. - 1.; }
+vec3 CornerPlace(vec2 corner) { return PlaceAndWear.xyz + RightAndHeat.xyz * corner.x + UpAndNumber.xyz * corner.y; }
+#else
+/// Metres ahead of the camera to what is behind this pixel, also in a picture of another size.
+float AheadBehind() {
+    vec2 share = gl_FragCoord.xy * TargetSize.zw;
+    return DistanceOf(texelFetch(SceneDepth, ivec2(share * vec2(textureSize(SceneDepth, 0))), 0).x);
+}
+#endif
