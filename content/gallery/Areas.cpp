@@ -1,7 +1,7 @@
 // Sounds that come from whole regions. A walk along the beach, where the surf keeps abreast, then through the park and
 // across its pond, where the day gives way to the night in three seconds. Outlines and sources are drawn.
 #include "content/city/CityMap.h"
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
@@ -10,6 +10,8 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/areas/ShapeAudioArea3D.h"
 
@@ -164,12 +166,12 @@ private:
 };
 
 Routine Build() {
-    NewObject("city")->Add<CityView>();
     const Ref<Camera> camera = NewObject("walker")->Add<Camera>();
     camera->IsMain = true;
     camera->Object()->Add<AudioListener>();
     const Ref<Walk> walk = camera->Object()->Add<Walk>();
     walk->Sun = NewObject("sun")->Add<Light>();
+    co_await AddCity();
 
     const Ref<ShapeAudioArea3D> surf = PutArea("surf", Sea());
     surf->audioEmitter = PutSource(*surf->Object(), "sounds/air/surf", 150);
