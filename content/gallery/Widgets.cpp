@@ -65,7 +65,7 @@ void PutNotch(const Panel& screen) {
 }
 
 Routine Build() {
-    PutCityBehind();
+    co_await PutCityBehind();
     PutCamera("camera", {-520, 118, -420}, 52, 9)->IsMain = true;
     const Panel screen = Panel::Screen("Screen", 0);
     PutNotch(screen);
