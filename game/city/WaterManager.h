@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 
@@ -9,6 +10,8 @@ class WaterManager : public Component {
 public:
     static inline Ref<WaterManager> Instance;
     static inline float WATER_LEVEL = 0;  ///< Metres; good while there is an `Instance`.
+
+    static void CreateWaterSplash(Vec3 from, bool big) {}
 };
 
 }  // namespace game

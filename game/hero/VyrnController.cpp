@@ -1,9 +1,12 @@
 #include "game/hero/VyrnController.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "game/cinematics/face/MouthSync.h"
+#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/GameManager.h"
@@ -67,6 +70,10 @@ void VyrnController::BindBody() {
     RightHand = AnimatedBody->Bone(HumanBone::RightHand);
     VyrnAnimator = AnimatedBody->Object()->Get<Vyrn_Animator>();
     VyrnAnimator->SetController(this);
+    MouthSync = AnimatedBody->Object()->Get<game::MouthSync>();
+    ShapeKeyMediator = AnimatedBody->Object()->FirstInChildren<ShapeKeyAnimatorMediator>(true);
+    if (!MouthSync) Log::Error("no MouthSync on ", AnimatedBody->Object()->Name);
+    if (!ShapeKeyMediator) Log::Error("no ShapeKeyAnimatorMediator below ", AnimatedBody->Object()->Name);
     if (_lerpPose) _lerpPose->CacheBones(AnimatedBody);
     Laser.ForceLoadSavedProjectile();
     if (_visuals) _visuals->OnAnimatorChange(AnimatedBody);
@@ -289,7 +296,7 @@ void VyrnController::OnCapsuleTouched(const CapsuleTouch& touch) {
     if (const auto person = thing->Get<AIPedestrianController>()) person->DoBumpReaction(Object()->Position(), true);
     if (const auto prop = thing->Get<PropDestruction>()) prop->TouchDamage(touch.Point);
     const Ref<RigidBody> body = touch.Other ? touch.Other->Body() : nullptr;
-    if (body && !body->IsKinematic() && touch.Direction.y >= Downward)
+    if (body && !body->IsKinematic && touch.Direction.y >= Downward)
         body->AddForce(touch.Direction * Push, Push::Impulse);
 }
 
@@ -319,11 +326,17 @@ void VyrnController::SetCapeVelocity(float weight, float duration) {
     if (VyrnAnimator) VyrnAnimator->SetCapeVelocity(weight, duration);
 }
 
+void VyrnController::SetShapeKeyMediator(Ref<ShapeKeyAnimatorMediator> mediator) {
+    ShapeKeyMediator = mediator;
+    if (mediator) mediator->SetEnabled(_cutsceneActive);
+}
+
 // ---- sequences ----
 
 void VyrnController::CutsceneMode(bool enable) {
     if ((!enable && state->cutsceneMode) || enable == _cutsceneActive) return;
     _cutsceneActive = enable;
+    if (ShapeKeyMediator) ShapeKeyMediator->SetEnabled(enable);
     InputManager::ForceUnlockInputs();
     if (enable) {
         ResetForce();

@@ -100,6 +100,8 @@ public:
     void Face_TeachGrin();
     void ChangeAnimatorParent(Ref<Transform> parent);  ///< None: his own place again.
     void SetCapeVelocity(float weight, float duration);
+    /// Of the face that he wears now; only sequences need it.
+    void SetShapeKeyMediator(Ref<ShapeKeyAnimatorMediator> mediator);
     Ref<Vyrn_Visuals> Visuals() const { return _visuals; }
     void SetVisuals(Ref<Vyrn_Visuals> visuals) { _visuals = visuals; }
 

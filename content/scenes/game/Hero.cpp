@@ -1,17 +1,78 @@
+#include "content/figures/FigureModel.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/body/VyrnLerpPose.h"
+#include "game/hero/body/Vyrn_Animator.h"
+#include "game/hero/body/Vyrn_SFX.h"
+#include "game/hero/body/Vyrn_Visuals.h"
+#include "game/hero/movement/CharacterControllerXFix.h"
+#include "game/view/CameraAnimationData.h"
 
 namespace content {
 
-Ref<SceneObject> AddHero() {
-    const Ref<SceneObject> hero = engine::NewObject("Hero");
-    hero->SetTag(game::GameConstants::PLAYER_TAG);
-    const Person body = Embody(engine::NewObject("Body", hero), HeroLook());
+using engine::Curve, engine::NewObject;
+
+constexpr float Middle = 0.9f;  // of his body, above his soles: he turns about it in the air
+
+static void AddCapsule(SceneObject& hero) {
+    const auto capsule = hero.Add<engine::CharacterCapsule>();
+    capsule->SetHeight(2 * Middle);
+    capsule->SetRadius(0.35f);
+    const auto keepsOut = hero.Add<game::CharacterControllerXFix>();
+    keepsOut->motor = capsule;
+    keepsOut->capsuleCollider = capsule;
+    keepsOut->collisionMask = game::LayerDatabase::GetMask("PushesHero");
+}
+
+/// Round him from his back to his face, and away.
+static std::shared_ptr<game::CameraAnimationData> LastLook() {
+    const auto look = std::make_shared<game::CameraAnimationData>();
+    look->duration = 3.5f;
+    look->yawCurve = Curve::Linear(0, 0, 1, 160);
+    look->pitchCurve = Curve::Linear(0, 12, 1, 24);
+    look->distanceCurve = Curve::Linear(0, 3.4f, 1, 7);
+    look->fovCurve = Curve::Linear(0, 56, 1, 48);
+    return look;
+}
+
+static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
+    ground.transform = hero;
+    ground.offset = 0.6f;    // he measures 1 m when he stands
+    ground.distance = 24;    // a dive is slowed by how near the ground is
+    ground.layers = game::LayerDatabase::GetMask("HeroGround");
+}
+
+static Ref<engine::Animator> AddBody(const Ref<SceneObject>& parent) {
+    const Person body = Embody(NewObject("body", parent), HeroLook());
     body.Animator->Graph = HeroStates();
-    hero->SetPosition(HeroStart);
+    const auto bridge = body.Object->Add<game::Vyrn_Animator>();
+    bridge->FaceMesh = body.Face;
+    bridge->TeethGrinKey = int(FaceShape::Grin);
+    bridge->CheekBlowKey = int(FaceShape::Cheeks);
+    bridge->cape = body.Cape;
+    return body.Animator;
+}
+
+Ref<game::VyrnController> AddHero(Vec3 place) {
+    const Ref<SceneObject> object = NewObject("hero");
+    object->SetPosition(place + engine::Up * Middle);
+    object->SetTag(game::GameConstants::PLAYER_TAG);
+    AddCapsule(*object);
+    const auto hero = object->Add<game::VyrnController>();
+    Feel(hero->GroundCheck, object);
+    hero->DeadCameraAnimation = LastLook();
+    object->Add<game::VyrnLerpPose>();
+    object->Add<game::Vyrn_SFX>();
+
+    const Ref<SceneObject> visuals = NewObject("visuals", object);
+    visuals->SetLocalPosition({0, -Middle, 0});
+    visuals->Add<game::Vyrn_Visuals>();
+    hero->AnimatedBody = AddBody(visuals);
     return hero;
 }
 

@@ -55,6 +55,8 @@ void Vyrn_Animator::LateUpdateMe() {
     RootYOffsetModifier.Update(Time::Delta());
 }
 
+void Vyrn_Animator::RaiseBody(BodyGoals& goals) { goals.Height += RootYOffsetModifier.TotalValue; }
+
 // ---- what his clips do ----
 
 void Vyrn_Animator::UpdateState() {

@@ -58,7 +58,7 @@ private:
     void UpdateMe() override;
     void LateUpdateMe() override;
 
-    void RaiseBody(BodyGoals& goals) { goals.Height += RootYOffsetModifier.TotalValue; }
+    void RaiseBody(BodyGoals& goals);
     void MakeSonicEffects(bool boom);
     void HideAroundCamera();
     bool HoldsCamera() const;
