@@ -22,27 +22,31 @@ using State = game::VyrnState::State;
 /// Where he goes next, and how.
 struct Leg {
     Vec3 To;
-    float Speed;                                // m/s
+    float Speed;  // m/s
     game::VyrnState::State State;
 };
-constexpr Leg Way[] = {
-    {{75, 0.9f, -100}, 2.6f, State::Locomotion},
-    {{139, 0.9f, -100}, 12, State::Locomotion},                 // to a house, and along its wall
-    {{139, 0.9f, 60}, 12, State::Locomotion},
-    {{139, 30, 80}, 14, State::Hover},
-    {{150, 40, 160}, 40, State::Flight},
-    {{150, 30, 300}, 60, State::Flight},                        // up an avenue, and round its corner
-    {{300, 30, 300}, 60, State::Flight},
-    {{300, 160, 150}, 60, State::Flight},
-    {{75, 30, -40}, 60, State::Flight},
-    {{75, 0.9f, -100}, 14, State::Hover},
-};
+
+/// Close round a house, through the avenues, and back over the roofs.
+std::vector<Leg> WayAround(const CityPlan::Building& house) {
+    constexpr float Running = 12, Flying = 60, Off = 0.6f, Middle = 0.9f;
+    const Vec2 half = house.HalfSize() + Off;
+    std::vector<Leg> way;
+    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1), Vec2(-1, -1)})
+        way.push_back({house.Place + Vec3(corner.x * half.x, Middle, corner.y * half.y), Running, State::Locomotion});
+    way.push_back({way.back().To + Vec3(0, 25, 0), 14, State::Hover});
+    for (const Vec3 place : {Vec3(150, 30, 150), Vec3(150, 30, 300), Vec3(300, 30, 300), Vec3(300, 160, 150)})
+        way.push_back({place, Flying, State::Flight});
+    way.push_back({way.front().To + Vec3(0, 25, 0), Flying, State::Flight});
+    way.push_back({way.front().To, 14, State::Hover});
+    return way;
+}
 
 /// Leads him, and watches the camera.
 class Guide : public engine::Component {
 public:
     Ref<game::VyrnController> Hero;
     Ref<game::CamControl> Camera;
+    std::vector<Leg> Way;  ///< Round and round.
 
 private:
     void OnStarted() override;
@@ -54,9 +58,9 @@ private:
 
     size_t _leg = 0;
     Vec3 _velocity{0};
-    Vec3 _seenFrom{0};                          // the camera's place, from him
+    Vec3 _seenFrom{0};  // the camera's place, from him
     Quat _looked{1, 0, 0, 0};
-    float _jump = 0, _turn = 0;                 // metres and degrees in one frame, the most since somebody asked
+    float _jump = 0, _turn = 0;  // metres and degrees in one frame, the most since somebody asked
 };
 
 void Guide::OnStarted() {
@@ -70,7 +74,7 @@ void Guide::OnFrame() {
     if (dt == 0) return;
     const Leg& leg = Way[_leg];
     const Vec3 way = leg.To - Hero->Object()->Position();
-    if (glm::length(way) < std::max(1.f, 0.25f * leg.Speed)) _leg = (_leg + 1) % std::size(Way);
+    if (glm::length(way) < std::max(1.f, 0.25f * leg.Speed)) _leg = (_leg + 1) % Way.size();
 
     Hero->state->state = leg.State;
     _velocity = engine::Lerp(_velocity, engine::Normalised(way) * leg.Speed, 3 * dt);
@@ -109,12 +113,12 @@ void Guide::OnLateFrame() {
 }
 
 /// Streets and houses that one can run into.
-void AddWalls() {
+void AddWalls(const CityPlan& city) {
     const Ref<SceneObject> ground = NewObject("ground");
     ground->SetLayer(game::Layers::Ground);
     ground->SetPosition({0, -5, 0});
     ground->Add<engine::BoxCollider>()->SetSize({2500, 10, 2500});
-    for (const CityPlan::Building& building : CityPlan::Of({-2, -2}, {4, 4}).Buildings) {
+    for (const CityPlan::Building& building : city.Buildings) {
         const Vec3 size = BuildingDesigns()[size_t(building.Design)].Size();
         const Ref<SceneObject> house = NewObject("house");
         house->SetLayer(game::Layers::Building);
@@ -128,9 +132,12 @@ void AddWalls() {
 engine::Routine Build() {
     Daylight::Noon.Apply(*NewObject("sun")->Add<engine::Light>());
     NewObject("city")->Add<CityView>();
-    AddWalls();
+    const CityPlan city = CityPlan::Of({0, 0}, {3, 3});
+    AddWalls(city);
     const auto guide = NewObject("guide")->Add<Guide>();
-    guide->Hero = AddHero({{75, 0, -126}, {1, 0, 0, 0}});
+    guide->Way = WayAround(city.Buildings.front());
+    const Vec3 start = guide->Way.front().To;
+    guide->Hero = AddHero({{start.x, 0, start.z - 8}, {1, 0, 0, 0}});
     guide->Camera = AddCamera();
     co_return;
 }

@@ -55,7 +55,7 @@ constexpr Switch Switches[] = {
      }},
     {"blur",
      [](SceneObject& camera, bool on) {
-         Turn<game::MobileBlurEffects>(camera, true);           // it fades by itself
+         Turn<game::MobileBlurEffects>(camera, true);  // it fades by itself
          camera.Get<game::MobileBlurEffects>()->FadeBlur = !on;
      }},
 };
@@ -73,7 +73,7 @@ private:
 };
 
 engine::Routine Show::Play() {
-    co_await engine::Seconds(1);                                // until everything has been drawn once
+    co_await engine::Seconds(1);  // until everything has been drawn once
     for (const Switch& effect : Switches) {
         effect.Set(*Camera, true);
         co_await engine::Seconds(0.5);
@@ -81,7 +81,8 @@ engine::Routine Show::Play() {
         const uint32_t frame = engine::Time::Frame();
         co_await engine::Seconds(0.5);
         const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - begin;
-        engine::Log::Info("a frame with ", effect.Name, ": ", time.count() / float(engine::Time::Frame() - frame), " ms");
+        engine::Log::Info("a frame with ", effect.Name, ": ", time.count() / float(engine::Time::Frame() - frame),
+                          " ms");
         effect.Set(*Camera, false);
     }
 }

@@ -52,8 +52,8 @@ static Clip Wavering(float degrees, float timesASecond) {
                     return std::sin(2 * engine::Pi * times * t / Length + phase);
                 };
                 engine::BodyPose pose;
-                pose[engine::HumanBone::Hips] =
-                    engine::FromEuler(degrees / 4 * (wave(0, 0) + wave(5, 2)), degrees / 4 * (wave(2, 1) + wave(7, 4)), 0);
+                pose[engine::HumanBone::Hips] = engine::FromEuler(degrees / 4 * (wave(0, 0) + wave(5, 2)),
+                                                                  degrees / 4 * (wave(2, 1) + wave(7, 4)), 0);
                 return pose;
             }};
 }
@@ -67,7 +67,8 @@ static std::shared_ptr<const engine::StateGraph> CameraStates() {
                    {.Name = "Action shake",
                     .Weight = 0,
                     .States = {{"Slow", Wavering(0.12f, 1.5f)}, {"Fast", Wavering(0.35f, 4.5f)}},
-                    .Transitions = {{"Slow", "Fast", 0.2f, Is("FastShake")}, {"Fast", "Slow", 0.4f, !Is("FastShake")}}}},
+                    .Transitions = {{"Slow", "Fast", 0.2f, Is("FastShake")},
+                                    {"Fast", "Slow", 0.4f, !Is("FastShake")}}}},
     });
     return states;
 }
@@ -92,7 +93,7 @@ Ref<game::CamControl> AddCamera() {
                            wavering = NewObject("wavering", shaken), eye = NewObject("camera", wavering);
     const auto control = rig->Add<game::CamControl>();
     control->properties = Views();
-    control->pitchClamp = {-70, 78};    // he dives as steeply as the view allows
+    control->pitchClamp = {-70, 78};  // he dives as steeply as the view allows
     control->collision.mask = game::LayerDatabase::GetMask("Camera");
     control->CameraShake = shaken->Add<game::ShakeTransform>();
 
@@ -102,7 +103,7 @@ Ref<game::CamControl> AddCamera() {
 
     const auto camera = eye->Add<engine::Camera>();
     camera->IsMain = true;
-    camera->Near = 0.15f;               // it fits between him and a wall
+    camera->Near = 0.15f;  // it fits between him and a wall
     AddEffects(*eye);
     return control;
 }

@@ -11,7 +11,7 @@ namespace content {
 using engine::NewObject, engine::Ref, engine::SceneObject;
 
 Ref<game::VyrnController> AddHero(const engine::Pose& place) {
-    constexpr float Middle = 0.9f;      // of his body, above his soles: he turns about it in the air
+    constexpr float Middle = 0.9f;  // of his body, above his soles: he turns about it in the air
     const Ref<SceneObject> object = NewObject("hero");
     object->SetPose({place.Position + engine::Up * Middle, place.Rotation});
     object->SetTag(game::GameConstants::PLAYER_TAG);
@@ -22,7 +22,7 @@ Ref<game::VyrnController> AddHero(const engine::Pose& place) {
     const auto hero = object->Add<game::VyrnController>();
     hero->GroundCheck.transform = object;
     hero->GroundCheck.offset = 0.6f;
-    hero->GroundCheck.distance = 24;    // a dive is slowed by how near the ground is
+    hero->GroundCheck.distance = 24;  // a dive is slowed by how near the ground is
     hero->GroundCheck.layers = game::LayerDatabase::GetMask("Ground");
 
     const Ref<SceneObject> figure = NewObject("figure", object);

@@ -8,9 +8,9 @@ namespace game {
 class CamBloom : public Component {
 public:
     static inline Ref<CamBloom> Instance;
-    static inline bool IsOverriding = false;    ///< A sequence does.
+    static inline bool IsOverriding = false;  ///< A sequence does.
 
-    void SetAvailable(bool available) {}        ///< By the player's options.
+    void SetAvailable(bool available) {}  ///< By the player's options.
 };
 
 }  // namespace game

@@ -13,7 +13,7 @@ public:
     static int Get_AntiAliasingIndex() { return RoundToInt(Stored("ANTI_ALIASING")); }  ///< Off, FXAA, SMAA, TAA.
     static bool Get_AmbientOcclusionEnabled() { return RoundToInt(Stored("AMBIENT_OCCLUSION")) == 1; }
     static bool Get_BloomEnabled() { return RoundToInt(Stored("BLOOM")) == 1; }
-    static float Get_MotionBlurValue() { return Stored("MOTION_BLUR"); }                ///< 0..1
+    static float Get_MotionBlurValue() { return Stored("MOTION_BLUR"); }  ///< 0..1
 
 private:
     static float Stored(std::string_view key) {

@@ -113,7 +113,7 @@ void CameraEffectsManager::PullFromOptions() {
 void CameraEffectsManager::UpdateBloomThreshold(bool immediate) {
     if (!_bloom || !_bloom->IsEnabled()) return;
     if (CamBloom::IsOverriding) {
-        _smoothedThreshold = _bloom->Threshold;         // goes on from what the sequence leaves
+        _smoothedThreshold = _bloom->Threshold;  // goes on from what the sequence leaves
         return;
     }
     RequestLuminance();
@@ -123,7 +123,8 @@ void CameraEffectsManager::UpdateBloomThreshold(bool immediate) {
     }
     float threshold = LuminanceToThreshold(*_luminance);
     if (!immediate && _smoothedThreshold && BloomThresholdSmoothing > 0)
-        threshold = Lerp(*_smoothedThreshold, threshold, 1 - std::exp(-Time::UnscaledDelta() / BloomThresholdSmoothing));
+        threshold =
+            Lerp(*_smoothedThreshold, threshold, 1 - std::exp(-Time::UnscaledDelta() / BloomThresholdSmoothing));
     _smoothedThreshold = _bloom->Threshold = threshold;
 }
 
@@ -166,7 +167,8 @@ void CameraEffectsManager::SetAdaptiveExposure(bool enable, float duration) {
     const float target = enable ? 1 : 0;
     if (duration > 0 && Instance->IsActiveAndEnabled())
         Instance->StartRoutine(Instance->_exposureBlend, Instance->BlendExposure(target, duration));
-    else Instance->_graphicsEnhancer->SetInternalAdaptiveExposureWeight(target);
+    else
+        Instance->_graphicsEnhancer->SetInternalAdaptiveExposureWeight(target);
 }
 
 Routine CameraEffectsManager::BlendExposure(float target, float duration) {

@@ -10,7 +10,7 @@ namespace game {
 
 // The picture grows only once the counter is full: after 36 frames that got ever faster, or 120 with time to spare.
 static constexpr int CounterIsFull = 360, CountsWhenFaster = 10, CountsWhenSteady = 3;
-static constexpr float SpareTime = 0.06f, SteadyTime = 0.035f;          // of the time that a frame has
+static constexpr float SpareTime = 0.06f, SteadyTime = 0.035f;  // of the time that a frame has
 static constexpr float LargestStep = 0.035f;
 
 bool DynamicResolution::IsSupportedOnPlatform() { return Rendering::GpuTime() > 0; }
@@ -47,8 +47,10 @@ void DynamicResolution::Follow(float gpuTime) {
         SetFactor(_scaleFactor + (headroom < 0 ? headroom : -slower) / budget);
         return;
     }
-    if (slower < 0) _headroomCounter += CountsWhenFaster;
-    else if (headroom > SpareTime * budget && slower < SteadyTime * budget) _headroomCounter += CountsWhenSteady;
+    if (slower < 0)
+        _headroomCounter += CountsWhenFaster;
+    else if (headroom > SpareTime * budget && slower < SteadyTime * budget)
+        _headroomCounter += CountsWhenSteady;
     if (_headroomCounter < CounterIsFull) return;
     _headroomCounter = 0;
     SetFactor(_scaleFactor + LargestStep * Lerp(0.25f, 1, InverseLerp(0.1f, 0.5f, headroom / budget)));

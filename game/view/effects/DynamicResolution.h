@@ -9,18 +9,18 @@ namespace game {
 /// time to spare for a while. One in the scene works for all; where nobody can tell how long the card needs, it rests.
 class DynamicResolution : public Component {
 public:
-    static constexpr float SmallestScale = 0.5f;        ///< Of the picture that the options ask for.
+    static constexpr float SmallestScale = 0.5f;  ///< Of the picture that the options ask for.
 
     static void Enable() { _enabled = true; }
     static void Disable();
-    static bool IsSupportedOnPlatform();                ///< Someone can tell.
+    static bool IsSupportedOnPlatform();  ///< Someone can tell.
     static bool IsEnabled() { return _enabled && IsSupportedOnPlatform(); }
 
     static float GetTargetFramerate() { return _targetFramerate; }
     static void SetTargetFramerate(float framesPerSecond);
 
-    static float ScaleFactor() { return _scaleFactor; } ///< 1: the whole picture, 0: the smallest.
-    void Follow(float gpuTime);         ///< What a frame of so many milliseconds makes of it.
+    static float ScaleFactor() { return _scaleFactor; }  ///< 1: the whole picture, 0: the smallest.
+    void Follow(float gpuTime);                          ///< What a frame of so many milliseconds makes of it.
 
 private:
     void OnFrame() override;

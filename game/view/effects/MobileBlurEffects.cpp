@@ -6,7 +6,7 @@
 namespace game {
 
 void MobileBlurEffects::OnFrame() {
-    constexpr float Unseen = 0.002f;    // a pulse fades towards 0 without ever getting there
+    constexpr float Unseen = 0.002f;  // a pulse fades towards 0 without ever getting there
     _fade = MoveTowards(_fade, FadeBlur ? 0 : 1, FadeSpeed * Time::UnscaledDelta());
     _amount = Clamp01(_fade + Modifier.TotalValue);
     if (_amount < Unseen) _amount = 0;
@@ -16,7 +16,8 @@ void MobileBlurEffects::OnFrame() {
 void MobileBlurEffects::Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) {
     static const std::shared_ptr<Material> material = Material::Create("Blur");
     static const PropertyId offset("Offset");
-    const auto blur = [&](const std::shared_ptr<RenderTarget>& from, const std::shared_ptr<RenderTarget>& to, Vec2 way) {
+    const auto blur = [&](const std::shared_ptr<RenderTarget>& from, const std::shared_ptr<RenderTarget>& to,
+                          Vec2 way) {
         material->Set(offset, way * (spread / 100 * _amount));
         Drawing::Fill(from, to, *material);
     };

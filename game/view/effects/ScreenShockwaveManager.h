@@ -14,13 +14,13 @@ namespace game {
 class ScreenShockwaveManager : public DispatchedBehaviour, public ImageEffect {
 public:
     // In heights of the picture.
-    float maxRadius = 1.5f;             ///< Where a ring ends.
-    float distortionStrength = 0.05f;   ///< How far it pushes the picture aside.
+    float maxRadius = 1.5f;            ///< Where a ring ends.
+    float distortionStrength = 0.05f;  ///< How far it pushes the picture aside.
     float ringThickness = 0.1f;
 
-    float AdditiveBrightness = 0.5f, AdditiveBlur = 0.5f;       ///< Pulses that come with a ring.
-    float maxEffectDistance = 50;       ///< Metres from which on nothing of it is seen,
-    float nearFadeDistance = 2;         ///< and below which it fades.
+    float AdditiveBrightness = 0.5f, AdditiveBlur = 0.5f;  ///< Pulses that come with a ring.
+    float maxEffectDistance = 50;                          ///< Metres from which on nothing of it is seen,
+    float nearFadeDistance = 2;                            ///< and below which it fades.
 
     /// `speed` is in heights of the picture per second. Nothing happens while there are 15 of them.
     void SpawnShockwave(Vec3 worldPos, float speed);
@@ -40,7 +40,7 @@ private:
     void UpdateMe() override;
 
     Fresh<std::vector<Shockwave>> _rings;
-    std::array<Vec4, MostRings> _seen{};        // centre in the picture, radius, strength
+    std::array<Vec4, MostRings> _seen{};  // centre in the picture, radius, strength
     size_t _seenCount = 0;
 };
 

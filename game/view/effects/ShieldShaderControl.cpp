@@ -8,8 +8,8 @@
 namespace game {
 
 static const PropertyId Ripple = "Ripple", RippleDuration = "RippleDuration";
-static constexpr float ShortestRipple = 0.05f;          // seconds
-static constexpr float FeltWithin = 100;                // metres
+static constexpr float ShortestRipple = 0.05f;  // seconds
+static constexpr float FeltWithin = 100;        // metres
 
 void ShieldShaderControl::OnCreated() {
     if (!targetRenderer) targetRenderer = Object()->Get<Renderer>();

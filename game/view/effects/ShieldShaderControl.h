@@ -3,18 +3,20 @@
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
 
-namespace engine { class Renderer; }
+namespace engine {
+class Renderer;
+}
 
 namespace game {
 
 /// An enemy's shield: it follows him and ripples where it is hit.
 class ShieldShaderControl : public DispatchedBehaviour {
 public:
-    Ref<Renderer> targetRenderer;       ///< None: the one on its object.
-    Ref<Transform> target;              ///< Whom it follows,
-    Vec3 localPositionOffset{0};        ///< in whose space this is meant.
+    Ref<Renderer> targetRenderer;  ///< None: the one on its object.
+    Ref<Transform> target;         ///< Whom it follows,
+    Vec3 localPositionOffset{0};   ///< in whose space this is meant.
     bool deactivateAfterRipple = false;
-    ShakeSelector shake;                ///< What the camera feels of a hit.
+    ShakeSelector shake;  ///< What the camera feels of a hit.
 
     void SetTarget(Ref<Transform> followTarget, Vec3 positionOffset);
     void TriggerRipple(Vec3 worldPosition);
@@ -28,8 +30,8 @@ private:
     void Follow();
     void Show();
 
-    Fresh<Vec3> _ripplePosition{Vec3(0)};                       // in the renderer's space
-    Fresh<float> _rippleTime{NoRipple}, _rippleDuration{1.25f}; // seconds
+    Fresh<Vec3> _ripplePosition{Vec3(0)};                        // in the renderer's space
+    Fresh<float> _rippleTime{NoRipple}, _rippleDuration{1.25f};  // seconds
 };
 
 }  // namespace game

@@ -11,7 +11,8 @@ void ShockwaveEmitter::TriggerShock(Vec3 worldPos) {
 }
 
 void ShockwaveEmitter::OnFrame() {
-    static const PropertyId shocks("Shocks"), radius("ShockRadius"), duration("ShockDuration"), strength("ShockStrength");
+    static const PropertyId shocks("Shocks"), radius("ShockRadius"), duration("ShockDuration"),
+        strength("ShockStrength");
     if (!targetRenderer) return;
     targetRenderer->Set(shocks, std::span<const Vec4>(*_shocks));
     targetRenderer->Set(radius, shockRadius);

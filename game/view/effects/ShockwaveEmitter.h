@@ -7,7 +7,9 @@
 #include <array>
 #include <memory>
 
-namespace engine { class Material; }
+namespace engine {
+class Material;
+}
 
 namespace game {
 
@@ -15,14 +17,14 @@ namespace game {
 class ShockwaveEmitter : public Component {
 public:
     std::shared_ptr<Material> targetRenderer;
-    float shockRadius = 6;              ///< Metres that a wave runs,
-    float shockDuration = 1.5f;         ///< in so many seconds.
+    float shockRadius = 6;       ///< Metres that a wave runs,
+    float shockDuration = 1.5f;  ///< in so many seconds.
     float shockStrength = 0.4f;
 
-    void TriggerShock(Vec3 worldPos);   ///< Takes the place of the oldest.
+    void TriggerShock(Vec3 worldPos);  ///< Takes the place of the oldest.
 
 private:
-    using Shocks = std::array<Vec4, 5>; // place, seconds of game time
+    using Shocks = std::array<Vec4, 5>;  // place, seconds of game time
     static Shocks LongAgo() {
         Shocks shocks;
         shocks.fill({0, 0, 0, -10000});
