@@ -37,9 +37,8 @@ class Questions : public Component {
 };
 
 Routine Build() {
-    PutCityBehind();
+    co_await PutCityBehind();
     NewObject("questions")->Add<Questions>();
-    co_return;
 }
 
 const GalleryScene Added{"Messages", Build};

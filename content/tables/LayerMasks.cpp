@@ -19,7 +19,7 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
         {"Ground", On({Layers::Ground, Layers::Building})},  // what people stand on and hide behind
         {"EnemyShoot", On({Layers::Default, Layers::Ground, Layers::Building})},
         {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
-        {"MinimapWaypoint", On({Layers::MinimapWaypoint})},
+        {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},
     };
     return database;
 }
