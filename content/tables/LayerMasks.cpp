@@ -22,6 +22,7 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
         {"FlightFront", On({Layers::Default, Layers::Ground, Layers::Building})},
         {"PushesHero", On({Layers::Default})},  // what drives into him
         {"EnemyShoot", On({Layers::Default, Layers::Ground, Layers::Building})},
+        {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
         {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},
     };
     return database;
