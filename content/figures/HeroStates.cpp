@@ -141,6 +141,8 @@ std::shared_ptr<const StateGraph> HeroStates() {
                        {"Brake", Bool},
                        {"Flight", Bool},
                        {"Grounded", Bool, 1},
+                       {"NulliteState", Bool},
+                       {"GroundSmash", Bool},
                        {"Attack", Trigger}},
         .Layers = {OnFoot(),
                    InTheAir(),

@@ -18,14 +18,19 @@ static Vec2 HalfNearPlane(const Camera& camera) {
     return {up * (camera.Aspect > 0 ? camera.Aspect : size.x / size.y), up};
 }
 
+/// From the eye to the corners of the near plane.
+float CamCollider::Radius(const Camera& camera) const {
+    return glm::length(Vec3(HalfNearPlane(camera), camera.Near)) + skinWidth;
+}
+
 Vec3 CamCollider::CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to) {
     const float length = Distance(from, to);
     Colliding = false;
     if (length < Nothing) return from;
 
     const Vec3 way = (to - from) / length;
-    const float radius = glm::length(Vec3(HalfNearPlane(camera), camera.Near)) + skinWidth;
-    const float free = FreeWay(from, way, length, radius);
+    const float radius = Radius(camera);
+    const float free = FreeWay(from, way, length, radius, radius);    // also past what is right at his head
     const Vec3 reached = from + way * free;
     Vec3 position = PushOut(reached, radius);
     Colliding = free < length || position != reached;
@@ -40,11 +45,17 @@ Vec3 CamCollider::CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to) {
     return position;
 }
 
-/// How far a ball of that radius gets, without touching anything right beside the head.
-float CamCollider::FreeWay(Vec3 from, Vec3 way, float length, float radius) const {
+Vec3 CamCollider::Glide(const Camera& camera, Vec3 from, Vec3 to) const {
+    const float length = Distance(from, to), radius = Radius(camera);
+    if (length < Nothing) return to;
+    const Vec3 way = (to - from) / length;
+    return PushOut(from + way * FreeWay(from, way, length, radius, 0), radius);
+}
+
+float CamCollider::FreeWay(Vec3 from, Vec3 way, float length, float radius, float before) const {
     float free = length;
-    if (const Hit hit = Physics::CastSphere(from - way * radius, radius, way, length + radius, mask, Triggers::Ignored))
-        free = std::min(free, hit.Distance - radius);
+    if (const Hit hit = Physics::CastSphere(from - way * before, radius, way, length + before, mask, Triggers::Ignored))
+        free = std::min(free, hit.Distance - before);
     if (const Hit hit = Physics::CastRay(from, way, radius + free, mask, Triggers::Ignored))
         free = std::min(free, hit.Distance - radius);
     return std::max(free, 0.f);

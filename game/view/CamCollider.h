@@ -24,11 +24,15 @@ public:
 
     /// Where the camera may stand on its way between two points.
     Vec3 CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to);
+    /// How far it may glide from a place where it may stand. What it touches there holds it only if it is in the way.
+    Vec3 Glide(const Camera& camera, Vec3 from, Vec3 to) const;
     /// By thin rays to the middle, the corners and the edges of its near plane.
     Vec3 CheckCollision(const Camera& camera, Vec3 from, Vec3 to);
 
 private:
-    float FreeWay(Vec3 from, Vec3 way, float length, float radius) const;
+    /// Of a ball that begins so many metres before `from`.
+    float FreeWay(Vec3 from, Vec3 way, float length, float radius, float before) const;
+    float Radius(const Camera& camera) const;
     Vec3 PushOut(Vec3 position, float radius) const;
 
     std::array<Vec3, 4> _corners{};  // of the near plane, in the camera's own space

@@ -289,8 +289,16 @@ Vec3 CamControl::ComputePosition() {
                         Object()->Right() * offset.x + Up * offset.y;
     Vec3 head = TargetPosition();
     if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
-    const Vec3 position = collision.CheckCollisionFast(*_mainCamera, head, wanted);
+    const Vec3 position = Glide(collision.CheckCollisionFast(*_mainCamera, head, wanted), wanted);
     return _captureBlend.weight > 0 ? MoveTowards(position, _captureBlend.position, _captureBlend.weight) : position;
+}
+
+/// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides
+/// there instead, as far as that way is free.
+Vec3 CamControl::Glide(Vec3 allowed, Vec3 wanted) {
+    constexpr float Speed = 8;                          // of the way per second
+    _heldBack = Lerp(_heldBack, allowed - wanted, Speed * Time::Delta());
+    return collision.Glide(*_mainCamera, allowed, wanted + _heldBack);
 }
 
 /// Once a frame: it moves the pulses on.

@@ -3,6 +3,8 @@
 #include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/cinematics/face/MouthSync.h"
+#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
@@ -47,6 +49,20 @@ static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
     ground.layers = game::LayerDatabase::GetMask("HeroGround");
 }
 
+/// What sequences and his voice move.
+static void AddFace(const Person& body) {
+    const auto shapes = body.Object->Add<game::ShapeKeyAnimatorMediator>();
+    shapes->SetEnabled(false);
+    shapes->Face = body.Face;
+    for (int shape = 0; shape < FaceShapeCount; ++shape) shapes->shapeKeys.push_back(shape);
+    const auto mouth = body.Object->Add<game::MouthSync>();
+    mouth->mouthBlendshapeMesh = body.Face;
+    mouth->advancedMode = true;
+    mouth->visemeIndices = {int(FaceShape::A), int(FaceShape::E), int(FaceShape::I), int(FaceShape::O),
+                            int(FaceShape::U)};
+    mouth->head = body.Animator->Bone(engine::HumanBone::Head);
+}
+
 static Ref<engine::Animator> AddBody(const Ref<SceneObject>& parent) {
     const Person body = Embody(NewObject("body", parent), HeroLook());
     body.Animator->Graph = HeroStates();
@@ -55,6 +71,7 @@ static Ref<engine::Animator> AddBody(const Ref<SceneObject>& parent) {
     bridge->TeethGrinKey = int(FaceShape::Grin);
     bridge->CheekBlowKey = int(FaceShape::Cheeks);
     bridge->cape = body.Cape;
+    AddFace(body);
     return body.Animator;
 }
 
