@@ -1,7 +1,6 @@
 // A frame of the city at 1280 × 720 in the software renderer, with everything on and with the lowest settings: aims
 // are 50 and 16.6 ms.
 #include "benchmarks/Graphics.h"
-#include "content/city/CityView.h"
 #include "engine/FrameLoop.h"
 #include "engine/render/Quality.h"
 #include "engine/render/effects/AntiAliasing.h"
@@ -9,6 +8,8 @@
 #include "engine/render/effects/DepthOfField.h"
 #include "engine/render/effects/Sharpen.h"
 #include "engine/scene/Scene.h"
+#include "game/city/drawing/GPURendererManager.h"
+#include "game/city/grid/TavroChunksGlobal.h"
 
 #include <GLES3/gl32.h>
 #include <benchmark/benchmark.h>
@@ -18,6 +19,16 @@ using namespace engine;
 namespace {
 
 enum class Effects { None, Usual, All };
+
+struct Settings {
+    game::CHUNK_LOD_PROFILE Chunks;
+    float Bias;
+    Light::Edge Shadows = Light::Edge::Soft;
+    ::Effects Effects = Effects::Usual;
+};
+// Rows of the option for detail.
+constexpr Settings Lowest{{1, 2, 8, 3}, 0.6f, Light::Edge::None, Effects::None}, Usual{{1, 3, 8, 4}, 0.7f},
+    EveryEffect{{1, 3, 8, 4}, 0.7f, Light::Edge::Soft, Effects::All}, HighestDetail{{4, 5, 12, 6}, 1.5f};
 
 void SetEffects(Effects effects) {
     const Ref<SceneObject> camera = Camera::Main()->Object();
@@ -29,18 +40,21 @@ void SetEffects(Effects effects) {
     camera->Add<Sharpen>();
 }
 
-void DrawCity(benchmark::State& state, bool isLowest, Effects effects) {
+void SetDetail(const Settings& settings) {
+    game::TavroChunksGlobal::APPLY_LOD_PROFILE(settings.Chunks);
+    game::TavroChunksGlobal::Instance->Recalculate_ChuckCollector();
+    game::GPURendererManager::OnLODBiasChanged(settings.Bias);
+    game::GPURendererManager::ForceRender();
+}
+
+void DrawCity(benchmark::State& state, const Settings& settings) {
     Graphics::Open();
     Scene::Load("City");
     FrameLoop::Run(1 / 60.0);
-    SetEffects(effects);
-    if (isLowest) {
-        Quality::Current.Shadows = Light::Edge::None;
-        Shader::SetKeyword("CLOUD_SHADOWS_OFF", true);
-        const auto city = Scene::First<content::CityView>();
-        city->Detail = content::CityDetail::Lowest;
-        city->Refresh();
-    }
+    SetEffects(settings.Effects);
+    SetDetail(settings);
+    Quality::Current.Shadows = settings.Shadows;
+    Shader::SetKeyword("CLOUD_SHADOWS_OFF", settings.Shadows == Light::Edge::None);
     for (int i = 0; i < 4; ++i) FrameLoop::Run(0.001);
     for (auto _ : state) {
         const double begin = CpuSeconds();
@@ -54,8 +68,9 @@ void DrawCity(benchmark::State& state, bool isLowest, Effects effects) {
 void Measure(benchmark::internal::Benchmark* benchmark) {
     benchmark->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(40);
 }
-BENCHMARK_CAPTURE(DrawCity, Everything, false, Effects::Usual)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawCity, EveryEffect, false, Effects::All)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawCity, LowestSettings, true, Effects::None)->Apply(Measure);
+BENCHMARK_CAPTURE(DrawCity, Everything, Usual)->Apply(Measure);
+BENCHMARK_CAPTURE(DrawCity, EveryEffect, EveryEffect)->Apply(Measure);
+BENCHMARK_CAPTURE(DrawCity, HighestDetail, HighestDetail)->Apply(Measure);
+BENCHMARK_CAPTURE(DrawCity, LowestSettings, Lowest)->Apply(Measure);
 
 }  // namespace

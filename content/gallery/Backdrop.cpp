@@ -1,6 +1,6 @@
 #include "content/gallery/Backdrop.h"
 
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/scene/SceneObject.h"
@@ -16,9 +16,9 @@ Ref<Camera> PutCamera(std::string name, Vec3 place, float turn, float tilt, std:
     return camera;
 }
 
-void PutCityBehind() {
+Routine PutCityBehind() {
     Daylight::Afternoon.Apply(*NewObject("sun")->Add<Light>());
-    NewObject("city")->Add<CityView>();
+    co_await AddCity();
     PutCamera("camera", {-520, 118, -420}, 52, 9)->IsMain = true;
 }
 

@@ -1,5 +1,5 @@
 // Something that burns flies into a wall: flash, dust, sparks, broken pieces, and a black rim around the hole.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/city/Masonry.h"
 #include "content/effects/Effects.h"
@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
@@ -123,7 +124,7 @@ Routine Build() {
     camera->Object()->Add<Bloom>();
     camera->Object()->Add<AntiAliasing>();
     Daylight::Afternoon.Apply(*NewObject("sun")->Add<Light>());
-    NewObject("city")->Add<CityView>();
+    co_await AddCity();
     const Wall wall;
     Stand(wall.Rest, "wall");
     NewObject("show")->Add<BurstShow>()->Piece = Stand(wall.Piece, "piece");

@@ -1,12 +1,14 @@
 // The city from the places where players look at it, by day, at sunset and at night: one picture a second.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
+#include "game/city/drawing/GPURendererManager.h"
 
 namespace content {
 
@@ -39,9 +41,11 @@ private:
         Hours[size_t(slide) / std::size(Views) % std::size(Hours)]->Apply(*Sun);
         Camera->FieldOfView = view.FieldOfView;
         Camera->Object()->SetPose({view.Place, engine::FromEuler(view.Tilt, view.Turn, 0)});
+        if (std::exchange(_slide, slide) != slide) game::GPURendererManager::ForceRender();
     }
 
     double _begin = 0;
+    int _slide = -1;
 };
 
 engine::Routine Build() {
@@ -51,8 +55,7 @@ engine::Routine Build() {
     tour->Camera->Object()->Add<engine::Bloom>();
     tour->Camera->Object()->Add<engine::AntiAliasing>();
     tour->Sun = engine::NewObject("sun")->Add<engine::Light>();
-    engine::NewObject("city")->Add<CityView>();
-    co_return;
+    co_await AddCity();
 }
 
 const GalleryScene Added{"City", Build};

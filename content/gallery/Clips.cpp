@@ -31,7 +31,7 @@ private:
 };
 
 Routine Build() {
-    PutCityBehind();
+    co_await PutCityBehind();
     PutCamera("camera", {-520, 118, -420}, 52, 9);
     const Panel screen = Panel::Screen("Screen", 0);
     screen.Plate("Plate", {C, 0, 0, 1000, 580}, PlateLook{.Color = Glass, .Lean = 0});

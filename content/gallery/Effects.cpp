@@ -1,11 +1,12 @@
 // What force leaves in the air of the city, one after the other: dust, fire, sparks, water, and the trail of a beam.
 #include "content/effects/Effects.h"
 
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
 
@@ -64,8 +65,7 @@ Routine Build() {
     show->Camera->Object()->Add<Bloom>();
     show->Sun = NewObject("sun")->Add<Light>();
     NewObject("ground")->Add<BoxCollider>()->SetSize({4000, 0.02f, 4000});
-    NewObject("city")->Add<CityView>();
-    co_return;
+    co_await AddCity();
 }
 
 const GalleryScene Added{"Effects", Build};

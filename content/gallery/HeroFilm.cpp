@@ -1,5 +1,5 @@
 // A short film: the hero walks, turns, takes off, flies a bend, hovers and lands on one knee.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
@@ -195,7 +195,7 @@ void HeroFilm::OnLateFrame() {
 engine::Routine Build() {
     const Ref<engine::Light> sun = NewObject("sun")->Add<engine::Light>();
     Daylight::Noon.Apply(*sun);
-    NewObject("city")->Add<CityView>();
+    co_await AddCity();
 
     const auto film = NewObject("film")->Add<HeroFilm>();
     film->Hero = NewObject("hero");

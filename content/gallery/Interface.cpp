@@ -218,7 +218,7 @@ Routine ShowPanel() {
 }
 
 Routine ShowHud() {
-    PutCityBehind();
+    co_await PutCityBehind();
     MapPicture = RenderTarget::Create(256, 256);
     PutCamera("map camera", {-520, 500, -420}, 52, 90, MapPicture)->FieldOfView = 30;
     NewObject("tour")->Add<LanguageTour>()->Build = BuildHud;

@@ -136,7 +136,7 @@ void PutPages(const Panel& screen) {
 }
 
 Routine Build() {
-    PutCityBehind();
+    co_await PutCityBehind();
     PreviewPicture = RenderTarget::Create(640, 360);
     PutCamera("preview camera", {-302.5f, 4.6f, -566}, 4, -4, PreviewPicture);
     NewObject("language")->Add<LanguageManager>();

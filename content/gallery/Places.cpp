@@ -1,10 +1,11 @@
 // The places that one remembers, one after the other: each for a second from the air.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "content/places/PlaceObjects.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 
 namespace content {
 
@@ -45,9 +46,7 @@ engine::Routine Build() {
     tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
     tour->Camera->IsMain = true;
     Daylight::Afternoon.Apply(*engine::NewObject("sun")->Add<engine::Light>());
-    engine::NewObject("city")->Add<CityView>();
-    for (const Place& place : Places()) PutPlace(place, DetailLevel::Near);
-    co_return;
+    co_await AddCity();
 }
 
 const GalleryScene Added{"Places", Build};

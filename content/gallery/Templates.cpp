@@ -1,11 +1,12 @@
 // Templates and sounds as game code asks for them: by category and id, any variant. One id after the other, each many
 // times, until all variants have been seen; at the end some that there are not, which is only reported.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
+#include "engine/render/Camera.h"
 #include "game/foundation/assets/AudioSelectorPlayer.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 
@@ -64,7 +65,7 @@ private:
 Routine Build() {
     const Ref<Light> sun = NewObject("sun")->Add<Light>();
     Daylight::Noon.Apply(*sun);
-    NewObject("city")->Add<CityView>();
+    co_await AddCity();
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
     camera->IsMain = true;
     camera->Object()->SetPose({{75, 8, -113}, FromEuler(18, 0, 0)});

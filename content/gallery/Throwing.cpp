@@ -1,6 +1,6 @@
 // A drone circles over the square, and somebody throws stones after it. A marker follows it to the edge of the screen,
 // and a list of the throws grows, fades and comes back.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/city/Masonry.h"
 #include "content/gallery/Gallery.h"
@@ -9,6 +9,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/helpers/GameUtils.h"
@@ -124,7 +125,7 @@ Ref<SceneObject> MakeDrone() {
 Routine Build() {
     const Ref<Light> sun = NewObject("sun")->Add<Light>();
     Daylight::Afternoon.Apply(*sun);
-    NewObject("city")->Add<CityView>();
+    co_await AddCity();
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
     camera->IsMain = true;
     camera->Object()->SetPosition(Square + Vec3(0, 5, 0));

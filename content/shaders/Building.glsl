@@ -1,9 +1,12 @@
 // Walls with windows by formula. What a face is made of comes from `Facing` in content/city/Masonry.h.
 #include "City.glsl"
-#keywords WINDOW_FRAMES
+#keywords WINDOW_FRAMES BOXES
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
+// From afar a few boxes are left of each design, all drawn with one mesh: see content/city/BuildingForms.cpp.
+#instanced float Index = 0                      // of the design
+#property vec4 Boxes[160] = 0                   // low and high corner of each, as shares of the whole; w: a tiled roof
 
 #vertex
 // The vertex stage runs on one core: it moves points, and hands on packed what the pixels unpack.
@@ -13,9 +16,21 @@ flat out uvec4 Look;                            // normal, colour, details
 flat out uvec3 Own;                             // wall, accent, seed
 void main() {
     vec4 normal = NormalAndOpenness();
+#ifdef BOXES
+    int box = int(Index) * 8 + int(Uv.x) * 2;
+    vec3 position = mix(Boxes[box].xyz, Boxes[box + 1].xyz, Position);
+    vec3 size = vec3(length(vec3(PlaceX.x, PlaceY.x, PlaceZ.x)), 0, length(vec3(PlaceX.z, PlaceY.z, PlaceZ.z))) *
+                (Boxes[box + 1].xyz - Boxes[box].xyz);
+    Place = vec4(ToWorld(position), normal.w);
+    Bay = vec2(abs(normal.x) > .5 ? Position.z * round(size.z / 4.) : Position.x * round(size.x / 4.), Place.y / 4.);
+#else
     Place = vec4(ToWorld(Position), normal.w);
     Bay = Uv;
+#endif
     Look = uvec4(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), ColorBytes, DetailBytes);
+#ifdef BOXES
+    if (normal.y > .5 && Boxes[box].w > .5) Look.y = 0xffffffffu;
+#endif
     Own = uvec3(Wall, Accent, floatBitsToUint(Seed));
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }

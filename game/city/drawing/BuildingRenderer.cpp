@@ -68,8 +68,9 @@ void FakeBuildingBatch::Draw() {
 
 void BuildingRenderer::OnCreated() {
     GPURendererManager& manager = *GPURendererManager::Instance;
-    _fakeBuildings =
-        std::make_shared<FakeBuildingBatch>(LOD2Mesh, LOD2Material, 2048, BatchLook{Shadows::On, true, layer});
+    for (const std::shared_ptr<Mesh>& boxes : LOD2Mesh)
+        _fakeBuildings->push_back(
+            std::make_shared<FakeBuildingBatch>(boxes, LOD2Material, 2048, BatchLook{Shadows::On, true, layer}));
     BuildingVariationCount = int(buildingInstances.size());
     for (int i = 0; i < BuildingVariationCount; ++i) {
         BuildingInstance& design = buildingInstances[size_t(i)];
@@ -82,10 +83,17 @@ void BuildingRenderer::OnCreated() {
 
 void BuildingRenderer::OnEnabled() { GPURendererManager::PostRenderLoop.Add(this, &BuildingRenderer::DrawFake); }
 void BuildingRenderer::OnDisabled() { GPURendererManager::PostRenderLoop.Remove(this, &BuildingRenderer::DrawFake); }
-void BuildingRenderer::OnDestroyed() { (*_fakeBuildings)->Clear(); }
+void BuildingRenderer::OnDestroyed() { _fakeBuildings->clear(); }
 
 void BuildingRenderer::DrawFake(const engine::Camera&, bool cull) {
-    if (!cull) (*_fakeBuildings)->Draw();
+    if (cull) return;
+    for (const auto& boxes : *_fakeBuildings) boxes->Draw();
+}
+
+int BuildingRenderer::BoxCount() const {
+    int count = 0;
+    for (const auto& boxes : *_fakeBuildings) count += boxes->Count();
+    return count;
 }
 
 void BuildingRenderer::RecalculateLOD_Distance() {
@@ -128,13 +136,13 @@ void BuildingRenderer::AddFake(const SingleChunk& chunk) {
     ForDesigns(chunk, [&](const SingleChunk::Variation& all, int design) {
         for (size_t i = 0; i < all.Buildings_Low_Bound.size(); ++i)
             if (!all.Buildings_Cull[i])
-                (*_fakeBuildings)->Add(all.Buildings_ID[i], all.Buildings_Low_Bound[i], design);
+                BoxesOf(design).Add(all.Buildings_ID[i], all.Buildings_Low_Bound[i], design);
     });
 }
 
 void BuildingRenderer::RemoveFake(const SingleChunk& chunk) {
-    ForDesigns(chunk, [&](const SingleChunk::Variation& all, int) {
-        for (const uint64_t id : all.Buildings_ID) (*_fakeBuildings)->RemoveById(id);
+    ForDesigns(chunk, [&](const SingleChunk::Variation& all, int design) {
+        for (const uint64_t id : all.Buildings_ID) BoxesOf(design).RemoveById(id);
     });
 }
 

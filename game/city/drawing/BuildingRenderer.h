@@ -9,7 +9,7 @@ class SingleChunk;
 struct BuildingInstance {
     std::shared_ptr<Mesh> LOD0;             ///< In full. The same mesh as on the building objects: it tells them apart.
     std::shared_ptr<Mesh> LOD1;             ///< From some hundred metres.
-    int LOD2_Index = 0;                     ///< What its box looks like.
+    int LOD2_Index = 0;                     ///< Which of the renderer's boxes stands for it from afar.
     Ref<SceneObject> DESTRUCTION;           ///< A template that falls apart.
 
     GPURenderBatch_Dynamic* LOD1_GPU = nullptr;     ///< Made with the renderer.
@@ -58,9 +58,9 @@ public:
     std::vector<BuildingInstance> buildingInstances;
     int layer = 0;
     std::shared_ptr<Material> LODMaterial;
-    /// A cube of one metre around its middle, or what the material makes a building of. Its instanced property "Index"
-    /// tells the design.
-    std::shared_ptr<Mesh> LOD2Mesh;
+    /// Cubes of one metre, or what the material makes buildings of: its instanced property "Index" tells the design.
+    /// Several, so that plain buildings don't pay for the steps of towers.
+    std::vector<std::shared_ptr<Mesh>> LOD2Mesh;
     std::shared_ptr<Material> LOD2Material;
 
     // ---- for chunks ----
@@ -74,7 +74,7 @@ public:
     int GetBuildingIndex(const SceneObject& building) const;
     int GetLOD2BuildingIndex(const SceneObject& building) const;
     void RecalculateLOD_Distance();
-    int BoxCount() const { return (*_fakeBuildings)->Count(); }
+    int BoxCount() const;
 
 private:
     void OnCreated() override;
@@ -82,8 +82,9 @@ private:
     void OnDisabled() override;
     void OnDestroyed() override;
     void DrawFake(const engine::Camera& camera, bool cull);
+    FakeBuildingBatch& BoxesOf(int design) const { return *(*_fakeBuildings)[size_t(buildingInstances[size_t(design)].LOD2_Index)]; }
 
-    Fresh<std::shared_ptr<FakeBuildingBatch>> _fakeBuildings;
+    Fresh<std::vector<std::shared_ptr<FakeBuildingBatch>>> _fakeBuildings;      // for each of the meshes
     std::unordered_map<const Mesh*, int> _variationOfMesh;
 };
 

@@ -8,7 +8,7 @@ namespace game {
 
 void LocalForms::Show(ChunkLODLevel level) const {
     Ref<SceneObject> shown;
-    if (level != ChunkLODLevel::Cull) {
+    if (level != ChunkLODLevel::Cull || IsLandmark) {
         shown = level == ChunkLODLevel::High ? lod0 : level == ChunkLODLevel::Medium ? lod1 : lod2;
         if (!shown) shown = lod1 ? lod1 : lod0;
     }

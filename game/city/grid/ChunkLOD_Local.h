@@ -11,6 +11,7 @@ class SingleChunk;
 /// Up to three forms of one thing, as child objects. A missing one is replaced by the next better one.
 struct LocalForms {
     Ref<SceneObject> lod0, lod1, lod2;          ///< Full, medium and low detail.
+    bool IsLandmark = false;                    ///< The last form is also seen where its chunk shows nothing else.
 
     void Show(ChunkLODLevel level) const;
 };

@@ -134,12 +134,12 @@ void SingleChunk::OnLODChange(ChunkLODLevel TargetLOD) {
     for (const Ref<ChunkLOD_MultiLocal>& local : _multiLocals) local->OnChunkLODChanged();
 }
 
-/// From close by they are objects of their own, below the data node.
+/// From close by they are objects of their own, below the data node. Boxes are also the skyline of chunks out of reach.
 void SingleChunk::ShowBuildings() {
     BuildingRenderer& drawer = *Drawer();
     const bool inBatches = CurrentLOD == ChunkLODLevel::Medium;
     if (std::exchange(_inBatches, inBatches) != inBatches) inBatches ? drawer.Add(*this) : drawer.Remove(*this);
-    const bool inBoxes = CurrentLOD == ChunkLODLevel::Low || CurrentLOD == ChunkLODLevel::VeryLow;
+    const bool inBoxes = CurrentLOD < ChunkLODLevel::Medium;
     if (std::exchange(_inBoxes, inBoxes) != inBoxes) inBoxes ? drawer.AddFake(*this) : drawer.RemoveFake(*this);
 }
 

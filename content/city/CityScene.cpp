@@ -1,0 +1,221 @@
+#include "content/city/CityScene.h"
+
+#include "content/city/BuildingForms.h"
+#include "content/city/GroundMap.h"
+#include "content/city/Land.h"
+#include "content/city/NoiseTextures.h"
+#include "content/places/PlaceObjects.h"
+#include "content/props/PropRenderers.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Environment.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+#include "game/city/CityTags.h"
+#include "game/city/drawing/StaticLODManager.h"
+#include "game/city/grid/ChunkLOD_Local.h"
+#include "game/city/grid/TavroChunkLOD.h"
+#include "game/city/grid/TavroChunksGlobal.h"
+#include "game/city/levels/TavroLODManager.h"
+#include "game/destruction/SingleBuilding.h"
+
+#include <map>
+
+namespace content {
+
+namespace {
+
+using engine::Material, engine::Mesh, engine::MeshRenderer, engine::NewObject, engine::Ref, engine::SceneObject;
+using game::CityTags, game::GameConstants, game::Layers;
+
+std::shared_ptr<const MeshData> DataOf(const std::shared_ptr<Mesh>& mesh) { return {mesh, &mesh->Data()}; }
+
+// ---- buildings ----
+
+/// What stands on a roof is taken for part of the building up to this height, in metres.
+constexpr float RoofHeight = 40;
+
+/// Parents for what is planned: one in each chunk, so that none has thousands of children.
+class Plots {
+public:
+    SceneObject* At(Vec3 place) {
+        const Int2 chunk = CityMap::ChunkAt(place);
+        Ref<SceneObject>& plot = _plots[{chunk.x, chunk.y}];
+        if (!plot) plot = NewObject("plot");
+        return &*plot;
+    }
+
+private:
+    std::map<std::pair<int, int>, Ref<SceneObject>> _plots;
+};
+
+Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, const std::shared_ptr<Material>& walls,
+                             SceneObject* parent) {
+    const BuildingDesign& design = BuildingDesigns()[size_t(plan.Design)];
+    const Vec3 size = design.Size();
+    const Ref<SceneObject> object = NewObject(design.Name, parent);
+    object->SetPose(plan.Pose());
+    object->SetTag(CityTags::Building);
+    object->SetLayer(Layers::Building);
+
+    const auto renderer = object->Add<MeshRenderer>();
+    renderer->Mesh = design.Mesh(DetailLevel::Near);
+    renderer->Materials = {walls};
+
+    const auto collider = object->Add<engine::BoxCollider>();
+    collider->SetCenter({0, size.y / 2, 0});
+    collider->SetSize(size);
+    const auto building = object->Add<game::SingleBuilding>();
+    building->widthCount = design.Width;
+    building->heightCount = design.Height;
+    building->depthCount = design.Depth;
+    building->localBounds = {collider->Center(), size / 2.f};
+    building->propCheckBounds = engine::Bounds::Between({-size.x / 2 - 1, 0, -size.z / 2 - 1},
+                                                        {size.x / 2 + 1, size.y + RoofHeight, size.z / 2 + 1});
+    return object;
+}
+
+/// Steps, spires and pitched roofs; one mesh for all buildings of a design.
+void AddCrown(SceneObject& building, const std::shared_ptr<const MeshData>& crown) {
+    if (crown->Corners.empty()) return;
+    const Ref<SceneObject> object = NewObject("crown", &building);
+    object->SetLayer(Layers::Building);
+    object->Add<engine::MeshCollider>()->SetMesh(crown);
+}
+
+void AddBuildings(std::span<const CityPlan::Building> buildings, Plots& plots) {
+    const auto walls = WallMaterial(true);
+    std::vector<std::shared_ptr<const MeshData>> crowns;
+    for (const BuildingDesign& design : BuildingDesigns())
+        crowns.push_back(std::make_shared<const MeshData>(design.Crown()));
+    for (const CityPlan::Building& plan : buildings)
+        AddCrown(*AddBuilding(plan, walls, plots.At(plan.Place)), crowns[size_t(plan.Design)]);
+}
+
+void AddMarks(std::span<const engine::Pose> poses, engine::Name tag, Plots& plots) {
+    for (const engine::Pose& pose : poses) {
+        const Ref<SceneObject> mark = NewObject({}, plots.At(pose.Position));
+        mark->SetLocalPose(pose);
+        mark->SetTag(tag);
+    }
+}
+
+// ---- land ----
+
+Ref<SceneObject> AddMesh(std::string name, MeshData data, std::shared_ptr<Material> material, SceneObject* parent) {
+    const Ref<SceneObject> object = NewObject(std::move(name), parent);
+    const auto renderer = object->Add<MeshRenderer>();
+    renderer->Mesh = Mesh::Create(std::move(data), object->Name);
+    renderer->Materials = {std::move(material)};
+    renderer->CastShadows = engine::Shadows::Off;
+    renderer->IsEndless = true;
+    return object;
+}
+
+/// A slab below each chunk tells what one stands on.
+void AddPavement(SceneObject* parent) {
+    constexpr float Thickness = 2;
+    for (int z = CityMap::FirstChunk; z < CityMap::EndChunk; ++z)
+        for (int x = CityMap::FirstChunk; x < CityMap::EndChunk; ++x) {
+            const Use use = CityMap::UseOf({x, z});
+            const Vec2 middle = CityMap::MiddleOf({x, z});
+            const Ref<SceneObject> slab = NewObject("ground", parent);
+            slab->SetLocalPosition({middle.x, -Thickness / 2, middle.y});
+            slab->SetLayer(Layers::Ground);
+            slab->SetTag(use == Use::Green ? GameConstants::TERRAIN_TAG : GameConstants::GROUND_TAG);
+            slab->Add<engine::BoxCollider>()->SetSize({CityMap::Chunk, Thickness, CityMap::Chunk});
+        }
+}
+
+bool IsBeach(const engine::Bounds& land) { return land.Center.x < -CityMap::Edge && std::abs(land.Center.z) < 600; }
+
+}  // namespace
+
+void AddCityKeepers() {
+    const Ref<SceneObject> chunks = NewObject("chunks");
+    const auto grid = chunks->Add<game::TavroChunksGlobal>();
+    std::tie(grid->LOD0, grid->LOD1, grid->CULL, grid->MAX_LEVEL) = std::tuple(1, 3, 8, 4);  // until the options say
+    chunks->Add<game::TavroChunkLOD>();
+    const Ref<SceneObject> city = NewObject("city");
+    city->Add<game::GPURendererManager>()->ForceNotCullNearRadius = true;
+    city->Add<game::StaticLODManager>();
+    city->Add<game::TavroLODManager>();
+    const auto renderers = city->Add<game::CityRenderers>();
+    renderers->BuildingRenderer = city->Add<game::BuildingRenderer>();
+    SetBuildingForms(*renderers->BuildingRenderer);
+    AddPropRenderers(*renderers, *city);
+}
+
+void AddToCity(const CityPlan& plan) {
+    Plots plots;
+    AddBuildings(plan.Buildings, plots);
+    AddMarks(plan.ParkingBays, CityTags::TrafficPoint, plots);
+    AddMarks(plan.Perches, CityTags::BirdPoint, plots);
+    for (const CityPlan::Prop& prop : plan.Props) {
+        const Ref<SceneObject> object = NewObject({}, plots.At(prop.Place));
+        object->SetLocalPose(prop.Pose());
+        object->SetLocalScale(prop.Scale);
+        object->SetTag(CityTags::Of(prop.Kind));
+    }
+    const Ref<SceneObject> ways = NewObject("ways");
+    for (const CityPath& path : plan.Paths) {
+        const auto way = NewObject("way", ways)->Add<game::TavroWaypoint>();
+        way->Type = path.Type;
+        way->Waypoints = path.Points;
+        way->worldSpacePoints = true;
+        way->FindChunks();
+    }
+}
+
+void AddLand() {
+    engine::ShaderValues& globals = engine::Shader::Globals();
+    globals.Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
+    globals.Set("CloudNoise", CloudNoise());
+    globals.Set("Waves", WaveSlopes());
+    engine::Environment::Current.Sky = Material::Create("CitySky");
+
+    const Ref<SceneObject> land = NewObject("land");
+    const auto coast = Material::Create("Coast"), clouds = Material::Create("Clouds");
+    AddMesh("streets", Land::Streets(), Material::Create("Streets"), &*land);
+    AddPavement(&*land);
+    for (MeshData& piece : Land::Coast()) {
+        const Ref<SceneObject> object = AddMesh("coast", std::move(piece), coast, &*land);
+        const auto& mesh = object->Get<MeshRenderer>()->Mesh;
+        object->SetLayer(Layers::Ground);
+        object->SetTag(IsBeach(mesh->Bounds()) ? GameConstants::BEACH_TAG : GameConstants::TERRAIN_TAG);
+        object->Add<engine::MeshCollider>()->SetMesh(DataOf(mesh));
+    }
+    AddMesh("sea", Land::Sea(), Material::Create("Sea"), &*land);
+    AddMesh("hills", Land::Hills(), Material::Create("Hills"), &*land);
+    for (MeshData& cloud : Land::Clouds()) AddMesh("cloud", std::move(cloud), clouds, &*land);
+}
+
+void AddPlaces() {
+    for (const Place& place : Places()) {
+        const auto forms = NewObject(place.Name)->Add<game::ChunkLOD_MultiLocal>();
+        SceneObject* const root = forms->Object();
+        forms->IsLandmark = true;
+        forms->lod0 = PutPlace(place, DetailLevel::Near, root);
+        forms->lod1 = PutPlace(place, DetailLevel::Middle, root);
+        forms->lod2 = PutPlace(place, DetailLevel::Far, root);
+        if (!place.IsSolid) continue;
+        for (const Ref<MeshRenderer>& part : forms->lod0->InChildren<MeshRenderer>(true)) {
+            part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
+            part->Object()->SetLayer(Layers::Ground);
+            part->Object()->Add<engine::MeshCollider>()->SetMesh(DataOf(part->Mesh));
+        }
+    }
+}
+
+engine::Routine AddCity() {
+    AddCityKeepers();
+    co_await engine::NextFrame();
+    AddLand();
+    engine::Scene::SetProgress(0.4f);
+    co_await engine::NextFrame();
+    AddToCity(CityPlan::Whole());
+    engine::Scene::SetProgress(0.7f);
+    co_await engine::NextFrame();
+    AddPlaces();
+}
+
+}  // namespace content
