@@ -1,6 +1,7 @@
 // Everything that drives, floats and flies; from afar; and what an explosion leaves of it.
 #include "content/vehicles/Vehicles.h"
 
+#include "content/city/Palette.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Tables.h"
 #include "engine/core/Routine.h"
@@ -12,12 +13,9 @@ namespace {
 using modelling::DetailLevel, modelling::DetailScope;
 
 std::shared_ptr<engine::Material> PaintOf(size_t number) {
-    using engine::Color;
-    constexpr Color paints[] = {Color::Hex(0xC24226), Color::Hex(0x306BA3), Color::Hex(0xEDB038), Color::Hex(0x248080),
-                                Color::Hex(0x809E66)};
     const auto material = engine::Material::Create("Model");
-    material->Set("Paint", paints[number % std::size(paints)]);
-    material->Set("Trim", Color::Hex(0xF0EDE6));
+    material->Set("Paint", palette::CarPaint[number % std::size(palette::CarPaint)]);
+    material->Set("Trim", palette::White);
     return material;
 }
 
