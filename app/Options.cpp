@@ -23,7 +23,7 @@ const char* const Options::Usage =
 namespace {
 
 constexpr double HeadlessSeconds = 5;
-constexpr int HeadlessRate = 60;
+constexpr int HeadlessRate = 30;
 constexpr int MostPixels = 16384;  // on a side
 
 double Positive(std::string_view option, std::string_view text) {

@@ -40,39 +40,10 @@ int HeadBuilder::Add(const FacePoint& point, const BoneWeights& weights) {
 }
 
 void HeadBuilder::BuildSkin() {
-    const bool far = Detail == Detail::Far;     // then eyes and mouth are closed, and painted
     for (int slice = 0; slice < Slices; slice++)
-        for (int column = 0; column < Columns; column++) {
-            Vec3 at = _shape.Point(slice, column);
-            if (column == Columns - 1) at.x = 0;
-            int &above = _above[slice][column], &below = _below[slice][column];
-            const float neck = slice == 0 ? 0.6f : slice == 1 ? 0.25f : 0;
-            const BoneWeights weights{{HumanBone::Head, 1 - neck}, {HumanBone::Neck, neck}};
+        for (int column = 0; column < Columns; column++) PlaceSkin(slice, column);
 
-            if (slice == EyeSlice && column >= InnerCorner && column <= OuterCorner) {
-                const bool corner = column == InnerCorner || column == OuterCorner;
-                const float along = corner ? column == OuterCorner : HeadShape::AlongEye(at.x);
-                const auto lid = [&](float height, float over) {
-                    return Vec3(at.x, height, _shape.OnEyeball(at.x, height, over));
-                };
-                if (corner)
-                    above = below =
-                        Add({lid(_shape.UpperLid(along), along ? 1.5f : 2.5f), slice, column, FacePoint::Rigid, along});
-                else if (far)
-                    above = below = Add({lid((_shape.UpperLid(along) + _shape.LowerLid(along)) / 2, 1), slice, column});
-                else {
-                    above = Add({lid(_shape.UpperLid(along), 1.2f), slice, column, FacePoint::UpperLid, along});
-                    below = Add({lid(_shape.LowerLid(along), 0.9f), slice, column, FacePoint::LowerLid, along});
-                }
-            } else if (slice == MouthSlice && column < MouthColumns && !far) {
-                above = Add({at + Vec3(0, 0.05f, 0), slice, column, FacePoint::UpperLip});
-                below = Add({at - Vec3(0, 0.05f, 0), slice, column, FacePoint::LowerLip});
-            } else {
-                if (slice == MouthSlice && column == MouthColumns) at += Vec3(0, 0.4f, -1.4f);
-                above = below = Add({at, slice, column}, weights);
-                if (!far) _model.Vertices[above].Tint = ComplexionAt(at);
-            }
-        }
+    const bool far = Detail == Detail::Far;
     for (int slice = 0; slice + 1 < Slices; slice++)
         for (int column = 0; column + 1 < Columns; column++) {
             if (far && _hair.Covers(_inHead[_above[slice][column]]) && _hair.Covers(_inHead[_above[slice][column + 1]]))
@@ -84,6 +55,41 @@ void HeadBuilder::BuildSkin() {
     const int crown = Add({{0, 98, -5}, Slices - 1, 0, FacePoint::Rigid});
     for (int column = 0; column + 1 < Columns; column++)
         _model.AddFace(_above[Slices - 1][column], _above[Slices - 1][column + 1], crown, -1, FigureModel::Skin);
+}
+
+/// From afar eyes and mouth are closed, and painted.
+void HeadBuilder::PlaceSkin(int slice, int column) {
+    const bool far = Detail == Detail::Far;
+    int &above = _above[slice][column], &below = _below[slice][column];
+    Vec3 at = _shape.Point(slice, column);
+    if (column == Columns - 1) at.x = 0;
+
+    if (slice == EyeSlice && column >= InnerCorner && column <= OuterCorner) return PlaceLids(column, at.x);
+    if (slice == MouthSlice && column < MouthColumns && !far) {
+        above = Add({at + Vec3(0, 0.05f, 0), slice, column, FacePoint::UpperLip});
+        below = Add({at - Vec3(0, 0.05f, 0), slice, column, FacePoint::LowerLip});
+        return;
+    }
+    if (slice == MouthSlice && column == MouthColumns) at += Vec3(0, 0.4f, -1.4f);
+    const float neck = slice == 0 ? 0.6f : slice == 1 ? 0.25f : 0;
+    above = below = Add({at, slice, column}, {{HumanBone::Head, 1 - neck}, {HumanBone::Neck, neck}});
+    if (!far) _model.Vertices[above].Tint = ComplexionAt(at);
+}
+
+void HeadBuilder::PlaceLids(int column, float x) {
+    int &above = _above[EyeSlice][column], &below = _below[EyeSlice][column];
+    const bool corner = column == InnerCorner || column == OuterCorner;
+    const float along = corner ? column == OuterCorner : HeadShape::AlongEye(x),
+                upper = _shape.UpperLid(along), lower = _shape.LowerLid(along);
+    const auto lid = [&](float height, float over) { return Vec3(x, height, _shape.OnEyeball(x, height, over)); };
+    if (corner)
+        above = below = Add({lid(upper, along ? 1.5f : 2.5f), EyeSlice, column, FacePoint::Rigid, along});
+    else if (Detail == Detail::Far)
+        above = below = Add({lid((upper + lower) / 2, 1), EyeSlice, column});
+    else {
+        above = Add({lid(upper, 1.2f), EyeSlice, column, FacePoint::UpperLid, along});
+        below = Add({lid(lower, 0.9f), EyeSlice, column, FacePoint::LowerLid, along});
+    }
 }
 
 /// Cheeks and nose are rosy; where a man shaves it is darker.

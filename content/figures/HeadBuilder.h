@@ -18,7 +18,6 @@ public:
 
     void Build();
 
-
 private:
     using Ring = FigureModel::Ring;
 
@@ -26,6 +25,8 @@ private:
     int Add(const FacePoint& point, const BoneWeights& weights = HumanBone::Head);
 
     void BuildSkin();
+    void PlaceSkin(int slice, int column);
+    void PlaceLids(int column, float x);
     Vec3 ComplexionAt(Vec3 inHead) const;
     int SurfaceOf(int slice, int column) const;
     void BuildLashes();

@@ -100,7 +100,7 @@ void Tailor::LayOn(const Patch& patch) {
 
 FigureModel Tailor::Collar() const {
     constexpr int Columns = engine::Cape::Columns;
-    constexpr float OverNeck = 14, HollowOfNeck = 14, OverShoulders = 25,
+    constexpr float OverNeck = 14, OverShoulders = 25,
                     Between = 27;  // the cloth runs straight between its points
     std::vector<Vec3> neckline, middle, shoulders;
     for (int i = 0; i < Columns; i++) {

@@ -23,14 +23,14 @@ struct Slide {
     float FieldOfView;
 };
 constexpr Slide Slides[] = {
-    {{0, 1.35f, 9.5f}, {0, 0.95f, 0}, 20},      // the cast
-    {{0, 1.66f, 5}, {0, 1.56f, 0}, 13.5f},       // faces
-    {{0, 2.6f, 8.2f}, {0, 0.75f, -1.5f}, 32},   // a crowd
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // walking
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // walking, from the front
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 21},          // running
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 19},          // running, from the front
-    {{0, 2, 12}, {0, 1.2f, 0}, 22},             // the hero in flight
+    {{0, 1.35f, 9.5f}, {0, 0.95f, 0}, 27},      // the cast
+    {{0, 1.66f, 5}, {0, 1.56f, 0}, 17},         // faces
+    {{0, 2.6f, 8.2f}, {0, 0.75f, -1.5f}, 38},   // a crowd
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},          // walking
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 21},          // walking, from the front
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 28},          // running
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},          // running, from the front
+    {{0, 2, 12}, {0, 1.2f, 0}, 29},             // the hero in flight
 };
 
 class SlideShow : public engine::Component {

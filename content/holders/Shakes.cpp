@@ -1,6 +1,6 @@
 // How hard the picture shakes. A shake turns it by 0.6 of its degrees at most.
 #include "content/Offered.h"
-#include "game/cinematics/ShakeData.h"
+#include "game/view/shake/ShakeData.h"
 #include "game/foundation/assets/Holders.h"
 
 namespace content {

@@ -56,6 +56,34 @@ static Quat AxesOf(const JointPlan& plan) {
     return z == Vec3(0) ? FromTo(Right, plan.Axis) : glm::quat_cast(Mat3(x, glm::cross(z, x), z));
 }
 
+/// How far it turns.
+static void Limit(btGeneric6DofSpring2Constraint& constraint, const JointPlan& plan) {
+    for (int i = 0; i < 3; ++i) {
+        const bool isFree = plan.LowerAngles[i] <= -Joint::Free && plan.UpperAngles[i] >= Joint::Free;
+        constraint.setLimit(i, 0, 0);
+        // The solver counts angles the other way round; a lower limit above the upper one frees them.
+        constraint.setLimit(3 + i, isFree ? 1 : Radians(-plan.UpperAngles[i]),
+                            isFree ? -1 : Radians(-plan.LowerAngles[i]));
+    }
+}
+
+/// What turns it back.
+static void Drive(btGeneric6DofSpring2Constraint& constraint, const JointPlan& plan, Quat firstRotation) {
+    Quat turn = Inverse(plan.TargetRotation);
+    if (plan.IsInWorldSpace) {
+        const Quat toJoint = Inverse(firstRotation * AxesOf(plan)) * AxesOf(plan);
+        turn = toJoint * turn * Inverse(toJoint);
+    }
+    btVector3 angles;
+    btGeneric6DofSpring2Constraint::matrixToEulerXYZ(btMatrix3x3(ToSolver(turn)), angles);
+    for (int i = 0; i < 3; ++i) {
+        constraint.enableSpring(3 + i, true);
+        constraint.setStiffness(3 + i, plan.Stiffness);
+        constraint.setDamping(3 + i, plan.DriveDamping);
+        constraint.setEquilibriumPoint(3 + i, angles[i]);
+    }
+}
+
 void Joint::Refresh() {
     SolverBody* const own = SolverBodyOf(Object()->Get<RigidBody>());
     SolverBody* const connected = SolverBodyOf(Connected);
@@ -83,27 +111,8 @@ void Joint::Refresh() {
         connected ? connected->Rigid : btTypedConstraint::getFixedBody(), own->Rigid,
         ToSolver(inConnected), ToSolver(Inverse(own->Frame) * inOwn));
     btGeneric6DofSpring2Constraint& constraint = *joint->Constraint;
-    for (int i = 0; i < 3; ++i) {
-        const bool isFree = LowerAngles[i] <= -Free && UpperAngles[i] >= Free;
-        constraint.setLimit(i, 0, 0);
-        // The solver counts angles the other way round; a lower limit above the upper one frees them.
-        constraint.setLimit(3 + i, isFree ? 1 : Radians(-UpperAngles[i]), isFree ? -1 : Radians(-LowerAngles[i]));
-    }
-    if (Stiffness > 0) {
-        Quat turn = Inverse(TargetRotation);
-        if (IsInWorldSpace) {
-            const Quat toJoint = Inverse(firstRotation * axes) * axes;
-            turn = toJoint * turn * Inverse(toJoint);
-        }
-        btVector3 angles;
-        btGeneric6DofSpring2Constraint::matrixToEulerXYZ(btMatrix3x3(ToSolver(turn)), angles);
-        for (int i = 0; i < 3; ++i) {
-            constraint.enableSpring(3 + i, true);
-            constraint.setStiffness(3 + i, Stiffness);
-            constraint.setDamping(3 + i, DriveDamping);
-            constraint.setEquilibriumPoint(3 + i, angles[i]);
-        }
-    }
+    Limit(constraint, plan);
+    if (Stiffness > 0) Drive(constraint, plan, firstRotation);
     for (SolverBody* body : {own, connected})
         if (body) body->Rigid.setSleepingThresholds(1, 1.5f);     // limbs tremble a little for ever
     Solver::Get().addConstraint(&constraint, !BodiesCollide);

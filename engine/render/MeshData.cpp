@@ -20,6 +20,41 @@ void Join(std::vector<T>& list, size_t had, const std::vector<T>& other, size_t 
         list.insert(list.end(), other.begin(), other.end());
 }
 
+void JoinShapes(MeshData& mesh, const MeshData& other) {
+    const size_t had = mesh.VertexCount(), adds = other.VertexCount();
+    for (const BlendShape& shape : other.BlendShapes)
+        if (mesh.FindBlendShape(shape.Name) < 0)
+            mesh.BlendShapes.push_back({shape.Name, std::vector<Vec3>(had), {}});
+    for (BlendShape& shape : mesh.BlendShapes) {
+        const int at = other.FindBlendShape(shape.Name);
+        static const std::vector<Vec3> none;
+        Join(shape.Turns, had, at < 0 ? none : other.BlendShapes[size_t(at)].Turns, adds, Vec3(0));
+        Join(shape.Moves, had, at < 0 ? none : other.BlendShapes[size_t(at)].Moves, adds, Vec3(0));
+        shape.Moves.resize(had + adds, Vec3(0));
+    }
+}
+
+/// Submesh by submesh.
+void JoinCorners(MeshData& mesh, const MeshData& other) {
+    const uint32_t had = uint32_t(mesh.VertexCount());
+    std::vector<uint32_t> corners;
+    std::vector<MeshData::Submesh> parts;
+    const auto add = [&corners](const MeshData& from, size_t part, uint32_t shift) {
+        if (part >= from.SubmeshCount()) return;
+        const MeshData::Submesh run = from.Part(part);
+        for (uint32_t i = 0; i < run.Count; ++i) corners.push_back(from.Corners[run.First + i] + shift);
+    };
+    for (size_t part = 0; part < std::max(mesh.SubmeshCount(), other.SubmeshCount()); ++part) {
+        const uint32_t first = uint32_t(corners.size());
+        add(mesh, part, 0);
+        add(other, part, had);
+        parts.push_back({first, uint32_t(corners.size()) - first});
+    }
+    mesh.Corners = std::move(corners);
+    if (parts.size() == 1) parts.clear();
+    mesh.Submeshes = std::move(parts);
+}
+
 /// Normals go by the inverse transpose, so that they stay upright on what is scaled unevenly.
 Mat3 ForNormals(const Mat4& m) {
     const Mat3 axes(m);
@@ -80,35 +115,9 @@ void MeshData::Append(const MeshData& other, const Mat4& placed) {
     Join(Weights, had, other.Weights, adds, SkinWeights{{}, {1, 0, 0, 0}});
     if (BindPoses.empty()) BindPoses = other.BindPoses;
 
-    for (const BlendShape& shape : other.BlendShapes)
-        if (FindBlendShape(shape.Name) < 0) BlendShapes.push_back({shape.Name, std::vector<Vec3>(had), {}});
-    for (BlendShape& shape : BlendShapes) {
-        const int at = other.FindBlendShape(shape.Name);
-        static const std::vector<Vec3> none;
-        Join(shape.Turns, had, at < 0 ? none : other.BlendShapes[size_t(at)].Turns, adds, Vec3(0));
-        Join(shape.Moves, had, at < 0 ? none : other.BlendShapes[size_t(at)].Moves, adds, Vec3(0));
-        shape.Moves.resize(had + adds, Vec3(0));
-    }
-
+    JoinShapes(*this, other);
+    JoinCorners(*this, other);
     Positions.insert(Positions.end(), other.Positions.begin(), other.Positions.end());
-
-    std::vector<uint32_t> corners;
-    std::vector<Submesh> parts;
-    for (size_t i = 0; i < std::max(SubmeshCount(), other.SubmeshCount()); ++i) {
-        const uint32_t first = uint32_t(corners.size());
-        if (i < SubmeshCount())
-            corners.insert(corners.end(), &Corners.data()[Part(i).First],
-                           &Corners.data()[Part(i).First + Part(i).Count]);
-        if (i < other.SubmeshCount())
-            for (uint32_t k = 0; k < other.Part(i).Count; ++k)
-                corners.push_back(other.Corners[other.Part(i).First + k] + uint32_t(had));
-        parts.push_back({first, uint32_t(corners.size()) - first});
-    }
-    Corners = std::move(corners);
-    if (parts.size() > 1)
-        Submeshes = std::move(parts);
-    else
-        Submeshes.clear();
 }
 
 void MeshData::Transform(const Mat4& by) {

@@ -365,9 +365,9 @@ Clip WallHit() {
 }
 
 Clip Crouch() {
-    return Clip(0.42f, [](float t) {
-        const float down = Through({{0, 0}, {CrouchLeaps, 1}, {0.20f, 0.9f}, {0.42f, 0}}, t);
-        return Mixed(clips::Standing(0, 0, 1), Crouching(), down);
+    return Clip(0.42f, [](float t, const Animator& hero) {     // the fist shoots up and takes the body along
+        const Controls down = Mixed(clips::Standing(0, 0, 1), Crouching(), Rising(0, CrouchLeaps, t));
+        return Mixed(down, Flying(t, ShapeOf(hero)), Rising(CrouchLeaps, 0.34f, t));
     }).Once();
 }
 

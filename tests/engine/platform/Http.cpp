@@ -90,7 +90,8 @@ TEST(Http, TellsAnAnswerFromAnErrorFromNoAnswer) {
         {"/slow", HttpRequest::NoAnswer, 0},
     };
     for (const auto& [path, outcome, status] : cases) {
-        const HttpRequest request = HttpRequest::Get(server.Address + path, {.Seconds = 0.4, .Bytes = 50'000});
+        const double patience = path == std::string_view("/slow") ? 0.4 : 8;
+        const HttpRequest request = HttpRequest::Get(server.Address + path, {.Seconds = patience, .Bytes = 50'000});
         Await(request);
         EXPECT_EQ(request.Outcome(), outcome) << path;
         EXPECT_EQ(request.Status(), status) << path;

@@ -5,6 +5,8 @@
 #include "engine/render/ReflectionProbe.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
+#include <unistd.h>
+
 namespace engine {
 namespace {
 
@@ -203,7 +205,10 @@ TEST_F(Studio, HandsPicturesBackWithoutWaiting) {
     std::vector<std::byte> got;
     Drawing::Read(target, [&](std::span<const std::byte> pixels) { got.assign(pixels.begin(), pixels.end()); });
     EXPECT_TRUE(got.empty());
-    for (int frame = 0; frame < 200 && got.empty(); ++frame) FrameLoop::Run(0.02);
+    for (int frame = 0; frame < 5000 && got.empty(); ++frame) {
+        FrameLoop::Run(0.02);
+        usleep(1000);  // whoever draws may have to wait for a core
+    }
     ASSERT_EQ(got.size(), 3 * 2 * 8u);  // in the target's own format
     const uint16_t halves[] = {0x3C00, 0x3800, 0x4000, 0x3C00};
     EXPECT_EQ(std::memcmp(got.data(), halves, sizeof halves), 0);

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+#include "game/foundation/motion/ValuePulseModifier.h"
+
+namespace engine {
+class Cape;
+class SkinnedMeshRenderer;
+}  // namespace engine
+
+namespace game {
+
+class SuitTemplate;
+class VyrnController;
+
+/// Sits on the hero's animated body: tells the game what his clips do, and gives face, cape and skin what the game
+/// wants.
+class Vyrn_Animator : public DispatchedBehaviour {
+public:
+    Ref<SkinnedMeshRenderer> FaceMesh;
+    float TeethGrin = 100;                                       ///< 0..100; he relaxes by himself.
+    float LaserInfluence = 0;                                    ///< Glow of his eyes, 0..1.
+    int TeethGrinKey = -1, CheekBlowKey = -1, EyeBlinkKey = -1;  ///< Shapes of the face; −1: none.
+    ValuePulseModifier RootYOffsetModifier;                      ///< Raises his body, in metres.
+    Ref<Cape> cape;
+
+    void SetController(Ref<VyrnController> controller) {}
+    void ApplySuit(Ref<SuitTemplate> suit) {}
+    void RefreshRenderers() {}  ///< Needed after parts of his body changed.
+    void LerpInteriorLighting(float value, float duration) {}
+    void SetCapeVelocity(float weight, float duration) {}  ///< How much his own speed blows the cape, 0..1.
+    void UpdateState() {}                                  ///< Writes what his clips do into `VyrnState`, at once.
+
+    // ---- what clips raise ----
+
+    void Footstep(float clipWeight) {}
+    void FootSlide() {}
+    void StartFlight() {}
+    void UTurnFlightForce() {}
+    void Generic_SonicFX() {}
+    void SFX_SonicBoom() {}
+    void LoseCamera(float lag) {}  ///< The camera falls behind him for a moment.
+    void WindBlast(float ahead) {}
+    void MoveToTarget() {}
+    void Hit(float time) {}
+    void WallHit_Push() {}
+    void PlayOneShot(std::string_view key) {}
+};
+
+}  // namespace game

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/foundation/assets/Holders.h"
+
+namespace engine {
+class Collider;
+}
+
+namespace game {
+
+/// Something that the hero can strike. What a blow does to it is up to those who listen.
+class VyrnCombatTarget : public Component {
+public:
+    float Health = 100;
+    float IncomingDamageMultiplier = 1;
+    int Priority = 0;                    ///< He rather goes for a higher one, however far it is.
+    bool IncludeChildColliders = false;  ///< What lies below its object counts as it.
+    bool InvokeOnHit_WhenDead = true;    ///< The last blow also raises `OnHit`.
+    bool DontSnap = false;               ///< He never dashes to it.
+    bool SnapClosestPoint = false;       ///< He aims at its surface, else at its place.
+    Vec2 SnapRadiusOffset{2, 0.1f};      ///< Metres that he stops before it; metres that he aims above its place.
+    AudioSelector HitImpact;
+
+    Event<float> OnHit;  ///< With the damage.
+    Event<> OnDead;
+
+    Vec3 Target() const { return Object()->Position() + Up * SnapRadiusOffset.y; }
+    /// Where somebody as wide as that should go from there.
+    Vec3 GetTarget(Vec3 fromPosition, float characterRadius) const { return Target(); }
+    void TakeDamage(float damage, bool sfx) {}
+
+    /// The one that a collider belongs to.
+    static Ref<VyrnCombatTarget> TryGetTarget(const Ref<Collider>& collider) { return nullptr; }
+    static Ref<VyrnCombatTarget> FindParentTarget(const Ref<Transform>& transform) { return nullptr; }
+    Ref<VyrnCombatTarget> ParentTarget() const { return FindParentTarget(Object()); }
+    bool HasParentTarget() const { return bool(ParentTarget()); }
+};
+
+}  // namespace game

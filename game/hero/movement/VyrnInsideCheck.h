@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/core/Maths.h"
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+namespace game {
+
+/// A zone that tells when the hero comes and goes. It looks twice a second.
+class VyrnInsideCheck : public DispatchedBehaviour {
+public:
+    bool BoxShape = false;           ///< Else it is a sphere.
+    Vec2 Radius{0};                  ///< Metres, and their square; see `SetRadius`.
+    Vec3 BoxSize{1};                 ///< In its object's own space.
+    bool PursuitPrevention = false;  ///< While the police are after him nobody is told.
+
+    Event<bool> OnInsideStateChanged;
+    bool IsInside = false;
+
+    void SetRadius(float radius) { Radius = {radius, radius * radius}; }
+};
+
+}  // namespace game

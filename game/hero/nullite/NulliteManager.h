@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+namespace game {
+
+class NulliteStone;
+
+/// Feels how deep the hero stands in the reach of nullite stones.
+class NulliteManager : public DispatchedBehaviour {
+public:
+    static inline Ref<NulliteManager> Instance;
+    static bool isInside() { return false; }  ///< He is weakened.
+
+    void RegisterStone(Ref<NulliteStone> stone) {}
+    void UnregisterStone(Ref<NulliteStone> stone) {}
+};
+
+}  // namespace game

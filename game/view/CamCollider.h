@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/physics/Physics.h"
+#include "game/Game.h"
+
+#include <array>
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+
+/// Keeps the camera out of walls and above the sea. It stays where the way from the hero's head leads to it without
+/// meeting anything.
+class CamCollider {
+public:
+    LayerMask mask = 0;           ///< What stops it. Not the hero, nothing thin, nothing that moves.
+    float skinWidth = 0.06f;      ///< Metres around the near plane that stay free.
+    int depenetrationPasses = 3;  ///< How often it may be pushed out of what it touches.
+    bool stopAtWaterLevel = true;
+    float waterLevelOffset = 1;  ///< Metres above the sea.
+
+    bool Colliding = false;  ///< The last check moved it.
+
+    /// Where the camera may stand on its way between two points.
+    Vec3 CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to);
+    /// By thin rays to the middle, the corners and the edges of its near plane.
+    Vec3 CheckCollision(const Camera& camera, Vec3 from, Vec3 to);
+
+private:
+    float FreeWay(Vec3 from, Vec3 way, float length, float radius) const;
+    Vec3 PushOut(Vec3 position, float radius) const;
+
+    std::array<Vec3, 4> _corners{};  // of the near plane, in the camera's own space
+};
+
+}  // namespace game

@@ -1,0 +1,330 @@
+#include "game/view/CamControl.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/hero/VyrnController.h"
+#include "game/view/effects/MobileBlurEffects.h"
+#include "game/view/effects/TAVROGraphicsEnhancer.h"
+#include "game/view/shake/ShakeTransform.h"
+
+#include <array>
+#include <cmath>
+
+namespace game {
+
+static constexpr int ActionShakeLayer = 1;        // of the rig's animator
+static constexpr float ActionShakeIsFast = 1.1f;  // from that wish on
+static constexpr float YawStep = 10;              // degrees a frame at full strength
+static constexpr float RestPitch = 5;             // degrees that it looks down from behind him
+static constexpr std::array<size_t, CamControl::ViewCount> AdditionalValues{4, 0, 6, 0, 2, 2, 0, 2};
+
+static float Folded(float degrees) { return GameUtils::ExactEulerAngles(degrees, true); }
+
+void CamControl::OnStarted() {
+    if (properties.size() < ViewCount)
+        Log::Error(Object()->Name, " has ", properties.size(), " views of ", int(ViewCount));
+    properties.resize(std::max(properties.size(), size_t(ViewCount)));
+    for (size_t i = 0; i < ViewCount; ++i) {
+        std::vector<float>& values = properties[i].additionalValues;
+        if (values.size() < AdditionalValues[i])
+            Log::Error("the view ", properties[i].name, " has ", values.size(), " additional values of ",
+                       AdditionalValues[i]);
+        values.resize(std::max(values.size(), AdditionalValues[i]));
+    }
+    currentProperties = properties[OnFoot];
+
+    _state = VyrnState::Instance();
+    if (!VyrnController) VyrnController = Scene::First<game::VyrnController>();
+    _mainCamera = Camera::Main();
+    _graphicsEnhancer = _mainCamera->Object()->Get<TAVROGraphicsEnhancer>();
+    _blurEffects = _mainCamera->Object()->Get<MobileBlurEffects>();
+    _currentFOV = ComputeFOV();
+}
+
+void CamControl::OnLateFrame() {
+    if (_state->cutsceneMode) {
+        RecordCutscenePose();
+        OnPostCameraUpdate();
+        if (CameraAnimator) CameraAnimator->SetLayerWeight(ActionShakeLayer, 0);
+        return;
+    }
+    CamAnimPlayer.ProcessCameraAnimation();
+    if (Time::Delta() > 0) {  // in a pause turns would pile up unseen
+        UpdateView();
+        TurnByStick();
+    }
+    Object()->SetRotation(ComputeRotation(false));
+    Object()->SetPosition(ComputePosition());
+
+    _currentFOV = Lerp(_currentFOV, ComputeFOV(), 8 * Time::Delta());
+    if (_captureBlend.weight > 0) {
+        _currentFOV = Lerp(_currentFOV, _captureBlend.fieldOfView, _captureBlend.weight);
+        _captureBlend.weight -= _captureBlend.speed * Time::Delta();
+    }
+    _mainCamera->FieldOfView = _currentFOV;
+    ApplyPulses();
+    OnPostCameraUpdate();
+}
+
+void CamControl::TurnByStick() {
+    Vec2 turn = InputManager::Input()->RStick();
+    if (_captureBlend.weight > 0 || _centerRequested || _state->isNulliteState) turn = Vec2(0);
+    if (CamAnimPlayer.isPlayingAnimation) {
+        _pitch = CamAnimPlayer.CurrentPitch;
+        _yaw = Folded(VyrnController->Object()->EulerAngles().y) + CamAnimPlayer.CurrentYaw;
+    } else if (!_skipInputOnce) {
+        turn *= sensitive * (_autoAiming ? 1 - autoAimWeight : 1);
+        _yaw += turn.x;
+        _pitch = std::clamp(_pitch + turn.y, pitchClamp.x, pitchClamp.y);
+    }
+    _skipInputOnce = _autoAiming = false;
+}
+
+void CamControl::ApplyPulses() {
+    const float step = Time::Delta();
+    if (CameraAnimator) CameraAnimator->SetLayerWeight(ActionShakeLayer, Clamp01(CameraActionShakeWeight));
+    vignetteModifier.Update(step);
+    brightnessModifier.Update(step);
+    distanceModifier.Update(step);
+    if (!_graphicsEnhancer) return;
+    _graphicsEnhancer->SetVignetteIntensity(baseVignette + vignetteModifier.TotalValue);
+    _graphicsEnhancer->SetBrightnessPulse(brightnessModifier.TotalValue);
+}
+
+// ---- the view for what the hero does ----
+
+void CamControl::Goal::Take(const ViewProperties& view, Vec2 rates) {
+    Name = &view.name;
+    Offset = view.offset;
+    Smooth = view.smooth;
+    Fov = view.fov;
+    FovByVelocity = view.fov_velocity_multiplier;
+    Rates = rates;
+}
+
+/// Later rules overrule earlier ones, but turns that these asked for have been made.
+void CamControl::UpdateView() {
+    const float velocity = VyrnController->Velocity() + _suddenSmooth;
+    Goal goal;
+    goal.Take(properties[OnFoot], {5, 5});
+    switch (_state->state) {
+        case VyrnState::State::Flight: FollowFlight(goal, velocity); break;
+        case VyrnState::State::Hover: goal.Take(properties[Hovering], {1, 1}); break;
+        case VyrnState::State::Locomotion: FollowOnFoot(goal); break;
+    }
+    if (LockInTarget && _state->state != VyrnState::State::Flight && !_state->isLaserBlasting)
+        LookAtPoint(LockInTarget->Position(), 0.5f);
+    FollowAction(goal, velocity);
+    if (_centerRequested) {
+        TurnYawToward(1.2f);
+        PitchToward(200, RestPitch);
+        if (glm::dot(Object()->Forward(), VyrnController->Object()->Forward()) > 0.9f) _centerRequested = false;
+    }
+    if (CamAnimPlayer.isPlayingAnimation) {
+        _centerRequested = false;
+        goal = {&CamAnimPlayer.AnimationName, CamAnimPlayer.CurrentOffset, 0, CamAnimPlayer.CurrentFOV, 0, {6, 6}};
+    }
+    BlendViewProperties(goal);
+    _suddenSmooth = std::max(Lerp(_suddenSmooth, -0.01f, 3 * Time::Delta()), 0.f);
+}
+
+void CamControl::FollowFlight(Goal& goal, float velocity) {
+    const std::vector<float>& values = properties[Flying].additionalValues;
+    goal.Take(properties[Flying], {8, 1});
+    float distance = LerpUnclamped(values[0], values[1], velocity * values[2]);
+    if (_state->isFlyGrab) distance -= values[4];
+
+    // In a bend he moves to its outside, and the way into it is free.
+    const Vec2 lean = _state->FlightLean * distance;
+    const float aside = 0.75f * lean.x, nearer = std::max(0.75f * std::abs(aside), 0.1f * std::abs(lean.y));
+    goal.Offset = {Lerp(properties[Hovering].offset.x, aside, HeroParameter(AnimHashes::BrakeVelocity)),
+                   lean.y + values[3], std::max(distance - nearer, values[5])};
+    if (_state->isFlightWallSlide) {
+        TurnYawToward(0.4f);
+        PitchToward(150, -5);
+    }
+    if (_state->isTurn180) goal.Take(properties[Hovering], {5, 5});
+}
+
+void CamControl::FollowOnFoot(Goal& goal) {
+    const std::vector<float>& values = properties[OnFoot].additionalValues;
+    if (_state->isCrashLanding) {
+        goal.Rates = {1, 1};
+        TurnYawToward(0.2f);
+        PitchToward(80, 15);
+        goal.Smooth = values[0];
+    } else if (_state->isLandBoost) {
+        goal.Take(properties[TakingOff], goal.Rates);
+        TurnYawToward(0.4f);
+        PitchToward(150, -5);
+    } else if (_state->isGrounded) {
+        goal.Offset.z = Lerp(values[1], values[2], HeroParameter(AnimHashes::Y) - 1);
+    } else {
+        goal.Rates = {1, 1};
+        goal.Offset.z = values[3];
+    }
+}
+
+void CamControl::FollowAction(Goal& goal, float velocity) {
+    const auto valuesOf = [this](View view) { return properties[view].additionalValues.data(); };
+    if (_state->isInsideBuilding()) {
+        goal.Take(properties[InBuilding], {4, 1});
+        goal.Offset.z = LerpUnclamped(valuesOf(InBuilding)[0], valuesOf(InBuilding)[1], velocity);
+        if (velocity > 0.1f) {
+            const Vec3 way = _state->BuildingHoleDirection;
+            TurnYawToward(0.4f, 0, glm::dot(way, Object()->Forward()) < 0 ? -way : way);
+            PitchToward(150, RestPitch);
+        }
+    }
+    if (_state->isLaserBlasting) {
+        goal.Take(properties[FiringLaser], {4, 4});
+        goal.Offset.y = valuesOf(FiringLaser)[_state->state == VyrnState::State::Locomotion ? 0 : 1];
+    }
+    if (_state->CombatModeCamera) {
+        if (_state->isChargeAttacking) {
+            goal.Take(properties[ChargingPunch], {3, 3});
+            TurnYawToward(0.3f);
+            PitchToward(75, RestPitch);
+        } else {
+            goal.Offset = {goal.Offset.x, 0, goal.Offset.z + combatOffset};
+            goal.Fov += 5;
+        }
+    }
+    if (_state->isMovingToTarget) {
+        TurnYawToward(1);
+        PitchToward(100, RestPitch);
+    }
+    if (_state->isNulliteState && _state->isGrounded) {
+        goal.Take(properties[Trapped], {6, 6});
+        TurnYawToward(1, valuesOf(Trapped)[0]);
+        PitchToward(100, valuesOf(Trapped)[1]);
+    }
+}
+
+void CamControl::BlendViewProperties(const Goal& goal) {
+    const Vec2 step = goal.Rates * Time::Delta();
+    ViewProperties& now = currentProperties;
+    now.name = *goal.Name;
+    now.offset = Lerp(now.offset, goal.Offset, step.x);
+    now.smooth = MoveTowards(now.smooth, goal.Smooth, step.x);
+    now.fov = Lerp(now.fov, goal.Fov, step.y);
+    now.fov_velocity_multiplier = Lerp(now.fov_velocity_multiplier, goal.FovByVelocity, step.y);
+}
+
+float CamControl::HeroParameter(Name parameter) const {
+    return VyrnController->AnimatedBody ? VyrnController->AnimatedBody->Get(parameter) : 0;
+}
+
+// ---- turning ----
+
+/// By a step per frame, however long that is.
+void CamControl::TurnYawToward(float strength, float yawOffset, Vec3 direction) {
+    if (SquaredLength(direction) < 1e-10f)
+        direction = FromEuler(0, VyrnController->Object()->EulerAngles().y + yawOffset, 0) * Forward;
+    _yaw += glm::dot(Object()->Right(), Normalised(direction)) * strength * YawStep;
+}
+
+void CamControl::PitchToward(float speed, float pitchOffset) {
+    const float goal = Folded(VyrnController->Object()->EulerAngles().x + pitchOffset);
+    _pitch = MoveTowardsAngle(_pitch, goal, speed * Time::Delta());
+}
+
+void CamControl::LookAtPoint(Vec3 point, float strength) {
+    _skipInputOnce = true;
+    const Vec3 way = Normalised(point - Object()->Position());
+    _yaw += glm::dot(way, Object()->Right()) * strength * YawStep;
+    _pitch = std::clamp(_pitch - glm::dot(way, Object()->Up()) * strength * YawStep, -89.f, 89.f);
+}
+
+void CamControl::AutoAim(Vec3 position) {
+    constexpr float Rate = 5;
+    const Vec3 way = position - Object()->Position();
+    if (SquaredLength(way) <= 0) return;
+    _autoAiming = true;
+    const float step = autoAimWeight * Rate * Time::Delta();
+    _yaw = MoveTowardsAngle(_yaw, Degrees(std::atan2(way.x, way.z)), step);
+    _pitch = MoveTowardsAngle(_pitch, -Degrees(std::atan2(way.y, std::hypot(way.x, way.z))), step);
+    _pitch = std::clamp(_pitch, pitchClamp.x, pitchClamp.y);
+}
+
+void CamControl::SetYawPitch(float yaw, float pitch, bool sudden) {
+    _yaw = yaw;
+    _pitch = pitch;
+    Object()->SetRotation(ComputeRotation(sudden));
+}
+
+void CamControl::SuddenCenter() {
+    _captureBlend.weight = 0;
+    SetYawPitch(VyrnController->Object()->EulerAngles().y, RestPitch, true);
+}
+
+void CamControl::SuddenSmooth(float value) {
+    _suddenSmooth = value;
+    _suddenSmoothPivot = TargetPosition();
+}
+
+void CamControl::LerpActionShake(float target, float speed) {
+    if (CameraAnimator) CameraAnimator->Set(AnimHashes::FastShake, target > ActionShakeIsFast);
+    CameraActionShakeWeight = MoveTowards(CameraActionShakeWeight, target, speed);
+}
+
+// ---- where it stands, and how much it sees ----
+
+Vec3 CamControl::TargetPosition() const { return VyrnController->Object()->Position(); }
+
+Quat CamControl::ComputeRotation(bool sudden) const {
+    Quat rotation = FromEuler(_pitch, _yaw, 0);
+    if (!sudden) rotation = Slerp(Object()->Rotation(), rotation, 10 * Time::Delta());
+    return _captureBlend.weight > 0 ? Slerp(rotation, _captureBlend.rotation, _captureBlend.weight) : rotation;
+}
+
+Vec3 CamControl::ComputePosition() {
+    const Vec3 offset = currentProperties.offset, pivot = Lerp(TargetPosition(), _suddenSmoothPivot, _suddenSmooth);
+    const Vec3 wanted = pivot - Object()->Forward() * (offset.z + distanceModifier.TotalValue) +
+                        Object()->Right() * offset.x + Up * offset.y;
+    Vec3 head = TargetPosition();
+    if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
+    const Vec3 position = collision.CheckCollisionFast(*_mainCamera, head, wanted);
+    return _captureBlend.weight > 0 ? MoveTowards(position, _captureBlend.position, _captureBlend.weight) : position;
+}
+
+/// Once a frame: it moves the pulses on.
+float CamControl::ComputeFOV() {
+    _smoothedVelocity = Lerp(_smoothedVelocity, VyrnController->Velocity(), 7 * Time::Delta());
+    fovModifier.Update(Time::Delta());
+    if (CamAnimPlayer.isPlayingAnimation) return CamAnimPlayer.CurrentFOV;
+    return currentProperties.fov + currentProperties.fov_velocity_multiplier * _smoothedVelocity +
+           fovModifier.TotalFOVOffset;
+}
+
+// ---- sequences ----
+
+void CamControl::ChangeParent(Ref<Transform> parent) { Object()->SetParent(parent); }
+
+void CamControl::RecordCutscenePose() {
+    _cutscenePose.position = Object()->Position();
+    _cutscenePose.rotation = Object()->Rotation();
+    if (_mainCamera) _cutscenePose.fieldOfView = _mainCamera->FieldOfView;
+    _cutscenePoseFrame = Time::Frame();
+}
+
+void CamControl::CaptureCutsceneMode(float speed) {
+    constexpr int64_t StillFresh = 2;  // frames
+    if (_cutscenePoseFrame < 0 || _cutscenePoseFrame < int64_t(Time::Frame()) - StillFresh) RecordCutscenePose();
+    _captureBlend = _cutscenePose;
+    _captureBlend.speed = speed;
+    _captureBlend.weight = speed > 0 ? 1 : 0;  // it would never end
+    _cutscenePoseFrame = -1;
+
+    Object()->SetPose({_captureBlend.position, _captureBlend.rotation});
+    if (_mainCamera) _mainCamera->FieldOfView = _captureBlend.fieldOfView;
+    _pitch = Folded(VyrnController->Object()->EulerAngles().x);
+    _yaw = ToEuler(_captureBlend.rotation).y;
+}
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+namespace game {
+
+/// A patch that hides gore from those who don't want to see it. All are switched together.
+class MossaicBlur : public Component {
+public:
+    static void EnableAll() { SetAllEnabled(true); }
+    static void DisableAll() { SetAllEnabled(false); }
+    static void SetAllEnabled(bool enabled) {}
+};
+
+}  // namespace game
