@@ -50,6 +50,11 @@ void VyrnController::OnStarted() {
     Input = InputManager::Input();
     Input->PlayFor(this);
     SFX = Vyrn_SFX::Instance;
+    if (!AnimatedBody) {
+        Log::Error(Object()->Name, " has no animated body and stays where it is");
+        SetEnabled(false);
+        return;
+    }
     BindBody();
 
     const Ref<VyrnController> self = this;
