@@ -13,9 +13,9 @@
 
 using namespace game;
 
-class Props : public Stage {};
+class MovingProps : public Stage {};
 
-TEST_F(Props, BobAndSwing) {
+TEST_F(MovingProps, BobAndSwing) {
     const Ref<AutoRotMove> prop = Empty({0, 1, 0})->Add<AutoRotMove>();
     prop->move = {0, 4, 0};
     prop->moveLength = {2, 1};
@@ -40,7 +40,7 @@ TEST_F(Props, BobAndSwing) {
     EXPECT_EQ(prop->Object()->LocalScale(), Vec3(1));
 }
 
-TEST_F(Props, BurstApartAsFarAsTheBlastReaches) {
+TEST_F(MovingProps, BurstApartAsFarAsTheBlastReaches) {
     const Ref<ExplosionForceArray> blast = Empty()->Add<ExplosionForceArray>();
     const Ref<RigidBody> near = Crate({1, 0, 0}), far = Crate({9, 0, 0}), fixed = Crate({-1, 0, 0});
     for (const Ref<RigidBody>& body : {near, far, fixed}) body->UsesGravity = false;
@@ -58,7 +58,7 @@ TEST_F(Props, BurstApartAsFarAsTheBlastReaches) {
     EXPECT_EQ(fixed->Object()->Position(), Vec3(-1, 0, 0));
 }
 
-TEST_F(Props, TellHardImpactsOnly) {
+TEST_F(MovingProps, TellHardImpactsOnly) {
     static std::vector<float> speeds;
     speeds.clear();
     Block({0, -0.5f, 0}, {40, 1, 40});
@@ -73,7 +73,7 @@ TEST_F(Props, TellHardImpactsOnly) {
     EXPECT_NEAR(speeds[0], 4, 0.1f);
 }
 
-TEST_F(Props, HearOfThePlayerAlone) {
+TEST_F(MovingProps, HearOfThePlayerAlone) {
     static std::vector<std::string> who;
     who.clear();
     const Ref<PhysicsTriggerEvent> gate = Trigger({0, 1, 0}, Vec3(3))->Add<PhysicsTriggerEvent>();
@@ -87,7 +87,7 @@ TEST_F(Props, HearOfThePlayerAlone) {
     EXPECT_EQ(who, std::vector<std::string>{"hero"});
 }
 
-TEST_F(Props, TakeTurnsInTheirVariants) {
+TEST_F(MovingProps, TakeTurnsInTheirVariants) {
     const auto keep = [] {
         const Ref<SceneObject> parent = NewTemplate("variants");
         const Ref<RandomDestroy> choice = parent->Add<RandomDestroy>();
@@ -111,7 +111,7 @@ TEST_F(Props, TakeTurnsInTheirVariants) {
     EXPECT_EQ(order, "0112");
 }
 
-TEST_F(Props, StickToWhatLiesBelow) {
+TEST_F(MovingProps, StickToWhatLiesBelow) {
     Block({0, -1, 0}, {10, 2, 10})->SetRotation(NoRotation);
     const Ref<RaySticker> mark = Empty({1, 3, 0})->Add<RaySticker>();
     Steps(5);
@@ -123,7 +123,7 @@ TEST_F(Props, StickToWhatLiesBelow) {
     ExpectNear(mark->Object()->Position(), {50, 3, 0});
 }
 
-TEST_F(Props, FloorsLeaveTheirHolesOpen) {
+TEST_F(MovingProps, FloorsLeaveTheirHolesOpen) {
     const Ref<PlaneHoleColliderAuthoring> floor = Empty()->Add<PlaneHoleColliderAuthoring>();
     floor->holes = {{{0, 0}, {2, 2}}, {{1, 3}, {4, 2}}, {{-3, -3}, {0.05f, 4}}, {{5, 0}, {2, 1}}};
     floor->GenerateColliders();
@@ -139,7 +139,7 @@ TEST_F(Props, FloorsLeaveTheirHolesOpen) {
     EXPECT_EQ(floor->PlaneSize(), Vec2(5, 0.01f));
 }
 
-TEST_F(Props, FadeUpward) {
+TEST_F(MovingProps, FadeUpward) {
     const Ref<MeshRenderer> renderer = Empty()->Add<MeshRenderer>();
     const Ref<AlphaGradientQuad> quad = renderer->Object()->Add<AlphaGradientQuad>();
     quad->resolution = 1;
