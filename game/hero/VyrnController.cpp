@@ -99,6 +99,7 @@ void VyrnController::OnPhysicsStep() {
 void VyrnController::OnFrame() {
     const VyrnState::State now = state->state;  // what an ability changes reaches the others in the next frame
     state->AnimatorState.UpdateStateInfo(*AnimatedBody);
+    VyrnAnimator->UpdateState();  // else a clip that was played in the last frame would be played again
     if (state->cutsceneMode) {
         Laser.UpdateState(now);
         return;
