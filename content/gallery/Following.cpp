@@ -1,22 +1,22 @@
 // The camera behind the hero, who is led through streets, along walls, round corners and over the roofs. `state.jsonl`
 // tells how far it jumped, seen from him.
-#include "content/city/CityPlan.h"
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
-#include "content/scenes/Camera.h"
-#include "content/scenes/Hero.h"
+#include "content/scenes/game/GameScene.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Light.h"
+#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/AnimHashes.h"
-#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+#include "game/view/CamControl.h"
 
 namespace content {
 namespace {
 
-using engine::NewObject, engine::Quat, engine::Ref, engine::SceneObject;
+using engine::NewObject, engine::Quat;
 using State = game::VyrnState::State;
 
 /// Where he goes next, and how.
@@ -60,12 +60,14 @@ private:
     Vec3 _velocity{0};
     Vec3 _seenFrom{0};  // the camera's place, from him
     Quat _looked{1, 0, 0, 0};
+    int _framesInWall = 0;
     float _jump = 0, _turn = 0;  // metres and degrees in one frame, the most since somebody asked
 };
 
 void Guide::OnStarted() {
     engine::Watch::Add("camera jump", this, &Guide::Jump);
     engine::Watch::Add("camera turn", this, &Guide::Turn);
+    engine::Watch::Add("frames in a wall", this, [this] { return _framesInWall; });
     engine::Watch::Add("view", this, [this] { return Camera->currentProperties.name; });
 }
 
@@ -76,7 +78,9 @@ void Guide::OnFrame() {
     const Vec3 way = leg.To - Hero->Object()->Position();
     if (glm::length(way) < std::max(1.f, 0.25f * leg.Speed)) _leg = (_leg + 1) % Way.size();
 
-    Hero->state->state = leg.State;
+    if (std::exchange(Hero->state->state, leg.State) != leg.State && leg.State != State::Locomotion)
+        Hero->AnimatedBody->CrossFade(leg.State == State::Flight ? game::AnimHashes::Flight : game::AnimHashes::Hover,
+                                      0.3f, game::AnimatorLayers::Air);
     _velocity = engine::Lerp(_velocity, engine::Normalised(way) * leg.Speed, 3 * dt);
     Hero->Move(_velocity * dt);
     const Vec3 ahead = leg.State == State::Flight ? _velocity : Vec3(_velocity.x, 0, _velocity.z);
@@ -108,38 +112,20 @@ void Guide::OnLateFrame() {
         _jump = std::max(_jump, engine::Distance(from, _seenFrom));
         _turn = std::max(_turn, engine::Angle(looks, _looked));
     }
+    static const engine::LayerMask walls = game::LayerDatabase::GetMask("Camera");
+    if (!engine::Physics::IsFree(Camera->Object()->Position(), 0.15f, walls)) ++_framesInWall;
     _seenFrom = from;
     _looked = looks;
 }
 
-/// Streets and houses that one can run into.
-void AddWalls(const CityPlan& city) {
-    const Ref<SceneObject> ground = NewObject("ground");
-    ground->SetLayer(game::Layers::Ground);
-    ground->SetPosition({0, -5, 0});
-    ground->Add<engine::BoxCollider>()->SetSize({2500, 10, 2500});
-    for (const CityPlan::Building& building : city.Buildings) {
-        const Vec3 size = BuildingDesigns()[size_t(building.Design)].Size();
-        const Ref<SceneObject> house = NewObject("house");
-        house->SetLayer(game::Layers::Building);
-        house->SetPose(building.Pose());
-        const auto box = house->Add<engine::BoxCollider>();
-        box->SetSize(size);
-        box->SetCenter({0, size.y / 2, 0});
-    }
-}
-
 engine::Routine Build() {
     Daylight::Noon.Apply(*NewObject("sun")->Add<engine::Light>());
-    NewObject("city")->Add<CityView>();
-    const CityPlan city = CityPlan::Of({0, 0}, {3, 3});
-    AddWalls(city);
     const auto guide = NewObject("guide")->Add<Guide>();
-    guide->Way = WayAround(city.Buildings.front());
+    guide->Way = WayAround(CityPlan::Of({0, 0}, {1, 1}).Buildings.front());
     const Vec3 start = guide->Way.front().To;
-    guide->Hero = AddHero({{start.x, 0, start.z - 8}, {1, 0, 0, 0}});
-    guide->Camera = AddCamera();
-    co_return;
+    guide->Hero = AddHero({start.x, 0, start.z - 8});
+    guide->Camera = AddCamera(guide->Hero);
+    co_await AddCity();
 }
 
 const GalleryScene Added{"Following", Build};

@@ -1,10 +1,11 @@
 // What can be laid over the game's picture, one effect a second. The log tells what each costs in a frame.
-#include "content/city/CityView.h"
+#include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/render/effects/AmbientOcclusion.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
@@ -89,7 +90,6 @@ engine::Routine Show::Play() {
 
 engine::Routine Build() {
     Daylight::Afternoon.Apply(*NewObject("sun")->Add<engine::Light>());
-    NewObject("city")->Add<CityView>();
     const Ref<SceneObject> camera = NewObject("camera");
     camera->SetPose({{-302.5f, 4.6f, -566}, engine::FromEuler(-4, 4, 0)});
     camera->Add<engine::Camera>()->IsMain = true;
@@ -101,7 +101,7 @@ engine::Routine Build() {
     camera->Add<game::ScreenShockwaveManager>();
     camera->Add<game::MobileBlurEffects>();
     NewObject("show")->Add<Show>()->Camera = camera;
-    co_return;
+    co_await AddCity();
 }
 
 const GalleryScene Added{"ImageEffects", Build};

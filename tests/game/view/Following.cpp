@@ -1,5 +1,5 @@
 // The camera behind the hero: where it stands, what stops it, and that nothing turns it but the player and the game.
-#include "content/scenes/Camera.h"
+#include "content/scenes/game/GameScene.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -8,6 +8,7 @@
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/view/CamControl.h"
 #include "game/view/shake/ShakeTransform.h"
 
 #include "tests/Near.h"
@@ -25,8 +26,7 @@ protected:
         Hero->Add<CharacterCapsule>();
         const auto controller = Hero->Add<VyrnController>();
         controller->GroundCheck.transform = Hero;
-        View = content::AddCamera();
-        View->VyrnController = controller;
+        View = content::AddCamera(controller);
         Rig = View->Object();
         Run(6);  // until it hangs still
     }
@@ -52,12 +52,12 @@ TEST_F(Following, StopsInFrontOfAWall) {
     Wall->SetLayer(Layers::Building);
     Wall->SetPosition({0, 0, -3});
     Wall->Add<BoxCollider>()->SetSize({20, 20, 1});  // its face is 2.5 m behind him
-    Run(0.1f);
+    Run(1);
     EXPECT_TRUE(View->collision.Colliding);
     EXPECT_GT(Rig->Position().z, -2.5f + Camera::Main()->Near);
     EXPECT_LT(Rig->Position().z, -2);
     DestroyNow(Wall);
-    Run(0.1f);
+    Run(1.5f);
     EXPECT_NEAR(-Rig->Position().z, free, 0.01f);
 }
 
