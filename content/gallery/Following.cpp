@@ -65,6 +65,7 @@ private:
 };
 
 void Guide::OnStarted() {
+    Hero->SetEnabled(false);  // he does nothing by himself
     engine::Watch::Add("camera jump", this, &Guide::Jump);
     engine::Watch::Add("camera turn", this, &Guide::Turn);
     engine::Watch::Add("frames in a wall", this, [this] { return _framesInWall; });
@@ -78,7 +79,9 @@ void Guide::OnFrame() {
     const Vec3 way = leg.To - Hero->Object()->Position();
     if (glm::length(way) < std::max(1.f, 0.25f * leg.Speed)) _leg = (_leg + 1) % Way.size();
 
-    Hero->state->state = leg.State;
+    if (std::exchange(Hero->state->state, leg.State) != leg.State && leg.State != State::Locomotion)
+        Hero->AnimatedBody->CrossFade(leg.State == State::Flight ? game::AnimHashes::Flight : game::AnimHashes::Hover,
+                                      0.3f, game::AnimatorLayers::Air);
     _velocity = engine::Lerp(_velocity, engine::Normalised(way) * leg.Speed, 3 * dt);
     Hero->Move(_velocity * dt);
     const Vec3 ahead = leg.State == State::Flight ? _velocity : Vec3(_velocity.x, 0, _velocity.z);

@@ -24,14 +24,15 @@ public:
 
     /// Where the camera may stand on its way between two points.
     Vec3 CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to);
-    /// How far it may glide from a place where it may stand. What it touches there holds it only if it is in the way.
-    Vec3 Glide(const Camera& camera, Vec3 from, Vec3 to) const;
+    /// How near it gets to a place from one where it may stand, sliding along walls and round corners.
+    Vec3 Slide(const Camera& camera, Vec3 from, Vec3 to) const;
+    /// `position`, or the lowest one above it, unless he is in the water himself.
+    Vec3 AboveWater(Vec3 head, Vec3 position) const;
     /// By thin rays to the middle, the corners and the edges of its near plane.
     Vec3 CheckCollision(const Camera& camera, Vec3 from, Vec3 to);
 
 private:
-    /// Of a ball that begins so many metres before `from`.
-    float FreeWay(Vec3 from, Vec3 way, float length, float radius, float before) const;
+    float FreeWay(Vec3 from, Vec3 way, float length, float radius) const;
     float Radius(const Camera& camera) const;
     Vec3 PushOut(Vec3 position, float radius) const;
 

@@ -139,7 +139,8 @@ private:
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
 
-    Vec3 _heldBack{0};                  // metres by which walls keep it from where it wants to be; changes gently
+    Vec3 _heldBack{0};   // metres by which walls keep it from where it wants to be
+    float _awayFor = 0;  // seconds that it has been far from where it may be
 
     CameraPose _captureBlend, _cutscenePose;
     int64_t _cutscenePoseFrame = -1;

@@ -52,12 +52,12 @@ TEST_F(Following, StopsInFrontOfAWall) {
     Wall->SetLayer(Layers::Building);
     Wall->SetPosition({0, 0, -3});
     Wall->Add<BoxCollider>()->SetSize({20, 20, 1});  // its face is 2.5 m behind him
-    Run(0.1f);
+    Run(1);
     EXPECT_TRUE(View->collision.Colliding);
     EXPECT_GT(Rig->Position().z, -2.5f + Camera::Main()->Near);
     EXPECT_LT(Rig->Position().z, -2);
     DestroyNow(Wall);
-    Run(0.1f);
+    Run(1.5f);
     EXPECT_NEAR(-Rig->Position().z, free, 0.01f);
 }
 
