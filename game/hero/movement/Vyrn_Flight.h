@@ -54,7 +54,7 @@ private:
     Ref<VyrnController> _hero;
     Ref<Transform> _transform;
     float _throttle = 0;            // 0..1
-    float _hoverRamp = 0;           // 0..1: he begins to hover gently
+    float _hoverRamp = 1;           // 0..1: out of flight he begins to hover gently
     float _autoLevitate = 0;        // upward; it wears off by 1 a second
     double _noSuddenTurnUntil = 0;  // game time
     Hit _sideHit;
