@@ -3,7 +3,6 @@
 #include "content/city/BuildingForms.h"
 #include "content/city/GroundMap.h"
 #include "content/city/Land.h"
-#include "content/city/NoiseTextures.h"
 #include "content/places/PlaceObjects.h"
 #include "content/props/PropRenderers.h"
 #include "engine/physics/Collider.h"
@@ -167,10 +166,7 @@ void AddToCity(const CityPlan& plan) {
 }
 
 void AddLand() {
-    engine::ShaderValues& globals = engine::Shader::Globals();
-    globals.Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
-    globals.Set("CloudNoise", CloudNoise());
-    globals.Set("Waves", WaveSlopes());
+    engine::Shader::Globals().Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
     engine::Environment::Current.Sky = Material::Create("CitySky");
 
     const Ref<SceneObject> land = NewObject("land");
