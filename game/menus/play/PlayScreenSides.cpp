@@ -110,7 +110,7 @@ void PlayScreenSides::ApplySide(SideEntry& entry) {
     entry.Applied = entry.Weight;
     const float weight = Clamp01(entry.Weight);
     if (entry.Layout) entry.Layout->SetFlexible({WidthAt(weight), entry.Layout->GetSettings().Flexible.y});
-    if (entry.Cover) entry.Cover->Color = LerpUnclamped(UnselectedColor, SelectedColor, weight);
+    if (entry.Cover) entry.Cover->Color = Lerp(UnselectedColor, SelectedColor, weight);
     if (entry.Material) entry.Material->Set(Saturation, LerpUnclamped(UnselectedGrayscale, SelectedGrayscale, weight));
     const Ref<RectTransform> bar = entry.Side ? entry.Side->BottomBar : nullptr;
     if (bar) bar->SetAnchoredPosition({LerpUnclamped(UnselectedBarX, SelectedBarX, weight), bar->AnchoredPosition().y});

@@ -8,6 +8,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 
 namespace game {
