@@ -155,6 +155,14 @@ void AddToCity(const CityPlan& plan) {
         object->SetLocalScale(prop.Scale);
         object->SetTag(CityTags::Of(prop.Kind));
     }
+    for (const CityPlan::Furnishing& furnishing : plan.Furniture) {
+        const Ref<SceneObject> object = NewObject("furniture", plots.At(furnishing.Place));
+        object->SetLocalPose(furnishing.Pose());
+        object->SetTag(CityTags::DataObject);
+        const auto renderer = object->Add<MeshRenderer>();
+        renderer->Mesh = MeshOf(furnishing.Kind);
+        renderer->Materials = {FurnitureMaterial()};
+    }
     const Ref<SceneObject> ways = NewObject("ways");
     for (const CityPath& path : plan.Paths) {
         const auto way = NewObject("way", ways)->Add<game::TavroWaypoint>();
