@@ -166,7 +166,7 @@ void AddToCity(const CityPlan& plan) {
     }
 }
 
-void AddLand() {
+Ref<SceneObject> AddLand() {
     engine::ShaderValues& globals = engine::Shader::Globals();
     globals.Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
     globals.Set("CloudNoise", CloudNoise());
@@ -187,11 +187,13 @@ void AddLand() {
     AddMesh("sea", Land::Sea(), Material::Create("Sea"), &*land);
     AddMesh("hills", Land::Hills(), Material::Create("Hills"), &*land);
     for (MeshData& cloud : Land::Clouds()) AddMesh("cloud", std::move(cloud), clouds, &*land);
+    return land;
 }
 
-void AddPlaces() {
+Ref<SceneObject> AddPlaces() {
+    const Ref<SceneObject> all = NewObject("places");
     for (const Place& place : Places()) {
-        const auto forms = NewObject(place.Name)->Add<game::ChunkLOD_MultiLocal>();
+        const auto forms = NewObject(place.Name, all)->Add<game::ChunkLOD_MultiLocal>();
         SceneObject* const root = forms->Object();
         forms->IsLandmark = true;
         forms->lod0 = PutPlace(place, DetailLevel::Near, root);
@@ -204,18 +206,22 @@ void AddPlaces() {
             part->Object()->Add<engine::MeshCollider>()->SetMesh(DataOf(part->Mesh));
         }
     }
+    return all;
 }
 
 engine::Routine AddCity() {
     AddCityKeepers();
     co_await engine::NextFrame();
-    AddLand();
+    const Ref<SceneObject> land = AddLand();
     engine::Scene::SetProgress(0.4f);
     co_await engine::NextFrame();
     AddToCity(CityPlan::Whole());
     engine::Scene::SetProgress(0.7f);
     co_await engine::NextFrame();
-    AddPlaces();
+    const Ref<SceneObject> places = AddPlaces();
+    std::vector<Ref<MeshRenderer>> hidden = land->InChildren<MeshRenderer>(true);
+    places->InChildren(hidden, true);
+    AddCityServices(std::move(hidden));
 }
 
 }  // namespace content
