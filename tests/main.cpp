@@ -1,4 +1,5 @@
-#include "engine/platform/Files.h"
+#include "engine/platform/Preferences.h"
+#include "tests/Victim.h"
 
 #include <gtest/gtest.h>
 
@@ -6,13 +7,8 @@
 
 #include <string_view>
 
-[[noreturn]] void StorePreferencesUntilKilled();
-
 int main(int count, char** arguments) {
-    if (count == 3 && std::string_view(arguments[1]) == "--victim") {  // started by the test that kills it
-        engine::Files::SetUser(arguments[2]);
-        StorePreferencesUntilKilled();
-    }
+    if (count == 4 && std::string_view(arguments[1]) == "--victim") Victim::Live(arguments[2], arguments[3]);
     testing::InitGoogleTest(&count, arguments);
     char folder[] = "/tmp/vantrel-tests-XXXXXX";  // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
@@ -20,7 +16,7 @@ int main(int count, char** arguments) {
     // The software renderer draws in this thread: on a busy machine its helpers keep small pictures waiting for seconds.
     setenv("LP_NUM_THREADS", "0", false);
     const int result = RUN_ALL_TESTS();
-    std::error_code busy;  // the last preferences may still be on their way to the disk
-    std::filesystem::remove_all(folder, busy);
+    engine::Preferences::StoreNow();  // nobody writes there any more
+    std::filesystem::remove_all(folder);
     return result;
 }

@@ -3,9 +3,11 @@
 #include "content/city/Daylight.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
+#include "content/figures/People.h"
 #include "content/figures/Person.h"
 #include "content/figures/clips/Gait.h"
 #include "content/figures/clips/HeroClips.h"
+#include "content/figures/clips/Standing.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -192,6 +194,21 @@ void HeroFilm::OnLateFrame() {
     Camera->Object()->LookAt(Hero->Position());
 }
 
+/// People on the square who have come to see him.
+void AddOnlookers(Vec3 square) {
+    static constexpr engine::Clip (*Pastimes[])(const clips::Manner&) = {clips::Photograph, clips::Talk, clips::Wave,
+                                                                         clips::ArmsCrossed, clips::Telephone};
+    constexpr int Onlookers = 44;
+    for (int i = 0; i < Onlookers; ++i) {
+        const Person person = Embody(NewObject("onlooker"), RandomPerson(uint64_t(i)));
+        const float around = 137.5f * float(i), away = 11 + 0.7f * float(i);     // evenly, and never in a row
+        person.Object->SetPosition(square + engine::FromEuler(0, around, 0) * Vec3(0, 0, away));
+        person.Object->SetRotation(engine::FromEuler(0, around + 160 + float(i * 17 % 40), 0));
+        person.Animator->Graph = std::make_shared<engine::StateGraph>(engine::StateGraph{
+            .Layers = {{.Name = "Base", .States = {{"Only", Pastimes[size_t(i) % std::size(Pastimes)]({})}}}}});
+    }
+}
+
 engine::Routine Build() {
     const Ref<engine::Light> sun = NewObject("sun")->Add<engine::Light>();
     Daylight::Noon.Apply(*sun);
@@ -200,6 +217,7 @@ engine::Routine Build() {
     const auto film = NewObject("film")->Add<HeroFilm>();
     film->Hero = NewObject("hero");
     film->Hero->SetPosition({86, 0, -62});      // on the square in the middle of the city, the sun in his face
+    AddOnlookers(film->Hero->Position());
     film->Yaw = 165;
     const Person hero = Embody(NewObject("body", film->Hero), HeroLook());
     hero.Object->SetLocalPosition({0, -hero.Object->Get<engine::Rig>()->LegLength, 0});

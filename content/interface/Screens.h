@@ -2,7 +2,10 @@
 #include "engine/core/Ref.h"
 
 namespace engine { class SceneObject; }
-namespace game { class FaderIntro; }
+namespace game {
+class FaderIntro;
+class MessageBoxInstance;
+}  // namespace game
 
 namespace content {
 
@@ -17,5 +20,8 @@ engine::Ref<game::FaderIntro> PutFader();
 
 /// The template of what shows while the player waits for a service.
 engine::Ref<engine::SceneObject> LoaderTemplate();
+
+/// The template of all questions to the player. See `game::MessageBoxInstance`.
+engine::Ref<game::MessageBoxInstance> MessageBoxTemplate();
 
 }  // namespace content

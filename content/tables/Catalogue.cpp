@@ -5,6 +5,7 @@
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/catalogue/VyrnResource.h"
+#include "game/foundation/message/MessageBoxInstance.h"
 #include "game/people/NPCGender.h"
 
 namespace content {
@@ -14,6 +15,9 @@ using engine::Concat, engine::EnumName, engine::EnumValues;
 static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     const auto catalogue = std::make_shared<game::VyrnResource>();
     catalogue->LoaderCanvas = LoaderTemplate();
+    catalogue->MessageBoxTemplate = MessageBoxTemplate();
+    catalogue->PurchaseConfirmMessage = {"shop", "purchase"};
+    catalogue->NotEnoughCreditsMessage = {"shop", "not enough credits"};
     catalogue->Vehicle_Speaker = Say("speaker/Vehicle");
     for (const game::NPCGender gender : EnumValues<game::NPCGender>())
         catalogue->NPCGender_Speaker.push_back(Say(Concat("speaker/", EnumName(gender))));

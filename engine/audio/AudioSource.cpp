@@ -45,6 +45,8 @@ void AudioSource::Stop() {
 
 bool AudioSource::IsPlaying() const { return _state == State::Playing || !_shots->empty(); }
 
+std::span<AudioSource* const> AudioSource::All() { return Voices::Active(); }
+
 std::shared_ptr<SoundClip> AudioSource::Clip() const {
     return _main->Clip ? _main->Clip : std::dynamic_pointer_cast<SoundClip>(Resource);
 }

@@ -32,6 +32,7 @@ public:
     void Pause();
     void Stop();                        ///< One-shots too.
     bool IsPlaying() const;             ///< Also while it waits for its delay or is held by the listener's pause.
+    static std::span<AudioSource* const> All();         ///< That play or are paused. Good until one of them is stopped.
 
     std::shared_ptr<SoundClip> Clip() const;    ///< What plays, or would play; none for a container at rest.
     float ClipTime() const;             ///< Seconds from the start of the clip.

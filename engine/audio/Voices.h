@@ -13,6 +13,7 @@ struct Voices {
     static void Remove(AudioSource& source);
     static void Silence(Playback& playback);        ///< Takes its voice, if it has one.
     static void SilenceAll();
+    static std::span<AudioSource* const> Active() { return _active; }
 
     static void Update(float seconds);
 

@@ -51,6 +51,7 @@ struct ControlState {
 struct BindingState {
     Name Input;
     std::vector<Source> Sources;
+    bool OnlyInPlay = false;
     bool IsHeld = false, WasHeld = false;
 };
 
@@ -109,8 +110,8 @@ bool IsHeldBack(Control control) {
     return control < Control::PadSouth && !Now.IsInPlay;  // the mouse points
 }
 
-float Read(const Source& source) {
-    if (IsHeldBack(source.From)) return 0;
+float Read(const BindingState& binding, const Source& source) {
+    if (IsHeldBack(source.From) || (binding.OnlyInPlay && !Now.IsInPlay)) return 0;
     const bool isStick = source.From >= Control::PadLeftX;
     return source.Scale * (isStick ? ReadStick(source.From, source.Power) : Now.At(source.From).Value);
 }
@@ -124,7 +125,8 @@ const BindingState* FindBinding(Name input) {
 float ReadLimited(const BindingState& binding) {
     float sum = 0;
     for (const Source& source : binding.Sources)
-        if (!source.IsSpeed && source.From != Control::MouseX && source.From != Control::MouseY) sum += Read(source);
+        if (!source.IsSpeed && source.From != Control::MouseX && source.From != Control::MouseY)
+            sum += Read(binding, source);
     return sum;
 }
 
@@ -132,9 +134,9 @@ float ReadMovement(const BindingState& binding) {
     float sum = 0;
     for (const Source& source : binding.Sources) {
         if (source.IsSpeed)
-            sum += Read(source) * Time::UnscaledDelta();
+            sum += Read(binding, source) * Time::UnscaledDelta();
         else if (source.From == Control::MouseX || source.From == Control::MouseY)
-            sum += Read(source);
+            sum += Read(binding, source);
     }
     return sum;
 }
@@ -346,7 +348,7 @@ void Input::Unregister(const std::shared_ptr<ScreenInput>& control) {
 
 void Input::Bind(std::span<const Binding> table) {
     Now.Bindings.clear();
-    for (const Binding& binding : table) Now.Bindings.push_back({binding.Input, binding.Sources});
+    for (const Binding& binding : table) Now.Bindings.push_back({binding.Input, binding.Sources, binding.OnlyInPlay});
 }
 
 std::span<const Source> Input::SourcesOf(Name input) {
@@ -400,6 +402,9 @@ void Input::SetInPlay(bool inPlay) {
     for (ControlState& control : Now.Controls)
         if (control.PressedFrame == Time::Frame()) control.IsSpent = true;
     UpdateBindings();
+    // What is held all the while goes on, but it isn't a new press.
+    if (inPlay)
+        for (BindingState& binding : Now.Bindings) binding.WasHeld |= binding.IsHeld;
 }
 
 std::span<const Touch> Input::Touches() { return Now.Touches; }

@@ -158,6 +158,7 @@ void UpdateKeys() {
     }
     if (const Vec2 way = Direction.Take(); way != Vec2(0)) EventSystem::Navigate(way);
     if (Input::WasPressed("Confirm")) EventSystem::Confirm();
+    Button::ClickShortcuts();
 }
 
 void UpdateFingers() {

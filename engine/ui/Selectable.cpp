@@ -1,6 +1,7 @@
 #include "engine/ui/Selectable.h"
 
 #include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/ShownInterface.h"
 
@@ -126,6 +127,15 @@ Ref<Selectable> Selectable::First() {
 
 void Button::Click() {
     if (IsInteractable()) OnClick();
+}
+
+/// One press closes one screen.
+void Button::ClickShortcuts() {
+    for (Selectable* selectable : Enabled) {
+        Button* const button = dynamic_cast<Button*>(selectable);
+        if (!button || !button->Shortcut || !Input::WasPressed(button->Shortcut) || !button->IsReachable()) continue;
+        return button->Click();
+    }
 }
 
 void Toggle::OnStarted() {

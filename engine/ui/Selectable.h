@@ -51,7 +51,9 @@ private:
 class Button : public Selectable, public ClickHandler {
 public:
     Event<> OnClick;
+    Name Shortcut;                      ///< A named input that clicks it as long as it can be reached: "Back".
 
+    static void ClickShortcuts();       ///< Called for keys and pad.
     void Click();                       ///< As the player does it: nothing happens while it isn't interactable.
     void OnConfirm() override { Click(); }
 

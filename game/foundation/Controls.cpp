@@ -11,22 +11,25 @@ constexpr float Degrees = 1.0f / 25;
 constexpr float StickDegreesAside = 190, StickDegreesUp = 105;  // a second, stick pushed over
 constexpr float StickPower = 1.7f;
 
+constexpr bool InPlay = true;  // and not while a menu is open
+
 // clang-format off
 const Binding Bindings[] = {
     // In play       keyboard and mouse                                     gamepad
-    {Controls::MoveX, {Control::D, {Control::A, -1},                        Control::PadLeftX}},
-    {Controls::MoveY, {Control::W, {Control::S, -1},                        Control::PadLeftY}},
+    {Controls::MoveX, {Control::D, {Control::A, -1},                        Control::PadLeftX}, InPlay},
+    {Controls::MoveY, {Control::W, {Control::S, -1},                        Control::PadLeftY}, InPlay},
     {Controls::LookX, {{Control::MouseX, Input::MouseDegrees * Degrees},
-                       Source::Speed(Control::PadRightX, StickDegreesAside * Degrees, StickPower)}},
+                       Source::Speed(Control::PadRightX, StickDegreesAside * Degrees, StickPower)}, InPlay},
     {Controls::LookY, {{Control::MouseY, Input::MouseDegrees * Degrees},
-                       Source::Speed(Control::PadRightY, StickDegreesUp * Degrees, StickPower)}},
-    {Controls::Attack,      {Control::MouseLeft,                            Control::PadWest}},
-    {Controls::Turbo,       {Control::LeftShift, Control::RightShift,       Control::PadRT}},
-    {Controls::Laser,       {Control::MouseRight,                           Control::PadLT}},
-    {Controls::Lift,        {Control::E,                                    Control::PadNorth}},
-    {Controls::Interaction, {Control::R,                                    Control::PadEast}},
-    {Controls::Hover,       {Control::Space,                                Control::PadSouth}},
-    {Controls::Boost,       {Control::F, Control::MouseBack,                Control::PadR, Control::PadLeftStick}},
+                       Source::Speed(Control::PadRightY, StickDegreesUp * Degrees, StickPower)}, InPlay},
+    {Controls::Attack,      {Control::MouseLeft,                            Control::PadWest}, InPlay},
+    {Controls::Turbo,       {Control::LeftShift, Control::RightShift,       Control::PadRT}, InPlay},
+    {Controls::Laser,       {Control::MouseRight,                           Control::PadLT}, InPlay},
+    {Controls::Lift,        {Control::E,                                    Control::PadNorth}, InPlay},
+    {Controls::Interaction, {Control::R,                                    Control::PadEast}, InPlay},
+    {Controls::Hover,       {Control::Space,                                Control::PadSouth}, InPlay},
+    {Controls::Boost,       {Control::F, Control::MouseBack,                Control::PadR}, InPlay},
+    {Controls::AutoRun,     {Control::C,                                    Control::PadLeftStick}, InPlay},
     {Controls::HeroMenu,    {Control::Tab,                                  Control::PadL}},
     {Controls::Map,         {Control::M,                                    Control::PadMap}},
     {Controls::Pause,       {Control::Escape, Control::P,                   Control::PadMenu}},

@@ -18,7 +18,8 @@ inline constexpr char Laser[] = "Laser";  ///< The beam in use.
 inline constexpr char Lift[] = "Lift";
 inline constexpr char Interaction[] = "Interaction";  ///< Talk to people, touch things.
 inline constexpr char Hover[] = "Hover";              ///< Take off, land.
-inline constexpr char Boost[] = "Boost";              ///< Sprint, fly ahead. A locked on-screen stick holds it.
+inline constexpr char Boost[] = "Boost";              ///< Sprint, fly ahead.
+inline constexpr char AutoRun[] = "AutoRun";          ///< Locks the stick ahead with boost held, and frees it.
 inline constexpr char HeroMenu[] = "HeroMenu";        ///< The powers.
 inline constexpr char Map[] = "Map", Pause[] = "Pause";
 

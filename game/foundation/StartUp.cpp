@@ -1,13 +1,19 @@
 #include "game/foundation/StartUp.h"
 
 #include "engine/scene/Application.h"
-#include "game/Game.h"
 #include "game/foundation/assets/LayerDatabase.h"
+#include "game/foundation/catalogue/VyrnProjectile.h"
+#include "game/foundation/progress/VariablePass.h"
+#include "game/foundation/progress/VyrnAnalytics.h"
 
 namespace game {
 
 void PrepareStartUp() {
-    Application::BeforeFirstScene.Add(&LayerDatabase::Initialize);
+    for (void (*const step)() : {LayerDatabase::Initialize, VariablePass::LoadFreeModeIncidents,
+                                 VariablePass::ResetUnlimitedEnergyOffered, VariablePass::ResetPromotionShown})
+        Application::BeforeFirstScene.Add(step);
+    for (void (*const step)() : {VyrnAnalytics::Bootstrap, VyrnProjectile::UnlockDefaults})
+        Application::AfterFirstScene.Add(step);
 }
 
 }  // namespace game

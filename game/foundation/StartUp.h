@@ -1,8 +1,9 @@
 #pragma once
+#include "game/Game.h"
 
 namespace game {
 
-/// Sets up what runs by itself around the first scene.
+/// What happens once in a run, before and after its first scene: it says so to the engine.
 void PrepareStartUp();
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/platform/services/Ads.h"
 #include "engine/platform/services/Notifications.h"
 
+#include <deque>
 #include <filesystem>
 #include <map>
 #include <optional>
@@ -33,6 +34,9 @@ struct Waiting {
 inline std::map<int, Waiting> ScheduledNotifications;
 inline std::map<std::string, NotificationChannel> NotificationChannels;
 inline bool PermitsNotifications = true;
+
+// Analytics: the latest events, "Session:FreeMode = 0".
+inline std::deque<std::string> AnalyticsEvents;
 
 // The file picker gives files to this folder and takes the newest one from it.
 std::filesystem::path SharedFolder();

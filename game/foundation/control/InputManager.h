@@ -1,9 +1,10 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Event.h"
-#include "engine/core/Fresh.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
+
+#include <vector>
 
 namespace game {
 
@@ -11,18 +12,18 @@ namespace game {
 /// single controls away. `Controls.h` says what feeds them.
 class InputManager : public Component {
 public:
-    static Ref<InputManager> Input();           ///< Made by the first who asks; lives as long as the program.
-    static Ref<InputManager> Existing();        ///< None if nobody has asked.
+    static Ref<InputManager> Input();     ///< Made by the first who asks; lives as long as the program.
+    static Ref<InputManager> Existing();  ///< None if nobody has asked.
 
     // ---- taking controls away ----
 
     Event<> OnInputAvailabilityChanged;
 
-    bool DisableInputs() const { return disableInputs; }        ///< Everything.
+    bool DisableInputs() const { return disableInputs; }  ///< Everything.
     bool DisableLStick() const { return disableLStick; }
     bool DisableLift() const { return disableLift; }
     bool DisableLaser() const { return disableLaser; }
-    bool DisableVyrn() const { return disableVyrn; }            ///< The menu of powers.
+    bool DisableVyrn() const { return disableVyrn; }  ///< The menu of powers.
     bool DisableTurbo() const { return disableTurbo; }
     bool DisableBoost() const { return disableBoost; }
     void SetDisableInputs(bool disable);
@@ -32,7 +33,7 @@ public:
     void SetDisableVyrn(bool disable) { SetFlag(disableVyrn, disable); }
     void SetDisableTurbo(bool disable) { SetFlag(disableTurbo, disable, true); }
     void SetDisableBoost(bool disable) { SetFlag(disableBoost, disable, true); }
-    void EnableAllInputs();                     ///< Each control by itself; `DisableInputs` stays as it is.
+    void EnableAllInputs();  ///< Each control by itself; `DisableInputs` stays as it is.
 
     bool LStickAvailable() const { return !disableInputs && !disableLStick; }
     bool LiftAvailable() const { return !disableInputs && !disableLift; }
@@ -41,17 +42,24 @@ public:
     bool TurboAvailable() const { return !disableInputs && !disableTurbo; }
     bool BoostAvailable() const { return !disableInputs && !disableBoost; }
 
-    static void ForceUnlockInputs();            ///< Nobody runs on by himself any more.
+    static void ForceUnlockInputs();  ///< Nobody runs on by himself any more.
+
+    // ---- who has the mouse and the keys ----
+
+    /// While `hero` is there the mouse looks around and keys move him, but for pauses and menus.
+    void PlayFor(Ref<Component> hero);
+    /// While `menu` is enabled the mouse points, and keys choose.
+    void PointFor(Ref<Component> menu);
 
     // ---- what the player does ----
 
-    Vec2 LStick() const;                        ///< Right and ahead, −1..1.
-    Vec2 RStick() const;                        ///< How far to look around in this frame, in units of 5 degrees; y is down.
+    Vec2 LStick() const;  ///< Right and ahead, −1..1.
+    Vec2 RStick() const;  ///< How far to look around in this frame, in units of 5 degrees; y is down.
 
-    bool Laser() const;                         ///< As long as it is held, like the next two.
+    bool Laser() const;  ///< As long as it is held, like the next two.
     bool Boost() const;
     bool Turbo() const;
-    bool Lift() const;                          ///< In the frame of the press, like the next three.
+    bool Lift() const;  ///< In the frame of the press, like the next three.
     bool Interaction() const;
     bool Hover() const;
     bool VyrnMenu() const;
@@ -71,14 +79,21 @@ public:
     static void SetLookSensitivity(float sensitivity);
 
 private:
+    void OnFrame() override { GiveMouse(); }
+    void GiveMouse();
     void SetFlag(bool& flag, bool value, bool unlocks = false);
 
-    static constexpr float AttackHoldThreshold = 0.3f;          // seconds of game time
+    static constexpr float AttackHoldThreshold = 0.3f;  // seconds of game time
 
     bool disableInputs = false, disableLStick = false, disableLift = false, disableLaser = false;
     bool disableVyrn = false, disableTurbo = false, disableBoost = false;
     float attackHoldTime = 0;
     bool attackHoldStarted = false;
+    bool _isAttackDown = false;  // as of the last `Attack`
+
+    Ref<Component> _hero;
+    std::vector<Ref<Component>> _menus;
+    bool _isInPlay = false;
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/foundation/helpers/PrefsIntList.h"
 
+#include "engine/core/Split.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 
@@ -8,12 +9,8 @@ namespace game {
 std::vector<int> PrefsIntList::GetIntList(std::string_view key) {
     const std::string stored = Preferences::Text(key);
     std::vector<int> list;
-    for (size_t begin = 0; begin < stored.size();) {
-        const size_t end = std::min(stored.find(',', begin), stored.size());
-        if (const auto value = ToWholeNumber(std::string_view(stored).substr(begin, end - begin)))
-            list.push_back(*value);
-        begin = end + 1;
-    }
+    for (const std::string_view part : Split(stored, ','))
+        if (const auto value = ToWholeNumber(part)) list.push_back(*value);
     return list;
 }
 

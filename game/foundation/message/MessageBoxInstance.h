@@ -1,8 +1,8 @@
 #pragma once
-#include "game/foundation/assets/Holders.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/foundation/assets/Holders.h"
 
 namespace engine {
 class Button;
@@ -21,15 +21,15 @@ class LocalizedText;
 class MessageBoxInstance : public Component {
 public:
     // ---- the parts of its template; each may be missing ----
-    Ref<CanvasGroup> Panel;             ///< What fades and grows; else the box itself grows.
+    Ref<CanvasGroup> Panel;  ///< What fades and grows; else the box itself grows.
     Ref<RectTransform> LayoutRoot;
     Ref<LocalizedText> Title, Content;
     Ref<Button> OkayButton, CancleButton;
 
-    Delegate<void()> OnOkayClick, OnCancleClick;        ///< One of them is called, once.
+    Delegate<void()> OnOkayClick, OnCancleClick;  ///< One of them is called, once.
 
-    float FadeDuration = 0.2f;          ///< Real seconds.
-    float PopScale = 1.2f;              ///< Its size while nothing of it is to be seen yet.
+    float FadeDuration = 0.2f;  ///< Real seconds.
+    float PopScale = 1.2f;      ///< Its size while nothing of it is to be seen yet.
 
     // None, and a line in the log, when the message or the template is missing.
     static Ref<MessageBoxInstance> CreateMessageBox(std::shared_ptr<MessageBoxData> data);
@@ -40,18 +40,18 @@ public:
 
     void Okay();
     void Cancle();
-    void Close(Delegate<void()> callback = nullptr);    ///< Only the first press counts.
+    void Close(Delegate<void()> callback = nullptr);  ///< Only the first press counts.
 
 private:
     void OnCreated() override;
     void OnEnabled() override;
-    Routine Open();
     Routine Fade(bool opens);
-    Routine CloseAndGo();
+    Routine FadeAway();
     void Show(float share);
 
     bool _isClosing = false;
-    std::string _link;
+    std::string _link;  // opened by the okay button
+    RoutineHandle _motion;
 };
 
 }  // namespace game

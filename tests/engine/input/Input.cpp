@@ -14,7 +14,7 @@ const Binding Table[] = {
     {"MoveX", {{Control::A, -1}, Control::D, Control::PadLeftX}},
     {"LookX", {{Control::MouseX, 0.1f}, Source::Speed(Control::PadRightX, 10, 2)}},
     {"Attack", {Control::MouseLeft, Control::PadWest}},
-    {"Hover", {Control::Space, Control::PadSouth}},
+    {"Hover", {Control::Space, Control::PadSouth}, true},
     {"Confirm", {Control::Enter, Control::PadSouth}},
 };
 
@@ -100,6 +100,16 @@ TEST_F(Inputs, TheButtonThatClosesAMenuDoesNothingElse) {
     InputFeed::Set(Control::PadSouth, 1);
     Frame();
     EXPECT_TRUE(Input::WasPressed("Hover"));
+}
+
+TEST_F(Inputs, AKeyThatServesAMenuLeavesTheHeroAlone) {
+    Input::SetInPlay(false);
+    InputFeed::Set(Control::PadSouth, 1);
+    Frame();
+    EXPECT_TRUE(Input::WasPressed("Confirm") && !Input::IsHeld("Hover"));
+    Frame();
+    Input::SetInPlay(true);  // a while later, with the button still down
+    EXPECT_TRUE(Input::IsHeld("Hover") && !Input::WasPressed("Hover"));
 }
 
 TEST_F(Inputs, WhoWalksOnThroughAMenuKeepsWalking) {

@@ -3,21 +3,21 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 
+#include "tests/Victim.h"
+
 #include <gtest/gtest.h>
 
-#include <signal.h>
-#include <spawn.h>
-#include <sys/wait.h>
 #include <time.h>
-#include <unistd.h>
 
 #include <cmath>
 #include <limits>
 
 using namespace engine;
 
-/// Runs as a process of its own: values that only ever change together.
-[[noreturn]] void StorePreferencesUntilKilled() {
+namespace {
+
+/// Values that only ever change together.
+void StoreForever() {
     for (int number = Preferences::Int("number") + 1;; ++number) {
         Preferences::Set("number", number);
         Preferences::Set("text", std::string(size_t(number % 50 * 400), 'x') + std::to_string(number));
@@ -31,8 +31,7 @@ using namespace engine;
         if (number % 7 == 0) Preferences::StoreNow();
     }
 }
-
-namespace {
+const Victim Storing{"storing", StoreForever};
 
 /// Each test has a store of its own.
 class Remembering : public testing::Test {
@@ -124,25 +123,12 @@ TEST_F(Remembering, ADamagedStoreIsKeptAsideAndReported) {
 }
 
 TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
-    std::string folder = Files::User().string();
-    char program[] = "/proc/self/exe", victim[] = "--victim";
-    char* const arguments[] = {program, victim, folder.data(), nullptr};
-
     Preferences::Set("number", 0);
     Preferences::Set("text", "0");
     Preferences::StoreNow();
     int last = 0, lives = 0;
     for (; lives < 40; ++lives) {
-        pid_t child = 0;
-        ASSERT_EQ(posix_spawn(&child, program, nullptr, nullptr, arguments, environ), 0);
-        // Wait until it has begun to write, then a little longer each time.
-        const auto before = std::filesystem::file_time_type::clock::now();
-        std::error_code error;
-        for (int i = 0; i < 5000 && !(std::filesystem::last_write_time(File(), error) > before); ++i) usleep(1000);
-        usleep(unsigned(lives * 367 % 15000));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
-
+        Storing.KillWhileStoring(unsigned(lives * 367 % 15000));
         Preferences::Reopen();
         const int number = Preferences::Int("number", -1);
         ASSERT_GE(number, last) << "after " << lives << " lives";

@@ -1,0 +1,35 @@
+// What message boxes say.
+#include "content/Offered.h"
+#include "content/texts/Texts.h"
+#include "game/foundation/assets/Holders.h"
+#include "game/foundation/message/MessageBoxData.h"
+
+namespace content {
+
+using engine::Concat;
+
+using Message = std::shared_ptr<game::MessageBoxData>;
+
+/// With one button: there is nothing to decide.
+static Message Tell(std::string_view key) {
+    const auto message = std::make_shared<game::MessageBoxData>();
+    message->Title = Say(Concat("message/", key));
+    message->Content = Say(Concat("message/", key, "/text"));
+    message->OnlyOkayButton = true;
+    return message;
+}
+
+static Message Ask(std::string_view key, std::string_view yes) {
+    const Message message = Tell(key);
+    message->OnlyOkayButton = false;
+    message->OkayButton = Say(yes);
+    return message;
+}
+
+static std::vector<game::MessageHolder::Container> MakeShop() {
+    return {{"purchase", {Ask("purchase", "ui/buy")}}, {"not enough credits", {Tell("not_enough_credits")}}};
+}
+
+static const Category<game::MessageHolder> Shop{"shop", MakeShop};
+
+}  // namespace content

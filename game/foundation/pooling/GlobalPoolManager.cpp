@@ -1,0 +1,34 @@
+#include "game/foundation/pooling/GlobalPoolManager.h"
+
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+
+namespace game {
+
+static Ref<GlobalPoolManager> Current;
+
+Ref<GlobalPoolManager> GlobalPoolManager::Instance() {
+    if (!Current) {
+        const Ref<SceneObject> object = NewObject("Pools");
+        object->KeepAcrossScenes();
+        Current = object->Add<GlobalPoolManager>();
+    }
+    return Current;
+}
+
+Ref<GlobalPoolManager> GlobalPoolManager::Existing() { return Current; }
+
+/// What a pool switches off may make others come or go.
+void GlobalPoolManager::Unregister(ITimedPool* pool) {
+    std::ranges::replace(_pools, pool, static_cast<ITimedPool*>(nullptr));
+}
+
+void GlobalPoolManager::OnFrame() {
+    for (size_t i = 0; i < _pools.size(); ++i)
+        if (_pools[i]) _pools[i]->Tick(Time::Now());
+    std::erase(_pools, nullptr);
+}
+
+}  // namespace game
