@@ -19,9 +19,9 @@ using engine::Concat, engine::ToText, game::ChunkLODLevel, game::GPURendererMana
 void CityMeter::OnFrame() {
     if (engine::Input::WasPressed(engine::Control::F3)) IsShown = !IsShown;
     if (IsShown && !_text) {
-        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 760, 560});
+        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 860, 230});
         panel.Plate("back", {}, Glass);
-        _text = panel.Text("text", {TL, 24, 16, 720, 530}, "", type::Small, {.Lines = 20, .Height = engine::VerticalAlign::Top});
+        _text = panel.Text("text", {TL, 40, 16, 800, 200}, "", type::Small, {.Lines = 6, .Height = engine::VerticalAlign::Top});
     }
     if (!_text) return;
     _text->Object()->Parent()->SetActive(IsShown);
