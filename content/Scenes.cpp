@@ -1,9 +1,16 @@
 #include "content/Scenes.h"
 
 #include "content/gallery/Gallery.h"
+#include "content/scenes/BeforeGame.h"
+#include "content/scenes/game/GameScene.h"
 
 namespace content {
 
-void RegisterScenes() { GalleryScene::RegisterAll(); }
+void RegisterScenes() {
+    engine::Scene::Register("Start", BuildStart);
+    engine::Scene::Register("Menu", BuildMenu);         // the game counts on its place
+    engine::Scene::Register("Game", BuildGame);
+    GalleryScene::RegisterAll();
+}
 
 }  // namespace content

@@ -37,7 +37,7 @@ vec3 SkyColor(vec3 direction) {
     float low = 1. - clamp(direction.y, 0., 1.);
     low *= low;
     low = low * low * .75 + low * .25;
-    vec3 towardsSun = FogDirectionalColor.rgb * (FogDirectionalIntensity * Towards(dot(direction, SunDirection.xyz), FogDirectionalFalloff));
+    vec3 towardsSun = FogDirectionalColor.rgb * (FogDirectionalIntensity * Towards(dot(direction, FogDirection.xyz), FogDirectionalFalloff));
     return mix(Zenith.rgb, FogColorStart.rgb, low) + towardsSun * (.35 + .65 * low);
 }
 #endif

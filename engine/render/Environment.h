@@ -13,7 +13,8 @@ struct Fog {
     float ColorDuo = 0;                            ///< How much of the second colour there is, 0..1.
     float DistanceStart = 0, DistanceEnd = 16667;  ///< Metres; full fog at the end.
     float DistanceFalloff = 3;                     ///< How early most of it is reached.
-    Color DirectionalColor = Black;                ///< Added towards the sun.
+    Color DirectionalColor = Black;                ///< Added towards the sun,
+    Vec3 Direction{0};                             ///< or that way; it may lead below the horizon.
     float DirectionalIntensity = 1, DirectionalFalloff = 8;
     float HeightStart = 0, HeightEnd = 900;  ///< Metres; between them it thins out.
     float HeightFalloff = 3;

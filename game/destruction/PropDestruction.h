@@ -12,7 +12,9 @@ public:
 
     /// Hits the prop that stands there. Negative damage breaks it at once. False when nothing happened.
     bool DamageStaticRenderer(Vec3 position, Quat rotation, float damage) { return false; }
+    void DestroyProp(Vec3 from, bool useCooldown) {}
     void DestroyPropInstant(Vec3 from) {}
+    void TouchDamage(Vec3 from) {}                  ///< Only what breaks at a touch.
     static void ClearStaticHealth() {}              ///< All damage is forgotten.
 };
 

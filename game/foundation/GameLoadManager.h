@@ -65,12 +65,38 @@ public:
     Ref<MainQuestProgress> ResolveChapter(int chapterIndex) const;      ///< Only one that has not begun.
     SideQuestType RandomQuest() const;
     StartUpIntro RandomIntro() const;
+    float NextFreeRoamQuestDelay() const;           ///< Seconds.
     void UpdateMe() override;
 
 private:
+    /// The sequence that opens the session, until it and all that follow from it are over.
+    struct Intro {
+        Ref<SequenceInstance> Sequence;
+        std::string NextKey;                        ///< Of the one that runs after it.
+        bool HasEnded = false;
+    };
+
     void OnCreated() override;
     void OnStarted() override;
     void OnDestroyed() override;
+    void GatherChapters();
+
+    Routine StoryStartRoutine();
+    Routine BeginChapterRoutine(Ref<MainQuestProgress> chapter);
+    void DetachActiveChapter();
+    void OnChapterCompleted();
+    Routine NextChapterRoutine(int chapterIndex);
+    Routine ReplayEndRoutine();
+    void CompleteStory();
+
+    Routine FreeRoamStartRoutine();
+
+    Routine PlayIntroRoutine();
+    Ref<SequenceInstance> SpawnIntroSequence() const;
+    void OnSequenceEnded(Ref<SequenceInstance> sequence);
+    Routine RevealRoutine();
+
+    Intro _intro;
 };
 
 }  // namespace game

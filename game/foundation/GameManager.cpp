@@ -1,54 +1,126 @@
 #include "game/foundation/GameManager.h"
 
+#include "game/cinematics/SequenceManager.h"
+#include "game/foundation/GameLoadManager.h"
+#include "game/foundation/catalogue/VyrnResource.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/foundation/progress/VariablePass.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/ShaderIds.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/body/Vyrn_Visuals.h"
+#include "game/hud/FaderIntro.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/MinimapRenderer.h"
+#include "game/missions/InstructionPanelManager.h"
+#include "game/settings/GO_AudioSettings.h"
+#include "game/sky/CityLighting.h"
+#include "game/sky/CloudSpawner.h"
+#include "game/view/CamControl.h"
+#include "game/view/effects/ScreenShockwaveManager.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+
 namespace game {
 
-Ref<GameManager> GameManager::Instance() { return nullptr; }
-bool GameManager::IsInitiated() { return bool(Instance()); }
+constexpr int MainMenuScene = 1;
+constexpr float BlackSeconds = 1, VolumeSeconds = 1;            // of real time, one after the other
+constexpr const char* MissedPromptCard = "missed prompt";
 
-Vec3 GameManager::VyrnPosition() const { return Vec3(0); }
-void GameManager::FadeToMainMenu(float) {}
+static Ref<GameManager> CurrentGameManager;
 
-GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<const ShakeTransformEventData>) { return {}; }
-GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<const ShakeTransformEventData>, Vec3, float) { return {}; }
-GameManager::ShakeEvent GameManager::CameraShake(std::string_view) { return {}; }
-GameManager::ShakeEvent GameManager::CameraShake(std::string_view, std::string_view, int) { return {}; }
-GameManager::ShakeLoop GameManager::CameraShakeLoop(std::shared_ptr<const ShakeTransformLoopData>) { return {}; }
-
-static GameManager::PulseEvent UnseenPulse(std::string name) {
-    return std::make_shared<ValuePulseModifier::PulseEvent>(std::move(name));
+Ref<GameManager> GameManager::Instance() {
+    if (!CurrentGameManager && !Scene::Leaving()) NewObject("Game")->Add<GameManager>()->Object()->SetSiblingIndex(0);
+    return CurrentGameManager;
 }
 
-GameManager::PulseEvent GameManager::CamDistanceModifier(std::string name) { return UnseenPulse(std::move(name)); }
-void GameManager::FOVModifier(float, float, std::string) {}
-void GameManager::VignetteModifier(float, float, std::string) {}
-void GameManager::VignetteModifier(float, float, Curve, std::string) {}
-GameManager::PulseEvent GameManager::VignetteModifier(std::string name) { return UnseenPulse(std::move(name)); }
-void GameManager::BrightnessModifier(float, float, std::string) {}
-void GameManager::BrightnessModifier(float, float, Curve, std::string) {}
-GameManager::PulseEvent GameManager::BrightnessModifier(std::string name) { return UnseenPulse(std::move(name)); }
-void GameManager::BlurModifier(float, float, std::string) {}
-void GameManager::BlurModifier(float, float, Curve, std::string) {}
-GameManager::PulseEvent GameManager::BlurModifier(std::string name) { return UnseenPulse(std::move(name)); }
-void GameManager::RadialBlurModifier(float, float, std::string) {}
-void GameManager::RadialBlurModifier(float, float, Curve, std::string) {}
-void GameManager::SetBlur(bool) {}
+bool GameManager::IsInitiated() { return bool(CurrentGameManager); }
 
-void GameManager::ShockWave(Vec3, float, bool) {}
-void GameManager::CrackGround(Vec3) {}
-void GameManager::CrackGround(const Hit&, bool) {}
-bool GameManager::isBuildingOrGround(const Ref<SceneObject>&) { return false; }
-void GameManager::DestroyBuildingRadius(Vec3, float) {}
-void GameManager::ExplodeRadius(Vec3, float, bool, bool, bool) {}
+void GameManager::OnCreated() {
+    CurrentGameManager = this;
+    FindServices();
+    VFX_PARENT = NewObject("Effects", Object());
+    VyrnParticleParent = NewObject("Hero's particles");
+    if (!LayerDatabase::isAvailable(GlobalAssets::GroundMask.id)) Log::Error("no layers are known as ground");
+    groundMask = GlobalAssets::GroundMask;
+    if (!Scene::First<GameLoadManager>()) return;       // a scene to look at something, with nothing to open
+    AudioListener::Volume.FadeIn = 0;
+    InputManager::Input()->SetDisableInputs(true);
+    StartRoutine(StartUpRoutine());
+}
 
-Ref<VyrnInsideCheck> GameManager::CreateVyrnCheckRadius(Ref<Transform>, float, Vec3) { return {}; }
-void GameManager::SetMarkerTarget(const Ref<SceneObject>&, Ref<Transform>, Vec3) {}
-void GameManager::Vyrn_PlayVoice(std::shared_ptr<SubtitleData>) {}
-void GameManager::Vyrn_PlayVoice(std::shared_ptr<SubtitleData>, float) {}
-void GameManager::SetTimeOfDayAuto(bool) {}
+void GameManager::FindServices() {
+    MainCamera = Camera::Main();
+    if (MainCamera) shockwaveManager = MainCamera->Object()->Get<ScreenShockwaveManager>();
+    CameraController = Scene::First<CamControl>();
+    VyrnController = Scene::First<game::VyrnController>();
+    if (VyrnController) VyrnVisuals = VyrnController->Object()->FirstInChildren<Vyrn_Visuals>();
+    CloudRenderer = Scene::First<CloudSpawner>();
+    CityLighting = Scene::First<game::CityLighting>();
+    MinimapRenderer = Scene::First<game::MinimapRenderer>();
+    introFader = Scene::First<FaderIntro>();
+    Resource = VyrnResource::Data();
+}
 
-void GameManager::ReputationLookup(std::string_view, bool) {}
-void GameManager::ReputationLookup(int, bool) {}
-void GameManager::CreditsLookup(std::string_view, bool) {}
-bool GameManager::CreditsLookup(int, bool) { return false; }
+void GameManager::OnDestroyed() { AudioListener::Volume.FadeIn = 1; }
+
+// ---- opening and leaving the scene ----
+
+Routine GameManager::StartUpRoutine() {
+    co_await EndOfFrame();
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    if (hud) hud->SetMinimapNoise(true);
+    for (float left = BlackSeconds; left > 0; left -= Time::UnscaledDelta()) {
+        if (introFader) introFader->KeepBlack();
+        co_await NextFrame();
+    }
+    if (hud) hud->SetMinimapNoise(false);
+    InputManager::Input()->SetDisableInputs(false);
+    StartSession();
+    if (introFader) introFader->FadeOut();
+
+    AudioListener::Volume.Master = GO_AudioSettings::SavedMasterVolume();
+    for (float time = 0; time < VolumeSeconds;) {
+        time += Time::UnscaledDelta();
+        AudioListener::Volume.FadeIn = Clamp01(time / VolumeSeconds);
+        co_await NextFrame();
+    }
+    ShowFailedQteNotice();
+}
+
+/// The black of the sequences takes over: what the session begins with lifts it.
+void GameManager::StartSession() {
+    if (const Ref<SequenceManager> sequences = SequenceManager::Instance()) sequences->InstantBlack(true);
+    if (const Ref<GameLoadManager> session = GameLoadManager::Instance()) {
+        session->FreeMode = VariablePass::Current()->_freeMode;
+        session->Load();
+    }
+}
+
+void GameManager::ShowFailedQteNotice() {
+    if (std::exchange(VariablePass::Current()->isFailedonQTE, false)) InstructionPanelManager::Show(MissedPromptCard);
+}
+
+void GameManager::FadeToMainMenu(float speed) {
+    if (!std::exchange(fadingToMenu, true)) StartRoutine(FadeToMainMenuRoutine(speed));
+}
+
+Routine GameManager::FadeToMainMenuRoutine(float speed) {
+    if (introFader) co_await introFader->FadeIn(speed);
+    Scene::Load(MainMenuScene);
+}
+
+// ---- every frame ----
+
+void GameManager::UpdateMe() {
+    if (MainCamera) ShaderIds::UpdateShaderProperties(*MainCamera);
+    if (VyrnController) VyrnParticleParent->SetPose({0.1f * VyrnPosition(), VyrnController->Object()->Rotation()});
+}
+
+Vec3 GameManager::VyrnPosition() const { return VyrnController->Object()->Position(); }
 
 }  // namespace game

@@ -118,6 +118,18 @@ public:
     static void ReputationLookup(int value, bool showMessage);
     static void CreditsLookup(std::string_view key, bool showMessage);
     static bool CreditsLookup(int value, bool showMessage);     ///< Negative: he pays. False: nothing has changed.
+
+    void UpdateMe() override;
+
+private:
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void FindServices();
+
+    Routine StartUpRoutine();
+    void StartSession();
+    void ShowFailedQteNotice();
+    Routine FadeToMainMenuRoutine(float speed);
 };
 
 }  // namespace game

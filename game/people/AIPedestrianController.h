@@ -1,4 +1,5 @@
 #pragma once
+#include "game/hero/VyrnState.h"
 #include "game/people/GenericPedestrian.h"
 
 namespace game {
@@ -11,6 +12,7 @@ public:
 
     void CountVyrnKill() {}             ///< The hero killed him.
     void BlowImpact(Vec3 source) {}     ///< The hero's breath reaches him from there.
+    void LaserImpact(Vec3 impactPoint, VyrnState::LaserType type) {}
 };
 
 }  // namespace game

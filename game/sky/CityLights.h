@@ -1,17 +1,32 @@
 #pragma once
-#include "game/Game.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "game/foundation/assets/Holders.h"
 
 namespace game {
 
-/// Switches the city between day and night.
+class StaticGenericRenderer;
+
+/// Switches the city between day and night: street lamps, windows, vehicles, and what else content lists.
 class CityLights : public Component {
 public:
     static inline Ref<CityLights> Instance;
 
-    bool LightStatus = false;           ///< The lights of the night are on.
+    bool LightStatus = false;                      ///< The lights of the night are on.
+    Ref<StaticGenericRenderer> LightPoleRenderer;  ///< Lamps get their cones of light as a second part of their mesh.
+    std::shared_ptr<Material> LightConeMaterial;
+    float MaxWindowEmission = 10;
+    MaterialSelectorArray EmissionMaterial;  ///< What windows are made of.
+    std::vector<Ref<SceneObject>> CustomLightObjects;
 
     static bool LIGHT_STATUS() { return Instance && Instance->LightStatus; }
+    void SetLights(bool value);
+    void ToggleLights() { SetLights(!LightStatus); }
+
+    /// Gives all shaders the map of the light in the streets.
+    static void ApplyLightmapSettings();
+
+private:
+    void OnCreated() override;
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/hero/VyrnState.h"
 #include "game/people/InteractableTarget.h"
 #include "engine/scene/SceneObject.h"
 
@@ -16,6 +17,7 @@ public:
     float CameraDistance() const override { return LiftCameraDistance; }
 
     void TakeDamage(float damage, Vec3 from, float radius, bool panic) {}
+    virtual void LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type) {}
     void ExplosionDamage(Vec3 from, float radius, bool skipExplosionForce) {}
     void StartSinking() {}
     bool PunchLaunch(Vec3 direction, float force) { return false; }     ///< False: it doesn't move.

@@ -40,11 +40,11 @@ size_t Unfinished = 0;  // those behind keep their memory for the next frame
 
 const KeywordId NoShadows("SHADOWS_OFF"), HardShadows("SHADOWS_HARD"), NoFog("FOG_OFF");
 
-void SetFog(const Fog& fog) {
+void SetFog(const Fog& fog, const Ref<Light>& sun) {
     static const PropertyId ColorStart("FogColorStart"), ColorEnd("FogColorEnd"), ColorDuo("FogColorDuo"),
         DistanceStart("FogDistanceStart"), DistanceEnd("FogDistanceEnd"), DistanceFalloff("FogDistanceFalloff"),
         DirectionalColor("FogDirectionalColor"), DirectionalIntensity("FogDirectionalIntensity"),
-        DirectionalFalloff("FogDirectionalFalloff"), HeightStart("FogHeightStart"), HeightEnd("FogHeightEnd"),
+        DirectionalFalloff("FogDirectionalFalloff"), Direction("FogDirection"), HeightStart("FogHeightStart"), HeightEnd("FogHeightEnd"),
         HeightFalloff("FogHeightFalloff"), HeightFadeOffset("FogHeightFadeOffset"), LayersMode("FogLayersMode");
     ShaderValues& globals = Shader::Globals();
     globals.Set(ColorStart, fog.ColorStart);
@@ -56,6 +56,7 @@ void SetFog(const Fog& fog) {
     globals.Set(DirectionalColor, fog.DirectionalColor);
     globals.Set(DirectionalIntensity, fog.DirectionalIntensity);
     globals.Set(DirectionalFalloff, fog.DirectionalFalloff);
+    globals.Set(Direction, fog.Direction != Vec3(0) ? fog.Direction : sun ? -sun->Object()->Forward() : Up);
     globals.Set(HeightStart, fog.HeightStart);
     globals.Set(HeightEnd, fog.HeightEnd);
     globals.Set(HeightFalloff, fog.HeightFalloff);
@@ -110,10 +111,10 @@ void ClearPicture(const Camera& camera) {
 void Record(Camera& camera, CameraPicture& picture) {
     const int turn = DrawingState::NextTurn();
     const Environment& environment = Environment::Current;
-    SetFog(environment.Fog);
     static const PropertyId reflection("Reflection");
     Shader::Globals().Set(reflection, environment.Reflection);
     const Ref<Light> sun = Light::Sun();
+    SetFog(environment.Fog, sun);
     const Light::Edge edge =
         sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
     const bool hasShadows = edge != Light::Edge::None;

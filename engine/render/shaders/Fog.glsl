@@ -4,6 +4,7 @@
 #property vec4 FogColorStart = 0.4 0.6 0.84
 #property vec4 FogColorEnd = 0.4 0.6 0.84
 #property vec4 FogDirectionalColor = 0
+#property vec4 FogDirection = 0 1 0
 #property float FogColorDuo = 0
 #property float FogDistanceStart = 0
 #property float FogDistanceEnd = 16667
@@ -27,7 +28,7 @@ float Towards(float towards, float falloff) {
 /// What fog looks like in a direction.
 vec3 FogColor(vec3 direction, float thickness) {
     return mix(FogColorStart.rgb, FogColorEnd.rgb, FogColorDuo * thickness) +
-           FogDirectionalColor.rgb * (FogDirectionalIntensity * Towards(dot(direction, SunDirection.xyz), FogDirectionalFalloff));
+           FogDirectionalColor.rgb * (FogDirectionalIntensity * Towards(dot(direction, FogDirection.xyz), FogDirectionalFalloff));
 }
 
 float FogThickness(vec3 direction, float way) {

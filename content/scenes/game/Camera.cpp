@@ -1,0 +1,19 @@
+#include "content/scenes/game/GameScene.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/render/Camera.h"
+#include "engine/render/effects/AntiAliasing.h"
+#include "engine/render/effects/Bloom.h"
+
+namespace content {
+
+void AddCamera(const Ref<SceneObject>& hero) {
+    const auto camera = engine::NewObject("Camera")->Add<engine::Camera>();
+    camera->IsMain = true;
+    camera->Object()->Add<engine::AudioListener>();
+    camera->Object()->Add<engine::Bloom>();
+    camera->Object()->Add<engine::AntiAliasing>();
+    camera->Object()->SetPosition(hero->ToWorld({0.6f, 2, -5}));
+    camera->Object()->LookAt(hero->ToWorld({0.3f, 1.5f, 0}));
+}
+
+}  // namespace content

@@ -1,0 +1,22 @@
+#pragma once
+// The scene in which the game is played. Each of these adds one subject to it and has a file of its own here.
+#include "engine/core/RoutineHandle.h"
+#include "engine/scene/SceneObject.h"
+
+namespace content {
+
+using engine::Ref, engine::SceneObject, engine::Vec3;
+
+engine::Routine BuildGame();
+
+inline constexpr Vec3 HeroStart{75, 0, -126};           ///< On the square in the middle of the city; he looks north.
+
+void AddSession();                                      ///< Modes of play: story, free mode.
+void AddSky();                                          ///< Hour, weather, light.
+// The city comes from content/city/CityScene.h.
+Ref<SceneObject> AddHero();
+void AddCamera(const Ref<SceneObject>& hero);           ///< With the ears.
+void AddRestorePoints();                                ///< First aid, for credits.
+void AddHud();
+
+}  // namespace content
