@@ -131,11 +131,12 @@ bool IsBeach(const engine::Bounds& land) { return land.Center.x < -CityMap::Edge
 }  // namespace
 
 void AddCityKeepers() {
-    const Ref<SceneObject> chunks = NewObject("chunks");
-    const auto grid = chunks->Add<game::TavroChunksGlobal>();
-    std::tie(grid->LOD0, grid->LOD1, grid->CULL, grid->MAX_LEVEL) = std::tuple(1, 3, 8, 4);  // until the options say
-    chunks->Add<game::TavroChunkLOD>();
+    // Switched on when everything is set, also in a scene that runs already.
     const Ref<SceneObject> city = NewObject("city");
+    city->SetActive(false);
+    const auto grid = city->Add<game::TavroChunksGlobal>();
+    std::tie(grid->LOD0, grid->LOD1, grid->CULL, grid->MAX_LEVEL) = std::tuple(1, 3, 8, 4);  // until the options say
+    city->Add<game::TavroChunkLOD>();
     city->Add<game::GPURendererManager>()->ForceNotCullNearRadius = true;
     city->Add<game::StaticLODManager>();
     city->Add<game::TavroLODManager>();
@@ -143,6 +144,7 @@ void AddCityKeepers() {
     renderers->BuildingRenderer = city->Add<game::BuildingRenderer>();
     SetBuildingForms(*renderers->BuildingRenderer);
     AddPropRenderers(*renderers, *city);
+    city->SetActive(true);
 }
 
 void AddToCity(const CityPlan& plan) {

@@ -1,7 +1,7 @@
 // Three by three chunks of the city, as the game plays in them.
 #include "content/city/CityScene.h"
 #include "engine/render/MeshRenderer.h"
-#include "game/city/drawing/StaticLODManager.h"
+#include "game/city/drawing/CityRenderers.h"
 #include "game/city/grid/ChunkCollector.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/SingleBuilding.h"
@@ -30,8 +30,8 @@ protected:
 
     void LookFrom(Vec3 place, Vec3 forward) {
         Eye->Object()->SetPose({place, LookRotation(forward)});
-        game::GPURendererManager::ForceRender();
         FrameLoop::Run(0.02);
+        game::GPURendererManager::ForceRender();        // once in a frame
     }
     static SingleChunk& ChunkAt(int x, int z) { return *TavroChunksGlobal::GetChunkAt(Int2(x, z)); }
     static int CountOn(const SingleChunk& chunk) {
@@ -81,7 +81,7 @@ TEST_F(LivingCity, ACollapsedBuildingStaysAwayUntilAllIsWhole) {
 
 TEST_F(LivingCity, PropsVanishOneByOneAndComeBack) {
     game::StaticRendererEntity& trees = ChunkAt(0, 0).GetEntity(StaticRendererType::Tree);
-    const game::Ref<game::StaticGenericRenderer> renderer =
+    const Ref<game::StaticGenericRenderer> renderer =
         game::CityRenderers::Instance->GetStaticRenderer(StaticRendererType::Tree);
     const size_t before = renderer->Instances().size();
     const Vec3 place(trees.points.front()[3]);
@@ -103,7 +103,8 @@ TEST_F(LivingCity, TheHeroFindsSomethingToTouch) {
         LookFrom(trunk + Vec3(0, 0, -5), Forward);
         EXPECT_FALSE(Physics::IsFree(trunk, 0.1f));
     }
-    EXPECT_TRUE(Physics::CastRay({75, 300, 75}, -Up, 400));                   // a roof or the ground
+    const Vec3 building = ChunkAt(0, 0).BuildingsData.front()->Object()->Position();
+    EXPECT_TRUE(Physics::CastRay(building + Up * 300.f, -Up, 299));
 }
 
 /// Also what a step costs when everything changes.

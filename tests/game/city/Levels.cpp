@@ -8,6 +8,8 @@
 #include "tests/Near.h"
 #include "tests/engine/physics/Stage.h"
 
+#include <thread>
+
 namespace game {
 namespace {
 
@@ -87,7 +89,12 @@ TEST_F(CityLevels, MovingThingsLoseDetailWithTheDistance) {
         object->SetActive(true);
         return levels;
     };
-    const auto levelsAfterAWhile = [] { RunFrames(30, 0.02f); };
+    const auto levelsAfterAWhile = [] {
+        for (int i = 0; i < 30; ++i) {
+            RunFrames(1, 0.02f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));     // other cores work on it
+        }
+    };
     const auto near = put(10, profile), middle = put(30, profile), far = put(80, profile), behind = put(-12, profile);
     levelsAfterAWhile();
     EXPECT_EQ(std::tuple(*near->CurrentLOD, *middle->CurrentLOD, *far->CurrentLOD, *behind->CurrentLOD),
