@@ -38,6 +38,9 @@ void main() {
     s.Sun = SunAt(s.Place, s.Normal);
     s.Ground = GroundAt(s.Place.xz).xy;
     s.Open = Openness(s.Ground.x, s.Place.y);
+#ifdef PLACE
+    s.Open = max(s.Open, .45);                  // they stand free, also between houses
+#endif
     float corner = Place.w;
     s.Corner = mix(corner * corner * (3. - 2. * corner), corner, .5);
     s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + Ambient(s.Normal) * (s.Corner * s.Open) * 1.06 +
