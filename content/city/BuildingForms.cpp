@@ -109,7 +109,7 @@ void SetBuildingForms(game::BuildingRenderer& renderer) {
         forms.LOD1 = design.Mesh(DetailLevel::Middle);
         forms.LOD2_Index = CountBoxes(design.Outline()) - 1;
     }
-    renderer.LODMaterial = WallMaterial(false);
+    renderer.LODMaterial = WallMaterial(true);
     for (int boxes = 1; boxes <= MaxBoxes; ++boxes) renderer.LOD2Mesh.push_back(BoxStack(boxes));
     renderer.LOD2Material = BoxMaterial();
 }

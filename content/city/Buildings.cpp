@@ -99,8 +99,7 @@ public:
     }
     void Bush(Vec3 at, float size, int seed) {
         if (IsNearOrMiddle())
-            Model.Ball(at + Vec3(0, size * 0.8f, 0), Vec3(size, size * 1.2f, size), Plain(palette::Bush), seed, 0.18f,
-                       !IsNear());
+            Model.Ball(at + Vec3(0, size * 0.8f, 0), Vec3(size, size * 1.2f, size), Plain(palette::Bush), seed);
     }
     void SwimmingPool(Vec3 at, Vec2 size) {
         if (IsNearOrMiddle()) Model.Box(at, {size.x, 0.35f, size.y}, Pool);

@@ -134,10 +134,12 @@ void AddCityKeepers() {
     // Switched on when everything is set, also in a scene that runs already.
     const Ref<SceneObject> city = NewObject("city");
     city->SetActive(false);
-    const auto grid = city->Add<game::TavroChunksGlobal>();
-    std::tie(grid->LOD0, grid->LOD1, grid->CULL, grid->MAX_LEVEL) = std::tuple(1, 3, 8, 4);  // until the options say
+    const auto grid = city->Add<game::TavroChunksGlobal>();  // these numbers until the options say others
+    std::tie(grid->LOD0, grid->LOD1, grid->CULL, grid->MAX_LEVEL) = std::tuple(1, 3, 8, 4);
     city->Add<game::TavroChunkLOD>();
-    city->Add<game::GPURendererManager>()->ForceNotCullNearRadius = true;
+    const auto manager = city->Add<game::GPURendererManager>();
+    manager->ForceNotCullNearRadius = true;
+    manager->THREE_QUARTER_INTERVAL = 0.02f;
     city->Add<game::StaticLODManager>();
     city->Add<game::TavroLODManager>();
     const auto renderers = city->Add<game::CityRenderers>();

@@ -140,6 +140,7 @@ TEST_F(CityLevels, StepsNeverFallTogether) {
     NewObject("camera")->Add<Camera>()->IsMain = true;
     const auto manager = NewObject("drawing")->Add<GPURendererManager>();
     const Ref<SceneObject> listener = Empty();
+    TakeJournal();
     GPURendererManager::PreRenderLoop_Tick1.Add(&*listener, [](const engine::Camera&, bool) { Note("chunks"); });
     GPURendererManager::PreRenderLoop_Tick2.Add(&*listener, [](const engine::Camera&, bool) { Note("begin"); });
     GPURendererManager::PreRenderLoop_Tick3.Add(&*listener, [](const engine::Camera&, bool) { Note("end"); });
