@@ -5,7 +5,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/pooling/AudioPool.h"
 #include "game/foundation/tables/GlobalAssets.h"
-#include "game/hero/Vyrn_SFX.h"
+#include "game/hero/body/Vyrn_SFX.h"
 #include "game/people/GenericPedestrian.h"
 
 namespace game {

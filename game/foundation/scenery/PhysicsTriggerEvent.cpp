@@ -5,7 +5,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/GameManager.h"
 #include "game/foundation/tables/GameConstants.h"
-#include "game/hero/Vyrn_Visuals.h"
+#include "game/hero/body/Vyrn_Visuals.h"
 
 namespace game {
 
