@@ -1,17 +1,13 @@
-#include "content/figures/FigureModel.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
+#include "content/hero/HeroLooks.h"
 #include "content/scenes/game/GameScene.h"
-#include "game/cinematics/face/MouthSync.h"
-#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/VyrnLerpPose.h"
 #include "game/hero/body/Vyrn_Animator.h"
-#include "game/hero/body/Vyrn_SFX.h"
-#include "game/hero/body/Vyrn_Visuals.h"
 #include "game/hero/movement/CharacterControllerXFix.h"
 #include "game/view/CameraAnimationData.h"
 
@@ -49,30 +45,11 @@ static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
     ground.layers = game::LayerDatabase::GetMask("HeroGround");
 }
 
-/// What sequences and his voice move.
-static void AddFace(const Person& body) {
-    const auto shapes = body.Object->Add<game::ShapeKeyAnimatorMediator>();
-    shapes->SetEnabled(false);
-    shapes->Face = body.Face;
-    for (int shape = 0; shape < FaceShapeCount; ++shape) shapes->shapeKeys.push_back(shape);
-    const auto mouth = body.Object->Add<game::MouthSync>();
-    mouth->mouthBlendshapeMesh = body.Face;
-    mouth->advancedMode = true;
-    mouth->visemeIndices = {int(FaceShape::A), int(FaceShape::E), int(FaceShape::I), int(FaceShape::O),
-                            int(FaceShape::U)};
-    mouth->head = body.Animator->Bone(engine::HumanBone::Head);
-}
-
-static Ref<engine::Animator> AddBody(const Ref<SceneObject>& parent) {
+static Person AddBody(const Ref<SceneObject>& parent) {
     const Person body = Embody(NewObject("body", parent), HeroLook());
     body.Animator->Graph = HeroStates();
-    const auto bridge = body.Object->Add<game::Vyrn_Animator>();
-    bridge->FaceMesh = body.Face;
-    bridge->TeethGrinKey = int(FaceShape::Grin);
-    bridge->CheekBlowKey = int(FaceShape::Cheeks);
-    bridge->cape = body.Cape;
-    AddFace(body);
-    return body.Animator;
+    body.Object->Add<game::Vyrn_Animator>();  // learns of face and cape from the suit
+    return body;
 }
 
 Ref<game::VyrnController> AddHero(Vec3 place) {
@@ -84,12 +61,14 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     Feel(hero->GroundCheck, object);
     hero->DeadCameraAnimation = LastLook();
     object->Add<game::VyrnLerpPose>();
-    object->Add<game::Vyrn_SFX>();
+    AddHeroSounds(object);
 
     const Ref<SceneObject> visuals = NewObject("visuals", object);
     visuals->SetLocalPosition({0, -Middle, 0});
-    visuals->Add<game::Vyrn_Visuals>();
-    hero->AnimatedBody = AddBody(visuals);
+    AddHeroEffects(visuals);
+    const Person body = AddBody(visuals);
+    hero->AnimatedBody = body.Animator;
+    AddHeroSuits(object, body);
     return hero;
 }
 
