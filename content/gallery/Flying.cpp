@@ -3,6 +3,9 @@
 #include "content/gallery/Gallery.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/core/Routine.h"
+#include "engine/platform/Watch.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/body/Vyrn_SFX.h"
 
 namespace content {
 namespace {
@@ -10,7 +13,10 @@ namespace {
 engine::Routine Build() {
     AddSession();
     AddSky();
-    AddCamera(AddHero({150, 0, -560}));
+    const Ref<game::VyrnController> hero = AddHero({150, 0, -560});
+    AddCamera(hero);
+    engine::Watch::Add("speed", &*hero, [hero] { return 20 * hero->Velocity(); });
+    engine::Watch::Add("wind", &*hero, [] { return game::Vyrn_SFX::Instance->Wind.Source()->Volume; });
     co_await AddCity();
 }
 
