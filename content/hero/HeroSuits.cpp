@@ -80,7 +80,6 @@ std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
 }
 
 void AddHeroSuits(const Ref<SceneObject>& hero, const Person& body) {
-    AddMediator(body.Face);
     const auto lips = body.Object->GetOrAdd<game::MouthSync>();
     if (const auto sounds = hero->Get<game::Vyrn_SFX>()) lips->source = sounds->Vocal;
     lips->advancedMode = true;

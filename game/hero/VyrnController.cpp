@@ -1,8 +1,10 @@
 #include "game/hero/VyrnController.h"
 
+#include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "game/cinematics/face/MouthSync.h"
@@ -37,6 +39,16 @@ static constexpr float HitGrin = 100;           // he clenches his teeth
 // In the table of damage.
 static constexpr const char *KnockedBack = "knocked back", *ThrownOutOfBuilding = "thrown out of a building";
 
+/// For the log of a run.
+static void Show(VyrnController* hero) {
+    const auto add = [hero](const char* name, auto read) { Watch::Add(name, hero, read); };
+    add("hero", [hero] { return Json(EnumName(hero->state->state)); });
+    add("place", [hero] { return Json(hero->Object()->Position()); });
+    add("speed", [hero] { return Json(hero->Velocity() * UnitSpeed); });
+    add("heading", [hero] { return Json(Vec2(hero->Object()->EulerAngles())); });
+    add("energy", [hero] { return Json(hero->state->Energy); });
+}
+
 void VyrnController::OnStarted() {
     state = VyrnState::Instance();
     state->vyrn = this;
@@ -65,6 +77,7 @@ void VyrnController::OnStarted() {
     Lifting.Initialize(self);
     Laser.Initialize(self);
     Combat.Initialize(self);
+    Show(this);
     _faceCameraTarget = LookIK.RegisterLookTarget("where the player looks", 0, 0, Vec3(0), 0);
     Laser.ForceLoadSavedProjectile();
 }

@@ -3,6 +3,7 @@
 #include "content/figures/Person.h"
 #include "content/hero/HeroLooks.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
@@ -45,10 +46,14 @@ static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
     ground.layers = game::LayerDatabase::GetMask("HeroGround");
 }
 
+/// What stands there until he has put on a suit.
 static Person AddBody(const Ref<SceneObject>& parent) {
     const Person body = Embody(NewObject("body", parent), HeroLook());
     body.Animator->Graph = HeroStates();
-    body.Object->Add<game::Vyrn_Animator>();  // learns of face and cape from the suit
+    const auto bridge = body.Object->Add<game::Vyrn_Animator>();
+    bridge->FaceMesh = body.Face;
+    bridge->cape = body.Cape;
+    body.Face->Object()->Add<game::ShapeKeyAnimatorMediator>()->SetEnabled(false);
     return body;
 }
 
@@ -61,13 +66,13 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     Feel(hero->GroundCheck, object);
     hero->DeadCameraAnimation = LastLook();
     object->Add<game::VyrnLerpPose>();
-    AddHeroSounds(object);
 
-    const Ref<SceneObject> visuals = NewObject("visuals", object);
-    visuals->SetLocalPosition({0, -Middle, 0});
-    AddHeroEffects(visuals);
-    const Person body = AddBody(visuals);
+    const Ref<SceneObject> feet = NewObject("feet", object);
+    feet->SetLocalPosition({0, -Middle, 0});
+    const Person body = AddBody(feet);
     hero->AnimatedBody = body.Animator;
+    AddHeroSounds(object);
+    AddHeroEffects(feet);
     AddHeroSuits(object, body);
     return hero;
 }
