@@ -28,15 +28,16 @@ static void AddCapsule(SceneObject& hero) {
     keepsOut->collisionMask = game::LayerDatabase::GetMask("PushesHero");
 }
 
-/// Round him from his back to his face, and away.
-static std::shared_ptr<game::CameraAnimationData> LastLook() {
-    const auto look = std::make_shared<game::CameraAnimationData>();
-    look->duration = 3.5f;
-    look->yawCurve = Curve::Linear(0, 0, 1, 160);
-    look->pitchCurve = Curve::Linear(0, 12, 1, 24);
-    look->distanceCurve = Curve::Linear(0, 3.4f, 1, 7);
-    look->fovCurve = Curve::Linear(0, 56, 1, 48);
-    return look;
+/// The camera goes round him as he falls, and leaves him.
+static std::shared_ptr<game::CameraAnimationData> Death() {
+    const auto death = std::make_shared<game::CameraAnimationData>();
+    death->Name = "death";
+    death->duration = 3.5f;
+    death->yawCurve = Curve::EaseInOut(0, 0, 1, 160);
+    death->pitchCurve = Curve::EaseInOut(0, 12, 1, 24);
+    death->distanceCurve = Curve::EaseInOut(0, 3.4f, 1, 7);
+    death->fovCurve = Curve::EaseInOut(0, 56, 1, 48);
+    return death;
 }
 
 static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
@@ -64,7 +65,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     AddCapsule(*object);
     const auto hero = object->Add<game::VyrnController>();
     Feel(hero->GroundCheck, object);
-    hero->DeadCameraAnimation = LastLook();
+    hero->DeadCameraAnimation = Death();
     object->Add<game::VyrnLerpPose>();
 
     const Ref<SceneObject> feet = NewObject("feet", object);
