@@ -16,7 +16,10 @@ engine::Routine Build() {
     const Ref<game::VyrnController> hero = AddHero({150, 0, -560});
     AddCamera(hero);
     engine::Watch::Add("speed", &*hero, [hero] { return 20 * hero->Velocity(); });
-    engine::Watch::Add("wind", &*hero, [] { return game::Vyrn_SFX::Instance->Wind.Source()->Volume; });
+    engine::Watch::Add("wind", &*hero, [] {
+        const Ref<game::Vyrn_SFX> sounds = game::Vyrn_SFX::Instance;
+        return sounds ? sounds->Wind.Source()->Volume : 0;
+    });
     co_await AddCity();
 }
 
