@@ -109,10 +109,11 @@ public:
     void CreateNulliteState_QTE() {}                    ///< Tap to get free of the stones.
     void ClearNulliteState_QTE() {}
 
+    void LateUpdateMe() override;
+
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void LateUpdateMe() override;
 
     void FollowHero();
     void FadeBottomControls();
