@@ -1,4 +1,4 @@
-// A sign on the map: an icon with a dark rim, drawn over everything. The numbers are those of a texture of distances, see
+// A sign on the map: an icon with a dark rim, drawn over everything. It faces the camera and points where its object does. The numbers are those of a texture of distances, see
 // `Sprite::Outline`.
 #queue Transparent +100
 #state blend premultiplied cull none depth ignore
@@ -11,7 +11,11 @@
 out vec2 At;
 void main() {
     At = Uv;
-    gl_Position = ToClip * vec4(ToWorld(Position), 1);
+    vec3 right = normalize(vec3(ToClip[0].x, ToClip[1].x, ToClip[2].x));
+    vec3 up = normalize(vec3(ToClip[0].y, ToClip[1].y, ToClip[2].y)), north = vec3(PlaceX.z, PlaceY.z, PlaceZ.z);
+    vec2 way = normalize(vec2(dot(north, right), dot(north, up))), corner = Position.xz * length(north);
+    vec3 place = Origin() + right * (corner.x * way.y + corner.y * way.x) + up * (corner.y * way.y - corner.x * way.x);
+    gl_Position = ToClip * vec4(place, 1);
 }
 #fragment
 in vec2 At;

@@ -98,6 +98,9 @@ static Ref<SceneObject> PutCity() {
             if (box.High.y > box.Low.y) AddBox(mesh, building.Pose(), box.Low, box.High);
     }
     for (MeshData& mesh : chunks) Put(city, std::move(mesh));
+    MeshData sea;
+    AddFlat(sea, Vec2(-5000), Vec2(5000), CityMap::SeaLevel - 1, LandInk);
+    Put(city, std::move(sea));
     for (MeshData& coast : Land::Coast()) {
         MeshData plain{.Positions = std::move(coast.Positions), .Corners = std::move(coast.Corners)};
         plain.Colors.assign(plain.Positions.size(), LandInk);

@@ -57,7 +57,7 @@ Ref<SceneObject> MakeMarker() {
     root.Add<CanvasGroup>();
     root.Group("Icon", {C, 0, 0, 48, 48}).Add<SignOnPlate>();
     const Panel arrow = root.Group("Arrow", {C, 0, 0, 0, 0});
-    arrow.Icon("Arrow", {C, 0, -38, 20, 20}, "arrow", Gold, 3);
+    arrow.Icon("Arrow", {C, 0, -34, 20, 20}, "arrow", Gold, 3);
     const Ref<Ring> ring = root.Ring("Ring", {C, 0, 0, 0, 0}, 6, Gold);
     ring->Object()->SetActive(false);
     const auto point = root.Add<PointBelow>();

@@ -6,6 +6,7 @@
 #include "engine/platform/Display.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/GameManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/CelebrationBox.h"
@@ -15,7 +16,7 @@
 
 using namespace game;
 using Objective = QuestInstructionHUD;
-namespace Keys = game::Controls;
+namespace Named = game::Controls;
 
 namespace {
 
@@ -23,7 +24,7 @@ class InPlay : public testing::Test {
 protected:
     void SetUp() override {
         InputFeed::Reset();
-        engine::Input::Bind(Keys::Table());
+        engine::Input::Bind(Named::Table());
         Display::SetSize({1600, 1080});
         Hero = VyrnState::Instance();
         Hud = content::PutHud();
@@ -32,6 +33,7 @@ protected:
     void TearDown() override {
         DestroyNow(Ref<SceneObject>(Hud->Object()));
         DestroyNow(Ref<SceneObject>(Hero->Object()));
+        DestroyNow(Ref<SceneObject>(GameManager::Instance()->Object()));
         InputFeed::Reset();
         Display::SetSize({1280, 720});
     }
@@ -78,14 +80,14 @@ TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
     const Ref<InputManager> input = InputManager::Input();
     const auto heard = [&] {
         std::string names;
-        for (const char* name : {Keys::Attack, Keys::Turbo, Keys::Laser, Keys::HeroMenu}) {
+        for (const char* name : {Named::Attack, Named::Turbo, Named::Laser, Named::HeroMenu}) {
             InputFeed::Set(Name(name), 0);
             Run(0.01f);
             InputFeed::Set(Name(name), 1);
             Run(0.01f);
-            const bool isHeard = name == Keys::Attack  ? input->Attack() == InputManager::Pressed
-                                 : name == Keys::Turbo ? input->Turbo()
-                                 : name == Keys::Laser ? input->Laser()
+            const bool isHeard = name == Named::Attack  ? input->Attack() == InputManager::Pressed
+                                 : name == Named::Turbo ? input->Turbo()
+                                 : name == Named::Laser ? input->Laser()
                                                          : input->VyrnMenu();
             if (isHeard) names += std::string(name) + " ";
         }
@@ -125,9 +127,9 @@ TEST_F(InPlay, MessagesComeOneAfterAnother) {
     Run(0.25f);
     EXPECT_NEAR(shown(), 0.5f, 0.05f);
     for (int left = 2; left >= 0; --left) {             // 3.5 s each, half a second of it a gap
-        Run(2.85f);
+        Run(3);
         EXPECT_EQ(waiting(), left);
-        Run(0.65f);
+        Run(0.5f);
     }
     EXPECT_FALSE(CelebrationBox::IsBusy());
 
