@@ -37,13 +37,13 @@ Ref<ParticleSystem> AddFurrow(const Ref<SceneObject>& object, Color soil) {
     const auto furrow = object->Add<ParticleSystem>();
     furrow->Loops = true;
     furrow->Rate = 16;
-    furrow->Life = {5, 6};
+    furrow->Life = {1.7f, 2};  // it is gone with its object, two seconds after the skid
     furrow->Size = {3, 3.8f};
     furrow->Shape.Center = {0, 0.05f, 0};  // else it flickers with the ground
     furrow->Faces = ParticleSettings::Facing::Turn;
     furrow->Turn = {90, 0, 0};
     furrow->RandomTurn = false;
-    furrow->Wear = Curve{{0, 0}, {0.8f, 0}, {1, 1}};
+    furrow->Wear = Curve{{0, 0}, {0.6f, 0}, {1, 1}};
     furrow->Tints = {soil};
     furrow->Material = material;
     return furrow;
@@ -61,8 +61,8 @@ void AddLoop(const Ref<SceneObject>& object, const char* sound, float volume, fl
 }
 
 Ref<ParticleSystem> MakeSkid(const Ground& ground) {
-    const Emitter dust{.Name = "dust", .Count = 70, .Streams = true, .Radius = 0.6f, .Spread = 75, .Lift = 0.4f,
-                       .Speed = {2, 7}, .Life = {0.6f, 1.3f}, .Size = {0.4f, 0.8f}, .Drag = 2.6f, .Gravity = 0.02f,
+    const Emitter dust{.Name = "dust", .Count = 44, .Streams = true, .Radius = 0.5f, .Spread = Emitter::Ring, .Lift = 0.12f,
+                       .Speed = {3, 8}, .Life = {0.35f, 0.8f}, .Size = {0.22f, 0.45f}, .Drag = 2.6f, .Gravity = 0.02f,
                        .Growth = Curve{{0, 0.5f}, {0.2f, 1}, {1, 2.7f}}, .Wear = Curve{{0, 0.05f}, {0.4f, 0.3f}, {1, 0.97f}},
                        .From = ground.Dust, .To = ground.Dust, .Opacity = 0.85f};
     const Emitter lumps{.Name = "lumps", .Of = Lumps, .Count = 90, .Streams = true, .Radius = 0.7f, .Spread = 60,
@@ -104,7 +104,7 @@ Ref<Renderer> AddBirthplace(const Ref<SceneObject>& parent) {
 
 Ref<ParticleSystem> AddSpeedLines(const Ref<SceneObject>& parent) {
     const Emitter line{.Name = "speed lines", .Of = Sparks, .Streams = true, .Spread = 0, .Speed = {75, 95},
-                       .Life = {0.26f, 0.34f}, .Size = {0.011f, 0.02f},
+                       .Life = {0.26f, 0.34f}, .Size = {0.02f, 0.032f},
                        .Heat = Curve{{0, 0}, {0.25f, 0.8f}, {0.8f, 0.8f}, {1, 0}}};
     const Ref<ParticleSystem> lines = Add(line, NewObject(line.Name, parent));
     lines->Shape.Kind = ParticleShape::Form::Surface;
@@ -171,7 +171,22 @@ struct Templates {
 }  // namespace
 
 Ref<SceneObject> MakeSkimming() {
-    const Ref<SceneObject> wake = Instantiate(Effect("spray"), NewTemplate("skimming"));
+    const Emitter spray{.Name = "spray", .Count = 620, .Streams = true, .Radius = 0.2f, .Spread = 14, .Speed = {6, 12},
+                        .Life = {0.25f, 0.5f}, .Size = {0.07f, 0.16f}, .Drag = 0.8f, .Gravity = 1,
+                        .Growth = Curve{{0, 1}, {1, 3.5f}}, .Wear = Curve{{0, 0.3f}, {0.4f, 0.5f}, {1, 0.98f}},
+                        .From = Color::Hex(0xEDFCFF), .Opacity = 0.8f, .Bulk = 0.2f};
+    const Emitter drops{.Name = "drops", .Of = Lumps, .Count = 90, .Streams = true, .Radius = 0.2f, .Spread = 20,
+                        .Speed = {7, 14}, .Life = {0.4f, 0.8f}, .Size = {0.04f, 0.13f}, .Gravity = 1.1f,
+                        .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
+    const Ref<SceneObject> wake = NewTemplate("skimming");
+    // Two wings, one to each side: he flies between them and stays in sight.
+    for (const float side : {1.f, -1.f})
+        for (const Emitter* emitter : {&spray, &drops}) {
+            const bool isFirst = side > 0 && emitter == &spray;
+            const auto wing = Add(*emitter, isFirst ? wake : NewObject(emitter->Name, wake));
+            wing->Shape.Center = {side * 1.1f, 0, 0};
+            wing->Shape.Axis = Normalised(Vec3(side, 0.75f, 0));
+        }
     AddLoop(wake, "sounds/air/surf", 0.8f, 1.5f);
     return wake;
 }
