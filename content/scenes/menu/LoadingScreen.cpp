@@ -48,6 +48,12 @@ private:
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu, Ref<SceneObject> parent) {
     const auto loading = NewObject("Loading", parent)->Add<game::LoadingScreenManager>();
     loading->StartCameraAnimation = "Away";
+    loading->DelayBeforeLoadingScreen = 1.4f;           // he takes off
+    loading->RevealFadeDuration = 0.3f;
+    loading->MinimumLoadingTime = 2;
+    loading->BarSmoothing = 8;
+    loading->FadeToBlackDuration = 0.8f;
+    loading->BlackHoldDuration = 0.1f;
     loading->LoadingStartSFX = loading->Object()->Add<AudioSource>();
     loading->LoadingStartSFX->Resource = Resources::Load<Sound>("sounds/menu/start");
 

@@ -87,7 +87,11 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
 
     const auto side = card.Add<PlayScreenSide>();
     side->Mode = mode;
-    const Panel closed = card.Group("Closed", {BL, left, 120, 440, 240});
+    // As wide as the closed card within the window.
+    const Panel closed = card.Group("Closed", {});
+    const bool isLast = mode == PlaySideMode::FreeMode;
+    const float begin = isLast ? left - 40 : left, end = isLast ? Overhang + 20 : 40;
+    closed.Rect()->SetPlace({{0, 0}, {1, 0}, {0, 0}, {begin, 120}, {-begin - end, 240}});
     closed.Add<CanvasGroup>();
     const auto name = closed.Add<ClosedName>();
     name->Sides = sides;
@@ -104,14 +108,14 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     if (mode == PlaySideMode::FreeMode) {
         const Panel locked = closed.Group("Locked", {});
         locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
-        locked.Text("Words", {BL, 0, 84, 440, 76}, Say("play/free/locked"), type::Small, {.Lines = 2});
+        locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"), type::Small, {.Lines = 2, .Height = VerticalAlign::Bottom});
         side->LockedPanel = locked.Object();
     }
 
     const Panel bar = card.Group("Place", {BL, left, 104, 980, 330}).Group("Bar", {BL, 0, 0, 980, 330});
     side->BottomBar = bar.Rect();
     bar.Text("Name", {TL, 0, 0, 980, 116}, Say("play/" + key), type::Title);
-    bar.Text("Words", {TL, 4, 116, 780, 90}, Say("play/" + key + "/text"), type::Body,
+    bar.Text("Words", {TL, 4, 128, 780, 90}, Say("play/" + key + "/text"), type::Body,
              {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top});
     return {side, bar.Row("Buttons", {TL, 0, 256, Fit, 74}, {.Spacing = 18})};
 }

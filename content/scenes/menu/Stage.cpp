@@ -8,6 +8,7 @@
 #include "engine/animation/WindZone.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/platform/Display.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
@@ -37,6 +38,14 @@ constexpr Shot Shots[] = {
 };
 constexpr float Sway = 0.012f, SwaySeconds = 9;         // metres: a camera in somebody's hands
 
+/// Narrow windows see as much from side to side as usual ones, so that he stays in the picture.
+float Widened(float fieldOfView) {
+    constexpr float Usual = 16 / 9.f;
+    const float aspect = float(Display::Size.x) / float(Display::Size.y);
+    if (aspect >= Usual) return fieldOfView;
+    return 2 * Degrees(std::atan(std::tan(Radians(fieldOfView / 2)) * Usual / aspect));
+}
+
 SimpleAnimation::Clip ClipOf(const Shot& shot, const Ref<Camera>& camera) {
     const Pose hero{HeroPlace, FromEuler(0, HeroYaw, 0)};
     const Vec3 from = hero.Position + hero.Rotation * shot.From;
@@ -46,7 +55,7 @@ SimpleAnimation::Clip ClipOf(const Shot& shot, const Ref<Camera>& camera) {
         return Pose{from + rotation * Vec3(std::sin(way), std::sin(2 * way) / 2, 0) * Sway, rotation};
     };
     return {shot.Name, SwaySeconds,
-            {Moves(camera->Object(), pose), Change(camera, &Camera::FieldOfView, [=](float) { return shot.FieldOfView; })},
+            {Moves(camera->Object(), pose), Change(camera, &Camera::FieldOfView, [=](float) { return Widened(shot.FieldOfView); })},
             true};
 }
 

@@ -10,6 +10,7 @@
 #include "game/foundation/Controls.h"
 #include "game/foundation/progress/ProgressStore.h"
 #include "game/foundation/progress/VariablePass.h"
+#include "game/foundation/time/TavroTimeManager.h"
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/play/PlayScreenSide.h"
@@ -44,6 +45,7 @@ protected:
     }
     ~Menus() override {
         DestroyNow(_scene);
+        DestroyNow(TavroTimeManager::Instance()->Object());
         InputFeed::Reset();
         ProgressStore::ClearMainQuest(0);
         ProgressStore::ClearMainQuest(1);

@@ -35,6 +35,7 @@ protected:
     ~Connection() override {
         DestroyNow(_checker->Object());
         TavroTimeManager::ForceResume();
+        DestroyNow(TavroTimeManager::Instance()->Object());
         Backend::OpenInside();
         LocalServer::Delay = 0.1;
     }
