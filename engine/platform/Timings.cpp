@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <numeric>
 #include <string_view>
 #include <vector>
 
@@ -50,10 +51,31 @@ void Close() {
     Since = now;
 }
 
+Json Rounded(float time) { return ToNumber(ToText(time, 3)).value_or(0); }
+
+/// The frames that took longest, and in which phase: hitches that a median hides.
+Json Slowest(size_t count) {
+    const std::vector<float>& times = Phases.front().Cpu;
+    std::vector<size_t> frames(times.size());
+    std::iota(frames.begin(), frames.end(), size_t(0));
+    std::ranges::sort(frames, std::greater(), [&](size_t frame) { return times[frame]; });
+    frames.resize(std::min(frames.size(), count));
+    Json::List list;
+    for (const size_t frame : frames) {
+        const auto cpu = [&](const Phase& phase) {  // some phases came up later than the first frame
+            const size_t missing = times.size() - phase.Cpu.size();
+            return frame < missing ? 0 : phase.Cpu[frame - missing];
+        };
+        const auto phase = std::ranges::max_element(Phases.begin() + 1, Phases.end(), {}, cpu);
+        list.push_back(Json::Members{{"frame", frame}, {"cpu", Rounded(times[frame])}, {"phase", std::string(phase->Name)}});
+    }
+    return list;
+}
+
 Json Summary(std::vector<float> times) {
     std::ranges::sort(times);
     const auto at = [&](double share) {
-        return Json(ToNumber(ToText(times[size_t(share * double(times.size() - 1))], 3)).value_or(0));
+        return Rounded(times[size_t(share * double(times.size() - 1))]);
     };
     return Json::Members{{"median", at(0.5)}, {"p95", at(0.95)}, {"max", at(1)}};
 }
@@ -100,6 +122,7 @@ Json Timings::Report() {
     for (const Phase& phase : Phases)
         if (!phase.Clock.empty())
             report.Set(phase.Name, Json::Members{{"clock", Summary(phase.Clock)}, {"cpu", Summary(phase.Cpu)}});
+    if (Phases.size() > 1) report.Set("slowest", Slowest(20));
     return report;
 }
 

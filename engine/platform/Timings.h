@@ -14,7 +14,8 @@ public:
     static void Enter(const char* phase);  ///< From here on time counts for this phase; a literal.
     static void EndFrame();
 
-    /// For each phase and the whole frame: median, 95th percentile and maximum in milliseconds.
+    /// For each phase and the whole frame: median, 95th percentile and maximum in milliseconds;
+    /// and the slowest frames, each with the phase that took longest in it.
     static Json Report();
 };
 

@@ -10,17 +10,18 @@ public:
     virtual ~ImageEffect() = default;
 
     /// The order in which they work: what smooths edges first, then what a lens does, then the game's own effects from
-    /// `Game` on. All these see the picture at its own size. Then it is enlarged, sharpened, and turned into colours.
+    /// `Game` on. All these see the picture's light at its own size. Then it is turned into colours, which is cheapest
+    /// while it is small, enlarged and sharpened.
     struct Order {
         static constexpr int AntiAliasing = 100, DepthOfField = 200, MotionBlur = 300, Bloom = 400, Game = 500,
-                             Upscaler = 800, Sharpen = 900, Colors = 1000;
+                             Colors = 700, Upscaler = 800, Sharpen = 900;
     };
     /// Lower ones first.
     virtual int Place() const = 0;
     /// An idle effect is left out and costs nothing.
     virtual bool IsIdle() const { return false; }
     /// Whether it turns light into colours for the screen. Before it a picture holds linear light, after it sRGB. When
-    /// no effect does it, a plain one comes last.
+    /// no effect does it, a plain one stands in.
     virtual bool MapsTones() const { return false; }
     /// Whether it works at the size of the window. From the first that does, all following do.
     virtual bool Enlarges() const { return false; }

@@ -26,6 +26,8 @@ void Upscaler::OnDisabled() { engine::Quality::Current.UpscalerScale = 1; }
 void Upscaler::Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) {
     static const std::shared_ptr<Material> enlarge = Material::Create("effects/Upscaler"),
                                            smooth = Material::Create("effects/Fxaa");
+    static const KeywordId colors("COLORS");
+    smooth->SetKeyword(colors, true);
     const Vec2 size = target ? target->Size() : Vec2(Rendering::WindowSize());
     Drawing::Fill(source, target, source->Size() == size ? *smooth : *enlarge);
 }

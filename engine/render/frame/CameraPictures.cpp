@@ -222,38 +222,52 @@ namespace {
 /// Targets of halves and floats get the light as it is, the others its colours.
 bool HoldsLight(TextureFormat format) { return format >= TextureFormat::R16F && format <= TextureFormat::Rgba32F; }
 
-/// Runs the effects one after the other. Whichever comes last draws into the picture's target; when none of them turns
-/// light into colours, a plain one does.
+/// Turns light into colours when no effect has done it.
+void MapTones(const CameraPicture& picture, const std::shared_ptr<RenderTarget>& source,
+              const std::shared_ptr<RenderTarget>& target, int pass) {
+    static const std::shared_ptr<Material> tones = Material::Create("Tone");
+    static const KeywordId keepAlpha("KEEP_ALPHA");
+    tones->SetKeyword(keepAlpha, picture.Target || picture.IsOver);
+    Drawing::Fill(source, target, *tones, pass);
+}
+
+/// Runs the effects one after the other. Whichever comes last draws into the picture's target.
 void RunEffects(CameraPicture& picture) {
     Effects& effects = picture.Effects;
     std::erase_if(effects, [](const Ref<ImageEffect>& effect) { return !effect || effect->IsIdle(); });
-    const bool mapsTones = std::ranges::any_of(effects, [](const auto& effect) { return effect->MapsTones(); });
+    const bool staysLight = picture.Target && HoldsLight(picture.Target->Format());
     const Int2 full = picture.Target ? Int2(picture.Target->Size()) : Rendering::WindowSize();
 
     std::shared_ptr<RenderTarget> source = picture.Light->Shared();
     std::optional<RenderTarget::Temporary> holder;  // of what the effect before has drawn
     bool isEnlarged = false, isColors = false;
+    const auto keep = [&](RenderTarget::Temporary&& drawn) {
+        source = drawn.Shared();
+        holder.emplace(std::move(drawn));
+    };
     for (size_t i = 0; i < effects.size(); ++i) {
         ImageEffect& effect = *effects[i];
         if (effect.DrawsOver()) {
             effect.Draw(source, source);
             continue;
         }
+        if (effect.Place() > ImageEffect::Order::Colors && !isColors && !staysLight) {
+            RenderTarget::Temporary colors(source->Width(), source->Height(), TextureFormat::Rgba8);
+            MapTones(picture, source, colors.Shared(), 0);
+            keep(std::move(colors));
+            isColors = true;
+        }
         isEnlarged |= effect.Enlarges();
         isColors |= effect.MapsTones();
-        if (mapsTones && i + 1 == effects.size()) return effect.Draw(source, picture.Target);
         const Int2 size = isEnlarged ? full : Int2(source->Size());
+        if (isColors && i + 1 == effects.size() && !picture.IsOver && (size == full || effect.MapsTones()))
+            return effect.Draw(source, picture.Target);
         RenderTarget::Temporary target(size.x, size.y, isColors ? TextureFormat::Rgba8 : TextureFormat::Rgba16F);
         effect.Draw(source, target.Shared());
-        source = target.Shared();
-        holder.emplace(std::move(target));
+        keep(std::move(target));
     }
-    if (isColors || (picture.Target && HoldsLight(picture.Target->Format())))
-        return Drawing::Copy(source, picture.Target);
-    static const std::shared_ptr<Material> tones = Material::Create("Tone");
-    static const KeywordId keepAlpha("KEEP_ALPHA");
-    tones->SetKeyword(keepAlpha, picture.Target || picture.IsOver);
-    Drawing::Fill(source, picture.Target, *tones, picture.IsOver ? 1 : 0);
+    if (isColors || staysLight) return Drawing::Copy(source, picture.Target);
+    MapTones(picture, source, picture.Target, picture.IsOver ? 1 : 0);
 }
 
 }  // namespace

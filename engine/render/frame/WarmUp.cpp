@@ -23,7 +23,8 @@ const std::shared_ptr<Mesh>& Triangle() {
 /// The first pass, as cameras and shadow maps draw it.
 void WarmUpForCameras(const Material& material) {
     static const auto shadows = RenderTarget::Create(4, 4, TextureFormat::Depth16, RenderTarget::DepthKind::None);
-    const RenderTarget::Temporary picture(4, 4, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
+    const RenderTarget::Temporary picture(4, 4, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32),
+        depth(4, 4, TextureFormat::Depth32F);
     static constexpr Mat4 Here(1);
     for (const ShaderCode::Stage stage : {ShaderCode::Stage::Picture, ShaderCode::Stage::ShadowMap}) {
         const bool isPicture = stage == ShaderCode::Stage::Picture;
@@ -44,6 +45,7 @@ void WarmUpForCameras(const Material& material) {
             FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
         FrameMemory::Close();
         Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(*depth).Name);
         Gl::BindTarget(GpuTexture::Framebuffer(isPicture ? *picture : *shadows));
         Gl::SetViewport(0, 0, 4, 4);
         if (isPicture) {
@@ -55,6 +57,16 @@ void WarmUpForCameras(const Material& material) {
     }
 }
 
+/// An image effect, which begins when somebody flies or strikes: from light to light.
+bool WarmUpAsEffect(const Material& material, int pass) {
+    static const PropertyId source("Source");
+    if (!material.Shader() || !material.Shader()->Code().Field(source)) return false;
+    const RenderTarget::Temporary before(4, 4), after(4, 4);
+    Drawing::Fill(before.Shared(), after.Shared(), material, pass);
+    Drawing::SetTarget(nullptr);
+    return true;
+}
+
 }  // namespace
 
 void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
@@ -62,6 +74,7 @@ void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
 }
 
 void Drawing::WarmUp(const Material& material, int pass) {
+    if (WarmUpAsEffect(material, pass)) return;
     if (pass == 0) return WarmUpForCameras(material);
     const RenderTarget::Temporary picture(4, 4);
     SetTarget(picture.Shared());

@@ -1,14 +1,13 @@
 // Lifts each pixel off its neighbours, less where these already differ much.
 #property texture Source = black
 #property float Strength = 0.3
-#include "Held.glsl"
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
-vec3 At(ivec2 pixel) { return Held(texelFetch(Source, clamp(pixel, ivec2(0), textureSize(Source, 0) - 1), 0).rgb); }
+vec3 At(ivec2 pixel) { return texelFetch(Source, clamp(pixel, ivec2(0), textureSize(Source, 0) - 1), 0).rgb; }
 void main() {
     ivec2 p = ivec2(gl_FragCoord.xy);
     vec4 own = texelFetch(Source, p, 0);
-    vec3 middle = Held(own.rgb), left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0)), lower = At(p - ivec2(0, 1)),
+    vec3 middle = own.rgb, left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0)), lower = At(p - ivec2(0, 1)),
          upper = At(p + ivec2(0, 1));
     vec3 darkest = min(middle, min(min(left, right), min(lower, upper))),
          brightest = max(middle, max(max(left, right), max(lower, upper)));
@@ -16,5 +15,5 @@ void main() {
     vec3 room = sqrt(clamp(min(darkest, 1. - brightest) / max(brightest, 1e-4), 0., 1.));
     vec3 weight = room * (-.2 * Strength);
     vec3 crisp = (middle + (left + right + lower + upper) * weight) / (1. + 4. * weight);
-    Result = vec4(Released(clamp(crisp, 0., .999)), own.a);
+    Result = vec4(clamp(crisp, 0., 1.), own.a);
 }

@@ -1,16 +1,16 @@
-// Enlarges a picture: between its pixels it is soft along edges and crisp across them.
+// Enlarges a picture of colours: between its pixels it is soft along edges and crisp across them.
 #property texture Source = black
-#include "Held.glsl"
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
-vec3 At(vec2 share) { return Held(texture(Source, share).rgb); }
+vec3 At(vec2 share) { return texture(Source, share).rgb; }
+float Brightness(vec3 color) { return dot(color, vec3(.3, .59, .11)); }
 void main() {
     vec2 size = vec2(textureSize(Source, 0)), place = Share * size - .5, between = fract(place);
     ivec2 pixel = ivec2(floor(place)), last = ivec2(size) - 1;
     // The four pixels around.
     ivec2 low = clamp(pixel, ivec2(0), last), high = clamp(pixel + 1, ivec2(0), last);
-    vec3 a = Held(texelFetch(Source, low, 0).rgb), b = Held(texelFetch(Source, ivec2(high.x, low.y), 0).rgb);
-    vec3 c = Held(texelFetch(Source, ivec2(low.x, high.y), 0).rgb), d = Held(texelFetch(Source, high, 0).rgb);
+    vec3 a = texelFetch(Source, low, 0).rgb, b = texelFetch(Source, ivec2(high.x, low.y), 0).rgb;
+    vec3 c = texelFetch(Source, ivec2(low.x, high.y), 0).rgb, d = texelFetch(Source, high, 0).rgb;
     vec4 bright = vec4(Brightness(a), Brightness(b), Brightness(c), Brightness(d));
     vec2 slope = vec2(mix(bright.y - bright.x, bright.w - bright.z, between.y),
                       mix(bright.z - bright.x, bright.w - bright.y, between.x));
@@ -23,5 +23,5 @@ void main() {
     vec3 soft = mix(own, .5 * (At(Share + along * .7) + At(Share - along * .7)), edge);
     vec3 beside = .5 * (At(Share + across * .9) + At(Share - across * .9));
     vec3 crisp = clamp(soft + (soft - beside) * .8, min(min(a, b), min(c, d)), max(max(a, b), max(c, d)));
-    Result = vec4(Released(crisp), 1);
+    Result = vec4(crisp, 1);
 }
