@@ -17,6 +17,7 @@
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/city/levels/TavroLODManager.h"
 #include "game/destruction/SingleBuilding.h"
+#include "game/sky/TavroSkyControl.h"
 
 #include <map>
 
@@ -169,9 +170,7 @@ void AddToCity(const CityPlan& plan) {
 void AddLand() {
     engine::ShaderValues& globals = engine::Shader::Globals();
     globals.Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
-    globals.Set("CloudNoise", CloudNoise());
     globals.Set("Waves", WaveSlopes());
-    engine::Environment::Current.Sky = Material::Create("CitySky");
 
     const Ref<SceneObject> land = NewObject("land");
     const auto coast = Material::Create("Coast"), clouds = Material::Create("Clouds");
@@ -187,6 +186,9 @@ void AddLand() {
     AddMesh("sea", Land::Sea(), Material::Create("Sea"), &*land);
     AddMesh("hills", Land::Hills(), Material::Create("Hills"), &*land);
     for (MeshData& cloud : Land::Clouds()) AddMesh("cloud", std::move(cloud), clouds, &*land);
+    game::TavroSkyControl::OnSpaceStateChanged.Add(&*land, [land](bool inSpace) {
+        for (const Ref<MeshRenderer>& part : land->InChildren<MeshRenderer>()) part->SetEnabled(!inSpace);
+    });
 }
 
 void AddPlaces() {

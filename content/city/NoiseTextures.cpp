@@ -58,12 +58,13 @@ std::shared_ptr<engine::Texture> Make(int size, Pixel pixel) {
 
 std::shared_ptr<engine::Texture> CloudNoise() {
     constexpr int Size = 1024;
-    return Make(Size, [](int x, int y) {
+    static const auto noise = Make(Size, [](int x, int y) {
         const Vec2 at = (Vec2(x, y) + 0.5f) / float(Size);
         const Vec2 drift(Billows(at, 4, 3) - 0.5f, Billows(at + Vec2(0.37f, 0.61f), 4, 3) - 0.5f);
         const float edges = 1 - std::fabs(2 * Billows(at + Vec2(0.5f, 0.2f), 10, 4) - 1);
         return Vec2(Billows(at + drift * 0.10f, 4, 7) * 0.86f + edges * 0.14f, edges);
     });
+    return noise;
 }
 
 std::shared_ptr<engine::Texture> WaveSlopes() {

@@ -1,6 +1,6 @@
 // All kinds of props side by side on a table, in full and as one sees them from afar; then in the pieces into which
 // they break.
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Backdrop.h"
 #include "content/gallery/Gallery.h"
 #include "content/props/Props.h"
@@ -42,7 +42,7 @@ void ShowAll(DetailLevel level, float depth) {
 }
 
 engine::Routine Build() {
-    Daylight::Afternoon.Apply(*engine::NewObject("sun")->Add<engine::Light>());
+    AddSky(15);
     const DetailScope scope(DetailLevel::Near);
     Model table;
     table += Box({-300, -1, -300}, {300, 0, 300}, Ink(0xD5D9DC));

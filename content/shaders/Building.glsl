@@ -4,6 +4,7 @@
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
+#property float NightAlpha = 10                 // how much windows glow
 // From afar a few boxes are left of each design, all drawn with one mesh: see content/city/BuildingForms.cpp.
 #instanced float Index = 0                      // of the design
 #property vec4 Boxes[160] = 0                   // low and high corner of each, as shares of the whole; w: a tiled roof
@@ -72,6 +73,7 @@ void main() {
     albedo = mix(albedo, min(albedo * 1.5 + .10, vec3(.92)), frame);
 #endif
 
+    albedo = Snowed(albedo, Place.xyz, normal.y, Place.w);
     vec2 ground = GroundAt(Place.xz + normal.xz * 2.).xy;
     float open = Openness(ground.x, Place.y) * Place.w, sun = SunAt(Place.xyz, normal);
     vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * sun) + Ambient(normal) * open + LampsAt(ground.y, Place.y);
@@ -87,7 +89,7 @@ void main() {
     vec3 inside = mix(vec3(.055, .075, .10), vec3(.05, .17, .22), tint) * light * 1.6;
     vec3 shown = (mix(inside, sky * open, mirrors) + albedo * light * blind * .45) * recess;
     float share = LitWindows * lit, isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
-    shown += WindowLight.rgb * isLit * (.55 + .9 * chance * crisp);
+    shown += WindowLight.rgb * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp);
     shown += vec3(.26, .19, .11) * step(.9, lit) * step(glow, .01) * chance * (1.2 - fract(Bay.y));        // shops
 
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;

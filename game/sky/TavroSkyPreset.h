@@ -33,6 +33,8 @@ public:
     Gradient cloudLightGradientColor, cloudDarkGradientColor;  ///< What looks to the sun, and the rest.
     /// How much it is night, 0..1. The city's lights burn above 0.5.
     Curve nightIntensityCurve = Curve::Constant(0.5f);
+    Gradient lampGradientColor;    ///< Light of street lamps,
+    Gradient windowGradientColor;  ///< and of lit windows; the opacity says how many of them are lit.
     Gradient moonDiskGradientColor, moonBrightGradientColor;  ///< The moon, and the shine around it.
     Curve moonBrightRangeCurve = Curve::Constant(0.9f);       ///< How far that reaches, 0..1.
     Curve starfieldIntensityCurve = Curve::Constant(0);

@@ -1,8 +1,10 @@
 #include "content/scenes/game/GameScene.h"
+#include "content/sky/Sky.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
+#include "game/view/effects/TAVROGraphicsEnhancer.h"
 
 namespace content {
 
@@ -12,6 +14,7 @@ void AddCamera(const Ref<SceneObject>& hero) {
     camera->Object()->Add<engine::AudioListener>();
     camera->Object()->Add<engine::Bloom>();
     camera->Object()->Add<engine::AntiAliasing>();
+    camera->Object()->Add<game::TAVROGraphicsEnhancer>()->profile = CameraColors();
     camera->Object()->SetPosition(hero->ToWorld({0.6f, 2, -5}));
     camera->Object()->LookAt(hero->ToWorld({0.3f, 1.5f, 0}));
 }

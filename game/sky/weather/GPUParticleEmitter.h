@@ -11,7 +11,7 @@ class GPUParticleEmitter : public Component {
 public:
     std::shared_ptr<Material> particleMaterial;
     std::shared_ptr<Mesh> quadMesh;  ///< None: a square of 1 m.
-    Ref<Transform> followTransform;  ///< The middle of the box. None: its own object.
+    Ref<Transform> followTransform;  ///< The middle of the box. None: the main camera.
     bool unscaledTime = true;        ///< It falls on while the game is slow or held.
     int particleCount = 5000;        ///< As it is when the snow begins.
     Vec3 emitterSize{20};            ///< Metres.
