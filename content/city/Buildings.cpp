@@ -298,10 +298,10 @@ void Shed(Architect& a) {
     Facing walls = Windows(0.5f, 0.3f, 4, 0.2f, 0, 0.2f);
     walls.Floor = 8;
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, walls, Masonry::Sides, 0.8f);
-    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 1.5f, a.Half.z});
+    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 1.5f, a.Half.z}, true);
     for (int i = 0; i < 4; ++i) {
         const float left = -a.Half.x + 8 * float(i);
-        a.Model.Gable({left, -a.Half.z}, {left + 8, a.Half.z}, eaves, 3, Masonry::Ridge::AlongZ, Metal, Wall);
+        a.Model.Gable({left, -a.Half.z}, {left + 8, a.Half.z}, eaves, 3, Masonry::Ridge::AlongZ, Accent, Wall);
     }
 }
 
@@ -402,6 +402,7 @@ Color WallColorAt(Vec3 place) {
 
 Color AccentColorAt(Vec3 place) {
     const float chance = CityMap::ChanceAt(place, 3);
+    if (CityMap::UseOf(CityMap::ChunkAt(place)) == Use::Harbour) return Choose(palette::SheetMetal, chance);
     const bool tiled = CityMap::DistrictAt(place) == District::Gardens && CityMap::ChanceAt(place, 4) < 0.92f;
     return tiled ? Choose(palette::Tiles, chance) : Choose(palette::Accents, chance);
 }

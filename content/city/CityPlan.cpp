@@ -159,8 +159,12 @@ private:
             const Vec3 way = modelling::Polar(radius, engine::Radians(degrees));
             return CityMap::SquareMiddle + Vec2(way.x, way.z);
         };
+        for (const float side : {-1.f, 1.f}) {  // frame what the hero sees first
+            PlantTree(around(34, 180 + side * 29), 1.3f);
+            PlantTree(around(50, 180 + side * 52), 1.3f);
+        }
         for (int i = 0; i < 16; ++i)
-            if (i != 7 && i != 8) PlantTree(around(60, 22.5f * (float(i) + 0.5f)), 1.3f);  // the hero's view stays free
+            if (i < 5 || i > 10) PlantTree(around(60, 22.5f * (float(i) + 0.5f)), 1.3f);  // the hero's view stays free
         for (int i = 0; i < 8; ++i) Put(Pole, around(57, 45 * (float(i) + 0.25f)), 45 * (float(i) + 0.25f) + 90);
         for (int i = 0; i < 12; ++i) Put(Bench, around(54, float(i) * 30 + 15), float(i) * 30 + 195);
         for (int i = 0; i < 4; ++i) Put(TrashBin, around(55, float(i) * 90 + 25));

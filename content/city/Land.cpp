@@ -65,7 +65,10 @@ MeshData Land::Streets() {
             const Use use = CityMap::UseOf(chunk);
             const bool isGreen = use == Use::Green || use == Use::Landmark ||
                                  (use == Use::Built && CityMap::DistrictOf(chunk) == District::Gardens);
-            ground.Color = isGreen ? palette::Lawn : use == Use::Square ? palette::Plaza : palette::Paving;
+            ground.Color = isGreen               ? palette::Lawn
+                           : use == Use::Square  ? palette::Plaza
+                           : use == Use::Harbour ? palette::Yard
+                                                 : palette::Paving;
             ground.Glass = isGreen ? 0.5f : use == Use::Square ? 1 : 0;  // what the shader "Streets" lays there
             const auto end = [](float at) {
                 return std::fabs(at) < CityMap::Edge ? at : std::copysign(CityMap::StreetsEnd, at);

@@ -20,18 +20,22 @@ inline constexpr Color Tiles[] = {Color::Hex(0xD66B47), Color::Hex(0xC76142), Co
 inline constexpr Color Accents[] = {Color::Hex(0xE05C42), Color::Hex(0x21858F), Color::Hex(0xF2B238),
                                     Color::Hex(0x385C8F), Color::Hex(0xC7573D), Color::Hex(0x5C8F70)};
 
-inline constexpr Color Leaves[] = {Color::Hex(0x6BAD3D), Color::Hex(0x579E3D), Color::Hex(0x85B842),
-                                   Color::Hex(0x61A34D), Color::Hex(0x8FB83D), Color::Hex(0x4D9147)};
-inline constexpr Color Fir = Color::Hex(0x3D784D), Blossom = Color::Hex(0xF29EA8), Trunk = Color::Hex(0x6B4D38);
-inline constexpr Color Lawn = Color::Hex(0x789954), Paving = Color::Hex(0xCCC4B8), Plaza = Color::Hex(0xE0D1BD);
+inline constexpr Color SheetMetal[] = {Color::Hex(0x8FA8B0), Color::Hex(0xB8BFC7), Color::Hex(0xC7573D),
+                                       Color::Hex(0x4F8F96), Color::Hex(0xD9A441), Color::Hex(0x6B8CAD)};
 
-inline constexpr Color CarPaint[] = {Color::Hex(0xEDEDEB), Color::Hex(0x292E38), Color::Hex(0xD93329),
-                                     Color::Hex(0x265CA8), Color::Hex(0xF5BF26), Color::Hex(0xB2BAC2),
-                                     Color::Hex(0x1F807A)};
+inline constexpr Color Leaves[] = {Color::Hex(0x6BAD3D), Color::Hex(0x579E3D), Color::Hex(0x78B042),
+                                   Color::Hex(0x61A34D), Color::Hex(0x4D9147), Color::Hex(0x85B842)};
+inline constexpr Color Blossoms[] = {Color::Hex(0xF29EA8), Color::Hex(0xF5B3B0)};
+inline constexpr Color Lawn = Color::Hex(0x789954), Paving = Color::Hex(0xCCC4B8), Plaza = Color::Hex(0xE0D1BD),
+                       Yard = Color::Hex(0xA39C92);
+
+inline constexpr Color CarPaint[] = {
+    Color::Hex(0xC24226), Color::Hex(0x306BA3), Color::Hex(0xF0EDE6), Color::Hex(0x248080), Color::Hex(0xEDB038),
+    Color::Hex(0x3D424F), Color::Hex(0xB8BDC4), Color::Hex(0x809E66), Color::Hex(0xE6D6B8), Color::Hex(0xDB733D)};
 
 inline constexpr Color PaleRoof = Color::Hex(0xC7C2B8), DarkRoof = Color::Hex(0x808085), Metal = Color::Hex(0xB8BFC7),
                        White = Color::Hex(0xEDEBE3), RoofGarden = Color::Hex(0x5C943D), Bush = Color::Hex(0x528A33),
-                       Timber = Color::Hex(0x8C6140), SolarPanel = Color::Hex(0x1A294D), Pool = Color::Hex(0x2EB8C7),
-                       Iron = Color::Hex(0x333842), Terracotta = Color::Hex(0xCC6B47);
+                       SolarPanel = Color::Hex(0x1A294D), Pool = Color::Hex(0x2EB8C7), Iron = Color::Hex(0x333842),
+                       Terracotta = Color::Hex(0xCC6B47);
 
 }  // namespace content::palette

@@ -6,6 +6,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
+#include "game/city/drawing/GPURendererManager.h"
 
 namespace content {
 
@@ -22,7 +23,7 @@ constexpr View Views[] = {
     {"pier", {-1560, 70, -170}, {-1370, 35, 0}},        {"harbour", {420, 90, -1480}, {600, 20, -1230}},
     {"great bridge", {1130, 110, -260}, {1430, 50, 0}}, {"airport", {1900, 150, -420}, {2130, 10, -50}},
     {"laboratory", {2130, 90, 60}, {2250, 10, 225}},    {"statue", {-120, 80, -1420}, {0, 80, -1650}},
-    {"station", {-40, 26, -598}, {75, 12, -600}},       {"lighthouse", {1240, 60, -1440}, {1325, 30, -1312}},
+    {"station", {20, 14, -640}, {75, 14, -600}},        {"lighthouse", {1240, 60, -1440}, {1325, 30, -1312}},
     {"map", {-1900, 900, -1900}, {300, 0, 0}},          {"avenue", {300, 30, 0}, {1425, 60, 0}},
 };
 
@@ -34,11 +35,14 @@ public:
 private:
     void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
     void OnFrame() override {
-        const View& view = Views[size_t(engine::Time::UnscaledNow() - _begin + 1e-3) % std::size(Views)];
+        const int slide = int(engine::Time::UnscaledNow() - _begin + 1e-3);
+        const View& view = Views[size_t(slide) % std::size(Views)];
         Camera->Object()->SetPose({view.Eye, engine::LookRotation(view.Target - view.Eye)});
+        if (std::exchange(_slide, slide) != slide) game::GPURendererManager::ForceRender();
     }
 
     double _begin = 0;
+    int _slide = -1;
 };
 
 engine::Routine Build() {

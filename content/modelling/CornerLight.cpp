@@ -48,7 +48,8 @@ float CornerLight::At(Vec3 place, Vec3 normal) const {
         open += weight * std::clamp(seen, 0.f, 1.f);
         all += weight;
     }
-    return all > 0 ? open / all : 1;
+    constexpr float Darkest = 0.22f;  // light finds its way into every corner
+    return all > 0 ? engine::Lerp(Darkest, 1, open / all) : 1;
 }
 
 /// Metres until something stands in the way; at most the reach.

@@ -140,6 +140,39 @@ Solid Stack(const std::vector<Layer>& layers, Ink ink) {
     return Loft(rings, ink);
 }
 
+Solid Skin(const std::vector<Station>& stations, Ink ink) {
+    std::vector<Ring> rings;
+    for (const Station& station : stations) {
+        Ring& ring = rings.emplace_back();
+        for (const Vec2& p : station.Half) ring.push_back({p.x, p.y, station.Z});
+        for (size_t k = station.Half.size(); k-- > 0;) ring.push_back({-station.Half[k].x, station.Half[k].y, station.Z});
+    }
+    return Loft(rings, ink);
+}
+
+Solid Spindle(const std::vector<Slice>& slices, int sides, Ink ink, float phase) {
+    std::vector<Ring> rings;
+    for (const Slice& slice : slices) {
+        Ring& ring = rings.emplace_back();
+        for (int k = 0; k < sides; ++k) {
+            const float angle = (float(k) + phase) * FullTurn / float(sides);
+            ring.push_back({std::sin(angle) * slice.HalfWidth, slice.Y + std::cos(angle) * slice.HalfHeight, slice.Z});
+        }
+    }
+    return Loft(rings, ink);
+}
+
+Solid Wing(const std::vector<Rib>& ribs, Ink ink) {
+    const Vec3 span = glm::normalize(ribs.back().Lead - ribs.front().Lead);
+    const Vec3 up = std::abs(span.y) > 0.7f ? engine::Right : engine::Up;
+    std::vector<Ring> rings;
+    for (const Rib& rib : ribs) {
+        const Vec3 thickest = rib.Lead - Vec3(0, 0, rib.Chord * 0.35f), half = up * (rib.Thickness / 2);
+        rings.push_back({rib.Lead, thickest + half, rib.Lead - Vec3(0, 0, rib.Chord), thickest - half});
+    }
+    return Loft(rings, ink);
+}
+
 // ---- lumps ----
 
 Solid Hull(const std::vector<Vec3>& points, Ink ink) {

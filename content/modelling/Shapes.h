@@ -44,6 +44,25 @@ struct Layer {
 };
 Solid Stack(const std::vector<Layer>& layers, Ink ink);
 
+/// A cut through a body that is the same on both sides: its right half from the underside up, as (x, y).
+struct Station {
+    float Z;
+    std::vector<Vec2> Half;
+};
+/// The skin over stations along z: cars, ships, trains.
+Solid Skin(const std::vector<Station>& stations, Ink ink);
+/// Ellipses strung along z: fuselages, tanks, bodies of animals.
+struct Slice {
+    float Z, HalfWidth, HalfHeight, Y = 0;
+};
+Solid Spindle(const std::vector<Slice>& slices, int sides, Ink ink, float phase = 0.5f);
+/// Diamond sections from root to tip: wings, fins, blades.
+struct Rib {
+    Vec3 Lead;  ///< Its leading edge;
+    float Chord, Thickness;  ///< it reaches backward from there.
+};
+Solid Wing(const std::vector<Rib>& ribs, Ink ink);
+
 /// The tightest faceted skin round a handful of points.
 Solid Hull(const std::vector<Vec3>& points, Ink ink);
 /// A boulder with few flat facets, the same for the same seed.

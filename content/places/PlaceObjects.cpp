@@ -1,5 +1,6 @@
 #include "content/places/PlaceObjects.h"
 
+#include "content/places/Turning.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
@@ -7,6 +8,37 @@
 namespace content {
 
 using engine::MeshRenderer, engine::Ref, engine::SceneObject;
+
+namespace {
+
+/// How parts of places move, by their names.
+struct Motion {
+    std::string_view Part;
+    engine::Vec3 Axis;
+    float Speed;  ///< Degrees a second.
+    bool HangsUpright = false;
+};
+constexpr Motion Motions[] = {{"wheel", engine::Right, 2, true},
+                              {"carousel", engine::Up, 25},
+                              {"radar", engine::Up, 40},
+                              {"lamp", engine::Up, 30}};
+
+/// Cranes rest with their necks up; every other one works.
+constexpr float CraneAtRest = 58;
+
+void SetInMotion(SceneObject& part, const Place& place) {
+    for (const Motion& motion : Motions) {
+        if (part.Name != motion.Part) continue;
+        const auto turning = part.Add<Turning>();
+        turning->Axis = motion.Axis;
+        turning->Speed = motion.Speed;
+        turning->HangsUpright = motion.HangsUpright;
+    }
+    const bool isWorking = (&place - Places().data()) % 2;
+    if (part.Name == "neck" && !isWorking) part.SetLocalEulerAngles({CraneAtRest, 0, 0});
+}
+
+}  // namespace
 
 Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* parent) {
     const modelling::DetailScope scope(level);
@@ -25,6 +57,7 @@ Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* pa
         object->SetLocalPosition(isBody ? place.At : part.Pivot - model.Parts[size_t(part.Parent)].Pivot);
         if (isBody) object->SetLocalRotation(engine::AngleAxis(place.Turn, engine::Up));
         objects.push_back(object);
+        SetInMotion(*object, place);
         if (meshes[i].Corners.empty()) continue;
         const auto renderer = object->Add<MeshRenderer>();
         renderer->Mesh = engine::Mesh::Create(std::move(meshes[i]), part.Name);

@@ -1,6 +1,7 @@
 #include "content/props/Props.h"
 
 #include "content/city/CityMap.h"
+#include "content/city/Palette.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -51,16 +52,11 @@ Vec4 Choose(const Color (&colors)[N], Vec3 place, float spread = 0) {
     return (color * engine::Lerp(1 - spread, 1 + spread, CityMap::ChanceAt(place, 7))).WithAlpha(1);
 }
 
-Vec4 LeafColor(Vec3 place) {
-    constexpr Color leaves[] = {Color::Hex(0x6BAD3D), Color::Hex(0x579E3D), Color::Hex(0x78B042),
-                                Color::Hex(0x61A34D), Color::Hex(0x4D9147), Color::Hex(0x85B842)};
-    return Choose(leaves, place, 0.06f);
-}
+Vec4 LeafColor(Vec3 place) { return Choose(palette::Leaves, place, 0.06f); }
 
 /// Some streets are lined with blossom.
 Vec4 TreeColor(Vec3 place) {
-    constexpr Color blossom[] = {Color::Hex(0xF29EA8), Color::Hex(0xF5B3B0)};
-    return CityMap::HasBlossoms(place) ? Choose(blossom, place, 0.04f) : LeafColor(place);
+    return CityMap::HasBlossoms(place) ? Choose(palette::Blossoms, place, 0.04f) : LeafColor(place);
 }
 
 Vec4 ClothColor(Vec3 place) {

@@ -4,6 +4,7 @@
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
+#property float FadeDistance = 0                // metres at which copies begin to shrink away; 0: never
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -14,7 +15,9 @@ void main() {
     vec3 color = unpackUnorm4x8(ColorBytes).rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
-    Place = vec4(ToWorld(Position), normal.w);
+    vec3 position = Position;
+    if (FadeDistance > 0.) position *= clamp(1. - (distance(Origin(), Eye.xyz) / FadeDistance - 1.) * 8., 0., 1.);
+    Place = vec4(ToWorld(position), normal.w);
     Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }
@@ -37,6 +40,9 @@ void main() {
     s.Sun = SunAt(s.Place, s.Normal);
     s.Ground = GroundAt(s.Place.xz).xy;
     s.Open = Openness(s.Ground.x, s.Place.y);
+#ifdef PLACE
+    s.Open = max(s.Open, .45);                  // they stand free, also between houses
+#endif
     float corner = Place.w;
     s.Corner = mix(corner * corner * (3. - 2. * corner), corner, .5);
     s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + Ambient(s.Normal) * (s.Corner * s.Open) * 1.06 +

@@ -11,19 +11,19 @@ using namespace engine;
 namespace {
 
 constexpr Vec3 Places[] = {
-    {105, 0, -112},     // on the square where he starts
+    {88, 0, -98},       // on the square where he starts
     {310, 0, -375},     // before the hospital
     {-310, 0, 300},     // at the park
     {-1190, 0, 0},      // above the beach
     {0, 0, -1190},      // by the harbour
 };
 
-/// A cross as on first-aid boxes, 1.2 m high, and a ring on the ground as wide as the place.
+/// A cross as on first-aid boxes, 2 m high, and a ring on the ground as wide as the place.
 MeshData ModelCross() {
     constexpr Facing Green{.Color = Color::Hex(0x2FCB86), .Glow = 0.8f}, White{.Color = Color::Hex(0xF4F7F5), .Glow = 0.5f};
     Masonry form;
-    form.Box({0, 1.1f, 0}, {0.4f, 1.2f, 0.28f}, Green, Masonry::All);
-    for (const float side : {-0.4f, 0.4f}) form.Box({side, 1.5f, 0}, {0.4f, 0.4f, 0.28f}, Green, Masonry::All);
+    form.Box({0, 1.1f, 0}, {0.66f, 2, 0.45f}, Green, Masonry::All);
+    for (const float side : {-0.66f, 0.66f}) form.Box({side, 1.77f, 0}, {0.66f, 0.66f, 0.45f}, Green, Masonry::All);
     constexpr int Stones = 16;
     for (int i = 0; i < Stones; ++i)
         form.Ball(FromEuler(0, 360.f * float(i) / Stones, 0) * Vec3(0, 0.05f, 2.6f), Vec3(0.16f), White, 1, 0, true);

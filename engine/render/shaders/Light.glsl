@@ -22,6 +22,7 @@ float SunReaches(vec3 place, vec3 normal) {
     if (max(abs(middle.x), abs(middle.y)) < .485) p = vec3(middle, 1.);
     if (max(abs(near.x), abs(near.y)) < .485) p = vec3(near, 0.);
     p = vec3((p.x + .5 + p.z) / 3., p.y + .5, place.y * Shadows[1].z + Shadows[1].w);
+    p.z *= step(max(abs(city.x), abs(city.y)), .5);                                     // the sun shines beyond all maps
 #ifdef SHADOWS_HARD
     return texture(ShadowMap, p);
 #else

@@ -18,15 +18,17 @@ public:
     float VelocityVolumeMultiplier = 1;
     Vec2 Pitch{0.9f, 1}, PitchClamp{0.9f, 1};
     float VelocityPitchMultiplier = 1;
-    float GlobalVolume = 1;
+    float GlobalVolume = 1;  ///< Times everything, also above `MaxVolume`.
 
     Ref<AudioSource> Source() const { return _source; }
-    void Initialize(Ref<AudioSource> source) { _source = source; }
-    void UpdateTrack(float speed) {}
-    void StopAudio() {}
+    void Initialize(Ref<AudioSource> source);
+    void UpdateTrack(float speed);  ///< Once a frame.
+    void StopAudio();               ///< Until the next update that can be heard.
 
 private:
     Ref<AudioSource> _source;
+    Fresh<bool> _isPlaying{false};  // by this, whatever else plays the source
+    Fresh<float> _speed{0.f};
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "content/places/Places.h"
 #include "content/props/Props.h"
+#include "content/vehicles/Vehicles.h"
 #include "engine/render/Mesh.h"
 
 #include <gtest/gtest.h>
@@ -108,16 +109,35 @@ TEST(Props, AreWholeAndSimplerFromAfar) {
     }
 }
 
+size_t TrianglesOf(const Model& model) {
+    size_t triangles = 0;
+    for (const Model::Part& part : model.Parts)
+        for (const modelling::Solid::Face& face : part.Form.Faces) triangles += face.Points.size() - 2;
+    return triangles;
+}
+
 TEST(Places, AreWholeAndCheapEnough) {
     constexpr size_t MostTriangles = 4000;
     for (const Place& place : Places())
         for (const DetailLevel level : {DetailLevel::Near, DetailLevel::Middle}) {
-            size_t triangles = 0;
-            for (const modelling::Model::Part& part : place.Make(level).Parts)
-                for (const modelling::Solid::Face& face : part.Form.Faces) triangles += face.Points.size() - 2;
+            const size_t triangles = TrianglesOf(place.Make(level));
             EXPECT_GT(triangles, 10u) << place.Name;
             EXPECT_LT(triangles, level == DetailLevel::Near ? MostTriangles : MostTriangles / 2) << place.Name;
         }
+}
+
+TEST(Vehicles, RideOnTheirWheelsAndLeaveWrecks) {
+    constexpr size_t MostTriangles = 1500;
+    for (const VehicleDesign& design : VehicleDesigns()) {
+        const Model model = design.Make(DetailLevel::Near);
+        EXPECT_LT(TrianglesOf(model), MostTriangles) << design.Name;
+        EXPECT_LT(TrianglesOf(design.Make(DetailLevel::Middle)), TrianglesOf(model)) << design.Name;
+        EXPECT_EQ(design.Mesh(DetailLevel::Far)->Data().Fault(), "") << design.Name;
+        for (const Model::Part& part : model.Parts)
+            if (part.Name.starts_with("wheel") && !part.Form.Faces.empty())
+                EXPECT_NEAR(part.Form.Low().y, 0, 0.02f) << design.Name << ' ' << part.Name;
+        EXPECT_GT(WreckOf(design, 4).Parts.size(), 3u) << design.Name;
+    }
 }
 
 }  // namespace
