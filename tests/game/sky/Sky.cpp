@@ -42,7 +42,7 @@ protected:
 
 TEST_F(Skies, KnowTheHour) {
     Sky->automatic = false;
-    for (const auto [asked, hour] : {std::pair(-1.f, 23.f), {24.f, 0.f}, {48.f, 0.f}, {13.5f, 13.5f}}) {
+    for (const auto& [asked, hour] : {std::pair(-1.f, 23.f), {24.f, 0.f}, {48.f, 0.f}, {13.5f, 13.5f}}) {
         TavroSkyControl::SetTimeOfDay(asked);
         EXPECT_EQ(Sky->timeline, hour) << "asked for " << asked;
     }
@@ -69,6 +69,7 @@ TEST_F(Skies, EnterSpaceOnceAndLeaveItWhenTheyEnd) {
 }
 
 TEST_F(Skies, RainAtOnceOrSlowly) {
+    Sky->RainEmitter->rainMaterial = std::make_shared<Material>(nullptr);
     Sky->Rain = true;
     Run(1);
     EXPECT_NEAR(Sky->RainWeight, 0.3f, 0.01f);
@@ -80,10 +81,12 @@ TEST_F(Skies, RainAtOnceOrSlowly) {
     FrameLoop::Run(0.1);
     EXPECT_EQ(Sky->RainWeight, 1);
     FrameLoop::Run(0.1);
-    EXPECT_EQ(Sky->RainEmitter->CurrentWind(), Vec3(0)) << "nothing is drawn without a material";
+    EXPECT_EQ(Sky->RainEmitter->CurrentWind(), storm->RainVelocity);
+    EXPECT_EQ(Sky->RainEmitter->DrawnCount(), 20000);
     TavroSkyControl::SetStaticPreset(nullptr);
     FrameLoop::Run(0.1);
     EXPECT_EQ(Sky->RainWeight, 0);
+    EXPECT_EQ(Sky->RainEmitter->CurrentWind(), Sky->RainEmitter->windVelocity);
 }
 
 TEST_F(Skies, FlashOnlyBelowTheClouds) {
