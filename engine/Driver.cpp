@@ -13,6 +13,7 @@
 #include "engine/platform/Timings.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Rendering.h"
+#include "engine/render/Shader.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
 
@@ -74,6 +75,7 @@ Driver::~Driver() {
     FrameLoop::Quit();
     FinishBackground();
     WriteTimings();
+    WriteMaterials();
     Clock::FollowSystem();
     AudioOutput::Close();
     Rendering::End();
@@ -172,6 +174,18 @@ void Driver::WriteState() {
 void Driver::WriteTimings() {
     if (_settings.Out.empty()) return;
     Files::Write(_settings.Out / "timings.json", Timings::Report().Write());
+}
+
+/// What was drawn: shader, pass and keywords.
+void Driver::WriteMaterials() {
+    if (_settings.Out.empty()) return;
+    std::string list;
+    for (const Shader::Variant& variant : Shader::InUse()) {
+        list += Concat(variant.Shader, " ", variant.Pass);
+        for (const KeywordId keyword : variant.Keywords) list += " " + keyword.Name();
+        list += "\n";
+    }
+    Files::Write(_settings.Out / "materials.txt", list);
 }
 
 int Driver::Errors() { return ErrorCount; }

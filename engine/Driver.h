@@ -43,6 +43,7 @@ private:
     void BeginFilm(const std::string& name, double seconds);
     void WriteState();
     void WriteTimings();
+    void WriteMaterials();
 
     Settings _settings;
     std::unique_ptr<Window> _window;

@@ -39,6 +39,7 @@ public:
             case Use::Harbour: BuildHarbour(); break;
             case Use::Built: _district == District::Gardens ? BuildGardens() : BuildBlocks(); break;
         }
+        PutSignals();
         for (const Border border : Borders)
             if (CityMap::HasStreet(_chunk, border)) {
                 LineStreet(border);
@@ -63,6 +64,11 @@ private:
     void PlantTree(Vec2 at, float scale) { Put(Tree, at, _chance.Range(0.f, 360.f), scale); }
     void PlantGrove(Vec2 middle, float reach, int trees) {
         while (trees-- > 0) PlantTree(middle + RandomIn(reach), _chance.Range(0.9f, 1.5f));
+    }
+
+    void Put(Furniture kind, Border border, float along, float in) {
+        const Vec2 at = CityMap::Beside(_chunk, border, along, in);
+        _plan.Furniture.push_back({kind, {at.x, 0, at.y}, ToStreet[size_t(border)]});
     }
 
     // ---- buildings ----
@@ -172,6 +178,19 @@ private:
 
     // ---- streets ----
 
+    /// One on each corner: who goes straight on sees it beyond the crossing.
+    void PutSignals() {
+        constexpr float FromStreet = 9.2f;
+        for (size_t i = 0; i < std::size(Borders); ++i) {
+            const Border border = Borders[i], next = Borders[(i + 1) % 4];  // the corner between them
+            if (!CityMap::HasStreet(_chunk, border) || !CityMap::HasStreet(_chunk, next)) continue;
+            const bool isFarEnd = border == Border::North || border == Border::West;
+            const Vec2 at = CityMap::Beside(_chunk, border, isFarEnd ? Chunk - FromStreet : FromStreet, FromStreet);
+            _plan.Furniture.push_back(
+                {i % 2 ? Furniture::RedSignal : Furniture::GreenSignal, {at.x, 0, at.y}, 180 + 90 * float(i)});
+        }
+    }
+
     void LineStreet(Border border) {
         constexpr int TreesAndLamps = 7, Bays = 7;
         constexpr float ParkedTurns[] = {270, 0, 90, 180};     // in the direction of their lane
@@ -201,14 +220,19 @@ private:
             Put(GarbageBag, border, 76.4f, 10.9f, 40);
             Put(GarbageBag, border, 77.4f, 11.3f, 120);
         } else if (_district == District::Downtown) {
-            for (const float along : {30.f, 66.f, 120.f}) Put(Bush, border, along, 10.6f, along, 1.3f);
+            for (const float along : {26.f, 33.f, 40.f, 112.f, 119.f}) Put(Furniture::Planter, border, along, 10.3f);
+            Put(Furniture::Kiosk, border, 60 + 16 * _chance.Value(), 10.4f);
             Put(Bench, border, 48, 11.2f);
             Put(TrashBin, border, 51, 11.2f);
             Put(FireHydrant, border, 96, 9);
             Put(MailBox, border, 108, 9.2f);
         } else if (_district == District::Midtown) {
             const float cafe = 25 + 60 * _chance.Value();
-            for (int i = 0; i < 4; ++i) Put(Umbrella, border, cafe + 3.6f * float(i), 10.7f);
+            for (int i = 0; i < 4; ++i) {
+                Put(Umbrella, border, cafe + 3.6f * float(i), 10.7f);
+                Put(Furniture::CafeTable, border, cafe + 3.6f * float(i), 10.7f);
+            }
+            for (const float along : {cafe - 3, cafe + 14}) Put(Furniture::FlowerBox, border, along, 10.7f);
             Put(Bench, border, 99, 11.2f);
             Put(FireHydrant, border, 112, 9);
             Put(MailBox, border, 115, 9.2f);
@@ -217,6 +241,7 @@ private:
             for (int i = 0; i < 6; ++i) Put(edge, border, 24 + (edge == Hedge ? 3.05f : 2.55f) * float(i), 12.4f);
             for (int i = 0; i < 2; ++i) Put(Bush, border, 98 + 3.6f * float(i), 13, 50 * float(i), 1.4f);
             Put(MailBox, border, 60, 11.4f, 0, 0.9f);
+            Put(Furniture::FlowerBox, border, 80, 12.4f);
         }
     }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/city/Buildings.h"
 #include "content/city/CityPaths.h"
+#include "content/props/Furniture.h"
 #include "game/city/StaticRendererType.h"
 
 #include <vector>
@@ -27,8 +28,17 @@ struct CityPlan {
         engine::Pose Pose() const { return {Place, engine::AngleAxis(Turn, engine::Up)}; }
     };
 
+    struct Furnishing {
+        content::Furniture Kind;
+        Vec3 Place;
+        float Turn = 0;
+
+        engine::Pose Pose() const { return {Place, engine::AngleAxis(Turn, engine::Up)}; }
+    };
+
     std::vector<Building> Buildings;
-    std::vector<Prop> Props;                ///< At most 100 a chunk.
+    std::vector<Prop> Props;  ///< At most 100 a chunk.
+    std::vector<Furnishing> Furniture;
     std::vector<engine::Pose> ParkingBays;  ///< One for each; a car stands there in the direction of its lane.
     std::vector<engine::Pose> Perches;      ///< Where birds sit.
     std::vector<CityPath> Paths;

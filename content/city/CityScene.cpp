@@ -3,7 +3,6 @@
 #include "content/city/BuildingForms.h"
 #include "content/city/GroundMap.h"
 #include "content/city/Land.h"
-#include "content/city/NoiseTextures.h"
 #include "content/places/PlaceObjects.h"
 #include "content/props/PropRenderers.h"
 #include "engine/physics/Collider.h"
@@ -157,6 +156,14 @@ void AddToCity(const CityPlan& plan) {
         object->SetLocalScale(prop.Scale);
         object->SetTag(CityTags::Of(prop.Kind));
     }
+    for (const CityPlan::Furnishing& furnishing : plan.Furniture) {
+        const Ref<SceneObject> object = NewObject("furniture", plots.At(furnishing.Place));
+        object->SetLocalPose(furnishing.Pose());
+        object->SetTag(CityTags::DataObject);
+        const auto renderer = object->Add<MeshRenderer>();
+        renderer->Mesh = MeshOf(furnishing.Kind);
+        renderer->Materials = {FurnitureMaterial()};
+    }
     const Ref<SceneObject> ways = NewObject("ways");
     for (const CityPath& path : plan.Paths) {
         const auto way = NewObject("way", ways)->Add<game::TavroWaypoint>();
@@ -168,9 +175,7 @@ void AddToCity(const CityPlan& plan) {
 }
 
 void AddLand() {
-    engine::ShaderValues& globals = engine::Shader::Globals();
-    globals.Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
-    globals.Set("Waves", WaveSlopes());
+    engine::Shader::Globals().Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
 
     const Ref<SceneObject> land = NewObject("land");
     const auto coast = Material::Create("Coast"), clouds = Material::Create("Clouds");

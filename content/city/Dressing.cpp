@@ -115,6 +115,8 @@ void Dressing::DressBeach() {
         if (i % 5 < 3) Put(Umbrella, at, _chance.Range(0.f, 360.f), 1.35f);
         if (i % 5 < 2) Put(DeckChair, onBeach(at.x + 0.6f, at.z - 2.2f), -90, 1.2f);
     }
+    for (const float z : {-260.f, -90.f, 90.f, 260.f})
+        _plan.Furniture.push_back({Furniture::LifeguardTower, onBeach(-1278, z), 90});
     for (int i = 0; i < 56; ++i) {
         const float z = -420 + 15.3f * float(i);
         if (std::abs(z) < 12) continue;

@@ -1,11 +1,10 @@
 #include "content/city/GroundMap.h"
 
+#include "content/Kept.h"
 #include "engine/core/Text.h"
 #include "engine/jobs/Jobs.h"
-#include "engine/platform/Files.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 
 namespace content {
@@ -117,16 +116,22 @@ void SpreadUnderHouses(Field& sky, const Field& heights) {
     }
 }
 
-/// A number that changes with everything that shows in the map.
-uint64_t Fingerprint(std::span<const Field* const> fields) {
-    constexpr uint64_t Version = 2;  // of the code below
-    uint64_t hash = 14695981039346656037u ^ Version;
-    for (const Field* field : fields)
-        for (const float value : field->Values) hash = (hash ^ std::bit_cast<uint32_t>(value)) * 1099511628211u;
-    return hash;
+Fingerprint FingerprintOf(const CityPlan& plan) {
+    Fingerprint print(3);
+    for (const CityPlan::Building& building : plan.Buildings) {
+        print.Add(building.Place);
+        print.Add(uint32_t(building.Design * 4 + building.QuarterTurns));
+    }
+    for (const CityPlan::Prop& prop : plan.Props) {
+        if (prop.Kind != StaticRendererType::Pole && prop.Kind != StaticRendererType::Tree) continue;
+        print.Add(prop.Place);
+        print.Add(prop.Kind == StaticRendererType::Pole ? prop.Turn : prop.Scale);
+    }
+    return print;
 }
 
-std::string PaintMap(const Field& heights, const Field& lamps, const Field& crowns) {
+std::string PaintMap(const CityPlan& plan) {
+    const Field heights = Heights(plan), lamps = LampLight(plan), crowns = Crowns(plan);
     Field sky, shore;
     engine::ParallelFor(Size, 8, [&](int y) {
         for (int x = 0; x < Size; ++x) {
@@ -146,18 +151,10 @@ std::string PaintMap(const Field& heights, const Field& lamps, const Field& crow
 
 }  // namespace
 
-/// Looking at the sky from four million places takes a second; the picture is kept for the next run.
+/// Looking at the sky from six million places takes seconds.
 std::shared_ptr<engine::Texture> GroundMap::Bake(const CityPlan& plan) {
-    const Field heights = Heights(plan), lamps = LampLight(plan), crowns = Crowns(plan);
-    const Field* const fields[] = {&heights, &lamps, &crowns};
-    const std::filesystem::path file =
-        engine::Files::Cache() / "city" / engine::Concat({"ground.", Fingerprint(fields), ".map"});
-    std::optional<std::string> pixels = engine::Files::Read(file);
-    if (!pixels || pixels->size() != size_t(Size) * Size * 4) {
-        pixels = PaintMap(heights, lamps, crowns);
-        engine::Files::Write(file, *pixels);
-    }
-    return engine::Texture::Create({.Width = Size, .Height = Size}, std::as_bytes(std::span<const char>(*pixels)));
+    const std::string pixels = Kept("city/ground.map", FingerprintOf(plan), [&] { return PaintMap(plan); });
+    return engine::Texture::Create({.Width = Size, .Height = Size}, std::as_bytes(std::span<const char>(pixels)));
 }
 
 }  // namespace content

@@ -1,5 +1,6 @@
 #include "content/city/NoiseTextures.h"
 
+#include "engine/core/Maths.h"
 #include "engine/jobs/Jobs.h"
 
 #include <algorithm>
@@ -38,36 +39,35 @@ float Billows(Vec2 at, int period, int octaves) {
     return sum / total;
 }
 
+/// `pixel` gives red and green by column and row; rows go up.
 template <class Pixel>
-std::shared_ptr<engine::Texture> Make(int size, Pixel pixel) {
-    std::vector<uint8_t> pixels(size_t(size) * size_t(size) * 2);
+engine::Picture Make(int size, Pixel pixel) {
+    engine::Picture picture{size, size, std::vector<uint8_t>(size_t(size) * size_t(size) * 4, 255)};
     engine::ParallelFor(size, 8, [&](int y) {
         for (int x = 0; x < size; ++x) {
             const Vec2 value = pixel(x, y);
-            uint8_t* to = &pixels[size_t(y * size + x) * 2];
+            uint8_t* to = &picture.Pixels[size_t((size - 1 - y) * size + x) * 4];
             to[0] = Byte(value.x);
             to[1] = Byte(value.y);
+            to[2] = 0;
         }
     }).Complete();
-    return engine::Texture::Create(
-        {.Width = size, .Height = size, .Format = engine::TextureFormat::Rg8, .Wrap = engine::TextureWrap::Repeat},
-        std::as_bytes(std::span<const uint8_t>(pixels)));
+    return picture;
 }
 
 }  // namespace
 
-std::shared_ptr<engine::Texture> CloudNoise() {
+engine::Picture CloudNoise() {
     constexpr int Size = 1024;
-    static const auto noise = Make(Size, [](int x, int y) {
+    return Make(Size, [](int x, int y) {
         const Vec2 at = (Vec2(x, y) + 0.5f) / float(Size);
         const Vec2 drift(Billows(at, 4, 3) - 0.5f, Billows(at + Vec2(0.37f, 0.61f), 4, 3) - 0.5f);
         const float edges = 1 - std::fabs(2 * Billows(at + Vec2(0.5f, 0.2f), 10, 4) - 1);
         return Vec2(Billows(at + drift * 0.10f, 4, 7) * 0.86f + edges * 0.14f, edges);
     });
-    return noise;
 }
 
-std::shared_ptr<engine::Texture> WaveSlopes() {
+engine::Picture WaveSlopes() {
     constexpr int Size = 256;
     const auto height = [](int x, int y) {
         return Billows((Vec2((x + Size) % Size, (y + Size) % Size) + 0.5f) / float(Size), 6, 4);

@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/platform/Picture.h"
 
 namespace content {
 
 /// Endless textures, made by code. Red: billows of cloud; green: their edges.
-std::shared_ptr<engine::Texture> CloudNoise();
+engine::Picture CloudNoise();
 /// Slopes of small waves in x and z.
-std::shared_ptr<engine::Texture> WaveSlopes();
+engine::Picture WaveSlopes();
 
 }  // namespace content

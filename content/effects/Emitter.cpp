@@ -1,7 +1,6 @@
 #include "content/effects/Emitter.h"
 
 #include "content/city/Masonry.h"
-#include "content/effects/Relief.h"
 
 namespace content {
 
@@ -13,7 +12,6 @@ std::shared_ptr<Material> MakeMaterial(Emitter::Stuff of) {
     if (of == Emitter::Stuff::Sparks) return Material::Create("Spark");
     if (of != Emitter::Stuff::Smoke) return Material::Create("Debris");
     const auto smoke = Material::Create("Puff");
-    smoke->Set("Relief", std::shared_ptr<const Texture>(MakeRelief()));
     return smoke;
 }
 

@@ -85,7 +85,7 @@ void Carve(const Cloud& cloud, int tile, std::vector<uint8_t>& pixels) {
                 const float angle = float(i) * Pi / 4;
                 hollow += std::max(0.f, cloud.At(fx + std::cos(angle) * 14, fy + std::sin(angle) * 14) - here);
             }
-            const int row = tile / Columns * Side + y, column = tile % Columns * Side + x;
+            const int row = Side * Rows - 1 - tile / Columns * Side - y, column = tile % Columns * Side + x;
             uint8_t* const to = &pixels[size_t(row * Side * Columns + column) * 4];
             to[0] = byte(normal.x * 0.5f + 0.5f);
             to[1] = byte(normal.y * 0.5f + 0.5f);
@@ -96,11 +96,10 @@ void Carve(const Cloud& cloud, int tile, std::vector<uint8_t>& pixels) {
 
 }  // namespace
 
-std::shared_ptr<Texture> MakeRelief() {
-    std::vector<uint8_t> pixels(size_t(Side * Columns) * size_t(Side * Rows) * 4);
-    ParallelFor(Columns * Rows, 1, [&](int tile) { Carve(Pile(tile), tile, pixels); }).Complete();
-    return Texture::Create({.Width = Side * Columns, .Height = Side * Rows},
-                           std::as_bytes(std::span<const uint8_t>(pixels)));
+Picture MakeRelief() {
+    Picture picture{Side * Columns, Side * Rows, std::vector<uint8_t>(size_t(Side * Columns) * size_t(Side * Rows) * 4)};
+    ParallelFor(Columns * Rows, 1, [&](int tile) { Carve(Pile(tile), tile, picture.Pixels); }).Complete();
+    return picture;
 }
 
 }  // namespace content

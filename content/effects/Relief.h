@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/render/Texture.h"
+#include "engine/platform/Picture.h"
 
 namespace content {
 
 /// Eight heaps of balls as relief, of which smoke is made: slopes in x and y, hollows, density.
-std::shared_ptr<engine::Texture> MakeRelief();
+engine::Picture MakeRelief();
 
 }  // namespace content

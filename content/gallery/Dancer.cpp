@@ -2,7 +2,6 @@
 // from above for the screen beside it; a ball mirrors both, and lamps go round.
 #include "content/sky/Sky.h"
 #include "content/city/Masonry.h"
-#include "content/city/NoiseTextures.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -139,7 +138,6 @@ Routine Build() {
     }
 
     Environment::Current.Sky = Material::Create("CitySky");
-    Shader::Globals().Set("CloudNoise", CloudNoise());
     MeshData ball;
     AddBall(ball, 1.1f);
     const auto chrome = surface->Copy();

@@ -26,6 +26,16 @@ CornerLight::CornerLight(const Model& model) {
     _ground = std::min(low.y, 0.f);
 }
 
+Fingerprint CornerLight::MadeOf() const {
+    Fingerprint print(1);
+    for (const Triangle& triangle : _triangles) {
+        print.Add(triangle.A);
+        print.Add(triangle.B);
+        print.Add(triangle.C);
+    }
+    return print;
+}
+
 float CornerLight::At(Vec3 place, Vec3 normal) const {
     constexpr int Rays = 28;
     constexpr float GoldenAngle = 2.399963f;

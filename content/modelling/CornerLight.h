@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Kept.h"
 #include "content/modelling/Model.h"
 
 namespace content::modelling {
@@ -10,6 +11,8 @@ public:
     explicit CornerLight(const Model& model);
 
     float At(Vec3 place, Vec3 normal) const;  ///< 0..1.
+    /// Of everything that may stand in the light.
+    Fingerprint MadeOf() const;
 
 private:
     struct Triangle {

@@ -87,15 +87,29 @@ public:
             if (isNew) first.push_back(i);
             same[i] = entry->second;
         }
-        std::vector<float> open(first.size());
-        engine::ParallelFor(int(first.size()), 32, [&, this](int i) {
-            open[size_t(i)] = light.At(Mesh.Positions[first[size_t(i)]], Mesh.Normals[first[size_t(i)]]);
-        }).Complete();
+        Fingerprint madeOf = light.MadeOf();
+        for (const size_t i : first) {
+            madeOf.Add(Mesh.Positions[i]);
+            madeOf.Add(Mesh.Normals[i]);
+        }
+        const std::string open =
+            Kept("light/" + std::to_string(madeOf.Value()), madeOf, [&] { return LightAt(first, light); });
         for (size_t i = 0; i < same.size(); ++i)
-            if (Mesh.Details[i][0] != uint8_t(modelling::Finish::Beam)) Mesh.Openness[i] = open[same[i]];
+            if (Mesh.Details[i][0] != uint8_t(modelling::Finish::Beam))
+                Mesh.Openness[i] = float(uint8_t(open[same[i]])) / 255;
     }
 
 private:
+    /// A byte for each vertex.
+    std::string LightAt(const std::vector<size_t>& vertices, const CornerLight& light) const {
+        std::string open(vertices.size(), 0);
+        engine::ParallelFor(int(vertices.size()), 32, [&, this](int i) {
+            const size_t vertex = vertices[size_t(i)];
+            open[size_t(i)] = char(uint8_t(light.At(Mesh.Positions[vertex], Mesh.Normals[vertex]) * 255 + 0.5f));
+        }).Complete();
+        return open;
+    }
+
     static Vec3 WeightedNormal(const std::vector<Vec3>& points) {
         Vec3 sum(0);
         for (size_t i = 0; i < points.size(); ++i) sum += glm::cross(points[i], points[(i + 1) % points.size()]);

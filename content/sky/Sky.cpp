@@ -1,6 +1,6 @@
 #include "content/sky/Sky.h"
 
-#include "content/city/NoiseTextures.h"
+#include "content/sky/CloudBowl.h"
 #include "content/sky/Hours.h"
 #include "content/sky/SkyPictures.h"
 #include "engine/render/Camera.h"
@@ -78,30 +78,9 @@ void SetSpace(game::TavroSkyControl& sky) {
 
 // ---- clouds ----
 
-/// A shallow bowl, upside down. The picture lies flat on it.
-std::shared_ptr<Mesh> CloudBowl(float inner) {
-    constexpr int Rings = 10, Sides = 28;
-    constexpr float Height = 0.16f, BelowHorizon = 0.012f;
-    MeshData bowl;
-    for (int ring = 0; ring <= Rings; ++ring)
-        for (int side = 0; side <= Sides; ++side) {
-            const float radius = engine::Lerp(inner, 1, float(ring) / Rings), turn = 2 * engine::Pi * float(side) / Sides;
-            const Vec2 at = Vec2(std::cos(turn), std::sin(turn)) * radius;
-            bowl.Positions.push_back({at.x, Height * (1 - radius * radius) - BelowHorizon, at.y});
-            bowl.Uvs.push_back(at * 0.5f + 0.5f);
-        }
-    for (uint32_t ring = 0; ring < Rings; ++ring)
-        for (uint32_t side = 0; side < Sides; ++side) {
-            const uint32_t a = ring * (Sides + 1) + side, b = a + 1, c = a + Sides + 1, d = c + 1;
-            bowl.AddTriangle(a, c, b);
-            bowl.AddTriangle(b, c, d);
-        }
-    return Mesh::Create(std::move(bowl), "clouds");
-}
-
-Ref<engine::MeshRenderer> AddCloudLayer(SceneObject& parent, const char* name, float inner, float radius) {
+Ref<engine::MeshRenderer> AddCloudLayer(SceneObject& parent, const char* name, float radius) {
     const auto layer = NewObject(name, &parent)->Add<engine::MeshRenderer>();
-    layer->Mesh = CloudBowl(inner);
+    layer->Mesh = CloudBowl();
     layer->Materials = {Material::Create("CloudLayer")};
     layer->CastShadows = engine::Shadows::Off;
     layer->ReceiveShadows = false;
@@ -124,7 +103,7 @@ void AddClouds(game::TavroSkyControl& sky) {
     clouds->DirectionalLight = sky.directionalLight;
     clouds->CloudMaxHeight = 420;
     clouds->CloudBlendMargin = 200;
-    clouds->SkyClouds.CloudMesh = AddCloudLayer(*clouds->Object(), "streaks", 0, 4000);
+    clouds->SkyClouds.CloudMesh = AddCloudLayer(*clouds->Object(), "streaks", 4000);
     clouds->SkyClouds.TopCloudCoverage = 0.75f;
     clouds->SkyClouds.HorizonCloudCoverage = 0.9f;
     clouds->SkyClouds.OffsetScale = 0.00006f;
@@ -161,7 +140,7 @@ void AddRain(game::TavroSkyControl& sky) {
     sky.RainFogColor = {0.30f, 0.35f, 0.42f};
     sky.CloudHeightForRain = 420;
     sky.RainAmbienceFadeBand = 150;
-    sky.miscMapTexture = CloudNoise();
+    sky.miscMapTexture = engine::Shader::Globals().GetTexture("CloudNoise");
     sky.PuddleScale = 0.012f;
 }
 
@@ -174,7 +153,6 @@ void AddCityLights(game::TavroSkyControl& sky) {
 }  // namespace
 
 Ref<game::TavroSkyControl> AddSky(float hour) {
-    engine::Shader::Globals().Set("CloudNoise", CloudNoise());
     const auto sky = NewObject("sky")->Add<game::TavroSkyControl>();
     sky->automatic = false;
     sky->timeline = hour;

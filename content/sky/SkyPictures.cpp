@@ -113,4 +113,25 @@ std::shared_ptr<engine::Texture> CloudHeaps() {
     return engine::Texture::Create({.Width = Size, .Height = Size}, std::as_bytes(std::span(pixels)));
 }
 
+std::shared_ptr<game::CloudPicture> DriftingClouds() {
+    constexpr int Size = 256;
+    const auto endless = [](Vec2 at, float cells, float off) {  // the noise repeats after 256
+        const auto sample = [&](Vec2 p) { return Billows(p * cells + off); };
+        const Vec2 share = glm::smoothstep(Vec2(0.7f), Vec2(1), at);
+        return engine::Lerp(engine::Lerp(sample(at), sample(at - Vec2(1, 0)), share.x),
+                            engine::Lerp(sample(at - Vec2(0, 1)), sample(at - 1.f), share.x), share.y);
+    };
+    std::vector<std::array<uint8_t, 4>> pixels(Size * Size);
+    Paint(Size, pixels, [&](Vec2 at) {
+        return Vec4(endless(at, 5, 40), endless(at, 6, 90), endless(at, 3, 140), 1);
+    });
+    const auto clouds = std::make_shared<game::CloudPicture>();
+    clouds->Size = Size;
+    clouds->Texture = engine::Texture::Create({.Width = Size, .Height = Size, .Wrap = engine::TextureWrap::Repeat},
+                                              std::as_bytes(std::span(pixels)));
+    const auto* bytes = pixels.front().data();
+    clouds->Pixels.assign(bytes, bytes + pixels.size() * 4);
+    return clouds;
+}
+
 }  // namespace content

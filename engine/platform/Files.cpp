@@ -16,8 +16,7 @@ namespace {
 
 fs::path FindRoot() {
     std::error_code error;
-    fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
-    for (; folder.has_relative_path(); folder = folder.parent_path())
+    for (fs::path folder = Files::Program(); folder.has_relative_path(); folder = folder.parent_path())
         if (fs::exists(folder / "ARCHITECTURE.md", error) && fs::exists(folder / "engine", error)) return folder;
     return fs::current_path(error);
 }
@@ -55,6 +54,13 @@ bool WriteAll(int file, std::string_view bytes) {
 
 }  // namespace
 
+const fs::path& Files::Program() {
+    static const fs::path folder = [] {
+        std::error_code error;
+        return fs::read_symlink("/proc/self/exe", error).parent_path();
+    }();
+    return folder;
+}
 const fs::path& Files::Root() { return RootFolder(); }
 const fs::path& Files::Cache() { return CacheFolder(); }
 const fs::path& Files::User() { return UserFolder(); }

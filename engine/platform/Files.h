@@ -11,6 +11,8 @@ class Files {
 public:
     /// The project: shaders, fonts and tables are read below it. Found from the program's own place.
     static const std::filesystem::path& Root();
+    /// Where the program lies, with what belongs to it.
+    static const std::filesystem::path& Program();
     /// For what can be made again: generated meshes, sounds, compiled shaders. Shared by all runs.
     static const std::filesystem::path& Cache();
     /// What belongs to the player: preferences, session, pictures.

@@ -95,7 +95,7 @@ public:
     /// Draws a triangle with it into targets like those of the cameras, shadows included. For loading screens: the
     /// first draw of a material takes up to a tenth of a second.
     static void WarmUp(const std::shared_ptr<const Material>& material);
-    static void WarmUp(const Material& material, int pass);  ///< One pass, for what is drawn on request.
+    static void WarmUp(const Material& material, int pass);  ///< One pass.
 };
 
 }  // namespace engine

@@ -63,6 +63,18 @@ std::vector<std::string> Shader::CompileAll() {
     return faults;
 }
 
+std::vector<Shader::Variant> Shader::InUse() {
+    std::vector<Variant> variants;
+    for (const auto& [name, shader] : Known())
+        for (const auto& [pass, keywords] : shader->Code().InUse()) {
+            Variant& variant = variants.emplace_back(Variant{name, pass, {}});
+            const auto& known = shader->Code().Source().Keywords;
+            for (size_t i = 0; i < known.size(); ++i)
+                if (keywords >> i & 1) variant.Keywords.push_back(known[i]);
+        }
+    return variants;
+}
+
 ShaderValues& Shader::Globals() {
     static ShaderValues values;
     return values;

@@ -19,6 +19,14 @@ public:
     /// Reads every file and compiles it once, so that faults show at the start of the program. Returns all of them.
     static std::vector<std::string> CompileAll();
 
+    /// A program for the camera's pictures that this run has needed.
+    struct Variant {
+        std::string Shader;
+        int Pass;
+        std::vector<KeywordId> Keywords;
+    };
+    static std::vector<Variant> InUse();
+
     /// Values for every material that has none of its own.
     static ShaderValues& Globals();
     /// Switches for every material. Setting an unchanged one does nothing.

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The file: this mark, the number of pictures, for each one the sizes of its address and of itself and its address; then
-// the pictures. Numbers are 32 bits, the lowest byte first.
+// The file: this mark, the number of pictures, for each one the sizes of its address and of itself, its wrap and its
+// address; then the pictures. Numbers are 32 bits, the lowest byte first.
 constexpr std::string_view Mark = "VTXA";
 constexpr uint32_t LongestAddress = 4096;
 
@@ -28,6 +28,7 @@ std::string TextureArchive::Pack(std::span<const Entry> entries) {
     for (const Entry& entry : entries) {
         WriteNumber(archive, entry.Address.size());
         WriteNumber(archive, entry.Picture.size());
+        WriteNumber(archive, size_t(entry.Wrap));
         archive += entry.Address;
     }
     for (const Entry& entry : entries) archive += entry.Picture;
@@ -44,21 +45,22 @@ std::shared_ptr<TextureArchive> TextureArchive::Open(const std::filesystem::path
 
     auto archive = std::make_shared<TextureArchive>();
     archive->_file = file;
-    std::vector<std::pair<std::string, uint32_t>> pictures;
+    std::vector<std::pair<std::string, Place>> pictures;
     for (uint32_t i = 0; i < count; ++i) {
-        const uint32_t length = ReadNumber(in), size = ReadNumber(in);
-        if (!in || length > LongestAddress) return nullptr;
+        const uint32_t length = ReadNumber(in), size = ReadNumber(in), wrap = ReadNumber(in);
+        if (!in || length > LongestAddress || wrap > uint32_t(TextureWrap::Mirror)) return nullptr;
         std::string address(length, 0);
         if (!in.read(address.data(), length)) return nullptr;
-        pictures.emplace_back(std::move(address), size);
+        pictures.push_back({std::move(address), {0, size, TextureWrap(wrap)}});
     }
-    uint64_t place = uint64_t(in.tellg());
-    for (auto& [address, size] : pictures) {
-        archive->_places[std::move(address)] = {place, size};
-        place += size;
+    uint64_t end = uint64_t(in.tellg());
+    for (auto& [address, place] : pictures) {
+        place.Begin = end;
+        end += place.Size;
+        archive->_places[std::move(address)] = place;
     }
     std::error_code error;
-    return place <= std::filesystem::file_size(file, error) && !error ? archive : nullptr;
+    return end <= std::filesystem::file_size(file, error) && !error ? archive : nullptr;
 }
 
 TextureArchive::Request TextureArchive::Load(const std::string& address) {
@@ -78,8 +80,8 @@ TextureArchive::Request TextureArchive::Load(const std::string& address) {
         in.seekg(std::streamoff(place.Begin));
         if (in.read(bytes.data(), std::streamsize(bytes.size()))) *picture = Picture::Decode(bytes);
     };
-    RunInBackground(decode, [picture, address, state = request->second._state] {
-        if (*picture) state->Texture = Texture::Create(**picture);
+    RunInBackground(decode, [picture, address, wrap = place->second.Wrap, state = request->second._state] {
+        if (*picture) state->Texture = Texture::Create(**picture, TextureFilter::Mipmaps, wrap);
         else Log::Error("texture archive: ", address, " is no picture");
         state->IsDone = true;
     });

@@ -12,7 +12,10 @@ namespace engine {
 class TextureArchive {
 public:
     /// An address and a whole picture file (PNG, JPEG).
-    struct Entry { std::string Address, Picture; };
+    struct Entry {
+        std::string Address, Picture;
+        TextureWrap Wrap = TextureWrap::Clamp;
+    };
     static std::string Pack(std::span<const Entry> entries);
 
     /// The archive may begin anywhere in the file. None when nothing like one is there.
@@ -36,7 +39,10 @@ public:
     size_t Count() const { return _places.size(); }
 
 private:
-    struct Place { uint64_t Begin, Size; };
+    struct Place {
+        uint64_t Begin, Size;
+        TextureWrap Wrap;
+    };
 
     std::filesystem::path _file;
     std::map<std::string, Place> _places;

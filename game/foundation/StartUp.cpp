@@ -3,13 +3,14 @@
 #include "engine/scene/Application.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/catalogue/VyrnProjectile.h"
+#include "game/foundation/loading/TextureBundle.h"
 #include "game/foundation/progress/VariablePass.h"
 #include "game/foundation/progress/VyrnAnalytics.h"
 
 namespace game {
 
 void PrepareStartUp() {
-    for (void (*const step)() : {LayerDatabase::Initialize, VariablePass::LoadFreeModeIncidents,
+    for (void (*const step)() : {LayerDatabase::Initialize, TextureBundle::Startup, VariablePass::LoadFreeModeIncidents,
                                  VariablePass::ResetUnlimitedEnergyOffered, VariablePass::ResetPromotionShown})
         Application::BeforeFirstScene.Add(step);
     for (void (*const step)() : {VyrnAnalytics::Bootstrap, VyrnProjectile::UnlockDefaults})

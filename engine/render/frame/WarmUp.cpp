@@ -20,16 +20,14 @@ const std::shared_ptr<Mesh>& Triangle() {
     return triangle;
 }
 
-}  // namespace
-
-void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
-    if (!material || !material->Shader()) return;
+/// The first pass, as cameras and shadow maps draw it.
+void WarmUpForCameras(const Material& material) {
     static const auto shadows = RenderTarget::Create(4, 4, TextureFormat::Depth16, RenderTarget::DepthKind::None);
     const RenderTarget::Temporary picture(4, 4, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
     static constexpr Mat4 Here(1);
     for (const ShaderCode::Stage stage : {ShaderCode::Stage::Picture, ShaderCode::Stage::ShadowMap}) {
         const bool isPicture = stage == ShaderCode::Stage::Picture;
-        if (!isPicture && material->Queue() >= Material::Sky) break;
+        if (!isPicture && material.Queue() >= Material::Sky) break;
         View view;
         view.Stage = stage;
         view.Turn = DrawingState::NextTurn();
@@ -37,7 +35,7 @@ void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
         list.Begin(view);
         DrawItem item;
         item.Mesh = Triangle().get();
-        item.Material = material.get();
+        item.Material = &material;
         item.Place = &Here;
         list.Add(item);
         list.Prepare();
@@ -55,10 +53,16 @@ void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
             ShadowMaps::Draw(list, frame);
         }
     }
-    for (int pass = 1; pass < material->PassCount(); ++pass) WarmUp(*material, pass);
+}
+
+}  // namespace
+
+void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
+    for (int pass = 0; material && pass < material->PassCount(); ++pass) WarmUp(*material, pass);
 }
 
 void Drawing::WarmUp(const Material& material, int pass) {
+    if (pass == 0) return WarmUpForCameras(material);
     const RenderTarget::Temporary picture(4, 4);
     SetTarget(picture.Shared());
     Mesh(*Triangle(), 0, material, pass, Mat4(1), Mat4(1));

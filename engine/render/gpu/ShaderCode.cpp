@@ -102,6 +102,13 @@ std::vector<std::string> ShaderCode::Test(int pass, uint32_t keywords, Stage sta
     return faults;
 }
 
+std::vector<std::pair<int, uint32_t>> ShaderCode::InUse() const {
+    std::vector<std::pair<int, uint32_t>> used;
+    for (const Compiled& c : _compiled)
+        if (c.Stage == Stage::Picture) used.push_back({c.Pass, c.Keywords});
+    return used;
+}
+
 GLuint ShaderCode::Link(int pass, uint32_t keywords, Stage stage, std::vector<std::string>& faults) const {
     faults = _source.Faults;
     if (size_t(pass) >= _source.Passes.size())

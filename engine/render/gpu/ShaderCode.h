@@ -31,6 +31,8 @@ public:
     const Program& Variant(int pass, uint32_t keywords, Stage stage = Stage::Picture) const;
     /// The same without logging. Empty: it compiles.
     std::vector<std::string> Test(int pass, uint32_t keywords, Stage stage) const;
+    /// Pass and keywords of each program for pictures so far.
+    std::vector<std::pair<int, uint32_t>> InUse() const;
 
 private:
     struct Compiled {

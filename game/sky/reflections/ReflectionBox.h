@@ -20,6 +20,7 @@ public:
     float nearClip = 0.05f, farClip = 200;
     uint32_t cullingMask = ~0u;
     bool hideTargetsWhileBaking = true;
+    bool bakeOnStart = false;        ///< Once, when the scene begins.
 
     std::shared_ptr<const Texture> bakedCubemap;  ///< None: the targets keep what they have.
     ReflectionApplyMode applyMode = ReflectionApplyMode::SharedMaterials;
@@ -36,6 +37,7 @@ public:
 
 private:
     void OnEnabled() override { ApplyToTargets(); }
+    void OnStarted() override;
     void Write(ShaderValues& values) const;
     void ApplyTo(const std::shared_ptr<Material>& material) const;
 };

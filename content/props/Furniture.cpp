@@ -1,0 +1,117 @@
+#include "content/props/Furniture.h"
+
+#include "content/city/CityMap.h"
+#include "content/city/Palette.h"
+#include "content/modelling/Inks.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+#include <algorithm>
+#include <array>
+
+namespace content {
+
+namespace {
+
+using namespace modelling;
+using namespace modelling::ink;
+
+/// Every other face of a cloth.
+Solid Striped(Solid cloth) {
+    for (size_t i = 1; i < cloth.Faces.size(); i += 2) cloth.Faces[i].Ink = Ink(0xF7F1E4);
+    return cloth;
+}
+
+/// Granite with a round tree.
+void Planter(Model& t) {
+    std::vector<Vec3> trough;
+    for (const float x : {-1.f, 1.f})
+        for (const float z : {-1.f, 1.f}) trough.insert(trough.end(), {{x, 0, z}, {1.25f * x, 0.75f, 1.25f * z}});
+    t += Hull(trough, Ink(0xDAD5CB)) + Bar({0, 0.7f, 0}, {0, 1.8f, 0}, 0.09f, Wood);
+    t += Crown({0, 2.5f, 0}, {2, 1.9f, 2}, 4, 12, Ink(0x5C9940));
+}
+
+/// Papers and fruit under a striped roof.
+void Kiosk(Model& t) {
+    constexpr Ink light(0xFFE0A0, Finish::Neon);
+    Solid walls = Lathe({{1.5f, 0}, {1.5f, 2.5f}}, 6, Ink(0xF1E8D8), 0.5f);
+    for (const Side side : {Side::Front, Side::Back}) walls.Decal(side, {-0.65f, 1}, {0.65f, 2.2f}, light, 0.02f);
+    t += walls + Striped(Lathe({{2.4f, 2.4f}, {2.3f, 2.7f}, {0.15f, 3.9f}}, 12, Trim)) +
+         Lathe({{0.05f, 3.8f}, {0.3f, 4.1f}, {0.05f, 4.4f}}, 6, Gold);
+}
+
+/// For two; a parasol of its own stands over it.
+void CafeTable(Model& t) {
+    t += Lathe({{0.05f, 0}, {0.05f, 0.72f}, {0.5f, 0.73f}, {0.5f, 0.78f}}, 8, Chalk).At(0, 0, 0.35f);
+    for (const float side : {-1.f, 1.f})
+        t += Box({0.45f, 0.07f, 0.45f}, Wood).At(side * 0.95f, 0.45f, 0.35f) +
+             Box({0.06f, 0.5f, 0.45f}, Wood).At(side * 1.17f, 0.5f, 0.35f) +
+             Box({0.06f, 0.45f, 0.06f}, Iron).At(side * 0.95f, 0, 0.35f);
+}
+
+void FlowerBox(Model& t) {
+    t += Box({2.2f, 0.5f, 0.7f}, Ink(0xB97B52));
+    for (int i = 0; i < 4; ++i) t += Rock({0.75f, 0.5f, 0.7f}, i + 3, Trim, 8).At(-0.8f + 0.53f * i, 0.62f, 0);
+}
+
+void LifeguardTower(Model& t) {
+    for (const float x : {-1.f, 1.f})
+        for (const float z : {-1.f, 1.f}) t += Bar({x * 1.5f, 0, z * 1.5f}, {x, 2.4f, z}, 0.09f, Chalk);
+    Solid cabin = Box({-1.5f, 2.4f, -1.4f}, {1.5f, 4.6f, 1.4f}, Trim);
+    cabin.Decal(Side::Back, {-1, 3.2f}, {1, 4.2f}, Dark, 0.02f);
+    t += cabin + Lathe({{2.5f, 4.5f}, {0.1f, 5.6f}}, 4, Chalk, 0.5f);
+}
+
+/// Its arm reaches over the lane; drivers see it from +z.
+void Signal(Model& t, bool isGreen) {
+    constexpr float arm = 6.4f, height = 5.8f;
+    t += Bar({0, 0, 0}, {0, height + 0.2f, 0}, 0.11f, Iron, 6) +
+         Bar({0, height, 0}, {arm, height + 0.1f, 0}, 0.07f, Iron);
+    Solid box = Box({arm - 0.25f, height - 1.1f, -0.15f}, {arm + 0.2f, height + 0.15f, 0.2f}, Dark);
+    const Ink lamps[] = {isGreen ? Ink(0x2BD46A, Finish::HeadLamp) : Ink(0x1E4A33), Ink(0x4F3A14),
+                         isGreen ? Ink(0x4A1E1A) : Ink(0xFF3020, Finish::HeadLamp)};
+    for (int i = 0; i < 3; ++i) {
+        const float y = height - 0.95f + 0.39f * i;
+        box.Decal(Side::Front, {arm - 0.17f, y}, {arm + 0.12f, y + 0.29f}, lamps[i], 0.02f);
+    }
+    t += box;
+}
+
+Color TrimAt(Vec3 place) {
+    return palette::Accents[std::min(size_t(CityMap::ChanceAt(place, 8) * std::size(palette::Accents)),
+                                     std::size(palette::Accents) - 1)];
+}
+
+}  // namespace
+
+std::shared_ptr<engine::Mesh> MeshOf(Furniture kind) {
+    constexpr void (*builds[])(Model&) = {Planter,
+                                          Kiosk,
+                                          CafeTable,
+                                          FlowerBox,
+                                          LifeguardTower,
+                                          [](Model& t) { Signal(t, true); },
+                                          [](Model& t) { Signal(t, false); }};
+    static_assert(std::size(builds) == size_t(Furniture::Count));
+    static std::array<std::shared_ptr<engine::Mesh>, size_t(Furniture::Count)> meshes;
+    std::shared_ptr<engine::Mesh>& mesh = meshes[size_t(kind)];
+    if (!mesh) {
+        const DetailScope scope(DetailLevel::Near);
+        Model model;
+        builds[size_t(kind)](model);
+        mesh = engine::Mesh::Create(model.Mesh(), "furniture");
+    }
+    return mesh;
+}
+
+std::shared_ptr<engine::Material> FurnitureMaterial() {
+    static const std::shared_ptr<engine::Material> material = [] {
+        const auto made = engine::Material::Create("Model", "furniture");
+        made->SetKeyword("PLACE", true);
+        made->SetByPlace("Trim", [](Vec3 place) -> engine::Vec4 { return TrimAt(place); });
+        return made;
+    }();
+    return material;
+}
+
+}  // namespace content

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/core/Maths.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// Blood, smoke and scratches that violence leaves.
+class GoreManager : public Component {
+public:
+    static void SmokeImpact(Vec3 position) {}
+};
+
+}  // namespace game
