@@ -41,8 +41,8 @@ void DrawSky(benchmark::State& state, void (*add)()) {
     Graphics::Open();
     Scene::Load("City");
     FrameLoop::Run(1 / 60.0);
-    const auto tour = Scene::First<Camera>()->Object();
-    tour->SetPose({{-520, 118, -420}, FromEuler(4, 232, 0)});  // over the roofs, against the sun
+    Scene::Find("tour")->SetActive(false);
+    Camera::Main()->Object()->SetPose({{-520, 118, -420}, FromEuler(4, 232, 0)});  // over the roofs, against the sun
     TavroSkyControl::SetTimeOfDay(15);
     game::CloudSpawner::SetPreset(-1);
     Scene::First<game::TavroCloudControl>()->SkyClouds.CloudMesh->SetEnabled(false);

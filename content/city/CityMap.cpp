@@ -23,8 +23,11 @@ constexpr Open OpenChunks[] = {
     {{-7, 5}, Use::Landmark}, {{-6, 5}, Use::Landmark},  {{-7, 6}, Use::Landmark}, {{-6, 6}, Use::Landmark},  // hill
     {{2, -3}, Use::Landmark}, {{-6, -6}, Use::Landmark}, {{0, -1}, Use::Square},   {{4, -5}, Use::Green},
     {{3, 5}, Use::Green}};
-/// The south-western ones of four chunks without streets between them.
-constexpr Int2 Quartets[] = {{-3, 2}, {-7, 5}};
+/// Chunks without streets between them.
+struct Group {
+    Int2 First, Size;
+};
+constexpr Group Groups[] = {{{-3, 2}, {2, 2}}, {{-7, 5}, {2, 2}}, {{7, -1}, {1, 2}}};
 
 /// Land beyond the streets: an uneven ellipse.
 struct Cape {
@@ -91,12 +94,12 @@ Int2 CityMap::Beyond(Int2 chunk, Border border) {
 }
 
 bool CityMap::HasStreet(Int2 chunk, Border border) {
-    const auto within = [](Int2 place, Int2 corner) {
-        const Int2 in = place - corner;
-        return in.x >= 0 && in.y >= 0 && in.x < 2 && in.y < 2;
+    const auto within = [](Int2 place, const Group& group) {
+        const Int2 in = place - group.First;
+        return in.x >= 0 && in.y >= 0 && in.x < group.Size.x && in.y < group.Size.y;
     };
     return std::ranges::none_of(
-        Quartets, [&](Int2 corner) { return within(chunk, corner) && within(Beyond(chunk, border), corner); });
+        Groups, [&](const Group& group) { return within(chunk, group) && within(Beyond(chunk, border), group); });
 }
 
 Vec2 CityMap::Beside(Int2 chunk, Border border, float along, float in) {

@@ -37,7 +37,7 @@ public:
     static District DistrictOf(Int2 chunk);
     static District DistrictAt(Vec3 place) { return DistrictOf(ChunkAt(place)); }
     static Use UseOf(Int2 chunk);
-    /// Park and hill take four chunks each; no street runs through them.
+    /// Park and hill take four chunks each; no street runs through them, nor where the ramp of the great bridge rises.
     static bool HasStreet(Int2 chunk, Border border);
     static Int2 Beyond(Int2 chunk, Border border);
 

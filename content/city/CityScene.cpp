@@ -204,8 +204,8 @@ void AddPlaces() {
         forms->lod0 = PutPlace(place, DetailLevel::Near, root);
         forms->lod1 = PutPlace(place, DetailLevel::Middle, root);
         forms->lod2 = PutPlace(place, DetailLevel::Far, root);
-        if (!place.IsSolid) continue;
         for (const Ref<MeshRenderer>& part : forms->lod0->InChildren<MeshRenderer>(true)) {
+            if (part->Mesh->Data().Part(0).Count == 0) continue;  // light in the air
             part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
             part->Object()->SetLayer(Layers::Ground);
             part->Object()->Add<engine::MeshCollider>()->SetMesh(DataOf(part->Mesh));

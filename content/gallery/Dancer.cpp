@@ -137,7 +137,6 @@ Routine Build() {
         dance->Lamps.push_back(lamp->Object());
     }
 
-    Environment::Current.Sky = Material::Create("CitySky");
     MeshData ball;
     AddBall(ball, 1.1f);
     const auto chrome = surface->Copy();

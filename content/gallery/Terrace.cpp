@@ -111,7 +111,7 @@ Routine Build() {
     const auto room = floor->Object()->Add<game::ReflectionBox>();
     room->boundsCenter = {0, 3, 2};
     room->boundsSize = {12, 6, 18};
-    room->captureOffset = {0, 1.6f, 0};
+    room->captureOffset = {0, 1.2f, -5};
     room->targetRenderers = {floor};
     room->applyMode = game::ReflectionApplyMode::PropertyBlock;
     room->bakeOnStart = true;

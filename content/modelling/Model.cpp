@@ -65,7 +65,7 @@ public:
                 for (const Vec3& p : face.Points) _round[SpotOf(p)].push_back(WeightedNormal(face.Points));
         const size_t first = Mesh.VertexCount();
         for (const Solid::Face& face : form.Faces) AddFace(face);
-        if (part.Name == "beam") FadeFrom(part.Pivot, first);
+        FadeFrom(part.Pivot, first);
     }
 
     /// Light in the air is drawn with a material of its own: it becomes the second submesh.
@@ -116,12 +116,14 @@ private:
         return sum;
     }
 
+    /// Light in the air is strongest at its lamp.
     void FadeFrom(Vec3 lamp, size_t first) {
+        const auto isLight = [this](size_t i) { return Mesh.Details[i][0] == uint8_t(modelling::Finish::Beam); };
         float farthest = 0;
         for (size_t i = first; i < Mesh.VertexCount(); ++i)
-            farthest = std::max(farthest, glm::distance(Mesh.Positions[i], lamp));
+            if (isLight(i)) farthest = std::max(farthest, glm::distance(Mesh.Positions[i], lamp));
         for (size_t i = first; i < Mesh.VertexCount(); ++i)
-            Mesh.Openness[i] = 1 - glm::distance(Mesh.Positions[i], lamp) / farthest;
+            if (isLight(i)) Mesh.Openness[i] = 1 - glm::distance(Mesh.Positions[i], lamp) / farthest;
     }
 
     void AddFace(const Solid::Face& face) {

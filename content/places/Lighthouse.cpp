@@ -19,6 +19,8 @@ void Lighthouse(Model& t) {
     t += Lathe({{3.8f, 50}, {2.4f, 53}, {0.1f, 55}}, sides, Coral);
     t += House({8, 3, -4}, {17, 7, 4}, Ink(0xEFEBE2, Finish::Punched), Coral, Coral, 0.4f);
     t.Begin("lamp", {0, 48, 0});
+    for (const float side : {-1.f, 1.f})  // two beams sweep over the sea
+        t += Lathe({{1, 0}, {9, 110}}, 8, Ink(0xFFE9B0, Finish::Beam)).Turn(0, 0, 90 * side).At(0, 48, 0);
 }
 
 }  // namespace content::places

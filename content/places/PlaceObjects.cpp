@@ -46,6 +46,7 @@ Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* pa
     const auto material = engine::Material::Create("Model", place.Name);
     material->SetKeyword("PLACE", true);
     material->Set("Trim", place.Trim);
+    static const auto light = engine::Material::Create("LightCone");
 
     std::vector<Ref<SceneObject>> objects;
     std::vector<engine::MeshData> meshes = model.MeshesOfParts();
@@ -61,7 +62,7 @@ Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* pa
         if (meshes[i].Corners.empty()) continue;
         const auto renderer = object->Add<MeshRenderer>();
         renderer->Mesh = engine::Mesh::Create(std::move(meshes[i]), part.Name);
-        renderer->Materials = {material};
+        renderer->Materials = {material, light};
         renderer->IsEndless = true;
     }
     return objects.front();

@@ -16,7 +16,6 @@ struct Place {
     float Turn;  ///< Degrees.
     void (*Build)(Model& model);
     Color Trim = engine::White;  ///< The colour of its stripes.
-    bool IsSolid = true;         ///< One can stand on it.
 
     Model Make(DetailLevel level) const;
 };

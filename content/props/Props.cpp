@@ -67,7 +67,8 @@ Vec4 ClothColor(Vec3 place) {
 Vec4 ContainerColor(Vec3 place) {
     constexpr Color paint[] = {Color::Hex(0xE05C42), Color::Hex(0x21858F), Color::Hex(0xF2B238),
                                Color::Hex(0x385C8F), Color::Hex(0xCCC4B3), Color::Hex(0x5C8F70)};
-    return Choose(paint, place);
+    // Those that stand on each other differ too.
+    return Choose(paint, place + Vec3(place.y, 0, 0));
 }
 
 Material::ByPlace TrimOf(StaticRendererType kind) {

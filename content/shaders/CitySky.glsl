@@ -59,7 +59,7 @@ vec3 Earth(vec3 direction, vec3 sky) {
     float day = smoothstep(-.12, .25, dot(at, ToSun.xyz));
     vec3 ground = mix(vec3(.012, .085, .24), mix(vec3(.09, .20, .07), vec3(.36, .30, .20), texture(CloudNoise, map * 2.7).y), land);
     ground = mix(ground, vec3(.80, .84, .90), clouds * .8) * (.015 + .9 * day);
-    ground += vec3(1., .62, .26) * (step(.93, Hash(floor(map * 300.))) * land * (1. - day) * (1. - clouds) * .5);
+    ground += vec3(1., .62, .26) * (step(.965, Hash(floor(map * 1900.))) * land * (1. - day) * (1. - clouds) * .5);
     float grazing = 1. - abs(dot(at, direction));
     return mix(ground, vec3(.20, .48, 1.) * (.03 + .9 * day), .12 + .75 * grazing * grazing * grazing);
 }

@@ -42,5 +42,8 @@ void main() {
     // Far ones melt into the air.
     float far = smoothstep(.55, 1., outward);
     color = mix(color, FogColor(way, 1.), far * .9);
+#ifdef FLAT
+    cover *= mix(smoothstep(.10, .30, outward), 1., closed);                    // one looks down on the city through a hole
+#endif
     Result = vec4(color, cover * (1. - far * far * (1. - closed)) * Air);
 }

@@ -108,6 +108,13 @@ void AddClouds(game::TavroSkyControl& sky) {
     clouds->SkyClouds.HorizonCloudCoverage = 0.9f;
     clouds->SkyClouds.OffsetScale = 0.00006f;
 
+    // One rises through these, and looks down on them.
+    clouds->AtmosphereClouds.CloudMesh = AddCloudLayer(*clouds->Object(), "carpet", 9000);
+    clouds->AtmosphereClouds.CloudMesh->Materials.front()->SetKeyword("FLAT", true);
+    clouds->AtmosphereClouds.CloudTransform()->SetLocalScale({9000, 60, 9000});
+    clouds->AtmosphereClouds.OffsetScale = 0.00026f;
+    clouds->AtmosphereClouds.UpdateSunDir = false;
+
     const auto field = clouds->Object()->Add<game::CloudSpawner>();
     field->sky = &sky;
     field->CloudControl = clouds;

@@ -18,6 +18,7 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
     database->entries = {
         {"Ground", On({Layers::Ground, Layers::Building})},  // what people stand on and hide behind
         {"EnemyShoot", On({Layers::Default, Layers::Ground, Layers::Building})},
+        {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
         {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},
     };
     return database;

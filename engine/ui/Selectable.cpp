@@ -129,11 +129,16 @@ void Button::Click() {
     if (IsInteractable()) OnClick();
 }
 
+static std::pair<Name, uint32_t> Taken;     // which input, and in which frame
+
+bool Button::WasTakenByShortcut(Name input) { return Taken == std::pair(input, uint32_t(Time::Frame())); }
+
 /// One press closes one screen.
 void Button::ClickShortcuts() {
     for (Selectable* selectable : Enabled) {
         Button* const button = dynamic_cast<Button*>(selectable);
         if (!button || !button->Shortcut || !Input::WasPressed(button->Shortcut) || !button->IsReachable()) continue;
+        Taken = {button->Shortcut, uint32_t(Time::Frame())};
         return button->Click();
     }
 }

@@ -54,6 +54,7 @@ public:
     Name Shortcut;                      ///< A named input that clicks it as long as it can be reached: "Back".
 
     static void ClickShortcuts();       ///< Called for keys and pad.
+    static bool WasTakenByShortcut(Name input);     ///< In this frame it has clicked a button and is done with.
     void Click();                       ///< As the player does it: nothing happens while it isn't interactable.
     void OnConfirm() override { Click(); }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/Game.h"
+#include "game/language/Language.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -18,6 +19,7 @@ public:
 
     void Add(std::shared_ptr<SubtitleData> subtitle, Ref<AudioSource> audio, std::shared_ptr<Sentence> speaker,
              int speakerStyle) {}
+    static void SaveLanguage(Language code) {}
 };
 
 }  // namespace game

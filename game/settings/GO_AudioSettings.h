@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/audio/AudioListener.h"
 #include "game/Game.h"
 
 namespace game {
@@ -7,6 +8,7 @@ namespace game {
 class GO_AudioSettings {
 public:
     static float SavedMasterVolume() { return 1; }      ///< 0..1; full until the player has changed it.
+    static void RestoreMasterAudio() { engine::AudioListener::Volume.Master = SavedMasterVolume(); }
 };
 
 }  // namespace game

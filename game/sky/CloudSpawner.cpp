@@ -89,6 +89,10 @@ void CloudSpawner::OnDisabled() {
     *_renderMatrices = {};
 }
 
+void CloudSpawner::OnDestroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
 void CloudSpawner::AllocateAndScatter() {
     RandomSource random{uint64_t(seed)};
     const auto between = [&](float min, float max) { return float(min + double(max - min) * random.Share()); };

@@ -62,6 +62,7 @@ private:
     void OnStarted() override;
     void OnLateFrame() override;
     void OnDisabled() override;
+    void OnDestroyed() override;
 
     void AllocateAndScatter();
     void Paint(float fade);

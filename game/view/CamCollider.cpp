@@ -18,29 +18,32 @@ static Vec2 HalfNearPlane(const Camera& camera) {
     return {up * (camera.Aspect > 0 ? camera.Aspect : size.x / size.y), up};
 }
 
+/// From the eye to the corners of the near plane.
+float CamCollider::Radius(const Camera& camera) const {
+    return glm::length(Vec3(HalfNearPlane(camera), camera.Near)) + skinWidth;
+}
+
 Vec3 CamCollider::CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to) {
     const float length = Distance(from, to);
     Colliding = false;
     if (length < Nothing) return from;
 
     const Vec3 way = (to - from) / length;
-    const float radius = glm::length(Vec3(HalfNearPlane(camera), camera.Near)) + skinWidth;
+    const float radius = Radius(camera);
     const float free = FreeWay(from, way, length, radius);
     const Vec3 reached = from + way * free;
-    Vec3 position = PushOut(reached, radius);
+    const Vec3 position = AboveWater(from, PushOut(reached, radius));
     Colliding = free < length || position != reached;
-
-    if (stopAtWaterLevel && WaterManager::Instance) {
-        const float lowest = WaterManager::WATER_LEVEL + waterLevelOffset;
-        if (from.y >= WaterManager::WATER_LEVEL && position.y < lowest) {
-            position.y = lowest;
-            Colliding = true;
-        }
-    }
     return position;
 }
 
-/// How far a ball of that radius gets, without touching anything right beside the head.
+Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
+    if (stopAtWaterLevel && WaterManager::Instance && head.y >= WaterManager::WATER_LEVEL)
+        position.y = std::max(position.y, WaterManager::WATER_LEVEL + waterLevelOffset);
+    return position;
+}
+
+/// How far a ball gets. It begins behind `from`, so that it also meets what is right beside the head.
 float CamCollider::FreeWay(Vec3 from, Vec3 way, float length, float radius) const {
     float free = length;
     if (const Hit hit = Physics::CastSphere(from - way * radius, radius, way, length + radius, mask, Triggers::Ignored))
@@ -48,6 +51,18 @@ float CamCollider::FreeWay(Vec3 from, Vec3 way, float length, float radius) cons
     if (const Hit hit = Physics::CastRay(from, way, radius + free, mask, Triggers::Ignored))
         free = std::min(free, hit.Distance - radius);
     return std::max(free, 0.f);
+}
+
+Vec3 CamCollider::Slide(const Camera& camera, Vec3 from, Vec3 to) const {
+    const float radius = Radius(camera), slim = radius - skinWidth / 2;  // what it touches is still ahead of it
+    Vec3 place = from, way = to - from;
+    for (int corner = 0; corner < 3 && glm::length(way) > Nothing; ++corner) {
+        const Hit hit = Physics::CastSphere(place, slim, way, glm::length(way), mask, Triggers::Ignored);
+        if (!hit) return PushOut(place + way, radius);
+        place += Normalised(way) * hit.Distance + hit.Normal * Nothing;
+        way = ProjectOnPlane(to - place, hit.Normal);
+    }
+    return PushOut(place, radius);
 }
 
 Vec3 CamCollider::PushOut(Vec3 position, float radius) const {

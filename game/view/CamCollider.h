@@ -24,11 +24,16 @@ public:
 
     /// Where the camera may stand on its way between two points.
     Vec3 CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to);
+    /// How near it gets to a place from one where it may stand, sliding along walls and round corners.
+    Vec3 Slide(const Camera& camera, Vec3 from, Vec3 to) const;
+    /// `position`, or the lowest one above it, unless he is in the water himself.
+    Vec3 AboveWater(Vec3 head, Vec3 position) const;
     /// By thin rays to the middle, the corners and the edges of its near plane.
     Vec3 CheckCollision(const Camera& camera, Vec3 from, Vec3 to);
 
 private:
     float FreeWay(Vec3 from, Vec3 way, float length, float radius) const;
+    float Radius(const Camera& camera) const;
     Vec3 PushOut(Vec3 position, float radius) const;
 
     std::array<Vec3, 4> _corners{};  // of the near plane, in the camera's own space

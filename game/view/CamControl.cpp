@@ -289,8 +289,23 @@ Vec3 CamControl::ComputePosition() {
                         Object()->Right() * offset.x + Up * offset.y;
     Vec3 head = TargetPosition();
     if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
-    const Vec3 position = collision.CheckCollisionFast(*_mainCamera, head, wanted);
+    const Vec3 position =
+        collision.AboveWater(head, Glide(collision.CheckCollisionFast(*_mainCamera, head, wanted), wanted));
     return _captureBlend.weight > 0 ? MoveTowards(position, _captureBlend.position, _captureBlend.weight) : position;
+}
+
+/// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides
+/// there instead; if it cannot get there, because a wall has shut it out, it jumps after all.
+Vec3 CamControl::Glide(Vec3 allowed, Vec3 wanted) {
+    constexpr float Speed = 8, Patience = 0.6f;  // of the way per second; seconds
+    constexpr float Near = 1, Leap = 10;         // metres; he was put elsewhere
+    const Vec3 next = wanted + Lerp(_heldBack, allowed - wanted, Speed * Time::Delta());
+    Vec3 position = collision.Slide(*_mainCamera, Object()->Position(), next);
+    const float away = Distance(position, allowed);
+    _awayFor = away > Near ? _awayFor + Time::Delta() : 0;
+    if (_awayFor > Patience || away > Leap) position = allowed;
+    _heldBack = position - wanted;
+    return position;
 }
 
 /// Once a frame: it moves the pulses on.

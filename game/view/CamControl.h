@@ -123,6 +123,7 @@ private:
     Vec3 TargetPosition() const;
     Quat ComputeRotation(bool sudden) const;
     Vec3 ComputePosition();
+    Vec3 Glide(Vec3 allowed, Vec3 wanted);
     float ComputeFOV();
     void RecordCutscenePose();
 
@@ -137,6 +138,9 @@ private:
     float _suddenSmooth = 0;  // how much it still hangs back at the pivot
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
+
+    Vec3 _heldBack{0};   // metres by which walls keep it from where it wants to be
+    float _awayFor = 0;  // seconds that it has been far from where it may be
 
     CameraPose _captureBlend, _cutscenePose;
     int64_t _cutscenePoseFrame = -1;

@@ -3,6 +3,11 @@
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/SceneObject.h"
 
+namespace game {
+class CamControl;
+class VyrnController;
+}  // namespace game
+
 namespace content {
 
 using engine::Ref, engine::SceneObject, engine::Vec3;
@@ -14,8 +19,8 @@ inline constexpr Vec3 HeroStart{75, 0, -126};           ///< On the square in th
 void AddSession();                                      ///< Modes of play: story, free mode.
 void AddSky();                                          ///< Hour, weather, light.
 // The city comes from content/city/CityScene.h.
-Ref<SceneObject> AddHero();
-void AddCamera(const Ref<SceneObject>& hero);           ///< With the ears.
+Ref<game::VyrnController> AddHero(Vec3 place = HeroStart);
+Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero);         ///< With the ears.
 void AddRestorePoints();                                ///< First aid, for credits.
 void AddHud();
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -14,9 +14,9 @@ class ShakeTransformEventData : public DataAsset {
 public:
     ShakeTarget target = ShakeTarget::Position;
     float amplitude = 1;
-    float frequency = 1;                ///< How fast it runs through the noise, per second.
-    float duration = 1;                 ///< Seconds.
-    Curve blendOverLifetime{{0, 0, 0, 4 * Pi}, {0.2f, 1}, {1, 0}};      ///< Its strength over 0..1 of them.
+    float frequency = 1;                                            ///< How fast it runs through the noise, per second.
+    float duration = 1;                                             ///< Seconds.
+    Curve blendOverLifetime{{0, 0, 0, 4 * Pi}, {0.2f, 1}, {1, 0}};  ///< Its strength over 0..1 of them.
 
     void Init(float newAmplitude, float newFrequency, float newDuration, Curve blend, ShakeTarget newTarget) {
         amplitude = newAmplitude;
@@ -33,7 +33,7 @@ public:
     ShakeTarget target = ShakeTarget::Position;
     float amplitude = 1;
     float frequency = 1;
-    float inSpeed = 5, outSpeed = 5;    ///< How fast it rises and falls, per second.
+    float inSpeed = 5, outSpeed = 5;  ///< How fast it rises and falls, per second.
 
     void Init(float newAmplitude, float newFrequency, ShakeTarget newTarget) {
         amplitude = newAmplitude;

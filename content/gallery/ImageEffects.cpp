@@ -1,0 +1,110 @@
+// What can be laid over the game's picture, one effect a second. The log tells what each costs in a frame.
+#include "content/city/CityScene.h"
+#include "content/sky/Sky.h"
+#include "content/gallery/Gallery.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/effects/AmbientOcclusion.h"
+#include "engine/render/effects/AntiAliasing.h"
+#include "engine/render/effects/Bloom.h"
+#include "engine/render/effects/Sharpen.h"
+#include "game/view/effects/MobileBlurEffects.h"
+#include "game/view/effects/RadialBlurEffect.h"
+#include "game/view/effects/ScreenShockwaveManager.h"
+
+#include <chrono>
+
+namespace content {
+namespace {
+
+using engine::NewObject, engine::Ref, engine::SceneObject;
+
+struct Switch {
+    const char* Name;
+    void (*Set)(SceneObject& camera, bool on);
+};
+
+template <class Effect>
+void Turn(SceneObject& camera, bool on) {
+    camera.Get<Effect>()->SetEnabled(on);
+}
+
+constexpr Switch Switches[] = {
+    {"nothing", [](SceneObject&, bool) {}},
+    {"the game's own, idle",
+     [](SceneObject& camera, bool on) {
+         Turn<game::RadialBlurEffect>(camera, on);
+         Turn<game::ScreenShockwaveManager>(camera, on);
+         Turn<game::MobileBlurEffects>(camera, on);
+     }},
+    {"anti-aliasing", Turn<engine::AntiAliasing>},
+    {"ambient occlusion", Turn<engine::AmbientOcclusion>},
+    {"bloom", Turn<engine::Bloom>},
+    {"sharpening", Turn<engine::Sharpen>},
+    {"radial blur",
+     [](SceneObject& camera, bool on) {
+         Turn<game::RadialBlurEffect>(camera, on);
+         camera.Get<game::RadialBlurEffect>()->strength = on ? 0.4f : 0;
+     }},
+    {"shock waves",
+     [](SceneObject& camera, bool on) {
+         Turn<game::ScreenShockwaveManager>(camera, on);
+         for (const Vec3 ahead : {Vec3(0, 0, 12), Vec3(4, 2, 20)})
+             if (on) camera.Get<game::ScreenShockwaveManager>()->SpawnShockwave(camera.ToWorld(ahead), 0.8f);
+     }},
+    {"blur",
+     [](SceneObject& camera, bool on) {
+         Turn<game::MobileBlurEffects>(camera, true);  // it fades by itself
+         camera.Get<game::MobileBlurEffects>()->FadeBlur = !on;
+     }},
+};
+
+class Show : public engine::Component {
+public:
+    Ref<SceneObject> Camera;
+
+private:
+    void OnStarted() override {
+        for (const Switch& effect : Switches) effect.Set(*Camera, false);
+        StartRoutine(Play());
+    }
+    engine::Routine Play();
+};
+
+engine::Routine Show::Play() {
+    co_await engine::Seconds(1);  // until everything has been drawn once
+    for (const Switch& effect : Switches) {
+        effect.Set(*Camera, true);
+        co_await engine::Seconds(0.5);
+        const auto begin = std::chrono::steady_clock::now();
+        const uint32_t frame = engine::Time::Frame();
+        co_await engine::Seconds(0.5);
+        const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - begin;
+        engine::Log::Info("a frame with ", effect.Name, ": ", time.count() / float(engine::Time::Frame() - frame),
+                          " ms");
+        effect.Set(*Camera, false);
+    }
+}
+
+engine::Routine Build() {
+    AddSky(15);
+    const Ref<SceneObject> camera = NewObject("camera");
+    camera->SetPose({{-302.5f, 4.6f, -566}, engine::FromEuler(-4, 4, 0)});
+    camera->Add<engine::Camera>()->IsMain = true;
+    camera->Add<engine::AmbientOcclusion>();
+    camera->Add<engine::AntiAliasing>();
+    camera->Add<engine::Bloom>();
+    camera->Add<engine::Sharpen>();
+    camera->Add<game::RadialBlurEffect>();
+    camera->Add<game::ScreenShockwaveManager>();
+    camera->Add<game::MobileBlurEffects>();
+    NewObject("show")->Add<Show>()->Camera = camera;
+    co_await AddCity();
+}
+
+const GalleryScene Added{"ImageEffects", Build};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace game {
+
+/// The screens of the main menu. One of them shows at a time.
+enum class MenuScreen {
+    TouchToStart, InitialSetup, MainMenu, PlayScreen, Options, AboutUs, JoinUs, LuckyDraw, DailyRewards, LoginPage,
+    LoadingScreen, Redeem, Notice,
+};
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "game/menus/play/PlayScreenTimeline.h"
+
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/progress/VariablePass.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/play/PlayScreenSide.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
+
+namespace game {
+
+void PlayScreenTimeline::OnCreated() {
+    if (!Panel) Panel = Object()->Get<CanvasGroup>();
+    if (!Side)
+        for (const Ref<PlayScreenSide>& side : Scene::All<PlayScreenSide>(true))
+            if (!Side && side->Mode == PlaySideMode::Story) Side = side;
+    if (CloseButton) CloseButton->OnClick.Add(this, &PlayScreenTimeline::Close);
+    if (ChapterTemplate) ChapterTemplate->Object()->SetActive(false);
+}
+
+// ---- the chapters ----
+
+void PlayScreenTimeline::BuildChapters() {
+    if (!_chapterButtons.empty() || !ChapterTemplate) return;
+    const Ref<SceneObject> container =
+        ChapterContainer ? ChapterContainer : Ref<SceneObject>(ChapterTemplate->Object()->Parent());
+    for (int number = 1; number <= VariablePass::STORY_CHAPTER_COUNT; ++number) AddChapter(container, number);
+    GameUtils::RefreshAllLayouts(container->Get<RectTransform>());
+}
+
+void PlayScreenTimeline::AddChapter(const Ref<SceneObject>& container, int number) {
+    const Ref<Button> button = Instantiate(ChapterTemplate, container);
+    button->Object()->Name = Concat("Chapter ", number);
+    button->Object()->SetActive(true);
+    if (const Ref<LocalizedGlyvex> label = button->Object()->FirstInChildren<LocalizedGlyvex>(true)) {
+        label->pre.clear();
+        label->tail = Concat(" ", number);
+        if (ChapterSentence) label->SetSentence(ChapterSentence);
+        else label->RefreshText(Language::EN);
+    }
+    button->OnClick.Add(this, [this, number] { PickChapter(number); });
+    _chapterButtons.push_back(button);
+}
+
+void PlayScreenTimeline::PickChapter(int chapter) {
+    if (!Side) return Log::Warning(*Object(), " has no card of the story to start from");
+    SetInput(false);
+    Side->LaunchReplay(chapter);
+}
+
+// ---- coming and going ----
+
+void PlayScreenTimeline::Open() {
+    Object()->SetActive(true);
+    BuildChapters();
+    SetInput(true);
+    FadeTo(1, false);
+}
+
+void PlayScreenTimeline::Close() {
+    if (!Object()->IsActive()) return;
+    SetInput(false);
+    FadeTo(0, true);
+}
+
+void PlayScreenTimeline::SetInput(bool takes) {
+    if (Panel) Panel->Interactable = Panel->BlocksPointers = takes;
+}
+
+void PlayScreenTimeline::FadeTo(float alpha, bool thenOff) {
+    _fade.Stop();
+    if (Panel && FadeDuration > 0 && Object()->IsActive()) return StartRoutine(_fade, FadeRoutine(alpha, thenOff));
+    if (Panel) Panel->Alpha = alpha;
+    if (thenOff) Object()->SetActive(false);
+}
+
+Routine PlayScreenTimeline::FadeRoutine(float alpha, bool thenOff) {
+    const float from = Panel->Alpha;
+    for (float t = 0; t < FadeDuration;) {
+        co_await NextFrame();
+        t += Time::UnscaledDelta();
+        Panel->Alpha = Lerp(from, alpha, t / FadeDuration);
+    }
+    if (thenOff) Object()->SetActive(false);
+}
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/Maths.h"
+#include "engine/platform/Preferences.h"
+#include "game/settings/GO_SettingsPage.h"
+
+namespace game {
+
+/// The page of options for colours and size of the picture.
+class GO_DisplaySettings {
+public:
+    static constexpr const char* PAGE_KEY = "DISPLAY";
+
+    static float Get_BrightnessValue() { return Stored("BRIGHTNESS", 0.5f); }
+    static float Get_ContrastValue() { return Stored("CONTRAST", 0.3f); }
+    static float Get_SaturationValue() { return Stored("SATURATION", 0.8f); }
+    static float Get_SharpnessValue() { return Stored("SHARPNESS", 0); }
+    static int Get_UpscalerValue() { return RoundToInt(Stored("UPSCALER", 4)); }
+
+private:
+    static float Stored(std::string_view key, float fallback) {
+        return Preferences::Float(GO_SettingsPage::SaveKeyOf(PAGE_KEY, key), fallback);
+    }
+};
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// All pages of options on one screen.
+class GameOptionsManager : public Component {
+public:
+    void InitiateUIPanels() {}
+    bool isTabOpened() const { return false; }
+    void CloseTab(bool save) {}
+    void SaveAll() {}
+    static void StopVideo() {}          ///< Of the option that is described.
+};
+
+}  // namespace game

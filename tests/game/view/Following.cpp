@@ -1,0 +1,167 @@
+// The camera behind the hero: where it stands, what stops it, and that nothing turns it but the player and the game.
+#include "content/scenes/game/GameScene.h"
+#include "engine/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "game/city/WaterManager.h"
+#include "game/foundation/assets/LayerDatabase.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+#include "game/view/CamControl.h"
+#include "game/view/shake/ShakeTransform.h"
+
+#include "tests/Near.h"
+
+using namespace game;
+
+namespace {
+
+class Following : public testing::Test {
+protected:
+    void SetUp() override {
+        LayerDatabase::Initialize();
+        Hero = NewObject("hero");
+        Hero->SetPosition({0, 0.9f, 0});
+        Hero->Add<CharacterCapsule>();
+        const auto controller = Hero->Add<VyrnController>();
+        controller->GroundCheck.transform = Hero;
+        View = content::AddCamera(controller);
+        Rig = View->Object();
+        Run(6);  // until it hangs still
+    }
+    void TearDown() override {
+        for (const Ref<SceneObject>& object : {Rig, Hero, Wall})
+            if (object) DestroyNow(object);
+        DestroyNow(Ref<SceneObject>(VyrnState::Instance()->Object()));
+    }
+    static void Run(float seconds) {
+        for (int i = 0; i < RoundToInt(seconds * 60); ++i) engine::FrameLoop::Run(1 / 60.);
+    }
+
+    Ref<SceneObject> Hero, Rig, Wall;
+    Ref<CamControl> View;
+};
+
+}  // namespace
+
+TEST_F(Following, StopsInFrontOfAWall) {
+    const float free = -Rig->Position().z;
+    EXPECT_GT(free, 4);
+    Wall = NewObject("wall");
+    Wall->SetLayer(Layers::Building);
+    Wall->SetPosition({0, 0, -3});
+    Wall->Add<BoxCollider>()->SetSize({20, 20, 1});  // its face is 2.5 m behind him
+    Run(1);
+    EXPECT_TRUE(View->collision.Colliding);
+    EXPECT_GT(Rig->Position().z, -2.5f + Camera::Main()->Near);
+    EXPECT_LT(Rig->Position().z, -2);
+    DestroyNow(Wall);
+    Run(1.5f);
+    EXPECT_NEAR(-Rig->Position().z, free, 0.01f);
+}
+
+TEST_F(Following, StaysAboveTheSeaUnlessHeDives) {
+    const Ref<SceneObject> sea = NewObject("sea");
+    WaterManager::Instance = sea->Add<WaterManager>();
+    WaterManager::WATER_LEVEL = 0.5f;
+    View->SetYawPitch(0, -30, true);  // looks up from below
+    Run(1);
+    EXPECT_FLOAT_EQ(Rig->Position().y, 1.5f);
+    WaterManager::WATER_LEVEL = 5;
+    Run(0.1f);
+    EXPECT_LT(Rig->Position().y, 1.5f);
+    DestroyNow(sea);
+}
+
+TEST_F(Following, DoesNotTurnInAPause) {
+    const Quat before = Rig->Rotation();
+    VyrnState::Instance()->isMovingToTarget = true;  // turns it behind his back in every frame
+    Hero->SetEulerAngles({0, 90, 0});
+    Time::Scale = 0;
+    Run(2);
+    Time::Scale = 1;
+    VyrnState::Instance()->isMovingToTarget = false;
+    Run(0.5f);
+    EXPECT_LT(Angle(before, Rig->Rotation()), 0.1f);
+}
+
+TEST_F(Following, SwingsBehindHimWhenAsked) {
+    Hero->SetEulerAngles({0, 120, 0});
+    View->MakeCenter();
+    Run(1.5f);
+    EXPECT_GT(glm::dot(Rig->Forward(), Hero->Forward()), 0.85f);
+    Hero->SetEulerAngles({0, 0, 0});
+    View->SuddenCenter();
+    ExpectNear(Rig->EulerAngles(), {5, 0, 0}, 1e-3f);
+}
+
+TEST_F(Following, GlidesBackFromASequence) {
+    VyrnState::Instance()->cutsceneMode = true;
+    const Pose last{{5, 3, 0}, FromEuler(0, -90, 0)};
+    Rig->SetPose(last);
+    Run(0.1f);
+    ExpectNear(Rig->Position(), last.Position);  // the sequence leads it
+    VyrnState::Instance()->cutsceneMode = false;
+    View->CaptureCutsceneMode(2);  // takes half a second
+    Run(1 / 60.f);
+    EXPECT_LT(Angle(Rig->Rotation(), last.Rotation), 1);
+    const Vec3 near = Rig->Position();
+    Run(1);
+    EXPECT_GT(Distance(near, Rig->Position()), 0.5f);
+    const Vec3 settled = Rig->Position();
+    Run(0.5f);
+    ExpectNear(settled, Rig->Position(), 0.01f);
+}
+
+TEST_F(Following, OneMoveCanStartTheNext) {
+    const auto move = std::make_shared<CameraAnimationData>();
+    move->duration = 0.5f;
+    static std::string ended;
+    ended.clear();
+    CameraAnimationPlayer& player = View->CamAnimPlayer;
+    player.PlayCameraAnimation(move, {View.Raw(), [&player, move, &view = *View] {
+                                          ended += "first ";
+                                          player.PlayCameraAnimation(move, {&view, [] { ended += "second "; }});
+                                      }});
+    Run(0.4f);
+    EXPECT_GT(player.CurrentYaw, 120);
+    Run(0.8f);
+    EXPECT_EQ(ended, "first second ");
+}
+
+TEST_F(Following, APulseWithoutLengthLeavesNoTrace) {
+    const float before = Camera::Main()->FieldOfView;
+    Time::Scale = 0;
+    View->fovModifier.AddEvent(10, 0, "none");
+    Run(0.1f);
+    Time::Scale = 1;
+    Run(2);
+    EXPECT_NEAR(Camera::Main()->FieldOfView, before, 0.01f);
+}
+
+TEST(CameraShake, IsFeltNearAndEnds) {
+    const Ref<SceneObject> object = NewObject("shaken");
+    const auto shake = object->Add<ShakeTransform>();
+    const auto loop = shake->AddShakeLoop(0.5f, 5, ShakeTransform::Target::Position);
+    loop->shake = true;
+    const auto turning = ShakeTransform::Target::Rotation;
+    const auto near = shake->AddShakeEvent(4, 7, 1, Curve::Constant(1), turning, {5, 0, 0}, 10),
+               far = shake->AddShakeEvent(4, 7, 1, Curve::Constant(1), turning, {50, 0, 0}, 10);
+    const auto run = [](int frames) {
+        while (frames-- > 0) engine::FrameLoop::Run(0.05);
+    };
+    run(10);
+    EXPECT_EQ(loop->weight, 1);
+    EXPECT_NE(object->LocalPosition(), Vec3(0));
+    EXPECT_NE(object->LocalRotation(), NoRotation);
+    EXPECT_NEAR(near->distanceWeight, 0.5f, 0.05f);  // half way; its own trembling moves it a little
+    EXPECT_EQ(far->distanceWeight, 0);
+    loop->shake = false;
+    run(15);
+    EXPECT_FALSE(near->IsAlive());
+    EXPECT_EQ(object->LocalPosition(), Vec3(0));
+    EXPECT_EQ(object->LocalRotation(), NoRotation);
+    EXPECT_EQ(shake->AddShakeEvent(nullptr), nullptr);
+    DestroyNow(object);
+}
