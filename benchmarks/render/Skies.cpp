@@ -22,6 +22,10 @@ void Plain() {}
 void CloudLayer() { Scene::First<game::TavroCloudControl>()->SkyClouds.CloudMesh->SetEnabled(true); }
 void SunFlare() { TavroSkyControl::Instance->sunFlare->SetEnabled(true); }
 void Colors() { Camera::Main()->Object()->Add<game::TAVROGraphicsEnhancer>()->profile = content::CameraColors(); }
+void ColorsOfSteadyEye() {
+    Colors();
+    Camera::Main()->Object()->Get<game::TAVROGraphicsEnhancer>()->Current().useAutoExposureMode = false;
+}
 void Night() { TavroSkyControl::SetTimeOfDay(0); }
 void Rain() {
     TavroSkyControl::Instance->Rain = true;
@@ -65,6 +69,7 @@ BENCHMARK_CAPTURE(DrawSky, Plain, Plain)->Apply(Measure);
 BENCHMARK_CAPTURE(DrawSky, CloudLayer, CloudLayer)->Apply(Measure);
 BENCHMARK_CAPTURE(DrawSky, SunFlare, SunFlare)->Apply(Measure);
 BENCHMARK_CAPTURE(DrawSky, Colors, Colors)->Apply(Measure);
+BENCHMARK_CAPTURE(DrawSky, ColorsOfSteadyEye, ColorsOfSteadyEye)->Apply(Measure);
 BENCHMARK_CAPTURE(DrawSky, Night, Night)->Apply(Measure);
 BENCHMARK_CAPTURE(DrawSky, Rain, Rain)->Apply(Measure);
 BENCHMARK_CAPTURE(DrawSky, Snow, Snow)->Apply(Measure);

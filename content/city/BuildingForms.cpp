@@ -1,9 +1,9 @@
 #include "content/city/BuildingForms.h"
 
 #include "content/city/Buildings.h"
-#include "content/city/Palette.h"
 
 #include <algorithm>
+#include <map>
 
 namespace content {
 
@@ -14,14 +14,12 @@ using engine::Material, engine::Mesh;
 using Outline = std::remove_cvref_t<decltype(std::declval<BuildingDesign>().Outline())>;
 constexpr int MaxBoxes = int(std::tuple_size_v<Outline>);
 
-/// Boxes of one metre; the shader gives them their places.
+/// Boxes of one metre; the shader gives them their places and their looks.
 std::shared_ptr<Mesh> BoxStack(int boxes) {
-    Facing walls{engine::White, Paint::Wall, 0.6f, 0.6f, 4};
-    walls.Glass = 0.4f;
     MeshData stack;
     for (int i = 0; i < boxes; ++i) {
         Masonry box;
-        box.Block(Vec3(0), Vec3(1), walls, {palette::PaleRoof});
+        box.Block(Vec3(0), Vec3(1), {});
         for (Vec2& uv : box.Mesh.Uvs) uv = Vec2(i, 0);
         stack.Append(box.Mesh);
     }
@@ -32,19 +30,64 @@ int CountBoxes(const Outline& outline) {
     return int(std::ranges::count_if(outline, [](const BuildingDesign::Box& box) { return box.High.y > 0; }));
 }
 
+/// A triangle of the look that covers most of what one sees: the place of its corners. `counts` chooses among triangles
+/// by their middle and their normal.
+template <class Counts>
+size_t FindLargest(const MeshData& mesh, Counts counts) {
+    std::map<std::array<float, 4>, std::pair<float, size_t>> areas;  // by colour
+    for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3) {
+        const uint32_t corner = mesh.Corners[i];
+        const Vec3 a = mesh.Positions[corner], b = mesh.Positions[mesh.Corners[i + 1]],
+                   c = mesh.Positions[mesh.Corners[i + 2]];
+        if (!counts((a + b + c) / 3.f, mesh.Normals[corner])) continue;
+        const Color color = mesh.Colors[corner];
+        auto& [area, example] = areas[{color.r, color.g, color.b, color.a}];
+        area += glm::length(glm::cross(b - a, c - a));
+        example = i;
+    }
+    const auto largest = std::ranges::max_element(areas, {}, [](const auto& entry) { return entry.second.first; });
+    return largest == areas.end() ? 0 : largest->second.second;
+}
+
+/// Colour, details and the metres of a window's field, as the shader wants them.
+void AddFacade(const MeshData& mesh, std::vector<Vec4>& facades) {
+    const uint32_t* const corners =
+        &mesh.Corners[FindLargest(mesh, [](Vec3, Vec3 normal) { return std::abs(normal.z) > 0.9f; })];
+    const uint32_t wall = corners[0];
+    facades.push_back(mesh.Colors[wall]);
+    const MeshData::Traits& details = mesh.Details[wall];
+    for (size_t i = 0; i < 8; i += 4)
+        facades.push_back(Vec4(details[i], details[i + 1], details[i + 2], details[i + 3]) / 255.f);
+
+    Vec2 field(4);
+    for (const uint32_t other : {corners[1], corners[2]}) {
+        const Vec3 way = glm::abs(mesh.Positions[other] - mesh.Positions[wall]);
+        const Vec2 count = glm::abs(mesh.Uvs[other] - mesh.Uvs[wall]);
+        if (count.x > 0.5f) field.x = std::max(way.x / count.x, 1.f);
+        if (count.y > 0.5f) field.y = std::max(way.y / count.y, 1.f);
+    }
+    facades.emplace_back(field, 0, 0);
+}
+
 std::shared_ptr<Material> BoxMaterial() {
-    const auto material = WallMaterial(false);
-    material->SetKeyword("BOXES", true);
-    std::vector<Vec4> corners;
+    std::vector<Vec4> boxes, facades;
     for (const BuildingDesign& design : BuildingDesigns()) {
         const engine::Bounds whole = design.Mesh(DetailLevel::Near)->Bounds();
-        const auto share = [&](Vec3 point) { return (point - whole.Center) / whole.Size(); };
+        const MeshData& mesh = design.Mesh(DetailLevel::Middle)->Data();
+        AddFacade(mesh, facades);
         for (const BuildingDesign::Box& box : design.Outline()) {
-            corners.emplace_back(share(box.Low), box.HasAccentRoof);
-            corners.emplace_back(share(box.High), 0);
+            for (const Vec3& corner : {box.Low, box.High})
+                boxes.emplace_back((corner - whole.Min()) / whole.Size() - 0.5f, 0);
+            const size_t roof = FindLargest(mesh, [&](Vec3 middle, Vec3 normal) {
+                return normal.y > 0.5f && middle.y > box.High.y - 0.1f && middle.y < box.High.y + 4;
+            });
+            boxes.push_back(mesh.Colors[mesh.Corners[roof]]);
         }
     }
-    material->Set("Boxes", std::span<const Vec4>(corners));
+    const auto material = WallMaterial(false);
+    material->SetKeyword("BOXES", true);
+    material->Set("Boxes", std::span<const Vec4>(boxes));
+    material->Set("Facades", std::span<const Vec4>(facades));
     return material;
 }
 
@@ -66,7 +109,7 @@ void SetBuildingForms(game::BuildingRenderer& renderer) {
         forms.LOD1 = design.Mesh(DetailLevel::Middle);
         forms.LOD2_Index = CountBoxes(design.Outline()) - 1;
     }
-    renderer.LODMaterial = WallMaterial(false);
+    renderer.LODMaterial = WallMaterial(true);
     for (int boxes = 1; boxes <= MaxBoxes; ++boxes) renderer.LOD2Mesh.push_back(BoxStack(boxes));
     renderer.LOD2Material = BoxMaterial();
 }

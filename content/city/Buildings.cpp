@@ -83,26 +83,26 @@ public:
 
     /// Slabs all round, as balconies or cornices.
     void Slabs(float from, float to, float every, float out) {
-        if (!IsNear()) return;
+        if (!IsNearOrMiddle()) return;
         for (float y = from; y < to; y += every)
             Model.Block({-Half.x - out, y - 0.18f, -Half.z - out}, {Half.x + out, y + 0.18f, Half.z + out}, White,
                         Masonry::All);
     }
 
     void AirConditioner(Vec3 at, float width = 3, float depth = 2) {
-        if (IsNear()) Model.Box(at, {width, 1.6f, depth}, Metal);
+        if (IsNearOrMiddle()) Model.Box(at, {width, 1.6f, depth}, Metal);
     }
     void Panels(Vec3 first, int count, float apart, Vec2 size) {
-        if (!IsNear()) return;
+        if (!IsNearOrMiddle()) return;
         for (int i = 0; i < count; ++i)
             Model.Box(first + Vec3(float(i) * apart, 0, 0), {size.x, 0.5f, size.y}, SolarPanel);
     }
     void Bush(Vec3 at, float size, int seed) {
-        if (IsNear())
+        if (IsNearOrMiddle())
             Model.Ball(at + Vec3(0, size * 0.8f, 0), Vec3(size, size * 1.2f, size), Plain(palette::Bush), seed);
     }
     void SwimmingPool(Vec3 at, Vec2 size) {
-        if (IsNear()) Model.Box(at, {size.x, 0.35f, size.y}, Pool);
+        if (IsNearOrMiddle()) Model.Box(at, {size.x, 0.35f, size.y}, Pool);
     }
 
 private:
@@ -125,7 +125,7 @@ void Needle(Architect& a) {
     a.Model.Block({-5, top + 16, -5}, {5, top + 28, 5}, crown, PaleRoof);
     a.Mass({-5, top + 16, -5}, {5, top + 28, 5});
     if (a.IsNearOrMiddle()) a.Model.Drum({0, top + 28, 0}, 1.1f, 0.2f, 20, 4, Metal, false);
-    if (a.IsNear())
+    if (a.IsNearOrMiddle())
         for (const float x : {-12.f, 12.f})
             for (const float z : {-12.f, 12.f}) a.Model.Box({x, 4, z}, {1.2f, top - 4, 1.2f}, White, Masonry::Sides);
     a.AirConditioner({-10, top, 4});
@@ -202,7 +202,7 @@ void CornerBlock(Architect& a) {
     const float top = a.Size.y;
     a.Shops();
     a.Storeys(Windows(0.46f, 0.58f, 2.67f, 0.15f), White, Terracotta);
-    a.Slabs(top - 0.1f, top, 1, 0.7f);
+    a.Slabs(top - 0.3f, top, 1, 0.7f);
     a.AirConditioner({15, top, 6});
     a.AirConditioner({0, top, 7}, 5, 2);
     a.Put(WaterTank, {-13, top, 5});

@@ -16,7 +16,6 @@
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/city/levels/TavroLODManager.h"
 #include "game/destruction/SingleBuilding.h"
-#include "game/sky/TavroSkyControl.h"
 
 #include <map>
 
@@ -131,18 +130,22 @@ bool IsBeach(const engine::Bounds& land) { return land.Center.x < -CityMap::Edge
 }  // namespace
 
 void AddCityKeepers() {
-    const Ref<SceneObject> chunks = NewObject("chunks");
-    const auto grid = chunks->Add<game::TavroChunksGlobal>();
-    std::tie(grid->LOD0, grid->LOD1, grid->CULL, grid->MAX_LEVEL) = std::tuple(1, 3, 8, 4);  // until the options say
-    chunks->Add<game::TavroChunkLOD>();
+    // Switched on when everything is set, also in a scene that runs already.
     const Ref<SceneObject> city = NewObject("city");
-    city->Add<game::GPURendererManager>()->ForceNotCullNearRadius = true;
+    city->SetActive(false);
+    const auto grid = city->Add<game::TavroChunksGlobal>();  // these numbers until the options say others
+    std::tie(grid->LOD0, grid->LOD1, grid->CULL, grid->MAX_LEVEL) = std::tuple(1, 3, 8, 4);
+    city->Add<game::TavroChunkLOD>();
+    const auto manager = city->Add<game::GPURendererManager>();
+    manager->ForceNotCullNearRadius = true;
+    manager->THREE_QUARTER_INTERVAL = 0.02f;
     city->Add<game::StaticLODManager>();
     city->Add<game::TavroLODManager>();
     const auto renderers = city->Add<game::CityRenderers>();
     renderers->BuildingRenderer = city->Add<game::BuildingRenderer>();
     SetBuildingForms(*renderers->BuildingRenderer);
     AddPropRenderers(*renderers, *city);
+    city->SetActive(true);
 }
 
 void AddToCity(const CityPlan& plan) {
@@ -174,7 +177,7 @@ void AddToCity(const CityPlan& plan) {
     }
 }
 
-void AddLand() {
+Ref<SceneObject> AddLand() {
     engine::Shader::Globals().Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
 
     const Ref<SceneObject> land = NewObject("land");
@@ -191,14 +194,13 @@ void AddLand() {
     AddMesh("sea", Land::Sea(), Material::Create("Sea"), &*land);
     AddMesh("hills", Land::Hills(), Material::Create("Hills"), &*land);
     for (MeshData& cloud : Land::Clouds()) AddMesh("cloud", std::move(cloud), clouds, &*land);
-    game::TavroSkyControl::OnSpaceStateChanged.Add(&*land, [land](bool inSpace) {
-        for (const Ref<MeshRenderer>& part : land->InChildren<MeshRenderer>()) part->SetEnabled(!inSpace);
-    });
+    return land;
 }
 
-void AddPlaces() {
+Ref<SceneObject> AddPlaces() {
+    const Ref<SceneObject> all = NewObject("places");
     for (const Place& place : Places()) {
-        const auto forms = NewObject(place.Name)->Add<game::ChunkLOD_MultiLocal>();
+        const auto forms = NewObject(place.Name, all)->Add<game::ChunkLOD_MultiLocal>();
         SceneObject* const root = forms->Object();
         forms->IsLandmark = true;
         forms->lod0 = PutPlace(place, DetailLevel::Near, root);
@@ -211,18 +213,22 @@ void AddPlaces() {
             part->Object()->Add<engine::MeshCollider>()->SetMesh(DataOf(part->Mesh));
         }
     }
+    return all;
 }
 
 engine::Routine AddCity() {
     AddCityKeepers();
     co_await engine::NextFrame();
-    AddLand();
+    const Ref<SceneObject> land = AddLand();
     engine::Scene::SetProgress(0.4f);
     co_await engine::NextFrame();
     AddToCity(CityPlan::Whole());
     engine::Scene::SetProgress(0.7f);
     co_await engine::NextFrame();
-    AddPlaces();
+    const Ref<SceneObject> places = AddPlaces();
+    std::vector<Ref<MeshRenderer>> hidden = land->InChildren<MeshRenderer>(true);
+    places->InChildren(hidden, true);
+    AddCityServices(std::move(hidden));
 }
 
 }  // namespace content

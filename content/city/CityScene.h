@@ -1,6 +1,7 @@
 #pragma once
 #include "content/city/CityPlan.h"
 #include "engine/core/Routine.h"
+#include "engine/render/MeshRenderer.h"
 
 namespace content {
 
@@ -10,7 +11,9 @@ engine::Routine AddCity();
 /// The same in pieces, for scenes that want less of it. Who draws and sorts the city comes before what stands in it.
 void AddCityKeepers();
 void AddToCity(const CityPlan& plan);
-void AddLand();
-void AddPlaces();
+engine::Ref<engine::SceneObject> AddLand();
+engine::Ref<engine::SceneObject> AddPlaces();
+/// Water that splashes, the hospital's marker, the ceiling, destruction. `hidden` goes in space.
+void AddCityServices(std::vector<engine::Ref<engine::MeshRenderer>> hidden);
 
 }  // namespace content

@@ -214,6 +214,13 @@ const Emitter BoostRing{.Name = "ring", .Count = 60, .Radius = 1.3f, .Spread = R
                         .Life = {0.35f, 0.6f}, .Size = {0.35f, 0.6f}, .Drag = 3.4f, .Growth = Swell(0.5f, 0.3f, 3),
                         .Wear = Fray(0.2f, 0.4f, 0.45f, 0.98f), .Opacity = 0.75f, .Bulk = 0.25f};
 
+const Emitter BlastOfAir{.Name = "ring", .Count = 90, .Radius = 0.9f, .Spread = Ring, .Speed = {20, 27},
+                         .Life = {0.3f, 0.65f}, .Size = {0.3f, 0.6f}, .Drag = 4, .Growth = Swell(0.4f, 0.25f, 3.4f),
+                         .Wear = Fray(0.15f, 0.4f, 0.42f, 0.98f), .Opacity = 0.8f, .Bulk = 0.25f};
+const Emitter Vapour{.Name = "vapour", .Count = 26, .Over = 0.12f, .Radius = 0.6f, .Spread = 16, .Speed = {-22, -8},
+                     .Life = {0.3f, 0.7f}, .Size = {0.25f, 0.5f}, .Drag = 2.6f, .Growth = Swell(0.5f, 0.3f, 3),
+                     .Wear = Fray(0.3f, 0.4f, 0.5f, 0.98f), .Opacity = 0.5f, .Bulk = 0.25f};
+
 // ---- things in the street ----
 
 const Emitter Leaves{.Name = "leaves", .Of = Sheets, .Count = 180, .Radius = 2.1f, .Lift = 0.1f, .Speed = {3, 12},
@@ -277,6 +284,7 @@ const std::vector<Recipe>& Recipes() {
         {"wind breath", Forward, {&WindBreath}},
         {"wall drag", Forward, {&DragSparks, &DragDust, &DragBits}},
         {"turbo", Forward, {&BoostRing}},
+        {"wind blast", Forward, {&BlastOfAir, &Vapour}},
         {"leaves", Up, {&Leaves}},
         {"splinters", Up, {&Splinters}},
         {"power sparks", Forward, {&PowerSparks}, {{1.4f, 1.7f, 2.2f}, 7, 0.2f}},

@@ -111,7 +111,7 @@ FigureModel::Moves MovesOf(const HeadShape& head, const FacePoint& point) {
     shape(FaceShape::O) = m.Jaw(8) + m.Pout(0.62f, 6) + Vec3(0, 0.8f, 0) * m.UpperLip;
     shape(FaceShape::U) = m.Jaw(3) + m.Pout(0.48f, 9) + Vec3(0, 1, 1) * m.UpperLip + Vec3(0, -1.4f, 1) * m.LowerLip;
 
-    shape(FaceShape::BlinkRight) = m.Blink();
+    shape(FaceShape::BlinkRight) = shape(FaceShape::Blink) = m.Blink();
     shape(FaceShape::BrowsUp) = Vec3(0, 6, 0.5f) * m.Brow + Vec3(0, 1.3f, 0) * m.UpperLid;
 
     shape(FaceShape::Smile) = Vec3(5.5f, 6.5f, -3.5f) * m.Corner + Vec3(1.5f, 3.5f, 2.2f) * m.Cheekbone +

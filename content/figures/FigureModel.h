@@ -53,8 +53,8 @@ struct Surface {
 };
 
 /// What a face can do; the order of the blend shapes in the mesh.
-enum class FaceShape : int { Jaw, A, E, I, O, U, BlinkLeft, BlinkRight, BrowsUp, Anger, Smile, Grin, Sad, Cheeks };
-constexpr int FaceShapeCount = int(FaceShape::Cheeks) + 1;
+enum class FaceShape : int { Jaw, A, E, I, O, U, BlinkLeft, BlinkRight, BrowsUp, Anger, Smile, Grin, Sad, Cheeks, Blink };
+constexpr int FaceShapeCount = int(FaceShape::Blink) + 1;
 const char* NameOf(FaceShape shape);
 
 /// A figure while it is being made: corners, and faces of three or four of them. Millimetres, in the pose of `Joints`.

@@ -3,15 +3,15 @@
 
 namespace content {
 
-/// Colours and cut of one of the hero's suits. A new suit is a new row of `Suits`.
+/// One of the hero's suits. A new one is a new function in HeroSuits.cpp.
 struct Suit {
     const char* Name;
-    Color Body, Gloves, Boots, Trim, Sign;
-    Finish Cloth = Finish::Suit;
-    bool HasCape = true;
-    Color CapeOutside, CapeInside;
+    Outfit Wears;
+    std::optional<CapeColours> Cape;
+    std::vector<Headgear> OnHead;
 };
-std::span<const Suit> Suits();
+/// In the order in which the player sees them. The first is the one that he begins with.
+const std::vector<Suit>& Suits();
 
 /// The hero in the first suit, or in any other.
 Look HeroLook(const Suit& suit = Suits().front());

@@ -31,10 +31,10 @@ std::vector<Leg> WayAround(const CityPlan::Building& house) {
     constexpr float Running = 12, Flying = 60, Off = 0.6f, Middle = 0.9f;
     const Vec2 half = house.HalfSize() + Off;
     std::vector<Leg> way;
-    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1), Vec2(-1, -1)})
+    for (const Vec2& corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1), Vec2(-1, -1)})
         way.push_back({house.Place + Vec3(corner.x * half.x, Middle, corner.y * half.y), Running, State::Locomotion});
     way.push_back({way.back().To + Vec3(0, 25, 0), 14, State::Hover});
-    for (const Vec3 place : {Vec3(150, 30, 150), Vec3(150, 30, 300), Vec3(300, 30, 300), Vec3(300, 160, 150)})
+    for (const Vec3& place : {Vec3(150, 30, 150), Vec3(150, 30, 300), Vec3(300, 30, 300), Vec3(300, 160, 150)})
         way.push_back({place, Flying, State::Flight});
     way.push_back({way.front().To + Vec3(0, 25, 0), Flying, State::Flight});
     way.push_back({way.front().To, 14, State::Hover});

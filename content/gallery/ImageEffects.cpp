@@ -4,8 +4,10 @@
 #include "content/gallery/Gallery.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Light.h"
+#include "engine/render/Rendering.h"
 #include "engine/render/effects/AmbientOcclusion.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
@@ -19,7 +21,7 @@
 namespace content {
 namespace {
 
-using engine::NewObject, engine::Ref, engine::SceneObject;
+using engine::Int2, engine::NewObject, engine::Ref, engine::SceneObject;
 
 struct Switch {
     const char* Name;
@@ -32,8 +34,7 @@ void Turn(SceneObject& camera, bool on) {
 }
 
 constexpr Switch Switches[] = {
-    {"nothing", [](SceneObject&, bool) {}},
-    {"the game's own, idle",
+    {"idle",
      [](SceneObject& camera, bool on) {
          Turn<game::RadialBlurEffect>(camera, on);
          Turn<game::ScreenShockwaveManager>(camera, on);
@@ -51,7 +52,7 @@ constexpr Switch Switches[] = {
     {"shock waves",
      [](SceneObject& camera, bool on) {
          Turn<game::ScreenShockwaveManager>(camera, on);
-         for (const Vec3 ahead : {Vec3(0, 0, 12), Vec3(4, 2, 20)})
+         for (const Vec3& ahead : {Vec3(0, 0, 12), Vec3(4, 2, 20)})
              if (on) camera.Get<game::ScreenShockwaveManager>()->SpawnShockwave(camera.ToWorld(ahead), 0.8f);
      }},
     {"blur",
@@ -60,6 +61,25 @@ constexpr Switch Switches[] = {
          camera.Get<game::MobileBlurEffects>()->FadeBlur = !on;
      }},
 };
+
+/// Milliseconds that it takes for a picture of that size. The least of a few, since others work on this machine too.
+float CostOf(engine::ImageEffect& effect, Int2 size) {
+    using Clock = std::chrono::steady_clock;
+    const engine::RenderTarget::Temporary from(size.x, size.y), to(size.x, size.y);
+    const std::shared_ptr<engine::RenderTarget>& target = effect.DrawsOver() ? from.Shared() : to.Shared();
+    const auto time = [&](int draws) {
+        float least = 1e9f;
+        for (int i = 0; i < 6; ++i) {
+            const auto begin = Clock::now();
+            for (int draw = 0; draw < draws; ++draw) effect.Draw(from.Shared(), target);
+            engine::Drawing::ReadNow(*target);
+            least = std::min(least, std::chrono::duration<float, std::milli>(Clock::now() - begin).count());
+        }
+        return least;
+    };
+    const float once = time(1);
+    return time(2) - once;
+}
 
 class Show : public engine::Component {
 public:
@@ -77,13 +97,12 @@ engine::Routine Show::Play() {
     co_await engine::Seconds(1);  // until everything has been drawn once
     for (const Switch& effect : Switches) {
         effect.Set(*Camera, true);
-        co_await engine::Seconds(0.5);
-        const auto begin = std::chrono::steady_clock::now();
-        const uint32_t frame = engine::Time::Frame();
-        co_await engine::Seconds(0.5);
-        const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - begin;
-        engine::Log::Info("a frame with ", effect.Name, ": ", time.count() / float(engine::Time::Frame() - frame),
-                          " ms");
+        co_await engine::Seconds(0.9);
+        for (engine::Component* component : Camera->Components())
+            if (auto* shown = dynamic_cast<engine::ImageEffect*>(component); shown && component->IsEnabled())
+                engine::Log::Info(effect.Name, ": ",
+                                  shown->IsIdle() ? 0 : CostOf(*shown, engine::Rendering::PictureSize()), " ms");
+        co_await engine::Seconds(0.1);
         effect.Set(*Camera, false);
     }
 }

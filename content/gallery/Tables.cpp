@@ -21,13 +21,15 @@ constexpr float Spacing = 5, Size = 4, Apart = 200;  // metres
 
 class TableTour : public engine::Component {
 public:
-    int Tables = 0;
+    std::vector<int> Rows;  ///< On each table.
 
 private:
     void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
     void OnFrame() override {
-        const int table = int(engine::Time::UnscaledNow() - _begin + 1e-3) % std::max(Tables, 1);
-        Object()->SetPosition({(Columns - 1) * Spacing / 2 + Apart * float(table), 21, -33});
+        const size_t table = size_t(engine::Time::UnscaledNow() - _begin + 1e-3) % std::max(Rows.size(), size_t(1));
+        const float away = 17 + 4 * float(Rows[table]), middle = Spacing * float(Rows[table] - 1) / -2;
+        Object()->SetPosition(
+            {(Columns - 1) * Spacing / 2 + Apart * float(table), away * 0.58f, middle - away * 0.77f});
     }
 
     double _begin = 0;
@@ -50,7 +52,7 @@ Tables::Tables() {
 void Tables::Begin() {
     ++_table;
     _count = 0;
-    _tour->Tables = _table + 1;
+    _tour->Rows.push_back(0);
 }
 
 void Tables::Put(const Model& model, std::shared_ptr<engine::Material> material) {
@@ -67,7 +69,7 @@ void Tables::Put(const Model& model, std::shared_ptr<engine::Material> material)
     const auto renderer = object->Add<engine::MeshRenderer>();
     renderer->Mesh = engine::Mesh::Create(model.Mesh());
     renderer->Materials = {std::move(material), engine::Material::Create("LightCone")};
-    ++_count;
+    _tour->Rows.back() = _count++ / Columns + 1;
 }
 
 }  // namespace content

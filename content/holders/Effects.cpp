@@ -3,6 +3,7 @@
 #include "content/effects/Effects.h"
 #include "content/effects/GroundCrack.h"
 #include "content/effects/Scorch.h"
+#include "content/hero/HeroLooks.h"
 #include "game/foundation/assets/Holders.h"
 
 namespace content {
@@ -13,6 +14,7 @@ static std::vector<game::PrefabHolder::Container> MakeEffects() {
          {MakeGroundCrack(GroundKind::Street), MakeGroundCrack(GroundKind::Terrain),
           MakeGroundCrack(GroundKind::Beach)}},
         {"scorch", {MakeScorch()}},
+        {"skimming", {MakeSkimming()}},
     };
     for (const std::string_view name : EffectNames()) effects.push_back({std::string(name), {Effect(name)}});
     return effects;

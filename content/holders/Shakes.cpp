@@ -44,6 +44,7 @@ static std::vector<game::ShakeHolder::Container> MakeImpacts() {
 static std::vector<game::ShakeLoopHolder::Container> MakeLoops() {
     return {
         {"flight", {Tremble(0.12f, 3), Tremble(0.35f, 9)}},     // with turbo
+        {"destruction", {Tremble(1.1f, 11)}},                   // a building comes down
     };
 }
 

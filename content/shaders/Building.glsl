@@ -7,7 +7,8 @@
 #property float NightAlpha = 10                 // how much windows glow
 // From afar a few boxes are left of each design, all drawn with one mesh: see content/city/BuildingForms.cpp.
 #instanced float Index = 0                      // of the design
-#property vec4 Boxes[160] = 0                   // low and high corner of each, as shares of the whole; w: a tiled roof
+#property vec4 Boxes[192] = 0                   // of each: low and high corner as shares of the whole, colour of its roof
+#property vec4 Facades[64] = 0                  // of each design: colour, details, more details, size of a window's field
 
 #vertex
 // The vertex stage runs on one core: it moves points, and hands on packed what the pixels unpack.
@@ -18,19 +19,22 @@ flat out uvec3 Own;                             // wall, accent, seed
 void main() {
     vec4 normal = NormalAndOpenness();
 #ifdef BOXES
-    int box = int(Index) * 8 + int(Uv.x) * 2;
-    vec3 position = mix(Boxes[box].xyz, Boxes[box + 1].xyz, Position);
-    vec3 size = vec3(length(vec3(PlaceX.x, PlaceY.x, PlaceZ.x)), 0, length(vec3(PlaceX.z, PlaceY.z, PlaceZ.z))) *
-                (Boxes[box + 1].xyz - Boxes[box].xyz);
-    Place = vec4(ToWorld(position), normal.w);
-    Bay = vec2(abs(normal.x) > .5 ? Position.z * round(size.z / 4.) : Position.x * round(size.x / 4.), Place.y / 4.);
+    int design = int(Index), box = (design * 4 + int(Uv.x)) * 3;
+    vec3 low = Boxes[box].xyz, high = Boxes[box + 1].xyz;
+    vec2 field = Facades[design * 4 + 3].xy;
+    float width = length(vec3(PlaceX.x, PlaceY.x, PlaceZ.x)) * (high.x - low.x),
+          depth = length(vec3(PlaceX.z, PlaceY.z, PlaceZ.z)) * (high.z - low.z);
+    Place = vec4(ToWorld(mix(low, high, Position)), normal.w);
+    Bay = vec2(abs(normal.x) > .5 ? Position.z * round(depth / field.x) : Position.x * round(width / field.x), Place.y / field.y);
 #else
     Place = vec4(ToWorld(Position), normal.w);
     Bay = Uv;
 #endif
     Look = uvec4(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), ColorBytes, DetailBytes);
 #ifdef BOXES
-    if (normal.y > .5 && Boxes[box].w > .5) Look.y = 0xffffffffu;
+    bool isRoof = normal.y > .5;
+    Look.y = packUnorm4x8(isRoof ? Boxes[box + 2] : Facades[design * 4]);
+    Look.zw = isRoof ? uvec2(0) : uvec2(packUnorm4x8(Facades[design * 4 + 1]), packUnorm4x8(Facades[design * 4 + 2]));
 #endif
     Own = uvec3(Wall, Accent, floatBitsToUint(Seed));
     gl_Position = ToClip * vec4(Place.xyz, 1);
@@ -93,5 +97,5 @@ void main() {
     shown += vec3(.26, .19, .11) * step(.9, lit) * step(glow, .01) * chance * (1.2 - fract(Bay.y));        // shops
 
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
-    Result = vec4(Fogged(color, way, distance), 1);
+    Result = vec4(Fogged(Deep(color, Place.y), way, distance), 1);
 }

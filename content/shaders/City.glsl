@@ -14,6 +14,8 @@
 #property vec4 WindowLight = 0
 #property float LitWindows = 0                  // share of them
 #property float Night = 0
+#property vec4 DepthFog = -200 50 200 250       // ground; where haze begins and ends above it; the camera's height for all of it
+#property float DepthFogInverted = 0
 
 #ifdef FRAGMENT
 vec2 OnGroundMap(vec2 place) { return (place - vec2(420, -100)) / 4480.; }              // -0.5..0.5
@@ -43,6 +45,13 @@ vec3 Snowed(vec3 albedo, vec3 place, float facingUp, float open) {
 #else
     return albedo;
 #endif
+}
+
+/// Haze in the depths of the streets, for who looks down on them.
+vec3 Deep(vec3 color, float height) {
+    float deep = clamp((DepthFog.z - (height - DepthFog.x)) / (DepthFog.z - DepthFog.y), 0., 1.);
+    deep = abs(deep - DepthFogInverted) * clamp(Eye.y / DepthFog.w, 0., 1.);
+    return mix(color, FogColorStart.rgb * .8, deep * .16);
 }
 
 /// The clear sky, as seen and as mirrored. At the horizon it is the colour of the fog.

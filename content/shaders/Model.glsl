@@ -4,7 +4,7 @@
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
-#property float FadeDistance = 0                // metres at which copies begin to shrink away; 0: never
+#property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -15,9 +15,8 @@ void main() {
     vec3 color = unpackUnorm4x8(ColorBytes).rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
-    vec3 position = Position;
-    if (FadeDistance > 0.) position *= clamp(1. - (distance(Origin(), Eye.xyz) / FadeDistance - 1.) * 8., 0., 1.);
-    Place = vec4(ToWorld(position), normal.w);
+    float left = EndDistance > 0. ? clamp(7. * (1. - distance(Origin(), Eye.xyz) / EndDistance), 0., 1.) : 1.;
+    Place = vec4(ToWorld(Position * left), normal.w);
     Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }

@@ -1,6 +1,7 @@
 // Turquoise at the shore, deep blue outside. It mirrors the sky and, by a formula, the skyline.
 #include "City.glsl"
 #queue Opaque +14
+#keywords PLAIN                                 // without the skyline in it
 #property texture Waves = grey                  // slopes, -1..1 as 0..1
 
 #vertex
@@ -47,8 +48,12 @@ void main() {
     float mirrors = .03 + .80 * grazing * grazing * grazing * near + .42 * grazing * grazing * (1. - near);
     vec3 mirrored = reflect(way, normal);
     mirrored = normalize(vec3(mirrored.x, abs(mirrored.y) + .03, mirrored.z));
+    vec3 above = SkyColor(mirrored);
+#ifndef PLAIN
     vec4 city = MirroredCity(p, mirrored);
-    color = mix(color, mix(SkyColor(mirrored), city.rgb, city.a * .85), mirrors);
+    above = mix(above, city.rgb, city.a * .85);
+#endif
+    color = mix(color, above, mirrors);
 
     float glitter = max(dot(mirrored, SunDirection.xyz), 0.), wide = glitter * glitter;
     wide *= wide;

@@ -1,5 +1,6 @@
 // The catalogue of the game, see `game::VyrnResource`.
 #include "content/Offered.h"
+#include "content/hero/HeroLooks.h"
 #include "content/interface/Screens.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
@@ -14,6 +15,8 @@ using engine::Concat, engine::EnumName, engine::EnumValues;
 
 static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     const auto catalogue = std::make_shared<game::VyrnResource>();
+    catalogue->AllSuits = MakeSuits();
+    catalogue->AllSkillGroups = MakeSkillGroups();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};

@@ -1,52 +1,144 @@
 #pragma once
-#include "game/Game.h"
+#include "game/hud/ButtonMaterials.h"
+#include "engine/core/Curve.h"
 #include "engine/core/Event.h"
+#include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 
-#include <memory>
-
-namespace engine { struct Sprite; }
+#include <optional>
 
 namespace game {
 
+class SimpleLockJoystick;
 class VyrnProjectile;
+class VyrnState;
 
-/// What the player sees over the game: health, energy, the map, the buttons, and the screens of defeat. What is static does
-/// nothing while there is none.
+/// What the player sees over the game: health, energy, police stars, the map, the buttons, and the screens of defeat. It
+/// follows the hero's condition by itself. What is static does nothing while there is none.
 class GameplayHUD : public DispatchedBehaviour {
 public:
-    static Ref<GameplayHUD> Instance() { return nullptr; }      ///< None outside the game scene.
+    static Ref<GameplayHUD> Instance() { return _instance; }        ///< None outside the game scene.
 
+    // ---- set in content; whatever is missing is left out ----
+
+    Ref<Canvas> GameplayCanvas;
+    Ref<RectTransform> IndicatorPanel;  ///< Markers of places and enemies lie on it.
     Ref<Transform> QuestTopBar;         ///< Quests and bosses put their bars below it.
 
-    static void SetLetterbox(bool on) {}
-    static void HideGameplayUI(bool hide) {}
-    static void SetMinimapVisible(bool visible) {}
-    /// Health goes up to that, never down; the bar follows at `speed`.
-    static void HealthRestoreUpTo(float health, float speed) {}
-    static void SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projectile) {}
-    static void SetMissionFailedScreen(bool show) {}
+    Ref<CanvasGroup> HealthBarCanvas;   ///< All bars of the hero.
+    Ref<Image> HealthFill, EnergyBar;
+    Ref<Image> HealthFakeFill;          ///< Shows where health is going while he heals.
+    Ref<Image> BarContainer;            ///< Shakes and flashes when energy runs out.
 
+    std::vector<Ref<Image>> HeatStars;  ///< One for each level of the police.
+    std::shared_ptr<Material> HeatGlowMat;      ///< Of stars that are lit.
+
+    Ref<CanvasGroup> MinimapHud;
+    std::vector<Ref<SceneObject>> MinimapHud_NoSignal;      ///< Shown while the map has no signal.
+    Ref<RawImage> GameplayMinimap, MapMenu;     ///< The same picture: in play, and on the map's page of the pause menu.
+    std::shared_ptr<Material> MinimapNoiseMaterial;
+
+    Ref<CanvasGroup> GameplayGroup;     ///< Everything that the player's fingers need.
+    Ref<SimpleLockJoystick> Joystick;
+    Ref<CanvasGroup> LaserButton, TelekinisisButton, VyrnButton;
+    Ref<SceneObject> AttackButton, TurboButton;         ///< The second takes the place of the first in flight.
+    int CurrentATButtonState = -1;      ///< 0: punch, 1: turbo; −1: not known yet.
+    Ref<SceneObject> ProjectileButton;  ///< Its first child shows the beam in use.
+    std::vector<Ref<Transform>> SizeControlButtons;     ///< Follow the player's option for their size.
+    std::vector<Ref<CanvasGroup>> BottomControls;       ///< Fade while he is trapped.
+    float BottomControlsFadeTime = 0.25f;       ///< Seconds.
+
+    std::vector<Ref<RectTransform>> Letterboxes;        ///< The lower bar and the upper one.
+    bool Letterbox = false;             ///< The bars are wanted.
+    Ref<CanvasGroup> NulliteEffect;     ///< Lies over everything near nullite.
+    Curve NulliteEffectCurve;           ///< Its opacity by how much the stones weaken him.
+
+    // ---- bars ----
+
+    void SetEnergyBar(float energy);    ///< 0..100.
+    void SetHealthBar(float share);     ///< 0..1.
+    void PlayEnergyDrainedFeedback();
+    /// The hero has that much health now; the bar climbs to it at `speed`, and falls at once.
+    void HealthRestore(float health, float speed);
+    /// Health goes up to that, never down.
+    static void HealthRestoreUpTo(float health, float speed);
+    void SetHeatUI(int level);          ///< Stars, 0..3.
+
+    // ---- map ----
+
+    void SetMinimapNoise(bool on);      ///< The map has no signal.
+    static void SetMinimapVisible(bool visible);
+
+    // ---- controls ----
+
+    /// Without buttons on the screen their keys do nothing either. While a sequence leads the hero they stay hidden.
+    static void HideGameplayUI(bool hide);
+    static void ApplyControlsOpacity();         ///< The player has changed the option, here and below.
+    static void ApplyControlSize();
+    static void SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projectile);
+    static void SetLetterbox(bool on);
+
+    // ---- screens that stop play, the chapter's progress, the objective ----
+
+    static void SetMissionFailedScreen(bool show) {}
     // The share of a chapter that is done, in percent.
     static void SetProgression(float percent) {}
     static void ResetProgression() { SetProgression(0); }
     static void ShowProgression(float percent, std::shared_ptr<const Sprite> unrevealed = {},
                                 std::shared_ptr<const Sprite> revealed = {}) {}
+    static bool IsProgressionBusy() { return false; }   ///< It shows; messages wait.
     static void WhenProgressionHidden(Delegate<void()> action) {
         if (action) action();
     }
     static void ShowQuestInstruction() {}
     static void HideQuestInstruction() {}
 
-    void SetMinimapNoise(bool on) {}                    ///< The map has no signal.
-    void SetHeatUI(int level) {}                        ///< Stars, 0..3.
-    void PlayEnergyDrainedFeedback() {}
     void SetDeadScreen(bool enable) {}                  ///< The game stands still while it shows.
     void SetDeadScreen(float delay) {}                  ///< Shows it after so many seconds.
     void SetChallengeCompletedScreen(bool enable) {}
     bool IsChallengeCompletedScreenUp() const { return false; }
     void CreateNulliteState_QTE() {}                    ///< Tap to get free of the stones.
     void ClearNulliteState_QTE() {}
+
+private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void LateUpdateMe() override;
+
+    void FollowHero();
+    void FadeBottomControls();
+    void FlashBars();
+    void MoveLetterboxes();
+    Routine FillHealthUpTo(float share, float speed);
+
+    void ShowControls();
+    void ShowControlSize();
+    void ShowAvailableInputs(bool forced);
+    void ShowAttackOrTurbo();
+    void WearButtonMaterials();
+    void WearButtonMaterial(Graphic& graphic, const std::shared_ptr<Material>& material);
+    bool IsBottomControl(const Graphic& graphic) const;
+
+    static inline Ref<GameplayHUD> _instance;
+    Ref<VyrnState> _hero;
+
+    float _shownEnergy = -1, _shownHealth = -1;
+    RoutineHandle _healing;             // while it runs the bar is its own
+    std::shared_ptr<Material> _barMaterial;
+    Color _barColor;
+    float _flash = 0;                   // real seconds that it still lasts
+
+    struct AvailableInputs {
+        bool Stick, Laser, Lift, Vyrn, Turbo;
+        bool operator==(const AvailableInputs&) const = default;
+    };
+    std::optional<AvailableInputs> _shownInputs;
+    bool _areControlsHidden = false;
+    float _bottomOpacity = 1;
+    ButtonMaterials _materials, _bottomMaterials;
+    std::vector<std::pair<Ref<Transform>, Vec3>> _buttonScales;         // as content made them
 };
 
 }  // namespace game

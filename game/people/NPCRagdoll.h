@@ -11,6 +11,7 @@ namespace game {
 class NPCRagdoll : public DispatchedBehaviour {
 public:
     Ref<RigidBody> Hips;
+    bool HasFallenIntoWater = false;
 
     /// Throws all its parts away from a point; `torque` turns it about any axis.
     void AddExplosionForce(float force, Vec3 from, float radius, float up, float torque) {}

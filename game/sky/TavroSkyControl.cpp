@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
+#include "game/city/WorldManager.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/sky/Atmosphere.h"
 #include "game/sky/CityLights.h"
@@ -228,6 +229,7 @@ void TavroSkyControl::UpdateSpaceBlend() {
 
 void TavroSkyControl::SwitchSpace(bool inSpace) {
     _inSpace = inSpace;
+    if (WorldManager::Instance) WorldManager::Instance->SetCullCity(inSpace);
     GPURendererManager::SET_CULL(inSpace);
     OnSpaceStateChanged(inSpace);
 }

@@ -19,6 +19,7 @@ public:
     void TakeDamage(float damage, Vec3 from, float radius, bool panic) {}
     virtual void LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type) {}
     void ExplosionDamage(Vec3 from, float radius, bool skipExplosionForce) {}
+    void StartSinking() {}
     bool PunchLaunch(Vec3 direction, float force) { return false; }     ///< False: it doesn't move.
 
     Ref<TransformBoneAnchor> AttachToLiftBone(Ref<Transform> bone) { return nullptr; }

@@ -97,7 +97,7 @@ Vec3 CamCollider::CheckCollision(const Camera& camera, Vec3 from, Vec3 to) {
             free = std::min(free, hit.Distance);
     };
     look(Vec3(0));
-    for (const Vec3 corner : _corners) look(corner);
+    for (const Vec3& corner : _corners) look(corner);
     for (size_t i = 0; i < _corners.size(); ++i) look((_corners[i] + _corners[(i + 1) % _corners.size()]) / 2.f);
 
     Colliding = free < length;

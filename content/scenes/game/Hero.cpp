@@ -5,10 +5,24 @@
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
+#include "game/view/CameraAnimationData.h"
 
 namespace content {
 
 using engine::NewObject;
+
+/// The camera goes round him as he falls, and leaves him.
+static std::shared_ptr<game::CameraAnimationData> Death() {
+    using engine::Curve;
+    const auto death = std::make_shared<game::CameraAnimationData>();
+    death->Name = "death";
+    death->duration = 3.5f;
+    death->yawCurve = Curve::EaseInOut(0, 0, 1, 160);
+    death->pitchCurve = Curve::EaseInOut(0, 12, 1, 24);
+    death->distanceCurve = Curve::EaseInOut(0, 3.4f, 1, 7);
+    death->fovCurve = Curve::EaseInOut(0, 56, 1, 48);
+    return death;
+}
 
 Ref<game::VyrnController> AddHero(Vec3 place) {
     constexpr float Middle = 0.9f;  // of his body, above his soles: he turns about it in the air
@@ -24,6 +38,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     hero->GroundCheck.offset = 0.6f;
     hero->GroundCheck.distance = 24;  // a dive is slowed by how near the ground is
     hero->GroundCheck.layers = game::LayerDatabase::GetMask("Ground");
+    hero->DeadCameraAnimation = Death();
 
     const Ref<SceneObject> figure = NewObject("figure", object);
     figure->SetLocalPosition({0, -Middle, 0});

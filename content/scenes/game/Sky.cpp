@@ -4,6 +4,6 @@
 
 namespace content {
 
-void AddSky() { AddSky(9)->automatic = true; }
+void AddSky() { AddSky(10)->automatic = true; }
 
 }  // namespace content

@@ -214,9 +214,9 @@ std::vector<Recipe> HeroSounds() {
         Once("hero/step-earth", Kind::Steps, 5, StepOnEarth),
         Once("hero/step-sand", Kind::Steps, 5, StepOnSand),
         Once("people/step", Kind::Steps, 6, [] { return StepOnStone(0.55).HighPass(130); }),
-        Once("hero/slide-stone", Kind::Steps, 1, [] { return Slide(500, 1500, 0.3); }),
-        Once("hero/slide-earth", Kind::Steps, 1, [] { return Slide(220, 700, 0.15); }),
-        Once("hero/slide-sand", Kind::Steps, 1, [] { return Slide(900, 2400, 0.6); }),
+        Once("hero/slide", Kind::Steps, 3, [](int ground) {  // stone, earth, sand
+            return ground == 0 ? Slide(500, 1500, 0.3) : ground == 1 ? Slide(220, 700, 0.15) : Slide(900, 2400, 0.6);
+        }),
 
         Once("hero/cape-up", Kind::Cloth, 3, CapeUp, 3),
         Once("hero/cape-down", Kind::Cloth, 3, CapeDown, 3),

@@ -83,7 +83,9 @@ void BuildingRenderer::OnCreated() {
 
 void BuildingRenderer::OnEnabled() { GPURendererManager::PostRenderLoop.Add(this, &BuildingRenderer::DrawFake); }
 void BuildingRenderer::OnDisabled() { GPURendererManager::PostRenderLoop.Remove(this, &BuildingRenderer::DrawFake); }
-void BuildingRenderer::OnDestroyed() { _fakeBuildings->clear(); }
+void BuildingRenderer::OnDestroyed() {
+    for (const auto& boxes : *_fakeBuildings) boxes->Clear();       // chunks that go with it may still ask
+}
 
 void BuildingRenderer::DrawFake(const engine::Camera&, bool cull) {
     if (cull) return;

@@ -3,8 +3,10 @@
 #include "game/destruction/ICustomCull.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Timings.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace game {
 
@@ -99,12 +101,24 @@ void GPURendererManager::OnLateFrame() {
     _tickTimer += Time::Delta();
     if (_tickTimer > THREE_QUARTER_INTERVAL) {
         _tickTimer = 0;
-        Callback* const ticks[] = {&PreRenderLoop_Tick1, &PreRenderLoop_Tick2, &PreRenderLoop_Tick3};
-        (*ticks[_tickPhase])(*_renderCamera, CULL);
-        _tickPhase = (_tickPhase + 1) % 3;
+        RunStep();
     }
     LookThroughCamera();
     Draw(CULL);
+}
+
+void GPURendererManager::RunStep() {
+    static constexpr struct {
+        Callback* Call;
+        const char* Name;
+    } Steps[] = {{&PreRenderLoop_Tick1, "chunk levels"}, {&PreRenderLoop_Tick2, "prop job"}, {&PreRenderLoop_Tick3, "prop levels"}};
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point begin = Clock::now();
+    Timings::Enter(Steps[_tickPhase].Name);
+    (*Steps[_tickPhase].Call)(*_renderCamera, CULL);
+    Timings::Enter("late calls");
+    TickTimes[size_t(_tickPhase)] = std::chrono::duration<float, std::milli>(Clock::now() - begin).count();
+    _tickPhase = (_tickPhase + 1) % 3;
 }
 
 /// All three steps at once, the last one also before them: it takes in what is still under way.

@@ -54,7 +54,7 @@ public:
     static void ForceRender();
     void REQUEST_FORCE_RENDER();
 
-    int TickPhase() const { return _tickPhase; }                ///< Which of the three steps comes next, from 0.
+    std::array<float, 3> TickTimes{};                           ///< What each of the steps took last, in milliseconds.
     std::span<const std::unique_ptr<GPURenderBatch>> Batches() const { return _batches->Static; }
     std::span<const std::unique_ptr<GPURenderBatch_Dynamic>> DynamicBatches() const { return _batches->Dynamic; }
 
@@ -67,6 +67,7 @@ private:
     void OnCreated() override;
     void OnLateFrame() override;
 
+    void RunStep();
     void RunForcedRender();
     void LookThroughCamera();
     void Draw(bool cull);

@@ -77,6 +77,7 @@ void StaticGenericRenderer::RecalculateLOD_Distance() {
     const float fade = last == 0 ? std::max(ends.x - Early, Margin)
                                  : std::max(std::max(ends[int(last)] - Early, 10.f), ends[int(last) - 1] + Margin);
     _batches[last]->propertyBlock->Set(ShaderIds::_FadeDistance, fade);
+    _batches[last]->propertyBlock->Set(ShaderIds::_EndDistance, std::hypot(ends[int(last)], RADIUS));
 }
 
 // ---- for chunks ----

@@ -78,6 +78,7 @@ void TavroChunkLOD::UpdateChunkLODs(const Camera&, bool cull) {
     if (cull) return;
 
     TavroChunksGlobal& grid = *TavroChunksGlobal::Instance;
+    grid.RecenterRing();                        // after a cut the camera is elsewhere than when this frame began
     const FrustumCameraData camera = GPURendererManager::CameraFrustom;
     const float keep = GPURendererManager::FORCE_NOT_CULL_NEAR_RADIUS() ? KeepRadius * KeepRadius : 0;
 

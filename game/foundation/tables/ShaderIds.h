@@ -10,7 +10,8 @@ namespace game {
 struct ShaderIds {
     // ---- everywhere ----
     static inline const PropertyId _Color = "Color", _TintColor = "TintColor", _Alpha = "Alpha", _Index = "Index";
-    static inline const PropertyId _FadeDistance = "FadeDistance";      ///< Metres at which things fade out.
+    static inline const PropertyId _FadeDistance = "FadeDistance";      ///< Metres at which things fade out,
+    static inline const PropertyId _EndDistance = "EndDistance";        ///< and at which they are gone.
     static inline const PropertyId _InstancePosition = "InstancePosition";
     static inline const PropertyId _NightAlpha = "NightAlpha";          ///< How much windows glow.
 

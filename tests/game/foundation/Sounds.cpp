@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/pooling/AudioPool.h"
+#include "game/foundation/pooling/ParticlePool.h"
 #include "game/foundation/pooling/SpawnedObjectTable.h"
 #include "game/foundation/pooling/TimedObjectPool.h"
 #include "tests/Journal.h"
@@ -156,4 +157,24 @@ TEST_F(SoundsInPlay, ThingsOfATimedPoolGoOffByThemselves) {
     table.DisposeAll();
     EXPECT_EQ(table.Add(Vec3(0), NoRotation), 2);
     DestroyNow(parent);
+}
+
+TEST_F(SoundsInPlay, EffectsTakeTurns) {
+    const Ref<ParticleSystem> effect = NewObject("effect")->Add<ParticleSystem>();
+    const Ref<SceneObject> owner = NewObject("owner");
+    owner->SetActive(false);
+    const Ref<ParticlePool> pool = owner->Add<ParticlePool>();
+    pool->Template = effect;
+    pool->size = 2;
+    owner->SetActive(true);
+    for (const float x : {1.f, 2.f, 3.f}) pool->Play(Vec3(x, 0, 0), NoRotation);
+
+    std::vector<float> places;
+    for (const Ref<ParticleSystem>& copy : owner->InChildren<ParticleSystem>()) {
+        EXPECT_TRUE(copy->IsEmitting());
+        places.push_back(copy->Object()->Position().x);
+    }
+    EXPECT_EQ(places, (std::vector<float>{3, 2}));
+    DestroyNow(owner);
+    DestroyNow(effect->Object());
 }

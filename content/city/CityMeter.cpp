@@ -1,0 +1,53 @@
+#include "content/city/CityMeter.h"
+
+#include "content/interface/Palette.h"
+#include "content/interface/Panel.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "engine/input/Input.h"
+#include "engine/render/Rendering.h"
+#include "game/city/drawing/CityRenderers.h"
+#include "game/city/drawing/StaticLODManager.h"
+#include "game/city/grid/TavroChunksGlobal.h"
+
+#include <algorithm>
+
+namespace content {
+
+using engine::Concat, engine::ToText, game::ChunkLODLevel, game::GPURendererManager;
+
+void CityMeter::OnFrame() {
+    if (engine::Input::WasPressed(engine::Control::F3)) IsShown = !IsShown;
+    if (IsShown && !_text) {
+        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 860, 230});
+        panel.Plate("back", {}, Glass);
+        _text = panel.Text("text", {TL, 40, 16, 800, 200}, "", type::Small, {.Lines = 6, .Height = engine::VerticalAlign::Top});
+    }
+    if (!_text) return;
+    _text->Object()->Parent()->SetActive(IsShown);
+    if (IsShown) _text->Set(Report());
+}
+
+std::string CityMeter::Report() const {
+    std::string text = "chunks";
+    const auto chunks = game::TavroChunksGlobal::Instance->AllChunks();
+    for (const ChunkLODLevel level : engine::EnumValues<ChunkLODLevel>())
+        text += Concat("  ", engine::EnumName(level), " ",
+                       std::ranges::count(chunks, level, [](const auto& chunk) { return chunk->CurrentLOD; }));
+
+    const GPURendererManager& manager = *GPURendererManager::Instance;
+    const auto sum = [](const auto& batches) {
+        int count = 0;
+        for (const auto& batch : batches) count += batch->Count();
+        return count;
+    };
+    const engine::Rendering::Counts drawn = engine::Rendering::Drawn();
+    text += Concat("\nprops ", sum(manager.Batches()), " of ", game::StaticLODManager::Instance->ItemCount(),
+                   "\nbuildings ", sum(manager.DynamicBatches()), "  boxes ",
+                   game::CityRenderers::Instance->BuildingRenderer->BoxCount(), "\ndraws ", drawn.Draws,
+                   "  instances ", drawn.Instances, "  triangles ", drawn.Triangles, "\nsteps ");
+    for (const float time : manager.TickTimes) text += Concat(ToText(time, 2), "  ");
+    return text + "ms";
+}
+
+}  // namespace content

@@ -1,0 +1,68 @@
+#include "content/city/CityScene.h"
+
+#include "content/city/CityMeter.h"
+#include "content/city/Masonry.h"
+#include "content/texts/Texts.h"
+#include "engine/physics/Collider.h"
+#include "game/city/WaterManager.h"
+#include "game/city/WorldManager.h"
+#include "game/foundation/tables/GameConstants.h"
+
+namespace content {
+
+namespace {
+
+using engine::Material, engine::Mesh, engine::MeshRenderer, engine::NewObject, engine::Ref, engine::SceneObject;
+
+/// Around the yard and the roof on which one lands with somebody to save.
+Ref<MeshRenderer> AddHospitalMarker() {
+    constexpr Vec3 middle(375, 0, -375), half(58, 0, 58);
+    constexpr float height = 110;
+    Masonry walls;
+    walls.Block(-half, half + engine::Up * height, {}, Masonry::Sides);
+    for (size_t i = 0; i < walls.Mesh.VertexCount(); ++i)
+        walls.Mesh.Openness[i] = 1 - walls.Mesh.Positions[i].y / height;
+
+    const Ref<SceneObject> object = NewObject("hospital marker");
+    object->SetPosition(middle);
+    object->SetActive(false);
+    const auto marker = object->Add<MeshRenderer>();
+    marker->Mesh = Mesh::Create(std::move(walls.Mesh), "hospital marker");
+    marker->Materials = {Material::Create("Marker")};
+    marker->CastShadows = engine::Shadows::Off;
+    return marker;
+}
+
+void AddWater() {
+    constexpr float Reach = 12000, Depth = 60;
+    const Ref<SceneObject> water = NewObject("water");
+    water->SetPosition({0, CityMap::SeaLevel, 0});
+    water->SetTag(game::GameConstants::WATER_TAG);
+    const auto volume = water->Add<engine::BoxCollider>();
+    volume->SetCenter({0, -Depth / 2, 0});
+    volume->SetSize({Reach, Depth, Reach});
+    volume->SetTrigger(true);
+    const auto splashes = water->Add<game::WaterManager>();
+    splashes->WaterSplash = game::PrefabSelector("effects", "splash", 0);
+    splashes->WaterSplashBig = game::PrefabSelector("effects", "splash", 0);
+}
+
+}  // namespace
+
+void AddCityServices(std::vector<Ref<MeshRenderer>> hidden) {
+    AddWater();
+    const Ref<SceneObject> object = NewObject("world");
+    object->Add<CityMeter>();
+    const auto world = object->Add<game::WorldManager>();
+    world->HospitalMarker = AddHospitalMarker();
+    world->FlyHeightLimitMessage = Say("toast/fly_lower");
+    world->DestructionShakeLoop = game::ShakeLoopSelector("effects", "destruction", 0).Asset();
+    for (const Ref<MeshRenderer>& renderer : hidden)
+        if (renderer->Object()->Name == "sea") world->WaterMesh = renderer;
+    world->Water_High = Material::Create("Sea");
+    world->Water_Potato = Material::Create("Sea");
+    world->Water_Potato->SetKeyword("PLAIN", true);
+    world->CityMeshs = std::move(hidden);
+}
+
+}  // namespace content

@@ -1,0 +1,199 @@
+// What one sees of the hero's speed and weight, see `game::Vyrn_Visuals`.
+#include "content/effects/Effects.h"
+#include "content/effects/Emitter.h"
+#include "content/hero/HeroLooks.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/hero/body/Vyrn_Visuals.h"
+
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+using enum Emitter::Stuff;
+
+constexpr Color Magenta = Color::Hex(0xfa1a70);
+
+// ---- skids: what flies up, and the furrow that stays behind ----
+
+struct Ground {
+    const char* Name;
+    std::vector<std::string> Tags;
+    Color Dust, Lumps, Furrow;
+    bool Sparks;
+};
+const Ground Grounds[] = {
+    {"skid on stone", {"Ground", "Bridge", "Building", "SpecialBuilding"}, Color::Hex(0xD6C7B0), Color::Hex(0x8C8A8C),
+     Color::Hex(0x8f8880), true},
+    {"skid on earth", {"Terrain"}, Color::Hex(0xA88A66), Color::Hex(0x5e4630), Color::Hex(0x6B4D38), false},
+    {"skid on sand", {"Beach"}, Color::Hex(0xF0DFB6), Color::Hex(0xD9BF8A), Color::Hex(0xC7AB7A), false},
+};
+
+Ref<ParticleSystem> AddFurrow(const Ref<SceneObject>& object, Color soil) {
+    static const std::shared_ptr<Material> material = Material::Create("Furrow");
+    const auto furrow = object->Add<ParticleSystem>();
+    furrow->Loops = true;
+    furrow->Rate = 16;
+    furrow->Life = {5, 6};
+    furrow->Size = {3, 3.8f};
+    furrow->Shape.Center = {0, 0.05f, 0};  // else it flickers with the ground
+    furrow->Faces = ParticleSettings::Facing::Turn;
+    furrow->Turn = {90, 0, 0};
+    furrow->RandomTurn = false;
+    furrow->Wear = Curve{{0, 0}, {0.8f, 0}, {1, 1}};
+    furrow->Tints = {soil};
+    furrow->Material = material;
+    return furrow;
+}
+
+void AddLoop(const Ref<SceneObject>& object, const char* sound, float volume, float pitch = 1) {
+    const auto source = object->Add<AudioSource>();
+    source->Resource = Resources::Load<Sound>(sound);
+    source->Loop = true;
+    source->Volume = volume;
+    source->Pitch = pitch;
+    source->Positional = true;
+    source->MinDistance = 8;
+    source->MaxDistance = 120;
+}
+
+Ref<ParticleSystem> MakeSkid(const Ground& ground) {
+    const Emitter dust{.Name = "dust", .Count = 70, .Streams = true, .Radius = 0.6f, .Spread = 75, .Lift = 0.4f,
+                       .Speed = {2, 7}, .Life = {0.6f, 1.3f}, .Size = {0.4f, 0.8f}, .Drag = 2.6f, .Gravity = 0.02f,
+                       .Growth = Curve{{0, 0.5f}, {0.2f, 1}, {1, 2.7f}}, .Wear = Curve{{0, 0.05f}, {0.4f, 0.3f}, {1, 0.97f}},
+                       .From = ground.Dust, .To = ground.Dust, .Opacity = 0.85f};
+    const Emitter lumps{.Name = "lumps", .Of = Lumps, .Count = 90, .Streams = true, .Radius = 0.7f, .Spread = 60,
+                        .Lift = 0.8f, .Speed = {4, 11}, .Life = {0.8f, 1.6f}, .Size = {0.08f, 0.36f}, .Drag = 0.2f,
+                        .Gravity = 1.2f, .Growth = Curve{{0, 1}, {0.85f, 1}, {1, 0}}, .From = ground.Lumps,
+                        .To = ground.Lumps};
+    const Emitter sparks{.Name = "sparks", .Of = Sparks, .Count = 160, .Streams = true, .Radius = 0.3f, .Spread = 60,
+                         .Lift = 0.5f, .Speed = {5, 15}, .Life = {0.2f, 0.5f}, .Size = {0.03f, 0.05f}, .Gravity = 1.1f,
+                         .Heat = Curve{{0, 7}, {0.5f, 3}, {1, 0}}, .From = Color::Hex(0xFFC978),
+                         .To = Color::Hex(0xFF8038)};
+    const Ref<SceneObject> skid = NewTemplate(ground.Name);
+    const Ref<ParticleSystem> first = AddFurrow(skid, ground.Furrow);
+    for (const Emitter* emitter : {&dust, &lumps, &sparks})
+        if (emitter != &sparks || ground.Sparks) Add(*emitter, NewObject(emitter->Name, skid))->Shape.Axis = Up;
+    AddLoop(skid, "sounds/hero/ground-crack-loop", 0.9f);
+    return first;
+}
+
+// ---- speed ----
+
+/// Lines are born on a disc ahead of him whose middle is open, so that none crosses his body or the camera's way.
+Ref<Renderer> AddBirthplace(const Ref<SceneObject>& parent) {
+    constexpr float Inner = 2, Outer = 5.5f;
+    constexpr int Sides = 16;
+    MeshData disc;
+    for (int i = 0; i < Sides; ++i) {
+        const float angle = 2 * Pi * float(i) / Sides;
+        for (const float radius : {Inner, Outer}) disc.Positions.push_back({std::cos(angle) * radius, std::sin(angle) * radius, 0});
+        const uint32_t a = uint32_t(2 * i), c = uint32_t(2 * ((i + 1) % Sides));
+        disc.AddTriangle(a, c, a + 1);
+        disc.AddTriangle(a + 1, c, c + 1);
+    }
+    const auto place = NewObject("ahead", parent)->Add<MeshRenderer>();
+    place->Mesh = Mesh::Create(std::move(disc), "birthplace of speed lines");
+    place->SetEnabled(false);  // nobody sees it
+    place->Object()->SetLocalPosition({0, 0, 17});
+    return place;
+}
+
+Ref<ParticleSystem> AddSpeedLines(const Ref<SceneObject>& parent) {
+    const Emitter line{.Name = "speed lines", .Of = Sparks, .Streams = true, .Spread = 0, .Speed = {75, 95},
+                       .Life = {0.26f, 0.34f}, .Size = {0.011f, 0.02f},
+                       .Heat = Curve{{0, 0}, {0.25f, 0.8f}, {0.8f, 0.8f}, {1, 0}}};
+    const Ref<ParticleSystem> lines = Add(line, NewObject(line.Name, parent));
+    lines->Shape.Kind = ParticleShape::Form::Surface;
+    lines->Shape.Surface = AddBirthplace(parent);
+    lines->In = ParticleSettings::Space::Object;
+    lines->Streak = 0.045f;
+    return lines;
+}
+
+/// Effects that are part of him wait for their moment.
+Ref<ParticleSystem> Waiting(Ref<ParticleSystem> effect) {
+    for (const Ref<ParticleSystem>& part : effect->Object()->InChildren<ParticleSystem>(true)) part->PlaysWhenEnabled = false;
+    return effect;
+}
+
+Ref<ParticleSystem> AddBoostWind(const Ref<SceneObject>& parent) {
+    const Emitter vapour{.Name = "boost wind", .Count = 55, .Streams = true, .Radius = 0.25f, .Spread = 9, .Speed = {4, 9},
+                         .Life = {0.25f, 0.5f}, .Size = {0.14f, 0.26f}, .Growth = Curve{{0, 0.5f}, {1, 3}},
+                         .Wear = Curve{{0, 0.35f}, {0.5f, 0.55f}, {1, 0.98f}}, .Opacity = 0.4f, .Bulk = 0.25f};
+    const Ref<SceneObject> feet = NewObject(vapour.Name, parent);
+    feet->SetLocalPosition({0, 0, -1.4f});
+    const Ref<ParticleSystem> wind = Add(vapour, feet);
+    wind->Shape.Axis = -Forward;
+    return Waiting(wind);
+}
+
+Ref<ParticleSystem> AddSmokeTrail(const Ref<SceneObject>& parent) {
+    const Emitter smoke{.Name = "smoke trail", .Count = 110, .Over = 2.4f, .Radius = 0.5f, .Speed = {0, 1.5f},
+                        .Life = {0.7f, 1.4f}, .Size = {0.5f, 0.9f}, .Drag = 2, .Growth = Curve{{0, 0.5f}, {1, 3}},
+                        .Wear = Curve{{0, 0.1f}, {1, 0.97f}}, .From = Color::Hex(0xD6C7B0), .To = Color::Hex(0xF0E6D6)};
+    return Waiting(Add(smoke, NewObject(smoke.Name, parent)));
+}
+
+Ref<ParticleSystem> MakeFistGlow() {
+    const Emitter glow{.Name = "fist", .Of = Sparks, .Count = 70, .Streams = true, .Radius = 0.16f, .Speed = {0.3f, 1.4f},
+                       .Life = {0.15f, 0.4f}, .Size = {0.02f, 0.06f}, .Heat = Curve{{0, 5}, {0.6f, 3}, {1, 0}},
+                       .From = Magenta, .To = Magenta};
+    const Emitter core{.Name = "core", .Of = Sparks, .Count = 24, .Streams = true, .Life = {0.08f, 0.14f},
+                       .Size = {0.14f, 0.2f}, .Heat = Curve{{0, 1.2f}, {1, 0}}, .From = Magenta, .To = Magenta};
+    const Ref<SceneObject> fist = NewTemplate("charged fist");
+    const Ref<ParticleSystem> first = Add(glow, fist);
+    Add(core, NewObject(core.Name, fist))->In = ParticleSettings::Space::Object;
+    first->In = ParticleSettings::Space::Object;
+    return first;
+}
+
+Ref<ParticleSystem> MakeWallDrag() {
+    const Ref<SceneObject> drag = Instantiate(Effect("wall drag"), NewTemplate("drag along a wall"));
+    AddLoop(drag, "sounds/hero/wall-crack-loop", 0.6f);
+    return drag->Get<ParticleSystem>();
+}
+
+/// Made once; all heroes share them.
+struct Templates {
+    std::vector<game::Vyrn_Visuals::FloorCrackPrefab> Skids;
+    Ref<ParticleSystem> FistGlow = MakeFistGlow(), WallDrag = MakeWallDrag();
+
+    Templates() {
+        for (const Ground& ground : Grounds)
+            Skids.push_back({.Prefab = MakeSkid(ground), .MultipleTags = true, .TagList = ground.Tags});
+    }
+};
+
+}  // namespace
+
+Ref<SceneObject> MakeSkimming() {
+    const Ref<SceneObject> wake = Instantiate(Effect("spray"), NewTemplate("skimming"));
+    AddLoop(wake, "sounds/air/surf", 0.8f, 1.5f);
+    return wake;
+}
+
+void AddHeroEffects(const Ref<SceneObject>& feet) {
+    static const Templates templates;
+    const auto visuals = feet->GetOrAdd<game::Vyrn_Visuals>();
+    const Ref<SceneObject> object = NewObject("effects", feet);
+    object->SetLocalPosition({0, 0.9f, 0});  // the middle of his body
+    visuals->SpeedLines = AddSpeedLines(object);
+    visuals->BoostWind = AddBoostWind(object);
+    visuals->FlightImpactSmokeTrail = AddSmokeTrail(object);
+    visuals->VegetationLeaves = Waiting(Instantiate(Effect("leaves"), object)->Get<ParticleSystem>());
+    visuals->FloorCracks = templates.Skids;
+    visuals->WallCrack = templates.WallDrag;
+    visuals->ChargePunchVFX = templates.FistGlow;
+    visuals->WaterSplash = {"effects", "skimming", 0};
+    visuals->CrashLandShake = std::make_shared<game::ShakeTransformLoopData>();
+    visuals->CrashLandShake->Init(1.1f, 12, game::ShakeTarget::Rotation);
+
+    visuals->localWind = NewObject("cape wind", object)->Add<WindZone>();
+    visuals->localWind->Wind = {.Main = 10, .Turbulence = 0.2f, .DirectionAngleX = 90, .DirectionAngleY = 180};
+}
+
+}  // namespace content

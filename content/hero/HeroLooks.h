@@ -1,0 +1,23 @@
+#pragma once
+// What makes the hero seen and heard, apart from how he moves.
+#include "content/figures/Person.h"
+#include "game/hero/suits/SuitData.h"
+#include "game/hero/skills/SkillData.h"
+
+namespace content {
+
+/// Steps, wind, cape, blows and voice.
+void AddHeroSounds(const engine::Ref<engine::SceneObject>& hero);
+/// Speed lines, sparks, broken ground. `feet` stands below the hero where his soles are.
+void AddHeroEffects(const engine::Ref<engine::SceneObject>& feet);
+/// The suit that the player has chosen, and lips that move to the voice. The body's own meshes go when he is dressed.
+void AddHeroSuits(const engine::Ref<engine::SceneObject>& hero, const Person& body);
+
+/// The wake of somebody who flies right over the water. Sounds too.
+engine::Ref<engine::SceneObject> MakeSkimming();
+
+/// What the catalogue offers.
+std::vector<std::shared_ptr<game::SuitData>> MakeSuits();
+std::vector<std::shared_ptr<game::SkillGroupData>> MakeSkillGroups();
+
+}  // namespace content

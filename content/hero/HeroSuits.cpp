@@ -1,0 +1,92 @@
+// The suits as the game knows them: what they cost, how one gets them, and how they are put on.
+#include "content/figures/Hero.h"
+#include "content/hero/HeroLooks.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Text.h"
+#include "game/cinematics/face/MouthSync.h"
+#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
+#include "game/hero/body/Vyrn_SFX.h"
+#include "game/hero/suits/SuitEquip.h"
+
+#include <numeric>
+
+namespace content {
+
+using engine::Ref, engine::SceneObject;
+
+namespace {
+
+/// By their order in `Suits()`.
+struct Offer {
+    const char* Key;
+    int Credits;
+    enum : uint8_t { Owned, ForSale, Reward } Is;
+    bool CanBeTried = false;
+};
+constexpr Offer Offers[] = {
+    {"first-flight", 0, Offer::Owned},           {"daybreak", 1500, Offer::ForSale, true},
+    {"night-watch", 2000, Offer::ForSale, true}, {"harbour", 2500, Offer::ForSale, true},
+    {"stone-head", 0, Offer::Reward},            {"orbit", 0, Offer::Reward},
+};
+
+Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
+    const Ref<SceneObject> object = engine::NewTemplate(engine::Concat("suit ", suit.Name));
+    const Person person = Embody(object, HeroLook(suit));
+    const auto made = object->Add<game::SuitTemplate>();
+    made->Face = person.Face;
+    made->Parts = {person.Body};
+    made->Cape = person.Cape;
+
+    // On the face itself: what moves it goes with it.
+    made->Mediator = person.Face->Object()->Add<game::ShapeKeyAnimatorMediator>();
+    made->Mediator->Face = person.Face;
+    made->Mediator->shapeKeys.resize(FaceShapeCount);
+    std::iota(made->Mediator->shapeKeys.begin(), made->Mediator->shapeKeys.end(), 0);
+
+    made->TeethGrinKey = int(FaceShape::Grin);
+    made->CheekBlowKey = int(FaceShape::Cheeks);
+    made->EyeBlinkKey = int(FaceShape::Blink);
+    made->AngerFaceKey = int(FaceShape::Anger);
+    made->VisemeA = int(FaceShape::A);
+    made->VisemeE = int(FaceShape::E);
+    made->VisemeI = int(FaceShape::I);
+    made->VisemeO = int(FaceShape::O);
+    made->VisemeU = int(FaceShape::U);
+    return made;
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
+    std::vector<std::shared_ptr<game::SuitData>> all;
+    for (size_t i = 0; i < std::size(Offers); ++i) {
+        const Offer& offer = Offers[i];
+        const auto& suit = all.emplace_back(std::make_shared<game::SuitData>());
+        suit->DataAsset::Name = offer.Key;
+        suit->Name = Say(engine::Concat("suit/", offer.Key));
+        suit->Description = Say(engine::Concat("suit/", offer.Key, "/about"));
+        suit->Template = MakeTemplate(Suits()[i]);
+        suit->UnlockByDefault = offer.Is == Offer::Owned;
+        suit->CustomUnlock = offer.Is == Offer::Reward;
+        suit->Credits = offer.Credits;
+        suit->TryUsingAds = offer.CanBeTried;
+    }
+    return all;
+}
+
+void AddHeroSuits(const Ref<SceneObject>& hero, const Person& body) {
+    const auto lips = body.Object->GetOrAdd<game::MouthSync>();
+    if (const auto sounds = hero->Get<game::Vyrn_SFX>()) lips->source = sounds->Vocal;
+    lips->advancedMode = true;
+    lips->sensitivity = 7;  // his lines are loud: with more the mouth never shuts between words
+    lips->head = body.Animator->Bone(engine::HumanBone::Head);
+
+    const auto suits = hero->Add<game::SuitEquip>();
+    suits->AnimatedBody = body.Animator;
+    suits->MouthSync = lips;
+    suits->PartsRoot = body.Object;
+    suits->DefaultBody = body.Body;
+    if (body.Cape) body.Cape->Object()->SetActive(false);  // each suit brings its own, or none
+}
+
+}  // namespace content

@@ -1,0 +1,91 @@
+#include "game/city/WaterManager.h"
+
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/hero/VyrnState.h"
+#include "game/people/NPCRagdoll.h"
+#include "game/traffic/GenericVehicleVisual.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+constexpr float SplashTime = 2, BigSplashTime = 3;      // seconds
+constexpr float DrowningTime = 4;                       // seconds until a limp body is gone
+
+// Splashes of large things grow with the sum of their three measures.
+constexpr float ThingSplash = 0.05f, BridgeSplash = 0.1f;
+float Measures(const Collider& collider) {
+    const Vec3 size = collider.WorldBounds().Size();
+    return size.x + size.y + size.z;
+}
+
+void SlowDown(RigidBody& body, float damping, float angularDamping) {
+    body.Damping = damping;
+    body.AngularDamping = angularDamping;
+}
+
+}  // namespace
+
+void WaterManager::OnCreated() {
+    Instance = this;
+    WATER_LEVEL = Object()->Position().y;
+}
+
+void WaterManager::OnStarted() {
+    _warmUpEnd = Time::Now() + double(WarmUpTime);
+    _heroState = VyrnState::Instance();
+}
+
+bool WaterManager::IsQuiet() const {
+    return Time::Now() < _warmUpEnd || (_heroState && _heroState->cutsceneMode);
+}
+
+void WaterManager::CreateWaterSplash(Vec3 from, bool big) {
+    if (Instance && !Instance->IsQuiet()) Instance->Splash(from, big);
+}
+
+Ref<SceneObject> WaterManager::Splash(Vec3 from, bool big) const {
+    const Pose pose{{from.x, WATER_LEVEL, from.z}, AngleAxis(Random::Range(-180.f, 180.f), Up)};
+    return SelectorSpawner::SpawnSelector(big ? WaterSplashBig : WaterSplash, pose, big ? BigSplashTime : SplashTime);
+}
+
+void WaterManager::OnTriggerEntered(const Ref<Collider>& other) {
+    SceneObject& object = *other->Object();
+    const Name tag = object.Tag();
+    constexpr Name dry[] = {GameConstants::NO_WATER_SPLASH_TAG, GameConstants::BOAT_TAG, GameConstants::PEDESTRIANS_TAG};
+    if (IsQuiet() || std::ranges::find(dry, tag) != std::end(dry)) return;
+    const Vec3 place = object.Position();
+    const auto splashBySize = [&](float factor) {
+        if (const Ref<SceneObject> splash = Splash(place, true)) splash->SetLocalScale(Measures(*other) * factor);
+    };
+
+    if (const Ref<GenericVehicleVisual> vehicle = object.Get<GenericVehicleVisual>()) {
+        vehicle->StartSinking();
+        Splash(place, true);
+        return;
+    }
+    if (const Ref<RigidBody> body = other->Body(); body && body->Velocity().y < 0) {
+        if (tag == GameConstants::BIGSPLASH_TAG) {
+            SlowDown(*body, 2, 1);
+            return splashBySize(ThingSplash);
+        }
+        SlowDown(*body, 5, 3);
+    }
+    if (tag == GameConstants::RAGDOLL_TAG) {            // all its parts together are one body
+        const Ref<NPCRagdoll> ragdoll = object.InParents<NPCRagdoll>();
+        if (!ragdoll || std::exchange(ragdoll->HasFallenIntoWater, true)) return;
+        Splash(place, false);
+        return Destroy(Ref<SceneObject>(ragdoll->Object()), DrowningTime);
+    }
+    if (tag == GameConstants::BRIDGE_TAG) return splashBySize(BridgeSplash);
+    Splash(place, false);
+}
+
+}  // namespace game

@@ -1,0 +1,15 @@
+#pragma once
+#include "game/Game.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+
+/// Takes collapsed buildings off the map.
+class MiniMapDestroyer : public Component {
+public:
+    static inline Ref<MiniMapDestroyer> Instance;
+
+    void ResetMesh() {}             ///< All are back.
+};
+
+}  // namespace game

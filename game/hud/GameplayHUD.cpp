@@ -1,0 +1,164 @@
+#include "game/hud/GameplayHUD.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/render/Material.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/hero/VyrnState.h"
+
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+const PropertyId BarColor = "Tint", MinimapNoise = "_Noise";
+const KeywordId MinimapNoiseOn = "_NOISE_ON";
+
+constexpr float FlashTime = 0.65f, ShakeSpeed = 25, ShakeDegrees = 5;
+constexpr float TrappedOpacity = 0.75f;         // of the nullite over the picture
+constexpr float LetterboxHeight = 80, LetterboxSpeed = 8;
+constexpr float HealedEnough = 0.01f;           // the bar jumps the rest of the way
+constexpr Color StarOff{0, 0, 0, 0.3f};
+
+}  // namespace
+
+// ---- its life ----
+
+void GameplayHUD::OnCreated() {
+    if (_instance) {
+        Destroy(Ref<Component>(this));
+        return;
+    }
+    _instance = this;
+    ShowControls();
+    ShowControlSize();
+}
+
+void GameplayHUD::OnStarted() {
+    _hero = VyrnState::Instance();
+    if (BarContainer && BarContainer->Material) {
+        _barMaterial = BarContainer->Material = BarContainer->Material->Copy();
+        _barColor = _barMaterial->Has(BarColor) ? _barMaterial->GetColor(BarColor) : White;
+    }
+    CurrentATButtonState = -1;
+    SetHeatUI(0);
+    InputManager::Input()->OnInputAvailabilityChanged.Add(this, [this] { ShowAvailableInputs(true); });
+    ShowAvailableInputs(true);
+    WearButtonMaterials();
+    ShowControls();
+    ShowControlSize();
+}
+
+void GameplayHUD::LateUpdateMe() {
+    FollowHero();
+    FadeBottomControls();
+    FlashBars();
+    ShowAvailableInputs(false);
+    ShowAttackOrTurbo();
+    MoveLetterboxes();
+}
+
+// ---- bars ----
+
+void GameplayHUD::FollowHero() {
+    if (NulliteEffect && !NulliteEffectCurve.IsEmpty())
+        NulliteEffect->Alpha = _hero->isNulliteState ? TrappedOpacity
+                                                     : Clamp01(NulliteEffectCurve.At(_hero->NulliteStateInfluence));
+    if (!Approximately(_hero->Energy, _shownEnergy)) SetEnergyBar(_shownEnergy = _hero->Energy);
+    if (!_healing && !Approximately(_hero->Health01(), _shownHealth)) SetHealthBar(_shownHealth = _hero->Health01());
+}
+
+void GameplayHUD::SetEnergyBar(float energy) {
+    if (EnergyBar) EnergyBar->FillAmount = Clamp01(energy / VyrnState::MaxEnergy);
+}
+
+void GameplayHUD::SetHealthBar(float share) {
+    if (HealthFill) HealthFill->FillAmount = Clamp01(share);
+}
+
+void GameplayHUD::PlayEnergyDrainedFeedback() { _flash = FlashTime; }
+
+void GameplayHUD::FlashBars() {
+    if (!_barMaterial || _flash <= 0 || !BarContainer) return;
+    _flash = std::max(0.f, _flash - Time::UnscaledDelta());
+    const float left = _flash / FlashTime, noise = PerlinNoise(float(Time::UnscaledNow()) * ShakeSpeed);
+    BarContainer->Object()->SetLocalEulerAngles({0, 0, left * (2 * noise - 1) * ShakeDegrees});
+    _barMaterial->Set(BarColor, Lerp(_barColor, Color(1, 0, 0, _barColor.a), left));
+}
+
+// ---- healing ----
+
+void GameplayHUD::HealthRestoreUpTo(float health, float speed) {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    if (_instance && hero && health > hero->Health) _instance->HealthRestore(health, speed);
+}
+
+void GameplayHUD::HealthRestore(float health, float speed) {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    if (!HealthFill || !hero) return;
+    hero->Health = std::clamp(health, 0.f, VyrnState::MaxHealth);
+    StartRoutine(_healing, FillHealthUpTo(hero->Health01(), speed));
+}
+
+Routine GameplayHUD::FillHealthUpTo(float share, float speed) {
+    const bool climbs = speed > 0 && share > HealthFill->FillAmount;
+    if (HealthFakeFill) {
+        HealthFakeFill->FillAmount = share;
+        HealthFakeFill->Object()->SetActive(climbs);
+    }
+    while (climbs && share - HealthFill->FillAmount > HealedEnough) {
+        HealthFill->FillAmount = Lerp(HealthFill->FillAmount, share, 1 - std::exp(-speed * Time::Delta()));
+        co_await NextFrame();
+    }
+    SetHealthBar(_shownHealth = share);
+    if (HealthFakeFill) HealthFakeFill->Object()->SetActive(false);
+}
+
+// ---- police and map ----
+
+void GameplayHUD::SetHeatUI(int level) {
+    for (int i = 0; i < int(HeatStars.size()); ++i) {
+        const Ref<Image>& star = HeatStars[size_t(i)];
+        if (!star) continue;
+        const bool isLit = i < level;
+        star->Object()->SetActive(level > 0);
+        star->Color = isLit ? White : StarOff;
+        star->Material = isLit ? HeatGlowMat : nullptr;
+    }
+}
+
+void GameplayHUD::SetMinimapVisible(bool visible) {
+    if (!_instance) return;
+    _instance->SetMinimapNoise(!visible);
+    if (_instance->MinimapHud) SetVisibleX(*_instance->MinimapHud, visible);
+}
+
+void GameplayHUD::SetMinimapNoise(bool on) {
+    if (MinimapNoiseMaterial) {
+        MinimapNoiseMaterial->SetKeyword(MinimapNoiseOn, on);
+        MinimapNoiseMaterial->Set(MinimapNoise, on ? 1 : 0);
+    }
+    if (GameplayMinimap) GameplayMinimap->Color = (on ? Black : White).WithAlpha(GameplayMinimap->Color.a);
+    for (const Ref<SceneObject>& sign : MinimapHud_NoSignal)
+        if (sign) sign->SetActive(on);
+}
+
+// ---- letterbox ----
+
+void GameplayHUD::SetLetterbox(bool on) {
+    if (_instance) _instance->Letterbox = on;
+}
+
+void GameplayHUD::MoveLetterboxes() {
+    for (size_t i = 0; i < Letterboxes.size(); ++i) {
+        const Vec2 outside(0, i == 0 ? -LetterboxHeight : LetterboxHeight), place = Letterboxes[i]->AnchoredPosition();
+        const Vec2 goal = Letterbox ? Vec2(0) : outside;
+        if (place != goal)
+            Letterboxes[i]->SetAnchoredPosition(Lerp(place, goal, Time::UnscaledDelta() * LetterboxSpeed));
+    }
+}
+
+}  // namespace game

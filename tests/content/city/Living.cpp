@@ -1,0 +1,120 @@
+// Three by three chunks of the city, as the game plays in them.
+#include "content/city/CityScene.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/city/drawing/CityRenderers.h"
+#include "game/city/grid/ChunkCollector.h"
+#include "game/city/grid/TavroChunksGlobal.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "tests/Cost.h"
+#include "tests/engine/physics/Stage.h"
+
+#include <algorithm>
+
+namespace content {
+namespace {
+
+using namespace engine;
+using game::ChunkLODLevel, game::SingleBuilding, game::SingleChunk, game::StaticRendererType, game::TavroChunksGlobal;
+
+class LivingCity : public Stage {
+protected:
+    LivingCity() {
+        Eye = NewObject("camera")->Add<Camera>();
+        Eye->IsMain = true;
+        Eye->Aspect = 1.6f;
+        AddCityKeepers();
+        AddToCity(CityPlan::Of({0, 0}, {3, 3}));
+        LookFrom({75, 2, 75}, Forward);
+    }
+
+    void LookFrom(Vec3 place, Vec3 forward) {
+        Eye->Object()->SetPose({place, LookRotation(forward)});
+        FrameLoop::Run(0.02);
+        game::GPURendererManager::ForceRender();        // once in a frame
+    }
+    static SingleChunk& ChunkAt(int x, int z) { return *TavroChunksGlobal::GetChunkAt(Int2(x, z)); }
+    static int CountOn(const SingleChunk& chunk) {
+        return int(std::ranges::count_if(chunk.BuildingsData, [](const auto& b) { return b->Object()->IsActive(); }));
+    }
+    static int BoxCount() { return game::CityRenderers::Instance->BuildingRenderer->BoxCount(); }
+    static int BatchCount() {
+        int count = 0;
+        for (const auto& batch : game::GPURendererManager::Instance->DynamicBatches()) count += batch->Count();
+        return count;
+    }
+
+    Ref<Camera> Eye;
+};
+
+TEST_F(LivingCity, EachBuildingIsThereInOneForm) {
+    int all = 0;
+    for (const auto& chunk : TavroChunksGlobal::Instance->AllChunks()) all += int(chunk->BuildingsData.size());
+    ASSERT_GT(all, 40);
+    // From the middle of the first chunk, also at the world's origin; from far above; from out at sea.
+    const Vec3 places[] = {{75, 2, 75}, {0, 2, 0}, {225, 900, 225}, {225, 2, -700}};
+    for (const Vec3 place : places) {
+        LookFrom(place, Normalised(Vec3(225, 0, 225.1f) - place));
+        int real = 0;
+        for (const auto& chunk : TavroChunksGlobal::Instance->AllChunks()) real += CountOn(*chunk);
+        EXPECT_EQ(real + BatchCount() + BoxCount(), all) << "seen from " << place.x << ' ' << place.y << ' ' << place.z;
+    }
+    LookFrom({75, 2, 75}, Forward);
+    EXPECT_EQ(ChunkAt(0, 0).CurrentLOD, ChunkLODLevel::High);
+    EXPECT_GT(CountOn(ChunkAt(0, 0)), 0);
+}
+
+TEST_F(LivingCity, ACollapsedBuildingStaysAwayUntilAllIsWhole) {
+    SingleChunk& chunk = ChunkAt(0, 0);
+    const Ref<SceneObject> building = chunk.BuildingsData.front()->Object();
+    const size_t all = chunk.BuildingsData.size();
+    EXPECT_FALSE(TavroChunksGlobal::CullBuilding(NewObject("something else")));
+    EXPECT_TRUE(TavroChunksGlobal::CullBuilding(building));
+    EXPECT_FALSE(building->IsActive());
+    LookFrom({225, 2, -700}, Forward);
+    EXPECT_EQ(BoxCount() + BatchCount(), int(CityPlan::Of({0, 0}, {3, 3}).Buildings.size()) - 1);
+    LookFrom({75, 2, 75}, Forward);
+    EXPECT_EQ(CountOn(chunk), int(all) - 1);
+    TavroChunksGlobal::ResetAllCull();
+    EXPECT_EQ(CountOn(chunk), int(all));
+}
+
+TEST_F(LivingCity, PropsVanishOneByOneAndComeBack) {
+    game::StaticRendererEntity& trees = ChunkAt(0, 0).GetEntity(StaticRendererType::Tree);
+    const Ref<game::StaticGenericRenderer> renderer =
+        game::CityRenderers::Instance->GetStaticRenderer(StaticRendererType::Tree);
+    const size_t before = renderer->Instances().size();
+    const Vec3 place(trees.points.front()[3]);
+    EXPECT_FALSE(game::ChunkCollector::Cull_StaticRendererEntity(place + Vec3(0.01f, 0, 0), StaticRendererType::Tree));
+    EXPECT_TRUE(game::ChunkCollector::Cull_StaticRendererEntity(place, StaticRendererType::Tree));
+    EXPECT_FALSE(game::ChunkCollector::Cull_StaticRendererEntity(place, StaticRendererType::Tree));
+    EXPECT_EQ(renderer->Instances().size(), before - 1);
+    TavroChunksGlobal::ResetAllCull();
+    EXPECT_EQ(renderer->Instances().size(), before);
+}
+
+TEST_F(LivingCity, TheHeroFindsSomethingToTouch) {
+    const Ref<SceneObject> hero = NewObject("hero");
+    hero->SetTag(game::GameConstants::PLAYER_TAG);
+    const auto& trees = ChunkAt(0, 0).GetEntity(StaticRendererType::Tree).points;
+    for (const Mat4* tree : {&trees.front(), &trees.back()}) {
+        const Vec3 trunk = Vec3((*tree)[3]) + Up;
+        hero->SetPosition(trunk);
+        LookFrom(trunk + Vec3(0, 0, -5), Forward);
+        EXPECT_FALSE(Physics::IsFree(trunk, 0.1f));
+    }
+    const Vec3 building = ChunkAt(0, 0).BuildingsData.front()->Object()->Position();
+    EXPECT_TRUE(Physics::CastRay(building + Up * 300.f, -Up, 299));
+}
+
+/// Also what a step costs when everything changes.
+TEST_F(LivingCity, StepsAreCheap) {
+    bool isNear = false;
+    ExpectCost("three by three chunks from near to far and back", CostOf(10, [&] {
+                   isNear = !isNear;
+                   LookFrom(isNear ? Vec3(225, 2, 225) : Vec3(225, 2, -900), Forward);
+               }), 20000);
+}
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,117 @@
+#include "content/figures/Hero.h"
+#include "content/hero/HeroLooks.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
+#include "game/foundation/catalogue/VyrnResource.h"
+#include "game/foundation/progress/ProgressStore.h"
+#include "game/hero/body/VelocitySFX.h"
+#include "game/hero/skills/SkillUtils.h"
+#include "game/hero/suits/SuitEquip.h"
+#include "tests/Journal.h"
+#include "tests/game/foundation/Tones.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+
+namespace {
+
+class HeroLooks : public testing::Test {
+protected:
+    void SetUp() override { Forget(); }
+    void TearDown() override { Forget(); }
+    static void Forget() {
+        Preferences::DeleteAll();
+        ProgressStore::ReloadData();
+        SkillUtils::ResetOnPlay();
+    }
+    static void Restart() {
+        Preferences::StoreNow();
+        Preferences::Reopen();
+        ProgressStore::ReloadData();
+        SkillUtils::ResetOnPlay();
+    }
+    /// A new scene, and in it the hero as he starts.
+    static Ref<SuitEquip> NewHero() {
+        const Ref<SceneObject> hero = NewObject("hero");
+        content::AddHeroSuits(hero, content::Embody(NewObject("body", hero), content::HeroLook()));
+        RunFrames(1);
+        return hero->Get<SuitEquip>();
+    }
+    /// What one sees of him: meshes of the body, faces among them, capes.
+    static std::string Worn(const SuitEquip& suits) {
+        int meshes = 0, faces = 0;
+        for (const auto& mesh : suits.Object()->InChildren<SkinnedMeshRenderer>()) {
+            ++meshes;
+            faces += !mesh->Mesh->Data().BlendShapes.empty();
+        }
+        return Concat(meshes, ' ', faces, ' ', int(suits.Object()->InChildren<Cape>().size()));
+    }
+};
+
+}  // namespace
+
+TEST_F(HeroLooks, ASuitIsWornAfterARestartWithExactlyOneFace) {
+    Ref<SuitEquip> suits = NewHero();
+    EXPECT_EQ(ProgressStore::SelectedSuit(), 0);
+    EXPECT_EQ(Worn(*suits), "2 1 1");
+
+    const std::shared_ptr<SuitData> coat = SuitEquip::AllSuits()[2];
+    const auto reader = Log::SetReader([](Log::Level, const std::string&) {});
+    suits->EquipByIndex(2);
+    suits->EquipByIndex(99);
+    Log::SetReader(reader);
+    EXPECT_EQ(SuitEquip::EquippedIndex(), 0) << "he does not have it yet";
+    ProgressStore::AddCredits(coat->Credits);
+    EXPECT_TRUE(coat->Purchase());
+    EXPECT_FALSE(coat->Purchase());
+    suits->EquipByIndex(2);
+    suits->EquipByIndex(2);
+    RunFrames(1);
+    EXPECT_EQ(Worn(*suits), "2 1 0") << "a coat without a cape";
+    EXPECT_EQ(suits->EquippedFace()->Bones.front(), suits->AnimatedBody->Bone(HumanBone::Hips));
+
+    DestroyNow(suits->Object());
+    Restart();
+    suits = NewHero();
+    EXPECT_EQ(suits->EquippedSuit, coat);
+    EXPECT_EQ(Worn(*suits), "2 1 0");
+    DestroyNow(suits->Object());
+}
+
+TEST_F(HeroLooks, SkillsAreBoughtStepByStepAndKept) {
+    const std::shared_ptr<SkillData> flight = SkillUtils::Get("_flight");
+    ASSERT_TRUE(flight);
+    EXPECT_EQ(flight->LevelCount(), 5) << "as many as the table of energy has";
+    ProgressStore::AddCredits(flight->NextCost());
+    const int before = ProgressStore::Credits(), price = flight->NextCost();
+    EXPECT_TRUE(flight->Purchase());
+    EXPECT_EQ(ProgressStore::Credits(), before - price);
+    Restart();
+    EXPECT_EQ(SkillUtils::GetLevel("_flight"), 1);
+    ProgressStore::SpendCredits(ProgressStore::Credits());
+    EXPECT_FALSE(flight->Purchase());
+    EXPECT_EQ(flight->CurrentLevel(), 1);
+}
+
+TEST_F(HeroLooks, LoopsFollowTheSpeed) {
+    const auto source = NewObject("wind")->Add<AudioSource>();
+    source->Resource = NewTone(2);
+    source->Loop = true;
+    VelocitySFX wind;
+    wind.Initialize(source);
+    const struct { float Speed, Volume, Pitch; } cases[] = {{0, 0.5f, 0.9f}, {1, 1, 1}, {2, 1, 1}};
+    for (const auto& [speed, volume, pitch] : cases) {
+        wind.UpdateTrack(speed);
+        EXPECT_FLOAT_EQ(source->Volume, volume);
+        EXPECT_FLOAT_EQ(source->Pitch, pitch);
+    }
+    wind.GlobalVolume = 0;
+    wind.UpdateTrack(1);
+    EXPECT_FALSE(source->IsPlaying());
+    wind.GlobalVolume = 1.5f;
+    wind.UpdateTrack(1);
+    EXPECT_TRUE(source->IsPlaying());
+    EXPECT_FLOAT_EQ(source->Volume, 1.5f);
+    DestroyNow(source->Object());
+}
