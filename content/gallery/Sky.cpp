@@ -20,9 +20,9 @@ struct View {
     Vec3 Place;
     float Turn, Tilt, FieldOfView;  ///< Degrees.
 };
-constexpr View Roofs{{-520, 118, -420}, 52, 9, 60}, West{{300, 130, -180}, -66, 4, 62}, East{{-420, 120, -60}, 113, 3, 62},
-    Street{{-302.5f, 4.6f, -566}, 4, -4, 62}, Square{{75, 2.7f, -119}, 3, -5, 62}, High{{-1650, 800, -1250}, 50, 24, 55},
-    Among{{-300, 760, -900}, 20, 6, 62};
+constexpr View Roofs{{-520, 118, -420}, 52, 9, 60}, West{{300, 130, -180}, -66, 4, 62},
+    East{{-420, 120, -60}, 113, 3, 62}, Street{{-302.5f, 4.6f, -566}, 4, -4, 62}, Square{{75, 2.7f, -119}, 3, -5, 62},
+    High{{-1650, 800, -1250}, 50, 24, 55}, Among{{-300, 760, -900}, 20, 6, 62};
 
 enum class Weather { Fine, Rain, Storm, Snow };
 struct Slide {
@@ -31,12 +31,35 @@ struct Slide {
     Weather Is = Weather::Fine;
 };
 constexpr Slide Slides[] = {
-    {4.5f, East}, {5.4f, East}, {6.2f, East}, {7, Roofs}, {9, Roofs}, {12, Roofs}, {15, West}, {16.4f, West},
-    {17.3f, West}, {17.9f, West}, {18.6f, West}, {19.5f, Roofs}, {22, Roofs}, {1, Street},
-    {11, Among}, {17.2f, High}, {10, Street, Weather::Rain}, {15, Roofs, Weather::Rain}, {21, Street, Weather::Rain},
-    {20, Roofs, Weather::Storm}, {14, Square, Weather::Snow}, {8.5f, Roofs, Weather::Snow}, {22, Street, Weather::Snow},
-    {12, {{0, 1500, -600}, 20, 25, 62}}, {12, {{0, 1900, -600}, 20, 25, 62}}, {12, {{0, 2100, -600}, 20, 12, 62}},
-    {15, {{0, 2500, -600}, -60, 8, 62}}, {0, {{0, 3000, -600}, 20, 15, 62}}, {8, {{0, 9000, -600}, 90, 30, 62}},
+    {4.5f, East},
+    {5.4f, East},
+    {6.2f, East},
+    {7, Roofs},
+    {9, Roofs},
+    {12, Roofs},
+    {15, West},
+    {16.4f, West},
+    {17.3f, West},
+    {17.9f, West},
+    {18.6f, West},
+    {19.5f, Roofs},
+    {22, Roofs},
+    {1, Street},
+    {11, Among},
+    {17.2f, High},
+    {10, Street, Weather::Rain},
+    {15, Roofs, Weather::Rain},
+    {21, Street, Weather::Rain},
+    {20, Roofs, Weather::Storm},
+    {14, Square, Weather::Snow},
+    {8.5f, Roofs, Weather::Snow},
+    {22, Street, Weather::Snow},
+    {12, {{0, 1500, -600}, 20, 25, 62}},
+    {12, {{0, 1900, -600}, 20, 25, 62}},
+    {12, {{0, 2100, -600}, 20, 12, 62}},
+    {15, {{0, 2500, -600}, -60, 8, 62}},
+    {0, {{0, 3000, -600}, 20, 15, 62}},
+    {8, {{0, 9000, -600}, 90, 30, 62}},
 };
 
 class SkyShow : public engine::Component {
@@ -52,7 +75,8 @@ private:
         const double time = engine::Time::UnscaledNow() - _begin + 1e-3;
         const int number = int(time);
         const Slide& slide = Slides[size_t(number) % std::size(Slides)];
-        if (slide.Is == Weather::Storm && time - number > 0.75 && !std::exchange(_hasFlashed, true)) Sky->TriggerLightining();
+        if (slide.Is == Weather::Storm && time - number > 0.75 && !std::exchange(_hasFlashed, true))
+            Sky->TriggerLightining();
         if (std::exchange(_number, number) == number) return;
         _hasFlashed = false;
         Camera->FieldOfView = slide.From.FieldOfView;

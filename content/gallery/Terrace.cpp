@@ -1,5 +1,5 @@
-// A terrace under a small sky of its own: a day in half a minute, clouds that drift and dim the sun, a globe, a polished
-// floor that mirrors it all, and lamps that shine into the lens.
+// A terrace under a small sky of its own: a day in half a minute, clouds that drift and dim the sun, a globe, a
+// polished floor that mirrors it all, and lamps that shine into the lens.
 #include "content/gallery/Backdrop.h"
 #include "content/gallery/Gallery.h"
 #include "content/modelling/Inks.h"
@@ -33,7 +33,8 @@ Ref<MeshRenderer> Show(std::string name, MeshData mesh, std::shared_ptr<Material
 }
 
 Gradient Day(Color night, Color dawn, Color noon, Color dusk) {
-    return Gradient({{0, night}, {0.2f, night}, {0.27f, dawn}, {0.38f, noon}, {0.62f, noon}, {0.74f, dusk}, {0.82f, night}});
+    return Gradient(
+        {{0, night}, {0.2f, night}, {0.27f, dawn}, {0.38f, noon}, {0.62f, noon}, {0.74f, dusk}, {0.82f, night}});
 }
 
 Ref<Light> AddCycle() {
@@ -45,8 +46,10 @@ Ref<Light> AddCycle() {
     cycle->sunLightColor = Day({0.2f, 0.3f, 0.6f}, {1.9f, 0.9f, 0.45f}, {1.2f, 1, 0.8f}, {2, 0.8f, 0.3f});
     cycle->sunIntensity = {{0, 0}, {0.24f, 0}, {0.3f, 1}, {0.7f, 1}, {0.76f, 0}};
     cycle->topColor = Day({0.004f, 0.010f, 0.04f}, {0.06f, 0.12f, 0.36f}, {0.04f, 0.19f, 0.6f}, {0.05f, 0.1f, 0.34f});
-    cycle->horizonColor = Day({0.02f, 0.04f, 0.10f}, {0.62f, 0.36f, 0.30f}, {0.40f, 0.62f, 0.88f}, {0.70f, 0.30f, 0.18f});
-    cycle->bottomColor = Day({0.01f, 0.012f, 0.02f}, {0.16f, 0.12f, 0.11f}, {0.26f, 0.24f, 0.20f}, {0.18f, 0.11f, 0.09f});
+    cycle->horizonColor =
+        Day({0.02f, 0.04f, 0.10f}, {0.62f, 0.36f, 0.30f}, {0.40f, 0.62f, 0.88f}, {0.70f, 0.30f, 0.18f});
+    cycle->bottomColor =
+        Day({0.01f, 0.012f, 0.02f}, {0.16f, 0.12f, 0.11f}, {0.26f, 0.24f, 0.20f}, {0.18f, 0.11f, 0.09f});
     cycle->sunDiscColor = Day(Black, {1.6f, 0.7f, 0.3f}, {1.4f, 1.2f, 0.9f}, {1.8f, 0.6f, 0.2f});
     return cycle->sunLight;
 }
@@ -97,7 +100,8 @@ Routine Build() {
         for (int i = 0; i < 4; ++i)
             terrace += Lathe({{0.4f, 0}, {0.3f, 0.3f}, {0.26f, 4}, {0.42f, 4.3f}}, 10, Ink(0xF2E0C2))
                            .At(side * 5, 0, float(i) * 4 - 4);
-    for (const float side : {-1.f, 1.f}) terrace += Blob(Vec3(0.32f), 8, Ink(0xFFE2A8, Finish::Glow)).At(side * 4, 3.3f, 4);
+    for (const float side : {-1.f, 1.f})
+        terrace += Blob(Vec3(0.32f), 8, Ink(0xFFE2A8, Finish::Glow)).At(side * 4, 3.3f, 4);
     Show("columns", terrace.Mesh(), Material::Create("Model"));
 
     Model ball, slab;

@@ -97,5 +97,5 @@ void main() {
     shown += vec3(.26, .19, .11) * step(.9, lit) * step(glow, .01) * chance * (1.2 - fract(Bay.y));        // shops
 
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
-    Result = vec4(Fogged(Deep(color, Place.y), way, distance), 1);
+    Result = vec4(Fogged(HazeBelow(color, Place.y), way, distance), 1);
 }

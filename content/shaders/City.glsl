@@ -48,7 +48,7 @@ vec3 Snowed(vec3 albedo, vec3 place, float facingUp, float open) {
 }
 
 /// Haze in the depths of the streets, for who looks down on them.
-vec3 Deep(vec3 color, float height) {
+vec3 HazeBelow(vec3 color, float height) {
     float deep = clamp((DepthFog.z - (height - DepthFog.x)) / (DepthFog.z - DepthFog.y), 0., 1.);
     deep = abs(deep - DepthFogInverted) * clamp(Eye.y / DepthFog.w, 0., 1.);
     return mix(color, FogColorStart.rgb * .8, deep * .16);

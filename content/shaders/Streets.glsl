@@ -51,5 +51,5 @@ void main() {
 #ifdef WET
     color = Wet(color, ground, normalize(Place - Eye.xyz));
 #endif
-    Result = vec4(Fogged(Deep(color, 0.), Place), 1);
+    Result = vec4(Fogged(HazeBelow(color, 0.), Place), 1);
 }

@@ -11,12 +11,12 @@ using engine::Color, engine::Curve, engine::Gradient;
 /// Light, air and lamps at one hour. Colours are amounts of light.
 struct Hour {
     float At;
-    Color Sun;                       ///< Or the moon, both at full strength,
-    float Strength;                  ///< which they don't have near the horizon.
-    Color Above, Side, Below;        ///< Light from there.
-    Color Horizon, Shine, Zenith;    ///< The sky: far things melt into the first, the second lies around the sun.
-    Color Lamps;                     ///< Light of those in the streets,
-    Color Windows;                   ///< and of lit ones; how many of them are lit.
+    Color Sun;                     ///< Or the moon, both at full strength,
+    float Strength;                ///< which they don't have near the horizon.
+    Color Above, Side, Below;      ///< Light from there.
+    Color Horizon, Shine, Zenith;  ///< The sky: far things melt into the first, the second lies around the sun.
+    Color Lamps;                   ///< Light of those in the streets,
+    Color Windows;                 ///< and of lit ones; how many of them are lit.
     float Night, Stars;
 };
 
@@ -66,10 +66,10 @@ Gradient Colors(Value value) {
     keys.push_back({1, value(Table[0])});
     return Gradient(std::move(keys));
 }
-Gradient Colors(Color Hour::* field) {
+Gradient Colors(Color Hour::*field) {
     return Colors([field](const Hour& hour) { return hour.*field; });
 }
-Curve Amounts(float Hour::* field) {
+Curve Amounts(float Hour::*field) {
     std::vector<Curve::Key> keys;
     for (const Hour& hour : Table) keys.push_back({hour.At, hour.*field});
     keys.push_back({24, Table[0].*field});

@@ -5,8 +5,8 @@
 #include "content/sky/SkyPictures.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "game/sky/CityLights.h"
 #include "game/sky/CityLighting.h"
+#include "game/sky/CityLights.h"
 #include "game/sky/CloudSpawner.h"
 #include "game/sky/clouds/TavroCloudControl.h"
 #include "game/sky/fog/TAVROFog.h"
@@ -187,8 +187,12 @@ std::shared_ptr<game::GraphicsEnhancerProfile> CameraColors() {
     static const auto colors = [] {
         const auto profile = std::make_shared<game::GraphicsEnhancerProfile>();
         profile->Name = "city";
-        profile->settings = {.middleGrey = 0.16f, .clampExposure = {1, 1.5f}, .OveralExposure = 1, .Contrast = 1,
-                             .Saturation = 0.16f, .Gamma = 1};
+        profile->settings = {.middleGrey = 0.16f,
+                             .clampExposure = {1, 1.5f},
+                             .OveralExposure = 1,
+                             .Contrast = 1,
+                             .Saturation = 0.16f,
+                             .Gamma = 1};
         return profile;
     }();
     return colors;

@@ -4,8 +4,9 @@
 
 namespace content {
 
-/// Puts everything above the streets into the scene that is being built: sun, moon and stars, air and fog, clouds, rain,
-/// and the switch of the city's lights. It follows the main camera. The hour stands still until somebody sets `automatic`.
+/// Puts everything above the streets into the scene that is being built: sun, moon and stars, air and fog, clouds,
+/// rain, and the switch of the city's lights. It follows the main camera. The hour stands still until somebody sets
+/// `automatic`.
 engine::Ref<game::TavroSkyControl> AddSky(float hour);
 
 /// Snow that falls around the main camera.

@@ -21,8 +21,7 @@ std::array<uint8_t, 4> Bytes(Vec4 color) {
 template <class Pixel>
 void Paint(int size, std::span<std::array<uint8_t, 4>> pixels, Pixel pixel) {
     engine::ParallelFor(size, 4, [&](int y) {
-        for (int x = 0; x < size; ++x)
-            pixels[size_t(y * size + x)] = Bytes(pixel((Vec2(x, y) + 0.5f) / float(size)));
+        for (int x = 0; x < size; ++x) pixels[size_t(y * size + x)] = Bytes(pixel((Vec2(x, y) + 0.5f) / float(size)));
     }).Complete();
 }
 
@@ -61,14 +60,16 @@ std::shared_ptr<engine::Texture> MilkyWay() {
         Paint(Size, std::span(pixels).subspan(face * Size * Size, Size * Size), [&](Vec2 at) {
             const Face& f = Faces[face];
             const Vec3 way = glm::normalize(f.Ahead + f.Right * (at.x * 2 - 1) + f.Up * (at.y * 2 - 1));
-            const float off = glm::dot(way, pole), wave = Billows(Vec2(way.x + way.z * 0.7f, way.y) * 3.f + 20.f) - 0.5f;
+            const float off = glm::dot(way, pole),
+                        wave = Billows(Vec2(way.x + way.z * 0.7f, way.y) * 3.f + 20.f) - 0.5f;
             const float band = std::exp(-std::pow((off + wave * 0.22f) / 0.20f, 2.f));
             const float lanes = 1 - 0.75f * SmoothStep(0, 1, (wave + 0.02f) / 0.12f) * std::exp(-off * off * 120);
             const float light = band * lanes * (0.75f + 1.2f * wave);
             return Vec4(Vec3(0.032f, 0.038f, 0.065f) * light + Vec3(0.030f, 0.020f, 0.018f) * light * light, 1);
         });
-    return engine::Texture::Create({.Width = Size, .Height = Size, .Filter = engine::TextureFilter::Linear, .Cube = true},
-                                   std::as_bytes(std::span(pixels)));
+    return engine::Texture::Create(
+        {.Width = Size, .Height = Size, .Filter = engine::TextureFilter::Linear, .Cube = true},
+        std::as_bytes(std::span(pixels)));
 }
 
 std::shared_ptr<engine::Texture> CloudHeaps() {
@@ -122,9 +123,7 @@ std::shared_ptr<game::CloudPicture> DriftingClouds() {
                             engine::Lerp(sample(at - Vec2(0, 1)), sample(at - 1.f), share.x), share.y);
     };
     std::vector<std::array<uint8_t, 4>> pixels(Size * Size);
-    Paint(Size, pixels, [&](Vec2 at) {
-        return Vec4(endless(at, 5, 40), endless(at, 6, 90), endless(at, 3, 140), 1);
-    });
+    Paint(Size, pixels, [&](Vec2 at) { return Vec4(endless(at, 5, 40), endless(at, 6, 90), endless(at, 3, 140), 1); });
     const auto clouds = std::make_shared<game::CloudPicture>();
     clouds->Size = Size;
     clouds->Texture = engine::Texture::Create({.Width = Size, .Height = Size, .Wrap = engine::TextureWrap::Repeat},

@@ -20,11 +20,12 @@ public:
 
     // ---- the air ----
 
-    Gradient fogGradientColor;                                                 ///< Fog, and the sky at the horizon.
-    Gradient rayleighGradientColor;                                            ///< The sky straight above,
-    Curve rayleighCurve = Curve::Constant(1), krCurve = Curve::Constant(8.4f);  ///< thicker or thinner than ordinary air;
-    Gradient mieGradientColor;                                                 ///< the shine around the sun,
-    Curve mieCurve = Curve::Constant(1), kmCurve = Curve::Constant(1.25f);      ///< and the haze that makes it.
+    Gradient fogGradientColor;       ///< Fog, and the sky at the horizon.
+    Gradient rayleighGradientColor;  ///< The sky straight above,
+    Curve rayleighCurve = Curve::Constant(1),
+          krCurve = Curve::Constant(8.4f);                                  ///< thicker or thinner than ordinary air;
+    Gradient mieGradientColor;                                              ///< the shine around the sun,
+    Curve mieCurve = Curve::Constant(1), kmCurve = Curve::Constant(1.25f);  ///< and the haze that makes it.
     Curve scatteringCurve = Curve::Constant(15), sunIntensityCurve = Curve::Constant(3),
           exposureCurve = Curve::Constant(2);  ///< How bright all of that is.
 
