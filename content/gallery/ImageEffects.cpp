@@ -77,8 +77,9 @@ float CostOf(engine::ImageEffect& effect, Int2 size) {
         }
         return least;
     };
+    constexpr int More = 8;
     const float once = time(1);
-    return time(2) - once;
+    return std::max(0.f, time(1 + More) - once) / More;
 }
 
 class Show : public engine::Component {

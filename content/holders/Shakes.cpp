@@ -1,7 +1,7 @@
 // How hard the picture shakes. A shake turns it by 0.6 of its degrees at most.
 #include "content/Offered.h"
-#include "game/view/shake/ShakeData.h"
 #include "game/foundation/assets/Holders.h"
+#include "game/view/shake/ShakeEventHolder.h"
 
 namespace content {
 
@@ -24,9 +24,10 @@ static std::shared_ptr<game::ShakeTransformLoopData> Tremble(float degrees, floa
 
 static std::vector<game::ShakeHolder::Container> MakeEffects() {
     return {
-        {"building hole", {Shake(1.6f, 13, 0.5f),       // a wall cracks,
-                           Shake(3.6f, 16, 0.6f),       // bursts,
-                           Shake(2.6f, 14, 0.5f)}},     // and so does the room behind it
+        {"building hole",
+         {Shake(1.6f, 13, 0.5f),    // a wall cracks,
+          Shake(3.6f, 16, 0.6f),    // bursts,
+          Shake(2.6f, 14, 0.5f)}},  // and so does the room behind it
     };
 }
 
@@ -43,11 +44,25 @@ static std::vector<game::ShakeHolder::Container> MakeImpacts() {
 
 static std::vector<game::ShakeLoopHolder::Container> MakeLoops() {
     return {
-        {"flight", {Tremble(0.12f, 3), Tremble(0.35f, 9)}},     // with turbo
-        {"destruction", {Tremble(1.1f, 11)}},                   // a building comes down
+        {"flight", {Tremble(0.12f, 3), Tremble(0.35f, 9)}},  // with turbo
+        {"destruction", {Tremble(1.1f, 11)}},                // a building comes down
     };
 }
 
+/// For sequences, which ask by name.
+static std::shared_ptr<engine::DataAsset> MakeNamed() {
+    const auto holder = std::make_shared<game::ShakeEventHolder>();
+    const auto add = [&](const char* name, std::shared_ptr<game::ShakeTransformEventData> shake) {
+        shake->Name = name;
+        holder->AllEvents.push_back(std::move(shake));
+    };
+    add("step of a giant", Shake(1.2f, 9, 0.4f));
+    add("explosion", Shake(3.4f, 14, 0.8f));
+    add("sonic boom", Shake(2, 12, 0.5f));
+    return holder;
+}
+
+static const Offered Named{game::ShakeEventHolder::Path, MakeNamed};
 static const Category<game::ShakeHolder> Effects{"effects", MakeEffects}, Impacts{"impact", MakeImpacts};
 static const Category<game::ShakeLoopHolder> Loops{"effects", MakeLoops};
 

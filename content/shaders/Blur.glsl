@@ -6,9 +6,8 @@ layout(location = 0) out vec4 Result;
 const float Weights[5] = float[](.2270270, .1945946, .1216216, .0540541, .0162162);
 void main() {
     vec4 sum = texture(Source, Share) * Weights[0];
-    float apart = .75 + .5 * Hash(gl_FragCoord.xy + 1e4 * Offset.xy);    // else the reads of all passes fall together, and edges repeat
     for (int i = 1; i < 5; ++i) {
-        vec2 way = Offset.xy * ((float(i) - 1. + apart) / 4.);
+        vec2 way = Offset.xy * (float(i) / 4.);
         sum += (texture(Source, Share + way) + texture(Source, Share - way)) * Weights[i];
     }
     Result = sum;

@@ -1,6 +1,7 @@
 #include "game/city/levels/TavroLODManager.h"
 
 #include "game/city/drawing/GPURendererManager.h"
+#include "game/settings/GO_GraphicsSettings.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 
@@ -27,6 +28,7 @@ void TavroLODManager::OnCreated() {
     if (Instance) return Destroy(Ref<SceneObject>(Object()));
     Instance = this;
     if (!mainCamera) mainCamera = Camera::Main();
+    updateInterval = GO_GraphicsSettings::Get_LODUpdateInterval();
     RecalculateLOD();
 }
 

@@ -13,7 +13,7 @@ public:
     static inline Event<> OnLODRecalculate;     ///< Distances have changed.
 
     Ref<Camera> mainCamera;                     ///< By default the scene's.
-    float updateInterval = 0.2f;                ///< Seconds. The options say which.
+    float updateInterval = 0.2f;                ///< Seconds; from the options when it is created.
 
     void Register(const Ref<LODComponent>& component);
     void Unregister(const Ref<LODComponent>& component);

@@ -3,6 +3,8 @@
 #include "engine/core/Time.h"
 #include "engine/render/Drawing.h"
 
+#include <algorithm>
+
 namespace game {
 
 void MobileBlurEffects::OnFrame() {
@@ -18,16 +20,17 @@ void MobileBlurEffects::Draw(const std::shared_ptr<RenderTarget>& source, const 
     static const PropertyId offset("Offset");
     const auto blur = [&](const std::shared_ptr<RenderTarget>& from, const std::shared_ptr<RenderTarget>& to,
                           Vec2 way) {
-        material->Set(offset, way * (spread / 100 * _amount));
+        material->Set(offset, way);
         Drawing::Fill(from, to, *material);
     };
     const RenderTarget::Temporary upright(source->Width(), source->Height()), level(source->Width(), source->Height());
-    blur(source, upright.Shared(), {0, 1});
-    for (int round = 1; float(round) < iteration; ++round) {
-        blur(upright.Shared(), level.Shared(), {1, 0});
-        blur(level.Shared(), upright.Shared(), {0, 1});
+    const int rounds = std::max(1, CeilToInt(iteration));
+    for (int round = 1; round <= rounds; ++round) {
+        const bool isLast = round == rounds;
+        const float reach = spread / 100 * _amount * (isLast ? 1 : 0.25f);  // else the last one would repeat edges
+        blur(round == 1 ? source : level.Shared(), upright.Shared(), {0, reach});
+        blur(upright.Shared(), isLast ? target : level.Shared(), {reach, 0});
     }
-    blur(upright.Shared(), target, {1, 0});
 }
 
 }  // namespace game

@@ -10,6 +10,11 @@
 #include "tests/engine/physics/Stage.h"
 
 #include <algorithm>
+#include <thread>
+
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
 
 namespace content {
 namespace {
@@ -106,6 +111,25 @@ TEST_F(LivingCity, TheHeroFindsSomethingToTouch) {
     const Vec3 building = ChunkAt(0, 0).BuildingsData.front()->Object()->Position();
     EXPECT_TRUE(Physics::CastRay(building + Up * 300.f, -Up, 299));
 }
+
+#if __has_feature(address_sanitizer)
+int Taken = 0;
+thread_local bool IsCounting = false;
+
+/// As long as no chunk changes its level.
+TEST_F(LivingCity, AQuietFrameTakesNoMemory) {
+    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { Taken += IsCounting; },
+                                              [](const volatile void*) {});
+    for (int i = 0; i < 200; ++i) FrameLoop::Run(0.05);     // so fast that more jobs wait than ever after
+    IsCounting = true;
+    for (int i = 0; i < 30; ++i) {
+        FrameLoop::Run(0.05);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    IsCounting = false;
+    EXPECT_LE(Taken, 3);        // on a busy machine a job may have to wait, and the next one needs a place of its own
+}
+#endif
 
 /// Also what a step costs when everything changes.
 TEST_F(LivingCity, StepsAreCheap) {
