@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
+#include "engine/scene/Resources.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/sky/CityLighting.h"
 #include "game/sky/weather/GPUParticleEmitter.h"
@@ -81,6 +82,7 @@ private:
         _hasFlashed = false;
         Camera->FieldOfView = slide.From.FieldOfView;
         Camera->Object()->SetPose({slide.From.Place, engine::FromEuler(slide.From.Tilt, slide.From.Turn, 0)});
+        Sky->staticPreset = slide.Is == Weather::Storm ? Storm : nullptr;
         Sky->timeline = slide.Hour;
         Sky->Rain = slide.Is == Weather::Rain || slide.Is == Weather::Storm;
         Sky->RainWeight = Sky->Rain;
@@ -89,6 +91,8 @@ private:
         game::GPURendererManager::ForceRender();
     }
 
+    const std::shared_ptr<game::TavroSkyStaticPreset> Storm =
+        engine::Resources::Load<game::TavroSkyStaticPreset>("skies/Storm");
     double _begin = 0;
     int _number = -1;
     bool _hasFlashed = false;
@@ -106,7 +110,21 @@ engine::Routine Build() {
     co_await AddCity();
 }
 
-const GalleryScene Added{"Sky", Build};
+/// A whole day in 24 seconds.
+engine::Routine BuildDay() {
+    const auto camera = engine::NewObject("camera")->Add<engine::Camera>();
+    camera->IsMain = true;
+    camera->FieldOfView = 62;
+    camera->Object()->SetPose({West.Place, engine::FromEuler(West.Tilt, West.Turn, 0)});
+    camera->Object()->Add<engine::Bloom>();
+    camera->Object()->Add<game::TAVROGraphicsEnhancer>()->profile = CameraColors();
+    const auto sky = AddSky(5);
+    sky->automatic = true;
+    sky->speed = 75;
+    co_await AddCity();
+}
+
+const GalleryScene Added{"Sky", Build}, Day{"Day", BuildDay};
 
 }  // namespace
 }  // namespace content

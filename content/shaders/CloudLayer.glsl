@@ -38,6 +38,7 @@ void main() {
     float cover = smoothstep(open, open + .22, density) * min(coverage, 1.) * mix(.55, 1., closed);
     float lit = clamp(mix(.62, .42, closed) + (density - beside) * 3.2 + (density - .5) * closed * -1.3, 0., 1.);
     vec3 color = mix(CloudDark.rgb, CloudLight.rgb, lit);
+    color = mix(color, FogColorStart.rgb * (.55 + .5 * lit), closed * .7);
     color += vec3(.55, .62, .85) * (CloudLightning * (.35 + 1.6 * max(density - .42, 0.) * 3.));
     // Far ones melt into the air.
     float far = smoothstep(.55, 1., outward);
