@@ -8,8 +8,10 @@ std::string Kept(const std::string& name, const Fingerprint& madeOf, const std::
     const std::filesystem::path file = engine::Files::Cache() / name;
     const uint64_t value = madeOf.Value();
     const std::string_view head(reinterpret_cast<const char*>(&value), sizeof(value));
-    if (std::optional<std::string> kept = engine::Files::Read(file); kept && kept->starts_with(head))
-        return kept->substr(head.size());
+    if (std::optional<std::string> kept = engine::Files::Read(file); kept && kept->starts_with(head)) {
+        kept->erase(0, head.size());
+        return std::move(*kept);
+    }
     std::string made = make();
     engine::Files::Write(file, std::string(head) + made);
     return made;

@@ -92,6 +92,10 @@ Solid Ramp(float side) {
                        {from, -18.2f, 9.6f}},
                       Ink(0xC9C1B2));
     ramp.Dye(Road, [](Vec3 normal, Vec3) { return normal.y > 0.8f; });
+    for (const float z : {-0.19f, 0.19f})
+        ramp += Flat(
+            {{from, 0.03f, z - 0.09f}, {from, 0.03f, z + 0.09f}, {to, -17.93f, z + 0.09f}, {to, -17.93f, z - 0.09f}},
+            Ink(0xF5C242));
     for (const float edge : {-9.4f, 9.4f}) {
         std::vector<Vec3> wall;
         for (const float z : {edge - 0.2f, edge + 0.2f})
