@@ -34,7 +34,7 @@ void main() {
 #ifdef BOXES
     bool isRoof = normal.y > .5;
     Look.y = packUnorm4x8(isRoof ? Boxes[box + 2] : Facades[design * 4]);
-    Look.zw = isRoof ? uvec2(0) : uvec2(packUnorm4x8(Facades[design * 4 + 1]), packUnorm4x8(Facades[design * 4 + 2]));
+    Look.zw = isRoof ? uvec2(0) : uvec2(packUnorm4x8(Facades[design * 4 + 1]), packUnorm4x8(Facades[design * 4 + 2] * vec4(1, 0, 1, 1)));
 #endif
     Own = uvec3(Wall, Accent, floatBitsToUint(Seed));
     gl_Position = ToClip * vec4(Place.xyz, 1);

@@ -41,8 +41,9 @@ void AddMoon(inout vec3 color, vec3 direction) {
     float towards = dot(direction, ToMoon.xyz);
     color += MoonGlow.rgb * pow(max(towards, 0.), MoonGlowRange);
     if (towards < .985) return;
-    vec4 moon = texture(MoonPicture, (mat3(MoonFrame) * direction).xy / (MoonSize * .16) + .5);
-    color = mix(color, MoonDisk.rgb * moon.rgb, moon.a * min(MoonDisk.a, 1.));
+    vec2 onDisk = (mat3(MoonFrame) * direction).xy / (MoonSize * .16);
+    vec4 moon = texture(MoonPicture, onDisk + .5);
+    color = mix(color, MoonDisk.rgb * moon.rgb, moon.a * step(length(onDisk), .49) * min(MoonDisk.a, 1.));
 }
 
 #ifdef SPACE
