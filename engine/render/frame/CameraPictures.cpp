@@ -251,7 +251,7 @@ void RunEffects(CameraPicture& picture) {
             effect.Draw(source, source);
             continue;
         }
-        if (effect.Place() > ImageEffect::Order::Colors && !isColors && !staysLight) {
+        if (effect.Place() > ImageEffect::Order::Colors && !isColors && !staysLight && !picture.IsOver) {
             RenderTarget::Temporary colors(source->Width(), source->Height(), TextureFormat::Rgba8);
             MapTones(picture, source, colors.Shared(), 0);
             keep(std::move(colors));
@@ -260,7 +260,7 @@ void RunEffects(CameraPicture& picture) {
         isEnlarged |= effect.Enlarges();
         isColors |= effect.MapsTones();
         const Int2 size = isEnlarged ? full : Int2(source->Size());
-        if (isColors && i + 1 == effects.size() && !picture.IsOver && (size == full || effect.MapsTones()))
+        if (isColors && i + 1 == effects.size() && (size == full || effect.MapsTones()))
             return effect.Draw(source, picture.Target);
         RenderTarget::Temporary target(size.x, size.y, isColors ? TextureFormat::Rgba8 : TextureFormat::Rgba16F);
         effect.Draw(source, target.Shared());
