@@ -1,6 +1,6 @@
 // A tube of cloth that dances: it bends with a chain of bones and swells by a blend shape. A second camera films it
 // from above for the screen beside it; a ball mirrors both, and lamps go round.
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/city/Masonry.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
@@ -110,8 +110,7 @@ Ref<Camera> AddCamera(std::string name, Vec3 place, Vec3 target) {
 }
 
 Routine Build() {
-    const auto sun = NewObject("sun")->Add<Light>();
-    Daylight::Sunset.Apply(*sun);
+    AddSky(17.1f);
     const auto surface = Material::Create("Surface");
 
     Masonry floor;
@@ -138,7 +137,6 @@ Routine Build() {
         dance->Lamps.push_back(lamp->Object());
     }
 
-    Environment::Current.Sky = Material::Create("CitySky");
     MeshData ball;
     AddBall(ball, 1.1f);
     const auto chrome = surface->Copy();

@@ -1,6 +1,7 @@
 // Props with a life of their own: one spins, one bobs, one pulses, a sign swings. Crates burst apart over a floor with
 // holes, each time with another barrel between them, and a mark stays on whatever is below it.
 #include "content/gallery/Gallery.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -139,9 +140,7 @@ Routine Build() {
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
     camera->IsMain = true;
     camera->Object()->SetPose({{0, 8, -13}, FromEuler(30, 0, 0)});
-    const Ref<Light> light = NewObject("sun")->Add<Light>();
-    light->Object()->SetEulerAngles({50, -30, 0});
-    Environment::Current.Sky = Material::Create("CitySky");
+    AddSky(10);
     PutFloor();
     PutMovers();
     PutMark();
