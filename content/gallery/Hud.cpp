@@ -1,14 +1,12 @@
 // What the player sees in play, with a hero to whom everything happens within a few seconds. Each round speaks another
 // language, and every second one is at night.
 #include "content/interface/hud/Hud.h"
-#include "content/city/Daylight.h"
 #include "content/gallery/Backdrop.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/BossHealthBar.h"
@@ -18,6 +16,7 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/hud/UIScreenEffectsManager.h"
 #include "game/language/LanguageManager.h"
+#include "game/sky/TavroSkyControl.h"
 
 namespace content {
 
@@ -46,8 +45,7 @@ private:
         const Ref<VyrnState> hero = VyrnState::Instance();
         for (size_t i = 0;; i = (i + 1) % std::size(Languages)) {
             LanguageManager::SaveLanguage(Languages[i]);
-            const Ref<Light> sun = Scene::First<Light>();
-            (i % 2 ? Daylight::Midnight : Daylight::Afternoon).Apply(*sun);
+            game::TavroSkyControl::SetTimeOfDay(i % 2 ? 23 : 15);
             co_await RealSeconds(1);
             hero->TakeDamage(45);
             Hud->SetHeatUI(2);
