@@ -327,8 +327,11 @@ static Controls LeanInto(Controls c, const Animator& hero, float most) {
 
 Clip Stand() { return clips::Stand({}, 1); }
 Clip Walk() {
-    const float cycle = clips::WalkCycle();
-    return {cycle, [cycle](float t, const Animator& hero) { return LeanInto(clips::Walking(t / cycle), hero, 7); }};
+    const clips::Manner brisk{.Brisk = 1};
+    const float cycle = clips::WalkCycle(brisk);
+    return {cycle, [=](float t, const Animator& hero) {
+        return LeanInto(clips::Walking(t / cycle, brisk), hero, 7);
+    }};
 }
 Clip Run() {
     using namespace clips;
