@@ -1,14 +1,17 @@
 #include "content/city/Masonry.h"
 
+#include "content/Scatter.h"
+#include "engine/core/Byte.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 
 namespace content {
 
-namespace {
+using engine::ToByte;
 
-uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
+namespace {
 
 /// How a vertex tells the shader whose colour it wears.
 float SlotOf(Paint paint) { return paint == Paint::Own ? 0 : paint == Paint::Wall ? 0.5f : 1; }
@@ -16,13 +19,6 @@ float SlotOf(Paint paint) { return paint == Paint::Own ? 0 : paint == Paint::Wal
 Vec3 OnCircle(float degrees, float radius, float height = 0) {
     const float a = engine::Radians(degrees);
     return {std::cos(a) * radius, height, std::sin(a) * radius};
-}
-
-/// Random by number, 0..1.
-float Chance(int seed, int index) {
-    uint32_t n = uint32_t(seed) * 374761393u + uint32_t(index) * 668265263u + 1013904223u;
-    n = (n ^ (n >> 13)) * 1274126177u;
-    return float((n ^ (n >> 16)) & 0xFFFFFF) / float(0x1000000);
 }
 
 struct Solid {
@@ -56,8 +52,8 @@ void Masonry::AddVertex(Vec3 position, Vec3 normal, const Facing& f, Vec2 uv, fl
     Mesh.Openness.push_back(openness);
     Mesh.Uvs.push_back(uv);
     Mesh.Colors.push_back(f.Color.WithAlpha(SlotOf(f.Paint)));
-    Mesh.Details.push_back(
-        {Byte(f.WindowWidth), Byte(f.WindowHeight), Byte(f.Band), Byte(f.Lit), Byte(f.Glass), Byte(f.Glow), 0, 0});
+    Mesh.Details.push_back({ToByte(f.WindowWidth), ToByte(f.WindowHeight), ToByte(f.Band), ToByte(f.Lit),
+                            ToByte(f.Glass), ToByte(f.Glow), 0, 0});
 }
 
 void Masonry::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, const Facing& facing, Vec2 from, Vec2 to, float openBelow) {
@@ -169,8 +165,8 @@ void Masonry::Ball(Vec3 center, Vec3 radii, const Facing& facing, int seed, floa
     const Solid& solid = coarse ? Octahedron() : Icosahedron();
     std::vector<Vec3> points;
     for (size_t i = 0; i < solid.Points.size(); ++i)
-        points.push_back(center +
-                         glm::normalize(solid.Points[i]) * radii * (1 + lumps * (2 * Chance(seed, int(i)) - 1)));
+        points.push_back(center + glm::normalize(solid.Points[i]) * radii *
+                                      (1 + lumps * (2 * ChanceOf(uint32_t(seed), uint32_t(i), 1013904223u) - 1)));
     for (const auto& [a, b, c] : solid.Triangles) {
         const Vec3 p = points[size_t(a)], q = points[size_t(b)], r = points[size_t(c)];
         const float height = ((p.y + q.y + r.y) / 3 - center.y) / radii.y;  // darker below

@@ -1,6 +1,7 @@
 #include "game/language/LocalizedGlyvex.h"
 
 #include "game/language/LanguageManager.h"
+#include "engine/core/TextSlices.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/ShapedText.h"
 
@@ -31,7 +32,7 @@ size_t LengthOfLetter(std::string_view text, size_t at) {
 }
 
 std::string WithAccent(std::string text) {
-    if (text.find_first_not_of(" \t\r\n") == std::string::npos) return text;
+    if (engine::Trimmed(text).empty()) return text;
     const size_t letter = FirstLetter(text);
     text.insert(letter + LengthOfLetter(text, letter), AccentEnds);
     text.insert(letter, AccentBegins);

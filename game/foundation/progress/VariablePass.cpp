@@ -1,6 +1,6 @@
 #include "game/foundation/progress/VariablePass.h"
 
-#include "engine/core/Split.h"
+#include "engine/core/TextSlices.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/helpers/PrefsBool.h"

@@ -13,12 +13,6 @@ using namespace game;
 
 namespace {
 
-std::string Png(int width) {
-    const std::filesystem::path file = Files::User() / "one.png";
-    EXPECT_TRUE((Picture{width, 1, std::vector<uint8_t>(size_t(width) * 4, 200)}.SavePng(file)));
-    return Files::Read(file).value();
-}
-
 class Bundle : public testing::Test {
 protected:
     void SetUp() override {

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "content/figures/BodyShape.h"
+#include "content/figures/body/BodyShape.h"
 #include "content/figures/FigureModel.h"
 
 namespace content {

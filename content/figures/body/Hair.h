@@ -1,6 +1,6 @@
 #pragma once
 #include "content/figures/FigureModel.h"
-#include "content/figures/HeadShape.h"
+#include "content/figures/body/HeadShape.h"
 
 namespace content {
 

@@ -1,4 +1,4 @@
-#include "content/figures/Stature.h"
+#include "content/figures/body/Stature.h"
 
 namespace content {
 namespace {

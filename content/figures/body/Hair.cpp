@@ -1,4 +1,4 @@
-#include "content/figures/Hair.h"
+#include "content/figures/body/Hair.h"
 
 #include <algorithm>
 

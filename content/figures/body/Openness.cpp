@@ -1,4 +1,4 @@
-#include "content/figures/Openness.h"
+#include "content/figures/body/Openness.h"
 
 #include <algorithm>
 #include <unordered_map>

@@ -1,4 +1,4 @@
-#include "content/figures/Headgear.h"
+#include "content/figures/clothes/Headgear.h"
 
 #include <algorithm>
 

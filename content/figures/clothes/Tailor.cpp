@@ -1,4 +1,4 @@
-#include "content/figures/Tailor.h"
+#include "content/figures/clothes/Tailor.h"
 
 #include <algorithm>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/figures/Stature.h"
+#include "content/figures/body/Stature.h"
 
 namespace content {
 

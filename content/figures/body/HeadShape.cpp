@@ -1,4 +1,4 @@
-#include "content/figures/HeadShape.h"
+#include "content/figures/body/HeadShape.h"
 
 #include <algorithm>
 

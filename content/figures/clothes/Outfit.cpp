@@ -1,4 +1,4 @@
-#include "content/figures/Outfit.h"
+#include "content/figures/clothes/Outfit.h"
 
 #include <algorithm>
 

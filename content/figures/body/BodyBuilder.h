@@ -1,5 +1,5 @@
 #pragma once
-#include "content/figures/Outfit.h"
+#include "content/figures/clothes/Outfit.h"
 
 namespace content {
 

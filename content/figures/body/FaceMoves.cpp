@@ -1,4 +1,4 @@
-#include "content/figures/FaceMoves.h"
+#include "content/figures/body/FaceMoves.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "content/figures/BodyBuilder.h"
+#include "content/figures/body/BodyBuilder.h"
 
 #include <algorithm>
 

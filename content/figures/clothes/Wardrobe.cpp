@@ -1,4 +1,4 @@
-#include "content/figures/Wardrobe.h"
+#include "content/figures/clothes/Wardrobe.h"
 
 #include "content/figures/Shaping.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "content/figures/FaceMoves.h"
-#include "content/figures/Hair.h"
+#include "content/figures/body/FaceMoves.h"
+#include "content/figures/body/Hair.h"
 
 namespace content {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/figures/Outfit.h"
+#include "content/figures/clothes/Outfit.h"
 
 /// Clothes to choose from. They combine with `+`, from the inside out: `Jeans(Navy) + TShirt(Orange) +
 /// Sneakers(White)`.

@@ -1,4 +1,4 @@
-#include "content/figures/BodyShape.h"
+#include "content/figures/body/BodyShape.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "content/figures/HeadBuilder.h"
+#include "content/figures/body/HeadBuilder.h"
 
 #include <algorithm>
 

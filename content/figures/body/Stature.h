@@ -1,5 +1,5 @@
 #pragma once
-#include "content/figures/BodyShape.h"
+#include "content/figures/body/BodyShape.h"
 #include "content/figures/FigureModel.h"
 #include "engine/animation/BodyPlaces.h"
 
