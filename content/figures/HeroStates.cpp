@@ -1,11 +1,31 @@
 #include "content/figures/HeroStates.h"
 
 #include "content/figures/clips/HeroClips.h"
+#include "game/hero/body/Vyrn_Animator.h"
 
 namespace content {
 namespace {
 
 using namespace engine;
+
+using Raise = game::Vyrn_Animator;
+
+Clip StepsOf(Clip gait) {
+    constexpr float Touch = 0.02f;  // of the cycle: the heel is down
+    return gait.On(gait.Length * Touch, &Raise::Footstep).On(gait.Length * (0.5f + Touch), &Raise::Footstep);
+}
+
+/// Out of the street he leaves the camera as far behind as out of the air: any farther, and the player loses him.
+Clip LeapsUp() {
+    return hero::Crouch().On(hero::CrouchLeaps, &Raise::StartFlight).On(hero::CrouchLeaps, &Raise::LoseCamera, 1.f);
+}
+Clip TakesOff() { return hero::TakeOff().On(hero::TakeOffPushes, &Raise::StartFlight); }
+Clip TurnsAbout(int side) { return hero::TurnAbout(side).On(hero::TurnPushes, &Raise::UTurnFlightForce); }
+Clip HitsWall() { return hero::WallHit().On(hero::WallPushes, &Raise::WallHit_Push); }
+Clip Punches(int which) {
+    constexpr float DashesAt = 0.05f, HurtsFor = 0.12f;
+    return hero::Punch(which).On(DashesAt, &Raise::MoveToTarget).On(hero::PunchHits, &Raise::Hit, HurtsFor);
+}
 
 const Layer Unused{.Name = "unused", .States = {{"Null"}}};
 
@@ -15,7 +35,7 @@ Layer OnFoot() {
         .States =
             {
                 // name             shows                  tag           then, fade
-                {"Locomotion", Along("Y", {{0, hero::Stand()}, {1, hero::Walk()}, {2, hero::Run()}}), "Locomotion"},
+                {"Locomotion", Along("Y", {{0, hero::Stand()}, {1, StepsOf(hero::Walk())}, {2, StepsOf(hero::Run())}}), "Locomotion"},
                 {"Sprint_Stop", hero::SprintStop(), "Locomotion", {"Locomotion", 0.15f}},
                 {"SoftLand", hero::LandSoftly(), "Locomotion", {"Locomotion", 0.12f}},
                 {"HeroLand", hero::LandHard(), {}, {"HeroLand/rise", 0.05f}},
@@ -40,15 +60,15 @@ Layer InTheAir() {
         .Weight = 0,                                    // whoever lets him fly raises it
         .States = {
             {"Null"},
-            {"LandBoost",       hero::Crouch(),        {},           {"Flight", 0.15f}},
-            {"FlyStart",        hero::TakeOff(),       "Flight",     {"Flight", 0.15f}},
+            {"LandBoost",       LeapsUp(),             {},           {"Flight", 0.15f}},
+            {"FlyStart",        TakesOff(),            "Flight",     {"Flight", 0.15f}},
             {"Flight",          hero::Fly(),           "Flight"},
-            {"Turn180_L",       hero::TurnAbout(-1),   "Turn180",    {"Flight", 0.02f}},
-            {"Turn180_R",       hero::TurnAbout(1),    "Turn180",    {"Flight", 0.02f}},
+            {"Turn180_L",       TurnsAbout(-1),        "Turn180",    {"Flight", 0.02f}},
+            {"Turn180_R",       TurnsAbout(1),         "Turn180",    {"Flight", 0.02f}},
             {"Brake",           hero::Brake(),         "Brake"},
             {"Hover",           hero::Hover()},
             {"Fall",            hero::FallFreely()},
-            {"WallHit",         hero::WallHit(),       {},           {"Hover", 0.25f}},
+            {"WallHit",         HitsWall(),            {},           {"Hover", 0.25f}},
         },
         .Transitions = {
             {"Flight",          "Brake",               0.12f,        Is("Brake")},
@@ -69,9 +89,9 @@ Layer Fighting() {
         .States =
             {
                 {"Null"},
-                {"Punch1", hero::Punch(0), {}, {"Null", 0.20f}},
-                {"Punch2", hero::Punch(1), {}, {"Null", 0.20f}},
-                {"Punch3", hero::Punch(2), {}, {"Null", 0.20f}},
+                {"Punch1", Punches(0), {}, {"Null", 0.20f}},
+                {"Punch2", Punches(1), {}, {"Null", 0.20f}},
+                {"Punch3", Punches(2), {}, {"Null", 0.20f}},
                 {"ChargePunch", hero::ChargePunch(), "ChargePunch"},
                 {"Push_Back_Ground", hero::PushedBack(), {}, {"Null", 0.20f}},
                 {"HitFly", hero::Flung(), {}, {"Null", 0.20f}},
@@ -121,6 +141,8 @@ std::shared_ptr<const StateGraph> HeroStates() {
                        {"Brake", Bool},
                        {"Flight", Bool},
                        {"Grounded", Bool, 1},
+                       {"NulliteState", Bool},
+                       {"GroundSmash", Bool},
                        {"Attack", Trigger}},
         .Layers = {OnFoot(),
                    InTheAir(),

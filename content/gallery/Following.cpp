@@ -65,6 +65,7 @@ private:
 };
 
 void Guide::OnStarted() {
+    Hero->SetEnabled(false);  // he does nothing by himself
     engine::Watch::Add("camera jump", this, &Guide::Jump);
     engine::Watch::Add("camera turn", this, &Guide::Turn);
     engine::Watch::Add("frames in a wall", this, [this] { return _framesInWall; });

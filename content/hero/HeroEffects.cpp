@@ -37,13 +37,13 @@ Ref<ParticleSystem> AddFurrow(const Ref<SceneObject>& object, Color soil) {
     const auto furrow = object->Add<ParticleSystem>();
     furrow->Loops = true;
     furrow->Rate = 16;
-    furrow->Life = {5, 6};
+    furrow->Life = {1.7f, 2};  // it is gone with its object, two seconds after the skid
     furrow->Size = {3, 3.8f};
     furrow->Shape.Center = {0, 0.05f, 0};  // else it flickers with the ground
     furrow->Faces = ParticleSettings::Facing::Turn;
     furrow->Turn = {90, 0, 0};
     furrow->RandomTurn = false;
-    furrow->Wear = Curve{{0, 0}, {0.8f, 0}, {1, 1}};
+    furrow->Wear = Curve{{0, 0}, {0.6f, 0}, {1, 1}};
     furrow->Tints = {soil};
     furrow->Material = material;
     return furrow;
@@ -61,8 +61,8 @@ void AddLoop(const Ref<SceneObject>& object, const char* sound, float volume, fl
 }
 
 Ref<ParticleSystem> MakeSkid(const Ground& ground) {
-    const Emitter dust{.Name = "dust", .Count = 70, .Streams = true, .Radius = 0.6f, .Spread = 75, .Lift = 0.4f,
-                       .Speed = {2, 7}, .Life = {0.6f, 1.3f}, .Size = {0.4f, 0.8f}, .Drag = 2.6f, .Gravity = 0.02f,
+    const Emitter dust{.Name = "dust", .Count = 44, .Streams = true, .Radius = 0.5f, .Spread = Emitter::Ring, .Lift = 0.12f,
+                       .Speed = {3, 8}, .Life = {0.35f, 0.8f}, .Size = {0.22f, 0.45f}, .Drag = 2.6f, .Gravity = 0.02f,
                        .Growth = Curve{{0, 0.5f}, {0.2f, 1}, {1, 2.7f}}, .Wear = Curve{{0, 0.05f}, {0.4f, 0.3f}, {1, 0.97f}},
                        .From = ground.Dust, .To = ground.Dust, .Opacity = 0.85f};
     const Emitter lumps{.Name = "lumps", .Of = Lumps, .Count = 90, .Streams = true, .Radius = 0.7f, .Spread = 60,
@@ -104,7 +104,7 @@ Ref<Renderer> AddBirthplace(const Ref<SceneObject>& parent) {
 
 Ref<ParticleSystem> AddSpeedLines(const Ref<SceneObject>& parent) {
     const Emitter line{.Name = "speed lines", .Of = Sparks, .Streams = true, .Spread = 0, .Speed = {75, 95},
-                       .Life = {0.26f, 0.34f}, .Size = {0.011f, 0.02f},
+                       .Life = {0.26f, 0.34f}, .Size = {0.02f, 0.032f},
                        .Heat = Curve{{0, 0}, {0.25f, 0.8f}, {0.8f, 0.8f}, {1, 0}}};
     const Ref<ParticleSystem> lines = Add(line, NewObject(line.Name, parent));
     lines->Shape.Kind = ParticleShape::Form::Surface;

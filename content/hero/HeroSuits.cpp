@@ -29,6 +29,16 @@ constexpr Offer Offers[] = {
     {"stone-head", 0, Offer::Reward},            {"orbit", 0, Offer::Reward},
 };
 
+/// On the face itself: what moves it goes with it.
+Ref<game::ShapeKeyAnimatorMediator> AddMediator(const Ref<engine::SkinnedMeshRenderer>& face) {
+    const auto mediator = face->Object()->Add<game::ShapeKeyAnimatorMediator>();
+    mediator->Face = face;
+    mediator->shapeKeys.resize(FaceShapeCount);
+    std::iota(mediator->shapeKeys.begin(), mediator->shapeKeys.end(), 0);
+    mediator->SetEnabled(false);  // until a sequence wants it
+    return mediator;
+}
+
 Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
     const Ref<SceneObject> object = engine::NewTemplate(engine::Concat("suit ", suit.Name));
     const Person person = Embody(object, HeroLook(suit));
@@ -37,12 +47,7 @@ Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
     made->Parts = {person.Body};
     made->Cape = person.Cape;
 
-    // On the face itself: what moves it goes with it.
-    made->Mediator = person.Face->Object()->Add<game::ShapeKeyAnimatorMediator>();
-    made->Mediator->Face = person.Face;
-    made->Mediator->shapeKeys.resize(FaceShapeCount);
-    std::iota(made->Mediator->shapeKeys.begin(), made->Mediator->shapeKeys.end(), 0);
-
+    made->Mediator = AddMediator(person.Face);
     made->TeethGrinKey = int(FaceShape::Grin);
     made->CheekBlowKey = int(FaceShape::Cheeks);
     made->EyeBlinkKey = int(FaceShape::Blink);

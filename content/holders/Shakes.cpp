@@ -42,6 +42,19 @@ static std::vector<game::ShakeHolder::Container> MakeImpacts() {
     };
 }
 
+static std::vector<game::ShakeHolder::Container> MakeHero() {
+    return {
+        {"jolt",
+         {Shake(3.2f, 14, 0.7f),     // he lands on one knee,
+          Shake(1.4f, 15, 0.25f),    // is hit,
+          Shake(2.4f, 14, 0.45f),    // thrown back,
+          Shake(0.8f, 9, 0.4f)}},    // slides to a stop
+        {"flight",
+         {Shake(2, 12, 0.5f),        // shoots off,
+          Shake(3.6f, 16, 0.6f)}},   // meets a wall
+    };
+}
+
 static std::vector<game::ShakeLoopHolder::Container> MakeLoops() {
     return {
         {"flight", {Tremble(0.12f, 3), Tremble(0.35f, 9)}},  // with turbo
@@ -63,7 +76,8 @@ static std::shared_ptr<engine::DataAsset> MakeNamed() {
 }
 
 static const Offered Named{game::ShakeEventHolder::Path, MakeNamed};
-static const Category<game::ShakeHolder> Effects{"effects", MakeEffects}, Impacts{"impact", MakeImpacts};
+static const Category<game::ShakeHolder> Effects{"effects", MakeEffects}, Impacts{"impact", MakeImpacts},
+    Hero{"hero", MakeHero};
 static const Category<game::ShakeLoopHolder> Loops{"effects", MakeLoops};
 
 }  // namespace content

@@ -1,5 +1,5 @@
 #pragma once
-// The 72 icons, drawn by Icons.txt. All of them are one texture of distances, so they are sharp at every size.
+// The icons, drawn by Icons.txt. All of them are one texture of distances, so they are sharp at every size.
 #include "engine/ui/Image.h"
 
 #include <string>

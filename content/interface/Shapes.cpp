@@ -33,7 +33,7 @@ void Plate::Paint(Painter& painter, Vec2 size) {
                 : Opens   ? opening
                           : shaped,
                 {.Size = size,
-                 .Room = RoomFor(size, Lean),
+                 .Room = isPlain ? Vec2(0) : RoomFor(size, Lean),
                  .Fill = FillAmount,
                  .A = {Lean, Radius, Line, 0},
                  .B = Fade,

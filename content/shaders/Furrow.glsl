@@ -30,19 +30,22 @@ float Zigzag(float along, float pieces, float number) {
     return mix(Hash(vec2(i, Seed + number)), Hash(vec2(i + 1., Seed + number)), x - i) - .5;
 }
 
-float Crack(vec2 at, float width) { return smoothstep(width, width * .45, abs(at.x)); }
+/// Nothing where it has no width.
+float Crack(float away, float width) {
+    return width < .004 ? 0. : 1. - smoothstep(width * .45, width, abs(away));
+}
 
 void main() {
     float end = clamp((1. - abs(At.y)) * 3., 0., 1.), open = end * (1. - Closed);
     float middle = Zigzag(At.y, 7., 0.) * .34;
-    float dark = Crack(vec2(At.x - middle, 0), .085 * open);
+    float dark = Crack(At.x - middle, .085 * open);
     for (float i = 1.; i < 5.; i++) {           // side cracks leave it aslant, to either side
         float side = mod(i, 2.) * 2. - 1., root = i * .38 - .98, out_ = (At.x - middle) * side;
         float bend = root + out_ * (.5 + Hash(vec2(i, Seed))) + Zigzag(At.x, 6., i) * .14;
         float tip = clamp(1. - out_ / (.45 + .4 * Hash(vec2(Seed, i))), 0., 1.);
-        dark = max(dark, step(0., out_) * Crack(vec2(At.y - bend, 0), .05 * tip * open));
+        dark = max(dark, step(0., out_) * Crack(At.y - bend, .05 * tip * open));
     }
-    float dust = (1. - smoothstep(.1, .8, abs(At.x - middle) + .25 * Hash(floor(At * 17.) + Seed))) * open * .45;
+    float dust = (1. - smoothstep(.05, .95, length(vec2(At.x - middle * .5, At.y)))) * (1. - Closed) * .4;
     float cover = max(dark * .94, dust) * Soil.a;
     Result = vec4(mix(Soil.rgb * (AmbientSky.rgb + .5 * SunColor.rgb), vec3(.008), dark) * cover, cover);
 }

@@ -1,4 +1,4 @@
-// What buttons sound like, in the order of `game::UISound`.
+// What the interface sounds like.
 #include "content/Offered.h"
 #include "engine/audio/SoundClip.h"
 #include "game/foundation/assets/Holders.h"
@@ -7,8 +7,21 @@ namespace content {
 
 using engine::Resources, engine::Sound;
 
+static std::vector<std::shared_ptr<Sound>> Menu(std::initializer_list<const char*> names) {
+    std::vector<std::shared_ptr<Sound>> sounds;
+    for (const char* name : names) sounds.push_back(Resources::Load<Sound>(std::string("sounds/menu/") + name));
+    return sounds;
+}
+
 static Category<game::AudioHolder>::Containers MakeSounds() {
-    return {{"Generic", {Resources::Load<Sound>("sounds/menu/click"), Resources::Load<Sound>("sounds/menu/back")}}};
+    return {
+        {"Generic", Menu({"click", "back"})},           // in the order of `game::UISound`
+        {"Slide", Menu({"slide-in"})},
+        {"Blink", Menu({"popup"})},
+        {"Waypoint", Menu({"marker-set", "click"})},    // set, and a marker tapped
+        {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up"})},
+        {"ProgressBar", Menu({"progress-loop", "collect", "progress-full", "slide-in", "slide-out"})},
+    };
 }
 
 static const Category<game::AudioHolder> Added{"Interface", MakeSounds};

@@ -142,7 +142,7 @@ Cape::Wearer Cape::Look(float delta) {
         const Vec3 headwind = ClampedTo(felt * -MotionWeight, MostWind);
         wearer.Wind += headwind - wearer.Front * (Wake * glm::length(headwind));
         if (!jumped) wearer.Pull = ClampedTo((_lastVelocity - velocity) / delta, MostPull) * MotionWeight;
-        _lastVelocity = velocity;
+        _lastVelocity = _particles->empty() ? Vec3(0) : velocity;  // at first nobody knows where he was
     }
     _lastOrigin = wearer.Origin;
     _gusts += delta;

@@ -1,14 +1,31 @@
 #include "game/hero/VyrnController.h"
 
+#include "engine/core/Enum.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "game/cinematics/face/MouthSync.h"
+#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
+#include "game/city/WaterManager.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/foundation/GameManager.h"
+#include "game/foundation/assets/ValueHolder.h"
+#include "game/foundation/catalogue/VyrnResource.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/scenery/MovablePlatform.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/body/VyrnLerpPose.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/body/Vyrn_Visuals.h"
 #include "game/hero/movement/Vyrn_Boundary.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/people/AIPedestrianController.h"
+#include "game/people/CityAliveManager.h"
 #include "game/view/CamControl.h"
 
 namespace game {
@@ -17,6 +34,20 @@ static constexpr float UnitSpeed = 20;          // m/s that count as 1
 static constexpr float ForceDecay = 15;         // m/s, a second
 static constexpr float LeastForce = 0.05f;      // squared; below it nothing moves
 static constexpr Vec3 TunnelDrag{0, 0.35f, 0};  // in a tunnel he keeps to its floor
+static constexpr float HitGrin = 100;           // he clenches his teeth
+
+// In the table of damage.
+static constexpr const char *KnockedBack = "knocked back", *ThrownOutOfBuilding = "thrown out of a building";
+
+/// For the log of a run.
+static void Show(VyrnController* hero) {
+    const auto add = [hero](const char* name, auto read) { Watch::Add(name, hero, read); };
+    add("hero", [hero] { return Json(EnumName(hero->state->state)); });
+    add("place", [hero] { return Json(hero->Object()->Position()); });
+    add("speed", [hero] { return Json(hero->Velocity() * UnitSpeed); });
+    add("heading", [hero] { return Json(Vec2(hero->Object()->EulerAngles())); });
+    add("energy", [hero] { return Json(hero->state->Energy); });
+}
 
 void VyrnController::OnStarted() {
     state = VyrnState::Instance();
@@ -24,11 +55,19 @@ void VyrnController::OnStarted() {
     state->OnDead.Add(this, &VyrnController::MakeDeadRevive);
     CapsuleController = Object()->Get<CharacterCapsule>();
     _lerpPose = Object()->Get<VyrnLerpPose>();
+    if (_lerpPose) _lerpPose->OnLerpEnd.Add(this, &VyrnController::FeelCapeAgain);
     MainCamera = Camera::Main();
     if (MainCamera) MainCamera_T = MainCamera->Object();
     CameraController = Scene::First<CamControl>();
+    Input = InputManager::Input();
+    Input->PlayFor(this);
     SFX = Vyrn_SFX::Instance;
-    if (AnimatedBody) BindBody();
+    if (!AnimatedBody) {
+        Log::Error(Object()->Name, " has no animated body and stays where it is");
+        SetEnabled(false);
+        return;
+    }
+    BindBody();
 
     const Ref<VyrnController> self = this;
     LookIK.Initialize(self);
@@ -38,6 +77,8 @@ void VyrnController::OnStarted() {
     Lifting.Initialize(self);
     Laser.Initialize(self);
     Combat.Initialize(self);
+    Show(this);
+    _faceCameraTarget = LookIK.RegisterLookTarget("where the player looks", 0, 0, Vec3(0), 0);
     Laser.ForceLoadSavedProjectile();
 }
 
@@ -46,8 +87,13 @@ void VyrnController::BindBody() {
     UpperChest = AnimatedBody->Bone(HumanBone::UpperChest);
     RightHand = AnimatedBody->Bone(HumanBone::RightHand);
     VyrnAnimator = AnimatedBody->Object()->Get<Vyrn_Animator>();
-    if (VyrnAnimator) VyrnAnimator->SetController(this);
+    VyrnAnimator->SetController(this);
+    MouthSync = AnimatedBody->Object()->Get<game::MouthSync>();
+    ShapeKeyMediator = AnimatedBody->Object()->FirstInChildren<ShapeKeyAnimatorMediator>(true);
+    if (!MouthSync) Log::Error("no MouthSync on ", AnimatedBody->Object()->Name);
+    if (!ShapeKeyMediator) Log::Error("no ShapeKeyAnimatorMediator below ", AnimatedBody->Object()->Name);
     if (_lerpPose) _lerpPose->CacheBones(AnimatedBody);
+    Laser.ForceLoadSavedProjectile();
     if (_visuals) _visuals->OnAnimatorChange(AnimatedBody);
 }
 
@@ -56,11 +102,17 @@ void VyrnController::OnDestroyed() {
     Lifting.Cleanup();
 }
 
-void VyrnController::OnPhysicsStep() { ForceCheckGroundStat(); }
+// ---- the frame ----
+
+void VyrnController::OnPhysicsStep() {
+    ForceCheckGroundStat();
+    UpdateFaceCamera();
+}
 
 void VyrnController::OnFrame() {
     const VyrnState::State now = state->state;  // what an ability changes reaches the others in the next frame
-    if (AnimatedBody) state->AnimatorState.UpdateStateInfo(*AnimatedBody);
+    state->AnimatorState.UpdateStateInfo(*AnimatedBody);
+    VyrnAnimator->UpdateState();  // else a clip that was played in the last frame would be played again
     if (state->cutsceneMode) {
         Laser.UpdateState(now);
         return;
@@ -72,14 +124,64 @@ void VyrnController::OnFrame() {
     Laser.UpdateState(now);
     Combat.UpdateState(now);
     if (_visuals) _visuals->UpdateCapeWind(now);
-
-    if (SquaredLength(_force) > LeastForce) {
-        _force = MoveTowards(_force, Vec3(0), ForceDecay * Time::Delta());
-        Move(_force * Time::Delta());
-    }
+    WearOffForce();
 }
 
-void VyrnController::OnLateFrame() { LookIK.UpdateIK(!state->IsDead()); }
+void VyrnController::WearOffForce() {
+    if (SquaredLength(_force) <= LeastForce) return;
+    _force = MoveTowards(_force, Vec3(0), ForceDecay * Time::Delta());
+    Move(_force * Time::Delta());
+}
+
+void VyrnController::OnLateFrame() {
+    if (state->state == VyrnState::State::Locomotion) FollowPlatform();
+    LookIK.UpdateIK(!state->IsDead());
+    if (!state->cutsceneMode) KeepAboveWater();
+}
+
+void VyrnController::FollowPlatform() {
+    constexpr float Rising = 0.01f, Moved = 1e-6f;  // m/s; metres, squared
+    if (!CapsuleController->IsEnabled() || CapsuleController->Velocity().y > Rising) return;
+    const Ref<Transform> ground = state->isGrounded ? GroundCheck._hitTransform : nullptr;
+    const Ref<MovablePlatform> platform = ground ? ground->InParents<MovablePlatform>() : nullptr;
+    const bool isNew = platform != std::exchange(_platform, platform);
+    if (!platform) return;
+    const Pose before = std::exchange(_platformPose, platform->Object()->Pose());
+    if (isNew) return;
+    const Vec3 here = Object()->Position();
+    const Vec3 carried = _platformPose.ToWorld(before.ToLocal(here));
+    if (SquaredDistance(carried, here) > Moved) Move(carried - here);
+}
+
+void VyrnController::KeepAboveWater() {
+    constexpr float Depth = 2, Rise = 2;
+    const Vec3 here = Object()->Position();
+    if (WaterManager::Instance && here.y < WaterManager::WATER_LEVEL - Depth)
+        SetPositionForced(SetY(here, WaterManager::WATER_LEVEL + Rise));
+}
+
+// ---- his head follows the player's look ----
+
+void VyrnController::UpdateFaceCamera() {
+    constexpr float Distance = 30, Lower = 0.1f;
+    if (!MainCamera_T) return;
+    _faceCameraTarget->lookPosition = MainCamera_T->Position() + (MainCamera_T->Forward() - Up * Lower) * Distance;
+    _faceCameraTarget->weight = FaceCameraWeight();
+}
+
+float VyrnController::FaceCameraWeight() {
+    constexpr float Still = 1, Level = 1e-4f;  // squared
+    const Vec3 ahead = X0Z(Object()->Forward()), way = X0Z(_faceCameraTarget->lookPosition - Object()->Position());
+    const bool isAway = SquaredLength(ahead) > Level && SquaredLength(way) > Level &&
+                        Angle(ahead, way) > FaceToFaceAngle;
+    _faceAwayTime = isAway ? _faceAwayTime + Time::Delta() : 0;
+
+    const bool stands = state->state == VyrnState::State::Locomotion && state->isGrounded && state->isLocomotionClip;
+    const bool isIdle = SquaredLength(X0Z(CapsuleController->Velocity())) < Still &&
+                        (stands || state->state == VyrnState::State::Hover) && !state->isDoingAction;
+    const bool isTaken = state->isAttacking || state->cutsceneMode || state->isNulliteState || state->IsDead();
+    return isIdle && !isTaken && _faceAwayTime < FaceToFaceHoldTime ? 1 : 0;
+}
 
 // ---- moving ----
 
@@ -132,5 +234,136 @@ void VyrnController::SetRotationForced(Quat target) {
     Object()->SetRotation(target);
     CapsuleController->SetEnabled(wasEnabled);
 }
+
+// ---- being hit ----
+
+static float DamageOf(std::string_view key) {
+    const Ref<VyrnResource> data = VyrnResource::Data();
+    return data && data->DamageLookup ? data->DamageLookup->GetFloat(key) : 0;
+}
+
+/// The police see where he is.
+void VyrnController::ShakeAndBlink(float vignette, float duration) {
+    GameManager::VignetteModifier(vignette, duration, "hit");
+    CityAliveManager::SetHeatZone(Object()->Position(), -1);
+    VyrnAnimator->TeethGrin = HitGrin;
+}
+
+void VyrnController::SmallHitReaction(int impactIndex, std::string_view lookupKey, bool applyDamage) {
+    constexpr float Volume = 0.6f, HeardFrom = 1, HeardTo = 20;  // metres
+    const float damage = DamageOf(lookupKey);
+    if (applyDamage) TakeDamage(damage);
+    PlayOneShotAdditive(AnimHashes::PropHit, 0.5f, false, 0);
+    AudioPlayer::PlayAudio("hero", "punch", impactIndex, Object()->Position(), Volume, 1, HeardFrom, HeardTo);
+    GameManager::CameraShake("hero", "jolt", 1);
+    ShakeAndBlink(0.1f, 0.25f);
+}
+
+void VyrnController::BigHitReaction(Vec3 from, Vec3 force, bool fly, bool ignoreFlags, std::string_view lookupKey) {
+    constexpr float UsualForce = 20;
+    const float damage = DamageOf(lookupKey);
+    if (!ignoreFlags && state->isInsideBuilding()) {
+        MoveIfInsideBuilding(nullptr);
+        return;
+    }
+    TakeDamage(damage);
+    if (Approximately(force, Vec3(0))) force = Object()->Forward() * -UsualForce;
+    Combat.CancelMoveToTarget();
+    SetRotationForced(LookRotation(X0Z_Normalize(from - Object()->Position())));
+    AddForce(force);
+    SmallHitReaction(0, KnockedBack, false);
+    ShakeAndBlink(0.5f, 0.35f);
+    const Name clip = fly                 ? AnimHashes::HitFly
+                      : state->isGrounded ? AnimHashes::Push_Back_Ground
+                                          : AnimHashes::Push_Back_Air;
+    AnimatedBody->CrossFade(clip, 0.1f, AnimatorLayers::Attack);
+}
+
+void VyrnController::MoveIfInsideBuilding(Ref<SingleBuilding> building) {
+    constexpr float Beyond = 5, FliesFrom = 10;  // metres
+    if (!state->isInsideBuilding() || (building && building != state->InsideBuildingOf)) return;
+    const Vec3 here = Object()->Position(), ahead = Object()->Forward();
+    const bool isAAhead =
+        glm::dot(ahead, state->BuildingHoleA - here) > glm::dot(ahead, state->BuildingHoleB - here);
+    const Vec3 target = isAAhead ? state->BuildingHoleA : state->BuildingHoleB;
+    const Vec3 source = isAAhead ? state->BuildingHoleB : state->BuildingHoleA;
+    const float distance = Distance(here, target) + Beyond;
+    BigHitReaction(source, Normalised(target - here) * distance, distance > FliesFrom, true, ThrownOutOfBuilding);
+}
+
+void VyrnController::MakeDeadRevive(bool dead) {
+    constexpr float ScreenBeforeEnd = 0.5f;  // seconds
+    if (std::exchange(_deadShown, dead) == dead) return;
+    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance()) {
+        if (dead) hud->SetDeadScreen((DeadCameraAnimation ? DeadCameraAnimation->duration : 0) - ScreenBeforeEnd);
+        else hud->SetDeadScreen(false);
+    }
+    if (AnimatedBody) AnimatedBody->Play(dead ? AnimHashes::LoseControl : AnimHashes::Null, AnimatorLayers::Dead);
+    Input->SetDisableInputs(dead);
+    if (!dead) {
+        if (CameraController) CameraController->SuddenCenter();
+        return;
+    }
+    if (CameraController && DeadCameraAnimation)
+        CameraController->CamAnimPlayer.PlayCameraAnimation(DeadCameraAnimation);
+    AudioPlayer::PlayAudioUnpausable("people", "grunt-man", 2, 0.8f);
+}
+
+void VyrnController::OnCapsuleTouched(const CapsuleTouch& touch) {
+    constexpr float Downward = -0.3f, Push = 2;  // newton seconds
+    const Ref<SceneObject> thing = touch.Other->Object();
+    if (const auto person = thing->Get<AIPedestrianController>()) person->DoBumpReaction(Object()->Position(), true);
+    if (const auto prop = thing->Get<PropDestruction>()) prop->TouchDamage(touch.Point);
+    const Ref<RigidBody> body = touch.Other ? touch.Other->Body() : nullptr;
+    if (body && !body->IsKinematic && touch.Direction.y >= Downward)
+        body->AddForce(touch.Direction * Push, Push::Impulse);
+}
+
+// ---- his looks ----
+
+void VyrnController::PlayOneShotAdditive(Name clip, float weight, bool overwrite, float crossfade) {
+    constexpr int Layer = AnimatorLayers::OneShotAdditive;
+    if (!overwrite && AnimatedBody->Current(Layer).Name != AnimHashes::Null) return;
+    AnimatedBody->SetLayerWeight(Layer, weight);
+    AnimatedBody->CrossFade(clip, std::max(crossfade, 0.f), Layer);
+}
+
+void VyrnController::Face_TeachGrin() { VyrnAnimator->TeethGrin = HitGrin; }
+
+void VyrnController::ChangeAnimatorParent(Ref<Transform> parent) {
+    const Ref<SceneObject> body = AnimatedBody->Object();
+    if (parent) {
+        body->SetParent(parent);
+        return;
+    }
+    body->SetParent(_visuals->Object());
+    body->SetLocalPose({});
+    body->SetLocalScale(1);
+}
+
+void VyrnController::SetCapeVelocity(float weight, float duration) {
+    if (VyrnAnimator) VyrnAnimator->SetCapeVelocity(weight, duration);
+}
+
+void VyrnController::SetShapeKeyMediator(Ref<ShapeKeyAnimatorMediator> mediator) {
+    ShapeKeyMediator = mediator;
+    if (mediator) mediator->SetEnabled(_cutsceneActive);
+}
+
+// ---- sequences ----
+
+void VyrnController::CutsceneMode(bool enable) {
+    if ((!enable && state->cutsceneMode) || enable == _cutsceneActive) return;
+    _cutsceneActive = enable;
+    if (ShapeKeyMediator) ShapeKeyMediator->SetEnabled(enable);
+    InputManager::ForceUnlockInputs();
+    if (enable) {
+        ResetForce();
+        SetCapeVelocity(0, 0);
+    }
+    onCutscene(enable);
+}
+
+void VyrnController::ScareNPCs(float radius) { CityAliveManager::ScareFlee(Object()->Position(), radius); }
 
 }  // namespace game

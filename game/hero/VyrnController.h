@@ -21,6 +21,7 @@ namespace game {
 class CamControl;
 class CameraAnimationData;
 class InputManager;
+class MovablePlatform;
 class MouthSync;
 class ShapeKeyAnimatorMediator;
 class VyrnLerpPose;
@@ -30,7 +31,7 @@ class Vyrn_Visuals;
 
 /// The hero. Runs his abilities in a fixed order, moves his body for them, and takes what the world does to him. Needs
 /// a `CharacterCapsule` on its object, which stands in the middle of his body, and an animated figure below.
-class VyrnController : public Component {
+class VyrnController : public Component, public CapsuleListener {
 public:
     // ---- set in content ----
 
@@ -67,6 +68,7 @@ public:
 
     void Move(Vec3 motion);  ///< As far as walls and the play area let him.
     float Velocity() const;  ///< 1 is 20 m/s.
+    Quat Upright() const { return FromEuler(0, Object()->EulerAngles().y, 0); }  ///< As he looks, but not tilted.
     /// Where a stick leads him, as the player sees it; of length 1 or 0.
     Vec3 DirectionalInput(Vec2 input, bool flattenY);
     void ForceCheckGroundStat();          ///< Feels for the ground now.
@@ -82,27 +84,33 @@ public:
     // ---- being hit; keys are those of the table of damage ----
 
     void TakeDamage(float damage) { VyrnState::Instance()->TakeDamage(damage); }
-    void SmallHitReaction(int impactIndex, std::string_view lookupKey, bool applyDamage = true) {}
-    void BigHitReaction(Vec3 from, Vec3 force, bool fly, bool ignoreFlags, std::string_view lookupKey) {}
+    void SmallHitReaction(int impactIndex, std::string_view lookupKey, bool applyDamage = true);
+    /// Knocks him back; without a force, the way he came. `fly`: off his feet. In a tunnel he is only thrown out of it,
+    /// unless `ignoreFlags`.
+    void BigHitReaction(Vec3 from, Vec3 force, bool fly, bool ignoreFlags, std::string_view lookupKey);
     /// Throws him out of the tunnel that he is in; with a building, only out of that one.
-    void MoveIfInsideBuilding(Ref<SingleBuilding> building) {}
+    void MoveIfInsideBuilding(Ref<SingleBuilding> building);
     void TriggerNulliteState() { VyrnState::Instance()->SetNulliteState(true, true); }
-    void MakeDeadRevive(bool dead) {}
+    void MakeDeadRevive(bool dead);  ///< Shows his end, or that he is back.
 
     // ---- his looks ----
 
-    void PlayOneShotAdditive(Name clip, float weight, bool overwrite, float crossfade) {}
-    void Face_TeachGrin() {}
-    void ChangeAnimatorParent(Ref<Transform> parent) {}  ///< None: his own place again.
-    void SetCapeVelocity(float weight, float duration) {}
+    /// A short movement on top of what he does. Without `overwrite` it waits for no other: it does not come.
+    void PlayOneShotAdditive(Name clip, float weight, bool overwrite, float crossfade);
+    void Face_TeachGrin();
+    void ChangeAnimatorParent(Ref<Transform> parent);  ///< None: his own place again.
+    void SetCapeVelocity(float weight, float duration);
+    /// Of the face that he wears now; only sequences need it.
+    void SetShapeKeyMediator(Ref<ShapeKeyAnimatorMediator> mediator);
+    Ref<Vyrn_Visuals> Visuals() const { return _visuals; }
     void SetVisuals(Ref<Vyrn_Visuals> visuals) { _visuals = visuals; }
 
     // ---- sequences ----
 
     Event<bool> onCutscene;
-    void CutsceneMode(bool enable) {}
+    void CutsceneMode(bool enable);
 
-    void ScareNPCs(float radius) {}  ///< Metres around him.
+    void ScareNPCs(float radius);  ///< Metres around him.
 
 private:
     void OnStarted() override;
@@ -110,13 +118,26 @@ private:
     void OnFrame() override;
     void OnLateFrame() override;
     void OnDestroyed() override;
+    void OnCapsuleTouched(const CapsuleTouch& touch) override;
 
     void BindBody();
+    void FeelCapeAgain() { SetCapeVelocity(1, 2); }
+    void WearOffForce();
+    void UpdateFaceCamera();
+    float FaceCameraWeight();
+    void FollowPlatform();
+    void KeepAboveWater();
+    void ShakeAndBlink(float vignette, float duration);
 
     Ref<Vyrn_Visuals> _visuals;
     Ref<VyrnLerpPose> _lerpPose;
+    std::shared_ptr<LookPriority> _faceCameraTarget;
+    float _faceAwayTime = 0;  // seconds
+    bool _cutsceneActive = false, _deadShown = false;
+    Ref<MovablePlatform> _platform;  // under his feet,
+    Pose _platformPose;              // and where it was
     Vec3 _moveInput{0};
-    Vec3 _force{0};
+    Vec3 _force{0};  // m/s
 };
 
 }  // namespace game

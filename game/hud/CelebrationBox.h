@@ -1,37 +1,77 @@
 #pragma once
-#include "game/Game.h"
+#include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/language/Sentence.h"
 
-#include <memory>
-#include <string_view>
+#include <deque>
+
+namespace engine { class CanvasGroup; }
 
 namespace game {
 
-class Sentence;
-
-/// Short messages on the HUD, one after another. What is static does nothing while there is none.
+/// Short messages on the HUD, one after another: what was won, what went wrong, what to do. They wait while the chapter's
+/// progress shows, and stand still while the game is paused. What is static does nothing while there is none.
 class CelebrationBox : public Component {
 public:
-    static Ref<CelebrationBox> Instance() { return nullptr; }   ///< None outside the game scene.
+    static Ref<CelebrationBox> Instance() { return _instance; }         ///< None outside the game scene.
 
-    float fadeInDuration = 0.5f, fadeOutDuration = 0.5f;        ///< Seconds.
+    Ref<CanvasGroup> CelebrationBoxPreset;      ///< The template of a message. Its first child is the text.
+    Ref<Transform> ParentPanel;
+    // Seconds of game time.
+    float fadeInDuration = 0.5f, displayDuration = 2, fadeOutDuration = 0.5f, timeInBetween = 0.5f;
 
-    static void AddCompleted() {}
-    static void AddFailed() {}
-    static void AddCredits(std::string_view prefix) {}          ///< The amount, before the word.
-    static void AddReputation(std::string_view prefix) {}
-    static void PursuitEnded() {}
-    static void MapUnlocked() {}
-    static void TraversalUnlocked() {}
-    static void ChapterCompleted() {}
-    static void UseForceBlow() {}
-    static void EscapePursuitToProceed(bool skipCooldown) {}    ///< Clears the others.
-    static void AddDirectString(std::string_view text, float displayTime) {}
-    static void ClearAll() {}
+    std::shared_ptr<Sentence> s_Completed, s_Failed, s_Credits, s_Reputation, s_PursuitEnded,
+        s_EscapePursuitToProceed, S_MapUnlocked, S_UseForceBlow, S_TraversalUnlock, S_ChapterCompleted;
 
-    /// `sentence` between two texts. Time in seconds, 0: as usual; `audioIndex` −1: any.
+    static void AddCompleted();
+    static void AddFailed();
+    static void AddCredits(std::string_view prefix);    ///< The amount, before the word.
+    static void AddReputation(std::string_view prefix);
+    static void PursuitEnded();
+    static void MapUnlocked();
+    static void TraversalUnlocked();
+    static void ChapterCompleted();
+    static void UseForceBlow();                         ///< At most every 3 seconds.
+    /// Clears the others. At most every 1.5 seconds, unless `skipCooldown`.
+    static void EscapePursuitToProceed(bool skipCooldown);
+    /// 0 seconds: as usual.
+    static void AddDirectString(std::string_view text, float displayTime);
+    static void ClearAll();
+    static bool IsBusy();                               ///< One shows or waits.
+
+    static constexpr std::string_view AudioCategory = "Interface", AudioId = "CelebrationBox";
+    /// `sentence` between two texts. Time in seconds, 0: as usual; messages that follow at once stay as long as the first.
+    /// `audioIndex` −1: no sound.
     void CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail, float displayTime,
-                   int audioIndex, std::string_view audioCategory, std::string_view audioId) {}
+                   int audioIndex, std::string_view audioCategory = AudioCategory,
+                   std::string_view audioId = AudioId);
+    void ClearAllBoxes();
+
+private:
+    struct QueuedBox {
+        Ref<CanvasGroup> box;
+        std::string audioCategory, audioId;
+        int audioIndex = 0;
+        bool HasAudio() const { return !audioCategory.empty(); }
+    };
+
+    void OnCreated() override { _instance = this; }
+    void OnDisabled() override { ClearAllBoxes(); }
+
+    static void Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, float displayTime = 0,
+                    std::string_view pre = {});
+    Ref<CanvasGroup> NewBox() const;
+    void Enqueue(QueuedBox box, float displayTime);
+    Routine ShowQueue(float displayTime);
+    Routine FadeIn(Ref<CanvasGroup> box);
+    Routine FadeOut(Ref<CanvasGroup> box);
+
+    static inline Ref<CelebrationBox> _instance;
+    static inline double _nextForceBlow = 0;    // game time, like the next
+    double _nextEscape = 0;
+    std::deque<QueuedBox> _queue;
+    Ref<CanvasGroup> _shown;
+    RoutineHandle _showing;
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/hero/VyrnState.h"
+#include "game/hud/MinimapRenderer.h"
 
 #include <cmath>
 
@@ -45,6 +46,7 @@ void GameplayHUD::OnStarted() {
     }
     CurrentATButtonState = -1;
     SetHeatUI(0);
+    ForceHideQuestInstruction();
     InputManager::Input()->OnInputAvailabilityChanged.Add(this, [this] { ShowAvailableInputs(true); });
     ShowAvailableInputs(true);
     WearButtonMaterials();
@@ -56,6 +58,7 @@ void GameplayHUD::LateUpdateMe() {
     FollowHero();
     FadeBottomControls();
     FlashBars();
+    SlideObjective();
     ShowAvailableInputs(false);
     ShowAttackOrTurbo();
     MoveLetterboxes();
@@ -142,6 +145,7 @@ void GameplayHUD::SetMinimapNoise(bool on) {
         MinimapNoiseMaterial->Set(MinimapNoise, on ? 1 : 0);
     }
     if (GameplayMinimap) GameplayMinimap->Color = (on ? Black : White).WithAlpha(GameplayMinimap->Color.a);
+    if (const Ref<MinimapRenderer> map = MinimapRenderer::Instance()) map->Interactable = !on;
     for (const Ref<SceneObject>& sign : MinimapHud_NoSignal)
         if (sign) sign->SetActive(on);
 }

@@ -32,6 +32,9 @@ public:
     Ref<Image> HealthFakeFill;          ///< Shows where health is going while he heals.
     Ref<Image> BarContainer;            ///< Shakes and flashes when energy runs out.
 
+    Ref<RectTransform> QuestInstructionUI;      ///< The objective, see `QuestInstructionHUD`.
+    Vec2 QuestInstruction_X_Position{-500, 8};  ///< Where it is hidden, and where shown.
+
     std::vector<Ref<Image>> HeatStars;  ///< One for each level of the police.
     std::shared_ptr<Material> HeatGlowMat;      ///< Of stars that are lit.
 
@@ -80,7 +83,13 @@ public:
     static void SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projectile);
     static void SetLetterbox(bool on);
 
-    // ---- screens that stop play, the chapter's progress, the objective ----
+    // ---- objective ----
+
+    static void ShowQuestInstruction();         ///< It comes for four seconds; the bars make way.
+    static void HideQuestInstruction();
+    static void ForceHideQuestInstruction();    ///< At once.
+
+    // ---- screens that stop play, the chapter's progress ----
 
     static void SetMissionFailedScreen(bool show) {}
     // The share of a chapter that is done, in percent.
@@ -92,8 +101,6 @@ public:
     static void WhenProgressionHidden(Delegate<void()> action) {
         if (action) action();
     }
-    static void ShowQuestInstruction() {}
-    static void HideQuestInstruction() {}
 
     void SetDeadScreen(bool enable) {}                  ///< The game stands still while it shows.
     void SetDeadScreen(float delay) {}                  ///< Shows it after so many seconds.
@@ -102,15 +109,18 @@ public:
     void CreateNulliteState_QTE() {}                    ///< Tap to get free of the stones.
     void ClearNulliteState_QTE() {}
 
+    void LateUpdateMe() override;
+
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void LateUpdateMe() override;
 
     void FollowHero();
     void FadeBottomControls();
     void FlashBars();
     void MoveLetterboxes();
+    void SlideObjective();
+    void PlaceObjective(float way);
     Routine FillHealthUpTo(float share, float speed);
 
     void ShowControls();
@@ -129,6 +139,10 @@ private:
     std::shared_ptr<Material> _barMaterial;
     Color _barColor;
     float _flash = 0;                   // real seconds that it still lasts
+
+    enum class SlideState { Hidden, In, Hold, Out };
+    SlideState _objectiveSlide = SlideState::Hidden;
+    float _objectiveWay = 0, _objectiveTime = 0;        // 0..1; real seconds that it stays
 
     struct AvailableInputs {
         bool Stick, Laser, Lift, Vyrn, Turbo;

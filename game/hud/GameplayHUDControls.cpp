@@ -109,7 +109,7 @@ void GameplayHUD::SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projec
     const auto parts = _instance->ProjectileButton->Children();
     const Ref<Image> icon = parts.empty() ? nullptr : parts[0]->Get<Image>();
     if (!icon) return;
-    icon->Sprite = projectile->ButtonIcon;
+    if (projectile->ButtonIcon) icon->Sprite = projectile->ButtonIcon;
     _instance->WearButtonMaterial(*icon, projectile->ButtonMaterial);
 }
 

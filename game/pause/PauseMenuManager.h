@@ -9,6 +9,7 @@ class PauseMenuManager : public DispatchedBehaviour {
 public:
     static void SetTimeOfDayAvailable(bool available) {}        ///< The player may choose the hour.
     static void SetPause(bool pause, bool instant) {}
+    bool isInMapView = false;           ///< Its page with the map is open.
 };
 
 }  // namespace game

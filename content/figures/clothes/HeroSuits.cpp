@@ -79,8 +79,11 @@ Garment Belt(Surface cloth, Surface buckle, float thickness = 6) {
     return {.Cloth = cloth, .Thickness = thickness, .Trunk = {1045, 1080},
             .Patches = {{.Cloth = buckle, .Rows = Disc({0, 1062}, 24), .Lift = 4}}};
 }
-Garment Buttons(Surface cloth) {  // hold the cape
-    return {.Patches = {{.Cloth = cloth, .Rows = Disc({72, 1480}, 17), .Lift = 22, .Mirrored = true}}};
+Garment Clasps(Surface cloth) {  // hold the cape; they lean like the wings of his sign
+    return {.Patches = {{.Cloth = cloth, 
+                         .Rows = Band({52, 1456}, {92, 1492}, 8, 4),
+                         .Lift = 22,
+                         .Mirrored = true}}};
 }
 
 // ---- the suits ----
@@ -90,7 +93,7 @@ Suit FirstFlight() {
     Garment skin = Skin(body);
     skin.Patches = {{.Cloth = chalk, .Rows = Wing(), .Lift = 4.5f, .Mirrored = true}};
     const Garment cuffs{.Cloth = trim, .Thickness = 10, .Arms = {0.72f, 0.755f}, .Legs = {0.66f, 0.69f}};
-    return {"First flight", Outfit(skin) + Belt(chalk, trim) + Gloves(chalk) + Boots(chalk) + cuffs + Buttons(chalk),
+    return {"First flight", Outfit(skin) + Belt(chalk, trim) + Gloves(chalk) + Boots(chalk) + cuffs + Clasps(chalk),
             HeroCape};
 }
 
@@ -108,7 +111,7 @@ Suit Daybreak() {
     const Garment bands{.Cloth = glow, .Thickness = 4, .Arms = {0.36f, 0.44f}, .Legs = {0.62f, 0.67f}};
     const Garment upperBands{.Cloth = sun, .Thickness = 4, .Arms = {0.3f, 0.36f}, .Legs = {0.67f, 0.72f}};
     return {"Daybreak",
-            Outfit(skin) + horizon + water + bands + upperBands + Gloves(sea, 0.86f) + Boots(sky, 0.72f) + Buttons(sun),
+            Outfit(skin) + horizon + water + bands + upperBands + Gloves(sea, 0.86f) + Boots(sky, 0.72f) + Clasps(sun),
             HeroCape};
 }
 
@@ -150,7 +153,7 @@ Suit Harbour() {
                                     {.Cloth = foam, .Rows = Wave(1190, 112, 13), .Lift = 9}}};
     const Garment hems{.Cloth = foam, .Thickness = 10, .Arms = {0.66f, 0.7f}};
     return {"Harbour",
-            Outfit(below) + smock + hems + Gloves(rubber, 0.82f, 6) + Boots(rubber, 0.42f, 8) + Buttons(rope),
+            Outfit(below) + smock + hems + Gloves(rubber, 0.82f, 6) + Boots(rubber, 0.42f, 8) + Clasps(rope),
             HeroCape,
             {{Headgear::Beanie, wool.Colour}}};
 }

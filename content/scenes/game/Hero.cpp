@@ -1,19 +1,35 @@
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
+#include "content/hero/HeroLooks.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/body/VyrnLerpPose.h"
+#include "game/hero/body/Vyrn_Animator.h"
+#include "game/hero/movement/CharacterControllerXFix.h"
 #include "game/view/CameraAnimationData.h"
 
 namespace content {
 
-using engine::NewObject;
+using engine::Curve, engine::NewObject;
+
+constexpr float Middle = 0.9f;  // of his body, above his soles: he turns about it in the air
+
+static void AddCapsule(SceneObject& hero) {
+    const auto capsule = hero.Add<engine::CharacterCapsule>();
+    capsule->SetHeight(2 * Middle);
+    capsule->SetRadius(0.35f);
+    const auto keepsOut = hero.Add<game::CharacterControllerXFix>();
+    keepsOut->motor = capsule;
+    keepsOut->capsuleCollider = capsule;
+    keepsOut->collisionMask = game::LayerDatabase::GetMask("PushesHero");
+}
 
 /// The camera goes round him as he falls, and leaves him.
 static std::shared_ptr<game::CameraAnimationData> Death() {
-    using engine::Curve;
     const auto death = std::make_shared<game::CameraAnimationData>();
     death->Name = "death";
     death->duration = 3.5f;
@@ -24,27 +40,41 @@ static std::shared_ptr<game::CameraAnimationData> Death() {
     return death;
 }
 
+static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
+    ground.transform = hero;
+    ground.offset = 0.6f;    // he measures 1 m when he stands
+    ground.distance = 24;    // a dive is slowed by how near the ground is
+    ground.layers = game::LayerDatabase::GetMask("HeroGround");
+}
+
+/// What stands there until he has put on a suit.
+static Person AddBody(const Ref<SceneObject>& parent) {
+    const Person body = Embody(NewObject("body", parent), HeroLook());
+    body.Animator->Graph = HeroStates();
+    const auto bridge = body.Object->Add<game::Vyrn_Animator>();
+    bridge->FaceMesh = body.Face;
+    bridge->cape = body.Cape;
+    body.Face->Object()->Add<game::ShapeKeyAnimatorMediator>()->SetEnabled(false);
+    return body;
+}
+
 Ref<game::VyrnController> AddHero(Vec3 place) {
-    constexpr float Middle = 0.9f;  // of his body, above his soles: he turns about it in the air
     const Ref<SceneObject> object = NewObject("hero");
     object->SetPosition(place + engine::Up * Middle);
     object->SetTag(game::GameConstants::PLAYER_TAG);
-    const auto capsule = object->Add<engine::CharacterCapsule>();
-    capsule->SetHeight(2 * Middle);
-    capsule->SetRadius(0.35f);
-
+    AddCapsule(*object);
     const auto hero = object->Add<game::VyrnController>();
-    hero->GroundCheck.transform = object;
-    hero->GroundCheck.offset = 0.6f;
-    hero->GroundCheck.distance = 24;  // a dive is slowed by how near the ground is
-    hero->GroundCheck.layers = game::LayerDatabase::GetMask("Ground");
+    Feel(hero->GroundCheck, object);
     hero->DeadCameraAnimation = Death();
+    object->Add<game::VyrnLerpPose>();
 
-    const Ref<SceneObject> figure = NewObject("figure", object);
-    figure->SetLocalPosition({0, -Middle, 0});
-    const Person body = Embody(figure, HeroLook());
-    body.Animator->Graph = HeroStates();
+    const Ref<SceneObject> feet = NewObject("feet", object);
+    feet->SetLocalPosition({0, -Middle, 0});
+    const Person body = AddBody(feet);
     hero->AnimatedBody = body.Animator;
+    AddHeroSounds(object);
+    AddHeroEffects(feet);
+    AddHeroSuits(object, body);
     return hero;
 }
 

@@ -1,8 +1,14 @@
 #include "content/interface/Screens.h"
+#include "content/interface/hud/Hud.h"
+#include "content/interface/hud/OnMap.h"
 #include "content/scenes/game/GameScene.h"
 
 namespace content {
 
-void AddHud() { PutFader(); }
+void AddHud() {
+    PutFader();
+    PutHud();
+    PutMapOfCity();
+}
 
 }  // namespace content

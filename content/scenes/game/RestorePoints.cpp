@@ -1,5 +1,6 @@
 // Where the hero gets well again for money.
 #include "content/city/Masonry.h"
+#include "content/interface/hud/Markers.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/HealthRestorePoint.h"
@@ -38,6 +39,7 @@ void AddRestorePoints() {
         const auto point = NewObject("First aid")->Add<game::HealthRestorePoint>();
         point->Object()->SetPosition(place);
         point->OfferMessage = {"shop", "restore health"};
+        PutOnMap(point->Object(), "cross", Glove);
         point->Visual = NewObject("Cross", point->Object());
         const auto renderer = point->Visual->Add<MeshRenderer>();
         renderer->Mesh = cross;

@@ -4,6 +4,7 @@
 #include "engine/platform/Display.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/settings/GO_ControlSettings.h"
@@ -31,6 +32,10 @@ Vec2 LookByTouch() {
         if (touch.Position.x > float(Display::Size.x / 2)) look = touch.Delta * LookPerPixel;
     return look;
 }
+
+// Keys do only what the buttons on the screen could do now.
+bool IsHeld(Name input) { return Device::IsHeld(input) && ScreenButton::Allows(input); }
+bool WasPressed(Name input) { return Device::WasPressed(input) && ScreenButton::Allows(input); }
 
 /// With this table the mouse and a stick turn the view equally far on every machine.
 Vec2 LookByAxes() { return Vec2(Device::Axis(Controls::LookX), Device::Axis(Controls::LookY)) * LookPerAxis; }
@@ -117,23 +122,23 @@ void InputManager::SetLookSensitivity(float sensitivity) {
 
 // ---- buttons ----
 
-bool InputManager::Laser() const { return LaserAvailable() && Device::IsHeld(Controls::Laser); }
-bool InputManager::Boost() const { return BoostAvailable() && Device::IsHeld(Controls::Boost); }
-bool InputManager::Turbo() const { return TurboAvailable() && Device::IsHeld(Controls::Turbo); }
-bool InputManager::Lift() const { return LiftAvailable() && Device::WasPressed(Controls::Lift); }
-bool InputManager::Interaction() const { return !disableInputs && Device::WasPressed(Controls::Interaction); }
-bool InputManager::Hover() const { return !disableInputs && Device::WasPressed(Controls::Hover); }
-bool InputManager::VyrnMenu() const { return VyrnAvailable() && Device::WasPressed(Controls::HeroMenu); }
+bool InputManager::Laser() const { return LaserAvailable() && IsHeld(Controls::Laser); }
+bool InputManager::Boost() const { return BoostAvailable() && IsHeld(Controls::Boost); }
+bool InputManager::Turbo() const { return TurboAvailable() && IsHeld(Controls::Turbo); }
+bool InputManager::Lift() const { return LiftAvailable() && WasPressed(Controls::Lift); }
+bool InputManager::Interaction() const { return !disableInputs && WasPressed(Controls::Interaction); }
+bool InputManager::Hover() const { return !disableInputs && WasPressed(Controls::Hover); }
+bool InputManager::VyrnMenu() const { return VyrnAvailable() && WasPressed(Controls::HeroMenu); }
 
 int InputManager::Attack() {
     if (disableInputs) return None;
-    if (Device::WasPressed(Controls::Attack)) {
+    if (WasPressed(Controls::Attack)) {
         attackHoldTime = 0;
         attackHoldStarted = false;
         _isAttackDown = true;
         return Pressed;
     }
-    const bool isHeld = Device::IsHeld(Controls::Attack);
+    const bool isHeld = IsHeld(Controls::Attack);
     const bool wentUnseen = std::exchange(_isAttackDown, isHeld) && !isHeld;  // a menu took the mouse away
     if (wentUnseen || Device::WasReleased(Controls::Attack))
         return attackHoldTime > AttackHoldThreshold ? ReleasedHold : ReleasedTap;

@@ -14,6 +14,7 @@ struct Layers {
         Npc,                            ///< People on foot.
         DestroyedProp,                  ///< What was torn off something.
         MinimapWaypoint,                ///< Streets as the map knows them.
+        OnMap = 20,                     ///< Seen by the map's camera alone.
     };
 };
 

@@ -4,11 +4,15 @@
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 
+#include <vector>
+
 namespace engine {
 class Animator;
 }
 
 namespace game {
+
+class VyrnController;
 
 /// Leads the hero from the last pose of a sequence back into his own movement.
 class VyrnLerpPose : public DispatchedBehaviour {
@@ -16,8 +20,20 @@ public:
     float _speed = 2;  ///< Of the whole way, per second.
     Event<> OnLerpEnd;
 
-    void CacheBones(Ref<Animator> animator) {}
-    void CaptureAndLerpPose(float speed, Vec3 intendedPosition) {}
+    void CacheBones(Ref<Animator> animator);
+    /// Puts him where his body is now. The body glides from `intendedPosition`; (0, 0, 0): from where it is.
+    void CaptureAndLerpPose(float speed, Vec3 intendedPosition);
+
+private:
+    void OnCreated() override;
+    void LateUpdateMe() override;
+
+    Ref<VyrnController> _hero;
+    std::vector<Ref<Transform>> _bones;  // the hips first
+    std::vector<Pose> _captured;         // theirs in the world, all others in their parents
+    Vec3 _intendedPosition{0};
+    float _progress = 1;  // 1: done
+    bool _pendingEnd = false;
 };
 
 }  // namespace game

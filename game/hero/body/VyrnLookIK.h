@@ -4,6 +4,7 @@
 #include "game/Game.h"
 
 #include <memory>
+#include <vector>
 
 namespace game {
 
@@ -27,19 +28,35 @@ public:
     float maxYaw = 60, maxPitch = 40;  ///< Degrees.
     float neckRatio = 0.3f, headRatio = 0.7f;
 
-    void Initialize(Ref<VyrnController> controller) {}
-    void UpdateIK(bool localEnable) { OnPostUpdate(); }  ///< After animation.
-    void SetCutsceneMode(bool on) {}
-    void SetCutsceneLookTarget(Ref<Transform> target) {}
+    void Initialize(Ref<VyrnController> controller);
+    void UpdateIK(bool localEnable);  ///< After animation.
+    void SetCutsceneMode(bool on);
+    void SetCutsceneLookTarget(Ref<Transform> target) { _cutsceneLookTarget = target; }
 
     std::shared_ptr<LookPriority> RegisterLookTarget(std::string name, int priority, float initialWeight,
-                                                     Vec3 initialLook, float individualSmooth) {
-        return std::make_shared<LookPriority>(
-            LookPriority{std::move(name), priority, initialWeight, individualSmooth, initialLook});
-    }
-    void UpdatePriorityOrder(const std::shared_ptr<LookPriority>& target, int newPriority) {}
-    void UnregisterLookTarget(const std::shared_ptr<LookPriority>& target) {}
-    void ResetAll() {}
+                                                     Vec3 initialLook, float individualSmooth);
+    void UpdatePriorityOrder(const std::shared_ptr<LookPriority>& target, int newPriority);
+    void UnregisterLookTarget(const std::shared_ptr<LookPriority>& target);
+    void ResetAll();
+
+private:
+    /// A bone that turns to the target, by its share of the way.
+    struct Joint {
+        Ref<Transform> Bone;
+        Quat Rest{1, 0, 0, 0}, Smoothed{1, 0, 0, 0};  // against its parent
+        void Follow(Quat look, float share, float step, float weight);
+    };
+
+    void Sort();
+    Quat LookAt(Vec3 point) const;  // as the upper chest sees it
+
+    Ref<VyrnController> _hero;
+    Joint _neck, _head;
+    Ref<Transform> _upperChest;
+    bool _active = false;
+    float _currentWeight = 0;
+    Ref<Transform> _cutsceneLookTarget;
+    std::vector<std::shared_ptr<LookPriority>> _targets;  // by rising priority
 };
 
 }  // namespace game

@@ -18,6 +18,16 @@ public:
     bool IsInside = false;
 
     void SetRadius(float radius) { Radius = {radius, radius * radius}; }
+
+private:
+    void OnStarted() override { FindHero(); }
+    void UpdateMe() override;
+    void FindHero();
+    bool Holds(Vec3 point) const;
+    void Check();
+
+    Ref<Transform> _hero;
+    float _checkTimer = 0;
 };
 
 }  // namespace game

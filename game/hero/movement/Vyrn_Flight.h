@@ -15,14 +15,50 @@ public:
     Vec2 FlightCheckDistanceRadius{2.5f, 0.5f};  ///< Metres ahead in which he meets things.
     LayerSelector FlightCheckMask{"FlightFront"};
 
-    void Initialize(Ref<VyrnController> controller) {}
-    void UpdateState(VyrnState::State state) {}
-    void SetCutsceneMode(bool on) {}
+    void Initialize(Ref<VyrnController> controller);
+    void UpdateState(VyrnState::State state);
+    void SetCutsceneMode(bool on);
 
-    void ForceHover() {}                ///< Stops in the air.
-    void SuddenFlightAcceleration() {}  ///< Full throttle at once.
-    void DontSuddenTurnFor(float seconds) {}
-    void AutoHoverLevatate(float lift) {}  ///< Rises by itself for a moment.
+    void ForceHover();                                         ///< Stops in the air.
+    void SuddenFlightAcceleration() { _throttle = 1; }         ///< Full throttle at once.
+    void DontSuddenTurnFor(float seconds);                     ///< He turns about without a somersault.
+    void AutoHoverLevatate(float lift) { _autoLevitate = lift; }  ///< Rises by itself for a moment.
+
+private:
+    /// How he flies in this frame.
+    struct Course {
+        Vec3 Way{0};      // where he is led; no longer than 1
+        Vec2 Aside{0};    // the same as he sees it: right and up
+        float Speed = 0;  // m/s
+        bool Flies = false, Brakes = false;
+    };
+
+    void HoverStep();
+    Vec3 HoverWay(Vec2 stick);
+    float FaceHovering(Vec3 way);
+    void ShowHovering(Vec3 way, float lean);
+
+    void FlightStep();
+    void Steer(Course& course);
+    void TurnAboutIfBehind(Vec3 way);
+    void Coast(Course& course);
+    void ShowFlying(const Course& course, bool turbo);
+    void LandIfTouching(const Course& course, float dive);
+
+    void ScratchWalls();
+    bool TouchesWall(bool right);
+    void KeepInTunnel();
+    float Descent(float range) const;
+    void TurnTowards(Quat rotation, float factor);
+
+    Ref<VyrnController> _hero;
+    Ref<Transform> _transform;
+    float _throttle = 0;            // 0..1
+    float _hoverRamp = 1;           // 0..1: out of flight he begins to hover gently
+    float _autoLevitate = 0;        // upward; it wears off by 1 a second
+    double _noSuddenTurnUntil = 0;  // game time
+    Hit _sideHit;
+    bool _wallWasRight = false;
 };
 
 }  // namespace game

@@ -9,13 +9,42 @@ public:
     float WalkSpeed = 2.6f, RunSpeed = 6;  ///< m/s at `Y` 1; he runs at `Y` 2.
     float CrashLandFriction = 34;          ///< m/s that a skid loses per second.
 
-    void Initialize(Ref<VyrnController> controller) {}
-    void UpdateState(VyrnState::State state) {}
-    void SetCutsceneMode(bool on) {}
+    void Initialize(Ref<VyrnController> controller);
+    void UpdateState(VyrnState::State state);
+    void SetCutsceneMode(bool on);
 
-    void RotateForwardToCamera(float duration) {}  ///< Seconds; 0: at once.
-    void RegisterHeroLand() {}                     ///< On one knee, out of a deep fall or a dive.
-    void RegisterCrashLand(float speed) {}         ///< Skids on at that speed, m/s.
+    void RotateForwardToCamera(float duration);  ///< Seconds; 0: at once.
+    void RegisterHeroLand();                     ///< On one knee, out of a deep fall or a dive.
+    void RegisterCrashLand(float speed);         ///< Skids on at that speed, m/s.
+
+private:
+    /// What the player wants of his legs.
+    struct Wish {
+        Vec3 Way{0};  // level; of length 1 or 0
+        bool Moves = false, Runs = false;
+    };
+
+    Wish ReadStick();
+    void StopSprint();
+    bool WantsToHover() const;
+    void TakeOffToHover();
+    bool IsBusy() const;  // his legs must not move
+    void BoostIfWanted();
+    void Skid(Vec3 way);
+    void Touchdown();
+    void Fall();
+    void Turn(Vec3 way);
+    void ShowWalking(const Wish& wish);
+    void Rest();
+
+    Ref<VyrnController> _hero;
+    Ref<Transform> _transform;
+    float _verticalSpeed = 0;  // m/s
+    float _sprintTime = 0;     // seconds that he has run without a break
+    float _airTime = 0;        // seconds
+    bool _wasGrounded = true;
+    float _skidSpeed = 0, _skidBegan = 0;  // m/s: now, and at first
+    RoutineHandle _rotateRoutine;
 };
 
 }  // namespace game

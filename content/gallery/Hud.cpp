@@ -1,0 +1,131 @@
+// What the player sees in play, with a hero to whom everything happens within a few seconds. Each round speaks another
+// language.
+#include "content/gallery/Backdrop.h"
+#include "content/gallery/Gallery.h"
+#include "content/interface/Icons.h"
+#include "content/interface/hud/Hud.h"
+#include "content/interface/hud/Markers.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Routine.h"
+#include "engine/ui/Canvas.h"
+#include "game/hero/VyrnState.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/QuestInstructionHUD.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/hud/UIScreenEffectsManager.h"
+#include "game/language/LanguageManager.h"
+
+namespace content {
+
+using namespace engine;
+using game::Language, game::LanguageManager, game::VyrnState;
+using Objective = game::QuestInstructionHUD;
+
+namespace {
+
+class HardDay : public Component {
+public:
+    Ref<game::GameplayHUD> Hud;
+    std::vector<Ref<game::ScreenMarker>> Markers;
+
+private:
+    static constexpr Language Languages[] = {Language::EN, Language::DE, Language::TH, Language::AR};
+
+    void OnStarted() override { StartRoutine(Live()); }
+    void OnDestroyed() override { LanguageManager::SaveLanguage(_home); }
+    void OnLateFrame() override {               // the game's map does this in play
+        game::ScreenMarker::RefreshScreenMetrics();
+        for (const auto& marker : Markers) marker->UpdateMarker();
+    }
+
+    Routine Live() {
+        const Ref<VyrnState> hero = VyrnState::Instance();
+        for (size_t i = 0;; i = (i + 1) % std::size(Languages)) {
+            LanguageManager::SaveLanguage(Languages[i]);
+            co_await RealSeconds(1);
+            hero->TakeDamage(45);
+            Hud->SetHeatUI(2);
+            game::UIScreenEffectsManager::TriggerHeatEffect();
+            co_await RealSeconds(1);
+            hero->state = VyrnState::State::Flight;
+            hero->isFlightClipAbs = true;
+            VyrnState::SkillEnergy::SpendEnergy(101);
+            VyrnState::HealthEnergyBarShake();
+            co_await RealSeconds(1);
+            ShowObjective();
+            game::CelebrationBox::AddCredits("+250");
+            co_await RealSeconds(1.5);
+            game::GameplayHUD::HealthRestoreUpTo(100, 2.5f);
+            co_await RealSeconds(1.5);
+            for (const auto& marker : Markers) marker->Blink();
+            game::GameplayHUD::HideQuestInstruction();
+            co_await RealSeconds(1);
+            hero->SetNulliteState(true, true);
+            co_await RealSeconds(1);
+            hero->SetNulliteState(false, true);
+            hero->state = VyrnState::State::Locomotion;
+            hero->isFlightClipAbs = false;
+            game::GameplayHUD::SetLetterbox(true);
+            co_await RealSeconds(1);
+            game::GameplayHUD::SetLetterbox(false);
+            Hud->SetHeatUI(0);
+        }
+    }
+
+    static void ShowObjective() {
+        const auto train = std::make_shared<game::QuestInstructionData>();
+        train->Title = Say("objective/sample");
+        train->Description = Say("objective/sample/text");
+        train->Icon = Icons::Get("flag");
+        Objective::SetVisibleX(true);
+        Objective::SetData(train);
+        Objective::SetFillBar(true, 0.4f);
+        game::GameplayHUD::ShowQuestInstruction();
+    }
+
+    Language _home = LanguageManager::LoadLanguage();
+};
+
+void PutQuest(const Panel& bar) {
+    const Panel quest = bar.Group("Quest", {C, 0, 0, 480, 84});
+    quest.Add<LayoutElement>()->Set({.Preferred = {480, 84}});
+    quest.Plate("Back", {}, Glass);
+    quest.Text("Time", {L, 44, -4, 240, 76}, "01:24", type::Heading);
+    quest.Text("Count", {R, 44, -4, 90, 76}, "3", type::Heading, {.Align = TextAlign::Right});
+    quest.Icon("Kind", {R, 91, -4, 44, 44}, "fire", Gold);
+    quest.Bar("Left", {B, 0, 0, All, 8})->FillAmount = 0.47f;
+}
+
+void PutSubtitles() {
+    const Panel subtitles =
+        Panel::Screen("Subtitles", 5).Column("Lines", {B, 0, 40, 1100, 106}, {.Spacing = 2});
+    for (const char* key : {"subtitle/sample/son", "subtitle/sample/hold_on"}) {
+        const Panel line = subtitles.Row("Line", {C, 0, 0, Fit, 52}, {.Padding = {28, 28}});
+        line.Add<content::Plate>()->Color = Ink.WithAlpha(0.74f);
+        line.Text("Words", {C, 0, 0, Fit, 52}, Say(key), type::Body);
+    }
+}
+
+Ref<game::ScreenMarker> PutMarker(Vec3 place, std::string_view icon) {
+    const Ref<SceneObject> object = NewObject("Place");
+    object->SetPosition(place);
+    const auto marker = object->Add<game::ScreenMarker>();
+    marker->Settings = MarkerWith(icon);
+    marker->SetTarget(object);
+    return marker;
+}
+
+Routine Build() {
+    co_await PutCityBehind();
+    const Ref<HardDay> day = NewObject("day")->Add<HardDay>();
+    day->Hud = PutHud();
+    day->Markers = {PutMarker({-100, 60, -150}, "fire"), PutMarker({-500, 100, -600}, "help")};
+    PutQuest(Panel(Ref<SceneObject>(day->Hud->QuestTopBar)));
+    PutSubtitles();
+}
+
+const GalleryScene Added{"Hud", Build};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,61 @@
+// Upper left: the hero himself, and at times what the story wants of him.
+#include "content/interface/hud/Hud.h"
+#include "engine/render/Material.h"
+#include "engine/ui/Canvas.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/QuestInstructionHUD.h"
+#include "game/language/LocalizedGlyvex.h"
+
+namespace content {
+
+using namespace engine;
+
+void PutBars(const Panel& layer, game::GameplayHUD& hud) {
+    const Panel group = layer.Group("Bars", {TL, 48, 44, 500, 88});
+    hud.HealthBarCanvas = group.Add<CanvasGroup>();
+    const Ref<Plate> frame = group.Plate("Frame", {C, -5, 0, 474, 88}, Glass);
+    frame->Material = Material::Create("BarFrame");
+    hud.BarContainer = frame;
+
+    const Panel bars(Ref<SceneObject>(frame->Object()));
+    bars.Icon("Sign", {L, 24, 0, 60, 60}, "sign");
+    const Spot place{TL, 108, 20, 340, 26};
+    const Ref<Bar> healing = bars.Bar("Healing", place);
+    healing->Ground = Transparent;
+    healing->Object()->SetActive(false);
+    hud.HealthFakeFill = healing;
+    const Ref<Bar> health = bars.Bar("Health", place, Magenta, 0.8f);
+    health->LeavesTrail = true;
+    hud.HealthFill = health;
+    hud.EnergyBar = bars.Bar("Energy", {TL, 103, 56, 340, 12});
+}
+
+void PutObjective(const Panel& layer, game::GameplayHUD& hud) {
+    const Panel place = layer.Group("Objective", {TL, 40, 44, 0, 0});
+    const Panel panel = place.Column("Panel", {TL, -560, 0, 468, Fit}, {.Spacing = 4, .Across = 0, .Stretches = true});
+    panel.Object()->SetActive(false);           // until it knows its parts
+    const Ref<Plate> back = panel.Add<Plate>();
+    back->Color = Glass;
+    panel.Add<CanvasGroup>();
+
+    const auto objective = panel.Add<game::QuestInstructionHUD>();
+    objective->AllSidePadding = 24;
+    objective->IconPadding = 52;
+    objective->FillBarPadding = 8;
+    const auto words = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
+    objective->Title = words(panel.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
+    objective->Content = words(panel.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
+                                          {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
+
+    const auto stands = [](const Panel& part) { part.Add<LayoutElement>()->Set({.Ignored = true}); };
+    objective->Icon = panel.Icon("Icon", {TL, 26, 24, 36, 36}, "flag", Gold);
+    stands(Panel(Ref<SceneObject>(objective->Icon->Object())));
+    const Panel progress = panel.Group("Progress", {B, 0, 0, All, 8});
+    stands(progress);
+    objective->FillBar = progress.Bar("Bar", {}, Magenta, 0.8f);
+    panel.Object()->SetActive(true);
+    hud.QuestInstructionUI = panel.Rect();
+    hud.QuestInstruction_X_Position = {-560, 8};
+}
+
+}  // namespace content

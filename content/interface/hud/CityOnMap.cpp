@@ -1,0 +1,128 @@
+// The city as its map shows it: the same houses in a few boxes and blue ink. Taller is lighter, streets are lightest, so
+// that gold and magenta stand out.
+#include "content/city/CityPlan.h"
+#include "content/city/Land.h"
+#include "content/interface/hud/OnMap.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hud/MinimapRenderer.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr Color LandInk{0.125f, 0.15f, 0.225f}, Street{0.4f, 0.445f, 0.58f}, Block{0.085f, 0.1f, 0.16f},
+    Park{0.105f, 0.19f, 0.195f}, Square{0.165f, 0.19f, 0.27f}, Low{0.14f, 0.165f, 0.25f}, High{0.3f, 0.35f, 0.48f};
+constexpr float Tallest = 140;                  // metres, where it gets no lighter
+
+Color GroundOf(Int2 chunk) {
+    const Use use = CityMap::UseOf(chunk);
+    return use == Use::Green ? Park : use == Use::Square || use == Use::Landmark ? Square : Block;
+}
+
+/// Corners in order round the face, clockwise from its front.
+template <class ColorAt>
+void AddFace(MeshData& mesh, std::initializer_list<Vec3> corners, ColorAt color) {
+    const uint32_t first = uint32_t(mesh.Positions.size());
+    for (const Vec3& corner : corners) {
+        mesh.Positions.push_back(corner);
+        mesh.Colors.push_back(color(corner));
+    }
+    mesh.AddTriangle(first, first + 1, first + 2);
+    mesh.AddTriangle(first, first + 2, first + 3);
+}
+
+void AddFlat(MeshData& mesh, Vec2 low, Vec2 high, float y, const Color& color) {
+    AddFace(mesh, {{low.x, y, low.y}, {low.x, y, high.y}, {high.x, y, high.y}, {high.x, y, low.y}},
+            [&](Vec3) { return color; });
+}
+
+void AddBox(MeshData& mesh, const Pose& place, Vec3 low, Vec3 high) {
+    const Vec3 half = (high - low) / 2.f, middle = low + half;
+    const auto at = [&](float x, float y, float z) { return place.Position + place.Rotation * (middle + half * Vec3(x, y, z)); };
+    const auto byHeight = [](Vec3 corner) { return Lerp(Low, High, corner.y / Tallest); };
+    AddFace(mesh, {at(-1, 1, -1), at(-1, 1, 1), at(1, 1, 1), at(1, 1, -1)}, byHeight);
+    for (int side = 0; side < 4; ++side) {
+        const Quat turn = AngleAxis(90 * float(side), Up);
+        const auto corner = [&](float x, float y) {
+            const Vec3 c = turn * Vec3(x, y, -1);
+            return at(std::copysign(1.f, c.x), c.y, std::copysign(1.f, c.z));
+        };
+        const Vec3 outward = place.Rotation * turn * -Forward;
+        const float light = 0.52f + 0.3f * Clamp01(glm::dot(outward, Vec3(-0.83f, 0.21f, 0.52f)) + 0.3f);
+        AddFace(mesh, {corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, [&](Vec3 c) {
+            const Color color = byHeight(c);
+            return Color(color.r * light, color.g * light, color.b * light);
+        });
+    }
+}
+
+MeshData GroundOfChunk(Int2 chunk) {
+    const Vec2 low = Vec2(chunk) * CityMap::Chunk, high = low + CityMap::Chunk;
+    const auto kerb = [&](Border border) { return CityMap::HasStreet(chunk, border) ? CityMap::Walls : 0; };
+    MeshData mesh;
+    AddFlat(mesh, low, high, 0, Street);
+    AddFlat(mesh, low + Vec2(kerb(Border::West), kerb(Border::South)),
+            high - Vec2(kerb(Border::East), kerb(Border::North)), 0.5f, GroundOf(chunk));
+    return mesh;
+}
+
+void Put(const Ref<SceneObject>& parent, MeshData mesh) {
+    const Ref<SceneObject> object = NewObject("Piece", parent);
+    object->SetLayer(game::Layers::OnMap);
+    const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
+    static const std::shared_ptr<Material> material = Material::Create("MapCity");
+    renderer->Mesh = Mesh::Create(std::move(mesh), "city on the map");
+    renderer->Materials = {material};
+    renderer->CastShadows = Shadows::Off;
+}
+
+}  // namespace
+
+/// All of it, below one object.
+static Ref<SceneObject> PutCity() {
+    const Ref<SceneObject> city = NewObject("City on the map");
+    constexpr int Side = CityMap::EndChunk - CityMap::FirstChunk;
+    std::vector<MeshData> chunks(Side * Side);
+    const auto meshAt = [&](Int2 chunk) -> MeshData& {
+        const Int2 place = glm::clamp(chunk - CityMap::FirstChunk, 0, Side - 1);
+        return chunks[size_t(place.y * Side + place.x)];
+    };
+    for (int z = CityMap::FirstChunk; z < CityMap::EndChunk; ++z)
+        for (int x = CityMap::FirstChunk; x < CityMap::EndChunk; ++x) meshAt({x, z}) = GroundOfChunk({x, z});
+    for (const CityPlan::Building& building : CityPlan::Whole().Buildings) {
+        MeshData& mesh = meshAt(CityMap::ChunkAt(building.Place));
+        for (const BuildingDesign::Box& box : BuildingDesigns()[size_t(building.Design)].Outline())
+            if (box.High.y > box.Low.y) AddBox(mesh, building.Pose(), box.Low, box.High);
+    }
+    for (MeshData& mesh : chunks) Put(city, std::move(mesh));
+    MeshData sea;
+    AddFlat(sea, Vec2(-5000), Vec2(5000), CityMap::SeaLevel - 1, LandInk);
+    Put(city, std::move(sea));
+    for (MeshData& coast : Land::Coast()) {
+        MeshData plain{.Positions = std::move(coast.Positions), .Corners = std::move(coast.Corners)};
+        plain.Colors.assign(plain.Positions.size(), LandInk);
+        Put(city, std::move(plain));
+    }
+    return city;
+}
+
+void PutMapOfCity() {
+    const auto map = NewObject("Map")->Add<game::MinimapRenderer>();
+    map->m_layerMask = 1u << game::Layers::OnMap;
+    map->_minimapGroup = PutCity();
+    map->PlayerIndicator = {"markers", "player", 0};
+    map->WaypointMarker = {"markers", "waypoint", 0};
+    map->WaypointPlaceAudio = {"Interface", "Waypoint", 0};
+    map->MarkerClickAudio = {"Interface", "Waypoint", 1};
+    map->_fov = 52;
+    map->_offset = 500;
+    map->_rotationOffset = {52, 0, 0};
+    map->_positonOffset = {0, -60, -340};
+    map->_zoomMinMax = {0, 2000};
+    map->panBounds = {Vec3(0), Vec3(CityMap::Edge, 0, CityMap::Edge)};
+}
+
+}  // namespace content

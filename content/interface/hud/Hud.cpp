@@ -1,0 +1,121 @@
+#include "content/interface/hud/Hud.h"
+
+#include "content/interface/Screens.h"
+#include "engine/core/Time.h"
+#include "engine/render/Material.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/GameManager.h"
+#include "game/hud/FaderIntro.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/HideCanvasGroupOnPause.h"
+#include "game/hud/QuestInstructionHUD.h"
+
+namespace content {
+
+using namespace engine;
+
+// ---- coming and going ----
+
+void ComesWithPlay::OnCreated() {
+    Object()->GetOrAdd<CanvasGroup>()->Alpha = 0;
+    _wait = After;
+}
+
+bool ComesWithPlay::IsPlayed() {
+    const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
+    if (hud && hud->Letterbox) return false;
+    const Ref<game::FaderIntro> black = game::GameManager::IsInitiated() ? game::GameManager::Instance()->introFader : nullptr;
+    return !black || black->Object()->Get<CanvasGroup>()->Alpha < 0.5f;
+}
+
+void ComesWithPlay::OnLateFrame() {
+    constexpr float Seconds = 0.3f;
+    const bool isPlayed = IsPlayed();
+    _wait = isPlayed ? std::max(0.f, _wait - Time::UnscaledDelta()) : After;
+    const float goal = isPlayed && _wait <= 0 ? 1 : 0;
+    if (_way == goal) return;
+    _way = MoveTowards(_way, goal, Time::UnscaledDelta() / Seconds);
+    const float left = (1 - _way) * (1 - _way) * (1 - _way);
+    Object()->Get<CanvasGroup>()->Alpha = 1 - left;
+    Object()->Get<RectTransform>()->SetAnchoredPosition(From * left);
+}
+
+namespace {
+
+/// What quests and bosses put there fits between the hero's bars and the map.
+class BetweenTheCorners : public Component {
+    static constexpr float Corners = 1130, Narrowest = 480, Widest = 760;
+
+    void OnStarted() override {
+        const Ref<RectTransform> layer = Object()->Parent()->Get<RectTransform>();
+        layer->OnResized.Add(this, &BetweenTheCorners::Fit);
+        Fit();
+    }
+    void Fit() {
+        const float room = Object()->Parent()->Get<RectTransform>()->Size().x - Corners;
+        Object()->Get<RectTransform>()->SetSize({std::clamp(room, Narrowest, Widest), 0});
+    }
+};
+
+/// A canvas that is gone while the game is paused.
+Panel PutScreen(const Ref<SceneObject>& hud, const char* name, Order order) {
+    const Panel screen = Panel::Screen(name, int(order), hud);
+    screen.Add<CanvasGroup>();
+    screen.Add<game::HideCanvasGroupOnPause>()->fadeSpeed = 8;
+    return screen;
+}
+
+Panel PutLayer(const Panel& screen, const char* name, Vec2 from, float after) {
+    const Panel layer = screen.Group(name, {});
+    const Ref<ComesWithPlay> comes = layer.Add<ComesWithPlay>();
+    comes->From = from;
+    comes->After = after;
+    return layer;
+}
+
+void PutLetterbox(game::GameplayHUD& hud, const Ref<SceneObject>& root) {
+    const Panel screen = Panel::Screen("Letterbox", int(Order::Letterbox), root);
+    for (const Anchor edge : {B, T}) {
+        const Ref<Plate> bar = screen.Plate("Bar", {edge, 0, -80, All, 80}, PlateLook{.Color = Black, .Lean = 0});
+        hud.Letterboxes.push_back(bar->Object()->Get<RectTransform>());
+    }
+}
+
+/// Crystals grow in from all sides of the picture.
+void PutNullite(const Panel& screen, game::GameplayHUD& hud) {
+    const Panel layer = screen.Group("Nullite", {});
+    hud.NulliteEffect = layer.Add<CanvasGroup>();
+    hud.NulliteEffect->Alpha = 0;
+    hud.NulliteEffectCurve = Curve::Linear(0, 0, 1, 0.6f);
+    layer.Plate("Crystals", {}, White)->Material = Material::Create("Crystals");
+}
+
+}  // namespace
+
+Ref<game::GameplayHUD> PutHud() {
+    game::QuestInstructionHUD::ResetStatics();
+    const Ref<SceneObject> root = NewObject("HUD");
+    const Ref<game::GameplayHUD> hud = root->Add<game::GameplayHUD>();
+
+    const Panel markers = PutScreen(root, "Markers", Order::Markers);
+    PutNullite(markers, *hud);
+    hud->IndicatorPanel = markers.Group("Indicators", {}).Rect();
+
+    const Panel screen = PutScreen(root, "In play", Order::Bars);
+    hud->GameplayCanvas = screen.Object()->Get<Canvas>();
+    const Panel hero = PutLayer(screen, "Hero", {-40, 0}, 0);
+    PutBars(hero, *hud);
+    PutObjective(hero, *hud);
+    const Panel quests = hero.Column("Quests", {T, 0, 44, 480, 0}, {.Spacing = 14, .Along = 0, .Stretches = true});
+    quests.Add<BetweenTheCorners>();
+    hud->QuestTopBar = quests.Object();
+    PutMap(PutLayer(screen, "Map", {40, 0}, 0.08f), *hud);
+    PutControls(PutLayer(screen, "Controls", {40, 0}, 0.16f), *hud);
+
+    PutMessages(PutScreen(root, "Messages", Order::Messages));
+    PutScreenEffects(PutScreen(root, "Effects", Order::ScreenEffects));
+    PutLetterbox(*hud, root);
+    return hud;
+}
+
+}  // namespace content

@@ -1,0 +1,33 @@
+#pragma once
+// What the player sees in play. Each of these puts one part of it on the screen and tells the game's HUD where it is.
+#include "content/interface/Panel.h"
+
+namespace game { class GameplayHUD; }
+
+namespace content {
+
+/// The whole of it. There is one in a scene.
+engine::Ref<game::GameplayHUD> PutHud();
+
+void PutBars(const Panel& layer, game::GameplayHUD& hud);       ///< Health and energy.
+void PutObjective(const Panel& layer, game::GameplayHUD& hud);  ///< It takes the place of the bars for a while.
+void PutMap(const Panel& layer, game::GameplayHUD& hud);        ///< With the stars of the police.
+void PutControls(const Panel& layer, game::GameplayHUD& hud);   ///< For fingers, or what to press on keys and pads.
+void PutMessages(const Panel& screen);                          ///< What was won, what to do.
+void PutScreenEffects(const Panel& screen);                     ///< Splashes, and the warning of the police.
+
+/// A layer comes in from its edge when play begins, and goes back there when a film does.
+class ComesWithPlay : public engine::Component {
+public:
+    engine::Vec2 From{0};               ///< Where it comes from, in canvas units.
+    float After = 0;                    ///< Seconds later than the first.
+
+private:
+    void OnCreated() override;
+    void OnLateFrame() override;
+    static bool IsPlayed();
+
+    float _way = 0, _wait = 0;
+};
+
+}  // namespace content

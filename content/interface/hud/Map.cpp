@@ -1,0 +1,61 @@
+// Upper right: the city around the hero, and how much the police want him.
+#include "content/interface/hud/Hud.h"
+
+#include "content/interface/KeyHint.h"
+#include "engine/render/Material.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/Controls.h"
+#include "game/hud/GameplayHUD.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr int Stars = 3;
+
+/// Shows its ground while the first star of the police is there.
+class GroundOfStars : public Component {
+public:
+    Ref<SceneObject> FirstStar, Ground;
+
+private:
+    void OnLateFrame() override { Ground->SetActive(FirstStar->IsSwitchedOn()); }
+};
+
+void PutStars(const Panel& layer, game::GameplayHUD& hud) {
+    const Panel heat = layer.Group("Heat", {TR, 76, 296, 196, 52});
+    const Panel ground = heat.Group("Ground", {});
+    ground.Plate("Back", {C, 0, 0, 188, 52}, Glass);
+    hud.HeatGlowMat = Material::Create("LitStar");
+    for (int i = 0; i < Stars; ++i) {
+        const Spot place{L, 28 + float(i) * 50, 0, 40, 40};
+        ground.Icon("Off", place, "star", Glove.WithAlpha(0.22f));
+        hud.HeatStars.push_back(heat.Icon("Star", place, "star"));
+    }
+    const auto follows = heat.Add<GroundOfStars>();
+    follows->FirstStar = hud.HeatStars[0]->Object();
+    follows->Ground = ground.Object();
+}
+
+}  // namespace
+
+void PutMap(const Panel& layer, game::GameplayHUD& hud) {
+    const Panel minimap = layer.Group("Minimap", {TR, 56, 44, 236, 236});
+    hud.MinimapHud = minimap.Add<CanvasGroup>();
+    minimap.Ring("Ground", {C, 0, 0, 230, 230}, Ring::Disc, Ink);
+    const Ref<CutPicture> map = minimap.Picture("Map", {C, 0, 0, 228, 228}, nullptr);
+    map->Lean = 0;
+    map->Radius = 114;
+    map->Material = hud.MinimapNoiseMaterial = Material::Create("Minimap");
+    hud.GameplayMinimap = map;
+    const Ref<Image> sign = minimap.Icon("No signal", {C, 0, 0, 76, 76}, "nosignal", Glove, 3);
+    sign->Object()->SetActive(false);
+    hud.MinimapHud_NoSignal = {sign->Object()};
+    minimap.Ring("Rim", {}, 8, Ink.WithAlpha(0.9f));
+    KeyHint::Put(minimap, {BL, -16, 0, Fit, 40}, game::Controls::Map);
+    PutStars(layer, hud);
+}
+
+}  // namespace content

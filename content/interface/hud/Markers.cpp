@@ -1,0 +1,151 @@
+#include "content/interface/hud/Markers.h"
+
+#include "content/Offered.h"
+#include "content/interface/Icons.h"
+#include "content/interface/Panel.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Painter.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hud/MapMarker.h"
+#include "game/hud/ScreenMarker.h"
+
+namespace content {
+
+using namespace engine;
+
+// ---- on the screen ----
+
+namespace {
+
+/// The icon in ink on a plate of the marker's colour, with a dark rim. It fills up from below.
+class SignOnPlate : public Image {
+    void Paint(Painter& painter, Vec2 size) override {
+        static const auto& plate = Painter::MaterialOf("Plate");
+        const float share = Fill == Filling::Whole ? 1 : Clamp01(FillAmount), low = (share - 1) * size.y / 2;
+        const auto add = [&](Vec2 middle, Vec2 area, const engine::Color& color) {
+            painter.Add(plate, {.Center = middle,
+                                .Size = area,
+                                .Room = {1 + area.y * Slope, 1},
+                                .A = {Slope, 0, 0, 0},
+                                .B = Vec4(1),
+                                .First = color});
+        };
+        if (share == 1) add(Vec2(0), size + Vec2(8, 6), Glass);
+        add({low * Slope, low}, {size.x, size.y * share}, Color * Tint);
+
+        const engine::Color color = std::exchange(Color, Ink.WithAlpha(Color.a));
+        const Filling fill = std::exchange(Fill, Filling::Whole);
+        Image::Paint(painter, size * 0.75f);
+        Color = color;
+        Fill = fill;
+    }
+};
+
+/// Points down to the place as long as that is in sight.
+class PointBelow : public Component {
+public:
+    Ref<SceneObject> Point, Arrow;
+
+private:
+    void OnLateFrame() override { Point->SetActive(!Arrow->IsSwitchedOn()); }
+};
+
+Ref<SceneObject> MakeMarker() {
+    const Panel root(NewTemplate("Marker"));
+    root.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 60, 60}.ToPlace());
+    root.Add<CanvasGroup>();
+    root.Group("Icon", {C, 0, 0, 48, 48}).Add<SignOnPlate>();
+    const Panel arrow = root.Group("Arrow", {C, 0, 0, 0, 0});
+    arrow.Icon("Arrow", {C, 0, -34, 20, 20}, "arrow", Gold, 3);
+    const Ref<Ring> ring = root.Ring("Ring", {C, 0, 0, 0, 0}, 6, Gold);
+    ring->Object()->SetActive(false);
+    const auto point = root.Add<PointBelow>();
+    point->Point = root.Icon("Point", {C, 0, 38, 22, 22}, "down", Gold, 2.6f)->Object();
+    point->Arrow = arrow.Object();
+    return root.Object();
+}
+
+}  // namespace
+
+std::shared_ptr<game::ScreenMarkerSettings> MarkerWith(std::string_view icon, const Color& color) {
+    const auto settings = std::make_shared<game::ScreenMarkerSettings>();
+    settings->Marker2D = {"markers", "on screen", 0};
+    settings->Marker = Icons::Get(icon);
+    settings->MarkerColor = settings->AeroColor = color;
+    settings->ClampOffScreen = true;
+    settings->Blinkable = true;
+    return settings;
+}
+
+// ---- on the map ----
+
+namespace {
+
+/// Lies flat, its upper edge to the north. Signs are two units wide.
+std::shared_ptr<Mesh> Square() {
+    static const auto mesh = Mesh::Create({.Positions = {{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}},
+                                           .Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                                           .Corners = {0, 1, 2, 0, 2, 3}},
+                                          "sign on the map");
+    return mesh;
+}
+
+Ref<SceneObject> MakeSign(const std::string& name, const std::shared_ptr<Material>& material) {
+    const Ref<SceneObject> sign = NewTemplate(name);
+    sign->SetLayer(game::Layers::OnMap);
+    const Ref<MeshRenderer> renderer = sign->Add<MeshRenderer>();
+    renderer->Mesh = Square();
+    renderer->Materials = {material};
+    renderer->CastShadows = Shadows::Off;
+    return sign;
+}
+
+std::vector<game::PrefabHolder::Container> MakeSigns() {
+    std::vector<game::PrefabHolder::Container> signs{{"ring", {MakeSign("ring", Material::Create("MapRing"))}}};
+    for (const std::string& name : Icons::Names()) {
+        const Sprite& icon = *Icons::Get(name);
+        const std::shared_ptr<Material> material = Material::Create("MapSign");
+        material->Set("Picture", icon.Texture);
+        material->Set("Part", Vec4(icon.Part.Min, icon.Part.Size()));
+        material->Set("Spread", icon.Outline);
+        signs.push_back({name, {MakeSign(name, material)}});
+    }
+    return signs;
+}
+
+Ref<game::MapMarker> MarkOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
+    const auto marker = object->Add<game::MapMarker>();
+    marker->UseMarker3D = marker->MinimapRotation = true;
+    marker->Marker3D = {"signs on the map", std::string(icon), 0};
+    marker->MarkerColor = color;
+    marker->ScaleClamp = {0.1f, 1000};
+    return marker;
+}
+
+Ref<SceneObject> MakePlayer() {
+    const Ref<SceneObject> player = NewTemplate("Player on the map");
+    MarkOnMap(player, "arrow", Magenta)->YRotation = true;
+    return player;
+}
+
+Ref<SceneObject> MakeWaypoint() {
+    const Ref<SceneObject> waypoint = NewTemplate("Waypoint");
+    MarkOnMap(waypoint, "pin", Gold)->Selectable = true;
+    waypoint->Add<game::ScreenMarker>()->Settings = MarkerWith("pin");
+    return waypoint;
+}
+
+std::vector<game::PrefabHolder::Container> MakeMarkers() {
+    return {{"on screen", {MakeMarker()}}, {"player", {MakePlayer()}}, {"waypoint", {MakeWaypoint()}}};
+}
+
+const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers{"markers", MakeMarkers};
+
+}  // namespace
+
+void PutOnMap(const Ref<SceneObject>& object, std::string_view icon, const Color& color) {
+    MarkOnMap(object, icon, color)->SetTarget(object, Vec3(0));
+}
+
+}  // namespace content

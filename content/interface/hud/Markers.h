@@ -1,0 +1,15 @@
+#pragma once
+// How places and people are marked, on the screen and on the map.
+#include "content/interface/Palette.h"
+#include "engine/scene/SceneObject.h"
+#include "game/hud/ScreenMarkerSettings.h"
+
+namespace content {
+
+/// A plate with an icon on it. While the place is out of sight it waits at the edge of the window, with an arrow.
+std::shared_ptr<game::ScreenMarkerSettings> MarkerWith(std::string_view icon, const Color& color = Gold);
+
+/// Shows an icon on the map where the object is.
+void PutOnMap(const engine::Ref<engine::SceneObject>& object, std::string_view icon, const Color& color = Gold);
+
+}  // namespace content

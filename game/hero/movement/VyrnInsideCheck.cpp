@@ -1,0 +1,38 @@
+#include "game/hero/movement/VyrnInsideCheck.h"
+
+#include "engine/core/Time.h"
+#include "game/foundation/GameManager.h"
+#include "game/hero/VyrnController.h"
+#include "game/hud/CelebrationBox.h"
+
+namespace game {
+
+static constexpr float Interval = 0.5f;  // seconds between two looks
+
+void VyrnInsideCheck::FindHero() {
+    const Ref<GameManager> game = GameManager::Instance();
+    if (game && game->VyrnController) _hero = game->VyrnController->Object();
+}
+
+void VyrnInsideCheck::UpdateMe() {
+    _checkTimer += Time::Delta();
+    if (_checkTimer < Interval) return;
+    _checkTimer -= Interval;
+    Check();
+}
+
+bool VyrnInsideCheck::Holds(Vec3 point) const {
+    if (!BoxShape) return SquaredDistance(Object()->Position(), point) <= Radius.y;
+    return glm::all(glm::lessThanEqual(glm::abs(Object()->ToLocal(point)), BoxSize / 2.f));
+}
+
+void VyrnInsideCheck::Check() {
+    if (!_hero) FindHero();
+    if (!_hero) return;
+    const bool inside = Holds(_hero->Position());
+    if (std::exchange(IsInside, inside) == inside) return;
+    if (PursuitPrevention && VyrnState::InPursuit()) CelebrationBox::EscapePursuitToProceed(false);
+    else OnInsideStateChanged(inside);
+}
+
+}  // namespace game

@@ -1,0 +1,249 @@
+#include "game/hero/movement/Vyrn_Locomotion.h"
+
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "game/city/WaterManager.h"
+#include "game/foundation/GameManager.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/foundation/helpers/AnimatorExtensions.h"
+#include "game/foundation/motion/RoutineUtils.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/body/Vyrn_Animator.h"
+#include "game/hero/body/Vyrn_SFX.h"
+#include "game/hero/body/Vyrn_Visuals.h"
+#include "game/hero/nullite/NulliteManager.h"
+#include "game/people/CityAliveManager.h"
+#include "game/view/CamControl.h"
+
+namespace game {
+
+static constexpr float LeastTilt = 0.1f, RunningTilt = 0.5f;  // of the stick
+static constexpr float SprintToStop = 1.2f;                   // seconds of running that end in a slide,
+static constexpr float SprintStopPush = 12;                   // m/s, which carries him on
+static constexpr float DeepFall = 2;                          // seconds after which he lands on one knee
+static constexpr float LandingCooldown = 0.5f;                // seconds without a boost
+static constexpr float BlastRadius = 1.5f, StumbleRadius = 15;
+static constexpr float Lift = 0.5f;  // how strongly he rises when he takes off to hover
+
+void Vyrn_Locomotion::Initialize(Ref<VyrnController> controller) {
+    _hero = controller;
+    _transform = controller->Object();
+    controller->onCutscene.Add(this, &Vyrn_Locomotion::SetCutsceneMode);
+}
+
+void Vyrn_Locomotion::SetCutsceneMode(bool on) {
+    _rotateRoutine.Stop();
+    if (!on) return;
+    Rest();
+    _wasGrounded = _hero->state->isGrounded;
+}
+
+void Vyrn_Locomotion::Rest() {
+    _verticalSpeed = GameConstants::IDLE_GRAVITY();
+    _sprintTime = _airTime = 0;
+    _hero->state->isCrashLanding = false;
+}
+
+void Vyrn_Locomotion::UpdateState(VyrnState::State now) {
+    if (now != VyrnState::State::Locomotion) {
+        Rest();
+        return;
+    }
+    VyrnState& state = *_hero->state;
+    Wish wish = ReadStick();
+    if (WantsToHover()) {
+        TakeOffToHover();
+        return;
+    }
+    if (IsBusy()) wish = {};
+    if (state.isCrashLanding) {
+        Skid(wish.Way);
+        return;
+    }
+    if (state.isLandBoost) wish = {};
+    else BoostIfWanted();
+
+    Vec3 way = wish.Way;
+    if (const Vec3 normal = _hero->GroundCheck._hitNormal; state.isGrounded && normal.y > 0.5f)
+        way = ProjectOnPlane(way, normal);
+    if (!_wasGrounded && state.isGrounded) Touchdown();
+    Fall();
+    const float speed = (wish.Runs ? RunSpeed : WalkSpeed) * _hero->AnimatedBody->Get(AnimHashes::Y);
+    _hero->Move((way * speed + Up * _verticalSpeed) * Time::Delta());
+    Turn(wish.Way);
+    _wasGrounded = state.isGrounded;
+    ShowWalking(wish);
+}
+
+// ---- what the player wants ----
+
+Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
+    const VyrnState& state = *_hero->state;
+    const Vec2 stick = _hero->Input->LStick();
+    const float tilt = std::min(glm::length(stick), 1.f);
+    Wish wish{.Way = _hero->DirectionalInput(stick, true), .Moves = tilt > LeastTilt};
+    wish.Runs = tilt > RunningTilt && !Input::IsHeld(Control::LeftControl);
+    if (wish.Runs && state.isLocomotionClip && state.isGrounded) {
+        _sprintTime += Time::Delta();
+        return wish;
+    }
+    if (state.isGrounded && !wish.Moves && !state.isLiftingSomething && _sprintTime > SprintToStop) StopSprint();
+    _sprintTime = 0;
+    return wish;
+}
+
+void Vyrn_Locomotion::StopSprint() {
+    const Vec3 ahead = ProjectOnPlane(_transform->Forward(), _hero->GroundCheck._hitNormal);
+    _hero->AddForce(Normalised(ahead) * SprintStopPush);
+    GameManager::CameraShake("hero", "jolt", 3);
+    _hero->AnimatedBody->CrossFade(AnimHashes::Sprint_Stop, 0.3f, AnimatorLayers::Base, {.Seconds = 0.1f});
+}
+
+bool Vyrn_Locomotion::IsBusy() const {
+    const VyrnState& state = *_hero->state;
+    return state.isDoingAction || !state.isLocomotionClip || state.isLaserBlasting || state.isAttacking;
+}
+
+// ---- taking off ----
+
+bool Vyrn_Locomotion::WantsToHover() const {
+    const VyrnState& state = *_hero->state;
+    return (_hero->Input->Hover() && !state.isNulliteState) || state.isInsideBuilding() || state.isWater;
+}
+
+void Vyrn_Locomotion::TakeOffToHover() {
+    VyrnState& state = *_hero->state;
+    _hero->Flight.AutoHoverLevatate(Lift);
+    _hero->AnimatedBody->Play(AnimHashes::Hover);
+    _hero->AnimatedBody->Set(AnimHashes::BrakeVelocity, 0);
+    state.state = VyrnState::State::Hover;
+    if (state.isWater) WaterManager::CreateWaterSplash(_transform->Position(), false);
+    _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::CapeUpKey);
+    state.SetNulliteState(false, true);
+}
+
+void Vyrn_Locomotion::BoostIfWanted() {
+    VyrnState& state = *_hero->state;
+    if (!_hero->Input->Boost() || state.isNulliteState || state.isHeroLanding || state.isCooldown() ||
+        state.isChargeAttacking || NulliteManager::isInside())
+        return;
+    if (state.isGrounded) {  // his crouch ends in `Vyrn_Animator::StartFlight`
+        state.isLandBoost = true;
+        _hero->AnimatedBody->Play(AnimHashes::LandBoost, AnimatorLayers::Air);
+    } else {
+        state.state = VyrnState::State::Flight;
+        _hero->AnimatedBody->Play(AnimHashes::FlyStart, AnimatorLayers::Air);
+    }
+}
+
+// ---- falling and landing ----
+
+void Vyrn_Locomotion::Fall() {
+    VyrnState& state = *_hero->state;
+    if (state.isGrounded) {
+        if (_verticalSpeed > 0) return;
+        _airTime = 0;
+        _verticalSpeed = GameConstants::IDLE_GRAVITY();
+        return;
+    }
+    _airTime += Time::Delta();
+    if (state.isMovingToTarget) state.state = VyrnState::State::Hover;
+    _verticalSpeed = GameConstants::APPLY_GRAVITY(_verticalSpeed);
+}
+
+void Vyrn_Locomotion::Touchdown() {
+    if (_airTime > DeepFall) {
+        RegisterHeroLand();
+        return;
+    }
+    _hero->PlayOneShotAdditive(AnimHashes::LandAdd, 0.3f, true, 0.1f);
+    _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::LandKey);
+}
+
+void Vyrn_Locomotion::RegisterHeroLand() {
+    VyrnState& state = *_hero->state;
+    _hero->AnimatedBody->Play(state.isNulliteState ? AnimHashes::NulliteState : AnimHashes::HeroLand,
+                              AnimatorLayers::Base);
+    state.isHeroLanding = true;
+    _transform->SetRotation(_hero->Upright());
+    state.AddCooldown(LandingCooldown);
+    _hero->ResetForce();
+    GameManager::CameraShake("hero", "jolt", 0);
+    _hero->ForceCheckGroundStat();
+    GameManager::CrackGround(_hero->GroundCheck._hitPoint);
+    if (!state.isNulliteState && _hero->CameraController) _hero->CameraController->MakeCenter();
+    CityAliveManager::CreateBlastWave(_transform->Position(), BlastRadius, StumbleRadius);
+    _hero->Lifting.BlastCurrentLifting(false);
+    _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::LandKey);
+    InputManager::ForceUnlockInputs();
+    _hero->Visuals()->LandReset();
+}
+
+void Vyrn_Locomotion::RegisterCrashLand(float speed) {
+    VyrnState& state = *_hero->state;
+    _hero->AnimatedBody->CrossFade(AnimHashes::CrashLand, 0.1f, AnimatorLayers::Base);
+    state.isCrashLanding = true;
+    _skidSpeed = _skidBegan = speed;
+    state.AddCooldown(LandingCooldown);
+    _hero->Visuals()->PlayFloorCrack(true);
+    _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::LandKey);
+    InputManager::ForceUnlockInputs();
+    _hero->Visuals()->LandReset();
+}
+
+void Vyrn_Locomotion::Skid(Vec3 way) {
+    VyrnState& state = *_hero->state;
+    const float step = Time::Delta();
+    if (_skidBegan <= 0) {
+        state.isCrashLanding = false;
+        return;
+    }
+    if (!state.isGrounded) state.isCrashLanding = false;
+    _skidSpeed -= step * CrashLandFriction;
+    if (_skidSpeed < 0) state.isCrashLanding = false;
+
+    const Vec3 ahead = _transform->Forward(), along = Normalised(ProjectOnPlane(ahead, _hero->GroundCheck._hitNormal));
+    _hero->Move((along == Vec3(0) ? ahead : along) * _skidSpeed * step);
+    if (SquaredLength(way) > 0.001f)
+        _transform->SetRotation(Slerp(_transform->Rotation(), LookRotation(way), step * 0.5f));
+    _transform->SetRotation(Slerp(_transform->Rotation(), _hero->Upright(), step * 5));
+
+    Animator& body = *_hero->AnimatedBody;
+    SetFloatLerp(body, AnimHashes::BrakeVelocity, Clamp01(_skidSpeed / _skidBegan), step * 5);
+    SetFloatLerp(body, AnimHashes::Lean, _transform->DirectionToLocal(way).x, step * 4);
+    for (const Name still : {AnimHashes::X, AnimHashes::Y, AnimHashes::Yaw}) SetFloatLerp(body, still, 0, step * 5);
+    body.Set(AnimHashes::Brake, state.isCrashLanding);
+    body.Set(AnimHashes::Mode, 0);
+}
+
+// ---- turning and walking ----
+
+void Vyrn_Locomotion::Turn(Vec3 way) {
+    const float step = Time::Delta();
+    const Quat wanted = SquaredLength(way) > 0.001f ? LookRotation(way) : _hero->Upright();
+    _transform->SetRotation(Slerp(_transform->Rotation(), wanted, step * 4));
+    if (!_hero->state->isLaserBlasting) return;
+    const Quat aim = LookRotation(_hero->DirectionalInput({0, 1}, true));
+    _transform->SetRotation(Slerp(_transform->Rotation(), aim, step * 6));
+}
+
+void Vyrn_Locomotion::ShowWalking(const Wish& wish) {
+    Animator& body = *_hero->AnimatedBody;
+    const float step = Time::Delta(), pace = !wish.Moves ? 0 : wish.Runs ? 2 : 1;
+    SetFloatLerp(body, AnimHashes::Y, pace, step * 6);
+    SetFloatLerp(body, AnimHashes::Lean, _transform->DirectionToLocal(wish.Way).x, step * 4);
+    body.Set(AnimHashes::Mode, 0);
+    body.Set(AnimHashes::Grounded, _wasGrounded);
+    body.Set(AnimHashes::NulliteState, _wasGrounded && _hero->state->isNulliteState);
+}
+
+void Vyrn_Locomotion::RotateForwardToCamera(float duration) {
+    _rotateRoutine.Stop();
+    const Quat wanted = FromEuler(0, _hero->MainCamera_T->EulerAngles().y, 0);
+    if (duration > 0) StartRoutine(_rotateRoutine, RoutineUtils::RotateRoutine(_transform, wanted, duration));
+    else _hero->SetRotationForced(wanted);
+}
+
+}  // namespace game

@@ -1,0 +1,148 @@
+#include "game/hud/CelebrationBox.h"
+
+#include "engine/core/Routine.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/language/LocalizedGlyvex.h"
+
+namespace game {
+
+namespace {
+
+enum Sound { None = -1, Credits, Done, Failed, Reputation };
+
+constexpr float HintTime = 1, ForceBlowPause = 3, EscapePause = 1.5f;   // seconds
+constexpr float ShownY = -100, GoneY = -75, FirstScale = 1.5f, Loudness = 0.8f;
+
+}  // namespace
+
+// ---- what the game says ----
+
+void CelebrationBox::Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, float displayTime,
+                         std::string_view pre) {
+    if (_instance) _instance->CreateBox((*_instance).*sentence, pre, {}, displayTime, audioIndex);
+}
+
+void CelebrationBox::AddCompleted() { Say(&CelebrationBox::s_Completed, Done); }
+void CelebrationBox::AddFailed() { Say(&CelebrationBox::s_Failed, Failed); }
+void CelebrationBox::AddCredits(std::string_view prefix) {
+    Say(&CelebrationBox::s_Credits, Credits, 0, Concat(prefix, " "));
+}
+void CelebrationBox::AddReputation(std::string_view prefix) {
+    Say(&CelebrationBox::s_Reputation, Reputation, 0, Concat(prefix, " "));
+}
+void CelebrationBox::PursuitEnded() { Say(&CelebrationBox::s_PursuitEnded, None); }
+void CelebrationBox::MapUnlocked() { Say(&CelebrationBox::S_MapUnlocked, Done); }
+void CelebrationBox::TraversalUnlocked() { Say(&CelebrationBox::S_TraversalUnlock, Done); }
+void CelebrationBox::ChapterCompleted() { Say(&CelebrationBox::S_ChapterCompleted, Done); }
+
+void CelebrationBox::UseForceBlow() {
+    if (!_instance || Time::Now() < _nextForceBlow) return;
+    _nextForceBlow = Time::Now() + ForceBlowPause;
+    Say(&CelebrationBox::S_UseForceBlow, Failed, HintTime);
+}
+
+void CelebrationBox::EscapePursuitToProceed(bool skipCooldown) {
+    if (!_instance || (!skipCooldown && Time::Now() < _instance->_nextEscape)) return;
+    ClearAll();
+    Say(&CelebrationBox::s_EscapePursuitToProceed, None, HintTime);
+    _instance->_nextEscape = Time::Now() + EscapePause;
+}
+
+void CelebrationBox::AddDirectString(std::string_view text, float displayTime) {
+    if (!_instance) return;
+    const Ref<CanvasGroup> box = _instance->NewBox();
+    const auto parts = box->Object()->Children();
+    if (const Ref<Text> words = parts.empty() ? nullptr : parts[0]->Get<Text>()) words->Set(text);
+    _instance->Enqueue({.box = box}, displayTime);
+}
+
+// ---- the queue ----
+
+void CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail,
+                               float displayTime, int audioIndex, std::string_view audioCategory,
+                               std::string_view audioId) {
+    const Ref<CanvasGroup> box = NewBox();
+    const auto parts = box->Object()->Children();
+    if (const Ref<LocalizedGlyvex> words = parts.empty() ? nullptr : parts[0]->Get<LocalizedGlyvex>()) {
+        words->pre = pre;
+        words->tail = tail;
+        words->SetSentence(std::move(sentence));
+    }
+    QueuedBox entry{.box = box, .audioId = std::string(audioId), .audioIndex = audioIndex};
+    if (audioIndex >= 0) entry.audioCategory = audioCategory;
+    Enqueue(std::move(entry), displayTime);
+}
+
+Ref<CanvasGroup> CelebrationBox::NewBox() const {
+    const Ref<CanvasGroup> box = Instantiate(CelebrationBoxPreset, ParentPanel);
+    box->Object()->Get<RectTransform>()->SetAnchoredPosition({0, ShownY});
+    box->Alpha = 0;
+    return box;
+}
+
+void CelebrationBox::Enqueue(QueuedBox box, float displayTime) {
+    _queue.push_back(std::move(box));
+    if (!_showing) StartRoutine(_showing, ShowQueue(displayTime == 0 ? displayDuration : displayTime));
+}
+
+bool CelebrationBox::IsBusy() { return _instance && (_instance->_showing || !_instance->_queue.empty()); }
+
+void CelebrationBox::ClearAll() {
+    if (_instance) _instance->ClearAllBoxes();
+}
+
+void CelebrationBox::ClearAllBoxes() {
+    _showing.Stop();
+    for (const QueuedBox& waiting : _queue)
+        if (waiting.box) Destroy(Ref<SceneObject>(waiting.box->Object()));
+    _queue.clear();
+    if (_shown) Destroy(Ref<SceneObject>(_shown->Object()));
+    _shown = nullptr;
+}
+
+// ---- showing them ----
+
+Routine CelebrationBox::ShowQueue(float displayTime) {
+    while (!_queue.empty()) {
+        co_await Until([] { return !GameplayHUD::IsProgressionBusy(); });
+        const QueuedBox next = _queue.front();
+        _queue.pop_front();
+        if (!next.box) continue;
+        _shown = next.box;
+        Canvas::UpdateAll();
+        if (next.HasAudio())
+            AudioPlayer::PlayAudio(next.audioCategory, next.audioId, next.audioIndex, Loudness);
+        co_await FadeIn(next.box);
+        co_await Seconds(displayTime);
+        co_await FadeOut(next.box);
+        co_await Seconds(timeInBetween);
+        _shown = nullptr;
+    }
+}
+
+Routine CelebrationBox::FadeIn(Ref<CanvasGroup> box) {
+    for (float t = 0; t < fadeInDuration && box; t += Time::Delta()) {
+        box->Alpha = Clamp01(t / fadeInDuration);
+        box->Object()->SetLocalScale(Lerp(FirstScale, 1, box->Alpha));
+        co_await NextFrame();
+    }
+    if (!box) co_return;
+    box->Alpha = 1;
+    box->Object()->SetLocalScale(1);
+}
+
+Routine CelebrationBox::FadeOut(Ref<CanvasGroup> box) {
+    for (float t = 0; t < fadeOutDuration && box; t += Time::Delta()) {
+        box->Alpha = 1 - Clamp01(t / fadeOutDuration);
+        box->Object()->Get<RectTransform>()->SetAnchoredPosition({0, Lerp(GoneY, ShownY, box->Alpha)});
+        co_await NextFrame();
+    }
+    if (box) Destroy(Ref<SceneObject>(box->Object()));
+}
+
+}  // namespace game

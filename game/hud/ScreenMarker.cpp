@@ -1,0 +1,181 @@
+#include "game/hud/ScreenMarker.h"
+
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Rendering.h"
+#include "engine/ui/Selectable.h"
+#include "game/foundation/GameManager.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/control/ScreenButton.h"
+#include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/hero/VyrnState.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/Marker2D_Blinker.h"
+#include "game/hud/MinimapRenderer.h"
+
+namespace game {
+
+namespace {
+
+constexpr float FadeSpeed = 6;                  // per second
+constexpr float LargestEdge = 0.25f;            // share of half the window
+// He flies where he looks: what lies there must not cover it.
+constexpr float MiddleAlpha = 0.2f, MiddleRadius = 0.05f;       // share of the window's smaller side
+
+}  // namespace
+
+// ---- the room that markers have ----
+
+void ScreenMarker::RefreshScreenMetrics() {
+    static Vec2 knownWindow(0);
+    static float knownScale = 0;
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    const Ref<Canvas> canvas = hud && hud->IndicatorPanel ? hud->IndicatorPanel->Object()->InParents<Canvas>() : nullptr;
+    const float scale = canvas ? canvas->Root()->ScaleFactor() : 1;
+    const Vec2 window(Rendering::WindowSize()), half = window / 2.f;
+    if (window == knownWindow && Approximately(scale, knownScale)) return;
+    knownWindow = window;
+    knownScale = scale;
+    SCREEN_EDGE = std::min(scale * BOUNDS, std::min(half.x, half.y) * LargestEdge);
+    SCREEN_CENTER = Vec3(half, 0);
+    SCREEN_BOUNDS = Vec3(half - SCREEN_EDGE, 0);
+}
+
+// ---- its life ----
+
+void ScreenMarker::OnEnabled() {
+    if (_root) _root->SetActive(true);
+    MinimapRenderer::RegisterMarker2D(this);
+}
+
+void ScreenMarker::OnDisabled() {
+    if (_root) _root->SetActive(false);
+    MinimapRenderer::UnRegisterMarker2D(this);
+}
+
+void ScreenMarker::OnDestroyed() {
+    if (_root) Destroy(_root);
+}
+
+void ScreenMarker::OnStarted() {
+    if (!Settings) {
+        Log::Error("a marker on the screen without settings: ", Object()->Name);
+        return;
+    }
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    if (!hud || !hud->IndicatorPanel) return;
+    RefreshScreenMetrics();
+    _camera = GameManager::Instance()->MainCamera;
+    _root = SelectorSpawner::SpawnChildSelector(hud->IndicatorPanel->Object(), Settings->Marker2D);
+    if (!_root) return;
+    const auto parts = _root->Children();
+    _icon = parts[0]->Get<Image>();
+    _icon->Sprite = Settings->Marker;
+    _icon->Color = Settings->MarkerColor;
+    _arrow = parts[1];
+    if (const Ref<Image> arrow = _arrow->FirstInChildren<Image>(true)) arrow->Color = Settings->AeroColor;
+    _blinker = Marker2D_Blinker::Attach(this, parts[2], Settings->Blinkable);
+    _group = _root->GetOrAdd<CanvasGroup>();
+    _group->Interactable = _group->BlocksPointers = false;
+    _isShown = _isArrowShown = true;
+    Show(false);
+    ShowArrow(false);
+    _blinksWhenShown = Settings->BlinkOnStart;
+}
+
+// ---- following its target ----
+
+void ScreenMarker::UpdateMarker() {
+    if (!_root || !_camera) return;
+    if (!Visible || !Target) return Show(false);
+    const Vec3 seen = _camera->WorldToScreen(Target->ToWorld(Offset));
+    const bool isInSight = GameUtils::IsInsideCamera(seen, SCREEN_EDGE);
+    if (isInSight ? Settings->DisableOnScreen : !Settings->ClampOffScreen) return Show(false);
+
+    ShowArrow(!isInSight);
+    Show(true);
+    Vec3 place(Vec2(seen), 0);
+    if (!isInSight) {
+        // Straight behind the camera there is no direction; any will do.
+        const bool isBehind = seen.z < 0 && Approximately(Vec2(seen), Vec2(SCREEN_CENTER));
+        const auto edge = GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : seen, SCREEN_CENTER,
+                                                                       Vec2(SCREEN_BOUNDS));
+        place = edge.Position;
+        _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
+    }
+    _root->SetPosition(place);
+    FadeNearMiddle(Vec2(place), isInSight);
+}
+
+void ScreenMarker::FadeNearMiddle(Vec2 place, bool isInSight) {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    const Vec2 center(SCREEN_CENTER);
+    const bool isInTheWay = isInSight && hero && hero->isFlightClipAbs &&
+                            glm::distance(place, center) < 2 * std::min(center.x, center.y) * MiddleRadius;
+    _group->Alpha = MoveTowards(_group->Alpha, isInTheWay ? MiddleAlpha : 1, FadeSpeed * Time::Delta());
+}
+
+void ScreenMarker::Show(bool shown) {
+    if (shown == _isShown) return;
+    _isShown = shown;
+    _group->Alpha = shown ? 1 : 0;
+    if (shown && std::exchange(_blinksWhenShown, false)) BlinkDelayed(Settings->BlinkOnStartDelay);
+}
+
+void ScreenMarker::ShowArrow(bool shown) {
+    if (shown == _isArrowShown) return;
+    _isArrowShown = shown;
+    _arrow->SetActive(shown);
+    const bool hasIcon = !shown || !Settings->OnlyAeroOffScreen;
+    _icon->Object()->SetActive(hasIcon);
+    if (_fill) _fill->Object()->SetActive(hasIcon);
+}
+
+// ---- what it can do beside that ----
+
+void ScreenMarker::AddButton(std::shared_ptr<const Sprite> icon, std::string_view input) {
+    SwitchIcon(std::move(icon));
+    if (std::exchange(_hasButton, true) || !_root) return;
+    const Ref<SceneObject> holder = _icon->Object(), face = Instantiate(holder, holder);
+    face->Get<RectTransform>()->SetAnchoredPosition(Vec2(0));
+    _button = face->Get<Image>();
+    _button->Sprite = _buttonIcon;
+    _button->Color = White;
+    _button->StopsPointers = true;
+    _group->Interactable = _group->BlocksPointers = true;
+    holder->Add<Button>()->TargetGraphic = _button;
+    if (!input.empty()) holder->Add<ScreenButton>()->Input = input;
+}
+
+void ScreenMarker::SwitchIcon(std::shared_ptr<const Sprite> icon) {
+    _buttonIcon = std::move(icon);
+    if (_button) _button->Sprite = _buttonIcon;
+}
+
+void ScreenMarker::SetIconScale(float scale) {
+    if (_button) _button->Object()->SetLocalScale(scale);
+}
+
+void ScreenMarker::SetFill(float share) {
+    if (!_root) return;
+    if (!_fill) {
+        const Ref<SceneObject> icon = _icon->Object();
+        _fill = Instantiate(icon, _root)->Get<Image>();
+        _fill->Fill = Image::Filling::Up;
+        _icon->Color = Black.WithAlpha(0.3f);
+    }
+    _fill->FillAmount = share;
+}
+
+void ScreenMarker::BlinkDelayed(float delay) { StartRoutine(BlinkWhenShown(delay)); }
+
+Routine ScreenMarker::BlinkWhenShown(float delay) {
+    co_await NextFrame();
+    if (!_blinker) co_return;
+    co_await Until([marker = Ref<ScreenMarker>(this)] { return marker->_isShown; });
+    _blinker->BlinkDelayed(delay);
+}
+
+}  // namespace game

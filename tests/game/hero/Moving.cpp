@@ -1,0 +1,232 @@
+// The hero in a player's hands, on a field with nothing but ground: how fast he is, how he stops and how he lands.
+#include "content/scenes/game/GameScene.h"
+#include "engine/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/GameManager.h"
+#include "game/foundation/assets/LayerDatabase.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/foundation/scenery/MovablePlatform.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/body/Vyrn_Animator.h"
+#include "game/hero/movement/Vyrn_Boundary.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/view/CamControl.h"
+
+#include "tests/Near.h"
+
+using namespace game;
+
+namespace {
+
+namespace Button = game::Controls;
+using Mode = VyrnState::State;
+
+class Moving : public testing::Test {
+protected:
+    void SetUp() override {
+        LayerDatabase::Initialize();
+        InputFeed::Reset();
+        engine::Input::Bind(Button::Table());
+        Ground = AddBox({0, -5, 0}, {4000, 10, 4000}, GameConstants::GROUND_TAG, Layers::Ground);
+        Hero = content::AddHero({0, 0, 0});
+        View = content::AddCamera(Hero);
+        Run(0.5f);
+        Self = Hero->state;
+    }
+    void TearDown() override {
+        InputFeed::Reset();
+        for (const Ref<SceneObject>& object : std::vector<Ref<SceneObject>>{
+                 Ground, Hero->Object(), View->Object(), Self->Object(), GameManager::Instance()->Object()})
+            DestroyNow(object);
+    }
+
+    static Ref<SceneObject> AddBox(Vec3 place, Vec3 size, Name tag, int layer) {
+        const Ref<SceneObject> box = NewObject("box");
+        box->SetPosition(place);
+        box->SetTag(tag);
+        box->SetLayer(layer);
+        box->Add<BoxCollider>()->SetSize(size);
+        return box;
+    }
+    static void Run(float seconds) {
+        for (int i = 0; i < RoundToInt(seconds * 60); ++i) engine::FrameLoop::Run(1 / 60.);
+    }
+    static void Hold(const char* input, float value = 1) { InputFeed::Set(Name(input), value); }
+    static void Tap(const char* input) {
+        Hold(input);
+        Run(1 / 60.f);
+        Hold(input, 0);
+    }
+    /// Seconds until something is so, at most ten.
+    template <class F>
+    static float Wait(F isSo) {
+        const double begin = Time::Now();
+        while (!isSo() && Time::Now() < begin + 10) Run(1 / 60.f);
+        return float(Time::Now() - begin);
+    }
+    Vec3 Place() const { return Hero->Object()->Position(); }
+    float Speed() const { return Hero->Velocity() * 20; }
+    /// In flight, high above the ground, at full speed.
+    void FlyAt(float height, float pitch) {
+        Tap(Button::Hover);
+        Hero->SetPositionForced({0, height, 0});
+        View->SetYawPitch(0, pitch, true);
+        Hold(Button::Boost);
+        Run(1.8f);
+    }
+
+    Ref<SceneObject> Ground;
+    Ref<VyrnController> Hero;
+    Ref<CamControl> View;
+    Ref<VyrnState> Self;
+};
+
+}  // namespace
+
+TEST_F(Moving, WalksRunsAndSlidesToAStop) {
+    Hold(Button::MoveY, 0.4f);
+    Run(1.5f);
+    EXPECT_NEAR(Speed(), 2.6f, 0.1f);
+    Hold(Button::MoveY);
+    EXPECT_LT(Wait([&] { return Speed() > 0.9f * 12; }), 0.5f);
+    Run(1.5f);
+    EXPECT_NEAR(Speed(), 12, 0.2f);
+    const float from = Place().z;
+    Hold(Button::MoveY, 0);
+    EXPECT_NEAR(Wait([&] { return Speed() < 0.3f; }), 0.8f, 0.3f);
+    EXPECT_NEAR(Place().z - from, 5, 1.5f);
+    EXPECT_NEAR(Place().y, 0.9f, 0.1f);
+}
+
+TEST_F(Moving, ShootsOffBrakesAndFloats) {
+    Hold(Button::Boost);
+    EXPECT_LT(Wait([&] { return Speed() > 15; }), 0.25f);
+    EXPECT_NEAR(Wait([&] { return Speed() > 0.9f * 60; }), 1, 0.25f);
+    Run(0.5f);
+    EXPECT_NEAR(Speed(), 60, 0.5f);
+    Hold(Button::Turbo);
+    Run(0.5f);
+    EXPECT_NEAR(Speed(), 120, 1);
+    EXPECT_LT(Self->Energy, 90);
+    Hold(Button::Turbo, 0);
+    Run(0.1f);
+
+    View->SetYawPitch(0, -40, true);  // up, so that nothing is in his way
+    Run(1);
+    const Vec3 from = Place();
+    Hold(Button::Boost, 0);
+    EXPECT_NEAR(Wait([&] { return Speed() < 30; }), 0.38f, 0.08f);
+    EXPECT_NEAR(Wait([&] { return Self->state == Mode::Hover; }), 0.72f, 0.1f);
+    EXPECT_NEAR(Distance(from, Place()), 26, 3);
+}
+
+TEST_F(Moving, TurnsAboutInTheAir) {
+    FlyAt(60, 0);
+    Hold(Button::Boost, 0);
+    Run(0.2f);
+    View->SetYawPitch(180, 0, true);
+    Run(0.1f);
+    Hold(Button::Boost);
+    EXPECT_LT(Wait([&] { return glm::dot(Hero->Object()->Forward(), -Forward) > 0.99f; }), 0.4f);
+    EXPECT_TRUE(Self->isTurn180 || Self->isTurn180Abs);
+    Run(0.3f);
+    EXPECT_GT(Speed(), 55);  // the somersault gives him all his speed back
+}
+
+TEST_F(Moving, LandsInThreeWays) {
+    FlyAt(60, 0);  // dives
+    View->SetYawPitch(0, 70, true);
+    Wait([&] { return Self->state == Mode::Locomotion; });
+    EXPECT_TRUE(Self->isCooldown());
+    Run(1);
+    EXPECT_TRUE(Self->isHeroLanding);
+    EXPECT_LT(Wait([&] { return Self->state == Mode::Flight; }), 0.7f);  // the boost is still held
+    Hold(Button::Boost, 0);
+    Run(2);
+
+    FlyAt(12, 0);  // brakes into the street
+    View->SetYawPitch(0, 45, true);
+    Run(0.3f);
+    Hold(Button::Boost, 0);
+    Wait([&] { return Self->isCrashLanding; });
+    const Vec3 from = Place();
+    const float speed = Speed();
+    EXPECT_GT(speed, 20);
+    EXPECT_NEAR(Wait([&] { return !Self->isCrashLanding; }), speed / 34, 0.2f);
+    EXPECT_NEAR(Distance(from, Place()), speed * speed / 68, 4);
+    Run(1);
+
+    Tap(Button::Hover);  // floats up and drops
+    Run(0.8f);
+    EXPECT_EQ(Self->state, Mode::Hover);
+    EXPECT_GT(Place().y, 1.5f);
+    Tap(Button::Hover);
+    EXPECT_LT(Wait([&] { return Self->isGrounded; }), 1);
+    Run(0.1f);
+    EXPECT_FALSE(Self->isHeroLanding || Self->isCrashLanding);
+    EXPECT_NEAR(Place().y, 0.9f, 0.15f);
+}
+
+TEST_F(Moving, ADeepFallEndsOnOneKnee) {
+    Hero->SetPositionForced({0, 60, 0});
+    EXPECT_NEAR(Wait([&] { return Self->isHeroLanding; }), 2.1f, 0.1f);
+}
+
+TEST_F(Moving, IsThrownBackAndRidesPlatforms) {
+    Hero->BigHitReaction({0, 0, 5}, Vec3(0), false, false, "");
+    Run(0.1f);
+    EXPECT_LT(Place().z, -1);
+    EXPECT_EQ(Hero->VyrnAnimator->TeethGrin > 80, true);
+    Run(2);
+
+    const Ref<SceneObject> lift = AddBox({0, 5, 0}, {6, 0.4f, 6}, GameConstants::GROUND_TAG, Layers::Ground);
+    lift->Add<MovablePlatform>();
+    Hero->SetPositionForced({2, 6.2f, 0});
+    Run(0.3f);
+    const Vec3 from = lift->ToLocal(Place());
+    for (int i = 0; i < 60; ++i) {
+        lift->Translate({0.05f, 0, 0});
+        lift->Rotate({0, 1, 0});
+        Run(1 / 60.f);
+    }
+    ExpectNear(lift->ToLocal(Place()), from, 0.3f);
+    DestroyNow(lift);
+}
+
+TEST_F(Moving, HisHeadFollowsTheView) {
+    const auto turn = [&] { return SignedAngle(Hero->UpperChest->Forward(), Hero->Head->Forward(), Up); };
+    View->SetYawPitch(50, 0, true);
+    Run(1);
+    EXPECT_GT(turn(), 25);
+    View->SetYawPitch(170, 0, true);  // over his shoulder, but not for long
+    Run(0.5f);
+    EXPECT_GT(turn(), 25);
+    Run(2);
+    EXPECT_LT(std::abs(turn()), 12);
+}
+
+TEST_F(Moving, StopsAtTheEdge) {
+    const auto edge = NewObject("edge")->Add<Vyrn_Boundary>();  // 50 m square
+    edge->blockMotion = true;
+    FlyAt(30, 0);
+    const float way = Hero->Object()->Forward().z;  // to and fro
+    EXPECT_LT(Wait([&] { return Hero->Object()->Forward().z * way < 0; }), 1);
+    EXPECT_FALSE(edge->IsOutside(Place()));
+    DestroyNow(edge->Object());
+}
+
+TEST_F(Moving, ZonesNoticeHim) {
+    const auto zone = NewObject("zone")->Add<VyrnInsideCheck>();
+    zone->SetRadius(4);
+    Run(0.6f);
+    EXPECT_TRUE(zone->IsInside);
+    Hero->SetPositionForced({0, 0.9f, 20});
+    Run(0.6f);
+    EXPECT_FALSE(zone->IsInside);
+    DestroyNow(zone->Object());
+}

@@ -1,0 +1,176 @@
+// What the player sees in play follows what happens to the hero, and takes his keys away when it must.
+#include "content/interface/hud/Hud.h"
+#include "engine/FrameLoop.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Display.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/GameManager.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/hero/VyrnState.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/QuestInstructionHUD.h"
+#include "tests/Cost.h"
+
+using namespace game;
+using Objective = QuestInstructionHUD;
+namespace Named = game::Controls;
+
+namespace {
+
+class InPlay : public testing::Test {
+protected:
+    void SetUp() override {
+        InputFeed::Reset();
+        engine::Input::Bind(Named::Table());
+        Display::SetSize({1600, 1080});
+        Hero = VyrnState::Instance();
+        Hud = content::PutHud();
+        Run(0.02f);
+    }
+    void TearDown() override {
+        DestroyNow(Ref<SceneObject>(Hud->Object()));
+        DestroyNow(Ref<SceneObject>(Hero->Object()));
+        DestroyNow(Ref<SceneObject>(GameManager::Instance()->Object()));
+        InputFeed::Reset();
+        Display::SetSize({1280, 720});
+    }
+    static void Run(float seconds) {
+        for (int i = 0; i < RoundToInt(seconds * 100); ++i) engine::FrameLoop::Run(0.01);
+    }
+    float Health() const { return Hud->HealthFill->FillAmount; }
+
+    Ref<VyrnState> Hero;
+    Ref<GameplayHUD> Hud;
+};
+
+}  // namespace
+
+TEST_F(InPlay, TheBarsFollowTheHero) {
+    EXPECT_EQ(Health(), 1);
+    EXPECT_EQ(Hud->EnergyBar->FillAmount, 1);
+    Hero->TakeDamage(80);
+    Hero->Energy = 30;
+    Run(0.02f);
+    EXPECT_FLOAT_EQ(Health(), 0.2f);
+    EXPECT_NEAR(Hud->EnergyBar->FillAmount, 0.3f, 0.01f);
+
+    GameplayHUD::HealthRestoreUpTo(10, 2.5f);           // never down
+    EXPECT_EQ(Hero->Health, 20);
+    GameplayHUD::HealthRestoreUpTo(50, 2.5f);
+    EXPECT_EQ(Hero->Health, 50);
+    Run(0.2f);
+    EXPECT_TRUE(Hud->HealthFakeFill->Object()->IsActive());
+    EXPECT_EQ(Hud->HealthFakeFill->FillAmount, 0.5f);
+    EXPECT_NEAR(Health(), 0.5f - 0.3f * std::exp(-0.5f), 0.01f);
+    Run(2);
+    EXPECT_EQ(Health(), 0.5f);
+    EXPECT_FALSE(Hud->HealthFakeFill->Object()->IsActive());
+    Hud->HealthRestore(40, 2.5f);
+    EXPECT_EQ(Health(), 0.4f);
+
+    Hero->TakeDamage(100);
+    Hero->Revive();
+    EXPECT_EQ(Hero->Health, 100);
+}
+
+TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
+    const Ref<InputManager> input = InputManager::Input();
+    const auto heard = [&] {
+        std::string names;
+        for (const char* name : {Named::Attack, Named::Turbo, Named::Laser, Named::HeroMenu}) {
+            InputFeed::Set(Name(name), 0);
+            Run(0.01f);
+            InputFeed::Set(Name(name), 1);
+            Run(0.01f);
+            const bool isHeard = name == Named::Attack  ? input->Attack() == InputManager::Pressed
+                                 : name == Named::Turbo ? input->Turbo()
+                                 : name == Named::Laser ? input->Laser()
+                                                         : input->VyrnMenu();
+            if (isHeard) names += std::string(name) + " ";
+        }
+        return names;
+    };
+    EXPECT_EQ(heard(), "Attack Laser HeroMenu ");
+    Hero->isFlightClipAbs = true;
+    Hero->state = VyrnState::State::Flight;
+    Run(0.01f);
+    EXPECT_EQ(heard(), "Turbo Laser HeroMenu ");
+    GameplayHUD::HideGameplayUI(true);
+    EXPECT_EQ(heard(), "");
+    Hero->cutsceneMode = true;
+    GameplayHUD::HideGameplayUI(false);
+    EXPECT_EQ(heard(), "");
+    Hero->cutsceneMode = false;
+    GameplayHUD::HideGameplayUI(false);
+    input->SetDisableLaser(true);
+    EXPECT_EQ(heard(), "Turbo HeroMenu ");
+    input->SetDisableLaser(false);
+
+    Hero->isNulliteState = true;                        // he needs both hands
+    Run(0.12f);
+    EXPECT_NEAR(Hud->BottomControls[0]->Alpha, 0.52f, 0.05f);
+    Run(0.2f);
+    EXPECT_EQ(heard(), "");
+    Hero->isNulliteState = false;
+    Run(0.3f);
+    EXPECT_EQ(Hud->BottomControls[0]->Alpha, 1);
+}
+
+TEST_F(InPlay, MessagesComeOneAfterAnother) {
+    const auto waiting = [] { return int(CelebrationBox::Instance()->ParentPanel->Children().size()); };
+    const auto shown = [] { return CelebrationBox::Instance()->ParentPanel->Children()[0]->Get<CanvasGroup>()->Alpha; };
+    for (int i = 0; i < 3; ++i) CelebrationBox::AddCompleted();
+    EXPECT_EQ(waiting(), 3);
+    Run(0.25f);
+    EXPECT_NEAR(shown(), 0.5f, 0.05f);
+    for (int left = 2; left >= 0; --left) {             // 3.5 s each, half a second of it a gap
+        Run(3);
+        EXPECT_EQ(waiting(), left);
+        Run(0.5f);
+    }
+    EXPECT_FALSE(CelebrationBox::IsBusy());
+
+    CelebrationBox::UseForceBlow();
+    CelebrationBox::UseForceBlow();
+    EXPECT_EQ(waiting(), 1);
+    CelebrationBox::EscapePursuitToProceed(false);      // clears the others
+    CelebrationBox::EscapePursuitToProceed(false);
+    Run(0.01f);
+    EXPECT_EQ(waiting(), 1);
+    CelebrationBox::ClearAll();
+    EXPECT_FALSE(CelebrationBox::IsBusy());
+}
+
+TEST_F(InPlay, AllPanelsShowTheObjective) {
+    const Ref<Objective> panel = Objective::All()[0];
+    const auto padding = [&] { return panel->Object()->Get<VerticalLayout>()->GetSettings().Padding; };
+    const auto data = std::make_shared<QuestInstructionData>();
+    Objective::SetVisibleX(true);
+    Objective::SetData(data);
+    Objective::SetFillBar(true, 1.7f);
+    EXPECT_EQ(panel->Object()->Get<CanvasGroup>()->Alpha, 1);
+    EXPECT_EQ(panel->FillBar->FillAmount, 1);
+    EXPECT_EQ(padding().Left, 24);
+    EXPECT_EQ(padding().Below, 32);
+    data->Icon = std::make_shared<Sprite>();
+    Objective::SetData(data);
+    EXPECT_EQ(padding().Left, 76);
+
+    GameplayHUD::ShowQuestInstruction();                // the bars make way for four seconds
+    Run(0.4f);
+    EXPECT_EQ(Hud->HealthBarCanvas->Alpha, 0);
+    Run(4.5f);
+    EXPECT_EQ(Hud->HealthBarCanvas->Alpha, 1);
+    Objective::Clear();
+    EXPECT_EQ(padding().Left, 24);
+    EXPECT_EQ(padding().Below, 24);
+    EXPECT_EQ(panel->Object()->Get<CanvasGroup>()->Alpha, 0);
+}
+
+TEST_F(InPlay, CostsLittle) {
+    Run(0.5f);
+    ExpectCost("the HUD's own frame", CostOf(500, [&] { Hud->LateUpdateMe(); }), 10);
+}
