@@ -1,6 +1,6 @@
 #pragma once
 #include "content/city/CityMap.h"
-#include "content/city/Masonry.h"
+#include "content/modelling/Masonry.h"
 #include "content/modelling/Shapes.h"
 #include "game/city/StaticRendererType.h"
 

@@ -3,8 +3,8 @@
 #include "content/Scatter.h"
 #include "content/city/CityMap.h"
 #include "content/city/GroundMap.h"
-#include "content/city/Masonry.h"
 #include "content/city/Palette.h"
+#include "content/modelling/Masonry.h"
 #include "engine/core/Random.h"
 
 #include <algorithm>

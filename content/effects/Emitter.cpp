@@ -1,6 +1,6 @@
 #include "content/effects/Emitter.h"
 
-#include "content/city/Masonry.h"
+#include "content/modelling/Masonry.h"
 
 namespace content {
 

@@ -1,9 +1,9 @@
 // A tube of cloth that dances: it bends with a chain of bones and swells by a blend shape. A second camera films it
 // from above for the screen beside it; a ball mirrors both, and lamps go round.
 #include "content/city/Daylight.h"
-#include "content/city/Masonry.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Toys.h"
+#include "content/modelling/Masonry.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"

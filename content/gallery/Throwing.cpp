@@ -2,9 +2,9 @@
 // and a list of the throws grows, fades and comes back.
 #include "content/city/CityScene.h"
 #include "content/city/Daylight.h"
-#include "content/city/Masonry.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
+#include "content/modelling/Masonry.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"

@@ -1,9 +1,11 @@
 #include "game/language/LocalizedGlyvex.h"
 
+#include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
 #include "engine/core/TextSlices.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/ShapedText.h"
+#include "engine/ui/text/TextLanguage.h"
 
 #include <algorithm>
 
@@ -39,10 +41,8 @@ std::string WithAccent(std::string text) {
     return text;
 }
 
-bool IsWrittenFromRight(Language language) { return language == Language::AR || language == Language::HE; }
-
 TextAlign AlignmentFor(Language language, TextAlign base) {
-    if (base == TextAlign::Center || !IsWrittenFromRight(language)) return base;
+    if (base == TextAlign::Center || !engine::TextLanguage::IsRightToLeft(LanguageInfo::TextCode(language))) return base;
     return base == TextAlign::Left ? TextAlign::Right : TextAlign::Left;
 }
 

@@ -2,11 +2,11 @@
 #include "engine/core/Routine.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Picture.h"
 #include "game/foundation/loading/MaterialWarmup.h"
 #include "game/foundation/loading/SceneMaterialSet.h"
 #include "game/foundation/loading/TextureBundle.h"
 #include "game/foundation/loading/TextureBundleFile.h"
+#include "tests/Png.h"
 #include "tests/engine/render/Studio.h"
 
 using namespace game;

@@ -1,4 +1,4 @@
-#include "content/city/Masonry.h"
+#include "content/modelling/Masonry.h"
 
 #include "content/Scatter.h"
 #include "engine/core/Byte.h"
