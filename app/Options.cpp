@@ -12,7 +12,8 @@ using engine::Concat;
 const char* const Options::Usage =
     "./play [--headless] [--scene NAME] [--seconds N] [--fps N] [--size WxH] [--script FILE] [--out DIR]\n"
     "\n"
-    "  --headless     without a window, at a fixed frame rate, for 5 seconds or as long as the script\n"
+    "  --headless     without a window, at a fixed frame rate, for 5 seconds or as long as the script;\n"
+    "                 begins in the game itself instead of its menu\n"
     "  --scene NAME   starts in another scene\n"
     "  --seconds N    ends after N seconds of the game\n"
     "  --fps N        every clock moves by exactly 1/N a frame, however long it takes\n"
@@ -84,6 +85,7 @@ void Options::GoHeadless() {
     Run.Headless = true;
     if (Run.FramesPerSecond == 0) Run.FramesPerSecond = HeadlessRate;
     if (Run.Out.empty()) Run.Out = "out";
+    if (Run.Scene.empty()) Run.Scene = "Game";
     if (Run.Seconds == 0) Run.Seconds = std::max(HeadlessSeconds, Run.Script ? Run.Script->Length() + 1 : 0);
 }
 

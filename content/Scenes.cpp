@@ -1,8 +1,9 @@
 #include "content/Scenes.h"
 
 #include "content/gallery/Gallery.h"
-#include "content/scenes/BeforeGame.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "content/scenes/start/StartScene.h"
 
 namespace content {
 

@@ -177,11 +177,8 @@ void AddToCity(const CityPlan& plan) {
     }
 }
 
-Ref<SceneObject> AddLand() {
-    engine::Shader::Globals().Set("GroundMap", GroundMap::Bake(CityPlan::Whole()));
-    engine::Environment::Current.Sky = Material::Create("CitySky");
-
-    const Ref<SceneObject> land = NewObject("land");
+static Ref<SceneObject> MakeLand() {
+    const Ref<SceneObject> land = engine::NewTemplate("land");
     const auto coast = Material::Create("Coast"), clouds = Material::Create("Clouds");
     AddMesh("streets", Land::Streets(), Material::Create("Streets"), &*land);
     AddPavement(&*land);
@@ -198,8 +195,16 @@ Ref<SceneObject> AddLand() {
     return land;
 }
 
-Ref<SceneObject> AddPlaces() {
-    const Ref<SceneObject> all = NewObject("places");
+Ref<SceneObject> AddLand() {
+    static const std::shared_ptr<engine::Texture> map = GroundMap::Bake(CityPlan::Whole());
+    engine::Shader::Globals().Set("GroundMap", map);
+    engine::Environment::Current.Sky = Material::Create("CitySky");
+    static const Ref<SceneObject> made = MakeLand();    // each scene of the run gets a copy
+    return Instantiate(made);
+}
+
+static Ref<SceneObject> MakePlaces() {
+    const Ref<SceneObject> all = engine::NewTemplate("places");
     for (const Place& place : Places()) {
         const auto forms = NewObject(place.Name, all)->Add<game::ChunkLOD_MultiLocal>();
         SceneObject* const root = forms->Object();
@@ -215,6 +220,11 @@ Ref<SceneObject> AddPlaces() {
         }
     }
     return all;
+}
+
+Ref<SceneObject> AddPlaces() {
+    static const Ref<SceneObject> made = MakePlaces();
+    return Instantiate(made);
 }
 
 engine::Routine AddCity() {

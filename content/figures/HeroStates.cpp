@@ -10,10 +10,13 @@ using namespace engine;
 
 using Raise = game::Vyrn_Animator;
 
+// ---- what the game hears of his clips ----
+
 Clip StepsOf(Clip gait) {
     constexpr float Touch = 0.02f;  // of the cycle: the heel is down
     return gait.On(gait.Length * Touch, &Raise::Footstep).On(gait.Length * (0.5f + Touch), &Raise::Footstep);
 }
+Clip Slides() { return hero::SprintStop().On(0.05f, &Raise::FootSlide); }
 
 /// Out of the street he leaves the camera as far behind as out of the air: any farther, and the player loses him.
 Clip LeapsUp() {
@@ -27,29 +30,44 @@ Clip Punches(int which) {
     return hero::Punch(which).On(DashesAt, &Raise::MoveToTarget).On(hero::PunchHits, &Raise::Hit, HurtsFor);
 }
 
+// ---- the layers, in the order of `game::AnimatorLayers` ----
+
 const Layer Unused{.Name = "unused", .States = {{"Null"}}};
 
+/// Only states tagged as locomotion let the player walk.
 Layer OnFoot() {
+    const Motion walks =
+        Along("Y", {{0, hero::Stand()}, {1, StepsOf(hero::Walk())}, {2, StepsOf(hero::Run())}});
     return {
         .Name = "Base",
         .States =
             {
                 // name             shows                  tag           then, fade
-                {"Locomotion", Along("Y", {{0, hero::Stand()}, {1, StepsOf(hero::Walk())}, {2, StepsOf(hero::Run())}}), "Locomotion"},
-                {"Sprint_Stop", hero::SprintStop(), "Locomotion", {"Locomotion", 0.15f}},
+                {"Locomotion", walks, "Locomotion"},
+                {"Sprint_Stop", Slides(), "Locomotion", {"Locomotion", 0.15f}},
+                {"Turn_InPlace", hero::TurnInPlace(), "Locomotion", {"Locomotion", 0.15f}},
+                {"Fall", hero::FallFreely(), "Locomotion"},
                 {"SoftLand", hero::LandSoftly(), "Locomotion", {"Locomotion", 0.12f}},
                 {"HeroLand", hero::LandHard(), {}, {"HeroLand/rise", 0.05f}},
                 {"HeroLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},  // may walk, not yet take off
                 {"CrashLand", hero::Skid()},
                 {"CrashLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},
+                {"NulliteState", hero::Weakened()},
             },
         .Transitions =
             {
                 // from             to                     fade          when
+                {"Locomotion", "NulliteState", 0.30f, Is("NulliteState")},
+                {"Locomotion", "Fall", 0.25f, !Is("Grounded")},
+                {"Sprint_Stop", "Fall", 0.25f, !Is("Grounded")},
+                {"Sprint_Stop", "Locomotion", 0.15f, Is("Y") > 0.3f && Past(0.4f)},
+                {"Fall", "SoftLand", 0.06f, Is("Grounded") && Past(0.12f)},
+                {"Fall", "Locomotion", 0.12f, Is("Grounded")},  // it was a kerb
                 {"SoftLand", "Locomotion", 0.12f, Is("Y") > 0.3f},
                 {"HeroLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
                 {"CrashLand", "CrashLand/rise", 0.10f, !Is("Brake")},
                 {"CrashLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
+                {"NulliteState", "CrashLand/rise", 0.20f, !Is("NulliteState")},
             },
     };
 }
@@ -94,6 +112,7 @@ Layer Fighting() {
                 {"Punch3", Punches(2), {}, {"Null", 0.20f}},
                 {"ChargePunch", hero::ChargePunch(), "ChargePunch"},
                 {"Push_Back_Ground", hero::PushedBack(), {}, {"Null", 0.20f}},
+                {"Push_Back_Air", hero::Flung(), {}, {"Null", 0.20f}},
                 {"HitFly", hero::Flung(), {}, {"Null", 0.20f}},
             },
         .Transitions =
@@ -108,23 +127,43 @@ Layer Fighting() {
     };
 }
 
-Layer Arms(std::string_view name) {
+/// Somebody in his hands. Whoever lets go of him empties this layer and the next one.
+Layer HoldingPeople() {
     return {
-        .Name = name,
+        .Name = "RightArm",
         .Mask = MaskFrom(HumanBone::Spine),
-        .States = {{"Null"}, {"HoldUp", hero::HoldUp()}, {"CarLift", hero::LiftCar()}, {"Carry", hero::CarryInArms()}}};
+        .States = {
+            {"Null"},
+            {"Lift_NPC_G",      hero::CarryInArms()},
+            {"Lift_NPC_E",      hero::HoldUp()},
+            {"Lift_NPC_Grab",   hero::HoldUp()},
+            {"Lift_NPC_G_Kill", hero::Squeeze(),       {},           {"Null", 0.20f}},
+            {"Lift_NPC_E_Kill", hero::Squeeze(),       {},           {"Null", 0.20f}},
+        },
+    };
+}
+
+Layer HoldingCars() {
+    return {
+        .Name = "BothArms",
+        .Mask = MaskFrom(HumanBone::Spine),
+        .States = {
+            {"Null"},
+            {"CarryAdd",        hero::CarryInArms()},
+            {"GrabAdd"},                                // his left hand stays free
+            {"CarLift",         hero::LiftCar()},
+            {"CarLift_End",     hero::ThrowCar(),      {},           {"Null", 0.20f}},
+            {"CarUnlift",       hero::PutCarDown(),    {},           {"Null", 0.20f}},
+        },
+    };
 }
 
 Layer OneShots() {
-    return {
-        .Name = "OneShotAdditive",
-        .Kind = LayerKind::Additive,
-        .States = {
-            {"Null"},
-            {"LandAdd",         hero::Shudder(),       {},           {"Null", 0.10f}},
-            {"PropHit",         hero::Shudder(),       {},           {"Null", 0.10f}},
-        },
-    };
+    Layer layer{.Name = "OneShotAdditive", .Kind = LayerKind::Additive, .States = {{"Null"}}};
+    for (const std::string_view jolt :
+         {"LandAdd", "PropHit", "LaserStart", "CarLift", "CarLift_End", "CarLift_Impact", "SmashNPCGround"})
+        layer.States.push_back({jolt, hero::Shudder(), {}, {"Null", 0.10f}});
+    return layer;
 }
 
 }  // namespace
@@ -147,8 +186,8 @@ std::shared_ptr<const StateGraph> HeroStates() {
         .Layers = {OnFoot(),
                    InTheAir(),
                    Fighting(),
-                   Arms("RightArm"),
-                   Arms("BothArms"),
+                   HoldingPeople(),
+                   HoldingCars(),
                    Unused,
                    Unused,
                    Unused,

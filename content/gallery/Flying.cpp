@@ -1,4 +1,4 @@
-// The hero on a long avenue, with room to fly low, skid and land.
+// The hero with room to fly low, skid and land: on a long avenue, and on the beach.
 #include "content/city/CityScene.h"
 #include "content/gallery/Gallery.h"
 #include "content/scenes/game/GameScene.h"
@@ -10,10 +10,10 @@
 namespace content {
 namespace {
 
-engine::Routine Build() {
+engine::Routine Build(Vec3 place) {
     AddSession();
     AddSky();
-    const Ref<game::VyrnController> hero = AddHero({150, 0, -560});
+    const Ref<game::VyrnController> hero = AddHero(place);
     AddCamera(hero);
     engine::Watch::Add("speed", &*hero, [hero] { return 20 * hero->Velocity(); });
     engine::Watch::Add("wind", &*hero, [] {
@@ -23,7 +23,8 @@ engine::Routine Build() {
     co_await AddCity();
 }
 
-const GalleryScene Added{"Flying", Build};
+const GalleryScene Avenue{"Flying", [] { return Build({150, 0, -560}); }};
+const GalleryScene Beach{"FlyingAtSea", [] { return Build({-1235, 1, -300}); }};
 
 }  // namespace
 }  // namespace content

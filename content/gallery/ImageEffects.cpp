@@ -8,7 +8,6 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Light.h"
 #include "engine/render/Rendering.h"
-#include "engine/render/effects/AmbientOcclusion.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/render/effects/Sharpen.h"
@@ -41,7 +40,6 @@ constexpr Switch Switches[] = {
          Turn<game::MobileBlurEffects>(camera, on);
      }},
     {"anti-aliasing", Turn<engine::AntiAliasing>},
-    {"ambient occlusion", Turn<engine::AmbientOcclusion>},
     {"bloom", Turn<engine::Bloom>},
     {"sharpening", Turn<engine::Sharpen>},
     {"radial blur",
@@ -113,7 +111,6 @@ engine::Routine Build() {
     const Ref<SceneObject> camera = NewObject("camera");
     camera->SetPose({{-302.5f, 4.6f, -566}, engine::FromEuler(-4, 4, 0)});
     camera->Add<engine::Camera>()->IsMain = true;
-    camera->Add<engine::AmbientOcclusion>();
     camera->Add<engine::AntiAliasing>();
     camera->Add<engine::Bloom>();
     camera->Add<engine::Sharpen>();

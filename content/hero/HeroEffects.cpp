@@ -171,7 +171,22 @@ struct Templates {
 }  // namespace
 
 Ref<SceneObject> MakeSkimming() {
-    const Ref<SceneObject> wake = Instantiate(Effect("spray"), NewTemplate("skimming"));
+    const Emitter spray{.Name = "spray", .Count = 620, .Streams = true, .Radius = 0.2f, .Spread = 14, .Speed = {6, 12},
+                        .Life = {0.25f, 0.5f}, .Size = {0.07f, 0.16f}, .Drag = 0.8f, .Gravity = 1,
+                        .Growth = Curve{{0, 1}, {1, 3.5f}}, .Wear = Curve{{0, 0.3f}, {0.4f, 0.5f}, {1, 0.98f}},
+                        .From = Color::Hex(0xEDFCFF), .Opacity = 0.8f, .Bulk = 0.2f};
+    const Emitter drops{.Name = "drops", .Of = Lumps, .Count = 90, .Streams = true, .Radius = 0.2f, .Spread = 20,
+                        .Speed = {7, 14}, .Life = {0.4f, 0.8f}, .Size = {0.04f, 0.13f}, .Gravity = 1.1f,
+                        .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
+    const Ref<SceneObject> wake = NewTemplate("skimming");
+    // Two wings, one to each side: he flies between them and stays in sight.
+    for (const float side : {1.f, -1.f})
+        for (const Emitter* emitter : {&spray, &drops}) {
+            const bool isFirst = side > 0 && emitter == &spray;
+            const auto wing = Add(*emitter, isFirst ? wake : NewObject(emitter->Name, wake));
+            wing->Shape.Center = {side * 1.1f, 0, 0};
+            wing->Shape.Axis = Normalised(Vec3(side, 0.75f, 0));
+        }
     AddLoop(wake, "sounds/air/surf", 0.8f, 1.5f);
     return wake;
 }

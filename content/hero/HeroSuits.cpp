@@ -1,6 +1,7 @@
 // The suits as the game knows them: what they cost, how one gets them, and how they are put on.
 #include "content/figures/Hero.h"
 #include "content/hero/HeroLooks.h"
+#include "content/interface/Icons.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "game/cinematics/face/MouthSync.h"
@@ -70,6 +71,7 @@ std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
         suit->DataAsset::Name = offer.Key;
         suit->Name = Say(engine::Concat("suit/", offer.Key));
         suit->Description = Say(engine::Concat("suit/", offer.Key, "/about"));
+        suit->Icon = Icons::Get("suit");
         suit->Template = MakeTemplate(Suits()[i]);
         suit->UnlockByDefault = offer.Is == Offer::Owned;
         suit->CustomUnlock = offer.Is == Offer::Reward;

@@ -1,5 +1,8 @@
 #include "content/interface/Pieces.h"
 
+#include "content/texts/Texts.h"
+#include "engine/input/Input.h"
+#include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
 
 namespace content {
@@ -13,14 +16,27 @@ constexpr float RowHeight = 72, TabHeight = 76, PromptHeight = 44;
 /// The disabled look, without any other change: where the player is, the cape shows.
 constexpr Selectable::StateTints Calm{.Disabled = {1, 1, 1, 0.45f}};
 
-Ref<Button> MakeButton(const Panel& panel) {
-    const Ref<Button> button = panel.Add<Button>();
-    button->Tints = Calm;
-    return button;
-}
-
 /// Whoever fills the row later may have sentences for it.
 void FollowLanguage(const Ref<Text>& text) { text->Object()->GetOrAdd<game::LocalizedGlyvex>(); }
+
+/// By touch there are no keys to explain.
+class HidesByTouch : public Component {
+    void OnLateFrame() override {
+        bool any = false;
+        for (SceneObject* part : Object()->Children()) {
+            part->SetActive(!Input::ByTouch() || part->Get<Button>());
+            any |= part->IsSwitchedOn();
+        }
+        Object()->Get<content::Plate>()->SetEnabled(any);
+    }
+};
+
+Panel PutPrompt(const Panel& panel, const Spot& spot, const Prompt& prompt) {
+    const Panel part = panel.Row("Prompt", spot, {.Spacing = 12});
+    KeyHint::Put(part, {C, 0, 0, Fit, PromptHeight}, prompt.Input);
+    part.Text("Words", {C, 0, 0, Fit, PromptHeight}, prompt.Words, type::Small, {.Color = Glove.WithAlpha(0.85f)});
+    return part;
+}
 
 /// A row of options with its name; what changes the value is still missing.
 Panel OptionRow(const Panel& list, std::string name, const Words& words) {
@@ -60,6 +76,12 @@ Ref<Button> MenuLine(const Panel& menu, std::string name, const Words& words, co
     seat->FromWindowEdge = true;
     seat->Wind = 1;
     return MakeButton(line);
+}
+
+Ref<Button> MakeButton(const Panel& panel) {
+    const Ref<Button> button = panel.Add<Button>();
+    button->Tints = Calm;
+    return button;
 }
 
 Ref<Button> PutTile(const Panel& panel, std::string name, const Spot& spot) {
@@ -131,12 +153,22 @@ Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, const
 Panel PutPrompts(const Panel& screen, std::span<const Prompt> prompts) {
     const Panel row = screen.Row("Prompts", {BR, 34, 30, Fit, 56}, {.Padding = {28, 28}, .Spacing = 32});
     row.Add<content::Plate>()->Color = Ink.WithAlpha(0.5f);
-    for (const Prompt& prompt : prompts) {
-        const Panel part = row.Row("Prompt", {C, 0, 0, Fit, PromptHeight}, {.Spacing = 12});
-        KeyHint::Put(part, {C, 0, 0, Fit, PromptHeight}, prompt.Input);
-        part.Text("Words", {C, 0, 0, Fit, PromptHeight}, prompt.Words, type::Small, {.Color = Glove.WithAlpha(0.85f)});
-    }
+    row.Add<HidesByTouch>();
+    for (const Prompt& prompt : prompts) PutPrompt(row, {C, 0, 0, Fit, PromptHeight}, prompt);
     return row;
+}
+
+Ref<Button> PutPromptButton(const Panel& panel, const Spot& spot, const Prompt& prompt) {
+    const Panel part = PutPrompt(panel, spot, prompt);
+    part.Add<Image>()->Color = Transparent;
+    const Ref<Button> button = MakeButton(part);
+    button->SelectInstead = button;             // only pointers come here
+    return button;
+}
+
+Ref<Button> PutBackPrompt(const Panel& screen) {
+    const Panel row = PutPrompts(screen, std::array{Prompt{game::Controls::Confirm, Say("ui/choose")}});
+    return PutPromptButton(row, {C, 0, 0, Fit, PromptHeight}, {game::Controls::Back, Say("ui/back")});
 }
 
 }  // namespace content

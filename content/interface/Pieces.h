@@ -19,6 +19,8 @@ engine::Ref<engine::Button> MenuLine(const Panel& menu, std::string name, const 
 /// A quiet plate with words in its middle.
 engine::Ref<engine::Button> PutButton(const Panel& panel, std::string name, const Spot& spot, const Words& words,
                                       std::string_view icon = {});
+/// Whatever stands on the panel already can be pressed and selected as a whole.
+engine::Ref<engine::Button> MakeButton(const Panel& panel);
 /// A quiet plate for whatever is put on it.
 engine::Ref<engine::Button> PutTile(const Panel& panel, std::string name, const Spot& spot);
 
@@ -39,11 +41,15 @@ public:
 };
 engine::Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, const Words& words);
 
-/// Lower right: what keys do here. By touch it isn't there.
+/// Lower right: what keys do here. By touch only what can be pressed is there.
 struct Prompt {
     engine::Name Input;
     content::Words Words;
 };
 Panel PutPrompts(const Panel& screen, std::span<const Prompt> prompts);
+/// One that pointers can press as well; keys pass it by.
+engine::Ref<engine::Button> PutPromptButton(const Panel& panel, const Spot& spot, const Prompt& prompt);
+/// Lower right: choose, and the way back as a button.
+engine::Ref<engine::Button> PutBackPrompt(const Panel& screen);
 
 }  // namespace content

@@ -16,6 +16,13 @@ constexpr float TrailRest = 0.35f, TrailSpeed = 1.5f;       // seconds; bars a s
 /// Leaning ends reach out of the rectangle on both sides.
 Vec2 RoomFor(Vec2 size, float lean) { return {1 + size.y * std::fabs(lean) / 2, 1}; }
 
+/// What is seen of a part of a texture that covers so much room and keeps its own proportions.
+Rect Covering(const Rect& part, Vec2 pixels, Vec2 room, Vec2 focus) {
+    const Vec2 share = room / (part.Size() * pixels), shown = part.Size() * share / std::max(share.x, share.y);
+    const Vec2 corner = part.Min + (part.Size() - shown) * focus;
+    return {corner, corner + shown};
+}
+
 std::shared_ptr<engine::Material> OpeningPlate() {
     auto material = engine::Material::Create("Plate");
     material->SetKeyword("OPENS", true);
@@ -74,16 +81,21 @@ void Ring::Paint(Painter& painter, Vec2 size) {
 void CutPicture::Paint(Painter& painter, Vec2 size) {
     static const auto shader = Painter::MaterialOf("CutPicture");
     if (!Texture) return;
-    // It covers the rectangle with its leaning ends and keeps its own proportions.
-    const Vec2 seen = size + Vec2(std::fabs(Lean) * size.y, 0), whole = Part.Size() * Texture->Size();
-    const Vec2 share = seen / whole, shown = Part.Size() * share / std::max(share.x, share.y);
-    const Vec2 corner = Part.Min + (Part.Size() - shown) * Focus;
+    const Rect shown = Covering(Part, Texture->Size(), size + Vec2(std::fabs(Lean) * size.y, 0), Focus);
     painter.Add(Material ? Material : shader, {.Size = size,
                                                .Room = RoomFor(size, Lean),
-                                               .A = {corner, shown},
+                                               .A = {shown.Min, shown.Size()},
                                                .B = {Lean, Radius, Saturation, 0},
                                                .First = Color * Tint},
                 Texture);
+}
+
+void CoveringImage::Paint(Painter& painter, Vec2 size) {
+    static const auto shader = Painter::MaterialOf("CanvasPicture");
+    if (!Sprite || !Sprite->Texture) return;
+    const Rect shown = Covering(Sprite->Part, Sprite->Texture->Size(), size, Vec2(0.5f));
+    painter.Add(Material ? Material : shader,
+                {.Size = size, .A = {shown.Min, shown.Size()}, .First = Color * Tint}, Sprite->Texture);
 }
 
 }  // namespace content

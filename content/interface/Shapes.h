@@ -55,4 +55,10 @@ public:
     void Paint(engine::Painter& painter, engine::Vec2 size) override;
 };
 
+/// A sprite that covers its whole rectangle and keeps its proportions.
+class CoveringImage : public engine::Image {
+public:
+    void Paint(engine::Painter& painter, engine::Vec2 size) override;
+};
+
 }  // namespace content

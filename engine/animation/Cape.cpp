@@ -17,7 +17,7 @@ constexpr int Rounds = 5;                   // of tightening the cloth in a step
 constexpr float Gathering = 1.12f;          // the first free row is wider than what it hangs on: that makes the folds
 constexpr float MostWind = 20;              // metres a second: faster flight looks no different
 constexpr float Wake = 0.2f;                // of the headwind swirls off the wearer's back
-constexpr float MostPull = 40;              // metres a second²
+constexpr float MostPull = 12;              // metres a second²: who starts like a shot keeps his cape off his face
 constexpr float Teleport = 60;              // metres a second: nobody speeds up by that in a frame
 
 /// What the cloth cannot enter. Rows that are not in the middle count for both sides.

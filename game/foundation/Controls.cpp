@@ -41,6 +41,7 @@ const Binding Bindings[] = {
     {Controls::Right,       {Control::Right, Control::D,                    Control::PadRight, Control::PadLeftX}},
     {Controls::Confirm,     {Control::Enter, Control::PadEnter,             Control::PadSouth}},
     {Controls::Back,        {Control::Escape,                               Control::PadEast}},
+    {Controls::NextTip,     {Control::T,                                    Control::PadNorth}},
     {Controls::TabLeft,     {Control::Q,                                    Control::PadL}},
     {Controls::TabRight,    {Control::E,                                    Control::PadR}},
 };

@@ -9,6 +9,7 @@
 #include "game/online/AdsManager.h"
 #include "game/online/InternetChecker.h"
 #include "game/settings/GO_AudioSettings.h"
+#include "game/settings/GO_DisplaySettings.h"
 #include "game/settings/GO_GameSettings.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
@@ -45,6 +46,7 @@ void SplashScreenManager::OnCreated() {
 }
 
 void SplashScreenManager::OnStarted() {
+    GO_DisplaySettings::RestoreFrameRate();
     GO_AudioSettings::RestoreMasterAudio();
     StartRoutine(Run());
 }

@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/core/Maths.h"
+#include "engine/platform/FrameRate.h"
 #include "engine/platform/Preferences.h"
 #include "game/settings/GO_SettingsPage.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -16,7 +19,13 @@ public:
     static float Get_SharpnessValue() { return Stored("SHARPNESS", 0); }
     static int Get_UpscalerValue() { return RoundToInt(Stored("UPSCALER", 4)); }
 
+    static int Get_FrameRateIndex() { return std::clamp(RoundToInt(Stored("FRAME_RATE", 1)), 0, 2); }
+    static void ApplyFrameRate(int index) { FrameRate::Limit = FrameRates[std::clamp(index, 0, 2)]; }
+    static void RestoreFrameRate() { ApplyFrameRate(Get_FrameRateIndex()); }
+
 private:
+    static constexpr int FrameRates[] = {30, 45, 60};
+
     static float Stored(std::string_view key, float fallback) {
         return Preferences::Float(GO_SettingsPage::SaveKeyOf(PAGE_KEY, key), fallback);
     }

@@ -51,4 +51,20 @@ void FlyThroughCity(benchmark::State& state) {
 }
 BENCHMARK(FlyThroughCity)->Unit(benchmark::kMillisecond)->Iterations(2000);
 
+/// The frame in which the whole city comes back, as on the way down from space.
+void ShowCityAgain(benchmark::State& state) {
+    Graphics::Open();
+    Scene::Load("City");
+    FrameLoop::Run(1 / 60.0);
+    for (auto _ : state) {
+        GPURendererManager::SET_CULL(true);
+        GPURendererManager::PreRenderLoop_Tick1(*Camera::Main(), true);
+        GPURendererManager::SET_CULL(false);
+        const double begin = MainThread();
+        GPURendererManager::PreRenderLoop_Tick1(*Camera::Main(), false);
+        state.SetIterationTime((MainThread() - begin) / 1000);
+    }
+}
+BENCHMARK(ShowCityAgain)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(50);
+
 }  // namespace

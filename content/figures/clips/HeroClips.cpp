@@ -51,12 +51,32 @@ Controls Hovering(float t) {
     return c;
 }
 
+/// Tilts where he goes, his legs hang back, and he looks ahead.
+Controls Floating(float t, const Animator& hero) {
+    const float ahead = std::clamp(hero.Get("Y"), -1.f, 1.f), aside = std::clamp(hero.Get("X"), -1.f, 1.f);
+    const float up = std::clamp(hero.Get("Yaw") / 2, -1.f, 1.f), turn = hero.Get("Lean");
+    const float goes = std::min(1.f, std::hypot(ahead, aside)), rises = std::max(up, 0.f), sinks = std::max(-up, 0.f);
+    Controls c = Hovering(t);
+    Bend(c, {{HipsX, ahead * (ahead > 0 ? 34 : 16)}, {HipsZ, -20 * aside - 12 * turn}, {HipsY, 10 * turn}});
+    Bend(c, {{TrunkX, -8 * ahead - 6 * rises}, {TrunkZ, 6 * aside + 4 * turn}, {TrunkY, 8 * turn}});
+    Bend(c, {{NeckX, -20 * ahead - 12 * rises + 14 * sinks}, {NeckZ, 10 * aside}, {NeckY, 12 * turn}});
+    for (const int side : {0, 1}) {
+        Controls::Limbs& limb = c.Side(side);
+        const float drawnUp = 1 - 0.7f * std::max(rises, std::max(ahead, 0.f));     // the knee comes down
+        limb[ThighX] = limb[ThighX] * drawnUp + 12 * std::max(ahead, 0.f) - 18 * sinks;
+        limb[Knee] = limb[Knee] * (0.3f + 0.7f * drawnUp) + 12 * goes + 20 * sinks;
+        Bend(limb, {{ArmX, 18 * std::max(ahead, 0.f) + 8 * rises}, {ArmZ, 22 * sinks - 8 * rises + 6 * goes}});
+    }
+    return c;
+}
+
 /// From the game's parameters: faster is flatter, and he leans back to the inside of the bend.
 FlightShape ShapeOf(const Animator& hero) {
     constexpr float SlowLean = 46, FastLean = 80, FullBank = 1.6f;
     return {.Lean = std::lerp(SlowLean, FastLean, Rising(0.45f, 1, hero.Get("BrakeVelocity"))),
             .Bank = std::clamp(-FullBank * hero.Get("X"), -1.f, 1.f),
-            .Fists = engine::Clamp01(hero.Get("Yaw"))};
+            .Fists = engine::Clamp01(hero.Get("Yaw")),
+            .Pull = std::clamp(2 * hero.Get("Y"), -1.f, 1.f)};
 }
 
 Controls Mixed(const Controls& a, const Controls& b, float share) {
@@ -263,7 +283,7 @@ Controls Flying(float t, const FlightShape& shape) {
     c[MoveY] = 0.006f * Flutter(t, 6.3f);
     c[HipsX] = shape.Lean + 1.2f * Flutter(t, 5.1f);
     c[Roll] = 58 * bank + 1.5f * Flutter(t, 2.3f, 1);
-    c[TrunkX] = -17 - 1.2f * Flutter(t, 5.1f, 0.8f);
+    c[TrunkX] = -17 - 16 * shape.Pull - 1.2f * Flutter(t, 5.1f, 0.8f);
     c[TrunkY] = -8 * (1 - shape.Fists) + 6 * bank;
     c[TrunkZ] = -13 * bank;
     c[NeckX] = std::lerp(-26.f, -52.f, fast) + 1.5f * Flutter(t, 5.1f, 1.6f);     // he looks where he flies
@@ -278,7 +298,7 @@ Controls Flying(float t, const FlightShape& shape) {
         limb[Elbow] = std::lerp(16 + 1.5f * Flutter(t, 4.7f), 5 + 10 * inside, ahead);
         limb[ShoulderUp] = std::lerp(-3.f, 22.f, ahead);
         limb[ShoulderAhead] = std::lerp(-9.f, 6.f, ahead);
-        limb[ThighX] = (side ? 9 : -7) + 1.6f * Flutter(t, 5.9f, -2.f * side) - 6 * inside;
+        limb[ThighX] = (side ? 9 : -7) + 12 * shape.Pull + 1.6f * Flutter(t, 5.9f, -2.f * side) - 6 * inside;
         limb[ThighZ] = 1.5f + 7 * outside;
         limb[Knee] = (side ? 4 : 22) + 2 * Flutter(t, 5.9f, 0.9f - 2 * side) + 14 * inside;
         Pose(limb, {{FootX, 56}, {Toes, 12}});
@@ -287,9 +307,50 @@ Controls Flying(float t, const FlightShape& shape) {
     return c;
 }
 
+/// Into the bend, the head stays up.
+static Controls LeanInto(Controls c, const Animator& hero, float most) {
+    const float lean = most * std::clamp(hero.Get("Lean"), -1.f, 1.f);
+    Bend(c, {{MoveX, 0.004f * lean}, {HipsZ, -0.6f * lean}, {TrunkZ, -0.4f * lean}, {NeckZ, 0.7f * lean}});
+    Bend(c, {{TrunkY, 0.6f * lean}, {NeckY, 0.8f * lean}});
+    return c;
+}
+
 Clip Stand() { return clips::Stand({}, 1); }
-Clip Walk() { return clips::Walk(); }
-Clip Run() { return clips::Sprint(); }
+Clip Walk() {
+    const float cycle = clips::WalkCycle();
+    return {cycle, [cycle](float t, const Animator& hero) { return LeanInto(clips::Walking(t / cycle), hero, 7); }};
+}
+Clip Run() {
+    using namespace clips;
+    return {SprintCycle, [](float t, const Animator& hero) {
+        return LeanInto(Running(t / SprintCycle, SprintSpeed, SprintCycle), hero, 24);
+    }};
+}
+
+Clip TurnInPlace() {
+    constexpr float Length = 0.6f;
+    return Clip(Length, [](float t) {
+        Controls c = clips::Standing(0, 0, 1);
+        const float turns = std::sin(engine::Pi * t / Length);
+        Bend(c, {{MoveY, -0.02f * turns}, {TrunkY, 10 * turns}, {NeckY, 14 * turns}});
+        for (const int side : {0, 1}) {
+            const float lifted = std::max(0.f, std::sin(2 * engine::Pi * (t / Length - 0.5f * float(side))));
+            Bend(c.Side(side), {{StepY, 0.07f * lifted}, {StepPitch, 14 * lifted}, {StepYaw, 16 * lifted}});
+        }
+        return c;
+    }).Once();
+}
+
+Clip Weakened() {
+    constexpr float Breath = 2.4f;
+    return {Breath, [](float t) {
+        Controls c = Landing(0.55f);
+        const float breath = engine::Sine(t / Breath), shiver = engine::Sine(t / Breath * 17);
+        Bend(c, {{TrunkX, 10 + 5 * breath}, {NeckX, 34 - 6 * breath}, {TrunkY, 0.8f * shiver}});
+        Bend(c.Left, {{ArmX, -50 + 3 * breath}, {ArmZ, -20}, {Elbow, 60 + shiver}});
+        return c;
+    }};
+}
 
 Clip SprintStop() {
     constexpr float Length = 0.7f;
@@ -312,7 +373,9 @@ Clip SprintStop() {
     }).Once();
 }
 
-Clip Hover() { return Clip(2 * Float, [](float t) { return Hovering(t); }).OutOfStep(); }
+Clip Hover() {
+    return Clip(2 * Float, [](float t, const Animator& hero) { return Floating(t, hero); }).OutOfStep();
+}
 Clip Fly() { return {10, [](float t, const Animator& hero) { return Flying(t, ShapeOf(hero)); }}; }
 Clip Brake() { return {2 * Float, [](float t) { return Rearing(t); }}; }
 
@@ -452,22 +515,56 @@ Clip CarryInArms() {
     }};
 }
 
-Clip LiftCar() {
-    return {2 * 3.8f, [](float t) {
-        Controls c = clips::Standing(t, 0, 1);
-        Bend(c, {{MoveY, -0.03f}, {TrunkX, -4}, {NeckX, -10}});
-        for (const int side : {0, 1}) {
-            Controls::Limbs& limb = c.Side(side);
-            Pose(limb, {{ArmX, -166},
-                        {ArmZ, 18},
-                        {Elbow, 16 + 1.5f * engine::Sine(t / 3.8f * 2)},
-                        {ShoulderUp, 20},
-                        {WristX, -62}});
-            limb[Fingers] = 0.12f;
-            limb[StepX] += 0.03f;
-        }
+Clip Squeeze() {
+    constexpr float Length = 0.5f;
+    return Clip(Length, [hold = HoldUp()](float t, const Animator& hero) {
+        engine::BodyPose pose = hold.Sample(0, hero);
+        const float jerk = Through({{0, 0}, {0.16f, 1}, {0.26f, 0.6f}, {Length, 0}}, t);
+        pose[engine::HumanBone::Chest] = pose[engine::HumanBone::Chest] * engine::FromEuler(9 * jerk, -12 * jerk, 0);
+        pose[engine::HumanBone::Head] = pose[engine::HumanBone::Head] * engine::FromEuler(6 * jerk, 0, 0);
+        return pose;
+    }).Once();
+}
+
+static Controls CarOverhead(float t) {
+    Controls c = clips::Standing(t, 0, 1);
+    Bend(c, {{MoveY, -0.03f}, {TrunkX, -4}, {NeckX, -10}});
+    for (const int side : {0, 1}) {
+        Controls::Limbs& limb = c.Side(side);
+        Pose(limb, {{ArmX, -166},
+                    {ArmZ, 18},
+                    {Elbow, 16 + 1.5f * engine::Sine(t / 3.8f * 2)},
+                    {ShoulderUp, 20},
+                    {WristX, -62}});
+        limb[Fingers] = 0.12f;
+        limb[StepX] += 0.03f;
+    }
+    return c;
+}
+
+Clip LiftCar() { return {2 * 3.8f, CarOverhead}; }
+
+Clip ThrowCar() {
+    constexpr float Length = 0.65f;     // it leaves his hands at 0.45
+    return Clip(Length, [](float t) {
+        const float back = Through({{0, 0}, {0.28f, 1}, {0.45f, -1}, {Length, -0.6f}}, t);
+        Controls c = CarOverhead(0);
+        Bend(c, {{TrunkX, back > 0 ? -22 * back : -34 * back}, {NeckX, 12 * back}});
+        for (const int side : {0, 1})
+            Bend(c.Side(side), {{ArmX, back > 0 ? -14 * back : -84 * back}, {Elbow, 34 * std::max(back, 0.f)}});
         return c;
-    }};
+    }).Once();
+}
+
+Clip PutCarDown() {
+    constexpr float Length = 0.5f;
+    return Clip(Length, [](float t) {
+        const float down = Rising(0, 0.4f, t);
+        Controls c = CarOverhead(0);
+        Bend(c, {{TrunkX, 38 * down}, {NeckX, -10 * down}});
+        for (const int side : {0, 1}) Bend(c.Side(side), {{ArmX, 112 * down}, {WristX, 40 * down}});
+        return c;
+    }).Once();
 }
 
 }  // namespace content::hero

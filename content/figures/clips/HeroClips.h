@@ -10,16 +10,20 @@ struct FlightShape {
     float Lean = 80;        ///< Degrees the body is laid into the wind: 0 upright, 90 flat.
     float Bank = 0;         ///< -1..1: rolls into a turn, 1 to the right.
     float Fists = 0;        ///< 0: one fist ahead. 1: both.
+    float Pull = 0;         ///< -1..1: arches his back to climb out of his way, or curls down.
 };
 engine::Controls Flying(float seconds, const FlightShape& shape = {});
 
 // ---- on foot ----
-engine::Clip Stand(), Walk(), Run();
+engine::Clip Stand();
+engine::Clip Walk(), Run();                         ///< Read `Lean`: he leans into his turns.
 engine::Clip SprintStop();                          ///< Leans back and slides to a stop.
+engine::Clip TurnInPlace();                         ///< Two small steps.
+engine::Clip Weakened();                            ///< On his knees, hardly able to hold himself up; loops.
 
 // ---- in the air ----
-engine::Clip Hover();
-engine::Clip Fly();  ///< Reads `BrakeVelocity` (speed), `X` (turning), `Yaw` (both fists).
+engine::Clip Hover();  ///< Reads `X`, `Y`, `Yaw` (right, ahead, up) and `Lean`: he tilts where he goes.
+engine::Clip Fly();    ///< Reads `BrakeVelocity` (speed), `X` and `Y` (turning), `Yaw` (both fists).
 engine::Clip Brake();                               ///< Rears up against the air.
 engine::Clip FallFreely();                          ///< Drops upright, arms out for balance.
 engine::Clip TurnAbout(int side);                   ///< -1 left, 1 right. Ends in the flying pose.
@@ -48,6 +52,8 @@ engine::Clip Shudder();                             ///< Only what a small hit a
 // ---- with others ----
 engine::Clip HoldUp();                              ///< Somebody by the collar, in the right hand.
 engine::Clip CarryInArms();
-engine::Clip LiftCar();                             ///< Both arms overhead.
+engine::Clip Squeeze();                             ///< Once, from `HoldUp`.
+engine::Clip LiftCar();                             ///< Both arms overhead; the next two begin there.
+engine::Clip ThrowCar(), PutCarDown();
 
 }  // namespace content::hero

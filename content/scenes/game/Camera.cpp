@@ -3,7 +3,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Camera.h"
-#include "engine/render/effects/AmbientOcclusion.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/render/effects/MotionBlur.h"
@@ -76,12 +75,11 @@ static std::shared_ptr<const engine::StateGraph> CameraStates() {
 }
 
 static void AddEffects(SceneObject& camera) {
-    camera.Add<engine::AmbientOcclusion>();
     camera.Add<engine::AntiAliasing>();
     camera.Add<engine::MotionBlur>();
     camera.Add<engine::Bloom>();
     camera.Add<game::RadialBlurEffect>()->strength = 0;
-    camera.Add<game::ScreenShockwaveManager>();
+    camera.Add<game::ScreenShockwaveManager>()->AdditiveBlur = 0.1f;  // he must be seen when he shoots off
     camera.Add<game::MobileBlurEffects>();
     camera.Add<engine::Upscaler>();
     camera.Add<engine::Sharpen>();

@@ -9,6 +9,7 @@ engine::Routine BuildGame() {
     AddSky();
     AddCamera(AddHero());
     co_await AddCity();
+    AddPlayArea();
     AddRestorePoints();
     AddHud();
 }

@@ -126,7 +126,7 @@ private:
 
     /// False when the line is GLSL's own.
     bool Obey(const std::string& line, const std::filesystem::path& file) {
-        std::istringstream words(line);
+        std::istringstream words(line.substr(0, line.find("//")));
         std::string directive;
         words >> directive;
         if (directive == "#include")

@@ -45,9 +45,9 @@ public:
 
     // ---- what its material reads of the renderer ----
 
-    static inline const PropertyId ContactId = "Contact";         ///< Where, in its own space; seconds since, or −1.
+    static inline const PropertyId ContactId = "Ripple";          ///< Where, in its own space; seconds since, or −1.
     static inline const PropertyId HeroId = "HeroPosition";       ///< In the world.
-    static inline const PropertyId DurationId = "RippleSeconds";  ///< Of the material.
+    static inline const PropertyId DurationId = "RippleDuration"; ///< Of the material.
 
     // ---- asking it ----
 

@@ -4,7 +4,6 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
-#include "engine/render/effects/AmbientOcclusion.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/render/effects/MotionBlur.h"
@@ -31,7 +30,6 @@ void CameraEffectsManager::OnCreated() {
     }
     Instance = this;
     _camera = Object()->Get<Camera>();
-    _ambientOcclusion = Object()->Get<AmbientOcclusion>();
     _antiAliasing = Object()->Get<AntiAliasing>();
     _bloom = Object()->Get<Bloom>();
     _motionBlur = Object()->Get<MotionBlur>();
@@ -53,10 +51,6 @@ void CameraEffectsManager::SetAntiAliasing(int index) {
     constexpr std::array Methods{Method::None, Method::Fxaa, Method::Smaa, Method::Taa};
     if (!_antiAliasing) return;
     _antiAliasing->Kind = index >= 0 && index < int(Methods.size()) ? Methods[size_t(index)] : Method::None;
-}
-
-void CameraEffectsManager::SetAmbientOcclusion(bool enabled) {
-    if (_ambientOcclusion) _ambientOcclusion->SetEnabled(enabled);
 }
 
 void CameraEffectsManager::SetBloom(bool enabled) {

@@ -8,7 +8,6 @@
 #include <span>
 
 namespace engine {
-class AmbientOcclusion;
 class AntiAliasing;
 class Bloom;
 class Camera;
@@ -44,7 +43,7 @@ public:
     // ---- options as their pages give them: numbers of a list, or 0..1 ----
 
     void SetAntiAliasing(int index);  ///< Off, FXAA, SMAA, TAA.
-    void SetAmbientOcclusion(bool enabled);
+    void SetAmbientOcclusion(bool enabled) {}  ///< No graphics that the game runs on is meant to draw it.
     void SetBloom(bool enabled);
     void SetMotionBlur(float value);
     void SetBrightness(float value);
@@ -72,7 +71,6 @@ private:
     Routine BlendExposure(float target, float duration);
 
     Ref<Camera> _camera;
-    Ref<AmbientOcclusion> _ambientOcclusion;
     Ref<AntiAliasing> _antiAliasing;
     Ref<Bloom> _bloom;
     Ref<MotionBlur> _motionBlur;

@@ -1,0 +1,72 @@
+#include "content/interface/LanguageList.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Text.h"
+#include "engine/scene/Application.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/progress/ProgressStore.h"
+#include "game/menus/GenericUIComponent.h"
+#include "game/menus/MainMenuManager.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+/// What the player owns.
+class CreditsCounter : public Component {
+    void OnEnabled() override {
+        game::ProgressStore::CreditsChanged.Add(this, &CreditsCounter::Show);
+        Show(game::ProgressStore::Credits());
+    }
+    void OnDisabled() override { game::ProgressStore::CreditsChanged.Remove(this, &CreditsCounter::Show); }
+    void Show(int credits) { Object()->Get<Text>()->Set(Concat(credits)); }
+};
+
+/// Comes and goes with a page that lies above something else.
+class ShadeOfPage : public Component {
+public:
+    Ref<CanvasGroup> Page;
+
+private:
+    void OnLateFrame() override { Object()->Get<Plate>()->Color.a = 0.88f * Page->Alpha; }
+};
+
+void PutCredits(const Panel& bar) {
+    const Panel row = bar.Row("Credits", {TR, 64, 50, Fit, 44}, {.Spacing = 14});
+    row.Icon("Coin", {C, 0, 0, 38, 38}, "credit", Gold);
+    row.Text("Amount", {C, 0, 0, Fit, 44}, "", type::Label)->Object()->Add<CreditsCounter>();
+}
+
+}  // namespace
+
+Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
+    // Above the shade and below all pages: the cape flies while they come and go.
+    const auto shade = screen.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink, .Fade = {1, 0, 1, 1}})
+                           ->Object()->Add<ShadeOfPage>();
+    PutCape(screen);
+    const auto [page, group] = PutMenuPage(screen, "Main menu");
+    menu.MainMenuCanvas = shade->Page = group;
+
+    const Panel top = page.Group("Top", {T, 0, 0, All, 140});
+    menu.MainMenuTopBar = top.Rect();
+    top.Text("Name", {TL, 64, 40, 500, 64}, "Vantrel", type::Heading);
+    PutCredits(top);
+
+    const Panel bottom = page.Group("Bottom", {B, 0, 0, All, 112});
+    menu.MainMenuBottomBar = bottom.Rect();
+    PutPrompts(bottom, std::array{Prompt{game::Controls::Confirm, Say("ui/choose")}});
+
+    const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
+    menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();
+    const Panel lines = Menu(middle, {TL, 0, 0, 900, 500});
+    const auto play = MenuLine(lines, "Play", Say("menu/play"), type::Title);
+    play->OnClick.Wire(&menu, &game::MainMenuManager::OpenPlayScreen);
+    MenuLine(lines, "Language", Say("option/TEXT_LANGUAGE"))->OnClick.Wire([] { OpenLanguageList(); });
+    MenuLine(lines, "Quit", Say("menu/quit"))->OnClick.Wire([] { Application::Quit(); });
+    return play;
+}
+
+}  // namespace content

@@ -1,0 +1,29 @@
+#include "content/scenes/menu/MenuScene.h"
+
+#include "content/city/CityScene.h"
+#include "content/interface/Screens.h"
+#include "content/scenes/menu/MenuHero.h"
+#include "game/language/LanguageManager.h"
+#include "game/menus/MainMenuManager.h"
+
+namespace content {
+
+MenuPage PutMenuPage(const Panel& screen, std::string name) {
+    const Panel page = screen.Group(std::move(name), {});
+    return {page, page.Add<engine::CanvasGroup>()};
+}
+
+engine::Routine BuildMenu() {
+    engine::NewObject("Language")->Add<game::LanguageManager>();
+    const auto menu = engine::NewObject("Main menu")->Add<game::MainMenuManager>();
+    const Ref<MenuHero> hero = AddMenuStage(*menu);
+    co_await AddCity();
+
+    const Panel screen = Panel::Screen("Menu", int(Order::Pause));
+    PutTitle(screen, *menu);
+    hero->FirstLine = PutMainMenu(screen, *menu);
+    PutPlayScreen(screen, *menu);
+    PutLoadingScreen(*menu);
+}
+
+}  // namespace content

@@ -1,0 +1,36 @@
+#pragma once
+// The scene of the main menu: the hero over the evening city, and the screens before him. Each of these adds one subject
+// to it and has a file of its own here.
+#include "content/interface/Pieces.h"
+#include "engine/core/RoutineHandle.h"
+#include "engine/ui/Canvas.h"
+
+namespace game {
+class LoadingScreenManager;
+class MainMenuManager;
+}  // namespace game
+
+namespace content {
+
+using engine::Ref;
+class MenuHero;
+
+engine::Routine BuildMenu();
+
+/// Camera, light and the hero himself; the city comes after them.
+Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu);
+void PutTitle(const Panel& screen, game::MainMenuManager& menu);
+/// Returns its first line.
+Ref<engine::Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu);
+void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu);
+Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu,
+                                                 Ref<engine::SceneObject> parent = nullptr);
+
+/// A screen as the menu wants it: it fades, and grows into its place.
+struct MenuPage {
+    Panel Page{nullptr};
+    Ref<engine::CanvasGroup> Group;
+};
+MenuPage PutMenuPage(const Panel& screen, std::string name);
+
+}  // namespace content

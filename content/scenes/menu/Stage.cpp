@@ -1,0 +1,102 @@
+#include "content/city/Daylight.h"
+#include "content/figures/Hero.h"
+#include "content/figures/HeroStates.h"
+#include "content/figures/Person.h"
+#include "content/scenes/menu/MenuHero.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "engine/animation/SimpleAnimation.h"
+#include "engine/animation/WindZone.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/platform/Display.h"
+#include "engine/render/Camera.h"
+#include "engine/render/effects/AntiAliasing.h"
+#include "engine/render/effects/Bloom.h"
+#include "engine/scene/Resources.h"
+#include "game/menus/MainMenuManager.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+/// Above the roofs south-east of the towers; the sun goes down behind them.
+constexpr Vec3 HeroPlace{720, 104, -520};
+constexpr float HeroYaw = -52;          // towards the sun
+
+/// Where the camera stands and looks, seen from the hero's feet as he looks at the sun: right, up, ahead.
+struct Shot {
+    const char* Name;
+    Vec3 From;
+    float Turn, Tilt, FieldOfView;      ///< Degrees, from the way he looks.
+};
+constexpr Shot Shots[] = {
+    {"Title", {-1.05f, 1.28f, -2.5f}, 0, -3, 40},
+    {"Menu", {-0.95f, 1.42f, -2.7f}, 0, -1, 36},
+    {"Away", {-0.6f, 1.7f, -3.4f}, 4, -4, 52},
+};
+constexpr float Sway = 0.012f, SwaySeconds = 9;         // metres: a camera in somebody's hands
+
+/// Narrow windows see as much from side to side as usual ones, so that he stays in the picture.
+float Widened(float fieldOfView) {
+    constexpr float Usual = 16 / 9.f;
+    const float aspect = float(Display::Size.x) / float(Display::Size.y);
+    if (aspect >= Usual) return fieldOfView;
+    return 2 * Degrees(std::atan(std::tan(Radians(fieldOfView / 2)) * Usual / aspect));
+}
+
+SimpleAnimation::Clip ClipOf(const Shot& shot, const Ref<Camera>& camera) {
+    const Pose hero{HeroPlace, FromEuler(0, HeroYaw, 0)};
+    const Vec3 from = hero.Position + hero.Rotation * shot.From;
+    const Quat rotation = FromEuler(shot.Tilt, HeroYaw + shot.Turn, 0);
+    const auto pose = [=](float t) {
+        const float way = 2 * Pi * t / SwaySeconds;
+        return Pose{from + rotation * Vec3(std::sin(way), std::sin(2 * way) / 2, 0) * Sway, rotation};
+    };
+    return {shot.Name, SwaySeconds,
+            {Moves(camera->Object(), pose), Change(camera, &Camera::FieldOfView, [=](float) { return Widened(shot.FieldOfView); })},
+            true};
+}
+
+Ref<AudioSource> PutMusic(const Ref<SceneObject>& parent, std::string name, float volume) {
+    const auto music = NewObject(name, parent)->Add<AudioSource>();
+    music->Resource = Resources::Load<Sound>("sounds/music/" + name);
+    music->Volume = volume;
+    music->Loop = true;
+    return music;
+}
+
+}  // namespace
+
+Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
+    Daylight::Sunset.Apply(*NewObject("Sun")->Add<Light>());
+    const auto wind = NewObject("Wind")->Add<WindZone>();
+    wind->Object()->SetEulerAngles({0, HeroYaw - 115, 0});
+    wind->Wind = {.Main = 26, .Turbulence = 0.5f};
+
+    const auto camera = NewObject("Camera")->Add<Camera>();
+    camera->IsMain = true;
+    for (const auto add : {+[](SceneObject& o) { o.Add<AudioListener>(); }, +[](SceneObject& o) { o.Add<Bloom>(); },
+                           +[](SceneObject& o) { o.Add<AntiAliasing>(); }})
+        add(*camera->Object());
+    menu.Camera = camera->Object()->Add<SimpleAnimation>();
+    menu.Camera->UnscaledTime = true;
+    for (const Shot& shot : Shots) menu.Camera->Clips.push_back(ClipOf(shot, camera));
+    menu.TapToStartCameraAnimation = "Title";
+    menu.MainMenuCameraAnimation = "Menu";
+    menu.CameraBlendTime = 0.9f;
+
+    const auto hero = NewObject("Hero")->Add<MenuHero>();
+    hero->Object()->SetPose({HeroPlace, FromEuler(0, HeroYaw, 0)});
+    const Person body = Embody(NewObject("Body", hero->Object()), HeroLook());
+    body.Animator->Graph = HeroStates();
+    hero->Body = body.Animator;
+    hero->Face = body.Face;
+
+    menu.TouchToStartMusic = PutMusic(menu.Object(), "theme", 0.8f);
+    menu.MainMenuMusic = PutMusic(menu.Object(), "menu", 0.7f);
+    return hero;
+}
+
+}  // namespace content
