@@ -10,6 +10,6 @@ namespace content {
 /// pictures a second; a script says when, for how many seconds:
 ///
 ///     2 film burst 3
-std::shared_ptr<engine::VideoClip> Clip(std::string_view name);
+std::shared_ptr<engine::VideoClip> Film(std::string_view name);
 
 }  // namespace content
