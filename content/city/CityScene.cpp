@@ -198,7 +198,6 @@ static Ref<SceneObject> MakeLand() {
 Ref<SceneObject> AddLand() {
     static const std::shared_ptr<engine::Texture> map = GroundMap::Bake(CityPlan::Whole());
     engine::Shader::Globals().Set("GroundMap", map);
-    engine::Environment::Current.Sky = Material::Create("CitySky");
     static const Ref<SceneObject> made = MakeLand();    // each scene of the run gets a copy
     return Instantiate(made);
 }

@@ -2,7 +2,7 @@
 // across its pond, where the day gives way to the night in three seconds. Outlines and sources are drawn.
 #include "content/city/CityMap.h"
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
 #include "engine/audio/AudioListener.h"
@@ -118,7 +118,6 @@ public:
     std::vector<Heard> Sources;
     Ref<ShapeAudioArea3D> Park;
     Ref<AudioSource> Day, Night;
-    Ref<Light> Sun;
     Ref<Text> Caption;
 
 private:
@@ -145,7 +144,7 @@ private:
 
     Routine Go() {
         while (true) {
-            Daylight::Afternoon.Apply(*Sun);
+            game::TavroSkyControl::SetTimeOfDay(15);
             Park->SwitchAudioSource(Day, 0);
             co_await Stroll(Beach[0], Beach[1], 245, BeachTime);
             StartRoutine(Evening());
@@ -160,7 +159,7 @@ private:
     }
     Routine Evening() {
         co_await Seconds(Dusk);
-        Daylight::Sunset.Apply(*Sun);
+        game::TavroSkyControl::SetTimeOfDay(17.1f);
         Park->SwitchAudioSource(Night, 3);
     }
 };
@@ -170,7 +169,7 @@ Routine Build() {
     camera->IsMain = true;
     camera->Object()->Add<AudioListener>();
     const Ref<Walk> walk = camera->Object()->Add<Walk>();
-    walk->Sun = NewObject("sun")->Add<Light>();
+    AddSky(15);
     co_await AddCity();
 
     const Ref<ShapeAudioArea3D> surf = PutArea("surf", Sea());

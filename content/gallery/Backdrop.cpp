@@ -1,7 +1,7 @@
 #include "content/gallery/Backdrop.h"
 
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/scene/SceneObject.h"
 
@@ -17,7 +17,7 @@ Ref<Camera> PutCamera(std::string name, Vec3 place, float turn, float tilt, std:
 }
 
 Routine PutCityBehind() {
-    Daylight::Afternoon.Apply(*NewObject("sun")->Add<Light>());
+    AddSky(15);
     co_await AddCity();
     PutCamera("camera", {-520, 118, -420}, 52, 9)->IsMain = true;
 }

@@ -1,9 +1,9 @@
 // Something that burns flies into a wall: flash, dust, sparks, broken pieces, and a black rim around the hole.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
 #include "content/effects/Effects.h"
 #include "content/gallery/Gallery.h"
 #include "content/modelling/Masonry.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -123,7 +123,7 @@ Routine Build() {
     camera->Object()->SetPose({Middle + Vec3(-5, -1.6f, -21), FromEuler(-3, 14, 0)});
     camera->Object()->Add<Bloom>();
     camera->Object()->Add<AntiAliasing>();
-    Daylight::Afternoon.Apply(*NewObject("sun")->Add<Light>());
+    AddSky(15);
     co_await AddCity();
     const Wall wall;
     Stand(wall.Rest, "wall");

@@ -1,6 +1,6 @@
 // The city from the places where players look at it, by day, at sunset and at night: one picture a second.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -24,13 +24,12 @@ constexpr View Views[] = {
     {"square", {75, 2.7f, -119}, 3, -5, 62}, {"high", {-1650, 800, -1250}, 50, 24, 55},
     {"sea", {1900, 12, -640}, -60, -3, 55},  {"beach", {-1420, 28, -330}, 55, 3, 58},
 };
-constexpr const Daylight* Hours[] = {&Daylight::Noon, &Daylight::Afternoon, &Daylight::Sunset, &Daylight::Midnight};
+constexpr float Hours[] = {12, 15, 17.1f, 0};
 
 /// Shows each view at each hour for a second, then begins again.
 class CityTour : public engine::Component {
 public:
     engine::Ref<engine::Camera> Camera;
-    engine::Ref<engine::Light> Sun;
 
 private:
     void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
@@ -38,7 +37,7 @@ private:
     void OnFrame() override {
         const int slide = int(engine::Time::UnscaledNow() - _begin + 1e-3);
         const View& view = Views[size_t(slide) % std::size(Views)];
-        Hours[size_t(slide) / std::size(Views) % std::size(Hours)]->Apply(*Sun);
+        game::TavroSkyControl::SetTimeOfDay(Hours[size_t(slide) / std::size(Views) % std::size(Hours)]);
         Camera->FieldOfView = view.FieldOfView;
         Camera->Object()->SetPose({view.Place, engine::FromEuler(view.Tilt, view.Turn, 0)});
         if (std::exchange(_slide, slide) != slide) game::GPURendererManager::ForceRender();
@@ -54,7 +53,7 @@ engine::Routine Build() {
     tour->Camera->IsMain = true;
     tour->Camera->Object()->Add<engine::Bloom>();
     tour->Camera->Object()->Add<engine::AntiAliasing>();
-    tour->Sun = engine::NewObject("sun")->Add<engine::Light>();
+    AddSky(12);
     co_await AddCity();
 }
 

@@ -1,7 +1,7 @@
 // One flight from a street over the roofs and along the shore up to space: nothing may be missing, and nothing may
 // change its form before one's eyes.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Routine.h"
@@ -57,7 +57,7 @@ engine::Routine Build() {
     flight->Camera = engine::NewObject("camera")->Add<engine::Camera>();
     flight->Camera->IsMain = true;
     flight->Camera->Object()->Add<engine::AntiAliasing>();
-    Daylight::Afternoon.Apply(*engine::NewObject("sun")->Add<engine::Light>());
+    AddSky(15);
     co_await AddCity();
 }
 

@@ -1,9 +1,9 @@
 // A tube of cloth that dances: it bends with a chain of bones and swells by a blend shape. A second camera films it
 // from above for the screen beside it; a ball mirrors both, and lamps go round.
-#include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Toys.h"
 #include "content/modelling/Masonry.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -94,8 +94,7 @@ Ref<Camera> AddCamera(std::string name, Vec3 place, Vec3 target) {
 }
 
 Routine Build() {
-    const auto sun = NewObject("sun")->Add<Light>();
-    Daylight::Sunset.Apply(*sun);
+    AddSky(17.1f);
     const auto surface = Material::Create("Surface");
 
     Masonry floor;
@@ -122,7 +121,6 @@ Routine Build() {
         dance->Lamps.push_back(lamp->Object());
     }
 
-    Environment::Current.Sky = Material::Create("CitySky");
     const auto chrome = surface->Copy();
     chrome->SetKeyword("SHINY", true);
     chrome->Set("Shine", 0.75f);

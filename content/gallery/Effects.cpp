@@ -2,7 +2,7 @@
 #include "content/effects/Effects.h"
 
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
@@ -21,25 +21,24 @@ struct Shot {
     Vec3 Place;
     float Turn, Tilt;  ///< Of the camera, degrees.
     float Away;        ///< Metres between it and the effect.
-    const Daylight& Hour;
+    float Hour;
     double Seconds = 3;
 };
 const Shot Shots[] = {
-    {"landing", {-301, 0.02f, -540}, 8, 10, 15, Daylight::Afternoon},
-    {"explosion", {-299, 0.6f, -530}, 3, 5, 24, Daylight::Afternoon},
-    {"fire", {-303, 0.1f, -535}, 3, 6, 12, Daylight::Midnight, 2.5},
-    {"splash", {1750, -2.9f, -600}, -60, 4, 30, Daylight::Afternoon},
-    {"water jet", {-309, 0.1f, -535}, -20, 4, 14, Daylight::Noon, 2.5},
-    {"ice breath", {-303, 1.7f, -545}, 30, 6, 16, Daylight::Noon, 2},
-    {"fire breath", {-303, 1.7f, -545}, 30, 6, 16, Daylight::Sunset, 2},
-    {"power sparks", {-303, 1.7f, -545}, 30, 6, 8, Daylight::Midnight, 1.5},
-    {"leaves", {-309, 4, -535}, -20, 4, 14, Daylight::Noon, 2.5},
+    {"landing", {-301, 0.02f, -540}, 8, 10, 15, 15},
+    {"explosion", {-299, 0.6f, -530}, 3, 5, 24, 15},
+    {"fire", {-303, 0.1f, -535}, 3, 6, 12, 0, 2.5},
+    {"splash", {1750, -2.9f, -600}, -60, 4, 30, 15},
+    {"water jet", {-309, 0.1f, -535}, -20, 4, 14, 12, 2.5},
+    {"ice breath", {-303, 1.7f, -545}, 30, 6, 16, 12, 2},
+    {"fire breath", {-303, 1.7f, -545}, 30, 6, 16, 17.1f, 2},
+    {"power sparks", {-303, 1.7f, -545}, 30, 6, 8, 0, 1.5},
+    {"leaves", {-309, 4, -535}, -20, 4, 14, 12, 2.5},
 };
 
 class EffectsShow : public Component {
 public:
     Ref<Camera> Camera;
-    Ref<Light> Sun;
 
 private:
     void OnStarted() override { StartRoutine(Show()); }
@@ -47,7 +46,7 @@ private:
     Routine Show() {
         for (size_t i = 0;; i = (i + 1) % std::size(Shots)) {
             const Shot& shot = Shots[i];
-            shot.Hour.Apply(*Sun);
+            game::TavroSkyControl::SetTimeOfDay(shot.Hour);
             const Quat turn = FromEuler(shot.Tilt, shot.Turn, 0);
             Camera->Object()->SetPose({shot.Place + Up * (shot.Away * 0.12f) - turn * Forward * shot.Away, turn});
             const Ref<SceneObject> effect = Instantiate(Effect(shot.Effect), {shot.Place, NoRotation});
@@ -63,7 +62,7 @@ Routine Build() {
     show->Camera->IsMain = true;
     show->Camera->FieldOfView = 55;
     show->Camera->Object()->Add<Bloom>();
-    show->Sun = NewObject("sun")->Add<Light>();
+    AddSky(15);
     NewObject("ground")->Add<BoxCollider>()->SetSize({4000, 0.02f, 4000});
     co_await AddCity();
 }

@@ -1,7 +1,7 @@
 // A flight of 24 seconds: from the street where the game begins over roofs, harbour and bridge to the sea, round the
 // wheel and up into space.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -54,7 +54,7 @@ engine::Routine Build() {
     camera->Object()->Add<engine::Bloom>();
     camera->Object()->Add<engine::AntiAliasing>();
     camera->Object()->Add<Pilot>();
-    Daylight::Afternoon.Apply(*engine::NewObject("sun")->Add<engine::Light>());
+    AddSky(15);
     co_await AddCity();
 }
 

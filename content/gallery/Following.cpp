@@ -1,7 +1,7 @@
 // The camera behind the hero, who is led through streets, along walls, round corners and over the roofs. `state.jsonl`
 // tells how far it jumped, seen from him.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/core/Routine.h"
@@ -120,7 +120,7 @@ void Guide::OnLateFrame() {
 }
 
 engine::Routine Build() {
-    Daylight::Noon.Apply(*NewObject("sun")->Add<engine::Light>());
+    AddSky(12);
     const auto guide = NewObject("guide")->Add<Guide>();
     guide->Way = WayAround(CityPlan::Of({0, 0}, {1, 1}).Buildings.front());
     const Vec3 start = guide->Way.front().To;

@@ -1,6 +1,6 @@
 // A short film: the hero walks, turns, takes off, flies a bend, hovers and lands on one knee.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
 #include "content/figures/People.h"
@@ -210,8 +210,7 @@ void AddOnlookers(Vec3 square) {
 }
 
 engine::Routine Build() {
-    const Ref<engine::Light> sun = NewObject("sun")->Add<engine::Light>();
-    Daylight::Noon.Apply(*sun);
+    AddSky(12);
     co_await AddCity();
 
     const auto film = NewObject("film")->Add<HeroFilm>();

@@ -9,6 +9,7 @@
 #include "engine/core/Routine.h"
 #include "engine/ui/Canvas.h"
 #include "game/hero/VyrnState.h"
+#include "game/hud/BossHealthBar.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
@@ -125,7 +126,42 @@ Routine Build() {
     PutSubtitles();
 }
 
-const GalleryScene Added{"Hud", Build};
+/// A boss, a chapter that gets on, and the screens that stop play.
+class Endings : public Component {
+public:
+    Ref<game::GameplayHUD> Hud;
+
+private:
+    void OnStarted() override { StartRoutine(Show()); }
+    Routine Show() {
+        _boss.Name = Say("boss/sample");
+        _boss.Preset = {"hud", "boss", 0};
+        _boss.Create(this);
+        while (true) {
+            co_await RealSeconds(0.5);
+            _boss.SetFill(0.64f, true);
+            game::GameplayHUD::SetProgression(90);
+            game::GameplayHUD::ShowProgression(100);
+            co_await RealSeconds(7);
+            for (int i = 0; i < 6; ++i) {
+                const bool shows = i % 2 == 0;
+                if (i < 2) Hud->SetDeadScreen(shows);
+                else if (i < 4) game::GameplayHUD::SetMissionFailedScreen(shows);
+                else game::GameplayHUD::SetChallengeCompletedScreen(shows);
+                co_await RealSeconds(shows ? 1.5 : 0.5);
+            }
+            _boss.SetFill(1, false);
+        }
+    }
+    game::BossHealthBar _boss;
+};
+
+Routine BuildEndings() {
+    co_await PutCityBehind();
+    NewObject("endings")->Add<Endings>()->Hud = PutHud();
+}
+
+const GalleryScene Scenes[] = {{"Hud", Build}, {"Endings", BuildEndings}};
 
 }  // namespace
 }  // namespace content

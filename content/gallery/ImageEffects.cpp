@@ -1,6 +1,6 @@
 // What can be laid over the game's picture, one effect a second. The log tells what each costs in a frame.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
@@ -107,7 +107,7 @@ engine::Routine Show::Play() {
 }
 
 engine::Routine Build() {
-    Daylight::Afternoon.Apply(*NewObject("sun")->Add<engine::Light>());
+    AddSky(15);
     const Ref<SceneObject> camera = NewObject("camera");
     camera->SetPose({{-302.5f, 4.6f, -566}, engine::FromEuler(-4, 4, 0)});
     camera->Add<engine::Camera>()->IsMain = true;

@@ -1,10 +1,10 @@
 // Stands model for the pictures in content/pictures, one a second. `tools/pictures` takes them.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
 #include "content/gallery/Gallery.h"
+#include "content/sky/Sky.h"
 #include "engine/animation/WindZone.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -24,7 +24,7 @@ enum AnimatorLayer { Base, Air };
 
 struct Photo {
     const char* Name;
-    const Daylight* Hour;
+    float Hour;
     Vec3 Place;
     float Yaw;                          ///< Where he looks, in degrees.
     const char* State;
@@ -33,19 +33,18 @@ struct Photo {
     float FieldOfView;
 };
 constexpr Photo Photos[] = {
-    {"story", &Daylight::Sunset, {720, 104, -520}, 160, "Locomotion", Base, {-0.7f, 1.25f, 2.1f}, {-0.1f, 1.4f, 0}, 44},
-    {"free", &Daylight::Noon, {-420, 210, -520}, 215, "Flight", Air, {-1.0f, 1.5f, 2.4f}, {0.1f, 0.85f, 0}, 46},
-    {"cover1", &Daylight::Noon, {-350, 240, -500}, 240, "Flight", Air, {-1.2f, 1.7f, 2.3f}, {-0.35f, 0.75f, 0}, 50},
-    {"cover2", &Daylight::Midnight, {230, 150, -260}, 110, "Flight", Air, {1.5f, 1.5f, 2.2f}, {0.3f, 0.85f, 0}, 50},
-    {"cover3", &Daylight::Afternoon, {75, 0, -126}, 20, "CrashLand", Base, {-1.1f, 0.45f, 1.9f}, {-0.4f, 0.85f, 0}, 58},
-    {"cover4", &Daylight::Sunset, {-820, 74, -300}, 60, "Flight", Air, {-1.5f, 1.3f, -2.2f}, {0.5f, 0.9f, 1.2f}, 55},
+    {"story", 17.1f, {720, 104, -520}, 160, "Locomotion", Base, {-0.7f, 1.25f, 2.1f}, {-0.1f, 1.4f, 0}, 44},
+    {"free", 12, {-420, 210, -520}, 215, "Flight", Air, {-1.0f, 1.5f, 2.4f}, {0.1f, 0.85f, 0}, 46},
+    {"cover1", 12, {-350, 240, -500}, 240, "Flight", Air, {-1.2f, 1.7f, 2.3f}, {-0.35f, 0.75f, 0}, 50},
+    {"cover2", 0, {230, 150, -260}, 110, "Flight", Air, {1.5f, 1.5f, 2.2f}, {0.3f, 0.85f, 0}, 50},
+    {"cover3", 15, {75, 0, -126}, 20, "CrashLand", Base, {-1.1f, 0.45f, 1.9f}, {-0.4f, 0.85f, 0}, 58},
+    {"cover4", 17.1f, {-820, 74, -300}, 60, "Flight", Air, {-1.5f, 1.3f, -2.2f}, {0.5f, 0.9f, 1.2f}, 55},
 };
 
 class Model : public Component {
 public:
     Person Body;
     Ref<engine::Camera> Camera;
-    Ref<Light> Sun;
 
 private:
     void OnStarted() override { _begin = Time::UnscaledNow(); }
@@ -55,7 +54,7 @@ private:
     }
 
     void Pose(const Photo& photo) {
-        photo.Hour->Apply(*Sun);
+        game::TavroSkyControl::SetTimeOfDay(photo.Hour);
         Object()->SetPose({photo.Place, FromEuler(0, photo.Yaw, 0)});
         Body.Animator->SetLayerWeight(Air, float(photo.Layer == Air));
         Body.Animator->Set("Flight", 1);
@@ -84,7 +83,7 @@ Routine Build() {
     model->Camera->IsMain = true;
     model->Camera->Object()->Add<Bloom>();
     model->Camera->Object()->Add<AntiAliasing>();
-    model->Sun = NewObject("Sun")->Add<Light>();
+    AddSky(12);
     co_await AddCity();
 }
 

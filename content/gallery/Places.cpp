@@ -1,6 +1,6 @@
 // The places that one remembers, one after the other: each for a second from the air.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/places/PlaceObjects.h"
 #include "engine/core/Routine.h"
@@ -50,7 +50,7 @@ engine::Routine Build() {
     const auto tour = engine::NewObject("tour")->Add<PlaceTour>();
     tour->Camera = engine::NewObject("camera")->Add<engine::Camera>();
     tour->Camera->IsMain = true;
-    Daylight::Afternoon.Apply(*engine::NewObject("sun")->Add<engine::Light>());
+    AddSky(15);
     co_await AddCity();
 }
 

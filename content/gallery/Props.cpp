@@ -2,6 +2,7 @@
 // holes, each time with another barrel between them, and a mark stays on whatever is below it.
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Toys.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -114,9 +115,7 @@ Routine Build() {
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
     camera->IsMain = true;
     camera->Object()->SetPose({{0, 8, -13}, FromEuler(30, 0, 0)});
-    const Ref<Light> light = NewObject("sun")->Add<Light>();
-    light->Object()->SetEulerAngles({50, -30, 0});
-    Environment::Current.Sky = Material::Create("CitySky");
+    AddSky(10);
     PutFloor();
     PutMovers();
     PutMark();

@@ -1,6 +1,6 @@
 #include "content/gallery/Tables.h"
 
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Backdrop.h"
 #include "engine/core/Time.h"
 #include "engine/render/Mesh.h"
@@ -36,7 +36,7 @@ private:
 };
 
 Tables::Tables() {
-    Daylight::Afternoon.Apply(*engine::NewObject("sun")->Add<engine::Light>());
+    AddSky(15);
     const DetailScope scope(DetailLevel::Near);
     Model top;
     top += Box({-600, -1, -600}, {1600, 0, 600}, Ink(0xD5D9DC));

@@ -1,7 +1,7 @@
 // Templates and sounds as game code asks for them: by category and id, any variant. One id after the other, each many
 // times, until all variants have been seen; at the end some that there are not, which is only reported.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
 #include "engine/core/Routine.h"
@@ -63,8 +63,7 @@ private:
 };
 
 Routine Build() {
-    const Ref<Light> sun = NewObject("sun")->Add<Light>();
-    Daylight::Noon.Apply(*sun);
+    AddSky(12);
     co_await AddCity();
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
     camera->IsMain = true;

@@ -1,10 +1,10 @@
 // A drone circles over the square, and somebody throws stones after it. A marker follows it to the edge of the screen,
 // and a list of the throws grows, fades and comes back.
 #include "content/city/CityScene.h"
-#include "content/city/Daylight.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
 #include "content/modelling/Masonry.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
@@ -123,8 +123,7 @@ Ref<SceneObject> MakeDrone() {
 }
 
 Routine Build() {
-    const Ref<Light> sun = NewObject("sun")->Add<Light>();
-    Daylight::Afternoon.Apply(*sun);
+    AddSky(15);
     co_await AddCity();
     const Ref<Camera> camera = NewObject("camera")->Add<Camera>();
     camera->IsMain = true;

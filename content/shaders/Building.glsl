@@ -4,6 +4,7 @@
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
+#property float NightAlpha = 10                 // how much windows glow
 // From afar a few boxes are left of each design, all drawn with one mesh: see content/city/BuildingForms.cpp.
 #instanced float Index = 0                      // of the design
 #property vec4 Boxes[192] = 0                   // of each: low and high corner as shares of the whole, colour of its roof
@@ -33,7 +34,7 @@ void main() {
 #ifdef BOXES
     bool isRoof = normal.y > .5;
     Look.y = packUnorm4x8(isRoof ? Boxes[box + 2] : Facades[design * 4]);
-    Look.zw = isRoof ? uvec2(0) : uvec2(packUnorm4x8(Facades[design * 4 + 1]), packUnorm4x8(Facades[design * 4 + 2]));
+    Look.zw = isRoof ? uvec2(0) : uvec2(packUnorm4x8(Facades[design * 4 + 1]), packUnorm4x8(Facades[design * 4 + 2] * vec4(1, 0, 1, 1)));
 #endif
     Own = uvec3(Wall, Accent, floatBitsToUint(Seed));
     gl_Position = ToClip * vec4(Place.xyz, 1);
@@ -76,6 +77,7 @@ void main() {
     albedo = mix(albedo, min(albedo * 1.5 + .10, vec3(.92)), frame);
 #endif
 
+    albedo = Snowed(albedo, Place.xyz, normal.y, Place.w);
     vec2 ground = GroundAt(Place.xz + normal.xz * 2.).xy;
     float open = Openness(ground.x, Place.y) * Place.w, sun = SunAt(Place.xyz, normal);
     vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * sun) + Ambient(normal) * open + LampsAt(ground.y, Place.y);
@@ -91,9 +93,9 @@ void main() {
     vec3 inside = mix(vec3(.055, .075, .10), vec3(.05, .17, .22), tint) * light * 1.6;
     vec3 shown = (mix(inside, sky * open, mirrors) + albedo * light * blind * .45) * recess;
     float share = LitWindows * lit, isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
-    shown += WindowLight.rgb * isLit * (.55 + .9 * chance * crisp);
+    shown += WindowLight.rgb * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp);
     shown += vec3(.26, .19, .11) * step(.9, lit) * step(glow, .01) * chance * (1.2 - fract(Bay.y));        // shops
 
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
-    Result = vec4(Fogged(color, way, distance), 1);
+    Result = vec4(Fogged(HazeBelow(color, Place.y), way, distance), 1);
 }

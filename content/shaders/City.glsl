@@ -3,7 +3,10 @@
 #include "Mesh.glsl"
 #include "Light.glsl"
 #include "Fog.glsl"
-#keywords CLOUD_SHADOWS_OFF
+#keywords CLOUD_SHADOWS_OFF SNOW
+#property float RainDarkening = 0               // clouds have closed before the sun
+#property float SnowIntensity = 1
+#property float Air = 1                         // 0 in space
 #property texture GroundMap = grey              // see content/city/GroundMap.h
 #property texture CloudNoise = black
 #property vec4 Zenith = 0.035 0.19 0.62
@@ -11,6 +14,8 @@
 #property vec4 WindowLight = 0
 #property float LitWindows = 0                  // share of them
 #property float Night = 0
+#property vec4 DepthFog = -200 50 200 250       // ground; where haze begins and ends above it; the camera's height for all of it
+#property float DepthFogInverted = 0
 
 #ifdef FRAGMENT
 vec2 OnGroundMap(vec2 place) { return (place - vec2(420, -100)) / 4480.; }              // -0.5..0.5
@@ -27,10 +32,27 @@ float CloudShadow(vec2 place) {
 #ifdef CLOUD_SHADOWS_OFF
     return 1.;
 #else
-    return 1. - .55 * smoothstep(.55, .63, texture(CloudNoise, place * .0005 + vec2(.42, .15)).x);
+    return mix(1. - .55 * smoothstep(.55, .63, texture(CloudNoise, place * .0005 + vec2(.42, .15)).x), .2, RainDarkening * 1.33);
 #endif
 }
 float SunAt(vec3 place, vec3 normal) { return SunReaches(place, normal) * CloudShadow(place.xz); }
+
+/// What lies under the open sky, white by now.
+vec3 Snowed(vec3 albedo, vec3 place, float facingUp, float open) {
+#ifdef SNOW
+    float patches = texture(CloudNoise, place.xz * .021).x;
+    return mix(albedo, vec3(.80, .84, .90), smoothstep(.35, .75, facingUp) * smoothstep(.9, .5, patches + (1. - SnowIntensity) - .2 * open));
+#else
+    return albedo;
+#endif
+}
+
+/// Haze in the depths of the streets, for who looks down on them.
+vec3 HazeBelow(vec3 color, float height) {
+    float deep = clamp((DepthFog.z - (height - DepthFog.x)) / (DepthFog.z - DepthFog.y), 0., 1.);
+    deep = abs(deep - DepthFogInverted) * clamp(Eye.y / DepthFog.w, 0., 1.);
+    return mix(color, FogColorStart.rgb * .8, deep * .16);
+}
 
 /// The clear sky, as seen and as mirrored. At the horizon it is the colour of the fog.
 vec3 SkyColor(vec3 direction) {

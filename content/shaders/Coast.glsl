@@ -22,5 +22,6 @@ void main() {
     color *= 1. - .35 * smoothstep(-2.2, -3.1, Place.y);
     color = mix(color, vec3(.26, .44, .16), ground.w * clamp((distance(Place, Eye.xyz) - 420.) / 200., 0., 1.));
     vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * SunAt(Place, normal)) + Ambient(normal) + LampLight.rgb * (ground.y * ground.y);
-    Result = vec4(Fogged(ToLight(color) * light, Place), 1);
+    color = Snowed(ToLight(color), Place, normal.y, 1.);
+    Result = vec4(Fogged(color * light, Place), 1);
 }

@@ -15,6 +15,7 @@ layout(location = 0) out vec4 Result;
 void main() {
     float patches = Hash(floor(Place.xz / 900.));
     vec3 color = mix(vec3(.10, .20, .06), vec3(.32, .28, .23), smoothstep(.35, .8, Place.y / 520. + patches * .25));
+    color = Snowed(color, Place, Normal.y * 1.2, 1.);
     color *= SunColor.rgb * max(dot(Normal, SunDirection.xyz), 0.) + Ambient(Normal);
     Result = vec4(Fogged(color, Place), 1);
 }

@@ -31,6 +31,7 @@ void main() {
     Surface s;
     s.Normal = unpackSnorm4x8(Look.x).xyz;
     s.Albedo = ToLight(unpackUnorm4x8(Look.y).rgb);
+    s.Albedo = Snowed(s.Albedo, Place.xyz, s.Normal.y, Place.w);
     s.Place = Place.xyz;
     s.Way = Place.xyz - Eye.xyz;
     s.Distance = length(s.Way);

@@ -1,7 +1,7 @@
 // Turquoise at the shore, deep blue outside. It mirrors the sky and, by a formula, the skyline.
 #include "City.glsl"
 #queue Opaque +14
-#keywords PLAIN                                 // without the skyline in it
+#keywords PLAIN
 #property texture Waves = grey                  // slopes, -1..1 as 0..1
 
 #vertex

@@ -1,6 +1,10 @@
 // The ground between the houses, painted by formula: lanes, cycle tracks, parking, kerbs, pavements, and what lies within.
 #include "City.glsl"
 #queue Opaque +10
+#keywords WET
+#property vec4 Puddles = 0.7 0.2 0.01           // strength, what is mirrored from straight above, pictures per metre
+#property texture MiscMap = grey                // where puddles lie
+#property texture Waves = grey
 
 #vertex
 out vec3 Place;
@@ -17,6 +21,25 @@ flat in uvec2 Look;
 layout(location = 0) out vec4 Result;
 #include "shared/StreetPaint.glsl"
 
+#ifdef WET
+/// Rain darkens the street, and in its hollows lies a mirror for the sky, for walls with lit windows, and for lamps.
+vec3 Wet(vec3 color, vec4 ground, vec3 way) {
+    vec2 p = Place.xz;
+    float hollow = smoothstep(.44, .60, texture(MiscMap, p * Puddles.z).x), wet = min(Puddles.x * 1.43, 1.);
+    vec2 ripples = texture(Waves, p * .31 + Time * vec2(.21, -.17)).xy + texture(Waves, p * .23 - Time * vec2(.16, .19)).yx - 1.;
+    vec3 normal = normalize(vec3(ripples.x * .05, 1, ripples.y * .05)), ray = reflect(way, normal);
+    ray.y = max(ray.y, .02);
+    float grazing = 1. + dot(way, normal), mirrors = mix(Puddles.y, 1., grazing * grazing * grazing);
+
+    float open = Openness(ground.x, 0.), overRoofs = smoothstep(.75 - .75 * open, 1.05 - .75 * open, ray.y);
+    float column = Hash(floor(vec2(atan(ray.x, ray.z) * 26., floor(ray.y * 14.))));
+    vec3 walls = (AmbientEquator.rgb + SunColor.rgb * .12) * .42 + WindowLight.rgb * (LitWindows * step(.62, column) * .8);
+    vec2 lamps = GroundAt(p + ray.xz / ray.y * 6.).yx;                          // 6 m up on the mirrored way
+    vec3 mirrored = mix(walls, SkyColor(ray), overRoofs) + LampLight.rgb * (lamps.x * lamps.x * lamps.x * .9);
+    return mix(color * (1. - .42 * wet), mirrored, mirrors * wet * mix(.22, .9, hollow));
+}
+#endif
+
 void main() {
     vec4 ground = GroundAt(Place.xz);
     vec3 color = StreetPaint(Place.xz, unpackUnorm4x8(Look.x).rgb, unpackUnorm4x8(Look.y).x);
@@ -24,5 +47,9 @@ void main() {
     color = mix(color, vec3(.26, .44, .16), ground.w * clamp((distance - 420.) / 200., 0., 1.));           // far trees are paint
     vec3 light = SunColor.rgb * (SunDirection.y * SunAt(Place, vec3(0, 1, 0)) + .05) + AmbientSky.rgb * (1.1 * Openness(ground.x, 0.)) +
                  LampLight.rgb * (ground.y * ground.y * (1. + distance * .0012));
-    Result = vec4(Fogged(ToLight(color) * light, Place), 1);
+    color = Snowed(ToLight(color), Place, 1., ground.x) * light;
+#ifdef WET
+    color = Wet(color, ground, normalize(Place - Eye.xyz));
+#endif
+    Result = vec4(Fogged(HazeBelow(color, 0.), Place), 1);
 }

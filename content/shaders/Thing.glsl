@@ -21,6 +21,7 @@ void main() {
     vec4 own = unpackUnorm4x8(Look.y);
     vec3 albedo = ToLight(own.rgb * (own.a < .25 ? vec3(1) : unpackUnorm4x8(Look.z).rgb));
     float glow = unpackUnorm4x8(Look.w).y;
+    albedo = Snowed(albedo, Place.xyz, normal.y, Place.w);
     vec2 ground = GroundAt(Place.xz).xy;
     float sun = max(dot(normal, SunDirection.xyz) * .85 + .15, 0.) * SunReaches(Place.xyz, normal) + .09;
     vec3 light = SunColor.rgb * sun + Ambient(normal) * (Place.w * (.35 + .65 * ground.x)) + LampsAt(ground.y, Place.y);

@@ -75,7 +75,7 @@ void ShownInterface::Gather() {
     }
     _order.resize(_used);
     std::iota(_order.begin(), _order.end(), size_t(0));
-    std::ranges::stable_sort(_order, {}, [](size_t i) { return _layers[i].Order; });
+    std::ranges::sort(_order, {}, [](size_t i) { return std::pair(_layers[i].Order, i); });
 }
 
 void ShownInterface::Visit(SceneObject& object, CanvasView view, bool blocksPointers, size_t layer) {

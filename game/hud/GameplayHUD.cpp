@@ -4,6 +4,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
+#include "game/foundation/GameManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/hero/VyrnState.h"
@@ -47,6 +48,8 @@ void GameplayHUD::OnStarted() {
     CurrentATButtonState = -1;
     SetHeatUI(0);
     ForceHideQuestInstruction();
+    HideProgress();
+    WireScreens();
     InputManager::Input()->OnInputAvailabilityChanged.Add(this, [this] { ShowAvailableInputs(true); });
     ShowAvailableInputs(true);
     WearButtonMaterials();
@@ -60,6 +63,7 @@ void GameplayHUD::LateUpdateMe() {
     FlashBars();
     SlideObjective();
     ShowAvailableInputs(false);
+    for (const auto& indicator : _indicators) indicator->UpdateUI();
     ShowAttackOrTurbo();
     MoveLetterboxes();
 }
@@ -148,6 +152,19 @@ void GameplayHUD::SetMinimapNoise(bool on) {
     if (const Ref<MinimapRenderer> map = MinimapRenderer::Instance()) map->Interactable = !on;
     for (const Ref<SceneObject>& sign : MinimapHud_NoSignal)
         if (sign) sign->SetActive(on);
+}
+
+// ---- places of the world ----
+
+std::shared_ptr<ScreenTargetIndicator> GameplayHUD::CreateAeroIndicator(bool clampOffScreen, bool rotateWhenOffScreen) {
+    const Ref<RectTransform> arrow = Instantiate(SmallAeroIndicator, Ref<SceneObject>(IndicatorPanel->Object()));
+    arrow->Object()->SetLocalScale(1);
+    const auto indicator =
+        std::make_shared<ScreenTargetIndicator>(GameManager::Instance()->MainCamera, arrow, GameplayCanvas);
+    indicator->ClampOffScreen = clampOffScreen;
+    indicator->RotateWhenOffScreen = rotateWhenOffScreen;
+    _indicators.push_back(indicator);
+    return indicator;
 }
 
 // ---- letterbox ----

@@ -1,5 +1,7 @@
 #pragma once
+#include "game/foundation/assets/Holders.h"
 #include "game/hud/ButtonMaterials.h"
+#include "game/hud/ScreenTargetIndicator.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Event.h"
 #include "engine/core/RoutineHandle.h"
@@ -9,8 +11,17 @@
 
 #include <optional>
 
+namespace engine {
+class AudioSource;
+class Button;
+class ParticleSystem;
+class Slider;
+class Text;
+}  // namespace engine
+
 namespace game {
 
+class QTE_TapTap;
 class SimpleLockJoystick;
 class VyrnProjectile;
 class VyrnState;
@@ -25,6 +36,7 @@ public:
 
     Ref<Canvas> GameplayCanvas;
     Ref<RectTransform> IndicatorPanel;  ///< Markers of places and enemies lie on it.
+    Ref<RectTransform> SmallAeroIndicator;      ///< The template of an arrow on it.
     Ref<Transform> QuestTopBar;         ///< Quests and bosses put their bars below it.
 
     Ref<CanvasGroup> HealthBarCanvas;   ///< All bars of the hero.
@@ -52,6 +64,21 @@ public:
     std::vector<Ref<Transform>> SizeControlButtons;     ///< Follow the player's option for their size.
     std::vector<Ref<CanvasGroup>> BottomControls;       ///< Fade while he is trapped.
     float BottomControlsFadeTime = 0.25f;       ///< Seconds.
+
+    Ref<SceneObject> DeadScreen, MissionFailedScreen, ChallengeCompletedScreen;         ///< The first child pops in.
+    Ref<Button> ReviveButton;
+    std::vector<Ref<Button>> ToMainMenuButtons;
+    Ref<RectTransform> NulliteQTE_Parent;
+    PrefabSelector NulliteQTE;          ///< The prompt that frees him.
+    Ref<QTE_TapTap> CurrentNulliteQTE;
+
+    Ref<RectTransform> ProgressionRect; ///< How far the chapter has come.
+    Vec2 Progression_Y_Position{-500, 0};       ///< Where it is hidden, and where shown.
+    Ref<Slider> ProgressionSlider;
+    Ref<Text> ProgressionPercentText;
+    Ref<Image> ProgressionIcon;
+    std::shared_ptr<const Sprite> ProgressionIconUnrevealed, ProgressionIconRevealed;
+    Ref<ParticleSystem> ProgressionIncreasingEffect, ProgressionFullEffect;
 
     std::vector<Ref<RectTransform>> Letterboxes;        ///< The lower bar and the upper one.
     bool Letterbox = false;             ///< The bars are wanted.
@@ -89,25 +116,35 @@ public:
     static void HideQuestInstruction();
     static void ForceHideQuestInstruction();    ///< At once.
 
-    // ---- screens that stop play, the chapter's progress ----
+    // ---- the chapter's progress, in percent ----
 
-    static void SetMissionFailedScreen(bool show) {}
-    // The share of a chapter that is done, in percent.
-    static void SetProgression(float percent) {}
-    static void ResetProgression() { SetProgression(0); }
     static void ShowProgression(float percent, std::shared_ptr<const Sprite> unrevealed = {},
-                                std::shared_ptr<const Sprite> revealed = {}) {}
-    static bool IsProgressionBusy() { return false; }   ///< It shows; messages wait.
-    static void WhenProgressionHidden(Delegate<void()> action) {
-        if (action) action();
-    }
+                                std::shared_ptr<const Sprite> revealed = {});
+    static void ShowMainQuestProgression();
+    static void SetProgression(float percent);  ///< Without showing it.
+    static void ResetProgression() { SetProgression(0); }
+    static void ForceHideProgression();
+    static bool IsProgressionBusy();            ///< It shows; messages wait.
+    static void WhenProgressionHidden(Delegate<void()> action);         ///< Now, or when it has gone.
 
-    void SetDeadScreen(bool enable) {}                  ///< The game stands still while it shows.
-    void SetDeadScreen(float delay) {}                  ///< Shows it after so many seconds.
-    void SetChallengeCompletedScreen(bool enable) {}
-    bool IsChallengeCompletedScreenUp() const { return false; }
-    void CreateNulliteState_QTE() {}                    ///< Tap to get free of the stones.
-    void ClearNulliteState_QTE() {}
+    // ---- screens that stop play ----
+
+    void SetDeadScreen(bool enable);
+    void SetDeadScreen(float delay);            ///< Seconds of game time.
+    template <class T> void SetDeadScreen(T) = delete;          // neither of the two
+    static void SetMissionFailedScreen(bool enable);
+    static void ShowMissionFailedScreen() { SetMissionFailedScreen(true); }
+    static void HideMissionFailedScreen() { SetMissionFailedScreen(false); }
+    static bool IsMissionFailedScreenUp();
+    static void SetChallengeCompletedScreen(bool enable);
+    static bool IsChallengeCompletedScreenUp();
+
+    void CreateNulliteState_QTE();              ///< He is trapped, and has to tap himself free.
+    void ClearNulliteState_QTE();
+    void NulliteQTE_Success();
+
+    /// An arrow over a place of the world, for as long as the HUD is there.
+    std::shared_ptr<ScreenTargetIndicator> CreateAeroIndicator(bool clampOffScreen, bool rotateWhenOffScreen);
 
     void LateUpdateMe() override;
 
@@ -122,6 +159,19 @@ private:
     void SlideObjective();
     void PlaceObjective(float way);
     Routine FillHealthUpTo(float share, float speed);
+
+    void WireScreens();
+    void ShowScreen(const Ref<SceneObject>& screen, bool enable, std::string_view sound, int index);
+    static Routine PopIn(Ref<CanvasGroup> content);
+    Routine ShowDeadScreen(float delay);
+
+    Routine RunProgression();
+    Routine ClimbProgress();
+    Routine SlideProgress(bool in);
+    void PlaceProgress(float way);
+    void ShowProgress();
+    void StopClimbing();
+    void HideProgress();
 
     void ShowControls();
     void ShowControlSize();
@@ -143,6 +193,15 @@ private:
     enum class SlideState { Hidden, In, Hold, Out };
     SlideState _objectiveSlide = SlideState::Hidden;
     float _objectiveWay = 0, _objectiveTime = 0;        // 0..1; real seconds that it stays
+
+    Ref<AudioSource> _screenSound;
+    std::vector<std::shared_ptr<ScreenTargetIndicator>> _indicators;
+
+    float _progress = 0, _wantedProgress = 0;
+    bool _isProgressFull = false, _isProgressBusy = false;
+    RoutineHandle _progressing;
+    Ref<AudioSource> _progressLoop;
+    std::vector<Delegate<void()>> _afterProgression;
 
     struct AvailableInputs {
         bool Stick, Laser, Lift, Vyrn, Turbo;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
+#include "game/city/drawing/CityRenderers.h"
 #include "game/city/drawing/StaticGenericRenderer.h"
 #include "game/foundation/catalogue/VyrnResource.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -26,6 +27,8 @@ void CityLights::ApplyLightmapSettings() {
 
 void CityLights::SetLights(bool value) {
     LightStatus = value;
+    if (!LightPoleRenderer && CityRenderers::Instance)
+        LightPoleRenderer = CityRenderers::Instance->GetStaticRenderer(StaticRendererType::Pole);
     if (LightPoleRenderer) {
         for (StaticGenericRenderer::Form& form : LightPoleRenderer->Forms) form.material_sub = LightConeMaterial;
         LightPoleRenderer->AddRemoveSubmesh(value);

@@ -12,7 +12,7 @@ public:
     static inline Ref<CityLights> Instance;
 
     bool LightStatus = false;                      ///< The lights of the night are on.
-    Ref<StaticGenericRenderer> LightPoleRenderer;  ///< Lamps get their cones of light as a second part of their mesh.
+    Ref<StaticGenericRenderer> LightPoleRenderer;  ///< Their second part is the light below them. None: the city's.
     std::shared_ptr<Material> LightConeMaterial;
     float MaxWindowEmission = 10;
     MaterialSelectorArray EmissionMaterial;  ///< What windows are made of.

@@ -89,6 +89,10 @@ void CloudSpawner::OnDisabled() {
     *_renderMatrices = {};
 }
 
+void CloudSpawner::OnDestroyed() {
+    if (Instance == this) Instance = nullptr;
+}
+
 void CloudSpawner::AllocateAndScatter() {
     RandomSource random{uint64_t(seed)};
     const auto between = [&](float min, float max) { return float(min + double(max - min) * random.Share()); };
@@ -117,8 +121,10 @@ void CloudSpawner::OnLateFrame() {
     if (cull || fade <= 0 || !_cloudMesh || !*_cloudMaterial || _basePositions->empty()) return;
     Paint(fade);
     Place(*camera->Object());
-    const size_t seen = size_t(std::ranges::count_if(*_instanceData, [](const auto& cloud) { return cloud.DistanceSq >= 0; }));
-    DrawInstances(std::span<const Mat4>(*_renderMatrices).first(seen), {.Mesh = _cloudMesh, .Material = *_cloudMaterial});
+    const size_t seen =
+        size_t(std::ranges::count_if(*_instanceData, [](const auto& cloud) { return cloud.DistanceSq >= 0; }));
+    DrawInstances(std::span<const Mat4>(*_renderMatrices).first(seen),
+                  {.Mesh = _cloudMesh, .Material = *_cloudMaterial});
 }
 
 void CloudSpawner::Paint(float fade) {
@@ -136,9 +142,20 @@ void CloudSpawner::Place(const Transform& camera) {
     const Vec3 eye = camera.Position(), ahead = camera.Forward();
     const int count = int(_basePositions->size());
     ParallelFor(count, Batch,
-                CloudProcessJob{*_basePositions, *_randomScales, *_randomRotations, *_instanceData, eye, ahead,
-                                eye + ahead * forwardOffset, {areaSize.x, areaSize.z}, cullBehindDistance, MinimumHeight,
-                                MaximumHeight, scaleStartDistance, scaleEndDistance, startSizeMultiplier,
+                CloudProcessJob{*_basePositions,
+                                *_randomScales,
+                                *_randomRotations,
+                                *_instanceData,
+                                eye,
+                                ahead,
+                                eye + ahead * forwardOffset,
+                                {areaSize.x, areaSize.z},
+                                cullBehindDistance,
+                                MinimumHeight,
+                                MaximumHeight,
+                                scaleStartDistance,
+                                scaleEndDistance,
+                                startSizeMultiplier,
                                 endSizeMultiplier})
         .Complete();
     std::ranges::sort(*_instanceData, std::greater{}, &CloudInstanceData::DistanceSq);

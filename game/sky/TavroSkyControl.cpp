@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
+#include "game/city/WorldManager.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/sky/Atmosphere.h"
 #include "game/sky/CityLights.h"
@@ -16,7 +17,9 @@ namespace game {
 
 namespace {
 
-const PropertyId Zenith("Zenith"), Night("Night"), RainDarkening("RainDarkening");
+const PropertyId Zenith("Zenith"), Night("Night"), RainDarkening("RainDarkening"), Air("Air"),
+    StarIntensity("StarIntensity");
+const KeywordId NightSky("NIGHT_SKY"), Space("SPACE");
 
 float InverseLerp(Vec2 range, float value) { return engine::InverseLerp(range.x, range.y, value); }
 
@@ -145,6 +148,11 @@ void TavroSkyControl::UpdateSkyMaterial() {
     globals.Set(Zenith, Lerp(zenith, RainFogColor * (GreyShare() * (1 - RainDarkens / 2)), rain));
     globals.Set(Night, _nightWeight);
     globals.Set(RainDarkening, rain);
+    static const PropertyId lampLight("LampLight"), windowLight("WindowLight"), litWindows("LitWindows");
+    const Color windows = preset->windowGradientColor.At(day);
+    globals.Set(lampLight, preset->lampGradientColor.At(day));
+    globals.Set(windowLight, windows);
+    globals.Set(litWindows, windows.a);
     if (fog && fog->preset) {
         FOGPreset& base = fog->preset->data;
         base.enableDirectionalFog = true;
@@ -153,10 +161,7 @@ void TavroSkyControl::UpdateSkyMaterial() {
     }
 
     static const PropertyId toSun("ToSun"), toMoon("ToMoon"), sunSize("SunSize"), moonDisk("MoonDisk"),
-        moonGlow("MoonGlow"), moonGlowRange("MoonGlowRange"), moonFrame("MoonFrame"), starFrame("StarFrame"),
-        starIntensity("StarIntensity");
-    static const KeywordId nightSky("NIGHT_SKY");
-    const float stars = preset->starfieldIntensityCurve.At(_skyHour);
+        moonGlow("MoonGlow"), moonGlowRange("MoonGlowRange"), moonFrame("MoonFrame"), starFrame("StarFrame");
     skyMaterial->Set(toSun, -Object()->DirectionToWorld(_sunDirection));
     skyMaterial->Set(toMoon, -Object()->DirectionToWorld(_moonDirection));
     skyMaterial->Set(sunSize, 5 - 4 * Clamp01(sunDiskSize));
@@ -165,7 +170,6 @@ void TavroSkyControl::UpdateSkyMaterial() {
     skyMaterial->Set(moonGlowRange, 150 - 145 * Clamp01(preset->moonBrightRangeCurve.At(_skyHour)));
     if (moonTransform) skyMaterial->Set(moonFrame, glm::inverse(moonTransform->ToWorldMatrix()));
     if (sunTransform) skyMaterial->Set(starFrame, glm::inverse(sunTransform->ToWorldMatrix()));
-    skyMaterial->Set(starIntensity, stars);
     UpdateCloudColors();
 }
 
@@ -206,15 +210,17 @@ void TavroSkyControl::UpdateSpaceBlend() {
     if (fog) fog->spaceWeight = InverseLerp(SpaceFogBlend, height);
     SpaceLightingBlendValue = InverseLerp(SpaceLightingBlend, height);
 
-    static const PropertyId air("Air"), moonSize("MoonSize"), earthSize("EarthSize");
-    static const KeywordId space("SPACE");
+    static const PropertyId moonSize("MoonSize"), earthSize("EarthSize");
     const float earth = InverseLerp(EarthSizeBlend, height);
     const float moonAbove = Clamp01(glm::dot(Object()->DirectionToWorld(_moonDirection), -Up) - 0.5f) * 2;
     const float atmosphere = 1 - InverseLerp(SpaceAtmosphereBlend, height);
-    skyMaterial->Set(air, atmosphere);
+    Shader::Globals().Set(Air, atmosphere);
     skyMaterial->Set(moonSize, Lerp(moonDiskSize.x, moonDiskSize.y, earth * moonAbove));
     skyMaterial->Set(earthSize, 2 * EartSizeCurve.At(earth));
-    skyMaterial->SetKeyword(space, atmosphere < 1);
+    const float stars = std::max(preset->starfieldIntensityCurve.At(_skyHour), 1 - atmosphere);
+    skyMaterial->Set(StarIntensity, stars);
+    skyMaterial->SetKeyword(NightSky, stars > 0);
+    skyMaterial->SetKeyword(Space, atmosphere < 1);
     if (sunFlare) sunFlare->Brightness *= 1 - InverseLerp(SpaceFlareBlend, height);
 
     constexpr float Margin = 50;  // metres, so that nobody flickers between the two
@@ -223,6 +229,7 @@ void TavroSkyControl::UpdateSpaceBlend() {
 
 void TavroSkyControl::SwitchSpace(bool inSpace) {
     _inSpace = inSpace;
+    if (WorldManager::Instance) WorldManager::Instance->SetCullCity(inSpace);
     GPURendererManager::SET_CULL(inSpace);
     OnSpaceStateChanged(inSpace);
 }

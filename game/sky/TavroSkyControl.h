@@ -29,11 +29,11 @@ public:
     std::shared_ptr<TavroSkyStaticPreset> staticPreset;  ///< While there is one, the sky stands still.
     bool automatic = true;                               ///< The hour goes on by itself, and it rains now and then.
     float speed = 5;
-    float timeline = 6;                      ///< The hour, 0..24.
-    float latitude = 0, longitude = 0;       ///< Degrees; they say where the sun rises and how high it comes.
-    float utc = 0;                           ///< Hours by which the sun is early.
-    float dayCycle = 30;                     ///< Minutes of a day at speed 1; 0: the hour stands still.
-    bool setTimeByCurve = false;             ///< The preset makes some hours longer than others.
+    float timeline = 6;                 ///< The hour, 0..24.
+    float latitude = 0, longitude = 0;  ///< Degrees; they say where the sun rises and how high it comes.
+    float utc = 0;                      ///< Hours by which the sun is early.
+    float dayCycle = 30;                ///< Minutes of a day at speed 1; 0: the hour stands still.
+    bool setTimeByCurve = false;        ///< The preset makes some hours longer than others.
 
     // ---- what the scene has ----
 
@@ -55,35 +55,35 @@ public:
 
     // ---- the way into space; each range of heights in metres, the lower first ----
 
-    Vec2 SpaceAtmosphereBlend{0};           ///< The air thins out.
-    Vec2 SpaceFogBlend{0};                  ///< The fog of space comes.
-    Vec2 SpaceLightingBlend{0};             ///< Its light comes.
-    float SpaceLightingBlendValue = 0;      ///< How much of that there is.
+    Vec2 SpaceAtmosphereBlend{0};       ///< The air thins out.
+    Vec2 SpaceFogBlend{0};              ///< The fog of space comes.
+    Vec2 SpaceLightingBlend{0};         ///< Its light comes.
+    float SpaceLightingBlendValue = 0;  ///< How much of that there is.
     Color SpaceAmbienceColor;
-    Vec2 SpaceFlareBlend{0};                ///< The sun's flare goes.
+    Vec2 SpaceFlareBlend{0};  ///< The sun's flare goes.
     Vec2 EarthSizeBlend{0};
-    Curve EartSizeCurve;                    ///< How small the earth is along that range, 0..1.
-    float SpaceCullZone = 0;                ///< The city is hidden above.
+    Curve EartSizeCurve;      ///< How small the earth is along that range, 0..1.
+    float SpaceCullZone = 0;  ///< The city is hidden above.
 
     // ---- rain ----
 
-    bool Rain = false;                      ///< It shall rain.
-    float RainWeight = 0;                   ///< How much it does, 0..1.
+    bool Rain = false;     ///< It shall rain.
+    float RainWeight = 0;  ///< How much it does, 0..1.
     Ref<GPURainEmitter> RainEmitter;
-    Curve RainParticleMultiplier;           ///< Share of its drops by that weight.
-    Vec2 RainFogDistance{0};                ///< Where fog begins and ends.
-    Color RainFogColor;                     ///< By day.
-    float RainFlareFade = 1;                ///< How much of the sun's flare rain takes away.
-    Vec2 LightiningCooldown{10, 30};        ///< Shortest and longest time between two lightnings, in seconds.
-    bool RandomRainControl = false;         ///< It rains now and then while the hour goes on in free mode:
-    Vec2 RandomRainInterval{300, 600};      ///< seconds without,
-    Vec2 RandomRainDuration{120, 180};      ///< and with rain.
-    float CloudHeightForRain = 200;         ///< Metres; no rain above,
-    float RainAmbienceFadeBand = 100;       ///< and less within so many below.
+    Curve RainParticleMultiplier;                   ///< Share of its drops by that weight.
+    Vec2 RainFogDistance{0};                        ///< Where fog begins and ends.
+    Color RainFogColor;                             ///< By day.
+    float RainFlareFade = 1;                        ///< How much of the sun's flare rain takes away.
+    Vec2 LightiningCooldown{10, 30};                ///< Shortest and longest time between two lightnings, in seconds.
+    bool RandomRainControl = false;                 ///< It rains now and then while the hour goes on in free mode:
+    Vec2 RandomRainInterval{300, 600};              ///< seconds without,
+    Vec2 RandomRainDuration{120, 180};              ///< and with rain.
+    float CloudHeightForRain = 200;                 ///< Metres; no rain above,
+    float RainAmbienceFadeBand = 100;               ///< and less within so many below.
     std::shared_ptr<const Texture> miscMapTexture;  ///< Where puddles lie.
     float PuddleStrength = 0.7f;
-    float PuddleFresnel = 0.2f;             ///< What a puddle mirrors straight from above.
-    float PuddleScale = 0.01f;              ///< Pictures of them per metre.
+    float PuddleFresnel = 0.2f;  ///< What a puddle mirrors straight from above.
+    float PuddleScale = 0.01f;   ///< Pictures of them per metre.
 
     // ---- for everybody ----
 
@@ -93,8 +93,8 @@ public:
     static void SetTimeOfDay(float hour);                                       ///< Ends a static preset.
     void _SetStaticPreset(std::shared_ptr<TavroSkyStaticPreset> preset) { staticPreset = std::move(preset); }
     void _SetTimeOfDay(float hour);
-    void TriggerLightining();   ///< Up to three flashes; none above the clouds and indoors.
-    Event<bool> OnLightining;   ///< A flash begins, or ends.
+    void TriggerLightining();  ///< Up to three flashes; none above the clouds and indoors.
+    Event<bool> OnLightining;  ///< A flash begins, or ends.
 
     bool IsDaytime() const { return _isDaytime; }               ///< The sun is up.
     float TimeByCurve() const { return _timeByCurve; }          ///< The hour as the preset bends it.

@@ -19,7 +19,8 @@ void TavroSkyControl::UpdateRain() {
     constexpr float ComingPerSecond = 0.3f, GoingPerSecond = 0.075f;
     if (!RainEmitter) return;
     RandomRainCycle();
-    RainWeight = MoveTowards(RainWeight, Rain ? 1 : 0, (Rain ? ComingPerSecond : GoingPerSecond) * Time::UnscaledDelta());
+    RainWeight =
+        MoveTowards(RainWeight, Rain ? 1 : 0, (Rain ? ComingPerSecond : GoingPerSecond) * Time::UnscaledDelta());
     const float heightFade = RainHeightFade();
 
     RainEmitter->emit = heightFade > 0 && RainWeight > 0;

@@ -20,11 +20,12 @@ public:
 
     // ---- the air ----
 
-    Gradient fogGradientColor;                                                 ///< Fog, and the sky at the horizon.
-    Gradient rayleighGradientColor;                                            ///< The sky straight above,
-    Curve rayleighCurve = Curve::Constant(1), krCurve = Curve::Constant(8.4f);  ///< thicker or thinner than ordinary air;
-    Gradient mieGradientColor;                                                 ///< the shine around the sun,
-    Curve mieCurve = Curve::Constant(1), kmCurve = Curve::Constant(1.25f);      ///< and the haze that makes it.
+    Gradient fogGradientColor;       ///< Fog, and the sky at the horizon.
+    Gradient rayleighGradientColor;  ///< The sky straight above,
+    Curve rayleighCurve = Curve::Constant(1),
+          krCurve = Curve::Constant(8.4f);                                  ///< thicker or thinner than ordinary air;
+    Gradient mieGradientColor;                                              ///< the shine around the sun,
+    Curve mieCurve = Curve::Constant(1), kmCurve = Curve::Constant(1.25f);  ///< and the haze that makes it.
     Curve scatteringCurve = Curve::Constant(15), sunIntensityCurve = Curve::Constant(3),
           exposureCurve = Curve::Constant(2);  ///< How bright all of that is.
 
@@ -33,6 +34,8 @@ public:
     Gradient cloudLightGradientColor, cloudDarkGradientColor;  ///< What looks to the sun, and the rest.
     /// How much it is night, 0..1. The city's lights burn above 0.5.
     Curve nightIntensityCurve = Curve::Constant(0.5f);
+    Gradient lampGradientColor;    ///< Light of street lamps,
+    Gradient windowGradientColor;  ///< and of lit windows; the opacity says how many of them are lit.
     Gradient moonDiskGradientColor, moonBrightGradientColor;  ///< The moon, and the shine around it.
     Curve moonBrightRangeCurve = Curve::Constant(0.9f);       ///< How far that reaches, 0..1.
     Curve starfieldIntensityCurve = Curve::Constant(0);

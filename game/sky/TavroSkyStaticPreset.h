@@ -15,8 +15,8 @@ public:
     Color AmbientColor, SunColor;
     float SunIntensity = 1;
     bool Rain = false;
-    bool ManualLightining = false;   ///< While it rains, lightning comes only when somebody calls for it.
-    Vec3 RainVelocity{0, -15, 0};    ///< Metres per second.
+    bool ManualLightining = false;  ///< While it rains, lightning comes only when somebody calls for it.
+    Vec3 RainVelocity{0, -15, 0};   ///< Metres per second.
     bool OverrideFog = false;
     std::shared_ptr<TavroFogPreset> FogPreset;
 };

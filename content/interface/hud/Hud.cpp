@@ -99,6 +99,7 @@ Ref<game::GameplayHUD> PutHud() {
 
     const Panel markers = PutScreen(root, "Markers", Order::Markers);
     PutNullite(markers, *hud);
+    hud->SmallAeroIndicator = IndicatorTemplate();
     hud->IndicatorPanel = markers.Group("Indicators", {}).Rect();
 
     const Panel screen = PutScreen(root, "In play", Order::Bars);
@@ -115,6 +116,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutMessages(PutScreen(root, "Messages", Order::Messages));
     PutScreenEffects(PutScreen(root, "Effects", Order::ScreenEffects));
     PutLetterbox(*hud, root);
+    PutStopScreens(root, *hud);
     return hud;
 }
 

@@ -1,5 +1,6 @@
 #include "content/scenes/game/GameScene.h"
 
+#include "content/sky/Sky.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Camera.h"
@@ -83,8 +84,12 @@ static void AddEffects(SceneObject& camera) {
     camera.Add<game::MobileBlurEffects>();
     camera.Add<engine::Upscaler>();
     camera.Add<engine::Sharpen>();
-    camera.Add<game::TAVROGraphicsEnhancer>();
-    camera.Add<game::CameraEffectsManager>();
+    camera.Add<game::TAVROGraphicsEnhancer>()->profile = CameraColors();
+    const auto options = camera.Add<game::CameraEffectsManager>();
+    // What the player finds when he begins changes nothing.
+    options->BrightnessMinMax = {-0.6f, 0.6f};
+    options->ContrastMinMax = {-0.24f, 0.56f};
+    options->SaturationMinMax = {-0.96f, 0.24f};
     camera.Add<game::DynamicResolution>();
 }
 

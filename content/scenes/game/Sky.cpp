@@ -1,8 +1,9 @@
-#include "content/city/Daylight.h"
+#include "content/sky/Sky.h"
+
 #include "content/scenes/game/GameScene.h"
 
 namespace content {
 
-void AddSky() { Daylight::Afternoon.Apply(*engine::NewObject("Sun")->Add<engine::Light>()); }
+void AddSky() { AddSky(10)->automatic = true; }
 
 }  // namespace content

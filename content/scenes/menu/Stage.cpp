@@ -1,8 +1,8 @@
-#include "content/city/Daylight.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
 #include "content/scenes/menu/MenuHero.h"
+#include "content/sky/Sky.h"
 #include "content/scenes/menu/MenuScene.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/animation/WindZone.h"
@@ -70,7 +70,7 @@ Ref<AudioSource> PutMusic(const Ref<SceneObject>& parent, std::string name, floa
 }  // namespace
 
 Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
-    Daylight::Sunset.Apply(*NewObject("Sun")->Add<Light>());
+    AddSky(17.1f);
     const auto wind = NewObject("Wind")->Add<WindZone>();
     wind->Object()->SetEulerAngles({0, HeroYaw - 115, 0});
     wind->Wind = {.Main = 26, .Turbulence = 0.5f};

@@ -10,13 +10,13 @@ class TavroSkyControl;
 
 /// A layer of clouds painted on a mesh around the camera.
 struct CloudInstance {
-    Ref<MeshRenderer> CloudMesh;    ///< None: there is no such layer.
-    bool UpdateSunDir = true;       ///< Its clouds are bright around the sun.
-    bool UpdateOffset = true;       ///< They stay where they are when the camera moves.
+    Ref<MeshRenderer> CloudMesh;  ///< None: there is no such layer.
+    bool UpdateSunDir = true;     ///< Its clouds are bright around the sun.
+    bool UpdateOffset = true;     ///< They stay where they are when the camera moves.
     bool LightningSupport = true;
-    float OffsetScale = 0.001f;     ///< Pictures of clouds per metre.
+    float OffsetScale = 0.001f;                            ///< Pictures of clouds per metre.
     float TopCloudCoverage = 0, HorizonCloudCoverage = 0;  ///< How much of the sky they cover; 2: all of it.
-    float CoverageWeight = 1;       ///< How much they close when it rains.
+    float CoverageWeight = 1;                              ///< How much they close when it rains.
 
     void SetOverallCoverage(float coverage);
     Transform* CloudTransform() const { return CloudMesh ? CloudMesh->Object() : nullptr; }

@@ -27,12 +27,10 @@ FOGPreset TAVROFog::ComputeEffectivePreset(Vec3 cameraPosition) const {
     }
 
     // The strongest zone comes last, over the others.
-    std::ranges::stable_sort(activeZones, {}, [&](const Ref<TAVROFogZone>& zone) {
-        return zone ? zone->GetWeight(cameraPosition) : 0;
-    });
+    std::ranges::stable_sort(activeZones, {},
+                             [&](const Ref<TAVROFogZone>& zone) { return zone ? zone->GetWeight(cameraPosition) : 0; });
     for (const Ref<TAVROFogZone>& zone : activeZones)
-        if (zone && zone->preset)
-            fog = TavroFogPreset::Lerp(fog, zone->preset->data, zone->GetWeight(cameraPosition));
+        if (zone && zone->preset) fog = TavroFogPreset::Lerp(fog, zone->preset->data, zone->GetWeight(cameraPosition));
 
     return spacePreset && spaceWeight > 0 ? TavroFogPreset::Lerp(fog, spacePreset->data, spaceWeight) : fog;
 }
@@ -60,8 +58,8 @@ void TAVROFog::Apply(const FOGPreset& fog) const {
     static const PropertyId shape("SkyFog"), weight("SkyFogWeight");
     Shader::SetKeyword(skyFog, fog.enableSkyboxFog && air.On);
     if (!fog.enableSkyboxFog) return;
-    Shader::Globals().Set(
-        shape, Vec4(fog.skyboxFogOffset, fog.skyboxFogHeight, fog.skyboxFogFalloff, fog.skyboxFogBottom));
+    Shader::Globals().Set(shape,
+                          Vec4(fog.skyboxFogOffset, fog.skyboxFogHeight, fog.skyboxFogFalloff, fog.skyboxFogBottom));
     Shader::Globals().Set(weight, Vec2(fog.SkyFogWeight() * fog.skyboxFogIntensity, fog.skyboxFogFill));
 }
 

@@ -15,8 +15,8 @@ class TAVROFogZone;
 /// to everything that is drawn. Each surface lays the fog on by itself, which costs less than a veil over the picture.
 class TAVROFog : public Component {
 public:
-    Ref<Camera> mainCamera;       ///< None: the main one.
-    Ref<Light> mainDirectional;   ///< Where the fog shines; may stand below the horizon. None: straight above.
+    Ref<Camera> mainCamera;      ///< None: the main one.
+    Ref<Light> mainDirectional;  ///< Where the fog shines; may stand below the horizon. None: straight above.
     std::shared_ptr<TavroFogPreset> preset;
     std::shared_ptr<TavroFogPreset> overridePreset;  ///< In place of the first one.
     std::shared_ptr<TavroFogPreset> spacePreset;

@@ -16,7 +16,7 @@ FOGPreset TavroFogPreset::Lerp(const FOGPreset& a, const FOGPreset& b, float t) 
     fog.fogColorEnd = engine::Lerp(a.fogColorEnd, b.fogColorEnd, t);
     fog.directionalColor = engine::Lerp(a.directionalColor, b.directionalColor, t);
     const auto blend = [&](std::initializer_list<float FOGPreset::*> fields) {
-        for (float FOGPreset::* field : fields) fog.*field = engine::Lerp(a.*field, b.*field, t);
+        for (float FOGPreset::*field : fields) fog.*field = engine::Lerp(a.*field, b.*field, t);
     };
     blend({&FOGPreset::fogDistanceStart, &FOGPreset::fogDistanceEnd, &FOGPreset::fogDistanceFalloff,
            &FOGPreset::fogColorDuo, &FOGPreset::directionalIntensity, &FOGPreset::directionalFalloff,
@@ -29,7 +29,7 @@ FOGPreset TavroFogPreset::Lerp(const FOGPreset& a, const FOGPreset& b, float t) 
     if (a.enableSkyboxFog == b.enableSkyboxFog)
         blend(shape);
     else
-        for (float FOGPreset::* field : shape) fog.*field = (a.enableSkyboxFog ? a : b).*field;
+        for (float FOGPreset::*field : shape) fog.*field = (a.enableSkyboxFog ? a : b).*field;
     fog.skyboxFogBlendWeight = engine::Lerp(a.SkyFogWeight(), b.SkyFogWeight(), t);
     fog.enableSkyboxFog = fog.skyboxFogBlendWeight > LeastSkyFog;
     return fog;

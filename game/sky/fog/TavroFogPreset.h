@@ -21,12 +21,12 @@ struct FOGPreset {
     float fogHeightFadeOffset = 0;
     float fogLayersMode = 0;  ///< 0: height thins the distance fog. 1: a layer of its own lies below.
 
-    bool enableSkyboxFog = false;   ///< It veils the sky, from the horizon upward. The following are shares of the sky:
-    float skyboxFogOffset = 0;      ///< how far it is moved up,
-    float skyboxFogHeight = 0.3f;   ///< how high it reaches,
-    float skyboxFogFalloff = 1;     ///< how early it thins out,
-    float skyboxFogBottom = 0;      ///< how far up it is whole.
-    float skyboxFogFill = 0;        ///< How much of it lies over the whole sky.
+    bool enableSkyboxFog = false;  ///< It veils the sky, from the horizon upward. The following are shares of the sky:
+    float skyboxFogOffset = 0;     ///< how far it is moved up,
+    float skyboxFogHeight = 0.3f;  ///< how high it reaches,
+    float skyboxFogFalloff = 1;    ///< how early it thins out,
+    float skyboxFogBottom = 0;     ///< how far up it is whole.
+    float skyboxFogFill = 0;       ///< How much of it lies over the whole sky.
     float skyboxFogIntensity = 1;
     float skyboxFogBlendWeight = 0;  ///< 0 counts as 1 while it is enabled.
 

@@ -46,6 +46,10 @@ void ReflectionBox::FitBoundsToChildren() {
     boundsSize = all.Size();
 }
 
+void ReflectionBox::OnStarted() {
+    if (bakeOnStart) StartRoutine(Bake());
+}
+
 Routine ReflectionBox::Bake() {
     const Ref<SceneObject> stand = NewObject("reflection", Object());
     stand->SetPosition(CapturePositionWorld());

@@ -16,10 +16,11 @@ public:
     Vec3 captureOffset{0, 1.6f, 0};  ///< Where the picture was taken.
 
     // How `Bake` takes it.
-    int faceResolution = 128;        ///< Pixels along a side.
+    int faceResolution = 128;  ///< Pixels along a side.
     float nearClip = 0.05f, farClip = 200;
     uint32_t cullingMask = ~0u;
     bool hideTargetsWhileBaking = true;
+    bool bakeOnStart = false;  ///< Once, when the scene begins.
 
     std::shared_ptr<const Texture> bakedCubemap;  ///< None: the targets keep what they have.
     ReflectionApplyMode applyMode = ReflectionApplyMode::SharedMaterials;
@@ -36,6 +37,7 @@ public:
 
 private:
     void OnEnabled() override { ApplyToTargets(); }
+    void OnStarted() override;
     void Write(ShaderValues& values) const;
     void ApplyTo(const std::shared_ptr<Material>& material) const;
 };

@@ -53,7 +53,9 @@ float CloudsController::ShadowAt(Vec2 uv) const {
 }
 
 void CloudsController::SetClouds(float value) { _material->Set(CloudDome::Top, _dome.CloudsTop = value); }
-void CloudsController::SetCloudsHorizon(float value) { _material->Set(CloudDome::Horizon, _dome.CloudsHorizon = value); }
+void CloudsController::SetCloudsHorizon(float value) {
+    _material->Set(CloudDome::Horizon, _dome.CloudsHorizon = value);
+}
 void CloudsController::SetThickness(float value) { _material->Set(CloudDome::Thickness, _dome.CloudThickness = value); }
 void CloudsController::SetLightColor(Color color) { _material->Set(CloudDome::LightColor, color); }
 void CloudsController::SetDarkColor(Color color) { _material->Set(CloudDome::DarkColor, color); }

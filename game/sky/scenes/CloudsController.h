@@ -6,15 +6,15 @@
 
 namespace game {
 
-/// Drives clouds over a dome around the camera, and dims the sun where they cover it. Its object has the dome's renderer
-/// and mesh collider.
+/// Drives clouds over a dome around the camera, and dims the sun where they cover it. Its object has the dome's
+/// renderer and mesh collider.
 class CloudsController : public Component {
 public:
     Ref<Light> sun;
     std::shared_ptr<const CloudPicture> Clouds;  ///< What the material shows.
     bool CloudsDimSunlight = true;
-    float shadowFactor = 0.5f;    ///< How much they take from the sun.
-    Vec2 WindSpeed{0.001f, 0};    ///< Pictures per second.
+    float shadowFactor = 0.5f;      ///< How much they take from the sun.
+    Vec2 WindSpeed{0.001f, 0};      ///< Pictures per second.
     bool UpdateFromShader = false;  ///< Something else changes the material.
 
     void SetClouds(float value);         ///< How much they cover straight above,

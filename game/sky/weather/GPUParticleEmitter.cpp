@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/jobs/Jobs.h"
+#include "engine/render/Camera.h"
 #include "game/sky/weather/Drops.h"
 
 #include <cmath>
@@ -35,7 +36,7 @@ struct SnowJob {
 }  // namespace
 
 void GPUParticleEmitter::OnStarted() {
-    if (!followTransform) followTransform = Object();
+    if (!followTransform) followTransform = Camera::Main() ? Camera::Main()->Object() : Object();
     if (!quadMesh) quadMesh = DropSquare();
     for (int i = 0; i < particleCount; ++i) {
         _positions->push_back(followTransform->Position() + ScatterIn(emitterSize));

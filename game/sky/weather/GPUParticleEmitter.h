@@ -10,11 +10,11 @@ namespace game {
 class GPUParticleEmitter : public Component {
 public:
     std::shared_ptr<Material> particleMaterial;
-    std::shared_ptr<Mesh> quadMesh;  ///< None: a square of 1 m.
-    Ref<Transform> followTransform;  ///< The middle of the box. None: its own object.
-    bool unscaledTime = true;        ///< It falls on while the game is slow or held.
-    int particleCount = 5000;        ///< As it is when the snow begins.
-    Vec3 emitterSize{20};            ///< Metres.
+    std::shared_ptr<Mesh> quadMesh;         ///< None: a square of 1 m.
+    Ref<Transform> followTransform;         ///< The middle of the box. None: the main camera.
+    bool unscaledTime = true;               ///< It falls on while the game is slow or held.
+    int particleCount = 5000;               ///< As it is when the snow begins.
+    Vec3 emitterSize{20};                   ///< Metres.
     float fallSpeed = 1, windSpeed = 0.5f;  ///< Metres per second; the wind blows to the north.
     Vec2 noise{0.3f, 0.05f};                ///< How often and how far they sway.
     Vec2 speedRange{0.2f, 1};               ///< Factors for both speeds.

@@ -15,7 +15,7 @@ bool GESettings::operator==(const GESettings& other) const {
 
 GESettings GESettings::Lerp(const GESettings& a, const GESettings& b, float t) {
     GESettings mixed = t > 0.5f ? b : a;
-    for (float GESettings::* field :
+    for (float GESettings::*field :
          {&GESettings::middleGrey, &GESettings::white, &GESettings::adaptionSpeed, &GESettings::OveralExposure,
           &GESettings::Contrast, &GESettings::Saturation, &GESettings::Gamma, &GESettings::Brightness,
           &GESettings::vignetteIntensity, &GESettings::R, &GESettings::G, &GESettings::B})

@@ -112,7 +112,8 @@ void TAVROGraphicsEnhancer::Adapt(const std::shared_ptr<RenderTarget>& source) {
     static const PropertyId rate("AdaptionRate"), range("ExposureRange"), seen("SeenLuminance");
     s.adaptionSpeed = std::max(s.adaptionSpeed, Least);
     s.middleGrey = std::max(s.middleGrey, Least);
-    material.Set(rate, 1 - std::exp(-s.adaptionSpeed * PerSecond * std::clamp(Time::UnscaledDelta(), 0.f, LongestFrame)));
+    material.Set(rate,
+                 1 - std::exp(-s.adaptionSpeed * PerSecond * std::clamp(Time::UnscaledDelta(), 0.f, LongestFrame)));
     Drawing::Fill(smaller[levels - 1]->Shared(), *_adaptation, material, isFresh ? OpenEye : AdaptEye);
     const Vec2 clamped = Vec2(1) + (s.clampExposure - Vec2(1)) * _adaptiveWeight;
     material.Set(range, Vec4(clamped, s.middleGrey, s.white * s.white));

@@ -15,7 +15,8 @@ static Vec3 SunInView(const Component& effect, const Transform& sun) {
 
 bool StandaloneLensFlare::IsIdle() const { return !sunTransform || SunInView(*this, *sunTransform).z < 0; }
 
-void StandaloneLensFlare::Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) {
+void StandaloneLensFlare::Draw(const std::shared_ptr<RenderTarget>& source,
+                               const std::shared_ptr<RenderTarget>& target) {
     static const std::shared_ptr<Material> material = Material::Create("SunInLens");
     static const PropertyId place("SunPlace"), data("SunData"), corona("Corona"), rays1("Rays1"), rays2("Rays2"),
         halo("Halo"), tint("SunTint"), dust("Dust"), ghosts[] = {"Ghost1", "Ghost2", "Ghost3", "Ghost4"};

@@ -9,16 +9,16 @@ namespace game {
 /// `engine::LensFlare` serves the rest of the game.
 class StandaloneLensFlare : public Component, public ImageEffect {
 public:
-    Ref<Transform> sunTransform;                ///< Where the sun stands.
+    Ref<Transform> sunTransform;                  ///< Where the sun stands.
     std::shared_ptr<const Texture> flareTexture;  ///< Dust on the lens; none: it is clean.
     Color sunTint = White;
-    Vec4 sunData{1.5f, 0.01f, 1, 0.2f};         ///< Brightness, its size, and how fast and how softly it fades out.
+    Vec4 sunData{1.5f, 0.01f, 1, 0.2f};  ///< Brightness, its size, and how fast and how softly it fades out.
     float coronaOpacity = 1, coronaRadius = 3.5f;
     // How strong the rays are, how many, how much they flicker, and where the first one stands.
     Vec4 coronaRays1{4, 6, 0.01f, 0}, coronaRays2{2.5f, 6, 0.01f, 0.52f};
     // Ghosts: strength, size, place on the way through the middle, and the width of their edge.
     Vec4 sunGhosts1{0, 0.15f, -0.4f, 0.015f}, sunGhosts2{0, 0.4f, -0.8f, 0.008f}, sunGhosts3{0}, sunGhosts4{0};
-    Vec3 sunHalo{0.4f, 5, 0.02f};               ///< Radius, sharpness, strength.
+    Vec3 sunHalo{0.4f, 5, 0.02f};  ///< Radius, sharpness, strength.
 
     int Place() const override { return Order::Game + 50; }
     bool IsIdle() const override;

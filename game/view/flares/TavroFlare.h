@@ -6,7 +6,8 @@
 
 namespace game {
 
-/// The flare of a lamp: shines in the lens while nothing stands between the lamp and the camera. Costs a ray and a draw.
+/// The flare of a lamp: shines in the lens while nothing stands between the lamp and the camera. Costs a ray and a
+/// draw.
 class TavroFlare : public DispatchedBehaviour {
 public:
     std::shared_ptr<TavroFlarePreset> flare;

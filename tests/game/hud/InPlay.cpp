@@ -5,14 +5,21 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Display.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ShownInterface.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/GameManager.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnState.h"
+#include "game/hud/BossHealthBar.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
 #include "tests/Cost.h"
+
+#include <sanitizer/allocator_interface.h>
 
 using namespace game;
 using Objective = QuestInstructionHUD;
@@ -170,7 +177,84 @@ TEST_F(InPlay, AllPanelsShowTheObjective) {
     EXPECT_EQ(panel->Object()->Get<CanvasGroup>()->Alpha, 0);
 }
 
-TEST_F(InPlay, CostsLittle) {
+TEST_F(InPlay, TheChapterClimbsAndMessagesWait) {
+    std::string said;
+    CelebrationBox::AddCompleted();                     // three seconds, and a gap
+    GameplayHUD::ShowProgression(30);
+    GameplayHUD::WhenProgressionHidden({Hud.Raw(), [&said] { said += "gone "; }});
+    Run(3.4f);
+    EXPECT_FALSE(GameplayHUD::IsProgressionBusy());
+    Run(0.2f);
+    ASSERT_TRUE(GameplayHUD::IsProgressionBusy());
+    CelebrationBox::AddFailed();
+    Run(3);                                             // in, rest, a second of climbing
+    EXPECT_NEAR(Hud->ProgressionSlider->Value(), 15, 2);
+    EXPECT_EQ(Hud->ProgressionRect->AnchoredPosition().y, Hud->Progression_Y_Position.y);
+    EXPECT_EQ(CelebrationBox::Instance()->ParentPanel->Children()[0]->Get<CanvasGroup>()->Alpha, 0);
+    Run(2);
+    GameplayHUD::ShowProgression(100);                  // goes on without leaving
+    Run(6);
+    EXPECT_EQ(Hud->ProgressionPercentText->Get(), "100 %");
+    EXPECT_EQ(said, "");
+    Run(4);
+    EXPECT_EQ(said, "gone ");
+    EXPECT_FALSE(GameplayHUD::IsProgressionBusy());
+    Run(1);
+    EXPECT_EQ(CelebrationBox::Instance()->ParentPanel->Children()[0]->Get<CanvasGroup>()->Alpha, 1);
+    GameplayHUD::WhenProgressionHidden({Hud.Raw(), [&said] { said += "now"; }});
+    EXPECT_EQ(said, "gone now");
+}
+
+TEST_F(InPlay, HeGetsUpOnce) {
+    for (const bool first : {true, false}) {
+        Hero->TakeDamage(100);
+        Hud->SetDeadScreen(true);
+        EXPECT_TRUE(TavroTimeManager::isInternalPaused());
+        Run(1.1f);                                      // in real time
+        EXPECT_EQ(Hud->DeadScreen->Children()[0]->Get<CanvasGroup>()->Alpha, 1);
+        EXPECT_EQ(Hud->ReviveButton->Object()->IsActive(), first);
+        Hud->ReviveButton->Click();
+        EXPECT_EQ(Hero->IsDead(), !first);
+        Hud->SetDeadScreen(false);
+        EXPECT_FALSE(TavroTimeManager::isInternalPaused());
+    }
+}
+
+TEST_F(InPlay, TheLatestBossHasTheName) {
+    const Ref<VyrnState> owner = Hero;
+    BossHealthBar first, second, nameless;
+    for (const auto& [bar, name] : {std::pair(&first, "Golem"), {&second, "Founder"}, {&nameless, " "}}) {
+        bar->Name = std::make_shared<Sentence>(name);
+        bar->Preset = {"hud", "boss", 0};
+        EXPECT_TRUE(bar->Create(owner));
+    }
+    EXPECT_EQ(BossHealthBar::ActiveBossName(), "Founder");
+    second.SetFill(30, 0, true);
+    EXPECT_EQ(Hud->QuestTopBar->Children()[1]->Children()[3]->Get<Image>()->FillAmount, 0);
+    second.Destroy();
+    EXPECT_EQ(BossHealthBar::ActiveBossName(), "Golem");
+}
+
+static thread_local int* Allocations = nullptr;         // counted while it leads somewhere
+
+TEST_F(InPlay, CostsLittleAndAllocatesNothing) {
+    static const bool listens = __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, size_t) {
+            if (Allocations) ++*Allocations;
+        },
+        [](const volatile void*) {});
+    EXPECT_TRUE(listens);
+    const auto frame = [&] {
+        Hud->LateUpdateMe();
+        ShownInterface::Gather();
+    };
     Run(0.5f);
-    ExpectCost("the HUD's own frame", CostOf(500, [&] { Hud->LateUpdateMe(); }), 10);
+    for (int i = 0; i < 5; ++i) frame();
+    int count = 0;
+    Allocations = &count;
+    for (int i = 0; i < 20; ++i) frame();
+    Allocations = nullptr;
+    EXPECT_EQ(count, 0);
+    std::printf("%d shapes\n", ShownInterface::Shown().Shapes);
+    ExpectCost("the HUD's frame, laid out and painted", CostOf(50, frame), 300);
 }

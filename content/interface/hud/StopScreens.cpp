@@ -1,0 +1,107 @@
+// What shows when play stops by itself: he fell, it was too late, the arena is cleared. And how far the chapter has come.
+#include "content/interface/Confetti.h"
+#include "content/interface/Pieces.h"
+#include "content/interface/Screens.h"
+#include "content/interface/hud/Hud.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/GameManager.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/view/effects/TAVROGraphicsEnhancer.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+/// Most of the colour leaves the picture behind the screen, and comes back with play.
+class ColourLeaves : public Component {
+    static constexpr float Seconds = 0.6f, Lost = 0.8f;
+
+    void OnEnabled() override {
+        const Ref<game::GameManager> game = game::GameManager::Instance();
+        _picture = game && game->MainCamera ? game->MainCamera->Object()->Get<game::TAVROGraphicsEnhancer>() : nullptr;
+        _way = 0;
+        if (_picture) _before = _picture->InternalSaturation();
+    }
+    void OnLateFrame() override {
+        if (!_picture || _way >= 1) return;
+        _way = std::min(1.f, _way + Time::UnscaledDelta() / Seconds);
+        _picture->SetInternalSaturation(_before - Lost * _way);
+    }
+    void OnDisabled() override {
+        if (_picture) _picture->SetInternalSaturation(_before);
+    }
+
+    Ref<game::TAVROGraphicsEnhancer> _picture;
+    float _before = 0, _way = 0;
+};
+
+struct StopScreen {
+    const char *Name, *Head, *Title, *Words;
+    bool IsSad;
+};
+
+/// Its first child holds the words and pops in. Returns the column for the lines of its menu.
+Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<SceneObject>& object) {
+    const Panel screen = Panel::Screen(about.Name, int(Order::StopsPlay), hud);
+    object = screen.Object();
+    const Ref<Plate> shade = screen.Add<Plate>();
+    shade->Color = Ink.WithAlpha(0.95f);
+    shade->Lean = 0;
+    shade->Fade = {1, 0.15f, 1, 1};
+    shade->StopsPointers = true;
+    if (about.IsSad) screen.Add<ColourLeaves>();
+
+    const Panel content = screen.Group("Content", {L, 150, 0, 1250, 620});
+    content.Add<CanvasGroup>();
+    PutCape(content);
+    content.Text("Kind", {TL, 4, 0, 900, 44}, Say(about.Head), type::Label, {.Color = Gold});
+    content.Text("Title", {TL, 0, 44, 1250, 120}, Say(about.Title), type::Title);
+    if (about.Words)
+        content.Text("Words", {TL, 4, 172, 800, 100}, Say(about.Words), type::Body,
+                     {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top});
+    const Prompt choose[] = {{game::Controls::Confirm, Say("ui/choose")}};
+    PutPrompts(screen, choose);
+    return Menu(content, {TL, 0, 316, 900, 300});
+}
+
+void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
+    const Panel screen = Panel::Screen("Progression", int(Order::Messages), root);
+    const Panel panel = screen.Group("Place", {B, 0, 176, 0, 0}).Group("Progression", {B, 0, 0, 760, 128});
+    panel.Object()->SetActive(false);
+    hud.ProgressionRect = panel.Rect();
+    panel.Plate("Back", {}, Glass);
+    hud.ProgressionIcon = panel.Icon("Icon", {L, 52, 0, 76, 76}, "mask", Gold);
+    panel.Text("Name", {TL, 154, 16, 370, 60}, Say("hud/progress"), type::Heading);
+    hud.ProgressionPercentText =
+        panel.Text("Percent", {TR, 56, 16, 180, 60}, "", type::Heading, {.Align = TextAlign::Right});
+    const Panel way = panel.Group("Slider", {BL, 144, 24, 552, 20});
+    hud.ProgressionSlider = way.Add<Slider>();
+    hud.ProgressionSlider->Interactable = false;
+    hud.ProgressionSlider->Fill = way.Bar("Fill", {}, Magenta, 0.8f);
+    hud.ProgressionFullEffect = PutConfetti(panel, "Full", {C, 0, 0, 40, 40});
+}
+
+}  // namespace
+
+void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
+    const Panel dead = PutStopScreen(
+        root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
+    hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"));
+    const Panel failed = PutStopScreen(
+        root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
+    const Panel won = PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false},
+                                    hud.ChallengeCompletedScreen);
+    for (const Panel& menu : {dead, failed, won})
+        hud.ToMainMenuButtons.push_back(MenuLine(menu, "To the menu", Say("ui/to_menu")));
+    for (const auto& screen : {hud.DeadScreen, hud.MissionFailedScreen, hud.ChallengeCompletedScreen})
+        screen->SetActive(false);
+    PutProgression(root, hud);
+}
+
+}  // namespace content

@@ -1,0 +1,27 @@
+// One element of a lamp's flare: see game/view/flares/TavroFlare.h.
+#include "Mesh.glsl"
+#queue Overlay -10
+#state blend add depth ignore cull none
+#property float Brightness = 1
+
+#vertex
+out vec2 Side;
+flat out int Number;
+void main() {
+    Side = Uv * 2. - 1.;
+    Number = gl_InstanceID;
+    gl_Position = ToClip * vec4(ToWorld(Position), 1);
+}
+
+#fragment
+in vec2 Side;
+flat in int Number;
+layout(location = 0) out vec4 Result;
+void main() {
+    float r = length(Side), fade = max(1. - r, 0.);
+    vec2 a = abs(Side);
+    float star = fade * fade * (.02 / (a.x + .02) + .02 / (a.y + .02)) + fade * fade * fade * .5;
+    float ring = smoothstep(1., .9, r) * (.3 + .7 * r * r) * .10;
+    vec3 tint = Number == 0 ? vec3(1., .85, .6) : mix(vec3(.4, .9, .7), vec3(1., .6, .35), fract(float(Number) * .37));
+    Result = vec4(tint * ((Number == 0 ? star : ring) * Brightness), 0);
+}

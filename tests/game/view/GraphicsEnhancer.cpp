@@ -1,0 +1,30 @@
+#include "engine/scene/SceneObject.h"
+#include "game/view/effects/TAVROGraphicsEnhancer.h"
+
+#include <gtest/gtest.h>
+
+namespace game {
+namespace {
+
+TEST(GraphicsEnhancer, KeepsWhatOptionsAddApartFromItsProfile) {
+    const Ref<SceneObject> camera = NewObject("camera");
+    const auto enhancer = camera->Add<TAVROGraphicsEnhancer>();
+    EXPECT_TRUE(enhancer->IsIdle());
+    enhancer->profile = std::make_shared<GraphicsEnhancerProfile>();
+    enhancer->SetContrast(1.2f);
+    enhancer->SetInternalContrast(1.5f);
+    EXPECT_EQ(enhancer->InternalContrast(), 1);
+    EXPECT_EQ(enhancer->FinalContrast(), 2);
+    enhancer->SetBrightnessPulse(0.5f);
+    EXPECT_EQ(enhancer->FinalBrightness(), 1.5f);
+
+    enhancer->profile->settings.Contrast = 0.5f;
+    EXPECT_EQ(enhancer->Current().Contrast, 1.2f) << "nobody told it yet";
+    enhancer->profile->MarkDirty();
+    EXPECT_EQ(enhancer->Current().Contrast, 0.5f);
+    EXPECT_EQ(enhancer->FinalContrast(), 1.5f);
+    DestroyNow(camera);
+}
+
+}  // namespace
+}  // namespace game
