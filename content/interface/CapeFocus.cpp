@@ -89,6 +89,26 @@ Ref<RectTransform> FindTarget() {
     return element && element->IsReachable() ? selected->Get<RectTransform>() : Ref<RectTransform>();
 }
 
+/// What was selected lately, the latest last. The player finds his place again when a box closes or a screen returns.
+class Memory {
+public:
+    void Keep(const Ref<SceneObject>& element) {
+        if (_places.empty() || _places.back() != element) _places.push_back(element);
+        if (_places.size() > Most) _places.erase(_places.begin());
+    }
+    Ref<Selectable> Latest() const {
+        for (size_t i = _places.size(); i-- > 0;) {
+            const Ref<Selectable> element = _places[i] ? _places[i]->Get<Selectable>() : Ref<Selectable>();
+            if (element && element->IsActiveAndEnabled() && element->IsReachable()) return element;
+        }
+        return {};
+    }
+
+private:
+    static constexpr size_t Most = 16;
+    std::vector<Ref<SceneObject>> _places;
+} Places;
+
 /// A row that is being scrolled out of its list takes the cape with it.
 Rect WithinLists(Rect place, const RectTransform& target) {
     const float middle = place.Center().y;
@@ -143,10 +163,10 @@ CapeFocus* CapeFocus::GroundOf(const SceneObject& element) {
 void CapeFocus::OnLateFrame() {
     if (Grounds.front() != this) return;        // once a frame
     Target = FindTarget();
-    if (Target) return;
+    if (Target) return Places.Keep(Target->Object());
     Cloth.IsShown = false;
     Mark({}, {});
-    const Ref<Selectable> first = Selectable::First();
+    const Ref<Selectable> latest = Places.Latest(), first = latest ? latest : Selectable::First();
     if (first && GroundOf(*first->Object())) EventSystem::Select(first->Object());
 }
 

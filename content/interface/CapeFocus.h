@@ -8,7 +8,7 @@ namespace content {
 /// Letters turn dark exactly where it lies.
 ///
 /// Each screen has one of these behind its plates; the cape shows in the innermost that holds the selected element.
-/// If none is selected that can be reached, the first of the screen is.
+/// If none is selected that can be reached, the one before it is, or the first of the screen.
 class CapeFocus : public engine::Graphic {
 public:
     /// A place that isn't the selected element's: a prize that is being drawn, the bar of a screen without choices.

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/menus/GenericUIComponent.h"
 
 namespace content {
 
@@ -81,6 +82,7 @@ Ref<Button> MenuLine(const Panel& menu, std::string name, const Words& words, co
 Ref<Button> MakeButton(const Panel& panel) {
     const Ref<Button> button = panel.Add<Button>();
     button->Tints = Calm;
+    panel.Add<game::GenericUIComponent>();              // it clicks
     return button;
 }
 
@@ -163,6 +165,7 @@ Ref<Button> PutPromptButton(const Panel& panel, const Spot& spot, const Prompt& 
     part.Add<Image>()->Color = Transparent;
     const Ref<Button> button = MakeButton(part);
     button->SelectInstead = button;             // only pointers come here
+    if (prompt.Input == Name(game::Controls::Back)) part.Object()->Get<game::GenericUIComponent>()->Sfx = game::UISound::Back;
     return button;
 }
 

@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/progress/ProgressStore.h"
-#include "game/menus/GenericUIComponent.h"
 #include "game/menus/MainMenuManager.h"
 
 namespace content {

@@ -44,12 +44,13 @@ class OpenCardTakesKeys : public Component {
     Ref<PlayScreenSide> _opens;
 };
 
-/// A closed card has room for its name only.
+/// A closed card has room for its name only, and what it offers waits.
 class ClosedName : public Component {
 public:
     Ref<PlayScreenSides> Sides;
     Ref<PlayScreenSide> Side;
     Ref<Button> Open;
+    Ref<CanvasGroup> Offers;
 
 private:
     void OnEnabled() override { Open->Interactable = !Side->Locked(); }
@@ -58,6 +59,7 @@ private:
         const float width = Side->Object()->Get<LayoutElement>()->GetSettings().Flexible.x;
         group->Alpha = 1 - InverseLerp(Sides->UnselectedWidth, Sides->SelectedWidth, width);
         group->Interactable = group->BlocksPointers = group->Alpha > 0.5f;
+        Offers->Interactable = Offers->BlocksPointers = !group->Interactable;
     }
 };
 
@@ -114,6 +116,7 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
 
     const Panel bar = card.Group("Place", {BL, left, 104, 980, 330}).Group("Bar", {BL, 0, 0, 980, 330});
     side->BottomBar = bar.Rect();
+    name->Offers = bar.Add<CanvasGroup>();
     bar.Text("Name", {TL, 0, 0, 980, 116}, Say("play/" + key), type::Title);
     bar.Text("Words", {TL, 4, 128, 780, 90}, Say("play/" + key + "/text"), type::Body,
              {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top});

@@ -77,9 +77,9 @@ Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
 
     const auto camera = NewObject("Camera")->Add<Camera>();
     camera->IsMain = true;
-    for (const auto add : {+[](SceneObject& o) { o.Add<AudioListener>(); }, +[](SceneObject& o) { o.Add<Bloom>(); },
-                           +[](SceneObject& o) { o.Add<AntiAliasing>(); }})
-        add(*camera->Object());
+    camera->Object()->Add<AudioListener>();
+    camera->Object()->Add<Bloom>();
+    camera->Object()->Add<AntiAliasing>();
     menu.Camera = camera->Object()->Add<SimpleAnimation>();
     menu.Camera->UnscaledTime = true;
     for (const Shot& shot : Shots) menu.Camera->Clips.push_back(ClipOf(shot, camera));

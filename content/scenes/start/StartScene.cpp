@@ -115,6 +115,7 @@ Routine BuildStart() {
     NewObject("Ears")->Add<AudioListener>();
     AddNetworkWatch();
     const auto start = NewObject("Start-up")->Add<SplashScreenManager>();
+    start->MinPanelSeconds = 1;
     const Panel screen = Panel::Screen("Start-up", 0);
     screen.Veil(1);
     PutIntro(screen, *start);

@@ -93,6 +93,11 @@ void InputManager::GiveMouse() {
     if (std::exchange(_isInPlay, isInPlay) != isInPlay) Device::SetInPlay(isInPlay);
 }
 
+/// The menu that follows needs the mouse.
+void InputManager::OnDestroyed() {
+    if (_isInPlay) Device::SetInPlay(false);
+}
+
 // ---- sticks ----
 
 Vec2 InputManager::LStick() const {

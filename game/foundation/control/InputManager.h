@@ -80,6 +80,7 @@ public:
 
 private:
     void OnFrame() override { GiveMouse(); }
+    void OnDestroyed() override;
     void GiveMouse();
     void SetFlag(bool& flag, bool value, bool unlocks = false);
 

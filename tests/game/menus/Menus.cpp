@@ -106,12 +106,17 @@ TEST_F(Menus, CardsOpenAndStartWhatTheyShow) {
     _menu->SetScreen(MenuScreen::PlayScreen, true);
     RunFrames(1);
 
-    free->SelectButton->Click();
+    const Ref<Button> open = free->Object()->FirstInChildren<Button>();
+    open->Click();
     EXPECT_EQ(sides->SelectedIndex(), -1) << "locked until the second chapter";
     ProgressStore::SetMainQuest(0, 7, 2, 0);
-    free->SelectButton->Click();
+    _menu->SetScreen(MenuScreen::MainMenu, true);
+    _menu->SetScreen(MenuScreen::PlayScreen, true);
+    open->Click();
     EXPECT_EQ(sides->SelectedIndex(), 1);
-    story->Refresh();
+    free->SelectButton->Click();
+    EXPECT_FALSE(_loading->IsLoading()) << "its words have not come in yet";
+    RunFrames(10);
     EXPECT_TRUE(story->ExtraButton->Object()->IsActive() && !story->TimelineButton->Object()->IsActive());
 
     free->SelectButton->Click();
