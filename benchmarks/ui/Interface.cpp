@@ -3,10 +3,12 @@
 #include "benchmarks/Graphics.h"
 #include "content/interface/Panel.h"
 #include "engine/FrameLoop.h"
+#include "engine/render/Camera.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ShownInterface.h"
+#include "game/hud/MinimapRenderer.h"
 
 #include <GLES3/gl32.h>
 #include <benchmark/benchmark.h>
@@ -68,5 +70,22 @@ void DrawScreen(benchmark::State& state, const char* scene) {
 }
 BENCHMARK_CAPTURE(DrawScreen, InPlay, "Hud")->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(DrawScreen, Options, "Options")->UseManualTime()->Unit(benchmark::kMillisecond);
+
+/// The city around the hero, 256 pixels wide: once a frame.
+void DrawMinimap(benchmark::State& state) {
+    Graphics::Open();
+    Scene::Load("Map");
+    for (int frame = 0; frame < 3; ++frame) FrameLoop::Run(1 / 60.0);
+    game::MinimapRenderer::SwitchMiniMode(true);
+    for (int frame = 0; frame < 60; ++frame) FrameLoop::Run(1 / 60.0);
+    for (auto _ : state) {
+        const double begin = CpuSeconds();
+        game::MinimapRenderer::Instance()->_minimapCamera->Render();
+        glFinish();
+        state.SetIterationTime(CpuSeconds() - begin);
+        Rendering::FinishCameras();
+    }
+}
+BENCHMARK(DrawMinimap)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace

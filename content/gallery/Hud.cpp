@@ -1,9 +1,9 @@
 // What the player sees in play, with a hero to whom everything happens within a few seconds. Each round speaks another
-// language.
+// language, and every second one is at night.
+#include "content/interface/hud/Hud.h"
 #include "content/gallery/Backdrop.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Icons.h"
-#include "content/interface/hud/Hud.h"
 #include "content/interface/hud/Markers.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
@@ -16,6 +16,7 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/hud/UIScreenEffectsManager.h"
 #include "game/language/LanguageManager.h"
+#include "game/sky/TavroSkyControl.h"
 
 namespace content {
 
@@ -35,7 +36,7 @@ private:
 
     void OnStarted() override { StartRoutine(Live()); }
     void OnDestroyed() override { LanguageManager::SaveLanguage(_home); }
-    void OnLateFrame() override {               // the game's map does this in play
+    void OnLateFrame() override {  // the game's map does this in play
         game::ScreenMarker::RefreshScreenMetrics();
         for (const auto& marker : Markers) marker->UpdateMarker();
     }
@@ -44,6 +45,7 @@ private:
         const Ref<VyrnState> hero = VyrnState::Instance();
         for (size_t i = 0;; i = (i + 1) % std::size(Languages)) {
             LanguageManager::SaveLanguage(Languages[i]);
+            game::TavroSkyControl::SetTimeOfDay(i % 2 ? 23 : 15);
             co_await RealSeconds(1);
             hero->TakeDamage(45);
             Hud->SetHeatUI(2);
@@ -99,8 +101,7 @@ void PutQuest(const Panel& bar) {
 }
 
 void PutSubtitles() {
-    const Panel subtitles =
-        Panel::Screen("Subtitles", 5).Column("Lines", {B, 0, 40, 1100, 106}, {.Spacing = 2});
+    const Panel subtitles = Panel::Screen("Subtitles", 5).Column("Lines", {B, 0, 40, 1100, 106}, {.Spacing = 2});
     for (const char* key : {"subtitle/sample/son", "subtitle/sample/hold_on"}) {
         const Panel line = subtitles.Row("Line", {C, 0, 0, Fit, 52}, {.Padding = {28, 28}});
         line.Add<content::Plate>()->Color = Ink.WithAlpha(0.74f);
@@ -145,9 +146,12 @@ private:
             co_await RealSeconds(7);
             for (int i = 0; i < 6; ++i) {
                 const bool shows = i % 2 == 0;
-                if (i < 2) Hud->SetDeadScreen(shows);
-                else if (i < 4) game::GameplayHUD::SetMissionFailedScreen(shows);
-                else game::GameplayHUD::SetChallengeCompletedScreen(shows);
+                if (i < 2)
+                    Hud->SetDeadScreen(shows);
+                else if (i < 4)
+                    game::GameplayHUD::SetMissionFailedScreen(shows);
+                else
+                    game::GameplayHUD::SetChallengeCompletedScreen(shows);
                 co_await RealSeconds(shows ? 1.5 : 0.5);
             }
             _boss.SetFill(1, false);

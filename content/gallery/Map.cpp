@@ -18,11 +18,16 @@ using namespace engine;
 
 namespace {
 
+/// Now and then there is no signal.
 class OpensMap : public Component {
     void OnStarted() override { StartRoutine(Open()); }
     Routine Open() {
         co_await NextFrame();
         game::MinimapRenderer::SwitchMiniMode(false);
+        for (bool hasSignal = true;; hasSignal = !hasSignal) {
+            game::GameplayHUD::Instance()->SetMinimapNoise(!hasSignal);
+            co_await RealSeconds(hasSignal ? 8 : 1);
+        }
     }
 };
 
@@ -39,7 +44,8 @@ Routine Build() {
     menu->isInMapView = true;
     game::InputManager::Input()->PointFor(menu);
     screen.Add<OpensMap>();
-    for (const auto& [icon, place] : {std::pair("fire", Vec3(330, 0, 220)), {"bat", {-200, 0, 420}}, {"flag", {-420, 0, 60}}}) {
+    for (const auto& [icon, place] :
+         {std::pair("fire", Vec3(330, 0, 220)), {"bat", {-200, 0, 420}}, {"flag", {-420, 0, 60}}}) {
         const Ref<SceneObject> object = NewObject(icon);
         object->SetPosition(place);
         PutOnMap(object, icon);

@@ -49,7 +49,8 @@ void BossHealthBar::Shake() {
 std::string BossHealthBar::ActiveBossName() {
     std::erase_if(_live, [](const Live& live) { return !live.Bar; });
     for (size_t i = _live.size(); i-- > 0;)
-        if (const auto& name = _live[i].Name; name && name->DefaultText.find_first_not_of(" \t\r\n") != std::string::npos)
+        if (const auto& name = _live[i].Name;
+            name && name->DefaultText.find_first_not_of(" \t\r\n") != std::string::npos)
             return name->DefaultText;
     return {};
 }

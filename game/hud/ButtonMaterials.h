@@ -6,7 +6,9 @@
 #include <utility>
 #include <vector>
 
-namespace engine { class Material; }
+namespace engine {
+class Material;
+}
 
 namespace game {
 
@@ -19,7 +21,7 @@ public:
     std::shared_ptr<Material> CopyOf(const std::shared_ptr<Material>& source);
     /// What the copy was made from; any other material itself.
     std::shared_ptr<Material> SourceOf(const std::shared_ptr<Material>& copy) const;
-    void SetOpacity(float opacity);     ///< Of all copies, also of those still to be made.
+    void SetOpacity(float opacity);  ///< Of all copies, also of those still to be made.
 
 private:
     struct Copy {

@@ -15,7 +15,7 @@ namespace {
 
 enum Sound { None = -1, Credits, Done, Failed, Reputation };
 
-constexpr float HintTime = 1, ForceBlowPause = 3, EscapePause = 1.5f;   // seconds
+constexpr float HintTime = 1, ForceBlowPause = 3, EscapePause = 1.5f;  // seconds
 constexpr float ShownY = -100, GoneY = -75, FirstScale = 1.5f, Loudness = 0.8f;
 
 }  // namespace
@@ -115,8 +115,7 @@ Routine CelebrationBox::ShowQueue(float displayTime) {
         if (!next.box) continue;
         _shown = next.box;
         Canvas::UpdateAll();
-        if (next.HasAudio())
-            AudioPlayer::PlayAudio(next.audioCategory, next.audioId, next.audioIndex, Loudness);
+        if (next.HasAudio()) AudioPlayer::PlayAudio(next.audioCategory, next.audioId, next.audioIndex, Loudness);
         co_await FadeIn(next.box);
         co_await Seconds(displayTime);
         co_await FadeOut(next.box);

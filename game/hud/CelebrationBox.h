@@ -5,46 +5,47 @@
 
 #include <deque>
 
-namespace engine { class CanvasGroup; }
+namespace engine {
+class CanvasGroup;
+}
 
 namespace game {
 
-/// Short messages on the HUD, one after another: what was won, what went wrong, what to do. They wait while the chapter's
-/// progress shows, and stand still while the game is paused. What is static does nothing while there is none.
+/// Short messages on the HUD, one after another: what was won, what went wrong, what to do. They wait while the
+/// chapter's progress shows, and stand still while the game is paused. What is static does nothing while there is none.
 class CelebrationBox : public Component {
 public:
-    static Ref<CelebrationBox> Instance() { return _instance; }         ///< None outside the game scene.
+    static Ref<CelebrationBox> Instance() { return _instance; }  ///< None outside the game scene.
 
-    Ref<CanvasGroup> CelebrationBoxPreset;      ///< The template of a message. Its first child is the text.
+    Ref<CanvasGroup> CelebrationBoxPreset;  ///< The template of a message. Its first child is the text.
     Ref<Transform> ParentPanel;
     // Seconds of game time.
     float fadeInDuration = 0.5f, displayDuration = 2, fadeOutDuration = 0.5f, timeInBetween = 0.5f;
 
-    std::shared_ptr<Sentence> s_Completed, s_Failed, s_Credits, s_Reputation, s_PursuitEnded,
-        s_EscapePursuitToProceed, S_MapUnlocked, S_UseForceBlow, S_TraversalUnlock, S_ChapterCompleted;
+    std::shared_ptr<Sentence> s_Completed, s_Failed, s_Credits, s_Reputation, s_PursuitEnded, s_EscapePursuitToProceed,
+        S_MapUnlocked, S_UseForceBlow, S_TraversalUnlock, S_ChapterCompleted;
 
     static void AddCompleted();
     static void AddFailed();
-    static void AddCredits(std::string_view prefix);    ///< The amount, before the word.
+    static void AddCredits(std::string_view prefix);  ///< The amount, before the word.
     static void AddReputation(std::string_view prefix);
     static void PursuitEnded();
     static void MapUnlocked();
     static void TraversalUnlocked();
     static void ChapterCompleted();
-    static void UseForceBlow();                         ///< At most every 3 seconds.
+    static void UseForceBlow();  ///< At most every 3 seconds.
     /// Clears the others. At most every 1.5 seconds, unless `skipCooldown`.
     static void EscapePursuitToProceed(bool skipCooldown);
     /// 0 seconds: as usual.
     static void AddDirectString(std::string_view text, float displayTime);
     static void ClearAll();
-    static bool IsBusy();                               ///< One shows or waits.
+    static bool IsBusy();  ///< One shows or waits.
 
     static constexpr std::string_view AudioCategory = "Interface", AudioId = "CelebrationBox";
-    /// `sentence` between two texts. Time in seconds, 0: as usual; messages that follow at once stay as long as the first.
-    /// `audioIndex` −1: no sound.
+    /// `sentence` between two texts. Time in seconds, 0: as usual; messages that follow at once stay as long as the
+    /// first. `audioIndex` −1: no sound.
     void CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail, float displayTime,
-                   int audioIndex, std::string_view audioCategory = AudioCategory,
-                   std::string_view audioId = AudioId);
+                   int audioIndex, std::string_view audioCategory = AudioCategory, std::string_view audioId = AudioId);
     void ClearAllBoxes();
 
 private:
@@ -67,7 +68,7 @@ private:
     Routine FadeOut(Ref<CanvasGroup> box);
 
     static inline Ref<CelebrationBox> _instance;
-    static inline double _nextForceBlow = 0;    // game time, like the next
+    static inline double _nextForceBlow = 0;  // game time, like the next
     double _nextEscape = 0;
     std::deque<QueuedBox> _queue;
     Ref<CanvasGroup> _shown;

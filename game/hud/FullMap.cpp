@@ -18,7 +18,7 @@
 
 namespace game {
 
-constexpr float WaypointRadius = 30;            // metres: there he has arrived
+constexpr float WaypointRadius = 30;  // metres: there he has arrived
 constexpr float TapReach = 2000, TapLoudness = 0.4f;
 constexpr float PanPerDegree = 0.05f;
 
@@ -43,7 +43,8 @@ Vec3 MinimapRenderer::LookAround(Vec3 place) {
 /// Who begins beside the map doesn't move it, wherever the finger goes.
 void MinimapRenderer::FollowTouches() {
     const std::span<const Touch> touches = Input::Touches();
-    if (touches.empty()) _isTouched = false;
+    if (touches.empty())
+        _isTouched = false;
     else if (touches[0].Phase == TouchPhase::Began) {
         _isTouched = IsPointerOverMinimapViewport(touches[0].Position);
         if (!_isTouched) _isPanning = false;
@@ -56,7 +57,7 @@ bool MinimapRenderer::IsPointerOverMinimapViewport(Vec2 screenPosition) const {
         return region && region->Object()->IsActive() && region->Contains(screenPosition);
     });
     if (isExcluded) return false;
-    static std::vector<Ref<RectTransform>> found;       // keeps its memory
+    static std::vector<Ref<RectTransform>> found;  // keeps its memory
     EventSystem::Under(screenPosition, found);
     return !found.empty() && found[0]->Object()->IsBelow(*_mapImage->Object());
 }
@@ -95,8 +96,10 @@ void MinimapRenderer::KeepPanInBounds() {
     const Vec3 hero = _hero->Position(), seen(size * window.x / window.y, 0, size);
     const Vec3 least = panBounds.Min() + seen - hero, most = panBounds.Max() - seen - hero;
     for (const int axis : {0, 2}) {
-        if (_pan[axis] < least[axis]) _pan[axis] = least[axis];
-        else if (_pan[axis] > most[axis]) _pan[axis] = most[axis];
+        if (_pan[axis] < least[axis])
+            _pan[axis] = least[axis];
+        else if (_pan[axis] > most[axis])
+            _pan[axis] = most[axis];
     }
 }
 

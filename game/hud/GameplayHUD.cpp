@@ -20,9 +20,9 @@ const PropertyId BarColor = "Tint", MinimapNoise = "_Noise";
 const KeywordId MinimapNoiseOn = "_NOISE_ON";
 
 constexpr float FlashTime = 0.65f, ShakeSpeed = 25, ShakeDegrees = 5;
-constexpr float TrappedOpacity = 0.75f;         // of the nullite over the picture
+constexpr float TrappedOpacity = 0.75f;  // of the nullite over the picture
 constexpr float LetterboxHeight = 80, LetterboxSpeed = 8;
-constexpr float HealedEnough = 0.01f;           // the bar jumps the rest of the way
+constexpr float HealedEnough = 0.01f;  // the bar jumps the rest of the way
 constexpr Color StarOff{0, 0, 0, 0.3f};
 
 }  // namespace
@@ -72,8 +72,8 @@ void GameplayHUD::LateUpdateMe() {
 
 void GameplayHUD::FollowHero() {
     if (NulliteEffect && !NulliteEffectCurve.IsEmpty())
-        NulliteEffect->Alpha = _hero->isNulliteState ? TrappedOpacity
-                                                     : Clamp01(NulliteEffectCurve.At(_hero->NulliteStateInfluence));
+        NulliteEffect->Alpha =
+            _hero->isNulliteState ? TrappedOpacity : Clamp01(NulliteEffectCurve.At(_hero->NulliteStateInfluence));
     if (!Approximately(_hero->Energy, _shownEnergy)) SetEnergyBar(_shownEnergy = _hero->Energy);
     if (!_healing && !Approximately(_hero->Health01(), _shownHealth)) SetHealthBar(_shownHealth = _hero->Health01());
 }

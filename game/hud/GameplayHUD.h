@@ -1,13 +1,13 @@
 #pragma once
-#include "game/foundation/assets/Holders.h"
-#include "game/hud/ButtonMaterials.h"
-#include "game/hud/ScreenTargetIndicator.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Event.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "game/foundation/assets/Holders.h"
+#include "game/hud/ButtonMaterials.h"
+#include "game/hud/ScreenTargetIndicator.h"
 
 #include <optional>
 
@@ -26,95 +26,95 @@ class SimpleLockJoystick;
 class VyrnProjectile;
 class VyrnState;
 
-/// What the player sees over the game: health, energy, police stars, the map, the buttons, and the screens of defeat. It
-/// follows the hero's condition by itself. What is static does nothing while there is none.
+/// What the player sees over the game: health, energy, police stars, the map, the buttons, and the screens of defeat.
+/// It follows the hero's condition by itself. What is static does nothing while there is none.
 class GameplayHUD : public DispatchedBehaviour {
 public:
-    static Ref<GameplayHUD> Instance() { return _instance; }        ///< None outside the game scene.
+    static Ref<GameplayHUD> Instance() { return _instance; }  ///< None outside the game scene.
 
     // ---- set in content; whatever is missing is left out ----
 
     Ref<Canvas> GameplayCanvas;
-    Ref<RectTransform> IndicatorPanel;  ///< Markers of places and enemies lie on it.
-    Ref<RectTransform> SmallAeroIndicator;      ///< The template of an arrow on it.
-    Ref<Transform> QuestTopBar;         ///< Quests and bosses put their bars below it.
+    Ref<RectTransform> IndicatorPanel;      ///< Markers of places and enemies lie on it.
+    Ref<RectTransform> SmallAeroIndicator;  ///< The template of an arrow on it.
+    Ref<Transform> QuestTopBar;             ///< Quests and bosses put their bars below it.
 
-    Ref<CanvasGroup> HealthBarCanvas;   ///< All bars of the hero.
+    Ref<CanvasGroup> HealthBarCanvas;  ///< All bars of the hero.
     Ref<Image> HealthFill, EnergyBar;
-    Ref<Image> HealthFakeFill;          ///< Shows where health is going while he heals.
-    Ref<Image> BarContainer;            ///< Shakes and flashes when energy runs out.
+    Ref<Image> HealthFakeFill;  ///< Shows where health is going while he heals.
+    Ref<Image> BarContainer;    ///< Shakes and flashes when energy runs out.
 
     Ref<RectTransform> QuestInstructionUI;      ///< The objective, see `QuestInstructionHUD`.
     Vec2 QuestInstruction_X_Position{-500, 8};  ///< Where it is hidden, and where shown.
 
-    std::vector<Ref<Image>> HeatStars;  ///< One for each level of the police.
-    std::shared_ptr<Material> HeatGlowMat;      ///< Of stars that are lit.
+    std::vector<Ref<Image>> HeatStars;      ///< One for each level of the police.
+    std::shared_ptr<Material> HeatGlowMat;  ///< Of stars that are lit.
 
     Ref<CanvasGroup> MinimapHud;
-    std::vector<Ref<SceneObject>> MinimapHud_NoSignal;      ///< Shown while the map has no signal.
-    Ref<RawImage> GameplayMinimap, MapMenu;     ///< The same picture: in play, and on the map's page of the pause menu.
+    std::vector<Ref<SceneObject>> MinimapHud_NoSignal;  ///< Shown while the map has no signal.
+    Ref<RawImage> GameplayMinimap, MapMenu;  ///< The same picture: in play, and on the map's page of the pause menu.
     std::shared_ptr<Material> MinimapNoiseMaterial;
 
-    Ref<CanvasGroup> GameplayGroup;     ///< Everything that the player's fingers need.
+    Ref<CanvasGroup> GameplayGroup;  ///< Everything that the player's fingers need.
     Ref<SimpleLockJoystick> Joystick;
     Ref<CanvasGroup> LaserButton, TelekinisisButton, VyrnButton;
-    Ref<SceneObject> AttackButton, TurboButton;         ///< The second takes the place of the first in flight.
-    int CurrentATButtonState = -1;      ///< 0: punch, 1: turbo; −1: not known yet.
-    Ref<SceneObject> ProjectileButton;  ///< Its first child shows the beam in use.
-    std::vector<Ref<Transform>> SizeControlButtons;     ///< Follow the player's option for their size.
-    std::vector<Ref<CanvasGroup>> BottomControls;       ///< Fade while he is trapped.
-    float BottomControlsFadeTime = 0.25f;       ///< Seconds.
+    Ref<SceneObject> AttackButton, TurboButton;      ///< The second takes the place of the first in flight.
+    int CurrentATButtonState = -1;                   ///< 0: punch, 1: turbo; −1: not known yet.
+    Ref<SceneObject> ProjectileButton;               ///< Its first child shows the beam in use.
+    std::vector<Ref<Transform>> SizeControlButtons;  ///< Follow the player's option for their size.
+    std::vector<Ref<CanvasGroup>> BottomControls;    ///< Fade while he is trapped.
+    float BottomControlsFadeTime = 0.25f;            ///< Seconds.
 
-    Ref<SceneObject> DeadScreen, MissionFailedScreen, ChallengeCompletedScreen;         ///< The first child pops in.
+    Ref<SceneObject> DeadScreen, MissionFailedScreen, ChallengeCompletedScreen;  ///< The first child pops in.
     Ref<Button> ReviveButton;
     std::vector<Ref<Button>> ToMainMenuButtons;
     Ref<RectTransform> NulliteQTE_Parent;
-    PrefabSelector NulliteQTE;          ///< The prompt that frees him.
+    PrefabSelector NulliteQTE;  ///< The prompt that frees him.
     Ref<QTE_TapTap> CurrentNulliteQTE;
 
-    Ref<RectTransform> ProgressionRect; ///< How far the chapter has come.
-    Vec2 Progression_Y_Position{-500, 0};       ///< Where it is hidden, and where shown.
+    Ref<RectTransform> ProgressionRect;    ///< How far the chapter has come.
+    Vec2 Progression_Y_Position{-500, 0};  ///< Where it is hidden, and where shown.
     Ref<Slider> ProgressionSlider;
     Ref<Text> ProgressionPercentText;
     Ref<Image> ProgressionIcon;
     std::shared_ptr<const Sprite> ProgressionIconUnrevealed, ProgressionIconRevealed;
     Ref<ParticleSystem> ProgressionIncreasingEffect, ProgressionFullEffect;
 
-    std::vector<Ref<RectTransform>> Letterboxes;        ///< The lower bar and the upper one.
-    bool Letterbox = false;             ///< The bars are wanted.
-    Ref<CanvasGroup> NulliteEffect;     ///< Lies over everything near nullite.
-    Curve NulliteEffectCurve;           ///< Its opacity by how much the stones weaken him.
+    std::vector<Ref<RectTransform>> Letterboxes;  ///< The lower bar and the upper one.
+    bool Letterbox = false;                       ///< The bars are wanted.
+    Ref<CanvasGroup> NulliteEffect;               ///< Lies over everything near nullite.
+    Curve NulliteEffectCurve;                     ///< Its opacity by how much the stones weaken him.
 
     // ---- bars ----
 
-    void SetEnergyBar(float energy);    ///< 0..100.
-    void SetHealthBar(float share);     ///< 0..1.
+    void SetEnergyBar(float energy);  ///< 0..100.
+    void SetHealthBar(float share);   ///< 0..1.
     void PlayEnergyDrainedFeedback();
     /// The hero has that much health now; the bar climbs to it at `speed`, and falls at once.
     void HealthRestore(float health, float speed);
     /// Health goes up to that, never down.
     static void HealthRestoreUpTo(float health, float speed);
-    void SetHeatUI(int level);          ///< Stars, 0..3.
+    void SetHeatUI(int level);  ///< Stars, 0..3.
 
     // ---- map ----
 
-    void SetMinimapNoise(bool on);      ///< The map has no signal.
+    void SetMinimapNoise(bool on);  ///< The map has no signal.
     static void SetMinimapVisible(bool visible);
 
     // ---- controls ----
 
     /// Without buttons on the screen their keys do nothing either. While a sequence leads the hero they stay hidden.
     static void HideGameplayUI(bool hide);
-    static void ApplyControlsOpacity();         ///< The player has changed the option, here and below.
+    static void ApplyControlsOpacity();  ///< The player has changed the option, here and below.
     static void ApplyControlSize();
     static void SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projectile);
     static void SetLetterbox(bool on);
 
     // ---- objective ----
 
-    static void ShowQuestInstruction();         ///< It comes for four seconds; the bars make way.
+    static void ShowQuestInstruction();  ///< It comes for four seconds; the bars make way.
     static void HideQuestInstruction();
-    static void ForceHideQuestInstruction();    ///< At once.
+    static void ForceHideQuestInstruction();  ///< At once.
 
     // ---- the chapter's progress, in percent ----
 
@@ -124,14 +124,15 @@ public:
     static void SetProgression(float percent);  ///< Without showing it.
     static void ResetProgression() { SetProgression(0); }
     static void ForceHideProgression();
-    static bool IsProgressionBusy();            ///< It shows; messages wait.
-    static void WhenProgressionHidden(Delegate<void()> action);         ///< Now, or when it has gone.
+    static bool IsProgressionBusy();                             ///< It shows; messages wait.
+    static void WhenProgressionHidden(Delegate<void()> action);  ///< Now, or when it has gone.
 
     // ---- screens that stop play ----
 
     void SetDeadScreen(bool enable);
-    void SetDeadScreen(float delay);            ///< Seconds of game time.
-    template <class T> void SetDeadScreen(T) = delete;          // neither of the two
+    void SetDeadScreen(float delay);  ///< Seconds of game time.
+    template <class T>
+    void SetDeadScreen(T) = delete;  // neither of the two
     static void SetMissionFailedScreen(bool enable);
     static void ShowMissionFailedScreen() { SetMissionFailedScreen(true); }
     static void HideMissionFailedScreen() { SetMissionFailedScreen(false); }
@@ -139,7 +140,7 @@ public:
     static void SetChallengeCompletedScreen(bool enable);
     static bool IsChallengeCompletedScreenUp();
 
-    void CreateNulliteState_QTE();              ///< He is trapped, and has to tap himself free.
+    void CreateNulliteState_QTE();  ///< He is trapped, and has to tap himself free.
     void ClearNulliteState_QTE();
     void NulliteQTE_Success();
 
@@ -185,14 +186,14 @@ private:
     Ref<VyrnState> _hero;
 
     float _shownEnergy = -1, _shownHealth = -1;
-    RoutineHandle _healing;             // while it runs the bar is its own
+    RoutineHandle _healing;  // while it runs the bar is its own
     std::shared_ptr<Material> _barMaterial;
     Color _barColor;
-    float _flash = 0;                   // real seconds that it still lasts
+    float _flash = 0;  // real seconds that it still lasts
 
     enum class SlideState { Hidden, In, Hold, Out };
     SlideState _objectiveSlide = SlideState::Hidden;
-    float _objectiveWay = 0, _objectiveTime = 0;        // 0..1; real seconds that it stays
+    float _objectiveWay = 0, _objectiveTime = 0;  // 0..1; real seconds that it stays
 
     Ref<AudioSource> _screenSound;
     std::vector<std::shared_ptr<ScreenTargetIndicator>> _indicators;
@@ -211,7 +212,7 @@ private:
     bool _areControlsHidden = false;
     float _bottomOpacity = 1;
     ButtonMaterials _materials, _bottomMaterials;
-    std::vector<std::pair<Ref<Transform>, Vec3>> _buttonScales;         // as content made them
+    std::vector<std::pair<Ref<Transform>, Vec3>> _buttonScales;  // as content made them
 };
 
 }  // namespace game

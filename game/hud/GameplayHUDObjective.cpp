@@ -6,7 +6,7 @@
 
 namespace game {
 
-constexpr float SlideTime = 0.35f, HoldTime = 4;        // real seconds
+constexpr float SlideTime = 0.35f, HoldTime = 4;  // real seconds
 
 static void PlaySlide() { AudioPlayer::PlayAudio("Interface", "Slide", 0); }
 

@@ -53,8 +53,10 @@ bool GameplayHUD::IsProgressionBusy() { return _instance && _instance->_isProgre
 
 void GameplayHUD::WhenProgressionHidden(Delegate<void()> action) {
     if (!action) return;
-    if (_instance && _instance->_progressing) _instance->_afterProgression.push_back(std::move(action));
-    else action();
+    if (_instance && _instance->_progressing)
+        _instance->_afterProgression.push_back(std::move(action));
+    else
+        action();
 }
 
 // ---- the bar ----
@@ -74,7 +76,7 @@ Routine GameplayHUD::RunProgression() {
     } while (_wantedProgress != _progress);
     PlaySound(SlidesOut);
     co_await SlideProgress(false);
-    _progressing.Stop();                // over, for those who are told now
+    _progressing.Stop();  // over, for those who are told now
     HideProgress();
 }
 

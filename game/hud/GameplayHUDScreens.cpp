@@ -14,7 +14,7 @@
 
 namespace game {
 
-constexpr float PopTime = 1, FirstScale = 1.5f;         // real seconds
+constexpr float PopTime = 1, FirstScale = 1.5f;  // real seconds
 constexpr float ScreenLoudness = 0.5f, FadeToMenuSpeed = 1.5f;
 constexpr const char* ScreenSounds = "Screens";
 
@@ -61,7 +61,7 @@ void GameplayHUD::ShowScreen(const Ref<SceneObject>& screen, bool enable, std::s
         screen->SetActive(enable);
         const auto parts = screen->Children();
         if (const Ref<CanvasGroup> content = parts.empty() ? nullptr : parts[0]->Get<CanvasGroup>(); content && enable)
-            screen->StartRoutine(PopIn(content));       // it ends when the screen goes
+            screen->StartRoutine(PopIn(content));  // it ends when the screen goes
     }
     if (_screenSound) Destroy(Ref<SceneObject>(_screenSound->Object()));
     _screenSound = nullptr;
@@ -87,8 +87,8 @@ Routine GameplayHUD::PopIn(Ref<CanvasGroup> content) {
 void GameplayHUD::CreateNulliteState_QTE() {
     ClearNulliteState_QTE();
     if (!NulliteQTE_Parent || SelectorUtil::isNull(NulliteQTE)) return;
-    const Ref<SceneObject> prompt = SelectorSpawner::SpawnSelector(
-        NulliteQTE, NulliteQTE_Parent->Object()->Pose(), NulliteQTE_Parent->Object());
+    const Ref<SceneObject> prompt =
+        SelectorSpawner::SpawnSelector(NulliteQTE, NulliteQTE_Parent->Object()->Pose(), NulliteQTE_Parent->Object());
     CurrentNulliteQTE = prompt ? prompt->Get<QTE_TapTap>() : nullptr;
     if (CurrentNulliteQTE) CurrentNulliteQTE->onSuccess.Add(this, &GameplayHUD::NulliteQTE_Success);
 }

@@ -16,8 +16,8 @@ namespace game {
 namespace {
 
 const PropertyId SignColor = "SignColor", RingExpansion = "Expansion", RingSpeed = "Speed";
-constexpr float Lowest = -75, Highest = 100;    // metres; above them a sign would hide the map
-constexpr float PulseTime = 2;                  // real seconds
+constexpr float Lowest = -75, Highest = 100;  // metres; above them a sign would hide the map
+constexpr float PulseTime = 2;                // real seconds
 
 }  // namespace
 
@@ -76,7 +76,7 @@ void MapMarker::PutRing() {
         block.Set(RingExpansion, BlinkerExpansion);
         block.Set(RingSpeed, BlinkerSpeed);
         renderer->SetBlock(block);
-        renderer->IsEndless = true;     // it grows far out of its mesh
+        renderer->IsEndless = true;  // it grows far out of its mesh
     }
 }
 
@@ -125,8 +125,10 @@ void MapMarker::Highlight(bool highlight) {
     if (!Selectable) return;
     isSelected = highlight;
     if (!_isStarted) return;
-    if (highlight) _highlightStart = Time::UnscaledNow();
-    else ShowColor(MarkerColor);
+    if (highlight)
+        _highlightStart = Time::UnscaledNow();
+    else
+        ShowColor(MarkerColor);
     ShowScreenMarker(highlight);
 }
 

@@ -6,35 +6,35 @@
 namespace engine {
 class MeshRenderer;
 class SphereCollider;
-}
+}  // namespace engine
 
 namespace game {
 
-/// Shows on the map where something is: as a sign that keeps its size on the picture, as a ring that runs out from it, or
-/// both. Only the map's camera sees them. A selectable one can be tapped on the full map; it then pulses, and the
+/// Shows on the map where something is: as a sign that keeps its size on the picture, as a ring that runs out from it,
+/// or both. Only the map's camera sees them. A selectable one can be tapped on the full map; it then pulses, and the
 /// `ScreenMarker` beside it shows.
 class MapMarker : public Component {
 public:
     Ref<Transform> Target;
-    Vec3 Offset{0};                     ///< In the target's own space.
+    Vec3 Offset{0};  ///< In the target's own space.
     bool Visible = true;
 
-    float BaseScale = 0.05f;            ///< For each metre in front of the map's camera.
+    float BaseScale = 0.05f;  ///< For each metre in front of the map's camera.
     Vec2 ScaleClamp{0.1f, 1};
 
     bool UseMarker3D = false;
     PrefabSelector Marker3D;
     Color MarkerColor{1, 0, 0};
-    bool YRotation = false;             ///< It turns with its target, and these stand between them, in degrees.
+    bool YRotation = false;  ///< It turns with its target, and these stand between them, in degrees.
     float YRotationOffset = 0;
     Vec3 YXZ_RotationOffset{0};
-    bool MinimapRotation = false;       ///< Else it stays upright on the picture.
+    bool MinimapRotation = false;  ///< Else it stays upright on the picture.
 
     bool UseBlinker = false;
     PrefabSelector Blinker;
-    float BlinkerExpansion = 10, BlinkerSpeed = 1;      ///< Metres; rings a second.
+    float BlinkerExpansion = 10, BlinkerSpeed = 1;  ///< Metres; rings a second.
 
-    bool Selectable = false;            ///< Needs `UseMarker3D`.
+    bool Selectable = false;  ///< Needs `UseMarker3D`.
     bool isSelected = false;
     Color SelectedColor = White;
 
@@ -45,7 +45,7 @@ public:
     }
     void Highlight(bool highlight);
     void ToggleHighlight() { Highlight(!isSelected); }
-    void UpdateMarker();                ///< Once the map's camera has moved.
+    void UpdateMarker();  ///< Once the map's camera has moved.
 
 private:
     void OnEnabled() override;
@@ -63,10 +63,10 @@ private:
 
     Ref<Transform> _sign, _ring, _camera;
     Ref<MeshRenderer> _signRenderer;
-    Ref<SphereCollider> _touched;       // on the full map only: in play it would hang in the air
+    Ref<SphereCollider> _touched;  // on the full map only: in play it would hang in the air
     PropertyBlock _block;
     float _ownScale = 1;
-    double _highlightStart = 0;         // real time
+    double _highlightStart = 0;  // real time
     bool _isShown = false, _isStarted = false;
 };
 

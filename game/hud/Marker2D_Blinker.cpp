@@ -88,13 +88,17 @@ Routine Marker2D_Blinker::BlinkAllLater(float delay) {
 
 void Marker2D_Blinker::BlinkDelayed(float delay) {
     CancelDelayed();
-    if (delay <= 0) Blink();
-    else _delayed = Runner::Run(BlinkLater(this, delay));
+    if (delay <= 0)
+        Blink();
+    else
+        _delayed = Runner::Run(BlinkLater(this, delay));
 }
 
 void Marker2D_Blinker::BlinkAllDelayed(float delay) {
-    if (delay <= 0) BlinkAll();
-    else Runner::Run(BlinkAllLater(delay));
+    if (delay <= 0)
+        BlinkAll();
+    else
+        Runner::Run(BlinkAllLater(delay));
 }
 
 }  // namespace game

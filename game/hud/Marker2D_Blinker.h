@@ -3,7 +3,9 @@
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 
-namespace engine { class CanvasGroup; }
+namespace engine {
+class CanvasGroup;
+}
 
 namespace game {
 
@@ -12,14 +14,14 @@ class ScreenMarker;
 /// A ring that runs away from a marker, so that the player sees where it is.
 class Marker2D_Blinker : public Component {
 public:
-    float MaxSize = 1000;               ///< Canvas units.
-    float Duration = 0.65f;             ///< Real seconds.
+    float MaxSize = 1000;    ///< Canvas units.
+    float Duration = 0.65f;  ///< Real seconds.
     Ref<ScreenMarker> Owner;
-    bool Blinkable = false;             ///< Also when all of them blink, or later.
+    bool Blinkable = false;  ///< Also when all of them blink, or later.
 
     static Ref<Marker2D_Blinker> Attach(Ref<ScreenMarker> owner, Ref<Transform> ring, bool blinkable);
     void Blink();
-    void BlinkDelayed(float delay);     ///< If its marker shows then. Real seconds, like the next.
+    void BlinkDelayed(float delay);  ///< If its marker shows then. Real seconds, like the next.
     void CancelDelayed() { Runner::Stop(_delayed); }
     static void BlinkAll();
     static void BlinkAllDelayed(float delay);

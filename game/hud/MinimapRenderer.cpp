@@ -22,10 +22,10 @@ namespace game {
 
 namespace {
 
-constexpr int MiniSize = 256;                   // pixels
-constexpr float FullShare = 0.75f;              // of the window
-constexpr float MiniPlayer = 0.075f, FullPlayer = 0.025f;       // his marker's scale
-constexpr float DropHeight = 50, DropSpeed = 5; // metres; the camera comes down when the map changes
+constexpr int MiniSize = 256;                              // pixels
+constexpr float FullShare = 0.75f;                         // of the window
+constexpr float MiniPlayer = 0.075f, FullPlayer = 0.025f;  // his marker's scale
+constexpr float DropHeight = 50, DropSpeed = 5;            // metres; the camera comes down when the map changes
 
 std::vector<Ref<MapMarker>> MapMarkers;
 std::vector<Ref<ScreenMarker>> ScreenMarkers;

@@ -19,37 +19,37 @@ class PauseMenuManager;
 class ScreenMarker;
 class VyrnInsideCheck;
 
-/// Draws the map with a camera of its own. In play it looks down on the hero and turns with the player's view. On the map's
-/// page of the pause menu one moves and zooms it, and taps it: on a marker, or on a place to go to. It also brings all
-/// markers up to date, those on the map and those on the screen.
+/// Draws the map with a camera of its own. In play it looks down on the hero and turns with the player's view. On the
+/// map's page of the pause menu one moves and zooms it, and taps it: on a marker, or on a place to go to. It also
+/// brings all markers up to date, those on the map and those on the screen.
 class MinimapRenderer : public Component {
 public:
-    static Ref<MinimapRenderer> Instance() { return _instance; }        ///< None outside the game scene.
+    static Ref<MinimapRenderer> Instance() { return _instance; }  ///< None outside the game scene.
 
-    Ref<Camera> _minimapCamera;         ///< It makes both itself, this one
-    std::shared_ptr<RenderTarget> _minimapTexture;      ///< and its picture.
-    LayerMask m_layerMask = 0;          ///< What the map shows.
-    Ref<SceneObject> _minimapGroup;     ///< Things that are only on the map.
-    PrefabSelector PlayerIndicator, WaypointMarker;     ///< With a `MapMarker`, the second also with a `ScreenMarker`.
+    Ref<Camera> _minimapCamera;                      ///< It makes both itself, this one
+    std::shared_ptr<RenderTarget> _minimapTexture;   ///< and its picture.
+    LayerMask m_layerMask = 0;                       ///< What the map shows.
+    Ref<SceneObject> _minimapGroup;                  ///< Things that are only on the map.
+    PrefabSelector PlayerIndicator, WaypointMarker;  ///< With a `MapMarker`, the second also with a `ScreenMarker`.
     AudioSelector WaypointPlaceAudio, MarkerClickAudio;
 
-    float _fov = 60;                    ///< Degrees.
-    float _offset = 400;                ///< How high the camera is, in metres.
-    bool _miniMode = true;              ///< Else it is the full map.
+    float _fov = 60;        ///< Degrees.
+    float _offset = 400;    ///< How high the camera is, in metres.
+    bool _miniMode = true;  ///< Else it is the full map.
 
     // ---- the full map ----
 
-    float _zoomOut = 0;                 ///< 0..1.
-    Vec2 _zoomMinMax{0};                ///< How much higher the camera is then, in metres, at 0 and at 1.
-    Vec3 _rotationOffset{90, 0, 0};     ///< How it looks when it is near, in degrees; from afar it looks straight down.
-    Vec3 _positonOffset{0};             ///< Where it is then, from the hero.
-    Vec3 _pan{0};                       ///< How far the player has moved it.
-    Bounds panBounds{Vec3(0), {50, 0, 0}};          ///< What it may show of the world.
-    float panThreshold = 10;            ///< Pixels that a finger may move in a tap.
+    float _zoomOut = 0;              ///< 0..1.
+    Vec2 _zoomMinMax{0};             ///< How much higher the camera is then, in metres, at 0 and at 1.
+    Vec3 _rotationOffset{90, 0, 0};  ///< How it looks when it is near, in degrees; from afar it looks straight down.
+    Vec3 _positonOffset{0};          ///< Where it is then, from the hero.
+    Vec3 _pan{0};                    ///< How far the player has moved it.
+    Bounds panBounds{Vec3(0), {50, 0, 0}};  ///< What it may show of the world.
+    float panThreshold = 10;                ///< Pixels that a finger may move in a tap.
     float zoomSpeed = 5, panSpeed = 0.1f;
-    bool Interactable = true;           ///< There is a signal.
-    bool dontControl = false;           ///< Nobody moves it.
-    std::vector<Ref<RectTransform>> ExcludeRegions;     ///< What lies over it on the screen.
+    bool Interactable = true;                        ///< There is a signal.
+    bool dontControl = false;                        ///< Nobody moves it.
+    std::vector<Ref<RectTransform>> ExcludeRegions;  ///< What lies over it on the screen.
     Ref<PauseMenuManager> _pauseMenu;
 
     void SwitchMode(bool mini);
@@ -64,8 +64,8 @@ public:
     static void UnRegisterMarker(Ref<MapMarker> marker);
     static void RegisterMarker2D(Ref<ScreenMarker> marker);
     static void UnRegisterMarker2D(Ref<ScreenMarker> marker);
-    void UpdateMaker();                 ///< Those on the map.
-    void UpdateMaker2D();               ///< Those on the screen.
+    void UpdateMaker();    ///< Those on the map.
+    void UpdateMaker2D();  ///< Those on the screen.
 
 private:
     void OnCreated() override;
@@ -90,7 +90,7 @@ private:
     Ref<Transform> _waypoint;
     Ref<VyrnInsideCheck> _arrival;
     float _dropHeight = 0;
-    bool _isTouched = false, _isPinching = false, _isPanning = false;   // on the full map
+    bool _isTouched = false, _isPinching = false, _isPanning = false;  // on the full map
     Vec2 _touchStart{0};
 };
 

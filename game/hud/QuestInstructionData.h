@@ -1,7 +1,9 @@
 #pragma once
 #include "game/language/Sentence.h"
 
-namespace engine { struct Sprite; }
+namespace engine {
+struct Sprite;
+}
 
 namespace game {
 
@@ -9,7 +11,7 @@ namespace game {
 class QuestInstructionData : public DataAsset {
 public:
     std::shared_ptr<Sentence> Title, Description;
-    std::shared_ptr<const Sprite> Icon;         ///< None: it shows none.
+    std::shared_ptr<const Sprite> Icon;  ///< None: it shows none.
     bool HasIcon() const { return Icon != nullptr; }
 };
 

@@ -73,7 +73,8 @@ void Panel::Show() {
 }
 
 void Panel::ShowVisibility() {
-    if (const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>()) CanvasGroupExtensions::SetVisibleX(*group, _visible);
+    if (const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>())
+        CanvasGroupExtensions::SetVisibleX(*group, _visible);
 }
 
 void Panel::ShowContent() {

@@ -20,7 +20,7 @@ class QuestInstructionHUD : public Component {
 public:
     Ref<LocalizedText> Title, Content;
     Ref<Image> Icon;
-    Ref<Image> FillBar;                 ///< Its parent comes and goes with it.
+    Ref<Image> FillBar;  ///< Its parent comes and goes with it.
     // Canvas units around the content, and what the icon takes at the left and the bar below.
     int AllSidePadding = 8, IconPadding = 0, FillBarPadding = 0;
 
@@ -32,7 +32,7 @@ public:
     static void SetFillValue(float value);
     static void SetVisibleX(bool visible);
     static void Clear();
-    static void ResetStatics();         ///< For the next game; panels that are still there show nothing new.
+    static void ResetStatics();  ///< For the next game; panels that are still there show nothing new.
 
     static std::span<const Ref<QuestInstructionHUD>> All() { return _all; }
     static const std::shared_ptr<QuestInstructionData>& Data() { return _data; }

@@ -19,10 +19,10 @@ namespace game {
 
 namespace {
 
-constexpr float FadeSpeed = 6;                  // per second
-constexpr float LargestEdge = 0.25f;            // share of half the window
+constexpr float FadeSpeed = 6;        // per second
+constexpr float LargestEdge = 0.25f;  // share of half the window
 // He flies where he looks: what lies there must not cover it.
-constexpr float MiddleAlpha = 0.2f, MiddleRadius = 0.05f;       // share of the window's smaller side
+constexpr float MiddleAlpha = 0.2f, MiddleRadius = 0.05f;  // share of the window's smaller side
 
 }  // namespace
 
@@ -32,7 +32,8 @@ void ScreenMarker::RefreshScreenMetrics() {
     static Vec2 knownWindow(0);
     static float knownScale = 0;
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
-    const Ref<Canvas> canvas = hud && hud->IndicatorPanel ? hud->IndicatorPanel->Object()->InParents<Canvas>() : nullptr;
+    const Ref<Canvas> canvas =
+        hud && hud->IndicatorPanel ? hud->IndicatorPanel->Object()->InParents<Canvas>() : nullptr;
     const float scale = canvas ? canvas->Root()->ScaleFactor() : 1;
     const Vec2 window(Rendering::WindowSize()), half = window / 2.f;
     if (window == knownWindow && Approximately(scale, knownScale)) return;
@@ -100,8 +101,8 @@ void ScreenMarker::UpdateMarker() {
     if (!isInSight) {
         // Straight behind the camera there is no direction; any will do.
         const bool isBehind = seen.z < 0 && Approximately(Vec2(seen), Vec2(SCREEN_CENTER));
-        const auto edge = GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : seen, SCREEN_CENTER,
-                                                                       Vec2(SCREEN_BOUNDS));
+        const auto edge =
+            GameUtils::GetArrowIndicatorPositionAndAngle(isBehind ? Vec3(0) : seen, SCREEN_CENTER, Vec2(SCREEN_BOUNDS));
         place = edge.Position;
         _arrow->SetLocalEulerAngles({0, 0, Degrees(edge.Angle)});
     }

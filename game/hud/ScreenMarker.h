@@ -1,7 +1,7 @@
 #pragma once
-#include "game/hud/ScreenMarkerSettings.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/hud/ScreenMarkerSettings.h"
 
 #include <string_view>
 
@@ -15,12 +15,12 @@ namespace game {
 
 class Marker2D_Blinker;
 
-/// Shows on the screen where something is, with an arrow at the edge when it is out of sight. It can fill up, blink, and
-/// be a button.
+/// Shows on the screen where something is, with an arrow at the edge when it is out of sight. It can fill up, blink,
+/// and be a button.
 class ScreenMarker : public Component {
 public:
     Ref<Transform> Target;
-    Vec3 Offset{0};                     ///< In the target's own space.
+    Vec3 Offset{0};  ///< In the target's own space.
     bool Visible = true;
     std::shared_ptr<ScreenMarkerSettings> Settings;
 
@@ -29,20 +29,20 @@ public:
         Target = target;
         if (!Approximately(offset, Vec3(0))) Offset = offset;
     }
-    void UpdateMarker();                ///< Once the camera has moved.
+    void UpdateMarker();  ///< Once the camera has moved.
 
     /// From now on fingers can press it for a named input.
     void AddButton(std::shared_ptr<const Sprite> icon, std::string_view input);
-    void SwitchIcon(std::shared_ptr<const Sprite> icon);        ///< Of the button, like the next.
+    void SwitchIcon(std::shared_ptr<const Sprite> icon);  ///< Of the button, like the next.
     void SetIconScale(float scale);
     void SetFill(float share);
     void Blink() { BlinkDelayed(0); }
-    void BlinkDelayed(float delay);     ///< Real seconds after it shows.
+    void BlinkDelayed(float delay);  ///< Real seconds after it shows.
     bool IsOnScreen() const { return _isShown; }
 
     // ---- the room that markers have, in pixels ----
 
-    static constexpr float BOUNDS = 45;         ///< Canvas units that they keep off the window's edges.
+    static constexpr float BOUNDS = 45;  ///< Canvas units that they keep off the window's edges.
     static inline Vec3 SCREEN_CENTER{0}, SCREEN_BOUNDS{0};
     static inline float SCREEN_EDGE = BOUNDS;
     static void RefreshScreenMetrics();
@@ -58,7 +58,7 @@ private:
     void FadeNearMiddle(Vec2 place, bool isInSight);
     Routine BlinkWhenShown(float delay);
 
-    Ref<SceneObject> _root, _arrow;     // on the HUD
+    Ref<SceneObject> _root, _arrow;  // on the HUD
     Ref<CanvasGroup> _group;
     Ref<Image> _icon, _fill, _button;
     Ref<Marker2D_Blinker> _blinker;

@@ -14,16 +14,16 @@ class SimpleAnimation;
 
 namespace game {
 
-/// Splashes and glows on the screen itself, and the warning when the police want the hero more. They lie at random places
-/// or where something of the world is seen, and go by themselves.
+/// Splashes and glows on the screen itself, and the warning when the police want the hero more. They lie at random
+/// places or where something of the world is seen, and go by themselves.
 class UIScreenEffectsManager : public DispatchedBehaviour {
 public:
-    static Ref<UIScreenEffectsManager> Instance() { return _instance; }         ///< None outside the game scene.
+    static Ref<UIScreenEffectsManager> Instance() { return _instance; }  ///< None outside the game scene.
 
-    Ref<RectTransform> parent;          ///< Effects lie on it.
+    Ref<RectTransform> parent;  ///< Effects lie on it.
     std::vector<std::shared_ptr<ScreenEffectCategory>> effectCategoryAssets;
     float animationFPS = 15;
-    Ref<SimpleAnimation> HeatTriggerEffects;    ///< With a sound on the same object, if any.
+    Ref<SimpleAnimation> HeatTriggerEffects;  ///< With a sound on the same object, if any.
 
     static void TriggerHeatEffect();
 
@@ -43,7 +43,7 @@ private:
         std::shared_ptr<Material> Material;
         const ScreenEffectCategory* Category;
         const ScreenEffectConfig* Config;
-        float Timer = 0;                ///< Seconds that it has been there.
+        float Timer = 0;  ///< Seconds that it has been there.
     };
     struct Category {
         std::shared_ptr<ScreenEffectCategory> Data;

@@ -104,7 +104,9 @@ void TavroSkyControl::UpdateSkyLighting() {
 
     if (directionalLight) {
         const float sun = std::max(0.f, preset->lightIntensityCurve.At(_skyHour) - RainDimsSun * RainWeight);
-        directionalLight->Intensity = (isFixed ? staticPreset->SunIntensity : _lightningIntensity + sun) * (1 - space);
+        constexpr float Least = 1e-4f;  // one that is out would also switch off the shadows in every program
+        directionalLight->Intensity =
+            std::max(Least, (isFixed ? staticPreset->SunIntensity : _lightningIntensity + sun) * (1 - space));
         directionalLight->Color = isFixed ? staticPreset->SunColor : preset->lightGradientColor.At(day);
     }
     const auto ambient = [&](const Gradient& gradient, float spaceShare) {

@@ -30,10 +30,24 @@ void PutBars(const Panel& layer, game::GameplayHUD& hud) {
     hud.EnergyBar = bars.Bar("Energy", {TL, 103, 56, 340, 12});
 }
 
+/// Lies on the lower edge of a leaning panel, whatever its height.
+class OnLowerEdge : public Component {
+    void OnStarted() override {
+        Object()->Parent()->Get<RectTransform>()->OnResized.Add(this, &OnLowerEdge::Stand);
+        Stand();
+    }
+    void Stand() {
+        const float height = Object()->Parent()->Get<RectTransform>()->Size().y;
+        const Ref<RectTransform> rect = Object()->Get<RectTransform>();
+        rect->SetAnchoredPosition({(rect->Size().y - height) / 2 * Slope, 0});
+    }
+};
+
 void PutObjective(const Panel& layer, game::GameplayHUD& hud) {
     const Panel place = layer.Group("Objective", {TL, 40, 44, 0, 0});
-    const Panel panel = place.Column("Panel", {TL, -560, 0, 468, Fit}, {.Spacing = 4, .Across = 0, .Stretches = true});
-    panel.Object()->SetActive(false);           // until it knows its parts
+    const Panel panel =
+        place.Column("Panel", {TL, -560, 0, 468, Fit}, {.Spacing = 4, .Across = 0, .Stretches = true, .Lean = Slope});
+    panel.Object()->SetActive(false);  // until it knows its parts
     const Ref<Plate> back = panel.Add<Plate>();
     back->Color = Glass;
     panel.Add<CanvasGroup>();
@@ -52,6 +66,7 @@ void PutObjective(const Panel& layer, game::GameplayHUD& hud) {
     stands(Panel(Ref<SceneObject>(objective->Icon->Object())));
     const Panel progress = panel.Group("Progress", {B, 0, 0, All, 8});
     stands(progress);
+    progress.Add<OnLowerEdge>();
     objective->FillBar = progress.Bar("Bar", {}, Magenta, 0.8f);
     panel.Object()->SetActive(true);
     hud.QuestInstructionUI = panel.Rect();

@@ -1,5 +1,5 @@
-// The city as its map shows it: the same houses in a few boxes and blue ink. Taller is lighter, streets are lightest, so
-// that gold and magenta stand out.
+// The city as its map shows it: the same houses in a few boxes and blue ink. Taller is lighter, streets are lightest,
+// so that gold and magenta stand out.
 #include "content/city/CityPlan.h"
 #include "content/city/Land.h"
 #include "content/interface/hud/OnMap.h"
@@ -15,7 +15,7 @@ namespace {
 
 constexpr Color LandInk{0.125f, 0.15f, 0.225f}, Street{0.4f, 0.445f, 0.58f}, Block{0.085f, 0.1f, 0.16f},
     Park{0.105f, 0.19f, 0.195f}, Square{0.165f, 0.19f, 0.27f}, Low{0.14f, 0.165f, 0.25f}, High{0.3f, 0.35f, 0.48f};
-constexpr float Tallest = 140;                  // metres, where it gets no lighter
+constexpr float Tallest = 140;  // metres, where it gets no lighter
 
 Color GroundOf(Int2 chunk) {
     const Use use = CityMap::UseOf(chunk);
@@ -41,7 +41,9 @@ void AddFlat(MeshData& mesh, Vec2 low, Vec2 high, float y, const Color& color) {
 
 void AddBox(MeshData& mesh, const Pose& place, Vec3 low, Vec3 high) {
     const Vec3 half = (high - low) / 2.f, middle = low + half;
-    const auto at = [&](float x, float y, float z) { return place.Position + place.Rotation * (middle + half * Vec3(x, y, z)); };
+    const auto at = [&](float x, float y, float z) {
+        return place.Position + place.Rotation * (middle + half * Vec3(x, y, z));
+    };
     const auto byHeight = [](Vec3 corner) { return Lerp(Low, High, corner.y / Tallest); };
     AddFace(mesh, {at(-1, 1, -1), at(-1, 1, 1), at(1, 1, 1), at(1, 1, -1)}, byHeight);
     for (int side = 0; side < 4; ++side) {

@@ -1,4 +1,5 @@
-// Lower right: what the hero can do. By touch these are buttons, else they tell what to press and go when the player knows.
+// Lower right: what the hero can do. By touch these are buttons, else they tell what to press and go when the player
+// knows.
 #include "game/foundation/Controls.h"
 
 #include "content/interface/KeyHint.h"
@@ -43,16 +44,13 @@ private:
 
 struct Action {
     const char *Name, *Input, *Icon;
-    int Row;                            ///< By keys, from above.
-    float X, Y, Width;                  ///< By touch, from the lower right.
+    int Row;            ///< By keys, from above.
+    float X, Y, Width;  ///< By touch, from the lower right.
 };
 constexpr Action Actions[] = {
-    {"Powers", Controls::HeroMenu, "powers", 0, 86, 420, 112},
-    {"Punch", Controls::Attack, "fist", 1, 56, 48, 196},
-    {"Turbo", Controls::Turbo, "turbo", 1, 56, 48, 196},
-    {"Beam", Controls::Laser, "laser", 2, 272, 54, 136},
-    {"Lift", Controls::Lift, "lift", 3, 232, 208, 136},
-    {"Hover", Controls::Hover, "hover", 4, 76, 264, 136},
+    {"Powers", Controls::HeroMenu, "powers", 0, 86, 420, 112}, {"Punch", Controls::Attack, "fist", 1, 56, 48, 196},
+    {"Turbo", Controls::Turbo, "turbo", 1, 56, 48, 196},       {"Beam", Controls::Laser, "laser", 2, 272, 54, 136},
+    {"Lift", Controls::Lift, "lift", 3, 232, 208, 136},        {"Hover", Controls::Hover, "hover", 4, 76, 264, 136},
 };
 
 void StandAt(const Panel& part, const Spot& forKeys, const Spot& forTouch) {
@@ -88,7 +86,7 @@ public:
 
 private:
     void OnLateFrame() override {
-        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;         // seconds; per second
+        constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
         const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice()};
         if (now != _shown) {
             const bool isKnown = now.Device == _shown.Device;

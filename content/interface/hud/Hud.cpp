@@ -24,7 +24,8 @@ void ComesWithPlay::OnCreated() {
 bool ComesWithPlay::IsPlayed() {
     const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
     if (hud && hud->Letterbox) return false;
-    const Ref<game::FaderIntro> black = game::GameManager::IsInitiated() ? game::GameManager::Instance()->introFader : nullptr;
+    const Ref<game::FaderIntro> black =
+        game::GameManager::IsInitiated() ? game::GameManager::Instance()->introFader : nullptr;
     return !black || black->Object()->Get<CanvasGroup>()->Alpha < 0.5f;
 }
 
@@ -117,6 +118,8 @@ Ref<game::GameplayHUD> PutHud() {
     PutScreenEffects(PutScreen(root, "Effects", Order::ScreenEffects));
     PutLetterbox(*hud, root);
     PutStopScreens(root, *hud);
+    const Panel prompts = Panel::Screen("Prompts", int(Order::Prompt), root);
+    hud->NulliteQTE_Parent = prompts.Group("Place", {C, 0, 20, 460, 460}).Rect();
     return hud;
 }
 

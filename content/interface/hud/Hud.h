@@ -2,7 +2,9 @@
 // What the player sees in play. Each of these puts one part of it on the screen and tells the game's HUD where it is.
 #include "content/interface/Panel.h"
 
-namespace game { class GameplayHUD; }
+namespace game {
+class GameplayHUD;
+}
 
 namespace content {
 
@@ -14,15 +16,15 @@ void PutObjective(const Panel& layer, game::GameplayHUD& hud);  ///< It takes th
 void PutMap(const Panel& layer, game::GameplayHUD& hud);        ///< With the stars of the police.
 void PutControls(const Panel& layer, game::GameplayHUD& hud);   ///< For fingers, or what to press on keys and pads.
 void PutStopScreens(const engine::Ref<engine::SceneObject>& root, game::GameplayHUD& hud);
-engine::Ref<engine::RectTransform> IndicatorTemplate();         ///< A small arrow over a place.
-void PutMessages(const Panel& screen);                          ///< What was won, what to do.
-void PutScreenEffects(const Panel& screen);                     ///< Splashes, and the warning of the police.
+engine::Ref<engine::RectTransform> IndicatorTemplate();  ///< A small arrow over a place.
+void PutMessages(const Panel& screen);                   ///< What was won, what to do.
+void PutScreenEffects(const Panel& screen);              ///< Splashes, and the warning of the police.
 
 /// A layer comes in from its edge when play begins, and goes back there when a film does.
 class ComesWithPlay : public engine::Component {
 public:
-    engine::Vec2 From{0};               ///< Where it comes from, in canvas units.
-    float After = 0;                    ///< Seconds later than the first.
+    engine::Vec2 From{0};  ///< Where it comes from, in canvas units.
+    float After = 0;       ///< Seconds later than the first.
 
 private:
     void OnCreated() override;

@@ -56,7 +56,7 @@ namespace {
 /// Large stars, as many golden ones as on the HUD; the latest is stamped onto the picture.
 class StarsOfWarning : public Component {
 public:
-    float Size = 1;                     ///< Of the latest.
+    float Size = 1;  ///< Of the latest.
     std::vector<Ref<Image>> Stars;
 
 private:
@@ -64,7 +64,9 @@ private:
         const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
         if (!hud || Object()->Get<CanvasGroup>()->Alpha <= 0) return;
         for (size_t i = 0; i < Stars.size(); ++i) {
-            const auto isLit = [&](size_t star) { return star < hud->HeatStars.size() && hud->HeatStars[star]->Material; };
+            const auto isLit = [&](size_t star) {
+                return star < hud->HeatStars.size() && hud->HeatStars[star]->Material;
+            };
             Stars[i]->Color = isLit(i) ? Gold : Glove.WithAlpha(0.35f);
             Stars[i]->Object()->SetLocalScale(isLit(i) && !isLit(i + 1) ? Size : 1);
         }

@@ -1,4 +1,5 @@
-// What shows when play stops by itself: he fell, it was too late, the arena is cleared. And how far the chapter has come.
+// What shows when play stops by itself: he fell, it was too late, the arena is cleared. And how far the chapter has
+// come.
 #include "content/interface/Confetti.h"
 #include "content/interface/Pieces.h"
 #include "content/interface/Screens.h"
@@ -90,13 +91,13 @@ void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
 }  // namespace
 
 void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
-    const Panel dead = PutStopScreen(
-        root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
+    const Panel dead =
+        PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"));
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
-    const Panel won = PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false},
-                                    hud.ChallengeCompletedScreen);
+    const Panel won =
+        PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);
     for (const Panel& menu : {dead, failed, won})
         hud.ToMainMenuButtons.push_back(MenuLine(menu, "To the menu", Say("ui/to_menu")));
     for (const auto& screen : {hud.DeadScreen, hud.MissionFailedScreen, hud.ChallengeCompletedScreen})

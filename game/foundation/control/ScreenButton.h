@@ -23,7 +23,7 @@ private:
     void OnPointerUp(const PointerEvent& event) override;
     bool IsTouchable() const;
 
-    Fresh<std::shared_ptr<ScreenInput>> _press;         // since the first touch
+    Fresh<std::shared_ptr<ScreenInput>> _press;  // since the first touch
 };
 
 }  // namespace game

@@ -64,7 +64,7 @@ TEST_F(InPlay, TheBarsFollowTheHero) {
     EXPECT_FLOAT_EQ(Health(), 0.2f);
     EXPECT_NEAR(Hud->EnergyBar->FillAmount, 0.3f, 0.01f);
 
-    GameplayHUD::HealthRestoreUpTo(10, 2.5f);           // never down
+    GameplayHUD::HealthRestoreUpTo(10, 2.5f);  // never down
     EXPECT_EQ(Hero->Health, 20);
     GameplayHUD::HealthRestoreUpTo(50, 2.5f);
     EXPECT_EQ(Hero->Health, 50);
@@ -95,7 +95,7 @@ TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
             const bool isHeard = name == Named::Attack  ? input->Attack() == InputManager::Pressed
                                  : name == Named::Turbo ? input->Turbo()
                                  : name == Named::Laser ? input->Laser()
-                                                         : input->VyrnMenu();
+                                                        : input->VyrnMenu();
             if (isHeard) names += std::string(name) + " ";
         }
         return names;
@@ -116,7 +116,7 @@ TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
     EXPECT_EQ(heard(), "Turbo HeroMenu ");
     input->SetDisableLaser(false);
 
-    Hero->isNulliteState = true;                        // he needs both hands
+    Hero->isNulliteState = true;  // he needs both hands
     Run(0.12f);
     EXPECT_NEAR(Hud->BottomControls[0]->Alpha, 0.52f, 0.05f);
     Run(0.2f);
@@ -133,7 +133,7 @@ TEST_F(InPlay, MessagesComeOneAfterAnother) {
     EXPECT_EQ(waiting(), 3);
     Run(0.25f);
     EXPECT_NEAR(shown(), 0.5f, 0.05f);
-    for (int left = 2; left >= 0; --left) {             // 3.5 s each, half a second of it a gap
+    for (int left = 2; left >= 0; --left) {  // 3.5 s each, half a second of it a gap
         Run(3);
         EXPECT_EQ(waiting(), left);
         Run(0.5f);
@@ -143,7 +143,7 @@ TEST_F(InPlay, MessagesComeOneAfterAnother) {
     CelebrationBox::UseForceBlow();
     CelebrationBox::UseForceBlow();
     EXPECT_EQ(waiting(), 1);
-    CelebrationBox::EscapePursuitToProceed(false);      // clears the others
+    CelebrationBox::EscapePursuitToProceed(false);  // clears the others
     CelebrationBox::EscapePursuitToProceed(false);
     Run(0.01f);
     EXPECT_EQ(waiting(), 1);
@@ -166,7 +166,7 @@ TEST_F(InPlay, AllPanelsShowTheObjective) {
     Objective::SetData(data);
     EXPECT_EQ(padding().Left, 76);
 
-    GameplayHUD::ShowQuestInstruction();                // the bars make way for four seconds
+    GameplayHUD::ShowQuestInstruction();  // the bars make way for four seconds
     Run(0.4f);
     EXPECT_EQ(Hud->HealthBarCanvas->Alpha, 0);
     Run(4.5f);
@@ -179,7 +179,7 @@ TEST_F(InPlay, AllPanelsShowTheObjective) {
 
 TEST_F(InPlay, TheChapterClimbsAndMessagesWait) {
     std::string said;
-    CelebrationBox::AddCompleted();                     // three seconds, and a gap
+    CelebrationBox::AddCompleted();  // three seconds, and a gap
     GameplayHUD::ShowProgression(30);
     GameplayHUD::WhenProgressionHidden({Hud.Raw(), [&said] { said += "gone "; }});
     Run(3.4f);
@@ -187,12 +187,12 @@ TEST_F(InPlay, TheChapterClimbsAndMessagesWait) {
     Run(0.2f);
     ASSERT_TRUE(GameplayHUD::IsProgressionBusy());
     CelebrationBox::AddFailed();
-    Run(3);                                             // in, rest, a second of climbing
+    Run(3);  // in, rest, a second of climbing
     EXPECT_NEAR(Hud->ProgressionSlider->Value(), 15, 2);
     EXPECT_EQ(Hud->ProgressionRect->AnchoredPosition().y, Hud->Progression_Y_Position.y);
     EXPECT_EQ(CelebrationBox::Instance()->ParentPanel->Children()[0]->Get<CanvasGroup>()->Alpha, 0);
     Run(2);
-    GameplayHUD::ShowProgression(100);                  // goes on without leaving
+    GameplayHUD::ShowProgression(100);  // goes on without leaving
     Run(6);
     EXPECT_EQ(Hud->ProgressionPercentText->Get(), "100 %");
     EXPECT_EQ(said, "");
@@ -210,7 +210,7 @@ TEST_F(InPlay, HeGetsUpOnce) {
         Hero->TakeDamage(100);
         Hud->SetDeadScreen(true);
         EXPECT_TRUE(TavroTimeManager::isInternalPaused());
-        Run(1.1f);                                      // in real time
+        Run(1.1f);  // in real time
         EXPECT_EQ(Hud->DeadScreen->Children()[0]->Get<CanvasGroup>()->Alpha, 1);
         EXPECT_EQ(Hud->ReviveButton->Object()->IsActive(), first);
         Hud->ReviveButton->Click();
@@ -235,7 +235,7 @@ TEST_F(InPlay, TheLatestBossHasTheName) {
     EXPECT_EQ(BossHealthBar::ActiveBossName(), "Golem");
 }
 
-static thread_local int* Allocations = nullptr;         // counted while it leads somewhere
+static thread_local int* Allocations = nullptr;  // counted while it leads somewhere
 
 TEST_F(InPlay, CostsLittleAndAllocatesNothing) {
     static const bool listens = __sanitizer_install_malloc_and_free_hooks(

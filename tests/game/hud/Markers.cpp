@@ -1,6 +1,6 @@
 // Markers keep to the window and point to what is out of sight; splashes go by themselves.
-#include "content/interface/hud/Hud.h"
 #include "content/interface/hud/Markers.h"
+#include "content/interface/hud/Hud.h"
 #include "engine/FrameLoop.h"
 #include "engine/platform/Display.h"
 #include "engine/render/Camera.h"
@@ -61,11 +61,13 @@ TEST_F(Markers, PointToWhatIsOutOfSight) {
         const char* What;
         Vec3 At;
         Vec2 Shown;
-        float Arrow;                            // degrees to the left from up; -1: none
+        float Arrow;  // degrees to the left from up; -1: none
     };
-    for (const Case& c : {Case{"ahead", {0, 0, 50}, {960, 540}, -1}, {"at the right", {500, 0, 5}, {1875, 540}, 270},
+    for (const Case& c : {Case{"ahead", {0, 0, 50}, {960, 540}, -1},
+                          {"at the right", {500, 0, 5}, {1875, 540}, 270},
                           {"behind, at the right", {500, 0, -5}, {1875, 540}, 270},
-                          {"behind and above", {0, 500, -5}, {960, 1035}, 0}, {"right behind", {0, 0, -50}, {80, 45}, 119.4f}}) {
+                          {"behind and above", {0, 500, -5}, {960, 1035}, 0},
+                          {"right behind", {0, 0, -50}, {80, 45}, 119.4f}}) {
         place->SetPosition(c.At);
         marker->UpdateMarker();
         ExpectNear(shown->Position(), Vec3(c.Shown, 0), 0.5f);
