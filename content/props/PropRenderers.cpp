@@ -42,6 +42,7 @@ engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float widt
     const engine::Bounds box = design.Mesh(DetailLevel::Near)->Bounds();
     const auto collider = engine::NewTemplate(design.Name);
     collider->SetTag(game::GameConstants::PROPCOLLIDER_TAG);
+    collider->SetLayer(game::Layers::Prop);
     const auto shape = collider->Add<engine::BoxCollider>();
     shape->SetCenter(box.Center * Vec3(width, 1, width));
     shape->SetSize(box.Size() * Vec3(width, 1, width));

@@ -17,11 +17,11 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
     const auto database = std::make_shared<game::LayerDatabase>();
     database->entries = {
         {"Ground", On({Layers::Ground, Layers::Building})},  // what people stand on and hide behind
-        {"HeroGround", On({Layers::Default, Layers::Ground, Layers::Building})},
+        {"HeroGround", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building})},
         {"FlightWalls", On({Layers::Ground, Layers::Building})},
-        {"FlightFront", On({Layers::Default, Layers::Ground, Layers::Building})},
+        {"FlightFront", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building})},
         {"PushesHero", On({Layers::Default})},  // what drives into him
-        {"EnemyShoot", On({Layers::Default, Layers::Ground, Layers::Building})},
+        {"EnemyShoot", On({Layers::Default, Layers::Hero, Layers::Prop, Layers::Ground, Layers::Building})},
         {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
         {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},
     };

@@ -18,6 +18,7 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/body/VyrnLerpPose.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/body/Vyrn_SFX.h"
@@ -53,6 +54,7 @@ void VyrnController::OnStarted() {
     state = VyrnState::Instance();
     state->vyrn = this;
     state->OnDead.Add(this, &VyrnController::MakeDeadRevive);
+    state->OnStateChange.Add(this, &VyrnController::MeetProps);
     CapsuleController = Object()->Get<CharacterCapsule>();
     _lerpPose = Object()->Get<VyrnLerpPose>();
     if (_lerpPose) _lerpPose->OnLerpEnd.Add(this, &VyrnController::FeelCapeAgain);
@@ -97,7 +99,13 @@ void VyrnController::BindBody() {
     if (_visuals) _visuals->OnAnimatorChange(AnimatedBody);
 }
 
+/// At full speed a lamp post must not stop him dead.
+void VyrnController::MeetProps(VyrnState::State now) {
+    Physics::SetLayersCollide(Layers::Hero, Layers::Prop, now != VyrnState::State::Flight);
+}
+
 void VyrnController::OnDestroyed() {
+    MeetProps(VyrnState::State::Locomotion);
     onCutscene.Clear();
     Lifting.Cleanup();
 }

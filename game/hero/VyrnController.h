@@ -121,6 +121,7 @@ private:
     void OnCapsuleTouched(const CapsuleTouch& touch) override;
 
     void BindBody();
+    void MeetProps(VyrnState::State now);
     void FeelCapeAgain() { SetCapeVelocity(1, 2); }
     void WearOffForce();
     void UpdateFaceCamera();

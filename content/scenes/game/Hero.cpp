@@ -6,6 +6,7 @@
 #include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/VyrnLerpPose.h"
 #include "game/hero/body/Vyrn_Animator.h"
@@ -62,6 +63,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     const Ref<SceneObject> object = NewObject("hero");
     object->SetPosition(place + engine::Up * Middle);
     object->SetTag(game::GameConstants::PLAYER_TAG);
+    object->SetLayer(game::Layers::Hero);
     AddCapsule(*object);
     const auto hero = object->Add<game::VyrnController>();
     Feel(hero->GroundCheck, object);

@@ -9,6 +9,8 @@ struct Layers {
     enum Layer : int {
         Default = 0,
         Unasked = 2,                    ///< Questions to physics miss it unless they name it.
+        Hero = 3,
+        Prop,                           ///< What stands about in the streets. It does not stop the flying hero.
         Ground = 8,                     ///< Streets, terrain, beach.
         Building,
         Npc,                            ///< People on foot.

@@ -73,6 +73,49 @@ void AddVertex(MeshData& mesh, Vec3 position, Vec3 normal, Vec2 uv) {
     mesh.Uvs.push_back(uv);
 }
 
+/// Corners of the area, and how far its wall rises.
+struct Outline {
+    const Corners& Points;
+    float Low, Top;
+    float Facing;  // 1: seen from outside, -1: from inside
+    const SceneObject& Object;
+
+    Vec3 At(size_t corner, float height) const { return SetY(Points[corner % Points.size()], height); }
+    float Length(Vec3 from, Vec3 to) const { return glm::distance(Object.ToWorld(from), Object.ToWorld(to)); }
+};
+
+void AddCaps(MeshData& mesh, const Outline& outline, const std::vector<std::array<uint32_t, 3>>& triangles) {
+    const uint32_t count = uint32_t(outline.Points.size());
+    for (const bool isTop : {false, true})
+        for (uint32_t i = 0; i < count; ++i) {
+            const Vec3 place = outline.At(i, isTop ? outline.Top : outline.Low);
+            AddVertex(mesh, place, Up * (isTop ? outline.Facing : -outline.Facing), XZ(outline.Object.ToWorld(place)));
+        }
+    for (const auto& [a, b, c] : triangles) {
+        AddFacingTriangle(mesh, count + a, count + b, count + c, Up);
+        AddFacingTriangle(mesh, a, b, c, -Up);
+    }
+}
+
+void AddWalls(MeshData& mesh, const Outline& outline) {
+    const float sign = SignedArea(outline.Points) > 0 ? 1 : -1;
+    float along = 0;  // metres round the area
+    for (size_t i = 0; i < outline.Points.size(); ++i) {
+        const Vec3 from = outline.At(i, outline.Low), to = outline.At(i + 1, outline.Low);
+        const Vec3 fromTop = outline.At(i, outline.Top), toTop = outline.At(i + 1, outline.Top);
+        const Vec3 outward = Normalised(Vec3(to.z - from.z, 0, from.x - to.x)) * sign, normal = outward * outline.Facing;
+        const float length = outline.Length(from, to);
+        const uint32_t first = uint32_t(mesh.VertexCount());
+        AddVertex(mesh, from, normal, {along, 0});
+        AddVertex(mesh, to, normal, {along + length, 0});
+        AddVertex(mesh, toTop, normal, {along + length, outline.Length(to, toTop)});
+        AddVertex(mesh, fromTop, normal, {along, outline.Length(from, fromTop)});
+        AddFacingTriangle(mesh, first, first + 1, first + 2, outward);
+        AddFacingTriangle(mesh, first, first + 2, first + 3, outward);
+        along += length;
+    }
+}
+
 }  // namespace
 
 std::shared_ptr<Mesh> Vyrn_Boundary::CreateBoundaryMesh() const {
@@ -82,37 +125,10 @@ std::shared_ptr<Mesh> Vyrn_Boundary::CreateBoundaryMesh() const {
 
     const auto [low, high] = std::minmax(minimumHeight, maximumHeight);
     const float top = Approximately(low, high) ? low + 0.01f : high;
-    const float facing = inwardFacing ? -1 : 1;
-    const uint32_t count = uint32_t(Points.size());
+    const Outline outline{Points, low, top, inwardFacing ? -1.f : 1.f, *Object()};
     MeshData mesh;
-    const auto world = [this](Vec3 local) { return Object()->ToWorld(local); };
-    for (const float y : {low, top})
-        for (const Vec3& corner : Points) {
-            const Vec3 place = SetY(corner, y);
-            AddVertex(mesh, place, Up * (y == low ? -facing : facing), XZ(world(place)));
-        }
-    for (const auto& [a, b, c] : caps) {
-        AddFacingTriangle(mesh, count + a, count + b, count + c, Up);
-        AddFacingTriangle(mesh, a, b, c, -Up);
-    }
-
-    const float sign = SignedArea(Points) > 0 ? 1 : -1;
-    float along = 0;  // metres round the area
-    for (uint32_t i = 0; i < count; ++i) {
-        const Vec3 from = SetY(Points[i], low), to = SetY(Points[(i + 1) % count], low), rise = Up * (top - low);
-        const Vec3 outward = Normalised(Vec3(to.z - from.z, 0, from.x - to.x)) * sign;
-        const float length = glm::distance(world(from), world(to));
-        const float heightFrom = glm::distance(world(from), world(from + rise)),
-                    heightTo = glm::distance(world(to), world(to + rise));
-        const uint32_t first = uint32_t(mesh.VertexCount());
-        AddVertex(mesh, from, outward * facing, {along, 0});
-        AddVertex(mesh, to, outward * facing, {along + length, 0});
-        AddVertex(mesh, to + rise, outward * facing, {along + length, heightTo});
-        AddVertex(mesh, from + rise, outward * facing, {along, heightFrom});
-        AddFacingTriangle(mesh, first, first + 1, first + 2, outward);
-        AddFacingTriangle(mesh, first, first + 2, first + 3, outward);
-        along += length;
-    }
+    AddCaps(mesh, outline, caps);
+    AddWalls(mesh, outline);
     if (inwardFacing)
         for (size_t i = 0; i < mesh.Corners.size(); i += 3) std::swap(mesh.Corners[i + 1], mesh.Corners[i + 2]);
     return Mesh::Create(std::move(mesh), Object()->Name + " wall");
