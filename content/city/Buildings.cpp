@@ -12,6 +12,7 @@ namespace {
 
 using game::StaticRendererType;
 using enum StaticRendererType;
+using palette::Choose;
 
 constexpr Facing Plain(Color color) { return {color}; }
 const Facing Wall{engine::White, Paint::Wall}, Accent{engine::White, Paint::Accent},
@@ -41,12 +42,12 @@ public:
     bool IsNearOrMiddle() const { return _level != DetailLevel::Far; }
 
     /// What counts from afar. Storeys above each other with the same walls are one.
-    void Mass(Vec3 low, Vec3 high, bool hasAccentRoof = false) {
+    void Mass(Vec3 low, Vec3 high) {
         if (!Outline.empty() && Outline.back().High == Vec3(high.x, low.y, high.z) && Outline.back().Low.x == low.x &&
             Outline.back().Low.z == low.z)
             Outline.back().High.y = high.y;
         else
-            Outline.push_back({low, high, hasAccentRoof});
+            Outline.push_back({low, high});
     }
     void Put(StaticRendererType kind, Vec3 at, float turn = 0) { RoofProps.push_back({kind, at, turn}); }
 
@@ -65,7 +66,7 @@ public:
     /// Walls from one height to another, with a roof between parapets.
     void Storeys(Vec2 low, Vec2 high, float from, float to, const Facing& walls, const Facing& rim, const Facing& roof,
                  float rimHeight = 1.1f) {
-        Mass({low.x, from, low.y}, {high.x, to, high.y}, roof.Color == palette::Terracotta);
+        Mass({low.x, from, low.y}, {high.x, to, high.y});
         Model.Block({low.x, from, low.y}, {high.x, to, high.y}, walls, Masonry::Sides, from < 1 ? 0.8f : 1);
         if (IsNearOrMiddle())
             Model.Parapet(low, high, to, rimHeight, 0.5f, rim, roof);
@@ -268,7 +269,7 @@ void Rows(Architect& a) {
     const float eaves = a.Size.y, over = a.IsNear() ? 0.6f : 0;
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.52f, 2.67f, 0.1f),
                   Masonry::Sides, 0.8f);
-    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2.5f, a.Half.z}, true);
+    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2.5f, a.Half.z});
     for (int i = 0; i < 3; ++i) {
         const float left = -a.Half.x + 8 * float(i);
         a.Model.Gable({left, -a.Half.z - over}, {left + 8, a.Half.z + over}, eaves, 5.5f, Masonry::Ridge::AlongZ,
@@ -287,7 +288,7 @@ void House(Architect& a) {
                   Masonry::Sides, 0.8f);
     a.Model.Hip({-a.Half.x - over, -a.Half.z - over + 0.4f}, {a.Half.x + over, a.Half.z + over - 0.4f}, eaves, 5,
                 Accent);
-    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2, a.Half.z}, true);
+    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2, a.Half.z});
     if (!a.IsNear()) return;
     a.Model.Box({3, eaves, 1}, {1.2f, 6, 1.2f}, White, Iron);
     for (const float side : {-1.f, 1.f}) a.Model.Box({0, 0, side * a.Half.z}, {4, 2.8f, 1.4f}, White);
@@ -298,7 +299,7 @@ void Shed(Architect& a) {
     Facing walls = Windows(0.5f, 0.3f, 4, 0.2f, 0, 0.2f);
     walls.Floor = 8;
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, walls, Masonry::Sides, 0.8f);
-    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 1.5f, a.Half.z}, true);
+    a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 1.5f, a.Half.z});
     for (int i = 0; i < 4; ++i) {
         const float left = -a.Half.x + 8 * float(i);
         a.Model.Gable({left, -a.Half.z}, {left + 8, a.Half.z}, eaves, 3, Masonry::Ridge::AlongZ, Accent, Wall);
@@ -366,11 +367,6 @@ struct Built {
         return all[size_t(&design - Designs)];
     }
 };
-
-template <size_t N>
-Color Choose(const Color (&colors)[N], float chance) {
-    return colors[std::min(size_t(chance * N), N - 1)];
-}
 
 }  // namespace
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/city/CityMap.h"
-#include "content/city/Masonry.h"
+#include "content/modelling/Masonry.h"
 #include "content/modelling/Shapes.h"
 #include "game/city/StaticRendererType.h"
 
@@ -38,7 +38,6 @@ struct BuildingDesign {
     /// Its outline in a few boxes: what is left of it from afar. Unused ones have no size.
     struct Box {
         Vec3 Low{0}, High{0};
-        bool HasAccentRoof = false;
     };
     const std::array<Box, 4>& Outline() const;
 

@@ -1,17 +1,13 @@
 #include "content/city/CityMap.h"
 
+#include "content/Scatter.h"
+
 #include <algorithm>
 #include <cmath>
 
 namespace content {
 
 namespace {
-
-uint32_t Scramble(uint32_t n) {
-    n = (n ^ (n >> 13)) * 1274126177u;
-    return n ^ (n >> 16);
-}
-float ToShare(uint32_t n) { return float(n & 0xFFFFFF) / float(0x1000000); }
 
 /// A chunk that is not built up.
 struct Open {
@@ -53,7 +49,7 @@ float DistanceInside(const Cape& cape, Vec2 place) {
 float RimWidth(Vec2 shore) {
     const bool isWest = shore.x < 0 && std::fabs(shore.x) >= std::fabs(shore.y);
     const float beach = isWest ? 1 - glm::smoothstep(380.f, 480.f, std::fabs(shore.y)) : 0;
-    const float uneven = CityMap::Noise(shore * 0.006f + Vec2(40, 9)) * CityMap::Noise(shore * 0.0021f + Vec2(7, 3));
+    const float uneven = Noise(shore * 0.006f + Vec2(40, 9)) * Noise(shore * 0.0021f + Vec2(7, 3));
     return engine::Lerp(36 + 94 * uneven, 88.f, beach);
 }
 
@@ -150,18 +146,7 @@ float CityMap::HeightAt(Vec2 place) {
 
 float CityMap::ChanceAt(Vec3 place, int salt) {
     const auto whole = [](float metres) { return uint32_t(engine::RoundToInt(metres * 4)); };
-    return ToShare(Scramble(whole(place.x) * 374761393u + whole(place.z) * 668265263u + uint32_t(salt) * 2246822519u));
-}
-
-float CityMap::Noise(Vec2 at) {
-    const Vec2 cell = glm::floor(at);
-    Vec2 t = at - cell;
-    t = t * t * t * (t * (t * 6.f - 15.f) + 10.f);
-    const auto corner = [&](int x, int y) {
-        return ToShare(Scramble(uint32_t(int(cell.x) + x) * 374761393u + uint32_t(int(cell.y) + y) * 668265263u));
-    };
-    return engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), t.x), engine::Lerp(corner(0, 1), corner(1, 1), t.x),
-                        t.y);
+    return ChanceOf(whole(place.x), whole(place.z), uint32_t(salt) * 2246822519u);
 }
 
 }  // namespace content

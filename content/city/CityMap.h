@@ -27,6 +27,8 @@ public:
     static constexpr float SeaLevel = -3;
     static constexpr Vec2 SquareMiddle{75, -75};  ///< Where the game begins.
 
+    static constexpr float RailSide = 600;  ///< The raised railway runs over the avenues so far from the middle.
+
     // From the middle of an avenue.
     static constexpr float Kerb = 8, Walls = 12, Lane = 2.6f, Parking = 6.75f, Trees = 9.3f;
 
@@ -54,8 +56,6 @@ public:
 
     /// Random by place, 0..1: the same for everybody who asks for it.
     static float ChanceAt(Vec3 place, int salt);
-    /// Soft noise, 0..1, a hill about every unit.
-    static float Noise(Vec2 at);
 };
 
 }  // namespace content

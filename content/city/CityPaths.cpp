@@ -222,7 +222,7 @@ std::vector<CityPath> OtherPaths() {
 }
 
 std::vector<engine::Pose> RailLoop() {
-    constexpr float Side = 600, Bend = 30, Height = 9, Piece = 10;
+    constexpr float Side = CityMap::RailSide, Bend = 30, Height = 9, Piece = 10;
     constexpr float Straight = 2 * (Side - Bend), Quarter = Straight + Bend * engine::Pi / 2;
     const int pieces = engine::RoundToInt(4 * Quarter / Piece);
     std::vector<engine::Pose> rails;

@@ -15,8 +15,6 @@ using enum StaticRendererType;
 
 constexpr float Chunk = CityMap::Chunk, Walls = CityMap::Walls;
 
-constexpr float RailSide = 600;
-
 /// The turn that makes a thing look from a border of a chunk onto the street.
 constexpr float ToStreet[] = {180, 270, 0, 90};
 
@@ -75,11 +73,10 @@ private:
 
     /// `lot` is the middle and the size of the ground; the building moves to the pavement that it faces.
     void Build(std::string_view name, Vec2 middle, Vec2 lot, int faces, float garden) {
-        constexpr Vec2 ways[] = {{0, -1}, {-1, 0}, {0, 1}, {1, 0}};
         const int number = FindDesign(name);
         const BuildingDesign& design = BuildingDesigns()[size_t(number)];
         const float push = (faces % 2 ? lot.x : lot.y) / 2 - design.Size().z / 2 - garden;
-        const Vec2 place = middle + ways[faces] * push;
+        const Vec2 place = middle + Vec2(CityMap::Beyond(Int2(0), Border(faces))) * push;
         const CityPlan::Building& building =
             _plan.Buildings.emplace_back(CityPlan::Building{number, {place.x, 0, place.y}, faces});
         for (const BuildingDesign::RoofProp& prop : design.RoofProps()) PutOn(building, prop);
@@ -214,7 +211,7 @@ private:
     /// The same kit on all four sides of a chunk tells in which quarter one is.
     void FurnishPavement(Border border) {
         const Vec2 onStreet = glm::abs(CityMap::Beside(_chunk, border, Chunk / 2, 0));
-        if (std::max(onStreet.x, onStreet.y) == RailSide) return;  // narrow below the railway
+        if (std::max(onStreet.x, onStreet.y) == CityMap::RailSide) return;  // narrow below the railway
         if (_use == Use::Harbour) {
             Put(Dumpster, border, 74, 11, 0, 1.1f);
             Put(GarbageBag, border, 76.4f, 10.9f, 40);

@@ -1,7 +1,7 @@
 #include "content/city/CityScene.h"
 
 #include "content/city/CityMeter.h"
-#include "content/city/Masonry.h"
+#include "content/modelling/Masonry.h"
 #include "content/texts/Texts.h"
 #include "engine/physics/Collider.h"
 #include "game/city/WaterManager.h"

@@ -1,5 +1,6 @@
 #include "content/city/Dressing.h"
 
+#include "content/Scatter.h"
 #include "content/places/Places.h"
 
 #include <cmath>
@@ -34,9 +35,10 @@ void Dressing::DressAll() {
 }
 
 bool Dressing::IsUnderStation(Vec2 place) {
-    constexpr Vec2 stations[] = {{75, -600}, {75, 600}, {-600, 75}, {600, 75}};
+    constexpr float rails = CityMap::RailSide;
+    constexpr Vec2 stations[] = {{75, -rails}, {75, rails}, {-rails, 75}, {rails, 75}};
     for (const Vec2& station : stations) {
-        const bool isAlongX = std::abs(station.y) == 600;
+        const bool isAlongX = std::abs(station.y) == rails;
         const Vec2 away = glm::abs(place - station);
         if ((isAlongX ? away.x : away.y) < 66 && (isAlongX ? away.y : away.x) < 11) return true;
     }
@@ -99,8 +101,7 @@ void Dressing::DressHill() {
     for (int i = 0; i < 500; ++i) {
         Vec3 at = RandomIn(132);
         const float radius = glm::length(at);
-        if (radius < 84 || FromWay(at, 1, StairsAngle) < 16 || CityMap::Noise(Vec2(at.x, at.z) * 0.03f + 9.f) < 0.52f)
-            continue;
+        if (radius < 84 || FromWay(at, 1, StairsAngle) < 16 || Noise(Vec2(at.x, at.z) * 0.03f + 9.f) < 0.52f) continue;
         at.y = places::HillHeight(radius) - 0.3f;
         PlantTree(hill + at, 0.8f, 1.4f);
     }
@@ -148,8 +149,7 @@ void Dressing::DressCapes() {
         const Vec3 at = RandomIn(1560);
         const float outside = std::max(std::abs(at.x), std::abs(at.z)) - CityMap::StreetsEnd;
         const bool isBeach = at.x < 0 && std::abs(at.z) < 470, isQuay = at.z < 0 && at.x > 290 && at.x < 910;
-        if (outside < FromStreets || isBeach || isQuay || CityMap::Noise(Vec2(at.x, at.z) * 0.016f + 70.f) < 0.5f)
-            continue;
+        if (outside < FromStreets || isBeach || isQuay || Noise(Vec2(at.x, at.z) * 0.016f + 70.f) < 0.5f) continue;
         if (CityMap::MainShoreDistance({at.x, at.z}) < FromWater ||
             glm::distance(Vec2(at.x, at.z), Vec2(lighthouse.x, lighthouse.z)) < 34)
             continue;
@@ -170,7 +170,7 @@ void Dressing::DressEastIsland() {
                             (at.x < -170 && at.x > -210 && at.z > 20 && at.z < 140) ||
                             (at.z > 115 && at.z < 150 && at.x > -200 && at.x < 180);
         const bool isLaboratory = glm::length(Vec2((at.x - 150) / 112, (at.z - 225) / 84)) < 1;
-        if (isAirport || isBridge || isRoad || isLaboratory || CityMap::Noise(Vec2(at.x, at.z) * 0.012f + 50.f) < 0.46f)
+        if (isAirport || isBridge || isRoad || isLaboratory || Noise(Vec2(at.x, at.z) * 0.012f + 50.f) < 0.46f)
             continue;
         PlantTree(island + at, 1.1f, 2.1f);
     }

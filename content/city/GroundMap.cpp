@@ -1,6 +1,7 @@
 #include "content/city/GroundMap.h"
 
 #include "content/Kept.h"
+#include "engine/core/Byte.h"
 #include "engine/core/Text.h"
 #include "engine/jobs/Jobs.h"
 
@@ -16,7 +17,6 @@ using game::StaticRendererType;
 constexpr int Size = GroundMap::Size;
 constexpr float Pixel = GroundMap::Width / float(Size);  // metres
 
-uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
 int ToColumn(float x) { return engine::FloorToInt((x - GroundMap::Middle.x + GroundMap::Width / 2) / Pixel); }
 int ToRow(float z) { return engine::FloorToInt((z - GroundMap::Middle.y + GroundMap::Width / 2) / Pixel); }
 Vec2 ToPlace(int x, int y) { return (Vec2(x, y) + 0.5f) * Pixel - GroundMap::Width / 2 + GroundMap::Middle; }
@@ -145,7 +145,7 @@ std::string PaintMap(const CityPlan& plan) {
     pixels.reserve(sky.Values.size() * 4);
     for (size_t i = 0; i < sky.Values.size(); ++i)
         for (const float value : {sky.Values[i], std::sqrt(lamps.Values[i] * 0.8f), shore.Values[i], crowns.Values[i]})
-            pixels += char(Byte(value));
+            pixels += char(engine::ToByte(value));
     return pixels;
 }
 

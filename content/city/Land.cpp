@@ -1,9 +1,10 @@
 #include "content/city/Land.h"
 
+#include "content/Scatter.h"
 #include "content/city/CityMap.h"
 #include "content/city/GroundMap.h"
-#include "content/city/Masonry.h"
 #include "content/city/Palette.h"
+#include "content/modelling/Masonry.h"
 #include "engine/core/Random.h"
 
 #include <algorithm>
@@ -142,14 +143,13 @@ MeshData Land::Hills() {
         std::vector<Vec3> points(size_t(range.Points) * std::size(Steps));
         for (int i = 0; i < range.Points; ++i) {
             const Vec2 way = OnRing(float(i) / float(range.Points));
-            const float mass = glm::smoothstep(range.Valley, 0.85f, CityMap::Noise(way * 2.1f + range.Seed + 9.f));
-            const float crags = CityMap::Noise(way * 9.f + range.Seed + 40.f) * 0.6f +
-                                CityMap::Noise(way * 25.f + range.Seed + 90.f) * 0.3f;
+            const float mass = glm::smoothstep(range.Valley, 0.85f, Noise(way * 2.1f + range.Seed + 9.f));
+            const float crags =
+                Noise(way * 9.f + range.Seed + 40.f) * 0.6f + Noise(way * 25.f + range.Seed + 90.f) * 0.3f;
             const float height = mass * range.Height * (0.35f + crags);
             for (size_t step = 0; step < std::size(Steps); ++step) {
                 const bool isSlope = step == 1 || step == 2;
-                const float uneven =
-                    isSlope ? CityMap::Noise({float(i) * 3.1f + float(step) * 7, range.Seed}) - 0.5f : 0;
+                const float uneven = isSlope ? Noise({float(i) * 3.1f + float(step) * 7, range.Seed}) - 0.5f : 0;
                 const Vec2 at = way * range.Distance * (0.84f + 0.16f * Steps[step].Near + 0.05f * uneven);
                 points[step * size_t(range.Points) + size_t(i)] = {
                     at.x, CityMap::SeaLevel - 3 + Steps[step].High * height, at.y};

@@ -1,6 +1,7 @@
 #include "content/city/NoiseTextures.h"
 
-#include "engine/core/Maths.h"
+#include "content/Scatter.h"
+#include "engine/core/Byte.h"
 #include "engine/jobs/Jobs.h"
 
 #include <algorithm>
@@ -12,28 +13,11 @@ namespace {
 
 using engine::Vec2;
 
-uint8_t Byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
-
-/// Soft noise, 0..1, that repeats after `period` cells.
-float Repeating(Vec2 at, int period) {
-    const Vec2 cell = glm::floor(at);
-    Vec2 t = at - cell;
-    t = t * t * t * (t * (t * 6.f - 15.f) + 10.f);
-    const auto corner = [&](int x, int y) {
-        const auto wrap = [period](int i) { return uint32_t(((i % period) + period) % period); };
-        uint32_t n = wrap(int(cell.x) + x) * 374761393u + wrap(int(cell.y) + y) * 668265263u;
-        n = (n ^ (n >> 13)) * 1274126177u;
-        return float((n ^ (n >> 16)) & 0xFFFFFF) / float(0x1000000);
-    };
-    return engine::Lerp(engine::Lerp(corner(0, 0), corner(1, 0), t.x), engine::Lerp(corner(0, 1), corner(1, 1), t.x),
-                        t.y);
-}
-
-/// Octaves of it over a square of side 1.
+/// Octaves of noise over a square of side 1.
 float Billows(Vec2 at, int period, int octaves) {
     float sum = 0, weight = 0.5f, total = 0;
     for (int i = 0; i < octaves; ++i, weight *= 0.52f, period *= 2) {
-        sum += weight * Repeating(at * float(period), period);
+        sum += weight * Noise(at * float(period), period);
         total += weight;
     }
     return sum / total;
@@ -47,8 +31,8 @@ engine::Picture Make(int size, Pixel pixel) {
         for (int x = 0; x < size; ++x) {
             const Vec2 value = pixel(x, y);
             uint8_t* to = &picture.Pixels[size_t((size - 1 - y) * size + x) * 4];
-            to[0] = Byte(value.x);
-            to[1] = Byte(value.y);
+            to[0] = engine::ToByte(value.x);
+            to[1] = engine::ToByte(value.y);
             to[2] = 0;
         }
     }).Complete();

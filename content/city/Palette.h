@@ -2,9 +2,17 @@
 // The colours of the city. Magenta belongs to the hero and stands nowhere here.
 #include "engine/core/Maths.h"
 
+#include <algorithm>
+
 namespace content::palette {
 
 using engine::Color;
+
+/// One of them, by a chance of 0..1.
+template <size_t N>
+Color Choose(const Color (&colors)[N], float chance) {
+    return colors[std::min(size_t(chance * N), N - 1)];
+}
 
 inline constexpr Color DowntownWalls[] = {Color::Hex(0xE6E6E3), Color::Hex(0xF0E0C7), Color::Hex(0x85A8C7),
                                           Color::Hex(0xF7F5ED), Color::Hex(0xDBAD8A), Color::Hex(0x6B94AD),

@@ -1,6 +1,6 @@
 #include "content/effects/Emitter.h"
 
-#include "content/city/Masonry.h"
+#include "content/modelling/Masonry.h"
 
 namespace content {
 
@@ -8,18 +8,10 @@ using namespace engine;
 
 namespace {
 
-std::shared_ptr<Material> MakeMaterial(Emitter::Stuff of) {
-    if (of == Emitter::Stuff::Sparks) return Material::Create("Spark");
-    if (of != Emitter::Stuff::Smoke) return Material::Create("Debris");
-    const auto smoke = Material::Create("Puff");
-    return smoke;
-}
-
 const std::shared_ptr<Material>& MaterialOf(Emitter::Stuff of) {
-    static std::shared_ptr<Material> materials[4];
-    std::shared_ptr<Material>& material = materials[size_t(of)];
-    if (!material) material = MakeMaterial(of);
-    return material;
+    static const std::shared_ptr<Material> smoke = Material::Create("Puff"), sparks = Material::Create("Spark"),
+                                           solid = Material::Create("Debris");
+    return of == Emitter::Stuff::Smoke ? smoke : of == Emitter::Stuff::Sparks ? sparks : solid;
 }
 
 /// Concrete, glass, wood and water drops.

@@ -3,6 +3,7 @@
 // front covers it as ever.
 #include "content/effects/GroundCrack.h"
 
+#include "content/modelling/Shapes.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -13,6 +14,7 @@
 namespace content {
 
 using namespace engine;
+using modelling::FullTurn, modelling::Polar;
 
 namespace {
 
@@ -30,10 +32,6 @@ constexpr Soil Soils[] = {
     {Color::Hex(0xEBD6A8), Color::Hex(0xC7AB7A), Color::Hex(0x8C7352)},
 };
 constexpr Color Dark = Color::Hex(0x120F0F), Rubble = Color::Hex(0x8F8A87);
-
-Vec3 Around(float angle, float radius, float height = 0) {
-    return {std::sin(angle) * radius, height, std::cos(angle) * radius};
-}
 
 /// Collects the three meshes of one crack.
 class Breaker {
@@ -55,11 +53,11 @@ private:
     void OpenPit() {
         for (int i = 0; i < Corners; ++i) {
             _rims[i] = _random.Range(2.9f, 3.8f);
-            _turns[i] = (float(i) + _random.Range(-0.22f, 0.22f)) * 2 * Pi / Corners;
+            _turns[i] = (float(i) + _random.Range(-0.22f, 0.22f)) * FullTurn / Corners;
         }
         for (int i = 0; i < Corners; ++i) {
             const int next = (i + 1) % Corners;
-            const Vec3 a = Around(_turns[i], _rims[i]), b = Around(_turns[next], _rims[next]), down(0, -PitDepth, 0);
+            const Vec3 a = Polar(_rims[i], _turns[i]), b = Polar(_rims[next], _turns[next]), down(0, -PitDepth, 0);
             const Vec3 lowA = a * 0.75f + down, lowB = b * 0.75f + down, outside = (a + b) * 2.f;
             Cover(Vec3(0), a, b);
             Pit.Triangle(down, lowA, lowB, down * 2.f, Painted(Dark));
@@ -77,12 +75,12 @@ private:
         for (int ring = 0; ring < 3; ++ring)
             for (int i = 0; i < Rings[ring].Count; ++i) {
                 const Ring& r = Rings[ring];
-                const float width = 2 * Pi / float(r.Count), gap = 0.035f / float(ring + 1);
+                const float width = FullTurn / float(r.Count), gap = 0.035f / float(ring + 1);
                 const float from = (float(i) + float(ring) * 0.37f) * width + gap, to = from + width * 0.93f;
                 const float outer = r.To * _random.Range(0.93f, 1.06f), rim = _random.Range(r.LowestRim, r.HighestRim);
                 const float skew = _random.Range(-0.12f, 0.12f) * float(ring);
-                LayPlate({Around(from, r.From, r.Inner), Around(from, outer, rim + skew),
-                          Around(to, outer * _random.Range(0.95f, 1.05f), rim - skew), Around(to, r.From, r.Inner)});
+                LayPlate({Polar(r.From, from, r.Inner), Polar(outer, from, rim + skew),
+                          Polar(outer * _random.Range(0.95f, 1.05f), to, rim - skew), Polar(r.From, to, r.Inner)});
             }
     }
 
@@ -105,12 +103,12 @@ private:
     /// Bends on its way out, forks once, and closes.
     void RunCrack(float angle, float radius, float width, float length) {
         const int steps = 3 + int(length * 1.1f);
-        Vec3 place = Around(angle, radius);
+        Vec3 place = Polar(radius, angle);
         float heading = angle;
         for (int step = 0; step < steps; ++step) {
             heading += _random.Range(-0.42f, 0.42f) - (heading - angle) * 0.35f;
             const auto widthAt = [&](int at) { return width * (1 - float(at) / float(steps)); };
-            const Vec3 next = place + Around(heading, length / float(steps));
+            const Vec3 next = place + Polar(length / float(steps), heading);
             Split(place, next, widthAt(step), widthAt(step + 1));
             place = next;
             if (step == steps / 2) Fork(place, heading, widthAt(step + 1) * 0.7f, length * 0.16f);
@@ -120,7 +118,7 @@ private:
     void Fork(Vec3 place, float heading, float width, float length) {
         heading += _random.Chance(0.5f) ? 0.75f : -0.75f;
         for (int step = 0; step < 3; ++step) {
-            const Vec3 next = place + Around(heading, length);
+            const Vec3 next = place + Polar(length, heading);
             Split(place, next, width * float(3 - step) / 3, width * float(2 - step) / 3);
             place = next;
             heading += _random.Range(-0.4f, 0.4f);
@@ -147,7 +145,7 @@ private:
     void Scatter() {
         for (int i = 0; i < 34; ++i) {
             const float away = 2.2f + 4.2f * _random.Value() * _random.Value(), size = _random.Range(0.07f, 0.26f);
-            Pit.Ball(Around(_random.Range(0.f, 2 * Pi), away, size * 0.3f), Vec3(1, 0.7f, 1.1f) * size, Painted(Rubble),
+            Pit.Ball(Polar(away, _random.Range(0.f, FullTurn), size * 0.3f), Vec3(1, 0.7f, 1.1f) * size, Painted(Rubble),
                      i, 0.3f, true);
         }
     }
@@ -179,8 +177,9 @@ private:
         const float rising = 1.45f * ease(_age / 0.09f), settling = _age - 0.09f;
         const float rise = settling < 0 ? rising : 1 + 0.45f * std::exp(-11 * settling) * std::cos(24 * settling);
         const float open = 1 - Clamp01((_age - Closes) / Closing);
+        static const PropertyId growth("Growth");
         PropertyBlock block;
-        block.Set("Growth", Vec2((0.3f + (Reach - 0.3f) * ease(_age / 0.16f)) * open, rise * open));
+        block.Set(growth, Vec2((0.3f + (Reach - 0.3f) * ease(_age / 0.16f)) * open, rise * open));
         for (const Ref<MeshRenderer>& part : Object()->GetAll<MeshRenderer>()) part->SetBlock(block);
     }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/city/Masonry.h"
+#include "content/modelling/Masonry.h"
 #include "engine/scene/SceneObject.h"
 
 namespace content {

@@ -1,5 +1,6 @@
 #include "content/effects/Relief.h"
 
+#include "engine/core/Byte.h"
 #include "engine/core/Random.h"
 #include "engine/jobs/Jobs.h"
 
@@ -74,7 +75,6 @@ Cloud Pile(int tile) {
 }
 
 void Carve(const Cloud& cloud, int tile, std::vector<uint8_t>& pixels) {
-    const auto byte = [](float share) { return uint8_t(Clamp01(share) * 255 + 0.5f); };
     for (int y = 0; y < Side; ++y)
         for (int x = 0; x < Side; ++x) {
             const float fx = float(x), fy = float(y), here = cloud.At(fx, fy);
@@ -87,10 +87,10 @@ void Carve(const Cloud& cloud, int tile, std::vector<uint8_t>& pixels) {
             }
             const int row = Side * Rows - 1 - tile / Columns * Side - y, column = tile % Columns * Side + x;
             uint8_t* const to = &pixels[size_t(row * Side * Columns + column) * 4];
-            to[0] = byte(normal.x * 0.5f + 0.5f);
-            to[1] = byte(normal.y * 0.5f + 0.5f);
-            to[2] = byte(1 - hollow * 0.55f);
-            to[3] = byte(cloud.Densities[size_t(y * Side + x)]);
+            to[0] = ToByte(normal.x * 0.5f + 0.5f);
+            to[1] = ToByte(normal.y * 0.5f + 0.5f);
+            to[2] = ToByte(1 - hollow * 0.55f);
+            to[3] = ToByte(cloud.Densities[size_t(y * Side + x)]);
         }
 }
 

@@ -22,8 +22,9 @@ private:
         Show();
     }
     void Show() {
+        static const PropertyId burning("Burning");
         PropertyBlock block;
-        block.Set("Burning", Vec2(1 - Clamp01(_age / Cools), 1 - Clamp01((_age - Stays) / Fades)));
+        block.Set(burning, Vec2(1 - Clamp01(_age / Cools), 1 - Clamp01((_age - Stays) / Fades)));
         Object()->Get<MeshRenderer>()->SetBlock(block);
     }
 

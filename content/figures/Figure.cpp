@@ -2,9 +2,9 @@
 
 #include <unordered_map>
 
-#include "content/figures/BodyBuilder.h"
-#include "content/figures/Openness.h"
-#include "content/figures/Tailor.h"
+#include "content/figures/body/BodyBuilder.h"
+#include "content/figures/body/Openness.h"
+#include "content/figures/clothes/Tailor.h"
 
 namespace content {
 namespace {

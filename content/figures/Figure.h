@@ -1,11 +1,11 @@
 #pragma once
 #include <optional>
 
-#include "content/figures/Hair.h"
-#include "content/figures/HeadBuilder.h"
-#include "content/figures/Headgear.h"
-#include "content/figures/Outfit.h"
-#include "content/figures/Stature.h"
+#include "content/figures/body/Hair.h"
+#include "content/figures/body/HeadBuilder.h"
+#include "content/figures/clothes/Headgear.h"
+#include "content/figures/clothes/Outfit.h"
+#include "content/figures/body/Stature.h"
 #include "engine/render/MeshData.h"
 
 namespace content {

@@ -1,6 +1,6 @@
 #include "content/figures/People.h"
 
-#include "content/figures/Wardrobe.h"
+#include "content/figures/clothes/Wardrobe.h"
 #include "engine/core/Random.h"
 
 namespace content {

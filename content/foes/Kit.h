@@ -10,16 +10,6 @@ using namespace modelling;
 inline constexpr Ink Shell{0x3A364B, Finish::Coat}, Bone{0xD9D1BE, Finish::Coat}, Acid{0xD2FF3C, Finish::Glow},
     Gear{0x262631}, Nullite{0x8A48FF, Finish::Gem};
 
-/// Points on both sides of x = 0.
-inline std::vector<Vec3> Both(std::initializer_list<Vec3> right) {
-    std::vector<Vec3> points;
-    for (const Vec3& p : right) {
-        points.push_back(p);
-        if (p.x != 0) points.push_back({-p.x, p.y, p.z});
-    }
-    return points;
-}
-
 /// A crooked line on a surface, with thin ends: cracks, veins, gold seams.
 void AddCrack(Solid& body, Side side, const std::vector<Vec2>& line, float width, Ink ink, float lift);
 

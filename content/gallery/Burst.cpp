@@ -1,9 +1,9 @@
 // Something that burns flies into a wall: flash, dust, sparks, broken pieces, and a black rim around the hole.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
-#include "content/city/Masonry.h"
 #include "content/effects/Effects.h"
 #include "content/gallery/Gallery.h"
+#include "content/modelling/Masonry.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"

@@ -1,8 +1,9 @@
 // A tube of cloth that dances: it bends with a chain of bones and swells by a blend shape. A second camera films it
 // from above for the screen beside it; a ball mirrors both, and lamps go round.
-#include "content/sky/Sky.h"
-#include "content/city/Masonry.h"
 #include "content/gallery/Gallery.h"
+#include "content/gallery/Toys.h"
+#include "content/modelling/Masonry.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -47,23 +48,6 @@ MeshData Tube() {
     for (int joint = 0; joint < Joints; ++joint)
         tube.BindPoses.push_back(ToMatrix({{0, -Height * float(joint) / (Joints - 1), 0}, NoRotation}));
     return tube;
-}
-
-void AddBall(MeshData& mesh, float radius) {
-    constexpr int Rows = 16, Columns = 28;
-    for (int row = 0; row <= Rows; ++row)
-        for (int column = 0; column <= Columns; ++column) {
-            const float slope = Pi * float(row) / Rows, turn = 2 * Pi * float(column) / Columns;
-            mesh.Normals.push_back(
-                {std::sin(slope) * std::sin(turn), std::cos(slope), std::sin(slope) * std::cos(turn)});
-            mesh.Positions.push_back(mesh.Normals.back() * radius);
-        }
-    for (int row = 0; row < Rows; ++row)
-        for (int column = 0; column < Columns; ++column) {
-            const auto a = uint32_t(row * (Columns + 1) + column), b = a + Columns + 1;
-            mesh.AddTriangle(a, b, b + 1);
-            mesh.AddTriangle(a, b + 1, a + 1);
-        }
 }
 
 /// Shows what the probe beside it sees.
@@ -137,12 +121,10 @@ Routine Build() {
         dance->Lamps.push_back(lamp->Object());
     }
 
-    MeshData ball;
-    AddBall(ball, 1.1f);
     const auto chrome = surface->Copy();
     chrome->SetKeyword("SHINY", true);
     chrome->Set("Shine", 0.75f);
-    const auto mirror = Add("mirror", std::move(ball), chrome, {-3.4f, 1.1f, 1});
+    const auto mirror = Add("mirror", BallMesh(1.1f), chrome, {-3.4f, 1.1f, 1});
     const auto probe = mirror->Object()->Add<ReflectionProbe>();
     probe->Interval = 0.1f;
     mirror->Object()->SetLayer(5);

@@ -113,7 +113,7 @@ Ref<game::ScreenMarker> PutMarker(Vec3 place, std::string_view icon) {
     const Ref<SceneObject> object = NewObject("Place");
     object->SetPosition(place);
     const auto marker = object->Add<game::ScreenMarker>();
-    marker->Settings = MarkerWith(icon);
+    marker->Settings = icon == "lift" ? MarkerInReach() : MarkerWith(icon);
     marker->SetTarget(object);
     return marker;
 }
@@ -122,7 +122,8 @@ Routine Build() {
     co_await PutCityBehind();
     const Ref<HardDay> day = NewObject("day")->Add<HardDay>();
     day->Hud = PutHud();
-    day->Markers = {PutMarker({-100, 60, -150}, "fire"), PutMarker({-500, 100, -600}, "help")};
+    day->Markers = {PutMarker({-100, 60, -150}, "fire"), PutMarker({-500, 100, -600}, "help"),
+                    PutMarker({-480, 90, -380}, "lift")};
     PutQuest(Panel(Ref<SceneObject>(day->Hud->QuestTopBar)));
     PutSubtitles();
 }

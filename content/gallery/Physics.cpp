@@ -1,5 +1,6 @@
 // A yard full of things that fall, roll, hang, drive and walk. The camera looks at one after the other.
 #include "content/gallery/Gallery.h"
+#include "content/gallery/Toys.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -24,57 +25,11 @@ constexpr Color Concrete = Color::Hex(0x8f9196),
                 Paint[] = {Color::Hex(0xd8572a), Color::Hex(0xf0a202), Color::Hex(0x2f6690),
                            Color::Hex(0x81b29a), Color::Hex(0xe9e4d8), Color::Hex(0x6d4c7d)};
 
-// ---- how things look ----
-
-std::shared_ptr<Mesh> Box(Vec3 size) {
-    MeshData mesh;
-    for (int axis = 0; axis < 3; ++axis)
-        for (const float side : {-0.5f, 0.5f}) {
-            Vec3 out(0), u(0), v(0);
-            out[axis] = side;
-            u[(axis + 1) % 3] = side;           // mirrored together with `out`, so that it always faces outward
-            v[(axis + 2) % 3] = 0.5f;
-            const auto first = uint32_t(mesh.Positions.size());
-            for (const Vec3& corner : {out - u - v, out + u - v, out + u + v, out - u + v}) {
-                mesh.Positions.push_back(corner * size);
-                mesh.Normals.push_back(out * 2.f);
-            }
-            mesh.AddTriangle(first, first + 1, first + 2);
-            mesh.AddTriangle(first, first + 2, first + 3);
-        }
-    return Mesh::Create(std::move(mesh), "box");
-}
-
-/// A ball, or a capsule when its halves stand apart.
-std::shared_ptr<Mesh> Ball(float radius, float height) {
-    constexpr int Rings = 12, Around = 20;
-    MeshData mesh;
-    for (int ring = 0; ring <= Rings; ++ring)
-        for (int i = 0; i <= Around; ++i) {
-            const float up = Pi * (float(ring) / Rings - 0.5f), turn = 2 * Pi * float(i) / Around;
-            const Vec3 normal(std::cos(up) * std::cos(turn), std::sin(up), std::cos(up) * std::sin(turn));
-            mesh.Normals.push_back(normal);
-            mesh.Positions.push_back(normal * radius + Up * ((height / 2 - radius) * (ring > Rings / 2 ? 1.f : -1.f)));
-            if (ring == Rings || i == Around) continue;
-            const auto here = uint32_t(ring * (Around + 1) + i), above = here + Around + 1;
-            mesh.AddTriangle(here, above, above + 1);
-            mesh.AddTriangle(here, above + 1, here + 1);
-        }
-    return Mesh::Create(std::move(mesh), "ball");
-}
-
-void Show(const Ref<SceneObject>& object, std::shared_ptr<Mesh> mesh, Color color) {
-    const auto renderer = object->Add<MeshRenderer>();
-    renderer->Mesh = std::move(mesh);
-    renderer->Materials = {Material::Create("Surface")};
-    renderer->Materials[0]->Set("Tint", color);
-}
-
 Ref<SceneObject> Block(Vec3 center, Vec3 size, Color color, Quat rotation = NoRotation) {
     const Ref<SceneObject> block = NewObject("block");
     block->SetPose({center, rotation});
     block->Add<BoxCollider>()->SetSize(size);
-    Show(block, Box(size), color);
+    Show(block, BoxMesh(size), color);
     return block;
 }
 
@@ -114,14 +69,14 @@ void PourHeap(Vec3 place) {
             thing = NewObject("ball");
             thing->SetPosition(at);
             thing->Add<SphereCollider>()->SetRadius(0.35f);
-            Show(thing, Ball(0.35f, 0.7f), AnyPaint());
+            Show(thing, BallMesh(0.35f, 0.7f), AnyPaint());
         } else if (i % 3 == 1) {
             thing = NewObject("post");
             thing->SetPosition(at);
             const Ref<CapsuleCollider> capsule = thing->Add<CapsuleCollider>();
             capsule->SetRadius(0.18f);
             capsule->SetHeight(1.3f);
-            Show(thing, Ball(0.18f, 1.3f), AnyPaint());
+            Show(thing, BallMesh(0.18f, 1.3f), AnyPaint());
         } else {
             thing =
                 Block(at, {Random::Range(0.4f, 1.f), Random::Range(0.4f, 1.f), Random::Range(0.4f, 1.f)}, AnyPaint());
@@ -170,14 +125,14 @@ void ParkCars(Vec3 place) {
         const Ref<SceneObject> cabin = NewObject("cabin", car);
         cabin->SetLocalPosition({0, 0.5f, -0.2f});
         cabin->Add<BoxCollider>()->SetSize({1.5f, 0.5f, 2.2f});
-        Show(cabin, Box({1.5f, 0.5f, 2.2f}), Color::Hex(0x26303a));
+        Show(cabin, BoxMesh({1.5f, 0.5f, 2.2f}), Color::Hex(0x26303a));
         const Ref<RayCar> driver = car->Add<RayCar>();
         driver->Steering = -0.45f;
         for (int corner = 0; corner < 4; ++corner) {
             driver->Wheels.push_back(NewObject("wheel", car));
             driver->Wheels.back()->SetLocalPosition({corner % 2 ? 0.85f : -0.85f, 0, corner / 2 ? 1.35f : -1.35f});
             driver->Wheels.back()->SetLocalScale({0.25f, 0.7f, 0.7f});
-            Show(driver->Wheels.back(), Ball(0.5f, 1), Color::Hex(0x1c1e22));
+            Show(driver->Wheels.back(), BallMesh(0.5f, 1), Color::Hex(0x1c1e22));
         }
         const Ref<RigidBody> body = car->Add<RigidBody>();
         body->Mass = 1200;
@@ -214,7 +169,7 @@ void BuildStairs(Vec3 place) {
         person->Add<CharacterCapsule>()->SetCenter({0, 0.92f, 0});
         const Ref<SceneObject> look = NewObject("look", person);
         look->SetLocalPosition({0, 0.9f, 0});
-        Show(look, Ball(0.35f, 1.8f), Paint[i]);
+        Show(look, BallMesh(0.35f, 1.8f), Paint[i]);
         person->Add<Stroller>()->Marks = {place + Vec3(0, 0, -3), place + Vec3(0, 0, 5.7f), place + Vec3(10, 0, 5.7f),
                                           place + Vec3(10, 0, -3)};
     }
@@ -312,10 +267,10 @@ void FillSquare(Vec3 place) {
         person->SetPosition(place + Vec3(float(i % 4) * 12 - 18, 0, Random::Range(-18.f, 18.f)));  // between the blocks
         const Ref<SceneObject> look = NewObject("look", person);
         look->SetLocalPosition({0, 0.85f, 0});
-        Show(look, Ball(0.25f, 1.7f), AnyPaint());
+        Show(look, BallMesh(0.25f, 1.7f), AnyPaint());
         const Ref<SceneObject> nose = NewObject("nose", look);
         nose->SetLocalPosition({0, 0.55f, 0.26f});
-        Show(nose, Box(Vec3(0.08f)), Color::Hex(0x26303a));
+        Show(nose, BoxMesh(Vec3(0.08f)), Color::Hex(0x26303a));
         const Ref<NavAgent> agent = person->Add<NavAgent>();
         agent->Speed = Random::Range(1.2f, 2.f);
         agent->Radius = 0.3f;

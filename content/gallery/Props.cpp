@@ -1,6 +1,7 @@
 // Props with a life of their own: one spins, one bobs, one pulses, a sign swings. Crates burst apart over a floor with
 // holes, each time with another barrel between them, and a mark stays on whatever is below it.
 #include "content/gallery/Gallery.h"
+#include "content/gallery/Toys.h"
 #include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
@@ -26,36 +27,10 @@ namespace {
 constexpr Color Floor = Color::Hex(0xB8BCC4), Wood = Color::Hex(0xC98B4B), Teal = Color::Hex(0x2E9C93),
                 Brick = Color::Hex(0xD0573C), Sun = Color::Hex(0xFFC23D);
 
-void AddBox(MeshData& mesh, Vec3 center, Vec3 size) {
-    for (int axis = 0; axis < 3; ++axis)
-        for (const float side : {-0.5f, 0.5f}) {
-            Vec3 out(0), u(0), v(0);
-            out[axis] = side;
-            u[(axis + 1) % 3] = side;
-            v[(axis + 2) % 3] = 0.5f;
-            const auto first = uint32_t(mesh.VertexCount());
-            for (const Vec3& corner : {out - u - v, out + u - v, out + u + v, out - u + v}) {
-                mesh.Positions.push_back(center + corner * size);
-                mesh.Normals.push_back(out * 2.f);
-            }
-            mesh.AddTriangle(first, first + 1, first + 2);
-            mesh.AddTriangle(first, first + 2, first + 3);
-        }
-}
-
-void Show(const Ref<SceneObject>& object, MeshData mesh, Color color) {
-    const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
-    renderer->Mesh = Mesh::Create(std::move(mesh));
-    renderer->Materials = {Material::Create("Surface")};
-    renderer->Materials[0]->Set("Tint", color);
-}
-
 Ref<SceneObject> Box(std::string name, Vec3 at, Vec3 size, Color color, Ref<SceneObject> parent = nullptr) {
     const Ref<SceneObject> box = NewObject(std::move(name), parent);
     box->SetLocalPosition(at);
-    MeshData mesh;
-    AddBox(mesh, Vec3(0), size);
-    Show(box, std::move(mesh), color);
+    Show(box, BoxMesh(size), color);
     return box;
 }
 
@@ -67,7 +42,7 @@ void PutFloor() {
     floor->GenerateColliders();
     MeshData mesh;
     floor->generatedColliders->ForEach<BoxCollider>(
-        [&](const Ref<BoxCollider>& box) { AddBox(mesh, box->Center(), box->Size()); });
+        [&](const Ref<BoxCollider>& box) { mesh.Append(BoxMesh(box->Size(), box->Center())); });
     Show(floor->Object(), std::move(mesh), Floor);
 }
 

@@ -1,10 +1,10 @@
 // A drone circles over the square, and somebody throws stones after it. A marker follows it to the edge of the screen,
 // and a list of the throws grows, fades and comes back.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
-#include "content/city/Masonry.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
+#include "content/modelling/Masonry.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"

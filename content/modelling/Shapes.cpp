@@ -175,6 +175,15 @@ Solid Wing(const std::vector<Rib>& ribs, Ink ink) {
 
 // ---- lumps ----
 
+std::vector<Vec3> Both(std::initializer_list<Vec3> right) {
+    std::vector<Vec3> points;
+    for (const Vec3& p : right) {
+        points.push_back(p);
+        if (p.x != 0) points.push_back({-p.x, p.y, p.z});
+    }
+    return points;
+}
+
 Solid Hull(const std::vector<Vec3>& points, Ink ink) {
     Solid solid;
     std::vector<Plane> done;

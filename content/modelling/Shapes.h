@@ -63,6 +63,8 @@ struct Rib {
 };
 Solid Wing(const std::vector<Rib>& ribs, Ink ink);
 
+/// Points on both sides of x = 0.
+std::vector<Vec3> Both(std::initializer_list<Vec3> right);
 /// The tightest faceted skin round a handful of points.
 Solid Hull(const std::vector<Vec3>& points, Ink ink);
 /// A boulder with few flat facets, the same for the same seed.

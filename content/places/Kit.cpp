@@ -15,10 +15,4 @@ Solid House(Vec3 low, Vec3 high, Ink wall, Ink roof, Ink rim, float parapet) {
     return house + Box({high.x - Thick, from, low.z + Thick}, {high.x, to, high.z - Thick}, rim);
 }
 
-float Chance(int number, int salt) {
-    uint32_t n = uint32_t(number) * 374761393u + uint32_t(salt) * 668265263u + 77;
-    n = (n ^ (n >> 13)) * 1274126177u;
-    return float((n ^ (n >> 16)) & 0xFFFFFF) / float(0x1000000);
-}
-
 }  // namespace content::places

@@ -1,5 +1,6 @@
 #pragma once
 // What several places need.
+#include "content/Scatter.h"
 #include "content/modelling/Shapes.h"
 
 namespace content::places {
@@ -11,6 +12,6 @@ using modelling::Ink, modelling::Solid;
 Solid House(Vec3 low, Vec3 high, Ink wall, Ink roof, Ink rim, float parapet = 1.1f);
 
 /// Random by number, 0..1.
-float Chance(int number, int salt = 0);
+inline float Chance(int number, int salt) { return ChanceOf(uint32_t(number), uint32_t(salt), 77); }
 
 }  // namespace content::places

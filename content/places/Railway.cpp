@@ -1,3 +1,4 @@
+#include "content/city/CityMap.h"
 #include "content/modelling/Inks.h"
 #include "content/places/Places.h"
 
@@ -88,7 +89,7 @@ void Station(Model& t) {
 
 void Viaduct(Model& t) {
     constexpr Ink concrete(0xC9C1B2);
-    constexpr float Side = 600, Apart = 30;
+    constexpr float Side = CityMap::RailSide, Apart = 30;
     const auto block = [&](Vec3 low, Vec3 high) {
         std::vector<Vec3> corners;
         for (const Vec3& p : {low, high})

@@ -20,35 +20,24 @@ constexpr Ink Turf(0x6E9A48, Finish::Lawn), Bare(0xB7A585);
 /// Of the hill: radius, height.
 constexpr Vec2 Slope[] = {{137, -0.1f}, {118, 2.4f}, {101, 9}, {86, 17}, {75, 22.6f}, {66, Plateau}};
 
-/// Points on both sides of x = 0.
-std::vector<Vec3> Mirrored(std::initializer_list<Vec3> right) {
-    std::vector<Vec3> points;
-    for (const Vec3& p : right) {
-        points.push_back(p);
-        if (p.x != 0) points.push_back({-p.x, p.y, p.z});
-    }
-    return points;
-}
-
 /// Looks to +z; one high.
 Solid Face(Ink rock) {
-    Solid head = Hull(Mirrored({{0.20f, 0, -0.17f},
-                                {0.20f, 0, 0.15f},
-                                {0.27f, 0.26f, 0.21f},
-                                {0.17f, 0.14f, 0.27f},
-                                {0.26f, 0.62f, 0.17f},
-                                {0.24f, 0.90f, 0.12f},
-                                {0.17f, 1, -0.05f},
-                                {0.25f, 0.72f, -0.2f}}),
+    Solid head = Hull(Both({{0.20f, 0, -0.17f},
+                            {0.20f, 0, 0.15f},
+                            {0.27f, 0.26f, 0.21f},
+                            {0.17f, 0.14f, 0.27f},
+                            {0.26f, 0.62f, 0.17f},
+                            {0.24f, 0.90f, 0.12f},
+                            {0.17f, 1, -0.05f},
+                            {0.25f, 0.72f, -0.2f}}),
                       rock);
-    head +=
-        Hull(Mirrored({{0.285f, 0.64f, 0.14f}, {0.262f, 0.75f, 0.12f}, {0.22f, 0.66f, 0.28f}, {0.18f, 0.72f, 0.26f}}),
-             rock);  // brow
-    head += Hull(Mirrored({{0.045f, 0.70f, 0.2f}, {0.10f, 0.38f, 0.2f}, {0.07f, 0.37f, 0.38f}, {0, 0.66f, 0.29f}}),
+    head += Hull(Both({{0.285f, 0.64f, 0.14f}, {0.262f, 0.75f, 0.12f}, {0.22f, 0.66f, 0.28f}, {0.18f, 0.72f, 0.26f}}),
+                 rock);  // brow
+    head += Hull(Both({{0.045f, 0.70f, 0.2f}, {0.10f, 0.38f, 0.2f}, {0.07f, 0.37f, 0.38f}, {0, 0.66f, 0.29f}}),
                  rock.Shade(1.06f));  // nose
-    head += Hull(Mirrored({{0.16f, 0.25f, 0.2f}, {0.15f, 0.30f, 0.22f}, {0.12f, 0.27f, 0.32f}}),
+    head += Hull(Both({{0.16f, 0.25f, 0.2f}, {0.15f, 0.30f, 0.22f}, {0.12f, 0.27f, 0.32f}}),
                  rock.Shade(1.05f));  // lips
-    head += Hull(Mirrored({{0.14f, 0.19f, 0.2f}, {0.13f, 0.235f, 0.22f}, {0.10f, 0.20f, 0.31f}}), rock.Shade(0.96f));
+    head += Hull(Both({{0.14f, 0.19f, 0.2f}, {0.13f, 0.235f, 0.22f}, {0.10f, 0.20f, 0.31f}}), rock.Shade(0.96f));
     for (const float side : {-1.f, 1.f})
         head += Hull({{side * 0.24f, 0.36f, 0.06f},
                       {side * 0.31f, 0.40f, 0.02f},

@@ -77,11 +77,6 @@ void Signal(Model& t, bool isGreen) {
     t += box;
 }
 
-Color TrimAt(Vec3 place) {
-    return palette::Accents[std::min(size_t(CityMap::ChanceAt(place, 8) * std::size(palette::Accents)),
-                                     std::size(palette::Accents) - 1)];
-}
-
 }  // namespace
 
 std::shared_ptr<engine::Mesh> MeshOf(Furniture kind) {
@@ -108,7 +103,9 @@ std::shared_ptr<engine::Material> FurnitureMaterial() {
     static const std::shared_ptr<engine::Material> material = [] {
         const auto made = engine::Material::Create("Model", "furniture");
         made->SetKeyword("PLACE", true);
-        made->SetByPlace("Trim", [](Vec3 place) -> engine::Vec4 { return TrimAt(place); });
+        made->SetByPlace("Trim", [](Vec3 place) -> engine::Vec4 {
+            return palette::Choose(palette::Accents, CityMap::ChanceAt(place, 8));
+        });
         return made;
     }();
     return material;

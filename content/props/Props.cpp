@@ -48,7 +48,7 @@ static_assert(std::size(Designs) == size_t(Count));
 
 template <size_t N>
 Vec4 Choose(const Color (&colors)[N], Vec3 place, float spread = 0) {
-    const Color color = colors[std::min(size_t(CityMap::ChanceAt(place, 6) * N), N - 1)];
+    const Color color = palette::Choose(colors, CityMap::ChanceAt(place, 6));
     return (color * engine::Lerp(1 - spread, 1 + spread, CityMap::ChanceAt(place, 7))).WithAlpha(1);
 }
 

@@ -25,13 +25,6 @@ struct PropDesign {
     float Middle, Far, End;
     bool CastsShadows;
 
-    /// The form that it has at a distance.
-    DetailLevel LevelAt(float distance) const {
-        return distance < Middle || Levels < 2 ? DetailLevel::Near
-               : distance < Far || Levels < 3  ? DetailLevel::Middle
-                                               : DetailLevel::Far;
-    }
-
     /// As it stands in the city; `InPieces` for what breaks.
     Model Make(DetailLevel level, Model::Build build = Model::Build::Whole) const;
     /// Made once.

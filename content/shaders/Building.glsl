@@ -1,4 +1,4 @@
-// Walls with windows by formula. What a face is made of comes from `Facing` in content/city/Masonry.h.
+// Walls with windows by formula. What a face is made of comes from `Facing` in content/modelling/Masonry.h.
 #include "City.glsl"
 #keywords WINDOW_FRAMES BOXES
 #instanced color Wall = 1

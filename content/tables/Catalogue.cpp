@@ -5,6 +5,7 @@
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
+#include "game/foundation/assets/ValueHolder.h"
 #include "game/foundation/catalogue/VyrnResource.h"
 #include "game/foundation/message/MessageBoxInstance.h"
 #include "game/people/NPCGender.h"
@@ -13,9 +14,21 @@ namespace content {
 
 using engine::Concat, engine::EnumName, engine::EnumValues;
 
+/// What hits take from the hero, who has 100.
+static std::shared_ptr<game::ValueHolder> MakeDamage() {
+    const auto damage = std::make_shared<game::ValueHolder>();
+    damage->entries = {
+        {.Key = "nullite state", .Number = 4},  // a second
+        {.Key = "knocked back", .Number = 2},
+        {.Key = "thrown out of a building", .Number = 5},
+    };
+    return damage;
+}
+
 static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     const auto catalogue = std::make_shared<game::VyrnResource>();
     catalogue->AllSuits = MakeSuits();
+    catalogue->DamageLookup = MakeDamage();
     catalogue->AllSkillGroups = MakeSkillGroups();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();

@@ -1,6 +1,7 @@
 #include "content/texts/Texts.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/TextSlices.h"
 #include "engine/platform/Files.h"
 #include "game/language/LanguageInfo.h"
 
@@ -9,17 +10,12 @@
 
 namespace content {
 
-using engine::Concat, engine::Log, game::Language, game::LanguageInfo, game::Sentence;
+using engine::Concat, engine::Log, engine::Trimmed, game::Language, game::LanguageInfo, game::Sentence;
 
 namespace {
 
 /// These are kept and handed on as they are, so a missing translation has to be English already.
 constexpr std::string_view NeverEmpty[] = {"subtitle/", "notification/"};
-
-std::string_view Trimmed(std::string_view text) {
-    const size_t begin = text.find_first_not_of(" \t\r");
-    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
-}
 
 /// "\n" begins a new line.
 std::string WithLines(std::string_view text) {

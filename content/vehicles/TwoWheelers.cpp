@@ -12,16 +12,6 @@ namespace {
 
 constexpr Ink TailLamp(0xE0281E, Finish::TailLamp);
 
-/// Points on both sides of x = 0.
-std::vector<Vec3> Both(std::initializer_list<Vec3> right) {
-    std::vector<Vec3> points;
-    for (const Vec3& p : right) {
-        points.push_back(p);
-        if (p.x != 0) points.push_back({-p.x, p.y, p.z});
-    }
-    return points;
-}
-
 /// Tyre, rim and spokes, seen from both sides.
 Solid SpokedWheel(float radius, float inner, float half, int sides, int spokes) {
     const auto at = [&](int i, float out, float x) {

@@ -15,8 +15,6 @@ constexpr int SearchNodes = 8192;       ///< Enough for any way through the city
 
 std::vector<Ground*> Ground::All;
 
-static Vec3 FromMesh(const float* v) { return {v[0], v[1], v[2]}; }
-
 static dtQueryFilter FilterOf(NavAreas areas) {
     dtQueryFilter filter;
     filter.setIncludeFlags((unsigned short)areas);
@@ -60,6 +58,22 @@ Place Ground::Nearest(Vec3 inMesh, float radius, NavAreas areas) const {
     if (!best) return best;
     const float gap = best.Point.y - inMesh.y, level = std::sqrt(std::max(distance * distance - gap * gap, 0.f));
     if (level > around) look(level);
+    return best;
+}
+
+Place Ground::Under(Vec3 feet, NavAreas areas, int agentKind, Ground*& under) {
+    constexpr float StandsOn = 1;       // metres
+    Place best;
+    float distance = StandsOn;
+    for (Ground* ground : All) {
+        if (ground->Mesh().AgentKind != agentKind) continue;
+        const Vec3 inMesh = ground->ToMesh(feet);
+        const Place place = ground->Nearest(inMesh, distance, areas);
+        if (!place) continue;
+        best = place;
+        under = ground;
+        distance = Distance(place.Point, inMesh);
+    }
     return best;
 }
 

@@ -24,6 +24,8 @@ struct Place {
     explicit operator bool() const { return Polygon != 0; }
 };
 
+inline Vec3 FromMesh(const float* v) { return {v[0], v[1], v[2]}; }
+
 class Ground {
 public:
     Ground(const NavSurface& surface, std::shared_ptr<const NavMesh> mesh);
@@ -37,6 +39,8 @@ public:
     Quat Turn() const { return _surface.Object()->Rotation(); }
 
     Place Nearest(Vec3 inMesh, float radius, NavAreas areas) const;
+    /// Where somebody stands whose feet are there, and on which ground: none when they are farther off than a metre.
+    static Place Under(Vec3 feet, NavAreas areas, int agentKind, Ground*& ground);
     std::optional<NavHit> CastRay(const Place& from, Vec3 to, NavAreas areas) const;
 
     // ---- its agents, by their number ----

@@ -5,16 +5,15 @@
 
 namespace engine {
 
+using navigation::FromMesh;
 using navigation::Ground;
 using navigation::Place;
 
-constexpr float StandsOn = 1;           ///< Metres from the ground that still count as standing on it.
 constexpr float FarFromGround = 20;     ///< A destination that lies farther off is none.
 constexpr float Jump = 1;               ///< Moved this far by code it looks for the ground anew.
 
 static std::vector<NavAgent*> agents;   // those that are switched on
 
-static Vec3 FromMesh(const float* v) { return {v[0], v[1], v[2]}; }
 static void ToMesh(Vec3 v, float* to) { to[0] = v.x, to[1] = v.y, to[2] = v.z; }
 
 void NavAgent::OnEnabled() {
@@ -33,21 +32,10 @@ Ground::~Ground() {
 }
 
 bool NavAgent::Join() {
-    const Vec3 feet = Object()->Position() - Up * Offset;
-    Place nearest;
     Ground* under = nullptr;
-    float distance = StandsOn;
-    for (Ground* ground : Ground::All) {
-        if (ground->Mesh().AgentKind != Kind) continue;
-        const Vec3 inMesh = ground->ToMesh(feet);
-        const Place place = ground->Nearest(inMesh, distance, Areas);
-        if (!place) continue;
-        nearest = place;
-        under = ground;
-        distance = Distance(place.Point, inMesh);
-    }
-    if (!under) return false;
-    _number = under->Add(*this, nearest);
+    const Place place = Ground::Under(Object()->Position() - Up * Offset, Areas, Kind, under);
+    if (!place) return false;
+    _number = under->Add(*this, place);
     if (_number < 0) return false;
     _ground = under;
     _shown = Object()->Position();

@@ -43,20 +43,9 @@ std::optional<Vec3> Navigation::NearestPoint(Vec3 to, float radius, NavAreas are
 }
 
 std::optional<NavHit> Navigation::CastRay(Vec3 from, Vec3 to, NavAreas areas, int agentKind) {
-    constexpr float StandsOn = 1;       // metres from the ground to who asks
-    const Ground* under = nullptr;
-    Place start;
-    float nearest = StandsOn;
-    for (const Ground* ground : Ground::All) {
-        if (ground->Mesh().AgentKind != agentKind) continue;
-        const Vec3 inMesh = ground->ToMesh(from);
-        const Place place = ground->Nearest(inMesh, nearest, areas);
-        if (!place) continue;
-        under = ground;
-        start = place;
-        nearest = Distance(place.Point, inMesh);
-    }
-    return under ? under->CastRay(start, under->ToMesh(to), areas) : std::nullopt;
+    Ground* under = nullptr;
+    const Place start = Ground::Under(from, areas, agentKind, under);
+    return start ? under->CastRay(start, under->ToMesh(to), areas) : std::nullopt;
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/platform/Clock.h"
 
 #include "engine/core/Maths.h"
+#include "engine/core/TextSlices.h"
 #include "engine/core/Time.h"
 
 #include <chrono>
@@ -100,9 +101,7 @@ std::string Moment::Write() const {
 }
 
 std::optional<Moment> Moment::Read(std::string_view text, Zone zone) {
-    const size_t first = text.find_first_not_of(" \t\r\n");
-    if (first == text.npos) return std::nullopt;
-    Reader rest(text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first));
+    Reader rest(Trimmed(text));
 
     Date date;
     if (!rest.Take(4, date.Year) || !rest.Take('-') || !rest.Take(2, date.Month) || !rest.Take('-') ||

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <string_view>
 
 namespace engine {
@@ -9,9 +8,6 @@ class Desktop {
 public:
     /// In the browser. Only addresses that begin with http:// or https:// are opened; no shell ever sees them.
     static bool OpenLink(std::string_view address);
-
-    static std::string Clipboard();
-    static void SetClipboard(const std::string& text);
 };
 
 }  // namespace engine

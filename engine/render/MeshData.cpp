@@ -1,7 +1,6 @@
 #include "engine/render/MeshData.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace engine {
 
@@ -69,8 +68,6 @@ void Pick(std::vector<T>& list, const std::vector<uint32_t>& from) {
     for (uint32_t i : from) picked.push_back(list[i]);
     list = std::move(picked);
 }
-
-bool IsNumber(Vec3 v) { return std::isfinite(v.x) && std::isfinite(v.y) && std::isfinite(v.z); }
 
 }  // namespace
 
@@ -181,7 +178,7 @@ std::string MeshData::Fault() const {
     for (const Submesh& part : Submeshes)
         if (size_t(part.First) + part.Count > Corners.size()) return "a submesh reaches beyond the corners";
     for (Vec3 p : Positions)
-        if (!IsNumber(p)) return "a position is no number";
+        if (!IsFinite(p)) return "a position is no number";
     for (const SkinWeights& w : Weights)
         for (int i = 0; i < 4; ++i)
             if (w.Shares[size_t(i)] > 0 && w.Bones[size_t(i)] >= BindPoses.size())

@@ -1,5 +1,6 @@
 #include "engine/render/Texture.h"
 
+#include "engine/core/Byte.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Picture.h"
 #include "engine/render/gpu/GpuTexture.h"
@@ -39,7 +40,7 @@ std::shared_ptr<Texture> Texture::Create(const Picture& picture, TextureFilter f
 
 std::shared_ptr<Texture> Texture::OfColor(Color color) {
     std::vector<uint8_t> pixel;
-    for (const float c : {color.r, color.g, color.b, color.a}) pixel.push_back(uint8_t(Clamp01(c) * 255 + 0.5f));
+    for (const float c : {color.r, color.g, color.b, color.a}) pixel.push_back(ToByte(c));
     Settings settings;
     settings.Filter = TextureFilter::Nearest;
     return Create(settings, std::as_bytes(std::span<const uint8_t>(pixel)));

@@ -1,5 +1,6 @@
 #include "engine/ui/Painter.h"
 
+#include "engine/core/Byte.h"
 #include "engine/render/Material.h"
 #include "engine/ui/text/Letters.h"
 
@@ -10,11 +11,6 @@ namespace engine {
 namespace {
 
 constexpr float Invisible = 0.004f;     // less than one step of 255
-
-uint32_t Pack(Color c) {
-    const auto byte = [](float share) { return uint32_t(RoundToInt(Clamp01(share) * 255)); };
-    return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
-}
 
 Color FromTag(uint32_t rgba) { return Color::Hex(rgba >> 8, float(rgba & 0xFF) / 255); }
 
@@ -90,9 +86,9 @@ void Painter::Add(const std::shared_ptr<Material>& material, const ShapeNumbers&
     quad.B = shape.B;
     quad.Mask = Now.Mask;
     quad.Slant = Now.Slant;
-    quad.First = Pack(first);
-    quad.Second = Pack(shape.Second);
-    quad.Third = Pack(shape.Third);
+    quad.First = ToBytes(first);
+    quad.Second = ToBytes(shape.Second);
+    quad.Third = ToBytes(shape.Third);
     quads->push_back(quad);
 }
 
@@ -135,7 +131,7 @@ void Painter::LayLetters(const ShapedText& text, const ShapedLine& line, const L
                          bool exact) {
     Vec2 begin = Now.ToWindow(look.Feet);
     if (exact) begin.y = float(Round(begin.y));
-    const uint32_t own = Pack(color);
+    const uint32_t own = ToBytes(color);
     _line.clear();
     for (uint32_t i = line.Begin; i < line.End; ++i) {
         const ShapedLetter& letter = text.Letters[i];
@@ -152,7 +148,7 @@ void Painter::LayLetters(const ShapedText& text, const ShapedLine& line, const L
         quad.Center =
             pen + quad.Right * (float(bitmap.Left) + quad.Size.x / 2) + quad.Up * (float(bitmap.Top) - quad.Size.y / 2);
         quad.A = {bitmap.At, bitmap.Width, bitmap.Height, 0};
-        quad.First = letter.Color ? Pack(FromTag(letter.Color) * Color{1, 1, 1, color.a}) : own;
+        quad.First = letter.Color ? ToBytes(FromTag(letter.Color) * Color{1, 1, 1, color.a}) : own;
         _line.push_back(quad);
     }
 }

@@ -6,7 +6,6 @@
 namespace engine {
 namespace {
 
-constexpr float LeastShrunk = 0.75f;
 constexpr float TopRoom = 0.08f;        // ems that stay free above the tallest letters on a tight plate
 
 }  // namespace

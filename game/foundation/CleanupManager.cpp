@@ -1,21 +1,15 @@
 #include "game/foundation/CleanupManager.h"
 
+#include "game/foundation/helpers/KeptAcrossScenes.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 
 namespace game {
 
-static Ref<CleanupManager> TheCleanupManager;
+static Ref<CleanupManager> Current;
 
-Ref<CleanupManager> CleanupManager::Instance() {
-    if (!TheCleanupManager) {
-        const Ref<SceneObject> object = NewObject("Cleanup");
-        object->KeepAcrossScenes();
-        TheCleanupManager = object->Add<CleanupManager>();
-    }
-    return TheCleanupManager;
-}
+Ref<CleanupManager> CleanupManager::Instance() { return KeptAcrossScenes(Current, "Cleanup"); }
 
 void CleanupManager::RegisterTarget(Ref<SceneObject> obj, float distance, float maxLifetime,
                                     Delegate<void()> onCleanup) {

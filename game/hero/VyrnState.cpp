@@ -64,6 +64,7 @@ void VyrnState::Revive() {
     if (!IsDead() || RevivedOnce) return;
     RevivedOnce = true;
     GameplayHUD::HealthRestoreUpTo(MaxHealth, 2.5f);
+    if (IsDead()) Health = MaxHealth;  // there is no bar that could fill
     OnDead(false);
 }
 

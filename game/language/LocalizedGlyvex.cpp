@@ -1,8 +1,11 @@
 #include "game/language/LocalizedGlyvex.h"
 
+#include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
+#include "engine/core/TextSlices.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/ShapedText.h"
+#include "engine/ui/text/TextLanguage.h"
 
 #include <algorithm>
 
@@ -31,17 +34,15 @@ size_t LengthOfLetter(std::string_view text, size_t at) {
 }
 
 std::string WithAccent(std::string text) {
-    if (text.find_first_not_of(" \t\r\n") == std::string::npos) return text;
+    if (engine::Trimmed(text).empty()) return text;
     const size_t letter = FirstLetter(text);
     text.insert(letter + LengthOfLetter(text, letter), AccentEnds);
     text.insert(letter, AccentBegins);
     return text;
 }
 
-bool IsWrittenFromRight(Language language) { return language == Language::AR || language == Language::HE; }
-
 TextAlign AlignmentFor(Language language, TextAlign base) {
-    if (base == TextAlign::Center || !IsWrittenFromRight(language)) return base;
+    if (base == TextAlign::Center || !engine::TextLanguage::IsRightToLeft(LanguageInfo::TextCode(language))) return base;
     return base == TextAlign::Left ? TextAlign::Right : TextAlign::Left;
 }
 

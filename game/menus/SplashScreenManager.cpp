@@ -20,6 +20,7 @@
 #include "engine/platform/services/Consent.h"
 #include "engine/scene/Scene.h"
 #include "engine/timeline/Director.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -112,7 +113,11 @@ void SplashScreenManager::OpenLanguageList() {
     if (_openSelector) return;
     _openSelector = Instantiate(LanguageSelectorPrefab);
     _openSelector->DestroyOnClose = true;
-    _openSelector->OnClose.Add(this, [this] { _openSelector = nullptr; });
+    _openSelector->OnClose.Add(this, [this] {
+        _openSelector->Object()->SetActive(false);      // what it covers can be selected again
+        _openSelector = nullptr;
+        if (LanguageNextButton) EventSystem::Select(LanguageNextButton->Object());  // chosen: the way leads on
+    });
     _openSelector->Open(LanguageManager::CurrentLanguage(), {this, &SplashScreenManager::OnLanguagePicked});
 }
 

@@ -132,8 +132,8 @@ void RunArm(Controls::Limbs& limb, float phase, float own) {
 
 }  // namespace
 
-float WalkSpeed(const Manner& m) { return 1.28f - 0.16f * m.Heavy - 0.5f * m.Old; }
-float WalkCycle(const Manner& m) { return 1.05f + 0.06f * m.Heavy + 0.07f * m.Old; }
+float WalkSpeed(const Manner& m) { return 1.28f - 0.16f * m.Heavy - 0.5f * m.Old + 1.1f * m.Brisk; }
+float WalkCycle(const Manner& m) { return 1.05f + 0.06f * m.Heavy + 0.07f * m.Old - 0.31f * m.Brisk; }
 
 Controls Walking(float phase, const Manner& m) {
     const float step = SizeOfStep(m);
@@ -144,9 +144,9 @@ Controls Walking(float phase, const Manner& m) {
         WalkArm(c.Side(side), phase, own, m);
     }
     c[MoveX] = (0.020f + 0.014f * m.Heavy) * Cosine(phase - 0.30f);         // over the foot that carries
-    c[MoveY] = -0.0225f - 0.014f * m.Old + 0.0205f * step * Cosine(2 * (phase - 0.29f));
+    c[MoveY] = -0.0225f - 0.014f * m.Old - 0.04f * m.Brisk + 0.0205f * step * Cosine(2 * (phase - 0.29f));
     c[MoveZ] = 0.006f * Sine(2 * phase);
-    c[HipsX] = 3 + 3 * m.Old - 2 * m.Heavy + 1.2f * Cosine(2 * (phase - 0.05f));
+    c[HipsX] = 3 + 3 * m.Old - 2 * m.Heavy + 5 * m.Brisk + 1.2f * Cosine(2 * (phase - 0.05f));
     c[HipsY] = -7 * step * Cosine(phase);
     c[HipsZ] = (3.6f + 2.6f * m.Female - 1.5f * m.Heavy) * Cosine(phase - 0.17f);
     c[TrunkX] = -1 + 17 * m.Old - 3 * m.Heavy + 1.6f * Cosine(2 * (phase - 0.09f));

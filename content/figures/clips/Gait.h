@@ -10,6 +10,7 @@ struct Manner {
     float Female = 0;       ///< Sways in the hips, feet closer.
     float Heavy = 0;        ///< Feet apart, arms out, rolls from side to side.
     float Old = 0;          ///< Bent, short careful steps.
+    float Brisk = 0;        ///< Long strides, almost twice as fast.
 };
 
 float WalkSpeed(const Manner& manner = {});

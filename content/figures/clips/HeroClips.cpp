@@ -178,6 +178,8 @@ Controls Landing(float t) {
 /// Feet stay where they stand, the rear heel lifts with the turn of the hips.
 Controls Fighting(const Keys& keys, float t) {
     Controls c = keys.At(t, 0.6f);
+    Pose(c.Right, {{StepX, 0.03f}, {StepZ, -0.17f}});
+    Pose(c.Left, {{StepX, 0.02f}, {StepZ, 0.17f}});
     for (const int side : {0, 1}) {
         Controls::Limbs& limb = c.Side(side);
         engine::Plant(limb, limb[StepZ], limb[StepPitch]);
@@ -211,10 +213,6 @@ const Keys& Straight() {
         {R, StepPitch,      {8,       0,       38,      46,      14}},
         {R, StepYaw,        {38,      48,      8,       0,       30}},
         {L, StepYaw,        {6,       Pass,    Pass,    Pass,    6}},
-        {R, StepX,          {0.03f,   Pass,    Pass,    Pass,    0.03f}},
-        {L, StepX,          {0.02f,   Pass,    Pass,    Pass,    0.02f}},
-        {R, StepZ,          {-0.17f,  Pass,    Pass,    Pass,    -0.17f}},
-        {L, StepZ,          {0.17f,   Pass,    Pass,    Pass,    0.17f}},
     });
     return keys;
 }
@@ -244,10 +242,6 @@ const Keys& Hook() {
         {R, StepYaw,        {30,      14,      40,      44,      38}},
         {L, StepPitch,      {0,       0,       24,      30,      4}},
         {L, StepYaw,        {6,       14,      -24,     -32,     6}},
-        {R, StepX,          {0.03f,   Pass,    Pass,    Pass,    0.03f}},
-        {L, StepX,          {0.02f,   Pass,    Pass,    Pass,    0.02f}},
-        {R, StepZ,          {-0.17f,  Pass,    Pass,    Pass,    -0.17f}},
-        {L, StepZ,          {0.17f,   Pass,    Pass,    Pass,    0.17f}},
     });
     return keys;
 }
@@ -277,10 +271,6 @@ const Keys& Uppercut() {
         {R, StepYaw,        {38,      30,      10,      4,       36}},
         {L, StepPitch,      {0,       0,       10,      26,      0}},
         {L, StepYaw,        {6,       Pass,    Pass,    Pass,    6}},
-        {R, StepX,          {0.03f,   Pass,    Pass,    Pass,    0.03f}},
-        {L, StepX,          {0.02f,   Pass,    Pass,    Pass,    0.02f}},
-        {R, StepZ,          {-0.17f,  Pass,    Pass,    Pass,    -0.17f}},
-        {L, StepZ,          {0.17f,   Pass,    Pass,    Pass,    0.17f}},
     });
     return keys;
 }
@@ -327,8 +317,11 @@ static Controls LeanInto(Controls c, const Animator& hero, float most) {
 
 Clip Stand() { return clips::Stand({}, 1); }
 Clip Walk() {
-    const float cycle = clips::WalkCycle();
-    return {cycle, [cycle](float t, const Animator& hero) { return LeanInto(clips::Walking(t / cycle), hero, 7); }};
+    const clips::Manner brisk{.Brisk = 1};
+    const float cycle = clips::WalkCycle(brisk);
+    return {cycle, [=](float t, const Animator& hero) {
+        return LeanInto(clips::Walking(t / cycle, brisk), hero, 7);
+    }};
 }
 Clip Run() {
     using namespace clips;

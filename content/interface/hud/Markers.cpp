@@ -2,10 +2,12 @@
 
 #include "content/Offered.h"
 #include "content/interface/Icons.h"
+#include "content/interface/KeyHint.h"
 #include "content/interface/Panel.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
+#include "game/foundation/Controls.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
@@ -18,7 +20,8 @@ using namespace engine;
 
 namespace {
 
-/// The icon in ink on a plate of the marker's colour, with a dark rim. It fills up from below.
+/// The icon on a plate of the marker's colour, with a dark rim: in ink, or light on a dark plate. It fills up from
+/// below.
 class SignOnPlate : public Image {
     void Paint(Painter& painter, Vec2 size) override {
         static const auto& plate = Painter::MaterialOf("Plate");
@@ -34,7 +37,8 @@ class SignOnPlate : public Image {
         if (share == 1) add(Vec2(0), size + Vec2(8, 6), Glass);
         add({low * Slope, low}, {size.x, size.y * share}, Color * Tint);
 
-        const engine::Color color = std::exchange(Color, Ink.WithAlpha(Color.a));
+        const bool isDark = Color.r + Color.g + Color.b < 1;
+        const engine::Color color = std::exchange(Color, isDark ? Glove : Ink.WithAlpha(Color.a));
         const Filling fill = std::exchange(Fill, Filling::Whole);
         Image::Paint(painter, size * 0.75f);
         Color = color;
@@ -51,8 +55,8 @@ private:
     void OnLateFrame() override { Point->SetActive(!Arrow->IsSwitchedOn()); }
 };
 
-Ref<SceneObject> MakeMarker() {
-    const Panel root(NewTemplate("Marker"));
+Ref<SceneObject> MakeMarker(const char* name) {
+    const Panel root(NewTemplate(name));
     root.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 60, 60}.ToPlace());
     root.Add<CanvasGroup>();
     root.Group("Icon", {C, 0, 0, 48, 48}).Add<SignOnPlate>();
@@ -66,7 +70,22 @@ Ref<SceneObject> MakeMarker() {
     return root.Object();
 }
 
+/// With the key beside it.
+Ref<SceneObject> MakeInReach() {
+    const Ref<SceneObject> marker = MakeMarker("In reach");
+    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, game::Controls::Lift);
+    return marker;
+}
+
 }  // namespace
+
+std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(std::string_view icon) {
+    const auto settings = std::make_shared<game::ScreenMarkerSettings>();
+    settings->Marker2D = {"markers", "in reach", 0};
+    settings->Marker = Icons::Get(icon);
+    settings->MarkerColor = Ink.WithAlpha(0.86f);
+    return settings;
+}
 
 std::shared_ptr<game::ScreenMarkerSettings> MarkerWith(std::string_view icon, const Color& color) {
     const auto settings = std::make_shared<game::ScreenMarkerSettings>();
@@ -137,7 +156,10 @@ Ref<SceneObject> MakeWaypoint() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
-    return {{"on screen", {MakeMarker()}}, {"player", {MakePlayer()}}, {"waypoint", {MakeWaypoint()}}};
+    return {{"on screen", {MakeMarker("Marker")}},
+            {"in reach", {MakeInReach()}},
+            {"player", {MakePlayer()}},
+            {"waypoint", {MakeWaypoint()}}};
 }
 
 const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers{"markers", MakeMarkers};

@@ -9,6 +9,9 @@ namespace content {
 /// A plate with an icon on it. While the place is out of sight it waits at the edge of the window, with an arrow.
 std::shared_ptr<game::ScreenMarkerSettings> MarkerWith(std::string_view icon, const Color& color = Gold);
 
+/// What the hero could take in his hands, with the key that does it.
+std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(std::string_view icon = "lift");
+
 /// Shows an icon on the map where the object is.
 void PutOnMap(const engine::Ref<engine::SceneObject>& object, std::string_view icon, const Color& color = Gold);
 

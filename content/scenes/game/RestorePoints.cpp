@@ -1,6 +1,6 @@
 // Where the hero gets well again for money.
-#include "content/city/Masonry.h"
 #include "content/interface/hud/Markers.h"
+#include "content/modelling/Masonry.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/HealthRestorePoint.h"

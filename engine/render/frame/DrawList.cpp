@@ -127,27 +127,34 @@ void DrawList::Write(std::span<const Sorted> joined) {
         draw.Instances = item.Batch->SeenCount();
         draw.Places = item.Batch->SeenPlaces();
         draw.Numbers = item.Batch->SeenNumbers(code, {{}, item.Block, &material});
-    } else {
-        _rows.clear();
-        if (item.Place)
-            for (const Sorted& sorted : joined) _rows.emplace_back(*_items[sorted.Item].Place);
-        else
-            for (const Mat4& place : item.Places) _rows.emplace_back(place);
-        draw.Instances = int(_rows.size());
-        const FrameMemory::Room places = FrameMemory::Write(std::span<const PlaceRows>(_rows));
-        draw.Places = {places.Buffer, places.Offset};
-        if (draw.NumbersStride) {
-            const FrameMemory::Room numbers = FrameMemory::Take(_rows.size() * size_t(draw.NumbersStride));
-            auto* to = reinterpret_cast<uint32_t*>(numbers.Memory);
-            if (item.Place)
-                for (size_t i = 0; i < joined.size(); ++i, to += draw.NumbersStride / 4)
-                    PackNumbers(code, {{}, _items[joined[i].Item].Block, &material}, {&_rows[i], 1}, to);
-            else
-                PackNumbers(code, {{}, item.Block, &material}, _rows, to);
-            draw.Numbers = {numbers.Buffer, numbers.Offset};
-        }
-    }
+    } else
+        WritePlaces(draw, joined);
     if (draw.Instances > 0 && draw.CornerCount > 0) _draws.push_back(draw);
+}
+
+/// Things with a place each that are drawn as one, or one thing with many places.
+void DrawList::WritePlaces(Draw& draw, std::span<const Sorted> joined) {
+    const DrawItem& item = _items[joined.front().Item];
+    const Material& material = *item.Material;
+    const ShaderCode& code = material.Shader()->Code();
+    _rows.clear();
+    if (item.Place)
+        for (const Sorted& sorted : joined) _rows.emplace_back(*_items[sorted.Item].Place);
+    else
+        for (const Mat4& place : item.Places) _rows.emplace_back(place);
+    draw.Instances = int(_rows.size());
+    const FrameMemory::Room places = FrameMemory::Write(std::span<const PlaceRows>(_rows));
+    draw.Places = {places.Buffer, places.Offset};
+    if (!draw.NumbersStride) return;
+
+    const FrameMemory::Room numbers = FrameMemory::Take(_rows.size() * size_t(draw.NumbersStride));
+    auto* to = reinterpret_cast<uint32_t*>(numbers.Memory);
+    if (item.Place)
+        for (size_t i = 0; i < joined.size(); ++i, to += draw.NumbersStride / 4)
+            PackNumbers(code, {{}, _items[joined[i].Item].Block, &material}, {&_rows[i], 1}, to);
+    else
+        PackNumbers(code, {{}, item.Block, &material}, _rows, to);
+    draw.Numbers = {numbers.Buffer, numbers.Offset};
 }
 
 bool DrawList::Has(int fromQueue, int toQueue) const {

@@ -79,6 +79,7 @@ private:
     uint64_t OrderOf(const DrawItem& item) const;
     bool CanJoin(const DrawItem& a, const DrawItem& b) const;
     void Write(std::span<const Sorted> joined);
+    void WritePlaces(Draw& draw, std::span<const Sorted> joined);
     void WriteSky();
 
     View _view;

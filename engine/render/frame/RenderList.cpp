@@ -88,6 +88,15 @@ void RenderList::EndFrame() {
 }
 
 void RenderList::Collect(const detail::View& view, const Camera* camera, detail::DrawList& list) {
+    CollectRenderers(view, list);
+    CollectBatches(view, list);
+    CollectPassing(view, camera, list);
+    if (view.Stage != detail::ShaderCode::Stage::Picture || !camera) return;
+    ParticlePictures::Collect(view, *camera, list);
+    Ribbon::Collect(view, *camera, list);
+}
+
+void RenderList::CollectRenderers(const detail::View& view, detail::DrawList& list) {
     const bool isPicture = view.Stage == detail::ShaderCode::Stage::Picture;
     for (Renderer* renderer : On) {
         const SceneObject& object = *renderer->Object();
@@ -110,7 +119,9 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
             if (IsDrawn(view, item.Material)) list.Add(item);
         }
     }
+}
 
+void RenderList::CollectBatches(const detail::View& view, detail::DrawList& list) {
     for (InstancedBatch* batch : Batches) {
         if (!batch->Mesh || !IsShown(view, batch->CastShadows, batch->Layer)) continue;
         if (!batch->Gpu().Look(view.Volume, *batch->Mesh, batch->IsEndless)) continue;
@@ -127,7 +138,9 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
             if (IsDrawn(view, item.Material) && size_t(part.Submesh) < batch->Mesh->SubmeshCount()) list.Add(item);
         }
     }
+}
 
+void RenderList::CollectPassing(const detail::View& view, const Camera* camera, detail::DrawList& list) {
     for (size_t i = 0; i < PassingCount; ++i) {
         const Passing& passing = PassingDraws[i];
         if (passing.Draw.Only && passing.Draw.Only.Raw() != camera) continue;
@@ -142,9 +155,6 @@ void RenderList::Collect(const detail::View& view, const Camera* camera, detail:
         item.InOrder = true;
         list.Add(item);
     }
-    if (!isPicture || !camera) return;
-    ParticlePictures::Collect(view, *camera, list);
-    Ribbon::Collect(view, *camera, list);
 }
 
 }  // namespace engine

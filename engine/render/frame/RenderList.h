@@ -18,6 +18,11 @@ public:
     static std::span<Renderer* const> Renderers();
     /// Batches and passing draws are asked for anew in each frame.
     static void EndFrame();
+
+private:
+    static void CollectRenderers(const detail::View& view, detail::DrawList& list);
+    static void CollectBatches(const detail::View& view, detail::DrawList& list);
+    static void CollectPassing(const detail::View& view, const Camera* camera, detail::DrawList& list);
 };
 
 }  // namespace engine

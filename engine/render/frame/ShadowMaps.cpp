@@ -69,15 +69,62 @@ GLuint NewMap(int width, int height) {
     return name;
 }
 
-GLuint NewFramebuffer(GLuint map) {
-    GLuint name = 0;
-    glGenFramebuffers(1, &name);
-    Gl::BindTarget(name);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, map, 0);
-    constexpr GLenum none = GL_NONE;
-    glDrawBuffers(1, &none);
-    glReadBuffer(GL_NONE);
-    return name;
+/// What a map should show, and how often.
+struct Wish {
+    Vec3 Center;
+    float Radius;
+    int Frames;      // until it is drawn again
+    float Step;      // metres by which the square moves; 0: by texels
+    float Smallest;  // half a size in metres; smaller things throw no shadow
+};
+
+std::array<Wish, 3> WishesFor(Vec3 eye, Vec3 ahead) {
+    std::array<Wish, 3> wishes{{{eye + ahead * 56.f, 70, 1, 0, 0},
+                                {eye + ahead * 256.f, 320, 4, 0, 2.5f},
+                                {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}}};
+    if (eye.y > 150) {  // from above, the middle map lies where the camera looks
+        wishes[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
+        wishes[1].Radius = 500;
+    }
+    return wishes;
+}
+
+/// Moves the square to where it should be. False when what its map shows is still good.
+bool Renew(Cascade& cascade, const Wish& wish, Vec3 toSun, float distance) {
+    ++cascade.Age;
+    Cascade next;
+    next.ToSun = toSun;
+    next.Radius = std::min(wish.Radius, distance);
+    // Whole texels, or edges would swim when the camera moves.
+    const float step = wish.Step > 0 ? wish.Step : 2 * next.Radius / float(Size);
+    const Vec3 center = wish.Step > 0 ? Vec3(wish.Center.x, 0, wish.Center.z) : wish.Center;
+    next.Center = glm::round(next.OnGround(center) / step) * step;
+    const bool hasMoved = wish.Step > 0 && (next.Center != cascade.Center || Angle(cascade.ToSun, toSun) > SunStep);
+    if (cascade.Age < wish.Frames && !hasMoved && cascade.Radius == next.Radius) return false;
+    cascade.Age = 0;
+    cascade.Center = next.Center;
+    cascade.Radius = next.Radius;
+    cascade.ToSun = toSun;
+    return true;
+}
+
+void Gather(Cascade& cascade, const Camera& camera, float smallest, int turn) {
+    const Vec3 eye = camera.Object()->Position();
+    View view;
+    view.ToClip = cascade.ToClip();
+    view.Eye = eye;
+    view.Volume = cascade.Volume();
+    view.Volume.Smallest = smallest;
+    view.Layers = camera.Layers;
+    view.Stage = ShaderCode::Stage::ShadowMap;
+    view.Turn = turn;
+    cascade.List.Begin(view);
+    RenderList::Collect(view, &camera, cascade.List);
+    cascade.List.Prepare();
+    FrameBlock block;
+    block.ToClip = Gl::FixClip(view.ToClip);
+    block.Eye = Vec4(eye, 0);
+    cascade.Block = FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
 }
 
 }  // namespace
@@ -88,7 +135,7 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
         End();
         Size = Quality::Current.ShadowSize;
         Map = NewMap(Size * 3, Size);
-        Framebuffer = NewFramebuffer(Map);
+        Framebuffer = Gl::NewFramebuffer(0, Map);
         RenewAll();
     }
 
@@ -97,55 +144,10 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     LastCamera = camera.InstanceId();
     if (std::ranges::find(SettlingFrames, FramesInScene++) != std::end(SettlingFrames)) RenewAll();
 
-    const Vec3 eye = camera.Object()->Position(), ahead = camera.Object()->Forward();
-    struct {
-        Vec3 Center;
-        float Radius;
-        int Frames;
-        float Step, Smallest;
-    } wanted[] = {{eye + ahead * 56.f, 70, 1, 0, 0},
-                  {eye + ahead * 256.f, 320, 4, 0, 2.5f},
-                  {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}};
-    if (eye.y > 150) {  // from above, the middle map lies where the camera looks
-        wanted[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
-        wanted[1].Radius = 500;
-    }
-
+    const std::array<Wish, 3> wishes = WishesFor(camera.Object()->Position(), camera.Object()->Forward());
     for (size_t i = 0; i < 3; ++i) {
-        Cascade& cascade = Cascades[i];
-        const auto& want = wanted[i];
-        ++cascade.Age;
-        Cascade next;
-        next.ToSun = toSun;
-        next.Radius = std::min(want.Radius, distance);
-        // Whole texels, or edges would swim when the camera moves.
-        const float step = want.Step > 0 ? want.Step : 2 * next.Radius / float(Size);
-        next.Center =
-            glm::round(next.OnGround(want.Step > 0 ? Vec3(want.Center.x, 0, want.Center.z) : want.Center) / step) *
-            step;
-        const bool hasMoved = want.Step > 0 && (next.Center != cascade.Center || Angle(cascade.ToSun, toSun) > SunStep);
-        cascade.IsDue = cascade.Age >= want.Frames || hasMoved || cascade.Radius != next.Radius;
-        if (!cascade.IsDue) continue;
-        cascade.Age = 0;
-        cascade.Center = next.Center;
-        cascade.Radius = next.Radius;
-        cascade.ToSun = toSun;
-
-        View view;
-        view.ToClip = cascade.ToClip();
-        view.Eye = eye;
-        view.Volume = cascade.Volume();
-        view.Volume.Smallest = want.Smallest;
-        view.Layers = camera.Layers;
-        view.Stage = ShaderCode::Stage::ShadowMap;
-        view.Turn = turn;
-        cascade.List.Begin(view);
-        RenderList::Collect(view, &camera, cascade.List);
-        cascade.List.Prepare();
-        FrameBlock block;
-        block.ToClip = Gl::FixClip(view.ToClip);
-        block.Eye = Vec4(eye, 0);
-        cascade.Block = FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
+        Cascades[i].IsDue = Renew(Cascades[i], wishes[i], toSun, distance);
+        if (Cascades[i].IsDue) Gather(Cascades[i], camera, wishes[i].Smallest, turn);
     }
 }
 
@@ -186,7 +188,7 @@ GLuint ShadowMaps::Texture() {
     if (Map) return Map;
     if (!AllLight) {
         AllLight = NewMap(1, 1);
-        const GLuint framebuffer = NewFramebuffer(AllLight);
+        const GLuint framebuffer = Gl::NewFramebuffer(0, AllLight);
         Gl::AllowWrites();
         glClearDepthf(1);
         glClear(GL_DEPTH_BUFFER_BIT);

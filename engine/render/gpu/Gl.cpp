@@ -138,6 +138,23 @@ void Gl::BindBlock(int block, GLuint buffer, size_t offset, size_t size) {
     glBindBufferRange(GL_UNIFORM_BUFFER, GLuint(block), buffer, GLintptr(offset), GLsizeiptr(size));
 }
 
+GLuint Gl::NewFramebuffer(GLuint color, GLuint depth) {
+    GLuint name = 0;
+    glGenFramebuffers(1, &name);
+    BindTarget(name);
+    if (color) {
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
+    } else {
+        constexpr GLenum none = GL_NONE;
+        glDrawBuffers(1, &none);
+        glReadBuffer(GL_NONE);
+    }
+    if (depth) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
+    if (const GLenum state = glCheckFramebufferStatus(GL_FRAMEBUFFER); state != GL_FRAMEBUFFER_COMPLETE)
+        Log::Error("a render target cannot be drawn into: GL state ", int(state));
+    return name;
+}
+
 void Gl::BindTarget(GLuint framebuffer) {
     if (Now.Target == framebuffer) return;
     Now.Target = framebuffer;

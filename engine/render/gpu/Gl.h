@@ -41,6 +41,7 @@ public:
     static void BindTexture(int unit, GLenum kind, GLuint texture);
     static void EditTexture(GLenum kind, GLuint texture);  ///< What follows changes this one.
     static void BindBlock(int block, GLuint buffer, size_t offset, size_t size);
+    static GLuint NewFramebuffer(GLuint color, GLuint depth);  ///< Of textures; 0: none. It is bound.
     static void BindTarget(GLuint framebuffer);
     static void SetViewport(int left, int lower, int width, int height);
     /// Depth in cameras' pictures runs from 1 (near) to 0, in shadow maps from 0 to 1.

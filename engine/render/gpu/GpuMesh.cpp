@@ -1,5 +1,7 @@
 #include "engine/render/gpu/GpuMesh.h"
 
+#include "engine/core/Byte.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
@@ -15,7 +17,6 @@ struct FixedVertex {
 };
 
 uint32_t SignedByte(float value) { return uint8_t(int8_t(std::lround(std::clamp(value, -1.f, 1.f) * 127))); }
-uint32_t Byte(float value) { return uint32_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); }
 
 void WriteMoving(const MeshData& data, MovingVertex* to) {
     for (size_t i = 0; i < data.VertexCount(); ++i)
@@ -62,7 +63,7 @@ uint32_t PackNormal(Vec3 n, float openness) {
     return SignedByte(n.x) | SignedByte(n.y) << 8 | SignedByte(n.z) << 16 | SignedByte(openness) << 24;
 }
 
-uint32_t PackColor(const Vec4& c) { return Byte(c.x) | Byte(c.y) << 8 | Byte(c.z) << 16 | Byte(c.w) << 24; }
+uint32_t PackColor(const Vec4& c) { return ToBytes(Color::From(c)); }
 
 GpuMesh::GpuMesh() {
     static int serials = 0;

@@ -1,5 +1,6 @@
 #include "engine/render/gpu/GpuTexture.h"
 
+#include "engine/core/Byte.h"
 #include "engine/core/Log.h"
 #include "engine/render/Quality.h"
 
@@ -46,23 +47,6 @@ void SetFilter(GLenum kind, GLenum smaller, GLenum larger) {
     glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, GLint(larger));
 }
 
-GLuint NewFramebuffer(GLuint color, GLuint depth) {
-    GLuint name = 0;
-    glGenFramebuffers(1, &name);
-    Gl::BindTarget(name);
-    if (color) {
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
-    } else {
-        constexpr GLenum none = GL_NONE;
-        glDrawBuffers(1, &none);
-        glReadBuffer(GL_NONE);
-    }
-    if (depth) glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth, 0);
-    if (const GLenum state = glCheckFramebufferStatus(GL_FRAMEBUFFER); state != GL_FRAMEBUFFER_COMPLETE)
-        Log::Error("a render target cannot be drawn into: GL state ", int(state));
-    return name;
-}
-
 }  // namespace
 
 const FormatRow& FormatOf(TextureFormat format) { return Formats[size_t(format)]; }
@@ -92,7 +76,7 @@ GpuTexture::Bound GpuTexture::Plain(GLenum kind, Vec4 color) {
     settings.Cube = kind == GL_TEXTURE_CUBE_MAP;
     std::vector<uint8_t> pixels;
     for (int face = 0; face < (settings.Cube ? 6 : 1); ++face)
-        for (int i = 0; i < 4; ++i) pixels.push_back(uint8_t(std::clamp(color[i], 0.f, 1.f) * 255 + 0.5f));
+        for (int i = 0; i < 4; ++i) pixels.push_back(ToByte(color[i]));
     known.push_back({kind, color, Texture::Create(settings, std::as_bytes(std::span(pixels)))});
     return Of(*known.back().Texture);
 }
@@ -169,9 +153,9 @@ GLuint GpuTexture::Framebuffer(RenderTarget& target, bool withDepth) {
     GLuint& framebuffer = withDepth ? gpu._framebuffer : gpu._colorOnly;
     if (!framebuffer) {
         if (isDepthOnly)
-            framebuffer = NewFramebuffer(0, color);
+            framebuffer = Gl::NewFramebuffer(0, color);
         else
-            framebuffer = NewFramebuffer(color, withDepth ? DepthOf(target) : 0);
+            framebuffer = Gl::NewFramebuffer(color, withDepth ? DepthOf(target) : 0);
     }
     return framebuffer;
 }

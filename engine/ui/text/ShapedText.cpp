@@ -19,7 +19,6 @@
 namespace engine {
 namespace {
 
-constexpr float LeastShrunk = 0.75f;
 constexpr float OtherScriptsLarger = 1.08f, OtherScriptsLine = 1.3f;
 // Centred by the capitals, not by the line: words would sit too high on every plate.
 constexpr float WesternBaseline = 0.364f, OtherBaseline = 0.33f;

@@ -9,6 +9,8 @@
 
 namespace engine {
 
+constexpr float LeastShrunk = 0.75f;    ///< The share of their size to which texts shrink at most.
+
 struct ShapedLetter {
     uint32_t Glyph;
     uint8_t Font;

@@ -1,5 +1,7 @@
 #include "engine/ui/text/TextTags.h"
 
+#include "engine/core/Byte.h"
+
 #include <algorithm>
 #include <charconv>
 #include <map>
@@ -73,7 +75,7 @@ struct OpenTags {
 }  // namespace
 
 void NameTextColor(std::string name, Color color) {
-    const auto byte = [](float share) { return uint32_t(RoundToInt(Clamp01(share) * 255)); };
+    const auto byte = [](float share) { return uint32_t(ToByte(share)); };
     NamedColors()[std::move(name)] = byte(color.r) << 24 | byte(color.g) << 16 | byte(color.b) << 8 | byte(color.a);
 }
 

@@ -6,6 +6,7 @@
 #include "game/foundation/Controls.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
+#include "game/foundation/helpers/KeptAcrossScenes.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/settings/GO_ControlSettings.h"
 
@@ -42,14 +43,7 @@ Vec2 LookByAxes() { return Vec2(Device::Axis(Controls::LookX), Device::Axis(Cont
 
 }  // namespace
 
-Ref<InputManager> InputManager::Input() {
-    if (!Current) {
-        const Ref<SceneObject> object = NewObject("Input");
-        object->KeepAcrossScenes();
-        Current = object->Add<InputManager>();
-    }
-    return Current;
-}
+Ref<InputManager> InputManager::Input() { return KeptAcrossScenes(Current, "Input"); }
 
 Ref<InputManager> InputManager::Existing() { return Current; }
 

@@ -1,22 +1,22 @@
 #include "game/foundation/helpers/GameUtils.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/TextSlices.h"
 
 #include <system_error>
 
 namespace game::GameUtils {
 
 std::string ToSafeFileName(std::string_view input, std::string_view replacement) {
-    constexpr std::string_view Forbidden = "<>:\"/\\|?*", Trimmed = " .", Nameless = "unnamed";
+    constexpr std::string_view Forbidden = "<>:\"/\\|?*", Nameless = "unnamed";
     constexpr int MostLetters = 100;
     std::string name;
     for (const char c : input) {
         if (uint8_t(c) < ' ' || Forbidden.find(c) != std::string_view::npos) name += replacement;
         else name += c;
     }
-    const size_t begin = name.find_first_not_of(Trimmed);
-    if (begin == std::string::npos) return std::string(Nameless);
-    name = name.substr(begin, name.find_last_not_of(Trimmed) + 1 - begin);
+    name = std::string(Trimmed(name, " ."));
+    if (name.empty()) return std::string(Nameless);
 
     // Never in the middle of a letter: all of its bytes but the first begin with the bits 10.
     int letters = 0;

@@ -1,6 +1,6 @@
 #include "game/foundation/helpers/PrefsIntList.h"
 
-#include "engine/core/Split.h"
+#include "engine/core/TextSlices.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 

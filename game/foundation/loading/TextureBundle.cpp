@@ -4,6 +4,7 @@
 #include "engine/core/Routine.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
+#include "game/foundation/helpers/KeptAcrossScenes.h"
 #include "game/foundation/loading/Stopwatch.h"
 #include "game/foundation/loading/TextureBundleFile.h"
 
@@ -29,12 +30,7 @@ class TextureBundleRunner : public Component {
 public:
     static void Run(Routine routine) {
         static Ref<TextureBundleRunner> instance;
-        if (!instance) {
-            const Ref<SceneObject> object = NewObject("texture bundle");
-            object->KeepAcrossScenes();
-            instance = object->Add<TextureBundleRunner>();
-        }
-        instance->StartRoutine(std::move(routine));
+        KeptAcrossScenes(instance, "texture bundle")->StartRoutine(std::move(routine));
     }
 };
 

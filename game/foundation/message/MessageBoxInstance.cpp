@@ -1,6 +1,7 @@
 #include "game/foundation/message/MessageBoxInstance.h"
 
 #include "engine/core/Routine.h"
+#include "engine/core/TextSlices.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Desktop.h"
 #include "engine/scene/SceneObject.h"
@@ -35,12 +36,6 @@ void SetLabel(const Ref<Button>& button, const std::shared_ptr<Sentence>& label)
 
 void SetInteractable(const Ref<Button>& button, bool interactable) {
     if (button) button->Interactable = interactable;
-}
-
-std::string Trimmed(const std::string& text) {
-    constexpr const char* Blanks = " \t\r\n";
-    const size_t begin = text.find_first_not_of(Blanks);
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(Blanks) + 1 - begin);
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "game/foundation/pooling/GlobalPoolManager.h"
 
 #include "engine/core/Time.h"
-#include "engine/scene/SceneObject.h"
+#include "game/foundation/helpers/KeptAcrossScenes.h"
 
 #include <algorithm>
 
@@ -9,14 +9,7 @@ namespace game {
 
 static Ref<GlobalPoolManager> Current;
 
-Ref<GlobalPoolManager> GlobalPoolManager::Instance() {
-    if (!Current) {
-        const Ref<SceneObject> object = NewObject("Pools");
-        object->KeepAcrossScenes();
-        Current = object->Add<GlobalPoolManager>();
-    }
-    return Current;
-}
+Ref<GlobalPoolManager> GlobalPoolManager::Instance() { return KeptAcrossScenes(Current, "Pools"); }
 
 Ref<GlobalPoolManager> GlobalPoolManager::Existing() { return Current; }
 

@@ -1,7 +1,7 @@
 #include "game/foundation/progress/ProgressStore.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Split.h"
+#include "engine/core/TextSlices.h"
 #include "game/foundation/GameLoadManager.h"
 #include "game/foundation/catalogue/VyrnResource.h"
 #include "game/foundation/helpers/PrefsBool.h"

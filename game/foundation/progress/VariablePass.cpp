@@ -1,8 +1,8 @@
 #include "game/foundation/progress/VariablePass.h"
 
-#include "engine/core/Split.h"
+#include "engine/core/TextSlices.h"
 #include "engine/core/Time.h"
-#include "engine/scene/SceneObject.h"
+#include "game/foundation/helpers/KeptAcrossScenes.h"
 #include "game/foundation/helpers/PrefsBool.h"
 #include "game/foundation/progress/ProgressStore.h"
 
@@ -26,12 +26,7 @@ float RemainingUntil(double end) { return end > 0 ? float(std::max(end - Time::R
 
 Ref<VariablePass> VariablePass::Current() {
     static Ref<VariablePass> current;
-    if (!current) {
-        const Ref<SceneObject> object = NewObject("Session");
-        object->KeepAcrossScenes();
-        current = object->Add<VariablePass>();
-    }
-    return current;
+    return KeptAcrossScenes(current, "Session");
 }
 
 // ---- modes ----

@@ -1,20 +1,12 @@
 #include "engine/FrameLoop.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Picture.h"
 #include "engine/render/TextureArchive.h"
+#include "tests/Png.h"
 
 #include <gtest/gtest.h>
 
 using namespace engine;
-
-static std::string Png(int width) {
-    const auto file = std::filesystem::temp_directory_path() / ("vantrel-" + std::to_string(getpid()) + ".png");
-    EXPECT_TRUE((Picture{width, 2, std::vector<uint8_t>(size_t(width) * 8, 200)}.SavePng(file)));
-    std::string bytes = Files::Read(file).value();
-    std::filesystem::remove(file);
-    return bytes;
-}
 
 TEST(TextureArchive, GivesWhatWasPackedFromWithinAnotherFile) {
     std::vector<TextureArchive::Entry> entries{{"broken", "no picture"}};

@@ -2,22 +2,16 @@
 #include "engine/core/Routine.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Picture.h"
 #include "game/foundation/loading/MaterialWarmup.h"
 #include "game/foundation/loading/SceneMaterialSet.h"
 #include "game/foundation/loading/TextureBundle.h"
 #include "game/foundation/loading/TextureBundleFile.h"
+#include "tests/Png.h"
 #include "tests/engine/render/Studio.h"
 
 using namespace game;
 
 namespace {
-
-std::string Png(int width) {
-    const std::filesystem::path file = Files::User() / "one.png";
-    EXPECT_TRUE((Picture{width, 1, std::vector<uint8_t>(size_t(width) * 4, 200)}.SavePng(file)));
-    return Files::Read(file).value();
-}
 
 class Bundle : public testing::Test {
 protected:

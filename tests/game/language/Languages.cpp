@@ -1,13 +1,18 @@
 // Texts as the player sees them when he changes the language.
 #include "engine/FrameLoop.h"
 #include "engine/core/Enum.h"
+#include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
+#include "content/interface/LanguageList.h"
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
+#include "game/language/LanguageSelectorScreen.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/language/LocalizedTextTMP.h"
+#include "tests/Journal.h"
 
 #include <gtest/gtest.h>
 
@@ -108,4 +113,26 @@ TEST_F(Languages, TheNextSceneSpeaksTheChosenOne) {
     EXPECT_EQ(Shown(text), "Los");
     EXPECT_TRUE(manager && !second);
     EXPECT_EQ(LanguageManager::Instance(), manager);
+}
+
+TEST_F(Languages, TheListTellsWhatIsPickedAndCloses) {
+    Journal.clear();
+    const auto list = Instantiate(content::LanguageListTemplate(), Root);
+    list->OnLanguageSelect.Add(list.Raw(), [](Language code) { Note(Concat("everybody hears ", EnumName(code))); });
+    list->OnClose.Add(list.Raw(), [] { Note("closed"); });
+    const auto ask = [&] { list->Open(Language::TH, [](Language code) { Note(Concat("asked for ", EnumName(code))); }); };
+    ask();
+    EXPECT_EQ(list->Codes().size(), 29u);
+    EXPECT_EQ(EventSystem::Selected()->Name, "Language TH");
+    list->Select(29);
+    list->Select(7);
+    EXPECT_EQ(TakeJournal(), "asked for DE, everybody hears DE, closed");
+    EXPECT_FALSE(list->Object()->IsActive());
+
+    list->CloseOnSelect = false;
+    ask();
+    EXPECT_EQ(list->Codes().size(), 29u);
+    list->Select(Language::JA);
+    list->Select(Language::JA);
+    EXPECT_EQ(TakeJournal(), "asked for JA, everybody hears JA, asked for JA, everybody hears JA");
 }
