@@ -10,6 +10,8 @@ using namespace detail;
 
 namespace {
 
+constexpr int Side = 6;  // of the targets; the software renderer compiles anew for sides that are no power of two
+
 const std::shared_ptr<Mesh>& Triangle() {
     static const std::shared_ptr<Mesh> triangle = [] {
         MeshData data;
@@ -22,9 +24,12 @@ const std::shared_ptr<Mesh>& Triangle() {
 
 /// The first pass, as cameras and shadow maps draw it.
 void WarmUpForCameras(const Material& material) {
-    static const auto shadows = RenderTarget::Create(4, 4, TextureFormat::Depth16, RenderTarget::DepthKind::None);
-    const RenderTarget::Temporary picture(4, 4, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32),
-        depth(4, 4, TextureFormat::Depth32F);
+    static const auto shadows = RenderTarget::Create(Side, Side, TextureFormat::Depth16, RenderTarget::DepthKind::None);
+    const RenderTarget::Temporary picture(Side, Side, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32),
+        behind(Side, Side, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32),
+        depth(Side, Side, TextureFormat::Depth32F);
+    const GLuint sceneDepth =
+        material.Queue() == Material::Haze ? GpuTexture::DepthOf(*behind) : GpuTexture::Of(*depth).Name;
     static constexpr Mat4 Here(1);
     for (const ShaderCode::Stage stage : {ShaderCode::Stage::Picture, ShaderCode::Stage::ShadowMap}) {
         const bool isPicture = stage == ShaderCode::Stage::Picture;
@@ -45,9 +50,9 @@ void WarmUpForCameras(const Material& material) {
             FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
         FrameMemory::Close();
         Gl::BindTexture(Unit::ShadowMap, GL_TEXTURE_2D, ShadowMaps::Texture());
-        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, GpuTexture::Of(*depth).Name);
+        Gl::BindTexture(Unit::SceneDepth, GL_TEXTURE_2D, sceneDepth);
         Gl::BindTarget(GpuTexture::Framebuffer(isPicture ? *picture : *shadows));
-        Gl::SetViewport(0, 0, 4, 4);
+        Gl::SetViewport(0, 0, Side, Side);
         if (isPicture) {
             Gl::BindBlock(Unit::FrameBlock, frame.Buffer, frame.Offset, sizeof(FrameBlock));
             list.Issue(0, Material::Last, Gl::DepthOrder::NearIsOne);
@@ -61,7 +66,7 @@ void WarmUpForCameras(const Material& material) {
 bool WarmUpAsEffect(const Material& material, int pass) {
     static const PropertyId source("Source");
     if (!material.Shader() || !material.Shader()->Code().Field(source)) return false;
-    const RenderTarget::Temporary before(4, 4), after(4, 4);
+    const RenderTarget::Temporary before(Side, Side), after(Side, Side);
     Drawing::Fill(before.Shared(), after.Shared(), material, pass);
     Drawing::SetTarget(nullptr);
     return true;
@@ -76,7 +81,7 @@ void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
 void Drawing::WarmUp(const Material& material, int pass) {
     if (WarmUpAsEffect(material, pass)) return;
     if (pass == 0) return WarmUpForCameras(material);
-    const RenderTarget::Temporary picture(4, 4);
+    const RenderTarget::Temporary picture(Side, Side);
     SetTarget(picture.Shared());
     Mesh(*Triangle(), 0, material, pass, Mat4(1), Mat4(1));
     SetTarget(nullptr);
