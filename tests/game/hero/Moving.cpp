@@ -13,8 +13,8 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
-#include "game/hero/movement/Vyrn_Boundary.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/hero/movement/Vyrn_Boundary.h"
 #include "game/view/CamControl.h"
 
 #include "tests/Near.h"
@@ -181,7 +181,7 @@ TEST_F(Moving, IsThrownBackAndRidesPlatforms) {
     Hero->BigHitReaction({0, 0, 5}, Vec3(0), false, false, "");
     Run(0.1f);
     EXPECT_LT(Place().z, -1);
-    EXPECT_EQ(Hero->VyrnAnimator->TeethGrin > 80, true);
+    EXPECT_GT(Hero->VyrnAnimator->TeethGrin, 80);
     Run(2);
 
     const Ref<SceneObject> lift = AddBox({0, 5, 0}, {6, 0.4f, 6}, GameConstants::GROUND_TAG, Layers::Ground);
