@@ -180,8 +180,8 @@ void VyrnController::UpdateFaceCamera() {
 float VyrnController::FaceCameraWeight() {
     constexpr float Still = 1, Level = 1e-4f;  // squared
     const Vec3 ahead = X0Z(Object()->Forward()), way = X0Z(_faceCameraTarget->lookPosition - Object()->Position());
-    const bool isAway = SquaredLength(ahead) > Level && SquaredLength(way) > Level &&
-                        Angle(ahead, way) > FaceToFaceAngle;
+    const bool isAway =
+        SquaredLength(ahead) > Level && SquaredLength(way) > Level && Angle(ahead, way) > FaceToFaceAngle;
     _faceAwayTime = isAway ? _faceAwayTime + Time::Delta() : 0;
 
     const bool stands = state->state == VyrnState::State::Locomotion && state->isGrounded && state->isLocomotionClip;
@@ -291,8 +291,7 @@ void VyrnController::MoveIfInsideBuilding(Ref<SingleBuilding> building) {
     constexpr float Beyond = 5, FliesFrom = 10;  // metres
     if (!state->isInsideBuilding() || (building && building != state->InsideBuildingOf)) return;
     const Vec3 here = Object()->Position(), ahead = Object()->Forward();
-    const bool isAAhead =
-        glm::dot(ahead, state->BuildingHoleA - here) > glm::dot(ahead, state->BuildingHoleB - here);
+    const bool isAAhead = glm::dot(ahead, state->BuildingHoleA - here) > glm::dot(ahead, state->BuildingHoleB - here);
     const Vec3 target = isAAhead ? state->BuildingHoleA : state->BuildingHoleB;
     const Vec3 source = isAAhead ? state->BuildingHoleB : state->BuildingHoleA;
     const float distance = Distance(here, target) + Beyond;
@@ -303,8 +302,10 @@ void VyrnController::MakeDeadRevive(bool dead) {
     constexpr float ScreenBeforeEnd = 0.5f;  // seconds
     if (std::exchange(_deadShown, dead) == dead) return;
     if (const Ref<GameplayHUD> hud = GameplayHUD::Instance()) {
-        if (dead) hud->SetDeadScreen((DeadCameraAnimation ? DeadCameraAnimation->duration : 0) - ScreenBeforeEnd);
-        else hud->SetDeadScreen(false);
+        if (dead)
+            hud->SetDeadScreen((DeadCameraAnimation ? DeadCameraAnimation->duration : 0) - ScreenBeforeEnd);
+        else
+            hud->SetDeadScreen(false);
     }
     if (AnimatedBody) AnimatedBody->Play(dead ? AnimHashes::LoseControl : AnimHashes::Null, AnimatorLayers::Dead);
     Input->SetDisableInputs(dead);

@@ -43,8 +43,8 @@ static std::shared_ptr<game::CameraAnimationData> Death() {
 
 static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
     ground.transform = hero;
-    ground.offset = 0.6f;    // he measures 1 m when he stands
-    ground.distance = 24;    // a dive is slowed by how near the ground is
+    ground.offset = 0.6f;  // he measures 1 m when he stands
+    ground.distance = 24;  // a dive is slowed by how near the ground is
     ground.layers = game::LayerDatabase::GetMask("HeroGround");
 }
 

@@ -96,9 +96,7 @@ void Vyrn_Animator::UpdateState() {
 
 // ---- what his clips raise ----
 
-bool Vyrn_Animator::IsOnGround() const {
-    return _state->state == VyrnState::State::Locomotion && _state->isGrounded;
-}
+bool Vyrn_Animator::IsOnGround() const { return _state->state == VyrnState::State::Locomotion && _state->isGrounded; }
 
 void Vyrn_Animator::Footstep(ClipEvent event) {
     constexpr float LeastWeight = 0.8f, WalkingPitch = 1, RunningPitch = 1.1f;
@@ -216,8 +214,10 @@ void Vyrn_Animator::SetInteriorLighting(float value) {
 
 void Vyrn_Animator::LerpInteriorLighting(float value, float duration) {
     _lightingRoutine.Stop();
-    if (duration > 0) StartRoutine(_lightingRoutine, BlendInteriorLighting(value, duration));
-    else SetInteriorLighting(value);
+    if (duration > 0)
+        StartRoutine(_lightingRoutine, BlendInteriorLighting(value, duration));
+    else
+        SetInteriorLighting(value);
 }
 
 Routine Vyrn_Animator::BlendInteriorLighting(float value, float duration) {
@@ -235,8 +235,10 @@ void Vyrn_Animator::SetCapeVelocity(float weight, float duration) {
         return;
     }
     _capeRoutine.Stop();
-    if (duration > 0) StartRoutine(_capeRoutine, BlendCape(weight, duration));
-    else cape->MotionWeight = Clamp01(weight);
+    if (duration > 0)
+        StartRoutine(_capeRoutine, BlendCape(weight, duration));
+    else
+        cape->MotionWeight = Clamp01(weight);
 }
 
 Routine Vyrn_Animator::BlendCape(float weight, float duration) {

@@ -63,8 +63,10 @@ std::vector<std::array<uint32_t, 3>> Triangulate(const Corners& corners) {
 
 void AddFacingTriangle(MeshData& mesh, uint32_t a, uint32_t b, uint32_t c, Vec3 front) {
     const std::vector<Vec3>& p = mesh.Positions;
-    if (glm::dot(glm::cross(p[b] - p[a], p[c] - p[a]), front) >= 0) mesh.AddTriangle(a, b, c);
-    else mesh.AddTriangle(a, c, b);
+    if (glm::dot(glm::cross(p[b] - p[a], p[c] - p[a]), front) >= 0)
+        mesh.AddTriangle(a, b, c);
+    else
+        mesh.AddTriangle(a, c, b);
 }
 
 void AddVertex(MeshData& mesh, Vec3 position, Vec3 normal, Vec2 uv) {
@@ -103,7 +105,8 @@ void AddWalls(MeshData& mesh, const Outline& outline) {
     for (size_t i = 0; i < outline.Points.size(); ++i) {
         const Vec3 from = outline.At(i, outline.Low), to = outline.At(i + 1, outline.Low);
         const Vec3 fromTop = outline.At(i, outline.Top), toTop = outline.At(i + 1, outline.Top);
-        const Vec3 outward = Normalised(Vec3(to.z - from.z, 0, from.x - to.x)) * sign, normal = outward * outline.Facing;
+        const Vec3 outward = Normalised(Vec3(to.z - from.z, 0, from.x - to.x)) * sign,
+                   normal = outward * outline.Facing;
         const float length = outline.Length(from, to);
         const uint32_t first = uint32_t(mesh.VertexCount());
         AddVertex(mesh, from, normal, {along, 0});

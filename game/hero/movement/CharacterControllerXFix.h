@@ -15,8 +15,8 @@ public:
     Ref<CharacterCapsule> motor;    ///< Who is moved.
     Ref<Collider> capsuleCollider;  ///< What is tested.
     float skin = 0.05f;             ///< Metres.
-    float speed = 1;        ///< m/s
-    bool isColliding = false;  ///< It pushed in this frame.
+    float speed = 1;                ///< m/s
+    bool isColliding = false;       ///< It pushed in this frame.
 
 private:
     void OnFrame() override;

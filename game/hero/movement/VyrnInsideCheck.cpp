@@ -31,8 +31,10 @@ void VyrnInsideCheck::Check() {
     if (!_hero) return;
     const bool inside = Holds(_hero->Position());
     if (std::exchange(IsInside, inside) == inside) return;
-    if (PursuitPrevention && VyrnState::InPursuit()) CelebrationBox::EscapePursuitToProceed(false);
-    else OnInsideStateChanged(inside);
+    if (PursuitPrevention && VyrnState::InPursuit())
+        CelebrationBox::EscapePursuitToProceed(false);
+    else
+        OnInsideStateChanged(inside);
 }
 
 }  // namespace game

@@ -158,8 +158,10 @@ void Vyrn_Boundary::PullBack() {
     if (SquaredDistance(allowed, place) <= Near) return;
     RegisterContact(allowed);
     const auto capsule = vyrnController->Object()->Get<CharacterCapsule>();
-    if (capsule && capsule->IsEnabled()) capsule->Move(allowed - place);
-    else vyrnController->Object()->SetPosition(allowed);
+    if (capsule && capsule->IsEnabled())
+        capsule->Move(allowed - place);
+    else
+        vyrnController->Object()->SetPosition(allowed);
 }
 
 // ---- showing it ----

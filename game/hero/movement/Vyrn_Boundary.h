@@ -38,16 +38,16 @@ public:
     float Volume = 1;
     std::shared_ptr<Sentence> Message;  ///< Shown when he touches it.
     std::shared_ptr<Material> boundaryMaterial;
-    bool inwardFacing = true;               ///< The wall's mesh is seen from inside.
-    Ref<Renderer> boundaryRenderer;         ///< By default the one beside it.
-    float contactCooldown = 0.35f;          ///< Seconds between two touches.
-    float contactRetriggerDistance = 2;     ///< Metres between them while the wall ripples.
+    bool inwardFacing = true;            ///< The wall's mesh is seen from inside.
+    Ref<Renderer> boundaryRenderer;      ///< By default the one beside it.
+    float contactCooldown = 0.35f;       ///< Seconds between two touches.
+    float contactRetriggerDistance = 2;  ///< Metres between them while the wall ripples.
 
     // ---- what its material reads of the renderer ----
 
-    static inline const PropertyId ContactId = "Ripple";          ///< Where, in its own space; seconds since, or −1.
-    static inline const PropertyId HeroId = "HeroPosition";       ///< In the world.
-    static inline const PropertyId DurationId = "RippleDuration"; ///< Of the material.
+    static inline const PropertyId ContactId = "Ripple";           ///< Where, in its own space; seconds since, or −1.
+    static inline const PropertyId HeroId = "HeroPosition";        ///< In the world.
+    static inline const PropertyId DurationId = "RippleDuration";  ///< Of the material.
 
     // ---- asking it ----
 

@@ -13,10 +13,10 @@
 
 namespace game {
 
-static constexpr float TurnAboutAngle = 140;                     // degrees between his way and the view
-static constexpr float LandingDive = 0.85f;                      // sine of the steepness that ends on one knee
-static constexpr float HoverDescent = 10, FlightDescent = 20;    // metres above the ground where he slows down
-static constexpr float LastThrottle = 0.01f;                     // below it he floats
+static constexpr float TurnAboutAngle = 140;                   // degrees between his way and the view
+static constexpr float LandingDive = 0.85f;                    // sine of the steepness that ends on one knee
+static constexpr float HoverDescent = 10, FlightDescent = 20;  // metres above the ground where he slows down
+static constexpr float LastThrottle = 0.01f;                   // below it he floats
 static constexpr float SpeedInTunnel = 0.75f;
 
 void Vyrn_Flight::Initialize(Ref<VyrnController> controller) {
@@ -56,9 +56,7 @@ void Vyrn_Flight::KeepInTunnel() {
 }
 
 /// How much of his speed he keeps on the way down.
-float Vyrn_Flight::Descent(float range) const {
-    return std::clamp((_hero->GroundCheck.height - 1) / range, 0.2f, 1.f);
-}
+float Vyrn_Flight::Descent(float range) const { return std::clamp((_hero->GroundCheck.height - 1) / range, 0.2f, 1.f); }
 
 void Vyrn_Flight::TurnTowards(Quat rotation, float factor) {
     _transform->SetRotation(Slerp(_transform->Rotation(), rotation, factor));
@@ -142,8 +140,10 @@ void Vyrn_Flight::FlightStep() {
     Course course{.Way = _hero->DirectionalInput(ahead, false), .Speed = LerpValue(FlightSpeed, Clamp01(_throttle))};
     const float dive = -course.Way.y;
     if (dive > 0) course.Way.y *= Descent(FlightDescent);
-    if (SquaredLength(course.Way) > 0.05f && !state.isTurn180Abs) Steer(course);
-    else Coast(course);
+    if (SquaredLength(course.Way) > 0.05f && !state.isTurn180Abs)
+        Steer(course);
+    else
+        Coast(course);
     _throttle = Clamp01(_throttle);
     if (!inside && !course.Brakes && state.isFlightClipAbs) ScratchWalls();
 
@@ -151,8 +151,7 @@ void Vyrn_Flight::FlightStep() {
     if (course.Brakes) {
         _hero->Visuals()->PlayWallCrack(false, Vec3(0), Vec3(0));
         alongTunnel = _hero->DirectionalInput(ahead, true);
-        if (SquaredLength(alongTunnel) > 0.001f)
-            TurnTowards(LookRotation(alongTunnel), _throttle * 3 * Time::Delta());
+        if (SquaredLength(alongTunnel) > 0.001f) TurnTowards(LookRotation(alongTunnel), _throttle * 3 * Time::Delta());
         if (input.Hover() && !inside) {  // he drops
             state.state = VyrnState::State::Locomotion;
             return;

@@ -19,9 +19,9 @@ public:
     void UpdateState(VyrnState::State state);
     void SetCutsceneMode(bool on);
 
-    void ForceHover();                                         ///< Stops in the air.
-    void SuddenFlightAcceleration() { _throttle = 1; }         ///< Full throttle at once.
-    void DontSuddenTurnFor(float seconds);                     ///< He turns about without a somersault.
+    void ForceHover();                                            ///< Stops in the air.
+    void SuddenFlightAcceleration() { _throttle = 1; }            ///< Full throttle at once.
+    void DontSuddenTurnFor(float seconds);                        ///< He turns about without a somersault.
     void AutoHoverLevatate(float lift) { _autoLevitate = lift; }  ///< Rises by itself for a moment.
 
 private:

@@ -62,8 +62,10 @@ void Vyrn_Locomotion::UpdateState(VyrnState::State now) {
         Skid(wish.Way);
         return;
     }
-    if (state.isLandBoost) wish = {};
-    else BoostIfWanted();
+    if (state.isLandBoost)
+        wish = {};
+    else
+        BoostIfWanted();
 
     Vec3 way = wish.Way;
     if (const Vec3 normal = _hero->GroundCheck._hitNormal; state.isGrounded && normal.y > 0.5f)
@@ -242,8 +244,10 @@ void Vyrn_Locomotion::ShowWalking(const Wish& wish) {
 void Vyrn_Locomotion::RotateForwardToCamera(float duration) {
     _rotateRoutine.Stop();
     const Quat wanted = FromEuler(0, _hero->MainCamera_T->EulerAngles().y, 0);
-    if (duration > 0) StartRoutine(_rotateRoutine, RoutineUtils::RotateRoutine(_transform, wanted, duration));
-    else _hero->SetRotationForced(wanted);
+    if (duration > 0)
+        StartRoutine(_rotateRoutine, RoutineUtils::RotateRoutine(_transform, wanted, duration));
+    else
+        _hero->SetRotationForced(wanted);
 }
 
 }  // namespace game

@@ -12,9 +12,10 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/body/VyrnLerpPose.h"
 #include "game/hero/body/Vyrn_Animator.h"
-#include "game/hero/movement/Vyrn_Boundary.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/hero/movement/Vyrn_Boundary.h"
 #include "game/view/CamControl.h"
 
 #include "tests/Near.h"
@@ -181,7 +182,7 @@ TEST_F(Moving, IsThrownBackAndRidesPlatforms) {
     Hero->BigHitReaction({0, 0, 5}, Vec3(0), false, false, "");
     Run(0.1f);
     EXPECT_LT(Place().z, -1);
-    EXPECT_EQ(Hero->VyrnAnimator->TeethGrin > 80, true);
+    EXPECT_GT(Hero->VyrnAnimator->TeethGrin, 80);
     Run(2);
 
     const Ref<SceneObject> lift = AddBox({0, 5, 0}, {6, 0.4f, 6}, GameConstants::GROUND_TAG, Layers::Ground);
@@ -208,6 +209,34 @@ TEST_F(Moving, HisHeadFollowsTheView) {
     EXPECT_GT(turn(), 25);
     Run(2);
     EXPECT_LT(std::abs(turn()), 12);
+}
+
+TEST_F(Moving, GlidesOutOfASequence) {
+    Self->cutsceneMode = true;
+    Hero->CutsceneMode(true);
+    Hold(Button::MoveY);
+    const Vec3 began = Place();
+    Run(0.5f);
+    ExpectNear(Place(), began);  // the sequence leads him
+    const Ref<SceneObject> hips = Hero->AnimatedBody->Bone(HumanBone::Hips);
+    Hero->AnimatedBody->Object()->Translate({0, 0, 3});
+    Hold(Button::MoveY, 0);
+    Run(1 / 60.f);
+    const Vec3 last = hips->Position();
+
+    const auto glide = Hero->Object()->Get<VyrnLerpPose>();
+    static int ends;
+    ends = 0;
+    glide->OnLerpEnd.Add(glide.Raw(), [] { ++ends; });
+    glide->CaptureAndLerpPose(4, Vec3(0));
+    Hero->AnimatedBody->Object()->SetLocalPose({});
+    Self->cutsceneMode = false;
+    Hero->CutsceneMode(false);
+    Run(1 / 60.f);
+    EXPECT_LT(Distance(hips->Position(), last), 0.3f);  // no jump
+    EXPECT_EQ(ends, 0);
+    Run(0.5f);
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Moving, StopsAtTheEdge) {

@@ -1,8 +1,8 @@
 // The polygon that holds the hero.
+#include "engine/FrameLoop.h"
 #include "engine/core/Time.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/FrameLoop.h"
 #include "game/hero/movement/Vyrn_Boundary.h"
 
 #include "tests/Near.h"
@@ -28,10 +28,11 @@ protected:
 }  // namespace
 
 TEST_F(PlayArea, KnowsWhatIsInside) {
-    const struct { Vec3 Place, Allowed; } cases[] = {
-        {{5, 3, 5}, {5, 3, 5}},        {{0, 0, 7}, {0, 0, 7}},       // on an edge
-        {{15, 0, 12}, {15, 0, 10}},    {{-3, 0, -4}, {0, 0, 0}},
-        {{30, 99, 5}, {20, 99, 5}},
+    const struct {
+        Vec3 Place, Allowed;
+    } cases[] = {
+        {{5, 3, 5}, {5, 3, 5}},     {{0, 0, 7}, {0, 0, 7}},  // on an edge
+        {{15, 0, 12}, {15, 0, 10}}, {{-3, 0, -4}, {0, 0, 0}}, {{30, 99, 5}, {20, 99, 5}},
     };
     for (const auto& [place, allowed] : cases) {
         ExpectNear(Edge->ConstrainPosition(place), allowed);
