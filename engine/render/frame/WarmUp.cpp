@@ -72,6 +72,17 @@ bool WarmUpAsEffect(const Material& material, int pass) {
     return true;
 }
 
+/// A piece of the interface: it goes straight to the window, here beside what one sees of it.
+bool WarmUpAsInterface(const Material& material, int pass) {
+    static const PropertyId time("CanvasTime");
+    if (!material.Shader() || !material.Shader()->Code().Field(time)) return false;
+    Drawing::SetTarget(nullptr);
+    Drawing::SetArea(-Side, -Side, 1, 1);
+    Drawing::Mesh(*Triangle(), 0, material, pass, Mat4(1), Mat4(1));
+    Drawing::SetTarget(nullptr);
+    return true;
+}
+
 }  // namespace
 
 void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
@@ -79,7 +90,7 @@ void Drawing::WarmUp(const std::shared_ptr<const Material>& material) {
 }
 
 void Drawing::WarmUp(const Material& material, int pass) {
-    if (WarmUpAsEffect(material, pass)) return;
+    if (WarmUpAsEffect(material, pass) || WarmUpAsInterface(material, pass)) return;
     if (pass == 0) return WarmUpForCameras(material);
     const RenderTarget::Temporary picture(Side, Side);
     SetTarget(picture.Shared());
