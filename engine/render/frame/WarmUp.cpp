@@ -3,6 +3,7 @@
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/DrawingState.h"
 #include "engine/render/frame/ShadowMaps.h"
+#include "engine/render/particles/ParticlePictures.h"
 
 namespace engine {
 
@@ -39,11 +40,13 @@ void WarmUpForCameras(const Material& material) {
         view.Turn = DrawingState::NextTurn();
         DrawList list;
         list.Begin(view);
-        DrawItem item;
-        item.Mesh = Triangle().get();
-        item.Material = &material;
-        item.Place = &Here;
-        list.Add(item);
+        if (!ParticlePictures::AddSample(material, list)) {
+            DrawItem item;
+            item.Mesh = Triangle().get();
+            item.Material = &material;
+            item.Place = &Here;
+            list.Add(item);
+        }
         list.Prepare();
         const FrameBlock block;
         const FrameMemory::Room frame =

@@ -134,6 +134,17 @@ bool IsSorted(const Material& material) {
     return material.Shader()->Code().Source().Passes[0].State.Blend != Blend::Add;
 }
 
+VertexStream& Stream() {
+    using Kind = VertexStream::Kind;
+    static VertexStream stream({{0, Kind::Float4, offsetof(Row, Place)},
+                                {1, Kind::Float4, offsetof(Row, Right)},
+                                {2, Kind::Float4, offsetof(Row, Up)},
+                                {3, Kind::Bytes4, offsetof(Row, Color)},
+                                {4, Kind::SignedBytes4, offsetof(Row, Side)}},
+                               sizeof(Row), VertexStream::Row::Quad);
+    return stream;
+}
+
 void AddDraw(std::span<const Seen> systems, const Axes& camera, DrawList& list) {
     Order.clear();
     for (const Seen& seen : systems)
@@ -145,17 +156,10 @@ void AddDraw(std::span<const Seen> systems, const Axes& camera, DrawList& list) 
     const Material& material = *systems.front().Material;
     if (IsSorted(material)) std::ranges::sort(Order, std::greater(), &Sorted::Nearness);
 
-    using Kind = VertexStream::Kind;
-    static VertexStream stream({{0, Kind::Float4, offsetof(Row, Place)},
-                                {1, Kind::Float4, offsetof(Row, Right)},
-                                {2, Kind::Float4, offsetof(Row, Up)},
-                                {3, Kind::Bytes4, offsetof(Row, Color)},
-                                {4, Kind::SignedBytes4, offsetof(Row, Side)}},
-                               sizeof(Row), VertexStream::Row::Quad);
     DrawItem item;
     item.Material = &material;
-    item.Stream = &stream;
-    item.Rows = stream.Take(Order.size());
+    item.Stream = &Stream();
+    item.Rows = Stream().Take(Order.size());
     auto* row = reinterpret_cast<Row*>(item.Rows.Memory);
     for (const Sorted& sorted : Order) {
         *row++ = Writer(systems[sorted.System], camera).Write(sorted);
@@ -165,6 +169,18 @@ void AddDraw(std::span<const Seen> systems, const Axes& camera, DrawList& list) 
 }
 
 }  // namespace
+
+bool ParticlePictures::AddSample(const Material& material, DrawList& list) {
+    const std::vector<std::string>& files = material.Shader()->Code().Source().Files;
+    if (std::ranges::find(files, "Particle.glsl") == files.end()) return false;
+    const Row row{Vec3(0), 0, Right, 0, Up, 0, PackColor(White), 0};
+    DrawItem item;
+    item.Material = &material;
+    item.Stream = &Stream();
+    item.Rows = Stream().Write(std::span(&row, 1));
+    list.Add(item);
+    return true;
+}
 
 void ParticlePictures::Collect(const View& view, const Camera& camera, DrawList& list) {
     Systems.clear();

@@ -9,6 +9,8 @@ namespace engine {
 class ParticlePictures {
 public:
     static void Collect(const detail::View& view, const Camera& camera, detail::DrawList& list);
+    /// A single particle with this material, for draws in advance. False if it isn't one for particles.
+    static bool AddSample(const Material& material, detail::DrawList& list);
 };
 
 }  // namespace engine
