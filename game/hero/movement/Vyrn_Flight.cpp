@@ -178,8 +178,9 @@ void Vyrn_Flight::Steer(Course& course) {
     course.Aside = Vec2(_transform->DirectionToLocal(course.Way));
     course.Flies = true;
     const float rate = state.isLaserBlasting ? 15 : FlightRotation * (state.isFlightWallSlide ? 2 : 1);
-    TurnTowards(LookRotation(course.Way), Time::Delta() * rate);
+    // Before he turns: with few frames a second the first one would take him below the angle.
     if (Time::Now() > _noSuddenTurnUntil) TurnAboutIfBehind(course.Way);
+    TurnTowards(LookRotation(course.Way), Time::Delta() * rate);
 }
 
 void Vyrn_Flight::TurnAboutIfBehind(Vec3 way) {

@@ -40,6 +40,7 @@ protected:
         Self = Hero->state;
     }
     void TearDown() override {
+        Fps = 60;
         InputFeed::Reset();
         for (const Ref<SceneObject>& object : std::vector<Ref<SceneObject>>{
                  Ground, Hero->Object(), View->Object(), Self->Object(), GameManager::Instance()->Object()})
@@ -54,8 +55,9 @@ protected:
         box->Add<BoxCollider>()->SetSize(size);
         return box;
     }
+    static inline int Fps = 60;
     static void Run(float seconds) {
-        for (int i = 0; i < RoundToInt(seconds * 60); ++i) engine::FrameLoop::Run(1 / 60.);
+        for (int i = 0; i < std::max(RoundToInt(seconds * float(Fps)), 1); ++i) engine::FrameLoop::Run(1. / Fps);
     }
     static void Hold(const char* input, float value = 1) { InputFeed::Set(Name(input), value); }
     static void Tap(const char* input) {
@@ -127,16 +129,21 @@ TEST_F(Moving, ShootsOffBrakesAndFloats) {
 }
 
 TEST_F(Moving, TurnsAboutInTheAir) {
-    FlyAt(60, 0);
-    Hold(Button::Boost, 0);
-    Run(0.2f);
-    View->SetYawPitch(180, 0, true);
-    Run(0.1f);
-    Hold(Button::Boost);
-    EXPECT_LT(Wait([&] { return glm::dot(Hero->Object()->Forward(), -Forward) > 0.99f; }), 0.4f);
-    EXPECT_TRUE(Self->isTurn180 || Self->isTurn180Abs);
-    Run(0.3f);
-    EXPECT_GT(Speed(), 55);  // the somersault gives him all his speed back
+    for (const int fps : {60, 30, 20}) {
+        Fps = fps;
+        FlyAt(60, 0);
+        Hold(Button::Boost, 0);
+        Run(0.2f);
+        View->SetYawPitch(180, 0, true);
+        Run(0.1f);
+        Hold(Button::Boost);
+        EXPECT_LT(Wait([&] { return glm::dot(Hero->Object()->Forward(), -Forward) > 0.99f; }), 0.4f) << fps;
+        EXPECT_TRUE(Self->isTurn180 || Self->isTurn180Abs) << fps;
+        Run(0.3f);
+        EXPECT_GT(Speed(), 55) << fps;  // the somersault gives him all his speed back
+        Hold(Button::Boost, 0);
+        Run(2);
+    }
 }
 
 TEST_F(Moving, LandsInThreeWays) {
