@@ -11,6 +11,7 @@
 #include "engine/timeline/Tracks.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/loading/MaterialWarmup.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/SplashScreenManager.h"
 
@@ -108,6 +109,11 @@ void PutPenalty(const Panel& screen, SplashScreenManager& start) {
     start.DnsDetectedPanel = page.Object();
 }
 
+/// Draws what the menu will show in advance: on a new machine its first picture would take seconds.
+class MenuPreparation : public Component {
+    void OnStarted() override { StartRoutine(game::MaterialWarmup::WarmScene("Menu")); }
+};
+
 }  // namespace
 
 Routine BuildStart() {
@@ -116,6 +122,7 @@ Routine BuildStart() {
     AddNetworkWatch();
     const auto start = NewObject("Start-up")->Add<SplashScreenManager>();
     start->MinPanelSeconds = 1;
+    NewObject("Menu in advance")->Add<MenuPreparation>();
     const Panel screen = Panel::Screen("Start-up", 0);
     screen.Veil(1);
     PutIntro(screen, *start);
