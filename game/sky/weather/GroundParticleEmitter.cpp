@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
 
 namespace game {
 
@@ -31,6 +32,12 @@ void GroundParticleEmitter::LateUpdateMe() {
     const float x = any(0), y = any(1), z = any(2);
     particleSystem->Turn = ToEuler(LookRotation(-ground.Normal, Follow->Forward()) * FromEuler(x, y, z));
     emitter->SetPosition(ground.Point + ground.Normal * heightOffset);
+}
+
+void GroundParticleEmitter::Detatch() {
+    SetEnabled(false);
+    particleSystem->Stop();
+    Destroy(Ref<SceneObject>(particleSystem->Object()), particleSystem->Life.y);
 }
 
 }  // namespace game

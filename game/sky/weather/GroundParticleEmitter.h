@@ -18,6 +18,8 @@ public:
     float updateDistance = 0.2f;                      ///< Metres that it must have moved,
     float updateInterval = 0.1f;                      ///< and seconds that must have gone by.
 
+    void Detatch();  ///< Ends it: the last particles still live out their time.
+
 private:
     void OnStarted() override;
     void LateUpdateMe() override;
