@@ -1,7 +1,6 @@
 // A frame of the city at 1280 × 720 in the software renderer, with everything on and with the lowest settings: aims
 // are 50 and 16.6 ms.
-#include "benchmarks/Graphics.h"
-#include "engine/FrameLoop.h"
+#include "benchmarks/render/Frames.h"
 #include "engine/render/Quality.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
@@ -10,9 +9,6 @@
 #include "engine/scene/Scene.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/city/grid/TavroChunksGlobal.h"
-
-#include <GLES3/gl32.h>
-#include <benchmark/benchmark.h>
 
 using namespace engine;
 
@@ -55,22 +51,13 @@ void DrawCity(benchmark::State& state, const Settings& settings) {
     SetDetail(settings);
     Quality::Current.Shadows = settings.Shadows;
     Shader::SetKeyword("CLOUD_SHADOWS_OFF", settings.Shadows == Light::Edge::None);
-    for (int i = 0; i < 4; ++i) FrameLoop::Run(0.001);
-    for (auto _ : state) {
-        const double begin = CpuSeconds();
-        FrameLoop::Run(0.001);
-        glFinish();
-        state.SetIterationTime(CpuSeconds() - begin);
-    }
+    MeasureFrames(state);
     Quality::Current = {};
     Shader::SetKeyword("CLOUD_SHADOWS_OFF", false);
 }
-void Measure(benchmark::internal::Benchmark* benchmark) {
-    benchmark->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(40);
-}
-BENCHMARK_CAPTURE(DrawCity, Everything, Usual)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawCity, EveryEffect, EveryEffect)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawCity, HighestDetail, HighestDetail)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawCity, LowestSettings, Lowest)->Apply(Measure);
+BENCHMARK_CAPTURE(DrawCity, Everything, Usual)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawCity, EveryEffect, EveryEffect)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawCity, HighestDetail, HighestDetail)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawCity, LowestSettings, Lowest)->Apply(InMilliseconds);
 
 }  // namespace

@@ -1,16 +1,12 @@
 // What sky and weather add to a frame of the city at 1280 × 720: each row has one thing more than `Plain`.
-#include "benchmarks/Graphics.h"
+#include "benchmarks/render/Frames.h"
 #include "content/sky/Sky.h"
-#include "engine/FrameLoop.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/sky/CloudSpawner.h"
 #include "game/sky/clouds/TavroCloudControl.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
-
-#include <GLES3/gl32.h>
-#include <benchmark/benchmark.h>
 
 using namespace engine;
 
@@ -53,27 +49,18 @@ void DrawSky(benchmark::State& state, void (*add)()) {
     TavroSkyControl::Instance->sunFlare->SetEnabled(false);
     add();
     game::GPURendererManager::ForceRender();
-    for (int i = 0; i < 4; ++i) FrameLoop::Run(0.001);
-    for (auto _ : state) {
-        const double begin = CpuSeconds();
-        FrameLoop::Run(0.001);
-        glFinish();
-        state.SetIterationTime(CpuSeconds() - begin);
-    }
+    MeasureFrames(state);
     Shader::SetKeyword("SNOW", false);
 }
-void Measure(benchmark::internal::Benchmark* benchmark) {
-    benchmark->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(40);
-}
-BENCHMARK_CAPTURE(DrawSky, Plain, Plain)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, CloudLayer, CloudLayer)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, SunFlare, SunFlare)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, Colors, Colors)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, ColorsOfSteadyEye, ColorsOfSteadyEye)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, Night, Night)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, Rain, Rain)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, Snow, Snow)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, AmongClouds, AmongClouds)->Apply(Measure);
-BENCHMARK_CAPTURE(DrawSky, InSpace, InSpace)->Apply(Measure);
+BENCHMARK_CAPTURE(DrawSky, Plain, Plain)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, CloudLayer, CloudLayer)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, SunFlare, SunFlare)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, Colors, Colors)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, ColorsOfSteadyEye, ColorsOfSteadyEye)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, Night, Night)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, Rain, Rain)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, Snow, Snow)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, AmongClouds, AmongClouds)->Apply(InMilliseconds);
+BENCHMARK_CAPTURE(DrawSky, InSpace, InSpace)->Apply(InMilliseconds);
 
 }  // namespace

@@ -2,13 +2,11 @@
 #include "content/city/CityScene.h"
 #include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
+#include "content/gallery/Tour.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Time.h"
-#include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
-#include "game/city/drawing/GPURendererManager.h"
 
 namespace content {
 
@@ -26,25 +24,14 @@ constexpr View Views[] = {
 };
 constexpr float Hours[] = {12, 15, 17.1f, 0};
 
-/// Shows each view at each hour for a second, then begins again.
-class CityTour : public engine::Component {
-public:
-    engine::Ref<engine::Camera> Camera;
-
-private:
-    void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
-
-    void OnFrame() override {
-        const int slide = int(engine::Time::UnscaledNow() - _begin + 1e-3);
-        const View& view = Views[size_t(slide) % std::size(Views)];
-        game::TavroSkyControl::SetTimeOfDay(Hours[size_t(slide) / std::size(Views) % std::size(Hours)]);
+/// Each view at each hour.
+class CityTour : public Tour {
+    void Begin(size_t number) override {
+        const View& view = Views[number % std::size(Views)];
+        game::TavroSkyControl::SetTimeOfDay(Hours[number / std::size(Views) % std::size(Hours)]);
         Camera->FieldOfView = view.FieldOfView;
         Camera->Object()->SetPose({view.Place, engine::FromEuler(view.Tilt, view.Turn, 0)});
-        if (std::exchange(_slide, slide) != slide) game::GPURendererManager::ForceRender();
     }
-
-    double _begin = 0;
-    int _slide = -1;
 };
 
 engine::Routine Build() {

@@ -2,11 +2,9 @@
 #include "content/city/CityScene.h"
 #include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
+#include "content/gallery/Tour.h"
 #include "content/places/PlaceObjects.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Time.h"
-#include "engine/render/Camera.h"
-#include "game/city/drawing/GPURendererManager.h"
 
 namespace content {
 
@@ -28,22 +26,11 @@ constexpr View Views[] = {
     {"crossing", {-445, 5, -20}, {-455, 2, 60}},        {"beach", {-1268, 4, -110}, {-1240, 4, -20}},
 };
 
-/// Shows each view for a second, then begins again.
-class PlaceTour : public engine::Component {
-public:
-    engine::Ref<engine::Camera> Camera;
-
-private:
-    void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
-    void OnFrame() override {
-        const int slide = int(engine::Time::UnscaledNow() - _begin + 1e-3);
-        const View& view = Views[size_t(slide) % std::size(Views)];
+class PlaceTour : public Tour {
+    void Begin(size_t number) override {
+        const View& view = Views[number % std::size(Views)];
         Camera->Object()->SetPose({view.Eye, engine::LookRotation(view.Target - view.Eye)});
-        if (std::exchange(_slide, slide) != slide) game::GPURendererManager::ForceRender();
     }
-
-    double _begin = 0;
-    int _slide = -1;
 };
 
 engine::Routine Build() {

@@ -3,6 +3,7 @@
 
 #include "content/city/CityScene.h"
 #include "content/gallery/Gallery.h"
+#include "content/gallery/Tour.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
@@ -63,22 +64,19 @@ constexpr Slide Slides[] = {
     {8, {{0, 9000, -600}, 90, 30, 62}},
 };
 
-class SkyShow : public engine::Component {
+class SkyShow : public Tour {
 public:
-    engine::Ref<engine::Camera> Camera;
     engine::Ref<game::TavroSkyControl> Sky;
     engine::Ref<engine::SceneObject> Snow;
 
 private:
-    void OnStarted() override { _begin = engine::Time::UnscaledNow(); }
-
     void OnFrame() override {
-        const double time = engine::Time::UnscaledNow() - _begin + 1e-3;
-        const int number = int(time);
-        const Slide& slide = Slides[size_t(number) % std::size(Slides)];
-        if (slide.Is == Weather::Storm && time - number > 0.75 && !std::exchange(_hasFlashed, true))
-            Sky->TriggerLightining();
-        if (std::exchange(_number, number) == number) return;
+        Tour::OnFrame();
+        if (Sky->staticPreset && Passed() > 0.75f && !std::exchange(_hasFlashed, true)) Sky->TriggerLightining();
+    }
+
+    void Begin(size_t number) override {
+        const Slide& slide = Slides[number % std::size(Slides)];
         _hasFlashed = false;
         Camera->FieldOfView = slide.From.FieldOfView;
         Camera->Object()->SetPose({slide.From.Place, engine::FromEuler(slide.From.Tilt, slide.From.Turn, 0)});
@@ -88,13 +86,10 @@ private:
         Sky->RainWeight = Sky->Rain;
         Snow->SetActive(slide.Is == Weather::Snow);
         engine::Shader::SetKeyword("SNOW", slide.Is == Weather::Snow);
-        game::GPURendererManager::ForceRender();
     }
 
     const std::shared_ptr<game::TavroSkyStaticPreset> Storm =
         engine::Resources::Load<game::TavroSkyStaticPreset>("skies/Storm");
-    double _begin = 0;
-    int _number = -1;
     bool _hasFlashed = false;
 };
 

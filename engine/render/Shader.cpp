@@ -98,12 +98,6 @@ const std::string& Shader::Name() const { return _code->Source().Name; }
 int Shader::PassCount() const { return int(_code->Source().Passes.size()); }
 int Shader::Queue() const { return _code->Source().Queue; }
 
-int Shader::FindPass(std::string_view name) const {
-    const auto& passes = _code->Source().Passes;
-    const auto found = std::ranges::find(passes, name, &detail::ShaderSource::Pass::Name);
-    return found == passes.end() ? -1 : int(found - passes.begin());
-}
-
 bool Shader::Declares(PropertyId property) const { return _code->Field(property) || _code->IsInstanced(property); }
 bool Shader::Declares(KeywordId keyword) const {
     return std::ranges::find(_code->Source().Keywords, keyword) != _code->Source().Keywords.end();

@@ -35,7 +35,6 @@ public:
 
     const std::string& Name() const;
     int PassCount() const;
-    int FindPass(std::string_view name) const;  ///< -1: none.
     bool Declares(PropertyId property) const;
     bool Declares(KeywordId keyword) const;
     int Queue() const;  ///< Where its materials are drawn, see `Material`.

@@ -185,10 +185,6 @@ void RectTransform::MarkAllBelow() {
     EachBelow(*Object(), [](RectTransform& child) { child.MarkAllBelow(); });
 }
 
-bool RectTransform::ControlsLayout() const {
-    return _place.FitsWidth || _place.FitsHeight || GroupOn(Object());
-}
-
 bool RectTransform::IsInGroup() const {
     if (!GroupOn(Object()->Parent())) return false;
     const Ref<LayoutElement> element = Object()->Get<LayoutElement>();

@@ -68,8 +68,6 @@ public:
     void MarkChanged();
     /// Lays out what changed at and below it, now. Unchanged parts are not even entered.
     void Rebuild();
-    /// Whether something on it shapes the layout: a group, or a size that fits its content.
-    bool ControlsLayout() const;
 
 private:
     friend class Canvas;

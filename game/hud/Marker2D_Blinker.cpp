@@ -3,6 +3,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/foundation/helpers/KeptAcrossScenes.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hud/ScreenMarker.h"
 
@@ -14,12 +15,7 @@ static std::vector<Ref<Marker2D_Blinker>> Blinkers;
 
 RoutineHandle Marker2D_Blinker::Runner::Run(Routine routine) {
     static Ref<Runner> runner;
-    if (!runner) {
-        const Ref<SceneObject> object = NewObject("Blinks to come");
-        object->KeepAcrossScenes();
-        runner = object->Add<Runner>();
-    }
-    return runner->StartRoutine(std::move(routine));
+    return KeptAcrossScenes(runner, "Blinks to come")->StartRoutine(std::move(routine));
 }
 
 Ref<Marker2D_Blinker> Marker2D_Blinker::Attach(Ref<ScreenMarker> owner, Ref<Transform> ring, bool blinkable) {

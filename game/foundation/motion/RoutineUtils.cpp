@@ -10,34 +10,35 @@
 
 namespace game {
 
-Routine RoutineUtils::MoveRoutine(Ref<Transform> target, Vec3 endPosition, float duration) {
-    const Vec3 start = target->Position();
+namespace {
+
+Vec3 Between(Vec3 from, Vec3 to, float share) { return Lerp(from, to, share); }
+Quat Between(Quat from, Quat to, float share) { return Slerp(from, to, share); }
+
+/// Evenly from what it is when this begins.
+template <class T, class Get, class Set>
+Routine Approach(Ref<Transform> target, T end, float duration, Get get, Set set) {
+    const T start = ((*target).*get)();
     for (float elapsed = 0; elapsed < duration;) {
         elapsed += Time::Delta();
-        target->SetPosition(Lerp(start, endPosition, elapsed / duration));
+        ((*target).*set)(Between(start, end, elapsed / duration));
         co_await NextFrame();
     }
-    target->SetPosition(endPosition);
+    ((*target).*set)(end);
+}
+
+}  // namespace
+
+Routine RoutineUtils::MoveRoutine(Ref<Transform> target, Vec3 endPosition, float duration) {
+    return Approach(target, endPosition, duration, &Transform::Position, &Transform::SetPosition);
 }
 
 Routine RoutineUtils::MoveLocalRoutine(Ref<Transform> target, Vec3 endLocalPosition, float duration) {
-    const Vec3 start = target->LocalPosition();
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += Time::Delta();
-        target->SetLocalPosition(Lerp(start, endLocalPosition, elapsed / duration));
-        co_await NextFrame();
-    }
-    target->SetLocalPosition(endLocalPosition);
+    return Approach(target, endLocalPosition, duration, &Transform::LocalPosition, &Transform::SetLocalPosition);
 }
 
 Routine RoutineUtils::RotateRoutine(Ref<Transform> target, Quat endRotation, float duration) {
-    const Quat start = target->Rotation();
-    for (float elapsed = 0; elapsed < duration;) {
-        elapsed += Time::Delta();
-        target->SetRotation(Slerp(start, endRotation, elapsed / duration));
-        co_await NextFrame();
-    }
-    target->SetRotation(endRotation);
+    return Approach(target, endRotation, duration, &Transform::Rotation, &Transform::SetRotation);
 }
 
 Routine RoutineUtils::ThrowInArc(Ref<Transform> item, Vec3 start, Delegate<Vec3()> target, float height, float speed,

@@ -58,7 +58,7 @@ TEST_F(LivingCity, EachBuildingIsThereInOneForm) {
     ASSERT_GT(all, 40);
     // From the middle of the first chunk, also at the world's origin; from far above; from out at sea.
     const Vec3 places[] = {{75, 2, 75}, {0, 2, 0}, {225, 900, 225}, {225, 2, -700}};
-    for (const Vec3 place : places) {
+    for (const Vec3& place : places) {
         LookFrom(place, Normalised(Vec3(225, 0, 225.1f) - place));
         int real = 0;
         for (const auto& chunk : TavroChunksGlobal::Instance->AllChunks()) real += CountOn(*chunk);
