@@ -54,13 +54,89 @@ public:
     /// Glass between pillars, and awnings over two sides.
     void Shops() {
         const Facing shop{Color(0.9f, 0.9f, 0.9f), Paint::Wall, 0.86f, 0.80f, 4, 4, 0, 0.95f, 0.1f};
-        Model.Block({-Half.x, 0, -Half.z}, {Half.x, 4, Half.z}, shop, Masonry::Sides, 0.8f);
         Mass({-Half.x, 0, -Half.z}, {Half.x, 4, Half.z});
-        if (!IsNear()) return;
-        for (const float side : {-1.f, 1.f}) {
-            const float z = side * (Half.z + 0.65f);
-            Model.Block({1 - Half.x, 3.1f, z - 0.65f}, {Half.x - 1, 3.45f, z + 0.65f}, Accent, Masonry::All);
+        if (!IsNear()) {
+            const float glass = IsNearOrMiddle() ? 3.3f : 4;
+            Model.Block({-Half.x, 0, -Half.z}, {Half.x, glass, Half.z}, shop, Masonry::Sides, 0.8f);
+            if (glass < 4) Model.Block({-Half.x, glass, -Half.z}, {Half.x, 4, Half.z}, Accent, Masonry::Sides);
+            return;
         }
+        // Set back between pillars, below a band for the names.
+        constexpr float Recess = 0.7f, Lintel = 3.3f;
+        Model.Block({Recess - Half.x, 0, Recess - Half.z}, {Half.x - Recess, 4, Half.z - Recess}, shop, Masonry::Sides,
+                    0.5f);
+        Model.Block({-Half.x, Lintel, -Half.z}, {Half.x, 4, Half.z}, Accent,
+                    Masonry::Faces(Masonry::Sides | Masonry::Bottom));
+        Model.Block({-Half.x - 0.3f, 4, -Half.z - 0.3f}, {Half.x + 0.3f, 4.35f, Half.z + 0.3f}, White, Masonry::All);
+        Foot(Recess);
+        const int across = int(Size.x / 8), deep = int(Size.z / 8);
+        for (int side = 0; side < 4; ++side)
+            for (int i = 0; i < (side % 2 ? deep : across); ++i) Pillar(side, 8 * float(i), Recess, Lintel);
+        for (const float side : {-1.f, 1.f})
+            for (float x = 4 - Half.x; x < Half.x; x += 16) {
+                Awning(x, side);
+                if (x + 4.4f < Half.x) Sign(x + 4.4f, side);
+            }
+    }
+
+    /// Its front and its flanks; `along` from the left end of a side.
+    void Pillar(int side, float along, float deep, float height) {
+        constexpr float Width = 0.9f;
+        const auto at = [&](float right, float in, float y) {
+            const float x = right - (side % 2 ? Half.z : Half.x), z = in - (side % 2 ? Half.x : Half.z);
+            return side == 0   ? Vec3(x, y, z)
+                   : side == 1 ? Vec3(-z, y, x)
+                   : side == 2 ? Vec3(-x, y, -z)
+                               : Vec3(z, y, -x);
+        };
+        const float l = along, r = along + Width;
+        Model.Quad(at(l, 0, 0), at(l, 0, height), at(r, 0, height), at(r, 0, 0), Wall);
+        Model.Quad(at(r, 0, 0), at(r, 0, height), at(r, deep, height), at(r, deep, 0), Wall, {}, {}, 0.7f);
+        Model.Quad(at(l, deep, 0), at(l, deep, height), at(l, 0, height), at(l, 0, 0), Wall, {}, {}, 0.7f);
+        if (along == 0)  // at the corner one sees its back, too
+            Model.Quad(at(r, deep, 0), at(r, deep, height), at(l, deep, height), at(l, deep, 0), Wall, {}, {}, 0.7f);
+    }
+    /// With a step before it.
+    void Door(float x, float z, float side) {
+        const float l = x + side * 0.6f, r = x - side * 0.6f;
+        Model.Quad({l, 0.2f, z}, {l, 2.4f, z}, {r, 2.4f, z}, {r, 0.2f, z}, Plain({0.23f, 0.42f, 0.45f}));
+        Model.Box({x, 0, z + side * 0.4f}, {1.8f, 0.2f, 0.8f}, PaleRoof);
+    }
+    /// Seen along the street.
+    void Sign(float x, float side) {
+        const float a = side * Half.z, b = side * (Half.z + 1.3f), low = 4.9f, high = 6.9f;
+        Model.Quad({x, low, a}, {x, high, a}, {x, high, b}, {x, low, b}, Accent.Glowing(0.5f));
+        Model.Quad({x, low, b}, {x, high, b}, {x, high, a}, {x, low, a}, Accent.Glowing(0.5f));
+    }
+
+    /// Stones along the walls, dark where they meet them: they seat the house on its ground.
+    void Foot(float inside = 0, float out = 1.1f) {
+        if (!IsNear()) return;
+        constexpr float Height = 0.03f, Darkest = 0.25f;
+        const Facing stone = Plain({0.70f, 0.66f, 0.61f});
+        const Vec2 in = Vec2(Half.x, Half.z) - inside, far = Vec2(Half.x, Half.z) + out;
+        const auto strip = [&](Vec2 a, Vec2 b, Vec2 c, Vec2 d) {
+            Model.Quad({a.x, Height, a.y}, {b.x, Height, b.y}, {c.x, Height, c.y}, {d.x, Height, d.y}, stone, {}, {},
+                       Darkest);
+        };
+        strip({-in.x, in.y}, {-far.x, far.y}, far, in);
+        strip({in.x, -in.y}, {far.x, -far.y}, -far, -in);
+        strip(in, far, {far.x, -far.y}, {in.x, -in.y});
+        strip(-in, -far, {-far.x, far.y}, {-in.x, in.y});
+    }
+    /// Striped cloth over one shop.
+    void Awning(float middle, float side) {
+        constexpr float Width = 6.6f, Out = 1.7f, High = 3.5f, Low = 2.75f, Hem = 0.35f;
+        const float wall = side * Half.z, edge = side * (Half.z + Out), l = middle + side * Width / 2,
+                    r = middle - side * Width / 2;
+        Facing cloth = Accent;
+        cloth.WindowWidth = 0.5f;  // white stripes
+        cloth.Band = 1;
+        cloth.Lit = 0;
+        Model.Quad({l, Low, edge}, {l, High, wall}, {r, High, wall}, {r, Low, edge}, cloth, {0, 0}, {5, 0.1f});
+        Model.Quad({l, Low - Hem, edge}, {l, Low, edge}, {r, Low, edge}, {r, Low - Hem, edge}, cloth, {0, 0},
+                   {5, 0.1f});
+        Model.Quad({r, Low, edge}, {r, High, wall}, {l, High, wall}, {l, Low, edge}, Accent, {}, {}, 0.6f);
     }
 
     /// Walls from one height to another, with a roof between parapets.
@@ -259,6 +335,7 @@ void Bands(Architect& a) {
 void Flats(Architect& a) {
     const float top = a.Size.y;
     a.Storeys(a.Half.x, a.Half.z, 0, top, Windows(0.60f, 0.56f, 4, 0.2f, 0.2f), White, Terracotta);
+    a.Foot();
     a.Slabs(4, top - 1, 4, 0.9f);
     a.Panels({0.5f, top, 0}, 3, 3.4f, {2.8f, 6});
     a.Put(RooftopAccess, {-8, top, 0});
@@ -267,6 +344,7 @@ void Flats(Architect& a) {
 /// Tiles and chimneys over its own walls.
 void Rows(Architect& a) {
     const float eaves = a.Size.y, over = a.IsNear() ? 0.6f : 0;
+    a.Foot();
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.52f, 2.67f, 0.1f),
                   Masonry::Sides, 0.8f);
     a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2.5f, a.Half.z});
@@ -277,13 +355,17 @@ void Rows(Architect& a) {
         if (!a.IsNear()) continue;
         a.Model.Box({left + 2, eaves + 2, 2}, {1, 5, 1}, Plain({0.70f, 0.40f, 0.32f}), Iron);
         for (const float side : {-1.f, 1.f})  // porches
+        {
             a.Model.Box({left + 4, 0, side * (a.Half.z + 0.7f)}, {2, 2.8f, 1.4f}, Accent, White);
+            a.Door(left + 4, side * (a.Half.z + 1.42f), side);
+        }
     }
 }
 
 void House(Architect& a) {
     constexpr float over = 0.8f;
     const float eaves = a.Size.y;
+    a.Foot();
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.5f, 2.67f, 0.1f, 0, 0.6f),
                   Masonry::Sides, 0.8f);
     a.Model.Hip({-a.Half.x - over, -a.Half.z - over + 0.4f}, {a.Half.x + over, a.Half.z + over - 0.4f}, eaves, 5,
@@ -291,11 +373,15 @@ void House(Architect& a) {
     a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2, a.Half.z});
     if (!a.IsNear()) return;
     a.Model.Box({3, eaves, 1}, {1.2f, 6, 1.2f}, White, Iron);
-    for (const float side : {-1.f, 1.f}) a.Model.Box({0, 0, side * a.Half.z}, {4, 2.8f, 1.4f}, White);
+    for (const float side : {-1.f, 1.f}) {
+        a.Model.Box({0, 0, side * a.Half.z}, {4, 2.8f, 1.4f}, White);
+        a.Door(0, side * (a.Half.z + 0.72f), side);
+    }
 }
 
 void Shed(Architect& a) {
     const float eaves = a.Size.y;
+    a.Foot();
     Facing walls = Windows(0.5f, 0.3f, 4, 0.2f, 0, 0.2f);
     walls.Floor = 8;
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, walls, Masonry::Sides, 0.8f);

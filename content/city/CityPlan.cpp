@@ -106,11 +106,17 @@ private:
         constexpr std::string_view blocks[] = {"corner block", "garden block", "balconies", "brick", "bands"};
         constexpr float lot = 42;
         const bool isDowntown = _district == District::Downtown;
+        // South of the square houses stay low, with a garden between them: the sun shines in from ten to three.
+        const bool isSunGate = _chunk == Int2(0, -2);
         for (int column = 0; column < 3; ++column)
             for (int row = 0; row < 3; ++row) {
                 const Vec2 middle = _corner + Walls + lot * (Vec2(column, row) + 0.5f);
                 const bool isCourt = column == 1 && row == 1;
-                if (isCourt || _chance.Chance(isDowntown ? 0.11f : 0.07f)) {
+                if (isSunGate && column != 1) {
+                    Build(row == 1 ? "garden block" : "brick", middle, Vec2(lot), column ? 3 : 1, lot / 2 - 16);
+                    continue;
+                }
+                if (isCourt || isSunGate || _chance.Chance(isDowntown ? 0.11f : 0.07f)) {
                     PlantGrove(middle, 16, isCourt && !isDowntown ? 7 : 5);
                     continue;
                 }
@@ -230,6 +236,8 @@ private:
                 Put(Furniture::CafeTable, border, cafe + 3.6f * float(i), 10.7f);
             }
             for (const float along : {cafe - 3, cafe + 14}) Put(Furniture::FlowerBox, border, along, 10.7f);
+            if (border == Border::South || border == Border::West)
+                for (const float lamp : {39.f, 75.f}) Put(Furniture::Pennants, border, lamp, 0);
             Put(Bench, border, 99, 11.2f);
             Put(FireHydrant, border, 112, 9);
             Put(MailBox, border, 115, 9.2f);

@@ -197,6 +197,7 @@ static Ref<SceneObject> MakeLand() {
 
 Ref<SceneObject> AddLand() {
     static const std::shared_ptr<engine::Texture> map = GroundMap::Bake(CityPlan::Whole());
+    engine::Environment::Current.World = {GroundMap::Middle, 2000};
     engine::Shader::Globals().Set("GroundMap", map);
     static const Ref<SceneObject> made = MakeLand();    // each scene of the run gets a copy
     return Instantiate(made);

@@ -60,6 +60,18 @@ Field LampLight(const CityPlan& plan) {
             value += fade * fade / (1 + distance * distance / 60);
         });
     }
+    // Shops shine onto their pavement.
+    constexpr float ShopReach = 7;
+    for (const CityPlan::Building& building : plan.Buildings) {
+        if (BuildingDesigns()[size_t(building.Design)].District == District::Gardens) continue;
+        const Vec2 half = building.HalfSize(), at(building.Place.x, building.Place.z);
+        for (int y = ToRow(at.y - half.y - ShopReach); y <= ToRow(at.y + half.y + ShopReach); ++y)
+            for (int x = ToColumn(at.x - half.x - ShopReach); x <= ToColumn(at.x + half.x + ShopReach); ++x) {
+                const Vec2 out = glm::max(glm::abs(ToPlace(x, y) - at) - half, Vec2(0));
+                const float fade = std::max(1 - glm::length(out) / ShopReach, 0.f);
+                light.At(x, y) += 0.55f * fade * fade;
+            }
+    }
     return light;
 }
 
@@ -117,7 +129,7 @@ void SpreadUnderHouses(Field& sky, const Field& heights) {
 }
 
 Fingerprint FingerprintOf(const CityPlan& plan) {
-    Fingerprint print(3);
+    Fingerprint print(4);
     for (const CityPlan::Building& building : plan.Buildings) {
         print.Add(building.Place);
         print.Add(uint32_t(building.Design * 4 + building.QuarterTurns));

@@ -221,6 +221,31 @@ const Emitter Vapour{.Name = "vapour", .Count = 26, .Over = 0.12f, .Radius = 0.6
                      .Life = {0.3f, 0.7f}, .Size = {0.25f, 0.5f}, .Drag = 2.6f, .Growth = Swell(0.5f, 0.3f, 3),
                      .Wear = Fray(0.3f, 0.4f, 0.5f, 0.98f), .Opacity = 0.5f, .Bulk = 0.25f};
 
+// ---- a fist meets somebody: along its way. Two frames of light, then air that is pushed aside ----
+
+const Emitter HitFlash{.Name = "flash", .Of = Sparks, .Count = 1, .Life = {0.066f, 0.066f}, .Size = {0.3f, 0.3f},
+                       .Growth = Line(1.3f, 0.7f), .Heat = Curve{{0, 6}, {1, 2}}, .From = Color::Hex(0xFFF0D0),
+                       .To = Yellow};
+const Emitter HitStreaks{.Name = "streaks", .Of = Sparks, .Count = 22, .Radius = 0.08f, .Spread = 75, .Speed = {7, 19},
+                         .Life = {0.09f, 0.2f}, .Size = {0.018f, 0.036f}, .Drag = 3, .Growth = Line(1, 0.3f),
+                         .Heat = Curve{{0, 7}, {1, 1}}, .From = Color::Hex(0xFFF0D0), .To = Yellow};
+const Emitter HitRing{.Name = "ring", .Count = 44, .Radius = 0.18f, .Spread = Ring, .Speed = {6, 8.5f},
+                      .Life = {0.16f, 0.3f}, .Size = {0.07f, 0.13f}, .Drag = 5, .Growth = Swell(0.5f, 0.3f, 2.6f),
+                      .Wear = Fray(0.2f, 0.4f, 0.5f, 0.98f), .Opacity = 0.6f, .Bulk = 0.25f};
+const Emitter HeavyFlash{.Name = "flash", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.36f, 0.36f},
+                         .Growth = Line(1.3f, 0.8f), .Heat = Curve{{0, 5}, {1, 1.5f}}, .From = Color::Hex(0xFFF0D0),
+                         .To = Yellow};
+const Emitter HeavyStreaks{.Name = "streaks", .Of = Sparks, .Count = 30, .Radius = 0.3f, .Spread = 80,
+                           .Speed = {10, 30}, .Life = {0.1f, 0.26f}, .Size = {0.018f, 0.04f}, .Drag = 2.4f,
+                           .Growth = Line(1, 0.3f), .Heat = Curve{{0, 7}, {1, 1}}, .From = Color::Hex(0xFFF0D0),
+                           .To = Yellow};
+const Emitter HeavyRing{.Name = "ring", .Count = 70, .Radius = 0.35f, .Spread = Ring, .Speed = {9, 12},
+                        .Life = {0.2f, 0.42f}, .Size = {0.12f, 0.24f}, .Drag = 5, .Growth = Swell(0.4f, 0.25f, 2.8f),
+                        .Wear = Fray(0.15f, 0.4f, 0.42f, 0.98f), .Opacity = 0.7f, .Bulk = 0.25f};
+const Emitter StampRing{.Name = "stamp", .Count = 20, .Radius = 0.3f, .Spread = Ring, .Lift = 0.1f, .Speed = {1.5f, 4},
+                        .Life = {0.3f, 0.7f}, .Size = {0.1f, 0.2f}, .Drag = 4, .Growth = Swell(0.4f, 0.2f, 2.6f),
+                        .Wear = Fray(0.1f, 0.35f, 0.45f), .From = Dust, .To = PaleDust, .Opacity = 0.7f};
+
 // ---- things in the street ----
 
 const Emitter Leaves{.Name = "leaves", .Of = Sheets, .Count = 180, .Radius = 2.1f, .Lift = 0.1f, .Speed = {3, 12},
@@ -242,6 +267,71 @@ const Emitter Puff{.Name = "puff", .Count = 9, .Radius = 0.25f, .Lift = 0.3f, .S
 
 const Emitter BurstFlash{.Name = "flash", .Of = Sparks, .Count = 1, .Life = {0.08f, 0.08f}, .Size = {4.5f, 4.5f},
                          .Growth = Line(1.3f, 0.8f), .Heat = Curve{{0, 5}, {1, 1}}, .From = Yellow, .To = Yellow};
+
+// ---- giants fight ----
+
+const Emitter GiantRing{.Name = "ring", .Count = 120, .Radius = 3, .Spread = Ring, .Lift = 0.03f, .Speed = {14, 38},
+                        .Life = {0.7f, 1.6f}, .Size = {0.9f, 1.8f}, .Drag = 3.4f, .Growth = Swell(0.35f, 0.12f, 2.6f),
+                        .Wear = Fray(0, 0.25f, 0.26f), .From = Dust, .To = PaleDust, .Opacity = 0.9f};
+const Emitter GiantStones{.Name = "stones", .Of = Lumps, .Count = 60, .Radius = 2.6f, .Spread = 48, .Lift = 0.4f,
+                          .Speed = {8, 20}, .Life = {1.4f, 2.8f}, .Size = {0.25f, 0.9f}, .Drag = 0.15f, .Gravity = 1.5f,
+                          .Growth = Curve{{0, 1}, {0.85f, 1}, {1, 0}}, .From = Stone, .To = Stone, .Collides = true};
+const Emitter Trickle{.Name = "trickle", .Of = Lumps, .Count = 40, .Over = 0.9f, .Radius = 1.4f, .Spread = 120,
+                      .Speed = {0.2f, 1.6f}, .Life = {0.8f, 1.6f}, .Size = {0.08f, 0.26f}, .Drag = 0.1f, .Gravity = 1,
+                      .From = Stone, .To = Stone};
+const Emitter TrickleDust{.Name = "dust", .Count = 16, .Over = 0.9f, .Radius = 1.2f, .Speed = {0.3f, 1.4f},
+                          .Life = {0.7f, 1.3f}, .Size = {0.3f, 0.7f}, .Drag = 1, .Gravity = 0.25f,
+                          .Growth = Line(0.6f, 2.4f), .Wear = Line(0.1f, 0.97f), .From = Dust, .To = PaleDust,
+                          .Opacity = 0.7f};
+const Emitter GatherIn{.Name = "gathers", .Of = Sparks, .Count = 230, .Over = 1.35f, .Radius = 5.6f,
+                       .Speed = {-17, -11}, .Life = {0.3f, 0.42f}, .Size = {0.05f, 0.1f},
+                       .Heat = Curve{{0, 0.5f}, {0.7f, 5}, {1, 7}}, .From = Ember, .To = Yellow};
+const Emitter EmberRing{.Name = "ring", .Of = Sparks, .Count = 170, .Radius = 1, .Spread = Ring, .Speed = {22, 30},
+                        .Life = {0.22f, 0.4f}, .Size = {0.12f, 0.24f}, .Drag = 2, .Heat = Curve{{0, 8}, {0.6f, 4}, {1, 0}},
+                        .From = Yellow, .To = Ember};
+const Emitter EmberSmoke{.Name = "smoke", .Count = 46, .Radius = 1.4f, .Spread = 110, .Speed = {9, 24},
+                         .Life = {0.5f, 1.1f}, .Size = {0.9f, 1.7f}, .Drag = 4.2f, .Gravity = -0.1f,
+                         .Growth = Swell(0.4f, 0.14f, 2.1f), .Wear = Fray(0, 0.35f, 0.16f),
+                         .Heat = Curve{{0, 1}, {0.25f, 0.7f}, {0.6f, 0.2f}, {1, 0}}, .From = Color::Hex(0x4D3D33), .To = Soot};
+const Emitter EmberTrail{.Name = "trail", .Count = 46, .Streams = true, .Radius = 0.12f, .Speed = {0, 0.7f},
+                         .Life = {0.3f, 0.6f}, .Size = {0.3f, 0.5f}, .Drag = 2, .Gravity = -0.08f,
+                         .Growth = Line(1, 1.9f), .Wear = Line(0.1f, 0.97f), .Heat = Curve{{0, 1}, {0.5f, 0.5f}, {1, 0}},
+                         .From = Color::Hex(0x4D4542), .To = Color::Hex(0x7A7575), .Opacity = 0.85f};
+const Emitter NulliteBurst{.Name = "shards", .Of = Sparks, .Count = 90, .Radius = 0.6f, .Spread = 100, .Lift = 0.4f,
+                           .Speed = {8, 26}, .Life = {0.25f, 0.7f}, .Size = {0.06f, 0.13f}, .Drag = 1.4f, .Gravity = 0.8f,
+                           .Heat = Curve{{0, 7}, {0.6f, 3}, {1, 0}}, .From = Color::Hex(0xB48CFF), .To = Color::Hex(0x7A3CFF)};
+const Emitter SmallFire{.Name = "fire", .Count = 14, .Radius = 0.3f, .Spread = 120, .Speed = {4, 12}, .Life = {0.25f, 0.5f},
+                        .Size = {0.5f, 0.95f}, .Drag = 5, .Gravity = -0.1f, .Growth = Swell(0.4f, 0.15f, 1.6f),
+                        .Wear = Fray(0, 0.35f, 0.2f), .Heat = Curve{{0, 1.1f}, {0.3f, 0.7f}, {0.7f, 0.15f}, {1, 0}},
+                        .From = Color::Hex(0x4D3D33), .To = Soot};
+const Emitter SmallSparks{.Name = "sparks", .Of = Sparks, .Count = 40, .Radius = 0.2f, .Spread = 120, .Speed = {8, 20},
+                          .Life = {0.15f, 0.45f}, .Size = {0.05f, 0.09f}, .Drag = 1.5f, .Gravity = 1,
+                          .Heat = Curve{{0, 7}, {0.6f, 3}, {1, 0}}, .From = Yellow, .To = Ember};
+const Emitter StepRing{.Name = "ring", .Count = 46, .Radius = 1, .Spread = Ring, .Lift = 0.06f, .Speed = {5, 13},
+                       .Life = {0.5f, 1.1f}, .Size = {0.45f, 0.9f}, .Drag = 4, .Growth = Swell(0.4f, 0.15f, 2.4f),
+                       .Wear = Fray(0, 0.25f, 0.3f), .From = Dust, .To = PaleDust, .Opacity = 0.9f};
+const Emitter HandWave{.Name = "wave", .Count = 150, .Radius = 9, .Spread = Ring, .Lift = 0.22f, .Speed = {18, 56},
+                       .Life = {1.8f, 3.6f}, .Size = {4.5f, 9}, .Drag = 1.6f, .Growth = Swell(0.3f, 0.12f, 2.3f),
+                       .Wear = Fray(0, 0.35f, 0.16f), .From = Dust, .To = PaleDust};
+const Emitter HandStones{.Name = "stones", .Of = Lumps, .Count = 70, .Radius = 10, .Spread = 42, .Lift = 0.5f,
+                         .Speed = {14, 34}, .Life = {2.5f, 4.5f}, .Size = {0.8f, 2.8f}, .Drag = 0.1f, .Gravity = 1.2f,
+                         .From = Concrete, .To = Concrete};
+const Emitter Ward{.Name = "ward", .Of = Sparks, .Count = 90, .Radius = 0.5f, .Spread = Ring, .Speed = {9, 12},
+                   .Life = {0.22f, 0.34f}, .Size = {0.06f, 0.11f}, .Drag = 2, .Heat = Curve{{0, 6}, {0.7f, 3}, {1, 0}},
+                   .From = Color::Hex(0xB48CFF), .To = Color::Hex(0x7A3CFF)};
+const Emitter Furnace{.Name = "furnace", .Count = 26, .Streams = true, .Radius = 0.5f, .Spread = 24, .Speed = {2, 5},
+                      .Life = {0.4f, 0.9f}, .Size = {0.25f, 0.5f}, .Drag = 1, .Gravity = -0.3f,
+                      .Growth = Line(0.8f, 2.2f), .Wear = Fray(0.1f, 0.4f, 0.3f),
+                      .Heat = Curve{{0, 1}, {0.35f, 0.55f}, {0.7f, 0.1f}, {1, 0}}, .From = Soot, .To = Color::Hex(0x57504E),
+                      .Opacity = 0.9f};
+const Emitter BulletDust{.Name = "dust", .Count = 7, .Radius = 0.1f, .Spread = 22, .Speed = {2, 7}, .Life = {0.35f, 0.7f},
+                         .Size = {0.2f, 0.36f}, .Drag = 3, .Growth = Swell(0.5f, 0.2f, 2.4f),
+                         .Wear = Fray(0.05f, 0.35f, 0.3f), .From = Dust, .To = PaleDust};
+const Emitter BulletSparks{.Name = "sparks", .Of = Sparks, .Count = 9, .Radius = 0.05f, .Spread = 70, .Speed = {4, 12},
+                           .Life = {0.1f, 0.3f}, .Size = {0.04f, 0.07f}, .Gravity = 1, .Heat = Curve{{0, 7}, {1, 0}},
+                           .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
+const Emitter AcidFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.75f, 0.75f},
+                        .Heat = Curve{{0, 6}, {1, 3}}, .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
 
 // clang-format on
 
@@ -275,7 +365,7 @@ const std::vector<Recipe>& Recipes() {
          {&BallOfLight, &Fireball, &BlackSmoke, &BurningBits, &BlastSparks, &BlastRing},
          {{8, 3.4f, 1.1f}, 24, 1.5f}},
         {"fire", Up, {&Flames, &FireSmoke, &FireSparks}, {{1.5f, 0.62f, 0.2f}, 9, 1, true}},
-        {"laser hit", Forward, {&LaserSparks, &LaserSmoke, &LaserDrops}, {{2.6f, 0.9f, 0.6f}, 9, 0.3f, true}},
+        {"laser hit", Forward, {&LaserSparks, &LaserSmoke, &LaserDrops}, {{0.8f, 0.25f, 0.16f}, 6, 0.3f, true}},
         {"splash", Up, {&SplashJet, &SplashSkirt, &Drops}},
         {"spray", Up, {&Spray, &SprayDrops}},
         {"water jet", Up, {&Jet, &JetRain}},
@@ -285,9 +375,26 @@ const std::vector<Recipe>& Recipes() {
         {"wall drag", Forward, {&DragSparks, &DragDust, &DragBits}},
         {"turbo", Forward, {&BoostRing}},
         {"wind blast", Forward, {&BlastOfAir, &Vapour}},
+        {"blow", Forward, {&HitFlash, &HitStreaks, &HitRing}},
+        {"heavy blow", Forward, {&HeavyFlash, &HeavyStreaks, &HeavyRing}},
+        {"stamp", Up, {&StampRing}},
         {"leaves", Up, {&Leaves}},
         {"splinters", Up, {&Splinters}},
         {"power sparks", Forward, {&PowerSparks}, {{1.4f, 1.7f, 2.2f}, 7, 0.2f}},
+        {"giant slam", Up, {&GiantRing, &LandingCrown, &GiantStones}},
+        {"trickle", Up, {&Trickle, &TrickleDust}},
+        {"ember gathers", Up, {&GatherIn}},
+        {"ember blast", Up, {&EmberRing, &EmberSmoke, &BlastSparks}, {{2.4f, 1, 0.35f}, 18, 0.5f}},
+        {"ember trail", Up, {&EmberTrail}},
+        {"nullite burst", Up, {&NulliteBurst, &Stones}, {{0.25f, 0.12f, 0.6f}, 9, 1}},
+        {"ember hit", Up, {&SmallFire, &SmallSparks}, {{0.5f, 0.2f, 0.07f}, 7, 0.5f}},
+        {"ember sparks", Up, {&SmallSparks}},
+        {"giant step", Up, {&StepRing}},
+        {"giant hand", Up, {&HandWave, &HandStones}},
+        {"ward", Forward, {&Ward}},
+        {"furnace", Up, {&Furnace}},
+        {"bullet", Up, {&BulletDust, &BulletSparks}},
+        {"acid flash", Forward, {&AcidFlash}},
         {"flash", Up, {&BallOfLight}, {{8, 6, 4}, 20, 1}},
     };
     return recipes;

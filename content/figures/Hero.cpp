@@ -6,7 +6,7 @@ Look HeroLook(const Suit& suit) {
     return {
         .Build = {.Muscle = 1},
         .Height = 1.92f,
-        .Proportions = {.Legs = 1.07f, .Head = 1.04f, .Hands = 1.05f, .Feet = 1.08f},
+        .Proportions = {.Legs = 1.07f, .Head = 1.04f, .Hands = 1.2f, .Feet = 1.08f},
         .Face = {.Jaw = 0.8f, .Cheekbones = 0.4f, .Brows = 0.6f},
         .Hair = suit.OnHead.empty() ? HairStyle::Hero() : HairStyle::Cropped(),
         .SkinColour = Color::Hex(0xd29a74), .HairColour = Color::Hex(0x2a1d18), .EyeColour = Color::Hex(0x3c8fb0),

@@ -1,5 +1,7 @@
 #include "content/figures/HeroStates.h"
 
+#include "content/figures/clips/Blows.h"
+#include "content/figures/clips/Feats.h"
 #include "content/figures/clips/HeroClips.h"
 #include "game/hero/body/Vyrn_Animator.h"
 
@@ -24,11 +26,15 @@ Clip LeapsUp() {
 }
 Clip TakesOff() { return hero::TakeOff().On(hero::TakeOffPushes, &Raise::StartFlight); }
 Clip TurnsAbout(int side) { return hero::TurnAbout(side).On(hero::TurnPushes, &Raise::UTurnFlightForce); }
-Clip HitsWall() { return hero::WallHit().On(hero::WallPushes, &Raise::WallHit_Push); }
-Clip Punches(int which) {
-    constexpr float DashesAt = 0.05f, HurtsFor = 0.12f;
-    return hero::Punch(which).On(DashesAt, &Raise::MoveToTarget).On(hero::PunchHits, &Raise::Hit, HurtsFor);
+Clip HitsWall() { return feats::SlamsIntoWall().On(14 * hero::f, &Raise::WallHit_Push); }
+/// The fist hurts a little before and after the moment that it is there: whoever runs into it is hit as well.
+Clip Strikes(hero::Blow blow, bool inAir = false) {
+    const hero::BlowTimes& times = hero::TimesOf(blow);
+    return hero::Strike(blow, inAir)
+        .On(times.Dashes, &Raise::MoveToTarget)
+        .On(times.Hits - hero::f, &Raise::Hit, 4 * hero::f);
 }
+Clip Releases() { return hero::ChargedBlow().On(hero::ChargedHits - hero::f, &Raise::Hit, 8 * hero::f); }
 
 // ---- the layers, in the order of `game::AnimatorLayers` ----
 
@@ -52,7 +58,8 @@ Layer OnFoot() {
                 {"HeroLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},  // may walk, not yet take off
                 {"CrashLand", hero::Skid()},
                 {"CrashLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},
-                {"NulliteState", hero::Weakened()},
+                {"NulliteState", feats::Trapped()},
+                {"BreaksFree", feats::BreaksFree(), "Locomotion", {"Locomotion", 0.15f}},
             },
         .Transitions =
             {
@@ -67,7 +74,8 @@ Layer OnFoot() {
                 {"HeroLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
                 {"CrashLand", "CrashLand/rise", 0.10f, !Is("Brake")},
                 {"CrashLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
-                {"NulliteState", "CrashLand/rise", 0.20f, !Is("NulliteState")},
+                {"NulliteState", "BreaksFree", 0.06f, !Is("NulliteState")},
+                {"BreaksFree", "Locomotion", 0.15f, Is("Y") > 0.3f && Past(0.7f)},
             },
     };
 }
@@ -86,7 +94,7 @@ Layer InTheAir() {
             {"Brake",           hero::Brake(),         "Brake"},
             {"Hover",           hero::Hover()},
             {"Fall",            hero::FallFreely()},
-            {"WallHit",         HitsWall(),            {},           {"Hover", 0.25f}},
+            {"WallHit",         HitsWall(),            {},           {"Hover", 0.20f}},
         },
         .Transitions = {
             {"Flight",          "Brake",               0.12f,        Is("Brake")},
@@ -101,28 +109,46 @@ Layer InTheAir() {
     };
 }
 
+/// Four blows on the ground, of which the last throws the other one up; four in the air, of which the last throws him
+/// down. A tap is remembered until the next blow may begin.
 Layer Fighting() {
+    using enum hero::Blow;
+    const auto opens = [](hero::Blow blow) { return Past(hero::TimesOf(blow).Opens / hero::TimesOf(blow).Length); };
+    constexpr float Flows = 0.05f, Ends = 0.22f;
     return {
         .Name = "Attack",
         .States =
             {
                 {"Null"},
-                {"Punch1", Punches(0), {}, {"Null", 0.20f}},
-                {"Punch2", Punches(1), {}, {"Null", 0.20f}},
-                {"Punch3", Punches(2), {}, {"Null", 0.20f}},
-                {"ChargePunch", hero::ChargePunch(), "ChargePunch"},
-                {"Push_Back_Ground", hero::PushedBack(), {}, {"Null", 0.20f}},
-                {"Push_Back_Air", hero::Flung(), {}, {"Null", 0.20f}},
-                {"HitFly", hero::Flung(), {}, {"Null", 0.20f}},
+                {"Punch1", Strikes(Cross), {}, {"Null", Ends}},
+                {"Punch2", Strikes(Hook), {}, {"Null", Ends}},
+                {"Punch3", Strikes(BackFist), {}, {"Null", Ends}},
+                {"Punch4", Strikes(Uppercut), {}, {"Null", Ends}},
+                {"AirPunch1", Strikes(Cross, true), {}, {"Null", Ends}},
+                {"AirPunch2", Strikes(Hook, true), {}, {"Null", Ends}},
+                {"AirPunch3", Strikes(BackFist, true), {}, {"Null", Ends}},
+                {"AirPunch4", Strikes(Hammer, true), {}, {"Null", Ends}},
+                {"ChargePunch", hero::DrawBack(), "ChargePunch"},
+                {"ChargedBlow", Releases(), {}, {"Null", Ends}},
+                {"Push_Back_Ground", feats::Skids(), {}, {"Null", Ends}},
+                {"Push_Back_Air", feats::ThrownBack(), {}, {"Null", Ends}},
+                {"HitFly", feats::Tumbles(), {}, {"Null", Ends}},
             },
         .Transitions =
             {
-                {"Null", "Punch1", 0.06f, Fired("Attack")},
-                {"Punch1", "Punch2", 0.08f, Fired("Attack") && Past(0.6f)},
-                {"Punch2", "Punch3", 0.08f, Fired("Attack") && Past(0.6f)},
-                {"Punch3", "Null", 0.20f, Fired("Attack") && Past(1)},  // uses up a tap too many
+                {"Null", "Punch1", 0.04f, Fired("Attack") && Is("Grounded")},
+                {"Null", "AirPunch1", 0.04f, Fired("Attack")},
+                {"Punch1", "Punch2", Flows, Fired("Attack") && opens(Cross)},
+                {"Punch2", "Punch3", Flows, Fired("Attack") && opens(Hook)},
+                {"Punch3", "Punch4", Flows, Fired("Attack") && opens(BackFist)},
+                {"Punch4", "AirPunch1", Flows, Fired("Attack") && opens(Uppercut) && !Is("Grounded")},
+                {"Punch4", "Punch1", 0.10f, Fired("Attack") && Past(0.85f)},
+                {"AirPunch1", "AirPunch2", Flows, Fired("Attack") && opens(Cross)},
+                {"AirPunch2", "AirPunch3", Flows, Fired("Attack") && opens(Hook)},
+                {"AirPunch3", "AirPunch4", Flows, Fired("Attack") && opens(BackFist)},
+                {"AirPunch4", "AirPunch1", 0.10f, Fired("Attack") && Past(0.85f)},
                 {"HitFly", "Null", 0.20f, Fired("Attack") && Past(1)},
-                {"ChargePunch", "Punch3", 0.04f, Fired("Attack")},
+                {"ChargePunch", "ChargedBlow", 0.03f, Fired("Attack")},
             },
     };
 }
@@ -134,11 +160,13 @@ Layer HoldingPeople() {
         .Mask = MaskFrom(HumanBone::Spine),
         .States = {
             {"Null"},
-            {"Lift_NPC_G",      hero::CarryInArms()},
-            {"Lift_NPC_E",      hero::HoldUp()},
-            {"Lift_NPC_Grab",   hero::HoldUp()},
-            {"Lift_NPC_G_Kill", hero::Squeeze(),       {},           {"Null", 0.20f}},
-            {"Lift_NPC_E_Kill", hero::Squeeze(),       {},           {"Null", 0.20f}},
+            {"Lift_NPC_G",      feats::Catch(),        {},           {"Lift_NPC_G/holds", 0.10f}},
+            {"Lift_NPC_G/holds", feats::Cradle()},
+            {"Lift_NPC_E",      feats::Grab(),         {},           {"Lift_NPC_E/holds", 0.10f}},
+            {"Lift_NPC_E/holds", feats::Hold()},
+            {"Lift_NPC_Grab",   feats::Hold()},
+            {"Lift_NPC_G_Kill", feats::Finish(),       {},           {"Null", 0.20f}},
+            {"Lift_NPC_E_Kill", feats::Finish(),       {},           {"Null", 0.20f}},
         },
     };
 }
@@ -149,21 +177,32 @@ Layer HoldingCars() {
         .Mask = MaskFrom(HumanBone::Spine),
         .States = {
             {"Null"},
-            {"CarryAdd",        hero::CarryInArms()},
+            {"CarryAdd",        feats::Cradle()},
             {"GrabAdd"},                                // his left hand stays free
-            {"CarLift",         hero::LiftCar()},
-            {"CarLift_End",     hero::ThrowCar(),      {},           {"Null", 0.20f}},
-            {"CarUnlift",       hero::PutCarDown(),    {},           {"Null", 0.20f}},
+            {"CarLift",         feats::HeaveCar(),     {},           {"CarLift/holds", 0.10f}},
+            {"CarLift/holds",   feats::HoldCar()},
+            {"CarLift_End",     feats::HurlCar(),      {},           {"Null", 0.20f}},
+            {"CarUnlift",       feats::SetCarDown(),   {},           {"Null", 0.20f}},
         },
     };
 }
 
+/// What movements add to whatever else he does. The rules play those of cars at half weight.
 Layer OneShots() {
-    Layer layer{.Name = "OneShotAdditive", .Kind = LayerKind::Additive, .States = {{"Null"}}};
-    for (const std::string_view jolt :
-         {"LandAdd", "PropHit", "LaserStart", "CarLift", "CarLift_End", "CarLift_Impact", "SmashNPCGround"})
-        layer.States.push_back({jolt, hero::Shudder(), {}, {"Null", 0.10f}});
-    return layer;
+    return {
+        .Name = "OneShotAdditive",
+        .Kind = LayerKind::Additive,
+        .States = {
+            {"Null"},
+            {"LandAdd",         hero::Shudder(),       {},           {"Null", 0.10f}},
+            {"PropHit",         feats::Jolt(),         {},           {"Null", 0.10f}},
+            {"LaserStart",      feats::Beam()},
+            {"CarLift",         feats::HeaveCarWeight(), {},         {"Null", 0.10f}},
+            {"CarLift_Impact",  feats::CarArrives(),   {},           {"Null", 0.10f}},
+            {"CarLift_End",     feats::HurlCarWeight(), {},          {"Null", 0.10f}},
+            {"SmashNPCGround",  feats::SmashDown()},
+        },
+    };
 }
 
 }  // namespace
@@ -176,6 +215,10 @@ std::shared_ptr<const StateGraph> HeroStates() {
                        {"X"},
                        {"Y"},
                        {"BrakeVelocity"},
+                       {"Target"},
+                       {"TargetUp"},
+                       {"TargetAside"},
+                       {"Charge"},
                        {"Mode", Int},
                        {"Brake", Bool},
                        {"Flight", Bool},

@@ -23,7 +23,8 @@ Ref<SkinnedMeshRenderer> AddMesh(Ref<SceneObject> parent, const char* name, Mesh
 Ref<engine::Cape> AddCape(Ref<SceneObject> body, const CapeColours& colours, const MeshData& collar,
                           const std::vector<Ref<SceneObject>>& bones) {
     const Ref<SceneObject> object = NewObject("Cape", body);
-    object->Add<engine::MeshRenderer>()->Materials = {PeopleMaterial()};
+    static const std::shared_ptr<engine::Material> cloth = engine::Material::Create("CapeCloth");
+    object->Add<engine::MeshRenderer>()->Materials = {cloth};
     const Ref<engine::Cape> cape = object->Add<engine::Cape>();
     cape->Outside = colours.Outside;
     cape->Inside = colours.Inside;

@@ -27,7 +27,13 @@ enum class Finish : uint8_t {
     Flood,  ///< Lit from below at night.
     Slabs,  ///< Ground of plates, 4 m wide.
     Neon,   ///< Weak by day, bright at night.
+    Cloth,  ///< Moves in the wind.
 };
+
+/// It neither mirrors nor shines: the keyword MATTE of the shader.
+constexpr bool IsMatte(Finish finish) {
+    return finish == Finish::Plain || finish == Finish::Trim || finish == Finish::Lawn || finish == Finish::Slabs;
+}
 
 /// What a face wears.
 struct Ink {

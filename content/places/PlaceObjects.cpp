@@ -5,6 +5,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 
+#include <array>
+
 namespace content {
 
 using engine::MeshRenderer, engine::Ref, engine::SceneObject;
@@ -38,6 +40,29 @@ void SetInMotion(SceneObject& part, const Place& place) {
     if (part.Name == "neck" && !isWorking) part.SetLocalEulerAngles({CraneAtRest, 0, 0});
 }
 
+using Materials = std::vector<std::shared_ptr<engine::Material>>;
+
+/// What neither mirrors nor shines is most of a place. It becomes a part of its own, whose pixels are much cheaper.
+Materials SplitByFinish(engine::MeshData& mesh, const std::shared_ptr<engine::Material>& full,
+                        const std::shared_ptr<engine::Material>& matte, const std::shared_ptr<engine::Material>& beams) {
+    std::array<std::vector<uint32_t>, 3> corners;
+    for (size_t i = 0; i < mesh.Corners.size(); i += 3) {
+        const auto finish = modelling::Finish(mesh.Details[mesh.Corners[i]][0]);
+        const size_t part = finish == modelling::Finish::Beam ? 2 : modelling::IsMatte(finish) ? 0 : 1;
+        corners[part].insert(corners[part].end(), &mesh.Corners[i], &mesh.Corners[i] + 3);
+    }
+    Materials materials;
+    mesh.Corners.clear();
+    mesh.Submeshes.clear();
+    for (size_t part = 0; part < 3; ++part) {
+        if (corners[part].empty()) continue;
+        mesh.Submeshes.push_back({uint32_t(mesh.Corners.size()), uint32_t(corners[part].size())});
+        mesh.Corners.insert(mesh.Corners.end(), corners[part].begin(), corners[part].end());
+        materials.push_back(std::array{matte, full, beams}[part]);
+    }
+    return materials;
+}
+
 }  // namespace
 
 Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* parent) {
@@ -46,6 +71,8 @@ Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* pa
     const auto material = engine::Material::Create("Model", place.Name);
     material->SetKeyword("PLACE", true);
     material->Set("Trim", place.Trim);
+    const std::shared_ptr<engine::Material> matte = material->Copy();
+    matte->SetKeyword("MATTE", true);
     static const auto light = engine::Material::Create("LightCone");
 
     std::vector<Ref<SceneObject>> objects;
@@ -61,8 +88,8 @@ Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* pa
         SetInMotion(*object, place);
         if (meshes[i].Corners.empty()) continue;
         const auto renderer = object->Add<MeshRenderer>();
+        renderer->Materials = SplitByFinish(meshes[i], material, matte, light);
         renderer->Mesh = engine::Mesh::Create(std::move(meshes[i]), part.Name);
-        renderer->Materials = {material, light};
         renderer->IsEndless = true;
     }
     return objects.front();

@@ -23,19 +23,29 @@ Ring Section(float height, float x, float width) {
             {x - half, height, middle + depth * 0.25f}};
 }
 
+/// Gold along an edge. It casts no shade into the corner that it fills.
+Solid Inlay(const std::vector<Vec3>& edge) {
+    Solid line = Tube(edge, {0.32f}, 4, GoldLight);
+    for (Solid::Face& face : line.Faces) face.IsDecal = true;
+    return line;
+}
+
 /// Runs on into the blade and vanishes there.
 Solid Leg(float side, int steps) {
     std::vector<Ring> rings;
     for (int i = 0; i <= steps; ++i) {
-        const float height = 92.f * float(i) / float(steps), up = std::min(height / Join, 1.f),
-                    inside = std::max(0.f, height - Join) / 30;
+        const float share = float(i) / float(steps),
+                    height = 92 * share * (0.4f + 0.6f * share),  // dense where it is near
+            up = std::min(height / Join, 1.f), inside = std::max(0.f, height - Join) / 30;
         const float x = 14.5f * std::sqrt(1 - up * up) + 2.2f * up * (1 - inside);
         Ring ring = Section(height, side * x, 0.5f - 0.3f * inside);
         const float middle = (ring[0].z + ring[2].z) / 2;
         for (Vec3& p : ring) p.z = middle + (p.z - middle) * (1 - 0.35f * up * up - 0.25f * inside);
         rings.push_back(std::move(ring));
     }
-    return Loft(rings, Marble);
+    std::vector<Vec3> edge;
+    for (const Ring& ring : rings) edge.push_back(ring[0]);
+    return Loft(rings, Marble) + Inlay(edge);
 }
 
 Solid Blade(int steps) {
@@ -54,6 +64,43 @@ Solid Blade(int steps) {
     return Loft(rings, Marble) + Tube(edge, {0.4f}, 4, GoldLight);
 }
 
+/// Rays of stone run towards the blade. What lies on top comes first: it hides the rest before that is painted.
+void LayFloor(Model& t) {
+    constexpr Ink rim(0xB8AE9F);
+    // Water and flowers lead the eye to the arch; the way between them stays free.
+    for (const float side : {-1.f, 1.f}) {
+        const auto strip = [&](float in, float out, float from, float to, float height, Ink ink) {
+            t += Rectangle({std::min(side * in, side * out), from}, {std::max(side * in, side * out), to}, height, ink);
+        };
+        strip(6.4f, 10.6f, -46.1f, -29.9f, 0.11f, Pool);
+        strip(6, 11, -46.5f, -29.5f, 0.09f, rim);
+        constexpr Ink soil(0x5C8F3C), blossoms[] = {Ink(0xF2B238), Ink(0xF7F1E4), Ink(0xE9694A), Ink(0xF5D36B)};
+        const float low = side < 0 ? -15.6f : 12.4f;
+        t += Box({low, 0, -46.5f}, {low + 3.2f, 0.55f, -35}, rim) +
+             Box({low + 0.25f, 0.5f, -46.2f}, {low + 2.95f, 0.7f, -35.3f}, soil);
+        if (!t.IsNear()) continue;
+        for (int i = 0; i < 18; ++i)
+            t += Rock({1.45f, 0.7f, 1.25f}, i + 3, blossoms[(i / 2 + i % 2) % 4], 7)
+                     .At(low + 0.9f + 1.4f * float(i % 2), 0.85f, -45.5f + 1.2f * float(i / 2));
+        for (int i = 0; i < 3; ++i) {
+            const Vec3 foot(side * 11.7f, 0, -46 + 8 * float(i));
+            const Ink cloth(i % 3 == 0 ? 0xF2B238 : i % 3 == 1 ? 0xE05C42 : 0x21858F, Finish::Cloth);
+            t += Bar(foot, foot + Vec3(0, 9, 0), 0.09f, Chalk, 6) +
+                 Bar(foot + Vec3(0, 8.7f, 0), foot + Vec3(side * 1.5f, 8.7f, 0), 0.05f, Chalk) +
+                 Sheet({foot + Vec3(side * 0.15f, 8.6f, 0), foot + Vec3(side * 1.45f, 8.6f, 0),
+                        foot + Vec3(side * 1.45f, 4.2f, 0), foot + Vec3(side * 0.8f, 3.6f, 0),
+                        foot + Vec3(side * 0.15f, 4.2f, 0)},
+                       cloth);
+        }
+    }
+    constexpr Ink pale(0xD9C9B0, Finish::Slabs), warm(0xCDB08D, Finish::Slabs);
+    constexpr int Rays = 36;
+    for (int i = 0; i < Rays; ++i) {
+        const float from = (float(i) - 0.5f) * FullTurn / Rays;
+        t += Band({0, 0.05f, 0}, 28.2f, 53, 1, i % 2 ? pale : warm, from, from + FullTurn / Rays);
+    }
+}
+
 /// The shadow points north at noon and west in the morning, 17 degrees an hour.
 void AddHours(Model& t) {
     for (int hour = 5; hour <= 19; ++hour) {
@@ -70,19 +117,20 @@ void AddHours(Model& t) {
 void Sundial(Model& t) {
     constexpr Ink brick(0xC9785A), slabs(0xE8E2D6, Finish::Slabs);
     const int round = t.Count(48, 24), steps = t.Count(12, 5);
-    t += Disc({0, 0.04f, 0}, 56, round, Paving);
+    for (const float side : {-1.f, 1.f}) t += Leg(side, steps);
+    t += Blade(steps);
+    for (const float side : {-1.f, 1.f}) {
+        t += Band({side * 14.5f, 0.12f, -8}, 16, 17, round / 2, Gold);
+        t += Disc({side * 14.5f, 0.1f, -8}, 17, round / 2, slabs);
+        // Two rounds before the hero: where the race and the arena begin.
+        t += Band({side * 30, 0.11f, -30}, 4.2f, 4.8f, 20, WhiteLight);
+        t += Disc({side * 30, 0.09f, -30}, 5.5f, 20, side < 0 ? Teal : Coral);
+    }
+    AddHours(t);
     t += Band({0, 0.06f, 0}, 27.4f, 28.2f, round, brick);
     t += Band({0, 0.06f, 0}, 53, 56, round, brick);
-    AddHours(t);
-    for (const float side : {-1.f, 1.f}) {
-        t += Leg(side, steps);
-        t += Disc({side * 14.5f, 0.1f, -8}, 17, round / 2, slabs) +
-             Band({side * 14.5f, 0.12f, -8}, 16, 17, round / 2, Gold);
-        // Two rounds before the hero: where the race and the arena begin.
-        t += Disc({side * 30, 0.09f, -30}, 5.5f, 20, side < 0 ? Teal : Coral) +
-             Band({side * 30, 0.11f, -30}, 4.2f, 4.8f, 20, WhiteLight);
-    }
-    t += Blade(steps);
+    LayFloor(t);
+    t += Disc({0, 0.04f, 0}, 28.2f, round, Paving);
 }
 
 }  // namespace content::places

@@ -77,6 +77,21 @@ void Signal(Model& t, bool isGreen) {
     t += box;
 }
 
+/// A line of small flags from lamp to lamp, across the avenue.
+void Pennants(Model& t) {
+    constexpr int Flags = 15;
+    constexpr float Half = 8.8f;
+    constexpr Ink colors[] = {Ink(0xF2B238, Finish::Cloth), Ink(0xF7F1E4, Finish::Cloth), Ink(0xE05C42, Finish::Cloth),
+                              Ink(0x2AA0A0, Finish::Cloth)};
+    const auto at = [](float share) { return Vec3(0, 5.3f + 1.1f * share * share, share * Half); };
+    for (int i = 0; i < Flags; ++i) {
+        const float from = 2 * float(i) / Flags - 1, to = from + 2.f / Flags;
+        const Vec3 a = at(from), b = at(to), in = (b - a) * 0.14f;
+        t += Sheet({a + in, b - in, (a + b) / 2.f - Vec3(0, 0.95f, 0)}, colors[i % 4]);
+        if (i % 3 == 0) t += Bar(a, at(from + 6.f / Flags), 0.018f, Iron, 3);
+    }
+}
+
 }  // namespace
 
 std::shared_ptr<engine::Mesh> MeshOf(Furniture kind) {
@@ -86,7 +101,8 @@ std::shared_ptr<engine::Mesh> MeshOf(Furniture kind) {
                                           FlowerBox,
                                           LifeguardTower,
                                           [](Model& t) { Signal(t, true); },
-                                          [](Model& t) { Signal(t, false); }};
+                                          [](Model& t) { Signal(t, false); },
+                                          Pennants};
     static_assert(std::size(builds) == size_t(Furniture::Count));
     static std::array<std::shared_ptr<engine::Mesh>, size_t(Furniture::Count)> meshes;
     std::shared_ptr<engine::Mesh>& mesh = meshes[size_t(kind)];

@@ -108,6 +108,12 @@ std::shared_ptr<Material> PropMaterial(StaticRendererType kind) {
     if (!material) {
         material = Material::Create("Model", DesignOf(kind).Name);
         material->SetByPlace("Trim", TrimOf(kind));
+        if (kind == Tree || kind == PalmTree || kind == Bush) material->Set("Sway", 0.02f);
+        const engine::MeshData& mesh = DesignOf(kind).Mesh(DetailLevel::Near)->Data();
+        material->SetKeyword("MATTE", std::ranges::all_of(mesh.Details, [](const auto& detail) {
+                                 const auto finish = modelling::Finish(detail[0]);
+                                 return finish == modelling::Finish::Beam || modelling::IsMatte(finish);
+                             }));
     }
     return material;
 }

@@ -1,6 +1,6 @@
 // Walls with windows by formula. What a face is made of comes from `Facing` in content/modelling/Masonry.h.
 #include "City.glsl"
-#keywords WINDOW_FRAMES BOXES
+#keywords WINDOW_FRAMES BOXES HOLES BROKEN
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
@@ -9,6 +9,10 @@
 #instanced float Index = 0                      // of the design
 #property vec4 Boxes[192] = 0                   // of each: low and high corner as shares of the whole, colour of its roof
 #property vec4 Facades[64] = 0                  // of each design: colour, details, more details, size of a window's field
+#property vec4 HoleCenters[10] = 0              // where the wall is open; its size, 0: closed
+#property float HoleCount = 0
+#property vec4 Indoors = 0                      // the lamps around broken pieces, and how much they count
+#include "shared/Broken.glsl"
 
 #vertex
 // The vertex stage runs on one core: it moves points, and hands on packed what the pixels unpack.
@@ -27,7 +31,13 @@ void main() {
     Place = vec4(ToWorld(mix(low, high, Position)), normal.w);
     Bay = vec2(abs(normal.x) > .5 ? Position.z * round(depth / field.x) : Position.x * round(width / field.x), Place.y / field.y);
 #else
-    Place = vec4(ToWorld(Position), normal.w);
+    vec3 position = Position;
+#ifdef BROKEN
+    vec3 middle = ToWorld(MoveWithCell(position, normal.xyz));
+    Place = vec4(ClearOfEye(ToWorld(position), middle), normal.w);
+#else
+    Place = vec4(ToWorld(position), normal.w);
+#endif
     Bay = Uv;
 #endif
     Look = uvec4(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), ColorBytes, DetailBytes);
@@ -48,6 +58,12 @@ flat in uvec3 Own;
 layout(location = 0) out vec4 Result;
 
 void main() {
+#ifdef HOLES
+    for (int i = 0; i < int(HoleCount); ++i) {
+        vec3 off = Place.xyz - HoleCenters[i].xyz;
+        if (dot(off, off) < 2.72 * HoleCenters[i].w * HoleCenters[i].w) discard;
+    }
+#endif
     vec3 normal = unpackSnorm4x8(Look.x).xyz;
     vec4 own = unpackUnorm4x8(Look.y), window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);
     vec3 accent = unpackUnorm4x8(Own.y).rgb;
@@ -69,7 +85,8 @@ void main() {
     float chance = Hash(pane + seed * 97.), crisp = clamp(1.7 - 1.5 * max(blur.x, blur.y) / group, 0., 1.);
 
     // The wall: accents between the windows, or dark panels above and below them; near ones have light frames.
-    vec3 albedo = band > .5 ? wall * (1. - .72 * across * (1. - up)) : mix(wall, ToLight(accent), band * up * (1. - across) * 1.4);
+    vec3 panel = window.y > 0. ? wall * .28 : vec3(.84, .82, .76);            // white stripes on cloth
+    vec3 albedo = band > .5 ? mix(wall, panel, across * (1. - up)) : mix(wall, ToLight(accent), band * up * (1. - across) * 1.4);
 #ifdef WINDOW_FRAMES
     vec2 outside = abs(fract(Bay) - .5) - .5 * window.xy;
     float frame = (.16 - max(outside.x * 2.6, outside.y * 4.)) / max(blur.x * 2.6, .02) + .5;
@@ -77,24 +94,41 @@ void main() {
     albedo = mix(albedo, min(albedo * 1.5 + .10, vec3(.92)), frame);
 #endif
 
+    albedo *= 1. - .5 * step(Place.y, .55) * step(normal.y, .5);               // a course of dark stone at the foot
+
     albedo = Snowed(albedo, Place.xyz, normal.y, Place.w);
     vec2 ground = GroundAt(Place.xz + normal.xz * 2.).xy;
-    float open = Openness(ground.x, Place.y) * Place.w, sun = SunAt(Place.xyz, normal);
-    vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * sun) + Ambient(normal) * open + LampsAt(ground.y, Place.y);
+    float open = Openness(ground.x, Place.y), sun = SunAt(Place.xyz, normal) * smoothstep(.25, .7, Place.w);    // none in corners
+    float corner = Place.w * clamp(.62 + .16 * Place.y, 0., 1.);               // darker where it meets the ground
+    vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * sun) + ShadeLight(normal, open) * corner + LampsAt(ground.y, Place.y);
+    open *= Place.w;
+#ifdef BROKEN
+    light = mix(light, Indoors.rgb * (.62 + .3 * normal.y), Indoors.w);
+#endif
     vec3 color = albedo * light;
 
     // Glass: a dark pane that mirrors the sky, its top in the shade of the wall; blinds here and there, lamps at night.
     vec3 mirrored = reflect(way, normal);
     float grazing = 1. + dot(way, normal), mirrors = .16 + .16 * tint + .7 * grazing * grazing * grazing;
-    vec3 sky = mirrored.y > 0. ? SkyColor(mirrored) : AmbientGround.rgb * .6 + FogColorStart.rgb * .25;
+    // Low rays meet the houses opposite; the narrower the street and the lower the window, the more of them.
+    float overRoofs = smoothstep(0., .12, mirrored.y - .9 * (1. - open));
+    vec3 sky = mix(AmbientEquator.rgb + SunColor.rgb * vec3(.10, .13, .17), SkyColor(mirrored), .35 + .65 * overRoofs);
     sky += SunColor.rgb * (sun * 4. * smoothstep(.995, .9995, dot(mirrored, SunDirection.xyz)));
     float blind = mix(.12, smoothstep(.70, .95, chance) * .5, crisp);
     float recess = 1. - .45 * crisp * smoothstep(.5 + .5 * window.y - .16, .5 + .5 * window.y - .05, fract(Bay.y));
     vec3 inside = mix(vec3(.055, .075, .10), vec3(.05, .17, .22), tint) * light * 1.6;
     vec3 shown = (mix(inside, sky * open, mirrors) + albedo * light * blind * .45) * recess;
-    float share = LitWindows * lit, isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
-    shown += WindowLight.rgb * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp);
-    shown += vec3(.26, .19, .11) * step(.9, lit) * step(glow, .01) * chance * (1.2 - fract(Bay.y));        // shops
+    float share = min(LitWindows * lit * (1. + step(.9, lit)), 1.), isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
+    shown += WindowLight.rgb * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp) * (1. - .6 * step(.9, lit) * step(glow, .01));
+
+    // Shops are rooms: lamps below the ceiling, goods on a counter, both some way behind the glass.
+    vec2 behind = Bay + vec2(dot(way.xz, vec2(-normal.z, normal.x)), way.y) * (.45 / max(-dot(way, normal), .25));
+    float goods = Hash(floor(vec2(behind.x * 5., 3))), row = fract(behind.y);
+    vec3 room = mix(vec3(.34, .22, .12), vec3(.13, .085, .06), smoothstep(.75, .1, row));
+    room = mix(room, goods > .6 ? vec3(.42, .13, .07) : goods > .3 ? vec3(.07, .23, .25) : vec3(.50, .34, .10), crisp * step(row, .26 + .30 * goods) * step(.12, fract(behind.x * 5.)));
+    room = mix(room, vec3(.16, .10, .07), crisp * step(row, .20));
+    room += vec3(.9, .62, .32) * (crisp * step(abs(row - .84), .018) * step(.3, fract(behind.x * 2.)));
+    shown += room * (step(.9, lit) * step(glow, .01) * (.75 + .5 * chance));
 
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
     Result = vec4(Fogged(HazeBelow(color, Place.y), way, distance), 1);

@@ -25,6 +25,10 @@ vec4 GroundAt(vec2 place) { return texture(GroundMap, OnGroundMap(place) + .5); 
 float Openness(float skySeen, float height) {
     return mix(skySeen * (.3 + .7 * skySeen), 1., clamp(height * .014, 0., 1.));
 }
+/// Light in the shade: from the sky, and warm from the sunny walls and pavements around.
+vec3 ShadeLight(vec3 normal, float open) {
+    return Ambient(normal) * (open * .42 + .58) + SunColor.rgb * (vec3(.20, .155, .13) * (SunDirection.y + .1) * (1. - .7 * normal.y));
+}
 /// Light of the street lamps; it stays below.
 vec3 LampsAt(float lamps, float height) { return LampLight.rgb * (lamps * lamps * exp(-.16 * height)); }
 
@@ -32,7 +36,7 @@ float CloudShadow(vec2 place) {
 #ifdef CLOUD_SHADOWS_OFF
     return 1.;
 #else
-    return mix(1. - .55 * smoothstep(.55, .63, texture(CloudNoise, place * .0005 + vec2(.42, .15)).x), .2, RainDarkening * 1.33);
+    return mix(1. - .55 * smoothstep(.55, .63, textureLod(CloudNoise, place * .0005 + vec2(.42, .15), 0.).x), .2, RainDarkening * 1.33);
 #endif
 }
 float SunAt(vec3 place, vec3 normal) { return SunReaches(place, normal) * CloudShadow(place.xz); }

@@ -24,6 +24,6 @@ void main() {
     vec3 normal = gl_FrontFacing ? Normal : -Normal;
     vec2 ground = GroundAt(Place.xz).xy;
     float sun = max(dot(normal, SunDirection.xyz) * .85 + .15, 0.) * SunReaches(Place.xyz, normal) + .09;
-    vec3 light = SunColor.rgb * sun + Ambient(normal) * (.35 + .65 * ground.x) + LampsAt(ground.y, Place.y);
+    vec3 light = SunColor.rgb * sun + ShadeLight(normal, .35 + .65 * ground.x) + LampsAt(ground.y, Place.y);
     Result = vec4(Fogged(ToLight(Own.rgb) * (light + Own.w), Place.xyz), 1);
 }

@@ -10,7 +10,12 @@
 #property float Gamma = 1
 #property float Vignette = 0.1
 #property vec4 AddedColor = 0
-#keywords SOFT_END VIGNETTE BLACK_AND_WHITE GAMMA
+#keywords SOFT_END VIGNETTE BLACK_AND_WHITE GAMMA SAME_SIZE
+#ifdef SAME_SIZE
+#define Seen() texelFetch(Source, ivec2(gl_FragCoord.xy), 0).rgb
+#else
+#define Seen() texture(Source, Share).rgb
+#endif
 
 const vec3 ToGrey = vec3(.25, .6, .15);
 
@@ -46,27 +51,34 @@ layout(location = 0) out vec4 Result;
 void main() {
     float seen = texelFetch(SeenLuminance, ivec2(0), 0).x;
     float exposure = clamp(ExposureRange.z / max(seen, 1e-4), ExposureRange.x, ExposureRange.y);
-    Result = ColorOf(texture(Source, Share).rgb * (exposure / ExposureRange.w), Share);
+    Result = ColorOf(Seen() * (exposure / ExposureRange.w), Share);
 }
 
+// A few pixels all over the picture. Lamps don't blind it.
 #pass Luminance
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
-void main() { Result = vec4(min(dot(texture(Source, Share).rgb, ToGrey), 4.), 0, 0, 1); }     // lamps don't blind it
+void main() {
+    float sum = 0.;
+    for (int i = 0; i < 16; ++i) {
+        vec2 place = Share + (vec2(i & 3, i >> 2) - 1.5) * TargetSize.zw * .25;
+        sum += min(dot(texelFetch(Source, ivec2(place * vec2(textureSize(Source, 0))), 0).rgb, ToGrey), 4.);
+    }
+    Result = vec4(sum / 16., 0, 0, 1);
+}
 
 // Blending keeps what the eye has seen before.
 #pass AdaptEye
 #state blend alpha
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
-void main() { Result = vec4(texture(Source, vec2(.5)).xy, 0, AdaptionRate); }
-
-#pass OpenEye
-#include "Screen.glsl"
-layout(location = 0) out vec4 Result;
-void main() { Result = vec4(texture(Source, vec2(.5)).xy, 0, 1); }
+void main() {
+    float sum = 0.;
+    for (int i = 0; i < 64; ++i) sum += texelFetch(Source, ivec2(i & 7, i >> 3), 0).x;
+    Result = vec4(sum / 64., 0, 0, AdaptionRate);
+}
 
 #pass Colors
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
-void main() { Result = ColorOf(texture(Source, Share).rgb, Share); }
+void main() { Result = ColorOf(Seen(), Share); }

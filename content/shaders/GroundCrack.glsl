@@ -32,6 +32,6 @@ void main() {
     normal *= sign(dot(normal, Eye.xyz - Place.xyz));
     vec2 ground = GroundAt(Place.xz).xy;
     vec3 light = SunColor.rgb * (max(dot(normal, SunDirection.xyz), 0.) * SunAt(Place.xyz, normal) + .05) +
-                 Ambient(normal) * (1.1 * Place.w * Openness(ground.x, 0.)) + LampsAt(ground.y, Place.y);
+                 ShadeLight(normal, Openness(ground.x, 0.)) * Place.w + LampsAt(ground.y, Place.y);
     Result = vec4(Fogged(ToLight(color) * light, Place.xyz), 1);
 }

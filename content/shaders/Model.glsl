@@ -1,9 +1,10 @@
 // Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
 #include "City.glsl"
-#keywords PLACE
+#keywords PLACE MATTE                          // MATTE: nothing of it mirrors or shines
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
+#property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
 
 #vertex
@@ -16,7 +17,10 @@ void main() {
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
     float left = EndDistance > 0. ? clamp(7. * (1. - distance(Origin(), Eye.xyz) / EndDistance), 0., 1.) : 1.;
-    Place = vec4(ToWorld(Position * left), normal.w);
+    vec3 at = Position * left;
+    at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
+    if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
+    Place = vec4(ToWorld(at), normal.w);
     Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }
@@ -44,7 +48,7 @@ void main() {
 #endif
     float corner = Place.w;
     s.Corner = mix(corner * corner * (3. - 2. * corner), corner, .5);
-    s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + Ambient(s.Normal) * (s.Corner * s.Open) * 1.06 +
+    s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + ShadeLight(s.Normal, s.Open) * s.Corner +
               LampsAt(s.Ground.y, s.Place.y) * corner;
     Result = vec4(Fogged(Shown(s, Look.z), s.Way, s.Distance), 1);
 }

@@ -1,5 +1,5 @@
 // Smoke, dust, fire and foam: a flat picture with the relief of a heap of balls, lit like the clouds. It never fades,
-// it frays. The sun's shadow and the fog are asked once for each puff.
+// it frays. The sun's shadow is asked at its corners, the fog once for each puff.
 #queue Haze
 #state blend premultiplied cull none depth test
 #property texture Relief = clear                // slopes in x and y, hollows, density: eight heaps side by side
@@ -12,7 +12,7 @@ out vec2 PictureAt;
 out float Away;
 flat out vec3 ToSun;                            // as seen from the picture, however it is turned
 flat out vec3 ToSky;
-flat out vec3 Sun;
+out vec3 Sun;
 flat out vec4 Paint;                            // and opacity
 flat out vec4 Air;                              // fog in front of it, and what shines through
 flat out vec3 State;                            // wear, heat, radius
@@ -27,7 +27,7 @@ void main() {
     ToSky = vec3(right.y, up.y, -ahead.y);
     // What lies on the cloud's far side is in the shade of the rest.
     float shade = clamp(.66 + .66 * dot(SideOfCloud.xyz, SunDirection.xyz), .1, 1.2);
-    Sun = SunColor.rgb * (shade * SunReaches(middle + SunDirection.xyz * radius * .6, vec3(0)));
+    Sun = SunColor.rgb * (shade * SunReaches(mix(middle, CornerPlace(corner), .7) + SunDirection.xyz * radius * .6, vec3(0)));
     Paint = vec4(ToLight(ParticleColor.rgb), ParticleColor.a);
     vec3 way = middle - Eye.xyz;
     float distance = length(way), thickness = FogThickness(way / distance, distance);
@@ -42,7 +42,7 @@ in vec2 PictureAt;
 in float Away;
 flat in vec3 ToSun;
 flat in vec3 ToSky;
-flat in vec3 Sun;
+in vec3 Sun;
 flat in vec4 Paint;
 flat in vec4 Air;
 flat in vec3 State;

@@ -5,8 +5,9 @@
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
 void main() {
-    vec2 way = (Share - Center.xy) * (Strength * .09);
-    vec4 sum = texture(Source, Share);
-    for (int i = 1; i < 6; ++i) sum += texture(Source, Share - way * (float(i) / 5.));
-    Result = sum / 6.;
+    // Single pixels: reading between them costs the software renderer more than twice as much.
+    vec2 size = vec2(textureSize(Source, 0)), way = (Share - Center.xy) * size * (Strength * -.09), place = Share * size;
+    vec3 sum = texelFetch(Source, ivec2(place), 0).rgb;
+    for (int i = 1; i < 6; ++i) sum += texelFetch(Source, ivec2(place + way * (float(i) / 5.)), 0).rgb;
+    Result = vec4(sum / 6., 1);
 }

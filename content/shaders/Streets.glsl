@@ -31,11 +31,14 @@ vec3 Wet(vec3 color, vec4 ground, vec3 way) {
     ray.y = max(ray.y, .02);
     float grazing = 1. + dot(way, normal), mirrors = mix(Puddles.y, 1., grazing * grazing * grazing);
 
-    float open = Openness(ground.x, 0.), overRoofs = smoothstep(.75 - .75 * open, 1.05 - .75 * open, ray.y);
+    vec2 away = abs(mod(p + 75., 150.) - 75.);
+    float down = smoothstep(.90, .99, away.x < away.y ? abs(ray.z) : abs(ray.x));           // along the avenue one sees sky
+    float open = Openness(ground.x, 0.), overRoofs = max(smoothstep(.75 - .75 * open, 1.05 - .75 * open, ray.y), down * smoothstep(.0, .12, ray.y));
+    vec3 sky = mix(SkyColor(ray), FogColorStart.rgb * 1.25, min(RainDarkening * 1.33, 1.));
     float column = Hash(floor(vec2(atan(ray.x, ray.z) * 26., floor(ray.y * 14.))));
     vec3 walls = (AmbientEquator.rgb + SunColor.rgb * .12) * .42 + WindowLight.rgb * (LitWindows * step(.62, column) * .8);
     vec2 lamps = GroundAt(p + ray.xz / ray.y * 6.).yx;                          // 6 m up on the mirrored way
-    vec3 mirrored = mix(walls, SkyColor(ray), overRoofs) + LampLight.rgb * (lamps.x * lamps.x * lamps.x * .9);
+    vec3 mirrored = mix(walls, sky, overRoofs) + LampLight.rgb * (lamps.x * lamps.x * lamps.x * .9);
     return mix(color * (1. - .42 * wet), mirrored, mirrors * wet * mix(.22, .9, hollow));
 }
 #endif
@@ -45,7 +48,7 @@ void main() {
     vec3 color = StreetPaint(Place.xz, unpackUnorm4x8(Look.x).rgb, unpackUnorm4x8(Look.y).x);
     float distance = distance(Place, Eye.xyz);
     color = mix(color, vec3(.26, .44, .16), ground.w * clamp((distance - 420.) / 200., 0., 1.));           // far trees are paint
-    vec3 light = SunColor.rgb * (SunDirection.y * SunAt(Place, vec3(0, 1, 0)) + .05) + AmbientSky.rgb * (1.1 * Openness(ground.x, 0.)) +
+    vec3 light = SunColor.rgb * (SunDirection.y * SunAt(Place, vec3(0, 1, 0))) + ShadeLight(vec3(0, 1, 0), Openness(ground.x, 0.)) * (1. - .38 * ground.w) +
                  LampLight.rgb * (ground.y * ground.y * (1. + distance * .0012));
     color = Snowed(ToLight(color), Place, 1., ground.x) * light;
 #ifdef WET

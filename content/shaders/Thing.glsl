@@ -24,7 +24,7 @@ void main() {
     albedo = Snowed(albedo, Place.xyz, normal.y, Place.w);
     vec2 ground = GroundAt(Place.xz).xy;
     float sun = max(dot(normal, SunDirection.xyz) * .85 + .15, 0.) * SunReaches(Place.xyz, normal) + .09;
-    vec3 light = SunColor.rgb * sun + Ambient(normal) * (Place.w * (.35 + .65 * ground.x)) + LampsAt(ground.y, Place.y);
+    vec3 light = SunColor.rgb * sun + ShadeLight(normal, .35 + .65 * ground.x) * Place.w + LampsAt(ground.y, Place.y);
     light += glow * (.1 + LitWindows * (glow > .5 ? 9. : 6.));
     Result = vec4(Fogged(albedo * light, Place.xyz), 1);
 }

@@ -22,7 +22,8 @@ constexpr KindMix Mix[] = {
     {Kind::Rubble,    "Rubble",    -16, Measure::Loudest, 6,  8},
     {Kind::Engines,   "Engines",   -26, Measure::Whole,   2, 10},
     {Kind::Horns,     "Horns",     -21, Measure::Loudest, 5,  4},
-    {Kind::Air,       "Air",       -33, Measure::Whole,   4,  6},
+    {Kind::Air,       "Air",       -33, Measure::Whole,   4, 10},
+    {Kind::Far,       "Far",       -24, Measure::Loudest, 3, 10},
     {Kind::Foes,      "Foes",      -16, Measure::Loudest, 7,  6},
     {Kind::Clicks,    "Clicks",    -27, Measure::Loudest, 9,  4},
     {Kind::Rewards,   "Rewards",   -20, Measure::Loudest, 9,  3},
@@ -44,8 +45,9 @@ void SetUpMixer() {
         group.MaxVoices = kind.AtOnce;
     }
     // Words are understood also in a pursuit, and a cry for help while a tower falls.
-    for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Air, Kind::Rubble})
+    for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Rubble})
         mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
+    for (const Kind kind : {Kind::Air, Kind::Far}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -9);
     mixer.MakeRoom("Booms", "Speech", -5);
     // What hits is felt more when the music holds its breath.
     mixer.MakeRoom("Music", "Booms", -4, 0.8f);

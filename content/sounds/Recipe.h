@@ -12,7 +12,7 @@ namespace content {
 /// Sounds of one kind are equally loud and have equal rights (`Mix.h`).
 enum class Kind {
     // clang-format off
-    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Foes, Clicks, Rewards, Music,
+    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Far, Foes, Clicks, Rewards, Music,
     Speech
     // clang-format on
 };
@@ -46,6 +46,8 @@ std::vector<Recipe> BeamSounds();
 std::vector<Recipe> DestructionSounds();
 std::vector<Recipe> TrafficSounds();
 std::vector<Recipe> AirSounds();
+std::vector<Recipe> LifeSounds();
+std::vector<Recipe> ImpactSounds();
 std::vector<Recipe> FoeSounds();
 std::vector<Recipe> PeopleSounds();
 std::vector<Recipe> InterfaceSounds();

@@ -28,6 +28,8 @@ const Collection Collections[] = {
     {MusicSounds, {"music/"}},
     {HeroSounds, {"recipes/Hero"}},
     {AirSounds, {"recipes/Air"}},
+    {LifeSounds, {"recipes/Life"}},
+    {ImpactSounds, {"recipes/Impacts"}},
     {TrafficSounds, {"recipes/Traffic"}},
     {SpeechSounds, {"speech/Cast", "speech/Speech"}},
     {PeopleSounds, {"recipes/People"}},

@@ -3,23 +3,28 @@
 #include "engine/core/Fresh.h"
 #include "engine/render/MeshRenderer.h"
 
+#include <array>
 #include <functional>
+#include <memory>
 
 namespace engine {
 
 class Rig;
 
 /// A cloth that hangs from the shoulders of a figure. It makes the mesh of the MeshRenderer beside it, which brings the
-/// material. A grid of particles hangs on three rows of points that lie on the body and move with its bones; the body
-/// pushes it, and it never passes in front of the chest.
+/// material. A grid of particles hangs on three rows of points that lie on the body and move with its bones.
 ///
-/// It is worked out after everything that moves bones, in about 0.3 ms: something for heroes, not for a crowd.
+/// Seen from behind it always covers the body: each particle is kept farther back than whatever limb lies there. It moves
+/// in steps of its own length, the same at any frame rate. Worked out after everything that moves bones, in about 0.2 ms:
+/// something for heroes, not for a crowd.
+///
+/// The material gets `CapeBack`: where the wearer's back looks, and by how many metres the cape may be drawn nearer.
 class Cape : public Component {
 public:
-    static constexpr int Columns = 17, Rows = 18, PinnedRows = 3;
+    static constexpr int Columns = 13, Rows = 16, PinnedRows = 3;
 
     float Length = 1.3f;                ///< Metres on a body of usual size, as is
-    float Width = 1.1f;                 ///< the lower hem.
+    float Width = 1.3f;                 ///< the lower hem, laid flat: it hangs in folds.
     Color Outside = White, Inside = White;
     float MotionWeight = 1;             ///< 0..1: how much it feels that its wearer moves about.
 
@@ -35,29 +40,45 @@ public:
     void ReplaceBones(const std::function<Ref<Transform>(const std::string& name)>& find);
 
     /// Hangs down anew from the next frame on.
-    void Reset() { _particles->clear(); }
+    void Reset() { _motion = nullptr; }
 
     Ref<Renderer> ClothRenderer() const { return Object()->Get<MeshRenderer>(); }
 
     static void AdvanceAll(float delta, float unscaledDelta);
 
 private:
+    static constexpr int Count = Columns * Rows;
+    using Cloth = std::array<Vec3, Count>;
+
     /// A fixed point: places on up to four bones, and their shares.
     struct Point {
         std::array<uint16_t, 4> Bones;
         std::array<Vec3, 4> Places;
         std::array<float, 4> Shares;
     };
-    struct Capsule { Vec3 From, Way; float Radius; };
+    /// A limb as seen from behind: x to the wearer's right, y to his head, z out of his back.
+    struct Limb {
+        Vec3 From, Way;
+        float PerLength, Radius;
+        bool NearsShoulder;         // the first rows pass beside it
+    };
     /// The wearer in this frame. Places count from his upper chest, so that the cloth flies with him at any speed.
     struct Wearer {
-        Vec3 Origin, Front;
-        Quat Rotation;
+        Vec3 Origin;
+        Vec3 Side, Head, Back;          // his axes
         float Scale;
         float Floor;
-        Vec3 Wind;
         float Turbulence;
-        Vec3 Pull;                      // metres a second², against what speeds him up
+        float Speed;                    // of the air, metres a second
+    };
+    /// What moves the cloth; a copy begins anew.
+    struct Motion {
+        bool Hangs = false;
+        Cloth Now, Before, Last;        // `Last`: a step ago, to draw what lies between
+        float Ahead = 0;                // seconds by which `Now` is later than the frame
+        Vec3 Origin{0}, Velocity{0}, Felt{0}, Pull{0};
+        Quat Rotation{1, 0, 0, 0};
+        float Phase = 0, Calm = 0;      // of waves and of slow gusts
     };
 
     void OnCreated() override;
@@ -66,25 +87,27 @@ private:
 
     void Advance(float delta);
     Wearer Look(float delta);
+    void Feel(Wearer& wearer, Vec3 wind, float delta);
+    void Carry(Quat rotation);
     void FindBody(const Rig& rig, const Wearer& wearer);
     void Measure(const Wearer& wearer);
     void HangDown(const Wearer& wearer);
-    void Move(const Wearer& wearer, float seconds, float shareOfPins);
-    void Tighten();
-    void KeepOut(const Wearer& wearer);
+    void Step(const Wearer& wearer, float shareOfPins);
+    void Tighten(const Wearer& wearer);
+    void KeepOut(const Wearer& wearer, Cloth& cloth, Cloth* before) const;
+    void Tent(const Wearer& wearer, Cloth& cloth) const;
     void WriteMesh(const Wearer& wearer);
 
     std::vector<Point> _points;
     std::vector<Ref<Transform>> _bones;
 
-    Fresh<std::vector<Vec3>> _particles, _before;       // row by row; empty until it hangs
-    std::vector<Vec3> _pins;                            // where the fixed ones have to be
-    std::array<float, Rows> _columnWidths{};
+    Fresh<std::unique_ptr<Motion>> _motion;
+    std::array<Vec3, Columns * PinnedRows> _pins{};     // where the fixed ones have to be
+    std::array<float, Rows> _columnWidths{};            // of the cloth laid flat
     float _rowHeight = 0;
-    std::vector<Capsule> _body;
-    Vec3 _lastOrigin{0}, _lastVelocity{0};
-    float _gusts = 0;                                   // seconds
-    std::vector<Vec3> _fine, _vertices, _normals;       // of the mesh
+    std::vector<Limb> _body;
+    std::vector<Vec3> _vertices, _normals;              // of the mesh
+    std::vector<float> _openness;
     static inline Roster<Cape> All;
 };
 

@@ -24,6 +24,7 @@ namespace {
 
 constexpr float FadeOut = 0.06f;            // seconds; the library mixes ahead by less
 constexpr float Nearness = 1.5f;            // metres within which a sound is all around
+constexpr float AllAround = 5;              // metres on the map within which a wide one loses its direction
 constexpr float FlatMonoGain = 1.19f;       // undoes what the library takes off in the middle
 
 struct Voice {
@@ -173,7 +174,9 @@ static void Place(const Voice& voice) {
     const VoiceSettings& settings = voice.Settings;
     alSourcei(voice.Source, AL_DIRECT_CHANNELS_SOFT, !settings.IsPlaced);
     if (voice.Sound->Channels == 2) {
-        const float middle = -std::atan2(settings.Place.x, settings.Place.z), half = glm::radians(settings.Width / 2);
+        // Right above or below it has no side; without this, the sides would change places with every step.
+        const float aside = std::min(std::hypot(settings.Place.x, settings.Place.z) / AllAround, 1.f);
+        const float middle = -std::atan2(settings.Place.x, settings.Place.z) * aside, half = glm::radians(settings.Width / 2);
         const float leftAndRight[] = {middle + half, middle - half};
         alSourcefv(voice.Source, AL_STEREO_ANGLES, leftAndRight);
     } else {

@@ -34,6 +34,9 @@ struct Environment {
     std::shared_ptr<const Texture> Reflection;  ///< A cube that shiny things mirror, shader property "Reflection".
 
     float ShadowDistance = 2000;  ///< Metres; 0: no shadows.
+    /// A square that holds all that stands still, on the ground: centre and half a side. The shadows of far things are
+    /// then drawn once for the whole of it, and not again whenever the camera has come some way. 0: unknown.
+    Vec3 World{0};
 };
 
 }  // namespace engine

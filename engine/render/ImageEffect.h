@@ -9,12 +9,12 @@ class ImageEffect {
 public:
     virtual ~ImageEffect() = default;
 
-    /// The order in which they work: what smooths edges first, then what a lens does, then the game's own effects from
-    /// `Game` on. All these see the picture's light at its own size. Then it is turned into colours, which is cheapest
-    /// while it is small, enlarged and sharpened.
+    /// The order in which they work: what smooths edges first, then what a lens does. These see the picture's light.
+    /// Then it is turned into colours: the game's own effects from `Game` on read half as many bytes. In the end the
+    /// picture is enlarged and sharpened.
     struct Order {
-        static constexpr int AntiAliasing = 100, DepthOfField = 200, MotionBlur = 300, Bloom = 400, Game = 500,
-                             Colors = 700, Upscaler = 800, Sharpen = 900;
+        static constexpr int AntiAliasing = 100, DepthOfField = 200, MotionBlur = 300, Bloom = 400, Colors = 450,
+                             Game = 500, Upscaler = 800, Sharpen = 900;
     };
     /// Lower ones first.
     virtual int Place() const = 0;

@@ -46,14 +46,17 @@ void Mesh::SetData(MeshData data) {
     _gpu->Forget();
 }
 
-void Mesh::SetVertices(std::span<const Vec3> positions, std::span<const Vec3> normals) {
-    if (positions.size() != _data.VertexCount() || (!normals.empty() && normals.size() != positions.size()))
+void Mesh::SetVertices(std::span<const Vec3> positions, std::span<const Vec3> normals,
+                       std::span<const float> openness) {
+    if (positions.size() != _data.VertexCount() || (!normals.empty() && normals.size() != positions.size()) ||
+        (!openness.empty() && openness.size() != positions.size()))
         return Log::Error("mesh ", _name, " has ", _data.VertexCount(), " vertices, not ", positions.size());
     std::ranges::copy(positions, _data.Positions.begin());
     if (normals.empty())
         _data.RecalculateNormals();
     else
         std::ranges::copy(normals, _data.Normals.begin());
+    if (!openness.empty()) _data.Openness.assign(openness.begin(), openness.end());
     _bounds = _data.Measure();
     _gpu->Move();
 }

@@ -27,8 +27,9 @@ public:
     /// Replaces everything.
     void SetData(MeshData data);
     /// For what moves in each frame: a cape, waves. Goes to the graphics card without waiting for what is being drawn.
-    /// Without normals these are averaged from the triangles.
-    void SetVertices(std::span<const Vec3> positions, std::span<const Vec3> normals = {});
+    /// Without normals these are averaged from the triangles; without openness it stays as it was.
+    void SetVertices(std::span<const Vec3> positions, std::span<const Vec3> normals = {},
+                     std::span<const float> openness = {});
 
     /// What each bone carries, in the bone's own space; extents are negative where it carries nothing.
     const std::vector<engine::Bounds>& BoneBounds() const { return _boneBounds; }

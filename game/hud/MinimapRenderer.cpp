@@ -108,6 +108,8 @@ void MinimapRenderer::OnLateFrame() {
     }
     if (_dropHeight > 0) _dropHeight = std::max(0.f, Lerp(_dropHeight, -1, Time::UnscaledDelta() * DropSpeed));
     _minimapCamera->Object()->SetPosition(place + Up * _dropHeight);
+    // The small one is drawn in every second frame, and keeps its picture in between.
+    _minimapCamera->SetEnabled(!_miniMode || Time::Frame() % 2 == 0);
     if (_minimapGroup) _minimapGroup->SetActive(true);
     UpdateMaker();
 }

@@ -12,7 +12,8 @@ public:
 
     AISpawner PedestrianSpawner, TrafficSpawner;
 
-    bool inHeat() const { return false; }               ///< The police are after him.
+    int heatLevel() const { return 0; }                 ///< 0..3
+    bool inHeat() const { return heatLevel() > 0; }     ///< The police are after him.
     /// Level 0 ends the pursuit, 1..3 raise it, −1 leaves it and moves its zone only.
     static void SetHeatZone(Vec3 position, int level) {}
     static void ScareFlee(Vec3 from, float radius) {}

@@ -22,6 +22,8 @@ public:
     Vec3 UI_Point() const override { return Object()->Position() + 0.5f * Up; }
     float CameraDistance() const override { return 0; }
 
+    bool CanCrowdScream() const { return false; }
+
     virtual void Scare() {}
     virtual void FleeScare() {}
     virtual void DoBumpReaction(Vec3 from, bool small) {}

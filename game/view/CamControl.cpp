@@ -178,7 +178,8 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
         if (velocity > 0.1f) {
             const Vec3 way = _state->BuildingHoleDirection;
             TurnYawToward(0.4f, 0, glm::dot(way, Object()->Forward()) < 0 ? -way : way);
-            PitchToward(150, RestPitch);
+            // Not towards his own pitch: he follows the view, and both would sink together.
+            _pitch = MoveTowardsAngle(_pitch, 0, 150 * Time::Delta());
         }
     }
     if (_state->isLaserBlasting) {

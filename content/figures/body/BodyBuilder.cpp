@@ -252,7 +252,7 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
     for (const FingerRow& f : Fingers) {
         const bool index = &f == Fingers;
         BuildFinger(place(f.Along, 0, f.Ahead), engine::Normalised(along + Forward * f.Spread), back, f.Length * size,
-                    f.Radius * size, 0.35f, index ? RightIndex : RightFingers, index ? RightIndexTip : RightFingersTip);
+                    f.Radius * size * (1 + 0.22f * _shape.Kind.Muscle), 0.35f, index ? RightIndex : RightFingers, index ? RightIndexTip : RightFingersTip);
     }
     BuildFinger(place(18, -6, 22), engine::Normalised(along * 0.86f + Forward * 0.46f - back * 0.2f), back, 86 * size,
                 12.5f * size, 0.25f, RightThumb, RightThumbTip);

@@ -1,6 +1,8 @@
+#include "content/ambience/Ambience.h"
 #include "content/figures/Hero.h"
 #include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
+#include "content/gallery/CapeWatch.h"
 #include "content/hero/HeroLooks.h"
 #include "content/scenes/game/GameScene.h"
 #include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
@@ -75,8 +77,11 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     const Person body = AddBody(feet);
     hero->AnimatedBody = body.Animator;
     AddHeroSounds(object);
+    object->Add<Airflow>();
+    object->Add<Collisions>();
     AddHeroEffects(feet);
     AddHeroSuits(object, body);
+    WatchCape(object);
     return hero;
 }
 

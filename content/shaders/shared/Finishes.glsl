@@ -40,21 +40,38 @@ vec3 StillWater(Surface s) {
 vec3 PlaceShown(Surface s, uint finish, float grazing, vec3 sky) {
     vec2 blur = max(fwidth(s.Place.xz), vec2(.01));
     bool isWall = abs(s.Normal.y) < .6;
-    if (finish == 12u && isWall) return Windows(s, vec2(2.667, 4), vec2(.5, .56), false, grazing, sky);
-    if (finish == 13u && isWall) return Windows(s, vec2(4, 4), vec2(1, .46), false, grazing, sky);
-    if (finish == 14u && isWall) return Windows(s, vec2(2, 4), vec2(.93, .9), true, grazing, sky);
+    if (finish >= 12u && finish <= 14u && isWall) {         // one call: the software renderer goes through every branch
+        vec2 bay = finish == 12u ? vec2(2.667, 4) : finish == 13u ? vec2(4) : vec2(2, 4);
+        vec2 share = finish == 12u ? vec2(.5, .56) : finish == 13u ? vec2(1, .46) : vec2(.93, .9);
+        return Windows(s, bay, share, finish == 14u, grazing, sky);
+    }
     if (finish == 15u) return StillWater(s);
-    if (finish == 16u) return s.Albedo * (.93 + .14 * Hash(floor(s.Place.xz / 6.)) * clamp(1.4 - max(blur.x, blur.y) * .25, 0., 1.)) * s.Light;
+    if (finish == 16u) return s.Albedo * (.94 + .12 * Stripes(s.Place.x / 6., .5, blur.x / 6.)) * s.Light;
     if (finish == 17u)
         return s.Albedo * (s.Light + LitWindows * vec3(1.25, .92, .56) * (.25 + .75 * s.Corner) * (.75 + .25 * s.Normal.y));
-    if (finish == 18u) return s.Albedo * s.Light * mix(.82, 1., Stripes(s.Place.x / 4., .97, blur.x / 4.) * Stripes(s.Place.z / 4., .97, blur.y / 4.));
+    if (finish == 18u) {
+        float tone = (Hash(floor(s.Place.xz * .5)) - .5) * clamp(1.5 - max(blur.x, blur.y) * .7, 0., 1.);
+        return s.Albedo * s.Light * (.88 + .12 * Stripes(s.Place.x / 2., .97, blur.x / 2.) * Stripes(s.Place.z / 2., .97, blur.y / 2.) + .15 * tone);
+    }
     if (finish == 19u) return s.Albedo * (s.Light * .9 + .06 + LitWindows * 4.5);
     return s.Albedo * s.Light;
 }
 #endif
 
+#ifdef MATTE
+/// Only what neither mirrors nor shines.
 vec3 Shown(Surface s, uint finish) {
-    if (finish == 0u || finish == 3u) return s.Albedo * s.Light;
+#ifdef PLACE
+    vec2 blur = max(fwidth(s.Place.xz), vec2(.01));
+    float lawn = .93 + .14 * Hash(floor(s.Place.xz / 6.)) * clamp(1.4 - max(blur.x, blur.y) * .25, 0., 1.);
+    float slabs = mix(.82, 1., Stripes(s.Place.x / 4., .97, blur.x / 4.) * Stripes(s.Place.z / 4., .97, blur.y / 4.));
+    s.Light *= finish == 16u ? lawn : finish == 18u ? slabs : 1.;
+#endif
+    return s.Albedo * s.Light;
+}
+#else
+vec3 Shown(Surface s, uint finish) {
+    if (finish == 0u || finish == 3u || finish == 20u) return s.Albedo * s.Light;
     float grazing = 1. + dot(s.Way, s.Normal), sharp = grazing * grazing * grazing * grazing;
     vec3 ray = reflect(s.Way, s.Normal), sky = Mirrored(ray);
     if (finish <= 2u)
@@ -77,3 +94,4 @@ vec3 Shown(Surface s, uint finish) {
     return s.Albedo * s.Light;
 #endif
 }
+#endif

@@ -2,109 +2,76 @@
 #include "content/sounds/Recipe.h"
 #include "content/sounds/synth/Elements.h"
 
+#include <array>
+
 using namespace content::synth;
 
 namespace content {
 
-/// A sound from somewhere far in a large space.
-static Stereo FarAway(const Signal& sound, double size, double time, double damping) {
-    return Hall({sound, sound}, size, time, damping);
+/// As loud on average as any other: beds are mixed by plain numbers too.
+static Signal Even(Signal sound) {
+    double energy = 0;
+    for (const float value : sound.Values) energy += double(value) * double(value);
+    return sound.Gain(1 / std::sqrt(energy / double(sound.Size()) + 1e-12));
+}
+
+/// Decibels in each octave from 63 Hz to 8 kHz.
+using Octaves = std::array<double, 8>;
+
+/// Air with a given spectrum. Each octave sways for itself, the low ones slowly.
+static Signal Air(double length, const Octaves& levels, double depth = 0.25) {
+    Signal air(length);
+    double middle = 63;
+    for (const double level : levels) {
+        const Signal band = Noise(length)
+                                .Shape(Sway(length, 0.2 + middle / 5000, depth))
+                                .Tail(0.3)
+                                .BandPass(middle, 1.1)
+                                .BandPass(middle, 0.9)
+                                .Loop(length);
+        air.Add(Even(band), 0, FromDecibels(level));
+        middle *= 2;
+    }
+    return Even(air);
 }
 
 // ---- streets ----
 
-/// A car that passes: the noise of its tyres, first on one side, then on the other.
-static void AddPassingCar(Stereo& street, double at) {
-    const double length = Between(3, 5), lateRight = Chance() < 0.5 ? 0 : 0.5;
-    const Signal car = Noise(length).Pink().BandPass({{0, 500}, {length / 2, 950}, {length, 420}}, 0.6)
-                           .Shape({{0, 0.01}, {length / 2, 1}, {length, 0.01}}).Full();
-    street.Left.Add(car, at + 0.5 - lateRight, 0.16);
-    street.Right.Add(car, at + lateRight, 0.16);
+/// A fan behind a grille.
+static Signal Fan(double length, double turns, double air) {
+    const auto whole = [length](double frequency) { return std::round(frequency * length) / length; };
+    Signal fan(length);
+    for (int tone = 1; tone <= 5; ++tone)
+        fan.Add(Sine(length, whole(turns * tone), Chance()).Shape(Sway(length, 0.8, 0.3)), 0, 1.0 / (tone * tone));
+    return Even(fan) + Even(Noise(length).Pink().Tail(0.1).BandPass(air, 0.6).Loop(length)) * 0.9;
 }
 
-/// The city from afar: many engines without any one of them, a horn now and then.
-static Stereo Street(int cars, int horns) {
-    constexpr double Length = 20;
-    Stereo street = BothSides([] {
-        const Signal hum =
-            Noise(Length).Pink().Shape(Sway(Length, 1, 0.25)).Tail(0.2).LowPass(520).HighPass(80).Loop(Length).Full();
-        const Signal tyres =
-            Noise(Length).Shape(Sway(Length, 0.7, 0.5)).Tail(0.2).BandPass(950, 0.4).Loop(Length).Full();
-        return hum + tyres * 0.35;
-    });
-    for (int car = 0; car < cars; ++car) AddPassingCar(street, Between(0, Length - 1));
-    for (int horn = 0; horn < horns; ++horn) {
-        const double length = Between(0.15, 0.5);
-        const Signal tones = Pulse(length, Spread(330, 440), 0.32) + Pulse(length, Spread(420, 540), 0.32);
-        street.Add(FarAway(Signal(tones).Full().Fade(0.02, 0.05).LowPass(1100), 3, 2.2, 1200), Between(2, Length - 3),
-                   0.05);
-    }
-    return street.Loop(Length);
+/// Between high walls: the city is round the corner, something always runs.
+static Stereo SideStreet() {
+    constexpr double Length = 13;
+    Stereo street = BothSides([] { return Air(Length, {3, 3, 1, -2, -6, -11, -18, -27}, 0.2); });
+    street.Add(Fan(Length, 98, 620), 0, 0.16, -0.6).Add(Fan(Length, 117, 880), 0, 0.11, 0.7);
+    return street;
+}
+
+/// Machines that cool the house, and the wind that finds every edge.
+static Stereo Roof() {
+    constexpr double Length = 11;
+    Stereo roof = BothSides([] { return Air(Length, {2, 2, 0, -3, -5, -9, -15, -24}, 0.45); });
+    roof.Add(Fan(Length, 58, 420), 0, 0.35, -0.4).Add(Fan(Length, 73, 950), 0, 0.22, 0.6);
+    return roof;
 }
 
 // ---- parks ----
 
-/// A short slide of a nearly pure tone; `bend` tells its pitch at the start, soon after, and at the end.
-static Signal Whistle(double length, double pitch, const std::array<double, 3>& bend) {
-    return Sine(length, {{0, pitch * bend[0]}, {length * 0.4, pitch * bend[1]}, {length, pitch * bend[2]}})
-        .Shape({{0, 0}, {length * 0.25, 1}, {length * 0.7, 0.8}, {length, 0.01}});
-}
-
-/// Two notes, three times.
-static Signal Tit() {
-    Signal call;
-    for (const double at : {0., 0.34, 0.68})
-        call.Add(Whistle(0.1, 3300, {0.85, 1.25, 1.1}), at, 0.8).Add(Whistle(0.15, 3300, {1.4, 1.05, 0.8}), at + 0.12);
-    return call;
-}
-/// A trill that swells.
-static Signal Finch() {
-    Signal call;
-    for (int note = 0; note < 11; ++note)
-        call.Add(Whistle(0.045, 4600, {1.15, 0.95, 0.8}), 0.062 * note, 0.4 + 0.06 * note);
-    return call;
-}
-static Signal Blackbird() {
-    Signal call;
-    double at = 0;
-    for (const double pitch : {1., 1.2, 0.9, 1.33}) {
-        call.Add(Whistle(0.2, 2300 * pitch, {0.97, 1, 1.04}), at, 0.8);
-        at += Between(0.24, 0.3);
-    }
-    return call;
-}
-static Signal Sparrow() {
-    Signal call;
-    double at = 0;
-    for (int chip = 0; chip < 4; ++chip) {
-        call.Add(Whistle(0.05, 5600, {1.3, 1, 0.75}), at, 0.7);
-        at += Between(0.1, 0.16);
-    }
-    return call;
-}
-
+/// Leaves, and the city behind them. Who sings there has a place of his own: see Life.cpp.
 static Stereo ParkByDay() {
-    constexpr double Length = 30;
-    constexpr std::array Birds{Tit, Finch, Blackbird, Sparrow};
-    Stereo park = BothSides([] {
-        const Signal leaves = Noise(Length)
-                                  .Shape(Sway(Length, 0.5, 0.6) * Sway(Length, 3, 0.25))
-                                  .Tail(0.2)
-                                  .BandPass(2600, 0.35)
-                                  .Loop(Length)
-                                  .Full();
-        const Signal city = Noise(Length).Pink().Tail(0.2).LowPass(300).Loop(Length).Full();
-        return (leaves + city * 0.5) * 0.05;
+    constexpr double Length = 23;
+    return BothSides([] {
+        const Signal gusts = Sway(Length, 0.3, 0.6) * Sway(Length, 2.5, 0.2);
+        const Signal leaves = Even(Noise(Length).Shape(gusts).Tail(0.2).BandPass(2300, 0.4).LowPass(6500).Loop(Length));
+        return Air(Length, {1, 0, -3, -7, -12, -17, -24, -32}) + leaves * 0.4;
     });
-    for (size_t bird = 0; bird < 7; ++bird) {           // each has its place, its distance and its pauses
-        const double side = Between(-0.9, 0.9), distance = Chance();
-        for (double at = Between(0, 6); at < Length - 1; at += Between(3.5, 9)) {
-            const Signal call = Birds[bird % Birds.size()]().Speed(Between(0.97, 1.03)).LowPass(9000 - 5500 * distance);
-            park.Add(FarAway(call, 1.4, 1, 4500), at, 0.05 + 0.12 * distance);
-            park.Add(call, at, 0.35 - 0.28 * distance, side);
-        }
-    }
-    return park.Loop(Length);
 }
 
 /// Three or four strokes of the wings, again and again, with a rest now and then.
@@ -125,16 +92,9 @@ static Signal Cricket(double length, int number) {
 
 static Stereo ParkAtNight() {
     constexpr double Length = 24;
-    Stereo park = BothSides([] {
-        return Noise(Length).Pink().Shape(Sway(Length, 0.5, 0.4)).Tail(0.2).LowPass(500).Loop(Length).Full() * 0.1;
-    });
-    for (int cricket = 0; cricket < 9; ++cricket)
-        park.Add(Cricket(Length, cricket), 0, Between(0.03, 0.16), Between(-1, 1));
-    for (const double at : {5., 17.5}) {                // an owl, far off
-        Signal owl = Sine(0.22, 410).Shape({{0, 0}, {0.06, 1}, {0.22, 0.02}});
-        owl.Add(Sine(0.6, {{0, 400}, {0.2, 425}, {0.6, 385}}).Shape({{0, 0}, {0.1, 1}, {0.6, 0.01}}), 0.42);
-        park.Add(FarAway(owl, 2, 2, 2500), at, 0.12);
-    }
+    Stereo park = BothSides([] { return Air(Length, {1, 0, -3, -7, -13, -20, -28, -36}) * 0.05; });
+    for (int cricket = 0; cricket < 17; ++cricket)
+        park.Add(Cricket(Length, cricket), 0, Spread(0.015, 0.13), Between(-1, 1));
     return park.Loop(Length);
 }
 
@@ -145,21 +105,69 @@ static Signal Surf() {
     constexpr double Length = 24;
     Signal surf =
         Noise(Length).Pink().Shape(Sway(Length, 0.6, 0.35)).Tail(0.2).BandPass(700, 0.25).Loop(Length).Full() * 0.2;
-    for (double at = 0; at < Length - 1; at += Length / 3 + Between(-0.8, 0.8)) {
-        const double size = Between(0.65, 1);
-        const Signal swell = Noise(6).Pink().LowPass({{0, 180}, {2.2, 800}, {3, 300}, {6, 150}})
-                                 .Shape({{0, 0.02}, {2.3, 1}, {3.2, 0.5}, {6, 0.01}}).Full();
-        const Signal breaker = Noise(6.5).BandPass({{0, 700}, {1.2, 2300}, {6.5, 4200}}, 0.35)
-                                   .Shape({{0, 0.005}, {0.5, 0.9}, {1, 1}, {2.6, 0.3}, {6.5, 0.003}}).Full();
+    for (double at = 0; at < Length - 1; at += Between(4.5, 9)) {
+        const double size = Between(0.4, 1);
+        const Signal swell = Noise(6)
+                                 .Pink()
+                                 .LowPass({{0, 180}, {2.2, 800}, {3, 300}, {6, 150}})
+                                 .Shape({{0, 0.02}, {2.3, 1}, {3.2, 0.5}, {6, 0.01}})
+                                 .Full();
+        const Signal breaker = Noise(6.5)
+                                   .BandPass({{0, 500}, {1.2, 1500}, {6.5, 2900}}, 0.35)
+                                   .Shape({{0, 0.005}, {0.5, 0.9}, {1, 1}, {2.6, 0.3}, {6.5, 0.003}})
+                                   .Full();
         const Signal foam =
             Dust(4, {{0, 2500}, {4, 300}}).BandPass(3800, 0.8).Shape({{0, 0.02}, {1, 1}, {4, 0.01}}).Full();
         surf.Add(swell, at, size * 0.8).Add(breaker, at + 1.9, size * 0.7).Add(foam, at + 3.4, size * 0.08);
     }
-    return surf.Loop(Length);
+    return surf.LowPass(5200, 0.5).Loop(Length);
+}
+
+/// Open water under somebody who flies over it: swell, and small waves that fall over each other.
+static Signal Sea() {
+    constexpr double Length = 21;
+    const Signal swell = Air(Length, {1, 1, 0, -2, -4, -7, -12, -19}, 0.4);
+    const Signal chop = Scatter(260, 0, Length, 1, [](double) {
+        const double length = Between(0.7, 2.4), high = Spread(350, 1700);
+        return Noise(length)
+                   .BandPass({{0, high * 0.5}, {length * 0.4, high}, {length, high * 1.3}}, 0.9)
+                   .Shape({{0, 0.003}, {length * 0.35, 1}, {length, 0.003}})
+                   .Full() *
+               Between(0.2, 1);
+    });
+    return swell + Even(Signal(chop).Loop(Length)) * 0.6;
+}
+
+/// Water slaps against the wall, ropes and fenders groan, a generator runs in a hull.
+static Stereo Harbour() {
+    constexpr double Length = 35;
+    Stereo harbour = BothSides([] {
+        const Signal slaps = Scatter(38, 0, Length, 1, [](double) {
+            const double deep = Spread(160, 420);
+            return (Noise(0.5)
+                        .BandPass({{0, deep * 3}, {0.5, deep}}, 1)
+                        .LowPass(1800)
+                        .Shape({{0, 0.003}, {0.09, 1}, {0.5, 0.003}})
+                        .Full() +
+                    Bubble(deep * 1.7) * 0.4) *
+                   Between(0.15, 1);
+        });
+        return Air(Length, {3, 3, 0, -3, -6, -10, -16, -24}, 0.3) + Even(Signal(slaps).Loop(Length)) * 0.5;
+    });
+    harbour.Add(Fan(Length, 49, 300), 0, 0.4, 0.5);
+    for (int groan = 0; groan < 5; ++groan) {
+        const double length = Between(1.2, 2.6), pitch = Spread(120, 260);
+        const Signal rope = Saw(length, Wander(length, 5, pitch, 0.12))
+                                .Shape(Sway(length, 18, 0.7))
+                                .BandPass(pitch * 4, 2)
+                                .Shape({{0, 0.003}, {length * 0.4, 1}, {length, 0.003}});
+        harbour.Add(Even(rope), (groan + Chance()) * Length / 5, 0.1, Between(-0.8, 0.8));
+    }
+    return harbour.Loop(Length);
 }
 
 static Signal Rain() {
-    constexpr double Length = 10;
+    constexpr double Length = 17;
     const Signal far = Noise(Length)
                            .Pink()
                            .Shape(Sway(Length, 2, 0.12))
@@ -176,37 +184,95 @@ static Signal Rain() {
     return far + near * 0.9 + puddles * 0.4;
 }
 
-/// `near` 0..1. Each bend of the flash answers for itself: the near ones crack, those further up roll.
+/// All the rain that falls on a quarter at once.
+static Signal RainAround() { return Air(19, {-16, -13, -9, -5, -1, 0, 0, -3}, 0.12); }
+
+/// Sheet metal, glass and canvas drum, each in its own place; a gutter runs.
+static Signal RainOnRoofs() {
+    constexpr double Length = 13;
+    const Signal sheet = Even(Dust(Length, 260, 4).Tail(0.3).Ring(Body(18, 170, 2600, 0.06, 0.5)).Loop(Length));
+    const Signal glass = Even(Dust(Length, 90, 5).Tail(0.2).Ring(Body(14, 900, 6500, 0.03, 0.3)).Loop(Length));
+    const Signal gutter = Even(Scatter(int(Length * 45), 0, Length, 1, [](double) {
+                                   return Bubble(Spread(450, 1500)) * Between(0.2, 1);
+                               }).Loop(Length));
+    return sheet + glass * 0.4 + gutter * 0.3;
+}
+
+/// `near` 0..1. Each bend of the flash answers for itself: the near ones crack, those further up roll. From afar only
+/// the rolling arrives, and that for longer.
 static Signal Thunder(double near) {
-    Signal thunder(6);
-    for (int bend = 0; bend < int(3 + 5 * near); ++bend) {
+    const double length = 11 - 4 * near;
+    Signal thunder(length);
+    for (int bend = 0; bend < int(8 * near); ++bend) {
         const double at = bend * Between(0.03, 0.09) + (bend > 3 ? 0.3 : 0);
         thunder.Add(Noise(0.3).LowPass({{0, 800 + 7000 * near}, {0.3, 260}}).Decay(0.25).Full(), at,
                     near * Between(0.5, 1));
     }
     for (int bend = 0; bend < 26; ++bend) {
-        const double at = 0.25 + 2.6 * Chance(), highest = 300 + 3500 * near * std::exp(-at * 0.7);
+        const double at = 0.25 + 3.8 * std::pow(Chance(), 1.6),
+                     highest = 520 + 3300 * near * near * std::exp(-at * 0.7);
         thunder.Add(Noise(0.5).LowPass({{0, highest}, {0.5, 150}}).Shape({{0, 0}, {0.015, 1}, {0.5, 0.01}}).Full(), at,
-                    Between(0.1, 0.6) * std::exp(-at * 0.5));
+                    (0.4 + 0.6 * near) * Between(0.1, 0.6) * std::exp(-at * 0.5));
     }
-    for (int roll = 0; roll < 16; ++roll) {
-        const double at = 4.2 * std::pow(Chance(), 1.4);
-        thunder.Add(Noise(1.6).Brown(35).LowPass(Spread(120, 420)).Shape({{0, 0.02}, {0.12, 1}, {1.6, 0.01}}).Full(),
-                    at, Between(0.4, 1) * std::exp(-at * 0.45));
+    const double crackles = 3.8;  // without gaps: air tears along kilometres at once
+    thunder.Add(Even(Noise(crackles)
+                         .Pink()
+                         .Shape(Sway(crackles, 14, 0.7) * Sway(crackles, 3, 0.5))
+                         .LowPass({{0, 400 + 9000 * near}, {1, 350 + 4500 * near}, {crackles, 260}})
+                         .Shape({{0, 0.02}, {0.04 + 0.5 * (1 - near), 1}, {1.3, 0.5}, {crackles, 0.004}})),
+                0.02, 0.25);
+    for (int roll = 0; roll < 22; ++roll) {
+        const double at = (length - 2.5) * std::pow(Chance(), 1.3), swell = 0.12 + 0.5 * (1 - near);
+        thunder.Add(Noise(2.2).Brown(35).LowPass(Spread(120, 420)).Shape({{0, 0.02}, {swell, 1}, {2.2, 0.01}}).Full(),
+                    at, Between(0.3, 1) * std::exp(-at * (0.22 + 0.25 * near)));
     }
-    return thunder.Drive(1.4).Room(3, 3, 0.14, 900).Cut(7).Fade(0, 2);
+    return thunder.Drive(1.4).Room(3, 3, 0.14, 900).Cut(length + 1).Fade(near > 0.5 ? 0 : 0.4, 2.5);
+}
+
+// ---- what he flies past ----
+
+/// The air between him and a wall, as long as it is near.
+static Signal AlongWalls() {
+    constexpr double Length = 11;
+    const Signal gusts = Sway(Length, 7, 0.5) * Sway(Length, 1.3, 0.3);
+    return Even(Noise(Length).Pink().Shape(gusts).Tail(0.2).BandPass(Wander(Length, 2.5, 420, 0.6), 0.7).Loop(Length)) +
+           Even(Noise(Length).Shape(gusts * gusts).Tail(0.2).BandPass(Wander(Length, 3, 1900, 0.5), 0.8).Loop(Length)) *
+               0.3;
+}
+
+/// A tower's edge goes by: pressure, then the air that closes behind him.
+static Signal Pass() {
+    const double length = Between(0.55, 0.8), high = Spread(900, 1700);
+    const Signal pass = Whoosh(length, 180, high, 0.35) + Whoosh(length * 1.2, 120, high * 0.5, 0.6) * 0.5;
+    return Signal(pass).Add(Thump(95, 42, 0.3), length * 0.27, 0.5);
+}
+
+/// Through an arch or under a bridge: the world closes above him, booms, and opens again.
+static Signal Arch() {
+    const double length = Between(0.7, 0.95);
+    Signal arch = Whoosh(length, 110, 700, 0.45) + Noise(length)
+                                                           .Pink()
+                                                           .Pipe(Spread(62, 88), 0.8, 700)
+                                                           .BandPass(190, 0.4)
+                                                           .Shape({{0, 0.01}, {length * 0.4, 1}, {length, 0.01}})
+                                                           .Full() *
+                                                       0.9;
+    return arch.Add(Thump(70, 38, 0.4), length * 0.2, 0.7).Room(1.2, 0.7, 0.25, 1800);
 }
 
 // ---- above it all ----
 
+/// Wind where nothing holds it up: a howl that wanders between 300 and 900 Hz, low buffets, and a thin hiss.
 static Signal HighAir() {
     constexpr double Length = 18;
     const Signal gusts = Sway(Length, 0.35, 0.5) * Sway(Length, 1.7, 0.2);
-    const Signal low = Noise(Length).Brown(45).Shape(gusts).Tail(0.3).LowPass(420).Loop(Length).Full();
-    const Signal whistle =
-        Noise(Length).Shape(gusts * gusts).Tail(0.3).BandPass(Wander(Length, 0.4, 780, 0.4), 9).Loop(Length).Full();
-    const Signal thin = Noise(Length).Shape(gusts).Tail(0.1).BandPass(1500, 0.4).Loop(Length).Full();
-    return low + whistle * 0.22 + thin * 0.14;
+    const Signal buffets = Noise(Length).Brown(45).Shape(gusts * gusts).Tail(0.3).LowPass(260).Loop(Length);
+    const Signal howl =
+        Noise(Length).Pink().Shape(gusts).Tail(0.3).BandPass(Wander(Length, 0.5, 520, 0.7), 1.1).Loop(Length);
+    const Signal edge =
+        Noise(Length).Shape(gusts * gusts).Tail(0.3).BandPass(Wander(Length, 0.4, 880, 0.5), 4).Loop(Length);
+    const Signal thin = Noise(Length).Shape(gusts).Tail(0.1).BandPass(2100, 0.4).Loop(Length);
+    return Even(buffets) + Even(howl) + Even(edge) * 0.22 + Even(thin) * 0.16;
 }
 
 /// Nothing sounds there: a wide open fifth that breathes, and the blood in one's own ears.
@@ -232,16 +298,50 @@ static Stereo Space() {
 }
 
 std::vector<Recipe> AirSounds() {
+    // Each loop has a length of its own, so that together they never begin anew. Nothing in them can be told apart:
+    // what one would know again happens in Life.cpp.
     return {
-        Looped("air/street-day", Kind::Air, [] { return Street(8, 3); }),
-        Looped("air/street-night", Kind::Air, [] { return Street(3, 1); }),
-        Looped("air/park-day", Kind::Air, ParkByDay),
+        Looped("air/city-day", Kind::Air,
+               [] { return BothSides([] {
+                        return Air(19, {4, 3, 0, -4, -9, -16, -25, -36});
+                    }); }),
+        Looped(
+            "air/city-night", Kind::Air,
+            [] { return BothSides([] {
+                     return Air(19, {4, 2, -2, -7, -13, -21, -31, -42});
+                 }); }, -4),
+        Looped(
+            "air/street-day", Kind::Air,
+            [] { return BothSides([] {
+                     return Air(17, {10, 8, 3, -1, -1, -5, -10, -19}, 0.15);
+                 }); }, 3),
+        Looped(
+            "air/street-night", Kind::Air,
+            [] { return BothSides([] {
+                     return Air(17, {6, 4, 0, -3, -5, -10, -17, -26}, 0.15);
+                 }); }, -1),
+        Looped("air/side-street", Kind::Air, SideStreet, 2),
+        Looped("air/roof", Kind::Air, Roof, 2),
+        Looped("air/park-day", Kind::Air, ParkByDay, 1),
         Looped("air/park-night", Kind::Air, ParkAtNight),
-        Looped("air/surf", Kind::Air, [] { return BothSides(Surf); }, 4),
-        Looped("air/rain", Kind::Air, [] { return BothSides(Rain); }, 9),
-        Looped("air/high", Kind::Air, [] { return BothSides(HighAir); }, 5),
+        Looped(
+            "air/surf", Kind::Air, [] { return BothSides(Surf); }, 5),
+        Looped(
+            "air/sea", Kind::Air, [] { return BothSides(Sea); }, 5),
+        Looped("air/harbour", Kind::Air, Harbour, 3),
+        Looped(
+            "air/rain", Kind::Air, [] { return BothSides(Rain); }, 6),
+        Looped(
+            "air/rain-around", Kind::Air, [] { return BothSides(RainAround); }, 6),
+        Looped(
+            "air/rain-roofs", Kind::Air, [] { return BothSides(RainOnRoofs); }, 5),
+        Looped(
+            "air/high", Kind::Air, [] { return BothSides(HighAir); }, 5),
         Looped("air/space", Kind::Air, Space),
-        Once("air/thunder", Kind::Booms, 3, [](int variant) { return Thunder(0.15 + 0.42 * variant); }),
+        Looped("air/walls", Kind::Wind, [] { return BothSides(AlongWalls); }),
+        Once("air/pass", Kind::Cloth, 5, Pass, 9),
+        Once("air/arch", Kind::Cloth, 3, Arch, 10),
+        Once("air/thunder", Kind::Booms, 5, [](int variant) { return Thunder(1 - 0.25 * variant); }),  // nearest first
     };
 }
 

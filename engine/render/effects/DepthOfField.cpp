@@ -12,12 +12,17 @@ float DepthOfField::Blur() const {
     return focus <= 0 ? 0 : lens * lens / (std::max(Aperture, 0.1f) * (focus - lens)) / FilmHeight / 2;
 }
 
+Vec2 DepthOfField::Begin() {
+    _shown = {FocusDistance, Blur()};
+    return Vec2(0);
+}
+
 void DepthOfField::Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) {
     enum Pass { Half, Spread, Mix };
     static const PropertyId focus("Focus"), blur("Blur"), spots("Spots");
     static const std::shared_ptr<Material> material = Material::Create("effects/DepthOfField");
-    material->Set(focus, FocusDistance);
-    material->Set(blur, Blur());
+    material->Set(focus, _shown->Focus);
+    material->Set(blur, _shown->Blur);
     const Int2 size = (Int2(source->Size()) + 1) / 2;
     const RenderTarget::Temporary half(size.x, size.y), spread(size.x, size.y);
     Drawing::Fill(source, half.Shared(), *material, Half);

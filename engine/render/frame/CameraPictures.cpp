@@ -97,6 +97,8 @@ void CollectEffects(Camera& camera, CameraPicture& picture) {
     std::ranges::stable_sort(effects, {}, [](const Ref<ImageEffect>& effect) { return effect->Place(); });
     picture.Shift = Vec2(0);
     for (const Ref<ImageEffect>& effect : effects) picture.Shift += effect->Begin();
+    // Now, not when they work: by then the next frame may have begun, on the other side of a cut.
+    std::erase_if(effects, [](const Ref<ImageEffect>& effect) { return effect->IsIdle(); });
 }
 
 /// What is there before anything is drawn.
@@ -234,7 +236,7 @@ void MapTones(const CameraPicture& picture, const std::shared_ptr<RenderTarget>&
 /// Runs the effects one after the other. Whichever comes last draws into the picture's target.
 void RunEffects(CameraPicture& picture) {
     Effects& effects = picture.Effects;
-    std::erase_if(effects, [](const Ref<ImageEffect>& effect) { return !effect || effect->IsIdle(); });
+    std::erase_if(effects, [](const Ref<ImageEffect>& effect) { return !effect; });
     const bool staysLight = picture.Target && HoldsLight(picture.Target->Format());
     const Int2 full = picture.Target ? Int2(picture.Target->Size()) : Rendering::WindowSize();
 

@@ -1,5 +1,6 @@
 #include "engine/render/frame/ShadowMaps.h"
 
+#include "engine/render/Environment.h"
 #include "engine/render/frame/RenderList.h"
 
 #include <array>
@@ -11,7 +12,7 @@ namespace {
 
 constexpr float Lowest = -20, Highest = 240;  // metres; what stands between them throws shadows
 constexpr float LowestSun = 0.15f;            // shadows longer than that would leave the map
-constexpr float SunStep = 0.4f;               // degrees until the whole city is drawn again
+constexpr float SunStep = 1.5f;               // degrees until the whole city is drawn again: a texel or two
 
 /// One of the squares.
 struct Cascade {
@@ -79,9 +80,11 @@ struct Wish {
 };
 
 std::array<Wish, 3> WishesFor(Vec3 eye, Vec3 ahead) {
+    const Vec3 world = Environment::Current.World;
     std::array<Wish, 3> wishes{{{eye + ahead * 56.f, 70, 1, 0, 0},
                                 {eye + ahead * 256.f, 320, 4, 0, 2.5f},
                                 {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}}};
+    if (world.z > 0) wishes[2] = {{world.x, 0, world.y}, world.z, 1 << 30, 1, 5};
     if (eye.y > 150) {  // from above, the middle map lies where the camera looks
         wishes[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
         wishes[1].Radius = 500;
@@ -131,9 +134,13 @@ void Gather(Cascade& cascade, const Camera& camera, float smallest, int turn) {
 
 void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int turn) {
     toSun.y = std::max(toSun.y, LowestSun);
-    if (Size != Quality::Current.ShadowSize) {
+    // A picture with half the pixels shows half as much of a shadow's edge. Two sizes only: a load that moves must not
+    // ask for new maps in every frame.
+    const bool isSmall = Rendering::PictureSize().x * 4 < Rendering::WindowSize().x * 3;
+    const int size = isSmall ? Quality::Current.ShadowSize * 2 / 3 : Quality::Current.ShadowSize;
+    if (Size != size) {
         End();
-        Size = Quality::Current.ShadowSize;
+        Size = size;
         Map = NewMap(Size * 3, Size);
         Framebuffer = Gl::NewFramebuffer(0, Map);
         RenewAll();
@@ -179,7 +186,8 @@ void ShadowMaps::Describe(FrameBlock& block) {
     for (size_t i = 0; i < 3; ++i) {
         const Cascade& cascade = Cascades[i];
         const Vec2 slant = cascade.Slant();
-        block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, float(i)};
+        const float softness = 0.5f / float(std::max(Size, 1));
+        block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, i == 0 ? softness / 3 : softness};
         block.Shadows[i].Slant = {slant, -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
     }
 }

@@ -65,12 +65,15 @@ void WarmUpForCameras(const Material& material) {
     }
 }
 
-/// An image effect, which begins when somebody flies or strikes: from light to light.
+/// An image effect, which begins when somebody flies or strikes: on light, on colours, and from the one to the other.
 bool WarmUpAsEffect(const Material& material, int pass) {
     static const PropertyId source("Source");
     if (!material.Shader() || !material.Shader()->Code().Field(source)) return false;
-    const RenderTarget::Temporary before(Side, Side), after(Side, Side);
-    Drawing::Fill(before.Shared(), after.Shared(), material, pass);
+    const RenderTarget::Temporary light(Side, Side), colors(Side, Side, TextureFormat::Rgba8), other(Side, Side),
+        otherColors(Side, Side, TextureFormat::Rgba8);
+    Drawing::Fill(light.Shared(), other.Shared(), material, pass);
+    Drawing::Fill(light.Shared(), colors.Shared(), material, pass);
+    Drawing::Fill(colors.Shared(), otherColors.Shared(), material, pass);
     Drawing::SetTarget(nullptr);
     return true;
 }

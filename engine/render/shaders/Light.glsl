@@ -9,12 +9,16 @@ vec3 Ambient(vec3 normal) {
 /// 1 where the sun reaches, 0 in shadow.
 ///
 /// Places are slid along the sun's rays onto the ground, each map by the rays of its own hour: first the centre of its
-/// square, 1 / side and tile, then the slant of the rays and how height becomes depth.
+/// square, 1 / side and softness, then the slant of the rays and how height becomes depth.
 float SunReaches(vec3 place, vec3 normal) {
 #ifdef SHADOWS_OFF
     return 1.;
 #else
+#ifdef FRAGMENT
+    place += normal * clamp(.0045 / gl_FragCoord.w, .15, 3.);
+#else
     place += normal * clamp(distance(place, Eye.xyz) * .0045, .15, 3.);
+#endif
     vec2 near = (place.xz + Shadows[1].xy * place.y - Shadows[0].xy) * Shadows[0].z;
     vec2 middle = (place.xz + Shadows[3].xy * place.y - Shadows[2].xy) * Shadows[2].z;
     vec2 city = (place.xz + Shadows[5].xy * place.y - Shadows[4].xy) * Shadows[4].z;
@@ -26,9 +30,8 @@ float SunReaches(vec3 place, vec3 normal) {
 #ifdef SHADOWS_HARD
     return texture(ShadowMap, p);
 #else
-    vec2 texel = .55 / vec2(textureSize(ShadowMap, 0));
-    return .25 * (texture(ShadowMap, vec3(p.xy + texel * vec2(-1, -1), p.z)) + texture(ShadowMap, vec3(p.xy + texel * vec2(1, -1), p.z)) +
-                  texture(ShadowMap, vec3(p.xy + texel * vec2(-1, 1), p.z)) + texture(ShadowMap, vec3(p.xy + texel * vec2(1, 1), p.z)));
+    vec2 soft = vec2(Shadows[0].w, Shadows[2].w);                                       // half a texel: nine are seen
+    return .5 * (texture(ShadowMap, vec3(p.xy + soft, p.z)) + texture(ShadowMap, vec3(p.xy - soft, p.z)));
 #endif
 #endif
 }

@@ -15,7 +15,8 @@ vec3 Origin() { return vec3(PlaceX.w, PlaceY.w, PlaceZ.w); }
 /// Right also for what is scaled unevenly or mirrored.
 vec3 NormalToWorld(vec3 n) {
     vec3 x = cross(PlaceY.xyz, PlaceZ.xyz), y = cross(PlaceZ.xyz, PlaceX.xyz), z = cross(PlaceX.xyz, PlaceY.xyz);
-    return normalize(vec3(dot(x, n), dot(y, n), dot(z, n))) * sign(dot(PlaceX.xyz, x));
+    vec3 turned = vec3(dot(x, n), dot(y, n), dot(z, n));         // a mesh may have vertices without a normal
+    return turned / max(length(turned), 1e-9) * sign(dot(PlaceX.xyz, x));
 }
 vec4 NormalAndOpenness() { return unpackSnorm4x8(NormalBytes); }
 vec4 VertexColor() { return unpackUnorm4x8(ColorBytes); }

@@ -11,7 +11,7 @@ namespace game {
 
 namespace {
 
-enum Pass { ColorsOfAdaptedEye, Luminance, AdaptEye, OpenEye, Colors };  // as in the shader
+enum Pass { ColorsOfAdaptedEye, Luminance, AdaptEye, Colors };  // as in the shader
 
 }  // namespace
 
@@ -56,6 +56,8 @@ void TAVROGraphicsEnhancer::Draw(const std::shared_ptr<RenderTarget>& source,
     const bool adapts = Current().useAutoExposureMode;
     if (adapts) Adapt(source);
     ApplyLook();
+    static const KeywordId sameSize("SAME_SIZE");
+    (*_material)->SetKeyword(sameSize, target && target->Size() == source->Size());
     Drawing::Fill(source, target, **_material, adapts ? ColorsOfAdaptedEye : Colors);
 }
 
@@ -86,35 +88,29 @@ void TAVROGraphicsEnhancer::ApplyLook() {
     material.SetKeyword(hasGamma, s.Gamma != 1);
 }
 
-/// Measures how bright the picture is, and lets the eye follow.
+/// Measures how bright the picture is, and lets the eye follow. It is slow: a look now and then is enough.
 void TAVROGraphicsEnhancer::Adapt(const std::shared_ptr<RenderTarget>& source) {
-    constexpr float Least = 0.001f, PerSecond = 0.75f, LongestFrame = 0.1f;
-    constexpr size_t MostLevels = 12;
+    constexpr float Least = 0.001f, PerSecond = 0.75f, LongestFrame = 0.1f, Interval = 0.05f;
+    constexpr int Side = 8;  // as in the shader
     GESettings& s = Current();
     Material& material = **_material;
     const bool isFresh = !*_adaptation;
-    if (isFresh) *_adaptation = RenderTarget::Create(1, 1, TextureFormat::Rg16F, RenderTarget::DepthKind::None);
-
-    const int size = int(s.adaptiveTextureSize);
-    const size_t levels = size_t(std::clamp(RoundToInt(std::log2(size)), 1, int(MostLevels)));
-    std::array<std::optional<RenderTarget::Temporary>, MostLevels> smaller;
-    const RenderTarget::Temporary copy(size, size);
-    Drawing::Copy(source, copy.Shared());
-    for (size_t i = 0; i < levels; ++i) {
-        const int side = std::max(1, size >> (i + 1));
-        smaller[i].emplace(side, side, TextureFormat::Rg16F);
-        if (i == 0)
-            Drawing::Fill(copy.Shared(), smaller[i]->Shared(), material, Luminance);
-        else
-            Drawing::Copy(smaller[i - 1]->Shared(), smaller[i]->Shared());
+    if (isFresh) {
+        *_adaptation = RenderTarget::Create(1, 1, TextureFormat::Rg16F, RenderTarget::DepthKind::None);
+        Drawing::SetTarget(*_adaptation);
+        Drawing::Clear(Black, false);  // blending would keep whatever is in there
     }
-
     static const PropertyId rate("AdaptionRate"), range("ExposureRange"), seen("SeenLuminance");
     s.adaptionSpeed = std::max(s.adaptionSpeed, Least);
     s.middleGrey = std::max(s.middleGrey, Least);
-    material.Set(rate,
-                 1 - std::exp(-s.adaptionSpeed * PerSecond * std::clamp(Time::UnscaledDelta(), 0.f, LongestFrame)));
-    Drawing::Fill(smaller[levels - 1]->Shared(), *_adaptation, material, isFresh ? OpenEye : AdaptEye);
+    _sinceLook += std::clamp(Time::UnscaledDelta(), 0.f, LongestFrame);
+    if (isFresh || _sinceLook >= Interval) {
+        const RenderTarget::Temporary smaller(Side, Side, TextureFormat::Rg16F);
+        Drawing::Fill(source, smaller.Shared(), material, Luminance);
+        material.Set(rate, isFresh ? 1 : 1 - std::exp(-s.adaptionSpeed * PerSecond * _sinceLook));
+        Drawing::Fill(smaller.Shared(), *_adaptation, material, AdaptEye);
+        _sinceLook = 0;
+    }
     const Vec2 clamped = Vec2(1) + (s.clampExposure - Vec2(1)) * _adaptiveWeight;
     material.Set(range, Vec4(clamped, s.middleGrey, s.white * s.white));
     material.Set(seen, std::shared_ptr<const Texture>(*_adaptation));

@@ -76,6 +76,7 @@ private:
     float _internalContrast = 0, _internalSaturation = 0, _internalBrightness = 0, _brightnessPulse = 0;
     bool _internalBlackAndWhite = false;
     float _adaptiveWeight = 1;
+    float _sinceLook = 0;  // seconds
 
     Fresh<std::shared_ptr<Material>> _material;
     Fresh<std::shared_ptr<RenderTarget>> _adaptation;

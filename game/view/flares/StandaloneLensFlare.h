@@ -20,7 +20,7 @@ public:
     Vec4 sunGhosts1{0, 0.15f, -0.4f, 0.015f}, sunGhosts2{0, 0.4f, -0.8f, 0.008f}, sunGhosts3{0}, sunGhosts4{0};
     Vec3 sunHalo{0.4f, 5, 0.02f};  ///< Radius, sharpness, strength.
 
-    int Place() const override { return Order::Game + 50; }
+    int Place() const override { return Order::Bloom + 10; }
     bool IsIdle() const override;
     bool DrawsOver() const override { return true; }
     void Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) override;

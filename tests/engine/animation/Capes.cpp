@@ -123,3 +123,24 @@ TEST(Capes, WindBlowsItAside) {
     EXPECT_LT(Around(hero.Cloth()).Min.x, -0.7f);
     DestroyNow(zone->Object());
 }
+
+TEST(Capes, NeverRisesAboveTheCollarWhileHeIsUpright) {
+    for (const float rate : {15.f, 60.f, 240.f}) {
+        const Hero hero;
+        RunFrames(int(rate), 1 / rate);
+        Vec3 place(0);
+        const auto move = [&](Vec3 velocity, float seconds) {
+            for (int frame = 0; frame < int(seconds * rate); ++frame) {
+                place += velocity / rate;
+                hero.Rig->Object()->SetPosition(place);
+                RunFrames(1, 1 / rate);
+                const Box cloth = Around(hero.Cloth());
+                EXPECT_LT(cloth.Max.y, 0.25f) << rate << " frames a second, " << velocity.z << " m/s ahead";
+                EXPECT_LT(cloth.Max.z, 0.15f) << "not in front of the chest";
+            }
+        };
+        move({0, 0, 12}, 1.5f);                 // he runs at once,
+        move({0, 0, 0}, 1);                     // stops at once,
+        move({0, -40, 0}, 2);                   // and falls
+    }
+}

@@ -1,0 +1,96 @@
+#pragma once
+// What one hears of the city itself. See AddAmbience in content/scenes/game/Ambience.cpp for what belongs together.
+#include "content/ambience/Surroundings.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/SceneObject.h"
+#include "game/people/CityAmbience.h"
+
+namespace content {
+
+/// Beds of sound that lie under everything, mixed by where the main camera is.
+class CityAir : public engine::Component {
+    struct Heard {
+        engine::Ref<engine::AudioSource> Source;
+        float Volume = 0;
+        double Sways = 0;  ///< Where its slow change of pitch is.
+    };
+    void OnStarted() override;
+    void OnLateFrame() override;
+
+    Surroundings _here;
+    std::vector<Heard> _beds;
+    double _nextLook = 0;
+    float _night = 0;
+};
+
+/// Things that happen somewhere in the city, each in its own time and place: a horn, a gull, a ship.
+class CityLife : public engine::Component {
+    void OnStarted() override;
+    void OnFrame() override;
+
+    std::vector<double> _next;
+};
+
+/// Flies on as long as it is heard.
+class Passing : public engine::Component {
+public:
+    engine::Vec3 Velocity{0};
+
+private:
+    void OnFrame() override;
+};
+
+/// Goes round the raised line; only heard, until a train carries it.
+class TrainSound : public engine::Component {
+public:
+    float Start = 0;  ///< Metres along the line.
+
+private:
+    void OnStarted() override;
+    void OnFrame() override;
+
+    std::vector<engine::Pose> _line;
+    double _way = 0;
+};
+
+/// What the hero flies past: the edge of a tower, an arch, the wall that he follows.
+class Airflow : public engine::Component {
+    void OnStarted() override;
+    void OnLateFrame() override;
+
+    struct Side {
+        float Nearness = 0, Before = 0;
+        double NextPass = 0;
+    };
+    engine::Ref<engine::AudioSource> _walls;
+    engine::Vec3 _lastPlace{0};
+    Side _sides[3];  // left, right, above
+};
+
+/// What he meets at speed answers by what it is made of, and by how hard he meets it.
+class Collisions : public engine::Component {
+    void OnStarted() override { _lastPlace = Object()->Position(); }
+    void OnLateFrame() override;
+
+    engine::Vec3 _lastPlace{0}, _velocity{0};
+    double _next = 0;
+};
+
+/// The louder layers of the action music. They run with the first one from its beginning, and come and go at bar lines.
+class ActionLayers : public engine::Component {
+public:
+    engine::Ref<game::CityAmbience> Ambience;
+    std::vector<engine::Ref<engine::AudioSource>> Layers;  ///< Above the first.
+    float Bar = 1;                                         ///< Seconds.
+    int Forced = 0;                                        ///< So many of them play, whatever happens.
+
+private:
+    int Wanted() const;
+    void OnLateFrame() override;
+
+    int _playing = 0;
+    std::vector<float> _levels;
+    float _lastTime = 0;
+};
+
+}  // namespace content

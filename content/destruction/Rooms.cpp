@@ -1,0 +1,311 @@
+#include "content/destruction/Rooms.h"
+
+#include "content/modelling/Masonry.h"
+#include "engine/core/Random.h"
+#include "engine/render/Mesh.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr float F = Room::Floor;
+
+Facing Plain(uint32_t color, float glow = 0) { return {.Color = Color::Hex(color), .Glow = glow}; }
+/// Rows of small things by formula: books, bottles, lights, tiles. `width`, `height`: how much of each place they fill.
+Facing Rows(uint32_t color, float width, float height, float bay, float row, float glow = 0) {
+    return {.Color = Color::Hex(color), .WindowWidth = width, .WindowHeight = height, .Bay = bay, .Floor = row, .Glow = glow};
+}
+
+/// Things are groups of pieces: a group flies as one.
+class Furnisher {
+public:
+    Masonry Model;
+    std::vector<size_t> First;  ///< The first vertex of each thing.
+
+    void Thing() { First.push_back(Model.Mesh.VertexCount()); }
+    void Box(Vec3 foot, Vec3 size, const Facing& sides) { Box(foot, size, sides, sides); }
+    void Box(Vec3 foot, Vec3 size, const Facing& sides, const Facing& top) {
+        Model.Box(foot, size, sides, top, foot.y > F + 0.05f ? Masonry::All : Masonry::Upper);
+    }
+
+    void Shell(uint32_t wall, const Facing& floor, uint32_t ceiling, uint32_t skirting) {
+        Thing();
+        constexpr float X = 3.9f, Z = 3.5f, Top = Room::Ceiling;
+        const auto side = [&](Vec3 left, Vec3 right) {  // as seen from within
+            const Vec3 inward = glm::normalize(glm::cross(Up, right - left)) * 0.04f;
+            Model.Quad(left, {left.x, Top, left.z}, {right.x, Top, right.z}, right, Plain(wall));
+            const Vec3 low = left + inward, far = right + inward;
+            Model.Quad(low, low + Up * 0.9f, far + Up * 0.9f, far, Plain(skirting));
+        };
+        side({-X, F, -Z}, {-X, F, Z});
+        side({X, F, Z}, {X, F, -Z});
+        side({-X, F, Z}, {X, F, Z});
+        side({X, F, -Z}, {-X, F, -Z});
+        Model.Quad({-X, F, -Z}, {-X, F, Z}, {X, F, Z}, {X, F, -Z}, floor, Vec2(0), {2 * X / floor.Bay, 2 * Z / floor.Floor});
+        Model.Quad({-X, Top, Z}, {-X, Top, -Z}, {X, Top, -Z}, {X, Top, Z}, Plain(ceiling));
+    }
+    void LampRow(float x, float length, uint32_t color = 0xFFF2D8) {
+        Thing();
+        Box({x, 2.55f, 0}, {0.35f, 0.12f, length}, Plain(color, 1));
+        for (const float end : {-0.4f, 0.4f}) Box({x, 2.67f, length * end}, {0.04f, 0.63f, 0.04f}, Plain(0x333840));
+    }
+    void Pendant(float x, float z, float y, uint32_t shade) {
+        Thing();
+        Model.Drum({x, y, z}, 0.45f, 0.16f, 0.34f, 6, Plain(shade, 0.12f));
+        Box({x, y - 0.05f, z}, {0.3f, 0.08f, 0.3f}, Plain(0xFFF0D0, 1));
+        Box({x, y + 0.34f, z}, {0.03f, Room::Ceiling - y - 0.34f, 0.03f}, Plain(0x333840));
+    }
+    void Chair(float x, float z, uint32_t color, float back) {
+        Thing();
+        Box({x, F + 0.42f, z}, {0.48f, 0.1f, 0.48f}, Plain(color));
+        Box({x, F + 0.5f, z + 0.22f * back}, {0.48f, 0.55f, 0.08f}, Plain(color));
+        Box({x, F, z}, {0.12f, 0.42f, 0.12f}, Plain(0x40444C));
+    }
+    void Plant(float x, float z, float size) {
+        Thing();
+        Model.Drum({x, F, z}, 0.28f * size, 0.36f * size, 0.5f * size, 6, Plain(0xF2EDE2));
+        Model.Ball({x, F + 1.15f * size, z}, Vec3(0.6f, 0.8f, 0.6f) * size, Plain(0x4F9A3A), 5, 0.2f, true);
+    }
+};
+
+// ---- kinds of rooms ----
+
+void Office(Furnisher& r) {
+    r.Shell(0xF3E7D3, Rows(0x5D8A92, 0.97f, 0.97f, 1.3f, 1.3f), 0xF7F3EA, 0x2F6F78);
+    for (const float x : {-2.1f, 2.1f}) r.LampRow(x, 5.6f);
+    for (const float z : {-2.1f, 0.3f, 2.5f})
+        for (const float side : {-1.f, 1.f}) {
+            const float x = side * 2.5f;
+            r.Thing();
+            r.Box({x, F + 0.72f, z}, {2.2f, 0.07f, 1.1f}, Plain(0xFBF7EF));
+            for (const float end : {-0.95f, 0.95f}) r.Box({x + end, F, z}, {0.08f, 0.72f, 1}, Plain(0xD8D2C6));
+            r.Thing();
+            r.Box({x, F + 0.95f, z + 0.25f}, {0.85f, 0.52f, 0.06f}, Plain(0x22303A));
+            r.Box({x, F + 0.99f, z + 0.21f}, {0.77f, 0.44f, 0.02f}, Plain(0x8FE8F2, 0.55f));
+            r.Box({x, F + 0.79f, z + 0.25f}, {0.1f, 0.16f, 0.1f}, Plain(0x22303A));
+            r.Chair(x + 0.1f, z - 0.75f, side > 0 ? 0xF08A3C : 0xE4572E, -1);
+            r.Thing();
+            r.Box({x - 0.7f, F + 0.79f, z - 0.1f}, {0.3f, 0.09f, 0.4f}, Plain(0xFFFFFF));
+        }
+    r.Thing();
+    r.Box({0, F + 2.6f, 3.42f}, {3.4f, 1.9f, 0.08f}, Plain(0xFFFFFF));
+    r.Box({-0.8f, F + 3.2f, 3.36f}, {1.1f, 0.7f, 0.03f}, Plain(0xF2B238));
+    r.Box({0.7f, F + 3, 3.36f}, {0.9f, 1.1f, 0.03f}, Plain(0x21858F));
+    r.Plant(-3.3f, 3.1f, 1.5f);
+    r.Plant(3.3f, -3, 1.3f);
+    for (const Vec2& at : {Vec2(-3.6f, -0.9f), Vec2(3.6f, 1.4f)}) {
+        r.Thing();
+        r.Box({at.x, F, at.y}, {0.5f, 2.3f, 1.6f}, Rows(0xD9C7A8, 0.9f, 0.72f, 0.16f, 0.46f));
+    }
+}
+
+void Loft(Furnisher& r) {
+    r.Shell(0xE9866A, Rows(0xC98B55, 0.99f, 0.94f, 2.6f, 0.24f), 0xFDF4E6, 0xF7EAD6);
+    r.Pendant(-1.6f, 0.4f, 1.3f, 0x21858F);
+    r.Pendant(1.9f, 1.8f, 1, 0xF2B238);
+    r.Pendant(2.2f, -1.8f, 1.5f, 0xF2B238);
+    r.Thing();
+    r.Box({-2.2f, F + 0.01f, 0.2f}, {3, 0.05f, 3.6f}, Plain(0x2A7F86));
+    r.Thing();
+    r.Box({-3.1f, F, 0.2f}, {1.1f, 0.5f, 3}, Plain(0xF2B238));
+    r.Box({-3.5f, F + 0.5f, 0.2f}, {0.35f, 0.55f, 3}, Plain(0xE8A428));
+    r.Thing();
+    r.Box({-1.6f, F + 0.35f, 0.2f}, {1, 0.09f, 1.5f}, Plain(0xFBF7EF));
+    r.Box({-1.6f, F, 0.2f}, {0.5f, 0.35f, 0.6f}, Plain(0x6B4630));
+    r.Thing();
+    r.Box({2.9f, F, 1.7f}, {1.9f, 0.95f, 3.4f}, Plain(0xFAF6EE));
+    r.Box({2.9f, F + 0.95f, 1.7f}, {2, 0.08f, 3.5f}, Plain(0x3C4650));
+    for (const float z : {0.6f, 1.7f, 2.8f}) {
+        r.Thing();
+        r.Box({1.55f, F + 0.72f, z}, {0.42f, 0.08f, 0.42f}, Plain(0xE4572E));
+        r.Box({1.55f, F, z}, {0.07f, 0.72f, 0.07f}, Plain(0x333840));
+    }
+    r.Thing();
+    r.Box({0, F + 2.4f, 3.42f}, {2.8f, 2.3f, 0.08f}, Plain(0xFFFAF0));
+    r.Box({-0.5f, F + 2.8f, 3.35f}, {1.1f, 1.5f, 0.04f}, Plain(0x21858F));
+    r.Box({0.4f, F + 3.1f, 3.31f}, {1.3f, 1.3f, 0.04f}, Plain(0xF2B238));
+    r.Thing();
+    r.Box({2.6f, F + 3, -1.9f}, {2.5f, 0.18f, 2.9f}, Plain(0xA86C40));
+    r.Thing();
+    r.Box({2.8f, F + 3.2f, -1.9f}, {1.7f, 0.42f, 2.3f}, Plain(0xF7F3EA));
+    r.Box({2.8f, F + 3.6f, -2.2f}, {1.75f, 0.12f, 1.5f}, Plain(0x385C8F));
+    r.Plant(-3.2f, 2.9f, 1.7f);
+    r.Plant(-3.2f, -2.8f, 1.3f);
+    r.Thing();
+    r.Box({-3.7f, F + 1.9f, 2}, {0.3f, 1.6f, 1.5f}, Rows(0xFAF0DD, 0.92f, 0.74f, 0.13f, 0.4f));
+}
+
+void Library(Furnisher& r) {
+    r.Shell(0x2F5D50, Rows(0x9C4238, 0.97f, 0.97f, 2, 2), 0xF3E2C2, 0x6B4630);
+    for (const float x : {-1.9f, 1.9f})
+        for (const float z : {-1.8f, 1.8f}) r.Pendant(x, z, 1.5f, 0x3F8F5C);
+    const Facing books = Rows(0x8A5A38, 0.94f, 0.76f, 0.11f, 0.42f), wood = Plain(0x8A5A38);
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 4; ++i) {
+            r.Thing();
+            r.Box({side * 3.55f, F, -2.6f + float(i) * 1.72f}, {0.6f, 5.2f, 1.6f}, books, wood);
+        }
+    for (const float x : {-3.f, -1.5f, 1.5f, 3.f}) {
+        r.Thing();
+        r.Box({x, F, 3.15f}, {1.4f, x * x > 4 ? 5.2f : 3.4f, 0.55f}, books, wood);
+    }
+    for (const float z : {-1.2f, 1.3f}) {
+        r.Thing();
+        r.Box({0, F + 0.72f, z}, {3, 0.09f, 1.1f}, Plain(0xB98050));
+        for (const float end : {-1.3f, 1.3f}) r.Box({end, F, z}, {0.12f, 0.72f, 0.9f}, Plain(0x7A4C2E));
+        for (const float x : {-0.9f, 0.9f}) {
+            r.Chair(x, z - 0.9f, 0xB23A3A, -1);
+            r.Thing();
+            r.Box({x, F + 0.82f, z}, {0.36f, 0.07f, 0.26f}, Plain(x > 0 ? 0xF2B238 : 0x385C8F));
+            r.Box({x + 0.5f, F + 0.82f, z}, {0.12f, 0.34f, 0.2f}, Plain(0x7FE0A0, 0.7f));
+        }
+    }
+}
+
+void Diner(Furnisher& r) {
+    r.Shell(0xF4CF9C, Rows(0xF7F3EA, 0.5f, 0.5f, 1.1f, 1.1f), 0xFDF4E6, 0xB3312C);
+    for (const float z : {-2.2f, 0.f, 2.2f})
+        for (const float x : {-2.5f, 2.5f}) r.Pendant(x, z, 0.2f, 0xB3312C);
+    for (const float z : {-2.2f, 0.1f, 2.4f}) {
+        r.Thing();
+        r.Box({-2.7f, F + 0.74f, z}, {1.7f, 0.08f, 0.9f}, Plain(0xFDFAF2));
+        r.Box({-2.6f, F, z}, {0.14f, 0.74f, 0.14f}, Plain(0x9AA4AA));
+        for (const float end : {-0.8f, 0.8f}) {
+            r.Thing();
+            r.Box({-2.8f, F, z + end}, {1.6f, 0.5f, 0.5f}, Plain(0xD23C32));
+            r.Box({-2.8f, F + 0.5f, z + end * 1.25f}, {1.6f, 0.7f, 0.14f}, Plain(0xD23C32));
+        }
+    }
+    r.Thing();
+    r.Box({2.3f, F, 0.3f}, {0.8f, 1.1f, 5}, Plain(0x2A9D8F));
+    r.Box({2.25f, F + 1.1f, 0.3f}, {1.1f, 0.08f, 5.2f}, Plain(0xFDFAF2));
+    r.Thing();
+    r.Box({3.7f, F + 1.2f, 0.3f}, {0.35f, 2.4f, 5}, Rows(0x7A4C2E, 0.55f, 0.62f, 0.2f, 0.6f, 0.12f), Plain(0x7A4C2E));
+    for (int i = 0; i < 5; ++i) {
+        r.Thing();
+        const float z = -1.8f + float(i) * 1.05f;
+        r.Model.Drum({1.35f, F + 0.68f, z}, 0.24f, 0.24f, 0.12f, 6, Plain(0xD23C32));
+        r.Box({1.35f, F, z}, {0.08f, 0.68f, 0.08f}, Plain(0xB8C0C4));
+    }
+    r.Thing();
+    r.Box({0, F + 3.4f, 3.4f}, {3.2f, 1.1f, 0.1f}, Plain(0xFF8A3C, 0.8f));
+}
+
+// ---- how a room breaks ----
+
+struct Body {
+    Vec3 Place, Speed{0}, Spin{0};
+    Quat Turn = NoRotation;
+    bool IsLoose = false;
+    float Size = 1;
+};
+
+/// A blast runs through at 45 m/s and throws every thing by its weight.
+void Burst(Fracture& room, uint64_t seed) {
+    constexpr float Step = 1 / 60.f, Front = 45, Half = Room::Length / 2;
+    RandomSource random(seed);
+    room.BeginMotion(45, 20);
+    std::vector<Body> bodies;
+    for (const Fracture::Cell& cell : room.Cells) bodies.push_back({cell.Middle});
+
+    for (int step = 0, frame = 0; frame < room.Frames; ++step) {
+        if (step % 3 == 0) {
+            for (size_t i = 0; i < bodies.size(); ++i)
+                room.Write(frame, int(i), bodies[i].Place, bodies[i].Turn, bodies[i].Size);
+            ++frame;
+        }
+        for (size_t i = 1; i < bodies.size(); ++i) {
+            Body& b = bodies[i];
+            const Vec3 half = room.Cells[i].Size / 2.f;
+            if (!b.IsLoose) {
+                if (float(step) * Step * Front < b.Place.z + Half) continue;
+                b.IsLoose = true;
+                const Vec3 out(b.Place.x, b.Place.y, 0);
+                const float away = glm::length(out), light = std::clamp(1.1f / (room.Cells[i].Radius + 0.2f), 0.35f, 1.6f);
+                b.Speed = glm::normalize(out + 1e-3f) * random.Range(3.f, 7.f) * light +
+                          Vec3(0, random.Range(2.f, 6.f), random.Range(7.f, 17.f)) * light * (1.4f - 0.12f * away);
+                b.Spin = Vec3(random.Range(2.f, 12.f), random.Range(-5.f, 5.f), random.Range(-6.f, 6.f)) * light;
+            }
+            b.Speed.y -= 9.8f * Step;
+            const Vec3 aside(b.Place.x, b.Place.y, 0);
+            const float off = glm::length(aside);
+            if (off < 2 && off > 0.01f) b.Speed += aside / off * (70 * (2 - off) * Step);  // his way stays free
+            b.Place += b.Speed * Step;
+            if (const float turn = glm::length(b.Spin) * Step; turn > 1e-5f)
+                b.Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(b.Spin)) * b.Turn);
+            const Mat3 axes = glm::mat3_cast(b.Turn);
+            const Vec3 reach = glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z;
+            const auto wall = [&](int axis, float low, float high) {
+                low += reach[axis];
+                high -= reach[axis];
+                if (b.Place[axis] >= low && b.Place[axis] <= high) return;
+                const bool hits = b.Place[axis] < low ? b.Speed[axis] < -0.6f : b.Speed[axis] > 0.6f;
+                b.Place[axis] = low > high ? (low + high) / 2 : std::clamp(b.Place[axis], low, high);
+                if (hits) {
+                    b.Spin *= 0.8f;
+                    for (int o = 0; o < 3; ++o) b.Speed[o] *= o == axis ? -0.25f : 0.8f;
+                } else {
+                    b.Speed[axis] = 0;
+                }
+                if (axis != 1 || b.Place.y >= 0) return;
+                // Tall things topple, and all come to lie on their broad side.
+                const int flat = half.x < half.y ? (half.x < half.z ? 0 : 2) : (half.y < half.z ? 1 : 2);
+                b.Spin += glm::cross(axes[flat] * (axes[flat].y < 0 ? -1.f : 1.f), Up) * (13 * Step);
+                b.Spin *= 1 - 2.2f * Step;
+                b.Speed.x *= 1 - 5 * Step;
+                b.Speed.z *= 1 - 5 * Step;
+            };
+            const bool leaves = b.Place.z > Half - 1.5f && glm::length(Vec2(b.Place)) + std::max(reach.x, reach.y) < 3;
+            wall(0, -3.88f, 3.88f);
+            wall(1, F, Room::Ceiling);
+            if (!leaves && b.Place.z < Half) wall(2, -3.45f, 3.45f);
+            if (b.Place.z > Half) b.Size = std::max(0.f, b.Size - Step * 1.1f);
+        }
+    }
+}
+
+Room Make(const char* name, Color lamps, Color walls, void (*furnish)(Furnisher&), uint64_t seed) {
+    Furnisher furnisher;
+    furnish(furnisher);
+    Room room{name, lamps, walls};
+    Fracture& things = room.Things;
+    things.Skin = std::move(furnisher.Model.Mesh);
+    furnisher.First.push_back(things.Skin.VertexCount());
+    things.Cells.resize(furnisher.First.size() - 1);
+    for (size_t i = 0; i < things.Cells.size(); ++i) {
+        Vec3 low(1e9f), high(-1e9f);
+        for (size_t v = furnisher.First[i]; v < furnisher.First[i + 1]; ++v) {
+            low = glm::min(low, things.Skin.Positions[v]);
+            high = glm::max(high, things.Skin.Positions[v]);
+            Fracture::SetCell(things.Skin, v, int(i));
+        }
+        things.Cells[i] = {i ? (low + high) / 2.f : Vec3(0), high - low, glm::length(high - low) / 2};
+    }
+    // Walls last: what stands before them spares their pixels.
+    std::vector<uint32_t>& corners = things.Skin.Corners;
+    const auto shellEnds = std::ranges::find_if(corners, [&](uint32_t c) { return c >= furnisher.First[1]; });
+    std::rotate(corners.begin(), shellEnds, corners.end());
+    Burst(things, seed);
+    room.Mesh = Mesh::Create(things.Skin, name);
+    room.Motion = things.Table();
+    return room;
+}
+
+}  // namespace
+
+std::span<const Room> Rooms() {
+    static const std::array rooms{
+        Make("office", {1, 0.93f, 0.80f}, Color::Hex(0xF3E7D3), Office, 3),
+        Make("library", {1, 0.88f, 0.62f}, Color::Hex(0x2F5D50), Library, 7),
+        Make("diner", {1, 0.84f, 0.60f}, Color::Hex(0xF4CF9C), Diner, 11),
+        Make("loft", {1, 0.86f, 0.66f}, Color::Hex(0xE9866A), Loft, 5),
+    };
+    return rooms;
+}
+
+}  // namespace content

@@ -1,0 +1,72 @@
+// The infant: 80 m of porcelain on all fours. It plays; that is the horror of it. What it lifts takes two seconds to come
+// up and half a second to come down.
+#include "content/figures/Shaping.h"
+#include "content/foes/Acts.h"
+
+#include <cmath>
+
+namespace content::foes::infant {
+
+void Crawl(Puppet& p, float seconds, float steps, float weight) {
+    const float breath = std::sin(seconds * 0.9f), late = std::sin(seconds * 0.9f - 0.8f);
+    p.Add("chest", TurnX, -1.2f * breath), p.Add("head", TurnX, 2 * late), p.Add("jaw", TurnX, 3 + 3 * late);
+    // A curious child: its head tilts, stays so, and tilts back. The key goes on turning.
+    const float look = std::floor(seconds * 0.4f), since = seconds * 0.4f - look;
+    const auto at = [](float n) { return 13 * std::sin(n * 2.1f + 0.6f); };
+    p.Add("head", TurnZ, at(look - 1) + (at(look) - at(look - 1)) * Rising(0, 0.3f, since));
+    p.Add("key", TurnY, std::floor(seconds * 2) * 30 + 30 * Rising(0, 0.4f, seconds * 2 - std::floor(seconds * 2)));
+    const int swings = int(std::floor(steps)) % 2;
+    const float t = steps - std::floor(steps), sign = swings == 0 ? 1.f : -1.f;
+    const char* const hand[] = {"arm left", "arm right"};
+    const char* const lower[] = {"forearm left", "forearm right"};
+    const char* const leg[] = {"thigh left", "thigh right"};
+    const float reaches = engine::LerpUnclamped(9, -20, Rising(0.1f, 0.95f, t)), lifts = std::sin(3.14f * std::pow(t, 0.7f));
+    p.Add(hand[swings], TurnX, (reaches - 16 * lifts) * weight), p.Add(lower[swings], TurnX, -20 * lifts * weight);
+    p.Add(hand[1 - swings], TurnX, engine::LerpUnclamped(-20, 9, t) * weight);
+    p.Add(leg[1 - swings], TurnX, (engine::LerpUnclamped(7, -9, t) - 4 * lifts) * weight);
+    p.Add(leg[swings], TurnX, engine::LerpUnclamped(-9, 7, t) * weight);
+    p.Add("body", TurnZ, sign * 3.5f * lifts * weight), p.Add("chest", TurnZ, sign * 5 * lifts * weight);
+    p.Add("chest", TurnY, -sign * 6 * std::cos(3.14f * t) * weight);
+}
+
+const Motion& Slam() {
+    static const Motion motion({{0}, {18}, {46}, {62}, Hits(74), {82}, {126}, {156}}, {
+        {"body", TurnX,          {0, 2, -5, -6, 5, 4, 4, 0}},
+        {"body", TurnZ,          {0, -2, 6, 7, -4, -3, -3, 0}},
+        {"chest", TurnX,         {0, 5, -8, -10, 13, 10, 10, 0}},
+        {"chest", TurnZ,         {0, -4, 12, 14, -8, -7, -6, 0}},
+        {"head", TurnX,          {0, -6, 2, 6, 12, 8, 10, 0}},
+        {"head", TurnZ,          {0, 8, 14, 18, -8, -6, 14, 0}},
+        {"jaw", TurnX,           {0, 0, 14, 26, 4, 4, 18, 0}},
+        {"arm right", TurnX,     {0, 8, -10, -16, -42, -39, -36, 0}},
+        {"arm right", TurnZ,     {0, 10, 118, 128, 8, 6, 6, 0}},
+        {"forearm right", TurnZ, {0, 0, 20, 26, 0, 0, 0, 0}},
+        {"forearm right", TurnX, {0, -20, -16, -6, 6, 4, 4, 0}},
+        {"hand right", TurnX,    {0, 20, 30, 10, 20, 22, 22, 0}},
+    });
+    return motion;
+}
+
+const Motion& Flinch() {
+    static const Motion motion({{0}, {4}, {12}, {26}}, {
+        {"head", TurnY,  {0, -13, -9, 0}},
+        {"head", TurnX,  {0, -9, -5, 0}},
+        {"chest", TurnX, {0, -3, -2, 0}},
+        {"jaw", TurnX,   {0, 16, 8, 0}},
+    });
+    return motion;
+}
+
+const Motion& Screams() {
+    static const Motion motion({{0}, {8}, {24}, {36}, {90}, {126}}, {
+        {"head", TurnX,      {0, -30, -16, -34, -30, 0}},
+        {"head", TurnZ,      {0, 14, -6, 4, -4, 0}},
+        {"jaw", TurnX,       {0, 20, 10, 44, 40, 0}},
+        {"chest", TurnX,     {0, -12, 2, -14, -12, 0}},
+        {"arm right", TurnX, {0, -30, -70, -96, -92, 0}},
+        {"forearm right", TurnX, {0, -20, -70, -82, -80, 0}},
+    });
+    return motion;
+}
+
+}  // namespace content::foes::infant

@@ -1,0 +1,27 @@
+#pragma once
+#include "content/interface/Panel.h"
+#include "engine/ui/Canvas.h"
+
+namespace content {
+
+/// Part of a page that comes in from a side each time the page opens. Not for what a layout group places.
+class Arrives : public engine::Component {
+public:
+    static constexpr float Seconds = 0.28f;
+    static inline float Side = 1;       ///< Of pages: 1 when the one to the right opens.
+
+    engine::Vec2 From{90, 0};           ///< Canvas units; x by `Side`.
+    float After = 0;                    ///< Seconds.
+
+    /// A group that does so.
+    static Panel Put(const Panel& page, std::string name, const Spot& spot, float after = 0, engine::Vec2 from = {90, 0});
+
+private:
+    void OnEnabled() override;
+    void OnLateFrame() override;
+
+    engine::Vec2 _home{0}, _shift{0};
+    float _time = 0;
+};
+
+}  // namespace content

@@ -1,0 +1,166 @@
+#include "content/interface/HeroStage.h"
+
+#include "content/figures/Hero.h"
+#include "content/figures/clips/Standing.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Display.h"
+#include "engine/render/Environment.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Painter.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr Vec3 Place{-2600, 900, 0};            // above everything, where no shadow falls
+constexpr float Facing = 168;                   // degrees: he looks a little past the player
+constexpr float Width = 860, Finer = 2;      // canvas units; pixels drawn for each that shows
+constexpr float TurnRate = 7;                   // of the remaining way, a second
+
+std::shared_ptr<const StateGraph> Stands() {
+    static const auto graph =
+        std::make_shared<const StateGraph>(StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand({}, 1)}}}}});
+    return graph;
+}
+
+/// Only the stage's own camera sees it: others would, and it would see hills and clouds.
+constexpr int Layer = 30;
+
+void SetLayer(SceneObject& object) {
+    object.SetLayer(Layer);
+    for (SceneObject* child : object.Children()) SetLayer(*child);
+}
+
+/// Mouse and fingers turn him.
+class Turnable : public Component, public DragHandler {
+public:
+    Ref<HeroStage> Stage;
+
+private:
+    void OnDrag(const PointerEvent& event) override { Stage->Turn(-event.Delta.x * 0.5f); }
+};
+
+Environment Outside;
+
+}  // namespace
+
+Ref<HeroStage> HeroStage::Put(const Panel& panel) {
+    const Ref<HeroStage> stage = NewObject("stage")->Add<HeroStage>();
+    stage->Build();
+    const Panel window = panel.Group("Hero", {C, 0, 0, Width, All});
+    stage->_picture = window.Add<RawImage>();
+    stage->_picture->Material = Painter::MaterialOf("Figure");
+    stage->_picture->StopsPointers = true;
+    stage->_picture->Texture = stage->_camera->Target;
+    window.Add<Turnable>()->Stage = stage;
+    return stage;
+}
+
+void HeroStage::Build() {
+    _disc = NewObject("disc", Object());
+    _disc->SetPosition(Place);
+    for (const Suit& suit : Suits()) {
+        const Person& body = _bodies.emplace_back(Embody(NewObject(suit.Name, _disc), HeroLook(suit)));
+        body.Animator->Graph = Stands();
+        body.Animator->UnscaledTime = true;
+        _portraits.push_back(RenderTarget::Create(320, 320));
+        if (!body.Cape) continue;
+        body.Cape->UnscaledTime = true;
+    }
+    SetLayer(*_disc);
+    _light = NewObject("stage light")->Add<engine::Light>();
+    _light->Intensity = 2.4f;
+    _light->Shadows = engine::Light::Edge::None;
+    _light->SetEnabled(false);
+    _camera = NewObject("stage camera")->Add<Camera>();
+    _camera->FieldOfView = 22;
+    _camera->Far = 40;
+    _camera->Layers = 1u << Layer;
+    _camera->Clear = Camera::Ground::Color;
+    _camera->Background = Transparent;
+    _camera->Target = RenderTarget::Create(640, 720);
+    Camera::OnBeforeRender.Add(this, &HeroStage::Light);
+    Camera::OnAfterRender.Add(this, &HeroStage::Unlight);
+}
+
+void HeroStage::OnStarted() { StartRoutine(TakePortraits()); }
+
+void HeroStage::OnDestroyed() {
+    Camera::OnBeforeRender.Remove(this, &HeroStage::Light);
+    Camera::OnAfterRender.Remove(this, &HeroStage::Unlight);
+}
+
+void HeroStage::Light(Camera& camera) {
+    if (&camera != _camera.Raw()) return;
+    Outside = Environment::Current;
+    Environment::Current.Fog.On = false;
+    Environment::Current.AmbientSky = {0.42f, 0.50f, 0.66f};
+    Environment::Current.AmbientEquator = {0.30f, 0.33f, 0.44f};
+    Environment::Current.AmbientGround = {0.22f, 0.18f, 0.24f};
+    _light->SetEnabled(true);
+}
+
+void HeroStage::Unlight(Camera& camera) {
+    if (&camera != _camera.Raw()) return;
+    Environment::Current = Outside;
+    _light->SetEnabled(false);
+}
+
+/// Camera and light go round him instead: his cape would fly over his shoulder, and hang there, if he turned so fast.
+void HeroStage::Aim(float height, float distance) {
+    const Quat around = FromEuler(0, -_angle, 0);
+    _camera->Object()->SetPose({Place + around * Vec3(0, height, -distance), around});
+    _light->Object()->SetEulerAngles({38, 32 - _angle, 0});
+}
+
+void HeroStage::Dress(int suit) {
+    _worn = suit;
+    for (size_t i = 0; i < _bodies.size(); ++i) _bodies[i].Object->SetActive(int(i) == suit);
+}
+
+Routine HeroStage::TakePortraits() {
+    const auto picture = _camera->Target;
+    _camera->SetEnabled(false);
+    _disc->SetEulerAngles({0, Facing, 0});
+    for (size_t i = 0; i < _bodies.size(); ++i) {
+        Dress(int(i));
+        for (int frame = 0; frame < 4; ++frame) co_await NextFrame();       // his cape hangs down meanwhile
+        Aim(1.55f, 2.5f);
+        _camera->Render(_portraits[i]);
+    }
+    Dress(_next);
+    _camera->SetEnabled(true);
+    _ready = true;
+}
+
+void HeroStage::Wear(int suit) {
+    if (suit == std::exchange(_next, suit) || !_ready) return;
+    _spin += 360;
+}
+
+void HeroStage::OnLateFrame() {
+    if (!_ready) return;
+    const bool shows = _picture->Object()->IsActive();
+    _disc->SetActive(shows);
+    _camera->SetEnabled(shows);
+    if (!shows) return;
+    const Vec2 shown = _picture->Object()->Get<RectTransform>()->ScreenArea().Size() * Finer;
+    _camera->Target->Resize(std::max(16, int(shown.x)), std::max(16, int(shown.y)));
+
+    const float step = _spin * (1 - std::exp(-TurnRate * Time::UnscaledDelta()));
+    _spin -= step;
+    _angle += step;
+    const float fromFront = std::fabs(std::remainder(_angle, 360.f));
+    if (_worn != _next && (fromFront > 130 || std::fabs(_spin) < 100)) Dress(_next);
+
+    const Vec2 window(Display::Size);
+    const float room = Clamp01((window.x / window.y - 1.35f) / 0.4f);      // narrow windows show him from afar
+    _near = Lerp(_near, _view == View::Near ? room : 0, 1 - std::exp(-6 * Time::UnscaledDelta()));
+    Aim(Lerp(1.05f, 1.33f, _near), Lerp(5.8f, 3.9f, _near));
+}
+
+}  // namespace content

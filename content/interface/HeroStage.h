@@ -1,0 +1,47 @@
+#pragma once
+#include "content/figures/Person.h"
+#include "content/interface/Panel.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/core/RoutineHandle.h"
+
+namespace content {
+
+/// The hero before a menu, in any of his suits and always in the same light. He changes while his cape hides him.
+class HeroStage : public engine::Component {
+public:
+    enum class View : uint8_t { Whole, Near };
+
+    /// Over the whole height of the panel, in its middle.
+    static engine::Ref<HeroStage> Put(const Panel& panel);
+
+    void Wear(int suit);
+    void Show(View view) { _view = view; }
+    void Turn(float degrees) { _spin += degrees; }      ///< By hand.
+    /// Head and shoulders for a tile. It is there a little later.
+    const std::shared_ptr<engine::RenderTarget>& Portrait(int suit) const { return _portraits[size_t(suit)]; }
+
+private:
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+    void Build();
+    engine::Routine TakePortraits();
+    void Light(engine::Camera& camera);
+    void Unlight(engine::Camera& camera);
+    void Dress(int suit);
+    void Aim(float height, float distance);
+
+    std::vector<Person> _bodies;
+    std::vector<std::shared_ptr<engine::RenderTarget>> _portraits;
+    engine::Ref<engine::SceneObject> _disc;
+    engine::Ref<engine::Camera> _camera;
+    engine::Ref<engine::Light> _light;
+    engine::Ref<engine::RawImage> _picture;
+    View _view = View::Whole;
+    int _worn = -1, _next = 0;
+    float _angle = 0, _spin = 0, _near = 0;     // degrees; degrees that are still to turn; 0..1
+    bool _ready = false;
+};
+
+}  // namespace content
