@@ -7,8 +7,8 @@
 #include "engine/scene/Scene.h"
 #include "game/FrameOrder.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/StartUp.h"
 #include "game/online/Backend.h"
+#include "game/session/StartUp.h"
 
 #include <malloc.h>
 #include <stdlib.h>

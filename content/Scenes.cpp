@@ -9,7 +9,7 @@ namespace content {
 
 void RegisterScenes() {
     engine::Scene::Register("Start", BuildStart);
-    engine::Scene::Register("Menu", BuildMenu);         // the game counts on its place
+    engine::Scene::Register("Menu", BuildMenu);  // the game counts on its place
     engine::Scene::Register("Game", BuildGame);
     GalleryScene::RegisterAll();
 }

@@ -36,7 +36,9 @@ void CountErrors(Log::Level level, const std::string& text) {
     NextReader(level, text);
 }
 
-double WallClock() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+double WallClock() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
 std::string AllScenes() {
     std::string names;
@@ -151,8 +153,8 @@ void Driver::BeginFilm(const std::string& name, double seconds) {
     const int rate = _settings.FramesPerSecond;
     if (rate <= 0) return Log::Warning("only what runs at a fixed frame rate can be filmed");
     _filmFrames = RoundToInt(seconds * rate);
-    _film = std::make_unique<VideoWriter>(_settings.Out / (name + ".mp4"), Int2(_window->Width(), _window->Height()),
-                                          rate);
+    _film =
+        std::make_unique<VideoWriter>(_settings.Out / (name + ".mp4"), Int2(_window->Width(), _window->Height()), rate);
 }
 
 void Driver::TakePicture(const std::string& name) {

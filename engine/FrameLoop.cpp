@@ -31,7 +31,7 @@ namespace engine {
 
 using detail::Phase, detail::Routines, detail::World;
 
-constexpr double LongestFrame = 0.25;       // seconds
+constexpr double LongestFrame = 0.25;  // seconds
 
 /// What happens in a frame, and in which order. Everybody relies on it; each subsystem has its place here.
 void FrameLoop::Run(double seconds) {
@@ -39,7 +39,8 @@ void FrameLoop::Run(double seconds) {
     detail::ChangeScene();
     MoveClocks(seconds);
 
-    // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the interface.
+    // 1. What others have to say: jobs, requests and services; then keys and touches, then what they do to the
+    // interface.
     Timings::Enter("input");
     RunContinuations();
     Later::RunDue();
@@ -81,8 +82,8 @@ void FrameLoop::Run(double seconds) {
     Timings::Enter("sound");
     AudioOutput::Update(float(seconds));
 
-    // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one begins:
-    // layout of the interface, and the cameras. So nobody waits while the software renderer draws.
+    // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one
+    // begins: layout of the interface, and the cameras. So nobody waits while the software renderer draws.
     Timings::Enter("picture");
     Rendering::FinishCameras();
     ShownInterface::Draw();
@@ -108,7 +109,7 @@ void FrameLoop::MoveClocks(double seconds) {
 /// As many as fit into the time that has passed. In a step all clocks but the real one show the step's own time.
 void FrameLoop::RunPhysicsSteps() {
     if (Time::_delta <= 0) return;
-    constexpr double Step = 0.02, Rounding = 1e-6;      // so that 50 frames a second get a step each
+    constexpr double Step = 0.02, Rounding = 1e-6;  // so that 50 frames a second get a step each
     const double now = Time::_now, unscaledNow = Time::_unscaledNow;
     const float delta = Time::_delta, unscaledDelta = Time::_unscaledDelta;
     const double unscaledPerGame = unscaledDelta / delta;
@@ -140,7 +141,7 @@ void FrameLoop::Quit() {
     Preferences::StoreNow();
     detail::LeaveLastScene();
     Routines::EndAll();
-    Preferences::StoreNow();            // what the last hooks have changed
+    Preferences::StoreNow();  // what the last hooks have changed
 }
 
 }  // namespace engine

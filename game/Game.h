@@ -1,4 +1,6 @@
 #pragma once
 
 namespace engine {}
-namespace game { using namespace engine; }      // a name of the game's own hides the engine's
+namespace game {
+using namespace engine;
+}  // namespace game

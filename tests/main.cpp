@@ -13,7 +13,8 @@ int main(int count, char** arguments) {
     char folder[] = "/tmp/vantrel-tests-XXXXXX";  // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);
-    // The software renderer draws in this thread: on a busy machine its helpers keep small pictures waiting for seconds.
+    // The software renderer draws in this thread: on a busy machine its helpers keep small pictures waiting for
+    // seconds.
     setenv("LP_NUM_THREADS", "0", false);
     const int result = RUN_ALL_TESTS();
     engine::Preferences::StoreNow();  // nobody writes there any more

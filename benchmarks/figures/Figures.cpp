@@ -1,6 +1,6 @@
 // What a body costs: built while a scene loads, its levels from afar with it.
-#include "content/figures/Hero.h"
 #include "content/figures/People.h"
+#include "content/hero/Hero.h"
 
 #include <benchmark/benchmark.h>
 

@@ -26,7 +26,7 @@ BENCHMARK(EmptyFrame)->Unit(benchmark::kMicrosecond);
 struct Worker {
     virtual ~Worker() = default;
     virtual void Work() { Sum += Sum * 0.5f + 1; }
-    char Others[sizeof(DispatchedBehaviour) - sizeof(void*)]{};     // as large as what it is compared with
+    char Others[sizeof(DispatchedBehaviour) - sizeof(void*)]{};  // as large as what it is compared with
     float Sum = 0;
 };
 struct WorkingBehaviour : DispatchedBehaviour {
@@ -61,6 +61,7 @@ struct Wheel : Component {
 struct Lamp : Component {
     Ref<Transform> Holder;
     std::vector<float> Flicker{1, 2, 3};
+
 private:
     void OnCreated() override { Flicker[0] = 0; }
 };
@@ -146,7 +147,9 @@ BENCHMARK(EventWith100Listeners);
 
 // ---- looking up ----
 
-struct Sought { virtual void Found() {} };
+struct Sought {
+    virtual void Found() {}
+};
 struct Special : Component, Sought {};
 
 static Ref<SceneObject> WithTenComponents() {

@@ -3,8 +3,8 @@
 #include "benchmarks/Graphics.h"
 #include "content/interface/Panel.h"
 #include "engine/FrameLoop.h"
-#include "engine/render/Camera.h"
 #include "engine/core/Text.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ShownInterface.h"
@@ -38,7 +38,7 @@ void LayOutAfterOneTextChanged(benchmark::State& state) {
     Menu menu;
     int number = 0;
     for (auto _ : state) {
-        menu.Texts[137]->Set(Concat("New ", ++number));     // never seen before: shaped as well
+        menu.Texts[137]->Set(Concat("New ", ++number));  // never seen before: shaped as well
         Canvas::UpdateAll();
     }
 }
@@ -65,7 +65,7 @@ void DrawScreen(benchmark::State& state, const char* scene) {
         ShownInterface::Draw();
         glFinish();
         state.SetIterationTime(CpuSeconds() - begin);
-        Rendering::FinishCameras();     // gives the frame's memory back
+        Rendering::FinishCameras();  // gives the frame's memory back
     }
 }
 BENCHMARK_CAPTURE(DrawScreen, InPlay, "Hud")->UseManualTime()->Unit(benchmark::kMillisecond);

@@ -2,7 +2,7 @@
 #include "content/city/CityMap.h"
 #include "content/modelling/Masonry.h"
 #include "content/modelling/Shapes.h"
-#include "game/city/StaticRendererType.h"
+#include "game/foundation/tables/StaticRendererType.h"
 
 #include <array>
 #include <memory>

@@ -21,7 +21,8 @@ void CityMeter::OnFrame() {
     if (IsShown && !_text) {
         const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 860, 230});
         panel.Plate("back", {}, Glass);
-        _text = panel.Text("text", {TL, 40, 16, 800, 200}, "", type::Small, {.Lines = 6, .Height = engine::VerticalAlign::Top});
+        _text = panel.Text("text", {TL, 40, 16, 800, 200}, "", type::Small,
+                           {.Lines = 6, .Height = engine::VerticalAlign::Top});
     }
     if (!_text) return;
     _text->Object()->Parent()->SetActive(IsShown);
@@ -44,8 +45,8 @@ std::string CityMeter::Report() const {
     const engine::Rendering::Counts drawn = engine::Rendering::Drawn();
     text += Concat("\nprops ", sum(manager.Batches()), " of ", game::StaticLODManager::Instance->ItemCount(),
                    "\nbuildings ", sum(manager.DynamicBatches()), "  boxes ",
-                   game::CityRenderers::Instance->BuildingRenderer->BoxCount(), "\ndraws ", drawn.Draws,
-                   "  instances ", drawn.Instances, "  triangles ", drawn.Triangles, "\nsteps ");
+                   game::CityRenderers::Instance->BuildingRenderer->BoxCount(), "\ndraws ", drawn.Draws, "  instances ",
+                   drawn.Instances, "  triangles ", drawn.Triangles, "\nsteps ");
     for (const float time : manager.TickTimes) text += Concat(ToText(time, 2), "  ");
     return text + "ms";
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace content {
 

@@ -2,7 +2,7 @@
 #include "content/city/Buildings.h"
 #include "content/city/CityPaths.h"
 #include "content/props/Furniture.h"
-#include "game/city/StaticRendererType.h"
+#include "game/foundation/tables/StaticRendererType.h"
 
 #include <vector>
 

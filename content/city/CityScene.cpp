@@ -3,6 +3,7 @@
 #include "content/city/BuildingForms.h"
 #include "content/city/GroundMap.h"
 #include "content/city/Land.h"
+#include "content/city/Walkable.h"
 #include "content/places/PlaceObjects.h"
 #include "content/props/PropRenderers.h"
 #include "engine/physics/Collider.h"
@@ -199,7 +200,7 @@ Ref<SceneObject> AddLand() {
     static const std::shared_ptr<engine::Texture> map = GroundMap::Bake(CityPlan::Whole());
     engine::Environment::Current.World = {GroundMap::Middle, 2000};
     engine::Shader::Globals().Set("GroundMap", map);
-    static const Ref<SceneObject> made = MakeLand();    // each scene of the run gets a copy
+    static const Ref<SceneObject> made = MakeLand();  // each scene of the run gets a copy
     return Instantiate(made);
 }
 
@@ -234,6 +235,7 @@ engine::Routine AddCity() {
     engine::Scene::SetProgress(0.4f);
     co_await engine::NextFrame();
     AddToCity(CityPlan::Whole());
+    AddWalkableGround();
     engine::Scene::SetProgress(0.7f);
     co_await engine::NextFrame();
     const Ref<SceneObject> places = AddPlaces();

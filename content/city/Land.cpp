@@ -70,7 +70,10 @@ MeshData Land::Streets() {
                            : use == Use::Square  ? palette::Plaza
                            : use == Use::Harbour ? palette::Yard
                                                  : palette::Paving;
-            ground.Glass = isGreen ? 0.5f : use == Use::Square ? 1 : use == Use::Harbour ? 0.2f : 0;  // what the shader "Streets" lays there
+            ground.Glass = isGreen               ? 0.5f
+                           : use == Use::Square  ? 1
+                           : use == Use::Harbour ? 0.2f
+                                                 : 0;  // what the shader "Streets" lays there
             const auto end = [](float at) {
                 return std::fabs(at) < CityMap::Edge ? at : std::copysign(CityMap::StreetsEnd, at);
             };

@@ -7,8 +7,8 @@
 #include "engine/core/Routine.h"
 #include "engine/render/Light.h"
 #include "engine/render/Texture.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/tables/GlobalAssets.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,7 +22,8 @@ namespace {
 
 // ---- falling ----
 
-constexpr float FailsAt = 0.2f, Tilt = 11, Pull = 0.62f, Trembles = 0.35f;  // of its height; degrees; of gravity; seconds
+constexpr float FailsAt = 0.2f, Tilt = 11, Pull = 0.62f,
+                Trembles = 0.35f;  // of its height; degrees; of gravity; seconds
 constexpr float Settles = 2.4f, Azimuth = 0.6f;
 
 /// Rubble that grows while pieces come to rest on it.
@@ -31,8 +32,8 @@ public:
     float At(Vec3 place) const { return _height[Index(place.z) * N + Index(place.x)]; }
     /// It takes an eighth of the building's volume, and slides to a slope of 30 degrees.
     void Add(Vec3 place, Vec3 size, float volume) {
-        const size_t x0 = Index(place.x - size.x / 2), x1 = Index(place.x + size.x / 2), z0 = Index(place.z - size.z / 2),
-                     z1 = Index(place.z + size.z / 2);
+        const size_t x0 = Index(place.x - size.x / 2), x1 = Index(place.x + size.x / 2),
+                     z0 = Index(place.z - size.z / 2), z1 = Index(place.z + size.z / 2);
         const float more = volume / 8 / (float((x1 - x0 + 1) * (z1 - z0 + 1)) * Side * Side);
         for (size_t z = z0; z <= z1; ++z)
             for (size_t x = x0; x <= x1; ++x) _height[z * N + x] += more;
@@ -169,9 +170,11 @@ Fracture Break(const BuildingDesign& design) {
         for (float y = 0; y < count.y; ++y)
             for (float z = 0; z < count.z; ++z)
                 for (float x = 0; x < count.x; ++x)
-                    cutter.Seeds.push_back(box.Low + size * (Vec3(x, y, z) + 0.5f +
-                                                             Vec3(random.Range(-0.34f, 0.34f), random.Range(-0.16f, 0.16f),
-                                                                  random.Range(-0.34f, 0.34f))) / count);
+                    cutter.Seeds.push_back(box.Low + size *
+                                                         (Vec3(x, y, z) + 0.5f +
+                                                          Vec3(random.Range(-0.34f, 0.34f), random.Range(-0.16f, 0.16f),
+                                                               random.Range(-0.34f, 0.34f))) /
+                                                         count);
     }
     Fracture broken = cutter.Cut(design.Mesh(DetailLevel::Near)->Data(), full, width * 3.2f);
     Fall(broken, design.Size(), 3);
@@ -186,7 +189,8 @@ Masonry Rubble() {
     Masonry heap;
     RandomSource random(21);
     const auto plain = [](uint32_t color) { return Facing{Color::Hex(color)}; };
-    const std::array dust{plain(0x8F857A), plain(0x9E9487), plain(0x807870)}, slabs{plain(0xC2BAAD), plain(0xADA69C), plain(0xD4C9BA)};
+    const std::array dust{plain(0x8F857A), plain(0x9E9487), plain(0x807870)},
+        slabs{plain(0xC2BAAD), plain(0xADA69C), plain(0xD4C9BA)};
     const std::array bright{plain(0xE86638), plain(0x298C94), plain(0xF2B83D), plain(0xF2EDE0)};
     const Facing steel = plain(0x80422E);
     constexpr int N = 13, Rings = 4;
@@ -194,8 +198,10 @@ Masonry Rubble() {
     for (int i = 0; i < N; ++i)
         for (int k = 0; k < Rings; ++k) {
             constexpr std::array Radii{9.2f, 6.6f, 3.8f, 1.2f}, Heights{-0.3f, 1.2f, 2.6f, 3.3f};
-            const float a = (float(i) + random.Range(-0.3f, 0.3f)) * 2 * Pi / N, r = Radii[size_t(k)] * random.Range(0.74f, 1.16f);
-            at[size_t(i)][size_t(k)] = {std::sin(a) * r, Heights[size_t(k)] * (k ? random.Range(0.6f, 1.4f) : 1), std::cos(a) * r};
+            const float a = (float(i) + random.Range(-0.3f, 0.3f)) * 2 * Pi / N,
+                        r = Radii[size_t(k)] * random.Range(0.74f, 1.16f);
+            at[size_t(i)][size_t(k)] = {std::sin(a) * r, Heights[size_t(k)] * (k ? random.Range(0.6f, 1.4f) : 1),
+                                        std::cos(a) * r};
         }
     const auto face = [&](Vec3 a, Vec3 b, Vec3 c, int look) {
         heap.Triangle(a, b, c, (a + b + c) / 3.f - Up, dust[size_t(look % 3)]);
@@ -221,10 +227,12 @@ Masonry Rubble() {
         const float a = float(i) * 2, r = i < 5 ? 4.4f : 1.8f;
         piece({std::sin(a) * r, i < 5 ? 2 + 0.3f * float(i % 3) : 3.4f + 0.45f * float(i - 5), std::cos(a) * r},
               {random.Range(5.f, 7.5f), 0.38f, random.Range(4.f, 6.f)},
-              {random.Range(7.f, 24.f), Degrees(a), random.Range(-14.f, 14.f)}, slabs[size_t(i % 3)], slabs[size_t((i + 1) % 3)]);
+              {random.Range(7.f, 24.f), Degrees(a), random.Range(-14.f, 14.f)}, slabs[size_t(i % 3)],
+              slabs[size_t((i + 1) % 3)]);
     }
     for (int i = 0; i < 9; ++i) {  // pieces of the front
         const float a = float(i) * 2.4f + 0.4f, r = 2.4f + float(i % 3) * 2.1f;
+        // clang-format off
         const Facing front{.Paint = Paint::Wall, .WindowWidth = 0.55f, .WindowHeight = 0.62f, .Bay = 1.9f, .Floor = 2.4f, .Lit = 0, .Glass = 0.3f};
         piece({std::sin(a) * r, 4.3f - 0.32f * r + random.Range(-0.2f, 0.9f), std::cos(a) * r},
               {random.Range(4.f, 6.8f), random.Range(3.2f, 6.2f), 0.45f},
@@ -235,10 +243,12 @@ Masonry Rubble() {
     for (int i = 0; i < 12; ++i)
         piece(spot(3, 9.6f) + Up * 0.25f, {random.Range(0.4f, 1.1f), random.Range(0.3f, 0.8f), random.Range(0.4f, 0.9f)},
               {random.Range(-34.f, 34.f), random.Range(0.f, 360.f), random.Range(-28.f, 28.f)}, bright[size_t(i % 4)], bright[size_t(i % 4)]);
+    // clang-format on
     for (int i = 0; i < 26; ++i) {
         const Vec3 place = spot(5, 11.5f);
         const float size = random.Range(0.25f, 0.95f);
-        heap.Ball({place.x, std::max(place.y, 0.f) + size / 4, place.z}, Vec3(1, 0.7f, 0.8f) * size, slabs[size_t(i % 3)], i, 0.3f, true);
+        heap.Ball({place.x, std::max(place.y, 0.f) + size / 4, place.z}, Vec3(1, 0.7f, 0.8f) * size,
+                  slabs[size_t(i % 3)], i, 0.3f, true);
     }
     return heap;
 }
@@ -263,7 +273,8 @@ private:
 
 /// Bounds that hold it to its end.
 void Widen(MeshData& mesh, Vec3 size) {
-    for (const Vec3& corner : {Vec3(-size.x / 2 - 14, -30, -size.z / 2 - 14), Vec3(size.x / 2 + 14, size.y + 30, size.z / 2 + 14)}) {
+    for (const Vec3& corner :
+         {Vec3(-size.x / 2 - 14, -30, -size.z / 2 - 14), Vec3(size.x / 2 + 14, size.y + 30, size.z / 2 + 14)}) {
         mesh.Positions.push_back(corner);
         mesh.Normals.push_back(Up);
         mesh.Openness.push_back(1);
@@ -283,15 +294,18 @@ const FallingBuilding& FallingBuilding::Of(const BuildingDesign& design) {
     Widen(broken.Skin, design.Size());
     Widen(broken.Inside, design.Size());
     return all[&design] = {Mesh::Create(std::move(broken.Skin), "falling building"),
-                           Mesh::Create(std::move(broken.Inside), "broken floors"), broken.Table(), float(broken.Frames), broken.Rate};
+                           Mesh::Create(std::move(broken.Inside), "broken floors"), broken.Table(),
+                           float(broken.Frames), broken.Rate};
 }
 
 Ref<SceneObject> Collapse(const BuildingDesign& design, const Pose& at) {
-    static const std::shared_ptr<Material> skin = [] {
+    static const std::shared_ptr<Material> skin =
+                                               [] {
         const auto material = WallMaterial(true);
         material->SetKeyword("BROKEN", true);
         return material;
-    }(), inside = Material::Create("BrokenFloors"), rubble = WallMaterial(true);
+    }(),
+        inside = Material::Create("BrokenFloors"), rubble = WallMaterial(true);
     static const std::shared_ptr<Mesh> heap = Mesh::Create(Rubble().Mesh, "rubble");
 
     const FallingBuilding& falling = FallingBuilding::Of(design);

@@ -6,8 +6,8 @@ namespace content {
 
 struct BuildingDesign;
 
-/// How a building of a design comes down: it gives way at one height, and what is above stays one heavy piece that starts
-/// slowly, tilts, and breaks while it goes down. Made at the first call, which takes up to half a second.
+/// How a building of a design comes down: it gives way at one height, and what is above stays one heavy piece that
+/// starts slowly, tilts, and breaks while it goes down. Made at the first call, which takes up to half a second.
 struct FallingBuilding {
     std::shared_ptr<engine::Mesh> Skin, Inside;
     std::shared_ptr<engine::Texture> Motion;
@@ -17,8 +17,8 @@ struct FallingBuilding {
     static const FallingBuilding& Of(const BuildingDesign& design);
 };
 
-/// Brings a building of the city down: pieces, dust, shaking, and a heap that stays. The building itself is the caller's
-/// to hide, in the same frame.
+/// Brings a building of the city down: pieces, dust, shaking, and a heap that stays. The building itself is the
+/// caller's to hide, in the same frame.
 engine::Ref<engine::SceneObject> Collapse(const BuildingDesign& design, const engine::Pose& at);
 
 }  // namespace content

@@ -58,8 +58,8 @@ Polygon Clip(const Polygon& whole, const Cutter::Plane& plane) {
         if (outA <= 0) kept.push_back(a);
         if ((outA < 0 && outB > 0) || (outA > 0 && outB < 0)) {
             const float t = outA / (outA - outB);
-            kept.push_back({glm::mix(a.Place, b.Place, t), glm::mix(a.Uv, b.Uv, t),
-                            std::lerp(a.Openness, b.Openness, t)});
+            kept.push_back(
+                {glm::mix(a.Place, b.Place, t), glm::mix(a.Uv, b.Uv, t), std::lerp(a.Openness, b.Openness, t)});
         }
     }
     return kept;
@@ -140,8 +140,8 @@ Fracture Cutter::Cut(const MeshData& mesh, const std::vector<FullBox>& full, flo
                 const Vec3 u = glm::normalize(glm::cross(plane.Normal, std::abs(plane.Normal.y) > 0.8f ? Right : Up)),
                            v = glm::cross(plane.Normal, u), o = plane.Normal * plane.Distance;
                 constexpr float Far = 400;
-                Polygon p{{o - u * Far - v * Far}, {o + u * Far - v * Far}, {o + u * Far + v * Far},
-                          {o - u * Far + v * Far}};
+                Polygon p{
+                    {o - u * Far - v * Far}, {o + u * Far - v * Far}, {o + u * Far + v * Far}, {o - u * Far + v * Far}};
                 for (size_t k = 0; k < walls[i].size() && !p.empty(); ++k)
                     if (k != self || !isBroken) p = Clip(p, walls[i][k]);
                 for (size_t k = 0; k < 6 && !p.empty(); ++k)
@@ -189,8 +189,7 @@ Fracture Cutter::Cut(const MeshData& mesh, const std::vector<FullBox>& full, flo
 void BrokenThing::OnLateFrame() {
     _age += Time::Delta();
     const float over = _age - (Frames - 1) / Rate;
-    if (Sinks > 0 && over > -SinkTime)
-        Object()->Translate(-Up * (Sinks / SinkTime * Time::Delta()));
+    if (Sinks > 0 && over > -SinkTime) Object()->Translate(-Up * (Sinks / SinkTime * Time::Delta()));
     Show();
     if (over > 0 && Ends) Destroy(Ref<SceneObject>(Object()));
 }

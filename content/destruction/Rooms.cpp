@@ -18,7 +18,12 @@ constexpr float F = Room::Floor;
 Facing Plain(uint32_t color, float glow = 0) { return {.Color = Color::Hex(color), .Glow = glow}; }
 /// Rows of small things by formula: books, bottles, lights, tiles. `width`, `height`: how much of each place they fill.
 Facing Rows(uint32_t color, float width, float height, float bay, float row, float glow = 0) {
-    return {.Color = Color::Hex(color), .WindowWidth = width, .WindowHeight = height, .Bay = bay, .Floor = row, .Glow = glow};
+    return {.Color = Color::Hex(color),
+            .WindowWidth = width,
+            .WindowHeight = height,
+            .Bay = bay,
+            .Floor = row,
+            .Glow = glow};
 }
 
 /// Things are groups of pieces: a group flies as one.
@@ -46,7 +51,8 @@ public:
         side({X, F, Z}, {X, F, -Z});
         side({-X, F, Z}, {X, F, Z});
         side({X, F, -Z}, {-X, F, -Z});
-        Model.Quad({-X, F, -Z}, {-X, F, Z}, {X, F, Z}, {X, F, -Z}, floor, Vec2(0), {2 * X / floor.Bay, 2 * Z / floor.Floor});
+        Model.Quad({-X, F, -Z}, {-X, F, Z}, {X, F, Z}, {X, F, -Z}, floor, Vec2(0),
+                   {2 * X / floor.Bay, 2 * Z / floor.Floor});
         Model.Quad({-X, Top, Z}, {-X, Top, -Z}, {X, Top, -Z}, {X, Top, Z}, Plain(ceiling));
     }
     void LampRow(float x, float length, uint32_t color = 0xFFF2D8) {
@@ -226,7 +232,8 @@ void Burst(Fracture& room, uint64_t seed) {
                 if (float(step) * Step * Front < b.Place.z + Half) continue;
                 b.IsLoose = true;
                 const Vec3 out(b.Place.x, b.Place.y, 0);
-                const float away = glm::length(out), light = std::clamp(1.1f / (room.Cells[i].Radius + 0.2f), 0.35f, 1.6f);
+                const float away = glm::length(out),
+                            light = std::clamp(1.1f / (room.Cells[i].Radius + 0.2f), 0.35f, 1.6f);
                 b.Speed = glm::normalize(out + 1e-3f) * random.Range(3.f, 7.f) * light +
                           Vec3(0, random.Range(2.f, 6.f), random.Range(7.f, 17.f)) * light * (1.4f - 0.12f * away);
                 b.Spin = Vec3(random.Range(2.f, 12.f), random.Range(-5.f, 5.f), random.Range(-6.f, 6.f)) * light;

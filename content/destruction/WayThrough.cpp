@@ -8,8 +8,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Texture.h"
 #include "game/city/grid/TavroChunksGlobal.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/tables/GlobalAssets.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,9 +21,9 @@ using namespace engine;
 
 namespace {
 
-constexpr float HoleSize = 2;      // in the shader; the wall is cut at 1.65 times as much
+constexpr float HoleSize = 2;       // in the shader; the wall is cut at 1.65 times as much
 constexpr float Thickness = 0.55f;  // of a facade
-constexpr float Lead = 0.05f;      // seconds before he reaches a wall inside
+constexpr float Lead = 0.05f;       // seconds before he reaches a wall inside
 const PropertyId Wall("Wall"), Accent("Accent"), Seed("Seed"), Motion("Motion"), Gaps("Gaps"), Lamps("Lamps"),
     Indoors("Indoors");
 
@@ -44,7 +44,9 @@ struct Edge {
             outer[i] = i % 2 ? _random.Range(3.36f, 3.52f) : _random.Range(3.6f, i % 3 ? 4.1f : 4.8f);
             lift[i] = bursts ? -_random.Range(0.25f, 0.75f) : _random.Range(0.10f, 0.24f);
         }
-        const auto angle = [&](int i) { return (float(i) + 0.35f * std::sin(float(i % N) * 2.4f + float(seed))) * 2 * Pi / N; };
+        const auto angle = [&](int i) {
+            return (float(i) + 0.35f * std::sin(float(i % N) * 2.4f + float(seed))) * 2 * Pi / N;
+        };
         for (int i = 0; i < N; ++i) {
             const size_t k = size_t(i), j = size_t((i + 1) % N);
             const float a = angle(i), c = angle(i + 1);
@@ -52,7 +54,9 @@ struct Edge {
                        m1 = At(c, 3.24f, -0.07f), e0 = At(a, inner[k] + 0.12f, thickness),
                        e1 = At(c, inner[j] + 0.12f, thickness), inward = -At((a + c) / 2, 1, 0);
             Vec3 i0 = At(a, inner[k], lift[k]), i1 = At(c, inner[j], lift[j]);
-            const Facing chip = bursts ? (i % 4 == 1 ? core : Tinted(wall, i, 0.15f)) : i * 5 % 3 ? Tinted(wall, i, 0.3f) : Tinted(core, i);
+            const Facing chip = bursts      ? (i % 4 == 1 ? core : Tinted(wall, i, 0.15f))
+                                : i * 5 % 3 ? Tinted(wall, i, 0.3f)
+                                            : Tinted(core, i);
             Face(Outside, {o0, m0, m1, o1}, -Forward, i % 5 ? Tinted(wall, i, 0.08f) : core);
             Face(Outside, {m0, i0, i1, m1}, -Forward, chip);
             if (bursts) {
@@ -71,7 +75,9 @@ struct Edge {
     }
 
 private:
-    static Vec3 At(float angle, float radius, float z) { return {std::sin(angle) * radius, std::cos(angle) * radius, z}; }
+    static Vec3 At(float angle, float radius, float z) {
+        return {std::sin(angle) * radius, std::cos(angle) * radius, z};
+    }
     static Facing Tinted(Facing facing, int i, float by = 0.1f) {
         facing.Color = (facing.Color * (1 - by * float(i * 7 % 5) / 4)).WithAlpha(1);
         return facing;
@@ -83,14 +89,19 @@ private:
     void Crack(float a, float from, const Facing& dark) {
         const float length = _random.Range(0.8f, 2.8f), end = a + _random.Range(-0.2f, 0.2f),
                     bend = a + (end - a) * 0.3f + _random.Range(-0.05f, 0.05f);
-        const auto piece = [&](Vec3 p, Vec3 q, Vec3 tip) { Outside.Triangle(p, q, tip, (p + q + tip) / 3.f + Forward, dark); };
-        piece(At(a - 0.022f, from - 0.1f, -0.02f), At(a + 0.022f, from - 0.1f, -0.02f), At(bend, from + length * 0.45f, -0.02f));
-        piece(At(bend - 0.01f, from + length * 0.4f, -0.02f), At(bend + 0.01f, from + length * 0.4f, -0.02f), At(end, from + length, -0.02f));
+        const auto piece = [&](Vec3 p, Vec3 q, Vec3 tip) {
+            Outside.Triangle(p, q, tip, (p + q + tip) / 3.f + Forward, dark);
+        };
+        piece(At(a - 0.022f, from - 0.1f, -0.02f), At(a + 0.022f, from - 0.1f, -0.02f),
+              At(bend, from + length * 0.45f, -0.02f));
+        piece(At(bend - 0.01f, from + length * 0.4f, -0.02f), At(bend + 0.01f, from + length * 0.4f, -0.02f),
+              At(end, from + length, -0.02f));
     }
     void Rod(float a, float from, float side, const Facing& steel, const Facing* lump, int seed) {
         const float u = a + _random.Range(-0.1f, 0.1f);
         const Vec3 p = At(u, from + 0.15f, 0.25f), q = At(u, from - _random.Range(0.2f, 0.55f), 0.25f + side * 0.15f),
-                   r = q + Vec3(_random.Range(-0.25f, 0.25f), _random.Range(-0.3f, 0.05f), side * _random.Range(0.3f, 0.8f));
+                   r = q + Vec3(_random.Range(-0.25f, 0.25f), _random.Range(-0.3f, 0.05f),
+                                side * _random.Range(0.3f, 0.8f));
         for (const auto& [x, y] : {std::pair(p, q), std::pair(q, r)}) {
             const Vec3 way = glm::normalize(y - x), s = glm::normalize(glm::cross(way, Vec3(0.3f, 0.2f, 1))) * 0.03f,
                        v = glm::normalize(glm::cross(way, s)) * 0.03f;
@@ -123,7 +134,8 @@ void Throw(Fracture& wall, uint64_t seed, float back) {
         const float off = glm::length(Vec2(p));
         const bool flies = !random.Chance(back);
         const float ahead = flies ? random.Range(12.f, 26.f) * (1.25f - 0.25f * off) : -random.Range(3.f, 9.f);
-        bodies.push_back({p, {p.x * random.Range(1.5f, 4.f), p.y * random.Range(1.5f, 4.f) + 2, ahead},
+        bodies.push_back({p,
+                          {p.x * random.Range(1.5f, 4.f), p.y * random.Range(1.5f, 4.f) + 2, ahead},
                           {random.Range(-9.f, 9.f), random.Range(-9.f, 9.f), random.Range(-5.f, 5.f)}});
     }
     for (int step = 0, frame = 0; frame < wall.Frames; ++step) {
@@ -148,9 +160,10 @@ Fracture BreakWall(const MeshData& skin, float from, float to, uint64_t seed, fl
     RandomSource random(seed);
     constexpr int Pieces = 44;
     for (int i = 0; i < Pieces; ++i) {
-        const float a = float(i) * 2.39996f, r = PlugHalf * std::pow((float(i) + 0.5f) / Pieces, 0.68f);  // small ones in the middle
-        cutter.Seeds.emplace_back(std::cos(a) * r + random.Range(-0.2f, 0.2f), std::sin(a) * r + random.Range(-0.2f, 0.2f),
-                                  (from + to) / 2);
+        const float a = float(i) * 2.39996f,
+                    r = PlugHalf * std::pow((float(i) + 0.5f) / Pieces, 0.68f);  // small ones in the middle
+        cutter.Seeds.emplace_back(std::cos(a) * r + random.Range(-0.2f, 0.2f),
+                                  std::sin(a) * r + random.Range(-0.2f, 0.2f), (from + to) / 2);
     }
     Fracture wall = cutter.Cut(skin, {{{-PlugHalf, -PlugHalf, from}, {PlugHalf, PlugHalf, to}}}, 9);
     Throw(wall, seed, back);
@@ -241,15 +254,17 @@ void WayThrough::Open(int wall) {
             block.Set(Gaps, Vec4(1, 1, 0, 0));
             part->SetBlock(block);
         }
-    if (wall < _rooms) AddRoom(wall);
-    else AddExit();
+    if (wall < _rooms)
+        AddRoom(wall);
+    else
+        AddExit();
     ThrowWall(wall);
     ThrowDust(wall);
     if (IsFacade(wall)) PierceFacade();
 }
 
-/// A building with holes leaves the batches of its chunk: from near and far one of its own stands there, in a variant of
-/// the walls that drops their pixels.
+/// A building with holes leaves the batches of its chunk: from near and far one of its own stands there, in a variant
+/// of the walls that drops their pixels.
 void WayThrough::PierceFacade() {
     if (!_pierced) {
         const Ref<SceneObject> object = NewObject("pierced building", Object());

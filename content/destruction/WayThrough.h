@@ -35,8 +35,8 @@ private:
     bool IsFacade(int wall) const { return wall == 0 || wall == _rooms; }
 
     engine::Ref<engine::SceneObject> _building;
-    engine::Ref<engine::MeshRenderer> _pierced;  // what stands in its place
-    int _rooms = 0, _open = 0;  // walls that are open
+    engine::Ref<engine::MeshRenderer> _pierced;            // what stands in its place
+    int _rooms = 0, _open = 0;                             // walls that are open
     std::vector<engine::Ref<engine::SceneObject>> _shown;  // the rooms
 };
 

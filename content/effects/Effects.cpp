@@ -27,7 +27,8 @@ Curve Swell(float from, float at, float to) { return Curve{{0, from}, {at, 1}, {
 Curve Fray(float from, float at, float then, float to = 0.97f) { return Curve{{0, from}, {at, then}, {1, to}}; }
 Curve Line(float from, float to) { return Curve::Linear(0, from, 1, to); }
 
-// clang-format off: a line for each number would be a thousand lines
+// A line for each number would be a thousand lines.
+// clang-format off
 
 // ---- the hero lands ----
 
@@ -338,8 +339,8 @@ const Emitter AcidFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.0
 // ---- what goes together ----
 
 struct LightOf {
-    Color Color = Black;   ///< An amount of light.
-    float Range = 0;       ///< Metres.
+    Color Color = Black;  ///< An amount of light.
+    float Range = 0;      ///< Metres.
     float Height = 1;
     bool Lasts = false;
 };

@@ -68,7 +68,10 @@ private:
 
     /// Three rings of loose pieces: pressed down towards the middle, thrown up at their outer edge.
     void LayPlates() {
-        struct Ring { int Count; float From, To, Inner, LowestRim, HighestRim; };
+        struct Ring {
+            int Count;
+            float From, To, Inner, LowestRim, HighestRim;
+        };
         constexpr Ring Rings[] = {{5, 0, 0.95f, -0.05f, -0.09f, -0.09f},
                                   {9, 1, 2, -0.26f, 0.1f, 0.26f},
                                   {13, 2.05f, 3.15f, -0.04f, 0.12f, 0.42f}};
@@ -145,8 +148,8 @@ private:
     void Scatter() {
         for (int i = 0; i < 34; ++i) {
             const float away = 2.2f + 4.2f * _random.Value() * _random.Value(), size = _random.Range(0.07f, 0.26f);
-            Pit.Ball(Polar(away, _random.Range(0.f, FullTurn), size * 0.3f), Vec3(1, 0.7f, 1.1f) * size, Painted(Rubble),
-                     i, 0.3f, true);
+            Pit.Ball(Polar(away, _random.Range(0.f, FullTurn), size * 0.3f), Vec3(1, 0.7f, 1.1f) * size,
+                     Painted(Rubble), i, 0.3f, true);
         }
     }
 
@@ -163,8 +166,8 @@ private:
 /// Opens the ground in a tenth of a second, lets the plates settle, and closes it.
 class CrackGrowth : public Component {
 private:
-    static constexpr float Reach = 10.8f;                   // metres that the cracks run
-    static constexpr float Closes = 4.9f, Closing = 0.6f;   // seconds
+    static constexpr float Reach = 10.8f;                  // metres that the cracks run
+    static constexpr float Closes = 4.9f, Closing = 0.6f;  // seconds
 
     void OnEnabled() override { Show(); }
     void OnLateFrame() override {

@@ -41,7 +41,9 @@ Ref<SceneObject> MakeNulliteStone() {
     }
     Part("rocks", rocks, stone);
 
-    struct Crystal { float X, Z, Height, Radius; };
+    struct Crystal {
+        float X, Z, Height, Radius;
+    };
     constexpr Crystal Crystals[] = {{0, 0, 4.4f, 0.46f},         {0.55f, 0.2f, 3, 0.34f},
                                     {-0.5f, 0.35f, 3.3f, 0.34f}, {-0.1f, -0.6f, 2.6f, 0.3f},
                                     {0.6f, -0.5f, 1.7f, 0.24f},  {-0.75f, -0.3f, 1.5f, 0.22f},

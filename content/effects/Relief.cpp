@@ -97,7 +97,8 @@ void Carve(const Cloud& cloud, int tile, std::vector<uint8_t>& pixels) {
 }  // namespace
 
 Picture MakeRelief() {
-    Picture picture{Side * Columns, Side * Rows, std::vector<uint8_t>(size_t(Side * Columns) * size_t(Side * Rows) * 4)};
+    Picture picture{Side * Columns, Side * Rows,
+                    std::vector<uint8_t>(size_t(Side * Columns) * size_t(Side * Rows) * 4)};
     ParallelFor(Columns * Rows, 1, [&](int tile) { Carve(Pile(tile), tile, picture.Pixels); }).Complete();
     return picture;
 }

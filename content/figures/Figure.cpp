@@ -92,7 +92,7 @@ private:
 
     const FigureModel& _model;
     engine::MeshData _mesh;
-    std::unordered_map<int64_t, uint32_t> _made;    // by vertex and surface
+    std::unordered_map<int64_t, uint32_t> _made;  // by vertex and surface
     std::vector<int> _origins;
 };
 

@@ -3,26 +3,28 @@
 
 #include "content/figures/body/Hair.h"
 #include "content/figures/body/HeadBuilder.h"
+#include "content/figures/body/Stature.h"
 #include "content/figures/clothes/Headgear.h"
 #include "content/figures/clothes/Outfit.h"
-#include "content/figures/body/Stature.h"
 #include "engine/render/MeshData.h"
 
 namespace content {
 
-struct CapeColours { Color Outside, Inside; };
+struct CapeColours {
+    Color Outside, Inside;
+};
 
 /// What somebody looks like.
 struct Look {
     content::Build Build;
-    float Height = 1.8f;                ///< Metres, without hair.
+    float Height = 1.8f;  ///< Metres, without hair.
     content::Proportions Proportions;
 
-    Features Face;                      ///< `Female` and `Fat` come from the build.
+    Features Face;  ///< `Female` and `Fat` come from the build.
     HairStyle Hair;
     content::Beard Beard = content::Beard::None;
     Color SkinColour = Color::Hex(0xd9a27e), HairColour = Color::Hex(0x5a3a24), EyeColour = Color::Hex(0x3f7fa8);
-    Color LipColour = Color::Hex(0, 0); ///< Transparent: as nature made them.
+    Color LipColour = Color::Hex(0, 0);  ///< Transparent: as nature made them.
 
     std::vector<Headgear> OnHead;
     Outfit Wears;
@@ -33,8 +35,8 @@ struct Look {
 struct Figure {
     engine::Skeleton Skeleton;
     engine::MeshData Body;
-    engine::MeshData Face;              ///< Head and hair, with the blend shapes.
-    engine::MeshData Collar;            ///< Where a cape is pinned, see `engine::Cape`; empty without one.
+    engine::MeshData Face;    ///< Head and hair, with the blend shapes.
+    engine::MeshData Collar;  ///< Where a cape is pinned, see `engine::Cape`; empty without one.
 };
 
 Figure MakeFigure(const Look& look);

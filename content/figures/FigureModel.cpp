@@ -41,9 +41,9 @@ HumanBone BoneWeights::Strongest() const {
 }
 
 const char* NameOf(FaceShape shape) {
-    static constexpr const char* Names[] = {"Jaw",       "A",          "E",       "I",     "O",     "U",    "BlinkLeft",
-                                            "BlinkRight", "BrowsUp", "Anger", "Smile", "Grin", "Sad", "Cheeks",
-                                            "Blink"};
+    static constexpr const char* Names[] = {"Jaw",   "A",         "E",          "I",       "O",
+                                            "U",     "BlinkLeft", "BlinkRight", "BrowsUp", "Anger",
+                                            "Smile", "Grin",      "Sad",        "Cheeks",  "Blink"};
     static_assert(std::size(Names) == FaceShapeCount);
     return Names[int(shape)];
 }
@@ -142,7 +142,7 @@ bool FigureModel::LooksInward(std::span<const int> piece) const {
         volume += glm::dot(area, middle / float(Faces[f].Count()) - inside);
         alongNormals += glm::dot(area, normals);
     }
-    return alongNormals != 0 ? alongNormals < 0 : volume < 0;   // a flat piece has no volume
+    return alongNormals != 0 ? alongNormals < 0 : volume < 0;  // a flat piece has no volume
 }
 
 void FigureModel::Orient() {

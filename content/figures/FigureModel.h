@@ -48,12 +48,28 @@ enum class Dye : uint8_t { None, First, Second, Third };
 struct Surface {
     Color Colour;
     content::Finish Finish = content::Finish::Cloth;
-    float Shade = 1;                            ///< Times the colour, whichever it is.
+    float Shade = 1;  ///< Times the colour, whichever it is.
     content::Dye Dye = content::Dye::None;
 };
 
 /// What a face can do; the order of the blend shapes in the mesh.
-enum class FaceShape : int { Jaw, A, E, I, O, U, BlinkLeft, BlinkRight, BrowsUp, Anger, Smile, Grin, Sad, Cheeks, Blink };
+enum class FaceShape : int {
+    Jaw,
+    A,
+    E,
+    I,
+    O,
+    U,
+    BlinkLeft,
+    BlinkRight,
+    BrowsUp,
+    Anger,
+    Smile,
+    Grin,
+    Sad,
+    Cheeks,
+    Blink
+};
 constexpr int FaceShapeCount = int(FaceShape::Blink) + 1;
 const char* NameOf(FaceShape shape);
 
@@ -78,19 +94,19 @@ public:
         BodySurfaces
     };
 
-    using Ring = std::vector<int>;              ///< Vertices side by side.
+    using Ring = std::vector<int>;  ///< Vertices side by side.
     using Moves = std::array<Vec3, FaceShapeCount>;
 
     struct Vertex {
         Vec3 Place;
-        Vec3 Normal{0};                         ///< None: taken from the faces.
+        Vec3 Normal{0};  ///< None: taken from the faces.
         BoneWeights Weights;
-        Vec3 Tint{1};                           ///< Times the surface's colour.
-        float Openness = 1;                     ///< Share of the sky's light that gets there.
-        int Moves = -1;                         ///< Index into `FaceMoves`.
+        Vec3 Tint{1};        ///< Times the surface's colour.
+        float Openness = 1;  ///< Share of the sky's light that gets there.
+        int Moves = -1;      ///< Index into `FaceMoves`.
     };
     struct Face {
-        std::array<int, 4> Corners;             ///< The last is -1 in a triangle.
+        std::array<int, 4> Corners;  ///< The last is -1 in a triangle.
         int Surface;
 
         int Count() const { return Corners[3] < 0 ? 3 : 4; }

@@ -14,7 +14,9 @@ constexpr Proportions Common{.Neck = 0.84f, .Head = 1.05f};
 using engine::RandomSource;
 
 template <class T, size_t N>
-const T& Pick(RandomSource& random, const T (&list)[N]) { return list[random.Range(0, int(N))]; }
+const T& Pick(RandomSource& random, const T (&list)[N]) {
+    return list[random.Range(0, int(N))];
+}
 
 constexpr Color Skins[] = {Rgb(0xf2cdb0), Rgb(0xe8bc98), Rgb(0xe0ac86), Rgb(0xd09a72),
                            Rgb(0xc18a62), Rgb(0xa06a48), Rgb(0x8a5638), Rgb(0x6b4029)};
@@ -47,14 +49,14 @@ Outfit Dressed(RandomSource& random, bool woman, float age) {
     if (age > 0.75f && random.Chance(0.6f))
         return bottom(woman ? Leggings(quiet) : Trousers(quiet)) + top(Coat(strong)) + leather;
     if (woman) switch (random.Range(0, 7)) {
-        case 0: return top(Dress(strong, white)) + sneakers;
-        case 1: return bottom(Skirt(quiet)) + top(Blazer(strong, white)) + leather;
-        case 2: return bottom(Skirt(quiet)) + top(Blouse(strong)) + sneakers;
-        case 3: return bottom(Leggings(quiet)) + top(Hoodie(strong)) + sneakers;
-        case 4: return bottom(Shorts(quiet)) + top(TankTop(strong)) + sneakers;
-        case 5: return bottom(Jeans(quiet)) + top(TShirt(strong)) + sneakers;
-        default: return bottom(Leggings(quiet)) + top(Blouse(strong)) + sneakers;
-    }
+            case 0: return top(Dress(strong, white)) + sneakers;
+            case 1: return bottom(Skirt(quiet)) + top(Blazer(strong, white)) + leather;
+            case 2: return bottom(Skirt(quiet)) + top(Blouse(strong)) + sneakers;
+            case 3: return bottom(Leggings(quiet)) + top(Hoodie(strong)) + sneakers;
+            case 4: return bottom(Shorts(quiet)) + top(TankTop(strong)) + sneakers;
+            case 5: return bottom(Jeans(quiet)) + top(TShirt(strong)) + sneakers;
+            default: return bottom(Leggings(quiet)) + top(Blouse(strong)) + sneakers;
+        }
     switch (random.Range(0, 7)) {
         case 0: return bottom(Trousers(quiet)) + top(Jacket(quiet, white)) + Tie(strong) + leather;
         case 1: return Socks(white) + bottom(Shorts(quiet)) + top(Hoodie(strong)) + sneakers;
@@ -80,7 +82,8 @@ void Groom(RandomSource& random, Look& look, bool woman, bool dark, float age) {
     if (!woman && random.Chance(0.05f + 0.3f * age)) look.Hair = HairStyle::None();
     if (!woman && random.Chance(0.3f)) look.Beard = Beard(random.Range(1, 4));
     if (woman && random.Chance(0.6f)) look.LipColour = engine::Lerp(look.SkinColour, Rgb(0xa8323c), 0.7f);
-    if (random.Chance(0.15f + 0.35f * age)) look.OnHead.push_back({Headgear::Glasses});
+    if (random.Chance(0.15f + 0.35f * age))
+        look.OnHead.push_back({Headgear::Glasses});
     else if (age < 0.4f && random.Chance(woman ? 0.06f : 0.16f)) {
         look.Hair = woman ? HairStyle::PonyTail() : HairStyle::Cropped();
         look.Hair.Locks.clear();
@@ -135,8 +138,10 @@ Look RandomPerson(uint64_t seed, Crowd from) {
                  .Length = Around(random, 1)};
     look.SkinColour = Skins[skin];
     Groom(random, look, woman, skin > 3, age);
-    if (from == Crowd::Swat || from == Crowd::Thugs || from == Crowd::Researchers) DressFor(random, look, from);
-    else look.Wears = Dressed(random, woman, age);
+    if (from == Crowd::Swat || from == Crowd::Thugs || from == Crowd::Researchers)
+        DressFor(random, look, from);
+    else
+        look.Wears = Dressed(random, woman, age);
     return look;
 }
 

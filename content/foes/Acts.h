@@ -11,21 +11,30 @@ void Walk(Puppet& p, float steps, float weight);
 inline constexpr float StepFrames = 30, Stride = 3.2f;
 void Turn(Puppet& p, float steps, float weight);
 
-const Motion& Punch();   inline constexpr float PunchHits = 34;
-const Motion& Slam();    inline constexpr float SlamHits = 44;
-const Motion& Throw();   inline constexpr float Grabs = 16, Tears = 30, Throws = 76;
-const Motion& Summon();  inline constexpr float Stones = 34;
+const Motion& Punch();
+inline constexpr float PunchHits = 34;
+const Motion& Slam();
+inline constexpr float SlamHits = 44;
+const Motion& Throw();
+inline constexpr float Grabs = 16, Tears = 30, Throws = 76;
+const Motion& Summon();
+inline constexpr float Stones = 34;
 const Motion& Flinch();
-const Motion& Sags();                                   ///< His last stone has broken.
-const Motion& Dies();    inline constexpr float Knees = 22, Falls = 78;
+const Motion& Sags();  ///< His last stone has broken.
+const Motion& Dies();
+inline constexpr float Knees = 22, Falls = 78;
 }  // namespace golem
 
 namespace mutant {
 void Hover(Puppet& p, float seconds, float weight = 1);
-const Motion& Shot();    inline constexpr float Shoots = 12;
-const Motion& Barrage(); inline constexpr float BarrageBegins = 36;
-const Motion& Blast();   inline constexpr float Bursts = 48;
-const Motion& Punch();   inline constexpr float Lunges = 30, PunchHits = 36;
+const Motion& Shot();
+inline constexpr float Shoots = 12;
+const Motion& Barrage();
+inline constexpr float BarrageBegins = 36;
+const Motion& Blast();
+inline constexpr float Bursts = 48;
+const Motion& Punch();
+inline constexpr float Lunges = 30, PunchHits = 36;
 const Motion& FlinchLeft();
 const Motion& FlinchRight();
 const Motion& Stagger();
@@ -36,16 +45,20 @@ namespace mech {
 void Stand(Puppet& p, float seconds, float weight = 1);
 void Walk(Puppet& p, float steps, float weight);
 inline constexpr float StepFrames = 15, Stride = 2.6f;
-const Motion& Burst();   inline constexpr float Fires = 20, FiresTo = 62;
-const Motion& Missile(); inline constexpr float Launches = 22;
-const Motion& Punch();   inline constexpr float PunchHits = 26;
+const Motion& Burst();
+inline constexpr float Fires = 20, FiresTo = 62;
+const Motion& Missile();
+inline constexpr float Launches = 22;
+const Motion& Punch();
+inline constexpr float PunchHits = 26;
 const Motion& Flinch();
 const Motion& Dies();
 }  // namespace mech
 
 namespace infant {
 void Crawl(Puppet& p, float seconds, float steps, float weight);
-const Motion& Slam();    inline constexpr float SlamHits = 74;
+const Motion& Slam();
+inline constexpr float SlamHits = 74;
 const Motion& Flinch();
 const Motion& Screams();
 }  // namespace infant

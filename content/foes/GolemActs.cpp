@@ -6,7 +6,7 @@
 
 namespace content::foes::golem {
 
-static constexpr float Low = -0.16f;        // his knees are never straight
+static constexpr float Low = -0.16f;  // his knees are never straight
 
 static void Stance(Puppet& p) {
     p.Add("body", MoveY, Low);
@@ -33,7 +33,7 @@ static void Lift(Puppet& p, int side, float t, float from, float to, float high)
 }
 
 void Walk(Puppet& p, float steps, float weight) {
-    const int swings = int(std::floor(steps)) % 2;              // 0: the left foot is in the air
+    const int swings = int(std::floor(steps)) % 2;  // 0: the left foot is in the air
     const float t = steps - std::floor(steps), half = Stride / 4 * weight, sign = swings == 0 ? 1.f : -1.f;
     Lift(p, swings, t, -half, half, 0.62f * weight);
     p.Feet[size_t(1 - swings)].Off.z += engine::LerpUnclamped(half, -half, t);
@@ -43,7 +43,7 @@ void Walk(Puppet& p, float steps, float weight) {
     p.Add("body", MoveX, sign * 0.34f * leans), p.Add("body", TurnZ, -sign * 5 * leans);
     p.Add("body", MoveY, -0.15f * drops - 0.06f * weight), p.Add("chest", TurnZ, -sign * 4 * leans);
     p.Add("chest", TurnX, (5 * drops + 3) * weight);
-    const float swing = std::cos(t * 3.14f) * sign;              // arms against the legs, forearms late
+    const float swing = std::cos(t * 3.14f) * sign;  // arms against the legs, forearms late
     p.Add("body", TurnY, -6 * swing * weight), p.Add("chest", TurnY, 9 * swing * weight);
     p.Add("arm left", TurnX, -24 * swing * weight), p.Add("arm right", TurnX, 24 * swing * weight);
     const float late = std::cos(t * 3.14f - 0.8f) * sign;
@@ -60,8 +60,10 @@ void Turn(Puppet& p, float steps, float weight) {
     p.Add("body", MoveY, -0.12f * std::exp(-5 * t) * std::cos(9 * t) * weight);
 }
 
-/// One fist rises beside his head, hangs there, and comes down on whoever stands at his feet. He never turns his face away.
+/// One fist rises beside his head, hangs there, and comes down on whoever stands at his feet. He never turns his face
+/// away.
 const Motion& Punch() {
+    // clang-format off
     static const Motion motion({{0}, {12}, {26}, Hits(34), {38}, {58}, {78}}, {
         {"body", TurnY,          {0, 10, 15, -26, -28, -24, 0}},
         {"body", MoveY,          {0, -0.34f, 0.12f, -0.58f, -0.64f, -0.6f, 0}},
@@ -169,6 +171,7 @@ const Motion& Dies() {
         {"forearm*", TurnX, {0, -30, 0, 0, -40, -30, -10, 0}},
         {"jaw", TurnX,      {0, 34, 10, 12, 40, 30, 34, 30}},
     });
+    // clang-format on
     return motion;
 }
 

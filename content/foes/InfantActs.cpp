@@ -1,5 +1,5 @@
-// The infant: 80 m of porcelain on all fours. It plays; that is the horror of it. What it lifts takes two seconds to come
-// up and half a second to come down.
+// The infant: 80 m of porcelain on all fours. It plays; that is the horror of it. What it lifts takes two seconds to
+// come up and half a second to come down.
 #include "content/figures/Shaping.h"
 #include "content/foes/Acts.h"
 
@@ -20,7 +20,8 @@ void Crawl(Puppet& p, float seconds, float steps, float weight) {
     const char* const hand[] = {"arm left", "arm right"};
     const char* const lower[] = {"forearm left", "forearm right"};
     const char* const leg[] = {"thigh left", "thigh right"};
-    const float reaches = engine::LerpUnclamped(9, -20, Rising(0.1f, 0.95f, t)), lifts = std::sin(3.14f * std::pow(t, 0.7f));
+    const float reaches = engine::LerpUnclamped(9, -20, Rising(0.1f, 0.95f, t)),
+                lifts = std::sin(3.14f * std::pow(t, 0.7f));
     p.Add(hand[swings], TurnX, (reaches - 16 * lifts) * weight), p.Add(lower[swings], TurnX, -20 * lifts * weight);
     p.Add(hand[1 - swings], TurnX, engine::LerpUnclamped(-20, 9, t) * weight);
     p.Add(leg[1 - swings], TurnX, (engine::LerpUnclamped(7, -9, t) - 4 * lifts) * weight);
@@ -30,6 +31,7 @@ void Crawl(Puppet& p, float seconds, float steps, float weight) {
 }
 
 const Motion& Slam() {
+    // clang-format off
     static const Motion motion({{0}, {18}, {46}, {62}, Hits(74), {82}, {126}, {156}}, {
         {"body", TurnX,          {0, 2, -5, -6, 5, 4, 4, 0}},
         {"body", TurnZ,          {0, -2, 6, 7, -4, -3, -3, 0}},
@@ -66,6 +68,7 @@ const Motion& Screams() {
         {"arm right", TurnX, {0, -30, -70, -96, -92, 0}},
         {"forearm right", TurnX, {0, -20, -70, -82, -80, 0}},
     });
+    // clang-format on
     return motion;
 }
 

@@ -28,12 +28,13 @@ void Walk(Puppet& p, float steps, float weight) {
     const float drops = std::exp(-4.5f * t) * std::cos(10 * t) * weight;
     p.Add("body", MoveX, sign * 0.14f * std::sin(t * 3.14f) * weight), p.Add("body", MoveY, -0.14f * drops);
     p.Add("body", TurnZ, -sign * 4 * std::sin(t * 3.14f) * weight);
-    p.Add("turret", TurnX, -5 * drops), p.Add("turret", MoveZ, 0.10f * drops);      // its head stays where it was
+    p.Add("turret", TurnX, -5 * drops), p.Add("turret", MoveZ, 0.10f * drops);  // its head stays where it was
     p.Add("arm left", TurnX, -12 * std::cos(t * 3.14f) * sign * weight);
 }
 
 /// It sinks onto its claws, barrels run up, light in the bores; then fire, and the gun climbs.
 const Motion& Burst() {
+    // clang-format off
     static const Motion motion({{0}, {10}, {20}, {24}, {62}, {80}, {92}}, {
         {"body", MoveY,        {0, -0.42f, -0.46f, -0.44f, -0.44f, -0.5f, 0}},
         {"body", TurnY,        {0, -10, -12, -12, -12, -6, 0}},
@@ -99,6 +100,7 @@ const Motion& Dies() {
         {"arm left", TurnX,    {0, -30, -40, -40, -40, -40}},
         {"arm right", TurnZ,   {0, 40, 30, 10, 60, 70}},
     });
+    // clang-format on
     return motion;
 }
 

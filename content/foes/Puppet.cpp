@@ -20,7 +20,8 @@ Ref<Puppet> Stage(const FoeDesign& design, Vec3 place, float turn) {
     const auto material = Material::Create("Model");
     const auto& parts = puppet->_model.Parts;
     for (size_t i = 0; i < parts.size(); ++i) {
-        const Ref<SceneObject> above = parts[i].Parent < 0 ? Ref<SceneObject>(puppet->Object()) : puppet->_objects[size_t(parts[i].Parent)];
+        const Ref<SceneObject> above =
+            parts[i].Parent < 0 ? Ref<SceneObject>(puppet->Object()) : puppet->_objects[size_t(parts[i].Parent)];
         const Ref<SceneObject> object = NewObject(parts[i].Name, above);
         if (meshes[i].VertexCount()) {
             const auto shown = object->Add<MeshRenderer>();
@@ -65,7 +66,8 @@ void Puppet::Add(std::string_view part, Joint joint, float value) {
     }
     const bool turnsRound = joint == TurnY || joint == TurnZ || joint == MoveX;
     for (const int side : {0, 1})
-        _now[Number(std::string(part.substr(0, part.size() - 1)) + Sides[side])][joint] += side == 0 && turnsRound ? -value : value;
+        _now[Number(std::string(part.substr(0, part.size() - 1)) + Sides[side])][joint] +=
+            side == 0 && turnsRound ? -value : value;
 }
 
 /// Thigh and shin so that the foot stands where it should.

@@ -2,9 +2,9 @@
 // across its pond, where the day gives way to the night in three seconds. Outlines and sources are drawn.
 #include "content/city/CityMap.h"
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
+#include "content/sky/Sky.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"

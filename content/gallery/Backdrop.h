@@ -5,7 +5,9 @@
 
 #include <memory>
 
-namespace engine { class RenderTarget; }
+namespace engine {
+class RenderTarget;
+}
 
 namespace content {
 

@@ -1,11 +1,11 @@
 // Every clip of a fight, a picture a second: its moments side by side, from the side and from the front.
-#include "content/figures/Hero.h"
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
-#include "content/figures/clips/Blows.h"
-#include "content/figures/clips/Feats.h"
-#include "content/figures/clips/HeroClips.h"
 #include "content/gallery/Gallery.h"
+#include "content/hero/Hero.h"
+#include "content/hero/clips/Blows.h"
+#include "content/hero/clips/Feats.h"
+#include "content/hero/clips/HeroClips.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -19,7 +19,7 @@ using hero::f;
 
 struct Sheet {
     engine::Clip Clip;
-    int Step = 2;                       ///< Frames between two moments.
+    int Step = 2;  ///< Frames between two moments.
     float Gap = 0;
     float From = 0;
 };
@@ -60,9 +60,9 @@ private:
 };
 
 void Show(const Sheet& sheet, Ref<SceneObject> stage, Ref<engine::Animator>& first) {
-    const auto graph = std::make_shared<engine::StateGraph>(engine::StateGraph{
-        .Parameters = {{"Target", engine::ParameterKind::Float, sheet.Gap}},
-        .Layers = {{.Name = "Base", .States = {{"Only", sheet.Clip}}}}});
+    const auto graph = std::make_shared<engine::StateGraph>(
+        engine::StateGraph{.Parameters = {{"Target", engine::ParameterKind::Float, sheet.Gap}},
+                           .Layers = {{.Name = "Base", .States = {{"Only", sheet.Clip}}}}});
     for (int row = 0; row < 2; ++row)
         for (int i = 0; i < Moments; ++i) {
             if (!first) {

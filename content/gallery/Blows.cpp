@@ -1,15 +1,15 @@
-// The hero strikes, lifts, throws, fires and suffers, with the timing of the rules: each act is a scene of its own, seen
-// by the game's camera, from the side or from the front.
+// The hero strikes, lifts, throws, fires and suffers, with the timing of the rules: each act is a scene of its own,
+// seen by the game's camera, from the side or from the front.
+#include "content/hero/clips/Blows.h"
 #include "content/city/CityScene.h"
 #include "content/effects/Effects.h"
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
 #include "content/figures/Shaping.h"
-#include "content/figures/clips/Blows.h"
-#include "content/figures/clips/Feats.h"
 #include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Standing.h"
 #include "content/gallery/Gallery.h"
+#include "content/hero/clips/Feats.h"
 #include "content/modelling/Masonry.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
@@ -20,10 +20,10 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/lines/Ribbon.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/tables/AnimHashes.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
+#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 namespace content {
@@ -36,15 +36,15 @@ namespace {
 using State = game::VyrnState::State;
 using Layers = game::AnimatorLayers;
 constexpr Vec3 Place{75, 0, -126};
-constexpr float Middle = 0.9f, Hips = 0.985f;   // of the hero's object and of a person, above their soles
+constexpr float Middle = 0.9f, Hips = 0.985f;  // of the hero's object and of a person, above their soles
 
 // ---- who is hit: 80 kg that fly as if they were 60 ----
 
 class Dummy : public Component {
 public:
     Ref<Animator> Body;
-    Ref<SceneObject> Pivot;                     ///< In his hips: he turns about it in the air.
-    float Height = 0;                           ///< Of his soles above the ground.
+    Ref<SceneObject> Pivot;  ///< In his hips: he turns about it in the air.
+    float Height = 0;        ///< Of his soles above the ground.
 
     void Struck(const char* how, Vec3 velocity, Vec3 spin, float stops) {
         _velocity = velocity, _spin = spin, _stops = stops, _shakes = stops;
@@ -62,7 +62,7 @@ private:
     void OnFrame() override {
         const float dt = Time::Delta();
         if (Held) return;
-        if (_stops > 0) {                       // he trembles in the fist, less and less
+        if (_stops > 0) {  // he trembles in the fist, less and less
             _stops -= dt;
             const float far = 0.035f * std::max(0.f, _stops) / _shakes * (_odd ? 1.f : -1.f);
             _odd = !_odd;
@@ -74,7 +74,7 @@ private:
         Vec3 place = Object()->Position() + _velocity * dt;
         Height = place.y;
         if (_flies) {
-            const float gravity = std::lerp(5.f, 20.f, Rising(0.35f, 0.7f, _falls += dt));      // he hangs before the fists
+            const float gravity = std::lerp(5.f, 20.f, Rising(0.35f, 0.7f, _falls += dt));  // he hangs before the fists
             _velocity.y -= gravity * dt;
             Pivot->SetLocalRotation(AngleAxis(glm::length(_spin) * dt, Normalised(_spin)) * Pivot->LocalRotation());
             if (place.y < -0.5f && _velocity.y < 0) Land(place);
@@ -109,20 +109,20 @@ private:
 };
 
 Ref<Dummy> AddDummy(Vec3 place, float turn, uint64_t seed = 5) {
-    static const auto states = std::make_shared<const StateGraph>(StateGraph{
-        .Layers = {{.Name = "Base",
-                    .States = {{"Stand", clips::Stand()},
-                               {"Back", victims::Reels(victims::Reel::Back)},
-                               {"Side", victims::Reels(victims::Reel::Side)},
-                               {"Spin", victims::Reels(victims::Reel::Spin)},
-                               {"Up", victims::Reels(victims::Reel::Up)},
-                               {"Down", victims::Reels(victims::Reel::Down)},
-                               {"Folded", victims::Reels(victims::Reel::Folded)},
-                               {"Lie", clips::LieDown(clips::From::Front)},
-                               {"Held", clips::Carried()},
-                               {"InArms", clips::CarriedInArms()},
-                               {"Falls", clips::Falling()},
-                               {"Rise", clips::StandUp(clips::From::Front), {}, {"Stand", 0.2f}}}}}});
+    static const auto states = std::make_shared<const StateGraph>(
+        StateGraph{.Layers = {{.Name = "Base",
+                               .States = {{"Stand", clips::Stand()},
+                                          {"Back", victims::Reels(victims::Reel::Back)},
+                                          {"Side", victims::Reels(victims::Reel::Side)},
+                                          {"Spin", victims::Reels(victims::Reel::Spin)},
+                                          {"Up", victims::Reels(victims::Reel::Up)},
+                                          {"Down", victims::Reels(victims::Reel::Down)},
+                                          {"Folded", victims::Reels(victims::Reel::Folded)},
+                                          {"Lie", clips::LieDown(clips::From::Front)},
+                                          {"Held", clips::Carried()},
+                                          {"InArms", clips::CarriedInArms()},
+                                          {"Falls", clips::Falling()},
+                                          {"Rise", clips::StandUp(clips::From::Front), {}, {"Stand", 0.2f}}}}}});
     const Ref<Dummy> dummy = NewObject("dummy")->Add<Dummy>();
     dummy->Object()->SetPose({place, FromEuler(0, turn, 0)});
     dummy->Pivot = NewObject("hips", dummy->Object());
@@ -163,7 +163,7 @@ Ref<SceneObject> AddLamp(Vec3 place) {
 // ---- who does it all ----
 
 enum class Act { Chain, Charged, Car, Beam, Person, Catch, Hits, Wall, Nullite, Smash };
-constexpr const char* ActNames[] = {"BlowsChain", "BlowsCharged", "BlowsCar",     "BlowsBeam",  "BlowsPerson",
+constexpr const char* ActNames[] = {"BlowsChain", "BlowsCharged", "BlowsCar",    "BlowsBeam",    "BlowsPerson",
                                     "BlowsCatch", "BlowsHits",    "BlowsAtWall", "BlowsNullite", "BlowsSmash"};
 
 class Stuntman : public Component {
@@ -171,7 +171,7 @@ public:
     Ref<game::VyrnController> Hero;
     Ref<game::CamControl> Camera;
     content::Act Act;
-    int View = 0;                               ///< 0 the game's, 1 from his right, 2 from the front.
+    int View = 0;  ///< 0 the game's, 1 from his right, 2 from the front.
     Ref<engine::Camera> Eye;
     Ref<Dummy> Other;
     Ref<SceneObject> Car;
@@ -195,10 +195,11 @@ private:
         Body().Set("Mode", _inAir ? 1 : 0);
         Body().SetLayerWeight(Layers::Air, MoveTowards(Body().LayerWeight(Layers::Air), _inAir ? 1 : 0, 6 * dt));
         if (_stops > 0) _stops -= dt;
-        const StateInfo& blow = Body().Next(Layers::Attack).Name ? Body().Next(Layers::Attack) : Body().Current(Layers::Attack);
+        const StateInfo& blow =
+            Body().Next(Layers::Attack).Name ? Body().Next(Layers::Attack) : Body().Current(Layers::Attack);
         const bool waits = _aims && state.isMovingToTarget && blow.Time * blow.Length > 3 * f &&
                            Distance(At(), Other->Object()->Position() + Up * Middle) > 2;
-        Body().Speed = _stops > 0 || waits ? 0 : 1;     // the wind-up lasts as long as the dash
+        Body().Speed = _stops > 0 || waits ? 0 : 1;  // the wind-up lasts as long as the dash
         if (_velocity != Vec3(0) && _stops <= 0) {
             Hero->Object()->SetPosition(At() + _velocity * dt);
             _velocity = MoveTowards(_velocity, Vec3(0), _brakes * dt);
@@ -209,8 +210,10 @@ private:
     void Aim() {
         const Ref<SceneObject> head = Other->Body->Bone(HumanBone::Head);
         const Vec3 face = head->Position() + head->Rotation() * Vec3(0, 0.02f, 0.09f);
-        const Vec3 seen = glm::conjugate(Hero->Object()->Rotation()) * (face - At() + Up * Middle) / Body().Object()->Get<Rig>()->LegLength;
-        Body().Set("Target", std::max(0.01f, seen.z)), Body().Set("TargetUp", seen.y), Body().Set("TargetAside", seen.x);
+        const Vec3 seen = glm::conjugate(Hero->Object()->Rotation()) * (face - At() + Up * Middle) /
+                          Body().Object()->Get<Rig>()->LegLength;
+        Body().Set("Target", std::max(0.01f, seen.z)), Body().Set("TargetUp", seen.y),
+            Body().Set("TargetAside", seen.x);
     }
     void OnLateFrame() override {
         if (View == 0) return;
@@ -228,7 +231,13 @@ private:
 
     void Land(const hero::Blow blow, Vec3 fist) {
         using enum hero::Blow;
-        struct Does { const char* How; Vec3 Throws, Spins; float Stops; int Shake; const char* Effect; };
+        struct Does {
+            const char* How;
+            Vec3 Throws, Spins;
+            float Stops;
+            int Shake;
+            const char* Effect;
+        };
         const bool inAir = _inAir;
         const Does does = blow == Cross      ? Does{"Back", {0, 0, 3.6f}, {1, 0, 0}, 2 * f, 0, "blow"}
                           : blow == Hook     ? Does{"Side", {1.4f, 0, 2.6f}, {0, 1, 0}, 2.5f * f, 0, "blow"}
@@ -236,11 +245,16 @@ private:
                           : blow == Uppercut ? Does{"Up", {0, 12.5f, 1.2f}, {-45, 0, 0}, 4 * f, 1, "heavy blow"}
                                              : Does{"Down", {0, -30, 5}, {240, 0, 0}, 4 * f, 1, "heavy blow"};
         Vec3 throws = does.Throws;
-        if (inAir && blow != Hammer) throws = throws * 0.35f + Vec3(0, 2.6f, 0);      // he floats before the fists
-        Other->Struck(does.How, Hero->Object()->Rotation() * throws, inAir && blow != Hammer ? does.Spins * 20.f : does.Spins, does.Stops);
+        if (inAir && blow != Hammer) throws = throws * 0.35f + Vec3(0, 2.6f, 0);  // he floats before the fists
+        Other->Struck(does.How, Hero->Object()->Rotation() * throws,
+                      inAir && blow != Hammer ? does.Spins * 20.f : does.Spins, does.Stops);
         Stop(does.Stops);
         _aims = false;
-        Destroy(Instantiate(Effect(does.Effect), {fist, Hero->Object()->Rotation() * FromEuler(blow == Uppercut ? -70 : blow == Hammer ? 70 : 0, 0, 0)}), 2);
+        Destroy(Instantiate(Effect(does.Effect), {fist, Hero->Object()->Rotation() * FromEuler(blow == Uppercut ? -70
+                                                                                               : blow == Hammer ? 70
+                                                                                                                : 0,
+                                                                                               0, 0)}),
+                2);
         game::GameManager::CameraShake("impact", "punch", does.Shake);
         if (does.Shake) game::GameManager::FOVModifier(-7, 0.12f, "blow");
     }
@@ -258,7 +272,7 @@ private:
             Vec3 step = there ? Vec3(0) : Normalised(flat) * std::min(80 * dt, glm::length(flat) - near + 0.001f);
             if (!high) step.y = std::clamp(rises, -40 * dt, 40 * dt);
             Hero->Object()->SetPosition(At() + step);
-            if (_aims) Aim();                   // after the step: a frame of the dash is more than a metre
+            if (_aims) Aim();  // after the step: a frame of the dash is more than a metre
             co_await NextFrame();
         }
         state.isMovingToTarget = false;
@@ -282,7 +296,7 @@ private:
         const HumanBone hand = blow == hero::Blow::Hook ? HumanBone::LeftHand : HumanBone::RightHand;
         const Ref<SceneObject> fist = Body().Bone(hand);
         Land(blow, fist->Position() + Hero->Object()->Forward() * 0.12f);
-        co_await Reaches(row, times.Hits + 2 * f);      // a quick player taps before the next blow may begin
+        co_await Reaches(row, times.Hits + 2 * f);  // a quick player taps before the next blow may begin
     }
 
     Routine Play() {
@@ -311,7 +325,7 @@ private:
         co_await Strike(BackFist, "Punch3");
         co_await Strike(Uppercut, "Punch4", 1.1f);
         co_await Seconds(0.3);
-        _inAir = true;                          // after him
+        _inAir = true;  // after him
         Body().Play("Hover", Layers::Air);
         Body().Set("Grounded", 0);
         co_await Strike(Cross, "AirPunch1");
@@ -361,13 +375,15 @@ private:
         const Pose ground = Pose{Car->Position(), Car->Rotation()};
         const auto overhead = [&] {
             return Pose{chest->Position() + chest->Rotation() * Vec3(0, 0.60f, 0.05f),
-                        chest->Rotation() * FromEuler(0, 90, 0)};     // as the rules anchor it: it sways with him
+                        chest->Rotation() * FromEuler(0, 90, 0)};  // as the rules anchor it: it sways with him
         };
         for (float t = 0; t < 1; t += Time::Delta() * 1.5f) {
             const float rises = feats::CarRises(t);
             const Pose to = overhead();
-            Car->SetPose({Lerp(ground.Position, to.Position, rises) + Hero->Object()->Forward() * (0.9f * rises * (1 - std::min(rises, 1.f))),
-                          Slerp(ground.Rotation, to.Rotation, std::min(rises, 1.f)) * FromEuler(0, 0, 16 * std::sin(Pi * std::min(1.f, t * 1.4f)))});
+            Car->SetPose({Lerp(ground.Position, to.Position, rises) +
+                              Hero->Object()->Forward() * (0.9f * rises * (1 - std::min(rises, 1.f))),
+                          Slerp(ground.Rotation, to.Rotation, std::min(rises, 1.f)) *
+                              FromEuler(0, 0, 16 * std::sin(Pi * std::min(1.f, t * 1.4f)))});
             if (t > 0.36f && _puffs++ == 0) Destroy(Instantiate(Effect("stamp"), {At() - Up * 0.88f, NoRotation}), 2);
             co_await NextFrame();
         }
@@ -384,7 +400,8 @@ private:
         Vec3 flies = Hero->Object()->Forward() * 32.f + Up * 3.f;
         while (Car->Position().y > 0) {
             flies.y -= 9.8f * Time::Delta();
-            Car->SetPose({Car->Position() + flies * Time::Delta(), FromEuler(0, 0, -260 * Time::Delta()) * Car->Rotation()});
+            Car->SetPose(
+                {Car->Position() + flies * Time::Delta(), FromEuler(0, 0, -260 * Time::Delta()) * Car->Rotation()});
             co_await NextFrame();
         }
         Destroy(Instantiate(Effect("explosion"), {Car->Position() + Up * 0.5f, NoRotation}), 4);
@@ -411,7 +428,7 @@ private:
                 const Ref<Line> beam = NewObject("beam")->Add<Line>();
                 beam->InWorld = true;
                 beam->Material = Material::Create("Beam");
-                beam->StartWidth = width * 0.5f, beam->EndWidth = width * 3;      // thin at the eye, broad where it hurts
+                beam->StartWidth = width * 0.5f, beam->EndWidth = width * 3;  // thin at the eye, broad where it hurts
                 beam->StartColor = beam->EndColor = width > 0.05f ? Color::Hex(0xFF3018) : Color::Hex(0xFFE0B0);
                 beams.push_back(beam);
             }
@@ -437,9 +454,11 @@ private:
 
     /// His collar is in the right hand.
     void HoldByCollar(float share) {
-        const Ref<SceneObject> hand = Body().Bone(HumanBone::RightHand), neck = Other->Body->Bone(HumanBone::UpperChest);
+        const Ref<SceneObject> hand = Body().Bone(HumanBone::RightHand),
+                               neck = Other->Body->Bone(HumanBone::UpperChest);
         const Vec3 collar = neck->Position() + Up * 0.16f;
-        Other->Object()->SetPosition(Other->Object()->Position() + (hand->Position() + Hero->Object()->Forward() * 0.1f - collar) * share);
+        Other->Object()->SetPosition(Other->Object()->Position() +
+                                     (hand->Position() + Hero->Object()->Forward() * 0.1f - collar) * share);
     }
     Routine HoldPerson() {
         Other->Held = true;
@@ -458,9 +477,10 @@ private:
     Routine CatchPerson() {
         Other->Held = true;
         Other->Body->Play("Falls", 0);
-        Other->Object()->SetRotation(Hero->Object()->Rotation() * FromEuler(0, 90, 0));     // he lies across
+        Other->Object()->SetRotation(Hero->Object()->Rotation() * FromEuler(0, 90, 0));  // he lies across
         const auto arms = [&] {
-            const Vec3 hands = (Body().Bone(HumanBone::RightHand)->Position() + Body().Bone(HumanBone::LeftHand)->Position()) / 2.f;
+            const Vec3 hands =
+                (Body().Bone(HumanBone::RightHand)->Position() + Body().Bone(HumanBone::LeftHand)->Position()) / 2.f;
             return hands - Up * (Hips + 0.34f);
         };
         for (float fall = 10; fall > 0.4f;) {
@@ -485,7 +505,8 @@ private:
         co_await Seconds(1.7);
         _inAir = true;
         Body().Play("Hover", Layers::Air);
-        for (float t = 0; t < 0.6f; t += Time::Delta()) Hero->Object()->SetPosition(At() + Up * (5 * Time::Delta())), co_await NextFrame();
+        for (float t = 0; t < 0.6f; t += Time::Delta())
+            Hero->Object()->SetPosition(At() + Up * (5 * Time::Delta())), co_await NextFrame();
         Body().CrossFade("Push_Back_Air", 0.1f, Layers::Attack);
         game::GameManager::CameraShake("hero", "jolt", 2);
         _velocity = Hero->Object()->Forward() * -14.f, _brakes = 15;
@@ -508,7 +529,8 @@ private:
         Body().Set("Flight", 0);
         game::GameManager::CameraShake("hero", "flight", 1);
         Destroy(Instantiate(Effect("heavy blow"), {At() + Vec3(0, 0.3f, 0.45f), FromEuler(0, 180, 0)}), 3);
-        for (int i = 0; i < 3; ++i) Destroy(Instantiate(Effect("smoke puff"), {At() + Vec3(0.5f * float(i - 1), 0.2f, 0.4f), NoRotation}), 3);
+        for (int i = 0; i < 3; ++i)
+            Destroy(Instantiate(Effect("smoke puff"), {At() + Vec3(0.5f * float(i - 1), 0.2f, 0.4f), NoRotation}), 3);
         co_await Seconds(14 * f);
         _velocity = Vec3(0, 0.5f, -7), _brakes = 9;
         co_await Seconds(1.4);
@@ -567,14 +589,19 @@ Routine Build(Act act, int view) {
     const auto stunt = NewObject("stuntman")->Add<Stuntman>();
     stunt->Hero = AddHero(Place);
     stunt->Camera = AddCamera(stunt->Hero);
-    stunt->Camera->combatOffset = -1.4f;        // near enough to see a fist, and beside him, not behind him
+    stunt->Camera->combatOffset = -1.4f;  // near enough to see a fist, and beside him, not behind him
     stunt->Camera->properties[game::CamControl::OnFoot].offset.x = 0.95f;
     stunt->Camera->properties[game::CamControl::Hovering].offset.x = 1.05f;
-    stunt->Camera->properties[game::CamControl::Trapped].offset = {0.4f, -0.1f, 2.8f};      // he kneels: 1 m high
+    stunt->Camera->properties[game::CamControl::Trapped].offset = {0.4f, -0.1f, 2.8f};  // he kneels: 1 m high
     stunt->Act = act;
     stunt->View = view;
     if (act != Act::Car && act != Act::Nullite && act != Act::Wall && act != Act::Hits)
-        stunt->Other = AddDummy(Place + Vec3(0, 0, act == Act::Chain ? 4.5f : act == Act::Charged ? 8 : act == Act::Beam ? 7 : 1.3f), 180);
+        stunt->Other = AddDummy(Place + Vec3(0, 0,
+                                             act == Act::Chain     ? 4.5f
+                                             : act == Act::Charged ? 8
+                                             : act == Act::Beam    ? 7
+                                                                   : 1.3f),
+                                180);
     if (act == Act::Wall) {
         Masonry form;
         form.Ball({0, 0, 0}, Vec3(0.001f), {.Color = White}, 1);
@@ -598,14 +625,17 @@ Routine Build(Act act, int view) {
 }
 
 template <int Number>
-Routine BuildOne() { return Build(Act(Number / 3), Number % 3); }
+Routine BuildOne() {
+    return Build(Act(Number / 3), Number % 3);
+}
 
 template <int... Numbers>
 int AddAll(std::integer_sequence<int, Numbers...>) {
     static constexpr const char* Views[] = {"", "Side", "Front"};
     static std::string names[sizeof...(Numbers)];
     ((names[Numbers] = std::string(ActNames[Numbers / 3]) + Views[Numbers % 3],
-      GalleryScene(names[Numbers].c_str(), BuildOne<Numbers>)), ...);
+      GalleryScene(names[Numbers].c_str(), BuildOne<Numbers>)),
+     ...);
     return 0;
 }
 const int Added = AddAll(std::make_integer_sequence<int, 3 * int(std::size(ActNames))>());

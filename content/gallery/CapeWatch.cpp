@@ -43,9 +43,9 @@ struct Shape {
 };
 
 const char* NameOfClip(const Animator& body, int layer) {
-    for (const char* name : {"Locomotion", "Sprint_Stop", "Turn_InPlace", "Fall", "SoftLand", "HeroLand", "CrashLand",
-                             "NulliteState", "LandBoost", "FlyStart", "Flight", "Turn180_L", "Turn180_R", "Brake",
-                             "Hover", "WallHit", "Null"})
+    for (const char* name :
+         {"Locomotion", "Sprint_Stop", "Turn_InPlace", "Fall", "SoftLand", "HeroLand", "CrashLand", "NulliteState",
+          "LandBoost", "FlyStart", "Flight", "Turn180_L", "Turn180_R", "Brake", "Hover", "WallHit", "Null"})
         if (body.Current(layer).Name == Name(name)) return name;
     return "?";
 }
@@ -54,7 +54,7 @@ class CapeWatch : public Component {
 public:
     std::string File;
     Vec3 View{-1};
-    bool Blind = false;                 ///< Draws nothing: quick.
+    bool Blind = false;  ///< Draws nothing: quick.
 
 private:
     void OnStarted() override {
@@ -145,25 +145,27 @@ private:
 
         float above = -1e9f, collar = -1e9f;
         for (size_t i = 0; i < places.size(); ++i)
-            (cloth.Uvs[i].y > 0.99f ? collar : above) =
-                std::max(cloth.Uvs[i].y > 0.99f ? collar : above, places[i].y);
+            (cloth.Uvs[i].y > 0.99f ? collar : above) = std::max(cloth.Uvs[i].y > 0.99f ? collar : above, places[i].y);
         const bool flips = up.y > 0.7f && above > collar + 0.03f;
-        constexpr int Few = 4;                  // pixels: 3 × 3 cm
+        constexpr int Few = 4;  // pixels: 3 × 3 cm
         _bare += worst >= Few, _hidden += worstDrawn >= Few, _above += flips;
         if (worst >= Few || flips) {
             const Ref<Animator> body = Object()->InChildren<Animator>().front();
             out << Time::Now() << " bare " << worst << " drawn " << worstDrawn << " above " << above - collar << " up "
-                << up.y << " clip " << NameOfClip(*body, 0) << "/" << NameOfClip(*body, 1)
-                << " at " << (_whereWorst.x - 100) * Shape::Pixel << " " << (_whereWorst.y - 100) * Shape::Pixel
-                << " turned " << _whereWorst.z << " deep " << _depth << "\n";
+                << up.y << " clip " << NameOfClip(*body, 0) << "/" << NameOfClip(*body, 1) << " at "
+                << (_whereWorst.x - 100) * Shape::Pixel << " " << (_whereWorst.y - 100) * Shape::Pixel << " turned "
+                << _whereWorst.z << " deep " << _depth << "\n";
         }
     }
 
     /// Pixels of the body in front of the cape that have cape on all four sides.
     int Holes(const Shape& cape) const {
         constexpr int Side = Shape::Side;
-        const auto isCape = [&](int i) { return cape.Near[size_t(i)] < 1e8f && cape.Near[size_t(i)] <= _body.Near[size_t(i)]; };
+        const auto isCape = [&](int i) {
+            return cape.Near[size_t(i)] < 1e8f && cape.Near[size_t(i)] <= _body.Near[size_t(i)];
+        };
         std::vector<uint8_t> around(Side * Side);
+        // clang-format off
         for (int line = 0; line < Side; ++line)
             for (const auto& [start, step, bit] : {std::array{line * Side, 1, 1}, {line * Side + Side - 1, -1, 2},
                                                    {line, Side, 4}, {line + Side * (Side - 1), -Side, 8}}) {
@@ -173,6 +175,7 @@ private:
                     met = met || isCape(i);
                 }
             }
+        // clang-format on
         int holes = 0;
         for (int i = 0; i < Side * Side; ++i)
             if (around[size_t(i)] == 15 && cape.Near[size_t(i)] < 1e8f && _body.Near[size_t(i)] < cape.Near[size_t(i)])
@@ -180,7 +183,8 @@ private:
         return holes;
     }
 
-    static inline const float Offset = std::getenv("VANTREL_CAPE_OFFSET") ? float(std::atof(std::getenv("VANTREL_CAPE_OFFSET"))) : 0;
+    static inline const float Offset =
+        std::getenv("VANTREL_CAPE_OFFSET") ? float(std::atof(std::getenv("VANTREL_CAPE_OFFSET"))) : 0;
     mutable int _hole = 0;
     mutable float _depth = 0;
     Vec3 _whereWorst{0};

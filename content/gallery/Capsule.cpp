@@ -1,7 +1,7 @@
 // "The Capsule". Night in a laboratory. She has heard something; he has come to make her stop.
-#include "content/figures/Hero.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/capsule/Place.h"
+#include "content/hero/Hero.h"
 
 namespace content {
 namespace {
@@ -17,12 +17,16 @@ const Mien Tender = Face({{Sad, 38}, {BrowsUp, 22}, {Smile, 16}}), Urgent = Face
            Stern = Face({{Anger, 38}, {Sad, 12}}), Doubt = Face({{Anger, 20}, {BrowsUp, 26}}),
            Fear = Face({{BrowsUp, 80}, {Sad, 42}, {Jaw, 16}}), Shaken = Face({{Sad, 52}, {BrowsUp, 48}, {Jaw, 9}}),
            Resolved = Face({{Anger, 26}, {Smile, 10}});
-const ArmPose InPocket{{Reach, 1}, {ReachX, 0.185f}, {ReachY, 0.93f}, {ReachZ, 0.075f}, {ElbowOut, 60}, {WristZ, -25}, {Fingers, 0.3f}},
-    OpenHand{{ArmX, -22}, {ArmZ, 14}, {ArmY, 6}, {Elbow, 76}, {WristTwist, 46}, {WristX, 8}, {Fingers, 0.16f}, {Index, 0.08f}, {Thumb, 0.1f}};
+const ArmPose InPocket{{Reach, 1},     {ReachX, 0.185f}, {ReachY, 0.93f}, {ReachZ, 0.075f},
+                       {ElbowOut, 60}, {WristZ, -25},    {Fingers, 0.3f}},
+    OpenHand{{ArmX, -22}, {ArmZ, 14},       {ArmY, 6},      {Elbow, 76},  {WristTwist, 46},
+             {WristX, 8}, {Fingers, 0.16f}, {Index, 0.08f}, {Thumb, 0.1f}};
 
-const ArmPose Wait{{ArmX, -34}, {ArmZ, 26}, {ArmY, 30}, {Elbow, 92}, {WristX, -34}, {WristTwist, 30}, {Fingers, 0.1f}, {Index, 0.02f}, {Thumb, 0.1f}};
+const ArmPose Wait{{ArmX, -34},      {ArmZ, 26},      {ArmY, 30},     {Elbow, 92},  {WristX, -34},
+                   {WristTwist, 30}, {Fingers, 0.1f}, {Index, 0.02f}, {Thumb, 0.1f}};
 
-constexpr Color Ice{0.25f, 0.9f, 0.95f}, Pale{0.62f, 0.86f, 1}, Moon{0.45f, 0.65f, 1}, Warm{1, 0.72f, 0.42f}, Danger{1, 0.09f, 0.05f}, Day{1, 0.95f, 0.88f}, Hero{1, 0.06f, 0.25f};
+constexpr Color Ice{0.25f, 0.9f, 0.95f}, Pale{0.62f, 0.86f, 1}, Moon{0.45f, 0.65f, 1}, Warm{1, 0.72f, 0.42f},
+    Danger{1, 0.09f, 0.05f}, Day{1, 0.95f, 0.88f}, Hero{1, 0.06f, 0.25f};
 
 /// A palm on the glass of the capsule, outside or inside.
 Hold OnGlass(float compass, float height, bool inside = false) {
@@ -40,10 +44,12 @@ void Write(Script& s) {
     Role& mara = s.Cast("mara", capsule::Mara(), speech::Woman, {-0.36f, 0, 1.2f}, 14);
     Role& otto = s.Cast("otto", capsule::Otto(), speech::OldMan, {4.1f, 0, -1.6f}, 270);
     Role& hero = s.Cast("hero", HeroLook(), speech::Hero, capsule::Capsule + Vec3(0, 0.3f, -0.21f), 180);
-    const Point heart = Fixed(capsule::Capsule + Vec3(0, 1.75f, -0.4f)), lever = Fixed(capsule::Switch + Vec3(0, 0, 0.2f)),
-                screen = Fixed(capsule::Monitor), door = Fixed(capsule::Door + Vec3(0, 1.5f, 0));
+    const Point heart = Fixed(capsule::Capsule + Vec3(0, 1.75f, -0.4f)),
+                lever = Fixed(capsule::Switch + Vec3(0, 0, 0.2f)), screen = Fixed(capsule::Monitor),
+                door = Fixed(capsule::Door + Vec3(0, 1.5f, 0));
     const Hold palm = OnGlass(198, 1.52f);
 
+    // clang-format off
     // ---- light ----
     Fixture& inside = s.Hang({.Place = {0, 2.45f, 2.05f}, .At = {0, 0.3f, 2.1f}, .Light = Ice, .Strength = 2.2f, .Cone = 120, .Soft = 0.4f, .Range = 3.2f});
     Fixture& glow = s.Hang({.Place = {0, 1.7f, 1.8f}, .Light = Ice, .Strength = 0.16f, .Cone = 360, .Soft = 0.6f, .Range = 5});
@@ -51,6 +57,7 @@ void Write(Script& s) {
     Fixture& corridor = s.Hang({.Place = {5.6f, 2.3f, -1.75f}, .At = {0.9f, 0.3f, 0.5f}, .Light = Warm, .Strength = 0, .Cone = 34, .Soft = 0.05f, .Range = 12});
     Fixture& alarm = s.Hang({.Place = {3, 3, 3.2f}, .Light = Danger, .Strength = 0, .Cone = 110, .Soft = 0.2f, .Range = 12});
     alarm.Moving = [](Lamp& lamp, float t) { lamp.At = lamp.Place + engine::FromEuler(22, t * 250, 0) * engine::Forward; };
+    // clang-format on
 
     // ---- the heart ----
     std::vector<float> beats;
@@ -58,7 +65,8 @@ void Write(Script& s) {
     const auto turned = std::make_shared<Moves<float>>(0.f), melted = std::make_shared<Moves<float>>(0.13f);
     const Hold handle = [=](float t) {
         const Quat turn = engine::FromEuler((*turned)(t), 0, 0);
-        return Grip{capsule::Switch + turn * Vec3(0, 0, 0.2f), turn * Vec3(0.1f, -0.1f, -1), turn * Vec3(0, -1, 0.1f), 0.74f};
+        return Grip{capsule::Switch + turn * Vec3(0, 0, 0.2f), turn * Vec3(0.1f, -0.1f, -1), turn * Vec3(0, -1, 0.1f),
+                    0.74f};
     };
     const Hold hisHand = [=](float t) {
         Grip grip = handle(t);
@@ -88,7 +96,8 @@ void Write(Script& s) {
     s.Wait(1.5f);
     otto.Says("Mara. It is three in the morning.");
 
-    s.Cut("she listens", Close(mara).From(118).Frame(0.42f, 0.6f).Pushes(0.05f).Lit(30, 15, Pale, 1.2f).Lit(190, 45, Moon, 0.5f));
+    s.Cut("she listens",
+          Close(mara).From(118).Frame(0.42f, 0.6f).Pushes(0.05f).Lit(30, 15, Pale, 1.2f).Lit(190, 45, Moon, 0.5f));
     s.Dim(corridor, 0, 1.2f);
     s.Wait(0.5f);
     mara.Glances(Fixed({0.6f, 1.3f, 1.1f}));
@@ -128,7 +137,12 @@ void Write(Script& s) {
     mara.Says("We buried a coffin.");
     s.Wait(0.7f);
 
-    s.Cut("the lever", Frame(Fixed({0.5f, 1.34f, 0.9f}), 1.45f).Lens(40).From(190).Frame(0.5f, 0.56f).Stop(4).Lit(205, 12, Warm, 1.7f));
+    s.Cut("the lever", Frame(Fixed({0.5f, 1.34f, 0.9f}), 1.45f)
+                           .Lens(40)
+                           .From(190)
+                           .Frame(0.5f, 0.56f)
+                           .Stop(4)
+                           .Lit(205, 12, Warm, 1.7f));
     otto.Looks(lever).Feels(Stern).Goes({1.0f, 0, 0.9f}, 186);
     s.Wait(0.45f);
     otto.Holds(Right, handle, 0.7f);
@@ -150,15 +164,30 @@ void Write(Script& s) {
     // ---- the turn ----
     s.Sound(capsule::Klaxon(), 0.9f, 14, 0, 3);
     s.Dim(night, 0.5f, 0.05f), s.Dim(corridor, 0, 0.05f), s.Dim(alarm, 30, 0.05f);
-    s.Run([place](float) { for (const auto& light : place->AlarmLights) light->Set("Power", 3.f); });
+    s.Run([place](float) {
+        for (const auto& light : place->AlarmLights) light->Set("Power", 3.f);
+    });
     otto.Starts(), mara.Starts(0.8f);
-    s.Cut("alarm", Frame(Fixed({0.3f, 1.35f, 1.2f}), 2.5f).Lens(28).From(188).Above(-0.35f).Frame(0.5f, 0.52f).Shaky(0.8f).Stop(5.6f).Lit(215, 30, Danger, 2));
+    s.Cut("alarm", Frame(Fixed({0.3f, 1.35f, 1.2f}), 2.5f)
+                       .Lens(28)
+                       .From(188)
+                       .Above(-0.35f)
+                       .Frame(0.5f, 0.52f)
+                       .Shaky(0.8f)
+                       .Stop(5.6f)
+                       .Lit(215, 30, Danger, 2));
     s.Wait(0.2f);
     otto.Looks(door).Feels(Fear, 0.2f).Tenses(1), mara.Looks(door).Feels(Fear, 0.2f).Tenses(1);
     s.Wait(1.2f);
     mara.Says("They heard it too.", {}, Hushed);
 
-    s.Cut("he decides", Close(otto).From(212).Frame(0.54f, 0.6f).Pushes(0.16f).Shaky(0.5f).Lit(258, 10, Pale, 2.4f).Lit(120, 25, Danger, 3));
+    s.Cut("he decides", Close(otto)
+                            .From(212)
+                            .Frame(0.54f, 0.6f)
+                            .Pushes(0.16f)
+                            .Shaky(0.5f)
+                            .Lit(258, 10, Pale, 2.4f)
+                            .Lit(120, 25, Danger, 3));
     s.Sound(capsule::Waking(), 1);
     s.Wait(0.7f);
     otto.Goes({1.0f, 0, 0.9f}, 222).Looks(screen).Feels(Shaken, 0.8f);
@@ -169,7 +198,8 @@ void Write(Script& s) {
     otto.Says("Lock the door.", {}, Hushed);
     s.Wait(0.1f);
 
-    s.Cut("she understands", Close(mara).From(136).Frame(0.42f, 0.6f).Pushes(0.06f).Lit(75, 15, Pale, 2.2f).Lit(205, 30, Danger, 1.2f));
+    s.Cut("she understands",
+          Close(mara).From(136).Frame(0.42f, 0.6f).Pushes(0.06f).Lit(75, 15, Pale, 2.2f).Lit(205, 30, Danger, 1.2f));
     mara.Feels(Tender, 0.7f).Tenses(0, 0.9f).Looks(otto);
     s.Wait(0.55f);
     mara.Glances(lever);
@@ -188,17 +218,32 @@ void Write(Script& s) {
     mara.Goes({-0.3f, 0, 1.2f}, 12).Looks(heart).Feels(Tender).Holds(Right, palm, 0.8f);
     otto.Looks(heart).Feels(Shaken).Lowers(Right, 1).Goes({1.2f, 0, 0.95f}, 318);
     melted->Add(s.Now, 5, 2.4f);
-    s.Dim(inside, 3.2f, 2.5f), inside.Light.Add(s.Now, 2.5f, Day), glow.Light.Add(s.Now, 2.5f, Day), s.Dim(alarm, 2.5f, 2);
-    s.Cut("the glass clears", Frame(Fixed(capsule::Capsule + Vec3(0, 1.5f, 0)), 2.5f).Lens(35).From(167).Above(-0.25f).Frame(0.5f, 0.5f).Pushes(0.12f).Stop(4));
+    s.Dim(inside, 3.2f, 2.5f), inside.Light.Add(s.Now, 2.5f, Day), glow.Light.Add(s.Now, 2.5f, Day),
+        s.Dim(alarm, 2.5f, 2);
+    s.Cut("the glass clears", Frame(Fixed(capsule::Capsule + Vec3(0, 1.5f, 0)), 2.5f)
+                                  .Lens(35)
+                                  .From(167)
+                                  .Above(-0.25f)
+                                  .Frame(0.5f, 0.5f)
+                                  .Pushes(0.12f)
+                                  .Stop(4));
     s.Wait(3.2f);
 
-    s.Cut("two hands", Frame(Fixed(palm(0).Place), 0.44f).Lens(85).From(252).Frame(0.5f, 0.52f).Pushes(0.06f).Lit(215, 35, Day, 0.7f));
+    s.Cut(
+        "two hands",
+        Frame(Fixed(palm(0).Place), 0.44f).Lens(85).From(252).Frame(0.5f, 0.52f).Pushes(0.06f).Lit(215, 35, Day, 0.7f));
     s.Wait(0.5f);
     hero.Holds(Right, OnGlass(198, 1.52f, true), 1.1f);
     s.Wait(1.7f);
     s.Sound(capsule::Heart());
 
-    s.Cut("he wakes", Frame(hero.Acts->Eyes(), 0.3f).Lens(100).From(183).Frame(0.5f, 0.54f).Pushes(0.08f).Lit(150, 15, Pale, 0.9f).Lit(268, 5, Hero, 1.1f));
+    s.Cut("he wakes", Frame(hero.Acts->Eyes(), 0.3f)
+                          .Lens(100)
+                          .From(183)
+                          .Frame(0.5f, 0.54f)
+                          .Pushes(0.08f)
+                          .Lit(150, 15, Pale, 0.9f)
+                          .Lit(268, 5, Hero, 1.1f));
     s.Wait(1.3f);
     hero.Looks(mara, 0.4f, 0).Shuts(14, 0.3f);
     s.Wait(1.5f);
@@ -215,7 +260,8 @@ void Write(Script& s) {
         place->Screen->Materials[0]->Set("Now", t);
         place->Lever->SetLocalRotation(engine::FromEuler((*turned)(t), 0, 0));
         place->Glass->Set("Clear", engine::Vec4(palm(t).Place, (*melted)(t)));
-        place->Doors->SetPosition(capsule::Door + Vec3(0, 0, 1.2f * (Eased((t - opens) / 0.8f) - Eased((t - opens - 4) / 0.9f))));
+        place->Doors->SetPosition(capsule::Door +
+                                  Vec3(0, 0, 1.2f * (Eased((t - opens) / 0.8f) - Eased((t - opens - 4) / 0.9f))));
     });
 }
 

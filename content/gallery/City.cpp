@@ -1,8 +1,8 @@
 // The city from the places where players look at it, by day, at sunset and at night: one picture a second.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Tour.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"

@@ -1,8 +1,8 @@
 // One flight from a street over the roofs and along the shore up to space: nothing may be missing, and nothing may
 // change its form before one's eyes.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -20,6 +20,7 @@ struct Stop {
     Vec3 Place;
     float Turn, Tilt;  ///< Degrees.
 };
+// clang-format off
 constexpr Stop Stops[] = {
     {0, {-302.5f, 3, -690}, 0, -4},       {5, {-300, 18, -470}, 0, -8},       {8, {-300, 60, -330}, 12, 0},
     {12, {-180, 140, -120}, 40, 8},       {16, {60, 150, 120}, 80, 10},      {20, {420, 130, 170}, 150, 12},
@@ -27,6 +28,7 @@ constexpr Stop Stops[] = {
     {42, {-1420, 60, -500}, 400, 6},      {48, {-1200, 500, 300}, 470, 22},  {54, {-700, 1500, -200}, 440, 42},
     {60, {-400, 2600, -900}, 400, 60},
 };
+// clang-format on
 
 class Flight : public engine::Component {
 public:

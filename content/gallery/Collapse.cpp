@@ -60,7 +60,8 @@ private:
         Hero->Object()->SetPose({Place, turn});
         Hero->AnimatedBody->Set(AnimHashes::Mode, 1);
         Hero->AnimatedBody->SetLayerWeight(game::AnimatorLayers::Air, 1);
-        if (!std::exchange(_hovers, true)) Hero->AnimatedBody->CrossFade(AnimHashes::Hover, 0.1f, game::AnimatorLayers::Air);
+        if (!std::exchange(_hovers, true))
+            Hero->AnimatedBody->CrossFade(AnimHashes::Hover, 0.1f, game::AnimatorLayers::Air);
         Camera->SetYawPitch(ToEuler(turn).y - 10, -12, false);
     }
     bool _hovers = false;

@@ -1,7 +1,7 @@
 // A crossing of the city with its people: seen by the hero, and from a few metres.
+#include "content/people/Crowd.h"
 #include "content/city/CityScene.h"
 #include "content/gallery/Gallery.h"
-#include "content/people/Crowd.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
@@ -34,11 +34,17 @@ float Setting(const char* name, float usual) {
 void AddGround() {
     engine::NavPlan plan;
     const Vec2 low = Middle - 110.f, high = Middle + 110.f;
-    plan.Grounds.push_back({{{low.x, 0, low.y}, {low.x, 0, high.y}, {high.x, 0, high.y}, {low.x, 0, low.y}, {high.x, 0, high.y}, {high.x, 0, low.y}}});
+    plan.Grounds.push_back({{{low.x, 0, low.y},
+                             {low.x, 0, high.y},
+                             {high.x, 0, high.y},
+                             {low.x, 0, low.y},
+                             {high.x, 0, high.y},
+                             {high.x, 0, low.y}}});
     for (const CityPlan::Building& house : CityPlan::Whole().Buildings) {
         const Vec2 at(house.Place.x, house.Place.z), half = house.HalfSize();
         if (glm::distance(at, Middle) < 150)
-            plan.Obstacles.push_back({.Outline = {at - half, at + Vec2(-half.x, half.y), at + half, at + Vec2(half.x, -half.y)}});
+            plan.Obstacles.push_back(
+                {.Outline = {at - half, at + Vec2(-half.x, half.y), at + half, at + Vec2(half.x, -half.y)}});
     }
     NewObject("ground to walk on")->Add<engine::NavSurface>()->SetMesh(engine::NavMesh::Build(plan));
 }
@@ -68,7 +74,7 @@ private:
         enum { Place, Person, Afraid } Kind;
         Doing Does = Doing::Walks;
         int Which = 0;
-        Vec3 Eye{0}, LooksAt{0};        // the eye from the person, in his axes
+        Vec3 Eye{0}, LooksAt{0};  // the eye from the person, in his axes
         float FieldOfView = 50;
     };
     void OnFrame() override {
@@ -100,7 +106,10 @@ private:
         if (_blast && int(Setting("SHOW", 0)) == 3) return;
         const Shot* shot = nullptr;
         const int show = int(Setting("SHOW", 0));
-        for (const Shot& s : show == 1 ? std::span<const Shot>(panic) : show == 2 ? std::span<const Shot>(close) : show == 3 ? std::span<const Shot>(limp) : std::span<const Shot>(shots))
+        for (const Shot& s : show == 1   ? std::span<const Shot>(panic)
+                             : show == 2 ? std::span<const Shot>(close)
+                             : show == 3 ? std::span<const Shot>(limp)
+                                         : std::span<const Shot>(shots))
             if (now >= s.From) shot = &s;
         if (shot != _shot || (shot->Kind != Shot::Place && !_person)) {
             _shot = shot;
@@ -115,17 +124,23 @@ private:
         } else if (_person) {
             const Vec3 at = _person->Position(), eye = at + _person->Rotation() * shot->Eye;
             const Vec3 was = Camera->Object()->Position();
-            Camera->Object()->SetPosition(engine::Distance(was, eye) > 3 ? eye : engine::Lerp(was, eye, 4 * engine::Time::Delta()));
+            Camera->Object()->SetPosition(
+                engine::Distance(was, eye) > 3 ? eye : engine::Lerp(was, eye, 4 * engine::Time::Delta()));
             Camera->Object()->LookAt(at + Vec3(0, 1.0f, 0));
         }
         // Somebody flies over from 30 s on; at 44.5 s there is a blast.
         const float flies = now - 8;
-        if (flies > 0 && flies < 8) Flyer->SetPosition(middle + Vec3(-4 + 6 * std::sin(flies * 0.5f), 11, -50 + 18 * std::min(flies, 2.f) + flies));
-        else Flyer->SetPosition({0, -50, 0});
+        if (flies > 0 && flies < 8)
+            Flyer->SetPosition(middle +
+                               Vec3(-4 + 6 * std::sin(flies * 0.5f), 11, -50 + 18 * std::min(flies, 2.f) + flies));
+        else
+            Flyer->SetPosition({0, -50, 0});
         const float blast = show == 1 ? 3 : show == 2 ? 1e9f : show == 3 ? 2 : 17;
-        if (show == 3 && now > blast && _person && !std::exchange(_blast, true)) Crowd->Alarm(_person->Position() + _person->Rotation() * Vec3(1.2f, 0, -0.8f), 40);
+        if (show == 3 && now > blast && _person && !std::exchange(_blast, true))
+            Crowd->Alarm(_person->Position() + _person->Rotation() * Vec3(1.2f, 0, -0.8f), 40);
         if (show == 3 && _blast) return;
-        if (now > blast && !std::exchange(_blast, true)) Crowd->Alarm(middle + Vec3(-9.5f, 0, show == 1 ? -5 : -14), 48);
+        if (now > blast && !std::exchange(_blast, true))
+            Crowd->Alarm(middle + Vec3(-9.5f, 0, show == 1 ? -5 : -14), 48);
     }
     void OnStarted() override { _begin = engine::Time::Now(); }
 

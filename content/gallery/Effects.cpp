@@ -2,8 +2,8 @@
 #include "content/effects/Effects.h"
 
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -25,14 +25,10 @@ struct Shot {
     double Seconds = 3;
 };
 const Shot Shots[] = {
-    {"landing", {-301, 0.02f, -540}, 8, 10, 15, 15},
-    {"explosion", {-299, 0.6f, -530}, 3, 5, 24, 15},
-    {"fire", {-303, 0.1f, -535}, 3, 6, 12, 0, 2.5},
-    {"splash", {1750, -2.9f, -600}, -60, 4, 30, 15},
-    {"water jet", {-309, 0.1f, -535}, -20, 4, 14, 12, 2.5},
-    {"ice breath", {-303, 1.7f, -545}, 30, 6, 16, 12, 2},
-    {"fire breath", {-303, 1.7f, -545}, 30, 6, 16, 17.1f, 2},
-    {"power sparks", {-303, 1.7f, -545}, 30, 6, 8, 0, 1.5},
+    {"landing", {-301, 0.02f, -540}, 8, 10, 15, 15},          {"explosion", {-299, 0.6f, -530}, 3, 5, 24, 15},
+    {"fire", {-303, 0.1f, -535}, 3, 6, 12, 0, 2.5},           {"splash", {1750, -2.9f, -600}, -60, 4, 30, 15},
+    {"water jet", {-309, 0.1f, -535}, -20, 4, 14, 12, 2.5},   {"ice breath", {-303, 1.7f, -545}, 30, 6, 16, 12, 2},
+    {"fire breath", {-303, 1.7f, -545}, 30, 6, 16, 17.1f, 2}, {"power sparks", {-303, 1.7f, -545}, 30, 6, 8, 0, 1.5},
     {"leaves", {-309, 4, -535}, -20, 4, 14, 12, 2.5},
 };
 

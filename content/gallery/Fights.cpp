@@ -19,10 +19,10 @@
 #include "engine/render/lines/Ribbon.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "engine/scene/Resources.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/tables/AnimHashes.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 #include <cmath>
@@ -36,7 +36,7 @@ using foes::Puppet, foes::Motion;
 namespace {
 
 using State = game::VyrnState::State;
-constexpr Vec3 Place{75, 0, -60};             // open, sunlit, nothing behind the foe but calm walls
+constexpr Vec3 Place{75, 0, -60};  // open, sunlit, nothing behind the foe but calm walls
 constexpr float Middle = 0.9f, f = 1 / 30.f;
 constexpr Color Violet = Color::Hex(0x8A48FF), EmberLight = Color::Hex(0xFF7A24), Acid = Color::Hex(0xD2FF3C);
 
@@ -46,8 +46,8 @@ constexpr Color Violet = Color::Hex(0x8A48FF), EmberLight = Color::Hex(0xFF7A24)
 class Ember : public Component {
 public:
     Ref<Light> Shines;
-    float Size = 0, Most = 1;                   ///< Metres; what it lights up at full size.
-    std::optional<Quat> Turn;                   ///< None: it whirls.
+    float Size = 0, Most = 1;  ///< Metres; what it lights up at full size.
+    std::optional<Quat> Turn;  ///< None: it whirls.
     void Show(float size) { Size = size; }
 
 private:
@@ -62,9 +62,13 @@ private:
 Ref<Ember> AddEmber(const Ref<SceneObject>& on, Vec3 at, Color color, float range = 9, float most = 0.15f) {
     const modelling::DetailScope scope(modelling::DetailLevel::Near);
     modelling::Model model;
-    const auto ink = [&](Color c) { modelling::Ink i(0, modelling::Finish::Glow); i.Color = c; return i; };
+    const auto ink = [&](Color c) {
+        modelling::Ink i(0, modelling::Finish::Glow);
+        i.Color = c;
+        return i;
+    };
     model += modelling::Rock(Vec3(1), 3, ink(color * 0.55f + White * 0.45f), 12);
-    for (int i = 0; i < 12; ++i) {               // short flames round a white middle
+    for (int i = 0; i < 12; ++i) {  // short flames round a white middle
         const float a = float(i) * 2.4f, y = 1 - 2 * (float(i) + 0.5f) / 12, r = std::sqrt(1 - y * y);
         const Vec3 out(r * std::cos(a), y, r * std::sin(a));
         model += modelling::Spike(out * 0.3f, out * 0.58f, 0.3f, ink(color));
@@ -121,7 +125,8 @@ private:
 
 Ref<SceneObject> Warn(Vec3 at, float radius, float seconds, Color tint = Violet) {
     MeshData form;
-    for (const auto& [x, z] : {std::pair(-2.5f, -2.5f), {-2.5f, 2.5f}, {2.5f, 2.5f}, {2.5f, -2.5f}}) form.Positions.push_back({x, 0, z});
+    for (const auto& [x, z] : {std::pair(-2.5f, -2.5f), {-2.5f, 2.5f}, {2.5f, 2.5f}, {2.5f, -2.5f}})
+        form.Positions.push_back({x, 0, z});
     form.Corners = {0, 1, 2, 0, 2, 3};
     const Ref<SceneObject> mark = NewObject("warning");
     mark->SetPosition({at.x, 0.06f, at.z});
@@ -168,7 +173,7 @@ public:
 
 protected:
     virtual Routine Play() = 0;
-    virtual void Idle() = 0;                    ///< The pose on which everything else comes.
+    virtual void Idle() = 0;  ///< The pose on which everything else comes.
     virtual void Then() {}
 
     Animator& Body() { return *Hero->AnimatedBody; }
@@ -215,8 +220,10 @@ private:
         Body().Set("Mode", inAir ? 1 : 0);
         Body().SetLayerWeight(game::AnimatorLayers::Air, inAir ? 1 : 0);
         Seconds += dt;
-        if (_stops > 0) _stops -= dt * 30;
-        else if (_motion && (_frame += dt * 30 * _speed) >= _motion->Length() && !Keeps) _motion = nullptr;
+        if (_stops > 0)
+            _stops -= dt * 30;
+        else if (_motion && (_frame += dt * 30 * _speed) >= _motion->Length() && !Keeps)
+            _motion = nullptr;
         Foe->Rest();
         Idle();
         if (_motion) _motion->Play(*Foe, _frame);
@@ -234,7 +241,7 @@ private:
     float _frame = 0, _flinchFrame = 0, _speed = 1, _stops = 0;
 
 protected:
-    bool Keeps = false;                         ///< Stays in the last pose.
+    bool Keeps = false;  ///< Stays in the last pose.
 };
 
 // ---- the golem ----
@@ -271,8 +278,11 @@ private:
             float& weight = turning ? _turns : _walks;
             weight = MoveTowards(weight, done < 0.7f ? 0.f : 1.f, dt * 2.2f);
             _steps = std::min(end, _steps + dt * 30 / StepFrames);
-            if (turning) Foe->Object()->SetRotation(Foe->Object()->Rotation() * FromEuler(0, _by / float(count) * dt * 30 / StepFrames, 0));
-            else Foe->Object()->Translate(Foe->Object()->Forward() * (Stride / 2 * weight * dt * 30 / StepFrames));
+            if (turning)
+                Foe->Object()->SetRotation(Foe->Object()->Rotation() *
+                                           FromEuler(0, _by / float(count) * dt * 30 / StepFrames, 0));
+            else
+                Foe->Object()->Translate(Foe->Object()->Forward() * (Stride / 2 * weight * dt * 30 / StepFrames));
             if (int(_steps) != last) Footfall(last % 2), last = int(_steps);
             co_await NextFrame();
         }
@@ -335,7 +345,9 @@ private:
         for (; Frame() < SlamHits - 1; co_await NextFrame()) {
             fists->Show(1.9f * Rising(8, 36, Frame())), left->Show(fists->Size);
             if (Frame() > 12 && !_dashed) _dashed = true, Show("trickle", PlaceOf("hand left"), 1.5f);
-            if (Frame() > 32 && HeroHeight == 0) HeroHeight = 5, Dash({0, 4.5f, -5}, 0.35f), Camera->SetYawPitch(0, 7, false), Body().Play("Hover", game::AnimatorLayers::Air);
+            if (Frame() > 32 && HeroHeight == 0)
+                HeroHeight = 5, Dash({0, 4.5f, -5}, 0.35f), Camera->SetYawPitch(0, 7, false),
+                Body().Play("Hover", game::AnimatorLayers::Air);
         }
         co_await Until(SlamHits);
         const Vec3 at = Lerp(PlaceOf("hand left"), PlaceOf("hand right"), 0.5f);
@@ -359,7 +371,10 @@ private:
         const Vec3 target = At() - Up * Middle;
         const Ref<Puppet> rock = foes::Stage("thrown rock", Vec3(0), 0);
         rock->Stands = false;
-        const auto inHand = [&] { rock->Object()->SetPosition(Lerp(PlaceOf("hand left", {0, -1.5f, 0.2f}), PlaceOf("hand right", {0, -1.5f, 0.2f}), 0.5f)); };
+        const auto inHand = [&] {
+            rock->Object()->SetPosition(
+                Lerp(PlaceOf("hand left", {0, -1.5f, 0.2f}), PlaceOf("hand right", {0, -1.5f, 0.2f}), 0.5f));
+        };
         rock->Object()->SetLocalScale(1.5f);
         Show("trickle", hand + Up, 1.5f);
         Show("landing", hand);
@@ -370,7 +385,9 @@ private:
         // The rules: an arc, 6 m high for each 10 m.
         const Vec3 from = rock->Object()->Position();
         for (float u = 0; u < 1; u += Time::Delta() / flies) {
-            const Vec3 at(Lerp(from.x, target.x, u), from.y + u * (0.9f - from.y) + 4 * u * (1 - u) * distance * 0.6f * 0.5f, Lerp(from.z, target.z, u));
+            const Vec3 at(Lerp(from.x, target.x, u),
+                          from.y + u * (0.9f - from.y) + 4 * u * (1 - u) * distance * 0.6f * 0.5f,
+                          Lerp(from.z, target.z, u));
             rock->Object()->SetPose({at, FromEuler(350 * u, 60 * u, 0)});
             if (u > 0.45f && !_dashed) _dashed = true, Dash({-5.5f, 0, 0}, 0.3f);
             co_await NextFrame();
@@ -392,7 +409,7 @@ private:
             co_await engine::Seconds(0.45);
         }
         co_await ToEnd();
-        for (int i = 0; i < 2; ++i) {            // blows ring, threads light up, and he doesn't even look
+        for (int i = 0; i < 2; ++i) {  // blows ring, threads light up, and he doesn't even look
             Show("ward", PlaceOf("chest", {0, 0.8f, 1.9f}), 2, FromEuler(0, 180, 0));
             Hear(i ? "foe/shield-1" : "foe/shield-2", PlaceOf("chest"));
             _bounces = 1;
@@ -412,7 +429,8 @@ private:
         }
         Begin(Sags());
         Hear("foe/roar-3", PlaceOf("chest"), 0.6f, 0.8f);
-        for (; Frame() < Sags().Length(); co_await NextFrame()) _heart = 2.4f * Rising(0, 12, Frame()) * (1 - Rising(60, 80, Frame()));
+        for (; Frame() < Sags().Length(); co_await NextFrame())
+            _heart = 2.4f * Rising(0, 12, Frame()) * (1 - Rising(60, 80, Frame()));
     }
     Routine Rise(Vec3 at) {
         static const Ref<SceneObject> design = MakeNulliteStone();
@@ -423,7 +441,8 @@ private:
         Hear("foe/nullite-rise", at);
         Show("landing", at, 0.8f);
         game::GameManager::CameraShake("hero", "jolt", 3);
-        for (float t = 0; t < 1; t += Time::Delta() / 0.2f) stone->SetPosition(at - Up * (4 * (1 - t) * (1 - t))), co_await NextFrame();
+        for (float t = 0; t < 1; t += Time::Delta() / 0.2f)
+            stone->SetPosition(at - Up * (4 * (1 - t) * (1 - t))), co_await NextFrame();
         stone->SetPosition(at);
         // A thread of light binds him to it: blows do nothing while one is left.
         const auto line = stone->Add<Line>();
@@ -490,7 +509,7 @@ private:
 class Homing : public Component {
 public:
     Vec3 Velocity{0};
-    float Speed = 18, Turns = 70, Misses = 6;   ///< m/s, degrees a second, metres.
+    float Speed = 18, Turns = 70, Misses = 6;  ///< m/s, degrees a second, metres.
     Ref<SceneObject> Target;
     std::string_view Ends = "ember hit";
 
@@ -515,7 +534,8 @@ private:
     float _age = 0;
 };
 
-Ref<Homing> Launch(std::string_view design, Vec3 from, Vec3 way, float speed, const Ref<SceneObject>& target, std::string_view trail) {
+Ref<Homing> Launch(std::string_view design, Vec3 from, Vec3 way, float speed, const Ref<SceneObject>& target,
+                   std::string_view trail) {
     const Ref<Puppet> shown = foes::Stage(design, from, 0);
     shown->Stands = false;
     shown->Object()->SetRotation(LookRotation(way));
@@ -558,7 +578,9 @@ private:
         }
     }
     void Fireball(Vec3 from, Vec3 way, float speed) {
-        Launch("fireball", from, way, speed, Ref<SceneObject>(Hero->Object()), "ember trail")->Object()->SetLocalScale(1.6f);
+        Launch("fireball", from, way, speed, Ref<SceneObject>(Hero->Object()), "ember trail")
+            ->Object()
+            ->SetLocalScale(1.6f);
         Show("ember sparks", from);
         Hear("beam/fire-start", from, 0.9f);
         game::GameManager::CameraShake("impact", "punch", 0);
@@ -579,7 +601,8 @@ private:
         Begin(Barrage());
         const Ref<Ember> other = AddEmber(Foe->Part("hand left"), Vec3(0, -0.5f, 0.3f), EmberLight, 6, 0.05f);
         Show("ember gathers", PlaceOf("chest", {0, 0.8f, 0.6f}), 0.8f);
-        for (const char* hand : {"hand left", "hand right"}) Destroy(Instantiate(Effect("furnace"), Foe->Part(hand)), 3.2f);
+        for (const char* hand : {"hand left", "hand right"})
+            Destroy(Instantiate(Effect("furnace"), Foe->Part(hand)), 3.2f);
         for (; Frame() < BarrageBegins; co_await NextFrame()) {
             _palm->Show(1.4f * Rising(4, 30, Frame())), other->Show(1.4f * Rising(4, 30, Frame()));
             _heat = 1.1f * Rising(0, 30, Frame());
@@ -600,8 +623,8 @@ private:
         Show("ember gathers", PlaceOf("chest", {0, 0.6f, 0.8f}));
         const Ref<SceneObject> shell = Reach();
         for (; Frame() < Bursts; co_await NextFrame()) {
-            _heat = 1.7f * Rising(0, 40, Frame()) * (Frame() > 43 ? 0.15f : 1);    // a breath of dark before it
-            if (Frame() > 43 && charge) charge->Stop();                            // and of silence
+            _heat = 1.7f * Rising(0, 40, Frame()) * (Frame() > 43 ? 0.15f : 1);  // a breath of dark before it
+            if (Frame() > 43 && charge) charge->Stop();                          // and of silence
             shell->SetPosition(PlaceOf("chest"));
             shell->SetLocalScale(4 * Rising(0, 34, Frame()));
             if (Frame() > 30 && !_dashed) _dashed = true, Dash({0, 0.5f, -6}, 0.35f);
@@ -618,7 +641,7 @@ private:
         }
         _heat = 0;
         const Ref<ParticleSystem> smoke = _vents->FirstInChildren<ParticleSystem>();
-        smoke->Stop();                          // no fire on his back: now is the time
+        smoke->Stop();  // no fire on his back: now is the time
         co_await Until(146);
         smoke->Play();
         _heat = 0.18f;
@@ -651,7 +674,8 @@ private:
         Hear("foe/stone-throw-2", PlaceOf("chest"));
         const Ref<SceneObject> trail = Instantiate(Effect("ember trail"), Foe->Part("hand right"));
         Dash({-4, 1.2f, -1}, 0.3f);
-        for (float t = 0; t < 1; t += Time::Delta() / 0.2f) Foe->Object()->SetPosition(Lerp(home, to, t * t)), co_await NextFrame();
+        for (float t = 0; t < 1; t += Time::Delta() / 0.2f)
+            Foe->Object()->SetPosition(Lerp(home, to, t * t)), co_await NextFrame();
         Foe->Object()->SetPosition(to);
         Show("heavy blow", Hand(), 1.6f, FromEuler(0, 180, 0));
         Show("ember blast", Hand(), 0.4f);
@@ -662,7 +686,8 @@ private:
         Stop(2);
         co_await engine::Seconds(0.3);
         Destroy(trail);
-        for (float t = 0; t < 1; t += Time::Delta() / 0.8f) Foe->Object()->SetPosition(Lerp(to, home, Rising(0, 1, t))), co_await NextFrame();
+        for (float t = 0; t < 1; t += Time::Delta() / 0.8f)
+            Foe->Object()->SetPosition(Lerp(to, home, Rising(0, 1, t))), co_await NextFrame();
     }
     Routine Hurts() {
         for (int i = 0; i < 3; ++i) {
@@ -727,7 +752,7 @@ public:
     MechAct Act;
 
 private:
-    static constexpr float Size = 1.35f;        ///< At 5 m he is lost among trees.
+    static constexpr float Size = 1.35f;  ///< At 5 m he is lost among trees.
     void Idle() override {
         foes::mech::Stand(*Foe, Seconds, _walks > 0 ? 0.f : 1.f);
         if (_walks > 0) foes::mech::Walk(*Foe, _steps, _walks);
@@ -750,7 +775,8 @@ private:
         while (_steps < 6) {
             _walks = MoveTowards(_walks, _steps > 5.3f ? 0.f : 1.f, Time::Delta() * 4);
             _steps += Time::Delta() * 30 / StepFrames;
-            Foe->Object()->Translate(Foe->Object()->Forward() * (Size * Stride / 2 * _walks * Time::Delta() * 30 / StepFrames));
+            Foe->Object()->Translate(Foe->Object()->Forward() *
+                                     (Size * Stride / 2 * _walks * Time::Delta() * 30 / StepFrames));
             if (int(_steps) != last) {
                 Show("giant step", PlaceOf(last % 2 ? "foot right" : "foot left") * Vec3(1, 0, 1) + Up * 0.05f, 1.5f);
                 last = int(_steps);
@@ -779,9 +805,10 @@ private:
         const Vec3 from = Foe->Object()->Position();
         Dash({7, 0, 0}, 1.3f);
         RandomSource random{3};
-        for (int i = 0; i < 12; ++i) {          // the first ones fall short: a line of dust that runs towards him
+        for (int i = 0; i < 12; ++i) {  // the first ones fall short: a line of dust that runs towards him
             const Vec3 muzzle = PlaceOf(i % 3 == 0 ? "muzzle 0" : i % 3 == 1 ? "muzzle 1" : "muzzle 2");
-            const Vec3 to = Lerp(from, At() * Vec3(1, 0, 1), std::min(0.97f, 0.62f + 0.07f * float(i))) + Vec3(random.Range(-0.3f, 0.3f), 0.05f, 0);
+            const Vec3 to = Lerp(from, At() * Vec3(1, 0, 1), std::min(0.97f, 0.62f + 0.07f * float(i))) +
+                            Vec3(random.Range(-0.3f, 0.3f), 0.05f, 0);
             StartRoutine(Tracer(muzzle, to));
             Show("acid flash", muzzle, 1, NoRotation, 0.3f);
             Hear("foe/gun-" + std::to_string(1 + i % 4), muzzle, 0.5f);
@@ -799,10 +826,12 @@ private:
         const Ref<Ember> left = AddEmber(Foe->Part("pod left"), Vec3(0, 0.4f, 0.55f), Acid, 5, 0.15f),
                          right = AddEmber(Foe->Part("pod right"), Vec3(0, 0.4f, 0.55f), Acid, 5, 0.15f);
         for (; Frame() < foes::mech::Launches; co_await NextFrame())
-            left->Show(Frame() > 6 && int(Frame() / 3) % 2 ? 0.5f : 0.1f), right->Show(Frame() > 6 && int(Frame() / 3) % 2 ? 0.8f : 0.1f);
+            left->Show(Frame() > 6 && int(Frame() / 3) % 2 ? 0.5f : 0.1f),
+                right->Show(Frame() > 6 && int(Frame() / 3) % 2 ? 0.8f : 0.1f);
         left->Show(0), right->Show(0);
         Hear("foe/missile-start", PlaceOf("missile right"));
-        const auto missile = Launch("missile", PlaceOf("missile right"), Vec3(0.25f, 1.5f, -0.5f), 9, Ref<SceneObject>(Hero->Object()), "ember trail");
+        const auto missile = Launch("missile", PlaceOf("missile right"), Vec3(0.25f, 1.5f, -0.5f), 9,
+                                    Ref<SceneObject>(Hero->Object()), "ember trail");
         missile->Speed = 24, missile->Turns = 150, missile->Misses = 5;
         Show("wind blast", PlaceOf("missile right"), 0.8f, FromEuler(-90, 0, 0));
         game::GameManager::CameraShake("impact", "punch", 0);
@@ -954,7 +983,8 @@ class DroneFight : public Fight {
             if (!d.Body) continue;
             const float sways = 1 - d.Calm, t = Seconds + d.Phase;
             d.Push *= std::exp(-4 * dt), d.Recoil *= std::exp(-12 * dt);
-            const Vec3 drift = Vec3(1.6f * std::sin(t * 1.3f), 0.9f * std::sin(t * 3), 0.8f * std::sin(t * 0.9f)) * sways;
+            const Vec3 drift =
+                Vec3(1.6f * std::sin(t * 1.3f), 0.9f * std::sin(t * 3), 0.8f * std::sin(t * 0.9f)) * sways;
             d.Body->Object()->SetPosition(d.Home + drift + d.Push);
             const Quat look = LookRotation(At() - d.Body->Object()->Position());
             d.Body->Object()->SetRotation(look * FromEuler(0, 0, -16 * std::cos(t * 1.3f) * sways));
@@ -962,7 +992,7 @@ class DroneFight : public Fight {
             d.Body->Add("recoil", foes::TurnX, -18 * d.Recoil), d.Body->Add("recoil", foes::TurnY, d.Turn * d.Recoil);
             d.Body->Add("recoil", foes::MoveZ, -0.3f * d.Recoil);
             d.Body->Add("rotor*", foes::TurnY, std::fmod(t * 1500, 360.f));
-            d.Body->Add("gun*", foes::TurnX, -26 * sways);       // guns hang until it means it
+            d.Body->Add("gun*", foes::TurnX, -26 * sways);  // guns hang until it means it
             d.Body->Pose();
         }
     }
@@ -979,7 +1009,7 @@ class DroneFight : public Fight {
             _drones.push_back(d);
         }
         co_await engine::Seconds(1);
-        for (size_t i = 0; i < 2; ++i) co_await Fires(i);       // one after the other, never together
+        for (size_t i = 0; i < 2; ++i) co_await Fires(i);  // one after the other, never together
         // The third is hit, and comes down.
         Show("heavy blow", _drones[2].Body->Object()->Position(), 1.5f);
         _drones[2].Push = {2, 1, 5}, _drones[2].Recoil = 2.5f, _drones[2].Turn = 70;
@@ -1020,7 +1050,7 @@ class DroneFight : public Fight {
             _drones[i].Recoil += 1, _drones[i].Turn = right ? -15 : 15;
             co_await engine::Seconds(0.16);
         }
-        _drones[i].Push = {0, -0.8f, 2.5f};      // spent: it sinks back
+        _drones[i].Push = {0, -0.8f, 2.5f};  // spent: it sinks back
         for (float t = 0; t < 1; t += Time::Delta() / 0.5f) _drones[i].Calm = 1 - t, co_await NextFrame();
         _drones[i].Calm = 0;
     }
@@ -1042,7 +1072,12 @@ class DroneFight : public Fight {
 
 /// Everybody flaps; who stops flapping, fires. That is what one sees among forty.
 class SwarmFight : public Fight {
-    struct Bat { Ref<Puppet> Body; Vec3 Slot{0}; float Phase = 0, Rears = 0; Ref<Ember> Throat; };
+    struct Bat {
+        Ref<Puppet> Body;
+        Vec3 Slot{0};
+        float Phase = 0, Rears = 0;
+        Ref<Ember> Throat;
+    };
 
     void Idle() override {}
     void Then() override {
@@ -1051,7 +1086,8 @@ class SwarmFight : public Fight {
             const float t = Seconds + b.Phase, flaps = 1 - b.Rears;
             const Vec3 drift(2 * std::sin(t * 0.9f), 1.2f * std::sin(t * 1.7f), 2 * std::cos(t * 0.7f));
             const Vec3 place = Place + Up * HeroHeight + b.Slot + drift * flaps;
-            b.Body->Object()->SetPosition(Lerp(place, place + (At() - place) * 0.3f, b.Rears));     // it comes out of the ring
+            b.Body->Object()->SetPosition(
+                Lerp(place, place + (At() - place) * 0.3f, b.Rears));  // it comes out of the ring
             b.Body->Object()->SetRotation(LookRotation(At() - b.Body->Object()->Position()));
             b.Body->Rest();
             b.Body->Add("wing*", foes::TurnZ, 38 * std::sin(t * 17) * flaps + 46 * b.Rears);
@@ -1084,7 +1120,9 @@ class SwarmFight : public Fight {
         _bats[i].Throat->Show(0);
         const Vec3 from = _bats[i].Body->Object()->ToWorld({0, 0, 0.7f});
         Hear("foe/bat-shot-1", from);
-        Launch("fireball", from, At() - from, 16, Ref<SceneObject>(Hero->Object()), "ember trail")->Object()->SetLocalScale(0.8f);
+        Launch("fireball", from, At() - from, 16, Ref<SceneObject>(Hero->Object()), "ember trail")
+            ->Object()
+            ->SetLocalScale(0.8f);
         Dash({i % 2 ? 4.f : -4.f, 0, 0}, 0.5f);
         for (float t = 0; t < 1; t += Time::Delta() / 0.4f) _bats[i].Rears = 1 - t, co_await NextFrame();
         _bats[i].Rears = 0;
@@ -1123,12 +1161,13 @@ Routine BuildGolem() {
     });
 }
 
+// clang-format off
 #define GOLEM(act) const GalleryScene Golem##act##Scene{"Golem" #act, BuildGolem<int(GolemAct::act)>};
 GOLEM(Walk) GOLEM(Punch) GOLEM(Slam) GOLEM(Rock) GOLEM(Stones) GOLEM(Hurt) GOLEM(Dies)
+    // clang-format on
 
-
-template <int Act>
-Routine BuildMutant() {
+    template <int Act>
+    Routine BuildMutant() {
     constexpr float away[] = {17, 18, 7, 16, 6, 10};
     return Build("mutant", away[Act], 12, 0, [] {
         const auto fight = NewObject("fight")->Add<MutantFight>();
@@ -1145,24 +1184,32 @@ Routine BuildMech() {
         return fight;
     });
 }
+// clang-format off
 #define MUTANT(act) const GalleryScene Mutant##act##Scene{"Mutant" #act, BuildMutant<int(MutantAct::act)>};
 MUTANT(Shot) MUTANT(Barrage) MUTANT(Blast) MUTANT(Punch) MUTANT(Hurt) MUTANT(Dies)
 #define MECH(act) const GalleryScene Mech##act##Scene{"Mech" #act, BuildMech<int(MechAct::act)>};
 MECH(Walk) MECH(Burst) MECH(Missile) MECH(Punch) MECH(Hurt) MECH(Dies)
+    // clang-format on
 
-template <int Act>
-Routine BuildInfant() {
+    template <int Act>
+    Routine BuildInfant() {
     return Build("infant", 134, 26, -9, [] {
         const auto fight = NewObject("fight")->Add<InfantFight>();
         fight->Act = InfantAct(Act);
         return fight;
     });
 }
+// clang-format off
 #define INFANT(act) const GalleryScene Infant##act##Scene{"Infant" #act, BuildInfant<int(InfantAct::act)>};
 INFANT(Crawl) INFANT(Slam) INFANT(Breaks)
-Routine BuildDrones() { return Build("drone", 12, 5, -4, [] { return NewObject("fight")->Add<DroneFight>(); }); }
+    // clang-format on
+    Routine BuildDrones() {
+    return Build("drone", 12, 5, -4, [] { return NewObject("fight")->Add<DroneFight>(); });
+}
 const GalleryScene DronesScene{"DronesFight", BuildDrones};
-Routine BuildSwarm() { return Build("bat", 12, 8, -6, [] { return NewObject("fight")->Add<SwarmFight>(); }); }
+Routine BuildSwarm() {
+    return Build("bat", 12, 8, -6, [] { return NewObject("fight")->Add<SwarmFight>(); });
+}
 const GalleryScene SwarmScene{"SwarmFight", BuildSwarm};
 
 }  // namespace

@@ -1,11 +1,11 @@
 // The people of the game, a picture a second: the hero among townspeople, faces, a crowd, and how they walk, run and
 // fly.
-#include "content/figures/Hero.h"
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
-#include "content/figures/clips/HeroClips.h"
 #include "content/figures/clips/Standing.h"
 #include "content/gallery/Gallery.h"
+#include "content/hero/Hero.h"
+#include "content/hero/clips/HeroClips.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -16,21 +16,21 @@ namespace {
 
 using engine::NewObject, engine::Ref, engine::SceneObject;
 
-constexpr float BetweenSlides = 60;     // metres
+constexpr float BetweenSlides = 60;  // metres
 
 struct Slide {
     Vec3 Eye, LooksAt;
     float FieldOfView;
 };
 constexpr Slide Slides[] = {
-    {{0, 1.35f, 9.5f}, {0, 0.95f, 0}, 27},      // the cast
-    {{0, 1.66f, 5}, {0, 1.56f, 0}, 17},         // faces
-    {{0, 2.6f, 8.2f}, {0, 0.75f, -1.5f}, 38},   // a crowd
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},          // walking
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 21},          // walking, from the front
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 28},          // running
-    {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},          // running, from the front
-    {{0, 2, 12}, {0, 1.2f, 0}, 29},             // the hero in flight
+    {{0, 1.35f, 9.5f}, {0, 0.95f, 0}, 27},     // the cast
+    {{0, 1.66f, 5}, {0, 1.56f, 0}, 17},        // faces
+    {{0, 2.6f, 8.2f}, {0, 0.75f, -1.5f}, 38},  // a crowd
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},         // walking
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 21},         // walking, from the front
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 28},         // running
+    {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},         // running, from the front
+    {{0, 2, 12}, {0, 1.2f, 0}, 29},            // the hero in flight
 };
 
 class SlideShow : public engine::Component {

@@ -1,8 +1,8 @@
 // A flight of 24 seconds: from the street where the game begins over roofs, harbour and bridge to the sea, round the
 // wheel and up into space.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"

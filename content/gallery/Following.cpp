@@ -1,9 +1,9 @@
 // The camera behind the hero, who is led through streets, along walls, round corners and over the roofs. `state.jsonl`
 // tells how far it jumped, seen from him.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Watch.h"

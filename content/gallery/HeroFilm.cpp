@@ -1,14 +1,14 @@
 // A short film: the hero walks, turns, takes off, flies a bend, hovers and lands on one knee.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
-#include "content/figures/Hero.h"
-#include "content/figures/HeroStates.h"
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
 #include "content/figures/clips/Gait.h"
-#include "content/figures/clips/HeroClips.h"
 #include "content/figures/clips/Standing.h"
 #include "content/gallery/Gallery.h"
+#include "content/hero/Hero.h"
+#include "content/hero/HeroStates.h"
+#include "content/hero/clips/HeroClips.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -26,7 +26,7 @@ enum AnimatorLayer { Base, Air };
 struct Shot {
     Vec3 From;
     float FieldOfView;
-    float Follows;              ///< How fast it turns with him, per second.
+    float Follows;  ///< How fast it turns with him, per second.
 };
 constexpr Shot Strolling{{1.7f, 0.25f, 3.6f}, 38, 0.35f}, Leaping{{2.4f, -0.35f, 2.6f}, 46, 0.6f},
     Climbing{{-2.3f, 0.5f, 2.2f}, 46, 2}, Beside{{-2.9f, 0.4f, 1.4f}, 44, 2.4f}, Before{{1.4f, 0.35f, 3.2f}, 42, 3},
@@ -36,10 +36,10 @@ constexpr Shot Strolling{{1.7f, 0.25f, 3.6f}, 38, 0.35f}, Leaping{{2.4f, -0.35f,
 class HeroFilm : public engine::Component {
 public:
     Ref<engine::Animator> Body;
-    Ref<SceneObject> Hero;                      ///< The middle of his body; he turns about it in the air.
+    Ref<SceneObject> Hero;  ///< The middle of his body; he turns about it in the air.
     Ref<engine::Camera> Camera;
     Ref<engine::SkinnedMeshRenderer> Face;
-    float Yaw = 0;                              ///< Where he looks at first, in degrees.
+    float Yaw = 0;  ///< Where he looks at first, in degrees.
 
 private:
     void OnStarted() override;
@@ -54,9 +54,9 @@ private:
     float HipHeight() const { return Body->Object()->Get<engine::Rig>()->LegLength; }
 
     enum { OnFoot, InFlight, InFall } _moves = OnFoot;
-    float _pace = 0;                            // 0 stands, 1 walks, 2 runs
-    Vec3 _goal{0};                              // of the flight
-    float _speed = 0;                           // metres a second
+    float _pace = 0;   // 0 stands, 1 walks, 2 runs
+    Vec3 _goal{0};     // of the flight
+    float _speed = 0;  // metres a second
     Shot _shot = Strolling;
 
     float _nowPace = 0, _heading = 0, _bend = 0;
@@ -75,28 +75,28 @@ void HeroFilm::OnStarted() {
 engine::Routine HeroFilm::Play() {
     const Vec3 square = Hero->Position();
     co_await Seconds(1);
-    _pace = 1;                                                      // walks
+    _pace = 1;  // walks
     co_await Seconds(1.8);
-    Yaw += 75;                                                      // and turns
+    Yaw += 75;  // and turns
     co_await Seconds(1.4);
     _pace = 0;
     co_await Seconds(0.6);
 
     _shot = Leaping;
-    Body->Play("LandBoost", Air);                                   // crouches and shoots up
+    Body->Play("LandBoost", Air);  // crouches and shoots up
     co_await Seconds(hero::CrouchLeaps);
     Body->Set("Flight", 1);
     _moves = InFlight;
     co_await FlyTo(Hero->Position() + Vec3(0, 13, -3), 14);
     _shot = Climbing;
     co_await FlyTo(square + Vec3(-22, 21, -16), 22);
-    _shot = Beside;                                                 // round the square
+    _shot = Beside;  // round the square
     co_await FlyTo(square + Vec3(-34, 24, 14), 26);
     co_await FlyTo(square + Vec3(-14, 24, 34), 28);
     _shot = Before;
     co_await FlyTo(square + Vec3(-4, 19, 4), 30);
 
-    _goal = square + Vec3(2, 14, -18);                              // rears up, hovers
+    _goal = square + Vec3(2, 14, -18);  // rears up, hovers
     _speed = 0;
     Body->Set("Brake", 1);
     co_await Seconds(0.9);
@@ -104,7 +104,7 @@ engine::Routine HeroFilm::Play() {
     Body->Set("Brake", 0), Body->Set("Flight", 0), Body->Set("Mode", 1);
     co_await Seconds(1.6);
 
-    _shot = Landing;                                                // drops like a stone
+    _shot = Landing;  // drops like a stone
     Body->CrossFade("Fall", 0.15f, Air);
     _moves = InFall;
     while (_moves == InFall) co_await engine::NextFrame();
@@ -119,9 +119,12 @@ engine::Routine HeroFilm::FlyTo(Vec3 place, float speed) {
 
 void HeroFilm::OnFrame() {
     const float dt = engine::Time::Delta();
-    if (_moves == OnFoot) Walk();
-    else if (_moves == InFlight) Fly();
-    else Fall();
+    if (_moves == OnFoot)
+        Walk();
+    else if (_moves == InFlight)
+        Fly();
+    else
+        Fall();
     const bool crouches =
         Body->Current(Air).Name == engine::Name("LandBoost") || Body->Next(Air).Name == engine::Name("LandBoost");
     const float airborne = _moves != OnFoot || crouches ? 1 : 0;
@@ -201,7 +204,7 @@ void AddOnlookers(Vec3 square) {
     constexpr int Onlookers = 44;
     for (int i = 0; i < Onlookers; ++i) {
         const Person person = Embody(NewObject("onlooker"), RandomPerson(uint64_t(i)));
-        const float around = 137.5f * float(i), away = 11 + 0.7f * float(i);     // evenly, and never in a row
+        const float around = 137.5f * float(i), away = 11 + 0.7f * float(i);  // evenly, and never in a row
         person.Object->SetPosition(square + engine::FromEuler(0, around, 0) * Vec3(0, 0, away));
         person.Object->SetRotation(engine::FromEuler(0, around + 160 + float(i * 17 % 40), 0));
         person.Animator->Graph = std::make_shared<engine::StateGraph>(engine::StateGraph{
@@ -215,7 +218,7 @@ engine::Routine Build() {
 
     const auto film = NewObject("film")->Add<HeroFilm>();
     film->Hero = NewObject("hero");
-    film->Hero->SetPosition({86, 0, -62});      // on the square in the middle of the city, the sun in his face
+    film->Hero->SetPosition({86, 0, -62});  // on the square in the middle of the city, the sun in his face
     AddOnlookers(film->Hero->Position());
     film->Yaw = 165;
     const Person hero = Embody(NewObject("body", film->Hero), HeroLook());

@@ -1,7 +1,7 @@
 // What can be laid over the game's picture, one effect a second. The log tells what each costs in a frame.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/render/Camera.h"
@@ -32,33 +32,34 @@ void Turn(SceneObject& camera, bool on) {
     camera.Get<Effect>()->SetEnabled(on);
 }
 
-constexpr Switch Switches[] = {
-    {"idle",
-     [](SceneObject& camera, bool on) {
-         Turn<game::RadialBlurEffect>(camera, on);
-         Turn<game::ScreenShockwaveManager>(camera, on);
-         Turn<game::MobileBlurEffects>(camera, on);
-     }},
-    {"anti-aliasing", Turn<engine::AntiAliasing>},
-    {"bloom", Turn<engine::Bloom>},
-    {"sharpening", Turn<engine::Sharpen>},
-    {"radial blur",
-     [](SceneObject& camera, bool on) {
-         Turn<game::RadialBlurEffect>(camera, on);
-         camera.Get<game::RadialBlurEffect>()->strength = on ? 0.4f : 0;
-     }},
-    {"shock waves",
-     [](SceneObject& camera, bool on) {
-         Turn<game::ScreenShockwaveManager>(camera, on);
-         for (const Vec3& ahead : {Vec3(0, 0, 12), Vec3(4, 2, 20)})
-             if (on) camera.Get<game::ScreenShockwaveManager>()->SpawnShockwave(camera.ToWorld(ahead), 0.8f);
-     }},
+constexpr Switch Switches[] =
+    {
+        {"idle",
+         [](SceneObject& camera, bool on) {
+    Turn<game::RadialBlurEffect>(camera, on);
+    Turn<game::ScreenShockwaveManager>(camera, on);
+    Turn<game::MobileBlurEffects>(camera, on);
+         }},
+        {"anti-aliasing", Turn<engine::AntiAliasing>},
+        {"bloom", Turn<engine::Bloom>},
+        {"sharpening", Turn<engine::Sharpen>},
+        {"radial blur",
+         [](SceneObject& camera, bool on) {
+    Turn<game::RadialBlurEffect>(camera, on);
+    camera.Get<game::RadialBlurEffect>()->strength = on ? 0.4f : 0;
+         }},
+                 {"shock waves",
+                  [](SceneObject& camera, bool on) {
+    Turn<game::ScreenShockwaveManager>(camera, on);
+    for (const Vec3& ahead : {Vec3(0, 0, 12), Vec3(4, 2, 20)})
+        if (on) camera.Get<game::ScreenShockwaveManager>()->SpawnShockwave(camera.ToWorld(ahead), 0.8f);
+                  }},
     {"blur",
      [](SceneObject& camera, bool on) {
-         Turn<game::MobileBlurEffects>(camera, true);  // it fades by itself
-         camera.Get<game::MobileBlurEffects>()->FadeBlur = !on;
+    Turn<game::MobileBlurEffects>(camera, true);  // it fades by itself
+    camera.Get<game::MobileBlurEffects>()->FadeBlur = !on;
      }},
-};
+    };
 
 /// Milliseconds that it takes for a picture of that size. The least of a few, since others work on this machine too.
 float CostOf(engine::ImageEffect& effect, Int2 size) {

@@ -18,7 +18,7 @@ namespace {
 class LanguageTour : public Component {
 public:
     Ref<Text> Label;
-    std::vector<Ref<Text>> Cards;       ///< In the order of the languages.
+    std::vector<Ref<Text>> Cards;  ///< In the order of the languages.
 
 private:
     void OnStarted() override { StartRoutine(Travel()); }

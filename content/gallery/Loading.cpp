@@ -52,8 +52,8 @@ private:
         Begin(title);
         co_await TextureBundle::ReloadAsync([this](float share) { Show(share); },
                                             [this](const std::string& name) {
-                                                if (_note.find(name) == _note.npos) _note += name + "  ";
-                                            },
+            if (_note.find(name) == _note.npos) _note += name + "  ";
+        },
                                             TextureBundle::DefaultBudgetMs, 1);
         _note = TextureBundle::StatusLine() + "  " + _note;
         Show(TextureBundle::Progress());

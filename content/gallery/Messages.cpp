@@ -3,9 +3,9 @@
 #include "content/gallery/Gallery.h"
 #include "engine/core/Routine.h"
 #include "engine/platform/Watch.h"
-#include "game/foundation/catalogue/VyrnResource.h"
-#include "game/foundation/message/MessageBoxInstance.h"
 #include "game/foundation/time/TavroTimeManager.h"
+#include "game/session/catalogue/VyrnResource.h"
+#include "game/session/message/MessageBoxInstance.h"
 
 namespace content {
 

@@ -10,6 +10,7 @@ namespace content {
 using engine::AudioSource, engine::Ref, engine::SoundClip;
 
 std::span<const Moment> Moments() {
+    // clang-format off
     static const Moment moments[] = {
         {"flight", 19, {
             {0, "music/city-day", 0.35f, 0, 19, 0.5f, 1.5f}, {0, "air/street-day", 1, 0, 9, 0.3f, 5},
@@ -62,6 +63,7 @@ std::span<const Moment> Moments() {
             {25.5f, "speech/old-woman/bump-1"}, {29, "speech/boy/praise-1"}, {31.5f, "speech/thug/struggle-1"},
             {34.5f, "speech/officer/curse-1"}, {37.5f, "speech/young-man/praise-1"}}},
     };
+    // clang-format on
     return moments;
 }
 
@@ -75,7 +77,7 @@ static std::shared_ptr<SoundClip> WithoutSound(const SoundClip& clip) {
 }
 
 void MomentPlayer::OnStarted() {
-    constexpr float Distance = 3, Widest = 60;      // metres, degrees
+    constexpr float Distance = 3, Widest = 60;  // metres, degrees
     for (const Cue& cue : What->Cues) {
         const Ref<engine::SceneObject> object = engine::NewObject(cue.Sound, Object());
         object->SetLocalPosition(engine::AngleAxis(cue.Side * Widest, engine::Up) * engine::Forward * Distance);

@@ -8,14 +8,14 @@ namespace content {
 
 /// A sound in its moment, at the volume that the game gives it.
 struct Cue {
-    float At;                               ///< Seconds from the beginning.
+    float At;  ///< Seconds from the beginning.
     const char* Sound;
     float Volume = 1;
-    float Side = 0;                         ///< −1 comes from the left; 0 is flat.
-    float Until = 0;                        ///< Loops go on until then,
-    float FadeIn = 0.05f, FadeOut = 0.3f;   ///< and come and go in so many seconds.
+    float Side = 0;                        ///< −1 comes from the left; 0 is flat.
+    float Until = 0;                       ///< Loops go on until then,
+    float FadeIn = 0.05f, FadeOut = 0.3f;  ///< and come and go in so many seconds.
     float Pitch = 1;
-    float Grows = 1;                        ///< So many times louder at the end: something comes nearer or goes away.
+    float Grows = 1;  ///< So many times louder at the end: something comes nearer or goes away.
 };
 
 /// Some seconds of the game as the player hears them.

@@ -1,10 +1,10 @@
 // What the player sees when his network is gone, and at the start when it keeps ads away.
+#include "engine/platform/services/Network.h"
 #include "content/gallery/Backdrop.h"
 #include "content/gallery/Gallery.h"
 #include "content/scenes/start/StartScene.h"
 #include "engine/platform/Address.h"
 #include "engine/platform/Http.h"
-#include "engine/platform/services/Network.h"
 #include "game/online/Backend.h"
 #include "game/online/InternetChecker.h"
 

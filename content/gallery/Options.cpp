@@ -13,8 +13,8 @@
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
 #include "game/language/LocalizedText.h"
-#include "game/settings/OptionRow.h"
 #include "game/settings/GO_SettingsPage.h"
+#include "game/settings/OptionRow.h"
 #include "game/settings/UITextWriter.h"
 
 namespace content {
@@ -42,14 +42,17 @@ class SamplePage : public game::GO_SettingsPage {
 
     void BuildOptions() override {
         AddRawChoice("TEXT_LANGUAGE", About("TEXT_LANGUAGE"), LanguageInfo::NativeNames(), 0, [](int index) {
-            if (game::Language(index) != LanguageManager::CurrentLanguage()) LanguageManager::SaveLanguage(game::Language(index));
+            if (game::Language(index) != LanguageManager::CurrentLanguage())
+                LanguageManager::SaveLanguage(game::Language(index));
         });
-        AddSlider("MASTER_VOLUME", About("MASTER_VOLUME"), 0, 1, 1, [](float value) { AudioListener::Volume.Master = value; },
-                  0.05f, 100, GO_Option::Percent, GO_Option::WholeNumber);
+        AddSlider(
+            "MASTER_VOLUME", About("MASTER_VOLUME"), 0, 1, 1, [](float value) { AudioListener::Volume.Master = value; },
+            0.05f, 100, GO_Option::Percent, GO_Option::WholeNumber);
         AddSeparator();
-        AddSlider("RESOLUTION", About("RESOLUTION"), 30, 100, 100,
-                  [](float value) { Quality::Current.RenderScale = value / 100; }, 5, 1, GO_Option::Percent,
-                  GO_Option::WholeNumber);
+        AddSlider(
+            "RESOLUTION", About("RESOLUTION"), 30, 100, 100,
+            [](float value) { Quality::Current.RenderScale = value / 100; }, 5, 1, GO_Option::Percent,
+            GO_Option::WholeNumber);
         AddChoice("FRAME_RATE", About("FRAME_RATE"), OptionChoiceLists::LowMediumHigh, 1,
                   [](int index) { FrameRate::Limit = FrameRates[index]; });
         AddSeparator();
@@ -148,7 +151,7 @@ Routine Build() {
     PutPages(screen);
     const Ref<SampleOptions> options = screen.Add<SampleOptions>();
     options->Rows = screen.Column("Rows", {L, 480, 40, 720, 760}, {.Spacing = 12, .Stretches = true});
-    const Panel about = screen.Group("About", {});     // between the rows and the window's edge
+    const Panel about = screen.Group("About", {});  // between the rows and the window's edge
     about.Rect()->SetPlace({.AnchorMin{0, 0.5f}, .AnchorMax{1, 0.5f}, .Position{583, -40}, .Size{-1294, 640}});
     options->Picture = about.Picture("Picture", {T, 10, 0, All, 240}, PreviewPicture);
     options->Description = about.Text("Words", {T, 8, 264, All, 360}, Say("option/RESOLUTION/about"), type::Small,

@@ -19,15 +19,15 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Painter.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/skills/SkillData.h"
 #include "game/hero/suits/SuitData.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/MinimapRenderer.h"
-#include "game/pause/PauseMenuManager.h"
-#include "game/foundation/control/InputManager.h"
 #include "game/language/LanguageManager.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/pause/PauseMenuManager.h"
 
 namespace content {
 
@@ -157,7 +157,8 @@ void SuitsPage::Put(const Panel& page, const Ref<HeroStage>& stage) {
     for (int i = 0; i < int(suits->_suits.size()); ++i) suits->PutTileOf(grid, i);
 
     const Panel about = Arrives::Put(page, "About", {R, 64, 40, 500, 640}, 0.08f);
-    suits->_name = about.Text("Name", {TL, 0, 0, 500, 220}, "", type::Title, {.Lines = 2, .Height = VerticalAlign::Bottom});
+    suits->_name =
+        about.Text("Name", {TL, 0, 0, 500, 220}, "", type::Title, {.Lines = 2, .Height = VerticalAlign::Bottom});
     suits->_about = about.Text("Words", {TL, 0, 236, 480, 140}, "", type::Body,
                                {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top});
     suits->_price = PutPrice(about, {TL, 0, 388, Fit, 64});
@@ -287,6 +288,7 @@ private:
 };
 
 void OptionsPage::Put(const Panel& page) {
+    // clang-format off
     const Panel pages = Arrives::Put(page, "Pages", {L, 92, 40, 330, 560}).Column("List", {}, {.Spacing = 14, .Across = 0, .Lean = Slope});
     for (const auto& [name, icon] : {std::pair("game", "pad"), {"display", "display"}, {"audio", "sound"}, {"graphics", "picture"}, {"controls", "mouse"}}) {
         const bool open = std::string_view(name) == "display";
@@ -296,6 +298,7 @@ void OptionsPage::Put(const Panel& page) {
         one.Icon("Icon", {L, 28, 0, 40, 40}, icon, color);
         one.Text("Name", {L, 84, 0, 190, 76}, Say(Concat("page/", name)), type::Label, {.Color = color});
     }
+    // clang-format on
     const Ref<OptionsPage> options = page.Add<OptionsPage>();
     const Panel rows = Arrives::Put(page, "Rows", {L, 450, 40, 700, 640}, 0.05f)
                            .Column("List", {}, {.Spacing = 12, .Stretches = true, .Lean = Slope});
@@ -314,7 +317,7 @@ void OptionsPage::Put(const Panel& page) {
     choice("SHADOWS", Say("choice/Soft"));
     choice("SHADOW_DETAIL", Say("choice/High"));
 
-    const Panel rest = Arrives::Put(page, "Rest", {}, 0.1f);      // of the window's width, but not more than it needs
+    const Panel rest = Arrives::Put(page, "Rest", {}, 0.1f);  // of the window's width, but not more than it needs
     rest.Rect()->SetPlace({.AnchorMin{0, 0.5f}, .AnchorMax{1, 0.5f}, .Position{580, -40}, .Size{-1290, 640}});
     const Panel about = rest.Row("Row", {}, {.Stretches = true}).Group("About", {});
     about.Add<LayoutElement>()->Set({.Least = {200, 640}, .Preferred = {660, 640}});
@@ -334,8 +337,10 @@ public:
         const Panel left = Arrives::Put(list, "List", {L, 150, -20, 700, 620}, 0, {-90, 0});
         left.Text("Kind", {TL, 4, 0, Fit, 44}, Say("power/beam"), type::Label, Quiet2);
         const Panel lines = Menu(left, {TL, 0, 62, 700, 560});
-        for (const auto& skill : beams->_skills) beams->_lines.push_back(MenuLine(lines, skill->Name, skill->Title, type::Heading, "laser"));
-        for (size_t i = 0; i < beams->_lines.size(); ++i) beams->_lines[i]->Object()->Find("Icon")->Get<Image>()->Sprite = beams->_skills[i]->Icon;
+        for (const auto& skill : beams->_skills)
+            beams->_lines.push_back(MenuLine(lines, skill->Name, skill->Title, type::Heading, "laser"));
+        for (size_t i = 0; i < beams->_lines.size(); ++i)
+            beams->_lines[i]->Object()->Find("Icon")->Get<Image>()->Sprite = beams->_skills[i]->Icon;
 
         const Panel right = Arrives::Put(list, "Preview", {BR, 64, 120, 720, 640}, 0.05f, {0, -100});
         right.Plate("Back", {}, Glass);
@@ -370,7 +375,8 @@ Panel PutPowers(const Panel& menu) {
     PutCape(screen);
     const Panel beams = BeamList::Put(screen);
     const Panel lines = Menu(Arrives::Put(screen, "Lines", {L, 150, -40, 700, 560}, 0, {-90, 0}), {});
-    for (const auto& [kind, power, icon] : {std::tuple("power/beam", "skill/frost", "freeze"), {"power/grip", "power/surprise", "shuffle"}}) {
+    for (const auto& [kind, power, icon] :
+         {std::tuple("power/beam", "skill/frost", "freeze"), {"power/grip", "power/surprise", "shuffle"}}) {
         const Panel line = lines.Row(kind, {C, 0, 0, Fit, 168}, {.Spacing = 40});
         line.Icon("Icon", {C, 0, 0, 92, 92}, icon);
         const Panel words = line.Column("Words", {C, 0, 0, Fit, 110}, {.Across = 0});
@@ -496,7 +502,8 @@ void PutMenu(game::GameplayHUD& hud) {
     PutCape(general);
     for (const char* name : {"map", "suits", "skills", "options"}) pause->Pages.push_back(general.Group(name, {}));
     pause->Tabs = TabBar::Put(general);
-    for (const auto& [name, icon] : {std::pair("map", "map"), {"suits", "suit"}, {"skills", "skills"}, {"options", "options"}})
+    for (const auto& [name, icon] :
+         {std::pair("map", "map"), {"suits", "suit"}, {"skills", "skills"}, {"options", "options"}})
         pause->Tabs->Add(name, icon);
     pause->Credits = PutPrice(general, {TR, 64, 22, Fit, 64});
     pause->Credits->Set("12480");
@@ -525,7 +532,8 @@ Routine Build() {
     co_await AddCity();
     PutMenu(*PutHud());
     PutMapOfCity();
-    for (const auto& [icon, place] : {std::pair("fire", Vec3(330, 0, 220)), {"bat", {-200, 0, 420}}, {"flag", {-420, 0, 60}}}) {
+    for (const auto& [icon, place] :
+         {std::pair("fire", Vec3(330, 0, 220)), {"bat", {-200, 0, 420}}, {"flag", {-420, 0, 60}}}) {
         const Ref<SceneObject> object = NewObject(icon);
         object->SetPosition(place);
         PutOnMap(object, icon);

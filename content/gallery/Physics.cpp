@@ -1,4 +1,5 @@
 // A yard full of things that fall, roll, hang, drive and walk. The camera looks at one after the other.
+#include "engine/physics/Physics.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Toys.h"
 #include "engine/core/Random.h"
@@ -7,7 +8,6 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/Joint.h"
-#include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
@@ -45,7 +45,7 @@ public:
 
 private:
     void OnPhysicsStep() override {
-        constexpr int Pause = 12;       // steps
+        constexpr int Pause = 12;  // steps
         if (Time::StepNumber() % Pause) return;
         RigidBody& thing = *Things[_next++ % Things.size()];
         thing.Object()->SetPosition(Top + Vec3(Random::Range(-3.f, 3.f), 0, Random::Range(-1.f, 1.f)));
@@ -89,7 +89,7 @@ void PourHeap(Vec3 place) {
 /// Rides on four springy rays, each with a wheel at its end, and turns circles.
 class RayCar final : public Component {
 public:
-    float Steering = 0.45f;             ///< Radians per second.
+    float Steering = 0.45f;  ///< Radians per second.
     std::vector<Ref<SceneObject>> Wheels;
 
 private:
@@ -140,7 +140,7 @@ void ParkCars(Vec3 place) {
         body->CenterOfMass = Vec3(0, -0.3f, 0);
         body->IsInterpolated = true;
     }
-    Block(place + Vec3(0, 0.25f, 20), {6, 0.3f, 7}, Concrete, AngleAxis(-8, Forward));      // a bump on their way
+    Block(place + Vec3(0, 0.25f, 20), {6, 0.3f, 7}, Concrete, AngleAxis(-8, Forward));  // a bump on their way
 }
 
 /// Goes from mark to mark, up the stairs and down the slope.
@@ -180,8 +180,8 @@ void DropFigure(Vec3 place, Color color) {
     struct Limb {
         const char* Name;
         int Parent;
-        Vec3 Center, Size, Joint;       ///< From the ground below the figure.
-        Vec3 Lower, Upper;              ///< Degrees: forward, about its own length, sideways.
+        Vec3 Center, Size, Joint;  ///< From the ground below the figure.
+        Vec3 Lower, Upper;         ///< Degrees: forward, about its own length, sideways.
     };
     static const Limb Limbs[] = {
         {"hips", -1, {0, 1, 0}, {0.34f, 0.22f, 0.2f}, {}, {}, {}},
@@ -200,7 +200,7 @@ void DropFigure(Vec3 place, Color color) {
     for (const Limb& limb : Limbs) {
         const Ref<SceneObject> object = Block(place + limb.Center, limb.Size, color);
         object->Name = limb.Name;
-        if (limb.Parent >= 0) object->SetParent(bodies[size_t(limb.Parent)]->Object());     // as the bones of a figure
+        if (limb.Parent >= 0) object->SetParent(bodies[size_t(limb.Parent)]->Object());  // as the bones of a figure
         const Ref<RigidBody> body = object->Add<RigidBody>();
         body->Mass = 800 * limb.Size.x * limb.Size.y * limb.Size.z;
         body->Damping = 0.2f;
@@ -286,7 +286,9 @@ constexpr Vec3 Heap{-30, 0, 0}, Cars{10, 0, 45}, Stairs{-8, 0, 0}, Figures{14, 0
 
 class Tour final : public Component {
     void OnFrame() override {
-        struct View { Vec3 From, At; };
+        struct View {
+            Vec3 From, At;
+        };
         constexpr View Views[] = {{{-21, 9, 13}, Heap + Vec3(0, 1, 0)},
                                   {{-1, 5, -9}, Stairs + Vec3(3, 1, 3)},
                                   {{11, 3, -3}, Figures + Vec3(-1, 1.5f, 4)},

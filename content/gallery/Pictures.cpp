@@ -1,9 +1,9 @@
 // Stands model for the pictures in content/pictures, one a second. `tools/pictures` takes them.
 #include "content/city/CityScene.h"
-#include "content/figures/Hero.h"
-#include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
 #include "content/gallery/Gallery.h"
+#include "content/hero/Hero.h"
+#include "content/hero/HeroStates.h"
 #include "content/sky/Sky.h"
 #include "engine/animation/WindZone.h"
 #include "engine/core/Routine.h"
@@ -26,10 +26,10 @@ struct Photo {
     const char* Name;
     float Hour;
     Vec3 Place;
-    float Yaw;                          ///< Where he looks, in degrees.
+    float Yaw;  ///< Where he looks, in degrees.
     const char* State;
     AnimatorLayer Layer;
-    Vec3 From, At;                      ///< The camera and what it looks at, seen from his feet: right, up, ahead.
+    Vec3 From, At;  ///< The camera and what it looks at, seen from his feet: right, up, ahead.
     float FieldOfView;
 };
 constexpr Photo Photos[] = {
@@ -58,7 +58,7 @@ private:
         Object()->SetPose({photo.Place, FromEuler(0, photo.Yaw, 0)});
         Body.Animator->SetLayerWeight(Air, float(photo.Layer == Air));
         Body.Animator->Set("Flight", 1);
-        Body.Animator->Set("Brake", float(photo.Layer == Base));        // on the ground: he stays on his knee
+        Body.Animator->Set("Brake", float(photo.Layer == Base));  // on the ground: he stays on his knee
         Body.Animator->Set("BrakeVelocity", 40);
         Body.Animator->Play(photo.State, photo.Layer);
         Body.Cape->Reset();

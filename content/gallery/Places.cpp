@@ -1,9 +1,9 @@
 // The places that one remembers, one after the other: each for a second from the air.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Tour.h"
 #include "content/places/PlaceObjects.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 
 namespace content {

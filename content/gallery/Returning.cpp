@@ -16,7 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr int Rounds = 10;
-constexpr double Stay = 0.5;            // seconds in each scene
+constexpr double Stay = 0.5;  // seconds in each scene
 
 /// Of memory that is in use.
 int Megabytes() {

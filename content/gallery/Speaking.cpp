@@ -1,7 +1,7 @@
 // The hero says all that he has to say; his lips and his head move to it.
-#include "content/gallery/Gallery.h"
-#include "content/figures/Hero.h"
 #include "content/figures/clips/Standing.h"
+#include "content/gallery/Gallery.h"
+#include "content/hero/Hero.h"
 #include "content/hero/HeroLooks.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Routine.h"
@@ -39,8 +39,8 @@ Routine Build() {
     hero->SetRotation(FromEuler(0, 180, 0));
     AddHeroSounds(hero);
     const Person body = Embody(NewObject("body", hero), HeroLook());
-    body.Animator->Graph = std::make_shared<StateGraph>(
-        StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand()}}}}});
+    body.Animator->Graph =
+        std::make_shared<StateGraph>(StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand()}}}}});
     AddHeroSuits(hero, body);
     hero->Add<Speech>()->Sounds = hero->Get<game::Vyrn_SFX>();
 

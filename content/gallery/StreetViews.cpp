@@ -1,10 +1,10 @@
 // The city as one sees it on foot: by day, in the evening, at night and in the rain, a second each.
 #include "content/city/CityScene.h"
-#include "content/figures/Hero.h"
-#include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
 #include "content/gallery/Gallery.h"
 #include "content/gallery/Tour.h"
+#include "content/hero/Hero.h"
+#include "content/hero/HeroStates.h"
 #include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/render/effects/AntiAliasing.h"

@@ -1,8 +1,8 @@
 // Everything that the hero can wear, from the front, then from behind.
-#include "content/figures/Hero.h"
 #include "content/figures/Person.h"
 #include "content/figures/clips/Standing.h"
 #include "content/gallery/Gallery.h"
+#include "content/hero/Hero.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"

@@ -1,7 +1,7 @@
 #include "content/gallery/Tables.h"
 
-#include "content/sky/Sky.h"
 #include "content/gallery/Backdrop.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Time.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"

@@ -1,9 +1,9 @@
 // Templates and sounds as game code asks for them: by category and id, any variant. One id after the other, each many
 // times, until all variants have been seen; at the end some that there are not, which is only reported.
 #include "content/city/CityScene.h"
-#include "content/sky/Sky.h"
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
+#include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"

@@ -23,7 +23,7 @@ using namespace engine;
 namespace {
 
 constexpr Vec3 Square{75, 0, -75};
-constexpr float EdgeMargin = 70;                ///< Pixels.
+constexpr float EdgeMargin = 70;  ///< Pixels.
 
 Ref<SceneObject> Thing(const char* name, const Masonry& form, Ref<SceneObject> parent = nullptr) {
     const Ref<SceneObject> thing = NewObject(name, parent);

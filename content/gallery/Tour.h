@@ -11,7 +11,7 @@ public:
 protected:
     void OnStarted() override;
     void OnFrame() override;
-    float Passed() const;                   ///< Of the second that this view has.
+    float Passed() const;  ///< Of the second that this view has.
 
 private:
     virtual void Begin(size_t number) = 0;  ///< It counts on and on.

@@ -25,7 +25,7 @@ private:
             man.ShowFrom(5);
         }
         if (engine::Time::Now() - _begin < 2.2 || std::exchange(_fell, true)) return;
-        for (size_t i = 0; i < 5; i++)                  // one collapses, the others are pushed ever harder
+        for (size_t i = 0; i < 5; i++)  // one collapses, the others are pushed ever harder
             GoLimp(People[2 * i + 1], Vec3(0), Vec3(-0.4f, 0.5f, -1) * (1.6f * float(i)));
     }
     double _begin = 0;
@@ -54,14 +54,18 @@ engine::Routine Build() {
     camera->Object()->SetPosition({0, 4.2f, -13});
     camera->Object()->LookAt({0, 0.75f, 0.9f});
     const auto standing = NewObject("rows")->Add<Standing>();
-    constexpr Habit Habits[] = {Habit::None, Habit::Pockets, Habit::Telephone, Habit::None, Habit::ArmsCrossed, Habit::Bag, Habit::Cup,
-                                Habit::HandOnHip, Habit::Call, Habit::Listen, Habit::Explain, Habit::Photograph, Habit::Umbrella};
+    constexpr Habit Habits[] = {Habit::None,    Habit::Pockets,    Habit::Telephone, Habit::None, Habit::ArmsCrossed,
+                                Habit::Bag,     Habit::Cup,        Habit::HandOnHip, Habit::Call, Habit::Listen,
+                                Habit::Explain, Habit::Photograph, Habit::Umbrella};
     engine::RandomSource random(3);
     for (int i = 0; i < 36; i++) {
         Townsman man = MakeTownsman(uint64_t(i));
-        man.Stride->Put({(i % 12 - 5.5f) * 0.86f + (i / 12 % 2) * 0.43f, 0, float(i / 12) * 1.9f}, 180 + random.Range(-25.f, 25.f));
+        man.Stride->Put({(i % 12 - 5.5f) * 0.86f + (i / 12 % 2) * 0.43f, 0, float(i / 12) * 1.9f},
+                        180 + random.Range(-25.f, 25.f));
         man.Stride->Hands = Habits[i % std::size(Habits)];
-        if (man.Stride->Hands == Habit::Telephone || man.Stride->Hands == Habit::Call || man.Stride->Hands == Habit::Photograph) Give(man, Thing::Phone, random);
+        if (man.Stride->Hands == Habit::Telephone || man.Stride->Hands == Habit::Call ||
+            man.Stride->Hands == Habit::Photograph)
+            Give(man, Thing::Phone, random);
         if (man.Stride->Hands == Habit::Bag) Give(man, i % 2 ? Thing::Briefcase : Thing::ShoppingBag, random);
         if (man.Stride->Hands == Habit::Cup) Give(man, Thing::Cup, random);
         if (man.Stride->Hands == Habit::Umbrella) Give(man, Thing::Umbrella, random);

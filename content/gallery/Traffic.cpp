@@ -3,12 +3,12 @@
 #include "content/city/CityScene.h"
 #include "content/city/Palette.h"
 #include "content/effects/Effects.h"
-#include "content/figures/Hero.h"
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
-#include "content/figures/clips/HeroClips.h"
 #include "content/figures/clips/Gait.h"
 #include "content/gallery/Gallery.h"
+#include "content/hero/Hero.h"
+#include "content/hero/clips/HeroClips.h"
 #include "content/sky/Sky.h"
 #include "content/traffic/RoadCar.h"
 #include "content/traffic/Signals.h"
@@ -51,7 +51,8 @@ private:
         for (RoadCar* car : std::vector(RoadCar::All))
             if (Distance(car->Object()->Position(), Middle) > Gone) Destroy(car->Object());
         const bool isFirst = !std::exchange(_hasBegun, true);
-        for (int tries = isFirst ? 4000 : 12; tries > 0 && int(RoadCar::All.size()) < Count; --tries) Try(isFirst ? 0 : Near);
+        for (int tries = isFirst ? 4000 : 12; tries > 0 && int(RoadCar::All.size()) < Count; --tries)
+            Try(isFirst ? 0 : Near);
     }
 
     void Try(float nearest) {
@@ -71,7 +72,9 @@ private:
         const Vec3 at = lane->At(way), node = glm::round(at / CityMap::Chunk) * CityMap::Chunk;
         if (std::max(std::abs(at.x - node.x), std::abs(at.z - node.z)) < (kind.Trailer ? 34 : 24)) return;
         for (const RoadCar* other : RoadCar::All)
-            if (Distance(other->Object()->Position(), at) < 11 + other->HalfLength + (other->Trailer || kind.Trailer ? 12 : 0)) return;
+            if (Distance(other->Object()->Position(), at) <
+                11 + other->HalfLength + (other->Trailer || kind.Trailer ? 12 : 0))
+                return;
         RoadCar::Make(kind, lane, way, IsShown);
     }
 
@@ -95,7 +98,9 @@ public:
     double End = 600;
 
 private:
-    struct Record { float Still = 0, Tilted = 0, InWall = 0, Astray = 0; };
+    struct Record {
+        float Still = 0, Tilted = 0, InWall = 0, Astray = 0;
+    };
 
     void OnFrame() override {
         const float delta = Time::Delta();
@@ -112,7 +117,8 @@ private:
                 if (before <= most && time > most) {
                     ++counter;
                     const Vec3 at = car->Object()->Position();
-                    Log::Warning(what, ": ", car->Kind->Design, " at ", at.x, " ", at.y, " ", at.z, " ", car->Why(), " ", Time::Now());
+                    Log::Warning(what, ": ", car->Kind->Design, " at ", at.x, " ", at.y, " ", at.z, " ", car->Why(),
+                                 " ", Time::Now());
                 }
             };
             const Vec3 at = car->Object()->Position();
@@ -122,16 +128,19 @@ private:
             count(record.Astray, at.y < -1 || at.y > 6 || car->OffLane() > 7, 0.5f, _lost, "lost");
             if (Time::Frame() % 15) continue;
             std::vector<Ref<Collider>> walls;
-            Physics::OverlapBox(walls, at + Up, {car->HalfWidth, 0.4f, car->HalfLength}, car->Object()->Rotation(), 1u << game::Layers::Building);
+            Physics::OverlapBox(walls, at + Up, {car->HalfWidth, 0.4f, car->HalfLength}, car->Object()->Rotation(),
+                                1u << game::Layers::Building);
             if (!walls.empty()) ++_inWall, Log::Warning("in a wall: ", car->Kind->Design);
         }
         _speed += speed;
         _cars += double(RoadCar::All.size());
         if (Time::Now() < End || _isOver) return;
         _isOver = true;
-        Log::Warning("SOAK cars ", _cars / _frames, " stuck ", _stuck, " longest ", _longest, " overturned ", _overturned, " in a wall ", _inWall, " lost ", _lost,
-            " seen ", RoadCar::Made, " crashes ", RoadCar::Crashes, " people hit ", RoadCar::PeopleHit, " hero hit ", RoadCar::HeroHit, " mean speed ", _speed / _frames, " ms a frame ", RoadCar::Seconds / _frames * 1000, " worst ",
-            _worst * 1000);
+        Log::Warning("SOAK cars ", _cars / _frames, " stuck ", _stuck, " longest ", _longest, " overturned ",
+                     _overturned, " in a wall ", _inWall, " lost ", _lost, " seen ", RoadCar::Made, " crashes ",
+                     RoadCar::Crashes, " people hit ", RoadCar::PeopleHit, " hero hit ", RoadCar::HeroHit,
+                     " mean speed ", _speed / _frames, " ms a frame ", RoadCar::Seconds / _frames * 1000, " worst ",
+                     _worst * 1000);
     }
 
     std::map<RoadCar*, Record> _records;
@@ -143,7 +152,11 @@ private:
 
 /// Shows each of the city's signals in its light.
 class Lights : public Component {
-    struct Post { Ref<MeshRenderer> Renderer; Int2 Crossing; bool AlongZ; };
+    struct Post {
+        Ref<MeshRenderer> Renderer;
+        Int2 Crossing;
+        bool AlongZ;
+    };
 
     void OnFrame() override {
         if (_posts.empty()) Find();
@@ -154,10 +167,12 @@ class Lights : public Component {
     }
     void Find() {
         for (const Ref<MeshRenderer>& renderer : Scene::All<MeshRenderer>()) {
-            if (renderer->Mesh != MeshOf(Furniture::GreenSignal) && renderer->Mesh != MeshOf(Furniture::RedSignal)) continue;
+            if (renderer->Mesh != MeshOf(Furniture::GreenSignal) && renderer->Mesh != MeshOf(Furniture::RedSignal))
+                continue;
             const Vec3 at = renderer->Object()->Position(), sight = renderer->Object()->Forward();
             if (Distance(at, Middle) > 300) continue;
-            _posts.push_back({renderer, {int(std::round(at.x / 150)), int(std::round(at.z / 150))}, std::abs(sight.z) > 0.5f});
+            _posts.push_back(
+                {renderer, {int(std::round(at.x / 150)), int(std::round(at.z / 150))}, std::abs(sight.z) > 0.5f});
         }
     }
     std::vector<Post> _posts;
@@ -179,7 +194,8 @@ Ref<RigidBody> AddSomebody(const char* name, Vec3 at, int layer) {
 
 void Dress(const Ref<SceneObject>& somebody, const Look& look, engine::Clip clip) {
     const Person person = Embody(NewObject("figure", somebody), look);
-    person.Animator->Graph = std::make_shared<StateGraph>(StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clip}}}}});
+    person.Animator->Graph =
+        std::make_shared<StateGraph>(StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clip}}}}});
 }
 
 /// Crosses the same zebra again and again while the cars of that street wait; now and then he doesn't look.
@@ -195,12 +211,14 @@ private:
         const float length = glm::length(way);
         if (_gone <= 0) {
             if ((_wait -= Time::Step) > 0) return;
-            const bool isSafe = Signals::At(Crossing, !AlongZ, Time::Now()) == Signals::Light::Green &&
-                                Signals::At(Crossing, !AlongZ, Time::Now() + 7) == Signals::Light::Green;  // 18 m take 12 s
+            const bool isSafe =
+                Signals::At(Crossing, !AlongZ, Time::Now()) == Signals::Light::Green &&
+                Signals::At(Crossing, !AlongZ, Time::Now() + 7) == Signals::Light::Green;  // 18 m take 12 s
             if (!isSafe && !Random::Chance(0.0008f)) return;
         }
         const auto body = Object()->Get<RigidBody>();
-        const bool isBlocked = !Physics::IsFree(Object()->Position() + Normalised(way) * 0.4f + Up, 0.75f, 1u << game::Layers::Default);
+        const bool isBlocked =
+            !Physics::IsFree(Object()->Position() + Normalised(way) * 0.4f + Up, 0.75f, 1u << game::Layers::Default);
         _blocked = isBlocked ? _blocked + Time::Step : 0;
         if (isBlocked && _blocked < 2) return;
         body->Object()->Get<CapsuleCollider>()->SetTrigger(isBlocked);  // squeezes past
@@ -222,7 +240,8 @@ void AddWalkers(bool isShown) {
         const bool alongZ = i % 2;
         const float side = i % 4 < 2 ? -1.f : 1.f, off = 11 + 0.5f * float(i % 8 / 2);
         const Vec3 middle = Vec3(node.x, 0, node.y) * 150.f;
-        const Vec3 from = alongZ ? Vec3(-9, 0, side * off) : Vec3(side * off, 0, -9), to = alongZ ? Vec3(9, 0, side * off) : Vec3(side * off, 0, 9);
+        const Vec3 from = alongZ ? Vec3(-9, 0, side * off) : Vec3(side * off, 0, -9),
+                   to = alongZ ? Vec3(9, 0, side * off) : Vec3(side * off, 0, 9);
         const auto walker = AddSomebody("walker", middle + from, game::Layers::Npc)->Object()->Add<Walker>();
         walker->From = middle + from;
         walker->To = middle + to;
@@ -248,7 +267,8 @@ private:
         if (!_isThere) return Object()->SetPosition({0, 300, 0});
         std::vector<RoadCar*> fast;
         for (RoadCar* car : RoadCar::All)
-            if (car->Speed() > 7 && (IsShown ? IsInPicture(*car) : Distance(car->Object()->Position(), Middle) < 130)) fast.push_back(car);
+            if (car->Speed() > 7 && (IsShown ? IsInPicture(*car) : Distance(car->Object()->Position(), Middle) < 130))
+                fast.push_back(car);
         if (fast.empty()) return _isThere = false, _next = now + 0.2f, void();
         const RoadCar& car = *fast[size_t(Random::Range(0, int(fast.size())))];
         const Vec3 at = car.Way->At(car.At() + car.HalfLength + (IsShown ? 13 : Random::Range(6.f, 25.f)));
@@ -286,7 +306,10 @@ Ref<Flow> AddFlow(int count, bool isShown) {
 }
 
 /// Where the camera stands: over the crossing, or at the kerb.
-struct View { Vec3 From, At; float FieldOfView; };
+struct View {
+    Vec3 From, At;
+    float FieldOfView;
+};
 
 /// Somebody large who turns right at the crossing: `inside` lies in that bend.
 void AddTurning(size_t kind, Vec3 inside, Vec3 start) {
@@ -294,7 +317,8 @@ void AddTurning(size_t kind, Vec3 inside, Vec3 start) {
         if (path.Type != game::TavroWaypoint::WaypointType::Traffic) continue;
         const auto lane = std::make_shared<Lane>(path.Points, 0.f, CarKinds()[kind].Width, 3.2f);
         const float way = lane->Nearest(start, -1);
-        if (Distance(lane->At(lane->Nearest(inside, -1)), inside) > 2.5f || Distance(lane->At(way), start) > 2) continue;
+        if (Distance(lane->At(lane->Nearest(inside, -1)), inside) > 2.5f || Distance(lane->At(way), start) > 2)
+            continue;
         RoadCar::Make(CarKinds()[kind], lane, way, true);
         return;
     }
@@ -324,7 +348,8 @@ void ParkCars(bool isShown) {
     }
 }
 
-/// Cars that lose their ground: one blown over, which rolls, burns and bursts; one punched, which bursts where it lands.
+/// Cars that lose their ground: one blown over, which rolls, burns and bursts; one punched, which bursts where it
+/// lands.
 class Throws : public Component {
     void OnStarted() override { StartRoutine(Show()); }
     void OnLateFrame() override {
@@ -336,7 +361,8 @@ class Throws : public Component {
 
     Ref<RoadCar> Put(size_t kind, Vec3 at, float turn) {
         std::vector<Vec3> ring;
-        for (int i = 0; i < 12; ++i) ring.push_back(at + AngleAxis(float(i) * 30 + turn - 90, Up) * Vec3(0, 0, 60) + Vec3(60, 0, 0));
+        for (int i = 0; i < 12; ++i)
+            ring.push_back(at + AngleAxis(float(i) * 30 + turn - 90, Up) * Vec3(0, 0, 60) + Vec3(60, 0, 0));
         const auto car = RoadCar::Make(CarKinds()[kind], std::make_shared<Lane>(ring, 0.f, 4, 3.f), 0, true);
         car->Object()->SetPose({at, AngleAxis(turn, Up)});
         car->Body->SetVelocity(Vec3(0));
@@ -404,7 +430,8 @@ Routine Soak() {
 
 template <int Number, bool HasHero = false>
 Routine Show() {
-    constexpr View views[] = {{{-300, 50, -452.5f}, {-300, 0, -452}, 52}, {{-291.2f, 2.3f, -476}, {-299, 0.4f, -460}, 62}};
+    constexpr View views[] = {{{-300, 50, -452.5f}, {-300, 0, -452}, 52},
+                              {{-291.2f, 2.3f, -476}, {-299, 0.4f, -460}, 62}};
     const View& view = HasHero && Number == 0 ? View{{-303.5f, 9, -578}, {-298.5f, 0, -548}, 50} : views[Number % 2];
     Random::Seed(7);
     const auto camera = NewObject("camera")->Add<Camera>();
@@ -427,11 +454,13 @@ Routine Show() {
     if (HasHero) AddNuisance(true);
 }
 
+// clang-format off
 const GalleryScene Added[] = {{"TrafficThrow", ShowThrows},
                               {"Traffic", Show<0>},          {"TrafficKerb", Show<1>},        {"TrafficNight", Show<2>},
                               {"TrafficNightKerb", Show<3>}, {"TrafficSoak10", Soak<10, false>}, {"TrafficSoak", Soak<30, false>},
                               {"TrafficSoak60", Soak<60, false>}, {"TrafficSoakAsWritten", Soak<30, true>},
                               {"TrafficHero", Show<0, true>}, {"TrafficHeroKerb", Show<1, true>}, {"TrafficSoakFree", Soak<30, false, false>}};
+// clang-format on
 
 }  // namespace
 }  // namespace content

@@ -29,8 +29,16 @@ struct Act {
     Habit Hands = Habit::None;
     float Haste = 0;
 };
-constexpr Act Acts[] = {{0, {0, 0}}, {0.5f, {1.4f, 0}}, {4, {0, 0}}, {5.5f, {0, -1.3f}}, {7.5f, {0, 1.3f}}, {10, {0, 0}},
-                        {11, {4.2f, 0}, Habit::None, 1}, {14, {0, 0}, Habit::None, 1}, {16, {-2.9f, 0}}, {21, {0, 0}}};
+constexpr Act Acts[] = {{0, {0, 0}},
+                        {0.5f, {1.4f, 0}},
+                        {4, {0, 0}},
+                        {5.5f, {0, -1.3f}},
+                        {7.5f, {0, 1.3f}},
+                        {10, {0, 0}},
+                        {11, {4.2f, 0}, Habit::None, 1},
+                        {14, {0, 0}, Habit::None, 1},
+                        {16, {-2.9f, 0}},
+                        {21, {0, 0}}};
 
 class Walker : public engine::Component {
 public:
@@ -47,14 +55,17 @@ private:
         Stride& stride = *Object()->Get<Stride>();
         const float now = float(engine::Time::Now());
         for (const Act& act : Acts)
-            if (now >= act.From) stride.Way = act.Way * (stride.Bearing.Pace / 1.32f), stride.Hands = act.Hands, stride.Haste = act.Haste;
+            if (now >= act.From)
+                stride.Way = act.Way * (stride.Bearing.Pace / 1.32f), stride.Hands = act.Hands,
+                stride.Haste = act.Haste;
         stride.Advance(engine::Time::Delta());
     }
     void OnLateFrame() override {
         for (const int side : {0, 1}) {  // a toe joint near the ground that moves is a foot that slides
             const Vec3 at = _feet[side]->Position();
             const float low = 0.032f;
-            if (at.y < low && _were[side].y < low) _slid = std::max(_slid, glm::length(Vec2(at.x - _were[side].x, at.z - _were[side].z)));
+            if (at.y < low && _were[side].y < low)
+                _slid = std::max(_slid, glm::length(Vec2(at.x - _were[side].x, at.z - _were[side].z)));
             _were[side] = at;
         }
         if (!Follows) return;
@@ -81,7 +92,8 @@ engine::Routine Build() {
 
     const auto slab = [](Vec3 low, Vec3 high, uint32_t colour) {
         engine::MeshData mesh;
-        mesh.Positions = {{low.x, high.y, low.z}, {low.x, high.y, high.z}, {high.x, high.y, high.z}, {high.x, high.y, low.z}};
+        mesh.Positions = {
+            {low.x, high.y, low.z}, {low.x, high.y, high.z}, {high.x, high.y, high.z}, {high.x, high.y, low.z}};
         mesh.Corners = {0, 1, 2, 0, 2, 3};
         const auto floor = NewObject("floor")->Add<engine::MeshRenderer>();
         floor->Mesh = engine::Mesh::Create(mesh);

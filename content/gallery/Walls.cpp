@@ -1,5 +1,6 @@
-// The hero flies through a tower at full speed: into the wall, through furnished rooms, out over the square. "Walls" shows
-// it through the game's own camera, the others from where he comes out, from the pavement, and a room from within.
+// The hero flies through a tower at full speed: into the wall, through furnished rooms, out over the square. "Walls"
+// shows it through the game's own camera, the others from where he comes out, from the pavement, and a room from
+// within.
 #include "content/city/CityPlan.h"
 #include "content/city/CityScene.h"
 #include "content/destruction/Rooms.h"
@@ -27,10 +28,10 @@ namespace {
 using namespace engine;
 using State = game::VyrnState::State;
 
-constexpr Vec3 Tower{33, 0, 33};  // north of the square: he comes out into the sun
-constexpr float Height = 44;       // at which he flies
+constexpr Vec3 Tower{33, 0, 33};         // north of the square: he comes out into the sun
+constexpr float Height = 44;             // at which he flies
 constexpr float Fast = 90, Inside = 46;  // m/s
-constexpr float Start = 58;       // metres before the wall
+constexpr float Start = 58;              // metres before the wall
 
 Vec3 PlaceOfTower() {
     Vec3 nearest(1e6f);
@@ -139,7 +140,8 @@ private:
             const Vec3 ahead = moved / (speed * dt);
             const Hit hit = Physics::CastRay(here, ahead, 2 + speed * 0.35f, walls);
             if (hit && std::abs(hit.Normal.y) < 0.25f && glm::dot(hit.Normal, ahead) < -0.7f)
-                if (const Ref<game::SingleBuilding> building = hit.Collider->Object()->InParents<game::SingleBuilding>())
+                if (const Ref<game::SingleBuilding> building =
+                        hit.Collider->Object()->InParents<game::SingleBuilding>())
                     _way = WayThrough::Into(building->Object(), hit.Point - hit.Normal * 0.1f, -hit.Normal);
         }
         if (!_way) return;
@@ -192,7 +194,9 @@ const GalleryScene Out{"WallsExit", [] { return Build(Looking({13, Height - 2, -
 const GalleryScene In{"WallsEntrance", [] { return Build(Looking({13, Height - 1, 36}, {5, Height + 0.5f, 16}), 56); }};
 const GalleryScene Far{"WallsFar", [] { return Build(Looking({-50, 170, -330}, {4, Height, -16}), 9); }};
 const GalleryScene Below{"WallsPavement", [] { return Build(Looking({16, 1.7f, -62}, {4, 36, -16}), 50); }};
-const GalleryScene Room{"WallsRoom", [] { return Build(Looking({7.3f, Height + 1.6f, -0.7f}, {3, Height - 1.2f, -6}), 78); }};
+const GalleryScene Room{"WallsRoom", [] {
+                            return Build(Looking({7.3f, Height + 1.6f, -0.7f}, {3, Height - 1.2f, -6}), 78);
+                        }};
 
 }  // namespace
 }  // namespace content

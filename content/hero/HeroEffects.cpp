@@ -25,12 +25,14 @@ struct Ground {
     Color Dust, Lumps, Furrow;
     bool Sparks;
 };
+// clang-format off
 const Ground Grounds[] = {
     {"skid on stone", {"Ground", "Bridge", "Building", "SpecialBuilding"}, Color::Hex(0xD6C7B0), Color::Hex(0x8C8A8C),
      Color::Hex(0x8f8880), true},
     {"skid on earth", {"Terrain"}, Color::Hex(0xA88A66), Color::Hex(0x5e4630), Color::Hex(0x6B4D38), false},
     {"skid on sand", {"Beach"}, Color::Hex(0xF0DFB6), Color::Hex(0xD9BF8A), Color::Hex(0xC7AB7A), false},
 };
+// clang-format on
 
 Ref<ParticleSystem> AddFurrow(const Ref<SceneObject>& object, Color soil) {
     static const std::shared_ptr<Material> material = Material::Create("Furrow");
@@ -61,6 +63,7 @@ void AddLoop(const Ref<SceneObject>& object, const char* sound, float volume, fl
 }
 
 Ref<ParticleSystem> MakeSkid(const Ground& ground) {
+    // clang-format off
     const Emitter dust{.Name = "dust", .Count = 44, .Streams = true, .Radius = 0.5f, .Spread = Emitter::Ring, .Lift = 0.12f,
                        .Speed = {3, 8}, .Life = {0.35f, 0.8f}, .Size = {0.22f, 0.45f}, .Drag = 2.6f, .Gravity = 0.02f,
                        .Growth = Curve{{0, 0.5f}, {0.2f, 1}, {1, 2.7f}}, .Wear = Curve{{0, 0.05f}, {0.4f, 0.3f}, {1, 0.97f}},
@@ -73,6 +76,7 @@ Ref<ParticleSystem> MakeSkid(const Ground& ground) {
                          .Lift = 0.5f, .Speed = {5, 15}, .Life = {0.2f, 0.5f}, .Size = {0.03f, 0.05f}, .Gravity = 1.1f,
                          .Heat = Curve{{0, 7}, {0.5f, 3}, {1, 0}}, .From = Color::Hex(0xFFC978),
                          .To = Color::Hex(0xFF8038)};
+    // clang-format on
     const Ref<SceneObject> skid = NewTemplate(ground.Name);
     const Ref<ParticleSystem> first = AddFurrow(skid, ground.Furrow);
     for (const Emitter* emitter : {&dust, &lumps, &sparks})
@@ -90,7 +94,8 @@ Ref<Renderer> AddBirthplace(const Ref<SceneObject>& parent) {
     MeshData disc;
     for (int i = 0; i < Sides; ++i) {
         const float angle = 2 * Pi * float(i) / Sides;
-        for (const float radius : {Inner, Outer}) disc.Positions.push_back({std::cos(angle) * radius, std::sin(angle) * radius, 0});
+        for (const float radius : {Inner, Outer})
+            disc.Positions.push_back({std::cos(angle) * radius, std::sin(angle) * radius, 0});
         const uint32_t a = uint32_t(2 * i), c = uint32_t(2 * ((i + 1) % Sides));
         disc.AddTriangle(a, c, a + 1);
         disc.AddTriangle(a + 1, c, c + 1);
@@ -103,8 +108,13 @@ Ref<Renderer> AddBirthplace(const Ref<SceneObject>& parent) {
 }
 
 Ref<ParticleSystem> AddSpeedLines(const Ref<SceneObject>& parent) {
-    const Emitter line{.Name = "speed lines", .Of = Sparks, .Streams = true, .Spread = 0, .Speed = {75, 95},
-                       .Life = {0.26f, 0.34f}, .Size = {0.02f, 0.032f},
+    const Emitter line{.Name = "speed lines",
+                       .Of = Sparks,
+                       .Streams = true,
+                       .Spread = 0,
+                       .Speed = {75, 95},
+                       .Life = {0.26f, 0.34f},
+                       .Size = {0.02f, 0.032f},
                        .Heat = Curve{{0, 0}, {0.25f, 0.8f}, {0.8f, 0.8f}, {1, 0}}};
     const Ref<ParticleSystem> lines = Add(line, NewObject(line.Name, parent));
     lines->Shape.Kind = ParticleShape::Form::Surface;
@@ -116,14 +126,24 @@ Ref<ParticleSystem> AddSpeedLines(const Ref<SceneObject>& parent) {
 
 /// Effects that are part of him wait for their moment.
 Ref<ParticleSystem> Waiting(Ref<ParticleSystem> effect) {
-    for (const Ref<ParticleSystem>& part : effect->Object()->InChildren<ParticleSystem>(true)) part->PlaysWhenEnabled = false;
+    for (const Ref<ParticleSystem>& part : effect->Object()->InChildren<ParticleSystem>(true))
+        part->PlaysWhenEnabled = false;
     return effect;
 }
 
 Ref<ParticleSystem> AddBoostWind(const Ref<SceneObject>& parent) {
-    const Emitter vapour{.Name = "boost wind", .Count = 55, .Streams = true, .Radius = 0.25f, .Spread = 9, .Speed = {4, 9},
-                         .Life = {0.25f, 0.5f}, .Size = {0.14f, 0.26f}, .Growth = Curve{{0, 0.5f}, {1, 3}},
-                         .Wear = Curve{{0, 0.35f}, {0.5f, 0.55f}, {1, 0.98f}}, .Opacity = 0.4f, .Bulk = 0.25f};
+    const Emitter vapour{.Name = "boost wind",
+                         .Count = 55,
+                         .Streams = true,
+                         .Radius = 0.25f,
+                         .Spread = 9,
+                         .Speed = {4, 9},
+                         .Life = {0.25f, 0.5f},
+                         .Size = {0.14f, 0.26f},
+                         .Growth = Curve{{0, 0.5f}, {1, 3}},
+                         .Wear = Curve{{0, 0.35f}, {0.5f, 0.55f}, {1, 0.98f}},
+                         .Opacity = 0.4f,
+                         .Bulk = 0.25f};
     const Ref<SceneObject> feet = NewObject(vapour.Name, parent);
     feet->SetLocalPosition({0, 0, -1.4f});
     const Ref<ParticleSystem> wind = Add(vapour, feet);
@@ -132,6 +152,7 @@ Ref<ParticleSystem> AddBoostWind(const Ref<SceneObject>& parent) {
 }
 
 Ref<ParticleSystem> AddSmokeTrail(const Ref<SceneObject>& parent) {
+    // clang-format off
     const Emitter smoke{.Name = "smoke trail", .Count = 110, .Over = 2.4f, .Radius = 0.5f, .Speed = {0, 1.5f},
                         .Life = {0.7f, 1.4f}, .Size = {0.5f, 0.9f}, .Drag = 2, .Growth = Curve{{0, 0.5f}, {1, 3}},
                         .Wear = Curve{{0, 0.1f}, {1, 0.97f}}, .From = Color::Hex(0xD6C7B0), .To = Color::Hex(0xF0E6D6)};
@@ -144,6 +165,7 @@ Ref<ParticleSystem> MakeFistGlow() {
                        .From = Magenta, .To = Magenta};
     const Emitter core{.Name = "core", .Of = Sparks, .Count = 24, .Streams = true, .Life = {0.08f, 0.14f},
                        .Size = {0.14f, 0.2f}, .Heat = Curve{{0, 1.2f}, {1, 0}}, .From = Magenta, .To = Magenta};
+    // clang-format on
     const Ref<SceneObject> fist = NewTemplate("charged fist");
     const Ref<ParticleSystem> first = Add(glow, fist);
     Add(core, NewObject(core.Name, fist))->In = ParticleSettings::Space::Object;
@@ -171,6 +193,7 @@ struct Templates {
 }  // namespace
 
 Ref<SceneObject> MakeSkimming() {
+    // clang-format off
     const Emitter spray{.Name = "spray", .Count = 620, .Streams = true, .Radius = 0.2f, .Spread = 14, .Speed = {6, 12},
                         .Life = {0.25f, 0.5f}, .Size = {0.07f, 0.16f}, .Drag = 0.8f, .Gravity = 1,
                         .Growth = Curve{{0, 1}, {1, 3.5f}}, .Wear = Curve{{0, 0.3f}, {0.4f, 0.5f}, {1, 0.98f}},
@@ -178,6 +201,7 @@ Ref<SceneObject> MakeSkimming() {
     const Emitter drops{.Name = "drops", .Of = Lumps, .Count = 90, .Streams = true, .Radius = 0.2f, .Spread = 20,
                         .Speed = {7, 14}, .Life = {0.4f, 0.8f}, .Size = {0.04f, 0.13f}, .Gravity = 1.1f,
                         .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
+    // clang-format on
     const Ref<SceneObject> wake = NewTemplate("skimming");
     // Two wings, one to each side: he flies between them and stays in sight.
     for (const float side : {1.f, -1.f})

@@ -1,8 +1,8 @@
 #pragma once
 // What makes the hero seen and heard, apart from how he moves.
 #include "content/figures/Person.h"
-#include "game/hero/suits/SuitData.h"
 #include "game/hero/skills/SkillData.h"
+#include "game/hero/suits/SuitData.h"
 
 namespace content {
 

@@ -31,6 +31,7 @@ struct Group {
 const std::vector<Step> BeamSteps{{600, ""}, {500, "−15 %"}, {900, "−30 %"}};
 
 const std::vector<Group> Groups{
+    // clang-format off
     {"flight",
      {{Energy::FLIGHT_SKILL_ID, "turbo", "turbo", "less-energy",
        {{250, "−10 %"}, {400, "−20 %"}, {650, "−30 %"}, {1000, "−40 %"}, {1500, "−50 %"}}}}},
@@ -44,6 +45,7 @@ const std::vector<Group> Groups{
       {"_fire_breath", "fire", "fire", "less-energy", BeamSteps},
       {"_poison_breath", "poison", "poison", "less-energy", BeamSteps}}},
     {"grips", {{"_kind_grip", "kind-grip", "help", "less-energy", {{400, ""}}}, {"_rough_grip", "rough-grip", "hand", "less-energy", {{400, ""}}}}},
+    // clang-format on
 };
 
 std::shared_ptr<game::SkillData> Make(const Skill& skill) {

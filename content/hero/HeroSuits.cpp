@@ -1,5 +1,5 @@
 // The suits as the game knows them: what they cost, how one gets them, and how they are put on.
-#include "content/figures/Hero.h"
+#include "content/hero/Hero.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Icons.h"
 #include "content/texts/Texts.h"
@@ -24,11 +24,13 @@ struct Offer {
     enum : uint8_t { Owned, ForSale, Reward } Is;
     bool CanBeTried = false;
 };
+// clang-format off
 constexpr Offer Offers[] = {
     {"first-flight", 0, Offer::Owned},           {"daybreak", 1500, Offer::ForSale, true},
     {"night-watch", 2000, Offer::ForSale, true}, {"harbour", 2500, Offer::ForSale, true},
     {"stone-head", 0, Offer::Reward},            {"orbit", 0, Offer::Reward},
 };
+// clang-format on
 
 /// On the face itself: what moves it goes with it.
 Ref<game::ShapeKeyAnimatorMediator> AddMediator(const Ref<engine::SkinnedMeshRenderer>& face) {

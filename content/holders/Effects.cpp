@@ -1,6 +1,6 @@
 // What bursts, breaks and flashes.
-#include "content/Offered.h"
 #include "content/effects/Effects.h"
+#include "content/Offered.h"
 #include "content/effects/GroundCrack.h"
 #include "content/effects/Scorch.h"
 #include "content/hero/HeroLooks.h"

@@ -2,7 +2,7 @@
 #include "content/Offered.h"
 #include "content/texts/Texts.h"
 #include "game/foundation/assets/Holders.h"
-#include "game/foundation/message/MessageBoxData.h"
+#include "game/session/message/MessageBoxData.h"
 
 namespace content {
 
@@ -27,7 +27,8 @@ static Message Ask(std::string_view key, std::string_view yes) {
 }
 
 static std::vector<game::MessageHolder::Container> MakeShop() {
-    return {{"purchase", {Ask("purchase", "ui/buy")}}, {"not enough credits", {Tell("not_enough_credits")}},
+    return {{"purchase", {Ask("purchase", "ui/buy")}},
+            {"not enough credits", {Tell("not_enough_credits")}},
             {"restore health", {Ask("restore_health", "ui/buy")}}};
 }
 

@@ -1,5 +1,5 @@
-#include "content/Offered.h"
 #include "content/effects/Nullite.h"
+#include "content/Offered.h"
 #include "game/foundation/assets/Holders.h"
 
 namespace content {

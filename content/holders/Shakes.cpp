@@ -45,13 +45,13 @@ static std::vector<game::ShakeHolder::Container> MakeImpacts() {
 static std::vector<game::ShakeHolder::Container> MakeHero() {
     return {
         {"jolt",
-         {Shake(3.2f, 14, 0.7f),     // he lands on one knee,
-          Shake(1.4f, 15, 0.25f),    // is hit,
-          Shake(2.4f, 14, 0.45f),    // thrown back,
-          Shake(0.8f, 9, 0.4f)}},    // slides to a stop
+         {Shake(3.2f, 14, 0.7f),   // he lands on one knee,
+          Shake(1.4f, 15, 0.25f),  // is hit,
+          Shake(2.4f, 14, 0.45f),  // thrown back,
+          Shake(0.8f, 9, 0.4f)}},  // slides to a stop
         {"flight",
-         {Shake(2, 12, 0.5f),        // shoots off,
-          Shake(3.6f, 16, 0.6f)}},   // meets a wall
+         {Shake(2, 12, 0.5f),       // shoots off,
+          Shake(3.6f, 16, 0.6f)}},  // meets a wall
     };
 }
 

@@ -8,13 +8,14 @@ namespace content {
 class Arrives : public engine::Component {
 public:
     static constexpr float Seconds = 0.28f;
-    static inline float Side = 1;       ///< Of pages: 1 when the one to the right opens.
+    static inline float Side = 1;  ///< Of pages: 1 when the one to the right opens.
 
-    engine::Vec2 From{90, 0};           ///< Canvas units; x by `Side`.
-    float After = 0;                    ///< Seconds.
+    engine::Vec2 From{90, 0};  ///< Canvas units; x by `Side`.
+    float After = 0;           ///< Seconds.
 
     /// A group that does so.
-    static Panel Put(const Panel& page, std::string name, const Spot& spot, float after = 0, engine::Vec2 from = {90, 0});
+    static Panel Put(const Panel& page, std::string name, const Spot& spot, float after = 0,
+                     engine::Vec2 from = {90, 0});
 
 private:
     void OnEnabled() override;

@@ -16,11 +16,11 @@ namespace {
 
 // Seconds of edges that move outward, and of those that move inward.
 constexpr float Lead = 0.12f, Follow = 0.15f, FollowsAfter = 0.05f;
-constexpr float FarAway = 2.5f;                                        // of its own size: there it unrolls anew
-constexpr float LongFlight = 0.35f;                                    // from the hero's shoulders
-constexpr float PressTime = 0.06f, ReturnTime = 0.12f, PressDepth = 4; // canvas units
+constexpr float FarAway = 2.5f;                                         // of its own size: there it unrolls anew
+constexpr float LongFlight = 0.35f;                                     // from the hero's shoulders
+constexpr float PressTime = 0.06f, ReturnTime = 0.12f, PressDepth = 4;  // canvas units
 constexpr float FlightWind = 2, WindFades = 0.3f;
-constexpr float BeyondWindow = 60;                                     // canvas units, for what comes from its edge
+constexpr float BeyondWindow = 60;  // canvas units, for what comes from its edge
 
 float Ease(float t) {
     const float rest = 1 - Clamp01(t);
@@ -73,7 +73,7 @@ private:
 } Cloth;
 
 std::vector<CapeFocus*> Grounds;
-Ref<RectTransform> Held, Target;        // Target: what it lies behind in this frame
+Ref<RectTransform> Held, Target;  // Target: what it lies behind in this frame
 Ref<Canvas> MarkedCanvas;
 
 void Mark(const Ref<Canvas>& canvas, const Canvas::Highlight& place) {
@@ -118,7 +118,7 @@ Rect WithinLists(Rect place, const RectTransform& target) {
         place.Min.y = std::clamp(place.Min.y, list.Min.y, list.Max.y);
         place.Max.y = std::clamp(place.Max.y, list.Min.y, list.Max.y);
     }
-    const Vec2 aside((place.Center().y - middle) * Slope, 0);       // its sides go on in the same line
+    const Vec2 aside((place.Center().y - middle) * Slope, 0);  // its sides go on in the same line
     return {place.Min + aside, place.Max + aside};
 }
 
@@ -161,7 +161,7 @@ CapeFocus* CapeFocus::GroundOf(const SceneObject& element) {
 }
 
 void CapeFocus::OnLateFrame() {
-    if (Grounds.front() != this) return;        // once a frame
+    if (Grounds.front() != this) return;  // once a frame
     Target = FindTarget();
     if (Target) return Places.Keep(Target->Object());
     Cloth.IsShown = false;

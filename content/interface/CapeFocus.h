@@ -31,9 +31,9 @@ class CapeSeat : public engine::Component {
 public:
     /// How far it reaches beyond the element, in canvas units.
     float Left = 0, Right = 0, Above = 0, Below = 0;
-    bool FromWindowEdge = false;        ///< It comes from the window's left edge: lines of menus.
-    engine::Ref<engine::RectTransform> Of;      ///< Whose rectangle counts instead of the element's: its words.
-    float Wind = 0.5f;                  ///< How fast folds and hem move: 1 under lines, 0.5 under small things.
+    bool FromWindowEdge = false;            ///< It comes from the window's left edge: lines of menus.
+    engine::Ref<engine::RectTransform> Of;  ///< Whose rectangle counts instead of the element's: its words.
+    float Wind = 0.5f;                      ///< How fast folds and hem move: 1 under lines, 0.5 under small things.
 };
 
 }  // namespace content

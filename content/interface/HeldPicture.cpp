@@ -68,7 +68,8 @@ void HeldPicture::Paint(Painter& painter, Vec2 size) {
     material->Set(softest, std::shared_ptr<const Texture>(_softest));
     const float amount = SmoothStep(0, 1, _amount);
     const bool leaves = _goal == 0;
-    painter.Add(material, {.Size = size, .Fill = leaves ? 1 : amount, .First = White.WithAlpha(leaves ? amount : 1)}, _sharp);
+    painter.Add(material, {.Size = size, .Fill = leaves ? 1 : amount, .First = White.WithAlpha(leaves ? amount : 1)},
+                _sharp);
 }
 
 }  // namespace content

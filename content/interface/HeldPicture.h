@@ -10,7 +10,7 @@ public:
     static constexpr float Seconds = 0.3f;
 
     void Hold();
-    void Release();                     ///< The game goes on at once, and shows through more and more.
+    void Release();  ///< The game goes on at once, and shows through more and more.
 
     void Paint(engine::Painter& painter, engine::Vec2 size) override;
 

@@ -1,7 +1,7 @@
 #include "content/interface/HeroStage.h"
 
-#include "content/figures/Hero.h"
 #include "content/figures/clips/Standing.h"
+#include "content/hero/Hero.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Display.h"
@@ -16,14 +16,14 @@ using namespace engine;
 
 namespace {
 
-constexpr Vec3 Place{-2600, 900, 0};            // above everything, where no shadow falls
-constexpr float Facing = 168;                   // degrees: he looks a little past the player
-constexpr float Width = 860, Finer = 2;      // canvas units; pixels drawn for each that shows
-constexpr float TurnRate = 7;                   // of the remaining way, a second
+constexpr Vec3 Place{-2600, 900, 0};     // above everything, where no shadow falls
+constexpr float Facing = 168;            // degrees: he looks a little past the player
+constexpr float Width = 860, Finer = 2;  // canvas units; pixels drawn for each that shows
+constexpr float TurnRate = 7;            // of the remaining way, a second
 
 std::shared_ptr<const StateGraph> Stands() {
-    static const auto graph =
-        std::make_shared<const StateGraph>(StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand({}, 1)}}}}});
+    static const auto graph = std::make_shared<const StateGraph>(
+        StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand({}, 1)}}}}});
     return graph;
 }
 
@@ -128,7 +128,7 @@ Routine HeroStage::TakePortraits() {
     _disc->SetEulerAngles({0, Facing, 0});
     for (size_t i = 0; i < _bodies.size(); ++i) {
         Dress(int(i));
-        for (int frame = 0; frame < 4; ++frame) co_await NextFrame();       // his cape hangs down meanwhile
+        for (int frame = 0; frame < 4; ++frame) co_await NextFrame();  // his cape hangs down meanwhile
         Aim(1.55f, 2.5f);
         _camera->Render(_portraits[i]);
     }
@@ -158,7 +158,7 @@ void HeroStage::OnLateFrame() {
     if (_worn != _next && (fromFront > 130 || std::fabs(_spin) < 100)) Dress(_next);
 
     const Vec2 window(Display::Size);
-    const float room = Clamp01((window.x / window.y - 1.35f) / 0.4f);      // narrow windows show him from afar
+    const float room = Clamp01((window.x / window.y - 1.35f) / 0.4f);  // narrow windows show him from afar
     _near = Lerp(_near, _view == View::Near ? room : 0, 1 - std::exp(-6 * Time::UnscaledDelta()));
     Aim(Lerp(1.05f, 1.33f, _near), Lerp(5.8f, 3.9f, _near));
 }

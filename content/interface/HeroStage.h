@@ -1,9 +1,9 @@
 #pragma once
 #include "content/figures/Person.h"
 #include "content/interface/Panel.h"
+#include "engine/core/RoutineHandle.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
-#include "engine/core/RoutineHandle.h"
 
 namespace content {
 
@@ -17,7 +17,7 @@ public:
 
     void Wear(int suit);
     void Show(View view) { _view = view; }
-    void Turn(float degrees) { _spin += degrees; }      ///< By hand.
+    void Turn(float degrees) { _spin += degrees; }  ///< By hand.
     /// Head and shoulders for a tile. It is there a little later.
     const std::shared_ptr<engine::RenderTarget>& Portrait(int suit) const { return _portraits[size_t(suit)]; }
 
@@ -40,7 +40,7 @@ private:
     engine::Ref<engine::RawImage> _picture;
     View _view = View::Whole;
     int _worn = -1, _next = 0;
-    float _angle = 0, _spin = 0, _near = 0;     // degrees; degrees that are still to turn; 0..1
+    float _angle = 0, _spin = 0, _near = 0;  // degrees; degrees that are still to turn; 0..1
     bool _ready = false;
 };
 

@@ -16,10 +16,10 @@ using namespace engine;
 
 namespace {
 
-constexpr int Cell = 64, Columns = 10;          // texels of an icon, icons in a row
-constexpr float Units = 32, Around = 2;         // of an icon, and room around it
-constexpr float Spread = 4;                     // units from the edge to the brightest and darkest texel
-constexpr float Corner = 0.35f;                 // polygons reach so much further than their corners
+constexpr int Cell = 64, Columns = 10;   // texels of an icon, icons in a row
+constexpr float Units = 32, Around = 2;  // of an icon, and room around it
+constexpr float Spread = 4;              // units from the edge to the brightest and darkest texel
+constexpr float Corner = 0.35f;          // polygons reach so much further than their corners
 
 // ---- shapes ----
 
@@ -99,8 +99,10 @@ size_t LeastNumbers(char kind) {
     switch (kind) {
         case 'c': return 3;
         case 'o': return 4;
-        case 'b': case 'l': return 5;
-        case 'p': case 'a': return 6;
+        case 'b':
+        case 'l': return 5;
+        case 'p':
+        case 'a': return 6;
         default: return ~size_t(0);
     }
 }

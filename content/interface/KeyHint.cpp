@@ -75,7 +75,8 @@ void KeyHint::Show() {
     _plate->SetActive(control != Control::None && !isMouse && !isPad);
     _icon->SetActive(isMouse);
     _pad->SetActive(isPad);
-    if (isMouse) _icon->Get<Image>()->Sprite = Icons::Get(MouseIcon(control));
+    if (isMouse)
+        _icon->Get<Image>()->Sprite = Icons::Get(MouseIcon(control));
     else if (isPad)
         for (int i = 0; i < 4; ++i) {
             const bool isIt = PadButtons[i] == control;
@@ -83,7 +84,8 @@ void KeyHint::Show() {
             dot.Get<RectTransform>()->SetSize(Vec2(isIt ? 18 : 8));
             dot.Get<Ring>()->Color = Glove.WithAlpha(isIt ? 1 : 0.55f);
         }
-    else _plate->Children()[0]->Get<Text>()->Set(ShortLabel(control));
+    else
+        _plate->Children()[0]->Get<Text>()->Set(ShortLabel(control));
 }
 
 }  // namespace content

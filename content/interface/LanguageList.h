@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/core/Ref.h"
 
-namespace game { class LanguageSelectorScreen; }
+namespace game {
+class LanguageSelectorScreen;
+}
 
 namespace content {
 

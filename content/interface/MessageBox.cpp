@@ -2,8 +2,8 @@
 #include "content/interface/Screens.h"
 #include "content/texts/Texts.h"
 #include "engine/ui/Canvas.h"
-#include "game/foundation/message/MessageBoxInstance.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/session/message/MessageBoxInstance.h"
 
 namespace content {
 

@@ -52,7 +52,7 @@ RectTransform::Place Spot::ToPlace() const {
 }
 
 Panel Panel::Screen(std::string name, int order, Ref<SceneObject> parent) {
-    static const bool named = (NameTextColor("yellow", Gold), true);    // what texts call yellow is this game's gold
+    static const bool named = (NameTextColor("yellow", Gold), true);  // what texts call yellow is this game's gold
     (void)named;
     const Ref<SceneObject> object = NewObject(std::move(name), parent);
     object->Add<RectTransform>()->SetPlace(Spot{}.ToPlace());

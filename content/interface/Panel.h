@@ -21,7 +21,7 @@ enum class Anchor : uint8_t { TL, T, TR, L, C, R, BL, B, BR };
 using enum Anchor;
 
 constexpr float All = -1;  ///< A width or height that follows the parent: x or y is the margin on both sides.
-constexpr float Fit = -2;               ///< One that follows the content.
+constexpr float Fit = -2;  ///< One that follows the content.
 
 /// Where something stands. x and y lead inward from the anchor; from a centre, right and down.
 struct Spot {
@@ -36,12 +36,12 @@ struct PlateLook {
     content::Color Color = Glass;
     float Lean = Slope;
     float Radius = 0, Line = 0;
-    engine::Vec4 Fade{1};               ///< Opacity at its left, right, lower and upper end.
+    engine::Vec4 Fade{1};  ///< Opacity at its left, right, lower and upper end.
     bool Opens = false;
 };
-inline const PlateLook Quiet{.Color = Glove.WithAlpha(0.1f), .Opens = true};    ///< Buttons, tiles, rows.
-inline const PlateLook Set{.Color = Glove};                                     ///< What is set, with ink on it.
-inline const PlateLook Solid{.Color = Slate};                                    ///< Boxes above everything.
+inline const PlateLook Quiet{.Color = Glove.WithAlpha(0.1f), .Opens = true};  ///< Buttons, tiles, rows.
+inline const PlateLook Set{.Color = Glove};                                   ///< What is set, with ink on it.
+inline const PlateLook Solid{.Color = Slate};                                 ///< Boxes above everything.
 
 /// What a text says: plain words, or a sentence that shows itself in the player's language.
 struct Words {
@@ -70,7 +70,10 @@ public:
 
     const engine::Ref<engine::SceneObject>& Object() const { return _object; }
     engine::Ref<engine::RectTransform> Rect() const { return _object->Get<engine::RectTransform>(); }
-    template <class T> engine::Ref<T> Add() const { return _object->Add<T>(); }
+    template <class T>
+    engine::Ref<T> Add() const {
+        return _object->Add<T>();
+    }
 
     Panel Group(std::string name, const Spot& spot) const;
     /// Children stand one after the other, from the left or from above.
@@ -93,7 +96,8 @@ public:
                                              std::shared_ptr<const engine::Texture> texture) const;
 
 private:
-    template <class T> engine::Ref<T> Put(std::string name, const Spot& spot, Color color) const;
+    template <class T>
+    engine::Ref<T> Put(std::string name, const Spot& spot, Color color) const;
 
     engine::Ref<engine::SceneObject> _object;
 };

@@ -71,7 +71,7 @@ Ref<Button> MenuLine(const Panel& menu, std::string name, const Words& words, co
     const Panel line = menu.Row(std::move(name), {TL, 0, 0, Fit, height}, {.Spacing = 20});
     if (!icon.empty()) line.Icon("Icon", {C, 0, 0, iconSize, iconSize}, icon);
     line.Text("Words", {C, 0, 0, Fit, height}, words, style);
-    line.Add<Image>()->Color = Transparent;             // the whole line can be pressed
+    line.Add<Image>()->Color = Transparent;  // the whole line can be pressed
     const Ref<CapeSeat> seat = line.Add<CapeSeat>();
     seat->Right = 44;
     seat->FromWindowEdge = true;
@@ -82,7 +82,7 @@ Ref<Button> MenuLine(const Panel& menu, std::string name, const Words& words, co
 Ref<Button> MakeButton(const Panel& panel) {
     const Ref<Button> button = panel.Add<Button>();
     button->Tints = Calm;
-    panel.Add<game::GenericUIComponent>();              // it clicks
+    panel.Add<game::GenericUIComponent>();  // it clicks
     return button;
 }
 
@@ -114,8 +114,7 @@ Ref<Button> ChoiceRow(const Panel& list, std::string name, const Words& words, c
     return button;
 }
 
-Ref<Slider> SliderRow(const Panel& list, std::string name, const Words& words, float share,
-                      std::string_view value) {
+Ref<Slider> SliderRow(const Panel& list, std::string name, const Words& words, float share, std::string_view value) {
     const Panel row = OptionRow(list, std::move(name), words);
     const Panel control = row.Group("Slider", {R, 130, 0, 220, RowHeight});
     control.Add<Image>()->Color = Transparent;
@@ -164,8 +163,9 @@ Ref<Button> PutPromptButton(const Panel& panel, const Spot& spot, const Prompt& 
     const Panel part = PutPrompt(panel, spot, prompt);
     part.Add<Image>()->Color = Transparent;
     const Ref<Button> button = MakeButton(part);
-    button->SelectInstead = button;             // only pointers come here
-    if (prompt.Input == Name(game::Controls::Back)) part.Object()->Get<game::GenericUIComponent>()->Sfx = game::UISound::Back;
+    button->SelectInstead = button;  // only pointers come here
+    if (prompt.Input == Name(game::Controls::Back))
+        part.Object()->Get<game::GenericUIComponent>()->Sfx = game::UISound::Back;
     return button;
 }
 

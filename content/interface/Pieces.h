@@ -26,8 +26,7 @@ engine::Ref<engine::Button> PutTile(const Panel& panel, std::string name, const 
 
 // Rows of options. The row itself is a button, its first child the name, its second what changes the value, with the
 // value's text as that one's last child.
-engine::Ref<engine::Button> ChoiceRow(const Panel& list, std::string name, const Words& words,
-                                      const Words& value);
+engine::Ref<engine::Button> ChoiceRow(const Panel& list, std::string name, const Words& words, const Words& value);
 engine::Ref<engine::Slider> SliderRow(const Panel& list, std::string name, const Words& words, float share,
                                       std::string_view value);
 

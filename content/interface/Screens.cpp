@@ -27,7 +27,7 @@ namespace {
 
 /// Nobody knows how long it takes, so the cape runs along the lower edge again and again.
 class RunningCape : public Component {
-    static constexpr float Seconds = 1.6f, Behind = 0.35f;      // a whole run; its end starts so much later
+    static constexpr float Seconds = 1.6f, Behind = 0.35f;  // a whole run; its end starts so much later
 
     void OnFrame() override {
         const float way = float(std::fmod(Time::UnscaledNow(), Seconds)) / Seconds;

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/core/Ref.h"
 
-namespace engine { class SceneObject; }
+namespace engine {
+class SceneObject;
+}
 namespace game {
 class FaderIntro;
 class MessageBoxInstance;
@@ -9,11 +11,13 @@ class MessageBoxInstance;
 
 namespace content {
 
+// clang-format off
 /// How screens lie over each other, from below. Each is a canvas of its own.
 enum class Order {
     ScreenEffects, Markers, Bars, Messages, Letterbox, Subtitles, Prompt, StopsPlay, Pause, HeroPowers, Lessons,
     MessageBoxes, Loading, Fader,
 };
+// clang-format on
 
 /// The black before and after a scene. It takes the whole window and all pointers.
 engine::Ref<game::FaderIntro> PutFader();

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float TrailRest = 0.35f, TrailSpeed = 1.5f;       // seconds; bars a second
+constexpr float TrailRest = 0.35f, TrailSpeed = 1.5f;  // seconds; bars a second
 
 /// Leaning ends reach out of the rectangle on both sides.
 Vec2 RoomFor(Vec2 size, float lean) { return {1 + size.y * std::fabs(lean) / 2, 1}; }
@@ -82,11 +82,12 @@ void CutPicture::Paint(Painter& painter, Vec2 size) {
     static const auto shader = Painter::MaterialOf("CutPicture");
     if (!Texture) return;
     const Rect shown = Covering(Part, Texture->Size(), size + Vec2(std::fabs(Lean) * size.y, 0), Focus);
-    painter.Add(Material ? Material : shader, {.Size = size,
-                                               .Room = RoomFor(size, Lean),
-                                               .A = {shown.Min, shown.Size()},
-                                               .B = {Lean, Radius, Saturation, 0},
-                                               .First = Color * Tint},
+    painter.Add(Material ? Material : shader,
+                {.Size = size,
+                 .Room = RoomFor(size, Lean),
+                 .A = {shown.Min, shown.Size()},
+                 .B = {Lean, Radius, Saturation, 0},
+                 .First = Color * Tint},
                 Texture);
 }
 
@@ -94,8 +95,8 @@ void CoveringImage::Paint(Painter& painter, Vec2 size) {
     static const auto shader = Painter::MaterialOf("CanvasPicture");
     if (!Sprite || !Sprite->Texture) return;
     const Rect shown = Covering(Sprite->Part, Sprite->Texture->Size(), size, Vec2(0.5f));
-    painter.Add(Material ? Material : shader,
-                {.Size = size, .A = {shown.Min, shown.Size()}, .First = Color * Tint}, Sprite->Texture);
+    painter.Add(Material ? Material : shader, {.Size = size, .A = {shown.Min, shown.Size()}, .First = Color * Tint},
+                Sprite->Texture);
 }
 
 }  // namespace content

@@ -10,9 +10,9 @@ class Plate : public engine::Image {
 public:
     float Lean = Slope;
     float Radius = 0;
-    float Line = 0;                     ///< Width of a frame; 0: it is filled.
-    engine::Vec4 Fade{1};               ///< Opacity at its left, right, lower and upper end.
-    bool Opens = false;                 ///< Makes way for the cape: buttons, tiles, rows.
+    float Line = 0;        ///< Width of a frame; 0: it is filled.
+    engine::Vec4 Fade{1};  ///< Opacity at its left, right, lower and upper end.
+    bool Opens = false;    ///< Makes way for the cape: buttons, tiles, rows.
 
     void Paint(engine::Painter& painter, engine::Vec2 size) override;
 };
@@ -21,11 +21,11 @@ public:
 class Bar : public engine::Image {
 public:
     float Lean = Slope;
-    float Cloth = 0;                    ///< 0.8: the filling is the cape.
+    float Cloth = 0;  ///< 0.8: the filling is the cape.
     engine::Color Trail = Glove;
     engine::Color Ground = Glove.WithAlpha(0.18f);
     bool LeavesTrail = false;
-    float Preview = 0;                  ///< Where it is going, shown by the trail.
+    float Preview = 0;  ///< Where it is going, shown by the trail.
 
     void Paint(engine::Painter& painter, engine::Vec2 size) override;
 

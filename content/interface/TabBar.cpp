@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr float BarHeight = 108, Height = 76, Closed = 88, IconSize = 44, Inset = 26, Gap = 16;
-constexpr float Leads = 26, Follows = 13, Widens = 16;      // of the remaining way, a second
+constexpr float Leads = 26, Follows = 13, Widens = 16;  // of the remaining way, a second
 
 /// What the game colours and nobody sees.
 class Signal : public Image {
@@ -29,7 +29,7 @@ void Place(const Panel& panel, float left, float width) {
 Ref<TabBar> TabBar::Put(const Panel& screen) {
     const Panel back = screen.Group("Bar", {T, 0, 0, All, BarHeight});
     back.Plate("Back", {}, PlateLook{.Color = Ink.WithAlpha(0.8f), .Lean = 0});
-    PutCape(back);                              // pointers take it here; keys don't
+    PutCape(back);  // pointers take it here; keys don't
     const Panel line = back.Row("Line", {L, 56, 0, Fit, Height}, {.Spacing = 10});
     KeyHint::Put(line, {C, 0, 0, Fit, 40}, game::Controls::TabLeft);
     const Panel row = line.Group("Tabs", {C, 0, 0, 0, Height});
@@ -53,7 +53,7 @@ void TabBar::Add(std::string name, std::string_view icon) {
     tab.Add<Signal>()->Color = Black;
     tab.Icon("Icon", {L, Inset - 4, 0, IconSize, IconSize}, icon);
     const Ref<Button> button = MakeButton(tab);
-    button->SelectInstead = button;             // Q and E come here, arrows don't
+    button->SelectInstead = button;  // Q and E come here, arrows don't
     Tabs.push_back(button);
     _widths.push_back(Closed);
 }
@@ -72,7 +72,7 @@ void TabBar::OnLateFrame() {
     for (size_t i = 0; i < Tabs.size(); ++i) {
         const float width = int(i) == open ? OpenWidth() : Closed;
         if (int(i) == open) goalLeft = goal;
-        Tabs[i]->Interactable = int(i) != open;         // the cape goes on to the page
+        Tabs[i]->Interactable = int(i) != open;  // the cape goes on to the page
         goal += width;
         _widths[i] = _placed ? Towards(_widths[i], width, Widens) : width;
         content::Place(Panel(Ref<SceneObject>(Tabs[i]->Object())), x, _widths[i]);

@@ -10,8 +10,8 @@ namespace content {
 /// The game says which one is open as it does for all tabs: it makes that button's image white, the others black.
 class TabBar : public engine::Component {
 public:
-    std::vector<engine::Ref<engine::Button>> Tabs;      ///< Each with an image, the icon's below it.
-    engine::Ref<engine::Text> Header;                   ///< The game slides it in: x from −60 to 0, alpha from 0 to 1.
+    std::vector<engine::Ref<engine::Button>> Tabs;  ///< Each with an image, the icon's below it.
+    engine::Ref<engine::Text> Header;               ///< The game slides it in: x from −60 to 0, alpha from 0 to 1.
 
     static engine::Ref<TabBar> Put(const Panel& screen);
     void Add(std::string name, std::string_view icon);

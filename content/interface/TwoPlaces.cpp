@@ -7,7 +7,7 @@ namespace content {
 
 using namespace engine;
 
-constexpr float GlideTime = 0.25f;      // real seconds
+constexpr float GlideTime = 0.25f;  // real seconds
 
 void TwoPlaces::OnStarted() {
     _byTouch = Input::ByTouch();

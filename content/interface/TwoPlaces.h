@@ -3,8 +3,8 @@
 
 namespace content {
 
-/// An element that stands elsewhere when the game is played by touch. It glides there when the player changes the device;
-/// in between the game may move it.
+/// An element that stands elsewhere when the game is played by touch. It glides there when the player changes the
+/// device; in between the game may move it.
 class TwoPlaces : public engine::Component {
 public:
     Spot ForKeys, ForTouch;
@@ -14,7 +14,7 @@ private:
     void OnLateFrame() override;
 
     engine::RectTransform::Place _from;
-    float _way = 1;                     // 0..1 from there
+    float _way = 1;  // 0..1 from there
     bool _byTouch = false;
 };
 

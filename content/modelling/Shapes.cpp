@@ -145,7 +145,8 @@ Solid Skin(const std::vector<Station>& stations, Ink ink) {
     for (const Station& station : stations) {
         Ring& ring = rings.emplace_back();
         for (const Vec2& p : station.Half) ring.push_back({p.x, p.y, station.Z});
-        for (size_t k = station.Half.size(); k-- > 0;) ring.push_back({-station.Half[k].x, station.Half[k].y, station.Z});
+        for (size_t k = station.Half.size(); k-- > 0;)
+            ring.push_back({-station.Half[k].x, station.Half[k].y, station.Z});
     }
     return Loft(rings, ink);
 }

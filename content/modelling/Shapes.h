@@ -58,7 +58,7 @@ struct Slice {
 Solid Spindle(const std::vector<Slice>& slices, int sides, Ink ink, float phase = 0.5f);
 /// Diamond sections from root to tip: wings, fins, blades.
 struct Rib {
-    Vec3 Lead;  ///< Its leading edge;
+    Vec3 Lead;               ///< Its leading edge;
     float Chord, Thickness;  ///< it reaches backward from there.
 };
 Solid Wing(const std::vector<Rib>& ribs, Ink ink);

@@ -6,6 +6,7 @@
 
 namespace content {
 
+// clang-format off
 static constexpr Bustle Day[] = {
     // hour people  groups sit window stand jog dogs  hurry
     {0,     6,      1,     1,  0,     1,    0,  0,    1},
@@ -20,6 +21,7 @@ static constexpr Bustle Day[] = {
     {22.5f, 14,     2,     4,  0,     1,    0,  1,    0.95f},
     {24,    6,      1,     1,  0,     1,    0,  0,    1},
 };
+// clang-format on
 
 Bustle Bustle::At(float hour, float rain) {
     size_t i = 1;
@@ -29,8 +31,15 @@ Bustle Bustle::At(float hour, float rain) {
     const auto mix = [&](float Bustle::*field, float inRain) {
         return engine::Lerp(a.*field, b.*field, t) * engine::Lerp(1, inRain, rain);
     };
-    return {hour, mix(&Bustle::People, 0.7f), mix(&Bustle::Groups, 0.4f), mix(&Bustle::Sit, 0), mix(&Bustle::Window, 0.6f), mix(&Bustle::Stand, 0.5f),
-            mix(&Bustle::Jog, 0.5f), mix(&Bustle::Dogs, 0.6f), mix(&Bustle::Hurry, 1.12f)};
+    return {hour,
+            mix(&Bustle::People, 0.7f),
+            mix(&Bustle::Groups, 0.4f),
+            mix(&Bustle::Sit, 0),
+            mix(&Bustle::Window, 0.6f),
+            mix(&Bustle::Stand, 0.5f),
+            mix(&Bustle::Jog, 0.5f),
+            mix(&Bustle::Dogs, 0.6f),
+            mix(&Bustle::Hurry, 1.12f)};
 }
 
 }  // namespace content

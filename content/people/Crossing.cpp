@@ -9,7 +9,7 @@ using enum game::StaticRendererType;
 namespace {
 
 constexpr float Kerb = 8.35f, Wall = 12.75f;
-constexpr float Round12 = 24;                           // seconds of both signals
+constexpr float Round12 = 24;  // seconds of both signals
 
 Vec2 Flat(Vec3 v) { return {v.x, v.z}; }
 
@@ -25,8 +25,11 @@ Crossing::Crossing(const CityPlan& plan, Vec2 middle, float reach) : Middle(midd
     const auto isNear = [&](Vec3 place) { return place.y < 1 && glm::distance(Flat(place), middle) < reach; };
     for (const CityPlan::Prop& prop : plan.Props) {
         if (!isNear(prop.Place)) continue;
-        const float radius = prop.Kind == Tree || prop.Kind == Pole ? 0.25f : prop.Kind == FireHydrant || prop.Kind == MailBox || prop.Kind == TrashBin ? 0.35f
-                             : prop.Kind == Umbrella ? 0.1f : prop.Kind == Bench ? 0.f : 0.8f;
+        const float radius = prop.Kind == Tree || prop.Kind == Pole                                      ? 0.25f
+                             : prop.Kind == FireHydrant || prop.Kind == MailBox || prop.Kind == TrashBin ? 0.35f
+                             : prop.Kind == Umbrella                                                     ? 0.1f
+                             : prop.Kind == Bench                                                        ? 0.f
+                                                                                                         : 0.8f;
         if (radius > 0) Things.push_back({Flat(prop.Place), radius});
         if (prop.Kind != Bench) continue;
         for (const float along : {-0.55f, 0.1f, 0.6f}) {
@@ -38,8 +41,12 @@ Crossing::Crossing(const CityPlan& plan, Vec2 middle, float reach) : Middle(midd
     int table = 0;
     for (const CityPlan::Furnishing& thing : plan.Furniture) {
         if (!isNear(thing.Place)) continue;
-        const float radius = thing.Kind == Furniture::Kiosk ? 1.7f : thing.Kind == Furniture::Planter ? 1.25f : thing.Kind == Furniture::FlowerBox ? 0.8f : 0.2f;
-        if (thing.Kind != Furniture::CafeTable && thing.Kind != Furniture::FlowerBox) Things.push_back({Flat(thing.Place), radius});
+        const float radius = thing.Kind == Furniture::Kiosk       ? 1.7f
+                             : thing.Kind == Furniture::Planter   ? 1.25f
+                             : thing.Kind == Furniture::FlowerBox ? 0.8f
+                                                                  : 0.2f;
+        if (thing.Kind != Furniture::CafeTable && thing.Kind != Furniture::FlowerBox)
+            Things.push_back({Flat(thing.Place), radius});
         if (thing.Kind == Furniture::FlowerBox)
             for (const float x : {-0.75f, 0.f, 0.75f}) Things.push_back({Flat(thing.Pose().ToWorld({x, 0, 0})), 0.45f});
         if (thing.Kind != Furniture::CafeTable) continue;
@@ -65,11 +72,13 @@ Crossing::Crossing(const CityPlan& plan, Vec2 middle, float reach) : Middle(midd
             }
         }
     const auto blocked = [&](const Spot& spot) {
-        return std::ranges::any_of(Things, [&](const Round& thing) { return glm::distance(thing.At, spot.At) < thing.Radius + 0.6f; });
+        return std::ranges::any_of(
+            Things, [&](const Round& thing) { return glm::distance(thing.At, spot.At) < thing.Radius + 0.6f; });
     };
     std::erase_if(Windows, blocked);
-    std::erase_if(Corners, [&](const Spot& spot) {      // others must get past them
-        return std::ranges::any_of(Things, [&](const Round& thing) { return glm::distance(thing.At, spot.At) < thing.Radius + 3.1f; });
+    std::erase_if(Corners, [&](const Spot& spot) {  // others must get past them
+        return std::ranges::any_of(
+            Things, [&](const Round& thing) { return glm::distance(thing.At, spot.At) < thing.Radius + 3.1f; });
     });
 }
 

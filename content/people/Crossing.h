@@ -8,9 +8,21 @@ namespace content {
 /// It is read off the plan of the city once.
 class Crossing {
 public:
-    struct Round { Vec2 At; float Radius; };            ///< Something to walk round.
-    struct Seat { Vec3 At; float Yaw; bool Taken = false; int Table = -1; };      ///< The height of the seat in y.
-    struct Spot { Vec2 At; float Yaw; bool Taken = false; };
+    struct Round {
+        Vec2 At;
+        float Radius;
+    };  ///< Something to walk round.
+    struct Seat {
+        Vec3 At;
+        float Yaw;
+        bool Taken = false;
+        int Table = -1;
+    };  ///< The height of the seat in y.
+    struct Spot {
+        Vec2 At;
+        float Yaw;
+        bool Taken = false;
+    };
 
     Crossing(const CityPlan& plan, Vec2 middle, float reach);
 
@@ -18,7 +30,7 @@ public:
     float Reach;
     std::vector<Round> Things;
     std::vector<Seat> Seats;
-    std::vector<Spot> Windows, Corners;                 ///< Before shops; for those who stand and talk.
+    std::vector<Spot> Windows, Corners;  ///< Before shops; for those who stand and talk.
 
     /// Metres outside the pavements; `crosses` allows the zebras.
     float Outside(Vec2 place, bool crosses) const;

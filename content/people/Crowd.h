@@ -12,11 +12,11 @@ public:
     enum class Mood : uint8_t { Calm, Stares, LooksUp, Marvels, Flinches, Flees, Cowers, Falls, Films, Limp };
 
     std::shared_ptr<content::Crossing> Crossing;
-    Ref<SceneObject> Hero;                              ///< May be none.
-    int Count = 0;                                      ///< 0: as many as the hour has.
+    Ref<SceneObject> Hero;  ///< May be none.
+    int Count = 0;          ///< 0: as many as the hour has.
     float Hour = 12.5f;
     float Rain = 0;
-    Vec2 Focus{0};                                      ///< Where the player is: they live round it.
+    Vec2 Focus{0};  ///< Where the player is: they live round it.
 
     void Fill();
     /// Something terrible happens there.
@@ -31,24 +31,24 @@ private:
         Doing Does = Doing::Walks;
         Mood Feels = Mood::Calm;
         engine::RandomSource Chance{1};
-        float Nerve = 0.5f;                             // 0 timid, 1 bold
-        float Lane = 11;                                // metres from the middle of the street
+        float Nerve = 0.5f;  // 0 timid, 1 bold
+        float Lane = 11;     // metres from the middle of the street
         float Pace = 1.3f;
-        Vec2 Corner{1, 1};                              // the quarter that he is in
+        Vec2 Corner{1, 1};  // the quarter that he is in
         Vec2 Goal{0};
-        int Leg = 0;                                    // of his way: 0 to the corner, 1 over the road, 2 away from it
-        int Crosses = -1;                               // which road, while he does or waits for it
+        int Leg = 0;       // of his way: 0 to the corner, 1 over the road, 2 away from it
+        int Crosses = -1;  // which road, while he does or waits for it
         Vec2 OutTo{0};
-        float Until = 0, React = 0, Glance = 0;         // game time
+        float Until = 0, React = 0, Glance = 0;  // game time
         Vec2 Wish{0};
-        float Think = 0, Stuck = 0;                     // seconds
+        float Think = 0, Stuck = 0;  // seconds
         int Partner = -1;
         Ref<SceneObject> Held;
         Habit Carries = Habit::None, Rests = Habit::None;
         int Seat = -1;
-        int Beside = -1;                                // whom he goes with
+        int Beside = -1;  // whom he goes with
         float Side = 1;
-        float Knows = 0;                                // until then the hero is nothing new
+        float Knows = 0;  // until then the hero is nothing new
         int Greets = 0, Tries = 0;
         Vec3 Feared{0};
     };
@@ -69,7 +69,7 @@ private:
 
     std::vector<Person> _people;
     Vec3 _heroWas{0}, _heroMoves{0};
-    Vec2 _eye{0};                                       // the player's
+    Vec2 _eye{0};  // the player's
     float _heroSpeed = 0, _noticed = -100;
 };
 

@@ -13,12 +13,12 @@ namespace {
 using engine::NewObject;
 using namespace modelling;
 
-constexpr float Hip = 0.36f, Knees = 0.16f;             // metres above the ground
+constexpr float Hip = 0.36f, Knees = 0.16f;  // metres above the ground
 
 class Dog : public engine::Component {
 public:
     Ref<SceneObject> Owner, Hand, Leash, Neck, Head, Tail;
-    std::array<Ref<SceneObject>, 4> Legs;               // left and right in front, then behind
+    std::array<Ref<SceneObject>, 4> Legs;  // left and right in front, then behind
     engine::RandomSource Chance{1};
 
 private:
@@ -43,10 +43,11 @@ private:
         const auto wave = [&](float phase) { return std::sin((_phase + phase) * 2 * engine::Pi); };
         const Vec3 place = at + Object()->Forward() * (_speed * dt);
         Object()->SetPosition({place.x, 0.018f * trot * std::abs(wave(0.1f)), place.z});
-        constexpr float Beats[] = {0, 0.5f, 0.5f, 0};   // legs that stand across from each other go together
+        constexpr float Beats[] = {0, 0.5f, 0.5f, 0};  // legs that stand across from each other go together
         for (size_t i = 0; i < 4; i++) Legs[i]->SetLocalEulerAngles({30 * trot * wave(Beats[i]), 0, 0});
         _nose += ((_sniffs ? 62.f : 0.f) - _nose) * std::min(1.f, 6 * dt);
-        Head->SetLocalEulerAngles({_nose + 4 * wave(0.2f) * trot, _sniffs ? 12 * std::sin(now * 5) : 14 * std::sin(now * 0.9f), 0});
+        Head->SetLocalEulerAngles(
+            {_nose + 4 * wave(0.2f) * trot, _sniffs ? 12 * std::sin(now * 5) : 14 * std::sin(now * 0.9f), 0});
         Tail->SetLocalEulerAngles({-25, 26 * std::sin(now * (_sniffs ? 9.f : 15.f)), 0});
 
         const Vec3 hand = Hand->ToWorld({0, -0.08f, 0}), neck = Neck->Position();
@@ -69,15 +70,28 @@ struct Forms {
     std::shared_ptr<engine::Mesh> Body, Head, Tail, Leg, Leash;
     Forms() {
         const Ink coat(0xFFFFFF, modelling::Finish::Paint), dark(0x2A211C), pale(0xF0E6D6);
-        Body = MeshOf(Spindle({{-0.34f, 0.03f, 0.04f, 0.40f}, {-0.28f, 0.10f, 0.11f, 0.39f}, {-0.05f, 0.10f, 0.11f, 0.39f}, {0.16f, 0.12f, 0.15f, 0.38f}, {0.27f, 0.08f, 0.10f, 0.43f}, {0.33f, 0.05f, 0.06f, 0.47f}}, 8, coat) +
+        Body = MeshOf(Spindle({{-0.34f, 0.03f, 0.04f, 0.40f},
+                               {-0.28f, 0.10f, 0.11f, 0.39f},
+                               {-0.05f, 0.10f, 0.11f, 0.39f},
+                               {0.16f, 0.12f, 0.15f, 0.38f},
+                               {0.27f, 0.08f, 0.10f, 0.43f},
+                               {0.33f, 0.05f, 0.06f, 0.47f}},
+                              8, coat) +
                       Hoop({0, 0.47f, 0.30f}, {0, 0.5f, 1}, 0.075f, 0.014f, 8, Ink(0xD83A3A)));
-        Solid head = Spindle({{-0.06f, 0.04f, 0.05f, 0.05f}, {0.0f, 0.075f, 0.075f, 0.06f}, {0.08f, 0.06f, 0.06f, 0.05f}, {0.12f, 0.036f, 0.036f, 0.03f}, {0.20f, 0.028f, 0.03f, 0.025f}}, 8, coat);
+        Solid head = Spindle({{-0.06f, 0.04f, 0.05f, 0.05f},
+                              {0.0f, 0.075f, 0.075f, 0.06f},
+                              {0.08f, 0.06f, 0.06f, 0.05f},
+                              {0.12f, 0.036f, 0.036f, 0.03f},
+                              {0.20f, 0.028f, 0.03f, 0.025f}},
+                             8, coat);
         for (const float x : {-1.f, 1.f})
-            head += Box({0.02f, 0.09f, 0.05f}, dark).At(x * 0.072f, 0.01f, 0.0f) + Box({0.012f, 0.016f, 0.012f}, dark).At(x * 0.045f, 0.075f, 0.085f);
+            head += Box({0.02f, 0.09f, 0.05f}, dark).At(x * 0.072f, 0.01f, 0.0f) +
+                    Box({0.012f, 0.016f, 0.012f}, dark).At(x * 0.045f, 0.075f, 0.085f);
         Head = MeshOf(head + Box({0.03f, 0.022f, 0.02f}, dark).At(0, 0.03f, 0.2f));
         Tail = MeshOf(Tube({{0, 0, 0}, {0, 0.06f, -0.1f}, {0, 0.17f, -0.17f}}, {0.022f, 0.018f, 0.008f}, 5, coat));
-        Leg = MeshOf(Tube({{0, 0.02f, 0}, {0, -Hip + Knees, 0.015f}, {0, -Hip + 0.03f, 0}}, {0.042f, 0.025f, 0.02f}, 5, coat) +
-                     Box({0.05f, 0.035f, 0.075f}, pale).At(0, -Hip, 0.012f));
+        Leg = MeshOf(
+            Tube({{0, 0.02f, 0}, {0, -Hip + Knees, 0.015f}, {0, -Hip + 0.03f, 0}}, {0.042f, 0.025f, 0.02f}, 5, coat) +
+            Box({0.05f, 0.035f, 0.075f}, pale).At(0, -Hip, 0.012f));
         Leash = MeshOf(Bar({0, 0, 0}, {0, 0, 1}, 0.005f, Ink(0xC03030), 3));
     }
 };
@@ -90,7 +104,8 @@ void AddDog(const Townsman& owner, engine::RandomSource& random) {
     constexpr uint32_t Coats[] = {0xB98A58, 0x3B332E, 0xE8DCC6, 0x8A5A34};
     engine::PropertyBlock look;
     look.Set("Paint", Color::Hex(Coats[random.Range(0, 4)]));
-    const auto add = [&](const char* name, const std::shared_ptr<engine::Mesh>& mesh, Vec3 place, Ref<SceneObject> parent) {
+    const auto add =
+        [&](const char* name, const std::shared_ptr<engine::Mesh>& mesh, Vec3 place, Ref<SceneObject> parent) {
         const Ref<SceneObject> object = NewObject(name, parent);
         object->SetLocalPosition(place);
         if (!mesh) return object;

@@ -56,16 +56,20 @@ void Show(Habit habit, Controls& c, float t) {
             const float phrase = engine::Clamp01(0.55f + 0.9f * Sine(t / 4.3f) + 0.4f * Sine(t / 1.9f));
             for (const int side : {0, 1}) {
                 Controls::Limbs& limb = c.Side(side);
-                const float beat = Sine(t * (side ? 0.83f : 0.71f) + 0.3f * side), open = 0.5f + 0.5f * Sine(t / 3.1f + 0.4f * side);
+                const float beat = Sine(t * (side ? 0.83f : 0.71f) + 0.3f * side),
+                            open = 0.5f + 0.5f * Sine(t / 3.1f + 0.4f * side);
                 const float much = phrase * (side ? 0.55f + 0.45f * Sine(t / 7.7f) : 1.f);
                 Controls::Limbs spoken = limb;
                 Pose(spoken, {{ArmX, -14 - 12 * open}, {ArmZ, 10 + 10 * open}, {ArmY, -20 + 24 * open}});
-                Pose(spoken, {{Elbow, 72 + 16 * beat}, {WristTwist, -10 + 50 * open}, {WristX, 10 * Sine(t * 0.83f - 0.1f)}});
+                Pose(spoken,
+                     {{Elbow, 72 + 16 * beat}, {WristTwist, -10 + 50 * open}, {WristX, 10 * Sine(t * 0.83f - 0.1f)}});
                 Curl(spoken, 0.2f);
                 for (const auto k : {ArmX, ArmZ, ArmY, Elbow, WristTwist, WristX, Fingers, Index, Thumb})
                     limb[k] = engine::Lerp(limb[k], spoken[k], much);
             }
-            Bend(c, {{NeckX, 5 * phrase * Sine(t * 0.9f)}, {NeckZ, 4 * Sine(t / 2.7f)}, {TrunkY, 4 * phrase * Sine(t / 1.7f)}});
+            Bend(c, {{NeckX, 5 * phrase * Sine(t * 0.9f)},
+                     {NeckZ, 4 * Sine(t / 2.7f)},
+                     {TrunkY, 4 * phrase * Sine(t / 1.7f)}});
             break;
         }
         case Habit::Listen: {
@@ -80,7 +84,9 @@ void Show(Habit habit, Controls& c, float t) {
             Bend(c, {{TrunkX, -3}});
             break;
         case Habit::HandOnHip:
-            Pose(c.Right, {{Reach, 1}, {ReachFromChest, 0}, {ReachX, 0.2f}, {ReachY, 1.065f}, {ReachZ, 0.015f}, {ElbowOut, 100}});
+            Pose(
+                c.Right,
+                {{Reach, 1}, {ReachFromChest, 0}, {ReachX, 0.2f}, {ReachY, 1.065f}, {ReachZ, 0.015f}, {ElbowOut, 100}});
             Pose(c.Right, {{WristX, 20}, {WristZ, -50}});
             break;
         case Habit::Pockets:
@@ -153,7 +159,8 @@ void Mix(Controls& onto, const Controls& to, float share) {
             float& value = limb[control];
             if (control >= ReachX && control <= ElbowOut && (takesPlace || keepsPlace)) {
                 if (takesPlace) value = other[control];
-            } else value += (other[control] - value) * share;
+            } else
+                value += (other[control] - value) * share;
         }
     }
 }

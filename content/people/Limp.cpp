@@ -14,7 +14,7 @@ using enum engine::HumanBone;
 /// Limits are meant from hanging straight; x bends, as in a pose.
 struct Part {
     HumanBone Bone, Parent, End;
-    float Mass, Radius, Length;             // kg, metres; without a length: down to `End`
+    float Mass, Radius, Length;  // kg, metres; without a length: down to `End`
     Vec3 Lower{0}, Upper{0};
 };
 constexpr Part Parts[] = {

@@ -19,8 +19,8 @@ namespace {
 
 // All in leg lengths. One stride is two steps.
 constexpr float UsualSpeed = 1.28f, UsualStride = 1.344f, UsualCadence = UsualSpeed / UsualStride;
-constexpr float WalkOnGround = 0.62f;               // share of the cycle
-constexpr float Runs = 1.95f, RunsWhole = 2.5f;     // a second
+constexpr float WalkOnGround = 0.62f;            // share of the cycle
+constexpr float Runs = 1.95f, RunsWhole = 2.5f;  // a second
 
 Vec2 Ahead(float yaw) { return {std::sin(Radians(yaw)), std::cos(Radians(yaw))}; }
 Vec2 Aside(float yaw) { return {std::cos(Radians(yaw)), -std::sin(Radians(yaw))}; }
@@ -35,12 +35,16 @@ Vec2 AnkleAtRest() {
     return Vec2(ankle.x, ankle.z) / body.LegLength();
 }
 
-float OnGround(float stride, float run) { return Lerp(WalkOnGround, std::min(WalkOnGround, 0.857f / std::max(stride, 0.1f)), run); }
+float OnGround(float stride, float run) {
+    return Lerp(WalkOnGround, std::min(WalkOnGround, 0.857f / std::max(stride, 0.1f)), run);
+}
 
 }  // namespace
 
 Bearing Bearing::Random(engine::RandomSource& random, float female, float fat, float age) {
-    const auto around = [&](float spread) { return (random.Value() + random.Value() + random.Value() - 1.5f) * spread; };
+    const auto around = [&](float spread) {
+        return (random.Value() + random.Value() + random.Value() - 1.5f) * spread;
+    };
     Bearing b;
     b.Manner = {.Female = engine::Clamp01(female * (0.8f + around(0.5f))), .Heavy = fat, .Old = 0.6f * age};
     b.Pace = 1.32f + around(0.34f) - 0.42f * age - 0.12f * fat;
@@ -93,7 +97,8 @@ float Stride::Highest() const {
         if (foot.Swing >= 0) continue;
         const Vec2 away = (foot.At - _place) / LegLength() - Aside(_yaw) * (side ? -HipOut : HipOut);
         const float heel = foot.Stood > 0.6f ? 0.1f * std::min(_amplitude, 1.3f) * (foot.Stood - 0.6f) / 0.4f : 0;
-        highest = std::min(highest, std::sqrt(std::max(Leg * Leg - glm::dot(away, away), 0.16f)) + 0.0863f + heel - Hip);
+        highest =
+            std::min(highest, std::sqrt(std::max(Leg * Leg - glm::dot(away, away), 0.16f)) + 0.0863f + heel - Hip);
     }
     return highest;
 }
@@ -101,7 +106,8 @@ float Stride::Highest() const {
 void Stride::Advance(float dt) {
     if (dt <= 0) return;
     const Vec3 now = Object()->Position();
-    if (const Vec2 held = Vec2(now.x, now.z) - _shown; glm::dot(held, held) > 1e-8f) _place += held;  // a wall kept him back
+    if (const Vec2 held = Vec2(now.x, now.z) - _shown; glm::dot(held, held) > 1e-8f)
+        _place += held;  // a wall kept him back
     _seconds += dt;
     for (size_t i = 1; i < _habits.size(); i++) {
         const bool wanted = Habit(i) == Hands || (Habit(i) == Carries);
@@ -123,8 +129,10 @@ void Stride::Advance(float dt) {
 void Stride::Turn(float dt) {
     const float speed = glm::length(_velocity), wished = glm::length(Way);
     float to = _yaw;
-    if (Facing) to = *Facing;
-    else if (wished > 0.15f) to = YawOf(Way);
+    if (Facing)
+        to = *Facing;
+    else if (wished > 0.15f)
+        to = YawOf(Way);
     else if (LooksAt) {
         const float away = DeltaAngle(_yaw, YawOf(Vec2(LooksAt->x, LooksAt->z) - _place));
         if (std::abs(away) > 62) to = _yaw + away - std::copysign(25.f, away);
@@ -132,7 +140,7 @@ void Stride::Turn(float dt) {
     float error = DeltaAngle(_yaw, to);
     if (speed < 0.2f && wished < 0.15f && std::abs(error) < 9) error = 0;  // nobody stands like a compass needle
     const float fastest = Lerp(Lerp(210.f, 130.f, speed / 1.4f), 400.f, Haste);
-    float twisted = 0;                                  // hips against the feet that stand: they wait for them
+    float twisted = 0;  // hips against the feet that stand: they wait for them
     for (const Foot& foot : _feet)
         if (foot.Swing < 0) twisted = std::max(twisted, DeltaAngle(foot.Yaw, _yaw) * std::copysign(1.f, error));
     const float follows = std::clamp((95 - twisted) / 40, 0.15f, 1.f);
@@ -142,7 +150,8 @@ void Stride::Turn(float dt) {
     _yaw += (before + _spin) / 2 * dt;
 
     Vec2 way = Way;
-    if (!Facing && wished > 0.15f) way *= std::clamp(1.15f * std::cos(Radians(std::min(std::abs(error), 100.f))) + 0.1f, 0.06f, 1.f);
+    if (!Facing && wished > 0.15f)
+        way *= std::clamp(1.15f * std::cos(Radians(std::min(std::abs(error), 100.f))) + 0.1f, 0.06f, 1.f);
     const bool brakes = glm::length(way) < speed;
     const Vec2 wasFast = _velocity;
     _velocity = engine::MoveTowards(_velocity, way, dt * (brakes ? Lerp(2.3f, 6, Haste) : Lerp(1.7f, 5, Haste)));
@@ -159,7 +168,8 @@ void Stride::Step(float dt) {
     const bool goes = speed > 0.10f || glm::length(Way) > 0.15f;
     _run = Rising(Runs, RunsWhole, speed);
 
-    const float walks = std::max(Bearing.Cadence * UsualCadence * std::pow(std::max(speed, 0.02f) / UsualSpeed, 0.48f), 0.74f);
+    const float walks =
+        std::max(Bearing.Cadence * UsualCadence * std::pow(std::max(speed, 0.02f) / UsualSpeed, 0.48f), 0.74f);
     const float cadence = Lerp(walks, 1.32f + 0.037f * speed, _run) * (1 + 0.12f * Haste);
     _stride = speed / cadence;
     const float onGround = OnGround(_stride, _run);
@@ -178,15 +188,17 @@ void Stride::Step(float dt) {
                               std::abs(DeltaAngle(foot.Yaw, _yaw + out)) / 34;
             if (odd > worst) worst = odd, which = side;
         }
-        if (which < 0) rate = 0;
-        else lift(which);
+        if (which < 0)
+            rate = 0;
+        else
+            lift(which);
     } else if (goes && !swings && _amplitude < 0.05f) {  // the first step: with the foot that is farther behind
         const Vec2 way = engine::Normalised(glm::length(Way) > 0.15f ? Way : _velocity);
         const float behind = glm::dot(_feet[0].At - _feet[1].At, way);
         lift(behind < 0 ? 0 : 1);
     }
     if (!goes) rate = std::max(rate, rate > 0 ? 1.15f : 0.f);
-    for (const int side : {0, 1})                       // a leg that is stretched too far steps sooner
+    for (const int side : {0, 1})  // a leg that is stretched too far steps sooner
         if (_feet[side].Swing < 0) {
             const float stretched = glm::distance(_feet[side].At, Home(side, _place, _yaw)) / (0.56f * leg);
             if (stretched > 1) rate *= std::min(1 + 3 * (stretched - 1), 2.2f);
@@ -215,10 +227,11 @@ void Stride::Step(float dt) {
         foot.Swing = std::max(foot.Swing, (p - onGround) / (1 - onGround));
         const float until = (1 - p) / std::max(rate, 0.3f), yaw = _yaw + _spin * until * 0.8f;
         const Vec2 velocity = goes ? Lerp(_velocity, Way, 0.35f) : _velocity * 0.5f;
-        const float reach = Lerp(0.268f, 0.375f * onGround, _run) / cadence;    // seconds of way ahead of the hips
+        const float reach = Lerp(0.268f, 0.375f * onGround, _run) / cadence;  // seconds of way ahead of the hips
         foot.To = Home(side, _place + velocity * (until + reach), yaw);
         foot.ToYaw = yaw + (side ? -1 : 1) * Lerp(Bearing.TurnOut, 3, _run);
-        const float t = foot.Swing, t2 = t * t, t3 = t2 * t, share = 3 * t2 - 2 * t3 + 0.35f * (t3 - 2 * t2 + t) + 0.15f * (t3 - t2);
+        const float t = foot.Swing, t2 = t * t, t3 = t2 * t,
+                    share = 3 * t2 - 2 * t3 + 0.35f * (t3 - 2 * t2 + t) + 0.15f * (t3 - t2);
         foot.At = foot.From + (foot.To - foot.From) * share;
         foot.Yaw = foot.FromYaw + DeltaAngle(foot.FromYaw, foot.ToYaw) * engine::SmoothStep(0, 1, t);
     }
@@ -231,7 +244,8 @@ void Stride::Look(float dt) {
         const Vec3 way = *LooksAt - (Object()->Position() + Vec3(0, 1.62f * LegLength(), 0));
         yaw = std::clamp(DeltaAngle(_yaw, YawOf({way.x, way.z})), -82.f, 82.f);
         pitch = std::clamp(engine::Degrees(std::atan2(way.y, glm::length(Vec2(way.x, way.z)))), -40.f, 62.f);
-    } else yaw = std::clamp(_spin * 0.22f, -34.f, 34.f);                        // into the turn before the feet are
+    } else
+        yaw = std::clamp(_spin * 0.22f, -34.f, 34.f);  // into the turn before the feet are
     const float quick = Lerp(5.5f, 10, Haste);
     const auto turn = [&](float& angle, float to) {
         angle += std::clamp((to - angle) * std::min(1.f, quick * dt), -260 * dt, 260 * dt);
@@ -251,13 +265,14 @@ Controls Stride::Pose() const {
         Mix(c, walk, std::min(_amplitude, 1.3f));
         if (_run > 0) {
             Controls run = clips::Running(_phase);
-            const float hurry = engine::Clamp01((_stride - 1.8f) / 1.6f);               // who jogs stays upright and high
+            const float hurry = engine::Clamp01((_stride - 1.8f) / 1.6f);  // who jogs stays upright and high
             run[MoveY] = run[MoveY] * Lerp(0.45f, 1, hurry) + 0.012f * (1 - hurry);
             run[HipsX] *= Lerp(0.45f, 1, hurry);
             Mix(c, run, _run * std::min(1.f, _amplitude));
         }
     }
-    Bend(c, {{TrunkX, Bearing.Slouch + 12 * manner.Old * (1 - std::min(_amplitude, 1.f))}, {NeckX, -0.8f * Bearing.Slouch}});
+    Bend(c, {{TrunkX, Bearing.Slouch + 12 * manner.Old * (1 - std::min(_amplitude, 1.f))},
+             {NeckX, -0.8f * Bearing.Slouch}});
     Bend(c, {{HipsX, 0.6f * _lean}, {TrunkX, 0.4f * _lean}, {NeckX, -0.7f * _lean}});
     Bend(c, {{HipsZ, -0.6f * _bank}, {TrunkZ, -0.4f * _bank}, {NeckZ, 0.8f * _bank}});
 
@@ -280,7 +295,10 @@ Controls Stride::Pose() const {
         Bend(c, {{HipsX, 26 * bends}, {TrunkX, 10 * bends}, {NeckX, -20 * bends}});
     }
     // Eyes on what matters: most of it in the neck, some in the trunk.
-    Bend(c, {{NeckY, 0.72f * _headYaw}, {TrunkY, 0.28f * _headYaw}, {NeckX, -0.74f * _headPitch}, {TrunkX, -0.2f * std::max(_headPitch, 0.f)}});
+    Bend(c, {{NeckY, 0.72f * _headYaw},
+             {TrunkY, 0.28f * _headYaw},
+             {NeckX, -0.74f * _headPitch},
+             {TrunkX, -0.2f * std::max(_headPitch, 0.f)}});
 
     const float step = std::max(_amplitude, 0.f);
     float highest = _highest;
@@ -295,7 +313,8 @@ Controls Stride::Pose() const {
         Controls::Limbs roll;
         if (foot.Swing < 0) {
             const float p = foot.Stood;
-            const float walk = Through({{0, -19}, {0.145f, 0}, {0.58f, 0}, {0.742f, 8}, {0.855f, 22}, {1, 54}}, p) * size;
+            const float walk =
+                Through({{0, -19}, {0.145f, 0}, {0.58f, 0}, {0.742f, 8}, {0.855f, 22}, {1, 54}}, p) * size;
             const float run = Through({{0, -6}, {0.14f, 0}, {0.43f, 2}, {0.69f, 26}, {1, 62}}, p);
             pitch = Lerp(walk, run, _run);
             engine::Plant(roll, 0, pitch);
@@ -308,13 +327,28 @@ Controls Stride::Pose() const {
             engine::Plant(roll, 0, Lerp(54 * size, 62, _run));
             engine::Plant(lands, 0, Lerp(-19 * size, -6, _run));
             along = Lerp(roll[StepZ], lands[StepZ], engine::SmoothStep(0, 1, s));
-            const float walk = Through({{0, roll[StepY]}, {0.16f, roll[StepY] + 0.022f * high}, {0.55f, 0.052f * high}, {0.80f, 0.050f * high}, {1, lands[StepY]}}, s);
-            const float run = Through({{0, roll[StepY]}, {0.14f, roll[StepY] + 0.14f}, {0.32f, 0.44f}, {0.52f, 0.34f}, {0.74f, 0.24f}, {0.90f, 0.10f}, {1, lands[StepY]}}, s);
+            const float walk = Through({{0, roll[StepY]},
+                                        {0.16f, roll[StepY] + 0.022f * high},
+                                        {0.55f, 0.052f * high},
+                                        {0.80f, 0.050f * high},
+                                        {1, lands[StepY]}},
+                                       s);
+            const float run = Through({{0, roll[StepY]},
+                                       {0.14f, roll[StepY] + 0.14f},
+                                       {0.32f, 0.44f},
+                                       {0.52f, 0.34f},
+                                       {0.74f, 0.24f},
+                                       {0.90f, 0.10f},
+                                       {1, lands[StepY]}},
+                                      s);
             const float hurry = std::min(1.f, _stride / 3.2f);
             lift = Lerp(walk, Lerp(walk, run, hurry), _run);
             limb[StepY] = lift;
-            pitch = Lerp(size * Through({{0, 54}, {0.18f, 54}, {0.55f, 8}, {0.82f, -20}, {1, -19}}, s),
-                         Through({{0, 62}, {0.15f, 84}, {0.34f, 92}, {0.55f, 50}, {0.78f, 6}, {0.92f, -10}, {1, -6}}, s) * Lerp(0.7f, 1, hurry), _run);
+            pitch =
+                Lerp(size * Through({{0, 54}, {0.18f, 54}, {0.55f, 8}, {0.82f, -20}, {1, -19}}, s),
+                     Through({{0, 62}, {0.15f, 84}, {0.34f, 92}, {0.55f, 50}, {0.78f, 6}, {0.92f, -10}, {1, -6}}, s) *
+                         Lerp(0.7f, 1, hurry),
+                     _run);
             limb[Toes] = -54 * size * (1 - Rising(0, 0.4f, s));
         }
         const float turned = Radians(yaw);
@@ -326,7 +360,8 @@ Controls Stride::Pose() const {
         limb[KneeOut] = 3 * manner.Heavy + 8 * _crouch;
         if (foot.Swing < 0) {  // the hips come down as far as a standing leg needs
             constexpr float Leg = 0.8615f, Hip = 0.949f, Ankle = 0.0863f, HipOut = 0.088f;
-            const float x = limb[StepX] + AnkleAtRest().x - HipOut - sign * c[MoveX], z = limb[StepZ] + AnkleAtRest().y - c[MoveZ];
+            const float x = limb[StepX] + AnkleAtRest().x - HipOut - sign * c[MoveX],
+                        z = limb[StepZ] + AnkleAtRest().y - c[MoveZ];
             const float reach = std::sqrt(std::max(Leg * Leg - x * x - z * z, 0.2f));
             highest = std::min(highest, reach + Ankle + limb[StepY] - Hip);
         }

@@ -12,22 +12,24 @@ using engine::Vec2, engine::Vec3, engine::Ref, engine::SceneObject;
 /// How somebody carries himself: drawn once for each person.
 struct Bearing {
     clips::Manner Manner;
-    float Pace = 1.3f;          ///< m/s when nothing hurries him.
-    float Cadence = 1;          ///< 1.1: short quick steps, 0.9: long slow ones.
+    float Pace = 1.3f;  ///< m/s when nothing hurries him.
+    float Cadence = 1;  ///< 1.1: short quick steps, 0.9: long slow ones.
     float ArmSwing = 1;
-    float Bounce = 1;           ///< How much he rises and sinks.
-    float Slouch = 0;           ///< Degrees that the trunk is bent.
-    float TurnOut = 8;          ///< Degrees of the feet.
-    float Beat = 0;             ///< Seconds by which he breathes and sways apart from others.
+    float Bounce = 1;   ///< How much he rises and sinks.
+    float Slouch = 0;   ///< Degrees that the trunk is bent.
+    float TurnOut = 8;  ///< Degrees of the feet.
+    float Beat = 0;     ///< Seconds by which he breathes and sways apart from others.
 
     static Bearing Random(engine::RandomSource& random, float female, float fat, float age);
 };
 
+// clang-format off
 /// What hands and head do while the legs go on: all can be done standing and walking.
 enum class Habit : uint8_t {
     None, Telephone, Call, Photograph, Explain, Listen, ArmsCrossed, HandOnHip, Pockets, Cup, Bag, Umbrella, Lead, Point,
     ShieldEyes, Cover, HandsToMouth, Count
 };
+// clang-format on
 
 /// Legs that stay where they are put. A foot that stands keeps its place in the world, whatever the body above it does:
 /// it walks, starts, stops, steps aside and turns on the spot without a clip for any of it.
@@ -38,16 +40,16 @@ public:
     content::Bearing Bearing;
 
     // ---- wishes ----
-    Vec2 Way{0};                        ///< m/s, x and z.
-    std::optional<float> Facing;        ///< Degrees; without one he looks where he goes.
-    std::optional<Vec3> LooksAt;        ///< Head first, then the trunk, the feet only if it is far behind him.
-    float Haste = 0;                    ///< 0 calm, 1 panic: quick starts and turns.
+    Vec2 Way{0};                  ///< m/s, x and z.
+    std::optional<float> Facing;  ///< Degrees; without one he looks where he goes.
+    std::optional<Vec3> LooksAt;  ///< Head first, then the trunk, the feet only if it is far behind him.
+    float Haste = 0;              ///< 0 calm, 1 panic: quick starts and turns.
     Habit Hands = Habit::None, Carries = Habit::None;
-    float Sits = 0;                     ///< Height of the seat in metres; 0: he doesn't.
-    float Crouch = 0;                   ///< 0..1.
+    float Sits = 0;    ///< Height of the seat in metres; 0: he doesn't.
+    float Crouch = 0;  ///< 0..1.
 
-    void Put(Vec3 place, float yaw);    ///< Both feet under him.
-    void Halt();                        ///< After something else moved the body: the same where he is now.
+    void Put(Vec3 place, float yaw);  ///< Both feet under him.
+    void Halt();                      ///< After something else moved the body: the same where he is now.
     void Advance(float seconds);
     engine::Controls Pose() const;
 
@@ -55,14 +57,14 @@ public:
     Vec2 Velocity() const { return _velocity; }
     float Yaw() const { return _yaw; }
     float Stepping() const { return _amplitude; }
-    float Slid = 0;                     ///< Metres that standing feet have moved: a test wants 0.
+    float Slid = 0;  ///< Metres that standing feet have moved: a test wants 0.
 
 private:
     struct Foot {
-        Vec2 At{0}, From{0}, To{0};     // of the flat ankle, in the world
+        Vec2 At{0}, From{0}, To{0};  // of the flat ankle, in the world
         float Yaw = 0, FromYaw = 0, ToYaw = 0;
-        float Swing = -1;               // 0..1 on its way; negative: it stands
-        float Stood = 0;                // phase since it landed
+        float Swing = -1;  // 0..1 on its way; negative: it stands
+        float Stood = 0;   // phase since it landed
     };
     void Turn(float seconds);
     void Step(float seconds);
@@ -72,14 +74,14 @@ private:
     float Highest() const;
 
     Vec2 _place{0}, _velocity{0}, _shown{0};
-    float _yaw = 0, _spin = 0;          // degrees, degrees a second
-    float _phase = 0;                   // of two steps
-    float _stride = 0;                  // leg lengths in a cycle
+    float _yaw = 0, _spin = 0;  // degrees, degrees a second
+    float _phase = 0;           // of two steps
+    float _stride = 0;          // leg lengths in a cycle
     float _amplitude = 0, _run = 0;
     float _lean = 0, _bank = 0, _highest = 0;
     float _headYaw = 0, _headPitch = 0;
     float _seconds = 0;
-    std::array<float, size_t(Habit::Count)> _habits{};      // weights
+    std::array<float, size_t(Habit::Count)> _habits{};  // weights
     float _sits = 0, _crouch = 0, _seat = 0.45f;
     std::array<Foot, 2> _feet;
     mutable float _leg = 0;

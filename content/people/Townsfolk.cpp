@@ -21,30 +21,35 @@ using namespace wear;
 constexpr Color Rgb(uint32_t rgb) { return Color::Hex(rgb); }
 
 template <class T, size_t N>
-const T& Pick(RandomSource& random, const T (&list)[N]) { return list[random.Range(0, int(N))]; }
+const T& Pick(RandomSource& random, const T (&list)[N]) {
+    return list[random.Range(0, int(N))];
+}
 
 // A street is mostly quiet: two of five wear a strong colour, the others what hangs in every wardrobe.
-constexpr Color StrongTops[] = {Rgb(0xe4572e), Rgb(0xf2c14e), Rgb(0x2a9d8f), Rgb(0xc8323c), Rgb(0x3f9fd0), Rgb(0x7654b8),
-                                Rgb(0x2f6fd6), Rgb(0x6aa84f), Rgb(0xf08a24)};
-constexpr Color QuietTops[] = {Rgb(0xf1ede4), Rgb(0xd9d2c4), Rgb(0x9fb3c4), Rgb(0x5d6f86), Rgb(0x2f3a4f), Rgb(0x8b8f94),
-                               Rgb(0xb9a58a), Rgb(0x6e7d62), Rgb(0xc9a9a0), Rgb(0x3a3b40), Rgb(0xe7dfc8), Rgb(0xa8646a)};
-constexpr Color Bottoms[] = {Rgb(0x3d5a80), Rgb(0x2b3f5c), Rgb(0x5f7fa6), Rgb(0x2b2d35), Rgb(0x6b705c), Rgb(0xb7a27f),
-                             Rgb(0x4a5568), Rgb(0x23272e), Rgb(0x7a6a5a), Rgb(0xd8d0c0)};
+constexpr Color StrongTops[] = {Rgb(0xe4572e), Rgb(0xf2c14e), Rgb(0x2a9d8f), Rgb(0xc8323c), Rgb(0x3f9fd0),
+                                Rgb(0x7654b8), Rgb(0x2f6fd6), Rgb(0x6aa84f), Rgb(0xf08a24)};
+constexpr Color QuietTops[] = {Rgb(0xf1ede4), Rgb(0xd9d2c4), Rgb(0x9fb3c4), Rgb(0x5d6f86),
+                               Rgb(0x2f3a4f), Rgb(0x8b8f94), Rgb(0xb9a58a), Rgb(0x6e7d62),
+                               Rgb(0xc9a9a0), Rgb(0x3a3b40), Rgb(0xe7dfc8), Rgb(0xa8646a)};
+constexpr Color Bottoms[] = {Rgb(0x3d5a80), Rgb(0x2b3f5c), Rgb(0x5f7fa6), Rgb(0x2b2d35), Rgb(0x6b705c),
+                             Rgb(0xb7a27f), Rgb(0x4a5568), Rgb(0x23272e), Rgb(0x7a6a5a), Rgb(0xd8d0c0)};
 constexpr Color Suits[] = {Rgb(0x2f3a4f), Rgb(0x3a3b40), Rgb(0x5d6f86), Rgb(0x8a7f70)};
-constexpr Color Coats[] = {Rgb(0xb08a5c), Rgb(0x33415a), Rgb(0x70747c), Rgb(0x7c3844), Rgb(0x44604e), Rgb(0xd8a83e), Rgb(0x3a3b40)};
-constexpr Color ShoeColours[] = {Rgb(0xf0f0ec), Rgb(0x2c2c30), Rgb(0x4a2c2a), Rgb(0xd9d4c8), Rgb(0x6a5038), Rgb(0xd24040)};
+constexpr Color Coats[] = {Rgb(0xb08a5c), Rgb(0x33415a), Rgb(0x70747c), Rgb(0x7c3844),
+                           Rgb(0x44604e), Rgb(0xd8a83e), Rgb(0x3a3b40)};
+constexpr Color ShoeColours[] = {Rgb(0xf0f0ec), Rgb(0x2c2c30), Rgb(0x4a2c2a),
+                                 Rgb(0xd9d4c8), Rgb(0x6a5038), Rgb(0xd24040)};
 
 /// One row of the cast. Chance alone gives clumps: most of them in vests and shorts.
 struct Role {
     bool Woman;
     float Age, Fat, Muscle, Height;
-    int Skin;                           // 0 fair .. 7 dark
+    int Skin;  // 0 fair .. 7 dark
     HairStyle (*Hair)();
     uint32_t HairColour;
     Outfit (*Wears)();
     Headgear::Kind Gear = Headgear::Kind(-1);
     Beard Beard{};
-    bool IsSuit = false;                // trousers as the jacket
+    bool IsSuit = false;  // trousers as the jacket
 };
 constexpr uint32_t SkinTones[] = {0xf2cdb0, 0xe8bc98, 0xe0ac86, 0xd09a72, 0xc18a62, 0xa06a48, 0x8a5638, 0x6b4029};
 constexpr Color White = Rgb(0xf4f2ec), Grey = Rgb(0x808890), Leather = Rgb(0x3a2a22);
@@ -52,8 +57,9 @@ constexpr Color White = Rgb(0xf4f2ec), Grey = Rgb(0x808890), Leather = Rgb(0x3a2
 Outfit Top(Outfit outfit) { return outfit.Dyed(Dye::First); }
 Outfit Bottom(Outfit outfit) { return outfit.Dyed(Dye::Second); }
 Outfit OnFeet(Outfit outfit) { return outfit.Dyed(Dye::Third); }
-constexpr Color Any = Rgb(0x7f7f81);    // dyed anew for each person
+constexpr Color Any = Rgb(0x7f7f81);  // dyed anew for each person
 
+// clang-format off
 const Role Cast[] = {
     {true, 0.15f, 0, 0.15f, 1.72f, 1, HairStyle::Bob, 0xc8924a, [] { return Bottom(Trousers(Any)) + Top(Blazer(Any, White)) + Shoes(Leather); }},
     {false, 0.35f, 0.15f, 0.25f, 1.83f, 2, HairStyle::Combed, 0x3a2a20, [] { return Bottom(Trousers(Any)) + Top(Jacket(Any, White)) + Tie(Rgb(0xa83238)) + Shoes(Leather); }, Headgear::Glasses, {}, true},
@@ -74,6 +80,7 @@ const Role Cast[] = {
     {true, 0.25f, 0, 0.1f, 1.75f, 6, HairStyle::Knot, 0x15100e, [] { return Bottom(Skirt(Any)) + Top(Blazer(Any, Rgb(0xe8d0c0))) + Shoes(Leather); }},
     {false, 0.6f, 0.5f, 0.2f, 1.74f, 1, HairStyle::Combed, 0x8c8c92, [] { return Bottom(Trousers(Any)) + Top(Shirt(Any)) + OnFeet(Sneakers(Any)); }, Headgear::Cap},
 };
+// clang-format on
 static_assert(std::size(Cast) == BodyCount);
 
 struct Body {
@@ -86,7 +93,8 @@ const Body& BodyOf(int which) {
     Body& body = made[size_t(which)];
     if (body.Template) return body;
     const Role& role = Cast[which];
-    Look& look = body.Look = RandomPerson(uint64_t(which) * 77 + 5, role.Woman ? Crowd::Women : Crowd::Men);    // the face
+    Look& look = body.Look =
+        RandomPerson(uint64_t(which) * 77 + 5, role.Woman ? Crowd::Women : Crowd::Men);  // the face
     look.Build = {role.Woman ? 1.f : 0.f, role.Fat, role.Muscle};
     look.Face.Age = role.Age;
     look.Height = role.Height;
@@ -113,6 +121,7 @@ const std::shared_ptr<const engine::StateGraph>& TownStates() {
     using namespace clips;
     using engine::Clip;
     static const auto graph = std::make_shared<const engine::StateGraph>(engine::StateGraph{
+        // clang-format off
         .Layers = {{.Name = "Body",
                     .States = {{"Live", Clip(1, [](float, const engine::Animator& figure) {
                                     return figure.Object()->Get<Stride>()->Pose();
@@ -129,13 +138,15 @@ const std::shared_ptr<const engine::StateGraph>& TownStates() {
                                {"FallBack", LieDown(From::Front), {}, {}},
                                {"RiseAhead", StandUp(From::Back), {}, {"Null", 0.35f}},
                                {"RiseBack", StandUp(From::Front), {}, {"Null", 0.35f}}}}}});
+    // clang-format on
     return graph;
 }
 
 Townsman MakeTownsman(uint64_t seed) {
     RandomSource random(seed * 7919 + 13);
     const Body& body = BodyOf(int(seed % BodyCount));
-    Townsman man{.Object = engine::Instantiate(body.Template), .Age = body.Look.Face.Age, .Female = body.Look.Build.Female};
+    Townsman man{
+        .Object = engine::Instantiate(body.Template), .Age = body.Look.Face.Age, .Female = body.Look.Build.Female};
     man.IsSporty = seed % BodyCount == 10 || seed % BodyCount == 11;
     man.Object->Name = "townsman " + std::to_string(seed);
     man.Object->SetLocalScale(0.95f + 0.10f * random.Value());
@@ -150,7 +161,10 @@ Townsman MakeTownsman(uint64_t seed) {
     engine::PropertyBlock dyes;
     const bool isSuit = Cast[seed % BodyCount].IsSuit;
     const bool wearsCoat = seed % BodyCount == 4 || seed % BodyCount == 6;
-    const Color top = wearsCoat ? Pick(random, Coats) : isSuit ? Pick(random, Suits) : random.Chance(0.4f) ? Pick(random, StrongTops) : Pick(random, QuietTops);
+    const Color top = wearsCoat             ? Pick(random, Coats)
+                      : isSuit              ? Pick(random, Suits)
+                      : random.Chance(0.4f) ? Pick(random, StrongTops)
+                                            : Pick(random, QuietTops);
     dyes.Set("_ColorTL", top);
     dyes.Set("_ColorTR", isSuit ? top : Pick(random, Bottoms));
     dyes.Set("_ColorBL", Pick(random, ShoeColours));
@@ -163,7 +177,7 @@ Townsman MakeTownsman(uint64_t seed) {
 
 void Townsman::ShowFrom(float distance) {
     constexpr float Ends[] = {5, 12, 30};
-    int level = distance < 0.8f ? -1 : 0;                // never a head that fills the picture
+    int level = distance < 0.8f ? -1 : 0;  // never a head that fills the picture
     while (level >= 0 && level < 3 && distance > Ends[level] * (level < Level ? 0.92f : 1)) level++;
     if (Shown && Level == level) return;
     Shown = true;
@@ -172,7 +186,8 @@ void Townsman::ShowFrom(float distance) {
     const int last = int(Levels.size()) - 1;
     for (int i = 0; i < last; i++) Levels[size_t(i)]->SetActive(i == level);
     Levels[size_t(last)]->SetActive(level != 0);
-    Levels[size_t(last)]->FirstInChildren<engine::SkinnedMeshRenderer>(true)->CastShadows = level == last ? engine::Shadows::On : engine::Shadows::Only;
+    Levels[size_t(last)]->FirstInChildren<engine::SkinnedMeshRenderer>(true)->CastShadows =
+        level == last ? engine::Shadows::On : engine::Shadows::Only;
 }
 
 // ---- things ----
@@ -186,19 +201,24 @@ Solid FormOf(Thing thing) {
     switch (thing) {
         case Thing::Phone: {
             Solid phone = Box({-0.037f, -0.076f, -0.005f}, {0.037f, 0.076f, 0.005f}, Ink(0x1B1D24));
-            phone.Decal(Side::Back, {-0.032f, -0.068f}, {0.032f, 0.068f}, Ink(0xBFE3FF, modelling::Finish::Neon), 0.002f);
+            phone.Decal(Side::Back, {-0.032f, -0.068f}, {0.032f, 0.068f}, Ink(0xBFE3FF, modelling::Finish::Neon),
+                        0.002f);
             return phone;
         }
         case Thing::Cup:
-            return Lathe({{0.028f, -0.05f}, {0.039f, 0.05f}}, 8, Ink(0xF4F0E6)) + Lathe({{0.036f, -0.02f}, {0.038f, 0.02f}}, 8, Ink(0xA8744A)) +
+            return Lathe({{0.028f, -0.05f}, {0.039f, 0.05f}}, 8, Ink(0xF4F0E6)) +
+                   Lathe({{0.036f, -0.02f}, {0.038f, 0.02f}}, 8, Ink(0xA8744A)) +
                    Lathe({{0.042f, 0.05f}, {0.038f, 0.064f}}, 8, Ink(0x3A2C26));
         case Thing::ShoppingBag:
             return Box({-0.06f, -0.46f, -0.15f}, {0.06f, -0.14f, 0.15f}, Ink(0xFFFFFF, modelling::Finish::Paint)) +
-                   Bar({0, -0.14f, -0.08f}, {0, 0, 0}, 0.006f, Ink(0x55504A), 3) + Bar({0, -0.14f, 0.08f}, {0, 0, 0}, 0.006f, Ink(0x55504A), 3);
+                   Bar({0, -0.14f, -0.08f}, {0, 0, 0}, 0.006f, Ink(0x55504A), 3) +
+                   Bar({0, -0.14f, 0.08f}, {0, 0, 0}, 0.006f, Ink(0x55504A), 3);
         case Thing::Briefcase:
-            return Box({-0.045f, -0.36f, -0.2f}, {0.045f, -0.06f, 0.2f}, Ink(0x4A3326)) + Box({-0.012f, -0.06f, -0.06f}, {0.012f, 0.0f, 0.06f}, Ink(0x2B1E18));
+            return Box({-0.045f, -0.36f, -0.2f}, {0.045f, -0.06f, 0.2f}, Ink(0x4A3326)) +
+                   Box({-0.012f, -0.06f, -0.06f}, {0.012f, 0.0f, 0.06f}, Ink(0x2B1E18));
         case Thing::Umbrella: {
-            Solid canopy = Lathe({{0.56f, 0.62f}, {0.46f, 0.74f}, {0.25f, 0.84f}, {0.015f, 0.89f}}, 8, Ink(0xFFFFFF, modelling::Finish::Paint));
+            Solid canopy = Lathe({{0.56f, 0.62f}, {0.46f, 0.74f}, {0.25f, 0.84f}, {0.015f, 0.89f}}, 8,
+                                 Ink(0xFFFFFF, modelling::Finish::Paint));
             canopy.Drop([](Vec3 normal, Vec3) { return normal.y < -0.9f; });
             return canopy.Lined(Ink(0x50545C)) + Bar({0, -0.12f, 0}, {0, 0.93f, 0}, 0.009f, Ink(0x2A2A30), 4);
         }
@@ -221,7 +241,7 @@ const std::shared_ptr<engine::Mesh>& MeshOf(Thing thing) {
 class InHand : public engine::Component {
 public:
     Ref<SceneObject> Hand, Owner;
-    Vec3 Offset{0};                     ///< In the hand.
+    Vec3 Offset{0};  ///< In the hand.
     float Tilt = 0;
     bool Hangs = false, Turns = false;  ///< Turns: goes with the hand like a part of it.
 

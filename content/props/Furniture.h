@@ -12,7 +12,17 @@ class Mesh;
 
 namespace content {
 
-enum class Furniture : uint8_t { Planter, Kiosk, CafeTable, FlowerBox, LifeguardTower, GreenSignal, RedSignal, Pennants, Count };
+enum class Furniture : uint8_t {
+    Planter,
+    Kiosk,
+    CafeTable,
+    FlowerBox,
+    LifeguardTower,
+    GreenSignal,
+    RedSignal,
+    Pennants,
+    Count
+};
 
 std::shared_ptr<engine::Mesh> MeshOf(Furniture kind);
 /// Colours each copy by its place.

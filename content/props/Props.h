@@ -2,7 +2,7 @@
 // The small things of streets, roofs, gardens and the beach. Each is written as its pieces: whole they are one mesh;
 // when it breaks, every piece flies on its own.
 #include "content/modelling/Model.h"
-#include "game/city/StaticRendererType.h"
+#include "game/foundation/tables/StaticRendererType.h"
 
 namespace engine {
 class Material;

@@ -16,7 +16,7 @@ public:
     const std::string& Name() const { return _name; }
     Kind Of() const { return _recipe.Of; }
 
-    std::filesystem::path File() const;     ///< In the cache.
+    std::filesystem::path File() const;  ///< In the cache.
 
     /// From the cache; whoever wants it first makes it, and others wait. May be called beside the game.
     engine::Samples Get();

@@ -10,6 +10,7 @@ namespace content {
 
 using synth::Measure;
 
+// clang-format off
 constexpr KindMix Mix[] = {
     // kind           group       loudness                prio. at once
     {Kind::Steps,     "Steps",     -29, Measure::Loudest, 3,  8},
@@ -30,6 +31,7 @@ constexpr KindMix Mix[] = {
     {Kind::Music,     "Music",     -18, Measure::Whole,   10, 4},
     {Kind::Speech,    "Speech",    -19, Measure::Whole,   9,  4},
 };
+// clang-format on
 
 const KindMix& MixOf(Kind kind) {
     const KindMix& mix = Mix[size_t(kind)];
@@ -56,7 +58,7 @@ void SetUpMixer() {
 
 /// Silence at the end costs memory, and a voice that another sound could have.
 static void CutSilence(synth::Stereo& sound) {
-    constexpr double Heard = 0.001;                 // of the highest peak
+    constexpr double Heard = 0.001;  // of the highest peak
     const std::vector<float>& values = sound.Left.Values;
     const float peak = std::fabs(*std::ranges::max_element(values, {}, [](float value) { return std::fabs(value); }));
     size_t end = values.size();

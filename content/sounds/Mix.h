@@ -8,11 +8,11 @@ namespace content {
 
 struct KindMix {
     Kind Of;
-    const char* Group;                      ///< Its name in the game's mixer.
-    double Loudness;                        ///< LUFS of a clip. The game's own volumes come on top.
+    const char* Group;  ///< Its name in the game's mixer.
+    double Loudness;    ///< LUFS of a clip. The game's own volumes come on top.
     synth::Measure Measured;
-    int Priority;                           ///< 0..10
-    int AtOnce;                             ///< How many can be heard.
+    int Priority;  ///< 0..10
+    int AtOnce;    ///< How many can be heard.
 };
 const KindMix& MixOf(Kind kind);
 

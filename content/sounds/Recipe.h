@@ -25,13 +25,13 @@ struct Recipe {
         Maker(Make make) : function([make](int) { return synth::Stereo(make()); }) {}
     };
 
-    std::string Name;               ///< As a path: "hero/punch".
+    std::string Name;  ///< As a path: "hero/punch".
     Kind Of;
-    int Variants;                   ///< More than one are called "hero/punch-1", "-2"…
+    int Variants;  ///< More than one are called "hero/punch-1", "-2"…
     Maker Make;
-    double Louder = 0;              ///< Decibels above its kind.
+    double Louder = 0;  ///< Decibels above its kind.
     bool Loops = false;
-    std::string Data = {};          ///< What else decides on it, like a spoken line: it is made anew when this changes.
+    std::string Data = {};  ///< What else decides on it, like a spoken line: it is made anew when this changes.
 };
 
 inline Recipe Once(std::string name, Kind kind, int variants, Recipe::Maker make, double louder = 0) {

@@ -89,7 +89,8 @@ std::shared_ptr<engine::DataAsset> NewHolder(const std::string& category) {
         if (CategoryOf(sound->Name()) != category) continue;
         const std::string id = WithoutNumber(sound->Name()).substr(category.size() + 1);
         if (holder->containers.empty() || holder->containers.back().ID != id) holder->containers.push_back({id, {}});
-        holder->containers.back().Assets.push_back(engine::Resources::Load<engine::SoundClip>("sounds/" + sound->Name()));
+        holder->containers.back().Assets.push_back(
+            engine::Resources::Load<engine::SoundClip>("sounds/" + sound->Name()));
     }
     return holder;
 }
@@ -134,11 +135,12 @@ void SoundLibrary::MakeMissing() {
 
 void SoundLibrary::RemoveOld() {
     namespace fs = std::filesystem;
-    constexpr auto Old = std::chrono::days(7);      // somebody may be going back and forth between two versions
+    constexpr auto Old = std::chrono::days(7);  // somebody may be going back and forth between two versions
     std::set<fs::path> inUse;
     for (const std::shared_ptr<MadeSound>& sound : AllSounds()) inUse.insert(sound->File());
     std::error_code error;
-    for (fs::recursive_directory_iterator file(engine::Files::Cache() / "sounds", error), end; !error && file != end; file.increment(error)) {
+    for (fs::recursive_directory_iterator file(engine::Files::Cache() / "sounds", error), end; !error && file != end;
+         file.increment(error)) {
         const bool isOld = fs::file_time_type::clock::now() - file->last_write_time(error) > Old;
         if (file->is_regular_file(error) && isOld && !inUse.contains(file->path())) fs::remove(file->path(), error);
     }

@@ -15,7 +15,7 @@ using enum engine::SideControl;
 
 namespace {
 
-constexpr float StepTakes = 0.53f, StepLength = 0.62f;              // seconds, metres
+constexpr float StepTakes = 0.53f, StepLength = 0.62f;  // seconds, metres
 
 /// Evenly, but for a soft start and end.
 float Paced(float t, float takes, float softly) {
@@ -53,7 +53,7 @@ Controls Mix(const Controls& a, const Controls& b, float t) {
     return mixed;
 }
 
-float Blinked(float t) {                                            // 0.07 s down, 0.15 s up
+float Blinked(float t) {  // 0.07 s down, 0.15 s up
     if (t < 0 || t > 0.25f) return 0;
     return t < 0.07f ? t / 0.07f : t < 0.1f ? 1 : 1 - Eased((t - 0.1f) / 0.15f);
 }
@@ -67,8 +67,12 @@ Mien Face(std::initializer_list<std::pair<FaceShape, float>> shapes) {
 }
 
 Actor::Actor(const content::Look& look, Vec3 place, float facing, int seed)
-    : _person(content::Embody(engine::NewObject("actor"), look)), _manner{look.Build.Female, look.Build.Fat, 0.4f * look.Face.Age},
-      _leg(_person.Object->Get<engine::Rig>()->LegLength), _seed(seed), _place(place), _facing(facing) {
+    : _person(content::Embody(engine::NewObject("actor"), look)),
+      _manner{look.Build.Female, look.Build.Fat, 0.4f * look.Face.Age},
+      _leg(_person.Object->Get<engine::Rig>()->LegLength),
+      _seed(seed),
+      _place(place),
+      _facing(facing) {
     static const std::shared_ptr<engine::Material> material = engine::Material::Create("Actor");
     _person.Body->Materials = _person.Face->Materials = {material};
     if (_person.Cape) _person.Cape->Object()->Get<engine::MeshRenderer>()->Materials = {material};
@@ -78,7 +82,9 @@ Actor::Actor(const content::Look& look, Vec3 place, float facing, int seed)
 
 // ---- the script ----
 
-void Actor::Look(float at, Point where, float head, float body) { Insert(_glances, Glance{at, std::move(where), head, body}); }
+void Actor::Look(float at, Point where, float head, float body) {
+    Insert(_glances, Glance{at, std::move(where), head, body});
+}
 
 void Actor::Arm(float at, float takes, Side side, ArmPose pose) {
     Insert(_arms[size_t(side)], ArmMove{at, takes, std::move(pose), {}});
@@ -101,7 +107,7 @@ void Actor::Go(float at, Vec3 to, float facing, float pace) {
     const int steps = std::max(2, int(std::round(takes * pace / StepTakes)));
     const float each = takes / float(steps);
     const Vec3 aside = engine::Inverse(from.Rotation) * (to - from.Position);
-    int foot = way > 0.2f ? aside.x < 0 : engine::DeltaAngle(before, facing) < 0;       // the near one begins
+    int foot = way > 0.2f ? aside.x < 0 : engine::DeltaAngle(before, facing) < 0;  // the near one begins
     for (int i = 0; i < steps; ++i, foot = 1 - foot) {
         const float lands = at + each * (float(i) + 0.85f);
         const Pose body = BodyAt(i + 2 >= steps ? at + takes : lands + each * 0.5f);
@@ -113,7 +119,8 @@ void Actor::Go(float at, Vec3 to, float facing, float pace) {
 
 void Actor::Move(float at, float takes, Vec3 to, float facing) {
     const float before = _ways.empty() ? _facing : _ways.back().Faces;
-    _ways.push_back({at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing), 0.12f});
+    _ways.push_back(
+        {at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing), 0.12f});
     for (int foot : {0, 1}) {
         Step step = Print({to, engine::FromEuler(0, facing, 0)}, foot);
         step.Lifts = at + takes - 0.02f, step.Lands = at + takes;
@@ -121,7 +128,9 @@ void Actor::Move(float at, float takes, Vec3 to, float facing) {
     }
 }
 
-void Actor::Play(float at, float fade, std::shared_ptr<const engine::Clip> clip) { Insert(_stunts, Stunt{at, fade, std::move(clip)}); }
+void Actor::Play(float at, float fade, std::shared_ptr<const engine::Clip> clip) {
+    Insert(_stunts, Stunt{at, fade, std::move(clip)});
+}
 
 Actor::Step Actor::Print(const Pose& body, int foot) const {
     const float side = foot ? -1.f : 1.f, yaw = engine::ToEuler(body.Rotation).y;
@@ -145,7 +154,7 @@ Pose Actor::BodyAt(float t) const {
         if (t < way.At) break;
         place = Mix(way.From, way.To, Paced(t - way.At, way.Takes, way.Soft));
         const float length = engine::Distance(way.From, way.To);
-        float goes = way.Faces;                                     // on longer ways one looks where one goes
+        float goes = way.Faces;  // on longer ways one looks where one goes
         if (length > 1.2f) {
             const Vec3 ahead = way.To - way.From;
             goes = way.Facing + engine::DeltaAngle(way.Facing, engine::Degrees(std::atan2(ahead.x, ahead.z)));
@@ -216,7 +225,7 @@ void Actor::StandOn(Controls& c, float t, const Pose& body) const {
         limb[StepYaw] = sign * engine::DeltaAngle(engine::ToEuler(body.Rotation).y, yaw);
         limb[Planted] = 1;
         const bool swings = share > 0 && share < 1;
-        const float behind = std::clamp((-ahead[side] - 0.14f) * 190, 0.f, 40.f);       // the heel comes up
+        const float behind = std::clamp((-ahead[side] - 0.14f) * 190, 0.f, 40.f);  // the heel comes up
         const float pitch = swings ? Mix(42, -16, std::min(1.f, share * 1.3f)) * stride : behind;
         engine::Plant(limb, ahead[side], pitch);
         if (swings) limb[StepY] += (0.015f + 0.045f * stride) * std::sin(engine::Pi * share);
@@ -235,7 +244,8 @@ void Actor::Breathe(Controls& c, float t) const {
     float in = 0;
     for (const Speech& line : _lines) {
         const float since = t - line.At;
-        if (since > -0.55f && since < line.Length) in = std::max(in, since < 0 ? Eased((since + 0.55f) / 0.5f) : 1 - Eased(since / line.Length));
+        if (since > -0.55f && since < line.Length)
+            in = std::max(in, since < 0 ? Eased((since + 0.55f) / 0.5f) : 1 - Eased(since / line.Length));
     }
     const float tense = Tension(t), quick = tense * std::sin(_alive * 5.2f + float(_seed));
     float shock = 0;
@@ -261,7 +271,7 @@ void Actor::Breathe(Controls& c, float t) const {
 }
 
 /// Where head or chest have got to: they follow the eyes, later and slower. Degrees right and down, before the body.
-Vec3 Actor::Aim(float t, float late, float takes, float Glance::* share) const {
+Vec3 Actor::Aim(float t, float late, float takes, float Glance::*share) const {
     const Pose body = BodyAt(t);
     const Vec3 eyes = Eyes()(t);
     Vec3 aim(0);
@@ -269,7 +279,8 @@ Vec3 Actor::Aim(float t, float late, float takes, float Glance::* share) const {
         if (t <= glance.At + late) continue;
         const Vec3 way = engine::Inverse(body.Rotation) * (glance.Where(t) - eyes);
         const Vec3 to = Vec3(engine::Degrees(std::atan2(way.x, way.z)),
-                             -engine::Degrees(std::atan2(way.y, std::hypot(way.x, way.z))), 0) * (glance.*share);
+                             -engine::Degrees(std::atan2(way.y, std::hypot(way.x, way.z))), 0) *
+                        (glance.*share);
         const float far = 0.7f + std::min(0.6f, engine::Distance(aim, to) / 90);
         aim = Mix(aim, to, Eased((t - glance.At - late) / (takes * far)));
     }
@@ -315,11 +326,13 @@ void Actor::Hands(float t, bool again) {
                 continue;
             }
             const Grip grip = move.Hold(t);
-            const Vec3 fingers = engine::Normalised(grip.Fingers), palm = engine::Normalised(engine::ProjectOnPlane(grip.Palm, fingers));
+            const Vec3 fingers = engine::Normalised(grip.Fingers),
+                       palm = engine::Normalised(engine::ProjectOnPlane(grip.Palm, fingers));
             const Vec3 x = palm * -sign, y = -fingers;
             const Quat turn = glm::quat_cast(engine::Mat3(x, y, glm::cross(x, y)));
             // The hand comes from its own side and closes at the end.
-            const Vec3 wrist = grip.Place - fingers * 0.085f - palm * (0.028f + 0.1f * (1 - Eased((t - move.At) / move.Takes * 0.95f)));
+            const Vec3 wrist = grip.Place - fingers * 0.085f -
+                               palm * (0.028f + 0.1f * (1 - Eased((t - move.At) / move.Takes * 0.95f)));
             const float was = limb.Weight;
             limb.Position = was > 0.001f ? Mix(limb.Position, wrist, share) : wrist;
             limb.Rotation = was > 0.001f ? engine::Slerp(limb.Rotation, turn, share) : turn;
@@ -331,7 +344,8 @@ void Actor::Hands(float t, bool again) {
         if (limb.Weight <= 0) continue;
         const auto bend = [&](HumanBone bone, float degrees) {
             const HumanBone of = side ? engine::MirrorOf(bone) : bone;
-            goals.Turn(of, engine::Slerp(Bone(of)->LocalRotation(), engine::FromEuler(0, 0, -sign * degrees), limb.Weight));
+            goals.Turn(of,
+                       engine::Slerp(Bone(of)->LocalRotation(), engine::FromEuler(0, 0, -sign * degrees), limb.Weight));
         };
         bend(HumanBone::RightFingers, 80 * curl), bend(HumanBone::RightFingersTip, 95 * curl);
         bend(HumanBone::RightIndex, 74 * curl), bend(HumanBone::RightIndexTip, 88 * curl);
@@ -356,16 +370,17 @@ std::array<float, 6> Actor::MouthAt(float t) const {
 
 void Actor::MoveFace(float t) {
     Mien mien = Mood(t);
-    const std::array<float, 6> mouth = MouthAt(t + 0.03f);          // lips are ready before the sound
+    const std::array<float, 6> mouth = MouthAt(t + 0.03f);  // lips are ready before the sound
     for (size_t i = 0; i < 5; ++i) mien[size_t(FaceShape::A) + i] += 72 * mouth[i];
     mien[size_t(FaceShape::BrowsUp)] += 26 * std::max(0.f, mouth[5] - 0.35f);
-    for (const Speech& line : _lines)                               // and open for the breath
-        mien[size_t(FaceShape::Jaw)] += 22 * Eased((t - line.At + 0.42f) / 0.25f) * (1 - Eased((t - line.At + 0.08f) / 0.12f));
+    for (const Speech& line : _lines)  // and open for the breath
+        mien[size_t(FaceShape::Jaw)] +=
+            22 * Eased((t - line.At + 0.42f) / 0.25f) * (1 - Eased((t - line.At + 0.08f) / 0.12f));
 
     float shut = 0;
     for (const Glance& glance : _glances) shut = std::max(shut, Blinked(t - glance.At - 0.03f) * 0.9f);
     for (const Shock& flinch : _flinches) shut = std::max(shut, Blinked(t - flinch.At - 0.03f));
-    const int turn = int(_alive / 3.4f);                                 // about every three seconds, never evenly
+    const int turn = int(_alive / 3.4f);  // about every three seconds, never evenly
     shut = std::max(shut, Blinked(_alive - 3.4f * (float(turn) + 0.15f + 0.7f * Chance(turn, _seed))));
     mien[size_t(FaceShape::Blink)] = std::max(mien[size_t(FaceShape::Blink)], std::max(100 * shut, Lids(t)));
     for (int i = 0; i < FaceShapeCount; ++i) _person.Face->SetBlendWeight(i, std::clamp(mien[size_t(i)], 0.f, 100.f));

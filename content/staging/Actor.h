@@ -21,7 +21,7 @@ enum class Side : uint8_t { Right, Left };
 /// Where a hand takes hold: the middle of the palm, where the fingers point, where the palm looks.
 struct Grip {
     Vec3 Place{0}, Fingers{0, 1, 0}, Palm{0, 0, 1};
-    float Curl = 0.1f;                                   ///< 0 flat, 1 a fist.
+    float Curl = 0.1f;  ///< 0 flat, 1 a fist.
 };
 using Hold = std::function<Grip(float t)>;
 
@@ -31,7 +31,7 @@ using ArmPose = std::vector<std::pair<engine::SideControl, float>>;
 /// A spoken line: what the mouth does fifty times a second.
 struct Speech {
     float At, Length;
-    std::vector<std::array<float, 6>> Mouth;             ///< A, E, I, O, U and loudness.
+    std::vector<std::array<float, 6>> Mouth;  ///< A, E, I, O, U and loudness.
 };
 
 /// Plays a person as a function of time. Everything that lives goes on by itself: breath, blinks, small movements of
@@ -46,33 +46,54 @@ public:
     void Move(float at, float takes, Vec3 to, float facing);  ///< Without steps: for what a clip does with the legs.
     void Play(float at, float fade, std::shared_ptr<const engine::Clip> clip);  ///< None: he acts by himself again.
     float GoingTakes(float at, Vec3 to, float pace) const;
-    std::vector<float> Steps(float from) const;          ///< When feet come down after that moment.
+    std::vector<float> Steps(float from) const;  ///< When feet come down after that moment.
     void Arm(float at, float takes, Side side, ArmPose pose);
     void Grasp(float at, float takes, Side side, Hold hold);
     void Flinch(float at, float size) { _flinches.push_back({at, size}); }
     void Say(Speech speech) { _lines.push_back(std::move(speech)); }
 
     Moves<Mien> Mood;
-    Moves<float> Lean, Weight, Tension, Lids;            ///< Degrees forward; 0 right leg, 1 left; 0..1; percent shut.
+    Moves<float> Lean, Weight, Tension, Lids;  ///< Degrees forward; 0 right leg, 1 left; 0..1; percent shut.
 
     // ---- where he is ----
     Pose BodyAt(float t) const;
-    Point Eyes() const;                                  ///< Without the small movements: for cameras and glances.
+    Point Eyes() const;  ///< Without the small movements: for cameras and glances.
     Point Chest() const;
     engine::Ref<engine::SceneObject> Bone(HumanBone bone) const { return _person.Animator->Bone(bone); }
     const Person& Is() const { return _person; }
 
     /// The body. `alive` runs on while the scene is held: breath, blinks and eyes never stop. Then, when all stand,
     void Show(float t, float alive);
-    void Hands(float t, bool again);                              ///< hands that may hold somebody else.
+    void Hands(float t, bool again);  ///< hands that may hold somebody else.
 
 private:
-    struct Glance { float At; Point Where; float Head, Body; };
-    struct Way { float At, Takes; Vec3 From, To; float Facing, Faces, Soft; };
-    struct Step { float Lifts, Lands; Vec3 To; float Yaw; };
-    struct ArmMove { float At, Takes; ArmPose Pose; Hold Hold; };
-    struct Stunt { float At, Fade; std::shared_ptr<const engine::Clip> Clip; };
-    struct Shock { float At, Size; };
+    struct Glance {
+        float At;
+        Point Where;
+        float Head, Body;
+    };
+    struct Way {
+        float At, Takes;
+        Vec3 From, To;
+        float Facing, Faces, Soft;
+    };
+    struct Step {
+        float Lifts, Lands;
+        Vec3 To;
+        float Yaw;
+    };
+    struct ArmMove {
+        float At, Takes;
+        ArmPose Pose;
+        Hold Hold;
+    };
+    struct Stunt {
+        float At, Fade;
+        std::shared_ptr<const engine::Clip> Clip;
+    };
+    struct Shock {
+        float At, Size;
+    };
 
     void StandOn(engine::Controls& c, float t, const Pose& body) const;
     void Breathe(engine::Controls& c, float t) const;
@@ -81,7 +102,7 @@ private:
     void Gesture(engine::Controls& c, float t) const;
     void MoveFace(float t);
     void MoveEyes(float t);
-    Vec3 Aim(float t, float late, float takes, float Glance::* share) const;
+    Vec3 Aim(float t, float late, float takes, float Glance::*share) const;
     std::array<float, 6> MouthAt(float t) const;
     Step Print(const Pose& body, int foot) const;
 

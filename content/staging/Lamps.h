@@ -9,13 +9,13 @@ namespace content::staging {
 /// A lamp of a film set: a cone of light with a soft edge. Walls, things and people take it from the shaders "Set" and
 /// "Actor"; people also throw its shadows.
 struct Lamp {
-    Vec3 Place{0}, At{0};                                ///< It shines towards `At`.
-    Color Light = engine::White;                         ///< As an amount of light.
-    float Strength = 1;                                  ///< At one metre.
-    float Cone = 60;                                     ///< Degrees from edge to edge; 360: a bulb.
-    float Soft = 0.25f;                                  ///< How far it reaches round things: 0 a spot, 0.6 a window.
-    float Range = 9;                                     ///< Metres.
-    bool InAir = true;                                   ///< Its cone is seen in the haze.
+    Vec3 Place{0}, At{0};         ///< It shines towards `At`.
+    Color Light = engine::White;  ///< As an amount of light.
+    float Strength = 1;           ///< At one metre.
+    float Cone = 60;              ///< Degrees from edge to edge; 360: a bulb.
+    float Soft = 0.25f;           ///< How far it reaches round things: 0 a spot, 0.6 a window.
+    float Range = 9;              ///< Metres.
+    bool InAir = true;            ///< Its cone is seen in the haze.
 };
 
 constexpr int MostLamps = 8, MostBlockers = 14;

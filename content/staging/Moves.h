@@ -12,7 +12,9 @@ using engine::Color, engine::Pose, engine::Quat, engine::Vec2, engine::Vec3;
 
 /// A place that may move with the time of the scene.
 using Point = std::function<Vec3(float t)>;
-inline Point Fixed(Vec3 place) { return [place](float) { return place; }; }
+inline Point Fixed(Vec3 place) {
+    return [place](float) { return place; };
+}
 
 /// Muscles neither start nor stop at once.
 inline float Eased(float t) {

@@ -21,7 +21,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr float SensorHeight = 24;                       // millimetres; a lens of 50 sees 27 degrees
+constexpr float SensorHeight = 24;  // millimetres; a lens of 50 sees 27 degrees
 
 /// One sound of a scene.
 struct Cue {
@@ -29,7 +29,9 @@ struct Cue {
     float Volume;
 
     void Started() { Source->Play(); }
-    void Stopped() { if (Source->Loop) Source->Stop(); }
+    void Stopped() {
+        if (Source->Loop) Source->Stop();
+    }
     void Frame(const engine::TrackFrame&, const engine::ClipInput<Cue>& now) { Source->Volume = Volume * now.Weight; }
 };
 
@@ -50,7 +52,8 @@ std::vector<std::array<float, 6>> Lips(const engine::SoundClip& clip) {
         game::MouthSyncAnalysisJob job{.Samples = heard, .Sensitivity = 5.5f};
         job.StartSample = int(i) * Tables::AnalysisSampleRate / 50 - Tables::FftSize / 2;
         const game::MouthSyncAnalysis said = job.Run();
-        for (size_t v = 0; v < 5; ++v) now[v] += (said.Visemes[v] * std::min(1.f, 0.35f + said.Loudness) - now[v]) * 0.36f;
+        for (size_t v = 0; v < 5; ++v)
+            now[v] += (said.Visemes[v] * std::min(1.f, 0.35f + said.Loudness) - now[v]) * 0.36f;
         now[5] += (said.Loudness - now[5]) * 0.2f;
         mouth[i] = now;
     }
@@ -76,35 +79,48 @@ std::shared_ptr<engine::SoundClip> Make(const Recipe& recipe) {
 
 // ---- the cast ----
 
-Role& Role::Looks(Point where, float head, float body) { return Acts->Look(In->Now, std::move(where), head, body), *this; }
+Role& Role::Looks(Point where, float head, float body) {
+    return Acts->Look(In->Now, std::move(where), head, body), *this;
+}
 Role& Role::Goes(Vec3 to, float facing, float pace) {
     Acts->Go(In->Now, to, facing, pace);
     const float now = In->Now;
     int number = 0;
     for (const float lands : Acts->Steps(now)) {
         In->Now = lands;
-        In->Sound(engine::Resources::Load<engine::SoundClip>("sounds/hero/step-stone-" + std::to_string(1 + number++ % 5)), 0.55f);
+        In->Sound(
+            engine::Resources::Load<engine::SoundClip>("sounds/hero/step-stone-" + std::to_string(1 + number++ % 5)),
+            0.55f);
     }
     In->Now = now;
     return *this;
 }
-Role& Role::Plays(const engine::Clip& clip, float fade) { return Acts->Play(In->Now, fade, std::make_shared<engine::Clip>(clip)), *this; }
+Role& Role::Plays(const engine::Clip& clip, float fade) {
+    return Acts->Play(In->Now, fade, std::make_shared<engine::Clip>(clip)), *this;
+}
 Role& Role::Recovers(float fade) { return Acts->Play(In->Now, fade, nullptr), *this; }
 Role& Role::Moves(Vec3 to, float facing, float takes) { return Acts->Move(In->Now, takes, to, facing), *this; }
 Role& Role::Feels(const Mien& mien, float takes) { return Acts->Mood.Add(In->Now, takes, mien), *this; }
 Role& Role::Leans(float degrees, float takes) { return Acts->Lean.Add(In->Now, takes, degrees), *this; }
 Role& Role::Tenses(float much, float takes) { return Acts->Tension.Add(In->Now, takes, much), *this; }
 Role& Role::Shifts(float takes) { return Acts->Weight.Add(In->Now, takes, Weight = 1 - Weight), *this; }
-Role& Role::Arm(Side side, ArmPose pose, float takes) { return Acts->Arm(In->Now, takes, side, std::move(pose)), *this; }
-Role& Role::Holds(Side side, Hold what, float takes) { return Acts->Grasp(In->Now, takes, side, std::move(what)), *this; }
+Role& Role::Arm(Side side, ArmPose pose, float takes) {
+    return Acts->Arm(In->Now, takes, side, std::move(pose)), *this;
+}
+Role& Role::Holds(Side side, Hold what, float takes) {
+    return Acts->Grasp(In->Now, takes, side, std::move(what)), *this;
+}
 Role& Role::Starts(float size) { return Acts->Flinch(In->Now, size), *this; }
 Role& Role::Shuts(float percent, float takes) { return Acts->Lids.Add(In->Now, takes, percent), *this; }
 
 void Role::Says(std::string text, std::vector<Do> during, const speech::Mood& mood, float louder) {
     std::vector<float> marks;
     for (size_t mark; (mark = text.find('|')) != std::string::npos; text.erase(mark, 1)) marks.push_back(float(mark));
-    Recipe recipe = Once("speech/scene/" + Name, Kind::Speech, 1, [voice = Voice, text, &mood] { return Say(*voice, text, mood); }, louder);
-    recipe.Data = text + std::to_string(mood.Pitch) + std::to_string(mood.Speed) + std::to_string(mood.Breath) + std::to_string(Voice->Pitch * Voice->Pace);
+    Recipe recipe = Once(
+        "speech/scene/" + Name, Kind::Speech, 1, [voice = Voice, text, &mood] { return Say(*voice, text, mood); },
+        louder);
+    recipe.Data = text + std::to_string(mood.Pitch) + std::to_string(mood.Speed) + std::to_string(mood.Breath) +
+                  std::to_string(Voice->Pitch * Voice->Pace);
     const auto clip = Make(recipe);
     const float from = In->Now, length = clip->Length();
     Acts->Say({from, length, Lips(*clip)});
@@ -133,8 +149,13 @@ Shot Over(const Role& shoulder, const Role& other, float side) {
 
 Shot& Shot::Lit(float compass, float steep, Color light, float strength, float soft) {
     const Vec3 from = engine::FromEuler(-steep, compass, 0) * engine::Forward;
-    const float away = 1.2f + 0.8f * Tall;                          // it covers what one sees, and is as bright at any distance
-    Lamps.push_back({.Place = from * away, .Light = light, .Strength = strength * (0.25f + away * away) / 2.8f, .Cone = 55, .Soft = soft, .Range = 2 * away});
+    const float away = 1.2f + 0.8f * Tall;  // it covers what one sees, and is as bright at any distance
+    Lamps.push_back({.Place = from * away,
+                     .Light = light,
+                     .Strength = strength * (0.25f + away * away) / 2.8f,
+                     .Cone = 55,
+                     .Soft = soft,
+                     .Range = 2 * away});
     return *this;
 }
 
@@ -167,7 +188,8 @@ void Script::Sound(std::shared_ptr<engine::SoundClip> clip, float volume, float 
     source->Loop = lasts > clip->Length();
     const float length = lasts > 0 ? lasts : clip->Length() + 0.1f;
     _sounds.push_back(std::make_unique<engine::TrackOf<Cue>>(
-        clip->Name, std::vector<engine::TrackOf<Cue>::Row>{{Now, Now + length, {source, volume}, {.EaseIn = in, .EaseOut = lasts > 0 ? out : 0}}}));
+        clip->Name, std::vector<engine::TrackOf<Cue>::Row>{
+                        {Now, Now + length, {source, volume}, {.EaseIn = in, .EaseOut = lasts > 0 ? out : 0}}}));
 }
 
 Ref<engine::Director> Script::Play(Ref<engine::Camera> camera) {
@@ -178,7 +200,8 @@ Ref<engine::Director> Script::Play(Ref<engine::Camera> camera) {
     std::vector<Filming::Row> film;
     for (size_t i = 0; i < _cuts.size(); ++i) {
         const float from = _cuts[i].At, to = i + 1 < _cuts.size() ? _cuts[i + 1].At : Now;
-        film.push_back({from, to, {[this, i, from, to](engine::Camera& c, float t) { Film(c, from + t, _cuts[i], to - from); }}});
+        film.push_back(
+            {from, to, {[this, i, from, to](engine::Camera& c, float t) { Film(c, from + t, _cuts[i], to - from); }}});
         engine::Log::Info("shot ", from, " ", to, " ", _cuts[i].What.Name);
     }
     timeline.Tracks.push_back(std::make_unique<Filming>("camera", camera, std::move(film)));
@@ -194,7 +217,7 @@ void Script::Show(float t) {
     if (t == _shown) _held += engine::Time::Delta();
     _shown = t;
     for (Role& role : _cast) role.Acts->Show(t, t + _held);
-    for (int pass : {0, 1})                                         // a hand that holds another's arm needs to know where it is
+    for (int pass : {0, 1})  // a hand that holds another's arm needs to know where it is
         for (Role& role : _cast) role.Acts->Hands(t, pass > 0);
     Light(t);
 }
@@ -217,7 +240,8 @@ void Script::Light(float t) const {
             lamp.Place += subject, lamp.At = subject;
             lamps.push_back(lamp);
         }
-    if (lamps.size() > MostLamps) engine::Log::Warning("too many lamps in ", now ? now->What.Name : "", ": ", lamps.size());
+    if (lamps.size() > MostLamps)
+        engine::Log::Warning("too many lamps in ", now ? now->What.Name : "", ": ", lamps.size());
 
     std::vector<Blocker> blockers;
     for (const Role& role : _cast) {
@@ -236,7 +260,7 @@ void Script::Light(float t) const {
 void Script::Film(engine::Camera& camera, float t, const Cutting& cut, float length) const {
     const Shot& shot = cut.What;
     const float share = (t - cut.At) / std::max(length, 0.1f), half = SensorHeight / 2 / shot.Millimetres;
-    const float glides = share;                                     // evenly: a move that starts is seen, one that goes on is felt
+    const float glides = share;  // evenly: a move that starts is seen, one that goes on is felt
     const Vec3 subject = shot.Subject(t);
     float distance = shot.Tall / 2 / half, from = shot.Compass, height = shot.Height;
     if (shot.Shoulder) {
@@ -250,9 +274,11 @@ void Script::Film(engine::Camera& camera, float t, const Cutting& cut, float len
     const Vec3 eye = subject + Compass(from) * distance + engine::Up * (height + shot.Lift * glides);
 
     const float aspect = camera.PixelSize().x / camera.PixelSize().y;
-    const float right = engine::Degrees(std::atan((shot.At.x - 0.5f) * 2 * half * aspect)), up = engine::Degrees(std::atan((shot.At.y - 0.5f) * 2 * half));
+    const float right = engine::Degrees(std::atan((shot.At.x - 0.5f) * 2 * half * aspect)),
+                up = engine::Degrees(std::atan((shot.At.y - 0.5f) * 2 * half));
     const Vec3 ahead = subject - eye;
-    const float yaw = engine::Degrees(std::atan2(ahead.x, ahead.z)), pitch = -engine::Degrees(std::atan2(ahead.y, std::hypot(ahead.x, ahead.z)));
+    const float yaw = engine::Degrees(std::atan2(ahead.x, ahead.z)),
+                pitch = -engine::Degrees(std::atan2(ahead.y, std::hypot(ahead.x, ahead.z)));
     const Vec3 unrest = Unrest(t) * (shot.Hand * half * 4);
     camera.Object()->SetPosition(eye);
     camera.Object()->SetRotation(engine::FromEuler(Vec3(pitch + up, yaw - right, 0) + unrest));
@@ -300,8 +326,10 @@ private:
 
 engine::Routine Perform(std::function<void(Script&)> write) {
     engine::Environment& air = engine::Environment::Current;
-    air.AmbientSky = {0.012f, 0.02f, 0.03f}, air.AmbientEquator = {0.01f, 0.016f, 0.024f}, air.AmbientGround = {0.006f, 0.008f, 0.01f};
-    air.Fog = {.ColorStart = {0.012f, 0.03f, 0.04f}, .ColorEnd = {0.012f, 0.03f, 0.04f}, .DistanceEnd = 60, .HeightEnd = 90};
+    air.AmbientSky = {0.012f, 0.02f, 0.03f}, air.AmbientEquator = {0.01f, 0.016f, 0.024f},
+    air.AmbientGround = {0.006f, 0.008f, 0.01f};
+    air.Fog = {
+        .ColorStart = {0.012f, 0.03f, 0.04f}, .ColorEnd = {0.012f, 0.03f, 0.04f}, .DistanceEnd = 60, .HeightEnd = 90};
 
     const auto camera = engine::NewObject("camera")->Add<engine::Camera>();
     camera->IsMain = true, camera->Near = 0.05f, camera->Far = 60;

@@ -15,10 +15,10 @@ static std::vector<std::shared_ptr<Sound>> Menu(std::initializer_list<const char
 
 static Category<game::AudioHolder>::Containers MakeSounds() {
     return {
-        {"Generic", Menu({"click", "back"})},           // in the order of `game::UISound`
+        {"Generic", Menu({"click", "back"})},  // in the order of `game::UISound`
         {"Slide", Menu({"slide-in"})},
         {"Blink", Menu({"popup"})},
-        {"Waypoint", Menu({"marker-set", "click"})},    // set, and a marker tapped
+        {"Waypoint", Menu({"marker-set", "click"})},  // set, and a marker tapped
         {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up"})},
         {"Screens", Menu({"dead", "quest-failed"})},
         {"ProgressBar", Menu({"progress-loop", "collect", "progress-full", "slide-in", "slide-out"})},

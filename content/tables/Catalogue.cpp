@@ -6,9 +6,9 @@
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/ValueHolder.h"
-#include "game/foundation/catalogue/VyrnResource.h"
-#include "game/foundation/message/MessageBoxInstance.h"
 #include "game/people/NPCGender.h"
+#include "game/session/catalogue/VyrnResource.h"
+#include "game/session/message/MessageBoxInstance.h"
 
 namespace content {
 

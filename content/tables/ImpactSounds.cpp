@@ -1,6 +1,6 @@
 // What a thing sounds like that falls or is thrown, by what it is made of: "tables/impacts/metal" and so on.
 #include "content/Offered.h"
-#include "game/foundation/catalogue/CollideSFXData.h"
+#include "game/foundation/assets/CollideSFXData.h"
 
 namespace content {
 

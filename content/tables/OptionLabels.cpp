@@ -11,7 +11,8 @@ using game::OptionChoice;
 static std::shared_ptr<engine::DataAsset> MakeLabels() {
     std::vector<game::GO_LabelEntry> labels;
     for (const OptionChoice label : engine::EnumValues<OptionChoice>()) {
-        const bool isNameOfItsOwn = label == OptionChoice::FXAA || label == OptionChoice::SMAA || label == OptionChoice::TAA;
+        const bool isNameOfItsOwn =
+            label == OptionChoice::FXAA || label == OptionChoice::SMAA || label == OptionChoice::TAA;
         if (!isNameOfItsOwn) labels.push_back({label, Say(engine::Concat("choice/", engine::EnumName(label)))});
     }
     return std::make_shared<game::GameOptionLabels>(std::move(labels));

@@ -35,7 +35,8 @@ std::vector<std::string_view> TagsIn(std::string_view text) {
 std::shared_ptr<Sentence> MakeSentence(std::string_view key) {
     const std::string_view english = TextFile::Of(Language::EN).Find(key);
     if (english.empty()) Log::Error("no text has the key ", key);
-    const bool neverEmpty = std::ranges::any_of(NeverEmpty, [key](std::string_view kind) { return key.starts_with(kind); });
+    const bool neverEmpty =
+        std::ranges::any_of(NeverEmpty, [key](std::string_view kind) { return key.starts_with(kind); });
     std::vector<game::LocalizationData> translations;
     for (const Language language : LanguageInfo::AllCodes()) {
         const std::string_view text = TextFile::Of(language).Find(key);
@@ -63,9 +64,12 @@ TextFile::TextFile(std::string content) : _content(std::make_shared<const std::s
         rest.remove_prefix(std::min(length + 1, rest.size()));
         if (line.empty()) continue;
         const size_t equals = line.find('=');
-        const Entry entry{Trimmed(line.substr(0, equals)), equals < line.size() ? Trimmed(line.substr(equals + 1)) : ""};
-        if (entry.Key.empty() || entry.Text.empty()) _unreadable.push_back(Concat("no \"key = text\": ", line));
-        else _entries.push_back(entry);
+        const Entry entry{Trimmed(line.substr(0, equals)),
+                          equals < line.size() ? Trimmed(line.substr(equals + 1)) : ""};
+        if (entry.Key.empty() || entry.Text.empty())
+            _unreadable.push_back(Concat("no \"key = text\": ", line));
+        else
+            _entries.push_back(entry);
     }
     std::ranges::stable_sort(_entries, {}, &Entry::Key);
 }
@@ -80,9 +84,12 @@ std::vector<std::string> TextFile::Faults(const TextFile& english) const {
     for (size_t i = 0; i < _entries.size(); ++i) {
         const auto& [key, text] = _entries[i];
         const std::string_view original = english.Find(key);
-        if (i > 0 && key == _entries[i - 1].Key) faults.push_back(Concat("twice: ", key));
-        else if (original.empty()) faults.push_back(Concat("unknown: ", key));
-        else if (TagsIn(text) != TagsIn(original)) faults.push_back(Concat("other tags than in English: ", key));
+        if (i > 0 && key == _entries[i - 1].Key)
+            faults.push_back(Concat("twice: ", key));
+        else if (original.empty())
+            faults.push_back(Concat("unknown: ", key));
+        else if (TagsIn(text) != TagsIn(original))
+            faults.push_back(Concat("other tags than in English: ", key));
     }
     for (const Entry& entry : english._entries)
         if (Find(entry.Key).empty()) faults.push_back(Concat("missing: ", entry.Key));

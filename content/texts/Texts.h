@@ -19,8 +19,8 @@ public:
 
     /// As it stands in the file; empty when it is missing.
     std::string_view Find(std::string_view key) const;
-    /// What has to be mended, in a line for each fault: what cannot be read, what is missing or unknown, other tags than
-    /// in English.
+    /// What has to be mended, in a line for each fault: what cannot be read, what is missing or unknown, other tags
+    /// than in English.
     std::vector<std::string> Faults(const TextFile& english) const;
 
     static const TextFile& Of(game::Language language);
@@ -31,7 +31,7 @@ private:
     };
 
     std::shared_ptr<const std::string> _content;
-    std::vector<Entry> _entries;        // parts of it, by key
+    std::vector<Entry> _entries;  // parts of it, by key
     std::vector<std::string> _unreadable;
 };
 

@@ -27,7 +27,8 @@ using modelling::DetailLevel, modelling::Finish, modelling::Ink, modelling::Mode
 namespace {
 
 constexpr LayerMask Street = 1u << Layers::Ground;
-constexpr LayerMask Obstacles = 1u << Layers::Default | 1u << Layers::Hero | 1u << Layers::Npc | 1u << Layers::DestroyedProp;
+constexpr LayerMask Obstacles =
+    1u << Layers::Default | 1u << Layers::Hero | 1u << Layers::Npc | 1u << Layers::DestroyedProp;
 
 // clang-format off
 constexpr CarKind Kinds[] = {
@@ -91,7 +92,8 @@ const Parts& PartsOf(const char* name) {
     for (const float side : {1.f, -1.f}) {
         Solid lamps;
         for (const Vec3& at : {back, front})
-            if (at.x > 0) lamps += modelling::Box({0.13f, 0.13f, 0.16f}, amber).At(side * (at.x - 0.04f), at.y - 0.06f, at.z);
+            if (at.x > 0)
+                lamps += modelling::Box({0.13f, 0.13f, 0.16f}, amber).At(side * (at.x - 0.04f), at.y - 0.06f, at.z);
         (side > 0 ? parts.Right : parts.Left) = MeshOf(lamps);
     }
     return parts;
@@ -102,7 +104,8 @@ std::shared_ptr<Material> Coat() {
     return coat;
 }
 
-Ref<SceneObject> Show(const std::string& name, Ref<SceneObject> parent, const std::shared_ptr<Mesh>& mesh, Color paint) {
+Ref<SceneObject> Show(const std::string& name, Ref<SceneObject> parent, const std::shared_ptr<Mesh>& mesh,
+                      Color paint) {
     const Ref<SceneObject> object = NewObject(name, parent);
     if (!mesh) return object;
     static const auto light = Material::Create("LightCone");
@@ -182,9 +185,12 @@ Ref<RoadCar> RoadCar::Make(const CarKind& kind, std::shared_ptr<const Lane> lane
     for (size_t i = 0; i < parts.Form.Parts.size(); ++i) {
         const Model::Part& part = parts.Form.Parts[i];
         const bool isWheel = part.Name.starts_with("wheel");
-        Ref<SceneObject> parent = part.Parent > 0 ? objects[size_t(part.Parent)] : isWheel && !isBike ? object : car->_shell;
+        Ref<SceneObject> parent = part.Parent > 0      ? objects[size_t(part.Parent)]
+                                  : isWheel && !isBike ? object
+                                                       : car->_shell;
         const Ref<SceneObject> shown = Show(part.Name, parent, isShown ? parts.Meshes[i] : nullptr, paint);
-        shown->SetLocalPosition(part.Parent > 0 ? part.Pivot - parts.Form.Parts[size_t(part.Parent)].Pivot : part.Pivot);
+        shown->SetLocalPosition(part.Parent > 0 ? part.Pivot - parts.Form.Parts[size_t(part.Parent)].Pivot
+                                                : part.Pivot);
         objects.push_back(shown);
         if (part.Name == "handlebar") car->_handlebar = shown;
         if (!isWheel) continue;
@@ -255,14 +261,16 @@ bool RoadCar::Spring(const RigidBody& body, Vec3 point, float* wheel) {
 /// Springs, grip and balance.
 bool RoadCar::Stand() {
     const Vec3 up = Object()->Up(), right = Object()->Right();
-    const bool front = Spring(*Body, {0, 0, _frontAxle}, &_frontWheel), back = Spring(*Body, {0, 0, _backAxle}, &_backWheel);
+    const bool front = Spring(*Body, {0, 0, _frontAxle}, &_frontWheel),
+               back = Spring(*Body, {0, 0, _backAxle}, &_backWheel);
     _isGrounded = front || back;
     if (Trailer && Spring(*Trailer, {0, 0, -7.7f}, nullptr)) {
         const Vec3 side = Trailer->Object()->Right(), axle = Trailer->Object()->ToWorld({0, 0.9f, -7.7f});
         Trailer->AddForceAt(side * (-5 * glm::dot(Trailer->VelocityAt(axle), side)), axle, Push::Acceleration);
     }
     if (!_isGrounded) return false;
-    // The back axle rolls where it looks; so the middle of a turning vehicle drifts outward by as much as it is ahead of it.
+    // The back axle rolls where it looks; so the middle of a turning vehicle drifts outward by as much as it is ahead
+    // of it.
     const float slip = glm::dot(Body->Velocity(), right) - (AsWritten || HalfLength > 2.9f ? 0 : -_backAxle * _yaw);
     if (Kind->HasTwoWheels || !AsWritten || glm::length(Body->Velocity()) >= 1)
         Body->AddForce(right * (-10 * slip), Push::Acceleration);
@@ -279,7 +287,8 @@ void RoadCar::LoseControl() {
     Body->AngularDamping = 0.05f;
     Body->IsFast = true;
     // It lies on its tyres now.
-    if (!Kind->HasTwoWheels) AddCollider(*Object(), {-HalfWidth, 0, _backAxle - _radius}, {HalfWidth, 0.32f, _frontAxle + _radius}, 0);
+    if (!Kind->HasTwoWheels)
+        AddCollider(*Object(), {-HalfWidth, 0, _backAxle - _radius}, {HalfWidth, 0.32f, _frontAxle + _radius}, 0);
     for (const auto& lamps : {_brakeLamps, _rightLamps, _leftLamps})
         if (lamps) lamps->SetActive(false);
 }
@@ -289,10 +298,16 @@ void RoadCar::OnContactBegan(const Contact& contact) {
     if (!_isLost && speed > 2 && contact.Other) {
         const int layer = contact.Other->Object()->Layer();
         const auto other = contact.Other->Body() ? contact.Other->Body()->Object()->Get<RoadCar>() : Ref<RoadCar>();
-        const Vec3 at = Object()->Position(), in = Object()->DirectionToLocal(contact.Points.empty() ? at : contact.Points[0].Position - at);
-        if (LogsCrashes) Log::Warning("crash: ", Kind->Design, " ", _why, " ", _speed, " into ", contact.Other->Object()->Name, " ", other ? other->_why : "", " ",
-                     other ? other->_speed : 0, " at ", at.x, " ", at.z, " touched at ", in.x, " ", in.z, " t ", Time::Now());
-        layer == Layers::Npc ? ++PeopleHit : layer == Layers::Hero ? ++HeroHit : layer == Layers::Ground ? 0 : ++Crashes;
+        const Vec3 at = Object()->Position(),
+                   in = Object()->DirectionToLocal(contact.Points.empty() ? at : contact.Points[0].Position - at);
+        if (LogsCrashes)
+            Log::Warning("crash: ", Kind->Design, " ", _why, " ", _speed, " into ", contact.Other->Object()->Name, " ",
+                         other ? other->_why : "", " ", other ? other->_speed : 0, " at ", at.x, " ", at.z,
+                         " touched at ", in.x, " ", in.z, " t ", Time::Now());
+        layer == Layers::Npc      ? ++PeopleHit
+        : layer == Layers::Hero   ? ++HeroHit
+        : layer == Layers::Ground ? 0
+                                  : ++Crashes;
     }
     if (!_isLost || contact.Points.empty()) return;
     _lastTouch = contact.Velocity;
@@ -329,13 +344,15 @@ Hit RoadCar::CastAlong(float from, float to, float aside, float margin, LayerMas
     Hit hit;
     for (float way = from; way < to - 0.1f;) {
         float end = std::min(way + Leg, to);
-        while (end < to && std::abs(Way->Bend(end)) < 0.01f && std::abs(Way->Bend(way)) < 0.01f) end = std::min(end + Leg, to);
+        while (end < to && std::abs(Way->Bend(end)) < 0.01f && std::abs(Way->Bend(way)) < 0.01f)
+            end = std::min(end + Leg, to);
         const Vec3 start = way == from && aside == _aside ? Object()->ToWorld({0, 0.85f, HalfLength - 1}) : place(way);
         // Round a bend to the right also over the track beside the lane.
         const float wider = Kind->Aside == 0 && Way->Bend(end) > 0.03f ? ForCyclists : 0;
         const Vec3 leg = place(end) - start, right = Normalised(Vec3(leg.z, 0, -leg.x));
         const Vec3 half(HalfWidth + margin + wider, 0.4f, 0.15f);
-        hit = Physics::CastBox(start + right * wider, half, LookRotation(Normalised(leg)), leg, glm::length(leg), layers, Triggers::Ignored);
+        hit = Physics::CastBox(start + right * wider, half, LookRotation(Normalised(leg)), leg, glm::length(leg),
+                               layers, Triggers::Ignored);
         if (hit) {
             hit.Distance += way - from;
             if (hit.Body != Body && (!Trailer || hit.Body != Trailer)) return hit;
@@ -353,7 +370,9 @@ bool RoadCar::IsCutOff() const {
         const Vec3 to = Object()->ToLocal(other->Object()->Position());
         if (to.x > 0.5f || to.x < -5 || to.z < -other->HalfLength - 1 || to.z > other->HalfLength + 7) continue;
         const float nose = other->_at + other->HalfLength;
-        if (other->Way->Bend(nose) > 0.03f || other->Way->Bend(nose + 5) > 0.03f || other->Way->Bend(other->_at) > 0.03f) return true;
+        if (other->Way->Bend(nose) > 0.03f || other->Way->Bend(nose + 5) > 0.03f ||
+            other->Way->Bend(other->_at) > 0.03f)
+            return true;
     }
     return false;
 }
@@ -365,7 +384,9 @@ bool RoadCar::IsCrossed(const Lane::StopLine& line) const {
         if (other == this || other->_speed < 1) continue;
         const Vec3 away = other->Object()->Position() - middle, forward = other->Object()->Forward();
         const float reach = 9 + other->HalfLength, along = line.AlongZ ? away.x * forward.x : away.z * forward.z;
-        if (std::abs(away.x) > reach || std::abs(away.z) > reach || std::abs(line.AlongZ ? forward.x : forward.z) < 0.6f) continue;
+        if (std::abs(away.x) > reach || std::abs(away.z) > reach ||
+            std::abs(line.AlongZ ? forward.x : forward.z) < 0.6f)
+            continue;
         if (along < other->HalfLength) return true;  // not yet past the middle
     }
     return false;
@@ -376,9 +397,11 @@ RoadCar::Ahead RoadCar::Look(float reach) const {
     Ahead ahead;
     ahead.What = CastAlong(nose, nose + reach + 1, _aside, 0.25f, Obstacles);
     // Who turns looks for people beside his way too: they will be on it.
-    if (std::abs(Way->Bend(_at + HalfLength)) > 0.02f || std::abs(Way->Bend(_at + HalfLength + 6)) > 0.02f || std::abs(Way->Bend(_at)) > 0.02f) {
+    if (std::abs(Way->Bend(_at + HalfLength)) > 0.02f || std::abs(Way->Bend(_at + HalfLength + 6)) > 0.02f ||
+        std::abs(Way->Bend(_at)) > 0.02f) {
         const Hit walker = CastAlong(nose, nose + 8, _aside, 1.4f, 1u << Layers::Npc);
-        const bool walks = walker && walker.Body && glm::length(walker.Body->Velocity()) > 0.3f;  // else he waits at the kerb
+        const bool walks =
+            walker && walker.Body && glm::length(walker.Body->Velocity()) > 0.3f;  // else he waits at the kerb
         if (walks && (!ahead.What || walker.Distance < ahead.What.Distance)) ahead.What = walker;
     }
     if (!ahead.What) return ahead;
@@ -398,7 +421,8 @@ bool RoadCar::IsCrossingFull(const Lane::StopLine& line) const {
     for (const RoadCar* other : All)
         if (other != this && other->_speed < 2.5f && !other->_isLost && other->Kind->Aside == Kind->Aside) {
             const Vec3 to = other->Object()->Position() - exit;
-            if (std::abs(to.y) < 3 && std::abs(glm::dot(to, Way->Along(line.Clear + room / 2))) < room / 2 + other->HalfLength &&
+            if (std::abs(to.y) < 3 &&
+                std::abs(glm::dot(to, Way->Along(line.Clear + room / 2))) < room / 2 + other->HalfLength &&
                 std::abs(glm::dot(to, Vec3(Way->Along(line.Clear).z, 0, -Way->Along(line.Clear).x))) < 1.8f)
                 return true;
         }
@@ -435,7 +459,8 @@ void RoadCar::ThinkAside(const Ahead& ahead) {
     if (_asideWanted != 0 && _at > _asideUntil && IsFree(0, 8)) _asideWanted = 0;
     if (!ahead.What) return;
     for (const RoadCar* other : All)  // who is driven goes on by himself, and so does his trailer
-        if (ahead.What.Body && !other->_isLost && (other->Body == ahead.What.Body || other->Trailer == ahead.What.Body)) return;
+        if (ahead.What.Body && !other->_isLost && (other->Body == ahead.What.Body || other->Trailer == ahead.What.Body))
+            return;
     if (ahead.What.Body && glm::length(ahead.What.Body->Velocity()) > 0.3f) return;  // he is on his way
     float toLine = 0;
     if (Way->Next(_at, toLine) && toLine < ahead.Gap + 22 && _patience < 8) return;
@@ -448,8 +473,9 @@ void RoadCar::ThinkAside(const Ahead& ahead) {
     for (const float aside : {-1.9f, -2.9f, 2.f, -4.2f, -5.4f}) {
         if (!IsFree(aside, isLate ? ahead.Gap + 5 : past + 6) || (!isLate && aside < 0 && IsSomebodyComing())) continue;
         if (LogsCrashes)
-            Log::Warning("aside: ", Kind->Design, " ", aside, " round ", ahead.What.Object->Name, " gap ", ahead.Gap, " late ", isLate, " at ",
-                         Object()->Position().x, " ", Object()->Position().z, " t ", Time::Now());
+            Log::Warning("aside: ", Kind->Design, " ", aside, " round ", ahead.What.Object->Name, " gap ", ahead.Gap,
+                         " late ", isLate, " at ", Object()->Position().x, " ", Object()->Position().z, " t ",
+                         Time::Now());
         _asideWanted = aside;
         _asideUntil = _at + past;
         _asideSince = Time::Now();
@@ -488,7 +514,8 @@ void RoadCar::Drive() {
     _why = "free";
     const auto keep = [&](float gap, float speed, float rest, const char* why) {
         const float closing = _speed - speed;
-        const float space = rest + std::max(_speed * Headway + _speed * closing / (2 * std::sqrt(Kind->Acceleration * Braking)), 0.f);
+        const float space =
+            rest + std::max(_speed * Headway + _speed * closing / (2 * std::sqrt(Kind->Acceleration * Braking)), 0.f);
         const float left = Kind->Acceleration * (1 - std::pow(space / std::max(gap, 0.1f), 2.f));
         if (left < push) push = left, _why = why;
     };
@@ -515,8 +542,8 @@ void RoadCar::Drive() {
         push = _speed > -2 ? -2 : 0;
         curve = -curve;
         _why = "reverse";
-        const Hit behind = Physics::CastBox(Object()->ToWorld({0, 0.85f, -HalfLength + 1}), {HalfWidth, 0.4f, 0.15f}, Object()->Rotation(),
-                                            -forward, 3.5f, Obstacles, Triggers::Ignored);
+        const Hit behind = Physics::CastBox(Object()->ToWorld({0, 0.85f, -HalfLength + 1}), {HalfWidth, 0.4f, 0.15f},
+                                            Object()->Rotation(), -forward, 3.5f, Obstacles, Triggers::Ignored);
         if (behind && behind.Body != Trailer) _reversing = 0;
     } else if (push < 0) {
         push = std::max(push, -_speed / 0.1f);  // stands, and doesn't roll back
@@ -538,14 +565,17 @@ void RoadCar::DriveAsWritten() {
     _at = Way->Nearest(Object()->Position(), _at);
     constexpr int Points = 12;  // metres between points; in bends one each 3 m
     const auto following = [&](int i) {
-        const float end = float(i) + (std::abs(Way->Bend(float(i))) > 0.02f || std::abs(Way->Bend(float(i + 3))) > 0.02f ? 3 : Points);
+        const float end =
+            float(i) +
+            (std::abs(Way->Bend(float(i))) > 0.02f || std::abs(Way->Bend(float(i + 3))) > 0.02f ? 3 : Points);
         return int(std::fmod(end, Way->Length()));
     };
     if (_next < 0) _next = following(int(_at));
     if (Distance(Way->At(float(_next)), Object()->Position()) < Arrival) _next = following(_next);
     const Vec3 to = Way->At(float(_next)) - Object()->Position(), dir = Normalised(to);
     const auto cast = [&](Vec3 way) {
-        return Physics::CastBox(Object()->Position() + up, {1, 0.5f, 1}, Object()->Rotation(), way, Reach, Obstacles, Triggers::Ignored);
+        return Physics::CastBox(Object()->Position() + up, {1, 0.5f, 1}, Object()->Rotation(), way, Reach, Obstacles,
+                                Triggers::Ignored);
     };
     const auto brake = [&](float s) {
         Body->AddForce(Body->Velocity() * (-Strength * s), Push::Acceleration);
@@ -612,7 +642,8 @@ void RoadCar::OnFrame() {
     _spin = std::fmod(_spin + Degrees(_speed * delta / _radius), 360.f);
     for (const Wheels& wheel : _wheels) {
         wheel.Object->SetLocalRotation(FromEuler(_spin, wheel.Steers ? Degrees(_steer) : 0, 0));
-        if (!Kind->HasTwoWheels) wheel.Object->SetLocalPosition(wheel.Rest + Up * (wheel.IsFront ? _frontWheel : _backWheel));
+        if (!Kind->HasTwoWheels)
+            wheel.Object->SetLocalPosition(wheel.Rest + Up * (wheel.IsFront ? _frontWheel : _backWheel));
     }
     if (_handlebar) _handlebar->SetLocalRotation(AngleAxis(Degrees(_steer), Up));
 
@@ -643,7 +674,8 @@ void RoadCar::Explode() {
     auto& [form, meshes] = found->second;
     if (isNew) {
         form = WreckOf(*FindVehicle(Kind->Design), HalfLength > 4 ? 4 : 1);
-        for (MeshData& mesh : form.MeshesOfParts()) meshes.push_back(mesh.Positions.empty() ? nullptr : Mesh::Create(std::move(mesh), "wreck"));
+        for (MeshData& mesh : form.MeshesOfParts())
+            meshes.push_back(mesh.Positions.empty() ? nullptr : Mesh::Create(std::move(mesh), "wreck"));
     }
     const Vec3 middle = Object()->ToWorld({0, 0.6f, 0});
     Destroy(Instantiate(Effect("explosion"), {middle, NoRotation}), 6);
@@ -660,7 +692,8 @@ void RoadCar::Explode() {
         body->Mass = i ? 25 : Kind->Mass * 0.7f;
         body->IsInterpolated = true;
         const Vec3 out = Normalised(piece->Position() - middle + Up * 0.5f);
-        body->SetVelocity(glm::mix(Body->Velocity(), _lastTouch, 0.5f) * 0.85f + (i ? out * Random::Range(5.f, 9.f) + Up * 4.f : Up * 3.f));
+        body->SetVelocity(glm::mix(Body->Velocity(), _lastTouch, 0.5f) * 0.85f +
+                          (i ? out * Random::Range(5.f, 9.f) + Up * 4.f : Up * 3.f));
         body->SetAngularVelocity(i ? Random::Direction() * 7.f : Body->AngularVelocity() + Random::Direction());
         if (i) continue;
         LastWreck = piece;

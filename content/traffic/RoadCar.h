@@ -43,7 +43,7 @@ public:
     float At() const { return _at; }
     bool IsLost() const { return _isLost; }
     bool WaitsAtLight() const { return _waitsAtLight; }
-    float OffLane() const;                 ///< Metres.
+    float OffLane() const;  ///< Metres.
     const char* Why() const { return _why; }
     void LoseControl();
     void Burn(float seconds = 5) { _burning = std::max(_burning, seconds); }
@@ -77,7 +77,11 @@ private:
     void ThinkAside(const Ahead& ahead);
     void Explode();
 
-    struct Wheels { engine::Ref<engine::SceneObject> Object; Vec3 Rest; bool Steers, IsFront; };
+    struct Wheels {
+        engine::Ref<engine::SceneObject> Object;
+        Vec3 Rest;
+        bool Steers, IsFront;
+    };
 
     float _at = 0, _speed = 0, _steer = 0, _yaw = 0, _acceleration = 0, _sideways = 0;
     float _aside = 0, _asideWanted = 0, _asideUntil = 0;  // metres to the right; metres along the lane
@@ -88,7 +92,7 @@ private:
     float _burning = 0;
     bool _isGrounded = false, _isLost = false, _isBraking = false, _waitsAtLight = false, _isExploded = false;
     const Lane::StopLine* _entered = nullptr;
-    int _next = -1;                                      // as written: the point driven to
+    int _next = -1;  // as written: the point driven to
     const char* _why = "";
     double _lastSpark = 0, _asideSince = 0, _lostAt = 0;
     Vec3 _lastTouch{0};

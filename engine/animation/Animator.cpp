@@ -7,7 +7,7 @@ namespace engine {
 
 void Animator::OnEnabled() {
     All.Add(*this);
-    Advance(0);         // what appears after the step of animation would stand with hanging arms for a frame
+    Advance(0);  // what appears after the step of animation would stand with hanging arms for a frame
 }
 
 void Animator::OnDisabled() { All.Remove(*this); }
@@ -91,7 +91,7 @@ void Animator::RaiseEvents() {
     _playing->Events.clear();
     for (const LayerPlayer::Due& event : due) event.Moment->Raise(*Object(), event.Weight);
     due.clear();
-    if (_playing->Events.empty()) _playing->Events = std::move(due);    // its memory serves again
+    if (_playing->Events.empty()) _playing->Events = std::move(due);  // its memory serves again
 }
 
 void Animator::Impose(const BodyPose& pose, float weight) {

@@ -13,13 +13,13 @@ namespace engine {
 /// animation on.
 class Animator : public Component {
 public:
-    static constexpr int AnyLayer = -1;         ///< The first layer that has the state.
+    static constexpr int AnyLayer = -1;  ///< The first layer that has the state.
 
-    std::shared_ptr<const StateGraph> Graph;    ///< A new one begins in its first states.
+    std::shared_ptr<const StateGraph> Graph;  ///< A new one begins in its first states.
     float Speed = 1;
     bool UnscaledTime = false;
-    bool RestUnseen = false;                    ///< While no camera draws it nothing moves on, no event is raised.
-    bool ApplyRootMotion = true;                ///< A timeline may also move the animated object, not only its bones.
+    bool RestUnseen = false;      ///< While no camera draws it nothing moves on, no event is raised.
+    bool ApplyRootMotion = true;  ///< A timeline may also move the animated object, not only its bones.
 
     /// Once a frame, between the layers and the bones: where body, hands and feet should be instead.
     Event<BodyGoals&> OnGoals;
@@ -37,9 +37,9 @@ public:
     float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
-    void Advance(float seconds);                        ///< At once; 0 shows what was played.
-    const BodyPose& Pose() const { return _pose; }      ///< Shown last.
-    void Impose(const BodyPose& pose, float weight);    ///< Over what the layers gave, for this frame.
+    void Advance(float seconds);                      ///< At once; 0 shows what was played.
+    const BodyPose& Pose() const { return _pose; }    ///< Shown last.
+    void Impose(const BodyPose& pose, float weight);  ///< Over what the layers gave, for this frame.
 
     /// A bone of the figure; none if it has none of that kind.
     Ref<SceneObject> Bone(HumanBone bone) const;
@@ -50,7 +50,7 @@ private:
     /// What runs; a copied figure begins anew.
     struct Playing {
         std::shared_ptr<const StateGraph> Graph;
-        std::vector<float> Values;              // of the parameters, in the order of the table
+        std::vector<float> Values;  // of the parameters, in the order of the table
         std::vector<LayerPlayer> Layers;
         std::vector<LayerPlayer::Due> Events;
     };

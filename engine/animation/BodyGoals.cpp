@@ -7,9 +7,9 @@ namespace {
 
 using enum HumanBone;
 
-constexpr float Straightest = 0.9985f;      // of the limb's length: a joint that is never quite straight doesn't snap
+constexpr float Straightest = 0.9985f;  // of the limb's length: a joint that is never quite straight doesn't snap
 
-Vec3 Beside(Vec3 v, Vec3 way) { return v - way * glm::dot(v, way); }        // `way` has length 1
+Vec3 Beside(Vec3 v, Vec3 way) { return v - way * glm::dot(v, way); }  // `way` has length 1
 
 void TurnInWorld(SceneObject& bone, const Quat& by) { bone.SetRotation(by * bone.Rotation()); }
 
@@ -26,7 +26,7 @@ void Reach(SceneObject& upper, SceneObject& lower, SceneObject& end, Vec3 target
         return glm::degrees(std::acos(std::clamp((a * a + b * b - side * side) / (2 * a * b), -1.f, 1.f)));
     };
     Vec3 axis = glm::cross(root - joint, tip - joint);
-    if (glm::length(axis) < 1e-5f * a * b) axis = upper.Rotation() * Vec3(-1, 0, 0);    // it was quite straight
+    if (glm::length(axis) < 1e-5f * a * b) axis = upper.Rotation() * Vec3(-1, 0, 0);  // it was quite straight
     TurnInWorld(lower, AngleAxis(angleAtJoint(length) - angleAtJoint(glm::distance(root, tip)), Normalised(axis)));
     TurnInWorld(upper, FromTo(end.Position() - root, target - root));
 

@@ -16,6 +16,7 @@ Quat HalfTwist(const Quat& turn) { return Half(TwistOf(turn)); }
 /// A shoulder swings and twists at once: each by half, or the skin wrings out.
 Quat HalfSwingAndTwist(const Quat& turn) { return Half(turn * glm::conjugate(TwistOf(turn))) * HalfTwist(turn); }
 
+// clang-format off
 constexpr HelperBone Helpers[] = {
     {RightShoulderHelper, RightUpperArm, HalfSwingAndTwist}, {LeftShoulderHelper, LeftUpperArm, HalfSwingAndTwist},
     {RightElbowHelper, RightLowerArm, Half},                 {LeftElbowHelper, LeftLowerArm, Half},
@@ -23,6 +24,7 @@ constexpr HelperBone Helpers[] = {
     {RightHipHelper, RightUpperLeg, Half},                   {LeftHipHelper, LeftUpperLeg, Half},
     {RightKneeHelper, RightLowerLeg, Half},                  {LeftKneeHelper, LeftLowerLeg, Half},
 };
+// clang-format on
 
 }  // namespace
 

@@ -5,8 +5,8 @@ namespace engine {
 
 /// How a body holds itself: one fits all bodies.
 struct BodyPose {
-    Vec3 Hips{0};                               ///< From their place in the zero pose, in leg lengths.
-    std::array<Quat, PosedBoneCount> Turns;     ///< Of each bone against its parent.
+    Vec3 Hips{0};                            ///< From their place in the zero pose, in leg lengths.
+    std::array<Quat, PosedBoneCount> Turns;  ///< Of each bone against its parent.
 
     BodyPose() { Turns.fill(Quat(1, 0, 0, 0)); }
     Quat& operator[](HumanBone bone) { return Turns[int(bone)]; }

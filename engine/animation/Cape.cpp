@@ -11,27 +11,27 @@ using enum HumanBone;
 constexpr int Columns = Cape::Columns, Rows = Cape::Rows, Pinned = Cape::PinnedRows;
 constexpr int At(int row, int column) { return row * Columns + column; }
 
-constexpr float UsualLeg = 0.985f;          // metres: lengths below are those of such a body
-constexpr float StepTime = 1 / 120.f;       // seconds
-constexpr int MostSteps = 12;               // in a frame
-constexpr int Rounds = 4;                   // of tightening the cloth in a step
-constexpr float Teleport = 60;              // metres a second: nobody speeds up by that in a frame
-constexpr float Cut = 50;                   // degrees: nobody turns by that in a frame
+constexpr float UsualLeg = 0.985f;     // metres: lengths below are those of such a body
+constexpr float StepTime = 1 / 120.f;  // seconds
+constexpr int MostSteps = 12;          // in a frame
+constexpr int Rounds = 4;              // of tightening the cloth in a step
+constexpr float Teleport = 60;         // metres a second: nobody speeds up by that in a frame
+constexpr float Cut = 50;              // degrees: nobody turns by that in a frame
 
 // What he feels of the way he moves.
-constexpr float Carried = 0.72f;            // of each turn on his heels: the rest swings out
-constexpr float CarriedTilting = 0.35f;     // of each bow: the cloth hangs where it hung
-constexpr float MostWind = 22;              // metres a second: faster flight looks no different
-constexpr float WindRises = 0.28f;          // seconds: a run that starts at once does not throw his cape up
+constexpr float Carried = 0.72f;         // of each turn on his heels: the rest swings out
+constexpr float CarriedTilting = 0.35f;  // of each bow: the cloth hangs where it hung
+constexpr float MostWind = 22;           // metres a second: faster flight looks no different
+constexpr float WindRises = 0.28f;       // seconds: a run that starts at once does not throw his cape up
 constexpr float WindDrops = 0.13f;
-constexpr float Drag = 1.0f;                // metres a second² of push for each metre a second of wind
+constexpr float Drag = 1.0f;  // metres a second² of push for each metre a second of wind
 constexpr float Inertia = 0.22f, MostInertia = 6;
-constexpr float PullTurns = 0.10f;          // seconds
+constexpr float PullTurns = 0.10f;  // seconds
 // Where it may be pulled, as shares of the pull: never over his head, never into his back, never all to one side.
 constexpr float LeastDown = 0.45f, LeastBack = 0.08f, MostAside = 0.75f;
-constexpr float Damping = 2.2f;             // a second
+constexpr float Damping = 2.2f;  // a second
 
-constexpr float Hanging = 0.72f, Streaming = 0.62f, Billowing = 0.9f;   // of the cloth's width: the rest is in folds
+constexpr float Hanging = 0.72f, Streaming = 0.62f, Billowing = 0.9f;  // of the cloth's width: the rest is in folds
 
 /// What the cloth cannot enter; the left side mirrors the right one.
 struct BodyPart {
@@ -42,6 +42,7 @@ struct BodyPart {
     float Radius;
     bool NearsShoulder = false;
 };
+// clang-format off
 const BodyPart Body[] = {
     {Hips,          {0.06f, -0.05f, -0.015f},   Spine,          {0.05f, 0.05f, 0},          0.128f},
     {Chest,         {0.07f, 0, 0},              UpperChest,     {0.085f, 0.05f, 0},         0.130f},
@@ -51,6 +52,7 @@ const BodyPart Body[] = {
     {RightUpperArm, {0, 0, 0},                  RightLowerArm,  {0, 0, 0},                  0.086f, true},
     {RightLowerArm, {0, 0, 0},                  RightHand,      {0, -0.13f, 0},             0.080f},
 };
+// clang-format on
 
 Vec3 ClampedTo(Vec3 v, float most) {
     const float length = glm::length(v);
@@ -62,13 +64,13 @@ float Follows(float delta, float seconds) { return 1 - std::exp(-delta / seconds
 
 // ---- the mesh ----
 
-constexpr int Across = 4, Along = 2;        // finer than the particles
+constexpr int Across = 4, Along = 2;  // finer than the particles
 constexpr int FineColumns = Across * (Columns - 1) + 1, FineRows = Along * (Rows - 1) + 1;
 constexpr int FineCount = FineRows * FineColumns;
 constexpr float HalfThickness = 0.0025f;
-constexpr float Hollow = 24;                // how much darker a metre of depth makes a fold
+constexpr float Hollow = 24;  // how much darker a metre of depth makes a fold
 constexpr float MostHollow = 0.72f;
-constexpr float DrawnNearer = 0.25f;        // metres
+constexpr float DrawnNearer = 0.25f;  // metres
 
 /// Small folds that spring from the collar join into fewer and larger ones: 0 in a valley, 1 on a ridge.
 const std::array<float, FineCount>& Folds() {
@@ -102,8 +104,10 @@ MeshData Sheet(Color outside, Color inside) {
                 if (row + 1 == FineRows || column + 1 == FineColumns) continue;
                 const uint32_t a = first + uint32_t(row * FineColumns + column), b = a + 1;
                 const uint32_t c = a + FineColumns, d = c + 1;
-                if (back) sheet.AddTriangle(a, c, b), sheet.AddTriangle(b, c, d);
-                else sheet.AddTriangle(a, b, c), sheet.AddTriangle(b, d, c);
+                if (back)
+                    sheet.AddTriangle(a, c, b), sheet.AddTriangle(b, c, d);
+                else
+                    sheet.AddTriangle(a, b, c), sheet.AddTriangle(b, d, c);
             }
     }
     sheet.Normals.assign(sheet.Positions.size(), Up);
@@ -115,7 +119,7 @@ MeshData Sheet(Color outside, Color inside) {
 void Cape::OnCreated() {
     Ref<MeshRenderer> renderer = Object()->Get<MeshRenderer>();
     if (!renderer) renderer = Object()->Add<MeshRenderer>();
-    renderer->Mesh = nullptr;               // that of the original, if it is a copy
+    renderer->Mesh = nullptr;  // that of the original, if it is a copy
 }
 void Cape::OnEnabled() {
     Reset();
@@ -177,13 +181,17 @@ Cape::Wearer Cape::Look(float delta) {
 
     Vec3 wind;
     wearer.Turbulence = Wind.Turbulence;
-    if (!IndependentWind) wind = WindZone::Velocity(wearer.Turbulence);
-    else wind = Wind.Velocity(WindRelativeTransform ? WindRelativeTransform->Rotation() : Object()->Rotation());
+    if (!IndependentWind)
+        wind = WindZone::Velocity(wearer.Turbulence);
+    else
+        wind = Wind.Velocity(WindRelativeTransform ? WindRelativeTransform->Rotation() : Object()->Rotation());
 
     if (!*_motion) _motion = std::make_unique<Motion>();
     Motion& motion = **_motion;
-    if (motion.Hangs) Carry(chest->Rotation() * Inverse(motion.Rotation));
-    else motion.Origin = wearer.Origin;
+    if (motion.Hangs)
+        Carry(chest->Rotation() * Inverse(motion.Rotation));
+    else
+        motion.Origin = wearer.Origin;
     motion.Rotation = chest->Rotation();
     Feel(wearer, wind, delta);
     motion.Origin = wearer.Origin;
@@ -207,7 +215,8 @@ void Cape::Carry(Quat rotation) {
     const float angle = Degrees(2 * std::acos(std::min(1.f, std::abs(rotation.w))));
     if (angle < 0.01f) return;
     const Quat upright = Normalised(Quat(rotation.w, 0, rotation.y, 0));
-    const Quat carried = Slerp(NoRotation, upright, Carried) * Slerp(NoRotation, Inverse(upright) * rotation, CarriedTilting);
+    const Quat carried =
+        Slerp(NoRotation, upright, Carried) * Slerp(NoRotation, Inverse(upright) * rotation, CarriedTilting);
     const glm::mat3 turn = glm::mat3_cast(angle > Cut ? rotation : carried);
     for (Cloth* const cloth : {&motion.Now, &motion.Before, &motion.Last})
         for (Vec3& place : *cloth) place = turn * place;
@@ -225,7 +234,7 @@ void Cape::Feel(Wearer& wearer, Vec3 wind, float delta) {
         const bool drops = glm::dot(wanted, wanted) < glm::dot(motion.Felt, motion.Felt);
         const Vec3 change = (wanted - motion.Felt) * Follows(delta, drops ? WindDrops : WindRises);
         motion.Felt += change;
-        motion.Velocity = velocity;         // if he goes on like that, it was no jump
+        motion.Velocity = velocity;  // if he goes on like that, it was no jump
         inertia = ClampedTo(change * (-Inertia / delta), MostInertia);
     }
     const Vec3 air = ClampedTo(wind - motion.Felt * MotionWeight, MostWind);
@@ -235,7 +244,7 @@ void Cape::Feel(Wearer& wearer, Vec3 wind, float delta) {
     const Vec3 pull = Physics::Gravity + air * Drag + inertia * MotionWeight;
     float head = glm::dot(pull, wearer.Head), back = glm::dot(pull, wearer.Back), side = glm::dot(pull, wearer.Side);
     const float least = -(3 + LeastDown * std::hypot(back, side));
-    if (head > least) {                     // what comes from below flows out behind him, and lifts the cape half-way
+    if (head > least) {  // what comes from below flows out behind him, and lifts the cape half-way
         const float over = std::min(head - least, 14.f);
         back += 0.5f * over;
         head = least - 0.45f * over;
@@ -270,9 +279,10 @@ void Cape::FindBody(const Rig& rig, const Wearer& wearer) {
             const Vec3 mirrored = Vec3(side, 1, 1) * offsets;
             Vec3 a = fromBehind(from->ToWorld(part.FromPlace * mirrored)),
                  b = fromBehind(to->ToWorld(part.ToPlace * mirrored));
-            if (a.z > b.z) std::swap(a, b);         // it ends where it is farther back
+            if (a.z > b.z) std::swap(a, b);  // it ends where it is farther back
             const Vec3 way = b - a;
-            _body.push_back({a, way, 1 / (way.x * way.x + way.y * way.y + 1e-6f), part.Radius * wearer.Scale, part.NearsShoulder});
+            _body.push_back(
+                {a, way, 1 / (way.x * way.x + way.y * way.y + 1e-6f), part.Radius * wearer.Scale, part.NearsShoulder});
         }
 }
 
@@ -294,8 +304,8 @@ void Cape::HangDown(const Wearer& wearer) {
     const Vec3 way = Normalised(motion.Pull);
     for (int row = 0; row < Rows; ++row)
         for (int column = 0; column < Columns; ++column)
-            motion.Now[size_t(At(row, column))] =
-                _pins[size_t(At(std::min(row, Pinned - 1), column))] + way * (_rowHeight * float(std::max(0, row - Pinned + 1)));
+            motion.Now[size_t(At(row, column))] = _pins[size_t(At(std::min(row, Pinned - 1), column))] +
+                                                  way * (_rowHeight * float(std::max(0, row - Pinned + 1)));
     KeepOut(wearer, motion.Now, nullptr);
     motion.Before = motion.Last = motion.Now;
     motion.Ahead = 0;
@@ -313,7 +323,7 @@ void Cape::Step(const Wearer& wearer, float shareOfPins) {
     const Vec3 out = Normalised(wearer.Back * -glm::dot(down, wearer.Head) + wearer.Head * glm::dot(down, wearer.Back));
     const float strength = wearer.Turbulence * (0.8f + 1.1f * Clamp01(wearer.Speed / 12) * glm::length(motion.Pull));
     const float phase = motion.Phase;
-    const float length = 3.2f + 0.16f * wearer.Speed;       // of the waves: more and shorter ones in a strong wind
+    const float length = 3.2f + 0.16f * wearer.Speed;  // of the waves: more and shorter ones in a strong wind
     const float kept = 1 - Damping * StepTime;
     for (int row = Pinned; row < Rows; ++row) {
         const float d = float(row - Pinned + 1) / (Rows - Pinned), loose = strength * (0.25f + 0.95f * d);
@@ -342,8 +352,8 @@ void Cape::Tighten(const Wearer& wearer) {
     const auto hold = [now](int a, int b, float length, float stiffness, float shareOfA = 0.5f) {
         const Vec3 way = now[b] - now[a];
         const float wanted = length * length, is = glm::dot(way, way);
-        const Vec3 correction = way * (stiffness * (is - wanted) / (is + wanted));      // as good as a root near the length
-        if (a < At(Pinned, 0)) {            // `b` always hangs below or beside `a`
+        const Vec3 correction = way * (stiffness * (is - wanted) / (is + wanted));  // as good as a root near the length
+        if (a < At(Pinned, 0)) {  // `b` always hangs below or beside `a`
             now[b] -= correction;
             return;
         }
@@ -355,7 +365,7 @@ void Cape::Tighten(const Wearer& wearer) {
     for (int row = Pinned - 1; row < Rows; ++row) {
         const float flat = _columnWidths[size_t(row)], width = flat * spread;
         const float diagonal = std::sqrt(_rowHeight * _rowHeight + width * width);
-        const float shareOfA = row + 2 == Rows ? 0.65f : 0.5f;          // the hem is heavier
+        const float shareOfA = row + 2 == Rows ? 0.65f : 0.5f;  // the hem is heavier
         for (int column = 0; column < Columns; ++column) {
             const int i = At(row, column);
             const bool hasRight = column + 1 < Columns, isFree = row >= Pinned;
@@ -374,7 +384,7 @@ void Cape::Tighten(const Wearer& wearer) {
                 hold(i, i + Columns + 1, diagonal, 0.15f);
                 hold(i + 1, i + Columns, diagonal, 0.15f);
             }
-            if (row + 2 < Rows) hold(i, i + 2 * Columns, 2 * _rowHeight, 0.12f);        // against sharp folds
+            if (row + 2 < Rows) hold(i, i + 2 * Columns, 2 * _rowHeight, 0.12f);  // against sharp folds
         }
     }
     // No thread is further from the shoulder than it is long.
@@ -390,8 +400,9 @@ void Cape::Tighten(const Wearer& wearer) {
 /// lies: it may rise from it and slide on it, never go through.
 void Cape::KeepOut(const Wearer& wearer, Cloth& cloth, Cloth* before) const {
     const Vec3 side = wearer.Side, head = wearer.Head, back = wearer.Back;
-    const float scale = wearer.Scale, droop = 0.28f + 1.6f * Clamp01(0.85f - wearer.Head.y) * (1 - Clamp01(wearer.Speed / 8 - 0.5f));
-    const float mayRise = 3 * Clamp01(0.85f - wearer.Head.y) - 0.2f;     // metres for each metre below the shoulder
+    const float scale = wearer.Scale,
+                droop = 0.28f + 1.6f * Clamp01(0.85f - wearer.Head.y) * (1 - Clamp01(wearer.Speed / 8 - 0.5f));
+    const float mayRise = 3 * Clamp01(0.85f - wearer.Head.y) - 0.2f;  // metres for each metre below the shoulder
     for (int row = Pinned; row < Rows; ++row) {
         const float below = _rowHeight * float(row - Pinned + 1), slack = Clamp01(float(row - Pinned + 1) / 3);
         for (int column = 0; column < Columns; ++column) {
@@ -408,8 +419,10 @@ void Cape::KeepOut(const Wearer& wearer, Cloth& cloth, Cloth* before) const {
                     const float ax = dx - limb.Way.x * along, ay = dy - limb.Way.y * along, squared = ax * ax + ay * ay;
                     if (squared > reach * reach) return;
                     const float far = squared / (limb.Radius * limb.Radius);
-                    const float height = limb.From.z + limb.Way.z * along + limb.Radius * (1 - 0.5f * far - 0.5f * far * far);
-                    ground = std::max(ground, limb.NearsShoulder ? LerpUnclamped(z, height, std::max(slack, along)) : height);
+                    const float height =
+                        limb.From.z + limb.Way.z * along + limb.Radius * (1 - 0.5f * far - 0.5f * far * far);
+                    ground = std::max(ground,
+                                      limb.NearsShoulder ? LerpUnclamped(z, height, std::max(slack, along)) : height);
                 };
                 cover(Clamp01((dx * limb.Way.x + dy * limb.Way.y) * limb.PerLength));
                 if (limb.Way.z > limb.Radius) cover(1);
@@ -447,8 +460,8 @@ void Cape::Tent(const Wearer& wearer, Cloth& cloth) const {
     for (size_t i = 0; i < cloth.size(); ++i) cloth[i] += wearer.Back * (height[i] - flat[i]);
 }
 
-/// Finer than the particles: a smooth curve through each row, then through each column of these, and the folds for which
-/// the particles are too few. The narrower the cloth hangs, the deeper they are.
+/// Finer than the particles: a smooth curve through each row, then through each column of these, and the folds for
+/// which the particles are too few. The narrower the cloth hangs, the deeper they are.
 void Cape::WriteMesh(const Wearer& wearer) {
     Motion& motion = **_motion;
     Cloth now;
@@ -489,7 +502,9 @@ void Cape::WriteMesh(const Wearer& wearer) {
     }
     for (int row = 0; row + 1 < Rows; ++row)
         for (int column = 0; column < FineColumns; ++column) {
-            const auto at = [&](int r) { return fine[size_t(Along * std::clamp(r, 0, Rows - 1) * FineColumns + column)]; };
+            const auto at = [&](int r) {
+                return fine[size_t(Along * std::clamp(r, 0, Rows - 1) * FineColumns + column)];
+            };
             fine[size_t((Along * row + 1) * FineColumns + column)] =
                 (at(row) + at(row + 1)) * 0.5625f - (at(row - 1) + at(row + 2)) * 0.0625f;
         }
@@ -498,7 +513,7 @@ void Cape::WriteMesh(const Wearer& wearer) {
         const int up = std::max(row - 1, 0), down = std::min(row + 1, FineRows - 1);
         const int left = std::max(column - 1, 0), right = std::min(column + 1, FineColumns - 1);
         return Unit(glm::cross(sheet[size_t(row * FineColumns + right)] - sheet[size_t(row * FineColumns + left)],
-                                     sheet[size_t(down * FineColumns + column)] - sheet[size_t(up * FineColumns + column)]));
+                               sheet[size_t(down * FineColumns + column)] - sheet[size_t(up * FineColumns + column)]));
     };
     const std::array<float, FineCount>& folds = Folds();
     for (int row = 0; row < FineRows; ++row)

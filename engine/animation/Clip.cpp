@@ -23,8 +23,8 @@ BodyPose Clip::Sample(double since, const Animator& figure) const {
 
 bool Clip::IsBetween(const Moment& moment, double from, double to) const {
     const double at = moment.Seconds / Length;
-    if (!Loops && at >= 1) return from < 1 && to >= 1;                  // nothing may follow it
-    const double next = Loops ? at + std::ceil(from - at) : at;         // the first pass at or after `from`
+    if (!Loops && at >= 1) return from < 1 && to >= 1;           // nothing may follow it
+    const double next = Loops ? at + std::ceil(from - at) : at;  // the first pass at or after `from`
     return next >= from && next < to;
 }
 

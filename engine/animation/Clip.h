@@ -12,7 +12,7 @@ class Animator;
 
 /// What an event of a clip tells its receiver, if the operation takes it as its first parameter.
 struct ClipEvent {
-    float Weight;                       ///< 0..1: how much of its layer's pose comes from this clip.
+    float Weight;  ///< 0..1: how much of its layer's pose comes from this clip.
 };
 
 /// A movement of a body: a function from seconds to a pose, with events. Nothing in it changes while figures share it.
@@ -27,27 +27,35 @@ public:
     Clip(float length, F pose) : Length(std::max(length, 0.001f)) {
         if constexpr (std::is_invocable_v<F, float, const Animator&>)
             _live = [pose](float t, const Animator& figure) { return PoseOf(pose(t, figure)); };
-        else _pose = [pose](float t) { return PoseOf(pose(t)); };
+        else
+            _pose = [pose](float t) { return PoseOf(pose(t)); };
     }
 
     /// At `seconds` the nearest T at or above the animated object gets this call.
     template <class T, class... P, class... A>
     Clip& On(float seconds, void (T::*operation)(P...), A... arguments) {
         _events.push_back({seconds, [=](const SceneObject& body, ClipEvent event) {
-            const Ref<T> receiver = body.InParents<T>();
-            if (!receiver) return;
-            if constexpr (std::is_invocable_v<decltype(operation), T*, ClipEvent, A...>)
-                ((*receiver).*operation)(event, arguments...);
-            else ((*receiver).*operation)(arguments...);
-        }});
+                               const Ref<T> receiver = body.InParents<T>();
+                               if (!receiver) return;
+                               if constexpr (std::is_invocable_v<decltype(operation), T*, ClipEvent, A...>)
+                                   ((*receiver).*operation)(event, arguments...);
+                               else
+                                   ((*receiver).*operation)(arguments...);
+                           }});
         return *this;
     }
     /// It stops at its last pose.
-    Clip& Once() { Loops = false; return *this; }
+    Clip& Once() {
+        Loops = false;
+        return *this;
+    }
     /// Beside others along a parameter it keeps its own time. What walks shares one, so that feet come down together.
-    Clip& OutOfStep() { InStep = false; return *this; }
+    Clip& OutOfStep() {
+        InStep = false;
+        return *this;
+    }
 
-    float Length;                       ///< Seconds.
+    float Length;  ///< Seconds.
     bool Loops = true;
     bool InStep = true;
 
@@ -58,7 +66,7 @@ public:
         float Seconds;
         std::function<void(const SceneObject& body, ClipEvent)> Tell;
 
-        void Raise(const SceneObject& body, float weight) const;    ///< What the receiver throws is logged.
+        void Raise(const SceneObject& body, float weight) const;  ///< What the receiver throws is logged.
     };
     /// Calls `found` for each event on a piece of its run, given in lengths since it began.
     template <class F>

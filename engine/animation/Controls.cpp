@@ -49,7 +49,7 @@ void CurlThumb(const Side& side) {
     const Vec3 across = Normalised(side.Place({-0.66f, -0.72f, 0.20f}));
     const Vec3 over = Normalised(side.Place({-0.26f, -0.34f, -0.90f}));
     const Quat none(1, 0, 0, 0), root = arc(open, across), tip = glm::conjugate(root) * arc(across, over) * root;
-    side[RightThumb] = glm::slerp(none, root, side.Is[Thumb]);      // below 0 it opens further
+    side[RightThumb] = glm::slerp(none, root, side.Is[Thumb]);  // below 0 it opens further
     side[RightThumbTip] = glm::slerp(none, tip, side.Is[Thumb]);
 }
 
@@ -109,12 +109,20 @@ float LagOf(BodyControl control) {
 }
 float LagOf(SideControl control) {
     switch (control) {
-        case ShoulderUp: case ShoulderAhead: return 0.020f;
-        case ArmX: case ArmY: case ArmZ: case ArmTwist: return 0.030f;
+        case ShoulderUp:
+        case ShoulderAhead: return 0.020f;
+        case ArmX:
+        case ArmY:
+        case ArmZ:
+        case ArmTwist: return 0.030f;
         case Elbow: return 0.045f;
-        case WristX: case WristZ: case WristTwist: return 0.065f;
-        case Fingers: case Index: case Thumb: return 0.030f;
-        default: return 0;              // what stands on something must not slide
+        case WristX:
+        case WristZ:
+        case WristTwist: return 0.065f;
+        case Fingers:
+        case Index:
+        case Thumb: return 0.030f;
+        default: return 0;  // what stands on something must not slide
     }
 }
 

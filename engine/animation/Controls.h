@@ -15,6 +15,7 @@
 
 namespace engine {
 
+// clang-format off
 /// The middle of the body. Moves are in leg lengths (right, up, ahead), turns in degrees: x bends forward, y turns to
 /// the right, z tips to the left.
 enum class BodyControl : uint8_t {
@@ -43,6 +44,7 @@ enum class SideControl : uint8_t {
     /// The foot at a place, as far as `Planted` says, 0..1: leg lengths from where its ankle is when one stands.
     StepX, StepY, StepZ, StepPitch, StepYaw, KneeOut, Planted,
 };
+// clang-format on
 constexpr int SideControlCount = int(SideControl::Planted) + 1;
 
 /// All at rest: upright with hanging arms, the legs in the air.
@@ -60,7 +62,7 @@ public:
 
     float& operator[](BodyControl control) { return _values[int(control)]; }
     float operator[](BodyControl control) const { return _values[int(control)]; }
-    Limbs& Side(int index) { return index ? Left : Right; }             ///< 0 right, 1 left.
+    Limbs& Side(int index) { return index ? Left : Right; }  ///< 0 right, 1 left.
     const Limbs& Side(int index) const { return index ? Left : Right; }
 
 private:
@@ -79,7 +81,9 @@ void Plant(Controls::Limbs& side, float ankle, float pitch);
 float Cosine(float phase);
 float Sine(float phase);
 
-struct TimedValue { float Time, Value; };
+struct TimedValue {
+    float Time, Value;
+};
 /// A smooth way through points; it overshoots none. Before the first and after the last it stands still.
 float Through(std::initializer_list<TimedValue> points, float time);
 /// The same again and again: `phase` 0..1.
@@ -94,7 +98,7 @@ float ThroughCycle(std::initializer_list<TimedValue> points, float phase);
 ///     });
 class Keys {
 public:
-    static constexpr float Pass = 1e9f;         ///< No key here: it goes from the one before to the one after.
+    static constexpr float Pass = 1e9f;  ///< No key here: it goes from the one before to the one after.
     enum Which { R, L, Both };
 
     struct Row {
@@ -102,7 +106,7 @@ public:
         Row(Which side, SideControl control, std::initializer_list<float> values);
 
         Which Side = Both;
-        int Control;                            ///< Of the body, or of a side.
+        int Control;  ///< Of the body, or of a side.
         bool OfBody;
         std::vector<float> Values;
     };
@@ -117,7 +121,7 @@ private:
         Which Side;
         int Control;
         bool OfBody;
-        float Lag;                              ///< Seconds.
+        float Lag;  ///< Seconds.
         std::vector<TimedValue> Points;
     };
     std::vector<Track> _tracks;

@@ -4,13 +4,13 @@
 
 namespace engine {
 
-static const State Empty{"Null"};       // for a table that forgot its states
+static const State Empty{"Null"};  // for a table that forgot its states
 
 LayerPlayer::LayerPlayer(const Layer& table, const Animator& figure)
     : Weight(table.Weight),
       _table(&table),
       _now(Start(table.States.empty() ? Empty : table.States.front(), {}, figure)) {
-    _shownNow = InfoOf(_now);       // who compares before the first frame is right too
+    _shownNow = InfoOf(_now);  // who compares before the first frame is right too
 }
 
 const State* LayerPlayer::Find(Name name) const {
@@ -42,7 +42,7 @@ void LayerPlayer::FadeTo(const Running& state, float seconds, const Animator& fi
     if (_coming.Row) {
         _still = Show(figure);
         _fromStill = true;
-        if (Faded() >= 0.5f) _now = _coming;        // the one that is seen most counts as the old one
+        if (Faded() >= 0.5f) _now = _coming;  // the one that is seen most counts as the old one
     }
     _coming = state;
     _fadeTime = 0;
@@ -52,7 +52,7 @@ void LayerPlayer::FadeTo(const Running& state, float seconds, const Animator& fi
 void LayerPlayer::Advance(float seconds, Animator& figure, std::vector<Due>& due) {
     if (_coming.Row) {
         _fadeTime += seconds;
-        Move(_now, seconds, 0, figure, nullptr);    // what fades out raises nothing any more
+        Move(_now, seconds, 0, figure, nullptr);  // what fades out raises nothing any more
         Move(_coming, seconds, Faded() * Weight, figure, &due);
         if (_fadeTime >= _fadeLength) {
             _now = std::exchange(_coming, {});
@@ -139,8 +139,9 @@ void LayerPlayer::Move(Running& state, float seconds, float weight, const Animat
 
 void LayerPlayer::Collect(const Clip& clip, const Running& before, const Running& now, float weight,
                           std::vector<Due>& due) {
-    clip.ForEventsBetween(before.TimeOf(clip), now.TimeOf(clip),
-                          [&](const Clip::Moment& moment) { due.push_back({&moment, weight}); });
+    clip.ForEventsBetween(before.TimeOf(clip), now.TimeOf(clip), [&](const Clip::Moment& moment) {
+        due.push_back({&moment, weight});
+    });
 }
 
 LayerPlayer::Cover LayerPlayer::Show(const Running& state, const Animator& figure) {

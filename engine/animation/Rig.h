@@ -10,7 +10,7 @@ namespace engine {
 /// Animator, but works without one: a ragdoll or a dummy has bones too.
 class Rig : public Component {
 public:
-    float LegLength = 1;                ///< Metres by which a pose of one leg length moves the hips.
+    float LegLength = 1;  ///< Metres by which a pose of one leg length moves the hips.
 
     /// Makes the bones of a person below `body`, named "Bone_Hips" and so on.
     static Ref<Rig> Build(Ref<SceneObject> body, const Skeleton& skeleton);

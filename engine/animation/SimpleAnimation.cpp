@@ -25,7 +25,7 @@ const SimpleAnimation::Clip* SimpleAnimation::Find(std::string_view name) const 
 void SimpleAnimation::CrossFade(std::string_view name, float seconds) {
     const int next = IndexOf(name);
     if (next < 0) return Log::Warning("no clip '", name, "' on ", Object()->Name);
-    _before = _fadeTime < _fadeLength ? -1 : _now;      // a fade within a fade starts from what shows
+    _before = _fadeTime < _fadeLength ? -1 : _now;  // a fade within a fade starts from what shows
     _timeBefore = _time;
     _now = next;
     _time = _fadeTime = 0;

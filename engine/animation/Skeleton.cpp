@@ -11,6 +11,7 @@ struct BoneRow {
     Vec3 Joint;
 };
 
+// clang-format off
 // The left side mirrors the right one.
 const BoneRow Bones[] = {
     {Hips,                  LastBone,               "Hips",                 {0, 0.985f, 0}},
@@ -65,6 +66,7 @@ const BoneRow Bones[] = {
     {LeftHipHelper,         Hips,                   "LeftHipHelper"},
     {LeftKneeHelper,        LeftUpperLeg,           "LeftKneeHelper"},
 };
+// clang-format on
 static_assert(std::size(Bones) == BoneCount);
 
 constexpr int HelpersPerSide = int(LeftShoulderHelper) - int(RightShoulderHelper);

@@ -9,6 +9,7 @@
 
 namespace engine {
 
+// clang-format off
 /// Parents stand before their children. The helper bones at the end belong to no clip: they take a share of the turn of
 /// the joint beside them, so that shoulders, elbows, wrists, hips and knees keep their volume.
 enum class HumanBone : int8_t {
@@ -27,9 +28,10 @@ enum class HumanBone : int8_t {
 
     LastBone,                           ///< No bone: the animated object itself.
 };
+// clang-format on
 
 constexpr int BoneCount = int(HumanBone::LastBone);
-constexpr int PosedBoneCount = int(HumanBone::RightShoulderHelper);     ///< Those that clips turn.
+constexpr int PosedBoneCount = int(HumanBone::RightShoulderHelper);  ///< Those that clips turn.
 constexpr int BonesPerSide = int(HumanBone::LeftShoulder) - int(HumanBone::RightShoulder);
 
 /// `LastBone` for the hips.
@@ -49,7 +51,7 @@ BoneMask MaskFrom(HumanBone bone);
 /// Where the joints of one body are in the zero pose: upright, arms hanging, the axes of all bones parallel to the
 /// figure's. Bodies differ in it, yet one pose fits all: thigh and shin have the same ratio everywhere.
 struct Skeleton {
-    std::array<Vec3, BoneCount> Joints;         ///< Metres from the ground between the feet.
+    std::array<Vec3, BoneCount> Joints;  ///< Metres from the ground between the feet.
 
     Vec3 operator[](HumanBone bone) const { return Joints[int(bone)]; }
     Vec3& operator[](HumanBone bone) { return Joints[int(bone)]; }

@@ -4,8 +4,8 @@ namespace engine {
 
 std::vector<std::string> StateGraph::Faults() const {
     std::vector<std::string> faults;
-    const auto report = [&](std::string_view layer, std::string_view row, std::string_view what,
-                            std::string_view name = {}) {
+    const auto report =
+        [&](std::string_view layer, std::string_view row, std::string_view what, std::string_view name = {}) {
         faults.push_back(std::string(layer) + ", " + std::string(row) + ": " + std::string(what) + std::string(name));
     };
     for (const Layer& layer : Layers) {

@@ -33,7 +33,7 @@ struct Motion {
     Motion(Name parameter, std::vector<Point> points) : Along(parameter), Points(std::move(points)) {}
 
     Name Along;
-    std::vector<Point> Points;          ///< By rising value.
+    std::vector<Point> Points;  ///< By rising value.
 };
 /// `Along("Y", {{0, Stand()}, {1, Walk()}, {2, Run()}})`
 inline Motion Along(Name parameter, std::vector<Motion::Point> points) { return {parameter, std::move(points)}; }
@@ -41,7 +41,11 @@ inline Motion Along(Name parameter, std::vector<Motion::Point> points) { return 
 /// Tests that must all hold. Write two rows for "or".
 struct Condition {
     enum Kind { Above, Below, Equals, Differs, Fired, Past };
-    struct Test { Kind What; Name Parameter; float Value; };
+    struct Test {
+        Kind What;
+        Name Parameter;
+        float Value;
+    };
     std::vector<Test> Tests;
 
     friend Condition operator&&(Condition a, const Condition& b) {
@@ -83,9 +87,9 @@ struct State {
 };
 
 struct Transition {
-    std::string_view From;              ///< `Any`: from every state but `To`.
+    std::string_view From;  ///< `Any`: from every state but `To`.
     std::string_view To;
-    float Fade;                         ///< Seconds.
+    float Fade;  ///< Seconds.
     Condition When;
 };
 inline constexpr std::string_view Any = "*";
@@ -96,9 +100,9 @@ struct Layer {
     std::string_view Name;
     LayerKind Kind = LayerKind::Override;
     BoneMask Mask = WholeBody;
-    float Weight = 1;                       ///< At 0 it runs on unseen and raises its events.
-    std::vector<State> States;              ///< It begins in the first one.
-    std::vector<Transition> Transitions;    ///< The first row that holds is taken; if none does, the state's `Then`.
+    float Weight = 1;                     ///< At 0 it runs on unseen and raises its events.
+    std::vector<State> States;            ///< It begins in the first one.
+    std::vector<Transition> Transitions;  ///< The first row that holds is taken; if none does, the state's `Then`.
 };
 
 enum class ParameterKind { Float, Int, Bool, Trigger };

@@ -3,7 +3,7 @@
 namespace engine {
 namespace {
 
-constexpr float Straightest = 0.9985f;      // of the limb's length: a joint that is never quite straight doesn't snap
+constexpr float Straightest = 0.9985f;  // of the limb's length: a joint that is never quite straight doesn't snap
 
 /// The angle, in degrees, between sides `a` and `b` of a triangle.
 float Corner(float a, float b, float opposite) {

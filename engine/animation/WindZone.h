@@ -8,10 +8,10 @@ namespace engine {
 
 /// A wind that capes feel.
 struct Wind {
-    float Main = 0;                     ///< Strength; 10 is a breeze of 2 m/s.
-    float Turbulence = 0;               ///< 0 steady, 1 gusty.
-    float DirectionAngleX = 0;          ///< Degrees away from straight ahead: 90 blows down,
-    float DirectionAngleY = 0;          ///< 90 to the right.
+    float Main = 0;             ///< Strength; 10 is a breeze of 2 m/s.
+    float Turbulence = 0;       ///< 0 steady, 1 gusty.
+    float DirectionAngleX = 0;  ///< Degrees away from straight ahead: 90 blows down,
+    float DirectionAngleY = 0;  ///< 90 to the right.
 
     /// Metres a second, if `rotation` is what "ahead" means.
     Vec3 Velocity(Quat rotation) const {

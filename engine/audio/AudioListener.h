@@ -5,9 +5,9 @@ namespace engine {
 
 /// Everything is heard at the product of these. Each belongs to somebody else, so that none undoes the other's.
 struct ListenerVolume {
-    float Master = 1;           ///< What the player chose.
-    float FadeIn = 1;           ///< Rises while a scene opens.
-    float Ads = 1;              ///< 0 while an advertisement has the sound.
+    float Master = 1;  ///< What the player chose.
+    float FadeIn = 1;  ///< Rises while a scene opens.
+    float Ads = 1;     ///< 0 while an advertisement has the sound.
 
     float Total() const { return Master * FadeIn * Ads; }
 };

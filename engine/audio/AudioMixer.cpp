@@ -5,8 +5,8 @@
 
 namespace engine {
 
-constexpr float Silence = -80;                              // dB
-constexpr float StepsBackIn = 0.06f, ReturnsIn = 0.35f;     // seconds
+constexpr float Silence = -80;                           // dB
+constexpr float StepsBackIn = 0.06f, ReturnsIn = 0.35f;  // seconds
 
 static float FromDecibels(float decibels) { return std::pow(10.f, decibels / 20); }
 
@@ -23,7 +23,8 @@ MixerGroup& AudioMixer::Group(std::string_view name) {
 
 void AudioMixer::MakeRoom(std::string_view who, std::string_view forWhom, float decibels, float hold) {
     const Courtesy courtesy{&Group(who), &Group(forWhom), FromDecibels(decibels), hold};
-    std::erase_if(_courtesies, [&](const Courtesy& old) { return old.Who == courtesy.Who && old.ForWhom == courtesy.ForWhom; });
+    std::erase_if(_courtesies,
+                  [&](const Courtesy& old) { return old.Who == courtesy.Who && old.ForWhom == courtesy.ForWhom; });
     _courtesies.push_back(courtesy);
 }
 

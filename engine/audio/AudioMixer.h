@@ -10,13 +10,13 @@ namespace engine {
 /// Sounds of one kind.
 struct MixerGroup {
     std::string Name;
-    float Decibels = 0;         ///< 0 leaves the sounds as they are, −80 and less silences them.
-    int Priority = 5;           ///< 0..10; those of a higher one keep their voice. 10 has one even while it is silent.
-    int MaxVoices = 32;         ///< As many can be heard at once, the loudest first.
+    float Decibels = 0;  ///< 0 leaves the sounds as they are, −80 and less silences them.
+    int Priority = 5;    ///< 0..10; those of a higher one keep their voice. 10 has one even while it is silent.
+    int MaxVoices = 32;  ///< As many can be heard at once, the loudest first.
 
     /// Kept by the mixer.
     struct {
-        float Room = 1;         ///< What it leaves to the others: 1 is nothing.
+        float Room = 1;  ///< What it leaves to the others: 1 is nothing.
         int Voices = 0;
     } Now;
 };
@@ -26,7 +26,7 @@ public:
     /// The one that is heard.
     static const std::shared_ptr<AudioMixer>& Main();
 
-    MixerGroup& Group(std::string_view name);       ///< Made when first named; it stays where it is.
+    MixerGroup& Group(std::string_view name);  ///< Made when first named; it stays where it is.
     void SetVolume(std::string_view group, float decibels) { Group(group).Decibels = decibels; }
     float Volume(std::string_view group) { return Group(group).Decibels; }
 

@@ -54,7 +54,7 @@ std::shared_ptr<SoundClip> AudioSource::Clip() const {
 float AudioSource::ClipTime() const { return float(_main->Time); }
 
 void AudioSource::SetClipTime(float seconds) {
-    Voices::Silence(*_main);        // a new voice begins there
+    Voices::Silence(*_main);  // a new voice begins there
     _main->Time = std::max(seconds, 0.f);
 }
 

@@ -22,30 +22,30 @@ namespace engine {
 
 namespace {
 
-constexpr float FadeOut = 0.06f;            // seconds; the library mixes ahead by less
-constexpr float Nearness = 1.5f;            // metres within which a sound is all around
-constexpr float AllAround = 5;              // metres on the map within which a wide one loses its direction
-constexpr float FlatMonoGain = 1.19f;       // undoes what the library takes off in the middle
+constexpr float FadeOut = 0.06f;       // seconds; the library mixes ahead by less
+constexpr float Nearness = 1.5f;       // metres within which a sound is all around
+constexpr float AllAround = 5;         // metres on the map within which a wide one loses its direction
+constexpr float FlatMonoGain = 1.19f;  // undoes what the library takes off in the middle
 
 struct Voice {
     ALuint Source = 0;
     std::shared_ptr<SoundUpload> Sound;  // none: the voice is free
     VoiceSettings Settings;
     bool IsEnding = false;
-    float Left = 0;                         // seconds until an ending one is free
+    float Left = 0;  // seconds until an ending one is free
 };
 
 ALCdevice* Opened = nullptr;
 ALCcontext* Context = nullptr;
 std::atomic<int> Openings = 0;
 std::atomic<bool> IsUsable = false;
-std::mutex Use;                             // held while the device is opened or closed, and while it gets samples
+std::mutex Use;  // held while the device is opened or closed, and while it gets samples
 
-std::array<Voice, 2 * Device::MaxVoices> AllVoices;     // some still fade out when others begin
+std::array<Voice, 2 * Device::MaxVoices> AllVoices;  // some still fade out when others begin
 std::vector<ALuint> Beginning;
 
 bool Exact = false;
-double Owed = 0;                            // the part of a sample that is still to be mixed
+double Owed = 0;  // the part of a sample that is still to be mixed
 std::vector<float> Mixed;
 SNDFILE* Recording = nullptr;
 
@@ -55,7 +55,7 @@ struct SoundUpload {
     ALuint Buffer = 0;
     int Frequency = 1;
     int Channels = 1;
-    int MadeIn = 0;                          // the library frees it together with the device
+    int MadeIn = 0;  // the library frees it together with the device
 
     ~SoundUpload() {
         const std::lock_guard lock(Use);
@@ -79,7 +79,7 @@ static bool Prepare(const ALCint* attributes) {
         return false;
     }
     alcMakeContextCurrent(Context);
-    alDistanceModel(AL_NONE);               // how loud a sound is, is decided elsewhere
+    alDistanceModel(AL_NONE);  // how loud a sound is, is decided elsewhere
     const ALint resampler = BestResampler();
     for (Voice& voice : AllVoices) {
         alGenSources(1, &voice.Source);
@@ -109,6 +109,7 @@ bool Device::OpenSilent(const std::filesystem::path& recording) {
     Owed = 0;
     static const auto open = LPALCLOOPBACKOPENDEVICESOFT(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     Opened = open(nullptr);
+    // clang-format off
     // The limiter keeps loud moments from breaking up; it holds everything back by a thousandth of a second.
     const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
                                  ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
@@ -116,6 +117,7 @@ bool Device::OpenSilent(const std::filesystem::path& recording) {
                                  ALC_HRTF_SOFT, ALC_FALSE,
                                  ALC_OUTPUT_LIMITER_SOFT, recording.empty() ? ALC_FALSE : ALC_TRUE,
                                  0};
+    // clang-format on
     if (!Opened || !Prepare(attributes)) return false;
     if (recording.empty()) return true;
     SF_INFO format{};
@@ -176,7 +178,8 @@ static void Place(const Voice& voice) {
     if (voice.Sound->Channels == 2) {
         // Right above or below it has no side; without this, the sides would change places with every step.
         const float aside = std::min(std::hypot(settings.Place.x, settings.Place.z) / AllAround, 1.f);
-        const float middle = -std::atan2(settings.Place.x, settings.Place.z) * aside, half = glm::radians(settings.Width / 2);
+        const float middle = -std::atan2(settings.Place.x, settings.Place.z) * aside,
+                    half = glm::radians(settings.Width / 2);
         const float leftAndRight[] = {middle + half, middle - half};
         alSourcefv(voice.Source, AL_STEREO_ANGLES, leftAndRight);
     } else {
@@ -246,7 +249,7 @@ static void FreeEnded(float seconds) {
 static void Mix(float seconds) {
     static const auto render = LPALCRENDERSAMPLESSOFT(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
     Owed += double(seconds) * AudioOutput::Frequency;
-    const int frames = int(Owed + 1e-3);        // a frame's length is rounded
+    const int frames = int(Owed + 1e-3);  // a frame's length is rounded
     Owed -= frames;
     Mixed.resize(size_t(frames) * 2);
     if (frames > 0) render(Opened, Mixed.data(), frames);
@@ -255,7 +258,7 @@ static void Mix(float seconds) {
 
 void Device::Render(float seconds) {
     if (!Opened) return;
-    alSourcePlayv(ALsizei(Beginning.size()), Beginning.data());     // layers of music begin with the same sample
+    alSourcePlayv(ALsizei(Beginning.size()), Beginning.data());  // layers of music begin with the same sample
     Beginning.clear();
     alProcessUpdatesSOFT();
     if (Exact) Mix(seconds);

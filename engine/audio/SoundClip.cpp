@@ -19,7 +19,7 @@ struct SoundClip::Content {
     engine::Samples Samples;
 
     std::atomic<bool> IsUnderWay = false;
-    std::atomic<int> ReadyFor = -1;         // an opening of the device
+    std::atomic<int> ReadyFor = -1;  // an opening of the device
     std::mutex Uploading;
     std::shared_ptr<SoundUpload> Upload;
 
@@ -28,9 +28,7 @@ struct SoundClip::Content {
         std::call_once(Once, [this] {
             try {
                 if (Load) Samples = Load();
-            } catch (...) {
-                detail::Report("loading a sound");
-            }
+            } catch (...) { detail::Report("loading a sound"); }
             Load = nullptr;
             IsLoaded = true;
         });
@@ -72,8 +70,10 @@ bool SoundClip::IsReady() {
     const auto isReady = [this] { return _content->ReadyFor == Device::Opening(); };
     if (isReady()) return true;
     const bool takesNoTime = _content->IsLoaded && Device::Opening() == 0;
-    if (takesNoTime || Device::IsExact()) _content->GetReady();
-    else Load();
+    if (takesNoTime || Device::IsExact())
+        _content->GetReady();
+    else
+        Load();
     return isReady();
 }
 

@@ -14,9 +14,9 @@ struct SoundUpload;
 
 /// Sampled sound as it is kept: 16 bits, channels interleaved.
 struct Samples {
-    int Frequency = 44100;                      ///< Frames a second.
+    int Frequency = 44100;  ///< Frames a second.
     int Channels = 1;
-    size_t Frames = 0;                          ///< One value for each channel makes a frame.
+    size_t Frames = 0;  ///< One value for each channel makes a frame.
     std::shared_ptr<const int16_t[]> Values;
 };
 
@@ -34,24 +34,24 @@ public:
     SoundClip(std::string name, std::function<Samples()> load);
     ~SoundClip() override;
 
-    bool IsLoaded() const;          ///< Never begins to load it.
-    void Load();                    ///< Begins to load it; returns at once.
+    bool IsLoaded() const;  ///< Never begins to load it.
+    void Load();            ///< Begins to load it; returns at once.
 
     // These wait for a clip that is not loaded yet.
     int Frequency() const;
     int Channels() const;
-    size_t SampleCount() const;     ///< For each channel.
-    float Length() const;           ///< Seconds.
+    size_t SampleCount() const;  ///< For each channel.
+    float Length() const;        ///< Seconds.
     /// Values −1..1, channels interleaved, from a frame on; what lies behind the end is 0. False: nothing to read.
     bool Read(std::span<float> values, size_t fromFrame) const;
 
     std::shared_ptr<SoundClip> Next() override { return shared_from_this(); }
 
-    MixerGroup* Group = nullptr;    ///< Its loudness and rights among other sounds, unless its source has one.
+    MixerGroup* Group = nullptr;  ///< Its loudness and rights among other sounds, unless its source has one.
 
 private:
     friend struct Voices;
-    bool IsReady();                 ///< To be played, heard or not. If it is not, it will be soon.
+    bool IsReady();  ///< To be played, heard or not. If it is not, it will be soon.
     std::shared_ptr<SoundUpload> Upload() const;
 
     struct Content;

@@ -29,8 +29,10 @@ struct WavHead {
     uint32_t DataSize = 0;
 
     explicit WavHead(const Samples& samples)
-        : Channels(uint16_t(samples.Channels)), Frequency(uint32_t(samples.Frequency)),
-          BytesPerSecond(Frequency * Channels * 2), BytesPerFrame(uint16_t(Channels * 2)),
+        : Channels(uint16_t(samples.Channels)),
+          Frequency(uint32_t(samples.Frequency)),
+          BytesPerSecond(Frequency * Channels * 2),
+          BytesPerFrame(uint16_t(Channels * 2)),
           DataSize(uint32_t(samples.Frames * Channels * 2)) {
         RestOfFile = DataSize + sizeof(WavHead) - 8;
     }
@@ -41,7 +43,7 @@ static_assert(sizeof(WavHead) == 44);
 std::shared_ptr<const std::byte> Map(const std::filesystem::path& file, size_t& size) {
     const int opened = open(file.c_str(), O_RDONLY | O_CLOEXEC);
     if (opened < 0) return nullptr;
-    struct stat about{};
+    struct stat about {};
     void* mapped = MAP_FAILED;
     if (fstat(opened, &about) == 0 && about.st_size > 0)
         mapped = mmap(nullptr, size_t(about.st_size), PROT_READ, MAP_PRIVATE, opened, 0);

@@ -11,16 +11,16 @@
 
 namespace engine {
 
-constexpr float Inaudible = 0.001f;             // −60 dB
-constexpr float Noticeable = 0.1f;              // others make room for what is as loud
-constexpr float Slowest = 0.01f;                // a pitch below it holds the sound
-constexpr int AlwaysVoiced = 10;                // priority; layers of music stay in step, the silent ones too
+constexpr float Inaudible = 0.001f;  // −60 dB
+constexpr float Noticeable = 0.1f;   // others make room for what is as loud
+constexpr float Slowest = 0.01f;     // a pitch below it holds the sound
+constexpr int AlwaysVoiced = 10;     // priority; layers of music stay in step, the silent ones too
 
-constexpr float WidestStereo = 120;             // degrees, for somebody who stands in the sound
-constexpr float SpeedOfSound = 343;             // metres a second
-constexpr float CutOfCamera = 800;              // metres a second; nothing moves as fast
-constexpr float MostDoppler = 1.4f;             // or the city sings for somebody who flies as fast as sound
-constexpr float ApproachSettlesIn = 0.1f;       // seconds; a trembling camera must not be heard
+constexpr float WidestStereo = 120;        // degrees, for somebody who stands in the sound
+constexpr float SpeedOfSound = 343;        // metres a second
+constexpr float CutOfCamera = 800;         // metres a second; nothing moves as fast
+constexpr float MostDoppler = 1.4f;        // or the city sings for somebody who flies as fast as sound
+constexpr float ApproachSettlesIn = 0.1f;  // seconds; a trembling camera must not be heard
 
 void Voices::Add(AudioSource& source) {
     if (std::ranges::find(_active, &source) == _active.end()) _active.push_back(&source);
@@ -102,8 +102,10 @@ void Voices::Gather(float seconds) {
         }
         const VoiceSettings settings = Hear(*source, seconds);
         source->_speed = settings.Pitch;
-        if (source->_state == AudioSource::State::Playing) Consider(*source, *source->_main, settings);
-        else Silence(*source->_main);
+        if (source->_state == AudioSource::State::Playing)
+            Consider(*source, *source->_main, settings);
+        else
+            Silence(*source->_main);
         for (Playback& shot : *source->_shots) Consider(*source, shot, settings);
     }
 }
@@ -144,8 +146,10 @@ void Voices::Choose() {
         ++voices;
         ++candidate.Group->Now.Voices;
         if (candidate.Settings.Gain > Noticeable) mixer.Notice(*candidate.Group, playback.Time);
-        if (playback.Voice >= 0) Device::Change(playback.Voice, candidate.Settings);
-        else playback.Voice = Device::Begin(playback.Clip->Upload(), playback.Time, candidate.Settings);
+        if (playback.Voice >= 0)
+            Device::Change(playback.Voice, candidate.Settings);
+        else
+            playback.Voice = Device::Begin(playback.Clip->Upload(), playback.Time, candidate.Settings);
     }
 }
 
@@ -168,12 +172,14 @@ void Voices::GoOn(float seconds) {
 bool Voices::GoOn(const AudioSource& source, Playback& playback, float seconds) {
     if (playback.Voice >= 0) {
         const double time = Device::TimeOf(playback.Voice);
-        if (time >= 0) playback.Time = time;
-        else Silence(playback);
+        if (time >= 0)
+            playback.Time = time;
+        else
+            Silence(playback);
         return time >= 0;
     }
     if (playback.Delay > 0) {
-        playback.Delay -= seconds;              // it begins with a frame, not inside one: its first moment counts most
+        playback.Delay -= seconds;  // it begins with a frame, not inside one: its first moment counts most
         return true;
     }
     if (!playback.Clip->IsReady()) return true;
@@ -186,8 +192,10 @@ void Voices::StartNextRound(AudioSource& source) {
     const double over = std::max(0., main.Time - main.Clip->Length());
     main = {};
     if (source.Loop && source.Resource) main.Clip = source.Resource->Next();
-    if (main.Clip && main.Clip->SampleCount() > 0) main.Time = std::fmod(over, main.Clip->Length());
-    else source._state = AudioSource::State::Stopped;
+    if (main.Clip && main.Clip->SampleCount() > 0)
+        main.Time = std::fmod(over, main.Clip->Length());
+    else
+        source._state = AudioSource::State::Stopped;
 }
 
 }  // namespace engine

@@ -9,9 +9,9 @@ namespace engine {
 struct Voices {
     using Playback = AudioSource::Playback;
 
-    static void Add(AudioSource& source);           ///< It has begun to play.
+    static void Add(AudioSource& source);  ///< It has begun to play.
     static void Remove(AudioSource& source);
-    static void Silence(Playback& playback);        ///< Takes its voice, if it has one.
+    static void Silence(Playback& playback);  ///< Takes its voice, if it has one.
     static void SilenceAll();
     static std::span<AudioSource* const> Active() { return _active; }
 

@@ -6,7 +6,7 @@ namespace engine {
 /// An upright box in space: what a mesh, a collider or a district takes up.
 struct Bounds {
     Vec3 Center{0};
-    Vec3 Extents{0};                    ///< Half its size.
+    Vec3 Extents{0};  ///< Half its size.
 
     static Bounds Between(Vec3 min, Vec3 max) { return {(min + max) * 0.5f, (max - min) * 0.5f}; }
     Vec3 Min() const { return Center - Extents; }
@@ -24,7 +24,8 @@ struct Bounds {
     /// The upright box around this one after a matrix has moved, turned and scaled it.
     Bounds Transformed(const Mat4& m) const {
         const Mat3 axes(m);
-        const Vec3 extents = glm::abs(axes[0]) * Extents.x + glm::abs(axes[1]) * Extents.y + glm::abs(axes[2]) * Extents.z;
+        const Vec3 extents =
+            glm::abs(axes[0]) * Extents.x + glm::abs(axes[1]) * Extents.y + glm::abs(axes[2]) * Extents.z;
         return {TransformPoint(m, Center), extents};
     }
 };

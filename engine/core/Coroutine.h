@@ -50,10 +50,10 @@ struct Wait {
 
     Phase In = Phase::Frame;
     Clock On = None;
-    double Until = 0;                       ///< On that clock; when asked for, seconds from then.
+    double Until = 0;  ///< On that clock; when asked for, seconds from then.
     bool (*Holds)(void* condition) = nullptr;
     void* Condition = nullptr;
-    uint32_t Since = 0;                     ///< The frame or step in which it began.
+    uint32_t Since = 0;  ///< The frame or step in which it began.
 };
 
 /// What a coroutine frame holds beside its own variables.
@@ -61,7 +61,7 @@ class Promise {
 public:
     Promise() = default;
     template <class Self, class... A>
-    explicit Promise(Self& self, A&...) {   // the compiler passes the object and the arguments
+    explicit Promise(Self& self, A&...) {  // the compiler passes the object and the arguments
         if constexpr (std::is_base_of_v<Component, Self> || std::is_base_of_v<Part, Self>) BelongTo(self);
     }
     Promise(const Promise&) = delete;
@@ -86,11 +86,11 @@ public:
     std::coroutine_handle<> Frame;
     Run* In = nullptr;
     Promise* Caller = nullptr;
-    Promise** Owner = nullptr;              ///< The variable that destroys this frame; none for the outermost.
+    Promise** Owner = nullptr;  ///< The variable that destroys this frame; none for the outermost.
     std::exception_ptr Error;
-    ChainLink<Promise> OfComponent{this};   ///< Among the frames that end with the component whose operation it is.
-    SlotId Whose;                           ///< That component, for the log.
-    bool Doomed = false;                    ///< Its component has gone.
+    ChainLink<Promise> OfComponent{this};  ///< Among the frames that end with the component whose operation it is.
+    SlotId Whose;                          ///< That component, for the log.
+    bool Doomed = false;                   ///< Its component has gone.
 
 private:
     void ReturnToCaller() noexcept;
@@ -111,7 +111,9 @@ public:
 
     bool await_ready() const { return !CanRun(); }
     template <class P>
-    void await_suspend(std::coroutine_handle<P> caller) { caller.promise().Enter(*_promise, _promise); }
+    void await_suspend(std::coroutine_handle<P> caller) {
+        caller.promise().Enter(*_promise, _promise);
+    }
     void await_resume() {
         if (_promise && _promise->Error) std::rethrow_exception(_promise->Error);
     }
@@ -149,7 +151,9 @@ struct Waiting {
     Wait What;
     bool await_ready() const { return false; }
     template <class P>
-    void await_suspend(std::coroutine_handle<P> handle) { handle.promise().Suspend(What); }
+    void await_suspend(std::coroutine_handle<P> handle) {
+        handle.promise().Suspend(What);
+    }
     void await_resume() const {}
 };
 
@@ -183,9 +187,11 @@ struct WaitingFor {
 template <class Result, class Self, class... A>
     requires std::is_base_of_v<engine::detail::Awaitable, Result>
 struct std::coroutine_traits<Result, Self, A...> {
-    static_assert(!std::is_pointer_v<Self> && ((!std::is_reference_v<A> && !std::is_pointer_v<A>) && ...),
-                  "A routine takes its parameters by value: what a reference or pointer leads to may be gone after a wait.");
-    static_assert(requires { sizeof(Self); },       // the type of a lambda is still incomplete here
-                  "A lambda is no routine: its captures die before it ends. Make it an operation.");
+    static_assert(
+        !std::is_pointer_v<Self> && ((!std::is_reference_v<A> && !std::is_pointer_v<A>)&&...),
+        "A routine takes its parameters by value: what a reference or pointer leads to may be gone after a wait.");
+    static_assert(
+        requires { sizeof(Self); },  // the type of a lambda is still incomplete here
+        "A lambda is no routine: its captures die before it ends. Make it an operation.");
     using promise_type = typename Result::promise_type;
 };

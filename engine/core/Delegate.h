@@ -7,7 +7,8 @@
 
 namespace engine {
 
-template <class> class Delegate;
+template <class>
+class Delegate;
 
 /// A call to somebody else's operation, kept in a field. It reads as none once its target is gone, and in a copied tree
 /// it leads to the copy.
@@ -49,13 +50,14 @@ public:
         };
     }
 
-    /// A lambda; it never runs once `owner` is gone. In a copied tree its captured Refs follow, a captured `this` doesn't.
+    /// A lambda; it never runs once `owner` is gone. In a copied tree its captured Refs follow, a captured `this`
+    /// doesn't.
     template <class F>
         requires std::is_invocable_r_v<R, F&, A...>
     Delegate(const Referable* owner, F lambda) : _target(Ref<const Referable>(owner)) {
         _lambda = std::make_shared<LambdaOf<F>>(std::move(lambda));
         _call = [](const Delegate& self, A... args) -> R {
-            const std::shared_ptr<Lambda> lambda = self._lambda;    // the call may change the delegate
+            const std::shared_ptr<Lambda> lambda = self._lambda;  // the call may change the delegate
             return static_cast<LambdaOf<F>&>(*lambda).Function(std::forward<A>(args)...);
         };
     }
@@ -75,11 +77,12 @@ public:
         return *this;
     }
 
-    SlotId Slot() const { return _target.Slot(); }     ///< Of the target or owner.
+    SlotId Slot() const { return _target.Slot(); }  ///< Of the target or owner.
     explicit operator bool() const { return _call && (_free || _target); }
     /// Throws when it reads none.
     R operator()(A... args) const {
-        if (!*this) [[unlikely]] detail::ThrowMissing("target of a call");
+        if (!*this) [[unlikely]]
+            detail::ThrowMissing("target of a call");
         return _call(*this, std::forward<A>(args)...);
     }
     friend bool operator==(const Delegate& a, const Delegate& b) {

@@ -9,7 +9,7 @@
 namespace engine {
 
 template <class E>
-concept Enumeration = std::is_enum_v<E> && !std::is_convertible_v<E, std::underlying_type_t<E>>;    // `enum class`
+concept Enumeration = std::is_enum_v<E> && !std::is_convertible_v<E, std::underlying_type_t<E>>;  // `enum class`
 
 namespace detail {
 
@@ -34,7 +34,9 @@ struct EnumTable {
 
     constexpr EnumTable() { Fill(std::make_index_sequence<Range>()); }
     template <size_t... I>
-    constexpr void Fill(std::index_sequence<I...>) { (Add<FirstEnumValue + int(I)>(), ...); }
+    constexpr void Fill(std::index_sequence<I...>) {
+        (Add<FirstEnumValue + int(I)>(), ...);
+    }
     template <int Number>
     constexpr void Add() {
         constexpr E Value = static_cast<E>(Number);

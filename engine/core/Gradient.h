@@ -10,10 +10,16 @@ namespace engine {
 ///     Gradient dusk{{{0, Color::Hex(0xFFB070)}, {1, Color::Hex(0x203060)}}};
 class Gradient {
 public:
-    struct ColorKey { float Time; Color Value; };
-    struct AlphaKey { float Time; float Value; };
+    struct ColorKey {
+        float Time;
+        Color Value;
+    };
+    struct AlphaKey {
+        float Time;
+        float Value;
+    };
 
-    Gradient() = default;                   ///< White.
+    Gradient() = default;  ///< White.
     /// With keys of its own the opacity follows them, else that of the colours.
     Gradient(std::vector<ColorKey> colors, std::vector<AlphaKey> alphas = {});
 

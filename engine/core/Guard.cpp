@@ -9,9 +9,7 @@ namespace engine::detail {
 static std::string Caught() {
     try {
         throw;
-    } catch (const std::exception& e) {
-        return e.what();
-    } catch (...) {
+    } catch (const std::exception& e) { return e.what(); } catch (...) {
         return "unknown exception";
     }
 }

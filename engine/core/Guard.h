@@ -16,9 +16,7 @@ template <class F>
 void Guarded(const Referable& who, std::string_view where, F&& call) {
     try {
         call();
-    } catch (...) {
-        detail::Report(who, where);
-    }
+    } catch (...) { detail::Report(who, where); }
 }
 
 /// Clean-up at the end of a scope, also when an exception or the end of a routine leaves it:
@@ -31,9 +29,7 @@ public:
     ~Finally() {
         try {
             _cleanUp();
-        } catch (...) {
-            detail::Report("clean-up");
-        }
+        } catch (...) { detail::Report("clean-up"); }
     }
 
 private:

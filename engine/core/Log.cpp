@@ -6,7 +6,7 @@
 
 namespace engine {
 
-static std::mutex Guard;                            // workers log too
+static std::mutex Guard;  // workers log too
 static std::unordered_set<std::string>& Written() {
     static std::unordered_set<std::string> texts;
     return texts;

@@ -12,18 +12,24 @@ public:
     enum class Level { Info, Warning, Error };
 
     template <class... Parts>
-    static void Info(const Parts&... parts) { Write(Level::Info, {TextPart(parts)...}); }
+    static void Info(const Parts&... parts) {
+        Write(Level::Info, {TextPart(parts)...});
+    }
     template <class... Parts>
-    static void Warning(const Parts&... parts) { Write(Level::Warning, {TextPart(parts)...}); }
+    static void Warning(const Parts&... parts) {
+        Write(Level::Warning, {TextPart(parts)...});
+    }
     template <class... Parts>
-    static void Error(const Parts&... parts) { Write(Level::Error, {TextPart(parts)...}); }
+    static void Error(const Parts&... parts) {
+        Write(Level::Error, {TextPart(parts)...});
+    }
 
-    static inline Level Lowest = Level::Info;       ///< What lies below is not written.
+    static inline Level Lowest = Level::Info;  ///< What lies below is not written.
 
     /// Who gets each text; none: the standard error stream.
     using Reader = void (*)(Level level, const std::string& text);
-    static Reader SetReader(Reader reader);         ///< Returns the one before.
-    static void Forget();                           ///< Every text may come once more.
+    static Reader SetReader(Reader reader);  ///< Returns the one before.
+    static void Forget();                    ///< Every text may come once more.
 
 private:
     static void Write(Level level, std::initializer_list<TextPart> parts);

@@ -20,7 +20,7 @@ uint32_t RandomSource::Bits() {
 }
 
 float RandomSource::Value() {
-    constexpr uint32_t Largest = (1u << 24) - 1;    // what a float holds exactly
+    constexpr uint32_t Largest = (1u << 24) - 1;  // what a float holds exactly
     return float(Bits() >> 8) / float(Largest);
 }
 double RandomSource::Share() { return Bits() * 0x1p-32; }
@@ -64,8 +64,14 @@ RandomSource& Random::Shared() {
 /// How much the slope that belongs to a grid point lifts a point at this distance from it.
 static float Lift(int x, int y, Vec2 distance) {
     constexpr float Diagonal = 0.70710678f;
-    constexpr Vec2 Slopes[8]{{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {Diagonal, Diagonal}, {-Diagonal, Diagonal},
-                             {Diagonal, -Diagonal}, {-Diagonal, -Diagonal}};
+    constexpr Vec2 Slopes[8]{{1, 0},
+                             {-1, 0},
+                             {0, 1},
+                             {0, -1},
+                             {Diagonal, Diagonal},
+                             {-Diagonal, Diagonal},
+                             {Diagonal, -Diagonal},
+                             {-Diagonal, -Diagonal}};
     return glm::dot(Slopes[Scrambled(uint64_t(x & 255) << 8 | uint64_t(y & 255)) & 7], distance);
 }
 

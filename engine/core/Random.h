@@ -11,15 +11,15 @@ class RandomSource {
 public:
     explicit RandomSource(uint64_t seed);
 
-    uint32_t Bits();                            ///< 32 of them.
-    float Value();                              ///< 0..1, both included.
-    double Share();                             ///< 0..1 without 1.
-    float Range(float min, float max);          ///< Both ends included.
-    int Range(int min, int end);                ///< Without `end`; `min` when nothing lies between.
+    uint32_t Bits();                    ///< 32 of them.
+    float Value();                      ///< 0..1, both included.
+    double Share();                     ///< 0..1 without 1.
+    float Range(float min, float max);  ///< Both ends included.
+    int Range(int min, int end);        ///< Without `end`; `min` when nothing lies between.
     bool Chance(float probability);
 
-    Vec3 Direction();                           ///< On the unit sphere.
-    Vec3 InSphere();                            ///< In the unit sphere, evenly spread.
+    Vec3 Direction();  ///< On the unit sphere.
+    Vec3 InSphere();   ///< In the unit sphere, evenly spread.
     Vec2 InDisc();
     Quat Rotation();
 
@@ -48,7 +48,9 @@ public:
     static Vec2 InDisc() { return Shared().InDisc(); }
     static Quat Rotation() { return Shared().Rotation(); }
     template <class List>
-    static void Shuffle(List& list) { Shared().Shuffle(std::span(list)); }
+    static void Shuffle(List& list) {
+        Shared().Shuffle(std::span(list));
+    }
 };
 
 /// Smooth hills and valleys, 0..1, about 0.5 at whole coordinates. It repeats after 256.

@@ -18,7 +18,7 @@ public:
     TextPart(const std::string& text) : _text(text) {}
     TextPart(char letter) : _text(_buffer, 1) { _buffer[0] = letter; }
     TextPart(bool value) : _text(value ? "true" : "false") {}
-    TextPart(float value);              ///< The shortest text that reads back as the same number.
+    TextPart(float value);  ///< The shortest text that reads back as the same number.
     TextPart(double value);
     template <class T>
         requires std::is_integral_v<T> || std::is_enum_v<T>
@@ -40,7 +40,9 @@ std::string Concat(std::initializer_list<TextPart> parts);
 
 /// `Concat("speed ", 3.5f, " m/s")`
 template <class... Parts>
-std::string Concat(const Parts&... parts) { return Concat({TextPart(parts)...}); }
+std::string Concat(const Parts&... parts) {
+    return Concat({TextPart(parts)...});
+}
 
 /// With exactly so many digits after the point; a half goes to the even digit.
 std::string ToText(double value, int decimals);

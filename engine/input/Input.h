@@ -33,7 +33,7 @@ struct Source {
 struct Binding {
     std::string_view Input;
     std::vector<Source> Sources;
-    bool OnlyInPlay = false;    ///< The same keys serve menus; there they must not move the hero.
+    bool OnlyInPlay = false;  ///< The same keys serve menus; there they must not move the hero.
 };
 
 /// What an on-screen control feeds while it is registered: a stick's axis, or a button.

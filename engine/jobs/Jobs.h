@@ -56,11 +56,11 @@ JobHandle ParallelFor(int count, int batch, Job job) {
     static_assert(sizeof(Job) <= detail::MaxJobSize, "A job holds spans of its arrays, not the arrays.");
     static constexpr detail::JobWork Work{
         [](void* self, int first, int end) {
-            Job& work = *static_cast<Job*>(self);
-            if constexpr (std::is_invocable_v<Job&, int, int>)
-                work(first, end);
-            else
-                for (int i = first; i < end; ++i) work(i);
+        Job& work = *static_cast<Job*>(self);
+        if constexpr (std::is_invocable_v<Job&, int, int>)
+            work(first, end);
+        else
+            for (int i = first; i < end; ++i) work(i);
         },
         [](void* from, void* to) { new (to) Job(std::move(*static_cast<Job*>(from))); },
         [](void* self) { static_cast<Job*>(self)->~Job(); }};

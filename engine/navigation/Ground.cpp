@@ -10,8 +10,8 @@ namespace engine::navigation {
 constexpr int MaxAgents = 256;
 /// The crowd looks for neighbours in cells of three of these, and at 32 of them at most: larger cells hide some.
 constexpr float UsualRadius = 0.6f;
-constexpr int MaxPath = 256;            ///< Polygons.
-constexpr int SearchNodes = 8192;       ///< Enough for any way through the city.
+constexpr int MaxPath = 256;       ///< Polygons.
+constexpr int SearchNodes = 8192;  ///< Enough for any way through the city.
 
 std::vector<Ground*> Ground::All;
 
@@ -62,7 +62,7 @@ Place Ground::Nearest(Vec3 inMesh, float radius, NavAreas areas) const {
 }
 
 Place Ground::Under(Vec3 feet, NavAreas areas, int agentKind, Ground*& under) {
-    constexpr float StandsOn = 1;       // metres
+    constexpr float StandsOn = 1;  // metres
     Place best;
     float distance = StandsOn;
     for (Ground* ground : All) {
@@ -119,7 +119,7 @@ int Ground::Add(const NavAgent& agent, const Place& place) {
     const int number = _crowd->addAgent(&place.Point.x, &params);
     if (number < 0) return number;
     Tune(number, agent, agent.Speed);
-    if (At(number).state == DT_CROWDAGENT_STATE_INVALID) {      // one that is off the mesh never joins by itself
+    if (At(number).state == DT_CROWDAGENT_STATE_INVALID) {  // one that is off the mesh never joins by itself
         _crowd->removeAgent(number);
         return -1;
     }

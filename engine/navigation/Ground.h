@@ -11,16 +11,18 @@
 namespace engine::navigation {
 
 struct Walkable {
-    struct Free { void operator()(dtNavMesh* mesh) const { dtFreeNavMesh(mesh); } };
+    struct Free {
+        void operator()(dtNavMesh* mesh) const { dtFreeNavMesh(mesh); }
+    };
     std::unique_ptr<dtNavMesh, Free> Mesh;
     int AgentKind = 0;
-    float Lift = 0;                     ///< The mesh lies this far above the ground.
+    float Lift = 0;  ///< The mesh lies this far above the ground.
     Vec3 Min{0}, Max{0};
 };
 
 struct Place {
     dtPolyRef Polygon = 0;
-    Vec3 Point{0};                      ///< In the mesh.
+    Vec3 Point{0};  ///< In the mesh.
     explicit operator bool() const { return Polygon != 0; }
 };
 
@@ -45,13 +47,13 @@ public:
 
     // ---- its agents, by their number ----
 
-    int Add(const NavAgent& agent, const Place& place);         ///< -1: it is full.
+    int Add(const NavAgent& agent, const Place& place);  ///< -1: it is full.
     void Remove(int agent);
     dtCrowdAgent& At(int agent) { return *_crowd->getEditableAgent(agent); }
     void Tune(int agent, const NavAgent& like, float maxSpeed);
     bool SendTo(int agent, const Place& place);
     void DropPath(int agent);
-    void Shift(int agent, Vec3 to);             ///< Along the mesh.
+    void Shift(int agent, Vec3 to);  ///< Along the mesh.
     float WayLeft(int agent) const;
     void Advance(float seconds);
 
@@ -61,9 +63,9 @@ private:
     const NavSurface& _surface;
     std::shared_ptr<const NavMesh> _mesh;
     dtNavMeshQuery _query;
-    std::unique_ptr<dtCrowd> _crowd;            // once somebody walks here
+    std::unique_ptr<dtCrowd> _crowd;  // once somebody walks here
     int _agentCount = 0;
-    std::vector<NavAreas> _filters;             // of the crowd, by number
+    std::vector<NavAreas> _filters;  // of the crowd, by number
 };
 
 }  // namespace engine::navigation

@@ -9,10 +9,10 @@ using navigation::FromMesh;
 using navigation::Ground;
 using navigation::Place;
 
-constexpr float FarFromGround = 20;     ///< A destination that lies farther off is none.
-constexpr float Jump = 1;               ///< Moved this far by code it looks for the ground anew.
+constexpr float FarFromGround = 20;  ///< A destination that lies farther off is none.
+constexpr float Jump = 1;            ///< Moved this far by code it looks for the ground anew.
 
-static std::vector<NavAgent*> agents;   // those that are switched on
+static std::vector<NavAgent*> agents;  // those that are switched on
 
 static void ToMesh(Vec3 v, float* to) { to[0] = v.x, to[1] = v.y, to[2] = v.z; }
 

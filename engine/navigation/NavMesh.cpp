@@ -18,10 +18,12 @@ namespace {
 
 constexpr float CellHeight = 0.1f;
 constexpr int TileCells = 100;
-constexpr int MaxCorners = 6;           ///< Of a polygon.
+constexpr int MaxCorners = 6;  ///< Of a polygon.
 
 template <class T, void (*FreeIt)(T*)>
-struct Freed { void operator()(T* t) const { FreeIt(t); } };
+struct Freed {
+    void operator()(T* t) const { FreeIt(t); }
+};
 using Heightfield = std::unique_ptr<rcHeightfield, Freed<rcHeightfield, rcFreeHeightField>>;
 using OpenField = std::unique_ptr<rcCompactHeightfield, Freed<rcCompactHeightfield, rcFreeCompactHeightfield>>;
 using Contours = std::unique_ptr<rcContourSet, Freed<rcContourSet, rcFreeContourSet>>;
@@ -29,7 +31,9 @@ using Polygons = std::unique_ptr<rcPolyMesh, Freed<rcPolyMesh, rcFreePolyMesh>>;
 
 /// What lies in one tile, by its number in the plan.
 struct Tile {
-    struct Piece { uint32_t Ground, Corner; };
+    struct Piece {
+        uint32_t Ground, Corner;
+    };
     std::vector<Piece> Triangles;
     std::vector<uint32_t> Obstacles, Markings;
     unsigned char* Data = nullptr;
@@ -67,7 +71,7 @@ public:
         params.tileWidth = params.tileHeight = _side;
         const int tileBits = std::bit_width(_tiles.size());
         params.maxTiles = 1 << tileBits;
-        params.maxPolys = 1 << (22 - tileBits);         // what fits into the library's references
+        params.maxPolys = 1 << (22 - tileBits);  // what fits into the library's references
         walkable->Mesh->init(&params);
         for (const Tile& tile : _tiles)
             if (tile.Data) walkable->Mesh->addTile(tile.Data, tile.Size, DT_TILE_FREE_DATA, 0, nullptr);
@@ -75,7 +79,8 @@ public:
     }
 
 private:
-    template <class Visit> void ForTilesAt(Vec2 min, Vec2 max, Visit visit) {
+    template <class Visit>
+    void ForTilesAt(Vec2 min, Vec2 max, Visit visit) {
         const float reach = float(_border) * _plan.CellSize;
         auto clamped = [&](float at, float from, int count) {
             return std::clamp(int(std::floor((at - from) / _side)), 0, count - 1);
@@ -143,7 +148,7 @@ private:
         rcErodeWalkableArea(&context, int(std::ceil(_kind.Radius / cell)), *open);
         for (const uint32_t i : tile.Markings)
             Mark(context, _plan.Markings[i], (unsigned char)(_plan.Markings[i].Area + 1), *open);
-        rcBuildRegionsMonotone(&context, *open, _border, 8, 20);        // the other ways lose small areas
+        rcBuildRegionsMonotone(&context, *open, _border, 8, 20);  // the other ways lose small areas
 
         const Contours contours(rcAllocContourSet());
         rcBuildContours(&context, *open, 1.3f, int(12 / cell), *contours);

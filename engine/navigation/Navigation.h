@@ -13,7 +13,10 @@
 
 namespace engine {
 
-namespace navigation { class Ground; struct Walkable; }
+namespace navigation {
+class Ground;
+struct Walkable;
+}  // namespace navigation
 
 /// One bit per area kind (0..15), which content numbers: road, pavement, …
 using NavAreas = uint32_t;
@@ -22,28 +25,28 @@ inline constexpr NavAreas EveryNavArea = ~0u;
 /// Whom a mesh is made for. Kind 0 exists from the start.
 struct NavAgentKind {
     std::string Name = "Humanoid";
-    float Radius = 0.4f;                ///< Free space kept to walls.
+    float Radius = 0.4f;  ///< Free space kept to walls.
     float Height = 1.8f;
-    float Climb = 0.4f;                 ///< Steps up to this are no border.
-    float Slope = 45;                   ///< Degrees.
+    float Climb = 0.4f;  ///< Steps up to this are no border.
+    float Slope = 45;    ///< Degrees.
 };
 
 /// What a mesh is made from, in the space of its `NavSurface`.
 struct NavPlan {
     struct Ground {
-        std::vector<Vec3> Corners;              ///< Three a triangle, clockwise as seen from above.
+        std::vector<Vec3> Corners;  ///< Three a triangle, clockwise as seen from above.
         int Area = 0;
     };
     /// A region of the ground, from `Bottom` to `Top`.
     struct Region {
-        std::vector<Vec2> Outline;              ///< x and z; convex.
+        std::vector<Vec2> Outline;  ///< x and z; convex.
         float Bottom = -1, Top = 3;
-        int Area = 1;                           ///< Only for markings.
+        int Area = 1;  ///< Only for markings.
     };
     std::vector<Ground> Grounds;
     std::vector<Region> Obstacles;  ///< Buildings. Cut out, with room for the agent's radius. Leave lamp posts out.
-    std::vector<Region> Markings;               ///< Pavements. Ground inside gets their area kind; later ones win.
-    float CellSize = 0.5f;                      ///< Detail of outlines in metres; rooms need 0.1.
+    std::vector<Region> Markings;   ///< Pavements. Ground inside gets their area kind; later ones win.
+    float CellSize = 0.5f;          ///< Detail of outlines in metres; rooms need 0.1.
 };
 
 /// Finished walkable ground; shared by all surfaces that show the same.
@@ -77,15 +80,15 @@ private:
 /// Where a straight way along the ground ended.
 struct NavHit {
     Vec3 Point{0};
-    Vec3 Normal{0};                     ///< Out of the obstacle, level.
+    Vec3 Normal{0};  ///< Out of the obstacle, level.
     float Distance = 0;
-    bool IsObstacle = false;            ///< False: it arrived.
+    bool IsObstacle = false;  ///< False: it arrived.
 };
 
 class Navigation {
 public:
     static int AddAgentKind(const NavAgentKind& kind);
-    static std::span<const NavAgentKind> AgentKinds();      ///< By their id.
+    static std::span<const NavAgentKind> AgentKinds();  ///< By their id.
 
     /// The point within the radius that is nearest in space, on areas of these kinds.
     static std::optional<Vec3> NearestPoint(Vec3 to, float radius, NavAreas areas = EveryNavArea, int agentKind = 0);

@@ -11,9 +11,18 @@ namespace engine {
 
 using physics::Space;
 
-void CharacterCapsule::SetCenter(Vec3 center) { _center = center; Reshaped(); }
-void CharacterCapsule::SetRadius(float radius) { _radius = radius; Reshaped(); }
-void CharacterCapsule::SetHeight(float height) { _height = height; Reshaped(); }
+void CharacterCapsule::SetCenter(Vec3 center) {
+    _center = center;
+    Reshaped();
+}
+void CharacterCapsule::SetRadius(float radius) {
+    _radius = radius;
+    Reshaped();
+}
+void CharacterCapsule::SetHeight(float height) {
+    _height = height;
+    Reshaped();
+}
 
 physics::Shape CharacterCapsule::ShapeAt(const Pose& at, Vec3 scale) const {
     const Vec3 size = glm::abs(scale);

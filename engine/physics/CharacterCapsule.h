@@ -11,19 +11,19 @@ namespace engine {
 /// always walk out. Floors always hold him. Colliders on its own object and below don't matter.
 class CharacterCapsule final : public Collider {
 public:
-    float StepHeight = 0.35f;           ///< Kerbs and stairs up to this are climbed.
-    float SlopeLimit = 45;              ///< Degrees; what is steeper is a wall.
+    float StepHeight = 0.35f;  ///< Kerbs and stairs up to this are climbed.
+    float SlopeLimit = 45;     ///< Degrees; what is steeper is a wall.
 
     Vec3 Center() const { return _center; }
     float Radius() const { return _radius; }
-    float Height() const { return _height; }    ///< With both round ends.
+    float Height() const { return _height; }  ///< With both round ends.
     void SetCenter(Vec3 center);
     void SetRadius(float radius);
     void SetHeight(float height);
 
     /// Takes effect at once and may be called several times a frame. Does nothing while it is switched off.
     void Move(Vec3 motion);
-    Vec3 Velocity() const { return _velocity; }         ///< Of the last move; zero when no time passed.
+    Vec3 Velocity() const { return _velocity; }  ///< Of the last move; zero when no time passed.
 
 private:
     physics::Shape ShapeAt(const Pose& at, Vec3 scale) const override;

@@ -7,15 +7,13 @@ using physics::Convex;
 using physics::Shape;
 using physics::Space;
 
-constexpr float Nothing = 1e-4f;        ///< What is smaller in every direction is out of the world.
-constexpr float Thinnest = 5e-4f;       ///< Half the thickness that a flat box keeps.
+constexpr float Nothing = 1e-4f;   ///< What is smaller in every direction is out of the world.
+constexpr float Thinnest = 5e-4f;  ///< Half the thickness that a flat box keeps.
 
 void Collider::OnEnabled() { Space::Enter(*this); }
 void Collider::OnDisabled() { Space::Leave(*this); }
 void Collider::OnDestroyed() { Space::Forget(*this); }
-void Collider::Reshaped() {
-    Space::Changed(*this, MoveWatch::Scaled);
-}
+void Collider::Reshaped() { Space::Changed(*this, MoveWatch::Scaled); }
 
 void Collider::SetTrigger(bool trigger) {
     if (trigger == _isTrigger) return;
@@ -55,8 +53,14 @@ Vec3 Collider::ClosestPoint(Vec3 point) const {
 
 // ---- the shapes ----
 
-void BoxCollider::SetCenter(Vec3 center) { _center = center; Reshaped(); }
-void BoxCollider::SetSize(Vec3 size) { _size = size; Reshaped(); }
+void BoxCollider::SetCenter(Vec3 center) {
+    _center = center;
+    Reshaped();
+}
+void BoxCollider::SetSize(Vec3 size) {
+    _size = size;
+    Reshaped();
+}
 
 Shape BoxCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     const Vec3 half = glm::abs(_size * scale) * 0.5f;
@@ -64,8 +68,14 @@ Shape BoxCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     return {.Core = Convex::Box(at.ToWorld(_center * scale), glm::max(half, Vec3(Thinnest)), at.Rotation)};
 }
 
-void SphereCollider::SetCenter(Vec3 center) { _center = center; Reshaped(); }
-void SphereCollider::SetRadius(float radius) { _radius = radius; Reshaped(); }
+void SphereCollider::SetCenter(Vec3 center) {
+    _center = center;
+    Reshaped();
+}
+void SphereCollider::SetRadius(float radius) {
+    _radius = radius;
+    Reshaped();
+}
 
 Shape SphereCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     const Vec3 size = glm::abs(scale);
@@ -74,10 +84,22 @@ Shape SphereCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     return {.Core = Convex::Sphere(at.ToWorld(_center * scale), radius)};
 }
 
-void CapsuleCollider::SetCenter(Vec3 center) { _center = center; Reshaped(); }
-void CapsuleCollider::SetRadius(float radius) { _radius = radius; Reshaped(); }
-void CapsuleCollider::SetHeight(float height) { _height = height; Reshaped(); }
-void CapsuleCollider::SetAlong(Axis axis) { _along = axis; Reshaped(); }
+void CapsuleCollider::SetCenter(Vec3 center) {
+    _center = center;
+    Reshaped();
+}
+void CapsuleCollider::SetRadius(float radius) {
+    _radius = radius;
+    Reshaped();
+}
+void CapsuleCollider::SetHeight(float height) {
+    _height = height;
+    Reshaped();
+}
+void CapsuleCollider::SetAlong(Axis axis) {
+    _along = axis;
+    Reshaped();
+}
 
 Shape CapsuleCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     const Vec3 size = glm::abs(scale);
@@ -90,12 +112,18 @@ Shape CapsuleCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     return {.Core = Convex::Capsule(center - edge, center + edge, radius)};
 }
 
-void MeshCollider::SetMesh(std::shared_ptr<const MeshData> mesh) { _mesh = std::move(mesh); Reshaped(); }
-void MeshCollider::SetConvex(bool convex) { _isConvex = convex; Reshaped(); }
+void MeshCollider::SetMesh(std::shared_ptr<const MeshData> mesh) {
+    _mesh = std::move(mesh);
+    Reshaped();
+}
+void MeshCollider::SetConvex(bool convex) {
+    _isConvex = convex;
+    Reshaped();
+}
 
 Shape MeshCollider::ShapeAt(const Pose& at, Vec3 scale) const {
     if (glm::all(glm::lessThan(glm::abs(scale), Vec3(Nothing)))) return {};
-    constexpr float Fine = 4096;        // world scales differ by a hair from pose to pose, and each form is kept
+    constexpr float Fine = 4096;  // world scales differ by a hair from pose to pose, and each form is kept
     scale = glm::round(scale * Fine) / Fine;
     _form = physics::MeshForm::Of(_mesh, scale, _isConvex);
     return _form ? Shape::OfMesh(_form, at) : Shape();

@@ -12,12 +12,17 @@
 namespace engine {
 
 struct MeshData;
-namespace physics { struct Shape; struct Solid; class Space; class MeshForm; }
+namespace physics {
+struct Shape;
+struct Solid;
+class Space;
+class MeshForm;
+}  // namespace physics
 
 /// What two touching things make of it: the means of both count.
 struct SurfaceMaterial {
-    float Friction = 0.6f;              ///< 0 is ice.
-    float Bounciness = 0;               ///< 1 loses nothing.
+    float Friction = 0.6f;  ///< 0 is ice.
+    float Bounciness = 0;   ///< 1 loses nothing.
     bool operator==(const SurfaceMaterial&) const = default;
 };
 
@@ -29,16 +34,16 @@ public:
     const SurfaceMaterial& Material() const { return _material; }
     void SetMaterial(const SurfaceMaterial& material);
 
-    Ref<RigidBody> Body() const;        ///< None when it stands by itself.
+    Ref<RigidBody> Body() const;  ///< None when it stands by itself.
 
     // These also answer while it is switched off.
     Bounds WorldBounds() const;
-    Vec3 ClosestPoint(Vec3 point) const;        ///< The point itself when it lies inside.
+    Vec3 ClosestPoint(Vec3 point) const;  ///< The point itself when it lies inside.
     /// Against this one alone. A mesh is met from both sides, also from within, and tells the texture coordinate.
     Hit CastRay(Vec3 from, Vec3 direction, float length) const;
 
 protected:
-    void Reshaped();                    ///< To be called after its measures changed.
+    void Reshaped();  ///< To be called after its measures changed.
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;
@@ -55,7 +60,7 @@ private:
     bool _isTrigger = false;
     SurfaceMaterial _material;
     Fresh<uint64_t> _age{0};
-    Fresh<physics::Solid*> _solid{nullptr};     // while it is switched on
+    Fresh<physics::Solid*> _solid{nullptr};  // while it is switched on
 };
 
 class BoxCollider final : public Collider {
@@ -91,7 +96,7 @@ public:
 
     Vec3 Center() const { return _center; }
     float Radius() const { return _radius; }
-    float Height() const { return _height; }    ///< With both round ends.
+    float Height() const { return _height; }  ///< With both round ends.
     Axis Along() const { return _along; }
     void SetCenter(Vec3 center);
     void SetRadius(float radius);
@@ -120,7 +125,7 @@ private:
 
     std::shared_ptr<const MeshData> _mesh;
     bool _isConvex = false;
-    mutable std::shared_ptr<const physics::MeshForm> _form;     // kept, so that it needn't be made again
+    mutable std::shared_ptr<const physics::MeshForm> _form;  // kept, so that it needn't be made again
 };
 
 }  // namespace engine

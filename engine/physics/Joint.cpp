@@ -23,7 +23,7 @@ struct JointPlan {
 
 struct physics::SolverJoint {
     JointPlan Plan;
-    Pose Apart;                                 ///< The own body seen from the other one, as they stood at first.
+    Pose Apart;  ///< The own body seen from the other one, as they stood at first.
     Quat FirstRotation;
     std::unique_ptr<btGeneric6DofSpring2Constraint> Constraint;
 };
@@ -87,10 +87,11 @@ static void Drive(btGeneric6DofSpring2Constraint& constraint, const JointPlan& p
 void Joint::Refresh() {
     SolverBody* const own = SolverBodyOf(Object()->Get<RigidBody>());
     SolverBody* const connected = SolverBodyOf(Connected);
-    if (!own || own == connected || (Connected.Slot() != SlotId{} && !connected)) return Drop();   // held by nothing
-    const JointPlan plan{own, connected, own->ShapeVersion, connected ? connected->ShapeVersion : 0,
-                         Anchor, Axis, SecondaryAxis, LowerAngles, UpperAngles, BodiesCollide, IsInWorldSpace,
-                         Stiffness, DriveDamping, TargetRotation};
+    if (!own || own == connected || (Connected.Slot() != SlotId{} && !connected)) return Drop();  // held by nothing
+    const JointPlan plan{own,          connected,     own->ShapeVersion, connected ? connected->ShapeVersion : 0,
+                         Anchor,       Axis,          SecondaryAxis,     LowerAngles,
+                         UpperAngles,  BodiesCollide, IsInWorldSpace,    Stiffness,
+                         DriveDamping, TargetRotation};
     SolverJoint* joint = _made;
     if (joint && joint->Plan == plan) return;
 
@@ -108,13 +109,13 @@ void Joint::Refresh() {
     const Pose inOwn{Anchor * Object()->WorldScale(), axes};
     const Pose inConnected = Inverse(connected ? connected->Frame : Pose()) * apart * inOwn;
     joint->Constraint = std::make_unique<btGeneric6DofSpring2Constraint>(
-        connected ? connected->Rigid : btTypedConstraint::getFixedBody(), own->Rigid,
-        ToSolver(inConnected), ToSolver(Inverse(own->Frame) * inOwn));
+        connected ? connected->Rigid : btTypedConstraint::getFixedBody(), own->Rigid, ToSolver(inConnected),
+        ToSolver(Inverse(own->Frame) * inOwn));
     btGeneric6DofSpring2Constraint& constraint = *joint->Constraint;
     Limit(constraint, plan);
     if (Stiffness > 0) Drive(constraint, plan, firstRotation);
     for (SolverBody* body : {own, connected})
-        if (body) body->Rigid.setSleepingThresholds(1, 1.5f);     // limbs tremble a little for ever
+        if (body) body->Rigid.setSleepingThresholds(1, 1.5f);  // limbs tremble a little for ever
     Solver::Get().addConstraint(&constraint, !BodiesCollide);
     own->WakeUp();
     if (connected) connected->WakeUp();

@@ -119,9 +119,14 @@ Hit Collider::CastRay(Vec3 from, Vec3 direction, float length) const {
         return {};
     }
     const Ref<RigidBody> body = Body();
-    return {.Collider = const_cast<Collider*>(this), .Object = Object(), .Body = body,
-            .Owner = body ? body->Object() : Object(), .Point = impact.Point, .Normal = impact.Normal,
-            .Distance = impact.Distance, .Uv = uv};
+    return {.Collider = const_cast<Collider*>(this),
+            .Object = Object(),
+            .Body = body,
+            .Owner = body ? body->Object() : Object(),
+            .Point = impact.Point,
+            .Normal = impact.Normal,
+            .Distance = impact.Distance,
+            .Uv = uv};
 }
 
 // ---- overlaps ----

@@ -65,9 +65,9 @@ public:
 
 private:
     friend class FrameLoop;
-    static void BeginSteps();                   ///< Objects stand where the simulation has them.
-    static void Step();                         ///< One step of `Time::Step`, then the calls that it causes.
-    static void EndSteps(float shareOfNext);    ///< Interpolated bodies are shown between two steps.
+    static void BeginSteps();                 ///< Objects stand where the simulation has them.
+    static void Step();                       ///< One step of `Time::Step`, then the calls that it causes.
+    static void EndSteps(float shareOfNext);  ///< Interpolated bodies are shown between two steps.
 };
 
 }  // namespace engine

@@ -118,14 +118,18 @@ void RigidBody::AddExplosion(float force, Vec3 center, float radius, float lift,
 void RigidBody::MoveTo(Vec3 position) {
     SolverBody* const body = Current();
     if (!body) return;
-    if (body->IsKinematic()) body->GoalPosition = position;
-    else Object()->SetPosition(position);
+    if (body->IsKinematic())
+        body->GoalPosition = position;
+    else
+        Object()->SetPosition(position);
 }
 void RigidBody::TurnTo(Quat rotation) {
     SolverBody* const body = Current();
     if (!body) return;
-    if (body->IsKinematic()) body->GoalRotation = rotation;
-    else Object()->SetRotation(rotation);
+    if (body->IsKinematic())
+        body->GoalRotation = rotation;
+    else
+        Object()->SetRotation(rotation);
 }
 
 Pose RigidBody::SimulatedPose() const {

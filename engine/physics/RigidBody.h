@@ -7,14 +7,18 @@
 
 namespace engine {
 
-namespace physics { struct Body; struct SolverBody; class Simulation; }
+namespace physics {
+struct Body;
+struct SolverBody;
+class Simulation;
+}  // namespace physics
 
 /// How a push is meant. The last two act alike on light and heavy bodies.
 enum class Push : uint8_t {
-    Force,              ///< Newtons during the next physics step.
-    Impulse,            ///< Newton seconds, at once.
-    Acceleration,       ///< m/s² during the next physics step.
-    VelocityChange,     ///< m/s, at once.
+    Force,           ///< Newtons during the next physics step.
+    Impulse,         ///< Newton seconds, at once.
+    Acceleration,    ///< m/s² during the next physics step.
+    VelocityChange,  ///< m/s, at once.
 };
 
 /// Lets its object fall, roll and bump, with all colliders on it and below it down to the next body.
@@ -27,16 +31,16 @@ public:
     RigidBody(const RigidBody&) = default;
     ~RigidBody() override { Leave(); }
 
-    float Mass = 1;                             ///< kg
-    bool IsKinematic = false;                   ///< Goes only where it is sent; nothing pushes it.
+    float Mass = 1;            ///< kg
+    bool IsKinematic = false;  ///< Goes only where it is sent; nothing pushes it.
     bool UsesGravity = true;
-    float Damping = 0;                          ///< Share of its speed lost per second, roughly; may exceed 1.
+    float Damping = 0;  ///< Share of its speed lost per second, roughly; may exceed 1.
     float AngularDamping = 0.05f;
-    std::optional<Vec3> CenterOfMass;           ///< In its own space. By default that of its colliders.
-    float MaxSpeed = 1000;                      ///< m/s
-    float MaxAngularSpeed = 7;                  ///< rad/s
-    bool IsInterpolated = false;                ///< Moves smoothly between steps; for all that the camera follows.
-    bool IsFast = false;                        ///< Stops at walls without sinking in. From 20 m/s on everybody does.
+    std::optional<Vec3> CenterOfMass;  ///< In its own space. By default that of its colliders.
+    float MaxSpeed = 1000;             ///< m/s
+    float MaxAngularSpeed = 7;         ///< rad/s
+    bool IsInterpolated = false;       ///< Moves smoothly between steps; for all that the camera follows.
+    bool IsFast = false;               ///< Stops at walls without sinking in. From 20 m/s on everybody does.
 
     // Velocities; turning is in radians per second about each axis.
     Vec3 Velocity() const;
@@ -59,7 +63,7 @@ public:
     void MoveTo(Vec3 position);
     void TurnTo(Quat rotation);
 
-    Pose SimulatedPose() const;                 ///< Of its object, without interpolation.
+    Pose SimulatedPose() const;  ///< Of its object, without interpolation.
     Vec3 WorldCenterOfMass() const;
     bool IsAsleep() const;
     void WakeUp();
@@ -71,9 +75,9 @@ private:
     void Enter();
     void Leave();
     physics::SolverBody* Current() const;
-    physics::SolverBody* Pushed() const;        // awake; none for a kinematic one
+    physics::SolverBody* Pushed() const;  // awake; none for a kinematic one
 
-    Fresh<physics::Body*> _body{nullptr};       // while it is switched on
+    Fresh<physics::Body*> _body{nullptr};  // while it is switched on
 };
 
 }  // namespace engine

@@ -17,7 +17,7 @@ class Collider;
 class TriggerListener {
 public:
     virtual void OnTriggerEntered(const Ref<Collider>& other) {}
-    virtual void OnTriggerStayed(const Ref<Collider>& other) {}     ///< In each physics step, from the first one on.
+    virtual void OnTriggerStayed(const Ref<Collider>& other) {}  ///< In each physics step, from the first one on.
     virtual void OnTriggerLeft(const Ref<Collider>& other) {}
 
 protected:
@@ -26,13 +26,13 @@ protected:
 
 struct ContactPoint {
     Vec3 Position{0};
-    Vec3 Normal{0};                     ///< Out of the other collider.
+    Vec3 Normal{0};  ///< Out of the other collider.
 };
 
 struct Contact {
     Ref<Collider> Own, Other;
-    std::span<const ContactPoint> Points;       ///< Until the call returns; none when a contact ends.
-    Vec3 Velocity{0};                           ///< Of this one seen from the other, before they stopped each other.
+    std::span<const ContactPoint> Points;  ///< Until the call returns; none when a contact ends.
+    Vec3 Velocity{0};                      ///< Of this one seen from the other, before they stopped each other.
 };
 
 /// Reaches the object of each body, for what has no body that of the collider. One of the two is a dynamic body.
@@ -48,8 +48,8 @@ protected:
 struct CapsuleTouch {
     Ref<Collider> Other;
     Vec3 Point{0};
-    Vec3 Normal{0};                     ///< Out of the other collider.
-    Vec3 Direction{0};                  ///< In which the capsule was going.
+    Vec3 Normal{0};     ///< Out of the other collider.
+    Vec3 Direction{0};  ///< In which the capsule was going.
 };
 
 /// For components beside a `CharacterCapsule`: each thing that stopped or turned a move, once, before `Move` returns.

@@ -138,7 +138,7 @@ private:
             }
             std::visit(
                 [&, &key = key](const auto& plain) {
-                    _database->Query("INSERT OR REPLACE INTO preferences VALUES (?, ?)", key, plain).Next();
+                _database->Query("INSERT OR REPLACE INTO preferences VALUES (?, ?)", key, plain).Next();
                 },
                 *value);
         }

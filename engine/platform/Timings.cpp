@@ -67,16 +67,15 @@ Json Slowest(size_t count) {
             return frame < missing ? 0 : phase.Cpu[frame - missing];
         };
         const auto phase = std::ranges::max_element(Phases.begin() + 1, Phases.end(), {}, cpu);
-        list.push_back(Json::Members{{"frame", frame}, {"cpu", Rounded(times[frame])}, {"phase", std::string(phase->Name)}});
+        list.push_back(
+            Json::Members{{"frame", frame}, {"cpu", Rounded(times[frame])}, {"phase", std::string(phase->Name)}});
     }
     return list;
 }
 
 Json Summary(std::vector<float> times) {
     std::ranges::sort(times);
-    const auto at = [&](double share) {
-        return Rounded(times[size_t(share * double(times.size() - 1))]);
-    };
+    const auto at = [&](double share) { return Rounded(times[size_t(share * double(times.size() - 1))]); };
     return Json::Members{{"median", at(0.5)}, {"p95", at(0.95)}, {"max", at(1)}};
 }
 

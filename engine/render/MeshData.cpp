@@ -22,8 +22,7 @@ void Join(std::vector<T>& list, size_t had, const std::vector<T>& other, size_t 
 void JoinShapes(MeshData& mesh, const MeshData& other) {
     const size_t had = mesh.VertexCount(), adds = other.VertexCount();
     for (const BlendShape& shape : other.BlendShapes)
-        if (mesh.FindBlendShape(shape.Name) < 0)
-            mesh.BlendShapes.push_back({shape.Name, std::vector<Vec3>(had), {}});
+        if (mesh.FindBlendShape(shape.Name) < 0) mesh.BlendShapes.push_back({shape.Name, std::vector<Vec3>(had), {}});
     for (BlendShape& shape : mesh.BlendShapes) {
         const int at = other.FindBlendShape(shape.Name);
         static const std::vector<Vec3> none;

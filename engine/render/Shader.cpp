@@ -52,7 +52,8 @@ std::vector<std::string> Shader::CompileAll() {
         if (!std::filesystem::is_directory(folder)) continue;
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             const bool isShared = file.path().parent_path().filename() == "shared";
-            if (file.path().extension() != ".glsl" || isShared || detail::ShaderSource::Read(file.path()).IsPart()) continue;
+            if (file.path().extension() != ".glsl" || isShared || detail::ShaderSource::Read(file.path()).IsPart())
+                continue;
             const auto name = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
             const std::shared_ptr<const Shader> shader = Find(name);
             for (int pass = 0; pass < shader->PassCount(); ++pass)

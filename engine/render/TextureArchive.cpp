@@ -81,8 +81,10 @@ TextureArchive::Request TextureArchive::Load(const std::string& address) {
         if (in.read(bytes.data(), std::streamsize(bytes.size()))) *picture = Picture::Decode(bytes);
     };
     RunInBackground(decode, [picture, address, wrap = place->second.Wrap, state = request->second._state] {
-        if (*picture) state->Texture = Texture::Create(**picture, TextureFilter::Mipmaps, wrap);
-        else Log::Error("texture archive: ", address, " is no picture");
+        if (*picture)
+            state->Texture = Texture::Create(**picture, TextureFilter::Mipmaps, wrap);
+        else
+            Log::Error("texture archive: ", address, " is no picture");
         state->IsDone = true;
     });
     return request->second;

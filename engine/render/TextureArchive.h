@@ -30,7 +30,10 @@ public:
 
     private:
         friend class TextureArchive;
-        struct State { std::shared_ptr<engine::Texture> Texture; bool IsDone = false; };
+        struct State {
+            std::shared_ptr<engine::Texture> Texture;
+            bool IsDone = false;
+        };
         std::shared_ptr<State> _state = std::make_shared<State>();
     };
     Request Load(const std::string& address);
@@ -46,7 +49,7 @@ private:
 
     std::filesystem::path _file;
     std::map<std::string, Place> _places;
-    std::map<std::string, Request> _requests;       // of the pictures that are here or on their way
+    std::map<std::string, Request> _requests;  // of the pictures that are here or on their way
 };
 
 }  // namespace engine

@@ -9,9 +9,13 @@ namespace engine {
 /// derives from it needs a place of its own. The game writes its order down in `game/FrameOrder.h`.
 struct CallOrder {
     /// Component types that share a place; they need only be declared.
-    struct Row { std::vector<const void*> Types; };
+    struct Row {
+        std::vector<const void*> Types;
+    };
     template <class... T>
-    static Row Of() { return {{&detail::TypeMark<T>...}}; }
+    static Row Of() {
+        return {{&detail::TypeMark<T>...}};
+    }
     /// All types that no row names.
     static Row Others() { return {}; }
 

@@ -9,14 +9,21 @@
 namespace engine {
 namespace detail {
 
-static std::vector<Class*>& Classes() { static std::vector<Class*> classes; return classes; }
-static CallOrder& Order() { static CallOrder order; return order; }
+static std::vector<Class*>& Classes() {
+    static std::vector<Class*> classes;
+    return classes;
+}
+static CallOrder& Order() {
+    static CallOrder order;
+    return order;
+}
 
 static uint16_t PlaceIn(const std::vector<CallOrder::Row>& rows, const void* mark) {
     auto holds = [&](const CallOrder::Row& row) { return std::ranges::find(row.Types, mark) != row.Types.end(); };
     auto row = std::ranges::find_if(rows, holds);
-    if (row == rows.end()) row = std::ranges::find_if(rows, [](const CallOrder::Row& row) { return row.Types.empty(); });
-    return uint16_t(row - rows.begin());        // without a row for the others they come last
+    if (row == rows.end())
+        row = std::ranges::find_if(rows, [](const CallOrder::Row& row) { return row.Types.empty(); });
+    return uint16_t(row - rows.begin());  // without a row for the others they come last
 }
 
 static void Place(Class& c) {

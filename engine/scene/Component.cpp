@@ -25,7 +25,7 @@ RoutineHandle Component::StartRoutine(Routine routine) {
 
 void Component::StartRoutine(RoutineHandle& handle, Routine routine) {
     if (!routine.CanRun()) return;
-    if (!routine.Get().OfComponent.IsIn()) routine.Get().BelongTo(*this);   // a free one goes with who started it
+    if (!routine.Get().OfComponent.IsIn()) routine.Get().BelongTo(*this);  // a free one goes with who started it
     _object->StartRoutine(handle, std::move(routine));
 }
 

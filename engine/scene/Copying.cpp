@@ -7,9 +7,16 @@
 namespace engine {
 
 SceneObject::SceneObject(const SceneObject& other)
-    : Referable(other), Name(other.Name), CopiedWithParent(other.CopiedWithParent), _localPosition(other._localPosition),
-      _localRotation(other._localRotation), _localScale(other._localScale), _outdated(15), _layer(other._layer),
-      _active(other._active), _tag(other._tag) {}
+    : Referable(other),
+      Name(other.Name),
+      CopiedWithParent(other.CopiedWithParent),
+      _localPosition(other._localPosition),
+      _localRotation(other._localRotation),
+      _localScale(other._localScale),
+      _outdated(15),
+      _layer(other._layer),
+      _active(other._active),
+      _tag(other._tag) {}
 
 namespace detail {
 
@@ -20,11 +27,17 @@ namespace {
 
 /// What is being copied. No hook runs meanwhile, so there is one at a time.
 struct Originals {
-    struct Object { const SceneObject* From; int Parent; };     // by its place in this list
-    struct Part { const Component* From; int Object; };
+    struct Object {
+        const SceneObject* From;
+        int Parent;
+    };  // by its place in this list
+    struct Part {
+        const Component* From;
+        int Object;
+    };
     std::vector<Object> Objects;
     std::vector<Part> Parts;
-    std::vector<std::byte*> Memory;                             // for the objects, then for the parts
+    std::vector<std::byte*> Memory;  // for the objects, then for the parts
 } Now;
 
 const std::byte* BeginOf(const Component& c) { return static_cast<const std::byte*>(dynamic_cast<const void*>(&c)); }

@@ -12,9 +12,9 @@ namespace detail {
 namespace {
 
 struct Doomed {
-    Ref<SceneObject> Object;            // one of both
+    Ref<SceneObject> Object;  // one of both
     Ref<Component> Part;
-    double Due;                         // game time
+    double Due;  // game time
 };
 std::vector<Doomed> Dying;
 
@@ -48,7 +48,7 @@ struct World::Funeral {
 };
 
 void World::Bury(std::span<SceneObject* const> roots, std::span<Component* const> single) {
-    while (true) {      // what the hooks put below something that goes, goes with it
+    while (true) {  // what the hooks put below something that goes, goes with it
         Funeral going;
         for (Component* c : single) going.Add(*c);
         for (SceneObject* root : roots) going.Add(*root);
@@ -79,7 +79,7 @@ void World::TakeOut(std::span<SceneObject* const> roots, std::span<Component* co
 }
 
 void World::DestroyNow(SceneObject* object, Component* component) {
-    if (object ? object->_gone : !component || component->_gone) return;    // on its way already
+    if (object ? object->_gone : !component || component->_gone) return;  // on its way already
     const size_t before = Buried.size();
     Bury({&object, size_t(object != nullptr)}, {&component, size_t(component != nullptr)});
     for (size_t i = before; i < Buried.size(); ++i) Buried[i]->GiveUpSlot();
@@ -91,7 +91,7 @@ void World::RunDestruction() {
     std::vector<SceneObject*> roots;
     std::vector<Component*> single;
     auto waits = [now = Time::Now()](const Doomed& d) { return d.Due > now; };
-    while (!std::ranges::all_of(Dying, waits)) {    // hooks destroy others
+    while (!std::ranges::all_of(Dying, waits)) {  // hooks destroy others
         const auto due = std::ranges::stable_partition(Dying, waits);
         roots.clear();
         single.clear();
@@ -122,12 +122,13 @@ void World::Discard(Stage& stage) {
 
 void World::Clear(Stage& stage, bool keptToo) {
     constexpr int MostRounds = 100;
-    for (int round = 0; round < MostRounds; ++round) {      // what the hooks create goes too
+    for (int round = 0; round < MostRounds; ++round) {  // what the hooks create goes too
         std::vector<SceneObject*> leaving;
         for (SceneObject* root : stage.Roots)
             if (keptToo || !root->_kept) leaving.push_back(root);
         if (leaving.empty()) break;
-        if (round == MostRounds - 1) Log::Error("hooks that create ", leaving.front()->Name, " again and again as it goes");
+        if (round == MostRounds - 1)
+            Log::Error("hooks that create ", leaving.front()->Name, " again and again as it goes");
         Bury(leaving, {});
         RunDestruction();
     }

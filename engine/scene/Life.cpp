@@ -21,13 +21,15 @@ static void SortBy(Place place, std::span<Component*> components) {
 
 Stage& World::StageOf(const SceneObject& o) { return o._parent ? StageOf(*o._parent) : *o._stage; }
 
-std::vector<SceneObject*>& World::Siblings(const SceneObject& o) { return o._parent ? o._parent->_children : o._stage->Roots; }
+std::vector<SceneObject*>& World::Siblings(const SceneObject& o) {
+    return o._parent ? o._parent->_children : o._stage->Roots;
+}
 
 void World::Attach(SceneObject& o, SceneObject* parent, Stage& stage) {
     o._parent = parent;
     o._stage = &stage;
     Siblings(o).push_back(&o);
-    if (parent && parent->_gone) DestroyLater(&o, nullptr, 0);      // what is put below something that goes, goes too
+    if (parent && parent->_gone) DestroyLater(&o, nullptr, 0);  // what is put below something that goes, goes too
     o.Changed(MoveWatch::Moved | MoveWatch::Scaled | MoveWatch::Reparented);
 }
 
@@ -42,9 +44,10 @@ SceneObject* World::New(std::string name, SceneObject* parent, Stage& stage) {
 
 // ---- switching ----
 
-// Hooks switch other objects in the middle of this, so both lists are stacks: each pass takes from its own beginning on.
+// Hooks switch other objects in the middle of this, so both lists are stacks: each pass takes from its own beginning
+// on.
 static std::vector<Component*> Turning;
-static std::vector<SceneObject*> Resting;       // switched off, with routines to end
+static std::vector<SceneObject*> Resting;  // switched off, with routines to end
 
 void World::CollectChanged(SceneObject& o, bool activeAbove) {
     const bool active = activeAbove && o._active;
@@ -57,7 +60,8 @@ void World::CollectChanged(SceneObject& o, bool activeAbove) {
 
 void World::Activate(std::span<SceneObject* const> roots) {
     const size_t firstTurning = Turning.size(), firstResting = Resting.size();
-    for (SceneObject* root : roots) CollectChanged(*root, root->_parent ? root->_parent->_activeInHierarchy : root->_stage->Live);
+    for (SceneObject* root : roots)
+        CollectChanged(*root, root->_parent ? root->_parent->_activeInHierarchy : root->_stage->Live);
 
     SortBy([](const Component* c) { return c->_class->Place; }, std::span(Turning).subspan(firstTurning));
     for (size_t i = firstTurning, end = Turning.size(); i < end; ++i) Settle(*Turning[i]);
@@ -79,13 +83,15 @@ void World::Settle(Component& c) {
         c._created = true;
         CallHook(c, &Component::OnCreated, "OnCreated");
     }
-    const bool on = awake() && c._enabled;      // the hook may have switched it
+    const bool on = awake() && c._enabled;  // the hook may have switched it
     if (on == c._on) return;
     c._on = on;
     const auto* dispatched = c._class->IsDispatched ? static_cast<const DispatchedBehaviour*>(&c) : nullptr;
     if (on) {
-        if (!c._started) Starting.push_back(&c);
-        else if (!dispatched || dispatched->RegisterWhenEnabled) BeginCalls(c);
+        if (!c._started)
+            Starting.push_back(&c);
+        else if (!dispatched || dispatched->RegisterWhenEnabled)
+            BeginCalls(c);
         CallHook(c, &Component::OnEnabled, "OnEnabled");
     } else {
         if (!dispatched || dispatched->UnregisterWhenDisabled) EndCalls(c);
@@ -100,7 +106,7 @@ void World::RunStarted() {
             if (o->_doomed || o->_gone) return true;
         return c._doomed || c._gone;
     };
-    while (!Starting.empty()) {     // what they bring to life starts before its first call too
+    while (!Starting.empty()) {  // what they bring to life starts before its first call too
         due.clear();
         due.swap(Starting);
         SortBy([](const Component* c) { return c->_class->Place; }, due);
@@ -159,19 +165,22 @@ void World::CallList::CallAll(std::string_view what) {
         place.Due = place.Members.size();
     }
     for (Place& place : _places)
-        for (size_t i = 0; i < place.Due; ++i) {        // by index: the list grows under the calls
+        for (size_t i = 0; i < place.Due; ++i) {  // by index: the list grows under the calls
             const Member member = place.Members[i];
             if (!member.Who) continue;
             Guarded(*member.Who, what, [&] {
-                if (member.IsDispatched) (static_cast<DispatchedBehaviour*>(member.Who)->*Dispatched)();
-                else (member.Who->*Own)();
+                if (member.IsDispatched)
+                    (static_cast<DispatchedBehaviour*>(member.Who)->*Dispatched)();
+                else
+                    (member.Who->*Own)();
             });
         }
 }
 
 void World::CallList::Run() {
     switch (_which) {
-        case PhysicsStep: return CallAll<&Component::OnPhysicsStep, &DispatchedBehaviour::FixedUpdateMe>("physics step");
+        case PhysicsStep:
+            return CallAll<&Component::OnPhysicsStep, &DispatchedBehaviour::FixedUpdateMe>("physics step");
         case Frame: return CallAll<&Component::OnFrame, &DispatchedBehaviour::UpdateMe>("frame call");
         default: return CallAll<&Component::OnLateFrame, &DispatchedBehaviour::LateUpdateMe>("late call");
     }
@@ -217,14 +226,17 @@ Ref<SceneObject> NewObject(std::string name, Ref<SceneObject> parent) {
 }
 Ref<SceneObject> NewTemplate(std::string name) { return World::New(std::move(name), nullptr, World::Templates); }
 
-static Ref<SceneObject> InstantiateAt(const Ref<SceneObject>& original, const Pose* pose, const Ref<SceneObject>& parent) {
+static Ref<SceneObject> InstantiateAt(const Ref<SceneObject>& original, const Pose* pose,
+                                      const Ref<SceneObject>& parent) {
     SceneObject* copy = World::Copy(*original);
     World::Attach(*copy, parent.Raw(), CurrentStage());
     if (pose) copy->SetPose(*pose);
     World::Activate(*copy);
     return copy;
 }
-Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent) { return InstantiateAt(original, nullptr, parent); }
+Ref<SceneObject> Instantiate(Ref<SceneObject> original, Ref<SceneObject> parent) {
+    return InstantiateAt(original, nullptr, parent);
+}
 Ref<SceneObject> Instantiate(Ref<SceneObject> original, const Pose& pose, Ref<SceneObject> parent) {
     return InstantiateAt(original, &pose, parent);
 }

@@ -13,14 +13,14 @@ class SceneObject;
 class MoveWatch {
 public:
     enum Change : uint8_t {
-        Moved = 1,          ///< Or turned.
+        Moved = 1,  ///< Or turned.
         Scaled = 2,
-        Reparented = 4,     ///< It, or something above it. Also: it got another place among its siblings.
+        Reparented = 4,  ///< It, or something above it. Also: it got another place among its siblings.
         Relayered = 8,
     };
     struct News {
         SceneObject* Object;
-        uint8_t What;       ///< One or more changes.
+        uint8_t What;  ///< One or more changes.
     };
 
     MoveWatch();

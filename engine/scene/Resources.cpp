@@ -11,13 +11,16 @@ namespace engine {
 
 using detail::AssetOnItsWay;
 
-constexpr double TimePerFrame = 0.002;      // seconds; a longer one is finished
+constexpr double TimePerFrame = 0.002;  // seconds; a longer one is finished
 
 struct Entry {
     std::function<std::shared_ptr<DataAsset>()> Make;
     std::shared_ptr<DataAsset> Asset;
 };
-static std::map<std::string, Entry, std::less<>>& Assets() { static std::map<std::string, Entry, std::less<>> assets; return assets; }
+static std::map<std::string, Entry, std::less<>>& Assets() {
+    static std::map<std::string, Entry, std::less<>> assets;
+    return assets;
+}
 static std::deque<std::shared_ptr<AssetOnItsWay>> Requests;
 
 void Resources::Register(std::string path, std::function<std::shared_ptr<DataAsset>()> make) {
@@ -30,11 +33,9 @@ std::shared_ptr<DataAsset> Resources::Get(std::string_view path) {
     Entry& entry = found->second;
     if (entry.Asset) return entry.Asset;
     try {
-        entry.Asset = entry.Make();         // what fails is tried again next time
+        entry.Asset = entry.Make();  // what fails is tried again next time
         if (entry.Asset && entry.Asset->Name.empty()) entry.Asset->Name = path;
-    } catch (...) {
-        detail::Report(Concat("making ", path));
-    }
+    } catch (...) { detail::Report(Concat("making ", path)); }
     return entry.Asset;
 }
 

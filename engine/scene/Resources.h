@@ -18,7 +18,7 @@ public:
 
 protected:
     DataAsset() = default;
-    DataAsset(const DataAsset& other) : Referable(), Name(other.Name) {}    // a copy is an asset of its own
+    DataAsset(const DataAsset& other) : Referable(), Name(other.Name) {}  // a copy is an asset of its own
 };
 
 namespace detail {
@@ -50,10 +50,14 @@ public:
 
     /// None when there is no such asset, or it is of another type.
     template <class T>
-    static std::shared_ptr<T> Load(std::string_view path) { return std::dynamic_pointer_cast<T>(Get(path)); }
+    static std::shared_ptr<T> Load(std::string_view path) {
+        return std::dynamic_pointer_cast<T>(Get(path));
+    }
     /// The same in one of the next frames, so that many of them don't hold up one.
     template <class T>
-    static AssetRequest<T> LoadLater(std::string_view path) { return AssetRequest<T>(Request(path)); }
+    static AssetRequest<T> LoadLater(std::string_view path) {
+        return AssetRequest<T>(Request(path));
+    }
 
 private:
     friend class FrameLoop;

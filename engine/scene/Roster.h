@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// All components of one kind that are switched on, in the order in which they were: for subsystems that go through them
-/// once a frame. They add themselves in `OnEnabled` and leave in `OnDisabled`.
+/// All components of one kind that are switched on, in the order in which they were: for subsystems that go through
+/// them once a frame. They add themselves in `OnEnabled` and leave in `OnDisabled`.
 template <class T>
 class Roster {
 public:

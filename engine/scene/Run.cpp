@@ -64,13 +64,13 @@ bool Run::IsDue() {
     const bool holds = _wait.Holds(_wait.Condition);
     _busy = false;
     if (!_ending && !_anyDoomed) return holds;
-    Settle();                   // the condition ended its own routine
+    Settle();  // the condition ended its own routine
     return false;
 }
 
 void Run::Step() {
     _busy = true;
-    do {                        // a coroutine that ends or awaits another only says who is next: the stack never grows
+    do {  // a coroutine that ends or awaits another only says who is next: the stack never grows
         _waits = false;
         _innermost->Frame.resume();
     } while (_innermost && !_waits);
@@ -93,9 +93,9 @@ void Run::Settle() {
     while (!_over && !_ending && std::exchange(_anyDoomed, false)) {
         Promise* doomed = nullptr;
         for (Promise* p = _innermost; p; p = p->Caller)
-            if (p->Doomed) doomed = p;          // the outermost of them: the others are inside it
+            if (p->Doomed) doomed = p;  // the outermost of them: the others are inside it
         if (!doomed) break;
-        _innermost = doomed->Caller;            // goes on in its next turn; none: all is over
+        _innermost = doomed->Caller;  // goes on in its next turn; none: all is over
         _wait = {.In = _wait.In};
         if (!_innermost) break;
         *doomed->Owner = nullptr;
@@ -107,7 +107,7 @@ void Run::Settle() {
 }
 
 void Run::Finish() {
-    _over = _busy = true;       // the clean-up of its scopes may ask for its end once more
+    _over = _busy = true;  // the clean-up of its scopes may ask for its end once more
     GiveUpSlot();
     OfObject.Leave();
     _error = _outermost->Error;
@@ -123,9 +123,7 @@ static void StepGuarded(Run& run) {
     if (!run.IsOver() || !run.Error()) return;
     try {
         std::rethrow_exception(run.Error());
-    } catch (...) {
-        Report(run.Whose(), "in a routine");
-    }
+    } catch (...) { Report(run.Whose(), "in a routine"); }
 }
 
 void Routines::Start(std::unique_ptr<Run> run, RoutineHandle& handle) {
@@ -136,14 +134,16 @@ void Routines::Start(std::unique_ptr<Run> run, RoutineHandle& handle) {
 
 void Routines::Resume(Phase phase) {
     auto& list = Lists[int(phase)];
-    for (size_t i = 0, due = list.size(); i < due; ++i)     // who joins meanwhile has run to its first wait already
+    for (size_t i = 0, due = list.size(); i < due; ++i)  // who joins meanwhile has run to its first wait already
         if (Run& run = *list[i]; !run.IsOver() && run.IsDue()) StepGuarded(run);
 
     auto stays = [phase](const std::unique_ptr<Run>& run) { return !run->IsOver() && run->WaitsFor() == phase; };
-    auto kept = std::ranges::find_if_not(list, stays);      // mostly none leaves, and nothing has to move
+    auto kept = std::ranges::find_if_not(list, stays);  // mostly none leaves, and nothing has to move
     for (auto run = kept; run != list.end(); ++run) {
-        if (stays(*run)) *kept++ = std::move(*run);
-        else if (!(*run)->IsOver()) Lists[int((*run)->WaitsFor())].push_back(std::move(*run));
+        if (stays(*run))
+            *kept++ = std::move(*run);
+        else if (!(*run)->IsOver())
+            Lists[int((*run)->WaitsFor())].push_back(std::move(*run));
     }
     list.erase(kept, list.end());
 }
@@ -171,8 +171,10 @@ void World::EndRoutinesOf(Component& c) {
     while (c._frames) {
         Promise& frame = **c._frames;
         frame.OfComponent.Leave();
-        if (frame.In) frame.In->EndFrame(frame);
-        else frame.Doomed = true;               // made but never started
+        if (frame.In)
+            frame.In->EndFrame(frame);
+        else
+            frame.Doomed = true;  // made but never started
     }
 }
 

@@ -10,12 +10,12 @@ public:
     ~Run() override;
 
     bool IsDue();
-    void Step();                                ///< To its next wait.
-    void End();                                 ///< At once; from inside its own run, at its next wait.
-    void EndFrame(Promise& frame);              ///< The component of one of its coroutines goes; its caller goes on.
+    void Step();                    ///< To its next wait.
+    void End();                     ///< At once; from inside its own run, at its next wait.
+    void EndFrame(Promise& frame);  ///< The component of one of its coroutines goes; its caller goes on.
     bool IsOver() const { return _over; }
-    std::exception_ptr Error() const { return _error; }     ///< What escaped from it.
-    SlotId Whose() const { return _whose; }        ///< The component that it belongs to.
+    std::exception_ptr Error() const { return _error; }  ///< What escaped from it.
+    SlotId Whose() const { return _whose; }              ///< The component that it belongs to.
     Phase WaitsFor() const { return _wait.In; }
 
     // What its coroutines tell it.
@@ -23,7 +23,7 @@ public:
     void ReturnTo(Promise* caller) { _innermost = caller; }
     void Suspend(const Wait& wait);
 
-    ChainLink<Run> OfObject{this};              ///< Among those that end with their object.
+    ChainLink<Run> OfObject{this};  ///< Among those that end with their object.
 
 private:
     void Settle();
@@ -35,7 +35,7 @@ private:
     std::exception_ptr _error;
     Wait _wait;
     bool _waits = false;
-    bool _busy = false;                         // code of its coroutines is on the stack: nothing of it can be freed
+    bool _busy = false;  // code of its coroutines is on the stack: nothing of it can be freed
     bool _ending = false, _anyDoomed = false, _over = false;
 };
 

@@ -12,8 +12,8 @@ namespace engine {
 namespace detail {
 
 constexpr float ProgressWhenBuilt = 0.9f;
-constexpr double SliceTime = 0.004;     // seconds of building in a frame that must still be shown
-constexpr double WholeTime = 10;        // what waits for something that only frames bring goes on after them
+constexpr double SliceTime = 0.004;  // seconds of building in a frame that must still be shown
+constexpr double WholeTime = 10;     // what waits for something that only frames bring goes on after them
 
 /// A scene that is being built, or waits for leave to begin.
 struct SceneOnItsWay {
@@ -29,7 +29,10 @@ struct RegisteredScene {
     std::string Name;
     Scene::Builder Build;
 };
-static std::vector<RegisteredScene>& Scenes() { static std::vector<RegisteredScene> scenes; return scenes; }
+static std::vector<RegisteredScene>& Scenes() {
+    static std::vector<RegisteredScene> scenes;
+    return scenes;
+}
 
 static std::shared_ptr<SceneOnItsWay> Next;
 static int Current = -1;
@@ -88,9 +91,9 @@ void ChangeScene() {
 
     const std::shared_ptr<SceneOnItsWay> scene = Next;
     if (scene->Builder) Build(*scene);
-    if (Next != scene) return Drop(*scene);         // its builder asked for another
+    if (Next != scene) return Drop(*scene);  // its builder asked for another
     if (scene->Builder || !scene->MayActivate) return;
-    Next = nullptr;                                 // its hooks may ask for another
+    Next = nullptr;  // its hooks may ask for another
     const bool first = Current < 0;
     Activate(*scene);
     if (first) Application::AfterFirstScene();
@@ -119,8 +122,10 @@ void SceneLoad::AllowActivation(bool allow) {
 }
 
 void Scene::Register(std::string name, Builder build) {
-    if (const int index = IndexOf(name); index >= 0) Scenes()[size_t(index)].Build = build;
-    else Scenes().push_back({std::move(name), build});
+    if (const int index = IndexOf(name); index >= 0)
+        Scenes()[size_t(index)].Build = build;
+    else
+        Scenes().push_back({std::move(name), build});
 }
 int Scene::Count() { return int(Scenes().size()); }
 int Scene::Index() { return Current; }

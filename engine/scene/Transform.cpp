@@ -21,7 +21,7 @@ MoveWatch::MoveWatch() {
 MoveWatch::~MoveWatch() { Watches[_shift / BitsPerWatch] = nullptr; }
 
 void MoveWatch::Add(SceneObject& object) {
-    object.Refresh();                   // only a fresh object notices its next change
+    object.Refresh();  // only a fresh object notices its next change
     object._watched |= 15u << _shift;
     object._news &= ~(15u << _shift);
 }
@@ -36,7 +36,7 @@ std::span<const MoveWatch::News> MoveWatch::Take() {
     for (const Ref<SceneObject>& noted : _noted) {
         SceneObject* object = noted.Raw();
         const uint32_t news = object ? object->_news >> _shift & 15 : 0;
-        if (!news) continue;            // gone, or no longer watched
+        if (!news) continue;  // gone, or no longer watched
         object->_news &= ~(15u << _shift);
         object->Refresh();
         _taken.push_back({object, uint8_t(news)});
@@ -56,7 +56,7 @@ void SceneObject::Note(uint32_t what) {
 }
 
 void SceneObject::Changed(uint32_t what) {
-    if ((_outdated & what) == what) return;     // then all below knows as well
+    if ((_outdated & what) == what) return;  // then all below knows as well
     _outdated |= what;
     Note(what);
     for (SceneObject* child : _children) child->Changed(what);
@@ -126,7 +126,7 @@ Vec3 SceneObject::ToLocal(Vec3 worldPoint) const {
     const Vec3 way = worldPoint - Vec3(_toWorld[3]);
     const float volume = glm::determinant(axes);
     if (volume != 0) return glm::inverse(axes) * way;
-    const Vec3 scale = WorldScale(), flat = Inverse(_rotation) * way;      // squeezed to nothing along some axis
+    const Vec3 scale = WorldScale(), flat = Inverse(_rotation) * way;  // squeezed to nothing along some axis
     return {scale.x ? flat.x / scale.x : 0, scale.y ? flat.y / scale.y : 0, scale.z ? flat.z / scale.z : 0};
 }
 
@@ -204,10 +204,12 @@ int SceneObject::SiblingIndex() const {
 void SceneObject::SetSiblingIndex(int index) {
     auto& siblings = detail::World::Siblings(*this);
     const auto from = std::ranges::find(siblings, this);
-    if (from == siblings.end()) return;     // on its way out
+    if (from == siblings.end()) return;  // on its way out
     const auto to = siblings.begin() + std::clamp(index, 0, int(siblings.size()) - 1);
-    if (from < to) std::rotate(from, from + 1, to + 1);
-    else std::rotate(to, from, from + 1);
+    if (from < to)
+        std::rotate(from, from + 1, to + 1);
+    else
+        std::rotate(to, from, from + 1);
     Note(MoveWatch::Reparented);
 }
 

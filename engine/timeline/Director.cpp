@@ -41,7 +41,7 @@ void Director::Play() {
     Show(0);
     TellMarkers();
     run.Beginning = false;
-    if (run.Silently) End(true);            // it switched itself off
+    if (run.Silently) End(true);  // it switched itself off
 }
 
 void Director::Pause() {
@@ -132,7 +132,7 @@ void Director::Advance(float delta) {
     Run& run = *_run;
     if (run.State == State::Stopped) return;
     const bool stands = run.State == State::Paused || run.Shown == engine::Time::Frame();
-    if (stands) return Show(0);             // the animators have just written every bone anew
+    if (stands) return Show(0);  // the animators have just written every bone anew
 
     const double to = std::max(0.0, run.Time + delta * Speed);
     if (to < run.Duration) {
@@ -141,7 +141,7 @@ void Director::Advance(float delta) {
         run.Time = run.Duration;
         TellMarkers();
         if (run.State == State::Stopped) return;
-        if (!IsPlaying() || run.Time != run.Duration) return Show(0);       // a marker held it there, or moved it
+        if (!IsPlaying() || run.Time != run.Duration) return Show(0);  // a marker held it there, or moved it
         run.Time = std::fmod(to, run.Duration);
         run.NextMarker = 0;
     } else {

@@ -23,17 +23,20 @@ namespace engine {
 class Timeline {
 public:
     Timeline() = default;
-    template <class... T> requires(sizeof...(T) > 0 && (std::is_base_of_v<Track, T> && ...))
-    explicit Timeline(T... tracks) { (Tracks.push_back(std::make_unique<T>(std::move(tracks))), ...); }
+    template <class... T>
+        requires(sizeof...(T) > 0 && (std::is_base_of_v<Track, T> && ...))
+    explicit Timeline(T... tracks) {
+        (Tracks.push_back(std::make_unique<T>(std::move(tracks))), ...);
+    }
     Timeline(const Timeline& other);
     Timeline(Timeline&&) = default;
     Timeline& operator=(Timeline&&) = default;
 
     std::vector<std::unique_ptr<Track>> Tracks;
-    double Length = 0;                              ///< Seconds; 0: to the end of the last clip or marker.
+    double Length = 0;  ///< Seconds; 0: to the end of the last clip or marker.
 
     double Duration() const;
-    int IndexOf(std::string_view track) const;      ///< -1: none of that name.
+    int IndexOf(std::string_view track) const;  ///< -1: none of that name.
 };
 
 /// A track that only carries markers.

@@ -81,7 +81,9 @@ float Track::WeightOf(size_t clip, double time) const {
     return float(std::clamp(std::min(rise, fall), 0.0, 1.0));
 }
 
-void Track::Pause() { Guard([&] { TellMixer(MixerCall::Paused); }); }
+void Track::Pause() {
+    Guard([&] { TellMixer(MixerCall::Paused); });
+}
 
 void Track::Close() {
     for (size_t i = 0; i < _active.size(); ++i)

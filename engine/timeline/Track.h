@@ -19,7 +19,10 @@ struct Marker {
     double Time;
     std::any What;
 
-    template <class T> const T* As() const { return std::any_cast<T>(&What); }
+    template <class T>
+    const T* As() const {
+        return std::any_cast<T>(&What);
+    }
 };
 using Signal = Delegate<void()>;
 
@@ -32,9 +35,9 @@ public:
 
 /// What rarely differs between clips. Where two clips overlap, the first fades into the second by itself.
 struct ClipShape {
-    double ClipIn = 0;                  ///< Seconds of its own that it leaves out at its beginning.
+    double ClipIn = 0;  ///< Seconds of its own that it leaves out at its beginning.
     double Speed = 1;
-    double EaseIn = 0, EaseOut = 0;     ///< Seconds.
+    double EaseIn = 0, EaseOut = 0;  ///< Seconds.
 };
 
 /// When a clip is on.
@@ -46,32 +49,36 @@ struct ClipSpan {
 /// Where one clip is at this moment. Outside of its time the weight is 0.
 struct ClipTiming {
     float Weight = 0;
-    double Time = 0;                    ///< In the clip's own seconds,
-    double Length = 0;                  ///< as is this,
-    double Delta = 0;                   ///< and what has passed since the frame before.
+    double Time = 0;    ///< In the clip's own seconds,
+    double Length = 0;  ///< as is this,
+    double Delta = 0;   ///< and what has passed since the frame before.
 };
 
 /// What a track's mixer is told in every frame, once for all of its clips.
 struct TrackFrame {
     engine::Director& Director;
-    int TrackId;                        ///< Another one for each track of each copy.
+    int TrackId;  ///< Another one for each track of each copy.
     Ref<Referable> Bound;
-    double Time;                        ///< Of the director.
-    float Delta;                        ///< Frame time; 0 when it is only shown again.
-    bool Playing;                       ///< And not paused.
+    double Time;   ///< Of the director.
+    float Delta;   ///< Frame time; 0 when it is only shown again.
+    bool Playing;  ///< And not paused.
 
     /// What the track is bound to, or the first component of that type at or below it: a track of the lens can be bound
     /// to the rig that carries the camera.
-    template <class T> Ref<T> As() const {
+    template <class T>
+    Ref<T> As() const {
         if (auto* found = dynamic_cast<T*>(Bound.Raw())) return found;
         const Ref<SceneObject> object = Object();
-        if constexpr (std::is_same_v<T, SceneObject>) return object;
-        else return object ? FirstIn<T>(*object) : Ref<T>();
+        if constexpr (std::is_same_v<T, SceneObject>)
+            return object;
+        else
+            return object ? FirstIn<T>(*object) : Ref<T>();
     }
-    Ref<SceneObject> Object() const;    ///< The bound one, or that of the bound component.
+    Ref<SceneObject> Object() const;  ///< The bound one, or that of the bound component.
 
 private:
-    template <class T> static Ref<T> FirstIn(const SceneObject& object) {
+    template <class T>
+    static Ref<T> FirstIn(const SceneObject& object) {
         Ref<T> found = object.Get<T>();
         for (auto child = object.Children().begin(); !found && child != object.Children().end(); ++child)
             found = FirstIn<T>(**child);
@@ -83,7 +90,7 @@ private:
 class Track {
 public:
     std::string Name;
-    Ref<Referable> Bound;               ///< An object or a component; may be exchanged at any time.
+    Ref<Referable> Bound;  ///< An object or a component; may be exchanged at any time.
     std::vector<Marker> Markers;
 
     int Id() const { return _id; }
@@ -117,18 +124,19 @@ private:
     virtual void MakeClips() = 0;
     virtual void Tell(size_t clip, ClipCall call) = 0;
     virtual void SetTiming(size_t clip, const ClipTiming& timing) = 0;
-    virtual bool Mix(const TrackFrame& frame) = 0;                      // false: there is no mixer
+    virtual bool Mix(const TrackFrame& frame) = 0;  // false: there is no mixer
     virtual void ShowClip(size_t clip, const TrackFrame& frame) = 0;
     virtual void TellMixer(MixerCall call) = 0;
     virtual void DropClips() = 0;
 
-    template <class F> void Guard(F&& call);
+    template <class F>
+    void Guard(F&& call);
     float WeightOf(size_t clip, double time) const;
 
     static inline int Last = 0;
     int _id = ++Last;
     const Director* _player = nullptr;
-    std::vector<char> _active;          // clips that are on; empty while nothing plays
+    std::vector<char> _active;  // clips that are on; empty while nothing plays
 };
 
 /// A clip as its mixer sees it.
@@ -138,8 +146,8 @@ struct ClipInput : ClipTiming {
     explicit ClipInput(T& clip) : Clip(clip) {}
 };
 
-struct NoClip {};                       ///< For tracks that only carry markers,
-struct NoMixer {};                      ///< and for those whose clips act for themselves.
+struct NoClip {};   ///< For tracks that only carry markers,
+struct NoMixer {};  ///< and for those whose clips act for themselves.
 
 /// A track of one kind of clip. `Clip` is a plain struct that content fills. It may have any of
 ///     void Created(), Started(), Stopped(), Destroyed();              // `Created` may take its `ClipTiming`
@@ -166,9 +174,10 @@ public:
         }
     }
     TrackOf(std::string name, std::vector<Row> rows) : TrackOf(std::move(name), nullptr, std::move(rows)) {}
-    TrackOf(std::string name, std::vector<Marker> markers) requires std::is_same_v<Clip, NoClip>
+    TrackOf(std::string name, std::vector<Marker> markers)
+        requires std::is_same_v<Clip, NoClip>
         : TrackOf(std::move(name), nullptr, {}, std::move(markers)) {}
-    TrackOf(const TrackOf& other) : Track(other), Clips(other.Clips) {}     // a copy does not play
+    TrackOf(const TrackOf& other) : Track(other), Clips(other.Clips) {}  // a copy does not play
 
     std::unique_ptr<Track> Clone() const override { return std::make_unique<TrackOf>(*this); }
 
@@ -193,17 +202,27 @@ private:
         [[maybe_unused]] Clip& clip = _play->Clips[index];
         switch (call) {
             case ClipCall::Created:
-                if constexpr (requires { clip.Created(_play->Inputs[index]); }) clip.Created(_play->Inputs[index]);
-                else if constexpr (requires { &Clip::Created; }) clip.Created();
+                if constexpr (requires { clip.Created(_play->Inputs[index]); })
+                    clip.Created(_play->Inputs[index]);
+                else if constexpr (requires { &Clip::Created; })
+                    clip.Created();
                 break;
-            case ClipCall::Started: if constexpr (requires { &Clip::Started; }) clip.Started(); break;
-            case ClipCall::Stopped: if constexpr (requires { &Clip::Stopped; }) clip.Stopped(); break;
-            case ClipCall::Destroyed: if constexpr (requires { &Clip::Destroyed; }) clip.Destroyed(); break;
+            case ClipCall::Started:
+                if constexpr (requires { &Clip::Started; }) clip.Started();
+                break;
+            case ClipCall::Stopped:
+                if constexpr (requires { &Clip::Stopped; }) clip.Stopped();
+                break;
+            case ClipCall::Destroyed:
+                if constexpr (requires { &Clip::Destroyed; }) clip.Destroyed();
+                break;
         }
     }
     bool Mix(const TrackFrame& frame) override {
-        if constexpr (std::is_same_v<Mixer, NoMixer>) return false;
-        else _play->Mix.Frame(frame, std::span(_play->Inputs));
+        if constexpr (std::is_same_v<Mixer, NoMixer>)
+            return false;
+        else
+            _play->Mix.Frame(frame, std::span(_play->Inputs));
         return true;
     }
     void ShowClip(size_t clip, const TrackFrame& frame) override {
@@ -211,9 +230,15 @@ private:
     }
     void TellMixer(MixerCall call) override {
         switch (call) {
-            case MixerCall::Paused: if constexpr (requires { &Mixer::Paused; }) _play->Mix.Paused(); break;
-            case MixerCall::Stopped: if constexpr (requires { &Mixer::Stopped; }) _play->Mix.Stopped(); break;
-            case MixerCall::Destroyed: if constexpr (requires { &Mixer::Destroyed; }) _play->Mix.Destroyed(); break;
+            case MixerCall::Paused:
+                if constexpr (requires { &Mixer::Paused; }) _play->Mix.Paused();
+                break;
+            case MixerCall::Stopped:
+                if constexpr (requires { &Mixer::Stopped; }) _play->Mix.Stopped();
+                break;
+            case MixerCall::Destroyed:
+                if constexpr (requires { &Mixer::Destroyed; }) _play->Mix.Destroyed();
+                break;
         }
     }
 };

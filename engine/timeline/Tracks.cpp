@@ -13,7 +13,7 @@ void BodyMixer::Frame(const TrackFrame& frame, std::span<ClipInput<BodyClip>> cl
     for (const ClipInput<BodyClip>& input : clips) {
         if (input.Weight <= 0) continue;
         sum += input.Weight;
-        const float share = input.Weight / sum;         // 1 for the first
+        const float share = input.Weight / sum;  // 1 for the first
         const Pose place = input.Clip.Place ? input.Clip.Place(float(input.Time)) : Pose();
         Blend(_pose, input.Clip.Clip->Sample(input.Time, *animator), share);
         _place = {Lerp(_place.Position, place.Position, share), Slerp(_place.Rotation, place.Rotation, share)};

@@ -30,16 +30,19 @@ using BodyTrack = TrackOf<BodyClip, BodyMixer>;
 ///     ActTrack<Camera>("lens", camera, {{0, 2, [](Camera& c, float t) { c.FieldOfView = 60 - 5 * t; }}})
 template <class T>
 struct Act {
-    template <class F> requires std::is_invocable_v<F, T&, float> Act(F act) : Do(std::move(act)) {}
+    template <class F>
+        requires std::is_invocable_v<F, T&, float>
+    Act(F act) : Do(std::move(act)) {}
     std::function<void(T&, float seconds)> Do;
 
     void Frame(const TrackFrame& frame, const ClipInput<Act>& clip) {
         if (const Ref<T> bound = frame.As<T>()) Do(*bound, float(clip.Time));
     }
 };
-template <class T> using ActTrack = TrackOf<Act<T>>;
+template <class T>
+using ActTrack = TrackOf<Act<T>>;
 
-extern template class TrackOf<BodyClip, BodyMixer>;     // a fifth of the time that a file with a sequence compiles
+extern template class TrackOf<BodyClip, BodyMixer>;  // a fifth of the time that a file with a sequence compiles
 extern template class TrackOf<Act<SceneObject>>;
 extern template class TrackOf<NoClip>;
 

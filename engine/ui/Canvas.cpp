@@ -43,7 +43,7 @@ void Canvas::UpdateAll() {
     RectTransform::NoticeParents();
     const bool otherLanguage = LaidOutLanguage != TextLanguage::Version();
     LaidOutLanguage = TextLanguage::Version();
-    for (size_t i = 0; i < Shown.size(); ++i) {     // listeners of the layout may switch canvases
+    for (size_t i = 0; i < Shown.size(); ++i) {  // listeners of the layout may switch canvases
         Canvas& canvas = *Shown[i];
         const Ref<RectTransform> rect = canvas.Object()->Get<RectTransform>();
         if (!rect || !canvas.IsRoot()) continue;

@@ -14,22 +14,22 @@
 namespace engine {
 namespace {
 
-constexpr float DragInches = 0.07f;     // less than this is a click with an unsteady hand
-constexpr float ScrollTime = 0.5f;      // that a list moves after a notch of the wheel
-constexpr float FirstRepeat = 0.4f, NextRepeat = 0.1f;      // seconds that a direction is held
+constexpr float DragInches = 0.07f;                     // less than this is a click with an unsteady hand
+constexpr float ScrollTime = 0.5f;                      // that a list moves after a notch of the wheel
+constexpr float FirstRepeat = 0.4f, NextRepeat = 0.1f;  // seconds that a direction is held
 
 struct Pointer {
     int Id;
     Vec2 Position, PressPosition;
-    Ref<SceneObject> Pressed;           // none: it was put down beside the interface
+    Ref<SceneObject> Pressed;  // none: it was put down beside the interface
     Ref<PressHandler> Press;
     Ref<ClickHandler> Click;
-    Ref<DragHandler> Drag;              // once it is dragged
+    Ref<DragHandler> Drag;  // once it is dragged
 
     PointerEvent Event(Vec2 delta = Vec2(0)) const { return {Id, Position, delta, PressPosition}; }
 };
 
-std::vector<Pointer> Pointers;          // that are down
+std::vector<Pointer> Pointers;  // that are down
 Ref<SceneObject> SelectedElement;
 
 Pointer* Find(int id) {
@@ -47,7 +47,9 @@ Ref<SceneObject> Top(Vec2 point) {
 }
 
 template <class T>
-Ref<T> HandlerOf(const Ref<SceneObject>& element) { return element ? element->InParents<T>() : Ref<T>(); }
+Ref<T> HandlerOf(const Ref<SceneObject>& element) {
+    return element ? element->InParents<T>() : Ref<T>();
+}
 
 /// A handler that fails ends its own call only.
 template <class T, class... A>
@@ -56,9 +58,7 @@ void Tell(const Ref<T>& handler, void (T::*operation)(const PointerEvent&, A...)
     if (!handler) return;
     try {
         ((*handler).*operation)(event, more...);
-    } catch (...) {
-        detail::Report(handler.Slot(), "a pointer event");
-    }
+    } catch (...) { detail::Report(handler.Slot(), "a pointer event"); }
 }
 
 // ---- dragging ----
@@ -237,8 +237,10 @@ bool EventSystem::IsTaken(int pointer) {
 // ---- pointers ----
 
 void EventSystem::Update() {
-    if (Input::ByTouch()) UpdateFingers();
-    else LiftAll(false);
+    if (Input::ByTouch())
+        UpdateFingers();
+    else
+        LiftAll(false);
     if (!Input::ByTouch() && !Input::IsInPlay()) {
         UpdateMouse();
     } else {

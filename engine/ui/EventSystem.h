@@ -9,9 +9,9 @@ namespace engine {
 struct PointerEvent {
     static constexpr int Mouse = -1;
 
-    int Pointer = Mouse;                ///< The mouse, or the number of a finger.
-    Vec2 Position{0};                   ///< Window pixels.
-    Vec2 Delta{0};                      ///< Since the event before.
+    int Pointer = Mouse;  ///< The mouse, or the number of a finger.
+    Vec2 Position{0};     ///< Window pixels.
+    Vec2 Delta{0};        ///< Since the event before.
     Vec2 PressPosition{0};
 
     bool IsMouse() const { return Pointer == Mouse; }
@@ -55,7 +55,7 @@ public:
 class ScrollHandler {
 public:
     virtual ~ScrollHandler() = default;
-    virtual void OnScroll(const PointerEvent& event, float notches) = 0;    ///< Away from the player is positive.
+    virtual void OnScroll(const PointerEvent& event, float notches) = 0;  ///< Away from the player is positive.
 };
 
 /// One selected element, the elements under a point, and the way from input to all of them.
@@ -63,13 +63,13 @@ class EventSystem {
 public:
     /// What keys and pad act on. Pointing with the mouse selects, and so does pressing.
     static Ref<SceneObject> Selected();
-    static void Select(Ref<SceneObject> element);       ///< None: nothing is selected.
-    static inline Event<> OnSelected;                   ///< Another element is selected, or none.
+    static void Select(Ref<SceneObject> element);  ///< None: nothing is selected.
+    static inline Event<> OnSelected;              ///< Another element is selected, or none.
 
     /// Everything that stops pointers there, as it was last shown, topmost first.
     static void Under(Vec2 screenPoint, std::vector<Ref<RectTransform>>& found);
     static bool IsOverInterface(Vec2 screenPoint);
-    static bool IsTaken(int pointer);                   ///< It was put down on the interface and not yet lifted.
+    static bool IsTaken(int pointer);  ///< It was put down on the interface and not yet lifted.
 
     /// Once a frame: hands on what the player did.
     static void Update();
@@ -81,7 +81,7 @@ public:
     static void Scroll(Vec2 position, float notches);
     /// To the nearest element in this direction that can be selected, or to the first of all when none is.
     static void Navigate(Vec2 direction);
-    static void Confirm();                              ///< As a click on what is selected.
+    static void Confirm();  ///< As a click on what is selected.
 };
 
 }  // namespace engine

@@ -25,14 +25,16 @@ Vec4 PartOf(const Rect& part) { return {part.Min, part.Size()}; }
 
 }  // namespace
 
-// Materials of the game's own learn what part of the texture a piece shows (A), and how large the whole rectangle is and
-// where in it the piece lies (B).
+// Materials of the game's own learn what part of the texture a piece shows (A), and how large the whole rectangle is
+// and where in it the piece lies (B).
 
 // ---- sprites ----
 
 void Image::Paint(Painter& painter, Vec2 size) {
-    if (Sprite && Sprite->Border != Vec4(0)) PaintSliced(painter, size);
-    else PaintWhole(painter, size);
+    if (Sprite && Sprite->Border != Vec4(0))
+        PaintSliced(painter, size);
+    else
+        PaintWhole(painter, size);
 }
 
 void Image::PaintWhole(Painter& painter, Vec2 size) const {

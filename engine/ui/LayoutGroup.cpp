@@ -110,14 +110,18 @@ void LineLayout::Arrange(Vec2 size) {
     const auto place = [&](const Child& child) {
         const Vec2 left = room - child.Size;
         Vec2 corner(padding.Left, padding.Below);
-        if (_along == 0) corner += Vec2(at, left.y * _settings.Across);
-        else corner += Vec2(left.x * _settings.Across, left.y - at);
+        if (_along == 0)
+            corner += Vec2(at, left.y * _settings.Across);
+        else
+            corner += Vec2(left.x * _settings.Across, left.y - at);
         if (_along == 1) corner.x += _settings.Lean * (corner.y + child.Size.y / 2 - size.y / 2);
         Place(child, corner);
         at += child.Size[_along] + _settings.Spacing;
     };
-    if (_settings.Reversed) std::for_each(children.rbegin(), children.rend(), place);
-    else std::for_each(children.begin(), children.end(), place);
+    if (_settings.Reversed)
+        std::for_each(children.rbegin(), children.rend(), place);
+    else
+        std::for_each(children.begin(), children.end(), place);
 }
 
 // ---- grids ----

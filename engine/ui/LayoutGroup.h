@@ -13,7 +13,7 @@ class LayoutGroup : public Component, public LayoutContent {
 protected:
     struct Child {
         RectTransform* Rect;
-        Extent Along;                   ///< What it asks for along the line that is being divided.
+        Extent Along;  ///< What it asks for along the line that is being divided.
         Vec2 Size;
     };
     /// The active children that take part, in their order. Good until the next call.
@@ -41,10 +41,10 @@ public:
         engine::Padding Padding;
         float Spacing = 0;
         float Along = 0;  ///< Where children stand in a line longer than they need: 0 at its beginning, 1 at its end.
-        float Across = 0.5f;        ///< And across it: 0 left or below, 1 right or above.
-        bool Stretches = false;     ///< Children are as thick as the line.
-        bool Reversed = false;      ///< The last child comes first.
-        float Lean = 0;  ///< What a child that stands higher stands further right, so that it follows a slope.
+        float Across = 0.5f;     ///< And across it: 0 left or below, 1 right or above.
+        bool Stretches = false;  ///< Children are as thick as the line.
+        bool Reversed = false;   ///< The last child comes first.
+        float Lean = 0;          ///< What a child that stands higher stands further right, so that it follows a slope.
     };
     const Settings& GetSettings() const { return _settings; }
     void Set(const Settings& settings);
@@ -63,7 +63,7 @@ private:
     Extent Around(std::span<const Child> children, int axis) const;
 
     Settings _settings;
-    int _along;                     // 0: x, 1: y
+    int _along;  // 0: x, 1: y
 };
 
 class HorizontalLayout : public LineLayout {
@@ -83,9 +83,9 @@ public:
         engine::Padding Padding;
         Vec2 Cell{100};
         Vec2 Spacing{0};
-        int Columns = 0;            ///< 0: as many as its width holds.
-        float Across = 0;           ///< Where the rows stand: 0 left, 1 right.
-        float Lean = 0;             ///< As in a line.
+        int Columns = 0;   ///< 0: as many as its width holds.
+        float Across = 0;  ///< Where the rows stand: 0 left, 1 right.
+        float Lean = 0;    ///< As in a line.
     };
     const Settings& GetSettings() const { return _settings; }
     void Set(const Settings& settings);
@@ -108,8 +108,8 @@ public:
 
     struct Settings {
         Vec2 Least{AsContent}, Preferred{AsContent};
-        Vec2 Flexible{0};           ///< Shares of the room that is left over.
-        bool Ignored = false;       ///< The group leaves it alone; its anchors hold it.
+        Vec2 Flexible{0};      ///< Shares of the room that is left over.
+        bool Ignored = false;  ///< The group leaves it alone; its anchors hold it.
     };
     const Settings& GetSettings() const { return _settings; }
     void Set(const Settings& settings);

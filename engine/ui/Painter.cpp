@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr float Invisible = 0.004f;     // less than one step of 255
+constexpr float Invisible = 0.004f;  // less than one step of 255
 
 Color FromTag(uint32_t rgba) { return Color::Hex(rgba >> 8, float(rgba & 0xFF) / 255); }
 
@@ -102,8 +102,10 @@ void Painter::AddLine(const ShapedText& text, const ShapedLine& line, const Line
     quad.Up = Now.Up * (look.Em / look.Raster);
     const Vec2 off = glm::abs(quad.Right - Vec2(1, 0)) + glm::abs(quad.Up - Vec2(0, 1));
     const bool exact = off.x + off.y < 1e-3f;
-    if (exact) quad.Right = {1, 0}, quad.Up = {0, 1};
-    else quad.Room = Vec2(1);
+    if (exact)
+        quad.Right = {1, 0}, quad.Up = {0, 1};
+    else
+        quad.Room = Vec2(1);
 
     const Vec2 em(look.Em),
         middle = look.Feet + Vec2(line.Width + look.Gap * float(line.Gaps), text.Highest + text.Lowest) * em * 0.5f;
@@ -114,7 +116,7 @@ void Painter::AddLine(const ShapedText& text, const ShapedLine& line, const Line
     quad.Slant = Now.Slant;
 
     std::shared_ptr<const Texture> page;
-    do {                                // again from the start if the page is full in the middle of the line
+    do {  // again from the start if the page is full in the middle of the line
         page = Letters::Page();
         LayLetters(text, line, look, color, quad, exact);
     } while (page != Letters::Page());

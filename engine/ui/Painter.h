@@ -17,18 +17,18 @@ struct ShapedText;
 
 /// One rectangle that a shader fills; most numbers mean what that shader makes of them.
 struct ShapeNumbers {
-    Vec2 Center{0};                     ///< From the centre of the rectangle that is being painted; canvas units.
+    Vec2 Center{0};  ///< From the centre of the rectangle that is being painted; canvas units.
     Vec2 Size{0};
-    Vec2 Room{0};                       ///< What the shader may fill on each side beside it.
-    Vec2 Axis{1, 0};                    ///< Where its x points.
+    Vec2 Room{0};     ///< What the shader may fill on each side beside it.
+    Vec2 Axis{1, 0};  ///< Where its x points.
     float Fill = 1, Extra = 0;
     Vec4 A{0}, B{0};
-    Color First = White, Second = Transparent, Third = Transparent;     ///< The group's alpha multiplies the first.
+    Color First = White, Second = Transparent, Third = Transparent;  ///< The group's alpha multiplies the first.
 };
 
 /// Where a rectangle lies in the window and what holds for it. Pixels.
 struct CanvasView {
-    Vec2 Center{0}, Right{1, 0}, Up{0, 1};          ///< `Right` and `Up`: one canvas unit.
+    Vec2 Center{0}, Right{1, 0}, Up{0, 1};  ///< `Right` and `Up`: one canvas unit.
     float Alpha = 1;
     bool Masked = false;
     Rect Mask{Vec2(-1e9f), Vec2(1e9f)};
@@ -41,17 +41,17 @@ struct CanvasView {
 
 class Painter {
 public:
-    CanvasView Now;                     ///< Of the rectangle that is being painted.
+    CanvasView Now;  ///< Of the rectangle that is being painted.
 
     /// Its shader reads the texture as `Picture`.
     void Add(const std::shared_ptr<Material>& material, const ShapeNumbers& shape,
              const std::shared_ptr<const Texture>& texture = nullptr);
 
     struct LineLook {
-        Vec2 Feet{0};                   ///< Where the line begins on its baseline, from the rectangle's centre.
-        float Em = 1;                   ///< Canvas units.
+        Vec2 Feet{0};      ///< Where the line begins on its baseline, from the rectangle's centre.
+        float Em = 1;      ///< Canvas units.
         float Raster = 1;  ///< Pixels for which the letters are made; stretched if they are seen at another size.
-        float Gap = 0;                  ///< Ems that words stand further apart.
+        float Gap = 0;     ///< Ems that words stand further apart.
         engine::Color Color;
     };
     void AddLine(const ShapedText& text, const ShapedLine& line, const LineLook& look);
@@ -82,7 +82,7 @@ private:
     };
     /// Shapes that lie over those of layers below them, and under the others'.
     struct Layer {
-        std::vector<Batch> Batches;     // those behind `Used` keep their memory for the next frame
+        std::vector<Batch> Batches;  // those behind `Used` keep their memory for the next frame
         size_t Used = 0;
     };
 
@@ -96,7 +96,7 @@ private:
 
     Layer* _layer = nullptr;
     Vec2 _window{0};
-    std::vector<Quad> _line;            // letters on their way
+    std::vector<Quad> _line;  // letters on their way
 };
 
 }  // namespace engine

@@ -11,7 +11,7 @@ public:
     explicit WaitingEvents(Event<> RectTransform::*event) : _event(event) {}
     void Add(RectTransform& rect) { _rects.push_back(Ref<RectTransform>(&rect)); }
     void Tell() {
-        if (_telling) return;           // a listener lays out: the call that it is in goes on with these
+        if (_telling) return;  // a listener lays out: the call that it is in goes on with these
         _telling = true;
         for (size_t i = 0; i < _rects.size(); ++i)
             if (const Ref<RectTransform> rect = _rects[i]) (*rect.*_event)();
@@ -61,7 +61,7 @@ void RectTransform::OnEnabled() {
 
 void RectTransform::OnDisabled() {
     Watch().Remove(*Object());
-    Notice();                           // it may have been hung below something that is off
+    Notice();  // it may have been hung below something that is off
     MarkChanged();
 }
 
@@ -87,8 +87,10 @@ void RectTransform::Notice() {
         _parent = Object()->Parent();
     }
     if (now == _written) return;
-    if (elsewhere) _place.Position = now - AnchorPoint();
-    else _place.Position += now - _written;
+    if (elsewhere)
+        _place.Position = now - AnchorPoint();
+    else
+        _place.Position += now - _written;
     _written = now;
 }
 
@@ -99,7 +101,7 @@ const RectTransform::Place& RectTransform::GetPlace() {
 
 void RectTransform::SetPlace(const Place& place) {
     Notice();
-    _resized |= place.Pivot != _place.Pivot;        // what hangs below counts from it
+    _resized |= place.Pivot != _place.Pivot;  // what hangs below counts from it
     _place = place;
     MarkChanged();
 }

@@ -5,11 +5,11 @@
 namespace engine {
 namespace {
 
-constexpr float Slowing = 3.5f;         // how much of its speed it loses each second
-constexpr float Gliding = 14;           // how much of the remaining way it closes each second
-constexpr float Holding = 12;           // how much of it is forgotten each second while the finger rests
-constexpr float Give = 0.4f;            // how far it follows a finger beyond its ends
-constexpr float Margin = 12;            // shown beside a revealed element
+constexpr float Slowing = 3.5f;  // how much of its speed it loses each second
+constexpr float Gliding = 14;    // how much of the remaining way it closes each second
+constexpr float Holding = 12;    // how much of it is forgotten each second while the finger rests
+constexpr float Give = 0.4f;     // how far it follows a finger beyond its ends
+constexpr float Margin = 12;     // shown beside a revealed element
 
 Vec2 Share(float perSecond) { return Vec2(1 - std::exp(-perSecond * Time::UnscaledDelta())); }
 
@@ -80,7 +80,7 @@ void ScrollView::OnLateFrame() {
     }
     const Rect range = HiddenRange();
     const Vec2 within = glm::clamp(hidden, range.Min, range.Max);
-    if (within != hidden) {             // let go beyond an end
+    if (within != hidden) {  // let go beyond an end
         SetHidden(glm::distance(hidden, within) < 0.5f ? within : glm::mix(hidden, within, Share(Gliding)));
         _speed = Vec2(0);
     } else if (_speed != Vec2(0)) {

@@ -7,11 +7,11 @@ namespace engine {
 /// viewport's graphic must stop pointers, and the viewport wants a Mask. Runs in real time.
 class ScrollView : public Component, public DragHandler, public ScrollHandler {
 public:
-    Ref<RectTransform> Content;         ///< Hangs right below the viewport.
-    Ref<RectTransform> Viewport;        ///< Its own rectangle when none is set.
+    Ref<RectTransform> Content;   ///< Hangs right below the viewport.
+    Ref<RectTransform> Viewport;  ///< Its own rectangle when none is set.
     bool Horizontal = false, Vertical = true;
-    float WheelStep = 100;              ///< Canvas units for each notch.
-    float Lean = 0;  ///< The content also goes so far right for each step up, as a leaning mask does.
+    float WheelStep = 100;  ///< Canvas units for each notch.
+    float Lean = 0;         ///< The content also goes so far right for each step up, as a leaning mask does.
 
     /// 0 at the left and lower end, 1 at the right and upper end; 1 when all of it shows.
     Vec2 NormalizedPosition() const;
@@ -34,9 +34,9 @@ private:
     void SetHidden(Vec2 hidden);
     void GlideTo(Vec2 hidden);
 
-    Vec2 _speed{0};                     // canvas units a second, of what is hidden
-    Vec2 _goal{0};                      // where it glides to
-    Vec2 _grabbed{0}, _grabbedAt{0};    // what was hidden when the drag began, and where it did
+    Vec2 _speed{0};                   // canvas units a second, of what is hidden
+    Vec2 _goal{0};                    // where it glides to
+    Vec2 _grabbed{0}, _grabbedAt{0};  // what was hidden when the drag began, and where it did
     enum class Moving : uint8_t { Freely, ToGoal, WithPointer } _moving = Moving::Freely;
 };
 

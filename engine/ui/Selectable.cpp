@@ -129,7 +129,7 @@ void Button::Click() {
     if (IsInteractable()) OnClick();
 }
 
-static std::pair<Name, uint32_t> Taken;     // which input, and in which frame
+static std::pair<Name, uint32_t> Taken;  // which input, and in which frame
 
 bool Button::WasTakenByShortcut(Name input) { return Taken == std::pair(input, uint32_t(Time::Frame())); }
 

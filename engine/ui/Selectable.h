@@ -10,7 +10,7 @@ public:
     struct StateTints {
         Color Normal = White, Selected = White, Pressed = White;
         Color Disabled{1, 1, 1, 0.4f};
-        float FadeTime = 0.1f;          ///< Real seconds.
+        float FadeTime = 0.1f;  ///< Real seconds.
     };
 
     bool Interactable = true;
@@ -19,10 +19,10 @@ public:
     StateTints Tints;
     /// Pointing at this one selects that one, and keys pass it by: a row and its slider.
     Ref<Selectable> SelectInstead;
-    Ref<Selectable> NextLeft, NextRight, NextUp, NextDown;      ///< Where keys lead instead of to the nearest.
+    Ref<Selectable> NextLeft, NextRight, NextUp, NextDown;  ///< Where keys lead instead of to the nearest.
 
-    bool IsInteractable() const;        ///< It and all canvas groups that hold it.
-    bool IsReachable() const;           ///< And nothing lies over it, such as a message box.
+    bool IsInteractable() const;  ///< It and all canvas groups that hold it.
+    bool IsReachable() const;     ///< And nothing lies over it, such as a message box.
     bool IsPressed() const { return _pressedBy > 0; }
 
     /// Keys and pad. A slider moves instead of handing the selection on; false: it is handed on.
@@ -30,7 +30,7 @@ public:
     virtual void OnConfirm() {}
 
     Ref<Selectable> Neighbour(Vec2 direction) const;
-    static Ref<Selectable> First();     ///< The uppermost that can be reached, from the left.
+    static Ref<Selectable> First();  ///< The uppermost that can be reached, from the left.
 
 protected:
     void OnStarted() override;
@@ -45,17 +45,17 @@ protected:
 private:
     Color WantedTint() const;
 
-    int _pressedBy = 0;                 // pointers that hold it down
+    int _pressedBy = 0;  // pointers that hold it down
 };
 
 class Button : public Selectable, public ClickHandler {
 public:
     Event<> OnClick;
-    Name Shortcut;                      ///< A named input that clicks it as long as it can be reached: "Back".
+    Name Shortcut;  ///< A named input that clicks it as long as it can be reached: "Back".
 
-    static void ClickShortcuts();       ///< Called for keys and pad.
-    static bool WasTakenByShortcut(Name input);     ///< In this frame it has clicked a button and is done with.
-    void Click();                       ///< As the player does it: nothing happens while it isn't interactable.
+    static void ClickShortcuts();                ///< Called for keys and pad.
+    static bool WasTakenByShortcut(Name input);  ///< In this frame it has clicked a button and is done with.
+    void Click();  ///< As the player does it: nothing happens while it isn't interactable.
     void OnConfirm() override { Click(); }
 
 private:
@@ -65,8 +65,8 @@ private:
 /// On or off.
 class Toggle : public Selectable, public ClickHandler {
 public:
-    Ref<Graphic> Mark;                  ///< Shows while it is on.
-    Event<bool> OnChanged;              ///< By the player or by code.
+    Ref<Graphic> Mark;      ///< Shows while it is on.
+    Event<bool> OnChanged;  ///< By the player or by code.
 
     bool IsOn() const { return _on; }
     void Set(bool on);

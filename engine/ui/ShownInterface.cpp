@@ -69,9 +69,9 @@ void ShownInterface::Gather() {
     _painter.Begin(Vec2(Display::Size));
     for (Canvas* canvas : Canvas::All())
         if (canvas->IsRoot()) Open(*canvas, {}, true);
-    for (size_t i = 0; i < _used; ++i) {            // grows by the canvases below these
+    for (size_t i = 0; i < _used; ++i) {  // grows by the canvases below these
         Visit(*_layers[i].Root->Object(), _layers[i].View, _layers[i].BlocksPointers, i);
-        _layers[i].Marked = _layers[i].Root->Marked;    // a graphic may move it while it is painted
+        _layers[i].Marked = _layers[i].Root->Marked;  // a graphic may move it while it is painted
     }
     _order.resize(_used);
     std::iota(_order.begin(), _order.end(), size_t(0));
@@ -97,9 +97,7 @@ void ShownInterface::Visit(SceneObject& object, CanvasView view, bool blocksPoin
         _painter.PaintInto(_layers[layer].Shapes);
         try {
             graphic->Paint(_painter, rect->Size());
-        } catch (...) {
-            detail::Report(*graphic, "painting");
-        }
+        } catch (...) { detail::Report(*graphic, "painting"); }
         if (blocksPointers && graphic->StopsPointers) _layers[layer].Elements.push_back({rect, view, rect->Size()});
     }
     for (SceneObject* child : object.Children())

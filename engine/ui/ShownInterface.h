@@ -30,13 +30,15 @@ public:
         }
     }
 
-    struct Counts { int Shapes = 0, Draws = 0; };
+    struct Counts {
+        int Shapes = 0, Draws = 0;
+    };
     static Counts Shown();
 
 private:
     struct Layer {
         Canvas* Root;
-        CanvasView View;                ///< That holds where it hangs.
+        CanvasView View;  ///< That holds where it hangs.
         bool BlocksPointers;
         int Order;
         Canvas::Highlight Marked;
@@ -46,9 +48,9 @@ private:
     static size_t Open(Canvas& canvas, const CanvasView& view, bool blocksPointers);
     static void Visit(SceneObject& object, CanvasView view, bool blocksPointers, size_t layer);
 
-    static inline std::vector<Layer> _layers;       // those behind `_used` keep their memory
+    static inline std::vector<Layer> _layers;  // those behind `_used` keep their memory
     static inline size_t _used = 0;
-    static inline std::vector<size_t> _order;       // lowest first
+    static inline std::vector<size_t> _order;  // lowest first
     static inline Painter _painter;
 };
 

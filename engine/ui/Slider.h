@@ -7,13 +7,13 @@ namespace engine {
 /// A value between two ends that pointers drag and keys move. Its rectangle is the way of the handle.
 class Slider : public Selectable, public ClickHandler, public DragHandler {
 public:
-    Ref<Image> Fill;                    ///< Filled by the value's share.
-    Ref<RectTransform> Handle;          ///< Hangs below the slider; its anchors go along with the value.
-    Event<float> OnChanged;             ///< By the player or by code.
-    float KeySteps = 20;                ///< From end to end by keys; whole numbers go one by one.
+    Ref<Image> Fill;            ///< Filled by the value's share.
+    Ref<RectTransform> Handle;  ///< Hangs below the slider; its anchors go along with the value.
+    Event<float> OnChanged;     ///< By the player or by code.
+    float KeySteps = 20;        ///< From end to end by keys; whole numbers go one by one.
 
     float Value() const { return _value; }
-    void SetValue(float value);         ///< Kept between the ends. Raises the event if it changes.
+    void SetValue(float value);  ///< Kept between the ends. Raises the event if it changes.
     void SetValueSilently(float value);
     float Share() const { return InverseLerp(_min, _max, _value); }
     float Min() const { return _min; }

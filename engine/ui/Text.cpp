@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-constexpr float TopRoom = 0.08f;        // ems that stay free above the tallest letters on a tight plate
+constexpr float TopRoom = 0.08f;  // ems that stay free above the tallest letters on a tight plate
 
 }  // namespace
 
@@ -90,7 +90,7 @@ void Text::Paint(Painter& painter, Vec2 size) {
     ChooseRaster(em * glm::length(painter.Now.Up));
 
     const float step = _shown->Step * em, height = _shown->Height() * em;
-    float middle = -step / 2;           // of the first line, from the rectangle's centre
+    float middle = -step / 2;  // of the first line, from the rectangle's centre
     if (VerticalAlign == engine::VerticalAlign::Top) middle += size.y / 2;
     if (VerticalAlign == engine::VerticalAlign::Middle) middle += height / 2;
     if (VerticalAlign == engine::VerticalAlign::Bottom) middle += height - size.y / 2;

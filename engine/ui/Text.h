@@ -9,7 +9,7 @@ namespace engine {
 
 struct ShapedText;
 
-enum class TextAlign : uint8_t { Left, Center, Right, Justified };     ///< Sides of the screen in every language.
+enum class TextAlign : uint8_t { Left, Center, Right, Justified };  ///< Sides of the screen in every language.
 enum class VerticalAlign : uint8_t { Top, Middle, Bottom };
 
 /// Words in any of the game's languages.
@@ -24,20 +24,20 @@ public:
 
     const TextStyle& Style() const { return _style; }
     void SetStyle(const TextStyle& style);
-    void SetFontSize(float size);       ///< Canvas units.
+    void SetFontSize(float size);  ///< Canvas units.
 
     TextAlign Align = TextAlign::Left;
     engine::VerticalAlign VerticalAlign = engine::VerticalAlign::Middle;
     int MostLines() const { return _mostLines; }
-    void SetMostLines(int lines);       ///< 1 at first. Lines that the text itself begins always count.
-    void SetLanguage(std::string code); ///< Empty: the current one.
-    void SetReadsTags(bool reads);      ///< False: what the player typed shows as it stands.
+    void SetMostLines(int lines);        ///< 1 at first. Lines that the text itself begins always count.
+    void SetLanguage(std::string code);  ///< Empty: the current one.
+    void SetReadsTags(bool reads);       ///< False: what the player typed shows as it stands.
 
-    Vec2 PreferredSize();               ///< Unbroken; canvas units.
+    Vec2 PreferredSize();  ///< Unbroken; canvas units.
     /// Of a text of one line: where the caret stands behind so many letters, from the rectangle's pivot, and back.
     float CaretAt(int letters) const;
     int LetterAt(float x) const;
-    bool Fits() const;                  ///< As it was shown last, it fitted into its rectangle.
+    bool Fits() const;  ///< As it was shown last, it fitted into its rectangle.
 
     void Paint(Painter& painter, Vec2 size) override;
     Extent AskedWidth() override;
@@ -57,7 +57,7 @@ private:
     bool _readsTags = true;
     std::shared_ptr<const ShapedText> _shown;
     float _shownWidth = 0;
-    float _pixels = 0, _raster = 0;     // the letters' size now, and that of their bitmaps
+    float _pixels = 0, _raster = 0;  // the letters' size now, and that of their bitmaps
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 #include <string_view>
 

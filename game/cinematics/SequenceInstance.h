@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <string>
 
@@ -12,8 +12,8 @@ class SequenceInstance : public DispatchedBehaviour {
 public:
     static inline Event<Ref<SequenceInstance>> OnAnySequenceEnd;
 
-    std::string SourceKey;              ///< Under which `SequenceHolder` has it.
-    bool PlayConnectedSequence = false; ///< Another one follows.
+    std::string SourceKey;               ///< Under which `SequenceHolder` has it.
+    bool PlayConnectedSequence = false;  ///< Another one follows.
     std::string ConnectedSequenceKey;
 };
 

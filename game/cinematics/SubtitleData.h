@@ -1,8 +1,10 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
-namespace engine { class Sound; }
+namespace engine {
+class Sound;
+}
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/city/StaticRendererType.h"
-#include "game/foundation/tables/GameConstants.h"
 #include "engine/core/Enum.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/StaticRendererType.h"
 
 namespace game {
 
@@ -11,10 +11,10 @@ struct CityTags {
     static constexpr Name Of(StaticRendererType kind) { return Name(EnumName(kind)); }
 
     static constexpr Name Building = GameConstants::BUILDING_TAG;
-    static constexpr Name TrafficPoint = "TrafficPoint";    ///< Where a car may be parked.
-    static constexpr Name BirdPoint = "BirdPoint";          ///< Where birds may sit.
-    static constexpr Name RoofObject = "RoofObject";        ///< Goes where the building below it goes.
-    static constexpr Name DataObject = "DataObject";        ///< Only there while its chunk is seen from close by.
+    static constexpr Name TrafficPoint = "TrafficPoint";  ///< Where a car may be parked.
+    static constexpr Name BirdPoint = "BirdPoint";        ///< Where birds may sit.
+    static constexpr Name RoofObject = "RoofObject";      ///< Goes where the building below it goes.
+    static constexpr Name DataObject = "DataObject";      ///< Only there while its chunk is seen from close by.
 };
 
 }  // namespace game

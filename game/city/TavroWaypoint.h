@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 
 #include <vector>
 
@@ -19,19 +19,19 @@ public:
     };
 
     WaypointType Type = WaypointType::Pedestrian;
-    std::vector<Vec3> Waypoints;                        ///< In the order of travel.
-    float WaypointDistance = 0;                         ///< Metres between points, for whoever makes them.
-    std::vector<Int2> RelatedChunk;                     ///< The chunks that it runs through,
-    std::vector<ChunkPointGroup> RelatedChunkPoints;    ///< and its points in each of them.
-    bool worldSpacePoints = false;                      ///< Else the points lie in this object's space.
+    std::vector<Vec3> Waypoints;                      ///< In the order of travel.
+    float WaypointDistance = 0;                       ///< Metres between points, for whoever makes them.
+    std::vector<Int2> RelatedChunk;                   ///< The chunks that it runs through,
+    std::vector<ChunkPointGroup> RelatedChunkPoints;  ///< and its points in each of them.
+    bool worldSpacePoints = false;                    ///< Else the points lie in this object's space.
 
     /// Fills the two lists above from the points; content calls it last.
     void FindChunks();
 
     int TotalWaypoints() const { return int(Waypoints.size()); }
     bool isValid() const { return Waypoints.size() > 1; }
-    Vec3 GetPath(int index) const;                      ///< In the world.
-    Vec3 GetReversedPath(int index) const;              ///< The same counted from the end.
+    Vec3 GetPath(int index) const;          ///< In the world.
+    Vec3 GetReversedPath(int index) const;  ///< The same counted from the end.
 
     // The point to head for from a place, counted from the end when `isReversed`. Who looks along the way goes on in
     // that direction.
@@ -42,7 +42,7 @@ public:
     class WaypointEntity {
     public:
         std::vector<Ref<TavroWaypoint>> Waypoints;
-        std::vector<int> groupIndices;                  ///< Which of its chunks this one is, for each way.
+        std::vector<int> groupIndices;  ///< Which of its chunks this one is, for each way.
         bool Available = false;
 
         int Count() const { return int(Waypoints.size()); }

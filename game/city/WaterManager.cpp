@@ -1,14 +1,14 @@
 #include "game/city/WaterManager.h"
 
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnState.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/traffic/GenericVehicleVisual.h"
-#include "engine/core/Random.h"
-#include "engine/core/Time.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/RigidBody.h"
 
 #include <algorithm>
 
@@ -16,8 +16,8 @@ namespace game {
 
 namespace {
 
-constexpr float SplashTime = 2, BigSplashTime = 3;      // seconds
-constexpr float DrowningTime = 4;                       // seconds until a limp body is gone
+constexpr float SplashTime = 2, BigSplashTime = 3;  // seconds
+constexpr float DrowningTime = 4;                   // seconds until a limp body is gone
 
 // Splashes of large things grow with the sum of their three measures.
 constexpr float ThingSplash = 0.05f, BridgeSplash = 0.1f;
@@ -43,9 +43,7 @@ void WaterManager::OnStarted() {
     _heroState = VyrnState::Instance();
 }
 
-bool WaterManager::IsQuiet() const {
-    return Time::Now() < _warmUpEnd || (_heroState && _heroState->cutsceneMode);
-}
+bool WaterManager::IsQuiet() const { return Time::Now() < _warmUpEnd || (_heroState && _heroState->cutsceneMode); }
 
 void WaterManager::CreateWaterSplash(Vec3 from, bool big) {
     if (Instance && !Instance->IsQuiet()) Instance->Splash(from, big);
@@ -59,7 +57,8 @@ Ref<SceneObject> WaterManager::Splash(Vec3 from, bool big) const {
 void WaterManager::OnTriggerEntered(const Ref<Collider>& other) {
     SceneObject& object = *other->Object();
     const Name tag = object.Tag();
-    constexpr Name dry[] = {GameConstants::NO_WATER_SPLASH_TAG, GameConstants::BOAT_TAG, GameConstants::PEDESTRIANS_TAG};
+    constexpr Name dry[] = {GameConstants::NO_WATER_SPLASH_TAG, GameConstants::BOAT_TAG,
+                            GameConstants::PEDESTRIANS_TAG};
     if (IsQuiet() || std::ranges::find(dry, tag) != std::end(dry)) return;
     const Vec3 place = object.Position();
     const auto splashBySize = [&](float factor) {
@@ -78,7 +77,7 @@ void WaterManager::OnTriggerEntered(const Ref<Collider>& other) {
         }
         SlowDown(*body, 5, 3);
     }
-    if (tag == GameConstants::RAGDOLL_TAG) {            // all its parts together are one body
+    if (tag == GameConstants::RAGDOLL_TAG) {  // all its parts together are one body
         const Ref<NPCRagdoll> ragdoll = object.InParents<NPCRagdoll>();
         if (!ragdoll || std::exchange(ragdoll->HasFallenIntoWater, true)) return;
         Splash(place, false);

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/foundation/assets/Holders.h"
 #include "engine/physics/Touch.h"
 #include "engine/scene/Component.h"
+#include "game/foundation/assets/Holders.h"
 
 namespace game {
 
@@ -11,10 +11,10 @@ class VyrnState;
 class WaterManager : public Component, public TriggerListener {
 public:
     static inline Ref<WaterManager> Instance;
-    static inline float WATER_LEVEL = 0;        ///< Metres; good while there is an `Instance`.
+    static inline float WATER_LEVEL = 0;  ///< Metres; good while there is an `Instance`.
 
     PrefabSelector WaterSplash, WaterSplashBig;
-    float WarmUpTime = 5;                       ///< Seconds in which the scene settles without a splash.
+    float WarmUpTime = 5;  ///< Seconds in which the scene settles without a splash.
 
     /// On the surface above or below a place.
     static void CreateWaterSplash(Vec3 from, bool big);
@@ -24,11 +24,11 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    bool IsQuiet() const;                       // nothing splashes yet, or in a sequence
+    bool IsQuiet() const;  // nothing splashes yet, or in a sequence
     Ref<SceneObject> Splash(Vec3 from, bool big) const;
 
     Ref<VyrnState> _heroState;
-    double _warmUpEnd = INFINITY;               // game time
+    double _warmUpEnd = INFINITY;  // game time
 };
 
 }  // namespace game

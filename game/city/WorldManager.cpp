@@ -1,5 +1,8 @@
 #include "game/city/WorldManager.h"
 
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/BridgeDestruction.h"
@@ -7,15 +10,12 @@
 #include "game/destruction/MiniMapDestroyer.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/CelebrationBox.h"
+#include "game/session/GameManager.h"
 #include "game/traffic/RailwayManager.h"
-#include "engine/core/Random.h"
-#include "engine/core/Routine.h"
-#include "engine/core/Time.h"
 
 #include <limits>
 
@@ -23,9 +23,9 @@ namespace game {
 
 namespace {
 
-constexpr float ShakeSpeed = 3;                 // a second, from 0 to 1
-constexpr float MessageInterval = 2;            // seconds
-constexpr float BlinkTime = 0.4f;               // seconds, also while the game is paused
+constexpr float ShakeSpeed = 3;       // a second, from 0 to 1
+constexpr float MessageInterval = 2;  // seconds
+constexpr float BlinkTime = 0.4f;     // seconds, also while the game is paused
 
 }  // namespace
 
@@ -130,7 +130,7 @@ void WorldManager::ResetWorld() {
 }
 
 Ref<AudioSource> WorldManager::DestructionSFX(Vec3 from, float radius) {
-    constexpr float FullWithin = 50;            // metres
+    constexpr float FullWithin = 50;  // metres
     const auto play = [&](const char* sound, bool loop) {
         return AudioPlayer::PlayAudio("destruction", sound, 0, from, 1, Random::Range(0.9f, 1.1f), FullWithin, radius,
                                       loop);

@@ -1,11 +1,13 @@
 #pragma once
+#include "engine/core/Fresh.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/destruction/BuildingDestructionSystem.h"
 #include "game/language/Sentence.h"
 #include "game/view/shake/ShakeTransform.h"
-#include "engine/core/Fresh.h"
-#include "engine/render/MeshRenderer.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace game {
 
@@ -17,15 +19,15 @@ class WorldManager : public DispatchedBehaviour {
 public:
     static inline Ref<WorldManager> Instance;
 
-    static constexpr float GROUND_SMOKE_HEIGHT = 10;            ///< Metres.
-    static constexpr float BUILDING_DESTROY_TIME_PER_BLOCK = 1; ///< Seconds.
+    static constexpr float GROUND_SMOKE_HEIGHT = 10;             ///< Metres.
+    static constexpr float BUILDING_DESTROY_TIME_PER_BLOCK = 1;  ///< Seconds.
 
-    bool DetailedDestruction = true;            ///< Things break into the pieces made for them.
+    bool DetailedDestruction = true;  ///< Things break into the pieces made for them.
     BuildingDestructionSystem BuildingDestruction;
     std::shared_ptr<ShakeTransformLoopData> DestructionShakeLoop;
-    Ref<MeshRenderer> HospitalMarker;           ///< Its box is where rescued people are brought.
-    std::vector<Ref<MeshRenderer>> CityMeshs;   ///< What is hidden with the city and drawn by nobody else.
-    float FlyHeightLimit = 500;                 ///< Metres; these two as long as nobody asks for others.
+    Ref<MeshRenderer> HospitalMarker;          ///< Its box is where rescued people are brought.
+    std::vector<Ref<MeshRenderer>> CityMeshs;  ///< What is hidden with the city and drawn by nobody else.
+    float FlyHeightLimit = 500;                ///< Metres; these two as long as nobody asks for others.
     std::shared_ptr<Sentence> FlyHeightLimitMessage;
     bool FlyHeightLimitOn = false;
     Ref<MeshRenderer> WaterMesh;

@@ -1,13 +1,13 @@
 #pragma once
-#include "game/destruction/ICustomCull.h"
 #include "engine/scene/Component.h"
+#include "game/destruction/ICustomCull.h"
 
 namespace game {
 
 /// The great bridge, which breaks in sections.
 class BridgeDestruction : public Component, public ICustomCull {
 public:
-    static void ResetAll() {}       ///< Every bridge is whole again.
+    static void ResetAll() {}  ///< Every bridge is whole again.
 };
 
 }  // namespace game

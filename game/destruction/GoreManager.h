@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ class MiniMapDestroyer : public Component {
 public:
     static inline Ref<MiniMapDestroyer> Instance;
 
-    void ResetMesh() {}             ///< All are back.
+    void ResetMesh() {}  ///< All are back.
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Bounds.h"
 #include "engine/physics/Collider.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -9,10 +9,10 @@ namespace game {
 /// a collider around the whole of it; the object isn't scaled.
 class SingleBuilding : public Component {
 public:
-    int widthCount = 5, heightCount = 3, depthCount = 4;        ///< Cells along its own x, y and z.
-    Bounds localBounds{Vec3(0), {2.5f, 1.5f, 2}};               ///< All cells, in its own space.
-    Bounds propCheckBounds{Vec3(0), {2.5f, 1.5f, 2}};           ///< What stands in here falls with it.
-    Ref<BoxCollider> boxCollider;                               ///< By default the one beside it.
+    int widthCount = 5, heightCount = 3, depthCount = 4;  ///< Cells along its own x, y and z.
+    Bounds localBounds{Vec3(0), {2.5f, 1.5f, 2}};         ///< All cells, in its own space.
+    Bounds propCheckBounds{Vec3(0), {2.5f, 1.5f, 2}};     ///< What stands in here falls with it.
+    Ref<BoxCollider> boxCollider;                         ///< By default the one beside it.
     int Health = 100;
 
     bool isDestroyed() const { return _destroyed; }

@@ -1,9 +1,9 @@
 #include "game/foundation/CleanupManager.h"
 
-#include "game/foundation/helpers/KeptAcrossScenes.h"
-#include "game/foundation/tables/GameConstants.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
+#include "game/foundation/helpers/KeptAcrossScenes.h"
+#include "game/foundation/tables/GameConstants.h"
 
 namespace game {
 
@@ -30,7 +30,7 @@ void CleanupManager::UpdateMe() {
             ++kept;
             continue;
         }
-        const CleanupTarget due = std::move(target);        // its call may register others
+        const CleanupTarget due = std::move(target);  // its call may register others
         _targets.erase(_targets.begin() + long(_cursor));
         if (due.gameObject) CleanUp(due);
     }
@@ -41,15 +41,19 @@ bool CleanupManager::IsDue(CleanupTarget& target) const {
     const Vec3 way = target.gameObject->Position() - _camera->Object()->Position();
     const bool isBehind = glm::dot(_camera->Object()->Forward(), Normalised(way)) < 0;
     const double now = Time::Now();
-    if (!isBehind) target.offscreenStartTime = -1;
-    else if (target.offscreenStartTime < 0) target.offscreenStartTime = now;
+    if (!isBehind)
+        target.offscreenStartTime = -1;
+    else if (target.offscreenStartTime < 0)
+        target.offscreenStartTime = now;
     return now >= target.expirationTime || SquaredLength(way) > target.sqrMaxDistance ||
            (isBehind && now - target.offscreenStartTime >= GameConstants::AUTO_DESTROY_OFFSCREEN_TIME);
 }
 
 void CleanupManager::CleanUp(const CleanupTarget& target) {
-    if (target.onCleanup) target.onCleanup();
-    else Destroy(target.gameObject);
+    if (target.onCleanup)
+        target.onCleanup();
+    else
+        Destroy(target.gameObject);
 }
 
 }  // namespace game

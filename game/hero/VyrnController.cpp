@@ -11,9 +11,7 @@
 #include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/ValueHolder.h"
-#include "game/foundation/catalogue/VyrnResource.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/scenery/MovablePlatform.h"
@@ -27,6 +25,8 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/CityAliveManager.h"
+#include "game/session/GameManager.h"
+#include "game/session/catalogue/VyrnResource.h"
 #include "game/view/CamControl.h"
 
 namespace game {

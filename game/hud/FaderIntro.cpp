@@ -1,10 +1,10 @@
 #include "game/hud/FaderIntro.h"
 
-#include "game/foundation/helpers/CanvasGroupExtensions.h"
-#include "game/foundation/helpers/GameUtils.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/foundation/helpers/GameUtils.h"
 
 namespace game {
 
@@ -30,8 +30,8 @@ void FaderIntro::FadeOut() {
     StartRoutine(_fadeRoutine, ShowScene());
 }
 
-/// The scene is seen only once everything in it stands where physics puts it. A game that is paused has no steps to wait
-/// for.
+/// The scene is seen only once everything in it stands where physics puts it. A game that is paused has no steps to
+/// wait for.
 Routine FaderIntro::ShowScene() {
     co_await EndOfFrame();
     co_await Until([step = Time::StepNumber()] { return Time::StepNumber() != step || Time::Scale <= 0; });

@@ -7,12 +7,12 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "game/city/grid/TavroChunksGlobal.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/MinimapRenderer.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 

@@ -4,11 +4,11 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/MinimapRenderer.h"
+#include "game/session/GameManager.h"
 
 #include <cmath>
 

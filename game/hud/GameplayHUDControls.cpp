@@ -2,11 +2,11 @@
 #include "game/hud/GameplayHUD.h"
 
 #include "engine/core/Time.h"
-#include "game/foundation/catalogue/VyrnProjectile.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/hero/VyrnState.h"
+#include "game/session/catalogue/VyrnProjectile.h"
 #include "game/settings/GO_ControlSettings.h"
 
 #include <algorithm>

@@ -3,7 +3,6 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Selectable.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/time/TavroTimeManager.h"
@@ -11,6 +10,7 @@
 #include "game/hero/prompts/QTE_TapTap.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "game/hud/HideCanvasGroupOnPause.h"
 
-#include "game/foundation/time/TavroTimeManager.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "game/foundation/time/TavroTimeManager.h"
 
 #include <algorithm>
 
@@ -30,8 +30,10 @@ void HideCanvasGroupOnPause::Apply(bool paused, bool internallyPaused, bool atOn
     const bool isHidden = (respondToPause && paused) || (respondToInternalPause && internallyPaused);
     const float alpha = isHidden ? 0 : visibleAlpha;
     _fadeRoutine.Stop();
-    if (atOnce || fadeSpeed <= 0) SetAlpha(alpha);
-    else StartRoutine(_fadeRoutine, FadeTo(alpha));
+    if (atOnce || fadeSpeed <= 0)
+        SetAlpha(alpha);
+    else
+        StartRoutine(_fadeRoutine, FadeTo(alpha));
 }
 
 Routine HideCanvasGroupOnPause::FadeTo(float alpha) {

@@ -5,7 +5,6 @@
 #include "engine/render/Rendering.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/TextureUtils.h"
 #include "game/foundation/tables/Layers.h"
@@ -14,6 +13,7 @@
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/pause/PauseMenuManager.h"
+#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>

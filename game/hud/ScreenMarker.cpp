@@ -5,7 +5,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Rendering.h"
 #include "engine/ui/Selectable.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
@@ -14,6 +13,7 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/Marker2D_Blinker.h"
 #include "game/hud/MinimapRenderer.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 

@@ -7,8 +7,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Image.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 #include <numeric>

@@ -11,7 +11,7 @@ namespace game {
 class LanguageInfo {
 public:
     static std::span<const Language> AllCodes();
-    static const std::vector<std::string>& NativeNames();       ///< What they call themselves; in the same order.
+    static const std::vector<std::string>& NativeNames();  ///< What they call themselves; in the same order.
     static const std::string& ToNativeName(Language language);
     /// As the engine and the files of texts call it: "pt_BR". English for what is no language.
     static std::string_view TextCode(Language language);

@@ -1,10 +1,10 @@
 #include "game/language/LanguageManager.h"
 
-#include "game/language/LanguageInfo.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/TextLanguage.h"
+#include "game/language/LanguageInfo.h"
 
 namespace game {
 
@@ -27,8 +27,10 @@ void LanguageManager::SaveLanguage(Language code) {
     Preferences::Set(LANG_KEY, int(code));
     Preferences::Flush();
     Show(code);
-    if (Current) Current->Apply();
-    else OnLanguageChanged(code);
+    if (Current)
+        Current->Apply();
+    else
+        OnLanguageChanged(code);
 }
 
 void LanguageManager::SetLanguage(Language code) {
@@ -42,8 +44,10 @@ void LanguageManager::Apply() {
 }
 
 void LanguageManager::OnCreated() {
-    if (Current) Destroy(Ref<SceneObject>(Object()));
-    else Current = this;
+    if (Current)
+        Destroy(Ref<SceneObject>(Object()));
+    else
+        Current = this;
 }
 
 void LanguageManager::OnStarted() {

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/language/Language.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "game/language/Language.h"
 
 namespace game {
 
@@ -11,17 +11,17 @@ class LanguageManager : public Component {
 public:
     static constexpr const char* LANG_KEY = "SelectedLanguage";
 
-    bool autoLoadLanguage = true;       ///< When the scene starts.
+    bool autoLoadLanguage = true;  ///< When the scene starts.
 
-    static Ref<LanguageManager> Instance();             ///< None in a scene without one.
-    static Language CurrentLanguage();                  ///< Of all displays.
-    static inline Event<Language> OnLanguageChanged;    ///< Also when the same one is chosen again.
+    static Ref<LanguageManager> Instance();           ///< None in a scene without one.
+    static Language CurrentLanguage();                ///< Of all displays.
+    static inline Event<Language> OnLanguageChanged;  ///< Also when the same one is chosen again.
 
-    static Language LoadLanguage();                     ///< The stored one. Nothing else changes.
-    static void SaveLanguage(Language code);            ///< Stores it and shows everything in it.
+    static Language LoadLanguage();           ///< The stored one. Nothing else changes.
+    static void SaveLanguage(Language code);  ///< Stores it and shows everything in it.
 
     void SetLanguage(Language code);
-    void Apply();                       ///< Shows everything in the stored language.
+    void Apply();  ///< Shows everything in the stored language.
 
 private:
     void OnCreated() override;

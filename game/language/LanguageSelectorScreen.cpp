@@ -1,14 +1,14 @@
 #include "game/language/LanguageSelectorScreen.h"
 
-#include "game/language/LanguageInfo.h"
-#include "game/language/LanguageManager.h"
-#include "game/language/LocalizedText.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "engine/core/Enum.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "game/language/LanguageInfo.h"
+#include "game/language/LanguageManager.h"
+#include "game/language/LocalizedText.h"
 
 #include <algorithm>
 
@@ -88,8 +88,10 @@ void LanguageSelectorScreen::Select(Language code) {
     if (closes) onSelected = nullptr;
     if (callback) callback(code);
     OnLanguageSelect(code);
-    if (closes) Close();
-    else Focus();
+    if (closes)
+        Close();
+    else
+        Focus();
 }
 
 void LanguageSelectorScreen::Select(int index) {
@@ -105,8 +107,10 @@ void LanguageSelectorScreen::SelectAndApply(Language code) {
 void LanguageSelectorScreen::Close() {
     onSelected = nullptr;
     OnClose();
-    if (DestroyOnClose) Destroy(Ref<SceneObject>(Object()));
-    else Object()->SetActive(false);
+    if (DestroyOnClose)
+        Destroy(Ref<SceneObject>(Object()));
+    else
+        Object()->SetActive(false);
 }
 
 }  // namespace game

@@ -1,12 +1,14 @@
 #pragma once
-#include "game/Game.h"
-#include "game/language/Language.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
+#include "game/language/Language.h"
 
 #include <span>
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace game {
 
@@ -15,25 +17,25 @@ namespace game {
 class LanguageSelectorScreen : public Component {
 public:
     Ref<Button> BackButton;
-    Ref<Button> Template;               ///< Copied for each language.
-    Event<Language> OnLanguageSelect;   ///< After the call that was given to `Open`.
+    Ref<Button> Template;              ///< Copied for each language.
+    Event<Language> OnLanguageSelect;  ///< After the call that was given to `Open`.
     Event<> OnClose;
-    Ref<SceneObject> Container;         ///< The template's parent when it isn't set.
+    Ref<SceneObject> Container;  ///< The template's parent when it isn't set.
     bool CloseOnSelect = true;
-    bool DestroyOnClose = false;        ///< Then every pick closes it.
-    bool FocusSelected = true;          ///< Keys begin at the language of the moment.
+    bool DestroyOnClose = false;  ///< Then every pick closes it.
+    bool FocusSelected = true;    ///< Keys begin at the language of the moment.
 
     Language Selected = Language::EN;
     std::span<const Language> Codes() const { return codes; }
 
-    void Open();                        ///< At the current language.
+    void Open();  ///< At the current language.
     void Open(Language current, Delegate<void(Language)> onSelected = nullptr);
     void Initiate();
     void Rebuild();
     void SetSelected(Language code);
     void Select(Language code);
     void Select(int index);
-    void SelectAndApply(Language code); ///< The game speaks it from then on.
+    void SelectAndApply(Language code);  ///< The game speaks it from then on.
     void Close();
 
 private:

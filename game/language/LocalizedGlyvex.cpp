@@ -1,11 +1,11 @@
 #include "game/language/LocalizedGlyvex.h"
 
-#include "game/language/LanguageInfo.h"
-#include "game/language/LanguageManager.h"
 #include "engine/core/TextSlices.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/ShapedText.h"
 #include "engine/ui/text/TextLanguage.h"
+#include "game/language/LanguageInfo.h"
+#include "game/language/LanguageManager.h"
 
 #include <algorithm>
 
@@ -19,9 +19,12 @@ constexpr std::string_view AccentBegins = "<color=yellow>", AccentEnds = "</colo
 size_t FirstLetter(std::string_view text) {
     bool isTag = false;
     for (size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '<') isTag = true;
-        else if (text[i] == '>') isTag = false;
-        else if (!isTag) return i;
+        if (text[i] == '<')
+            isTag = true;
+        else if (text[i] == '>')
+            isTag = false;
+        else if (!isTag)
+            return i;
     }
     return 0;
 }
@@ -42,7 +45,8 @@ std::string WithAccent(std::string text) {
 }
 
 TextAlign AlignmentFor(Language language, TextAlign base) {
-    if (base == TextAlign::Center || !engine::TextLanguage::IsRightToLeft(LanguageInfo::TextCode(language))) return base;
+    if (base == TextAlign::Center || !engine::TextLanguage::IsRightToLeft(LanguageInfo::TextCode(language)))
+        return base;
     return base == TextAlign::Left ? TextAlign::Right : TextAlign::Left;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/language/LocalizedText.h"
 #include "engine/ui/Text.h"
+#include "game/language/LocalizedText.h"
 
 #include <optional>
 
@@ -12,14 +12,14 @@ enum class TextAccent { None, FirstCharRed };
 /// the right stand at the other end of their rectangle.
 class LocalizedGlyvex : public LocalizedText {
 public:
-    TextAccent modifier = TextAccent::None;     ///< The first letter stands out.
-    std::string pre, tail;                      ///< Call `RefreshText` after changing them.
+    TextAccent modifier = TextAccent::None;  ///< The first letter stands out.
+    std::string pre, tail;                   ///< Call `RefreshText` after changing them.
 
     void RefreshText(Language languageCode) override;
 
 private:
     Ref<Text> textComponent;
-    std::optional<TextAlign> baseAlignment;     // as content set it
+    std::optional<TextAlign> baseAlignment;  // as content set it
 };
 
 }  // namespace game

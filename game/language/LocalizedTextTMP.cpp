@@ -1,8 +1,8 @@
 #include "game/language/LocalizedTextTMP.h"
 
-#include "game/language/LanguageManager.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Text.h"
+#include "game/language/LanguageManager.h"
 
 namespace game {
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "game/language/LocalizedText.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace game {
 

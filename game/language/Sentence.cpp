@@ -1,8 +1,8 @@
 #include "game/language/Sentence.h"
 
-#include "game/language/LanguageInfo.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
+#include "game/language/LanguageInfo.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/language/Language.h"
 #include "engine/scene/Resources.h"
+#include "game/language/Language.h"
 
 #include <string>
 #include <vector>
@@ -16,8 +16,8 @@ struct LocalizationData {
 /// A text of the game in all languages. Content reads them from the files of texts; see content/texts/Texts.h.
 class Sentence : public DataAsset {
 public:
-    std::string DefaultText;            ///< English.
-    std::vector<LocalizationData> Translations;     ///< Of two for the same language the first counts.
+    std::string DefaultText;                     ///< English.
+    std::vector<LocalizationData> Translations;  ///< Of two for the same language the first counts.
 
     Sentence() : Sentence(std::string()) {}
     explicit Sentence(std::string english, std::vector<LocalizationData> translations = {});

@@ -1,14 +1,14 @@
 #include "game/menus/GenericUIComponent.h"
 
-#include "game/foundation/GameManager.h"
-#include "game/foundation/message/MessageBoxData.h"
-#include "game/foundation/message/MessageBoxInstance.h"
-#include "game/foundation/sound/AudioPlayer.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Desktop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Selectable.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/session/GameManager.h"
+#include "game/session/message/MessageBoxData.h"
+#include "game/session/message/MessageBoxInstance.h"
 
 #include <algorithm>
 
@@ -78,13 +78,17 @@ void GenericUIComponent::ShowMessage() {
 void GenericUIComponent::OpenSocialLink() {
     if (Social == SocialLink::None) return;
     if (Social == SocialLink::ToMainMenu) {
-        if (_messageBox) _messageBox->OnOkayClick = FadeToMainMenu;
-        else FadeToMainMenu();
+        if (_messageBox)
+            _messageBox->OnOkayClick = FadeToMainMenu;
+        else
+            FadeToMainMenu();
         return;
     }
     const std::string_view address = GetSocialUrl(Social);
-    if (!address.empty()) Desktop::OpenLink(address);
-    else Log::Warning(*Object(), " leads to a page without an address: ", EnumName(Social));
+    if (!address.empty())
+        Desktop::OpenLink(address);
+    else
+        Log::Warning(*Object(), " leads to a page without an address: ", EnumName(Social));
 }
 
 std::string_view GenericUIComponent::GetSocialUrl(SocialLink link) {

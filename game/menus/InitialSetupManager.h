@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/scene/Component.h"
 #include "game/Game.h"
 #include "game/menus/MenuScreen.h"
-#include "engine/scene/Component.h"
 
 namespace game {
 

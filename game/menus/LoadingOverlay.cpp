@@ -1,15 +1,15 @@
 #include "game/menus/LoadingOverlay.h"
 
-#include "game/foundation/catalogue/VyrnResource.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "game/session/catalogue/VyrnResource.h"
 
 #include <algorithm>
 
 namespace game {
 
 static Ref<SceneObject> Overlay;
-static int Waiting = 0;                 // who has shown it and not yet hidden it
+static int Waiting = 0;  // who has shown it and not yet hidden it
 
 bool LoadingOverlay::IsShowing() { return bool(Overlay); }
 
@@ -17,7 +17,8 @@ void LoadingOverlay::Show() {
     Waiting = Overlay ? Waiting + 1 : 1;
     if (Overlay) return;
     const Ref<VyrnResource> data = VyrnResource::Data();
-    if (!data || !data->LoaderCanvas) return Log::Warning("nothing to show while something loads: LoaderCanvas is missing");
+    if (!data || !data->LoaderCanvas)
+        return Log::Warning("nothing to show while something loads: LoaderCanvas is missing");
     Overlay = Instantiate(data->LoaderCanvas);
     Overlay->KeepAcrossScenes();
 }

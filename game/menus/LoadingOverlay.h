@@ -9,7 +9,7 @@ public:
     static bool IsShowing();
     static void Show();
     static void Hide();
-    static void Clear();                ///< Whoever else still waits.
+    static void Clear();  ///< Whoever else still waits.
 };
 
 }  // namespace game

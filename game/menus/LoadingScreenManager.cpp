@@ -1,11 +1,5 @@
 #include "game/menus/LoadingScreenManager.h"
 
-#include "game/foundation/helpers/CanvasGroupExtensions.h"
-#include "game/foundation/helpers/GameUtils.h"
-#include "game/foundation/loading/MaterialWarmup.h"
-#include "game/foundation/loading/SceneMaterialSet.h"
-#include "game/language/LocalizedText.h"
-#include "game/menus/MainMenuManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
@@ -13,12 +7,18 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/loading/MaterialWarmup.h"
+#include "game/foundation/loading/SceneMaterialSet.h"
+#include "game/language/LocalizedText.h"
+#include "game/menus/MainMenuManager.h"
 
 #include <algorithm>
 
 namespace game {
 
-constexpr float BuiltAt = 0.9f;         // progress of a scene that only waits for leave to begin
+constexpr float BuiltAt = 0.9f;  // progress of a scene that only waits for leave to begin
 constexpr float FullFrom = 0.999f;
 constexpr float LeastCoverSwap = 0.1f, LeastTipTime = 0.5f;
 
@@ -130,7 +130,8 @@ Routine LoadingScreenManager::LoadMaterialSetRoutine() {
 
 Routine LoadingScreenManager::WarmupRoutine() {
     if (_materialSet)
-        co_await MaterialWarmup::WarmSet(_materialSet, [this](float share) { _warmProgress = share; }, WarmupBudgetMs);
+        co_await MaterialWarmup::WarmSet(
+            _materialSet, [this](float share) { _warmProgress = share; }, WarmupBudgetMs);
     _warming = false;
     _warmProgress = 1;
 }
@@ -144,8 +145,10 @@ Routine LoadingScreenManager::FadeOutRoutine() {
 Routine LoadingScreenManager::FadeBlack(bool black, float seconds) {
     if (!BlackFader) co_return;
     BlackFader->Object()->SetActive(true);
-    if (seconds > 0) co_await GameUtils::CanvasFaderCoroutine(BlackFader, !black, 1 / seconds);
-    else SetVisibleX(*BlackFader, black);
+    if (seconds > 0)
+        co_await GameUtils::CanvasFaderCoroutine(BlackFader, !black, 1 / seconds);
+    else
+        SetVisibleX(*BlackFader, black);
 }
 
 // ---- the bar ----
@@ -153,8 +156,7 @@ Routine LoadingScreenManager::FadeBlack(bool black, float seconds) {
 /// It never runs ahead of the time that loading takes at least, and never back.
 void LoadingScreenManager::UpdateLoadingBar(float load, float warm, double start) {
     float share = LerpUnclamped(load, warm, Clamp01(WarmupShareOfBar));
-    if (MinimumLoadingTime > 0)
-        share = std::min(share, Clamp01(float(Time::RealNow() - start) / MinimumLoadingTime));
+    if (MinimumLoadingTime > 0) share = std::min(share, Clamp01(float(Time::RealNow() - start) / MinimumLoadingTime));
     _progress = std::max(_progress, share);
     SetBar(_progress);
 }
@@ -162,7 +164,8 @@ void LoadingScreenManager::UpdateLoadingBar(float load, float warm, double start
 void LoadingScreenManager::SetBar(float value) {
     if (BarSmoothing > 0)
         _shownProgress = std::max(_shownProgress, Lerp(_shownProgress, value, BarSmoothing * Time::UnscaledDelta()));
-    else _shownProgress = value;
+    else
+        _shownProgress = value;
     if (ProgressBar) ProgressBar->FillAmount = _shownProgress;
 }
 

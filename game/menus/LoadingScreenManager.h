@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
-#include "game/foundation/chance/ShuffleBag.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
+#include "game/foundation/chance/ShuffleBag.h"
 
 namespace engine {
 class AudioSource;
@@ -19,37 +19,37 @@ class MainMenuManager;
 class SceneMaterialSet;
 class Sentence;
 
-/// Takes the player from the menu into the game: pictures, tips and a bar, while the scene is built and its materials are
-/// made ready. All of it runs in real time.
+/// Takes the player from the menu into the game: pictures, tips and a bar, while the scene is built and its materials
+/// are made ready. All of it runs in real time.
 class LoadingScreenManager : public Component {
 public:
     static Ref<LoadingScreenManager> Instance();
 
-    Ref<game::MainMenuManager> MainMenu;        ///< That of the scene when it isn't set.
+    Ref<game::MainMenuManager> MainMenu;  ///< That of the scene when it isn't set.
     Ref<AudioSource> LoadingStartSFX;
     Ref<CanvasGroup> LoadingCanvas, BlackFader;
     std::string SceneToLoad = "Game";
     std::string StartCameraAnimation;
-    float DelayBeforeLoadingScreen = 2; ///< Seconds, as all times here.
+    float DelayBeforeLoadingScreen = 2;  ///< Seconds, as all times here.
     float RevealFadeDuration = 0.4f;
     float MinimumLoadingTime = 3;
     Ref<Image> ProgressBar;
     float WarmupShareOfBar = 0.5f;
-    float WarmupBudgetMs = 4;           ///< In each frame.
-    float BarSmoothing = 4;             ///< The share of its way that the bar makes in a second; 0: it jumps.
+    float WarmupBudgetMs = 4;  ///< In each frame.
+    float BarSmoothing = 4;    ///< The share of its way that the bar makes in a second; 0: it jumps.
     Ref<Image> CoverImage;
     std::vector<std::shared_ptr<const Sprite>> Covers;
     float CoverSwapInterval = 2, CoverFadeDuration = 0.35f;
     Ref<LocalizedText> TipText;
     std::vector<std::shared_ptr<Sentence>> Tips;
     Ref<Button> NextTipButton;
-    float TipInterval = 0;              ///< 0: only the player changes them.
+    float TipInterval = 0;  ///< 0: only the player changes them.
     float FadeToBlackDuration = 1.5f;
     bool FadeMusicWithBlack = true;
     float BlackHoldDuration = 0.35f;
 
     bool IsLoading() const { return _isLoading; }
-    float Progress() const { return _progress; }        ///< 0..1
+    float Progress() const { return _progress; }  ///< 0..1
 
     void StartLoading() { StartLoading(SceneToLoad); }
     void StartLoading(std::string sceneName);

@@ -1,14 +1,5 @@
 #include "game/menus/MainMenuManager.h"
 
-#include "game/foundation/Controls.h"
-#include "game/foundation/helpers/CanvasGroupExtensions.h"
-#include "game/foundation/progress/ProgressStore.h"
-#include "game/foundation/progress/VariablePass.h"
-#include "game/foundation/time/TavroTimeManager.h"
-#include "game/menus/InitialSetupManager.h"
-#include "game/menus/LoadingScreenManager.h"
-#include "game/settings/GO_AudioSettings.h"
-#include "game/settings/GameOptionsManager.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
@@ -17,12 +8,21 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/foundation/time/TavroTimeManager.h"
+#include "game/menus/InitialSetupManager.h"
+#include "game/menus/LoadingScreenManager.h"
+#include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VariablePass.h"
+#include "game/settings/GO_AudioSettings.h"
+#include "game/settings/GameOptionsManager.h"
 
 #include <algorithm>
 
 namespace game {
 
-constexpr float Snap = 0.02f;           // of a weight: nobody sees the rest of the way
+constexpr float Snap = 0.02f;  // of a weight: nobody sees the rest of the way
 constexpr float TakesInputAbove = 0.4f;
 
 static Ref<MainMenuManager> CurrentMenu;
@@ -79,14 +79,15 @@ MainMenuManager::ScreenEntry* MainMenuManager::Register(MenuScreen screen, std::
         Log::Warning("two screens of the menu are called ", EnumName(screen), "; the first one counts");
         return nullptr;
     }
-    return &_screens.emplace_back(ScreenEntry{
-        .Screen = screen, .CameraAnimation = std::move(clip), .Canvas = canvas, .Speed = speed});
+    return &_screens.emplace_back(
+        ScreenEntry{.Screen = screen, .CameraAnimation = std::move(clip), .Canvas = canvas, .Speed = speed});
 }
 
 void MainMenuManager::AddMotion(ScreenEntry* entry, const Ref<RectTransform>& target, MotionKind motion, float offset,
                                 bool late) {
     if (!entry || !target) return;
-    entry->Motions.push_back({target, motion, offset, target->AnchoredPosition(), target->Object()->LocalScale(), late});
+    entry->Motions.push_back(
+        {target, motion, offset, target->AnchoredPosition(), target->Object()->LocalScale(), late});
 }
 
 void MainMenuManager::RegisterScreens() {
@@ -94,7 +95,8 @@ void MainMenuManager::RegisterScreens() {
         return component ? component->Object()->template Get<RectTransform>() : Ref<RectTransform>();
     };
     _screens.clear();
-    ScreenEntry* entry = Register(MenuScreen::TouchToStart, TapToStartCameraAnimation, TouchToStartPanel, TransitionSpeed);
+    ScreenEntry* entry =
+        Register(MenuScreen::TouchToStart, TapToStartCameraAnimation, TouchToStartPanel, TransitionSpeed);
     AddMotion(entry, rectOf(TouchToStartPanel), MotionKind::Scale, PopInScale);
 
     entry = Register(MenuScreen::MainMenu, MainMenuCameraAnimation, MainMenuCanvas, TransitionSpeed);
@@ -169,8 +171,10 @@ void MainMenuManager::EnterScreen(MenuScreen screen) {
 }
 
 void MainMenuManager::OpenInitialSetup() {
-    if (InitialSetup) InitialSetup->Open();
-    else SetScreen(MenuScreen::InitialSetup);
+    if (InitialSetup)
+        InitialSetup->Open();
+    else
+        SetScreen(MenuScreen::InitialSetup);
 }
 
 void MainMenuManager::ToggleDailyRewards() {
@@ -264,8 +268,10 @@ bool MainMenuManager::AllSettled() const {
 
 void MainMenuManager::CrossFadeCameraClip(std::string_view clip, bool instant) {
     if (!Camera || clip.empty()) return;
-    if (Camera->Find(clip)) Camera->CrossFade(clip, instant ? 0 : std::max(0.f, CameraBlendTime));
-    else Log::Warning("the camera of the menu has no clip ", clip);
+    if (Camera->Find(clip))
+        Camera->CrossFade(clip, instant ? 0 : std::max(0.f, CameraBlendTime));
+    else
+        Log::Warning("the camera of the menu has no clip ", clip);
 }
 
 // ---- music ----
@@ -296,8 +302,10 @@ void MainMenuManager::StartTouchMusic() {
 
 void MainMenuManager::FadeOutTouchMusic() {
     if (!TouchToStartMusic || !TouchToStartMusic->IsPlaying()) return;
-    if (TouchToStartMusicFadeOut > 0) _touchFadeOut.Begin(_touchMusicVolume, TouchToStartMusicFadeOut);
-    else StopMusic(*TouchToStartMusic, _touchMusicVolume);
+    if (TouchToStartMusicFadeOut > 0)
+        _touchFadeOut.Begin(_touchMusicVolume, TouchToStartMusicFadeOut);
+    else
+        StopMusic(*TouchToStartMusic, _touchMusicVolume);
 }
 
 void MainMenuManager::StartMenuMusic() {
@@ -315,8 +323,10 @@ void MainMenuManager::StartMenuMusic() {
 void MainMenuManager::FadeOutMainMenuMusic(float seconds) {
     if (!MainMenuMusic || !MainMenuMusic->IsPlaying()) return;
     _menuFadeIn.Active = false;
-    if (seconds > 0) _menuFadeOut.Begin(MainMenuMusic->Volume, seconds);
-    else StopMusic(*MainMenuMusic, _menuMusicVolume);
+    if (seconds > 0)
+        _menuFadeOut.Begin(MainMenuMusic->Volume, seconds);
+    else
+        StopMusic(*MainMenuMusic, _menuMusicVolume);
 }
 
 void MainMenuManager::UpdateMusic() {

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
-#include "game/menus/MenuScreen.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/RectTransform.h"
+#include "game/Game.h"
+#include "game/menus/MenuScreen.h"
 
 namespace engine {
 class AudioSource;
@@ -16,8 +16,8 @@ namespace game {
 class GameOptionsManager;
 class InitialSetupManager;
 
-/// The main menu: one screen at a time before the living city, and a camera that goes to another place for each. The old
-/// screen fades out before the new one comes. Screens that content doesn't give can't be opened.
+/// The main menu: one screen at a time before the living city, and a camera that goes to another place for each. The
+/// old screen fades out before the new one comes. Screens that content doesn't give can't be opened.
 class MainMenuManager : public Component {
 public:
     enum class MotionKind { Scale, AnchoredY, AnchoredX };
@@ -26,53 +26,53 @@ public:
     struct MotionEntry {
         Ref<RectTransform> Target;
         MotionKind Motion = MotionKind::Scale;
-        float Offset = 0;               ///< Where it comes from: canvas units, or its size.
+        float Offset = 0;  ///< Where it comes from: canvas units, or its size.
         Vec2 RestPosition{0};
         Vec3 RestScale{1};
-        bool Late = false;              ///< It follows the late group instead of the screen.
+        bool Late = false;  ///< It follows the late group instead of the screen.
     };
 
     struct SimpleScreen {
         MenuScreen Screen{};
         std::string CameraAnimation;
         Ref<CanvasGroup> Canvas;
-        Ref<RectTransform> Content;     ///< It shrinks into its place.
-        float TransitionSpeed = 8;      ///< 0: it is there at once.
+        Ref<RectTransform> Content;  ///< It shrinks into its place.
+        float TransitionSpeed = 8;   ///< 0: it is there at once.
     };
 
     static Ref<MainMenuManager> Instance();
 
-    Ref<SimpleAnimation> Camera;        ///< Its clips are the places of the camera.
+    Ref<SimpleAnimation> Camera;  ///< Its clips are the places of the camera.
     std::string TapToStartCameraAnimation;
     Ref<CanvasGroup> TouchToStartPanel;
     std::string InitialSetupCameraAnimation;
     Ref<CanvasGroup> InitialSetupCanvas;
-    Ref<InitialSetupManager> InitialSetup;      ///< That of the scene when it isn't set.
+    Ref<InitialSetupManager> InitialSetup;  ///< That of the scene when it isn't set.
     std::string MainMenuCameraAnimation;
     Ref<CanvasGroup> MainMenuCanvas;
     Ref<RectTransform> MainMenuBottomBar, MainMenuTopBar;
-    Ref<CanvasGroup> MainMenuCenterButtons;     ///< They come a moment after the rest.
+    Ref<CanvasGroup> MainMenuCenterButtons;  ///< They come a moment after the rest.
     std::string OptionsCameraAnimation;
     Ref<GameOptionsManager> GameOptions;
     Ref<CanvasGroup> OptionsCanvas;
     Ref<Button> OptionsBackButton;
     Ref<AudioSource> TouchToStartMusic;
-    float TouchToStartMusicFadeOut = 1.5f;      ///< Seconds, as the next two.
+    float TouchToStartMusicFadeOut = 1.5f;  ///< Seconds, as the next two.
     Ref<AudioSource> MainMenuMusic;
     float MainMenuMusicStartTime = 0;
     float MainMenuMusicFadeIn = 1.5f;
     std::vector<SimpleScreen> ExtraScreens;
-    float TransitionSpeed = 8;          ///< The share of the remaining way that is made in a second.
-    float CameraBlendTime = 0.35f;      ///< Seconds.
+    float TransitionSpeed = 8;      ///< The share of the remaining way that is made in a second.
+    float CameraBlendTime = 0.35f;  ///< Seconds.
     float PopInScale = 1.1f;
-    float BottomBarOffset = -200, TopBarOffset = 200;   ///< Canvas units.
+    float BottomBarOffset = -200, TopBarOffset = 200;  ///< Canvas units.
     float CenterButtonsPopInScale = 0.9f;
     float CenterButtonsFadeSpeed = 2;
-    float CenterButtonsDelay = 0.15f;   ///< Seconds after the rest is there.
+    float CenterButtonsDelay = 0.15f;  ///< Seconds after the rest is there.
     MenuScreen StartScreen = MenuScreen::TouchToStart;
     bool TapAnywhereToStart = true;
-    float TapToStartHandoverDelay = 0.75f;      ///< Seconds between title and menu.
-    float TapToStartCooldown = 0.5f;    ///< Seconds in which the title takes no key.
+    float TapToStartHandoverDelay = 0.75f;  ///< Seconds between title and menu.
+    float TapToStartCooldown = 0.5f;        ///< Seconds in which the title takes no key.
 
     MenuScreen CurrentScreen() const { return _current; }
     MenuScreen PreviousScreen() const { return _previous; }
@@ -96,7 +96,7 @@ public:
     void ToggleDailyRewards();
     void Back();
 
-    void FadeOutAllScreens();           ///< Until the next `SetScreen`.
+    void FadeOutAllScreens();  ///< Until the next `SetScreen`.
     void PlayCameraClip(std::string_view clip) { CrossFadeCameraClip(clip, false); }
     void FadeOutMainMenuMusic(float seconds);
 
@@ -107,8 +107,8 @@ private:
         Ref<CanvasGroup> Canvas;
         std::vector<MotionEntry> Motions;
         float Speed = 8;
-        float Weight = 0;               // how much of it is to be seen
-        bool Live = false;              // its objects are switched on
+        float Weight = 0;   // how much of it is to be seen
+        bool Live = false;  // its objects are switched on
         Ref<CanvasGroup> Late;
         float LateWeight = 0, LateDelay = 0, LateWait = 0;
     };
@@ -118,7 +118,7 @@ private:
         bool Active = false;
 
         void Begin(float from, float seconds) { *this = {from, seconds, seconds, true}; }
-        float Step();                   // the share that is left
+        float Step();  // the share that is left
     };
 
     void OnCreated() override;

@@ -1,16 +1,5 @@
 #include "game/menus/SplashScreenManager.h"
 
-#include "game/foundation/helpers/CanvasGroupExtensions.h"
-#include "game/foundation/helpers/GameUtils.h"
-#include "game/foundation/loading/TextureBundle.h"
-#include "game/language/LanguageInfo.h"
-#include "game/language/LanguageManager.h"
-#include "game/language/LanguageSelectorScreen.h"
-#include "game/online/AdsManager.h"
-#include "game/online/InternetChecker.h"
-#include "game/settings/GO_AudioSettings.h"
-#include "game/settings/GO_DisplaySettings.h"
-#include "game/settings/GO_GameSettings.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
@@ -24,13 +13,24 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/loading/TextureBundle.h"
+#include "game/language/LanguageInfo.h"
+#include "game/language/LanguageManager.h"
+#include "game/language/LanguageSelectorScreen.h"
+#include "game/online/AdsManager.h"
+#include "game/online/InternetChecker.h"
+#include "game/settings/GO_AudioSettings.h"
+#include "game/settings/GO_DisplaySettings.h"
+#include "game/settings/GO_GameSettings.h"
 
 namespace game {
 
 using GameUtils::CanvasFaderCoroutine;
 
 constexpr int MainMenuScene = 1;
-constexpr float PanelAppears = 5, PanelGoes = 3, BlackFade = 1.5f;      // times a second
+constexpr float PanelAppears = 5, PanelGoes = 3, BlackFade = 1.5f;  // times a second
 
 bool SplashScreenManager::IsFirstLaunch() { return Preferences::Int(PRIVACY_KEY) == 0; }
 
@@ -77,8 +77,10 @@ Routine SplashScreenManager::ConsentRoutine() {
 
 void SplashScreenManager::OnConsentStatus(ConsentStatus status) {
     Log::Info("consent to ads: ", EnumName(status));
-    if (Consent::Get().IsFormRequired()) Consent::Get().ShowFormIfRequired({this, &SplashScreenManager::ApplyAdConsent});
-    else ApplyAdConsent();
+    if (Consent::Get().IsFormRequired())
+        Consent::Get().ShowFormIfRequired({this, &SplashScreenManager::ApplyAdConsent});
+    else
+        ApplyAdConsent();
 }
 
 void SplashScreenManager::ApplyAdConsent() { AdsManager::SetConsent(Consent::Get().MayShowPersonalisedAds()); }
@@ -114,7 +116,7 @@ void SplashScreenManager::OpenLanguageList() {
     _openSelector = Instantiate(LanguageSelectorPrefab);
     _openSelector->DestroyOnClose = true;
     _openSelector->OnClose.Add(this, [this] {
-        _openSelector->Object()->SetActive(false);      // what it covers can be selected again
+        _openSelector->Object()->SetActive(false);  // what it covers can be selected again
         _openSelector = nullptr;
         if (LanguageNextButton) EventSystem::Select(LanguageNextButton->Object());  // chosen: the way leads on
     });

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
-#include "game/language/Language.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
+#include "game/language/Language.h"
 
 namespace engine {
 class Button;
@@ -22,25 +22,25 @@ class LanguageSelectorScreen;
 class SplashScreenManager : public Component {
 public:
     static constexpr const char* PRIVACY_KEY = "_PrivacyPolicy";
-    static bool IsFirstLaunch();        ///< He hasn't agreed yet.
+    static bool IsFirstLaunch();  ///< He hasn't agreed yet.
 
     Ref<Director> Intro;
     Ref<SceneObject> AssetLoadingPanel;
     Ref<Image> AssetLoadingProgressFill;
-    Ref<Text> AssetLoadingProgressContext;      ///< What is being loaded.
+    Ref<Text> AssetLoadingProgressContext;  ///< What is being loaded.
     Ref<CanvasGroup> LanguagePanel;
     Ref<Button> LanguageButton, LanguageNextButton;
     Ref<Text> LanguageLabel;
     Ref<LanguageSelectorScreen> LanguageSelectorPrefab;
     bool LanguageAlsoSetsSubtitles = true;
     Ref<CanvasGroup> PrivacyPanel;
-    Ref<CanvasGroup> Fader;             ///< Black over everything.
+    Ref<CanvasGroup> Fader;  ///< Black over everything.
     Ref<SceneObject> DnsDetectedPanel;
     Ref<Image> DnsPenaltyFill;
     Ref<Text> DnsPenaltyCountdown;
-    float DnsPenaltySeconds = 60;       ///< How long somebody waits whose network keeps ads away.
-    float MinPanelSeconds = 2;          ///< For the panel of textures, at least.
-    bool KeepScreenAwake = true;        ///< On phones.
+    float DnsPenaltySeconds = 60;  ///< How long somebody waits whose network keeps ads away.
+    float MinPanelSeconds = 2;     ///< For the panel of textures, at least.
+    bool KeepScreenAwake = true;   ///< On phones.
 
     // For buttons.
     void ConfirmLanguage() { _languageConfirmed = true; }

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <string_view>
 
@@ -9,7 +9,7 @@ namespace game {
 /// Shows cards that explain how something is done.
 class InstructionPanelManager : public Component {
 public:
-    static void Show(std::string_view id) {}            ///< Nothing for an unknown card.
+    static void Show(std::string_view id) {}  ///< Nothing for an unknown card.
 };
 
 }  // namespace game

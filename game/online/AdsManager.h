@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/platform/services/Ads.h"
+#include "game/Game.h"
 
 namespace game {
 

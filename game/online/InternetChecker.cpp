@@ -1,8 +1,5 @@
 #include "game/online/InternetChecker.h"
 
-#include "game/foundation/time/TavroTimeManager.h"
-#include "game/language/LocalizedGlyvex.h"
-#include "game/online/Backend.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -10,6 +7,9 @@
 #include "engine/platform/services/Network.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Selectable.h"
+#include "game/foundation/time/TavroTimeManager.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/online/Backend.h"
 
 #include <array>
 
@@ -19,7 +19,7 @@ namespace {
 
 constexpr int PrimaryProbeStatus = 204, FallbackProbeStatus = 200;
 constexpr double ProbeSeconds = 5, AdblockProbeSeconds = 3;
-constexpr int MostFailures = 5;         // of one server in a row; then the other one is asked
+constexpr int MostFailures = 5;  // of one server in a row; then the other one is asked
 
 Ref<InternetChecker> Current;
 
@@ -49,9 +49,12 @@ void InternetChecker::OnDestroyed() {
 void InternetChecker::ShowConnectivityStatus(const std::shared_ptr<Sentence>& sentence, ConnectivityStatus code,
                                              int httpCode) {
     if (!_debug || !sentence) return;
-    if (code == ConnectivityStatus::None) _debug->tail.clear();
-    else if (httpCode != 0) _debug->tail = Concat(" (", int(code), ", ", httpCode, ")");
-    else _debug->tail = Concat(" (", int(code), ")");
+    if (code == ConnectivityStatus::None)
+        _debug->tail.clear();
+    else if (httpCode != 0)
+        _debug->tail = Concat(" (", int(code), ", ", httpCode, ")");
+    else
+        _debug->tail = Concat(" (", int(code), ")");
     _debug->SetSentence(sentence);
 }
 
@@ -69,7 +72,8 @@ void InternetChecker::HoldGame() {
 }
 
 void InternetChecker::LetGameGo() {
-    if (std::exchange(_holdsGame, false) && TavroTimeManager::isInternalPaused()) TavroTimeManager::SetInternalPause(false);
+    if (std::exchange(_holdsGame, false) && TavroTimeManager::isInternalPaused())
+        TavroTimeManager::SetInternalPause(false);
 }
 
 void InternetChecker::GoOffline() {
@@ -130,8 +134,10 @@ Routine InternetChecker::ProbeConnectivity() {
 }
 
 void InternetChecker::OnProbeResult(bool ok) {
-    if (ok) isConnected = true;
-    else GoOffline();
+    if (ok)
+        isConnected = true;
+    else
+        GoOffline();
 }
 
 // ---- trying again ----

@@ -1,12 +1,14 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <functional>
 #include <memory>
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace game {
 
@@ -16,20 +18,20 @@ class Sentence;
 /// The code that the player can tell when he asks for help.
 enum class ConnectivityStatus { None = 0, Unreachable = 101, RequestFailed = 201, BadResponse = 202 };
 
-/// Knows whether there is a network. Without one it covers the screen and holds the game until the player has tried again
-/// with success. The first one stays for the whole run.
+/// Knows whether there is a network. Without one it covers the screen and holds the game until the player has tried
+/// again with success. The first one stays for the whole run.
 class InternetChecker : public Component {
 public:
     static Ref<InternetChecker> Instance();
 
-    float checkInterval = 15;           ///< Real seconds between two looks.
-    Ref<SceneObject> _noInternet;       ///< What covers the screen.
-    Ref<SceneObject> _loading;          ///< Shows while he tries again.
-    Ref<LocalizedGlyvex> _debug;        ///< What is wrong.
+    float checkInterval = 15;      ///< Real seconds between two looks.
+    Ref<SceneObject> _noInternet;  ///< What covers the screen.
+    Ref<SceneObject> _loading;     ///< Shows while he tries again.
+    Ref<LocalizedGlyvex> _debug;   ///< What is wrong.
     Ref<Button> _retryButton;
     std::shared_ptr<Sentence> _offlineMessage, _checkFailedMessage;
 
-    bool isConnected = false;           ///< A server has answered, and the network is still there.
+    bool isConnected = false;  ///< A server has answered, and the network is still there.
 
     void LoopCheckStart();
     /// Forced, it also asks while the screen is covered.
@@ -54,7 +56,7 @@ private:
     void LetGameGo();
 
     bool _offlineShown = false, _retrying = false;
-    bool _holdsGame = false;            // the pause is its own
+    bool _holdsGame = false;  // the pause is its own
     RoutineHandle _loop;
 };
 

@@ -5,7 +5,9 @@
 
 #include <memory>
 
-namespace engine { struct Sprite; }
+namespace engine {
+struct Sprite;
+}
 
 namespace game {
 

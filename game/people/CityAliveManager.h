@@ -1,6 +1,6 @@
 #pragma once
-#include "game/people/AISpawner.h"
 #include "engine/core/Maths.h"
+#include "game/people/AISpawner.h"
 
 namespace game {
 
@@ -8,12 +8,12 @@ namespace game {
 /// is none.
 class CityAliveManager : public DispatchedBehaviour {
 public:
-    static Ref<CityAliveManager> Instance() { return nullptr; }         ///< None outside the game scene.
+    static Ref<CityAliveManager> Instance() { return nullptr; }  ///< None outside the game scene.
 
     AISpawner PedestrianSpawner, TrafficSpawner;
 
-    int heatLevel() const { return 0; }                 ///< 0..3
-    bool inHeat() const { return heatLevel() > 0; }     ///< The police are after him.
+    int heatLevel() const { return 0; }              ///< 0..3
+    bool inHeat() const { return heatLevel() > 0; }  ///< The police are after him.
     /// Level 0 ends the pursuit, 1..3 raise it, −1 leaves it and moves its zone only.
     static void SetHeatZone(Vec3 position, int level) {}
     static void ScareFlee(Vec3 from, float radius) {}

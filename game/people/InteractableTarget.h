@@ -8,8 +8,8 @@ namespace game {
 class IScreenTrackable {
 public:
     virtual ~IScreenTrackable() = default;
-    virtual Vec3 UI_Point() const = 0;          ///< Where the marker stands.
-    virtual float CameraDistance() const = 0;   ///< How much farther the camera goes while he holds it, in metres.
+    virtual Vec3 UI_Point() const = 0;         ///< Where the marker stands.
+    virtual float CameraDistance() const = 0;  ///< How much farther the camera goes while he holds it, in metres.
 };
 
 /// What the hero can do something with.

@@ -1,9 +1,11 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
-namespace engine { class RigidBody; }
+namespace engine {
+class RigidBody;
+}
 
 namespace game {
 

@@ -1,8 +1,10 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Maths.h"
+#include "game/Game.h"
 
-namespace engine { class RigidBody; }
+namespace engine {
+class RigidBody;
+}
 
 namespace game {
 
@@ -20,7 +22,7 @@ public:
     static void CreateBloodSplash(Ref<GenericPedestrian> pedestrian, Vec3 position, bool handR, bool handL, bool legR,
                                   bool legL) {}
 
-    static void RagdollLetLose(Ref<RigidBody> part, Vec3 from, float radius, float force) {}    ///< A limb comes off.
+    static void RagdollLetLose(Ref<RigidBody> part, Vec3 from, float radius, float force) {}  ///< A limb comes off.
 };
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #include "game/settings/GO_GameSettings.h"
 
+#include "engine/platform/Preferences.h"
 #include "game/cinematics/SubtitlePlayer.h"
 #include "game/language/LanguageManager.h"
 #include "game/settings/GO_SettingsPage.h"
-#include "engine/platform/Preferences.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/settings/GO_Option.h"
 
-#include "game/settings/GameOptionLabels.h"
-#include "game/settings/GO_SettingsPage.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
+#include "game/settings/GO_SettingsPage.h"
+#include "game/settings/GameOptionLabels.h"
 
 #include <algorithm>
 #include <cmath>

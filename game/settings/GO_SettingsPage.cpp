@@ -16,7 +16,7 @@ std::string GO_SettingsPage::SaveKeyOf(std::string_view pageKey, std::string_vie
 void GO_SettingsPage::Build(bool force) {
     if (_built && !force) return;
     _options->clear();
-    _built = true;                      // what looks up options while they are being declared finds those so far
+    _built = true;  // what looks up options while they are being declared finds those so far
     BuildOptions();
     for (const std::shared_ptr<GO_Option>& option : *_options) {
         option->Page = this;
@@ -26,7 +26,8 @@ void GO_SettingsPage::Build(bool force) {
 
 // ---- declaring options ----
 
-GO_Option& GO_SettingsPage::Add(OptionType type, std::string key, std::shared_ptr<GO_OptionText> text, float defaultValue) {
+GO_Option& GO_SettingsPage::Add(OptionType type, std::string key, std::shared_ptr<GO_OptionText> text,
+                                float defaultValue) {
     GO_Option& option = *_options->emplace_back(std::make_shared<GO_Option>());
     option.Type = type;
     option.Key = std::move(key);
@@ -36,7 +37,8 @@ GO_Option& GO_SettingsPage::Add(OptionType type, std::string key, std::shared_pt
 }
 
 GO_Option& GO_SettingsPage::AddRawChoice(std::string key, std::shared_ptr<GO_OptionText> text,
-                                         std::vector<std::string> rawChoices, int defaultIndex, Delegate<void(int)> apply) {
+                                         std::vector<std::string> rawChoices, int defaultIndex,
+                                         Delegate<void(int)> apply) {
     GO_Option& option = Add(OptionType::Choice, std::move(key), std::move(text), float(defaultIndex));
     option.RawChoices = std::move(rawChoices);
     if (apply) option.OnApply = {this, [apply](GO_Option& changed) { apply(changed.Index()); }};
@@ -44,7 +46,8 @@ GO_Option& GO_SettingsPage::AddRawChoice(std::string key, std::shared_ptr<GO_Opt
 }
 
 GO_Option& GO_SettingsPage::AddChoice(std::string key, std::shared_ptr<GO_OptionText> text,
-                                      std::span<const OptionChoice> choices, int defaultIndex, Delegate<void(int)> apply) {
+                                      std::span<const OptionChoice> choices, int defaultIndex,
+                                      Delegate<void(int)> apply) {
     GO_Option& option = AddRawChoice(std::move(key), std::move(text), {}, defaultIndex, std::move(apply));
     option.Choices.assign(choices.begin(), choices.end());
     return option;
@@ -70,7 +73,8 @@ GO_Option& GO_SettingsPage::AddSeparator() { return Add(OptionType::Separator, {
 
 Ref<GO_Option> GO_SettingsPage::Find(std::string_view key) {
     Build(false);
-    const auto found = std::ranges::find(*_options, key, [](const auto& option) -> std::string_view { return option->Key; });
+    const auto found =
+        std::ranges::find(*_options, key, [](const auto& option) -> std::string_view { return option->Key; });
     return found == _options->end() ? nullptr : found->get();
 }
 
@@ -105,7 +109,7 @@ void GO_SettingsPage::RevertToDefault() {
 
 void GO_SettingsPage::ApplyChanges() {
     Build(false);
-    for (const std::shared_ptr<GO_Option>& option : *_options)      // one may need what this scene lacks
+    for (const std::shared_ptr<GO_Option>& option : *_options)  // one may need what this scene lacks
         Guarded(*this, option->Key, [&] { option->Apply(); });
 }
 
@@ -115,7 +119,8 @@ void GO_SettingsPage::LoadAndApply() {
     _applied = true;
 }
 
-/// Options were applied while the scene was being created. Whoever took his first values after that gets the player's now.
+/// Options were applied while the scene was being created. Whoever took his first values after that gets the player's
+/// now.
 void GO_SettingsPage::OnStarted() { StartRoutine(ApplyAgain()); }
 
 Routine GO_SettingsPage::ApplyAgain() {

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/settings/GO_Option.h"
 #include "engine/core/Fresh.h"
 #include "engine/scene/Component.h"
+#include "game/settings/GO_Option.h"
 
 #include <span>
 
@@ -10,14 +10,17 @@ namespace game {
 /// A page of options. Derived ones say in `BuildOptions` what there is, in the order in which it shows:
 ///
 ///     void GO_AudioSettings::BuildOptions() {
-///         AddSlider(MASTER_VOLUME, MasterVolume, 0, 1, 1, {this, &GO_AudioSettings::SetVolume}, 0.05f, 100, GO_Option::Percent,
+///         AddSlider(MASTER_VOLUME, MasterVolume, 0, 1, 1, {this, &GO_AudioSettings::SetVolume}, 0.05f, 100,
+///         GO_Option::Percent,
 ///                   GO_Option::WholeNumber);
 ///         AddSeparator();
-///         AddChoice(SPEAKER_MODE, SpeakerMode, OptionChoiceLists::MonoStereo, 1, {this, &GO_AudioSettings::SetSpeakers});
+///         AddChoice(SPEAKER_MODE, SpeakerMode, OptionChoiceLists::MonoStereo, 1, {this,
+///         &GO_AudioSettings::SetSpeakers});
 ///     }
 ///
-/// Its operations build it when that hasn't happened yet. Who changes values says when they are saved. Keep it switched on
-/// while its scene starts: it applies everything once more when all have started, also those who didn't hear it before.
+/// Its operations build it when that hasn't happened yet. Who changes values says when they are saved. Keep it switched
+/// on while its scene starts: it applies everything once more when all have started, also those who didn't hear it
+/// before.
 class GO_SettingsPage : public Component {
 public:
     static constexpr const char* SAVE_PREFIX = "[OPTIONS] ";
@@ -26,20 +29,20 @@ public:
     virtual std::string PageKey() const = 0;
 
     bool Built() const { return _built; }
-    void Build(bool force);             ///< Forced, it makes all options anew.
+    void Build(bool force);  ///< Forced, it makes all options anew.
 
     const std::vector<std::shared_ptr<GO_Option>>& Options() const { return *_options; }
-    Ref<GO_Option> Find(std::string_view key);          ///< None when it has none of that key.
+    Ref<GO_Option> Find(std::string_view key);  ///< None when it has none of that key.
     Ref<GO_Option> operator[](std::string_view key) { return Find(key); }
-    int GetIndex(std::string_view key);                 ///< 0 without such an option.
+    int GetIndex(std::string_view key);  ///< 0 without such an option.
     float GetValue(std::string_view key);
     /// Where an option is kept, for those who read it without a page.
     static std::string SaveKeyOf(std::string_view pageKey, std::string_view key);
 
-    virtual void Load();                ///< Doesn't apply.
+    virtual void Load();  ///< Doesn't apply.
     virtual void Save(bool flush);
-    virtual void RevertToDefault();     ///< Applies, but doesn't save.
-    virtual void ApplyChanges();        ///< All of them, in their order.
+    virtual void RevertToDefault();  ///< Applies, but doesn't save.
+    virtual void ApplyChanges();     ///< All of them, in their order.
     virtual void LoadAndApply();
     virtual void OnPageShown() {}
     virtual void OnPageHidden() {}

@@ -1,7 +1,7 @@
 #include "game/settings/GameOptionLabels.h"
 
-#include "game/language/LanguageManager.h"
 #include "engine/core/Enum.h"
+#include "game/language/LanguageManager.h"
 
 #include <algorithm>
 

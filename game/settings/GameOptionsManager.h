@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ public:
     bool isTabOpened() const { return false; }
     void CloseTab(bool save) {}
     void SaveAll() {}
-    static void StopVideo() {}          ///< Of the option that is described.
+    static void StopVideo() {}  ///< Of the option that is described.
 };
 
 }  // namespace game

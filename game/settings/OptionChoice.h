@@ -3,6 +3,7 @@
 
 namespace game {
 
+// clang-format off
 /// What the values of a choice are called.
 enum class OptionChoice {
     Off, On, Disabled, Enabled,
@@ -15,28 +16,24 @@ enum class OptionChoice {
     NativeAA, UltraQuality, Quality, Balanced, Performance, UltraPerformance,
     Export, Import,
 };
+// clang-format on
 
 /// The choices that options offer. A place in the list is the value that is stored.
 namespace OptionChoiceLists {
 
 using enum OptionChoice;
 
-inline constexpr OptionChoice
-    OffOn[] = {Off, On},
-    DisabledEnabled[] = {Disabled, Enabled},
-    LowHigh[] = {Low, High},
-    OffLowHigh[] = {Off, Low, High},
-    LowMediumHigh[] = {Low, Medium, High},
-    LowToUltra[] = {Low, Medium, High, Ultra},
-    VeryLowToUltra[] = {VeryLow, Low, Medium, High, Ultra},
-    HardSoft[] = {Hard, Soft},
-    OffHardSoft[] = {Off, Hard, Soft},
-    MonoStereo[] = {Mono, Stereo},
-    Subtitles[] = {Off, OnlyCutscene, OnlyGameplay, OnBoth},
-    SubtitleSize[] = {VerySmall, Small, Medium, Large},
-    AntiAliasing[] = {Off, FXAA, SMAA, TAA},
-    DisplayPreset[] = {Default, Soft, Vivid, Movie, Custom},
-    Upscaler[] = {Off, NativeAA, UltraQuality, Quality, Balanced, Performance, UltraPerformance};
+inline constexpr OptionChoice OffOn[] = {Off, On}, DisabledEnabled[] = {Disabled, Enabled}, LowHigh[] = {Low, High},
+                              OffLowHigh[] = {Off, Low, High}, LowMediumHigh[] = {Low, Medium, High},
+                              LowToUltra[] = {Low, Medium, High, Ultra},
+                              VeryLowToUltra[] = {VeryLow, Low, Medium, High, Ultra}, HardSoft[] = {Hard, Soft},
+                              OffHardSoft[] = {Off, Hard, Soft}, MonoStereo[] = {Mono, Stereo},
+                              Subtitles[] = {Off, OnlyCutscene, OnlyGameplay, OnBoth},
+                              SubtitleSize[] = {VerySmall, Small, Medium, Large},
+                              AntiAliasing[] = {Off, FXAA, SMAA, TAA},
+                              DisplayPreset[] = {Default, Soft, Vivid, Movie, Custom},
+                              Upscaler[] = {Off,      NativeAA,    UltraQuality,    Quality,
+                                            Balanced, Performance, UltraPerformance};
 
 }  // namespace OptionChoiceLists
 

@@ -1,11 +1,11 @@
 #include "game/settings/OptionRow.h"
 
-#include "game/language/LocalizedText.h"
-#include "game/settings/UITextWriter.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "game/language/LocalizedText.h"
+#include "game/settings/UITextWriter.h"
 
 namespace game {
 
@@ -57,8 +57,10 @@ void OptionRow::Refresh() {
 }
 
 void OptionRow::ShowValue() {
-    if (Option->isSlider()) UITextWriter::SetRaw(ValueText, Option->GetValueText());
-    else UITextWriter::Set(ValueText, Option->GetValueSentence(), Option->GetValueText());
+    if (Option->isSlider())
+        UITextWriter::SetRaw(ValueText, Option->GetValueText());
+    else
+        UITextWriter::Set(ValueText, Option->GetValueSentence(), Option->GetValueText());
 }
 
 void OptionRow::ValueChangedExternally() {

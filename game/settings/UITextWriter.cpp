@@ -1,8 +1,8 @@
 #include "game/settings/UITextWriter.h"
 
-#include "game/language/LocalizedText.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Text.h"
+#include "game/language/LocalizedText.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/language/Sentence.h"
 #include "engine/scene/Component.h"
+#include "game/language/Sentence.h"
 
 #include <optional>
 

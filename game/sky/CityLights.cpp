@@ -4,9 +4,9 @@
 #include "engine/scene/Scene.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/drawing/StaticGenericRenderer.h"
-#include "game/foundation/catalogue/VyrnResource.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/people/CityAmbience.h"
+#include "game/session/catalogue/VyrnResource.h"
 #include "game/sky/fog/DepthFog.h"
 #include "game/traffic/GenericVehicleVisual.h"
 

@@ -3,9 +3,9 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
-#include "game/foundation/GameLoadManager.h"
 #include "game/hero/VyrnState.h"
 #include "game/people/CityAmbience.h"
+#include "game/session/GameLoadManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/sky/weather/GPURainEmitter.h"
 

@@ -1,13 +1,13 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
 /// A line of rails and the train on it.
 class RailwayManager : public Component {
 public:
-    static void ResetAll() {}       ///< All rails are whole again.
+    static void ResetAll() {}  ///< All rails are whole again.
 };
 
 }  // namespace game

@@ -93,7 +93,7 @@ TEST_F(Interface, RowsChangeByKeysAndKeepTheCapeUnderAllOfThem) {
     Tap(Control::Right);
     Tap(Control::Right);
     EXPECT_NEAR(slider->Value(), 0.6f, 1e-5f);
-    Click({450, 1080 - 130});               // the name of the first row
+    Click({450, 1080 - 130});  // the name of the first row
     EXPECT_EQ(engine::EventSystem::Selected(), choice->Object());
     EXPECT_EQ(steps, 1);
 }

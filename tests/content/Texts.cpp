@@ -1,6 +1,6 @@
 // The files that translators edit.
-#include "content/interface/Panel.h"
 #include "content/texts/Texts.h"
+#include "content/interface/Panel.h"
 #include "engine/ui/Canvas.h"
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
@@ -25,9 +25,9 @@ TEST(Texts, FaultsInFilesAreFound) {
     EXPECT_EQ(german.Find("a"), "Eins");
     std::set<std::string> found;
     for (const std::string& fault : german.Faults(english)) found.insert(fault);
-    EXPECT_EQ(found, (std::set<std::string>{"no \"key = text\": nonsense", "no \"key = text\": d =", "no \"key = text\": = x",
-                                            "twice: a", "other tags than in English: b", "unknown: e", "missing: c",
-                                            "missing: d"}));
+    EXPECT_EQ(found, (std::set<std::string>{
+                         "no \"key = text\": nonsense", "no \"key = text\": d =", "no \"key = text\": = x", "twice: a",
+                         "other tags than in English: b", "unknown: e", "missing: c", "missing: d"}));
 }
 
 TEST(Texts, OneLabelShowsItselfInAllLanguages) {

@@ -21,8 +21,8 @@ struct Made {
     const Recipe* Of;
     int Variant;
     double Seconds = 0, Loudness = 0, Peak = 0, Cost = 0;
-    double LostOnSmallSpeakers = 0;         ///< Decibels.
-    double Seam = 0;                        ///< Above 1 a loop may click.
+    double LostOnSmallSpeakers = 0;  ///< Decibels.
+    double Seam = 0;                 ///< Above 1 a loop may click.
 };
 
 double OwnTime() {
@@ -64,8 +64,8 @@ void Make(Made& made, const std::filesystem::path& folder) {
 
 int List(std::string_view part, const std::filesystem::path& folder) {
     std::vector<Recipe> recipes;
-    for (const auto list : {InterfaceSounds, MusicSounds, HeroSounds, BeamSounds, AirSounds, LifeSounds, ImpactSounds, TrafficSounds,
-                            SpeechSounds, PeopleSounds, DestructionSounds, FoeSounds})
+    for (const auto list : {InterfaceSounds, MusicSounds, HeroSounds, BeamSounds, AirSounds, LifeSounds, ImpactSounds,
+                            TrafficSounds, SpeechSounds, PeopleSounds, DestructionSounds, FoeSounds})
         for (Recipe& recipe : list()) recipes.push_back(std::move(recipe));
     std::vector<Made> all;
     for (const Recipe& recipe : recipes)

@@ -43,7 +43,7 @@ Stereo Record(const Moment& moment, int missing, const std::filesystem::path& fi
 Stereo Difference(Stereo all, const Stereo& rest) { return all.Add(rest, 0, -1); }
 
 void Tell(const Cue& cue, const Hearing& alone, const Hearing& rest) {
-    constexpr int Noticed = 2;              // bands
+    constexpr int Noticed = 2;  // bands
     constexpr double Slice = 0.2;
     if (cue.Until == 0) {
         const int bands = alone.BandsAbove(rest, cue.At, cue.At + 0.4);

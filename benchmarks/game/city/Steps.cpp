@@ -26,7 +26,7 @@ void FlyThroughCity(benchmark::State& state) {
     Scene::Load("City");
     FrameLoop::Run(1 / 60.0);
     const Camera& camera = *Camera::Main();
-    constexpr float Speed = 100, Interval = 0.06f;      // a turn of all three steps
+    constexpr float Speed = 100, Interval = 0.06f;  // a turn of all three steps
     GPURendererManager::Callback* const steps[] = {&GPURendererManager::PreRenderLoop_Tick1,
                                                    &GPURendererManager::PreRenderLoop_Tick2,
                                                    &GPURendererManager::PreRenderLoop_Tick3};
@@ -36,7 +36,8 @@ void FlyThroughCity(benchmark::State& state) {
         way += Speed * Interval;
         // Across the city and back, turning all the time.
         const float angle = way / 90;
-        camera.Object()->SetPose({{PingPong(way, 2400) - 1200, 60, 400 * std::sin(way / 700)}, FromEuler(5, Degrees(angle), 0)});
+        camera.Object()->SetPose(
+            {{PingPong(way, 2400) - 1200, 60, 400 * std::sin(way / 700)}, FromEuler(5, Degrees(angle), 0)});
         game::FrustumMath::Extract(GPURendererManager::CameraFrustom, camera);
         GPURendererManager::CamWorldToLocal = glm::inverse(camera.Object()->ToWorldMatrix());
         for (size_t i = 0; i < 3; ++i) {

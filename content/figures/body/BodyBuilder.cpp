@@ -14,7 +14,6 @@ constexpr int Round = 12;           // vertices in a ring of a limb, 30 degrees 
 constexpr float BetweenThighs = 4;  // from the middle: they never cross
 constexpr int TrunkColumns = 9;     // of the right half: 0 the front, 4 the side, 8 the back
 
-
 /// Which bones carry a limb, by share of its length; between two rows they mix.
 struct Carried {
     float At;
@@ -236,7 +235,8 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
         for (int i = 0; i < Round; i++) {
             const float angle = engine::Radians(30.f * i);
             ring.push_back(_model.Add(place(cut.Along, cut.HalfThickness * Boxy(std::cos(angle), 0.75f),
-                                            cut.Ahead - cut.HalfWidth * Boxy(std::sin(angle), 0.75f)), RightHand));
+                                            cut.Ahead - cut.HalfWidth * Boxy(std::sin(angle), 0.75f)),
+                                      RightHand));
         }
         _model.Join(last, ring, _worn.Hands);
         last = ring;
@@ -252,7 +252,8 @@ void BodyBuilder::BuildHand(const Ring& wrist) {
     for (const FingerRow& f : Fingers) {
         const bool index = &f == Fingers;
         BuildFinger(place(f.Along, 0, f.Ahead), engine::Normalised(along + Forward * f.Spread), back, f.Length * size,
-                    f.Radius * size * (1 + 0.22f * _shape.Kind.Muscle), 0.35f, index ? RightIndex : RightFingers, index ? RightIndexTip : RightFingersTip);
+                    f.Radius * size * (1 + 0.22f * _shape.Kind.Muscle), 0.35f, index ? RightIndex : RightFingers,
+                    index ? RightIndexTip : RightFingersTip);
     }
     BuildFinger(place(18, -6, 22), engine::Normalised(along * 0.86f + Forward * 0.46f - back * 0.2f), back, 86 * size,
                 12.5f * size, 0.25f, RightThumb, RightThumbTip);
@@ -425,7 +426,7 @@ std::vector<BodyBuilder::TrunkRow> BodyBuilder::TrunkRows() const {
     for (TrunkRow& row : rows) row.Thickness = _worn.Trunk.Top(row.Side).Thickness;
 
     for (const float hem : _worn.Trunk.Hems(1005, 1600)) {  // two rows at one height, as on the limbs
-        if (hem > 1250 && hem < 1460) continue;              // between the arms a seam is only a change of colour
+        if (hem > 1250 && hem < 1460) continue;             // between the arms a seam is only a change of colour
         const auto nearest = std::min_element(rows.begin(), rows.end(), [&](const TrunkRow& a, const TrunkRow& b) {
             return std::abs(a.Side - hem) < std::abs(b.Side - hem);
         });
@@ -445,9 +446,9 @@ std::vector<BodyBuilder::TrunkRow> BodyBuilder::TrunkRows() const {
 BodyBuilder::Ring BodyBuilder::BuildTrunkRow(const TrunkRow& row) {
     // Columns 2 to 6 lie in the armhole: these are its vertices.
     static constexpr int Above[] = {10, 11, 0, 1, 2}, Below[] = {8, 7, 6, 5, 4};
-    const BodyShape::Field field = row.Side < 1080       ? &BodyShape::Whole
+    const BodyShape::Field field = row.Side < 1080            ? &BodyShape::Whole
                                    : row.Side < _armpit.y - 1 ? &BodyShape::Trunk
-                                                         : &BodyShape::TrunkWithArm;
+                                                              : &BodyShape::TrunkWithArm;
     const float neckLeans = row.Side > 1550 ? 0 : row.Side > 1470 ? -15 : 0;
     Ring ring;
     for (int column = 0; column < TrunkColumns; column++) {

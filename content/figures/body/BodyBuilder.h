@@ -19,8 +19,8 @@ private:
 
     /// A cut through a limb where a ring of vertices shall lie.
     struct Cut {
-        float At;           ///< Share of the limb's length.
-        float Thickness;    ///< Of the cloth there.
+        float At;         ///< Share of the limb's length.
+        float Thickness;  ///< Of the cloth there.
     };
     static std::vector<Cut> Cuts(std::initializer_list<float> regular, const Layers& layers);
     void JoinLimb(const std::vector<Ring>& rings, const std::vector<Cut>& cuts, const Layers& layers);
@@ -48,7 +48,7 @@ private:
     const BodyShape& _shape;
     const Joints& _joints;
     const Worn& _worn;
-    Ring _armhole, _legOpening;     // twelve vertices each
+    Ring _armhole, _legOpening;  // twelve vertices each
     Vec3 _armpit{0};
 };
 

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "content/figures/Shaping.h"
 #include <cmath>
+#include "content/figures/Shaping.h"
 
 namespace content {
 namespace {
-
 
 /// The smaller of two distances, melted together where they differ by less than `width`.
 float Melt(float a, float b, float width) {
@@ -18,9 +17,10 @@ constexpr float MeltArm = 45, MeltLeg = 50;
 
 struct TrunkRow {
     float Height;
-    Vec3 Man, Woman;           // half width, front, back
-    Vec3 Fat, Muscle;          // what they add
+    Vec3 Man, Woman;   // half width, front, back
+    Vec3 Fat, Muscle;  // what they add
 };
+// clang-format off
 const TrunkRow TrunkTable[] = {
     {840,  {120, 70, 85},   {118, 66, 88},   {20, 10, 10},  {0, 0, 0}},
     {900,  {150, 86, 102},  {160, 84, 112},  {35, 30, 25},  {-2, 0, 4}},
@@ -37,6 +37,7 @@ const TrunkRow TrunkTable[] = {
     {1590, {56, 52, 62},    {47, 43, 54},    {12, 16, 10},  {8, 4, 4}},
     {1660, {50, 58, 50},    {44, 52, 46},    {0, 0, 0},     {0, 0, 0}},
 };
+// clang-format on
 
 // Share of the limb's length, then outer, inner, front and back radius.
 const std::vector<Profile::Row> ArmTable = {
@@ -44,11 +45,13 @@ const std::vector<Profile::Row> ArmTable = {
     {0.42f, {42, 44, 45, 46}},   {0.53f, {41, 38, 37, 41}}, {0.62f, {43, 41, 40, 40}}, {0.75f, {37, 36, 37, 36}},
     {0.90f, {27, 26, 29, 29}},   {1.00f, {23, 23, 29, 29}}, {1.10f, {22, 22, 30, 30}},
 };
+// clang-format off
 const std::vector<Profile::Row> LegTable = {
     {-0.05f, {80, 70, 80, 90}},  {0.00f, {82, 76, 84, 92}},  {0.12f, {80, 80, 86, 88}}, {0.28f, {74, 70, 80, 78}},
     {0.42f, {60, 56, 66, 64}},   {0.505f, {52, 52, 56, 54}}, {0.56f, {50, 50, 50, 56}}, {0.66f, {53, 50, 46, 68}},
     {0.78f, {44, 41, 40, 56}},   {0.90f, {34, 32, 34, 40}},  {1.00f, {34, 34, 36, 40}},
 };
+// clang-format on
 
 Profile TrunkOf(const Build& b) {
     const float exponent = 2.4f - 0.2f * b.Female;
@@ -150,8 +153,8 @@ Profile::Row Profile::Between(float at) const {
     for (int k = 0; k < 4; k++) {
         const float leave = (b.Radii[k] - before.Radii[k]) / (b.At - before.At) * span;
         const float arrive = (after.Radii[k] - a.Radii[k]) / (after.At - a.At) * span;
-        row.Radii[k] = a.Radii[k] * (2 * u3 - 3 * u2 + 1) + leave * (u3 - 2 * u2 + u) +
-                       b.Radii[k] * (3 * u2 - 2 * u3) + arrive * (u3 - u2);
+        row.Radii[k] = a.Radii[k] * (2 * u3 - 3 * u2 + 1) + leave * (u3 - 2 * u2 + u) + b.Radii[k] * (3 * u2 - 2 * u3) +
+                       arrive * (u3 - u2);
     }
     return row;
 }
@@ -159,13 +162,13 @@ Profile::Row Profile::Between(float at) const {
 BodyShape::BodyShape(const Build& b)
     : Kind(b), Joints(b), TrunkProfile(TrunkOf(b)), ArmProfile(ArmOf(b)), LegProfile(LegOf(b)) {
     const float man = 1 - b.Female, lean = b.Muscle * (1 - b.Fat) * man;
-    Swell({75, 1335, 115}, {75, 55, 60}, 6 + 16 * lean);                              // chest muscles
-    Swell({72, 1290, 110}, {52, 50, 60}, 34 * b.Female + 15 * b.Fat * man);           // breasts
-    Swell({78, 915, -110}, {65, 70, 60}, 14 + 14 * b.Female + 12 * b.Fat);            // buttocks
-    Swell({60, 1450, -60}, {55, 40, 50}, 4 + 16 * lean);                              // between neck and shoulder
-    Swell({130, 1270, -75}, {50, 90, 50}, 10 * lean);                                 // flanks
-    Swell({0, 1300, -125}, {22, 170, 40}, -8 - 6 * b.Muscle * (1 - b.Fat));           // hollow of the spine
-    Swell({0, 1330, 125}, {16, 60, 40}, -6 * lean);                                   // between the chest muscles
+    Swell({75, 1335, 115}, {75, 55, 60}, 6 + 16 * lean);                     // chest muscles
+    Swell({72, 1290, 110}, {52, 50, 60}, 34 * b.Female + 15 * b.Fat * man);  // breasts
+    Swell({78, 915, -110}, {65, 70, 60}, 14 + 14 * b.Female + 12 * b.Fat);   // buttocks
+    Swell({60, 1450, -60}, {55, 40, 50}, 4 + 16 * lean);                     // between neck and shoulder
+    Swell({130, 1270, -75}, {50, 90, 50}, 10 * lean);                        // flanks
+    Swell({0, 1300, -125}, {22, 170, 40}, -8 - 6 * b.Muscle * (1 - b.Fat));  // hollow of the spine
+    Swell({0, 1330, 125}, {16, 60, 40}, -6 * lean);                          // between the chest muscles
 }
 
 void BodyShape::Swell(Vec3 centre, Vec3 radii, float height) {
@@ -230,7 +233,7 @@ float BodyShape::Way(Field field, Vec3 from, Vec3 direction, float thickness) co
 }
 
 Vec3 BodyShape::Settle(Field field, Vec3 p, float thickness) const {
-    for (int i = 0; i < 6; i++) p -= Normal(field, p) * (((this->*field)(p) - thickness) * 0.9f);
+    for (int i = 0; i < 6; i++) p -= Normal(field, p) * (((this->*field)(p)-thickness) * 0.9f);
     return p;
 }
 

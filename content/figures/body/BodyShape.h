@@ -59,11 +59,11 @@ class BodyShape {
 public:
     explicit BodyShape(const Build& build);
 
-    float Whole(Vec3 p) const;          ///< Everything but hands, feet and head.
+    float Whole(Vec3 p) const;  ///< Everything but hands, feet and head.
     float Trunk(Vec3 p) const;
-    float TrunkWithArm(Vec3 p) const;   ///< The arm on the side of the point.
+    float TrunkWithArm(Vec3 p) const;  ///< The arm on the side of the point.
     float TrunkWithLeg(Vec3 p) const;
-    float Arm(Vec3 p) const;            ///< Alone, without muscles.
+    float Arm(Vec3 p) const;  ///< Alone, without muscles.
 
     using Field = float (BodyShape::*)(Vec3) const;
     /// How far it is from a point within or outside to where the field reaches `thickness`.

@@ -24,7 +24,8 @@ public:
         if (!loose && column < HeadShape::Side && slice <= 12) Cheekbone = Near({42, -32}, {17, 15});
         if (!loose && column <= HeadShape::Side) Cheek = Near({44, -56}, {18, 15});
         if (!loose && (slice == 10 || slice == 11)) Nostril = Near({11, -41}, {6, 7});
-        if (point.Is == FacePoint::Brow) Brow = 1;
+        if (point.Is == FacePoint::Brow)
+            Brow = 1;
         else if (!loose && column < HeadShape::Side && slice >= 16 && slice <= 18)
             Brow = slice == 16 ? 0.45f : slice == 17 ? 0.75f : 0.3f;
         InnerBrow = Brow * (point.Is == FacePoint::Brow ? 1 - point.Along : Near({12, _at.y}, {16, 1}));
@@ -64,7 +65,7 @@ public:
         return {0, height - _at.y, std::max(-1.5f, _head.OnEyeball(_at.x, height, 1.8f) - _at.z)};
     }
 
-    float Lips = 0, Corner = 0, UpperLip = 0, LowerLip = 0;     // 0..1 each
+    float Lips = 0, Corner = 0, UpperLip = 0, LowerLip = 0;  // 0..1 each
     float Cheekbone = 0, Cheek = 0, Nostril = 0;
     float Brow = 0, InnerBrow = 0, UpperLid = 0, LowerLid = 0;
 

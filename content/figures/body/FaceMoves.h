@@ -8,10 +8,10 @@ namespace content {
 struct FacePoint {
     enum Role { Skin, UpperLip, LowerLip, UpperLid, LowerLid, Lashes, Brow, UpperTeeth, LowerTeeth, Rigid };
 
-    Vec3 At;                        ///< In the head, right side.
-    int Slice = 0, Column = 0;      ///< Of the grid; where it hangs if it is not part of it.
+    Vec3 At;                    ///< In the head, right side.
+    int Slice = 0, Column = 0;  ///< Of the grid; where it hangs if it is not part of it.
     Role Is = Skin;
-    float Along = 0;                ///< Lids and brows: share from the nose outward.
+    float Along = 0;  ///< Lids and brows: share from the nose outward.
 };
 
 /// Where a point goes in each shape that the face can take. Millimetres.

@@ -17,13 +17,13 @@ struct Edge {
 constexpr Edge Hairline[Half + 1] = {{0, 59},  {12, 60},   {25, 61},   {38, 59},   {50, 53},
                                      {60, 38}, {68.5f, 6}, {77, 2},    {86, 22},   {97, 24},
                                      {108, 4}, {120, -28}, {138, -46}, {158, -52}, {180, -54}};
-constexpr int HangsFrom = 6;            // columns behind the face carry long hair
+constexpr int HangsFrom = 6;  // columns behind the face carry long hair
 
 }  // namespace
 
 HairStyle HairStyle::Hero() {
     HairStyle s{.Sides = 4, .Top = 13, .Front = 9, .Parting = 0.3f};
-    for (int i = 0; i < 7; i++) {       // combed up and over
+    for (int i = 0; i < 7; i++) {  // combed up and over
         const float angle = -40 + 13.3f * i;
         s.Locks.push_back({{angle, i % 6 ? 57.5f : 54.5f},
                            {angle + 26 + 2 * i, 90 - std::abs(i - 2.f) * 1.5f},
@@ -154,7 +154,7 @@ void HairBuilder::BuildShell() {
             if (hangs) line = -_style.Length + (column == HangsFrom ? 14 : 0) + (k & 1 ? _style.Clumps * 1.5f : 0);
             float height =
                 line + (Crown - line) * std::sin(share * 0.5f * engine::Pi);  // closer where the skull is flat
-            if (hangs && row == 0) height = 0;              // the lining, seen beside the neck
+            if (hangs && row == 0) height = 0;                                // the lining, seen beside the neck
 
             Root root = RootAt(angle * side, std::max(height, hangs ? 4.f : -200.f));
             root.Place.y = height;
@@ -163,10 +163,12 @@ void HairBuilder::BuildShell() {
                 const float down = std::max(0.f, (4 - height) / 100);
                 lift += 4 * std::min(1.f, down * 3) - 9 * down * down - (angle > 150 ? 6 * down : 0) -
                         (row <= 1 ? 6.5f : 0);
-            } else if (row < edge) lift = -2.5f;
+            } else if (row < edge)
+                lift = -2.5f;
             else if (row == edge)
                 lift = column <= 5 ? 1.5f + 4 * _style.Fringe : std::max(lift * 0.55f, column >= 10 ? 7.f : 2.f);
-            else if (column <= 5 && share < 0.3f) lift *= std::min(1.f, 0.55f + 1.5f * share + 0.45f * _style.Fringe);
+            else if (column <= 5 && share < 0.3f)
+                lift *= std::min(1.f, 0.55f + 1.5f * share + 0.45f * _style.Fringe);
             const Vec3 place = root.Place + root.Out * lift;
             ring.push_back(Add(row < edge ? place : Combed(place, angle, share)));
         }
@@ -202,8 +204,10 @@ void HairBuilder::BuildLock(const Lock& lock) {
             lock.Width * std::sqrt(std::max(0.02f, std::sin(engine::Pi * std::min(1.f, 0.22f + 0.78f * i / Parts))));
         const Ring ring = {Add(path[i] + aside * half - out[i] * 6.f), Add(path[i] + out[i] * (half * 0.42f)),
                            Add(path[i] - aside * half - out[i] * 6.f)};
-        if (i == 0) _model.Close(ring, _head.InFigure(path[0] - along), FigureModel::Hair);
-        else _model.Join(last, ring, FigureModel::Hair);
+        if (i == 0)
+            _model.Close(ring, _head.InFigure(path[0] - along), FigureModel::Hair);
+        else
+            _model.Join(last, ring, FigureModel::Hair);
         last = ring;
     }
     _model.Close(last, _head.InFigure(path[Parts] + (path[Parts] - path[Parts - 1]) * 0.4f), FigureModel::Hair);
@@ -222,8 +226,10 @@ void HairBuilder::BuildBun() {
                 Add(centre +
                     Vec3(std::sin(down) * std::cos(round), std::cos(down), std::sin(down) * std::sin(round)) * radii));
         }
-        if (last.empty()) _model.Close(ring, _head.InFigure(centre + Vec3(0, radii.y, 0)), FigureModel::Hair);
-        else _model.Join(last, ring, FigureModel::Hair);
+        if (last.empty())
+            _model.Close(ring, _head.InFigure(centre + Vec3(0, radii.y, 0)), FigureModel::Hair);
+        else
+            _model.Join(last, ring, FigureModel::Hair);
         last = ring;
     }
     _model.Close(last, _head.InFigure(centre - Vec3(0, radii.y, 0)), FigureModel::Hair);
@@ -242,8 +248,10 @@ void HairBuilder::BuildTail() {
             const float round = 2 * engine::Pi * i / Sides;
             ring.push_back(Add(centre + Vec3(std::cos(round), 0, std::sin(round) * 0.8f) * radius));
         }
-        if (last.empty()) _model.Close(ring, _head.InFigure(centre + Vec3(0, 6, 6)), FigureModel::Hair);
-        else _model.Join(last, ring, FigureModel::Hair);
+        if (last.empty())
+            _model.Close(ring, _head.InFigure(centre + Vec3(0, 6, 6)), FigureModel::Hair);
+        else
+            _model.Join(last, ring, FigureModel::Hair);
         last = ring;
     }
     _model.Close(last, _head.InFigure({0, -104, -92}), FigureModel::Hair);

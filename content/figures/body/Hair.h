@@ -8,17 +8,17 @@ namespace content {
 struct Lock {
     Vec2 From, To;
     float Width = 12;
-    float Lift = 5;                 ///< In its middle, over the hair below.
-    float Sag = 0;                  ///< How far it bows upward on its way.
+    float Lift = 5;  ///< In its middle, over the hair below.
+    float Sag = 0;   ///< How far it bows upward on its way.
 };
 
 /// How somebody wears his hair. Millimetres.
 struct HairStyle {
-    float Sides = 6, Top = 14;      ///< How thick it lies.
-    float Front = 8;                ///< How far it stands forward over the forehead.
-    float Length = 0;               ///< Below the eyes; hair that hangs covers the ears.
-    float Parting = 0;              ///< -1..1: combed to the left or the right.
-    float Fringe = 0;               ///< 0..1: falls into the forehead.
+    float Sides = 6, Top = 14;  ///< How thick it lies.
+    float Front = 8;            ///< How far it stands forward over the forehead.
+    float Length = 0;           ///< Below the eyes; hair that hangs covers the ears.
+    float Parting = 0;          ///< -1..1: combed to the left or the right.
+    float Fringe = 0;           ///< 0..1: falls into the forehead.
     float Clumps = 2;
     std::vector<Lock> Locks;
     bool Bun = false, Tail = false, Bald = false;

@@ -79,8 +79,8 @@ void HeadBuilder::PlaceSkin(int slice, int column) {
 void HeadBuilder::PlaceLids(int column, float x) {
     int &above = _above[EyeSlice][column], &below = _below[EyeSlice][column];
     const bool corner = column == InnerCorner || column == OuterCorner;
-    const float along = corner ? column == OuterCorner : HeadShape::AlongEye(x),
-                upper = _shape.UpperLid(along), lower = _shape.LowerLid(along);
+    const float along = corner ? column == OuterCorner : HeadShape::AlongEye(x), upper = _shape.UpperLid(along),
+                lower = _shape.LowerLid(along);
     const auto lid = [&](float height, float over) { return Vec3(x, height, _shape.OnEyeball(x, height, over)); };
     if (corner)
         above = below = Add({lid(upper, along ? 1.5f : 2.5f), EyeSlice, column, FacePoint::Rigid, along});
@@ -140,7 +140,7 @@ void HeadBuilder::BuildLashes() {
 
 void HeadBuilder::BuildEyeball() {
     struct Circle {
-        float Angle;                // from the line of sight
+        float Angle;  // from the line of sight
         int Surface;
     };
     static constexpr Circle Circles[] = {{10.5f, FigureModel::Pupil},
@@ -158,14 +158,16 @@ void HeadBuilder::BuildEyeball() {
             const Vec3 out(std::sin(away) * std::cos(round), std::sin(away) * std::sin(round), std::cos(away));
             ring.push_back(_model.Add(centre + out * HeadShape::EyeRadius, HumanBone::RightEye, out));
         }
-        if (last.empty()) _model.Close(ring, centre + engine::Forward * HeadShape::EyeRadius, circle.Surface);
-        else _model.Join(last, ring, circle.Surface);
+        if (last.empty())
+            _model.Close(ring, centre + engine::Forward * HeadShape::EyeRadius, circle.Surface);
+        else
+            _model.Join(last, ring, circle.Surface);
         last = ring;
     }
 }
 
 void HeadBuilder::BuildGlints() {
-    for (const float side : {1.f, -1.f}) {      // the sky's reflection: in both eyes on the same side
+    for (const float side : {1.f, -1.f}) {  // the sky's reflection: in both eyes on the same side
         const Vec3 centre = InFigure(HeadShape::EyeCentre * Vec3(side, 1, 1));
         const Vec3 middle = centre + engine::Normalised(Vec3(0.13f, 0.17f, 1)) * (HeadShape::EyeRadius + 0.35f);
         Ring ring;
@@ -205,8 +207,8 @@ void HeadBuilder::BuildEar() {
     struct Rim {
         float Up, Ahead, Out;
     };
-    static constexpr Rim Outline[] = {{20, 10, 1}, {28, 4, 4}, {29, -7, 7}, {21, -16, 10}, {6, -17, 10},
-                                      {-8, -12, 8}, {-20, -6, 6}, {-26, 2, 4}, {-20, 8, 2}, {0, 10, 2}};
+    static constexpr Rim Outline[] = {{20, 10, 1},  {28, 4, 4},   {29, -7, 7}, {21, -16, 10}, {6, -17, 10},
+                                      {-8, -12, 8}, {-20, -6, 6}, {-26, 2, 4}, {-20, 8, 2},   {0, 10, 2}};
     const Vec3 root(74 * _shape.WidthAt(-10), -9, -12);
     Ring behind, rim, shell;
     for (const Rim& r : Outline) {
@@ -223,7 +225,7 @@ void HeadBuilder::BuildEar() {
 
 void HeadBuilder::BuildMouth() {
     struct Depth {
-        float Width, Gap, Back;     // how the slit widens inward
+        float Width, Gap, Back;  // how the slit widens inward
         int Surface;
     };
     static constexpr Depth Depths[] = {{0.97f, 0.8f, 5, FigureModel::Lips}, {0.9f, 7, 26, FigureModel::Mouth}};

@@ -38,10 +38,10 @@ private:
 
     FigureModel& _model;
     const HeadShape& _shape;
-    const HairStyle& _hair;         // what it covers needs not be there
+    const HairStyle& _hair;  // what it covers needs not be there
     // The vertices of the grid; along the slits of eye and mouth each exists twice.
     int _above[HeadShape::Slices][HeadShape::Columns]{}, _below[HeadShape::Slices][HeadShape::Columns]{};
-    std::vector<Vec3> _inHead;      // of each vertex
+    std::vector<Vec3> _inHead;  // of each vertex
 };
 
 }  // namespace content

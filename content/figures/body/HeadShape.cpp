@@ -7,11 +7,10 @@
 namespace content {
 namespace {
 
-
 struct Slice {
-    float Front, Side, Back;            // heights
+    float Front, Side, Back;  // heights
     float HalfWidth, Ahead, Behind;
-    float Roundness;                    // 2 is an ellipse
+    float Roundness;  // 2 is an ellipse
 };
 constexpr Slice Table[HeadShape::Slices] = {
     {-94, -84, -70, 46, 34, -54, 2.0f},       {-108, -88, -62, 50, 60, -64, 2.0f},
@@ -26,7 +25,7 @@ constexpr Slice Table[HeadShape::Slices] = {
     {46, 44, 56, 71.5f, 84, -86, 2.3f},       {63, 61, 68, 64, 74, -77, 2.2f},
     {79, 78, 80, 51, 56, -62, 2.1f},          {91, 91, 91, 32, 33, -41, 2.0f},
 };
-constexpr float Middle = -6;            // of the slices, forward
+constexpr float Middle = -6;  // of the slices, forward
 constexpr float Crown = 99;
 constexpr float EyeFrom = 14.8f, EyeLength = 38.2f;
 
@@ -60,22 +59,22 @@ float HeadShape::WidthAt(float y) const {
 float HeadShape::Relief(float x, float y) const {
     const float f = Has.Female;
     const Feature features[] = {
-        {{32, 1}, {16, 11}, -7.5f},                                     // eye sockets
-        {{27, 20}, {19, 7}, 3.6f - 3 * f + 1.5f * Has.Brows},           // brow ridge
+        {{32, 1}, {16, 11}, -7.5f},                            // eye sockets
+        {{27, 20}, {19, 7}, 3.6f - 3 * f + 1.5f * Has.Brows},  // brow ridge
         {{0, 18}, {10, 9}, 1.5f - 1.2f * f},
-        {{44, -22}, {15, 12}, 3.2f + 1.5f * Has.Cheekbones + f},        // cheekbones
-        {{46, -50}, {14, 16}, -2.2f + 7.2f * Has.Fat},                  // cheeks
-        {{0, -68}, {25, 17}, 4.5f},                                     // muzzle
-        {{0, -103}, {15, 10}, 5.5f - 1.5f * f + 1.5f * Has.Jaw},        // chin
-        {{0, -87}, {15, 5}, -3},                                        // below the lip
-        {{0, -53}, {4.5f, 6}, -1.6f},                                   // groove under the nose
+        {{44, -22}, {15, 12}, 3.2f + 1.5f * Has.Cheekbones + f},           // cheekbones
+        {{46, -50}, {14, 16}, -2.2f + 7.2f * Has.Fat},                     // cheeks
+        {{0, -68}, {25, 17}, 4.5f},                                        // muzzle
+        {{0, -103}, {15, 10}, 5.5f - 1.5f * f + 1.5f * Has.Jaw},           // chin
+        {{0, -87}, {15, 5}, -3},                                           // below the lip
+        {{0, -53}, {4.5f, 6}, -1.6f},                                      // groove under the nose
         {{11 - 1.2f * f + 1.2f * Has.Nose, -41}, {4.8f, 5.2f}, 8.5f - f},  // nostrils
         {{0, -62}, {17, 3.6f}, 2.6f + 1.2f * f + 1.5f * Has.Lips},
         {{0, -73}, {15, 4.2f}, 3.6f + 1.2f * f + 1.5f * Has.Lips},
-        {{0, -67.2f}, {22, 1.6f}, -1.6f},                               // where the lips meet
-        {{34, -14}, {12, 5}, 1.8f * Has.Age},                           // bags under the eyes
-        {{34, -58}, {7, 16}, -2.2f * Has.Age},                          // folds beside the mouth
-        {{40, -86}, {13, 12}, 3 * Has.Age},                             // jowls
+        {{0, -67.2f}, {22, 1.6f}, -1.6f},       // where the lips meet
+        {{34, -14}, {12, 5}, 1.8f * Has.Age},   // bags under the eyes
+        {{34, -58}, {7, 16}, -2.2f * Has.Age},  // folds beside the mouth
+        {{40, -86}, {13, 12}, 3 * Has.Age},     // jowls
     };
     x = std::abs(x);
     float height = 0;
@@ -111,12 +110,12 @@ float HeadShape::LipHeight(int slice, int column, float smooth) const {
     static constexpr float Upper[] = {0.8f, 1, 0.93f, 0.76f, 0.55f, 0.32f},
                            Lower[] = {1, 0.98f, 0.9f, 0.75f, 0.52f, 0.24f};
     if (column > MouthColumns + 2) return smooth;
-    if (column > MouthColumns)      // the lips fade into the cheek
+    if (column > MouthColumns)  // the lips fade into the cheek
         return std::lerp(LipHeight(slice, MouthColumns, smooth), smooth, column == MouthColumns + 1 ? 0.5f : 0.85f);
     const float full = 1 + 0.22f * Has.Lips + 0.12f * Has.Female;
     switch (slice) {
-        case 9: return MouthHeight + 8.2f * Upper[column] * full;       // edge of the upper lip
-        case 8: return MouthHeight + 4.4f * Upper[column] * full;       // its crest
+        case 9: return MouthHeight + 8.2f * Upper[column] * full;  // edge of the upper lip
+        case 8: return MouthHeight + 4.4f * Upper[column] * full;  // its crest
         case 6: return MouthHeight - 5.4f * Lower[column] * full;
         case 5: return MouthHeight - 10.2f * Lower[column] * full;
         case 4: return MouthHeight - 10.2f * Lower[column] * full - 8.5f;
@@ -132,7 +131,7 @@ Vec3 HeadShape::Point(int slice, int column) const {
     const bool beforeEye =
         column >= InnerCorner && column <= OuterCorner && slice >= EyeSlice - 1 && slice <= EyeSlice + 2;
     if (!beforeEye || slice == EyeSlice) return p;
-    const float share = AlongEye(p.x);                  // the skin round the eye lies half on the ball
+    const float share = AlongEye(p.x);  // the skin round the eye lies half on the ball
     struct Fold {
         float Height, Follows, Over;
     };
@@ -169,7 +168,7 @@ Vec3 HeadShape::Skull(float angle, float y) const {
         const float height = ahead >= 0 ? s.Front + (s.Side - s.Front) * Rising(0.37f, 1, aside * way / halfWidth)
                                         : s.Side + (s.Back - s.Side) * back * back * (3 - 2 * back);
         const Vec3 p(aside * way, height, Middle + ahead * way);
-        if (i == Slices - 1 && y > height) {        // the dome above the last slice
+        if (i == Slices - 1 && y > height) {  // the dome above the last slice
             const float narrower = std::sqrt(std::max(0.f, (Crown - y) / (Crown - height)));
             return {p.x * narrower, y, Middle + (p.z - Middle) * narrower};
         }
@@ -183,7 +182,7 @@ Vec3 HeadShape::Skull(float angle, float y) const {
 }
 
 Vec3 HeadShape::InFigure(Vec3 p) const {
-    constexpr float Nose = -15;                         // what lies below is shorter in young faces
+    constexpr float Nose = -15;  // what lies below is shorter in young faces
     if (p.y < Nose) p.y = Nose + (p.y - Nose) * (0.92f + 0.07f * Has.Length);
     return p + Vec3(0, 1686, 12);
 }

@@ -7,16 +7,16 @@ using engine::Vec2, engine::Vec3;
 
 /// What makes a face somebody's own. 0 is the common face, most values run from -1 to 1.
 struct Features {
-    float Female = 0;           ///< 0..1, like `Build`.
-    float Fat = 0;              ///< 0..1.
-    float Age = 0;              ///< 0 young, 1 old.
-    float Jaw = 0;              ///< Width of the jaw, strength of the chin.
+    float Female = 0;  ///< 0..1, like `Build`.
+    float Fat = 0;     ///< 0..1.
+    float Age = 0;     ///< 0 young, 1 old.
+    float Jaw = 0;     ///< Width of the jaw, strength of the chin.
     float Nose = 0;
-    float Eyes = 0;             ///< How far open.
+    float Eyes = 0;  ///< How far open.
     float Lips = 0;
     float Cheekbones = 0;
-    float Brows = 0;            ///< Heavy and low.
-    float Length = 0;           ///< Of the lower face.
+    float Brows = 0;   ///< Heavy and low.
+    float Length = 0;  ///< Of the lower face.
 };
 
 /// A bare head as a surface over a grid of 22 tilted slices and 15 columns from the middle of the face to the nape.
@@ -24,7 +24,7 @@ struct Features {
 class HeadShape {
 public:
     static constexpr int Slices = 22, Columns = 15;
-    static constexpr int Side = 11;                     ///< The column at the ear.
+    static constexpr int Side = 11;  ///< The column at the ear.
     static constexpr int MouthSlice = 7, MouthColumns = 5;
     static constexpr int EyeSlice = 14, InnerCorner = 3, OuterCorner = 9;  ///< Columns.
 
@@ -44,7 +44,7 @@ public:
     Vec3 InFigure(Vec3 p) const;
     /// The skull without a face, seen from above: `angle` in degrees from the front.
     Vec3 Skull(float angle, float y) const;
-    float WidthAt(float y) const;                       ///< Factor of the features on the width.
+    float WidthAt(float y) const;  ///< Factor of the features on the width.
 
     /// Edges of the lids by share of the way from the inner corner to the outer one.
     static float AlongEye(float x);

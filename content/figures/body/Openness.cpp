@@ -43,7 +43,7 @@ std::vector<Ball> BallsOf(const BodyPlaces& places, float size) {
     balls.push_back({places[int(HumanBone::Head)].ToWorld(Vec3(0, 0.085f, 0.02f) * size), 0.09f * size, Limb::Head});
     balls.push_back({places[int(HumanBone::Head)].ToWorld(Vec3(0, 0.015f, 0.045f) * size), 0.05f * size, Limb::Head});
     for (const float x : {-0.07f, 0.07f})
-        for (const float up : {0.05f, 0.28f, 0.51f, 0.74f, 0.92f})      // from the hips to the neck
+        for (const float up : {0.05f, 0.28f, 0.51f, 0.74f, 0.92f})  // from the hips to the neck
             balls.push_back({engine::Lerp(at(Hips), at(Neck), up * 0.85f) + engine::Right * (x * size), 0.095f * size,
                              Limb::Trunk});
     for (const bool right : {true, false}) {

@@ -7,7 +7,7 @@ using enum HumanBone;
 using engine::BoneCount, engine::Skeleton;
 
 constexpr float Metres = 0.001f;
-constexpr float Crown = 0.189f;     // top of the skull over the joint of the head
+constexpr float Crown = 0.189f;  // top of the skull over the joint of the head
 
 /// The common skeleton with the shoulders and legs of this body.
 Skeleton SkeletonOf(const Joints& joints) {
@@ -29,18 +29,25 @@ Skeleton SkeletonOf(const Joints& joints) {
 Vec3 StretchOf(HumanBone bone, const Proportions& p) {
     switch (std::min(bone, engine::MirrorOf(bone))) {
         case Hips: return {p.Hips, 1, 1};
-        case Spine: case Chest: return {(p.Hips + p.Shoulders) / 2, p.Trunk, 1};
+        case Spine:
+        case Chest: return {(p.Hips + p.Shoulders) / 2, p.Trunk, 1};
         case UpperChest: return {p.Shoulders, p.Trunk, 1};
         case Neck: return {1, p.Neck, 1};
-        case Head: case Jaw: case LeftEye: return Vec3(p.Head);
+        case Head:
+        case Jaw:
+        case LeftEye: return Vec3(p.Head);
         case RightShoulder: return {p.Shoulders, 1, 1};
-        case RightUpperArm: case RightLowerArm: case RightShoulderHelper: case RightElbowHelper: case RightWristHelper:
-            return {p.Limbs, p.Arms, p.Limbs};
+        case RightUpperArm:
+        case RightLowerArm:
+        case RightShoulderHelper:
+        case RightElbowHelper:
+        case RightWristHelper: return {p.Limbs, p.Arms, p.Limbs};
         case RightUpperLeg:
         case RightLowerLeg:
         case RightHipHelper:
         case RightKneeHelper: return {p.Limbs, p.Legs, p.Limbs};
-        case RightFoot: case RightToes: return Vec3(p.Feet);
+        case RightFoot:
+        case RightToes: return Vec3(p.Feet);
         default: return Vec3(p.Hands);
     }
 }
@@ -63,7 +70,7 @@ Stature::Stature(const Joints& joints, const Proportions& proportions, float hei
         const int parent = int(engine::ParentOf(HumanBone(i)));
         _body.Joints[i] = _body.Joints[parent] + (common.Joints[i] - common.Joints[parent]) * _stretch[parent];
     }
-    const float raised = common[RightFoot].y * proportions.Feet - _body[RightFoot].y;   // onto the ground again
+    const float raised = common[RightFoot].y * proportions.Feet - _body[RightFoot].y;  // onto the ground again
     for (Vec3& joint : _body.Joints) joint.y += raised;
     const float size = height / (_body[Head].y + Crown * proportions.Head);
     for (Vec3& joint : _body.Joints) joint *= size;

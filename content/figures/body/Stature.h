@@ -1,15 +1,15 @@
 #pragma once
-#include "content/figures/body/BodyShape.h"
 #include "content/figures/FigureModel.h"
+#include "content/figures/body/BodyShape.h"
 #include "engine/animation/BodyPlaces.h"
 
 namespace content {
 
 /// How a body differs from the common one, part by part; 1 is as modelled.
 struct Proportions {
-    float Legs = 1, Arms = 1, Trunk = 1, Neck = 1;      ///< Lengths.
-    float Shoulders = 1, Hips = 1, Limbs = 1;           ///< Widths.
-    float Head = 1, Hands = 1, Feet = 1;                ///< Sizes.
+    float Legs = 1, Arms = 1, Trunk = 1, Neck = 1;  ///< Lengths.
+    float Shoulders = 1, Hips = 1, Limbs = 1;       ///< Widths.
+    float Head = 1, Hands = 1, Feet = 1;            ///< Sizes.
 };
 
 /// Makes bodies of all sizes from the modelled one: each bone stretches the skin that it carries, the joints follow.

@@ -12,7 +12,7 @@ using enum engine::BodyControl;
 using enum engine::SideControl;
 constexpr auto R = Keys::R, L = Keys::L, Both = Keys::Both;
 constexpr float Pass = Keys::Pass;
-constexpr float f = 1 / 30.f;               ///< A frame of an animator: all times are written in these.
+constexpr float f = 1 / 30.f;  ///< A frame of an animator: all times are written in these.
 
 inline void Fists(Controls& c) {
     for (const int side : {0, 1}) Pose(c.Side(side), {{Fingers, 1}, {Index, 1}, {Thumb, 1}});

@@ -13,7 +13,7 @@ using enum engine::SideControl;
 /// Where a foot is between lifting and touching down: from one place on the ground to the next.
 struct Swing {
     Controls::Limbs Lifts, Lands;
-    float Share;            // 0..1 of the way
+    float Share;  // 0..1 of the way
 
     float Between(engine::SideControl control) const { return std::lerp(Lifts[control], Lands[control], Share); }
 };
@@ -32,7 +32,7 @@ float SizeOfStep(const Manner& m) { return WalkSpeed(m) * WalkCycle(m) / 1.344f;
 
 /// A leg while its foot stands on the ground, and on its way to the next place.
 void WalkLeg(Controls::Limbs& limb, float p, const Manner& m) {
-    constexpr float OnGround = 0.62f;                           // of the cycle
+    constexpr float OnGround = 0.62f;  // of the cycle
     const float way = WalkSpeed(m) * WalkCycle(m), step = SizeOfStep(m);
     const float aside = -0.012f - 0.020f * m.Female + 0.035f * m.Heavy + 0.01f * m.Old, yaw = 7 + 7 * m.Heavy;
 
@@ -43,7 +43,8 @@ void WalkLeg(Controls::Limbs& limb, float p, const Manner& m) {
         PlantTurned(foot, aside, 0.268f * way - way * at, pitch, yaw);
         return foot;
     };
-    if (p <= OnGround) limb = stand(p);
+    if (p <= OnGround)
+        limb = stand(p);
     else {
         const Swing swing{stand(OnGround), stand(0), (p - OnGround) / (1 - OnGround)};
         const float t = swing.Share, t2 = t * t, t3 = t2 * t, length = 1 - OnGround;
@@ -80,7 +81,7 @@ void WalkArm(Controls::Limbs& limb, float phase, float own, const Manner& m) {
 }
 
 void RunLeg(Controls::Limbs& limb, float p, float way) {
-    constexpr float LegReaches = 0.857f;                        // from touching down to lifting
+    constexpr float LegReaches = 0.857f;  // from touching down to lifting
     const float onGround = LegReaches / way;
 
     const auto stand = [&](float at) {
@@ -89,7 +90,8 @@ void RunLeg(Controls::Limbs& limb, float p, float way) {
         PlantTurned(foot, -0.045f, way * (0.375f * onGround - at), pitch, 3);
         return foot;
     };
-    if (p <= onGround) limb = stand(p);
+    if (p <= onGround)
+        limb = stand(p);
     else {  // the heel comes up behind, the knee goes high, the foot reaches out
         const Swing swing{stand(onGround), stand(0), (p - onGround) / (1 - onGround)};
         const float t = swing.Share;
@@ -143,7 +145,7 @@ Controls Walking(float phase, const Manner& m) {
         WalkLeg(c.Side(side), Fraction(own), m);
         WalkArm(c.Side(side), phase, own, m);
     }
-    c[MoveX] = (0.020f + 0.014f * m.Heavy) * Cosine(phase - 0.30f);         // over the foot that carries
+    c[MoveX] = (0.020f + 0.014f * m.Heavy) * Cosine(phase - 0.30f);  // over the foot that carries
     c[MoveY] = -0.0225f - 0.014f * m.Old - 0.04f * m.Brisk + 0.0205f * step * Cosine(2 * (phase - 0.29f));
     c[MoveZ] = 0.006f * Sine(2 * phase);
     c[HipsX] = 3 + 3 * m.Old - 2 * m.Heavy + 5 * m.Brisk + 1.2f * Cosine(2 * (phase - 0.05f));
@@ -153,7 +155,7 @@ Controls Walking(float phase, const Manner& m) {
     c[TrunkY] = 13 * step * Cosine(phase - 0.03f);
     c[TrunkZ] = -(5.4f + 3.4f * m.Female - 5.5f * m.Heavy) * Cosine(phase - 0.19f);
     c[NeckX] = -2 - 13 * m.Old - 1.8f * Cosine(2 * (phase - 0.14f));
-    c[NeckY] = -0.9f * (c[HipsY] + c[TrunkY]);                              // the eyes stay on the way
+    c[NeckY] = -0.9f * (c[HipsY] + c[TrunkY]);  // the eyes stay on the way
     c[NeckZ] = -0.8f * (c[HipsZ] + c[TrunkZ]);
     return c;
 }
@@ -183,7 +185,9 @@ engine::Clip Walk(const Manner& manner) {
     const float cycle = WalkCycle(manner);
     return {cycle, [=](float t) { return Walking(t / cycle, manner); }};
 }
-engine::Clip Run() { return {RunCycle, [](float t) { return Running(t / RunCycle); }}; }
+engine::Clip Run() {
+    return {RunCycle, [](float t) { return Running(t / RunCycle); }};
+}
 engine::Clip Sprint() {
     return {SprintCycle, [](float t) { return Running(t / SprintCycle, SprintSpeed, SprintCycle); }};
 }

@@ -19,7 +19,7 @@ constexpr float Pass = Keys::Pass;
 engine::BodyPose OnGround(Controls c) {
     struct Touches {
         HumanBone Bone;
-        float Radius;       // of the body round the joint, metres
+        float Radius;  // of the body round the joint, metres
     };
     static constexpr Touches Body[] = {{Hips, 0.11f},          {Chest, 0.11f},          {UpperChest, 0.115f},
                                        {Head, 0.09f},          {RightLowerArm, 0.045f}, {LeftLowerArm, 0.045f},
@@ -36,6 +36,7 @@ engine::BodyPose OnGround(Controls c) {
 
 /// The way down, backwards and forwards, and up again. The ends are the same, so that one clip can follow the other.
 const Keys& FallBackwards() {
+    // clang-format off
     static const Keys keys({0, 0.16f, 0.40f, 0.62f, 0.76f, 1.10f}, {
         {MoveY,             {-0.005f, -0.05f, -0.36f, -0.860f, -0.825f, -0.862f}},
         {MoveZ,             {0,       -0.05f, -0.30f, -0.54f,  -0.56f,  -0.56f}},
@@ -166,12 +167,15 @@ const Keys& RiseFromFront() {       // pushes up onto hands and knees, sets a fo
     });
     return keys;
 }
+// clang-format on
 
 }  // namespace
 
 Clip Bump(From from, bool hard) {
     const float length = hard ? 0.95f : 0.6f;
-    return Clip(length, [=](float t) {
+    return Clip(
+               length,
+               [=](float t) {
         const float size = hard ? 1 : 0.45f;
         // Thrown in a tenth of a second, back with a little too much way.
         const float thrown =
@@ -179,7 +183,7 @@ Clip Bump(From from, bool hard) {
         const float later =
             engine::Through({{0, 0}, {0.05f, 0}, {0.20f, 1}, {0.42f, 0.5f}, {0.74f, -0.14f}, {1, 0}}, t / length) *
             size;
-        const float ahead = from == From::Back ? 1 : from == From::Front ? -1 : 0;     // where it throws him
+        const float ahead = from == From::Back ? 1 : from == From::Front ? -1 : 0;  // where it throws him
         const float right = from == From::Left ? 1 : from == From::Right ? -1 : 0;
         Controls c = Standing(0);
         Bend(c,
@@ -196,7 +200,7 @@ Clip Bump(From from, bool hard) {
                  {{ArmX, -(42 * later * (ahead > 0 ? 0.6f : 1))}, {ArmZ, 38 * later * outside}, {Elbow, 44 * later}});
             Curl(limb, 0.25f - 0.2f * later);
         }
-        Controls::Limbs& catches = c.Side(right < 0);               // one foot steps out and holds him
+        Controls::Limbs& catches = c.Side(right < 0);  // one foot steps out and holds him
         const float step =
             engine::Through({{0, 0}, {0.12f, 0}, {0.34f, 1}, {0.62f, 1}, {0.9f, 0}, {1, 0}}, t / length) * size;
         const float lifted =
@@ -205,7 +209,8 @@ Clip Bump(From from, bool hard) {
         Bend(catches,
              {{StepZ, 0.20f * step * ahead}, {StepX, 0.16f * step * std::abs(right)}, {StepY, 0.05f * lifted}});
         return c;
-    }).Once();
+               })
+        .Once();
 }
 
 /// Runs on, bent, with rowing arms.
@@ -232,7 +237,8 @@ Clip Stumble(int variant) {
 }
 
 Clip Falling() {
-    return {1, [](float t) {
+    return {1,
+            [](float t) {
         Controls c;
         Pose(c, {{HipsX, -24 + 7 * Sine(t)}, {HipsY, 9 * Sine(t + 0.3f)}, {HipsZ, 8 * Cosine(t)}});
         Pose(c, {{TrunkX, -14 + 9 * Sine(t - 0.10f)}, {TrunkY, 14 * Sine(t + 0.1f)}, {TrunkZ, -7 * Cosine(t - 0.1f)}});
@@ -250,7 +256,7 @@ Clip Falling() {
             Pose(limb, {{Knee, 58 + 34 * Sine(leg - 0.20f)}, {FootX, 22 + 16 * Sine(leg - 0.35f)}});
         }
         return c;
-    }};
+            }};
 }
 
 Clip LieDown(From from) {
@@ -265,50 +271,51 @@ Clip StandUp(From from) {
 Clip Carried() {
     constexpr float Kick = 0.7f;
     return {Kick, [](float seconds) {
-        const float t = seconds / Kick;
-        Controls c;
-        Pose(c, {{HipsX, -7 + 6 * Sine(t - 0.12f)}, {HipsY, 6 * Sine(t)}, {HipsZ, 4 * Sine(t + 0.25f)}});
-        Pose(c, {{TrunkX, -6 + 4 * Sine(t)}, {TrunkY, -5 * Sine(t - 0.1f)}});
-        Pose(c, {{NeckX, -14 + 4 * Sine(t + 0.1f)}, {NeckY, 7 * Sine(t + 0.2f)}});
-        for (const int side : {0, 1}) {
-            Controls::Limbs& limb = c.Side(side);
-            const float leg = t + 0.5f * side;
-            limb[Reach] = limb[ReachFromChest] = 1;                 // both hands at the hand that holds him
-            Pose(limb, {{ReachX, 0.085f},
-                        {ReachY, 0.125f + 0.004f * Sine(2 * t + 0.5f * side)},
-                        {ReachZ, 0.165f},
-                        {ElbowOut, 50}});
-            Pose(limb, {{ShoulderUp, 20}, {WristZ, -38}, {WristTwist, 30}});
-            Curl(limb, 0.75f);
-            Pose(limb, {{ThighX, -10 + 24 * Sine(leg)},
-                        {ThighZ, 5},
-                        {Knee, 42 + 30 * Sine(leg - 0.20f)},
-                        {FootX, 34 + 12 * Sine(leg - 0.35f)}});
-        }
-        return c;
-    }};
+                const float t = seconds / Kick;
+                Controls c;
+                Pose(c, {{HipsX, -7 + 6 * Sine(t - 0.12f)}, {HipsY, 6 * Sine(t)}, {HipsZ, 4 * Sine(t + 0.25f)}});
+                Pose(c, {{TrunkX, -6 + 4 * Sine(t)}, {TrunkY, -5 * Sine(t - 0.1f)}});
+                Pose(c, {{NeckX, -14 + 4 * Sine(t + 0.1f)}, {NeckY, 7 * Sine(t + 0.2f)}});
+                for (const int side : {0, 1}) {
+                    Controls::Limbs& limb = c.Side(side);
+                    const float leg = t + 0.5f * side;
+                    limb[Reach] = limb[ReachFromChest] = 1;  // both hands at the hand that holds him
+                    Pose(limb, {{ReachX, 0.085f},
+                                {ReachY, 0.125f + 0.004f * Sine(2 * t + 0.5f * side)},
+                                {ReachZ, 0.165f},
+                                {ElbowOut, 50}});
+                    Pose(limb, {{ShoulderUp, 20}, {WristZ, -38}, {WristTwist, 30}});
+                    Curl(limb, 0.75f);
+                    Pose(limb, {{ThighX, -10 + 24 * Sine(leg)},
+                                {ThighZ, 5},
+                                {Knee, 42 + 30 * Sine(leg - 0.20f)},
+                                {FootX, 34 + 12 * Sine(leg - 0.35f)}});
+                }
+                return c;
+            }};
 }
 
 Clip CarriedInArms() {
     constexpr float Breath = 3.2f;
     return {Breath, [](float seconds) {
-        const float breath = Sine(seconds / Breath), later = Sine(seconds / Breath - 0.15f);
-        Controls c;
-        Pose(c, {{HipsX, -62}, {TrunkX, 26 - 1.5f * breath}, {NeckX, 6 + 2 * later}, {NeckY, 24}});
-        Pose(c.Left, {{ArmX, -84}, {ArmZ, 12}, {ArmY, -34}, {Elbow, 58}});  // round the neck of who carries
-        Pose(c.Right, {{ArmX, -26}, {ArmZ, 2}, {Elbow, 62 + 2 * breath}, {ArmY, -40}});
-        for (const int side : {0, 1}) {
-            Controls::Limbs& limb = c.Side(side);
-            Pose(limb, {{ThighX, -58 - 4 * side}, {ThighZ, 1}, {Knee, 72 + 3 * later + 8 * side}, {FootX, 34}});
-            Curl(limb, 0.35f);
-        }
-        return c;
-    }};
+                const float breath = Sine(seconds / Breath), later = Sine(seconds / Breath - 0.15f);
+                Controls c;
+                Pose(c, {{HipsX, -62}, {TrunkX, 26 - 1.5f * breath}, {NeckX, 6 + 2 * later}, {NeckY, 24}});
+                Pose(c.Left, {{ArmX, -84}, {ArmZ, 12}, {ArmY, -34}, {Elbow, 58}});  // round the neck of who carries
+                Pose(c.Right, {{ArmX, -26}, {ArmZ, 2}, {Elbow, 62 + 2 * breath}, {ArmY, -40}});
+                for (const int side : {0, 1}) {
+                    Controls::Limbs& limb = c.Side(side);
+                    Pose(limb, {{ThighX, -58 - 4 * side}, {ThighZ, 1}, {Knee, 72 + 3 * later + 8 * side}, {FootX, 34}});
+                    Curl(limb, 0.35f);
+                }
+                return c;
+            }};
 }
 
 Clip Struggling() {
     constexpr float Length = 1.8f;
-    return {Length, [](float seconds) {
+    return {Length,
+            [](float seconds) {
         const float t = seconds / Length, pull = Sine(2 * t), later = Sine(2 * t - 0.12f);
         Controls c = Standing(0);
         Pose(c, {{HipsZ, 0},
@@ -325,12 +332,13 @@ Clip Struggling() {
             Curl(limb, 0.7f);
         }
         return c;
-    }};
+            }};
 }
 
 Clip TreadingWater() {
     constexpr float Length = 1.5f;
-    return {Length, [](float seconds) {
+    return {Length,
+            [](float seconds) {
         const float t = seconds / Length;
         Controls c;
         Pose(c, {{MoveY, 0.03f * Sine(t)},
@@ -348,7 +356,7 @@ Clip TreadingWater() {
                  {{ThighX, -38 + 24 * Sine(leg)}, {ThighZ, 12}, {Knee, 56 + 30 * Sine(leg - 0.22f)}, {FootX, 40}});
         }
         return c;
-    }};
+            }};
 }
 
 }  // namespace content::clips

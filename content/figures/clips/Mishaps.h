@@ -11,13 +11,13 @@ engine::Clip Bump(From from, bool hard);
 engine::Clip Stumble(int variant);
 constexpr int StumbleVariants = 2;
 
-engine::Clip Falling();                         ///< Through the air; arms and legs search for hold.
-engine::Clip LieDown(From from);                ///< Felled from the front or the back; stays down.
-engine::Clip StandUp(From from);                ///< From where `LieDown` ends.
+engine::Clip Falling();           ///< Through the air; arms and legs search for hold.
+engine::Clip LieDown(From from);  ///< Felled from the front or the back; stays down.
+engine::Clip StandUp(From from);  ///< From where `LieDown` ends.
 
-engine::Clip Carried();                         ///< Held up by the collar.
-engine::Clip CarriedInArms();                   ///< Lies across the arms of who holds on.
-engine::Clip Struggling();                      ///< Stuck, tries to get free.
+engine::Clip Carried();        ///< Held up by the collar.
+engine::Clip CarriedInArms();  ///< Lies across the arms of who holds on.
+engine::Clip Struggling();     ///< Stuck, tries to get free.
 engine::Clip TreadingWater();
 
 }  // namespace content::clips

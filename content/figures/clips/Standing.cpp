@@ -10,7 +10,7 @@ using engine::Clip;
 using enum engine::BodyControl;
 using enum engine::SideControl;
 
-constexpr float Breath = 3.8f, Sway = 2 * Breath;       // seconds; clips last one sway, so that they close
+constexpr float Breath = 3.8f, Sway = 2 * Breath;  // seconds; clips last one sway, so that they close
 
 /// A wave that fits a whole number of times into a clip.
 float Wave(float seconds, int times, float late = 0) { return engine::Sine(seconds * times / Sway - late); }
@@ -29,13 +29,16 @@ void HoldAtChest(Controls::Limbs& side, engine::Vec3 place, float elbowOut) {
 }
 
 Clip Idle(const Manner& manner, void (*change)(Controls&, float seconds)) {
-    return Clip(Sway, [=](float t) {
+    return Clip(
+               Sway,
+               [=](float t) {
         Controls c = Standing(t, manner.Female);
         c[TrunkX] += 12 * manner.Old;
         c[NeckX] -= 9 * manner.Old;
         change(c, t);
         return c;
-    }).OutOfStep();
+               })
+        .OutOfStep();
 }
 
 }  // namespace
@@ -43,7 +46,7 @@ Clip Idle(const Manner& manner, void (*change)(Controls&, float seconds)) {
 Controls Standing(float t, float female, float pride) {
     const float breath = Wave(t, 2), sway = Wave(t, 1), swayLater = Wave(t, 1, 0.08f), ease = 1 - pride;
     Controls c;
-    c[MoveX] = 0.036f * (1 - 0.9f * pride) + 0.006f * sway;                 // the weight rests on the right leg
+    c[MoveX] = 0.036f * (1 - 0.9f * pride) + 0.006f * sway;  // the weight rests on the right leg
     c[MoveY] = -0.0045f - 0.0015f * pride + 0.0010f * breath;
     c[HipsX] = 2;
     c[HipsY] = -5 * ease + 1.5f * sway;
@@ -52,12 +55,12 @@ Controls Standing(float t, float female, float pride) {
     c[TrunkY] = 5 * ease - 1.5f * swayLater;
     c[TrunkZ] = -(7.5f + 2 * female) * ease - 1.1f * swayLater;
     c[NeckX] = 1 - 2 * pride + 1.1f * breath;
-    c[NeckY] = 2 + 4 * Wave(t, 1, 0.3f) * Wave(t, 2, 0.1f);                 // looks about a little
+    c[NeckY] = 2 + 4 * Wave(t, 1, 0.3f) * Wave(t, 2, 0.1f);  // looks about a little
     c[NeckZ] = 2 * ease + 0.5f * swayLater;
 
     for (const int side : {0, 1}) {
         Controls::Limbs& limb = c.Side(side);
-        const bool free = side == 1;                                        // the leg without weight
+        const bool free = side == 1;  // the leg without weight
         limb[Planted] = 1;
         limb[StepX] = free ? 0.030f + 0.02f * pride - 0.02f * female : 0.004f + 0.046f * pride - 0.01f * female;
         limb[StepZ] = free ? 0.05f * ease + 0.02f * pride : -0.02f * ease - 0.03f * pride;
@@ -77,14 +80,16 @@ Controls Standing(float t, float female, float pride) {
 }
 
 Clip Stand(const Manner& manner, float pride) {
-    return Clip(Sway, [=](float t) {
+    return Clip(
+               Sway,
+               [=](float t) {
         Controls c = Standing(t, manner.Female, pride);
         c[TrunkX] += 14 * manner.Old;
         c[NeckX] -= 11 * manner.Old;
-        for (const int side : {0, 1})
-            Bend(c.Side(side), {{ArmZ, 8 * manner.Heavy}, {StepX, 0.02f * manner.Heavy}});
+        for (const int side : {0, 1}) Bend(c.Side(side), {{ArmZ, 8 * manner.Heavy}, {StepX, 0.02f * manner.Heavy}});
         return c;
-    }).OutOfStep();
+               })
+        .OutOfStep();
 }
 
 Clip HandOnHip(const Manner& manner) {
@@ -120,7 +125,7 @@ Clip Telephone(const Manner& manner) {
         Hold(c.Right, {0.05f, 1.235f + 0.003f * Wave(t, 2), 0.285f}, 35);
         Pose(c.Right, {{WristX, -15}, {WristTwist, -40}});
         Curl(c.Right, 0.5f);
-        c.Right[Thumb] = 0.25f + 0.2f * std::max(0.f, Wave(t, 9));          // types
+        c.Right[Thumb] = 0.25f + 0.2f * std::max(0.f, Wave(t, 9));  // types
         c[TrunkX] += 6;
         Pose(c, {{NeckX, 27}, {NeckY, -4}, {NeckZ, 0}});
     });
@@ -168,13 +173,14 @@ Clip Talk(const Manner& manner) {
 
 Clip Cheer(int variant) {
     constexpr float Length = 2.4f;
-    return {Length, [variant](float t) {
-        const float beat = t / Length * 4;                                  // four jumps or swings
+    return {Length,
+            [variant](float t) {
+        const float beat = t / Length * 4;  // four jumps or swings
         const float up = std::abs(engine::Sine(beat / 2)), late = std::abs(engine::Sine(beat / 2 - 0.07f));
         Controls c = Standing(0, 0.5f, 0.6f);
         Pose(c, {{TrunkX, -8 - 5 * late}, {NeckX, -12 + 6 * late}});
         Pose(c, {{TrunkY, 10 * engine::Sine(beat / 4)}, {NeckY, -8 * engine::Sine(beat / 4)}});
-        if (variant == 0) {                                                 // both arms up, jumping
+        if (variant == 0) {  // both arms up, jumping
             const float height = std::max(0.f, up - 0.35f) * 0.19f;
             c[MoveY] = height - 0.10f * (1 - std::min(1.f, up / 0.35f));
             for (const int side : {0, 1}) {
@@ -184,13 +190,13 @@ Clip Cheer(int variant) {
                      {{ArmX, -158 + 12 * late}, {ArmZ, 22 + 8 * up}, {Elbow, 18 + 34 * (1 - late)}, {ShoulderUp, 20}});
                 Curl(limb, 0.9f);
             }
-        } else if (variant == 1) {                                          // a fist pumps
+        } else if (variant == 1) {  // a fist pumps
             Pose(c.Right, {{ArmX, -148}, {ArmZ, 16}, {Elbow, 24 + 70 * (1 - up)}, {ShoulderUp, 16}});
             Pose(c.Left, {{ArmX, -20}, {Elbow, 84}});
             Curl(c.Right, 1);
             Curl(c.Left, 0.8f);
             c[MoveY] -= 0.02f * (1 - late);
-        } else                                                              // claps over the head
+        } else  // claps over the head
             for (const int side : {0, 1}) {
                 Controls::Limbs& limb = c.Side(side);
                 Pose(limb,
@@ -199,37 +205,38 @@ Clip Cheer(int variant) {
                 Curl(limb, 0.05f);
             }
         return c;
-    }};
+            }};
 }
 
 Clip Boo(int variant) {
     constexpr float Length = 2.4f;
     return {Length, [variant](float t) {
-        const float beat = t / Length * 4, shake = engine::Sine(beat);
-        Controls c = Standing(0, 0, 0.3f);
-        Pose(c, {{TrunkX, 10 + 3 * shake}, {NeckX, -6 + 4 * engine::Sine(beat - 0.1f)}});
-        if (variant == 0) {                                                 // shakes a fist
-            Pose(c.Right, {{ArmX, -74}, {ArmZ, 26}, {Elbow, 96 + 16 * shake}});
-            Curl(c.Right, 1);
-        } else if (variant == 1) {                                          // both hands to the mouth
-            for (const int side : {0, 1}) {
-                HoldAtChest(c.Side(side), {0.075f, 0.225f, 0.165f}, 70);
-                c.Side(side)[WristZ] = -20;
-                Curl(c.Side(side), 0.25f);
-            }
-            c[TrunkX] = 4 + 6 * shake;
-        } else {                                                            // thumb down
-            Pose(c.Right, {{ArmX, -66 + 8 * shake}, {ArmZ, 12}, {Elbow, 30}, {WristTwist, -70}});
-            Pose(c.Right, {{Fingers, 1}, {Index, 1}, {Thumb, -0.2f}});
-            c[NeckY] = 12 * engine::Sine(beat / 2);
-        }
-        return c;
-    }};
+                const float beat = t / Length * 4, shake = engine::Sine(beat);
+                Controls c = Standing(0, 0, 0.3f);
+                Pose(c, {{TrunkX, 10 + 3 * shake}, {NeckX, -6 + 4 * engine::Sine(beat - 0.1f)}});
+                if (variant == 0) {  // shakes a fist
+                    Pose(c.Right, {{ArmX, -74}, {ArmZ, 26}, {Elbow, 96 + 16 * shake}});
+                    Curl(c.Right, 1);
+                } else if (variant == 1) {  // both hands to the mouth
+                    for (const int side : {0, 1}) {
+                        HoldAtChest(c.Side(side), {0.075f, 0.225f, 0.165f}, 70);
+                        c.Side(side)[WristZ] = -20;
+                        Curl(c.Side(side), 0.25f);
+                    }
+                    c[TrunkX] = 4 + 6 * shake;
+                } else {  // thumb down
+                    Pose(c.Right, {{ArmX, -66 + 8 * shake}, {ArmZ, 12}, {Elbow, 30}, {WristTwist, -70}});
+                    Pose(c.Right, {{Fingers, 1}, {Index, 1}, {Thumb, -0.2f}});
+                    c[NeckY] = 12 * engine::Sine(beat / 2);
+                }
+                return c;
+            }};
 }
 
 Clip Scared(int variant) {
     constexpr float Length = 1.6f;
-    return {Length, [variant](float t) {
+    return {Length,
+            [variant](float t) {
         const float tremble = engine::Sine(t / Length * 12), breath = engine::Sine(t / Length * 2);
         Controls c = Standing(0);
         c[MoveX] = 0;
@@ -240,18 +247,18 @@ Clip Scared(int variant) {
         for (const int side : {0, 1}) {
             Controls::Limbs& limb = c.Side(side);
             Pose(limb, {{StepX, 0.01f}, {StepYaw, -4}, {KneeOut, -10}});
-            if (variant) {                                                  // hides the head
+            if (variant) {  // hides the head
                 HoldAtChest(limb, {0.085f, 0.345f, 0.035f}, 55);
                 limb[ShoulderUp] = 22;
                 Curl(limb, 0.25f);
-            } else {                                                        // hands before the chest, ready to ward off
+            } else {  // hands before the chest, ready to ward off
                 Pose(limb, {{ArmX, -46 + tremble}, {ArmZ, 14}, {ArmY, -22}, {Elbow, 104 + 2 * tremble}});
                 Pose(limb, {{WristX, -34}, {ShoulderUp, 14}});
                 Curl(limb, 0.12f);
             }
         }
         return c;
-    }};
+            }};
 }
 
 }  // namespace content::clips

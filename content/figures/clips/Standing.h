@@ -13,10 +13,10 @@ engine::Clip Stand(const Manner& manner = {}, float pride = 0);
 engine::Clip HandOnHip(const Manner& manner = {});
 engine::Clip HandsFolded(const Manner& manner = {});
 engine::Clip ArmsCrossed(const Manner& manner = {});
-engine::Clip Telephone(const Manner& manner = {});          ///< Looks at it.
-engine::Clip Photograph(const Manner& manner = {});         ///< Holds it up with both hands.
+engine::Clip Telephone(const Manner& manner = {});   ///< Looks at it.
+engine::Clip Photograph(const Manner& manner = {});  ///< Holds it up with both hands.
 engine::Clip Wave(const Manner& manner = {});
-engine::Clip Talk(const Manner& manner = {});               ///< With both hands.
+engine::Clip Talk(const Manner& manner = {});  ///< With both hands.
 
 // Reactions of a crowd. The variants differ, so that neighbours don't move alike.
 constexpr int CheerVariants = 3, BooVariants = 3, ScaredVariants = 2;

@@ -37,8 +37,10 @@ void HeadgearBuilder::BuildGlasses(int surface) {
             const float around = std::max(0.f, x - 20) / 38;
             ring.push_back(Add({x, y, nose + loop.Ahead - 9 * around * around}));
         }
-        if (last.empty()) first = ring;
-        else _model.Join(last, ring, surface);
+        if (last.empty())
+            first = ring;
+        else
+            _model.Join(last, ring, surface);
         last = ring;
     }
     _model.Join(last, first, surface);
@@ -60,7 +62,7 @@ void HeadgearBuilder::BuildBowl(const Bowl& bowl, int surface) {
     constexpr int Columns = 24, Rows = 6;
     constexpr float Crown = 98;
     Ring last;
-    for (int row = -1; row < Rows; row++) {                 // the first row is the inner edge
+    for (int row = -1; row < Rows; row++) {  // the first row is the inner edge
         Ring ring;
         for (int i = 0; i < Columns; i++) {
             const float angle = 360.f * i / Columns - 180, ahead = std::cos(engine::Radians(angle));

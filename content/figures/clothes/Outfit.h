@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "content/figures/body/BodyShape.h"
 #include "content/figures/FigureModel.h"
+#include "content/figures/body/BodyShape.h"
 
 namespace content {
 
@@ -15,8 +15,8 @@ struct Span {
 /// Cloth that hangs from the waist as a tube: shirt tails, skirts, coats. Millimetres.
 struct Drape {
     float Top, Bottom;
-    float Lift = 10;        ///< Off the body, where it does not hang free.
-    float Flare = 0;        ///< How much wider it is at its hem.
+    float Lift = 10;  ///< Off the body, where it does not hang free.
+    float Flare = 0;  ///< How much wider it is at its hem.
     int Rows = 3;
 };
 
@@ -32,8 +32,8 @@ struct Patch {
 /// Something to wear. What is put on later lies outside.
 struct Garment {
     Surface Cloth;
-    float Thickness = 6;    ///< Millimetres over the skin.
-    Span Trunk, Arms, Legs; ///< What it covers.
+    float Thickness = 6;     ///< Millimetres over the skin.
+    Span Trunk, Arms, Legs;  ///< What it covers.
     bool Hands = false, Feet = false;
     Color Soles = Color::Hex(0xe8e6e0);
 
@@ -71,7 +71,9 @@ public:
         int Surface;
     };
 
-    void Add(const Layer& layer) { if (layer.Reach.From < layer.Reach.To) _layers.push_back(layer); }
+    void Add(const Layer& layer) {
+        if (layer.Reach.From < layer.Reach.To) _layers.push_back(layer);
+    }
     /// Bare skin where nothing lies.
     Layer Top(float at) const;
     /// Where cloth begins or ends between two places, rising.

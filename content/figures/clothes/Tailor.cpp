@@ -10,8 +10,8 @@ namespace {
 
 using enum HumanBone;
 
-constexpr int DrapeColumns = 9;     // of the right half, above those of the trunk: other ones would cut through it
-constexpr float Crotch = 900;       // below it cloth hangs round both legs
+constexpr int DrapeColumns = 9;  // of the right half, above those of the trunk: other ones would cut through it
+constexpr float Crotch = 900;    // below it cloth hangs round both legs
 
 }  // namespace
 
@@ -39,7 +39,7 @@ void Tailor::Hang(const Drape& drape, int surface, float thickness) {
     constexpr float HemInside = 12, HemTurnsUp = 30;
     float widest[DrapeColumns] = {};
     FigureModel::Ring above;
-    for (int row = 0; row <= drape.Rows + 1; row++) {           // the last row is the hem, turned inward
+    for (int row = 0; row <= drape.Rows + 1; row++) {  // the last row is the hem, turned inward
         const bool hem = row > drape.Rows;
         const float down = std::min(1.f, float(row) / drape.Rows);
         const float height = std::lerp(drape.Top, drape.Bottom, down) + (hem ? HemTurnsUp : 0);
@@ -49,7 +49,7 @@ void Tailor::Hang(const Drape& drape, int surface, float thickness) {
             const float angle = engine::Radians(22.5f * column);
             const Vec3 out(middle ? 0 : std::sin(angle), 0, std::cos(angle)), inside(0, std::max(height, Crotch), 0);
             float reach = _shape.Way(&BodyShape::Whole, inside, out) + (row == 0 ? thickness + 1.5f : drape.Lift);
-            if (row > 0) reach = widest[column] = std::max(reach, widest[column]);      // cloth never goes in again
+            if (row > 0) reach = widest[column] = std::max(reach, widest[column]);  // cloth never goes in again
             reach += drape.Flare * (down + down * down) / 2 - (hem ? HemInside : 0);
 
             const Vec3 place = Vec3(0, height, 0) + out * reach;
@@ -69,9 +69,12 @@ BoneWeights Tailor::HangingWeights(Vec3 place) const {
     const float atWaist = Rising(700, 920, place.y), legs = 0.85f * Rising(1020, 800, place.y),
                 shins = 0.35f * Rising(600, 350, place.y);
     const float spine = Rising(1020, 1130, place.y), right = Rising(-80, 80, place.x);
-    BoneWeights weights{{Hips, (1 - legs) * (1 - spine)}, {Spine, (1 - legs) * spine},
-                        {RightUpperLeg, legs * right * (1 - shins)}, {RightLowerLeg, legs * right * shins},
-                        {LeftUpperLeg, legs * (1 - right) * (1 - shins)}, {LeftLowerLeg, legs * (1 - right) * shins}};
+    BoneWeights weights{{Hips, (1 - legs) * (1 - spine)},
+                        {Spine, (1 - legs) * spine},
+                        {RightUpperLeg, legs * right * (1 - shins)},
+                        {RightLowerLeg, legs * right * shins},
+                        {LeftUpperLeg, legs * (1 - right) * (1 - shins)},
+                        {LeftLowerLeg, legs * (1 - right) * shins}};
     if (atWaist <= 0) return weights;
     weights.Scale(1 - atWaist);
     weights.Add(_model.Cling(place, _trunk), atWaist);
@@ -104,7 +107,7 @@ FigureModel Tailor::Collar() const {
                     Between = 27;  // the cloth runs straight between its points
     std::vector<Vec3> neckline, middle, shoulders;
     for (int i = 0; i < Columns; i++) {
-        const float across = 2.f * i / (Columns - 1) - 1;       // -1 left, 1 right
+        const float across = 2.f * i / (Columns - 1) - 1;  // -1 left, 1 right
         const auto outward = [&](float reach) {
             const float angle = engine::Radians(reach * across);
             return Vec3(std::sin(angle), 0, -std::cos(angle));

@@ -21,7 +21,7 @@ private:
     FigureModel& _model;
     const BodyShape& _shape;
     const Worn& _worn;
-    std::vector<int> _trunk;        // vertices to which cloth clings; arms would tear it along
+    std::vector<int> _trunk;  // vertices to which cloth clings; arms would tear it along
 };
 
 }  // namespace content

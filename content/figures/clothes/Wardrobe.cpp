@@ -63,7 +63,10 @@ Outfit Shorts(Color colour) {
     return Garment{.Cloth = {colour}, .Thickness = 14, .Trunk = {0, Waist}, .Legs = {-1, 0.46f}, .Loose = {.Legs = 1}};
 }
 Outfit Skirt(Color colour) {
-    return Garment{.Cloth = {colour}, .Thickness = 4, .Trunk = {0, Waist + 10}, .Legs = {-1, 0.2f},
+    return Garment{.Cloth = {colour},
+                   .Thickness = 4,
+                   .Trunk = {0, Waist + 10},
+                   .Legs = {-1, 0.2f},
                    .Drapes = {{.Top = 1050, .Bottom = 530, .Lift = 11, .Flare = 18, .Rows = 6}}};
 }
 
@@ -176,7 +179,11 @@ Outfit Vest(Color colour) {
                                 .Mirrored = true}}};
 }
 Outfit TankTop(Color colour) {
-    return Garment{.Cloth = {colour}, .Thickness = 6, .Trunk = {Waist, 1470}, .Arms = {-1, 0.01f}, .Loose = {0.4f, 0, 0},
+    return Garment{.Cloth = {colour},
+                   .Thickness = 6,
+                   .Trunk = {Waist, 1470},
+                   .Arms = {-1, 0.01f},
+                   .Loose = {0.4f, 0, 0},
                    .Drapes = {{.Top = 1100, .Bottom = 950, .Lift = 18, .Flare = 4}}};
 }
 Outfit Overall(Color colour) {

@@ -10,15 +10,15 @@ using engine::Vec3;
 using staging::ArmPose, staging::Mien;
 
 constexpr Vec3 Capsule{0, 0, 2.3f}, Switch{0.98f, 1.04f, 0.3f}, Monitor{-1.25f, 1.42f, 2.0f}, Door{4.55f, 0, -1.6f};
-constexpr float Glass = 0.64f;                           // metres from its middle
+constexpr float Glass = 0.64f;  // metres from its middle
 
 /// The room stands when it is made.
 struct Place {
     Place();
-    std::shared_ptr<engine::Material> Glass;             ///< "Frost"
-    engine::Ref<engine::MeshRenderer> Screen;            ///< "Pulse"
+    std::shared_ptr<engine::Material> Glass;   ///< "Frost"
+    engine::Ref<engine::MeshRenderer> Screen;  ///< "Pulse"
     engine::Ref<engine::SceneObject> Lever, Doors;
-    std::shared_ptr<engine::Material> Column;            ///< Its two lights.
+    std::shared_ptr<engine::Material> Column;  ///< Its two lights.
     std::vector<std::shared_ptr<engine::Material>> AlarmLights;
 };
 

@@ -4,11 +4,11 @@
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
-#include "game/foundation/GameManager.h"
 #include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/HideCanvasGroupOnPause.h"
 #include "game/hud/QuestInstructionHUD.h"
+#include "game/session/GameManager.h"
 
 namespace content {
 

@@ -9,8 +9,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/GameManager.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/session/GameManager.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
 
 namespace content {

@@ -80,7 +80,7 @@ static void AddEffects(SceneObject& camera) {
     camera.Add<engine::MotionBlur>();
     camera.Add<engine::Bloom>();
     camera.Add<game::RadialBlurEffect>()->strength = 0;
-    camera.Add<game::ScreenShockwaveManager>()->AdditiveBlur = 0.1f;  // he must be seen when he shoots off
+    camera.Add<game::ScreenShockwaveManager>()->AdditiveBlur = 0.1f;   // he must be seen when he shoots off
     camera.Add<game::MobileBlurEffects>()->Modifier.lerpSpeed = 2.5f;  // short pulses only soften the picture
     camera.Add<engine::Upscaler>();
     camera.Add<engine::Sharpen>();

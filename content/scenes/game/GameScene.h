@@ -14,16 +14,16 @@ using engine::Ref, engine::SceneObject, engine::Vec3;
 
 engine::Routine BuildGame();
 
-inline constexpr Vec3 HeroStart{75, 0, -126};           ///< On the square in the middle of the city; he looks north.
+inline constexpr Vec3 HeroStart{75, 0, -126};  ///< On the square in the middle of the city; he looks north.
 
-void AddSession();                                      ///< Modes of play: story, free mode.
-void AddSky();                                          ///< Hour, weather, light.
+void AddSession();  ///< Modes of play: story, free mode.
+void AddSky();      ///< Hour, weather, light.
 // The city comes from content/city/CityScene.h.
 Ref<game::VyrnController> AddHero(Vec3 place = HeroStart);
-Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero);         ///< With the ears.
-void AddAmbience();                                     ///< What the city sounds like.
-void AddPlayArea();                                     ///< Its edge holds the hero.
-void AddRestorePoints();                                ///< First aid, for credits.
+Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero);  ///< With the ears.
+void AddAmbience();                                                      ///< What the city sounds like.
+void AddPlayArea();                                                      ///< Its edge holds the hero.
+void AddRestorePoints();                                                 ///< First aid, for credits.
 void AddHud();
 
 }  // namespace content

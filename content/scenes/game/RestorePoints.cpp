@@ -3,7 +3,7 @@
 #include "content/modelling/Masonry.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/render/MeshRenderer.h"
-#include "game/foundation/HealthRestorePoint.h"
+#include "game/session/HealthRestorePoint.h"
 
 namespace content {
 
@@ -12,16 +12,17 @@ using namespace engine;
 namespace {
 
 constexpr Vec3 Places[] = {
-    {88, 0, -98},       // on the square where he starts
-    {310, 0, -375},     // before the hospital
-    {-310, 0, 300},     // at the park
-    {-1190, 0, 0},      // above the beach
-    {0, 0, -1190},      // by the harbour
+    {88, 0, -98},    // on the square where he starts
+    {310, 0, -375},  // before the hospital
+    {-310, 0, 300},  // at the park
+    {-1190, 0, 0},   // above the beach
+    {0, 0, -1190},   // by the harbour
 };
 
 /// A cross as on first-aid boxes, 2 m high, and a ring on the ground as wide as the place.
 MeshData ModelCross() {
-    constexpr Facing Green{.Color = Color::Hex(0x2FCB86), .Glow = 0.8f}, White{.Color = Color::Hex(0xF4F7F5), .Glow = 0.5f};
+    constexpr Facing Green{.Color = Color::Hex(0x2FCB86), .Glow = 0.8f},
+        White{.Color = Color::Hex(0xF4F7F5), .Glow = 0.5f};
     Masonry form;
     form.Box({0, 1.1f, 0}, {0.66f, 2, 0.45f}, Green, Masonry::All);
     for (const float side : {-0.66f, 0.66f}) form.Box({side, 1.77f, 0}, {0.66f, 0.66f, 0.45f}, Green, Masonry::All);

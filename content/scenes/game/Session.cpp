@@ -1,8 +1,8 @@
 #include "content/scenes/game/GameScene.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
-#include "game/foundation/GameLoadManager.h"
-#include "game/foundation/progress/VariablePass.h"
+#include "game/session/GameLoadManager.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace content {
 
@@ -10,7 +10,7 @@ static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = true; 
 
 void AddSession() {
     const auto session = engine::NewObject("Session")->Add<game::GameLoadManager>();
-    session->PlayIntroInFreeMode = false;               // there is none yet
+    session->PlayIntroInFreeMode = false;  // there is none yet
     const bool nobodyChose = engine::Scene::Index() < 0;
     if (nobodyChose) engine::Application::AfterFirstScene.Add(&ChooseFreeMode);
 }

@@ -40,7 +40,9 @@ private:
         const bool covered = Object()->Get<CanvasGroup>()->Alpha >= 1;
         if (Camera->IsEnabled() == covered) Camera->SetEnabled(!covered);
     }
-    void OnDisabled() override { if (Camera) Camera->SetEnabled(true); }
+    void OnDisabled() override {
+        if (Camera) Camera->SetEnabled(true);
+    }
 };
 
 }  // namespace
@@ -48,7 +50,7 @@ private:
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu, Ref<SceneObject> parent) {
     const auto loading = NewObject("Loading", parent)->Add<game::LoadingScreenManager>();
     loading->StartCameraAnimation = "Away";
-    loading->DelayBeforeLoadingScreen = 1.4f;           // he takes off
+    loading->DelayBeforeLoadingScreen = 1.4f;  // he takes off
     loading->RevealFadeDuration = 0.3f;
     loading->MinimumLoadingTime = 2;
     loading->BarSmoothing = 8;

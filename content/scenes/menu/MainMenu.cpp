@@ -5,8 +5,8 @@
 #include "engine/scene/Application.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/progress/ProgressStore.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/session/progress/ProgressStore.h"
 
 namespace content {
 
@@ -44,7 +44,8 @@ void PutCredits(const Panel& bar) {
 Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     // Above the shade and below all pages: the cape flies while they come and go.
     const auto shade = screen.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink, .Fade = {1, 0, 1, 1}})
-                           ->Object()->Add<ShadeOfPage>();
+                           ->Object()
+                           ->Add<ShadeOfPage>();
     PutCape(screen);
     const auto [page, group] = PutMenuPage(screen, "Main menu");
     menu.MainMenuCanvas = shade->Page = group;

@@ -1,7 +1,7 @@
 #include "content/scenes/menu/MenuHero.h"
 
 #include "content/figures/FigureModel.h"
-#include "content/figures/clips/HeroClips.h"
+#include "content/hero/clips/HeroClips.h"
 #include "content/interface/CapeFocus.h"
 #include "engine/animation/BodyGoals.h"
 #include "engine/core/Routine.h"
@@ -17,8 +17,8 @@ namespace content {
 using namespace engine;
 using game::MenuScreen;
 
-constexpr float TurnSeconds = 0.9f, TurnsBy = -152;     // degrees, over his left shoulder
-constexpr float HeadTurn = 38;          // he goes on looking at the city
+constexpr float TurnSeconds = 0.9f, TurnsBy = -152;  // degrees, over his left shoulder
+constexpr float HeadTurn = 38;                       // he goes on looking at the city
 
 void MenuHero::OnStarted() {
     _yaw = Object()->EulerAngles().y;
@@ -68,7 +68,8 @@ Routine MenuHero::HoldCape() {
 void MenuHero::Blink() {
     constexpr float Every = 3.4f, Lasts = 0.07f;
     const float closed = std::max(0.f, 1 - std::abs(std::fmod(float(Time::UnscaledNow()), Every) - Lasts) / Lasts);
-    for (const FaceShape eye : {FaceShape::BlinkLeft, FaceShape::BlinkRight}) Face->SetBlendWeight(int(eye), 100 * closed);
+    for (const FaceShape eye : {FaceShape::BlinkLeft, FaceShape::BlinkRight})
+        Face->SetBlendWeight(int(eye), 100 * closed);
 }
 
 Routine MenuHero::TakeOff() {

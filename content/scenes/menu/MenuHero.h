@@ -14,7 +14,7 @@ class MenuHero : public engine::Component {
 public:
     Ref<engine::Animator> Body;
     Ref<engine::SkinnedMeshRenderer> Face;
-    Ref<engine::Button> FirstLine;      ///< Of the menu.
+    Ref<engine::Button> FirstLine;  ///< Of the menu.
 
 private:
     void OnStarted() override;
@@ -25,7 +25,7 @@ private:
     void Blink();
     engine::Routine TakeOff();
 
-    float _yaw = 0, _turned = 0;        // degrees at first; 0..1 towards the player
+    float _yaw = 0, _turned = 0;  // degrees at first; 0..1 towards the player
     bool _greets = false, _leaves = false;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// The scene of the main menu: the hero over the evening city, and the screens before him. Each of these adds one subject
-// to it and has a file of its own here.
+// The scene of the main menu: the hero over the evening city, and the screens before him. Each of these adds one
+// subject to it and has a file of its own here.
 #include "content/interface/Pieces.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/ui/Canvas.h"

@@ -6,13 +6,13 @@
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/message/MessageBoxData.h"
-#include "game/foundation/progress/ProgressStore.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/play/PlayScreenSide.h"
 #include "game/menus/play/PlayScreenSides.h"
 #include "game/menus/play/PlayScreenTimeline.h"
+#include "game/session/message/MessageBoxData.h"
+#include "game/session/progress/ProgressStore.h"
 
 namespace content {
 
@@ -21,7 +21,7 @@ using game::PlayScreenSide, game::PlayScreenSides, game::PlaySideMode;
 
 namespace {
 
-constexpr float Overhang = 100;         // so far the outer cards go on beyond the window: their sides lean, too
+constexpr float Overhang = 100;  // so far the outer cards go on beyond the window: their sides lean, too
 
 /// The keys go to the card that opens, as soon as its words have come in. The cape slides in with them.
 class OpenCardTakesKeys : public Component {
@@ -77,7 +77,8 @@ struct Card {
     Panel Buttons{nullptr};
 };
 
-Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode mode, const std::string& key, float left) {
+Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode mode, const std::string& key,
+             float left) {
     const Panel card = row.Group(key, {});
     card.Add<Mask>()->Lean = Slope;
     card.Add<LayoutElement>()->Set({.Least = {0, 0}, .Preferred = {0, 0}, .Flexible = {1, 1}});
@@ -110,7 +111,8 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     if (mode == PlaySideMode::FreeMode) {
         const Panel locked = closed.Group("Locked", {});
         locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
-        locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"), type::Small, {.Lines = 2, .Height = VerticalAlign::Bottom});
+        locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"), type::Small,
+                    {.Lines = 2, .Height = VerticalAlign::Bottom});
         side->LockedPanel = locked.Object();
     }
 
@@ -194,7 +196,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     question.Text("Words", {C, 0, 0, Fit, 72}, Say("play/question"), type::Heading);
     sides->ChooseMode = question.Rect();
     sides->ChooseModeUnselectedY = -32;
-    sides->ChooseModeSelectedY = 75;    // above the window
+    sides->ChooseModeSelectedY = 75;  // above the window
 
     PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
     story.Side->Timeline = PutChapters(page);

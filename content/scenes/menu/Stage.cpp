@@ -1,9 +1,9 @@
-#include "content/figures/Hero.h"
-#include "content/figures/HeroStates.h"
 #include "content/figures/Person.h"
+#include "content/hero/Hero.h"
+#include "content/hero/HeroStates.h"
 #include "content/scenes/menu/MenuHero.h"
-#include "content/sky/Sky.h"
 #include "content/scenes/menu/MenuScene.h"
+#include "content/sky/Sky.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/animation/WindZone.h"
 #include "engine/audio/AudioListener.h"
@@ -23,20 +23,20 @@ namespace {
 
 /// Above the roofs south-east of the towers; the sun goes down behind them.
 constexpr Vec3 HeroPlace{720, 104, -520};
-constexpr float HeroYaw = -52;          // towards the sun
+constexpr float HeroYaw = -52;  // towards the sun
 
 /// Where the camera stands and looks, seen from the hero's feet as he looks at the sun: right, up, ahead.
 struct Shot {
     const char* Name;
     Vec3 From;
-    float Turn, Tilt, FieldOfView;      ///< Degrees, from the way he looks.
+    float Turn, Tilt, FieldOfView;  ///< Degrees, from the way he looks.
 };
 constexpr Shot Shots[] = {
     {"Title", {-1.05f, 1.28f, -2.5f}, 0, -3, 40},
     {"Menu", {-0.95f, 1.42f, -2.7f}, 0, -1, 36},
     {"Away", {-0.6f, 1.7f, -3.4f}, 4, -4, 52},
 };
-constexpr float Sway = 0.012f, SwaySeconds = 9;         // metres: a camera in somebody's hands
+constexpr float Sway = 0.012f, SwaySeconds = 9;  // metres: a camera in somebody's hands
 
 /// Narrow windows see as much from side to side as usual ones, so that he stays in the picture.
 float Widened(float fieldOfView) {
@@ -54,8 +54,10 @@ SimpleAnimation::Clip ClipOf(const Shot& shot, const Ref<Camera>& camera) {
         const float way = 2 * Pi * t / SwaySeconds;
         return Pose{from + rotation * Vec3(std::sin(way), std::sin(2 * way) / 2, 0) * Sway, rotation};
     };
-    return {shot.Name, SwaySeconds,
-            {Moves(camera->Object(), pose), Change(camera, &Camera::FieldOfView, [=](float) { return Widened(shot.FieldOfView); })},
+    return {shot.Name,
+            SwaySeconds,
+            {Moves(camera->Object(), pose),
+             Change(camera, &Camera::FieldOfView, [=](float) { return Widened(shot.FieldOfView); })},
             true};
 }
 

@@ -47,10 +47,11 @@ void PutIntro(const Panel& screen, SplashScreenManager& start) {
     const auto group = sign.Add<CanvasGroup>();
     group->Alpha = 0;
     start.Intro = intro.Add<Director>();
-    start.Intro->Timeline = Timeline(ActTrack<CanvasGroup>("sign", group, {{0, 0.8, [](CanvasGroup& of, float t) {
-        of.Alpha = SmoothStep(0, 1, t / 0.6f);
-        of.Object()->SetLocalScale(SmoothStep(1.25f, 1, t / 0.8f));
-    }}}));
+    start.Intro->Timeline =
+        Timeline(ActTrack<CanvasGroup>("sign", group, {{0, 0.8, [](CanvasGroup& of, float t) {
+                                                            of.Alpha = SmoothStep(0, 1, t / 0.6f);
+                                                            of.Object()->SetLocalScale(SmoothStep(1.25f, 1, t / 0.8f));
+                                                        }}}));
 }
 
 void PutTextures(const Panel& screen, SplashScreenManager& start) {
@@ -60,7 +61,9 @@ void PutTextures(const Panel& screen, SplashScreenManager& start) {
     const WordsLook soft{.Color = Glove.WithAlpha(Soft)};
     page.Text("Status", {BL, 64, 40, 900, 40}, Say("start/preparing"), type::Small, soft);
     page.Text("Percent", {BR, 64, 40, 200, 40}, "", type::Small, {.Color = soft.Color, .Align = TextAlign::Right})
-        ->Object()->Add<Percent>()->Of = start.AssetLoadingProgressFill;
+        ->Object()
+        ->Add<Percent>()
+        ->Of = start.AssetLoadingProgressFill;
 }
 
 /// Title, text and lines of a menu on black ink.
@@ -94,7 +97,9 @@ void PutPrivacy(const Panel& screen, SplashScreenManager& start) {
     const auto [group, lines] = PutQuestion(screen, "start/privacy", "start/privacy/text", 540);
     start.PrivacyPanel = group;
     MenuLine(lines, "Agree", Say("start/privacy/agree"))->OnClick.Wire(&start, &SplashScreenManager::AgreePolicy);
-    MenuLine(lines, "Policy", Say("start/privacy/policy"))->OnClick.Wire(&start, [&start] { start.OpenURL(PolicyAddress); });
+    MenuLine(lines, "Policy", Say("start/privacy/policy"))->OnClick.Wire(&start, [&start] {
+        start.OpenURL(PolicyAddress);
+    });
 }
 
 void PutPenalty(const Panel& screen, SplashScreenManager& start) {

@@ -11,7 +11,7 @@ using namespace synth;
 /// A note as a hand or a breath holds it: found from just below, never quite steady, and with a vibrato that sets in
 /// late.
 static Line Held(double seconds, double frequency, double vibrato, double setsIn) {
-    constexpr size_t Block = 64;            // samples; a hand is no faster
+    constexpr size_t Block = 64;  // samples; a hand is no faster
     const float speed = float(Between(5.1, 5.8)), turn = float(Chance()), slow = float(Chance()),
                 slower = float(Chance());
     const auto at = [&](double time) {
@@ -59,18 +59,25 @@ static Signal PlayTrumpets(double frequency, double seconds, double force) {
     const double length = seconds + 0.09, open = 1400 + 4200 * force + frequency;
     return Saws(length, frequency, {1, 1.0018}, 0.005, 0.28)
         .LowPass({{0, frequency * 1.5}, {0.03, open * 1.2}, {0.12, open * 0.85}, {length, open * 0.7}}, 0.9)
-        .Boost(1250, 5, 1.4).Boost(2700, 3, 2).HighPass(frequency * 0.7)
+        .Boost(1250, 5, 1.4)
+        .Boost(2700, 3, 2)
+        .HighPass(frequency * 0.7)
         .Shape({{0, 0}, {0.018, 1}, {0.12, 0.8}, {length, 0.75}})
-        .Fade(0.001, 0.08).Gain(0.2 + 0.4 * force);
+        .Fade(0.001, 0.08)
+        .Gain(0.2 + 0.4 * force);
 }
 
 static Signal PlayTrombones(double frequency, double seconds, double force) {
     const double length = seconds + 0.12, open = 500 + 3200 * force * force + frequency * 2;
     return (Saws(length, frequency, {0.9965, 1, 1.0032}, 0.003, 0.5) + Saws(length, frequency, {0.5}, 0.003, 0.5) * 0.5)
         .LowPass({{0, frequency * 1.5}, {0.05, open * 1.3}, {0.2, open}, {length, open * 0.6}}, 1)
-        .Boost(420, 3).HighPass(40).Full().Drive(1 + 0.8 * force)
+        .Boost(420, 3)
+        .HighPass(40)
+        .Full()
+        .Drive(1 + 0.8 * force)
         .Shape({{0, 0}, {0.025, 1}, {0.2, 0.8}, {length, 0.7}})
-        .Fade(0.001, 0.11).Gain(0.3 + 0.4 * force);
+        .Fade(0.001, 0.11)
+        .Gain(0.3 + 0.4 * force);
 }
 
 // ---- bowed, blown and sung ----
@@ -113,9 +120,13 @@ static Signal PlayCello(double frequency, double seconds, double force) {
     const double length = seconds + 0.25, fullest = std::min(0.4, seconds * 0.5) + 0.09;
     return (Saws(length, frequency, {1}, 0.0075, 0.22) + Noise(length).BandPass(frequency * 5) * 0.1)
         .LowPass({{0, frequency * 2}, {0.14, 1500 + 1900 * force}, {length, 1100}})
-        .Boost(190, 4, 2).Boost(430, 3, 2.5).Boost(1150, 3, 2).HighPass(frequency * 0.75)
+        .Boost(190, 4, 2)
+        .Boost(430, 3, 2.5)
+        .Boost(1150, 3, 2)
+        .HighPass(frequency * 0.75)
         .Shape({{0, 0}, {0.08, 0.6}, {fullest, 1}, {seconds, 0.75}, {length, 0.3}})
-        .Fade(0.003, 0.24).Gain(0.3 + 0.45 * force);
+        .Fade(0.003, 0.24)
+        .Gain(0.3 + 0.45 * force);
 }
 
 static Signal PlayFlute(double frequency, double seconds, double force) {
@@ -125,7 +136,9 @@ static Signal PlayFlute(double frequency, double seconds, double force) {
         return SineOf(phase) + second * SineOf(2 * phase) + third * SineOf(3 * phase);
     });
     return (tone + Noise(length).BandPass(frequency * 2, 2.5) * 0.11)
-        .Shape({{0, 0}, {0.055, 1}, {length, 0.85}}).Fade(0.002, 0.09).Gain(0.25 + 0.3 * force);
+        .Shape({{0, 0}, {0.055, 1}, {length, 0.85}})
+        .Fade(0.002, 0.09)
+        .Gain(0.25 + 0.3 * force);
 }
 
 static Signal PlayChoir(double frequency, double seconds, double force) {
@@ -133,7 +146,9 @@ static Signal PlayChoir(double frequency, double seconds, double force) {
     const Signal buzz =
         (Saws(length, frequency, {0.994, 0.998, 1.002, 1.006}, 0.008, 0.1) + Noise(length) * 0.2).LowPass(3500);
     return Throat(buzz, {.First = 620 * throat, .Second = 1080 * throat, .Third = 2700 * throat, .Width = 1.7})
-        .Shape({{0, 0}, {std::min(0.22, seconds * 0.4), 1}, {length, 0.9}}).Fade(0.003, 0.48).Gain(0.1 + 0.15 * force);
+        .Shape({{0, 0}, {std::min(0.22, seconds * 0.4), 1}, {length, 0.9}})
+        .Fade(0.003, 0.48)
+        .Gain(0.1 + 0.15 * force);
 }
 
 // ---- struck and plucked ----
@@ -162,7 +177,9 @@ static Signal PlayElectricPiano(double frequency, double seconds, double force) 
     const double length = seconds + 0.3;
     const Signal tine = Bent(length, frequency, 14, 0.25 + 0.6 * force).Decay(0.25);
     return (Bent(length, frequency, 1, {{0, 0.5 + 2.1 * force}, {0.5, 0.5}, {length, 0.2}}) + tine * 0.22)
-        .Decay(5 * std::pow(220 / frequency, 0.4), 0.002).Fade(0, 0.28).Gain(0.28 + 0.32 * force);
+        .Decay(5 * std::pow(220 / frequency, 0.4), 0.002)
+        .Fade(0, 0.28)
+        .Gain(0.28 + 0.32 * force);
 }
 
 static Signal PlayVibraphone(double frequency, double seconds, double force) {
@@ -228,14 +245,19 @@ static Signal PlayGrowlingBass(double frequency, double seconds, double force) {
     const double length = seconds + 0.03;
     return (Saw(length, frequency) + Saw(length, frequency * 1.004, 0.4) + Pulse(length, frequency / 2) * 0.7)
         .LowPass({{0, 500 + 2600 * force}, {0.14, 260 + 700 * force}, {length, 260}}, 1.8)
-        .Full().Drive(1.5).Fade(0.002, 0.028).Gain(0.4 + 0.25 * force);
+        .Full()
+        .Drive(1.5)
+        .Fade(0.002, 0.028)
+        .Gain(0.4 + 0.25 * force);
 }
 
 static Signal PlayRunner(double frequency, double seconds, double force) {
     const double length = std::max(seconds, 0.3);
     return (Saw(length, frequency) + Pulse(length, frequency * 1.003, 0.3) * 0.7)
         .LowPass({{0, 800 + 4500 * force}, {0.12, 700 + frequency}, {length, 300}}, 2)
-        .Decay(0.55, 0.002).Fade(0, 0.05).Gain(0.2 + 0.22 * force);
+        .Decay(0.55, 0.002)
+        .Fade(0, 0.05)
+        .Gain(0.2 + 0.22 * force);
 }
 
 static Signal PlayCarpet(double frequency, double seconds, double force) {

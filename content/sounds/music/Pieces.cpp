@@ -15,13 +15,16 @@ static Piece Theme() {
                   again = Chords("D | Bm | G | A | D | C | G A | D"),
                   middle = Chords("Bb | C | Dm | C | Bb | Gm | A7sus | A"),
                   all = opening + first + again + middle + again;
-    const Notes tune = Melody("D4:1.5 A4:.5 !A4:2 | B4:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
-                              "D4:1.5 A4:.5 !A4:2 | C5:1.5 G5:.5 !G5:2 | F#5:1 E5:.5 D5:.5 D5:1 Bb4:1 | A4:3 _:1 |");
-    const Notes home = Melody("D4:1.5 A4:.5 !A4:2 | B4:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
-                              "D4:1.5 A4:.5 !A4:2 | C5:1.5 G5:.5 !G5:2 | G5:1 D5:.5 F#5:.5 E5:1 C#5:1 | D5:3 _:1 |");
+    const Notes tune = Melody(
+        "D4:1.5 A4:.5 !A4:2 | B4:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
+        "D4:1.5 A4:.5 !A4:2 | C5:1.5 G5:.5 !G5:2 | F#5:1 E5:.5 D5:.5 D5:1 Bb4:1 | A4:3 _:1 |");
+    const Notes home = Melody(
+        "D4:1.5 A4:.5 !A4:2 | B4:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
+        "D4:1.5 A4:.5 !A4:2 | C5:1.5 G5:.5 !G5:2 | G5:1 D5:.5 F#5:.5 E5:1 C#5:1 | D5:3 _:1 |");
     const char* longing =
         "<.55 F5:1.5 D5:.5 D5:2 | G5:1.5 E5:.5 E5:2 | A5:1.5 F5:.5 F5:1 D5:1 | G5:2 E5:1 C5:1 |"
         "F5:1.5 D5:.5 D5:1 F5:1 | G5:1.5 D5:.5 D5:1 G5:1 | <.7 A5:2 G5:1 E5:1 | E5:1 A4:.5 B4:.5 C#5:.5 E5:.5 A5:1 |";
+    // clang-format off
     const Notes above = Melody("F#5:2 A5:1 F#5:1 | D5:2 F#5:1 B5:1 | B5:2 A5:1 B5:1 | C#6:2 B5:1 A5:1 |"
                                "F#5:2 A5:1 F#5:1 | E5:2 G5:1 C6:1 | B5:2 E5:1 G5:1 | F#5:4 |");
     return {.Tempo = 120, .Bars = 36, .Chords = all, .Tracks = {
@@ -41,6 +44,7 @@ static Piece Theme() {
         {&Cymbal, AtBars({4, 12, 20, 28}, 3), -13, 0.2},
         {&CymbalRoll, AtBars({4, 12, 28}, 2, 2), -8, -0.2},
     }};
+    // clang-format on
 }
 
 /// G major, easy. The tune leaves half of each bar to the city.
@@ -48,11 +52,14 @@ static Piece CityByDay() {
     const Harmony first = Chords("Gmaj9 | Em9 | Cmaj9 | D9sus | Gmaj9 | Bm7 | Cmaj9 | D9sus"),
                   second = Chords("Ebmaj7 | F6 | Gmaj9 | % | Ebmaj7 | F6 | Am7 | D9sus"),
                   all = first + first + second + first;
-    const char* tune = "G4:1.5 D5:1 _:1.5 | B4:1.5 F#5:1 _:1.5 | G5:.5 _:.5 E5:1 D5:.5 E5:1.5 | A4:2.5 _:1.5 |"
-                       "G4:1.5 D5:1 _:1.5 | D5:1.5 A5:1 _:1.5 | G5:1 E5:.5 D5:1 B4:1.5 | A4:3 _:1 |";
-    const Notes middle = Melody("<.5 G5:3 F5:.5 G5:.5 | A5:2 F5:1 C5:1 | D5:3 _:1 | _:4 |"
-                                "Bb5:1.5 G5:.5 G5:2 | A5:1.5 F5:.5 F5:2 | E5:1.5 C5:.5 C5:1 E5:1 | A5:3 _:1 |");
+    const char* tune =
+        "G4:1.5 D5:1 _:1.5 | B4:1.5 F#5:1 _:1.5 | G5:.5 _:.5 E5:1 D5:.5 E5:1.5 | A4:2.5 _:1.5 |"
+        "G4:1.5 D5:1 _:1.5 | D5:1.5 A5:1 _:1.5 | G5:1 E5:.5 D5:1 B4:1.5 | A4:3 _:1 |";
+    const Notes middle = Melody(
+        "<.5 G5:3 F5:.5 G5:.5 | A5:2 F5:1 C5:1 | D5:3 _:1 | _:4 |"
+        "Bb5:1.5 G5:.5 G5:2 | A5:1.5 F5:.5 F5:2 | E5:1.5 C5:.5 C5:1 E5:1 | A5:3 _:1 |");
     const Notes chords = Held(all, 4, 54, 72, 0.45);
+    // clang-format off
     return {.Tempo = 98, .Bars = 32, .Chords = all, .Tracks = {
         {&Marimba, FromBar(8, Melody(tune)) + FromBar(24, Melody(tune)), 2, -0.2, 0.35},
         {&Flute, FromBar(16, middle), -2, 0.25, 0.6},
@@ -66,6 +73,7 @@ static Piece CityByDay() {
         {&Shaker, Drummed("4262426242624263", 8, 24), -15, 0.4, 0.1},
         {&HiHat, Drummed("..5...5...5...5.", 8, 24), -11, -0.3, 0.1},
     }};
+    // clang-format on
 }
 
 /// B minor, slow: lights on wet streets.
@@ -73,11 +81,14 @@ static Piece CityAtNight() {
     const Harmony first = Chords("Bm9 | Gmaj9 | Em9 | F#m7 | Bm9 | Gmaj9 | Cmaj7 | F#7sus"),
                   second = Chords("Dmaj9 | A/C# | Bm9 | Gmaj9 | Em9 | D/F# | Gmaj9 | F#7sus"),
                   all = first + second + first;
-    const Notes tune = Melody("<.45 _:1 B4:1.5 F#5:1.5 | F#5:2 D5:2 | _:1 E5:1.5 B5:1.5 | A5:3 _:1 |"
-                              "_:1 B4:1.5 F#5:1.5 | A5:2 F#5:2 | E5:1.5 G5:.5 G5:2 | F#5:3 _:1 |");
-    const Notes answer = Melody("<.4 A4:1.5 F#5:.5 F#5:2 | E5:3 C#5:1 | D5:1.5 F#5:.5 F#5:2 | D5:4 |"
-                                "B4:1.5 G5:.5 G5:2 | F#5:3 D5:1 | B4:2 D5:2 | C#5:4 |");
+    const Notes tune = Melody(
+        "<.45 _:1 B4:1.5 F#5:1.5 | F#5:2 D5:2 | _:1 E5:1.5 B5:1.5 | A5:3 _:1 |"
+        "_:1 B4:1.5 F#5:1.5 | A5:2 F#5:2 | E5:1.5 G5:.5 G5:2 | F#5:3 _:1 |");
+    const Notes answer = Melody(
+        "<.4 A4:1.5 F#5:.5 F#5:2 | E5:3 C#5:1 | D5:1.5 F#5:.5 F#5:2 | D5:4 |"
+        "B4:1.5 G5:.5 G5:2 | F#5:3 D5:1 | B4:2 D5:2 | C#5:4 |");
     const Notes lights = Melody("_:3 F#6:1 | _:4 | _:3 B6:1 | _:4 | _:3 A6:1 | _:4 | _:3 D6:1 | _:4 |");
+    // clang-format off
     return {.Tempo = 74, .Bars = 24, .Chords = all, .Tracks = {
         {&Vibraphone, tune + FromBar(16, tune), 0, 0.15, 0.6},
         {&Horns, FromBar(8, answer), -1, -0.2, 0.9},
@@ -89,6 +100,7 @@ static Piece CityAtNight() {
         {&Kick, Drummed("5.........4.....", 0, 24), -10, 0, 0.1},
         {&Bells, FromBar(8, lights), -7, 0.6, 0.9},
     }};
+    // clang-format on
 }
 
 // E minor, fast. Three layers of the same 32 bars: they start together and are only faded, as the heat rises.
@@ -106,27 +118,29 @@ static Piece Chase(int tune, std::vector<Track> tracks) {
 
 static Piece ChasePulse() {
     return Chase(NoTune, {
-        {&GrowlingBass, Figure(ChaseChords(), "!1:.5 1 1 !1 1 1 !4 1", 35, 0.45), 0, 0, 0},
-        {&ShortStrings, Figure(ChaseChords(), "!2:.5 2 3 !2 2 3 !4 3", 47, 0.45), -4, -0.3, 0.3},
-        {&HiHat, Drummed("6.3.5.3.6.3.5.33", 0, 32), -13, 0.25, 0.1},
-        {&GreatDrum, Drummed("7...............", 0, 32), -7, 0, 0.4},
-    });
+                             {&GrowlingBass, Figure(ChaseChords(), "!1:.5 1 1 !1 1 1 !4 1", 35, 0.45), 0, 0, 0},
+                             {&ShortStrings, Figure(ChaseChords(), "!2:.5 2 3 !2 2 3 !4 3", 47, 0.45), -4, -0.3, 0.3},
+                             {&HiHat, Drummed("6.3.5.3.6.3.5.33", 0, 32), -13, 0.25, 0.1},
+                             {&GreatDrum, Drummed("7...............", 0, 32), -7, 0, 0.4},
+                         });
 }
 
 static Piece ChaseDrums() {
-    return Chase(NoTune, {
-        {&Runner, Figure(ChaseChords(), "!2:.25 4 3 5 !4 6 5 3 !2 4 3 5 !6 5 4 3", 52, 0.55), -2, 0.3, 0.3},
-        {&Kick, Drummed("9.....7...8..5..", 0, 32), -1, 0, 0.05},
-        {&Snare, Drummed("....9..3....9.35", 0, 32), -5, 0.05, 0.25},
-        {&Strings, Held(ChaseChords(), 3, 59, 76, 0.6), -7, 0, 0.5, true},
-        {&GreatDrum, Drummed("......6.....5.67", 0, 32), -8, -0.2, 0.4},
-    });
+    return Chase(
+        NoTune, {
+                    {&Runner, Figure(ChaseChords(), "!2:.25 4 3 5 !4 6 5 3 !2 4 3 5 !6 5 4 3", 52, 0.55), -2, 0.3, 0.3},
+                    {&Kick, Drummed("9.....7...8..5..", 0, 32), -1, 0, 0.05},
+                    {&Snare, Drummed("....9..3....9.35", 0, 32), -5, 0.05, 0.25},
+                    {&Strings, Held(ChaseChords(), 3, 59, 76, 0.6), -7, 0, 0.5, true},
+                    {&GreatDrum, Drummed("......6.....5.67", 0, 32), -8, -0.2, 0.4},
+                });
 }
 
 static Piece ChaseBrass() {
     const Notes tune = Melody(
         "E4:1.5 B4:.5 !B4:2 | _:1 B4:.5 A4:.5 G4:1 B4:1 | C5:1.5 G5:.5 !G5:2 | _:1 F#5:.5 G5:.5 E5:2 |"
         "A4:1.5 E5:.5 !E5:2 | _:1 D5:.5 C5:.5 E5:2 | E5:1.5 F#5:.5 E5:2 | F#5:3 _:1 |");
+    // clang-format off
     const Notes high = Melody("G5:1.5 E5:.5 !E5:2 | A5:1.5 F#5:.5 !F#5:2 | G5:1 F#5:.5 E5:.5 B4:2 | E5:4 |"
                               "G5:1.5 E5:.5 !E5:2 | A5:1.5 F#5:.5 !F#5:2 | A5:1.5 F5:.5 !F5:2 | C5:2 F5:2 |");
     return Chase(0, {
@@ -137,19 +151,23 @@ static Piece ChaseBrass() {
         {&Cymbal, AtBars({0, 8, 16, 24}, 3), -12, 0.3, 0.4},
         {&GreatDrum, Drummed("9..5..7.9..5..77", 0, 32), -4, 0.1, 0.4},
     });
+    // clang-format on
 }
 
 /// D, dark. The leap falls: A D, Bb Eb. Below it all grinds a half-tone.
 static Piece Boss() {
     const Harmony first = Chords("Dm | Eb | Dm | Eb | Gm | Dm | Eb | A"),
                   second = Chords("Bb | Gm | Eb | A | Bb | C | Eb | A"), all = first + first + second + first;
-    const Notes fall = Melody("!A4:1.5 D4:.5 !D4:2 | !Bb4:1.5 Eb4:.5 !Eb4:2 | !A4:1.5 F4:.5 D4:1 F4:1 | G4:3 _:1 |"
-                              "!D5:1.5 G4:.5 !G4:2 | !A4:1.5 D4:.5 !D4:2 | G4:1 Eb4:1 G4:1 Bb4:1 | A4:3 _:1 |", -12);
-    const Notes plea = Melody("<.6 D5:1.5 F5:.5 F5:2 | D5:1.5 G5:.5 G5:2 | Bb5:2 G5:2 | E5:3 C#5:1 |"
-                              "D5:1.5 F5:.5 F5:2 | E5:1.5 G5:.5 G5:2 | Bb5:2 G5:1 Eb5:1 | E5:4 |");
+    const Notes fall = Melody(
+        "!A4:1.5 D4:.5 !D4:2 | !Bb4:1.5 Eb4:.5 !Eb4:2 | !A4:1.5 F4:.5 D4:1 F4:1 | G4:3 _:1 |"
+        "!D5:1.5 G4:.5 !G4:2 | !A4:1.5 D4:.5 !D4:2 | G4:1 Eb4:1 G4:1 Bb4:1 | A4:3 _:1 |",
+        -12);
+    const Notes plea = Melody(
+        "<.6 D5:1.5 F5:.5 F5:2 | D5:1.5 G5:.5 G5:2 | Bb5:2 G5:2 | E5:3 C#5:1 |"
+        "D5:1.5 F5:.5 F5:2 | E5:1.5 G5:.5 G5:2 | Bb5:2 G5:1 Eb5:1 | E5:4 |");
     const Notes grind = Melody("<.6 !D2:.5 D2 D2 !Eb2 D2 D2 !F2 Eb2 |");
     Notes low;
-    for (int part = 0; part < 4; ++part) {          // the first half of each part but the third stays on D
+    for (int part = 0; part < 4; ++part) {  // the first half of each part but the third stays on D
         const int from = part * 8;
         const bool grinds = part != 2;
         for (int bar = from; bar < from + 4 && grinds; ++bar) low = low + FromBar(bar, grind);
@@ -158,6 +176,7 @@ static Piece Boss() {
             if (bar >= from + (grinds ? 4 : 0) && bar < from + 8) low.push_back(note);
         }
     }
+    // clang-format off
     return {.Tempo = 92, .Bars = 32, .Chords = all, .Tracks = {
         {&Trombones, FromBar(8, fall) + FromBar(24, fall), 0, -0.1, 0.4, true},
         {&Choir, FromBar(16, plea), -1, 0, 0.8, true},
@@ -187,6 +206,7 @@ static Piece Grief() {
         {&Strings, Held(all, 4, 54, 72, 0.25), -9, 0, 0.8, true},
         {&Bass, Figure(all, "1:4", 33, 0.3), -9, 0, 0.3},
     }};
+    // clang-format on
 }
 
 static Piece Victory() {
@@ -214,11 +234,14 @@ static Piece Victory() {
 static Piece Menu() {
     const Harmony first = Chords("Dadd9 | Bm7 | Gmaj9 | A7sus | Dadd9 | C6 | Gmaj9 Gm6 | D"),
                   second = Chords("Bbmaj7 | C6 | Dm7 | % | Bbmaj7 | Gm9 | A7sus | A"), all = first + second + first;
-    const Notes tune = Melody("<.5 D4:1.5 A4:.5 A4:2 | B4:1.5 F#5:.5 F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
-                              "D4:1.5 A4:.5 A4:2 | C5:1.5 G5:.5 G5:2 | F#5:1 D5:1 D5:1 Bb4:1 | A4:4 |");
-    const Notes middle = Melody("<.4 F5:1.5 D5:.5 D5:2 | G5:1.5 E5:.5 E5:2 | A5:3 F5:1 | _:4 |"
-                                "F5:1.5 D5:.5 D5:2 | A5:1.5 G5:.5 D5:2 | E5:4 | C#5:4 |");
+    const Notes tune = Melody(
+        "<.5 D4:1.5 A4:.5 A4:2 | B4:1.5 F#5:.5 F#5:2 | G5:1 F#5:.5 E5:.5 D5:1 G5:1 | E5:3 _:1 |"
+        "D4:1.5 A4:.5 A4:2 | C5:1.5 G5:.5 G5:2 | F#5:1 D5:1 D5:1 Bb4:1 | A4:4 |");
+    const Notes middle = Melody(
+        "<.4 F5:1.5 D5:.5 D5:2 | G5:1.5 E5:.5 E5:2 | A5:3 F5:1 | _:4 |"
+        "F5:1.5 D5:.5 D5:2 | A5:1.5 G5:.5 D5:2 | E5:4 | C#5:4 |");
     const Notes lights = Melody("_:2 A6:1 F#6:1 | _:4 | _:2 D6:1 B5:1 | _:4 | _:2 A6:1 D6:1 | _:4 | _:4 | _:2 D6:2 |");
+    // clang-format off
     return {.Tempo = 84, .Bars = 24, .Chords = all, .Tracks = {
         {&Piano, tune, 0},
         {&Horns, FromBar(16, tune), 0, 0, 0.8, true},
@@ -235,6 +258,7 @@ std::span<const Composition> music::Compositions() {
         {"theme", Theme}, {"menu", Menu}, {"city-day", CityByDay}, {"city-night", CityAtNight},
         {"pursuit-1", ChasePulse, -3}, {"pursuit-2", ChaseDrums, -4}, {"pursuit-3", ChaseBrass, -4},
         {"boss", Boss}, {"grief", Grief}, {"victory", Victory, 0, false}};
+    // clang-format on
     return all;
 }
 

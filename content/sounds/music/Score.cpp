@@ -14,7 +14,7 @@
 
 namespace content::music {
 
-constexpr double Instant = 0.01;            // beats; times are sums of fractions
+constexpr double Instant = 0.01;  // beats; times are sums of fractions
 
 Notes operator+(Notes a, const Notes& b) {
     a.insert(a.end(), b.begin(), b.end());
@@ -41,7 +41,10 @@ Harmony operator+(Harmony a, const Harmony& b) {
 static std::vector<std::string_view> Words(std::string_view text) {
     std::vector<std::string_view> words;
     for (size_t i = 0; i < text.size();) {
-        if (text[i] == ' ') { ++i; continue; }
+        if (text[i] == ' ') {
+            ++i;
+            continue;
+        }
         size_t end = i + 1;
         if (text[i] != '|') {
             bool isInside = text[i] == '[';
@@ -88,7 +91,7 @@ static int Pitch(std::string_view& text) {
 struct Word {
     std::string_view What;
     bool IsAccent = false;
-    double Length;                          ///< As the one before, if it tells none.
+    double Length;  ///< As the one before, if it tells none.
 
     Word(std::string_view text, double before) : What(text), Length(before) {
         if (What.starts_with('!')) {
@@ -141,8 +144,10 @@ Notes Melody(std::string_view text, int higher) {
         Word word(written, length);
         length = word.Length;
         for (std::string_view& names = word.What; !names.empty() && names != "_";) {
-            if (names[0] == '[' || names[0] == ']' || names[0] == ' ') names.remove_prefix(1);
-            else notes.push_back({at, length, Pitch(names) + higher, word.Force(force)});
+            if (names[0] == '[' || names[0] == ']' || names[0] == ' ')
+                names.remove_prefix(1);
+            else
+                notes.push_back({at, length, Pitch(names) + higher, word.Force(force)});
         }
         at += length;
     }
@@ -152,10 +157,11 @@ Notes Melody(std::string_view text, int higher) {
 
 static std::vector<int> StepsOf(std::string_view kind) {
     static const std::map<std::string_view, std::vector<int>> kinds{
-        {"", {0, 4, 7}}, {"m", {0, 3, 7}}, {"5", {0, 7}}, {"+", {0, 4, 8}}, {"dim", {0, 3, 6}}, {"sus", {0, 5, 7}},
-        {"6", {0, 4, 7, 9}}, {"m6", {0, 3, 7, 9}}, {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}},
-        {"7sus", {0, 5, 7, 10}}, {"m7b5", {0, 3, 6, 10}}, {"add9", {0, 2, 4, 7}}, {"madd9", {0, 2, 3, 7}},
-        {"m9", {2, 3, 7, 10}}, {"maj9", {2, 4, 7, 11}}, {"9sus", {2, 5, 7, 10}}, {"13", {4, 9, 10, 2}}};
+        {"", {0, 4, 7}},         {"m", {0, 3, 7}},        {"5", {0, 7}},           {"+", {0, 4, 8}},
+        {"dim", {0, 3, 6}},      {"sus", {0, 5, 7}},      {"6", {0, 4, 7, 9}},     {"m6", {0, 3, 7, 9}},
+        {"7", {0, 4, 7, 10}},    {"m7", {0, 3, 7, 10}},   {"maj7", {0, 4, 7, 11}}, {"7sus", {0, 5, 7, 10}},
+        {"m7b5", {0, 3, 6, 10}}, {"add9", {0, 2, 4, 7}},  {"madd9", {0, 2, 3, 7}}, {"m9", {2, 3, 7, 10}},
+        {"maj9", {2, 4, 7, 11}}, {"9sus", {2, 5, 7, 10}}, {"13", {4, 9, 10, 2}}};
     const auto found = kinds.find(kind);
     if (found != kinds.end()) return found->second;
     engine::Log::Error("unknown chord in a score: ", kind);
@@ -186,9 +192,12 @@ Harmony Chords(std::string_view text) {
         ++bars;
     };
     for (const std::string_view word : Words(text)) {
-        if (word == "|") close();
-        else if (word == "%") bar = before;
-        else bar.push_back(ReadChord(word));
+        if (word == "|")
+            close();
+        else if (word == "%")
+            bar = before;
+        else
+            bar.push_back(ReadChord(word));
     }
     if (!bar.empty()) close();
     return all;
@@ -240,7 +249,7 @@ static std::vector<int> Nearest(const Chord& chord, const std::vector<int>& hand
 }
 
 Notes Held(const Harmony& harmony, int voices, int low, int high, double force) {
-    constexpr double Longest = 8;           // beats; then it is played anew
+    constexpr double Longest = 8;  // beats; then it is played anew
     Notes notes;
     std::vector<int> hands;
     for (const Chord& chord : harmony) {
@@ -250,8 +259,10 @@ Notes Held(const Harmony& harmony, int voices, int low, int high, double force) 
                 return note.Pitch == pitch && std::fabs(note.At + note.Length - chord.At) < Instant &&
                        note.Length < Longest - Instant;
             });
-            if (held != notes.rend()) held->Length += chord.Length;
-            else notes.push_back({chord.At, chord.Length, pitch, force});
+            if (held != notes.rend())
+                held->Length += chord.Length;
+            else
+                notes.push_back({chord.At, chord.Length, pitch, force});
         }
     }
     return notes;
@@ -267,7 +278,11 @@ static int Tone(const Chord& chord, int number, int low) {
 }
 
 Notes Figure(const Harmony& harmony, std::string_view figure, int low, double force) {
-    struct Step { double At, Length; int Tone; double Force; };
+    struct Step {
+        double At, Length;
+        int Tone;
+        double Force;
+    };
     std::vector<Step> steps;
     double length = 0.5, total = 0;
     for (const std::string_view text : Words(figure)) {
@@ -329,7 +344,7 @@ public:
     Performer(const Piece& piece, const Track& track) : _piece(piece), _track(track) {}
 
     synth::Stereo Play() {
-        constexpr double LateAtMost = 0.007;        // seconds; hands are not machines
+        constexpr double LateAtMost = 0.007;  // seconds; hands are not machines
         synth::Stereo line;
         for (const Note& note : _track.Written) {
             const double at = _piece.Seconds(note.At) + synth::Between(0, LateAtMost),
@@ -363,7 +378,7 @@ private:
 }  // namespace
 
 synth::Stereo Perform(const Piece& piece, bool loops) {
-    constexpr double TuneLoudness = -20;            // LUFS, before the whole is brought to its level
+    constexpr double TuneLoudness = -20;  // LUFS, before the whole is brought to its level
     synth::Stereo dry, toHall;
     for (const Track& track : piece.Tracks) {
         const synth::Stereo line = Performer(piece, track).Play();
@@ -375,7 +390,7 @@ synth::Stereo Perform(const Piece& piece, bool loops) {
     synth::Stereo hall = synth::Hall(toHall, 2.1, 2.2, 5200, 0.022);
     hall.Each([](synth::Signal& side) { side.HighPass(180); });
     dry.Add(hall, 0, 0.8).Each([](synth::Signal& side) { side.HighPass(34); });
-    if (loops) dry.Loop(piece.Seconds(piece.Bars * BeatsInBar));      // the hall rings on into the first bar
+    if (loops) dry.Loop(piece.Seconds(piece.Bars * BeatsInBar));  // the hall rings on into the first bar
     return dry;
 }
 

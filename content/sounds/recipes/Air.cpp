@@ -312,18 +312,18 @@ std::vector<Recipe> AirSounds() {
                  }); }, -4),
         Looped(
             "air/street-day", Kind::Air,
-            [] { return BothSides([] {
-                     return Air(17, {10, 8, 3, -1, -1, -5, -10, -19}, 0.15);
-                 }); }, 3),
+            [] {
+        return BothSides([] { return Air(17, {10, 8, 3, -1, -1, -5, -10, -19}, 0.15); });
+            },
+            3),
         Looped(
             "air/street-night", Kind::Air,
-            [] { return BothSides([] {
-                     return Air(17, {6, 4, 0, -3, -5, -10, -17, -26}, 0.15);
-                 }); }, -1),
-        Looped("air/side-street", Kind::Air, SideStreet, 2),
-        Looped("air/roof", Kind::Air, Roof, 2),
-        Looped("air/park-day", Kind::Air, ParkByDay, 1),
-        Looped("air/park-night", Kind::Air, ParkAtNight),
+            [] {
+        return BothSides([] { return Air(17, {6, 4, 0, -3, -5, -10, -17, -26}, 0.15); });
+            },
+            -1),
+        Looped("air/side-street", Kind::Air, SideStreet, 2), Looped("air/roof", Kind::Air, Roof, 2),
+        Looped("air/park-day", Kind::Air, ParkByDay, 1), Looped("air/park-night", Kind::Air, ParkAtNight),
         Looped(
             "air/surf", Kind::Air, [] { return BothSides(Surf); }, 5),
         Looped(
@@ -337,12 +337,10 @@ std::vector<Recipe> AirSounds() {
             "air/rain-roofs", Kind::Air, [] { return BothSides(RainOnRoofs); }, 5),
         Looped(
             "air/high", Kind::Air, [] { return BothSides(HighAir); }, 5),
-        Looped("air/space", Kind::Air, Space),
-        Looped("air/walls", Kind::Wind, [] { return BothSides(AlongWalls); }),
-        Once("air/pass", Kind::Cloth, 5, Pass, 9),
-        Once("air/arch", Kind::Cloth, 3, Arch, 10),
+        Looped("air/space", Kind::Air, Space), Looped("air/walls", Kind::Wind, [] { return BothSides(AlongWalls); }),
+        Once("air/pass", Kind::Cloth, 5, Pass, 9), Once("air/arch", Kind::Cloth, 3, Arch, 10),
         Once("air/thunder", Kind::Booms, 5, [](int variant) { return Thunder(1 - 0.25 * variant); }),  // nearest first
-    };
+        };
 }
 
 }  // namespace content

@@ -36,8 +36,11 @@ static Signal BreathStart() {
     constexpr double Out = 0.27;
     const Signal in =
         Noise(0.28).BandPass({{0, 900}, {0.28, 2100}}, 1.2).Shape({{0, 0}, {0.2, 1}, {0.28, 0.02}}).Full();
-    const Signal out = Noise(0.7).Pink().BandPass({{0, 2600}, {0.12, 1100}, {0.7, 700}}, 0.5)
-                           .Shape({{0, 0}, {0.03, 1}, {0.7, 0.08}}).Full();
+    const Signal out = Noise(0.7)
+                           .Pink()
+                           .BandPass({{0, 2600}, {0.12, 1100}, {0.7, 700}}, 0.5)
+                           .Shape({{0, 0}, {0.03, 1}, {0.7, 0.08}})
+                           .Full();
     return (in * 0.35).Add(out, Out).Add(Thump(110, 55, 0.3), Out, 0.7);
 }
 

@@ -69,8 +69,11 @@ static Signal RoomOfAHouse() {
 static Signal Groan(double seconds, double frequency) {
     const Signal slips =
         Cycle(seconds, Wander(seconds, 3, frequency, 0.35), [](float phase) { return phase < 0.12f ? 1.f : 0.03f; });
-    return Noise(seconds).Shape(slips).Ring(Body(16, frequency * 1.7, frequency * 22, 0.18, 0.4))
-        .Shape({{0, 0.01}, {seconds * 0.35, 1}, {seconds, 0.01}}).Full();
+    return Noise(seconds)
+        .Shape(slips)
+        .Ring(Body(16, frequency * 1.7, frequency * 22, 0.18, 0.4))
+        .Shape({{0, 0.01}, {seconds * 0.35, 1}, {seconds, 0.01}})
+        .Full();
 }
 
 /// One storey meets the next.
@@ -93,13 +96,13 @@ static Signal Tumbling(double seconds, bool isLoop) {
 
 static Signal CollapseStart() {
     Signal fall(5.2);
-    for (const double at : {0., 0.07, 0.24, 0.31, 0.52, 0.9}) {         // the columns snap
+    for (const double at : {0., 0.07, 0.24, 0.31, 0.52, 0.9}) {  // the columns snap
         fall.Add(Noise(0.05).LowPass(5200).Decay(0.05).Full(), at, Between(0.5, 0.9));
         fall.Add(Thump(170, 60, 0.22), at, 0.7).Add(Stone(0.9), at, 0.6);
     }
     fall.Add(Groan(2.1, 62), 0.25, 0.35).Add(Groan(1.6, 95), 0.9, 0.22);
     double at = 1.15, gap = 0.62;
-    for (int storey = 0; storey < 9; ++storey) {                        // ever faster
+    for (int storey = 0; storey < 9; ++storey) {  // ever faster
         fall.Add(Storey(Between(0.7, 1)), at, 0.8).Add(Glass(Between(0.6, 1)), at + 0.03, 0.16);
         at += gap;
         gap = std::max(0.24, gap * 0.82);
@@ -118,8 +121,13 @@ static Signal CollapseGoesOn() {
 static Signal CollapseEnd() {
     const Signal dust =
         Noise(4.5).BandPass({{0, 900}, {4.5, 3200}}, 0.4).Shape({{0, 0.3}, {0.4, 1}, {4.5, 0.01}}).Full();
-    return Storey(1).Add(Debris(4, 160, 1), 0.1, 0.6).Add(dust, 0, 0.22)
-        .Echo(0.4, 0.2, 900).Room(2.5, 1.8, 0.15, 2000).Cut(5).Fade(0, 1.5);
+    return Storey(1)
+        .Add(Debris(4, 160, 1), 0.1, 0.6)
+        .Add(dust, 0, 0.22)
+        .Echo(0.4, 0.2, 900)
+        .Room(2.5, 1.8, 0.15, 2000)
+        .Cut(5)
+        .Fade(0, 1.5);
 }
 
 // ---- metal and wood ----
@@ -141,7 +149,7 @@ static Signal Crash(double force) {
         .Drive(1.4 + force);
     if (force > 0.6) {
         crash.Add(Glass(0.8), 0.04, 0.4).Add(Debris(1.4, 26, 0.35), 0.5, 0.2);
-        crash.Add(Plate(420, 1.1, 0.002), 0.8, 0.16).Add(Plate(460, 0.9, 0.002), 1.05, 0.1);    // a hubcap
+        crash.Add(Plate(420, 1.1, 0.002), 0.8, 0.16).Add(Plate(460, 0.9, 0.002), 1.05, 0.1);  // a hubcap
     }
     return crash.Echo(0.17, 0.15, 1800).Room(1, 0.6, 0.08);
 }
@@ -171,10 +179,19 @@ static Signal Explosion(double size) {
     const double length = 1.1 + 1.1 * size;
     Signal explosion = Noise(0.03).Decay(0.03).Full() * 0.8;
     explosion.Add(Thump(105, 26, 0.7 + 0.4 * size), 0.004, 1.1);
-    explosion.Add(Noise(length).Pink().LowPass({{0, 9000}, {0.12, 2600}, {length, 110}}, 0.8)
-                      .Shape({{0, 0}, {0.006, 1}, {0.3, 0.8}, {length, 0.004}}).Full(), 0.003, 1.3);
-    explosion.Add(Noise(length).Brown(60).LowPass({{0, 5000}, {length, 300}}).Shape(Sway(length, 12, 0.5))
-                      .Shape({{0, 0}, {0.1, 1}, {length, 0.01}}).Full(), 0.03, 0.8);
+    explosion.Add(Noise(length)
+                      .Pink()
+                      .LowPass({{0, 9000}, {0.12, 2600}, {length, 110}}, 0.8)
+                      .Shape({{0, 0}, {0.006, 1}, {0.3, 0.8}, {length, 0.004}})
+                      .Full(),
+                  0.003, 1.3);
+    explosion.Add(Noise(length)
+                      .Brown(60)
+                      .LowPass({{0, 5000}, {length, 300}})
+                      .Shape(Sway(length, 12, 0.5))
+                      .Shape({{0, 0}, {0.1, 1}, {length, 0.01}})
+                      .Full(),
+                  0.03, 0.8);
     explosion.Drive(2.4).Add(Debris(1.6, int(40 * size), 0.5), 0.35, 0.3);
     return explosion.Echo(0.3, 0.3, 1000).Echo(0.62, 0.18, 600).Room(2.6, 2, 0.14, 1800).Cut(length + 1.4).Fade(0, 0.9);
 }

@@ -10,9 +10,14 @@ namespace content {
 
 static Signal Gunshot(double weight) {
     const Signal crack = Noise(0.004).Full(), gas = Noise(0.2).LowPass({{0, 9000}, {0.2, 600}}).Decay(0.17).Full();
-    return (crack + gas * 1.3 + Thump(210, 75, 0.12 + 0.1 * weight) * 0.8).Drive(3.5)
-        .Echo(0.14, 0.3, 1600).Echo(0.29, 0.2, 1000).Echo(0.47, 0.12, 700)
-        .Room(2, 0.9, 0.12, 2500).Cut(1.3).Fade(0, 0.4);
+    return (crack + gas * 1.3 + Thump(210, 75, 0.12 + 0.1 * weight) * 0.8)
+        .Drive(3.5)
+        .Echo(0.14, 0.3, 1600)
+        .Echo(0.29, 0.2, 1000)
+        .Echo(0.47, 0.12, 700)
+        .Room(2, 0.9, 0.12, 2500)
+        .Cut(1.3)
+        .Fade(0, 0.4);
 }
 
 static Signal Ricochet() {
@@ -169,7 +174,8 @@ static Signal NulliteRises() {
 
 std::vector<Recipe> FoeSounds() {
     return {
-        Once("foe/gun", Kind::Foes, 4, [](int variant) { return Gunshot(0.3 * variant); }, 3),
+        Once(
+            "foe/gun", Kind::Foes, 4, [](int variant) { return Gunshot(0.3 * variant); }, 3),
         Once("foe/ricochet", Kind::Cloth, 3, Ricochet, 8),
         Once("foe/missile-start", Kind::Foes, 1, MissileStart),
         Looped("foe/missile-loop", Kind::BeamLoops, MissileFlies),

@@ -27,21 +27,28 @@ static Signal StepOnStone(double weight) {
 
 static Signal StepOnEarth() {
     const Signal heel = Noise(0.09).Shape({{0, 0}, {0.006, 1}, {0.09, 0.003}}).LowPass(Spread(260, 380), 1.2).Full();
-    const Signal grass = Dust(0.26, 3500).BandPass(Spread(2600, 4200), 0.6)
-                             .Shape({{0, 0.1}, {0.03, 1}, {0.09, 0.25}, {0.13, 0.7}, {0.26, 0.01}}).Full();
+    const Signal grass = Dust(0.26, 3500)
+                             .BandPass(Spread(2600, 4200), 0.6)
+                             .Shape({{0, 0.1}, {0.03, 1}, {0.09, 0.25}, {0.13, 0.7}, {0.26, 0.01}})
+                             .Full();
     return heel + grass * 0.3;
 }
 
 static Signal StepOnSand() {
-    const Signal grains = Dust(0.34, 9000, 4).BandPass(Spread(1500, 2200), 0.5)
-                              .Shape({{0, 0.02}, {0.05, 1}, {0.12, 0.3}, {0.2, 0.8}, {0.34, 0.005}}).Full();
+    const Signal grains = Dust(0.34, 9000, 4)
+                              .BandPass(Spread(1500, 2200), 0.5)
+                              .Shape({{0, 0.02}, {0.05, 1}, {0.12, 0.3}, {0.2, 0.8}, {0.34, 0.005}})
+                              .Full();
     const Signal press = Noise(0.2).LowPass(420).Shape({{0, 0}, {0.04, 1}, {0.2, 0.01}}).Full();
     return grains + press * 0.45;
 }
 
 static Signal Slide(double low, double high, double grit) {
-    const Signal sole = Noise(0.7).Pink().BandPass({{0, high}, {0.7, low}}, 0.6)
-                            .Shape({{0, 0}, {0.04, 1}, {0.4, 0.5}, {0.7, 0.003}}).Full();
+    const Signal sole = Noise(0.7)
+                            .Pink()
+                            .BandPass({{0, high}, {0.7, low}}, 0.6)
+                            .Shape({{0, 0}, {0.04, 1}, {0.4, 0.5}, {0.7, 0.003}})
+                            .Full();
     const Signal grains = Dust(0.7, 1500).BandPass(high * 1.5, 0.7).Shape({{0, 0}, {0.05, 1}, {0.7, 0.01}}).Full();
     return sole + grains * grit;
 }
@@ -50,8 +57,10 @@ static Signal Slide(double low, double high, double grit) {
 
 /// One beat of cloth: air is pressed out, then the hem snaps.
 static Signal Flap(double size) {
-    const Signal air = Noise(0.16).LowPass({{0, 900 / size}, {0.05, 420 / size}, {0.16, 150}}, 0.9)
-                           .Shape({{0, 0}, {0.02, 1}, {0.16, 0.003}}).Full();
+    const Signal air = Noise(0.16)
+                           .LowPass({{0, 900 / size}, {0.05, 420 / size}, {0.16, 150}}, 0.9)
+                           .Shape({{0, 0}, {0.02, 1}, {0.16, 0.003}})
+                           .Full();
     const Signal snap =
         Noise(0.035).BandPass(Spread(2000, 3400) / size, 0.6).Shape({{0, 0}, {0.003, 1}, {0.035, 0.01}}).Full();
     return air + Signal().Add(snap, 0.022, Between(0.25, 0.6));
@@ -81,12 +90,12 @@ static Signal Wind() {
 
 static Signal SonicBoom() {
     Signal boom(3.6);
-    for (const double at : {0., 0.085}) {           // off the head and off the feet: always two bangs
+    for (const double at : {0., 0.085}) {  // off the head and off the feet: always two bangs
         boom.Add(Noise(0.09).Shape({{0, 1}, {0.09, 0.01}}).LowPass(6000).Full(), at, 1.2);
         boom.Add(Thump(95, 30, 0.8), at, 0.9).Add(Thump(320, 110, 0.16), at, 0.6);
     }
     boom.Add(Noise(1.6).LowPass({{0, 3500}, {0.2, 1300}, {1.6, 110}}).Decay(1.3).Full(), 0.01, 1.4).Drive(2);
-    boom.Echo(0.33, 0.34, 1400).Echo(0.61, 0.24, 800).Echo(0.97, 0.16, 500);        // the city answers
+    boom.Echo(0.33, 0.34, 1400).Echo(0.61, 0.24, 800).Echo(0.97, 0.16, 500);  // the city answers
     return boom.Room(3, 2.6, 0.16, 1800).Cut(3.6).Fade(0, 1);
 }
 
@@ -94,8 +103,12 @@ static Signal TurboStart() {
     constexpr double Ignition = 0.3;
     Signal start = Whoosh(0.32, 300, 2600, 0.95) * 0.5;
     start.Add(Thump(120, 34, 0.9), Ignition);
-    start.Add(Noise(1.9).Pink().LowPass({{0, 7000}, {0.3, 2400}, {1.9, 260}}, 0.9)
-                  .Shape({{0, 0}, {0.012, 1}, {0.5, 0.5}, {1.9, 0.01}}).Full(), Ignition, 0.8);
+    start.Add(Noise(1.9)
+                  .Pink()
+                  .LowPass({{0, 7000}, {0.3, 2400}, {1.9, 260}}, 0.9)
+                  .Shape({{0, 0}, {0.012, 1}, {0.5, 0.5}, {1.9, 0.01}})
+                  .Full(),
+              Ignition, 0.8);
     start.Add(Saw(1.5, {{0, 65}, {0.25, 150}, {1.5, 82}}).LowPass({{0, 2500}, {1.5, 200}}, 1.5).Decay(1.6, 0.02).Full(),
               Ignition, 0.35);
     return start.Drive(1.7).Echo(0.27, 0.2, 1200).Room(2, 1.5, 0.1, 2500).Cut(2.6).Fade(0, 0.5);
@@ -126,8 +139,11 @@ static Signal Punch() {
     const Signal cloth = Noise(0.08).LowPass({{0, 3200}, {0.08, 400}}).Decay(0.08).Full();
     const Signal skin = Noise(0.025).BandPass(Spread(1100, 1900), 0.7).Decay(0.025).Full();
     return (Thump(Between(170, 210), Between(60, 72), 0.18) * 0.5)
-        .Add(body, 0, 0.9).Add(cloth, 0, 0.9).Add(skin, 0.002, 0.9)
-        .Drive(2.2).Room(0.5, 0.25, 0.12);
+        .Add(body, 0, 0.9)
+        .Add(cloth, 0, 0.9)
+        .Add(skin, 0.002, 0.9)
+        .Drive(2.2)
+        .Room(0.5, 0.25, 0.12);
 }
 
 static Signal ChargedPunch() {
@@ -141,8 +157,10 @@ static Signal ChargedPunch() {
 
 static Signal ChargeStart() {
     const Signal tone = Sine(0.7, {{0, 70}, {0.7, 220}}).Shape({{0, 0}, {0.5, 0.5}, {0.7, 0.02}});
-    const Signal buzz = Saw(0.7, {{0, 110}, {0.7, 330}}).LowPass({{0, 250}, {0.7, 3200}}, 2.5)
-                            .Shape({{0, 0}, {0.6, 1}, {0.7, 0.02}}).Full();
+    const Signal buzz = Saw(0.7, {{0, 110}, {0.7, 330}})
+                            .LowPass({{0, 250}, {0.7, 3200}}, 2.5)
+                            .Shape({{0, 0}, {0.6, 1}, {0.7, 0.02}})
+                            .Full();
     const Signal sparks = Dust(0.7, {{0, 20}, {0.7, 400}}).BandPass(4800).Shape({{0, 0.1}, {0.7, 1}}).Full();
     return tone + buzz * 0.8 + sparks * 0.25;
 }
@@ -200,11 +218,12 @@ static Signal Grinding(double low) {
 
 static Signal Splash(double size) {
     const double length = 0.9 * size;
-    const Signal water = Noise(length).BandPass({{0, 700}, {0.08, 2600}, {length, 1300}}, 0.4)
-                             .Shape({{0, 0}, {0.03, 1}, {0.25, 0.3}, {length, 0.004}}).Full();
-    const Signal drops = Scatter(int(60 * size), 0.08, 1.3 * size, 1.3, [](double late) {
-        return Bubble(Spread(500, 2600)) * (0.3 * (1 - 0.7 * late));
-    });
+    const Signal water = Noise(length)
+                             .BandPass({{0, 700}, {0.08, 2600}, {length, 1300}}, 0.4)
+                             .Shape({{0, 0}, {0.03, 1}, {0.25, 0.3}, {length, 0.004}})
+                             .Full();
+    const Signal drops = Scatter(int(60 * size), 0.08, 1.3 * size, 1.3,
+                                 [](double late) { return Bubble(Spread(500, 2600)) * (0.3 * (1 - 0.7 * late)); });
     return Thump(140 / size, 50, 0.25 * size) * 0.7 + water + drops;
 }
 
@@ -214,20 +233,24 @@ std::vector<Recipe> HeroSounds() {
         Once("hero/step-earth", Kind::Steps, 5, StepOnEarth),
         Once("hero/step-sand", Kind::Steps, 5, StepOnSand),
         Once("people/step", Kind::Steps, 6, [] { return StepOnStone(0.55).HighPass(130); }),
-        Once("hero/slide", Kind::Steps, 3, [](int ground) {  // stone, earth, sand
-            return ground == 0 ? Slide(500, 1500, 0.3) : ground == 1 ? Slide(220, 700, 0.15) : Slide(900, 2400, 0.6);
-        }),
+        Once(
+            "hero/slide", Kind::Steps, 3,
+            [](int ground) {  // stone, earth, sand
+        return ground == 0 ? Slide(500, 1500, 0.3) : ground == 1 ? Slide(220, 700, 0.15) : Slide(900, 2400, 0.6);
+            }),
 
         Once("hero/cape-up", Kind::Cloth, 3, CapeUp, 3),
         Once("hero/cape-down", Kind::Cloth, 3, CapeDown, 3),
         Looped("hero/cape-loop", Kind::Cloth, CapeInTheWind, 5),
-        Once("hero/woosh", Kind::Cloth, 4, [] { return Whoosh(Between(0.22, 0.3), 280, Spread(1500, 2400), 0.6); }, 8),
+        Once(
+            "hero/woosh", Kind::Cloth, 4, [] { return Whoosh(Between(0.22, 0.3), 280, Spread(1500, 2400), 0.6); }, 8),
 
         Looped("hero/wind", Kind::Wind, [] { return BothSides(Wind); }),
         Once("hero/take-off", Kind::Blows, 1, TakeOff),
         Once("hero/sonic-boom", Kind::Booms, 1, SonicBoom),
         Once("hero/turbo-start", Kind::Blows, 1, TurboStart),
-        Looped("hero/turbo-loop", Kind::Wind, [] { return BothSides(Turbo); }, 2),
+        Looped(
+            "hero/turbo-loop", Kind::Wind, [] { return BothSides(Turbo); }, 2),
 
         Once("hero/punch", Kind::Blows, 5, Punch),
         Once("hero/punch-charged", Kind::Blows, 2, ChargedPunch, 2),
@@ -241,7 +264,7 @@ std::vector<Recipe> HeroSounds() {
         Looped("hero/ground-crack-loop", Kind::Rubble, [] { return Grinding(130); }),
         Looped("hero/wall-crack-loop", Kind::Rubble, [] { return Grinding(220); }),
         Once("hero/splash", Kind::Blows, 2, [](int variant) { return Splash(variant == 0 ? 0.8 : 1.3); }),
-    };
+        };
 }
 
 }  // namespace content

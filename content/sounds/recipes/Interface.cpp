@@ -16,8 +16,8 @@ static Signal Play(const music::Instrument& instrument, int pitch, double second
 }
 
 struct ChimeStyle {
-    double Gap = 0;                         ///< Seconds between the notes.
-    double Glass = 0.4;                     ///< How much of it shines above the wood.
+    double Gap = 0;      ///< Seconds between the notes.
+    double Glass = 0.4;  ///< How much of it shines above the wood.
     double Force = 0.7;
 };
 static Signal Chime(std::initializer_list<int> notes, const ChimeStyle& style) {
@@ -140,7 +140,10 @@ static Stereo HeroDies() {
 /// The leap twice, and home.
 static Stereo ChapterBegins() {
     constexpr double Home = 1.5;
-    struct Call { int Pitch; double At, Length; };
+    struct Call {
+        int Pitch;
+        double At, Length;
+    };
     Signal chapter;
     for (const Call& call :
          {Call{D4, 0, 0.22}, {A4, 0.25, 0.5}, {71, 0.75, 0.22}, {F5Sharp, 1, 0.5}, {D5, Home, 1.8}}) {
@@ -170,13 +173,16 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/click", Kind::Clicks, 1, [] { return Pressed(1480, A5, 0.2); }),
         Once("menu/back", Kind::Clicks, 1, [] { return Pressed(980, D5, 0.1); }),
         Once("menu/tick", Kind::Clicks, 1, [] { return Tick(2100, 0.02); }),
-        Once("menu/toggle-on", Kind::Clicks, 1,
-             [] {
-                 return Chime({D5, A5}, {.Gap = 0.07, .Glass = 0.25});
-             }),
-        Once("menu/toggle-off", Kind::Clicks, 1,
-             [] {
-                 return Chime({A5, D5}, {.Gap = 0.07, .Glass = 0.15});
+        Once(
+            "menu/toggle-on", Kind::Clicks, 1,
+            [] {
+        return Chime({D5, A5}, {.Gap = 0.07, .Glass = 0.25});
+            }),
+        Once(
+            "menu/toggle-off", Kind::Clicks, 1,
+            [] {
+        return Chime({A5, D5}, {.Gap = 0.07, .Glass = 0.15});
+        // clang-format off
              }),
         Once("menu/open", Kind::Clicks, 1, Opens),
         Once("menu/close", Kind::Clicks, 1, Closes),
@@ -195,39 +201,36 @@ std::vector<Recipe> InterfaceSounds() {
              [] {
                  return Chime({B5, E6}, {.Gap = 0.06, .Glass = 0.5});
              }),
+        // clang-format on
         Once("menu/marker-reached", Kind::Clicks, 1, [] { return Chime({E6}, {.Glass = 0.6}).Cut(0.4).Fade(0, 0.1); }),
-        Once("menu/denied", Kind::Clicks, 1, Denied),
-        Once("menu/credits", Kind::Clicks, 2, Coins),
-        Once("menu/reputation-up", Kind::Clicks, 1,
-             [] {
-                 return Chime({A4, D5, F5Sharp}, {.Gap = 0.09, .Glass = 0.35});
-             }),
-        Once("menu/reputation-down", Kind::Clicks, 1,
-             [] {
-                 return Chime({F5Sharp, D5, A4}, {.Gap = 0.1, .Glass = 0.05});
-             }),
-        Looped("menu/progress-loop", Kind::Clicks, Counting),
-        Once("menu/boundary", Kind::Clicks, 1, BoundaryWarning),
+        Once("menu/denied", Kind::Clicks, 1, Denied), Once("menu/credits", Kind::Clicks, 2, Coins),
+        Once(
+            "menu/reputation-up", Kind::Clicks, 1,
+            [] {
+        return Chime({A4, D5, F5Sharp}, {.Gap = 0.09, .Glass = 0.35});
+            }),
+        Once(
+            "menu/reputation-down", Kind::Clicks, 1,
+            [] {
+        return Chime({F5Sharp, D5, A4}, {.Gap = 0.1, .Glass = 0.05});
+            }),
+        Looped("menu/progress-loop", Kind::Clicks, Counting), Once("menu/boundary", Kind::Clicks, 1, BoundaryWarning),
 
-        Once("menu/prompt", Kind::Rewards, 1, PromptAppears),
-        Once("menu/prompt-done", Kind::Rewards, 1, PromptDone),
+        Once("menu/prompt", Kind::Rewards, 1, PromptAppears), Once("menu/prompt-done", Kind::Rewards, 1, PromptDone),
         Once("menu/prompt-missed", Kind::Rewards, 1, PromptMissed),
         Once("menu/countdown", Kind::Rewards, 1, CountdownBeat),
         Once("menu/countdown-end", Kind::Rewards, 1, CountdownOver),
-        Once("menu/progress-full", Kind::Rewards, 1, ProgressFull),
-        Once("menu/heat", Kind::Rewards, 1, HeatRises),
+        Once("menu/progress-full", Kind::Rewards, 1, ProgressFull), Once("menu/heat", Kind::Rewards, 1, HeatRises),
         Once("menu/buy", Kind::Rewards, 1, Bought),
-        Once("menu/collect", Kind::Rewards, 1,
-             [] {
-                 return InAHall(Chime({A5, D6, E6, A6}, {.Gap = 0.045, .Glass = 0.9}));
-             }),
-        Once("menu/win", Kind::Rewards, 1, Won),
-        Once("menu/quest-done", Kind::Rewards, 1, QuestDone),
-        Once("menu/quest-failed", Kind::Rewards, 1, QuestFailed),
-        Once("menu/dead", Kind::Rewards, 1, HeroDies),
-        Once("menu/chapter", Kind::Rewards, 1, ChapterBegins),
-        Once("menu/start", Kind::Rewards, 1, GameStarts),
-    };
+        Once(
+            "menu/collect", Kind::Rewards, 1,
+            [] {
+        return InAHall(Chime({A5, D6, E6, A6}, {.Gap = 0.045, .Glass = 0.9}));
+            }),
+        Once("menu/win", Kind::Rewards, 1, Won), Once("menu/quest-done", Kind::Rewards, 1, QuestDone),
+        Once("menu/quest-failed", Kind::Rewards, 1, QuestFailed), Once("menu/dead", Kind::Rewards, 1, HeroDies),
+        Once("menu/chapter", Kind::Rewards, 1, ChapterBegins), Once("menu/start", Kind::Rewards, 1, GameStarts),
+        };
 }
 
 }  // namespace content

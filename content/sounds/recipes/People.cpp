@@ -12,7 +12,8 @@ static Signal Scream(double seconds, double from, double top, double rough, doub
     const Signal pitch = Wander(seconds, 9, 1, 0.05).Shape(melody);
     const Signal buzz = (Saw(seconds, pitch) + Noise(seconds) * 0.25).Shape(Beat(seconds, Between(60, 85), rough));
     return Throat(buzz, {.First = 850 * size, .Second = 1350 * size, .Third = 2900 * size, .Width = 1.6})
-        .Shape({{0, 0}, {0.05, 1}, {seconds * 0.7, 0.8}, {seconds, 0.01}}).Full();
+        .Shape({{0, 0}, {0.05, 1}, {seconds * 0.7, 0.8}, {seconds, 0.01}})
+        .Full();
 }
 
 static Signal ManScreams() { return Scream(1.3, 260, 420, 0.45, 1).Room(1.5, 0.8, 0.1); }

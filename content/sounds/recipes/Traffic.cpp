@@ -8,18 +8,20 @@ namespace content {
 
 struct EngineBuild {
     int Cylinders;
-    double Speed;                           ///< Turns of the crank in a minute, at pitch 1.
-    double Pipe;                            ///< Hz; what the exhaust sounds like.
-    double Roughness;                       ///< 0..1: how much its cylinders differ.
-    double Growl;                           ///< 1 is tame.
+    double Speed;      ///< Turns of the crank in a minute, at pitch 1.
+    double Pipe;       ///< Hz; what the exhaust sounds like.
+    double Roughness;  ///< 0..1: how much its cylinders differ.
+    double Growl;      ///< 1 is tame.
 };
 
 /// A push for each firing goes through an exhaust pipe; no two burn alike.
 static Signal Engine(const EngineBuild& build) {
-    const double cycles = build.Speed / 120;                            // a second; two turns of the crank make one
+    const double cycles = build.Speed / 120;  // a second; two turns of the crank make one
     const double length = std::round(2.6 * cycles) / cycles;
     const size_t firings = size_t(std::lround(length * cycles)) * size_t(build.Cylinders);
-    struct Firing { float Force, Late; };
+    struct Firing {
+        float Force, Late;
+    };
     std::vector<Firing> order;
     for (int i = 0; i < build.Cylinders; ++i)
         order.push_back({float(Between(1 - build.Roughness, 1)), float(Between(-0.06, 0.06) * build.Roughness)});
@@ -33,7 +35,7 @@ static Signal Engine(const EngineBuild& build) {
         const float at = phase * float(all.size());
         const Firing& firing = all[size_t(at) % all.size()];
         const float since = at - std::floor(at) - 0.1f - firing.Late;
-        return since < 0 ? 0 : firing.Force * since * 42 * std::exp(1 - since * 14);        // steep, then falling
+        return since < 0 ? 0 : firing.Force * since * 42 * std::exp(1 - since * 14);  // steep, then falling
     });
     Signal engine = push + Noise(length).Shape(push) * 0.5;
     engine.HighPass(22).Tail(0.3).Pipe(build.Pipe, 0.55, 900).Loop(length).Full();
@@ -51,7 +53,7 @@ static Signal Boat() {
     Signal boat =
         Engine({6, 1300, 70, 0.3, 2.6}).AllAround([](Signal& running) { running.LowPass(1500).HighPass(60); });
     const double length = boat.Seconds();
-    return boat + Noise(length).Tail(0.1).BandPass(1100, 0.4).Loop(length).Full() * 0.3;     // the bow in the water
+    return boat + Noise(length).Tail(0.1).BandPass(1100, 0.4).Loop(length).Full() * 0.3;  // the bow in the water
 }
 
 // ---- signals ----
@@ -67,8 +69,14 @@ static Signal CarHorn(std::initializer_list<double> tones, double edge) {
 static Signal Siren() {
     constexpr double Length = 4.8;
     const Line note = Line({{0, 560}, {1.1, 1240}, {1.7, 1290}, {4.2, 600}, {Length, 560}}).InWholeCycles(Length);
-    return Pulse(Length, note, 0.4).Tail(1).HighPass(350).LowPass(3600).Boost(1500, 5)
-        .Echo(0.23, 0.22, 1800).Room(2, 0.8, 0.1, 2500).Loop(Length);
+    return Pulse(Length, note, 0.4)
+        .Tail(1)
+        .HighPass(350)
+        .LowPass(3600)
+        .Boost(1500, 5)
+        .Echo(0.23, 0.22, 1800)
+        .Room(2, 0.8, 0.1, 2500)
+        .Loop(Length);
 }
 
 static Signal Yelp() {
@@ -76,8 +84,13 @@ static Signal Yelp() {
     const Signal howls = Cycle(Length, 2.5, [](float phase) {
         return 620 * std::pow(2.1f, phase < 0.35f ? phase / 0.35f : (1 - phase) / 0.65f);
     });
-    return Pulse(Length, Line(howls).InWholeCycles(Length), 0.4).Tail(0.8).HighPass(350).LowPass(3600).Boost(1500, 5)
-        .Echo(0.23, 0.22, 1800).Loop(Length);
+    return Pulse(Length, Line(howls).InWholeCycles(Length), 0.4)
+        .Tail(0.8)
+        .HighPass(350)
+        .LowPass(3600)
+        .Boost(1500, 5)
+        .Echo(0.23, 0.22, 1800)
+        .Loop(Length);
 }
 
 static Signal Brakes() {
@@ -136,7 +149,7 @@ static Signal Train() {
         Noise(Length).Brown(70).Shape(Sway(Length, 6, 0.25)).Tail(0.2).LowPass(700).Loop(Length).Full();
     Signal joints;
     for (double car = 0.05; car < Length; car += Car)
-        for (const double axle : {0., 0.13, 0.47, 0.6}) {               // two bogies
+        for (const double axle : {0., 0.13, 0.47, 0.6}) {  // two bogies
             const Signal knock =
                 Noise(0.004).Tail(0.3).Ring(Body(10, 95, 2600, 0.14, 0.4)).Full() + Thump(115, 70, 0.12) * 0.6;
             joints.Add(knock, car + axle, Between(0.75, 1));
@@ -149,26 +162,61 @@ static Signal Train() {
 
 std::vector<Recipe> TrafficSounds() {
     return {
-        Looped("traffic/car-loop-1", Kind::Engines, [] { return Engine({4, 1500, 95, 0.25, 1.3}); }),
-        Looped("traffic/car-loop-2", Kind::Engines, [] { return Engine({4, 1650, 115, 0.25, 1.3}); }),
-        Looped("traffic/car-loop-3", Kind::Engines, [] { return Engine({4, 1400, 135, 0.25, 1.3}); }),
-        Looped("traffic/sports-loop", Kind::Engines, [] { return Engine({8, 1500, 130, 0.4, 2.2}); }),
-        Looped("traffic/truck-loop", Kind::Engines, [] { return Engine({6, 900, 62, 0.35, 2}); }, 4),
-        Looped("traffic/bike-loop", Kind::Engines, [] { return Engine({2, 2200, 150, 0.5, 2}); }),
+        Looped(
+            "traffic/car-loop-1", Kind::Engines,
+            [] {
+        return Engine({4, 1500, 95, 0.25, 1.3});
+            }),
+        Looped(
+            "traffic/car-loop-2", Kind::Engines,
+            [] {
+        return Engine({4, 1650, 115, 0.25, 1.3});
+            }),
+        Looped(
+            "traffic/car-loop-3", Kind::Engines,
+            [] {
+        return Engine({4, 1400, 135, 0.25, 1.3});
+            }),
+        Looped(
+            "traffic/sports-loop", Kind::Engines,
+            [] {
+        return Engine({8, 1500, 130, 0.4, 2.2});
+            }),
+        Looped(
+            "traffic/truck-loop", Kind::Engines,
+            [] {
+        return Engine({6, 900, 62, 0.35, 2});
+            },
+            4),
+        Looped(
+            "traffic/bike-loop", Kind::Engines,
+            [] {
+        return Engine({2, 2200, 150, 0.5, 2});
+            }),
         Looped("traffic/boat-loop", Kind::Engines, Boat),
         Looped("traffic/helicopter-loop", Kind::Engines, Helicopter, 3),
-        Looped("traffic/propeller-loop", Kind::Engines, Propeller),
-        Looped("traffic/jet-loop", Kind::Engines, Jet, 6),
+        Looped("traffic/propeller-loop", Kind::Engines, Propeller), Looped("traffic/jet-loop", Kind::Engines, Jet, 6),
         Looped("traffic/train-loop", Kind::Engines, Train, 5),
 
-        Looped("traffic/horn-1", Kind::Horns, [] { return CarHorn({415, 523}, 8); }),
-        Looped("traffic/horn-2", Kind::Horns, [] { return CarHorn({349, 440}, 6); }),
+        Looped(
+            "traffic/horn-1", Kind::Horns,
+            [] {
+        return CarHorn({415, 523}, 8);
+            }),
+        Looped(
+            "traffic/horn-2", Kind::Horns,
+            [] {
+        return CarHorn({349, 440}, 6);
+            }),
         Looped("traffic/horn-3", Kind::Horns, [] { return CarHorn({494}, 9); }),
-        Looped("traffic/horn-4", Kind::Horns, [] { return CarHorn({185, 233, 277}, 5); }),
-        Looped("traffic/siren-loop", Kind::Horns, Siren, 3),
-        Looped("traffic/yelp-loop", Kind::Horns, Yelp, 3),
+        Looped(
+            "traffic/horn-4", Kind::Horns,
+            [] {
+        return CarHorn({185, 233, 277}, 5);
+            }),
+        Looped("traffic/siren-loop", Kind::Horns, Siren, 3), Looped("traffic/yelp-loop", Kind::Horns, Yelp, 3),
         Once("traffic/brakes", Kind::Horns, 2, Brakes),
-    };
+        };
 }
 
 }  // namespace content

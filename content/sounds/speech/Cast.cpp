@@ -19,19 +19,19 @@ namespace content::speech {
 using namespace synth;
 
 //                          name           larynx             size   pitch melody pace  breath rough
-constexpr Speaker Hero      {"hero",        Larynx::Man,      0.955, 104,  1.25,  1,    0.1};
-constexpr Speaker YoungMan  {"young-man",   Larynx::Scotsman, 1.05,  142,  1.6,   0.9,  0.12};
-constexpr Speaker Clerk     {"clerk",       Larynx::Man,      1.08,  128,  1.2,   1.02, 0.08};
-constexpr Speaker HeavyMan  {"heavy-man",   Larynx::Scotsman, 0.9,   92,   1.3,   1.08, 0.22,  0.25};
-constexpr Speaker OldMan    {"old-man",     Larynx::Man,      1.02,  118,  1.5,   1.18, 0.35,  0.35};
-constexpr Speaker Woman     {"woman",       Larynx::Woman,    1,     196,  1.5,   0.97, 0.12};
-constexpr Speaker YoungWoman{"young-woman", Larynx::Woman,    1.07,  232,  1.7,   0.9,  0.16};
-constexpr Speaker OldWoman  {"old-woman",   Larynx::Woman,    0.95,  178,  1.5,   1.16, 0.34,  0.3};
-constexpr Speaker Boy       {"boy",         Larynx::Woman,    1.17,  262,  1.6,   0.93, 0.12};
-constexpr Speaker Thug      {"thug",        Larynx::Man,      0.88,  84,   1.4,   0.95, 0.2,   0.55};
-constexpr Speaker Officer   {"officer",     Larynx::Scotsman, 0.97,  112,  1.1,   0.94, 0.08,  0.1};
+constexpr Speaker Hero{"hero", Larynx::Man, 0.955, 104, 1.25, 1, 0.1};
+constexpr Speaker YoungMan{"young-man", Larynx::Scotsman, 1.05, 142, 1.6, 0.9, 0.12};
+constexpr Speaker Clerk{"clerk", Larynx::Man, 1.08, 128, 1.2, 1.02, 0.08};
+constexpr Speaker HeavyMan{"heavy-man", Larynx::Scotsman, 0.9, 92, 1.3, 1.08, 0.22, 0.25};
+constexpr Speaker OldMan{"old-man", Larynx::Man, 1.02, 118, 1.5, 1.18, 0.35, 0.35};
+constexpr Speaker Woman{"woman", Larynx::Woman, 1, 196, 1.5, 0.97, 0.12};
+constexpr Speaker YoungWoman{"young-woman", Larynx::Woman, 1.07, 232, 1.7, 0.9, 0.16};
+constexpr Speaker OldWoman{"old-woman", Larynx::Woman, 0.95, 178, 1.5, 1.16, 0.34, 0.3};
+constexpr Speaker Boy{"boy", Larynx::Woman, 1.17, 262, 1.6, 0.93, 0.12};
+constexpr Speaker Thug{"thug", Larynx::Man, 0.88, 84, 1.4, 0.95, 0.2, 0.55};
+constexpr Speaker Officer{"officer", Larynx::Scotsman, 0.97, 112, 1.1, 0.94, 0.08, 0.1};
 
-constexpr double AveragePitch = 110;        // Hz; what the models were made for
+constexpr double AveragePitch = 110;  // Hz; what the models were made for
 
 // ---- the raw voice ----
 
@@ -44,7 +44,7 @@ struct RawVoice {
 
 /// Spoken slower and lower by the size of the speaker. Played faster by as much, only the throat has changed.
 RawVoice Speak(const Speaker& speaker, const std::string& text, const Mood& mood) {
-    static std::mutex oneAtATime;           // the library keeps state
+    static std::mutex oneAtATime;  // the library keeps state
     const std::lock_guard lock(oneAtATime);
     static const std::array<cst_voice*, 3> voices = [] {
         flite_init();
@@ -63,7 +63,7 @@ RawVoice Speak(const Speaker& speaker, const std::string& text, const Mood& mood
 
 /// From any rate to ours, without false highs.
 Signal Resampled(const RawVoice& raw, double faster) {
-    constexpr int Reach = 16;               // samples on each side
+    constexpr int Reach = 16;  // samples on each side
     const double step = raw.Frequency * faster / Rate;
     const int count = int(raw.Samples.size());
     Signal signal;

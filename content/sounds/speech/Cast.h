@@ -13,17 +13,17 @@ enum class Larynx { Man, Woman, Scotsman };
 struct Speaker {
     const char* Name;
     Larynx Voice;
-    double Size;                            ///< Of the throat: above 1 a smaller body.
-    double Pitch;                           ///< Hz, on average.
-    double Melody;                          ///< How far the pitch swings.
-    double Pace;                            ///< Above 1 slower.
-    double Breath = 0.1, Roughness = 0;     ///< 0..1
+    double Size;                         ///< Of the throat: above 1 a smaller body.
+    double Pitch;                        ///< Hz, on average.
+    double Melody;                       ///< How far the pitch swings.
+    double Pace;                         ///< Above 1 slower.
+    double Breath = 0.1, Roughness = 0;  ///< 0..1
 };
 
 struct Mood {
     double Pitch = 1, Melody = 1, Speed = 1;
-    double Breath = 0;                      ///< So much more of it.
-    double Edge = 0;                        ///< Decibels; a raised voice is harder, not only louder.
+    double Breath = 0;  ///< So much more of it.
+    double Edge = 0;    ///< Decibels; a raised voice is harder, not only louder.
 };
 constexpr Mood Calm, Shouting{1.3, 1.5, 1.08, 0.5, 4}, Afraid{1.45, 1.9, 1.2, 1.5, 5};
 

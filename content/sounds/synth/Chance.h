@@ -25,7 +25,7 @@ inline double Spread(double a, double b) { return a * std::pow(b / a, Chance());
 inline void SeedDice(std::string_view name) {
     Dice = 2166136261u;
     for (const char letter : name) Dice = (Dice ^ uint8_t(letter)) * 16777619u;
-    Dice |= 1;                              // they stand still on 0
+    Dice |= 1;  // they stand still on 0
     for (int i = 0; i < 8; ++i) Chance();
 }
 

@@ -23,7 +23,7 @@ Signal Plate(double low, double time, double strike);
 /// 3000.
 struct Mouth {
     Line First, Second, Third;
-    double Width = 1;                       ///< Above 1 less clear.
+    double Width = 1;  ///< Above 1 less clear.
 };
 /// A buzz that comes out of a mouth.
 Signal Throat(const Signal& buzz, const Mouth& mouth);

@@ -5,8 +5,8 @@
 
 namespace content::synth {
 
-constexpr size_t Tenth = Rate / 10;         // samples in 0.1 s
-constexpr size_t BlockTenths = 4;           // loudness is measured over 0.4 s
+constexpr size_t Tenth = Rate / 10;  // samples in 0.1 s
+constexpr size_t BlockTenths = 4;    // loudness is measured over 0.4 s
 
 namespace {
 
@@ -64,7 +64,7 @@ double MeanAbove(const std::vector<double>& blocks, double gate) {
 }  // namespace
 
 double Loudness(const Stereo& sound, Measure measure) {
-    constexpr double AbsoluteGate = 1.17e-7, RelativeGate = 0.1, Nothing = 1e-12;       // −70 LUFS, −10 LU
+    constexpr double AbsoluteGate = 1.17e-7, RelativeGate = 0.1, Nothing = 1e-12;  // −70 LUFS, −10 LU
     std::vector<double> tenths = WeightedEnergy(sound.Left);
     const std::vector<double> right = WeightedEnergy(sound.Right);
     for (size_t i = 0; i < std::min(tenths.size(), right.size()); ++i) tenths[i] += right[i];
@@ -78,7 +78,7 @@ double Loudness(const Stereo& sound, Measure measure) {
     double energy = 0;
     if (measure == Measure::Loudest || full < BlockTenths) {
         energy = *std::ranges::max_element(blocks);
-    } else {                                        // without the blocks that reach over the ends
+    } else {  // without the blocks that reach over the ends
         blocks.erase(blocks.begin(), blocks.begin() + BlockTenths - 1);
         blocks.resize(full - BlockTenths + 1);
         energy = MeanAbove(blocks, MeanAbove(blocks, AbsoluteGate) * RelativeGate);
@@ -87,8 +87,8 @@ double Loudness(const Stereo& sound, Measure measure) {
 }
 
 void Limit(Stereo& sound, double peak) {
-    constexpr size_t Ahead = Rate / 500;            // down within 2 ms before a peak,
-    constexpr double Recovery = 0.06;               // up again over 60 ms
+    constexpr size_t Ahead = Rate / 500;  // down within 2 ms before a peak,
+    constexpr double Recovery = 0.06;     // up again over 60 ms
     const size_t length = sound.Left.Size();
     const auto level = [&](size_t i) {
         return std::max(std::fabs(sound.Left.Values[i]), sound.IsMono() ? 0 : std::fabs(sound.Right.Values[i]));
@@ -107,7 +107,7 @@ void Limit(Stereo& sound, double peak) {
 }
 
 void SetLoudness(Stereo& sound, double loudness, Measure measure) {
-    for (int pass = 0; pass < 2; ++pass) {          // what the limiter took is given back once
+    for (int pass = 0; pass < 2; ++pass) {  // what the limiter took is given back once
         const double gain = FromDecibels(loudness - Loudness(sound, measure));
         sound.Each([gain](Signal& side) { side.Gain(gain); });
         Limit(sound);

@@ -6,7 +6,7 @@
 
 namespace content::synth {
 
-enum class Measure { Loudest, Whole };      ///< The loudest 0.4 s of a short sound; all of a loop or a piece of music.
+enum class Measure { Loudest, Whole };  ///< The loudest 0.4 s of a short sound; all of a loop or a piece of music.
 
 /// In LUFS, as broadcasters measure it (EBU R 128).
 double Loudness(const Stereo& sound, Measure measure);

@@ -147,7 +147,7 @@ Signal operator*(Signal a, const Signal& gain) {
 
 /// A filter with two states, steady also while its frequency moves.
 Signal& Signal::Filter(Pass pass, const Line& frequency, double q) {
-    constexpr size_t Renewed = 4;           // samples; more would hiss where the frequency moves
+    constexpr size_t Renewed = 4;  // samples; more would hiss where the frequency moves
     const float damping = float(1 / q);
     float a1 = 0, a2 = 0, a3 = 0, state1 = 0, state2 = 0;
     for (size_t i = 0; i < Size(); ++i) {
@@ -249,7 +249,7 @@ Signal& Signal::Pipe(double frequency, double feedback, double damping) {
 }
 
 Signal& Signal::Echo(double seconds, double gain, double damping) {
-    constexpr double WithoutLows = 240;     // a boom that comes back three times would be a drum
+    constexpr double WithoutLows = 240;  // a boom that comes back three times would be a drum
     Signal wall = *this;
     return Add(wall.HighPass(WithoutLows).LowPass(damping), seconds, gain);
 }
@@ -326,7 +326,7 @@ Stereo Hall(const Stereo& played, double size, double time, double damping, doub
 // ---- two channels ----
 
 Stereo& Stereo::Add(const Signal& signal, double at, double gain, double pan) {
-    const double angle = (pan + 1) * Pi / 4;        // equal power everywhere
+    const double angle = (pan + 1) * Pi / 4;  // equal power everywhere
     Left.Add(signal, at, gain * std::cos(angle) * std::sqrt(2));
     Right.Add(signal, at, gain * std::sin(angle) * std::sqrt(2));
     return *this;

@@ -12,7 +12,7 @@
 
 namespace content::synth {
 
-constexpr int Rate = 44100;                 ///< Values a second.
+constexpr int Rate = 44100;  ///< Values a second.
 constexpr double Pi = 3.14159265358979, Turn = 2 * Pi;
 
 double FromDecibels(double decibels);
@@ -49,7 +49,7 @@ private:
 /// One way in which a body rings.
 struct Mode {
     double Frequency, Gain;
-    double Time;                            ///< Until it has fallen by 60 dB.
+    double Time;  ///< Until it has fallen by 60 dB.
 };
 
 class Signal {
@@ -65,11 +65,11 @@ public:
     Signal& Shape(const Line& gain);
     Signal& Decay(double time, double attack = 0);  ///< Falls by 60 dB in `time`, after a short rise.
     Signal& Fade(double in, double out);
-    Signal& Full();                                 ///< Its highest peak becomes 1, so that parts mix by plain numbers.
-    Signal& Add(const Signal& other, double at = 0, double gain = 1);   ///< Grows as needed.
-    Signal& Tail(double seconds);                   ///< Silence at the end, for what rings on.
-    Signal& Cut(double seconds);                    ///< To this length.
-    Signal& Speed(const Line& ratio);               ///< Faster is higher.
+    Signal& Full();  ///< Its highest peak becomes 1, so that parts mix by plain numbers.
+    Signal& Add(const Signal& other, double at = 0, double gain = 1);  ///< Grows as needed.
+    Signal& Tail(double seconds);                                      ///< Silence at the end, for what rings on.
+    Signal& Cut(double seconds);                                       ///< To this length.
+    Signal& Speed(const Line& ratio);                                  ///< Faster is higher.
     Signal& Reverse();
 
     // ---- tone; `q` is how narrow ----
@@ -77,14 +77,14 @@ public:
     Signal& HighPass(const Line& frequency, double q = 0.7);
     Signal& BandPass(const Line& frequency, double q = 1);
     Signal& Boost(const Line& frequency, double decibels, double q = 1);
-    Signal& Pink();                                 ///< From white: 3 dB less with each octave.
-    Signal& Brown(double above = 20);               ///< From white: 6 dB less with each octave.
-    Signal& Drive(double amount);                   ///< Too loud for what it comes out of.
+    Signal& Pink();                    ///< From white: 3 dB less with each octave.
+    Signal& Brown(double above = 20);  ///< From white: 6 dB less with each octave.
+    Signal& Drive(double amount);      ///< Too loud for what it comes out of.
 
     // ---- bodies and rooms ----
-    Signal& Ring(const std::vector<Mode>& modes);   ///< It strikes a body, and the body is heard.
+    Signal& Ring(const std::vector<Mode>& modes);  ///< It strikes a body, and the body is heard.
     Signal& Pipe(double frequency, double feedback, double damping);
-    Signal& Echo(double seconds, double gain, double damping = 3000);   ///< One wall far away.
+    Signal& Echo(double seconds, double gain, double damping = 3000);  ///< One wall far away.
     Signal& Room(double size, double time, double wet, double damping = 5000);
 
     // ---- loops ----
@@ -112,7 +112,7 @@ Signal operator*(Signal a, const Signal& gain);
 
 /// Two channels, or one that is placed in the world later.
 struct Stereo {
-    Signal Left, Right;                     ///< The right one is empty in a sound with one channel.
+    Signal Left, Right;  ///< The right one is empty in a sound with one channel.
 
     Stereo() = default;
     Stereo(const Signal& mono) : Left(mono) {}

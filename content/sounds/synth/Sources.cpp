@@ -96,7 +96,7 @@ Signal Pulse(double seconds, const Line& frequency, double width, double phase) 
 }
 
 Signal Bent(double seconds, const Line& frequency, double ratio, const Line& amount) {
-    constexpr double Wrap = 4096;       // cycles; the phase stays exact, and the bending one makes whole cycles too
+    constexpr double Wrap = 4096;  // cycles; the phase stays exact, and the bending one makes whole cycles too
     Signal made(seconds);
     double phase = 0;
     for (size_t i = 0; i < made.Size(); ++i) {
@@ -114,7 +114,7 @@ Signal String(double seconds, double frequency, double time, double bright) {
     const float mix = float(0.55 + 0.4 * bright), loss = float(std::pow(0.001, 1 / (frequency * time)));
     const double delay = Rate / frequency - (1 - double(mix));
     const size_t length = size_t(delay - 0.1);
-    const float part = float(delay - double(length)), allPass = (1 - part) / (1 + part);    // tunes between two samples
+    const float part = float(delay - double(length)), allPass = (1 - part) / (1 + part);  // tunes between two samples
     std::vector<float> loop(length);
     float low = 0;
     for (float& value : loop) value = low += (float(2 * Chance() - 1) - low) * float(0.1 + 0.8 * bright);

@@ -20,7 +20,7 @@ struct Vertex {
 struct Pair {
     const Convex& First;
     const Convex& Second;
-    dvec3 Between;                      ///< From the second centre to the first.
+    dvec3 Between;  ///< From the second centre to the first.
 
     Vertex Farthest(dvec3 direction) const {
         const dvec3 onFirst = First.Farthest(direction) + Between;
@@ -201,7 +201,7 @@ CastResult Cast(const Convex& shape, Vec3 direction, float length, const Convex&
     for (int step = 0; step < 64; ++step) {
         if (!FindGap(shape, obstacle, gap, way * along)) {
             if (step == 0) return CastResult::OverlapsStart;
-            break;                                  // stepped a hair too far: the last gap still tells where
+            break;  // stepped a hair too far: the last gap still tells where
         }
         if (step == 0 && gap.Distance <= 0) return CastResult::OverlapsStart;
         const double closing = -dot(way, dvec3(gap.Normal));
@@ -233,7 +233,7 @@ bool CastRay(Vec3 from, Vec3 direction, float length, const Convex& box, Impact&
         leave = std::min(leave, out);
         if (enter > leave) return false;
     }
-    if (normal == Vec3(0)) return false;            // it starts inside
+    if (normal == Vec3(0)) return false;  // it starts inside
     impact = {float(enter), from + direction * float(enter), glm::normalize(normal)};
     return true;
 }
@@ -311,8 +311,10 @@ private:
             for (int i = 0; i < 3; ++i) {
                 const std::pair edge{face.Corners[i], face.Corners[(i + 1) % 3]};
                 const auto twin = std::ranges::find(rim, std::pair{edge.second, edge.first});
-                if (twin == rim.end()) rim.push_back(edge);
-                else rim.erase(twin);
+                if (twin == rim.end())
+                    rim.push_back(edge);
+                else
+                    rim.erase(twin);
             }
             return true;
         });

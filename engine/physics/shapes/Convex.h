@@ -16,7 +16,7 @@ struct Convex {
     Vec3 Center{0};
     Vec3 HalfEdges[3]{};
     float Radius = 0;
-    std::span<const Vec3> Points;       ///< From the centre; turned by `Turn`.
+    std::span<const Vec3> Points;  ///< From the centre; turned by `Turn`.
     Quat Turn = NoRotation;
 
     static Convex Sphere(Vec3 center, float radius) { return {.Center = center, .Radius = radius}; }
@@ -35,14 +35,14 @@ struct Convex {
 
     /// The point of the core, from the centre, that lies farthest in a direction.
     dvec3 Farthest(dvec3 direction) const;
-    Vec3 HalfExtents() const;           ///< Of the upright box around it; only without `Points`.
+    Vec3 HalfExtents() const;  ///< Of the upright box around it; only without `Points`.
 };
 
 /// Two shapes that don't touch with their cores.
 struct Gap {
-    double Distance = 0;                ///< Of the surfaces; negative when only the rounding overlaps.
-    Vec3 Normal{0};                     ///< From the second shape to the first.
-    Vec3 OnSecond{0};                   ///< Its surface point nearest to the first.
+    double Distance = 0;  ///< Of the surfaces; negative when only the rounding overlaps.
+    Vec3 Normal{0};       ///< From the second shape to the first.
+    Vec3 OnSecond{0};     ///< Its surface point nearest to the first.
 };
 
 /// False: the cores overlap. `moved` is where the first one stands from its own place.
@@ -54,8 +54,8 @@ inline bool Overlap(const Convex& first, const Convex& second) {
 
 struct Impact {
     float Distance = 0;
-    Vec3 Point{0};                      ///< On the obstacle.
-    Vec3 Normal{0};                     ///< Out of the obstacle.
+    Vec3 Point{0};   ///< On the obstacle.
+    Vec3 Normal{0};  ///< Out of the obstacle.
 };
 enum class CastResult : uint8_t { Miss, Hit, OverlapsStart };
 

@@ -30,7 +30,7 @@ MeshForm::MeshForm(std::shared_ptr<const MeshData> mesh, Vec3 scale, bool asHull
     for (uint32_t i = 0; i < _mesh->TriangleCount(); ++i) {
         const Triangle triangle = At(i);
         const Vec3 front = triangle.Front();
-        if (glm::dot(front, front) < 1e-16f) continue;      // no surface
+        if (glm::dot(front, front) < 1e-16f) continue;  // no surface
         const auto& [a, b, c] = triangle.Corners;
         _index.Add(i, {glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c))});
     }
@@ -49,7 +49,7 @@ void MeshForm::MakeHull() {
     const Vec3 size = glm::max(_bounds.Max - _bounds.Min, Vec3(1e-4f));
     std::vector<bool> taken(_corners.size());
     for (const Vec3& direction : directions) {
-        const Vec3 towards = direction / size;              // flat and long shapes keep their corners too
+        const Vec3 towards = direction / size;  // flat and long shapes keep their corners too
         size_t best = 0;
         for (size_t i = 1; i < _corners.size(); ++i)
             if (glm::dot(_corners[i] - _corners[best], towards) > 0) best = i;

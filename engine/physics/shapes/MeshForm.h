@@ -30,7 +30,8 @@ public:
         Vec3 Front() const { return glm::cross(Corners[1] - Corners[0], Corners[2] - Corners[0]); }
     };
     Triangle At(uint32_t triangle) const;
-    template <class Visit> void InRegion(const Box& region, Visit&& visit) const {      // visit(number)
+    template <class Visit>
+    void InRegion(const Box& region, Visit&& visit) const {  // visit(number)
         _index.Overlap(region, visit);
     }
     /// The triangles that a box of this half size may meet on its way; `visit(number)` may shorten `length`.
@@ -44,7 +45,7 @@ private:
     void MakeHull();
 
     std::shared_ptr<const MeshData> _mesh;
-    bool _isMirrored;                   ///< The scale turned all triangles round.
+    bool _isMirrored;  ///< The scale turned all triangles round.
     std::vector<Vec3> _corners, _hull;
     Tree<uint32_t> _index;
     Box _bounds;

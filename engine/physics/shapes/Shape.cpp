@@ -50,9 +50,8 @@ static Box BoundsOf(const Convex& convex) {
 
 static bool OverlapsTriangles(const Convex& probe, const MeshForm& mesh) {
     bool found = false;
-    mesh.InRegion(BoundsOf(probe), [&](uint32_t number) {
-        found = found || Overlap(probe, Convex::Hull(mesh.At(number).Corners));
-    });
+    mesh.InRegion(BoundsOf(probe),
+                  [&](uint32_t number) { found = found || Overlap(probe, Convex::Hull(mesh.At(number).Corners)); });
     return found;
 }
 
@@ -145,7 +144,7 @@ bool Overlap(const Convex& probe, const Shape& shape) {
 bool Overlap(const Shape& a, const Shape& b) {
     if (!a.HasTriangles()) return !a.IsEmpty() && Overlap(a.Core, b);
     if (!b.HasTriangles()) return !b.IsEmpty() && Overlap(b.Core, a);
-    const Box& own = a.Mesh->Bounds();          // two meshes: the first one as a block
+    const Box& own = a.Mesh->Bounds();  // two meshes: the first one as a block
     return Overlap(Convex::Box(a.At.ToWorld(own.Center()), own.HalfSize(), a.At.Rotation), b);
 }
 

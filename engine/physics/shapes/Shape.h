@@ -5,16 +5,16 @@
 namespace engine::physics {
 
 struct Shape {
-    Convex Core;                                ///< Not for meshes that are taken triangle by triangle.
-    std::shared_ptr<const MeshForm> Mesh;       ///< None for simple shapes.
-    Pose At;                                    ///< Of the mesh.
+    Convex Core;                           ///< Not for meshes that are taken triangle by triangle.
+    std::shared_ptr<const MeshForm> Mesh;  ///< None for simple shapes.
+    Pose At;                               ///< Of the mesh.
 
     static Shape OfMesh(std::shared_ptr<const MeshForm> mesh, const Pose& at);
 
     bool IsEmpty() const { return !Mesh && Core.Radius == 0 && Core.HalfEdges[0] == Vec3(0); }
     bool HasTriangles() const { return Mesh && Mesh->Hull().empty(); }
     bool IsBox() const { return !Mesh && Core.Radius == 0; }
-    Shape Placed(const Pose& in) const;         ///< The same, taken along by a pose.
+    Shape Placed(const Pose& in) const;  ///< The same, taken along by a pose.
     Box Bounds() const;
     Vec3 ClosestPoint(Vec3 point) const;
 };

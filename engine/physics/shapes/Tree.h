@@ -44,15 +44,17 @@ public:
     const Box& BoundsOf(Leaf leaf) const { return _nodes[leaf].Bounds; }
 
     /// Calls `visit(item)` for each one whose bounds touch the region.
-    template <class Visit> void Overlap(const Box& region, Visit&& visit) const;
+    template <class Visit>
+    void Overlap(const Box& region, Visit&& visit) const;
     /// Follows a box of half size `grown` along a line, near things first. `visit(item)` may shorten `length`.
-    template <class Visit> void Cast(Vec3 from, Vec3 direction, Vec3 grown, const float& length, Visit&& visit) const;
+    template <class Visit>
+    void Cast(Vec3 from, Vec3 direction, Vec3 grown, const float& length, Visit&& visit) const;
 
 private:
     struct Node {
         Box Bounds;
-        int32_t Parent = None;          // also the next free node
-        int32_t Left = None;            // none for a leaf
+        int32_t Parent = None;  // also the next free node
+        int32_t Left = None;    // none for a leaf
         int32_t Right = None;
         T Item{};
         bool IsLeaf() const { return Left == None; }
@@ -135,8 +137,10 @@ void Tree<T>::Insert(int32_t leaf) {
     node.Parent = _nodes[at].Parent;
     node.Left = at;
     node.Right = leaf;
-    if (node.Parent == None) _root = branch;
-    else SlotOf(at) = branch;
+    if (node.Parent == None)
+        _root = branch;
+    else
+        SlotOf(at) = branch;
     _nodes[at].Parent = _nodes[leaf].Parent = branch;
     Refit(branch);
 }
@@ -150,8 +154,10 @@ void Tree<T>::Detach(int32_t leaf) {
     }
     const int32_t sibling = _nodes[branch].Left == leaf ? _nodes[branch].Right : _nodes[branch].Left;
     const int32_t above = _nodes[branch].Parent;
-    if (above == None) _root = sibling;
-    else SlotOf(branch) = sibling;
+    if (above == None)
+        _root = sibling;
+    else
+        SlotOf(branch) = sibling;
     _nodes[sibling].Parent = above;
     _nodes[branch].Parent = _free;
     _free = branch;
@@ -235,7 +241,10 @@ void Tree<T>::Cast(Vec3 from, Vec3 direction, Vec3 grown, const float& length, V
         const float first = std::max({in.x, in.y, in.z, 0.f}), last = std::min({out.x, out.y, out.z, length});
         return first <= last ? first : Missed;
     };
-    struct Entry { int32_t Node; float At; } stack[128];
+    struct Entry {
+        int32_t Node;
+        float At;
+    } stack[128];
     int height = 0;
     if (const float at = enter(_root); at != Missed) stack[height++] = {_root, at};
     while (height) {

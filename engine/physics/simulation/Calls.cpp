@@ -35,7 +35,7 @@ std::vector<Happening> happenings;
 /// The one that was switched on first stands first.
 struct Overlapping {
     Party First, Second;
-    bool OnlyPassed = false;            ///< Gone through since the last step, and out again.
+    bool OnlyPassed = false;  ///< Gone through since the last step, and out again.
     auto operator<=>(const Overlapping& other) const {
         return std::pair(First.Session, Second.Session) <=> std::pair(other.First.Session, other.Second.Session);
     }
@@ -51,7 +51,7 @@ std::vector<Overlapping> overlaps, overlapsBefore;
 static bool WentThrough(const Solid& character, const Shape& shape) {
     const Vec3 axis = character.Now.Core.HalfEdges[0];
     for (const auto& [from, to] : character.Way) {
-        const Vec3 start = -(to - from) * 0.5f;         // from the middle of this stretch
+        const Vec3 start = -(to - from) * 0.5f;  // from the middle of this stretch
         const Vec3 corners[] = {start - axis, start + axis, -start - axis, -start + axis};
         Convex swept = Convex::Hull(corners, (from + to) * 0.5f);
         swept.Radius = character.Now.Core.Radius;
@@ -111,8 +111,10 @@ void Calls::NoteTriggers() {
     for (const Overlapping& o : overlaps) {
         for (; before != overlapsBefore.end() && *before < o; ++before) note(What::Left, *before);
         const bool wasInside = before != overlapsBefore.end() && *before == o;
-        if (wasInside) ++before;
-        else note(What::Entered, o);
+        if (wasInside)
+            ++before;
+        else
+            note(What::Entered, o);
         note(o.OnlyPassed ? What::Left : What::Stayed, o);
     }
     for (; before != overlapsBefore.end(); ++before) note(What::Left, *before);
@@ -158,8 +160,10 @@ static void TellContact(const Happening& happening, const Party& own, const Part
     contact.Points = std::span(points).first(happening.PointCount);
     SceneObject* const body = BodyObjectOf(*own.Of);
     Tell<ContactListener>(body ? *body : *own.Of->Object, [&](ContactListener& listener) {
-        if (happening.Kind == What::ContactBegan) listener.OnContactBegan(contact);
-        else listener.OnContactEnded(contact);
+        if (happening.Kind == What::ContactBegan)
+            listener.OnContactBegan(contact);
+        else
+            listener.OnContactEnded(contact);
     });
 }
 

@@ -6,8 +6,8 @@
 
 namespace engine::physics {
 
-constexpr float Room = 0.02f;           ///< Kept to everything. It also carries him over the seams of flush boxes.
-constexpr float Near = 0.001f;          ///< Nearer than this, beyond that room: touched.
+constexpr float Room = 0.02f;   ///< Kept to everything. It also carries him over the seams of flush boxes.
+constexpr float Near = 0.001f;  ///< Nearer than this, beyond that room: touched.
 constexpr float Adjoining = 0.03f;
 
 static Vec3 Level(Vec3 v) { return {v.x, 0, v.z}; }
@@ -51,7 +51,7 @@ void Mover::WalkOn(Vec3 level, float down) {
         if (wasStopped && _stepHeight > 0) {
             const size_t plainEnd = Way.size();
             const Vec3 stepped = StepOver(start, level, down, glm::dot(At - start, level) + 1e-4f);
-            if (stepped != start) {             // then he never went the plain way
+            if (stepped != start) {  // then he never went the plain way
                 Way.erase(Way.begin() + ptrdiff_t(wayBefore), Way.begin() + ptrdiff_t(plainEnd));
                 At = stepped;
                 return;
@@ -72,8 +72,10 @@ void Mover::Gather(float reach) {
     const Box region = Box::Around(At, around);
     Space::Overlap(region, false, [&](const Solid* solid) {
         if (solid == _self || !Space::MayMeet(*_self, *solid) || solid->Object->IsBelow(*_self->Object)) return;
-        if (solid->Now.HasTriangles()) GatherTriangles(*solid, region);
-        else _obstacles.push_back({.Of = solid, .Bounds = solid->Bounds});
+        if (solid->Now.HasTriangles())
+            GatherTriangles(*solid, region);
+        else
+            _obstacles.push_back({.Of = solid, .Bounds = solid->Bounds});
     });
 }
 
@@ -86,7 +88,9 @@ void Mover::GatherTriangles(const Solid& solid, const Box& region) {
         const auto& [a, b, c] = triangle.Corners;
         const Box bounds{glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c))};
         if (!bounds.Overlaps(region)) return;
-        _obstacles.push_back({.Of = &solid, .Bounds = bounds, .Triangle = int(_triangles.size()),
+        _obstacles.push_back({.Of = &solid,
+                              .Bounds = bounds,
+                              .Triangle = int(_triangles.size()),
                               .Front = glm::normalize(triangle.Front())});
         _triangles.push_back(triangle);
     });
@@ -121,12 +125,12 @@ bool Mover::SweepAt(const Obstacle& obstacle, Vec3 from, Vec3 motion, Stop& stop
     double share = 0;
     for (int turn = 0; turn < 32; ++turn) {
         if (!FindGap(_capsule, shape, gap, start + way * share)) {
-            if (turn == 0) return false;        // he is in the middle of it
+            if (turn == 0) return false;  // he is in the middle of it
             break;
         }
         const double closing = -glm::dot(way, dvec3(gap.Normal));
         if (closing <= 1e-6 * length) return false;
-        if (gap.Distance <= Near) break;        // also when it overlaps him already: out, but no deeper
+        if (gap.Distance <= Near) break;  // also when it overlaps him already: out, but no deeper
         share += (gap.Distance - Near * 0.5) / closing;
         if (share >= stop.Share) return false;
     }

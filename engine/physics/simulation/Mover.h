@@ -10,10 +10,13 @@ public:
     /// `steepest`: the height of the normal of the steepest floor.
     void Go(const Solid& self, Vec3 motion, float stepHeight, float steepest);
 
-    Vec3 At{0};                                     ///< Of the capsule's centre.
+    Vec3 At{0};  ///< Of the capsule's centre.
     std::vector<std::pair<Vec3, Vec3>> Way;
-    struct Touched { const Solid* Other; Vec3 Point, Normal, Direction; };
-    std::vector<Touched> Touches;                   ///< One per collider.
+    struct Touched {
+        const Solid* Other;
+        Vec3 Point, Normal, Direction;
+    };
+    std::vector<Touched> Touches;  ///< One per collider.
 
 private:
     /// A convex collider, or one triangle of a mesh.
@@ -21,16 +24,19 @@ private:
         const Solid* Of;
         Box Bounds;
         int Triangle = -1;
-        Vec3 Front{0};                              ///< Of the triangle: from behind it is not there.
+        Vec3 Front{0};  ///< Of the triangle: from behind it is not there.
         bool IsPassed = false;
     };
     struct Stop {
         Obstacle* By = nullptr;
-        float Share = 1;                            ///< Of the motion.
+        float Share = 1;  ///< Of the motion.
         Vec3 Normal{0}, Point{0};
     };
     enum class Ground : uint8_t { None, Floor, Steep };
-    struct Landing { Ground On = Ground::None; Vec3 Point{0}; };
+    struct Landing {
+        Ground On = Ground::None;
+        Vec3 Point{0};
+    };
 
     void WalkOn(Vec3 level, float down);
     void Gather(float reach);
@@ -54,7 +60,7 @@ private:
     Convex _capsule;
     float _stepHeight = 0, _steepest = 0;
     std::vector<Obstacle> _obstacles;
-    std::vector<MeshForm::Triangle> _triangles;     // in the world
+    std::vector<MeshForm::Triangle> _triangles;  // in the world
     std::vector<const Obstacle*> _holders;
 };
 

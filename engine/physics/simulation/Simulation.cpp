@@ -46,8 +46,10 @@ void Simulation::FollowObject(Body& body) {
     solved.GoalRotation = {};
     solved.WasPut = true;
     solved.Given = solved.Shown = seen;
-    if (solved.IsKinematic()) solved.Stop();
-    else solved.WakeUp();
+    if (solved.IsKinematic())
+        solved.Stop();
+    else
+        solved.WakeUp();
     for (Solid* solid : solved.Solids) Space::Changed(*solid, MoveWatch::Moved);
 }
 
@@ -125,7 +127,7 @@ static void Drive(SolverBody& body) {
     }
     const btTransform from = rigid.getWorldTransform();
     body.SetPose({body.GoalPosition.value_or(body.Now.Position), body.GoalRotation.value_or(body.Now.Rotation)});
-    rigid.setInterpolationWorldTransform(from);         // its way gives it a velocity
+    rigid.setInterpolationWorldTransform(from);  // its way gives it a velocity
     for (Solid* solid : body.Solids) Space::Follow(*solid);
     rigid.forceActivationState(ACTIVE_TAG);
     body.GoalPosition = {};
@@ -156,7 +158,7 @@ static void Finish(SolverBody& body) {
     if (!body.IsAwake() || body.IsKinematic()) return;
     const Pose pose = body.PoseFromSolver();
     if (!IsFinite(pose.Position) || !IsFinite(Vec3(pose.Rotation.x, pose.Rotation.y, pose.Rotation.z))) {
-        body.SetPose(body.Before);              // a push without end
+        body.SetPose(body.Before);  // a push without end
         body.Stop();
         return;
     }

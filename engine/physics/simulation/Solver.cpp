@@ -9,8 +9,8 @@
 namespace engine::physics {
 namespace {
 
-constexpr float Reach = 0.06f;          ///< Colliders this near are looked at as a pair.
-constexpr float LetGo = 0.15f;          ///< Until they are this far apart.
+constexpr float Reach = 0.06f;  ///< Colliders this near are looked at as a pair.
+constexpr float LetGo = 0.15f;  ///< Until they are this far apart.
 constexpr float HullMargin = 0.01f;
 
 /// Gives the solver the triangles of a mesh.
@@ -75,7 +75,7 @@ SolverShape::SolverShape(const Shape& shape, bool canFall) : At(PlaceOf(shape, c
         Form = std::make_unique<TrianglesForSolver>(shape.Mesh);
     } else if (shape.Mesh) {
         const Vec3 half = shape.Mesh->Bounds().HalfSize();
-        Volume = std::max(half.x * half.y * half.z * 5, 1e-6f);     // a bit less than its box
+        Volume = std::max(half.x * half.y * half.z * 5, 1e-6f);  // a bit less than its box
         if (shape.HasTriangles()) {
             Form = std::make_unique<btBoxShape>(ToSolver(half));
             return;
@@ -93,8 +93,10 @@ SolverShape::SolverShape(const Shape& shape, bool canFall) : At(PlaceOf(shape, c
     } else {
         const float half = glm::length(core.HalfEdges[0]), radius = core.Radius;
         Volume = Pi * radius * radius * (2 * half + radius * 4 / 3);
-        if (half < 1e-4f) Form = std::make_unique<btSphereShape>(radius);
-        else Form = std::make_unique<btCapsuleShape>(radius, 2 * half);
+        if (half < 1e-4f)
+            Form = std::make_unique<btSphereShape>(radius);
+        else
+            Form = std::make_unique<btCapsuleShape>(radius, 2 * half);
     }
 }
 
@@ -206,7 +208,7 @@ void SolverBody::Join(btVector3& inertia, float mass) {
         const btVector3& away = at.getOrigin();
         for (int i = 0; i < 3; ++i) inertia[i] += turned[i][i] + share * (away.length2() - away[i] * away[i]);
     }
-    if (volume <= 0) inertia = btVector3(1, 1, 1) * (mass / 6);     // as a cube of one metre
+    if (volume <= 0) inertia = btVector3(1, 1, 1) * (mass / 6);  // as a cube of one metre
 }
 
 void SolverBody::SetPose(const Pose& pose) {
@@ -217,9 +219,7 @@ void SolverBody::SetPose(const Pose& pose) {
     Rigid.updateInertiaTensor();
 }
 
-Pose SolverBody::PoseFromSolver() const {
-    return FromSolver(Rigid.getWorldTransform()) * Inverse(Frame);
-}
+Pose SolverBody::PoseFromSolver() const { return FromSolver(Rigid.getWorldTransform()) * Inverse(Frame); }
 
 Obstacle::Obstacle(Solid& solid, int id) : Of(&solid), Shape(solid.Now, false) {
     Object.setCollisionShape(Shape.Form.get());
@@ -254,8 +254,10 @@ private:
 
         explicit Side(const btBroadphaseProxy* proxy) {
             const auto* object = static_cast<const btCollisionObject*>(proxy->m_clientObject);
-            if (object->getUserIndex() == 1) Body = static_cast<SolverBody*>(object->getUserPointer());
-            else Obstacle = static_cast<physics::Obstacle*>(object->getUserPointer());
+            if (object->getUserIndex() == 1)
+                Body = static_cast<SolverBody*>(object->getUserPointer());
+            else
+                Obstacle = static_cast<physics::Obstacle*>(object->getUserPointer());
         }
         bool IsGone() const { return Obstacle && Obstacle->IsGone; }
         bool HasMoved() const { return Body ? Body->WasPut : IsGone() || Obstacle->Of->IsStirred; }
@@ -358,7 +360,7 @@ void Solver::WakeAroundStirred() {
 
 void Solver::Step(float seconds) {
     _pairs.Update(*this);
-    Leaving.clear();                            // no pair names them any more
+    Leaving.clear();  // no pair names them any more
     stepSimulation(seconds, 0);
 }
 
@@ -370,7 +372,7 @@ static Solid* SolidOf(const btCollisionObject* object, int part, int index) {
     const auto& owners = body->PartOwners;
     if (owners.size() == 1) return owners[0];
     if (part < 0) return index >= 0 && index < int(owners.size()) ? owners[index] : nullptr;
-    for (Solid* solid : owners)                 // the number is that of a triangle
+    for (Solid* solid : owners)  // the number is that of a triangle
         if (solid->OnCarrier.HasTriangles()) return solid;
     return nullptr;
 }
@@ -395,7 +397,7 @@ void Solver::GatherMeetings() {
         Solid* first = SolidOf(points->getBody0(), point.m_partId0, point.m_index0);
         Solid* second = SolidOf(points->getBody1(), point.m_partId1, point.m_index1);
         if (!first || !second || !Space::MayMeet(*first, *second)) {
-            points->clearManifold();            // another part of the same two bodies met it
+            points->clearManifold();  // another part of the same two bodies met it
             continue;
         }
         const SurfaceMaterial &a = first->Owner->Material(), &b = second->Owner->Material();
@@ -463,7 +465,7 @@ static float FreeShare(const SolverBody& body, Vec3 way) {
         if (own->IsTrigger || !own->In || own->Now.HasTriangles()) continue;
         auto meet = [&](const Solid* other) {
             const auto* carrier = static_cast<const SolverBody*>(other->Carrier);
-            if (carrier && carrier->IsAwake() && !carrier->IsKinematic()) return;       // it may fly the same way
+            if (carrier && carrier->IsAwake() && !carrier->IsKinematic()) return;  // it may fly the same way
             Impact impact;
             if (!Space::MayMeet(*own, *other) || !Cast(own->Now.Core, direction, free, other->Now, impact)) return;
             const float depth = -glm::dot(direction, impact.Normal) * (length - impact.Distance);

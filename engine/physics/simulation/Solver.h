@@ -5,15 +5,15 @@
 
 #include <btBulletDynamicsCommon.h>
 
-namespace engine { class Joint; }
+namespace engine {
+class Joint;
+}
 
 namespace engine::physics {
 
 inline btVector3 ToSolver(Vec3 v) { return {v.x, v.y, v.z}; }
 inline btQuaternion ToSolver(Quat q) { return {q.x, q.y, q.z, q.w}; }
-inline btTransform ToSolver(const Pose& pose) {
-    return btTransform(ToSolver(pose.Rotation), ToSolver(pose.Position));
-}
+inline btTransform ToSolver(const Pose& pose) { return btTransform(ToSolver(pose.Rotation), ToSolver(pose.Position)); }
 inline Vec3 FromSolver(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 inline Quat FromSolver(const btQuaternion& q) { return {q.w(), q.x(), q.y(), q.z()}; }
 inline Pose FromSolver(const btTransform& t) { return {FromSolver(t.getOrigin()), FromSolver(t.getRotation())}; }
@@ -37,24 +37,24 @@ struct SolverBody final : Body {
 
     /// Catches up with its colliders and with what was written into the component.
     void Refresh();
-    void SetPose(const Pose& pose);             ///< At once, without a way.
+    void SetPose(const Pose& pose);  ///< At once, without a way.
     Pose PoseFromSolver() const;
     void Stop() {
         Rigid.setLinearVelocity({0, 0, 0});
         Rigid.setAngularVelocity({0, 0, 0});
     }
     void WakeUp() { Rigid.activate(true); }
-    void WakeNeighbours();                      ///< Who rests on it, before something about it goes.
+    void WakeNeighbours();  ///< Who rests on it, before something about it goes.
     bool IsAwake() const { return Rigid.isActive(); }
     bool IsKinematic() const { return Rigid.isKinematicObject(); }
 
-    btCompoundShape Compound;                   ///< Of several parts; one alone is taken as it is.
+    btCompoundShape Compound;  ///< Of several parts; one alone is taken as it is.
     std::vector<SolverShape> Parts;
-    std::vector<Solid*> PartOwners;             ///< The collider of each part.
+    std::vector<Solid*> PartOwners;  ///< The collider of each part.
     btRigidBody Rigid;
-    Pose Frame;                                 ///< Of the solver's body in the object's space.
-    uint32_t ShapeVersion = 0;                  ///< Joints measure from the centre of mass.
-    std::optional<Vec3> GoalPosition;           ///< Where a kinematic one is in the next step.
+    Pose Frame;                        ///< Of the solver's body in the object's space.
+    uint32_t ShapeVersion = 0;         ///< Joints measure from the centre of mass.
+    std::optional<Vec3> GoalPosition;  ///< Where a kinematic one is in the next step.
     std::optional<Quat> GoalRotation;
 
 private:
@@ -81,11 +81,11 @@ struct Obstacle {
 
 /// Two colliders that press against each other, or just met.
 struct Meeting {
-    uint64_t Key;                               ///< The sessions of both.
+    uint64_t Key;  ///< The sessions of both.
     Solid* First;
     Solid* Second;
     btPersistentManifold* Points;
-    Vec3 Velocity;                              ///< Of the first seen from the second, before they stopped each other.
+    Vec3 Velocity;  ///< Of the first seen from the second, before they stopped each other.
     bool HasBegun;
 };
 
@@ -94,11 +94,11 @@ public:
     static Solver& Get();
 
     void Step(float seconds);
-    void NoteMeetings();                        ///< Tells `Calls` what began and ended in the last step.
+    void NoteMeetings();  ///< Tells `Calls` what began and ended in the last step.
 
     std::vector<std::unique_ptr<SolverBody>> Bodies;
     std::vector<std::unique_ptr<Obstacle>> Leaving;  ///< Their colliders are gone; bodies are told in the next step.
-    std::vector<Joint*> Joints;                             ///< Those that are switched on.
+    std::vector<Joint*> Joints;                      ///< Those that are switched on.
 
 private:
     class Pairs;
@@ -110,7 +110,7 @@ private:
     void WakeAroundStirred();
 
     Pairs& _pairs;
-    std::vector<Meeting> _meetings, _meetingsBefore;        // by key
+    std::vector<Meeting> _meetings, _meetingsBefore;  // by key
 };
 
 }  // namespace engine::physics

@@ -17,8 +17,8 @@ struct Pool {
     uint64_t LastAge = 0;
 };
 Pool pool;
-std::vector<Solid*> queue;                                  // to be looked at before the next question
-std::set<std::pair<uint64_t, uint64_t>> ignoredPairs;       // instance ids, the smaller one first
+std::vector<Solid*> queue;                             // to be looked at before the next question
+std::set<std::pair<uint64_t, uint64_t>> ignoredPairs;  // instance ids, the smaller one first
 
 MoveWatch& Watch() {
     static MoveWatch watch;
@@ -184,15 +184,17 @@ void Space::Follow(Solid& solid) {
 }
 
 void Space::Place(Solid& solid) {
-    Tree<Solid*>* const tree = solid.Now.IsEmpty()       ? nullptr
-                               : solid.IsTrigger         ? &Triggers
-                               : solid.MovesByItself()   ? &Moving
-                                                         : &Standing;
+    Tree<Solid*>* const tree = solid.Now.IsEmpty()     ? nullptr
+                               : solid.IsTrigger       ? &Triggers
+                               : solid.MovesByItself() ? &Moving
+                                                       : &Standing;
     if (solid.In != tree) TakeOut(solid);
     if (!tree) return;
     solid.Bounds = solid.Now.Bounds();
-    if (solid.In) tree->Move(solid.Leaf, solid.Bounds);
-    else solid.Leaf = tree->Add(&solid, solid.Bounds);
+    if (solid.In)
+        tree->Move(solid.Leaf, solid.Bounds);
+    else
+        solid.Leaf = tree->Add(&solid, solid.Bounds);
     solid.In = tree;
     if (solid.ForBodies) Simulation::ObstacleMoved(solid);
     if (solid.IsStirred) return;
@@ -219,11 +221,13 @@ void Space::SetLayersCollide(int a, int b, bool collide) {
 }
 
 void Space::IgnorePair(Collider& a, Collider& b, bool ignore) {
-    if (ignore) ignoredPairs.insert(PairOf(a, b));
-    else ignoredPairs.erase(PairOf(a, b));
+    if (ignore)
+        ignoredPairs.insert(PairOf(a, b));
+    else
+        ignoredPairs.erase(PairOf(a, b));
     for (Collider* collider : {&a, &b}) {
         if (Solid* solid = collider->_solid) solid->HasIgnored = true;
-        Changed(*collider, MoveWatch::Scaled);          // bodies forget what they knew of it
+        Changed(*collider, MoveWatch::Scaled);  // bodies forget what they knew of it
     }
 }
 

@@ -11,10 +11,10 @@ public:
     /// nothing happened.
     static void Refresh();
 
-    static Solid* SolidOf(const Collider& collider) { return collider._solid; }     ///< None while it is switched off.
+    static Solid* SolidOf(const Collider& collider) { return collider._solid; }  ///< None while it is switched off.
     static void Enter(Collider& collider);
     static void Leave(Collider& collider);
-    static void Forget(Collider& collider);             ///< It is destroyed.
+    static void Forget(Collider& collider);  ///< It is destroyed.
     /// `what`: any of `MoveWatch::Change`.
     static void Changed(Solid& solid, uint8_t what);
     static void Changed(Collider& collider, uint8_t what);
@@ -25,16 +25,17 @@ public:
     /// What the simulation writes into the scene is no news.
     static void SkipOwnNews();
 
-    static bool MayMeet(const Solid& a, const Solid& b);        ///< By layers and ignored pairs.
+    static bool MayMeet(const Solid& a, const Solid& b);  ///< By layers and ignored pairs.
     static void SetLayersCollide(int a, int b, bool collide);
     static bool LayersCollide(int a, int b) { return !(_apart[a] >> b & 1); }
     static void IgnorePair(Collider& a, Collider& b, bool ignore);
 
     // Triggers of all kinds; what stands by itself; what has a body or walks.
     static inline Tree<Solid*> Triggers, Standing, Moving;
-    static inline std::vector<Solid*> Stirred;          ///< Since the last step.
+    static inline std::vector<Solid*> Stirred;  ///< Since the last step.
 
-    template <class Visit> static void Overlap(const Box& region, bool triggersToo, Visit&& visit) {
+    template <class Visit>
+    static void Overlap(const Box& region, bool triggersToo, Visit&& visit) {
         Standing.Overlap(region, visit);
         Moving.Overlap(region, visit);
         if (triggersToo) Triggers.Overlap(region, visit);
@@ -53,7 +54,7 @@ private:
     static void TakeOut(Solid& solid);
     static void Join(Solid& solid, Body* carrier);
 
-    static inline uint32_t _apart[32]{};        // by layer: those that it passes through
+    static inline uint32_t _apart[32]{};  // by layer: those that it passes through
 };
 
 }  // namespace engine::physics

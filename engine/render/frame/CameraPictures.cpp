@@ -44,8 +44,9 @@ void SetFog(const Fog& fog, const Ref<Light>& sun) {
     static const PropertyId ColorStart("FogColorStart"), ColorEnd("FogColorEnd"), ColorDuo("FogColorDuo"),
         DistanceStart("FogDistanceStart"), DistanceEnd("FogDistanceEnd"), DistanceFalloff("FogDistanceFalloff"),
         DirectionalColor("FogDirectionalColor"), DirectionalIntensity("FogDirectionalIntensity"),
-        DirectionalFalloff("FogDirectionalFalloff"), Direction("FogDirection"), HeightStart("FogHeightStart"), HeightEnd("FogHeightEnd"),
-        HeightFalloff("FogHeightFalloff"), HeightFadeOffset("FogHeightFadeOffset"), LayersMode("FogLayersMode");
+        DirectionalFalloff("FogDirectionalFalloff"), Direction("FogDirection"), HeightStart("FogHeightStart"),
+        HeightEnd("FogHeightEnd"), HeightFalloff("FogHeightFalloff"), HeightFadeOffset("FogHeightFadeOffset"),
+        LayersMode("FogLayersMode");
     ShaderValues& globals = Shader::Globals();
     globals.Set(ColorStart, fog.ColorStart);
     globals.Set(ColorEnd, fog.ColorEnd);

@@ -28,11 +28,11 @@ struct DrawItem {
     GpuInstances* Batch = nullptr;  ///< Those that the view holds; it has looked already.
     std::span<const Mat4> Places;
 
-    GpuInstances::Source Skinned;  ///< In place of the mesh's own moving vertices.
+    GpuInstances::Source Skinned;          ///< In place of the mesh's own moving vertices.
     const VertexStream* Stream = nullptr;  ///< In place of a mesh: particles and ribbons, shaped for this view.
     VertexStream::Run Rows;
-    float Distance = 0;            ///< From the eye, for the order.
-    bool InOrder = false;          ///< Transparent, but drawn as it comes.
+    float Distance = 0;    ///< From the eye, for the order.
+    bool InOrder = false;  ///< Transparent, but drawn as it comes.
     MaterialCache::Sun Sun = MaterialCache::Sun::Shadowed;
 };
 

@@ -32,12 +32,9 @@ struct QueueRow {
     std::string_view Word;
     int Queue;
 };
-constexpr QueueRow Queues[] = {{"Background", Material::Background},
-                               {"Opaque", Material::Opaque},
-                               {"Sky", Material::Sky},
-                               {"Transparent", Material::Transparent},
-                               {"Haze", Material::Haze},
-                               {"Overlay", Material::Overlay}};
+constexpr QueueRow Queues[] = {
+    {"Background", Material::Background},   {"Opaque", Material::Opaque}, {"Sky", Material::Sky},
+    {"Transparent", Material::Transparent}, {"Haze", Material::Haze},     {"Overlay", Material::Overlay}};
 
 template <class T>
 struct StateRow {
@@ -249,7 +246,8 @@ private:
         _source.Passes.emplace_back();
         words >> _source.Passes.back().Name;
         _stage = Stage::Both;
-        for (const std::string& name : _includedInPass) _included.erase(name);  // what gives a stage gives it to one pass
+        for (const std::string& name : _includedInPass)
+            _included.erase(name);  // what gives a stage gives it to one pass
         _includedInPass.clear();
     }
 

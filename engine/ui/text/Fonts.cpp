@@ -23,7 +23,7 @@ enum Western : FontId { LeaningBlack, SemiBold, Medium, Bold, WesternCount };
 
 /// After the western ones each script has its bold file and then its regular one.
 constexpr File Files[] = {
-    {USCRIPT_LATIN, "opentype/inter/InterDisplay-Black.otf", 0, 0.165f},    // its own italics misplace accents
+    {USCRIPT_LATIN, "opentype/inter/InterDisplay-Black.otf", 0, 0.165f},  // its own italics misplace accents
     {USCRIPT_LATIN, "opentype/inter/Inter-SemiBold.otf"},
     {USCRIPT_LATIN, "opentype/inter/Inter-Medium.otf"},
     {USCRIPT_LATIN, "opentype/inter/Inter-Bold.otf"},

@@ -13,13 +13,13 @@
 namespace engine {
 namespace {
 
-constexpr float SizeSteps = 8;          // a pixel is as many sizes
-constexpr float MiddleOfLetters = 0.28f;    // ems above the baseline: there slanted letters stay in place
-constexpr size_t PageSize = 1 << 22;    // a buffer of 16 MB would take 40 ms to make
+constexpr float SizeSteps = 8;            // a pixel is as many sizes
+constexpr float MiddleOfLetters = 0.28f;  // ems above the baseline: there slanted letters stay in place
+constexpr size_t PageSize = 1 << 22;      // a buffer of 16 MB would take 40 ms to make
 
 std::unordered_map<uint64_t, Letters::Bitmap> Bitmaps;
 std::shared_ptr<BufferTexture> Writing;
-std::shared_ptr<const Texture> Reading;     // the same
+std::shared_ptr<const Texture> Reading;  // the same
 size_t Used = 0;
 
 /// What was drawn from the full page keeps it.

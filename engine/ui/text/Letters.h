@@ -10,9 +10,9 @@ class Texture;
 class Letters {
 public:
     struct Bitmap {
-        uint32_t At = 0;                ///< In the page.
+        uint32_t At = 0;  ///< In the page.
         uint16_t Width = 0, Height = 0;
-        int16_t Left = 0, Top = 0;      ///< Pixels from the pen, right and up.
+        int16_t Left = 0, Top = 0;  ///< Pixels from the pen, right and up.
     };
 
     /// `pixels`: the letter's size; `quarter`: how many quarters of a pixel it stands right of a whole one.

@@ -28,7 +28,7 @@ bool IsWestern(UChar32 c) { return c < 0x590 || (c >= 0x1E00 && c < 0x2C00); }
 bool IsRightToLeft(UChar32 c) { return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFF00); }
 
 icu::BreakIterator* LineBreaks(const std::string& language) {
-    static std::map<std::string, std::unique_ptr<icu::BreakIterator>> known;    // up to 5 ms to make
+    static std::map<std::string, std::unique_ptr<icu::BreakIterator>> known;  // up to 5 ms to make
     auto& breaks = known[language];
     if (!breaks) {
         UErrorCode error = U_ZERO_ERROR;
@@ -56,8 +56,10 @@ public:
     ShapedText Fit(float width, int mostLines) {
         ShapedText made = Unbroken();
         const bool hasLines = _text.indexOf(u'\n') >= 0;
-        if (hasLines || (width > 0 && mostLines > 1 && made.Width > width)) BreakLines(made, width, mostLines);
-        else if (width > 0) made.Shrunk = std::min(1.f, width / std::max(made.Width, 1e-3f));
+        if (hasLines || (width > 0 && mostLines > 1 && made.Width > width))
+            BreakLines(made, width, mostLines);
+        else if (width > 0)
+            made.Shrunk = std::min(1.f, width / std::max(made.Width, 1e-3f));
         made.Fits = made.Shrunk >= LeastShrunk;
         made.Shrunk = std::max(made.Shrunk, LeastShrunk);
         return made;
@@ -78,7 +80,7 @@ public:
             left = right;
         }
         places.back() = end;
-        for (size_t i = 1; i < places.size(); ++i)      // what is one sign with the letter before it
+        for (size_t i = 1; i < places.size(); ++i)  // what is one sign with the letter before it
             if (places[i] == Unknown) places[i] = places[i - 1];
         return places;
     }
@@ -103,7 +105,7 @@ private:
     /// A place where a line may end, or must.
     struct Chance {
         int At;
-        int Visible;                    // without the spaces at its end
+        int Visible;  // without the spaces at its end
         bool Must;
     };
     struct Cut {
@@ -113,8 +115,10 @@ private:
 
     void ReadWords(std::string_view text, bool readsTags) {
         static std::vector<TextSpan> spans;
-        if (readsTags) ReadTags(text, spans);
-        else spans.assign(1, {text, {}});
+        if (readsTags)
+            ReadTags(text, spans);
+        else
+            spans.assign(1, {text, {}});
         const icu::Locale locale(_language.c_str());
         for (const TextSpan& span : spans) {
             auto words = icu::UnicodeString::fromUTF8(icu::StringPiece(span.Words.data(), int(span.Words.size())));
@@ -156,8 +160,10 @@ private:
             }
             const bool continues = !_pieces.empty() && _pieces.back().Font == font && _pieces.back().Script == script &&
                                    span == spanBefore;
-            if (continues) _pieces.back().End = next;
-            else _pieces.push_back({i, next, fonts::FontId(font), script, look});
+            if (continues)
+                _pieces.back().End = next;
+            else
+                _pieces.push_back({i, next, fonts::FontId(font), script, look});
         }
     }
 
@@ -176,8 +182,10 @@ private:
         const bool endsParagraph = end == _text.length() || _text[end - 1] == u'\n';
         while (!_keepsSpaces && end > begin && u_isUWhiteSpace(_text[end - 1])) --end;
         ShapedLine line{uint32_t(to.Letters.size()), 0, 0, 0, endsParagraph};
-        if (_rightToLeft && end > begin) AddInBothDirections(to, line, begin, end);
-        else AddRun(to, line, begin, end, false);
+        if (_rightToLeft && end > begin)
+            AddInBothDirections(to, line, begin, end);
+        else
+            AddRun(to, line, begin, end, false);
         line.End = uint32_t(to.Letters.size());
         to.Width = std::max(to.Width, line.Width);
         to.Lines.push_back(line);
@@ -202,8 +210,10 @@ private:
             const int from = std::max(begin, piece.Begin), until = std::min(end, piece.End);
             if (from < until) AddPiece(to, line, piece, from, until, leftward);
         };
-        if (leftward) std::for_each(_pieces.rbegin(), _pieces.rend(), add);
-        else std::for_each(_pieces.begin(), _pieces.end(), add);
+        if (leftward)
+            std::for_each(_pieces.rbegin(), _pieces.rend(), add);
+        else
+            std::for_each(_pieces.begin(), _pieces.end(), add);
     }
 
     void AddPiece(ShapedText& to, ShapedLine& line, const Piece& piece, int begin, int end, bool leftward) {
@@ -273,7 +283,7 @@ private:
             AddLine(made, begin, end);
             begin = end;
         }
-        made.Step = std::max(made.Step, made.Highest - made.Lowest);    // Burmese reaches into its neighbours otherwise
+        made.Step = std::max(made.Step, made.Highest - made.Lowest);  // Burmese reaches into its neighbours otherwise
     }
 
     /// No more lines than needed, but of similar length: no word is left alone in the last one.
@@ -281,8 +291,10 @@ private:
         for (float least = cut.Longest / 2; cut.Longest - least > 0.25f;) {
             const float room = (least + cut.Longest) / 2;
             Cut narrower = CutAt(room, chances, until);
-            if (narrower.Longest <= room && narrower.Ends.size() <= cut.Ends.size()) cut = std::move(narrower);
-            else least = room;
+            if (narrower.Longest <= room && narrower.Ends.size() <= cut.Ends.size())
+                cut = std::move(narrower);
+            else
+                least = room;
         }
     }
 
@@ -322,8 +334,8 @@ private:
     icu::UnicodeString _text;
     std::vector<Span> _spans;
     std::vector<Piece> _pieces;
-    std::vector<float> _advance;        // ems, by the index of the letter that they belong to
-    std::vector<Advance> _inOrder;      // from left to right, for carets
+    std::vector<float> _advance;    // ems, by the index of the letter that they belong to
+    std::vector<Advance> _inOrder;  // from left to right, for carets
     bool _western = true, _rightToLeft = false, _keepsSpaces = false;
 };
 
@@ -385,7 +397,7 @@ std::vector<float> CaretPlaces(std::string_view text, const TextStyle& style, st
     for (const int start : LetterStarts(text)) {
         for (; byte < size_t(start); ++byte) {
             const auto lead = uint8_t(text[byte]);
-            if ((lead & 0xC0) != 0x80) unit += lead >= 0xF0 ? 2 : 1;        // UTF-8 into UTF-16
+            if ((lead & 0xC0) != 0x80) unit += lead >= 0xF0 ? 2 : 1;  // UTF-8 into UTF-16
         }
         found.push_back(places[std::min(unit, places.size() - 1)]);
     }
@@ -401,7 +413,7 @@ std::vector<int> LetterStarts(std::string_view text) {
     letters->setText(bytes, error);
     std::vector<int> starts;
     for (int at = letters->first(); at != icu::BreakIterator::DONE; at = letters->next()) starts.push_back(at);
-    if (!starts.empty()) starts.pop_back();     // the end of the text
+    if (!starts.empty()) starts.pop_back();  // the end of the text
     utext_close(bytes);
     return starts;
 }

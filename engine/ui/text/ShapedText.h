@@ -9,42 +9,42 @@
 
 namespace engine {
 
-constexpr float LeastShrunk = 0.75f;    ///< The share of their size to which texts shrink at most.
+constexpr float LeastShrunk = 0.75f;  ///< The share of their size to which texts shrink at most.
 
 struct ShapedLetter {
     uint32_t Glyph;
     uint8_t Font;
-    uint16_t Word;                      ///< Gaps between words to the left of it in its line.
-    float X, Y;                         ///< Ems from the beginning of its line, up from the baseline.
-    float Size;                         ///< Ems.
-    uint32_t Color;                     ///< 0xRRGGBBAA from a tag, or 0.
+    uint16_t Word;   ///< Gaps between words to the left of it in its line.
+    float X, Y;      ///< Ems from the beginning of its line, up from the baseline.
+    float Size;      ///< Ems.
+    uint32_t Color;  ///< 0xRRGGBBAA from a tag, or 0.
 };
 
 struct ShapedLine {
-    uint32_t Begin, End;                ///< Letters.
+    uint32_t Begin, End;  ///< Letters.
     float Width;
-    uint16_t Gaps;                      ///< Between words.
+    uint16_t Gaps;  ///< Between words.
     bool EndsParagraph;
 };
 
 struct ShapedText {
     std::vector<ShapedLetter> Letters;
     std::vector<ShapedLine> Lines;
-    float Width = 0;                    ///< Ems of the longest line.
-    float Step = 1;                     ///< Ems from line to line.
-    float Baseline = 0;                 ///< Ems from the middle of a line down to its letters' feet.
-    float Highest = 0.73f, Lowest = -0.2f;      ///< Ems from the baseline to the ends of its tallest letters.
-    float Shrunk = 1;                   ///< How much smaller it must be drawn to fit.
+    float Width = 0;                        ///< Ems of the longest line.
+    float Step = 1;                         ///< Ems from line to line.
+    float Baseline = 0;                     ///< Ems from the middle of a line down to its letters' feet.
+    float Highest = 0.73f, Lowest = -0.2f;  ///< Ems from the baseline to the ends of its tallest letters.
+    float Shrunk = 1;                       ///< How much smaller it must be drawn to fit.
     bool Fits = true;
 
     float Height() const { return Step * float(Lines.size()); }
 };
 
 struct TextRoom {
-    float Width = 0;                    ///< Ems; 0: endless.
-    int MostLines = 1;                  ///< Lines that the text itself begins always count.
-    std::string_view Language;          ///< Empty: the current one.
-    bool ReadsTags = true;              ///< False: what the player types shows as it stands.
+    float Width = 0;            ///< Ems; 0: endless.
+    int MostLines = 1;          ///< Lines that the text itself begins always count.
+    std::string_view Language;  ///< Empty: the current one.
+    bool ReadsTags = true;      ///< False: what the player types shows as it stands.
 };
 
 /// Asking again for the same costs a look-up.

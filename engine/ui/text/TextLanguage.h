@@ -12,7 +12,7 @@ public:
     /// All texts are shaped anew, but for those that have a language of their own.
     static void SetCurrent(std::string_view code);
     static bool IsRightToLeft(std::string_view code);
-    static uint32_t Version();          ///< Another number after each change.
+    static uint32_t Version();  ///< Another number after each change.
 };
 
 }  // namespace engine

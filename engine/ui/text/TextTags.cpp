@@ -15,7 +15,7 @@ constexpr int LeastPercent = 10, MostPercent = 400;
 
 std::map<std::string, uint32_t, std::less<>>& NamedColors() {
     static std::map<std::string, uint32_t, std::less<>> named{
-        {"white", 0xFFFFFFFF}, {"black", 0x000000FF}, {"grey", 0x808080FF},  {"red", 0xFF0000FF},
+        {"white", 0xFFFFFFFF}, {"black", 0x000000FF}, {"grey", 0x808080FF},   {"red", 0xFF0000FF},
         {"green", 0x00FF00FF}, {"blue", 0x0000FFFF},  {"yellow", 0xFFEB04FF}, {"orange", 0xFF8000FF}};
     return named;
 }

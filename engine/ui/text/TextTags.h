@@ -9,8 +9,8 @@ namespace engine {
 
 /// How letters differ from the rest of their text.
 struct TextLook {
-    uint32_t Color = 0;                 ///< 0xRRGGBBAA; 0: the text's own.
-    float Size = 1;                     ///< Of the text's own.
+    uint32_t Color = 0;  ///< 0xRRGGBBAA; 0: the text's own.
+    float Size = 1;      ///< Of the text's own.
     bool Bold = false;
 };
 

@@ -33,7 +33,8 @@ void HumanoidBoneAnchor::LateUpdateMe() {
     // Where his own place must be for the held bone to be in the hand, once he is turned like it.
     const Vec3 toBone = Inverse(carried.Rotation()) * (_follower->Position() - carried.Position());
     const Vec3 end = _target->ToWorld(positionOffset) - turn * toBone;
-    carried.SetPose({GameUtils::ParabolaLerp(_start.Position, end, height, weight), Lerp(_start.Rotation, turn, weight)});
+    carried.SetPose(
+        {GameUtils::ParabolaLerp(_start.Position, end, height, weight), Lerp(_start.Rotation, turn, weight)});
 }
 
 // ---- by presets ----

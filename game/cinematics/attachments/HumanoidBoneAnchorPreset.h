@@ -12,11 +12,11 @@ class ShakeTransformEventData;
 class HumanoidBoneAnchorPreset : public DataAsset {
 public:
     HumanBone followerBoneType = HumanBone::Head, targetBoneType = HumanBone::RightHand;
-    Vec3 positionOffset{0};  ///< Metres from the holder's bone, in its space.
-    Vec3 rotationOffset{0};  ///< Degrees, after that bone's own turn.
-    float height = 0;        ///< Metres of the arc on which he swings up.
-    float speed = 1;         ///< Of the whole way, per second.
-    Curve curve = Curve::Linear(0, 0, 1, 1);           ///< How far he is by then.
+    Vec3 positionOffset{0};                          ///< Metres from the holder's bone, in its space.
+    Vec3 rotationOffset{0};                          ///< Degrees, after that bone's own turn.
+    float height = 0;                                ///< Metres of the arc on which he swings up.
+    float speed = 1;                                 ///< Of the whole way, per second.
+    Curve curve = Curve::Linear(0, 0, 1, 1);         ///< How far he is by then.
     std::shared_ptr<ShakeTransformEventData> shake;  ///< Felt by the camera when he is grabbed.
 };
 

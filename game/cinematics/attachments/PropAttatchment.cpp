@@ -18,8 +18,8 @@ Ref<SceneObject> PropAttatchment::InstantiateAndAttach(const Ref<Animator>& anim
         Log::Error(figure, " has no ", NameOf(AttachBone), " to hold ", Name);
         return {};
     }
-    const auto special = std::ranges::find_if(
-        KeywordOffsets, [&](const KeywordOffset& offset) { return Contains(figure, offset.Key); });
+    const auto special =
+        std::ranges::find_if(KeywordOffsets, [&](const KeywordOffset& offset) { return Contains(figure, offset.Key); });
     const bool isSpecial = special != KeywordOffsets.end();
     const Ref<SceneObject> prop = Instantiate(PropPrefab, bone);
     prop->SetLocalPose({isSpecial ? special->PositionOffset : PositionOffset,

@@ -15,8 +15,8 @@ public:
 
     Ref<SceneObject> PropPrefab;
     HumanBone AttachBone = HumanBone::RightHand;
-    Vec3 PositionOffset{0};  ///< Metres, in the space of the bone.
-    Vec3 RotationOffset{0};  ///< Degrees.
+    Vec3 PositionOffset{0};                     ///< Metres, in the space of the bone.
+    Vec3 RotationOffset{0};                     ///< Degrees.
     std::vector<KeywordOffset> KeywordOffsets;  ///< The first that fits counts.
 
     /// The new thing, which belongs to the caller; none if the figure has no such bone.

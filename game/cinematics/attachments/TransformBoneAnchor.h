@@ -8,8 +8,8 @@ namespace game {
 class TransformBoneAnchor : public DispatchedBehaviour {
 public:
     Ref<Transform> targetBone;
-    float weight = 0;  ///< 0: where it was, and free; 1: in the hand.
-    float height = 0;  ///< Metres of the arc on which it rises.
+    float weight = 0;        ///< 0: where it was, and free; 1: in the hand.
+    float height = 0;        ///< Metres of the arc on which it rises.
     Vec3 positionOffset{0};  ///< Metres, in the space of the bone.
     Vec3 rotationOffset{0};  ///< Degrees.
 

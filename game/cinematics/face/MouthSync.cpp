@@ -44,15 +44,18 @@ void MouthSync::QueueTimelineData(std::shared_ptr<SoundClip> clip, float time, f
 void MouthSync::ProcessMouthSync(const std::shared_ptr<SoundClip>& clip, float time, float deltaTime) {
     if (!clip) return;
     time = std::clamp(time, 0.f, clip->Length());
-    if (advancedMode) UpdateVisemes(clip, time, deltaTime);
-    else UpdateSimpleMouth(*clip, time, deltaTime);
+    if (advancedMode)
+        UpdateVisemes(clip, time, deltaTime);
+    else
+        UpdateSimpleMouth(*clip, time, deltaTime);
 }
 
 void MouthSync::ResetMouthSync() {
     OnDisabled();
     if (advancedMode)
         for (const int shape : visemeIndices) SetMouthBlendShape(shape, 0);
-    else SetMouthBlendShape(blendshapeIndex, 0);
+    else
+        SetMouthBlendShape(blendshapeIndex, 0);
     _target = MouthSyncAnalysis();
     _visemes = std::array<float, VISEME_COUNT>{};
     _mouth = _nod = 0.f;
@@ -87,8 +90,10 @@ float MouthSync::SampleRms(const SoundClip& clip, float time) const {
 
 void MouthSync::UpdateVisemes(const std::shared_ptr<SoundClip>& clip, float time, float deltaTime) {
     CollectAnalysis();
-    if (ShouldCull()) _target = MouthSyncAnalysis();
-    else ScheduleAnalysis(clip, time, deltaTime);
+    if (ShouldCull())
+        _target = MouthSyncAnalysis();
+    else
+        ScheduleAnalysis(clip, time, deltaTime);
 
     _mouth = _target->Loudness;
     Ease(*_nod, _target->Loudness, headWobbleSmooth, deltaTime);
@@ -101,7 +106,8 @@ void MouthSync::UpdateVisemes(const std::shared_ptr<SoundClip>& clip, float time
 void MouthSync::ScheduleAnalysis(const std::shared_ptr<SoundClip>& clip, float time, float deltaTime) {
     if (deltaTime > 0 && std::abs(time - _lastAnalysis) < 1 / std::max(analysisRate, 1.f)) return;
     MouthSyncAnalysisJob job{.Samples = MouthSyncClipCache::TryGetSamples(clip),
-                             .Sensitivity = sensitivity, .Contrast = visemeContrast,
+                             .Sensitivity = sensitivity,
+                             .Contrast = visemeContrast,
                              .SilenceThreshold = silenceThreshold};
     if (!job.Samples) return;
     job.StartSample = int(time * MouthSyncTables::AnalysisSampleRate) - MouthSyncTables::FftSize / 2;

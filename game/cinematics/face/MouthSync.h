@@ -7,8 +7,8 @@
 
 namespace game {
 
-/// Moves a mouth to a voice: that of its source, or what a sequence plays. Simply, one shape opens with the loudness; in
-/// the advanced way the five vowels are heard and each has a shape. The head nods along.
+/// Moves a mouth to a voice: that of its source, or what a sequence plays. Simply, one shape opens with the loudness;
+/// in the advanced way the five vowels are heard and each has a shape. The head nods along.
 class MouthSync : public Component {
 public:
     static constexpr int VISEME_COUNT = MouthSyncTables::VisemeCount;
@@ -30,7 +30,7 @@ public:
     float cullDistance = 25;  ///< Metres to the camera from which nobody sees lips; 0: any.
     bool prewarmOnEnable = true;
 
-    Ref<Transform> head;  ///< What nods; none: nothing.
+    Ref<Transform> head;            ///< What nods; none: nothing.
     float headWobbleAmplitude = 5;  ///< Degrees at full loudness.
     float sensitivity = 50;
     float smoothing = 10, headWobbleSmooth = 10;

@@ -121,8 +121,10 @@ MouthSyncAnalysis MouthSyncAnalysisJob::Run() const {
     const int second = FindLoudestBin(envelope, std::max(first + 2, BinOf(Tables::F2Min)), BinOf(Tables::F2Max));
     heard.F1 = DominantFrequency(envelope, first);
     heard.F2 = DominantFrequency(envelope, second);
-    if (heard.F1 > 0 && heard.F2 > 0) WeighVowels(heard, voice, Contrast);
-    else heard.Visemes[0] = voice;
+    if (heard.F1 > 0 && heard.F2 > 0)
+        WeighVowels(heard, voice, Contrast);
+    else
+        heard.Visemes[0] = voice;
     return heard;
 }
 

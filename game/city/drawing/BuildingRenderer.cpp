@@ -1,7 +1,7 @@
 #include "game/city/drawing/BuildingRenderer.h"
 
-#include "game/city/grid/TavroChunksGlobal.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/city/grid/TavroChunksGlobal.h"
 
 namespace game {
 
@@ -84,7 +84,7 @@ void BuildingRenderer::OnCreated() {
 void BuildingRenderer::OnEnabled() { GPURendererManager::PostRenderLoop.Add(this, &BuildingRenderer::DrawFake); }
 void BuildingRenderer::OnDisabled() { GPURendererManager::PostRenderLoop.Remove(this, &BuildingRenderer::DrawFake); }
 void BuildingRenderer::OnDestroyed() {
-    for (const auto& boxes : *_fakeBuildings) boxes->Clear();       // chunks that go with it may still ask
+    for (const auto& boxes : *_fakeBuildings) boxes->Clear();  // chunks that go with it may still ask
 }
 
 void BuildingRenderer::DrawFake(const engine::Camera&, bool cull) {
@@ -137,8 +137,7 @@ void BuildingRenderer::Remove(const SingleChunk& chunk) {
 void BuildingRenderer::AddFake(const SingleChunk& chunk) {
     ForDesigns(chunk, [&](const SingleChunk::Variation& all, int design) {
         for (size_t i = 0; i < all.Buildings_Low_Bound.size(); ++i)
-            if (!all.Buildings_Cull[i])
-                BoxesOf(design).Add(all.Buildings_ID[i], all.Buildings_Low_Bound[i], design);
+            if (!all.Buildings_Cull[i]) BoxesOf(design).Add(all.Buildings_ID[i], all.Buildings_Low_Bound[i], design);
     });
 }
 

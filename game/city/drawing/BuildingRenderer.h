@@ -7,23 +7,23 @@ class SingleChunk;
 
 /// One design of buildings in all its forms. Every building of the city wears the first mesh of one of them.
 struct BuildingInstance {
-    std::shared_ptr<Mesh> LOD0;             ///< In full. The same mesh as on the building objects: it tells them apart.
-    std::shared_ptr<Mesh> LOD1;             ///< From some hundred metres.
-    int LOD2_Index = 0;                     ///< Which of the renderer's boxes stands for it from afar.
-    Ref<SceneObject> DESTRUCTION;           ///< A template that falls apart.
+    std::shared_ptr<Mesh> LOD0;    ///< In full. The same mesh as on the building objects: it tells them apart.
+    std::shared_ptr<Mesh> LOD1;    ///< From some hundred metres.
+    int LOD2_Index = 0;            ///< Which of the renderer's boxes stands for it from afar.
+    Ref<SceneObject> DESTRUCTION;  ///< A template that falls apart.
 
-    GPURenderBatch_Dynamic* LOD1_GPU = nullptr;     ///< Made with the renderer.
+    GPURenderBatch_Dynamic* LOD1_GPU = nullptr;  ///< Made with the renderer.
 };
 
 /// The boxes that stand for far buildings, all designs together.
 class FakeBuildingBatch {
 public:
-    static constexpr int GROUP_SIZE = GPURendererManager::MAX_INSTANCES;    ///< In one draw.
+    static constexpr int GROUP_SIZE = GPURendererManager::MAX_INSTANCES;  ///< In one draw.
 
     FakeBuildingBatch(std::shared_ptr<Mesh> mesh, std::shared_ptr<Material> material, int capacity,
                       const BatchLook& look);
 
-    void Add(uint64_t id, const Mat4& matrix, int tileID);      ///< Grows when it must.
+    void Add(uint64_t id, const Mat4& matrix, int tileID);  ///< Grows when it must.
     void RemoveById(uint64_t id);
     void Clear();
     void Draw();
@@ -44,7 +44,7 @@ private:
     BatchLook _look;
     SlotTable _slots;
     std::vector<Mat4> _matrices;
-    std::vector<float> _tileIds;            ///< The designs, as the shader reads them.
+    std::vector<float> _tileIds;  ///< The designs, as the shader reads them.
     std::vector<std::unique_ptr<Group>> _groups;
 };
 
@@ -53,7 +53,7 @@ private:
 class BuildingRenderer : public Component {
 public:
     static inline int BuildingVariationCount = 0;
-    static constexpr int LOD1_CAPACITY = 256;       ///< Buildings of one design that are seen at medium detail.
+    static constexpr int LOD1_CAPACITY = 256;  ///< Buildings of one design that are seen at medium detail.
 
     std::vector<BuildingInstance> buildingInstances;
     int layer = 0;
@@ -65,9 +65,9 @@ public:
 
     // ---- for chunks ----
 
-    void Add(const SingleChunk& chunk);             ///< At medium detail,
+    void Add(const SingleChunk& chunk);  ///< At medium detail,
     void Remove(const SingleChunk& chunk);
-    void AddFake(const SingleChunk& chunk);         ///< and as boxes.
+    void AddFake(const SingleChunk& chunk);  ///< and as boxes.
     void RemoveFake(const SingleChunk& chunk);
 
     /// The design of a building object; -1 when its mesh belongs to none.
@@ -82,9 +82,11 @@ private:
     void OnDisabled() override;
     void OnDestroyed() override;
     void DrawFake(const engine::Camera& camera, bool cull);
-    FakeBuildingBatch& BoxesOf(int design) const { return *(*_fakeBuildings)[size_t(buildingInstances[size_t(design)].LOD2_Index)]; }
+    FakeBuildingBatch& BoxesOf(int design) const {
+        return *(*_fakeBuildings)[size_t(buildingInstances[size_t(design)].LOD2_Index)];
+    }
 
-    Fresh<std::vector<std::shared_ptr<FakeBuildingBatch>>> _fakeBuildings;      // for each of the meshes
+    Fresh<std::vector<std::shared_ptr<FakeBuildingBatch>>> _fakeBuildings;  // for each of the meshes
     std::unordered_map<const Mesh*, int> _variationOfMesh;
 };
 

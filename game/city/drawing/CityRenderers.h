@@ -15,7 +15,7 @@ public:
         StaticRendererType type;
         Ref<StaticGenericRenderer> renderer;
     };
-    std::vector<StaticRendererSlot> staticRenderers;        ///< Each kind that the city has needs one.
+    std::vector<StaticRendererSlot> staticRenderers;  ///< Each kind that the city has needs one.
     Ref<game::BuildingRenderer> BuildingRenderer;
 
     Ref<StaticGenericRenderer> GetStaticRenderer(StaticRendererType type) const;

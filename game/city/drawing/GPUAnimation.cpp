@@ -5,8 +5,8 @@
 namespace game {
 
 void GPUAnimationDrawer::Draw(const GPUAnimationData& asset, std::span<const Mat4> coords, const PropertyBlock* block) {
-    DrawInstances(coords, {.Mesh = asset.bakedMesh, .Material = asset.bakedMaterial, .Block = block,
-                           .CastShadows = Shadows::On});
+    DrawInstances(
+        coords, {.Mesh = asset.bakedMesh, .Material = asset.bakedMaterial, .Block = block, .CastShadows = Shadows::On});
 }
 
 void GPUAnimationDrawer::Draw(const GPUAnimationData& asset, std::span<const Mat4> coords,

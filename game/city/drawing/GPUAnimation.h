@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -18,7 +18,8 @@ public:
 /// Draws such a mesh in this frame, at many places.
 struct GPUAnimationDrawer {
     static void Draw(const GPUAnimationData& asset, std::span<const Mat4> coords, const PropertyBlock* block = nullptr);
-    static void Draw(const GPUAnimationData& asset, std::span<const Mat4> coords, std::shared_ptr<Material> newMaterial);
+    static void Draw(const GPUAnimationData& asset, std::span<const Mat4> coords,
+                     std::shared_ptr<Material> newMaterial);
 };
 
 }  // namespace game

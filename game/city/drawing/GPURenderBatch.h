@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/render/InstancedBatch.h"
 #include "game/Game.h"
 #include "game/city/drawing/SlotTable.h"
-#include "engine/render/InstancedBatch.h"
 
 namespace game {
 
@@ -38,7 +38,7 @@ public:
 protected:
     std::vector<Mat4> _matrices;
     int _count = 0;
-    bool _isChanged = false;                ///< Since they were last drawn.
+    bool _isChanged = false;  ///< Since they were last drawn.
     InstancedBatch _drawn;
 };
 
@@ -47,7 +47,7 @@ class GPURenderBatch : public GPURenderBatchBase {
 public:
     using GPURenderBatchBase::GPURenderBatchBase;
 
-    bool Add(const Mat4& matrix);           ///< False when it is full.
+    bool Add(const Mat4& matrix);  ///< False when it is full.
     void Clear();
 
     void RemoveSubmeshAt(int listIndex);
@@ -61,7 +61,7 @@ public:
     GPURenderBatch_Dynamic(std::shared_ptr<engine::Mesh> mesh, std::shared_ptr<Material> material, int capacity,
                            const BatchLook& look);
 
-    bool Add(uint64_t instanceId, const Mat4& matrix);      ///< False when it is full or has that number.
+    bool Add(uint64_t instanceId, const Mat4& matrix);  ///< False when it is full or has that number.
     bool RemoveById(uint64_t instanceId);
     void Clear();
 

@@ -1,9 +1,9 @@
 #include "game/city/drawing/GPURendererManager.h"
 
-#include "game/destruction/ICustomCull.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Timings.h"
+#include "game/destruction/ICustomCull.h"
 
 #include <algorithm>
 #include <chrono>
@@ -31,9 +31,8 @@ void GPURendererManager::OnCreated() {
 
 GPURenderBatch& GPURendererManager::CreateBatch(std::shared_ptr<Mesh> mesh, std::shared_ptr<Material> material,
                                                 bool receiveShadows, Shadows shadowCasting, int capacity, int layer) {
-    return Keep((*_batches)->Static,
-                std::make_unique<GPURenderBatch>(std::move(mesh), std::move(material), capacity,
-                                                 BatchLook{shadowCasting, receiveShadows, layer}));
+    return Keep((*_batches)->Static, std::make_unique<GPURenderBatch>(std::move(mesh), std::move(material), capacity,
+                                                                      BatchLook{shadowCasting, receiveShadows, layer}));
 }
 
 GPURenderBatch_Dynamic& GPURendererManager::CreateDyanmicBatch(std::shared_ptr<Mesh> mesh,
@@ -67,7 +66,8 @@ void GPURendererManager::SET_CULL(bool cull) {
     const std::vector<Ref<ICustomCull>> all = CustomCulls;
     for (const Ref<ICustomCull>& one : all)
         if (one && one->OnCull)
-            Guarded(dynamic_cast<const Referable&>(*one), "as the city was hidden or shown", [&] { one->OnCull(cull); });
+            Guarded(dynamic_cast<const Referable&>(*one), "as the city was hidden or shown",
+                    [&] { one->OnCull(cull); });
 }
 
 void GPURendererManager::AddCustomCull(const Ref<ICustomCull>& cull) {
@@ -111,7 +111,9 @@ void GPURendererManager::RunStep() {
     static constexpr struct {
         Callback* Call;
         const char* Name;
-    } Steps[] = {{&PreRenderLoop_Tick1, "chunk levels"}, {&PreRenderLoop_Tick2, "prop job"}, {&PreRenderLoop_Tick3, "prop levels"}};
+    } Steps[] = {{&PreRenderLoop_Tick1, "chunk levels"},
+                 {&PreRenderLoop_Tick2, "prop job"},
+                 {&PreRenderLoop_Tick3, "prop levels"}};
     using Clock = std::chrono::steady_clock;
     const Clock::time_point begin = Clock::now();
     Timings::Enter(Steps[_tickPhase].Name);

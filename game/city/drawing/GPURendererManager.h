@@ -1,9 +1,9 @@
 #pragma once
-#include "game/city/drawing/GPURenderBatch.h"
-#include "game/city/levels/FrustumMath.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
 #include "engine/render/Camera.h"
+#include "game/city/drawing/GPURenderBatch.h"
+#include "game/city/levels/FrustumMath.h"
 
 namespace game {
 
@@ -16,19 +16,19 @@ public:
     static inline Ref<GPURendererManager> Instance;
 
     static constexpr int MAX_INSTANCES = GPURenderBatchBase::MAX_INSTANCES;
-    static constexpr float DITHER_FADE_MARGIN = 50;             ///< Metres.
+    static constexpr float DITHER_FADE_MARGIN = 50;  ///< Metres.
 
-    float THREE_QUARTER_INTERVAL = 0.075f;      ///< Seconds between two steps.
-    bool CULL = false;                          ///< The city is hidden.
-    bool FORCE_RENDER_NOW = false;              ///< To try it out; goes back by itself.
-    bool ForceNotCullNearRadius = false;        ///< Chunks within 300 m stay, also out of sight.
+    float THREE_QUARTER_INTERVAL = 0.075f;  ///< Seconds between two steps.
+    bool CULL = false;                      ///< The city is hidden.
+    bool FORCE_RENDER_NOW = false;          ///< To try it out; goes back by itself.
+    bool ForceNotCullNearRadius = false;    ///< Chunks within 300 m stay, also out of sight.
 
-    using Callback = Event<const engine::Camera&, bool>;        ///< Also told whether the city is hidden.
-    static inline Callback PreRenderLoop_Tick1;                 ///< Chunks get their levels.
-    static inline Callback PreRenderLoop_Tick2;                 ///< Work on the levels of props begins,
-    static inline Callback PreRenderLoop_Tick3;                 ///< and is put to use.
-    static inline Callback PreRenderLoop, PostRenderLoop;       ///< In each frame, around the drawing.
-    static inline Event<float> OnLODBiasChanged;                ///< The option for distances has changed.
+    using Callback = Event<const engine::Camera&, bool>;   ///< Also told whether the city is hidden.
+    static inline Callback PreRenderLoop_Tick1;            ///< Chunks get their levels.
+    static inline Callback PreRenderLoop_Tick2;            ///< Work on the levels of props begins,
+    static inline Callback PreRenderLoop_Tick3;            ///< and is put to use.
+    static inline Callback PreRenderLoop, PostRenderLoop;  ///< In each frame, around the drawing.
+    static inline Event<float> OnLODBiasChanged;           ///< The option for distances has changed.
 
     // The camera as it was when the last frame was drawn.
     static inline FrustumCameraData CameraFrustom;
@@ -39,12 +39,12 @@ public:
                                 Shadows shadowCasting, int capacity, int layer);
     GPURenderBatch_Dynamic& CreateDyanmicBatch(std::shared_ptr<Mesh> mesh, std::shared_ptr<Material> material,
                                                bool receiveShadows, Shadows shadowCasting, int capacity, int layer);
-    void RemoveBatch(const GPURenderBatch& batch);              ///< It ends.
+    void RemoveBatch(const GPURenderBatch& batch);  ///< It ends.
     void RemoveDyanmicBatch(const GPURenderBatch_Dynamic& batch);
-    void ClearAllBatches();                                     ///< They stay, empty.
+    void ClearAllBatches();  ///< They stay, empty.
 
     static void SET_UPDATE_INTERVAL(float value);
-    static void SET_CULL(bool cull);                            ///< Hides the whole city, or shows it.
+    static void SET_CULL(bool cull);  ///< Hides the whole city, or shows it.
     static inline bool CULL_STATE = false;
     static void AddCustomCull(const Ref<ICustomCull>& cull);
     static void RemoveCustomCull(const Ref<ICustomCull>& cull);
@@ -54,7 +54,7 @@ public:
     static void ForceRender();
     void REQUEST_FORCE_RENDER();
 
-    std::array<float, 3> TickTimes{};                           ///< What each of the steps took last, in milliseconds.
+    std::array<float, 3> TickTimes{};  ///< What each of the steps took last, in milliseconds.
     std::span<const std::unique_ptr<GPURenderBatch>> Batches() const { return _batches->Static; }
     std::span<const std::unique_ptr<GPURenderBatch_Dynamic>> DynamicBatches() const { return _batches->Dynamic; }
 

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-constexpr int Colliders[] = {0, 1, 3, 5};       // by NearestScoreMode
+constexpr int Colliders[] = {0, 1, 3, 5};  // by NearestScoreMode
 constexpr int MaxColliders = 5;
 
 /// The nearest places found so far, in order.
@@ -59,8 +59,8 @@ void StaticGenericRenderer::OnStarted() {
 
 void StaticGenericRenderer::ApplyPalette(GPURenderBatch& batch) const {
     static const PropertyId palette("ColorPalette"), size("ColorPaletteSize");
-    if (!useColorPalette || !ColorPalette || ColorPalette->generatedTextures.empty() || ColorPalette->palettes.empty() ||
-        ColorPalette->palettes.front().Colors.empty())
+    if (!useColorPalette || !ColorPalette || ColorPalette->generatedTextures.empty() ||
+        ColorPalette->palettes.empty() || ColorPalette->palettes.front().Colors.empty())
         return;
     batch.propertyBlock->Set(palette, std::shared_ptr<const Texture>(ColorPalette->generatedTextures.front()));
     batch.propertyBlock->Set(size, int(ColorPalette->palettes.front().Colors.size()));
@@ -155,7 +155,7 @@ void StaticGenericRenderer::PlaceColliders() {
         Bind(_colliders[collider], *nearest.Places[size_t(target)]);
     };
     constexpr float SamePlace = 0.0001f;
-    for (int target = 0; target < nearest.Count; ++target)      // who is there already stays
+    for (int target = 0; target < nearest.Count; ++target)  // who is there already stays
         for (size_t i = 0; i < _colliders.size() && !isReached[size_t(target)]; ++i)
             if (!isUsed[i] && _colliders[i]->IsSwitchedOn() &&
                 SquaredDistance(_colliders[i]->Position(), Vec3((*nearest.Places[size_t(target)])[3])) < SamePlace)

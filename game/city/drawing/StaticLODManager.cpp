@@ -1,19 +1,19 @@
 #include "game/city/drawing/StaticLODManager.h"
 
-#include "game/foundation/tables/GameConstants.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
+#include "game/foundation/tables/GameConstants.h"
 
 namespace game {
 
 struct StaticLODManager::StaticLODJob {
-    static constexpr float NEAR_ALWAYS_SQ = 100;        // so near it is there whatever the direction
+    static constexpr float NEAR_ALWAYS_SQ = 100;  // so near it is there whatever the direction
     static constexpr float SqRadius = StaticGenericRenderer::RADIUS * StaticGenericRenderer::RADIUS;
 
     std::span<const LODItem> Items;
-    Vec4 Depth;                                         // of a point, as the camera sees it
+    Vec4 Depth;  // of a point, as the camera sees it
     Vec3 CameraPosition;
-    std::span<uint8_t> Results;                         // 0: hidden, else the level + 1
+    std::span<uint8_t> Results;  // 0: hidden, else the level + 1
 
     void operator()(int i) const { Results[size_t(i)] = LevelOf(Items[size_t(i)]); }
 
@@ -65,8 +65,8 @@ void StaticLODManager::Schedule(const engine::Camera& camera, bool cull) {
                                                entry.Renderer->LodDistSq()};
     }
     const Vec4 depth = glm::transpose(GPURendererManager::CamWorldToLocal)[2];
-    _job = ParallelFor(_itemCount, SchedulerBatch,
-                       StaticLODJob{*_items, depth, camera.Object()->Position(), *_results});
+    _job =
+        ParallelFor(_itemCount, SchedulerBatch, StaticLODJob{*_items, depth, camera.Object()->Position(), *_results});
     _isScheduled = true;
 }
 

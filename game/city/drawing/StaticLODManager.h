@@ -1,6 +1,6 @@
 #pragma once
-#include "game/city/drawing/StaticGenericRenderer.h"
 #include "engine/jobs/Jobs.h"
+#include "game/city/drawing/StaticGenericRenderer.h"
 
 namespace game {
 
@@ -8,9 +8,9 @@ namespace game {
 class StaticLODManager : public Component {
 public:
     static inline Ref<StaticLODManager> Instance;
-    static constexpr int MAX_ITEMS = 8192;      ///< Props in play; what is beyond isn't seen.
+    static constexpr int MAX_ITEMS = 8192;  ///< Props in play; what is beyond isn't seen.
 
-    int SchedulerBatch = 64;                    ///< Props that a core takes at a time.
+    int SchedulerBatch = 64;  ///< Props that a core takes at a time.
 
     void RegisterRenderer(const Ref<StaticGenericRenderer>& renderer);
     int ItemCount() const { return _itemCount; }
@@ -27,7 +27,7 @@ private:
     struct StaticLODJob;
     struct Entry {
         Ref<StaticGenericRenderer> Renderer;
-        int Start = 0, Count = 0;               ///< Its props among all items.
+        int Start = 0, Count = 0;  ///< Its props among all items.
     };
 
     void OnCreated() override;

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/city/StaticRendererType.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Ref.h"
+#include "game/foundation/tables/StaticRendererType.h"
 
 #include <vector>
 
@@ -13,15 +13,15 @@ class StaticGenericRenderer;
 /// day when the world is whole again.
 class StaticRendererEntity {
 public:
-    std::vector<Mat4> points;               ///< In the world.
-    std::vector<char> pointsCull;           ///< 1: destroyed.
+    std::vector<Mat4> points;      ///< In the world.
+    std::vector<char> pointsCull;  ///< 1: destroyed.
 
     void Initialize(const Ref<StaticGenericRenderer>& target) { _renderer = target; }
     bool IsAvailable() const { return !points.empty(); }
     bool isRendering() const { return _rendering; }
-    int count() const { return int(points.size()); }        ///< With destroyed ones.
+    int count() const { return int(points.size()); }  ///< With destroyed ones.
 
-    void AddNew(const Mat4& matrix);        ///< Shown from the next `Add` on.
+    void AddNew(const Mat4& matrix);  ///< Shown from the next `Add` on.
     void Add();
     void Remove();
     void Clear();

@@ -1,14 +1,14 @@
 #include "game/city/grid/ChunkCollector.h"
 
+#include "engine/core/Log.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
 #include "game/city/CityTags.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/grid/ChunkLOD_Local.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
-#include "engine/core/Log.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/scene/Scene.h"
 
 #include <optional>
 
@@ -61,7 +61,7 @@ void ChunkCollector::GatherTaggedObjects_DestroyImmediate(Name tag, StaticRender
 }
 
 void ChunkCollector::GatherPointsTaggedObjects_DestroyImmediate(Name tag,
-                                                                TavroWaypoint::PointEntity SingleChunk::* entity) {
+                                                                TavroWaypoint::PointEntity SingleChunk::*entity) {
     for (const Ref<SceneObject>& object : Scene::AllTagged(tag)) {
         (ChunkOf(*object).*entity).Add(*object);
         DestroyNow(object);
@@ -69,7 +69,7 @@ void ChunkCollector::GatherPointsTaggedObjects_DestroyImmediate(Name tag,
 }
 
 void ChunkCollector::GatherWaypoints(TavroWaypoint::WaypointType pathType,
-                                     TavroWaypoint::WaypointEntity SingleChunk::* entity) {
+                                     TavroWaypoint::WaypointEntity SingleChunk::*entity) {
     for (const Ref<TavroWaypoint>& path : Scene::All<TavroWaypoint>())
         if (path->Type == pathType)
             for (const Int2& cell : path->RelatedChunk)
@@ -170,7 +170,7 @@ void ChunkCollector::DestroyRooftopLocalProp(const SingleBuilding& building) {
     });
 }
 
-void ChunkCollector::GatherNearbyWaypoints(Vec3 from, TavroWaypoint::WaypointEntity SingleChunk::* entity,
+void ChunkCollector::GatherNearbyWaypoints(Vec3 from, TavroWaypoint::WaypointEntity SingleChunk::*entity,
                                            std::vector<Ref<TavroWaypoint>>& results) {
     results.clear();
     for (const Int2& cell : TavroChunksGlobal::GetChunksInRing(from, 0, 1, true))

@@ -11,13 +11,13 @@ struct ChunkCollector {
 
     /// `encapsulate`: the chunk's box grows around what one sees of them.
     static void GatherTaggedObjects_DestroyImmediate(Name tag, StaticRendererType entityType, bool encapsulate);
-    static void GatherPointsTaggedObjects_DestroyImmediate(Name tag, TavroWaypoint::PointEntity SingleChunk::* entity);
+    static void GatherPointsTaggedObjects_DestroyImmediate(Name tag, TavroWaypoint::PointEntity SingleChunk::*entity);
     static void GatherWaypoints(TavroWaypoint::WaypointType pathType,
-                                TavroWaypoint::WaypointEntity SingleChunk::* entity);
+                                TavroWaypoint::WaypointEntity SingleChunk::*entity);
     static void GatherBuildings();
     static void GatherAllChunkLOD_Locals();
     static void GatherAllChunkLOD_MultiLocal();
-    static void GatherTaggedObjects_And_ParentBuilding(Name tag);       ///< To the one that they stand on.
+    static void GatherTaggedObjects_And_ParentBuilding(Name tag);  ///< To the one that they stand on.
     static void GatherTaggedObjects_And_ParentData(Name tag);
 
     // ---- later ----
@@ -33,7 +33,7 @@ struct ChunkCollector {
     static void DestroyRooftopLocalProp(const SingleBuilding& building);
 
     /// The ways around a place; those of its own chunk come twice.
-    static void GatherNearbyWaypoints(Vec3 from, TavroWaypoint::WaypointEntity SingleChunk::* entity,
+    static void GatherNearbyWaypoints(Vec3 from, TavroWaypoint::WaypointEntity SingleChunk::*entity,
                                       std::vector<Ref<TavroWaypoint>>& results);
 
     /// The first and the last chunk that a box reaches into. Ending at a border it doesn't reach beyond.

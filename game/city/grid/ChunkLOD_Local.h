@@ -1,6 +1,6 @@
 #pragma once
-#include "game/city/grid/ChunkLOD.h"
 #include "engine/scene/SceneObject.h"
+#include "game/city/grid/ChunkLOD.h"
 
 #include <vector>
 
@@ -10,8 +10,8 @@ class SingleChunk;
 
 /// Up to three forms of one thing, as child objects. A missing one is replaced by the next better one.
 struct LocalForms {
-    Ref<SceneObject> lod0, lod1, lod2;          ///< Full, medium and low detail.
-    bool IsLandmark = false;                    ///< The last form is also seen where its chunk shows nothing else.
+    Ref<SceneObject> lod0, lod1, lod2;  ///< Full, medium and low detail.
+    bool IsLandmark = false;            ///< The last form is also seen where its chunk shows nothing else.
 
     void Show(ChunkLODLevel level) const;
 };

@@ -1,13 +1,13 @@
 #include "game/city/grid/SingleChunk.h"
 
+#include "engine/core/Log.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/grid/ChunkLOD_Local.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GlobalAssets.h"
-#include "engine/core/Log.h"
-#include "engine/render/MeshRenderer.h"
 
 #include <algorithm>
 
@@ -92,7 +92,7 @@ void SingleChunk::AddDebries(std::span<const Mat4> points) {
 void SingleChunk::ClearDebries() { Debrie().Clear(); }
 
 bool SingleChunk::CullBuilding(const Ref<SceneObject>& building) {
-    constexpr float SamePlace = 0.1f;           // square metres
+    constexpr float SamePlace = 0.1f;  // square metres
     const int index = Drawer() ? Drawer()->GetBuildingIndex(*building) : -1;
     if (index < 0 || index >= int(Variations.size())) return false;
     Variation& variation = Variations[size_t(index)];
@@ -158,7 +158,7 @@ void SingleChunk::Force_Cull() {
 Vec3 SingleChunk::WaypointCollisionCheck(Vec3 from) {
     constexpr float Top = 500, Length = 1000;
     const bool wasActive = _dataNode->IsSwitchedOn();
-    _dataNode->SetActive(true);                 // the ground that is only there from close by counts too
+    _dataNode->SetActive(true);  // the ground that is only there from close by counts too
     const Hit hit = Physics::CastRay({from.x, Top, from.z}, -Up, Length, GlobalAssets::MinimapWaypointMask);
     _dataNode->SetActive(wasActive);
     return hit ? hit.Point : Vec3(0);

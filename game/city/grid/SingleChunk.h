@@ -5,7 +5,9 @@
 
 #include <array>
 
-namespace engine { class Renderer; }
+namespace engine {
+class Renderer;
+}
 
 namespace game {
 
@@ -22,13 +24,13 @@ public:
     /// All buildings of one design. Entry i of each list is about the same building.
     struct Variation {
         std::vector<Mat4> Buildings;
-        std::vector<Mat4> Buildings_Low_Bound;      ///< A cube of one metre becomes the building's box.
+        std::vector<Mat4> Buildings_Low_Bound;  ///< A cube of one metre becomes the building's box.
         std::vector<uint64_t> Buildings_ID;
-        std::vector<char> Buildings_Cull;           ///< 1: collapsed.
+        std::vector<char> Buildings_Cull;  ///< 1: collapsed.
     };
 
-    std::vector<Ref<SingleBuilding>> BuildingsData; ///< Some may be none.
-    std::vector<Variation> Variations;              ///< By the numbers of `BuildingRenderer`.
+    std::vector<Ref<SingleBuilding>> BuildingsData;  ///< Some may be none.
+    std::vector<Variation> Variations;               ///< By the numbers of `BuildingRenderer`.
 
     // Ways through this chunk, and places in it.
     TavroWaypoint::WaypointEntity PedestrianPaths, TrafficPaths, AirTrafficPaths, WaterTrafficPaths, SpaceTrafficPaths,
@@ -42,7 +44,7 @@ public:
     StaticRendererEntity& GetEntity(StaticRendererType type) { return _entities[size_t(type)]; }
     StaticRendererEntity& Debrie() { return GetEntity(StaticRendererType::Debrie); }
     bool BuildingsAvailable() const { return !BuildingsData.empty(); }
-    const Ref<SceneObject>& DataNode() const { return _dataNode; }      ///< What is only there from close by.
+    const Ref<SceneObject>& DataNode() const { return _dataNode; }  ///< What is only there from close by.
 
     // ---- filling it ----
 
@@ -56,20 +58,20 @@ public:
 
     void EncapsulateBound(const Renderer& renderer);
     void TryEncapsulateBound(const SceneObject& object);
-    void EncapsulateMaxHeight(const Bounds& volume);        ///< Only its top.
+    void EncapsulateMaxHeight(const Bounds& volume);  ///< Only its top.
 
     // ---- destruction ----
 
-    void AddDebries(std::span<const Mat4> points);          ///< What a collapsed building leaves.
+    void AddDebries(std::span<const Mat4> points);  ///< What a collapsed building leaves.
     void ClearDebries();
     /// It has collapsed and is seen in no form any more. False when it is none of this chunk's.
     bool CullBuilding(const Ref<SceneObject>& building);
-    void ResetCull();                                       ///< Everything is whole again.
+    void ResetCull();  ///< Everything is whole again.
 
     // ---- levels ----
 
     void OnLODChange(ChunkLODLevel TargetLOD);
-    void Force_RefreshLOD();                                ///< Shows all forms anew.
+    void Force_RefreshLOD();  ///< Shows all forms anew.
     void Force_Cull();
 
     /// The ground straight below or above a point; zero when there is none.
@@ -87,7 +89,7 @@ private:
     std::vector<Ref<SceneObject>> _culledBuildings;
     std::vector<Ref<ChunkLOD_Local>> _locals;
     std::vector<Ref<ChunkLOD_MultiLocal>> _multiLocals;
-    bool _inBatches = false, _inBoxes = false;              // where `BuildingRenderer` has its buildings
+    bool _inBatches = false, _inBoxes = false;  // where `BuildingRenderer` has its buildings
 };
 
 }  // namespace game

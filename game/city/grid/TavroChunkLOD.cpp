@@ -1,16 +1,16 @@
 #include "game/city/grid/TavroChunkLOD.h"
 
+#include "engine/jobs/Jobs.h"
 #include "game/city/CityTags.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/city/grid/ChunkCollector.h"
 #include "game/city/grid/TavroChunksGlobal.h"
-#include "engine/jobs/Jobs.h"
 
 namespace game {
 
 namespace {
 
-constexpr float KeepRadius = 300;               // metres, see ForceNotCullNearRadius
+constexpr float KeepRadius = 300;  // metres, see ForceNotCullNearRadius
 
 }  // namespace
 
@@ -38,7 +38,7 @@ void TavroChunkLOD::OnStarted() {
     GPURendererManager::OnLODBiasChanged.Add(this, &TavroChunkLOD::RecalculateLOD_Distance);
     RecalculateLOD_Distance();
     CollectCity();
-    GPURendererManager::ForceRender();          // the first picture shows everything
+    GPURendererManager::ForceRender();  // the first picture shows everything
 }
 
 void TavroChunkLOD::RecalculateLOD_Distance(float) {
@@ -78,7 +78,7 @@ void TavroChunkLOD::UpdateChunkLODs(const Camera&, bool cull) {
     if (cull) return;
 
     TavroChunksGlobal& grid = *TavroChunksGlobal::Instance;
-    grid.RecenterRing();                        // after a cut the camera is elsewhere than when this frame began
+    grid.RecenterRing();  // after a cut the camera is elsewhere than when this frame began
     const FrustumCameraData camera = GPURendererManager::CameraFrustom;
     const float keep = GPURendererManager::FORCE_NOT_CULL_NEAR_RADIUS() ? KeepRadius * KeepRadius : 0;
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/city/levels/FrustumMath.h"
 #include "engine/core/Fresh.h"
 #include "engine/scene/Component.h"
+#include "game/city/levels/FrustumMath.h"
 
 #include <array>
 #include <vector>

@@ -1,9 +1,9 @@
 #include "game/city/grid/TavroChunksGlobal.h"
 
+#include "engine/core/Time.h"
 #include "game/city/drawing/GPURendererManager.h"
 #include "game/city/grid/TavroChunkLOD.h"
 #include "game/foundation/tables/GlobalAssets.h"
-#include "engine/core/Time.h"
 
 #include <string>
 
@@ -12,8 +12,8 @@ namespace game {
 namespace {
 
 constexpr float Cell = TavroChunksGlobal::CELLSIZE;
-constexpr float LookMargin = 0.2f;              // a direction across an axis doesn't count along it
-constexpr float EdgeMargin = 0.45f;             // of a chunk's width
+constexpr float LookMargin = 0.2f;   // a direction across an axis doesn't count along it
+constexpr float EdgeMargin = 0.45f;  // of a chunk's width
 
 /// The chunk along one axis, or its neighbour for who stands near it and looks there.
 int BiasedIndex(float place, float direction) {

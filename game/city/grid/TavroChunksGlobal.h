@@ -1,7 +1,7 @@
 #pragma once
-#include "game/city/grid/SingleChunk.h"
 #include "engine/core/Fresh.h"
 #include "engine/render/Camera.h"
+#include "game/city/grid/SingleChunk.h"
 
 #include <unordered_map>
 
@@ -15,18 +15,18 @@ class TavroChunksGlobal : public DispatchedBehaviour {
 public:
     using ChunkLODLevel = game::ChunkLODLevel;
 
-    static constexpr int CELLSIZE = 150;                        ///< Metres.
+    static constexpr int CELLSIZE = 150;  ///< Metres.
     static constexpr int MAX_CHUNK_MEMORY_LENGTH = 256, MAX_FAR_CHUNK_MEMORY_LENGTH = 2048;
-    static constexpr Vec3 BASE_CELL_EXTENDS{75, 18.5f, 75};     ///< Half the box of a new chunk.
+    static constexpr Vec3 BASE_CELL_EXTENDS{75, 18.5f, 75};  ///< Half the box of a new chunk.
 
     static inline Ref<TavroChunksGlobal> Instance;
     static inline Ref<TavroChunkLOD> LOD;
     static inline float GROUND_LEVEL = 0;
-    static inline float MAX_DISTANCE = 0;                       ///< Metres that the chunks around the camera reach.
+    static inline float MAX_DISTANCE = 0;  ///< Metres that the chunks around the camera reach.
 
-    Ref<Transform> Camera;                                      ///< By default the main one.
-    float GroundLevel = 0;                                      ///< Metres.
-    int LOD0 = 4, LOD1 = 8, CULL = 25, MAX_LEVEL = 10;          ///< See `CHUNK_LOD_PROFILE`.
+    Ref<Transform> Camera;                              ///< By default the main one.
+    float GroundLevel = 0;                              ///< Metres.
+    int LOD0 = 4, LOD1 = 8, CULL = 25, MAX_LEVEL = 10;  ///< See `CHUNK_LOD_PROFILE`.
 
     // ---- places ----
 
@@ -42,7 +42,7 @@ public:
     // ---- chunks ----
 
     Ref<SingleChunk> GetOrCreateChunk(Int2 index);
-    static Ref<SingleChunk> GetChunkAt(Int2 index);             ///< None where the city has nothing.
+    static Ref<SingleChunk> GetChunkAt(Int2 index);  ///< None where the city has nothing.
     static Ref<SingleChunk> GetChunkAt(Vec3 position);
     Ref<SingleChunk> GetChunk(Int2 index) const;
     std::span<const Ref<SingleChunk>> AllChunks() const { return *_allChunks; }
@@ -54,9 +54,9 @@ public:
 
     static void CullAll();
     void Force_RefreshLOD();
-    static void ResetAllCull();                                 ///< All that was destroyed is back.
-    static bool CullBuilding(const Ref<SceneObject>& building); ///< It has collapsed. False for an unknown one.
-    void Recalculate_ChuckCollector();                          ///< Sorts the chunks into near and far anew.
+    static void ResetAllCull();                                  ///< All that was destroyed is back.
+    static bool CullBuilding(const Ref<SceneObject>& building);  ///< It has collapsed. False for an unknown one.
+    void Recalculate_ChuckCollector();                           ///< Sorts the chunks into near and far anew.
 
     /// The ground where a ray through the map meets the city; zero when it meets nothing.
     static Vec3 WaypointCollision(const Ray& ray);

@@ -1,7 +1,9 @@
 #pragma once
 #include "game/city/grid/ChunkLOD.h"
 
-namespace engine { class Camera; }
+namespace engine {
+class Camera;
+}
 
 namespace game {
 
@@ -25,10 +27,10 @@ struct FrustumMath {
 
 /// Which level of detail a chunk gets.
 struct ChunkLODMath {
-    static constexpr float SafeDistance = 150 * 150;        ///< Square metres; within it everything is there.
+    static constexpr float SafeDistance = 150 * 150;  ///< Square metres; within it everything is there.
 
     struct Distances {
-        float lod0DistSq = 0, lod1DistSq = 0, cullDistSq = 0;       ///< Square metres to the middle of the chunk.
+        float lod0DistSq = 0, lod1DistSq = 0, cullDistSq = 0;  ///< Square metres to the middle of the chunk.
     };
     /// `forceKeepDistSq`: up to there chunks stay although they are out of sight.
     static ChunkLODLevel LevelOf(const LODInstance& box, const FrustumCameraData& camera, const Distances& distances,

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/city/levels/LODProfile.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Fresh.h"
 #include "engine/scene/Component.h"
+#include "game/city/levels/LODProfile.h"
 
 #include <algorithm>
 
@@ -12,11 +12,11 @@ namespace game {
 class LODComponent : public Component {
 public:
     static constexpr float MIN_BIAS = 0.05f;
-    static inline float BIAS = 1;               ///< Factor for all distances, an option.
+    static inline float BIAS = 1;  ///< Factor for all distances, an option.
 
     std::shared_ptr<LODProfile> lodProfile;
-    Delegate<void(int)> OnLODChanged;           ///< The new level, from 0, all, to 3.
-    Fresh<int> ManagerIndex{-1};                ///< Its place in the manager's lists.
+    Delegate<void(int)> OnLODChanged;  ///< The new level, from 0, all, to 3.
+    Fresh<int> ManagerIndex{-1};       ///< Its place in the manager's lists.
     Fresh<int> CurrentLOD{-1};
 
     float Bias() const { return std::max(BIAS + (lodProfile ? lodProfile->biasOffset : 0), MIN_BIAS); }

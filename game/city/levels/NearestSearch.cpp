@@ -26,9 +26,8 @@ void NearestSearch::GetNearest(std::span<const float> scores, int count, std::sp
     size_t found = 0;
     for (int i = 0; i < int(scores.size()); ++i) {
         // Equal scores stay behind those that were there before.
-        const auto place = std::ranges::find_if(wanted.first(found), [&](int other) {
-            return scores[size_t(i)] < scores[size_t(other)];
-        });
+        const auto place = std::ranges::find_if(wanted.first(found),
+                                                [&](int other) { return scores[size_t(i)] < scores[size_t(other)]; });
         if (found < wanted.size()) ++found;
         if (place == wanted.end()) continue;
         std::move_backward(place, wanted.begin() + ptrdiff_t(found) - 1, wanted.begin() + ptrdiff_t(found));

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Maths.h"
+#include "game/Game.h"
 
 #include <span>
 

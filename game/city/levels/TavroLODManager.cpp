@@ -1,9 +1,9 @@
 #include "game/city/levels/TavroLODManager.h"
 
-#include "game/city/drawing/GPURendererManager.h"
-#include "game/settings/GO_GraphicsSettings.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "game/city/drawing/GPURendererManager.h"
+#include "game/settings/GO_GraphicsSettings.h"
 
 namespace game {
 
@@ -15,12 +15,15 @@ struct TavroLODManager::CalculateLODJob {
         Item& item = Items[size_t(i)];
         const Vec3 way = item.Position - CameraPosition;
         const float ahead = glm::dot(way, CameraForward);
-        if (ahead < 0 && ahead * ahead > item.RadiusSq) {       // behind the camera
+        if (ahead < 0 && ahead * ahead > item.RadiusSq) {  // behind the camera
             item.Level = 3;
             return;
         }
         const float distance = SquaredLength(way) - item.RadiusSq;
-        item.Level = distance < item.DistancesSq.x ? 0 : distance < item.DistancesSq.y ? 1 : distance < item.DistancesSq.z ? 2 : 3;
+        item.Level = distance < item.DistancesSq.x   ? 0
+                     : distance < item.DistancesSq.y ? 1
+                     : distance < item.DistancesSq.z ? 2
+                                                     : 3;
     }
 };
 
@@ -64,7 +67,7 @@ void TavroLODManager::Unregister(const Ref<LODComponent>& component) {
     if (index < 0 || index >= Count() || (*_components)[size_t(index)] != component) return;
     DropJob();
     component->ManagerIndex = -1;
-    if (index + 1 < Count()) {                                  // the last one takes its place
+    if (index + 1 < Count()) {  // the last one takes its place
         (*_components)[size_t(index)] = _components->back();
         (*_items)[size_t(index)] = _items->back();
         _components->back()->ManagerIndex = index;

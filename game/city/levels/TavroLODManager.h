@@ -1,8 +1,8 @@
 #pragma once
-#include "game/city/levels/LODComponent.h"
 #include "engine/core/Event.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/render/Camera.h"
+#include "game/city/levels/LODComponent.h"
 
 namespace game {
 
@@ -10,10 +10,10 @@ namespace game {
 class TavroLODManager : public DispatchedBehaviour {
 public:
     static inline Ref<TavroLODManager> Instance;
-    static inline Event<> OnLODRecalculate;     ///< Distances have changed.
+    static inline Event<> OnLODRecalculate;  ///< Distances have changed.
 
-    Ref<Camera> mainCamera;                     ///< By default the scene's.
-    float updateInterval = 0.2f;                ///< Seconds; from the options when it is created.
+    Ref<Camera> mainCamera;       ///< By default the scene's.
+    float updateInterval = 0.2f;  ///< Seconds; from the options when it is created.
 
     void Register(const Ref<LODComponent>& component);
     void Unregister(const Ref<LODComponent>& component);
@@ -31,7 +31,7 @@ private:
         Vec3 Position;
         float RadiusSq;
         Vec3 DistancesSq;
-        int Level;                              ///< What came out.
+        int Level;  ///< What came out.
     };
 
     void OnCreated() override;
@@ -41,7 +41,7 @@ private:
     void Apply();
 
     Fresh<std::vector<Ref<LODComponent>>> _components;
-    Fresh<std::vector<Item>> _items;            // one for each of them
+    Fresh<std::vector<Item>> _items;  // one for each of them
     Fresh<JobHandle> _job;
     Fresh<bool> _jobRunning{false};
     float _timer = 0;

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 #include <algorithm>
 #include <map>
@@ -17,7 +17,7 @@ namespace game {
 template <class T>
 class AssetHolderBase : public DataAsset {
 public:
-    using AssetType = T;                ///< How the game holds one: none when it is missing.
+    using AssetType = T;  ///< How the game holds one: none when it is missing.
     static constexpr int RandomIndex = -1;
 
     struct Container {

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/assets/AssetHolder.h"
 #include "engine/core/Text.h"
+#include "game/foundation/assets/AssetHolder.h"
 
 #include <memory>
 
@@ -23,8 +23,10 @@ public:
         if (const auto found = holders.find(categoryName); found != holders.end()) return found->second;
         const std::string path = PathOf<THolder>(categoryName);
         const std::shared_ptr<THolder> holder = Resources::Load<THolder>(path);
-        if (holder) holders.emplace(categoryName, holder);
-        else Log::Error("no content at ", path);
+        if (holder)
+            holders.emplace(categoryName, holder);
+        else
+            Log::Error("no content at ", path);
         return holder;
     }
 

@@ -3,8 +3,8 @@
 //
 //     PrefabSelector Splash{"effects", "splash", 2};
 //     AudioSelector Grunt{"people", "grunt"};             // any of them
-#include "game/foundation/assets/AssetRegistry.h"
 #include "engine/core/Fresh.h"
+#include "game/foundation/assets/AssetRegistry.h"
 
 namespace game {
 

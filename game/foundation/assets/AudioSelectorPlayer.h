@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/assets/Holders.h"
 #include "engine/audio/AudioSource.h"
+#include "game/foundation/assets/Holders.h"
 
 namespace game {
 

@@ -1,16 +1,16 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/RefSet.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 namespace game {
 
 /// A switch that many may hold: it is on as long as anybody wants it so.
 class BoolSelector : public DataAsset {
 public:
-    Event<bool> OnValueChange;          ///< Also when somebody joins or leaves while others still hold it.
+    Event<bool> OnValueChange;  ///< Also when somebody joins or leaves while others still hold it.
 
     bool Value() const { return !_voters.empty(); }
     void Register(const Ref<const Referable>& caller) {
@@ -34,8 +34,10 @@ public:
         if (shouldBeActive == _isRegistered) return;
         _isRegistered = shouldBeActive;
         if (!selector) return;
-        if (shouldBeActive) selector->Register(_owner);
-        else selector->Unregister(_owner);
+        if (shouldBeActive)
+            selector->Register(_owner);
+        else
+            selector->Unregister(_owner);
     }
     void Release() {
         if (selector) UpdateState(false);

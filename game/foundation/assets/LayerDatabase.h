@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 #include <string>
 #include <vector>
@@ -17,7 +17,7 @@ public:
         std::string ID;
         LayerMask Mask = 0;
     };
-    std::vector<LayerEntry> entries;    ///< Of two with the same name the last counts.
+    std::vector<LayerEntry> entries;  ///< Of two with the same name the last counts.
 
     /// Loaded by the first who asks; none if content has none.
     static std::shared_ptr<LayerDatabase> Instance();
@@ -26,7 +26,7 @@ public:
     void RebuildCache();
 
     static bool isAvailable(std::string_view id);
-    static LayerMask GetMask(std::string_view id);      ///< Empty for an unknown name.
+    static LayerMask GetMask(std::string_view id);  ///< Empty for an unknown name.
 };
 
 /// Names a mask of the database in a field: `LayerSelector Ground{"Ground"};`

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 #include <algorithm>
 #include <map>
@@ -13,7 +13,7 @@ namespace game {
 template <class T>
 class RegistrySO : public DataAsset {
 public:
-    std::vector<std::shared_ptr<T>> items;      ///< Of two with the same name the first counts.
+    std::vector<std::shared_ptr<T>> items;  ///< Of two with the same name the first counts.
 
     /// None for an empty id; an unknown one is reported.
     std::shared_ptr<T> GetById(std::string_view id) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Resources.h"
+#include "game/Game.h"
 
 #include <map>
 #include <optional>
@@ -19,17 +19,17 @@ public:
     struct Entry {
         std::string Key;
         ValueType Type = ValueType::Float;
-        float Number = 0;               ///< Of `Float` and `Int`.
-        std::string Text;               ///< Of `String`.
-        bool Flag = false;              ///< Of `Bool`.
-        std::string Group;              ///< For the reader of the table.
+        float Number = 0;   ///< Of `Float` and `Int`.
+        std::string Text;   ///< Of `String`.
+        bool Flag = false;  ///< Of `Bool`.
+        std::string Group;  ///< For the reader of the table.
 
         float AsFloat() const;
-        int AsInt() const;              ///< A half goes to the even neighbour.
+        int AsInt() const;  ///< A half goes to the even neighbour.
         std::string AsString() const;
         bool AsBool() const;
     };
-    std::vector<Entry> entries;         ///< Of two with the same key the first counts, and that is reported.
+    std::vector<Entry> entries;  ///< Of two with the same key the first counts, and that is reported.
 
     /// Needed after `entries` changed. Forgets what was set while the game ran.
     void RebuildCache();

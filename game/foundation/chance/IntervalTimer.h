@@ -8,7 +8,7 @@ namespace game {
 /// Answers yes once for each interval that has passed; a step longer than several of them counts once.
 class IntervalTimer {
 public:
-    float Interval = 1;                 ///< Seconds; 0: every time.
+    float Interval = 1;  ///< Seconds; 0: every time.
 
     IntervalTimer() = default;
     explicit IntervalTimer(float interval) : Interval(interval) {}
@@ -22,7 +22,7 @@ public:
     void Reset() { _elapsed = 0; }
 
 private:
-    float _elapsed = 0;                 // seconds
+    float _elapsed = 0;  // seconds
 };
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -8,7 +8,7 @@ namespace game {
 class LimitedTrigger {
 public:
     int Limit = 1;
-    float RandomChance = 1;             ///< 0..1
+    float RandomChance = 1;  ///< 0..1
 
     LimitedTrigger() = default;
     LimitedTrigger(int limit, float chance) : Limit(limit), RandomChance(Clamp01(chance)) {}

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 
 #include <map>
 #include <string>

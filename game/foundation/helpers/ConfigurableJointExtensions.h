@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/physics/Joint.h"
+#include "game/Game.h"
 
 namespace game::ConfigurableJointExtensions {
 

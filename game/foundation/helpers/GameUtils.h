@@ -1,13 +1,13 @@
 #pragma once
 // Small things that classes all over the game need: places and ways, what a camera sees, markers at the screen's edge,
 // layouts of the interface.
-#include "game/Game.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Random.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <filesystem>
 #include <functional>
@@ -64,7 +64,7 @@ Vec3 ParabolaLerp(Vec3 start, Vec3 end, float height, float t);
 /// The same, pushed by a curve along any direction.
 Vec3 Parabola3D(const Curve& curve, Vec3 start, Vec3 end, Vec3 down, float t);
 Vec3 QuadraticBezier(Vec3 p0, Vec3 p1, Vec3 p2, float t);
-inline float DistanceZX(Vec3 a, Vec3 b) { return glm::length(Vec2(a.x - b.x, a.z - b.z)); }     ///< On the map.
+inline float DistanceZX(Vec3 a, Vec3 b) { return glm::length(Vec2(a.x - b.x, a.z - b.z)); }  ///< On the map.
 /// Evenly all around, rather down than up, in shuffled order.
 std::vector<Vec3> GetSpreadDirections(int count);
 
@@ -144,7 +144,7 @@ Routine ScaleTo(Ref<Transform> transform, Vec3 targetScale, float duration);
 /// Without what some system forbids in names, at most 100 characters.
 std::string ToSafeFileName(std::string_view input, std::string_view replacement = "_");
 bool SafeDeleteFile(const std::filesystem::path& path);
-std::string AddSpaceBeforeCapital(std::string_view text);       ///< "HelloWorld" becomes "Hello World".
+std::string AddSpaceBeforeCapital(std::string_view text);  ///< "HelloWorld" becomes "Hello World".
 
 /// Takes a share of a list out of it, by chance; the others keep their order.
 template <class T>

@@ -33,7 +33,7 @@ bool IsInsideCamera(Vec3 screenPosition, float edgeMargin) {
 
 ArrowIndicator GetArrowIndicatorPositionAndAngle(Vec3 screenPosition, Vec3 center, Vec2 bounds) {
     Vec2 way = Vec2(screenPosition - center);
-    if (screenPosition.z < 0) way = -way;       // behind the camera everything is mirrored
+    if (screenPosition.z < 0) way = -way;  // behind the camera everything is mirrored
     const float angle = std::atan2(way.y, way.x) - Pi / 2;
 
     // Along the line through the centre, y is `slope` times x: endless for a target straight above or below.

@@ -12,8 +12,10 @@ std::string ToSafeFileName(std::string_view input, std::string_view replacement)
     constexpr int MostLetters = 100;
     std::string name;
     for (const char c : input) {
-        if (uint8_t(c) < ' ' || Forbidden.find(c) != std::string_view::npos) name += replacement;
-        else name += c;
+        if (uint8_t(c) < ' ' || Forbidden.find(c) != std::string_view::npos)
+            name += replacement;
+        else
+            name += c;
     }
     name = std::string(Trimmed(name, " ."));
     if (name.empty()) return std::string(Nameless);
@@ -31,8 +33,10 @@ bool SafeDeleteFile(const std::filesystem::path& path) {
         Log::Info("deleted ", path.string());
         return true;
     }
-    if (error) Log::Error("could not delete ", path.string(), ": ", error.message());
-    else Log::Warning("no file to delete at \"", path.string(), "\"");
+    if (error)
+        Log::Error("could not delete ", path.string(), ": ", error.message());
+    else
+        Log::Warning("no file to delete at \"", path.string(), "\"");
     return false;
 }
 

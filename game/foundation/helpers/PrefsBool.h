@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/platform/Preferences.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -8,7 +8,7 @@ namespace game {
 class PrefsBool {
 public:
     static bool Get(std::string_view key, bool missing = false) { return Preferences::Int(key, missing) == 1; }
-    static void Set(std::string_view key, bool value) { Preferences::Set(key, int(value)); }     ///< Doesn't flush.
+    static void Set(std::string_view key, bool value) { Preferences::Set(key, int(value)); }  ///< Doesn't flush.
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "game/foundation/helpers/PrefsIntList.h"
 
-#include "engine/core/TextSlices.h"
 #include "engine/core/Text.h"
+#include "engine/core/TextSlices.h"
 #include "engine/platform/Preferences.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 // Random picks from lists and enumerations, and moving things about in a list.
-#include "game/Game.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Random.h"
+#include "game/Game.h"
 
 #include <algorithm>
 #include <span>
@@ -48,8 +48,10 @@ void Move(std::vector<T>& list, int oldIndex, int newIndex) {
     const int count = int(list.size());
     if (oldIndex < 0 || newIndex < 0 || oldIndex >= count || newIndex >= count) return;
     const auto from = list.begin() + oldIndex, to = list.begin() + newIndex;
-    if (from < to) std::rotate(from, from + 1, to + 1);
-    else std::rotate(to, from, from + 1);
+    if (from < to)
+        std::rotate(from, from + 1, to + 1);
+    else
+        std::rotate(to, from, from + 1);
 }
 /// Puts an item before what stands at `newIndex`. Nothing when the list lacks it.
 template <class T>

@@ -6,8 +6,10 @@ namespace game {
 
 void TextureUtils::EnsureRenderTexture(std::shared_ptr<RenderTarget>& target, int width, int height,
                                        TextureFormat format, RenderTarget::DepthKind depth) {
-    if (target && target->Format() == format && target->Depth() == depth) target->Resize(width, height);
-    else target = RenderTarget::Create(width, height, format, depth);
+    if (target && target->Format() == format && target->Depth() == depth)
+        target->Resize(width, height);
+    else
+        target = RenderTarget::Create(width, height, format, depth);
 }
 
 static std::shared_ptr<Texture> Resized(const std::shared_ptr<const Texture>& source, int width, int height,

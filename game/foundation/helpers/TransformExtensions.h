@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 
 namespace game::TransformExtensions {
 

@@ -222,8 +222,8 @@ Routine TextureBundle::ApplyBindings(Callbacks callbacks, float budgetMs) {
         if (HasTarget(binding))
             ForEachBound(binding,
                          [](ShaderValues& values, PropertyId property, const std::shared_ptr<Texture>& texture) {
-                             values.Set(property, std::shared_ptr<const Texture>(texture));
-                         });
+                values.Set(property, std::shared_ptr<const Texture>(texture));
+            });
         else
             ++skipped;
         if (watch.Milliseconds() < budgetMs) continue;

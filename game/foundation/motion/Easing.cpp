@@ -54,7 +54,8 @@ Curve BakeCurve(float (*way)(float)) {
 }  // namespace
 
 const Curve& Easing::GetCurve(EaseType type) {
-    static const std::array curves{     // in the order of `EaseType`
+    static const std::array curves{
+        // in the order of `EaseType`
         Curve::Linear(0, 0, 1, 1),
         BakeCurve(Squared),
         BakeCurve([](float t) { return 1 - Squared(1 - t); }),

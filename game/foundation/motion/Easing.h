@@ -1,9 +1,10 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Curve.h"
+#include "game/Game.h"
 
 namespace game {
 
+// clang-format off
 enum class EaseType {
     Linear,
     EaseInQuad, EaseOutQuad, EaseInOutQuad,
@@ -12,12 +13,13 @@ enum class EaseType {
     EaseInElastic, EaseOutElastic, EaseInOutElastic,
     EaseInBounce, EaseOutBounce, EaseInOutBounce,
 };
+// clang-format on
 
 /// Ways from 0 to 1 that begin or end gently, swing over, or bounce.
 class Easing {
 public:
     static const Curve& GetCurve(EaseType type);
-    static float Evaluate(EaseType type, float t);      ///< `t` is held within 0..1.
+    static float Evaluate(EaseType type, float t);  ///< `t` is held within 0..1.
 };
 
 }  // namespace game

@@ -68,7 +68,7 @@ Routine RoutineUtils::DestructionAnimation(Ref<Transform> object, float distance
     const Quat upright = object->Rotation();
     for (float elapsed = 0; elapsed < duration;) {
         elapsed += Time::Delta();
-        object->SetPosition(Slerp(start, end, elapsed / duration));     // not quite straight down
+        object->SetPosition(Slerp(start, end, elapsed / duration));  // not quite straight down
         const float x = Random::Range(-rotationStrength, rotationStrength);
         const float z = Random::Range(-rotationStrength, rotationStrength);
         object->SetRotation(Slerp(object->Rotation(), upright * FromEuler(x, 0, z), TremblePerSecond * Time::Delta()));

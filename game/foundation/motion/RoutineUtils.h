@@ -1,9 +1,9 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Maths.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 

@@ -44,8 +44,10 @@ void ValuePulseModifier::Update(float step) {
     }
     std::erase_if(*_pulseEvents, [](const std::shared_ptr<PulseEvent>& pulse) { return !pulse->IsAlive(); });
 
-    if (lerpSpeed > FollowsAtOnce) TotalValue = sum;
-    else TotalValue += Clamp01(lerpSpeed * step) * (sum - TotalValue);
+    if (lerpSpeed > FollowsAtOnce)
+        TotalValue = sum;
+    else
+        TotalValue += Clamp01(lerpSpeed * step) * (sum - TotalValue);
     onValueChanged(TotalValue);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
+#include "game/Game.h"
 
 #include <memory>
 #include <string>
@@ -20,7 +20,7 @@ public:
         explicit PulseEvent(std::string name) : name(std::move(name)), _manual(true) {}
         PulseEvent(std::string name, float amplitude, float duration, Curve curve);
 
-        std::string name;               ///< For the reader of a log only.
+        std::string name;  ///< For the reader of a log only.
         float CurrentValue = 0;
 
         void SetValue(float value) { CurrentValue = value; }
@@ -32,13 +32,13 @@ public:
 
     private:
         float _amplitude = 0;
-        float _duration = 0, _remaining = 0;    // seconds
-        Curve _curve;                           // over 0..1 of the duration
+        float _duration = 0, _remaining = 0;  // seconds
+        Curve _curve;                         // over 0..1 of the duration
         bool _manual = false;
     };
 
-    float lerpSpeed = 6;                ///< Easing of the total per second; above 30 it follows the sum at once.
-    Event<float> onValueChanged;        ///< After each update.
+    float lerpSpeed = 6;          ///< Easing of the total per second; above 30 it follows the sum at once.
+    Event<float> onValueChanged;  ///< After each update.
     float TotalValue = 0;
 
     /// A timed pulse. The last value of its curve still counts in the frame in which it ends.

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/foundation/assets/Holders.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Maths.h"
+#include "game/foundation/assets/Holders.h"
 
 #include <vector>
 
@@ -12,8 +12,8 @@ class AudioPool {
 public:
     int SpawnCount = 5;
     AudioSelector clips;
-    Vec2 volumeRange{0.8f, 1}, pitchRange{0.9f, 1.1f};      ///< Each source draws its own once.
-    Vec2 spatialDistanceRange{1, 50};   ///< Full volume up to x metres, silent from y on.
+    Vec2 volumeRange{0.8f, 1}, pitchRange{0.9f, 1.1f};  ///< Each source draws its own once.
+    Vec2 spatialDistanceRange{1, 50};                   ///< Full volume up to x metres, silent from y on.
 
     /// Makes the sources below `parent`, or below a new object. `sequential`: with the sounds in turn, not by chance.
     void Initialize(Ref<Transform> parent = nullptr, bool sequential = false);

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <vector>
 
@@ -9,14 +9,14 @@ namespace game {
 class ITimedPool {
 public:
     virtual ~ITimedPool() = default;
-    virtual void Tick(double currentTime) = 0;      ///< Game time.
+    virtual void Tick(double currentTime) = 0;  ///< Game time.
 };
 
 /// Lets the time of all pools run whose things return by themselves. It lives as long as the program.
 class GlobalPoolManager : public Component {
 public:
-    static Ref<GlobalPoolManager> Instance();       ///< Made by the first who asks.
-    static Ref<GlobalPoolManager> Existing();       ///< None if nobody has: for clean-up.
+    static Ref<GlobalPoolManager> Instance();  ///< Made by the first who asks.
+    static Ref<GlobalPoolManager> Existing();  ///< None if nobody has: for clean-up.
 
     void Register(ITimedPool* pool) { _pools.push_back(pool); }
     void Unregister(ITimedPool* pool);

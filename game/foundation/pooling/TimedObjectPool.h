@@ -1,14 +1,14 @@
 #pragma once
-#include "game/foundation/pooling/GlobalPoolManager.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "game/foundation/pooling/GlobalPoolManager.h"
 
 #include <utility>
 
 namespace game {
 
-/// Copies of a template made in advance, each switched off again after a while: tracers, sparks, blood. Its owner keeps it
-/// in a `Fresh<std::unique_ptr<…>>`, so that a copied owner makes its own.
+/// Copies of a template made in advance, each switched off again after a while: tracers, sparks, blood. Its owner keeps
+/// it in a `Fresh<std::unique_ptr<…>>`, so that a copied owner makes its own.
 template <class T>
 class TimedObjectPool : public ITimedPool {
 public:
@@ -50,7 +50,7 @@ private:
     struct Slot {
         Ref<T> Item;
         bool IsActive = false;
-        double Expiry = 0;              // game time
+        double Expiry = 0;  // game time
     };
     static void Disable(Slot& slot) {
         if (!std::exchange(slot.IsActive, false)) return;

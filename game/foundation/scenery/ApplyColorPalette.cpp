@@ -1,7 +1,7 @@
 #include "game/foundation/scenery/ApplyColorPalette.h"
 
 #include "engine/render/Renderer.h"
-#include "game/foundation/catalogue/ColorHolder.h"
+#include "game/foundation/assets/ColorHolder.h"
 #include "game/foundation/tables/ShaderIds.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/audio/AudioSource.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -13,7 +13,7 @@ public:
 private:
     void OnFrame() override;
 
-    float _silence = 0;                 // real seconds without a beginning
+    float _silence = 0;  // real seconds without a beginning
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/foundation/assets/Holders.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Maths.h"
+#include "game/foundation/assets/Holders.h"
 
 namespace game {
 
@@ -19,7 +19,8 @@ public:
     static Ref<AudioSource> PlayAudio(const AudioSelector& selector, Vec3 position, float volume = 1, float pitch = 1,
                                       float minDistance = 1, float maxDistance = 500, bool loop = false);
     static Ref<AudioSource> PlayAudio(const AudioSelectorArray& selector, int index, Vec3 position, float volume = 1,
-                                      float pitch = 1, float minDistance = 1, float maxDistance = 500, bool loop = false);
+                                      float pitch = 1, float minDistance = 1, float maxDistance = 500,
+                                      bool loop = false);
     static Ref<AudioSource> PlayAudio(std::string_view category, std::string_view id, int index, Vec3 position,
                                       float volume = 1, float pitch = 1, float minDistance = 1, float maxDistance = 500,
                                       bool loop = false);
@@ -30,7 +31,8 @@ public:
     // ---- following something ----
 
     static Ref<AudioSource> PlayAudio(const AudioSelector& selector, Ref<Transform> from, float volume = 1,
-                                      float pitch = 1, float minDistance = 1, float maxDistance = 500, bool loop = false);
+                                      float pitch = 1, float minDistance = 1, float maxDistance = 500,
+                                      bool loop = false);
     static Ref<AudioSource> PlayAudio(const AudioSelectorArray& selector, int index, Ref<Transform> from,
                                       float volume = 1, float pitch = 1, float minDistance = 1, float maxDistance = 500,
                                       bool loop = false);

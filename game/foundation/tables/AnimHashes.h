@@ -1,22 +1,22 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Name.h"
+#include "game/Game.h"
 
 namespace game {
 
 /// Parameters and states of the hero's animator, and a few that cameras and people have too.
 struct AnimHashes {
-    static constexpr Name Null = "Null";                        ///< The empty state of every layer.
+    static constexpr Name Null = "Null";  ///< The empty state of every layer.
 
     // ---- parameters ----
-    static constexpr Name X = "X", Y = "Y";                     ///< Speed to the right and ahead.
+    static constexpr Name X = "X", Y = "Y";  ///< Speed to the right and ahead.
     static constexpr Name Lean = "Lean", Yaw = "Yaw";
     static constexpr Name Brake = "Brake", BrakeVelocity = "BrakeVelocity";
-    static constexpr Name Mode = "Mode";                        ///< 0 on foot, 1 in the air; flight has its own.
+    static constexpr Name Mode = "Mode";  ///< 0 on foot, 1 in the air; flight has its own.
     static constexpr Name Grounded = "Grounded";
-    static constexpr Name Attack = "Attack";                    ///< A trigger.
-    static constexpr Name State = "State";                      ///< Of people: 0 stand, 1 walk, 2 run.
-    static constexpr Name FastShake = "FastShake";              ///< Of the camera.
+    static constexpr Name Attack = "Attack";        ///< A trigger.
+    static constexpr Name State = "State";          ///< Of people: 0 stand, 1 walk, 2 run.
+    static constexpr Name FastShake = "FastShake";  ///< Of the camera.
 
     // ---- parameters and states ----
     static constexpr Name Flight = "Flight", NulliteState = "NulliteState", GroundSmash = "GroundSmash";

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/tables/AnimHashes.h"
 #include "engine/animation/Animator.h"
+#include "game/foundation/tables/AnimHashes.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/city/StaticRendererType.h"
-#include "game/foundation/tables/Layers.h"
 #include "engine/core/Curve.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Name.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/foundation/tables/StaticRendererType.h"
 
 #include <array>
 
@@ -20,28 +20,36 @@ struct GameConstants {
     static constexpr const char* SELECTED_EVIL_INTERACTION = "[SELECTED] EVIL_INTERACTION";
 
     // Stored instead of the number of an interaction.
-    static constexpr int RANDOM_INTERACTION = -1;               ///< Any that is unlocked.
-    static constexpr int NO_INTERACTION = -2;                   ///< None is.
+    static constexpr int RANDOM_INTERACTION = -1;  ///< Any that is unlocked.
+    static constexpr int NO_INTERACTION = -2;      ///< None is.
 
     // ---- the world ----
-    static constexpr float OUTOFBOUND_Y_LOW = -100;             ///< What lies below has fallen out of the world.
-    static constexpr Vec3 NON_REACH_VECTOR3{0, -500, 0};        ///< Stands for "nowhere".
-    static constexpr float AUTO_DESTROY_OFFSCREEN_TIME = 10;    ///< Seconds out of sight until things are cleaned up.
-    static inline bool DETAILED_DESTRUCTION = true;             ///< An option; else props on falling roofs just vanish.
+    static constexpr float OUTOFBOUND_Y_LOW = -100;           ///< What lies below has fallen out of the world.
+    static constexpr Vec3 NON_REACH_VECTOR3{0, -500, 0};      ///< Stands for "nowhere".
+    static constexpr float AUTO_DESTROY_OFFSCREEN_TIME = 10;  ///< Seconds out of sight until things are cleaned up.
+    static inline bool DETAILED_DESTRUCTION = true;           ///< An option; else props on falling roofs just vanish.
     /// What stands on roofs, in the order in which it goes.
-    static constexpr std::array RooftopProps{
-        StaticRendererType::RooftopAccess, StaticRendererType::RoofVent, StaticRendererType::Bench,
-        StaticRendererType::Fence, StaticRendererType::Tree, StaticRendererType::TrashBin,
-        StaticRendererType::GarbageBag, StaticRendererType::WaterTank, StaticRendererType::Dumpster,
-        StaticRendererType::SkyLight, StaticRendererType::Hedge, StaticRendererType::Antenna,
-        StaticRendererType::AnimatedBillboard, StaticRendererType::CornerAnimatedBillboard,
-        StaticRendererType::Billboard};
+    static constexpr std::array RooftopProps{StaticRendererType::RooftopAccess,
+                                             StaticRendererType::RoofVent,
+                                             StaticRendererType::Bench,
+                                             StaticRendererType::Fence,
+                                             StaticRendererType::Tree,
+                                             StaticRendererType::TrashBin,
+                                             StaticRendererType::GarbageBag,
+                                             StaticRendererType::WaterTank,
+                                             StaticRendererType::Dumpster,
+                                             StaticRendererType::SkyLight,
+                                             StaticRendererType::Hedge,
+                                             StaticRendererType::Antenna,
+                                             StaticRendererType::AnimatedBillboard,
+                                             StaticRendererType::CornerAnimatedBillboard,
+                                             StaticRendererType::Billboard};
 
     // ---- police and crime ----
-    static constexpr float SWAT_CALL_TIME = 8;                  ///< Seconds that a call to the police takes.
+    static constexpr float SWAT_CALL_TIME = 8;  ///< Seconds that a call to the police takes.
     // Violence farther from the last begins a new count of calls, a crime a new count of crimes.
     static constexpr float SWAT_CALL_RESET_DISTANCE = 250, CRIME_RESET_DISTANCE = 400;
-    static constexpr std::array<float, 4> HEAT_ZONE_SIZE{0, 300, 500, 1000};    ///< Radius at each level of heat.
+    static constexpr std::array<float, 4> HEAT_ZONE_SIZE{0, 300, 500, 1000};  ///< Radius at each level of heat.
 
     // ---- numbers of templates ----
     static constexpr int BIPLANE_MISSION_NPC_INDEX = 6;
@@ -60,8 +68,8 @@ struct GameConstants {
     static constexpr Name PEDESTRIANS_TAG = "Pedestrians";
     static constexpr Name PLAYER_TAG = "Player";
     static constexpr Name WATER_TAG = "Water";
-    static constexpr Name TERRAIN_TAG = "Terrain";              ///< Grass and earth.
-    static constexpr Name GROUND_TAG = "Ground";                ///< Paved.
+    static constexpr Name TERRAIN_TAG = "Terrain";  ///< Grass and earth.
+    static constexpr Name GROUND_TAG = "Ground";    ///< Paved.
     static constexpr Name BEACH_TAG = "Beach";
     static constexpr Name BUILDING_TAG = "Building";
     static constexpr Name SPECIAL_BUILDING_TAG = "SpecialBuilding";
@@ -69,7 +77,7 @@ struct GameConstants {
     static constexpr Name VEHICLE_TAG = "Vehicle";
 
     // ---- falling on foot ----
-    static constexpr float GRAVITY = 20;                        ///< m/s²
+    static constexpr float GRAVITY = 20;  ///< m/s²
     /// The vertical speed after this frame in the air, down to −500.
     static float APPLY_GRAVITY(float velocityY);
     /// The push that keeps somebody on the ground.
@@ -83,7 +91,7 @@ struct GameConstants {
 
     // ---- navigation ----
     static constexpr const char* HUMANOID_AGENT_NAME = "Humanoid";
-    static int HumanoidAgentId();                               ///< 0 when no kind of agent has the name.
+    static int HumanoidAgentId();  ///< 0 when no kind of agent has the name.
 
     /// What blows the hero's cape: strength, turbulence, and the angle at which it comes from above, in degrees.
     struct WindPresets {
@@ -105,7 +113,7 @@ struct UiColors {
 };
 
 struct WorldFlags {
-    static inline bool SPAWN_NPC_INSIDE_BUILDING = true;        ///< People may stand behind a wall that breaks.
+    static inline bool SPAWN_NPC_INSIDE_BUILDING = true;  ///< People may stand behind a wall that breaks.
 };
 
 }  // namespace game

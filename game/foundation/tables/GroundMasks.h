@@ -1,7 +1,7 @@
 #pragma once
-#include "game/foundation/tables/Layers.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "game/foundation/tables/Layers.h"
 
 namespace game {
 

@@ -8,15 +8,15 @@ namespace game {
 struct Layers {
     enum Layer : int {
         Default = 0,
-        Unasked = 2,                    ///< Questions to physics miss it unless they name it.
+        Unasked = 2,  ///< Questions to physics miss it unless they name it.
         Hero = 3,
-        Prop,                           ///< What stands about in the streets. It does not stop the flying hero.
-        Ground = 8,                     ///< Streets, terrain, beach.
+        Prop,        ///< What stands about in the streets. It does not stop the flying hero.
+        Ground = 8,  ///< Streets, terrain, beach.
         Building,
-        Npc,                            ///< People on foot.
-        DestroyedProp,                  ///< What was torn off something.
-        MinimapWaypoint,                ///< Streets as the map knows them.
-        OnMap = 20,                     ///< Seen by the map's camera alone.
+        Npc,              ///< People on foot.
+        DestroyedProp,    ///< What was torn off something.
+        MinimapWaypoint,  ///< Streets as the map knows them.
+        OnMap = 20,       ///< Seen by the map's camera alone.
     };
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/foundation/chance/NoRepeatPicker.h"
 #include "engine/core/Name.h"
+#include "game/foundation/chance/NoRepeatPicker.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ class MechAnimHashes : public NoRepeatPicker<MechAnimHashes> {
 public:
     static constexpr Name Punch = "Punch";
 
-    static Name Hit123() { return Name(Pick("hit")); }          ///< One of three, another one each time.
+    static Name Hit123() { return Name(Pick("hit")); }  ///< One of three, another one each time.
 
 private:
     const Table& Variants() const override;

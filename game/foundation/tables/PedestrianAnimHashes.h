@@ -1,7 +1,7 @@
 #pragma once
-#include "game/foundation/chance/NoRepeatPicker.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Name.h"
+#include "game/foundation/chance/NoRepeatPicker.h"
 
 #include <utility>
 
@@ -12,7 +12,7 @@ class PedestrianAnimHashes : public NoRepeatPicker<PedestrianAnimHashes> {
 public:
     // ---- parameters ----
     static constexpr Name LayerMode = "LayerMode", RunMode = "RunMode", WalkMode = "WalkMode";
-    static constexpr Name AimOffset = "AimOffset";              ///< −1: aims straight down, 1: up.
+    static constexpr Name AimOffset = "AimOffset";  ///< −1: aims straight down, 1: up.
 
     // ---- states ----
     static constexpr Name Scared = "Scared", Photo = "Photo", Throw = "Throw", Reaction = "Reaction", Shoot = "Shoot";
@@ -30,7 +30,7 @@ public:
     static Name Cheer() { return Name(Pick("cheer")); }
     static Name ScaredShit() { return Name(Pick("scared")); }
     static Name Stumble() { return Name(Pick("stumble")); }
-    static int LooseLegs() { return Pick("lose legs"); }        ///< A `RunMode`.
+    static int LooseLegs() { return Pick("lose legs"); }  ///< A `RunMode`.
     static bool RandomRunMode() { return std::exchange(RunModeToggle, !RunModeToggle); }
 
     /// What somebody does who looks along `forward` when something hits him that stands in `impactDirection`, a level

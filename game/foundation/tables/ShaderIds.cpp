@@ -17,7 +17,7 @@ void ShaderIds::UpdateShaderProperties(const Camera& camera) {
 // ---- the hero's breath ----
 
 static float BlowWindRadius = 0;
-static Vec4 BlowWindVector{0};          // its origin, and the radius that shaders know
+static Vec4 BlowWindVector{0};  // its origin, and the radius that shaders know
 
 static void PushBlowWind(float radius) {
     BlowWindVector.w = radius;
@@ -32,7 +32,7 @@ void ShaderIds::SetBlowWind(Vec3 origin, float radius) {
 }
 
 void ShaderIds::ResetBlowWind() {
-    constexpr float ShrinkingPerSecond = 2, BelowNothing = -1;      // so that it reaches nothing in the end
+    constexpr float ShrinkingPerSecond = 2, BelowNothing = -1;  // so that it reaches nothing in the end
     if (BlowWindRadius <= 0) return;
     BlowWindRadius = Lerp(BlowWindRadius, BelowNothing, ShrinkingPerSecond * Time::Delta());
     PushBlowWind(std::max(BlowWindRadius, 0.f));

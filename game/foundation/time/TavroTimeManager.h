@@ -1,27 +1,27 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <string>
 #include <vector>
 
 namespace game {
 
-/// Says how fast the game goes: not at all while it is paused, slowly while an effect wants that. The player pauses it by
-/// the menu; cards, prompts and screens that stop play do so by a second, internal switch.
+/// Says how fast the game goes: not at all while it is paused, slowly while an effect wants that. The player pauses it
+/// by the menu; cards, prompts and screens that stop play do so by a second, internal switch.
 class TavroTimeManager : public Component {
 public:
     /// Slow motion under a name of its own.
     struct TimeEffect {
         std::string ID;
         float Scale = 1;
-        float Duration = 0;             ///< Real seconds that are left; 0: until it is removed.
-        int Priority = 0;               ///< The highest one counts, of equal ones the first. Below 0 it has no effect.
-        bool IsManual = false;          ///< Its time does not run.
+        float Duration = 0;     ///< Real seconds that are left; 0: until it is removed.
+        int Priority = 0;       ///< The highest one counts, of equal ones the first. Below 0 it has no effect.
+        bool IsManual = false;  ///< Its time does not run.
     };
 
-    static Ref<TavroTimeManager> Instance();    ///< Of this scene; made by the first who asks.
+    static Ref<TavroTimeManager> Instance();  ///< Of this scene; made by the first who asks.
 
     // No when there is no manager.
     static bool isPaused();
@@ -34,13 +34,13 @@ public:
     static void AddSlomo(std::string id, float scale, float duration = 0, int priority = 0, bool manual = false) {
         Instance()->AddSlomotion(std::move(id), scale, duration, priority, manual);
     }
-    static inline Event<bool, bool> OnPauseStateChanged;        ///< By the player, internally.
+    static inline Event<bool, bool> OnPauseStateChanged;  ///< By the player, internally.
 
     bool IsPaused() const { return _isPaused; }
     bool IsInternalPaused() const { return _isInternalPaused; }
     void Pause(bool state);
     void InternalPause(bool state);
-    void Resume();                      ///< No pause, no slow motion.
+    void Resume();  ///< No pause, no slow motion.
 
     void AddSlomotion(std::string id, float scale, float duration = 0, int priority = 0, bool manual = false);
     void RemoveSlomo(std::string_view id);

@@ -7,7 +7,6 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SkinnedMeshRenderer.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
@@ -15,6 +14,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/suits/SuitTemplate.h"
+#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 
 #include "engine/physics/Collider.h"
 #include "game/cinematics/SubtitlePlayer.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/AudioSelectorPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 

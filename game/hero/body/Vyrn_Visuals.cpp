@@ -4,7 +4,6 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/city/WaterManager.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/AnimHashes.h"
@@ -12,6 +11,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/body/Vyrn_SFX.h"
+#include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/view/CamControl.h"
 #include "game/view/effects/RadialBlurEffect.h"
@@ -25,7 +25,7 @@ namespace {
 // Per second.
 constexpr float SpeedLineFall = 5, BlurRate = 6, ActionShakeRate = 3, CrashLandShakeRate = 5;
 constexpr float ActionShakeAtFullSpeed = 0.8f;
-constexpr float SteepestCrackedGround = 0.5f;  // height of its normal
+constexpr float SteepestCrackedGround = 0.5f;          // height of its normal
 constexpr float SplashAhead = 4, WindBlastAhead = 10;  // metres
 constexpr float SmokeOpacity = 0.3f;
 constexpr float WallCrackVolume = 0.6f, WallCrackFadeInTime = 0.5f;
@@ -107,7 +107,8 @@ void Vyrn_Visuals::UpdateMe() {
 
 void Vyrn_Visuals::UpdateSpeed() {
     const float dt = Time::Delta();
-    if (_state->state != VyrnState::State::Flight) SpeedLineWeight = MoveTowards(SpeedLineWeight, 0, SpeedLineFall * dt);
+    if (_state->state != VyrnState::State::Flight)
+        SpeedLineWeight = MoveTowards(SpeedLineWeight, 0, SpeedLineFall * dt);
     if (_state->cutsceneMode) {
         SpeedLineWeight = 0;
         const WindProperties& wind = _sequenceWindProperties;

@@ -1,9 +1,9 @@
 #include "game/hero/movement/VyrnInsideCheck.h"
 
 #include "engine/core/Time.h"
-#include "game/foundation/GameManager.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/CelebrationBox.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 

@@ -4,7 +4,6 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "game/city/WaterManager.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/AnimatorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
@@ -15,6 +14,7 @@
 #include "game/hero/body/Vyrn_Visuals.h"
 #include "game/hero/nullite/NulliteManager.h"
 #include "game/people/CityAliveManager.h"
+#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 namespace game {

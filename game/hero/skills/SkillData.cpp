@@ -2,9 +2,9 @@
 
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
-#include "game/foundation/progress/ProgressStore.h"
-#include "game/foundation/progress/VyrnAnalytics.h"
 #include "game/hero/skills/SkillUtils.h"
+#include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VyrnAnalytics.h"
 
 #include <algorithm>
 

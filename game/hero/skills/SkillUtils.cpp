@@ -1,7 +1,7 @@
 #include "game/hero/skills/SkillUtils.h"
 
 #include "engine/core/Log.h"
-#include "game/foundation/catalogue/VyrnResource.h"
+#include "game/session/catalogue/VyrnResource.h"
 
 #include <map>
 #include <optional>

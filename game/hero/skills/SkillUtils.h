@@ -1,6 +1,6 @@
 #pragma once
-#include "game/hero/skills/SkillData.h"
 #include "engine/core/Event.h"
+#include "game/hero/skills/SkillData.h"
 
 #include <span>
 #include <string_view>
@@ -10,7 +10,7 @@ namespace game {
 /// Finds skills by their ids. For an unknown one the answers are 0 and no.
 class SkillUtils {
 public:
-    static inline Event<SkillData*> OnSkillChanged;     ///< Another level, already stored.
+    static inline Event<SkillData*> OnSkillChanged;  ///< Another level, already stored.
 
     static std::span<const std::shared_ptr<SkillGroupData>> AllGroups();
     static std::shared_ptr<SkillData> Get(std::string_view id);
@@ -28,8 +28,8 @@ public:
     static void Unlock(std::string_view id);
 
     static void ResetAll();
-    static void InvalidateCache();      ///< Needed after the groups changed.
-    static void ResetOnPlay();          ///< As after the start: nobody listens, nothing is read.
+    static void InvalidateCache();  ///< Needed after the groups changed.
+    static void ResetOnPlay();      ///< As after the start: nobody listens, nothing is read.
 };
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #include "game/hero/suits/SuitData.h"
 
 #include "game/foundation/helpers/PrefsBool.h"
-#include "game/foundation/progress/ProgressStore.h"
-#include "game/foundation/progress/VyrnAnalytics.h"
 #include "game/hero/suits/SuitTemplate.h"
+#include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VyrnAnalytics.h"
 
 namespace game {
 

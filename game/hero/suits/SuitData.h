@@ -2,7 +2,9 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/language/Sentence.h"
 
-namespace engine { struct Sprite; }
+namespace engine {
+struct Sprite;
+}
 
 namespace game {
 
@@ -16,10 +18,10 @@ public:
     std::shared_ptr<const Sprite> Icon;
     Ref<SuitTemplate> Template;
     bool UnlockByDefault = false;
-    bool CustomUnlock = false;          ///< Not for sale: a reward.
-    std::shared_ptr<MessageBoxData> UnlockMessage;      ///< How to get it.
+    bool CustomUnlock = false;                      ///< Not for sale: a reward.
+    std::shared_ptr<MessageBoxData> UnlockMessage;  ///< How to get it.
     int Credits = 100;
-    bool TryUsingAds = false;           ///< It may be worn for a while after an ad.
+    bool TryUsingAds = false;  ///< It may be worn for a while after an ad.
 
     std::string SaveKey() const { return GameConstants::UNLOCKED_PREFIX + DataAsset::Name; }
     bool HasCape() const;
@@ -28,7 +30,7 @@ public:
     bool CanAfford() const;
 
     void Unlock();
-    bool Purchase();                    ///< False: he has it, it is not for sale, or too few credits.
+    bool Purchase();  ///< False: he has it, it is not for sale, or too few credits.
 };
 
 }  // namespace game

@@ -3,10 +3,10 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "game/cinematics/face/MouthSync.h"
-#include "game/foundation/catalogue/VyrnResource.h"
-#include "game/foundation/progress/ProgressStore.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/suits/SuitData.h"
+#include "game/session/catalogue/VyrnResource.h"
+#include "game/session/progress/ProgressStore.h"
 
 #include <algorithm>
 

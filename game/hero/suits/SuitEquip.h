@@ -16,8 +16,8 @@ class MouthSync;
 class SuitData;
 class Vyrn_Animator;
 
-/// Dresses a body in one of the hero's suits: puts the suit's meshes and cape on the body's own bones, which it finds by
-/// their names.
+/// Dresses a body in one of the hero's suits: puts the suit's meshes and cape on the body's own bones, which it finds
+/// by their names.
 class SuitEquip : public Component {
 public:
     // Found when it is created, where content names none.

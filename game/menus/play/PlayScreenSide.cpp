@@ -1,17 +1,17 @@
 #include "game/menus/play/PlayScreenSide.h"
 
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Selectable.h"
 #include "game/foundation/helpers/GameUtils.h"
-#include "game/foundation/message/MessageBoxInstance.h"
-#include "game/foundation/progress/ProgressStore.h"
-#include "game/foundation/progress/VariablePass.h"
 #include "game/language/LocalizedText.h"
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/play/PlayScreenSides.h"
 #include "game/menus/play/PlayScreenTimeline.h"
-#include "engine/core/Log.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/ui/Selectable.h"
+#include "game/session/message/MessageBoxInstance.h"
+#include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace game {
 
@@ -50,8 +50,10 @@ void PlayScreenSide::OnSelectPressed() {
     if (Locked() || !Owner) return;
     const int index = Owner->IndexOf(this);
     if (index < 0) return;
-    if (Owner->SelectedIndex() == index) Launch(false, 0);
-    else Owner->Select(index);
+    if (Owner->SelectedIndex() == index)
+        Launch(false, 0);
+    else
+        Owner->Select(index);
 }
 
 void PlayScreenSide::OnExtraPressed() {
@@ -77,8 +79,10 @@ void PlayScreenSide::RestartStoryPlus() {
 }
 
 void PlayScreenSide::OpenTimeline() {
-    if (Timeline) Timeline->Open();
-    else Log::Warning(*Object(), " has no list of chapters");
+    if (Timeline)
+        Timeline->Open();
+    else
+        Log::Warning(*Object(), " has no list of chapters");
 }
 
 void PlayScreenSide::RefreshIncidentsLabel() {
@@ -89,8 +93,7 @@ void PlayScreenSide::RefreshIncidentsLabel() {
 }
 
 void PlayScreenSide::RelayoutBottomBar() {
-    const Ref<RectTransform> root =
-        BottomBar || !ExtraButton ? BottomBar : ExtraButton->Object()->Get<RectTransform>();
+    const Ref<RectTransform> root = BottomBar || !ExtraButton ? BottomBar : ExtraButton->Object()->Get<RectTransform>();
     GameUtils::RefreshAllLayouts(root);
 }
 
@@ -106,9 +109,12 @@ void PlayScreenSide::Launch(bool storyPlus, int chapter) {
     chosen->_freeMode = !story;
     chosen->_storyModePlus = storyPlus && story;
     chosen->_replayChapter = story ? chapter : 0;
-    if (const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance()) loading->StartLoading();
-    else if (const Ref<MainMenuManager> menu = MainMenuManager::Instance()) menu->SetScreen(MenuScreen::LoadingScreen);
-    else Log::Warning("nothing here leads into the game");
+    if (const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance())
+        loading->StartLoading();
+    else if (const Ref<MainMenuManager> menu = MainMenuManager::Instance())
+        menu->SetScreen(MenuScreen::LoadingScreen);
+    else
+        Log::Warning("nothing here leads into the game");
 }
 
 }  // namespace game

@@ -1,9 +1,11 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/EventSystem.h"
+#include "game/Game.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace game {
 
@@ -19,14 +21,14 @@ enum class PlaySideMode { Story, FreeMode };
 /// A way to play, as a card: the first press opens it, the second one starts the game.
 class PlayScreenSide : public Component, public ClickHandler {
 public:
-    Ref<PlayScreenSides> Owner;         ///< Found above it when it isn't set.
+    Ref<PlayScreenSides> Owner;  ///< Found above it when it isn't set.
     PlaySideMode Mode = PlaySideMode::Story;
-    Ref<RectTransform> BottomBar;       ///< Slides in when the card opens.
+    Ref<RectTransform> BottomBar;  ///< Slides in when the card opens.
     Ref<Button> SelectButton;
-    Ref<Button> ExtraButton;            ///< Story plus; in free mode incidents.
+    Ref<Button> ExtraButton;  ///< Story plus; in free mode incidents.
     Ref<Button> TimelineButton;
     Ref<PlayScreenTimeline> Timeline;
-    std::shared_ptr<MessageBoxData> ResetStoryModePlusMessage;      ///< Before story plus begins anew.
+    std::shared_ptr<MessageBoxData> ResetStoryModePlusMessage;  ///< Before story plus begins anew.
     Ref<SceneObject> LockedPanel;
     Ref<LocalizedText> IncidentsLabel;
     std::shared_ptr<Sentence> IncidentsOnSentence, IncidentsOffSentence;

@@ -1,18 +1,18 @@
 #include "game/menus/play/PlayScreenSides.h"
 
-#include "game/menus/play/PlayScreenSide.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutGroup.h"
+#include "game/menus/play/PlayScreenSide.h"
 
 #include <algorithm>
 
 namespace game {
 
-constexpr float Snap = 0.001f;          // of a weight or a canvas unit: nobody sees the rest of the way
+constexpr float Snap = 0.001f;  // of a weight or a canvas unit: nobody sees the rest of the way
 
 static const PropertyId Saturation = "Saturation";
 
@@ -41,14 +41,18 @@ PlayScreenSides::SideEntry PlayScreenSides::MakeEntry(const Ref<PlayScreenSide>&
     if (!entry.Layout) Log::Warning(*side->Object(), " can't grow: it has no layout element");
     for (const SceneObject* child : side->Object()->Children())
         if (!entry.Cover) entry.Cover = child->Get<Graphic>();
-    if (!entry.Cover) Log::Warning(*side->Object(), " has no picture");
-    else if ((entry.Material = CopyMaterial(*entry.Cover, *side))) entry.Cover->Material = entry.Material;
+    if (!entry.Cover)
+        Log::Warning(*side->Object(), " has no picture");
+    else if ((entry.Material = CopyMaterial(*entry.Cover, *side)))
+        entry.Cover->Material = entry.Material;
     return entry;
 }
 
 std::shared_ptr<Material> PlayScreenSides::CopyMaterial(const Graphic& cover, const PlayScreenSide& side) const {
     const bool ownWillDo = cover.Material && cover.Material->Knows(Saturation);
-    const std::shared_ptr<Material> source = GrayscaleMaterial ? GrayscaleMaterial : ownWillDo ? cover.Material : nullptr;
+    const std::shared_ptr<Material> source = GrayscaleMaterial ? GrayscaleMaterial
+                                             : ownWillDo       ? cover.Material
+                                                               : nullptr;
     if (!source) {
         Log::Warning("the picture of ", *side.Object(), " can't lose its colours");
         return nullptr;
@@ -137,7 +141,8 @@ void PlayScreenSides::PlaceCenterLine() {
 void PlayScreenSides::UpdateChooseMode(float step) {
     float open = 0;
     for (const SideEntry& entry : _sideEntries) open = std::max(open, entry.Weight);
-    _chooseModeY = MoveInto(_chooseModeY, LerpUnclamped(ChooseModeUnselectedY, ChooseModeSelectedY, Clamp01(open)), step);
+    _chooseModeY =
+        MoveInto(_chooseModeY, LerpUnclamped(ChooseModeUnselectedY, ChooseModeSelectedY, Clamp01(open)), step);
     if (!ChooseMode) return;
     const Vec2 now = ChooseMode->AnchoredPosition();
     if (now.y != _chooseModeY) ChooseMode->SetAnchoredPosition({now.x, _chooseModeY});

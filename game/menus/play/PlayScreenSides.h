@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/RectTransform.h"
+#include "game/Game.h"
 
 namespace engine {
 class Graphic;
@@ -18,22 +18,22 @@ class PlayScreenSide;
 /// The cards of the play screen, side by side. The one that is chosen grows wide and takes its colours.
 class PlayScreenSides : public Component {
 public:
-    std::vector<Ref<PlayScreenSide>> Sides;     ///< All below it when empty.
-    std::shared_ptr<Material> GrayscaleMaterial;        ///< Each cover gets a copy; else one of its own material.
-    float UnselectedWidth = 1, SelectedWidth = 2.5f;    ///< Shares of the screen.
-    float SelectedBarX = 0, UnselectedBarX = -500;      ///< Canvas units, as the heights below.
-    Ref<RectTransform> CenterLine;      ///< Stands between the first two cards.
-    Ref<RectTransform> ChooseMode;      ///< The question above them.
+    std::vector<Ref<PlayScreenSide>> Sides;           ///< All below it when empty.
+    std::shared_ptr<Material> GrayscaleMaterial;      ///< Each cover gets a copy; else one of its own material.
+    float UnselectedWidth = 1, SelectedWidth = 2.5f;  ///< Shares of the screen.
+    float SelectedBarX = 0, UnselectedBarX = -500;    ///< Canvas units, as the heights below.
+    Ref<RectTransform> CenterLine;                    ///< Stands between the first two cards.
+    Ref<RectTransform> ChooseMode;                    ///< The question above them.
     float ChooseModeUnselectedY = 32, ChooseModeSelectedY = -75;
-    float SelectedGrayscale = 1, UnselectedGrayscale = 0;       ///< 1: all its colours.
+    float SelectedGrayscale = 1, UnselectedGrayscale = 0;  ///< 1: all its colours.
     Color SelectedColor = White, UnselectedColor = White;
-    float Speed = 8;                    ///< The share of the remaining way that is made in a second.
-    int DefaultSelected = -1;           ///< When the screen opens; −1: none.
+    float Speed = 8;           ///< The share of the remaining way that is made in a second.
+    int DefaultSelected = -1;  ///< When the screen opens; −1: none.
 
     Event<int> SelectionChanged;
 
-    int SelectedIndex() const { return _selectedIndex; }        ///< −1: none.
-    int IndexOf(const Ref<PlayScreenSide>& side) const;         ///< −1 when it isn't one of these.
+    int SelectedIndex() const { return _selectedIndex; }  ///< −1: none.
+    int IndexOf(const Ref<PlayScreenSide>& side) const;   ///< −1 when it isn't one of these.
     void Select(int index);
     void Select(const Ref<PlayScreenSide>& side) { Select(IndexOf(side)); }
     void Deselect() { Select(-1); }
@@ -45,7 +45,7 @@ private:
         Ref<LayoutElement> Layout;
         Ref<Graphic> Cover;
         std::shared_ptr<engine::Material> Material;
-        float Weight = 0;               // how far it is open
+        float Weight = 0;  // how far it is open
         float Applied = -1;
     };
 

@@ -1,15 +1,15 @@
 #include "game/menus/play/PlayScreenTimeline.h"
 
-#include "game/foundation/helpers/GameUtils.h"
-#include "game/foundation/progress/VariablePass.h"
-#include "game/language/LocalizedGlyvex.h"
-#include "game/menus/play/PlayScreenSide.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/play/PlayScreenSide.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace game {
 
@@ -39,8 +39,10 @@ void PlayScreenTimeline::AddChapter(const Ref<SceneObject>& container, int numbe
     if (const Ref<LocalizedGlyvex> label = button->Object()->FirstInChildren<LocalizedGlyvex>(true)) {
         label->pre.clear();
         label->tail = Concat(" ", number);
-        if (ChapterSentence) label->SetSentence(ChapterSentence);
-        else label->RefreshText(Language::EN);
+        if (ChapterSentence)
+            label->SetSentence(ChapterSentence);
+        else
+            label->RefreshText(Language::EN);
     }
     button->OnClick.Add(this, [this, number] { PickChapter(number); });
     _chapterButtons.push_back(button);

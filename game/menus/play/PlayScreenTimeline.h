@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace engine {
 class Button;
@@ -22,7 +22,7 @@ public:
     Ref<Button> ChapterTemplate;
     std::shared_ptr<Sentence> ChapterSentence;  ///< "Chapter"
     Ref<Button> CloseButton;
-    float FadeDuration = 0.2f;          ///< Real seconds.
+    float FadeDuration = 0.2f;  ///< Real seconds.
 
     void Open();
     void Close();

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Bounds.h"
 #include "engine/platform/Display.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 #include <optional>
 
@@ -19,7 +19,7 @@ public:
     enum class MoveDirection { Up, Down, Left, Right };
 
     MoveDirection moveDirection = MoveDirection::Right;
-    float padding = 10;                 ///< Pixels between the two.
+    float padding = 10;  ///< Pixels between the two.
 
     void Refresh();
 
@@ -30,8 +30,8 @@ private:
 
     Ref<RectTransform> _rect;
     Ref<Canvas> _canvas;
-    Vec2 _home{0};                      // where it is without any cutout
-    std::optional<Rect> _safeArea;      // for which it was placed
+    Vec2 _home{0};                  // where it is without any cutout
+    std::optional<Rect> _safeArea;  // for which it was placed
     Orientation _orientation{};
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace game {
 
@@ -9,7 +9,7 @@ class UIAlwaysOnTop : public Component {
 public:
     int SortingOrder = 32767;
     bool MoveToLastSibling = true;
-    bool KeepRaycastable = true;        ///< Else pointers go through it.
+    bool KeepRaycastable = true;  ///< Else pointers go through it.
 
     void Apply();
 

@@ -31,15 +31,15 @@ void UIRoundedCorners::SetSoftness(float softness) {
     Redraw();
 }
 
-/// The image draws with a material of its own from here on. Whatever else it draws with, masks included, travels with its
-/// shape.
+/// The image draws with a material of its own from here on. Whatever else it draws with, masks included, travels with
+/// its shape.
 void UIRoundedCorners::OnEnabled() {
     if (!m_Shader && Shader::Exists(DefaultShader)) m_Shader = Shader::Find(DefaultShader);
     if (!m_Shader) return Log::Error("no corners are rounded: the shader ", DefaultShader, " is missing");
     const Ref<Graphic> graphic = Object()->Get<Graphic>();
     if (!graphic) return;
     const std::shared_ptr<Material> before = graphic->Material;
-    if (!before || before->Shader() != m_Shader) _before = before;      // else it came with a copy of a rounded image
+    if (!before || before->Shader() != m_Shader) _before = before;  // else it came with a copy of a rounded image
     _material = std::make_shared<Material>(m_Shader, "Rounded");
     if (_before)
         for (const KeywordId keyword : _before->Keywords()) _material->SetKeyword(keyword, true);

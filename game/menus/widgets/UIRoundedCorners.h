@@ -1,8 +1,8 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+#include "game/Game.h"
 
 namespace engine {
 class Material;
@@ -16,16 +16,16 @@ class UIRoundedCorners : public Component {
 public:
     static constexpr const char* DefaultShader = "Vantrel/UI/RoundedImage";
 
-    std::shared_ptr<const Shader> m_Shader;     ///< The default one when none is set.
+    std::shared_ptr<const Shader> m_Shader;  ///< The default one when none is set.
 
     // Canvas units.
     float Radius() const { return m_Radius; }
     void SetRadius(float radius);
     bool PerCorner() const { return m_PerCorner; }
     void SetPerCorner(bool perCorner);
-    Vec4 Corners() const { return m_Corners; }          ///< Lower left, lower right, upper left, upper right.
+    Vec4 Corners() const { return m_Corners; }  ///< Lower left, lower right, upper left, upper right.
     void SetCorners(Vec4 radii);
-    float Softness() const { return m_Softness; }       ///< Over how much its edge fades, up to 32.
+    float Softness() const { return m_Softness; }  ///< Over how much its edge fades, up to 32.
     void SetSoftness(float softness);
 
 private:
@@ -37,8 +37,8 @@ private:
     bool m_PerCorner = false;
     Vec4 m_Corners{16};
     float m_Softness = 0;
-    Fresh<std::shared_ptr<Material>> _material;         // its own
-    std::shared_ptr<Material> _before;                  // what the image had
+    Fresh<std::shared_ptr<Material>> _material;  // its own
+    std::shared_ptr<Material> _before;           // what the image had
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "game/sky/fog/DepthFog.h"
 
 #include "engine/render/Shader.h"
-#include "game/foundation/catalogue/VyrnResource.h"
+#include "game/session/catalogue/VyrnResource.h"
 
 namespace game {
 

@@ -139,8 +139,8 @@ void CameraEffectsManager::RequestLuminance() {
     _isReading = true;
     Drawing::Read(_graphicsEnhancer->AdaptationTarget(),
                   [self = Ref<CameraEffectsManager>(this)](std::span<const std::byte> pixel) {
-                      if (self) self->ReadLuminance(pixel);
-                  });
+        if (self) self->ReadLuminance(pixel);
+    });
 }
 
 void CameraEffectsManager::ReadLuminance(std::span<const std::byte> pixel) {

@@ -42,7 +42,7 @@ public:
 
     // ---- options as their pages give them: numbers of a list, or 0..1 ----
 
-    void SetAntiAliasing(int index);  ///< Off, FXAA, SMAA, TAA.
+    void SetAntiAliasing(int index);           ///< Off, FXAA, SMAA, TAA.
     void SetAmbientOcclusion(bool enabled) {}  ///< No graphics that the game runs on is meant to draw it.
     void SetBloom(bool enabled);
     void SetMotionBlur(float value);

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
-#include "game/foundation/GameManager.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 

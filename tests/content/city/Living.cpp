@@ -36,7 +36,7 @@ protected:
     void LookFrom(Vec3 place, Vec3 forward) {
         Eye->Object()->SetPose({place, LookRotation(forward)});
         FrameLoop::Run(0.02);
-        game::GPURendererManager::ForceRender();        // once in a frame
+        game::GPURendererManager::ForceRender();  // once in a frame
     }
     static SingleChunk& ChunkAt(int x, int z) { return *TavroChunksGlobal::GetChunkAt(Int2(x, z)); }
     static int CountOn(const SingleChunk& chunk) {
@@ -120,24 +120,28 @@ thread_local bool IsCounting = false;
 TEST_F(LivingCity, AQuietFrameTakesNoMemory) {
     __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { Taken += IsCounting; },
                                               [](const volatile void*) {});
-    for (int i = 0; i < 200; ++i) FrameLoop::Run(0.05);     // so fast that more jobs wait than ever after
+    for (int i = 0; i < 200; ++i) FrameLoop::Run(0.05);  // so fast that more jobs wait than ever after
     IsCounting = true;
     for (int i = 0; i < 30; ++i) {
         FrameLoop::Run(0.05);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     IsCounting = false;
-    EXPECT_LE(Taken, 3);        // on a busy machine a job may have to wait, and the next one needs a place of its own
+    EXPECT_LE(Taken, 3);  // on a busy machine a job may have to wait, and the next one needs a place of its own
 }
 #endif
 
 /// Also what a step costs when everything changes.
 TEST_F(LivingCity, StepsAreCheap) {
     bool isNear = false;
-    ExpectCost("three by three chunks from near to far and back", CostOf(10, [&] {
-                   isNear = !isNear;
-                   LookFrom(isNear ? Vec3(225, 2, 225) : Vec3(225, 2, -900), Forward);
-               }), 20000);
+    ExpectCost("three by three chunks from near to far and back",
+               CostOf(
+                   10,
+                   [&] {
+        isNear = !isNear;
+        LookFrom(isNear ? Vec3(225, 2, 225) : Vec3(225, 2, -900), Forward);
+                   }),
+               20000);
 }
 
 }  // namespace

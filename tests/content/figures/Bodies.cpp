@@ -1,5 +1,5 @@
-#include "content/figures/Hero.h"
 #include "content/figures/People.h"
+#include "content/hero/Hero.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "content/figures/HeroStates.h"
 #include "content/figures/clips/Gait.h"
-#include "content/figures/clips/HeroClips.h"
 #include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Standing.h"
+#include "content/hero/HeroStates.h"
+#include "content/hero/clips/HeroClips.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/BodyPlaces.h"
 
@@ -83,11 +83,11 @@ std::pair<float, HumanBone> LargestTurn(const BodyPose& a, const BodyPose& b) {
 }  // namespace
 
 TEST(FigureClips, NeverJump) {
-    constexpr float Frame = 1 / 60.f, MostDegrees = 38, MostWay = 0.11f;     // a punch, a leap
+    constexpr float Frame = 1 / 60.f, MostDegrees = 38, MostWay = 0.11f;  // a punch, a leap
     const engine::Animator figure;
     for (const auto& [name, clip] : AllClips()) {
         BodyPose before = clip.Sample(0, figure);
-        const int frames = int(clip.Length / Frame) + (clip.Loops ? 1 : 0);     // and from the end to the beginning
+        const int frames = int(clip.Length / Frame) + (clip.Loops ? 1 : 0);  // and from the end to the beginning
         for (int i = 1; i <= frames; i++) {
             const float seconds = i * Frame;
             const BodyPose now =
@@ -104,8 +104,8 @@ TEST(FigureClips, FeetStayWhereTheyTread) {
     struct Gait {
         const char* Name;
         std::function<engine::Controls(float)> Pose;
-        float Speed, Cycle;         // leg lengths a second; seconds
-        float From, To;             // the right foot is flat or on its toes
+        float Speed, Cycle;  // leg lengths a second; seconds
+        float From, To;      // the right foot is flat or on its toes
     };
     const clips::Manner heavy{.Heavy = 1}, old{.Old = 1};
     const Gait gaits[] = {

@@ -61,7 +61,7 @@ TEST_F(Sounds, TheCacheKeepsThemAndReplacesADamagedOne) {
     const std::vector<int16_t> made(first.Values.get(), first.Values.get() + first.Frames);
     ASSERT_EQ(Kept().size(), 1u);
 
-    std::ofstream(Kept()[0], std::ios::trunc) << "RIFF";            // the disk was full
+    std::ofstream(Kept()[0], std::ios::trunc) << "RIFF";  // the disk was full
     const engine::Samples again = MadeSound(click, 0, 1).Get();
     EXPECT_EQ(std::vector<int16_t>(again.Values.get(), again.Values.get() + again.Frames), made);
 
@@ -73,7 +73,8 @@ TEST_F(Sounds, OldVersionsLeaveTheCache) {
     const std::filesystem::path folder = engine::Files::Cache() / "sounds/hero";
     std::filesystem::create_directories(folder);
     for (const char* name : {"punch-1.1.wav", "punch-1.2.wav"}) std::ofstream(folder / name) << "older";
-    std::filesystem::last_write_time(folder / "punch-1.1.wav", std::filesystem::file_time_type::clock::now() - std::chrono::days(8));
+    std::filesystem::last_write_time(folder / "punch-1.1.wav",
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::days(8));
     SoundLibrary::RemoveOld();
     EXPECT_EQ(Kept(), std::vector{folder / "punch-1.2.wav"});
 }

@@ -40,7 +40,9 @@ struct Hero {
     }
 };
 
-struct Box { Vec3 Min{1e9f}, Max{-1e9f}; };
+struct Box {
+    Vec3 Min{1e9f}, Max{-1e9f};
+};
 Box Around(const std::vector<Vec3>& places) {
     Box box;
     for (const Vec3& place : places) {
@@ -69,7 +71,7 @@ TEST(Capes, FliesBehindAtAnySpeedAndSurvivesJumps) {
     const Hero hero;
     Vec3 place(0);
     for (int frame = 0; frame < 120; ++frame) {
-        place += Vec3(0, 0, 5);         // 300 m/s
+        place += Vec3(0, 0, 5);  // 300 m/s
         hero.Rig->Object()->SetPosition(place);
         RunFrames(1, 1 / 60.f);
     }
@@ -90,7 +92,7 @@ TEST(Capes, LiesOnTheGround) {
     const Hero hero;
     const Ref<BoxCollider> ground = NewObject("ground")->Add<BoxCollider>();
     ground->SetSize({20, 1, 20});
-    ground->Object()->SetPosition({0, 0.2f, 0});            // up to 0.7 m: he stands in it to his knees
+    ground->Object()->SetPosition({0, 0.2f, 0});  // up to 0.7 m: he stands in it to his knees
     RunFrames(90, 1 / 60.f);
     const float chest = Skeleton::Standard()[UpperChest].y;
     EXPECT_GT(Around(hero.Cloth()).Min.y, 0.69f - chest);
@@ -139,8 +141,8 @@ TEST(Capes, NeverRisesAboveTheCollarWhileHeIsUpright) {
                 EXPECT_LT(cloth.Max.z, 0.15f) << "not in front of the chest";
             }
         };
-        move({0, 0, 12}, 1.5f);                 // he runs at once,
-        move({0, 0, 0}, 1);                     // stops at once,
-        move({0, -40, 0}, 2);                   // and falls
+        move({0, 0, 12}, 1.5f);  // he runs at once,
+        move({0, 0, 0}, 1);      // stops at once,
+        move({0, -40, 0}, 2);    // and falls
     }
 }

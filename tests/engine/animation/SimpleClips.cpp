@@ -7,7 +7,9 @@ using namespace engine;
 
 namespace {
 
-struct Panel : Component { float Alpha = 0.5f; };
+struct Panel : Component {
+    float Alpha = 0.5f;
+};
 
 /// A box whose lid opens while its panel lights up, and which can be carried off.
 Ref<SimpleAnimation> Box() {

@@ -10,13 +10,17 @@ namespace {
 
 /// A movement that shows in one bone: it turns by so many degrees.
 Clip Bend(HumanBone bone, float degrees, float length = 0.5f) {
-    return Clip(length, [=](float) { BodyPose pose; pose[bone] = AngleAxis(degrees, Up); return pose; });
+    return Clip(length, [=](float) {
+        BodyPose pose;
+        pose[bone] = AngleAxis(degrees, Up);
+        return pose;
+    });
 }
 
 struct Boxer : Component {
     void Hit(float power) { Note(power > 1 ? "Hit hard" : "Hit"); }
     void Step(ClipEvent event) { Note("step " + std::to_string(int(std::lround(event.Weight * 100)))); }
-    void Stumble() { Ref<SceneObject>()->SetActive(true); }        // throws
+    void Stumble() { Ref<SceneObject>()->SetActive(true); }  // throws
 };
 
 enum { Base, Fists, Shudder };
@@ -27,6 +31,7 @@ std::shared_ptr<const StateGraph> Boxing() {
     const Clip stand = Bend(HumanBone::Spine, 0, 4).OutOfStep();
     const Clip walk = Bend(HumanBone::Spine, 20, 1).On(0.05f, &Boxer::Step);
     const Clip run = Bend(HumanBone::Spine, 40, 0.5f).On(0.025f, &Boxer::Step);
+    // clang-format off
     static const auto graph = std::make_shared<const StateGraph>(StateGraph{
         .Parameters = {{"Y"}, {"Attack", Trigger}, {"Guard", Bool}},
         .Layers = {
@@ -54,6 +59,7 @@ std::shared_ptr<const StateGraph> Boxing() {
             },
         },
     });
+    // clang-format on
     return graph;
 }
 
@@ -86,8 +92,8 @@ protected:
 TEST_F(States, TableHasNoFaults) { EXPECT_EQ(Boxing()->Faults(), std::vector<std::string>()); }
 
 TEST_F(States, FaultsNameWhatIsMissing) {
-    const StateGraph graph{
-        {{"X"}}, {{.Name = "a", .States = {{"b", {}, {}, {"c"}}}, .Transitions = {{"b", "d", 0, Is("Y")}}}}};
+    const StateGraph graph{{{"X"}},
+                           {{.Name = "a", .States = {{"b", {}, {}, {"c"}}}, .Transitions = {{"b", "d", 0, Is("Y")}}}}};
     const std::vector<std::string> wanted{"a, b: no state called c", "a, b: no state called d",
                                           "a, b: a parameter that is not in the table, or twice"};
     EXPECT_EQ(graph.Faults(), wanted);
@@ -98,7 +104,7 @@ TEST_F(States, AFightInTheOrderOfItsTable) {
     Figure->Fire("Attack");
     std::string last;
     for (int frame = 0; frame < 14; ++frame) {
-        if (frame == 3) Figure->Fire("Attack");         // too early: it waits
+        if (frame == 3) Figure->Fire("Attack");  // too early: it waits
         RunFrames(1);
         if (In(Fists) != last) Note(last = In(Fists));
     }
@@ -143,7 +149,7 @@ TEST_F(States, AFadeWithinAFadeKeepsWhatWasSeenMore) {
     EXPECT_EQ(In(Fists), "Guard > Punch2");
     TakeJournal();
 
-    float most = 0;                 // nothing jumps, however quickly one follows the other
+    float most = 0;  // nothing jumps, however quickly one follows the other
     Quat last = Figure->Pose()[HumanBone::RightUpperArm];
     const Name names[] = {"Punch1", "Guard", "Null", "Punch2"};
     for (int frame = 0; frame < 60; ++frame) {
@@ -189,12 +195,14 @@ TEST_F(States, AThrowingReceiverKeepsNobodyFromHisEvent) {
 
 TEST_F(States, LayersCoverAddAndKeepOut) {
     const auto bend = [](float degrees) { return Bend(HumanBone::Chest, degrees); };
+    // clang-format off
     Figure->Graph = std::make_shared<const StateGraph>(StateGraph{{}, {
         {.Name = "base", .States = {{"a", bend(20)}}},
         {.Name = "masked", .Mask = ~MaskFrom(HumanBone::Chest), .States = {{"b", bend(80)}}},
         {.Name = "added", .Kind = LayerKind::Additive, .Weight = 0.5f, .States = {{"c", bend(40)}}},
         {.Name = "empty", .States = {{"Null"}}},
     }});
+    // clang-format on
     Figure->Advance(0);
     EXPECT_NEAR(Turn(HumanBone::Chest), 40, 0.5f);
 }
@@ -237,7 +245,7 @@ TEST_F(States, EveryBoneIsWrittenAnewAndScaledOnesStay) {
         EXPECT_NEAR(Angle(arm->LocalRotation(), NoRotation), 45, 0.1f);
         EXPECT_NEAR(Angle(rig->Bone(HumanBone::RightElbowHelper)->LocalRotation(), NoRotation), 0, 0.1f);
         EXPECT_EQ(head->LocalScale(), Vec3(0));
-        arm->Rotate(AngleAxis(30, Up));         // as a late step does
+        arm->Rotate(AngleAxis(30, Up));  // as a late step does
         head->Translate(Up);
     }
     Figure->Advance(0);

@@ -64,7 +64,7 @@ std::shared_ptr<SoundClip> NewClip(float seconds, int channels, float (*shape)(f
     return std::make_shared<SoundClip>("test", samples);
 }
 float Half(float) { return 0.5f; }
-float Ramp(float seconds) { return seconds / 2; }      // the value tells where in the clip we are
+float Ramp(float seconds) { return seconds / 2; }  // the value tells where in the clip we are
 
 }  // namespace
 
@@ -91,7 +91,11 @@ TEST_F(Hearing, APauseHoldsASoundInPlace) {
 }
 
 TEST_F(Hearing, SoundsEndOnTimeHeardOrNot) {
-    struct Case { const char* What; float Volume, Pitch; int Frames; };
+    struct Case {
+        const char* What;
+        float Volume, Pitch;
+        int Frames;
+    };
     for (const Case& c : {Case{"heard", 1, 1, 30},
                           {"silent", 0, 1, 30},
                           {"fast", 1, 2, 15},
@@ -166,7 +170,8 @@ TEST_F(Hearing, OneLoudspeakerGetsBothSides) {
 }
 
 TEST_F(Hearing, ASoundThatCannotBeLoadedIsOverAtOnce) {
-    const auto broken = std::make_shared<SoundClip>("broken", []() -> Samples { throw std::runtime_error("no such file"); });
+    const auto broken =
+        std::make_shared<SoundClip>("broken", []() -> Samples { throw std::runtime_error("no such file"); });
     const Ref<AudioSource> source = NewSource(broken);
     source->Loop = true;
     source->Play();

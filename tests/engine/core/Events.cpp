@@ -49,7 +49,7 @@ TEST_F(Events, ARaiseRunsOverTheListAsItWasWithoutWhoLeft) {
         Call.Remove(B.Raw(), &Ear::Hear);
         DestroyNow(C->Object());
         Call.Add(A.Raw(), &Ear::Hear);
-        if (what == 1) Call(2);                 // the inner raise knows the newcomer
+        if (what == 1) Call(2);  // the inner raise knows the newcomer
     });
     Call.Add(A.Raw(), &Ear::Fail);
     Call.Add(B.Raw(), &Ear::Hear);
@@ -62,7 +62,9 @@ TEST_F(Events, ARaiseRunsOverTheListAsItWasWithoutWhoLeft) {
 
 TEST_F(Events, TheEventItselfMayGoWhileItIsRaised) {
     auto event = std::make_unique<Event<int>>();
-    event->Add(A.Raw(), [&](int depth) { if (depth < 2) (*event)(depth + 1); });
+    event->Add(A.Raw(), [&](int depth) {
+        if (depth < 2) (*event)(depth + 1);
+    });
     event->Add(A.Raw(), [&](int) { event.reset(); });
     event->Add(A.Raw(), [](int) { Note("too late"); });
     (*event)(0);

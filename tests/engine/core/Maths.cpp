@@ -1,5 +1,5 @@
-#include "engine/core/Curve.h"
 #include "engine/core/Maths.h"
+#include "engine/core/Curve.h"
 #include "engine/core/Random.h"
 
 #include "tests/Near.h"
@@ -15,10 +15,12 @@ TEST(Maths, EulerAnglesTurnAboutZThenXThenY) {
     ExpectNear(FromEuler(0, 0, 90) * Right, Up);
     ExpectNear(FromEuler(90, 90, 0) * Forward, -Up);
 
+    // clang-format off
     struct Case { Vec3 Set, Read; };
     for (const Case& c : {Case{{10, 20, 30}, {10, 20, 30}}, {{-10, 350, -1}, {350, 350, 359}}, {{100, 0, 0}, {80, 180, 180}},
                           {{90, 30, 10}, {90, 20, 0}}, {{-90, 30, 10}, {270, 40, 0}}, {{0, 0, 0}, {0, 0, 0}}})
         ExpectNear(ToEuler(FromEuler(c.Set)), c.Read, 0.05f);
+    // clang-format on
 }
 
 TEST(Maths, LookRotationBearsWhatHasNoDirection) {
@@ -102,7 +104,8 @@ TEST(Maths, RandomNumbersFillTheirRanges) {
     RandomSource same(5), again(5);
     EXPECT_EQ(same.Bits(), again.Bits());
     EXPECT_EQ(random.Range(4, 4), 4);
-    EXPECT_GE(random.Range(std::numeric_limits<int>::min(), std::numeric_limits<int>::max()), std::numeric_limits<int>::min());
+    EXPECT_GE(random.Range(std::numeric_limits<int>::min(), std::numeric_limits<int>::max()),
+              std::numeric_limits<int>::min());
 }
 
 TEST(Maths, NoiseIsSmoothAndFillsItsRange) {

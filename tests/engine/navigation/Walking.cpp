@@ -85,7 +85,7 @@ TEST_F(Walking, BrakesToRestAndFacesItsWay) {
     person->StoppingDistance = 2;
     float turned = 0;
     for (int i = 0; i < 600; ++i) {
-        person->SetDestination({10, 0, 5});         // as the game does, again and again
+        person->SetDestination({10, 0, 5});  // as the game does, again and again
         const Vec3 before = person->Object()->Forward();
         FrameLoop::Run(1 / 60.);
         turned += Angle(before, person->Object()->Forward());
@@ -122,7 +122,7 @@ TEST_F(Walking, ObeysWhoMovesIt) {
     ExpectNear(person->Object()->Position(), rest, 0.01f);
     EXPECT_TRUE(person->HasPath());
     person->SetStopped(false);
-    person->Object()->SetPosition({10, 0, 12});     // the hero threw him
+    person->Object()->SetPosition({10, 0, 12});  // the hero threw him
     Run(10);
     ExpectNear(person->Object()->Position(), {-10, 0, 5}, 0.05f);
     person->DropPath();
@@ -154,7 +154,11 @@ TEST_F(Walking, CrowdsPassThroughEachOther) {
 
 TEST_F(Walking, CostsLittleInACity) {
     Lay(Streets(8, 10));
-    ExpectCost("the nearest pavement within 200 m", CostOf(2000, [] {
+    ExpectCost("the nearest pavement within 200 m",
+               CostOf(
+                   2000,
+                   [] {
         Navigation::NearestPoint({Random::Range(-550.f, 550.f), 30, Random::Range(-550.f, 550.f)}, 200, 1 << Pavement);
-    }), 20);
+                   }),
+               20);
 }

@@ -21,14 +21,14 @@ TEST_F(Bodies, SleepUntilTheirSupportGoes) {
           Row{"collider off", [](const Ref<SceneObject>& table) { table->Get<Collider>()->SetEnabled(false); }},
           Row{"moved away",
               [](const Ref<SceneObject>& table) {
-                  table->SetPosition({9, 0, 0});
+        table->SetPosition({9, 0, 0});
               }},
           Row{"lowered",
               [](const Ref<SceneObject>& table) {
-                  table->SetPosition({0, -0.6f, 0});
+        table->SetPosition({0, -0.6f, 0});
               }},
-          Row{"scaled", [](const Ref<SceneObject>& table) { table->SetLocalScale(0.f); }},
-          Row{"ignored", [](const Ref<SceneObject>& table) { table->SetLayer(5); }}}) {
+         Row{"scaled", [](const Ref<SceneObject>& table) { table->SetLocalScale(0.f); }},
+         Row{"ignored", [](const Ref<SceneObject>& table) { table->SetLayer(5); }}}) {
         SCOPED_TRACE(row.How);
         Physics::SetLayersCollide(0, 5, false);
         const Ref<SceneObject> table = Block({0, 0, 0}, {4, 1, 4});
@@ -69,7 +69,7 @@ TEST_F(Bodies, SleepUntilTheirSupportGoes) {
 TEST_F(Bodies, ArePushedAsMeant) {
     struct Row {
         Push Kind;
-        float Light, Heavy;             ///< Speed after one step.
+        float Light, Heavy;  ///< Speed after one step.
     };
     for (const Row& row : {Row{Push::Force, 0.2f, 0.02f}, Row{Push::Impulse, 10, 1},
                            Row{Push::Acceleration, 0.2f, 0.2f}, Row{Push::VelocityChange, 10, 10}})
@@ -113,7 +113,7 @@ TEST_F(Bodies, CanBePushedByHooksThatRunBeforeTheirOwn) {
     dud->SetActive(true);
     Steps(1);
     EXPECT_NEAR(copy->FirstInChildren<RigidBody>()->Velocity().x, 5, 0.01f);
-    DestroyNow(dud);                    // its body's own hooks never ran
+    DestroyNow(dud);  // its body's own hooks never ran
     Steps(1);
 }
 
@@ -259,7 +259,7 @@ TEST_F(Bodies, KeepThePosesThatCodeSets) {
 TEST_F(Bodies, NestedOnesKeepTheirOwnPlace) {
     const Ref<RigidBody> outer = Crate({0, 0, 0}), inner = Block({0, 5, 0}, Vec3(1), outer->Object())->Add<RigidBody>();
     for (const Ref<RigidBody>& body : {outer, inner}) body->UsesGravity = false;
-    Steps(150);                         // asleep
+    Steps(150);  // asleep
     outer->SetVelocity({1, 0, 0});
     Steps(50);
     EXPECT_NEAR(outer->Object()->Position().x, 1, 0.05f);

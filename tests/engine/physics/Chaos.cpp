@@ -48,34 +48,72 @@ void DoAnything(int depth) {
     const Ref<SceneObject> object = AnyObject(), other = AnyObject();
     std::vector<Ref<Collider>> found;
     switch (Pick(depth ? 20 : 24)) {
-        case 0: if (object) object->SetActive(!object->IsSwitchedOn()); break;
-        case 1: if (object) object->SetPosition(Anywhere()); break;
-        case 2: if (object) object->SetRotation(FromEuler(Anywhere() * 30.f)); break;
-        case 3: if (object) object->SetLocalScale(float(Pick(4)) * 0.5f); break;
-        case 4: if (object) object->SetParent(Pick(2) ? other : nullptr, Pick(2)); break;
-        case 5: if (object) Destroy(object); break;
-        case 6: if (object && Pick(3) == 0) DestroyNow(object); break;
-        case 7: if (object) object->SetLayer(Pick(4)); break;
-        case 8: if (object) for (const auto& c : object->GetAll<Collider>()) c->SetTrigger(Pick(3) == 0); break;
-        case 9: if (object) for (const auto& c : object->GetAll<Collider>()) c->SetEnabled(Pick(3)); break;
-        case 10: if (object) for (const auto& b : object->GetAll<RigidBody>()) b->IsKinematic = Pick(2); break;
+        case 0:
+            if (object) object->SetActive(!object->IsSwitchedOn());
+            break;
+        case 1:
+            if (object) object->SetPosition(Anywhere());
+            break;
+        case 2:
+            if (object) object->SetRotation(FromEuler(Anywhere() * 30.f));
+            break;
+        case 3:
+            if (object) object->SetLocalScale(float(Pick(4)) * 0.5f);
+            break;
+        case 4:
+            if (object) object->SetParent(Pick(2) ? other : nullptr, Pick(2));
+            break;
+        case 5:
+            if (object) Destroy(object);
+            break;
+        case 6:
+            if (object && Pick(3) == 0) DestroyNow(object);
+            break;
+        case 7:
+            if (object) object->SetLayer(Pick(4));
+            break;
+        case 8:
+            if (object)
+                for (const auto& c : object->GetAll<Collider>()) c->SetTrigger(Pick(3) == 0);
+            break;
+        case 9:
+            if (object)
+                for (const auto& c : object->GetAll<Collider>()) c->SetEnabled(Pick(3));
+            break;
+        case 10:
+            if (object)
+                for (const auto& b : object->GetAll<RigidBody>()) b->IsKinematic = Pick(2);
+            break;
         case 11:
             if (object)
-                for (const auto& b : object->GetAll<RigidBody>()) b->AddForceAt(Anywhere() * 5.f, Anywhere(), Push(Pick(4)));
+                for (const auto& b : object->GetAll<RigidBody>())
+                    b->AddForceAt(Anywhere() * 5.f, Anywhere(), Push(Pick(4)));
             break;
-        case 12: if (object) for (const auto& b : object->GetAll<RigidBody>()) b->MoveTo(Anywhere()); break;
+        case 12:
+            if (object)
+                for (const auto& b : object->GetAll<RigidBody>()) b->MoveTo(Anywhere());
+            break;
         case 13:
             if (object)
-                for (const auto& b : object->GetAll<RigidBody>()) b->AddExplosion(30, Anywhere(), 20, 1, Push::VelocityChange);
+                for (const auto& b : object->GetAll<RigidBody>())
+                    b->AddExplosion(30, Anywhere(), 20, 1, Push::VelocityChange);
             break;
-        case 14: if (object) for (const auto& c : object->GetAll<CharacterCapsule>()) c->Move(Anywhere() * 0.3f); break;
+        case 14:
+            if (object)
+                for (const auto& c : object->GetAll<CharacterCapsule>()) c->Move(Anywhere() * 0.3f);
+            break;
         case 15:
             if (object && other) Physics::IgnorePair(object->Get<Collider>(), other->Get<Collider>(), Pick(2));
             break;
         case 16: Physics::OverlapSphere(found, Anywhere(), 3); break;
         case 17: Physics::CastBox(Anywhere(), Vec3(1, 2, 0.1f), FromEuler(Anywhere()), Anywhere(), 20); break;
-        case 18: if (object) if (const auto body = object->Get<RigidBody>()) Destroy(Ref<Component>(body)); break;
-        case 19: if (object && Scene::Roots().size() < 150) Instantiate(object, Pose{Anywhere()}); break;
+        case 18:
+            if (object)
+                if (const auto body = object->Get<RigidBody>()) Destroy(Ref<Component>(body));
+            break;
+        case 19:
+            if (object && Scene::Roots().size() < 150) Instantiate(object, Pose{Anywhere()});
+            break;
         default: {
             const Ref<SceneObject> made = NewObject("thing", Pick(3) ? Ref<SceneObject>() : object);
             made->SetPosition(Anywhere());

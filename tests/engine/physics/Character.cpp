@@ -49,8 +49,10 @@ TEST_F(Character, ClimbsWhatIsLowOrFlatEnough) {
         const Ref<CharacterCapsule> hero = Walker({0, 0, 0});
         hero->StepHeight = 0.35f;
         Walk(hero, {0, 0, 3}, 1.5f);
-        if (row.Climbs) EXPECT_GT(Feet(hero).z, row.Slope > 0 ? 3 : 4.3f);
-        else EXPECT_LT(Feet(hero).y, 0.1f);
+        if (row.Climbs)
+            EXPECT_GT(Feet(hero).z, row.Slope > 0 ? 3 : 4.3f);
+        else
+            EXPECT_LT(Feet(hero).y, 0.1f);
         if (row.Step > 0 && row.Climbs) EXPECT_NEAR(Feet(hero).y, row.Step, 0.01f);
         DestroyNow(hero->Object());
         DestroyNow(obstacle);
@@ -59,8 +61,8 @@ TEST_F(Character, ClimbsWhatIsLowOrFlatEnough) {
 
 TEST_F(Character, WalksOutOfWhatHoldsHimButNotThroughTheFloor) {
     Ground();
-    Block({0, 2, 0}, {6, 4, 6});                                    // a building that appeared around him
-    Block({0, 2, 4}, {6, 4, 2});                                    // and its neighbour, wall to wall
+    Block({0, 2, 0}, {6, 4, 6});  // a building that appeared around him
+    Block({0, 2, 4}, {6, 4, 2});  // and its neighbour, wall to wall
     Block({0, 2, -12}, {6, 4, 2});
     const Ref<CharacterCapsule> hero = Walker({0, 0, 0});
     Walk(hero, {0, 0, 4}, 3);

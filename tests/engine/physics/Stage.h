@@ -26,7 +26,7 @@ class Stage : public ::testing::Test {
 protected:
     void TearDown() override {
         while (!Scene::Roots().empty()) DestroyNow(Scene::Roots().front());
-        FrameLoop::Run(0);          // frees what was destroyed
+        FrameLoop::Run(0);  // frees what was destroyed
         Time::Scale = 1;
     }
 

@@ -21,7 +21,7 @@ TEST(TextureArchive, GivesWhatWasPackedFromWithinAnotherFile) {
     std::vector<TextureArchive::Request> requests;
     for (int i = 1; i <= 20; ++i) requests.push_back(archive->Load("walls/" + std::to_string(i)));
     const auto broken = archive->Load("broken"), missing = archive->Load("floors/1"), again = archive->Load("walls/7");
-    EXPECT_FALSE(requests[0].IsDone());         // never before the next frame
+    EXPECT_FALSE(requests[0].IsDone());  // never before the next frame
     EXPECT_TRUE(missing.IsDone());
     FinishBackground();
     for (int i = 1; i <= 20; ++i) EXPECT_EQ(requests[size_t(i) - 1].Texture()->Width(), i);

@@ -68,8 +68,8 @@ TEST_F(ImageEffects, WorkAndRest) {
     Check<DepthOfField>(
         "depth of field",
         [](DepthOfField& effect) {
-            effect.FocusDistance = 1;
-            effect.Aperture = 1.2f;
+        effect.FocusDistance = 1;
+        effect.Aperture = 1.2f;
         },
         [](DepthOfField& effect) { effect.FocalLength = 1; });
     Check<MotionBlur>(

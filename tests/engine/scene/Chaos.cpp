@@ -43,16 +43,26 @@ struct Imp : Component {
     RoutineHandle Busy;
     Counted Count;
 
-    void Poke() { if (!Roll(3)) Mischief(); }
+    void Poke() {
+        if (!Roll(3)) Mischief();
+    }
     Routine Wander(int depth) {
-        const Finally end([] { if (!Roll(10)) Mischief(); });
+        const Finally end([] {
+            if (!Roll(10)) Mischief();
+        });
         switch (Roll(7)) {
             case 0: co_await NextFrame(); break;
             case 1: co_await Seconds(Roll(3) * 0.05); break;
             case 2: co_await NextPhysicsStep(); break;
             case 3: co_await EndOfFrame(); break;
-            case 4: co_await Until([] { if (!Roll(20)) Mischief(); return !Roll(3); }); break;
-            default: if (depth < 4 && Friend) co_await Friend->Wander(depth + 1);
+            case 4:
+                co_await Until([] {
+                    if (!Roll(20)) Mischief();
+                    return !Roll(3);
+                });
+                break;
+            default:
+                if (depth < 4 && Friend) co_await Friend->Wander(depth + 1);
         }
         Mischief();
         if (depth < 3) co_await Wander(depth + 1);
@@ -116,24 +126,38 @@ void Mischief() {
     const Finally out([] { --depth; });
     const Ref<SceneObject> object = imp->Object();
     switch (Roll(22)) {
-        case 0: case 1: object->SetActive(!object->IsSwitchedOn()); break;
+        case 0:
+        case 1: object->SetActive(!object->IsSwitchedOn()); break;
         case 2: imp->SetEnabled(!imp->IsEnabled()); break;
         case 3: Destroy(object); break;
         case 4: Destroy(object, Roll(10) * 0.02f); break;
         case 5: Roll(2) ? Destroy(Ref<Component>(imp)) : DestroyNow(Ref<Component>(imp)); break;
-        case 6: if (!Roll(2)) DestroyNow(object); break;
+        case 6:
+            if (!Roll(2)) DestroyNow(object);
+            break;
         case 7: object->SetParent(other->Object(), Roll(2)); break;
         case 8: object->SetParent(nullptr); break;
-        case 9: case 10: case 11: if (Existing < Most) Instantiate(object, Roll(2) ? Ref(other->Object()) : nullptr); break;
-        case 12: if (Existing < Most) NewObject("imp", object)->Add<Imp>()->Friend = other; break;
-        case 13: if (Existing < Most) object->Add<Imp>(); break;
+        case 9:
+        case 10:
+        case 11:
+            if (Existing < Most) Instantiate(object, Roll(2) ? Ref(other->Object()) : nullptr);
+            break;
+        case 12:
+            if (Existing < Most) NewObject("imp", object)->Add<Imp>()->Friend = other;
+            break;
+        case 13:
+            if (Existing < Most) object->Add<Imp>();
+            break;
         case 14: imp->OnPoke.Add(other.Raw(), &Imp::Poke); break;
         case 15: imp->OnPoke.Wire(other.Raw(), &Imp::Poke); break;
         case 16: imp->OnPoke.Remove(other.Raw(), &Imp::Poke); break;
         case 17: imp->OnPoke(); break;
         case 18: imp->Busy.Stop(); break;
         case 19: imp->StartRoutine(imp->Busy, other->Wander(2)); break;
-        case 20: imp->Friend = other; imp->Known.insert(other); break;
+        case 20:
+            imp->Friend = other;
+            imp->Known.insert(other);
+            break;
         case 21: After(Roll(3) * 0.05, {imp.Raw(), &Imp::Poke}); break;
     }
 }
@@ -150,7 +174,7 @@ TEST(Chaos, EveryLifeIsInOrder) {
     for (int frame = 0; frame < 1500; ++frame) {
         if (frame % 300 == 0) Scene::Load("hell");
         if (Alive < 20) NewObject("imp")->Add<Imp>();
-        if (Existing > Most) Scene::Load("hell");           // too many asleep
+        if (Existing > Most) Scene::Load("hell");  // too many asleep
         Time::Scale = frame % 50 < 5 ? 0 : 1;
         RunFrames(1, 1 / 60.f);
         std::erase_if(Imps, [](const Ref<Imp>& imp) { return !imp; });

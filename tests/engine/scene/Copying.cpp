@@ -13,7 +13,9 @@ using namespace engine;
 
 namespace {
 
-struct Bell { virtual void Ring() = 0; };   // an interface that knows nothing of components
+struct Bell {
+    virtual void Ring() = 0;
+};  // an interface that knows nothing of components
 
 struct Door : Part {
     Ref<Transform> Leaf;
@@ -63,7 +65,7 @@ TEST_F(Copying, ReferencesAndListenersFollow) {
     One->Visit = {&Two->Front, &Door::Knock};
     One->OnRing.Wire(Two.Raw(), &House::Ring);
     One->OnRing.Wire(Two.Raw(), [friendly = Two] { friendly->Ring(); });
-    One->OnRing.Add(outside.Raw(), &House::Ring);       // at run time: not copied
+    One->OnRing.Add(outside.Raw(), &House::Ring);  // at run time: not copied
     One->Guests = 8;
     *One->Secret = std::make_unique<int>(1);
 
@@ -84,7 +86,7 @@ TEST_F(Copying, ReferencesAndListenersFollow) {
     EXPECT_EQ(Two->Rings + Two->Front.Knocks + outside->Rings, 0);
     EXPECT_EQ(one->Guests, 3);
     EXPECT_FALSE(*one->Secret);
-    EXPECT_EQ(one->Built, 2);               // its own hook ran on what the original had
+    EXPECT_EQ(one->Built, 2);  // its own hook ran on what the original had
 
     const Fresh<int> ordinary = One->Guests;
     EXPECT_EQ(ordinary, 8);
@@ -110,7 +112,7 @@ TEST_F(Copying, TemplatesNeverLive) {
     EXPECT_EQ(built->Object()->Children().size(), 1u);
     ExpectNear(built->Object()->Children()[0]->Position(), {1, 2, 8});
     plan->SetLocalPosition({0, 1, 0});
-    EXPECT_EQ(Instantiate(plan, Street)->LocalPosition(), Vec3(0, 1, 0));       // without a pose: where it was
+    EXPECT_EQ(Instantiate(plan, Street)->LocalPosition(), Vec3(0, 1, 0));  // without a pose: where it was
     plan->SetActive(false);
     EXPECT_EQ(Instantiate(house)->Built, 0);
     DestroyNow(plan);

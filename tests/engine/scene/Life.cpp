@@ -36,7 +36,7 @@ private:
 };
 
 Ref<Teller> New(const char* name, Ref<SceneObject> parent = nullptr) { return NewObject(name, parent)->Add<Teller>(); }
-Ref<SceneObject> Other;                     // what hooks act on
+Ref<SceneObject> Other;  // what hooks act on
 
 struct Life : testing::Test {
     void TearDown() override {
@@ -99,13 +99,15 @@ TEST_F(Life, DestroyingTakesEffectAtTheEndOfTheFrame) {
         Destroy(Other);
         Destroy(self.Object());
         EXPECT_TRUE(Other->IsActive());
-        New("late");                                    // lives on
-        New("under", self.Object());                    // goes too, before it started
+        New("late");                  // lives on
+        New("under", self.Object());  // goes too, before it started
     };
-    a->InDestroyed = [](Teller&) { EXPECT_EQ(Other->Name, "b"); };     // all that goes can be read
+    a->InDestroyed = [](Teller&) { EXPECT_EQ(Other->Name, "b"); };  // all that goes can be read
     b->InDestroyed = [](Teller& self) { New("last", self.Object()); };
     Frame();
-    EXPECT_EQ(TakeJournal(), "ap, bp, af, late+, lateon, under+, underon, bf, late!, al, bl, latel, boff, aoff, underoff, b-, last+, laston, a-, under-, lastoff, last-");
+    EXPECT_EQ(TakeJournal(),
+              "ap, bp, af, late+, lateon, under+, underon, bf, late!, al, bl, latel, boff, aoff, underoff, b-, last+, "
+              "laston, a-, under-, lastoff, last-");
     EXPECT_FALSE(a);
     EXPECT_FALSE(Other);
 }
@@ -181,7 +183,7 @@ TEST_F(Life, TheOrderTableComesBeforeTheOrderOfEnabling) {
     Frame(0);
     EXPECT_EQ(TakeJournal(), "af, bf, du, zf, zl, al, bl, dlu");
     dispatched->Unregister();
-    SetCallOrder(before);                   // also while everybody runs
+    SetCallOrder(before);  // also while everybody runs
     Frame(0);
     EXPECT_EQ(TakeJournal(), "af, bf, zf, zl, al, bl");
 }

@@ -38,7 +38,7 @@ private:
     void OnStarted() override { StartRoutine(Live()); }
     void OnFrame() override {
         Object()->SetPosition(Object()->Position() + Vec3(1));
-        Neighbour->Object()->SetActive(!Neighbour->Object()->IsSwitchedOn());   // its first object stays on
+        Neighbour->Object()->SetActive(!Neighbour->Object()->IsSwitchedOn());  // its first object stays on
         OnFrameDone(1);
         Found.clear();
         Object()->InChildren(Found);
@@ -51,7 +51,8 @@ TEST(Memory, AQuietFrameTakesNone) {
     __sanitizer_install_malloc_and_free_hooks(Count, Ignore);
     const Ref<SceneObject> root = NewObject("root");
     for (int i = 0; i < 50; ++i) {
-        const Ref<Busy> busy = NewObject("busy", root)->Add<Busy>(), other = NewObject("other", busy->Object())->Add<Busy>();
+        const Ref<Busy> busy = NewObject("busy", root)->Add<Busy>(),
+                        other = NewObject("other", busy->Object())->Add<Busy>();
         busy->Neighbour = other;
         other->Neighbour = NewObject("idle", other->Object())->Add<Busy>();
         other->Neighbour->SetEnabled(false);

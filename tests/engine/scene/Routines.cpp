@@ -1,6 +1,6 @@
-#include "engine/core/SteppedRoutine.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Guard.h"
+#include "engine/core/SteppedRoutine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 
@@ -61,8 +61,14 @@ struct Actor : Component {
     }
     Routine LeavesTheStage() {
         const Finally end([this] { DestroyNow(Object()); });
-        co_await Until([this] { Playing.Stop(); return true; });
-        co_await Until([this, asked = 0]() mutable { if (++asked > 1) Playing.Stop(); return false; });
+        co_await Until([this] {
+            Playing.Stop();
+            return true;
+        });
+        co_await Until([this, asked = 0]() mutable {
+            if (++asked > 1) Playing.Stop();
+            return false;
+        });
     }
     Routine Fails() {
         co_await NextFrame();
@@ -71,9 +77,7 @@ struct Actor : Component {
     Routine Catches() {
         try {
             co_await Fails();
-        } catch (const std::exception& e) {
-            Note(e.what());
-        }
+        } catch (const std::exception& e) { Note(e.what()); }
     }
     Task<int> Ask(int question) {
         co_await RealSeconds(0.5);
@@ -83,9 +87,7 @@ struct Actor : Component {
         Note(std::to_string(co_await Ask(21)));
         try {
             Note(std::to_string(co_await Partner->Ask(1)));
-        } catch (const std::exception&) {
-            Note("no answer");
-        }
+        } catch (const std::exception&) { Note("no answer"); }
     }
     Task<void> Service() {
         co_await Seconds(0.5);
@@ -130,7 +132,7 @@ TEST_F(Routines, NestedOnesGoOnInTheSameFrame) {
 
 TEST_F(Routines, EndWithTheirObjectAndTheirComponent) {
     const RoutineHandle one = A->StartRoutine(A->Wait("one", 1));
-    A->SetEnabled(false);                   // no reason to end
+    A->SetEnabled(false);  // no reason to end
     RunFrames(1);
     EXPECT_TRUE(one);
     A->Object()->SetActive(false);
@@ -140,7 +142,7 @@ TEST_F(Routines, EndWithTheirObjectAndTheirComponent) {
     EXPECT_EQ(TakeJournal(), "");
 
     A->Object()->SetActive(true);
-    A->StartRoutine(A->Duet());             // part of it belongs to the partner
+    A->StartRoutine(A->Duet());  // part of it belongs to the partner
     const auto free = B->StartRoutine(OnNobody(A));
     DestroyNow(B->Object());
     EXPECT_FALSE(free);
@@ -156,7 +158,7 @@ TEST_F(Routines, EndedFromInsideTheyGoOnToTheirNextWait) {
     RunFrames(2);
     EXPECT_EQ(TakeJournal(), "");
 
-    A->StartRoutine(A->Playing, A->LeavesTheStage());   // stopped by its own condition, clean-up destroys its object
+    A->StartRoutine(A->Playing, A->LeavesTheStage());  // stopped by its own condition, clean-up destroys its object
     B->StartRoutine(B->Playing, B->LeavesTheStage());
     RunFrames(3);
     EXPECT_FALSE(A);
@@ -165,7 +167,7 @@ TEST_F(Routines, EndedFromInsideTheyGoOnToTheirNextWait) {
 
 TEST_F(Routines, ErrorsPassToWhoWaits) {
     A->StartRoutine(A->Catches());
-    A->StartRoutine(A->Fails());            // nobody waits: logged
+    A->StartRoutine(A->Fails());  // nobody waits: logged
     RunFrames(2);
     EXPECT_EQ(TakeJournal(), "there is no (anonymous namespace)::Actor");
 }
@@ -179,7 +181,7 @@ TEST_F(Routines, TasksAnswerOrThrow) {
     EXPECT_EQ(TakeJournal(), "no answer");
 
     const RoutineHandle service = A->Service().Start();
-    A->Object()->SetActive(false);          // goes on
+    A->Object()->SetActive(false);  // goes on
     RunFrames(7);
     EXPECT_EQ(TakeJournal(), "served");
     EXPECT_FALSE(service);

@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 struct Resident : Component {
-    static inline Ref<Resident> Famous;                 // statics outlive scenes
+    static inline Ref<Resident> Famous;  // statics outlive scenes
 
     static Ref<Resident> New(std::string name) { return NewObject(std::move(name))->Add<Resident>(); }
 
@@ -29,7 +29,7 @@ private:
 
 Routine Village() {
     Resident::Famous = Resident::New("smith");
-    EXPECT_FALSE(Scene::Find("smith") == Resident::Famous->Object());   // not found before it runs
+    EXPECT_FALSE(Scene::Find("smith") == Resident::Famous->Object());  // not found before it runs
     co_return;
 }
 
@@ -74,10 +74,11 @@ TEST_F(Scenes, ChangeBetweenFramesWithAllHooks) {
     const double before = Time::Now();
 
     EXPECT_TRUE(Scene::Load("city"));
-    EXPECT_TRUE(Resident::Famous);                      // not inside the call that asks
+    EXPECT_TRUE(Resident::Famous);  // not inside the call that asks
     TakeJournal();
     RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "smith- leaving, ghost maker- leaving, ghost+, mother- leaving, child+, ghost- leaving, c0+");
+    EXPECT_EQ(TakeJournal(),
+              "smith- leaving, ghost maker- leaving, ghost+, mother- leaving, child+, ghost- leaving, c0+");
     EXPECT_FALSE(Resident::Famous);
     EXPECT_FALSE(Scene::Leaving());
     EXPECT_EQ(Scene::Name(), "city");
@@ -108,7 +109,7 @@ TEST_F(Scenes, ALaterOneTakesThePlaceOfAnother) {
     SceneLoad dropped = Scene::LoadInSlices("city");
     dropped.AllowActivation(false);
     RunFrames(1);
-    Scene::Load("ruin");                                // fails half way: what there is, is shown
+    Scene::Load("ruin");  // fails half way: what there is, is shown
     RunFrames(1);
     EXPECT_EQ(TakeJournal(), "smith- leaving, wall+");
     dropped.AllowActivation(true);
@@ -130,7 +131,7 @@ TEST_F(Scenes, TheProgramTellsOfItsBeginningAndItsEnd) {
     Scene::Load("village");
     RunFrames(1);
     Resident::Famous->Object()->KeepAcrossScenes();
-    Scene::LoadInSlices("city");                        // dropped without a word
+    Scene::LoadInSlices("city");  // dropped without a word
     FrameLoop::Quit();
     EXPECT_EQ(TakeJournal(), "before, smith+, after, smith- leaving, smith+, quit, smith- leaving");
 
@@ -143,13 +144,18 @@ TEST_F(Scenes, TheProgramTellsOfItsBeginningAndItsEnd) {
 // ---- resources ----
 
 namespace {
-struct Suit : DataAsset { int Worn = 0; };
+struct Suit : DataAsset {
+    int Worn = 0;
+};
 struct Song : DataAsset {};
 int Made;
 }  // namespace
 
 TEST(Resources, AreMadeOnceAndShared) {
-    Resources::Register("suits/red", [] { ++Made; return std::make_shared<Suit>(); });
+    Resources::Register("suits/red", [] {
+        ++Made;
+        return std::make_shared<Suit>();
+    });
     AssetRequest<Suit> later = Resources::LoadLater<Suit>("suits/red");
     const AssetRequest<Suit> missing = Resources::LoadLater<Suit>("suits/blue");
     EXPECT_EQ(Made, 0);
@@ -166,8 +172,16 @@ TEST(Resources, AreMadeOnceAndShared) {
 // ---- time ----
 
 TEST(Time, StepsKeepPaceWithFrames) {
-    struct Case { int Frames; double Length; float Scale; int Steps; };
-    for (const Case& c : {Case{500, 0.02, 1, 500}, {600, 1 / 60., 1, 500}, {100, 1 / 30., 0.5f, 83}, {10, 0.1, 0, 0},
+    struct Case {
+        int Frames;
+        double Length;
+        float Scale;
+        int Steps;
+    };
+    for (const Case& c : {Case{500, 0.02, 1, 500},
+                          {600, 1 / 60., 1, 500},
+                          {100, 1 / 30., 0.5f, 83},
+                          {10, 0.1, 0, 0},
                           {1, 5, 1, 12 /* a quarter of a second */}}) {
         Time::Scale = c.Scale;
         const uint32_t before = Time::StepNumber();

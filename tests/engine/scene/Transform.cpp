@@ -41,7 +41,7 @@ TEST(Transform, EverythingBelowFollowsAtOnce) {
     mast->SetParent(ship, false);
     ExpectNear(mast->LocalScale(), Vec3(2));
 
-    ship->SetParent(flag);              // below itself: refused
+    ship->SetParent(flag);  // below itself: refused
     EXPECT_EQ(ship->Parent(), nullptr);
     DestroyNow(ship);
     DestroyNow(harbour);
@@ -73,7 +73,7 @@ TEST(Transform, WatchersHearOfEachChangeOnce) {
     car->SetPosition({2, 0, 0});
     car->SetLocalScale(3);
     ASSERT_EQ(watch.Take().size(), 1u);
-    car->SetPosition({3, 0, 0});        // also when nobody looked at the wheel in between
+    car->SetPosition({3, 0, 0});  // also when nobody looked at the wheel in between
     auto news = watch.Take();
     ASSERT_EQ(news.size(), 1u);
     EXPECT_EQ(news[0].Object, wheel.Raw());

@@ -16,7 +16,7 @@ RandomSource Dice(1);
 int Roll(int sides) { return Dice.Range(0, sides); }
 
 std::vector<Ref<Director>> Cast;
-std::vector<Director*> Beginning;       // those whose Play is running
+std::vector<Director*> Beginning;  // those whose Play is running
 int ClipsAlive = 0, Ends = 0, Hits = 0;
 
 void Mischief() {
@@ -25,7 +25,9 @@ void Mischief() {
     const Ref<SceneObject> object = director->Object();
     const Ref<Animator> animator = object->Get<Animator>();
     switch (Roll(18)) {
-        case 0: case 1: case 2:
+        case 0:
+        case 1:
+        case 2:
             Beginning.push_back(director.Raw());
             director->Play();
             Beginning.pop_back();
@@ -36,23 +38,40 @@ void Mischief() {
         case 6: director->SetTime(Roll(12) * 0.1); break;
         case 7: director->Evaluate(); break;
         case 8: object->SetActive(!object->IsSwitchedOn()); break;
-        case 9: if (!Roll(8)) Destroy(object); break;
-        case 10: if (!Roll(8)) DestroyNow(object); break;
-        case 11: if (Cast.size() < 40) Cast.push_back(Instantiate(object)->Get<Director>()); break;
+        case 9:
+            if (!Roll(8)) Destroy(object);
+            break;
+        case 10:
+            if (!Roll(8)) DestroyNow(object);
+            break;
+        case 11:
+            if (Cast.size() < 40) Cast.push_back(Instantiate(object)->Get<Director>());
+            break;
         case 12: director->AtEnd = Director::Wrap(Roll(3)); break;
         case 13: animator->CrossFade(Roll(2) ? "hit" : "Null", Dice.Range(0.f, 0.3f)); break;
         case 14: animator->Fire("Go"); break;
-        case 15: if (!Roll(2)) animator->Advance(0.1f); break;
-        case 16: if (!Roll(4)) animator->Graph = std::make_shared<const StateGraph>(*animator->Graph); break;
-        default: if (!Roll(4)) Ref<SceneObject>()->SetActive(true);     // throws
+        case 15:
+            if (!Roll(2)) animator->Advance(0.1f);
+            break;
+        case 16:
+            if (!Roll(4)) animator->Graph = std::make_shared<const StateGraph>(*animator->Graph);
+            break;
+        default:
+            if (!Roll(4)) Ref<SceneObject>()->SetActive(true);  // throws
     }
 }
 
 struct Clown {
     enum { Content, Made, On } Stage = Content;
     void Created() { Pass(Content, Made), ++ClipsAlive; }
-    void Started() { Pass(Made, On); if (!Roll(4)) Mischief(); }
-    void Stopped() { Pass(On, Made); if (!Roll(4)) Mischief(); }
+    void Started() {
+        Pass(Made, On);
+        if (!Roll(4)) Mischief();
+    }
+    void Stopped() {
+        Pass(On, Made);
+        if (!Roll(4)) Mischief();
+    }
     void Destroyed() { Pass(Made, Content), --ClipsAlive; }
     void Pass(int from, decltype(Stage) to) {
         EXPECT_EQ(Stage, from);
@@ -67,9 +86,16 @@ struct Audience : Component {
         if (!Roll(2)) Mischief();
     }
     void OnMarker() { Mischief(); }
-    void OnHit() { ++Hits; if (!Roll(3)) Mischief(); }
-    void OnFrame() override { if (!Roll(3)) Mischief(); }
-    void OnLateFrame() override { if (!Roll(3)) Mischief(); }
+    void OnHit() {
+        ++Hits;
+        if (!Roll(3)) Mischief();
+    }
+    void OnFrame() override {
+        if (!Roll(3)) Mischief();
+    }
+    void OnLateFrame() override {
+        if (!Roll(3)) Mischief();
+    }
 };
 
 Ref<SceneObject> Circus() {
@@ -84,8 +110,7 @@ Ref<SceneObject> Circus() {
                                                         .Transitions = {{"Null", "hit", 0.1f, Fired("Go")}}}}});
     const Signal mischief(audience.Raw(), &Audience::OnMarker);
     director->Timeline = Timeline(TrackOf<Clown>("a", {{0, 0.3, {}}, {0.2, 0.7, {}}, {0.7, 1, {}}}),
-                                  BodyTrack("body", animator, {{0.1, 0.6, hit}}),
-                                  TrackOf<Clown>("b", {{0.1, 1, {}}}),
+                                  BodyTrack("body", animator, {{0.1, 0.6, hit}}), TrackOf<Clown>("b", {{0.1, 1, {}}}),
                                   MarkerTrack("m", {{0, mischief}, {0.5, mischief}}));
     director->Stopped.Wire(audience.Raw(), &Audience::OnStopped);
     return object;

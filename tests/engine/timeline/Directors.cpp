@@ -38,8 +38,12 @@ using NotedTrack = TrackOf<NotedClip, NotedMixer>;
 /// What happens within a frame: among the per-frame calls, or after the step of animation.
 struct Calls : Component {
     std::function<void()> Early, Late;
-    void OnFrame() override { if (auto call = std::exchange(Early, nullptr)) call(); }
-    void OnLateFrame() override { if (auto call = std::exchange(Late, nullptr)) call(); }
+    void OnFrame() override {
+        if (auto call = std::exchange(Early, nullptr)) call();
+    }
+    void OnLateFrame() override {
+        if (auto call = std::exchange(Late, nullptr)) call();
+    }
 };
 
 struct Audience : Component {
@@ -67,7 +71,9 @@ protected:
         DestroyNow(Now->Object());
     }
 
-    Signal Tell(const char* what) { return {Now.Raw(), [what] { Note(what); }}; }
+    Signal Tell(const char* what) {
+        return {Now.Raw(), [what] { Note(what); }};
+    }
     Timeline TwoClips() {
         return Timeline(NotedTrack("a", {{0, 0.2, {"a"}}, {0.2, 0.4, {"b"}}}),
                         MarkerTrack("m", {{0, Tell("m0")}, {0.2, Tell("m2")}, {0.4, Tell("m4")}}));
@@ -226,9 +232,11 @@ struct StopsItsDirector {
     void Stopped() { Note("told"); }
 };
 struct Stumbles {
-    void Started() { Ref<SceneObject>()->SetActive(true); }     // throws
+    void Started() { Ref<SceneObject>()->SetActive(true); }  // throws
 };
-struct Lens : Component { float Angle = 60; };
+struct Lens : Component {
+    float Angle = 60;
+};
 struct Waiter : Component, MarkerReceiver {
     void OnMarker(const Marker& marker, Director&) override {
         Note(*marker.As<std::string>() + " for " + Object()->Name);
@@ -266,11 +274,13 @@ TEST_F(Directors, ACopyPlaysWithItsOwnThings) {
     const Ref<SceneObject> scene = NewTemplate("scene"), light = NewObject("light", scene),
                            door = NewObject("door", scene);
     NewObject("peephole", door)->Add<Lens>();
+    // clang-format off
     scene->Add<Director>()->Timeline = Timeline(
         TrackOf<Lamp>("lamp", {{0, 1, {light}}}),
         ActTrack<SceneObject>("door", door, {{0, 1, [](SceneObject& o, float t) { o.SetLocalPosition({0, t, 0}); }}}),
         ActTrack<Lens>("lens", door, {{0, 1, [](Lens& lens, float t) { lens.Angle = 60 - 100 * t; }}}),
         MarkerTrack("m", {{0, Signal(door.Raw(), [door] { door->SetLocalScale(3); })}}));
+    // clang-format on
     const Ref<SceneObject> copy = Instantiate(scene);
     const Ref<Director> director = copy->Get<Director>();
     director->Play();
@@ -290,15 +300,21 @@ TEST_F(Directors, BodiesFollowTheirTrackAndRaiseEvents) {
         void Step() { Note("step"); }
     };
     const auto turn = [](float degrees) {
-        return [=](float) { BodyPose pose; pose[HumanBone::Spine] = AngleAxis(degrees, Up); return pose; };
+        return [=](float) {
+            BodyPose pose;
+            pose[HumanBone::Spine] = AngleAxis(degrees, Up);
+            return pose;
+        };
     };
     const Ref<Animator> hero = NewObject("hero", Stage)->Add<Animator>();
     hero->Object()->Add<Walker>();
     hero->Graph = std::make_shared<const StateGraph>(StateGraph{{}, {{.States = {{"Idle", Clip(1, turn(10))}}}}});
+    // clang-format off
     Sequence->Timeline = Timeline(BodyTrack("hero", hero, {
         {0,     0.4,    {Clip(0.2f, turn(50)).On(0.05f, &Walker::Step), [](float t) { return Pose{{0, 0, t}}; }}},
         {0.2,   0.6,    Clip(1, turn(90))},
     }));
+    // clang-format on
     const auto spine = [&] { return Angle(hero->Pose()[HumanBone::Spine], NoRotation); };
     Early([&] { Sequence->Play(); });
     EXPECT_NEAR(spine(), 50, 0.1f) << "shown over what the animator gives, from the first frame on";

@@ -59,7 +59,7 @@ TEST_F(Layout, TheWorldIsInPixelsAndAnchorsHold) {
     EXPECT_EQ(Vec2(corner->Object()->Position()), Vec2(768, 524));
     EXPECT_EQ(stretched->Size(), Vec2(1500, 540));
 
-    Display::SetSize({1600, 540});          // twice as wide: the height decides, and there is more room at the sides
+    Display::SetSize({1600, 540});  // twice as wide: the height decides, and there is more room at the sides
     Canvas::UpdateAll();
     EXPECT_EQ(corner->ScreenArea(), (Rect{{1468, 474}, {1568, 524}}));
     EXPECT_EQ(stretched->Size(), Vec2(3100, 540));
@@ -99,6 +99,7 @@ TEST_F(Layout, GroupsLineUp) {
         std::vector<Vec2> Flexible;
         const char* Sizes;
     };
+    // clang-format off
     const Case cases[] = {
         {"from the left, in the middle", false, {.Padding = padding, .Spacing = 5}, {}, "10,80 100x50; 115,80 100x50; "},
         {"at the end", false, {.Padding = padding, .Along = 1, .Across = 0}, {}, "180,40 100x50; 280,40 100x50; "},
@@ -107,11 +108,14 @@ TEST_F(Layout, GroupsLineUp) {
         {"from above", true, {.Padding = padding, .Spacing = 5, .Across = 0}, {}, "10,120 100x50; 10,65 100x50; "},
         {"along the slope", true, {.Across = 0, .Lean = 0.5f}, {}, "38,150 100x50; 12,100 100x50; "},
     };
+    // clang-format on
     for (const auto& c : cases) {
         const auto group = Box(Root, Fixed(400, 200));
         Ref<LineLayout> line;
-        if (c.Upright) line = group->Object()->Add<VerticalLayout>();
-        else line = group->Object()->Add<HorizontalLayout>();
+        if (c.Upright)
+            line = group->Object()->Add<VerticalLayout>();
+        else
+            line = group->Object()->Add<HorizontalLayout>();
         line->Set(c.Set);
         for (size_t i = 0; i < 2; ++i) {
             const auto child = Box(group->Object(), Fixed(100, 50));
@@ -174,8 +178,10 @@ TEST_F(Layout, EnteringOnlyWhatChangedIsEnough) {
                                       .FitsHeight = random.Chance(0.4f)});
         if (random.Chance(0.3f))
             rect->Object()->Add<HorizontalLayout>()->Set({.Spacing = number(), .Stretches = random.Chance(0.3f)});
-        else if (random.Chance(0.3f)) rect->Object()->Add<VerticalLayout>()->Set({.Padding{1, 2, 3, 4}});
-        else if (random.Chance(0.6f)) rect->Object()->Add<Text>()->Set("ab");
+        else if (random.Chance(0.3f))
+            rect->Object()->Add<VerticalLayout>()->Set({.Padding{1, 2, 3, 4}});
+        else if (random.Chance(0.6f))
+            rect->Object()->Add<Text>()->Set("ab");
         objects.push_back(rect->Object());
     }
     for (int round = 0; round < 600; ++round) {

@@ -98,7 +98,10 @@ TEST_F(Pointers, MasksWithinMasksHide) {
     leaning->Add<Mask>()->Lean = 0.5f;
     Box(leaning, "content", {-500, -500}, {2000, 2000});
     Show();
-    const struct { Vec2 At; bool Shows; } cases[] = {{{250, 250}, true},  {{390, 250}, true}, {{410, 250}, false}, {{150, 250}, false},
+    const struct {
+        Vec2 At;
+        bool Shows;
+    } cases[] = {{{250, 250}, true},  {{390, 250}, true}, {{410, 250}, false}, {{150, 250}, false},
                  {{205, 380}, false}, {{270, 380}, true}, {{140, 110}, true},  {{250, 90}, false}};
     for (const auto& c : cases) EXPECT_EQ(Under(c.At) == "content ", c.Shows) << c.At.x << ", " << c.At.y;
 }
@@ -163,7 +166,7 @@ TEST_F(Pointers, ListsScrollAndSlidersSlide) {
 
     list->SetNormalizedPosition({0, 0});
     EXPECT_EQ(content->Get<RectTransform>()->AnchoredPosition().y, 600);
-    content->Get<RectTransform>()->SetSize({400, 200});     // now all of it fits
+    content->Get<RectTransform>()->SetSize({400, 200});  // now all of it fits
     Show();
     list->SetNormalizedPosition({0, 0});
     EXPECT_EQ(content->Get<RectTransform>()->AnchoredPosition().y, 0);
@@ -174,7 +177,10 @@ TEST_F(Pointers, KeysGoToTheNearestAndStayInTheBoxAbove) {
     NewButton(Root, "c", {500, 720}, {200, 60});
     const Ref<Button> b = NewButton(Root, "b", {130, 700}, {200, 60});
     Show();
-    const auto go = [](Vec2 way) { EventSystem::Navigate(way); return EventSystem::Selected()->Name; };
+    const auto go = [](Vec2 way) {
+        EventSystem::Navigate(way);
+        return EventSystem::Selected()->Name;
+    };
     EventSystem::Select(nullptr);
     EXPECT_EQ(go({0, -1}), "a");
     EXPECT_EQ(go({0, -1}), "b");

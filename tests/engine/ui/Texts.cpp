@@ -64,7 +64,9 @@ constexpr Sample Samples[] = {
 }  // namespace
 
 TEST(Texts, TagsColourSizeAndWeight) {
-    const struct { const char *Text, *Spans; } cases[] = {
+    const struct {
+        const char *Text, *Spans;
+    } cases[] = {
         {"plain", "plain|"},
         {"a<b>b</b>c", "a|b*|c|"},
         {"<color=#FF0000>a<b>b</color>c</b>", "a#16711680|b*#16711680|c*|"},
@@ -123,8 +125,10 @@ TEST(Texts, ArabicRunsLeftwardAndStaysJoinedUnderTags) {
 }
 
 TEST(Texts, LettersAreCutAsPeopleCountThem) {
-    const struct { const char* Text; std::vector<int> Starts; } cases[] = {
-        {"añb", {0, 1, 3}}, {"e\xCC\x81!", {0, 3}}, {"क्षि", {0}}, {"", {}}};
+    const struct {
+        const char* Text;
+        std::vector<int> Starts;
+    } cases[] = {{"añb", {0, 1, 3}}, {"e\xCC\x81!", {0, 3}}, {"क्षि", {0}}, {"", {}}};
     for (const auto& c : cases) EXPECT_EQ(LetterStarts(c.Text), c.Starts) << c.Text;
 }
 
@@ -142,9 +146,30 @@ TEST(Texts, TheCaretStandsBetweenLetters) {
 
 /// Player names, codes and notices come from outside: whatever they hold, nothing may break.
 TEST(Texts, AnythingCanBeShaped) {
-    const char* parts[] = {"<b>", "</b>", "<color=", "red>", "<size=300%>", "</size>", ">", "<", "\n", " ", "\t", "1",
-                           "a", "ß", "ع", "ไ", "क्", "字", "\xFF", "\xE0\xA4", "\xCC\x81",
-                           "\xF0\x9F\x98\x80", "\xE2\x80\x8D", "\xE2\x80\xAE"};
+    const char* parts[] = {"<b>",
+                           "</b>",
+                           "<color=",
+                           "red>",
+                           "<size=300%>",
+                           "</size>",
+                           ">",
+                           "<",
+                           "\n",
+                           " ",
+                           "\t",
+                           "1",
+                           "a",
+                           "ß",
+                           "ع",
+                           "ไ",
+                           "क्",
+                           "字",
+                           "\xFF",
+                           "\xE0\xA4",
+                           "\xCC\x81",
+                           "\xF0\x9F\x98\x80",
+                           "\xE2\x80\x8D",
+                           "\xE2\x80\xAE"};
     RandomSource random(7);
     for (int i = 0; i < 1500; ++i) {
         std::string text;

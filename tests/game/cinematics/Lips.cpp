@@ -1,8 +1,8 @@
 #include "engine/core/Time.h"
+#include "engine/timeline/Director.h"
 #include "game/cinematics/face/MouthSync.h"
 #include "game/cinematics/face/MouthSyncClipCache.h"
 #include "game/cinematics/face/ShapeKeyTrack.h"
-#include "engine/timeline/Director.h"
 #include "tests/Journal.h"
 
 #include <gtest/gtest.h>
@@ -15,13 +15,15 @@ using namespace game;
 namespace {
 
 /// Two hums at once, the lower one louder: what the mouth makes of a voice.
-std::shared_ptr<SoundClip> Hum(float first, float second, int frequency = 16000, int channels = 1, float volume = 0.3f) {
+std::shared_ptr<SoundClip> Hum(float first, float second, int frequency = 16000, int channels = 1,
+                               float volume = 0.3f) {
     Samples samples{.Frequency = frequency, .Channels = channels, .Frames = size_t(frequency)};
     const std::shared_ptr<int16_t[]> values(new int16_t[samples.Frames * size_t(channels)]);
     for (size_t i = 0; i < samples.Frames; ++i) {
         const float t = 2 * Pi * float(i) / float(frequency);
         for (size_t c = 0; c < size_t(channels); ++c)
-            values[i * size_t(channels) + c] = int16_t(32767 * volume * (0.8f * std::sin(first * t) + 0.2f * std::sin(second * t)));
+            values[i * size_t(channels) + c] =
+                int16_t(32767 * volume * (0.8f * std::sin(first * t) + 0.2f * std::sin(second * t)));
     }
     samples.Values = values;
     return std::make_shared<SoundClip>("hum", samples);

@@ -68,7 +68,7 @@ TEST_F(CityLevels, ChunksHaveTheLevelOfTheirDistance) {
     const struct {
         float Ahead, Keep;
         ChunkLODLevel Level;
-    } chunks[] = {{-149, 0, High}, {400, 0, Medium}, {500, 0, Low},   {1600, 0, Cull},
+    } chunks[] = {{-149, 0, High}, {400, 0, Medium}, {500, 0, Low},    {1600, 0, Cull},
                   {-400, 0, Cull}, {-250, 0, Cull},  {-250, 300, High}};
     for (const auto& chunk : chunks) {
         const LODInstance box{{0, 0, chunk.Ahead}, {75, 18.5f, 75}};
@@ -92,7 +92,7 @@ TEST_F(CityLevels, MovingThingsLoseDetailWithTheDistance) {
     const auto levelsAfterAWhile = [] {
         for (int i = 0; i < 30; ++i) {
             RunFrames(1, 0.02f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));     // other cores work on it
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));  // other cores work on it
         }
     };
     const auto near = put(10, profile), middle = put(30, profile), far = put(80, profile), behind = put(-12, profile);
@@ -101,7 +101,7 @@ TEST_F(CityLevels, MovingThingsLoseDetailWithTheDistance) {
               std::tuple(0, 1, 3, 3));
 
     GPURendererManager::OnLODBiasChanged(2);
-    near->Object()->SetActive(false);           // the last one takes its place in the lists
+    near->Object()->SetActive(false);  // the last one takes its place in the lists
     EXPECT_EQ(*behind->ManagerIndex, 0);
     levelsAfterAWhile();
     EXPECT_EQ(std::tuple(*middle->CurrentLOD, *far->CurrentLOD), std::tuple(0, 1));
@@ -129,7 +129,7 @@ TEST_F(CityLevels, BatchesTakeAsManyAsTheyHold) {
     EXPECT_FALSE(byId.Add(4, Mat4(4)));
     EXPECT_TRUE(byId.RemoveById(1));
     EXPECT_FALSE(byId.RemoveById(1));
-    EXPECT_EQ(byId.Matrices()[0], Mat4(3));     // the last one moved
+    EXPECT_EQ(byId.Matrices()[0], Mat4(3));  // the last one moved
     EXPECT_FALSE(byId.Add(2, Mat4(9)));
     byId.Clear();
     EXPECT_TRUE(byId.Add(2, Mat4(9)));
@@ -151,7 +151,7 @@ TEST_F(CityLevels, StepsNeverFallTogether) {
     EXPECT_EQ(TakeJournal(), "chunks, |, begin, |, end, |, chunks, |");
     GPURendererManager::ForceRender();
     GPURendererManager::ForceRender();
-    EXPECT_EQ(TakeJournal(), "end, chunks, begin, end");        // this frame is drawn already: at once
+    EXPECT_EQ(TakeJournal(), "end, chunks, begin, end");  // this frame is drawn already: at once
     manager->THREE_QUARTER_INTERVAL = 0.15f;
     RunFrames(2);
     EXPECT_EQ(TakeJournal(), "chunks");

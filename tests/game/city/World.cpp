@@ -1,8 +1,8 @@
 #include "game/city/WaterManager.h"
 #include "game/city/WorldManager.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
+#include "game/session/GameManager.h"
 #include "tests/engine/physics/Stage.h"
 
 namespace game {

@@ -57,7 +57,11 @@ public:
 TEST(Selectors, FindContentByCategoryIdAndIndex) {
     PlaceRocks();
     const Warnings warnings;
-    struct Case { const char *Category, *Id; int Index; const char* Found; };
+    struct Case {
+        const char *Category, *Id;
+        int Index;
+        const char* Found;
+    };
     for (const Case& c : {
              Case{"test rocks", "rock", 0, "first"},
              Case{"test rocks", "rock", 2, "third"},
@@ -71,7 +75,7 @@ TEST(Selectors, FindContentByCategoryIdAndIndex) {
          }) {
         EXPECT_EQ(NameOf(PrefabSelector(c.Category, c.Id, c.Index).Asset()), c.Found) << c.Category << " / " << c.Id;
     }
-    EXPECT_EQ(Warnings::Texts.size(), 2u);      // the id and the category that there are not
+    EXPECT_EQ(Warnings::Texts.size(), 2u);  // the id and the category that there are not
     EXPECT_TRUE(SelectorUtil::isNull(PrefabSelector("test rocks", " ")));
     EXPECT_FALSE(SelectorUtil::isNull(PrefabSelector("", "rock")));
     EXPECT_EQ(PrefabSelector("test rocks", "rock").FetchArray_ID().size(), 3u);
@@ -91,7 +95,7 @@ TEST(Selectors, ARandomOneSpawnsEverythingButKeepsItsOwnPick) {
     const Ref<SceneObject> original = NewObject("quarry");
     original->Add<Quarry>()->Stone.Asset();
     for (int i = 0; i < 100; ++i) {
-        const Ref<SceneObject> copy = Instantiate(original);        // picks anew
+        const Ref<SceneObject> copy = Instantiate(original);  // picks anew
         picked.insert(NameOf(copy->Get<Quarry>()->Stone.Asset()));
         DestroyNow(copy);
     }
@@ -116,7 +120,7 @@ TEST(Selectors, SpawningPlacesWhatIsThereAndNothingElse) {
     EXPECT_FALSE(SelectorSpawner::SpawnSelector({"test rocks", "gravel"}, Pose{}, ship));
     EXPECT_FALSE(SelectorSpawner::GetPrefab<Quarry>("test rocks", "rock"));
     EXPECT_EQ(ship->Children().size(), before);
-    EXPECT_EQ(Warnings::Texts.size(), 3u);      // unknown id, no template for it, no such component
+    EXPECT_EQ(Warnings::Texts.size(), 3u);  // unknown id, no template for it, no such component
 
     RunFrames(2);
     EXPECT_TRUE(rock);
@@ -139,7 +143,13 @@ TEST(Layers, TheLastMaskOfANameCountsAndUnknownOnesAreEmpty) {
 
 TEST(Values, AreReadAsAnyType) {
     using Type = ValueHolder::ValueType;
-    struct Case { ValueHolder::Entry Entry; float AsFloat; int AsInt; const char* AsString; bool AsBool; };
+    struct Case {
+        ValueHolder::Entry Entry;
+        float AsFloat;
+        int AsInt;
+        const char* AsString;
+        bool AsBool;
+    };
     for (const Case& c : {
              Case{{.Type = Type::Float, .Number = 0.5f}, 0.5f, 0, "0.5", true},
              Case{{.Type = Type::Int, .Number = 2.5f}, 2.5f, 2, "2", true},
@@ -168,7 +178,7 @@ TEST(Values, WhatIsSetHoldsForTheRunOnly) {
     EXPECT_TRUE(values.GetBool("open"));
     EXPECT_EQ(values.GetInt("missing", 7), 7);
     EXPECT_EQ(values.TryGetInt("missing"), std::nullopt);
-    EXPECT_EQ(Warnings::Texts.size(), 2u);      // the double key, the missing one
+    EXPECT_EQ(Warnings::Texts.size(), 2u);  // the double key, the missing one
 
     values.SetFloat("open", 2);
     values.SetInt("new", 4);

@@ -35,7 +35,11 @@ TEST(Chance, APickerNeverRepeatsItself) {
 }
 
 TEST(Chance, TriggersFireFromTheirLimitOn) {
-    struct Case { int Limit; float Chance; const char* Fired; };
+    struct Case {
+        int Limit;
+        float Chance;
+        const char* Fired;
+    };
     for (const Case& c : {Case{3, 1, "--x--x"}, Case{0, 1, "xxxxxx"}, Case{3, 0, "------"}}) {
         LimitedTrigger trigger(c.Limit, c.Chance);
         std::string fired;
@@ -47,7 +51,7 @@ TEST(Chance, TriggersFireFromTheirLimitOn) {
 TEST(Chance, IntervalsCountOnceForALongStep) {
     IntervalTimer timer(1);
     EXPECT_FALSE(timer.Check(0.5f) || timer.Check(0.25f));
-    EXPECT_TRUE(timer.Check(2.5f));             // 0.25 are left
+    EXPECT_TRUE(timer.Check(2.5f));  // 0.25 are left
     EXPECT_FALSE(timer.Check(0.5f));
     EXPECT_TRUE(timer.Check(0.25f));
 
@@ -57,15 +61,18 @@ TEST(Chance, IntervalsCountOnceForALongStep) {
 
 TEST(Bumps, ThrowPeopleToTheOtherSide) {
     using P = PedestrianAnimHashes;
-    struct Case { Vec3 From, Forward; Name Hard, Soft; };
+    struct Case {
+        Vec3 From, Forward;
+        Name Hard, Soft;
+    };
     const float side = std::sqrt(0.75f);
     for (const Case& c : {
              Case{{0, 0, 1}, {0, 5, 1}, P::Bump_H_Front, P::Bump_S_Front},
              Case{{0, 0, -1}, {0, 0, 1}, P::Bump_H_Back, P::Bump_S_Back},
              Case{{1, 0, 0}, {0, 0, 1}, P::Bump_H_Left, P::Bump_S_Left},
              Case{{-1, 0, 0}, {0, 0, 1}, P::Bump_H_Right, P::Bump_S_Right},
-             Case{{side, 0, 0.5f}, {0, 0, 1}, P::Bump_H_Left, P::Bump_S_Left},          // not yet from the front
-             Case{{0, 0, 1}, {0, 1, 0}, P::Bump_H_Right, P::Bump_S_Right},              // lies on his back
+             Case{{side, 0, 0.5f}, {0, 0, 1}, P::Bump_H_Left, P::Bump_S_Left},  // not yet from the front
+             Case{{0, 0, 1}, {0, 1, 0}, P::Bump_H_Right, P::Bump_S_Right},      // lies on his back
          }) {
         EXPECT_EQ(P::BumpReaction(c.From, c.Forward, false).Hash(), c.Hard.Hash());
         EXPECT_EQ(P::BumpReaction(c.From, c.Forward, true).Hash(), c.Soft.Hash());

@@ -20,7 +20,8 @@ TEST(Cleanup, TakesWhatIsOldOrFarOrLongOutOfSight) {
     };
     const auto old = put("old", 10, 200, 5), far = put("far", 250, 200, 100), behind = put("behind", -10, 200, 100),
                turned = put("turned", -10, 200, 100), kept = put("kept", 10, 200, 100);
-    CleanupManager::REGISTER_TARGET(kept, 5, 100, +[] { Note("its owner is asked"); });
+    CleanupManager::REGISTER_TARGET(
+        kept, 5, 100, +[] { Note("its owner is asked"); });
 
     const auto left = [&] {
         std::string names;
@@ -28,14 +29,14 @@ TEST(Cleanup, TakesWhatIsOldOrFarOrLongOutOfSight) {
             if (object) names += object->Name + " ";
         return names;
     };
-    RunFrames(3);                               // the first one only finds the camera
+    RunFrames(3);  // the first one only finds the camera
     EXPECT_EQ(left(), "old behind turned kept ");
     EXPECT_EQ(TakeJournal(), "its owner is asked");
     RunFrames(50);
     EXPECT_EQ(left(), "behind turned kept ");
     turned->SetPosition({0, 0, 10});
     RunFrames(1);
-    turned->SetPosition({0, 0, -10});           // its ten seconds begin anew
+    turned->SetPosition({0, 0, -10});  // its ten seconds begin anew
     RunFrames(55);
     EXPECT_EQ(left(), "turned kept ");
     RunFrames(50);

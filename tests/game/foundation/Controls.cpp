@@ -236,9 +236,9 @@ TEST_F(PlayersHands, ADragFarUpLocksAutoRun) {
     stick->SetLockEnabled(true);
 
     for (void (*const free)(InputManager&, SimpleLockJoystick&) :
-         {+[](InputManager&, SimpleLockJoystick&s) { s.SetLockEnabled(false); },
-          +[](InputManager&h, SimpleLockJoystick&) { h.SetDisableTurbo(true); },
-          +[](InputManager&, SimpleLockJoystick&s) { s.SetEnabled(false); }}) {
+         {+[](InputManager&, SimpleLockJoystick& s) { s.SetLockEnabled(false); },
+          +[](InputManager& h, SimpleLockJoystick&) { h.SetDisableTurbo(true); },
+          +[](InputManager&, SimpleLockJoystick& s) { s.SetEnabled(false); }}) {
         Drag({300, 200}, {300, 360});
         ASSERT_EQ(Sticks(), "0.00 1.00 boost");
         free(*Hands, *stick);

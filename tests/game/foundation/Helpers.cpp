@@ -26,7 +26,7 @@ TEST(Helpers, Numbers) {
     EXPECT_EQ(PowerOfTwoToIndex(3), 2);
     for (int i = 0; i < 100; ++i) {
         int last = 1;
-        EXPECT_EQ(RandomInt(last, 0, 2) % 2, 0);        // 0, or 2 in place of another 1
+        EXPECT_EQ(RandomInt(last, 0, 2) % 2, 0);  // 0, or 2 in place of another 1
         EXPECT_GE(std::abs(RandomViewportCorner() - 0.5f), 0.2f);
     }
     EXPECT_EQ(GameConstants::SmoothUCurve.At(0.5f), 1);
@@ -36,14 +36,16 @@ TEST(Helpers, Numbers) {
 TEST(Helpers, AnArrowSitsWhereTheWayToItsTargetLeavesTheScreen) {
     const Vec3 center{960, 540, 0};
     const Vec2 bounds{900, 500};
-    struct Case { Vec3 Target; Vec2 Place; float Angle; };
+    struct Case {
+        Vec3 Target;
+        Vec2 Place;
+        float Angle;
+    };
     for (const Case& c : {
-             Case{{960, 5000, 1}, {960, 1040}, 0},
-             Case{{5000, 540, 1}, {1860, 540}, -90},
-             Case{{-5000, 540, 1}, {60, 540}, 90},
-             Case{{960 + 4000, 540 + 4000, 1}, {1460, 1040}, -45},
+             Case{{960, 5000, 1}, {960, 1040}, 0}, Case{{5000, 540, 1}, {1860, 540}, -90},
+             Case{{-5000, 540, 1}, {60, 540}, 90}, Case{{960 + 4000, 540 + 4000, 1}, {1460, 1040}, -45},
              Case{{960 + 4000, 540 - 1000, 1}, {1860, 315}, -104.036f},
-             Case{{960 - 400, 540, -1}, {1860, 540}, -90},             // behind him on the right
+             Case{{960 - 400, 540, -1}, {1860, 540}, -90},  // behind him on the right
          }) {
         const ArrowIndicator arrow = GetArrowIndicatorPositionAndAngle(c.Target, center, bounds);
         ExpectNear(arrow.Position, Vec3(c.Place, 0), 0.01f);

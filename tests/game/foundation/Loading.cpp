@@ -77,7 +77,7 @@ TEST_F(Bundle, GivesMaterialsTheirTextures) {
     Wait(TextureBundle::LoadAsync(
         {},
         [&](const std::string& name) {
-            if (names.empty() || names.back() != name) names.push_back(name);
+        if (names.empty() || names.back() != name) names.push_back(name);
         },
         0, 0));
     EXPECT_EQ(names, (std::vector<std::string>{"Brick", "broken", "Plaster", "walls/2"}));

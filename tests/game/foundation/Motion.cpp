@@ -25,7 +25,7 @@ TEST(Pulses, AddUpToATotalThatFollows) {
     held->SetValue(3);
     view.AddEvent(4, 1);
     view.AddEvent(-4, 1);
-    view.AddEvent(5, 0);                // over at once, and a pause must not break it
+    view.AddEvent(5, 0);  // over at once, and a pause must not break it
     view.Update(0);
     EXPECT_FLOAT_EQ(view.TotalValue, 8);
     view.Update(0.5f);
@@ -33,13 +33,16 @@ TEST(Pulses, AddUpToATotalThatFollows) {
     held->LerpValue(1, 0.5f);
     view.lerpSpeed = 6;
     view.Update(0.1f);
-    EXPECT_NEAR(view.TotalValue, 2.4f, 1e-5f);      // 60 % of the way to 2
+    EXPECT_NEAR(view.TotalValue, 2.4f, 1e-5f);  // 60 % of the way to 2
     view.Update(0.2f);
     EXPECT_FLOAT_EQ(view.TotalValue, 2);
 }
 
 TEST(Easing, GoesThroughItsFormulas) {
-    struct Case { EaseType Type; float At, Value; };
+    struct Case {
+        EaseType Type;
+        float At, Value;
+    };
     for (const Case& c : {
              Case{EaseType::Linear, 0.3f, 0.3f},
              Case{EaseType::EaseInQuad, 0.5f, 0.25f},
@@ -65,7 +68,7 @@ TEST(Easing, GoesThroughItsFormulas) {
 TEST(Movements, EndExactlyWhereTheyShould) {
     const Ref<SceneObject> room = NewObject("room"), door = NewObject("door", room), host = NewObject("host");
     room->SetPosition({0, 0, 10});
-    RunFrames(1);                       // the first step of a movement counts the frame in which it begins
+    RunFrames(1);  // the first step of a movement counts the frame in which it begins
     host->StartRoutine(RoutineUtils::MoveLocalRoutine(door, {1, 2, 3}, 0.25f));
     host->StartRoutine(RoutineUtils::RotateRoutine(door, FromEuler(0, 90, 0), 0.25f));
     RunFrames(1);
@@ -75,7 +78,7 @@ TEST(Movements, EndExactlyWhereTheyShould) {
     EXPECT_EQ(door->LocalPosition(), Vec3(1, 2, 3));
     EXPECT_EQ(door->Rotation(), FromEuler(0, 90, 0));
 
-    host->StartRoutine(RoutineUtils::MoveRoutine(door, {5, 5, 5}, 0));      // without taking a frame
+    host->StartRoutine(RoutineUtils::MoveRoutine(door, {5, 5, 5}, 0));  // without taking a frame
     EXPECT_EQ(door->Position(), Vec3(5, 5, 5));
     const Vec3 rest = door->LocalPosition();
     host->StartRoutine(Drone::TweenShoot(door, 1, 10, 0.5f));
@@ -91,8 +94,8 @@ TEST(Movements, AThrowMeetsATargetThatMoves) {
     const Ref<SceneObject> stone = NewObject("stone"), target = NewObject("target");
     target->SetPosition({0, 0, 20});
     RunFrames(1, 0.01f);
-    const RoutineHandle flight = target->StartRoutine(RoutineUtils::ThrowInArc(
-        stone, Vec3(0), {target.Raw(), [target] { return target->Position(); }}, 2, 20, true));
+    const RoutineHandle flight = target->StartRoutine(
+        RoutineUtils::ThrowInArc(stone, Vec3(0), {target.Raw(), [target] { return target->Position(); }}, 2, 20, true));
     float highest = 0;
     for (int frame = 0; frame < 200 && flight; ++frame) {
         RunFrames(1, 0.01f);
@@ -100,7 +103,7 @@ TEST(Movements, AThrowMeetsATargetThatMoves) {
         highest = std::max(highest, stone->Position().y);
     }
     EXPECT_FALSE(flight);
-    EXPECT_NEAR(highest, 4, 0.1f);                  // 2 m for each ten
+    EXPECT_NEAR(highest, 4, 0.1f);  // 2 m for each ten
     EXPECT_LT(Distance(stone->Position(), target->Position()), 0.5f);
     EXPECT_LT(stone->LocalScale().x, 0.1f);
     DestroyNow(stone);
@@ -114,7 +117,7 @@ TEST(Breath, GrowsAtOnceAndFadesToNothing) {
     EXPECT_EQ(wind(), Vec4(1, 2, 3, 10));
     RunFrames(2, 0.1f);
     ShaderIds::ResetBlowWind();
-    EXPECT_NEAR(wind().w, 7.8f, 1e-4f);         // a fifth of the way to −1
+    EXPECT_NEAR(wind().w, 7.8f, 1e-4f);  // a fifth of the way to −1
     for (int i = 0; i < 20; ++i) ShaderIds::ResetBlowWind();
     EXPECT_EQ(wind(), Vec4(1, 2, 3, 0));
 }

@@ -4,11 +4,11 @@
 #include "game/foundation/scenery/AutoRotMove.h"
 #include "game/foundation/scenery/ExplosionForceArray.h"
 #include "game/foundation/scenery/PhysicsImpactSender.h"
-#include "game/foundation/scenery/PhysicsTriggerEvent.h"
 #include "game/foundation/scenery/PlaneHoleColliderAuthoring.h"
 #include "game/foundation/scenery/RandomDestroy.h"
 #include "game/foundation/scenery/RaySticker.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/session/PhysicsTriggerEvent.h"
 #include "tests/engine/physics/Stage.h"
 
 using namespace game;

@@ -1,12 +1,12 @@
-#include "content/figures/Hero.h"
+#include "content/hero/Hero.h"
 #include "content/hero/HeroLooks.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
-#include "game/foundation/catalogue/VyrnResource.h"
-#include "game/foundation/progress/ProgressStore.h"
 #include "game/hero/body/VelocitySFX.h"
 #include "game/hero/skills/SkillUtils.h"
 #include "game/hero/suits/SuitEquip.h"
+#include "game/session/catalogue/VyrnResource.h"
+#include "game/session/progress/ProgressStore.h"
 #include "tests/Journal.h"
 #include "tests/game/foundation/Tones.h"
 
@@ -100,7 +100,9 @@ TEST_F(HeroLooks, LoopsFollowTheSpeed) {
     source->Loop = true;
     VelocitySFX wind;
     wind.Initialize(source);
-    const struct { float Speed, Volume, Pitch; } cases[] = {{0, 0.5f, 0.9f}, {1, 1, 1}, {2, 1, 1}};
+    const struct {
+        float Speed, Volume, Pitch;
+    } cases[] = {{0, 0.5f, 0.9f}, {1, 1, 1}, {2, 1, 1}};
     for (const auto& [speed, volume, pitch] : cases) {
         wind.UpdateTrack(speed);
         EXPECT_FLOAT_EQ(source->Volume, volume);

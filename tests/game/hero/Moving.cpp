@@ -5,7 +5,6 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/scenery/MovablePlatform.h"
@@ -16,6 +15,7 @@
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hero/movement/Vyrn_Boundary.h"
+#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 #include "tests/Near.h"

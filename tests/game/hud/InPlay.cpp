@@ -9,7 +9,6 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/GameManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnState.h"
@@ -17,6 +16,7 @@
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
+#include "game/session/GameManager.h"
 #include "tests/Cost.h"
 
 #include <sanitizer/allocator_interface.h>
@@ -240,7 +240,7 @@ static thread_local int* Allocations = nullptr;  // counted while it leads somew
 TEST_F(InPlay, CostsLittleAndAllocatesNothing) {
     static const bool listens = __sanitizer_install_malloc_and_free_hooks(
         [](const volatile void*, size_t) {
-            if (Allocations) ++*Allocations;
+        if (Allocations) ++*Allocations;
         },
         [](const volatile void*) {});
     EXPECT_TRUE(listens);

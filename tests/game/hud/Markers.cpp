@@ -7,11 +7,11 @@
 #include "engine/render/Material.h"
 #include "engine/render/Rendering.h"
 #include "engine/ui/Canvas.h"
-#include "game/foundation/GameManager.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/hud/UIScreenEffectsManager.h"
+#include "game/session/GameManager.h"
 #include "tests/Near.h"
 
 using namespace game;

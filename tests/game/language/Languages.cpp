@@ -1,4 +1,5 @@
 // Texts as the player sees them when he changes the language.
+#include "content/interface/LanguageList.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
@@ -6,7 +7,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
-#include "content/interface/LanguageList.h"
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
 #include "game/language/LanguageSelectorScreen.h"
@@ -45,18 +45,24 @@ protected:
 };
 
 std::shared_ptr<Sentence> Go() {
-    return std::make_shared<Sentence>("Go", std::vector<LocalizationData>{
-        {Language::DE, "Los"}, {Language::DE, "Geh"}, {Language::EN, "Went"}, {Language(99), "?"}, {Language::AR, "انطلق"}});
+    return std::make_shared<Sentence>("Go", std::vector<LocalizationData>{{Language::DE, "Los"},
+                                                                          {Language::DE, "Geh"},
+                                                                          {Language::EN, "Went"},
+                                                                          {Language(99), "?"},
+                                                                          {Language::AR, "انطلق"}});
 }
 
 }  // namespace
 
 TEST_F(Languages, SentencesHaveAPlaceForEachLanguage) {
     const std::shared_ptr<Sentence> go = Go();
-    EXPECT_EQ(go->Translations.size(), 29u);            // 28 and the second German one
-    struct Case { Language In; const char *Kept, *Shown; };
-    for (const Case& c : {Case{Language::EN, "Go", "Go"}, Case{Language::DE, "Los", "Los"}, Case{Language::FR, "", "Go"},
-                          Case{Language(99), "[99] Go", "Go"}}) {
+    EXPECT_EQ(go->Translations.size(), 29u);  // 28 and the second German one
+    struct Case {
+        Language In;
+        const char *Kept, *Shown;
+    };
+    for (const Case& c : {Case{Language::EN, "Go", "Go"}, Case{Language::DE, "Los", "Los"},
+                          Case{Language::FR, "", "Go"}, Case{Language(99), "[99] Go", "Go"}}) {
         EXPECT_EQ(go->GetSentence(c.In), c.Kept);
         EXPECT_EQ(go->ToShow(c.In), c.Shown);
     }
@@ -69,7 +75,11 @@ TEST_F(Languages, DisplaysFollowTheLanguage) {
                              centred = Display<LocalizedGlyvex>(Go(), TextAlign::Center),
                              justified = Display<LocalizedGlyvex>(Go(), TextAlign::Justified);
     left->Object()->Get<LocalizedGlyvex>()->tail = "!";
-    struct Case { Language To; const char* Text; TextAlign Left, Justified; };
+    struct Case {
+        Language To;
+        const char* Text;
+        TextAlign Left, Justified;
+    };
     for (const Case& c : {Case{Language::DE, "Los", TextAlign::Left, TextAlign::Justified},
                           Case{Language::AR, "انطلق", TextAlign::Right, TextAlign::Left},
                           Case{Language::HE, "Go", TextAlign::Right, TextAlign::Left},
@@ -82,7 +92,7 @@ TEST_F(Languages, DisplaysFollowTheLanguage) {
         EXPECT_EQ(AlignOf(justified), c.Justified);
     }
 
-    left->Object()->SetActive(false);                   // it catches up when it is shown again
+    left->Object()->SetActive(false);  // it catches up when it is shown again
     LanguageManager::SaveLanguage(Language::DE);
     EXPECT_EQ(Shown(left), "Go!");
     left->Object()->SetActive(true);
@@ -90,10 +100,12 @@ TEST_F(Languages, DisplaysFollowTheLanguage) {
 }
 
 TEST_F(Languages, TheFirstLetterStandsOut) {
-    struct Case { const char *Pre, *Text, *Tail, *Shown; };
+    struct Case {
+        const char *Pre, *Text, *Tail, *Shown;
+    };
     for (const Case& c : {Case{"x", "<b>Go</b>", "!", "<color=yellow>x</color><b>Go</b>!"},
                           Case{"", "<b>Go</b>", "", "<b><color=yellow>G</color>o</b>"},
-                          Case{"", "क्षमा", "", "<color=yellow>क्ष</color>मा"},         // nine bytes are one letter
+                          Case{"", "क्षमा", "", "<color=yellow>क्ष</color>मा"},  // nine bytes are one letter
                           Case{"", "<b></b>", "", "<color=yellow><</color>b></b>"}, Case{"", " ", "", " "}}) {
         const Ref<LocalizedGlyvex> text = Display<LocalizedGlyvex>(std::make_shared<Sentence>(c.Text));
         text->pre = c.Pre;
@@ -106,7 +118,7 @@ TEST_F(Languages, TheFirstLetterStandsOut) {
 
 TEST_F(Languages, TheNextSceneSpeaksTheChosenOne) {
     const Ref<LocalizedText> text = Display<LocalizedTextTMP>(Go());
-    Preferences::Set(LanguageManager::LANG_KEY, int(Language::DE));         // by an earlier run
+    Preferences::Set(LanguageManager::LANG_KEY, int(Language::DE));  // by an earlier run
     const Ref<LanguageManager> manager = NewObject("first", Root)->Add<LanguageManager>();
     const Ref<LanguageManager> second = NewObject("second", Root)->Add<LanguageManager>();
     engine::FrameLoop::Run(0.02);
@@ -120,7 +132,9 @@ TEST_F(Languages, TheListTellsWhatIsPickedAndCloses) {
     const auto list = Instantiate(content::LanguageListTemplate(), Root);
     list->OnLanguageSelect.Add(list.Raw(), [](Language code) { Note(Concat("everybody hears ", EnumName(code))); });
     list->OnClose.Add(list.Raw(), [] { Note("closed"); });
-    const auto ask = [&] { list->Open(Language::TH, [](Language code) { Note(Concat("asked for ", EnumName(code))); }); };
+    const auto ask = [&] {
+        list->Open(Language::TH, [](Language code) { Note(Concat("asked for ", EnumName(code))); });
+    };
     ask();
     EXPECT_EQ(list->Codes().size(), 29u);
     EXPECT_EQ(EventSystem::Selected()->Name, "Language TH");

@@ -8,14 +8,14 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/progress/ProgressStore.h"
-#include "game/foundation/progress/VariablePass.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/play/PlayScreenSide.h"
 #include "game/menus/play/PlayScreenSides.h"
 #include "game/menus/play/PlayScreenTimeline.h"
+#include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VariablePass.h"
 #include "tests/Journal.h"
 
 #include <gtest/gtest.h>
@@ -138,7 +138,7 @@ TEST_F(Menus, CardsOpenAndStartWhatTheyShow) {
 TEST_F(Menus, TheBarNeverRunsAheadOfTime) {
     if (Scene::Count() == 0) Scene::Register("Meadow", Meadow);
     _loading->DelayBeforeLoadingScreen = _loading->RevealFadeDuration = 0;
-    _loading->FadeToBlackDuration = 100;                // the scene must not begin here
+    _loading->FadeToBlackDuration = 100;  // the scene must not begin here
     _loading->StartLoading(Scene::Name(0));
     _loading->StartLoading("another");
     float before = 0;

@@ -45,17 +45,17 @@ protected:
 }  // namespace
 
 TEST_F(Widgets, KeepOffCutouts) {
-    const float home = Top();                           // 590
+    const float home = Top();  // 590
     Display::Cutouts = {{{700, 540}, {900, 1080}}, {{0, 0}, {50, 50}}};
     const Ref<CutoutAvoider> avoider = Element->Add<CutoutAvoider>();
     avoider->moveDirection = CutoutAvoider::MoveDirection::Down;
     Run(0.02);
     EXPECT_EQ(Top(), 530);
-    Display::Cutouts.push_back({{760, 500}, {800, 550}});       // each one that overlaps it pushes
+    Display::Cutouts.push_back({{760, 500}, {800, 550}});  // each one that overlaps it pushes
     avoider->Refresh();
     EXPECT_EQ(Top(), 530 + (500 - 590 - 10));
     Display::Cutouts.clear();
-    Display::Orientation = Orientation::Portrait;       // turned away
+    Display::Orientation = Orientation::Portrait;  // turned away
     Run(0.01);
     EXPECT_EQ(Top(), home);
     Display::Orientation = Orientation::LandscapeLeft;
@@ -79,7 +79,7 @@ TEST_F(Widgets, SwingBetweenColours) {
 TEST_F(Widgets, PanelsFadeInTheirTime) {
     const Ref<UIFader> fader = Element->Add<UIFader>();
     const Ref<CanvasGroup> group = Element->Get<CanvasGroup>();
-    Time::Scale = 0;                                    // also during a pause
+    Time::Scale = 0;  // also during a pause
     Run(0.125);
     EXPECT_NEAR(group->Alpha, 0.5f, 0.07f);
     EXPECT_NEAR(Element->LocalScale().x, 1.1f, 0.02f);
@@ -89,7 +89,7 @@ TEST_F(Widgets, PanelsFadeInTheirTime) {
     group->Alpha = 0.5f;
     int done = 0;
     fader->FadeOut({fader.Raw(), [&done] { ++done; }});
-    fader->FadeOut({fader.Raw(), [&done] { done += 10; }});         // it is going already
+    fader->FadeOut({fader.Raw(), [&done] { done += 10; }});  // it is going already
     EXPECT_FALSE(group->BlocksPointers);
     Run(0.1f);
     EXPECT_EQ(done, 0);
@@ -100,14 +100,17 @@ TEST_F(Widgets, PanelsFadeInTheirTime) {
     fader->FadeOutAndDisable();
     Run(0.3f);
     EXPECT_FALSE(Element->IsActive());
-    fader->FadeIn();                                    // nobody sees it: at once
+    fader->FadeIn();  // nobody sees it: at once
     EXPECT_EQ(group->Alpha, 1);
     EXPECT_EQ(Element->LocalScale(), Vec3(1));
     Time::Scale = 1;
 }
 
 TEST_F(Widgets, ShrinkInWideWindows) {
-    struct Case { Int2 Window; float Scale; };
+    struct Case {
+        Int2 Window;
+        float Scale;
+    };
     for (const Case& c : {Case{{2400, 1080}, 0.8f}, Case{{4320, 1080}, 0.5f}, Case{{1440, 1080}, 4 / 3.f}}) {
         Open(c.Window);
         Element->Add<UIScaleByAspect>();
@@ -125,7 +128,7 @@ TEST_F(Widgets, RoundCornersGiveTheImageBack) {
     EXPECT_EQ(corners->Softness(), 32);
     EXPECT_EQ(corners->Corners(), Vec4(0, 4, 8, 100));
 
-    const Ref<SceneObject> copy = Instantiate(Element, Canvas);     // with a material of its own
+    const Ref<SceneObject> copy = Instantiate(Element, Canvas);  // with a material of its own
     EXPECT_TRUE(image->Material && copy->Get<Image>()->Material);
     EXPECT_NE(image->Material, copy->Get<Image>()->Material);
     copy->Get<UIRoundedCorners>()->SetEnabled(false);

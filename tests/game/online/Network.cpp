@@ -1,13 +1,13 @@
 // What the game does when the network goes.
-#include "engine/platform/Http.h"
 #include "engine/platform/services/Network.h"
-#include "game/foundation/time/TavroTimeManager.h"
-#include "game/online/Backend.h"
-#include "game/online/InternetChecker.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Address.h"
+#include "engine/platform/Http.h"
 #include "engine/scene/SceneObject.h"
+#include "game/foundation/time/TavroTimeManager.h"
+#include "game/online/Backend.h"
+#include "game/online/InternetChecker.h"
 #include "tests/Journal.h"
 
 #include <gtest/gtest.h>
@@ -22,7 +22,8 @@ protected:
     Connection() {
         Backend::OpenInside();
         LocalServer::Delay = 0;
-        LocalServer::Open(std::string(engine::HostOf(Backend::PrimaryProbe())), [this](const LocalServer::Question& question) {
+        LocalServer::Open(std::string(engine::HostOf(Backend::PrimaryProbe())),
+                          [this](const LocalServer::Question& question) {
             const int ad = question.Path.starts_with("/ad") ? question.Path.back() - '0' : -1;
             if (ad >= 0) return LocalServer::Answer{ad < _blockedAds ? 0 : 200, {}};
             _asked += question.Path == "/" ? 'F' : 'P';
@@ -41,7 +42,7 @@ protected:
     }
 
     int _status = 204, _blockedAds = 0;
-    std::string _asked;                 // P: the first server, F: the other one
+    std::string _asked;  // P: the first server, F: the other one
     Ref<InternetChecker> _checker = NewObject("network")->Add<InternetChecker>();
 };
 
@@ -57,7 +58,7 @@ TEST_F(Connection, HoldsTheGameUntilItIsBack) {
     Network::Pretend = false;
     RunFrames(12);
     EXPECT_TRUE(_checker->_noInternet->IsActive() && TavroTimeManager::isInternalPaused());
-    TavroTimeManager::ForceResume();                    // as a new scene does
+    TavroTimeManager::ForceResume();  // as a new scene does
     RunFrames(1);
     EXPECT_TRUE(TavroTimeManager::isInternalPaused());
 
@@ -82,7 +83,7 @@ TEST_F(Connection, LeavesThePausesOfOthersAlone) {
 }
 
 TEST_F(Connection, AsksAnotherServerAfterSixFailures) {
-    _status = 200;                                      // somebody's login page
+    _status = 200;  // somebody's login page
     for (int i = 0; i < 7; ++i) {
         _checker->Retry();
         RunFrames(15);
@@ -103,7 +104,7 @@ TEST_F(Connection, KnowsWhoKeepsAdsAway) {
         EXPECT_EQ(active, _blockedAds > 1);
     }
     _blockedAds = 3;
-    LocalServer::Delay = 100;                           // a slow network is no reason to let the player wait
+    LocalServer::Delay = 100;  // a slow network is no reason to let the player wait
     std::optional<bool> active;
     _checker->StartRoutine(InternetChecker::IsAdblockDNSActive([&](bool found) { active = found; }));
     RunFrames(40);

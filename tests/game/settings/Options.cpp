@@ -19,7 +19,7 @@ namespace {
 
 constexpr float NaN = std::numeric_limits<float>::quiet_NaN(), Infinity = std::numeric_limits<float>::infinity();
 
-std::string Applied;                    // "key=value " in the order in which the game heard of it
+std::string Applied;  // "key=value " in the order in which the game heard of it
 
 class TestPage : public GO_SettingsPage {
 public:
@@ -27,10 +27,12 @@ public:
 
 private:
     void BuildOptions() override {
-        AddChoice("QUALITY", nullptr, OptionChoiceLists::LowMediumHigh, 1, [](int index) { Applied += Concat("quality=", index, " "); });
+        AddChoice("QUALITY", nullptr, OptionChoiceLists::LowMediumHigh, 1,
+                  [](int index) { Applied += Concat("quality=", index, " "); });
         AddSeparator();
-        AddSlider("SIZE", nullptr, 30, 100, 65, [](float value) { Applied += Concat("size=", value, " "); }, 5, 1,
-                  GO_Option::Percent, GO_Option::WholeNumber);
+        AddSlider(
+            "SIZE", nullptr, 30, 100, 65, [](float value) { Applied += Concat("size=", value, " "); }, 5, 1,
+            GO_Option::Percent, GO_Option::WholeNumber);
         AddSlider("LIGHT", nullptr, 0, 2, 0.5f);
         AddRawChoice("NAME", nullptr, {"Ada", "Bo"}, Find("QUALITY")->Index());
     }
@@ -55,14 +57,27 @@ protected:
 }  // namespace
 
 TEST_F(Options, TakeTheNearestValueThatTheyCanHave) {
-    struct Case { const char* Key; float Given, Taken; const char* Text; };
+    struct Case {
+        const char* Key;
+        float Given, Taken;
+        const char* Text;
+    };
     for (const Case& c : {
-             Case{"QUALITY", 2.5f, 2, "High"}, Case{"QUALITY", 1.5f, 2, "High"}, Case{"QUALITY", 3.5f, 2, "High"},
-             Case{"QUALITY", -0.5f, 0, "Low"}, Case{"QUALITY", NaN, 0, "Low"}, Case{"QUALITY", Infinity, 0, "Low"},
-             Case{"NAME", 0.5f, 0, "Ada"}, Case{"NAME", 9, 1, "Bo"},
-             Case{"SIZE", 47.5f, 50, "50 %"}, Case{"SIZE", 42.5f, 40, "40 %"}, Case{"SIZE", 12, 30, "30 %"},
-             Case{"SIZE", NaN, 65, "65 %"}, Case{"SIZE", -Infinity, 65, "65 %"},
-             Case{"LIGHT", 1.2345f, 1.2345f, "1.23"}, Case{"LIGHT", 7, 2, "2.00"},
+             Case{"QUALITY", 2.5f, 2, "High"},
+             Case{"QUALITY", 1.5f, 2, "High"},
+             Case{"QUALITY", 3.5f, 2, "High"},
+             Case{"QUALITY", -0.5f, 0, "Low"},
+             Case{"QUALITY", NaN, 0, "Low"},
+             Case{"QUALITY", Infinity, 0, "Low"},
+             Case{"NAME", 0.5f, 0, "Ada"},
+             Case{"NAME", 9, 1, "Bo"},
+             Case{"SIZE", 47.5f, 50, "50 %"},
+             Case{"SIZE", 42.5f, 40, "40 %"},
+             Case{"SIZE", 12, 30, "30 %"},
+             Case{"SIZE", NaN, 65, "65 %"},
+             Case{"SIZE", -Infinity, 65, "65 %"},
+             Case{"LIGHT", 1.2345f, 1.2345f, "1.23"},
+             Case{"LIGHT", 7, 2, "2.00"},
          }) {
         const Ref<GO_Option> option = Page->Find(c.Key);
         option->SetValue(c.Given);
@@ -92,7 +107,7 @@ TEST_F(Options, AreThereAfterANewStart) {
     next->RevertToDefault();
     EXPECT_EQ(Applied, "quality=2 size=80 quality=1 size=65 ");
 
-    Preferences::Set(GO_SettingsPage::SaveKeyOf("TEST", "SIZE"), 1e9f);     // somebody's own idea
+    Preferences::Set(GO_SettingsPage::SaveKeyOf("TEST", "SIZE"), 1e9f);  // somebody's own idea
     next->Load();
     EXPECT_EQ(next->GetValue("SIZE"), 100);
     EXPECT_EQ(next->GetValue("QUALITY"), 2);
@@ -101,7 +116,7 @@ TEST_F(Options, AreThereAfterANewStart) {
 TEST_F(Options, ReachWhatStartsAfterThem) {
     Page->LoadAndApply();
     Applied.clear();
-    engine::FrameLoop::Run(0.02);       // whoever set his own values when he started hears the player's again
+    engine::FrameLoop::Run(0.02);  // whoever set his own values when he started hears the player's again
     EXPECT_EQ(Applied, "quality=1 size=65 ");
     engine::FrameLoop::Run(0.02);
     EXPECT_EQ(Applied, "quality=1 size=65 ");
@@ -115,13 +130,14 @@ TEST_F(Options, AreAppliedBeforeThePlayersChangeIsTold) {
     EXPECT_EQ(Applied, "quality=0 told told ");
 
     Page->Build(true);
-    EXPECT_FALSE(quality);              // rows notice that their option is gone
+    EXPECT_FALSE(quality);  // rows notice that their option is gone
 }
 
 TEST(OptionLabels, FallBackToTheirNames) {
-    const GameOptionLabels labels({{OptionChoice::High, std::make_shared<Sentence>(
-                                                            "High", std::vector<LocalizationData>{{Language::DE, "Hoch"}})},
-                                   {OptionChoice(500), std::make_shared<Sentence>("?")}});
+    const GameOptionLabels labels(
+        {{OptionChoice::High,
+          std::make_shared<Sentence>("High", std::vector<LocalizationData>{{Language::DE, "Hoch"}})},
+         {OptionChoice(500), std::make_shared<Sentence>("?")}});
     EXPECT_EQ(labels.Labels.size(), 36u);
     EXPECT_EQ(labels.GetText(OptionChoice::VeryLow), "Very low");
     EXPECT_EQ(labels.GetText(OptionChoice::FXAA), "FXAA");

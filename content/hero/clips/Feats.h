@@ -1,0 +1,43 @@
+#pragma once
+#include "content/figures/clips/Acting.h"
+
+/// What the hero does and suffers with great force. Clips for the upper body leave the legs to what lies below.
+namespace content::feats {
+
+using engine::Clip;
+
+// ---- the beam of his eyes, on top of what he does; the beam comes `BeamComes` seconds after the beginning ----
+constexpr float BeamComes = 0.5f;
+Clip Beam();
+
+// ---- a car: upper body, and what the whole body adds at half weight. `Carried` is how it rises, 0..1, over 2/3 s ----
+Clip HeaveCar(), HoldCar(), HurlCar(), SetCarDown();
+Clip HeaveCarWeight(), CarArrives(), HurlCarWeight();
+float CarRises(float share);
+constexpr float CarLeaves = 0.45f;
+
+// ---- a person ----
+Clip Grab(), Hold();  ///< By the collar, in the right hand.
+Clip Catch();         ///< Out of the air, into both arms; ends as `Cradle`.
+Clip Cradle();
+Clip Finish();     ///< Lasts as long as the rules wait: 1.4 s.
+Clip SmashDown();  ///< Adds to flight: raises the arm, slams it down at 0.6 s, drags.
+
+// ---- blows that he takes ----
+Clip Jolt();                            ///< Light: only what it adds.
+Clip Skids(), ThrownBack(), Tumbles();  ///< Heavy: on the ground, in the air, off his feet.
+Clip SlamsIntoWall();
+
+// ---- nullite ----
+Clip Trapped(), BreaksFree();
+constexpr float BreaksFreeAt = 18 * acting::f;
+
+}  // namespace content::feats
+
+/// What his blows do to others.
+namespace content::victims {
+
+enum class Reel { Back, Side, Spin, Up, Down, Folded };
+engine::Clip Reels(Reel how);
+
+}  // namespace content::victims
