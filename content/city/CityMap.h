@@ -2,6 +2,7 @@
 #include "engine/core/Maths.h"
 
 #include <span>
+#include <utility>
 
 namespace content {
 
@@ -34,6 +35,8 @@ public:
 
     static Int2 ChunkAt(Vec3 place);
     static Vec2 MiddleOf(Int2 chunk) { return (Vec2(chunk) + 0.5f) * Chunk; }
+    /// Its low and its high corner; at the shore with the outer half of the last avenue.
+    static std::pair<Vec2, Vec2> GroundOf(Int2 chunk);
     /// A place by its way along a border of a chunk and its distance from it.
     static Vec2 Beside(Int2 chunk, Border border, float along, float in);
     static District DistrictOf(Int2 chunk);

@@ -117,12 +117,13 @@ void AddPavement(SceneObject* parent) {
     for (int z = CityMap::FirstChunk; z < CityMap::EndChunk; ++z)
         for (int x = CityMap::FirstChunk; x < CityMap::EndChunk; ++x) {
             const Use use = CityMap::UseOf({x, z});
-            const Vec2 middle = CityMap::MiddleOf({x, z});
+            const auto [low, high] = CityMap::GroundOf({x, z});
+            const Vec2 middle = (low + high) / 2.f, size = high - low;
             const Ref<SceneObject> slab = NewObject("ground", parent);
             slab->SetLocalPosition({middle.x, -Thickness / 2, middle.y});
             slab->SetLayer(Layers::Ground);
             slab->SetTag(use == Use::Green ? GameConstants::TERRAIN_TAG : GameConstants::GROUND_TAG);
-            slab->Add<engine::BoxCollider>()->SetSize({CityMap::Chunk, Thickness, CityMap::Chunk});
+            slab->Add<engine::BoxCollider>()->SetSize({size.x, Thickness, size.y});
         }
 }
 
@@ -235,10 +236,10 @@ engine::Routine AddCity() {
     engine::Scene::SetProgress(0.4f);
     co_await engine::NextFrame();
     AddToCity(CityPlan::Whole());
-    AddWalkableGround();
     engine::Scene::SetProgress(0.7f);
     co_await engine::NextFrame();
     const Ref<SceneObject> places = AddPlaces();
+    AddWalkableGround(*land, *places);
     std::vector<Ref<MeshRenderer>> hidden = land->InChildren<MeshRenderer>(true);
     places->InChildren(hidden, true);
     AddCityServices(std::move(hidden));

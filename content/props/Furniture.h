@@ -25,6 +25,8 @@ enum class Furniture : uint8_t {
 };
 
 std::shared_ptr<engine::Mesh> MeshOf(Furniture kind);
+/// Whether it stands in people's way.
+inline bool IsSolid(Furniture kind) { return kind < Furniture::GreenSignal; }
 /// Colours each copy by its place.
 std::shared_ptr<engine::Material> FurnitureMaterial();
 
