@@ -49,6 +49,11 @@ public:
         else
             Outline.push_back({low, high});
     }
+    /// What is left from afar of a cone.
+    void Spire(float radius, float from, float height) {
+        const float half = radius * 0.45f;
+        Outline.push_back({{-half, from, -half}, {half, from + height * 0.7f, half}, true});
+    }
     void Put(StaticRendererType kind, Vec3 at, float turn = 0) { RoofProps.push_back({kind, at, turn}); }
 
     /// Glass between pillars, and awnings over two sides.
@@ -235,8 +240,10 @@ void DecoSteps(Architect& a) {
     const float top = a.Size.y;
     const float halves[] = {16, 12.8f, 9.6f, 6}, heights[] = {4, top, top + 14, top + 26, top + 34};
     a.Shops();
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < 4; ++i) {
+        if (i == 3) a.Spire(5.2f, heights[3], heights[4] + 26 - heights[3]);  // from afar it hides the last step
         a.Storeys(halves[i], halves[i], heights[i], heights[i + 1], walls, Accent, i < 2 ? Garden : PaleRoof, 1.2f);
+    }
     for (int i = 0; i < 2; ++i)  // a bush in each corner of the lower terraces
         for (int corner = 0; corner < 4; ++corner) {
             const float at = (halves[i] + halves[i + 1]) / 2;
@@ -429,23 +436,28 @@ struct Built {
                 std::copy_n(architect.Outline.begin(), std::min(architect.Outline.size(), Outline.size()),
                             Outline.begin());
             }
-            if (level == DetailLevel::Far) Crown = Above(mesh, design.Size().y);
+            if (level == DetailLevel::Near) Crown = StandingOut(mesh, design.Size());
             Meshes[size_t(level)] = engine::Mesh::Create(std::move(mesh), design.Name);
         }
     }
 
-    /// The triangles that rise above a height.
-    static MeshData Above(const MeshData& mesh, float height) {
-        MeshData above;
+    /// The triangles that reach beyond its cells; not the stones round its foot.
+    static MeshData StandingOut(const MeshData& mesh, Vec3 size) {
+        constexpr float Flush = 0.05f, Step = 0.25f;
+        const Vec3 high(size.x / 2 + Flush, size.y + Flush, size.z / 2 + Flush);
+        MeshData out;
         for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3) {
-            const Vec3 a = mesh.Positions[mesh.Corners[i]], b = mesh.Positions[mesh.Corners[i + 1]],
-                       c = mesh.Positions[mesh.Corners[i + 2]];
-            if (std::min({a.y, b.y, c.y}) < height - 0.01f || std::max({a.y, b.y, c.y}) < height + 0.01f) continue;
-            const uint32_t first = uint32_t(above.VertexCount());
-            above.Positions.insert(above.Positions.end(), {a, b, c});
-            above.AddTriangle(first, first + 1, first + 2);
+            const Vec3 corners[] = {mesh.Positions[mesh.Corners[i]], mesh.Positions[mesh.Corners[i + 1]],
+                                    mesh.Positions[mesh.Corners[i + 2]]};
+            const bool isOut = std::ranges::any_of(corners, [&](Vec3 corner) {
+                return corner.y > high.y || std::abs(corner.x) > high.x || std::abs(corner.z) > high.z;
+            });
+            if (!isOut || std::max({corners[0].y, corners[1].y, corners[2].y}) < Step) continue;
+            const uint32_t first = uint32_t(out.VertexCount());
+            out.Positions.insert(out.Positions.end(), std::begin(corners), std::end(corners));
+            out.AddTriangle(first, first + 1, first + 2);
         }
-        return above;
+        return out;
     }
 
     static const Built& Of(const BuildingDesign& design) {

@@ -71,7 +71,7 @@ void AddObstacles(NavPlan& ground, const CityPlan& city) {
         if (IsInTheWay(prop.Kind))
             AddObstacle(ground, prop.Pose(), DesignOf(prop.Kind).Mesh(DetailLevel::Near)->Bounds());
     for (const CityPlan::Furnishing& thing : city.Furniture)
-        if (IsSolid(thing.Kind)) AddObstacle(ground, thing.Pose(), MeshOf(thing.Kind)->Bounds());
+        if (!DesignOf(thing.Kind).Boxes.empty()) AddObstacle(ground, thing.Pose(), DesignOf(thing.Kind).Boxes[0]);
     // Nobody wades deeper than to his knees.
     constexpr float Far = 5000, Knees = 0.5f;
     ground.Obstacles.push_back({Box(Vec2(-Far), Vec2(Far)), -100, CityMap::SeaLevel - Knees});
@@ -83,7 +83,8 @@ NavPlan PlanOf(const engine::SceneObject& land, const engine::SceneObject& place
     AddSolids(plan, land);
     AddSolids(plan, places);
     AddObstacles(plan, CityPlan::Whole());
-    plan.Starts = {{0, 0, 75}, {2240, 0, 133}, FindPlace("statue")->At + Vec3(34, 4, 0)};  // one on each island
+    // One on each island, and one behind the graveyard's gate.
+    plan.Starts = {{0, 0, 75}, {2240, 0, 133}, FindPlace("statue")->At + Vec3(34, 4, 0), {-825, 0, -870}};
     return plan;
 }
 

@@ -30,6 +30,7 @@ vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
 
     // Avenues run along the borders of the chunks.
     vec2 q = mod(p + 75., 150.) - 75., away = abs(q);
+    away = mix(away, vec2(75), step(1208., abs(p.yx)));                        // none leads out to the shore
     bool alongZ = away.x < away.y;
     float toStreet = min(away.x, away.y), toCrossing = max(away.x, away.y);
     vec2 u = alongZ ? q : q.yx, uBlur = alongZ ? blur : blur.yx;
