@@ -171,6 +171,13 @@ public:
                         Masonry::All);
     }
 
+    /// What one sees from below of a roof that reaches over its walls.
+    void Eaves(Vec2 low, Vec2 high, float at) {
+        if (IsNearOrMiddle())
+            Model.Quad({low.x, at, high.y}, {low.x, at, low.y}, {high.x, at, low.y}, {high.x, at, high.y}, White, {},
+                       {}, 0.6f);
+    }
+
     void AirConditioner(Vec3 at, float width = 3, float depth = 2) {
         if (IsNearOrMiddle()) Model.Box(at, {width, 1.6f, depth}, Metal);
     }
@@ -352,6 +359,7 @@ void Flats(Architect& a) {
 void Rows(Architect& a) {
     const float eaves = a.Size.y, over = a.IsNear() ? 0.6f : 0;
     a.Foot();
+    if (over > 0) a.Eaves({-a.Half.x, -a.Half.z - over}, {a.Half.x, a.Half.z + over}, eaves);
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.52f, 2.67f, 0.1f),
                   Masonry::Sides, 0.8f);
     a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2.5f, a.Half.z});
@@ -375,8 +383,9 @@ void House(Architect& a) {
     a.Foot();
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.5f, 2.67f, 0.1f, 0, 0.6f),
                   Masonry::Sides, 0.8f);
-    a.Model.Hip({-a.Half.x - over, -a.Half.z - over + 0.4f}, {a.Half.x + over, a.Half.z + over - 0.4f}, eaves, 5,
-                Accent);
+    const Vec2 edge(a.Half.x + over, a.Half.z + over - 0.4f);
+    a.Model.Hip(-edge, edge, eaves, 5, Accent);
+    a.Eaves(-edge, edge, eaves);
     a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2, a.Half.z});
     if (!a.IsNear()) return;
     a.Model.Box({3, eaves, 1}, {1.2f, 6, 1.2f}, White, Iron);

@@ -24,11 +24,10 @@ enum class Finish : uint8_t {
     Curtain,  ///< Walls with windows by formula, counted from the world's origin: single ones, bands, all of glass.
     Water,
     Lawn,
-    Flood,   ///< Lit from below at night.
-    Slabs,   ///< Ground of plates, 4 m wide.
-    Neon,    ///< Weak by day, bright at night.
-    Cloth,   ///< Moves in the wind.
-    Signal,  ///< A red, yellow or green lamp that burns when it is its turn.
+    Flood,  ///< Lit from below at night.
+    Slabs,  ///< Ground of plates, 4 m wide.
+    Neon,   ///< Weak by day, bright at night.
+    Cloth,  ///< Moves in the wind.
 };
 
 /// It neither mirrors nor shines: the keyword MATTE of the shader.

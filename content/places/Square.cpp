@@ -116,7 +116,7 @@ void AddHours(Model& t) {
 
 /// The hand of the city's clock: a white blade on two legs, whose shadow tells the hour.
 void Sundial(Model& t) {
-    constexpr Ink brick(0xC9785A), slabs(0xE8E2D6, Finish::Slabs);
+    constexpr Ink brick(0xAE8A78), slabs(0xE8E2D6, Finish::Slabs);
     const int round = t.Count(48, 24), steps = t.Count(12, 5);
     for (const float side : {-1.f, 1.f}) t += Leg(side, steps);
     t += Blade(steps);

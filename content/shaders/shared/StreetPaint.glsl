@@ -42,7 +42,7 @@ vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
     float tone = (Hash(floor(at)) - .5) * clamp(1.5 - wide * .7, 0., 1.);
     vec3 color = mix(inner, vec3(.78, .75, .70), onPavement);
     color *= mix(.88 + .12 * joints + .13 * tone, .94 + .10 * across, isLawn);
-    color = mix(color, vec3(.80, .52, .42), step(.7, kind) * Stripes(length(p - SquareMiddle) / 9., .30, wide / 9.) * .75);
+    color = mix(color, vec3(.70, .60, .53), step(.7, kind) * Stripes(length(p - SquareMiddle) / 9., .30, wide / 9.) * .75);
 
     color *= 1. - .12 * Band(toStreet, 8.4, 8.8, wide);
     // Trees stand in squares of earth: every 36 m along each chunk.
