@@ -157,7 +157,7 @@ void AddWalks(std::vector<CityPath>& paths) {
     walk(CircleOf(FindPlace("statue")->At + Vec3(0, 4.1f, 0), 34, 9));
     walk(RoundOf({-1244.5f, -420}, {-1241, 420}, 0.1f, 1, 9));  // the promenade
     walk(RoundOf({-1364, -6}, {-1284, 1}, 3, 3, 9));            // the pier
-    walk(RoundOf({1960, -64}, {2100, -48}, 0.1f, 4, 9));        // before the terminal
+    walk(RoundOf({1960, -64}, {2080, -48}, 0.1f, 4, 9));        // before the terminal
 }
 
 void AddWater(std::vector<CityPath>& paths) {
