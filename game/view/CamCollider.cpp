@@ -38,7 +38,7 @@ Vec3 CamCollider::CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to) {
 }
 
 Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
-    if (stopAtWaterLevel && WaterManager::Instance && head.y >= WaterManager::WATER_LEVEL)
+    if (stopAtWaterLevel && WaterManager::Instance() && head.y >= WaterManager::WATER_LEVEL)
         position.y = std::max(position.y, WaterManager::WATER_LEVEL + waterLevelOffset);
     return position;
 }
