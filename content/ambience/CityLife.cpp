@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -9,7 +9,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/skills/SkillUtils.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/ProgressStore.h"

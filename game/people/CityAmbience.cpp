@@ -5,8 +5,8 @@
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/people/CityAliveManager.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/CityAliveManager.h"
 
 #include <algorithm>
 #include <cmath>

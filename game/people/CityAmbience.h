@@ -4,7 +4,7 @@
 #include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 #include "game/foundation/areas/ShapeAudioArea3D.h"
-#include "game/people/AISpawner.h"
+#include "game/population/AISpawner.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/missions/MainQuestProgress.h"
-#include "game/people/CityAliveManager.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
@@ -52,7 +52,7 @@ void GameManager::ShowWhatMatters() {
     Watch::Add("fallen", this, CountFallen);
     Watch::Add("heat", this, [] {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
-        return city ? city->heatLevel() : 0;
+        return city ? city->HeatLevel : 0;
     });
     Watch::Add("health", this, [] { return VyrnState::Instance()->Health; });
     Watch::Add("credits", this, ProgressStore::Credits);
