@@ -26,7 +26,7 @@ std::vector<std::shared_ptr<game::SubtitleData>> Lines(const char* name, int cou
     std::vector<std::shared_ptr<game::SubtitleData>> lines;
     for (int i = 1; i <= count; ++i) {
         const auto& line = lines.emplace_back(std::make_shared<game::SubtitleData>());
-        line->audioClip = engine::Resources::Load<engine::Sound>(engine::Concat("sounds/speech/hero/", name, '-', i));
+        line->audioClip = engine::Resources::Load<engine::SoundClip>(engine::Concat("sounds/speech/hero/", name, '-', i));
     }
     return lines;
 }
