@@ -2,7 +2,6 @@
 #include "content/interface/hud/Hud.h"
 #include "content/interface/Screens.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
-#include "game/hud/GameplayHUD.h"
 
 namespace content {
 
@@ -30,7 +29,7 @@ private:
 
 }  // namespace
 
-void PutSubtitles(const Ref<SceneObject>& root, const game::GameplayHUD& hud) {
+void PutSubtitles(const Ref<SceneObject>& root, const Ref<RectTransform>& lowerBar) {
     constexpr float Width = 560, Scale = 2;  // the player's choice is between sizes for a smaller canvas
     constexpr int MostLines = 3;
     const Panel screen = Panel::Screen("Subtitles", int(Order::Subtitles), root);
@@ -43,7 +42,7 @@ void PutSubtitles(const Ref<SceneObject>& root, const game::GameplayHUD& hud) {
     const auto player = screen.Add<game::SubtitlePlayer>();
     player->text = words;
     player->VOffset = 56;
-    player->LowerLetterbox = hud.Letterboxes.front();
+    player->LowerLetterbox = lowerBar;
 }
 
 }  // namespace content
