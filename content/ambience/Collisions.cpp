@@ -9,8 +9,8 @@ namespace content {
 using engine::Vec3;
 
 void Collisions::OnLateFrame() {
-    constexpr float Least = 6;                        // m/s that he loses in one frame
-    constexpr float Toughness = 2.3f;                 // a hit of his is as hard as that of a thing so much slower
+    constexpr float Least = 6;                       // m/s that he loses in one frame
+    constexpr float Toughness = 2.3f;                // a hit of his is as hard as that of a thing so much slower
     constexpr float Teleported = 600, Reach = 3.5f;  // m/s, metres
     constexpr double Pause = 0.3;
     const float seconds = engine::Time::Delta();

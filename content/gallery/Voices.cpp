@@ -83,11 +83,10 @@ engine::Routine Build() {
         int Body;
         const char* Voice;
         NPCGender Gender;
-    } cast[] = {{7, "young-man", NPCGender::Male},     {1, "clerk", NPCGender::Male},
-                {5, "heavy-man", NPCGender::Male},     {9, "old-man", NPCGender::Male},
-                {0, "woman", NPCGender::Female},       {2, "young-woman", NPCGender::Female},
-                {4, "old-woman", NPCGender::Female},   {3, "thug", NPCGender::Thug},
-                {15, "officer", NPCGender::Police}};
+    } cast[] = {
+        {7, "young-man", NPCGender::Male},   {1, "clerk", NPCGender::Male},   {5, "heavy-man", NPCGender::Male},
+        {9, "old-man", NPCGender::Male},     {0, "woman", NPCGender::Female}, {2, "young-woman", NPCGender::Female},
+        {4, "old-woman", NPCGender::Female}, {3, "thug", NPCGender::Thug},    {15, "officer", NPCGender::Police}};
     const auto talk = NewObject("talk")->Add<Talk>();
     float place = 0;
     for (const auto& [body, voice, gender] : cast) {

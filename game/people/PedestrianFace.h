@@ -45,13 +45,13 @@ private:
     /// What the expressions and the lids do by themselves.
     struct State {
         Shape Mouth, Blink, Feeling[Feelings];
-        float Open = 0;             // the mouth, 0..1
-        float Weight[Feelings]{};   // 0..100
-        float Closed = 0;           // the eyes, 0..1
-        float BlinkPause = 0;       // seconds until the next
-        float BlinkTime = -1;       // since it began; below 0 between two
-        float Timer = 0;            // since the last update
-        bool Blinked = false;       // it was allowed then
+        float Open = 0;            // the mouth, 0..1
+        float Weight[Feelings]{};  // 0..100
+        float Closed = 0;          // the eyes, 0..1
+        float BlinkPause = 0;      // seconds until the next
+        float BlinkTime = -1;      // since it began; below 0 between two
+        float Timer = 0;           // since the last update
+        bool Blinked = false;      // it was allowed then
     };
 
     void OnCreated() override;

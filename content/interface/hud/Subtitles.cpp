@@ -1,6 +1,6 @@
 // What is said, to be read: below everything else, and above the bars of a film.
-#include "content/interface/hud/Hud.h"
 #include "content/interface/Screens.h"
+#include "content/interface/hud/Hud.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 
 namespace content {
@@ -33,9 +33,10 @@ void PutSubtitles(const Ref<SceneObject>& root, const Ref<RectTransform>& lowerB
     constexpr float Width = 560, Scale = 2;  // the player's choice is between sizes for a smaller canvas
     constexpr int MostLines = 3;
     const Panel screen = Panel::Screen("Subtitles", int(Order::Subtitles), root);
-    const Ref<Plate> back = screen.Plate("Back", {B, 0, 0, Width, 0}, PlateLook{.Color = Glass.WithAlpha(0), .Lean = 0, .Radius = 5});
-    const Ref<Text> words = screen.Text("Words", {B, 0, 0, Width, Fit}, "", type::Body,
-                                        {.Align = TextAlign::Center, .Lines = MostLines});
+    const Ref<Plate> back =
+        screen.Plate("Back", {B, 0, 0, Width, 0}, PlateLook{.Color = Glass.WithAlpha(0), .Lean = 0, .Radius = 5});
+    const Ref<Text> words =
+        screen.Text("Words", {B, 0, 0, Width, Fit}, "", type::Body, {.Align = TextAlign::Center, .Lines = MostLines});
     for (SceneObject* const part : {back->Object(), words->Object()}) part->SetLocalScale(Scale);
     back->Object()->Add<UnderWords>()->Words = words;
 

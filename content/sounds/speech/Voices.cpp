@@ -50,7 +50,8 @@ std::shared_ptr<engine::DataAsset> VoiceOf(const Speaker& speaker) {
 }
 
 struct Offer : Offered {
-    Offer(const Speaker& speaker) : Offered(Concat("tables/voices/", speaker.Name), [&speaker] { return VoiceOf(speaker); }) {}
+    Offer(const Speaker& speaker)
+        : Offered(Concat("tables/voices/", speaker.Name), [&speaker] { return VoiceOf(speaker); }) {}
 };
 const Offer Offers[] = {YoungMan, Clerk, HeavyMan, OldMan, Woman, YoungWoman, OldWoman, Boy, Thug, Officer};
 

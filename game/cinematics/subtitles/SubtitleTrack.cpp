@@ -14,8 +14,8 @@ void SubtitleMixerBehaviour::ResetMouth() {
 }
 
 void SubtitleMixerBehaviour::Frame(const TrackFrame& frame, std::span<ClipInput<SubtitleClip>> clips) {
-    constexpr double Standing = 1e-5;  // seconds; less than that is no playing
-    constexpr float Heard = 0.001f;    // of all weights together
+    constexpr double Standing = 1e-5;   // seconds; less than that is no playing
+    constexpr float Heard = 0.001f;     // of all weights together
     constexpr const char* Both = "  ";  // between two who speak at once
     _trackId = frame.TrackId;
     if (const Ref<MouthSync> bound = frame.As<MouthSync>(); bound != _mouth) {

@@ -12,7 +12,8 @@ struct SubtitleClip {
     double duration() const;  ///< Seconds that it takes to say it.
 };
 
-/// Lets the `SubtitlePlayer` say and show the lines of its track. The bound `MouthSync`, if there is one, moves to them.
+/// Lets the `SubtitlePlayer` say and show the lines of its track. The bound `MouthSync`, if there is one, moves to
+/// them.
 class SubtitleMixerBehaviour {
 public:
     void Frame(const TrackFrame& frame, std::span<ClipInput<SubtitleClip>> clips);

@@ -13,9 +13,8 @@ static Ref<AudioSource> Play(CollideSFXData& data, Vec3 point, float squaredSpee
     const auto isSoftEnough = [squaredSpeed](const auto& impact) { return impact.MinVelocity.y <= squaredSpeed; };
     const auto hardest = std::ranges::find_if(data.Impacts.rbegin(), data.Impacts.rend(), isSoftEnough);
     if (hardest == data.Impacts.rend()) return {};
-    const Ref<AudioSource> source =
-        AudioPlayer::PlayAudio(hardest->Impact, point, data.Volume, Random::Range(data.Pitch), data.SpacialDistance.x,
-                               data.SpacialDistance.y);
+    const Ref<AudioSource> source = AudioPlayer::PlayAudio(
+        hardest->Impact, point, data.Volume, Random::Range(data.Pitch), data.SpacialDistance.x, data.SpacialDistance.y);
     hardest->Impact.Reset();
     return source;
 }
