@@ -14,7 +14,9 @@ namespace {
 class Subtitles : public testing::Test {
 protected:
     Subtitles() {
-        Words = NewObject("words", Root)->Add<Text>();
+        const Ref<SceneObject> words = NewObject("words", Root);
+        words->Add<RectTransform>();
+        Words = words->Add<Text>();
         Player = Root->Add<SubtitlePlayer>();
         Player->text = Words;
         Mouth = NewObject("mouth", Root)->Add<AudioSource>();
