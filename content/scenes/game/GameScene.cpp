@@ -6,8 +6,9 @@ namespace content {
 
 engine::Routine BuildGame() {
     AddSession();
-    AddSky();
-    AddCamera(AddHero());
+    const Ref<game::VyrnController> hero = AddHero();
+    AddSky(hero);
+    AddCamera(hero);
     co_await AddCity();
     AddAmbience();
     AddPlayArea();

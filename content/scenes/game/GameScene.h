@@ -16,8 +16,8 @@ engine::Routine BuildGame();
 
 inline constexpr Vec3 HeroStart{75, 0, -126};  ///< On the square in the middle of the city; he looks north.
 
-void AddSession();  ///< Modes of play: story, free mode.
-void AddSky();      ///< Hour, weather, light.
+void AddSession();                                        ///< Modes of play: story, free mode.
+void AddSky(const Ref<game::VyrnController>& hero = {});  ///< Hour, weather, light. Rain comes towards him.
 // The city comes from content/city/CityScene.h.
 Ref<game::VyrnController> AddHero(Vec3 place = HeroStart);
 Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero);  ///< With the ears.
