@@ -10,6 +10,7 @@ engine::Routine BuildGame() {
     AddSky(hero);
     AddCamera(hero);
     co_await AddCity();
+    AddPopulation();
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
