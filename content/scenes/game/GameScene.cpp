@@ -15,6 +15,7 @@ engine::Routine BuildGame() {
     AddPlayArea();
     AddRestorePoints();
     AddHud();
+    co_await DrawInAdvance();
 }
 
 }  // namespace content

@@ -26,5 +26,6 @@ void AddAmbience();                                                      ///< Wh
 void AddPlayArea();                                                      ///< Its edge holds the hero.
 void AddRestorePoints();                                                 ///< First aid, for credits.
 void AddHud();
+engine::Routine DrawInAdvance();  ///< What compiles at its first draw, so that nothing stutters in play.
 
 }  // namespace content
