@@ -30,10 +30,11 @@ vec3 PlaceOf(vec2 share, float depth) {
 #ifdef FRAGMENT
 /// A screen of dots by which solid things fade: each pixel is there or not, 0..1.
 float Grain() { return fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(.06711, .00584)))); }
-/// 1 for what hides him whom the camera watches, falling to 0 around him.
+/// 1 for what hides him whom the camera watches, or fills its view from close by; falls to 0 around that.
 float Hides(vec3 way, float distance) {
-    float isBetween = step(distance, Watched.w) * step(WatchedEdge.z, Eye.y + way.y * distance);       // not the ground
-    return smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * isBetween;
+    float hides = smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * step(distance, Watched.w);
+    float isClose = smoothstep(2.4, 1.3, distance) * step(.01, Watched.w);
+    return max(hides, isClose) * step(WatchedEdge.z, Eye.y + way.y * distance);                        // not the ground
 }
 #endif
 
