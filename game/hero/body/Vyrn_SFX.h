@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/OnlyOne.h"
-#include "game/cinematics/SubtitleData.h"
+#include "game/cinematics/subtitles/SubtitleData.h"
 #include "game/foundation/chance/ShuffleBag.h"
 #include "game/foundation/pooling/AudioPool.h"
 #include "game/foundation/sound/AudioPlayer.h"
