@@ -186,7 +186,7 @@ void ShadowMaps::Describe(FrameBlock& block) {
     for (size_t i = 0; i < 3; ++i) {
         const Cascade& cascade = Cascades[i];
         const Vec2 slant = cascade.Slant();
-        const float softness = 0.75f / float(std::max(Size, 1));  // wider than a texel, or edges have teeth
+        const float softness = 0.5f / float(std::max(Size, 1));
         block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, i == 0 ? softness / 3 : softness};
         block.Shadows[i].Slant = {slant, -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
     }
