@@ -84,7 +84,7 @@ std::shared_ptr<Material> BoxMaterial() {
             for (const Vec3& corner : {box.Low, box.High})
                 boxes.emplace_back((corner - whole.Min()) / whole.Size() - 0.5f, box.IsSpire);
             const size_t roof = FindLargest(mesh, [&](Vec3 middle, Vec3 normal) {
-                if (box.IsSpire) return middle.y > box.High.y;
+                if (box.IsSpire) return middle.y > (box.Low.y + box.High.y) / 2;
                 return normal.y > 0.5f && middle.y > box.High.y - 0.1f && middle.y < box.High.y + 4;
             });
             boxes.push_back(mesh.Colors[mesh.Corners[roof]]);
