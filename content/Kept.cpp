@@ -15,7 +15,8 @@ uint64_t SumOf(std::span<const std::string> sources) {
             sums += sum;
     for (const std::string& begin : sources)
         if (std::ranges::none_of(SourceSums, [&](const auto& entry) { return entry.Source.starts_with(begin); }))
-            engine::Log::Error("what is made by ", begin, " and kept would never be made anew: no such source is summed up");
+            engine::Log::Error("what is made by ", begin,
+                               " and kept would never be made anew: no such source is summed up");
     return std::hash<std::string>()(sums);
 }
 

@@ -10,8 +10,8 @@
 
 namespace content {
 
-/// Changes with the code in the files whose paths begin so: "content/city/GroundMap". The build sums up the folders that
-/// CMakeLists.txt names.
+/// Changes with the code in the files whose paths begin so: "content/city/GroundMap". The build sums up the folders
+/// that CMakeLists.txt names.
 uint64_t SumOf(std::span<const std::string> sources);
 
 /// A number that changes with whatever a thing is made of: the code that makes it, and all that this code is given.

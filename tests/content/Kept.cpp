@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-
 using namespace content;
 
 /// Another version of the program may have kept something under the same name, and a disk may have been full.
