@@ -13,6 +13,7 @@
 #include "game/foundation/loading/Stopwatch.h"
 #include "game/foundation/loading/TextureBundle.h"
 
+#include <limits>
 #include <set>
 
 namespace content {
@@ -69,7 +70,7 @@ protected:
 private:
     engine::Routine Wait() {
         co_await engine::Until([] { return TextureBundle::IsReady() || TextureBundle::IsDisabled(); });
-        co_await Draw(engine::Infinity);  // one long frame behind the black
+        co_await Draw(std::numeric_limits<float>::infinity());  // one long frame behind the black
         Destroy(Object());
     }
 };

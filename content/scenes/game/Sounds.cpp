@@ -13,7 +13,8 @@ void LoadSounds() {
             engine::Resources::Load<game::AudioHolder>(game::AssetRegistry::PathOf<game::AudioHolder>(category));
         if (!holder) continue;
         for (const auto& container : holder->containers)
-            for (const auto& clip : container.Assets) clip->Load();
+            for (const auto& sound : container.Assets)
+                if (const auto clip = sound->Next()) clip->Load();
     }
 }
 
