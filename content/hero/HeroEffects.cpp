@@ -215,6 +215,24 @@ Ref<SceneObject> MakeSkimming() {
     return wake;
 }
 
+Ref<ParticleSystem> AddDashTrail(const Ref<SceneObject>& feet) {
+    const Emitter air{.Name = "dash",
+                      .Count = 120,
+                      .Streams = true,
+                      .Radius = 0.4f,
+                      .Speed = {0, 1.2f},
+                      .Life = {0.14f, 0.3f},
+                      .Size = {0.12f, 0.24f},
+                      .Drag = 2,
+                      .Growth = Curve{{0, 0.6f}, {1, 2.4f}},
+                      .Wear = Curve{{0, 0.3f}, {0.5f, 0.55f}, {1, 0.98f}},
+                      .Opacity = 0.4f,
+                      .Bulk = 0.25f};
+    const Ref<SceneObject> middle = NewObject(air.Name, feet);
+    middle->SetLocalPosition({0, 0.9f, 0});
+    return Waiting(Add(air, middle));
+}
+
 void AddHeroEffects(const Ref<SceneObject>& feet) {
     static const Templates templates;
     const auto visuals = feet->GetOrAdd<game::Vyrn_Visuals>();

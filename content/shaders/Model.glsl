@@ -16,9 +16,11 @@ void main() {
     vec3 color = unpackUnorm4x8(ColorBytes).rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
-    float left = EndDistance > 0. ? clamp(7. * (1. - distance(Origin(), Eye.xyz) / EndDistance), 0., 1.) : 1.;
+    float away = distance(Origin(), Eye.xyz);
+    float left = EndDistance > 0. ? clamp(7. * (1. - away / EndDistance), 0., 1.) : LeftAt(away);
     vec3 at = Position * left;
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
+    if (Sway > 0.) at.xz += BlownAt(Origin()) * at.y;
     if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
     Place = vec4(ToWorld(at), normal.w);
     Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);

@@ -30,6 +30,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->AllSuits = MakeSuits();
     catalogue->DamageLookup = MakeDamage();
     catalogue->AllSkillGroups = MakeSkillGroups();
+    catalogue->Projectiles = MakeProjectiles();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};

@@ -15,6 +15,13 @@ public:
     Ref<BoxCollider> boxCollider;                         ///< By default the one beside it.
     int Health = 100;
 
+    static inline Vec3 LAST_HOLE_BLOCK_START{0}, LAST_HOLE_BLOCK_END{0};
+    bool MakeHole(Vec3 from, Vec3 normal, bool byVyrn) { return false; }
+    bool MakeHole_Gradually(Vec3 from, Vec3 normal, float speed, Vec3& center, float centerThreshold, bool byVyrn) {
+        center = Vec3(0);
+        return false;
+    }
+
     bool isDestroyed() const { return _destroyed; }
     /// It collapses, once. `_pushOut`: nobody stays inside.
     void DestroyBuilding(bool _pushOut, bool byVyrn = false) {}

@@ -50,6 +50,16 @@ static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
     ground.layers = game::LayerDatabase::GetMask("HeroGround");
 }
 
+/// What his fist reaches: all before him, as far as he stops before somebody.
+static Ref<game::HitBox> AddReach(const Ref<SceneObject>& hero) {
+    const Ref<SceneObject> reach = NewObject("reach", hero);
+    reach->SetLocalPosition({0, 0.1f, 1.2f});
+    reach->SetLocalScale({1.4f, 1.9f, 2.2f});
+    const auto box = reach->Add<game::HitBox>();
+    box->m_LayerMask = game::LayerDatabase::GetMask("Blows");
+    return box;
+}
+
 /// What stands there until he has put on a suit.
 static Person AddBody(const Ref<SceneObject>& parent) {
     const Person body = Embody(NewObject("body", parent), HeroLook());
@@ -70,6 +80,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     const auto hero = object->Add<game::VyrnController>();
     Feel(hero->GroundCheck, object);
     hero->DeadCameraAnimation = Death();
+    hero->Combat.HitBox = AddReach(object);
     object->Add<game::VyrnLerpPose>();
 
     const Ref<SceneObject> feet = NewObject("feet", object);
@@ -80,6 +91,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     object->Add<Airflow>();
     object->Add<Collisions>();
     AddHeroEffects(feet);
+    hero->Combat.TrailEffect = AddDashTrail(feet);
     AddHeroSuits(object, body);
     WatchCape(object);
     return hero;

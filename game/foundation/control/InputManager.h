@@ -65,7 +65,7 @@ public:
     bool VyrnMenu() const;
 
     enum AttackCode : int { None, HoldStarted, Holding, ReleasedHold, ReleasedTap, Pressed };
-    /// A press, then a tap or a hold: 5-4, or 5-0…0-1-2…2-3. It counts the time between: ask exactly once a frame.
+    /// A press, then a tap or a hold: 5-4, or 5-0…0-1-2…2-3. It counts the time between: ask in every frame.
     int Attack();
 
     // With two fingers, or the mouse. In inches; of the wheel in notches.
@@ -83,6 +83,7 @@ private:
     void OnDestroyed() override;
     void GiveMouse();
     void SetFlag(bool& flag, bool value, bool unlocks = false);
+    AttackCode ReadAttack();
 
     static constexpr float AttackHoldThreshold = 0.3f;  // seconds of game time
 
@@ -91,6 +92,8 @@ private:
     float attackHoldTime = 0;
     bool attackHoldStarted = false;
     bool _isAttackDown = false;  // as of the last `Attack`
+    AttackCode _attack = None;   // in the frame that follows
+    int64_t _attackFrame = -1;
 
     Ref<Component> _hero;
     std::vector<Ref<Component>> _menus;
