@@ -14,7 +14,7 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 
 namespace game {
@@ -162,6 +162,22 @@ Routine GenericVehicleVisual::SinkRoutine() {
         if (_body) _body->Damping = Thick * (1 - time);
         co_await NextFrame();
     }
+    StartFade(false);
+}
+
+void GenericVehicleVisual::StartFade(bool fadeIn) { StartRoutine(_fade, FadeRoutine(fadeIn)); }
+
+Routine GenericVehicleVisual::FadeRoutine(bool fadeIn) {
+    constexpr float Lasts = 3, SeenFrom = 600;  // seconds, metres
+    for (float time = 0; time < Lasts; time += Time::Delta()) {
+        const float share = time / Lasts;
+        _block.Set(ShaderIds::_FadeDistance, SeenFrom * (fadeIn ? share : 1 - share));
+        ApplyPropertyBlock();
+        co_await NextFrame();
+    }
+    _block.Set(ShaderIds::_FadeDistance, fadeIn ? SeenFrom : 0);
+    ApplyPropertyBlock();
+    if (!fadeIn) Destroy(Ref<SceneObject>(Object()));
 }
 
 // ---- thrown ----

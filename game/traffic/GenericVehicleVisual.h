@@ -30,8 +30,15 @@ public:
     bool ManualBreak = false;       ///< It is frozen, and stands.
     bool PanicMode = false;         ///< Its driver wants to be gone.
 
+    bool CanPark = true;  ///< It may stand at the kerb without a driver.
+
     Vec3 UI_Point() const override { return Object()->Position() + 2.f * Up; }
     float CameraDistance() const override { return LiftCameraDistance; }
+
+    // Whoever makes one calls these in this order.
+    void SetMaterialProperty() {}  ///< Draws its colours.
+    void StartFade(bool fadeIn);   ///< Out: it destroys itself at the end.
+    void DisableAIControls();      ///< Nobody drives it any more; from now on it takes harm from what it hits.
 
     // ---- what it takes ----
 
@@ -43,7 +50,6 @@ public:
     bool PunchLaunch(Vec3 direction, float force);  ///< False: it doesn't move.
     void StartSinking();
     void EnterPanicMode() { PanicMode = true; }
-    void DisableAIControls();  ///< Nobody drives it any more; from now on it takes harm from what it hits.
 
     // ---- in the hero's hands ----
 
@@ -70,6 +76,7 @@ private:
     void BlowAway(Vec3 direction, float force);
     void FlyFree();
     Routine SinkRoutine();
+    Routine FadeRoutine(bool fadeIn);
     void ApplyPropertyBlock();
 
     Ref<RigidBody> _body;
@@ -81,6 +88,7 @@ private:
     Fresh<float> _fireTimer{0.f};          // seconds that it still burns
     Fresh<float> _engineExplodeRate{0.f};  // health a second
     Ref<SceneObject> _fire;
+    RoutineHandle _fade;
 };
 
 }  // namespace game

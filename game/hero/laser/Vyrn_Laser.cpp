@@ -15,7 +15,7 @@
 #include "game/hero/laser/BlowParticles.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/people/AIPedestrianController.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
 #include "game/session/GameManager.h"

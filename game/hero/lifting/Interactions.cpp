@@ -12,7 +12,7 @@
 #include "game/hero/lifting/Vyrn_Lift.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/view/CamControl.h"

@@ -11,7 +11,7 @@
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/lifting/LiftFeel.h"
 #include "game/hero/lifting/Vyrn_Lift.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/traffic/GenericVehicleVisual.h"
 

@@ -17,7 +17,7 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/pause/VyrnMenuManager.h"
 #include "game/people/AIPedestrianController.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/people/NPCUtils.h"
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
@@ -30,7 +30,7 @@ namespace game {
 static constexpr float Wreck = 9999;  // damage that nothing survives
 
 void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
-    _population = CityAliveManager::Instance();
+    _population = CityAliveManager::Instance;
     _hero = controller;
     _transform = controller->Object();
     _camera = controller->MainCamera_T;
@@ -130,7 +130,7 @@ void Vyrn_Lift::UpdateTargeting() {
         return;
     }
     if (std::exchange(_wasLifting, false)) SetGroundSmash(false);
-    if (!_population) _population = CityAliveManager::Instance();
+    if (!_population) _population = CityAliveManager::Instance;
     if (!_population) return;
     _population->PedestrianSpawner.NearestCenterDistance = _population->TrafficSpawner.NearestCenterDistance =
         Lift_Radius.x;
