@@ -1,5 +1,6 @@
 // What comes out of his eyes and his mouth, as the catalogue offers it.
 #include "content/effects/Effects.h"
+#include "content/effects/Emitter.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Icons.h"
 #include "content/texts/Texts.h"

@@ -6,8 +6,10 @@
 #include "game/hero/suits/SuitData.h"
 
 namespace game {
+class VyrnController;
+class VyrnInteractionData;
 class VyrnProjectile;
-}
+}  // namespace game
 
 namespace content {
 
@@ -17,6 +19,8 @@ void AddHeroSounds(const engine::Ref<engine::SceneObject>& hero);
 void AddHeroEffects(const engine::Ref<engine::SceneObject>& feet);
 /// The air that he tears along when he dashes at somebody.
 engine::Ref<engine::ParticleSystem> AddDashTrail(const engine::Ref<engine::SceneObject>& feet);
+/// How he holds what he lifts, and the markers over what he could lift.
+void AddGrips(game::VyrnController& hero);
 /// The suit that the player has chosen, and lips that move to the voice. The body's own meshes go when he is dressed.
 void AddHeroSuits(const engine::Ref<engine::SceneObject>& hero, const Person& body);
 
@@ -27,5 +31,6 @@ engine::Ref<engine::SceneObject> MakeSkimming();
 std::vector<std::shared_ptr<game::SuitData>> MakeSuits();
 std::vector<std::shared_ptr<game::SkillGroupData>> MakeSkillGroups();
 std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles();
+std::vector<std::shared_ptr<game::VyrnInteractionData>> MakeGoodDeeds(), MakeEvilDeeds();
 
 }  // namespace content

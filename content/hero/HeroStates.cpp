@@ -139,6 +139,8 @@ Layer Fighting() {
                 {"Push_Back_Ground", feats::Skids(), {}, {"Null", Ends}},
                 {"Push_Back_Air", feats::ThrownBack(), {}, {"Null", Ends}},
                 {"HitFly", feats::Tumbles(), {}, {"Null", Ends}},
+                {"HUG_NPC_G1", feats::Hug(), "Interaction", {"Null", Ends}},
+                {"NPC_Smash", feats::Slam(), "Interaction", {"Null", Ends}},
             },
         .Transitions =
             {

@@ -21,8 +21,24 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "nullite state", .Number = 4},  // a second
         {.Key = "knocked back", .Number = 2},
         {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "fireball", .Number = 8},
+        {.Key = "missile", .Number = 14},
+        {.Key = "bullet", .Number = 1.5f},
+        {.Key = "vehicle bursts", .Number = 6},  // in his hands
     };
     return damage;
+}
+
+/// What his deeds do to his name, −1000 to 1000.
+static std::shared_ptr<game::ValueHolder> MakeReputation() {
+    const auto reputation = std::make_shared<game::ValueHolder>();
+    reputation->entries = {
+        {.Key = "good interaction", .Number = 5},
+        {.Key = "evil interaction", .Number = -15},
+        {.Key = "kill", .Number = -20},
+        {.Key = "vehicle destroyed", .Number = -5},
+    };
+    return reputation;
 }
 
 static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
@@ -31,6 +47,9 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->DamageLookup = MakeDamage();
     catalogue->AllSkillGroups = MakeSkillGroups();
     catalogue->Projectiles = MakeProjectiles();
+    catalogue->GoodInteraction = MakeGoodDeeds();
+    catalogue->EvilInteraction = MakeEvilDeeds();
+    catalogue->ReputationLookup = MakeReputation();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};

@@ -69,17 +69,6 @@ FlightShape ShapeOf(const Animator& hero) {
             .Pull = std::clamp(2 * hero.Get("Y"), -1.f, 1.f)};
 }
 
-Controls Mixed(const Controls& a, const Controls& b, float share) {
-    Controls c;
-    for (int i = 0; i < engine::BodyControlCount; i++)
-        c[engine::BodyControl(i)] = std::lerp(a[engine::BodyControl(i)], b[engine::BodyControl(i)], share);
-    for (const int side : {0, 1})
-        for (int i = 0; i < engine::SideControlCount; i++)
-            c.Side(side)[engine::SideControl(i)] =
-                std::lerp(a.Side(side)[engine::SideControl(i)], b.Side(side)[engine::SideControl(i)], share);
-    return c;
-}
-
 Controls Rearing(float t) {  // chest out against the air, arms low and wide, knees forward
     Controls c = Hovering(t);
     Pose(c, {{HipsX, -24 + 1.5f * Flutter(t, 6.1f)}, {TrunkX, 4}, {NeckX, 20}});

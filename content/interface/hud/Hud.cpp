@@ -119,6 +119,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutLetterbox(*hud, root);
     PutStopScreens(root, *hud);
     const Panel prompts = Panel::Screen("Prompts", int(Order::Prompt), root);
+    hud->NulliteQTE = {"prompts", "nullite", 0};
     hud->NulliteQTE_Parent = prompts.Group("Place", {C, 0, 20, 460, 460}).Rect();
     return hud;
 }

@@ -81,6 +81,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     Feel(hero->GroundCheck, object);
     hero->DeadCameraAnimation = Death();
     hero->Combat.HitBox = AddReach(object);
+    AddGrips(*hero);
     object->Add<game::VyrnLerpPose>();
 
     const Ref<SceneObject> feet = NewObject("feet", object);

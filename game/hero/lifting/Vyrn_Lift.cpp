@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "game/cinematics/attachments/HumanoidBoneAnchor.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
+#include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
@@ -40,7 +41,7 @@ void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
     _interactionMarkerAnchor = NewObject("interaction marker's place");
     if (InterationIndicator) {
         InterationIndicator->Target = _interactionMarkerAnchor;
-        InterationIndicator->AddButton(VyrnMenuManager::SelectedInteractionIcon(), Controls::Interaction);
+        InterationIndicator->AddButton(VyrnMenuManager::SelectedInteractionIcon(), game::Controls::Interaction);
         InterationIndicator->SetIconScale(0.75f);
     }
     VyrnMenuManager::OnInteractionIconChanged.Add(this, &Vyrn_Lift::HandleInteractionIconChanged);
@@ -55,6 +56,8 @@ void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
 void Vyrn_Lift::Cleanup() {
     VyrnMenuManager::OnInteractionIconChanged.Remove(this, &Vyrn_Lift::HandleInteractionIconChanged);
     TavroSkyControl::OnSpaceStateChanged.Remove(this, &Vyrn_Lift::HandleSpaceStateChanged);
+    for (const Ref<Transform>& anchor : {_liftMarkerAnchor, _interactionMarkerAnchor})
+        if (anchor) Destroy(anchor);
 }
 
 void Vyrn_Lift::HandleInteractionIconChanged(std::shared_ptr<const Sprite> icon) {
