@@ -35,7 +35,8 @@ Ref<T> Make(const char* name, void (*model)(modelling::Model&), const char* tail
 }
 
 Ref<SceneObject> MakeFireball(bool small) {
-    const auto ball = Make<game::FireballTrail>("fireball", foes::Fireball, "ember trail", "sounds/destruction/fire-loop");
+    const auto ball =
+        Make<game::FireballTrail>("fireball", foes::Fireball, "ember trail", "sounds/destruction/fire-loop");
     ball->SmallReaction = small;
     ball->Speed = small ? 34 : 28;
     ball->AngularSpeed = small ? 6 : 16;

@@ -1,5 +1,5 @@
-// A place to practise: people who take a blow and get up again, and a car to lift. All that happens follows the rules of
-// the game; `./play --scene Blows`.
+// A place to practise: people who take a blow and get up again, and a car to lift. All that happens follows the rules
+// of the game; `./play --scene Blows`.
 #include "content/city/CityScene.h"
 #include "content/effects/Effects.h"
 #include "content/figures/People.h"
@@ -88,7 +88,8 @@ private:
         if (_stops > 0 && Tremble(dt)) return;
         Vec3 place = Object()->Position() + _velocity * dt;
         if (_flies) {
-            const float gravity = std::lerp(5.f, 20.f, Rising(0.35f, 0.7f, _floats += dt));  // he hangs before the fists
+            const float gravity =
+                std::lerp(5.f, 20.f, Rising(0.35f, 0.7f, _floats += dt));  // he hangs before the fists
             _velocity.y -= gravity * dt;
             if (_spin != Vec3(0))
                 Pivot->SetLocalRotation(AngleAxis(glm::length(_spin) * dt, Normalised(_spin)) * Pivot->LocalRotation());
@@ -215,7 +216,7 @@ Routine Build() {
     AddSparring(Place + Vec3(-6, 0, 7), 150, 8);
     AddSparring(Place + Vec3(5, 0, 8), 200, 11);
     const auto offers = NewObject("offers")->Add<Offers>();
-    offers->Cars = {AddCar(Place + Vec3(-3.5f, 0, -3), 90), AddCar(Place + Vec3(4, 0, -8), 20)};
+    offers->Cars = {AddCar(Place + Vec3(0, 0, -16), 90), AddCar(Place + Vec3(7, 0, -20), 20)};
     co_await AddCity();
 }
 

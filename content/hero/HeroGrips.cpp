@@ -86,7 +86,8 @@ void AddGrips(game::VyrnController& hero) {
     hands.p_FlyGrab = Make(Snatched);
     hands.V_Lift_Curve = Curve{{0, 0}, {0.36f, 0.04f}, {0.84f, 1.05f}, {1, 1}};  // heavy, then a little too high
     const auto addMarker = [&](const char* name, std::shared_ptr<game::ScreenMarkerSettings> settings) {
-        const auto marker = engine::NewObject(name, engine::Ref<engine::SceneObject>(hero.Object()))->Add<game::ScreenMarker>();
+        const auto marker =
+            engine::NewObject(name, engine::Ref<engine::SceneObject>(hero.Object()))->Add<game::ScreenMarker>();
         marker->Settings = std::move(settings);
         return marker;
     };

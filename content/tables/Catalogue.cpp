@@ -19,12 +19,9 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     const auto damage = std::make_shared<game::ValueHolder>();
     damage->entries = {
         {.Key = "nullite state", .Number = 4},  // a second
-        {.Key = "knocked back", .Number = 2},
-        {.Key = "thrown out of a building", .Number = 5},
-        {.Key = "fireball", .Number = 8},
-        {.Key = "missile", .Number = 14},
-        {.Key = "bullet", .Number = 1.5f},
-        {.Key = "vehicle bursts", .Number = 6},  // in his hands
+        {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "fireball", .Number = 8},      {.Key = "missile", .Number = 14},
+        {.Key = "bullet", .Number = 1.5f},     {.Key = "vehicle bursts", .Number = 6},  // in his hands
     };
     return damage;
 }

@@ -21,8 +21,8 @@ namespace game {
 
 static constexpr float BurnsFor = 5, BurnDamage = 5, Thaws = 0.4f;  // seconds; per second
 static constexpr float ThrowSpeed = 100, ThrowLift = 20, ThrowSpin = 20;
-static constexpr const char* BurstInHisHands = "vehicle bursts";    // in the table of damage
-static constexpr const char* BurntByBeam = "vehicle destroyed";     // in the table of reputation
+static constexpr const char* BurstInHisHands = "vehicle bursts";  // in the table of damage
+static constexpr const char* BurntByBeam = "vehicle destroyed";   // in the table of reputation
 
 void GenericVehicleVisual::OnCreated() {
     _body = Object()->Get<RigidBody>();
@@ -215,7 +215,8 @@ Ref<TransformBoneAnchor> GenericVehicleVisual::AttachToLiftBone(Ref<Transform> b
 void GenericVehicleVisual::SetPhysicsActive(bool dynamic) {
     if (_body) _body->IsKinematic = !dynamic;
     if (!dynamic) DisableAIControls();
-    if (const auto anchor = dynamic ? Object()->Get<TransformBoneAnchor>() : nullptr) DestroyNow(Ref<Component>(anchor));
+    if (const auto anchor = dynamic ? Object()->Get<TransformBoneAnchor>() : nullptr)
+        DestroyNow(Ref<Component>(anchor));
     GameUtils::SetCollidersEnabled(Object(), dynamic, true);
 }
 

@@ -23,12 +23,12 @@ class TransformBoneAnchor;
 class GenericVehicleVisual : public DispatchedBehaviour, public IScreenTrackable, public ContactListener {
 public:
     float Health = 100;
-    float FreezeMultiplier = 1;     ///< How fast it freezes.
-    float EngineExplodeSpeed = 1;   ///< How fast it burns down after an explosion near it.
-    float LiftCameraDistance = 2;   ///< How much farther the camera goes while the hero holds it, in metres.
-    float LiftOffset = 0;           ///< How far above his hands it is held.
-    bool ManualBreak = false;       ///< It is frozen, and stands.
-    bool PanicMode = false;         ///< Its driver wants to be gone.
+    float FreezeMultiplier = 1;    ///< How fast it freezes.
+    float EngineExplodeSpeed = 1;  ///< How fast it burns down after an explosion near it.
+    float LiftCameraDistance = 2;  ///< How much farther the camera goes while the hero holds it, in metres.
+    float LiftOffset = 0;          ///< How far above his hands it is held.
+    bool ManualBreak = false;      ///< It is frozen, and stands.
+    bool PanicMode = false;        ///< Its driver wants to be gone.
 
     bool CanPark = true;  ///< It may stand at the kerb without a driver.
 

@@ -233,7 +233,8 @@ Clip Hug() {
     return Clip(
                96 * f,
                [](float t) {
-        const float opens = Through({{0, 0}, {8 * f, 1}, {18 * f, 0.2f}, {78 * f, 0.2f}, {86 * f, 0.6f}, {96 * f, 0}}, t);
+        const float opens =
+            Through({{0, 0}, {8 * f, 1}, {18 * f, 0.2f}, {78 * f, 0.2f}, {86 * f, 0.6f}, {96 * f, 0}}, t);
         const float holds = Through({{8 * f, 0}, {20 * f, 1}, {76 * f, 1}, {88 * f, 0}}, t);
         const float sways = holds * std::sin(2 * engine::Pi * t / 1.6f);
         Controls c = clips::Standing(0, 0, 1);

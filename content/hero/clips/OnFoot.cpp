@@ -25,7 +25,8 @@ Clip Stand() {
         Controls c = clips::Standing(std::fmod(t, Sway), 0, 1);
         Bend(c, {{MoveX, 0.045f * aside}, {HipsZ, -4 * aside}, {HipsY, 6 * aside}, {TrunkZ, 5 * aside}});
         Bend(c, {{TrunkY, 9 * aside}, {NeckY, 34 * aside}, {NeckX, 4 * left - 6 * right}});
-        Bend(c.Right, {{ShoulderAhead, -5 * right}, {Elbow, 12 * right}, {Fingers, 0.4f * right}, {Index, 0.4f * right}});
+        Bend(c.Right,
+             {{ShoulderAhead, -5 * right}, {Elbow, 12 * right}, {Fingers, 0.4f * right}, {Index, 0.4f * right}});
         Bend(c.Left, {{ShoulderAhead, -5 * left}, {Elbow, 10 * left}});
         return c;
                })

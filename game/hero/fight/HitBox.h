@@ -21,7 +21,8 @@ public:
     std::vector<Ref<T>> CheckHits(bool CheckTriggers) const {
         std::vector<Ref<T>> found;
         for (const Ref<Collider>& collider : CheckHits(CheckTriggers))
-            if (const Ref<T> component = collider->Object()->Get<T>(); component && !std::ranges::count(found, component))
+            if (const Ref<T> component = collider->Object()->Get<T>();
+                component && !std::ranges::count(found, component))
                 found.push_back(component);
         return found;
     }

@@ -34,7 +34,8 @@ bool HitCapsule::ForceCheckForward(Vec3 position, Vec3 dir, float distance) {
 bool HitCapsule::ForceCheckUpward(Vec3 position) {
     Object()->SetPosition(position);
     const Vec3 from = CapsuleEnd(false, position);
-    return *lastHit = bool(Physics::CastSphere(from, radius, Up, Distance(from, CapsuleEnd(true, position)), m_LayerMask));
+    return *lastHit =
+               bool(Physics::CastSphere(from, radius, Up, Distance(from, CapsuleEnd(true, position)), m_LayerMask));
 }
 
 }  // namespace game

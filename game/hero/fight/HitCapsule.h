@@ -11,8 +11,8 @@ class HitCapsule : public Component {
 public:
     float radius = 0.5f, height = 2;  ///< Metres, with both round ends.
     LayerMask m_LayerMask = 0;
-    float offset = 0;             ///< Metres up that axis.
-    Fresh<bool> lastHit{false};   ///< What the last question found.
+    float offset = 0;            ///< Metres up that axis.
+    Fresh<bool> lastHit{false};  ///< What the last question found.
 
     // Each tells whether something is in the way. The first two and the last also put the object there.
     bool ForceCheck(Vec3 position);

@@ -20,11 +20,11 @@
 
 namespace game {
 
-static constexpr double CombatModeTime = 10;                  // seconds after the last attack
-static constexpr float PunchDamage = 20, ChargeDamage = 125;  // the second on top, fully charged
-static constexpr float PunchLaunch = 100, Wreck = 999;        // what a punch does to a vehicle
-static constexpr float DashSpeed = 80, DashTime = 1.5f;       // m/s, seconds at most
-static constexpr float StepAhead = 10, ChargedStepAhead = 25; // m/s when there is nobody to strike
+static constexpr double CombatModeTime = 10;                   // seconds after the last attack
+static constexpr float PunchDamage = 20, ChargeDamage = 125;   // the second on top, fully charged
+static constexpr float PunchLaunch = 100, Wreck = 999;         // what a punch does to a vehicle
+static constexpr float DashSpeed = 80, DashTime = 1.5f;        // m/s, seconds at most
+static constexpr float StepAhead = 10, ChargedStepAhead = 25;  // m/s when there is nobody to strike
 
 void Vyrn_Combat::Initialize(Ref<VyrnController> controller) {
     _hero = controller;
@@ -144,8 +144,8 @@ Ref<VyrnCombatTarget> Vyrn_Combat::FindClosestTarget() {
         const Vec3 aim = target->AimPoint(*collider, here);
         if (!IsOnScreen(aim) || IsOccluded(aim, collider)) continue;
         const float distance = Distance(here, aim);
-        const bool isBetter = !best || target->Priority > best->Priority ||
-                              (target->Priority == best->Priority && distance < nearest);
+        const bool isBetter =
+            !best || target->Priority > best->Priority || (target->Priority == best->Priority && distance < nearest);
         if (!isBetter) continue;
         best = target;
         nearest = distance;
@@ -200,17 +200,20 @@ void Vyrn_Combat::EndDash() {
 
 Routine Vyrn_Combat::ApproachAcross(Ref<VyrnCombatTarget> target, float speed, float timeoutSeconds) {
     constexpr float OffSurface = 0.1f, Turns = 10;  // metres; per second
-    if (TrailEffect) TrailEffect->Play();
-    if (_hero->CameraController) _hero->CameraController->SuddenSmooth(1);
+    constexpr float SeenFrom = 1;                   // metres; a mere step needs no effects
+    bool isSeen = false;
     const float stop = target->SnapClosestPoint ? OffSurface : target->SnapRadiusOffset.x;
     for (float elapsed = 0; elapsed < timeoutSeconds && _hero && target; elapsed += Time::Delta()) {
         const Vec3 here = _transform->Position();
         const Vec3 way = X0Z(target->GetTarget(here, _hero->CapsuleController->Radius()) - here);
         const float gap = glm::length(way) - stop;
         if (gap <= 0.001f) break;
+        if (gap > SeenFrom && !std::exchange(isSeen, true)) {
+            if (TrailEffect) TrailEffect->Play();
+            if (_hero->CameraController) _hero->CameraController->SuddenSmooth(1);
+        }
         _hero->Move(Normalised(way) * std::min(speed * Time::Delta(), gap));
-        _transform->SetRotation(
-            Slerp(_transform->Rotation(), LookRotation(way), Clamp01(Turns * Time::Delta())));
+        _transform->SetRotation(Slerp(_transform->Rotation(), LookRotation(way), Clamp01(Turns * Time::Delta())));
         co_await NextFrame();
     }
     if (_hero) EndDash();
@@ -291,7 +294,8 @@ bool Vyrn_Combat::StrikeWall() {
 void Vyrn_Combat::ShowBlow(const Collider& met) {
     constexpr float Knuckles = 0.12f, Lifetime = 2, RingSpeed = 4;
     const VyrnState& state = *_hero->state;
-    const StateInfo& attack = state.AnimatorState.Attack_N.Name ? state.AnimatorState.Attack_N : state.AnimatorState.Attack_C;
+    const StateInfo& attack =
+        state.AnimatorState.Attack_N.Name ? state.AnimatorState.Attack_N : state.AnimatorState.Attack_C;
     const bool isHeavy = _chargeReleased || attack.Tag == AnimHashes::HeavyPunch;
     const float stop = _chargeReleased ? ChargedStop : isHeavy ? HeavyStop : LightStop;
     _blow = {attack.Row, X0Z_Normalize(_transform->Forward()), stop, _chargeReleased};
@@ -326,8 +330,7 @@ void Vyrn_Combat::AimFist() {
     }
     constexpr float Least = 0.01f;  // somebody is there, however near
     const Vec3 soles = _hero->GroundCheck.transform->Position() - Up * (_hero->CapsuleController->Height() / 2);
-    const Vec3 seen =
-        _transform->DirectionToLocal(FaceOf(*_aim) - soles) / body.Object()->Get<Rig>()->LegLength;
+    const Vec3 seen = _transform->DirectionToLocal(FaceOf(*_aim) - soles) / body.Object()->Get<Rig>()->LegLength;
     body.Set(AnimHashes::Target, std::max(Least, seen.z));
     body.Set(AnimHashes::TargetUp, seen.y);
     body.Set(AnimHashes::TargetAside, seen.x);
@@ -337,7 +340,8 @@ void Vyrn_Combat::AimFist() {
 void Vyrn_Combat::HoldPose() {
     constexpr float DrawnBack = 0.1f, Arrives = 0.2f;  // seconds into a blow; metres before he strikes
     const VyrnState& state = *_hero->state;
-    const StateInfo& blow = state.AnimatorState.Attack_N.Name ? state.AnimatorState.Attack_N : state.AnimatorState.Attack_C;
+    const StateInfo& blow =
+        state.AnimatorState.Attack_N.Name ? state.AnimatorState.Attack_N : state.AnimatorState.Attack_C;
     bool holds = Time::Now() < _standsStillUntil;
     if (_aim && state.isMovingToTarget && state.isAttacking && blow.Time * blow.Length >= DrawnBack) {
         const Vec3 here = _transform->Position();

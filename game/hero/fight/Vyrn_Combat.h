@@ -41,9 +41,9 @@ public:
 
     /// How the last blow met its target: for those who fly from it.
     struct Blow {
-        Name Row;              ///< Of the state that his attack was in: "Punch1".
-        Vec3 Ahead{0, 0, 1};   ///< Where he looked.
-        float StandsStill = 0; ///< Seconds before anybody moves.
+        Name Row;               ///< Of the state that his attack was in: "Punch1".
+        Vec3 Ahead{0, 0, 1};    ///< Where he looked.
+        float StandsStill = 0;  ///< Seconds before anybody moves.
         bool Charged = false;
     };
     const Blow& LastBlow() const { return _blow; }

@@ -18,6 +18,8 @@ namespace game {
 
 static constexpr double AfterHole = 0.2, AfterSlam = 0.5;  // seconds without another impact
 static constexpr float Steep = 0.5f;                       // height of a wall's normal at most
+static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
+static constexpr float SameWall = 0.9f;                    // cosine between normals
 static constexpr float Wreck = 999;                        // damage to what he flies through
 
 void Vyrn_Interaction::Initialize(Ref<VyrnController> controller) {
@@ -29,7 +31,7 @@ void Vyrn_Interaction::Initialize(Ref<VyrnController> controller) {
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
     if (!on) return;
     _hero->state->FlightHitObstucle = nullptr;
-    _lockUntil = 0;
+    _lockUntil = _alongWallUntil = 0;
 }
 
 void Vyrn_Interaction::UpdateState(VyrnState::State now) {
@@ -46,7 +48,19 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
                                         FlightCheckMask);
     _hero->state->FlightHitObstucle = hit.Object;
     if (!hit || EnvironmentDamage(hit, true)) return;
-    if (std::abs(hit.Normal.y) < Steep && !_hero->state->isWallHitClipAbs && Holds(hit)) DoWallHit(hit, true);
+    if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
+    if (Time::Now() < _alongWallUntil && glm::dot(hit.Normal, _wallNormal) > SameWall)
+        _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
+    else
+        DoWallHit(hit, true);
+}
+
+Vec3 Vyrn_Interaction::AlongWall(Vec3 way) const {
+    constexpr float Least = 0.35f, Climbs = 0.8f;  // of his way
+    const float into = -glm::dot(way, _wallNormal);
+    if (Time::Now() > _alongWallUntil || !_hero->state->FlightHitObstucle || into <= 0) return way;
+    const Vec3 along = way + _wallNormal * into;
+    return Normalised(glm::length(along) < Least ? along + Up * Climbs : along);
 }
 
 bool Vyrn_Interaction::IsGroundLike(const Collider& collider) {
@@ -106,6 +120,8 @@ bool Vyrn_Interaction::MakeBuidlingHole_FromVyrn(Ref<SingleBuilding> building, V
 
 void Vyrn_Interaction::DoWallHit(const Hit& hit, bool crack) {
     _lockUntil = Time::Now() + AfterSlam;
+    _alongWallUntil = Time::Now() + KeepsAlong;
+    _wallNormal = hit.Normal;
     _hero->SetRotationForced(LookRotation(X0Z_Normalize(-hit.Normal)));
     _hero->AnimatedBody->CrossFade(AnimHashes::WallHit, 0.1f, AnimatorLayers::Air);
     GameManager::CrackGround(hit, crack);

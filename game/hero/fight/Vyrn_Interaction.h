@@ -20,6 +20,8 @@ public:
     bool MakeBuidlingHole_FromVyrn(Ref<SingleBuilding> building, Vec3 from, Vec3 normal);
     /// He slams into it and hangs there for a moment. `crack`: it breaks.
     void DoWallHit(const Hit& hit, bool crack);
+    /// For a while after a slam his way bends along that wall, up it if he meets it head-on.
+    Vec3 AlongWall(Vec3 way) const;
 
 private:
     void FrontSurfaceCheck();
@@ -29,7 +31,9 @@ private:
 
     Ref<VyrnController> _hero;
     Ref<Transform> _transform;
-    double _lockUntil = 0;  // game time; until then he meets nothing, and opens no wall
+    double _lockUntil = 0;       // game time; until then he meets nothing, and opens no wall
+    double _alongWallUntil = 0;  // game time
+    Vec3 _wallNormal{0};         // of the last one that held
 };
 
 }  // namespace game

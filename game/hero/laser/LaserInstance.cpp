@@ -6,9 +6,9 @@
 
 namespace game {
 
-static constexpr float LargestScorchStep = 5;   // metres between two points of one strip
-static constexpr float SameSurface = 0.7f;      // cosine between two normals
-static constexpr float ImpactFades = 3;         // seconds
+static constexpr float LargestScorchStep = 5;  // metres between two points of one strip
+static constexpr float SameSurface = 0.7f;     // cosine between two normals
+static constexpr float ImpactFades = 3;        // seconds
 
 void LaserInstance::OnCreated() {
     for (const LaserHit& hit : LaserHits)
@@ -80,11 +80,11 @@ void LaserInstance::HandleImpactEffects(const Hit& hit) {
     const Name tag = hit.Object->Tag();
     const LaserHit& entry = GetLaserHit(tag);
     const Pose place{hit.Point, LookRotation(hit.Normal)};
-    if (!_impactEffect || _impactTag != tag) {
+    if (!_impactEffect || _impactTag != tag.Hash()) {
         ReleaseImpactEffect();
         if (entry.ImpactEffect) {
             _impactEffect = Instantiate(entry.ImpactEffect, place);
-            _impactTag = tag;
+            _impactTag = tag.Hash();
         }
     }
     if (_impactEffect) {
@@ -102,7 +102,7 @@ void LaserInstance::ReleaseImpactEffect() {
         Destroy(_impactEffect, ImpactFades);
     }
     _impactEffect = nullptr;
-    _impactTag = {};
+    _impactTag = 0;
 }
 
 void LaserInstance::AddTrail(Vec3 point, Vec3 normal, Ref<SceneObject> hitObject) {

@@ -20,9 +20,9 @@ public:
         bool scorch = false;            ///< The surface burns.
     };
 
-    float Width = 0.5f;             ///< Metres.
-    float LerpSpeed = 15;           ///< How fast they swell and shrink, per second.
-    Ref<ScorchTrail> LaserScorch;   ///< A template; none: nothing burns.
+    float Width = 0.5f;            ///< Metres.
+    float LerpSpeed = 15;          ///< How fast they swell and shrink, per second.
+    Ref<ScorchTrail> LaserScorch;  ///< A template; none: nothing burns.
     Ref<AudioSource> LoopSFX, StartSFX;
     LaserHit DefaultLaserHit;         ///< For tags that are not listed.
     std::vector<LaserHit> LaserHits;  ///< Of two with the same tag the last counts.
@@ -52,7 +52,7 @@ private:
     Fresh<float> _currentWidth{0.f};
 
     Ref<SceneObject> _impactEffect;
-    Name _impactTag;
+    int _impactTag = 0;  // of the surface that it was made for
     Ref<ScorchTrail> _activeScorch;
     Ref<SceneObject> _scorchObject;  // that it lies on
     Vec3 _lastScorchPoint{0}, _lastScorchNormal{0};

@@ -15,9 +15,9 @@
 #include "game/hero/laser/BlowParticles.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/people/AIPedestrianController.h"
-#include "game/population/CityAliveManager.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
@@ -26,8 +26,8 @@
 
 namespace game {
 
-static constexpr float BreathRadius = 3;        // metres; it also begins so far before him
-static constexpr double HitPause = 0.5;         // seconds
+static constexpr float BreathRadius = 3;                            // metres; it also begins so far before him
+static constexpr double HitPause = 0.5;                             // seconds
 static constexpr float LimbRadius = 2, LimbForce = 200, Fear = 50;  // of a limp body; of those around, in metres
 static constexpr float FiringVignette = 0.35f;
 
@@ -72,7 +72,8 @@ void Vyrn_Laser::LoadProjectile(const std::shared_ptr<VyrnProjectile>& projectil
 
 void Vyrn_Laser::ForceLoadProjectile(int index) {
     const Ref<VyrnResource> data = VyrnResource::Data();
-    if (data && index >= 0 && index < int(data->Projectiles.size())) LoadProjectile(data->Projectiles[size_t(index)], true);
+    if (data && index >= 0 && index < int(data->Projectiles.size()))
+        LoadProjectile(data->Projectiles[size_t(index)], true);
 }
 void Vyrn_Laser::ForceLoadSavedProjectile() { LoadProjectile(VyrnResource::SavedProjectiles(), false); }
 
@@ -122,7 +123,8 @@ bool Vyrn_Laser::WantsToFire() const {
 }
 
 void Vyrn_Laser::Fire(bool custom) {
-    const Vec3 target = custom ? CustomLaserTarget->Position() : _camera->Position() + _camera->Forward() * VFX->Distance;
+    const Vec3 target =
+        custom ? CustomLaserTarget->Position() : _camera->Position() + _camera->Forward() * VFX->Distance;
     if (!std::exchange(_firing, true)) BeginFiring(custom);
     _lookTarget->lookPosition = target;
     _lookTarget->weight = 1;
@@ -172,8 +174,8 @@ void Vyrn_Laser::FireBeam(Vec3 target, bool custom) {
 }
 
 void Vyrn_Laser::ShootRay(Vec3 target, Vec3 direction, float reach) {
-    const Hit hit = direction == Vec3(0) ? Hit{}
-                                         : Physics::CastRay(VFX->Object()->Position(), direction, reach, _LayerMask);
+    const Hit hit =
+        direction == Vec3(0) ? Hit{} : Physics::CastRay(VFX->Object()->Position(), direction, reach, _LayerMask);
     if (!hit) {
         VFX->SetTarget(target);
         VFX->ReleaseImpactEffect();

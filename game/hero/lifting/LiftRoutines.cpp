@@ -11,8 +11,8 @@
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/lifting/LiftFeel.h"
 #include "game/hero/lifting/Vyrn_Lift.h"
-#include "game/population/CityAliveManager.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/CityAliveManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
 namespace game {

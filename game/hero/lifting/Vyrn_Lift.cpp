@@ -1,5 +1,5 @@
-// What he could lift, what he carries, and how it ends. How he lifts and lets go stands in LiftRoutines.cpp, what he does
-// with people in Interactions.cpp.
+// What he could lift, what he carries, and how it ends. How he lifts and lets go stands in LiftRoutines.cpp, what he
+// does with people in Interactions.cpp.
 #include "game/hero/lifting/Vyrn_Lift.h"
 
 #include "engine/core/Random.h"
@@ -18,8 +18,8 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/pause/VyrnMenuManager.h"
 #include "game/people/AIPedestrianController.h"
-#include "game/population/CityAliveManager.h"
 #include "game/people/NPCUtils.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/traffic/GenericVehicleVisual.h"
@@ -246,7 +246,8 @@ void Vyrn_Lift::FinishPedestrian(Ref<GenericPedestrian> pedestrian, bool gentle,
     if (!kill)
         NPCUtils::CreateRagdoll(pedestrian, !_state->isGrounded);
     else if (gentle)
-        NPCUtils::CreateBloodSplash(pedestrian, pedestrian->Object()->Position() + Up * Chest, true, false, false, true);
+        NPCUtils::CreateBloodSplash(pedestrian, pedestrian->Object()->Position() + Up * Chest, true, false, false,
+                                    true);
     else
         NPCUtils::CreateRagdollAndSquezeHead(pedestrian);
 }

@@ -26,10 +26,10 @@ class Vyrn_Lift : public Part {
 public:
     // ---- set in content ----
 
-    Vec2 Lift_Radius{8, 36};                    ///< Metres around him that are searched; his reach, squared.
-    Vec2 Interaction_Radius{6, 16};             ///< Likewise: beyond 0.35 of the first the other one comes to him.
-    Ref<ScreenMarker> LiftAeroIndicator;        ///< Over what he could lift.
-    Ref<ScreenMarker> InterationIndicator;      ///< Over whom he could hug.
+    Vec2 Lift_Radius{8, 36};                ///< Metres around him that are searched; his reach, squared.
+    Vec2 Interaction_Radius{6, 16};         ///< Likewise: beyond 0.35 of the first the other one comes to him.
+    Ref<ScreenMarker> LiftAeroIndicator;    ///< Over what he could lift.
+    Ref<ScreenMarker> InterationIndicator;  ///< Over whom he could hug.
     Curve V_Lift_Curve = Curve::EaseInOut(0, 0, 1, 1);  ///< How high a car is, by the share of the time.
     std::shared_ptr<HumanoidBoneAnchorPreset> p_Carry, p_NeckGrab, p_FlyGrab;
 

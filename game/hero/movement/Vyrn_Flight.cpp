@@ -143,6 +143,7 @@ void Vyrn_Flight::FlightStep() {
     Course course{.Way = _hero->DirectionalInput(ahead, false), .Speed = LerpValue(FlightSpeed, Clamp01(_throttle))};
     const float dive = -course.Way.y;
     if (dive > 0) course.Way.y *= Descent(FlightDescent);
+    if (!inside) course.Way = _hero->Interaction.AlongWall(course.Way);
     if (SquaredLength(course.Way) > 0.05f && !state.isTurn180Abs)
         Steer(course);
     else

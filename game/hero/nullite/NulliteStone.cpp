@@ -56,7 +56,8 @@ Routine NulliteStone::RiseCrystal() {
 void NulliteStone::HandleDead() {
     if (std::exchange(*_destroyed, true)) return;
     OnStoneDestroyed(this);
-    if (const auto prop = Object()->Get<PropDestruction>()) prop->DestroyPropInstant(GameManager::Instance()->VyrnPosition());
+    if (const auto prop = Object()->Get<PropDestruction>())
+        prop->DestroyPropInstant(GameManager::Instance()->VyrnPosition());
 }
 
 }  // namespace game

@@ -29,7 +29,8 @@ void BulletTrail::Shoot(Vec3 from, Vec3 direction) {
     if (_trail) _trail->Clear();
     _shotHit = way == Vec3(0) ? Hit{} : Physics::CastRay(from, way, MaxTravelDistance, GlobalAssets::EnemyShootMask);
     if (_shotHit)
-        StartRoutine(_tracer, TracerRoutine(_shotHit.Point, _shotHit.Object, _shotHit.Object->ToLocal(_shotHit.Point), way));
+        StartRoutine(_tracer,
+                     TracerRoutine(_shotHit.Point, _shotHit.Object, _shotHit.Object->ToLocal(_shotHit.Point), way));
     else
         StartRoutine(_tracer, TracerRoutine(from + way * MaxTravelDistance, nullptr, Vec3(0), way));
 }
@@ -71,8 +72,7 @@ void BulletTrail::SpawnImpact() {
     constexpr float Lifetime = 2, OffSurface = 0.05f;
     if (!_shotHit.Object) return;
     if (const Ref<VyrnController> hero = _shotHit.Object->Get<VyrnController>()) {
-        const Vec3 spark =
-            GameUtils::ClosestPointOnCharacterController(*hero->CapsuleController, Object()->Position());
+        const Vec3 spark = GameUtils::ClosestPointOnCharacterController(*hero->CapsuleController, Object()->Position());
         SelectorSpawner::SpawnSelector(ImpactSpark, {spark, Object()->Rotation()}, Lifetime);
         hero->SmallHitReaction(1, BulletDamage);
         return;

@@ -11,7 +11,6 @@ namespace game {
 // In the table of damage.
 static constexpr const char *FireballDamage = "fireball", *MissileDamage = "missile";
 
-
 void ProjectileBase::OnStarted() {
     _timeout = After(double(Timeout), {this, &ProjectileBase::ExecuteDestruction});
     const Vec3 turn = Object()->EulerAngles();

@@ -6,10 +6,10 @@ namespace game {
 /// A prompt on the screen: tap so many times before the time is over.
 class QTE_TapTap : public QuickTimePrompt {
 public:
-    Ref<Image> DurationRing;     ///< Shows the time that is left. None: it makes one of its own behind the ring.
-    float AlertDuration = 3;     ///< With less time than that it may turn red.
-    int RequiredTaps = 3;        ///< At least one.
-    bool NoDurationMode = false; ///< There is no end; taps wear off instead,
+    Ref<Image> DurationRing;            ///< Shows the time that is left. None: it makes one of its own behind the ring.
+    float AlertDuration = 3;            ///< With less time than that it may turn red.
+    int RequiredTaps = 3;               ///< At least one.
+    bool NoDurationMode = false;        ///< There is no end; taps wear off instead,
     float TapRecoveryCooldown = 0.75f;  ///< one in so many seconds.
     float RingPulseAmount = 0.08f;      ///< Of its size.
     float RingPulseSpeed = 2;           ///< Half pulses a second.

@@ -14,7 +14,7 @@
 
 namespace game {
 
-static constexpr int TimePriority = 9;   // above all other slow motion
+static constexpr int TimePriority = 9;  // above all other slow motion
 static constexpr float FadeTime = 0.3f;
 
 void QuickTimePrompt::Begin(std::string_view id, float slowFor) {

@@ -17,7 +17,7 @@ using namespace game;
 namespace {
 
 class Fighting : public HeroOnField {
-protected:
+public:
     void SetUp() override {
         HeroOnField::SetUp();
         City = NewObject("city life")->Add<CityAliveManager>();
@@ -31,7 +31,8 @@ protected:
     }
 
     Ref<VyrnCombatTarget> AddTarget(Vec3 place, int priority = 0) {
-        const Ref<SceneObject> box = Things.emplace_back(AddBox(place + Up * 0.9f, {0.6f, 1.8f, 0.6f}, {}, Layers::Npc));
+        const Ref<SceneObject> box =
+            Things.emplace_back(AddBox(place + Up * 0.9f, {0.6f, 1.8f, 0.6f}, {}, Layers::Npc));
         box->Get<BoxCollider>()->SetTrigger(true);
         const auto target = box->Add<VyrnCombatTarget>();
         target->Priority = priority;
@@ -39,8 +40,8 @@ protected:
         return target;
     }
     Ref<GenericVehicleVisual> AddCar(Vec3 place) {
-        const Ref<SceneObject> box =
-            Things.emplace_back(AddBox(place + Up * 0.8f, {1.8f, 1.4f, 4}, GameConstants::VEHICLE_TAG, Layers::Default));
+        const Ref<SceneObject> box = Things.emplace_back(
+            AddBox(place + Up * 0.8f, {1.8f, 1.4f, 4}, GameConstants::VEHICLE_TAG, Layers::Default));
         box->Add<RigidBody>()->Mass = 1000;
         box->Add<PropDestruction>();
         const auto car = box->Add<GenericVehicleVisual>();
@@ -86,6 +87,7 @@ TEST_F(Fighting, GoesForWhomItMattersMostAndStrikesHim) {
 
 TEST_F(Fighting, LiftsACarAndThrowsIt) {
     const auto car = AddCar({0, 0, 4});
+    car->LiftOffset = 1;
     const Ref<RigidBody> body = car->Object()->Get<RigidBody>();
     Tap(Button::Lift);
     EXPECT_TRUE(Self->isLiftingSomething && Self->isDoingAction);
@@ -111,29 +113,43 @@ TEST_F(Fighting, LeavesNothingBehind) {
         void (*Do)(Fighting&);
     };
     const Action actions[] = {
-        {"dash", +[](Fighting& f) { f.AddTarget({0, 0, 9}), Run(0.05f), Tap(Button::Attack), Run(0.08f); }},
+        {"dash",
+         +[](Fighting& f) {
+             f.AddTarget({0, 0, 9}), Run(0.05f), Tap(Button::Attack), Run(0.08f);
+         }},
         {"charge", +[](Fighting&) { Hold(Button::Attack), Run(0.8f); }},
         {"beam", +[](Fighting&) { Hold(Button::Laser), Run(0.8f); }},
-        {"lift", +[](Fighting& f) { f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(0.3f); }},
-        {"carry", +[](Fighting& f) { f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(1); }},
-        {"throw", +[](Fighting& f) { f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(1), Tap(Button::Attack), Run(0.2f); }},
+        {"lift",
+         +[](Fighting& f) {
+             f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(0.3f);
+         }},
+        {"carry",
+         +[](Fighting& f) {
+             f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(1);
+         }},
+        {"throw",
+         +[](Fighting& f) {
+             f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(1), Tap(Button::Attack), Run(0.2f);
+         }},
     };
     const End ends[] = {
         {"hit", +[](Fighting& f) { f.Hero->BigHitReaction(f.Place() + Forward, Vec3(0), false, false, ""); }},
-        {"gone", +[](Fighting& f) {
+        {"gone",
+         +[](Fighting& f) {
              for (const Ref<SceneObject>& thing : f.Things)
                  if (thing) DestroyNow(thing);
          }},
-        {"sequence", +[](Fighting& f) {
+        {"sequence",
+         +[](Fighting& f) {
              f.Self->cutsceneMode = true, f.Hero->CutsceneMode(true), Run(0.5f);
              f.Self->cutsceneMode = false, f.Hero->CutsceneMode(false);
          }},
-        {"nullite", +[](Fighting& f) {
+        {"nullite",
+         +[](Fighting& f) {
              f.Self->SetNulliteState(true, true), Run(0.5f), f.Self->SetNulliteState(false, true), Run(1.6f);
          }},
-        {"death", +[](Fighting& f) {
-             f.Self->TakeDamage(1000), Run(0.5f), f.Self->RevivedOnce = false, f.Self->Revive();
-         }},
+        {"death",
+         +[](Fighting& f) { f.Self->TakeDamage(1000), Run(0.5f), f.Self->RevivedOnce = false, f.Self->Revive(); }},
     };
     for (const Action& action : actions)
         for (const End& end : ends) {

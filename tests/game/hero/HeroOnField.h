@@ -21,7 +21,7 @@ namespace Button = game::Controls;
 using Mode = VyrnState::State;
 
 class HeroOnField : public testing::Test {
-protected:
+public:
     void SetUp() override {
         LayerDatabase::Initialize();
         InputFeed::Reset();

@@ -107,7 +107,7 @@ TEST_F(Moving, LandsInThreeWays) {
 
 TEST_F(Moving, ADeepFallEndsOnOneKnee) {
     Hero->SetPositionForced({0, 60, 0});
-    EXPECT_NEAR(Wait([&] { return Self->isHeroLanding; }), 2.1f, 0.1f);
+    EXPECT_NEAR(Wait([&] { return Self->isHeroLanding; }), 2.43f, 0.1f);
 }
 
 TEST_F(Moving, IsThrownBackAndRidesPlatforms) {

@@ -21,9 +21,12 @@ TEST(Targets, ABlowHurtsTheOneThatAColliderBelongsTo) {
 
     static std::string heard;
     heard.clear();
-    whole->OnHit.Add(whole.Raw(), +[](float damage) { heard += "whole " + std::to_string(int(damage)) + ' '; });
-    part->OnHit.Add(part.Raw(), +[](float damage) { heard += "part " + std::to_string(int(damage)) + ' '; });
-    part->OnDead.Add(part.Raw(), +[] { heard += "dead "; });
+    whole->OnHit.Add(
+        whole.Raw(), +[](float damage) { heard += "whole " + std::to_string(int(damage)) + ' '; });
+    part->OnHit.Add(
+        part.Raw(), +[](float damage) { heard += "part " + std::to_string(int(damage)) + ' '; });
+    part->OnDead.Add(
+        part.Raw(), +[] { heard += "dead "; });
     part->TakeDamage(60, false);
     EXPECT_EQ(part->Health, 70);
     part->TakeDamage(200, false);
