@@ -6,6 +6,7 @@
 #property float InteriorLighting = 0            // he is in a room,
 #property float RimLight = 0                    // and at night a thin light shows his outline
 #include "City.glsl"
+#property float Shown = 1                       // less where the camera comes too near
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -36,8 +37,7 @@ in vec3 Paint;
 in vec4 Finish;
 layout(location = 0) out vec4 Result;
 void main() {
-    float away = distance(Place.xyz, Eye.xyz);
-    if (LeftAt(away) < 1. && LeftAt(away) <= Hash(gl_FragCoord.xy)) discard;
+    if (Grain() >= min(Shown, LeftAt(distance(Place.xyz, Eye.xyz)))) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
     float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.);
     vec2 ground = GroundAt(Place.xz).xy;

@@ -137,7 +137,8 @@ void Vyrn_Flight::FlightStep() {
     }
     const InputManager& input = *_hero->Input;
     const bool inside = state.isInsideBuilding(), boost = input.Boost();
-    const bool turbo = input.Turbo() && !state.isEnergyDrained();
+    _turboSpent = input.Turbo() && (_turboSpent || state.isEnergyDrained());  // until he lets go
+    const bool turbo = input.Turbo() && !_turboSpent;
     const Vec2 ahead{0, boost ? 1 : 0};
 
     Course course{.Way = _hero->DirectionalInput(ahead, false), .Speed = LerpValue(FlightSpeed, Clamp01(_throttle))};
