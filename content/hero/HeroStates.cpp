@@ -27,6 +27,11 @@ Clip LeapsUp() {
 Clip TakesOff() { return hero::TakeOff().On(hero::TakeOffPushes, &Raise::StartFlight); }
 Clip TurnsAbout(int side) { return hero::TurnAbout(side).On(hero::TurnPushes, &Raise::UTurnFlightForce); }
 Clip HitsWall() { return feats::SlamsIntoWall().On(14 * hero::f, &Raise::WallHit_Push); }
+Clip BurstsFree() {
+    return feats::BreaksFree()
+        .On(feats::BreaksFreeAt, &Raise::Generic_SonicFX)
+        .On(feats::BreaksFreeAt, &Raise::WindBlast, 0.f);
+}
 /// The fist hurts a little before and after the moment that it is there: whoever runs into it is hit as well.
 Clip Strikes(hero::Blow blow, bool inAir = false) {
     const hero::BlowTimes& times = hero::TimesOf(blow);
@@ -59,7 +64,7 @@ Layer OnFoot() {
                 {"CrashLand", hero::Skid()},
                 {"CrashLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},
                 {"NulliteState", feats::Trapped()},
-                {"BreaksFree", feats::BreaksFree(), "Locomotion", {"Locomotion", 0.15f}},
+                {"BreaksFree", BurstsFree(), "Locomotion", {"Locomotion", 0.15f}},
             },
         .Transitions =
             {
