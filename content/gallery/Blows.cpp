@@ -203,7 +203,7 @@ public:
 private:
     void OnStarted() override {
         for (const Ref<SceneObject>& car : Cars)
-            game::CityAliveManager::Instance->TrafficSpawner.AddManualSpawned(car, true, false);
+            game::CityAliveManager::Instance()->TrafficSpawner.AddManualSpawned(car, true, false);
     }
 };
 

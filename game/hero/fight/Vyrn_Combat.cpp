@@ -53,7 +53,7 @@ void Vyrn_Combat::ResetCharge() {
     _hitRoutine.Stop();
     _chargeReleased = _chargeFullSoundPlayed = state.isChargeAttacking = false;
     state.ChargeAttackWeight = 0;
-    if (Vyrn_SFX::Instance) Vyrn_SFX::Instance->Play_ChargePunch_Loop(0);
+    if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_ChargePunch_Loop(0);
 }
 
 // ---- the button ----
@@ -103,13 +103,13 @@ void Vyrn_Combat::BeginCharge(VyrnState& state) {
     _chargeFullSoundPlayed = false;
     _hero->AnimatedBody->CrossFade(AnimHashes::ChargePunch, 0.1f);
     _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::CapeUpKey);
-    if (Vyrn_SFX::Instance) Vyrn_SFX::Instance->Play_ChargePunch(Vyrn_SFX::Start);
+    if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_ChargePunch(Vyrn_SFX::Start);
 }
 
 void Vyrn_Combat::KeepCharging(VyrnState& state) {
     const float weight = state.ChargeAttackWeight + VyrnState::SkillEnergy::ChargePunch_Speed();
     state.ChargeAttackWeight = Clamp01(weight);
-    const Ref<Vyrn_SFX> sounds = Vyrn_SFX::Instance;
+    const Ref<Vyrn_SFX> sounds = Vyrn_SFX::Instance();
     if (!sounds) return;
     if (weight >= 1 && !std::exchange(_chargeFullSoundPlayed, true)) sounds->Play_ChargePunch(Vyrn_SFX::Max);
     sounds->Play_ChargePunch_Loop(state.ChargeAttackWeight);
@@ -125,9 +125,9 @@ void Vyrn_Combat::InitiateChargePunch() {
     GameManager::RadialBlurModifier(1, 0.75f, GameConstants::SmoothUCurve, "charged punch");
     GameManager::CameraShake(GlobalAssets::CameraShakes::ChargePunch.Asset());
     _hero->VyrnAnimator->WindBlast(0);
-    if (Vyrn_SFX::Instance) {
-        Vyrn_SFX::Instance->Play_ChargePunch(Vyrn_SFX::Release);
-        Vyrn_SFX::Instance->Play_ChargePunch_Loop(0);
+    if (Vyrn_SFX::Instance()) {
+        Vyrn_SFX::Instance()->Play_ChargePunch(Vyrn_SFX::Release);
+        Vyrn_SFX::Instance()->Play_ChargePunch_Loop(0);
     }
     VyrnState::SkillEnergy::ChargePunch();
 }
@@ -250,7 +250,7 @@ Routine Vyrn_Combat::HitWindow(float time) {
         if (!hitSomething && !std::exchange(groundChecked, true)) hitWall = StrikeWall();
     }
     if (hitSomething || hitWall) {
-        if (Vyrn_SFX::Instance) Vyrn_SFX::Instance->Play_Punch();
+        if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_Punch();
         GameManager::CameraShake(GlobalAssets::CameraShakes::PunchHit.Asset());
     }
     _aim = nullptr;

@@ -31,7 +31,7 @@ namespace game {
 static constexpr float Wreck = 9999;  // damage that nothing survives
 
 void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
-    _population = CityAliveManager::Instance;
+    _population = CityAliveManager::Instance();
     _hero = controller;
     _transform = controller->Object();
     _camera = controller->MainCamera_T;
@@ -133,7 +133,7 @@ void Vyrn_Lift::UpdateTargeting() {
         return;
     }
     if (std::exchange(_wasLifting, false)) SetGroundSmash(false);
-    if (!_population) _population = CityAliveManager::Instance;
+    if (!_population) _population = CityAliveManager::Instance();
     if (!_population) return;
     _population->PedestrianSpawner.NearestCenterDistance = _population->TrafficSpawner.NearestCenterDistance =
         Lift_Radius.x;

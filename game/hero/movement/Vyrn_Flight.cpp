@@ -182,7 +182,7 @@ void Vyrn_Flight::SkimSea(float speed) {
     constexpr float Skims = 0.9f, Dips = -0.3f;  // metres above the surface
     constexpr float Bends = 8;                   // per second
     constexpr float Dive = 15;                   // m/s downward
-    if (!WaterManager::Instance || speed <= 0) return;
+    if (!WaterManager::Instance() || speed <= 0) return;
     const Vec3 here = _transform->Position(), heading = _transform->Forward();
     const float height = here.y - WaterManager::WATER_LEVEL;
     const float climbs = ((_plunges ? Dips : Skims) - height) * Bends / speed;  // at least, as a share of his speed

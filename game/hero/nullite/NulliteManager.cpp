@@ -13,14 +13,7 @@
 namespace game {
 
 void NulliteManager::OnCreated() {
-    if (Instance && Instance != Ref<NulliteManager>(this))
-        Destroy(Ref<SceneObject>(Object()));
-    else
-        Instance = this;
-}
-
-void NulliteManager::OnDestroyed() {
-    if (Instance == Ref<NulliteManager>(this)) Instance = nullptr;
+    if (IsSurplus()) Destroy(Ref<SceneObject>(Object()));
 }
 
 void NulliteManager::OnStarted() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
 #include "engine/render/Material.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "game/Game.h"
 
@@ -11,11 +12,10 @@ namespace game {
 class NulliteStone;
 class VyrnState;
 
-/// Feels how deep the hero stands in the reach of nullite stones, and lets all crystals pulse. There is one in a scene.
-class NulliteManager : public DispatchedBehaviour {
+/// Feels how deep the hero stands in the reach of nullite stones, and lets all crystals pulse.
+class NulliteManager : public DispatchedBehaviour, public OnlyOne<NulliteManager> {
 public:
-    static inline Ref<NulliteManager> Instance;
-    static bool isInside() { return Instance && Instance->isPlayerInAnyStone; }  ///< He is weakened.
+    static bool isInside() { return Instance() && Instance()->isPlayerInAnyStone; }  ///< He is weakened.
 
     float checkInterval = 0.1f;                 ///< Seconds.
     std::shared_ptr<Material> NulliteMaterial;  ///< Of all crystals.
@@ -30,7 +30,6 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
     void UpdateMe() override;
     Routine CheckLoop();
     void CheckStones();

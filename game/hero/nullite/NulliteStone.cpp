@@ -14,10 +14,10 @@ namespace game {
 static constexpr float Depth = 6;  // metres that it comes from below
 
 void NulliteStone::OnEnabled() {
-    if (NulliteManager::Instance) NulliteManager::Instance->RegisterStone(this);
+    if (NulliteManager::Instance()) NulliteManager::Instance()->RegisterStone(this);
 }
 void NulliteStone::OnDisabled() {
-    if (NulliteManager::Instance) NulliteManager::Instance->UnregisterStone(this);
+    if (NulliteManager::Instance()) NulliteManager::Instance()->UnregisterStone(this);
 }
 
 void NulliteStone::UpdateValues() {
