@@ -6,6 +6,7 @@
 #include "engine/scene/Resources.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/nullite/NulliteManager.h"
 #include "game/hero/nullite/NulliteStone.h"
 
 namespace content {
@@ -80,6 +81,8 @@ Ref<SceneObject> MakeNulliteStone() {
     nullite->Crystal = crystal;
     return stone;
 }
+
+void AddNulliteSense() { NewObject("nullite")->Add<game::NulliteManager>()->NulliteMaterial = NulliteMaterial(); }
 
 const std::shared_ptr<Material>& NulliteMaterial() {
     static const std::shared_ptr<Material> material = Material::Create("Thing", "nullite");

@@ -2,6 +2,7 @@
 // of the game; `./play --scene Blows`.
 #include "content/city/CityScene.h"
 #include "content/effects/Effects.h"
+#include "content/effects/Nullite.h"
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
 #include "content/figures/Shaping.h"
@@ -15,13 +16,17 @@
 #include "content/vehicles/Vehicles.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/input/Script.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/projectiles/ProjectileBase.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
@@ -212,6 +217,8 @@ Routine Build() {
     AddSky(14.5f);
     AddCamera(AddHero(Place));
     AddPopulation();
+    AddNulliteSense();
+    AddHud();
     AddSparring(Place + Vec3(0, 0, 4.5f), 180, 5);
     AddSparring(Place + Vec3(-6, 0, 7), 150, 8);
     AddSparring(Place + Vec3(5, 0, 8), 200, 11);
@@ -219,6 +226,42 @@ Routine Build() {
     offers->Cars = {AddCar(Place + Vec3(0, 0, -16), 90), AddCar(Place + Vec3(7, 0, -20), 20)};
     co_await AddCity();
 }
+
+/// For scripts: what foes do to him.
+const struct Dangers {
+    Dangers() {
+        Script::Offer(
+            "Trap", +[] { game::VyrnState::Instance()->vyrn->TriggerNulliteState(); });
+        Script::Offer(
+            "Knock", +[] { Knock(false); });
+        Script::Offer(
+            "Fling", +[] { Knock(true); });
+        Script::Offer(
+            "Missile", +[] { Fire(game::GlobalAssets::Missile); });
+        Script::Offer(
+            "Fireball", +[] {
+                Fire({"effects", "projectile", 0});
+            });
+        Script::Offer(
+            "Stone", +[] {
+                const SceneObject& hero = *game::VyrnState::Instance()->vyrn->Object();
+                const Vec3 place = hero.Position() + hero.Forward() * 6.f - Up * 0.9f;
+                game::SelectorSpawner::SpawnSelector(game::GlobalAssets::NulliteStone, {place, NoRotation});
+            });
+    }
+    static void Knock(bool flies) {
+        game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;
+        const Vec3 from = hero.Object()->Position() + hero.Object()->Forward() * 3.f;
+        hero.BigHitReaction(from, hero.Object()->Forward() * (flies ? -24.f : -14.f), flies, false, "fireball");
+    }
+    static void Fire(const game::PrefabSelector& what) {
+        const Ref<SceneObject> hero = game::VyrnState::Instance()->vyrn->Object();
+        const Vec3 from = hero->Position() + hero->Forward() * 34.f + hero->Right() * 6.f + Up * 5.f;
+        const Ref<SceneObject> shot =
+            game::SelectorSpawner::SpawnSelector(what, {from, LookRotation(hero->Position() - from)});
+        shot->Get<game::ProjectileBase>()->Target = hero;
+    }
+} Offered;
 
 const GalleryScene Added{"Blows", Build};
 

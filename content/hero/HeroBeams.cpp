@@ -73,12 +73,13 @@ Ref<game::ILaserInstance> MakeBeam(const Beam& beam) {
     const auto laser = object->Add<game::LaserInstance>();
     laser->LaserType = beam.Freezes ? Kind::Freeze : Kind::Normal;
     laser->EyeVeinEffect = !beam.Freezes;
-    laser->Width = 0.16f;
+    laser->Width = 0.38f;  // most of it is glow
     laser->LerpSpeed = 22;
     laser->BrightEffect = true;
     laser->BrightIntensity = 0.25f;
     laser->BrightDuration = 0.25f;
     const std::shared_ptr<Material> light = Material::Create("Beam");
+    light->Set("Brightness", 9);
     const auto addEye = [&](float side, Ref<Line>& line, Ref<ParticleSystem>& glow) {
         const Ref<SceneObject> eye = NewObject(side > 0 ? "right eye" : "left eye", object);
         eye->SetLocalPosition({side * Eyes.x, 0, 0});

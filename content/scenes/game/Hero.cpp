@@ -1,7 +1,6 @@
 #include "content/hero/Hero.h"
 #include "content/ambience/Ambience.h"
 #include "content/figures/Person.h"
-#include "content/gallery/CapeWatch.h"
 #include "content/hero/HeroLooks.h"
 #include "content/hero/HeroStates.h"
 #include "content/scenes/game/GameScene.h"
@@ -82,6 +81,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     hero->DeadCameraAnimation = Death();
     hero->Combat.HitBox = AddReach(object);
     AddGrips(*hero);
+    hero->Laser.LaserShake = game::ShakeLoopSelector("effects", "flight", 1).Asset();
     object->Add<game::VyrnLerpPose>();
 
     const Ref<SceneObject> feet = NewObject("feet", object);
@@ -94,7 +94,6 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     AddHeroEffects(feet);
     hero->Combat.TrailEffect = AddDashTrail(feet);
     AddHeroSuits(object, body);
-    WatchCape(object);
     return hero;
 }
 

@@ -190,6 +190,7 @@ void Vyrn_Combat::MoveToTarget(Ref<VyrnCombatTarget> target, float speed, float 
 void Vyrn_Combat::CancelMoveToTarget() {
     _approachRoutine.Stop();
     _verticalRoutine.Stop();
+    _aim = nullptr;
     EndDash();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Light.h"
 #include "game/hero/laser/ScorchTrail.h"
 
 namespace game {
@@ -99,6 +100,7 @@ void LaserInstance::ReleaseImpactEffect() {
         _impactEffect->SetParent(nullptr);
         if (const Ref<AudioSource> sound = _impactEffect->Get<AudioSource>()) sound->Stop();
         if (const Ref<ParticleSystem> particles = _impactEffect->Get<ParticleSystem>()) particles->Stop();
+        for (const Ref<Light>& light : _impactEffect->InChildren<Light>()) light->Object()->SetActive(false);
         Destroy(_impactEffect, ImpactFades);
     }
     _impactEffect = nullptr;

@@ -85,7 +85,7 @@ void Vyrn_Laser::UpdateLaser() {
         FireInSequence();
         return;
     }
-    if (!CustomLaserTarget) CustomLaserMode = false;
+    if (!CustomLaserTarget || !VFX) CustomLaserMode = false;
     const bool active = state.isLaserBlasting = WantsToFire();
     if (active || CustomLaserMode) {
         Fire(CustomLaserMode);

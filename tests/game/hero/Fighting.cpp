@@ -161,9 +161,9 @@ TEST_F(Fighting, LeavesNothingBehind) {
             action.Begin(*this);
             end.Do(*this);
             for (const char* button : {Button::Attack, Button::Laser}) Hold(button, 0);
-            Run(0.1f);
+            Run(0.8f);
             if (Self->isLiftingSomething) Tap(Button::Lift);  // what he holds he may keep
-            Run(2.5f);
+            Run(2);
             EXPECT_TRUE(IsAtRest()) << action.Name << ", then " << end.Name;
             for (const Ref<SceneObject>& thing : Things)
                 if (thing) DestroyNow(thing);
