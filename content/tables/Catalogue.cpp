@@ -20,16 +20,25 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     const auto damage = std::make_shared<game::ValueHolder>();
     damage->entries = {
         {.Key = "nullite state", .Number = 4},  // a second
-        {.Key = "knocked back", .Number = 2},
-        {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "thrown at", .Number = 1},  // by people in the street
+        {.Key = "shield burst", .Number = 12},
     };
     return damage;
+}
+
+/// What deeds do to the hero's name.
+static std::shared_ptr<game::ValueHolder> MakeReputation() {
+    const auto reputation = std::make_shared<game::ValueHolder>();
+    reputation->entries = {{.Key = "pedestrian harmed", .Number = -10}};
+    return reputation;
 }
 
 static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     const auto catalogue = std::make_shared<game::VyrnResource>();
     catalogue->AllSuits = MakeSuits();
     catalogue->DamageLookup = MakeDamage();
+    catalogue->ReputationLookup = MakeReputation();
     catalogue->AllSkillGroups = MakeSkillGroups();
     catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();
