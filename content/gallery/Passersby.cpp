@@ -49,7 +49,7 @@ void Watch(const Ref<SceneObject>& whom, Vec3 eye, float fieldOfView) {
 class Visitor : public engine::Component {
     void OnLateFrame() override {
         constexpr double Stays = 2;
-        const auto city = game::CityAliveManager::Instance;
+        const auto city = game::CityAliveManager::Instance();
         const auto people = city->PedestrianSpawner.SpawnedNPCs();
         if (people.empty()) return;
         if (!_whom || engine::Time::Now() > _until) {
@@ -114,7 +114,7 @@ class Fate : public engine::Component {
         camera->FieldOfView = 50;
     }
     bool Begin(int which) {
-        const auto people = game::CityAliveManager::Instance->PedestrianSpawner.GetSpawnsInsideRadius<Person>(
+        const auto people = game::CityAliveManager::Instance()->PedestrianSpawner.GetSpawnsInsideRadius<Person>(
             engine::Scene::First<game::VyrnController>()->Object()->Position(), 60);
         for (const Ref<Person>& person : people) {
             if (person->state != game::PedestrianState::Locomotion || !person->Animator || person == _last) continue;

@@ -42,7 +42,6 @@ static Ref<SceneObject> MakeFlock(Bird kind) {
     const auto wings = object->Add<engine::AudioSource>();
     wings->Resource = engine::Resources::Load<engine::Sound>("sounds/people/wings");
     wings->Positional = true;
-    wings->PlayOnEnable = false;
     wings->MaxDistance = 60;
     const auto flock = object->Add<game::BirdsFlock>();
     flock->CreateOnStart = false;  // whoever makes it says of what kind it is

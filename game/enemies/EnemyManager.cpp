@@ -11,7 +11,6 @@ constexpr int Trails = 20, Shields = 8;
 constexpr float Lifetime = 2;  // seconds
 
 void EnemyManager::OnCreated() {
-    Instance = this;
     _poolParent = NewObject("bullets and shields");
     if (ShieldPreset)
         _shields = std::make_unique<TimedObjectPool<ShieldShaderControl>>(ShieldPreset, Shields, Lifetime, _poolParent);
@@ -22,12 +21,14 @@ void EnemyManager::OnStarted() {
 }
 
 void EnemyManager::CreateBulletTrail(Vec3 from, Vec3 direction) {
-    if (Instance && *Instance->_trails) Instance->_trails->Get()->Shoot(from, direction);
+    const Ref<EnemyManager> all = Instance();
+    if (all && *all->_trails) (*all->_trails)->Get()->Shoot(from, direction);
 }
 
 void EnemyManager::ShieldEffect(Ref<Transform> target, Vec3 offset, Vec3 from, float size) {
-    if (!Instance || !*Instance->_shields) return;
-    const Ref<ShieldShaderControl> shield = Instance->_shields->Get();
+    const Ref<EnemyManager> all = Instance();
+    if (!all || !*all->_shields) return;
+    const Ref<ShieldShaderControl> shield = (*all->_shields)->Get();
     shield->Object()->SetLocalScale(size);
     shield->SetTarget(target, offset);
     shield->TriggerRipple(from);

@@ -1,21 +1,19 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/core/Maths.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/pooling/TimedObjectPool.h"
+#include "game/hero/projectiles/BulletTrail.h"
+#include "game/view/effects/ShieldShaderControl.h"
 
 namespace game {
 
-class BulletTrail;
-class ShieldShaderControl;
-
 /// Bullets and shields of all enemies, made in advance and used in turn. What is static does nothing while there is
 /// none.
-class EnemyManager : public Component {
+class EnemyManager : public Component, public OnlyOne<EnemyManager> {
 public:
-    static inline Ref<EnemyManager> Instance;
-
     PrefabSelector BulletTrail;
     Ref<ShieldShaderControl> ShieldPreset;
 

@@ -80,7 +80,8 @@ std::optional<Pose> BirdsFlock::PlaceOnGround() const {
 }
 Pose BirdsFlock::PlaceInAir() const {
     constexpr float Astray = 0.1f;
-    return {Object()->Position() + Random::InSphere() * Radius, Slerp(Object()->Rotation(), Random::Rotation(), Astray)};
+    return {Object()->Position() + Random::InSphere() * Radius,
+            Slerp(Object()->Rotation(), Random::Rotation(), Astray)};
 }
 
 void BirdsFlock::AddBird(const Pose& place) {

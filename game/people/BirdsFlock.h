@@ -17,9 +17,9 @@ enum class FlockType { Ground, Flying };
 class BirdsFlock : public DispatchedBehaviour, public IPropDestroyListener {
 public:
     game::FlockType FlockType = game::FlockType::Ground;
-    float Radius = 5;               ///< Metres in which they sit or fly.
+    float Radius = 5;                ///< Metres in which they sit or fly.
     float PerInstanceRadius = 0.3f;  ///< Half of what two keep between them.
-    Int2 RandomInstance{2, 5};      ///< So many, both ends included.
+    Int2 RandomInstance{2, 5};       ///< So many, both ends included.
     Ref<SceneObject> InstancePrefab;
     bool CreateOnStart = true;
     std::shared_ptr<Material> IdleMaterial, FlyMaterial;

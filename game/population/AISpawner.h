@@ -38,7 +38,7 @@ public:
     bool AlsoCheckPointSpawnOverlap = false;  ///< also at places off the paths.
     float OverlapRadius = 2;
 
-    Delegate<bool(Vec3)> IsGoodPlace;         ///< Whatever else counts; may be none.
+    Delegate<bool(Vec3)> IsGoodPlace;  ///< Whatever else counts; may be none.
 
     // ---- who is near ----
     bool UseNearFilter = true;

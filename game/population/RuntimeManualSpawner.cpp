@@ -15,14 +15,14 @@ void RuntimeManualSpawner::OnStarted() {
 
 int RuntimeManualSpawner::LookIndex() const {
     if (PedPreset == PedestrianPreset::Default) return NPCIndex;
-    const int index = CityAliveManager::Instance->GetPedestrianPresetIndex(PedPreset);
+    const int index = CityAliveManager::Instance()->GetPedestrianPresetIndex(PedPreset);
     if (index >= 0) return index;
     Log::Warning(Object()->Name, ": nobody looks like ", EnumName(PedPreset), "; takes ", NPCIndex);
     return NPCIndex;
 }
 
 Ref<SceneObject> RuntimeManualSpawner::Make() const {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     const Vec3 place = Object()->Position(), ahead = Object()->Forward();
     const auto objectOf = [](const auto& one) { return one ? Ref<SceneObject>(one->Object()) : nullptr; };
     switch (Type) {
@@ -40,7 +40,7 @@ Ref<SceneObject> RuntimeManualSpawner::Make() const {
 
 void RuntimeManualSpawner::Spawn() {
     if (_spawned) return Log::Warning(Object()->Name, " has made somebody who is still there");
-    if (!CityAliveManager::Instance) return Log::Error(Object()->Name, " makes nobody: there is no CityAliveManager");
+    if (!CityAliveManager::Instance()) return Log::Error(Object()->Name, " makes nobody: there is no CityAliveManager");
     const Ref<SceneObject> made = Make();
     if (!made) return Log::Error(Object()->Name, " could make no ", EnumName(Type));
     _spawned = made;
@@ -53,7 +53,7 @@ void RuntimeManualSpawner::Spawn() {
 void RuntimeManualSpawner::Despawn() {
     if (!_spawned || _isDespawning) return;
     _isDespawning = true;
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!city || _spawnedType == ManualSpawnType::Pedestrian)
         Destroy(_spawned);
     else
