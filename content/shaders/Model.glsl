@@ -1,11 +1,15 @@
 // Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
 #include "City.glsl"
-#keywords PLACE MATTE                          // MATTE: nothing of it mirrors or shines
+#keywords PLACE MATTE WINGS                    // MATTE: nothing of it mirrors or shines
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
 #property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
+#property vec4 SignalLights = 0                 // of the two sets of traffic lights: 0 red, 1 yellow, 2 green
+
+#property float Flies = 0                       // with WINGS: it beats them, else they lie on its back
+#property float RandomValue = 0                 // 0..1: not all beat at once
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -19,9 +23,22 @@ void main() {
     float away = distance(Origin(), Eye.xyz);
     float left = EndDistance > 0. ? clamp(7. * (1. - away / EndDistance), 0., 1.) : LeftAt(away);
     vec3 at = Position * left;
+#ifdef WINGS
+    float wing = max(abs(at.x) - .07, 0.), beat = sin(Time * (11. + 3. * RandomValue) + RandomValue * 40.);
+    at = mix(vec3(at.x - sign(at.x) * wing * .92, at.y + wing * .1, at.z - wing * .35),
+             vec3(at.x - sign(at.x) * wing * .2 * abs(beat), at.y + wing * beat * .8, at.z), Flies);
+#endif
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
     if (Sway > 0.) at.xz += BlownAt(Origin()) * at.y;
     if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
+    if (finish == 21u) {                        // which set it belongs to: see game/city/Signals.h
+        ivec2 crossing = ivec2(round(Origin().xz / 150.));
+        bool alongZ = abs(NormalToWorld(vec3(0, 0, 1)).z) > .5;
+        float lit = ((crossing.x + crossing.y) & 1) == int(alongZ) ? SignalLights.y : SignalLights.x;
+        bool isLit = lit == (color.g < .4 ? 0. : color.r > .6 ? 1. : 2.);
+        color *= isLit ? 1. : .28;
+        finish = isLit ? 9u : 0u;
+    }
     Place = vec4(ToWorld(at), normal.w);
     Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);
     gl_Position = ToClip * vec4(Place.xyz, 1);

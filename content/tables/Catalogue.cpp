@@ -2,6 +2,7 @@
 #include "content/Offered.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Screens.h"
+#include "content/people/Things.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
@@ -22,6 +23,8 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
         {.Key = "fireball", .Number = 8},      {.Key = "missile", .Number = 14},
         {.Key = "bullet", .Number = 1.5f},     {.Key = "vehicle bursts", .Number = 6},  // in his hands
+        {.Key = "thrown at", .Number = 1},                                              // by people in the street
+        {.Key = "shield burst", .Number = 12},
     };
     return damage;
 }
@@ -72,6 +75,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->Projectiles = MakeProjectiles();
     catalogue->GoodInteraction = MakeGoodDeeds();
     catalogue->EvilInteraction = MakeEvilDeeds();
+    catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};
