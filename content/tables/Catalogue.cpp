@@ -3,6 +3,7 @@
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Screens.h"
 #include "content/texts/Texts.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/ValueHolder.h"
@@ -31,6 +32,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->DamageLookup = MakeDamage();
     catalogue->AllSkillGroups = MakeSkillGroups();
     catalogue->LoaderCanvas = LoaderTemplate();
+    catalogue->MusicMixer = engine::AudioMixer::Main();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};
     catalogue->NotEnoughCreditsMessage = {"shop", "not enough credits"};

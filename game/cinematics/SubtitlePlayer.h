@@ -22,6 +22,11 @@ public:
     void Add(std::shared_ptr<SubtitleData> subtitle, Ref<AudioSource> audio, std::shared_ptr<Sentence> speaker,
              int speakerStyle) {}
     static void SaveLanguage(Language code) {}
+    static void APPLY_SUBTITLE_PROFILE() {}  ///< The player has changed whether and how large they show.
+    static float FontSizeOf(int size) {      ///< By the option for it; canvas units of an old small screen.
+        constexpr float Sizes[] = {13, 16, 19, 22};
+        return size >= 0 && size < 4 ? Sizes[size] : 16;
+    }
 };
 
 }  // namespace game

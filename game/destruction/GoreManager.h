@@ -8,6 +8,7 @@ namespace game {
 /// Blood, smoke and scratches that violence leaves.
 class GoreManager : public Component {
 public:
+    static inline bool GORE = true;  ///< The player wants to see it.
     static void SmokeImpact(Vec3 position) {}
 };
 

@@ -55,6 +55,7 @@ void GameplayHUD::OnStarted() {
     WearButtonMaterials();
     ShowControls();
     ShowControlSize();
+    ShowHudSize();
 }
 
 void GameplayHUD::LateUpdateMe() {

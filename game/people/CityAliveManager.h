@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Maths.h"
 #include "game/people/AISpawner.h"
+#include "game/population/CityProfiles.h"
 
 namespace game {
 
@@ -11,6 +12,9 @@ public:
     static Ref<CityAliveManager> Instance() { return nullptr; }  ///< None outside the game scene.
 
     AISpawner PedestrianSpawner, TrafficSpawner;
+
+    static void APPLY_POPULATION_Profile(const CITY_POPULATION_PROFILE& profile) {}
+    static void APPLY_VEHICLE_Profile(const CITY_TRAFFIC_PROFILE& profile) {}
 
     int heatLevel() const { return 0; }              ///< 0..3
     bool inHeat() const { return heatLevel() > 0; }  ///< The police are after him.

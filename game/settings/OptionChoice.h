@@ -25,6 +25,7 @@ using enum OptionChoice;
 
 inline constexpr OptionChoice OffOn[] = {Off, On}, DisabledEnabled[] = {Disabled, Enabled}, LowHigh[] = {Low, High},
                               OffLowHigh[] = {Off, Low, High}, LowMediumHigh[] = {Low, Medium, High},
+                              FrameRate[] = {Low, Medium, High, Auto},
                               LowToUltra[] = {Low, Medium, High, Ultra},
                               VeryLowToUltra[] = {VeryLow, Low, Medium, High, Ultra}, HardSoft[] = {Hard, Soft},
                               OffHardSoft[] = {Off, Hard, Soft}, MonoStereo[] = {Mono, Stereo},
