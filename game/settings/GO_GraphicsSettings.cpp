@@ -15,7 +15,7 @@
 #include "game/city/levels/LODComponent.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GameConstants.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/message/MessageBoxInstance.h"
 #include "game/settings/GameOptionsManager.h"

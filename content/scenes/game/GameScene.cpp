@@ -9,6 +9,7 @@ engine::Routine BuildGame() {
     AddSky();
     AddCamera(AddHero());
     co_await AddCity();
+    AddPopulation();
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
