@@ -31,6 +31,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->AllSuits = MakeSuits();
     catalogue->DamageLookup = MakeDamage();
     catalogue->AllSkillGroups = MakeSkillGroups();
+    catalogue->InteriorMappedMaterials = {"city", "lit windows"};
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MusicMixer = engine::AudioMixer::Main();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();

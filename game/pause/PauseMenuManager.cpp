@@ -213,7 +213,9 @@ void PauseMenuManager::FollowKeys() {
     if (TavroTimeManager::isInternalPaused() || Button::WasTakenByShortcut(Controls::Back)) return;
     const Ref<InputManager> input = InputManager::Input();
     const bool goesBack = Pause && Input::WasPressed(Controls::Back);
-    if (Input::WasPressed(Controls::Pause) || goesBack) {
+    if (goesBack && vyrnMenuManager && vyrnMenuManager->VyrnMenuSelected) {
+        vyrnMenuManager->ToggleVyrnMenuOptions(vyrnMenuManager->OpenList());  // back from its list first
+    } else if (Input::WasPressed(Controls::Pause) || goesBack) {
         SetPause(!Pause, false);
     } else if (input->VyrnMenu()) {
         if (vyrnMenuManager) vyrnMenuManager->ToggleVyrnMenu();

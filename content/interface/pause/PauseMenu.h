@@ -38,6 +38,19 @@ class Signal : public engine::Image {
     void Paint(engine::Painter&, engine::Vec2) override {}
 };
 
+/// A tile that the game colours: it keeps its own look, and other parts say what the colour means.
+class Tile : public Plate {
+public:
+    Tile() { Opens = true; }
+
+private:
+    void Paint(engine::Painter& painter, engine::Vec2 size) override {
+        const content::Color given = std::exchange(Color, Quiet.Color);
+        Plate::Paint(painter, size);
+        Color = given;
+    }
+};
+
 /// Whatever the cape lies on is what a page shows: pointing at the button or coming by keys is choosing it. Who chooses
 /// it again means it.
 class LooksAt : public engine::Component {

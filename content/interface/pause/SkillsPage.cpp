@@ -63,12 +63,10 @@ private:
 Ref<SceneObject> MakeTile() {
     const Panel tile(NewTemplate("Skill"));
     tile.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 98, 104}.ToPlace());
-    tile.Add<Signal>();
+    tile.Add<Tile>();
     tile.Group("Level", {}).Add<Signal>();
     const Ref<SkillTile> look = tile.Add<SkillTile>();
-    const Panel icon = tile.Group("Picture", {});
-    icon.Plate("Back", {}, Quiet);
-    look->Icon = icon.Icon("Icon", {T, 4, 18, 50, 50}, "skills");
+    look->Icon = tile.Icon("Icon", {T, 4, 18, 50, 50}, "skills");
     look->Steps = PutSteps(tile, {B, -5, 14, Fit, 8}, 10);
     MakeButton(tile);
     tile.Object()->Get<game::GenericUIComponent>()->PlaySfx = false;  // it is only looked at

@@ -70,10 +70,9 @@ private:
 Ref<SceneObject> MakeTile() {
     const Panel tile(NewTemplate("Suit"));
     tile.Add<RectTransform>()->SetPlace(Spot{TL, 0, 0, 208, 212}.ToPlace());
-    tile.Add<Signal>();
+    tile.Add<Tile>();
     tile.Group("Frame", {}).Add<Signal>();
     tile.Group("Icon", {}).Add<Signal>();
-    tile.Plate("Back", {}, Quiet);
     const Ref<SuitTile> look = tile.Add<SuitTile>();
     look->Portrait = tile.Picture("Portrait", {C, 0, 0, All, All}, nullptr);
     look->Portrait->Material = Painter::MaterialOf("CutFigure");
