@@ -10,9 +10,9 @@ namespace engine {
 /// Sounds of one kind.
 struct MixerGroup {
     std::string Name;
-    float Decibels = 0;  ///< 0 leaves the sounds as they are, −80 and less silences them.
-    int Priority = 5;    ///< 0..10; those of a higher one keep their voice. 10 has one even while it is silent.
-    int MaxVoices = 32;  ///< As many can be heard at once, the loudest first.
+    float Decibels = 0;    ///< 0 leaves the sounds as they are, −80 and less silences them.
+    int Priority = 5;      ///< 0..10; those of a higher one keep their voice. 10 has one even while it is silent.
+    int MaxVoices = 32;    ///< As many can be heard at once, the loudest first.
     bool IsEffect = true;  ///< `AudioMixer::Effects` counts for it: neither music nor speech.
 
     /// Kept by the mixer.

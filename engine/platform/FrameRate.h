@@ -8,7 +8,7 @@ public:
     /// Frames a second; 0: as many as the display shows. Only then they wait for the display, too: both together would
     /// give an uneven motion.
     static inline int Limit = 0;
-    static void Wait();           ///< Until the next frame may begin.
+    static void Wait();  ///< Until the next frame may begin.
 };
 
 }  // namespace engine

@@ -14,8 +14,8 @@
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/session/progress/VariablePass.h"
-#include "game/view/CamControl.h"
 #include "game/settings/GO_GameSettings.h"
+#include "game/view/CamControl.h"
 
 namespace game {
 

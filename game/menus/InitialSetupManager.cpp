@@ -139,7 +139,8 @@ void InitialSetupManager::PickLanguage(ValueRow& row) {
 void InitialSetupManager::Refresh() {
     for (const ValueRow* row : {&Language, &SubtitleLanguage})
         if (row->Option && row->ValueText)
-            UITextWriter::Set(row->ValueText, nullptr, LanguageInfo::ToNativeName(game::Language(row->Option->Index())));
+            UITextWriter::Set(row->ValueText, nullptr,
+                              LanguageInfo::ToNativeName(game::Language(row->Option->Index())));
     for (const ValueRow* row : {&Subtitles, &SubtitleSize})
         if (row->Option && row->ValueText)
             UITextWriter::Set(row->ValueText, row->Option->GetValueSentence(), row->Option->GetValueText());

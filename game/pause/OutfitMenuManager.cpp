@@ -281,8 +281,9 @@ void OutfitMenuManager::EndTrial(bool restore) {
     VariablePass::ClearSuitTrial();
     RefreshTrialLabel();
     if (!restore) return;
-    if (FindPlayerSuit()) SuitEquip::EquippedIndex() < 0 ? PlayerSuit->EquipSaved()
-                                                         : PlayerSuit->EquipByIndex(SuitEquip::EquippedIndex());
+    if (FindPlayerSuit())
+        SuitEquip::EquippedIndex() < 0 ? PlayerSuit->EquipSaved()
+                                       : PlayerSuit->EquipByIndex(SuitEquip::EquippedIndex());
     if (const Ref<PauseMenuManager> menu = PauseMenuManager::Instance())
         menu->OpenOutfitSection();
     else

@@ -77,8 +77,8 @@ private:
     bool _built = false;
     int _trialIndex = -1;
     bool _trialEndDeferred = false;
-    double _trialEndTime = 0;      // real time; 0: not known yet
-    int _shownTrialSeconds = -1;   // −1: its usual words
+    double _trialEndTime = 0;     // real time; 0: not known yet
+    int _shownTrialSeconds = -1;  // −1: its usual words
 };
 
 }  // namespace game

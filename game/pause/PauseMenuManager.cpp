@@ -30,7 +30,7 @@ namespace game {
 
 namespace {
 
-constexpr float OpeningRate = 6;     // of the remaining way, a second
+constexpr float OpeningRate = 6;  // of the remaining way, a second
 constexpr float RisesBy = 100, GrowsBy = 0.2f;
 constexpr float Loudness = 0.4f;
 constexpr float MostReputation = 1000;
@@ -172,7 +172,8 @@ void PauseMenuManager::ShowTab(int tab) {
         const bool isOpen = int(i) == tab;
         if (const Ref<Image> plate = Tabs[i]->Object()->Get<Image>()) plate->Color = isOpen ? White : Dark;
         const auto parts = Tabs[i]->Object()->Children();
-        if (const Ref<Image> icon = parts.empty() ? nullptr : parts[0]->Get<Image>()) icon->Color = isOpen ? Dark : White;
+        if (const Ref<Image> icon = parts.empty() ? nullptr : parts[0]->Get<Image>())
+            icon->Color = isOpen ? Dark : White;
         Show(TabGroups[i], isOpen);
     }
 }
@@ -217,8 +218,9 @@ void PauseMenuManager::FollowKeys() {
         vyrnMenuManager->ToggleVyrnMenuOptions(vyrnMenuManager->OpenList());  // back from its list first
     } else if (Input::WasPressed(Controls::Pause) || goesBack) {
         SetPause(!Pause, false);
-    } else if (input->VyrnMenu()) {
-        if (vyrnMenuManager) vyrnMenuManager->ToggleVyrnMenu();
+    } else if (vyrnMenuManager &&
+               (vyrnMenuManager->isActive() ? Input::WasPressed(Controls::HeroMenu) : input->VyrnMenu())) {
+        vyrnMenuManager->ToggleVyrnMenu();
     } else if (Input::WasPressed(Controls::Map)) {
         isInMapView() ? SetPause(false, false) : OnMinimapClick();
     } else if (CurrentTab != None) {

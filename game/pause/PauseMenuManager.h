@@ -28,8 +28,8 @@ class TavroSkyControl;
 class TraversalChallengeManager;
 class VyrnMenuManager;
 
-/// The menu that the game stops for: a first screen, and pages along a bar. Other menus that stop the game do it through
-/// this one: they call `SetPause` first and show themselves after.
+/// The menu that the game stops for: a first screen, and pages along a bar. Other menus that stop the game do it
+/// through this one: they call `SetPause` first and show themselves after.
 class PauseMenuManager : public DispatchedBehaviour {
 public:
     static Ref<PauseMenuManager> Instance() { return _instance; }  ///< None outside the game scene.
@@ -48,24 +48,24 @@ public:
     Ref<OutfitMenuManager> outfitMenu;
     Ref<SuitCustomRenderer> suitCustomRenderer;
 
-    Ref<CanvasGroup> PauseMenuGroup;                  ///< All of it.
-    Ref<RectTransform> CenterContent, LowerContent;   ///< Of the first screen; they move while it opens.
-    Ref<SceneObject> PauseMenu;                       ///< The first screen.
-    std::vector<Ref<Button>> PauseScreenButton;       ///< Go on, options.
-    Ref<RectTransform> QuestInstruction;              ///< The objective.
+    Ref<CanvasGroup> PauseMenuGroup;                 ///< All of it.
+    Ref<RectTransform> CenterContent, LowerContent;  ///< Of the first screen; they move while it opens.
+    Ref<SceneObject> PauseMenu;                      ///< The first screen.
+    std::vector<Ref<Button>> PauseScreenButton;      ///< Go on, options.
+    Ref<RectTransform> QuestInstruction;             ///< The objective.
     AudioSelector OpenAudio, CloseAudio;
-    Ref<SceneObject> GeneralMenu;                     ///< The pages.
-    Ref<LocalizedText> GeneralMenuHeader;             ///< Names the open one.
-    Vec2 GeneralMenuHeaderOffset{-60, 0};             ///< x from where it slides, and to where.
+    Ref<SceneObject> GeneralMenu;          ///< The pages.
+    Ref<LocalizedText> GeneralMenuHeader;  ///< Names the open one.
+    Vec2 GeneralMenuHeaderOffset{-60, 0};  ///< x from where it slides, and to where.
     int CurrentTab = None;
     Ref<Button> BackButton;
     Ref<SceneObject> CreditsPanel;
-    std::vector<Ref<Button>> Tabs;                    ///< Each with an image, the icon's below it.
+    std::vector<Ref<Button>> Tabs;  ///< Each with an image, the icon's below it.
     std::vector<Ref<SceneObject>> TabGroups;
     std::vector<std::shared_ptr<Sentence>> TabHeaders;
-    std::vector<int> TabCharacterSenario;             ///< The hero's view; negative: he isn't there.
+    std::vector<int> TabCharacterSenario;  ///< The hero's view; negative: he isn't there.
     Ref<SceneObject> CharacterPanel;
-    MessageSelector CutsceneTabMessage;               ///< No other suit during a film.
+    MessageSelector CutsceneTabMessage;  ///< No other suit during a film.
 
     Ref<Image> ReputationFill;
     Ref<LocalizedGlyvex> ReputationText;

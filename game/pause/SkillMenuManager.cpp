@@ -146,7 +146,8 @@ void SkillMenuManager::SelectSkill(int groupIndex, int skillIndex, bool force) {
     if (_groups.empty()) return;
     groupIndex = std::clamp(groupIndex, 0, int(_groups.size()) - 1);
     if (_groups[size_t(groupIndex)].Skills.empty()) {
-        const auto filled = std::ranges::find_if(_groups, [](const GroupEntry& group) { return !group.Skills.empty(); });
+        const auto filled =
+            std::ranges::find_if(_groups, [](const GroupEntry& group) { return !group.Skills.empty(); });
         if (filled == _groups.end()) return;
         groupIndex = int(filled - _groups.begin());
         skillIndex = 0;
@@ -178,8 +179,7 @@ void SkillMenuManager::SelectAndScrollTo(std::string_view skillID) {
 
 void SkillMenuManager::ScrollToTop() {
     if (!ScrollArea) return;
-    if (ScrollArea->Content)
-        ScrollArea->Content->SetAnchoredPosition({ScrollArea->Content->AnchoredPosition().x, 0});
+    if (ScrollArea->Content) ScrollArea->Content->SetAnchoredPosition({ScrollArea->Content->AnchoredPosition().x, 0});
     ScrollArea->SetNormalizedPosition({0, 1});
 }
 

@@ -86,11 +86,13 @@ int TrackerText::ReadValue() const {
     switch (Value) {
         case TrackedValue::Kills:
             return sum([&](int category) {
-                return FilterGender ? ProgressStore::GetKills(category, Gender) : ProgressStore::GetTotalKills(category);
+                return FilterGender ? ProgressStore::GetKills(category, Gender)
+                                    : ProgressStore::GetTotalKills(category);
             });
         case TrackedValue::SideQuestsCleared: return sideQuests(true);
         case TrackedValue::SideQuestsFailed: return sideQuests(false);
-        case TrackedValue::MissionsFailed: return sum([](int category) { return ProgressStore::GetMissionFailed(category); });
+        case TrackedValue::MissionsFailed:
+            return sum([](int category) { return ProgressStore::GetMissionFailed(category); });
         case TrackedValue::CurrentChapter:
         case TrackedValue::CurrentChapterName: return StoryOf(*this).CurrentChapter;
         case TrackedValue::ChapterSubSteps: return StoryOf(*this).SubSteps;

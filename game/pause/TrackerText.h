@@ -17,9 +17,16 @@ namespace game {
 class LocalizedGlyvex;
 
 enum class TrackedValue {
-    Kills, SideQuestsCleared, SideQuestsFailed, MissionsFailed,
-    CurrentChapter, CurrentChapterName, ChapterSubSteps, ChapterProgression,
-    Credits, Reputation,
+    Kills,
+    SideQuestsCleared,
+    SideQuestsFailed,
+    MissionsFailed,
+    CurrentChapter,
+    CurrentChapterName,
+    ChapterSubSteps,
+    ChapterProgression,
+    Credits,
+    Reputation,
 };
 enum class SlotSource { Current, FreeMode, SelectedStorySlot, StorySlot, Everything };
 enum class LabelPosition { After, Before, Only };

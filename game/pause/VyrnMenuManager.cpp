@@ -88,9 +88,8 @@ void VyrnMenuManager::OnStarted() {
     if (VyrnBeamButton) VyrnBeamButton->OnClick.Add(this, [this] { ToggleVyrnMenuOptions(Projectiles); });
     if (InteractionButton) InteractionButton->OnClick.Add(this, [this] { ToggleVyrnMenuOptions(Interactions); });
     if (EquipButton)
-        EquipButton->OnClick.Add(this, [this] {
-            _openList == Interactions ? EquipPreviewedInteraction() : EquipPreviewedProjectile();
-        });
+        EquipButton->OnClick.Add(
+            this, [this] { _openList == Interactions ? EquipPreviewedInteraction() : EquipPreviewedProjectile(); });
     if (UnlockButton) UnlockButton->OnClick.Add(this, &VyrnMenuManager::UnlockPreviewed);
     BuildProjectiles();
     BuildInteractions();

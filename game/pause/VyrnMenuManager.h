@@ -31,8 +31,8 @@ public:
 
     // ---- set in content ----
 
-    Ref<SceneObject> VyrnMenu;        ///< All of it.
-    Ref<CanvasGroup> RightPanel;      ///< Slides in when a list opens.
+    Ref<SceneObject> VyrnMenu;    ///< All of it.
+    Ref<CanvasGroup> RightPanel;  ///< Slides in when a list opens.
     Ref<SceneObject> PowerMenu, BeamList, InteractionList, PreviewContainer;
     std::array<Ref<Image>, 2> GoodEvilToggle;  ///< Good and evil, each with a button.
     // Entries and these two show what they stand for on their first child; an entry's second child marks it.

@@ -14,8 +14,8 @@ void PrepareStartUp() {
     for (void (*const step)() : {LayerDatabase::Initialize, TextureBundle::Startup, VariablePass::LoadFreeModeIncidents,
                                  VariablePass::ResetUnlimitedEnergyOffered, VariablePass::ResetPromotionShown})
         Application::BeforeFirstScene.Add(step);
-    for (void (*const step)() : {VyrnAnalytics::Bootstrap, VyrnProjectile::UnlockDefaults,
-                                 GameOptionsManager::ApplySavedOptionsOnBoot})
+    for (void (*const step)() :
+         {VyrnAnalytics::Bootstrap, VyrnProjectile::UnlockDefaults, GameOptionsManager::ApplySavedOptionsOnBoot})
         Application::AfterFirstScene.Add(step);
 }
 

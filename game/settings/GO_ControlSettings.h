@@ -13,7 +13,7 @@ public:
 
     std::shared_ptr<GO_OptionText> HudSize, ControlSize, ControlsOpacity, Sensitivity;  ///< Set in content.
 
-    static float Get_SensitivityValue() { return Read(PAGE_KEY, SENSITIVITY); }          ///< Of looking around.
+    static float Get_SensitivityValue() { return Read(PAGE_KEY, SENSITIVITY); }           ///< Of looking around.
     static float Get_ControlsOpacityValue() { return Read(PAGE_KEY, CONTROLS_OPACITY); }  ///< Of buttons on the screen.
     static float Get_ControlSizeValue() { return Read(PAGE_KEY, CONTROL_SIZE); }          ///< Their scale.
     static float Get_HudSizeValue() { return Read(PAGE_KEY, HUD_SIZE); }                  ///< That of everything.

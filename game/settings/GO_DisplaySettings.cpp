@@ -28,7 +28,8 @@ int FrameRateAt(int index) { return FrameRates[std::clamp(index, 0, GO_DisplaySe
 template <auto Operation, class T>
 Delegate<void(T)> ToCamera() {
     return [](T value) {
-        if (const Ref<CameraEffectsManager> effects = CameraEffectsManager::Instance) (effects.Raw()->*Operation)(value);
+        if (const Ref<CameraEffectsManager> effects = CameraEffectsManager::Instance)
+            (effects.Raw()->*Operation)(value);
     };
 }
 
@@ -47,8 +48,7 @@ int GO_DisplaySettings::Get_ResolutionValue() {
 int GO_DisplaySettings::TargetFrameRate() { return FrameRateAt(GetIndex(FRAME_RATE)); }
 
 void GO_DisplaySettings::ApplyResolution(float percent) {
-    engine::Quality::Current.RenderScale =
-        float(std::clamp(RoundToInt(percent), MIN_RESOLUTION, MAX_RESOLUTION)) / 100;
+    engine::Quality::Current.RenderScale = float(std::clamp(RoundToInt(percent), MIN_RESOLUTION, MAX_RESOLUTION)) / 100;
 }
 void GO_DisplaySettings::ApplyFrameRate(int index) { engine::FrameRate::Limit = FrameRateAt(index); }
 
@@ -68,10 +68,10 @@ void GO_DisplaySettings::BuildOptions() {
     AddChoice(UPSCALER, Upscaler, OptionChoiceLists::Upscaler, ToCamera<&Effects::SetUpscaler, int>());
     AddChoice(FRAME_RATE, FrameRate, OptionChoiceLists::FrameRate, &ApplyFrameRate).ValueTextOverride =
         [](GO_Option& rate) {
-            const std::shared_ptr<GameOptionLabels> labels = GameOptionLabels::Data();
-            if (const int frames = FrameRateAt(rate.Index())) return Concat(frames);
-            return labels ? labels->GetText(OptionChoice::Auto) : GameOptionLabels::DefaultTextOf(OptionChoice::Auto);
-        };
+        const std::shared_ptr<GameOptionLabels> labels = GameOptionLabels::Data();
+        if (const int frames = FrameRateAt(rate.Index())) return Concat(frames);
+        return labels ? labels->GetText(OptionChoice::Auto) : GameOptionLabels::DefaultTextOf(OptionChoice::Auto);
+    };
 }
 
 void GO_DisplaySettings::AddColour(const OptionKey& option, std::shared_ptr<GO_OptionText> text,

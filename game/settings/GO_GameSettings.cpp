@@ -44,17 +44,19 @@ static void SetGore(int index) {
 }
 
 void GO_GameSettings::BuildOptions() {
-    AddChoice(SUBTITLES, Subtitles, OptionChoiceLists::Subtitles, [](int) { SubtitlePlayer::APPLY_SUBTITLE_PROFILE(); });
+    AddChoice(SUBTITLES, Subtitles, OptionChoiceLists::Subtitles,
+              [](int) { SubtitlePlayer::APPLY_SUBTITLE_PROFILE(); });
     AddChoice(SUBTITLE_SIZE_KEY, SubtitleSize, OptionChoiceLists::SubtitleSize,
               [](int) { SubtitlePlayer::APPLY_SUBTITLE_PROFILE(); });
-    AddLanguage(SUBTITLE_LANGUAGE, SubtitleLanguage,
-                [](int index) { SubtitlePlayer::SaveLanguage(Language(index)); });
+    AddLanguage(SUBTITLE_LANGUAGE, SubtitleLanguage, [](int index) { SubtitlePlayer::SaveLanguage(Language(index)); });
     AddLanguage(TEXT_LANGUAGE, GameTextLanguage, &SetTextLanguage);
     AddSeparator();
     AddChoice(BLOOD_GORE, BloodGore, OptionChoiceLists::OffOn, &SetGore);
     AddSeparator();
     AddChoice(DIFFICULTY, Difficulty, OptionChoiceLists::LowMediumHigh);
-    AddSlider(FOV, FieldOfView, [](float degrees) { CamControl::ExtraFOV = degrees; }, 1, GO_Option::NoSuffix, GO_Option::WholeNumber);
+    AddSlider(
+        FOV, FieldOfView, [](float degrees) { CamControl::ExtraFOV = degrees; }, 1, GO_Option::NoSuffix,
+        GO_Option::WholeNumber);
 }
 
 void GO_GameSettings::AddLanguage(const OptionKey& option, std::shared_ptr<GO_OptionText> text,

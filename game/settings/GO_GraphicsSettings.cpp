@@ -96,7 +96,8 @@ void SetInteriorMapping(int index) {
 }  // namespace
 
 float GO_GraphicsSettings::DefaultOf(std::string_view key) {
-    const auto found = std::ranges::find(ALL_KEYS, key, [](const OptionKey& option) { return std::string_view(option); });
+    const auto found =
+        std::ranges::find(ALL_KEYS, key, [](const OptionKey& option) { return std::string_view(option); });
     return found == ALL_KEYS.end() ? 0 : found->Default;
 }
 
@@ -137,8 +138,8 @@ void GO_GraphicsSettings::BuildOptions() {
 
 void GO_GraphicsSettings::AddPreset() {
     if (!PresetAsset || PresetAsset->Count() == 0) return;
-    GO_Option& preset = AddChoice(PRESET.Key, Preset, PresetAsset->BuildChoices(),
-                                  PresetAsset->Match(&DefaultOf, Tolerance), nullptr);
+    GO_Option& preset =
+        AddChoice(PRESET.Key, Preset, PresetAsset->BuildChoices(), PresetAsset->Match(&DefaultOf, Tolerance), nullptr);
     preset.OnUserChanged = {this, [this](GO_Option& changed) { ApplyPreset(changed.Index()); }};
     AddSeparator();
 }
@@ -206,12 +207,12 @@ void GO_GraphicsSettings::ApplyAmbientOcclusion(GO_Option& option) {
 void GO_GraphicsSettings::NoticeCustomValues() {
     for (const OptionKey& key : ALL_KEYS) {
         Find(key)->OnUserChanged = {this, [this](GO_Option&) {
-                                     if (std::exchange(*_isOcclusionRefused, false))
-                                         GameOptionsManager::ShowAO_NotSupported();
-                                     const Ref<GO_Option> preset = Find(PRESET);
-                                     if (!_isApplyingPreset && preset && preset->Index() != PresetCustomIndex())
-                                         preset->SetIndex(PresetCustomIndex(), false, true);
-                                 }};
+                                        if (std::exchange(*_isOcclusionRefused, false))
+                                            GameOptionsManager::ShowAO_NotSupported();
+                                        const Ref<GO_Option> preset = Find(PRESET);
+                                        if (!_isApplyingPreset && preset && preset->Index() != PresetCustomIndex())
+                                            preset->SetIndex(PresetCustomIndex(), false, true);
+                                    }};
     }
 }
 

@@ -29,11 +29,25 @@ public:
         VEHICLE_DENSITY{"VEHICLE_DENSITY", 1}, INTERIOR_POPULATION{"INTERIOR_POPULATION"},
         DYNAMIC_CLOUD{"DYNAMIC_CLOUD", 1}, WATER_QUALITY{"WATER_QUALITY"}, DESTRUCTION_QUALITY{"DESTRUCTION_QUALITY"};
     /// What a preset decides about, and a preset file holds, in this order.
-    static constexpr std::array ALL_KEYS{
-        TEXTURE_QUALITY, INTERIOR_MAPPING,   SHADOWS,         SHADOW_RESOLUTION,   SHADOW_DISTANCE,
-        LOD,             LOD_UPDATE_RATE,    DRAW_DISTANCE,   ANTI_ALIASING,       MOTION_BLUR,
-        AMBIENT_OCCLUSION, DEPTH_OF_FIELD,   BLOOM,           POPULATION_DENSITY,  VEHICLE_DENSITY,
-        INTERIOR_POPULATION, DYNAMIC_CLOUD,  WATER_QUALITY,   DESTRUCTION_QUALITY};
+    static constexpr std::array ALL_KEYS{TEXTURE_QUALITY,
+                                         INTERIOR_MAPPING,
+                                         SHADOWS,
+                                         SHADOW_RESOLUTION,
+                                         SHADOW_DISTANCE,
+                                         LOD,
+                                         LOD_UPDATE_RATE,
+                                         DRAW_DISTANCE,
+                                         ANTI_ALIASING,
+                                         MOTION_BLUR,
+                                         AMBIENT_OCCLUSION,
+                                         DEPTH_OF_FIELD,
+                                         BLOOM,
+                                         POPULATION_DENSITY,
+                                         VEHICLE_DENSITY,
+                                         INTERIOR_POPULATION,
+                                         DYNAMIC_CLOUD,
+                                         WATER_QUALITY,
+                                         DESTRUCTION_QUALITY};
     static float DefaultOf(std::string_view key);  ///< 0 for any other key.
 
     // ---- what the levels of options mean ----

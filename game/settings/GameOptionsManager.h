@@ -37,7 +37,8 @@ public:
     Ref<Button> GameSettings, DisplaySettings, AudioSettings, GraphicsSettings, ControlSettings;
     PrefabSelector Container_Template;  ///< Rows hang below the first child of its first child.
     PrefabSelector Button_Template, Slider_Template, Separator_Template;  ///< See `OptionRow`.
-    PrefabSelector Resolution_Template;  ///< Leads from the graphics page to the resolution; its second child is a button.
+    PrefabSelector
+        Resolution_Template;  ///< Leads from the graphics page to the resolution; its second child is a button.
     PrefabSelector LanguageSelector;
     Ref<SceneObject> PreviewContainer;  ///< What the selected option is about.
     Ref<LocalizedText> DescriptionText;

@@ -102,9 +102,8 @@ void GraphicsPresetFile::Export(const Ref<GO_GraphicsSettings>& page, Delegate<v
         Log::Error("the graphics options can't be written to ", file.string());
         return done(PresetFileResult::WriteFailed);
     }
-    FilePicker::Get().Export(file, {page.Raw(), [done](bool kept) {
-                                        done(kept ? PresetFileResult::Ok : PresetFileResult::Cancelled);
-                                    }});
+    FilePicker::Get().Export(
+        file, {page.Raw(), [done](bool kept) { done(kept ? PresetFileResult::Ok : PresetFileResult::Cancelled); }});
 }
 
 static PresetFileResult ImportFrom(const std::filesystem::path& file, const Ref<GO_GraphicsSettings>& page) {

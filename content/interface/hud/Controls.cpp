@@ -10,11 +10,13 @@
 #include "engine/platform/Preferences.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Painter.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/ButtonMaterials.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/hud/JoysticBaseShader.h"
 
 #include <optional>
 
@@ -171,6 +173,7 @@ class StickForFingers : public Component {
         if (_isShown == Input::ByTouch()) return;
         _isShown = Input::ByTouch();
         Object()->Get<game::SimpleLockJoystick>()->Hide(!_isShown);
+        Object()->Find("Ground")->SetActive(_isShown);
     }
     bool _isShown = true;
 };
@@ -195,9 +198,18 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
 
     const auto stick = ground.Add<game::SimpleLockJoystick>();
     stick->MovementRange = StickRange;
-    const Ref<Ring> base = ground.Ring("Base", {C, -162, 48, 300, 300}, Ring::Disc, Ink.WithAlpha(0.34f));
-    Panel(Ref<SceneObject>(base->Object())).Ring("Rim", {}, 5, Glove.WithAlpha(0.45f));
+    // The stick moves one that nobody sees, and what shows glides after it.
+    const Spot place{C, -162, 48, 300, 300};
+    const Ref<Image> base = ground.Group("Base", place).Add<Image>();
+    base->Color = Transparent;
     stick->JoystickBase = base;
+    const Ref<Ring> shown = ground.Ring("Ground", place, Ring::Disc);
+    shown->Material = Painter::MaterialOf("StickBase");
+    const auto look = ground.Add<game::JoysticBaseShader>();
+    look->JoystickBase = shown->Object()->Get<RectTransform>();
+    look->BaseSmooth = 16;
+    look->StickSmooth = 16;
+    stick->JoystickBaseShader = look;
     stick->Stick = ground.Ring("Thumb", {C, -162, 48, 124, 124}, Ring::Disc, Glove.WithAlpha(0.9f));
     const Ref<Image> lock = ground.Icon("Run", {C, -162, 48 - LockAbove, 52, 52}, "run", Glove, 3);
     lock->Object()->Add<AboveStick>()->Base = base->Object()->Get<RectTransform>();

@@ -103,11 +103,10 @@ namespace {
 
 /// Lies flat, its upper edge to the north and its middle so far north of the place. Signs are two units wide.
 std::shared_ptr<Mesh> Square(float lift) {
-    return Mesh::Create(
-        {.Positions = {{-1, 0, lift - 1}, {-1, 0, lift + 1}, {1, 0, lift + 1}, {1, 0, lift - 1}},
-         .Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
-         .Corners = {0, 1, 2, 0, 2, 3}},
-        "sign on the map");
+    return Mesh::Create({.Positions = {{-1, 0, lift - 1}, {-1, 0, lift + 1}, {1, 0, lift + 1}, {1, 0, lift - 1}},
+                         .Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                         .Corners = {0, 1, 2, 0, 2, 3}},
+                        "sign on the map");
 }
 
 Ref<SceneObject> MakeSign(const std::string& name, const std::shared_ptr<Material>& material) {

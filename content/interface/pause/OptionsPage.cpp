@@ -103,7 +103,8 @@ void Name(GO_GraphicsSettings& page) {
 /// A column for each preset. Medium is what the game looks like on a machine without a graphics card.
 std::shared_ptr<game::GO_GraphicsPreset> MakePresets() {
     using Page = GO_GraphicsSettings;
-    static constexpr OptionChoice Labels[] = {OptionChoice::Low, OptionChoice::Medium, OptionChoice::High, OptionChoice::Ultra};
+    static constexpr OptionChoice Labels[] = {OptionChoice::Low, OptionChoice::Medium, OptionChoice::High,
+                                              OptionChoice::Ultra};
     struct Row {
         game::OptionKey Option;
         float Values[std::size(Labels)];
@@ -206,9 +207,12 @@ private:
             parts[0]->SetActive(i == open);
             parts[1]->Get<Image>()->Color = parts[2]->Get<Text>()->Color = color;
         }
-        if (std::exchange(_open, open) == open || open < 0) return;
+        const int before = std::exchange(_open, open);
+        if (before == open) return;
+        if (open < 0) return EventSystem::Select(Buttons[size_t(before)]->Object());  // back to the list
         const Ref<Button> first = Options->GameOptionsContainer->FirstInChildren<Button>();
-        if (first) EventSystem::Select((first->SelectInstead ? first->SelectInstead : Ref<Selectable>(first))->Object());
+        if (first)
+            EventSystem::Select((first->SelectInstead ? first->SelectInstead : Ref<Selectable>(first))->Object());
     }
     bool _isDue = false;
     int _open = -1;
@@ -229,8 +233,9 @@ void PutAbout(const Panel& page, GameOptionsManager& options) {
     const Panel about = rest.Row("Row", {}, {.Stretches = true}).Group("About", {});
     about.Add<LayoutElement>()->Set({.Least = {200, 640}, .Preferred = {560, 640}});
     options.PreviewContainer = about.Object();
-    options.DescriptionText = about.Text("Words", {T, 8, 60, All, 400}, Say("option/RESOLUTION/about"), type::Body,
-                                         {.Color = Glove.WithAlpha(0.85f), .Lines = 8, .Height = VerticalAlign::Top})
+    options.DescriptionText = about
+                                  .Text("Words", {T, 8, 60, All, 400}, Say("option/RESOLUTION/about"), type::Body,
+                                        {.Color = Glove.WithAlpha(0.85f), .Lines = 8, .Height = VerticalAlign::Top})
                                   ->Object()
                                   ->Get<game::LocalizedGlyvex>();
 }
@@ -261,12 +266,15 @@ Ref<GameOptionsManager> PutOptionsPage(const Panel& page) {
     const Ref<GO_GraphicsSettings> graphics = put("Graphics", static_cast<GO_GraphicsSettings*>(nullptr));
     graphics->PresetAsset = MakePresets();
 
-    const Panel pages =
-        Arrives::Put(page, "Pages", {L, 92, 40, 330, 560}).Column("List", {}, {.Spacing = 14, .Across = 0, .Lean = Slope});
+    const Panel pages = Arrives::Put(page, "Pages", {L, 92, 40, 330, 560})
+                            .Column("List", {}, {.Spacing = 14, .Across = 0, .Lean = Slope});
     const Ref<ShowsOpenPage> shows = page.Add<ShowsOpenPage>();
     shows->Options = options;
-    for (const auto& [name, icon] :
-         {std::pair("game", "pad"), {"display", "display"}, {"audio", "sound"}, {"graphics", "picture"}, {"controls", "mouse"}})
+    for (const auto& [name, icon] : {std::pair("game", "pad"),
+                                     {"display", "display"},
+                                     {"audio", "sound"},
+                                     {"graphics", "picture"},
+                                     {"controls", "mouse"}})
         shows->Buttons.push_back(PutPageButton(pages, name, icon));
     options->GameSettings = shows->Buttons[0];
     options->DisplaySettings = shows->Buttons[1];

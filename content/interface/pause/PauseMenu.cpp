@@ -97,7 +97,8 @@ void AskForMenu() {
 void PutState(const Panel& place, PauseMenuManager& menu) {
     const Panel lower = place.Group("Lower", {BR, 0, 0, 600, 400});
     menu.LowerContent = lower.Rect();
-    const Panel task = lower.Column("Objective", {BR, 0, 160, 560, Fit}, {.Spacing = 4, .Across = 0, .Stretches = true, .Lean = Slope});
+    const Panel task = lower.Column("Objective", {BR, 0, 160, 560, Fit},
+                                    {.Spacing = 4, .Across = 0, .Stretches = true, .Lean = Slope});
     task.Object()->SetActive(false);  // until it knows its parts
     task.Add<Plate>()->Color = Glass;
     task.Add<CanvasGroup>();
@@ -105,7 +106,8 @@ void PutState(const Panel& place, PauseMenuManager& menu) {
     objective->AllSidePadding = 36;
     const auto words = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
     objective->Title = words(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Heading));
-    objective->Content = words(task.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small, {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
+    objective->Content = words(task.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
+                                         {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
     task.Object()->SetActive(true);
     menu.QuestInstruction = task.Rect();
 

@@ -126,7 +126,8 @@ private:
     bool _isDue = false;
 };
 
-Ref<Button> PutList(const Panel& all, const char* kind, Ref<SceneObject>& list, const Ref<game::VyrnMenuManager>& menu) {
+Ref<Button> PutList(const Panel& all, const char* kind, Ref<SceneObject>& list,
+                    const Ref<game::VyrnMenuManager>& menu) {
     const Panel left = Arrives::Put(all, kind, {L, 150, -20, 700, 720}, 0, {-90, 0});
     list = left.Object();
     left.Add<ListOfPowers>()->Menu = menu;
@@ -146,7 +147,8 @@ void PutPreview(const Panel& all, game::VyrnMenuManager& menu) {
     menu.PreviewVideo = film;
     const auto localized = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
     menu.PreviewTitle = localized(right.Text("Name", {TL, 62, 386, 580, 64}, "", type::Heading));
-    menu.PreviewDescription = localized(right.Text("Words", {TL, 52, 454, 580, 46}, "", type::Body, {.Color = Glove.WithAlpha(0.85f)}));
+    menu.PreviewDescription =
+        localized(right.Text("Words", {TL, 52, 454, 580, 46}, "", type::Body, {.Color = Glove.WithAlpha(0.85f)}));
     menu.EquipButton = PutButton(right, "Choose", {BL, 40, 36, 600, 78}, Say("ui/choose"), "check");
     menu.UnlockButton = PutButton(right, "Learn", {BL, 40, 36, 600, 78}, Say("power/learn"), "lock");
 }

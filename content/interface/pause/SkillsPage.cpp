@@ -85,9 +85,10 @@ Ref<SceneObject> MakeGroup() {
     return group.Object();
 }
 
-const Category<game::PrefabHolder> Added{"skills page", [] {
+const Category<game::PrefabHolder> Added{"skills page",
+                                         [] {
     return std::vector<game::PrefabHolder::Container>{{"group", {MakeGroup()}}, {"tile", {MakeTile()}}};
-}};
+                                         }};
 
 /// The cape lies where the game has chosen, and the levels of that skill show.
 class FollowsSkill : public Component {
@@ -128,8 +129,9 @@ Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page, const Ref<HeroStage
     const auto localized = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
     menu->preview_title = localized(about.Text("Name", {TL, 0, 290, 500, 66}, "", type::Heading));
     follows->Steps = PutSteps(about, {TL, 0, 368, Fit, 14}, 60);
-    menu->preview_description = localized(about.Text("Words", {TL, 0, 400, 480, 90}, "", type::Body,
-                                                     {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top}));
+    menu->preview_description =
+        localized(about.Text("Words", {TL, 0, 400, 480, 90}, "", type::Body,
+                             {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top}));
     menu->credits = PutPrice(about, {TL, 0, 512, Fit, 64});
     follows->Price = menu->credits->Object()->Parent();
     menu->UnlockButton = PutButton(about, "Upgrade", {TL, -14, 600, 480, 78}, Say("skill/upgrade"), "skills");

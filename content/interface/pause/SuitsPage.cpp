@@ -113,8 +113,8 @@ private:
 };
 
 const Category<game::PrefabHolder> Added{"suits page", [] {
-    return std::vector<game::PrefabHolder::Container>{{"tile", {MakeTile()}}};
-}};
+                                             return std::vector<game::PrefabHolder::Container>{{"tile", {MakeTile()}}};
+                                         }};
 
 }  // namespace
 
@@ -135,9 +135,11 @@ Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const Ref<HeroStage
 
     const Panel about = Arrives::Put(page, "About", {R, 64, 40, 500, 640}, 0.08f);
     const auto localized = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
-    menu->SuitName = localized(about.Text("Name", {TL, 0, 0, 500, 220}, "", type::Title, {.Lines = 2, .Height = VerticalAlign::Bottom}));
-    menu->SuitDescription = localized(about.Text("Words", {TL, 0, 236, 480, 140}, "", type::Body,
-                                                 {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
+    menu->SuitName = localized(
+        about.Text("Name", {TL, 0, 0, 500, 220}, "", type::Title, {.Lines = 2, .Height = VerticalAlign::Bottom}));
+    menu->SuitDescription =
+        localized(about.Text("Words", {TL, 0, 236, 480, 140}, "", type::Body,
+                             {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
     const Panel price = about.Group("Price", {TL, 0, 388, 480, 64});
     menu->CreditsLabel = PutPrice(price, {L, 0, 0, Fit, 64});
     price.Add<PriceOfSuit>()->Menu = menu;

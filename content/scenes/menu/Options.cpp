@@ -97,8 +97,8 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->Subtitles = PutRow(rows, "SUBTITLES");
     setup->SubtitleSize = PutRow(rows, "SUBTITLE_SIZE");
     const Panel preview = words.Root.Group("Subtitle", {B, 0, 150, 1000, 80});
-    setup->SubtitlePreview = preview.Text("Line", {}, Say("subtitle/sample/hold_on"), type::Body,
-                                          {.Align = TextAlign::Center, .Lines = 2});
+    setup->SubtitlePreview =
+        preview.Text("Line", {}, Say("subtitle/sample/hold_on"), type::Body, {.Align = TextAlign::Center, .Lines = 2});
     setup->SubtitlePreviewRoot = preview.Object();
     setup->SubtitlePreviewScale = 2;
     setup->Pages = {look.Page, words.Page};
