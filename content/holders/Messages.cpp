@@ -32,6 +32,10 @@ static std::vector<game::MessageHolder::Container> MakeShop() {
             {"restore health", {Ask("restore_health", "ui/buy")}}};
 }
 
+static std::vector<game::MessageHolder::Container> MakeStorage() {
+    return {{"not stored", {Tell("not_stored")}}, {"damaged", {Tell("damaged")}}};
+}
+
 static std::vector<game::MessageHolder::Container> MakePause() {
     return {{"leave", {Ask("leave", "ui/to_menu")}},
             {"no suits now", {Tell("no_suits_now")}},
@@ -47,7 +51,7 @@ static std::vector<game::MessageHolder::Container> MakeGeneral() {
             {"ambient occlusion", {Tell("ambient_occlusion")}}};
 }
 
-static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Pause{"pause", MakePause},
-    General{"General", MakeGeneral};
+static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},
+    Pause{"pause", MakePause}, General{"General", MakeGeneral};
 
 }  // namespace content

@@ -3,8 +3,10 @@
 #include "engine/core/Enum.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
+#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/view/flares/TavroFlare.h"
 
 namespace content {
 
@@ -49,6 +51,24 @@ engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float widt
     return collider;
 }
 
+/// The lamps that one walks by shine in the lens at night. The nearest poles have colliders; the flare goes with them.
+void AddFlare(engine::SceneObject& pole) {
+    static const auto preset = [] {
+        const auto made = std::make_shared<game::TavroFlarePreset>();
+        made->elements = {
+            {.scale = 0.0016f}, {.position = 0.6f, .scale = 0.0003f}, {.position = 1.4f, .scale = 0.0005f}};
+        return made;
+    }();
+    static const auto material = engine::Material::Create("LampFlare");
+    const auto flare = engine::NewObject("flare", &pole)->Add<game::TavroFlare>();
+    flare->Object()->SetLocalPosition({1.6f, 7, 0});
+    flare->flare = preset;
+    flare->flareMat = material;
+    flare->occlusionMask = game::LayerDatabase::GetMask("Camera");
+    flare->maxDistance = 60;
+    flare->intensity = 1;
+}
+
 }  // namespace
 
 void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
@@ -67,8 +87,14 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
             form.Distance = (level == design.Levels - 1 ? design.End : ends[level]) / FullDistance * 100;
         }
         const Solidity solidity = SolidityOf(kind);
+        static std::array<engine::Ref<engine::SceneObject>, size_t(Count)> colliders;
+        engine::Ref<engine::SceneObject>& collider = colliders[size_t(kind)];
+        if (!collider) {
+            collider = ColliderOf(design, solidity.Width);
+            if (kind == Pole) AddFlare(*collider);
+        }
         renderer->ColliderFilterType = solidity.Nearest;
-        renderer->colliderPrefab = ColliderOf(design, solidity.Width);
+        renderer->colliderPrefab = collider;
         city.staticRenderers.push_back({kind, renderer});
     }
 }

@@ -9,6 +9,8 @@ public:
     /// give an uneven motion.
     static inline int Limit = 0;
     static void Wait();  ///< Until the next frame may begin.
+    /// Milliseconds that the last frame took, without the waiting. 0 where nobody waits for the next one.
+    static inline float LastWork = 0;
 };
 
 }  // namespace engine

@@ -30,7 +30,7 @@ std::string TwoDigits(int number) { return Concat(number < 10 ? "0" : "", number
 
 }  // namespace
 
-Ref<TavroSkyControl> PauseMenuManager::Sky() { return TavroSkyControl::Instance; }
+Ref<TavroSkyControl> PauseMenuManager::Sky() { return TavroSkyControl::Instance(); }
 
 void PauseMenuManager::WireTimeOfDay() {
     if (TimeOfDaySlider) {

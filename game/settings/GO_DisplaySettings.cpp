@@ -28,7 +28,7 @@ int FrameRateAt(int index) { return FrameRates[std::clamp(index, 0, GO_DisplaySe
 template <auto Operation, class T>
 Delegate<void(T)> ToCamera() {
     return [](T value) {
-        if (const Ref<CameraEffectsManager> effects = CameraEffectsManager::Instance)
+        if (const Ref<CameraEffectsManager> effects = CameraEffectsManager::Instance())
             (effects.Raw()->*Operation)(value);
     };
 }

@@ -2,7 +2,7 @@
 
 #include "engine/core/Maths.h"
 #include "engine/platform/Preferences.h"
-#include "game/cinematics/SubtitlePlayer.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/destruction/GoreManager.h"
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"

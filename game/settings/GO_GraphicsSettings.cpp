@@ -39,7 +39,7 @@ const T& At(const T (&table)[Count], int index) {
 /// Hands a value on if the scene has a camera for it.
 template <class T>
 void ToCamera(void (CameraEffectsManager::*operation)(T), T value) {
-    if (const Ref<CameraEffectsManager> effects = CameraEffectsManager::Instance) (effects.Raw()->*operation)(value);
+    if (const Ref<CameraEffectsManager> effects = CameraEffectsManager::Instance()) (effects.Raw()->*operation)(value);
 }
 
 // ---- what the levels of options mean ----
@@ -174,7 +174,7 @@ void GO_GraphicsSettings::AddEffects() {
     });
     AddChoice(BLOOM, Bloom, OffOn, [](int index) {
         ToCamera(&CameraEffectsManager::SetBloom, index == 1);
-        if (const Ref<CamBloom> bloom = CamBloom::Instance) bloom->SetAvailable(index == 1);
+        if (const Ref<CamBloom> bloom = CamBloom::Instance()) bloom->SetAvailable(index == 1);
     });
     AddSeparator();
 }

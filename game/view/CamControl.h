@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/hero/VyrnState.h"
 #include "game/view/CamCollider.h"
@@ -18,7 +19,7 @@ class VyrnController;
 
 /// The camera that follows the hero. It stands on a rig: below it `ShakeTransform`, then the part that `CameraAnimator`
 /// moves, then the main camera. The player turns the rig; what the hero does chooses how far behind him it hangs.
-class CamControl : public Component {
+class CamControl : public Component, public OnlyOne<CamControl> {
 public:
     /// How the hero is seen while he does something. The camera glides from one view to the next.
     struct ViewProperties {
@@ -107,8 +108,12 @@ private:
 
     void OnStarted() override;
     void OnLateFrame() override;
+    void OnDisabled() override;
     void TurnByStick();
     void ApplyPulses();
+
+    void KeepHimInView();
+    void ShowHero(float share);
 
     void UpdateView();
     void FollowFlight(Goal& goal, float velocity);
@@ -124,7 +129,7 @@ private:
     Vec3 TargetPosition() const;
     Quat ComputeRotation(bool sudden) const;
     Vec3 ComputePosition();
-    Vec3 Glide(Vec3 allowed, Vec3 wanted);
+    Vec3 Glide(Vec3 head, Vec3 allowed, Vec3 wanted);
     float ComputeFOV();
     void RecordCutscenePose();
 
@@ -140,7 +145,8 @@ private:
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
 
-    Vec3 _heldBack{0};   // metres by which walls keep it from where it wants to be
+    Vec3 _heldBack{0};  // metres by which walls keep it from where it wants to be
+    float _heroShown = 1;
     float _awayFor = 0;  // seconds that it has been far from where it may be
 
     CameraPose _captureBlend, _cutscenePose;

@@ -5,6 +5,7 @@
 #include "content/scenes/menu/MenuHero.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/menus/StorageNotice.h"
 
 namespace content {
 
@@ -26,6 +27,7 @@ engine::Routine BuildMenu() {
     PutMenuOptions(screen, *menu);
     PutFirstSetup(screen, *menu);
     PutLoadingScreen(*menu);
+    engine::NewObject("Storage notice")->Add<game::StorageNotice>();
 }
 
 }  // namespace content
