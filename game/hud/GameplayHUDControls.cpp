@@ -81,7 +81,7 @@ void GameplayHUD::ShowControlSize() {
 }
 
 void GameplayHUD::ApplyHudSize() {
-    if (_instance) _instance->ShowHudSize();
+    if (const Ref<GameplayHUD> hud = Instance()) hud->ShowHudSize();
 }
 
 /// A canvas that shows more units in the same window draws everything smaller.

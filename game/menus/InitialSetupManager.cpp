@@ -5,7 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "game/cinematics/SubtitlePlayer.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
 #include "game/language/LocalizedText.h"
