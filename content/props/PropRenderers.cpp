@@ -1,5 +1,8 @@
 #include "content/props/PropRenderers.h"
 
+#include "content/city/BuildingForms.h"
+#include "content/destruction/BrokenProps.h"
+#include "content/destruction/Rubble.h"
 #include "engine/core/Enum.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
@@ -39,14 +42,29 @@ Solidity SolidityOf(StaticRendererType kind) {
 }
 
 engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float width) {
-    const engine::Bounds box = design.Mesh(DetailLevel::Near)->Bounds();
     const auto collider = engine::NewTemplate(design.Name);
     collider->SetTag(game::GameConstants::PROPCOLLIDER_TAG);
     collider->SetLayer(game::Layers::Prop);
+    if (design.Kind == Debrie) {  // one climbs about on it
+        collider->SetTag(game::GameConstants::GROUND_TAG);
+        collider->SetLayer(game::Layers::Ground);
+        collider->Add<engine::MeshCollider>()->SetMesh({FarRubbleMesh(), &FarRubbleMesh()->Data()});
+        return collider;
+    }
+    const engine::Bounds box = design.Mesh(DetailLevel::Near)->Bounds();
     const auto shape = collider->Add<engine::BoxCollider>();
     shape->SetCenter(box.Center * Vec3(width, 1, width));
     shape->SetSize(box.Size() * Vec3(width, 1, width));
+    BrokenProp::MakeBreakable(*collider, design.Kind);
     return collider;
+}
+
+/// What collapsed buildings leave is made of their walls.
+void ShowRubble(StaticGenericRenderer& renderer) {
+    static const std::shared_ptr<engine::Material> walls = WallMaterial(true);
+    renderer.lODType = StaticLODType::HighMedium;
+    renderer.Forms[0] = {.mesh = RubbleMesh(), .material = walls, .Distance = 35};
+    renderer.Forms[1] = {.mesh = FarRubbleMesh(), .material = walls, .Distance = 150};
 }
 
 }  // namespace
@@ -66,6 +84,7 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
             form.shadowCasting = design.CastsShadows ? engine::Shadows::On : engine::Shadows::Off;
             form.Distance = (level == design.Levels - 1 ? design.End : ends[level]) / FullDistance * 100;
         }
+        if (kind == Debrie) ShowRubble(*renderer);
         const Solidity solidity = SolidityOf(kind);
         renderer->ColliderFilterType = solidity.Nearest;
         renderer->colliderPrefab = ColliderOf(design, solidity.Width);

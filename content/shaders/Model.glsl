@@ -1,11 +1,13 @@
 // Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
 #include "City.glsl"
-#keywords PLACE MATTE                          // MATTE: nothing of it mirrors or shines
+#keywords PLACE MATTE BROKEN                   // MATTE: nothing of it mirrors or shines
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
 #property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
+#property float FadeDistance = 100              // the same for broken pieces
+#include "shared/Broken.glsl"
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -17,7 +19,12 @@ void main() {
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
     float left = EndDistance > 0. ? clamp(7. * (1. - distance(Origin(), Eye.xyz) / EndDistance), 0., 1.) : 1.;
+#ifdef BROKEN
+    vec3 at = Position, middle = MoveWithCell(at, normal.xyz);
+    at = mix(middle, at, clamp(7. * (1. - distance(Origin(), Eye.xyz) / max(FadeDistance, .01)), 0., 1.));
+#else
     vec3 at = Position * left;
+#endif
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
     if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
     Place = vec4(ToWorld(at), normal.w);

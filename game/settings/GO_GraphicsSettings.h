@@ -15,6 +15,7 @@ public:
 
     static int Get_AntiAliasingIndex() { return RoundToInt(Stored("ANTI_ALIASING")); }  ///< Off, FXAA, SMAA, TAA.
     static bool Get_AmbientOcclusionEnabled() { return RoundToInt(Stored("AMBIENT_OCCLUSION")) == 1; }
+    static bool Get_InteriorPopulationEnabled() { return RoundToInt(Stored("INTERIOR_POPULATION")) == 1; }
     static bool Get_BloomEnabled() { return RoundToInt(Stored("BLOOM")) == 1; }
     static float Get_MotionBlurValue() { return Stored("MOTION_BLUR"); }  ///< 0..1
     /// Seconds between two looks at the distances of all that moves.
