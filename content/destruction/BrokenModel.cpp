@@ -21,8 +21,9 @@ BrokenModel::BrokenModel(const modelling::Model& model) {
     std::vector<MeshData> meshes = model.MeshesOfParts();
     for (size_t i = 0; i < meshes.size(); ++i) {
         MeshData& mesh = meshes[i];
-        if (mesh.Corners.empty()) continue;
+        mesh.Corners.resize(mesh.Part(0).Count);  // without light in the air
         mesh.Submeshes.clear();
+        if (mesh.Corners.empty()) continue;
         mesh.Transform(ToMatrix({model.Parts[i].Pivot, NoRotation}));
         const Bounds box = mesh.Measure();
         for (size_t v = 0; v < mesh.VertexCount(); ++v) Fracture::SetCell(mesh, v, int(Pieces.Cells.size()));
@@ -39,7 +40,7 @@ std::vector<BrokenModel::Piece> BrokenModel::Start() const {
     return pieces;
 }
 
-void BrokenModel::Fly(Piece& piece) {
+void BrokenModel::Fly(Piece& piece) const {
     piece.Speed.y -= Gravity * Step;
     piece.Speed *= 1 - 0.15f * Step;
     piece.Place += piece.Speed * Step;
@@ -48,8 +49,8 @@ void BrokenModel::Fly(Piece& piece) {
     const Mat3 axes = glm::mat3_cast(piece.Turn);
     const Vec3 half = piece.Half;
     const float reach = std::abs(axes[0].y) * half.x + std::abs(axes[1].y) * half.y + std::abs(axes[2].y) * half.z;
-    if (piece.Place.y > reach) return;
-    piece.Place.y = reach;
+    if (piece.Place.y > Ground + reach) return;
+    piece.Place.y = Ground + reach;
     piece.Speed = {piece.Speed.x * 0.86f, piece.Speed.y < -1.5f ? -0.3f * piece.Speed.y : 0, piece.Speed.z * 0.86f};
     // It comes to lie on its broad side.
     const int flat = half.x < half.y ? (half.x < half.z ? 0 : 2) : (half.y < half.z ? 1 : 2);

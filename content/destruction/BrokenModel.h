@@ -8,6 +8,7 @@ namespace content {
 class BrokenModel {
 public:
     Fracture Pieces;
+    float Ground = 0;  ///< Metres above its foot, where pieces come to rest.
 
     explicit BrokenModel(const modelling::Model& model);
 
@@ -20,7 +21,7 @@ private:
     template <class Move>
     void Record(int frames, Move move);
     std::vector<Piece> Start() const;
-    static void Fly(Piece& piece);
+    void Fly(Piece& piece) const;
 
     std::vector<bool> _stays;
 };

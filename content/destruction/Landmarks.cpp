@@ -129,7 +129,8 @@ Fracture BreakSection(const MeshData& mesh, float middle, float water) {
 /// Where what falls meets the sea.
 class FallsIntoSea : public Component {
 public:
-    float Middle = 0;
+    float Middle = 0;   ///< Metres along it.
+    double After = 2.3;  ///< Seconds.
 
 private:
     void OnStarted() override {
@@ -139,7 +140,7 @@ private:
     Routine Splash() {
         constexpr float Lasts = 4;
         const Vec3 deck = Object()->ToWorld({Middle, 0, 0});
-        co_await Seconds(2.3);
+        co_await Seconds(After);
         for (const float along : {0.f, -7.f, 8.f, -15.f, 16.f, -22.f, 22.f}) {
             const Vec3 place(deck.x + along, CityMap::SeaLevel, deck.z + Random::Range(-6.f, 6.f));
             Destroy(Instantiate(Effect("splash"), Pose{place, NoRotation}), Lasts);
@@ -177,6 +178,7 @@ void BreakBridge(const Place& place, game::ChunkLOD_MultiLocal& forms) {
         MeshData mesh = meshes[i];
         mesh.Transform(ToMatrix({model.Parts[i].Pivot, NoRotation}));
         mesh.Submeshes.clear();
+        mesh.Uvs.resize(mesh.VertexCount());  // pieces have some
         whole.Append(mesh);
         Falling& pieces = falling.emplace_back(place, Vec3(middle - 40, -60, -30), Vec3(middle + 40, 5, 30),
                                                [mesh, middle, water = CityMap::SeaLevel - place.At.y] {
@@ -231,7 +233,8 @@ void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
                 model.Piece(part.Name, part.Form, part.Name == "wheel" ? 18 : 1);
         }
         BrokenModel broken(model);
-        broken.Topple(-90);
+        broken.Ground = -12;
+        broken.Topple(-Pi / 2);
         return std::move(broken.Pieces);
     });
     const Ref<SceneObject> object = NewObject("big wheel", forms.Object()->Parent());
@@ -240,6 +243,9 @@ void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     const auto keeper = object->Add<BigWheel>();
     keeper->Whole = forms.Object();
     keeper->Broken = MakeFalling("falling wheel", pieces);
+    const auto splashes = keeper->Broken->Add<FallsIntoSea>();
+    splashes->Middle = -60;
+    splashes->After = 6;
     const auto remains = keeper->Broken->Add<game::PropFadeout>();
     remains->LifeDuration = 60;
     remains->FadeDistance = 3000;

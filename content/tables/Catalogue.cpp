@@ -25,10 +25,22 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     return damage;
 }
 
+/// What people think of him afterwards, from −1000 to 1000.
+static std::shared_ptr<game::ValueHolder> MakeReputation() {
+    const auto reputation = std::make_shared<game::ValueHolder>();
+    reputation->entries = {
+        {.Key = "building destroyed", .Number = -10},
+        {.Key = "bridge destroyed", .Number = -25},
+        {.Key = "big wheel destroyed", .Number = -25},
+    };
+    return reputation;
+}
+
 static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     const auto catalogue = std::make_shared<game::VyrnResource>();
     catalogue->AllSuits = MakeSuits();
     catalogue->DamageLookup = MakeDamage();
+    catalogue->ReputationLookup = MakeReputation();
     catalogue->AllSkillGroups = MakeSkillGroups();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();

@@ -27,14 +27,14 @@ static constexpr float FeltWithin = 100, FeltUpTo = 200, Reach = 250;  // metres
 void BridgeDestruction::OnEnabled() {
     OnCull = {this, &BridgeDestruction::Cull};
     OnPropDestroy = {this, &BridgeDestruction::Swap};
-    GPURendererManager::AddCustomCull(Ref<BridgeDestruction>(this));
+    GPURendererManager::AddCustomCull(Ref<ICustomCull>(this));
     liveBridges.push_back(this);
 }
 
 void BridgeDestruction::OnDisabled() {
     OnCull = nullptr;
     OnPropDestroy = nullptr;
-    GPURendererManager::RemoveCustomCull(Ref<BridgeDestruction>(this));
+    GPURendererManager::RemoveCustomCull(Ref<ICustomCull>(this));
     std::erase(liveBridges, Ref<BridgeDestruction>(this));
 }
 

@@ -19,13 +19,13 @@ static constexpr float HeardUpTo = 250;  // metres
 
 void FerrisDestruction::OnEnabled() {
     OnCull = {this, &FerrisDestruction::Cull};
-    GPURendererManager::AddCustomCull(Ref<FerrisDestruction>(this));
+    GPURendererManager::AddCustomCull(Ref<ICustomCull>(this));
     liveFerrisWheels.push_back(this);
 }
 
 void FerrisDestruction::OnDisabled() {
     OnCull = nullptr;
-    GPURendererManager::RemoveCustomCull(Ref<FerrisDestruction>(this));
+    GPURendererManager::RemoveCustomCull(Ref<ICustomCull>(this));
     std::erase(liveFerrisWheels, Ref<FerrisDestruction>(this));
 }
 
