@@ -1,6 +1,6 @@
 #include "content/ambience/Ambience.h"
 #include "engine/core/Time.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,8 +11,8 @@ using engine::AudioSource;
 
 /// Each fight and each star of the pursuit brings another one.
 int ActionLayers::Wanted() const {
-    const auto city = game::CityAliveManager::Instance();
-    const int reasons = Ambience->ActionMusicRequests() + (city ? city->heatLevel() : 0);
+    const auto city = game::CityAliveManager::Instance;
+    const int reasons = Ambience->ActionMusicRequests() + (city ? city->HeatLevel : 0);
     return std::clamp(std::max(reasons - 1, Forced), 0, int(Layers.size()));
 }
 

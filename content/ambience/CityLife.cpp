@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,7 +31,7 @@ bool IsGarden(Vec3 place) { return IsStreet(place) && CityMap::DistrictAt(place)
 bool IsAnywhere(Vec3) { return true; }
 
 bool HasTraffic() {
-    const auto city = game::CityAliveManager::Instance();
+    const auto city = game::CityAliveManager::Instance;
     return city && city->TrafficSpawner.MaxSpawn > 0;
 }
 

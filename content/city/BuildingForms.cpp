@@ -103,6 +103,16 @@ std::shared_ptr<Material> WallMaterial(bool withWindowFrames) {
     return material;
 }
 
+const std::shared_ptr<Material>& NearWalls() {
+    static const std::shared_ptr<Material> walls = WallMaterial(true);
+    return walls;
+}
+
+const std::shared_ptr<Material>& FarWalls() {
+    static const std::shared_ptr<Material> walls = BoxMaterial();
+    return walls;
+}
+
 void SetBuildingForms(game::BuildingRenderer& renderer) {
     for (const BuildingDesign& design : BuildingDesigns()) {
         game::BuildingInstance& forms = renderer.buildingInstances.emplace_back();
@@ -111,9 +121,9 @@ void SetBuildingForms(game::BuildingRenderer& renderer) {
         forms.LOD2_Index = CountBoxes(design.Outline()) - 1;
         forms.DESTRUCTION = FallingBuilding::TemplateOf(int(&design - BuildingDesigns().data()));
     }
-    renderer.LODMaterial = WallMaterial(true);
+    renderer.LODMaterial = NearWalls();
     for (int boxes = 1; boxes <= MaxBoxes; ++boxes) renderer.LOD2Mesh.push_back(BoxStack(boxes));
-    renderer.LOD2Material = BoxMaterial();
+    renderer.LOD2Material = FarWalls();
 }
 
 }  // namespace content

@@ -87,7 +87,7 @@ void AddCrown(SceneObject& building, const std::shared_ptr<const MeshData>& crow
 }
 
 void AddBuildings(std::span<const CityPlan::Building> buildings, Plots& plots) {
-    const auto walls = WallMaterial(true);
+    const auto walls = NearWalls();
     std::vector<std::shared_ptr<const MeshData>> crowns;
     for (const BuildingDesign& design : BuildingDesigns())
         crowns.push_back(std::make_shared<const MeshData>(design.Crown()));

@@ -41,9 +41,9 @@ HumanBone BoneWeights::Strongest() const {
 }
 
 const char* NameOf(FaceShape shape) {
-    static constexpr const char* Names[] = {"Jaw",   "A",         "E",          "I",       "O",
-                                            "U",     "BlinkLeft", "BlinkRight", "BrowsUp", "Anger",
-                                            "Smile", "Grin",      "Sad",        "Cheeks",  "Blink"};
+    static constexpr const char* Names[] = {"Jaw",       "A",          "E",       "I",     "O",     "U",
+                                            "BlinkLeft", "BlinkRight", "BrowsUp", "Anger", "Smile", "Grin",
+                                            "Sad",       "Fright",     "Cheeks",  "Blink"};
     static_assert(std::size(Names) == FaceShapeCount);
     return Names[int(shape)];
 }

@@ -67,6 +67,7 @@ enum class FaceShape : int {
     Smile,
     Grin,
     Sad,
+    Fright,
     Cheeks,
     Blink
 };

@@ -5,9 +5,11 @@
 #include "content/gallery/Gallery.h"
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
+#include "content/sounds/speech/Voices.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
 #include "engine/ui/Canvas.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/BossHealthBar.h"
 #include "game/hud/CelebrationBox.h"
@@ -45,6 +47,7 @@ private:
         const Ref<VyrnState> hero = VyrnState::Instance();
         for (size_t i = 0;; i = (i + 1) % std::size(Languages)) {
             LanguageManager::SaveLanguage(Languages[i]);
+            game::SubtitlePlayer::SaveLanguage(Languages[i]);
             game::TavroSkyControl::SetTimeOfDay(i % 2 ? 23 : 15);
             co_await RealSeconds(1);
             hero->TakeDamage(45);
@@ -62,6 +65,7 @@ private:
             game::GameplayHUD::HealthRestoreUpTo(100, 2.5f);
             co_await RealSeconds(1.5);
             for (const auto& marker : Markers) marker->Blink();
+            game::SubtitlePlayer::Instance()->Add(speech::Lines("woman", "praise")[i]);
             game::GameplayHUD::HideQuestInstruction();
             co_await RealSeconds(1);
             hero->SetNulliteState(true, true);
@@ -100,15 +104,6 @@ void PutQuest(const Panel& bar) {
     quest.Bar("Left", {B, 0, 0, All, 8})->FillAmount = 0.47f;
 }
 
-void PutSubtitles() {
-    const Panel subtitles = Panel::Screen("Subtitles", 5).Column("Lines", {B, 0, 40, 1100, 106}, {.Spacing = 2});
-    for (const char* key : {"subtitle/sample/son", "subtitle/sample/hold_on"}) {
-        const Panel line = subtitles.Row("Line", {C, 0, 0, Fit, 52}, {.Padding = {28, 28}});
-        line.Add<content::Plate>()->Color = Ink.WithAlpha(0.74f);
-        line.Text("Words", {C, 0, 0, Fit, 52}, Say(key), type::Body);
-    }
-}
-
 Ref<game::ScreenMarker> PutMarker(Vec3 place, std::string_view icon) {
     const Ref<SceneObject> object = NewObject("Place");
     object->SetPosition(place);
@@ -125,7 +120,6 @@ Routine Build() {
     day->Markers = {PutMarker({-100, 60, -150}, "fire"), PutMarker({-500, 100, -600}, "help"),
                     PutMarker({-480, 90, -380}, "lift")};
     PutQuest(Panel(Ref<SceneObject>(day->Hud->QuestTopBar)));
-    PutSubtitles();
 }
 
 /// A boss, a chapter that gets on, and the screens that stop play.

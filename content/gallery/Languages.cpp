@@ -39,7 +39,7 @@ Routine Build() {
     const Panel screen = Panel::Screen("Languages", 0);
     screen.Plate("Back", {}, PlateLook{.Color = Ink, .Lean = 0});
     const Ref<LanguageTour> tour = screen.Add<LanguageTour>();
-    tour->Label = screen.Text("Label", {T, 48, 24, All, 90}, Say("subtitle/sample/hold_on"), type::Heading);
+    tour->Label = screen.Text("Label", {T, 48, 24, All, 90}, Say("subtitle/people/struggle/3"), type::Heading);
 
     const Panel columns = screen.Group("Columns", {B, 32, 24, All, 930});
     columns.Add<HorizontalLayout>()->Set({.Spacing = 14, .Stretches = true});

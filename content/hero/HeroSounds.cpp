@@ -1,4 +1,5 @@
 #include "content/hero/HeroLooks.h"
+#include "content/sounds/speech/Voices.h"
 #include "game/hero/body/Vyrn_SFX.h"
 
 namespace content {
@@ -22,23 +23,14 @@ game::AudioPool Pool(const char* category, const char* id, engine::Vec2 volume, 
     return pool;
 }
 
-std::vector<std::shared_ptr<game::SubtitleData>> Lines(const char* name, int count) {
-    std::vector<std::shared_ptr<game::SubtitleData>> lines;
-    for (int i = 1; i <= count; ++i) {
-        const auto& line = lines.emplace_back(std::make_shared<game::SubtitleData>());
-        line->audioClip = engine::Resources::Load<engine::Sound>(engine::Concat("sounds/speech/hero/", name, '-', i));
-    }
-    return lines;
-}
-
 }  // namespace
 
 void AddHeroSounds(const Ref<SceneObject>& hero) {
     const Ref<SceneObject> voice = engine::NewObject("voice", hero);
     const auto sounds = hero->GetOrAdd<game::Vyrn_SFX>();
     sounds->Vocal = voice->Add<AudioSource>();
-    sounds->CurseCounter = Lines("retort", 2);
-    sounds->SideQuestDialogue = Lines("quest", 3);
+    sounds->CurseCounter = speech::Lines("hero", "retort");
+    sounds->SideQuestDialogue = speech::Lines("hero", "quest");
 
     // Speed 1 is 20 m/s: a breath of wind when he floats, a storm at 60, and turbo raises its pitch only.
     game::VelocitySFX& wind = sounds->Wind;

@@ -6,7 +6,7 @@
 namespace content {
 
 static std::vector<game::assets::MaterialHolder::Container> MakeCity() {
-    return {{"lit windows", {WallMaterial(true), WallMaterial(false)}}};
+    return {{"lit windows", {NearWalls(), FarWalls()}}};
 }
 
 static const Category<game::assets::MaterialHolder> City{"city", MakeCity};

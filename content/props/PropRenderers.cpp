@@ -6,8 +6,10 @@
 #include "engine/core/Enum.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
+#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/view/flares/TavroFlare.h"
 
 namespace content {
 
@@ -67,6 +69,24 @@ void ShowRubble(StaticGenericRenderer& renderer) {
     renderer.Forms[1] = {.mesh = FarRubbleMesh(), .material = walls, .Distance = 150};
 }
 
+/// The lamps that one walks by shine in the lens at night. The nearest poles have colliders; the flare goes with them.
+void AddFlare(engine::SceneObject& pole) {
+    static const auto preset = [] {
+        const auto made = std::make_shared<game::TavroFlarePreset>();
+        made->elements = {
+            {.scale = 0.0016f}, {.position = 0.6f, .scale = 0.0003f}, {.position = 1.4f, .scale = 0.0005f}};
+        return made;
+    }();
+    static const auto material = engine::Material::Create("LampFlare");
+    const auto flare = engine::NewObject("flare", &pole)->Add<game::TavroFlare>();
+    flare->Object()->SetLocalPosition({1.6f, 7, 0});
+    flare->flare = preset;
+    flare->flareMat = material;
+    flare->occlusionMask = game::LayerDatabase::GetMask("Camera");
+    flare->maxDistance = 60;
+    flare->intensity = 1;
+}
+
 }  // namespace
 
 void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
@@ -88,6 +108,7 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
         const Solidity solidity = SolidityOf(kind);
         renderer->ColliderFilterType = solidity.Nearest;
         renderer->colliderPrefab = ColliderOf(design, solidity.Width);
+        if (kind == Pole) AddFlare(*renderer->colliderPrefab);
         city.staticRenderers.push_back({kind, renderer});
     }
 }

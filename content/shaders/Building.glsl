@@ -80,6 +80,9 @@ void main() {
     vec3 way = Place.xyz - Eye.xyz;
     float distance = length(way);
     way /= distance;
+#ifdef WINDOW_FRAMES
+    if (Hides(way, distance) * max(step(.2, abs(normal.y)), step(.01, glow)) > Grain()) discard;   // awnings and signs, no walls
+#endif
 
     // The share of glass in this pixel.
     vec2 blur = max(fwidth(Bay), vec2(1e-3));
@@ -137,5 +140,6 @@ void main() {
     shown += room * (step(.9, lit) * step(glow, .01) * (.75 + .5 * chance));
 
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
+    color = Rained(color, way, normal.y, Place.w);
     Result = vec4(Fogged(HazeBelow(color, Place.y), way, distance), 1);
 }

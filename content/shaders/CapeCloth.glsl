@@ -2,6 +2,7 @@
 // than it is, so that the body which wears it never shows through.
 #property vec4 CapeBack = 0                     // where the wearer's back looks; by how many metres
 #include "City.glsl"
+#property float Shown = 1                       // less where the camera comes too near
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -31,6 +32,7 @@ in vec3 Paint;
 in vec2 Cloth;
 layout(location = 0) out vec4 Result;
 void main() {
+    if (Grain() >= Shown) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
     float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.), open = Place.w;
     vec2 ground = GroundAt(Place.xz).xy;

@@ -51,12 +51,21 @@ vec3 Snowed(vec3 albedo, vec3 place, float facingUp, float open) {
 #endif
 }
 
+/// In rain, what looks up to the open sky: darker, and the more of a mirror the flatter one looks at it.
+vec3 Rained(vec3 color, vec3 way, float facingUp, float open) {
+    float wet = min(RainDarkening * 1.33, 1.) * smoothstep(.8, .97, facingUp) * open, grazing = 1. + min(way.y, 0.);
+    return mix(color * (1. - .38 * wet), FogColorStart.rgb * 1.2, wet * (.05 + .6 * grazing * grazing * grazing));
+}
+
 /// Haze in the depths of the streets, for who looks down on them.
 vec3 HazeBelow(vec3 color, float height) {
     float deep = clamp((DepthFog.z - (height - DepthFog.x)) / (DepthFog.z - DepthFog.y), 0., 1.);
     deep = abs(deep - DepthFogInverted) * clamp(Eye.y / DepthFog.w, 0., 1.);
     return mix(color, FogColorStart.rgb * .8, deep * .16);
 }
+
+/// What the sun leaves of a cloud that stands before it.
+float Burnt(vec3 direction) { return 1. - .8 * smoothstep(.9972, .9996, dot(direction, FogDirection.xyz)) * step(.01, FogDirectionalIntensity); }
 
 /// The clear sky, as seen and as mirrored. At the horizon it is the colour of the fog.
 vec3 SkyColor(vec3 direction) {

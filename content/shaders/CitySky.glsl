@@ -12,7 +12,7 @@
 #property float MoonSize = 0.5
 #property mat4 MoonFrame = 0
 #property mat4 StarFrame = 0
-#property cube Stars = black                    // the milky way
+#property cube Stars = black                    // the milky way, ten times as bright
 #property float StarIntensity = 0
 #property float EarthSize = 2                   // 2: it fills the lower half
 #property vec4 SkyFog = 0 0.3 1 0               // offset, height, falloff, bottom
@@ -34,7 +34,7 @@ vec3 StarLight(vec3 direction) {
     float chance = Hash(cell), size = .05 + .07 * chance * chance;
     float star = smoothstep(size * 1.8, 0., length(fract(grid) - middle)) * step(.94, chance) * (chance - .93) * 16.;
     vec3 tint = mix(vec3(1., .80, .62), vec3(.68, .82, 1.), Hash(cell + 5.));
-    return tint * (star * (.9 + .1 * sin(Time * 3. + chance * 900.))) + texture(Stars, d).rgb;
+    return tint * (star * (.9 + .1 * sin(Time * 3. + chance * 900.))) + texture(Stars, d).rgb * .1;
 }
 
 void AddMoon(inout vec3 color, vec3 direction) {

@@ -45,6 +45,7 @@ void main() {
     color = mix(color, FogColor(way, 1.), far * .9);
 #ifdef FLAT
     cover *= mix(smoothstep(.10, .30, outward), 1., closed);                    // one looks down on the city through a hole
+    cover *= 1. - smoothstep(.75, 1., outward);                                 // and from far up no edge shows
 #endif
-    Result = vec4(color, cover * (1. - far * far * (1. - closed)) * Air);
+    Result = vec4(color, cover * (1. - far * far * (1. - closed)) * Burnt(way) * Air);
 }

@@ -35,6 +35,6 @@ void main() {
     vec3 normal = right * side.x + vec3(0, side.y, 0) - way * sqrt(max(1. - dot(side, side), 0.));
     float lit = smoothstep(.15, .9, dot(normal, SunDirection.xyz) * .35 + .35 + heap.z * .35);
     vec3 color = Fogged(mix(CloudDark.rgb, CloudLight.rgb, lit), Place);
-    float alpha = heap.a * CloudOpacity * Nearness;
+    float alpha = heap.a * CloudOpacity * Nearness * Burnt(way);
     Result = vec4(color * alpha, alpha);
 }

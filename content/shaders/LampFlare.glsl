@@ -3,6 +3,7 @@
 #queue Overlay -10
 #state blend add depth ignore cull none
 #property float Brightness = 1
+#property vec4 LampLight = 1                    // out by day
 
 #vertex
 out vec2 Side;
@@ -23,5 +24,5 @@ void main() {
     float star = fade * fade * (.02 / (a.x + .02) + .02 / (a.y + .02)) + fade * fade * fade * .5;
     float ring = smoothstep(1., .9, r) * (.3 + .7 * r * r) * .10;
     vec3 tint = Number == 0 ? vec3(1., .85, .6) : mix(vec3(.4, .9, .7), vec3(1., .6, .35), fract(float(Number) * .37));
-    Result = vec4(tint * ((Number == 0 ? star : ring) * Brightness), 0);
+    Result = vec4(tint * ((Number == 0 ? star : ring) * Brightness * min(LampLight.r, 1.)), 0);
 }

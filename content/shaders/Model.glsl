@@ -47,6 +47,7 @@ void main() {
     s.Way = Place.xyz - Eye.xyz;
     s.Distance = length(s.Way);
     s.Way /= s.Distance;
+    if (Hides(s.Way, s.Distance) > Grain()) discard;
     s.Sun = SunAt(s.Place, s.Normal);
     s.Ground = GroundAt(s.Place.xz).xy;
     s.Open = Openness(s.Ground.x, s.Place.y);
@@ -57,5 +58,5 @@ void main() {
     s.Corner = mix(corner * corner * (3. - 2. * corner), corner, .5);
     s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + ShadeLight(s.Normal, s.Open) * s.Corner +
               LampsAt(s.Ground.y, s.Place.y) * corner;
-    Result = vec4(Fogged(Shown(s, Look.z), s.Way, s.Distance), 1);
+    Result = vec4(Fogged(Rained(Shown(s, Look.z), s.Way, s.Normal.y, corner), s.Way, s.Distance), 1);
 }

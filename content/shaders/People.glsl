@@ -3,6 +3,7 @@
 #property color _ColorTR = 0
 #property color _ColorBL = 0
 #include "City.glsl"
+#property float Shown = 1                       // less where the camera comes too near
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -33,6 +34,7 @@ in vec3 Paint;
 in vec4 Finish;
 layout(location = 0) out vec4 Result;
 void main() {
+    if (Grain() >= Shown) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
     float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.);
     vec2 ground = GroundAt(Place.xz).xy;

@@ -65,7 +65,8 @@ std::shared_ptr<engine::Texture> MilkyWay() {
             const float band = std::exp(-std::pow((off + wave * 0.22f) / 0.20f, 2.f));
             const float lanes = 1 - 0.75f * SmoothStep(0, 1, (wave + 0.02f) / 0.12f) * std::exp(-off * off * 120);
             const float light = band * lanes * (0.75f + 1.2f * wave);
-            return Vec4(Vec3(0.032f, 0.038f, 0.065f) * light + Vec3(0.030f, 0.020f, 0.018f) * light * light, 1);
+            const Vec3 seen = Vec3(0.032f, 0.038f, 0.065f) * light + Vec3(0.030f, 0.020f, 0.018f) * light * light;
+            return Vec4(seen * 10.f, 1);  // CitySky.glsl takes it back: so faint a light has too few steps
         });
     return engine::Texture::Create(
         {.Width = Size, .Height = Size, .Filter = engine::TextureFilter::Linear, .Cube = true},

@@ -7,6 +7,8 @@ class FrameRate {
 public:
     static inline int Limit = 0;  ///< Frames a second; 0: as fast as they come.
     static void Wait();           ///< Until the next frame may begin.
+    /// Milliseconds that the last frame took, without the waiting. 0 where nobody waits for the next one.
+    static inline float LastWork = 0;
 };
 
 }  // namespace engine

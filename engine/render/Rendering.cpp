@@ -46,6 +46,7 @@ void Rendering::End() {
 }
 
 bool Rendering::IsStarted() { return Gl::IsOn(); }
+bool Rendering::IsSoftware() { return !Gl::IsOn() || Gl::IsSoftware(); }
 Int2 Rendering::WindowSize() { return Window; }
 
 Int2 Rendering::PictureSize() {

@@ -17,6 +17,7 @@ public:
     static void Resize(int width, int height);
     static void End();  ///< Before the context goes: frees what is on the graphics card.
     static bool IsStarted();
+    static bool IsSoftware();  ///< The processor draws: there is no graphics card, and each pixel is dear.
 
     static void DrawCameras();
     static void FinishCameras();

@@ -5,7 +5,7 @@
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
@@ -52,7 +52,7 @@ void BuildingRoom::Show(int openEnds, int bakedLight) {
 }
 
 void BuildingRoom::PutOccupant(Vec3 entrance) {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    const Ref<CityAliveManager> city = CityAliveManager::Instance;
     if (!city || !NavMesh || !ownerHole->INTERIOR_NPC || VyrnState::Instance()->isFlightBoostAbs ||
         !ownerHole->CanSpawnNPC_Inside())
         return;

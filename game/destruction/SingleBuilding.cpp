@@ -9,7 +9,7 @@
 #include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 
 #include <algorithm>

@@ -24,7 +24,7 @@
 #include "game/hero/movement/Vyrn_Boundary.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/people/AIPedestrianController.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/view/CamControl.h"

@@ -9,7 +9,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/skills/SkillUtils.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/ProgressStore.h"
@@ -69,7 +69,7 @@ void VyrnState::Revive() {
 }
 
 bool VyrnState::InPursuit() {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    const Ref<CityAliveManager> city = CityAliveManager::Instance;
     return city && city->inHeat();
 }
 

@@ -10,6 +10,7 @@ public:
     bool CanInteract() const override { return false; }
     Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
 
+    void MakeAlerted() {}            ///< He looks farther from now on.
     void CountVyrnKill() {}          ///< The hero killed him.
     void BlowImpact(Vec3 source) {}  ///< The hero's breath reaches him from there.
     void LaserImpact(Vec3 impactPoint, VyrnState::LaserType type) {}

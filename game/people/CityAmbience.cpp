@@ -5,8 +5,8 @@
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/people/CityAliveManager.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/CityAliveManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,7 +18,7 @@ void CityAmbience::OnCreated() {
     for (const Ref<AudioSource>& source : Object()->InChildren<AudioSource>(true))
         _sources.push_back({source, source->Volume});
 }
-void CityAmbience::OnStarted() { _cityAlive = CityAliveManager::Instance(); }
+void CityAmbience::OnStarted() { _cityAlive = CityAliveManager::Instance; }
 void CityAmbience::OnDestroyed() {
     if (Instance == Ref<CityAmbience>(this)) Instance = nullptr;
 }

@@ -3,7 +3,7 @@
 #include "engine/core/RoutineHandle.h"
 #include "game/Game.h"
 #include "game/foundation/areas/ShapeAudioArea3D.h"
-#include "game/people/AISpawner.h"
+#include "game/population/AISpawner.h"
 
 namespace game {
 

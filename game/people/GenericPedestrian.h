@@ -2,6 +2,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Name.h"
 #include "engine/scene/SceneObject.h"
+#include "game/city/TavroWaypoint.h"
 #include "game/people/InteractableTarget.h"
 #include "game/people/VoiceKind.h"
 
@@ -33,6 +34,9 @@ public:
     virtual void PlayVoice(VoiceKind kind, bool overlap) {}  ///< Without overlap he ends what he says first.
     virtual void SetLift(bool lift) {}                       ///< The hero picks him up, or lets him down.
 
+    /// He walks along it from that point on, `reversed` against its direction.
+    void SetWaypoint(const Ref<TavroWaypoint>& path, int index, bool reversed) {}
+    virtual void RandomizeOutfit(int outfit) {}  ///< −1: one of the place where he is.
     void ToggleNavmesh(bool enabled) {}
     void EnableRootCollider(bool enabled) {}
     void PlayInOverrideLayer(Name clip, float transition, float offset) {}  ///< Seconds; a share of the clip.

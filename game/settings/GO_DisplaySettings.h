@@ -2,6 +2,7 @@
 #include "engine/core/Maths.h"
 #include "engine/platform/FrameRate.h"
 #include "engine/platform/Preferences.h"
+#include "engine/render/Rendering.h"
 #include "game/settings/GO_SettingsPage.h"
 
 #include <algorithm>
@@ -17,7 +18,8 @@ public:
     static float Get_ContrastValue() { return Stored("CONTRAST", 0.3f); }
     static float Get_SaturationValue() { return Stored("SATURATION", 0.8f); }
     static float Get_SharpnessValue() { return Stored("SHARPNESS", 0); }
-    static int Get_UpscalerValue() { return RoundToInt(Stored("UPSCALER", 4)); }
+    /// Whoever has a graphics card begins with all pixels and smooth edges.
+    static int Get_UpscalerValue() { return RoundToInt(Stored("UPSCALER", Rendering::IsSoftware() ? 4 : 1)); }
 
     static int Get_FrameRateIndex() { return std::clamp(RoundToInt(Stored("FRAME_RATE", 1)), 0, 2); }
     static void ApplyFrameRate(int index) { FrameRate::Limit = FrameRates[std::clamp(index, 0, 2)]; }

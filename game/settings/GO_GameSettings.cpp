@@ -1,9 +1,12 @@
 #include "game/settings/GO_GameSettings.h"
 
 #include "engine/platform/Preferences.h"
-#include "game/cinematics/SubtitlePlayer.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/language/LanguageManager.h"
 #include "game/settings/GO_SettingsPage.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -11,6 +14,14 @@ static void Store(std::string_view key, Language code) {
     Preferences::Set(GO_SettingsPage::SaveKeyOf(GO_GameSettings::PAGE_KEY, key), float(code));
     Preferences::Flush();
 }
+
+/// The place of what was chosen from a list of four.
+static int StoredChoice(std::string_view key, float missing) {
+    const float stored = Preferences::Float(GO_SettingsPage::SaveKeyOf(GO_GameSettings::PAGE_KEY, key), missing);
+    return std::clamp(int(std::nearbyint(stored)), 0, 3);
+}
+int GO_GameSettings::Get_SubtitleValue() { return StoredChoice("SUBTITLES", 3); }
+int GO_GameSettings::Get_SubtitleSizeValue() { return StoredChoice("SUBTITLE_SIZE", 1); }
 
 void GO_GameSettings::Set_TextLanguageValue(Language code) {
     Store("TEXT_LANGUAGE", code);

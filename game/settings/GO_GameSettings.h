@@ -9,6 +9,9 @@ class GO_GameSettings {
 public:
     static constexpr const char* PAGE_KEY = "GAME";
 
+    static int Get_SubtitleValue();      ///< A `SubtitleMode`.
+    static int Get_SubtitleSizeValue();  ///< 0..3
+
     static void Set_TextLanguageValue(Language code);
     static void Set_SubtitleLanguageValue(Language code);
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Maths.h"
 #include "engine/platform/Preferences.h"
+#include "game/population/CityProfiles.h"
 #include "game/settings/GO_SettingsPage.h"
 
 #include <algorithm>
@@ -21,6 +22,17 @@ public:
     /// Seconds between two looks at the distances of all that moves.
     static float Get_LODUpdateInterval() {
         return LODUpdateIntervals[std::clamp(RoundToInt(Stored("LOD_UPDATE_RATE", 1)), 0, 2)];
+    }
+
+    // How much life there is in the city, by the levels of two options.
+    static constexpr CITY_POPULATION_PROFILE POPULATION_Profile[] = {{15, 4}, {20, 5}, {25, 6}, {35, 8}};
+    static constexpr CITY_TRAFFIC_PROFILE VEHICLE_Profile[] = {
+        {10, 2, 3, 4, 0}, {18, 3, 4, 7, 1}, {23, 5, 5, 10, 2}, {30, 6, 6, 12, 3}};
+    static const CITY_POPULATION_PROFILE& Get_PopulationProfile() {
+        return POPULATION_Profile[std::clamp(RoundToInt(Stored("POPULATION_DENSITY", 1)), 0, 3)];
+    }
+    static const CITY_TRAFFIC_PROFILE& Get_VehicleProfile() {
+        return VEHICLE_Profile[std::clamp(RoundToInt(Stored("VEHICLE_DENSITY", 1)), 0, 3)];
     }
 
 private:

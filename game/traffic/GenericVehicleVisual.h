@@ -13,8 +13,15 @@ public:
     float LiftCameraDistance = 0;  ///< How much farther the camera goes while the hero holds it, in metres.
     float LiftOffset = 0;          ///< How far above his hands it is held.
 
+    bool CanPark = true;  ///< It may stand at the kerb without a driver.
+
     Vec3 UI_Point() const override { return Object()->Position() + 2.f * Up; }
     float CameraDistance() const override { return LiftCameraDistance; }
+
+    // Whoever makes one calls these in this order.
+    void SetMaterialProperty() {}   ///< Draws its colours.
+    void StartFade(bool fadeIn) {}  ///< Out: it destroys itself at the end.
+    void DisableAIControls() {}     ///< Nobody drives it any more.
 
     void TakeDamage(float damage, Vec3 from, float radius, bool panic) {}
     virtual void LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type) {}

@@ -37,6 +37,10 @@ Vec3 CamCollider::CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to) {
     return position;
 }
 
+bool CamCollider::IsSeen(Vec3 head, Vec3 place) const {
+    return !Physics::CastRay(head, place - head, Distance(head, place), mask, Triggers::Ignored);
+}
+
 Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
     if (stopAtWaterLevel && WaterManager::Instance && head.y >= WaterManager::WATER_LEVEL)
         position.y = std::max(position.y, WaterManager::WATER_LEVEL + waterLevelOffset);

@@ -26,6 +26,8 @@ public:
     Vec3 CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to);
     /// How near it gets to a place from one where it may stand, sliding along walls and round corners.
     Vec3 Slide(const Camera& camera, Vec3 from, Vec3 to) const;
+    /// Whether nothing stands between the head and a place.
+    bool IsSeen(Vec3 head, Vec3 place) const;
     /// `position`, or the lowest one above it, unless he is in the water himself.
     Vec3 AboveWater(Vec3 head, Vec3 position) const;
     /// By thin rays to the middle, the corners and the edges of its near plane.

@@ -4,6 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Watched.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/GameUtils.h"
@@ -46,11 +48,15 @@ void CamControl::OnStarted() {
     _currentFOV = ComputeFOV();
 }
 
+void CamControl::OnDisabled() { Watched::Radius = 0; }
+
 void CamControl::OnLateFrame() {
     if (_state->cutsceneMode) {
         RecordCutscenePose();
         OnPostCameraUpdate();
         if (CameraAnimator) CameraAnimator->SetLayerWeight(ActionShakeLayer, 0);
+        Watched::Radius = 0;  // sequences choose what hides whom
+        ShowHero(1);
         return;
     }
     CamAnimPlayer.ProcessCameraAnimation();
@@ -68,6 +74,7 @@ void CamControl::OnLateFrame() {
     }
     _mainCamera->FieldOfView = _currentFOV;
     ApplyPulses();
+    KeepHimInView();
     OnPostCameraUpdate();
 }
 
@@ -94,6 +101,32 @@ void CamControl::ApplyPulses() {
     if (!_graphicsEnhancer) return;
     _graphicsEnhancer->SetVignetteIntensity(baseVignette + vignetteModifier.TotalValue);
     _graphicsEnhancer->SetBrightnessPulse(brightnessModifier.TotalValue);
+}
+
+// ---- that one sees him, and what he sees ----
+
+/// What comes between them opens. With a wall behind him the camera ends in his neck: then he fades instead.
+void CamControl::KeepHimInView() {
+    constexpr float Radius = 0.75f;                 // metres around his middle
+    constexpr float GoneAt = 0.45f, FullAt = 0.9f;  // metres from the camera to the line of his body
+    const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
+    Watched::Place = middle;
+    Watched::Radius = Radius;
+    const Vec3 along = VyrnController->Head ? VyrnController->Head->Position() - middle : Up * 0.8f;
+    const float share = Clamp01(glm::dot(eye - middle, along) / std::max(SquaredLength(along), 1e-4f));
+    ShowHero(InverseLerp(GoneAt, FullAt, Distance(eye, middle + along * share)));
+}
+
+void CamControl::ShowHero(float share) {
+    if (share == 1 && _heroShown == 1) return;
+    _heroShown = share;
+    if (!VyrnController->AnimatedBody) return;
+    static const PropertyId shown("Shown");
+    for (const Ref<Renderer>& part : VyrnController->AnimatedBody->Object()->InChildren<Renderer>()) {
+        PropertyBlock block = part->Block();
+        block.Set(shown, share);
+        part->SetBlock(block);
+    }
 }
 
 // ---- the view for what the hero does ----
@@ -260,6 +293,7 @@ void CamControl::SetYawPitch(float yaw, float pitch, bool sudden) {
 }
 
 void CamControl::SuddenCenter() {
+    if (CamAnimPlayer.isPlayingAnimation) CamAnimPlayer.StopCameraAnimation();
     _captureBlend.weight = 0;
     SetYawPitch(VyrnController->Object()->EulerAngles().y, RestPitch, true);
 }
@@ -291,20 +325,20 @@ Vec3 CamControl::ComputePosition() {
     Vec3 head = TargetPosition();
     if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
     const Vec3 position =
-        collision.AboveWater(head, Glide(collision.CheckCollisionFast(*_mainCamera, head, wanted), wanted));
+        collision.AboveWater(head, Glide(head, collision.CheckCollisionFast(*_mainCamera, head, wanted), wanted));
     return _captureBlend.weight > 0 ? MoveTowards(position, _captureBlend.position, _captureBlend.weight) : position;
 }
 
 /// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides
-/// there instead; if it cannot get there, because a wall has shut it out, it jumps after all.
-Vec3 CamControl::Glide(Vec3 allowed, Vec3 wanted) {
+/// there instead, as long as it sees him; if a wall has come between them or shuts it out, it jumps after all.
+Vec3 CamControl::Glide(Vec3 head, Vec3 allowed, Vec3 wanted) {
     constexpr float Speed = 8, Patience = 0.6f;  // of the way per second; seconds
     constexpr float Near = 1, Leap = 10;         // metres; he was put elsewhere
     const Vec3 next = wanted + Lerp(_heldBack, allowed - wanted, Speed * Time::Delta());
     Vec3 position = collision.Slide(*_mainCamera, Object()->Position(), next);
     const float away = Distance(position, allowed);
     _awayFor = away > Near ? _awayFor + Time::Delta() : 0;
-    if (_awayFor > Patience || away > Leap) position = allowed;
+    if (_awayFor > Patience || away > Leap || !collision.IsSeen(head, position)) position = allowed;
     _heldBack = position - wanted;
     return position;
 }

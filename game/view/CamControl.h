@@ -106,8 +106,12 @@ private:
 
     void OnStarted() override;
     void OnLateFrame() override;
+    void OnDisabled() override;
     void TurnByStick();
     void ApplyPulses();
+
+    void KeepHimInView();
+    void ShowHero(float share);
 
     void UpdateView();
     void FollowFlight(Goal& goal, float velocity);
@@ -123,7 +127,7 @@ private:
     Vec3 TargetPosition() const;
     Quat ComputeRotation(bool sudden) const;
     Vec3 ComputePosition();
-    Vec3 Glide(Vec3 allowed, Vec3 wanted);
+    Vec3 Glide(Vec3 head, Vec3 allowed, Vec3 wanted);
     float ComputeFOV();
     void RecordCutscenePose();
 
@@ -139,7 +143,8 @@ private:
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
 
-    Vec3 _heldBack{0};   // metres by which walls keep it from where it wants to be
+    Vec3 _heldBack{0};  // metres by which walls keep it from where it wants to be
+    float _heroShown = 1;
     float _awayFor = 0;  // seconds that it has been far from where it may be
 
     CameraPose _captureBlend, _cutscenePose;

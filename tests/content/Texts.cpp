@@ -32,12 +32,12 @@ TEST(Texts, FaultsInFilesAreFound) {
 
 TEST(Texts, OneLabelShowsItselfInAllLanguages) {
     const Panel screen = Panel::Screen("Screen", 0);
-    const engine::Ref<engine::Text> label = screen.Text("Label", {}, Say("subtitle/sample/hold_on"), type::Label);
+    const engine::Ref<engine::Text> label = screen.Text("Label", {}, Say("subtitle/people/struggle/3"), type::Label);
     std::set<std::string> shown;
     for (const Language language : LanguageInfo::AllCodes()) {
         LanguageManager::SaveLanguage(language);
         shown.insert(label->Get());
-        EXPECT_EQ(label->Get(), TextFile::Of(language).Find("subtitle/sample/hold_on"));
+        EXPECT_EQ(label->Get(), TextFile::Of(language).Find("subtitle/people/struggle/3"));
     }
     EXPECT_EQ(shown.size(), 29u);
     LanguageManager::SaveLanguage(Language::EN);

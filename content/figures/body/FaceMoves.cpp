@@ -125,6 +125,9 @@ FigureModel::Moves MovesOf(const HeadShape& head, const FacePoint& point) {
     const float outerBrow = point.Is == FacePoint::Brow ? point.Along : 0;
     shape(FaceShape::Sad) = Vec3(0.5f, -5, 0) * m.Corner + Vec3(0, 0.8f, 0.8f) * m.LowerLip +
                             (point.Is == FacePoint::Brow ? Vec3(0, 5.5f - 8.5f * outerBrow, 0) : Vec3(0));
+    shape(FaceShape::Fright) = m.Jaw(3.5f) + Vec3(3, -3, -2) * m.Corner + Vec3(0, 1.2f, 0) * m.UpperLip +
+                               Vec3(0, 2.2f, 0) * m.UpperLid + m.RaiseLowerLid(-1) +
+                               (point.Is == FacePoint::Brow ? Vec3(-1, 7.5f - 5 * outerBrow, 0.5f) : Vec3(0));
     shape(FaceShape::Anger) = Vec3(-1.8f, -6.2f, 0.8f) * m.InnerBrow + Vec3(0, 1.8f, 0) * outerBrow +
                               Vec3(0, -2.6f, 0.5f) * (m.UpperLid * (1.2f - 0.5f * point.Along)) +
                               m.RaiseLowerLid(1.8f) + Vec3(0, -2.2f, 0) * m.Corner + Vec3(0, 1.2f, 0) * m.UpperLip +

@@ -117,6 +117,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutMessages(PutScreen(root, "Messages", Order::Messages));
     PutScreenEffects(PutScreen(root, "Effects", Order::ScreenEffects));
     PutLetterbox(*hud, root);
+    PutSubtitles(root, hud->Letterboxes.front());
     PutStopScreens(root, *hud);
     const Panel prompts = Panel::Screen("Prompts", int(Order::Prompt), root);
     hud->NulliteQTE_Parent = prompts.Group("Place", {C, 0, 20, 460, 460}).Rect();

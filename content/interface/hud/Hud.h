@@ -18,7 +18,9 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud);   ///< For fingers
 void PutStopScreens(const engine::Ref<engine::SceneObject>& root, game::GameplayHUD& hud);
 engine::Ref<engine::RectTransform> IndicatorTemplate();  ///< A small arrow over a place.
 void PutMessages(const Panel& screen);                   ///< What was won, what to do.
-void PutScreenEffects(const Panel& screen);              ///< Splashes, and the warning of the police.
+/// What is said, to be read; above the lower bar of films, if there is one.
+void PutSubtitles(const engine::Ref<engine::SceneObject>& root, const engine::Ref<engine::RectTransform>& lowerBar);
+void PutScreenEffects(const Panel& screen);  ///< Splashes, and the warning of the police.
 
 /// A layer comes in from its edge when play begins, and goes back there when a film does.
 class ComesWithPlay : public engine::Component {

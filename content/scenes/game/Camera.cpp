@@ -3,7 +3,9 @@
 #include "content/sky/Sky.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Rendering.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/render/effects/MotionBlur.h"
@@ -75,6 +77,20 @@ static std::shared_ptr<const engine::StateGraph> CameraStates() {
     return states;
 }
 
+/// In a bend the picture leans with him, a little.
+class Leaning : public engine::Component {
+    void OnLateFrame() override {
+        constexpr float Most = 7, PerSecond = 3;  // degrees; of the way
+        const auto state = game::VyrnState::Instance();
+        const bool isFlying = state->state == game::VyrnState::State::Flight;
+        _roll = state->cutsceneMode ? 0
+                                    : engine::Lerp(_roll, isFlying ? -Most * state->FlightLean.x : 0,
+                                                   PerSecond * engine::Time::Delta());
+        Object()->SetLocalRotation(engine::FromEuler(0, 0, _roll));
+    }
+    float _roll = 0;
+};
+
 static void AddEffects(SceneObject& camera) {
     camera.Add<engine::AntiAliasing>();
     camera.Add<engine::MotionBlur>();
@@ -91,17 +107,23 @@ static void AddEffects(SceneObject& camera) {
     options->ContrastMinMax = {-0.24f, 0.56f};
     options->SaturationMinMax = {-0.96f, 0.24f};
     camera.Add<game::DynamicResolution>();
+    if (engine::Rendering::IsSoftware()) {  // few pixels already: fewer only while much happens
+        game::DynamicResolution::SetTargetFramerate(40);
+        game::DynamicResolution::SmallestScale = 0.7f;
+    }
 }
 
 Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero) {
     const Ref<SceneObject> rig = NewObject("camera rig"), shaken = NewObject("shaken", rig),
-                           wavering = NewObject("wavering", shaken), eye = NewObject("camera", wavering);
+                           leaning = NewObject("leaning", shaken), wavering = NewObject("wavering", leaning),
+                           eye = NewObject("camera", wavering);
     const auto control = rig->Add<game::CamControl>();
     control->VyrnController = hero;
     control->properties = Views();
     control->pitchClamp = {-70, 78};  // he dives as steeply as the view allows
     control->collision.mask = game::LayerDatabase::GetMask("Camera");
     control->CameraShake = shaken->Add<game::ShakeTransform>();
+    leaning->Add<Leaning>();
 
     rig->Add<engine::Rig>()->Set(engine::HumanBone::Hips, wavering);
     control->CameraAnimator = rig->Add<engine::Animator>();

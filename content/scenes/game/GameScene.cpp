@@ -6,13 +6,16 @@ namespace content {
 
 engine::Routine BuildGame() {
     AddSession();
-    AddSky();
-    AddCamera(AddHero());
+    const Ref<game::VyrnController> hero = AddHero();
+    AddSky(hero);
+    AddCamera(hero);
     co_await AddCity();
+    AddPopulation();
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
     AddHud();
+    co_await DrawInAdvance();
 }
 
 }  // namespace content

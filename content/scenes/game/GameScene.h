@@ -16,14 +16,16 @@ engine::Routine BuildGame();
 
 inline constexpr Vec3 HeroStart{75, 0, -126};  ///< On the square in the middle of the city; he looks north.
 
-void AddSession();  ///< Modes of play: story, free mode.
-void AddSky();      ///< Hour, weather, light.
+void AddSession();                                        ///< Modes of play: story, free mode.
+void AddSky(const Ref<game::VyrnController>& hero = {});  ///< Hour, weather, light. Rain comes towards him.
 // The city comes from content/city/CityScene.h.
 Ref<game::VyrnController> AddHero(Vec3 place = HeroStart);
 Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero);  ///< With the ears.
+void AddPopulation();                                                    ///< People, traffic and birds round the hero.
 void AddAmbience();                                                      ///< What the city sounds like.
 void AddPlayArea();                                                      ///< Its edge holds the hero.
 void AddRestorePoints();                                                 ///< First aid, for credits.
 void AddHud();
+engine::Routine DrawInAdvance();  ///< What compiles at its first draw, so that nothing stutters in play.
 
 }  // namespace content

@@ -135,7 +135,10 @@ Signal Say(const Speaker& speaker, std::string_view text, const Mood& mood) {
     Signal voice = Resampled(Speak(speaker, std::string(text), mood), speaker.Size).Full();
     Unsettle(voice, speaker);
     AddAir(voice, speaker, mood);
-    voice.HighPass(75 * speaker.Pitch / AveragePitch).Boost(330, -2.5).Boost(3100, 3 + mood.Edge, 0.8);
+    voice.HighPass(75 * speaker.Pitch / AveragePitch)
+        .Boost(280, -3)
+        .Boost(650, 3.5, 0.6)
+        .Boost(3100, 2 + mood.Edge, 0.8);
     Even(voice);
     TameHissing(voice);
     return voice.Full().Fade(0.01, 0.04);

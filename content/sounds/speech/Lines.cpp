@@ -1,29 +1,64 @@
-// What is said. A new line needs nothing but a row here; it is found as "sounds/speech/" and its name.
 #include "content/sounds/speech/Lines.h"
+
+#include "content/texts/Texts.h"
+#include "engine/core/Text.h"
+
+#include <initializer_list>
+#include <map>
 
 namespace content::speech {
 
-static const SpokenLine Lines[] = {
-    {"hero/quest-1", Hero, Calm, "Somebody needs a hand down there."},
-    {"hero/quest-2", Hero, Calm, "Right. Let's see what this is about."},
-    {"hero/quest-3", Hero, Calm, "On my way."},
-    {"hero/retort-1", Hero, Calm, "That was not very polite."},
-    {"hero/retort-2", Hero, Calm, "You were saying?"},
+using engine::Concat;
 
-    {"young-man/bump-1", YoungMan, Shouting, "Hey! Watch where you're flying!"},
-    {"young-man/praise-1", YoungMan, Shouting, "It's him! It is really him!"},
-    {"clerk/bump-1", Clerk, Calm, "Excuse me, some of us walk to work."},
-    {"heavy-man/drive-1", HeavyMan, Shouting, "Come on, move it! I have fish in the back!"},
-    {"old-man/curse-1", OldMan, Calm, "In my day, people stayed on the ground."},
-    {"woman/praise-1", Woman, Calm, "Thank you for yesterday. You saved my brother."},
-    {"woman/panic-1", Woman, Afraid, "Run! It's coming down!"},
-    {"young-woman/panic-1", YoungWoman, Afraid, "Somebody help! Please!"},
-    {"old-woman/bump-1", OldWoman, Calm, "Careful, young man. And tie your cape."},
-    {"boy/praise-1", Boy, Shouting, "Wow! Can you take me up there?"},
-    {"thug/struggle-1", Thug, Shouting, "Put me down! I said put me down!"},
-    {"officer/curse-1", Officer, Shouting, "You there, in the cape. Land at once."},
+namespace {
+
+/// Who shares the same words.
+struct Group {
+    const char* Name;
+    std::initializer_list<const Speaker*> Speakers;
+};
+const Group Groups[] = {
+    {"people", {&YoungMan, &Clerk, &HeavyMan, &OldMan, &Woman, &YoungWoman, &OldWoman, &Boy}},
+    {"young", {&YoungMan, &YoungWoman, &Boy}},
+    {"old", {&OldMan, &OldWoman}},
+    {"thug", {&Thug}},
+    {"police", {&Officer}},
+    {"hero", {&Hero}},
 };
 
-std::span<const SpokenLine> AllLines() { return Lines; }
+struct Occasion {
+    const char* Name;
+    const Mood& How;
+};
+const Occasion Occasions[] = {
+    {"timid", Afraid},    {"bold", Calm},      {"fanatic", Shouting}, {"struggle", Afraid}, {"drive", Shouting},
+    {"praise", Shouting}, {"curse", Shouting}, {"panic", Afraid},     {"quest", Calm},      {"retort", Calm},
+};
+
+std::vector<SpokenLine> GatherLines() {
+    const TextFile& english = TextFile::Of(game::Language::EN);
+    std::vector<SpokenLine> lines;
+    std::map<std::string, int> counts;  // of each speaker on each occasion
+    for (const Group& group : Groups)
+        for (const Occasion& occasion : Occasions)
+            for (int i = 1;; ++i) {
+                const std::string key = Concat("subtitle/", group.Name, '/', occasion.Name, '/', i);
+                if (english.Find(key).empty()) break;
+                for (const Speaker* speaker : group.Speakers) {
+                    const std::string name = Concat(speaker->Name, '/', occasion.Name);
+                    lines.push_back({Concat(name, '-', ++counts[name]), *speaker, occasion.How, key});
+                }
+            }
+    return lines;
+}
+
+}  // namespace
+
+std::string_view SpokenLine::English() const { return TextFile::Of(game::Language::EN).Find(Text); }
+
+const std::vector<SpokenLine>& AllLines() {
+    static const std::vector<SpokenLine> lines = GatherLines();
+    return lines;
+}
 
 }  // namespace content::speech

@@ -1,16 +1,20 @@
 #pragma once
+// What is said in the streets. The words stand in the files of texts as "subtitle/WHO/WHAT/1", "…/2" and so on, with
+// those whom `Groups` in Lines.cpp names: a new one there is spoken by all of them, and read in 29 languages.
 #include "content/sounds/speech/Cast.h"
 
-#include <span>
+#include <string>
+#include <vector>
 
 namespace content::speech {
 
 struct SpokenLine {
-    const char* Name;
+    std::string Name;  ///< "woman/praise-1": the clip is "sounds/speech/" and this.
     const Speaker& Who;
     const Mood& How;
-    const char* Text;
+    std::string Text;  ///< Its key.
+    std::string_view English() const;
 };
-std::span<const SpokenLine> AllLines();
+const std::vector<SpokenLine>& AllLines();
 
 }  // namespace content::speech

@@ -9,9 +9,13 @@ using namespace speech;
 /// Ninety voices at once, a third of them backwards, none of whom can be understood.
 static synth::Signal Murmur() {
     constexpr double Length = 16;
-    constexpr size_t Voices = 90;
+    constexpr size_t Voices = 90, Different = 18;
     std::vector<synth::Signal> talk;
-    for (const SpokenLine& line : AllLines()) talk.push_back(Say(line.Who, line.Text).LowPass(2600));
+    const std::vector<SpokenLine>& lines = AllLines();
+    for (size_t i = 0; i < Different; ++i) {
+        const SpokenLine& line = lines[i * lines.size() / Different];
+        talk.push_back(Say(line.Who, line.English()).LowPass(2600));
+    }
     synth::Signal crowd;
     for (size_t i = 0; i < Voices; ++i) {
         synth::Signal one = talk[i % talk.size()];
@@ -24,15 +28,13 @@ static synth::Signal Murmur() {
 
 std::vector<Recipe> SpeechSounds() {
     std::vector<Recipe> recipes;
-    Recipe murmur = Looped("air/murmur", Kind::Air, Murmur);
     for (const SpokenLine& line : AllLines()) {
-        Recipe recipe = Once("speech/" + std::string(line.Name), Kind::Speech, 1,
-                             [&line] { return Say(line.Who, line.Text, line.How); });
-        recipe.Data = line.Who.Name + std::to_string(line.How.Pitch) + line.Text;
-        murmur.Data += recipe.Data;
+        Recipe recipe =
+            Once("speech/" + line.Name, Kind::Speech, 1, [&line] { return Say(line.Who, line.English(), line.How); });
+        recipe.Data = line.Who.Name + std::to_string(line.How.Pitch) + std::string(line.English());
         recipes.push_back(std::move(recipe));
     }
-    recipes.push_back(std::move(murmur));
+    recipes.push_back(Looped("air/murmur", Kind::Air, Murmur));
     return recipes;
 }
 

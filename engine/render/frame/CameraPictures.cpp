@@ -6,6 +6,7 @@
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Rendering.h"
+#include "engine/render/Watched.h"
 #include "engine/render/frame/DrawList.h"
 #include "engine/render/frame/DrawingState.h"
 #include "engine/render/frame/FrameBlock.h"
@@ -14,6 +15,7 @@
 #include "engine/render/frame/ShadowMaps.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/gtc/matrix_transform.hpp>
 #include <memory>
 
@@ -80,6 +82,15 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
     if (sun) {
         block.SunDirection = Vec4(-sun->Object()->Forward(), 0);
         block.SunColor = Vec4(sun->Color * sun->Intensity);
+    }
+    if (camera.IsMain && Watched::Radius > 0) {
+        constexpr float Edge = 1.9f;  // of the radius
+        const Vec3 way = Watched::Place - camera.Object()->Position();
+        const float far = glm::length(way), before = far - Watched::Radius;
+        const auto cosine = [&](float radius) { return far / std::hypot(far, radius); };
+        block.Watched = Vec4(Normalised(way), std::max(before, 0.f));
+        block.WatchedEdge = {cosine(Watched::Radius * Edge), cosine(Watched::Radius),
+                             Watched::Place.y - Watched::Radius / 2, 0};
     }
     const bool flat = environment.Ambient == Environment::AmbientKind::Flat;
     block.AmbientSky = environment.AmbientSky;

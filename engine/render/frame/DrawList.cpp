@@ -121,6 +121,10 @@ void DrawList::Write(std::span<const Sorted> joined) {
     const MeshData::Submesh part = item.Mesh->Data().Part(size_t(item.Submesh));
     draw.FirstCorner = part.First;
     draw.CornerCount = part.Count;
+    if (_view.Stage == ShaderCode::Stage::ShadowMap && draw.Mesh.ShadowCount > 0) {
+        draw.FirstCorner = draw.Mesh.ShadowFirst;
+        draw.CornerCount = draw.Mesh.ShadowCount;
+    }
 
     draw.NumbersStride = code.Source().InstanceNumbers * 4;
     if (item.Batch) {

@@ -81,7 +81,7 @@ struct Wish {
 
 std::array<Wish, 3> WishesFor(Vec3 eye, Vec3 ahead) {
     const Vec3 world = Environment::Current.World;
-    std::array<Wish, 3> wishes{{{eye + ahead * 56.f, 70, 1, 0, 0},
+    std::array<Wish, 3> wishes{{{eye + ahead * 42.f, 54, 1, 0, 0},
                                 {eye + ahead * 256.f, 320, 4, 0, 2.5f},
                                 {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}}};
     if (world.z > 0) wishes[2] = {{world.x, 0, world.y}, world.z, 1 << 30, 1, 5};
@@ -186,7 +186,7 @@ void ShadowMaps::Describe(FrameBlock& block) {
     for (size_t i = 0; i < 3; ++i) {
         const Cascade& cascade = Cascades[i];
         const Vec2 slant = cascade.Slant();
-        const float softness = 0.5f / float(std::max(Size, 1));
+        const float softness = 0.75f / float(std::max(Size, 1));  // wider than a texel, or edges have teeth
         block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, i == 0 ? softness / 3 : softness};
         block.Shadows[i].Slant = {slant, -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
     }

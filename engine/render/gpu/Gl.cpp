@@ -4,8 +4,10 @@
 
 #include <EGL/egl.h>
 #include <GLES2/gl2ext.h>
+#include <algorithm>
 #include <array>
 #include <cstring>
+#include <string_view>
 #include <vector>
 
 namespace engine::detail {
@@ -94,6 +96,15 @@ void Gl::End() {
 }
 
 void Gl::Forget() { Now = {}; }
+
+bool Gl::IsSoftware() {
+    static const bool isSoftware = [] {
+        const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+        return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader"},
+                                   [&](const char* software) { return name.find(software) != name.npos; });
+    }();
+    return isSoftware;
+}
 
 bool Gl::HasExtension(const char* name) {
     GLint count = 0;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <map>
 
 namespace engine::detail {
 
@@ -57,6 +58,31 @@ GLuint NewLayout() {
     return name;
 }
 
+/// A body's triangles as its shadow needs them: points of one bone that stand together become one of them.
+std::vector<uint32_t> ShadowCorners(const MeshData& data) {
+    constexpr size_t Worthwhile = 1000;  // triangles
+    constexpr float CellsAcross = 36;    // five centimetres for a man
+    if (data.Weights.empty() || data.SubmeshCount() > 1 || data.TriangleCount() < Worthwhile) return {};
+    const Bounds whole = data.Measure();
+    const float cell = 2 * std::max({whole.Extents.x, whole.Extents.y, whole.Extents.z}) / CellsAcross;
+    std::map<std::array<int, 4>, uint32_t> standing;
+    std::vector<uint32_t> leader;
+    for (uint32_t i = 0; i < data.VertexCount(); ++i) {
+        const SkinWeights& weights = data.Weights[i];
+        const auto bone = std::ranges::max_element(weights.Shares) - weights.Shares.begin();
+        const Vec3 at = glm::floor((data.Positions[i] - whole.Min()) / cell);
+        leader.push_back(
+            standing.emplace(std::array{int(at.x), int(at.y), int(at.z), int(weights.Bones[size_t(bone)])}, i)
+                .first->second);
+    }
+    std::vector<uint32_t> corners;
+    for (size_t i = 0; i + 2 < data.Corners.size(); i += 3) {
+        const uint32_t a = leader[data.Corners[i]], b = leader[data.Corners[i + 1]], c = leader[data.Corners[i + 2]];
+        if (a != b && b != c && c != a) corners.insert(corners.end(), {a, b, c});
+    }
+    return corners;
+}
+
 }  // namespace
 
 uint32_t PackNormal(Vec3 n, float openness) {
@@ -73,15 +99,15 @@ GpuMesh::GpuMesh() {
 GpuMesh::Drawable GpuMesh::Of(const Mesh& mesh) {
     GpuMesh& gpu = mesh.Gpu();
     if (!gpu._layout) gpu.Send(mesh.Data());
-    if (!gpu._isMoving)
-        return {gpu._layout, gpu._moving, 0, gpu._cornerType, gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
+    const int cornerSize = gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4;
+    const uint32_t shadow = uint32_t(mesh.Data().Corners.size());
+    if (!gpu._isMoving) return {gpu._layout, gpu._moving, 0, gpu._cornerType, cornerSize, shadow, gpu._shadowCount};
     if (gpu._frame != FrameMemory::Frame()) {
         gpu._frame = FrameMemory::Frame();
         gpu._room = FrameMemory::Take(mesh.Data().VertexCount() * sizeof(MovingVertex));
         WriteMoving(mesh.Data(), reinterpret_cast<MovingVertex*>(gpu._room.Memory));
     }
-    return {gpu._layout, gpu._room.Buffer, gpu._room.Offset, gpu._cornerType,
-            gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4};
+    return {gpu._layout, gpu._room.Buffer, gpu._room.Offset, gpu._cornerType, cornerSize, shadow, gpu._shadowCount};
 }
 
 void GpuMesh::Send(const MeshData& data) {
@@ -100,12 +126,15 @@ void GpuMesh::Send(const MeshData& data) {
         _moving = NewBuffer(moving.data(), moving.size() * sizeof(MovingVertex));
     }
 
+    std::vector<uint32_t> all = ShadowCorners(data);
+    _shadowCount = uint32_t(all.size());
+    all.insert(all.begin(), data.Corners.begin(), data.Corners.end());
     if (data.VertexCount() <= 0xFFFF) {
-        const std::vector<uint16_t> corners(data.Corners.begin(), data.Corners.end());
+        const std::vector<uint16_t> corners(all.begin(), all.end());
         _corners = NewBuffer(corners.data(), corners.size() * 2);
         _cornerType = GL_UNSIGNED_SHORT;
     } else {
-        _corners = NewBuffer(data.Corners.data(), data.Corners.size() * 4);
+        _corners = NewBuffer(all.data(), all.size() * 4);
         _cornerType = GL_UNSIGNED_INT;
     }
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _corners);  // becomes part of the layout

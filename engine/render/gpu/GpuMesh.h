@@ -32,6 +32,7 @@ public:
         size_t MovingOffset = 0;
         GLenum CornerType = GL_UNSIGNED_SHORT;
         int CornerSize = 2;
+        uint32_t ShadowFirst = 0, ShadowCount = 0;  ///< Corners that its shadow needs; 0: all.
     };
     static Drawable Of(const Mesh& mesh);
 
@@ -48,6 +49,7 @@ private:
     int _serial;
     GLuint _layout = 0, _moving = 0, _fixed = 0, _corners = 0;
     GLenum _cornerType = GL_UNSIGNED_SHORT;
+    uint32_t _shadowCount = 0;
     bool _isMoving = false;  // its vertices come anew each frame
     int64_t _frame = -1;
     FrameMemory::Room _room;

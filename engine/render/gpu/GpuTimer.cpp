@@ -5,19 +5,10 @@
 #include <EGL/egl.h>
 #include <GLES2/gl2ext.h>
 #include <array>
-#include <string_view>
 
 namespace engine::detail {
 
 namespace {
-
-/// A software renderer works on the same cores as the game: its times say nothing about a card.
-bool IsSoftware() {
-    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    for (const std::string_view software : {"llvmpipe", "softpipe", "SwiftShader"})
-        if (name.find(software) != name.npos) return true;
-    return false;
-}
 
 struct Queries {
     PFNGLGETQUERYOBJECTUI64VEXTPROC Read = nullptr;
@@ -26,7 +17,7 @@ struct Queries {
     bool IsOpen = false;
 
     Queries() {
-        if (IsSoftware() || !Gl::HasExtension("GL_EXT_disjoint_timer_query")) return;
+        if (Gl::IsSoftware() || !Gl::HasExtension("GL_EXT_disjoint_timer_query")) return;
         Read = reinterpret_cast<PFNGLGETQUERYOBJECTUI64VEXTPROC>(eglGetProcAddress("glGetQueryObjectui64vEXT"));
         glGenQueries(GLsizei(Names.size()), Names.data());
     }

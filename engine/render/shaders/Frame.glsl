@@ -8,6 +8,8 @@ layout(std140, binding = 0) uniform FrameBlock {
     vec4 SunColor;
     vec4 AmbientSky, AmbientEquator, AmbientGround;
     vec4 Shadows[6];                    // see Light.glsl
+    vec4 Watched;                       // the way to whom the camera watches; metres to him
+    vec4 WatchedEdge;                   // cosines off that way where the view of him opens, and is free; the least height
 };
 layout(binding = 0) uniform sampler2DShadow ShadowMap;
 layout(binding = 1) uniform sampler2D SceneDepth;       // of everything opaque: 1 at the near plane, 0 far away
@@ -24,6 +26,17 @@ vec3 PlaceOf(vec2 share, float depth) {
     vec4 place = FromClip * vec4(share * 2. - 1., depth, 1);
     return place.xyz / place.w;
 }
+
+#ifdef FRAGMENT
+/// A screen of dots by which solid things fade: each pixel is there or not, 0..1.
+float Grain() { return fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(.06711, .00584)))); }
+/// 1 for what hides him whom the camera watches, or fills its view from close by; falls to 0 around that.
+float Hides(vec3 way, float distance) {
+    float hides = smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * step(distance, Watched.w);
+    float isClose = smoothstep(2.4, 1.3, distance) * step(.01, Watched.w);
+    return max(hides, isClose) * step(WatchedEdge.z, Eye.y + way.y * distance);                        // not the ground
+}
+#endif
 
 /// Random by place, 0..1.
 float Hash(vec2 p) {

@@ -1,7 +1,7 @@
 #include "game/hero/body/Vyrn_SFX.h"
 
 #include "engine/physics/Collider.h"
-#include "game/cinematics/SubtitlePlayer.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/foundation/assets/AudioSelectorPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/cinematics/SubtitleData.h"
+#include "game/cinematics/subtitles/SubtitleData.h"
 #include "game/foundation/chance/ShuffleBag.h"
 #include "game/foundation/pooling/AudioPool.h"
 #include "game/foundation/sound/AudioPlayer.h"

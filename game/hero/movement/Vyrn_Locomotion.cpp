@@ -13,7 +13,7 @@
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/body/Vyrn_Visuals.h"
 #include "game/hero/nullite/NulliteManager.h"
-#include "game/people/CityAliveManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 

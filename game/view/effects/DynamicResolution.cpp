@@ -1,6 +1,7 @@
 #include "game/view/effects/DynamicResolution.h"
 
 #include "engine/core/Maths.h"
+#include "engine/platform/FrameRate.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Rendering.h"
 
@@ -13,7 +14,9 @@ static constexpr int CounterIsFull = 360, CountsWhenFaster = 10, CountsWhenStead
 static constexpr float SpareTime = 0.06f, SteadyTime = 0.035f;  // of the time that a frame has
 static constexpr float LargestStep = 0.035f;
 
-bool DynamicResolution::IsSupportedOnPlatform() { return Rendering::GpuTime() > 0; }
+bool DynamicResolution::IsSupportedOnPlatform() {
+    return Rendering::GpuTime() > 0 || (Rendering::IsSoftware() && FrameRate::LastWork > 0);
+}
 
 void DynamicResolution::SetFactor(float factor) {
     _scaleFactor = Clamp01(factor);
@@ -35,7 +38,12 @@ void DynamicResolution::OnDestroyed() {
 }
 
 void DynamicResolution::OnFrame() {
-    if (IsEnabled()) Follow(Rendering::GpuTime());
+    if (IsEnabled()) Follow(Rendering::IsSoftware() ? ShortestOfLast(FrameRate::LastWork) : Rendering::GpuTime());
+}
+
+float DynamicResolution::ShortestOfLast(float frameTime) {
+    (*_frames)[(*_nextFrame)++ % _frames->size()] = frameTime;
+    return std::ranges::min(*_frames);
 }
 
 void DynamicResolution::Follow(float gpuTime) {

@@ -3,13 +3,16 @@
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 
+#include <array>
+
 namespace game {
 
 /// Draws a smaller picture while the graphics card needs too long for a frame, and a larger one again once it has had
-/// time to spare for a while. One in the scene works for all; where nobody can tell how long the card needs, it rests.
+/// time to spare for a while. One in the scene works for all. Without a card the whole frame's time counts; where
+/// nobody can tell that either, it rests.
 class DynamicResolution : public Component {
 public:
-    static constexpr float SmallestScale = 0.5f;  ///< Of the picture that the options ask for.
+    static inline float SmallestScale = 0.5f;  ///< Of the picture that the options ask for.
 
     static void Enable() { _enabled = true; }
     static void Disable();
@@ -21,6 +24,8 @@ public:
 
     static float ScaleFactor() { return _scaleFactor; }  ///< 1: the whole picture, 0: the smallest.
     void Follow(float gpuTime);                          ///< What a frame of so many milliseconds makes of it.
+    /// A hitch is no load: of the last frames the shortest one counts.
+    float ShortestOfLast(float frameTime);
 
 private:
     void OnFrame() override;
@@ -31,6 +36,8 @@ private:
     static inline float _targetFramerate = 60, _scaleFactor = 1;
 
     Fresh<float> _lastTime{0.f};
+    Fresh<std::array<float, 6>> _frames{{}};
+    Fresh<size_t> _nextFrame{0};
     Fresh<int> _headroomCounter{0};
 };
 

@@ -19,7 +19,9 @@
 #include "game/session/GameManager.h"
 #include "tests/Cost.h"
 
+#if __has_feature(address_sanitizer)
 #include <sanitizer/allocator_interface.h>
+#endif
 
 using namespace game;
 using Objective = QuestInstructionHUD;
@@ -235,6 +237,7 @@ TEST_F(InPlay, TheLatestBossHasTheName) {
     EXPECT_EQ(BossHealthBar::ActiveBossName(), "Golem");
 }
 
+#if __has_feature(address_sanitizer)
 static thread_local int* Allocations = nullptr;  // counted while it leads somewhere
 
 TEST_F(InPlay, CostsLittleAndAllocatesNothing) {
@@ -258,3 +261,4 @@ TEST_F(InPlay, CostsLittleAndAllocatesNothing) {
     std::printf("%d shapes\n", ShownInterface::Shown().Shapes);
     ExpectCost("the HUD's frame, laid out and painted", CostOf(50, frame), 300);
 }
+#endif

@@ -61,6 +61,17 @@ TEST_F(Following, StopsInFrontOfAWall) {
     EXPECT_NEAR(-Rig->Position().z, free, 0.01f);
 }
 
+TEST_F(Following, NeverLooksAtAWallThatHidesHim) {
+    Wall = NewObject("wall");
+    Wall->SetLayer(Layers::Building);
+    Wall->SetPosition({0, 0, -2});
+    Wall->Add<BoxCollider>()->SetSize({20, 20, 0.5f});  // comes up between the two
+    for (int frame = 0; frame < 60; ++frame) {
+        Run(1 / 60.f);
+        ASSERT_GT(Rig->Position().z, -1.75f) << "frame " << frame;
+    }
+}
+
 TEST_F(Following, StaysAboveTheSeaUnlessHeDives) {
     const Ref<SceneObject> sea = NewObject("sea");
     WaterManager::Instance = sea->Add<WaterManager>();
@@ -112,6 +123,17 @@ TEST_F(Following, GlidesBackFromASequence) {
     const Vec3 settled = Rig->Position();
     Run(0.5f);
     ExpectNear(settled, Rig->Position(), 0.01f);
+}
+
+TEST_F(Following, IsBehindHimAgainWhenHeGetsUp) {
+    const auto fall = std::make_shared<CameraAnimationData>();
+    fall->duration = 3;
+    fall->yawCurve = Curve::Constant(160);
+    View->CamAnimPlayer.PlayCameraAnimation(fall);
+    Run(0.5f);
+    View->SuddenCenter();
+    Run(0.1f);
+    EXPECT_GT(glm::dot(Rig->Forward(), Hero->Forward()), 0.9f);
 }
 
 TEST_F(Following, OneMoveCanStartTheNext) {

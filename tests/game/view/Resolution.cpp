@@ -19,6 +19,9 @@ TEST(DynamicResolution, FollowsTheLoad) {
     for (int i = 0; i < 12; ++i) resolution->Follow(8);
     EXPECT_NEAR(DynamicResolution::ScaleFactor(), 0.835f, 1e-4f);
 
+    for (const float frame : {9.f, 8.f, 9.f, 8.f, 9.f, 90.f})
+        EXPECT_LT(resolution->ShortestOfLast(frame), 10) << "a hitch";
+
     DynamicResolution::SetTargetFramerate(30);
     EXPECT_EQ(DynamicResolution::ScaleFactor(), 1);
     DynamicResolution::SetTargetFramerate(60);

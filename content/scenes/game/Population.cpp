@@ -1,0 +1,77 @@
+#include "content/scenes/game/GameScene.h"
+#include "game/foundation/tables/GroundMasks.h"
+#include "game/population/CityAliveManager.h"
+
+namespace content {
+
+using game::AISpawner, game::AISpawnerZone, game::CityAliveManager, game::Layers, game::LODProfile;
+
+namespace {
+
+constexpr engine::LayerMask Solid = 1u << Layers::Building | 1u << Layers::Prop | 1u << Layers::Npc;
+
+std::shared_ptr<LODProfile> Profile(float maxDistance, float radius) {
+    const auto profile = std::make_shared<LODProfile>();
+    profile->MaxDistance = maxDistance;
+    profile->Radius = radius;
+    return profile;
+}
+
+/// What moves through free air or over water: no ground to stand on, nobody else close by.
+void SetOpen(AISpawner& spawner, float from, float to, float apart) {
+    spawner.LODProfile = Profile(to, 10);
+    spawner.DontSpawnRadius = from;
+    spawner.AreaMask = 0;
+    spawner.UseCheckCollision = false;
+    spawner.CheckOtherSpawnOverlap = spawner.AlsoCheckPointSpawnOverlap = true;
+    spawner.OverlapRadius = apart;
+    spawner.UseNearFilter = false;
+}
+
+Ref<AISpawnerZone> Zones(const char* name, const Ref<SceneObject>& parent) {
+    return engine::NewObject(name, parent)->Add<AISpawnerZone>();
+}
+
+}  // namespace
+
+void AddPopulation() {
+    const Ref<SceneObject> life = engine::NewObject("city life");
+    const auto city = life->Add<CityAliveManager>();
+
+    AISpawner& people = city->PedestrianSpawner;
+    people.LODProfile = Profile(75, 1);
+    people.DontSpawnRadius = 18;
+    people.AreaMask = game::GroundMasks::NavAreaMasks::PavementMask;
+    people.CheckRadius = 0.6f;
+    people.CollisionCheckMask = Solid;
+    people.CheckOtherSpawnOverlap = true;
+    people.FilterNearestListCount = 10;
+    people.ChecksPerFrame = 4;
+
+    AISpawner& cars = city->TrafficSpawner;
+    cars.LODProfile = Profile(220, 4);
+    cars.DontSpawnRadius = 55;
+    cars.AreaMask = 0;  // lanes and bays are where they should be
+    cars.CollisionCheckMask = Solid;
+    cars.DontSpawnOnCorner = true;
+    cars.CheckOtherSpawnOverlap = cars.AlsoCheckPointSpawnOverlap = true;
+    cars.OverlapRadius = 9;
+
+    SetOpen(city->AirTrafficSpawner, 250, 900, 150);
+    SetOpen(city->WaterTrafficSpawner, 120, 700, 90);
+    SetOpen(city->SpaceTrafficSpawner, 250, 1800, 150);
+    SetOpen(city->BirdsSpawner, 35, 260, 25);
+
+    city->VehicleZones = Zones("road vehicles", life);
+    city->AirVehicleZones = Zones("aircraft", life);
+    city->WaterVehicleZones = Zones("boats", life);
+    city->SpaceTrafficZones = Zones("space craft", life);
+    city->BirdsZones = Zones("birds", life);
+    city->PedestrainZones = Zones("people", life);
+
+    city->HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
+    city->HeatZone->Radius = 0;
+    city->HeatZone->_2DMode = true;
+}
+
+}  // namespace content

@@ -1,0 +1,47 @@
+#pragma once
+#include "game/cinematics/subtitles/SubtitleData.h"
+#include "game/foundation/chance/ShuffleBag.h"
+#include "game/people/NPCAttitude.h"
+
+namespace game {
+
+/// What one kind of voice has to say in the street. Each look names its own through its `PedestrianFace`.
+class PedestrianVoice : public DataAsset {
+public:
+    using Lines = std::vector<std::shared_ptr<SubtitleData>>;
+
+    /// To somebody who ran into him.
+    class VoiceInstance {
+    public:
+        Lines Timid, Bold, Fanatic;
+
+        /// Never the same place in the list twice in a row, if there are more; none without lines.
+        std::shared_ptr<SubtitleData> GetClip(NPCAttitude attitude);
+
+    private:
+        int _last = -1;
+    };
+
+    VoiceInstance BumpReaction;
+    Lines Struggle;  ///< In somebody's grip.
+    Lines WhileDriving;
+    Lines Praising, Cursing;  ///< Of the hero.
+    Lines Panicing;
+    std::vector<std::shared_ptr<SoundClip>> Grunt;  ///< Without words.
+
+    // The next one; all are said before any comes again. None without lines.
+    std::shared_ptr<SubtitleData> Struggling() { return Next(_struggle, Struggle); }
+    std::shared_ptr<SubtitleData> Driving() { return Next(_driving, WhileDriving); }
+    std::shared_ptr<SubtitleData> Praise() { return Next(_praise, Praising); }
+    std::shared_ptr<SubtitleData> Curse() { return Next(_curse, Cursing); }
+    std::shared_ptr<SubtitleData> Panic() { return Next(_panic, Panicing); }
+    std::shared_ptr<SoundClip> GruntClip() const;  ///< Any of them.
+
+private:
+    using Bag = ShuffleBag<std::shared_ptr<SubtitleData>>;
+    static std::shared_ptr<SubtitleData> Next(Bag& bag, const Lines& lines);
+
+    Bag _struggle, _driving, _praise, _curse, _panic;
+};
+
+}  // namespace game

@@ -1,0 +1,265 @@
+#include "game/population/CityAliveManager.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "game/cinematics/attachments/PropAttatchment.h"
+#include "game/city/grid/SingleChunk.h"
+#include "game/foundation/tables/GroundMasks.h"
+#include "game/hero/VyrnController.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/people/AIPedestrianController.h"
+#include "game/people/BirdsFlock.h"
+#include "game/population/HeatConstants.h"
+#include "game/session/GameManager.h"
+#include "game/session/catalogue/VyrnResource.h"
+#include "game/settings/GO_GraphicsSettings.h"
+#include "game/sky/TavroSkyControl.h"
+
+namespace game {
+
+void CityAliveManager::OnCreated() {
+    Instance = this;
+    APPLY_POPULATION_Profile(GO_GraphicsSettings::Get_PopulationProfile());
+    APPLY_VEHICLE_Profile(GO_GraphicsSettings::Get_VehicleProfile());
+    _pedestrianRoot = NewObject("people");
+    _vehicleRoot = NewObject("vehicles");
+    _birdsRoot = NewObject("birds");
+}
+
+void CityAliveManager::OnStarted() {
+    using Me = CityAliveManager;
+    const Ref<GameManager> game = GameManager::Instance();
+    heroController = game->VyrnController;
+    _camera = game->MainCamera->Object();
+
+    const auto begin = [&](AISpawner& spawner, AISpawner::EntitySelector paths, AISpawner::PointEntitySelector points,
+                           auto spawned, auto destroyed) {
+        spawner.Initialize(Object(), game->MainCamera, paths, points);
+        spawner.OnSpawned = {this, spawned};
+        spawner.OnDestroyInstance = {this, destroyed};
+    };
+    using Chunk = SingleChunk;
+    begin(PedestrianSpawner, &Chunk::PedestrianPaths, nullptr, &Me::OnPedestrianSpawned, &Me::OnPedestrianDestroyed);
+    begin(TrafficSpawner, &Chunk::TrafficPaths, &Chunk::TrafficPoints, &Me::OnTrafficSpawned, &Me::OnTrafficDestroy);
+    begin(AirTrafficSpawner, &Chunk::AirTrafficPaths, nullptr, &Me::OnAirTrafficSpawned, &Me::OnTrafficDestroy);
+    begin(WaterTrafficSpawner, &Chunk::WaterTrafficPaths, nullptr, &Me::OnWaterTrafficSpawned, &Me::OnTrafficDestroy);
+    begin(SpaceTrafficSpawner, &Chunk::SpaceTrafficPaths, nullptr, &Me::OnSpaceTrafficSpawned,
+          &Me::OnSpaceTrafficDestroy);
+    begin(BirdsSpawner, &Chunk::BirdPaths, &Chunk::BirdsPoints, &Me::OnBirdsSpawned, &Me::OnBirdsDestroy);
+
+    if (AeroplaneRunwayTemplate) {
+        _runwayPose = AeroplaneRunwayTemplate->Pose();
+        _runwayParent = AeroplaneRunwayTemplate->Parent();
+        AeroplaneRunwayTemplate->SetActive(false);
+    }
+    TavroSkyControl::OnSpaceStateChanged.Add(this, &CityAliveManager::OnSpaceStateChanged);
+    OnSpaceStateChanged(TavroSkyControl::InSpace());
+}
+
+void CityAliveManager::OnDestroyed() {
+    if (Instance == Ref<CityAliveManager>(this)) Instance = nullptr;
+}
+
+void CityAliveManager::APPLY_POPULATION_Profile(const CITY_POPULATION_PROFILE& profile) {
+    if (!Instance) return;
+    Instance->PedestrianSpawner.MaxSpawn = profile.PED;
+    Instance->BirdsSpawner.MaxSpawn = profile.BIRDS;
+}
+void CityAliveManager::APPLY_VEHICLE_Profile(const CITY_TRAFFIC_PROFILE& profile) {
+    if (!Instance) return;
+    Instance->TrafficSpawner.MaxSpawn = profile.LAND;
+    Instance->AirTrafficSpawner.MaxSpawn = profile.AIR;
+    Instance->WaterTrafficSpawner.MaxSpawn = profile.WATER;
+    Instance->SpaceTrafficSpawner.MaxSpawn = profile.SPACE;
+    Instance->MaxRunwayPlanes = std::clamp(profile.RUNWAY, 0, RUNWAY_PLANE_LIMIT);
+}
+
+bool CityAliveManager::IsInSequence() const {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    return hero && hero->cutsceneMode;
+}
+
+void CityAliveManager::FixedUpdateMe() {
+    constexpr float FarFromHero = 200;
+    const Vec3 hero = heroController->Object()->Position();
+    const Vec3 center = IsInSequence() ? _camera->Position() : hero, ahead = _camera->Forward();
+    for (AISpawner* spawner : {&PedestrianSpawner, &TrafficSpawner, &AirTrafficSpawner, &WaterTrafficSpawner,
+                               &SpaceTrafficSpawner, &BirdsSpawner})
+        spawner->Tick(center, ahead, Time::Step);
+    UpdateRunwayPlanes();
+    for (const float radius : {2.f, 10.f, 50.f, FarFromHero})  // outward: mostly the first finds it
+        if (const std::optional<Vec3> ground = Navigation::NearestPoint(hero, radius)) {
+            _vyrnNavPoint = *ground;
+            break;
+        }
+    if (HeatConstants::HEAT_UPDATE.Check(Time::Step)) HeatTick(false);
+}
+
+void CityAliveManager::OnSpaceStateChanged(bool inSpace) {
+    for (AISpawner* spawner :
+         {&PedestrianSpawner, &TrafficSpawner, &AirTrafficSpawner, &WaterTrafficSpawner, &BirdsSpawner})
+        spawner->StopSpawning = inSpace;
+    _inSpace = inSpace;
+    if (GameplayHUD::Instance()) GameplayHUD::Instance()->SetMinimapNoise(inSpace);
+}
+
+// ---- looks ----
+
+std::shared_ptr<PropAttatchment> CityAliveManager::GetProp(std::string_view id) {
+    const Ref<VyrnResource> resource = VyrnResource::Data();
+    return resource && resource->PedProps ? resource->PedProps->GetById(id) : nullptr;
+}
+
+Ref<Animator> CityAliveManager::GetPedestrianVariation(Vec3 position) {
+    const Ref<SceneObject> look = Instance->PedestrainZones->GetPreset(position);
+    return look ? look->Get<Animator>() : nullptr;
+}
+Ref<Animator> CityAliveManager::GetPedestrianSpecific(int index) {
+    const std::vector<Ref<SceneObject>>& looks = Instance->PedestrainZones->Presets;
+    if (index < 0 || index >= int(looks.size()) || !looks[size_t(index)]) return nullptr;
+    return looks[size_t(index)]->Get<Animator>();
+}
+
+int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
+    const Ref<AISpawnerZone> zones[] = {nullptr,     FemaleOnly,        MaleOnly,     SwatPreset,
+                                        ThugsPreset, ResearchersPreset, DoctorBPreset};
+    const Ref<AISpawnerZone>& zone = zones[size_t(preset)];
+    return zone ? zone->GetRandomPresetIndex() : -1;
+}
+
+// ---- people ----
+
+Ref<SceneObject> CityAliveManager::OnPedestrianSpawned(Vec3 position, Vec3, Ref<TavroWaypoint> path) {
+    if (!Pedestrain_Controller) return nullptr;
+    const bool reversed = _reverseNextPedestrian = !_reverseNextPedestrian;  // they come from both sides
+    const int index = path->GetCurrentPathIndex(position, reversed);
+    const Vec3 way = (reversed ? path->GetReversedPath(index) : path->GetPath(index)) - position;
+    Vec3 facing = Normalised(Vec3(way.x, 0, way.z));
+    if (facing == Vec3(0)) facing = Forward;
+    const Ref<SceneObject> person = Instantiate(Ref<SceneObject>(Pedestrain_Controller->Object()),
+                                                {position, LookRotation(facing)}, _pedestrianRoot);
+    int look = -1;
+    if (inHeat() && HeatZone && HeatZone->Contains(position)) {
+        look = SwatPreset->GetRandomPresetIndex();
+        HeatNPCs.push_back(person);
+    }
+    if (const auto pedestrian = person->Get<GenericPedestrian>()) {
+        pedestrian->SetWaypoint(path, index, reversed);
+        pedestrian->RandomizeOutfit(look);
+    }
+    return person;
+}
+void CityAliveManager::OnPedestrianDestroyed(Ref<SceneObject> pedestrian) { Destroy(pedestrian); }
+
+Ref<GenericPedestrian> CityAliveManager::ManualSpawnPedestrian(Vec3 position, Quat rotation,
+                                                               const Ref<TavroWaypoint>& path, bool autoDestroy,
+                                                               int npcIndex, bool skipNearFilter, bool trackHeat) {
+    const Ref<SceneObject> person =
+        Instantiate(Ref<SceneObject>(Pedestrain_Controller->Object()), {position, rotation}, _pedestrianRoot);
+    if (trackHeat && SwatPreset && SwatPreset->ContainsIndex(npcIndex)) HeatNPCs.push_back(person);
+    const auto pedestrian = person->Get<GenericPedestrian>();
+    if (pedestrian) {
+        if (path && path->isValid())
+            pedestrian->SetWaypoint(path, path->GetCurrentPathIndex(position, rotation * Forward, false), false);
+        else
+            pedestrian->ToggleNavmesh(false);
+        pedestrian->RandomizeOutfit(npcIndex);
+    } else {
+        Log::Error(person->Name, " is no GenericPedestrian");
+    }
+    PedestrianSpawner.AddManualSpawned(person, !autoDestroy, skipNearFilter);
+    return pedestrian;
+}
+
+Ref<GenericPedestrian> CityAliveManager::SpawnThug(Vec3 position, Quat rotation, bool autoDestroy,
+                                                   bool skipNearFilter) {
+    return ManualSpawnPedestrian(position, rotation, autoDestroy, ThugsPreset->GetRandomPresetIndex(), skipNearFilter,
+                                 true);
+}
+
+Ref<GenericPedestrian> CityAliveManager::SpawnFallingPedestrain(Vec3 position, Quat rotation, int npcIndex) {
+    const Ref<GenericPedestrian> pedestrian =
+        Instance->ManualSpawnPedestrian(position, rotation, false, npcIndex, false, true);
+    pedestrian->FallState(true);
+    return pedestrian;
+}
+
+void CityAliveManager::ManualToAutoPedestrian(const Ref<GenericPedestrian>& pedestrian) {
+    const Ref<SceneObject> person = pedestrian->Object();
+    PedestrianSpawner.UnSkipNearFilter(person);
+    if (PedestrianSpawner.UnSkipAutoDestroy(person)) person->SetParent(_pedestrianRoot);
+}
+
+void CityAliveManager::MakePedestrianAlerted() {
+    if (!Instance) return;
+    const Vec3 hero = Instance->heroController->Object()->Position();
+    const float radiusSq = Instance->PedestrainAlertRadius.y;
+    for (const Ref<SceneObject>& one : Instance->PedestrianSpawner.SpawnedNPCs())
+        if (one && SquaredDistance(one->Position(), hero) < radiusSq)
+            if (const auto person = one->Get<AIPedestrianController>()) person->MakeAlerted();
+}
+
+// ---- birds ----
+
+Ref<SceneObject> CityAliveManager::OnBirdsSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path) {
+    const Ref<SceneObject> look = BirdsZones ? BirdsZones->GetPreset(position) : nullptr;
+    if (!look) return nullptr;
+    const Ref<SceneObject> object = Instantiate(look, {position, LookRotation(direction)}, _birdsRoot);
+    const auto flock = object->Get<BirdsFlock>();
+    if (!flock) {
+        Log::Error(object->Name, " is no BirdsFlock");
+        return object;
+    }
+    flock->CreateInsances(path ? BirdsFlock::Kind::Flying : BirdsFlock::Kind::Ground);
+    if (path) flock->SetWaypoint(path, path->GetCurrentPathIndex(position, direction, false));
+    return object;
+}
+
+void CityAliveManager::OnBirdsDestroy(Ref<SceneObject> object) {
+    if (const auto flock = object->Get<BirdsFlock>())
+        flock->DestroyMe();
+    else
+        Log::Error(object->Name, " is no BirdsFlock");
+}
+
+// ---- ground ----
+
+bool CityAliveManager::GetNavSpawnPoint(Vec3 from, float radius, int agentTypeId, Vec3& point, float airAltitude,
+                                        float random, float maxDistance) const {
+    constexpr int Tries = 10;
+    constexpr float HeightSpread = 10;
+    point = Vec3(0);
+    const Vec3 chance = Random::Direction(), way = Normalised(Vec3(chance.x, 0, chance.z));
+    const std::optional<Vec3> ground =
+        Navigation::NearestPoint(from + way * random, maxDistance, EveryNavArea, agentTypeId);
+    if (!ground || SquaredLength(*ground) < 1e-10f) return false;
+    if (radius <= 0) {
+        point = *ground + Up * airAltitude;
+        return true;
+    }
+    for (int i = 0; i < Tries; ++i) {
+        Vec3 place = *ground + Up * airAltitude;
+        if (i > 0) {
+            const Vec3 off = Random::InSphere() * 2.f * radius;
+            const auto near =
+                Navigation::NearestPoint(*ground + Vec3(off.x, 0, off.z), 2 * radius, EveryNavArea, agentTypeId);
+            if (!near) continue;
+            place = *near + Up * (airAltitude + Random::Range(-HeightSpread, HeightSpread));
+        }
+        if (!Physics::IsFree(place, radius)) continue;
+        point = place;
+        return true;
+    }
+    return false;
+}
+
+bool NavSpawnUtil::TryGetPavementSpawnPoint(Vec3 searchPos, float radius, Vec3& result) {
+    const auto found = Navigation::NearestPoint(searchPos, radius, GroundMasks::NavAreaMasks::PavementMask);
+    result = found.value_or(Vec3(0));
+    return found.has_value();
+}
+
+}  // namespace game

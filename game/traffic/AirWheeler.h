@@ -1,0 +1,9 @@
+#pragma once
+#include "game/traffic/GenericVehicleVisual.h"
+
+namespace game {
+
+/// The body of a plane, helicopter or airship.
+class AirWheeler : public GenericVehicleVisual {};
+
+}  // namespace game
