@@ -65,8 +65,7 @@ void BrokenModel::Record(int frames, Move move) {
     Pieces.BeginMotion(frames, 20);
     for (int step = 0, frame = 0; frame < frames; ++step) {
         if (step % 3 == 0) {
-            for (size_t i = 0; i < pieces.size(); ++i)
-                Pieces.Write(frame, int(i), pieces[i].Place, pieces[i].Turn);
+            for (size_t i = 0; i < pieces.size(); ++i) Pieces.Write(frame, int(i), pieces[i].Place, pieces[i].Turn);
             ++frame;
         }
         move(pieces, step);
@@ -82,8 +81,9 @@ void BrokenModel::Burst(float azimuth, float force) {
             if (piece.Stays) continue;
             if (step == 0) {
                 const Vec3 out = Normalised(Vec3(piece.Place.x, 0.3f, piece.Place.z) + ahead * 0.4f);
-                piece.Speed = (out * random.Range(2.f, 6.f) + ahead * random.Range(1.f, 5.f) +
-                               Up * random.Range(2.f, 6.f)) * force;
+                piece.Speed =
+                    (out * random.Range(2.f, 6.f) + ahead * random.Range(1.f, 5.f) + Up * random.Range(2.f, 6.f)) *
+                    force;
                 piece.Spin = Vec3(spread(7), spread(5), spread(7)) * force;
             }
             Fly(piece);

@@ -100,9 +100,10 @@ struct Broken {
     FractureToCome Pieces;
 
     Broken(const Manner& manner, int way)
-        : Pieces([&manner, way] { return Break(manner, way); }, [this, &manner](const Fracture& made) {
-              constexpr float Around = 12;
-              made.Fill(*Asset, BrokenMaterial(manner.Kind), Vec3(-Around, 0, -Around), Vec3(Around));
+        : Pieces([&manner, way] { return Break(manner, way); },
+                 [this, &manner](const Fracture& made) {
+        constexpr float Around = 12;
+        made.Fill(*Asset, BrokenMaterial(manner.Kind), Vec3(-Around, 0, -Around), Vec3(Around));
           }) {}
 };
 
@@ -125,7 +126,8 @@ void BrokenProp::OnStarted() {
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
     const float height = DesignOf(Kind).Mesh(Near)->Bounds().Max().y;
-    const Ref<SceneObject> effect = Instantiate(Effect(manner.Effect), Pose{here + Up * (height * manner.EffectAt), LookRotation(Up, Forward)});
+    const Ref<SceneObject> effect =
+        Instantiate(Effect(manner.Effect), Pose{here + Up * (height * manner.EffectAt), LookRotation(Up, Forward)});
     Destroy(effect, manner.EffectLasts);
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);

@@ -1,6 +1,7 @@
 #include "content/destruction/Destruction.h"
 
 #include "content/destruction/FlyingWall.h"
+#include "content/destruction/Gore.h"
 #include "content/destruction/HoleEdge.h"
 #include "content/destruction/Materials.h"
 #include "content/destruction/Rooms.h"
@@ -104,6 +105,7 @@ void AddDestruction() {
     object->SetActive(true);
     HoleEdge::MakeMeshes();
     FlyingWall::MakeInnerWall();
+    AddGore();
 }
 
 }  // namespace content

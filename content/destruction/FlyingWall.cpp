@@ -8,9 +8,9 @@
 #include "content/effects/Effects.h"
 #include "engine/core/Random.h"
 #include "engine/jobs/Jobs.h"
+#include "game/destruction/BuildingRoom.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
-#include "game/destruction/BuildingRoom.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/session/GameManager.h"
@@ -77,7 +77,7 @@ Fracture BreakWall(const MeshData& skin, float from, float to, uint64_t seed, fl
     return wall;
 }
 
-constexpr float Thickness = 0.55f;  // of a front
+constexpr float Thickness = 0.55f;                    // of a front
 constexpr Vec3 Low{-12, -12, -12}, High{12, 12, 40};  // where its pieces fly
 
 // ---- fronts, with their windows as they were ----

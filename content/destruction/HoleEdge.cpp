@@ -4,8 +4,8 @@
 #include "content/destruction/Materials.h"
 #include "content/destruction/Rooms.h"
 #include "engine/core/Random.h"
-#include "game/destruction/buildings/BuildingHole.h"
 #include "game/destruction/BuildingRoom.h"
+#include "game/destruction/buildings/BuildingHole.h"
 #include "game/session/GameManager.h"
 
 #include <algorithm>

@@ -55,9 +55,8 @@ struct Falling {
     FractureToCome Pieces;
 
     Falling(const Place& place, Vec3 low, Vec3 high, std::function<Fracture()> make)
-        : Pieces(std::move(make), [=, this, &place](const Fracture& made) {
-              made.Fill(*Asset, BrokenPlace(place), low, high);
-          }) {}
+        : Pieces(std::move(make),
+                 [=, this, &place](const Fracture& made) { made.Fill(*Asset, BrokenPlace(place), low, high); }) {}
 };
 
 class WaitsForPieces : public Component {  // they may still be in work
@@ -103,9 +102,10 @@ Fracture BreakSection(const MeshData& mesh, float middle, float water) {
     };
     std::vector<Piece> pieces;
     for (const Fracture::Cell& cell : broken.Cells)
-        pieces.push_back({.Place = cell.Middle,
-                          .Spin = {random.Range(-0.5f, 0.5f), random.Range(-0.2f, 0.2f), (cell.Middle.x - middle) * -0.03f},
-                          .Holds = 0.4f + std::abs(cell.Middle.x - middle) * 0.035f + random.Range(0.f, 0.35f)});
+        pieces.push_back(
+            {.Place = cell.Middle,
+             .Spin = {random.Range(-0.5f, 0.5f), random.Range(-0.2f, 0.2f), (cell.Middle.x - middle) * -0.03f},
+             .Holds = 0.4f + std::abs(cell.Middle.x - middle) * 0.035f + random.Range(0.f, 0.35f)});
     broken.BeginMotion(Frames, 15);
     for (int step = 0, frame = 0; frame < Frames; ++step) {
         if (step % 4 == 0) {
@@ -120,7 +120,8 @@ Fracture BreakSection(const MeshData& mesh, float middle, float water) {
                 piece.Spin *= 0.985f;
             }
             piece.Place += piece.Speed * Step;
-            piece.Turn = glm::normalize(Quat(1, piece.Spin.x * Step / 2, piece.Spin.y * Step / 2, piece.Spin.z * Step / 2) * piece.Turn);
+            piece.Turn = glm::normalize(
+                Quat(1, piece.Spin.x * Step / 2, piece.Spin.y * Step / 2, piece.Spin.z * Step / 2) * piece.Turn);
         }
     }
     return broken;
@@ -129,7 +130,7 @@ Fracture BreakSection(const MeshData& mesh, float middle, float water) {
 /// Where what falls meets the sea.
 class FallsIntoSea : public Component {
 public:
-    float Middle = 0;   ///< Metres along it.
+    float Middle = 0;    ///< Metres along it.
     double After = 2.3;  ///< Seconds.
 
 private:
@@ -180,17 +181,16 @@ void BreakBridge(const Place& place, game::ChunkLOD_MultiLocal& forms) {
         mesh.Submeshes.clear();
         mesh.Uvs.resize(mesh.VertexCount());  // pieces have some
         whole.Append(mesh);
-        Falling& pieces = falling.emplace_back(place, Vec3(middle - 40, -60, -30), Vec3(middle + 40, 5, 30),
-                                               [mesh, middle, water = CityMap::SeaLevel - place.At.y] {
-                                                   return BreakSection(mesh, middle, water);
-                                               });
+        Falling& pieces = falling.emplace_back(
+            place, Vec3(middle - 40, -60, -30), Vec3(middle + 40, 5, 30),
+            [mesh, middle, water = CityMap::SeaLevel - place.At.y] { return BreakSection(mesh, middle, water); });
         const Ref<SceneObject> template_ = MakeFalling("falling section", pieces);
         template_->Add<FallsIntoSea>()->Middle = middle;
         game::BridgeDestruction::Part& section = bridge->Parts.emplace_back();
         section.PartSwap = show("section", std::move(mesh));
         section.Destruction = template_;
-        section.PartDestruction = AddTarget(
-            deck, {{middle, -Deck / 2, 0}, {SectionLength / 2, Deck / 2, HalfWidth}}, bridge);
+        section.PartDestruction =
+            AddTarget(deck, {{middle, -Deck / 2, 0}, {SectionLength / 2, Deck / 2, HalfWidth}}, bridge);
     }
     bridge->FullBridge = show("whole deck", std::move(whole));
 }

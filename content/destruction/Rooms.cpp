@@ -216,11 +216,12 @@ void Shop(Furnisher& r) {
     for (const float side : {-1.f, 1.f})
         for (int i = 0; i < 3; ++i) {
             r.Thing();
-            r.Box({side * 3.5f, F, -2.4f + float(i) * 2.1f}, {0.6f, 2.6f, 1.9f}, Rows(0xFBF7EF, 0.8f, 0.62f, 0.24f, 0.52f),
-                  Plain(0xE8E0D0));
+            r.Box({side * 3.5f, F, -2.4f + float(i) * 2.1f}, {0.6f, 2.6f, 1.9f},
+                  Rows(0xFBF7EF, 0.8f, 0.62f, 0.24f, 0.52f), Plain(0xE8E0D0));
             r.Thing();
             r.Box({side * 1.9f, F, -2 + float(i) * 1.9f}, {0.9f, 1, 1.2f}, Plain(0xC98B55));
-            r.Box({side * 1.9f, F + 1, -2 + float(i) * 1.9f}, {0.8f, 0.3f, 1.1f}, Plain(colors[size_t(i + (side > 0))]));
+            r.Box({side * 1.9f, F + 1, -2 + float(i) * 1.9f}, {0.8f, 0.3f, 1.1f},
+                  Plain(colors[size_t(i + (side > 0))]));
         }
     for (int i = 0; i < 5; ++i) {  // coats on a rail
         r.Thing();

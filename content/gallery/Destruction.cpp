@@ -1,5 +1,6 @@
 // What breaks. "Rooms" shows a room after the other, whole and then broken; "Holes" a front that is struck, and where
 // one comes out; "Collapse" and "CollapsePavement" a tower that comes down.
+#include "content/destruction/Destruction.h"
 #include "content/city/CityPlan.h"
 #include "content/city/CityScene.h"
 #include "content/destruction/Rooms.h"
@@ -7,6 +8,7 @@
 #include "content/props/Props.h"
 #include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
@@ -14,6 +16,7 @@
 #include "game/city/drawing/CityRenderers.h"
 #include "game/destruction/BridgeDestruction.h"
 #include "game/destruction/FerrisDestruction.h"
+#include "game/destruction/GoreManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
@@ -93,7 +96,8 @@ private:
             tower->DestroyBuilding(false);
             co_return;
         }
-        tower->MakeHole(tower->Object()->ToWorld({4, 44, tower->localBounds.Max().z}), tower->Object()->Forward(), true);
+        tower->MakeHole(tower->Object()->ToWorld({4, 44, tower->localBounds.Max().z}), tower->Object()->Forward(),
+                        true);
         const auto& holes = *game::BuildingHoleManager::Instance->HolesInTheBuilding(tower);
         for (const Ref<game::BuildingRoom>& room : std::vector(holes.front()->visual->Rooms())) {
             co_await Seconds(0.12);
@@ -162,7 +166,8 @@ class Breaker : public Component {
     void OnStarted() override { StartRoutine(Show()); }
     Routine Show() {
         co_await Seconds(1);
-        std::vector<Ref<game::PropDestruction>> targets = Scene::First<T>()->Object()->template InChildren<game::PropDestruction>();
+        std::vector<Ref<game::PropDestruction>> targets =
+            Scene::First<T>()->Object()->template InChildren<game::PropDestruction>();
         targets[targets.size() / 2]->DestroyPropInstant(Vec3(0));
     }
 };
@@ -175,13 +180,46 @@ Routine BuildLandmark(Vec3 eye, Vec3 to, float fieldOfView) {
     NewObject("breaker")->Add<Breaker<T>>();
 }
 
+// ---- blood ----
+
+class Violence : public Component {
+    void OnStarted() override { StartRoutine(Show()); }
+    Routine Show() {
+        using game::GoreManager;
+        const Vec3 middle = Object()->Position();
+        const Ref<SceneObject> wounded = NewObject("wounded");
+        wounded->SetPosition(middle + Vec3(-4, 0.9f, 2));
+        GoreManager::CreateBloodTrail(wounded);
+        co_await Seconds(1);
+        GoreManager::CreateGore(middle + Vec3(0, 1.2f, 0), {}, true, true, true, true);
+        GoreManager::CreateBloodSplash(middle + Vec3(3, 1.2f, 0), 2, true);
+        GoreManager::SmokeImpact(middle + Vec3(-3, 0.2f, 0));
+        GoreManager::CreateDirectionalBloodPool(middle + Vec3(2, 1, 3), middle + Vec3(2, 0, 2), Up);
+        for (float walked = 0; walked < 7; walked += 2 * Time::Delta()) {
+            wounded->Translate(Vec3(2 * Time::Delta(), 0, 0));
+            co_await NextFrame();
+        }
+    }
+};
+
+Routine BuildGore() {
+    AddSky(15);
+    AddCityKeepers();
+    co_await NextFrame();
+    AddLand();
+    AddDestruction();
+    AddEye({82, 2.2f, -124}, {82, 0.5f, -118}, 60);
+    NewObject("violence")->Add<Violence>()->Object()->SetPosition({82, 0, -118});
+}
+
+const GalleryScene Blood{"Gore", BuildGore};
 const GalleryScene Props{"BreakingProps", BuildProps};
 const GalleryScene Bridge{"BridgeFalls", [] {
-    return BuildLandmark<game::BridgeDestruction>({1400, 34, -120}, {1425, 10, 0}, 62);
-}};
+                              return BuildLandmark<game::BridgeDestruction>({1400, 34, -120}, {1425, 10, 0}, 62);
+                          }};
 const GalleryScene Wheel{"WheelFalls", [] {
-    return BuildLandmark<game::FerrisDestruction>({-1280, 22, -130}, {-1385, 34, 0}, 62);
-}};
+                             return BuildLandmark<game::FerrisDestruction>({-1280, 22, -130}, {-1385, 34, 0}, 62);
+                         }};
 
 const GalleryScene Inside{"Rooms", BuildRooms};
 const GalleryScene Struck{"Holes", [] { return Build(Square, false, {17, 43, 42}, {5, 44.5f, 16}, 56); }};

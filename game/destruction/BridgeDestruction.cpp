@@ -135,7 +135,8 @@ void BridgeDestruction::ResetDestruction() {
         if (!section.PartDestruction) continue;
         section.PartDestruction->Object()->SetActive(true);
         section.PartDestruction->ResetHealth();
-        for (const Ref<Collider>& solid : section.PartDestruction->Object()->GetAll<Collider>()) solid->SetEnabled(true);
+        for (const Ref<Collider>& solid : section.PartDestruction->Object()->GetAll<Collider>())
+            solid->SetEnabled(true);
     }
     if (FullBridge) FullBridge->SetActive(true);
     Cull(GPURendererManager::CULL_STATE);

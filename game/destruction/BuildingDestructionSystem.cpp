@@ -7,8 +7,8 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/WorldManager.h"
-#include "game/city/grid/TavroChunksGlobal.h"
 #include "game/city/drawing/BuildingRenderer.h"
+#include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -82,7 +82,8 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     constexpr float PiecesSink = 24, Cell = 8, Below = 4, Wobble = 2;     // metres, and degrees
     const Ref<FractureCellVATPlayer> pieces = imposterBuilding->FirstInChildren<FractureCellVATPlayer>();
     const int height = building->heightCount;
-    float duration = pieces ? pieces->asset->duration - 1 : float(height) * WorldManager::BUILDING_DESTROY_TIME_PER_BLOCK;
+    float duration =
+        pieces ? pieces->asset->duration - 1 : float(height) * WorldManager::BUILDING_DESTROY_TIME_PER_BLOCK;
     const Vec3 start = imposterBuilding->Position();
     const Vec3 end = start - Up * (pieces ? PiecesSink : float(height) * Cell + Below);
 
@@ -131,7 +132,8 @@ void BuildingDestructionSystem::ScatterDebris(const SingleBuilding& building) {
     std::vector<Mat4> heaps;
     for (int i = 0; i < columns; ++i)
         for (int k = 0; k < rows; ++k) {
-            const float sink = Random::Range(0.f, 1.f), yaw = Random::Range(0.f, 360.f), roll = Random::Range(-5.f, 5.f);
+            const float sink = Random::Range(0.f, 1.f), yaw = Random::Range(0.f, 360.f),
+                        roll = Random::Range(-5.f, 5.f);
             const float wide = Random::Range(0.95f, 1.15f) * scale, high = Random::Range(0.6f, 1.f) * scale;
             const Vec3 at = place.Position() + place.Right() * (width * ((float(i) + 0.5f) / float(columns) - 0.5f)) +
                             place.Forward() * (depth * ((float(k) + 0.5f) / float(rows) - 0.5f)) - Up * sink;

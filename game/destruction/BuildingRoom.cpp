@@ -5,10 +5,10 @@
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
-#include "game/population/CityAliveManager.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/sky/CityLights.h"
 

@@ -88,8 +88,8 @@ void PropDestruction::ClearStaticHealth() { staticHealth.clear(); }
 
 PropDestruction::StaticHealth& PropDestruction::HealthAt(Vec3 position) const {
     const Vec3 place = position * PositionKeyScale;
-    const StaticHealthKey key{staticEntityType,
-                              {int(std::nearbyint(place.x)), int(std::nearbyint(place.y)), int(std::nearbyint(place.z))}};
+    const StaticHealthKey key{
+        staticEntityType, {int(std::nearbyint(place.x)), int(std::nearbyint(place.y)), int(std::nearbyint(place.z))}};
     const auto known = std::ranges::find(staticHealth, key, &StaticHealth::Key);
     if (known != staticHealth.end()) {
         std::rotate(known, known + 1, staticHealth.end());

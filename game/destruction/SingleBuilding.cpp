@@ -186,8 +186,8 @@ void SingleBuilding::CreateEndCollider(BuildingTunnel& tunnel) {
     const float thickness = std::min(localBounds.Size()[axis], Thickness);
     Bounds end = tunnel.bounds;
     end.Extents[axis] = thickness / 2;
-    end.Center[axis] = tunnel.directionSign > 0 ? localBounds.Min()[axis] + thickness / 2
-                                                : localBounds.Max()[axis] - thickness / 2;
+    end.Center[axis] =
+        tunnel.directionSign > 0 ? localBounds.Min()[axis] + thickness / 2 : localBounds.Max()[axis] - thickness / 2;
     tunnel.endCollider = AddBox(*Object(), end);
 }
 

@@ -14,8 +14,8 @@ class SingleChunk;
 struct BuildingTunnel {
     int id = 0;  ///< The same as its hole's.
     Bounds bounds;
-    int throughAxis = 0;    ///< 0, 1, 2: the building's own x, y, z.
-    int directionSign = 1;  ///< To which side of that axis the struck face looks.
+    int throughAxis = 0;           ///< 0, 1, 2: the building's own x, y, z.
+    int directionSign = 1;         ///< To which side of that axis the struck face looks.
     Ref<BoxCollider> endCollider;  ///< Closes the far end until the last room has broken.
 };
 

@@ -96,10 +96,11 @@ Ref<SceneObject> MakeFall() {
         const Ref<SceneObject> object = fall->Children().back();
         object->SetLocalPosition(corner);
         clip.Changes.push_back({object, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, [corner](float t) {
-            const float share = 1 - (1 - t / Seconds) * (1 - t / Seconds);
-            return corner + Vec3(corner.x, -0.4f, corner.z) * (share * Apart);
-        }});
-        clip.Changes.push_back({object, &SceneObject::LocalScale, [](SceneObject& o, Vec3 scale) { o.SetLocalScale(scale); },
+                                    const float share = 1 - (1 - t / Seconds) * (1 - t / Seconds);
+                                    return corner + Vec3(corner.x, -0.4f, corner.z) * (share * Apart);
+                                }});
+        clip.Changes.push_back({object, &SceneObject::LocalScale,
+                                [](SceneObject& o, Vec3 scale) { o.SetLocalScale(scale); },
                                 [](float t) { return Vec3(1 - t / Seconds); }});
     }
     const auto animation = fall->Add<SimpleAnimation>();

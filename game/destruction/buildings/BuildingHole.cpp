@@ -2,8 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "game/destruction/BuildingRoom.h"
 #include "game/destruction/BillboardDestruction.h"
+#include "game/destruction/BuildingRoom.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"

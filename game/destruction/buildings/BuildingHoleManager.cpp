@@ -31,9 +31,9 @@ static bool Knows(const std::vector<Vec3>& cells, Vec3 cell) {
 bool BuildingHoleManager::IsDuplicateHole(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells) const {
     const std::vector<Record>* known = HolesInTheBuilding(building);
     return known && std::ranges::any_of(*known, [&](const Record& hole) {
-        return hole->cells.size() == cells.size() &&
-               std::ranges::all_of(hole->cells, [&](Vec3 cell) { return Knows(cells, cell); });
-    });
+               return hole->cells.size() == cells.size() &&
+                      std::ranges::all_of(hole->cells, [&](Vec3 cell) { return Knows(cells, cell); });
+           });
 }
 
 void BuildingHoleManager::FindOverlappingHoles(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells) {

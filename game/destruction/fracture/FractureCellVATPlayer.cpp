@@ -87,7 +87,8 @@ void FractureCellVATPlayer::Write(ShaderValues& values) const {
     values.Set(cellCountProperty, float(asset->cellCount));
     values.Set(frameCountProperty, float(asset->frameCount));
     values.Set(frameProperty, std::clamp(GetCurrentFrame(), 0.f, GetMaxFrame()));
-    if (useFadeDistance && !fadeDistanceProperty.empty()) values.Set(PropertyId(fadeDistanceProperty), FadeDistanceAt(_time));
+    if (useFadeDistance && !fadeDistanceProperty.empty())
+        values.Set(PropertyId(fadeDistanceProperty), FadeDistanceAt(_time));
 }
 
 float FractureCellVATPlayer::FadeDistanceAt(float seconds) const {

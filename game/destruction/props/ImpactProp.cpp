@@ -1,6 +1,5 @@
 #include "game/destruction/props/ImpactProp.h"
 
-
 #include "engine/core/Delegate.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/assets/SelectorSpawner.h"

@@ -53,7 +53,9 @@ protected:
 
 TEST_F(Buildings, TunnelsLeaveTheirCellsFree) {
     const Ref<SingleBuilding> house = House();
-    const auto hits = [](Vec3 from, Vec3 way) { return Physics::CastRay(from, way, 100, EveryLayer, Triggers::Ignored); };
+    const auto hits = [](Vec3 from, Vec3 way) {
+        return Physics::CastRay(from, way, 100, EveryLayer, Triggers::Ignored);
+    };
     EXPECT_FALSE(house->MakeHole({1, 32, 1}, Up, true));  // a roof
     EXPECT_EQ(Solid(*house), 1);
 
@@ -88,14 +90,15 @@ TEST_F(Buildings, TunnelsLeaveTheirCellsFree) {
 TEST_F(Buildings, TheWorldKeepsFiveHoles) {
     const Ref<SingleBuilding> first = House(), second = House({100, 0, 0});
     ASSERT_TRUE(first->MakeHole({0, 4, -12}, -Forward, true));
-    for (const float height : {4.f, 12.f, 20.f, 28.f}) ASSERT_TRUE(second->MakeHole({100, height, -12}, -Forward, true));
+    for (const float height : {4.f, 12.f, 20.f, 28.f})
+        ASSERT_TRUE(second->MakeHole({100, height, -12}, -Forward, true));
     EXPECT_EQ(first->Tunnels().size(), 1u);
     ASSERT_TRUE(second->MakeHole({92, 4, -12}, -Forward, true));
     EXPECT_TRUE(first->Tunnels().empty());
     EXPECT_FALSE(Holes->HolesInTheBuilding(first));
     EXPECT_EQ(Holes->AllHoles().size(), 5u);
-    ASSERT_TRUE(second->MakeHole({80, 4, 8}, -Right, true));  // it crosses two others
-    EXPECT_EQ(Holes->HolesInTheBuilding(second)->size(), 5u);
+    ASSERT_TRUE(second->MakeHole({80, 4, 8}, -Right, true));  // it crosses two others and takes their place
+    EXPECT_EQ(Holes->HolesInTheBuilding(second)->size(), 4u);
 }
 
 TEST_F(Buildings, RoomsOpenOneAfterTheOtherUntilItFalls) {

@@ -1,3 +1,4 @@
+#include "engine/render/MeshRenderer.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -5,7 +6,6 @@
 #include "game/destruction/props/IPropDestroyListener.h"
 #include "game/destruction/props/ImpactProp.h"
 #include "game/destruction/props/PropDestructionChain.h"
-#include "engine/render/MeshRenderer.h"
 #include "tests/engine/physics/Stage.h"
 
 namespace game {
@@ -118,7 +118,8 @@ TEST_F(Breakable, BillboardsRunTheirPicturesBackAndForth) {
     const struct {
         double Time;
         int Frame, Cycle;
-    } moments[] = {{0, 0, 0}, {1.05, 0, 0}, {1.15, 1, 0}, {1.25, 2, 0}, {1.85, 3, 0}, {1.95, 2, 0}, {2.05, 1, 0}, {2.15, 0, 1}};
+    } moments[] = {{0, 0, 0},    {1.05, 0, 0}, {1.15, 1, 0}, {1.25, 2, 0},
+                   {1.85, 3, 0}, {1.95, 2, 0}, {2.05, 1, 0}, {2.15, 0, 1}};
     for (const auto& moment : moments) {
         EXPECT_EQ(board->FrameAt(moment.Time), moment.Frame) << moment.Time;
         EXPECT_EQ(board->CycleAt(moment.Time), moment.Cycle) << moment.Time;
