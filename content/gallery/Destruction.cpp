@@ -63,7 +63,7 @@ private:
         const Ref<game::SingleBuilding> tower = Find(TowerAt(Square));
         const Vec3 front = tower->Object()->ToWorld({4, 44, tower->localBounds.Max().z});
         tower->MakeHole(front, tower->Object()->Forward(), true);
-        const auto& holes = *game::BuildingHoleManager::Instance->HolesInTheBuilding(tower);
+        const auto& holes = *game::BuildingHoleManager::Instance()->HolesInTheBuilding(tower);
         for (const Ref<game::BuildingRoom>& room : std::vector(holes.front()->visual->Rooms())) {
             const Vec3 way = room->Object()->Forward(), from = room->GetPoint(true) + way * 0.6f + Up * 0.4f;
             Eye->Object()->SetPose({from, LookRotation(way - Up * 0.1f)});
@@ -98,7 +98,7 @@ private:
         }
         tower->MakeHole(tower->Object()->ToWorld({4, 44, tower->localBounds.Max().z}), tower->Object()->Forward(),
                         true);
-        const auto& holes = *game::BuildingHoleManager::Instance->HolesInTheBuilding(tower);
+        const auto& holes = *game::BuildingHoleManager::Instance()->HolesInTheBuilding(tower);
         for (const Ref<game::BuildingRoom>& room : std::vector(holes.front()->visual->Rooms())) {
             co_await Seconds(0.12);
             room->DestroyRoom(0);
@@ -124,8 +124,8 @@ class Vandal : public Component {
     Routine Show() {
         co_await Seconds(0.8);
         for (const CityPlan::Prop& prop : Row().Props) {
-            game::CityRenderers::Instance->DestroyPropFromDistance(prop.Place, prop.Pose().Rotation, prop.Kind, false,
-                                                                   false);
+            game::CityRenderers::Instance()->DestroyPropFromDistance(prop.Place, prop.Pose().Rotation, prop.Kind, false,
+                                                                     false);
             co_await Seconds(0.1);
         }
     }

@@ -115,7 +115,7 @@ Routine BridgeDestruction::Collapse(Vec3 place, float duration) {
         WorldManager::AddDestuctionShake({camera->Object(), duration, place, FeltWithin, FeltUpTo});
     AudioPlayer::PlayAudio("destruction", "groan", 1, place, 1, Random::Range(0.85f, 1.15f), 0, Reach);
     const Ref<AudioSource> rumble =
-        WorldManager::Instance ? WorldManager::Instance->DestructionSFX(place, Reach) : nullptr;
+        WorldManager::Instance() ? WorldManager::Instance()->DestructionSFX(place, Reach) : nullptr;
     co_await Seconds(double(duration));
     if (rumble) co_await AudioPlayer::FadeOutRoutine(rumble, FadesFor, false);
     if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));

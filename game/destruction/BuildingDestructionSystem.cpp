@@ -40,7 +40,7 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
     if (!building || !building->isDestroyed()) co_return;  // the world has been made whole meanwhile
     if (!TavroChunksGlobal::CullBuilding(building->Object())) building->Object()->SetActive(false);
     const Ref<SceneObject> imposter = CreateImposter(*building);
-    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance) holes->RemoveHole(building);
+    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->RemoveHole(building);
     ScatterDebris(*building);
     Light::RenewShadows();
     StartRoutine(SinkImposter(building, imposter));
@@ -88,7 +88,7 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     const Vec3 end = start - Up * (pieces ? PiecesSink : float(height) * Cell + Below);
 
     const float size = float(std::max({height, building->widthCount, building->depthCount}));
-    const Ref<AudioSource> rumble = WorldManager::Instance->DestructionSFX(start, HeardPerCell * size);
+    const Ref<AudioSource> rumble = WorldManager::Instance()->DestructionSFX(start, HeardPerCell * size);
     if (const Ref<CamControl> camera = GameManager::Instance()->CameraController)
         WorldManager::AddDestuctionShake({camera->Object(), duration, start, FeltWithin, FeltUpTo});
     if (pieces) {

@@ -28,7 +28,7 @@ void BuildingRoom::EnteranceHole(bool createHoleCover) {
     const Vec3 entrance = GetPoint(true);
     roomHoleVectors[0] = Vec4(entrance, BuildingHoleManager::SHADER_HOLE_SIZE);
     if (createHoleCover)
-        if (const Ref<SceneObject> edge = BuildingHoleManager::Instance->CreateWallHoleCover(
+        if (const Ref<SceneObject> edge = BuildingHoleManager::Instance()->CreateWallHoleCover(
                 entrance - Object()->Forward() * BeforeWall, Object()->Rotation(), DoubleSized))
             edge->SetParent(Object());
     Show(1, CityLights::LIGHT_STATUS() ? 2 : 0);
@@ -52,7 +52,7 @@ void BuildingRoom::Show(int openEnds, int bakedLight) {
 }
 
 void BuildingRoom::PutOccupant(Vec3 entrance) {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!city || !NavMesh || !ownerHole->INTERIOR_NPC || VyrnState::Instance()->isFlightBoostAbs ||
         !ownerHole->CanSpawnNPC_Inside())
         return;

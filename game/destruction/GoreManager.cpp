@@ -27,7 +27,6 @@ static Quat AnyTurn() { return LookRotation(Random::Direction()); }
 void GoreManager::OnCreated() {
     constexpr int Smokes = 8;
     constexpr float SmokeLasts = 2;
-    Instance = this;
     if (ImpactSmoke)
         smokePool = std::make_unique<TimedObjectPool<ParticleSystem>>(ImpactSmoke, Smokes, SmokeLasts, Object());
     dropSplatterBag = ShuffleBag<int>{0, 1, 0};
@@ -52,9 +51,9 @@ Ref<SceneObject> GoreManager::Put(const Ref<SceneObject>& original, const Pose& 
 // ---- fire and smoke ----
 
 Ref<ParticleSystem> GoreManager::BurntBodyFire(const Ref<SkinnedMeshRenderer>& skinned) {
-    if (!Instance) return {};
+    if (!Instance()) return {};
     const Ref<SceneObject> fire = SelectorSpawner::SpawnSelector(
-        Instance->BurntFire, {skinned->Object()->Position(), NoRotation}, skinned->Object());
+        Instance()->BurntFire, {skinned->Object()->Position(), NoRotation}, skinned->Object());
     if (!fire) return {};
     const Ref<ParticleSystem> flames = fire->Get<ParticleSystem>();
     flames->Shape.Kind = ParticleShape::Form::Surface;
@@ -64,7 +63,8 @@ Ref<ParticleSystem> GoreManager::BurntBodyFire(const Ref<SkinnedMeshRenderer>& s
 
 Ref<ParticleSystem> GoreManager::Burn(const Ref<SceneObject>& parent, const Pose& at, const Bounds& box,
                                       float scaleFactor) {
-    const Ref<SceneObject> fire = Instance ? SelectorSpawner::SpawnSelector(Instance->BurntFire, at, parent) : nullptr;
+    const Ref<SceneObject> fire =
+        Instance() ? SelectorSpawner::SpawnSelector(Instance()->BurntFire, at, parent) : nullptr;
     if (!fire) return {};
     fire->SetLocalRotation(NoRotation);
     fire->SetLocalScale(1);
@@ -100,8 +100,8 @@ Ref<ParticleSystem> GoreManager::CarBodyFire(const Ref<BoxCollider>& box, float 
 }
 
 void GoreManager::SmokeImpact(Vec3 position) {
-    if (!Instance || !*Instance->smokePool) return;
-    const Ref<ParticleSystem> smoke = (*Instance->smokePool)->Get();
+    if (!Instance() || !*Instance()->smokePool) return;
+    const Ref<ParticleSystem> smoke = (*Instance()->smokePool)->Get();
     smoke->Object()->SetPosition(position);
     smoke->Stop(ParticleSystem::Living::Go);
     smoke->Play();
@@ -110,17 +110,17 @@ void GoreManager::SmokeImpact(Vec3 position) {
 // ---- bodies ----
 
 Ref<BloodTrailParticleEmitter> GoreManager::CreateBloodTrail(const Ref<Transform>& target) {
-    if (!GORE || !Instance || !Instance->BloodTrail) return {};
-    const auto trail =
-        Instantiate(Instance->BloodTrail, Pose{target->Position(), NoRotation}, Ref<SceneObject>(Instance->Object()));
+    if (!GORE || !Instance() || !Instance()->BloodTrail) return {};
+    const auto trail = Instantiate(Instance()->BloodTrail, Pose{target->Position(), NoRotation},
+                                   Ref<SceneObject>(Instance()->Object()));
     trail->Follow = target;
     return trail;
 }
 
 void GoreManager::AttatchLegsGoneMeat(const Ref<Animator>& target) {
     const Ref<SceneObject> hips = target->Bone(HumanBone::Hips);
-    if (!hips || !Instance || !Instance->LegsGoneMeat) return;
-    const Ref<SceneObject> stump = Instantiate(Instance->LegsGoneMeat, hips);
+    if (!hips || !Instance() || !Instance()->LegsGoneMeat) return;
+    const Ref<SceneObject> stump = Instantiate(Instance()->LegsGoneMeat, hips);
     stump->SetLocalPose({});
     stump->SetLocalScale(1);
 }
@@ -128,8 +128,8 @@ void GoreManager::AttatchLegsGoneMeat(const Ref<Animator>& target) {
 void GoreManager::CreateGore(Vec3 position, const PropertyBlock& block, bool hand_r, bool hand_l, bool leg_r,
                              bool leg_l) {
     constexpr float Force = 200, Radius = 2, Lift = 0.5f;
-    if (!GORE || !Instance) return;
-    const Ref<SceneObject> burst = Instance->Put(Instance->GorePrefab, {position, NoRotation}, 1, GoreLasts);
+    if (!GORE || !Instance()) return;
+    const Ref<SceneObject> burst = Instance()->Put(Instance()->GorePrefab, {position, NoRotation}, 1, GoreLasts);
     if (!burst) return;
     const bool limbs[] = {hand_r, hand_l, leg_r, leg_l};
     for (size_t i = 0; i < std::size(limbs) && i < burst->Children().size(); ++i)
@@ -138,14 +138,14 @@ void GoreManager::CreateGore(Vec3 position, const PropertyBlock& block, bool han
     for (const Ref<RigidBody>& piece : burst->InChildren<RigidBody>())
         piece->AddExplosion(Force, position, Radius, Lift, Push::Force);
     for (const Ref<PhysicsImpactSender>& piece : burst->InChildren<PhysicsImpactSender>())
-        piece->OnImpactFull = {Instance, &GoreManager::OnGoreImpact};
+        piece->OnImpactFull = {Instance(), &GoreManager::OnGoreImpact};
     for (const Ref<MeshRenderer>& piece : burst->InChildren<MeshRenderer>()) piece->SetBlock(block);
 }
 
 void GoreManager::CreateGoreSplash(Vec3 position) {
-    if (!GORE || !Instance) return;
-    if (Instance->goreSplatterBag->GetNext()) Instance->StartRoutine(Instance->SplatterScreen(position));
-    Instance->Put(Instance->GoreParticlePrefab, {position, AnyTurn()}, Random::Range(1.f, 1.5f), SplashLasts);
+    if (!GORE || !Instance()) return;
+    if (Instance()->goreSplatterBag->GetNext()) Instance()->StartRoutine(Instance()->SplatterScreen(position));
+    Instance()->Put(Instance()->GoreParticlePrefab, {position, AnyTurn()}, Random::Range(1.f, 1.5f), SplashLasts);
 }
 
 // ---- pools ----
@@ -157,37 +157,37 @@ void GoreManager::PutPool(const Ref<SceneObject>& original, Vec3 point, Vec3 nor
 }
 
 void GoreManager::CreateBloodPool(Vec3 point, Vec3 normal, float scale) {
-    if (!GORE || !Instance) return;
+    if (!GORE || !Instance()) return;
     if (scale == 0) scale = Random::Range(1.f, 1.3f);
-    Instance->PutPool(Instance->bloodPoolBag->GetNext(), point, normal, Up, scale);
+    Instance()->PutPool(Instance()->bloodPoolBag->GetNext(), point, normal, Up, scale);
 }
 
 void GoreManager::CreateSmallBloodPool(Vec3 point, Vec3 normal) {
-    if (!GORE || !Instance) return;
-    Instance->PutPool(Instance->smallPoolBag->GetNext(), point, normal, Up, Random::Range(2.f, 3.5f));
+    if (!GORE || !Instance()) return;
+    Instance()->PutPool(Instance()->smallPoolBag->GetNext(), point, normal, Up, Random::Range(2.f, 3.5f));
 }
 
 void GoreManager::CreateDirectionalBloodPool(Vec3 from, Vec3 point, Vec3 normal) {
-    if (!GORE || !Instance) return;
+    if (!GORE || !Instance()) return;
     const Vec3 way = Normalised(point - from);
     const Vec3 along = Normalised(way - normal * glm::dot(way, normal));
-    Instance->PutPool(Instance->DirectionalPoolPrefab, point, normal, along, Random::Range(2.f, 2.3f));
+    Instance()->PutPool(Instance()->DirectionalPoolPrefab, point, normal, along, Random::Range(2.f, 2.3f));
 }
 
 Ref<SceneObject> GoreManager::CreateBloodSplash(Vec3 position, int size, bool bloodDrops) {
-    if (!Instance || size < 0 || size >= int(Instance->BloodSplash.size())) return {};
-    const Ref<SceneObject> splash = Instance->Put(Instance->BloodSplash[size_t(size)], {position, AnyTurn()},
-                                                  Random::Range(1.f, 1.5f), SplashLasts);
+    if (!Instance() || size < 0 || size >= int(Instance()->BloodSplash.size())) return {};
+    const Ref<SceneObject> splash = Instance()->Put(Instance()->BloodSplash[size_t(size)], {position, AnyTurn()},
+                                                    Random::Range(1.f, 1.5f), SplashLasts);
     if (const Ref<ParticleSystem> drops = GORE || !splash ? nullptr : splash->Get<ParticleSystem>())
         drops->Stop(ParticleSystem::Living::Go);
-    if (size > 0 && GORE && bloodDrops) Instance->StartRoutine(Instance->DropBlood(position));
+    if (size > 0 && GORE && bloodDrops) Instance()->StartRoutine(Instance()->DropBlood(position));
     return splash;
 }
 
 Ref<SceneObject> GoreManager::CreateBloodTrailQ(Vec3 position, Quat rotation) {
-    if (!Instance || !Instance->BloodTrial_GroundScratch) return {};
-    return Instantiate(Instance->BloodTrial_GroundScratch, Pose{position, rotation},
-                       Ref<SceneObject>(Instance->Object()));
+    if (!Instance() || !Instance()->BloodTrial_GroundScratch) return {};
+    return Instantiate(Instance()->BloodTrial_GroundScratch, Pose{position, rotation},
+                       Ref<SceneObject>(Instance()->Object()));
 }
 
 // ---- what flies about ----

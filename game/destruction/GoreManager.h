@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/render/particles/ParticleSystem.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/chance/ShuffleBag.h"
 #include "game/foundation/pooling/TimedObjectPool.h"
@@ -18,9 +19,8 @@ class BloodTrailParticleEmitter;
 
 /// Blood, fire, smoke and scratches that violence leaves. What it makes lies below its object. What is static does
 /// nothing while there is none.
-class GoreManager : public Component {
+class GoreManager : public Component, public OnlyOne<GoreManager> {
 public:
-    static inline Ref<GoreManager> Instance;
     static inline bool GORE = true;  ///< An option: without it no blood is seen. Fire and smoke stay.
     static constexpr int SpreadDirectionCount = 15;
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 #include <deque>
@@ -14,10 +15,8 @@ namespace game {
 /// Takes collapsed buildings off the map. Below its object lie the houses as the map shows them; in each of their
 /// meshes the triangles go that lie within the building's box. A background task looks for them, for one building at a
 /// time.
-class MiniMapDestroyer : public Component {
+class MiniMapDestroyer : public Component, public OnlyOne<MiniMapDestroyer> {
 public:
-    static inline Ref<MiniMapDestroyer> Instance;
-
     Ref<SceneObject> FracturedCube;  ///< Template of what one sees then, for three seconds: 2 m wide, on the ground.
     float threshold = 0.5f;          ///< Metres around the box that go as well.
 
@@ -41,7 +40,6 @@ private:
         Vec3 localCenter{0}, halfSize{0};
     };
 
-    void OnCreated() override { Instance = this; }
     void OnStarted() override;
     Routine ProcessQueueAsync();
     void ShowChanges(const Ref<BoxCollider>& box);

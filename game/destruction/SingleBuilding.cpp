@@ -94,12 +94,12 @@ bool SingleBuilding::MakeHole(Vec3 from, Vec3 normal, int& holeId, bool byVyrn) 
     // The ray leaves the building where it was struck.
     LAST_HOLE_BLOCK_START = rayCells.back();
     LAST_HOLE_BLOCK_END = rayCells.front();
-    BuildingHoleManager::Instance->AddHole(this, rayCells, holeId, byVyrn);
+    BuildingHoleManager::Instance()->AddHole(this, rayCells, holeId, byVyrn);
     return true;
 }
 
 bool SingleBuilding::RemoveHole(int holeId) {
-    const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance;
+    const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance();
     return (holes && holes->RemoveHole(this, holeId)) || RemoveTunnel(holeId);
 }
 
@@ -293,8 +293,8 @@ void SingleBuilding::DestroyBuilding(bool _pushOut, bool byVyrn) {
     if (destroyed) return;
     if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); _pushOut && hero && hero->vyrn)
         hero->vyrn->MoveIfInsideBuilding(this);
-    if (WorldManager::Instance) WorldManager::Instance->CreateBuildingDestruction(this);
-    if (MiniMapDestroyer::Instance) MiniMapDestroyer::Instance->DestroyBuilding(boxCollider);
+    if (WorldManager::Instance()) WorldManager::Instance()->CreateBuildingDestruction(this);
+    if (MiniMapDestroyer::Instance()) MiniMapDestroyer::Instance()->DestroyBuilding(boxCollider);
     destroyed = true;
     DestroyAllRooftopProps();
     CityAliveManager::FleeAllBirds();

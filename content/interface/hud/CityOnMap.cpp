@@ -1,11 +1,13 @@
 // The city as its map shows it: the same houses in a few boxes and blue ink. Taller is lighter, streets are lightest,
 // so that gold and magenta stand out.
+#include "content/Offered.h"
 #include "content/city/CityPlan.h"
 #include "content/city/Land.h"
 #include "content/interface/hud/OnMap.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/MiniMapDestroyer.h"
+#include "game/foundation/assets/Holders.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hud/MinimapRenderer.h"
 
@@ -71,13 +73,20 @@ void AddGround(MeshData& mesh, Int2 chunk) {
             high - Vec2(kerb(Border::East), kerb(Border::North)), 0.5f, GroundOf(chunk));
 }
 
+const std::shared_ptr<Material>& Inks() {
+    static const std::shared_ptr<Material> material = Material::Create("MapCity");
+    return material;
+}
+
+std::vector<game::assets::MaterialHolder::Container> MakeMaterials() { return {{"minimap materials", {Inks()}}}; }
+const Category<game::assets::MaterialHolder> Added{"minimap", MakeMaterials};
+
 void Put(const Ref<SceneObject>& parent, MeshData mesh) {
     const Ref<SceneObject> object = NewObject("Piece", parent);
     object->SetLayer(game::Layers::OnMap);
     const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
-    static const std::shared_ptr<Material> material = Material::Create("MapCity");
     renderer->Mesh = Mesh::Create(std::move(mesh), "city on the map");
-    renderer->Materials = {material};
+    renderer->Materials = {Inks()};
     renderer->CastShadows = Shadows::Off;
 }
 

@@ -39,7 +39,7 @@ void BuildingHole::CreateHole(const Ref<SingleBuilding>& building, const std::ve
     _rooms.front()->EnteranceHole(false);
     _rooms.back()->isLastRoom = true;
     CameraShake(false, _rooms.front()->Object()->Position());
-    if (const Ref<SceneObject> edge = BuildingHoleManager::Instance->CreateWallEndHoleCover(
+    if (const Ref<SceneObject> edge = BuildingHoleManager::Instance()->CreateWallEndHoleCover(
             end, Object()->Rotation(), true, _rooms.front()->DoubleSized, true))
         edge->SetParent(Object());
     Flash();
@@ -47,7 +47,7 @@ void BuildingHole::CreateHole(const Ref<SingleBuilding>& building, const std::ve
 
 /// The next one of the shuffled rooms; with `single` the next one that fills one cell.
 Ref<BuildingRoom> BuildingHole::DrawRoom(bool single) const {
-    for (size_t i = 0; i < 2 * BuildingHoleManager::Instance->RoomInstance.size(); ++i)
+    for (size_t i = 0; i < 2 * BuildingHoleManager::Instance()->RoomInstance.size(); ++i)
         if (const Ref<BuildingRoom> room = BuildingHoleManager::Rooms.GetNext(); room && !(single && room->DoubleSized))
             return room;
     return {};
@@ -84,13 +84,13 @@ void BuildingHole::BreakThrough() {
     CameraShake(false, last.Object()->Position());
     Flash();
     const Vec3 wall = last.GetPoint(false);
-    if (const Ref<SceneObject> edge = BuildingHoleManager::Instance->CreateWallEndHoleCover(
+    if (const Ref<SceneObject> edge = BuildingHoleManager::Instance()->CreateWallEndHoleCover(
             wall, Object()->Rotation() * AngleAxis(180, Up), false, false, false))
         edge->SetParent(Object());
     PierceBillboardBehind(wall);
     if (_record) {
         _record->MakeHoleOnAnotherSide();
-        BuildingHoleManager::Instance->ApplyBuildingMPB(_building);
+        BuildingHoleManager::Instance()->ApplyBuildingMPB(_building);
     }
     if (const Ref<Vyrn_Visuals> hero = GameManager::Instance()->VyrnVisuals) hero->Create_FlightImpactSmokeTail();
     if (_building) _building->TakeDamage(Damage, _record && _record->byVyrn);

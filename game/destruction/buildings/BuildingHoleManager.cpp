@@ -17,7 +17,6 @@ static constexpr float SameCell = 0.01f;  // square metres
 void HoleRecord::MakeHoleOnAnotherSide() { from.w = BuildingHoleManager::SHADER_HOLE_SIZE; }
 
 void BuildingHoleManager::OnCreated() {
-    Instance = this;
     Rooms.Initialize(RoomInstance);
     InteriorLightBlocks::InitializeMPB();
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RefSet.h"
 #include "engine/render/ShaderValues.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/chance/ShuffleBag.h"
@@ -26,10 +27,8 @@ struct HoleRecord {
 };
 
 /// Everything that one sees of tunnels through buildings. The world has five at most; the oldest goes first.
-class BuildingHoleManager : public Component {
+class BuildingHoleManager : public Component, public OnlyOne<BuildingHoleManager> {
 public:
-    static inline Ref<BuildingHoleManager> Instance;
-
     static constexpr int MAX_HOLES = 5;
     static constexpr float SHADER_HOLE_SIZE = 2;
     /// Made into the walls that are nearest to him first.
