@@ -2,9 +2,11 @@
 
 #include "content/destruction/BrokenModel.h"
 #include "content/effects/Effects.h"
+#include "content/props/RunningPictures.h"
 #include "engine/core/Random.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -91,6 +93,8 @@ std::shared_ptr<Material> BrokenMaterial(StaticRendererType kind) {
         material = PropMaterial(kind)->Copy();
         material->SetKeyword("BROKEN", true);
         material->Set("Sway", 0.f);
+        material->Set("CrackCount", 0);
+        material->Set("Picture", std::shared_ptr<const Texture>(RunningPictures().front()));
     }
     return material;
 }
@@ -169,7 +173,7 @@ void BrokenProp::MakeBreakable(SceneObject& collider, StaticRendererType kind) {
     prop->AutoRegisterLaserTarget = false;  // the beam makes holes first
     collider.Add<game::VyrnLaserTarget>()->CooldownInterval = 0.1f;
     const auto board = collider.Add<game::BillboardDestruction>();
-    board->holeVFX = {"effects", "wall in", 0};
+    board->holeVFX = {"effects", "power sparks", 0};
     board->crackRadius = 1.3f;
 }
 

@@ -6,6 +6,7 @@
 #include "content/destruction/Rooms.h"
 #include "content/gallery/Gallery.h"
 #include "content/props/Props.h"
+#include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -14,6 +15,7 @@
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
 #include "game/city/drawing/CityRenderers.h"
+#include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/BridgeDestruction.h"
 #include "game/destruction/FerrisDestruction.h"
 #include "game/destruction/GoreManager.h"
@@ -212,6 +214,40 @@ Routine BuildGore() {
     NewObject("violence")->Add<Violence>()->Object()->SetPosition({82, 0, -118});
 }
 
+// ---- billboards ----
+
+/// Boards with running pictures take two holes, then they break.
+class Shooter : public Component {
+    void OnStarted() override { StartRoutine(Show()); }
+    Routine Show() {
+        co_await Seconds(1.5);
+        for (const Vec2& at : {Vec2(-2.5f, 5.5f), Vec2(2.2f, 4), Vec2(0, 5), Vec2(1, 5)}) {
+            for (const Ref<game::BillboardDestruction>& board : Scene::All<game::BillboardDestruction>()) {
+                const SceneObject& object = *board->Object();
+                if (Distance(object.Position(), Object()->Position()) < 1)
+                    board->CreateHole(object.ToWorld({at.x, at.y, 0.35f}), object.Forward(), false);
+            }
+            co_await Seconds(0.8);
+        }
+    }
+};
+
+Routine BuildBoards() {
+    AddSky(15);
+    AddCityKeepers();
+    co_await NextFrame();
+    AddLand();
+    CityPlan plan;
+    const Vec3 place(82, 0, -118);
+    plan.Props = {{game::StaticRendererType::AnimatedBillboard, place, 180},
+                  {game::StaticRendererType::CornerAnimatedBillboard, place + Vec3(-11, 0, 3), 180}};
+    AddToCity(plan);
+    AddHero(place + Vec3(3, 0, -5));
+    AddEye(place + Vec3(-1, 4.5f, -17), place + Vec3(-1, 4.5f, 0), 62);
+    NewObject("shooter")->Add<Shooter>()->Object()->SetPosition(place);
+}
+
+const GalleryScene Boards{"Billboards", BuildBoards};
 const GalleryScene Blood{"Gore", BuildGore};
 const GalleryScene Props{"BreakingProps", BuildProps};
 const GalleryScene Bridge{"BridgeFalls", [] {

@@ -3,9 +3,12 @@
 #include "content/city/BuildingForms.h"
 #include "content/destruction/BrokenProps.h"
 #include "content/destruction/Rubble.h"
+#include "content/props/RunningPictures.h"
 #include "engine/core/Enum.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
+#include "game/destruction/BillboardDestruction.h"
+#include "game/destruction/props/AnimatedBillboard.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
@@ -84,6 +87,18 @@ void AddFlare(engine::SceneObject& pole) {
     flare->intensity = 1;
 }
 
+/// Pictures run on some of them, and holes are seen on all.
+void RunPictures(const engine::Ref<StaticGenericRenderer>& boards, StaticRendererType kind) {
+    const auto billboards = boards->Object()->Add<game::AnimatedBillboard>();
+    billboards->StaticRenderer = boards;
+    for (const StaticRendererType each : {Billboard, AnimatedBillboard, CornerAnimatedBillboard})
+        billboards->CrackMaterials.push_back(PropMaterial(each));
+    if (kind == Billboard) return;
+    billboards->textures = RunningPictures();
+    billboards->framesPerSecond = 5;
+    billboards->startFrameDelay = billboards->endFrameDelay = 1.5f;
+}
+
 }  // namespace
 
 float ShareOfDistance(float metres) {
@@ -92,6 +107,7 @@ float ShareOfDistance(float metres) {
 }
 
 void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
+    game::BillboardDestruction::ResetStaticState();
     for (const StaticRendererType kind : engine::EnumValues<StaticRendererType>()) {
         if (kind == Count) continue;
         const PropDesign& design = DesignOf(kind);
@@ -107,6 +123,8 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
             form.Distance = ShareOfDistance(level == design.Levels - 1 ? design.End : ends[level]);
         }
         if (kind == Debrie) ShowRubble(*renderer);
+        if (kind == Billboard || kind == AnimatedBillboard || kind == CornerAnimatedBillboard)
+            RunPictures(renderer, kind);
         const Solidity solidity = SolidityOf(kind);
         static std::array<engine::Ref<engine::SceneObject>, size_t(Count)> colliders;
         engine::Ref<engine::SceneObject>& collider = colliders[size_t(kind)];

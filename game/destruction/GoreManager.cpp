@@ -125,6 +125,11 @@ void GoreManager::AttatchLegsGoneMeat(const Ref<Animator>& target) {
     stump->SetLocalScale(1);
 }
 
+void GoreManager::CreateHeadGore(const Ref<Transform>& neck) {
+    if (GORE && Instance() && Instance()->HeadGore)
+        Destroy(Instantiate(Instance()->HeadGore, neck->Pose(), neck), SplashLasts);
+}
+
 void GoreManager::CreateGore(Vec3 position, const PropertyBlock& block, bool hand_r, bool hand_l, bool leg_r,
                              bool leg_l) {
     constexpr float Force = 200, Radius = 2, Lift = 0.5f;

@@ -49,6 +49,7 @@ public:
     // ---- blood ----
 
     static Ref<BloodTrailParticleEmitter> CreateBloodTrail(const Ref<Transform>& target);  ///< It follows the wound.
+    static void CreateHeadGore(const Ref<Transform>& neck);
     static void AttatchLegsGoneMeat(const Ref<Animator>& target);
     /// What is left of somebody, with the limbs that flew off. `block`: what his skin is drawn with.
     static void CreateGore(Vec3 position, const PropertyBlock& block, bool hand_r, bool hand_l, bool leg_r, bool leg_l);

@@ -297,7 +297,7 @@ void SingleBuilding::DestroyBuilding(bool _pushOut, bool byVyrn) {
     if (MiniMapDestroyer::Instance()) MiniMapDestroyer::Instance()->DestroyBuilding(boxCollider);
     destroyed = true;
     DestroyAllRooftopProps();
-    CityAliveManager::FleeAllBirds();
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->FleeAllBirds();
 }
 
 void SingleBuilding::ResetDestruction() {
