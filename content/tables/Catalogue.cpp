@@ -2,6 +2,7 @@
 #include "content/Offered.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Screens.h"
+#include "content/people/Things.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
@@ -30,6 +31,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->AllSuits = MakeSuits();
     catalogue->DamageLookup = MakeDamage();
     catalogue->AllSkillGroups = MakeSkillGroups();
+    catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};

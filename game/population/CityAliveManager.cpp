@@ -4,9 +4,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
 #include "game/city/grid/SingleChunk.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/GameplayHUD.h"
@@ -55,6 +58,8 @@ void CityAliveManager::OnStarted() {
         _runwayParent = AeroplaneRunwayTemplate->Parent();
         AeroplaneRunwayTemplate->SetActive(false);
     }
+    _startTime = Time::Now();
+    Watch::Add("people", this, [this] { return PedestrianSpawner.SpawnedCount(); });
     TavroSkyControl::OnSpaceStateChanged.Add(this, &CityAliveManager::OnSpaceStateChanged);
     OnSpaceStateChanged(TavroSkyControl::InSpace());
 }
@@ -132,8 +137,24 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 
 // ---- people ----
 
+/// A street that he has just come to fills at once, most of all where he is. From then on people come round corners and
+/// from afar: nobody appears before his eyes.
+bool CityAliveManager::IsWelcome(Vec3 position) const {
+    constexpr float Filled = 0.8f, OutOfSight = 0.25f;                  // of the greatest number; chance
+    constexpr float Eyes = 1.6f, Near = 30, Far = 45, Surprising = 20;  // metres
+    constexpr double Opening = 1.5;                                     // seconds in which the picture is dark
+    const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
+    const float distance = glm::length(way);
+    const bool isOpen = !Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask);
+    const bool isSeen = isOpen && GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
+    if (float(PedestrianSpawner.SpawnedCount()) >= Filled * float(PedestrianSpawner.MaxSpawn))
+        return !isSeen || distance > Far;
+    if (isSeen && distance < Surprising && Time::Now() - _startTime > Opening) return false;
+    return Random::Chance((isOpen ? 1 : OutOfSight) * std::min(1.f, Near / distance));
+}
+
 Ref<SceneObject> CityAliveManager::OnPedestrianSpawned(Vec3 position, Vec3, Ref<TavroWaypoint> path) {
-    if (!Pedestrain_Controller) return nullptr;
+    if (!Pedestrain_Controller || !IsWelcome(position)) return nullptr;
     const bool reversed = _reverseNextPedestrian = !_reverseNextPedestrian;  // they come from both sides
     const int index = path->GetCurrentPathIndex(position, reversed);
     const Vec3 way = (reversed ? path->GetReversedPath(index) : path->GetPath(index)) - position;

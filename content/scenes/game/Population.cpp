@@ -1,3 +1,5 @@
+#include "content/people/Cast.h"
+#include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/population/CityAliveManager.h"
@@ -32,6 +34,26 @@ Ref<AISpawnerZone> Zones(const char* name, const Ref<SceneObject>& parent) {
     return engine::NewObject(name, parent)->Add<AISpawnerZone>();
 }
 
+/// All looks, and the groups that missions and police ask for. These lie below the ground, where nobody is.
+void AddLooks(CityAliveManager& city, const Ref<SceneObject>& parent) {
+    const Cast& cast = Cast::Everybody();
+    city.PedestrainZones = Zones("people", parent);
+    city.PedestrainZones->Presets = cast.Figures;
+    city.PedestrainZones->PresetIndices = cast.Citizens;
+    const auto group = [&](const char* name, const std::vector<int>& indices) {
+        const Ref<AISpawnerZone> zone = Zones(name, city.PedestrainZones->Object());
+        zone->Object()->SetLocalPosition({0, -5000, 0});
+        zone->PresetIndices = indices;
+        return zone;
+    };
+    city.FemaleOnly = group("women", cast.Women);
+    city.MaleOnly = group("men", cast.Men);
+    city.SwatPreset = group("police", cast.Swat);
+    city.ThugsPreset = group("thugs", cast.Thugs);
+    city.ResearchersPreset = group("researchers", cast.Researchers);
+    city.DoctorBPreset = group("doctors", cast.Doctors);
+}
+
 }  // namespace
 
 void AddPopulation() {
@@ -39,8 +61,8 @@ void AddPopulation() {
     const auto city = life->Add<CityAliveManager>();
 
     AISpawner& people = city->PedestrianSpawner;
-    people.LODProfile = Profile(75, 1);
-    people.DontSpawnRadius = 18;
+    people.LODProfile = Profile(65, 1);
+    people.DontSpawnRadius = 6;
     people.AreaMask = game::GroundMasks::NavAreaMasks::PavementMask;
     people.CheckRadius = 0.6f;
     people.CollisionCheckMask = Solid;
@@ -67,7 +89,9 @@ void AddPopulation() {
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);
     city->BirdsZones = Zones("birds", life);
-    city->PedestrainZones = Zones("people", life);
+    AddLooks(*city, life);
+    city->Pedestrain_Controller = PedestrianTemplate();
+    city->PedestrainAlertRadius = {15, 15 * 15};
 
     city->HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
     city->HeatZone->Radius = 0;
