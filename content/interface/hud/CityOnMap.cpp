@@ -1,9 +1,11 @@
 // The city as its map shows it: the same houses in a few boxes and blue ink. Taller is lighter, streets are lightest,
 // so that gold and magenta stand out.
+#include "content/Offered.h"
 #include "content/city/CityPlan.h"
 #include "content/city/Land.h"
 #include "content/interface/hud/OnMap.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/foundation/assets/Holders.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hud/MinimapRenderer.h"
 
@@ -71,13 +73,22 @@ MeshData GroundOfChunk(Int2 chunk) {
     return mesh;
 }
 
+/// It shows the zone in which the police look for the hero, too.
+const std::shared_ptr<Material>& Ink() {
+    static const std::shared_ptr<Material> ink = Material::Create("MapCity");
+    return ink;
+}
+const Category<game::assets::MaterialHolder> Added{"minimap",
+                                                   [] {
+    return std::vector{game::assets::MaterialHolder::Container{"minimap materials", {Ink()}}};
+                                                   }};
+
 void Put(const Ref<SceneObject>& parent, MeshData mesh) {
     const Ref<SceneObject> object = NewObject("Piece", parent);
     object->SetLayer(game::Layers::OnMap);
     const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
-    static const std::shared_ptr<Material> material = Material::Create("MapCity");
     renderer->Mesh = Mesh::Create(std::move(mesh), "city on the map");
-    renderer->Materials = {material};
+    renderer->Materials = {Ink()};
     renderer->CastShadows = Shadows::Off;
 }
 
