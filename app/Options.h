@@ -6,6 +6,7 @@ namespace app {
 /// What stands behind `./play`. Throws on what it doesn't understand.
 struct Options {
     bool Help = false;
+    bool ListScenes = false;
     engine::Driver::Settings Run;
 
     static Options Read(int count, char** arguments);

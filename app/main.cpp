@@ -15,7 +15,7 @@
 
 #include <clocale>
 #include <cstdio>
-#include <exception>
+#include <stdexcept>
 
 namespace {
 
@@ -23,7 +23,8 @@ namespace {
 class FreshUserFolder {
 public:
     FreshUserFolder() {
-        if (getenv("VANTREL_USER") || !mkdtemp(_folder)) return;
+        if (getenv("VANTREL_USER")) return;
+        if (!mkdtemp(_folder)) throw std::runtime_error("cannot make a folder in /tmp for this run");
         engine::Files::SetUser(_folder);
         _isMade = true;
     }
@@ -77,6 +78,11 @@ int main(int count, char** arguments) {
         app::Options options = app::Options::Read(count, arguments);
         if (options.Help) {
             std::fputs(app::Options::Usage, stdout);
+            return EXIT_SUCCESS;
+        }
+        if (options.ListScenes) {
+            content::RegisterScenes();
+            for (int i = 0; i < engine::Scene::Count(); ++i) std::puts(engine::Scene::Name(i).c_str());
             return EXIT_SUCCESS;
         }
         if (!options.Run.Headless && !engine::Window::HasDisplay()) {

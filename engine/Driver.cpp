@@ -49,6 +49,8 @@ std::string AllScenes() {
 }  // namespace
 
 Driver::Driver(Settings settings) : _settings(std::move(settings)) {
+    ErrorCount = 0;
+    if (const Log::Reader next = Log::SetReader(CountErrors); next != CountErrors) NextReader = next;
     _window = Window::Open({_settings.Size.x, _settings.Size.y, _settings.Headless});
     Rendering::Start(_window->Width(), _window->Height());
     if (_settings.Script) {
@@ -68,8 +70,6 @@ Driver::Driver(Settings settings) : _settings(std::move(settings)) {
         throw std::runtime_error("no scene is called " + _settings.Scene + "; there are" + AllScenes());
     if (_settings.FramesPerSecond > 0) Clock::Set(Clock::Now());  // the calendar goes with the frames, too
     Application::Begin();
-    ErrorCount = 0;
-    NextReader = Log::SetReader(CountErrors);
     _lastClock = WallClock();
 }
 

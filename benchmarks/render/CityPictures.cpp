@@ -38,7 +38,7 @@ void SetEffects(Effects effects) {
 
 void SetDetail(const Settings& settings) {
     game::TavroChunksGlobal::APPLY_LOD_PROFILE(settings.Chunks);
-    game::TavroChunksGlobal::Instance->Recalculate_ChuckCollector();
+    game::TavroChunksGlobal::Instance()->Recalculate_ChuckCollector();
     game::GPURendererManager::OnLODBiasChanged(settings.Bias);
     game::GPURendererManager::ForceRender();
 }

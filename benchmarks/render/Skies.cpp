@@ -16,7 +16,7 @@ using game::TavroSkyControl;
 
 void Plain() {}
 void CloudLayer() { Scene::First<game::TavroCloudControl>()->SkyClouds.CloudMesh->SetEnabled(true); }
-void SunFlare() { TavroSkyControl::Instance->sunFlare->SetEnabled(true); }
+void SunFlare() { TavroSkyControl::Instance()->sunFlare->SetEnabled(true); }
 void Colors() { Camera::Main()->Object()->Add<game::TAVROGraphicsEnhancer>()->profile = content::CameraColors(); }
 void ColorsOfSteadyEye() {
     Colors();
@@ -24,8 +24,8 @@ void ColorsOfSteadyEye() {
 }
 void Night() { TavroSkyControl::SetTimeOfDay(0); }
 void Rain() {
-    TavroSkyControl::Instance->Rain = true;
-    TavroSkyControl::Instance->RainWeight = 1;
+    TavroSkyControl::Instance()->Rain = true;
+    TavroSkyControl::Instance()->RainWeight = 1;
 }
 void Snow() {
     content::AddSnow();
@@ -46,7 +46,7 @@ void DrawSky(benchmark::State& state, void (*add)()) {
     TavroSkyControl::SetTimeOfDay(15);
     game::CloudSpawner::SetPreset(-1);
     Scene::First<game::TavroCloudControl>()->SkyClouds.CloudMesh->SetEnabled(false);
-    TavroSkyControl::Instance->sunFlare->SetEnabled(false);
+    TavroSkyControl::Instance()->sunFlare->SetEnabled(false);
     add();
     game::GPURendererManager::ForceRender();
     MeasureFrames(state);

@@ -71,7 +71,7 @@ void CityAir::OnLateFrame() {
     constexpr float Follows = 0.6f, NightFalls = 4, Silence = 0.002f;  // seconds, seconds, volume
     constexpr float Wavers = 0.012f;                                   // of its pitch: no two rounds are alike
     const Ref<engine::Camera> camera = engine::Camera::Main();
-    const Ref<game::CityAmbience> city = game::CityAmbience::Instance;
+    const Ref<game::CityAmbience> city = game::CityAmbience::Instance();
     if (!camera || !city) return;
     const bool isFirst = _nextLook == 0;
     if (engine::Time::Now() >= _nextLook) {

@@ -31,7 +31,7 @@ bool IsGarden(Vec3 place) { return IsStreet(place) && CityMap::DistrictAt(place)
 bool IsAnywhere(Vec3) { return true; }
 
 bool HasTraffic() {
-    const auto city = game::CityAliveManager::Instance;
+    const auto city = game::CityAliveManager::Instance();
     return city && city->TrafficSpawner.MaxSpawn > 0;
 }
 
@@ -97,7 +97,7 @@ void CityLife::OnStarted() {
 
 void CityLife::OnFrame() {
     const Ref<engine::Camera> camera = engine::Camera::Main();
-    const Ref<game::CityAmbience> city = game::CityAmbience::Instance;
+    const Ref<game::CityAmbience> city = game::CityAmbience::Instance();
     if (!camera || !city || city->AmbienceVolume() <= 0) return;
     for (size_t i = 0; i < _next.size(); ++i) {
         if (engine::Time::Now() < _next[i]) continue;

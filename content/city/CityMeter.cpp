@@ -31,22 +31,22 @@ void CityMeter::OnFrame() {
 
 std::string CityMeter::Report() const {
     std::string text = "chunks";
-    const auto chunks = game::TavroChunksGlobal::Instance->AllChunks();
+    const auto chunks = game::TavroChunksGlobal::Instance()->AllChunks();
     for (const ChunkLODLevel level : engine::EnumValues<ChunkLODLevel>())
         text += Concat("  ", engine::EnumName(level), " ",
                        std::ranges::count(chunks, level, [](const auto& chunk) { return chunk->CurrentLOD; }));
 
-    const GPURendererManager& manager = *GPURendererManager::Instance;
+    const GPURendererManager& manager = *GPURendererManager::Instance();
     const auto sum = [](const auto& batches) {
         int count = 0;
         for (const auto& batch : batches) count += batch->Count();
         return count;
     };
     const engine::Rendering::Counts drawn = engine::Rendering::Drawn();
-    text += Concat("\nprops ", sum(manager.Batches()), " of ", game::StaticLODManager::Instance->ItemCount(),
+    text += Concat("\nprops ", sum(manager.Batches()), " of ", game::StaticLODManager::Instance()->ItemCount(),
                    "\nbuildings ", sum(manager.DynamicBatches()), "  boxes ",
-                   game::CityRenderers::Instance->BuildingRenderer->BoxCount(), "\ndraws ", drawn.Draws, "  instances ",
-                   drawn.Instances, "  triangles ", drawn.Triangles, "\nsteps ");
+                   game::CityRenderers::Instance()->BuildingRenderer->BoxCount(), "\ndraws ", drawn.Draws,
+                   "  instances ", drawn.Instances, "  triangles ", drawn.Triangles, "\nsteps ");
     for (const float time : manager.TickTimes) text += Concat(ToText(time, 2), "  ");
     return text + "ms";
 }

@@ -272,7 +272,7 @@ void WayThrough::PierceFacade() {
         _pierced = object->Add<MeshRenderer>();
         _pierced->Mesh = _building->Get<MeshRenderer>()->Mesh;
         _pierced->Materials = {Walls("HOLES")};
-        const Ref<game::SingleChunk> chunk = game::TavroChunksGlobal::Instance->GetChunkAt(_building->Position());
+        const Ref<game::SingleChunk> chunk = game::TavroChunksGlobal::Instance()->GetChunkAt(_building->Position());
         const bool isNear = _building->IsActive();
         chunk->CullBuilding(_building);
         if (!isNear) chunk->Force_RefreshLOD();  // the batch that it stands in doesn't notice by itself

@@ -333,6 +333,16 @@ const Emitter BulletSparks{.Name = "sparks", .Of = Sparks, .Count = 9, .Radius =
                            .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
 const Emitter AcidFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.75f, 0.75f},
                         .Heat = Curve{{0, 6}, {1, 3}}, .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
+const Emitter ShotFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.55f, 0.55f},
+                        .Heat = Curve{{0, 6}, {1, 3}}, .From = Yellow, .To = Ember};
+const Emitter PhotoFlash{.Name = "flash", .Of = Sparks, .Count = 1, .Life = {0.08f, 0.08f}, .Size = {0.8f, 0.8f},
+                         .Heat = Curve{{0, 7}, {1, 2}}, .From = Color::Hex(0xF2FCFF), .To = Color::Hex(0xCCF0FF)};
+const Emitter IceBits{.Name = "ice", .Of = Lumps, .Count = 60, .Radius = 0.35f, .Spread = 110, .Lift = 0.3f,
+                      .Speed = {2, 8}, .Life = {0.8f, 1.6f}, .Size = {0.04f, 0.18f}, .Drag = 0.3f, .Gravity = 1.1f,
+                      .From = Color::Hex(0xCCF2FF), .To = Color::Hex(0xEBFCFF)};
+const Emitter IceDust{.Name = "mist", .Count = 16, .Radius = 0.4f, .Spread = 120, .Speed = {1, 4}, .Life = {0.5f, 1.1f},
+                      .Size = {0.3f, 0.6f}, .Drag = 3, .Growth = Swell(0.5f, 0.2f, 2.2f), .Wear = Fray(0.05f, 0.35f, 0.3f),
+                      .From = Color::Hex(0xCCF0FF), .To = Color::Hex(0xF2FCFF), .Opacity = 0.7f};
 
 // clang-format on
 
@@ -396,7 +406,10 @@ const std::vector<Recipe>& Recipes() {
         {"furnace", Up, {&Furnace}},
         {"bullet", Up, {&BulletDust, &BulletSparks}},
         {"acid flash", Forward, {&AcidFlash}},
-        {"flash", Up, {&BallOfLight}, {{8, 6, 4}, 20, 1}},
+        {"shot", Forward, {&ShotFlash}, {{2.2f, 1.5f, 0.6f}, 6, 0.2f}},
+        {"photo", Forward, {&PhotoFlash}, {{5, 5.4f, 6}, 12, 0.3f}},
+        {"spark of light", Up, {&BallOfLight}, {{8, 6, 4}, 20, 1}},
+        {"ice burst", Up, {&IceBits, &IceDust}},
     };
     return recipes;
 }

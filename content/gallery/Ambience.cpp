@@ -62,7 +62,7 @@ private:
 
     engine::Routine Listen() {
         using game::CityAmbience;
-        const Ref<CityAmbience> city = CityAmbience::Instance;
+        const Ref<CityAmbience> city = CityAmbience::Instance();
         bool night = false;
         Vec3 from = Stops[0].To;
         for (const Stop& stop : Stops) {

@@ -44,7 +44,7 @@ private:
     Routine Show() {
         co_await Seconds(1);
         const CityPlan::Building& tower = Tower();
-        const Ref<game::SingleChunk> chunk = game::TavroChunksGlobal::Instance->GetChunkAt(tower.Place);
+        const Ref<game::SingleChunk> chunk = game::TavroChunksGlobal::Instance()->GetChunkAt(tower.Place);
         for (const Ref<game::SingleBuilding>& building : Scene::All<game::SingleBuilding>(true))
             if (Distance(building->Object()->Position(), tower.Place) < 1) chunk->CullBuilding(building->Object());
         for (const BuildingDesign::RoofProp& prop : BuildingDesigns()[size_t(tower.Design)].RoofProps())

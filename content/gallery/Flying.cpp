@@ -17,7 +17,7 @@ engine::Routine Build(Vec3 place) {
     AddCamera(hero);
     engine::Watch::Add("speed", &*hero, [hero] { return 20 * hero->Velocity(); });
     engine::Watch::Add("wind", &*hero, [] {
-        const Ref<game::Vyrn_SFX> sounds = game::Vyrn_SFX::Instance;
+        const Ref<game::Vyrn_SFX> sounds = game::Vyrn_SFX::Instance();
         return sounds ? sounds->Wind.Source()->Volume : 0;
     });
     co_await AddCity();

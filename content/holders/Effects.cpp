@@ -3,6 +3,7 @@
 #include "content/Offered.h"
 #include "content/effects/GroundCrack.h"
 #include "content/effects/Scorch.h"
+#include "content/effects/Shots.h"
 #include "content/hero/HeroLooks.h"
 #include "game/foundation/assets/Holders.h"
 
@@ -13,6 +14,10 @@ static std::vector<game::PrefabHolder::Container> MakeEffects() {
         {"ground crack",
          {MakeGroundCrack(GroundKind::Street), MakeGroundCrack(GroundKind::Terrain),
           MakeGroundCrack(GroundKind::Beach)}},
+        {"flash", {Effect("shot"), Effect("spark of light"), Effect("photo")}},
+        {"freeze break", {Effect("ice burst"), Effect("ice burst")}},
+        {"nullite explosion", {Effect("nullite burst"), Effect("nullite burst")}},
+        {"projectile", {Effect("ember trail"), MakeMissile(), Effect("furnace"), MakeTracer()}},
         {"scorch", {MakeScorch()}},
         {"skimming", {MakeSkimming()}},
     };

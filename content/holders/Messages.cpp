@@ -32,6 +32,10 @@ static std::vector<game::MessageHolder::Container> MakeShop() {
             {"restore health", {Ask("restore_health", "ui/buy")}}};
 }
 
-static const Category<game::MessageHolder> Shop{"shop", MakeShop};
+static std::vector<game::MessageHolder::Container> MakeStorage() {
+    return {{"not stored", {Tell("not_stored")}}, {"damaged", {Tell("damaged")}}};
+}
+
+static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage};
 
 }  // namespace content

@@ -87,9 +87,14 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
             form.Distance = (level == design.Levels - 1 ? design.End : ends[level]) / FullDistance * 100;
         }
         const Solidity solidity = SolidityOf(kind);
+        static std::array<engine::Ref<engine::SceneObject>, size_t(Count)> colliders;
+        engine::Ref<engine::SceneObject>& collider = colliders[size_t(kind)];
+        if (!collider) {
+            collider = ColliderOf(design, solidity.Width);
+            if (kind == Pole) AddFlare(*collider);
+        }
         renderer->ColliderFilterType = solidity.Nearest;
-        renderer->colliderPrefab = ColliderOf(design, solidity.Width);
-        if (kind == Pole) AddFlare(*renderer->colliderPrefab);
+        renderer->colliderPrefab = collider;
         city.staticRenderers.push_back({kind, renderer});
     }
 }

@@ -26,10 +26,48 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     return damage;
 }
 
+static std::shared_ptr<game::ValueHolder> Table(std::initializer_list<std::pair<const char*, int>> rows) {
+    const auto table = std::make_shared<game::ValueHolder>();
+    for (const auto& [key, number] : rows)
+        table->entries.push_back({.Key = key, .Type = game::ValueHolder::ValueType::Int, .Number = float(number)});
+    return table;
+}
+
+/// What the city thinks of his deeds. Good and evil begin on either side of 0.
+static std::shared_ptr<game::ValueHolder> MakeReputation() {
+    return Table({{"good interaction", 2},
+                  {"evil interaction", -3},
+                  {"pedestrian harmed", -2},
+                  {"kill", -5},
+                  {"vehicle destroyed", -2},
+                  {"building destroyed", -10},
+                  {"bridge destroyed", -20},
+                  {"big wheel destroyed", -20},
+                  {"chapter 1", 20},
+                  {"chapter 2", 20},
+                  {"chapter 3", 25},
+                  {"chapter 4", 25},
+                  {"chapter 5", 30},
+                  {"chapter 6", 30},
+                  {"chapter 7", 50}});
+}
+
+static std::shared_ptr<game::ValueHolder> MakeCredits() {
+    return Table({{"chapter 1", 500},
+                  {"chapter 2", 600},
+                  {"chapter 3", 750},
+                  {"chapter 4", 900},
+                  {"chapter 5", 1000},
+                  {"chapter 6", 1200},
+                  {"chapter 7", 2000}});
+}
+
 static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     const auto catalogue = std::make_shared<game::VyrnResource>();
     catalogue->AllSuits = MakeSuits();
     catalogue->DamageLookup = MakeDamage();
+    catalogue->ReputationLookup = MakeReputation();
+    catalogue->CreditsLookup = MakeCredits();
     catalogue->AllSkillGroups = MakeSkillGroups();
     catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();

@@ -4,6 +4,8 @@
 #include "engine/core/Text.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Watch.h"
+#include "engine/scene/Scene.h"
 
 #include <algorithm>
 #include <map>
@@ -17,6 +19,8 @@ public:
     Reader(std::string_view line, std::string place) : _rest(line), _place(std::move(place)) {}
 
     [[noreturn]] void Fail(const std::string& problem) const { throw std::runtime_error(_place + ": " + problem); }
+
+    void Report(const std::string& problem) const { Log::Error(_place, ": ", problem); }
 
     bool IsAtEnd() {
         _rest.remove_prefix(std::min(_rest.find_first_not_of(" \t\r"), _rest.size()));
@@ -62,6 +66,24 @@ private:
 };
 
 namespace {
+
+std::map<std::string, Delegate<void()>, std::less<>>& Offers() {
+    static std::map<std::string, Delegate<void()>, std::less<>> offers;
+    return offers;
+}
+
+/// What a `Watch` shows, as a script would write it.
+std::string Shown(const Json& value) {
+    const std::string* text = value.Text();
+    return text ? *text : value.Write();
+}
+
+bool IsAsExpected(const Json& value, char relation, const std::string& expected) {
+    const std::optional<double> number = value.Number(), limit = ToNumber(expected);
+    if (relation == '<') return number && limit && *number < *limit;
+    if (relation == '>') return number && limit && *number > *limit;
+    return number && limit ? *number == *limit : Shown(value) == expected;
+}
 
 void Click(Vec2 place) {
     InputFeed::MoveMouse(place, place - Input::MousePosition());
@@ -154,6 +176,45 @@ const Script::Commands::ByWord Script::Commands::All{
              if (self.OnFilm) self.OnFilm(film, seconds);
          };
      }},
+    {"expect",
+     [](Reader& line) -> Action {
+         const Reader place = line;
+         std::string name = line.Word("what is shown"), expected = line.Rest();
+         if (expected.empty()) line.Fail("expected what " + name + " should be");
+         char relation = '=';
+         if (const size_t at = expected.find_first_of("=<>"); at != std::string::npos) {  // the name may have spaces
+             relation = expected[at];
+             if (at > 0) name += " " + expected.substr(0, expected.find_last_not_of(' ', at - 1) + 1);
+             expected = expected.substr(std::min(expected.find_first_not_of(' ', at + 1), expected.size()));
+         }
+         return [=](Script&) {
+             const Json value = Watch::Read(name);
+             if (!IsAsExpected(value, relation, expected))
+                 place.Report(Concat("expected ", name, " ", relation, " ", expected, ", found ", Shown(value)));
+         };
+     }},
+    {"call",
+     [](Reader& line) -> Action {
+         const Reader place = line;
+         const std::string name = line.Rest();
+         if (name.empty()) line.Fail("expected what to call");
+         return [=](Script&) {
+             const auto offer = Offers().find(name);
+             if (offer != Offers().end() && offer->second) return offer->second();
+             std::string all;
+             for (const auto& [other, call] : Offers()) all += call ? " " + other : "";
+             place.Report(Concat("nobody offers \"", name, "\"; there are", all));
+         };
+     }},
+    {"scene",
+     [](Reader& line) -> Action {
+         const Reader place = line;
+         const std::string name = line.Rest();
+         return [=](Script&) {
+             Log::Info(name);  // what is logged next belongs to it
+             if (!Scene::Load(name)) place.Report("no scene is called " + name);
+         };
+     }},
     {"quit", [](Reader&) -> Action { return [](Script& self) { self._hasQuit = true; }; }},
 };
 
@@ -181,6 +242,10 @@ Script Script::Parse(std::string_view text, std::string name) {
     }
     std::ranges::stable_sort(script._steps, {}, &Step::Time);
     return script;
+}
+
+void Script::Offer(std::string name, Delegate<void()> call) {
+    Offers().insert_or_assign(std::move(name), std::move(call));
 }
 
 double Script::Length() const { return _steps.empty() ? 0 : _steps.back().Time; }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Delegate.h"
 #include "engine/core/Maths.h"
 
 #include <filesystem>
@@ -16,16 +17,24 @@ namespace engine {
 ///     2.2 release Attack          2   mouse 640 360           3 touch 1 up
 ///     3   look 40 -5              2   click 640 360           4 picture roofs
 ///     3   look 90 0 0.5           2   wheel -2                5 type A name
-///     2   film landing 3                                      9 quit
+///     2   film landing 3          4 scene Golem               9 quit
+///
+/// What the scene shows of itself by `Watch` can be expected, and what content offers can be called into it:
+///
+///     5 expect hero Flight        9 expect speed > 50         5 call Golem
 ///
 /// `axis`, `press` and `release` take named inputs, `key` takes any `Control` (without down or up it is tapped). `look`
 /// turns the view right and up by degrees, at once or over some seconds. Places are pixels from the lower left. `film`
-/// records for so many seconds.
+/// records for so many seconds. `expect` compares text, or a number by =, < or >; what is otherwise is an error in the
+/// log, which fails a headless run.
 class Script {
 public:
     /// Both throw on a line that they don't understand, with its file and number.
     static Script Load(const std::filesystem::path& file);
     static Script Parse(std::string_view text, std::string name = "script");
+
+    /// Makes `call NAME` do something in the running scene; until the owner of `call` goes, if it has one.
+    static void Offer(std::string name, Delegate<void()> call);
 
     /// Feeds what is due before the frame that begins at `time`.
     void Feed(double time);

@@ -14,6 +14,7 @@ constexpr int PatienceInMilliseconds = 2000;  // while another run of the game w
     const int code = database ? sqlite3_errcode(database) & 0xff : SQLITE_NOMEM;
     const std::string text = database ? sqlite3_errmsg(database) : "out of memory";
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(text);
+    if (code == SQLITE_BUSY) throw LockedDatabase(text);
     throw std::runtime_error(text);
 }
 

@@ -19,6 +19,11 @@ struct DamagedDatabase : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+/// Somebody else has been writing for longer than one waits.
+struct LockedDatabase : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
 class Database {
 public:
     using Value = std::variant<std::monostate, int64_t, double, std::string_view>;

@@ -1,9 +1,13 @@
 #include "engine/platform/Preferences.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/platform/Database.h"
 #include "engine/platform/Files.h"
+
+#include <unistd.h>
 
 #include <map>
 #include <mutex>
@@ -40,25 +44,28 @@ struct Changes {
 /// The file. It is written by one thread at a time.
 class Store {
 public:
+    /// What is stored. Where nothing can be read, the game begins like new, and nothing will be stored.
     ByKey<Value> Open(const fs::path& file) {
         Write();  // to the one before
         const std::lock_guard lock(_writing);
-        _database.reset();
         KeptDamaged.clear();
-        std::error_code error;
-        if (!fs::exists(file, error)) Create(file);
-        try {
-            return Read(file);
-        } catch (const DamagedDatabase& damage) {
+        Forget();
+        for (int attempt = 1;; ++attempt) {
             _database.reset();
-            KeepAside(file, damage.what());
-        } catch (const std::exception& problem) {
+            try {
+                if (!fs::exists(file)) Create(file);
+                return Read(file);
+            } catch (const DamagedDatabase& damage) {
+                if (attempt < Attempts && KeepAside(file, damage.what())) continue;
+                SetProblem(damage.what());
+            } catch (const LockedDatabase& locked) {
+                if (attempt < Attempts) continue;  // it has waited already
+                SetProblem(locked.what());
+            } catch (const std::exception& other) { SetProblem(other.what()); }
             _database.reset();
-            Log::Error("preferences cannot be read, nothing will be stored: ", problem.what());
+            Log::Error("preferences cannot be read, nothing will be stored: ", Problem());
             return {};
         }
-        Create(file);
-        return Read(file);
     }
 
     void Add(Changes changes) {
@@ -79,26 +86,49 @@ public:
             Database::Transaction transaction(*_database);
             for (const Changes& changes : due) Write(changes);
             transaction.Commit();
+            SetProblem({});
         } catch (const std::exception& problem) {
+            SetProblem(problem.what());
             Log::Error("preferences cannot be stored: ", problem.what());
             const std::lock_guard adding(_adding);
             _due.insert(_due.begin(), std::move_iterator(due.begin()), std::move_iterator(due.end()));
         }
     }
 
+    std::string Problem() {
+        const std::lock_guard adding(_adding);
+        return _problem;
+    }
+
     fs::path KeptDamaged;
 
 private:
-    /// A new store appears complete, so an empty file is never one of ours.
+    static constexpr int Attempts = 4;
+
+    void Forget() {  // what the one before could not take
+        const std::lock_guard adding(_adding);
+        _due.clear();
+        _problem.clear();
+    }
+
+    void SetProblem(std::string problem) {
+        const std::lock_guard adding(_adding);
+        _problem = std::move(problem);
+    }
+
+    /// A new store appears complete, so an empty file is never one of ours. Of two games that start together, the first
+    /// one's counts.
     static void Create(const fs::path& file) {
+        fs::create_directories(file.parent_path());
+        const fs::path unfinished = Concat(file.string(), ".new", getpid());
+        const Finally remove([&] {
+            std::error_code error;
+            fs::remove(unfinished, error);
+        });
+        Database(unfinished).Run("CREATE TABLE preferences (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
         std::error_code error;
-        fs::create_directories(file.parent_path(), error);
-        const fs::path unfinished = file.string() + ".new";
-        fs::remove(unfinished, error);
-        try {
-            Database(unfinished).Run("CREATE TABLE preferences (key TEXT PRIMARY KEY, value) WITHOUT ROWID");
-            fs::rename(unfinished, file);
-        } catch (const std::exception& problem) { Log::Error("preferences cannot be created: ", problem.what()); }
+        fs::create_hard_link(unfinished, file, error);
+        if (error && !fs::exists(file)) fs::rename(unfinished, file);  // a disk that knows no links
     }
 
     ByKey<Value> Read(const fs::path& file) {
@@ -120,13 +150,18 @@ private:
         return values;
     }
 
-    void KeepAside(const fs::path& file, const char* damage) {
+    /// False where it has to stay.
+    bool KeepAside(const fs::path& file, const char* damage) {
         std::error_code error;
-        for (int number = 1; KeptDamaged.empty() || fs::exists(KeptDamaged, error); ++number)
-            KeptDamaged = file.string() + ".damaged" + std::to_string(number);
-        fs::rename(file, KeptDamaged, error);
-        fs::rename(file.string() + "-journal", KeptDamaged.string() + "-journal", error);
-        Log::Error("preferences are damaged (", damage, "); kept as ", KeptDamaged.string(), ", starting anew");
+        fs::path aside;
+        for (int number = 1; aside.empty() || fs::exists(aside, error); ++number)
+            aside = Concat(file.string(), ".damaged", number);
+        fs::rename(file, aside, error);
+        if (error) return false;
+        KeptDamaged = aside;
+        fs::rename(file.string() + "-journal", aside.string() + "-journal", error);
+        Log::Error("preferences are damaged (", damage, "); kept as ", aside.string(), ", starting anew");
+        return true;
     }
 
     void Write(const Changes& changes) {
@@ -147,6 +182,7 @@ private:
     std::mutex _writing, _adding;
     std::optional<Database> _database;
     std::vector<Changes> _due;
+    std::string _problem;
 };
 
 Store& File() {
@@ -232,6 +268,11 @@ void Preferences::EndFrame() {
 void Preferences::StoreNow() {
     TakeSnapshot();
     File().Write();
+}
+
+std::string Preferences::Problem() {
+    Now();
+    return File().Problem();
 }
 
 const fs::path& Preferences::KeptDamaged() {

@@ -27,6 +27,8 @@ public:
     static void EndFrame();  ///< Called by the frame loop.
     static void StoreNow();  ///< With all that has changed, flushed or not; returns when it is done.
 
+    /// Why nothing can be stored, in technical English; empty while all is well.
+    static std::string Problem();
     /// A store that could not be read was kept here, and a new one begun; empty when all was well.
     static const std::filesystem::path& KeptDamaged();
 

@@ -1,5 +1,6 @@
 // How objects and components come to life, are switched, and get their calls.
 #include "engine/core/Guard.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/World.h"
 
 #include <algorithm>
@@ -81,6 +82,7 @@ void World::Settle(Component& c) {
     auto awake = [&] { return c._object->_activeInHierarchy && !c._gone; };
     if (awake() && !c._created) {
         c._created = true;
+        if (auto* onlyOne = As<OneOfAKind>(&c, c._class->Id)) onlyOne->BecomeInstance();
         CallHook(c, &Component::OnCreated, "OnCreated");
     }
     const bool on = awake() && c._enabled;  // the hook may have switched it

@@ -33,10 +33,7 @@ void SlowDown(RigidBody& body, float damping, float angularDamping) {
 
 }  // namespace
 
-void WaterManager::OnCreated() {
-    Instance = this;
-    WATER_LEVEL = Object()->Position().y;
-}
+void WaterManager::OnCreated() { WATER_LEVEL = Object()->Position().y; }
 
 void WaterManager::OnStarted() {
     _warmUpEnd = Time::Now() + double(WarmUpTime);
@@ -46,7 +43,7 @@ void WaterManager::OnStarted() {
 bool WaterManager::IsQuiet() const { return Time::Now() < _warmUpEnd || (_heroState && _heroState->cutsceneMode); }
 
 void WaterManager::CreateWaterSplash(Vec3 from, bool big) {
-    if (Instance && !Instance->IsQuiet()) Instance->Splash(from, big);
+    if (Instance() && !Instance()->IsQuiet()) Instance()->Splash(from, big);
 }
 
 Ref<SceneObject> WaterManager::Splash(Vec3 from, bool big) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/Touch.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/assets/Holders.h"
 
 namespace game {
@@ -8,9 +9,8 @@ namespace game {
 class VyrnState;
 
 /// The sea: what falls into it splashes and sinks. Sits on the trigger that fills it, whose object lies on the surface.
-class WaterManager : public Component, public TriggerListener {
+class WaterManager : public Component, public TriggerListener, public OnlyOne<WaterManager> {
 public:
-    static inline Ref<WaterManager> Instance;
     static inline float WATER_LEVEL = 0;  ///< Metres; good while there is an `Instance`.
 
     PrefabSelector WaterSplash, WaterSplashBig;

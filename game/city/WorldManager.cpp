@@ -30,7 +30,6 @@ constexpr float BlinkTime = 0.4f;     // seconds, also while the game is paused
 }  // namespace
 
 void WorldManager::OnCreated() {
-    Instance = this;
     _defaultFlyHeight = FlyHeightLimit;
     _defaultFlyMessage = FlyHeightLimitMessage;
     ApplyWater();
@@ -40,7 +39,7 @@ void WorldManager::OnStarted() {
     _shakeLoop = GameManager::CameraShakeLoop(DestructionShakeLoop);
     if (*_shakeLoop) (*_shakeLoop)->manualUpdate = true;
     if (const Ref<GameManager> game = GameManager::Instance()) _hero = game->VyrnController;
-    if (const Ref<CityRenderers> renderers = CityRenderers::Instance)
+    if (const Ref<CityRenderers> renderers = CityRenderers::Instance())
         BuildingDestruction.Initialize(renderers->BuildingRenderer);
     StartRoutine(Blink());
 }
@@ -64,7 +63,7 @@ void WorldManager::SetCullCity(bool cull) {
 
 void WorldManager::SetWaterQuality(bool high) {
     _waterQualityHigh = high;
-    if (Instance) Instance->ApplyWater();
+    if (Instance()) Instance()->ApplyWater();
 }
 
 void WorldManager::ApplyWater() {
@@ -75,24 +74,24 @@ void WorldManager::ApplyWater() {
 // ---- the hospital ----
 
 void WorldManager::SetHospitalMarker(bool enable) {
-    if (Instance && Instance->HospitalMarker) Instance->HospitalMarker->Object()->SetActive(enable);
+    if (Instance() && Instance()->HospitalMarker) Instance()->HospitalMarker->Object()->SetActive(enable);
 }
 
 bool WorldManager::CheckInsideHospital(Vec3 position) {
-    return Instance && Instance->HospitalMarker && Instance->HospitalMarker->WorldBounds().Contains(position);
+    return Instance() && Instance()->HospitalMarker && Instance()->HospitalMarker->WorldBounds().Contains(position);
 }
 
 Ref<Transform> WorldManager::HospitalPoint() {
-    return Instance && Instance->HospitalMarker ? Instance->HospitalMarker->Object() : nullptr;
+    return Instance() && Instance()->HospitalMarker ? Instance()->HospitalMarker->Object() : nullptr;
 }
 
 // ---- the ceiling ----
 
 void WorldManager::SetFlyHeightLimit(bool enable, float height, std::shared_ptr<Sentence> message) {
-    if (!Instance) return;
-    Instance->FlyHeightLimitOn = enable;
-    Instance->FlyHeightLimit = enable && height > 0 ? height : Instance->_defaultFlyHeight;
-    Instance->FlyHeightLimitMessage = enable && message ? std::move(message) : Instance->_defaultFlyMessage;
+    if (!Instance()) return;
+    Instance()->FlyHeightLimitOn = enable;
+    Instance()->FlyHeightLimit = enable && height > 0 ? height : Instance()->_defaultFlyHeight;
+    Instance()->FlyHeightLimitMessage = enable && message ? std::move(message) : Instance()->_defaultFlyMessage;
 }
 
 void WorldManager::FixedUpdateMe() {
@@ -120,13 +119,13 @@ void WorldManager::UpdateMe() {
 void WorldManager::ResetWorld() {
     TavroChunksGlobal::ResetAllCull();
     PropDestruction::ClearStaticHealth();
-    if (MiniMapDestroyer::Instance) MiniMapDestroyer::Instance->ResetMesh();
+    if (MiniMapDestroyer::Instance()) MiniMapDestroyer::Instance()->ResetMesh();
     BridgeDestruction::ResetAll();
     FerrisDestruction::ResetAll();
     RailwayManager::ResetAll();
-    if (!Instance) return;
-    Instance->_shakeAreas->clear();
-    if (*Instance->_shakeLoop) (*Instance->_shakeLoop)->LerpWeight(0, std::numeric_limits<float>::max());
+    if (!Instance()) return;
+    Instance()->_shakeAreas->clear();
+    if (*Instance()->_shakeLoop) (*Instance()->_shakeLoop)->LerpWeight(0, std::numeric_limits<float>::max());
 }
 
 Ref<AudioSource> WorldManager::DestructionSFX(Vec3 from, float radius) {
@@ -140,7 +139,7 @@ Ref<AudioSource> WorldManager::DestructionSFX(Vec3 from, float radius) {
 }
 
 void WorldManager::AddDestuctionShake(const ShakeTransform::ShakeArea& shakeArea) {
-    if (Instance) Instance->_shakeAreas->push_back(shakeArea);
+    if (Instance()) Instance()->_shakeAreas->push_back(shakeArea);
 }
 
 void WorldManager::CreateBuildingDestruction(const Ref<SingleBuilding>& building) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/destruction/BuildingDestructionSystem.h"
 #include "game/language/Sentence.h"
 #include "game/view/shake/ShakeTransform.h"
@@ -15,10 +16,8 @@ class VyrnController;
 
 /// Switches and services of the whole city: hiding it, its water, the ceiling that holds the hero down, the rumble of
 /// falling buildings, and the day when everything is whole again. What is static does nothing while there is none.
-class WorldManager : public DispatchedBehaviour {
+class WorldManager : public DispatchedBehaviour, public OnlyOne<WorldManager> {
 public:
-    static inline Ref<WorldManager> Instance;
-
     static constexpr float GROUND_SMOKE_HEIGHT = 10;             ///< Metres.
     static constexpr float BUILDING_DESTROY_TIME_PER_BLOCK = 1;  ///< Seconds.
 
@@ -33,7 +32,7 @@ public:
     Ref<MeshRenderer> WaterMesh;
     std::shared_ptr<Material> Water_High, Water_Potato;
 
-    static bool DETAILED_DESTRUCTION() { return Instance && Instance->DetailedDestruction; }
+    static bool DETAILED_DESTRUCTION() { return Instance() && Instance()->DetailedDestruction; }
 
     bool CullCity() const { return _cityCull; }
     void SetCullCity(bool cull);
@@ -49,7 +48,7 @@ public:
 
     /// 0 metres and no message: the usual ones.
     static void SetFlyHeightLimit(bool enable, float height = 0, std::shared_ptr<Sentence> message = {});
-    static bool FlyHeightLimitActive() { return Instance && Instance->FlyHeightLimitOn; }
+    static bool FlyHeightLimitActive() { return Instance() && Instance()->FlyHeightLimitOn; }
 
     // ---- destruction ----
 

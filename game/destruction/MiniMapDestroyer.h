@@ -1,14 +1,13 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 namespace game {
 
 /// Takes collapsed buildings off the map.
-class MiniMapDestroyer : public Component {
+class MiniMapDestroyer : public Component, public OnlyOne<MiniMapDestroyer> {
 public:
-    static inline Ref<MiniMapDestroyer> Instance;
-
     void ResetMesh() {}  ///< All are back.
 };
 

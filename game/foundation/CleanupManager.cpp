@@ -7,9 +7,7 @@
 
 namespace game {
 
-static Ref<CleanupManager> Current;
-
-Ref<CleanupManager> CleanupManager::Instance() { return KeptAcrossScenes(Current, "Cleanup"); }
+Ref<CleanupManager> CleanupManager::Instance() { return KeptAcrossScenes<CleanupManager>("Cleanup"); }
 
 void CleanupManager::RegisterTarget(Ref<SceneObject> obj, float distance, float maxLifetime,
                                     Delegate<void()> onCleanup) {

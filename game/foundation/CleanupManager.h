@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Delegate.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "game/Game.h"
 
@@ -14,7 +15,7 @@ namespace game {
 /// Clears away what the player no longer needs to see: limp bodies, wreckage. A thing goes when its time is over, when
 /// it is too far from the camera, or when it has been behind it for a while. Hundreds cost little: each frame looks at
 /// a few.
-class CleanupManager : public DispatchedBehaviour {
+class CleanupManager : public DispatchedBehaviour, public OnlyOne<CleanupManager> {
 public:
     static Ref<CleanupManager> Instance();  ///< Made by the first who asks; it stays across scenes.
 

@@ -63,7 +63,7 @@ void VyrnController::OnStarted() {
     CameraController = Scene::First<CamControl>();
     Input = InputManager::Input();
     Input->PlayFor(this);
-    SFX = Vyrn_SFX::Instance;
+    SFX = Vyrn_SFX::Instance();
     if (!AnimatedBody) {
         Log::Error(Object()->Name, " has no animated body and stays where it is");
         SetEnabled(false);
@@ -164,7 +164,7 @@ void VyrnController::FollowPlatform() {
 void VyrnController::KeepAboveWater() {
     constexpr float Depth = 2, Rise = 2;
     const Vec3 here = Object()->Position();
-    if (WaterManager::Instance && here.y < WaterManager::WATER_LEVEL - Depth)
+    if (WaterManager::Instance() && here.y < WaterManager::WATER_LEVEL - Depth)
         SetPositionForced(SetY(here, WaterManager::WATER_LEVEL + Rise));
 }
 
@@ -308,7 +308,7 @@ void VyrnController::MakeDeadRevive(bool dead) {
             hud->SetDeadScreen(false);
     }
     if (AnimatedBody) AnimatedBody->Play(dead ? AnimHashes::LoseControl : AnimHashes::Null, AnimatorLayers::Dead);
-    Input->SetDisableInputs(dead);
+    Input->SetDisableInputs(dead, this);
     if (!dead) {
         if (CameraController) CameraController->SuddenCenter();
         return;

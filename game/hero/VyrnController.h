@@ -2,6 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/Touch.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/body/VyrnLookIK.h"
 #include "game/hero/fight/Vyrn_Combat.h"
@@ -31,7 +32,7 @@ class Vyrn_Visuals;
 
 /// The hero. Runs his abilities in a fixed order, moves his body for them, and takes what the world does to him. Needs
 /// a `CharacterCapsule` on its object, which stands in the middle of his body, and an animated figure below.
-class VyrnController : public Component, public CapsuleListener {
+class VyrnController : public Component, public CapsuleListener, public OnlyOne<VyrnController> {
 public:
     // ---- set in content ----
 

@@ -23,23 +23,15 @@ static constexpr float InsideBuildingFor = 0.2f;               // seconds after 
 static constexpr float LeavesHoleWithin = 0.7f;                // cosine between his heading and the tunnel
 
 Ref<VyrnState> VyrnState::Instance() {
-    if (!_instance) {
+    if (!TryGetInstance()) {
         const Ref<SceneObject> object = NewObject("hero's state");
-        object->Add<VyrnState>();
+        object->Add<VyrnState>()->vyrn = Scene::First<VyrnController>();
         object->SetSiblingIndex(1);
-        _instance->vyrn = Scene::First<VyrnController>();
     }
-    return _instance;
+    return TryGetInstance();
 }
 
-void VyrnState::OnCreated() {
-    _instance = this;
-    SetGoodMode(ProgressStore::GOOD_EVIL());
-}
-
-void VyrnState::OnDestroyed() {
-    if (_instance == Ref<VyrnState>(this)) _instance = nullptr;
-}
+void VyrnState::OnCreated() { SetGoodMode(ProgressStore::GOOD_EVIL()); }
 
 void VyrnState::OnFrame() {
     RecoverEnergy();
@@ -69,7 +61,7 @@ void VyrnState::Revive() {
 }
 
 bool VyrnState::InPursuit() {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     return city && city->inHeat();
 }
 

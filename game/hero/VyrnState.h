@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/tables/AnimatorStateSnapshot.h"
 
 #include <span>
@@ -18,7 +19,7 @@ class VyrnProjectile;
 
 /// The hero's condition: how he moves, his health and energy, what he is doing right now. His abilities write it, the
 /// whole game reads it. The first who asks for it makes it; it goes with the scene.
-class VyrnState : public Component {
+class VyrnState : public Component, public OnlyOne<VyrnState> {
 public:
     enum class State { Locomotion, Hover, Flight };              ///< On foot or falling, floating, flying.
     enum class LaserType { Normal, Air, Fire, Freeze, Posion };  ///< Kinds of his beam and breath.
@@ -31,7 +32,7 @@ public:
     static constexpr float FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD = 45;
 
     static Ref<VyrnState> Instance();
-    static Ref<VyrnState> TryGetInstance() { return _instance; }  ///< None if nobody has asked for it.
+    static Ref<VyrnState> TryGetInstance() { return OnlyOne::Instance(); }  ///< None if nobody has asked for it.
 
     // ---- how he moves ----
 
@@ -62,7 +63,7 @@ public:
     bool isMovingToTarget = false;  ///< Dashes to whom he strikes.
     float ChargeAttackWeight = 0;   ///< Of the punch that he holds back, 0..1.
     bool CombatModeCamera = false;
-    static bool isChargeAttackSuccess() { return _instance && _instance->ChargeAttackWeight > 0.75f; }
+    static bool isChargeAttackSuccess() { return TryGetInstance() && TryGetInstance()->ChargeAttackWeight > 0.75f; }
     Ref<RigidBody> CurrentLiftingVehicle() const;
     Ref<GenericPedestrian> CurrentLiftingPedestrian() const;
 
@@ -132,11 +133,9 @@ public:
 private:
     void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
     void RecoverEnergy();
     void DrainEnergy();
 
-    static inline Ref<VyrnState> _instance;
     bool _goodMode = false;
     State _lastReportedState = State::Locomotion;
     // In game time.

@@ -24,7 +24,7 @@ constexpr float ShownY = -100, GoneY = -75, FirstScale = 1.5f, Loudness = 0.8f;
 
 void CelebrationBox::Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, float displayTime,
                          std::string_view pre) {
-    if (_instance) _instance->CreateBox((*_instance).*sentence, pre, {}, displayTime, audioIndex);
+    if (Instance()) Instance()->CreateBox((*Instance()).*sentence, pre, {}, displayTime, audioIndex);
 }
 
 void CelebrationBox::AddCompleted() { Say(&CelebrationBox::s_Completed, Done); }
@@ -41,24 +41,24 @@ void CelebrationBox::TraversalUnlocked() { Say(&CelebrationBox::S_TraversalUnloc
 void CelebrationBox::ChapterCompleted() { Say(&CelebrationBox::S_ChapterCompleted, Done); }
 
 void CelebrationBox::UseForceBlow() {
-    if (!_instance || Time::Now() < _nextForceBlow) return;
+    if (!Instance() || Time::Now() < _nextForceBlow) return;
     _nextForceBlow = Time::Now() + ForceBlowPause;
     Say(&CelebrationBox::S_UseForceBlow, Failed, HintTime);
 }
 
 void CelebrationBox::EscapePursuitToProceed(bool skipCooldown) {
-    if (!_instance || (!skipCooldown && Time::Now() < _instance->_nextEscape)) return;
+    if (!Instance() || (!skipCooldown && Time::Now() < Instance()->_nextEscape)) return;
     ClearAll();
     Say(&CelebrationBox::s_EscapePursuitToProceed, None, HintTime);
-    _instance->_nextEscape = Time::Now() + EscapePause;
+    Instance()->_nextEscape = Time::Now() + EscapePause;
 }
 
 void CelebrationBox::AddDirectString(std::string_view text, float displayTime) {
-    if (!_instance) return;
-    const Ref<CanvasGroup> box = _instance->NewBox();
+    if (!Instance()) return;
+    const Ref<CanvasGroup> box = Instance()->NewBox();
     const auto parts = box->Object()->Children();
     if (const Ref<Text> words = parts.empty() ? nullptr : parts[0]->Get<Text>()) words->Set(text);
-    _instance->Enqueue({.box = box}, displayTime);
+    Instance()->Enqueue({.box = box}, displayTime);
 }
 
 // ---- the queue ----
@@ -90,10 +90,10 @@ void CelebrationBox::Enqueue(QueuedBox box, float displayTime) {
     if (!_showing) StartRoutine(_showing, ShowQueue(displayTime == 0 ? displayDuration : displayTime));
 }
 
-bool CelebrationBox::IsBusy() { return _instance && (_instance->_showing || !_instance->_queue.empty()); }
+bool CelebrationBox::IsBusy() { return Instance() && (Instance()->_showing || !Instance()->_queue.empty()); }
 
 void CelebrationBox::ClearAll() {
-    if (_instance) _instance->ClearAllBoxes();
+    if (Instance()) Instance()->ClearAllBoxes();
 }
 
 void CelebrationBox::ClearAllBoxes() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/language/Sentence.h"
 
 #include <deque>
@@ -13,10 +14,8 @@ namespace game {
 
 /// Short messages on the HUD, one after another: what was won, what went wrong, what to do. They wait while the
 /// chapter's progress shows, and stand still while the game is paused. What is static does nothing while there is none.
-class CelebrationBox : public Component {
+class CelebrationBox : public Component, public OnlyOne<CelebrationBox> {
 public:
-    static Ref<CelebrationBox> Instance() { return _instance; }  ///< None outside the game scene.
-
     Ref<CanvasGroup> CelebrationBoxPreset;  ///< The template of a message. Its first child is the text.
     Ref<Transform> ParentPanel;
     // Seconds of game time.
@@ -56,7 +55,6 @@ private:
         bool HasAudio() const { return !audioCategory.empty(); }
     };
 
-    void OnCreated() override { _instance = this; }
     void OnDisabled() override { ClearAllBoxes(); }
 
     static void Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, float displayTime = 0,
@@ -67,7 +65,6 @@ private:
     Routine FadeIn(Ref<CanvasGroup> box);
     Routine FadeOut(Ref<CanvasGroup> box);
 
-    static inline Ref<CelebrationBox> _instance;
     static inline double _nextForceBlow = 0;  // game time, like the next
     double _nextEscape = 0;
     std::deque<QueuedBox> _queue;

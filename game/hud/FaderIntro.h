@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ class CanvasGroup;
 namespace game {
 
 /// The black over the whole picture, with which the game scene begins and ends. Needs a canvas group on its object.
-class FaderIntro : public Component {
+class FaderIntro : public Component, public OnlyOne<FaderIntro> {
 public:
     bool AutoFade = false;  ///< The black goes by itself when the scene starts.
 

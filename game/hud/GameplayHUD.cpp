@@ -30,11 +30,7 @@ constexpr Color StarOff{0, 0, 0, 0.3f};
 // ---- its life ----
 
 void GameplayHUD::OnCreated() {
-    if (_instance) {
-        Destroy(Ref<Component>(this));
-        return;
-    }
-    _instance = this;
+    if (IsSurplus()) return Destroy(Ref<Component>(this));
     ShowControls();
     ShowControlSize();
 }
@@ -59,6 +55,7 @@ void GameplayHUD::OnStarted() {
 
 void GameplayHUD::LateUpdateMe() {
     FollowHero();
+    if (_areControlsHidden != bool(_hidesControls)) ShowControls();  // who hid them is gone
     FadeBottomControls();
     FlashBars();
     SlideObjective();
@@ -100,7 +97,7 @@ void GameplayHUD::FlashBars() {
 
 void GameplayHUD::HealthRestoreUpTo(float health, float speed) {
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    if (_instance && hero && health > hero->Health) _instance->HealthRestore(health, speed);
+    if (Instance() && hero && health > hero->Health) Instance()->HealthRestore(health, speed);
 }
 
 void GameplayHUD::HealthRestore(float health, float speed) {
@@ -138,9 +135,9 @@ void GameplayHUD::SetHeatUI(int level) {
 }
 
 void GameplayHUD::SetMinimapVisible(bool visible) {
-    if (!_instance) return;
-    _instance->SetMinimapNoise(!visible);
-    if (_instance->MinimapHud) SetVisibleX(*_instance->MinimapHud, visible);
+    if (!Instance()) return;
+    Instance()->SetMinimapNoise(!visible);
+    if (Instance()->MinimapHud) SetVisibleX(*Instance()->MinimapHud, visible);
 }
 
 void GameplayHUD::SetMinimapNoise(bool on) {
@@ -169,8 +166,8 @@ std::shared_ptr<ScreenTargetIndicator> GameplayHUD::CreateAeroIndicator(bool cla
 
 // ---- letterbox ----
 
-void GameplayHUD::SetLetterbox(bool on) {
-    if (_instance) _instance->Letterbox = on;
+void GameplayHUD::SetLetterbox(bool on, const Held::Holder& holder) {
+    if (Instance()) Instance()->Letterbox.Set(on, holder);
 }
 
 void GameplayHUD::MoveLetterboxes() {

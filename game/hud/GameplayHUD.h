@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/core/Curve.h"
 #include "engine/core/Event.h"
+#include "engine/core/Held.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/assets/Holders.h"
@@ -28,10 +30,8 @@ class VyrnState;
 
 /// What the player sees over the game: health, energy, police stars, the map, the buttons, and the screens of defeat.
 /// It follows the hero's condition by itself. What is static does nothing while there is none.
-class GameplayHUD : public DispatchedBehaviour {
+class GameplayHUD : public DispatchedBehaviour, public OnlyOne<GameplayHUD> {
 public:
-    static Ref<GameplayHUD> Instance() { return _instance; }  ///< None outside the game scene.
-
     // ---- set in content; whatever is missing is left out ----
 
     Ref<Canvas> GameplayCanvas;
@@ -81,7 +81,7 @@ public:
     Ref<ParticleSystem> ProgressionIncreasingEffect, ProgressionFullEffect;
 
     std::vector<Ref<RectTransform>> Letterboxes;  ///< The lower bar and the upper one.
-    bool Letterbox = false;                       ///< The bars are wanted.
+    Held Letterbox;                               ///< The bars are wanted.
     Ref<CanvasGroup> NulliteEffect;               ///< Lies over everything near nullite.
     Curve NulliteEffectCurve;                     ///< Its opacity by how much the stones weaken him.
 
@@ -104,11 +104,11 @@ public:
     // ---- controls ----
 
     /// Without buttons on the screen their keys do nothing either. While a sequence leads the hero they stay hidden.
-    static void HideGameplayUI(bool hide);
+    static void HideGameplayUI(bool hide, const Held::Holder& holder = {});
     static void ApplyControlsOpacity();  ///< The player has changed the option, here and below.
     static void ApplyControlSize();
     static void SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projectile);
-    static void SetLetterbox(bool on);
+    static void SetLetterbox(bool on, const Held::Holder& holder = {});
 
     // ---- objective ----
 
@@ -182,7 +182,6 @@ private:
     void WearButtonMaterial(Graphic& graphic, const std::shared_ptr<Material>& material);
     bool IsBottomControl(const Graphic& graphic) const;
 
-    static inline Ref<GameplayHUD> _instance;
     Ref<VyrnState> _hero;
 
     float _shownEnergy = -1, _shownHealth = -1;
@@ -209,7 +208,8 @@ private:
         bool operator==(const AvailableInputs&) const = default;
     };
     std::optional<AvailableInputs> _shownInputs;
-    bool _areControlsHidden = false;
+    Held _hidesControls;
+    bool _areControlsHidden = false;  // as they were last shown
     float _bottomOpacity = 1;
     ButtonMaterials _materials, _bottomMaterials;
     std::vector<std::pair<Ref<Transform>, Vec3>> _buttonScales;  // as content made them

@@ -15,18 +15,21 @@ namespace game {
 
 // ---- how strongly they show ----
 
-void GameplayHUD::HideGameplayUI(bool hide) {
-    if (!_instance) return;
+void GameplayHUD::HideGameplayUI(bool hide, const Held::Holder& holder) {
+    if (!Instance()) return;
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    _instance->_areControlsHidden = hide || (hero && hero->cutsceneMode);
-    _instance->ShowControls();
+    const bool isSequence = hero && hero->cutsceneMode;
+    Instance()->_hidesControls.Set(hide, holder);
+    if (isSequence) Instance()->_hidesControls.Set(true);
+    Instance()->ShowControls();
 }
 
 void GameplayHUD::ApplyControlsOpacity() {
-    if (_instance) _instance->ShowControls();
+    if (Instance()) Instance()->ShowControls();
 }
 
 void GameplayHUD::ShowControls() {
+    _areControlsHidden = bool(_hidesControls);
     const float opacity = _areControlsHidden ? 0 : Clamp01(GO_ControlSettings::Get_ControlsOpacityValue());
     if (GameplayGroup) SetAlphaX(*GameplayGroup, opacity, !_areControlsHidden, !_areControlsHidden);
     _materials.SetOpacity(opacity);
@@ -64,7 +67,7 @@ bool GameplayHUD::IsBottomControl(const Graphic& graphic) const {
 // ---- their size ----
 
 void GameplayHUD::ApplyControlSize() {
-    if (_instance) _instance->ShowControlSize();
+    if (Instance()) Instance()->ShowControlSize();
 }
 
 void GameplayHUD::ShowControlSize() {
@@ -105,12 +108,12 @@ void GameplayHUD::ShowAttackOrTurbo() {
 
 /// Asked for when the hero starts, perhaps before the HUD did.
 void GameplayHUD::SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projectile) {
-    if (!_instance || !projectile || !_instance->ProjectileButton) return;
-    const auto parts = _instance->ProjectileButton->Children();
+    if (!Instance() || !projectile || !Instance()->ProjectileButton) return;
+    const auto parts = Instance()->ProjectileButton->Children();
     const Ref<Image> icon = parts.empty() ? nullptr : parts[0]->Get<Image>();
     if (!icon) return;
     if (projectile->ButtonIcon) icon->Sprite = projectile->ButtonIcon;
-    _instance->WearButtonMaterial(*icon, projectile->ButtonMaterial);
+    Instance()->WearButtonMaterial(*icon, projectile->ButtonMaterial);
 }
 
 }  // namespace game

@@ -11,22 +11,22 @@ constexpr float SlideTime = 0.35f, HoldTime = 4;  // real seconds
 static void PlaySlide() { AudioPlayer::PlayAudio("Interface", "Slide", 0); }
 
 void GameplayHUD::ShowQuestInstruction() {
-    if (!_instance) return;
-    _instance->_objectiveTime = HoldTime;
-    if (_instance->_objectiveSlide == SlideState::Hold) return;
-    _instance->_objectiveSlide = SlideState::In;
+    if (!Instance()) return;
+    Instance()->_objectiveTime = HoldTime;
+    if (Instance()->_objectiveSlide == SlideState::Hold) return;
+    Instance()->_objectiveSlide = SlideState::In;
     PlaySlide();
 }
 
 void GameplayHUD::HideQuestInstruction() {
-    if (_instance && _instance->_objectiveSlide != SlideState::Hidden) _instance->_objectiveSlide = SlideState::Out;
+    if (Instance() && Instance()->_objectiveSlide != SlideState::Hidden) Instance()->_objectiveSlide = SlideState::Out;
 }
 
 void GameplayHUD::ForceHideQuestInstruction() {
-    if (!_instance) return;
-    _instance->_objectiveSlide = SlideState::Hidden;
-    _instance->_objectiveTime = 0;
-    _instance->PlaceObjective(0);
+    if (!Instance()) return;
+    Instance()->_objectiveSlide = SlideState::Hidden;
+    Instance()->_objectiveTime = 0;
+    Instance()->PlaceObjective(0);
 }
 
 void GameplayHUD::SlideObjective() {

@@ -27,11 +27,11 @@ void PlaySound(Sound sound) { AudioPlayer::PlayAudio("Interface", "ProgressBar",
 
 void GameplayHUD::ShowProgression(float percent, std::shared_ptr<const Sprite> unrevealed,
                                   std::shared_ptr<const Sprite> revealed) {
-    if (!_instance) return;
-    if (unrevealed) _instance->ProgressionIconUnrevealed = std::move(unrevealed);
-    if (revealed) _instance->ProgressionIconRevealed = std::move(revealed);
-    _instance->_wantedProgress = std::clamp(percent, 0.f, Full);
-    if (!_instance->_progressing) _instance->StartRoutine(_instance->_progressing, _instance->RunProgression());
+    if (!Instance()) return;
+    if (unrevealed) Instance()->ProgressionIconUnrevealed = std::move(unrevealed);
+    if (revealed) Instance()->ProgressionIconRevealed = std::move(revealed);
+    Instance()->_wantedProgress = std::clamp(percent, 0.f, Full);
+    if (!Instance()->_progressing) Instance()->StartRoutine(Instance()->_progressing, Instance()->RunProgression());
 }
 
 void GameplayHUD::ShowMainQuestProgression() {
@@ -39,22 +39,22 @@ void GameplayHUD::ShowMainQuestProgression() {
 }
 
 void GameplayHUD::SetProgression(float percent) {
-    if (!_instance) return;
-    _instance->_progress = _instance->_wantedProgress = std::clamp(percent, 0.f, Full);
-    _instance->_isProgressFull = _instance->_progress >= Full;
-    _instance->ShowProgress();
+    if (!Instance()) return;
+    Instance()->_progress = Instance()->_wantedProgress = std::clamp(percent, 0.f, Full);
+    Instance()->_isProgressFull = Instance()->_progress >= Full;
+    Instance()->ShowProgress();
 }
 
 void GameplayHUD::ForceHideProgression() {
-    if (_instance) _instance->HideProgress();
+    if (Instance()) Instance()->HideProgress();
 }
 
-bool GameplayHUD::IsProgressionBusy() { return _instance && _instance->_isProgressBusy; }
+bool GameplayHUD::IsProgressionBusy() { return Instance() && Instance()->_isProgressBusy; }
 
 void GameplayHUD::WhenProgressionHidden(Delegate<void()> action) {
     if (!action) return;
-    if (_instance && _instance->_progressing)
-        _instance->_afterProgression.push_back(std::move(action));
+    if (Instance() && Instance()->_progressing)
+        Instance()->_afterProgression.push_back(std::move(action));
     else
         action();
 }

@@ -41,17 +41,17 @@ Routine GameplayHUD::ShowDeadScreen(float delay) {
 }
 
 void GameplayHUD::SetMissionFailedScreen(bool enable) {
-    if (_instance) _instance->ShowScreen(_instance->MissionFailedScreen, enable, ScreenSounds, 1);
+    if (Instance()) Instance()->ShowScreen(Instance()->MissionFailedScreen, enable, ScreenSounds, 1);
 }
 bool GameplayHUD::IsMissionFailedScreenUp() {
-    return _instance && _instance->MissionFailedScreen && _instance->MissionFailedScreen->IsActive();
+    return Instance() && Instance()->MissionFailedScreen && Instance()->MissionFailedScreen->IsActive();
 }
 
 void GameplayHUD::SetChallengeCompletedScreen(bool enable) {
-    if (_instance) _instance->ShowScreen(_instance->ChallengeCompletedScreen, enable, CelebrationBox::AudioId, 1);
+    if (Instance()) Instance()->ShowScreen(Instance()->ChallengeCompletedScreen, enable, CelebrationBox::AudioId, 1);
 }
 bool GameplayHUD::IsChallengeCompletedScreenUp() {
-    return _instance && _instance->ChallengeCompletedScreen && _instance->ChallengeCompletedScreen->IsActive();
+    return Instance() && Instance()->ChallengeCompletedScreen && Instance()->ChallengeCompletedScreen->IsActive();
 }
 
 // ---- what they have in common ----
@@ -67,10 +67,8 @@ void GameplayHUD::ShowScreen(const Ref<SceneObject>& screen, bool enable, std::s
     _screenSound = nullptr;
     if (enable) {
         _screenSound = AudioPlayer::PlayAudioUnpausable(CelebrationBox::AudioCategory, sound, index, ScreenLoudness);
-        TavroTimeManager::SetInternalPause(true);
-    } else if (TavroTimeManager::isInternalPaused()) {
-        TavroTimeManager::SetInternalPause(false);
     }
+    TavroTimeManager::SetInternalPause(enable, screen);
 }
 
 Routine GameplayHUD::PopIn(Ref<CanvasGroup> content) {

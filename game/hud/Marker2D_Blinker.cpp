@@ -14,8 +14,7 @@ namespace game {
 static std::vector<Ref<Marker2D_Blinker>> Blinkers;
 
 RoutineHandle Marker2D_Blinker::Runner::Run(Routine routine) {
-    static Ref<Runner> runner;
-    return KeptAcrossScenes(runner, "Blinks to come")->StartRoutine(std::move(routine));
+    return KeptAcrossScenes<Runner>("Blinks to come")->StartRoutine(std::move(routine));
 }
 
 Ref<Marker2D_Blinker> Marker2D_Blinker::Attach(Ref<ScreenMarker> owner, Ref<Transform> ring, bool blinkable) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 namespace engine {
@@ -27,7 +28,7 @@ public:
     static void BlinkAllDelayed(float delay);
 
     /// Waits for those whose rings are switched off. It stays across scenes.
-    class Runner : public Component {
+    class Runner : public Component, public OnlyOne<Runner> {
     public:
         static RoutineHandle Run(Routine routine);
         static void Stop(RoutineHandle& routine) { routine.Stop(); }

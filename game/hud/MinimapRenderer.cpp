@@ -35,7 +35,6 @@ std::vector<Ref<ScreenMarker>> ScreenMarkers;
 // ---- its life ----
 
 void MinimapRenderer::OnCreated() {
-    _instance = this;
     ScreenMarker::RefreshScreenMetrics();
     MakeCamera();
 }

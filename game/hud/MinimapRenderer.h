@@ -2,6 +2,7 @@
 #include "engine/core/Bounds.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/assets/Holders.h"
 
 namespace engine {
@@ -22,10 +23,8 @@ class VyrnInsideCheck;
 /// Draws the map with a camera of its own. In play it looks down on the hero and turns with the player's view. On the
 /// map's page of the pause menu one moves and zooms it, and taps it: on a marker, or on a place to go to. It also
 /// brings all markers up to date, those on the map and those on the screen.
-class MinimapRenderer : public Component {
+class MinimapRenderer : public Component, public OnlyOne<MinimapRenderer> {
 public:
-    static Ref<MinimapRenderer> Instance() { return _instance; }  ///< None outside the game scene.
-
     Ref<Camera> _minimapCamera;                      ///< It makes both itself, this one
     std::shared_ptr<RenderTarget> _minimapTexture;   ///< and its picture.
     LayerMask m_layerMask = 0;                       ///< What the map shows.
@@ -54,7 +53,7 @@ public:
 
     void SwitchMode(bool mini);
     static void SwitchMiniMode(bool mini) {
-        if (_instance) _instance->SwitchMode(mini);
+        if (Instance()) Instance()->SwitchMode(mini);
     }
     bool IsPointerOverMinimapViewport(Vec2 screenPosition) const;
 
@@ -83,7 +82,6 @@ private:
     void PlaceWaypoint(Vec3 place);
     void ClearWaypoint();
 
-    static inline Ref<MinimapRenderer> _instance;
     Ref<Transform> _hero, _view;
     Ref<RawImage> _mapImage;
     Ref<MapMarker> _playerMarker, _waypointMarker;

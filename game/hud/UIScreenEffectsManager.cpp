@@ -36,9 +36,9 @@ void UIScreenEffectsManager::Learn(const std::shared_ptr<ScreenEffectCategory>& 
 }
 
 void UIScreenEffectsManager::TriggerHeatEffect() {
-    if (!_instance || !_instance->HeatTriggerEffects) return;
-    _instance->HeatTriggerEffects->Play();
-    if (const Ref<AudioSource> sound = _instance->HeatTriggerEffects->Object()->Get<AudioSource>()) {
+    if (!Instance() || !Instance()->HeatTriggerEffects) return;
+    Instance()->HeatTriggerEffects->Play();
+    if (const Ref<AudioSource> sound = Instance()->HeatTriggerEffects->Object()->Get<AudioSource>()) {
         sound->Stop();
         sound->Play();
     }

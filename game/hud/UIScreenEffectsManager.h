@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/chance/ShuffleBag.h"
 #include "game/hud/ScreenEffectCategory.h"
 
@@ -16,10 +17,8 @@ namespace game {
 
 /// Splashes and glows on the screen itself, and the warning when the police want the hero more. They lie at random
 /// places or where something of the world is seen, and go by themselves.
-class UIScreenEffectsManager : public DispatchedBehaviour {
+class UIScreenEffectsManager : public DispatchedBehaviour, public OnlyOne<UIScreenEffectsManager> {
 public:
-    static Ref<UIScreenEffectsManager> Instance() { return _instance; }  ///< None outside the game scene.
-
     Ref<RectTransform> parent;  ///< Effects lie on it.
     std::vector<std::shared_ptr<ScreenEffectCategory>> effectCategoryAssets;
     float animationFPS = 15;
@@ -50,7 +49,6 @@ private:
         ShuffleBag<int> Looks;
     };
 
-    void OnCreated() override { _instance = this; }
     void OnStarted() override;
     void UpdateMe() override;
 
@@ -59,7 +57,6 @@ private:
     void Spawn(std::string_view categoryID, int configIndex, Vec2 point);
     bool Advance(ScreenEffectInstance& effect) const;
 
-    static inline Ref<UIScreenEffectsManager> _instance;
     Ref<Camera> _camera;
     std::vector<Category> _categories;
     std::vector<ScreenEffectInstance> _effects;

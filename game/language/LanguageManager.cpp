@@ -8,7 +8,6 @@
 
 namespace game {
 
-static Ref<LanguageManager> Current;
 static Language Shown = Language::EN;
 
 /// The engine breaks lines and joins letters by it.
@@ -16,8 +15,6 @@ static void Show(Language language) {
     Shown = language;
     TextLanguage::SetCurrent(LanguageInfo::TextCode(language));
 }
-
-Ref<LanguageManager> LanguageManager::Instance() { return Current; }
 
 Language LanguageManager::CurrentLanguage() { return Shown; }
 
@@ -27,8 +24,8 @@ void LanguageManager::SaveLanguage(Language code) {
     Preferences::Set(LANG_KEY, int(code));
     Preferences::Flush();
     Show(code);
-    if (Current)
-        Current->Apply();
+    if (const Ref<LanguageManager> manager = Instance())
+        manager->Apply();
     else
         OnLanguageChanged(code);
 }
@@ -44,18 +41,11 @@ void LanguageManager::Apply() {
 }
 
 void LanguageManager::OnCreated() {
-    if (Current)
-        Destroy(Ref<SceneObject>(Object()));
-    else
-        Current = this;
+    if (IsSurplus()) Destroy(Ref<SceneObject>(Object()));
 }
 
 void LanguageManager::OnStarted() {
     if (autoLoadLanguage) Apply();
-}
-
-void LanguageManager::OnDestroyed() {
-    if (Current.Raw() == this) Current = nullptr;
 }
 
 }  // namespace game

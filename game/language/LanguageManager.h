@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/language/Language.h"
 
 namespace game {
 
 /// Knows the language of the player and tells everybody when it changes. One in each scene brings back the language
 /// that was chosen before.
-class LanguageManager : public Component {
+class LanguageManager : public Component, public OnlyOne<LanguageManager> {
 public:
     static constexpr const char* LANG_KEY = "SelectedLanguage";
 
     bool autoLoadLanguage = true;  ///< When the scene starts.
 
-    static Ref<LanguageManager> Instance();           ///< None in a scene without one.
     static Language CurrentLanguage();                ///< Of all displays.
     static inline Event<Language> OnLanguageChanged;  ///< Also when the same one is chosen again.
 
@@ -26,7 +26,6 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
 };
 
 }  // namespace game

@@ -22,12 +22,7 @@ constexpr float BuiltAt = 0.9f;  // progress of a scene that only waits for leav
 constexpr float FullFrom = 0.999f;
 constexpr float LeastCoverSwap = 0.1f, LeastTipTime = 0.5f;
 
-static Ref<LoadingScreenManager> Current;
-
-Ref<LoadingScreenManager> LoadingScreenManager::Instance() { return Current; }
-
 void LoadingScreenManager::OnCreated() {
-    Current = this;
     _coverDeck.Initialize(Covers);
     _tipDeck.Initialize(Tips);
 }
@@ -38,10 +33,6 @@ void LoadingScreenManager::OnStarted() {
     if (ProgressBar) ProgressBar->FillAmount = 0;
     if (NextTipButton) NextTipButton->OnClick.Add(this, &LoadingScreenManager::NextTip);
     if (LoadingCanvas) StartRoutine(PrewarmCanvasRoutine());
-}
-
-void LoadingScreenManager::OnDestroyed() {
-    if (Current == this) Current = nullptr;
 }
 
 /// Its letters and layout are ready before anybody waits for them.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 #include "game/foundation/chance/ShuffleBag.h"
 
@@ -21,10 +22,8 @@ class Sentence;
 
 /// Takes the player from the menu into the game: pictures, tips and a bar, while the scene is built and its materials
 /// are made ready. All of it runs in real time.
-class LoadingScreenManager : public Component {
+class LoadingScreenManager : public Component, public OnlyOne<LoadingScreenManager> {
 public:
-    static Ref<LoadingScreenManager> Instance();
-
     Ref<game::MainMenuManager> MainMenu;  ///< That of the scene when it isn't set.
     Ref<AudioSource> LoadingStartSFX;
     Ref<CanvasGroup> LoadingCanvas, BlackFader;
@@ -58,7 +57,6 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
 
     Routine PrewarmCanvasRoutine();
     Routine LoadRoutine();

@@ -25,14 +25,9 @@ namespace game {
 constexpr float Snap = 0.02f;  // of a weight: nobody sees the rest of the way
 constexpr float TakesInputAbove = 0.4f;
 
-static Ref<MainMenuManager> CurrentMenu;
-
-Ref<MainMenuManager> MainMenuManager::Instance() { return CurrentMenu; }
-
 // ---- its life ----
 
 void MainMenuManager::OnCreated() {
-    CurrentMenu = this;
     TavroTimeManager::ForceResume();
     AudioListener::Volume.Master = GO_AudioSettings::SavedMasterVolume();
     const Ref<VariablePass> chosen = VariablePass::Current();
@@ -53,10 +48,6 @@ void MainMenuManager::OnStarted() {
     for (ScreenEntry& entry : _screens) ApplyScreenWeights(entry, 0, 0, true);
     SetScreen(_bootSetup ? MenuScreen::InitialSetup : StartScreen, true);
     _started = true;
-}
-
-void MainMenuManager::OnDestroyed() {
-    if (CurrentMenu == this) CurrentMenu = nullptr;
 }
 
 void MainMenuManager::OnFrame() {

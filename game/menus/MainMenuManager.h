@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Game.h"
 #include "game/menus/MenuScreen.h"
@@ -18,7 +19,7 @@ class InitialSetupManager;
 
 /// The main menu: one screen at a time before the living city, and a camera that goes to another place for each. The
 /// old screen fades out before the new one comes. Screens that content doesn't give can't be opened.
-class MainMenuManager : public Component {
+class MainMenuManager : public Component, public OnlyOne<MainMenuManager> {
 public:
     enum class MotionKind { Scale, AnchoredY, AnchoredX };
 
@@ -39,8 +40,6 @@ public:
         Ref<RectTransform> Content;  ///< It shrinks into its place.
         float TransitionSpeed = 8;   ///< 0: it is there at once.
     };
-
-    static Ref<MainMenuManager> Instance();
 
     Ref<SimpleAnimation> Camera;  ///< Its clips are the places of the camera.
     std::string TapToStartCameraAnimation;
@@ -124,7 +123,6 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
     ScreenEntry* Find(MenuScreen screen);
     const ScreenEntry* Find(MenuScreen screen) const { return const_cast<MainMenuManager*>(this)->Find(screen); }

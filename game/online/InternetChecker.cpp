@@ -21,29 +21,20 @@ constexpr int PrimaryProbeStatus = 204, FallbackProbeStatus = 200;
 constexpr double ProbeSeconds = 5, AdblockProbeSeconds = 3;
 constexpr int MostFailures = 5;  // of one server in a row; then the other one is asked
 
-Ref<InternetChecker> Current;
-
 // Which server is asked next, whoever asks.
 bool AsksFallback = false;
 int ProbeFailures = 0;
 
 }  // namespace
 
-Ref<InternetChecker> InternetChecker::Instance() { return Current; }
-
 void InternetChecker::OnCreated() {
-    if (Current) return Destroy(Ref<SceneObject>(Object()));
-    Current = this;
+    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
     ShowConnectivityStatus(_offlineMessage, ConnectivityStatus::Unreachable);
     Object()->KeepAcrossScenes();
 }
 
 void InternetChecker::OnStarted() {
     if (_retryButton) _retryButton->OnClick.Add(this, &InternetChecker::Retry);
-}
-
-void InternetChecker::OnDestroyed() {
-    if (Current == this) Current = nullptr;
 }
 
 void InternetChecker::ShowConnectivityStatus(const std::shared_ptr<Sentence>& sentence, ConnectivityStatus code,
@@ -66,14 +57,11 @@ void InternetChecker::OnFrame() {
 }
 
 void InternetChecker::HoldGame() {
-    if (TavroTimeManager::isInternalPaused()) return;
-    TavroTimeManager::SetInternalPause(true);
-    _holdsGame = true;
+    if (!TavroTimeManager::isInternalPaused()) TavroTimeManager::SetInternalPause(true, this);
 }
 
 void InternetChecker::LetGameGo() {
-    if (std::exchange(_holdsGame, false) && TavroTimeManager::isInternalPaused())
-        TavroTimeManager::SetInternalPause(false);
+    if (TavroTimeManager::isInternalPaused()) TavroTimeManager::SetInternalPause(false, this);
 }
 
 void InternetChecker::GoOffline() {

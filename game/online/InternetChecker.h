@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 #include <functional>
@@ -20,10 +21,8 @@ enum class ConnectivityStatus { None = 0, Unreachable = 101, RequestFailed = 201
 
 /// Knows whether there is a network. Without one it covers the screen and holds the game until the player has tried
 /// again with success. The first one stays for the whole run.
-class InternetChecker : public Component {
+class InternetChecker : public Component, public OnlyOne<InternetChecker> {
 public:
-    static Ref<InternetChecker> Instance();
-
     float checkInterval = 15;      ///< Real seconds between two looks.
     Ref<SceneObject> _noInternet;  ///< What covers the screen.
     Ref<SceneObject> _loading;     ///< Shows while he tries again.
@@ -44,7 +43,6 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
     Routine ConnectivityLoop();
     Routine ProbeConnectivity();
@@ -56,7 +54,6 @@ private:
     void LetGameGo();
 
     bool _offlineShown = false, _retrying = false;
-    bool _holdsGame = false;  // the pause is its own
     RoutineHandle _loop;
 };
 

@@ -14,14 +14,10 @@
 namespace game {
 
 void CityAmbience::OnCreated() {
-    Instance = this;
     for (const Ref<AudioSource>& source : Object()->InChildren<AudioSource>(true))
         _sources.push_back({source, source->Volume});
 }
-void CityAmbience::OnStarted() { _cityAlive = CityAliveManager::Instance; }
-void CityAmbience::OnDestroyed() {
-    if (Instance == Ref<CityAmbience>(this)) Instance = nullptr;
-}
+void CityAmbience::OnStarted() { _cityAlive = CityAliveManager::Instance(); }
 
 void CityAmbience::UpdateMe() {
     const float seconds = Time::Delta();
@@ -112,10 +108,10 @@ void CityAmbience::SwitchNight(bool night) {
 // ---- music ----
 
 void CityAmbience::RequestActionMusic() {
-    if (Instance) ++Instance->_actionMusicRequests;
+    if (Instance()) ++Instance()->_actionMusicRequests;
 }
 void CityAmbience::ReleaseActionMusic() {
-    if (Instance) Instance->_actionMusicRequests = std::max(Instance->_actionMusicRequests - 1, 0);
+    if (Instance()) Instance()->_actionMusicRequests = std::max(Instance()->_actionMusicRequests - 1, 0);
 }
 
 bool CityAmbience::ShouldPlayActionMusic() const {

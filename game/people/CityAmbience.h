@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/audio/AudioSource.h"
 #include "engine/core/RoutineHandle.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 #include "game/foundation/areas/ShapeAudioArea3D.h"
 #include "game/population/AISpawner.h"
@@ -10,10 +11,8 @@ namespace game {
 class CityAliveManager;
 
 /// The sound of the city: people, rain, thunder, the hum of day and night, music while somebody fights.
-class CityAmbience : public DispatchedBehaviour {
+class CityAmbience : public DispatchedBehaviour, public OnlyOne<CityAmbience> {
 public:
-    static inline Ref<CityAmbience> Instance;
-
     // ---- set in content; all sources lie below this object ----
 
     std::vector<Ref<ShapeAudioArea3D>>
@@ -60,7 +59,6 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
     void UpdateMe() override;
     void UpdateMurmur(float seconds);
     void UpdateRain(float seconds);

@@ -21,7 +21,7 @@ void AIRuntimeRadius::OnDisabled() { UnregisterFromSpawners(); }
 
 void AIRuntimeRadius::RegisterWithSpawners() {
     if (_registered) return;
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!city) {
         Log::Error(Object()->Name, " keeps nobody away: the scene has no CityAliveManager");
         return;

@@ -161,7 +161,7 @@ int AISpawner::RemoveSpawnsInsideRadius(const Ref<AIRuntimeRadius>& zone) {
 /// The chunks around the centre that have paths or places for its kind. The one of the centre counts twice.
 void AISpawner::RefreshChunkRing(Vec3 center) {
     const Int2 cell = TavroChunksGlobal::WorldToGridIndex(center);
-    if (cell == _lastCell || !TavroChunksGlobal::Instance) return;
+    if (cell == _lastCell || !TavroChunksGlobal::Instance()) return;
     _lastCell = cell;
     _chunks.clear();
     for (const Int2& index : TavroChunksGlobal::GetChunksInRing(cell, 0, 1, true)) {

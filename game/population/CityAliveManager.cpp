@@ -24,7 +24,6 @@
 namespace game {
 
 void CityAliveManager::OnCreated() {
-    Instance = this;
     APPLY_POPULATION_Profile(GO_GraphicsSettings::Get_PopulationProfile());
     APPLY_VEHICLE_Profile(GO_GraphicsSettings::Get_VehicleProfile());
     _pedestrianRoot = NewObject("people");
@@ -64,22 +63,18 @@ void CityAliveManager::OnStarted() {
     OnSpaceStateChanged(TavroSkyControl::InSpace());
 }
 
-void CityAliveManager::OnDestroyed() {
-    if (Instance == Ref<CityAliveManager>(this)) Instance = nullptr;
-}
-
 void CityAliveManager::APPLY_POPULATION_Profile(const CITY_POPULATION_PROFILE& profile) {
-    if (!Instance) return;
-    Instance->PedestrianSpawner.MaxSpawn = profile.PED;
-    Instance->BirdsSpawner.MaxSpawn = profile.BIRDS;
+    if (!Instance()) return;
+    Instance()->PedestrianSpawner.MaxSpawn = profile.PED;
+    Instance()->BirdsSpawner.MaxSpawn = profile.BIRDS;
 }
 void CityAliveManager::APPLY_VEHICLE_Profile(const CITY_TRAFFIC_PROFILE& profile) {
-    if (!Instance) return;
-    Instance->TrafficSpawner.MaxSpawn = profile.LAND;
-    Instance->AirTrafficSpawner.MaxSpawn = profile.AIR;
-    Instance->WaterTrafficSpawner.MaxSpawn = profile.WATER;
-    Instance->SpaceTrafficSpawner.MaxSpawn = profile.SPACE;
-    Instance->MaxRunwayPlanes = std::clamp(profile.RUNWAY, 0, RUNWAY_PLANE_LIMIT);
+    if (!Instance()) return;
+    Instance()->TrafficSpawner.MaxSpawn = profile.LAND;
+    Instance()->AirTrafficSpawner.MaxSpawn = profile.AIR;
+    Instance()->WaterTrafficSpawner.MaxSpawn = profile.WATER;
+    Instance()->SpaceTrafficSpawner.MaxSpawn = profile.SPACE;
+    Instance()->MaxRunwayPlanes = std::clamp(profile.RUNWAY, 0, RUNWAY_PLANE_LIMIT);
 }
 
 bool CityAliveManager::IsInSequence() const {
@@ -119,11 +114,11 @@ std::shared_ptr<PropAttatchment> CityAliveManager::GetProp(std::string_view id) 
 }
 
 Ref<Animator> CityAliveManager::GetPedestrianVariation(Vec3 position) {
-    const Ref<SceneObject> look = Instance->PedestrainZones->GetPreset(position);
+    const Ref<SceneObject> look = Instance()->PedestrainZones->GetPreset(position);
     return look ? look->Get<Animator>() : nullptr;
 }
 Ref<Animator> CityAliveManager::GetPedestrianSpecific(int index) {
-    const std::vector<Ref<SceneObject>>& looks = Instance->PedestrainZones->Presets;
+    const std::vector<Ref<SceneObject>>& looks = Instance()->PedestrainZones->Presets;
     if (index < 0 || index >= int(looks.size()) || !looks[size_t(index)]) return nullptr;
     return looks[size_t(index)]->Get<Animator>();
 }
@@ -203,7 +198,7 @@ Ref<GenericPedestrian> CityAliveManager::SpawnThug(Vec3 position, Quat rotation,
 
 Ref<GenericPedestrian> CityAliveManager::SpawnFallingPedestrain(Vec3 position, Quat rotation, int npcIndex) {
     const Ref<GenericPedestrian> pedestrian =
-        Instance->ManualSpawnPedestrian(position, rotation, false, npcIndex, false, true);
+        Instance()->ManualSpawnPedestrian(position, rotation, false, npcIndex, false, true);
     pedestrian->FallState(true);
     return pedestrian;
 }
@@ -215,10 +210,10 @@ void CityAliveManager::ManualToAutoPedestrian(const Ref<GenericPedestrian>& pede
 }
 
 void CityAliveManager::MakePedestrianAlerted() {
-    if (!Instance) return;
-    const Vec3 hero = Instance->heroController->Object()->Position();
-    const float radiusSq = Instance->PedestrainAlertRadius.y;
-    for (const Ref<SceneObject>& one : Instance->PedestrianSpawner.SpawnedNPCs())
+    if (!Instance()) return;
+    const Vec3 hero = Instance()->heroController->Object()->Position();
+    const float radiusSq = Instance()->PedestrainAlertRadius.y;
+    for (const Ref<SceneObject>& one : Instance()->PedestrianSpawner.SpawnedNPCs())
         if (one && SquaredDistance(one->Position(), hero) < radiusSq)
             if (const auto person = one->Get<AIPedestrianController>()) person->MakeAlerted();
 }

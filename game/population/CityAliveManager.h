@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Maths.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/population/AISpawner.h"
 #include "game/population/AISpawnerZone.h"
 #include "game/population/CityProfiles.h"
@@ -24,13 +25,11 @@ enum class PedestrianPreset { Default, FemaleOnly, MaleOnly, Swat, Thug, Researc
 
 /// Fills the city around the hero with people, traffic and birds, and sends the police after him. What is static does
 /// nothing while there is none.
-class CityAliveManager : public DispatchedBehaviour {
+class CityAliveManager : public DispatchedBehaviour, public OnlyOne<CityAliveManager> {
 public:
     using CITY_POPULATION_PROFILE = game::CITY_POPULATION_PROFILE;
     using CITY_TRAFFIC_PROFILE = game::CITY_TRAFFIC_PROFILE;
     static constexpr int RUNWAY_PLANE_LIMIT = 3;
-
-    static inline Ref<CityAliveManager> Instance;
 
     // ---- people ----
     AISpawner PedestrianSpawner;
@@ -61,7 +60,7 @@ public:
 
     static void APPLY_POPULATION_Profile(const CITY_POPULATION_PROFILE& profile);
     static void APPLY_VEHICLE_Profile(const CITY_TRAFFIC_PROFILE& profile);
-    static Vec3 VyrnNavPoint() { return Instance ? Instance->_vyrnNavPoint : Vec3(0); }  ///< Ground near the hero.
+    static Vec3 VyrnNavPoint() { return Instance() ? Instance()->_vyrnNavPoint : Vec3(0); }  ///< Ground near the hero.
 
     static std::shared_ptr<PropAttatchment> GetProp(std::string_view id);  ///< None for an unknown one.
     static Ref<Animator> GetPedestrianVariation(Vec3 position);            ///< A look of that place,
@@ -123,7 +122,6 @@ private:
 
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
     void OnSpaceStateChanged(bool inSpace);
     bool IsInSequence() const;
 

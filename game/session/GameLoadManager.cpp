@@ -25,19 +25,14 @@ namespace game {
 
 constexpr float ReplayFadeSpeed = 1.5f;
 
-static Ref<GameLoadManager> CurrentLoadManager;
-
 static Ref<Transform> PickPosition(std::vector<Ref<Transform>> positions) {
     std::erase(positions, nullptr);
     return RandomExtensions::GetRandom(positions);
 }
 
-Ref<GameLoadManager> GameLoadManager::Instance() { return CurrentLoadManager; }
-
 // ---- its life ----
 
 void GameLoadManager::OnCreated() {
-    CurrentLoadManager = this;
     GatherChapters();
     for (const Ref<MainQuestProgress>& chapter : Chapters) chapter->AutoStart = false;
 }
@@ -53,10 +48,7 @@ void GameLoadManager::OnStarted() {
     if (LoadOnStart && !BuildSimulation::IsBuildBehaviour()) Load();
 }
 
-void GameLoadManager::OnDestroyed() {
-    DetachActiveChapter();
-    if (CurrentLoadManager == this) CurrentLoadManager = nullptr;
-}
+void GameLoadManager::OnDestroyed() { DetachActiveChapter(); }
 
 // ---- what the player chose ----
 

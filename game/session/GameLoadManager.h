@@ -3,6 +3,7 @@
 #include "engine/core/Fresh.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/missions/SideQuestType.h"
 
 #include <memory>
@@ -20,7 +21,7 @@ enum class SessionState { Idle, Intro, Story, FreeRoam, StoryComplete };
 
 /// Runs the session of the game scene: the story chapter by chapter, the replay of one, or free mode with an incident
 /// every now and then. `GameManager` starts it.
-class GameLoadManager : public DispatchedBehaviour {
+class GameLoadManager : public DispatchedBehaviour, public OnlyOne<GameLoadManager> {
 public:
     /// A sequence with which a session may open.
     struct StartUpIntro {
@@ -29,8 +30,6 @@ public:
         std::vector<Ref<Transform>> Positions;  ///< One of them is where it plays. None: where it was made.
         bool IsValid() const { return !Key.empty(); }
     };
-
-    static Ref<GameLoadManager> Instance();  ///< None outside the game scene.
 
     bool FreeMode = false;
     int SaveSlot = 0;         ///< Of the story; story plus takes the next one.

@@ -31,39 +31,39 @@ constexpr int MainMenuScene = 1;
 constexpr float BlackSeconds = 1, VolumeSeconds = 1;  // of real time, one after the other
 constexpr const char* MissedPromptCard = "missed prompt";
 
-static Ref<GameManager> CurrentGameManager;
-
 Ref<GameManager> GameManager::Instance() {
-    if (!CurrentGameManager && !Scene::Leaving()) NewObject("Game")->Add<GameManager>()->Object()->SetSiblingIndex(0);
-    return CurrentGameManager;
+    if (!IsInitiated() && !Scene::Leaving()) NewObject("Game")->Add<GameManager>()->Object()->SetSiblingIndex(0);
+    const Ref<GameManager> game = OnlyOne::Instance();
+    if (game) game->FindServices();
+    return game;
 }
 
-bool GameManager::IsInitiated() { return bool(CurrentGameManager); }
+bool GameManager::IsInitiated() { return bool(OnlyOne::Instance()); }
 
 void GameManager::OnCreated() {
-    CurrentGameManager = this;
     FindServices();
+    Resource = VyrnResource::Data();
+    ShowWhatMatters();
     VFX_PARENT = NewObject("Effects", Object());
     VyrnParticleParent = NewObject("Hero's particles");
     if (!LayerDatabase::isAvailable(GlobalAssets::GroundMask.id)) Log::Error("no layers are known as ground");
     groundMask = GlobalAssets::GroundMask;
     if (!Scene::First<GameLoadManager>()) return;  // a scene to look at something, with nothing to open
     AudioListener::Volume.FadeIn = 0;
-    InputManager::Input()->SetDisableInputs(true);
+    InputManager::Input()->SetDisableInputs(true, this);
     StartRoutine(StartUpRoutine());
 }
 
 void GameManager::FindServices() {
-    MainCamera = Camera::Main();
-    if (MainCamera) shockwaveManager = MainCamera->Object()->Get<ScreenShockwaveManager>();
-    CameraController = Scene::First<CamControl>();
-    VyrnController = Scene::First<game::VyrnController>();
-    if (VyrnController) VyrnVisuals = VyrnController->Object()->FirstInChildren<Vyrn_Visuals>();
-    CloudRenderer = Scene::First<CloudSpawner>();
-    CityLighting = Scene::First<game::CityLighting>();
-    MinimapRenderer = Scene::First<game::MinimapRenderer>();
-    introFader = Scene::First<FaderIntro>();
-    Resource = VyrnResource::Data();
+    if (!MainCamera) MainCamera = Camera::Main();
+    if (MainCamera && !shockwaveManager) shockwaveManager = MainCamera->Object()->Get<ScreenShockwaveManager>();
+    if (!CameraController) CameraController = CamControl::Instance();
+    if (!VyrnController) VyrnController = game::VyrnController::Instance();
+    if (VyrnController && !VyrnVisuals) VyrnVisuals = VyrnController->Object()->FirstInChildren<Vyrn_Visuals>();
+    if (!CloudRenderer) CloudRenderer = CloudSpawner::Instance();
+    if (!CityLighting) CityLighting = game::CityLighting::Instance();
+    if (!MinimapRenderer) MinimapRenderer = game::MinimapRenderer::Instance();
+    if (!introFader) introFader = FaderIntro::Instance();
 }
 
 void GameManager::OnDestroyed() { AudioListener::Volume.FadeIn = 1; }
@@ -79,7 +79,7 @@ Routine GameManager::StartUpRoutine() {
         co_await NextFrame();
     }
     if (hud) hud->SetMinimapNoise(false);
-    InputManager::Input()->SetDisableInputs(false);
+    InputManager::Input()->SetDisableInputs(false, this);
     StartSession();
     if (introFader) introFader->FadeOut();
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/Physics.h"
 #include "engine/render/ShaderValues.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/view/shake/ShakeTransform.h"
 
@@ -25,7 +26,7 @@ class Vyrn_Visuals;
 /// What the game scene is as a whole: where its camera, its hero and its sky are found, how it opens and how it is
 /// left. The first who asks makes it. What is static here asks for effects, blows and rewards from anywhere; where the
 /// scene lacks what would show them, nothing happens.
-class GameManager : public DispatchedBehaviour {
+class GameManager : public DispatchedBehaviour, public OnlyOne<GameManager> {
 public:
     static Ref<GameManager> Instance();  ///< None while the scene is left.
     static bool IsInitiated();           ///< Whether there is one; makes none.
@@ -126,8 +127,9 @@ public:
 private:
     void OnCreated() override;
     void OnDestroyed() override;
-    void FindServices();
+    void FindServices();  ///< Those that have come since.
 
+    void ShowWhatMatters();
     Routine StartUpRoutine();
     void StartSession();
     void ShowFailedQteNotice();

@@ -68,7 +68,7 @@ void GameManager::Vyrn_PlayVoice(std::shared_ptr<SubtitleData> voice, float dela
 }
 
 void GameManager::SetTimeOfDayAuto(bool advances) {
-    if (TavroSkyControl::Instance) TavroSkyControl::Instance->automatic = advances;
+    if (TavroSkyControl::Instance()) TavroSkyControl::Instance()->automatic = advances;
 }
 
 }  // namespace game

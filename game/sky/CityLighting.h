@@ -2,6 +2,7 @@
 #include "engine/render/LensFlare.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/sky/CustomLighting.h"
 
 namespace game {
@@ -10,7 +11,7 @@ class DepthFog;
 
 /// Gives the scene a fixed light when it begins, and can wet it, cover it with snow, or light its windows.
 /// One scene has this or a sky that moves, or the two would fight over the sun.
-class CityLighting : public Component {
+class CityLighting : public Component, public OnlyOne<CityLighting> {
 public:
     std::shared_ptr<CustomLighting> DefaultLighting, CurrentLighting;
     Ref<Light> DirectionalLight;

@@ -12,10 +12,7 @@
 
 namespace game {
 
-void CityLights::OnCreated() {
-    Instance = this;
-    ApplyLightmapSettings();
-}
+void CityLights::OnCreated() { ApplyLightmapSettings(); }
 
 void CityLights::ApplyLightmapSettings() {
     const Ref<VyrnResource> data = VyrnResource::Data();
@@ -27,8 +24,8 @@ void CityLights::ApplyLightmapSettings() {
 
 void CityLights::SetLights(bool value) {
     LightStatus = value;
-    if (!LightPoleRenderer && CityRenderers::Instance)
-        LightPoleRenderer = CityRenderers::Instance->GetStaticRenderer(StaticRendererType::Pole);
+    if (!LightPoleRenderer && CityRenderers::Instance())
+        LightPoleRenderer = CityRenderers::Instance()->GetStaticRenderer(StaticRendererType::Pole);
     if (LightPoleRenderer) {
         for (StaticGenericRenderer::Form& form : LightPoleRenderer->Forms) form.material_sub = LightConeMaterial;
         LightPoleRenderer->AddRemoveSubmesh(value);
@@ -45,7 +42,7 @@ void CityLights::SetLights(bool value) {
 
     static const KeywordId night("NIGHT");
     Shader::SetKeyword(night, value);
-    if (CityAmbience::Instance) CityAmbience::Instance->SwitchNight(value);
+    if (CityAmbience::Instance()) CityAmbience::Instance()->SwitchNight(value);
     for (const Ref<SceneObject>& light : CustomLightObjects)
         if (light) light->SetActive(value);
 }

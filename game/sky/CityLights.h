@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
 
@@ -7,10 +8,8 @@ namespace game {
 class StaticGenericRenderer;
 
 /// Switches the city between day and night: street lamps, windows, vehicles, and what else content lists.
-class CityLights : public Component {
+class CityLights : public Component, public OnlyOne<CityLights> {
 public:
-    static inline Ref<CityLights> Instance;
-
     bool LightStatus = false;                      ///< The lights of the night are on.
     Ref<StaticGenericRenderer> LightPoleRenderer;  ///< Their second part is the light below them. None: the city's.
     std::shared_ptr<Material> LightConeMaterial;
@@ -18,7 +17,7 @@ public:
     MaterialSelectorArray EmissionMaterial;  ///< What windows are made of.
     std::vector<Ref<SceneObject>> CustomLightObjects;
 
-    static bool LIGHT_STATUS() { return Instance && Instance->LightStatus; }
+    static bool LIGHT_STATUS() { return Instance() && Instance()->LightStatus; }
     void SetLights(bool value);
     void ToggleLights() { SetLights(!LightStatus); }
 

@@ -64,10 +64,7 @@ void CloudSpawner::ApplyPreset(int index) {
 }
 
 void CloudSpawner::OnCreated() {
-    if (Instance && Instance != this)
-        Destroy(Object());
-    else
-        Instance = this;
+    if (IsSurplus()) Destroy(Object());
 }
 
 void CloudSpawner::OnEnabled() {
@@ -87,10 +84,6 @@ void CloudSpawner::OnDisabled() {
     *_randomRotations = {};
     *_instanceData = {};
     *_renderMatrices = {};
-}
-
-void CloudSpawner::OnDestroyed() {
-    if (Instance == this) Instance = nullptr;
 }
 
 void CloudSpawner::AllocateAndScatter() {

@@ -2,6 +2,7 @@
 #include "engine/core/Fresh.h"
 #include "engine/render/Camera.h"
 #include "engine/render/InstancedBatch.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 namespace game {
@@ -18,10 +19,8 @@ struct CloudPreset {
 
 /// The clouds that the hero flies through, high above the city: always the same ones, which come again ahead of the
 /// camera when they are left behind. They cost nothing below and above.
-class CloudSpawner : public Component {
+class CloudSpawner : public Component, public OnlyOne<CloudSpawner> {
 public:
-    static inline Ref<CloudSpawner> Instance;
-
     bool cull = false;  ///< None are drawn.
     int seed = 99999;
     Ref<TavroSkyControl> sky;
@@ -44,7 +43,7 @@ public:
 
     /// Negative: no clouds. 0: the beautiful ones, 1: the cheap ones.
     static void SetPreset(int index) {
-        if (Instance) Instance->ApplyPreset(index);
+        if (Instance()) Instance()->ApplyPreset(index);
     }
     void ApplyPreset(int index);
 
@@ -62,7 +61,6 @@ private:
     void OnStarted() override;
     void OnLateFrame() override;
     void OnDisabled() override;
-    void OnDestroyed() override;
 
     void AllocateAndScatter();
     void Paint(float fade);

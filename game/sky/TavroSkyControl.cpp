@@ -31,19 +31,17 @@ Quat SunRotation(float hour, float latitude, float longitude) {
 }  // namespace
 
 void TavroSkyControl::SetStaticPreset(std::shared_ptr<TavroSkyStaticPreset> preset) {
-    if (Instance) Instance->_SetStaticPreset(std::move(preset));
+    if (Instance()) Instance()->_SetStaticPreset(std::move(preset));
 }
 
 void TavroSkyControl::SetTimeOfDay(float hour) {
-    if (Instance) Instance->_SetTimeOfDay(hour);
+    if (Instance()) Instance()->_SetTimeOfDay(hour);
 }
 
 void TavroSkyControl::_SetTimeOfDay(float hour) {
     staticPreset = nullptr;
     timeline = Repeat(hour, 24);
 }
-
-void TavroSkyControl::OnCreated() { Instance = this; }
 
 void TavroSkyControl::OnEnabled() {
     if (!directionalLight && lightTransform) directionalLight = lightTransform->Get<Light>();
@@ -57,13 +55,12 @@ void TavroSkyControl::OnEnabled() {
 
 void TavroSkyControl::OnStarted() {
     if (RainEmitter) _baseRainParticleCount = RainEmitter->particleCount;
-    if (CityLights::Instance) CityLights::Instance->SetLights(_cityLightsOn);
+    if (CityLights::Instance()) CityLights::Instance()->SetLights(_cityLightsOn);
     GPURendererManager::SET_CULL(false);  // the last game may have ended in space
 }
 
 void TavroSkyControl::OnDestroyed() {
     if (_inSpace) GPURendererManager::SET_CULL(false);
-    if (Instance == this) Instance = nullptr;
 }
 
 void TavroSkyControl::OnFrame() {
@@ -128,9 +125,9 @@ void TavroSkyControl::UpdateSkyLighting() {
         fog->SetOverrideFogDistance(RainFogDistance.x, RainFogDistance.y, RainWeight);
     }
     if (sunFlare) sunFlare->Brightness = (1 - _nightWeight) * (1 - RainFlareFade * Clamp01(RainWeight));
-    if (cityLights && CityLights::Instance && (_nightWeight > 0.5f) != _cityLightsOn) {
+    if (cityLights && CityLights::Instance() && (_nightWeight > 0.5f) != _cityLightsOn) {
         _cityLightsOn = !_cityLightsOn;
-        CityLights::Instance->SetLights(_cityLightsOn);
+        CityLights::Instance()->SetLights(_cityLightsOn);
     }
 }
 
@@ -231,7 +228,7 @@ void TavroSkyControl::UpdateSpaceBlend() {
 
 void TavroSkyControl::SwitchSpace(bool inSpace) {
     _inSpace = inSpace;
-    if (WorldManager::Instance) WorldManager::Instance->SetCullCity(inSpace);
+    if (WorldManager::Instance()) WorldManager::Instance()->SetCullCity(inSpace);
     GPURendererManager::SET_CULL(inSpace);
     OnSpaceStateChanged(inSpace);
 }

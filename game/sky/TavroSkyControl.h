@@ -3,6 +3,7 @@
 #include "engine/core/Fresh.h"
 #include "engine/render/LensFlare.h"
 #include "engine/render/Light.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "game/sky/TavroSkyPreset.h"
 #include "game/sky/TavroSkyStaticPreset.h"
@@ -19,10 +20,8 @@ class TAVROFog;
 
 /// The sky of the game: the hour, sun and moon, light and air, rain and lightning, and the way up into space.
 /// It does nothing without `preset` and `skyMaterial`, and there is no rain without `RainEmitter`.
-class TavroSkyControl : public Component {
+class TavroSkyControl : public Component, public OnlyOne<TavroSkyControl> {
 public:
-    static inline Ref<TavroSkyControl> Instance;  ///< None in scenes without a sky of their own.
-
     // ---- the hour ----
 
     std::shared_ptr<TavroSkyPreset> preset;
@@ -87,7 +86,7 @@ public:
 
     // ---- for everybody ----
 
-    static bool InSpace() { return Instance && Instance->_inSpace; }  ///< The camera has left the air.
+    static bool InSpace() { return Instance() && Instance()->_inSpace; }  ///< The camera has left the air.
     static inline Event<bool> OnSpaceStateChanged;
     static void SetStaticPreset(std::shared_ptr<TavroSkyStaticPreset> preset);  ///< None: the hour counts again.
     static void SetTimeOfDay(float hour);                                       ///< Ends a static preset.
@@ -104,7 +103,6 @@ public:
     bool IsAboveCloudHeight() const;
 
 private:
-    void OnCreated() override;
     void OnEnabled() override;
     void OnStarted() override;
     void OnFrame() override;

@@ -35,7 +35,7 @@ void TavroSkyControl::UpdateRain() {
     Shader::Globals().Set(puddles, Vec3(PuddleStrength * RainWeight, PuddleFresnel, PuddleScale));
     Shader::Globals().Set(miscMap, miscMapTexture);
 
-    if (CityAmbience::Instance) CityAmbience::Instance->SetRainWeight(RainWeight, heightFade);
+    if (CityAmbience::Instance()) CityAmbience::Instance()->SetRainWeight(RainWeight, heightFade);
     UpdateAutomaticLightning();
 }
 
@@ -94,7 +94,7 @@ Routine TavroSkyControl::Lightning() {
     constexpr float Flash = 5;
     constexpr Vec2 Burning{0.05f, 0.15f}, Dark{0.05f, 0.2f};
     const int flashes = Random::Range(1, 4);
-    if (CityAmbience::Instance) CityAmbience::Instance->PlayLightning();
+    if (CityAmbience::Instance()) CityAmbience::Instance()->PlayLightning();
     for (int i = 0; i < flashes && !IsAboveCloudHeight(); ++i) {
         _lightningIntensity = Flash;
         OnLightining(true);

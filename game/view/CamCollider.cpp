@@ -42,7 +42,7 @@ bool CamCollider::IsSeen(Vec3 head, Vec3 place) const {
 }
 
 Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
-    if (stopAtWaterLevel && WaterManager::Instance && head.y >= WaterManager::WATER_LEVEL)
+    if (stopAtWaterLevel && WaterManager::Instance() && head.y >= WaterManager::WATER_LEVEL)
         position.y = std::max(position.y, WaterManager::WATER_LEVEL + waterLevelOffset);
     return position;
 }

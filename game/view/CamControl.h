@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/hero/VyrnState.h"
 #include "game/view/CamCollider.h"
@@ -18,7 +19,7 @@ class VyrnController;
 
 /// The camera that follows the hero. It stands on a rig: below it `ShakeTransform`, then the part that `CameraAnimator`
 /// moves, then the main camera. The player turns the rig; what the hero does chooses how far behind him it hangs.
-class CamControl : public Component {
+class CamControl : public Component, public OnlyOne<CamControl> {
 public:
     /// How the hero is seen while he does something. The camera glides from one view to the next.
     struct ViewProperties {

@@ -73,22 +73,20 @@ MeshData GroundOfChunk(Int2 chunk) {
     return mesh;
 }
 
-/// It shows the zone in which the police look for the hero, too.
-const std::shared_ptr<Material>& Ink() {
-    static const std::shared_ptr<Material> ink = Material::Create("MapCity");
-    return ink;
+const std::shared_ptr<Material>& Inks() {
+    static const std::shared_ptr<Material> material = Material::Create("MapCity");
+    return material;
 }
-const Category<game::assets::MaterialHolder> Added{"minimap",
-                                                   [] {
-    return std::vector{game::assets::MaterialHolder::Container{"minimap materials", {Ink()}}};
-                                                   }};
+
+std::vector<game::assets::MaterialHolder::Container> MakeMaterials() { return {{"minimap materials", {Inks()}}}; }
+const Category<game::assets::MaterialHolder> Added{"minimap", MakeMaterials};
 
 void Put(const Ref<SceneObject>& parent, MeshData mesh) {
     const Ref<SceneObject> object = NewObject("Piece", parent);
     object->SetLayer(game::Layers::OnMap);
     const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
     renderer->Mesh = Mesh::Create(std::move(mesh), "city on the map");
-    renderer->Materials = {Ink()};
+    renderer->Materials = {Inks()};
     renderer->CastShadows = Shadows::Off;
 }
 

@@ -162,7 +162,23 @@ std::vector<game::PrefabHolder::Container> MakeMarkers() {
             {"waypoint", {MakeWaypoint()}}};
 }
 
-const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers{"markers", MakeMarkers};
+/// Over somebody: what he is to the hero.
+Ref<SceneObject> MakeSignOver(const char* name, std::string_view icon, const Color& color) {
+    const Ref<SceneObject> sign = NewTemplate(name);
+    MarkOnMap(sign, icon, color);
+    sign->Add<game::ScreenMarker>()->Settings = MarkerWith(icon, color);
+    return sign;
+}
+
+std::vector<game::PrefabHolder::Container> MakeSignsOver() {
+    return {{"marker",
+             {MakeSignOver("enemy", "skull", Magenta), MakeSignOver("in need", "help", Gold),
+              MakeSignOver("to be carried", "hand", Gold), MakeSignOver("in the water", "swim", Gold),
+              MakeSignOver("calls the police", "warning", Magenta)}}};
+}
+
+const Category<game::PrefabHolder> Signs{"signs on the map", MakeSigns}, Markers{"markers", MakeMarkers},
+    SignsOver{"marker", MakeSignsOver};
 
 }  // namespace
 

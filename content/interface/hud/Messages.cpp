@@ -128,7 +128,8 @@ static std::shared_ptr<game::ScreenEffectCategory> Splashes() {
 void PutScreenEffects(const Panel& screen) {
     const auto effects = screen.Add<game::UIScreenEffectsManager>();
     effects->parent = screen.Group("Effects", {}).Rect();
-    effects->effectCategoryAssets = {Splashes()};
+    static const auto splashes = Splashes();
+    effects->effectCategoryAssets = {splashes};
     effects->HeatTriggerEffects = PutWarning(screen);
 }
 

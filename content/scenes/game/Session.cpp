@@ -1,6 +1,7 @@
 #include "content/scenes/game/GameScene.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
+#include "game/language/LanguageManager.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/progress/VariablePass.h"
 
@@ -9,6 +10,7 @@ namespace content {
 static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = true; }
 
 void AddSession() {
+    engine::NewObject("Language")->Add<game::LanguageManager>();
     const auto session = engine::NewObject("Session")->Add<game::GameLoadManager>();
     session->PlayIntroInFreeMode = false;  // there is none yet
     const bool nobodyChose = engine::Scene::Index() < 0;

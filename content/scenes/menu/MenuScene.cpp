@@ -5,6 +5,7 @@
 #include "content/scenes/menu/MenuHero.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/menus/StorageNotice.h"
 
 namespace content {
 
@@ -24,6 +25,7 @@ engine::Routine BuildMenu() {
     hero->FirstLine = PutMainMenu(screen, *menu);
     PutPlayScreen(screen, *menu);
     PutLoadingScreen(*menu);
+    engine::NewObject("Storage notice")->Add<game::StorageNotice>();
 }
 
 }  // namespace content

@@ -67,7 +67,7 @@ void FakeBuildingBatch::Draw() {
 // ---- all buildings ----
 
 void BuildingRenderer::OnCreated() {
-    GPURendererManager& manager = *GPURendererManager::Instance;
+    GPURendererManager& manager = *GPURendererManager::Instance();
     for (const std::shared_ptr<Mesh>& boxes : LOD2Mesh)
         _fakeBuildings->push_back(
             std::make_shared<FakeBuildingBatch>(boxes, LOD2Material, 2048, BatchLook{Shadows::On, true, layer}));
@@ -100,7 +100,7 @@ int BuildingRenderer::BoxCount() const {
 
 void BuildingRenderer::RecalculateLOD_Distance() {
     static const PropertyId fadeIn("FadeInDistance"), fadeOut("FadeOutDistance");
-    const Ref<TavroChunksGlobal> grid = TavroChunksGlobal::Instance;
+    const Ref<TavroChunksGlobal> grid = TavroChunksGlobal::Instance();
     if (!grid) return;
     constexpr float Cell = TavroChunksGlobal::CELLSIZE;
     for (const BuildingInstance& design : buildingInstances) {

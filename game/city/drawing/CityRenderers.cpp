@@ -6,8 +6,7 @@
 namespace game {
 
 void CityRenderers::OnCreated() {
-    if (Instance) return Destroy(Ref<Component>(this));
-    Instance = this;
+    if (IsSurplus()) return Destroy(Ref<Component>(this));
     for (const StaticRendererSlot& slot : staticRenderers) {
         const size_t kind = size_t(slot.type);
         if (kind >= Kinds) continue;

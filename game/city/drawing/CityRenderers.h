@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/OnlyOne.h"
 #include "game/city/drawing/BuildingRenderer.h"
 #include "game/city/drawing/StaticGenericRenderer.h"
 
@@ -7,10 +8,8 @@ namespace game {
 class PropDestruction;
 
 /// Who draws what in the city.
-class CityRenderers : public Component {
+class CityRenderers : public Component, public OnlyOne<CityRenderers> {
 public:
-    static inline Ref<CityRenderers> Instance;
-
     struct StaticRendererSlot {
         StaticRendererType type;
         Ref<StaticGenericRenderer> renderer;

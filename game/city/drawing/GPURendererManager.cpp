@@ -23,8 +23,7 @@ Batch& Keep(std::vector<std::unique_ptr<Batch>>& all, std::unique_ptr<Batch> bat
 }  // namespace
 
 void GPURendererManager::OnCreated() {
-    if (Instance) return Destroy(Ref<Component>(this));
-    Instance = this;
+    if (IsSurplus()) return Destroy(Ref<Component>(this));
     _renderCamera = engine::Camera::Main();
     _batches = std::make_shared<AllBatches>();
 }
@@ -57,12 +56,12 @@ void GPURendererManager::ClearAllBatches() {
 }
 
 void GPURendererManager::SET_UPDATE_INTERVAL(float value) {
-    if (Instance) Instance->THREE_QUARTER_INTERVAL = value;
+    if (Instance()) Instance()->THREE_QUARTER_INTERVAL = value;
 }
 
 void GPURendererManager::SET_CULL(bool cull) {
     CULL_STATE = cull;
-    if (Instance) Instance->CULL = cull;
+    if (Instance()) Instance()->CULL = cull;
     const std::vector<Ref<ICustomCull>> all = CustomCulls;
     for (const Ref<ICustomCull>& one : all)
         if (one && one->OnCull)
@@ -79,7 +78,7 @@ void GPURendererManager::AddCustomCull(const Ref<ICustomCull>& cull) {
 void GPURendererManager::RemoveCustomCull(const Ref<ICustomCull>& cull) { std::erase(CustomCulls, cull); }
 
 void GPURendererManager::ForceRender() {
-    if (Instance) Instance->REQUEST_FORCE_RENDER();
+    if (Instance()) Instance()->REQUEST_FORCE_RENDER();
 }
 
 void GPURendererManager::REQUEST_FORCE_RENDER() {

@@ -2,6 +2,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/city/drawing/GPURenderBatch.h"
 #include "game/city/levels/FrustumMath.h"
 
@@ -11,10 +12,8 @@ class ICustomCull;
 
 /// The spine of the city's drawing. Draws all batches in every frame, and chooses levels of detail in three steps that
 /// never fall into the same frame: those of the chunks, those of the props, and what follows from these.
-class GPURendererManager : public Component {
+class GPURendererManager : public Component, public OnlyOne<GPURendererManager> {
 public:
-    static inline Ref<GPURendererManager> Instance;
-
     static constexpr int MAX_INSTANCES = GPURenderBatchBase::MAX_INSTANCES;
     static constexpr float DITHER_FADE_MARGIN = 50;  ///< Metres.
 
@@ -48,7 +47,7 @@ public:
     static inline bool CULL_STATE = false;
     static void AddCustomCull(const Ref<ICustomCull>& cull);
     static void RemoveCustomCull(const Ref<ICustomCull>& cull);
-    static bool FORCE_NOT_CULL_NEAR_RADIUS() { return Instance && Instance->ForceNotCullNearRadius; }
+    static bool FORCE_NOT_CULL_NEAR_RADIUS() { return Instance() && Instance()->ForceNotCullNearRadius; }
 
     /// Everything gets its level at once: after a cut to another place.
     static void ForceRender();

@@ -38,7 +38,7 @@ struct Nearest {
 }  // namespace
 
 void StaticGenericRenderer::OnStarted() {
-    GPURendererManager& manager = *GPURendererManager::Instance;
+    GPURendererManager& manager = *GPURendererManager::Instance();
     for (size_t level = 0; level <= size_t(lODType); ++level) {
         const Form& form = Forms[level];
         _batches[level] = &manager.CreateBatch(form.mesh, form.material, form.shadowReceiving, form.shadowCasting,
@@ -54,7 +54,7 @@ void StaticGenericRenderer::OnStarted() {
     }
     if (colliderPrefab && !colliderPrefab->IsTemplate()) colliderPrefab->SetActive(false);
     RecalculateLOD_Distance();
-    StaticLODManager::Instance->RegisterRenderer(this);
+    StaticLODManager::Instance()->RegisterRenderer(this);
 }
 
 void StaticGenericRenderer::ApplyPalette(GPURenderBatch& batch) const {
@@ -136,7 +136,7 @@ void StaticGenericRenderer::ConsumeResults(std::span<const uint8_t> results) {
 }
 
 void StaticGenericRenderer::PlaceColliders() {
-    const Ref<Transform> hero = StaticLODManager::Instance->Hero();
+    const Ref<Transform> hero = StaticLODManager::Instance()->Hero();
     if (_colliders.empty() || !hero) return;
     Nearest nearest{int(_colliders.size()), hero->Position()};
     for (const GPURenderBatch* batch : _batches) {

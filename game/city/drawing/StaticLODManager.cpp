@@ -29,7 +29,6 @@ struct StaticLODManager::StaticLODJob {
 };
 
 void StaticLODManager::OnCreated() {
-    Instance = this;
     _items->resize(MAX_ITEMS);
     _results->resize(MAX_ITEMS);
 }

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/jobs/Jobs.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/city/drawing/StaticGenericRenderer.h"
 
 namespace game {
 
 /// Chooses the level of every prop in play, on all cores.
-class StaticLODManager : public Component {
+class StaticLODManager : public Component, public OnlyOne<StaticLODManager> {
 public:
-    static inline Ref<StaticLODManager> Instance;
     static constexpr int MAX_ITEMS = 8192;  ///< Props in play; what is beyond isn't seen.
 
     int SchedulerBatch = 64;  ///< Props that a core takes at a time.

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 
 SingleChunk& ChunkOf(const SceneObject& object) {
-    return *TavroChunksGlobal::Instance->GetOrCreateChunk(TavroChunksGlobal::WorldToGridIndex(object.Position()));
+    return *TavroChunksGlobal::Instance()->GetOrCreateChunk(TavroChunksGlobal::WorldToGridIndex(object.Position()));
 }
 
 /// Calls `visit` for each place of a range, column by column.
@@ -73,7 +73,7 @@ void ChunkCollector::GatherWaypoints(TavroWaypoint::WaypointType pathType,
     for (const Ref<TavroWaypoint>& path : Scene::All<TavroWaypoint>())
         if (path->Type == pathType)
             for (const Int2& cell : path->RelatedChunk)
-                ((*TavroChunksGlobal::Instance->GetOrCreateChunk(cell)).*entity).Add(path, cell);
+                ((*TavroChunksGlobal::Instance()->GetOrCreateChunk(cell)).*entity).Add(path, cell);
 }
 
 void ChunkCollector::GatherBuildings() {
@@ -104,7 +104,7 @@ void ChunkCollector::GatherAllChunkLOD_MultiLocal() {
         }
         if (whole)
             ForRange(ChunkRange::Of(*whole), [&](Int2 cell) {
-                const Ref<SingleChunk> chunk = TavroChunksGlobal::Instance->GetOrCreateChunk(cell);
+                const Ref<SingleChunk> chunk = TavroChunksGlobal::Instance()->GetOrCreateChunk(cell);
                 chunk->EncapsulateMaxHeight(*whole);
                 chunk->AddMultiLocal(local);
             });
@@ -139,7 +139,7 @@ bool ChunkCollector::CullAbs_StaticRendererEntity(Vec3 from, StaticRendererType 
 
 void ChunkCollector::DestroyRooftopProps(const SingleBuilding& building, StaticRendererType staticEntityType,
                                          bool elseCull, bool cullOnly) {
-    const Ref<CityRenderers> renderers = CityRenderers::Instance;
+    const Ref<CityRenderers> renderers = CityRenderers::Instance();
     ForRange(GetBuildingChunkRange(building), [&](Int2 cell) {
         const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(cell);
         if (!chunk) return;

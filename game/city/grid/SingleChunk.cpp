@@ -14,7 +14,7 @@
 namespace game {
 
 void SingleChunk::OnCreated() {
-    _renderers = CityRenderers::Instance;
+    _renderers = CityRenderers::Instance();
     bounds = {Object()->Position(), TavroChunksGlobal::BASE_CELL_EXTENDS};
     _dataNode = NewObject("seen from close by", Object());
     if (!_renderers) return;

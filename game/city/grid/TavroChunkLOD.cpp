@@ -42,7 +42,7 @@ void TavroChunkLOD::OnStarted() {
 }
 
 void TavroChunkLOD::RecalculateLOD_Distance(float) {
-    const TavroChunksGlobal& grid = *TavroChunksGlobal::Instance;
+    const TavroChunksGlobal& grid = *TavroChunksGlobal::Instance();
     const auto squared = [](int cells) {
         const auto metres = float(cells * TavroChunksGlobal::CELLSIZE);
         return metres * metres;
@@ -70,14 +70,14 @@ void TavroChunkLOD::CollectCity() {
     ChunkCollector::GatherTaggedObjects_And_ParentData(CityTags::DataObject);
 
     TavroChunksGlobal::CullAll();
-    TavroChunksGlobal::Instance->Recalculate_ChuckCollector();
+    TavroChunksGlobal::Instance()->Recalculate_ChuckCollector();
 }
 
 void TavroChunkLOD::UpdateChunkLODs(const Camera&, bool cull) {
     if (std::exchange(_lastCull, cull) != cull && cull) TavroChunksGlobal::CullAll();
     if (cull) return;
 
-    TavroChunksGlobal& grid = *TavroChunksGlobal::Instance;
+    TavroChunksGlobal& grid = *TavroChunksGlobal::Instance();
     grid.RecenterRing();  // after a cut the camera is elsewhere than when this frame began
     const FrustumCameraData camera = GPURendererManager::CameraFrustom;
     const float keep = GPURendererManager::FORCE_NOT_CULL_NEAR_RADIUS() ? KeepRadius * KeepRadius : 0;

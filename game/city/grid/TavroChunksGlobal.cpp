@@ -81,25 +81,27 @@ Ref<SingleChunk> TavroChunksGlobal::GetChunk(Int2 index) const {
     return found == _chunkMap->end() ? nullptr : found->second;
 }
 
-Ref<SingleChunk> TavroChunksGlobal::GetChunkAt(Int2 index) { return Instance ? Instance->GetChunk(index) : nullptr; }
+Ref<SingleChunk> TavroChunksGlobal::GetChunkAt(Int2 index) {
+    return Instance() ? Instance()->GetChunk(index) : nullptr;
+}
 Ref<SingleChunk> TavroChunksGlobal::GetChunkAt(Vec3 position) { return GetChunkAt(WorldToGridIndex(position)); }
 
 // ---- levels ----
 
 void TavroChunksGlobal::APPLY_LOD_PROFILE(const CHUNK_LOD_PROFILE& profile) {
-    if (!Instance) return;
-    Instance->LOD0 = profile.LOD0;
-    Instance->LOD1 = profile.LOD1;
-    Instance->CULL = profile.CULL;
-    Instance->MAX_LEVEL = profile.MAX_LEVEL;
-    Instance->RecalculateMaxDist();
+    if (!Instance()) return;
+    Instance()->LOD0 = profile.LOD0;
+    Instance()->LOD1 = profile.LOD1;
+    Instance()->CULL = profile.CULL;
+    Instance()->MAX_LEVEL = profile.MAX_LEVEL;
+    Instance()->RecalculateMaxDist();
 }
 
 void TavroChunksGlobal::RecalculateMaxDist(float) { MAX_DISTANCE = float(MAX_LEVEL * CELLSIZE); }
 
 void TavroChunksGlobal::CullAll() {
-    if (!Instance) return;
-    for (const Ref<SingleChunk>& chunk : Instance->AllChunks()) chunk->Force_Cull();
+    if (!Instance()) return;
+    for (const Ref<SingleChunk>& chunk : Instance()->AllChunks()) chunk->Force_Cull();
 }
 
 void TavroChunksGlobal::Force_RefreshLOD() {
@@ -107,8 +109,8 @@ void TavroChunksGlobal::Force_RefreshLOD() {
 }
 
 void TavroChunksGlobal::ResetAllCull() {
-    if (!Instance) return;
-    for (const Ref<SingleChunk>& chunk : Instance->AllChunks())
+    if (!Instance()) return;
+    for (const Ref<SingleChunk>& chunk : Instance()->AllChunks())
         if (chunk) chunk->ResetCull();
 }
 
@@ -140,8 +142,7 @@ void TavroChunksGlobal::ChunkList::Add(const Ref<SingleChunk>& chunk, int frame)
 }
 
 void TavroChunksGlobal::OnCreated() {
-    if (Instance) Destroy(Ref<Component>(Instance));
-    Instance = this;
+    if (const Ref<TavroChunksGlobal> former = Former()) Destroy(Ref<Component>(former));
     if (!Camera)
         if (const Ref<engine::Camera> main = engine::Camera::Main()) Camera = main->Object();
     LOD = Object()->Get<TavroChunkLOD>();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/city/grid/SingleChunk.h"
 
 #include <unordered_map>
@@ -11,7 +12,7 @@ class TavroChunkLOD;
 
 /// The city cut into squares of 150 m. Knows each chunk by its place, and which of them lie around the camera.
 /// Needs a `TavroChunkLOD` on the same object, which fills it when the game begins.
-class TavroChunksGlobal : public DispatchedBehaviour {
+class TavroChunksGlobal : public DispatchedBehaviour, public OnlyOne<TavroChunksGlobal> {
 public:
     using ChunkLODLevel = game::ChunkLODLevel;
 
@@ -19,7 +20,6 @@ public:
     static constexpr int MAX_CHUNK_MEMORY_LENGTH = 256, MAX_FAR_CHUNK_MEMORY_LENGTH = 2048;
     static constexpr Vec3 BASE_CELL_EXTENDS{75, 18.5f, 75};  ///< Half the box of a new chunk.
 
-    static inline Ref<TavroChunksGlobal> Instance;
     static inline Ref<TavroChunkLOD> LOD;
     static inline float GROUND_LEVEL = 0;
     static inline float MAX_DISTANCE = 0;  ///< Metres that the chunks around the camera reach.

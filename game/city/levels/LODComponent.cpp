@@ -10,11 +10,11 @@ void LODComponent::SetLOD(int newLOD) {
 }
 
 void LODComponent::OnEnabled() {
-    if (TavroLODManager::Instance) TavroLODManager::Instance->Register(this);
+    if (TavroLODManager::Instance()) TavroLODManager::Instance()->Register(this);
 }
 
 void LODComponent::OnDisabled() {
-    if (TavroLODManager::Instance) TavroLODManager::Instance->Unregister(this);
+    if (TavroLODManager::Instance()) TavroLODManager::Instance()->Unregister(this);
 }
 
 }  // namespace game

@@ -28,15 +28,14 @@ struct TavroLODManager::CalculateLODJob {
 };
 
 void TavroLODManager::OnCreated() {
-    if (Instance) return Destroy(Ref<SceneObject>(Object()));
-    Instance = this;
+    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
     if (!mainCamera) mainCamera = Camera::Main();
     updateInterval = GO_GraphicsSettings::Get_LODUpdateInterval();
     RecalculateLOD();
 }
 
 void TavroLODManager::OnStarted() {
-    if (Instance != Ref<TavroLODManager>(this)) return;
+    if (Instance() != Ref<TavroLODManager>(this)) return;
     GPURendererManager::OnLODBiasChanged.Add(this, &TavroLODManager::RecalculateLOD);
     GPURendererManager::OnLODBiasChanged.Add(this, &TavroLODManager::SetBias);
 }

@@ -2,14 +2,14 @@
 #include "engine/core/Event.h"
 #include "engine/jobs/Jobs.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/city/levels/LODComponent.h"
 
 namespace game {
 
 /// Tells everything that moves about the city how much detail it needs, a few times a second.
-class TavroLODManager : public DispatchedBehaviour {
+class TavroLODManager : public DispatchedBehaviour, public OnlyOne<TavroLODManager> {
 public:
-    static inline Ref<TavroLODManager> Instance;
     static inline Event<> OnLODRecalculate;  ///< Distances have changed.
 
     Ref<Camera> mainCamera;       ///< By default the scene's.

@@ -22,7 +22,6 @@ constexpr Vec2 LookPerPixel{1 / 3.f, -1 / 3.5f};  // of a finger
 constexpr Vec2 LookPerAxis{5, -5};
 constexpr float UsualDensity = 96;  // pixels per inch, of a screen that doesn't tell
 
-Ref<InputManager> Current;
 float CachedSensitivity = -1;  // below 0: to be read from the options
 
 float Density() { return Display::Density > 0 ? Display::Density : UsualDensity; }
@@ -43,25 +42,37 @@ Vec2 LookByAxes() { return Vec2(Device::Axis(Controls::LookX), Device::Axis(Cont
 
 }  // namespace
 
-Ref<InputManager> InputManager::Input() { return KeptAcrossScenes(Current, "Input"); }
+Ref<InputManager> InputManager::Input() { return KeptAcrossScenes<InputManager>("Input"); }
 
-Ref<InputManager> InputManager::Existing() { return Current; }
+Ref<InputManager> InputManager::Existing() { return Instance(); }
 
 // ---- taking controls away ----
 
-void InputManager::SetFlag(bool& flag, bool value, bool unlocks) {
-    if (flag == value) return;
-    flag = value;
+void InputManager::SetFlag(Held& flag, bool value, const Held::Holder& holder, bool unlocks) {
+    const bool before = bool(flag);
+    flag.Set(value, holder);
+    if (before == bool(flag)) return;
     if (value && unlocks) ForceUnlockInputs();
+    _told = Taken();
     OnInputAvailabilityChanged();
 }
 
-void InputManager::SetDisableInputs(bool disable) {
+std::array<bool, 7> InputManager::Taken() const {
+    return {DisableInputs(), DisableLStick(), DisableLift(), DisableLaser(),
+            DisableVyrn(),   DisableTurbo(),  DisableBoost()};
+}
+
+void InputManager::OnFrame() {
+    if (std::exchange(_told, Taken()) != Taken()) OnInputAvailabilityChanged();  // who held something is gone
+    GiveMouse();
+}
+
+void InputManager::SetDisableInputs(bool disable, const Held::Holder& holder) {
     if (disable && !disableInputs) {
         attackHoldTime = 0;
         attackHoldStarted = _isAttackDown = false;
     }
-    SetFlag(disableInputs, disable, true);
+    SetFlag(disableInputs, disable, holder, true);
 }
 
 void InputManager::EnableAllInputs() {

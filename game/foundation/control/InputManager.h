@@ -1,39 +1,50 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/core/Held.h"
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
+#include <array>
 #include <vector>
 
 namespace game {
 
 /// What the player wants the hero to do, whatever he plays with. Gameplay asks once a frame; missions and films take
 /// single controls away. `Controls.h` says what feeds them.
-class InputManager : public Component {
+class InputManager : public Component, public OnlyOne<InputManager> {
 public:
     static Ref<InputManager> Input();     ///< Made by the first who asks; lives as long as the program.
     static Ref<InputManager> Existing();  ///< None if nobody has asked.
 
     // ---- taking controls away ----
+    // Who names himself takes it for himself: it comes back when the last one has given it back or is gone.
 
     Event<> OnInputAvailabilityChanged;
 
-    bool DisableInputs() const { return disableInputs; }  ///< Everything.
-    bool DisableLStick() const { return disableLStick; }
-    bool DisableLift() const { return disableLift; }
-    bool DisableLaser() const { return disableLaser; }
-    bool DisableVyrn() const { return disableVyrn; }  ///< The menu of powers.
-    bool DisableTurbo() const { return disableTurbo; }
-    bool DisableBoost() const { return disableBoost; }
-    void SetDisableInputs(bool disable);
-    void SetDisableLStick(bool disable) { SetFlag(disableLStick, disable, true); }
-    void SetDisableLift(bool disable) { SetFlag(disableLift, disable); }
-    void SetDisableLaser(bool disable) { SetFlag(disableLaser, disable); }
-    void SetDisableVyrn(bool disable) { SetFlag(disableVyrn, disable); }
-    void SetDisableTurbo(bool disable) { SetFlag(disableTurbo, disable, true); }
-    void SetDisableBoost(bool disable) { SetFlag(disableBoost, disable, true); }
-    void EnableAllInputs();  ///< Each control by itself; `DisableInputs` stays as it is.
+    bool DisableInputs() const { return bool(disableInputs); }  ///< Everything.
+    bool DisableLStick() const { return bool(disableLStick); }
+    bool DisableLift() const { return bool(disableLift); }
+    bool DisableLaser() const { return bool(disableLaser); }
+    bool DisableVyrn() const { return bool(disableVyrn); }  ///< The menu of powers.
+    bool DisableTurbo() const { return bool(disableTurbo); }
+    bool DisableBoost() const { return bool(disableBoost); }
+    void SetDisableInputs(bool disable, const Held::Holder& holder = {});
+    void SetDisableLStick(bool disable, const Held::Holder& holder = {}) {
+        SetFlag(disableLStick, disable, holder, true);
+    }
+    void SetDisableLift(bool disable, const Held::Holder& holder = {}) { SetFlag(disableLift, disable, holder); }
+    void SetDisableLaser(bool disable, const Held::Holder& holder = {}) { SetFlag(disableLaser, disable, holder); }
+    void SetDisableVyrn(bool disable, const Held::Holder& holder = {}) { SetFlag(disableVyrn, disable, holder); }
+    void SetDisableTurbo(bool disable, const Held::Holder& holder = {}) {
+        SetFlag(disableTurbo, disable, holder, true);
+    }
+    void SetDisableBoost(bool disable, const Held::Holder& holder = {}) {
+        SetFlag(disableBoost, disable, holder, true);
+    }
+    /// Each control by itself; `DisableInputs` stays as it is, and so does what others hold.
+    void EnableAllInputs();
 
     bool LStickAvailable() const { return !disableInputs && !disableLStick; }
     bool LiftAvailable() const { return !disableInputs && !disableLift; }
@@ -79,15 +90,16 @@ public:
     static void SetLookSensitivity(float sensitivity);
 
 private:
-    void OnFrame() override { GiveMouse(); }
+    void OnFrame() override;
     void OnDestroyed() override;
     void GiveMouse();
-    void SetFlag(bool& flag, bool value, bool unlocks = false);
+    void SetFlag(Held& flag, bool value, const Held::Holder& holder, bool unlocks = false);
+    std::array<bool, 7> Taken() const;
 
     static constexpr float AttackHoldThreshold = 0.3f;  // seconds of game time
 
-    bool disableInputs = false, disableLStick = false, disableLift = false, disableLaser = false;
-    bool disableVyrn = false, disableTurbo = false, disableBoost = false;
+    Held disableInputs, disableLStick, disableLift, disableLaser, disableVyrn, disableTurbo, disableBoost;
+    std::array<bool, 7> _told{};  // what was taken away when listeners last heard of it
     float attackHoldTime = 0;
     bool attackHoldStarted = false;
     bool _isAttackDown = false;  // as of the last `Attack`

@@ -26,11 +26,10 @@ std::shared_ptr<TextureArchive> Archive;
 std::vector<std::shared_ptr<Texture>> Textures;  // by number; empty places for those that are missing
 
 /// What runs here goes on when the scene changes.
-class TextureBundleRunner : public Component {
+class TextureBundleRunner : public Component, public OnlyOne<TextureBundleRunner> {
 public:
     static void Run(Routine routine) {
-        static Ref<TextureBundleRunner> instance;
-        KeptAcrossScenes(instance, "texture bundle")->StartRoutine(std::move(routine));
+        KeptAcrossScenes<TextureBundleRunner>("texture bundle")->StartRoutine(std::move(routine));
     }
 };
 

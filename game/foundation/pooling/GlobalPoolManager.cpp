@@ -7,11 +7,9 @@
 
 namespace game {
 
-static Ref<GlobalPoolManager> Current;
+Ref<GlobalPoolManager> GlobalPoolManager::Instance() { return KeptAcrossScenes<GlobalPoolManager>("Pools"); }
 
-Ref<GlobalPoolManager> GlobalPoolManager::Instance() { return KeptAcrossScenes(Current, "Pools"); }
-
-Ref<GlobalPoolManager> GlobalPoolManager::Existing() { return Current; }
+Ref<GlobalPoolManager> GlobalPoolManager::Existing() { return OnlyOne::Instance(); }
 
 /// What a pool switches off may make others come or go.
 void GlobalPoolManager::Unregister(ITimedPool* pool) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 #include <vector>
@@ -13,7 +14,7 @@ public:
 };
 
 /// Lets the time of all pools run whose things return by themselves. It lives as long as the program.
-class GlobalPoolManager : public Component {
+class GlobalPoolManager : public Component, public OnlyOne<GlobalPoolManager> {
 public:
     static Ref<GlobalPoolManager> Instance();  ///< Made by the first who asks.
     static Ref<GlobalPoolManager> Existing();  ///< None if nobody has: for clean-up.

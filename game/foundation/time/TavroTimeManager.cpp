@@ -10,29 +10,33 @@
 
 namespace game {
 
-static Ref<TavroTimeManager> Current;
-
 Ref<TavroTimeManager> TavroTimeManager::Instance() {
-    if (!Current) {
+    if (!OnlyOne::Instance()) {
         const Ref<SceneObject> object = NewObject("Time");
         object->Add<TavroTimeManager>();
         object->SetSiblingIndex(0);
     }
-    return Current;
+    return OnlyOne::Instance();
 }
 
-bool TavroTimeManager::isPaused() { return Current && Current->_isPaused; }
-bool TavroTimeManager::isInternalPaused() { return Current && Current->_isInternalPaused; }
+bool TavroTimeManager::isPaused() {
+    const Ref<TavroTimeManager> time = OnlyOne::Instance();
+    return time && time->IsPaused();
+}
+bool TavroTimeManager::isInternalPaused() {
+    const Ref<TavroTimeManager> time = OnlyOne::Instance();
+    return time && time->IsInternalPaused();
+}
 
 void TavroTimeManager::OnCreated() {
-    if (Current) return Destroy(Ref<SceneObject>(Object()));
-    Current = this;
+    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
     Application::OnBackground.Add(this, &TavroTimeManager::OnBackground);
     ApplyPauseState();
 }
 
 void TavroTimeManager::OnFrame() {
-    if (_isPaused || _isInternalPaused) {
+    if (_wasPaused != IsPaused() || _wasInternalPaused != IsInternalPaused()) ApplyPauseState();  // who held it is gone
+    if (IsFrozen()) {
         Time::Scale = 0;
         return;
     }
@@ -41,7 +45,7 @@ void TavroTimeManager::OnFrame() {
 }
 
 void TavroTimeManager::OnLateFrame() {
-    if (_isPaused || _isInternalPaused) StopPausableAudio();
+    if (IsFrozen()) StopPausableAudio();
 }
 
 void TavroTimeManager::OnBackground(bool inBackground) {
@@ -50,28 +54,30 @@ void TavroTimeManager::OnBackground(bool inBackground) {
 
 // ---- pauses ----
 
-void TavroTimeManager::Pause(bool state) {
-    _isPaused = state;
+void TavroTimeManager::Pause(bool state, const Held::Holder& holder) {
+    _pause.Set(state, holder);
     ApplyPauseState();
 }
 
-void TavroTimeManager::InternalPause(bool state) {
-    _isInternalPaused = state;
+void TavroTimeManager::InternalPause(bool state, const Held::Holder& holder) {
+    _internalPause.Set(state, holder);
     ApplyPauseState();
 }
 
 void TavroTimeManager::Resume() {
-    _isPaused = _isInternalPaused = false;
+    _pause.Clear();
+    _internalPause.Clear();
     _effects.clear();
     Time::Scale = 1;
     ApplyPauseState();
 }
 
 void TavroTimeManager::ApplyPauseState() {
-    const bool isFrozen = _isPaused || _isInternalPaused;
-    if (isFrozen) StopPausableAudio();
-    AudioListener::Paused = isFrozen;
-    OnPauseStateChanged(_isPaused, _isInternalPaused);
+    _wasPaused = IsPaused();
+    _wasInternalPaused = IsInternalPaused();
+    if (IsFrozen()) StopPausableAudio();
+    AudioListener::Paused = IsFrozen();
+    OnPauseStateChanged(_wasPaused, _wasInternalPaused);
 }
 
 /// A single clip goes on after the pause; one of several that play in turn does not.

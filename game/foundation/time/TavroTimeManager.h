@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/core/Held.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 #include <string>
@@ -9,8 +11,9 @@
 namespace game {
 
 /// Says how fast the game goes: not at all while it is paused, slowly while an effect wants that. The player pauses it
-/// by the menu; cards, prompts and screens that stop play do so by a second, internal switch.
-class TavroTimeManager : public Component {
+/// by the menu; cards, prompts and screens that stop play do so by a second, internal switch. Who names himself when he
+/// pauses has a pause of his own, which ends with him: the game goes on when nobody holds it any more.
+class TavroTimeManager : public Component, public OnlyOne<TavroTimeManager> {
 public:
     /// Slow motion under a name of its own.
     struct TimeEffect {
@@ -28,19 +31,21 @@ public:
     static bool isInternalPaused();
     static bool isTimeFrozen() { return isPaused() || isInternalPaused(); }
 
-    static void SetPause(bool state) { Instance()->Pause(state); }
-    static void SetInternalPause(bool state) { Instance()->InternalPause(state); }
+    static void SetPause(bool state, const Held::Holder& holder = {}) { Instance()->Pause(state, holder); }
+    static void SetInternalPause(bool state, const Held::Holder& holder = {}) {
+        Instance()->InternalPause(state, holder);
+    }
     static void ForceResume() { Instance()->Resume(); }
     static void AddSlomo(std::string id, float scale, float duration = 0, int priority = 0, bool manual = false) {
         Instance()->AddSlomotion(std::move(id), scale, duration, priority, manual);
     }
     static inline Event<bool, bool> OnPauseStateChanged;  ///< By the player, internally.
 
-    bool IsPaused() const { return _isPaused; }
-    bool IsInternalPaused() const { return _isInternalPaused; }
-    void Pause(bool state);
-    void InternalPause(bool state);
-    void Resume();  ///< No pause, no slow motion.
+    bool IsPaused() const { return bool(_pause); }
+    bool IsInternalPaused() const { return bool(_internalPause); }
+    void Pause(bool state, const Held::Holder& holder = {});
+    void InternalPause(bool state, const Held::Holder& holder = {});
+    void Resume();  ///< No pause, whoever holds it, and no slow motion.
 
     void AddSlomotion(std::string id, float scale, float duration = 0, int priority = 0, bool manual = false);
     void RemoveSlomo(std::string_view id);
@@ -52,13 +57,15 @@ private:
     void OnLateFrame() override;
     void OnBackground(bool inBackground);
 
+    bool IsFrozen() const { return _pause || _internalPause; }
     void ApplyPauseState();
     void TickTimeEffects();
     void ApplyTimeScale();
     static void StopPausableAudio();
 
     std::vector<TimeEffect> _effects;
-    bool _isPaused = false, _isInternalPaused = false;
+    Held _pause, _internalPause;
+    bool _wasPaused = false, _wasInternalPaused = false;  // when it was last applied
 };
 
 }  // namespace game

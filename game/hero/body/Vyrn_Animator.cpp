@@ -100,12 +100,12 @@ bool Vyrn_Animator::IsOnGround() const { return _state->state == VyrnState::Stat
 
 void Vyrn_Animator::Footstep(ClipEvent event) {
     constexpr float LeastWeight = 0.8f, WalkingPitch = 1, RunningPitch = 1.1f;
-    if (!IsOnGround() || event.Weight < LeastWeight || !Vyrn_SFX::Instance) return;
-    Vyrn_SFX::Instance->Play_PlayerFootstep(0, _animator->Get(AnimHashes::Y) > 1 ? RunningPitch : WalkingPitch);
+    if (!IsOnGround() || event.Weight < LeastWeight || !Vyrn_SFX::Instance()) return;
+    Vyrn_SFX::Instance()->Play_PlayerFootstep(0, _animator->Get(AnimHashes::Y) > 1 ? RunningPitch : WalkingPitch);
 }
 
 void Vyrn_Animator::FootSlide() {
-    if (IsOnGround() && Vyrn_SFX::Instance) Vyrn_SFX::Instance->Play_PlayerSlide();
+    if (IsOnGround() && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_PlayerSlide();
 }
 
 void Vyrn_Animator::StartFlight() {
@@ -134,7 +134,7 @@ void Vyrn_Animator::MakeSonicEffects(bool boom) {
 }
 
 void Vyrn_Animator::SFX_SonicBoom() {
-    if (Vyrn_SFX::Instance) Vyrn_SFX::Instance->Play_SonicBoom();
+    if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_SonicBoom();
 }
 
 void Vyrn_Animator::LoseCamera(float lag) {
@@ -160,7 +160,7 @@ void Vyrn_Animator::WallHit_Push() {
 }
 
 void Vyrn_Animator::PlayOneShot(std::string_view key) {
-    if (Vyrn_SFX::Instance) Vyrn_SFX::Instance->PlayOneShot(key);
+    if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->PlayOneShot(key);
 }
 
 // ---- his looks ----

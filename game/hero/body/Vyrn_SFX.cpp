@@ -11,8 +11,6 @@ namespace game {
 
 static constexpr float FallingWindVolume = 1.5f, FallingWindSpeed = 2;  // times those of flight
 
-void Vyrn_SFX::OnCreated() { Instance = this; }
-
 void Vyrn_SFX::OnStarted() {
     _controller = Object()->InParents<VyrnController>();
     if (!_controller) _controller = GameManager::Instance()->VyrnController;
@@ -23,10 +21,6 @@ void Vyrn_SFX::OnStarted() {
     const Ref<AudioSource> cape = CapeFlap.Source();
     for (AudioPool* pool : {&CapeUp, &CapeDown}) pool->Initialize(cape ? cape->Object() : Object());
     if (_controller) _controller->onCutscene.Add(this, &Vyrn_SFX::SetCutsceneMode);
-}
-
-void Vyrn_SFX::OnDestroyed() {
-    if (Instance == Ref<Vyrn_SFX>(this)) Instance = nullptr;
 }
 
 void Vyrn_SFX::SetCutsceneMode(bool on) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/OnlyOne.h"
 #include "game/cinematics/subtitles/SubtitleData.h"
 #include "game/foundation/chance/ShuffleBag.h"
 #include "game/foundation/pooling/AudioPool.h"
@@ -11,10 +12,8 @@ class VyrnController;
 class VyrnState;
 
 /// What one hears of the hero: steps, wind, cape, blows, and his voice.
-class Vyrn_SFX : public DispatchedBehaviour {
+class Vyrn_SFX : public DispatchedBehaviour, public OnlyOne<Vyrn_SFX> {
 public:
-    static inline Ref<Vyrn_SFX> Instance;
-
     // What clips may ask for by name.
     static constexpr const char* CapeUpKey = "cape up";
     static constexpr const char* CapeDownKey = "cape down";
@@ -38,7 +37,7 @@ public:
     Vec2 ChargePunch_Loop_Volume{0.5f, 0.7f}, ChargePunch_Loop_Pitch{0.8f, 1.2f};  ///< From nothing to fully charged.
 
     /// Steps for whoever has none of his own; none without a hero.
-    static AudioPool* Footsteps() { return Instance ? &Instance->Generic_Footsteps : nullptr; }
+    static AudioPool* Footsteps() { return Instance() ? &Instance()->Generic_Footsteps : nullptr; }
 
     void PlayVoice(const std::shared_ptr<SubtitleData>& voice);
     void ClearVoice();
@@ -60,10 +59,8 @@ private:
     using Lines = std::vector<std::shared_ptr<SubtitleData>>;
     enum Surface : int { Pavement, Earth, Sand };
 
-    void OnCreated() override;
     void OnStarted() override;
     void UpdateMe() override;
-    void OnDestroyed() override;
     void SetCutsceneMode(bool on);
 
     Surface SurfaceBelow() const;

@@ -247,7 +247,7 @@ void Vyrn_Visuals::PlayBoostWind(bool play) {
     _isBoosting = play;
     if (!play) {
         if (BoostWind) BoostWind->Stop();
-        if (Vyrn_SFX::Instance) Vyrn_SFX::Instance->PlayOneShot(Vyrn_SFX::CapeDownKey);
+        if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->PlayOneShot(Vyrn_SFX::CapeDownKey);
         return;
     }
     if (BoostWind) BoostWind->Play();

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 namespace game {
@@ -7,9 +8,8 @@ namespace game {
 class NulliteStone;
 
 /// Feels how deep the hero stands in the reach of nullite stones.
-class NulliteManager : public DispatchedBehaviour {
+class NulliteManager : public DispatchedBehaviour, public OnlyOne<NulliteManager> {
 public:
-    static inline Ref<NulliteManager> Instance;
     static bool isInside() { return false; }  ///< He is weakened.
 
     void RegisterStone(Ref<NulliteStone> stone) {}

@@ -24,10 +24,7 @@ float RemainingUntil(double end) { return end > 0 ? float(std::max(end - Time::R
 
 }  // namespace
 
-Ref<VariablePass> VariablePass::Current() {
-    static Ref<VariablePass> current;
-    return KeptAcrossScenes(current, "Session");
-}
+Ref<VariablePass> VariablePass::Current() { return KeptAcrossScenes<VariablePass>("Session"); }
 
 // ---- modes ----
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 #include <string>
@@ -10,7 +11,7 @@ namespace game {
 
 /// What the menu tells the game scene and hears from it: which mode to play, what went wrong last time. It lives as
 /// long as the program, and so do the offers and rewards that run by the clock on the wall.
-class VariablePass : public Component {
+class VariablePass : public Component, public OnlyOne<VariablePass> {
 public:
     static Ref<VariablePass> Current();  ///< Made by the first who asks.
 

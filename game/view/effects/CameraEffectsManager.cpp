@@ -24,11 +24,7 @@
 namespace game {
 
 void CameraEffectsManager::OnCreated() {
-    if (Instance) {
-        Destroy(Ref<Component>(this));
-        return;
-    }
-    Instance = this;
+    if (IsSurplus()) return Destroy(Ref<Component>(this));
     _camera = Object()->Get<Camera>();
     _antiAliasing = Object()->Get<AntiAliasing>();
     _bloom = Object()->Get<Bloom>();
@@ -39,10 +35,6 @@ void CameraEffectsManager::OnCreated() {
 }
 
 void CameraEffectsManager::OnStarted() { PullFromOptions(); }
-
-void CameraEffectsManager::OnDestroyed() {
-    if (Instance == Ref<CameraEffectsManager>(this)) Instance = nullptr;
-}
 
 // ---- options ----
 
@@ -156,13 +148,13 @@ void CameraEffectsManager::ReadLuminance(std::span<const std::byte> pixel) {
 // ---- getting used to bright and dark ----
 
 void CameraEffectsManager::SetAdaptiveExposure(bool enable, float duration) {
-    if (!Instance || !Instance->_graphicsEnhancer) return;
-    Instance->_exposureBlend.Stop();
+    if (!Instance() || !Instance()->_graphicsEnhancer) return;
+    Instance()->_exposureBlend.Stop();
     const float target = enable ? 1 : 0;
-    if (duration > 0 && Instance->IsActiveAndEnabled())
-        Instance->StartRoutine(Instance->_exposureBlend, Instance->BlendExposure(target, duration));
+    if (duration > 0 && Instance()->IsActiveAndEnabled())
+        Instance()->StartRoutine(Instance()->_exposureBlend, Instance()->BlendExposure(target, duration));
     else
-        Instance->_graphicsEnhancer->SetInternalAdaptiveExposureWeight(target);
+        Instance()->_graphicsEnhancer->SetInternalAdaptiveExposureWeight(target);
 }
 
 Routine CameraEffectsManager::BlendExposure(float target, float duration) {

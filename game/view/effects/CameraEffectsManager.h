@@ -2,6 +2,7 @@
 #include "engine/core/Maths.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
 
 #include <optional>
@@ -22,10 +23,8 @@ class TAVROGraphicsEnhancer;
 
 /// Brings the player's options to the image effects beside it on the game's camera, each of which may be missing. While
 /// things shine, it also sees to it that in the dark fainter things do than by day.
-class CameraEffectsManager : public DispatchedBehaviour {
+class CameraEffectsManager : public DispatchedBehaviour, public OnlyOne<CameraEffectsManager> {
 public:
-    static inline Ref<CameraEffectsManager> Instance;
-
     // ---- from the lowest to the highest value of an option ----
 
     Vec2 MotionBlurShutterRange{45, 270};  ///< Degrees.
@@ -61,7 +60,6 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
     void UpdateMe() override { UpdateBloomThreshold(false); }
 
     void UpdateBloomThreshold(bool immediate);

@@ -42,10 +42,10 @@ protected:
     static int CountOn(const SingleChunk& chunk) {
         return int(std::ranges::count_if(chunk.BuildingsData, [](const auto& b) { return b->Object()->IsActive(); }));
     }
-    static int BoxCount() { return game::CityRenderers::Instance->BuildingRenderer->BoxCount(); }
+    static int BoxCount() { return game::CityRenderers::Instance()->BuildingRenderer->BoxCount(); }
     static int BatchCount() {
         int count = 0;
-        for (const auto& batch : game::GPURendererManager::Instance->DynamicBatches()) count += batch->Count();
+        for (const auto& batch : game::GPURendererManager::Instance()->DynamicBatches()) count += batch->Count();
         return count;
     }
 
@@ -54,14 +54,14 @@ protected:
 
 TEST_F(LivingCity, EachBuildingIsThereInOneForm) {
     int all = 0;
-    for (const auto& chunk : TavroChunksGlobal::Instance->AllChunks()) all += int(chunk->BuildingsData.size());
+    for (const auto& chunk : TavroChunksGlobal::Instance()->AllChunks()) all += int(chunk->BuildingsData.size());
     ASSERT_GT(all, 40);
     // From the middle of the first chunk, also at the world's origin; from far above; from out at sea.
     const Vec3 places[] = {{75, 2, 75}, {0, 2, 0}, {225, 900, 225}, {225, 2, -700}};
     for (const Vec3& place : places) {
         LookFrom(place, Normalised(Vec3(225, 0, 225.1f) - place));
         int real = 0;
-        for (const auto& chunk : TavroChunksGlobal::Instance->AllChunks()) real += CountOn(*chunk);
+        for (const auto& chunk : TavroChunksGlobal::Instance()->AllChunks()) real += CountOn(*chunk);
         EXPECT_EQ(real + BatchCount() + BoxCount(), all) << "seen from " << place.x << ' ' << place.y << ' ' << place.z;
     }
     LookFrom({75, 2, 75}, Forward);
@@ -87,7 +87,7 @@ TEST_F(LivingCity, ACollapsedBuildingStaysAwayUntilAllIsWhole) {
 TEST_F(LivingCity, PropsVanishOneByOneAndComeBack) {
     game::StaticRendererEntity& trees = ChunkAt(0, 0).GetEntity(StaticRendererType::Tree);
     const Ref<game::StaticGenericRenderer> renderer =
-        game::CityRenderers::Instance->GetStaticRenderer(StaticRendererType::Tree);
+        game::CityRenderers::Instance()->GetStaticRenderer(StaticRendererType::Tree);
     const size_t before = renderer->Instances().size();
     const Vec3 place(trees.points.front()[3]);
     EXPECT_FALSE(game::ChunkCollector::Cull_StaticRendererEntity(place + Vec3(0.01f, 0, 0), StaticRendererType::Tree));

@@ -1,8 +1,11 @@
 #include "engine/input/Script.h"
 
 #include "engine/FrameLoop.h"
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Watch.h"
+#include "engine/scene/SceneObject.h"
 
 #include <gtest/gtest.h>
 
@@ -49,6 +52,7 @@ TEST_F(Scripts, MistakesAreNamedWithFileAndLine) {
         {"1 quit\n2 touch 1 down 5", "moves:2: expected y in pixels, found the end of the line"},
         {"1 press Attack now", "moves:1: too much on this line: \"now\""},
         {"1 picture ../../etc/x", "moves:1: a picture's name is no path"},
+        {"1 expect speed", "moves:1: expected what speed should be"},
     };
     for (const auto& [text, problem] : mistakes) {
         try {
@@ -85,6 +89,31 @@ TEST_F(Scripts, DoWhatTheySayWhenTheySayIt) {
     EXPECT_EQ(Input::Axis("MoveY"), 0.5f);
     ASSERT_EQ(pictures.size(), 1u);
     EXPECT_NEAR(pictures[0], 1.5, 1e-6);
+}
+
+/// A line of a script is wrong when it logs an error.
+TEST_F(Scripts, ExpectWhatTheSceneShows) {
+    const Ref<SceneObject> hero = NewObject("hero");
+    Watch::Add("speed", hero.Raw(), [] { return 50.5f; });
+    Watch::Add("hero", hero.Raw(), [] { return "Flight"; });
+    Watch::Add("pressed last", hero.Raw(), [] { return "a key"; });
+    Watch::Add("wet", hero.Raw(), [] { return true; });
+    Script::Offer("Golem", Delegate<void()>(hero.Raw(), [hero] { hero->Name += " meets a golem"; }));
+    static std::string logged;
+    const Log::Reader reader = Log::SetReader(+[](Log::Level, const std::string& text) { logged += text + "\n"; });
+    Log::Forget();
+    Script::Parse(
+        "0 expect speed > 50\n0 expect speed < 51\n0 expect speed 50.5\n0 expect hero Flight\n"
+        "0 expect pressed last = a key\n0 expect wet true\n0 call Golem")
+        .Feed(0);
+    EXPECT_EQ(logged, "");
+    EXPECT_EQ(hero->Name, "hero meets a golem");
+    Script::Parse("0 expect speed > 60\n0 expect hero Fall\n0 expect heat < 1\n0 call Gollem").Feed(0);
+    Log::SetReader(reader);
+    EXPECT_EQ(logged,
+              "script:1: expected speed > 60, found 50.5\nscript:2: expected hero = Fall, found Flight\n"
+              "script:3: expected heat < 1, found null\nscript:4: nobody offers \"Gollem\"; there are Golem\n");
+    DestroyNow(hero);
 }
 
 }  // namespace

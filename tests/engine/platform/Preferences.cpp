@@ -1,16 +1,21 @@
 #include "engine/platform/Preferences.h"
 
 #include "engine/core/Log.h"
+#include "engine/platform/Database.h"
 #include "engine/platform/Files.h"
 
 #include "tests/Victim.h"
 
 #include <gtest/gtest.h>
 
+#include <sys/fsuid.h>
 #include <time.h>
 
+#include <atomic>
 #include <cmath>
+#include <functional>
 #include <limits>
+#include <thread>
 
 using namespace engine;
 
@@ -32,6 +37,19 @@ void StoreForever() {
     }
 }
 const Victim Storing{"storing", StoreForever};
+
+void StoreOnce() {
+    Preferences::Set("game " + std::to_string(getpid()), 1);
+    Preferences::StoreNow();
+}
+const Victim Beginner{"beginner", StoreOnce};
+
+/// Root may write everywhere, so it plays somebody else meanwhile.
+class AsNobody {
+public:
+    AsNobody() { setfsuid(65534); }
+    ~AsNobody() { setfsuid(geteuid()); }
+};
 
 /// Each test has a store of its own.
 class Remembering : public testing::Test {
@@ -119,6 +137,76 @@ TEST_F(Remembering, ADamagedStoreIsKeptAsideAndReported) {
         Preferences::Reopen();
         EXPECT_EQ(Preferences::Int("credits"), 5);
         EXPECT_TRUE(Preferences::KeptDamaged().empty());
+    }
+}
+
+TEST_F(Remembering, BeginsWithWhateverItFinds) {
+    using Permissions = std::filesystem::perms;
+    const auto garbage = [] { ASSERT_TRUE(Files::Write(File(), std::string(9000, 'x'))); };
+    const auto protect = [] {
+        std::filesystem::permissions(Files::User().parent_path(), Permissions(0755));
+        std::filesystem::permissions(File(), Permissions(0444));
+        std::filesystem::permissions(Files::User(), Permissions(0555));
+    };
+    std::thread other;
+    const struct {
+        const char* Name;
+        std::function<void()> Prepare;
+        bool IsRead, IsPutAside, CanStore;
+    } stores[] =
+        {
+            {"missing", [] { std::filesystem::remove_all(Files::User()); }, false, false, true},
+            {"empty", [] { std::filesystem::resize_file(File(), 0); }, false, true, true},
+            {"cut", [] { std::filesystem::resize_file(File(), 8192); }, false, true, true},
+            {"garbage", garbage, false, true, true},
+            {"read-only", protect, true, false, false},
+            {"read-only and damaged", [&] { garbage(), protect(); }, false, false, false},
+            {"locked for a moment",
+             [&] {
+        std::atomic<bool> isLocked = false;
+        other = std::thread([&isLocked, file = File()] {
+            Database database(file);
+            database.Run("BEGIN EXCLUSIVE");
+            isLocked = true;
+            usleep(2'300'000);
+        });
+        while (!isLocked) usleep(1000);
+             },
+             true, false, true},
+    };
+    const Log::Reader reader = Log::SetReader([](Log::Level, const std::string&) {});
+    for (const auto& [name, prepare, isRead, isPutAside, canStore] : stores) {
+        SCOPED_TRACE(name);
+        Preferences::Set("credits", 100);
+        Preferences::Set("much", std::string(20000, 'm'));
+        Preferences::StoreNow();
+        prepare();
+        {
+            const AsNobody nobody;
+            if (canStore) setfsuid(geteuid());
+            Preferences::Reopen();
+            EXPECT_EQ(Preferences::Int("credits"), isRead ? 100 : 0);
+            EXPECT_EQ(!Preferences::KeptDamaged().empty(), isPutAside);
+            Preferences::Set("later", 1);
+            Preferences::StoreNow();
+            EXPECT_EQ(Preferences::Problem().empty(), canStore) << Preferences::Problem();
+        }
+        if (other.joinable()) other.join();
+        std::filesystem::permissions(Files::User(), Permissions(0755));
+        Preferences::Reopen();
+        EXPECT_EQ(Preferences::Has("later"), canStore);
+        std::filesystem::remove_all(Files::User());
+        Preferences::Reopen();
+    }
+    Log::SetReader(reader);
+}
+
+TEST_F(Remembering, GamesThatStartTogetherShareOneStore) {
+    for (int round = 0; round < 3; ++round) {
+        std::filesystem::remove_all(Files::User());
+        const std::vector<pid_t> games = Beginner.LiveTogether(6);
+        Preferences::Reopen();
+        for (const pid_t game : games) EXPECT_TRUE(Preferences::Has("game " + std::to_string(game)));
     }
 }
 

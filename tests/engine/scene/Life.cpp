@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Time.h"
 #include "engine/scene/CallOrder.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/Scene.h"
 
 #include "tests/Journal.h"
@@ -37,6 +38,15 @@ private:
 
 Ref<Teller> New(const char* name, Ref<SceneObject> parent = nullptr) { return NewObject(name, parent)->Add<Teller>(); }
 Ref<SceneObject> Other;  // what hooks act on
+
+struct Sea : Component, OnlyOne<Sea> {
+    void OnCreated() override { Note(Instance() == Ref<Sea>(this) ? "known" : "unknown"); }
+};
+struct Clock : Component, OnlyOne<Clock> {
+    void OnCreated() override {
+        if (IsSurplus()) Destroy(Ref<Component>(this));
+    }
+};
 
 struct Life : testing::Test {
     void TearDown() override {
@@ -186,4 +196,24 @@ TEST_F(Life, TheOrderTableComesBeforeTheOrderOfEnabling) {
     SetCallOrder(before);  // also while everybody runs
     Frame(0);
     EXPECT_EQ(TakeJournal(), "af, bf, zf, zl, al, bl");
+}
+
+TEST_F(Life, WhatThereIsOneOfIsFoundWhileItLives) {
+    const Ref<SceneObject> sleeping = NewObject("sleeping");
+    sleeping->SetActive(false);
+    const Ref<Sea> sea = sleeping->Add<Sea>();
+    EXPECT_FALSE(Sea::Instance()) << "it isn't created yet";
+    sleeping->SetActive(true);
+    EXPECT_EQ(Sea::Instance(), sea);
+    const Ref<Sea> newer = NewObject("newer")->Add<Sea>();
+    EXPECT_EQ(Sea::Instance(), newer);
+    EXPECT_EQ(TakeJournal(), "known, known");
+    DestroyNow(newer->Object());
+    EXPECT_FALSE(Sea::Instance());
+
+    const Ref<Clock> clock = NewObject("clock")->Add<Clock>();
+    const Ref<Clock> surplus = NewObject("another")->Add<Clock>();
+    EXPECT_EQ(Clock::Instance(), clock);
+    Frame();
+    EXPECT_TRUE(clock && !surplus);
 }

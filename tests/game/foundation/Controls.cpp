@@ -161,6 +161,16 @@ TEST_F(PlayersHands, WhatIsTakenAwayIsTold) {
     Hands->SetDisableInputs(false);
     EXPECT_TRUE(Hands->Laser());
     EXPECT_EQ(TakeJournal(), "-/boost, -/-, -/-, laser/boost");
+
+    const Ref<SceneObject> mission = NewObject("mission");
+    Hands->SetDisableLaser(true, mission);
+    Hands->SetDisableLaser(true);
+    Hands->EnableAllInputs();
+    EXPECT_FALSE(Hands->Laser()) << "the mission has not ended";
+    DestroyNow(mission);
+    RunFrames(1);
+    EXPECT_TRUE(Hands->Laser());
+    EXPECT_EQ(TakeJournal(), "-/boost, laser/boost");
 }
 
 // ---- looking around ----

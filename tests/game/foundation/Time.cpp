@@ -65,6 +65,20 @@ TEST_F(TimeOfTheGame, APauseHoldsEverythingUntilBothAreOver) {
     TavroTimeManager::OnPauseStateChanged.Clear();
 }
 
+TEST_F(TimeOfTheGame, GoesOnWhenNobodyHoldsItAnyMore) {
+    const Ref<SceneObject> card = NewObject("card"), prompt = NewObject("prompt");
+    TavroTimeManager::SetInternalPause(true, card);
+    TavroTimeManager::SetInternalPause(true, prompt);
+    TavroTimeManager::SetInternalPause(true);
+    TavroTimeManager::SetInternalPause(false, prompt);
+    TavroTimeManager::SetInternalPause(false);
+    EXPECT_EQ(ScaleAfter(0.1f), 0) << "the card is still read";
+    DestroyNow(card);
+    EXPECT_EQ(ScaleAfter(0.1f), 1);
+    EXPECT_FALSE(AudioListener::Paused);
+    DestroyNow(prompt);
+}
+
 TEST_F(TimeOfTheGame, AfterAPauseClipsGoOnAndContainersDoNot) {
     const Ref<SceneObject> one = NewObject("one"), many = NewObject("many");
     const Ref<AudioSource> clip = one->Add<AudioSource>(), container = many->Add<AudioSource>();

@@ -74,7 +74,7 @@ TEST_F(Following, NeverLooksAtAWallThatHidesHim) {
 
 TEST_F(Following, StaysAboveTheSeaUnlessHeDives) {
     const Ref<SceneObject> sea = NewObject("sea");
-    WaterManager::Instance = sea->Add<WaterManager>();
+    sea->Add<WaterManager>();
     WaterManager::WATER_LEVEL = 0.5f;
     View->SetYawPitch(0, -30, true);  // looks up from below
     Run(1);

@@ -1,0 +1,66 @@
+// What somebody who looks from outside can see of the game: a test, a script, the log of a run.
+#include "engine/platform/Watch.h"
+#include "engine/scene/Scene.h"
+#include "game/city/grid/TavroChunksGlobal.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/hero/VyrnState.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/missions/MainQuestProgress.h"
+#include "game/people/GenericPedestrian.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GameLoadManager.h"
+#include "game/session/GameManager.h"
+#include "game/session/progress/ProgressStore.h"
+#include "game/traffic/GenericVehicleVisual.h"
+
+#include <algorithm>
+
+namespace game {
+
+namespace {
+
+/// Who can be struck and is no passer-by.
+size_t CountFoes() {
+    const auto targets = Scene::All<VyrnCombatTarget>();
+    return size_t(std::ranges::count_if(targets, [](const Ref<VyrnCombatTarget>& target) {
+        return !target->Object()->InParents<GenericPedestrian>() && !target->HasParentTarget();
+    }));
+}
+
+size_t CountFallen() {
+    size_t fallen = 0;
+    if (const Ref<TavroChunksGlobal> city = TavroChunksGlobal::Instance())
+        for (const Ref<SingleChunk>& chunk : city->AllChunks())
+            fallen += size_t(std::ranges::count_if(chunk->BuildingsData, [](const Ref<SingleBuilding>& building) {
+                return !building || building->isDestroyed();
+            }));
+    return fallen;
+}
+
+Json Step() {
+    const Ref<GameLoadManager> session = GameLoadManager::Instance();
+    if (!session || !MainQuestProgress::ActiveChapter) return {};
+    return ProgressStore::GetMainQuest(session->SaveSlot).SubSteps;
+}
+
+}  // namespace
+
+void GameManager::ShowWhatMatters() {
+    Watch::Add("people", this, [] { return Scene::All<GenericPedestrian>().size(); });
+    Watch::Add("vehicles", this, [] { return Scene::All<GenericVehicleVisual>().size(); });
+    Watch::Add("foes", this, CountFoes);
+    Watch::Add("fallen", this, CountFallen);
+    Watch::Add("heat", this, [] {
+        const Ref<CityAliveManager> city = CityAliveManager::Instance();
+        return city ? city->HeatLevel : 0;
+    });
+    Watch::Add("health", this, [] { return VyrnState::Instance()->Health; });
+    Watch::Add("credits", this, ProgressStore::Credits);
+    Watch::Add("mission", this, [] {
+        const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter;
+        return chapter ? Json(chapter->ChapterName) : Json();
+    });
+    Watch::Add("step", this, Step);
+}
+
+}  // namespace game
