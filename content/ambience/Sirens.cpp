@@ -56,8 +56,8 @@ Vec2 Sirens::NextCrossing(const Patrol& patrol, Vec2 ears) {
 void Sirens::OnFrame() {
     constexpr float Speed = 21, Loudness = 0.55f, Comes = 2, Goes = 7;  // m/s, volume, seconds
     const Ref<engine::Camera> camera = engine::Camera::Main();
-    const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance;
-    const Ref<game::CityAmbience> sounds = game::CityAmbience::Instance;
+    const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
+    const Ref<game::CityAmbience> sounds = game::CityAmbience::Instance();
     if (!camera || !city || !sounds) return;
     const Vec2 ears = Flat(camera->Object()->Position());
     const size_t wanted = city->inHeat() ? size_t(city->HeatLevel) + 1 : 0;

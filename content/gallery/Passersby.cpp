@@ -37,7 +37,7 @@ Routine BuildNight() { return BuildStreet(21.5f, false); }
 class Visitor : public engine::Component {
     void OnLateFrame() override {
         constexpr float Stays = 2;
-        const auto city = game::CityAliveManager::Instance;
+        const auto city = game::CityAliveManager::Instance();
         if (!city || city->PedestrianSpawner.SpawnedNPCs().empty()) return;
         if (!_whom || engine::Time::Now() > _until) {
             const auto people = city->PedestrianSpawner.SpawnedNPCs();

@@ -19,7 +19,7 @@ class Misdeeds : public engine::Component {
 
     engine::Routine Commit() {
         constexpr float Peace = 14, Pause = 0.8f;  // seconds
-        const Ref<CityAliveManager> city = CityAliveManager::Instance;
+        const Ref<CityAliveManager> city = CityAliveManager::Instance();
         engine::Watch::Add("heat", this, [city] { return city->HeatLevel; });
         co_await engine::Seconds(Peace);
         for (int crimes = 1; city->HeatLevel < 3; ++crimes) {

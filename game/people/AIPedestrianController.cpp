@@ -269,7 +269,7 @@ void AIPedestrianController::FallState(bool enable) {
         return;
     }
     state = State::Scared;
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance)
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
         city->PedestrianSpawner.UnSkipAutoDestroy(Object());
 }
 

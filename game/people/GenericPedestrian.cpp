@@ -41,7 +41,7 @@ void GenericPedestrian::UnRegisterDestroy() {
     EndSwatCall(true);
     OnUnregisterDestroy();
     OnDestroyed();
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance) city->PedestrianSpawner.Remove(Object());
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->PedestrianSpawner.Remove(Object());
     Destroy(Object());
 }
 

@@ -234,7 +234,7 @@ std::string_view NPCUtils::RandomThrowProp() { return Random::Chance(0.5f) ? "bo
 // ---- for those who fight ----
 
 void NPCUtils::MakePedestrianAlerted(Vec3 from, float sqRadius) {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!city) return;
     for (const Ref<SceneObject>& one : city->PedestrianSpawner.SpawnedNPCs())
         if (one && SquaredDistance(one->Position(), from) < sqRadius)

@@ -49,7 +49,7 @@ void AIPedestrianController::Blame(Vec3 from) {
         GameManager::ReputationLookup(Harm, false);
     }
     if (gender == NPCGender::Unknown || gender == NPCGender::Thug) return;
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance) city->TryIncreasingHeat(from);
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->TryIncreasingHeat(from);
 }
 
 void AIPedestrianController::CreateRagdoll(bool fromPlayer) {

@@ -112,7 +112,7 @@ Routine GenericPedestrian::ThrowPropAtVyrn(float height, float speed) {
 // ---- police ----
 
 void GenericPedestrian::CallSWAT() {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     if (_isCallingSwat || !CanCallSWAT() || _hasNoLegs || !city || city->inHeat() || !hero) return;
     if (hero->cutsceneMode || !hero->CanBePursuit || isCurrentlyLifting()) return;
@@ -125,7 +125,7 @@ Routine GenericPedestrian::SwatCallRoutine() {
     constexpr Vec2 Hesitates{0.5f, 3};
     _isCallingSwat = true;
     co_await Seconds(double(Random::Range(Hesitates)));
-    const Ref<CityAliveManager> city = CityAliveManager::Instance;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!city || city->inHeat() || IsInSequence()) {
         _isCallingSwat = false;
         co_return;
@@ -154,7 +154,7 @@ Routine GenericPedestrian::SwatCallRoutine() {
 void GenericPedestrian::EndSwatCall(bool counted) {
     if (!_isCallingSwat) return;
     _isCallingSwat = false;
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance)
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
         city->PedestrianSpawner.UnSkipAutoDestroy(Object());
     if (counted) ++NPCBehaviourLimits::SWAT_CALL_INTERRUPTED;
 }

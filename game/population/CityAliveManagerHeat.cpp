@@ -29,7 +29,7 @@ static float FlatDistance(Vec3 a, Vec3 b) { return glm::length(Vec2(a.x - b.x, a
 // ---- how much they want him ----
 
 void CityAliveManager::SetHeatZone(Vec3 position, int level) {
-    if (Instance) Instance->SetHeatzone(position, level);
+    if (Instance()) Instance()->SetHeatzone(position, level);
 }
 
 void CityAliveManager::SetHeatzone(Vec3 position, int level) {
@@ -60,7 +60,8 @@ void CityAliveManager::ShowHeat() {
 }
 
 void CityAliveManager::TryAddHeat() {
-    if (Instance && Instance->HeatLevel < 1 && MayBePursued()) SetHeatZone(GameManager::Instance()->VyrnPosition(), 1);
+    if (Instance() && Instance()->HeatLevel < 1 && MayBePursued())
+        SetHeatZone(GameManager::Instance()->VyrnPosition(), 1);
 }
 
 void CityAliveManager::TryIncreasingHeat(Vec3 from) {

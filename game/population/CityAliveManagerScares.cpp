@@ -16,20 +16,20 @@ namespace game {
 using People = std::vector<Ref<GenericPedestrian>>;
 
 void CityAliveManager::Scare(Vec3 from, float radius) {
-    if (!Instance) return;
-    for (const auto& person : Instance->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius))
+    if (!Instance()) return;
+    for (const auto& person : Instance()->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius))
         person->Scare();
 }
 
 void CityAliveManager::ScareFlee(Vec3 from, float radius) {
-    if (Instance) Instance->ScareFleeAt(from, radius);
+    if (Instance()) Instance()->ScareFleeAt(from, radius);
 }
 
 void CityAliveManager::ScareFleeAt(Vec3 from, float radius) {
     SetHeatzone(from, -1);
     const People people = PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius);
     for (const Ref<GenericPedestrian>& person : people) person->FleeScare();
-    if (const Ref<CityAmbience> sounds = CityAmbience::Instance) sounds->TryCrowdScream(radius);
+    if (const Ref<CityAmbience> sounds = CityAmbience::Instance()) sounds->TryCrowdScream(radius);
     if (people.size() > 1) LetSomebodyCall(people, from);
     lastScarePosition = from;
 }
@@ -50,10 +50,10 @@ void CityAliveManager::LetSomebodyCall(People people, Vec3 from) {
 }
 
 void CityAliveManager::CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius) {
-    if (!Instance) return;
+    if (!Instance()) return;
     bool someoneDied = false;
     for (const auto& person :
-         Instance->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbleRadius)) {
+         Instance()->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbleRadius)) {
         const float distance = Distance(person->Object()->Position(), from);
         if (distance < blastRadius) {
             NPCUtils::CreateRagdollAndExplodeSpine(person);
