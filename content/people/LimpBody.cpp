@@ -119,8 +119,8 @@ Ref<SceneObject> MakeLimpBody() {
     }
     limp->Hips->Object()->Add<game::PhysicsImpactSender>();
     limp->Spine->Object()->Add<game::PhysicsImpactSender>();
-    limp->ImpactSFX = {"impacts", "body"};
-    limp->FreezeVFX = {"effects", "freeze"};
+    limp->ImpactSFX = {"impact", "earth-middle"};
+    limp->FreezeVFX = {"effects", "ice breath"};
     return object;
 }
 

@@ -20,8 +20,9 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     const auto damage = std::make_shared<game::ValueHolder>();
     damage->entries = {
         {.Key = "nullite state", .Number = 4},  // a second
-        {.Key = "knocked back", .Number = 2},
-        {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "thrown at", .Number = 1},  // by people in the street
+        {.Key = "shield burst", .Number = 12},
     };
     return damage;
 }

@@ -92,7 +92,7 @@ Vec3 GenericPedestrian::GetFleePosition() const {
     const Vec3 here = Object()->Position();
     const auto flat = [](Vec3 way) { return Vec3(way.x, 0, way.z); };
     const auto gain = [&](Vec3 place) { return SquaredLength(flat(place - here)); };
-    const Vec3 off = flat(here - Vyrn->Object()->Position());
+    const Vec3 off = Vyrn ? flat(here - Vyrn->Object()->Position()) : Vec3(0);
     const Vec3 away = SquaredLength(off) < 1e-4f ? Object()->Forward() : Normalised(off);
     Vec3 best = SampleFleePoint(away, Far);
     if (gain(best) >= 1) return best;
@@ -121,6 +121,7 @@ Vec3 GenericPedestrian::SampleFleePoint(Vec3 direction, float distance) const {
 
 Vec3 GenericPedestrian::GetWatchPosition() const {
     constexpr float TooFar = 100, Closer = 30, Eyes = 1.5f;
+    if (!Vyrn) return Object()->Position();
     const Vec3 here = Object()->Position(), hero = Vyrn->Object()->Position(), way = hero - here;
     const float distance = glm::length(way);
     const bool seesHim =

@@ -29,7 +29,8 @@ void NPCRagdoll::OnCreated() {
 void NPCRagdoll::Scream(std::string_view name) {
     const NPCGender gender = NPCUtils::GetGender(name);
     if (gender == NPCGender::Unknown || !_voice) return;
-    AudioSelectorPlayer::PlaySelector(_voice, "people", "scream", gender == NPCGender::Female ? 0 : 1);
+    AudioSelectorPlayer::PlaySelector(_voice, "people", gender == NPCGender::Female ? "scream-woman" : "scream-man",
+                                      Random::Range(0, 2));
 }
 
 /// Hard impacts bleed, others smoke.

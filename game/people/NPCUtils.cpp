@@ -24,7 +24,7 @@ namespace {
 
 constexpr float TornRadius = 2, TornForce = 200;  // metres, newtons
 /// Parts of the names of bones.
-constexpr std::string_view HipsWord = "Hips", HeadWord = "Head", ArmWord = "Arm", LegWord = "Leg", SpineWord = "Spine",
+constexpr std::string_view HipsWord = "Hips", HeadWord = "Head", ArmWord = "Arm", LegWord = "Leg", SpineWord = "Chest",
                            BurstWord = "Burst", ClimbingWord = "Lower", AnchorWord = "Upper";
 
 bool Has(std::string_view text, std::string_view word) {

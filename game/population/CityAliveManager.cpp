@@ -45,6 +45,7 @@ void CityAliveManager::OnStarted() {
     };
     using Chunk = SingleChunk;
     begin(PedestrianSpawner, &Chunk::PedestrianPaths, nullptr, &Me::OnPedestrianSpawned, &Me::OnPedestrianDestroyed);
+    PedestrianSpawner.IsGoodPlace = {this, &Me::IsGoodForPeople};
     begin(TrafficSpawner, &Chunk::TrafficPaths, &Chunk::TrafficPoints, &Me::OnTrafficSpawned, &Me::OnTrafficDestroy);
     begin(AirTrafficSpawner, &Chunk::AirTrafficPaths, nullptr, &Me::OnAirTrafficSpawned, &Me::OnTrafficDestroy);
     begin(WaterTrafficSpawner, &Chunk::WaterTrafficPaths, nullptr, &Me::OnWaterTrafficSpawned, &Me::OnTrafficDestroy);
@@ -132,11 +133,12 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 
 // ---- people ----
 
-/// A street that he has just come to fills at once, most of all where he is. From then on people come round corners and
-/// from afar: nobody appears before his eyes.
-bool CityAliveManager::IsWelcome(Vec3 position) const {
-    constexpr float Filled = 0.8f, OutOfSight = 0.25f;                  // of the greatest number; chance
-    constexpr float Eyes = 1.6f, Near = 30, Far = 45, Surprising = 20;  // metres
+/// A street that the hero has just come to fills at once, most of all where he looks. From then on people come round
+/// corners and from afar: nobody appears before his eyes.
+bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
+    constexpr float Filled = 0.85f;                                     // of the greatest number
+    constexpr float Eyes = 1.6f, Near = 24, Far = 45, Surprising = 20;  // metres
+    constexpr float OutOfSight = 0.12f, Behind = 0.4f;                  // worth against a place ahead of him
     constexpr double Opening = 1.5;                                     // seconds in which the picture is dark
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way);
@@ -145,11 +147,12 @@ bool CityAliveManager::IsWelcome(Vec3 position) const {
     if (float(PedestrianSpawner.SpawnedCount()) >= Filled * float(PedestrianSpawner.MaxSpawn))
         return !isSeen || distance > Far;
     if (isSeen && distance < Surprising && Time::Now() - _startTime > Opening) return false;
-    return Random::Chance((isOpen ? 1 : OutOfSight) * std::min(1.f, Near / distance));
+    const float near = std::min(1.f, Near / distance);
+    return Random::Chance(near * near * (isSeen ? 1 : isOpen ? Behind : OutOfSight));
 }
 
 Ref<SceneObject> CityAliveManager::OnPedestrianSpawned(Vec3 position, Vec3, Ref<TavroWaypoint> path) {
-    if (!Pedestrain_Controller || !IsWelcome(position)) return nullptr;
+    if (!Pedestrain_Controller) return nullptr;
     const bool reversed = _reverseNextPedestrian = !_reverseNextPedestrian;  // they come from both sides
     const int index = path->GetCurrentPathIndex(position, reversed);
     const Vec3 way = (reversed ? path->GetReversedPath(index) : path->GetPath(index)) - position;
@@ -229,7 +232,7 @@ Ref<SceneObject> CityAliveManager::OnBirdsSpawned(Vec3 position, Vec3 direction,
         Log::Error(object->Name, " is no BirdsFlock");
         return object;
     }
-    flock->CreateInsances(path ? BirdsFlock::Kind::Flying : BirdsFlock::Kind::Ground);
+    flock->CreateInsances(path ? FlockType::Flying : FlockType::Ground);
     if (path) flock->SetWaypoint(path, path->GetCurrentPathIndex(position, direction, false));
     return object;
 }

@@ -83,6 +83,8 @@ public:
     /// From now on he may go like anybody else.
     void ManualToAutoPedestrian(const Ref<GenericPedestrian>& pedestrian);
 
+    void OnTrafficDestroy(Ref<SceneObject> vehicle);  ///< It fades, then it destroys itself.
+
     static void MakePedestrianAlerted();  ///< Those near the hero.
     /// Ground `random` metres from a place, lifted by `airAltitude`, with `radius` metres of free room.
     bool GetNavSpawnPoint(Vec3 from, float radius, int agentTypeId, Vec3& point, float airAltitude, float random,
@@ -125,7 +127,7 @@ private:
     void OnSpaceStateChanged(bool inSpace);
     bool IsInSequence() const;
 
-    bool IsWelcome(Vec3 position) const;
+    bool IsGoodForPeople(Vec3 position) const;
     Ref<SceneObject> OnPedestrianSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnAirTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
@@ -133,7 +135,6 @@ private:
     Ref<SceneObject> OnSpaceTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnBirdsSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     void OnPedestrianDestroyed(Ref<SceneObject> pedestrian);
-    void OnTrafficDestroy(Ref<SceneObject> vehicle);
     void OnSpaceTrafficDestroy(Ref<SceneObject> craft);
     void OnBirdsDestroy(Ref<SceneObject> flock);
 

@@ -1,6 +1,9 @@
+#include "content/people/Birds.h"
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/enemies/EnemyManager.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/population/CityAliveManager.h"
 
@@ -54,6 +57,16 @@ void AddLooks(CityAliveManager& city, const Ref<SceneObject>& parent) {
     city.DoctorBPreset = group("doctors", cast.Doctors);
 }
 
+/// Pigeons in the streets, gulls wherever one sees the sea.
+void AddBirds(CityAliveManager& city, const Ref<SceneObject>& parent) {
+    city.BirdsZones = Zones("birds", parent);
+    city.BirdsZones->Presets = {FlockOf(Bird::Pigeon), FlockOf(Bird::Gull)};
+    city.BirdsZones->PresetIndices = {1};
+    const Ref<AISpawnerZone> inland = Zones("pigeons", city.BirdsZones->Object());
+    inland->Object()->SetLocalScale({1900, 2000, 1900});
+    inland->PresetIndices = {0};
+}
+
 }  // namespace
 
 void AddPopulation() {
@@ -88,10 +101,13 @@ void AddPopulation() {
     city->AirVehicleZones = Zones("aircraft", life);
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);
-    city->BirdsZones = Zones("birds", life);
+    AddBirds(*city, life);
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
     city->PedestrainAlertRadius = {15, 15 * 15};
+
+    const auto enemies = life->Add<game::EnemyManager>();
+    enemies->BulletTrail = game::GlobalAssets::BulletTracer;
 
     city->HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
     city->HeatZone->Radius = 0;
