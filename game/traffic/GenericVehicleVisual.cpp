@@ -177,7 +177,7 @@ Routine GenericVehicleVisual::FadeRoutine(bool fadeIn) {
     }
     _block.Set(ShaderIds::_FadeDistance, fadeIn ? SeenFrom : 0);
     ApplyPropertyBlock();
-    if (!fadeIn) Destroy(Ref<SceneObject>(Object()));
+    if (!fadeIn) game::Destroy(Ref<SceneObject>(Object()));
 }
 
 // ---- thrown ----
