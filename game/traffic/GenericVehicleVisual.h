@@ -61,7 +61,7 @@ public:
 
     void SetLights(bool active) {}
     void EnableSiren() {}  ///< Of police cars only. The first one that hears of a crime begins the pursuit.
-    void Destroy() {}      ///< At once, without a wreck.
+    void Destroy() { game::Destroy(Ref<SceneObject>(Object())); }  ///< Without a wreck.
 
 protected:
     void OnCreated() override;
