@@ -30,23 +30,28 @@ int CountBoxes(const Outline& outline) {
     return int(std::ranges::count_if(outline, [](const BuildingDesign::Box& box) { return box.High.y > 0; }));
 }
 
-/// A triangle of the look that covers most of what one sees: the place of its corners. `counts` chooses among triangles
-/// by their middle and their normal.
+/// The largest triangle of the look that covers most of what one sees: the place of its corners. `counts` chooses among
+/// triangles by their middle and their normal.
 template <class Counts>
 size_t FindLargest(const MeshData& mesh, Counts counts) {
-    std::map<std::array<float, 4>, std::pair<float, size_t>> areas;  // by colour
+    struct Look {
+        float Area = 0, Largest = 0;
+        size_t Example = 0;
+    };
+    std::map<std::pair<std::array<float, 4>, MeshData::Traits>, Look> looks;  // by colour and details
     for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3) {
         const uint32_t corner = mesh.Corners[i];
         const Vec3 a = mesh.Positions[corner], b = mesh.Positions[mesh.Corners[i + 1]],
                    c = mesh.Positions[mesh.Corners[i + 2]];
         if (!counts((a + b + c) / 3.f, mesh.Normals[corner])) continue;
         const Color color = mesh.Colors[corner];
-        auto& [area, example] = areas[{color.r, color.g, color.b, color.a}];
-        area += glm::length(glm::cross(b - a, c - a));
-        example = i;
+        Look& look = looks[{{color.r, color.g, color.b, color.a}, mesh.Details[corner]}];
+        const float area = glm::length(glm::cross(b - a, c - a));
+        look.Area += area;
+        if (area > look.Largest) look.Largest = area, look.Example = i;
     }
-    const auto largest = std::ranges::max_element(areas, {}, [](const auto& entry) { return entry.second.first; });
-    return largest == areas.end() ? 0 : largest->second.second;
+    const auto most = std::ranges::max_element(looks, {}, [](const auto& entry) { return entry.second.Area; });
+    return most == looks.end() ? 0 : most->second.Example;
 }
 
 /// Colour, details and the metres of a window's field, as the shader wants them.
@@ -77,8 +82,9 @@ std::shared_ptr<Material> BoxMaterial() {
         AddFacade(mesh, facades);
         for (const BuildingDesign::Box& box : design.Outline()) {
             for (const Vec3& corner : {box.Low, box.High})
-                boxes.emplace_back((corner - whole.Min()) / whole.Size() - 0.5f, 0);
+                boxes.emplace_back((corner - whole.Min()) / whole.Size() - 0.5f, box.IsSpire);
             const size_t roof = FindLargest(mesh, [&](Vec3 middle, Vec3 normal) {
+                if (box.IsSpire) return middle.y > (box.Low.y + box.High.y) / 2;
                 return normal.y > 0.5f && middle.y > box.High.y - 0.1f && middle.y < box.High.y + 4;
             });
             boxes.push_back(mesh.Colors[mesh.Corners[roof]]);

@@ -49,6 +49,11 @@ public:
         else
             Outline.push_back({low, high});
     }
+    /// What is left from afar of a cone.
+    void Spire(float radius, float from, float height) {
+        const float half = radius * 0.45f;
+        Outline.push_back({{-half, from, -half}, {half, from + height * 0.7f, half}, true});
+    }
     void Put(StaticRendererType kind, Vec3 at, float turn = 0) { RoofProps.push_back({kind, at, turn}); }
 
     /// Glass between pillars, and awnings over two sides.
@@ -166,6 +171,13 @@ public:
                         Masonry::All);
     }
 
+    /// What one sees from below of a roof that reaches over its walls.
+    void Eaves(Vec2 low, Vec2 high, float at) {
+        if (IsNearOrMiddle())
+            Model.Quad({low.x, at, high.y}, {low.x, at, low.y}, {high.x, at, low.y}, {high.x, at, high.y}, White, {},
+                       {}, 0.6f);
+    }
+
     void AirConditioner(Vec3 at, float width = 3, float depth = 2) {
         if (IsNearOrMiddle()) Model.Box(at, {width, 1.6f, depth}, Metal);
     }
@@ -235,8 +247,10 @@ void DecoSteps(Architect& a) {
     const float top = a.Size.y;
     const float halves[] = {16, 12.8f, 9.6f, 6}, heights[] = {4, top, top + 14, top + 26, top + 34};
     a.Shops();
-    for (int i = 0; i < 4; ++i)
+    for (int i = 0; i < 4; ++i) {
+        if (i == 3) a.Spire(5.2f, heights[3], heights[4] + 26 - heights[3]);  // from afar it hides the last step
         a.Storeys(halves[i], halves[i], heights[i], heights[i + 1], walls, Accent, i < 2 ? Garden : PaleRoof, 1.2f);
+    }
     for (int i = 0; i < 2; ++i)  // a bush in each corner of the lower terraces
         for (int corner = 0; corner < 4; ++corner) {
             const float at = (halves[i] + halves[i + 1]) / 2;
@@ -345,6 +359,7 @@ void Flats(Architect& a) {
 void Rows(Architect& a) {
     const float eaves = a.Size.y, over = a.IsNear() ? 0.6f : 0;
     a.Foot();
+    if (over > 0) a.Eaves({-a.Half.x, -a.Half.z - over}, {a.Half.x, a.Half.z + over}, eaves);
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.52f, 2.67f, 0.1f),
                   Masonry::Sides, 0.8f);
     a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2.5f, a.Half.z});
@@ -368,8 +383,9 @@ void House(Architect& a) {
     a.Foot();
     a.Model.Block({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves, a.Half.z}, Windows(0.42f, 0.5f, 2.67f, 0.1f, 0, 0.6f),
                   Masonry::Sides, 0.8f);
-    a.Model.Hip({-a.Half.x - over, -a.Half.z - over + 0.4f}, {a.Half.x + over, a.Half.z + over - 0.4f}, eaves, 5,
-                Accent);
+    const Vec2 edge(a.Half.x + over, a.Half.z + over - 0.4f);
+    a.Model.Hip(-edge, edge, eaves, 5, Accent);
+    a.Eaves(-edge, edge, eaves);
     a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2, a.Half.z});
     if (!a.IsNear()) return;
     a.Model.Box({3, eaves, 1}, {1.2f, 6, 1.2f}, White, Iron);
@@ -429,23 +445,28 @@ struct Built {
                 std::copy_n(architect.Outline.begin(), std::min(architect.Outline.size(), Outline.size()),
                             Outline.begin());
             }
-            if (level == DetailLevel::Far) Crown = Above(mesh, design.Size().y);
+            if (level == DetailLevel::Near) Crown = StandingOut(mesh, design.Size());
             Meshes[size_t(level)] = engine::Mesh::Create(std::move(mesh), design.Name);
         }
     }
 
-    /// The triangles that rise above a height.
-    static MeshData Above(const MeshData& mesh, float height) {
-        MeshData above;
+    /// The triangles that reach beyond its cells; not the stones round its foot.
+    static MeshData StandingOut(const MeshData& mesh, Vec3 size) {
+        constexpr float Flush = 0.05f, Step = 0.25f;
+        const Vec3 high(size.x / 2 + Flush, size.y + Flush, size.z / 2 + Flush);
+        MeshData out;
         for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3) {
-            const Vec3 a = mesh.Positions[mesh.Corners[i]], b = mesh.Positions[mesh.Corners[i + 1]],
-                       c = mesh.Positions[mesh.Corners[i + 2]];
-            if (std::min({a.y, b.y, c.y}) < height - 0.01f || std::max({a.y, b.y, c.y}) < height + 0.01f) continue;
-            const uint32_t first = uint32_t(above.VertexCount());
-            above.Positions.insert(above.Positions.end(), {a, b, c});
-            above.AddTriangle(first, first + 1, first + 2);
+            const Vec3 corners[] = {mesh.Positions[mesh.Corners[i]], mesh.Positions[mesh.Corners[i + 1]],
+                                    mesh.Positions[mesh.Corners[i + 2]]};
+            const bool isOut = std::ranges::any_of(corners, [&](Vec3 corner) {
+                return corner.y > high.y || std::abs(corner.x) > high.x || std::abs(corner.z) > high.z;
+            });
+            if (!isOut || std::max({corners[0].y, corners[1].y, corners[2].y}) < Step) continue;
+            const uint32_t first = uint32_t(out.VertexCount());
+            out.Positions.insert(out.Positions.end(), std::begin(corners), std::end(corners));
+            out.AddTriangle(first, first + 1, first + 2);
         }
-        return above;
+        return out;
     }
 
     static const Built& Of(const BuildingDesign& design) {

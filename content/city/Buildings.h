@@ -32,12 +32,13 @@ struct BuildingDesign {
 
     /// What one sees from the street, and from some hundred metres.
     std::shared_ptr<engine::Mesh> Mesh(DetailLevel level) const;
-    /// What rises above the cells, for whoever lands there. Empty for flat roofs.
+    /// What stands out of its cells, for whoever lands or walks there: parapets, spires, balconies, awnings.
     const engine::MeshData& Crown() const;
 
     /// Its outline in a few boxes: what is left of it from afar. Unused ones have no size.
     struct Box {
         Vec3 Low{0}, High{0};
+        bool IsSpire = false;  ///< Without windows, all in one colour.
     };
     const std::array<Box, 4>& Outline() const;
 

@@ -67,6 +67,12 @@ float DistanceOutside(Vec2 place) {
 
 Int2 CityMap::ChunkAt(Vec3 place) { return {engine::FloorToInt(place.x / Chunk), engine::FloorToInt(place.z / Chunk)}; }
 
+std::pair<Vec2, Vec2> CityMap::GroundOf(Int2 chunk) {
+    const auto end = [](float at) { return std::fabs(at) < Edge ? at : std::copysign(StreetsEnd, at); };
+    const Vec2 low = Vec2(chunk) * Chunk, high = low + Chunk;
+    return {{end(low.x), end(low.y)}, {end(high.x), end(high.y)}};
+}
+
 District CityMap::DistrictOf(Int2 chunk) {
     const float fromMiddle = glm::length(MiddleOf(chunk));
     return fromMiddle < 450 ? District::Downtown : fromMiddle < 900 ? District::Midtown : District::Gardens;

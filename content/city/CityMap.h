@@ -2,6 +2,7 @@
 #include "engine/core/Maths.h"
 
 #include <span>
+#include <utility>
 
 namespace content {
 
@@ -29,16 +30,20 @@ public:
 
     static constexpr float RailSide = 600;  ///< The raised railway runs over the avenues so far from the middle.
 
-    // From the middle of an avenue.
-    static constexpr float Kerb = 8, Walls = 12, Lane = 2.6f, Parking = 6.75f, Trees = 9.3f;
+    // From the middle of an avenue. What stands on the pavement keeps to the kerb or to the walls; people walk between.
+    static constexpr float Lane = 2.6f, Parking = 6.75f, Kerb = 8, Trees = 9.3f, Walk = 11.2f, Walls = 12;
 
     static Int2 ChunkAt(Vec3 place);
     static Vec2 MiddleOf(Int2 chunk) { return (Vec2(chunk) + 0.5f) * Chunk; }
+    /// Its low and its high corner; at the shore with the outer half of the last avenue.
+    static std::pair<Vec2, Vec2> GroundOf(Int2 chunk);
     /// A place by its way along a border of a chunk and its distance from it.
     static Vec2 Beside(Int2 chunk, Border border, float along, float in);
     static District DistrictOf(Int2 chunk);
     static District DistrictAt(Vec3 place) { return DistrictOf(ChunkAt(place)); }
     static Use UseOf(Int2 chunk);
+    /// How high one stands there: places have paving of their own on the city's ground.
+    static float FloorOf(Use use) { return use == Use::Square || use == Use::Landmark ? 0.06f : 0; }
     /// Park and hill take four chunks each; no street runs through them, nor where the ramp of the great bridge rises.
     static bool HasStreet(Int2 chunk, Border border);
     static Int2 Beyond(Int2 chunk, Border border);

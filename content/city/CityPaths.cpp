@@ -144,8 +144,8 @@ Points Approach() {
 
 void AddWalks(std::vector<CityPath>& paths) {
     const auto walk = [&](Points line) { paths.push_back({Type::Pedestrian, std::move(line)}); };
-    walk(CircleOf({CityMap::SquareMiddle.x, 0.1f, CityMap::SquareMiddle.y}, 46, 9));
-    walk(Reversed(CircleOf({CityMap::SquareMiddle.x, 0.1f, CityMap::SquareMiddle.y}, 51, 9)));
+    walk(CircleOf({CityMap::SquareMiddle.x, 0.1f, CityMap::SquareMiddle.y}, 50.8f, 9));
+    walk(Reversed(CircleOf({CityMap::SquareMiddle.x, 0.1f, CityMap::SquareMiddle.y}, 52.4f, 9)));
     const Vec3 park = FindPlace("park")->At, graveyard = FindPlace("graveyard")->At;
     Points lake;
     for (int i = 0; i < 48; ++i) {
@@ -153,11 +153,11 @@ void AddWalks(std::vector<CityPath>& paths) {
         lake.push_back(park + Polar(places::LakeShore(angle) + 2.5f, angle, 0.1f));
     }
     walk(std::move(lake));
-    walk(CircleOf(graveyard + Vec3(0, 0.1f, 0), 46, 9));
+    walk(CircleOf(graveyard + Vec3(0, 0.1f, 0), 29, 9));
     walk(CircleOf(FindPlace("statue")->At + Vec3(0, 4.1f, 0), 34, 9));
     walk(RoundOf({-1244.5f, -420}, {-1241, 420}, 0.1f, 1, 9));  // the promenade
-    walk(RoundOf({-1400, -6}, {-1250, 1}, 3, 3, 9));            // the pier
-    walk(RoundOf({1960, -64}, {2320, -48}, 0.1f, 4, 9));        // before the terminal
+    walk(RoundOf({-1364, -6}, {-1284, 1}, 3, 3, 9));            // the pier
+    walk(RoundOf({1960, -64}, {2080, -48}, 0.1f, 4, 9));        // before the terminal
 }
 
 void AddWater(std::vector<CityPath>& paths) {
@@ -192,7 +192,7 @@ void AddSky(std::vector<CityPath>& paths) {
 }  // namespace
 
 std::vector<CityPath> StreetPaths(Int2 first, Int2 end) {
-    constexpr float Pavement = 10.3f, Spacing = 12;
+    constexpr float Spacing = 12;
     std::vector<CityPath> paths;
     const auto add = [&](Int2 from, Int2 to, Type type, float in, float corner, float spacing) {
         if (to.x <= end.x && to.y <= end.y && HasStreetsAround(from, to))
@@ -202,7 +202,7 @@ std::vector<CityPath> StreetPaths(Int2 first, Int2 end) {
         for (int x = first.x; x < end.x; ++x) {
             const Int2 chunk(x, z), after = chunk + BlockSize(chunk);
             add(chunk, after, Type::Traffic, Lane, 5.4f, Spacing);
-            add(chunk, after, Type::Pedestrian, Pavement, 1, 9);
+            add(chunk, after, Type::Pedestrian, CityMap::Walk, 1, 9);
             // Longer rounds share these lanes, so that not everybody turns at every corner.
             if ((x - first.x) % 3 == 0 && (z - first.y) % 2 == 0)
                 add(chunk, chunk + Int2(3, 2), Type::Traffic, Lane, 5.4f, Spacing);

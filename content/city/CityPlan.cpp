@@ -3,6 +3,7 @@
 #include "content/city/Dressing.h"
 #include "engine/core/Random.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace content {
@@ -30,6 +31,7 @@ public:
           _use(CityMap::UseOf(chunk)) {}
 
     void Fill() {
+        const size_t props = _plan.Props.size(), buildings = _plan.Buildings.size();
         switch (_use) {
             case Use::Landmark: break;
             case Use::Green: PlantGrove(_corner + Chunk / 2, Chunk / 2 - 16, 46); break;
@@ -43,6 +45,7 @@ public:
                 LineStreet(border);
                 if (_use == Use::Built || _use == Use::Harbour) FurnishPavement(border);
             }
+        FellTreesInHouses(props, buildings);
     }
 
 private:
@@ -189,8 +192,7 @@ private:
             if (!CityMap::HasStreet(_chunk, border) || !CityMap::HasStreet(_chunk, next)) continue;
             const bool isFarEnd = border == Border::North || border == Border::West;
             const Vec2 at = CityMap::Beside(_chunk, border, isFarEnd ? Chunk - FromStreet : FromStreet, FromStreet);
-            _plan.Furniture.push_back(
-                {i % 2 ? Furniture::RedSignal : Furniture::GreenSignal, {at.x, 0, at.y}, 180 + 90 * float(i)});
+            _plan.Furniture.push_back({Furniture::Signal, {at.x, 0, at.y}, 180 + 90 * float(i)});
         }
     }
 
@@ -214,40 +216,58 @@ private:
         }
     }
 
-    /// The same kit on all four sides of a chunk tells in which quarter one is.
+    /// The same kit on all four sides of a chunk tells in which quarter one is. Trees stand at 21 + 36 k metres, lamps
+    /// halfway between them.
     void FurnishPavement(Border border) {
+        constexpr float AtKerb = CityMap::Trees, AtWall = CityMap::Walls + 0.5f;
         const Vec2 onStreet = glm::abs(CityMap::Beside(_chunk, border, Chunk / 2, 0));
         if (std::max(onStreet.x, onStreet.y) == CityMap::RailSide) return;  // narrow below the railway
         if (_use == Use::Harbour) {
-            Put(Dumpster, border, 74, 11, 0, 1.1f);
-            Put(GarbageBag, border, 76.4f, 10.9f, 40);
-            Put(GarbageBag, border, 77.4f, 11.3f, 120);
-        } else if (_district == District::Downtown) {
-            for (const float along : {26.f, 33.f, 40.f, 112.f, 119.f}) Put(Furniture::Planter, border, along, 10.3f);
-            Put(Furniture::Kiosk, border, 60 + 16 * _chance.Value(), 10.4f);
-            Put(Bench, border, 48, 11.2f);
-            Put(TrashBin, border, 51, 11.2f);
+            Put(Dumpster, border, 74, 13, 0, 1.1f);
+            Put(GarbageBag, border, 76.4f, 12.9f, 40);
+            Put(GarbageBag, border, 77.4f, 13.2f, 120);
+        } else if (_district == District::Downtown) {  // before the towers is room
+            constexpr float Forecourt = 14.2f;
+            for (const float along : {26.f, 33.f, 40.f, 112.f, 119.f})
+                Put(Furniture::Planter, border, along, Forecourt);
+            Put(Furniture::Kiosk, border, 60 + 16 * _chance.Value(), Forecourt);
+            Put(Bench, border, 48, Forecourt);
+            Put(TrashBin, border, 51, Forecourt);
             Put(FireHydrant, border, 96, 9);
             Put(MailBox, border, 108, 9.2f);
         } else if (_district == District::Midtown) {
-            const float cafe = 25 + 60 * _chance.Value();
+            const float cafe = 24.6f + 18 * float(_chance.Range(0, 5));  // from one trunk or lamp to the next
             for (int i = 0; i < 4; ++i) {
-                Put(Umbrella, border, cafe + 3.6f * float(i), 10.7f);
-                Put(Furniture::CafeTable, border, cafe + 3.6f * float(i), 10.7f);
+                Put(Umbrella, border, cafe + 3.6f * float(i), AtKerb);
+                Put(Furniture::CafeTable, border, cafe + 3.6f * float(i), AtKerb);
             }
-            for (const float along : {cafe - 3, cafe + 14}) Put(Furniture::FlowerBox, border, along, 10.7f);
+            for (const float along : {cafe - 3, cafe + 14}) Put(Furniture::FlowerBox, border, along, AtWall);
             if (border == Border::South || border == Border::West)
                 for (const float lamp : {39.f, 75.f}) Put(Furniture::Pennants, border, lamp, 0);
-            Put(Bench, border, 99, 11.2f);
-            Put(FireHydrant, border, 112, 9);
-            Put(MailBox, border, 115, 9.2f);
+            Put(Bench, border, 116, AtKerb, 180);
+            Put(FireHydrant, border, 122, 9);
+            Put(MailBox, border, 125, 9.2f);
         } else {
             const StaticRendererType edge = _chance.Chance(0.5f) ? Hedge : Fence;
-            for (int i = 0; i < 6; ++i) Put(edge, border, 24 + (edge == Hedge ? 3.05f : 2.55f) * float(i), 12.4f);
+            for (int i = 0; i < 6; ++i) Put(edge, border, 24 + (edge == Hedge ? 3.05f : 2.55f) * float(i), AtWall);
             for (int i = 0; i < 2; ++i) Put(Bush, border, 98 + 3.6f * float(i), 13, 50 * float(i), 1.4f);
-            Put(MailBox, border, 60, 11.4f, 0, 0.9f);
-            Put(Furniture::FlowerBox, border, 80, 12.4f);
+            Put(MailBox, border, 60, 9.2f, 0, 0.9f);
+            Put(Furniture::FlowerBox, border, 80, AtWall);
         }
+    }
+
+    /// Groves reach over the edges of their lots.
+    void FellTreesInHouses(size_t firstProp, size_t firstBuilding) {
+        constexpr float Room = 1;
+        const std::span buildings = std::span(_plan.Buildings).subspan(firstBuilding);
+        const auto isInHouse = [&](const CityPlan::Prop& prop) {
+            return prop.Kind == Tree && std::ranges::any_of(buildings, [&](const CityPlan::Building& building) {
+                       const Vec2 away(prop.Place.x - building.Place.x, prop.Place.z - building.Place.z);
+                       return glm::all(glm::lessThan(glm::abs(away), building.HalfSize() + Room));
+                   });
+        };
+        const auto first = _plan.Props.begin() + std::ptrdiff_t(firstProp);
+        _plan.Props.erase(std::remove_if(first, _plan.Props.end(), isInHouse), _plan.Props.end());
     }
 
     CityPlan& _plan;

@@ -5,6 +5,7 @@
 #include "content/city/Land.h"
 #include "content/city/Walkable.h"
 #include "content/places/PlaceObjects.h"
+#include "content/props/Furnishings.h"
 #include "content/props/PropRenderers.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Environment.h"
@@ -74,7 +75,7 @@ Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, const std::shared_p
     return object;
 }
 
-/// Steps, spires and pitched roofs; one mesh for all buildings of a design.
+/// What stands out of its box; one mesh for all buildings of a design.
 void AddCrown(SceneObject& building, const std::shared_ptr<const MeshData>& crown) {
     if (crown->Corners.empty()) return;
     const Ref<SceneObject> object = NewObject("crown", &building);
@@ -117,12 +118,13 @@ void AddPavement(SceneObject* parent) {
     for (int z = CityMap::FirstChunk; z < CityMap::EndChunk; ++z)
         for (int x = CityMap::FirstChunk; x < CityMap::EndChunk; ++x) {
             const Use use = CityMap::UseOf({x, z});
-            const Vec2 middle = CityMap::MiddleOf({x, z});
+            const auto [low, high] = CityMap::GroundOf({x, z});
+            const Vec2 middle = (low + high) / 2.f, size = high - low;
             const Ref<SceneObject> slab = NewObject("ground", parent);
-            slab->SetLocalPosition({middle.x, -Thickness / 2, middle.y});
+            slab->SetLocalPosition({middle.x, CityMap::FloorOf(use) - Thickness / 2, middle.y});
             slab->SetLayer(Layers::Ground);
             slab->SetTag(use == Use::Green ? GameConstants::TERRAIN_TAG : GameConstants::GROUND_TAG);
-            slab->Add<engine::BoxCollider>()->SetSize({CityMap::Chunk, Thickness, CityMap::Chunk});
+            slab->Add<engine::BoxCollider>()->SetSize({size.x, Thickness, size.y});
         }
 }
 
@@ -160,14 +162,8 @@ void AddToCity(const CityPlan& plan) {
         object->SetLocalScale(prop.Scale);
         object->SetTag(CityTags::Of(prop.Kind));
     }
-    for (const CityPlan::Furnishing& furnishing : plan.Furniture) {
-        const Ref<SceneObject> object = NewObject("furniture", plots.At(furnishing.Place));
-        object->SetLocalPose(furnishing.Pose());
-        object->SetTag(CityTags::DataObject);
-        const auto renderer = object->Add<MeshRenderer>();
-        renderer->Mesh = MeshOf(furnishing.Kind);
-        renderer->Materials = {FurnitureMaterial()};
-    }
+    const auto furniture = NewObject("furniture")->Add<Furnishings>();
+    for (const CityPlan::Furnishing& furnishing : plan.Furniture) furniture->Add(furnishing.Kind, furnishing.Pose());
     const Ref<SceneObject> ways = NewObject("ways");
     for (const CityPath& path : plan.Paths) {
         const auto way = NewObject("way", ways)->Add<game::TavroWaypoint>();
@@ -196,12 +192,31 @@ static Ref<SceneObject> MakeLand() {
     return land;
 }
 
-Ref<SceneObject> AddLand() {
+void UseGroundMap() {
     static const std::shared_ptr<engine::Texture> map = GroundMap::Bake(CityPlan::Whole());
     engine::Environment::Current.World = {GroundMap::Middle, 2000};
     engine::Shader::Globals().Set("GroundMap", map);
+}
+
+Ref<SceneObject> AddLand() {
     static const Ref<SceneObject> made = MakeLand();  // each scene of the run gets a copy
     return Instantiate(made);
+}
+
+/// What is solid of a part. Paving on the city's ground isn't: one walks on the slab below it, at one height.
+static std::shared_ptr<const MeshData> SolidOf(const MeshRenderer& part) {
+    constexpr float Thin = 0.13f;
+    const MeshData& mesh = part.Mesh->Data();
+    const auto isPaving = [&](size_t corner) {
+        const Vec3 at = part.Object()->ToWorld(mesh.Positions[mesh.Corners[corner]]);
+        return at.y >= 0 && at.y < Thin && std::max(std::abs(at.x), std::abs(at.z)) < CityMap::StreetsEnd;
+    };
+    const auto solid = std::make_shared<MeshData>();
+    solid->Positions = mesh.Positions;
+    for (size_t i = 0; i + 2 < mesh.Corners.size(); i += 3)
+        if (!isPaving(i) || !isPaving(i + 1) || !isPaving(i + 2))
+            solid->AddTriangle(mesh.Corners[i], mesh.Corners[i + 1], mesh.Corners[i + 2]);
+    return solid;
 }
 
 static Ref<SceneObject> MakePlaces() {
@@ -217,7 +232,7 @@ static Ref<SceneObject> MakePlaces() {
             if (part->Mesh->Data().Part(0).Count == 0) continue;  // light in the air
             part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
             part->Object()->SetLayer(Layers::Ground);
-            part->Object()->Add<engine::MeshCollider>()->SetMesh(DataOf(part->Mesh));
+            part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part));
         }
     }
     return all;
@@ -231,14 +246,15 @@ Ref<SceneObject> AddPlaces() {
 engine::Routine AddCity() {
     AddCityKeepers();
     co_await engine::NextFrame();
+    UseGroundMap();
     const Ref<SceneObject> land = AddLand();
     engine::Scene::SetProgress(0.4f);
     co_await engine::NextFrame();
     AddToCity(CityPlan::Whole());
-    AddWalkableGround();
     engine::Scene::SetProgress(0.7f);
     co_await engine::NextFrame();
     const Ref<SceneObject> places = AddPlaces();
+    AddWalkableGround(*land, *places);
     std::vector<Ref<MeshRenderer>> hidden = land->InChildren<MeshRenderer>(true);
     places->InChildren(hidden, true);
     AddCityServices(std::move(hidden));

@@ -12,6 +12,7 @@ engine::Routine AddCity();
 void AddCityKeepers();
 void AddToCity(const CityPlan& plan);
 engine::Ref<engine::SceneObject> AddLand();
+void UseGroundMap();  ///< Surfaces ask it about their place.
 engine::Ref<engine::SceneObject> AddPlaces();
 /// Water that splashes, the hospital's marker, the ceiling, destruction. `hidden` goes in space.
 void AddCityServices(std::vector<engine::Ref<engine::MeshRenderer>> hidden);

@@ -44,7 +44,7 @@ void AddWater() {
     volume->SetTrigger(true);
     const auto splashes = water->Add<game::WaterManager>();
     splashes->WaterSplash = game::PrefabSelector("effects", "splash", 0);
-    splashes->WaterSplashBig = game::PrefabSelector("effects", "splash", 0);
+    splashes->WaterSplashBig = game::PrefabSelector("effects", "big splash", 0);
 }
 
 }  // namespace

@@ -54,6 +54,8 @@ void Dressing::DressPark() {
         if (glm::distance(at, pavilion) < 14 || glm::distance(at, meadow) < 42) continue;
         PlantTree(park + at, 1.1f, 1.9f);
     }
+    for (int i = 0; i < 16; ++i)
+        _plan.Perches.push_back({park + Polar(70 + 9 * float(i % 5), float(i) * FullTurn / 16 + 0.2f), {1, 0, 0, 0}});
     for (int i = 0; i < 24; ++i) {
         const float angle = float(i) * FullTurn / 24 + 0.1f, turn = engine::Degrees(angle);
         const Vec3 at = park + Polar(places::LakeShore(angle) + 7, angle);
@@ -134,11 +136,11 @@ void Dressing::DressHarbour() {
         for (int row = 0; row < 3; ++row)
             for (int i = 0; i < 12; ++i) {
                 const Vec3 foot(-268 + 145 * float(block) + 2.7f * float(i) + (i > 5 ? 52 : 0), 0.12f,
-                                -7 - 13 * float(row));
+                                -10 - 12.6f * float(row));
                 const int height = int(CityMap::ChanceAt({float(block * 7 + i / 2), 0, float(row)}, 4) * 2.8f);
                 for (int k = 0; k < height; ++k) Put(Container, quay + foot + Vec3(0, 2.6f * float(k), 0));
             }
-    for (int i = 0; i < 8; ++i) Put(Pole, quay + Vec3(-270 + 76 * float(i), 0.1f, -2), 90);
+    for (int i = 0; i < 8; ++i) Put(Pole, quay + Vec3(-270 + 76 * float(i), 0.1f, -6.5f), 90);
 }
 
 /// Woods beyond the last street.

@@ -74,11 +74,7 @@ MeshData Land::Streets() {
                            : use == Use::Square  ? 1
                            : use == Use::Harbour ? 0.2f
                                                  : 0;  // what the shader "Streets" lays there
-            const auto end = [](float at) {
-                return std::fabs(at) < CityMap::Edge ? at : std::copysign(CityMap::StreetsEnd, at);
-            };
-            const Vec2 corner = Vec2(chunk) * CityMap::Chunk, low(end(corner.x), end(corner.y));
-            const Vec2 high(end(corner.x + CityMap::Chunk), end(corner.y + CityMap::Chunk));
+            const auto [low, high] = CityMap::GroundOf(chunk);
             masonry.Quad({low.x, 0, low.y}, {low.x, 0, high.y}, {high.x, 0, high.y}, {high.x, 0, low.y}, ground);
         }
     return std::move(masonry.Mesh);

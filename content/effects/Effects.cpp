@@ -159,6 +159,14 @@ const Emitter SplashSkirt{.Name = "skirt", .Count = 90, .Over = 0.08f, .Radius =
                           .Speed = {5, 12}, .Life = {0.5f, 1.1f}, .Size = {0.28f, 0.6f}, .Drag = 1, .Gravity = 1,
                           .Growth = Swell(0.5f, 0.2f, 2.5f), .Wear = Fray(0.15f, 0.35f, 0.45f, 0.98f), .From = Water,
                           .Opacity = 0.9f, .Bulk = 0.25f};
+const Emitter BigJet{.Name = "column", .Count = 190, .Over = 0.3f, .Radius = 2, .Spread = 16, .Speed = {9, 30},
+                     .Life = {1.1f, 2.3f}, .Size = {0.7f, 1.7f}, .Drag = 0.4f, .Gravity = 1,
+                     .Growth = Swell(0.5f, 0.2f, 2.6f), .Wear = Fray(0.12f, 0.4f, 0.42f, 0.98f), .From = Water,
+                     .Opacity = 0.95f, .Bulk = 0.25f};
+const Emitter BigSkirt{.Name = "wave", .Count = 150, .Over = 0.12f, .Radius = 2.4f, .Spread = 70, .Lift = 0.6f,
+                       .Speed = {9, 20}, .Life = {0.8f, 1.7f}, .Size = {0.5f, 1.2f}, .Drag = 1, .Gravity = 1,
+                       .Growth = Swell(0.5f, 0.2f, 2.5f), .Wear = Fray(0.15f, 0.35f, 0.45f, 0.98f), .From = Water,
+                       .Opacity = 0.9f, .Bulk = 0.25f};
 const Emitter Drops{.Name = "drops", .Of = Lumps, .Count = 190, .Over = 0.12f, .Radius = 1, .Spread = 40, .Lift = 0.6f,
                     .Speed = {7, 21}, .Life = {1.1f, 2.2f}, .Size = {0.06f, 0.3f}, .Drag = 0.25f, .Gravity = 1.1f,
                     .Growth = Swell(0.7f, 0.2f, 0.2f), .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
@@ -382,6 +390,7 @@ const std::vector<Recipe>& Recipes() {
         {"fire", Up, {&Flames, &FireSmoke, &FireSparks}, {{1.5f, 0.62f, 0.2f}, 9, 1, true}},
         {"laser hit", Forward, {&LaserSparks, &LaserSmoke, &LaserDrops}, {{0.8f, 0.25f, 0.16f}, 6, 0.3f, true}},
         {"splash", Up, {&SplashJet, &SplashSkirt, &Drops}},
+        {"big splash", Up, {&BigJet, &BigSkirt, &Drops}},
         {"spray", Up, {&Spray, &SprayDrops}},
         {"water jet", Up, {&Jet, &JetRain}},
         {"ice breath", Forward, {&IceMist, &IceShards}},

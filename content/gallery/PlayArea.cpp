@@ -9,6 +9,7 @@ namespace {
 
 engine::Routine Build() {
     AddSky(16);
+    UseGroundMap();
     AddLand();
     AddCamera(AddHero({-1600, 60, 0}));
     AddPlayArea();

@@ -11,7 +11,6 @@
 #include "content/hero/clips/HeroClips.h"
 #include "content/sky/Sky.h"
 #include "content/traffic/RoadCar.h"
-#include "content/traffic/Signals.h"
 #include "content/vehicles/Vehicles.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -24,6 +23,7 @@
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
+#include "game/city/Signals.h"
 #include "game/foundation/tables/Layers.h"
 
 #include <cmath>
@@ -32,6 +32,7 @@
 namespace content {
 
 using namespace engine;
+using game::Signals;
 
 namespace {
 
@@ -148,34 +149,6 @@ private:
     double _before = 0, _worst = 0, _speed = 0, _cars = 0;
     float _longest = 0;
     bool _isOver = false;
-};
-
-/// Shows each of the city's signals in its light.
-class Lights : public Component {
-    struct Post {
-        Ref<MeshRenderer> Renderer;
-        Int2 Crossing;
-        bool AlongZ;
-    };
-
-    void OnFrame() override {
-        if (_posts.empty()) Find();
-        for (const Post& post : _posts) {
-            const bool isGreen = Signals::At(post.Crossing, post.AlongZ, Time::Now()) == Signals::Light::Green;
-            post.Renderer->Mesh = MeshOf(isGreen ? Furniture::GreenSignal : Furniture::RedSignal);
-        }
-    }
-    void Find() {
-        for (const Ref<MeshRenderer>& renderer : Scene::All<MeshRenderer>()) {
-            if (renderer->Mesh != MeshOf(Furniture::GreenSignal) && renderer->Mesh != MeshOf(Furniture::RedSignal))
-                continue;
-            const Vec3 at = renderer->Object()->Position(), sight = renderer->Object()->Forward();
-            if (Distance(at, Middle) > 300) continue;
-            _posts.push_back(
-                {renderer, {int(std::round(at.x / 150)), int(std::round(at.z / 150))}, std::abs(sight.z) > 0.5f});
-        }
-    }
-    std::vector<Post> _posts;
 };
 
 Ref<RigidBody> AddSomebody(const char* name, Vec3 at, int layer) {
@@ -443,7 +416,6 @@ Routine Show() {
     AddSky(Number < 2 ? 12.5f : 0);
     AddStreets();
     co_await AddCity();
-    NewObject("lights")->Add<Lights>();
     ParkCars(true);
     if (!HasHero) {
         AddTurning(9, {-295.8f, 0, -454.2f}, {-297.4f, 0, -505});

@@ -81,16 +81,16 @@ Solid Needle(float x, int sides) {
     return needle + Lathe({{0.9f, 113}, {0.05f, 124}}, 4, GoldLight).At(x, 0, 0);
 }
 
-/// 138 m long; they begin behind the last crossing.
+/// 138 m long; they begin behind the last crossing. The outermost avenue passes below their upper end.
 Solid Ramp(float side) {
-    const float from = side * 225, to = side * 363;
-    Solid ramp = Hull({{from, 0, -9.6f},
-                       {from, 0, 9.6f},
-                       {to, -17.96f, -9.6f},
-                       {to, -17.96f, 9.6f},
-                       {from, -18.2f, -9.6f},
-                       {from, -18.2f, 9.6f}},
-                      Ink(0xC9C1B2));
+    constexpr float Thick = 2.4f, Fall = 17.96f / 138;
+    const float from = side * 225, gate = side * 239, to = side * 363, atGate = -14 * Fall;
+    std::vector<Vec3> deck, foot;
+    for (const float z : {-9.6f, 9.6f}) {
+        for (const float down : {0.f, Thick}) deck.insert(deck.end(), {{from, -down, z}, {gate, atGate - down, z}});
+        foot.insert(foot.end(), {{gate, atGate, z}, {to, -17.96f, z}, {gate, -18.2f, z}});
+    }
+    Solid ramp = Hull(deck, Ink(0xC9C1B2)) + Hull(foot, Ink(0xC9C1B2));
     ramp.Dye(Road, [](Vec3 normal, Vec3) { return normal.y > 0.8f; });
     for (const float z : {-0.19f, 0.19f})
         ramp += Flat(

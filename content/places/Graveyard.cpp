@@ -88,29 +88,29 @@ void AddWall(Model& t) {
     struct Stretch {
         Vec2 Low, High;
     };
-    constexpr Stretch stretches[] = {{{-63, -63}, {-4, -62}},
-                                     {{4, -63}, {63, -62}},
-                                     {{-63, 62}, {63, 63}},
-                                     {{-63, -62}, {-62, 62}},
-                                     {{62, -62}, {63, 62}}};
+    constexpr Stretch stretches[] = {{{-62, -62.5f}, {-4, -61.5f}},
+                                     {{4, -62.5f}, {62, -61.5f}},
+                                     {{-62, 61}, {62, 62}},
+                                     {{-62, -62}, {-61, 61}},
+                                     {{61, -62}, {62, 61}}};
     for (const Stretch& s : stretches) t += Box({s.Low.x, 0, s.Low.y}, {s.High.x, 1.5f, s.High.y}, Wall);
     for (const float x : {-4.6f, 4.6f})
-        t += Box({x - 0.9f, 0, -63.4f}, {x + 0.9f, 5.2f, -61.6f}, Wall) +
-             Lathe({{1.4f, 5.2f}, {0.1f, 6.6f}}, 4, Slate).At(x, 0, -62.5f);
-    t += Hoop({0, 3.4f, -62.5f}, engine::Forward, 4.2f, 0.16f, 16, Iron).Drop([](Vec3, Vec3 middle) {
+        t += Box({x - 0.9f, 0, -62.6f}, {x + 0.9f, 5.2f, -60.8f}, Wall) +
+             Lathe({{1.4f, 5.2f}, {0.1f, 6.6f}}, 4, Slate).At(x, 0, -61.7f);
+    t += Hoop({0, 3.4f, -61.7f}, engine::Forward, 4.2f, 0.16f, 16, Iron).Drop([](Vec3, Vec3 middle) {
         return middle.y < 3.4f;
     });
 }
 
 void AddGate(Model& t) {
     for (const float side : {-1.f, 1.f}) {
-        t.Begin(side < 0 ? "gate left" : "gate right", {side * 3.7f, 0, -62.5f});
+        t.Begin(side < 0 ? "gate left" : "gate right", {side * 3.7f, 0, -61.7f});
         const int bars = t.Count(7, 3);
         for (int i = 0; i < bars; ++i) {
             const float x = side * (3.6f - 0.55f * i);
-            t += Bar({x, 0.2f, -62.5f}, {x, 3.1f + 0.18f * i, -62.5f}, 0.05f, Iron, 3);
+            t += Bar({x, 0.2f, -61.7f}, {x, 3.1f + 0.18f * i, -61.7f}, 0.05f, Iron, 3);
         }
-        t += Bar({side * 3.7f, 1.6f, -62.5f}, {side * 0.2f, 1.6f, -62.5f}, 0.06f, Iron, 3);
+        t += Bar({side * 3.7f, 1.6f, -61.7f}, {side * 0.2f, 1.6f, -61.7f}, 0.06f, Iron, 3);
     }
 }
 
@@ -123,8 +123,11 @@ void Graveyard(Model& t) {
     for (const float radius : {29.f, 46.f})
         t += Band({0, 0.07f, 0}, radius - 1.5f, radius + 1.5f, t.Count(40, 20), Gravel);
     t += Way({{0, -63}, {0, -24}}, 4, 0.08f, Gravel) + Way({{0, 27}, {0, 40}}, 4, 0.08f, Gravel);
-    for (int i = 0; i < 6; ++i)
-        t += Box({-1.8f, 0, -24.5f + 2.9f * i}, {1.8f, 0.55f + 0.68f * i, -21.4f + 2.9f * i}, Wall);
+    const int steps = t.Count(16, 4);
+    for (int i = 0; i < steps; ++i) {
+        const float from = -24.5f + 17.6f * float(i) / float(steps), high = 4.05f * float(i + 1) / float(steps);
+        t += Box({-1.8f, 0, from}, {1.8f, high, from + 17.6f / float(steps) + 0.2f}, Wall);
+    }
     Solid tree;
     Branch(tree, {0, 4, 4}, glm::normalize(Vec3(0.12f, 1, -0.1f)), 9.6f, 1.35f, t.Count(4, 2), 3);
     t += tree;

@@ -91,7 +91,7 @@ void AddCargo(Model& t) {
 }  // namespace
 
 void Quay(Model& t) {
-    t += Box({-290, -6, -64}, {290, 0.12f, 6}, Ink(0x9C968C)).Dye(Ink(0xBDB6AB, Finish::Slabs), [](Vec3 normal, Vec3) {
+    t += Box({-290, -6, -64}, {290, 0.12f, -6}, Ink(0x9C968C)).Dye(Ink(0xBDB6AB, Finish::Slabs), [](Vec3 normal, Vec3) {
         return normal.y > 0.9f;
     });
     t += Rectangle({-290, -63.4f}, {290, -62.4f}, 0.16f, Gold);

@@ -12,6 +12,7 @@ using namespace modelling::ink;
 namespace {
 
 constexpr float Hub = 50, WheelRadius = 42;
+constexpr float DeckEnd = 100, Promenade = 134;  // from there it comes down to the boards along the beach
 constexpr int Rays = 16;
 constexpr Ink Planks(0xC79A68), Post(0x8A6648), Linen(0xF7F1E4);
 constexpr Ink Bright[] = {Coral, Teal, Gold, Navy, Ink(0xE8845C, Finish::Coat), Ink(0x3FA39A, Finish::Coat)};
@@ -74,8 +75,10 @@ void AddCarousel(Model& t, Vec3 at) {
 
 void AddRails(Model& t) {
     const Vec3 up(0, 4, 0);
-    const Vec3 stretches[][2] = {{{34, 0, 8}, {176, 0, 8}},
-                                 {{34, 0, -8}, {176, 0, -8}},
+    const Vec3 stretches[][2] = {{{34, 0, 8}, {DeckEnd, 0, 8}},
+                                 {{34, 0, -8}, {DeckEnd, 0, -8}},
+                                 {{DeckEnd, 0, 8}, {Promenade, -2.95f, 8}},
+                                 {{DeckEnd, 0, -8}, {Promenade, -2.95f, -8}},
                                  {{-34, 0, -27}, {-34, 0, 27}},
                                  {{-34, 0, 27}, {34, 0, 27}},
                                  {{-34, 0, -27}, {34, 0, -27}}};
@@ -107,17 +110,22 @@ void SunWheel(Model& t) {
 
 /// Its end carries the wheel and a carousel; a promenade runs along the beach.
 void Pier(Model& t) {
-    t += Box({-34, 1.9f, -27}, {34, 3, 27}, Planks) + Box({34, 1.9f, -8}, {176, 3, 8}, Planks);
+    t += Box({-34, 1.9f, -27}, {34, 3, 27}, Planks) + Box({34, 1.9f, -8}, {DeckEnd, 3, 8}, Planks);
+    std::vector<Vec3> ramp;
+    for (const float z : {-8.f, 8.f})
+        ramp.insert(ramp.end(), {{DeckEnd, 3, z}, {DeckEnd, 1.9f, z}, {Promenade, 0.05f, z}, {Promenade, -1, z}});
+    t += Hull(ramp, Planks);
     const int posts = t.Count(12, 6);
     for (int i = 0; i < posts; ++i) {
-        const float x = 40 + 126.f * float(i) / float(posts - 1);
+        const float x = 40 + (DeckEnd - 40) * float(i) / float(posts - 1);
         for (const float z : {-7.f, 7.f}) t += Bar({x, -8, z}, {x, 2, z}, 0.45f, Post);
     }
     for (const float x : {-32.f, -11.f, 11.f, 32.f})
         for (const float z : {-25.f, 0.f, 25.f}) t += Bar({x, -8, z}, {x, 2, z}, 0.6f, Post);
     t += Box({134, -0.6f, -430}, {141, 0.06f, 430}, Planks).Drop([](Vec3 normal, Vec3) { return normal.y < 0; });
+    t += Box({141, -0.6f, -5}, {168, 0.06f, 5}, Planks).Drop([](Vec3 normal, Vec3) { return normal.y < 0; });
     if (t.IsNear()) AddRails(t);
-    for (int i = 0; i < 6; ++i) t += Hut(52 + 16 * i, Bright[i], t.IsNear());  // on the north side: the way stays free
+    for (int i = 0; i < 4; ++i) t += Hut(46 + 15 * i, Bright[i], t.IsNear());  // on the north side: the way stays free
     AddCarousel(t, {22, 3, -15});
 }
 

@@ -47,7 +47,7 @@ Solid Ribs(float side, int ribs) {
     for (int rib = 0; rib < ribs; ++rib) {
         const float z = -Half + 2 * Half * float(rib) / float(ribs);
         const auto at = [&](float way) { return OnVault(side, way, z) - inward; };
-        all += Tube({{side * 10.2f, 0, z}, at(0), at(0.35f), at(0.7f), at(1)}, {0.42f, 0.38f, 0.32f, 0.28f, 0.24f}, 4,
+        all += Tube({{side * 9.5f, 0, z}, at(0), at(0.35f), at(0.7f), at(1)}, {0.42f, 0.38f, 0.32f, 0.28f, 0.24f}, 4,
                     Chalk);
     }
     return all;
@@ -55,13 +55,13 @@ Solid Ribs(float side, int ribs) {
 
 /// Down to the pavement.
 Solid Flight(float side, int steps) {
-    const float inner = std::min(side * 8.3f, side * 10.3f), outer = std::max(side * 8.3f, side * 10.3f);
+    const float inner = std::min(side * 8.3f, side * 9.9f), outer = std::max(side * 8.3f, side * 9.9f);
     Solid flight;
     for (int i = 0; i < steps; ++i) {
         const float down = float(i) / float(steps), y = Platform * (1 - down), z = -Half - 17 * down;
         flight += Box({inner, y - 1.1f, z - 17.f / steps}, {outer, y, z + 0.3f}, Granite);
     }
-    for (const float x : {8.3f, 10.3f}) flight += Bar({side * x, 11, -Half}, {side * x, 1.1f, -63}, 0.07f, Trim, 3);
+    for (const float x : {8.3f, 9.9f}) flight += Bar({side * x, 11, -Half}, {side * x, 1.1f, -63}, 0.07f, Trim, 3);
     return flight;
 }
 
@@ -79,7 +79,7 @@ void Station(Model& t) {
         t += Vault(side, ribs, steps);
         if (t.IsNear()) t += Ribs(side, ribs);
         t += Bar(OnVault(side, 1, -Half), OnVault(side, 1, Half), 0.35f, WhiteLight);
-        t += Flight(side, t.Count(16, 3));
+        t += Flight(side, t.Count(33, 3));
     }
     Solid sign = Box({-6, 20.6f, -47}, {6, 24, -46.2f}, Trim);
     for (int i = 0; i < 5; ++i)

@@ -64,7 +64,8 @@ Solid Blade(int steps) {
     return Loft(rings, Marble) + Tube(edge, {0.4f}, 4, GoldLight);
 }
 
-/// Rays of stone run towards the blade. What lies on top comes first: it hides the rest before that is painted.
+/// Rays of stone run towards the blade, all within two centimetres of the height at which one walks. What lies on top
+/// comes first: it hides the rest before that is painted.
 void LayFloor(Model& t) {
     constexpr Ink rim(0xB8AE9F);
     // Water and flowers lead the eye to the arch; the way between them stays free.
@@ -72,8 +73,8 @@ void LayFloor(Model& t) {
         const auto strip = [&](float in, float out, float from, float to, float height, Ink ink) {
             t += Rectangle({std::min(side * in, side * out), from}, {std::max(side * in, side * out), to}, height, ink);
         };
-        strip(6.4f, 10.6f, -46.1f, -29.9f, 0.11f, Pool);
-        strip(6, 11, -46.5f, -29.5f, 0.09f, rim);
+        strip(6.4f, 10.6f, -46.1f, -29.9f, 0.08f, Pool);
+        strip(6, 11, -46.5f, -29.5f, 0.07f, rim);
         constexpr Ink soil(0x5C8F3C), blossoms[] = {Ink(0xF2B238), Ink(0xF7F1E4), Ink(0xE9694A), Ink(0xF5D36B)};
         const float low = side < 0 ? -15.6f : 12.4f;
         t += Box({low, 0, -46.5f}, {low + 3.2f, 0.55f, -35}, rim) +
@@ -93,11 +94,11 @@ void LayFloor(Model& t) {
                        cloth);
         }
     }
-    constexpr Ink pale(0xD9C9B0, Finish::Slabs), warm(0xCDB08D, Finish::Slabs);
+    constexpr Ink pale(0xCFC8BB, Finish::Slabs), warm(0xBDB09D, Finish::Slabs);
     constexpr int Rays = 36;
     for (int i = 0; i < Rays; ++i) {
         const float from = (float(i) - 0.5f) * FullTurn / Rays;
-        t += Band({0, 0.05f, 0}, 28.2f, 53, 1, i % 2 ? pale : warm, from, from + FullTurn / Rays);
+        t += Band({0, 0.045f, 0}, 28.2f, 53, 1, i % 2 ? pale : warm, from, from + FullTurn / Rays);
     }
 }
 
@@ -106,8 +107,8 @@ void AddHours(Model& t) {
     for (int hour = 5; hour <= 19; ++hour) {
         const bool isQuarter = hour % 6 == 0;
         const float angle = float(hour - 12) * FullTurn / 24 * 1.15f, half = isQuarter ? 0.05f : 0.022f;
-        t += Band({0, 0.08f, 0}, isQuarter ? 33 : 40, 51.5f, 1, isQuarter ? Gold : Navy, angle - half, angle + half);
-        if (t.IsNear()) t += Disc(Polar(30.8f, angle, 0.08f), isQuarter ? 1.3f : 0.7f, 8, Gold);
+        t += Band({0, 0.06f, 0}, isQuarter ? 33 : 40, 51.5f, 1, isQuarter ? Gold : Navy, angle - half, angle + half);
+        if (t.IsNear()) t += Disc(Polar(30.8f, angle, 0.06f), isQuarter ? 1.3f : 0.7f, 8, Gold);
     }
 }
 
@@ -115,20 +116,20 @@ void AddHours(Model& t) {
 
 /// The hand of the city's clock: a white blade on two legs, whose shadow tells the hour.
 void Sundial(Model& t) {
-    constexpr Ink brick(0xC9785A), slabs(0xE8E2D6, Finish::Slabs);
+    constexpr Ink brick(0xAE8A78), slabs(0xE8E2D6, Finish::Slabs);
     const int round = t.Count(48, 24), steps = t.Count(12, 5);
     for (const float side : {-1.f, 1.f}) t += Leg(side, steps);
     t += Blade(steps);
     for (const float side : {-1.f, 1.f}) {
-        t += Band({side * 14.5f, 0.12f, -8}, 16, 17, round / 2, Gold);
-        t += Disc({side * 14.5f, 0.1f, -8}, 17, round / 2, slabs);
+        t += Band({side * 14.5f, 0.08f, -8}, 16, 17, round / 2, Gold);
+        t += Disc({side * 14.5f, 0.07f, -8}, 17, round / 2, slabs);
         // Two rounds before the hero: where the race and the arena begin.
-        t += Band({side * 30, 0.11f, -30}, 4.2f, 4.8f, 20, WhiteLight);
-        t += Disc({side * 30, 0.09f, -30}, 5.5f, 20, side < 0 ? Teal : Coral);
+        t += Band({side * 30, 0.08f, -30}, 4.2f, 4.8f, 20, WhiteLight);
+        t += Disc({side * 30, 0.07f, -30}, 5.5f, 20, side < 0 ? Teal : Coral);
     }
     AddHours(t);
-    t += Band({0, 0.06f, 0}, 27.4f, 28.2f, round, brick);
-    t += Band({0, 0.06f, 0}, 53, 56, round, brick);
+    t += Band({0, 0.05f, 0}, 27.4f, 28.2f, round, brick);
+    t += Band({0, 0.05f, 0}, 53, 56, round, brick);
     LayFloor(t);
     t += Disc({0, 0.04f, 0}, 28.2f, round, Paving);
 }

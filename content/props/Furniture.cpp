@@ -7,7 +7,7 @@
 #include "engine/render/Mesh.h"
 
 #include <algorithm>
-#include <array>
+#include <map>
 
 namespace content {
 
@@ -63,13 +63,13 @@ void LifeguardTower(Model& t) {
 }
 
 /// Its arm reaches over the lane; drivers see it from +z.
-void Signal(Model& t, bool isGreen) {
+void Signal(Model& t) {
     constexpr float arm = 6.4f, height = 5.8f;
-    t += Bar({0, 0, 0}, {0, height + 0.2f, 0}, 0.11f, Iron, 6) +
-         Bar({0, height, 0}, {arm, height + 0.1f, 0}, 0.07f, Iron);
+    t += Bar({0, 0, 0}, {0, height + 0.2f, 0}, 0.11f, Iron, t.Count(6, 3)) +
+         Bar({0, height, 0}, {arm, height + 0.1f, 0}, 0.07f, Iron, t.Count(4, 3));
     Solid box = Box({arm - 0.25f, height - 1.1f, -0.15f}, {arm + 0.2f, height + 0.15f, 0.2f}, Dark);
-    const Ink lamps[] = {isGreen ? Ink(0x2BD46A, Finish::HeadLamp) : Ink(0x1E4A33), Ink(0x4F3A14),
-                         isGreen ? Ink(0x4A1E1A) : Ink(0xFF3020, Finish::HeadLamp)};
+    constexpr Finish burnsInTurn{21};  // content/shaders/Model.glsl knows the lamps by their colours
+    constexpr Ink lamps[] = {Ink(0x2BD46A, burnsInTurn), Ink(0xFFB020, burnsInTurn), Ink(0xFF3020, burnsInTurn)};
     for (int i = 0; i < 3; ++i) {
         const float y = height - 0.95f + 0.39f * i;
         box.Decal(Side::Front, {arm - 0.17f, y}, {arm + 0.12f, y + 0.29f}, lamps[i], 0.02f);
@@ -88,28 +88,42 @@ void Pennants(Model& t) {
         const float from = 2 * float(i) / Flags - 1, to = from + 2.f / Flags;
         const Vec3 a = at(from), b = at(to), in = (b - a) * 0.14f;
         t += Sheet({a + in, b - in, (a + b) / 2.f - Vec3(0, 0.95f, 0)}, colors[i % 4]);
-        if (i % 3 == 0) t += Bar(a, at(from + 6.f / Flags), 0.018f, Iron, 3);
+        if (i % 3 == 0 && t.IsNear()) t += Bar(a, at(from + 6.f / Flags), 0.018f, Iron, 3);
     }
 }
 
 }  // namespace
 
-std::shared_ptr<engine::Mesh> MeshOf(Furniture kind) {
-    constexpr void (*builds[])(Model&) = {Planter,
-                                          Kiosk,
-                                          CafeTable,
-                                          FlowerBox,
-                                          LifeguardTower,
-                                          [](Model& t) { Signal(t, true); },
-                                          [](Model& t) { Signal(t, false); },
-                                          Pennants};
-    static_assert(std::size(builds) == size_t(Furniture::Count));
-    static std::array<std::shared_ptr<engine::Mesh>, size_t(Furniture::Count)> meshes;
-    std::shared_ptr<engine::Mesh>& mesh = meshes[size_t(kind)];
+const FurnitureDesign& DesignOf(Furniture kind) {
+    using engine::Bounds;
+    static constexpr Bounds planter[] = {{{0, 0.4f, 0}, {1.15f, 0.4f, 1.15f}}, {{0, 2.2f, 0}, {0.7f, 1.4f, 0.7f}}},
+                            kiosk[] = {{{0, 1.3f, 0}, {1.3f, 1.3f, 1.3f}}, {{0, 3, 0}, {1.6f, 0.6f, 1.6f}}},
+                            table[] = {{{0, 0.4f, 0.35f}, {1.2f, 0.4f, 0.4f}}},
+                            flowers[] = {{{0, 0.45f, 0}, {1.1f, 0.45f, 0.35f}}},
+                            tower[] = {{{0, 1.2f, 0}, {1.4f, 1.2f, 1.4f}}, {{0, 3.7f, 0}, {1.6f, 1.3f, 1.6f}}},
+                            signal[] = {{{0, 3, 0}, {0.12f, 3, 0.12f}}, {{3.3f, 5.8f, 0}, {3.3f, 0.3f, 0.15f}}};
+    // clang-format off
+    static constexpr FurnitureDesign designs[] = {
+        {Planter,        60, 260, true,  planter},
+        {Kiosk,          70, 350, true,  kiosk},
+        {CafeTable,      40, 130, false, table},
+        {FlowerBox,      40, 160, false, flowers},
+        {LifeguardTower, 80, 600, true,  tower},
+        {Signal,         60, 300, true,  signal},
+        {Pennants,       70, 170, true,  {}},
+    };
+    // clang-format on
+    static_assert(std::size(designs) == size_t(Furniture::Count));
+    return designs[size_t(kind)];
+}
+
+std::shared_ptr<engine::Mesh> FurnitureDesign::Mesh(DetailLevel level) const {
+    static std::map<std::pair<const FurnitureDesign*, DetailLevel>, std::shared_ptr<engine::Mesh>> meshes;
+    std::shared_ptr<engine::Mesh>& mesh = meshes[{this, level}];
     if (!mesh) {
-        const DetailScope scope(DetailLevel::Near);
+        const DetailScope scope(level);
         Model model;
-        builds[size_t(kind)](model);
+        Build(model);
         mesh = engine::Mesh::Create(model.Mesh(), "furniture");
     }
     return mesh;

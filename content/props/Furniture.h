@@ -1,6 +1,7 @@
 #pragma once
 // What makes quarters differ at street level: one sees it from close by only, and it never breaks.
 #include "content/modelling/Model.h"
+#include "engine/core/Bounds.h"
 
 #include <memory>
 #include <span>
@@ -12,19 +13,21 @@ class Mesh;
 
 namespace content {
 
-enum class Furniture : uint8_t {
-    Planter,
-    Kiosk,
-    CafeTable,
-    FlowerBox,
-    LifeguardTower,
-    GreenSignal,
-    RedSignal,
-    Pennants,
-    Count
-};
+using modelling::DetailLevel, modelling::Model;
 
-std::shared_ptr<engine::Mesh> MeshOf(Furniture kind);
+enum class Furniture : uint8_t { Planter, Kiosk, CafeTable, FlowerBox, LifeguardTower, Signal, Pennants, Count };
+
+struct FurnitureDesign {
+    void (*Build)(Model& model);
+    float Middle, End;  ///< Metres at which the plainer form takes over, and at which it is gone.
+    bool CastsShadows;
+    /// What somebody runs into.
+    std::span<const engine::Bounds> Boxes;
+
+    std::shared_ptr<engine::Mesh> Mesh(DetailLevel level) const;  ///< Near or middle; made once.
+};
+const FurnitureDesign& DesignOf(Furniture kind);
+
 /// Colours each copy by its place.
 std::shared_ptr<engine::Material> FurnitureMaterial();
 

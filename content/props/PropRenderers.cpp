@@ -15,9 +15,6 @@ namespace {
 using enum StaticRendererType;
 using game::NearestScoreMode, game::StaticGenericRenderer, game::StaticLODType;
 
-/// Metres at which the city ends with the option for high detail; a kind's distances are shares of it.
-constexpr float FullDistance = 900;
-
 /// What somebody runs into.
 struct Solidity {
     NearestScoreMode Nearest = NearestScoreMode::Top3;
@@ -71,6 +68,11 @@ void AddFlare(engine::SceneObject& pole) {
 
 }  // namespace
 
+float ShareOfDistance(float metres) {
+    constexpr float CityEnds = 900;
+    return metres / CityEnds * 100;
+}
+
 void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
     for (const StaticRendererType kind : engine::EnumValues<StaticRendererType>()) {
         if (kind == Count) continue;
@@ -84,7 +86,7 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
             form.mesh = design.Mesh(DetailLevel(level));
             form.material = PropMaterial(kind);
             form.shadowCasting = design.CastsShadows ? engine::Shadows::On : engine::Shadows::Off;
-            form.Distance = (level == design.Levels - 1 ? design.End : ends[level]) / FullDistance * 100;
+            form.Distance = ShareOfDistance(level == design.Levels - 1 ? design.End : ends[level]);
         }
         const Solidity solidity = SolidityOf(kind);
         static std::array<engine::Ref<engine::SceneObject>, size_t(Count)> colliders;

@@ -42,7 +42,7 @@ void main() {
 #endif
     Look = uvec4(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), ColorBytes, DetailBytes);
 #ifdef BOXES
-    bool isRoof = normal.y > .5;
+    bool isRoof = normal.y > .5 || Boxes[box].w > .5;      // spires are roof all round
     Look.y = packUnorm4x8(isRoof ? Boxes[box + 2] : Facades[design * 4]);
     Look.zw = isRoof ? uvec2(0) : uvec2(packUnorm4x8(Facades[design * 4 + 1]), packUnorm4x8(Facades[design * 4 + 2] * vec4(1, 0, 1, 1)));
 #endif

@@ -6,6 +6,7 @@
 #property texture Waves = grey
 #property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
+#property vec4 SignalLights = 0                 // of the two sets of traffic lights: 0 red, 1 yellow, 2 green
 
 #property float Flies = 0                       // with WINGS: it beats them, else they lie on its back
 #property float RandomValue = 0                 // 0..1: not all beat at once
@@ -28,6 +29,14 @@ void main() {
 #endif
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
     if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
+    if (finish == 21u) {                        // which set it belongs to: see game/city/Signals.h
+        ivec2 crossing = ivec2(round(Origin().xz / 150.));
+        bool alongZ = abs(NormalToWorld(vec3(0, 0, 1)).z) > .5;
+        float lit = ((crossing.x + crossing.y) & 1) == int(alongZ) ? SignalLights.y : SignalLights.x;
+        bool isLit = lit == (color.g < .4 ? 0. : color.r > .6 ? 1. : 2.);
+        color *= isLit ? 1. : .28;
+        finish = isLit ? 9u : 0u;
+    }
     Place = vec4(ToWorld(at), normal.w);
     Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);
     gl_Position = ToClip * vec4(Place.xyz, 1);

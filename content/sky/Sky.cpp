@@ -53,7 +53,7 @@ std::shared_ptr<game::TavroFogPreset> EdgeOfTheAir() {
     const auto fog = std::make_shared<game::TavroFogPreset>();
     fog->Name = "edge of the air";
     fog->data.fogColorStart = fog->data.fogColorEnd = {0.16f, 0.40f, 0.85f};
-    fog->data.fogDistanceEnd = 2600;
+    fog->data.fogDistanceEnd = SpaceBegins - 150;
     fog->data.fogHeightEnd = 60000;
     return fog;
 }

@@ -3,7 +3,6 @@
 #include "content/city/Palette.h"
 #include "content/effects/Effects.h"
 #include "content/modelling/Inks.h"
-#include "content/traffic/Signals.h"
 #include "content/vehicles/Vehicles.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -12,6 +11,7 @@
 #include "engine/physics/Joint.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/city/Signals.h"
 #include "game/foundation/tables/Layers.h"
 
 #include <cmath>
@@ -21,7 +21,7 @@
 namespace content {
 
 using namespace engine;
-using game::Layers;
+using game::Layers, game::Signals;
 using modelling::DetailLevel, modelling::Finish, modelling::Ink, modelling::Model, modelling::Solid;
 
 namespace {

@@ -1,15 +1,15 @@
 #include "engine/audio/AudioOutput.h"
 
-#include "engine/audio/Device.h"
+#include "engine/audio/SoundDevice.h"
 #include "engine/audio/Voices.h"
 
 namespace engine {
 
-bool AudioOutput::Open() { return Device::Open(); }
-bool AudioOutput::OpenSilent(const std::filesystem::path& recording) { return Device::OpenSilent(recording); }
+bool AudioOutput::Open() { return SoundDevice::Open(); }
+bool AudioOutput::OpenSilent(const std::filesystem::path& recording) { return SoundDevice::OpenSilent(recording); }
 void AudioOutput::Close() {
     Voices::SilenceAll();
-    Device::Close();
+    SoundDevice::Close();
 }
 
 /// Looks now and then whether the loudspeakers are still there, and for others if not.
@@ -19,10 +19,10 @@ static void KeepConnected(float seconds) {
     static bool isLost = false;
     if ((since += seconds) < Interval) return;
     since = 0;
-    isLost = isLost || Device::IsLost();
+    isLost = isLost || SoundDevice::IsLost();
     if (!isLost) return;
     Voices::SilenceAll();
-    isLost = !Device::Open();
+    isLost = !SoundDevice::Open();
 }
 
 void AudioOutput::Update(float seconds) {
@@ -30,6 +30,6 @@ void AudioOutput::Update(float seconds) {
     Voices::Update(seconds);
 }
 
-std::span<const float> AudioOutput::LastFrame() { return Device::LastFrame(); }
+std::span<const float> AudioOutput::LastFrame() { return SoundDevice::LastFrame(); }
 
 }  // namespace engine

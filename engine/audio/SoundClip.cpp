@@ -1,6 +1,6 @@
 #include "engine/audio/SoundClip.h"
 
-#include "engine/audio/Device.h"
+#include "engine/audio/SoundDevice.h"
 #include "engine/core/Guard.h"
 #include "engine/core/Random.h"
 #include "engine/jobs/Jobs.h"
@@ -36,8 +36,8 @@ struct SoundClip::Content {
     }
 
     void GetReady() {
-        const int opening = Device::Opening();
-        std::shared_ptr<SoundUpload> upload = Device::Take(Finish());
+        const int opening = SoundDevice::Opening();
+        std::shared_ptr<SoundUpload> upload = SoundDevice::Take(Finish());
         const std::lock_guard lock(Uploading);
         Upload.swap(upload);
         ReadyFor = opening;
@@ -67,10 +67,10 @@ void SoundClip::Load() {
 }
 
 bool SoundClip::IsReady() {
-    const auto isReady = [this] { return _content->ReadyFor == Device::Opening(); };
+    const auto isReady = [this] { return _content->ReadyFor == SoundDevice::Opening(); };
     if (isReady()) return true;
-    const bool takesNoTime = _content->IsLoaded && Device::Opening() == 0;
-    if (takesNoTime || Device::IsExact())
+    const bool takesNoTime = _content->IsLoaded && SoundDevice::Opening() == 0;
+    if (takesNoTime || SoundDevice::IsExact())
         _content->GetReady();
     else
         Load();

@@ -28,7 +28,7 @@ void Voices::Add(AudioSource& source) {
 void Voices::Remove(AudioSource& source) { std::erase(_active, &source); }
 
 void Voices::Silence(Playback& playback) {
-    if (playback.Voice >= 0) Device::End(std::exchange(playback.Voice, -1));
+    if (playback.Voice >= 0) SoundDevice::End(std::exchange(playback.Voice, -1));
 }
 
 void Voices::SilenceAll() {
@@ -41,7 +41,7 @@ void Voices::SilenceAll() {
 void Voices::Update(float seconds) {
     Gather(seconds);
     Choose();
-    Device::Render(seconds);
+    SoundDevice::Render(seconds);
     GoOn(seconds);
 }
 
@@ -138,7 +138,7 @@ void Voices::Choose() {
     int voices = 0;
     for (const Candidate& candidate : _candidates) {
         Playback& playback = *candidate.What;
-        if (voices == Device::MaxVoices || candidate.Group->Now.Voices == candidate.Group->MaxVoices) {
+        if (voices == SoundDevice::MaxVoices || candidate.Group->Now.Voices == candidate.Group->MaxVoices) {
             Silence(playback);
             continue;
         }
@@ -147,9 +147,9 @@ void Voices::Choose() {
         ++candidate.Group->Now.Voices;
         if (candidate.Settings.Gain > Noticeable) mixer.Notice(*candidate.Group, playback.Time);
         if (playback.Voice >= 0)
-            Device::Change(playback.Voice, candidate.Settings);
+            SoundDevice::Change(playback.Voice, candidate.Settings);
         else
-            playback.Voice = Device::Begin(playback.Clip->Upload(), playback.Time, candidate.Settings);
+            playback.Voice = SoundDevice::Begin(playback.Clip->Upload(), playback.Time, candidate.Settings);
     }
 }
 
@@ -171,7 +171,7 @@ void Voices::GoOn(float seconds) {
 /// False when it has come to its end.
 bool Voices::GoOn(const AudioSource& source, Playback& playback, float seconds) {
     if (playback.Voice >= 0) {
-        const double time = Device::TimeOf(playback.Voice);
+        const double time = SoundDevice::TimeOf(playback.Voice);
         if (time >= 0)
             playback.Time = time;
         else

@@ -2,7 +2,7 @@
 // Who is heard. Every sound that plays is a playback with a time of its own; in each frame those that matter most get
 // one of the few voices that are mixed, and all others only count on. Only engine/audio includes this.
 #include "engine/audio/AudioSource.h"
-#include "engine/audio/Device.h"
+#include "engine/audio/SoundDevice.h"
 
 namespace engine {
 

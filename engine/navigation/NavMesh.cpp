@@ -3,12 +3,16 @@
 #include "engine/navigation/Ground.h"
 
 #include <recastnavigation/DetourNavMeshBuilder.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
 #include <recastnavigation/Recast.h>
 
 #include <algorithm>
 #include <bit>
 #include <cmath>
 #include <cstring>
+#include <tuple>
+#include <unordered_set>
+#include <utility>
 
 namespace engine {
 
@@ -48,6 +52,7 @@ public:
                 _min = glm::min(_min, corner);
                 _max = glm::max(_max, corner);
             }
+        _steepest = std::cos(Radians(_kind.Slope));
         _side = plan.CellSize * TileCells;
         _border = int(std::ceil(_kind.Radius / plan.CellSize)) + 3;
         _across = std::max(int(std::ceil((_max.x - _min.x) / _side)), 1);
@@ -75,6 +80,7 @@ public:
         walkable->Mesh->init(&params);
         for (const Tile& tile : _tiles)
             if (tile.Data) walkable->Mesh->addTile(tile.Data, tile.Size, DT_TILE_FREE_DATA, 0, nullptr);
+        if (!_plan.Starts.empty()) DropUnreached(*walkable->Mesh);
         return walkable;
     }
 
@@ -95,8 +101,6 @@ private:
             const std::vector<Vec3>& corners = _plan.Grounds[g].Corners;
             for (uint32_t i = 0; i + 2 < corners.size(); i += 3) {
                 const Vec3 a = corners[i], b = corners[i + 1], c = corners[i + 2];
-                const Vec3 front = glm::cross(b - a, c - a);
-                if (front.y <= std::cos(Radians(_kind.Slope)) * glm::length(front)) continue;
                 const Vec3 min = glm::min(a, glm::min(b, c)), max = glm::max(a, glm::max(b, c));
                 ForTilesAt({min.x, min.z}, {max.x, max.z}, [&](Tile& tile) { tile.Triangles.push_back({g, i}); });
             }
@@ -138,8 +142,11 @@ private:
         rcCreateHeightfield(&context, *solid, width, width, &min.x, &max.x, cell, CellHeight);
         for (const auto& [ground, first] : tile.Triangles) {
             const Vec3* corners = &_plan.Grounds[ground].Corners[first];
-            rcRasterizeTriangle(&context, &corners[0].x, &corners[1].x, &corners[2].x,
-                                (unsigned char)(_plan.Grounds[ground].Area + 1), *solid, climb);
+            const Vec3 front = glm::cross(corners[1] - corners[0], corners[2] - corners[0]);
+            const bool isFloor = front.y > _steepest * glm::length(front);
+            const int area = isFloor ? _plan.Grounds[ground].Area + 1 : RC_NULL_AREA;
+            rcRasterizeTriangle(&context, &corners[0].x, &corners[1].x, &corners[2].x, (unsigned char)area, *solid,
+                                climb);
         }
         const OpenField open(rcAllocCompactHeightfield());
         rcBuildCompactHeightfield(&context, int(std::ceil(_kind.Height / CellHeight)), climb, *solid, *open);
@@ -180,8 +187,41 @@ private:
         dtCreateNavMeshData(&params, &tile.Data, &tile.Size);
     }
 
+    /// Polygons without flags are found by nobody.
+    void DropUnreached(dtNavMesh& mesh) {
+        dtNavMeshQuery query;
+        query.init(&mesh, 16);
+        const dtQueryFilter any;
+        std::unordered_set<dtPolyRef> reached;
+        std::vector<dtPolyRef> waiting;
+        const auto reach = [&](dtPolyRef polygon) {
+            if (polygon && reached.insert(polygon).second) waiting.push_back(polygon);
+        };
+        for (const Vec3& start : _plan.Starts) {
+            constexpr float Around[] = {2, 2, 2};
+            dtPolyRef polygon = 0;
+            query.findNearestPoly(&start.x, Around, &any, &polygon, nullptr);
+            reach(polygon);
+        }
+        while (!waiting.empty()) {
+            const dtMeshTile* tile = nullptr;
+            const dtPoly* polygon = nullptr;
+            mesh.getTileAndPolyByRefUnsafe(waiting.back(), &tile, &polygon);
+            waiting.pop_back();
+            for (unsigned link = polygon->firstLink; link != DT_NULL_LINK; link = tile->links[link].next)
+                reach(tile->links[link].ref);
+        }
+        for (int i = 0; i < mesh.getMaxTiles(); ++i) {
+            const dtMeshTile* tile = std::as_const(mesh).getTile(i);
+            for (int k = 0; tile->header && k < tile->header->polyCount; ++k)
+                if (const dtPolyRef polygon = mesh.getPolyRefBase(tile) | dtPolyRef(k); !reached.contains(polygon))
+                    mesh.setPolyFlags(polygon, 0);
+        }
+    }
+
     const NavPlan& _plan;
     const NavAgentKind& _kind;
+    float _steepest = 0;
     Vec3 _min{1e9f}, _max{-1e9f};
     float _side = 0;
     int _border = 0, _across = 0, _along = 0;
@@ -198,6 +238,67 @@ std::shared_ptr<const NavMesh> NavMesh::Build(const NavPlan& plan, int agentKind
     if (!builder.HasGround()) return {};
     auto walkable = builder.Build();
     walkable->AgentKind = agentKind;
+    return std::make_shared<const NavMesh>(std::move(walkable));
+}
+
+namespace {
+
+/// What stands before the tiles in a file; each of them follows its size.
+struct Head {
+    dtNavMeshParams Params;
+    int AgentKind;
+    float Lift;
+    Vec3 Min, Max;
+};
+
+template <class T>
+std::string_view BytesOf(const T& value) {
+    return {reinterpret_cast<const char*>(&value), sizeof value};
+}
+
+/// Cuts a value off the front; false: there is not enough left.
+template <class T>
+bool Take(std::string_view& bytes, T& value) {
+    if (bytes.size() < sizeof value) return false;
+    std::memcpy(&value, bytes.data(), sizeof value);
+    bytes.remove_prefix(sizeof value);
+    return true;
+}
+
+}  // namespace
+
+std::string NavMesh::ToBytes() const {
+    const dtNavMesh& mesh = *_walkable->Mesh;
+    std::string bytes(
+        BytesOf(Head{*mesh.getParams(), _walkable->AgentKind, _walkable->Lift, _walkable->Min, _walkable->Max}));
+    for (int i = 0; i < mesh.getMaxTiles(); ++i) {
+        const dtMeshTile& tile = *mesh.getTile(i);
+        if (!tile.header) continue;
+        bytes += BytesOf(tile.dataSize);
+        bytes.append(reinterpret_cast<const char*>(tile.data), size_t(tile.dataSize));
+    }
+    return bytes;
+}
+
+std::shared_ptr<const NavMesh> NavMesh::FromBytes(std::string_view bytes) {
+    Head head;
+    if (!Take(bytes, head)) return {};
+    auto walkable = std::make_unique<Walkable>();
+    walkable->Mesh.reset(dtAllocNavMesh());
+    std::tie(walkable->AgentKind, walkable->Lift, walkable->Min, walkable->Max) =
+        std::tie(head.AgentKind, head.Lift, head.Min, head.Max);
+    if (dtStatusFailed(walkable->Mesh->init(&head.Params))) return {};
+    while (!bytes.empty()) {
+        int size = 0;
+        if (!Take(bytes, size) || size <= 0 || size_t(size) > bytes.size()) return {};
+        auto* const data = static_cast<unsigned char*>(dtAlloc(size_t(size), DT_ALLOC_PERM));
+        std::memcpy(data, bytes.data(), size_t(size));
+        bytes.remove_prefix(size_t(size));
+        if (dtStatusFailed(walkable->Mesh->addTile(data, size, DT_TILE_FREE_DATA, 0, nullptr))) {
+            dtFree(data);
+            return {};
+        }
+    }
     return std::make_shared<const NavMesh>(std::move(walkable));
 }
 

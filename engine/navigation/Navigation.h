@@ -9,6 +9,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -34,7 +35,8 @@ struct NavAgentKind {
 /// What a mesh is made from, in the space of its `NavSurface`.
 struct NavPlan {
     struct Ground {
-        std::vector<Vec3> Corners;  ///< Three a triangle, clockwise as seen from above.
+        /// Three a triangle, clockwise as seen from its front. What is too steep or looks down is in the way.
+        std::vector<Vec3> Corners;
         int Area = 0;
     };
     /// A region of the ground, from `Bottom` to `Top`.
@@ -46,7 +48,10 @@ struct NavPlan {
     std::vector<Ground> Grounds;
     std::vector<Region> Obstacles;  ///< Buildings. Cut out, with room for the agent's radius. Leave lamp posts out.
     std::vector<Region> Markings;   ///< Pavements. Ground inside gets their area kind; later ones win.
-    float CellSize = 0.5f;          ///< Detail of outlines in metres; rooms need 0.1.
+    /// What nobody can walk to from one of these is left out: roofs, tops of walls, rooms without a door. Empty: all
+    /// stays.
+    std::vector<Vec3> Starts;
+    float CellSize = 0.5f;  ///< Detail of outlines in metres; rooms need 0.1.
 };
 
 /// Finished walkable ground; shared by all surfaces that show the same.
@@ -54,6 +59,10 @@ class NavMesh {
 public:
     /// Works on all cores: half a second for a city of 2.4 km, a millisecond for a room.
     static std::shared_ptr<const NavMesh> Build(const NavPlan& plan, int agentKind = 0);
+
+    /// For a file on this machine.
+    std::string ToBytes() const;
+    static std::shared_ptr<const NavMesh> FromBytes(std::string_view bytes);  ///< None when they are damaged.
 
     explicit NavMesh(std::unique_ptr<navigation::Walkable> walkable);
     ~NavMesh();

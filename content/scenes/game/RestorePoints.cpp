@@ -12,11 +12,11 @@ using namespace engine;
 namespace {
 
 constexpr Vec3 Places[] = {
-    {88, 0, -98},    // on the square where he starts
-    {310, 0, -375},  // before the hospital
-    {-310, 0, 300},  // at the park
-    {-1190, 0, 0},   // above the beach
-    {0, 0, -1190},   // by the harbour
+    {88, 0, -98},        // on the square where he starts
+    {330, 0, -330},      // beside the hospital's gardens
+    {-290, 0, 322},      // in the park, where one comes in from the south
+    {-1230, 0.1f, 12},   // where the pier begins
+    {296, 0.15f, -1222}  // beside the quay
 };
 
 /// A cross as on first-aid boxes, 2 m high, and a ring on the ground as wide as the place.

@@ -30,6 +30,7 @@ vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
 
     // Avenues run along the borders of the chunks.
     vec2 q = mod(p + 75., 150.) - 75., away = abs(q);
+    away = mix(away, vec2(75), step(1208., abs(p.yx)));                        // none leads out to the shore
     bool alongZ = away.x < away.y;
     float toStreet = min(away.x, away.y), toCrossing = max(away.x, away.y);
     vec2 u = alongZ ? q : q.yx, uBlur = alongZ ? blur : blur.yx;
@@ -41,7 +42,7 @@ vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
     float tone = (Hash(floor(at)) - .5) * clamp(1.5 - wide * .7, 0., 1.);
     vec3 color = mix(inner, vec3(.78, .75, .70), onPavement);
     color *= mix(.88 + .12 * joints + .13 * tone, .94 + .10 * across, isLawn);
-    color = mix(color, vec3(.80, .52, .42), step(.7, kind) * Stripes(length(p - SquareMiddle) / 9., .30, wide / 9.) * .75);
+    color = mix(color, vec3(.70, .60, .53), step(.7, kind) * Stripes(length(p - SquareMiddle) / 9., .30, wide / 9.) * .75);
 
     color *= 1. - .12 * Band(toStreet, 8.4, 8.8, wide);
     // Trees stand in squares of earth: every 36 m along each chunk.

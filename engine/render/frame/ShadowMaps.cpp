@@ -183,11 +183,13 @@ void ShadowMaps::Draw(const DrawList& list, const FrameMemory::Room& frame) {
 }
 
 void ShadowMaps::Describe(FrameBlock& block) {
+    // The shadows of upright edges run with the sun's rays: read on both sides of such a line, they have no teeth.
+    const Vec2 rays = Cascades[0].Slant(), across = Vec2(-rays.y, rays.x) / std::max(glm::length(rays), 1e-3f);
+    const Vec2 soft = (glm::length(rays) > 1e-3f ? across : Vec2(0.7f)) * (0.7f / float(std::max(Size, 1)));
     for (size_t i = 0; i < 3; ++i) {
         const Cascade& cascade = Cascades[i];
         const Vec2 slant = cascade.Slant();
-        const float softness = 0.75f / float(std::max(Size, 1));  // wider than a texel, or edges have teeth
-        block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, i == 0 ? softness / 3 : softness};
+        block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, i == 0 ? soft.x / 3 : soft.y};
         block.Shadows[i].Slant = {slant, -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
     }
 }

@@ -30,7 +30,7 @@ float SunReaches(vec3 place, vec3 normal) {
 #ifdef SHADOWS_HARD
     return texture(ShadowMap, p);
 #else
-    vec2 soft = vec2(Shadows[0].w, Shadows[2].w);                                       // half a texel: nine are seen
+    vec2 soft = vec2(Shadows[0].w, Shadows[2].w);                                       // across the sun's rays
     return .5 * (texture(ShadowMap, vec3(p.xy + soft, p.z)) + texture(ShadowMap, vec3(p.xy - soft, p.z)));
 #endif
 #endif

@@ -135,8 +135,7 @@ void TavroChunksGlobal::ChunkList::Clear() {
     Boxes.clear();
 }
 
-void TavroChunksGlobal::ChunkList::Add(const Ref<SingleChunk>& chunk, int frame) {
-    chunk->LastUpdatedFrame = frame;
+void TavroChunksGlobal::ChunkList::Add(const Ref<SingleChunk>& chunk) {
     Chunks.push_back(chunk);
     Boxes.push_back(chunk->bounds);
 }
@@ -181,10 +180,16 @@ void TavroChunksGlobal::RecenterRing() {
 }
 
 void TavroChunksGlobal::CollectNearbyChunks(Int2 center, int fromLevel, int toLevel) {
+    // After a cut this is the second time in a frame.
+    for (const Ref<SingleChunk>& chunk : _nearbyChunks->Chunks)
+        if (chunk) chunk->LastUpdatedFrame = -1;
     _nearbyChunks->Clear();
     ForRing(center, fromLevel, toLevel, [&](Int2 index) {
         if (_nearbyChunks->Chunks.size() == MAX_CHUNK_MEMORY_LENGTH) return;
-        if (const Ref<SingleChunk> chunk = GetChunk(index)) _nearbyChunks->Add(chunk, int(Time::Frame()));
+        const Ref<SingleChunk> chunk = GetChunk(index);
+        if (!chunk) return;
+        chunk->LastUpdatedFrame = int(Time::Frame());
+        _nearbyChunks->Add(chunk);
     });
 }
 
@@ -193,7 +198,7 @@ void TavroChunksGlobal::CollectFarChunks() {
     for (const Ref<SingleChunk>& chunk : AllChunks()) {
         if (chunk->LastUpdatedFrame == int(Time::Frame())) continue;
         if (_farChunks->Chunks.size() == MAX_FAR_CHUNK_MEMORY_LENGTH) return;
-        _farChunks->Add(chunk, int(Time::Frame()));
+        _farChunks->Add(chunk);
     }
 }
 

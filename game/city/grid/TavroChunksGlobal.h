@@ -72,7 +72,7 @@ private:
         std::vector<LODInstance> Boxes;
 
         void Clear();
-        void Add(const Ref<SingleChunk>& chunk, int frame);
+        void Add(const Ref<SingleChunk>& chunk);
     };
 
     void OnCreated() override;

@@ -24,7 +24,7 @@ struct VoiceSettings {
     bool operator==(const VoiceSettings&) const = default;
 };
 
-class Device {
+class SoundDevice {
 public:
     static constexpr int MaxVoices = 32;
 

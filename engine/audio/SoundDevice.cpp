@@ -1,4 +1,4 @@
-#include "engine/audio/Device.h"
+#include "engine/audio/SoundDevice.h"
 
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/SoundClip.h"
@@ -41,7 +41,7 @@ std::atomic<int> Openings = 0;
 std::atomic<bool> IsUsable = false;
 std::mutex Use;  // held while the device is opened or closed, and while it gets samples
 
-std::array<Voice, 2 * Device::MaxVoices> AllVoices;  // some still fade out when others begin
+std::array<Voice, 2 * SoundDevice::MaxVoices> AllVoices;  // some still fade out when others begin
 std::vector<ALuint> Beginning;
 
 bool Exact = false;
@@ -59,7 +59,7 @@ struct SoundUpload {
 
     ~SoundUpload() {
         const std::lock_guard lock(Use);
-        if (MadeIn == Device::Opening()) alDeleteBuffers(1, &Buffer);
+        if (MadeIn == SoundDevice::Opening()) alDeleteBuffers(1, &Buffer);
     }
 };
 
@@ -93,7 +93,7 @@ static bool Prepare(const ALCint* attributes) {
     return true;
 }
 
-bool Device::Open() {
+bool SoundDevice::Open() {
     Close();
     const std::lock_guard lock(Use);
     Exact = false;
@@ -102,7 +102,7 @@ bool Device::Open() {
     return Opened && Prepare(attributes);
 }
 
-bool Device::OpenSilent(const std::filesystem::path& recording) {
+bool SoundDevice::OpenSilent(const std::filesystem::path& recording) {
     Close();
     const std::lock_guard lock(Use);
     Exact = true;
@@ -133,7 +133,7 @@ bool Device::OpenSilent(const std::filesystem::path& recording) {
     return true;
 }
 
-void Device::Close() {
+void SoundDevice::Close() {
     for (Voice& voice : AllVoices) voice = {};
     Beginning.clear();
     Mixed.clear();
@@ -146,10 +146,10 @@ void Device::Close() {
     alcCloseDevice(std::exchange(Opened, nullptr));
 }
 
-int Device::Opening() { return IsUsable ? Openings.load() : 0; }
-bool Device::IsExact() { return Opened && Exact; }
+int SoundDevice::Opening() { return IsUsable ? Openings.load() : 0; }
+bool SoundDevice::IsExact() { return Opened && Exact; }
 
-bool Device::IsLost() {
+bool SoundDevice::IsLost() {
     ALCint connected = ALC_TRUE;
     if (Opened && !Exact) alcGetIntegerv(Opened, ALC_CONNECTED, 1, &connected);
     return !connected;
@@ -157,7 +157,7 @@ bool Device::IsLost() {
 
 // ---- samples ----
 
-std::shared_ptr<SoundUpload> Device::Take(const Samples& samples) {
+std::shared_ptr<SoundUpload> SoundDevice::Take(const Samples& samples) {
     const std::lock_guard lock(Use);
     if (!Opened || !samples.Values) return nullptr;
     auto upload = std::make_shared<SoundUpload>();
@@ -198,7 +198,7 @@ static void Apply(const Voice& voice) {
     Place(voice);
 }
 
-int Device::Begin(const std::shared_ptr<SoundUpload>& upload, double seconds, const VoiceSettings& settings) {
+int SoundDevice::Begin(const std::shared_ptr<SoundUpload>& upload, double seconds, const VoiceSettings& settings) {
     for (size_t i = 0; i < AllVoices.size(); ++i) {
         Voice& voice = AllVoices[i];
         if (voice.Sound) continue;
@@ -214,14 +214,14 @@ int Device::Begin(const std::shared_ptr<SoundUpload>& upload, double seconds, co
     return -1;
 }
 
-void Device::Change(int index, const VoiceSettings& settings) {
+void SoundDevice::Change(int index, const VoiceSettings& settings) {
     Voice& voice = AllVoices[index];
     if (voice.Settings == settings) return;
     voice.Settings = settings;
     Apply(voice);
 }
 
-double Device::TimeOf(int index) {
+double SoundDevice::TimeOf(int index) {
     const Voice& voice = AllVoices[index];
     ALint state = 0, frame = 0;
     alGetSourcei(voice.Source, AL_SAMPLE_OFFSET, &frame);
@@ -229,7 +229,7 @@ double Device::TimeOf(int index) {
     return state == AL_PLAYING ? double(frame) / voice.Sound->Frequency : -1;
 }
 
-void Device::End(int index) {
+void SoundDevice::End(int index) {
     Voice& voice = AllVoices[index];
     alSourcef(voice.Source, AL_GAIN, 0);
     voice.IsEnding = true;
@@ -256,7 +256,7 @@ static void Mix(float seconds) {
     if (Recording) sf_writef_float(Recording, Mixed.data(), frames);
 }
 
-void Device::Render(float seconds) {
+void SoundDevice::Render(float seconds) {
     if (!Opened) return;
     alSourcePlayv(ALsizei(Beginning.size()), Beginning.data());  // layers of music begin with the same sample
     Beginning.clear();
@@ -266,6 +266,6 @@ void Device::Render(float seconds) {
     FreeEnded(seconds);
 }
 
-std::span<const float> Device::LastFrame() { return Mixed; }
+std::span<const float> SoundDevice::LastFrame() { return Mixed; }
 
 }  // namespace engine
