@@ -16,10 +16,14 @@ static std::vector<std::shared_ptr<Sound>> Menu(std::initializer_list<const char
 static Category<game::AudioHolder>::Containers MakeSounds() {
     return {
         {"Generic", Menu({"click", "back"})},  // in the order of `game::UISound`
+        {"Pause", Menu({"open", "close"})},
+        {"Suit", Menu({"toggle-on"})},
+        {"Purchase", Menu({"buy"})},
         {"Slide", Menu({"slide-in"})},
         {"Blink", Menu({"popup"})},
         {"Waypoint", Menu({"marker-set", "click"})},  // set, and a marker tapped
         {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up"})},
+        {"QTE", Menu({"prompt", "prompt-done", "prompt-missed"})},
         {"Screens", Menu({"dead", "quest-failed"})},
         {"ProgressBar", Menu({"progress-loop", "collect", "progress-full", "slide-in", "slide-out"})},
     };

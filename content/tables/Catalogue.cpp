@@ -2,7 +2,9 @@
 #include "content/Offered.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Screens.h"
+#include "content/people/Things.h"
 #include "content/texts/Texts.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/ValueHolder.h"
@@ -19,8 +21,11 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     const auto damage = std::make_shared<game::ValueHolder>();
     damage->entries = {
         {.Key = "nullite state", .Number = 4},  // a second
-        {.Key = "knocked back", .Number = 2},
-        {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "fireball", .Number = 8},      {.Key = "missile", .Number = 14},
+        {.Key = "bullet", .Number = 1.5f},     {.Key = "vehicle bursts", .Number = 6},  // in his hands
+        {.Key = "thrown at", .Number = 1},                                              // by people in the street
+        {.Key = "shield burst", .Number = 12},
     };
     return damage;
 }
@@ -68,7 +73,13 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->ReputationLookup = MakeReputation();
     catalogue->CreditsLookup = MakeCredits();
     catalogue->AllSkillGroups = MakeSkillGroups();
+    catalogue->Projectiles = MakeProjectiles();
+    catalogue->GoodInteraction = MakeGoodDeeds();
+    catalogue->EvilInteraction = MakeEvilDeeds();
+    catalogue->InteriorMappedMaterials = {"city", "lit windows"};
+    catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();
+    catalogue->MusicMixer = engine::AudioMixer::Main();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};
     catalogue->NotEnoughCreditsMessage = {"shop", "not enough credits"};

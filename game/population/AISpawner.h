@@ -38,6 +38,8 @@ public:
     bool AlsoCheckPointSpawnOverlap = false;  ///< also at places off the paths.
     float OverlapRadius = 2;
 
+    Delegate<bool(Vec3)> IsGoodPlace;  ///< Whatever else counts; may be none.
+
     // ---- who is near ----
     bool UseNearFilter = true;
     float NearestCenterDistance = 25;  ///< Metres around the centre that `GetNearestCenterSpawn` searches.
@@ -86,6 +88,7 @@ public:
     bool UnSkipAutoDestroy(const Ref<SceneObject>& spawn) { return spawn && _keptAlive.erase(spawn) > 0; }
     bool SkipNearFilter(const Ref<SceneObject>& spawn) { return spawn && _notNear.insert(spawn).second; }
     bool UnSkipNearFilter(const Ref<SceneObject>& spawn) { return spawn && _notNear.erase(spawn) > 0; }
+    bool IsAutoDestroySkipped(const Ref<SceneObject>& spawn) const { return spawn && _keptAlive.contains(spawn); }
     bool IsNearFilterSkipped(const Ref<SceneObject>& spawn) const { return spawn && _notNear.contains(spawn); }
 
     void RegisterExclusion(const Ref<AIRuntimeRadius>& zone);

@@ -225,7 +225,7 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
             TurnYawToward(0.3f);
             PitchToward(75, RestPitch);
         } else {
-            goal.Offset = {goal.Offset.x, 0, goal.Offset.z + combatOffset};
+            goal.Offset = {goal.Offset.x + combatAside, 0, goal.Offset.z + combatOffset};
             goal.Fov += 5;
         }
     }
@@ -348,7 +348,7 @@ float CamControl::ComputeFOV() {
     _smoothedVelocity = Lerp(_smoothedVelocity, VyrnController->Velocity(), 7 * Time::Delta());
     fovModifier.Update(Time::Delta());
     if (CamAnimPlayer.isPlayingAnimation) return CamAnimPlayer.CurrentFOV;
-    return currentProperties.fov + currentProperties.fov_velocity_multiplier * _smoothedVelocity +
+    return ExtraFOV + currentProperties.fov + currentProperties.fov_velocity_multiplier * _smoothedVelocity +
            fovModifier.TotalFOVOffset;
 }
 

@@ -51,7 +51,8 @@ public:
     Vec2 pitchClamp{-35, 40};                ///< Degrees up and down that the player may look.
     float sensitive = 5;                     ///< Degrees for each unit of the look stick.
     float autoAimWeight = 0.5f;
-    float combatOffset = 2;  ///< Metres farther off in a fight.
+    float combatOffset = 2;  ///< Metres farther off in a fight,
+    float combatAside = 0;   ///< and to the right: his back must not hide whom he strikes.
     CamCollider collision;
     Ref<ShakeTransform> CameraShake;
     Ref<Animator> CameraAnimator;  ///< Its layer 1 trembles with speed.
@@ -84,6 +85,7 @@ public:
     void CaptureCutsceneMode(float speed);
 
     /// The camera stands where it will be seen from: time to place what follows points on the screen.
+    static inline float ExtraFOV = 0;  ///< Degrees that the player wants to see more, an option.
     static inline Event<> OnPostCameraUpdate;
 
     ViewProperties currentProperties;

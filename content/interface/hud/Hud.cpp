@@ -101,7 +101,7 @@ Ref<game::GameplayHUD> PutHud() {
     const Panel markers = PutScreen(root, "Markers", Order::Markers);
     PutNullite(markers, *hud);
     hud->SmallAeroIndicator = IndicatorTemplate();
-    hud->IndicatorPanel = markers.Group("Indicators", {}).Rect();
+    hud->IndicatorPanel = PutLayer(markers, "Indicators", Vec2(0), 0).Rect();
 
     const Panel screen = PutScreen(root, "In play", Order::Bars);
     hud->GameplayCanvas = screen.Object()->Get<Canvas>();
@@ -120,6 +120,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutSubtitles(root, hud->Letterboxes.front());
     PutStopScreens(root, *hud);
     const Panel prompts = Panel::Screen("Prompts", int(Order::Prompt), root);
+    hud->NulliteQTE = {"prompts", "nullite", 0};
     hud->NulliteQTE_Parent = prompts.Group("Place", {C, 0, 20, 460, 460}).Rect();
     return hud;
 }

@@ -1,5 +1,13 @@
+#include "content/people/Birds.h"
+#include "content/people/Cast.h"
+#include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/scene/Scene.h"
+#include "game/enemies/EnemyManager.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
+#include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
 
 namespace content {
@@ -17,6 +25,15 @@ std::shared_ptr<LODProfile> Profile(float maxDistance, float radius) {
     return profile;
 }
 
+/// Room that people leave round the hero when he stands or walks among them.
+class HeroesRoom : public engine::Component {
+    void OnFrame() override {
+        if (!_hero) _hero = engine::Scene::First<game::VyrnController>();
+        if (_hero) Object()->SetPosition(_hero->Object()->Position() - engine::Up * _hero->Object()->LocalScale().y);
+    }
+    Ref<game::VyrnController> _hero;
+};
+
 /// What moves through free air or over water: no ground to stand on, nobody else close by.
 void SetOpen(AISpawner& spawner, float from, float to, float apart) {
     spawner.LODProfile = Profile(to, 10);
@@ -32,6 +49,36 @@ Ref<AISpawnerZone> Zones(const char* name, const Ref<SceneObject>& parent) {
     return engine::NewObject(name, parent)->Add<AISpawnerZone>();
 }
 
+/// All looks, and the groups that missions and police ask for. These lie below the ground, where nobody is.
+void AddLooks(CityAliveManager& city, const Ref<SceneObject>& parent) {
+    const Cast& cast = Cast::Everybody();
+    city.PedestrainZones = Zones("people", parent);
+    city.PedestrainZones->Presets = cast.Figures;
+    city.PedestrainZones->PresetIndices = cast.Citizens;
+    const auto group = [&](const char* name, const std::vector<int>& indices) {
+        const Ref<AISpawnerZone> zone = Zones(name, city.PedestrainZones->Object());
+        zone->Object()->SetLocalPosition({0, -5000, 0});
+        zone->PresetIndices = indices;
+        return zone;
+    };
+    city.FemaleOnly = group("women", cast.Women);
+    city.MaleOnly = group("men", cast.Men);
+    city.SwatPreset = group("police", cast.Swat);
+    city.ThugsPreset = group("thugs", cast.Thugs);
+    city.ResearchersPreset = group("researchers", cast.Researchers);
+    city.DoctorBPreset = group("doctors", cast.Doctors);
+}
+
+/// Pigeons in the streets, gulls wherever one sees the sea.
+void AddBirds(CityAliveManager& city, const Ref<SceneObject>& parent) {
+    city.BirdsZones = Zones("birds", parent);
+    city.BirdsZones->Presets = {FlockOf(Bird::Pigeon), FlockOf(Bird::Gull)};
+    city.BirdsZones->PresetIndices = {1};
+    const Ref<AISpawnerZone> inland = Zones("pigeons", city.BirdsZones->Object());
+    inland->Object()->SetLocalScale({1900, 2000, 1900});
+    inland->PresetIndices = {0};
+}
+
 }  // namespace
 
 void AddPopulation() {
@@ -39,8 +86,8 @@ void AddPopulation() {
     const auto city = life->Add<CityAliveManager>();
 
     AISpawner& people = city->PedestrianSpawner;
-    people.LODProfile = Profile(75, 1);
-    people.DontSpawnRadius = 18;
+    people.LODProfile = Profile(65, 1);
+    people.DontSpawnRadius = 6;
     people.AreaMask = game::GroundMasks::NavAreaMasks::PavementMask;
     people.CheckRadius = 0.6f;
     people.CollisionCheckMask = Solid;
@@ -66,8 +113,19 @@ void AddPopulation() {
     city->AirVehicleZones = Zones("aircraft", life);
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);
-    city->BirdsZones = Zones("birds", life);
-    city->PedestrainZones = Zones("people", life);
+    AddBirds(*city, life);
+    AddLooks(*city, life);
+    city->Pedestrain_Controller = PedestrianTemplate();
+    city->PedestrainAlertRadius = {15, 15 * 15};
+
+    const Ref<SceneObject> room = engine::NewObject("hero's room", life);
+    room->Add<HeroesRoom>();
+    const auto place = room->Add<engine::NavAgent>();
+    place->Radius = 0.7f;
+    place->TurnsItself = place->AvoidsOthers = false;
+
+    const auto enemies = life->Add<game::EnemyManager>();
+    enemies->BulletTrail = game::GlobalAssets::BulletTracer;
 
     city->HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
     city->HeatZone->Radius = 0;

@@ -1,0 +1,264 @@
+#include "content/destruction/FallingBuilding.h"
+
+#include "content/city/Buildings.h"
+#include "content/destruction/Fracture.h"
+#include "content/destruction/Materials.h"
+#include "content/effects/Effects.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/render/Light.h"
+#include "game/destruction/fracture/FractureCellVATPlayer.h"
+#include "game/foundation/sound/AudioPlayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+using game::FractureCellVATAsset;
+
+namespace {
+
+// ---- falling ----
+
+constexpr float FailsAt = 0.2f, Tilt = 11, Pull = 0.62f,
+                Trembles = 0.35f;  // of its height; degrees; of gravity; seconds
+constexpr float Settles = 2.4f, Azimuth = 0.6f;
+
+/// Rubble that grows while pieces come to rest on it.
+class Heap {
+public:
+    float At(Vec3 place) const { return _height[Index(place.z) * N + Index(place.x)]; }
+    /// It takes an eighth of the building's volume, and slides to a slope of 30 degrees.
+    void Add(Vec3 place, Vec3 size, float volume) {
+        const size_t x0 = Index(place.x - size.x / 2), x1 = Index(place.x + size.x / 2),
+                     z0 = Index(place.z - size.z / 2), z1 = Index(place.z + size.z / 2);
+        const float more = volume / 8 / (float((x1 - x0 + 1) * (z1 - z0 + 1)) * Side * Side);
+        for (size_t z = z0; z <= z1; ++z)
+            for (size_t x = x0; x <= x1; ++x) _height[z * N + x] += more;
+        for (int again = 0; again < 6; ++again)
+            for (size_t z = 1; z < N - 1; ++z)
+                for (size_t x = 1; x < N - 1; ++x)
+                    for (const int next : {1, -1, int(N), -int(N)}) {
+                        float &here = _height[z * N + x], &there = _height[size_t(int(z * N + x) + next)];
+                        const float over = here - there - Side * 0.58f;
+                        if (over > 0) here -= over * 0.4f, there += over * 0.4f;
+                    }
+    }
+
+private:
+    static constexpr size_t N = 32;
+    static constexpr float Side = 2.5f;
+    static size_t Index(float x) { return size_t(std::clamp(int(x / Side + float(N) / 2), 0, int(N) - 1)); }
+    std::array<float, N * N> _height{};
+};
+
+void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
+    constexpr float Step = 1 / 60.f;
+    enum State { Holds, Flies, Rests };
+    struct Body {
+        Vec3 Place, Speed{0}, Spin{0};
+        Quat Turn = NoRotation;
+        State Now = Holds;
+        bool HasBounced = false;
+        float Softness;
+    };
+    RandomSource random(seed);
+    const float falls = std::sqrt(2 * size.y * 0.92f / (9.8f * Pull));
+    tower.BeginMotion(int((Trembles + falls + Settles) * 15) + 1, 15);
+    std::vector<Body> bodies;
+    for (const Fracture::Cell& cell : tower.Cells) {
+        bodies.push_back({cell.Middle});
+        bodies.back().Softness = random.Value();
+    }
+    Heap heap;
+    const auto ball = [&] { return Vec3(random.Range(-1.f, 1.f), random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)); };
+    const Vec3 lean(std::cos(Azimuth), 0, std::sin(Azimuth)), axis = glm::normalize(glm::cross(Up, lean));
+    const float fail = size.y * FailsAt, steepest = Radians(Tilt);
+    const Vec2 reach = Vec2(size.x, size.z) / 2.f + 9.f;
+    float drop = 0, speed = 0, angle = 0, turning = 0;
+
+    for (int step = 0, frame = 0; frame < tower.Frames; ++step) {
+        const float time = float(step) * Step, since = time - Trembles;
+        if (step % 4 == 0) {
+            for (size_t i = 0; i < bodies.size(); ++i) tower.Write(frame, int(i), bodies[i].Place, bodies[i].Turn);
+            ++frame;
+        }
+        if (since > 0) {
+            speed += 9.8f * Pull * (0.25f + 0.75f * std::min(since / 0.9f, 1.f)) * Step;
+            drop += speed * Step;
+            turning += steepest * 0.55f * Step * std::min(1.f, since);
+            if (angle < steepest) angle += turning * Step;
+        }
+        const float front = std::max(fail - drop * 0.34f, 1.f);  // crushed from both sides
+        const Quat tip = glm::angleAxis(angle, axis);
+        const Vec3 pivot = Vec3(0, fail, 0) + lean * (size.x / 4);
+        for (size_t i = 0; i < bodies.size(); ++i) {
+            Body& b = bodies[i];
+            const Fracture::Cell& cell = tower.Cells[i];
+            const Vec3 home = cell.Middle, out = Vec3(home.x, 0, home.z);
+            if (b.Now == Holds) {
+                const bool isUpper = home.y > fail;
+                Vec3 place = home;
+                if (isUpper) {
+                    const float late = std::max(0.f, since - 1.1f - 1.6f * b.Softness);
+                    const Quat more = glm::angleAxis(angle * (home.y - fail) / size.y * 0.9f, axis);
+                    place = pivot + tip * (more * (home - pivot)) - Vec3(0, drop, 0) +
+                            glm::normalize(out + 1e-3f) * (late * late * 0.35f);
+                    b.Turn = tip * more;
+                } else if (since <= 0) {
+                    const float shake = std::min(1.f, time / Trembles) * 0.04f * (home.y / fail);
+                    place += Vec3(std::sin(time * 70 + float(i)), 0, std::cos(time * 63 + float(i) * 2)) * shake;
+                }
+                if (step) b.Speed = (place - b.Place) / Step;
+                b.Place = place;
+                if (since <= 0 || !(isUpper ? place.y - cell.Size.y * 0.35f < front + 2 * b.Softness
+                                            : home.y > front - 1.5f + 3 * b.Softness))
+                    continue;
+                b.Now = Flies;  // ground between the two
+                const Vec3 aside(place.x, 0, place.z);
+                const float away = glm::length(aside), edge = std::clamp(away / (size.x / 2), 0.2f, 1.f);
+                const Vec3 way = away > 0.5f ? aside / away : ball();
+                b.Speed = Vec3(0, isUpper ? -speed * 0.45f : -speed * 0.15f, 0) +
+                          way * (random.Range(2.f, 9.f) * edge * (0.6f + speed * 0.03f)) + ball() * 1.5f;
+                b.Spin = ball() * random.Range(0.6f, 2.6f);
+            } else if (b.Now == Flies) {
+                b.Speed.y -= 9.8f * Step;
+                b.Speed *= 1 - 0.12f * Step;
+                b.Place += b.Speed * Step;
+                if (const float turn = glm::length(b.Spin) * Step; turn > 1e-5f)
+                    b.Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(b.Spin)) * b.Turn);
+                for (const int k : {0, 2})
+                    if (const float limit = reach[k / 2]; std::abs(b.Place[k]) > limit) {
+                        b.Place[k] = std::copysign(limit, b.Place[k]);
+                        b.Speed[k] *= -0.2f;
+                    }
+                const float half = std::min({cell.Size.x, cell.Size.y, cell.Size.z}) * 0.25f, ground = heap.At(b.Place);
+                if (b.Place.y - half >= ground) continue;
+                b.Place.y = ground + half;
+                if (std::abs(b.Speed.y) > 6 && !std::exchange(b.HasBounced, true)) {
+                    b.Speed = {b.Speed.x * 0.6f, std::abs(b.Speed.y) * 0.1f, b.Speed.z * 0.6f};
+                    b.Spin *= 0.6f;
+                } else {
+                    b.Now = Rests;
+                    heap.Add(b.Place, cell.Size, cell.Volume);
+                }
+            }
+        }
+    }
+}
+
+/// 70 to 440 cells: two storeys high in towers, one in houses, so that floors break along floors.
+Fracture Break(const MeshData& mesh, const std::array<BuildingDesign::Box, 4>& outline, Vec3 whole) {
+    std::vector<FullBox> full;
+    float volume = 0;
+    for (const BuildingDesign::Box& box : outline) {
+        if (box.High.y <= 0) continue;
+        // Never beyond the mesh, or broken faces show before anything breaks.
+        full.push_back({box.Low + Vec3(0.1f, 0, 0.1f), box.High - 0.1f});
+        const Vec3 size = box.High - box.Low;
+        volume += size.x * size.y * size.z;
+    }
+    RandomSource random(7);
+    const float mean = std::clamp(std::cbrt(volume / std::clamp(volume / 90, 90.f, 380.f)), 2.8f, 7.5f),
+                height = mean > 4 ? 8 : 4, width = std::sqrt(mean * mean * mean / height);
+    Cutter cutter;
+    cutter.Stretch = {1, width / height, 1};
+    for (const FullBox& box : full) {
+        const Vec3 size = box.High - box.Low, count = glm::max(Vec3(1), glm::round(size / Vec3(width, height, width)));
+        for (float y = 0; y < count.y; ++y)
+            for (float z = 0; z < count.z; ++z)
+                for (float x = 0; x < count.x; ++x)
+                    cutter.Seeds.push_back(box.Low + size *
+                                                         (Vec3(x, y, z) + 0.5f +
+                                                          Vec3(random.Range(-0.34f, 0.34f), random.Range(-0.16f, 0.16f),
+                                                               random.Range(-0.34f, 0.34f))) /
+                                                         count);
+    }
+    Fracture broken = cutter.Cut(mesh, full, width * 3.2f);
+    Fall(broken, whole, 3);
+    return broken;
+}
+
+// ---- all designs ----
+
+/// What one design breaks into.
+struct Broken {
+    std::shared_ptr<FractureCellVATAsset> Skin = std::make_shared<FractureCellVATAsset>(),
+                                          Inside = std::make_shared<FractureCellVATAsset>();
+    Ref<SceneObject> Template;
+    FractureToCome Pieces;
+
+    explicit Broken(const BuildingDesign& design)
+        : Pieces([mesh = design.Mesh(DetailLevel::Near), outline = design.Outline(),
+                  size = design.Size()] { return Break(mesh->Data(), outline, size); },
+                 [this, size = design.Size()](const Fracture& made) { Take(made, size); }) {}
+
+private:
+    void Take(const Fracture& made, Vec3 size) {
+        constexpr float Around = 14, Below = 30;
+        const Vec3 low(-size.x / 2 - Around, -Below, -size.z / 2 - Around),
+            high(size.x / 2 + Around, size.y + Below, size.z / 2 + Around);
+        Fracture skin = made, inside = made;
+        skin.Inside = inside.Skin = {};
+        skin.Fill(*Skin, BrokenWalls(), low, high);
+        inside.Fill(*Inside, BrokenFloors(), low, high, Skin->animationTexture);
+    }
+};
+
+std::vector<std::unique_ptr<Broken>>& AllBroken() {
+    static std::vector<std::unique_ptr<Broken>> all;
+    if (all.empty())
+        for (const BuildingDesign& design : BuildingDesigns()) all.push_back(std::make_unique<Broken>(design));
+    return all;
+}
+
+Ref<MeshRenderer> AddPieces(const Ref<SceneObject>& object, const std::shared_ptr<FractureCellVATAsset>& asset) {
+    const auto player = object->Add<game::FractureCellVATPlayer>();
+    player->asset = asset;
+    player->loop = false;
+    return player->targetRenderer = object->Add<MeshRenderer>();
+}
+
+}  // namespace
+
+// ---- one that falls ----
+
+void FallingBuilding::OnCreated() { AllBroken()[size_t(Design)]->Pieces.Finish(); }
+
+void FallingBuilding::OnStarted() {
+    constexpr float DustLasts = 18;  // seconds
+    // A belt of dust where it breaks; what rolls through the streets comes from its foot.
+    const Vec3 breaks = Up * (BuildingDesigns()[size_t(Design)].Size().y * FailsAt);
+    const Ref<SceneObject> dust = Instantiate(Effect("collapse"), Pose{Object()->Position() + breaks, NoRotation});
+    for (SceneObject* const part : dust->Children())
+        part->SetLocalPosition(part->Name == "bits" ? Vec3(0) : part->Name == "front" ? breaks * -0.4f : -breaks);
+    Destroy(dust, DustLasts);
+    StartRoutine(FallDown());
+}
+
+Routine FallingBuilding::FallDown() {
+    const double duration = double(AllBroken()[size_t(Design)]->Skin->duration);
+    const Vec3 foot = Object()->Position();
+    constexpr int Steps = 4;
+    for (int i = 0; i < Steps; ++i) {
+        Light::RenewShadows();  // the map of the whole city stands still otherwise
+        co_await Seconds((duration - double(Settles)) / Steps);
+    }
+    game::AudioPlayer::PlayAudio("destruction", "collapse-end", 0, foot, 1, 1, 60, 500);
+}
+
+const Ref<SceneObject>& FallingBuilding::TemplateOf(int design) {
+    Broken& broken = *AllBroken()[size_t(design)];
+    if (broken.Template) return broken.Template;
+    broken.Template = NewTemplate(BuildingDesigns()[size_t(design)].Name);
+    broken.Template->SetActive(false);
+    broken.Template->Add<FallingBuilding>()->Design = design;
+    AddPieces(broken.Template, broken.Skin);
+    // Its shadow is the skin's, at a sixth of the corners.
+    AddPieces(NewObject("broken floors", broken.Template), broken.Inside)->CastShadows = Shadows::Off;
+    return broken.Template;
+}
+
+}  // namespace content
