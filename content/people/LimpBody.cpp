@@ -101,8 +101,8 @@ Ref<SceneObject> AddStump(const Ref<SceneObject>& bone, float width, Vec3 place)
     stump->SetLocalPosition(place);
     stump->SetActive(false);
     Model model;
-    model += Lathe({{width, -0.05f}, {1.04f * width, 0.01f}, {0.8f * width, 0.035f}, {0.3f * width, 0.02f}, {0, 0.03f}}, 9,
-                   Ink(0x8E1B26)) +
+    model += Lathe({{width, -0.05f}, {1.04f * width, 0.01f}, {0.8f * width, 0.035f}, {0.3f * width, 0.02f}, {0, 0.03f}},
+                   9, Ink(0x8E1B26)) +
              Lathe({{0.22f * width, 0}, {0.2f * width, 0.075f}, {0, 0.08f}}, 6, Ink(0xE9DDCB));
     const auto renderer = stump->Add<engine::MeshRenderer>();
     renderer->Mesh = engine::Mesh::Create(model.Mesh(), "stump");
