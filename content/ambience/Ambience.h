@@ -1,6 +1,7 @@
 #pragma once
 // What one hears of the city itself. See AddAmbience in content/scenes/game/Ambience.cpp for what belongs together.
 #include "content/ambience/Surroundings.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/SceneObject.h"
 #include "game/people/CityAmbience.h"
@@ -21,6 +22,15 @@ class CityAir : public engine::Component {
     std::vector<Heard> _beds;
     double _nextLook = 0;
     float _night = 0;
+};
+
+/// Streets, yards and tunnels answer what is heard in them.
+class Acoustics : public engine::Component {
+    void OnLateFrame() override;
+    void OnDisabled() override { engine::AudioListener::Room = {}; }
+
+    engine::Echoes _room;
+    double _nextLook = 0;
 };
 
 /// Things that happen somewhere in the city, each in its own time and place: a horn, a gull, a ship.
@@ -74,6 +84,21 @@ class Collisions : public engine::Component {
 
     engine::Vec3 _lastPlace{0}, _velocity{0};
     double _next = 0;
+};
+
+/// Patrols that one hears long before anybody sees them: each star of the pursuit brings another, along the avenues and
+/// then round the hero, a street or two away.
+class Sirens : public engine::Component {
+    struct Patrol {
+        engine::Ref<engine::AudioSource> Source;
+        engine::Vec2 From, To;  ///< Crossings.
+        float Share = 0;        ///< Of its loudness.
+    };
+    void OnFrame() override;
+    Patrol& Call(engine::Vec2 ears);
+    static engine::Vec2 NextCrossing(const Patrol& patrol, engine::Vec2 ears);
+
+    std::vector<Patrol> _patrols;
 };
 
 /// The louder layers of the action music. They run with the first one from its beginning, and come and go at bar lines.

@@ -34,6 +34,8 @@ public:
     void ThrowFromLift(bool gentle) {}
     void TriggerThrown() {}  ///< What breaks it now is no blow to the hero who held it.
     void SetLights(bool active) {}
+    void EnableSiren() {}  ///< Of police cars only. The first one that hears of a crime begins the pursuit.
+    void Destroy() {}      ///< At once, without a wreck.
 };
 
 }  // namespace game
