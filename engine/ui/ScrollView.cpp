@@ -31,7 +31,7 @@ Rect ScrollView::HiddenRange() const {
 
 void ScrollView::SetHidden(Vec2 hidden) {
     const Vec2 way = Hidden() - hidden;
-    const Vec2 allowed(way.x, Vertical ? way.y : 0);
+    const Vec2 allowed(Horizontal ? way.x : 0, Vertical ? way.y : 0);
     if (allowed != Vec2(0)) Content->SetAnchoredPosition(Content->AnchoredPosition() + allowed);
     KeepToSlope();
 }
