@@ -1,6 +1,7 @@
 #include "content/scenes/game/GameScene.h"
 
 #include "content/city/CityScene.h"
+#include "content/effects/Nullite.h"
 
 namespace content {
 
@@ -11,6 +12,7 @@ engine::Routine BuildGame() {
     AddCamera(hero);
     co_await AddCity();
     AddPopulation();
+    AddNulliteSense();
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
