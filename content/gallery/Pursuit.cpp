@@ -45,8 +45,8 @@ class Reporter : public engine::Component {
         const Ref<SceneObject> copter = city->HeatVehicles.empty() ? nullptr : city->HeatVehicles.front();
         if (!copter) return;
         engine::SceneObject& camera = *engine::Camera::Main()->Object();
-        camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(22, -9, 20));
-        camera.LookAt(copter->Position() - engine::Up * 5.f);
+        camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(13, -11, 12));
+        camera.LookAt(copter->Position() - engine::Up * 6.f);
     }
 };
 

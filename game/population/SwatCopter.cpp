@@ -68,8 +68,10 @@ void SwatCopter::Spawn() {
     if (!city->GetNavSpawnPoint(spawnPoint->Position(), 0, GameConstants::HumanoidAgentId(), ground, 0, 0, Search))
         return;
     const Vec3 towardsHero = X0Z_Normalize(GameManager::Instance()->VyrnPosition() - Object()->Position());
-    _rappeller = city->ManualSpawnPedestrian(ground, LookRotation(towardsHero), true,
+    // People so far from the hero would leave the city again; the pursuit takes care of him.
+    _rappeller = city->ManualSpawnPedestrian(ground, LookRotation(towardsHero), false,
                                              city->SwatPreset->GetRandomPresetIndex(), false, true);
+    if (_rappeller) _rappeller->AlwaysHighestLOD = true;  // far above where he stands
     _rappelBusy = true;
     StartRoutine(_rappel, LetDown(_rappeller, Speed));
 }
@@ -109,7 +111,7 @@ Routine SwatCopter::LetDown(Ref<GenericPedestrian> officer, float speed) {
         put(Vec3(0));
         figure->SetLocalRotation(rotation);
     }
-    if (mind) mind->dontMoveRot = false;
+    if (mind) mind->dontMoveRot = mind->AlwaysHighestLOD = false;
     _rappeller = nullptr;
     for (float passed = 0; Rope && passed < time; passed += Time::Delta()) {  // it is drawn in
         const Vec3 top = spawnPoint->Position();
