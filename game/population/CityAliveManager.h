@@ -128,6 +128,7 @@ private:
     bool IsInSequence() const;
 
     bool IsGoodForPeople(Vec3 position) const;
+    void LeavePeopleBehind();
     Ref<SceneObject> OnPedestrianSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnAirTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
@@ -157,7 +158,8 @@ private:
     float escapeDeadline = 0;  // game time
     bool flyLimitApplied = false;
     Vec3 lastCrimePosition{0}, lastScarePosition{0};
-    double _startTime = 0;  // game time
+    double _startTime = 0, _arrivesUntil = 0;  // game time
+    Vec3 _arrival{0};                          // where he was when he last came to another part of the city
     bool _inSpace = false, _reverseNextPedestrian = false;
     Ref<SceneObject> _currentAeroplane;
     double _nextAeroplaneTime = 0, _nextRunwayPlaneTime = 0;  // game time

@@ -2,9 +2,12 @@
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
+#include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
 
 namespace content {
@@ -21,6 +24,15 @@ std::shared_ptr<LODProfile> Profile(float maxDistance, float radius) {
     profile->Radius = radius;
     return profile;
 }
+
+/// Room that people leave round the hero when he stands or walks among them.
+class HeroesRoom : public engine::Component {
+    void OnFrame() override {
+        if (!_hero) _hero = engine::Scene::First<game::VyrnController>();
+        if (_hero) Object()->SetPosition(_hero->Object()->Position() - engine::Up * _hero->Object()->LocalScale().y);
+    }
+    Ref<game::VyrnController> _hero;
+};
 
 /// What moves through free air or over water: no ground to stand on, nobody else close by.
 void SetOpen(AISpawner& spawner, float from, float to, float apart) {
@@ -105,6 +117,12 @@ void AddPopulation() {
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
     city->PedestrainAlertRadius = {15, 15 * 15};
+
+    const Ref<SceneObject> room = engine::NewObject("hero's room", life);
+    room->Add<HeroesRoom>();
+    const auto place = room->Add<engine::NavAgent>();
+    place->Radius = 0.7f;
+    place->TurnsItself = place->AvoidsOthers = false;
 
     const auto enemies = life->Add<game::EnemyManager>();
     enemies->BulletTrail = game::GlobalAssets::BulletTracer;
