@@ -6,6 +6,7 @@
 namespace content {
 
 engine::Routine BuildGame() {
+    LoadSounds();
     AddSession();
     const Ref<game::VyrnController> hero = AddHero();
     AddSky(hero);
