@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
@@ -15,6 +16,10 @@ namespace {
 using game::AIPedestrianController, game::CityAliveManager;
 
 class Misdeeds : public engine::Component {
+public:
+    int Until = 3;  ///< Stars.
+
+private:
     void OnStarted() override { StartRoutine(Commit()); }
 
     engine::Routine Commit() {
@@ -22,7 +27,7 @@ class Misdeeds : public engine::Component {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
         engine::Watch::Add("heat", this, [city] { return city->HeatLevel; });
         co_await engine::Seconds(Peace);
-        for (int crimes = 1; city->HeatLevel < 3; ++crimes) {
+        for (int crimes = 1; city->HeatLevel < Until; ++crimes) {
             const Ref<SceneObject> victim = city->PedestrianSpawner.GetNearestSpawn();
             if (const auto person = victim ? victim->Get<AIPedestrianController>() : nullptr)
                 person->LaserImpact(victim->Position() + Vec3(0, 1.2f, 0), AIPedestrianController::LaserType::Normal);
@@ -32,12 +37,39 @@ class Misdeeds : public engine::Component {
     }
 };
 
+/// Follows the first helicopter that comes.
+class Reporter : public engine::Component {
+    void OnStarted() override { StartRoutine(Alarm()); }
+    engine::Routine Alarm() {
+        co_await engine::Seconds(3);
+        CityAliveManager::SetHeatZone(game::GameManager::Instance()->VyrnPosition(), 2);
+    }
+    void OnLateFrame() override {
+        const Ref<CityAliveManager> city = CityAliveManager::Instance();
+        const Ref<SceneObject> copter = city->HeatVehicles.empty() ? nullptr : city->HeatVehicles.front();
+        if (!copter) return;
+        engine::SceneObject& camera = *engine::Camera::Main()->Object();
+        camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(13, -11, 12));
+        camera.LookAt(copter->Position() - engine::Up * 6.f);
+    }
+};
+
 engine::Routine Build() {
     co_await BuildGame();
     engine::NewObject("misdeeds")->Add<Misdeeds>();
 }
+engine::Routine BuildOneStar() {
+    co_await BuildGame();
+    engine::NewObject("misdeeds")->Add<Misdeeds>()->Until = 1;
+}
 
-const GalleryScene Added{"Pursuit", Build};
+engine::Routine BuildReport() {
+    co_await BuildGame();
+    engine::NewObject("reporter")->Add<Reporter>();
+}
+
+const GalleryScene Crimes{"Pursuit", Build}, OneStar{"PursuitOneStar", BuildOneStar},
+    Air{"PursuitFromTheAir", BuildReport};
 
 }  // namespace
 }  // namespace content

@@ -128,7 +128,9 @@ private:
     bool IsInSequence() const;
 
     bool IsGoodForPeople(Vec3 position) const;
-    void LeavePeopleBehind();
+    float WorthOfPlace(Vec3 position) const;
+    void ReceiveHero();
+    void FillStreet();
     Ref<SceneObject> OnPedestrianSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnAirTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
@@ -143,7 +145,7 @@ private:
     Ref<SceneObject> SpawnAirVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
 
     void ShowHeat();
-    void CallOffFarHelicopters(Vec3 hero);
+    void CallOffWhoIsFar(Vec3 hero);
     void CallOff(bool immediate);
     void ScareFleeAt(Vec3 from, float radius);
     void LetSomebodyCall(std::vector<Ref<GenericPedestrian>> people, Vec3 from);

@@ -26,17 +26,19 @@ namespace {
 /// Of everything that bursts and flashes, and so begins in the middle of play.
 std::set<std::shared_ptr<const Material>> MaterialsOfEffects() {
     std::set<std::shared_ptr<const Material>> materials;
-    const auto effects =
-        engine::Resources::Load<game::PrefabHolder>(game::AssetRegistry::PathOf<game::PrefabHolder>("effects"));
-    if (!effects) return materials;
-    for (const auto& container : effects->containers)
-        for (const Ref<SceneObject>& effect : container.Assets) {
-            if (!effect) continue;
-            for (const auto& renderer : effect->InChildren<engine::Renderer>(true))
-                materials.insert(renderer->Materials.begin(), renderer->Materials.end());
-            for (const auto& particles : effect->InChildren<engine::ParticleSystem>(true))
-                materials.insert(particles->Material);
-        }
+    for (const char* category : {"effects", "destruction", "broken props"}) {
+        const auto effects =
+            engine::Resources::Load<game::PrefabHolder>(game::AssetRegistry::PathOf<game::PrefabHolder>(category));
+        if (!effects) continue;
+        for (const auto& container : effects->containers)
+            for (const Ref<SceneObject>& effect : container.Assets) {
+                if (!effect) continue;
+                for (const auto& renderer : effect->InChildren<engine::Renderer>(true))
+                    materials.insert(renderer->Materials.begin(), renderer->Materials.end());
+                for (const auto& particles : effect->InChildren<engine::ParticleSystem>(true))
+                    materials.insert(particles->Material);
+            }
+    }
     materials.erase(nullptr);
     return materials;
 }
