@@ -261,6 +261,10 @@ const Emitter Leaves{.Name = "leaves", .Of = Sheets, .Count = 180, .Radius = 2.1
                      .Life = {1.6f, 3.4f}, .Size = {0.2f, 0.38f}, .Drag = 2.3f, .Gravity = 0.13f,
                      .Growth = Curve{{0, 1}, {0.8f, 1}, {1, 0}}, .From = Color::Hex(0x85B842),
                      .To = Color::Hex(0x6BAD3D)};
+const Emitter Feathers{.Name = "feathers", .Of = Sheets, .Count = 8, .Radius = 1, .Lift = 0.2f, .Speed = {0.4f, 1.8f},
+                       .Life = {1.6f, 3}, .Size = {0.07f, 0.15f}, .Drag = 2.5f, .Gravity = 0.05f,
+                       .Growth = Curve{{0, 1}, {0.8f, 1}, {1, 0}}, .From = Color::Hex(0xF2F2EE),
+                       .To = Color::Hex(0xB8C0CC)};
 const Emitter Splinters{.Name = "splinters", .Of = Lumps, .Count = 34, .Radius = 0.4f, .Spread = 80, .Lift = 0.3f,
                         .Speed = {4, 14}, .Life = {1, 2}, .Size = {0.1f, 0.45f}, .Drag = 0.2f, .Gravity = 1,
                         .Growth = Curve{{0, 1}, {0.85f, 1}, {1, 0}}, .From = Color::Hex(0x8C6140),
@@ -399,6 +403,7 @@ const std::vector<Recipe>& Recipes() {
         {"heavy blow", Forward, {&HeavyFlash, &HeavyStreaks, &HeavyRing}},
         {"stamp", Up, {&StampRing}},
         {"leaves", Up, {&Leaves}},
+        {"feathers", Up, {&Feathers}},
         {"splinters", Up, {&Splinters}},
         {"power sparks", Forward, {&PowerSparks}, {{1.4f, 1.7f, 2.2f}, 7, 0.2f}},
         {"giant slam", Up, {&GiantRing, &LandingCrown, &GiantStones}},

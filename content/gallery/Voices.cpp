@@ -1,8 +1,8 @@
 // Everybody in the street says what he has to say: lips, faces, and words to read.
 #include "content/gallery/Gallery.h"
 #include "content/interface/hud/Hud.h"
+#include "content/people/Cast.h"
 #include "content/people/Faces.h"
-#include "content/people/Townsfolk.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -15,13 +15,13 @@
 namespace content {
 namespace {
 
-using engine::NewObject;
+using engine::NewObject, engine::Ref, engine::SceneObject;
 using game::FaceExpression, game::NPCGender, game::PedestrianVoice;
 
 class Talk : public engine::Component {
 public:
     struct Speaker {
-        Townsman Man;
+        Ref<SceneObject> Man;
         Ref<game::PedestrianFace> Face;
         NPCGender Gender;
     };
@@ -29,12 +29,6 @@ public:
 
 private:
     void OnStarted() override { StartRoutine(Go()); }
-    void OnFrame() override {
-        for (Speaker& one : People) {
-            one.Man.Stride->Advance(engine::Time::Delta());
-            one.Man.ShowFrom(3);
-        }
-    }
 
     engine::Routine Go() {
         using Voice = PedestrianVoice;
@@ -48,7 +42,7 @@ private:
             for (size_t i = 0; i < People.size(); ++i) {
                 const auto& [next, feels] = says[(round + i) % std::size(says)];
                 Speaker& one = People[i];
-                LookAt(*one.Man.Object);
+                LookAt(*one.Man);
                 one.Face->SwitchExpression(feels);
                 co_await engine::Seconds(0.4);
                 const auto speaker = game::VyrnResource::Data()->NPCGender_Speaker[size_t(one.Gender)];
@@ -90,10 +84,13 @@ engine::Routine Build() {
     const auto talk = NewObject("talk")->Add<Talk>();
     float place = 0;
     for (const auto& [body, voice, gender] : cast) {
-        Talk::Speaker one{MakeTownsman(uint64_t(body)), nullptr, gender};
-        one.Man.Stride->Put({place += 1.4f, 0, 0}, 185);
-        one.Face = AddFace(one.Man.Face, voice);
-        one.Face->source = NewObject("voice", one.Man.Object)->Add<engine::AudioSource>();
+        const Ref<SceneObject> stand = NewObject("stand");
+        stand->SetPose({{place += 1.4f, 0, 0}, engine::AngleAxis(185, engine::Up)});
+        Talk::Speaker one{Instantiate(Cast::Everybody().Figures[size_t(body)], stand->Pose(), stand), nullptr, gender};
+        const auto head = one.Man->Find("Level0/Face")->Get<engine::SkinnedMeshRenderer>();
+        one.Face = head->Object()->Get<game::PedestrianFace>();
+        if (!one.Face) one.Face = AddFace(head, voice);
+        one.Face->source = NewObject("voice", one.Man)->Add<engine::AudioSource>();
         talk->People.push_back(one);
     }
     co_return;

@@ -67,26 +67,25 @@ Vec2 Stride::Home(int side, Vec2 place, float yaw) const {
     const float sign = side ? -1.f : 1.f, stands = 1 - engine::Clamp01(_amplitude * 3);
     const float out = AnkleAtRest().x - 0.012f - 0.02f * Bearing.Manner.Female + 0.035f * Bearing.Manner.Heavy +
                       stands * (side ? 0.035f : 0.018f);
-    const float ahead = AnkleAtRest().y + stands * (side ? 0.045f : -0.02f) + 0.42f * _sits;
+    const float ahead = AnkleAtRest().y + stands * (side ? 0.045f : -0.02f);
     return place + (Aside(yaw) * (sign * out) + Ahead(yaw) * ahead) * LegLength();
 }
 
-void Stride::Put(Vec3 place, float yaw) {
-    _place = {place.x, place.z};
-    _yaw = yaw;
+void Stride::Put() {
+    const SceneObject& body = *Object()->Parent();
+    const Vec3 at = body.Position();
+    _place = {at.x, at.z};
+    _yaw = body.EulerAngles().y;
     _velocity = {};
     _spin = _amplitude = 0;
     for (const int side : {0, 1}) {
         Foot& foot = _feet[side];
         foot = {};
-        foot.At = foot.To = Home(side, _place, yaw);
-        foot.Yaw = yaw + (side ? -1 : 1) * Bearing.TurnOut;
+        foot.At = foot.To = Home(side, _place, _yaw);
+        foot.Yaw = _yaw + (side ? -1 : 1) * Bearing.TurnOut;
     }
-    Object()->SetPose({place, engine::AngleAxis(yaw, engine::Up)});
-    _shown = _place;
+    _isPut = true;
 }
-
-void Stride::Halt() { Put(Object()->Position(), _yaw); }
 
 /// The hips come down as far as a leg needs that stands far off, and rise again at leisure.
 float Stride::Highest() const {
@@ -105,67 +104,55 @@ float Stride::Highest() const {
 
 void Stride::Advance(float dt) {
     if (dt <= 0) return;
-    const Vec3 now = Object()->Position();
-    if (const Vec2 held = Vec2(now.x, now.z) - _shown; glm::dot(held, held) > 1e-8f)
-        _place += held;  // a wall kept him back
     _seconds += dt;
     for (size_t i = 1; i < _habits.size(); i++) {
         const bool wanted = Habit(i) == Hands || (Habit(i) == Carries);
         _habits[i] = Towards(_habits[i], wanted, dt * (wanted ? 2.6f : 3.2f));
     }
-    if (Sits > 0) _seat = Sits;
-    _sits = Towards(_sits, Sits > 0, dt * 1.3f);
     _crouch = Towards(_crouch, Crouch, dt * 3.5f);
-    Turn(dt);
+    Follow(dt);
     Step(dt);
     Look(dt);
     _highest = std::min(Highest() + 0.03f, _highest + 0.9f * dt);
-    const float height = Object()->Position().y;
-    Object()->SetPose({{_place.x, height, _place.y}, engine::AngleAxis(_yaw, engine::Up)});
-    _shown = _place;
+    Object()->SetRotation(engine::AngleAxis(_yaw, engine::Up));
 }
 
-/// A body turns before it goes, and slows down for it.
-void Stride::Turn(float dt) {
-    const float speed = glm::length(_velocity), wished = glm::length(Way);
-    float to = _yaw;
-    if (Facing)
-        to = *Facing;
-    else if (wished > 0.15f)
-        to = YawOf(Way);
-    else if (LooksAt) {
-        const float away = DeltaAngle(_yaw, YawOf(Vec2(LooksAt->x, LooksAt->z) - _place));
-        if (std::abs(away) > 62) to = _yaw + away - std::copysign(25.f, away);
-    }
-    float error = DeltaAngle(_yaw, to);
-    if (speed < 0.2f && wished < 0.15f && std::abs(error) < 9) error = 0;  // nobody stands like a compass needle
-    const float fastest = Lerp(Lerp(210.f, 130.f, speed / 1.4f), 400.f, Haste);
-    float twisted = 0;  // hips against the feet that stand: they wait for them
-    for (const Foot& foot : _feet)
-        if (foot.Swing < 0) twisted = std::max(twisted, DeltaAngle(foot.Yaw, _yaw) * std::copysign(1.f, error));
-    const float follows = std::clamp((95 - twisted) / 40, 0.15f, 1.f);
-    const float spin = std::clamp(error * Lerp(3.6f, 7.f, Haste), -fastest, fastest) * follows;
-    const float before = _spin;
-    _spin = Towards(_spin, spin, dt * Lerp(620.f, 2600.f, Haste));
-    _yaw += (before + _spin) / 2 * dt;
-
-    Vec2 way = Way;
-    if (!Facing && wished > 0.15f)
-        way *= std::clamp(1.15f * std::cos(Radians(std::min(std::abs(error), 100.f))) + 0.1f, 0.06f, 1.f);
-    const bool brakes = glm::length(way) < speed;
+/// Whoever moves him moves his hips; the legs see to it that they get there.
+void Stride::Follow(float dt) {
+    constexpr float Jump = 1.2f, Settles = 14;  // metres; a second
+    const Vec3 at = Object()->Parent()->Position();
+    const Vec2 moved = Vec2(at.x, at.z) - _place;
+    if (!_isPut || glm::length(moved) > Jump) return Put();
+    _place += moved;
     const Vec2 wasFast = _velocity;
-    _velocity = engine::MoveTowards(_velocity, way, dt * (brakes ? Lerp(2.3f, 6, Haste) : Lerp(1.7f, 5, Haste)));
-    _place += (wasFast + _velocity) / 2.f * dt;
+    _velocity += (moved / dt - _velocity) * std::min(1.f, Settles * dt);
+    Turn(dt);
 
     const Vec2 push = (_velocity - wasFast) / dt;
-    const float along = glm::dot(push, Ahead(_yaw)), turning = speed * Radians(_spin);
+    const float along = glm::dot(push, Ahead(_yaw)), turning = glm::length(_velocity) * Radians(_spin);
     _lean += (std::clamp(along * 3.2f, -9.f, 11.f) - _lean) * std::min(1.f, 7 * dt);
     _bank += (std::clamp(turning * 3.4f, -13.f, 13.f) - _bank) * std::min(1.f, 7 * dt);
 }
 
+/// The body above turns at once; hips swing into a turn and out of it, and wait for feet that stand.
+void Stride::Turn(float dt) {
+    const float speed = glm::length(_velocity);
+    float error = DeltaAngle(_yaw, Object()->Parent()->EulerAngles().y);
+    if (speed < 0.2f && std::abs(error) < 9) error = 0;  // nobody stands like a compass needle
+    const float fastest = Lerp(Lerp(210.f, 150.f, speed / 1.4f), 400.f, Haste);
+    float twisted = 0;
+    for (const Foot& foot : _feet)
+        if (foot.Swing < 0) twisted = std::max(twisted, DeltaAngle(foot.Yaw, _yaw) * std::copysign(1.f, error));
+    const float follows = std::clamp((95 - twisted) / 40, 0.15f, 1.f);
+    const float spin = std::clamp(error * Lerp(4.2f, 8.f, Haste), -fastest, fastest) * follows;
+    const float before = _spin;
+    _spin = Towards(_spin, spin, dt * Lerp(620.f, 2600.f, Haste));
+    _yaw += (before + _spin) / 2 * dt;
+}
+
 void Stride::Step(float dt) {
     const float leg = LegLength(), speed = glm::length(_velocity) / leg;
-    const bool goes = speed > 0.10f || glm::length(Way) > 0.15f;
+    const bool goes = speed > 0.12f;
     _run = Rising(Runs, RunsWhole, speed);
 
     const float walks =
@@ -193,7 +180,7 @@ void Stride::Step(float dt) {
         else
             lift(which);
     } else if (goes && !swings && _amplitude < 0.05f) {  // the first step: with the foot that is farther behind
-        const Vec2 way = engine::Normalised(glm::length(Way) > 0.15f ? Way : _velocity);
+        const Vec2 way = engine::Normalised(_velocity);
         const float behind = glm::dot(_feet[0].At - _feet[1].At, way);
         lift(behind < 0 ? 0 : 1);
     }
@@ -226,7 +213,7 @@ void Stride::Step(float dt) {
         }
         foot.Swing = std::max(foot.Swing, (p - onGround) / (1 - onGround));
         const float until = (1 - p) / std::max(rate, 0.3f), yaw = _yaw + _spin * until * 0.8f;
-        const Vec2 velocity = goes ? Lerp(_velocity, Way, 0.35f) : _velocity * 0.5f;
+        const Vec2 velocity = goes ? _velocity : _velocity * 0.5f;
         const float reach = Lerp(0.268f, 0.375f * onGround, _run) / cadence;  // seconds of way ahead of the hips
         foot.To = Home(side, _place + velocity * (until + reach), yaw);
         foot.ToYaw = yaw + (side ? -1 : 1) * Lerp(Bearing.TurnOut, 3, _run);
@@ -284,15 +271,6 @@ Controls Stride::Pose() const {
         }
     if (_crouch > 0) {
         Bend(c, {{MoveY, -0.36f * _crouch}, {HipsX, 22 * _crouch}, {TrunkX, 22 * _crouch}, {MoveZ, -0.06f * _crouch}});
-    }
-    if (_sits > 0) {
-        const float s = engine::SmoothStep(0, 1, _sits), bends = std::sin(s * engine::Pi);
-        Controls seat = c;
-        seat[MoveX] = 0;
-        seat[MoveY] = (_seat + 0.10f) / leg - 1;
-        clips::Pose(seat, {{HipsX, -8}, {HipsY, 0}, {HipsZ, 0}, {TrunkX, 10 + c[TrunkX]}, {TrunkZ, 0}});
-        Mix(c, seat, s);
-        Bend(c, {{HipsX, 26 * bends}, {TrunkX, 10 * bends}, {NeckX, -20 * bends}});
     }
     // Eyes on what matters: most of it in the neck, some in the trunk.
     Bend(c, {{NeckY, 0.72f * _headYaw},

@@ -34,30 +34,23 @@ enum class Habit : uint8_t {
 /// Legs that stay where they are put. A foot that stands keeps its place in the world, whatever the body above it does:
 /// it walks, starts, stops, steps aside and turns on the spot without a clip for any of it.
 ///
-/// Set the wishes, call `Advance` once a frame; the figure's animator shows `Pose` as a live clip.
+/// Sits on a figure and follows the object above it, whoever moves that. Set the wishes, call `Advance` once a frame;
+/// the figure's animator shows `Pose` as a live clip.
 class Stride : public engine::Component {
 public:
     content::Bearing Bearing;
 
     // ---- wishes ----
-    Vec2 Way{0};                  ///< m/s, x and z.
-    std::optional<float> Facing;  ///< Degrees; without one he looks where he goes.
-    std::optional<Vec3> LooksAt;  ///< Head first, then the trunk, the feet only if it is far behind him.
+    std::optional<Vec3> LooksAt;  ///< With the head, then the trunk.
     float Haste = 0;              ///< 0 calm, 1 panic: quick starts and turns.
     Habit Hands = Habit::None, Carries = Habit::None;
-    float Sits = 0;    ///< Height of the seat in metres; 0: he doesn't.
     float Crouch = 0;  ///< 0..1.
 
-    void Put(Vec3 place, float yaw);  ///< Both feet under him.
-    void Halt();                      ///< After something else moved the body: the same where he is now.
+    void Put();  ///< Both feet under him, wherever he is now.
     void Advance(float seconds);
     engine::Controls Pose() const;
 
-    Vec2 Place() const { return _place; }
     Vec2 Velocity() const { return _velocity; }
-    float Yaw() const { return _yaw; }
-    float Stepping() const { return _amplitude; }
-    float Slid = 0;  ///< Metres that standing feet have moved: a test wants 0.
 
 private:
     struct Foot {
@@ -66,6 +59,7 @@ private:
         float Swing = -1;  // 0..1 on its way; negative: it stands
         float Stood = 0;   // phase since it landed
     };
+    void Follow(float seconds);
     void Turn(float seconds);
     void Step(float seconds);
     void Look(float seconds);
@@ -73,7 +67,7 @@ private:
     float LegLength() const;
     float Highest() const;
 
-    Vec2 _place{0}, _velocity{0}, _shown{0};
+    Vec2 _place{0}, _velocity{0};
     float _yaw = 0, _spin = 0;  // degrees, degrees a second
     float _phase = 0;           // of two steps
     float _stride = 0;          // leg lengths in a cycle
@@ -81,8 +75,9 @@ private:
     float _lean = 0, _bank = 0, _highest = 0;
     float _headYaw = 0, _headPitch = 0;
     float _seconds = 0;
+    bool _isPut = false;
     std::array<float, size_t(Habit::Count)> _habits{};  // weights
-    float _sits = 0, _crouch = 0, _seat = 0.45f;
+    float _crouch = 0;
     std::array<Foot, 2> _feet;
     mutable float _leg = 0;
 };

@@ -1,12 +1,15 @@
 // Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
 #include "City.glsl"
-#keywords PLACE MATTE                          // MATTE: nothing of it mirrors or shines
+#keywords PLACE MATTE WINGS                    // MATTE: nothing of it mirrors or shines
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
 #property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
 #property vec4 SignalLights = 0                 // of the two sets of traffic lights: 0 red, 1 yellow, 2 green
+
+#property float Flies = 0                       // with WINGS: it beats them, else they lie on its back
+#property float RandomValue = 0                 // 0..1: not all beat at once
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -19,6 +22,11 @@ void main() {
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
     float left = EndDistance > 0. ? clamp(7. * (1. - distance(Origin(), Eye.xyz) / EndDistance), 0., 1.) : 1.;
     vec3 at = Position * left;
+#ifdef WINGS
+    float wing = max(abs(at.x) - .07, 0.), beat = sin(Time * (11. + 3. * RandomValue) + RandomValue * 40.);
+    at = mix(vec3(at.x - sign(at.x) * wing * .92, at.y + wing * .1, at.z - wing * .35),
+             vec3(at.x - sign(at.x) * wing * .2 * abs(beat), at.y + wing * beat * .8, at.z), Flies);
+#endif
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
     if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
     if (finish == 21u) {                        // which set it belongs to: see game/city/Signals.h

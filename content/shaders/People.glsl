@@ -1,7 +1,7 @@
 // People: skin that lets light in, cloth, shiny suits, eyes. Three of their colours may be chosen anew for each person.
-#property color _ColorTL = 0                    // transparent: as the figure was made
-#property color _ColorTR = 0
-#property color _ColorBL = 0
+#property color ColorTL = 0                    // transparent: as the figure was made
+#property color ColorTR = 0
+#property color ColorBL = 0
 #include "City.glsl"
 #property float Shown = 1                       // less where the camera comes too near
 
@@ -19,7 +19,7 @@ void main() {
     vec4 normal = NormalAndOpenness();
     uint finish = DetailBytes.x & 255u, dye = DetailBytes.x >> 8u & 255u;
     float shade = float(DetailBytes.x >> 16u & 255u) / 255.;
-    vec4 dyed = dye == 1u ? _ColorTL : dye == 2u ? _ColorTR : dye == 3u ? _ColorBL : vec4(0);
+    vec4 dyed = dye == 1u ? ColorTL : dye == 2u ? ColorTR : dye == 3u ? ColorBL : vec4(0);
     Place = vec4(ToWorld(Position), normal.w);
     Normal = NormalToWorld(normal.xyz);
     Paint = mix(ToLight(VertexColor().rgb), dyed.rgb * (shade * shade), dyed.a);

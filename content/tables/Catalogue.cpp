@@ -2,6 +2,7 @@
 #include "content/Offered.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Screens.h"
+#include "content/people/Things.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
@@ -19,8 +20,9 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     const auto damage = std::make_shared<game::ValueHolder>();
     damage->entries = {
         {.Key = "nullite state", .Number = 4},  // a second
-        {.Key = "knocked back", .Number = 2},
-        {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
+        {.Key = "thrown at", .Number = 1},  // by people in the street
+        {.Key = "shield burst", .Number = 12},
     };
     return damage;
 }
@@ -68,6 +70,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->ReputationLookup = MakeReputation();
     catalogue->CreditsLookup = MakeCredits();
     catalogue->AllSkillGroups = MakeSkillGroups();
+    catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};

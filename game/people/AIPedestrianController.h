@@ -1,19 +1,152 @@
 #pragma once
 #include "game/hero/VyrnState.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/people/NPCAttitude.h"
+#include "game/people/NPCGender.h"
+
+namespace engine {
+class AudioSource;
+class CapsuleCollider;
+}  // namespace engine
 
 namespace game {
 
-/// Somebody in the street who thinks for himself.
+class BloodTrailParticleEmitter;
+class GenericEventReceiver;
+class PedestrianFace;
+class ShooterPedestrianAddon;
+class SubtitleData;
+
+enum class PedestrianState { Locomotion, Scared, ScaredForzen, Photo, Shout, ThrowObject, Fall, Custom };
+/// What somebody does when he notices the hero. Automatic: as he is.
+enum class PedestrianReaction { Automatic, Stare, Photo, Boo, Cheer, Scared, LoseLeg, Flee, Throw, Jerk };
+
+/// Somebody in the street who thinks for himself, once a second: he walks his way, notices the hero, cheers or runs,
+/// and dies when he is hit. Missions may take him over (`SetCustomState`).
 class AIPedestrianController : public GenericPedestrian, public IInteractableTarget {
 public:
-    bool CanInteract() const override { return false; }
-    Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
+    using LaserType = VyrnState::LaserType;
 
-    void MakeAlerted() {}            ///< He looks farther from now on.
-    void CountVyrnKill() {}          ///< The hero killed him.
-    void BlowImpact(Vec3 source) {}  ///< The hero's breath reaches him from there.
-    void LaserImpact(Vec3 impactPoint, VyrnState::LaserType type) {}
+    NPCGender gender = NPCGender::Unknown;
+    NPCAttitude attitude = NPCAttitude::Timid;
+    PedestrianState state = PedestrianState::Locomotion;
+    bool Fearless = false;
+    bool Attacker = false;  ///< Nobody minds when he is hurt.
+
+    float WalkSpeed = 3, RunSpeed = 5;    ///< m/s
+    Vec2 DetectionRadius{30, 900};        ///< How far he notices the hero: metres, and squared, which counts;
+    Vec2 DetectionAlertRadius{60, 3600};  ///< the same once he is alert.
+    float ViewAngle = 90;                 ///< Degrees that he sees.
+
+    bool isReacting = false;
+    bool dontMoveRot = false;  ///< Somebody ran into him: he steps back and doesn't turn.
+    bool isAlerted = false;
+
+    bool CanInteract() const override;
+    Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
+    bool CanCallSWAT() const override { return IsCitizen() && state != PedestrianState::Custom; }
+    bool CanCrowdScream() const override;
+    bool IsTargetVisible(Vec3 targetPos) const;
+    void MakeAlerted() { isAlerted = isAlerted || !Fearless; }
+
+    void RandomizeOutfit(int FORCE_OUTFIT_INDEX) override;
+    void SetCustomState(bool enable);  ///< He stands still and leaves everything to a mission.
+    void FallState(bool enable) override;
+    void SetLift(bool lift) override;
+
+    // ---- reactions ----
+    bool TryStartReaction(PedestrianReaction reaction, float delay);  ///< Only if he just walks.
+    bool ForceStartReaction(PedestrianReaction reaction, float delay);
+    PedestrianReaction CurrentReaction() const { return _reaction; }
+    void Scare() override;
+    void FleeScare() override;
+    void DoBumpReaction(Vec3 from, bool small) override;
+
+    // ---- voice ----
+    void PlayVoice(VoiceKind type, bool overlap) override;
+    const std::shared_ptr<SubtitleData>& LastCurse() const { return _lastCurse; }
+    bool IsCursing() const;
+
+    // ---- violence ----
+    void CountVyrnKill();          ///< The hero killed him.
+    void BlowImpact(Vec3 source);  ///< The hero's breath reaches him from there.
+    void LaserImpact(Vec3 impactPoint, LaserType type);
+    void CreateRagdoll(bool fromPlayer);
+
+    void UpdateMe() override;
+    void FixedUpdateMe() override;
+
+private:
+    using State = PedestrianState;
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnStarted() override;
+    void OnDestroyed() override;
+
+    bool IsCitizen() const { return gender == NPCGender::Male || gender == NPCGender::Female; }
+    bool IsBlockedBySequence() const;  // the hero is in one, and nobody has taken him over
+
+    // ---- looks ----
+    void ManageLOD(int lod);
+    void TakeGun();
+    void OnGunDropped();
+
+    // ---- what he does now ----
+    void Fall();
+    void HoldStill();
+    void Decide();
+    void KeepGoing();
+    void Go(float share);  // 0 stands, 1 walks, 2 runs
+    void FaceHero(float speed);
+
+    // ---- reactions ----
+    struct Entered {
+        bool Succeeded = true;
+        State Into = State::Locomotion;
+    };
+    void Begin(PedestrianReaction reaction, float delay, bool forced);
+    void StopReaction();
+    void EndReaction(int version, bool reset);
+    bool CanStillReact(bool forced) const;
+    PedestrianReaction ChooseReaction() const;
+    Entered EnterReaction(PedestrianReaction reaction);
+    void LoseLegs();
+    Routine ReactionRoutine(PedestrianReaction reaction, float delay, int version, bool forced);
+    Routine BumpRoutine(bool small);
+
+    // ---- violence ----
+    void OnHit(float damage);
+    void Blame(Vec3 from);  // what his end does to the hero's name
+    void TryCurseRetort();
+    void BlowPushStep();
+    void EndBlow();
+
+    Ref<SceneObject> _levels[3];
+    Ref<AudioSource> _voice;
+    Ref<CapsuleCollider> _capsule;
+    Ref<GenericEventReceiver> _footsteps;
+    Ref<PedestrianFace> _face;
+    Ref<ShooterPedestrianAddon> _gun;
+    Ref<BloodTrailParticleEmitter> _bloodTrail;
+    int _savedPriority = 0;
+
+    float _decisionTimer = 0, _viewCosine = 0;
+    Quat _turnTarget{1, 0, 0, 0};
+    float _turnSpeed = 0;  // degrees a second; 0: he turns as he walks
+    Vec3 _moveOffset{0};   // where to go instead, from where he is
+
+    RoutineHandle _reactionRoutine;
+    int _reactionVersion = 0;
+    PedestrianReaction _reaction = PedestrianReaction::Automatic;
+    bool _inReactionAnimation = false;
+
+    Vec3 _blowSource{0};
+    double _blowStart = -1, _shieldCheck = -1;  // game time
+    float _blowLimit = 0, _blownTime = 0, _blowWeight = 0;
+
+    std::shared_ptr<SubtitleData> _lastCurse;
+    bool _cursing = false, _isDead = false;
 };
 
 }  // namespace game

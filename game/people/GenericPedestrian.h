@@ -1,48 +1,128 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/core/Name.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/core/RoutineHandle.h"
+#include "engine/render/ShaderValues.h"
 #include "game/city/TavroWaypoint.h"
+#include "game/people/GenericAgent.h"
 #include "game/people/InteractableTarget.h"
 #include "game/people/VoiceKind.h"
 
 namespace engine {
 class Animator;
-}
+class SkinnedMeshRenderer;
+}  // namespace engine
 
 namespace game {
 
-/// One of the city's people, whatever drives him.
-class GenericPedestrian : public DispatchedBehaviour, public IScreenTrackable {
+class LODComponent;
+class MouthSync;
+class PropAttatchment;
+class ShapeKeyAnimatorMediator;
+
+/// One of the city's people, whatever drives him: walks along a path, holds things, may wear a shield, can be lifted,
+/// calls the police. His looks are a figure below his object, see `RandomizeOutfit`.
+class GenericPedestrian : public GenericAgent, public IScreenTrackable {
 public:
-    Ref<engine::Animator> Animator;
+    static constexpr float NextPointAhead = 1.8f;  ///< Metres before a point of his path at which he takes the next.
+
+    Ref<engine::Animator> Animator;  ///< Of his figure.
+    Ref<game::MouthSync> MouthSync;  ///< Only in sequences, like the next.
+    Ref<ShapeKeyAnimatorMediator> ShapeKeyMediator;
+    PropertyBlock MPB;  ///< Of all meshes of his figure.
+
+    bool isPathProcessing = false;  ///< Somebody else leads him for the moment.
+    bool isShooter = false;         ///< He has a gun and uses it.
+    int HasShield = 0;              ///< Hits that his shield still takes.
+    bool AlwaysHighestLOD = false;
+
     Ref<SceneObject> ActiveProp;  ///< What he holds.
     bool TempProp = false;        ///< It belongs to what he does at the moment.
-    Event<> OnVyrnLift, OnUnregisterDestroy;
 
-    Ref<Transform> GetHeadBone() { return Object(); }  ///< Or himself.
-    bool HasNoLegs() const { return false; }
-    Vec3 UI_Point() const override { return Object()->Position() + 0.5f * Up; }
-    float CameraDistance() const override { return 0; }
+    // ---- his way ----
+    bool FollowWaypoint = true;
+    Ref<TavroWaypoint> waypoint;
+    bool reversed = false;
+    int currentPath = 0;  ///< The point that he walks to.
+    float Lane = 0;       ///< Metres to his right of the path: people who meet pass each other.
 
-    bool CanCrowdScream() const { return false; }
-
-    virtual void Scare() {}
-    virtual void FleeScare() {}
-    virtual void DoBumpReaction(Vec3 from, bool small) {}
-    virtual void FallState(bool enable) {}
-    virtual void PlayVoice(VoiceKind kind, bool overlap) {}  ///< Without overlap he ends what he says first.
-    virtual void SetLift(bool lift) {}                       ///< The hero picks him up, or lets him down.
+    Event<> OnVyrnLift, OnUnregisterDestroy, OnPropDetatch;
 
     /// He walks along it from that point on, `reversed` against its direction.
-    void SetWaypoint(const Ref<TavroWaypoint>& path, int index, bool reversed) {}
-    virtual void RandomizeOutfit(int outfit) {}  ///< −1: one of the place where he is.
-    void ToggleNavmesh(bool enabled) {}
-    void EnableRootCollider(bool enabled) {}
-    void PlayInOverrideLayer(Name clip, float transition, float offset) {}  ///< Seconds; a share of the clip.
-    void DetatchProp(Vec3 force = Vec3(0), Vec3 torque = Vec3(0)) {}
-    void Add_BackBlood(float step) {}
-    void UnRegisterDestroy() {}  ///< He leaves the city for good.
+    void SetWaypoint(const Ref<TavroWaypoint>& path, int index, bool isReversed);
+
+    Ref<Transform> GetHeadBone() const { return _head ? _head : Ref<Transform>(Object()); }  ///< Or himself.
+    bool HasNoLegs() const { return _hasNoLegs; }
+    bool isCurrentlyLifting() const;  ///< The hero holds him.
+    Vec3 UI_Point() const override { return GetHeadBone()->Position() + 0.5f * Up; }
+    float CameraDistance() const override { return 0; }
+
+    // ---- what kinds of people do differently ----
+    virtual bool CanCrowdScream() const { return false; }
+    virtual bool CanCallSWAT() const { return true; }
+    virtual void RandomizeOutfit(int FORCE_OUTFIT_INDEX) = 0;  ///< Below 0: one of the place where he is.
+    virtual void Scare() = 0;                                  ///< Startles him.
+    virtual void FleeScare() = 0;                              ///< From now on he runs.
+    virtual void DoBumpReaction(Vec3 from, bool small) = 0;
+    virtual void FallState(bool enable) = 0;                   ///< Falls from high up, until he lands or is caught.
+    virtual void PlayVoice(VoiceKind type, bool overlap) = 0;  ///< Without overlap he ends what he says first.
+    virtual void SetLift(bool lift);                           ///< The hero picks him up, or lets him down.
+
+    // ---- body ----
+    void SequenceMode(bool enable);  ///< A sequence leads him.
+    void ToggleNavmesh(bool enable);
+    void ToggleAnimatorCull(bool always);  ///< `always`: he also moves while nobody sees him.
+    void InitiateForTimeline();
+    void EnableRootCollider(bool enable);
+    void PlayInOverrideLayer(Name clip, float transition, float offset);  ///< Seconds; a share of the clip.
+    void FetchRenderers();
+    void ApplyMPB();
+    void RefreshFadeDistance();
+    void Add_BackBlood(float speed);
+
+    // ---- shield ----
+    void SetShield(int count);
+    bool ShieldCheck(Vec3 from);  ///< True: it took the hit. (0, 0, 0): the hero's.
+    void UpdateNulliteProtectionEffect();
+
+    // ---- what he holds ----
+    void AttachProp(const std::shared_ptr<PropAttatchment>& prop);
+    /// It falls. Without numbers: a little up, tumbling.
+    void DetatchProp(Vec3 force = Vec3(0), Vec3 torque = Vec3(0));
+    void DestroyProp();
+    void ClearHoldLayer();
+    Routine ThrowPropAtVyrn(float height, float speed);
+
+    // ---- police ----
+    void CallSWAT();
+    void CallSWAT_Interrupted() { EndSwatCall(true); }
+
+    void UnRegisterDestroy();  ///< He leaves the city for good.
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override = 0;  ///< Also runs from `UnRegisterDestroy`.
+
+    bool FollowWaypointStep();  ///< Whether he walks.
+    Vec3 GetFleePosition() const;
+    Vec3 GetWatchPosition() const;  ///< From where he sees the hero.
+    bool AnimatesAlways() const { return _animatesAlways; }
+
+    Ref<LODComponent> _lod;
+    Ref<Transform> _head;
+    bool _hasNoLegs = false;
+
+private:
+    Vec3 PointOnLane(int index) const;
+    Vec3 SampleFleePoint(Vec3 direction, float distance) const;
+    Routine SwatCallRoutine();
+    void EndSwatCall(bool counted);
+
+    std::vector<Ref<SkinnedMeshRenderer>> _renderers;
+    bool _isCallingSwat = false, _animatesAlways = false, _hasShieldBurst = false, _isUnregistered = false;
+    float _backBlood = 0;
 };
 
 }  // namespace game

@@ -235,6 +235,7 @@ Routine AISpawner::WaypointSpawnRoutine() {
             if (DontSpawnOnCorner && glm::dot(Normalised(place - before), Normalised(next - place)) < Straight)
                 continue;
             if (!IsInReach(place) || (CheckOtherSpawnOverlap && OverlapsOtherSpawn(place))) continue;
+            if (IsGoodPlace && !IsGoodPlace(place)) continue;
             if (const std::optional<Vec3> found = ValidateSpawnPoint(place)) {
                 spawns = true;
                 SpawnAt(*found, Normalised(next - *found), path);

@@ -38,6 +38,8 @@ public:
     bool AlsoCheckPointSpawnOverlap = false;  ///< also at places off the paths.
     float OverlapRadius = 2;
 
+    Delegate<bool(Vec3)> IsGoodPlace;  ///< Whatever else counts; may be none.
+
     // ---- who is near ----
     bool UseNearFilter = true;
     float NearestCenterDistance = 25;  ///< Metres around the centre that `GetNearestCenterSpawn` searches.

@@ -4,9 +4,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
 #include "game/city/grid/SingleChunk.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/GameplayHUD.h"
@@ -42,6 +45,7 @@ void CityAliveManager::OnStarted() {
     };
     using Chunk = SingleChunk;
     begin(PedestrianSpawner, &Chunk::PedestrianPaths, nullptr, &Me::OnPedestrianSpawned, &Me::OnPedestrianDestroyed);
+    PedestrianSpawner.IsGoodPlace = {this, &Me::IsGoodForPeople};
     begin(TrafficSpawner, &Chunk::TrafficPaths, &Chunk::TrafficPoints, &Me::OnTrafficSpawned, &Me::OnTrafficDestroy);
     begin(AirTrafficSpawner, &Chunk::AirTrafficPaths, nullptr, &Me::OnAirTrafficSpawned, &Me::OnTrafficDestroy);
     begin(WaterTrafficSpawner, &Chunk::WaterTrafficPaths, nullptr, &Me::OnWaterTrafficSpawned, &Me::OnTrafficDestroy);
@@ -54,6 +58,8 @@ void CityAliveManager::OnStarted() {
         _runwayParent = AeroplaneRunwayTemplate->Parent();
         AeroplaneRunwayTemplate->SetActive(false);
     }
+    _startTime = Time::Now();
+    Watch::Add("people", this, [this] { return PedestrianSpawner.SpawnedCount(); });
     TavroSkyControl::OnSpaceStateChanged.Add(this, &CityAliveManager::OnSpaceStateChanged);
     OnSpaceStateChanged(TavroSkyControl::InSpace());
 }
@@ -126,6 +132,24 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 }
 
 // ---- people ----
+
+/// A street that the hero has just come to fills at once, most of all where he looks. From then on people come round
+/// corners and from afar: nobody appears before his eyes.
+bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
+    constexpr float Filled = 0.85f;                                     // of the greatest number
+    constexpr float Eyes = 1.6f, Near = 24, Far = 45, Surprising = 20;  // metres
+    constexpr float OutOfSight = 0.12f, Behind = 0.4f;                  // worth against a place ahead of him
+    constexpr double Opening = 1.5;                                     // seconds in which the picture is dark
+    const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
+    const float distance = glm::length(way);
+    const bool isOpen = !Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask);
+    const bool isSeen = isOpen && GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
+    if (float(PedestrianSpawner.SpawnedCount()) >= Filled * float(PedestrianSpawner.MaxSpawn))
+        return !isSeen || distance > Far;
+    if (isSeen && distance < Surprising && Time::Now() - _startTime > Opening) return false;
+    const float near = std::min(1.f, Near / distance);
+    return Random::Chance(near * near * (isSeen ? 1 : isOpen ? Behind : OutOfSight));
+}
 
 Ref<SceneObject> CityAliveManager::OnPedestrianSpawned(Vec3 position, Vec3, Ref<TavroWaypoint> path) {
     if (!Pedestrain_Controller) return nullptr;
@@ -208,7 +232,7 @@ Ref<SceneObject> CityAliveManager::OnBirdsSpawned(Vec3 position, Vec3 direction,
         Log::Error(object->Name, " is no BirdsFlock");
         return object;
     }
-    flock->CreateInsances(path ? BirdsFlock::Kind::Flying : BirdsFlock::Kind::Ground);
+    flock->CreateInsances(path ? FlockType::Flying : FlockType::Ground);
     if (path) flock->SetWaypoint(path, path->GetCurrentPathIndex(position, direction, false));
     return object;
 }

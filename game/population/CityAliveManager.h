@@ -83,6 +83,8 @@ public:
     /// From now on he may go like anybody else.
     void ManualToAutoPedestrian(const Ref<GenericPedestrian>& pedestrian);
 
+    void OnTrafficDestroy(Ref<SceneObject> vehicle);  ///< It fades, then it destroys itself.
+
     static void MakePedestrianAlerted();  ///< Those near the hero.
     /// Ground `random` metres from a place, lifted by `airAltitude`, with `radius` metres of free room.
     bool GetNavSpawnPoint(Vec3 from, float radius, int agentTypeId, Vec3& point, float airAltitude, float random,
@@ -95,16 +97,24 @@ public:
     int HeatLevel = 0;                             ///< 0..3
     bool inHeat() const { return HeatLevel > 0; }  ///< The police are after him.
     /// Level 0 ends the pursuit, 1..3 raise it, −1 leaves it and moves its zone only.
-    static void SetHeatZone(Vec3 position, int level) {}
-    static void TryAddHeat() {}
+    static void SetHeatZone(Vec3 position, int level) {
+        if (Instance()) Instance()->SetHeatzone(position, level);
+    }
+    void SetHeatzone(Vec3 position, int level) {}
+    static void TryAddHeat() {}           ///< Begins a pursuit if there is none.
     void TryIncreasingHeat(Vec3 from) {}  ///< A crime was done there.
-    void HeatTick(bool immediate) {}
+    void HeatTick(bool immediate) {}      ///< Once a second; `immediate`: whom they sent is gone at once.
+    void SpawnSwatCopter(Vec3 from) {}
+    void EscapeHeat() {}
 
     // ---- terror ----
 
-    static void ScareFlee(Vec3 from, float radius) {}
+    static void Scare(Vec3 from, float radius) {}      ///< Startles people.
+    static void ScareFlee(Vec3 from, float radius) {}  ///< They run, and may call the police.
     /// Tears apart who is near, throws over who is not quite.
     static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius) {}
+    void FleeAllBirds() {}
+    void OnEnterSequence() {}
 
     void FixedUpdateMe() override;
 
@@ -119,6 +129,7 @@ private:
     void OnSpaceStateChanged(bool inSpace);
     bool IsInSequence() const;
 
+    bool IsGoodForPeople(Vec3 position) const;
     Ref<SceneObject> OnPedestrianSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnAirTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
@@ -126,7 +137,6 @@ private:
     Ref<SceneObject> OnSpaceTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnBirdsSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     void OnPedestrianDestroyed(Ref<SceneObject> pedestrian);
-    void OnTrafficDestroy(Ref<SceneObject> vehicle);
     void OnSpaceTrafficDestroy(Ref<SceneObject> craft);
     void OnBirdsDestroy(Ref<SceneObject> flock);
 
@@ -140,6 +150,10 @@ private:
     Ref<Transform> _camera;
     Ref<SceneObject> _pedestrianRoot, _vehicleRoot, _birdsRoot;
     Vec3 _vyrnNavPoint{0};
+    float escapeDeadline = 0;  // game time
+    bool flyLimitApplied = false;
+    Vec3 lastCrimePosition{0}, lastScarePosition{0};
+    double _startTime = 0;  // game time
     bool _inSpace = false, _reverseNextPedestrian = false;
     Ref<SceneObject> _currentAeroplane;
     double _nextAeroplaneTime = 0, _nextRunwayPlaneTime = 0;  // game time

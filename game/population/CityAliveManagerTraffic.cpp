@@ -66,7 +66,6 @@ Ref<GenericVehicleVisual> CityAliveManager::ManualSpawnVehicle(Vec3 position, Ve
     return vehicle->Get<GenericVehicleVisual>();
 }
 
-/// It fades, then it destroys itself.
 void CityAliveManager::OnTrafficDestroy(Ref<SceneObject> vehicle) {
     if (const auto body = vehicle->Get<GenericVehicleVisual>()) body->StartFade(false);
 }

@@ -1,4 +1,9 @@
+#include "content/people/Birds.h"
+#include "content/people/Cast.h"
+#include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/enemies/EnemyManager.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/population/CityAliveManager.h"
 
@@ -32,6 +37,36 @@ Ref<AISpawnerZone> Zones(const char* name, const Ref<SceneObject>& parent) {
     return engine::NewObject(name, parent)->Add<AISpawnerZone>();
 }
 
+/// All looks, and the groups that missions and police ask for. These lie below the ground, where nobody is.
+void AddLooks(CityAliveManager& city, const Ref<SceneObject>& parent) {
+    const Cast& cast = Cast::Everybody();
+    city.PedestrainZones = Zones("people", parent);
+    city.PedestrainZones->Presets = cast.Figures;
+    city.PedestrainZones->PresetIndices = cast.Citizens;
+    const auto group = [&](const char* name, const std::vector<int>& indices) {
+        const Ref<AISpawnerZone> zone = Zones(name, city.PedestrainZones->Object());
+        zone->Object()->SetLocalPosition({0, -5000, 0});
+        zone->PresetIndices = indices;
+        return zone;
+    };
+    city.FemaleOnly = group("women", cast.Women);
+    city.MaleOnly = group("men", cast.Men);
+    city.SwatPreset = group("police", cast.Swat);
+    city.ThugsPreset = group("thugs", cast.Thugs);
+    city.ResearchersPreset = group("researchers", cast.Researchers);
+    city.DoctorBPreset = group("doctors", cast.Doctors);
+}
+
+/// Pigeons in the streets, gulls wherever one sees the sea.
+void AddBirds(CityAliveManager& city, const Ref<SceneObject>& parent) {
+    city.BirdsZones = Zones("birds", parent);
+    city.BirdsZones->Presets = {FlockOf(Bird::Pigeon), FlockOf(Bird::Gull)};
+    city.BirdsZones->PresetIndices = {1};
+    const Ref<AISpawnerZone> inland = Zones("pigeons", city.BirdsZones->Object());
+    inland->Object()->SetLocalScale({1900, 2000, 1900});
+    inland->PresetIndices = {0};
+}
+
 }  // namespace
 
 void AddPopulation() {
@@ -39,8 +74,8 @@ void AddPopulation() {
     const auto city = life->Add<CityAliveManager>();
 
     AISpawner& people = city->PedestrianSpawner;
-    people.LODProfile = Profile(75, 1);
-    people.DontSpawnRadius = 18;
+    people.LODProfile = Profile(65, 1);
+    people.DontSpawnRadius = 6;
     people.AreaMask = game::GroundMasks::NavAreaMasks::PavementMask;
     people.CheckRadius = 0.6f;
     people.CollisionCheckMask = Solid;
@@ -66,8 +101,13 @@ void AddPopulation() {
     city->AirVehicleZones = Zones("aircraft", life);
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);
-    city->BirdsZones = Zones("birds", life);
-    city->PedestrainZones = Zones("people", life);
+    AddBirds(*city, life);
+    AddLooks(*city, life);
+    city->Pedestrain_Controller = PedestrianTemplate();
+    city->PedestrainAlertRadius = {15, 15 * 15};
+
+    const auto enemies = life->Add<game::EnemyManager>();
+    enemies->BulletTrail = game::GlobalAssets::BulletTracer;
 
     city->HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
     city->HeatZone->Radius = 0;

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/core/Ref.h"
+
+namespace game {
+class AIPedestrianController;
+}
+
+namespace content {
+
+/// The one template of everybody in the streets; what he looks like comes from the `Cast`.
+engine::Ref<game::AIPedestrianController> PedestrianTemplate();
+
+}  // namespace content

@@ -1,0 +1,41 @@
+#include "game/enemies/EnemyManager.h"
+
+#include "engine/navigation/Navigation.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/hero/projectiles/BulletTrail.h"
+#include "game/view/effects/ShieldShaderControl.h"
+
+namespace game {
+
+constexpr int Trails = 20, Shields = 8;
+constexpr float Lifetime = 2;  // seconds
+
+void EnemyManager::OnCreated() {
+    _poolParent = NewObject("bullets and shields");
+    if (ShieldPreset)
+        _shields = std::make_unique<TimedObjectPool<ShieldShaderControl>>(ShieldPreset, Shields, Lifetime, _poolParent);
+}
+void EnemyManager::OnStarted() {
+    if (const auto trail = SelectorSpawner::GetPrefab<game::BulletTrail>(BulletTrail))
+        _trails = std::make_unique<TimedObjectPool<game::BulletTrail>>(trail, Trails, Lifetime, _poolParent);
+}
+
+void EnemyManager::CreateBulletTrail(Vec3 from, Vec3 direction) {
+    const Ref<EnemyManager> all = Instance();
+    if (all && *all->_trails) (*all->_trails)->Get()->Shoot(from, direction);
+}
+
+void EnemyManager::ShieldEffect(Ref<Transform> target, Vec3 offset, Vec3 from, float size) {
+    const Ref<EnemyManager> all = Instance();
+    if (!all || !*all->_shields) return;
+    const Ref<ShieldShaderControl> shield = (*all->_shields)->Get();
+    shield->Object()->SetLocalScale(size);
+    shield->SetTarget(target, offset);
+    shield->TriggerRipple(from);
+}
+
+Vec3 EnemyManager::FlyingEnemySample(Vec3 from, float radius) {
+    return Navigation::NearestPoint(from, radius).value_or(Vec3(0));
+}
+
+}  // namespace game

@@ -1,0 +1,287 @@
+#include "game/people/AIPedestrianController.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "game/city/levels/LODComponent.h"
+#include "game/destruction/BloodTrailParticleEmitter.h"
+#include "game/foundation/scenery/ApplyColorPalette.h"
+#include "game/foundation/tables/AnimHashes.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/PedestrianAnimHashes.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/people/NPCBehaviourLimits.h"
+#include "game/people/NPCRagdoll.h"
+#include "game/people/NPCUtils.h"
+#include "game/people/ShooterPedestrianAddon.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GenericEventReceiver.h"
+
+namespace game {
+
+using Layer = PedestrianAnimHashes::PedestrianAnimLayers;
+
+namespace {
+
+constexpr float FallSpeed = 12, Lowest = -100;  // m/s, metres
+constexpr float FallingWidth = 3;               // of his capsule: he is easy to catch
+constexpr float TurnsToHero = 200;              // degrees a second
+
+}  // namespace
+
+void AIPedestrianController::OnCreated() {
+    GenericPedestrian::OnCreated();
+    _capsule = Object()->Get<CapsuleCollider>();
+    if (TargetCombat) _savedPriority = TargetCombat->Priority;
+    _voice = Object()->Get<AudioSource>();
+    if (_voice) _voice->Pitch = Random::Range(0.95f, 1.f);
+}
+
+/// Whatever he was about ended when he was switched off.
+void AIPedestrianController::OnEnabled() {
+    GenericPedestrian::OnEnabled();
+    if (isReacting && !_reactionRoutine) StopReaction();
+    dontMoveRot = false;
+}
+
+void AIPedestrianController::OnStarted() {
+    if (state != State::Custom && state != State::Fall) ToggleNavmesh(Agent && Agent->IsEnabled());
+    _viewCosine = std::cos(Radians(ViewAngle / 2));
+    attitude = NPCUtils::RandomAttitude();
+    if (TargetCombat) TargetCombat->OnHit.Add(this, &AIPedestrianController::OnHit);
+    _decisionTimer = Random::Value();  // not all in the same step
+}
+
+void AIPedestrianController::OnDestroyed() {
+    if (_bloodTrail) _bloodTrail->Detatch();
+}
+
+bool AIPedestrianController::CanInteract() const { return IsCitizen() && state != State::Custom && !HasNoLegs(); }
+bool AIPedestrianController::CanCrowdScream() const {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    return gender != NPCGender::Police && gender != NPCGender::Thug && state != State::Custom &&
+           !(hero && hero->cutsceneMode);
+}
+bool AIPedestrianController::IsBlockedBySequence() const {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    return hero && hero->cutsceneMode && state != State::Custom;
+}
+
+// ---- looks ----
+
+/// His figure comes from the zones of the city; its name tells what he is.
+void AIPedestrianController::RandomizeOutfit(int FORCE_OUTFIT_INDEX) {
+    const Ref<engine::Animator> look = FORCE_OUTFIT_INDEX < 0
+                                           ? CityAliveManager::GetPedestrianVariation(Object()->Position())
+                                           : CityAliveManager::GetPedestrianSpecific(FORCE_OUTFIT_INDEX);
+    if (!look) {
+        Log::Error("there is no figure ", FORCE_OUTFIT_INDEX, " for somebody in the street");
+        return;
+    }
+    Animator = Instantiate(look, Object()->Pose(), Ref<SceneObject>(Object()));
+    const SceneObject& figure = *Animator->Object();
+    if (const auto palette = figure.Get<ApplyColorPalette>())
+        palette->ApplyColorPallete(MPB);
+    else
+        Log::Error(figure.Name, " has no ApplyColorPalette");
+
+    _head = Animator->Bone(engine::HumanBone::Head);
+    for (size_t i = 0; i < std::size(_levels); ++i)
+        _levels[i] = i + 1 < figure.Children().size() ? figure.Children()[i + 1] : nullptr;
+    if (_lod) _lod->OnLODChanged = {this, &AIPedestrianController::ManageLOD};
+    _footsteps = figure.Get<GenericEventReceiver>();
+
+    gender = NPCUtils::GetGender(figure.Name);
+    const int walkStyle = NPCUtils::GetWalkStyle(figure.Name);
+    const bool hasGun = gender == NPCGender::Police || gender == NPCGender::Thug;
+    const auto hold = [&](std::string_view prop, float mode) {
+        AttachProp(CityAliveManager::GetProp(prop));
+        Animator->SetLayerWeight(Layer::HoldLayer, 1);
+        Animator->Set(PedestrianAnimHashes::LayerMode, mode);
+    };
+    if (hasGun)
+        TakeGun();
+    else if (walkStyle == 1)
+        hold(NPCUtils::HandbagProp, 1);
+    else if (NPCBehaviourLimits::CheckBehavior(NPCBehaviourLimits::OutfitProp))
+        hold(NPCUtils::OutfitProp, 2);
+    if (TargetCombat) TargetCombat->Priority = hasGun ? 0 : _savedPriority;
+    Animator->Set(PedestrianAnimHashes::RunMode, PedestrianAnimHashes::RandomRunMode());
+    FetchRenderers();
+    RefreshFadeDistance();
+}
+
+void AIPedestrianController::TakeGun() {
+    AttachProp(CityAliveManager::GetProp(NPCUtils::GunProp));
+    _gun = Object()->Add<ShooterPedestrianAddon>();
+    _gun->Initailize(Vyrn, Animator, ActiveProp, this);
+    Fearless = Attacker = isShooter = true;
+    OnPropDetatch.Add(this, &AIPedestrianController::OnGunDropped);
+}
+void AIPedestrianController::OnGunDropped() {
+    Fearless = isShooter = false;
+    if (Animator) Animator->SetLayerWeight(Layer::UpperLayer, 0);
+    if (_gun) _gun->SetShooting(false);
+}
+
+void AIPedestrianController::ManageLOD(int lod) {
+    if (AlwaysHighestLOD) lod = 0;
+    for (int i = 0; i < int(std::size(_levels)); ++i)
+        if (_levels[i]) _levels[i]->SetActive(i == lod);
+    if (ActiveProp) ActiveProp->SetActive(lod < 2);
+    if (Animator) Animator->SetEnabled(lod < 2 || AnimatesAlways());
+}
+
+// ---- what he does ----
+
+void AIPedestrianController::UpdateMe() {
+    if (state == State::Fall)
+        Object()->Translate(Object()->Up() * (-FallSpeed * Time::Delta()));
+    else if (isShooter && _gun)
+        _gun->UpdateAimOffset();
+}
+
+void AIPedestrianController::FixedUpdateMe() {
+    constexpr float DecisionTime = 1;
+    if (!Animator) return;
+    if (state == State::Fall) return Fall();
+    if (state == State::Custom) return HoldStill();
+    if (isReacting && IsBlockedBySequence()) {
+        StopReaction();
+        if (state != State::Scared) state = State::Locomotion;
+    }
+    _decisionTimer += Time::Step;
+    if (_turnSpeed > 0)
+        Object()->SetRotation(RotateTowards(Object()->Rotation(), _turnTarget, _turnSpeed * Time::Step));
+    BlowPushStep();
+    if (_isDead) return;
+    if (_decisionTimer >= DecisionTime) {
+        _decisionTimer = 0;
+        _inReactionAnimation = Animator->Current(0).Tag == PedestrianAnimHashes::Reaction ||
+                               Animator->Next(0).Tag == PedestrianAnimHashes::Reaction;
+        if (isShooter && _gun) _gun->Shoot();
+        Decide();
+    } else {
+        KeepGoing();
+    }
+}
+
+void AIPedestrianController::Decide() {
+    if (!CanWalk()) return;
+    const Vec3 here = Object()->Position();
+    if (isShooter) {
+        const bool rests = isStopped();
+        if (dontMoveRot)
+            Agent->SetDestination(here + _moveOffset);
+        else if (rests)
+            Agent->SetDestination(GetWatchPosition());
+        FaceHero(TurnsToHero);
+        Go(rests ? 0 : 1);
+    } else if (state == State::Scared) {
+        if (isStopped()) Agent->SetDestination(GetFleePosition());
+        _turnSpeed = 0;
+        Go(2);
+    } else if (isReacting || dontMoveRot || (Vyrn && IsTargetVisible(Vyrn->Object()->Position()))) {
+        constexpr float LongestDelay = 5;
+        Agent->SetDestination(here + _moveOffset);
+        if (!isReacting && !dontMoveRot)
+            TryStartReaction(PedestrianReaction::Automatic, Random::Range(0.f, LongestDelay));
+        FaceHero(TurnsToHero);
+        Go(0);
+    } else {
+        _turnSpeed = 0;
+        Go(FollowWaypointStep() ? 1 : 0);
+        if (TempProp) DestroyProp();
+    }
+}
+
+/// Between two decisions nobody stops at a corner.
+void AIPedestrianController::KeepGoing() {
+    if (_turnSpeed > 0 || !CanWalk() || !Agent->HasPath() || Agent->RemainingDistance() > NextPointAhead) return;
+    if (state == State::Scared)
+        Agent->SetDestination(GetFleePosition());
+    else if (state == State::Locomotion && !isReacting)
+        FollowWaypointStep();
+}
+
+void AIPedestrianController::Go(float share) { Animator->Set(AnimHashes::State, share); }
+
+void AIPedestrianController::FaceHero(float speed) {
+    _turnSpeed = speed;
+    if (dontMoveRot || !Vyrn) return;
+    const Vec3 way = Vyrn->Object()->Position() - Object()->Position();
+    if (const Vec3 level(way.x, 0, way.z); SquaredLength(level) > 1e-6f) _turnTarget = LookRotation(level);
+}
+
+bool AIPedestrianController::IsTargetVisible(Vec3 targetPos) const {
+    const Vec3 way = targetPos - Object()->Position();
+    const float distance = SquaredLength(way);
+    if (isAlerted) return distance <= DetectionAlertRadius.y;
+    return distance <= DetectionRadius.y && glm::dot(Object()->Forward(), Normalised(way)) >= _viewCosine;
+}
+
+// ---- others lead him ----
+
+void AIPedestrianController::SetCustomState(bool enable) {
+    if (enable == (state == State::Custom)) return;
+    if (!enable) {
+        state = State::Locomotion;
+        if (CanWalk()) Agent->SetStopped(false);
+        return;
+    }
+    StopReaction();
+    CallSWAT_Interrupted();
+    isAlerted = false;
+    state = State::Custom;
+    HoldStill();
+}
+
+void AIPedestrianController::HoldStill() {
+    dontMoveRot = false;
+    _moveOffset = Vec3(0);
+    _turnSpeed = 0;
+    if (_blowWeight > 0 || _blowStart > 0) EndBlow();
+    if (CanWalk()) {
+        Agent->DropPath();
+        Agent->SetStopped(true);
+        Agent->SetVelocity(Vec3(0));
+    }
+    if (Animator) Go(0);
+}
+
+void AIPedestrianController::FallState(bool enable) {
+    if (enable == (state == State::Fall)) return;
+    if (_capsule) _capsule->SetRadius(_capsule->Radius() * (enable ? FallingWidth : 1 / FallingWidth));
+    if (enable) {
+        StopReaction();
+        ToggleNavmesh(false);
+        state = State::Fall;
+        PlayInOverrideLayer(PedestrianAnimHashes::RagdollFall, 0.1f, 0);
+        return;
+    }
+    state = State::Scared;
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
+        city->PedestrianSpawner.UnSkipAutoDestroy(Object());
+}
+
+void AIPedestrianController::Fall() {
+    constexpr float Feels = 1.5f, HitsAt = 9;  // metres, m/s
+    const Vec3 here = Object()->Position();
+    if (here.y >= Lowest && !Physics::CastRay(here, -Up, Feels, GlobalAssets::GroundMask)) return;
+    const Ref<NPCRagdoll> body = NPCUtils::CreateRagdoll(this, false);
+    if (body && body->Hips) body->Hips->SetVelocity(-Up * HitsAt);
+}
+
+void AIPedestrianController::SetLift(bool lift) {
+    GenericPedestrian::SetLift(lift);
+    if (_footsteps) _footsteps->NoFootsteps = lift;
+    if (!lift) PlayVoice(VoiceKind::Grunt, true);
+}
+
+}  // namespace game

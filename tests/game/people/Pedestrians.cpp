@@ -1,0 +1,124 @@
+#include "content/people/Cast.h"
+#include "content/people/Pedestrian.h"
+#include "engine/navigation/NavAgent.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/people/AIPedestrianController.h"
+#include "game/people/NPCBehaviourLimits.h"
+#include "game/people/NPCRagdoll.h"
+#include "game/people/NPCUtils.h"
+#include "game/population/CityAliveManager.h"
+#include "tests/engine/physics/Stage.h"
+
+namespace game {
+namespace {
+
+/// A square of pavement with a path round it, and people of the city.
+class Pedestrians : public Stage {
+protected:
+    Pedestrians() {
+        NavPlan plan;
+        plan.Grounds.push_back(
+            {{{-40, 0, -40}, {-40, 0, 40}, {40, 0, 40}, {-40, 0, -40}, {40, 0, 40}, {40, 0, -40}}, 1});
+        Empty()->Add<NavSurface>()->SetMesh(NavMesh::Build(plan));
+        const Ref<SceneObject> floor = Block({0, -1, 0}, {80, 2, 80});
+        floor->SetLayer(Layers::Ground);
+        Path = Empty()->Add<TavroWaypoint>();
+        Path->worldSpacePoints = true;
+        Path->Waypoints = {{0, 0, 0}, {0, 0, 9}, {9, 0, 9}, {9, 0, 0}};
+
+        const Ref<SceneObject> life = Empty();
+        life->SetActive(false);
+        City = life->Add<CityAliveManager>();
+        City->SetEnabled(false);  // no spawners
+        City->PedestrainZones = NewObject("people", life)->Add<AISpawnerZone>();
+        City->PedestrainZones->Presets = content::Cast::Everybody().Figures;
+        City->PedestrainZones->PresetIndices = {3};
+        City->Pedestrain_Controller = content::PedestrianTemplate();
+        life->SetActive(true);
+    }
+    Ref<AIPedestrianController> Put(Vec3 place, int look = 3) {
+        const auto person = City->ManualSpawnPedestrian(place, NoRotation, Path, false, look, false, false);
+        return static_cast<AIPedestrianController*>(person.Raw());
+    }
+
+    Ref<TavroWaypoint> Path;
+    Ref<CityAliveManager> City;
+};
+
+TEST_F(Pedestrians, WalkOnWithoutStoppingAtCorners) {
+    const auto person = Put({0, 0, 1});
+    Steps(100);
+    float slowest = 10;
+    for (int i = 0; i < 900; ++i) {
+        Steps(1);
+        slowest = std::min(slowest, glm::length(person->Agent->Velocity()));
+    }
+    EXPECT_GT(slowest, 0.5f);
+    EXPECT_GT(person->currentPath + 4 * (person->currentPath < 2), 2) << "round the block";
+}
+
+TEST_F(Pedestrians, DieOnceAndLeaveALimpBody) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    const Ref<SceneObject> object = person->Object();
+    person->TargetCombat->OnHit(10);
+    person->TargetCombat->OnHit(10);  // in the same frame
+    Steps(100);
+    EXPECT_FALSE(object);
+    EXPECT_EQ(City->PedestrianSpawner.SpawnedCount(), 0);
+    const auto bodies = Scene::All<NPCRagdoll>();
+    ASSERT_EQ(bodies.size(), 1u);
+    EXPECT_GT(bodies.front()->Hips->Object()->Position().y, -0.2f);
+}
+
+TEST_F(Pedestrians, TheBeamsHeightDecides) {
+    using Beam = VyrnState::LaserType;
+    const auto legs = Put({-9, 0, 0}), head = Put({9, 0, -9}), ice = Put({-9, 0, -9});
+    Steps(5);
+    legs->LaserImpact({-9, 0.3f, 0}, Beam::Normal);
+    EXPECT_TRUE(legs->HasNoLegs());
+    EXPECT_FALSE(legs->TryStartReaction(PedestrianReaction::Cheer, 0));
+    ice->LaserImpact({-9, 0.3f, -9}, Beam::Freeze);
+    head->LaserImpact({9, 1.75f, -9}, Beam::Normal);
+    const auto bodies = Scene::All<NPCRagdoll>();
+    ASSERT_EQ(bodies.size(), 2u);
+    EXPECT_TRUE(bodies[0]->IS_FROZEN());
+    EXPECT_EQ(bodies[1]->Head->Object()->LocalScale().x, 0);
+    legs->LaserImpact({-9, 0.3f, 0}, Beam::Normal);  // there is nothing more to take
+    Steps(1);
+    EXPECT_FALSE(legs);
+}
+
+TEST_F(Pedestrians, ReactOnlyWhenTheyMay) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    EXPECT_TRUE(person->TryStartReaction(PedestrianReaction::Boo, 0));
+    EXPECT_EQ(person->state, PedestrianState::Shout);
+    EXPECT_FALSE(person->TryStartReaction(PedestrianReaction::Cheer, 0));
+    person->FleeScare();
+    EXPECT_EQ(person->state, PedestrianState::Scared);
+    EXPECT_FALSE(person->TryStartReaction(PedestrianReaction::Cheer, 0));
+    EXPECT_TRUE(person->ForceStartReaction(PedestrianReaction::Cheer, 0));
+    Steps(400);
+    EXPECT_EQ(person->state, PedestrianState::Locomotion);
+    EXPECT_FALSE(person->isReacting);
+    person->SetCustomState(true);
+    EXPECT_FALSE(person->ForceStartReaction(PedestrianReaction::Cheer, 0));
+}
+
+TEST(PeoplesNames, TellWhoTheyAre) {
+    const std::pair<const char*, NPCGender> names[] = {{"Woman blazer", NPCGender::Female},
+                                                       {"man cap", NPCGender::Male},
+                                                       {"SWAT", NPCGender::Police},
+                                                       {"thug", NPCGender::Thug},
+                                                       {"", NPCGender::Unknown}};
+    for (const auto& [name, gender] : names) EXPECT_EQ(NPCUtils::GetGender(name), gender) << name;
+    int fires = 0;
+    for (int i = 0; i < 9; ++i) fires += NPCBehaviourLimits::CheckBehavior(NPCBehaviourLimits::Photo);
+    EXPECT_EQ(fires, 3);
+    EXPECT_FALSE(NPCBehaviourLimits::CheckBehavior("dance"));
+}
+
+}  // namespace
+}  // namespace game
