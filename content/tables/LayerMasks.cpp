@@ -22,6 +22,8 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
         {"FlightFront", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building})},
         {"PushesHero", On({Layers::Default})},  // what drives into him
         {"EnemyShoot", On({Layers::Default, Layers::Hero, Layers::Prop, Layers::Ground, Layers::Building})},
+        {"Road", On({Layers::Ground, Layers::Building})},  // what vehicles stand on; bridges are buildings
+        {"TrafficObstacles", On({Layers::Default, Layers::Hero, Layers::Npc, Layers::DestroyedProp})},
         {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
         {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},
     };

@@ -2,7 +2,9 @@
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/traffic/Traffic.h"
 #include "game/enemies/EnemyManager.h"
+#include "game/foundation/assets/CollideSFXData.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/population/CityAliveManager.h"
@@ -98,6 +100,9 @@ void AddPopulation() {
     SetOpen(city->BirdsSpawner, 35, 260, 25);
 
     city->VehicleZones = Zones("road vehicles", life);
+    city->VehicleZones->Presets = RoadVehicles().Templates;
+    city->VehicleZones->PresetIndices = RoadVehicles().Shares;
+    city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/metal");
     city->AirVehicleZones = Zones("aircraft", life);
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);
