@@ -82,8 +82,8 @@ private:
 
     static void ShowObjective() {
         const auto train = std::make_shared<game::QuestInstructionData>();
-        train->Title = Say("objective/sample");
-        train->Description = Say("objective/sample/text");
+        train->Title = Say("objective/last_train");
+        train->Description = Say("objective/last_train/text");
         train->Icon = Icons::Get("flag");
         Objective::SetVisibleX(true);
         Objective::SetData(train);
@@ -130,7 +130,7 @@ public:
 private:
     void OnStarted() override { StartRoutine(Show()); }
     Routine Show() {
-        _boss.Name = Say("boss/sample");
+        _boss.Name = Say("boss/founder");
         _boss.Preset = {"hud", "boss", 0};
         _boss.Create(this);
         while (true) {

@@ -10,6 +10,7 @@
 #include "game/hud/FaderIntro.h"
 #include "game/menus/widgets/CutoutAvoider.h"
 #include "game/menus/widgets/ImageColorPingPong.h"
+#include "game/menus/widgets/MetaballUI.h"
 #include "game/menus/widgets/UIAlwaysOnTop.h"
 #include "game/menus/widgets/UIFader.h"
 #include "game/menus/widgets/UIRoundedCorners.h"
@@ -27,9 +28,13 @@ class Show : public Component {
 public:
     Ref<game::FaderIntro> Black;
     Ref<SceneObject> Faded;
+    Ref<game::MetaballUI> Drops;
 
 private:
-    void OnStarted() override { StartRoutine(Play()); }
+    void OnStarted() override {
+        StartRoutine(Play());
+        Drops->TriggerToggle();
+    }
     void OnDestroyed() override { Display::Cutouts.clear(); }
 
     Routine Play() {
@@ -94,6 +99,18 @@ Routine Build() {
         ->Object()
         ->Add<game::UIScaleByAspect>();
 
+    const Ref<Image> drops = PutTile(grid, "melts").Icon("Drops", {C, 0, -20, 200, 160}, "map", Glove);
+    drops->Sprite = nullptr;
+    const Ref<game::MetaballUI> melting = drops->Object()->Add<game::MetaballUI>();
+    melting->SetEnabled(false);  // until it has its drops
+    melting->blobCount = 3;
+    melting->useToggle = true;
+    melting->transitionSpeed = 1;
+    melting->stateA = {{{0, 0}, 0.2f}, {{0, 0}, 0.2f}, {{0, 0}, 0.2f}};
+    melting->stateB = {{{-0.4f, 0}, 0.14f}, {{0, 0.1f}, 0.14f}, {{0.4f, 0}, 0.14f}};
+    melting->onStateA.Wire(melting.Raw(), &game::MetaballUI::TriggerToggle);
+    melting->onStateB.Wire(melting.Raw(), &game::MetaballUI::TriggerToggle);
+    melting->SetEnabled(true);
     const Panel above = PutTile(grid, "on top");
     above.Plate("Upper", {C, 30, 0, 130, 130}, Gold)->Object()->Add<game::UIAlwaysOnTop>();
     above.Plate("Lower", {C, -30, -40, 130, 130}, Glove);
@@ -101,6 +118,7 @@ Routine Build() {
     const Ref<Show> show = NewObject("show")->Add<Show>();
     show->Black = PutFader();
     show->Faded = faded.Object();
+    show->Drops = melting;
     co_return;
 }
 

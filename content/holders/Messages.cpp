@@ -36,6 +36,22 @@ static std::vector<game::MessageHolder::Container> MakeStorage() {
     return {{"not stored", {Tell("not_stored")}}, {"damaged", {Tell("damaged")}}};
 }
 
-static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage};
+static std::vector<game::MessageHolder::Container> MakePause() {
+    return {{"leave", {Ask("leave", "ui/to_menu")}},
+            {"no suits now", {Tell("no_suits_now")}},
+            {"replace trial", {Ask("replace_trial", "suit/wear")}},
+            {"trial ended", {Tell("trial_ended")}}};
+}
+
+/// The game counts on the order of those for files.
+static std::vector<game::MessageHolder::Container> MakeGeneral() {
+    return {{"Graphics Preset",
+             {Tell("preset_exported"), Tell("preset_imported"), Tell("preset_invalid"), Tell("preset_newer"),
+              Tell("preset_missing"), Tell("preset_failed")}},
+            {"ambient occlusion", {Tell("ambient_occlusion")}}};
+}
+
+static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},
+    Pause{"pause", MakePause}, General{"General", MakeGeneral};
 
 }  // namespace content

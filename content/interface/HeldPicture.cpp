@@ -35,6 +35,7 @@ void HeldPicture::Hold() {
     _goal = 1;
     if (_camera) return;
     _camera = Camera::Main();
+    if (!_camera) return;
     const Int2 size = Rendering::WindowSize();
     _sharp = RenderTarget::Create(size.x, size.y, TextureFormat::Rgba8, RenderTarget::DepthKind::None);
     _camera->Render(_sharp);

@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Painter.h"
+#include "game/hero/suits/SuitEquip.h"
 
 namespace content {
 
@@ -23,7 +24,9 @@ constexpr float TurnRate = 7;            // of the remaining way, a second
 
 std::shared_ptr<const StateGraph> Stands() {
     static const auto graph = std::make_shared<const StateGraph>(
-        StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand({}, 1)}}}}});
+        StateGraph{.Layers = {{.Name = "Base",
+                               .States = {{"Stand", clips::Stand({}, 1)},
+                                          {.Row = "Power", .Motion = clips::Cheer(0), .Then = {"Stand", 0.3f}}}}}});
     return graph;
 }
 
@@ -63,7 +66,7 @@ Ref<HeroStage> HeroStage::Put(const Panel& panel) {
 void HeroStage::Build() {
     _disc = NewObject("disc", Object());
     _disc->SetPosition(Place);
-    for (const Suit& suit : Suits()) {
+    for (const Suit& suit : content::Suits()) {
         const Person& body = _bodies.emplace_back(Embody(NewObject(suit.Name, _disc), HeroLook(suit)));
         body.Animator->Graph = Stands();
         body.Animator->UnscaledTime = true;
@@ -137,12 +140,23 @@ Routine HeroStage::TakePortraits() {
     _ready = true;
 }
 
+void HeroStage::LoadSuit(const std::shared_ptr<game::SuitData>& suit) {
+    const auto all = game::SuitEquip::AllSuits();
+    const auto found = std::ranges::find(all, suit);
+    if (found != all.end()) Wear(int(found - all.begin()));
+}
+
+/// He raises his fists and grins; the light goes with it.
+void HeroStage::PowerUpSeq() {
+    if (_isNear) _bodies[size_t(_next)].Animator->CrossFade("Power", 0.15f);
+}
+
 void HeroStage::Wear(int suit) {
     if (suit == std::exchange(_next, suit) || !_ready) return;
     _spin += 360;
 }
 
-void HeroStage::OnLateFrame() {
+void HeroStage::LateUpdateMe() {
     if (!_ready) return;
     const bool shows = _picture->Object()->IsActive();
     _disc->SetActive(shows);
@@ -159,7 +173,7 @@ void HeroStage::OnLateFrame() {
 
     const Vec2 window(Display::Size);
     const float room = Clamp01((window.x / window.y - 1.35f) / 0.4f);  // narrow windows show him from afar
-    _near = Lerp(_near, _view == View::Near ? room : 0, 1 - std::exp(-6 * Time::UnscaledDelta()));
+    _near = Lerp(_near, _isNear ? room : 0, 1 - std::exp(-6 * Time::UnscaledDelta()));
     Aim(Lerp(1.05f, 1.33f, _near), Lerp(5.8f, 3.9f, _near));
 }
 

@@ -4,31 +4,32 @@
 #include "engine/core/RoutineHandle.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
+#include "game/hero/suits/SuitCustomRenderer.h"
 
 namespace content {
 
 /// The hero before a menu, in any of his suits and always in the same light. He changes while his cape hides him.
-class HeroStage : public engine::Component {
+class HeroStage : public game::SuitCustomRenderer {
 public:
-    enum class View : uint8_t { Whole, Near };
-
     /// Over the whole height of the panel, in its middle.
     static engine::Ref<HeroStage> Put(const Panel& panel);
 
-    void Wear(int suit);
-    void Show(View view) { _view = view; }
+    void SwitchView(int index) override { _isNear = index == Skills; }
+    void LoadSuit(const std::shared_ptr<game::SuitData>& suit) override;
+    void PowerUpSeq() override;
     void Turn(float degrees) { _spin += degrees; }  ///< By hand.
     /// Head and shoulders for a tile. It is there a little later.
     const std::shared_ptr<engine::RenderTarget>& Portrait(int suit) const { return _portraits[size_t(suit)]; }
 
 private:
     void OnStarted() override;
-    void OnLateFrame() override;
+    void LateUpdateMe() override;
     void OnDestroyed() override;
     void Build();
     engine::Routine TakePortraits();
     void Light(engine::Camera& camera);
     void Unlight(engine::Camera& camera);
+    void Wear(int suit);
     void Dress(int suit);
     void Aim(float height, float distance);
 
@@ -38,7 +39,7 @@ private:
     engine::Ref<engine::Camera> _camera;
     engine::Ref<engine::Light> _light;
     engine::Ref<engine::RawImage> _picture;
-    View _view = View::Whole;
+    bool _isNear = false;
     int _worn = -1, _next = 0;
     float _angle = 0, _spin = 0, _near = 0;  // degrees; degrees that are still to turn; 0..1
     bool _ready = false;

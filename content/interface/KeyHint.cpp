@@ -40,6 +40,15 @@ Control ControlOn(Device device, Name input) {
 
 }  // namespace
 
+std::string KeyHint::NameOf(Name input) {
+    constexpr const char *Stick = "▲", *PadNames[] = {"▼", "▶", "◀", "▲"};
+    const Device device = engine::Input::LastDevice();
+    const Control control = device == Device::Touch ? Control::None : ControlOn(device, input);
+    if (control == Control::None) return Stick;
+    const int button = int(control) - int(Control::PadSouth);
+    return button >= 0 && button < int(std::size(PadNames)) ? PadNames[button] : ShortLabel(control);
+}
+
 Ref<KeyHint> KeyHint::Put(const Panel& panel, const Spot& spot, Name input) {
     const Panel key = panel.Row("Key", spot);
     const Ref<KeyHint> hint = key.Add<KeyHint>();

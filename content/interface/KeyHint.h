@@ -11,6 +11,8 @@ public:
     engine::Name Input;
 
     static engine::Ref<KeyHint> Put(const Panel& panel, const Spot& spot, engine::Name input);
+    /// The same in a sentence: "F", "R". By touch it is the sign of the stick.
+    static std::string NameOf(engine::Name input);
 
 private:
     void OnEnabled() override { Show(); }

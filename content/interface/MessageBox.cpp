@@ -22,7 +22,7 @@ static void Fill(game::MessageBoxInstance& box, const Panel& panel) {
     box.LayoutRoot = plate.Rect();
     PutCape(plate);
 
-    const WordsLook quiet{.Color = Glove.WithAlpha(0.85f), .Lines = 8};
+    const WordsLook quiet{.Color = Glove.WithAlpha(0.85f), .Lines = 12};
     box.Title = Localized(plate.Text("Title", {C, 0, 0, Fit, Fit}, "", type::Heading, {.Lines = 2}));
     box.Content = Localized(plate.Text("Content", {C, 0, 0, Fit, Fit}, "", type::Body, quiet));
 

@@ -5,6 +5,7 @@
 #include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
+#include "game/settings/ChoiceButton.h"
 
 namespace content {
 
@@ -109,7 +110,9 @@ Ref<Button> ChoiceRow(const Panel& list, std::string name, const Words& words, c
     choice.Icon("More", {R, 10, 0, 26, 26}, "next", Glove.WithAlpha(0.8f));
     FollowLanguage(choice.Text("Value", {C, 44, 0, All, RowHeight}, value, type::Label, {.Align = TextAlign::Center}));
     choice.Add<Image>()->Color = Transparent;
-    const Ref<Button> button = MakeButton(choice);
+    const Ref<Button> button = choice.Add<game::ChoiceButton>();
+    button->Tints = Calm;
+    choice.Add<game::GenericUIComponent>();  // it clicks
     TakeRow(row, button);
     return button;
 }
@@ -163,7 +166,12 @@ Ref<Button> PutPromptButton(const Panel& panel, const Spot& spot, const Prompt& 
     const Panel part = PutPrompt(panel, spot, prompt);
     part.Add<Image>()->Color = Transparent;
     const Ref<Button> button = MakeButton(part);
-    button->SelectInstead = button;  // only pointers come here
+    button->SelectInstead = button;                                // only pointers come here
+    const Panel reach = part.Group("Reach", {C, 0, 0, 200, 100});  // fingers need more than the word
+    reach.Add<LayoutElement>()->Set({.Ignored = true});
+    const Ref<Image> area = reach.Add<Image>();
+    area->Color = Transparent;
+    area->StopsPointers = true;
     if (prompt.Input == Name(game::Controls::Back))
         part.Object()->Get<game::GenericUIComponent>()->Sfx = game::UISound::Back;
     return button;

@@ -45,6 +45,7 @@ void SetUpMixer() {
         engine::MixerGroup& group = mixer.Group(kind.Group);
         group.Priority = kind.Priority;
         group.MaxVoices = kind.AtOnce;
+        group.IsEffect = kind.Of != Kind::Music && kind.Of != Kind::Speech;
     }
     // Words are understood also in a pursuit, and a cry for help while a tower falls.
     for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Rubble})

@@ -16,6 +16,9 @@ static std::vector<std::shared_ptr<Sound>> Menu(std::initializer_list<const char
 static Category<game::AudioHolder>::Containers MakeSounds() {
     return {
         {"Generic", Menu({"click", "back"})},  // in the order of `game::UISound`
+        {"Pause", Menu({"open", "close"})},
+        {"Suit", Menu({"toggle-on"})},
+        {"Purchase", Menu({"buy"})},
         {"Slide", Menu({"slide-in"})},
         {"Blink", Menu({"popup"})},
         {"Waypoint", Menu({"marker-set", "click"})},  // set, and a marker tapped

@@ -4,6 +4,7 @@
 #include "content/interface/Screens.h"
 #include "content/people/Things.h"
 #include "content/texts/Texts.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/ValueHolder.h"
@@ -70,8 +71,10 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->ReputationLookup = MakeReputation();
     catalogue->CreditsLookup = MakeCredits();
     catalogue->AllSkillGroups = MakeSkillGroups();
+    catalogue->InteriorMappedMaterials = {"city", "lit windows"};
     catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();
+    catalogue->MusicMixer = engine::AudioMixer::Main();
     catalogue->MessageBoxTemplate = MessageBoxTemplate();
     catalogue->PurchaseConfirmMessage = {"shop", "purchase"};
     catalogue->NotEnoughCreditsMessage = {"shop", "not enough credits"};

@@ -46,7 +46,8 @@ void AudioMixer::Update(float seconds) {
 }
 
 float AudioMixer::Gain(const MixerGroup& group) {
-    return group.Decibels <= Silence ? 0 : FromDecibels(group.Decibels) * group.Now.Room;
+    const float wanted = group.IsEffect ? Main()->Effects : 1;
+    return group.Decibels <= Silence ? 0 : FromDecibels(group.Decibels) * group.Now.Room * wanted;
 }
 
 }  // namespace engine

@@ -10,9 +10,10 @@ namespace engine {
 /// Sounds of one kind.
 struct MixerGroup {
     std::string Name;
-    float Decibels = 0;  ///< 0 leaves the sounds as they are, −80 and less silences them.
-    int Priority = 5;    ///< 0..10; those of a higher one keep their voice. 10 has one even while it is silent.
-    int MaxVoices = 32;  ///< As many can be heard at once, the loudest first.
+    float Decibels = 0;    ///< 0 leaves the sounds as they are, −80 and less silences them.
+    int Priority = 5;      ///< 0..10; those of a higher one keep their voice. 10 has one even while it is silent.
+    int MaxVoices = 32;    ///< As many can be heard at once, the loudest first.
+    bool IsEffect = true;  ///< `AudioMixer::Effects` counts for it: neither music nor speech.
 
     /// Kept by the mixer.
     struct {
@@ -25,6 +26,8 @@ class AudioMixer {
 public:
     /// The one that is heard.
     static const std::shared_ptr<AudioMixer>& Main();
+
+    float Effects = 1;  ///< How loud the player wants everything that is neither music nor speech, 0..1.
 
     MixerGroup& Group(std::string_view name);  ///< Made when first named; it stays where it is.
     void SetVolume(std::string_view group, float decibels) { Group(group).Decibels = decibels; }

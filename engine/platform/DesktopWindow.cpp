@@ -1,6 +1,7 @@
 // A window on the desktop through SDL, with the context that SDL picks for it.
 #include "engine/input/Input.h"
 #include "engine/platform/Display.h"
+#include "engine/platform/FrameRate.h"
 #include "engine/platform/Windows.h"
 
 #include <SDL.h>
@@ -52,6 +53,7 @@ public:
     void Swap() override { SDL_GL_SwapWindow(_window); }
 
     void Poll() override {
+        if (std::exchange(_frameLimit, FrameRate::Limit) != FrameRate::Limit) SetVSync(FrameRate::Limit == 0);
         GuideMouseAndKeyboard();
         SDL_Event event;
         while (SDL_PollEvent(&event)) Take(event);
@@ -212,6 +214,7 @@ private:
     std::array<SDL_FingerID, 10> _fingers{NoFinger, NoFinger, NoFinger, NoFinger, NoFinger,
                                           NoFinger, NoFinger, NoFinger, NoFinger, NoFinger};
     bool _wantsToClose = false, _isInForeground = true;
+    int _frameLimit = 0;  // for which vertical sync was set
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;
 };

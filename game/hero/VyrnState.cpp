@@ -14,6 +14,7 @@
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/session/progress/VariablePass.h"
+#include "game/settings/GO_GameSettings.h"
 #include "game/view/CamControl.h"
 
 namespace game {
@@ -48,7 +49,7 @@ void VyrnState::OnFrame() {
 
 void VyrnState::TakeDamage(float damage) {
     if (!(damage > 0) || IsDead()) return;
-    Health = std::clamp(Health - damage, 0.f, MaxHealth);
+    Health = std::clamp(Health - damage * GO_GameSettings::DamageFactor(), 0.f, MaxHealth);
     if (IsDead()) OnDead(true);
 }
 

@@ -84,8 +84,8 @@ void MinimapRenderer::Pan() {
     if (touch.Phase != TouchPhase::Moved) return;
     if (glm::distance(touch.Position, _touchStart) > panThreshold) _isPanning = true;
     if (!_isPanning) return;
-    const Vec2 way = touch.Delta / Vec2(Rendering::WindowSize()) * panSpeed * _minimapCamera->Object()->Position().y *
-                     _minimapCamera->FieldOfView * PanPerDegree;
+    const Vec2 way = touch.Delta / float(Rendering::WindowSize().y) * panSpeed *
+                     _minimapCamera->Object()->Position().y * _minimapCamera->FieldOfView * PanPerDegree;
     _pan -= Vec3(way.x, 0, way.y);
     KeepPanInBounds();
 }

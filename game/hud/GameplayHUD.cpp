@@ -51,6 +51,7 @@ void GameplayHUD::OnStarted() {
     WearButtonMaterials();
     ShowControls();
     ShowControlSize();
+    ShowHudSize();
 }
 
 void GameplayHUD::LateUpdateMe() {

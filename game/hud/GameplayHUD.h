@@ -107,6 +107,7 @@ public:
     static void HideGameplayUI(bool hide, const Held::Holder& holder = {});
     static void ApplyControlsOpacity();  ///< The player has changed the option, here and below.
     static void ApplyControlSize();
+    static void ApplyHudSize();
     static void SetProjectileButtonIcon(std::shared_ptr<VyrnProjectile> projectile);
     static void SetLetterbox(bool on, const Held::Holder& holder = {});
 
@@ -176,6 +177,7 @@ private:
 
     void ShowControls();
     void ShowControlSize();
+    void ShowHudSize();
     void ShowAvailableInputs(bool forced);
     void ShowAttackOrTurbo();
     void WearButtonMaterials();
@@ -213,6 +215,7 @@ private:
     float _bottomOpacity = 1;
     ButtonMaterials _materials, _bottomMaterials;
     std::vector<std::pair<Ref<Transform>, Vec3>> _buttonScales;  // as content made them
+    Vec2 _canvasSize{0};                                         // the same of the canvas
 };
 
 }  // namespace game

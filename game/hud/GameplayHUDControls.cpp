@@ -40,7 +40,7 @@ void GameplayHUD::ShowControls() {
 }
 
 void GameplayHUD::FadeBottomControls() {
-    const float goal = _hero->isNulliteState ? 0 : 1;
+    const float goal = _hero->isNulliteState && CurrentNulliteQTE ? 0 : 1;  // they make way for the prompt
     if (_bottomOpacity == goal) return;
     const float step = BottomControlsFadeTime > 0 ? Time::UnscaledDelta() / BottomControlsFadeTime : 1;
     _bottomOpacity = MoveTowards(_bottomOpacity, goal, step);
@@ -78,6 +78,17 @@ void GameplayHUD::ShowControlSize() {
         if (known == _buttonScales.end()) known = _buttonScales.insert(known, {button, button->LocalScale()});
         button->SetLocalScale(known->second * size);
     }
+}
+
+void GameplayHUD::ApplyHudSize() {
+    if (const Ref<GameplayHUD> hud = Instance()) hud->ShowHudSize();
+}
+
+/// A canvas that shows more units in the same window draws everything smaller.
+void GameplayHUD::ShowHudSize() {
+    if (!GameplayCanvas) return;
+    if (_canvasSize == Vec2(0)) _canvasSize = GameplayCanvas->LeastSize;
+    GameplayCanvas->LeastSize = _canvasSize / GO_ControlSettings::Get_HudSizeValue();
 }
 
 // ---- which of them there are ----

@@ -102,7 +102,7 @@ void MinimapRenderer::OnLateFrame() {
     if (_miniMode) {
         _minimapCamera->FieldOfView = _fov;
         _minimapCamera->Object()->SetRotation(FromEuler(90, _view->EulerAngles().y, 0));
-    } else if (_pauseMenu && _pauseMenu->isInMapView) {
+    } else if (_pauseMenu && _pauseMenu->isInMapView()) {
         place = LookAround(place);
     }
     if (_dropHeight > 0) _dropHeight = std::max(0.f, Lerp(_dropHeight, -1, Time::UnscaledDelta() * DropSpeed));

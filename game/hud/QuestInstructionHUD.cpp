@@ -77,9 +77,16 @@ void Panel::ShowVisibility() {
         CanvasGroupExtensions::SetVisibleX(*group, _visible);
 }
 
+/// Without a sentence the words of the one before would stay.
+static void Say(const Ref<LocalizedText>& text, const std::shared_ptr<Sentence>& sentence) {
+    if (!text) return;
+    text->SetSentence(sentence);
+    text->Object()->SetActive(sentence != nullptr);
+}
+
 void Panel::ShowContent() {
-    if (Title) Title->SetSentence(_data ? _data->Title : nullptr);
-    if (Content) Content->SetSentence(_data ? _data->Description : nullptr);
+    Say(Title, _data ? _data->Title : nullptr);
+    Say(Content, _data ? _data->Description : nullptr);
     if (!Icon) return;
     Icon->Sprite = _data ? _data->Icon : nullptr;
     Icon->Object()->SetActive(Icon->Sprite != nullptr);

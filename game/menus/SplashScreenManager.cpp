@@ -72,13 +72,13 @@ Routine SplashScreenManager::Run() {
 /// Its answer may come at any time, also when the menu is there already.
 Routine SplashScreenManager::ConsentRoutine() {
     co_await EndOfFrame();
-    Consent::Get().Initialise({this, &SplashScreenManager::OnConsentStatus});
+    Consent::Get().Initialise(&OnConsentStatus);
 }
 
 void SplashScreenManager::OnConsentStatus(ConsentStatus status) {
     Log::Info("consent to ads: ", EnumName(status));
     if (Consent::Get().IsFormRequired())
-        Consent::Get().ShowFormIfRequired({this, &SplashScreenManager::ApplyAdConsent});
+        Consent::Get().ShowFormIfRequired(&ApplyAdConsent);
     else
         ApplyAdConsent();
 }

@@ -54,8 +54,8 @@ private:
 
     Routine Run();
     Routine ConsentRoutine();
-    void OnConsentStatus(ConsentStatus status);
-    void ApplyAdConsent();
+    static void OnConsentStatus(ConsentStatus status);
+    static void ApplyAdConsent();
     Routine IntroRoutine();
     Routine LanguageRoutine();
     void RefreshLanguageLabel();

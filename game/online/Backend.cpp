@@ -60,7 +60,7 @@ std::string Backend::FallbackProbe() {
     return IsInside() ? Concat("https://", InsideWeb, "/") : "https://www.debian.org/";
 }
 std::string Backend::AdProbe(int number) {
-    return IsInside() ? Concat("https://", InsideWeb, "/ad", number) : Concat(Host(), "/ads/", number);
+    return IsInside() ? Concat("https://", InsideWeb, "/ad", number) : std::string();
 }
 
 void Backend::OpenInside() {

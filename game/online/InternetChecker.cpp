@@ -153,7 +153,8 @@ Routine InternetChecker::RetryRoutine() {
 Routine InternetChecker::IsAdblockDNSActive(std::function<void(bool)> callback) {
     std::vector<HttpRequest> requests;
     for (int i = 0; i < 3; ++i)
-        requests.push_back(HttpRequest::Head(Backend::AdProbe(i), {.Seconds = 2 * AdblockProbeSeconds}));
+        if (const std::string address = Backend::AdProbe(i); !address.empty())
+            requests.push_back(HttpRequest::Head(address, {.Seconds = 2 * AdblockProbeSeconds}));
     const double until = Time::RealNow() + AdblockProbeSeconds;
     int failures = 0;
     for (const HttpRequest& request : requests) {

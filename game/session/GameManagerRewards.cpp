@@ -13,8 +13,11 @@
 
 namespace game {
 
-/// "+250 ", before the word for what it is.
-static std::string Signed(int value) { return (value > 0 ? "+" : "") + std::to_string(value) + " "; }
+/// "+250". The mark before it, which nobody sees, keeps the sign in front in Arabic and Hebrew.
+static std::string Signed(int value) {
+    constexpr const char* LeftToRight = "\u200E";
+    return LeftToRight + std::string(value > 0 ? "+" : "") + std::to_string(value);
+}
 
 static int Lookup(const std::shared_ptr<ValueHolder>& table, std::string_view key) {
     const int value = table ? table->GetInt(key) : 0;

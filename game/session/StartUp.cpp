@@ -6,6 +6,7 @@
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/session/progress/VyrnAnalytics.h"
+#include "game/settings/GameOptionsManager.h"
 
 namespace game {
 
@@ -13,7 +14,8 @@ void PrepareStartUp() {
     for (void (*const step)() : {LayerDatabase::Initialize, TextureBundle::Startup, VariablePass::LoadFreeModeIncidents,
                                  VariablePass::ResetUnlimitedEnergyOffered, VariablePass::ResetPromotionShown})
         Application::BeforeFirstScene.Add(step);
-    for (void (*const step)() : {VyrnAnalytics::Bootstrap, VyrnProjectile::UnlockDefaults})
+    for (void (*const step)() :
+         {VyrnAnalytics::Bootstrap, VyrnProjectile::UnlockDefaults, GameOptionsManager::ApplySavedOptionsOnBoot})
         Application::AfterFirstScene.Add(step);
 }
 

@@ -1,36 +1,56 @@
 #pragma once
-#include "engine/core/Maths.h"
-#include "engine/platform/FrameRate.h"
-#include "engine/platform/Preferences.h"
-#include "engine/render/Rendering.h"
+#include "engine/core/Fresh.h"
 #include "game/settings/GO_SettingsPage.h"
-
-#include <algorithm>
 
 namespace game {
 
-/// The page of options for colours and size of the picture.
-class GO_DisplaySettings {
+/// The page of options for the colours of the picture, how finely it is drawn, and how often.
+class GO_DisplaySettings : public GO_SettingsPage {
 public:
     static constexpr const char* PAGE_KEY = "DISPLAY";
+    static constexpr int PRESET_DEFAULT = 0, PRESET_CUSTOM = 4, UPSCALER_BALANCED = 4;
+    static constexpr int DEFAULT_RESOLUTION = 65, MIN_RESOLUTION = 30, MAX_RESOLUTION = 100;  ///< Percent.
+    static constexpr int FRAME_RATE_AUTO = 3;  ///< As often as the display shows a new picture.
+    static constexpr OptionKey PRESET{"PRESET", PRESET_DEFAULT}, BRIGHTNESS{"BRIGHTNESS", 0.5f, 0, 2},
+        CONTRAST{"CONTRAST", 0.3f, 0, 2}, SATURATION{"SATURATION", 0.8f, 0.5f, 2}, SHARPNESS{"SHARPNESS", 0, 0, 1},
+        RESOLUTION{"RESOLUTION", DEFAULT_RESOLUTION, MIN_RESOLUTION, MAX_RESOLUTION, 5},
+        UPSCALER{"UPSCALER", UPSCALER_BALANCED}, FRAME_RATE{"FRAME_RATE", FRAME_RATE_AUTO};
 
-    static float Get_BrightnessValue() { return Stored("BRIGHTNESS", 0.5f); }
-    static float Get_ContrastValue() { return Stored("CONTRAST", 0.3f); }
-    static float Get_SaturationValue() { return Stored("SATURATION", 0.8f); }
-    static float Get_SharpnessValue() { return Stored("SHARPNESS", 0); }
-    /// Whoever has a graphics card begins with all pixels and smooth edges.
-    static int Get_UpscalerValue() { return RoundToInt(Stored("UPSCALER", Rendering::IsSoftware() ? 4 : 1)); }
+    std::shared_ptr<GO_OptionText> Preset, Brightness, Contrast, Saturation, Sharpness, Resolution, Upscaler,
+        FrameRate;  ///< Set in content.
 
-    static int Get_FrameRateIndex() { return std::clamp(RoundToInt(Stored("FRAME_RATE", 1)), 0, 2); }
-    static void ApplyFrameRate(int index) { FrameRate::Limit = FrameRates[std::clamp(index, 0, 2)]; }
+    static float Get_BrightnessValue() { return Read(PAGE_KEY, BRIGHTNESS); }
+    static float Get_ContrastValue() { return Read(PAGE_KEY, CONTRAST); }
+    static float Get_SaturationValue() { return Read(PAGE_KEY, SATURATION); }
+    static float Get_SharpnessValue() { return Read(PAGE_KEY, SHARPNESS); }
+    static int Get_UpscalerValue();
+    static int Get_FrameRateIndex();
+    static int Get_FrameRateValue();   ///< 0: the display's own.
+    static int Get_ResolutionValue();  ///< Percent.
+
+    static void ApplyResolution(float percent);  ///< Of the 3D picture; words stay sharp.
+    static void ApplyFrameRate(int index);
     static void RestoreFrameRate() { ApplyFrameRate(Get_FrameRateIndex()); }
 
-private:
-    static constexpr int FrameRates[] = {30, 45, 60};
+    int PresetIndex() { return GetIndex(PRESET); }
+    float BrightnessValue() { return GetValue(BRIGHTNESS); }
+    float ContrastValue() { return GetValue(CONTRAST); }
+    float SaturationValue() { return GetValue(SATURATION); }
+    float SharpnessValue() { return GetValue(SHARPNESS); }
+    float ResolutionScale() { return GetValue(RESOLUTION) / 100; }
+    int UpscalerIndex() { return GetIndex(UPSCALER); }
+    int TargetFrameRate();
 
-    static float Stored(std::string_view key, float fallback) {
-        return Preferences::Float(GO_SettingsPage::SaveKeyOf(PAGE_KEY, key), fallback);
-    }
+    std::string PageKey() const override { return PAGE_KEY; }
+    void Load() override;
+
+private:
+    void BuildOptions() override;
+    void AddColour(const OptionKey& option, std::shared_ptr<GO_OptionText> text, Delegate<void(float)> apply);
+    void ApplyPreset(int index);
+    void MarkCustom();
+
+    Fresh<bool> _isApplyingPreset{false};
 };
 
 }  // namespace game

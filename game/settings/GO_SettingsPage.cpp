@@ -4,6 +4,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
+#include "game/settings/GameOptionsManager.h"
 
 #include <algorithm>
 
@@ -11,6 +12,12 @@ namespace game {
 
 std::string GO_SettingsPage::SaveKeyOf(std::string_view pageKey, std::string_view key) {
     return Concat(SAVE_PREFIX, pageKey, KEY_SEPARATOR, key);
+}
+
+float GO_SettingsPage::Read(std::string_view pageKey, const OptionKey& option) {
+    const Ref<GameOptionsManager> screen = GameOptionsManager::Instance();
+    if (const Ref<GO_SettingsPage> page = screen ? screen->PageOf(pageKey) : nullptr) return page->GetValue(option);
+    return Preferences::Float(SaveKeyOf(pageKey, option), option.Default);
 }
 
 void GO_SettingsPage::Build(bool force) {

@@ -2,6 +2,7 @@
 #include "engine/core/Fresh.h"
 #include "engine/scene/Component.h"
 #include "game/settings/GO_Option.h"
+#include "game/settings/OptionKey.h"
 
 #include <span>
 
@@ -10,12 +11,9 @@ namespace game {
 /// A page of options. Derived ones say in `BuildOptions` what there is, in the order in which it shows:
 ///
 ///     void GO_AudioSettings::BuildOptions() {
-///         AddSlider(MASTER_VOLUME, MasterVolume, 0, 1, 1, {this, &GO_AudioSettings::SetVolume}, 0.05f, 100,
-///         GO_Option::Percent,
-///                   GO_Option::WholeNumber);
+///         AddSlider(MASTER_VOLUME, MasterVolume, &SetMasterVolume, 100, GO_Option::Percent, GO_Option::WholeNumber);
 ///         AddSeparator();
-///         AddChoice(SPEAKER_MODE, SpeakerMode, OptionChoiceLists::MonoStereo, 1, {this,
-///         &GO_AudioSettings::SetSpeakers});
+///         AddChoice(SPEAKER_MODE, SpeakerMode, OptionChoiceLists::MonoStereo, &SetSpeakerMode);
 ///     }
 ///
 /// Its operations build it when that hasn't happened yet. Who changes values says when they are saved. Keep it switched
@@ -38,6 +36,8 @@ public:
     float GetValue(std::string_view key);
     /// Where an option is kept, for those who read it without a page.
     static std::string SaveKeyOf(std::string_view pageKey, std::string_view key);
+    /// For them, too: what the page holds if this scene has it, else what is stored, as it is.
+    static float Read(std::string_view pageKey, const OptionKey& option);
 
     virtual void Load();  ///< Doesn't apply.
     virtual void Save(bool flush);
@@ -59,6 +59,16 @@ protected:
                          Delegate<void(float)> apply = nullptr, float step = 0, float textMultiplier = 1,
                          std::string suffix = GO_Option::NoSuffix, std::string numberFormat = GO_Option::TwoDecimals);
     GO_Option& AddSeparator();
+    GO_Option& AddChoice(const OptionKey& option, std::shared_ptr<GO_OptionText> text,
+                         std::span<const OptionChoice> choices, Delegate<void(int)> apply = nullptr) {
+        return AddChoice(option.Key, std::move(text), choices, int(option.Default), std::move(apply));
+    }
+    GO_Option& AddSlider(const OptionKey& option, std::shared_ptr<GO_OptionText> text,
+                         Delegate<void(float)> apply = nullptr, float textMultiplier = 1,
+                         std::string suffix = GO_Option::NoSuffix, std::string numberFormat = GO_Option::TwoDecimals) {
+        return AddSlider(option.Key, std::move(text), option.Min, option.Max, option.Default, std::move(apply),
+                         option.Step, textMultiplier, std::move(suffix), std::move(numberFormat));
+    }
 
     void OnCreated() override { Build(false); }
     void OnStarted() override;

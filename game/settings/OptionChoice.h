@@ -25,7 +25,7 @@ using enum OptionChoice;
 
 inline constexpr OptionChoice OffOn[] = {Off, On}, DisabledEnabled[] = {Disabled, Enabled}, LowHigh[] = {Low, High},
                               OffLowHigh[] = {Off, Low, High}, LowMediumHigh[] = {Low, Medium, High},
-                              LowToUltra[] = {Low, Medium, High, Ultra},
+                              FrameRate[] = {Low, Medium, High, Auto}, LowToUltra[] = {Low, Medium, High, Ultra},
                               VeryLowToUltra[] = {VeryLow, Low, Medium, High, Ultra}, HardSoft[] = {Hard, Soft},
                               OffHardSoft[] = {Off, Hard, Soft}, MonoStereo[] = {Mono, Stereo},
                               Subtitles[] = {Off, OnlyCutscene, OnlyGameplay, OnBoth},

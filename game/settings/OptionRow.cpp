@@ -5,6 +5,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "game/language/LocalizedText.h"
+#include "game/settings/ChoiceButton.h"
 #include "game/settings/UITextWriter.h"
 
 namespace game {
@@ -38,6 +39,8 @@ void OptionRow::Bind(Ref<GO_Option> option, Ref<SceneObject> root, Delegate<void
     if (RowButton) RowButton->OnClick.Add(this, &OptionRow::Select);
     EventSystem::OnSelected.Add(this, &OptionRow::FollowSelection);
     if (ValueButton) ValueButton->OnClick.Add(this, &OptionRow::ChangeValue);
+    if (const Ref<ChoiceButton> both = ValueButton ? ValueButton->Object()->Get<ChoiceButton>() : nullptr)
+        both->OnStep.Add(this, &OptionRow::Step);
     if (Slider) {
         Refreshing = true;
         Slider->SetRange(Option->Min, Option->Max);
@@ -81,7 +84,11 @@ void OptionRow::FollowSelection() {
 
 void OptionRow::ChangeValue() {
     if (Option->Picker) return Option->Picker(*Option, {this, &OptionRow::ValueChangedExternally});
-    Option->Cycle(1, true);
+    Step(1);
+}
+
+void OptionRow::Step(int direction) {
+    Option->Cycle(direction, true);
     ValueChangedExternally();
 }
 

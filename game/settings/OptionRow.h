@@ -31,6 +31,7 @@ private:
     void Select();
     void FollowSelection();
     void ChangeValue();
+    void Step(int direction);
     void TakeSliderValue(float value);
     void ShowValue();
 

@@ -348,7 +348,7 @@ float CamControl::ComputeFOV() {
     _smoothedVelocity = Lerp(_smoothedVelocity, VyrnController->Velocity(), 7 * Time::Delta());
     fovModifier.Update(Time::Delta());
     if (CamAnimPlayer.isPlayingAnimation) return CamAnimPlayer.CurrentFOV;
-    return currentProperties.fov + currentProperties.fov_velocity_multiplier * _smoothedVelocity +
+    return ExtraFOV + currentProperties.fov + currentProperties.fov_velocity_multiplier * _smoothedVelocity +
            fovModifier.TotalFOVOffset;
 }
 

@@ -84,6 +84,7 @@ public:
     void CaptureCutsceneMode(float speed);
 
     /// The camera stands where it will be seen from: time to place what follows points on the screen.
+    static inline float ExtraFOV = 0;  ///< Degrees that the player wants to see more, an option.
     static inline Event<> OnPostCameraUpdate;
 
     ViewProperties currentProperties;

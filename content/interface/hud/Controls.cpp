@@ -5,30 +5,42 @@
 #include "content/interface/KeyHint.h"
 #include "content/interface/TwoPlaces.h"
 #include "content/interface/hud/Hud.h"
+#include "content/texts/Texts.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Painter.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
+#include "game/hero/VyrnState.h"
 #include "game/hud/ButtonMaterials.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/hud/JoysticBaseShader.h"
+
+#include <optional>
 
 namespace content {
 
 using namespace engine;
 namespace Controls = game::Controls;
 
+static constexpr const char* FlownKey = "_Flown";
+bool HasFlown() { return Preferences::Int(FlownKey) != 0; }
+
 namespace {
 
 // ---- buttons ----
 
-constexpr Vec2 KeyRow{166, 60};
+constexpr Vec2 KeyRow{320, 60};
+constexpr float KeyStep = 68;  // from one row to the next
 
 /// A leaning row by keys, a disc with a rim by touch, and whatever lies between the two while it changes. It lights up
 /// while it is pressed, on whatever device.
 class ButtonShape : public Plate {
 public:
     Name Input;
+    Ref<Text> Words;  ///< What it does. Discs have no room for them.
 
 private:
     void Paint(Painter& painter, Vec2 size) override {
@@ -37,21 +49,27 @@ private:
         Lean = Slope * (1 - round);
         Radius = round * size.y / 2;
         Line = round * Rim;
+        if (Words) Words->Color.a = 1 - Clamp01(2 * round);
         FillAmount = MoveTowards(FillAmount, engine::Input::IsHeld(Input) ? 1 : 0, Time::UnscaledDelta() * LightSpeed);
         Plate::Paint(painter, size);
     }
 };
 
 struct Action {
-    const char *Name, *Input, *Icon;
-    int Row;            ///< By keys, from above.
+    const char *Name, *Input, *Icon, *Words;
+    int Row;            ///< By keys, from below. The lowest is that of flight.
     float X, Y, Width;  ///< By touch, from the lower right.
 };
+// clang-format off
 constexpr Action Actions[] = {
-    {"Powers", Controls::HeroMenu, "powers", 0, 86, 420, 112}, {"Punch", Controls::Attack, "fist", 1, 56, 48, 196},
-    {"Turbo", Controls::Turbo, "turbo", 1, 56, 48, 196},       {"Beam", Controls::Laser, "laser", 2, 272, 54, 136},
-    {"Lift", Controls::Lift, "lift", 3, 232, 208, 136},        {"Hover", Controls::Hover, "hover", 4, 76, 264, 136},
+    {"Powers", Controls::HeroMenu, "powers", "hud/powers", 5, 86, 420, 112},
+    {"Punch",  Controls::Attack,   "fist",   "hud/punch",  4, 56, 48, 196},
+    {"Turbo",  Controls::Turbo,    "turbo",  "skill/turbo", 4, 56, 48, 196},
+    {"Beam",   Controls::Laser,    "laser",  "power/beam", 3, 272, 54, 136},
+    {"Lift",   Controls::Lift,     "lift",   "hud/lift",   2, 232, 208, 136},
+    {"Hover",  Controls::Hover,    "hover",  "hud/hover",  1, 76, 264, 136},
 };
+// clang-format on
 
 void StandAt(const Panel& part, const Spot& forKeys, const Spot& forTouch) {
     const Ref<TwoPlaces> places = part.Add<TwoPlaces>();
@@ -59,11 +77,19 @@ void StandAt(const Panel& part, const Spot& forKeys, const Spot& forTouch) {
     places->ForTouch = forTouch;
 }
 
+Spot RowSpot(int row) {
+    const float above = float(row) * KeyStep;
+    return {BR, 48 + above * Slope, 36 + above, KeyRow.x, KeyRow.y};
+}
+
+Ref<Text> PutKeyAndWords(const Panel& row, Name input, const char* words) {
+    KeyHint::Put(row.Group("Hint", {L, 10, 0, 96, KeyRow.y}), {C, 0, 0, Fit, 44}, input);
+    return row.Text("Words", {L, 112, 0, 148, KeyRow.y}, Say(words), type::Small);
+}
+
 Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::shared_ptr<Material>& material) {
-    const float above = float(4 - action.Row);
     const Panel button = group.Group(action.Name, {});
-    StandAt(button, {BR, 48 + above * 68 * Slope, 36 + above * 68, KeyRow.x, KeyRow.y},
-            {BR, action.X, action.Y, action.Width, action.Width});
+    StandAt(button, RowSpot(action.Row), {BR, action.X, action.Y, action.Width, action.Width});
     const Ref<ButtonShape> shape = button.Add<ButtonShape>();
     shape->Input = action.Input;
     shape->Color = Ink;
@@ -74,7 +100,7 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
 
     const Ref<Image> icon = button.Icon("Icon", {}, action.Icon);
     StandAt(Panel(Ref<SceneObject>(icon->Object())), {R, 20, 0, 36, 36}, {C, 0, 0, action.Width / 2, action.Width / 2});
-    KeyHint::Put(button.Group("Hint", {L, 10, 0, 96, 60}), {C, 0, 0, Fit, 44}, action.Input);
+    shape->Words = PutKeyAndWords(button, action.Input, action.Words);
     return button.Object();
 }
 
@@ -87,26 +113,55 @@ public:
 private:
     void OnLateFrame() override {
         constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
+        if (!ComesWithPlay::IsPlayed()) return;                  // nobody has seen them yet
         const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice()};
-        if (now != _shown) {
-            const bool isKnown = now.Device == _shown.Device;
-            _until = std::max(_until, Time::UnscaledNow() + (isKnown ? Again : AtFirst));
+        if (_shown != now) {
+            const bool isKnown = _shown && now.Device == _shown->Device;
+            _left = std::max(_left, isKnown ? Again : AtFirst);
             _shown = now;
         }
+        _left -= Time::Delta();
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = Input::ByTouch() || Time::UnscaledNow() < _until ? 1 : 0;
+        const float goal = Input::ByTouch() || _left > 0 ? 1 : 0;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
 
     struct Shown {
-        int AttackOrTurbo = -2;
-        const Sprite* Beam = nullptr;
-        engine::Device Device{};
+        int AttackOrTurbo;
+        const Sprite* Beam;
+        engine::Device Device;
         bool operator==(const Shown&) const = default;
     };
-    Shown _shown;
-    double _until = 0;
+    std::optional<Shown> _shown;
+    float _left = 0;  // seconds of play
 };
+
+/// How one flies. It comes with the other hints, and the first time it stays until he has done it. By touch the stick
+/// has a sign of its own for it.
+class HowToFly : public Component {
+public:
+    Ref<CanvasGroup> Others;
+
+private:
+    void OnLateFrame() override {
+        constexpr float LongEnough = 1.5f, FadeSpeed = 3;  // seconds in flight; per second
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        if (hero && hero->state == game::VyrnState::State::Flight) _flown += Time::Delta();
+        if (_flown > LongEnough && !HasFlown()) Preferences::Set(FlownKey, 1);
+        const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
+        const float goal = Input::ByTouch() ? 0 : HasFlown() ? Others->Alpha : 1;
+        if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
+    }
+    float _flown = 0;  // seconds
+};
+
+void PutHowToFly(const Panel& column, const Panel& hints) {
+    const Panel row(column.Plate("Fly", RowSpot(0), Ink)->Object());
+    PutKeyAndWords(row, Controls::Boost, "hud/fly")->Color = Gold;
+    row.Icon("Icon", {R, 20, 0, 36, 36}, "sign", Gold);
+    row.Add<CanvasGroup>();
+    row.Add<HowToFly>()->Others = hints.Object()->Get<CanvasGroup>();
+}
 
 // ---- the stick ----
 
@@ -118,6 +173,7 @@ class StickForFingers : public Component {
         if (_isShown == Input::ByTouch()) return;
         _isShown = Input::ByTouch();
         Object()->Get<game::SimpleLockJoystick>()->Hide(!_isShown);
+        Object()->Find("Ground")->SetActive(_isShown);
     }
     bool _isShown = true;
 };
@@ -142,9 +198,18 @@ void PutStick(const Panel& group, game::GameplayHUD& hud) {
 
     const auto stick = ground.Add<game::SimpleLockJoystick>();
     stick->MovementRange = StickRange;
-    const Ref<Ring> base = ground.Ring("Base", {C, -162, 48, 300, 300}, Ring::Disc, Ink.WithAlpha(0.34f));
-    Panel(Ref<SceneObject>(base->Object())).Ring("Rim", {}, 5, Glove.WithAlpha(0.45f));
+    // The stick moves one that nobody sees, and what shows glides after it.
+    const Spot place{C, -162, 48, 300, 300};
+    const Ref<Image> base = ground.Group("Base", place).Add<Image>();
+    base->Color = Transparent;
     stick->JoystickBase = base;
+    const Ref<Ring> shown = ground.Ring("Ground", place, Ring::Disc);
+    shown->Material = Painter::MaterialOf("StickBase");
+    const auto look = ground.Add<game::JoysticBaseShader>();
+    look->JoystickBase = shown->Object()->Get<RectTransform>();
+    look->BaseSmooth = 16;
+    look->StickSmooth = 16;
+    stick->JoystickBaseShader = look;
     stick->Stick = ground.Ring("Thumb", {C, -162, 48, 124, 124}, Ring::Disc, Glove.WithAlpha(0.9f));
     const Ref<Image> lock = ground.Icon("Run", {C, -162, 48 - LockAbove, 52, 52}, "run", Glove, 3);
     lock->Object()->Add<AboveStick>()->Base = base->Object()->Get<RectTransform>();
@@ -166,6 +231,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.BottomControls = {column.Add<CanvasGroup>()};
     const Panel hints = column.Group("Hints", {});
     hints.Add<CanvasGroup>();
+    PutHowToFly(column, hints);
     const std::shared_ptr<Material> material = Material::Create(game::ButtonMaterials::Shader);
     for (const Action& action : Actions) hud.SizeControlButtons.push_back(PutAction(hints, action, material));
 

@@ -101,7 +101,7 @@ Ref<game::GameplayHUD> PutHud() {
     const Panel markers = PutScreen(root, "Markers", Order::Markers);
     PutNullite(markers, *hud);
     hud->SmallAeroIndicator = IndicatorTemplate();
-    hud->IndicatorPanel = markers.Group("Indicators", {}).Rect();
+    hud->IndicatorPanel = PutLayer(markers, "Indicators", Vec2(0), 0).Rect();
 
     const Panel screen = PutScreen(root, "In play", Order::Bars);
     hud->GameplayCanvas = screen.Object()->Get<Canvas>();

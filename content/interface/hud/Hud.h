@@ -22,16 +22,19 @@ void PutMessages(const Panel& screen);                   ///< What was won, what
 void PutSubtitles(const engine::Ref<engine::SceneObject>& root, const engine::Ref<engine::RectTransform>& lowerBar);
 void PutScreenEffects(const Panel& screen);  ///< Splashes, and the warning of the police.
 
+bool HasFlown();  ///< The player has found out how, in whatever run.
+
 /// A layer comes in from its edge when play begins, and goes back there when a film does.
 class ComesWithPlay : public engine::Component {
 public:
     engine::Vec2 From{0};  ///< Where it comes from, in canvas units.
     float After = 0;       ///< Seconds later than the first.
 
+    static bool IsPlayed();  ///< No film, no black.
+
 private:
     void OnCreated() override;
     void OnLateFrame() override;
-    static bool IsPlayed();
 
     float _way = 0, _wait = 0;
 };

@@ -101,20 +101,20 @@ std::shared_ptr<game::ScreenMarkerSettings> MarkerWith(std::string_view icon, co
 
 namespace {
 
-/// Lies flat, its upper edge to the north. Signs are two units wide.
-std::shared_ptr<Mesh> Square() {
-    static const auto mesh = Mesh::Create({.Positions = {{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}},
-                                           .Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
-                                           .Corners = {0, 1, 2, 0, 2, 3}},
-                                          "sign on the map");
-    return mesh;
+/// Lies flat, its upper edge to the north and its middle so far north of the place. Signs are two units wide.
+std::shared_ptr<Mesh> Square(float lift) {
+    return Mesh::Create({.Positions = {{-1, 0, lift - 1}, {-1, 0, lift + 1}, {1, 0, lift + 1}, {1, 0, lift - 1}},
+                         .Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                         .Corners = {0, 1, 2, 0, 2, 3}},
+                        "sign on the map");
 }
 
 Ref<SceneObject> MakeSign(const std::string& name, const std::shared_ptr<Material>& material) {
     const Ref<SceneObject> sign = NewTemplate(name);
     sign->SetLayer(game::Layers::OnMap);
     const Ref<MeshRenderer> renderer = sign->Add<MeshRenderer>();
-    renderer->Mesh = Square();
+    static const auto flat = Square(0), onItsTip = Square(0.875f);
+    renderer->Mesh = name == "pin" ? onItsTip : flat;
     renderer->Materials = {material};
     renderer->CastShadows = Shadows::Off;
     return sign;

@@ -32,7 +32,7 @@ static Ref<CanvasGroup> MakeMessage() {
 }
 
 void PutMessages(const Panel& screen) {
-    const Panel place = screen.Group("Place", {T, 0, 200, 0, 0});
+    const Panel place = screen.Group("Place", {T, 0, 270, 0, 0});  // below the large stars of the police
     const auto box = screen.Add<game::CelebrationBox>();
     static const Ref<CanvasGroup> message = MakeMessage();
     box->CelebrationBoxPreset = message;
@@ -85,11 +85,11 @@ Ref<SimpleAnimation> PutWarning(const Panel& screen) {
     light.Plate("Left", {L, 0, 0, 150, All}, look);
     light.Plate("Right", {R, 0, 0, 150, All}, look)->Fade = {0, 1, 1, 1};
 
-    const Panel middle = warning.Group("Middle", {T, 0, 250, 900, 240});
+    const Panel middle = warning.Group("Middle", {T, 0, 120, 900, 190});
     const auto stars = warning.Add<StarsOfWarning>();
     for (int i = 0; i < Count; ++i)
-        stars->Stars.push_back(middle.Icon("Star", {C, float(i - 1) * 130, -64, 112, 112}, "star", Gold, 2));
-    const Panel words = middle.Row("Words", {B, 0, 40, Fit, 56}, {.Padding = {34, 34}});
+        stars->Stars.push_back(middle.Icon("Star", {T, float(i - 1) * 130, 0, 112, 112}, "star", Gold, 2));
+    const Panel words = middle.Row("Words", {B, 0, 10, Fit, 56}, {.Padding = {34, 34}});
     words.Add<Plate>()->Color = Glass;
     words.Text("Text", {C, 0, 0, Fit, 56}, Say("hud/heat"), type::Label);
 

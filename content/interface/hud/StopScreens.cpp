@@ -9,7 +9,9 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
+#include "game/hero/VyrnState.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/language/LocalizedGlyvex.h"
 #include "game/session/GameManager.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
 
@@ -42,6 +44,19 @@ class ColourLeaves : public Component {
     float _before = 0, _way = 0;
 };
 
+/// He gets up once. The second fall ends the day, and says so.
+class LastFall : public Component {
+    void OnEnabled() override {
+        const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+        const bool isLast = hero && hero->RevivedOnce;
+        const auto say = [&](const char* part, const char* first, const char* last) {
+            Object()->Find(part)->Get<game::LocalizedGlyvex>()->SetSentence(Say(isLast ? last : first));
+        };
+        say("Title", "screen/dead", "screen/dead/again");
+        say("Words", "screen/dead/text", "screen/dead/again/text");
+    }
+};
+
 struct StopScreen {
     const char *Name, *Head, *Title, *Words;
     bool IsSad;
@@ -61,11 +76,11 @@ Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<Sc
     const Panel content = screen.Group("Content", {L, 150, 0, 1250, 620});
     content.Add<CanvasGroup>();
     PutCape(content);
-    content.Text("Kind", {TL, 4, 0, 900, 44}, Say(about.Head), type::Label, {.Color = Gold});
-    content.Text("Title", {TL, 0, 44, 1250, 120}, Say(about.Title), type::Title);
+    // As wide as its words: so each line begins at the left in every language.
+    content.Text("Kind", {TL, 4, 0, Fit, 44}, Say(about.Head), type::Label, {.Color = Gold});
+    content.Text("Title", {TL, 0, 44, Fit, 120}, Say(about.Title), type::Title);
     if (about.Words)
-        content.Text("Words", {TL, 4, 172, 800, 100}, Say(about.Words), type::Body,
-                     {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top});
+        content.Text("Words", {TL, 4, 180, Fit, 50}, Say(about.Words), type::Body, {.Color = Glove.WithAlpha(0.85f)});
     const Prompt choose[] = {{game::Controls::Confirm, Say("ui/choose")}};
     PutPrompts(screen, choose);
     return Menu(content, {TL, 0, 316, 900, 300});
@@ -93,6 +108,7 @@ void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
 void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
+    hud.DeadScreen->Find("Content")->Add<LastFall>();
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"));
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);

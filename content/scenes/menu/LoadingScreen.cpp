@@ -1,9 +1,11 @@
 #include "content/interface/Pictures.h"
 #include "content/interface/Screens.h"
+#include "content/interface/hud/Hud.h"
 #include "content/scenes/menu/MenuScene.h"
 #include "content/texts/Texts.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"
@@ -45,6 +47,26 @@ private:
     }
 };
 
+/// "{Boost}" becomes the key that does it.
+class NamesKeys : public Component {
+    void OnLateFrame() override {
+        const Ref<Text> text = Object()->Get<Text>();
+        const std::string& words = text->Get();
+        const size_t from = words.find('{'), to = words.find('}', from);
+        if (to == std::string::npos) return;
+        const std::string input = words.substr(from + 1, to - from - 1);
+        text->Set(Concat(words.substr(0, from), KeyHint::NameOf(Name(input)), words.substr(to + 1)));
+    }
+};
+
+/// Who has never flown hears of nothing else.
+std::vector<std::shared_ptr<game::Sentence>> Tips() {
+    std::vector tips{Say("tip/fly"), Say("tip/dive"), Say("tip/land")};
+    if (HasFlown())
+        for (const char* key : {"tip/punch", "tip/lift", "tip/cross", "tip/roofs"}) tips.push_back(Say(key));
+    return tips;
+}
+
 }  // namespace
 
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu, Ref<SceneObject> parent) {
@@ -70,9 +92,10 @@ Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu, Re
     page.Plate("Shade", {B, -200, 0, All, 460}, {.Color = Ink.WithAlpha(0.9f), .Lean = 0, .Fade = {1, 1, 1, 0}});
 
     const Panel tip = page.Group("Tip", {BL, 64, 70, 1100, 160});
-    const auto words = tip.Text("Words", {TL, 0, 0, 1000, 100}, Say("tip/punch"), type::Body, {.Lines = 2});
+    const auto words = tip.Text("Words", {TL, 0, 0, 1000, 100}, Say("tip/fly"), type::Body, {.Lines = 2});
+    words->Object()->Add<NamesKeys>();
     loading->TipText = words->Object()->Get<game::LocalizedText>();
-    for (const char* name : {"tip/punch", "tip/lift", "tip/cross", "tip/roofs"}) loading->Tips.push_back(Say(name));
+    loading->Tips = Tips();
     loading->TipInterval = 6;
     loading->NextTipButton = PutPromptButton(tip, {BL, 0, 0, Fit, 44}, {game::Controls::NextTip, Say("tip/next")});
     loading->NextTipButton->Shortcut = game::Controls::NextTip;

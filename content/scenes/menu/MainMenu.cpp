@@ -1,28 +1,17 @@
 #include "content/interface/LanguageList.h"
 #include "content/scenes/menu/MenuScene.h"
 #include "content/texts/Texts.h"
-#include "engine/core/Text.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/menus/MainMenuManager.h"
-#include "game/session/progress/ProgressStore.h"
+#include "game/pause/CreditsText.h"
 
 namespace content {
 
 using namespace engine;
 
 namespace {
-
-/// What the player owns.
-class CreditsCounter : public Component {
-    void OnEnabled() override {
-        game::ProgressStore::CreditsChanged.Add(this, &CreditsCounter::Show);
-        Show(game::ProgressStore::Credits());
-    }
-    void OnDisabled() override { game::ProgressStore::CreditsChanged.Remove(this, &CreditsCounter::Show); }
-    void Show(int credits) { Object()->Get<Text>()->Set(Concat(credits)); }
-};
 
 /// Comes and goes with a page that lies above something else.
 class ShadeOfPage : public Component {
@@ -36,7 +25,7 @@ private:
 void PutCredits(const Panel& bar) {
     const Panel row = bar.Row("Credits", {TR, 64, 50, Fit, 44}, {.Spacing = 14});
     row.Icon("Coin", {C, 0, 0, 38, 38}, "credit", Gold);
-    row.Text("Amount", {C, 0, 0, Fit, 44}, "", type::Label)->Object()->Add<CreditsCounter>();
+    row.Text("Amount", {C, 0, 0, Fit, 44}, "", type::Label)->Object()->Add<game::CreditsText>();
 }
 
 }  // namespace
@@ -64,6 +53,7 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     const Panel lines = Menu(middle, {TL, 0, 0, 900, 500});
     const auto play = MenuLine(lines, "Play", Say("menu/play"), type::Title);
     play->OnClick.Wire(&menu, &game::MainMenuManager::OpenPlayScreen);
+    MenuLine(lines, "Options", Say("tab/options"))->OnClick.Wire(&menu, &game::MainMenuManager::OpenOptions);
     MenuLine(lines, "Language", Say("option/TEXT_LANGUAGE"))->OnClick.Wire([] { OpenLanguageList(); });
     MenuLine(lines, "Quit", Say("menu/quit"))->OnClick.Wire([] { Application::Quit(); });
     return play;

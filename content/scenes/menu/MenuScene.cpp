@@ -24,6 +24,8 @@ engine::Routine BuildMenu() {
     PutTitle(screen, *menu);
     hero->FirstLine = PutMainMenu(screen, *menu);
     PutPlayScreen(screen, *menu);
+    PutMenuOptions(screen, *menu);
+    PutFirstSetup(screen, *menu);
     PutLoadingScreen(*menu);
     engine::NewObject("Storage notice")->Add<game::StorageNotice>();
 }

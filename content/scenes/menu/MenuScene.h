@@ -22,6 +22,8 @@ Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu);
 void PutTitle(const Panel& screen, game::MainMenuManager& menu);
 /// Returns its first line.
 Ref<engine::Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu);
+void PutMenuOptions(const Panel& screen, game::MainMenuManager& menu);
+void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu);  ///< Needs the options.
 void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu);
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu,
                                                  Ref<engine::SceneObject> parent = nullptr);

@@ -108,13 +108,13 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     open->OnClick.Wire(side.Raw(), [side] {
         if (!side->Locked()) side->Owner->Select(side);
     });
-    if (mode == PlaySideMode::FreeMode) {
-        const Panel locked = closed.Group("Locked", {});
-        locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
-        locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"), type::Small,
-                    {.Lines = 2, .Height = VerticalAlign::Bottom});
-        side->LockedPanel = locked.Object();
-    }
+    side->ComesLater = mode == PlaySideMode::Story;  // it has no chapters yet
+    side->OpenFromStart = true;                      // and so nothing could unlock free flight
+    const Panel locked = closed.Group("Locked", {});
+    locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
+    locked.Text("Words", {B, 0, 84, All, 76}, Say(side->ComesLater ? "play/story/later" : "play/free/locked"),
+                type::Small, {.Lines = 2, .Height = VerticalAlign::Bottom});
+    side->LockedPanel = locked.Object();
 
     const Panel bar = card.Group("Place", {BL, left, 104, 980, 330}).Group("Bar", {BL, 0, 0, 980, 330});
     side->BottomBar = bar.Rect();
@@ -188,7 +188,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     PutFreeActions(PutCard(row, sides, PlaySideMode::FreeMode, "free", 100));
     sides->GrayscaleMaterial = Material::Create("CutPicture");
     sides->UnselectedColor = Color(0.6f, 0.6f, 0.6f);
-    sides->UnselectedBarX = -1100;
+    sides->UnselectedBarX = -1400;  // out of the window with all its width
 
     sides->CenterLine = page.Plate("Line", {C, 0, 0, 10, All}, Ink)->Object()->Get<RectTransform>();
     const Panel question = page.Row("Question", {T, 0, 0, Fit, 72}, {.Padding = {55, 55}});

@@ -14,6 +14,8 @@
 #include "game/foundation/loading/MaterialWarmup.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/SplashScreenManager.h"
+#include "game/session/message/MessageBoxData.h"
+#include "game/session/message/MessageBoxInstance.h"
 
 namespace content {
 
@@ -22,7 +24,13 @@ using game::SplashScreenManager;
 
 namespace {
 
-constexpr const char* PolicyAddress = "https://vantrel.example/privacy";
+void ShowPolicy() {
+    const auto policy = std::make_shared<game::MessageBoxData>();
+    policy->Title = Say("start/privacy/policy");
+    policy->Content = Say("start/privacy/whole");
+    policy->OnlyOkayButton = true;
+    game::MessageBoxInstance::CreateMessageBox(policy);
+}
 
 /// How far a bar is, in words.
 class Percent : public Component {
@@ -97,9 +105,7 @@ void PutPrivacy(const Panel& screen, SplashScreenManager& start) {
     const auto [group, lines] = PutQuestion(screen, "start/privacy", "start/privacy/text", 540);
     start.PrivacyPanel = group;
     MenuLine(lines, "Agree", Say("start/privacy/agree"))->OnClick.Wire(&start, &SplashScreenManager::AgreePolicy);
-    MenuLine(lines, "Policy", Say("start/privacy/policy"))->OnClick.Wire(&start, [&start] {
-        start.OpenURL(PolicyAddress);
-    });
+    MenuLine(lines, "Policy", Say("start/privacy/policy"))->OnClick.Wire([] { ShowPolicy(); });
 }
 
 void PutPenalty(const Panel& screen, SplashScreenManager& start) {

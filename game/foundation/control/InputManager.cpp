@@ -99,8 +99,9 @@ void InputManager::PointFor(Ref<Component> menu) {
 }
 
 void InputManager::GiveMouse() {
-    std::erase_if(_menus, [](const Ref<Component>& menu) { return !menu || !menu->IsActiveAndEnabled(); });
-    const bool isInPlay = _hero && _menus.empty() && !TavroTimeManager::isTimeFrozen();
+    std::erase(_menus, nullptr);
+    const auto isOpen = [](const Ref<Component>& menu) { return menu->IsActiveAndEnabled(); };
+    const bool isInPlay = _hero && std::ranges::none_of(_menus, isOpen) && !TavroTimeManager::isTimeFrozen();
     if (std::exchange(_isInPlay, isInPlay) != isInPlay) Device::SetInPlay(isInPlay);
 }
 

@@ -59,7 +59,7 @@ public:
 
     /// While `hero` is there the mouse looks around and keys move him, but for pauses and menus.
     void PlayFor(Ref<Component> hero);
-    /// While `menu` is enabled the mouse points, and keys choose.
+    /// Whenever `menu` is enabled, now or later, the mouse points, and keys choose.
     void PointFor(Ref<Component> menu);
 
     // ---- what the player does ----

@@ -32,16 +32,20 @@ float GetNormalizedTimeIncludingCrossfade(const Animator& animator, int layer) {
     return (next.Length * next.Time + fade.Length * Clamp01(fade.Share)) / (fade.Length + next.Length);
 }
 
+static float TimeBehindTransition(const StateInfo& state, float share) {
+    return share + (1 - share) * (state.Loops ? std::fmod(state.Time, 1.f) : Clamp01(state.Time));
+}
+
 float GetNormalizedTimeIncludingTransition(const Animator& animator, int layer, float share) {
     if (IsFading(animator, layer)) return share * Clamp01(animator.Fade(layer).Share);
-    const StateInfo& state = animator.Current(layer);
-    return share + (1 - share) * (state.Loops ? std::fmod(state.Time, 1.f) : Clamp01(state.Time));
+    return TimeBehindTransition(animator.Current(layer), share);
 }
 
 float GetNormalizedTimeIncludingTransition(const Animator& animator, Name state, int layer, float share) {
     const bool isEntering = IsFading(animator, layer) && animator.Next(layer).Name == state;
-    if (!isEntering && animator.Current(layer).Name != state) return 1;
-    return GetNormalizedTimeIncludingTransition(animator, layer, share);
+    if (isEntering) return GetNormalizedTimeIncludingTransition(animator, layer, share);
+    const StateInfo& current = animator.Current(layer);
+    return current.Name == state ? TimeBehindTransition(current, share) : 1;
 }
 
 }  // namespace game::AnimatorExtensions

@@ -32,11 +32,13 @@ void PlayScreenSide::OnDisabled() {
     if (TimelineButton) TimelineButton->OnClick.Remove(this, &PlayScreenSide::OpenTimeline);
 }
 
-bool PlayScreenSide::Locked() const { return Mode == PlaySideMode::FreeMode && !VariablePass::FREEMODE_UNLOCKED(); }
+bool PlayScreenSide::Locked() const {
+    return ComesLater || (Mode == PlaySideMode::FreeMode && !OpenFromStart && !VariablePass::FREEMODE_UNLOCKED());
+}
 
 void PlayScreenSide::Refresh() {
+    if (LockedPanel) LockedPanel->SetActive(Locked());
     if (Mode == PlaySideMode::FreeMode) {
-        if (LockedPanel) LockedPanel->SetActive(Locked());
         RefreshIncidentsLabel();
         return;
     }
@@ -104,12 +106,14 @@ void PlayScreenSide::LaunchReplay(int chapter) {
 }
 
 void PlayScreenSide::Launch(bool storyPlus, int chapter) {
+    const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance();
+    if (loading && loading->IsLoading()) return;  // what is on its way stays as it was chosen
     const bool story = Mode == PlaySideMode::Story;
     const Ref<VariablePass> chosen = VariablePass::Current();
     chosen->_freeMode = !story;
     chosen->_storyModePlus = storyPlus && story;
     chosen->_replayChapter = story ? chapter : 0;
-    if (const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance())
+    if (loading)
         loading->StartLoading();
     else if (const Ref<MainMenuManager> menu = MainMenuManager::Instance())
         menu->SetScreen(MenuScreen::LoadingScreen);

@@ -12,6 +12,7 @@
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnState.h"
+#include "game/hero/prompts/QTE_TapTap.h"
 #include "game/hud/BossHealthBar.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
@@ -118,7 +119,10 @@ TEST_F(InPlay, KeysDoWhatTheButtonsCould) {
     EXPECT_EQ(heard(), "Turbo HeroMenu ");
     input->SetDisableLaser(false);
 
-    Hero->isNulliteState = true;  // he needs both hands
+    Hero->isNulliteState = true;
+    Run(0.1f);
+    EXPECT_EQ(Hud->BottomControls[0]->Alpha, 1);
+    Hud->CurrentNulliteQTE = NewObject("prompt", Hud->Object())->Add<QTE_TapTap>();  // he needs both hands
     Run(0.12f);
     EXPECT_NEAR(Hud->BottomControls[0]->Alpha, 0.52f, 0.05f);
     Run(0.2f);

@@ -1,0 +1,108 @@
+// The same options as in play, and what a new player is asked first.
+#include "content/interface/Arrives.h"
+#include "content/interface/pause/PauseMenu.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/InitialSetupManager.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/settings/GameOptionLabels.h"
+#include "game/settings/GameOptionsManager.h"
+
+namespace content {
+
+using namespace engine;
+using game::InitialSetupManager, game::OptionChoice;
+
+void PutMenuOptions(const Panel& screen, game::MainMenuManager& menu) {
+    const auto [page, group] = PutMenuPage(screen, "Options");
+    menu.OptionsCanvas = group;
+    menu.OptionsCameraAnimation = "Menu";
+    page.Veil(0.8f);
+    PutCape(page);
+    page.Text("Title", {TL, 150, 50, Fit, 76}, Say("tab/options"), type::Heading);
+    menu.GameOptions = PutOptionsPage(page.Group("Page", {}));
+    menu.OptionsBackButton = PutBackPrompt(page);
+}
+
+namespace {
+
+/// Title, a line below it, and the way on at its lower end.
+struct Step {
+    Panel Root{nullptr}, Middle{nullptr};
+    InitialSetupManager::Page Page;
+};
+Step PutStep(const Panel& page, const char* title, const char* hint, const char* next, bool hasBack) {
+    const Panel root = page.Group(title, {});
+    const Panel left = root.Group("Words", {L, 150, -10, 900, 860});
+    left.Text("Title", {TL, 0, 0, 900, 130}, Say(title), type::Title);
+    left.Text("Hint", {TL, 4, 140, 860, 50}, Say(hint), type::Body, {.Color = Glove.WithAlpha(0.85f)});
+    const Panel buttons = left.Row("Buttons", {BL, 0, 20, Fit, 78}, {.Spacing = 16});
+    Step step{root, left, {.Root = root.Object()}};
+    step.Page.Next = PutButton(buttons, "Next", {C, 0, 0, 380, 78}, Say(next), "next");
+    if (hasBack) step.Page.Back = PutButton(buttons, "Back", {C, 0, 0, 240, 78}, Say("ui/back"));
+    return step;
+}
+
+Panel PutRows(const Step& step) {
+    return step.Middle.Column("Rows", {TL, 0, 236, 760, 500}, {.Spacing = 12, .Stretches = true, .Lean = Slope});
+}
+
+/// A row of the options page, bound by the setup instead.
+InitialSetupManager::ValueRow PutRow(const Panel& rows, const char* option) {
+    const Ref<Button> button = ChoiceRow(rows, option, Say(Concat("option/", option)), "");
+    return {.Button = button, .ValueText = button->Object()->FirstInChildren<game::LocalizedText>(true)};
+}
+
+/// A button for each value, side by side; the game makes the chosen one's plate show.
+InitialSetupManager::ChoiceGroup PutChoices(const Panel& step, float y, const char* option,
+                                            std::initializer_list<OptionChoice> choices) {
+    step.Text("Name", {TL, 4, y, 600, 44}, Say(Concat("option/", option)), type::Label, Secondary);
+    const Panel row = step.Row(option, {TL, 0, y + 52, Fit, 78}, {.Spacing = 10});
+    InitialSetupManager::ChoiceGroup group;
+    for (const OptionChoice choice : choices) {
+        const Panel button(PutTile(row, std::string(EnumName(choice)), {C, 0, 0, 190, 78})->Object());
+        group.Highlights.push_back(button.Plate("Chosen", {}, Set));
+        button.Text("Name", {C, 0, 0, 170, 78}, Say(Concat("choice/", EnumName(choice))), type::Label,
+                    {.Align = TextAlign::Center});
+        group.Buttons.push_back(button.Object()->Get<Button>());
+    }
+    return group;
+}
+
+}  // namespace
+
+void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
+    const auto [page, group] = PutMenuPage(screen, "First setup");
+    menu.InitialSetupCanvas = group;
+    menu.InitialSetupCameraAnimation = "Menu";
+    page.Plate("Shade", {L, -160, 0, 1250, All}, {.Color = Ink.WithAlpha(0.92f), .Fade = {1, 0, 1, 1}});
+    PutCape(page);
+    page.Object()->SetActive(false);  // until it knows its parts
+    const Ref<InitialSetupManager> setup = page.Add<InitialSetupManager>();
+    setup->Options = menu.GameOptions;
+    setup->SelectedAlpha = 0.3f;
+
+    const Step look = PutStep(page, "setup/look", "setup/look/text", "ui/next", false);
+    using enum OptionChoice;
+    setup->GraphicsPreset = PutChoices(look.Middle, 230, "PRESET", {Low, Medium, High, Ultra});
+    setup->ColorPreset = PutChoices(look.Middle, 410, "COLOURS", {Default, Soft, Vivid, Movie});
+
+    const Step words = PutStep(page, "setup/words", "start/language/hint", "setup/done", true);
+    const Panel rows = PutRows(words);
+    setup->Language = PutRow(rows, "TEXT_LANGUAGE");
+    setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");
+    setup->Subtitles = PutRow(rows, "SUBTITLES");
+    setup->SubtitleSize = PutRow(rows, "SUBTITLE_SIZE");
+    const Panel preview = words.Root.Group("Subtitle", {B, 0, 150, 1000, 80});
+    setup->SubtitlePreview =
+        preview.Text("Line", {}, Say("subtitle/sample/hold_on"), type::Body, {.Align = TextAlign::Center, .Lines = 2});
+    setup->SubtitlePreviewRoot = preview.Object();
+    setup->SubtitlePreviewScale = 2;
+    setup->Pages = {look.Page, words.Page};
+    menu.InitialSetup = setup;
+}
+
+}  // namespace content
