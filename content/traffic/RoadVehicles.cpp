@@ -5,6 +5,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Joint.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/city/levels/LODComponent.h"
 #include "game/people/PedestrianVoice.h"
 #include "game/traffic/AIVehicleController.h"
 #include "game/traffic/FourWheeler.h"
@@ -15,7 +16,7 @@
 
 namespace content {
 
-using engine::MeshRenderer, engine::Ref, engine::Resources, engine::SceneObject;
+using engine::MeshRenderer, engine::Ref, engine::Resources, engine::SceneObject, engine::Vec3;
 using game::AIVehicleController, game::FourWheeler, game::TwoWheeler;
 using modelling::Finish, modelling::Ink, modelling::Model, modelling::Solid;
 
@@ -125,7 +126,7 @@ void AddTrailer(const char* design, FourWheeler& lorry) {
     const Ref<SceneObject> trailer = t.Object;
     trailer->SetParent(lorry.Object(), false);
     trailer->SetLocalPosition({0, 0, -1.75f});
-    DestroyNow(Ref<engine::Component>(trailer->Get<game::LODComponent>()));
+    DestroyNow(trailer->Get<game::LODComponent>());
     DestroyNow(t.Part("wheels"));  // the lorry's own turn there
     DestroyNow(t.Far);
     t.AddBox({-1.25f, 0.75f, -9.4f}, {1.25f, 3.85f, 1.15f});
@@ -209,7 +210,7 @@ void AddDriver(const VehicleTemplate& t, const RoadKind& kind) {
     driver->detectionDistance = 6;
     driver->stuckThreshold = 12;
     driver->reverseDuration = {1.5f, 3};
-    driver->voiceData = Resources::Load<game::PedestrianVoice>("tables/voices/man");
+    driver->voiceData = Resources::Load<game::PedestrianVoice>("tables/voices/heavy-man");
     driver->NPCVoiceSource = t.AddSound("", 40);
     if (!kind.Engine) return;
     driver->engineSound = t.AddSound((std::string("sounds/traffic/") + kind.Engine).c_str(), 70);

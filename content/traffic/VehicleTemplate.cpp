@@ -14,7 +14,7 @@
 
 namespace content {
 
-using engine::MeshRenderer, engine::NewObject, engine::Ref, engine::Resources, engine::SceneObject;
+using engine::MeshRenderer, engine::NewObject, engine::Ref, engine::Resources, engine::SceneObject, engine::Vec3;
 using modelling::DetailLevel, modelling::Model;
 
 static const modelling::Surfaces& Coats() {

@@ -6,6 +6,9 @@
 
 #include <memory>
 
+namespace engine {
+class AudioSource;
+}
 namespace game {
 class GenericVehicleVisual;
 }
