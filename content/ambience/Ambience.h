@@ -76,6 +76,21 @@ class Collisions : public engine::Component {
     double _next = 0;
 };
 
+/// Patrols that one hears long before anybody sees them: each star of the pursuit brings another, along the avenues and
+/// then round the hero, a street or two away.
+class Sirens : public engine::Component {
+    struct Patrol {
+        engine::Ref<engine::AudioSource> Source;
+        engine::Vec2 From, To;  ///< Crossings.
+        float Share = 0;        ///< Of its loudness.
+    };
+    void OnFrame() override;
+    Patrol& Call(engine::Vec2 ears);
+    static engine::Vec2 NextCrossing(const Patrol& patrol, engine::Vec2 ears);
+
+    std::vector<Patrol> _patrols;
+};
+
 /// The louder layers of the action music. They run with the first one from its beginning, and come and go at bar lines.
 class ActionLayers : public engine::Component {
 public:

@@ -1,6 +1,7 @@
 #include "content/city/BuildingForms.h"
 
 #include "content/city/Buildings.h"
+#include "content/destruction/FallingBuilding.h"
 
 #include <algorithm>
 #include <map>
@@ -124,6 +125,7 @@ void SetBuildingForms(game::BuildingRenderer& renderer) {
         forms.LOD0 = design.Mesh(DetailLevel::Near);
         forms.LOD1 = design.Mesh(DetailLevel::Middle);
         forms.LOD2_Index = CountBoxes(design.Outline()) - 1;
+        forms.DESTRUCTION = FallingBuilding::TemplateOf(int(&design - BuildingDesigns().data()));
     }
     renderer.LODMaterial = NearWalls();
     for (int boxes = 1; boxes <= MaxBoxes; ++boxes) renderer.LOD2Mesh.push_back(BoxStack(boxes));

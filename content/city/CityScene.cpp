@@ -4,6 +4,9 @@
 #include "content/city/GroundMap.h"
 #include "content/city/Land.h"
 #include "content/city/Walkable.h"
+#include "content/destruction/Destruction.h"
+#include "content/destruction/Landmarks.h"
+#include "content/destruction/Materials.h"
 #include "content/places/PlaceObjects.h"
 #include "content/props/Furnishings.h"
 #include "content/props/PropRenderers.h"
@@ -70,6 +73,7 @@ Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, const std::shared_p
     building->heightCount = design.Height;
     building->depthCount = design.Depth;
     building->localBounds = {collider->Center(), size / 2.f};
+    building->PiercedWalls = PiercedWalls();
     building->propCheckBounds = engine::Bounds::Between({-size.x / 2 - 1, 0, -size.z / 2 - 1},
                                                         {size.x / 2 + 1, size.y + RoofHeight, size.z / 2 + 1});
     return object;
@@ -234,6 +238,7 @@ static Ref<SceneObject> MakePlaces() {
             part->Object()->SetLayer(Layers::Ground);
             part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part));
         }
+        MakeBreakable(place, *forms);
     }
     return all;
 }
@@ -258,6 +263,7 @@ engine::Routine AddCity() {
     std::vector<Ref<MeshRenderer>> hidden = land->InChildren<MeshRenderer>(true);
     places->InChildren(hidden, true);
     AddCityServices(std::move(hidden));
+    AddDestruction();
 }
 
 }  // namespace content

@@ -1,6 +1,6 @@
 #include "content/destruction/Fracture.h"
 
-#include "engine/core/Time.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 
 #include <algorithm>
@@ -33,9 +33,48 @@ std::shared_ptr<Texture> Fracture::Table() const {
                            std::as_bytes(std::span(Motion)));
 }
 
+/// Two vertices without a triangle.
+static void Widen(MeshData& mesh, Vec3 low, Vec3 high) {
+    MeshData corners;
+    corners.Positions = {low, high};
+    corners.Normals = {Up, Up};
+    mesh.Append(corners);
+}
+
+void Fracture::Fill(Asset& asset, std::shared_ptr<Material> material, Vec3 low, Vec3 high,
+                    std::shared_ptr<Texture> motion) const {
+    MeshData all = Skin;
+    all.Append(Inside);
+    Widen(all, low, high);
+    asset.mesh = Mesh::Create(std::move(all), "pieces");
+    asset.material = std::move(material);
+    asset.animationTexture = motion ? std::move(motion) : Table();
+    asset.cellCount = int(Cells.size());
+    asset.frameCount = Frames;
+    asset.fps = Rate;
+    asset.duration = Duration();
+}
+
+std::shared_ptr<Fracture::Asset> Fracture::ToAsset(std::shared_ptr<Material> material, Vec3 low, Vec3 high) const {
+    const auto asset = std::make_shared<Asset>();
+    Fill(*asset, std::move(material), low, high);
+    return asset;
+}
+
 void Fracture::SetCell(MeshData& mesh, size_t vertex, int cell) {
     mesh.Details[vertex][6] = uint8_t(cell);
     mesh.Details[vertex][7] = uint8_t(cell >> 8);
+}
+
+FractureToCome::FractureToCome(std::function<Fracture()> make, std::function<void(const Fracture&)> take)
+    : _take(std::move(take)) {
+    _work = RunInBackground([make = std::move(make), made = _made] { *made = make(); }, [this] { Finish(); });
+}
+
+void FractureToCome::Finish() {
+    if (!_made) return;
+    _work.Complete();
+    _take(*std::exchange(_made, nullptr));
 }
 
 // ---- cutting ----
@@ -182,26 +221,6 @@ Fracture Cutter::Cut(const MeshData& mesh, const std::vector<FullBox>& full, flo
         }
     });
     return broken;
-}
-
-// ---- showing ----
-
-void BrokenThing::OnLateFrame() {
-    _age += Time::Delta();
-    const float over = _age - (Frames - 1) / Rate;
-    if (Sinks > 0 && over > -SinkTime) Object()->Translate(-Up * (Sinks / SinkTime * Time::Delta()));
-    Show();
-    if (over > 0 && Ends) Destroy(Ref<SceneObject>(Object()));
-}
-
-void BrokenThing::Show() {
-    static const PropertyId frame("Frame");
-    const float now = std::clamp(_age * Rate, 0.f, Frames - 1.001f);
-    Object()->ForEach<MeshRenderer>([&](const Ref<MeshRenderer>& part) {
-        PropertyBlock block = part->Block();
-        block.Set(frame, now);
-        part->SetBlock(block);
-    });
 }
 
 }  // namespace content

@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/core/Fresh.h"
+#include "engine/jobs/Jobs.h"
 #include "engine/render/MeshData.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/scene/Component.h"
+#include "game/destruction/fracture/FractureCellVATAsset.h"
 
 namespace content {
 
@@ -26,8 +25,28 @@ struct Fracture {
     void BeginMotion(int frames, float rate);
     void Write(int frame, int cell, Vec3 place, Quat turn, float size = 1);
     std::shared_ptr<engine::Texture> Table() const;
+    using Asset = game::FractureCellVATAsset;
+    /// For who plays it. It is seen while any of the space between the corners is: what moves by shader doesn't know
+    /// where it goes. `motion`: that of another one with the same cells.
+    void Fill(Asset& asset, std::shared_ptr<engine::Material> material, Vec3 low, Vec3 high,
+              std::shared_ptr<engine::Texture> motion = {}) const;
+    std::shared_ptr<Asset> ToAsset(std::shared_ptr<engine::Material> material, Vec3 low, Vec3 high) const;
 
     static void SetCell(MeshData& mesh, size_t vertex, int cell);
+};
+
+/// A fracture that is worked out beside the game. Whoever needs it first waits for the rest.
+class FractureToCome {
+public:
+    /// `take` gets it on the main thread.
+    FractureToCome(std::function<Fracture()> make, std::function<void(const Fracture&)> take);
+    FractureToCome(const FractureToCome&) = delete;
+    void Finish();
+
+private:
+    std::shared_ptr<Fracture> _made = std::make_shared<Fracture>();
+    std::function<void(const Fracture&)> _take;
+    engine::JobHandle _work;
 };
 
 /// A box that is full inside.
@@ -49,22 +68,5 @@ struct Cutter {
 };
 /// What of a mesh lies within a box.
 MeshData Within(const MeshData& mesh, Vec3 low, Vec3 high);
-
-/// Shows a fracture at its moment.
-class BrokenThing : public engine::Component {
-public:
-    float Frames = 1, Rate = 15;
-    float Sinks = 0, SinkTime = 2;  ///< Metres that it goes under the street in its last seconds.
-    bool Ends = true;               ///< Its object is gone when its time is over.
-
-    float Age() const { return _age; }
-
-private:
-    void OnEnabled() override { Show(); }
-    void OnLateFrame() override;
-    void Show();
-
-    engine::Fresh<float> _age{0.f};
-};
 
 }  // namespace content

@@ -1,8 +1,12 @@
 #include "content/destruction/Rooms.h"
 
+#include "content/destruction/Fracture.h"
+#include "content/destruction/Materials.h"
 #include "content/modelling/Masonry.h"
 #include "engine/core/Random.h"
-#include "engine/render/Mesh.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
+#include "game/destruction/fracture/FractureCellVATPlayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +17,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float F = Room::Floor;
+constexpr float F = -3.4f, Ceiling = 3.3f;  // metres below and above who flies through
+constexpr float Short = 4, Long = 8;        // half their length; z leads into the building
 
 Facing Plain(uint32_t color, float glow = 0) { return {.Color = Color::Hex(color), .Glow = glow}; }
 /// Rows of small things by formula: books, bottles, lights, tiles. `width`, `height`: how much of each place they fill.
@@ -29,6 +34,7 @@ Facing Rows(uint32_t color, float width, float height, float bay, float row, flo
 /// Things are groups of pieces: a group flies as one.
 class Furnisher {
 public:
+    float Half = Short;
     Masonry Model;
     std::vector<size_t> First;  ///< The first vertex of each thing.
 
@@ -40,7 +46,8 @@ public:
 
     void Shell(uint32_t wall, const Facing& floor, uint32_t ceiling, uint32_t skirting) {
         Thing();
-        constexpr float X = 3.9f, Z = 3.5f, Top = Room::Ceiling;
+        constexpr float X = 3.9f, Top = Ceiling;
+        const float Z = Half - 0.5f;
         const auto side = [&](Vec3 left, Vec3 right) {  // as seen from within
             const Vec3 inward = glm::normalize(glm::cross(Up, right - left)) * 0.04f;
             Model.Quad(left, {left.x, Top, left.z}, {right.x, Top, right.z}, right, Plain(wall));
@@ -64,7 +71,7 @@ public:
         Thing();
         Model.Drum({x, y, z}, 0.45f, 0.16f, 0.34f, 6, Plain(shade, 0.12f));
         Box({x, y - 0.05f, z}, {0.3f, 0.08f, 0.3f}, Plain(0xFFF0D0, 1));
-        Box({x, y + 0.34f, z}, {0.03f, Room::Ceiling - y - 0.34f, 0.03f}, Plain(0x333840));
+        Box({x, y + 0.34f, z}, {0.03f, Ceiling - y - 0.34f, 0.03f}, Plain(0x333840));
     }
     void Chair(float x, float z, uint32_t color, float back) {
         Thing();
@@ -202,6 +209,83 @@ void Diner(Furnisher& r) {
     r.Box({0, F + 3.4f, 3.4f}, {3.2f, 1.1f, 0.1f}, Plain(0xFF8A3C, 0.8f));
 }
 
+void Shop(Furnisher& r) {
+    r.Shell(0x2FA39A, Rows(0xF7F3EA, 0.96f, 0.96f, 1, 1), 0xFDF8EE, 0xF2B238);
+    for (const float x : {-2.2f, 2.2f}) r.LampRow(x, 6);
+    const std::array<uint32_t, 4> colors{0xE4572E, 0xF2B238, 0xFBF7EF, 0x385C8F};
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 3; ++i) {
+            r.Thing();
+            r.Box({side * 3.5f, F, -2.4f + float(i) * 2.1f}, {0.6f, 2.6f, 1.9f},
+                  Rows(0xFBF7EF, 0.8f, 0.62f, 0.24f, 0.52f), Plain(0xE8E0D0));
+            r.Thing();
+            r.Box({side * 1.9f, F, -2 + float(i) * 1.9f}, {0.9f, 1, 1.2f}, Plain(0xC98B55));
+            r.Box({side * 1.9f, F + 1, -2 + float(i) * 1.9f}, {0.8f, 0.3f, 1.1f},
+                  Plain(colors[size_t(i + (side > 0))]));
+        }
+    for (int i = 0; i < 5; ++i) {  // coats on a rail
+        r.Thing();
+        r.Box({-1.1f + float(i) * 0.55f, F + 1.1f, 3.1f}, {0.34f, 1.2f, 0.3f}, Plain(colors[size_t(i % 4)]));
+    }
+    r.Thing();
+    r.Box({0, F + 3.3f, 3.4f}, {4.2f, 1.2f, 0.1f}, Plain(0xFF8A3C, 0.7f));
+    r.Plant(-3.2f, 3, 1.2f);
+}
+
+void Stairwell(Furnisher& r) {
+    r.Shell(0xF2B83D, Rows(0xB9B2A6, 0.98f, 0.98f, 1.6f, 1.6f), 0xE8E2D6, 0x2F6F78);
+    r.LampRow(0, 5);
+    for (const float side : {-1.f, 1.f}) {  // one flight goes up, the other one down to the floor
+        for (int i = 0; i < 10; ++i) {
+            r.Thing();
+            const float y = side > 0 ? F + 0.34f * float(i) : F + 3.4f + 0.33f * float(i);
+            r.Box({side * 2.7f, std::min(y, Ceiling - 0.35f), side * (-2.9f + 0.62f * float(i))}, {2, 0.26f, 0.66f},
+                  Plain(i % 2 ? 0xD4C9BA : 0xC7BCAE));
+        }
+        r.Thing();
+        r.Box({side * 1.6f, F + 3.2f, 0}, {0.08f, 0.12f, 6.4f}, Plain(0xE4572E));
+        for (const float z : {-2.6f, 0.f, 2.6f}) r.Box({side * 1.6f, F + 2.2f, z}, {0.06f, 1, 0.06f}, Plain(0x333840));
+    }
+    r.Thing();
+    r.Box({0, F + 1.2f, 3.42f}, {1.6f, 2.4f, 0.08f}, Plain(0x2F6F78));
+    r.Thing();
+    r.Box({-3.6f, F + 1.1f, -2.9f}, {0.3f, 0.7f, 0.4f}, Plain(0xD23C32));
+    r.Plant(0, -3, 1.1f);
+}
+
+/// Two cells long. What hangs in the middle was a whale.
+void Museum(Furnisher& r) {
+    r.Shell(0x8C3B4A, Rows(0xC98B55, 0.99f, 0.94f, 2.6f, 0.3f), 0xF7F1E4, 0xF2E6CC);
+    for (const float x : {-2.6f, 2.6f}) r.LampRow(x, 13);
+    const Facing bone = Plain(0xFBF3DF);
+    for (int i = 0; i < 15; ++i) {
+        const float z = -6 + float(i) * 0.8f, wide = 1.3f * std::sin((float(i) + 2) / 17 * engine::Pi) + 0.25f;
+        r.Thing();
+        r.Model.Ball({0, 2.1f, z}, {0.2f, 0.22f, 0.34f}, bone, i, 0.1f, true);
+        if (i < 2 || i > 11) continue;
+        for (const float side : {-1.f, 1.f}) {
+            r.Box({side * wide, 0.95f, z}, {0.1f, 1.15f, 0.12f}, bone);
+            r.Box({side * wide / 2, 2.02f, z}, {wide, 0.1f, 0.12f}, bone);
+        }
+    }
+    r.Thing();
+    r.Model.Ball({0, 1.9f, 6.6f}, {0.75f, 0.5f, 1.1f}, bone, 3, 0.15f, true);
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 5; ++i) {
+            const float z = -6 + float(i) * 3;
+            r.Thing();
+            r.Box({side * 3.1f, F, z}, {0.9f, 1.1f, 0.9f}, Plain(0xF2E6CC));
+            r.Thing();
+            r.Model.Drum({side * 3.1f, F + 1.1f, z}, 0.16f, 0.32f, 0.7f, 6, Plain(i % 2 ? 0x2A7F86 : 0xF2B238));
+            r.Thing();
+            r.Box({side * 3.84f, F + 2.3f, z + 1.5f}, {0.08f, 1.5f, 1.9f}, Plain(i % 2 ? 0x385C8F : 0xE9866A));
+        }
+    for (const float z : {-3.f, 3.f}) {
+        r.Thing();
+        r.Box({0, F, z}, {0.8f, 0.45f, 2.6f}, Plain(0x6B4630));
+    }
+}
+
 // ---- how a room breaks ----
 
 struct Body {
@@ -212,8 +296,8 @@ struct Body {
 };
 
 /// A blast runs through at 45 m/s and throws every thing by its weight.
-void Burst(Fracture& room, uint64_t seed) {
-    constexpr float Step = 1 / 60.f, Front = 45, Half = Room::Length / 2;
+void Burst(Fracture& room, float Half, uint64_t seed) {
+    constexpr float Step = 1 / 60.f, Front = 45;
     RandomSource random(seed);
     room.BeginMotion(45, 20);
     std::vector<Body> bodies;
@@ -269,18 +353,34 @@ void Burst(Fracture& room, uint64_t seed) {
             };
             const bool leaves = b.Place.z > Half - 1.5f && glm::length(Vec2(b.Place)) + std::max(reach.x, reach.y) < 3;
             wall(0, -3.88f, 3.88f);
-            wall(1, F, Room::Ceiling);
-            if (!leaves && b.Place.z < Half) wall(2, -3.45f, 3.45f);
+            wall(1, F, Ceiling);
+            if (!leaves && b.Place.z < Half) wall(2, 0.55f - Half, Half - 0.55f);
             if (b.Place.z > Half) b.Size = std::max(0.f, b.Size - Step * 1.1f);
         }
     }
 }
 
-Room Make(const char* name, Color lamps, Color walls, void (*furnish)(Furnisher&), uint64_t seed) {
-    Furnisher furnisher;
-    furnish(furnisher);
-    Room room{name, lamps, walls};
-    Fracture& things = room.Things;
+/// Its things begin to fly as soon as it has broken.
+class Bursting : public engine::Component {
+    void OnFrame() override {
+        if (!Object()->Get<game::BuildingRoom>()->IsBroken()) return;
+        Object()->Get<game::FractureCellVATPlayer>()->playOnRuntime = true;
+        SetEnabled(false);
+    }
+};
+
+struct Kind {
+    const char* Name;
+    Color Lamps, Walls;
+    void (*Furnish)(Furnisher&);
+    uint64_t Seed;
+    float Half = Short;
+};
+
+Fracture MakeThings(const Kind& kind) {
+    Furnisher furnisher{.Half = kind.Half};
+    kind.Furnish(furnisher);
+    Fracture things;
     things.Skin = std::move(furnisher.Model.Mesh);
     furnisher.First.push_back(things.Skin.VertexCount());
     things.Cells.resize(furnisher.First.size() - 1);
@@ -297,20 +397,65 @@ Room Make(const char* name, Color lamps, Color walls, void (*furnish)(Furnisher&
     std::vector<uint32_t>& corners = things.Skin.Corners;
     const auto shellEnds = std::ranges::find_if(corners, [&](uint32_t c) { return c >= furnisher.First[1]; });
     std::rotate(corners.begin(), shellEnds, corners.end());
-    Burst(things, seed);
-    room.Mesh = Mesh::Create(things.Skin, name);
-    room.Motion = things.Table();
+    Burst(things, kind.Half, kind.Seed);
+    return things;
+}
+
+/// Where somebody can stand: along the middle.
+Ref<SceneObject> AddFloor(SceneObject& room, float half) {
+    constexpr float Aisle = 1.2f;
+    const float end = half - 0.6f;
+    const Vec3 a(-Aisle, F, -end), b(-Aisle, F, end), c(Aisle, F, end), d(Aisle, F, -end);
+    const Ref<SceneObject> floor = NewObject("floor", &room), place = NewObject("somebody's place", floor);
+    floor->SetActive(false);
+    floor->Add<NavSurface>()->SetMesh(NavMesh::Build({.Grounds = {{{a, b, c, a, c, d}}}, .CellSize = 0.1f}));
+    place->SetLocalPosition({0, F, half / 2});
+    return floor;
+}
+
+Ref<game::BuildingRoom> Make(const Kind& kind) {
+    constexpr float Width = 7.2f, Before = 3.5f;  // he touches it that much before its end
+    const Ref<SceneObject> object = NewTemplate(kind.Name);
+    const Ref<MeshRenderer> renderer = object->Add<MeshRenderer>();
+    renderer->Materials = {RoomMaterial(false)};
+    renderer->CastShadows = Shadows::Off;
+    PropertyBlock block;
+    block.Set("Wall", kind.Walls);
+    block.Set("Lamps", Vec4(kind.Lamps.r, kind.Lamps.g, kind.Lamps.b, 1));
+    block.Set(HalfLengthId, kind.Half);
+    renderer->SetBlock(block);
+
+    const Ref<BoxCollider> touch = object->Add<BoxCollider>();
+    touch->SetTrigger(true);
+    touch->SetSize({Width, Width, Before});
+    touch->SetCenter({0, 0, kind.Half - Before / 2});
+
+    const auto player = object->Add<game::FractureCellVATPlayer>();
+    player->asset = MakeThings(kind).ToAsset(nullptr, {-4, F, -kind.Half}, {4, Ceiling, kind.Half + 8});
+    player->targetRenderer = renderer;
+    player->playOnRuntime = player->loop = false;
+    renderer->Mesh = player->asset->mesh;
+
+    const auto room = object->Add<game::BuildingRoom>();
+    room->DoubleSized = kind.Half == Long;
+    room->RoomMesh = room->RoomRenderer = renderer;
+    room->DamgedRoom = player->asset->mesh;
+    room->NavMesh = AddFloor(*object, kind.Half);
+    object->Add<Bursting>();
     return room;
 }
 
 }  // namespace
 
-std::span<const Room> Rooms() {
-    static const std::array rooms{
-        Make("office", {1, 0.93f, 0.80f}, Color::Hex(0xF3E7D3), Office, 3),
-        Make("library", {1, 0.88f, 0.62f}, Color::Hex(0x2F5D50), Library, 7),
-        Make("diner", {1, 0.84f, 0.60f}, Color::Hex(0xF4CF9C), Diner, 11),
-        Make("loft", {1, 0.86f, 0.66f}, Color::Hex(0xE9866A), Loft, 5),
+const std::vector<Ref<game::BuildingRoom>>& RoomTemplates() {
+    static const std::vector rooms{
+        Make({"office", {1, 0.93f, 0.80f}, Color::Hex(0xF3E7D3), Office, 3}),
+        Make({"library", {1, 0.88f, 0.62f}, Color::Hex(0x2F5D50), Library, 7}),
+        Make({"diner", {1, 0.84f, 0.60f}, Color::Hex(0xF4CF9C), Diner, 11}),
+        Make({"flat", {1, 0.86f, 0.66f}, Color::Hex(0xE9866A), Loft, 5}),
+        Make({"shop", {1, 0.95f, 0.86f}, Color::Hex(0x2FA39A), Shop, 13}),
+        Make({"stairwell", {1, 0.93f, 0.78f}, Color::Hex(0xF2B83D), Stairwell, 17}),
+        Make({"museum", {1, 0.88f, 0.70f}, Color::Hex(0x8C3B4A), Museum, 19, Long}),
     };
     return rooms;
 }

@@ -811,7 +811,7 @@ private:
                             Vec3(random.Range(-0.3f, 0.3f), 0.05f, 0);
             StartRoutine(Tracer(muzzle, to));
             Show("acid flash", muzzle, 1, NoRotation, 0.3f);
-            Hear("foe/gun-" + std::to_string(1 + i % 4), muzzle, 0.5f);
+            Hear("weapons/gunshot-" + std::to_string(1 + i % 4), muzzle, 0.5f);
             bores->Show(i % 2 ? 0.3f : 0.9f);
             game::GameManager::CameraShake("impact", "flash", 0);
             co_await engine::Seconds(0.11);
@@ -1046,7 +1046,7 @@ class DroneFight : public Fight {
             const Vec3 gun = _drones[i].Body->Part(right ? "muzzle right" : "muzzle left")->Position();
             StartRoutine(Tracer(gun, aim + (aim - gun) * 0.3f));
             Show("acid flash", gun, 1, NoRotation, 0.3f);
-            Hear("foe/gun-" + std::to_string(1 + shot % 4), gun, 0.4f, 1.2f);
+            Hear("weapons/gunshot-" + std::to_string(1 + shot % 4), gun, 0.4f, 1.2f);
             _drones[i].Recoil += 1, _drones[i].Turn = right ? -15 : 15;
             co_await engine::Seconds(0.16);
         }

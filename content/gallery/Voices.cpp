@@ -2,32 +2,23 @@
 #include "content/gallery/Gallery.h"
 #include "content/interface/hud/Hud.h"
 #include "content/people/Cast.h"
-#include "content/people/Faces.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
-#include "game/people/NPCGender.h"
+#include "game/people/NPCUtils.h"
+#include "game/people/PedestrianFace.h"
 #include "game/session/catalogue/VyrnResource.h"
 
 namespace content {
 namespace {
 
 using engine::NewObject, engine::Ref, engine::SceneObject;
-using game::FaceExpression, game::NPCGender, game::PedestrianVoice;
+using game::FaceExpression, game::NPCGender, game::PedestrianFace, game::PedestrianVoice;
 
+/// Each in turn, as long as there are any.
 class Talk : public engine::Component {
-public:
-    struct Speaker {
-        Ref<SceneObject> Man;
-        Ref<game::PedestrianFace> Face;
-        NPCGender Gender;
-    };
-    std::vector<Speaker> People;
-
-private:
     void OnStarted() override { StartRoutine(Go()); }
 
     engine::Routine Go() {
@@ -38,61 +29,41 @@ private:
         } says[] = {{&Voice::Praise, FaceExpression::Smile},
                     {&Voice::Curse, FaceExpression::Angry},
                     {&Voice::Panic, FaceExpression::Fear}};
-        for (size_t round = 0;; ++round)
-            for (size_t i = 0; i < People.size(); ++i) {
-                const auto& [next, feels] = says[(round + i) % std::size(says)];
-                Speaker& one = People[i];
-                LookAt(*one.Man);
-                one.Face->SwitchExpression(feels);
-                co_await engine::Seconds(0.4);
-                const auto speaker = game::VyrnResource::Data()->NPCGender_Speaker[size_t(one.Gender)];
-                game::SubtitlePlayer::Instance()->Add((one.Face->voiceData.get()->*next)(), one.Face->source, speaker,
-                                                      one.Gender >= NPCGender::Police);
-                while (one.Face->source->IsPlaying()) co_await engine::NextFrame();
-                one.Face->SwitchExpression(FaceExpression::Neutral);
-            }
-    }
-
-    static void LookAt(const engine::SceneObject& person) {
-        engine::SceneObject& camera = *engine::Camera::Main()->Object();
-        camera.SetPosition(person.Position() + Vec3(0.3f, 1.65f, -1.9f));
-        camera.LookAt(person.Position() + Vec3(0, 1.52f, 0));
+        const std::vector<Ref<SceneObject>>& people = Cast::Everybody().Figures;
+        for (size_t turn = 0;; ++turn) {
+            const Ref<SceneObject> somebody = NewObject("somebody");
+            const Ref<SceneObject> figure =
+                engine::Instantiate(people[turn % people.size()], somebody->Pose(), somebody);
+            const Ref<PedestrianFace> face = figure->FirstInChildren<PedestrianFace>();
+            face->source = figure->Add<engine::AudioSource>();
+            const auto& [next, feels] = says[turn % std::size(says)];
+            face->SwitchExpression(feels);
+            co_await engine::Seconds(0.4);
+            const NPCGender gender = game::NPCUtils::GetGender(figure->Name);
+            game::SubtitlePlayer::Instance()->Add((face->voiceData.get()->*next)(), face->source,
+                                                  game::VyrnResource::Data()->NPCGender_Speaker[size_t(gender)],
+                                                  gender == NPCGender::Police || gender == NPCGender::Thug);
+            while (face->source->IsPlaying()) co_await engine::NextFrame();
+            co_await engine::Seconds(0.3);
+            Destroy(somebody);
+        }
     }
 };
 
 engine::Routine Build() {
     const Ref<engine::Light> sun = NewObject("sun")->Add<engine::Light>();
     sun->Color = {1.9f, 1.76f, 1.55f};
-    sun->Object()->SetRotation(engine::LookRotation({-0.55f, -0.7f, 0.75f}));
+    sun->Object()->SetRotation(engine::LookRotation({-0.55f, -0.7f, -0.75f}));
     const auto camera = NewObject("camera")->Add<engine::Camera>();
     camera->IsMain = true;
     camera->FieldOfView = 30;
     camera->Clear = engine::Camera::Ground::Color;
     camera->Background = Color::Hex(0x8fb4d8);
     camera->Object()->Add<engine::AudioListener>();
+    camera->Object()->SetPosition({0.3f, 1.65f, 1.7f});
+    camera->Object()->LookAt({0, 1.5f, 0});
     PutSubtitles(NewObject("screen"), nullptr);
-
-    // Bodies of the street, by their numbers.
-    const struct {
-        int Body;
-        const char* Voice;
-        NPCGender Gender;
-    } cast[] = {
-        {7, "young-man", NPCGender::Male},   {1, "clerk", NPCGender::Male},   {5, "heavy-man", NPCGender::Male},
-        {9, "old-man", NPCGender::Male},     {0, "woman", NPCGender::Female}, {2, "young-woman", NPCGender::Female},
-        {4, "old-woman", NPCGender::Female}, {3, "thug", NPCGender::Thug},    {15, "officer", NPCGender::Police}};
-    const auto talk = NewObject("talk")->Add<Talk>();
-    float place = 0;
-    for (const auto& [body, voice, gender] : cast) {
-        const Ref<SceneObject> stand = NewObject("stand");
-        stand->SetPose({{place += 1.4f, 0, 0}, engine::AngleAxis(185, engine::Up)});
-        Talk::Speaker one{Instantiate(Cast::Everybody().Figures[size_t(body)], stand->Pose(), stand), nullptr, gender};
-        const auto head = one.Man->Find("Level0/Face")->Get<engine::SkinnedMeshRenderer>();
-        one.Face = head->Object()->Get<game::PedestrianFace>();
-        if (!one.Face) one.Face = AddFace(head, voice);
-        one.Face->source = NewObject("voice", one.Man)->Add<engine::AudioSource>();
-        talk->People.push_back(one);
-    }
+    NewObject("talk")->Add<Talk>();
     co_return;
 }
 

@@ -3,6 +3,7 @@
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
 #include "content/figures/clothes/Wardrobe.h"
+#include "content/people/Faces.h"
 #include "content/people/TownStates.h"
 #include "content/people/Townsman.h"
 #include "engine/core/Log.h"
@@ -116,7 +117,8 @@ Look LookOf(const Role& role, size_t which) {
 Ref<SceneObject> MakeFigure(const std::string& name, const Look& look) {
     const Ref<SceneObject> figure = engine::NewTemplate(name);
     const Person person = Embody(figure, look, {1500, 380});
-    person.Face->SetBlendWeight(int(FaceShape::Smile), 18);
+    const bool isOfficer = name == "swat", isThug = name == "thug";
+    AddFace(person.Face, isOfficer ? "officer" : isThug ? "thug" : VoiceFor(look));
     person.Animator->Graph = TownStates();
     person.Animator->RestUnseen = true;
     for (size_t level = 1; level < person.Levels.size(); ++level)  // their own shadows only from close by

@@ -1,8 +1,14 @@
 #include "content/props/PropRenderers.h"
 
+#include "content/city/BuildingForms.h"
+#include "content/destruction/BrokenProps.h"
+#include "content/destruction/Rubble.h"
+#include "content/props/RunningPictures.h"
 #include "engine/core/Enum.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
+#include "game/destruction/BillboardDestruction.h"
+#include "game/destruction/props/AnimatedBillboard.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
@@ -38,14 +44,29 @@ Solidity SolidityOf(StaticRendererType kind) {
 }
 
 engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float width) {
-    const engine::Bounds box = design.Mesh(DetailLevel::Near)->Bounds();
     const auto collider = engine::NewTemplate(design.Name);
     collider->SetTag(game::GameConstants::PROPCOLLIDER_TAG);
     collider->SetLayer(game::Layers::Prop);
+    if (design.Kind == Debrie) {  // one climbs about on it
+        collider->SetTag(game::GameConstants::GROUND_TAG);
+        collider->SetLayer(game::Layers::Ground);
+        collider->Add<engine::MeshCollider>()->SetMesh({FarRubbleMesh(), &FarRubbleMesh()->Data()});
+        return collider;
+    }
+    const engine::Bounds box = design.Mesh(DetailLevel::Near)->Bounds();
     const auto shape = collider->Add<engine::BoxCollider>();
     shape->SetCenter(box.Center * Vec3(width, 1, width));
     shape->SetSize(box.Size() * Vec3(width, 1, width));
+    BrokenProp::MakeBreakable(*collider, design.Kind);
     return collider;
+}
+
+/// What collapsed buildings leave is made of their walls.
+void ShowRubble(StaticGenericRenderer& renderer) {
+    static const std::shared_ptr<engine::Material> walls = WallMaterial(true);
+    renderer.lODType = StaticLODType::HighMedium;
+    renderer.Forms[0] = {.mesh = RubbleMesh(), .material = walls, .Distance = 35};
+    renderer.Forms[1] = {.mesh = FarRubbleMesh(), .material = walls, .Distance = 150};
 }
 
 /// The lamps that one walks by shine in the lens at night. The nearest poles have colliders; the flare goes with them.
@@ -66,6 +87,18 @@ void AddFlare(engine::SceneObject& pole) {
     flare->intensity = 1;
 }
 
+/// Pictures run on some of them, and holes are seen on all.
+void RunPictures(const engine::Ref<StaticGenericRenderer>& boards, StaticRendererType kind) {
+    const auto billboards = boards->Object()->Add<game::AnimatedBillboard>();
+    billboards->StaticRenderer = boards;
+    for (const StaticRendererType each : {Billboard, AnimatedBillboard, CornerAnimatedBillboard})
+        billboards->CrackMaterials.push_back(PropMaterial(each));
+    if (kind == Billboard) return;
+    billboards->textures = RunningPictures();
+    billboards->framesPerSecond = 5;
+    billboards->startFrameDelay = billboards->endFrameDelay = 1.5f;
+}
+
 }  // namespace
 
 float ShareOfDistance(float metres) {
@@ -74,6 +107,7 @@ float ShareOfDistance(float metres) {
 }
 
 void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
+    game::BillboardDestruction::ResetStaticState();
     for (const StaticRendererType kind : engine::EnumValues<StaticRendererType>()) {
         if (kind == Count) continue;
         const PropDesign& design = DesignOf(kind);
@@ -88,6 +122,9 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
             form.shadowCasting = design.CastsShadows ? engine::Shadows::On : engine::Shadows::Off;
             form.Distance = ShareOfDistance(level == design.Levels - 1 ? design.End : ends[level]);
         }
+        if (kind == Debrie) ShowRubble(*renderer);
+        if (kind == Billboard || kind == AnimatedBillboard || kind == CornerAnimatedBillboard)
+            RunPictures(renderer, kind);
         const Solidity solidity = SolidityOf(kind);
         static std::array<engine::Ref<engine::SceneObject>, size_t(Count)> colliders;
         engine::Ref<engine::SceneObject>& collider = colliders[size_t(kind)];

@@ -109,6 +109,12 @@ std::shared_ptr<Material> PropMaterial(StaticRendererType kind) {
         material = Material::Create("Model", DesignOf(kind).Name);
         material->SetByPlace("Trim", TrimOf(kind));
         if (kind == Tree || kind == PalmTree || kind == Bush) material->Set("Sway", 0.02f);
+        const bool runs = kind == AnimatedBillboard || kind == CornerAnimatedBillboard;
+        material->SetKeyword("BOARD", runs || kind == Billboard);
+        material->SetKeyword("SCREEN", runs);
+        if (runs)
+            material->Set("Screen",
+                          kind == AnimatedBillboard ? Vec4(-5.7f, 1.7f, 11.4f, 6.2f) : Vec4(-7.25f, 0.3f, 7, 8.4f));
         const engine::MeshData& mesh = DesignOf(kind).Mesh(DetailLevel::Near)->Data();
         material->SetKeyword("MATTE", std::ranges::all_of(mesh.Details, [](const auto& detail) {
                                  const auto finish = modelling::Finish(detail[0]);

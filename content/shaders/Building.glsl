@@ -63,6 +63,12 @@ void main() {
         vec3 off = Place.xyz - HoleCenters[i].xyz;
         if (dot(off, off) < 2.72 * HoleCenters[i].w * HoleCenters[i].w) discard;
     }
+    for (int i = 0; i < int(HoleCount); i += 2) {  // arcades and shops reach into the rooms between the two ends
+        vec3 way = HoleCenters[i + 1].xyz - HoleCenters[i].xyz, off = Place.xyz - HoleCenters[i].xyz;
+        float along = dot(off, way) / dot(way, way), end = .4 * inversesqrt(dot(way, way));
+        off -= way * along;
+        if (along > end && along < 1. - end && max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95) discard;
+    }
 #endif
     vec3 normal = unpackSnorm4x8(Look.x).xyz;
     vec4 own = unpackUnorm4x8(Look.y), window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);

@@ -1,11 +1,20 @@
 // Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
 #include "City.glsl"
-#keywords PLACE MATTE WINGS                    // MATTE: nothing of it mirrors or shines
+#keywords PLACE MATTE WINGS BROKEN BOARD SCREEN // MATTE: nothing of it mirrors or shines
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
 #property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
+#property float FadeDistance = 100              // the same for broken pieces
+#include "shared/Broken.glsl"
+// Billboards take holes: where, and how the board is turned there. Some show running pictures.
+#property vec4 CrackParams[3] = 0
+#property float CrackCount = 0
+#property float CrackRadius = 1
+#property texture Picture = grey
+#property float BannerIndex = 0
+#property vec4 Screen = 0                       // where it is seen: lower left corner, width and height in metres
 #property vec4 SignalLights = 0                 // of the two sets of traffic lights: 0 red, 1 yellow, 2 green
 
 #property float Flies = 0                       // with WINGS: it beats them, else they lie on its back
@@ -14,14 +23,25 @@
 #vertex
 out vec4 Place;                                 // in the world; openness
 flat out uvec3 Look;                            // normal, colour, finish
+#ifdef SCREEN
+out vec3 OnBoard;
+#endif
 void main() {
     vec4 normal = NormalAndOpenness();
+#ifdef SCREEN
+    OnBoard = vec3(abs(normal.z) > .5 ? Position.x : -abs(Position.z), Position.y, DetailBytes.x & 255u);
+#endif
     uint finish = DetailBytes.x & 255u;
     vec3 color = unpackUnorm4x8(ColorBytes).rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
     float left = EndDistance > 0. ? clamp(7. * (1. - distance(Origin(), Eye.xyz) / EndDistance), 0., 1.) : 1.;
+#ifdef BROKEN
+    vec3 at = Position, middle = MoveWithCell(at, normal.xyz);
+    at = mix(middle, at, clamp(7. * (1. - distance(Origin(), Eye.xyz) / max(FadeDistance, .01)), 0., 1.));
+#else
     vec3 at = Position * left;
+#endif
 #ifdef WINGS
     float wing = max(abs(at.x) - .07, 0.), beat = sin(Time * (11. + 3. * RandomValue) + RandomValue * 40.);
     at = mix(vec3(at.x - sign(at.x) * wing * .92, at.y + wing * .1, at.z - wing * .35),
@@ -48,10 +68,46 @@ flat in uvec3 Look;
 layout(location = 0) out vec4 Result;
 #include "shared/Finishes.glsl"
 
+#ifdef SCREEN
+in vec3 OnBoard;
+#endif
+#ifdef BOARD
+/// Around each hole the board is broken into thirteen splinters: each shifts what is painted on it, by metres, and lies
+/// a little askew, so that it is brighter or darker.
+vec3 Splintered(vec3 place) {
+    vec3 broken = vec3(0, 0, 1);
+    for (int i = 0; i < int(CrackCount); ++i) {
+        vec4 hole = CrackParams[i];
+        vec2 out_ = vec2(sin(hole.w), cos(hole.w));
+        vec3 off = place - hole.xyz;
+        vec2 at = vec2(off.x * out_.y - off.z * out_.x, off.y);
+        float away = length(at) / CrackRadius;
+        if (abs(dot(off.xz, out_)) > 1.5 || away > 3.2) continue;
+        float turn = atan(at.y, at.x) * 2.0690143 + hole.x, edge = .5 - abs(fract(turn) - .5);
+        vec2 chance = vec2(Hash(vec2(floor(turn), hole.y)), Hash(vec2(hole.z, floor(turn))));
+        if (away < .72 + .35 * chance.x * edge * 2.) discard;
+        float fades = clamp(1.5 - .5 * away, 0., 1.), ring = step(1.7 + .4 * chance.y, away);
+        broken.xy += (fract(chance + ring * .37) - .5) * (.42 * fades);
+        broken.z *= 1. + (fract(chance.x + ring * .61) - .5) * 1.1 * fades;
+        broken.z *= mix(1., smoothstep(.0, .05, edge * away), fades);
+    }
+    return broken;
+}
+#endif
+
 void main() {
     Surface s;
     s.Normal = unpackSnorm4x8(Look.x).xyz;
     s.Albedo = ToLight(unpackUnorm4x8(Look.y).rgb);
+#ifdef BOARD
+    vec3 broken = Splintered(Place.xyz);
+#ifdef SCREEN
+    vec2 at = (OnBoard.xy + broken.xy - Screen.xy) / Screen.zw;
+    if (abs(OnBoard.z - 9.) < .5 && at == clamp(at, 0., 1.))
+        s.Albedo = ToLight(texture(Picture, vec2(at.x, (clamp(at.y, .01, .99) + mod(BannerIndex, 3.)) / 3.)).rgb);
+#endif
+    s.Albedo *= broken.z;
+#endif
     s.Albedo = Snowed(s.Albedo, Place.xyz, s.Normal.y, Place.w);
     s.Place = Place.xyz;
     s.Way = Place.xyz - Eye.xyz;

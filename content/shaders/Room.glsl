@@ -5,7 +5,10 @@
 #keywords EDGE                                  // of a hole, not moving
 #instanced color Wall = 1
 #property vec4 Lamps = 1 .93 .8 1
-#property vec4 Gaps = 0                         // how far it is open: entrance, end
+#property float HoleCount = 0                   // of its walls that are open: 1 is the entrance, 2 also the end
+#property float HalfLength = 4                  // metres; it is 8 wide
+#property float DirectionalColorInfluence = 1   // of the sun
+#property float Color = .2                      // more at night: its lamps count for more
 
 #vertex
 out vec4 Place;                                 // in the room; openness
@@ -50,7 +53,7 @@ float Ragged(vec2 p) {
 
 void main() {
     vec3 p = Place.xyz, n = unpackSnorm4x8(Look.x).xyz;
-    vec2 ends = vec2(p.z + 4., 4. - p.z);
+    vec2 ends = vec2(p.z + HalfLength, HalfLength - p.z), Gaps = step(vec2(.5, 1.5), vec2(HoleCount));
 #ifndef EDGE
     if (abs(n.z) > .9 && dot(p.xy, p.xy) < 10.2 && (ends.x < 1. ? Gaps.x > .5 : ends.y < 1. ? Gaps.y > .5 : false)) discard;
 #endif
@@ -72,14 +75,14 @@ void main() {
     float open = k.x * k.y * k.z * Place.w;
     vec4 d = vec4(2.1 - p.x, -2.1 - p.x, 2.5 - p.y, 0.);
     vec2 q = d.xy * d.xy + d.z * d.z + 2.5, lamps = max(n.x * d.xy + n.y * d.z + .35 * q * .3, 0.) / q;
-    vec2 z = vec2(-3.8, 3.8) - p.z, away = z * z + dot(p.xy, p.xy) + 4.;
+    vec2 z = vec2(.2 - HalfLength, HalfLength - .2) - p.z, away = z * z + dot(p.xy, p.xy) + 4.;
     vec2 day = Gaps.xy * max(n.z * z - dot(n.xy, p.xy) + 2., 0.) / away;
 
     // The sun in the shape of the hole. Whether it shines there is asked outside, since the wall still throws its shadow.
-    float t = ((Sun.z < 0. ? -4. : 4.) - p.z) / Sun.z;
+    float t = ((Sun.z < 0. ? -HalfLength : HalfLength) - p.z) / Sun.z;
     float falls = step(Ragged((p + Sun * t).xy), 0.) * (Sun.z < 0. ? Gaps.x : Gaps.y) * max(dot(n, Sun), 0.);
-    vec3 light = Lamps.rgb * ((.34 + .9 * (lamps.x + lamps.y)) * open) +
+    vec3 light = Lamps.rgb * ((.34 + .9 * (lamps.x + lamps.y)) * (.6 + 2. * Color) * open) +
                  (AmbientSky.rgb + FogColorStart.rgb * .6) * ((day.x + day.y) * 2.4 * open) +
-                 SunColor.rgb * (falls * SunReaches(InWorld + SunDirection.xyz * (t + .8), vec3(0)));
+                 SunColor.rgb * (DirectionalColorInfluence * falls * SunReaches(InWorld + SunDirection.xyz * (t + .8), vec3(0)));
     Result = vec4(c * light + c * glow * 2.6, 1);
 }

@@ -23,6 +23,7 @@ static Category<game::AudioHolder>::Containers MakeSounds() {
         {"Blink", Menu({"popup"})},
         {"Waypoint", Menu({"marker-set", "click"})},  // set, and a marker tapped
         {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up"})},
+        {"QTE", Menu({"prompt", "prompt-done", "prompt-missed"})},
         {"Screens", Menu({"dead", "quest-failed"})},
         {"ProgressBar", Menu({"progress-loop", "collect", "progress-full", "slide-in", "slide-out"})},
     };

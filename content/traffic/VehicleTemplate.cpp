@@ -110,7 +110,14 @@ void VehicleTemplate::SetUp(game::GenericVehicleVisual& body) const {
     body.VehicleLight = Part("beam");
     if (body.VehicleLight) body.VehicleLight->SetActive(false);
     body.VehicleBodyForFire = Shell->Get<MeshRenderer>();
-    Object->Add<game::PropDestruction>();
+    const auto wreck = Object->Add<game::PropDestruction>();
+    wreck->AutoRegisterLaserTarget = false;  // the body itself feels the beam
+    wreck->DestructionPrefab = {"wrecks", Object->Name, 0};
+    wreck->ApplyInternalMPB = true;
+    wreck->useDestroyNearby = true;
+    wreck->DestroyNearbyRadius = 6;
+    wreck->CameraShake = {"impact", "flash", 3};
+    wreck->CameraShakeRadius = 60;
 }
 
 }  // namespace content

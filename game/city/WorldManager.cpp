@@ -102,7 +102,7 @@ void WorldManager::FixedUpdateMe() {
     if (Time::Now() < _nextMessageTime) return;
     _nextMessageTime = Time::Now() + double(MessageInterval);
     if (const Ref<CelebrationBox> toasts = CelebrationBox::Instance(); toasts && FlyHeightLimitMessage)
-        toasts->CreateBox(FlyHeightLimitMessage, "", "", 1, -1, "interface", "toast");
+        toasts->CreateBox(FlyHeightLimitMessage, "", "", 1, -1, "Interface", "Blink");
 }
 
 // ---- destruction ----

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/ShaderValues.h"
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 
@@ -7,11 +8,23 @@ namespace game {
 class BuildingRenderer;
 class SingleBuilding;
 
-/// Brings buildings down. A part of the `WorldManager`.
+/// Brings buildings down. In the place of each comes something that breaks, sinks into the ground and leaves rubble. A
+/// part of the `WorldManager`.
 class BuildingDestructionSystem : public Part {
 public:
-    void Initialize(const Ref<BuildingRenderer>& renderer) {}
-    void CreateBuildingDestruction(const Ref<SingleBuilding>& building) {}
+    void Initialize(const Ref<BuildingRenderer>& renderer);
+    /// To be called before the building counts as destroyed. Waits until the hero is out of all buildings.
+    void CreateBuildingDestruction(const Ref<SingleBuilding>& building);
+
+private:
+    Routine BeginCollapse(Ref<SingleBuilding> building);
+    Ref<SceneObject> CreateImposter(const SingleBuilding& building) const;
+    Ref<SceneObject> CopyPlainly(const SingleBuilding& building) const;
+    Routine SinkImposter(Ref<SingleBuilding> building, Ref<SceneObject> imposterBuilding);
+    static void ScatterDebris(const SingleBuilding& building);
+
+    Ref<BuildingRenderer> _renderer;
+    PropertyBlock imposterBlock;  // its lights are out
 };
 
 }  // namespace game

@@ -19,6 +19,7 @@
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
+#include "game/people/PedestrianFace.h"
 #include "game/people/ShooterPedestrianAddon.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GenericEventReceiver.h"
@@ -94,6 +95,8 @@ void AIPedestrianController::RandomizeOutfit(int FORCE_OUTFIT_INDEX) {
     _head = Animator->Bone(engine::HumanBone::Head);
     for (size_t i = 0; i < std::size(_levels); ++i)
         _levels[i] = i + 1 < figure.Children().size() ? figure.Children()[i + 1] : nullptr;
+    _face = _levels[0] ? _levels[0]->FirstInChildren<PedestrianFace>(true) : nullptr;
+    if (_face) _face->source = _voice;
     if (_lod) _lod->OnLODChanged = {this, &AIPedestrianController::ManageLOD};
     _footsteps = figure.Get<GenericEventReceiver>();
 

@@ -87,6 +87,8 @@ private:
     bool IsCitizen() const { return gender == NPCGender::Male || gender == NPCGender::Female; }
     bool IsBlockedBySequence() const;  // the hero is in one, and nobody has taken him over
 
+    void Say(const std::shared_ptr<SubtitleData>& line);
+
     // ---- looks ----
     void ManageLOD(int lod);
     void TakeGun();

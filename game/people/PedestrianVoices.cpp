@@ -1,11 +1,63 @@
 // What people say: `AIPedestrianController`'s voice.
-#include "engine/audio/AudioSource.h"
+#include "engine/core/Log.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/people/AIPedestrianController.h"
+#include "game/people/NPCBehaviourLimits.h"
+#include "game/people/PedestrianFace.h"
+#include "game/session/catalogue/VyrnResource.h"
 
 namespace game {
 
 bool AIPedestrianController::IsCursing() const { return _cursing && _lastCurse && _voice && _voice->IsPlaying(); }
 
-void AIPedestrianController::PlayVoice(VoiceKind, bool) {}
+void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
+    if (!_face || !_face->voiceData || !_voice || IsBlockedBySequence() || state == State::Custom) return;
+    if (!overlap && _voice->IsPlaying()) return;
+    _cursing = false;
+    PedestrianVoice& voice = *_face->voiceData;
+    const auto maySpeak = [this] { return gender != NPCGender::Unknown && NPCBehaviourLimits::CAN_SPEAK(); };
+    switch (type) {
+        case VoiceKind::BumpReaction: {
+            constexpr FaceExpression byAttitude[] = {FaceExpression::Fear, FaceExpression::Neutral,
+                                                     FaceExpression::Angry};
+            Say(voice.BumpReaction.GetClip(attitude));
+            _face->SwitchExpression(byAttitude[size_t(attitude)]);
+            break;
+        }
+        case VoiceKind::Struggle:
+            Say(voice.Struggling());
+            _face->SwitchExpression(FaceExpression::Fear);
+            break;
+        case VoiceKind::WhileDriving: Say(voice.Driving()); break;
+        case VoiceKind::Praise:
+            if (maySpeak()) Say(voice.Praise());
+            _face->SwitchExpression(FaceExpression::Smile);
+            break;
+        case VoiceKind::Curse:
+            if (maySpeak()) {
+                Say(_lastCurse = voice.Curse());
+                _cursing = true;
+            }
+            _face->SwitchExpression(FaceExpression::Angry);
+            break;
+        case VoiceKind::Panic:
+            if (NPCBehaviourLimits::CAN_SPEAK()) Say(voice.Panic());
+            _face->SwitchExpression(FaceExpression::Fear);
+            break;
+        case VoiceKind::Grunt:
+            _voice->Resource = voice.GruntClip();
+            _voice->Play();
+            break;
+        default: Log::Error("people have nothing to say of kind ", int(type));
+    }
+}
+
+void AIPedestrianController::Say(const std::shared_ptr<SubtitleData>& line) {
+    const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance();
+    if (!player) return;
+    const auto& speakers = VyrnResource::Data()->NPCGender_Speaker;
+    const bool isKnown = size_t(gender) < speakers.size();
+    player->Add(line, _voice, isKnown ? speakers[size_t(gender)] : nullptr, isShooter);
+}
 
 }  // namespace game

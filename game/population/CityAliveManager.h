@@ -97,24 +97,22 @@ public:
     int HeatLevel = 0;                             ///< 0..3
     bool inHeat() const { return HeatLevel > 0; }  ///< The police are after him.
     /// Level 0 ends the pursuit, 1..3 raise it, −1 leaves it and moves its zone only.
-    static void SetHeatZone(Vec3 position, int level) {
-        if (Instance()) Instance()->SetHeatzone(position, level);
-    }
-    void SetHeatzone(Vec3 position, int level) {}
-    static void TryAddHeat() {}           ///< Begins a pursuit if there is none.
-    void TryIncreasingHeat(Vec3 from) {}  ///< A crime was done there.
-    void HeatTick(bool immediate) {}      ///< Once a second; `immediate`: whom they sent is gone at once.
-    void SpawnSwatCopter(Vec3 from) {}
-    void EscapeHeat() {}
+    static void SetHeatZone(Vec3 position, int level);
+    void SetHeatzone(Vec3 position, int level);
+    static void TryAddHeat();           ///< Begins a pursuit if there is none.
+    void TryIncreasingHeat(Vec3 from);  ///< A crime was done there.
+    void HeatTick(bool immediate);      ///< Once a second; `immediate`: whom they sent is gone at once.
+    void SpawnSwatCopter(Vec3 from);
+    void EscapeHeat();  ///< He got away.
 
     // ---- terror ----
 
-    static void Scare(Vec3 from, float radius) {}      ///< Startles people.
-    static void ScareFlee(Vec3 from, float radius) {}  ///< They run, and may call the police.
+    static void Scare(Vec3 from, float radius);      ///< Startles people.
+    static void ScareFlee(Vec3 from, float radius);  ///< They run, and may call the police.
     /// Tears apart who is near, throws over who is not quite.
-    static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius) {}
-    void FleeAllBirds() {}
-    void OnEnterSequence() {}
+    static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius);
+    void FleeAllBirds();
+    void OnEnterSequence();  ///< No police in films, and nothing that was fired before them.
 
     void FixedUpdateMe() override;
 
@@ -142,6 +140,12 @@ private:
 
     Ref<SceneObject> SpawnLandVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
     Ref<SceneObject> SpawnAirVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
+
+    void ShowHeat();
+    void CallOffFarHelicopters(Vec3 hero);
+    void CallOff(bool immediate);
+    void ScareFleeAt(Vec3 from, float radius);
+    void LetSomebodyCall(std::vector<Ref<GenericPedestrian>> people, Vec3 from);
 
     void UpdateRunwayPlanes();
     void SpawnRunwayPlane();

@@ -9,9 +9,10 @@
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
 #include "game/city/levels/TavroLODManager.h"
+#include "game/destruction/GoreManager.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/destruction/SingleBuilding.h"
 #include "game/foundation/assets/ColorHolder.h"
-#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -67,6 +68,8 @@ void GenericVehicleVisual::SetMaterialProperty() {
 }
 
 void GenericVehicleVisual::ApplyPropertyBlock() {
+    if (renderers.empty()) return;
+    if (const auto wreck = Object()->Get<PropDestruction>()) wreck->SetInternalBlock(_block);
     for (const Ref<Renderer>& renderer : renderers)
         if (renderer) renderer->SetBlock(_block);
 }
@@ -205,11 +208,8 @@ void GenericVehicleVisual::SetFire(bool extinguish) {
         return;
     }
     if (!fireParticles) {
-        const Ref<SceneObject> body = VehicleBodyForFire ? VehicleBodyForFire->Object() : Object();
-        const Ref<SceneObject> fire = SelectorSpawner::SpawnChildSelector(body, "effects", "fire");
-        if (!fire) return;
-        fireParticles = fire->Get<ParticleSystem>();
-        fireAudio = fire->FirstInChildren<AudioSource>(true);
+        fireParticles = VehicleBodyForFire ? GoreManager::BurntVehicleBody(VehicleBodyForFire, FireScale) : nullptr;
+        if (fireParticles) fireAudio = fireParticles->Object()->FirstInChildren<AudioSource>(true);
     }
     if (!fireParticles || fireParticles->IsEmitting()) return;
     fireParticles->Play();
@@ -232,10 +232,17 @@ void GenericVehicleVisual::TickDamageEffects(float deltaTime) {
 
 void GenericVehicleVisual::ExplosionDamage(Vec3 from, float radius, bool skipExplosionForce) {
     constexpr float Reach = 30, Rate = 5, Force = 50, Lift = 0.3f;
+    if (std::exchange(*_explodedAt, Time::Now()) == Time::Now()) return;  // it has several colliders
     DisableAIControls();
     const float nearness = 1 - Distance(from, Object()->Position()) / Reach;
     engineExplodeRate = Rate * (1 + Clamp01(nearness)) * EngineExplodeSpeed;
     if (!skipExplosionForce && _body) _body->AddExplosion(Force, from, radius, Lift, Push::VelocityChange);
+}
+
+Vec3 GenericVehicleVisual::VelocityInBlow() const {
+    constexpr double Recent = 0.1;
+    if (!_body) return Vec3(0);
+    return _body->Velocity() + (Time::Now() < *_hitAt + Recent ? _lostInHit / 2.f : Vec3(0));
 }
 
 void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
@@ -243,13 +250,22 @@ void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
     constexpr double TakesOff = 0.3;  // seconds; a thrown car first touches the street on which it stood
     if (!*controlsLost) return RunOver(contact);
     if (*isThrown && Time::Now() < *_thrownAt + TakesOff) return;
+    _hitAt = Time::Now();
+    _lostInHit = contact.Velocity - _body->Velocity();
+    const SceneObject& other = *contact.Other->Object();
+    const auto building = other.Tag() == GameConstants::BUILDING_TAG ? other.Get<SingleBuilding>() : nullptr;
+    if (building && !contact.Points.empty())
+        building->MakeHole(contact.Points[0].Position, contact.Points[0].Normal, false);
     TakeDamage(glm::length(contact.Velocity) * DamageBySpeed, Vec3(0), 0, false);
 }
 
 void GenericVehicleVisual::RunOver(const Contact& contact) {
     const Ref<SceneObject> other = contact.Other->Object();
     const Ref<GenericPedestrian> somebody = NPC_RagdollOnCollide ? other->Get<GenericPedestrian>() : nullptr;
-    if (somebody) NPCUtils::CreateRagdoll(somebody, true);
+    if (somebody) {
+        _body->SetVelocity(_body->Velocity() + contact.Velocity);  // nobody stops a car with his body
+        NPCUtils::CreateRagdoll(somebody, true);
+    }
     if (!somebody && other->Tag() != GameConstants::RAGDOLL_TAG) return;
     if (const auto driver = Object()->Get<AIVehicleController>()) driver->OnPedestrian_Hit();
 }

@@ -54,6 +54,8 @@ public:
     PropertyBlock& MPB() { return _block; }  ///< What all its parts are drawn with.
     Vec3 UI_Point() const override { return Object()->Position() + 2.f * Up; }
     float CameraDistance() const override { return LiftCameraDistance; }
+    /// The mean of before and after it last hit something: what its wreck goes on with.
+    Vec3 VelocityInBlow() const;
     /// Where its axles are along its length: the front one, the back one.
     virtual Vec2 Axles() const { return {0, 0}; }
 
@@ -124,7 +126,8 @@ private:
     RoutineHandle fadeRoutine;
     float fadeDistance = 0;
     Fresh<bool> controlsLost{false}, isDestroyed{false}, sirenOn{false}, isThrown{false};
-    Fresh<double> _thrownAt{0.0};  // game time
+    Fresh<double> _thrownAt{-1.0}, _hitAt{-1.0}, _explodedAt{-1.0};  // game time
+    Vec3 _lostInHit{0};                                             // m/s
 
     Vec3 heatLocalPoint{0};
     Fresh<Vec4> heatSphere{Vec4(0)};  // a place in the world and how hot it is

@@ -4,7 +4,9 @@
 #include "content/city/CityPlan.h"
 #include "content/city/Land.h"
 #include "content/interface/hud/OnMap.h"
+#include "engine/animation/SimpleAnimation.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/destruction/MiniMapDestroyer.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hud/MinimapRenderer.h"
@@ -63,14 +65,12 @@ void AddBox(MeshData& mesh, const Pose& place, Vec3 low, Vec3 high) {
     }
 }
 
-MeshData GroundOfChunk(Int2 chunk) {
+void AddGround(MeshData& mesh, Int2 chunk) {
     const Vec2 low = Vec2(chunk) * CityMap::Chunk, high = low + CityMap::Chunk;
     const auto kerb = [&](Border border) { return CityMap::HasStreet(chunk, border) ? CityMap::Walls : 0; };
-    MeshData mesh;
     AddFlat(mesh, low, high, 0, Street);
     AddFlat(mesh, low + Vec2(kerb(Border::West), kerb(Border::South)),
             high - Vec2(kerb(Border::East), kerb(Border::North)), 0.5f, GroundOf(chunk));
-    return mesh;
 }
 
 const std::shared_ptr<Material>& Inks() {
@@ -90,6 +90,34 @@ void Put(const Ref<SceneObject>& parent, MeshData mesh) {
     renderer->CastShadows = Shadows::Off;
 }
 
+/// A building that comes down, as large as 2 m each way: its pieces fly apart and shrink.
+Ref<SceneObject> MakeFall() {
+    constexpr Color Bright = Color::Hex(0xF2B83D);
+    constexpr float Apart = 1.6f, Seconds = 2.6f;
+    const Ref<SceneObject> fall = NewTemplate("building that falls on the map");
+    SimpleAnimation::Clip clip{.Name = "fall", .Length = Seconds};
+    for (int i = 0; i < 8; ++i) {
+        const Vec3 corner(i & 1 ? 0.5f : -0.5f, i & 2 ? 1.5f : 0.5f, i & 4 ? 0.5f : -0.5f);
+        MeshData piece;
+        AddBox(piece, {}, Vec3(-0.46f), Vec3(0.46f));
+        piece.Colors.assign(piece.Positions.size(), Bright);
+        Put(fall, std::move(piece));
+        const Ref<SceneObject> object = fall->Children().back();
+        object->SetLocalPosition(corner);
+        clip.Changes.push_back({object, &SceneObject::LocalPosition, &SceneObject::SetLocalPosition, [corner](float t) {
+                                    const float share = 1 - (1 - t / Seconds) * (1 - t / Seconds);
+                                    return corner + Vec3(corner.x, -0.4f, corner.z) * (share * Apart);
+                                }});
+        clip.Changes.push_back({object, &SceneObject::LocalScale,
+                                [](SceneObject& o, Vec3 scale) { o.SetLocalScale(scale); },
+                                [](float t) { return Vec3(1 - t / Seconds); }});
+    }
+    const auto animation = fall->Add<SimpleAnimation>();
+    animation->Clips = {std::move(clip)};
+    animation->PlayOnAwake = true;
+    return fall;
+}
+
 }  // namespace
 
 /// All of it, below one object.
@@ -101,14 +129,20 @@ static Ref<SceneObject> PutCity() {
         const Int2 place = glm::clamp(chunk - CityMap::FirstChunk, 0, Side - 1);
         return chunks[size_t(place.y * Side + place.x)];
     };
+    MeshData ground;
     for (int z = CityMap::FirstChunk; z < CityMap::EndChunk; ++z)
-        for (int x = CityMap::FirstChunk; x < CityMap::EndChunk; ++x) meshAt({x, z}) = GroundOfChunk({x, z});
+        for (int x = CityMap::FirstChunk; x < CityMap::EndChunk; ++x) AddGround(ground, {x, z});
+    Put(city, std::move(ground));
     for (const CityPlan::Building& building : CityPlan::Whole().Buildings) {
         MeshData& mesh = meshAt(CityMap::ChunkAt(building.Place));
         for (const BuildingDesign::Box& box : BuildingDesigns()[size_t(building.Design)].Outline())
             if (box.High.y > box.Low.y) AddBox(mesh, building.Pose(), box.Low, box.High);
     }
-    for (MeshData& mesh : chunks) Put(city, std::move(mesh));
+    const Ref<SceneObject> houses = NewObject("Houses", city);
+    for (MeshData& mesh : chunks)
+        if (!mesh.Positions.empty()) Put(houses, std::move(mesh));
+    static const Ref<SceneObject> fall = MakeFall();
+    houses->Add<game::MiniMapDestroyer>()->FracturedCube = fall;
     MeshData sea;
     AddFlat(sea, Vec2(-5000), Vec2(5000), CityMap::SeaLevel - 1, LandInk);
     Put(city, std::move(sea));

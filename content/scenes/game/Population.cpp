@@ -102,7 +102,7 @@ void AddPopulation() {
     city->VehicleZones = Zones("road vehicles", life);
     city->VehicleZones->Presets = RoadVehicles().Templates;
     city->VehicleZones->PresetIndices = RoadVehicles().Shares;
-    city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/metal");
+    city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
     city->AirVehicleZones = Zones("aircraft", life);
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);

@@ -211,6 +211,28 @@ static Signal WaterJet() {
     return Noise(Length).Shape(Sway(Length, 15, 0.2)).Tail(0.1).BandPass(1900, 0.35).Boost(420, 6, 2).Loop(Length);
 }
 
+// ---- what the hero lifts ----
+
+/// Variants are the moments of it, in their order.
+static Signal LiftsSomebody(int moment) {
+    if (moment == 1) return Whoosh(0.32, 380, 2100, 0.35);
+    const Signal cloth = Noise(0.16).BandPass({{0, 900}, {0.16, 2600}}, 0.5).Shape({{0, 0}, {0.03, 1}, {0.16, 0.01}});
+    return Signal(cloth).Full().Add(Thump(120, 70, 0.12), 0.02, 0.5);
+}
+
+static Signal LiftsCar(int moment) {
+    const Signal springs = Scatter(9, 0, 0.9, 1, [](double) { return Plate(Spread(300, 1400), 0.14, 0.004) * 0.3; });
+    if (moment == 0) return Groan(1.1, 105).Add(springs).Add(Debris(0.8, 14, 0.3), 0.35, 0.4);
+    if (moment == 1) return Thump(95, 42, 0.3).Add(Clang(150), 0.01, 0.5).Add(Groan(1.5, 72), 0.08, 0.6);
+    return Whoosh(0.9, 130, 900, 0.3).Add(springs, 0.05, 1.2).Add(Clang(260), 0.02, 0.35);
+}
+
+/// A hand closes on a coat at 60 m/s.
+static Signal Snatches() {
+    const Signal grip = Noise(0.05).BandPass(1500, 0.5).Shape({{0, 0}, {0.004, 1}, {0.05, 0.01}}).Full();
+    return Whoosh(0.45, 500, 3400, 0.25).Add(grip, 0.1, 1.1).Add(Thump(190, 80, 0.14), 0.1, 0.8);
+}
+
 std::vector<Recipe> DestructionSounds() {
     return {
         Once("destruction/wall", Kind::Booms, 3, Wall),
@@ -232,6 +254,9 @@ std::vector<Recipe> DestructionSounds() {
         Once("destruction/explosion", Kind::Booms, 3, [](int variant) { return Explosion(0.3 + 0.35 * variant); }),
         Looped("destruction/fire-loop", Kind::Air, Fire),
         Looped("destruction/jet-loop", Kind::Air, WaterJet),
+        Once("hero/lift", Kind::Blows, 2, LiftsSomebody, -6),
+        Once("hero/car", Kind::Blows, 3, LiftsCar),
+        Once("hero/snatch", Kind::Blows, 1, Snatches),
     };
 }
 

@@ -175,7 +175,7 @@ static Signal NulliteRises() {
 std::vector<Recipe> FoeSounds() {
     return {
         Once(
-            "foe/gun", Kind::Foes, 4, [](int variant) { return Gunshot(0.3 * variant); }, 3),
+            "weapons/gunshot", Kind::Foes, 4, [](int variant) { return Gunshot(0.3 * variant); }, 3),
         Once("foe/ricochet", Kind::Cloth, 3, Ricochet, 8),
         Once("foe/missile-start", Kind::Foes, 1, MissileStart),
         Looped("foe/missile-loop", Kind::BeamLoops, MissileFlies),

@@ -161,6 +161,14 @@ static Stereo Won() {
                    Glitter(30, 0.3, 1.5, 0.16));
 }
 
+/// A breath let out, and the notes of the chase in a bright key; each variant is a little higher.
+static Stereo Escaped(int variant) {
+    constexpr double Up[] = {1, 1.122, 1.335};
+    return InAHall(Signal(Whoosh(0.9, 1500, 260, 0.5))
+                       .Add(Chime({E5, B5, F5Sharp, A5}, {.Gap = 0.13, .Glass = 0.5}), 0.25, 0.9)
+                       .Speed(Up[variant]));
+}
+
 static Stereo GameStarts() {
     const Signal wind = Whoosh(1.4, 200, 2600, 0.8);
     return InAHall(
@@ -221,7 +229,7 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/countdown", Kind::Rewards, 1, CountdownBeat),
         Once("menu/countdown-end", Kind::Rewards, 1, CountdownOver),
         Once("menu/progress-full", Kind::Rewards, 1, ProgressFull), Once("menu/heat", Kind::Rewards, 1, HeatRises),
-        Once("menu/buy", Kind::Rewards, 1, Bought),
+        Once("menu/escaped", Kind::Rewards, 3, Escaped), Once("menu/buy", Kind::Rewards, 1, Bought),
         Once(
             "menu/collect", Kind::Rewards, 1,
             [] {

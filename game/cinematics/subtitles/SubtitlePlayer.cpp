@@ -16,10 +16,7 @@ static constexpr float OutOfStep = 0.1f, NearlyOver = 0.05f;  // seconds of a cl
 static constexpr double Forgotten = 0.15;                     // seconds without a call from its track
 
 void SubtitlePlayer::OnCreated() {
-    if (_instance)
-        Destroy(Object());
-    else
-        _instance = this;
+    if (IsSurplus()) Destroy(Object());
 }
 
 void SubtitlePlayer::OnStarted() {
@@ -27,10 +24,6 @@ void SubtitlePlayer::OnStarted() {
     if (const Ref<Camera> camera = GameManager::IsInitiated() ? GameManager::Instance()->MainCamera : Camera::Main())
         _camera = camera->Object();
     if (autoLoadLanguage) Apply();
-}
-
-void SubtitlePlayer::OnDestroyed() {
-    if (_instance == Ref<SubtitlePlayer>(this)) _instance = nullptr;
 }
 
 void SubtitlePlayer::UpdateMe() {
@@ -181,9 +174,10 @@ void SubtitlePlayer::Place() {
 // ---- what the player chose ----
 
 void SubtitlePlayer::APPLY_SUBTITLE_PROFILE() {
-    if (!_instance) return;
-    _instance->SubtitleMode = game::SubtitleMode(GO_GameSettings::Get_SubtitleValue());
-    _instance->SetSubtitleFontSize(FontSizeOf(GO_GameSettings::Get_SubtitleSizeValue()));
+    const Ref<SubtitlePlayer> player = Instance();
+    if (!player) return;
+    player->SubtitleMode = game::SubtitleMode(GO_GameSettings::Get_SubtitleValue());
+    player->SetSubtitleFontSize(FontSizeOf(GO_GameSettings::Get_SubtitleSizeValue()));
 }
 
 float SubtitlePlayer::FontSizeOf(int size) {
@@ -200,7 +194,7 @@ Language SubtitlePlayer::LoadLanguage() { return Language(Preferences::Int(LANG_
 void SubtitlePlayer::SaveLanguage(Language code) {
     Preferences::Set(LANG_KEY, int(code));
     Preferences::Flush();
-    if (_instance) _instance->Apply();
+    if (const Ref<SubtitlePlayer> player = Instance()) player->Apply();
 }
 
 void SubtitlePlayer::Apply() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/audio/AudioSource.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Text.h"
 #include "game/cinematics/subtitles/SubtitleData.h"
@@ -14,7 +15,7 @@ enum class SubtitleMode { Off, Cutscene, Gameplay, Both };
 
 /// Plays what is said in the streets, keeps the voices of sequences in step with them, and shows the lines of both. One
 /// belongs to each scene that is played. Callers may meet none: then nobody reads anything.
-class SubtitlePlayer : public DispatchedBehaviour {
+class SubtitlePlayer : public DispatchedBehaviour, public OnlyOne<SubtitlePlayer> {
 public:
     static constexpr const char* LANG_KEY = "SubtitleLanguage";
 
@@ -37,8 +38,6 @@ public:
     Ref<RectTransform> LowerLetterbox;  ///< above this bar while it shows.
 
     // ---- what is said ----
-
-    static Ref<SubtitlePlayer> Instance() { return _instance; }
 
     /// From everywhere.
     const CurrentSubtitle* Add(const std::shared_ptr<SubtitleData>& subtitle);
@@ -76,7 +75,6 @@ private:
 
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
     void UpdateMe() override;
 
     const CurrentSubtitle* Begin(CurrentSubtitle line);
@@ -86,7 +84,6 @@ private:
     void RebuildText();
     void Place();
 
-    static inline Ref<SubtitlePlayer> _instance;
     std::vector<CurrentSubtitle> _current;  // the newest last
     std::map<int, std::string> _timelineTexts;
     std::map<int, TimelineAudioChannel> _channels;

@@ -91,19 +91,39 @@ void SingleChunk::AddDebries(std::span<const Mat4> points) {
 
 void SingleChunk::ClearDebries() { Debrie().Clear(); }
 
-bool SingleChunk::CullBuilding(const Ref<SceneObject>& building) {
+char* SingleChunk::CullMarkOf(const SceneObject& building) {
     constexpr float SamePlace = 0.1f;  // square metres
-    const int index = Drawer() ? Drawer()->GetBuildingIndex(*building) : -1;
-    if (index < 0 || index >= int(Variations.size())) return false;
+    const int index = Drawer() ? Drawer()->GetBuildingIndex(building) : -1;
+    if (index < 0 || index >= int(Variations.size())) return nullptr;
     Variation& variation = Variations[size_t(index)];
-    const Vec3 place = building->Position();
+    const Vec3 place = building.Position();
     const auto found = std::ranges::find_if(
         variation.Buildings, [&](const Mat4& other) { return SquaredDistance(Vec3(other[3]), place) <= SamePlace; });
-    if (found == variation.Buildings.end()) return false;
-    variation.Buildings_Cull[size_t(found - variation.Buildings.begin())] = true;
+    if (found == variation.Buildings.end()) return nullptr;
+    return &variation.Buildings_Cull[size_t(found - variation.Buildings.begin())];
+}
+
+bool SingleChunk::CullBuilding(const Ref<SceneObject>& building) {
+    char* const mark = CullMarkOf(*building);
+    if (!mark) return false;
+    *mark = true;
     _culledBuildings.push_back(building);
     building->SetActive(false);
+    RedrawBuildings();
     return true;
+}
+
+void SingleChunk::ShowAlwaysItself(const Ref<SceneObject>& building, bool always) {
+    char* const mark = CullMarkOf(*building);
+    const bool wasAlways = std::ranges::find(_alwaysThemselves, building) != _alwaysThemselves.end();
+    if (!mark || wasAlways == always) return;
+    if (always)
+        _alwaysThemselves.push_back(building);
+    else
+        std::erase(_alwaysThemselves, building);
+    building->SetParent(always ? Ref<SceneObject>(Object()) : _dataNode);
+    *mark = always || std::ranges::find(_culledBuildings, building) != _culledBuildings.end();
+    RedrawBuildings();
 }
 
 void SingleChunk::ResetCull() {
@@ -115,6 +135,9 @@ void SingleChunk::ResetCull() {
     for (const Ref<SceneObject>& building : _culledBuildings)
         if (building) building->SetActive(true);
     _culledBuildings.clear();
+    for (const Ref<SceneObject>& building : _alwaysThemselves)
+        if (building) *CullMarkOf(*building) = true;
+    RedrawBuildings();
     Force_RefreshLOD();
 }
 
@@ -141,6 +164,18 @@ void SingleChunk::ShowBuildings() {
     if (std::exchange(_inBatches, inBatches) != inBatches) inBatches ? drawer.Add(*this) : drawer.Remove(*this);
     const bool inBoxes = CurrentLOD < ChunkLODLevel::Medium;
     if (std::exchange(_inBoxes, inBoxes) != inBoxes) inBoxes ? drawer.AddFake(*this) : drawer.RemoveFake(*this);
+}
+
+/// After it has changed who is left out.
+void SingleChunk::RedrawBuildings() {
+    if (_inBatches) {
+        Drawer()->Remove(*this);
+        Drawer()->Add(*this);
+    }
+    if (_inBoxes) {
+        Drawer()->RemoveFake(*this);
+        Drawer()->AddFake(*this);
+    }
 }
 
 void SingleChunk::Force_RefreshLOD() {

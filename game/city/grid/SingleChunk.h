@@ -67,6 +67,8 @@ public:
     /// It has collapsed and is seen in no form any more. False when it is none of this chunk's.
     bool CullBuilding(const Ref<SceneObject>& building);
     void ResetCull();  ///< Everything is whole again.
+    /// It has holes, which only its own mesh can show: from afar, too, no other form takes its place.
+    void ShowAlwaysItself(const Ref<SceneObject>& building, bool always);
 
     // ---- levels ----
 
@@ -80,13 +82,15 @@ public:
 private:
     void OnCreated() override;
     void OnDestroyed() override;
+    char* CullMarkOf(const SceneObject& building);  // in `Variations`; none when it is none of this chunk's
     void ShowBuildings();
+    void RedrawBuildings();
     Ref<BuildingRenderer> Drawer() const;
 
     std::array<StaticRendererEntity, size_t(StaticRendererType::Count)> _entities;
     Ref<CityRenderers> _renderers;
     Ref<SceneObject> _dataNode;
-    std::vector<Ref<SceneObject>> _culledBuildings;
+    std::vector<Ref<SceneObject>> _culledBuildings, _alwaysThemselves;
     std::vector<Ref<ChunkLOD_Local>> _locals;
     std::vector<Ref<ChunkLOD_MultiLocal>> _multiLocals;
     bool _inBatches = false, _inBoxes = false;  // where `BuildingRenderer` has its buildings

@@ -1,22 +1,22 @@
-#include "content/destruction/Collapse.h"
+#include "content/destruction/FallingBuilding.h"
 
-#include "content/city/BuildingForms.h"
 #include "content/city/Buildings.h"
+#include "content/destruction/Fracture.h"
+#include "content/destruction/Materials.h"
 #include "content/effects/Effects.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/render/Light.h"
-#include "engine/render/Texture.h"
-#include "game/foundation/tables/GlobalAssets.h"
-#include "game/session/GameManager.h"
+#include "game/destruction/fracture/FractureCellVATPlayer.h"
+#include "game/foundation/sound/AudioPlayer.h"
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 
 namespace content {
 
 using namespace engine;
+using game::FractureCellVATAsset;
 
 namespace {
 
@@ -150,10 +150,10 @@ void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
 }
 
 /// 70 to 440 cells: two storeys high in towers, one in houses, so that floors break along floors.
-Fracture Break(const BuildingDesign& design) {
+Fracture Break(const MeshData& mesh, const std::array<BuildingDesign::Box, 4>& outline, Vec3 whole) {
     std::vector<FullBox> full;
     float volume = 0;
-    for (const BuildingDesign::Box& box : design.Outline()) {
+    for (const BuildingDesign::Box& box : outline) {
         if (box.High.y <= 0) continue;
         // Never beyond the mesh, or broken faces show before anything breaks.
         full.push_back({box.Low + Vec3(0.1f, 0, 0.1f), box.High - 0.1f});
@@ -176,174 +176,89 @@ Fracture Break(const BuildingDesign& design) {
                                                                random.Range(-0.34f, 0.34f))) /
                                                          count);
     }
-    Fracture broken = cutter.Cut(design.Mesh(DetailLevel::Near)->Data(), full, width * 3.2f);
-    Fall(broken, design.Size(), 3);
+    Fracture broken = cutter.Cut(mesh, full, width * 3.2f);
+    Fall(broken, whole, 3);
     return broken;
 }
 
-// ---- what stays ----
+// ---- all designs ----
 
-/// 20 m across: floors lie on each other like cards, pieces of the front stand up with their windows, steel sticks out,
-/// and here and there lies something bright from inside.
-Masonry Rubble() {
-    Masonry heap;
-    RandomSource random(21);
-    const auto plain = [](uint32_t color) { return Facing{Color::Hex(color)}; };
-    const std::array dust{plain(0x8F857A), plain(0x9E9487), plain(0x807870)},
-        slabs{plain(0xC2BAAD), plain(0xADA69C), plain(0xD4C9BA)};
-    const std::array bright{plain(0xE86638), plain(0x298C94), plain(0xF2B83D), plain(0xF2EDE0)};
-    const Facing steel = plain(0x80422E);
-    constexpr int N = 13, Rings = 4;
-    std::array<std::array<Vec3, Rings>, N> at;
-    for (int i = 0; i < N; ++i)
-        for (int k = 0; k < Rings; ++k) {
-            constexpr std::array Radii{9.2f, 6.6f, 3.8f, 1.2f}, Heights{-0.3f, 1.2f, 2.6f, 3.3f};
-            const float a = (float(i) + random.Range(-0.3f, 0.3f)) * 2 * Pi / N,
-                        r = Radii[size_t(k)] * random.Range(0.74f, 1.16f);
-            at[size_t(i)][size_t(k)] = {std::sin(a) * r, Heights[size_t(k)] * (k ? random.Range(0.6f, 1.4f) : 1),
-                                        std::cos(a) * r};
-        }
-    const auto face = [&](Vec3 a, Vec3 b, Vec3 c, int look) {
-        heap.Triangle(a, b, c, (a + b + c) / 3.f - Up, dust[size_t(look % 3)]);
-    };
-    for (int i = 0; i < N; ++i) {
-        const auto &a = at[size_t(i)], &b = at[size_t((i + 1) % N)];
-        for (size_t k = 0; k + 1 < Rings; ++k) {
-            face(a[k], a[k + 1], b[k + 1], i + int(k));
-            face(a[k], b[k + 1], b[k], i * 2 + int(k));
-        }
-        face(a[3], b[3], {0, 3.4f, 0}, 0);
-    }
-    const auto piece = [&](Vec3 place, Vec3 size, Vec3 turn, const Facing& sides, const Facing& rim) {
-        Masonry box;
-        box.Block(-size / 2.f, size / 2.f, sides, rim, Masonry::All);
-        heap.Mesh.Append(box.Mesh, ToMatrix({place, FromEuler(turn)}));
-    };
-    const auto spot = [&](float from, float to) {
-        const float a = random.Range(0.f, 2 * Pi), r = random.Range(from, to);
-        return Vec3(std::sin(a) * r, 3.2f * (1 - r / 10), std::cos(a) * r);
-    };
-    for (int i = 0; i < 8; ++i) {  // floors
-        const float a = float(i) * 2, r = i < 5 ? 4.4f : 1.8f;
-        piece({std::sin(a) * r, i < 5 ? 2 + 0.3f * float(i % 3) : 3.4f + 0.45f * float(i - 5), std::cos(a) * r},
-              {random.Range(5.f, 7.5f), 0.38f, random.Range(4.f, 6.f)},
-              {random.Range(7.f, 24.f), Degrees(a), random.Range(-14.f, 14.f)}, slabs[size_t(i % 3)],
-              slabs[size_t((i + 1) % 3)]);
-    }
-    for (int i = 0; i < 9; ++i) {  // pieces of the front
-        const float a = float(i) * 2.4f + 0.4f, r = 2.4f + float(i % 3) * 2.1f;
-        // clang-format off
-        const Facing front{.Paint = Paint::Wall, .WindowWidth = 0.55f, .WindowHeight = 0.62f, .Bay = 1.9f, .Floor = 2.4f, .Lit = 0, .Glass = 0.3f};
-        piece({std::sin(a) * r, 4.3f - 0.32f * r + random.Range(-0.2f, 0.9f), std::cos(a) * r},
-              {random.Range(4.f, 6.8f), random.Range(3.2f, 6.2f), 0.45f},
-              {random.Range(-60.f, 14.f), Degrees(a) + random.Range(-34.f, 34.f), random.Range(-20.f, 20.f)}, front, front.Plain());
-    }
-    for (int i = 0; i < 11; ++i)
-        piece(spot(1, 7.5f) + Up * 0.9f, {0.24f, 0.28f, random.Range(3.f, 6.5f)}, {random.Range(-40.f, 40.f), random.Range(0.f, 360.f), 0}, steel, steel);
-    for (int i = 0; i < 12; ++i)
-        piece(spot(3, 9.6f) + Up * 0.25f, {random.Range(0.4f, 1.1f), random.Range(0.3f, 0.8f), random.Range(0.4f, 0.9f)},
-              {random.Range(-34.f, 34.f), random.Range(0.f, 360.f), random.Range(-28.f, 28.f)}, bright[size_t(i % 4)], bright[size_t(i % 4)]);
-    // clang-format on
-    for (int i = 0; i < 26; ++i) {
-        const Vec3 place = spot(5, 11.5f);
-        const float size = random.Range(0.25f, 0.95f);
-        heap.Ball({place.x, std::max(place.y, 0.f) + size / 4, place.z}, Vec3(1, 0.7f, 0.8f) * size,
-                  slabs[size_t(i % 3)], i, 0.3f, true);
-    }
-    return heap;
-}
+/// What one design breaks into.
+struct Broken {
+    std::shared_ptr<FractureCellVATAsset> Skin = std::make_shared<FractureCellVATAsset>(),
+                                          Inside = std::make_shared<FractureCellVATAsset>();
+    Ref<SceneObject> Template;
+    FractureToCome Pieces;
 
-/// What the fall does to the rest of the world.
-class Aftermath : public Component {
-public:
-    float Over = 0;
+    explicit Broken(const BuildingDesign& design)
+        : Pieces([mesh = design.Mesh(DetailLevel::Near), outline = design.Outline(),
+                  size = design.Size()] { return Break(mesh->Data(), outline, size); },
+                 [this, size = design.Size()](const Fracture& made) { Take(made, size); }) {}
 
 private:
-    void OnStarted() override { StartRoutine(Show()); }
-    Routine Show() {
-        using Shakes = game::GlobalAssets::CameraShakes;
-        constexpr int Steps = 8;
-        for (int i = 0; i <= Steps; ++i) {
-            if (i % 4 == 0) Light::RenewShadows();  // the map of the whole city stands still otherwise
-            if (i < 6) game::GameManager::CameraShake(Shakes::GroundSmash_Impact.Asset(), Object()->Position(), 300);
-            co_await Seconds(Over / Steps);
-        }
+    void Take(const Fracture& made, Vec3 size) {
+        constexpr float Around = 14, Below = 30;
+        const Vec3 low(-size.x / 2 - Around, -Below, -size.z / 2 - Around),
+            high(size.x / 2 + Around, size.y + Below, size.z / 2 + Around);
+        Fracture skin = made, inside = made;
+        skin.Inside = inside.Skin = {};
+        skin.Fill(*Skin, BrokenWalls(), low, high);
+        inside.Fill(*Inside, BrokenFloors(), low, high, Skin->animationTexture);
     }
 };
 
-/// Bounds that hold it to its end.
-void Widen(MeshData& mesh, Vec3 size) {
-    for (const Vec3& corner :
-         {Vec3(-size.x / 2 - 14, -30, -size.z / 2 - 14), Vec3(size.x / 2 + 14, size.y + 30, size.z / 2 + 14)}) {
-        mesh.Positions.push_back(corner);
-        mesh.Normals.push_back(Up);
-        mesh.Openness.push_back(1);
-        mesh.Uvs.emplace_back(0);
-        mesh.Colors.push_back(White);
-        mesh.Details.push_back({});
-    }
+std::vector<std::unique_ptr<Broken>>& AllBroken() {
+    static std::vector<std::unique_ptr<Broken>> all;
+    if (all.empty())
+        for (const BuildingDesign& design : BuildingDesigns()) all.push_back(std::make_unique<Broken>(design));
+    return all;
+}
+
+Ref<MeshRenderer> AddPieces(const Ref<SceneObject>& object, const std::shared_ptr<FractureCellVATAsset>& asset) {
+    const auto player = object->Add<game::FractureCellVATPlayer>();
+    player->asset = asset;
+    player->loop = false;
+    return player->targetRenderer = object->Add<MeshRenderer>();
 }
 
 }  // namespace
 
-const FallingBuilding& FallingBuilding::Of(const BuildingDesign& design) {
-    static std::map<const BuildingDesign*, FallingBuilding> all;
-    const auto known = all.find(&design);
-    if (known != all.end()) return known->second;
-    Fracture broken = Break(design);
-    Widen(broken.Skin, design.Size());
-    Widen(broken.Inside, design.Size());
-    return all[&design] = {Mesh::Create(std::move(broken.Skin), "falling building"),
-                           Mesh::Create(std::move(broken.Inside), "broken floors"), broken.Table(),
-                           float(broken.Frames), broken.Rate};
-}
+// ---- one that falls ----
 
-Ref<SceneObject> Collapse(const BuildingDesign& design, const Pose& at) {
-    static const std::shared_ptr<Material> skin =
-                                               [] {
-        const auto material = WallMaterial(true);
-        material->SetKeyword("BROKEN", true);
-        return material;
-    }(),
-        inside = Material::Create("BrokenFloors"), rubble = WallMaterial(true);
-    static const std::shared_ptr<Mesh> heap = Mesh::Create(Rubble().Mesh, "rubble");
+void FallingBuilding::OnCreated() { AllBroken()[size_t(Design)]->Pieces.Finish(); }
 
-    const FallingBuilding& falling = FallingBuilding::Of(design);
-    const Ref<SceneObject> all = NewObject("collapse"), pieces = NewObject("pieces", all);
-    all->SetPose(at);
-    PropertyBlock block;
-    block.Set("Motion", falling.Motion);
-    for (const auto& [mesh, material] : {std::pair(falling.Skin, skin), std::pair(falling.Inside, inside)}) {
-        const Ref<MeshRenderer> part = pieces->Add<MeshRenderer>();
-        part->Mesh = mesh;
-        part->Materials = {material};
-        part->SetBlock(block);
-        if (material == inside) part->CastShadows = Shadows::Off;  // the skin's are enough, at a sixth of the corners
-    }
-    const Ref<BrokenThing> motion = pieces->Add<BrokenThing>();
-    motion->Frames = falling.Frames;
-    motion->Rate = falling.Rate;
-    motion->Sinks = 24;
-
-    const Vec3 size = design.Size();
-    PropertyBlock colors;
-    colors.Set("Wall", WallColorAt(at.Position));
-    for (const float side : {-1.f, 1.f}) {
-        const Ref<SceneObject> object = NewObject("rubble", all);
-        object->SetLocalPose({{side * size.x / 5, -0.3f, side * 2}, AngleAxis(90 + side * 90, Up)});
-        object->SetLocalScale(0.8f);
-        const Ref<MeshRenderer> part = object->Add<MeshRenderer>();
-        part->Mesh = heap;
-        part->Materials = {rubble};
-        part->SetBlock(colors);
-    }
+void FallingBuilding::OnStarted() {
+    constexpr float DustLasts = 18;  // seconds
     // A belt of dust where it breaks; what rolls through the streets comes from its foot.
-    const Vec3 breaks = Up * (size.y * FailsAt);
-    const Ref<SceneObject> dust = Instantiate(Effect("collapse"), Pose{at.Position + breaks, NoRotation}, all);
+    const Vec3 breaks = Up * (BuildingDesigns()[size_t(Design)].Size().y * FailsAt);
+    const Ref<SceneObject> dust = Instantiate(Effect("collapse"), Pose{Object()->Position() + breaks, NoRotation});
     for (SceneObject* const part : dust->Children())
         part->SetLocalPosition(part->Name == "bits" ? Vec3(0) : part->Name == "front" ? breaks * -0.4f : -breaks);
-    all->Add<Aftermath>()->Over = falling.Duration();
-    return all;
+    Destroy(dust, DustLasts);
+    StartRoutine(FallDown());
+}
+
+Routine FallingBuilding::FallDown() {
+    const double duration = double(AllBroken()[size_t(Design)]->Skin->duration);
+    const Vec3 foot = Object()->Position();
+    constexpr int Steps = 4;
+    for (int i = 0; i < Steps; ++i) {
+        Light::RenewShadows();  // the map of the whole city stands still otherwise
+        co_await Seconds((duration - double(Settles)) / Steps);
+    }
+    game::AudioPlayer::PlayAudio("destruction", "collapse-end", 0, foot, 1, 1, 60, 500);
+}
+
+const Ref<SceneObject>& FallingBuilding::TemplateOf(int design) {
+    Broken& broken = *AllBroken()[size_t(design)];
+    if (broken.Template) return broken.Template;
+    broken.Template = NewTemplate(BuildingDesigns()[size_t(design)].Name);
+    broken.Template->SetActive(false);
+    broken.Template->Add<FallingBuilding>()->Design = design;
+    AddPieces(broken.Template, broken.Skin);
+    // Its shadow is the skin's, at a sixth of the corners.
+    AddPieces(NewObject("broken floors", broken.Template), broken.Inside)->CastShadows = Shadows::Off;
+    return broken.Template;
 }
 
 }  // namespace content

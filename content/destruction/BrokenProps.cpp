@@ -1,0 +1,180 @@
+#include "content/destruction/BrokenProps.h"
+
+#include "content/destruction/BrokenModel.h"
+#include "content/effects/Effects.h"
+#include "content/props/RunningPictures.h"
+#include "engine/core/Random.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
+#include "game/destruction/BillboardDestruction.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/destruction/fracture/FractureCellVATPlayer.h"
+#include "game/destruction/props/PropFadeout.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/fight/VyrnLaserTarget.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+using enum StaticRendererType;
+using enum modelling::DetailLevel;
+
+constexpr int Ways = 3;
+
+/// How a kind of thing breaks.
+struct Manner {
+    StaticRendererType Kind;
+    const char *Sound, *Effect;  ///< The effect is at a share of its height.
+    float EffectAt = 0.3f;
+    bool Topples = false;
+    float Force = 1, Health = 1;
+    bool AtTouch = false, Explodes = false;
+    float EffectLasts = 4;  ///< Seconds.
+};
+// clang-format off
+constexpr Manner Manners[] = {
+    {Tree,                    "wood",  "leaves",      0.7f, true,  0.6f},
+    {PalmTree,                "wood",  "leaves",      0.9f, true,  0.6f},
+    {Bush,                    "wood",  "leaves",      0.5f, false, 0.7f, 1, true},
+    {Hedge,                   "wood",  "leaves",      0.5f, false, 0.7f},
+    {Pole,                    "metal", "power sparks",0.9f, true,  0.5f},
+    {Antenna,                 "metal", "power sparks",0.9f, true,  0.5f},
+    {Umbrella,                "wood",  "smoke puff",  0.8f, true,  0.8f, 1, true},
+    {Bench,                   "wood",  "splinters",   0.3f, false, 1},
+    {DeckChair,               "wood",  "splinters",   0.3f, false, 1,    1, true},
+    {Fence,                   "wood",  "splinters",   0.5f, false, 0.8f},
+    {FireHydrant,             "metal", "water jet",   0.1f, false, 1.2f, 1, false, false, 9},
+    {WaterTank,               "wood",  "splash",      0.5f, false, 0.9f, 2},
+    {MailBox,                 "metal", "paper",       0.6f, false, 1.1f},
+    {TrashBin,                "metal", "paper",       0.6f, false, 1.1f},
+    {GarbageBag,              "wood",  "paper",       0.3f, false, 0.7f, 1, true},
+    {Dumpster,                "metal", "paper",       0.8f, false, 0.7f, 2},
+    {Container,               "metal", "power sparks",0.5f, false, 0.6f, 3},
+    {RoofVent,                "metal", "smoke puff",  0.5f, false, 1},
+    {RooftopAccess,           "metal", "smoke puff",  0.5f, false, 0.8f, 2},
+    {SkyLight,                "glass", "smoke puff",  0.5f, false, 0.9f},
+    {Billboard,               "metal", "splinters",   0.7f, true,  0.7f, 2},
+    {AnimatedBillboard,       "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
+    {CornerAnimatedBillboard, "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
+    {TrainTrack,              "metal", "power sparks",0.5f, false, 0.6f, 3},
+};
+// clang-format on
+const Manner* MannerOf(StaticRendererType kind) {
+    const auto found = std::ranges::find(Manners, kind, &Manner::Kind);
+    return found == std::end(Manners) ? nullptr : found;
+}
+
+Fracture Break(const Manner& manner, int way) {
+    const modelling::DetailScope scope(Near);
+    BrokenModel broken(DesignOf(manner.Kind).Make(Near, Model::Build::InPieces));
+    const float azimuth = 2 * Pi * float(way) / Ways + 0.5f;
+    if (manner.Topples)
+        broken.Topple(azimuth);
+    else
+        broken.Burst(azimuth, manner.Force);
+    return std::move(broken.Pieces);
+}
+
+// ---- all kinds ----
+
+std::shared_ptr<Material> BrokenMaterial(StaticRendererType kind) {
+    static std::map<StaticRendererType, std::shared_ptr<Material>> made;
+    std::shared_ptr<Material>& material = made[kind];
+    if (!material) {
+        material = PropMaterial(kind)->Copy();
+        material->SetKeyword("BROKEN", true);
+        material->Set("Sway", 0.f);
+        material->Set("CrackCount", 0);
+        material->Set("Picture", std::shared_ptr<const Texture>(RunningPictures().front()));
+    }
+    return material;
+}
+
+struct Broken {
+    std::shared_ptr<game::FractureCellVATAsset> Asset = std::make_shared<game::FractureCellVATAsset>();
+    FractureToCome Pieces;
+
+    Broken(const Manner& manner, int way)
+        : Pieces([&manner, way] { return Break(manner, way); },
+                 [this, &manner](const Fracture& made) {
+        constexpr float Around = 12;
+        made.Fill(*Asset, BrokenMaterial(manner.Kind), Vec3(-Around, 0, -Around), Vec3(Around));
+          }) {}
+};
+
+Broken& Of(StaticRendererType kind, int way) {
+    static const auto all = [] {
+        std::map<std::pair<StaticRendererType, int>, std::unique_ptr<Broken>> list;
+        for (const Manner& manner : Manners)
+            for (int i = 0; i < Ways; ++i) list[{manner.Kind, i}] = std::make_unique<Broken>(manner, i);
+        return list;
+    }();
+    return *all.at({kind, way});
+}
+
+}  // namespace
+
+void BrokenProp::OnCreated() { Of(Kind, Way).Pieces.Finish(); }
+
+void BrokenProp::OnStarted() {
+    constexpr float LoudWithin = 6, HeardWithin = 120;  // metres
+    const Manner& manner = *MannerOf(Kind);
+    const Vec3 here = Object()->Position();
+    const float height = DesignOf(Kind).Mesh(Near)->Bounds().Max().y;
+    const Ref<SceneObject> effect =
+        Instantiate(Effect(manner.Effect), Pose{here + Up * (height * manner.EffectAt), LookRotation(Up, Forward)});
+    Destroy(effect, manner.EffectLasts);
+    game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
+                                 LoudWithin, HeardWithin);
+}
+
+std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StaticRendererType kind) {
+    std::vector<Ref<SceneObject>> templates;
+    for (int way = 0; way < Ways; ++way) {
+        const Ref<SceneObject> object = templates.emplace_back(NewTemplate(DesignOf(kind).Name));
+        const auto broken = object->Add<BrokenProp>();
+        broken->Kind = kind;
+        broken->Way = way;
+        const auto player = object->Add<game::FractureCellVATPlayer>();
+        player->asset = Of(kind, way).Asset;
+        player->loop = false;
+        player->targetRenderer = object->Add<MeshRenderer>();
+        object->Add<game::PropFadeout>();
+    }
+    return templates;
+}
+
+void BrokenProp::MakeBreakable(SceneObject& collider, StaticRendererType kind) {
+    const Manner* const manner = MannerOf(kind);
+    if (!manner) return;
+    const auto prop = collider.Add<game::PropDestruction>();
+    prop->GenericMode = false;
+    prop->staticEntityType = kind;
+    prop->Health = manner->Health;
+    prop->TouchDestruction = manner->AtTouch;
+    prop->useDestroyNearby = manner->Explodes;
+    prop->DestructionPrefab = {"broken props", DesignOf(kind).Name};
+    prop->CameraShake = {"impact", "punch", 0};
+    prop->CameraShakeRadius = 14;
+    prop->AutoRegisterCombatTarget = true;
+    const auto target = collider.Add<game::VyrnCombatTarget>();
+    target->DontSnap = true;
+    target->HitImpact = {"destruction", manner->Sound};
+    if (kind != Billboard && kind != AnimatedBillboard && kind != CornerAnimatedBillboard) return;
+    prop->AutoRegisterLaserTarget = false;  // the beam makes holes first
+    collider.Add<game::VyrnLaserTarget>()->CooldownInterval = 0.1f;
+    const auto board = collider.Add<game::BillboardDestruction>();
+    board->holeVFX = {"effects", "power sparks", 0};
+    board->crackRadius = 1.3f;
+}
+
+}  // namespace content

@@ -1,0 +1,224 @@
+#include "content/destruction/Gore.h"
+
+#include "content/effects/Effects.h"
+#include "content/effects/Emitter.h"
+#include "content/modelling/Masonry.h"
+#include "engine/animation/SimpleAnimation.h"
+#include "engine/core/Random.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/destruction/GoreManager.h"
+#include "game/destruction/gore/BloodTrailParticleEmitter.h"
+#include "game/foundation/scenery/PhysicsImpactSender.h"
+#include "game/foundation/tables/Layers.h"
+
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr Color Blood = Color::Hex(0x8E1420), DarkBlood = Color::Hex(0x5E0D16);
+constexpr Facing Meat{.Color = Color::Hex(0xA8323A)}, Bone{.Color = Color::Hex(0xF2E6D0)};
+
+const std::shared_ptr<Material>& Matter() {
+    static const auto made = Material::Create("Thing", "gore");
+    return made;
+}
+
+Ref<MeshRenderer> Show(const Ref<SceneObject>& object, MeshData mesh, bool shadows = true) {
+    const auto renderer = object->Add<MeshRenderer>();
+    renderer->Mesh = Mesh::Create(std::move(mesh), object->Name);
+    renderer->Materials = {Matter()};
+    renderer->CastShadows = shadows ? Shadows::On : Shadows::Off;
+    return renderer;
+}
+
+// ---- pools: a flat blot and a few drops beside it, which spread and dry up ----
+
+void AddBlot(Masonry& to, Vec2 middle, Vec2 radii, RandomSource& random) {
+    constexpr int Corners = 11;
+    const Facing wet{.Color = Blood};
+    Vec3 first(0), before(0);
+    const Vec3 center(middle.x, 0, middle.y);
+    for (int i = 0; i <= Corners; ++i) {
+        const float angle = 2 * Pi * float(i) / Corners, far = random.Range(0.7f, 1.15f);
+        const Vec3 corner =
+            i == Corners ? first : center + Vec3(std::sin(angle) * radii.x, 0, std::cos(angle) * radii.y) * far;
+        if (i == 0) first = corner;
+        if (i > 0) to.Triangle(center, before, corner, center - Up, wet);
+        before = corner;
+    }
+}
+
+Ref<SceneObject> MakePool(uint64_t seed, float size, float length = 1) {
+    constexpr float Spreads = 0.5f, Dries = 1.2f, Lasts = 6;  // seconds
+    RandomSource random(seed);
+    Masonry form;
+    AddBlot(form, Vec2(0), Vec2(size, size * length), random);
+    for (int i = 0; i < 5; ++i) {
+        const float angle = random.Range(0.f, 2 * Pi), away = size * random.Range(1.2f, 1.8f);
+        AddBlot(form, Vec2(std::sin(angle), std::cos(angle) * length) * away, Vec2(size * random.Range(0.08f, 0.2f)),
+                random);
+    }
+    const Ref<SceneObject> pool = NewTemplate("blood"), blot = NewObject("blot", pool);
+    Show(blot, std::move(form.Mesh), false);
+    const auto spreads = pool->Add<SimpleAnimation>();
+    spreads->Clips = {{"spread",
+                       Lasts,
+                       {{blot, &SceneObject::LocalScale, [](SceneObject& o, Vec3 scale) { o.SetLocalScale(scale); },
+                         [](float t) {
+        const float grown = 1 - std::pow(1 - Clamp01(t / Spreads), 3.f);
+        return Vec3(std::max(grown * Clamp01((Lasts - t) / Dries), 0.01f));
+                         }}}}};
+    spreads->PlayOnAwake = true;
+    return pool;
+}
+
+// ---- what flies ----
+
+const Emitter Drops{.Name = "drops",
+                    .Of = Emitter::Stuff::Lumps,
+                    .Count = 34,
+                    .Radius = 0.15f,
+                    .Spread = 110,
+                    .Speed = {2, 7},
+                    .Life = {0.5f, 1.1f},
+                    .Size = {0.03f, 0.11f},
+                    .Drag = 0.6f,
+                    .Gravity = 1,
+                    .From = Blood,
+                    .To = DarkBlood};
+const Emitter Mist{.Name = "mist",
+                   .Count = 9,
+                   .Radius = 0.1f,
+                   .Spread = 140,
+                   .Speed = {0.6f, 2.4f},
+                   .Life = {0.3f, 0.6f},
+                   .Size = {0.16f, 0.3f},
+                   .Drag = 3,
+                   .Gravity = 0.2f,
+                   .Growth = Curve{{0, 0.5f}, {0.3f, 1}, {1, 1.8f}},
+                   .Wear = Curve{{0, 0.1f}, {0.4f, 0.4f}, {1, 0.97f}},
+                   .From = Blood,
+                   .To = Blood,
+                   .Opacity = 0.85f,
+                   .Bulk = 0.3f};
+
+/// `amount` 1 is a blow.
+Ref<SceneObject> MakeSplash(float amount) {
+    const Ref<SceneObject> splash = NewTemplate("blood splash");
+    Emitter drops = Drops, mist = Mist;
+    drops.Count = int(float(drops.Count) * amount);
+    mist.Count = int(float(mist.Count) * amount);
+    Add(drops, splash);
+    Add(mist, NewObject("mist", splash));
+    return splash;
+}
+
+Ref<SceneObject> MakePiece(const char* name, const Ref<SceneObject>& parent, MeshData mesh, float radius,
+                           float length = 0) {
+    const Ref<SceneObject> piece = NewObject(name, parent);
+    piece->SetLayer(game::Layers::DestroyedProp);
+    Show(piece, std::move(mesh));
+    const auto solid = piece->Add<CapsuleCollider>();
+    solid->SetRadius(radius);
+    solid->SetHeight(length);
+    piece->Add<RigidBody>()->Mass = 2;
+    piece->Add<game::PhysicsImpactSender>()->Mode = game::ImpactMode::FullDetails;
+    return piece;
+}
+
+/// Hands and legs first, see `GoreManager::GorePrefab`.
+Ref<SceneObject> MakeGore() {
+    const Ref<SceneObject> gore = NewTemplate("gore");
+    const auto limb = [&](const char* name, Vec3 at, float length, float thickness) {
+        Masonry form;
+        form.Drum({0, -length / 2, 0}, thickness, thickness * 0.8f, length, 6, {.Color = Color::Hex(0x4A4F5C)});
+        form.Drum({0, length / 2, 0}, thickness * 0.8f, thickness * 0.5f, 0.07f, 6, Meat);
+        form.Drum({0, length / 2 + 0.07f, 0}, 0.025f, 0.02f, 0.05f, 4, Bone);
+        const Ref<SceneObject> piece = MakePiece(name, gore, std::move(form.Mesh), thickness, length);
+        piece->SetLocalPosition(at);
+        piece->SetActive(false);
+    };
+    limb("right hand", {0.3f, 0.3f, 0}, 0.4f, 0.055f);
+    limb("left hand", {-0.3f, 0.3f, 0}, 0.4f, 0.055f);
+    limb("right leg", {0.12f, -0.4f, 0}, 0.75f, 0.09f);
+    limb("left leg", {-0.12f, -0.4f, 0}, 0.75f, 0.09f);
+    RandomSource random(4);
+    for (int i = 0; i < 6; ++i) {
+        Masonry form;
+        form.Ball(Vec3(0), Vec3(1, 0.8f, 0.9f) * random.Range(0.06f, 0.13f), i % 3 ? Meat : Bone, i, 0.3f, true);
+        MakePiece("piece", gore, std::move(form.Mesh), 0.07f)->SetLocalPosition(random.Direction() * 0.25f);
+    }
+    return gore;
+}
+
+Ref<SceneObject> MakeChunk(const char* name, float size) {
+    const Ref<SceneObject> chunk = NewTemplate(name);
+    Masonry form;
+    form.Ball(Vec3(0), Vec3(size, size * 0.8f, size * 0.9f), Meat, 2, 0.3f, true);
+    form.Ball({size * 0.5f, size * 0.3f, 0}, Vec3(size * 0.35f), Bone, 3, 0.2f, true);
+    Show(chunk, std::move(form.Mesh), false);
+    return chunk;
+}
+
+/// Lies on the ground, one drop after the other.
+Ref<game::BloodTrailParticleEmitter> MakeTrail() {
+    const Ref<SceneObject> object = NewTemplate("blood trail");
+    const auto drops = object->Add<ParticleSystem>();
+    drops->Loops = true;
+    drops->Rate = 14;
+    drops->Life = {5, 7};
+    drops->Size = {0.8f, 1.3f};
+    drops->Growth = Curve{{0, 0.3f}, {0.06f, 1}, {0.8f, 1}, {1, 0}};
+    drops->Shape.Radius = 0.2f;
+    drops->RandomTurn = false;
+    RandomSource random(9);
+    for (int i = 0; i < 3; ++i) {
+        Masonry blot;
+        AddBlot(blot, Vec2(0), Vec2(0.12f, 0.17f), random);
+        blot.Mesh.Transform(ToMatrix({Vec3(0), AngleAxis(-90, Right)}));  // it faces whoever looks along its turn
+        drops->Meshes.push_back(Mesh::Create(std::move(blot.Mesh), "drop of blood"));
+    }
+    drops->Material = Matter();
+    const auto trail = object->Add<game::BloodTrailParticleEmitter>();
+    trail->Layer = game::LayerSelector("Ground");
+    trail->rotationOffsetMin = {0, 0, -180};
+    trail->rotationOffsetMax = {0, 0, 180};
+    return trail;
+}
+
+}  // namespace
+
+void AddGore() {
+    const Ref<SceneObject> object = NewObject("gore");
+    object->SetActive(false);  // until all is set
+    const auto gore = object->Add<game::GoreManager>();
+    static const std::vector large{MakePool(1, 0.5f), MakePool(2, 0.55f), MakePool(3, 0.45f)},
+        small{MakePool(4, 0.09f), MakePool(5, 0.08f), MakePool(6, 0.1f)},
+        splashes{MakeSplash(0.4f), MakeSplash(1), MakeSplash(2)};
+    static const Ref<SceneObject> along = MakePool(7, 0.3f, 2.6f), burst = MakeGore(), cloud = MakeSplash(2.6f),
+                                  chunk = MakeChunk("gore at the camera", 0.08f), stump = MakeChunk("stump", 0.16f),
+                                  head = MakeSplash(1.6f), scratch = MakePool(8, 0.22f, 4);
+    static const auto trail = MakeTrail();
+    gore->BloodPoolPrefab = large;
+    gore->BloodSmallPoolPrefab = small;
+    gore->DirectionalPoolPrefab = along;
+    gore->GorePrefab = burst;
+    gore->GoreParticlePrefab = cloud;
+    gore->ImpactSmoke = Effect("smoke puff")->Get<ParticleSystem>();
+    gore->GoreParticleChunkPrefab = chunk;
+    gore->BloodSplash = splashes;
+    gore->BloodTrail = trail;
+    gore->BloodTrial_GroundScratch = scratch;
+    gore->LegsGoneMeat = stump;
+    gore->BurntFire = {"effects", "fire", 0};
+    gore->HeadGore = head;
+    object->SetActive(true);
+}
+
+}  // namespace content

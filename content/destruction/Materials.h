@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/render/Material.h"
+
+namespace content {
+
+using MaterialRef = std::shared_ptr<engine::Material>;
+
+const MaterialRef& PlainWalls();    ///< The walls of the city,
+const MaterialRef& PiercedWalls();  ///< with holes,
+const MaterialRef& BrokenWalls();   ///< and in pieces;
+const MaterialRef& BrokenFloors();  ///< what is behind them where a building breaks apart,
+
+/// and the rooms behind the holes. `isEdge`: the broken wall around them, which doesn't move.
+const MaterialRef& RoomMaterial(bool isEdge);
+
+inline const engine::PropertyId HalfLengthId = "HalfLength";  ///< Of a room, in metres.
+
+}  // namespace content

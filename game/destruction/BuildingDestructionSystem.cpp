@@ -1,0 +1,145 @@
+#include "game/destruction/BuildingDestructionSystem.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/city/WorldManager.h"
+#include "game/city/drawing/BuildingRenderer.h"
+#include "game/city/grid/TavroChunksGlobal.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/destruction/buildings/BuildingHoleManager.h"
+#include "game/destruction/fracture/FractureCellVATPlayer.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/ShaderIds.h"
+#include "game/hero/VyrnState.h"
+#include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
+
+#include <algorithm>
+
+namespace game {
+
+void BuildingDestructionSystem::Initialize(const Ref<BuildingRenderer>& renderer) {
+    _renderer = renderer;
+    imposterBlock.Set(ShaderIds::_NightAlpha, 0.f);
+}
+
+void BuildingDestructionSystem::CreateBuildingDestruction(const Ref<SingleBuilding>& building) {
+    if (!building->isDestroyed()) StartRoutine(BeginCollapse(building));
+}
+
+Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
+    co_await EndOfFrame();
+    co_await Until([] {
+        const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+        return !hero || !hero->isInsideBuilding();
+    });
+    if (!building || !building->isDestroyed()) co_return;  // the world has been made whole meanwhile
+    if (!TavroChunksGlobal::CullBuilding(building->Object())) building->Object()->SetActive(false);
+    const Ref<SceneObject> imposter = CreateImposter(*building);
+    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->RemoveHole(building);
+    ScatterDebris(*building);
+    Light::RenewShadows();
+    StartRoutine(SinkImposter(building, imposter));
+}
+
+// ---- what falls ----
+
+Ref<SceneObject> BuildingDestructionSystem::CreateImposter(const SingleBuilding& building) const {
+    const int design = _renderer ? _renderer->GetBuildingIndex(*building.Object()) : -1;
+    const Ref<SceneObject> pieces = design < 0 ? nullptr : _renderer->buildingInstances[size_t(design)].DESTRUCTION;
+    if (!WorldManager::DETAILED_DESTRUCTION() || !pieces) return CopyPlainly(building);
+    const Ref<SceneObject> imposter = Instantiate(pieces, building.Object()->Pose());
+    for (const Ref<MeshRenderer>& part : imposter->InChildren<MeshRenderer>(true)) part->SetBlock(imposterBlock);
+    imposter->SetActive(true);
+    return imposter;
+}
+
+Ref<SceneObject> BuildingDestructionSystem::CopyPlainly(const SingleBuilding& building) const {
+    const Ref<SceneObject> imposter = NewObject(building.Object()->Name + " falling");
+    imposter->SetPose(building.Object()->Pose());
+    if (const Ref<MeshRenderer> original = building.Object()->Get<MeshRenderer>()) {
+        const Ref<MeshRenderer> copy = imposter->Add<MeshRenderer>();
+        copy->Mesh = original->Mesh;
+        copy->Materials = original->Materials;
+        copy->SetBlock(imposterBlock);
+    }
+    if (const Ref<BoxCollider> original = building.boxCollider) {
+        const Ref<BoxCollider> copy = imposter->Add<BoxCollider>();
+        copy->SetCenter(original->Center());
+        copy->SetSize(original->Size());
+        copy->SetTrigger(original->IsTrigger());
+    }
+    return imposter;
+}
+
+Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Ref<SceneObject> imposterBuilding) {
+    constexpr float FeltWithin = 100, FeltUpTo = 200, HeardPerCell = 40;  // metres
+    constexpr float SinksFor = 2, FadesFor = 2, Rests = 2;                // seconds
+    constexpr float PiecesSink = 24, Cell = 8, Below = 4, Wobble = 2;     // metres, and degrees
+    const Ref<FractureCellVATPlayer> pieces = imposterBuilding->FirstInChildren<FractureCellVATPlayer>();
+    const int height = building->heightCount;
+    float duration =
+        pieces ? pieces->asset->duration - 1 : float(height) * WorldManager::BUILDING_DESTROY_TIME_PER_BLOCK;
+    const Vec3 start = imposterBuilding->Position();
+    const Vec3 end = start - Up * (pieces ? PiecesSink : float(height) * Cell + Below);
+
+    const float size = float(std::max({height, building->widthCount, building->depthCount}));
+    const Ref<AudioSource> rumble = WorldManager::Instance()->DestructionSFX(start, HeardPerCell * size);
+    if (const Ref<CamControl> camera = GameManager::Instance()->CameraController)
+        WorldManager::AddDestuctionShake({camera->Object(), duration, start, FeltWithin, FeltUpTo});
+    if (pieces) {
+        co_await Seconds(duration - 1);
+        duration = SinksFor;
+    }
+    for (float elapsed = 0; elapsed < duration;) {
+        elapsed += Time::Delta();
+        imposterBuilding->SetPosition(Lerp(start, end, elapsed / duration));
+        if (!pieces) {
+            const Quat tilted = FromEuler(Random::Range(-Wobble, Wobble), imposterBuilding->EulerAngles().y,
+                                          Random::Range(-Wobble, Wobble));
+            imposterBuilding->SetRotation(Slerp(imposterBuilding->Rotation(), tilted, Time::Delta() * 5));
+        }
+        co_await NextFrame();
+    }
+    Light::RenewShadows();
+    if (rumble) co_await AudioPlayer::FadeOutRoutine(rumble, FadesFor, false);
+    if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));
+    co_await Seconds(Rests);
+    Destroy(imposterBuilding);
+}
+
+// ---- what stays ----
+
+/// Heaps of rubble all over its footprint: large ones side by side, or smaller ones in a row where it was narrow.
+void BuildingDestructionSystem::ScatterDebris(const SingleBuilding& building) {
+    constexpr float Margin = 8, Apart = 20, Smaller = 0.6f;  // metres
+    const Vec3 size = building.localBounds.Size();
+    const float width = std::max(0.f, size.x - Margin), depth = std::max(0.f, size.z - Margin);
+    int columns = std::max(1, RoundToInt(width / Apart)), rows = std::max(1, RoundToInt(depth / Apart));
+    float scale = 1;
+    if (columns == 1) {
+        ++rows;
+        scale = Smaller;
+    } else if (rows == 1) {
+        ++columns;
+        scale = Smaller;
+    }
+    const SceneObject& place = *building.Object();
+    std::vector<Mat4> heaps;
+    for (int i = 0; i < columns; ++i)
+        for (int k = 0; k < rows; ++k) {
+            const float sink = Random::Range(0.f, 1.f), yaw = Random::Range(0.f, 360.f),
+                        roll = Random::Range(-5.f, 5.f);
+            const float wide = Random::Range(0.95f, 1.15f) * scale, high = Random::Range(0.6f, 1.f) * scale;
+            const Vec3 at = place.Position() + place.Right() * (width * ((float(i) + 0.5f) / float(columns) - 0.5f)) +
+                            place.Forward() * (depth * ((float(k) + 0.5f) / float(rows) - 0.5f)) - Up * sink;
+            heaps.push_back(ToMatrix({at, FromEuler(-90, yaw, roll)}, {wide, wide, high}));
+        }
+    if (const Ref<SingleChunk> chunk = building.FetchRelativeChunk()) chunk->AddDebries(heaps);
+}
+
+}  // namespace game

@@ -1,0 +1,44 @@
+#include "game/destruction/gore/BloodTrailParticleEmitter.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
+
+namespace game {
+
+void BloodTrailParticleEmitter::OnStarted() {
+    if (!_particleSystem) _particleSystem = Object()->Get<ParticleSystem>();
+    _rate = _particleSystem->Rate;
+    _lastPosition = _particleSystem->Object()->Position();
+    SetEmitting(false);  // until there is ground
+}
+
+void BloodTrailParticleEmitter::SetEmitting(bool on) { _particleSystem->Rate = on ? _rate : 0; }
+
+void BloodTrailParticleEmitter::FixedUpdateMe() {
+    constexpr float Above = 0.2f;
+    if (!Follow || Time::Now() < _nextUpdate) return;
+    _nextUpdate = Time::Now() + double(updateInterval);
+    const Vec3 here = Follow->Position();
+    if (Distance(here, _lastPosition) < updateDistance) return;
+    _lastPosition = here;
+    const Hit ground = Physics::CastRay(here + Up * Above, -Up, raycastDistance, Layer);
+    if (!ground) return Detatch();
+    LayFlat(ground.Normal);
+    _particleSystem->Object()->SetPosition(ground.Point + ground.Normal * heightOffset);
+    SetEmitting(true);
+}
+
+void BloodTrailParticleEmitter::LayFlat(Vec3 normal) {
+    const auto any = [&](int axis) { return Random::Range(rotationOffsetMin[axis], rotationOffsetMax[axis]); };
+    const Vec3 turn(Object()->EulerAngles().y + any(0), any(1), any(2));
+    _particleSystem->Turn = ToEuler(LookRotation(-normal, Follow->Forward()) * FromEuler(turn));
+}
+
+void BloodTrailParticleEmitter::Detatch() {
+    SetEmitting(false);
+    Follow = {};
+    Destroy(Ref<SceneObject>(Object()), _particleSystem->Life.y);
+}
+
+}  // namespace game

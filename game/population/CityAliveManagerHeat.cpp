@@ -1,0 +1,139 @@
+// The pursuit: what `CityAliveManager` does about crimes.
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/render/Material.h"
+#include "game/city/WorldManager.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/ShaderIds.h"
+#include "game/hero/VyrnController.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/UIScreenEffectsManager.h"
+#include "game/people/GenericPedestrian.h"
+#include "game/people/NPCBehaviourLimits.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
+#include "game/traffic/AirWheeler.h"
+
+namespace game {
+
+static constexpr int Highest = 3;                              // level
+static constexpr int Helicopters[Highest + 1] = {0, 0, 2, 4};  // wanted at each level
+
+static bool MayBePursued() { return VyrnState::Instance()->CanBePursuit; }
+static float FlatDistance(Vec3 a, Vec3 b) { return glm::length(Vec2(a.x - b.x, a.z - b.z)); }
+
+// ---- how much they want him ----
+
+void CityAliveManager::SetHeatZone(Vec3 position, int level) {
+    if (Instance()) Instance()->SetHeatzone(position, level);
+}
+
+void CityAliveManager::SetHeatzone(Vec3 position, int level) {
+    HeatZone->Object()->SetPosition(position);
+    if (level > 0 && MayBePursued()) {
+        // A patrol that hears of it calls `TryAddHeat` from here, and the zone moves to the hero.
+        if (HeatLevel == 0)
+            for (const Ref<SceneObject>& car : TrafficSpawner.SpawnedNPCs())
+                if (const Ref<GenericVehicleVisual> body = car ? car->Get<GenericVehicleVisual>() : nullptr)
+                    body->EnableSiren();
+        if (level <= Highest && level != HeatLevel) UIScreenEffectsManager::TriggerHeatEffect();
+        HeatLevel = std::min(level, Highest);
+    } else if (level == 0) {
+        HeatLevel = 0;
+        NPCBehaviourLimits::CRIME_RATE = 0;
+    }
+    ShowHeat();
+}
+
+/// On the map, as stars, and as a ceiling for the hero.
+void CityAliveManager::ShowHeat() {
+    const Vec3 center = HeatZone->Object()->Position();
+    const Vec4 circle(center.x, center.z, GameConstants::HEAT_ZONE_SIZE[size_t(HeatLevel)], 0);
+    for (const std::shared_ptr<Material>& map : GlobalAssets::MinimapMaterials.Assets())
+        map->Set(ShaderIds::_CircleParams, circle);
+    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance()) hud->SetHeatUI(HeatLevel);
+    if (std::exchange(flyLimitApplied, inHeat()) != inHeat()) WorldManager::SetFlyHeightLimit(inHeat(), -1);
+}
+
+void CityAliveManager::TryAddHeat() {
+    if (Instance() && Instance()->HeatLevel < 1 && MayBePursued())
+        SetHeatZone(GameManager::Instance()->VyrnPosition(), 1);
+}
+
+void CityAliveManager::TryIncreasingHeat(Vec3 from) {
+    constexpr int Patience = 5, PatienceInPursuit = 8, End = 15;  // crimes
+    if (!MayBePursued()) return;
+    int& crimes = NPCBehaviourLimits::CRIME_RATE;
+    if (FlatDistance(lastCrimePosition, from) > GameConstants::CRIME_RESET_DISTANCE) crimes = 0;
+    lastCrimePosition = from;
+    ++crimes;
+    if (Random::Range(inHeat() ? PatienceInPursuit : Patience, End) >= crimes) return;
+    SetHeatzone(from, HeatLevel + 1);
+    crimes = 0;
+}
+
+// ---- who comes ----
+
+void CityAliveManager::HeatTick(bool immediate) {
+    constexpr float HidesFor = 30;  // seconds outside the zone
+    const Vec3 hero = GameManager::Instance()->VyrnPosition(), center = HeatZone->Object()->Position();
+    HeatZone->Radius = GameConstants::HEAT_ZONE_SIZE[size_t(HeatLevel)];
+    if (inHeat() && !MayBePursued()) SetHeatzone(hero, 0);
+    if (inHeat()) {
+        const auto isGone = [](const Ref<SceneObject>& one) { return !one; };
+        std::erase_if(HeatVehicles, isGone);
+        std::erase_if(HeatNPCs, isGone);
+        if (HeatZone->Contains(hero)) {
+            if (int(HeatVehicles.size()) < Helicopters[HeatLevel]) SpawnSwatCopter(center);
+            escapeDeadline = Time::Now() + HidesFor;
+        } else if (Time::Now() > escapeDeadline) {
+            EscapeHeat();
+        }
+        CallOffFarHelicopters(hero);
+    }
+    if (!inHeat()) CallOff(immediate);
+}
+
+void CityAliveManager::CallOffFarHelicopters(Vec3 hero) {
+    constexpr float Far = 300;  // metres
+    std::erase_if(HeatVehicles, [hero](const Ref<SceneObject>& copter) {
+        if (!copter) return true;
+        if (FlatDistance(copter->Position(), hero) <= Far) return false;
+        if (const auto body = copter->Get<GenericVehicleVisual>()) body->StartFade(false);
+        return true;
+    });
+}
+
+void CityAliveManager::CallOff(bool immediate) {
+    for (const Ref<SceneObject>& copter : std::exchange(HeatVehicles, {}))
+        if (const Ref<GenericVehicleVisual> body = copter ? copter->Get<GenericVehicleVisual>() : nullptr)
+            immediate ? body->Destroy() : body->StartFade(false);
+    for (const Ref<SceneObject>& officer : std::exchange(HeatNPCs, {}))
+        if (const Ref<GenericPedestrian> person = officer ? officer->Get<GenericPedestrian>() : nullptr)
+            person->UnRegisterDestroy();
+}
+
+void CityAliveManager::SpawnSwatCopter(Vec3 from) {
+    constexpr float Room = 20, Height = 100, Away = 200, Search = 50;  // metres
+    Vec3 place;
+    if (!SwatCopterPreset ||
+        !GetNavSpawnPoint(from, Room, GameConstants::HumanoidAgentId(), place, Height, Away, Search))
+        return;
+    const Vec3 towards = X0Z_Normalize(GameManager::Instance()->VyrnPosition() - place);
+    const Ref<AirWheeler> copter =
+        ManualSpawnAirVehicle(place, towards, nullptr, true, SwatCopterPreset->GetRandomPresetIndex(), false);
+    if (copter) HeatVehicles.push_back(copter->Object());
+}
+
+void CityAliveManager::EscapeHeat() {
+    GameManager::BrightnessModifier(0.2f, 1, GameConstants::SmoothUCurve, "escaped");
+    CelebrationBox::PursuitEnded();
+    SetHeatzone(GameManager::Instance()->VyrnPosition(), 0);
+    AudioPlayer::PlayAudio("menu", "escaped", 2, 0.6f);
+}
+
+}  // namespace game

@@ -1,0 +1,149 @@
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/destruction/BuildingRoom.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/destruction/buildings/BuildingHole.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "tests/engine/physics/Stage.h"
+
+namespace game {
+namespace {
+
+class Buildings : public Stage {
+protected:
+    void SetUp() override {
+        Stage::SetUp();
+        const Ref<SceneObject> hole = NewTemplate("hole"), room = NewTemplate("room");
+        NewObject("walls", hole);
+        hole->Add<BoxCollider>()->SetTrigger(true);
+        room->Add<BoxCollider>()->SetTrigger(true);
+        const auto design = room->Add<BuildingRoom>();
+        design->RoomMesh = design->RoomRenderer = room->Add<MeshRenderer>();
+        const Ref<SceneObject> keeper = NewObject("holes");
+        keeper->SetActive(false);
+        Holes = keeper->Add<BuildingHoleManager>();
+        Holes->hole = hole->Add<BuildingHole>();
+        Holes->wallHoleCover = {};
+        Holes->RoomInstance = {design};
+        keeper->SetActive(true);
+    }
+
+    /// 5 by 4 by 3 cells.
+    Ref<SingleBuilding> House(Vec3 foot = Vec3(0)) {
+        const Ref<SceneObject> object = Empty(foot);
+        object->SetTag(GameConstants::BUILDING_TAG);
+        const auto box = object->Add<BoxCollider>();
+        box->SetCenter({0, 16, 0});
+        box->SetSize({40, 32, 24});
+        const auto house = object->Add<SingleBuilding>();
+        house->widthCount = 5;
+        house->heightCount = 4;
+        house->depthCount = 3;
+        house->localBounds = {box->Center(), box->Size() / 2.f};
+        return house;
+    }
+    static int Solid(const SingleBuilding& house) {
+        int count = 0;
+        for (const Ref<BoxCollider>& box : house.Object()->GetAll<BoxCollider>()) count += box->IsEnabled();
+        return count;
+    }
+
+    Ref<BuildingHoleManager> Holes;
+};
+
+TEST_F(Buildings, TunnelsLeaveTheirCellsFree) {
+    const Ref<SingleBuilding> house = House();
+    const auto hits = [](Vec3 from, Vec3 way) {
+        return Physics::CastRay(from, way, 100, EveryLayer, Triggers::Ignored);
+    };
+    EXPECT_FALSE(house->MakeHole({1, 32, 1}, Up, true));  // a roof
+    EXPECT_EQ(Solid(*house), 1);
+
+    ASSERT_TRUE(house->MakeHole({1, 13, -12}, {0.2f, 0, -0.97f}, true));  // a slanted blow cuts straight through
+    EXPECT_EQ(SingleBuilding::LAST_HOLE_BLOCK_START, Vec3(0, 12, -8));
+    EXPECT_EQ(SingleBuilding::LAST_HOLE_BLOCK_END, Vec3(0, 12, 8));
+    Hit hit = hits({1, 13, -20}, Forward);
+    ASSERT_TRUE(hit);
+    EXPECT_NEAR(hit.Point.z, 11.75f, 1e-3f);  // only the far end is closed
+    EXPECT_NEAR(hits({5, 13, -20}, Forward).Point.z, -12, 1e-3f);
+    EXPECT_FALSE(house->MakeHole({-1, 11, -12}, -Forward, true));  // it is there
+
+    ASSERT_TRUE(house->OpenTunnelEnd(house->Tunnels().front().id));
+    EXPECT_FALSE(hits({1, 13, -20}, Forward));
+    EXPECT_FALSE(house->OpenTunnelEnd(house->Tunnels().front().id));
+
+    ASSERT_TRUE(house->MakeHole({8, 12, -12}, -Forward, true));  // a thin wall stays between two of them
+    EXPECT_NEAR(hits({0, 12, -8}, Right).Point.x, 3.95f, 1e-3f);
+
+    const int before = house->Tunnels().front().id;
+    ASSERT_TRUE(house->MakeHole({0, 12, 12}, Forward, true));  // from the other side: a new one in its place
+    ASSERT_EQ(house->Tunnels().size(), 2u);
+    EXPECT_NE(house->Tunnels().back().id, before);
+    EXPECT_NEAR(hits({0, 12, 20}, -Forward).Point.z, -11.75f, 1e-3f);
+
+    Holes->ClearAllHoles();
+    Steps(1);
+    EXPECT_EQ(Solid(*house), 1);
+    EXPECT_EQ(house->Object()->GetAll<BoxCollider>().size(), 1u);
+}
+
+TEST_F(Buildings, TheWorldKeepsFiveHoles) {
+    const Ref<SingleBuilding> first = House(), second = House({100, 0, 0});
+    ASSERT_TRUE(first->MakeHole({0, 4, -12}, -Forward, true));
+    for (const float height : {4.f, 12.f, 20.f, 28.f})
+        ASSERT_TRUE(second->MakeHole({100, height, -12}, -Forward, true));
+    EXPECT_EQ(first->Tunnels().size(), 1u);
+    ASSERT_TRUE(second->MakeHole({92, 4, -12}, -Forward, true));
+    EXPECT_TRUE(first->Tunnels().empty());
+    EXPECT_FALSE(Holes->HolesInTheBuilding(first));
+    EXPECT_EQ(Holes->AllHoles().size(), 5u);
+    ASSERT_TRUE(second->MakeHole({80, 4, 8}, -Right, true));  // it crosses two others and takes their place
+    EXPECT_EQ(Holes->HolesInTheBuilding(second)->size(), 4u);
+}
+
+TEST_F(Buildings, RoomsOpenOneAfterTheOtherUntilItFalls) {
+    const Ref<SingleBuilding> house = House();
+    for (const float height : {4.f, 12.f, 20.f, 28.f}) {
+        EXPECT_FALSE(house->isDestroyed());
+        ASSERT_TRUE(house->MakeHole({0, height, -12}, -Forward, true));
+        const std::vector<Ref<BuildingRoom>> rooms = Holes->AllHoles().back()->visual->Rooms();
+        ASSERT_EQ(rooms.size(), 3u);
+        EXPECT_LT(rooms[0]->Object()->Position().z, rooms[1]->Object()->Position().z);
+        for (size_t i = 0; i < rooms.size(); ++i) {
+            EXPECT_TRUE(rooms[i]->Object()->IsActive());
+            if (i + 1 < rooms.size()) EXPECT_FALSE(rooms[i + 1]->Object()->IsActive());
+            EXPECT_EQ(Holes->AllHoles().back()->from.w, 0);
+            rooms[i]->DestroyRoom(0);
+        }
+        EXPECT_EQ(Holes->AllHoles().back()->from.w, BuildingHoleManager::SHADER_HOLE_SIZE);
+    }
+    EXPECT_TRUE(house->isDestroyed());
+    EXPECT_EQ(house->Health, 0);
+    house->ResetDestruction();
+    EXPECT_EQ(house->Health, 100);
+    house->TakeDamage(0, true);
+    EXPECT_FALSE(house->isDestroyed());
+}
+
+TEST_F(Buildings, TheBeamOpensACellInASecond) {
+    const Ref<SingleBuilding> house = House();
+    Vec3 center;
+    const auto burn = [&](Vec3 at) { return house->MakeHole_Gradually(at, -Forward, 100, center, 0.25f, true); };
+    FrameLoop::Run(0.1);
+    EXPECT_FALSE(burn({3, 12, -12}));  // too far from the middle of the cell; it says where that is
+    EXPECT_EQ(center, Vec3(0, 12, -12));
+    int frames = 1;
+    while (!burn({0.5f, 12.5f, -12}) && frames < 30) ++frames;
+    EXPECT_EQ(frames, 11);
+    // Five others make it forget the first one.
+    const auto heat = [&](float x, int times) {
+        for (int i = 0; i < times; ++i) EXPECT_FALSE(burn({x, 28, -12}));
+    };
+    heat(-16, 9);
+    for (const float x : {-8.f, 0.f, 8.f, 16.f}) heat(x, 1);
+    EXPECT_FALSE(burn({16, 20, -12}));
+    heat(-16, 9);
+}
+
+}  // namespace
+}  // namespace game
