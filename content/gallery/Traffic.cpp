@@ -1,5 +1,6 @@
 // Streets with their traffic, from above and from the kerb; a hero in its way. And the same without pictures for ten
 // minutes, to count who got stuck.
+#include "content/traffic/Traffic.h"
 #include "content/city/CityScene.h"
 #include "content/city/Palette.h"
 #include "content/effects/Effects.h"
@@ -9,8 +10,8 @@
 #include "content/gallery/Gallery.h"
 #include "content/hero/Hero.h"
 #include "content/hero/clips/HeroClips.h"
+#include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
-#include "content/traffic/Traffic.h"
 #include "content/vehicles/Vehicles.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -347,10 +348,30 @@ Routine Show() {
     if (HasHero) AddNuisance(true);
 }
 
-const GalleryScene Added[] = {{"Traffic", Show<0>},         {"TrafficKerb", Show<1>},
-                              {"TrafficNight", Show<3>},    {"TrafficHero", Show<0, true>},
-                              {"TrafficSoak10", Soak<10>},  {"TrafficSoak", Soak<30>},
-                              {"TrafficSoak60", Soak<60>}};
+/// Looks down an avenue of the played game, from over the heads of its people.
+class Overlook : public Component {
+    void OnLateFrame() override {
+        constexpr Vec3 from{441, 9, 392}, at{451, 0, 430};
+        Camera::Main()->Object()->SetPose({from, LookRotation(at - from)});
+        Camera::Main()->FieldOfView = 62;
+    }
+};
+
+template <int Hour>
+Routine Avenue() {
+    AddSession();
+    AddSky(float(Hour));
+    AddCamera(AddHero({439.6f, 0, 416}));
+    co_await AddCity();
+    AddPopulation();
+    AddAmbience();
+    NewObject("overlook")->Add<Overlook>();
+}
+
+const GalleryScene Added[] = {
+    {"Avenue", Avenue<12>},      {"AvenueAtNight", Avenue<22>}, {"Traffic", Show<0>},
+    {"TrafficKerb", Show<1>},    {"TrafficNight", Show<3>},     {"TrafficHero", Show<0, true>},
+    {"TrafficSoak10", Soak<10>}, {"TrafficSoak", Soak<30>},     {"TrafficSoak60", Soak<60>}};
 
 }  // namespace
 }  // namespace content

@@ -22,8 +22,8 @@ using modelling::Finish, modelling::Ink, modelling::Model, modelling::Solid;
 
 namespace {
 
-constexpr float SeenFrom = 230;     // metres
-constexpr float Sag = 0.012f;       // that a vehicle's weight presses its springs together
+constexpr float SeenFrom = 230;            // metres
+constexpr float Sag = 0.012f;              // that a vehicle's weight presses its springs together
 constexpr float Smoothing = 8, Wide = 50;  // how bends are taken; long vehicles need room
 
 struct RoadKind {
@@ -89,7 +89,8 @@ void AddSiren(const VehicleTemplate& t, FourWheeler& car) {
     const Ref<SceneObject> lit = t.Part("siren");
     Solid dark = t.Form.Parts[size_t(t.Form.Find("siren"))].Form;
     for (Solid::Face& face : dark.Faces)
-        if (face.Ink.Finish != Finish::Plain) face.Ink = Ink(face.Ink.Color.r > 0.5f ? 0x8A1E1A : 0x1C3C8A, Finish::Coat);
+        if (face.Ink.Finish != Finish::Plain)
+            face.Ink = Ink(face.Ink.Color.r > 0.5f ? 0x8A1E1A : 0x1C3C8A, Finish::Coat);
     t.Show("siren that is off", t.Shell, MeshOf(dark));
     lit->SetLocalScale(1.03f);
     lit->SetSiblingIndex(0);

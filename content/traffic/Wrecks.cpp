@@ -57,8 +57,8 @@ void Wreck::OnCreated() {
     const Vec3 middle = Object()->ToWorld({0, 0.6f, 0});
     Destroy(Instantiate(Effect("explosion"), {middle, NoRotation}), FlashLasts);
     Instantiate(Effect("fire"), {Shell->Position() + Up * 0.5f, NoRotation}, Shell);
-    game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", "explosion"), middle, 1, Random::Range(0.9f, 1.1f), 12,
-                                 400);
+    game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", "explosion"), middle, 1, Random::Range(0.9f, 1.1f),
+                                 12, 400);
 
     Vec3 velocity{0}, spin{0};
     for (const auto& vehicle : Scene::All<game::GenericVehicleVisual>()) {
@@ -87,12 +87,13 @@ static std::vector<game::PrefabHolder::Container> MakeWrecks() {
 }
 static const Category<game::PrefabHolder> Added{"wrecks", MakeWrecks};
 
-static const Offered Crashes{"tables/impacts/vehicle", [] {
+static const Offered Crashes{"tables/impacts/vehicle",
+                             [] {
     const auto data = std::make_shared<game::CollideSFXData>();
     for (const auto& [name, speed] : {std::pair("crash-soft", 1.5f), {"crash-middle", 6.f}, {"crash-hard", 14.f}})
         data->Impacts.push_back({{"traffic", name}, {0, speed * speed}});
     data->SpacialDistance = {5, 160};
     return data;
-}};
+                             }};
 
 }  // namespace content

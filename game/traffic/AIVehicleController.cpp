@@ -123,8 +123,7 @@ void AIVehicleController::DriveStep() {
 float AIVehicleController::Curve() const {
     constexpr float Tightest = 0.28f;
     const float follower = _halfLength > Long ? 0 : _backAxle;  // what keeps to the lane: see `FourWheeler`
-    const float ahead =
-        std::clamp(2.2f + 0.45f * std::abs(_speed), 2.5f, 8.f) + (_halfLength > Long ? 1 : -_backAxle);
+    const float ahead = std::clamp(2.2f + 0.45f * std::abs(_speed), 2.5f, 8.f) + (_halfLength > Long ? 1 : -_backAxle);
     const float way = _at + follower + ahead;
     const Vec3 aim = _lane->At(way) + _lane->RightOf(way) * _aside;
     const Vec3 to = Object()->DirectionToLocal(aim - Object()->ToWorld({0, 0, follower}));
@@ -141,8 +140,7 @@ float AIVehicleController::Throttle(const Ahead& ahead) {
     _why = "free";
     const auto keep = [&](float gap, float speed, float rest, const char* why) {
         const float closing = _speed - speed;
-        const float space =
-            rest + std::max(_speed * Headway + _speed * closing / (2 * std::sqrt(most * Braking)), 0.f);
+        const float space = rest + std::max(_speed * Headway + _speed * closing / (2 * std::sqrt(most * Braking)), 0.f);
         const float ratio = space / std::max(gap, 0.1f), left = most * (1 - ratio * ratio);
         if (left < push) push = left, _why = why;
     };

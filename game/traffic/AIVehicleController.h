@@ -42,10 +42,10 @@ public:
 
     // ---- what he sees ----
     LayerSelector obstacleLayers;
-    Vec3 boxSize{2, 1, 2};  ///< Of the way that he needs; its length doesn't count.
-    float boxHeight = 1;    ///< Of its middle.
-    float detectionDistance = 10;  ///< Metres while he stands; farther the faster he is.
-    float stuckThreshold = 3;      ///< Seconds until he reverses.
+    Vec3 boxSize{2, 1, 2};          ///< Of the way that he needs; its length doesn't count.
+    float boxHeight = 1;            ///< Of its middle.
+    float detectionDistance = 10;   ///< Metres while he stands; farther the faster he is.
+    float stuckThreshold = 3;       ///< Seconds until he reverses.
     Vec2 reverseDuration{0.5f, 1};  ///< Seconds.
 
     // ---- what others read ----
@@ -54,15 +54,15 @@ public:
 
     /// `currentIndex`: the point to head for.
     void SetWaypoint(const Ref<TavroWaypoint>& _waypoint, int _currentIndex);
-    void LoseControl();         ///< For good.
-    void OnPedestrian_Hit();    ///< He ran somebody over.
+    void LoseControl();                 ///< For good.
+    void OnPedestrian_Hit();            ///< He ran somebody over.
     void Honk(float delay, bool loop);  ///< Once, or again and again until the way is free.
 
     static std::span<AIVehicleController* const> All() { return _all; }  ///< That are switched on.
-    float Speed() const { return _speed; }  ///< m/s, forwards.
+    float Speed() const { return _speed; }                               ///< m/s, forwards.
     bool WaitsAtSignal() const { return _waitsAtSignal; }
-    float OffLane() const;                           ///< Metres from where he should be.
-    const char* Why() const { return _why; }         ///< What keeps him from going faster, for who looks for faults.
+    float OffLane() const;                    ///< Metres from where he should be.
+    const char* Why() const { return _why; }  ///< What keeps him from going faster, for who looks for faults.
     bool IsDriving() const { return !*controlLost && _lane; }
 
 private:

@@ -21,7 +21,9 @@ static Vec3 VelocityOf(const Hit& hit) {
     return walker ? walker->Velocity() : Vec3(0);
 }
 
-bool AIVehicleController::IsOwn(const Hit& hit) const { return hit.Body == _body || (_trailer && hit.Body == _trailer); }
+bool AIVehicleController::IsOwn(const Hit& hit) const {
+    return hit.Body == _body || (_trailer && hit.Body == _trailer);
+}
 
 /// Who is driven goes on by himself, and so does his trailer.
 bool AIVehicleController::IsDriven(const Hit& hit) const {
@@ -63,8 +65,8 @@ AIVehicleController::Ahead AIVehicleController::Look(float reach) const {
     Ahead ahead;
     ahead.What = CastAlong(nose, nose + reach + 1, _aside, Margin, layers);
     // Who turns looks for people beside his way too: they will be on it. Those who stand wait at the kerb.
-    const bool turns = !_lane->IsStraight(_at) || !_lane->IsStraight(_at + _halfLength) ||
-                       !_lane->IsStraight(_at + _halfLength + 6);
+    const bool turns =
+        !_lane->IsStraight(_at) || !_lane->IsStraight(_at + _halfLength) || !_lane->IsStraight(_at + _halfLength + 6);
     if (turns && (layers & People)) {
         const Hit walker = CastAlong(nose, nose + Near, _aside, Sidelong, People);
         const bool walks = walker && glm::length(VelocityOf(walker)) > Walking;
@@ -119,7 +121,8 @@ bool AIVehicleController::IsCrossingFull(const Lane::StopLine& line) const {
     const float room = 2 * _halfLength + (_trailer ? Trailer : 0) + 2, way = line.Clear + room / 2;
     const Vec3 exit = _lane->At(way);
     for (const AIVehicleController* other : _all) {
-        if (other == this || other->_speed > Slow || *other->controlLost || other->Manner.Aside != Manner.Aside) continue;
+        if (other == this || other->_speed > Slow || *other->controlLost || other->Manner.Aside != Manner.Aside)
+            continue;
         const Vec3 to = other->Object()->Position() - exit;
         if (std::abs(to.y) < 3 && std::abs(glm::dot(to, _lane->Along(way))) < room / 2 + other->_halfLength &&
             std::abs(glm::dot(to, _lane->RightOf(way))) < LaneWidth)

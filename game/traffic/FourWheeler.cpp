@@ -32,7 +32,8 @@ void FourWheeler::FixedUpdateMe() {
     if (*crashed) return;
     RigidBody& body = *_rigidbody();
     Vec3 groundNormalSum{0};
-    const bool front = SuspensionRay(body, Object()->ToWorld(Front), TargetHeight(), frontWheelHeight, &groundNormalSum);
+    const bool front =
+        SuspensionRay(body, Object()->ToWorld(Front), TargetHeight(), frontWheelHeight, &groundNormalSum);
     const bool back = SuspensionRay(body, Object()->ToWorld(Back), TargetHeight(), rearWheelHeight, &groundNormalSum);
     isGrounded = front || back;
     if (!isGrounded) return;
@@ -139,8 +140,7 @@ void FourWheeler::ManageLOD(int lod) {
     if (LOD0) LOD0->SetActive(lod == 0);
     if (LOD1) LOD1->SetActive(lod == 1 || lod == 2);
     VehicleBody = lod > 0 ? LOD1 : LOD0;
-    for (size_t i = 0; i < TyreMeshes.size(); ++i)
-        TyreMeshes[i]->Object()->SetActive(lod == 0 && (i == 0) == *crashed);
+    for (size_t i = 0; i < TyreMeshes.size(); ++i) TyreMeshes[i]->Object()->SetActive(lod == 0 && (i == 0) == *crashed);
 }
 
 void FourWheeler::RandomizeAppearance() {

@@ -14,16 +14,17 @@ namespace game {
 /// and leans, its wheels turn, steer and follow the ground. Without a driver it lies on its tyres like any other thing.
 class FourWheeler : public GenericVehicleVisual {
 public:
-    std::vector<Ref<MeshRenderer>> TyreMeshes;  ///< The first: all in one, shown without a driver. Then those that turn.
+    std::vector<Ref<MeshRenderer>>
+        TyreMeshes;  ///< The first: all in one, shown without a driver. Then those that turn.
     std::vector<std::shared_ptr<Material>> TyreMaterials;  ///< One of them for all tyres.
     Ref<SceneObject> LOD0, LOD1;                           ///< Its shell from close by and from afar.
     Ref<SceneObject> BrakeLamps, LeftLamps, RightLamps;    ///< Shine when it brakes, blink when it turns. May be none.
 
     // ---- how it stands; metres in its own space, forces as accelerations ----
-    Vec3 com{0};                ///< Its centre of mass.
-    Vec3 Front{0}, Back{0};     ///< Where the springs begin.
-    LayerSelector layerMask;    ///< What it drives on.
-    float distance = 0;         ///< How far below the springs' begin its wheels hang in the air.
+    Vec3 com{0};                 ///< Its centre of mass.
+    Vec3 Front{0}, Back{0};      ///< Where the springs begin.
+    LayerSelector layerMask;     ///< What it drives on.
+    float distance = 0;          ///< How far below the springs' begin its wheels hang in the air.
     float AntiFlipWeight = 100;  ///< How strongly it keeps upright.
     float wheelRadius = 0;
     Vec2 suspensionLimit{0};  ///< Lowest and highest place of a wheel's middle.
@@ -32,9 +33,9 @@ public:
 
     // ---- what one sees ----
     Ref<Transform> frontLeftWheel, frontRightWheel, rearWheelsMesh;
-    Ref<Transform> VehicleBody;                                      ///< The shell that is shown.
+    Ref<Transform> VehicleBody;                                            ///< The shell that is shown.
     float pitchAmount = 5, pitchSpeed = 5, rollAmount = 5, rollSpeed = 5;  ///< Degrees at most; how fast.
-    float maxSteerAngle = 30;                                        ///< Degrees.
+    float maxSteerAngle = 30;                                              ///< Degrees.
 
     float TargetHeight() const { return wheelRadius + suspensionTravel / 2; }  ///< Of the springs.
     Vec2 Axles() const override { return {Front.z, Back.z}; }

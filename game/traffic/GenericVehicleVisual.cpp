@@ -319,8 +319,7 @@ Ref<TransformBoneAnchor> GenericVehicleVisual::AttachToLiftBone(Ref<Transform> b
 void GenericVehicleVisual::SetPhysicsActive(bool active) {
     if (_body) _body->IsKinematic = !active;
     if (!active) DisableAIControls();
-    if (const auto anchor = active ? Object()->Get<TransformBoneAnchor>() : nullptr)
-        DestroyNow(Ref<Component>(anchor));
+    if (const auto anchor = active ? Object()->Get<TransformBoneAnchor>() : nullptr) DestroyNow(Ref<Component>(anchor));
     GameUtils::SetCollidersEnabled(Object(), active, true);
 }
 

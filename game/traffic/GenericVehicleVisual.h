@@ -35,9 +35,9 @@ public:
     float FreezeMultiplier = 1;                 ///< How fast it freezes.
     Ref<MeshRenderer> VehicleBodyForFire;       ///< What burns. Its first child is the siren.
     float FireScale = 2;
-    float EngineExplodeSpeed = 1;   ///< How fast it burns down after an explosion near it.
-    float LiftOffset = 0;           ///< How far above his hands the hero holds it.
-    float LiftCameraDistance = 2;   ///< How much farther the camera goes then, in metres.
+    float EngineExplodeSpeed = 1;      ///< How fast it burns down after an explosion near it.
+    float LiftOffset = 0;              ///< How far above his hands the hero holds it.
+    float LiftCameraDistance = 2;      ///< How much farther the camera goes then, in metres.
     bool NPC_RagdollOnCollide = true;  ///< Whom it runs over falls.
     bool CanPark = true;               ///< It may stand at the kerb without a driver.
     bool PursuitVehicle = false;       ///< Of the police.
@@ -79,8 +79,9 @@ public:
     /// One frame of the hero's beam or breath.
     virtual void LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type);
     void ExplosionDamage(Vec3 from, float radius, bool skipExplosionForce);
-    void Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir, float force);  ///< The hero's breath blows it away.
-    bool PunchLaunch(Vec3 direction, float force);                                  ///< False: it doesn't move.
+    void Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir,
+                               float force);        ///< The hero's breath blows it away.
+    bool PunchLaunch(Vec3 direction, float force);  ///< False: it doesn't move.
     void StartSinking();
 
     // ---- in the hero's hands ----
@@ -127,7 +128,7 @@ private:
     float fadeDistance = 0;
     Fresh<bool> controlsLost{false}, isDestroyed{false}, sirenOn{false}, isThrown{false};
     Fresh<double> _thrownAt{-1.0}, _hitAt{-1.0}, _explodedAt{-1.0};  // game time
-    Vec3 _lostInHit{0};                                             // m/s
+    Vec3 _lostInHit{0};                                              // m/s
 
     Vec3 heatLocalPoint{0};
     Fresh<Vec4> heatSphere{Vec4(0)};  // a place in the world and how hot it is

@@ -31,13 +31,14 @@ void TruckTrailerController::ApplyBrake(float strength) {
 }
 
 void TruckTrailerController::FixedUpdateMe() {
+    if (!fourWheeler) return;
     const Vec3 point = Object()->ToWorld(WheelPoint);
     if (!fourWheeler->SuspensionRay(*joint, point, fourWheeler->TargetHeight(), trailerWheelHeight, nullptr)) return;
     fourWheeler->ApplySideFriction(*joint, fourWheeler->frictionForce, WheelPoint.z);
 }
 
 void TruckTrailerController::UpdateMe() {
-    if (!trailerWheel) return;
+    if (!sourceTyre) return;
     const Vec3 at(trailerWheelRest.x, trailerWheelHeight + wheelOffset, trailerWheelRest.z);
     trailerWheel->SetLocalPose({at, sourceTyre->LocalRotation()});
 }

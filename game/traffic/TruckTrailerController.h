@@ -18,10 +18,10 @@ class FourWheeler;
 /// and leaves it when the two begin to drive.
 class TruckTrailerController : public DispatchedBehaviour {
 public:
-    Ref<RigidBody> joint;              ///< Its own body.
-    Vec3 WheelPoint{0};                ///< Where its spring begins.
+    Ref<RigidBody> joint;                ///< Its own body.
+    Vec3 WheelPoint{0};                  ///< Where its spring begins.
     Ref<game::FourWheeler> fourWheeler;  ///< The lorry; both have the same springs.
-    float wheelOffset = 0;             ///< Metres that its wheels stand higher.
+    float wheelOffset = 0;               ///< Metres that its wheels stand higher.
 
     void SetCollider(bool enable);
     void ApplyBrake(float strength);

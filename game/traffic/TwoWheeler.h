@@ -9,10 +9,10 @@ namespace game {
 class TwoWheeler : public GenericVehicleVisual {
 public:
     // ---- how it stands; metres in its own space, forces as accelerations ----
-    Vec3 com{0};                 ///< Its centre of mass.
-    Vec3 Front{0}, Back{0};      ///< Where the springs begin.
-    LayerSelector layerMask;     ///< What it drives on.
-    float AntiFlipWeight = 100;  ///< How strongly it keeps upright.
+    Vec3 com{0};                       ///< Its centre of mass.
+    Vec3 Front{0}, Back{0};            ///< Where the springs begin.
+    LayerSelector layerMask;           ///< What it drives on.
+    float AntiFlipWeight = 100;        ///< How strongly it keeps upright.
     Ref<MeshRenderer> wheelReference;  ///< Its height is that of a wheel.
     float suspensionTravel = 0.5f, hoverForce = 400, hoverDamp = 20;
     float frictionForce = 10;  ///< Against sliding sideways.
