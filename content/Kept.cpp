@@ -1,8 +1,24 @@
 #include "content/Kept.h"
 
+#include "SourceSums.h"
+#include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 
+#include <algorithm>
+
 namespace content {
+
+uint64_t SumOf(std::span<const std::string> sources) {
+    std::string sums;
+    for (const auto& [source, sum] : SourceSums)
+        if (std::ranges::any_of(sources, [source](const std::string& begin) { return source.starts_with(begin); }))
+            sums += sum;
+    for (const std::string& begin : sources)
+        if (std::ranges::none_of(SourceSums, [&](const auto& entry) { return entry.Source.starts_with(begin); }))
+            engine::Log::Error("what is made by ", begin,
+                               " and kept would never be made anew: no such source is summed up");
+    return std::hash<std::string>()(sums);
+}
 
 static constexpr size_t HeadSize = 3 * sizeof(uint64_t);
 

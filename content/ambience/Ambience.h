@@ -1,6 +1,7 @@
 #pragma once
 // What one hears of the city itself. See AddAmbience in content/scenes/game/Ambience.cpp for what belongs together.
 #include "content/ambience/Surroundings.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/SceneObject.h"
 #include "game/people/CityAmbience.h"
@@ -21,6 +22,15 @@ class CityAir : public engine::Component {
     std::vector<Heard> _beds;
     double _nextLook = 0;
     float _night = 0;
+};
+
+/// Streets, yards and tunnels answer what is heard in them.
+class Acoustics : public engine::Component {
+    void OnLateFrame() override;
+    void OnDisabled() override { engine::AudioListener::Room = {}; }
+
+    engine::Echoes _room;
+    double _nextLook = 0;
 };
 
 /// Things that happen somewhere in the city, each in its own time and place: a horn, a gull, a ship.

@@ -202,7 +202,7 @@ std::vector<CityPath> StreetPaths(Int2 first, Int2 end) {
         for (int x = first.x; x < end.x; ++x) {
             const Int2 chunk(x, z), after = chunk + BlockSize(chunk);
             add(chunk, after, Type::Traffic, Lane, 5.4f, Spacing);
-            add(chunk, after, Type::Pedestrian, CityMap::Walk, 1, 9);
+            add(chunk, after, Type::Pedestrian, CityMap::Walk, 1, 3.5f);
             // Longer rounds share these lanes, so that not everybody turns at every corner.
             if ((x - first.x) % 3 == 0 && (z - first.y) % 2 == 0)
                 add(chunk, chunk + Int2(3, 2), Type::Traffic, Lane, 5.4f, Spacing);

@@ -129,7 +129,7 @@ void SpreadUnderHouses(Field& sky, const Field& heights) {
 }
 
 Fingerprint FingerprintOf(const CityPlan& plan) {
-    Fingerprint print(4);
+    Fingerprint print({"content/city/GroundMap", "content/city/CityMap", "content/city/Buildings"});
     for (const CityPlan::Building& building : plan.Buildings) {
         print.Add(building.Place);
         print.Add(uint32_t(building.Design * 4 + building.QuarterTurns));

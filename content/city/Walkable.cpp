@@ -89,7 +89,7 @@ NavPlan PlanOf(const engine::SceneObject& land, const engine::SceneObject& place
 }
 
 Fingerprint FingerprintOf(const NavPlan& plan) {
-    Fingerprint print(1);
+    Fingerprint print({"content/city/Walkable", "engine/navigation/"});
     for (const NavPlan::Ground& ground : plan.Grounds)
         for (const Vec3& corner : ground.Corners) print.Add(corner);
     for (const auto* regions : {&plan.Obstacles, &plan.Markings})

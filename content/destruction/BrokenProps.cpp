@@ -1,6 +1,7 @@
 #include "content/destruction/BrokenProps.h"
 
 #include "content/destruction/BrokenModel.h"
+#include "content/destruction/Materials.h"
 #include "content/effects/Effects.h"
 #include "content/props/RunningPictures.h"
 #include "engine/core/Random.h"
@@ -90,7 +91,7 @@ std::shared_ptr<Material> BrokenMaterial(StaticRendererType kind) {
     static std::map<StaticRendererType, std::shared_ptr<Material>> made;
     std::shared_ptr<Material>& material = made[kind];
     if (!material) {
-        material = PropMaterial(kind)->Copy();
+        material = WithMotion(PropMaterial(kind)->Copy());
         material->SetKeyword("BROKEN", true);
         material->Set("Sway", 0.f);
         material->Set("CrackCount", 0);
@@ -148,6 +149,7 @@ std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StaticRendererType kind) {
         player->asset = Of(kind, way).Asset;
         player->loop = false;
         player->targetRenderer = object->Add<MeshRenderer>();
+        player->targetRenderer->Materials = {BrokenMaterial(kind)};
         object->Add<game::PropFadeout>();
     }
     return templates;

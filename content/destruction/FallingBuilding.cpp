@@ -241,7 +241,7 @@ void FallingBuilding::OnStarted() {
 Routine FallingBuilding::FallDown() {
     const double duration = double(AllBroken()[size_t(Design)]->Skin->duration);
     const Vec3 foot = Object()->Position();
-    constexpr int Steps = 4;
+    constexpr int Steps = 2;
     for (int i = 0; i < Steps; ++i) {
         Light::RenewShadows();  // the map of the whole city stands still otherwise
         co_await Seconds((duration - double(Settles)) / Steps);

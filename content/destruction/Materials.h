@@ -13,6 +13,8 @@ const MaterialRef& BrokenFloors();  ///< what is behind them where a building br
 /// and the rooms behind the holes. `isEdge`: the broken wall around them, which doesn't move.
 const MaterialRef& RoomMaterial(bool isEdge);
 
+MaterialRef WithMotion(MaterialRef material);  ///< For what else breaks.
+
 inline const engine::PropertyId HalfLengthId = "HalfLength";  ///< Of a room, in metres.
 
 }  // namespace content

@@ -1,6 +1,13 @@
 #include "content/effects/Nullite.h"
 
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/scene/Resources.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/nullite/NulliteManager.h"
+#include "game/hero/nullite/NulliteStone.h"
 
 namespace content {
 
@@ -52,8 +59,34 @@ Ref<SceneObject> MakeNulliteStone() {
     for (const Crystal& c : Crystals)
         AddShard(crystals, {c.X * 0.7f, -0.3f, c.Z * 0.7f}, {c.X * 2.3f, c.Height, c.Z * 2.3f}, c.Radius,
                  c.Height > 2 ? Nullite : Pale);
-    Part("crystal", crystals, stone);
+    const Ref<SceneObject> crystal = Part("crystal", crystals, stone);
+    crystal->Get<MeshRenderer>()->Materials = {NulliteMaterial()};
+
+    const auto body = stone->Add<CapsuleCollider>();
+    body->SetCenter({0, 1.8f, 0});
+    body->SetRadius(0.9f);
+    body->SetHeight(4);
+    const auto target = stone->Add<game::VyrnCombatTarget>();
+    target->Health = 60;
+    target->SnapClosestPoint = true;
+    target->HitImpact = {"destruction", "glass"};
+    stone->Add<game::PropDestruction>();
+    const auto sound = stone->Add<AudioSource>();
+    sound->Resource = Resources::Load<Sound>("sounds/foe/nullite-rise");
+    sound->Positional = true;
+    sound->MinDistance = 6;
+    sound->MaxDistance = 80;
+    const auto nullite = stone->Add<game::NulliteStone>();
+    nullite->radius = 9;
+    nullite->Crystal = crystal;
     return stone;
+}
+
+void AddNulliteSense() { NewObject("nullite")->Add<game::NulliteManager>()->NulliteMaterial = NulliteMaterial(); }
+
+const std::shared_ptr<Material>& NulliteMaterial() {
+    static const std::shared_ptr<Material> material = Material::Create("Thing", "nullite");
+    return material;
 }
 
 }  // namespace content

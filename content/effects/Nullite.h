@@ -1,5 +1,6 @@
 #pragma once
 #include "content/modelling/Masonry.h"
+#include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 
 namespace content {
@@ -12,5 +13,11 @@ void AddShard(Masonry& form, Vec3 foot, Vec3 tip, float radius, const Facing& fa
 
 /// Grown out of the ground, 4 m high. The crystals are a child of their own, "crystal", so that they can rise.
 engine::Ref<engine::SceneObject> MakeNulliteStone();
+
+/// The scene's sense for how near the hero is to such stones.
+void AddNulliteSense();
+
+/// Of all its crystals: they pulse together.
+const std::shared_ptr<engine::Material>& NulliteMaterial();
 
 }  // namespace content

@@ -10,10 +10,12 @@
 #include "content/sky/Sky.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/input/Script.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
+#include "game/city/WorldManager.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/BridgeDestruction.h"
@@ -22,6 +24,10 @@
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
+#include "game/hero/VyrnController.h"
+#include "game/view/CamControl.h"
+
+#include <cmath>
 
 namespace content {
 namespace {
@@ -246,6 +252,27 @@ Routine BuildBoards() {
     AddEye(place + Vec3(-1, 4.5f, -17), place + Vec3(-1, 4.5f, 0), 62);
     NewObject("shooter")->Add<Shooter>()->Object()->SetPosition(place);
 }
+
+// ---- for scripts ----
+
+/// Puts the hero before the tower on the north side of the square, each time before another storey.
+void FaceTower() {
+    constexpr float Away = 45, Storeys = 4;  // metres from its middle
+    static float storey = 0;
+    storey = std::fmod(storey + 1, Storeys);
+    const SceneObject& tower = *Find(TowerAt(NorthSide))->Object();
+    const Vec3 from = tower.ToWorld({4, 20 + 8 * storey, 0}) - Forward * Away;
+    const game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;
+    hero.Object()->SetPose({from, NoRotation});
+    if (hero.CameraController) hero.CameraController->SetYawPitch(0, 0, false);
+}
+
+const struct Calls {
+    Calls() {
+        Script::Offer("FaceTower", &FaceTower);
+        Script::Offer("ResetWorld", &game::WorldManager::ResetWorld);
+    }
+} ForScripts;
 
 const GalleryScene Boards{"Billboards", BuildBoards};
 const GalleryScene Blood{"Gore", BuildGore};

@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -14,12 +15,30 @@
 #include "game/population/CityAliveManager.h"
 #include "game/view/CamControl.h"
 
+#include <cmath>
+
 namespace content {
 namespace {
 
 using engine::Ref, engine::Routine;
 
-constexpr Vec3 Pavement{439.6f, 0, 416};  ///< Beside a crossing of two avenues.
+constexpr Vec3 Pavement{440.6f, 0, 406};  ///< Beside a crossing of two avenues.
+
+/// Where everybody is, as the hero sees it: metres to his right and ahead.
+class Census : public engine::Component {
+    void OnStarted() override {
+        engine::Watch::Add("street", this, [] {
+            std::string places;
+            const SceneObject& hero = *engine::Scene::First<game::VyrnController>()->Object();
+            for (const Ref<SceneObject>& one : game::CityAliveManager::Instance()->PedestrianSpawner.SpawnedNPCs())
+                if (one) {
+                    const Vec3 at = hero.ToLocal(one->Position());
+                    places += engine::Concat(int(std::lround(at.x)), ",", int(std::lround(at.z)), " ");
+                }
+            return places;
+        });
+    }
+};
 
 Routine BuildStreet(float hour, bool rains) {
     AddSession();
@@ -32,13 +51,14 @@ Routine BuildStreet(float hour, bool rains) {
     AddAmbience();
     AddPlayArea();
     AddHud();
+    engine::NewObject("census")->Add<Census>();
 }
 Routine BuildNoon() { return BuildStreet(12, false); }
 Routine BuildRain() { return BuildStreet(11, true); }
 Routine BuildNight() { return BuildStreet(21.5f, false); }
 
 /// Somebody in the street, seen from a few metres.
-void Watch(const Ref<SceneObject>& whom, Vec3 eye, float fieldOfView) {
+void Show(const Ref<SceneObject>& whom, Vec3 eye, float fieldOfView) {
     const Ref<engine::Camera> camera = engine::Camera::Main();
     camera->Object()->SetPosition(eye);
     camera->Object()->LookAt(whom->Position() + Vec3(0, 0.9f, 0));
@@ -57,7 +77,7 @@ class Visitor : public engine::Component {
             _until = engine::Time::Now() + Stays;
             _side = -_side;
         }
-        if (_whom) Watch(_whom, _whom->Position() + _whom->Rotation() * Vec3(1.2f * _side, 1.5f, 3.2f), 46);
+        if (_whom) Show(_whom, _whom->Position() + _whom->Rotation() * Vec3(1.2f * _side, 1.5f, 3.2f), 46);
     }
 
     Ref<SceneObject> _whom;

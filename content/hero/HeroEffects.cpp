@@ -3,6 +3,7 @@
 #include "content/effects/Emitter.h"
 #include "content/hero/HeroLooks.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Visuals.h"
 
 #include <cmath>
@@ -179,6 +180,35 @@ Ref<ParticleSystem> MakeWallDrag() {
     return drag->Get<ParticleSystem>();
 }
 
+/// Lies below him on whatever he stands on or flies over, wider and paler the higher he is.
+class SoftSpot : public Component {
+    void OnLateFrame() override {
+        constexpr float Gone = 5, Narrow = 0.62f, Wide = 1.7f, Darkest = 0.62f, OffGround = 0.04f;  // metres
+        static const PropertyId dark("Dark");
+        const auto hero = Object()->InParents<game::VyrnController>();
+        const game::GroundCheck& ground = hero->GroundCheck;
+        const float high = Clamp01((ground.height - 1) / Gone);
+        const auto shown = Object()->Get<MeshRenderer>();
+        shown->SetEnabled(high < 1 && !hero->state->cutsceneMode);
+        PropertyBlock block;
+        block.Set(dark, Darkest * (1 - high) * (1 - high));
+        shown->SetBlock(block);
+        const Vec3 here = hero->Object()->Position();
+        Object()->SetPose({{here.x, ground._hitPoint.y + OffGround, here.z}, FromTo(Up, ground._hitNormal)});
+        Object()->SetLocalScale(Lerp(Narrow, Wide, high));
+    }
+};
+
+void AddSoftSpot(const Ref<SceneObject>& parent) {
+    static const std::shared_ptr<Mesh> square = Mesh::Create(
+        {.Positions = {{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}}, .Corners = {0, 1, 2, 0, 2, 3}}, "soft spot");
+    const auto shown = NewObject("soft spot", parent)->Add<MeshRenderer>();
+    shown->Mesh = square;
+    shown->Materials = {Material::Create("SoftSpot")};
+    shown->CastShadows = Shadows::Off;
+    shown->Object()->Add<SoftSpot>();
+}
+
 /// Made once; all heroes share them.
 struct Templates {
     std::vector<game::Vyrn_Visuals::FloorCrackPrefab> Skids;
@@ -215,11 +245,30 @@ Ref<SceneObject> MakeSkimming() {
     return wake;
 }
 
+Ref<ParticleSystem> AddDashTrail(const Ref<SceneObject>& feet) {
+    const Emitter air{.Name = "dash",
+                      .Count = 120,
+                      .Streams = true,
+                      .Radius = 0.4f,
+                      .Speed = {0, 1.2f},
+                      .Life = {0.14f, 0.3f},
+                      .Size = {0.12f, 0.24f},
+                      .Drag = 2,
+                      .Growth = Curve{{0, 0.6f}, {1, 2.4f}},
+                      .Wear = Curve{{0, 0.3f}, {0.5f, 0.55f}, {1, 0.98f}},
+                      .Opacity = 0.4f,
+                      .Bulk = 0.25f};
+    const Ref<SceneObject> middle = NewObject(air.Name, feet);
+    middle->SetLocalPosition({0, 0.9f, 0});
+    return Waiting(Add(air, middle));
+}
+
 void AddHeroEffects(const Ref<SceneObject>& feet) {
     static const Templates templates;
     const auto visuals = feet->GetOrAdd<game::Vyrn_Visuals>();
     const Ref<SceneObject> object = NewObject("effects", feet);
     object->SetLocalPosition({0, 0.9f, 0});  // the middle of his body
+    AddSoftSpot(object);
     visuals->SpeedLines = AddSpeedLines(object);
     visuals->BoostWind = AddBoostWind(object);
     visuals->FlightImpactSmokeTrail = AddSmokeTrail(object);

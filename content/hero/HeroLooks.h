@@ -1,8 +1,15 @@
 #pragma once
 // What makes the hero seen and heard, apart from how he moves.
 #include "content/figures/Person.h"
+#include "engine/render/particles/ParticleSystem.h"
 #include "game/hero/skills/SkillData.h"
 #include "game/hero/suits/SuitData.h"
+
+namespace game {
+class VyrnController;
+class VyrnInteractionData;
+class VyrnProjectile;
+}  // namespace game
 
 namespace content {
 
@@ -10,6 +17,10 @@ namespace content {
 void AddHeroSounds(const engine::Ref<engine::SceneObject>& hero);
 /// Speed lines, sparks, broken ground. `feet` stands below the hero where his soles are.
 void AddHeroEffects(const engine::Ref<engine::SceneObject>& feet);
+/// The air that he tears along when he dashes at somebody.
+engine::Ref<engine::ParticleSystem> AddDashTrail(const engine::Ref<engine::SceneObject>& feet);
+/// How he holds what he lifts, and the markers over what he could lift.
+void AddGrips(game::VyrnController& hero);
 /// The suit that the player has chosen, and lips that move to the voice. The body's own meshes go when he is dressed.
 void AddHeroSuits(const engine::Ref<engine::SceneObject>& hero, const Person& body);
 
@@ -19,5 +30,7 @@ engine::Ref<engine::SceneObject> MakeSkimming();
 /// What the catalogue offers.
 std::vector<std::shared_ptr<game::SuitData>> MakeSuits();
 std::vector<std::shared_ptr<game::SkillGroupData>> MakeSkillGroups();
+std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles();
+std::vector<std::shared_ptr<game::VyrnInteractionData>> MakeGoodDeeds(), MakeEvilDeeds();
 
 }  // namespace content

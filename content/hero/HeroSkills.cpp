@@ -42,8 +42,7 @@ const std::vector<Group> Groups{
      {{"_laser", "laser", "laser", "less-energy", {{0, ""}, {500, "−15 %"}, {900, "−30 %"}}},
       {"_wind_breath", "wind", "air", "less-energy", BeamSteps},
       {"_ice_breath", "frost", "freeze", "less-energy", BeamSteps},
-      {"_fire_breath", "fire", "fire", "less-energy", BeamSteps},
-      {"_poison_breath", "poison", "poison", "less-energy", BeamSteps}}},
+      {"_fire_breath", "fire", "fire", "less-energy", BeamSteps}}},
     {"grips", {{"_kind_grip", "kind-grip", "help", "less-energy", {{400, ""}}}, {"_rough_grip", "rough-grip", "hand", "less-energy", {{400, ""}}}}},
     // clang-format on
 };

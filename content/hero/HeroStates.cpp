@@ -27,6 +27,11 @@ Clip LeapsUp() {
 Clip TakesOff() { return hero::TakeOff().On(hero::TakeOffPushes, &Raise::StartFlight); }
 Clip TurnsAbout(int side) { return hero::TurnAbout(side).On(hero::TurnPushes, &Raise::UTurnFlightForce); }
 Clip HitsWall() { return feats::SlamsIntoWall().On(14 * hero::f, &Raise::WallHit_Push); }
+Clip BurstsFree() {
+    return feats::BreaksFree()
+        .On(feats::BreaksFreeAt, &Raise::Generic_SonicFX)
+        .On(feats::BreaksFreeAt, &Raise::WindBlast, 0.f);
+}
 /// The fist hurts a little before and after the moment that it is there: whoever runs into it is hit as well.
 Clip Strikes(hero::Blow blow, bool inAir = false) {
     const hero::BlowTimes& times = hero::TimesOf(blow);
@@ -50,6 +55,7 @@ Layer OnFoot() {
                 // name             shows                  tag           then, fade
                 {"Locomotion", walks, "Locomotion"},
                 {"Sprint_Stop", Slides(), "Locomotion", {"Locomotion", 0.15f}},
+                {"Run_Stop", hero::RunStop(), "Locomotion", {"Locomotion", 0.18f}},
                 {"Turn_InPlace", hero::TurnInPlace(), "Locomotion", {"Locomotion", 0.15f}},
                 {"Fall", hero::FallFreely(), "Locomotion"},
                 {"SoftLand", hero::LandSoftly(), "Locomotion", {"Locomotion", 0.12f}},
@@ -58,7 +64,7 @@ Layer OnFoot() {
                 {"CrashLand", hero::Skid()},
                 {"CrashLand/rise", hero::Rise(), "Locomotion", {"Locomotion", 0.12f}},
                 {"NulliteState", feats::Trapped()},
-                {"BreaksFree", feats::BreaksFree(), "Locomotion", {"Locomotion", 0.15f}},
+                {"BreaksFree", BurstsFree(), "Locomotion", {"Locomotion", 0.15f}},
             },
         .Transitions =
             {
@@ -66,11 +72,15 @@ Layer OnFoot() {
                 {"Locomotion", "NulliteState", 0.30f, Is("NulliteState")},
                 {"Locomotion", "Fall", 0.25f, !Is("Grounded")},
                 {"Sprint_Stop", "Fall", 0.25f, !Is("Grounded")},
+                {"Run_Stop", "Fall", 0.25f, !Is("Grounded")},
+                {"Run_Stop", "Locomotion", 0.12f, Is("Y") > 0.8f && Past(0.3f)},
                 {"Sprint_Stop", "Locomotion", 0.15f, Is("Y") > 0.3f && Past(0.4f)},
                 {"Fall", "SoftLand", 0.06f, Is("Grounded") && Past(0.12f)},
                 {"Fall", "Locomotion", 0.12f, Is("Grounded")},  // it was a kerb
                 {"SoftLand", "Locomotion", 0.12f, Is("Y") > 0.3f},
                 {"HeroLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
+                {"CrashLand", "Fall", 0.20f, !Is("Grounded")},
+                {"CrashLand/rise", "Fall", 0.20f, !Is("Grounded")},
                 {"CrashLand", "CrashLand/rise", 0.10f, !Is("Brake")},
                 {"CrashLand/rise", "Locomotion", 0.12f, Is("Y") > 0.3f},
                 {"NulliteState", "BreaksFree", 0.06f, !Is("NulliteState")},
@@ -124,16 +134,18 @@ Layer Fighting() {
                 {"Punch1", Strikes(Cross), {}, {"Null", Ends}},
                 {"Punch2", Strikes(Hook), {}, {"Null", Ends}},
                 {"Punch3", Strikes(BackFist), {}, {"Null", Ends}},
-                {"Punch4", Strikes(Uppercut), {}, {"Null", Ends}},
+                {"Punch4", Strikes(Uppercut), "HeavyPunch", {"Null", Ends}},
                 {"AirPunch1", Strikes(Cross, true), {}, {"Null", Ends}},
                 {"AirPunch2", Strikes(Hook, true), {}, {"Null", Ends}},
                 {"AirPunch3", Strikes(BackFist, true), {}, {"Null", Ends}},
-                {"AirPunch4", Strikes(Hammer, true), {}, {"Null", Ends}},
+                {"AirPunch4", Strikes(Hammer, true), "HeavyPunch", {"Null", Ends}},
                 {"ChargePunch", hero::DrawBack(), "ChargePunch"},
                 {"ChargedBlow", Releases(), {}, {"Null", Ends}},
                 {"Push_Back_Ground", feats::Skids(), {}, {"Null", Ends}},
                 {"Push_Back_Air", feats::ThrownBack(), {}, {"Null", Ends}},
                 {"HitFly", feats::Tumbles(), {}, {"Null", Ends}},
+                {"HUG_NPC_G1", feats::Hug(), "Interaction", {"Null", Ends}},
+                {"NPC_Smash", feats::Slam(), "Interaction", {"Null", Ends}},
             },
         .Transitions =
             {

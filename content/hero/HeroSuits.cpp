@@ -42,6 +42,16 @@ Ref<game::ShapeKeyAnimatorMediator> AddMediator(const Ref<engine::SkinnedMeshRen
     return mediator;
 }
 
+/// At night a thin light keeps him apart from the street.
+const std::shared_ptr<engine::Material>& SuitMaterial() {
+    static const std::shared_ptr<engine::Material> material = [] {
+        const auto made = engine::Material::Create("People");
+        made->Set("RimLight", 1);
+        return made;
+    }();
+    return material;
+}
+
 Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
     const Ref<SceneObject> object = engine::NewTemplate(engine::Concat("suit ", suit.Name));
     const Person person = Embody(object, HeroLook(suit));
@@ -49,6 +59,7 @@ Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
     made->Face = person.Face;
     made->Parts = {person.Body};
     made->Cape = person.Cape;
+    for (const Ref<engine::SkinnedMeshRenderer>& part : {person.Face, person.Body}) part->Materials = {SuitMaterial()};
 
     made->Mediator = AddMediator(person.Face);
     made->TeethGrinKey = int(FaceShape::Grin);

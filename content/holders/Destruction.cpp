@@ -4,6 +4,7 @@
 #include "content/destruction/FlyingWall.h"
 #include "content/destruction/HoleEdge.h"
 #include "content/destruction/Materials.h"
+#include "content/destruction/Rooms.h"
 #include "engine/core/Enum.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/foundation/assets/Holders.h"
@@ -25,6 +26,7 @@ static Ref<SceneObject> MakeFlyingWall(bool intoRoom) {
     const Ref<SceneObject> wall = NewTemplate("flying wall");
     const Ref<MeshRenderer> pieces = wall->Add<MeshRenderer>();
     pieces->CastShadows = engine::Shadows::Off;
+    pieces->Materials = {BrokenWalls()};
     const auto player = wall->Add<game::FractureCellVATPlayer>();
     player->targetRenderer = pieces;
     player->loop = false;
@@ -34,7 +36,10 @@ static Ref<SceneObject> MakeFlyingWall(bool intoRoom) {
 }
 
 static std::vector<game::PrefabHolder::Container> MakeDestruction() {
+    std::vector<Ref<SceneObject>> rooms;
+    for (const Ref<game::BuildingRoom>& room : RoomTemplates()) rooms.push_back(room->Object());
     return {
+        {"room", std::move(rooms)},
         {"edge of a hole", {MakeEdge()}},
         {"out of a hole", {MakeFlyingWall(false)}},
         {"into a room", {MakeFlyingWall(true)}},

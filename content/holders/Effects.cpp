@@ -2,6 +2,7 @@
 #include "content/effects/Effects.h"
 #include "content/Offered.h"
 #include "content/effects/GroundCrack.h"
+#include "content/effects/Projectiles.h"
 #include "content/effects/Scorch.h"
 #include "content/effects/Shots.h"
 #include "content/hero/HeroLooks.h"
@@ -20,6 +21,7 @@ static std::vector<game::PrefabHolder::Container> MakeEffects() {
         {"projectile", {Effect("ember trail"), MakeMissile(), Effect("furnace"), MakeTracer()}},
         {"scorch", {MakeScorch()}},
         {"skimming", {MakeSkimming()}},
+        {"projectile", MakeProjectileTemplates()},
     };
     for (const std::string_view name : EffectNames()) effects.push_back({std::string(name), {Effect(name)}});
     return effects;

@@ -49,6 +49,12 @@ static std::vector<game::ShakeHolder::Container> MakeHero() {
           Shake(1.4f, 15, 0.25f),  // is hit,
           Shake(2.4f, 14, 0.45f),  // thrown back,
           Shake(0.8f, 9, 0.4f)}},  // slides to a stop
+        {"lift",
+         {Shake(0.5f, 10, 0.2f),    // in his hands: it stirs,
+          Shake(1, 11, 0.35f),      // comes up,
+          Shake(2.2f, 15, 0.4f),    // ends,
+          Shake(1.4f, 12, 0.3f),    // arrives overhead,
+          Shake(2.4f, 13, 0.5f)}},  // is thrown
         {"flight",
          {Shake(2, 12, 0.5f),       // shoots off,
           Shake(3.6f, 16, 0.6f)}},  // meets a wall
@@ -72,6 +78,7 @@ static std::shared_ptr<engine::DataAsset> MakeNamed() {
     add("step of a giant", Shake(1.2f, 9, 0.4f));
     add("explosion", Shake(3.4f, 14, 0.8f));
     add("sonic boom", Shake(2, 12, 0.5f));
+    add("bullet passes", Shake(0.5f, 16, 0.15f));
     return holder;
 }
 

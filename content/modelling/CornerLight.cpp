@@ -27,7 +27,7 @@ CornerLight::CornerLight(const Model& model) {
 }
 
 Fingerprint CornerLight::MadeOf() const {
-    Fingerprint print(1);
+    Fingerprint print({"content/modelling/CornerLight", "content/modelling/Model", "content/modelling/Solid"});
     for (const Triangle& triangle : _triangles) {
         print.Add(triangle.A);
         print.Add(triangle.B);

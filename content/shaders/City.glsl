@@ -16,6 +16,20 @@
 #property float Night = 0
 #property vec4 DepthFog = -200 50 200 250       // ground; where haze begins and ends above it; the camera's height for all of it
 #property float DepthFogInverted = 0
+#property float FadeDistance = 1000000          // metres from which on a thing is gone; a little before it grows less
+#property vec4 GlobalBlowPosRadius = 0          // the hero's breath
+
+/// 1, and less where a thing is about to be gone.
+float LeftAt(float away) { return clamp((FadeDistance - away) / (.12 * FadeDistance + .5), 0., 1.); }
+
+#ifdef VERTEX
+/// Metres that his breath bends what stands there, for each metre of its height.
+vec2 BlownAt(vec3 place) {
+    vec2 way = place.xz - GlobalBlowPosRadius.xz;
+    float away = length(way), near = max(1. - away / max(GlobalBlowPosRadius.w, .01), 0.);
+    return way / max(away, .1) * (near * (.28 + .1 * sin(Time * 21. + away)));
+}
+#endif
 
 #ifdef FRAGMENT
 vec2 OnGroundMap(vec2 place) { return (place - vec2(420, -100)) / 4480.; }              // -0.5..0.5

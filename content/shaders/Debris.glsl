@@ -8,7 +8,7 @@ flat out vec3 Normal;
 flat out vec4 Own;
 void main() {
     vec4 normal = NormalAndOpenness();
-    float near = clamp((distance(Origin(), Eye.xyz) - 1.2) * .3, .05, 1.);
+    float away = distance(Origin(), Eye.xyz), near = clamp((away - 1.2) * .3, .05, 1.) * LeftAt(away);
     Place = vec4(mix(Origin(), ToWorld(Position), near), normal.w);
     Normal = NormalToWorld(normal.xyz);
     Own = Paint * vec4(VertexColor().rgb, 1);

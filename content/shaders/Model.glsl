@@ -6,7 +6,6 @@
 #property texture Waves = grey
 #property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
-#property float FadeDistance = 100              // the same for broken pieces
 #include "shared/Broken.glsl"
 // Billboards take holes: where, and how the board is turned there. Some show running pictures.
 #property vec4 CrackParams[3] = 0
@@ -35,10 +34,12 @@ void main() {
     vec3 color = unpackUnorm4x8(ColorBytes).rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
-    float left = EndDistance > 0. ? clamp(7. * (1. - distance(Origin(), Eye.xyz) / EndDistance), 0., 1.) : 1.;
+    float away = distance(Origin(), Eye.xyz);
+    float left = EndDistance > 0. ? clamp(7. * (1. - away / EndDistance), 0., 1.) : LeftAt(away);
 #ifdef BROKEN
     vec3 at = Position, middle = MoveWithCell(at, normal.xyz);
-    at = mix(middle, at, clamp(7. * (1. - distance(Origin(), Eye.xyz) / max(FadeDistance, .01)), 0., 1.));
+    float end = FadeDistance < 1000000. ? max(FadeDistance, .01) : 100.;    // pieces end sooner than whole things
+    at = mix(middle, at, clamp(7. * (1. - away / end), 0., 1.));
 #else
     vec3 at = Position * left;
 #endif
@@ -48,6 +49,7 @@ void main() {
              vec3(at.x - sign(at.x) * wing * .2 * abs(beat), at.y + wing * beat * .8, at.z), Flies);
 #endif
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
+    if (Sway > 0.) at.xz += BlownAt(Origin()) * at.y;
     if (finish == 20u) at += vec3(.16, 0, .05) * sin(Time * 3.1 + dot(at, vec3(1.1)));
     if (finish == 21u) {                        // which set it belongs to: see game/city/Signals.h
         ivec2 crossing = ivec2(round(Origin().xz / 150.));

@@ -2,6 +2,9 @@
 #property color ColorTL = 0                    // transparent: as the figure was made
 #property color ColorTR = 0
 #property color ColorBL = 0
+#property float LaserInfluence = 0              // the hero's eyes glow,
+#property float InteriorLighting = 0            // he is in a room,
+#property float RimLight = 0                    // and at night a thin light shows his outline
 #include "City.glsl"
 #property float Shown = 1                       // less where the camera comes too near
 
@@ -34,7 +37,7 @@ in vec3 Paint;
 in vec4 Finish;
 layout(location = 0) out vec4 Result;
 void main() {
-    if (Grain() >= Shown) discard;
+    if (Grain() >= min(Shown, LeftAt(distance(Place.xyz, Eye.xyz)))) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
     float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.);
     vec2 ground = GroundAt(Place.xz).xy;
@@ -44,9 +47,13 @@ void main() {
     // A little light comes from the camera: people read in the shade too.
     vec3 light = SunColor.rgb * (sun + .06 + .08 * facing) +
                  Ambient(normal) * (Place.w * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y);
+    light = mix(light, vec3(.50, .42, .33) * (.35 + .65 * facing) * Place.w, InteriorLighting * .8);
     vec3 color = Paint * (light + Finish.w);
+    // Only of a face: its eyes burn, and the skin around them is lit.
+    color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
 
     float edge = 1. - facing;
+    color += vec3(.30, .42, .75) * (RimLight * Night * smoothstep(.55, .95, edge) * (.3 + .7 * Place.w));
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
     color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));

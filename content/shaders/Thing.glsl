@@ -1,6 +1,7 @@
 // Small things in the street: trees, cars, lamps, people.
 #include "City.glsl"
 #instanced color Wall = 1                       // the colour that each has for itself
+#property float NightAlpha = 1                  // how strongly it glows
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -25,6 +26,6 @@ void main() {
     vec2 ground = GroundAt(Place.xz).xy;
     float sun = max(dot(normal, SunDirection.xyz) * .85 + .15, 0.) * SunReaches(Place.xyz, normal) + .09;
     vec3 light = SunColor.rgb * sun + ShadeLight(normal, .35 + .65 * ground.x) * Place.w + LampsAt(ground.y, Place.y);
-    light += glow * (.1 + LitWindows * (glow > .5 ? 9. : 6.));
+    light += glow * NightAlpha * (.1 + LitWindows * (glow > .5 ? 9. : 6.));
     Result = vec4(Fogged(albedo * light, Place.xyz), 1);
 }

@@ -26,6 +26,7 @@ constexpr KindMix Mix[] = {
     {Kind::Air,       "Air",       -33, Measure::Whole,   4, 10},
     {Kind::Far,       "Far",       -24, Measure::Loudest, 3, 10},
     {Kind::Foes,      "Foes",      -16, Measure::Loudest, 7,  6},
+    {Kind::Guns,      "Guns",      -19, Measure::Loudest, 7,  3},
     {Kind::Clicks,    "Clicks",    -27, Measure::Loudest, 9,  4},
     {Kind::Rewards,   "Rewards",   -20, Measure::Loudest, 9,  3},
     {Kind::Music,     "Music",     -18, Measure::Whole,   10, 4},

@@ -12,7 +12,7 @@ namespace content {
 /// Sounds of one kind are equally loud and have equal rights (`Mix.h`).
 enum class Kind {
     // clang-format off
-    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Far, Foes, Clicks, Rewards, Music,
+    Steps, Cloth, Wind, Blows, Booms, Beams, BeamLoops, Rubble, Engines, Horns, Air, Far, Foes, Guns, Clicks, Rewards, Music,
     Speech
     // clang-format on
 };

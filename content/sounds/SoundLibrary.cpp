@@ -1,6 +1,6 @@
 #include "content/sounds/SoundLibrary.h"
 
-#include "SoundVersions.h"
+#include "content/Kept.h"
 #include "content/sounds/MadeSound.h"
 #include "content/sounds/Mix.h"
 #include "engine/audio/AudioMixer.h"
@@ -39,12 +39,9 @@ const Collection Collections[] = {
 };
 
 size_t VersionOf(const Collection& collection) {
-    std::string sums;
-    for (const auto& [source, sum] : SoundVersions) {
-        const auto comesFrom = [source](std::string_view begin) { return source.starts_with(begin); };
-        if (comesFrom("synth/") || comesFrom("Mix") || std::ranges::any_of(collection.Sources, comesFrom)) sums += sum;
-    }
-    return std::hash<std::string>()(sums);
+    std::vector<std::string> sources{"content/sounds/synth/", "content/sounds/Mix"};
+    for (const std::string_view source : collection.Sources) sources.push_back("content/sounds/" + std::string(source));
+    return SumOf(sources);
 }
 
 const std::vector<std::shared_ptr<MadeSound>>& AllSounds() {

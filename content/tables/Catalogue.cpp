@@ -22,7 +22,9 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
     damage->entries = {
         {.Key = "nullite state", .Number = 4},  // a second
         {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
-        {.Key = "thrown at", .Number = 1},  // by people in the street
+        {.Key = "fireball", .Number = 8},      {.Key = "missile", .Number = 14},
+        {.Key = "bullet", .Number = 1.5f},     {.Key = "vehicle bursts", .Number = 6},  // in his hands
+        {.Key = "thrown at", .Number = 1},                                              // by people in the street
         {.Key = "shield burst", .Number = 12},
     };
     return damage;
@@ -71,6 +73,9 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->ReputationLookup = MakeReputation();
     catalogue->CreditsLookup = MakeCredits();
     catalogue->AllSkillGroups = MakeSkillGroups();
+    catalogue->Projectiles = MakeProjectiles();
+    catalogue->GoodInteraction = MakeGoodDeeds();
+    catalogue->EvilInteraction = MakeEvilDeeds();
     catalogue->InteriorMappedMaterials = {"city", "lit windows"};
     catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();

@@ -20,6 +20,10 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
         {"HeroGround", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building})},
         {"FlightWalls", On({Layers::Ground, Layers::Building})},
         {"FlightFront", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building})},
+        {"Laser", On({Layers::Default, Layers::Prop, Layers::Ground, Layers::Building, Layers::Npc,
+                      Layers::DestroyedProp})},  // his beam and breath,
+        {"Blows",
+         On({Layers::Default, Layers::Prop, Layers::Building, Layers::Npc, Layers::DestroyedProp})},  // and his fists
         {"PushesHero", On({Layers::Default})},  // what drives into him
         {"EnemyShoot", On({Layers::Default, Layers::Hero, Layers::Prop, Layers::Ground, Layers::Building})},
         {"Road", On({Layers::Ground, Layers::Building})},  // what vehicles stand on; bridges are buildings

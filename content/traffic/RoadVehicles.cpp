@@ -165,6 +165,7 @@ void MakeCar(const VehicleTemplate& t, const RoadKind& kind) {
     car->distance = car->TargetHeight() + 0.08f;
     car->suspensionLimit = {front.y - 0.15f, front.y + 0.12f};
     car->rollAmount = 8;
+    car->LiftOffset = 0.6f;
     car->CanPark = !kind.Trailer && t.High.z < 2.8f;
     AddSignals(t, *car);
     if (t.Part("siren")) AddSiren(t, *car);

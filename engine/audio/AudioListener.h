@@ -12,10 +12,21 @@ struct ListenerVolume {
     float Total() const { return Master * FadeIn * Ads; }
 };
 
+/// What the walls around the listener answer to every sound that has a place.
+struct Echoes {
+    float Loudness = 0;  ///< 0 under the open sky, 1 in an empty hall.
+    float Seconds = 1;   ///< Until they have died away.
+    float Away = 8;      ///< Metres to the walls.
+
+    bool operator==(const Echoes&) const = default;
+};
+
 /// The ears of the player; put it on the camera. The one that was enabled last hears.
 class AudioListener final : public Component {
 public:
     static inline ListenerVolume Volume;
+
+    static inline Echoes Room;
 
     /// Holds all sounds where they are, but those that ignore it. They count as playing all the while.
     static inline bool Paused = false;

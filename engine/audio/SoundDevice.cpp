@@ -1,5 +1,6 @@
 #include "engine/audio/SoundDevice.h"
 
+#include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/core/Log.h"
@@ -8,6 +9,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 #include <sndfile.h>
 
 #include <array>
@@ -40,6 +42,9 @@ ALCcontext* Context = nullptr;
 std::atomic<int> Openings = 0;
 std::atomic<bool> IsUsable = false;
 std::mutex Use;  // held while the device is opened or closed, and while it gets samples
+
+Echoes Room;
+ALuint RoomEffect = 0, RoomSlot = 0;  // none until there are walls
 
 std::array<Voice, 2 * SoundDevice::MaxVoices> AllVoices;  // some still fade out when others begin
 std::vector<ALuint> Beginning;
@@ -98,7 +103,8 @@ bool SoundDevice::Open() {
     const std::lock_guard lock(Use);
     Exact = false;
     Opened = alcOpenDevice(nullptr);
-    const ALCint attributes[] = {ALC_FREQUENCY, AudioOutput::Frequency, 0};
+    // The limiter keeps loud moments from breaking up.
+    const ALCint attributes[] = {ALC_FREQUENCY, AudioOutput::Frequency, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
     return Opened && Prepare(attributes);
 }
 
@@ -110,7 +116,7 @@ bool SoundDevice::OpenSilent(const std::filesystem::path& recording) {
     static const auto open = LPALCLOOPBACKOPENDEVICESOFT(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
     Opened = open(nullptr);
     // clang-format off
-    // The limiter keeps loud moments from breaking up; it holds everything back by a thousandth of a second.
+    // The limiter holds everything back by a thousandth of a second.
     const ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
                                  ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
                                  ALC_FREQUENCY, AudioOutput::Frequency,
@@ -141,6 +147,8 @@ void SoundDevice::Close() {
     if (Recording) sf_close(std::exchange(Recording, nullptr));
     IsUsable = false;
     if (!Opened) return;
+    Room = {};
+    RoomEffect = RoomSlot = 0;
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(std::exchange(Context, nullptr));
     alcCloseDevice(std::exchange(Opened, nullptr));
@@ -170,11 +178,37 @@ std::shared_ptr<SoundUpload> SoundDevice::Take(const Samples& samples) {
     return upload;
 }
 
+// ---- the room ----
+
+void SoundDevice::SetRoom(const Echoes& room) {
+    constexpr float SpeedOfSound = 343;
+    if (!Opened || room == Room) return;
+    Room = room;
+    if (!RoomSlot) {
+        alGenEffects(1, &RoomEffect);
+        alEffecti(RoomEffect, AL_EFFECT_TYPE, AL_EFFECT_EAXREVERB);
+        alGenAuxiliaryEffectSlots(1, &RoomSlot);
+    }
+    const float wayBack = 2 * room.Away / SpeedOfSound;
+    alEffectf(RoomEffect, AL_EAXREVERB_GAIN, 1);
+    alEffectf(RoomEffect, AL_EAXREVERB_GAINHF, 0.5f);
+    alEffectf(RoomEffect, AL_EAXREVERB_DECAY_TIME, std::clamp(room.Seconds, 0.1f, 20.f));
+    alEffectf(RoomEffect, AL_EAXREVERB_DECAY_HFRATIO, 0.55f);
+    alEffectf(RoomEffect, AL_EAXREVERB_REFLECTIONS_GAIN, 0.5f);
+    alEffectf(RoomEffect, AL_EAXREVERB_REFLECTIONS_DELAY, std::min(wayBack, 0.3f));
+    alEffectf(RoomEffect, AL_EAXREVERB_LATE_REVERB_GAIN, 1);
+    alEffectf(RoomEffect, AL_EAXREVERB_LATE_REVERB_DELAY, std::min(wayBack / 2, 0.1f));
+    alAuxiliaryEffectSloti(RoomSlot, AL_EFFECTSLOT_EFFECT, ALint(RoomEffect));
+    alAuxiliaryEffectSlotf(RoomSlot, AL_EFFECTSLOT_GAIN, std::clamp(room.Loudness, 0.f, 1.f));
+}
+
 // ---- voices ----
 
 static void Place(const Voice& voice) {
     const VoiceSettings& settings = voice.Settings;
     alSourcei(voice.Source, AL_DIRECT_CHANNELS_SOFT, !settings.IsPlaced);
+    const ALuint room = settings.IsPlaced ? RoomSlot : AL_EFFECTSLOT_NULL;
+    alSource3i(voice.Source, AL_AUXILIARY_SEND_FILTER, ALint(room), 0, AL_FILTER_NULL);
     if (voice.Sound->Channels == 2) {
         // Right above or below it has no side; without this, the sides would change places with every step.
         const float aside = std::min(std::hypot(settings.Place.x, settings.Place.z) / AllAround, 1.f);

@@ -8,6 +8,7 @@
 
 namespace engine {
 
+struct Echoes;
 struct Samples;
 
 /// The library's own copy of some samples. It is good for one opening of the device.
@@ -43,6 +44,9 @@ public:
     static void Change(int voice, const VoiceSettings& settings);
     static double TimeOf(int voice);  ///< Seconds in the clip; below 0 when it has come to its end.
     static void End(int voice);       ///< Silent within some milliseconds, without a click.
+
+    /// Around all placed voices.
+    static void SetRoom(const Echoes& room);
 
     /// All changes since the last call are heard together. An exact device then mixes as much as `seconds` take.
     static void Render(float seconds);

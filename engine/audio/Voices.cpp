@@ -40,6 +40,7 @@ void Voices::SilenceAll() {
 
 void Voices::Update(float seconds) {
     Gather(seconds);
+    SoundDevice::SetRoom(AudioListener::Room);
     Choose();
     SoundDevice::Render(seconds);
     GoOn(seconds);

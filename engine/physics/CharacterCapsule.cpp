@@ -40,7 +40,9 @@ void CharacterCapsule::Move(Vec3 motion) {
     static physics::Mover mover;
     mover.Go(*solid, motion, StepHeight, std::cos(Radians(SlopeLimit)));
     const Vec3 moved = mover.At - solid->Now.Core.Center;
-    _velocity = Time::Delta() > 0 ? moved / Time::Delta() : Vec3(0);
+    const double now = Time::Now();
+    _way = std::exchange(*_movedAt, now) == now ? *_way + moved : moved;
+    _velocity = Time::Delta() > 0 ? *_way / Time::Delta() : Vec3(0);
     solid->Way.insert(solid->Way.end(), mover.Way.begin(), mover.Way.end());
     Object()->SetPosition(Object()->Position() + moved);
 

@@ -23,7 +23,8 @@ public:
 
     /// Takes effect at once and may be called several times a frame. Does nothing while it is switched off.
     void Move(Vec3 motion);
-    Vec3 Velocity() const { return _velocity; }  ///< Of the last move; zero when no time passed.
+    /// Of all moves of the last frame or step that had any; zero when no time passed.
+    Vec3 Velocity() const { return _velocity; }
 
 private:
     physics::Shape ShapeAt(const Pose& at, Vec3 scale) const override;
@@ -31,7 +32,8 @@ private:
 
     Vec3 _center{0};
     float _radius = 0.35f, _height = 1.8f;
-    Fresh<Vec3> _velocity{Vec3(0)};
+    Fresh<Vec3> _velocity{Vec3(0)}, _way{Vec3(0)};
+    Fresh<double> _movedAt{-1.};  // game time of `_way`, which several moves may add up to
 };
 
 }  // namespace engine

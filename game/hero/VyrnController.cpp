@@ -277,6 +277,7 @@ void VyrnController::BigHitReaction(Vec3 from, Vec3 force, bool fly, bool ignore
     TakeDamage(damage);
     if (Approximately(force, Vec3(0))) force = Object()->Forward() * -UsualForce;
     Combat.CancelMoveToTarget();
+    Combat.ResetCharge();
     SetRotationForced(LookRotation(X0Z_Normalize(from - Object()->Position())));
     AddForce(force);
     SmallHitReaction(0, KnockedBack, false);
@@ -309,6 +310,7 @@ void VyrnController::MakeDeadRevive(bool dead) {
     }
     if (AnimatedBody) AnimatedBody->Play(dead ? AnimHashes::LoseControl : AnimHashes::Null, AnimatorLayers::Dead);
     Input->SetDisableInputs(dead, this);
+    if (dead && !state->isInsideBuilding()) state->state = VyrnState::State::Locomotion;  // he drops
     if (!dead) {
         if (CameraController) CameraController->SuddenCenter();
         return;

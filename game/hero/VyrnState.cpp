@@ -151,7 +151,10 @@ void VyrnState::SetNulliteState(bool trapped, bool forceClear) {
     isNulliteState = trapped;
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     if (trapped) {
-        if (vyrn) vyrn->MoveIfInsideBuilding(nullptr);
+        if (vyrn) {
+            vyrn->MoveIfInsideBuilding(nullptr);
+            vyrn->Combat.Interrupt();
+        }
         if (hud) hud->CreateNulliteState_QTE();
         return;
     }

@@ -88,6 +88,7 @@ public:
     bool UnSkipAutoDestroy(const Ref<SceneObject>& spawn) { return spawn && _keptAlive.erase(spawn) > 0; }
     bool SkipNearFilter(const Ref<SceneObject>& spawn) { return spawn && _notNear.insert(spawn).second; }
     bool UnSkipNearFilter(const Ref<SceneObject>& spawn) { return spawn && _notNear.erase(spawn) > 0; }
+    bool IsAutoDestroySkipped(const Ref<SceneObject>& spawn) const { return spawn && _keptAlive.contains(spawn); }
     bool IsNearFilterSkipped(const Ref<SceneObject>& spawn) const { return spawn && _notNear.contains(spawn); }
 
     void RegisterExclusion(const Ref<AIRuntimeRadius>& zone);

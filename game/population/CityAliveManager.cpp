@@ -90,6 +90,7 @@ void CityAliveManager::FixedUpdateMe() {
     for (AISpawner* spawner : {&PedestrianSpawner, &TrafficSpawner, &AirTrafficSpawner, &WaterTrafficSpawner,
                                &SpaceTrafficSpawner, &BirdsSpawner})
         spawner->Tick(center, ahead, Time::Step);
+    if (!IsInSequence()) LeavePeopleBehind();
     UpdateRunwayPlanes();
     for (const float radius : {2.f, 10.f, 50.f, FarFromHero})  // outward: mostly the first finds it
         if (const std::optional<Vec3> ground = Navigation::NearestPoint(hero, radius)) {
@@ -137,18 +138,47 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 /// corners and from afar: nobody appears before his eyes.
 bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
     constexpr float Filled = 0.85f;                                     // of the greatest number
-    constexpr float Eyes = 1.6f, Near = 24, Far = 45, Surprising = 20;  // metres
+    constexpr float Eyes = 1.6f, Near = 16, Far = 45, Surprising = 20;  // metres
     constexpr float OutOfSight = 0.12f, Behind = 0.4f;                  // worth against a place ahead of him
     constexpr double Opening = 1.5;                                     // seconds in which the picture is dark
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way);
     const bool isOpen = !Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask);
     const bool isSeen = isOpen && GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
-    if (float(PedestrianSpawner.SpawnedCount()) >= Filled * float(PedestrianSpawner.MaxSpawn))
+    if (Time::Now() > _arrivesUntil &&
+        float(PedestrianSpawner.SpawnedCount()) >= Filled * float(PedestrianSpawner.MaxSpawn))
         return !isSeen || distance > Far;
     if (isSeen && distance < Surprising && Time::Now() - _startTime > Opening) return false;
     const float near = std::min(1.f, Near / distance);
     return Random::Chance(near * near * (isSeen ? 1 : isOpen ? Behind : OutOfSight));
+}
+
+/// Whoever flies fast would find his new street empty, for those whom he left count too. While he arrives they go, one
+/// in each step, if he doesn't see it.
+void CityAliveManager::LeavePeopleBehind() {
+    constexpr float OtherPart = 40, Far = 32;  // metres
+    constexpr double Arriving = 2.5;           // seconds
+    constexpr float Enough = 0.6f;             // of all, near him
+    const Vec3 hero = heroController->Object()->Position();
+    if (Distance(hero, _arrival) > OtherPart) {
+        _arrival = hero;
+        _arrivesUntil = Time::Now() + Arriving;
+    }
+    if (Time::Now() > _arrivesUntil || !PedestrianSpawner.ReachedMaxCount()) return;
+    Ref<SceneObject> farthest;
+    float distance = Far;
+    int near = 0;
+    for (const Ref<SceneObject>& one : PedestrianSpawner.SpawnedNPCs()) {
+        if (!one || PedestrianSpawner.IsAutoDestroySkipped(one)) continue;
+        const float away = Distance(one->Position(), hero);
+        near += away < Far;
+        if (away < distance || GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), one->Position())) continue;
+        farthest = one;
+        distance = away;
+    }
+    if (!farthest || float(near) >= Enough * float(PedestrianSpawner.MaxSpawn)) return;
+    PedestrianSpawner.Remove(farthest);
+    Destroy(farthest);
 }
 
 Ref<SceneObject> CityAliveManager::OnPedestrianSpawned(Vec3 position, Vec3, Ref<TavroWaypoint> path) {

@@ -129,6 +129,7 @@ private:
     bool IsInSequence() const;
 
     bool IsGoodForPeople(Vec3 position) const;
+    void LeavePeopleBehind();
     Ref<SceneObject> OnPedestrianSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnAirTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
@@ -143,7 +144,7 @@ private:
     Ref<SceneObject> SpawnAirVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
 
     void ShowHeat();
-    void CallOffFarHelicopters(Vec3 hero);
+    void CallOffWhoIsFar(Vec3 hero);
     void CallOff(bool immediate);
     void ScareFleeAt(Vec3 from, float radius);
     void LetSomebodyCall(std::vector<Ref<GenericPedestrian>> people, Vec3 from);
@@ -158,7 +159,8 @@ private:
     float escapeDeadline = 0;  // game time
     bool flyLimitApplied = false;
     Vec3 lastCrimePosition{0}, lastScarePosition{0};
-    double _startTime = 0;  // game time
+    double _startTime = 0, _arrivesUntil = 0;  // game time
+    Vec3 _arrival{0};                          // where he was when he last came to another part of the city
     bool _inSpace = false, _reverseNextPedestrian = false;
     Ref<SceneObject> _currentAeroplane;
     double _nextAeroplaneTime = 0, _nextRunwayPlaneTime = 0;  // game time

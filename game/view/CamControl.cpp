@@ -225,7 +225,7 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
             TurnYawToward(0.3f);
             PitchToward(75, RestPitch);
         } else {
-            goal.Offset = {goal.Offset.x, 0, goal.Offset.z + combatOffset};
+            goal.Offset = {goal.Offset.x + combatAside, 0, goal.Offset.z + combatOffset};
             goal.Fov += 5;
         }
     }

@@ -51,7 +51,8 @@ public:
     Vec2 pitchClamp{-35, 40};                ///< Degrees up and down that the player may look.
     float sensitive = 5;                     ///< Degrees for each unit of the look stick.
     float autoAimWeight = 0.5f;
-    float combatOffset = 2;  ///< Metres farther off in a fight.
+    float combatOffset = 2;  ///< Metres farther off in a fight,
+    float combatAside = 0;   ///< and to the right: his back must not hide whom he strikes.
     CamCollider collision;
     Ref<ShakeTransform> CameraShake;
     Ref<Animator> CameraAnimator;  ///< Its layer 1 trembles with speed.

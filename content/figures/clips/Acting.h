@@ -14,8 +14,21 @@ constexpr auto R = Keys::R, L = Keys::L, Both = Keys::Both;
 constexpr float Pass = Keys::Pass;
 constexpr float f = 1 / 30.f;  ///< A frame of an animator: all times are written in these.
 
+inline float Tremble(float t, float speed, float late = 0) { return std::sin(t * speed - late); }
+
 inline void Fists(Controls& c) {
     for (const int side : {0, 1}) Pose(c.Side(side), {{Fingers, 1}, {Index, 1}, {Thumb, 1}});
+}
+
+inline Controls Mixed(const Controls& a, const Controls& b, float share) {
+    Controls c;
+    for (int i = 0; i < engine::BodyControlCount; i++)
+        c[engine::BodyControl(i)] = std::lerp(a[engine::BodyControl(i)], b[engine::BodyControl(i)], share);
+    for (const int side : {0, 1})
+        for (int i = 0; i < engine::SideControlCount; i++)
+            c.Side(side)[engine::SideControl(i)] =
+                std::lerp(a.Side(side)[engine::SideControl(i)], b.Side(side)[engine::SideControl(i)], share);
+    return c;
 }
 
 /// The hips go first, then the trunk, then the shoulder; fists and feet are exactly where the table has them.

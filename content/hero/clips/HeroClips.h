@@ -15,11 +15,11 @@ struct FlightShape {
 engine::Controls Flying(float seconds, const FlightShape& shape = {});
 
 // ---- on foot ----
-engine::Clip Stand();
+engine::Clip Stand();        ///< Now and then he looks about and shifts his weight.
 engine::Clip Walk(), Run();  ///< Read `Lean`: he leans into his turns.
 engine::Clip SprintStop();   ///< Leans back and slides to a stop.
+engine::Clip RunStop();      ///< One long step that takes up a short run.
 engine::Clip TurnInPlace();  ///< Two small steps.
-engine::Clip Weakened();     ///< On his knees, hardly able to hold himself up; loops.
 
 // ---- in the air ----
 engine::Clip Hover();              ///< Reads `X`, `Y`, `Yaw` (right, ahead, up) and `Lean`: he tilts where he goes.
@@ -28,8 +28,6 @@ engine::Clip Brake();              ///< Rears up against the air.
 engine::Clip FallFreely();         ///< Drops upright, arms out for balance.
 engine::Clip TurnAbout(int side);  ///< -1 left, 1 right. Ends in the flying pose.
 constexpr float TurnPushes = 0.16f;
-engine::Clip WallHit();  ///< Flat hands and a knee against the wall, then pushes off.
-constexpr float WallPushes = 0.12f;
 
 // ---- from the ground and back to it ----
 engine::Clip Crouch();  ///< The spring before he shoots off.
@@ -41,19 +39,8 @@ engine::Clip LandHard();    ///< On one knee, fist on the ground; begins at the 
 engine::Clip Skid();        ///< The same pose, sliding; loops.
 engine::Clip Rise();        ///< From the knee; `LandHard` and `Skid` end where it begins.
 
-// ---- fighting ----
-constexpr int PunchCount = 3;
-engine::Clip Punch(int which);  ///< A straight right, a hook, an uppercut: they follow each other.
-constexpr float PunchHits = 0.27f;
-engine::Clip ChargePunch();                         ///< Fist drawn back, trembling with power.
-engine::Clip PushedBack(), Flung(), LoseControl();  ///< By big hits; the last is his end.
-engine::Clip Shudder();                             ///< Only what a small hit adds, for an additive layer.
-
-// ---- with others ----
-engine::Clip HoldUp();  ///< Somebody by the collar, in the right hand.
-engine::Clip CarryInArms();
-engine::Clip Squeeze();  ///< Once, from `HoldUp`.
-engine::Clip LiftCar();  ///< Both arms overhead; the next two begin there.
-engine::Clip ThrowCar(), PutCarDown();
+// ---- what happens to him ----
+engine::Clip Shudder();      ///< Only what a small landing adds, for an additive layer.
+engine::Clip LoseControl();  ///< His end.
 
 }  // namespace content::hero

@@ -120,6 +120,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutSubtitles(root, hud->Letterboxes.front());
     PutStopScreens(root, *hud);
     const Panel prompts = Panel::Screen("Prompts", int(Order::Prompt), root);
+    hud->NulliteQTE = {"prompts", "nullite", 0};
     hud->NulliteQTE_Parent = prompts.Group("Place", {C, 0, 20, 460, 460}).Rect();
     return hud;
 }

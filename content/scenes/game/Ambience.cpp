@@ -93,6 +93,7 @@ void AddAmbience() {
     const Ref<SceneObject> air = NewObject("air of the city");
     air->Add<CityAir>();
     air->Add<CityLife>();
+    air->Add<Acoustics>();
     air->Add<Sirens>();
     for (const float start : {0.f, 2400.f}) {
         const Ref<AudioSource> train = AddSource(air, "life/train");

@@ -42,7 +42,7 @@ static std::vector<View> Views() {
         {"in a building", {0, 0.55f, 4},        Glides,  64,   3, {3.6f, 3.8f}},
         {"laser",         {0.95f, 0.85f, 3.3f}, Glides,  54,   3, {0.85f, 0.75f}},
         {"charged punch", {0.85f, 0.6f, 3.1f},  Glides,  50,   3, {}},
-        {"trapped",       {0.5f, 0.5f, 3},      Glides,  46,   0, {155, 4}},
+        {"trapped",       {0.4f, -0.1f, 2.8f},     Glides,  46,   0, {155, 4}},
     };
 }
 // clang-format on
@@ -120,6 +120,8 @@ Ref<game::CamControl> AddCamera(const Ref<game::VyrnController>& hero) {
     const auto control = rig->Add<game::CamControl>();
     control->VyrnController = hero;
     control->properties = Views();
+    control->combatOffset = -1.4f;
+    control->combatAside = 0.5f;
     control->pitchClamp = {-70, 78};  // he dives as steeply as the view allows
     control->collision.mask = game::LayerDatabase::GetMask("Camera");
     control->CameraShake = shaken->Add<game::ShakeTransform>();

@@ -26,6 +26,8 @@ void AddAmbience();                                                      ///< Wh
 void AddPlayArea();                                                      ///< Its edge holds the hero.
 void AddRestorePoints();                                                 ///< First aid, for credits.
 void AddHud();
-engine::Routine DrawInAdvance();  ///< What compiles at its first draw, so that nothing stutters in play.
+// So that nothing stutters in play:
+void LoadSounds();                ///< What the hero does is heard at once.
+engine::Routine DrawInAdvance();  ///< What compiles at its first draw.
 
 }  // namespace content

@@ -1,7 +1,6 @@
 #include "content/hero/Hero.h"
 #include "content/ambience/Ambience.h"
 #include "content/figures/Person.h"
-#include "content/gallery/CapeWatch.h"
 #include "content/hero/HeroLooks.h"
 #include "content/hero/HeroStates.h"
 #include "content/scenes/game/GameScene.h"
@@ -50,6 +49,16 @@ static void Feel(game::GroundCheck& ground, const Ref<SceneObject>& hero) {
     ground.layers = game::LayerDatabase::GetMask("HeroGround");
 }
 
+/// What his fist reaches: all before him, as far as he stops before somebody.
+static Ref<game::HitBox> AddReach(const Ref<SceneObject>& hero) {
+    const Ref<SceneObject> reach = NewObject("reach", hero);
+    reach->SetLocalPosition({0, 0.1f, 1.2f});
+    reach->SetLocalScale({1.4f, 1.9f, 2.2f});
+    const auto box = reach->Add<game::HitBox>();
+    box->m_LayerMask = game::LayerDatabase::GetMask("Blows");
+    return box;
+}
+
 /// What stands there until he has put on a suit.
 static Person AddBody(const Ref<SceneObject>& parent) {
     const Person body = Embody(NewObject("body", parent), HeroLook());
@@ -70,6 +79,9 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     const auto hero = object->Add<game::VyrnController>();
     Feel(hero->GroundCheck, object);
     hero->DeadCameraAnimation = Death();
+    hero->Combat.HitBox = AddReach(object);
+    AddGrips(*hero);
+    hero->Laser.LaserShake = game::ShakeLoopSelector("effects", "flight", 1).Asset();
     object->Add<game::VyrnLerpPose>();
 
     const Ref<SceneObject> feet = NewObject("feet", object);
@@ -80,8 +92,8 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     object->Add<Airflow>();
     object->Add<Collisions>();
     AddHeroEffects(feet);
+    hero->Combat.TrailEffect = AddDashTrail(feet);
     AddHeroSuits(object, body);
-    WatchCape(object);
     return hero;
 }
 

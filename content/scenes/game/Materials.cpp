@@ -11,41 +11,43 @@
 #include "game/foundation/loading/MaterialWarmup.h"
 #include "game/foundation/loading/SceneMaterialSet.h"
 #include "game/foundation/loading/Stopwatch.h"
+#include "game/foundation/loading/TextureBundle.h"
 
+#include <limits>
 #include <set>
 
 namespace content {
 
 using engine::Drawing, engine::Material;
+using game::TextureBundle;
 
 namespace {
 
 /// Of everything that bursts and flashes, and so begins in the middle of play.
 std::set<std::shared_ptr<const Material>> MaterialsOfEffects() {
     std::set<std::shared_ptr<const Material>> materials;
-    const auto effects =
-        engine::Resources::Load<game::PrefabHolder>(game::AssetRegistry::PathOf<game::PrefabHolder>("effects"));
-    if (!effects) return materials;
-    for (const auto& container : effects->containers)
-        for (const Ref<SceneObject>& effect : container.Assets) {
-            if (!effect) continue;
-            for (const auto& renderer : effect->InChildren<engine::Renderer>(true))
-                materials.insert(renderer->Materials.begin(), renderer->Materials.end());
-            for (const auto& particles : effect->InChildren<engine::ParticleSystem>(true))
-                materials.insert(particles->Material);
-        }
+    for (const char* category : {"effects", "destruction", "broken props"}) {
+        const auto effects =
+            engine::Resources::Load<game::PrefabHolder>(game::AssetRegistry::PathOf<game::PrefabHolder>(category));
+        if (!effects) continue;
+        for (const auto& container : effects->containers)
+            for (const Ref<SceneObject>& effect : container.Assets) {
+                if (!effect) continue;
+                for (const auto& renderer : effect->InChildren<engine::Renderer>(true))
+                    materials.insert(renderer->Materials.begin(), renderer->Materials.end());
+                for (const auto& particles : effect->InChildren<engine::ParticleSystem>(true))
+                    materials.insert(particles->Material);
+            }
+    }
     materials.erase(nullptr);
     return materials;
 }
 
-}  // namespace
-
-engine::Routine DrawInAdvance() {
-    constexpr float Budget = 8;  // milliseconds, while a loading page may be moving
-    if (!engine::Rendering::IsStarted()) co_return;
+/// Pauses between its steps when it has worked for so many milliseconds.
+engine::Routine Draw(float budget) {
     game::Stopwatch watch;
     const auto isLate = [&] {
-        const bool late = watch.Milliseconds() > Budget;
+        const bool late = watch.Milliseconds() > budget;
         if (late) watch.Restart();
         return late;
     };
@@ -59,6 +61,31 @@ engine::Routine DrawInAdvance() {
         Drawing::WarmUp(material);
         if (isLate()) co_await engine::NextFrame();
     }
+}
+
+/// Programs compile anew for other kinds of textures, and a run that begins in this scene gets them in its first
+/// frames.
+class DrawsWhenTexturesAreThere : public engine::Component {
+protected:
+    void OnStarted() override { StartRoutine(Wait()); }
+
+private:
+    engine::Routine Wait() {
+        co_await engine::Until([] { return TextureBundle::IsReady() || TextureBundle::IsDisabled(); });
+        co_await Draw(std::numeric_limits<float>::infinity());  // one long frame behind the black
+        Destroy(Object());
+    }
+};
+
+}  // namespace
+
+engine::Routine DrawInAdvance() {
+    constexpr float Budget = 8;  // while a loading page may be moving
+    if (!engine::Rendering::IsStarted()) co_return;
+    if (TextureBundle::IsReady())
+        co_await Draw(Budget);
+    else
+        engine::NewObject("materials")->Add<DrawsWhenTexturesAreThere>();
 }
 
 }  // namespace content

@@ -5,10 +5,14 @@
 #include "content/traffic/DistantTraffic.h"
 #include "content/traffic/ParkedCars.h"
 #include "content/traffic/Traffic.h"
+#include "content/traffic/SwatHelicopter.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/CollideSFXData.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
+#include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
 
 namespace content {
@@ -25,6 +29,15 @@ std::shared_ptr<LODProfile> Profile(float maxDistance, float radius) {
     profile->Radius = radius;
     return profile;
 }
+
+/// Room that people leave round the hero when he stands or walks among them.
+class HeroesRoom : public engine::Component {
+    void OnFrame() override {
+        if (!_hero) _hero = engine::Scene::First<game::VyrnController>();
+        if (_hero) Object()->SetPosition(_hero->Object()->Position() - engine::Up * _hero->Object()->LocalScale().y);
+    }
+    Ref<game::VyrnController> _hero;
+};
 
 /// What moves through free air or over water: no ground to stand on, nobody else close by.
 void SetOpen(AISpawner& spawner, float from, float to, float apart) {
@@ -110,12 +123,22 @@ void AddPopulation() {
     city->MostParked = 0;  // these are enough
     city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
     city->AirVehicleZones = Zones("aircraft", life);
+    city->AirVehicleZones->Presets = {nullptr, nullptr, SwatHelicopter()};  // the first two are planes
+    city->SwatCopterPreset = Zones("police helicopters", city->AirVehicleZones->Object());
+    city->SwatCopterPreset->Object()->SetLocalPosition({0, -5000, 0});  // where nobody is
+    city->SwatCopterPreset->PresetIndices = {2};
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);
     AddBirds(*city, life);
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
     city->PedestrainAlertRadius = {15, 15 * 15};
+
+    const Ref<SceneObject> room = engine::NewObject("hero's room", life);
+    room->Add<HeroesRoom>();
+    const auto place = room->Add<engine::NavAgent>();
+    place->Radius = 0.7f;
+    place->TurnsItself = place->AvoidsOthers = false;
 
     const auto enemies = life->Add<game::EnemyManager>();
     enemies->BulletTrail = game::GlobalAssets::BulletTracer;

@@ -174,8 +174,7 @@ static Signal NulliteRises() {
 
 std::vector<Recipe> FoeSounds() {
     return {
-        Once(
-            "weapons/gunshot", Kind::Foes, 4, [](int variant) { return Gunshot(0.3 * variant); }, 3),
+        Once("weapons/gunshot", Kind::Guns, 4, [](int variant) { return Gunshot(0.3 * variant); }),
         Once("foe/ricochet", Kind::Cloth, 3, Ricochet, 8),
         Once("foe/missile-start", Kind::Foes, 1, MissileStart),
         Looped("foe/missile-loop", Kind::BeamLoops, MissileFlies),

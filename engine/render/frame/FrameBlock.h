@@ -13,7 +13,7 @@ struct FrameBlock {
     Vec4 SunColor{0};
     Vec4 AmbientSky{0}, AmbientEquator{0}, AmbientGround{0};
     struct Cascade {
-        Vec4 Square;  ///< Centre on the ground, 1 / side, number of the tile.
+        Vec4 Square;  ///< Centre on the ground, 1 / side; the rest is in Light.glsl.
         Vec4 Slant;   ///< How the sun's rays lean in x and z for each metre of height; height to depth.
     } Shadows[3];
     Vec4 Watched{0};               ///< The way to whom the camera watches; metres to him, 0: nobody.

@@ -14,20 +14,26 @@ constexpr float Lowest = -20, Highest = 240;  // metres; what stands between the
 constexpr float LowestSun = 0.15f;            // shadows longer than that would leave the map
 constexpr float SunStep = 1.5f;               // degrees until the whole city is drawn again: a texel or two
 
-/// One of the squares.
-struct Cascade {
-    // What is in the map.
+constexpr int Forever = 1 << 30;  // frames
+constexpr int Tiles = 4;          // in the texture, side by side
+
+/// What a map shows.
+struct Square {
     Vec2 Center{0};
     float Radius = 1;
     Vec3 ToSun{0, 1, 0};
-    int Age = 1 << 20;  // frames since then
-    // What is being drawn.
-    bool IsDue = false;
-    DrawList List;
-    FrameMemory::Room Block;
+    int Age = Forever;  // frames since it was drawn
 
     Vec2 Slant() const { return Vec2(-ToSun.x, -ToSun.z) / ToSun.y; }
     Vec2 OnGround(Vec3 point) const { return Vec2(point.x, point.z) + Slant() * point.y; }
+};
+
+struct Cascade : Square {
+    // What is being drawn: all of it, or a strip from south to north.
+    bool IsDue = false;
+    float From = 0, To = 1;
+    DrawList List;
+    FrameMemory::Room Block;
 
     Mat4 ToClip() const {
         const Vec2 slant = Slant();
@@ -43,12 +49,20 @@ struct Cascade {
         volume.Count = 4;
         volume.Planes[0] = {1, slant.x, 0, Radius - Center.x};
         volume.Planes[1] = {-1, -slant.x, 0, Radius + Center.x};
-        volume.Planes[2] = {0, slant.y, 1, Radius - Center.y};
-        volume.Planes[3] = {0, -slant.y, -1, Radius + Center.y};
+        volume.Planes[2] = {0, slant.y, 1, Radius * (1 - 2 * From) - Center.y};
+        volume.Planes[3] = {0, -slant.y, -1, Radius * (2 * To - 1) + Center.y};
         return volume;
     }
 };
-std::array<Cascade, 3> Cascades;
+std::array<Cascade, Tiles> Cascades;  // by the tile in which they lie
+
+// The whole city takes long to draw. So its next map comes into being strip by strip, beside the one that shows.
+constexpr int Strips = 12;
+int City = 2;  // the tile that shows; the other one is 5 - City
+int NextStrip = 0;
+
+/// What is used of the three maps.
+const Cascade& Shown(size_t map) { return Cascades[map == 2 ? size_t(City) : map]; }
 
 uint64_t LastCamera = 0;
 int FramesInScene = 0;
@@ -83,8 +97,8 @@ std::array<Wish, 3> WishesFor(Vec3 eye, Vec3 ahead) {
     const Vec3 world = Environment::Current.World;
     std::array<Wish, 3> wishes{{{eye + ahead * 42.f, 54, 1, 0, 0},
                                 {eye + ahead * 256.f, 320, 4, 0, 2.5f},
-                                {eye + ahead * 700.f, 1900, 1 << 30, 600, 5}}};
-    if (world.z > 0) wishes[2] = {{world.x, 0, world.y}, world.z, 1 << 30, 1, 5};
+                                {eye + ahead * 700.f, 1900, Forever, 600, 5}}};
+    if (world.z > 0) wishes[2] = {{world.x, 0, world.y}, world.z, Forever, 1, 5};
     if (eye.y > 150) {  // from above, the middle map lies where the camera looks
         wishes[1].Center = eye + ahead * (eye.y / std::max(0.2f, -ahead.y));
         wishes[1].Radius = 500;
@@ -93,21 +107,19 @@ std::array<Wish, 3> WishesFor(Vec3 eye, Vec3 ahead) {
 }
 
 /// Moves the square to where it should be. False when what its map shows is still good.
-bool Renew(Cascade& cascade, const Wish& wish, Vec3 toSun, float distance) {
-    ++cascade.Age;
-    Cascade next;
+bool Renew(Square& square, const Wish& wish, Vec3 toSun, float distance) {
+    ++square.Age;
+    Square next;
     next.ToSun = toSun;
     next.Radius = std::min(wish.Radius, distance);
     // Whole texels, or edges would swim when the camera moves.
     const float step = wish.Step > 0 ? wish.Step : 2 * next.Radius / float(Size);
     const Vec3 center = wish.Step > 0 ? Vec3(wish.Center.x, 0, wish.Center.z) : wish.Center;
     next.Center = glm::round(next.OnGround(center) / step) * step;
-    const bool hasMoved = wish.Step > 0 && (next.Center != cascade.Center || Angle(cascade.ToSun, toSun) > SunStep);
-    if (cascade.Age < wish.Frames && !hasMoved && cascade.Radius == next.Radius) return false;
-    cascade.Age = 0;
-    cascade.Center = next.Center;
-    cascade.Radius = next.Radius;
-    cascade.ToSun = toSun;
+    const bool hasMoved = wish.Step > 0 && (next.Center != square.Center || Angle(square.ToSun, toSun) > SunStep);
+    if (square.Age < wish.Frames && !hasMoved && square.Radius == next.Radius) return false;
+    next.Age = 0;
+    square = next;
     return true;
 }
 
@@ -130,6 +142,24 @@ void Gather(Cascade& cascade, const Camera& camera, float smallest, int turn) {
     cascade.Block = FrameMemory::Write(std::span<const FrameBlock>(&block, 1), FrameMemory::BlockAlignment());
 }
 
+/// Chooses the strip of the city's map that is drawn in this frame, or all of it when nothing shows yet.
+void RenewCity(const Wish& wish, Vec3 toSun, float distance) {
+    Cascade& shown = Cascades[size_t(City)];
+    Cascade& next = Cascades[size_t(5 - City)];
+    const bool isNew = shown.Age >= Forever;
+    if (isNew || NextStrip == 0) {
+        static_cast<Square&>(next) = shown;
+        next.IsDue = Renew(next, wish, toSun, distance);
+        if (!next.IsDue) return;
+        NextStrip = 0;
+    }
+    next.IsDue = true;
+    next.From = isNew ? 0 : float(NextStrip) / Strips;
+    next.To = isNew ? 1 : float(NextStrip + 1) / Strips;
+    NextStrip = isNew ? 0 : (NextStrip + 1) % Strips;
+    if (NextStrip == 0) City = 5 - City;  // its last strip is there before anything is drawn with it
+}
+
 }  // namespace
 
 void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int turn) {
@@ -141,7 +171,7 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     if (Size != size) {
         End();
         Size = size;
-        Map = NewMap(Size * 3, Size);
+        Map = NewMap(Size * Tiles, Size);
         Framebuffer = Gl::NewFramebuffer(0, Map);
         RenewAll();
     }
@@ -152,20 +182,21 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     if (std::ranges::find(SettlingFrames, FramesInScene++) != std::end(SettlingFrames)) RenewAll();
 
     const std::array<Wish, 3> wishes = WishesFor(camera.Object()->Position(), camera.Object()->Forward());
-    for (size_t i = 0; i < 3; ++i) {
-        Cascades[i].IsDue = Renew(Cascades[i], wishes[i], toSun, distance);
-        if (Cascades[i].IsDue) Gather(Cascades[i], camera, wishes[i].Smallest, turn);
-    }
+    for (size_t i = 0; i < 2; ++i) Cascades[i].IsDue = Renew(Cascades[i], wishes[i], toSun, distance);
+    RenewCity(wishes[2], toSun, distance);
+    for (size_t i = 0; i < Tiles; ++i)
+        if (Cascades[i].IsDue) Gather(Cascades[i], camera, wishes[std::min<size_t>(i, 2)].Smallest, turn);
 }
 
 void ShadowMaps::Issue() {
-    for (size_t i = 0; i < 3; ++i) {
+    for (size_t i = 0; i < Tiles; ++i) {
         Cascade& cascade = Cascades[i];
         if (!std::exchange(cascade.IsDue, false)) continue;
         Gl::BindTarget(Framebuffer);
         Gl::SetViewport(int(i) * Size, 0, Size, Size);
         glEnable(GL_SCISSOR_TEST);
-        glScissor(int(i) * Size, 0, Size, Size);
+        const int from = RoundToInt(cascade.From * float(Size)), to = RoundToInt(cascade.To * float(Size));
+        glScissor(int(i) * Size, from, Size, to - from);
         Gl::AllowWrites();
         glClearDepthf(1);
         glClear(GL_DEPTH_BUFFER_BIT);
@@ -187,10 +218,12 @@ void ShadowMaps::Describe(FrameBlock& block) {
     const Vec2 rays = Cascades[0].Slant(), across = Vec2(-rays.y, rays.x) / std::max(glm::length(rays), 1e-3f);
     const Vec2 soft = (glm::length(rays) > 1e-3f ? across : Vec2(0.7f)) * (0.7f / float(std::max(Size, 1)));
     for (size_t i = 0; i < 3; ++i) {
-        const Cascade& cascade = Cascades[i];
-        const Vec2 slant = cascade.Slant();
-        block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius, i == 0 ? soft.x / 3 : soft.y};
-        block.Shadows[i].Slant = {slant, -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
+        const Cascade& cascade = Shown(i);
+        block.Shadows[i].Square = {cascade.Center, 0.5f / cascade.Radius,
+                                   i == 0   ? soft.x / Tiles
+                                   : i == 1 ? soft.y
+                                            : float(City)};
+        block.Shadows[i].Slant = {cascade.Slant(), -1 / (Highest - Lowest), Highest / (Highest - Lowest)};
     }
 }
 
@@ -208,7 +241,7 @@ GLuint ShadowMaps::Texture() {
 }
 
 void ShadowMaps::RenewAll() {
-    for (Cascade& cascade : Cascades) cascade.Age = 1 << 30;
+    for (Cascade& cascade : Cascades) cascade.Age = Forever;
 }
 
 void ShadowMaps::End() {

@@ -66,14 +66,26 @@ void WarmUpForCameras(const Material& material) {
 }
 
 /// An image effect, which begins when somebody flies or strikes: on light, on colours, and from the one to the other.
+/// What it mixes in is another picture of the same kind. What is laid over light goes into the camera's own picture.
 bool WarmUpAsEffect(const Material& material, int pass) {
     static const PropertyId source("Source");
     if (!material.Shader() || !material.Shader()->Code().Field(source)) return false;
-    const RenderTarget::Temporary light(Side, Side), colors(Side, Side, TextureFormat::Rgba8), other(Side, Side),
+    const ShaderSource& code = material.Shader()->Code().Source();
+    const bool isLaidOver = code.Passes[size_t(pass)].State.Blend != Blend::None;
+    const RenderTarget::Temporary light(Side, Side), colors(Side, Side, TextureFormat::Rgba8),
+        other(Side, Side, TextureFormat::Rgba16F,
+              isLaidOver ? RenderTarget::DepthKind::Float32 : RenderTarget::DepthKind::None),
         otherColors(Side, Side, TextureFormat::Rgba8);
-    Drawing::Fill(light.Shared(), other.Shared(), material, pass);
-    Drawing::Fill(light.Shared(), colors.Shared(), material, pass);
-    Drawing::Fill(colors.Shared(), otherColors.Shared(), material, pass);
+    const auto fill = [&](const RenderTarget::Temporary& from, const RenderTarget::Temporary& to) {
+        Material mixed = material;
+        for (const ShaderField& field : code.Fields)
+            if (field.Kind == FieldKind::Texture && !material.Has(field.Id) && !Shader::Globals().Has(field.Id))
+                mixed.Set(field.Id, std::shared_ptr<const Texture>(from.Shared()));
+        Drawing::Fill(from.Shared(), to.Shared(), mixed, pass);
+    };
+    fill(light, other);
+    fill(light, colors);
+    fill(colors, otherColors);
     Drawing::SetTarget(nullptr);
     return true;
 }

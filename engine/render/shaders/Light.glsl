@@ -9,7 +9,8 @@ vec3 Ambient(vec3 normal) {
 /// 1 where the sun reaches, 0 in shadow.
 ///
 /// Places are slid along the sun's rays onto the ground, each map by the rays of its own hour: first the centre of its
-/// square, 1 / side and softness, then the slant of the rays and how height becomes depth.
+/// square, 1 / side and softness, then the slant of the rays and how height becomes depth. Of the four tiles the city has
+/// two, and the last softness tells which of them shows.
 float SunReaches(vec3 place, vec3 normal) {
 #ifdef SHADOWS_OFF
     return 1.;
@@ -22,10 +23,10 @@ float SunReaches(vec3 place, vec3 normal) {
     vec2 near = (place.xz + Shadows[1].xy * place.y - Shadows[0].xy) * Shadows[0].z;
     vec2 middle = (place.xz + Shadows[3].xy * place.y - Shadows[2].xy) * Shadows[2].z;
     vec2 city = (place.xz + Shadows[5].xy * place.y - Shadows[4].xy) * Shadows[4].z;
-    vec3 p = vec3(clamp(city, -.5, .5), 2.);
+    vec3 p = vec3(clamp(city, -.5, .5), Shadows[4].w);
     if (max(abs(middle.x), abs(middle.y)) < .485) p = vec3(middle, 1.);
     if (max(abs(near.x), abs(near.y)) < .485) p = vec3(near, 0.);
-    p = vec3((p.x + .5 + p.z) / 3., p.y + .5, place.y * Shadows[1].z + Shadows[1].w);
+    p = vec3((p.x + .5 + p.z) / 4., p.y + .5, place.y * Shadows[1].z + Shadows[1].w);
     p.z *= step(max(abs(city.x), abs(city.y)), .5);                                     // the sun shines beyond all maps
 #ifdef SHADOWS_HARD
     return texture(ShadowMap, p);

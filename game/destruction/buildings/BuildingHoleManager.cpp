@@ -1,5 +1,6 @@
 #include "game/destruction/buildings/BuildingHoleManager.h"
 
+#include "engine/platform/Watch.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -19,6 +20,7 @@ void HoleRecord::MakeHoleOnAnotherSide() { from.w = BuildingHoleManager::SHADER_
 void BuildingHoleManager::OnCreated() {
     Rooms.Initialize(RoomInstance);
     InteriorLightBlocks::InitializeMPB();
+    Watch::Add("holes", this, [this] { return holes.size(); });
 }
 
 // ---- holes ----

@@ -1,5 +1,7 @@
 #include "game/foundation/assets/LayerDatabase.h"
 
+#include "engine/core/Log.h"
+
 #include <map>
 
 namespace game {
@@ -26,7 +28,9 @@ bool LayerDatabase::isAvailable(std::string_view id) { return Masks.contains(id)
 
 LayerMask LayerDatabase::GetMask(std::string_view id) {
     const auto found = Masks.find(id);
-    return found == Masks.end() ? 0 : found->second;
+    if (found != Masks.end()) return found->second;
+    if (!id.empty()) Log::Warning("there is no mask of layers \"", id, '"');
+    return 0;
 }
 
 }  // namespace game

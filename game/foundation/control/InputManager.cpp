@@ -142,6 +142,11 @@ bool InputManager::Hover() const { return !disableInputs && WasPressed(Controls:
 bool InputManager::VyrnMenu() const { return VyrnAvailable() && WasPressed(Controls::HeroMenu); }
 
 int InputManager::Attack() {
+    if (std::exchange(_attackFrame, Time::Frame()) != Time::Frame()) _attack = ReadAttack();
+    return _attack;
+}
+
+InputManager::AttackCode InputManager::ReadAttack() {
     if (disableInputs) return None;
     if (WasPressed(Controls::Attack)) {
         attackHoldTime = 0;

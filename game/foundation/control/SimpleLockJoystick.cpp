@@ -150,12 +150,26 @@ void SimpleLockJoystick::Lock() {
 }
 
 void SimpleLockJoystick::ForceUnlock() {
+    if (!released && !isLocked) {
+        BeginAnew();
+        return;
+    }
     released = true;
     isLocked = false;
     AutoRunButton->Release();
     HorizintalAxis->Value = VerticalAxis->Value = 0;
     HideLockIcon();
     ResetJoystickPosition();
+}
+
+/// The finger that lies on it goes on from where it is, and must go all the way again to lock.
+void SimpleLockJoystick::BeginAnew() {
+    HorizintalAxis->Value = VerticalAxis->Value = 0;
+    _touchStartBasePosition = _currentPointerPosition;
+    HighlightLock = false;
+    if (!SnapsToFinger) return;
+    _intermediateStickPosition = _currentPointerPosition;
+    for (const Ref<Image>& part : {JoystickBase, Stick}) RectOf(part).SetAnchoredPosition(_currentPointerPosition);
 }
 
 void SimpleLockJoystick::ForceUnlockAll() {

@@ -58,6 +58,7 @@ private:
 
     bool IsInLockZone() const;
     void Lock();
+    void BeginAnew();
     void HideLockIcon();
 
     Vec2 _initialStickPosition{0}, _initialBasePosition{0};  // at rest

@@ -14,7 +14,10 @@ struct AnimHashes {
     static constexpr Name Brake = "Brake", BrakeVelocity = "BrakeVelocity";
     static constexpr Name Mode = "Mode";  ///< 0 on foot, 1 in the air; flight has its own.
     static constexpr Name Grounded = "Grounded";
-    static constexpr Name Attack = "Attack";        ///< A trigger.
+    static constexpr Name Attack = "Attack";  ///< A trigger.
+    /// The point that his fist looks for: ahead of him, above his soles, to the right; in leg lengths. 0 ahead: none.
+    static constexpr Name Target = "Target", TargetUp = "TargetUp", TargetAside = "TargetAside";
+    static constexpr Name Charge = "Charge";        ///< Of the punch that he holds back, 0..1.
     static constexpr Name State = "State";          ///< Of people: 0 stand, 1 walk, 2 run.
     static constexpr Name FastShake = "FastShake";  ///< Of the camera.
 
@@ -22,7 +25,8 @@ struct AnimHashes {
     static constexpr Name Flight = "Flight", NulliteState = "NulliteState", GroundSmash = "GroundSmash";
 
     // ---- states: on foot ----
-    static constexpr Name Locomotion = "Locomotion", Sprint_Stop = "Sprint_Stop", Turn_InPlace = "Turn_InPlace";
+    static constexpr Name Locomotion = "Locomotion", Sprint_Stop = "Sprint_Stop", Run_Stop = "Run_Stop",
+                          Turn_InPlace = "Turn_InPlace";
     static constexpr Name HeroLand = "HeroLand", CrashLand = "CrashLand", LandAdd = "LandAdd", Fall = "Fall";
 
     // ---- in the air ----
@@ -31,6 +35,7 @@ struct AnimHashes {
     static constexpr Name WallHit = "WallHit", PropHit = "PropHit";
 
     // ---- fighting, being hit ----
+    static constexpr Name HeavyPunch = "HeavyPunch";  ///< The tag of blows that end a chain.
     static constexpr Name ChargePunch = "ChargePunch", ImpactFrame = "ImpactFrame", LaserStart = "LaserStart";
     static constexpr Name Hurt = "Hurt", HitFly = "HitFly", LoseControl = "LoseControl";
     static constexpr Name Push_Back_Air = "Push_Back_Air", Push_Back_Ground = "Push_Back_Ground";

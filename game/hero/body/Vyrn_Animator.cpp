@@ -208,8 +208,10 @@ bool Vyrn_Animator::HoldsCamera() const {
 void Vyrn_Animator::SetInteriorLighting(float value) {
     _interiorLighting = value;
     _block.Set(ShaderIds::_InteriorLighting, value);
+    PropertyBlock body;  // what else there is belongs to the face
+    body.Set(ShaderIds::_InteriorLighting, value);
     for (const Ref<Renderer>& renderer : _allRenderers)
-        if (renderer) renderer->SetBlock(_block);
+        if (renderer) renderer->SetBlock(body);
 }
 
 void Vyrn_Animator::LerpInteriorLighting(float value, float duration) {

@@ -23,18 +23,27 @@ public:
     AudioSelector HitImpact;
 
     Event<float> OnHit;  ///< With the damage.
-    Event<> OnDead;
+    Event<> OnDead;      ///< Again with each further blow.
 
     Vec3 Target() const { return Object()->Position() + Up * SnapRadiusOffset.y; }
     /// Where somebody as wide as that should go from there.
-    Vec3 GetTarget(Vec3 fromPosition, float characterRadius) const { return Target(); }
-    void TakeDamage(float damage, bool sfx) {}
+    Vec3 GetTarget(Vec3 fromPosition, float characterRadius) const;
+    /// Where an attack from there should hit it.
+    Vec3 AimPoint(const Collider& collider, Vec3 fromPosition) const;
+    void TakeDamage(float damage, bool sfx);
 
     /// The one that a collider belongs to.
-    static Ref<VyrnCombatTarget> TryGetTarget(const Ref<Collider>& collider) { return nullptr; }
-    static Ref<VyrnCombatTarget> FindParentTarget(const Ref<Transform>& transform) { return nullptr; }
+    static bool TryGetTarget(const Ref<Collider>& collider, Ref<VyrnCombatTarget>& target);
+    static Ref<VyrnCombatTarget> FindParentTarget(const Ref<Transform>& transform);
     Ref<VyrnCombatTarget> ParentTarget() const { return FindParentTarget(Object()); }
     bool HasParentTarget() const { return bool(ParentTarget()); }
+
+    // For `OnHit` of something to practise on: it flashes red.
+    void TestHit();
+    void TestHit_Reset();
+
+private:
+    RoutineHandle _testHit;
 };
 
 }  // namespace game

@@ -3,6 +3,10 @@
 
 #include <map>
 
+namespace engine {
+class Collider;
+}
+
 namespace game {
 
 /// Something that feels the hero's beam and breath.
@@ -22,11 +26,11 @@ public:
     /// Where it was hit, the beam's way or the surface's normal, and by what.
     Event<Vec3, Vec3, LaserType> OnProjectileHit;
 
-    void TakeDamage(Vec3 from, Vec3 fwdOrNrm, LaserType type) {}
+    void TakeDamage(Vec3 from, Vec3 fwdOrNrm, LaserType type);
 
     /// The one that a collider belongs to.
-    static Ref<VyrnLaserTarget> TryGetTarget(const Ref<Collider>& collider) { return nullptr; }
-    static Ref<VyrnLaserTarget> FindParentTarget(const Ref<Transform>& transform) { return nullptr; }
+    static bool TryGetTarget(const Ref<Collider>& collider, Ref<VyrnLaserTarget>& target);
+    static Ref<VyrnLaserTarget> FindParentTarget(const Ref<Transform>& transform);
 };
 
 }  // namespace game

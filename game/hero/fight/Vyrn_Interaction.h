@@ -10,15 +10,30 @@ public:
     LayerSelector FlightCheckMask{"FlightFront"};
     float FrontSurfaceCheckDistance = 2, FrontSurfaceCheckRadius = 0.5f;  ///< Metres ahead of him.
 
-    void Initialize(Ref<VyrnController> controller) {}
-    void UpdateState(VyrnState::State state) {}
-    void SetCutsceneMode(bool on) {}
+    void Initialize(Ref<VyrnController> controller);
+    void UpdateState(VyrnState::State state);
+    void SetCutsceneMode(bool on);
 
     /// Does his force to what was hit. False: it doesn't mind.
-    bool EnvironmentDamage(const Hit& hit, bool buildingHole) { return false; }
-    /// Opens a tunnel and puts him at its beginning.
-    bool MakeBuidlingHole_FromVyrn(Ref<SingleBuilding> building, Vec3 from, Vec3 normal) { return false; }
-    void DoWallHit(const Hit& hit, bool crack) {}
+    bool EnvironmentDamage(const Hit& hit, bool buildingHole);
+    /// Opens a tunnel and puts him at its beginning. False: the wall holds.
+    bool MakeBuidlingHole_FromVyrn(Ref<SingleBuilding> building, Vec3 from, Vec3 normal);
+    /// He slams into it and hangs there for a moment. `crack`: it breaks.
+    void DoWallHit(const Hit& hit, bool crack);
+    /// For a while after a slam his way bends along that wall, up it if he meets it head-on.
+    Vec3 AlongWall(Vec3 way) const;
+
+private:
+    void FrontSurfaceCheck();
+    static bool IsGroundLike(const Collider& collider);
+    bool IsTooOblique(Vec3 normal, float maxAngle) const;
+    bool Holds(const Hit& hit) const;
+
+    Ref<VyrnController> _hero;
+    Ref<Transform> _transform;
+    double _lockUntil = 0;       // game time; until then he meets nothing, and opens no wall
+    double _alongWallUntil = 0;  // game time
+    Vec3 _wallNormal{0};         // of the last one that held
 };
 
 }  // namespace game

@@ -22,6 +22,9 @@ public:
     virtual void ReleaseEffect() {}
     virtual void HandleImpactEffects(const Hit& hit) {}
     virtual void ManualUpdate() {}  ///< Once his head is where it will be seen.
+
+protected:
+    void PlayStartPulses();  ///< The picture blurs and flashes, if it should.
 };
 
 }  // namespace game

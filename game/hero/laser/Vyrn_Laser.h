@@ -1,12 +1,16 @@
 #pragma once
 #include "game/foundation/assets/LayerDatabase.h"
+#include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/hero/laser/ILaserInstance.h"
+#include "game/view/shake/ShakeTransform.h"
 
 namespace game {
 
+struct LookPriority;
 class ShakeTransformLoopData;
 
-/// The hero's eyes and breath.
+/// The hero's eyes and breath. As long as he fires he looks where the player looks; a beam hits the first thing there,
+/// a breath all that is on its way. What is seen of it is `VFX`, a copy of what the chosen projectile brings.
 class Vyrn_Laser : public Part {
 public:
     Ref<ILaserInstance> VFX;
@@ -18,13 +22,44 @@ public:
     bool CustomLaserMode = false;        ///< Fires by itself at `CustomLaserTarget`, for free.
     Ref<Transform> CustomLaserTarget;
 
-    void Initialize(Ref<VyrnController> controller) {}
-    void UpdateState(VyrnState::State state) {}
-    void SetCutsceneMode(bool on) {}
+    void Initialize(Ref<VyrnController> controller);
+    void UpdateState(VyrnState::State) { UpdateLaser(); }
+    void SetCutsceneMode(bool on);
 
-    void LoadProjectile(const std::shared_ptr<VyrnProjectile>& projectile, bool force) {}
-    void ForceLoadProjectile(int index) {}  ///< Of the catalogue.
-    void ForceLoadSavedProjectile() {}      ///< The one that the player has chosen.
+    /// Without `force` one that he has already stays.
+    void LoadProjectile(const std::shared_ptr<VyrnProjectile>& projectile, bool force);
+    void ForceLoadProjectile(int index);  ///< Of the catalogue.
+    void ForceLoadSavedProjectile();      ///< The one that the player has chosen.
+
+private:
+    using LaserType = VyrnState::LaserType;
+
+    void UpdateLaser();
+    void FireInSequence();
+    bool WantsToFire() const;
+    void Fire(bool custom);
+    void BeginFiring(bool custom);
+    void StopLaser(bool clearFace);
+    void UpdateEyeVeins(bool active);
+    void VFXUpdate();
+
+    void FireBeam(Vec3 target, bool custom);
+    void ShootRay(Vec3 target, Vec3 direction, float reach);
+    void Breathe(Vec3 direction, float reach);
+    bool HandleBeamHit(const Hit& hit, LaserType type);
+    bool BurnScenery(const Hit& hit);
+    void BlowHits(const std::vector<Ref<Collider>>& colliders, Vec3 origin, Vec3 direction, LaserType type);
+    /// Some things are not hit in every frame: all of them share one pause.
+    bool MayHit(double pause);
+
+    Ref<VyrnController> _hero;
+    Ref<Transform> _transform, _camera;
+    bool _firing = false;  // it is seen
+    std::shared_ptr<LookPriority> _lookTarget;
+    std::shared_ptr<ShakeTransform::ShakeLoop> _shakeLoop;
+    std::shared_ptr<ValuePulseModifier::PulseEvent> _vignettePulse;
+    double _fireStartTime = 0, _nextHitTime = 0;  // game time
+    std::vector<Ref<Collider>> _found;
 };
 
 }  // namespace game

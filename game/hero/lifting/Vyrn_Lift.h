@@ -1,24 +1,111 @@
 #pragma once
+#include "engine/core/Curve.h"
+#include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/hero/VyrnState.h"
+
+#include <array>
+
+namespace engine {
+struct Sprite;
+}
 
 namespace game {
 
+class CityAliveManager;
+class HumanoidBoneAnchor;
+class HumanoidBoneAnchorPreset;
+class ScreenMarker;
+class VyrnInteractionData;
+struct LookPriority;
+
 /// The hero's hands: he lifts people and cars, carries them, lets them go or throws them, and hugs or does worse.
+///
+/// Whatever he holds may vanish at any time. Each step of what he does looks for it, and `ReleaseAll` is the one way
+/// back to empty hands.
 class Vyrn_Lift : public Part {
 public:
+    // ---- set in content ----
+
+    Vec2 Lift_Radius{8, 36};                ///< Metres around him that are searched; his reach, squared.
+    Vec2 Interaction_Radius{6, 16};         ///< Likewise: beyond 0.35 of the first the other one comes to him.
+    Ref<ScreenMarker> LiftAeroIndicator;    ///< Over what he could lift.
+    Ref<ScreenMarker> InterationIndicator;  ///< Over whom he could hug.
+    Curve V_Lift_Curve = Curve::EaseInOut(0, 0, 1, 1);  ///< How high a car is, by the share of the time.
+    std::shared_ptr<HumanoidBoneAnchorPreset> p_Carry, p_NeckGrab, p_FlyGrab;
+
+    // ---- in his hands ----
+
     Ref<RigidBody> CurrentLiftingVehicle;
     Ref<GenericPedestrian> CurrentLiftingPed;
 
-    void Initialize(Ref<VyrnController> controller) {}
-    void Cleanup() {}
-    void UpdateState(VyrnState::State state) {}
-    void SetCutsceneMode(bool on) {}
+    void Initialize(Ref<VyrnController> controller);
+    void Cleanup();
+    void UpdateState(VyrnState::State state);
+    void SetCutsceneMode(bool on);
 
     enum Action : int { LiftPedestrian = 0, LiftVehicle = 1, FlyGrab = 2, Release = -1, Attack = -2 };
-    void OnLiftAction(int action) {}
-    void BlastCurrentLifting(bool head) {}                   ///< Ends what he holds.
-    void ForceGrabNPC(Ref<GenericPedestrian> pedestrian) {}  ///< Catches somebody who falls on him.
-    void InteractWithPed(Ref<SceneObject> npc) {}
+    void OnLiftAction(int action);
+    void BlastCurrentLifting(bool head);                   ///< Ends what he holds; a person loses head or spine.
+    void ForceGrabNPC(Ref<GenericPedestrian> pedestrian);  ///< Catches somebody who falls on him.
+    void InteractWithPed(Ref<SceneObject> npc);
+
+private:
+    // ---- whom he could lift, and what happens while he carries ----
+    bool ReleaseIfLost();
+    void DropInNullite();
+    void UpdateTargeting();
+    int ChooseCandidate() const;
+    void OfferLift(int slot, bool isPressed);
+    bool CanLift() const;
+    bool CanFlyGrab() const;
+    void UpdateCarrying(bool isPressed);
+    void HideMarkers();
+
+    // ---- lifting and letting go ----
+    Routine LiftPedestrianRoutine(bool goodMode);
+    Routine LiftVehicleRoutine();
+    void GrabPedestrian(bool carry);
+    Routine ReleasePedestrianRoutine(bool kill);
+    Routine ReleaseVehicleRoutine(bool attack);
+    void FinishPedestrian(Ref<GenericPedestrian> pedestrian, bool gentle, bool kill);
+    void CrushVehicleIndoors();
+    void DiscardLifted();
+    void ReleaseAll(float fade);
+    void ForgetVehicle();
+    void ClearHeroLayers(float fade);
+    void DestroyDragTrail();
+    void HandleSpaceStateChanged(bool inSpace);
+    void HandleInteractionIconChanged(std::shared_ptr<const Sprite> icon);
+
+    // ---- with people: Interactions.cpp ----
+    void OfferInteraction();
+    Routine MeetPedestrian(std::shared_ptr<VyrnInteractionData> data, bool good);
+    Routine GoodInteractionRoutine(std::shared_ptr<VyrnInteractionData> data);
+    Routine EvilInteractionRoutine(std::shared_ptr<VyrnInteractionData> data);
+    void EndInteraction();
+    void UpdateGroundSmash();
+    void DragAlongGround();
+    void SetGroundSmash(bool on);
+    Routine GroundSmash();
+
+    Ref<VyrnController> _hero;
+    Ref<Transform> _transform, _camera;
+    Ref<VyrnState> _state;
+    Ref<CityAliveManager> _population;
+    Ref<Transform> _liftMarkerAnchor, _interactionMarkerAnchor;  // what the markers follow
+    std::shared_ptr<ValuePulseModifier::PulseEvent> _cameraDistancePulse;
+    std::shared_ptr<ValuePulseModifier::PulseEvent> _rootOffsetPulse;  // lowers his body to the ground
+    std::shared_ptr<LookPriority> _lookTarget;
+
+    std::array<Ref<SceneObject>, 2> _candidates;  // a person, a vehicle
+    bool _gentleHold = false;
+    double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
+    bool _wasLifting = false, _nulliteDropDone = false;
+
+    enum SmashPhase : int { Armed, Dragging, Finished };
+    int _smashPhase = Armed;
+    RoutineHandle _smashRoutine;
+    Ref<SceneObject> _dragTrail;
 };
 
 }  // namespace game

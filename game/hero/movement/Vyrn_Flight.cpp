@@ -1,6 +1,7 @@
 #include "game/hero/movement/Vyrn_Flight.h"
 
 #include "engine/core/Time.h"
+#include "game/city/WaterManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/AnimatorExtensions.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -10,6 +11,7 @@
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/body/Vyrn_Visuals.h"
 #include "game/hero/nullite/NulliteManager.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 
@@ -43,6 +45,7 @@ void Vyrn_Flight::DontSuddenTurnFor(float seconds) { _noSuddenTurnUntil = Time::
 void Vyrn_Flight::UpdateState(VyrnState::State now) {
     const VyrnState& state = *_hero->state;
     const bool inside = state.isInsideBuilding(), isInAir = now != VyrnState::State::Locomotion;
+    if (!isInAir) _throttle = 0;  // he starts anew
     if (now == VyrnState::State::Hover) HoverStep();
     if (now == VyrnState::State::Flight) FlightStep();
     SetLayerWeightMoveTowards(*_hero->AnimatedBody, AnimatorLayers::Air, isInAir || state.isLandBoost ? 1 : 0,
@@ -94,7 +97,7 @@ Vec3 Vyrn_Flight::HoverWay(Vec2 stick) {
     }
     if (NulliteManager::isInside()) way.y = state.isGrounded ? 0 : -100 * Time::Delta();
     if (state.isAttacking || state.isChargeAttacking) way = Vec3(0);
-    if (way.y < 0) way.y *= Descent(HoverDescent);
+    if (way.y < 0) way.y *= state.isWater ? 0 : Descent(HoverDescent);
     return way * _hoverRamp;
 }
 
@@ -134,12 +137,14 @@ void Vyrn_Flight::FlightStep() {
     }
     const InputManager& input = *_hero->Input;
     const bool inside = state.isInsideBuilding(), boost = input.Boost();
-    const bool turbo = input.Turbo() && !state.isEnergyDrained();
+    _turboSpent = input.Turbo() && (_turboSpent || state.isEnergyDrained());  // until he lets go
+    const bool turbo = input.Turbo() && !_turboSpent;
     const Vec2 ahead{0, boost ? 1 : 0};
 
     Course course{.Way = _hero->DirectionalInput(ahead, false), .Speed = LerpValue(FlightSpeed, Clamp01(_throttle))};
     const float dive = -course.Way.y;
     if (dive > 0) course.Way.y *= Descent(FlightDescent);
+    if (!inside) course.Way = _hero->Interaction.AlongWall(course.Way);
     if (SquaredLength(course.Way) > 0.05f && !state.isTurn180Abs)
         Steer(course);
     else
@@ -158,6 +163,7 @@ void Vyrn_Flight::FlightStep() {
         }
     }
     if (turbo) course.Speed *= 2;
+    if (!inside) SkimSea(course.Speed);
     _hero->Move((inside ? alongTunnel : _transform->Forward()) * std::max(course.Speed, 0.f) * Time::Delta());
     ShowFlying(course, turbo);
 
@@ -169,6 +175,31 @@ void Vyrn_Flight::FlightStep() {
     _hero->AnimatedBody->Set(AnimHashes::Mode, turbo ? 3 : course.Brakes ? 1 : 2);
     if (!inside && !state.isWallHitClipAbs) LandIfTouching(course, dive);
     if (state.isFlightBoostAbs) VyrnState::SkillEnergy::FlightBoost();
+}
+
+/// Toward the sea his way bends level; a dive goes under with a splash first. He flies on along its surface.
+void Vyrn_Flight::SkimSea(float speed) {
+    constexpr float Skims = 0.9f, Dips = -0.3f;  // metres above the surface
+    constexpr float Bends = 8;                   // per second
+    constexpr float Dive = 15;                   // m/s downward
+    if (!WaterManager::Instance() || speed <= 0) return;
+    const Vec3 here = _transform->Position(), heading = _transform->Forward();
+    const float height = here.y - WaterManager::WATER_LEVEL;
+    const float climbs = ((_plunges ? Dips : Skims) - height) * Bends / speed;  // at least, as a share of his speed
+    if (heading.y > climbs) {
+        _plunges = false;
+        return;
+    }
+    if (-heading.y * speed > Dive) _plunges = true;
+    if (_plunges && height < 0) {
+        _plunges = false;
+        WaterManager::CreateWaterSplash(here, true);
+        GameManager::ShockWave(SetY(here, WaterManager::WATER_LEVEL), 4, true);
+        GameManager::CameraShake("hero", "jolt", 0);
+    }
+    const Vec3 ahead = X0Z_Normalize(std::abs(heading.y) < 0.99f ? heading : _hero->MainCamera_T->Forward());
+    const float rises = std::clamp(climbs, -1.f, 0.5f);
+    _transform->SetRotation(LookRotation(ahead * std::sqrt(1 - rises * rises) + Up * rises));
 }
 
 void Vyrn_Flight::Steer(Course& course) {
@@ -195,7 +226,7 @@ void Vyrn_Flight::Coast(Course& course) {
     const float loss = FlightAcceleration * Time::Delta();
     _throttle -= loss;
     course.Speed *= _throttle;
-    course.Flies = _hero->state->isTurn180;
+    course.Flies = _hero->state->isTurn180 || _hero->state->isTurn180Abs;
     course.Brakes = !course.Flies && _throttle > LastThrottle;
     if (course.Flies) _throttle -= loss;
 }

@@ -43,6 +43,7 @@ private:
     void TurnAboutIfBehind(Vec3 way);
     void Coast(Course& course);
     void ShowFlying(const Course& course, bool turbo);
+    void SkimSea(float speed);
     void LandIfTouching(const Course& course, float dive);
 
     void ScratchWalls();
@@ -59,6 +60,8 @@ private:
     double _noSuddenTurnUntil = 0;  // game time
     Hit _sideHit;
     bool _wallWasRight = false;
+    bool _plunges = false;     // into the sea
+    bool _turboSpent = false;  // all his energy went into it
 };
 
 }  // namespace game

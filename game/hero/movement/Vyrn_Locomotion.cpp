@@ -6,6 +6,7 @@
 #include "game/city/WaterManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/AnimatorExtensions.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
@@ -21,6 +22,7 @@ namespace game {
 
 static constexpr float LeastTilt = 0.1f, RunningTilt = 0.5f;  // of the stick
 static constexpr float SprintToStop = 1.2f;                   // seconds of running that end in a slide,
+static constexpr float RunToStep = 0.3f;                      // and those that end in one long step
 static constexpr float SprintStopPush = 12;                   // m/s, which carries him on
 static constexpr float DeepFall = 2;                          // seconds after which he lands on one knee
 static constexpr float LandingCooldown = 0.5f;                // seconds without a boost
@@ -91,7 +93,10 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
         _sprintTime += Time::Delta();
         return wish;
     }
-    if (state.isGrounded && !wish.Moves && !state.isLiftingSomething && _sprintTime > SprintToStop) StopSprint();
+    if (state.isGrounded && !wish.Moves && !state.isLiftingSomething && _sprintTime > SprintToStop)
+        StopSprint();
+    else if (state.isGrounded && !wish.Moves && _sprintTime > RunToStep)
+        _hero->AnimatedBody->CrossFade(AnimHashes::Run_Stop, 0.08f, AnimatorLayers::Base);
     _sprintTime = 0;
     return wish;
 }
@@ -150,6 +155,7 @@ void Vyrn_Locomotion::Fall() {
         _verticalSpeed = GameConstants::IDLE_GRAVITY();
         return;
     }
+    if (_airTime == 0) _verticalSpeed = std::max(_verticalSpeed, 0.f);  // what held him on the ground is gone
     _airTime += Time::Delta();
     if (state.isMovingToTarget) state.state = VyrnState::State::Hover;
     _verticalSpeed = GameConstants::APPLY_GRAVITY(_verticalSpeed);
@@ -202,11 +208,14 @@ void Vyrn_Locomotion::Skid(Vec3 way) {
         state.isCrashLanding = false;
         return;
     }
-    if (!state.isGrounded) state.isCrashLanding = false;
     _skidSpeed -= step * CrashLandFriction;
     if (_skidSpeed < 0) state.isCrashLanding = false;
 
     const Vec3 ahead = _transform->Forward(), along = Normalised(ProjectOnPlane(ahead, _hero->GroundCheck._hitNormal));
+    if (!state.isGrounded) {  // over an edge: he is carried on
+        state.isCrashLanding = false;
+        _hero->AddForce(X0Z(ahead) * std::max(_skidSpeed, 0.f));
+    }
     _hero->Move((along == Vec3(0) ? ahead : along) * _skidSpeed * step);
     if (SquaredLength(way) > 0.001f)
         _transform->SetRotation(Slerp(_transform->Rotation(), LookRotation(way), step * 0.5f));
@@ -217,6 +226,7 @@ void Vyrn_Locomotion::Skid(Vec3 way) {
     SetFloatLerp(body, AnimHashes::Lean, _transform->DirectionToLocal(way).x, step * 4);
     for (const Name still : {AnimHashes::X, AnimHashes::Y, AnimHashes::Yaw}) SetFloatLerp(body, still, 0, step * 5);
     body.Set(AnimHashes::Brake, state.isCrashLanding);
+    body.Set(AnimHashes::Grounded, state.isGrounded);
     body.Set(AnimHashes::Mode, 0);
 }
 

@@ -1,18 +1,28 @@
 #pragma once
-#include "engine/core/Event.h"
-#include "engine/scene/Component.h"
-#include "game/Game.h"
+#include "game/hero/prompts/QuickTimePrompt.h"
+
+namespace engine {
+class AudioSource;
+}
 
 namespace game {
 
-/// A prompt on the screen: press once, at the right moment.
-class QTE_Click : public Component {
+/// A prompt on the screen: press once, when the ring has come down to the disc, and before it is gone.
+class QTE_Click : public QuickTimePrompt {
 public:
-    float Duration = 2;      ///< Seconds of real time.
-    float TimeScale = 0.2f;  ///< How fast the world goes on meanwhile.
+    bool PlayAudio = true;             ///< The sound of its own object.
+    bool MatchAudioToDuration = true;  ///< It lasts as long as the prompt.
     bool ShowMissionFailedScreen = true;
 
-    Event<> onSuccess, onFail;
+private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void Count() override;
+    void Press() override;
+    void Fail();
+    void StopAudio();
+
+    float _remaining = 0, _ringScale = RingStart;
 };
 
 }  // namespace game

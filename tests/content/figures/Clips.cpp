@@ -2,6 +2,8 @@
 #include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Standing.h"
 #include "content/hero/HeroStates.h"
+#include "content/hero/clips/Blows.h"
+#include "content/hero/clips/Feats.h"
 #include "content/hero/clips/HeroClips.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/BodyPlaces.h"
@@ -45,16 +47,17 @@ std::vector<Named> AllClips() {
         {"hero Brake", hero::Brake()},
         {"hero FallFreely", hero::FallFreely()},
         {"hero TurnAbout", hero::TurnAbout(1)},
-        {"hero WallHit", hero::WallHit()},
         {"hero Crouch", hero::Crouch()},
         {"hero TakeOff", hero::TakeOff()},
         {"hero LandSoftly", hero::LandSoftly()},
         {"hero LandHard", hero::LandHard()},
         {"hero Rise", hero::Rise()},
         {"hero Skid", hero::Skid()},
-        {"hero ChargePunch", hero::ChargePunch()},
-        {"hero HoldUp", hero::HoldUp()},
-        {"hero LiftCar", hero::LiftCar()},
+        {"hero RunStop", hero::RunStop()},
+        {"hero DrawBack", hero::DrawBack()},
+        {"hero ChargedBlow", hero::ChargedBlow()},
+        {"hero Grab", feats::Grab()},
+        {"hero HeaveCar", feats::HeaveCar()},
     };
     const auto number = [&](const char* name, Clip (*make)(int), int count) {
         for (int i = 0; i < count; i++) all.push_back({name + std::to_string(i), make(i)});
@@ -62,7 +65,8 @@ std::vector<Named> AllClips() {
     number("Cheer ", Cheer, CheerVariants);
     number("Boo ", Boo, BooVariants);
     number("Scared ", Scared, ScaredVariants);
-    number("hero Punch ", hero::Punch, hero::PunchCount);
+    for (int i = 0; i < hero::BlowCount; i++)
+        all.push_back({"hero Strike " + std::to_string(i), hero::Strike(hero::Blow(i))});
     for (const From from : {From::Front, From::Back, From::Left, From::Right})
         all.push_back({"Bump " + std::to_string(int(from)), Bump(from, true)});
     for (const From from : {From::Front, From::Back}) {

@@ -291,3 +291,25 @@ TEST_F(Hearing, WhatPassesByDropsInPitch) {
     EXPECT_NEAR(secondsPlayed(80, -34.3f), 1 / 0.9f, 0.01f);
     EXPECT_NEAR(secondsPlayed(10, 34.3f), 1 / 1.1f, 0.01f);
 }
+
+TEST_F(Hearing, WallsAnswerWhatHasAPlace) {
+    const auto knock = NewClip(0.05f, 1, Half);
+    const auto loudestAfterwards = [&](bool placed, Echoes room) {
+        AudioListener::Room = room;
+        const Ref<AudioSource> source = NewSource(knock, {0, 0, 2});
+        source->Positional = placed;
+        source->Play();
+        Frames(8);
+        float loudest = 0;
+        for (int i = 0; i < 20; ++i) {
+            Frames(1);
+            for (const float value : AudioOutput::LastFrame()) loudest = std::max(loudest, std::fabs(value));
+        }
+        return loudest;
+    };
+    const Echoes hall{.Loudness = 0.5f, .Seconds = 1.5f, .Away = 10};
+    EXPECT_LT(loudestAfterwards(true, {}), 1e-4f);
+    EXPECT_LT(loudestAfterwards(false, hall), 1e-4f);
+    EXPECT_GT(loudestAfterwards(true, hall), 5e-3f);
+    AudioListener::Room = {};
+}

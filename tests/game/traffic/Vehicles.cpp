@@ -42,7 +42,7 @@ TEST_F(Traffic, KeepToTheirLaneRoundTheBlock) {
         float astray = 0, tilted = 1, way = 0;
         for (int i = 0; i < 50 * 90; ++i) {
             Steps(1);
-            astray = std::max(astray, driver->OffLane());
+            if (i > 250) astray = std::max(astray, driver->OffLane());  // cyclists go over to their track first
             tilted = std::min(tilted, vehicle->Object()->Up().y);
             way += driver->Speed() * Time::Step;
         }

@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+namespace content {
+
+/// What enemies fire at the hero, in the order in which the game asks for it: a ball of fire that knocks him back, a
+/// missile, a small ball that stings, the light of a bullet.
+std::vector<engine::Ref<engine::SceneObject>> MakeProjectileTemplates();
+
+}  // namespace content

@@ -1,0 +1,155 @@
+// What comes out of his eyes and his mouth, as the catalogue offers it.
+#include "content/effects/Effects.h"
+#include "content/effects/Emitter.h"
+#include "content/hero/HeroLooks.h"
+#include "content/interface/Icons.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Text.h"
+#include "game/hero/laser/BlowInstance.h"
+#include "game/hero/laser/LaserInstance.h"
+#include "game/hero/laser/ScorchTrail.h"
+#include "game/session/catalogue/VyrnProjectile.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+using Kind = game::VyrnState::LaserType;
+
+constexpr Vec3 Eyes{0.036f, 0.1f, 0.085f}, Mouth{0, 0.03f, 0.1f};  // metres from the joint of his head
+
+Ref<AudioSource> AddSound(const Ref<SceneObject>& parent, const std::string& name, bool loops) {
+    const auto source = NewObject(name, parent)->Add<AudioSource>();
+    source->Resource = Resources::Load<Sound>("sounds/beam/" + name);
+    source->Loop = loops;
+    source->Volume = loops ? 0.6f : 0.8f;
+    source->Positional = true;
+    source->MinDistance = 8;
+    source->MaxDistance = 90;
+    return source;
+}
+
+Ref<game::ScorchTrail> MakeStrip(Color hot, float lifetime) {
+    const Ref<SceneObject> object = NewTemplate("scorch trail");
+    const auto shown = object->Add<MeshRenderer>();
+    shown->Materials = {Material::Create("ScorchTrail")};
+    shown->CastShadows = Shadows::Off;
+    const auto strip = object->Add<game::ScorchTrail>();
+    strip->trailWidth = 0.34f;
+    strip->lifetime = lifetime;
+    strip->minVertexDistance = 0.12f;
+    strip->colorGradient = {{{0, Black}, {0.55f, Black}, {0.85f, hot * 0.35f}, {1, hot}},
+                            {{0, 0}, {0.25f, 0.9f}, {1, 1}}};
+    return strip;
+}
+
+Ref<ParticleSystem> AddGlow(const Ref<SceneObject>& eye, Color color) {
+    const Emitter glow{.Name = "glow",
+                       .Of = Emitter::Stuff::Sparks,
+                       .Count = 30,
+                       .Streams = true,
+                       .Life = {0.06f, 0.1f},
+                       .Size = {0.05f, 0.08f},
+                       .Heat = Curve{{0, 5}, {1, 0}},
+                       .From = color,
+                       .To = color};
+    const Ref<ParticleSystem> made = Add(glow, NewObject(glow.Name, eye));
+    made->In = ParticleSettings::Space::Object;
+    made->PlaysWhenEnabled = false;
+    return made;
+}
+
+struct Beam {
+    const char* Sound;
+    const char* Impact;
+    Color Light;
+    bool Freezes;
+};
+
+Ref<game::ILaserInstance> MakeBeam(const Beam& beam) {
+    const Ref<SceneObject> object = NewTemplate(beam.Sound);
+    const auto laser = object->Add<game::LaserInstance>();
+    laser->LaserType = beam.Freezes ? Kind::Freeze : Kind::Normal;
+    laser->EyeVeinEffect = !beam.Freezes;
+    laser->Width = 0.38f;  // most of it is glow
+    laser->LerpSpeed = 22;
+    laser->BrightEffect = true;
+    laser->BrightIntensity = 0.25f;
+    laser->BrightDuration = 0.25f;
+    const std::shared_ptr<Material> light = Material::Create("Beam");
+    light->Set("Brightness", 9);
+    const auto addEye = [&](float side, Ref<Line>& line, Ref<ParticleSystem>& glow) {
+        const Ref<SceneObject> eye = NewObject(side > 0 ? "right eye" : "left eye", object);
+        eye->SetLocalPosition({side * Eyes.x, 0, 0});
+        line = eye->Add<Line>();
+        line->Material = light;
+        line->StartColor = line->EndColor = beam.Light;
+        glow = AddGlow(eye, beam.Light);
+    };
+    addEye(-1, laser->Left, laser->LeftParticle);
+    addEye(1, laser->Right, laser->RightParticle);
+    laser->StartSFX = AddSound(object, Concat(beam.Sound, "-start"), false);
+    laser->LoopSFX = AddSound(object, Concat(beam.Sound, "-loop"), true);
+
+    laser->LaserScorch = MakeStrip(beam.Light, beam.Freezes ? 4 : 7);
+    laser->DefaultLaserHit = {Effect(beam.Impact), {}, true};
+    laser->LaserHits = {{Effect("spray"), "Water", false}};
+    return laser;
+}
+
+Ref<game::ILaserInstance> MakeBreath(const char* sound, const char* effect, Kind kind, float reach) {
+    const Ref<SceneObject> object = NewTemplate(sound);
+    const auto breath = object->Add<game::BlowInstance>();
+    breath->LaserType = kind;
+    breath->Distance = reach;
+    breath->LoopVFX = Instantiate(Effect(effect), object)->Get<ParticleSystem>();
+    for (const Ref<ParticleSystem>& part : breath->LoopVFX->Object()->InChildren<ParticleSystem>(true))
+        part->PlaysWhenEnabled = false;
+    breath->StartSFX = AddSound(object, Concat(sound, "-start"), false);
+    breath->LoopSFX = AddSound(object, Concat(sound, "-loop"), true);
+    return breath;
+}
+
+struct Offer {
+    const char* Text;
+    const char* Icon;
+    const char* Skill;
+    std::vector<float> Energy;  ///< A second, at each level of the skill.
+    Ref<game::ILaserInstance> Template;
+    Vec3 Place;
+};
+
+std::shared_ptr<game::VyrnProjectile> Make(const Offer& offer) {
+    const auto made = std::make_shared<game::VyrnProjectile>();
+    made->DataAsset::Name = offer.Text;
+    made->Name = Say(Concat("skill/", offer.Text));
+    made->Description = Say(Concat("skill/", offer.Text, "/about"));
+    made->Icon = made->ButtonIcon = Icons::Get(offer.Icon);
+    made->SkillID = offer.Skill;
+    made->UnlockByDefault = std::string_view(offer.Skill) == "_laser";
+    made->EnergyConsumption = offer.Energy;
+    made->ProjectilePrefab = offer.Template;
+    made->Offset = {offer.Place, NoRotation};
+    return made;
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles() {
+    constexpr Vec3 betweenEyes{0, Eyes.y, Eyes.z};
+    const Offer offers[] = {
+        // clang-format off
+        {"laser", "laser",  "_laser",       {20, 17, 14},     MakeBeam({"heat", "laser hit", Color::Hex(0xFF3A18), false}), betweenEyes},
+        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 30),           Mouth},
+        {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeBeam({"freeze", "ice breath", Color::Hex(0x5AD8FF), true}), betweenEyes},
+        {"fire",  "fire",   "_fire_breath", {26, 22.1f, 18.2f}, MakeBreath("fire", "fire breath", Kind::Fire, 14),         Mouth},
+        // clang-format on
+    };
+    std::vector<std::shared_ptr<game::VyrnProjectile>> all;
+    for (const Offer& offer : offers) all.push_back(Make(offer));
+    return all;
+}
+
+}  // namespace content

@@ -1,0 +1,133 @@
+#include "game/hero/fight/Vyrn_Interaction.h"
+
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "game/destruction/BillboardDestruction.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/hero/VyrnController.h"
+#include "game/session/GameManager.h"
+#include "game/traffic/GenericVehicleVisual.h"
+#include "game/view/CamControl.h"
+
+#include <algorithm>
+
+namespace game {
+
+static constexpr double AfterHole = 0.2, AfterSlam = 0.5;  // seconds without another impact
+static constexpr float Steep = 0.5f;                       // height of a wall's normal at most
+static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
+static constexpr float SameWall = 0.9f;                    // cosine between normals
+static constexpr float Wreck = 999;                        // damage to what he flies through
+
+void Vyrn_Interaction::Initialize(Ref<VyrnController> controller) {
+    _hero = controller;
+    _transform = controller->Object();
+    controller->onCutscene.Add(this, &Vyrn_Interaction::SetCutsceneMode);
+}
+
+void Vyrn_Interaction::SetCutsceneMode(bool on) {
+    if (!on) return;
+    _hero->state->FlightHitObstucle = nullptr;
+    _lockUntil = _alongWallUntil = 0;
+}
+
+void Vyrn_Interaction::UpdateState(VyrnState::State now) {
+    if (now != VyrnState::State::Flight)
+        _hero->state->FlightHitObstucle = nullptr;
+    else if (_hero->state->isFlightClipAbs)
+        FrontSurfaceCheck();
+}
+
+void Vyrn_Interaction::FrontSurfaceCheck() {
+    if (_lockUntil > Time::Now()) return;
+    const Vec3 ahead = _transform->Forward(), from = _transform->Position() - ahead * FrontSurfaceCheckRadius;
+    const Hit hit = Physics::CastSphere(from, FrontSurfaceCheckRadius, X0Z_Normalize(ahead), FrontSurfaceCheckDistance,
+                                        FlightCheckMask);
+    _hero->state->FlightHitObstucle = hit.Object;
+    if (!hit || EnvironmentDamage(hit, true)) return;
+    if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
+    if (Time::Now() < _alongWallUntil && glm::dot(hit.Normal, _wallNormal) > SameWall)
+        _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
+    else
+        DoWallHit(hit, true);
+}
+
+Vec3 Vyrn_Interaction::AlongWall(Vec3 way) const {
+    constexpr float Least = 0.35f, Climbs = 0.8f;  // of his way
+    const float into = -glm::dot(way, _wallNormal);
+    if (Time::Now() > _alongWallUntil || !_hero->state->FlightHitObstucle || into <= 0) return way;
+    const Vec3 along = way + _wallNormal * into;
+    return Normalised(glm::length(along) < Least ? along + Up * Climbs : along);
+}
+
+bool Vyrn_Interaction::IsGroundLike(const Collider& collider) {
+    constexpr Name tags[] = {GameConstants::GROUND_TAG, GameConstants::TERRAIN_TAG,
+                             GameConstants::SPECIAL_BUILDING_TAG};
+    return std::ranges::count(tags, collider.Object()->Tag()) > 0;
+}
+
+/// Also a building that gave no way, met head-on: he must not stand still before it.
+bool Vyrn_Interaction::Holds(const Hit& hit) const {
+    if (IsGroundLike(*hit.Collider)) return true;
+    return hit.Object->Tag() == GameConstants::BUILDING_TAG && !_hero->state->isInsideBuilding() &&
+           !_hero->state->IsLeavingBuildingHole(_transform->Forward()) &&
+           !IsTooOblique(hit.Normal, VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD);
+}
+
+bool Vyrn_Interaction::IsTooOblique(Vec3 normal, float maxAngle) const {
+    return Angle(-normal, _transform->Forward()) > maxAngle;
+}
+
+bool Vyrn_Interaction::EnvironmentDamage(const Hit& hit, bool buildingHole) {
+    const VyrnState& state = *_hero->state;
+    const Name tag = hit.Object->Tag();
+    const Vec3 here = _transform->Position();
+    if (hit.Object->Layer() == GameConstants::NPC_LAYER) return false;
+
+    if (buildingHole && _lockUntil < Time::Now() && tag == GameConstants::BUILDING_TAG)
+        if (const Ref<SingleBuilding> building = hit.Object->Get<SingleBuilding>()) {
+            if (IsTooOblique(hit.Normal, VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD)) return false;
+            if (!state.isInsideBuilding() && state.IsLeavingBuildingHole(_transform->Forward())) return false;
+            if (!MakeBuidlingHole_FromVyrn(building, hit.Point, hit.Normal)) return false;
+            _lockUntil = Time::Now() + AfterHole;
+            return true;
+        }
+    if (const Ref<BillboardDestruction> billboard = hit.Object->Get<BillboardDestruction>()) {
+        billboard->CreateHole(hit.Point, -hit.Normal, true);
+        return true;
+    }
+    if (tag == GameConstants::PROPCOLLIDER_TAG || tag == GameConstants::NO_WATER_SPLASH_TAG)
+        if (const Ref<PropDestruction> prop = hit.Object->Get<PropDestruction>()) {
+            prop->DestroyPropInstant(here);
+            return true;
+        }
+    if (const Ref<GenericVehicleVisual> vehicle = hit.Object->Get<GenericVehicleVisual>()) {
+        vehicle->TakeDamage(Wreck, here, 0, true);
+        return true;
+    }
+    return false;
+}
+
+bool Vyrn_Interaction::MakeBuidlingHole_FromVyrn(Ref<SingleBuilding> building, Vec3 from, Vec3 normal) {
+    if (!building || building->isDestroyed() || !building->MakeHole(from, normal, true)) return false;
+    _hero->SetPositionForced(SingleBuilding::LAST_HOLE_BLOCK_START);
+    _hero->SetRotationForced(LookRotation(-normal));
+    return true;
+}
+
+void Vyrn_Interaction::DoWallHit(const Hit& hit, bool crack) {
+    _lockUntil = Time::Now() + AfterSlam;
+    _alongWallUntil = Time::Now() + KeepsAlong;
+    _wallNormal = hit.Normal;
+    _hero->SetRotationForced(LookRotation(X0Z_Normalize(-hit.Normal)));
+    _hero->AnimatedBody->CrossFade(AnimHashes::WallHit, 0.1f, AnimatorLayers::Air);
+    GameManager::CrackGround(hit, crack);
+    GameManager::CameraShake("hero", "flight", 1);
+    if (_hero->CameraController) _hero->CameraController->MakeCenter();
+    _hero->Flight.ForceHover();
+}
+
+}  // namespace game

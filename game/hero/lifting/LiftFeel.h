@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/Random.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/session/GameManager.h"
+
+/// What one hears and feels when the hero lifts something.
+namespace game::LiftFeel {
+
+// Ids of sounds; each has several, in the order in which they come.
+inline constexpr const char *Lift = "lift", *Vehicle = "car", *FlyGrab = "snatch";
+
+/// Places among the shakes of the hero's lifting.
+enum Shakes : int { Grabs = 1, Kills = 2, Throws = 4 };
+inline void Shake(Shakes which) { GameManager::CameraShake("hero", "lift", which); }
+
+/// `from`: something that it follows, or a place.
+template <class Where>
+void Hear(const char* id, int index, const Where& from, Vec2 pitch, float farthest = 75) {
+    AudioPlayer::PlayAudio("hero", id, index, from, 0.75f, Random::Range(pitch.x, pitch.y), 1, farthest);
+}
+
+}  // namespace game::LiftFeel

@@ -1,0 +1,223 @@
+// The hero strikes, fires and lifts, and nothing of it is left behind.
+#include "engine/physics/RigidBody.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/hero/body/Vyrn_Animator.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/nullite/NulliteManager.h"
+#include "game/hero/nullite/NulliteStone.h"
+#include "game/hero/projectiles/BulletTrail.h"
+#include "game/hero/projectiles/ProjectileBase.h"
+#include "game/population/CityAliveManager.h"
+#include "game/traffic/GenericVehicleVisual.h"
+
+#include "tests/game/hero/HeroOnField.h"
+
+using namespace game;
+
+namespace {
+
+class Fighting : public HeroOnField {
+public:
+    void SetUp() override {
+        HeroOnField::SetUp();
+        City = NewObject("city life")->Add<CityAliveManager>();
+        Run(0.1f);
+    }
+    void TearDown() override {
+        for (const Ref<SceneObject>& thing : Things)
+            if (thing) DestroyNow(thing);
+        DestroyNow(Ref<SceneObject>(City->Object()));
+        HeroOnField::TearDown();
+    }
+
+    Ref<VyrnCombatTarget> AddTarget(Vec3 place, int priority = 0) {
+        const Ref<SceneObject> box =
+            Things.emplace_back(AddBox(place + Up * 0.9f, {0.6f, 1.8f, 0.6f}, {}, Layers::Npc));
+        box->Get<BoxCollider>()->SetTrigger(true);
+        const auto target = box->Add<VyrnCombatTarget>();
+        target->Priority = priority;
+        target->Health = 1000;
+        return target;
+    }
+    Ref<GenericVehicleVisual> AddCar(Vec3 place) {
+        const Ref<SceneObject> box = Things.emplace_back(
+            AddBox(place + Up * 0.8f, {1.8f, 1.4f, 4}, GameConstants::VEHICLE_TAG, Layers::Default));
+        box->Add<RigidBody>()->Mass = 1000;
+        box->Add<PropDestruction>();
+        const auto car = box->Add<GenericVehicleVisual>();
+        City->TrafficSpawner.AddManualSpawned(box, true, false);
+        Run(0.2f);
+        return car;
+    }
+    bool IsAtRest() const {
+        const VyrnState& s = *Self;
+        return !s.isLiftingSomething && !s.isDoingAction && !s.isMovingToTarget && !s.isChargeAttacking &&
+               !s.isAttacking && !s.isLaserBlasting && !s.isFlyGrab && !s.isGroundSmash && s.ChargeAttackWeight == 0 &&
+               !s.CurrentLiftingVehicle() && !Hero->Laser.CustomLaserMode && Hero->AnimatedBody->Speed == 1;
+    }
+
+    Ref<CityAliveManager> City;
+    std::vector<Ref<SceneObject>> Things;
+};
+
+}  // namespace
+
+TEST_F(Fighting, GoesForWhomItMattersMostAndStrikesHim) {
+    const auto near = AddTarget({0.5f, 0, 3}), far = AddTarget({-1, 0, 7}, 1), behind = AddTarget({0, 0, -3}, 2);
+    Run(0.1f);
+    EXPECT_TRUE(Hero->Combat.FindClosestTarget() == far);
+    far->DontSnap = true;
+    EXPECT_TRUE(Hero->Combat.FindClosestTarget() == near);
+    far->DontSnap = false;
+
+    Tap(Button::Attack);
+    Run(1);
+    EXPECT_EQ(far->Health, 980);
+    EXPECT_EQ(behind->Health, 1000);
+    EXPECT_NEAR(Distance(Place(), far->Object()->Position()), 2, 0.25f);
+
+    Hold(Button::Attack);  // the blow that he holds back
+    Wait([&] { return Self->ChargeAttackWeight >= 1; });
+    Hold(Button::Attack, 0);
+    Run(1.5f);
+    EXPECT_NEAR(far->Health, 980 - 145, 1);
+    EXPECT_LT(Self->Energy, 75);
+    EXPECT_TRUE(IsAtRest());
+}
+
+TEST_F(Fighting, LiftsACarAndThrowsIt) {
+    const auto car = AddCar({0, 0, 4});
+    car->LiftOffset = 1;
+    const Ref<RigidBody> body = car->Object()->Get<RigidBody>();
+    Tap(Button::Lift);
+    EXPECT_TRUE(Self->isLiftingSomething && Self->isDoingAction);
+    EXPECT_NEAR(Wait([&] { return !Self->isDoingAction; }), 2 / 3.f, 0.1f);
+    Run(0.1f);
+    EXPECT_GT(car->Object()->Position().y, Place().y + 0.8f) << "overhead";
+    Tap(Button::Attack);
+    EXPECT_NEAR(Wait([&] { return glm::length(body->Velocity()) > 50; }), 0.45f, 0.1f);
+    EXPECT_GT(body->Velocity().z, 80);
+    EXPECT_EQ(car->Health, 1);
+    Run(1);
+    EXPECT_TRUE(IsAtRest());
+}
+
+/// However an action ends, nothing of it stays: he can do the next thing.
+TEST_F(Fighting, LeavesNothingBehind) {
+    struct Action {
+        const char* Name;
+        void (*Begin)(Fighting&);
+    };
+    struct End {
+        const char* Name;
+        void (*Do)(Fighting&);
+    };
+    const Action actions[] = {
+        {"dash",
+         +[](Fighting& f) {
+             f.AddTarget({0, 0, 9}), Run(0.05f), Tap(Button::Attack), Run(0.08f);
+         }},
+        {"charge", +[](Fighting&) { Hold(Button::Attack), Run(0.8f); }},
+        {"beam", +[](Fighting&) { Hold(Button::Laser), Run(0.8f); }},
+        {"lift",
+         +[](Fighting& f) {
+             f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(0.3f);
+         }},
+        {"carry",
+         +[](Fighting& f) {
+             f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(1);
+         }},
+        {"throw",
+         +[](Fighting& f) {
+             f.AddCar({0, 0, 4}), Tap(Button::Lift), Run(1), Tap(Button::Attack), Run(0.2f);
+         }},
+    };
+    const End ends[] = {
+        {"hit", +[](Fighting& f) { f.Hero->BigHitReaction(f.Place() + Forward, Vec3(0), false, false, ""); }},
+        {"gone",
+         +[](Fighting& f) {
+             for (const Ref<SceneObject>& thing : f.Things)
+                 if (thing) DestroyNow(thing);
+         }},
+        {"sequence",
+         +[](Fighting& f) {
+             f.Self->cutsceneMode = true, f.Hero->CutsceneMode(true), Run(0.5f);
+             f.Self->cutsceneMode = false, f.Hero->CutsceneMode(false);
+         }},
+        {"nullite",
+         +[](Fighting& f) {
+             f.Self->SetNulliteState(true, true), Run(0.5f), f.Self->SetNulliteState(false, true), Run(1.6f);
+         }},
+        {"death",
+         +[](Fighting& f) { f.Self->TakeDamage(1000), Run(0.5f), f.Self->RevivedOnce = false, f.Self->Revive(); }},
+    };
+    for (const Action& action : actions)
+        for (const End& end : ends) {
+            Hero->SetPositionForced({0, 0.9f, 0});
+            Hero->SetRotationForced(NoRotation);
+            View->SetYawPitch(0, 5, true);
+            Self->Energy = 100;
+            Run(0.2f);
+            action.Begin(*this);
+            end.Do(*this);
+            for (const char* button : {Button::Attack, Button::Laser}) Hold(button, 0);
+            Run(0.8f);
+            if (Self->isLiftingSomething) Tap(Button::Lift);  // what he holds he may keep
+            Run(2);
+            EXPECT_TRUE(IsAtRest()) << action.Name << ", then " << end.Name;
+            for (const Ref<SceneObject>& thing : Things)
+                if (thing) DestroyNow(thing);
+            Things.clear();
+        }
+}
+
+TEST_F(Fighting, TakesMissilesAndDodgesBullets) {
+    const auto fire = [&](float aside) {
+        const Ref<SceneObject> object = NewObject("missile");
+        object->SetPose({Place() + Vec3(aside, 0, 12), FromEuler(0, 180, 0)});
+        const auto missile = object->Add<MissileTrail>();
+        missile->Target = Hero->Object();
+        return object;
+    };
+    const Ref<SceneObject> hits = fire(0);
+    EXPECT_LT(Wait([&] { return !hits; }), 0.5f);
+    EXPECT_LT(Self->Health, 90);
+    Run(2);
+    const float health = Self->Health;
+    const Ref<SceneObject> misses = fire(5);  // it turns by ten degrees a second
+    Run(1);
+    EXPECT_TRUE(misses);
+    EXPECT_EQ(Self->Health, health);
+    DestroyNow(misses);
+
+    const auto bullet = NewObject("tracer")->Add<BulletTrail>();
+    for (const bool dodges : {true, false}) {
+        bullet->Object()->SetActive(true);
+        bullet->Shoot(Place() + Vec3(0, 0, 40), {0, 0, -1});
+        Run(0.1f);
+        if (dodges) Hero->SetPositionForced(Place() + Vec3(3, 0, 0));
+        Run(0.6f);
+        EXPECT_EQ(Self->Health < health, !dodges);
+    }
+    DestroyNow(Ref<SceneObject>(bullet->Object()));
+}
+
+TEST_F(Fighting, NulliteWeakensByItsNearness) {
+    const auto manager = NewObject("nullite")->Add<NulliteManager>();
+    std::vector<Ref<NulliteStone>> stones;
+    for (const float away : {2.5f, 4.f}) {
+        const auto stone = stones.emplace_back(Things.emplace_back(NewObject("stone"))->Add<NulliteStone>());
+        stone->Object()->SetPosition(Place() + Vec3(away, 0, 0));
+    }
+    Run(0.2f);
+    EXPECT_NEAR(Self->NulliteStateInfluence, 0.5f, 1e-3f) << "the deepest one counts";
+    Hold(Button::Boost);
+    Run(0.5f);
+    EXPECT_EQ(Self->state, Mode::Locomotion);
+    Hold(Button::Boost, 0);
+    Hero->SetPositionForced(Place() - Vec3(20, 0, 0));
+    Run(0.2f);
+    EXPECT_EQ(Self->NulliteStateInfluence, 0);
+    EXPECT_FALSE(NulliteManager::isInside());
+    DestroyNow(Ref<SceneObject>(manager->Object()));
+}
