@@ -19,6 +19,7 @@
 #include "engine/input/Script.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -230,6 +231,7 @@ Routine Build() {
 /// For scripts: what foes do to him.
 const struct Dangers {
     Dangers() {
+        Script::Offer("Somebody", &Call);
         Script::Offer(
             "Trap", +[] { game::VyrnState::Instance()->vyrn->TriggerNulliteState(); });
         Script::Offer(
@@ -248,6 +250,18 @@ const struct Dangers {
                 const Vec3 place = hero.Position() + hero.Forward() * 6.f - Up * 0.9f;
                 game::SelectorSpawner::SpawnSelector(game::GlobalAssets::NulliteStone, {place, NoRotation});
             });
+    }
+    /// Whoever is nearest comes over.
+    static void Call() {
+        const SceneObject& hero = *game::VyrnState::Instance()->vyrn->Object();
+        const auto people = game::CityAliveManager::Instance()->PedestrianSpawner.SpawnedNPCs();
+        const auto nearest = std::ranges::min_element(people, {}, [&](const Ref<SceneObject>& one) {
+            return one ? SquaredDistance(one->Position(), hero.Position()) : 1e9f;
+        });
+        if (nearest == people.end() || !*nearest) return;
+        (*nearest)->SetPosition(hero.Position() +
+                                glm::normalize(ProjectOnPlane(engine::Camera::Main()->Object()->Forward(), Up)) * 2.4f -
+                                Up * 0.9f);
     }
     static void Knock(bool flies) {
         game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;

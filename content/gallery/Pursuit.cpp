@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
@@ -32,12 +33,34 @@ class Misdeeds : public engine::Component {
     }
 };
 
+/// Follows the first helicopter that comes.
+class Reporter : public engine::Component {
+    void OnStarted() override { StartRoutine(Alarm()); }
+    engine::Routine Alarm() {
+        co_await engine::Seconds(3);
+        CityAliveManager::SetHeatZone(game::GameManager::Instance()->VyrnPosition(), 2);
+    }
+    void OnLateFrame() override {
+        const Ref<CityAliveManager> city = CityAliveManager::Instance();
+        const Ref<SceneObject> copter = city->HeatVehicles.empty() ? nullptr : city->HeatVehicles.front();
+        if (!copter) return;
+        engine::SceneObject& camera = *engine::Camera::Main()->Object();
+        camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(13, -11, 12));
+        camera.LookAt(copter->Position() - engine::Up * 6.f);
+    }
+};
+
 engine::Routine Build() {
     co_await BuildGame();
     engine::NewObject("misdeeds")->Add<Misdeeds>();
 }
 
-const GalleryScene Added{"Pursuit", Build};
+engine::Routine BuildReport() {
+    co_await BuildGame();
+    engine::NewObject("reporter")->Add<Reporter>();
+}
+
+const GalleryScene Crimes{"Pursuit", Build}, Air{"PursuitFromTheAir", BuildReport};
 
 }  // namespace
 }  // namespace content

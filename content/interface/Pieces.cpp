@@ -119,7 +119,7 @@ Ref<Button> ChoiceRow(const Panel& list, std::string name, const Words& words, c
 
 Ref<Slider> SliderRow(const Panel& list, std::string name, const Words& words, float share, std::string_view value) {
     const Panel row = OptionRow(list, std::move(name), words);
-    const Panel control = row.Group("Slider", {R, 130, 0, 220, RowHeight});
+    const Panel control = row.Group("Slider", {R, 130, 0, 206, RowHeight});
     control.Add<Image>()->Color = Transparent;
     const Ref<Slider> slider = control.Add<Slider>();
     slider->Tints = Calm;

@@ -34,7 +34,9 @@ layout(location = 0) out vec4 Result;
 void main() {
     if (Grain() >= Shown) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
-    float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.), open = Place.w;
+    float facing = max(dot(normal, toEye), 0.), open = Place.w;
+    normal = normalize(normal + toEye * max(.45 - dot(normal, toEye), 0.));    // a fold's edge is no black line
+    float reaches = SunAt(Place.xyz, normal);
     vec2 ground = GroundAt(Place.xz).xy;
 
     // In the shade light comes from everywhere and folds would vanish: they get a light side as from a high window.

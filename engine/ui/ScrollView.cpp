@@ -19,7 +19,8 @@ const RectTransform& ScrollView::Window() const { return Viewport ? *Viewport : 
 
 /// What of the content lies left of and below the viewport.
 Vec2 ScrollView::Hidden() const {
-    return Window().Area().Min - (Vec2(Content->Object()->LocalPosition()) + Content->Area().Min);
+    const Vec2 hidden = Window().Area().Min - (Vec2(Content->Object()->LocalPosition()) + Content->Area().Min);
+    return {Horizontal ? hidden.x : 0, hidden.y};
 }
 
 /// Content that fits stands at the left and upper end.
@@ -30,8 +31,17 @@ Rect ScrollView::HiddenRange() const {
 
 void ScrollView::SetHidden(Vec2 hidden) {
     const Vec2 way = Hidden() - hidden;
-    const Vec2 allowed(Horizontal ? way.x : Lean * way.y, Vertical ? way.y : 0);
+    const Vec2 allowed(Horizontal ? way.x : 0, Vertical ? way.y : 0);
     if (allowed != Vec2(0)) Content->SetAnchoredPosition(Content->AnchoredPosition() + allowed);
+    KeepToSlope();
+}
+
+/// Its middle stands where a slope through the viewport's middle leads.
+void ScrollView::KeepToSlope() {
+    if (Lean == 0) return;
+    const Vec2 way = Vec2(Content->Object()->LocalPosition()) + Content->Area().Center() - Window().Area().Center();
+    const float aside = Lean * way.y - way.x;
+    if (std::fabs(aside) > 0.01f) Content->SetAnchoredPosition(Content->AnchoredPosition() + Vec2(aside, 0));
 }
 
 Vec2 ScrollView::NormalizedPosition() const {
@@ -68,6 +78,7 @@ void ScrollView::Reveal(const Ref<RectTransform>& element) {
 
 void ScrollView::OnLateFrame() {
     if (!Content) return;
+    KeepToSlope();
     if (_moving == Moving::WithPointer) {
         _speed *= Vec2(1) - Share(Holding);
         return;

@@ -11,7 +11,7 @@ public:
     Ref<RectTransform> Viewport;  ///< Its own rectangle when none is set.
     bool Horizontal = false, Vertical = true;
     float WheelStep = 100;  ///< Canvas units for each notch.
-    float Lean = 0;         ///< The content also goes so far right for each step up, as a leaning mask does.
+    float Lean = 0;  ///< So far right goes the content for each step up, as a leaning mask does. Not with `Horizontal`.
 
     /// 0 at the left and lower end, 1 at the right and upper end; 1 when all of it shows.
     Vec2 NormalizedPosition() const;
@@ -32,6 +32,7 @@ private:
     Vec2 Hidden() const;
     Rect HiddenRange() const;
     void SetHidden(Vec2 hidden);
+    void KeepToSlope();
     void GlideTo(Vec2 hidden);
 
     Vec2 _speed{0};                   // canvas units a second, of what is hidden

@@ -97,14 +97,20 @@ Ref<Selectable> Selectable::Neighbour(Vec2 direction) const {
                                                    : NextDown;
     if (set && set->IsReachable()) return set;
     const Rect from = AreaOf(*this);
+    const Ref<ScrollView> list = Object()->InParents<ScrollView>();
+    const bool staysInList = list && (direction.x != 0 ? list->Horizontal : list->Vertical);
     Selectable* nearest = nullptr;
     float least = 0;
+    bool isBelowList = false;  // a list is walked to its end, whatever lies beside its hidden part
     for (Selectable* other : Enabled) {
         if (other == this || other->SelectInstead) continue;
+        const bool isInList = staysInList && other->Object()->IsBelow(*list->Object());
         const float distance = Distance(from, AreaOf(*other), direction);
-        if (distance < 0 || (nearest && distance >= least) || !other->IsReachable()) continue;
+        if (distance < 0 || isInList < isBelowList) continue;
+        if ((nearest && isInList == isBelowList && distance >= least) || !other->IsReachable()) continue;
         nearest = other;
         least = distance;
+        isBelowList = isInList;
     }
     return nearest;
 }

@@ -58,6 +58,17 @@ void LanguageSelectorScreen::Rebuild() {
     Initiate();
 }
 
+void LanguageSelectorScreen::OnStarted() {
+    Initiate();
+    StartRoutine(FocusOnceShown());
+}
+
+/// What has no place on the screen yet can't keep the focus.
+Routine LanguageSelectorScreen::FocusOnceShown() {
+    co_await NextFrame();
+    Focus();
+}
+
 void LanguageSelectorScreen::Focus() {
     if (!FocusSelected) return;
     const auto at = size_t(std::ranges::find(codes, Selected) - codes.begin());

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 #include "game/language/Language.h"
@@ -39,7 +40,8 @@ public:
     void Close();
 
 private:
-    void OnStarted() override { Initiate(); }
+    void OnStarted() override;
+    Routine FocusOnceShown();
     void AddEntry(const Ref<SceneObject>& parent, Language code);
     void Focus();
 

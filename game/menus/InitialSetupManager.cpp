@@ -178,6 +178,7 @@ void InitialSetupManager::GoToPage(int index) {
         CurrentPage = std::clamp(index, 0, int(Pages.size()) - 1);
         for (int i = 0; i < int(Pages.size()); ++i)
             if (Pages[size_t(i)].Root) Pages[size_t(i)].Root->SetActive(i == CurrentPage);
+        if (const Ref<Button> next = Pages[size_t(CurrentPage)].Next) EventSystem::Select(next->Object());
     }
     Refresh();
 }

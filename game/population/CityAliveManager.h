@@ -143,7 +143,7 @@ private:
     Ref<SceneObject> SpawnAirVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
 
     void ShowHeat();
-    void CallOffFarHelicopters(Vec3 hero);
+    void CallOffWhoIsFar(Vec3 hero);
     void CallOff(bool immediate);
     void ScareFleeAt(Vec3 from, float radius);
     void LetSomebodyCall(std::vector<Ref<GenericPedestrian>> people, Vec3 from);

@@ -93,17 +93,24 @@ void CityAliveManager::HeatTick(bool immediate) {
         } else if (Time::Now() > escapeDeadline) {
             EscapeHeat();
         }
-        CallOffFarHelicopters(hero);
+        CallOffWhoIsFar(hero);
     }
     if (!inHeat()) CallOff(immediate);
 }
 
-void CityAliveManager::CallOffFarHelicopters(Vec3 hero) {
+void CityAliveManager::CallOffWhoIsFar(Vec3 hero) {
     constexpr float Far = 300;  // metres
-    std::erase_if(HeatVehicles, [hero](const Ref<SceneObject>& copter) {
-        if (!copter) return true;
-        if (FlatDistance(copter->Position(), hero) <= Far) return false;
-        if (const auto body = copter->Get<GenericVehicleVisual>()) body->StartFade(false);
+    const auto isNear = [hero](const Ref<SceneObject>& one) { return FlatDistance(one->Position(), hero) <= Far; };
+    std::erase_if(HeatVehicles, [&](const Ref<SceneObject>& copter) {
+        if (copter && isNear(copter)) return false;
+        if (const Ref<GenericVehicleVisual> body = copter ? copter->Get<GenericVehicleVisual>() : nullptr)
+            body->StartFade(false);
+        return true;
+    });
+    std::erase_if(HeatNPCs, [&](const Ref<SceneObject>& officer) {
+        if (officer && isNear(officer)) return false;
+        if (const Ref<GenericPedestrian> person = officer ? officer->Get<GenericPedestrian>() : nullptr)
+            person->UnRegisterDestroy();
         return true;
     });
 }

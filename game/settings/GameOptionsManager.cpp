@@ -129,6 +129,12 @@ void GameOptionsManager::BuildRows(TabPanel& tab, bool isGraphics) {
         const Ref<SceneObject> row = SelectorSpawner::SpawnChildSelector(tab.Content->Object(), Resolution_Template);
         const Ref<Button> button = row && row->Children().size() > 1 ? row->Children()[1]->Get<Button>() : nullptr;
         if (button) button->OnClick.Add(this, &GameOptionsManager::ShowResolutionOption);
+        EventSystem::OnSelected.Add(this, [this, row] {
+            const Ref<SceneObject> selected = EventSystem::Selected();
+            const Ref<GO_SettingsPage>& display = _pages[Display];
+            if (selected && row && display && selected->IsBelow(*row))
+                ShowOption(display->Find(GO_DisplaySettings::RESOLUTION));
+        });
     }
     for (const std::shared_ptr<GO_Option>& option : tab.Page->Options())
         if (!option->isHidden()) AddRow(tab, option);

@@ -4,6 +4,9 @@
 namespace game {
 
 /// The body of a plane, helicopter or airship.
-class AirWheeler : public GenericVehicleVisual {};
+class AirWheeler : public GenericVehicleVisual {
+public:
+    bool ConfirmCrash = false;  ///< It goes down.
+};
 
 }  // namespace game

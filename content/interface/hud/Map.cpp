@@ -2,10 +2,13 @@
 #include "content/interface/hud/Hud.h"
 
 #include "content/interface/KeyHint.h"
+#include "content/interface/Pieces.h"
+#include "engine/input/Input.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/pause/PauseMenuManager.h"
 
 namespace content {
 
@@ -39,6 +42,27 @@ void PutStars(const Panel& layer, game::GameplayHUD& hud) {
     follows->Ground = ground.Object();
 }
 
+/// Keys have a way of their own to what this does.
+class ForFingers : public Component {
+    void OnLateFrame() override {
+        const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
+        group->Alpha = Input::ByTouch() ? 1 : 0;
+        group->BlocksPointers = group->Interactable = Input::ByTouch();
+    }
+};
+
+void PutPause(const Panel& layer) {
+    const Panel button = layer.Group("Pause", {TR, 312, 44, 92, 92});
+    button.Add<CanvasGroup>();
+    button.Add<ForFingers>();
+    button.Ring("Ground", {C, 0, 0, 84, 84}, Ring::Disc, Ink.WithAlpha(0.6f));
+    for (const float x : {-10.f, 10.f}) button.Plate("Bar", {C, x, 0, 9, 32}, {.Color = Glove});
+    button.Add<Image>()->Color = Transparent;
+    MakeButton(button)->OnClick.Wire([] {
+        if (const auto menu = game::PauseMenuManager::Instance()) menu->SetPause(true, false);
+    });
+}
+
 }  // namespace
 
 void PutMap(const Panel& layer, game::GameplayHUD& hud) {
@@ -50,11 +74,13 @@ void PutMap(const Panel& layer, game::GameplayHUD& hud) {
     map->Radius = 114;
     map->Material = hud.MinimapNoiseMaterial = Material::Create("Minimap");
     hud.GameplayMinimap = map;
+    MakeButton(Panel(Ref<SceneObject>(map->Object())));  // to the large one
     const Ref<Image> sign = minimap.Icon("No signal", {C, 0, 0, 76, 76}, "nosignal", Glove, 3);
     sign->Object()->SetActive(false);
     hud.MinimapHud_NoSignal = {sign->Object()};
     minimap.Ring("Rim", {}, 8, Ink.WithAlpha(0.9f));
     KeyHint::Put(minimap, {BL, -16, 0, Fit, 40}, game::Controls::Map);
+    PutPause(layer);
     PutStars(layer, hud);
 }
 

@@ -2,6 +2,7 @@
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/traffic/SwatHelicopter.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
@@ -111,6 +112,10 @@ void AddPopulation() {
 
     city->VehicleZones = Zones("road vehicles", life);
     city->AirVehicleZones = Zones("aircraft", life);
+    city->AirVehicleZones->Presets = {nullptr, nullptr, SwatHelicopter()};  // the first two are planes
+    city->SwatCopterPreset = Zones("police helicopters", city->AirVehicleZones->Object());
+    city->SwatCopterPreset->Object()->SetLocalPosition({0, -5000, 0});  // where nobody is
+    city->SwatCopterPreset->PresetIndices = {2};
     city->WaterVehicleZones = Zones("boats", life);
     city->SpaceTrafficZones = Zones("space craft", life);
     AddBirds(*city, life);

@@ -27,7 +27,8 @@ void MenuHero::OnStarted() {
 
 void MenuHero::OnFrame() {
     const Ref<game::MainMenuManager> menu = game::MainMenuManager::Instance();
-    const bool greets = menu->CurrentScreen() != MenuScreen::TouchToStart;
+    const MenuScreen screen = menu->CurrentScreen();
+    const bool greets = screen != MenuScreen::TouchToStart && screen != MenuScreen::InitialSetup;
     if (greets && !std::exchange(_greets, greets)) SendCape();
     _greets = greets;
     const Ref<game::LoadingScreenManager> loading = game::LoadingScreenManager::Instance();

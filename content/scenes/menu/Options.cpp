@@ -41,7 +41,7 @@ Step PutStep(const Panel& page, const char* title, const char* hint, const char*
     left.Text("Hint", {TL, 4, 140, 860, 50}, Say(hint), type::Body, {.Color = Glove.WithAlpha(0.85f)});
     const Panel buttons = left.Row("Buttons", {BL, 0, 20, Fit, 78}, {.Spacing = 16});
     Step step{root, left, {.Root = root.Object()}};
-    step.Page.Next = PutButton(buttons, "Next", {C, 0, 0, 380, 78}, Say(next), "next");
+    step.Page.Next = PutButton(buttons, "Next", {C, 0, 0, 380, 78}, Say(next));
     if (hasBack) step.Page.Back = PutButton(buttons, "Back", {C, 0, 0, 240, 78}, Say("ui/back"));
     return step;
 }
@@ -96,7 +96,7 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");
     setup->Subtitles = PutRow(rows, "SUBTITLES");
     setup->SubtitleSize = PutRow(rows, "SUBTITLE_SIZE");
-    const Panel preview = words.Root.Group("Subtitle", {B, 0, 150, 1000, 80});
+    const Panel preview = words.Root.Group("Subtitle", {B, 0, 30, 1000, 90});
     setup->SubtitlePreview =
         preview.Text("Line", {}, Say("subtitle/sample/hold_on"), type::Body, {.Align = TextAlign::Center, .Lines = 2});
     setup->SubtitlePreviewRoot = preview.Object();

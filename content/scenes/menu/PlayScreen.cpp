@@ -93,14 +93,16 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     // As wide as the closed card within the window.
     const Panel closed = card.Group("Closed", {});
     const bool isLast = mode == PlaySideMode::FreeMode;
-    const float begin = isLast ? left - 40 : left, end = isLast ? Overhang + 20 : 40;
+    const float begin = left - 40, end = isLast ? Overhang + 20 : 160;
     closed.Rect()->SetPlace({{0, 0}, {1, 0}, {0, 0}, {begin, 120}, {-begin - end, 240}});
     closed.Add<CanvasGroup>();
     const auto name = closed.Add<ClosedName>();
     name->Sides = sides;
     name->Side = side;
     const Panel line = Menu(closed, {BL, 0, 0, 440, 76});
-    const auto open = MenuLine(line, "Open", Say("play/" + key));
+    TextStyle small = type::Heading;
+    small.Size = 46;  // the closed card of a narrow window has room for seven Greek capitals
+    const auto open = MenuLine(line, "Open", Say("play/" + key), small);
     name->Open = open;
     const auto seat = open->Object()->Get<CapeSeat>();
     seat->FromWindowEdge = false;
@@ -186,6 +188,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     const Card story = PutCard(row, sides, PlaySideMode::Story, "story", 150 + Overhang);
     PutStoryActions(story);
     PutFreeActions(PutCard(row, sides, PlaySideMode::FreeMode, "free", 100));
+    sides->DefaultSelected = 1;  // the story isn't written yet
     sides->GrayscaleMaterial = Material::Create("CutPicture");
     sides->UnselectedColor = Color(0.6f, 0.6f, 0.6f);
     sides->UnselectedBarX = -1400;  // out of the window with all its width
