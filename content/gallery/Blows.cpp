@@ -13,12 +13,14 @@
 #include "content/modelling/Assembly.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
+#include "content/traffic/Traffic.h"
 #include "content/vehicles/Vehicles.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -183,20 +185,10 @@ void AddSparring(Vec3 place, float turn, uint64_t seed) {
 }
 
 Ref<SceneObject> AddCar(Vec3 place, float turn) {
-    const Ref<SceneObject> car = NewObject("car");
-    car->SetPose({place, FromEuler(0, turn, 0)});
-    car->SetTag(game::GameConstants::VEHICLE_TAG);
-    static const modelling::Surfaces surfaces("Model");
-    modelling::Assemble(VehicleDesigns().front().Make(modelling::DetailLevel::Near), surfaces, car.Raw());
-    const auto shape = car->Add<BoxCollider>();
-    shape->SetCenter({0, 0.75f, 0});
-    shape->SetSize({1.8f, 1.4f, 4.2f});
-    const auto body = car->Add<RigidBody>();
-    body->Mass = 1200;
-    body->IsInterpolated = true;
-    const auto vehicle = car->Add<game::GenericVehicleVisual>();
-    vehicle->LiftOffset = 0.6f;
-    car->Add<game::PropDestruction>();
+    const Ref<SceneObject> car = Instantiate(RoadVehicle("sedan"), {place, FromEuler(0, turn, 0)});
+    const auto vehicle = car->Get<game::GenericVehicleVisual>();
+    vehicle->SetMaterialProperty();
+    vehicle->DisableAIControls();
     return car;
 }
 
@@ -230,6 +222,7 @@ Routine Build() {
 /// For scripts: what foes do to him.
 const struct Dangers {
     Dangers() {
+        Script::Offer("Somebody", &Call);
         Script::Offer(
             "Trap", +[] { game::VyrnState::Instance()->vyrn->TriggerNulliteState(); });
         Script::Offer(
@@ -248,6 +241,18 @@ const struct Dangers {
                 const Vec3 place = hero.Position() + hero.Forward() * 6.f - Up * 0.9f;
                 game::SelectorSpawner::SpawnSelector(game::GlobalAssets::NulliteStone, {place, NoRotation});
             });
+    }
+    /// Whoever is nearest comes over.
+    static void Call() {
+        const SceneObject& hero = *game::VyrnState::Instance()->vyrn->Object();
+        const auto people = game::CityAliveManager::Instance()->PedestrianSpawner.SpawnedNPCs();
+        const auto nearest = std::ranges::min_element(people, {}, [&](const Ref<SceneObject>& one) {
+            return one ? SquaredDistance(one->Position(), hero.Position()) : 1e9f;
+        });
+        if (nearest == people.end() || !*nearest) return;
+        (*nearest)->SetPosition(hero.Position() +
+                                glm::normalize(ProjectOnPlane(engine::Camera::Main()->Object()->Forward(), Up)) * 2.4f -
+                                Up * 0.9f);
     }
     static void Knock(bool flies) {
         game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;

@@ -4,7 +4,6 @@
 #include "content/effects/GroundCrack.h"
 #include "content/effects/Projectiles.h"
 #include "content/effects/Scorch.h"
-#include "content/effects/Shots.h"
 #include "content/hero/HeroLooks.h"
 #include "game/foundation/assets/Holders.h"
 
@@ -18,7 +17,6 @@ static std::vector<game::PrefabHolder::Container> MakeEffects() {
         {"flash", {Effect("shot"), Effect("spark of light"), Effect("photo")}},
         {"freeze break", {Effect("ice burst"), Effect("ice burst")}},
         {"nullite explosion", {Effect("nullite burst"), Effect("nullite burst")}},
-        {"projectile", {Effect("ember trail"), MakeMissile(), Effect("furnace"), MakeTracer()}},
         {"scorch", {MakeScorch()}},
         {"skimming", {MakeSkimming()}},
         {"projectile", MakeProjectileTemplates()},

@@ -1,6 +1,6 @@
-// A glowing line: eye beams, tracers. A core that burns white, and a halo in its colour.
+// A glowing line: eye beams, tracers. A core that burns white, and a halo in its colour, which is seen by day as well.
 #queue Haze +10
-#state blend add cull none depth test
+#state blend premultiplied cull none depth test
 #property float Brightness = 4
 #property float Flicker = 0.12
 #include "Ribbon.glsl"
@@ -22,5 +22,5 @@ layout(location = 0) out vec4 Result;
 void main() {
     float radius = max(At.z * .5, 1e-4), end = max(radius - min(At.x, At.y - At.x), 0.) / radius;
     float glow = max(1. - length(vec2(At.w, end)), 0.), halo = glow * glow * (.25 + .75 * glow);
-    Result = vec4((Light.rgb * halo + vec3(1.6, 1.45, 1.5) * smoothstep(.64, .86, glow)) * Light.a, 0);
+    Result = vec4((Light.rgb * halo + vec3(1.6, 1.45, 1.5) * smoothstep(.64, .86, glow)) * Light.a, .7 * smoothstep(0., .5, glow) * Light.a);
 }

@@ -34,7 +34,9 @@ layout(location = 0) out vec4 Result;
 void main() {
     if (Grain() >= Shown) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
-    float reaches = SunAt(Place.xyz, normal), facing = max(dot(normal, toEye), 0.), open = Place.w;
+    float facing = max(dot(normal, toEye), 0.), open = Place.w;
+    normal = normalize(normal + toEye * max(.45 - dot(normal, toEye), 0.));    // a fold's edge is no black line
+    float reaches = SunAt(Place.xyz, normal);
     vec2 ground = GroundAt(Place.xz).xy;
 
     // In the shade light comes from everywhere and folds would vanish: they get a light side as from a high window.
@@ -57,6 +59,6 @@ void main() {
     grazing *= grazing;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), 18.);
     vec3 color = paint * light + Paint * (SunColor.rgb * (.10 * mirrored * reaches) + AmbientSky.rgb * (.25 * grazing * open));
-    color += vec3(.30, .42, .75) * (Night * smoothstep(.3, .9, grazing) * (.3 + .7 * open));     // his outline at night
+    color += Paint * (.35 * Night * smoothstep(.1, .9, grazing) * open);             // at night its folds keep their colour
     Result = vec4(Fogged(color, Place.xyz), 1);
 }
