@@ -77,6 +77,17 @@ class Airflow : public engine::Component {
     Side _sides[3];  // left, right, above
 };
 
+/// He takes off, breaks away and lands, and one hears it.
+class Feats : public engine::Component {
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void Hear(const char* what, float volume) const;
+
+    engine::Ref<engine::AudioSource> _turbo;
+    float _height = 0, _fallSpeed = 0;
+    bool _isOnGround = true, _landsHard = false, _crashes = false, _flies = false, _hasTurbo = false;
+};
+
 /// What he meets at speed answers by what it is made of, and by how hard he meets it.
 class Collisions : public engine::Component {
     void OnStarted() override { _lastPlace = Object()->Position(); }

@@ -16,6 +16,10 @@ namespace {
 using game::AIPedestrianController, game::CityAliveManager;
 
 class Misdeeds : public engine::Component {
+public:
+    int Until = 3;  ///< Stars.
+
+private:
     void OnStarted() override { StartRoutine(Commit()); }
 
     engine::Routine Commit() {
@@ -23,7 +27,7 @@ class Misdeeds : public engine::Component {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
         engine::Watch::Add("heat", this, [city] { return city->HeatLevel; });
         co_await engine::Seconds(Peace);
-        for (int crimes = 1; city->HeatLevel < 3; ++crimes) {
+        for (int crimes = 1; city->HeatLevel < Until; ++crimes) {
             const Ref<SceneObject> victim = city->PedestrianSpawner.GetNearestSpawn();
             if (const auto person = victim ? victim->Get<AIPedestrianController>() : nullptr)
                 person->LaserImpact(victim->Position() + Vec3(0, 1.2f, 0), AIPedestrianController::LaserType::Normal);
@@ -54,13 +58,18 @@ engine::Routine Build() {
     co_await BuildGame();
     engine::NewObject("misdeeds")->Add<Misdeeds>();
 }
+engine::Routine BuildOneStar() {
+    co_await BuildGame();
+    engine::NewObject("misdeeds")->Add<Misdeeds>()->Until = 1;
+}
 
 engine::Routine BuildReport() {
     co_await BuildGame();
     engine::NewObject("reporter")->Add<Reporter>();
 }
 
-const GalleryScene Crimes{"Pursuit", Build}, Air{"PursuitFromTheAir", BuildReport};
+const GalleryScene Crimes{"Pursuit", Build}, OneStar{"PursuitOneStar", BuildOneStar},
+    Air{"PursuitFromTheAir", BuildReport};
 
 }  // namespace
 }  // namespace content

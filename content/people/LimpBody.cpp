@@ -1,6 +1,8 @@
 // The limp body that takes the place of whoever was hit hard, see `game::NPCUtils::CreateRagdoll`.
 #include "content/Offered.h"
 #include "content/figures/Person.h"
+#include "content/modelling/Inks.h"
+#include "content/modelling/Model.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Joint.h"
@@ -91,6 +93,23 @@ Ref<engine::RigidBody> AddPart(const Part& part, const engine::Rig& rig, const e
     return body;
 }
 
+/// What shows where a part came off.
+Ref<SceneObject> AddStump(const Ref<SceneObject>& bone, float width, Vec3 place) {
+    using namespace modelling;
+    static const std::shared_ptr<engine::Material> material = engine::Material::Create("Model");
+    const Ref<SceneObject> stump = engine::NewObject("stump", bone);
+    stump->SetLocalPosition(place);
+    stump->SetActive(false);
+    Model model;
+    model += Lathe({{width, -0.05f}, {1.04f * width, 0.01f}, {0.8f * width, 0.035f}, {0.3f * width, 0.02f}, {0, 0.03f}},
+                   9, Ink(0x8E1B26)) +
+             Lathe({{0.22f * width, 0}, {0.2f * width, 0.075f}, {0, 0.08f}}, 6, Ink(0xE9DDCB));
+    const auto renderer = stump->Add<engine::MeshRenderer>();
+    renderer->Mesh = engine::Mesh::Create(model.Mesh(), "stump");
+    renderer->Materials = {material};
+    return stump;
+}
+
 Ref<SceneObject> MakeLimpBody() {
     const Ref<SceneObject> object = engine::NewTemplate("limp body");
     object->SetActive(false);  // until it has somebody's pose
@@ -117,6 +136,8 @@ Ref<SceneObject> MakeLimpBody() {
         if (part.Bone == LeftUpperLeg) limp->LeftLeg = body;
         if (part.Bone == RightUpperLeg) limp->RightLeg = body;
     }
+    limp->HeadExplodeMesh = AddStump(rig->Bone(UpperChest), 0.062f, skeleton[Neck] - skeleton[UpperChest]);
+    limp->SpineExplodeMesh = AddStump(rig->Bone(Spine), 0.125f, skeleton[Chest] - skeleton[Spine]);
     limp->Hips->Object()->Add<game::PhysicsImpactSender>();
     limp->Spine->Object()->Add<game::PhysicsImpactSender>();
     limp->ImpactSFX = {"impact", "earth-middle"};

@@ -9,6 +9,7 @@ static std::shared_ptr<engine::DataAsset> Impacts(const char* surface) {
     const auto data = std::make_shared<game::CollideSFXData>();
     for (const auto& [name, speed] : {std::pair("-soft", Soft), {"-middle", Middle}, {"-hard", Hard}})
         data->Impacts.push_back({{"impact", std::string(surface) + name}, {0, speed * speed}});
+    data->Volume = 0.7f;
     data->Pitch = {0.92f, 1.08f};
     data->SpacialDistance = {4, 120};
     return data;

@@ -91,7 +91,7 @@ void BirdsFlock::AddBird(const Pose& place) {
         block.Set(RandomValueId, Random::Value());
         renderer->SetBlock(block);
     }
-    // LINK
+    if (const auto life = bird->Get<PropDestruction>()) life->DestructionLinkSource = this;
     _birds.push_back(bird);
 }
 

@@ -179,6 +179,7 @@ void NPCUtils::RagdollLetLose(Ref<RigidBody> part, Vec3 from, float radius, floa
         if (const SceneObject* above = part->Object()->Parent())
             if (const auto body = above->Get<RigidBody>()) part = body;
     core->AddExplosion(force, from, radius, Lift);
+    if (!GoreManager::GORE) return;  // who wants to see no blood sees nobody torn apart
 
     const bool isHead = Has(name, HeadWord), isArm = !isHead && Has(name, ArmWord),
                isLeg = !isHead && !isArm && Has(name, LegWord),

@@ -78,6 +78,12 @@ public:
         return found;
     }
 
+    // ---- whether one could come there ----
+
+    bool OverlapsOtherSpawn(Vec3 place) const;
+    /// The ground to put it on; none when something is in the way.
+    std::optional<Vec3> ValidateSpawnPoint(Vec3 place);
+
     // ---- exceptions ----
 
     /// One that somebody else made.
@@ -107,8 +113,6 @@ private:
     void RefreshChunkRing(Vec3 center);
     Ref<SingleChunk> PickSpawnChunk();
     bool IsInReach(Vec3 place) const;
-    bool OverlapsOtherSpawn(Vec3 place) const;
-    std::optional<Vec3> ValidateSpawnPoint(Vec3 place);
     void SpawnAt(Vec3 place, Vec3 direction, const Ref<TavroWaypoint>& path);
 
     Ref<SceneObject> _runner;

@@ -7,7 +7,7 @@
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
-#include "game/city/grid/SingleChunk.h"
+#include "game/city/grid/TavroChunksGlobal.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
@@ -90,7 +90,7 @@ void CityAliveManager::FixedUpdateMe() {
     for (AISpawner* spawner : {&PedestrianSpawner, &TrafficSpawner, &AirTrafficSpawner, &WaterTrafficSpawner,
                                &SpaceTrafficSpawner, &BirdsSpawner})
         spawner->Tick(center, ahead, Time::Step);
-    if (!IsInSequence()) LeavePeopleBehind();
+    if (!IsInSequence()) ReceiveHero();
     UpdateRunwayPlanes();
     for (const float radius : {2.f, 10.f, 50.f, FarFromHero})  // outward: mostly the first finds it
         if (const std::optional<Vec3> ground = Navigation::NearestPoint(hero, radius)) {
@@ -134,29 +134,57 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 
 // ---- people ----
 
-/// A street that the hero has just come to fills at once, most of all where he looks. From then on people come round
-/// corners and from afar: nobody appears before his eyes.
-bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
-    constexpr float Filled = 0.85f;                                     // of the greatest number
-    constexpr float Eyes = 1.6f, Near = 16, Far = 45, Surprising = 20;  // metres
-    constexpr float OutOfSight = 0.12f, Behind = 0.4f;                  // worth against a place ahead of him
-    constexpr double Opening = 1.5;                                     // seconds in which the picture is dark
+/// How much a person there adds to the street that the hero sees; 0: nobody may appear there now.
+float CityAliveManager::WorthOfPlace(Vec3 position) const {
+    constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 20;  // metres
+    constexpr float OutOfSight = 0.05f, Behind = 0.3f;
+    constexpr double Opening = 1.5;  // seconds in which the picture is dark
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
-    const float distance = glm::length(way);
-    const bool isOpen = !Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask);
-    const bool isSeen = isOpen && GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
-    if (Time::Now() > _arrivesUntil &&
-        float(PedestrianSpawner.SpawnedCount()) >= Filled * float(PedestrianSpawner.MaxSpawn))
-        return !isSeen || distance > Far;
-    if (isSeen && distance < Surprising && Time::Now() - _startTime > Opening) return false;
-    const float near = std::min(1.f, Near / distance);
-    return Random::Chance(near * near * (isSeen ? 1 : isOpen ? Behind : OutOfSight));
+    const float distance = glm::length(way), near = std::min(1.f, Near / distance);
+    if (distance > Far || distance < PedestrianSpawner.DontSpawnRadius) return 0;
+    if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return near * near * OutOfSight;
+    if (!GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position)) return near * near * Behind;
+    return distance < Surprising && Time::Now() - _startTime > Opening ? 0 : near * near;
 }
 
-/// Whoever flies fast would find his new street empty, for those whom he left count too. While he arrives they go, one
-/// in each step, if he doesn't see it.
-void CityAliveManager::LeavePeopleBehind() {
-    constexpr float OtherPart = 40, Far = 32;  // metres
+/// Once a street is full, people come round corners and from afar: nobody appears before the hero's eyes.
+bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
+    constexpr float Far = 36;  // metres
+    const bool isSeen = GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
+    return !isSeen || Distance(position, heroController->Object()->Position()) > Far || WorthOfPlace(position) < 0.1f;
+}
+
+/// Wherever the hero arrives the street is full at once: one more in each step, at the best of some places.
+void CityAliveManager::FillStreet() {
+    constexpr int Draws = 12;
+    constexpr float Ahead = 60, Aside = 32;  // metres: both sides of the street
+    if (PedestrianSpawner.StopSpawning || PedestrianSpawner.ReachedMaxCount() || !Pedestrain_Controller) return;
+    const Vec3 look = _camera->Forward(), hero = heroController->Object()->Position();
+    const Vec2 aside = Random::InDisc() * Aside;
+    const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(
+        hero + Vec3(look.x, 0, look.z) * Random::Range(0.f, Ahead) + Vec3(aside.x, 0, aside.y));
+    if (!chunk || chunk->PedestrianPaths.Count() == 0) return;
+    const int way = Random::Range(0, chunk->PedestrianPaths.Count());
+    const std::vector<Vec3>& places = chunk->PedestrianPaths.GetPathGroup(way).points;
+    Vec3 best(0);
+    float worth = 0;
+    for (int i = 0; i < Draws && !places.empty(); ++i) {
+        const Vec3 place = places[size_t(Random::Range(0, int(places.size())))];
+        const float its = WorthOfPlace(place) * Random::Value();
+        if (its <= worth || PedestrianSpawner.OverlapsOtherSpawn(place)) continue;
+        best = place;
+        worth = its;
+    }
+    const std::optional<Vec3> place = worth > 0 ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
+    if (!place) return;
+    const auto& path = chunk->PedestrianPaths.Waypoints[size_t(way)];
+    PedestrianSpawner.AddManualSpawned(OnPedestrianSpawned(*place, Forward, path), false, false);
+}
+
+/// When he comes to another part of the city its street fills. Those whom he left behind count too, so they go, one in
+/// each step, if he doesn't see it.
+void CityAliveManager::ReceiveHero() {
+    constexpr float OtherPart = 20, Far = 32;  // metres
     constexpr double Arriving = 2.5;           // seconds
     constexpr float Enough = 0.6f;             // of all, near him
     const Vec3 hero = heroController->Object()->Position();
@@ -164,7 +192,8 @@ void CityAliveManager::LeavePeopleBehind() {
         _arrival = hero;
         _arrivesUntil = Time::Now() + Arriving;
     }
-    if (Time::Now() > _arrivesUntil || !PedestrianSpawner.ReachedMaxCount()) return;
+    if (Time::Now() > _arrivesUntil) return;
+    if (!PedestrianSpawner.ReachedMaxCount()) return FillStreet();
     Ref<SceneObject> farthest;
     float distance = Far;
     int near = 0;

@@ -41,6 +41,7 @@ public:
     // ---- traffic ----
     AISpawner TrafficSpawner;
     Ref<AISpawnerZone> VehicleZones;
+    float MostParked = 0.33f;  ///< Share of them that may stand at the kerb.
     std::shared_ptr<CollideSFXData> GenericVehicleCollideSFX;
     AISpawner AirTrafficSpawner;
     Ref<AISpawnerZone> AirVehicleZones, AirPlanePreset, SwatCopterPreset;
@@ -128,7 +129,9 @@ private:
     bool IsInSequence() const;
 
     bool IsGoodForPeople(Vec3 position) const;
-    void LeavePeopleBehind();
+    float WorthOfPlace(Vec3 position) const;
+    void ReceiveHero();
+    void FillStreet();
     Ref<SceneObject> OnPedestrianSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);
     Ref<SceneObject> OnAirTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path);

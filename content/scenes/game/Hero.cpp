@@ -91,6 +91,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     AddHeroSounds(object);
     object->Add<Airflow>();
     object->Add<Collisions>();
+    object->Add<Feats>();
     AddHeroEffects(feet);
     hero->Combat.TrailEffect = AddDashTrail(feet);
     AddHeroSuits(object, body);

@@ -34,6 +34,7 @@ protected:
         City->PedestrainZones = NewObject("people", life)->Add<AISpawnerZone>();
         City->PedestrainZones->Presets = content::Cast::Everybody().Figures;
         City->PedestrainZones->PresetIndices = {3};
+        City->HeatZone = NewObject("zone", life)->Add<ZoneInstance>();
         City->Pedestrain_Controller = content::PedestrianTemplate();
         life->SetActive(true);
     }
