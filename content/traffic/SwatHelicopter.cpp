@@ -1,10 +1,14 @@
 #include "content/traffic/SwatHelicopter.h"
 
 #include "content/modelling/Assembly.h"
+#include "content/traffic/VehicleTemplate.h"
 #include "content/vehicles/Vehicles.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/city/levels/LODComponent.h"
+#include "game/foundation/assets/ColorHolder.h"
 #include "game/foundation/scenery/AutoRotMove.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -46,7 +50,11 @@ static Ref<SceneObject> Make() {
     rope->StartColor = rope->EndColor = Color::Hex(0x23252c);
     rope->SetEnabled(false);
 
-    copter->Add<game::AirWheeler>();
+    const auto wheeler = copter->Add<game::AirWheeler>();
+    wheeler->ColorPalette = engine::Resources::Load<game::ColorHolder>("tables/colors/vehicles");
+    wheeler->VehicleBodyForFire = hull->Get<engine::MeshRenderer>();
+    copter->Add<game::LODComponent>()->lodProfile = VehicleTemplate::Detail(900);
+    VehicleTemplate::AddWreck(*copter, "SWAT helicopter");
     const auto crew = copter->Add<game::SwatCopter>();
     crew->spawnPoint = part("rope anchor");
     crew->MuzzlePoint = part("muzzle");
