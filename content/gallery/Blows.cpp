@@ -13,6 +13,7 @@
 #include "content/modelling/Assembly.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
+#include "content/traffic/Traffic.h"
 #include "content/vehicles/Vehicles.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -184,20 +185,10 @@ void AddSparring(Vec3 place, float turn, uint64_t seed) {
 }
 
 Ref<SceneObject> AddCar(Vec3 place, float turn) {
-    const Ref<SceneObject> car = NewObject("car");
-    car->SetPose({place, FromEuler(0, turn, 0)});
-    car->SetTag(game::GameConstants::VEHICLE_TAG);
-    static const modelling::Surfaces surfaces("Model");
-    modelling::Assemble(VehicleDesigns().front().Make(modelling::DetailLevel::Near), surfaces, car.Raw());
-    const auto shape = car->Add<BoxCollider>();
-    shape->SetCenter({0, 0.75f, 0});
-    shape->SetSize({1.8f, 1.4f, 4.2f});
-    const auto body = car->Add<RigidBody>();
-    body->Mass = 1200;
-    body->IsInterpolated = true;
-    const auto vehicle = car->Add<game::GenericVehicleVisual>();
-    vehicle->LiftOffset = 0.6f;
-    car->Add<game::PropDestruction>();
+    const Ref<SceneObject> car = Instantiate(RoadVehicle("sedan"), {place, FromEuler(0, turn, 0)});
+    const auto vehicle = car->Get<game::GenericVehicleVisual>();
+    vehicle->SetMaterialProperty();
+    vehicle->DisableAIControls();
     return car;
 }
 

@@ -1,5 +1,6 @@
-// Streets with their traffic, from above and from the kerb; a hero in its way; a car that is thrown. And the same
-// without pictures for ten minutes, to count who got stuck.
+// Streets with their traffic, from above and from the kerb; a hero in its way. And the same without pictures for ten
+// minutes, to count who got stuck.
+#include "content/traffic/Traffic.h"
 #include "content/city/CityScene.h"
 #include "content/city/Palette.h"
 #include "content/effects/Effects.h"
@@ -9,8 +10,8 @@
 #include "content/gallery/Gallery.h"
 #include "content/hero/Hero.h"
 #include "content/hero/clips/HeroClips.h"
+#include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
-#include "content/traffic/RoadCar.h"
 #include "content/vehicles/Vehicles.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -19,12 +20,15 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
 #include "game/city/Signals.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/traffic/AIVehicleController.h"
+#include "game/traffic/GenericVehicleVisual.h"
 
 #include <cmath>
 #include <map>
@@ -32,65 +36,68 @@
 namespace content {
 
 using namespace engine;
-using game::Signals;
+using game::AIVehicleController, game::Signals, game::TavroWaypoint;
 
 namespace {
 
 constexpr Vec3 Middle{-300, 0, -450};  // of the crossing
 
+std::span<AIVehicleController* const> Drivers() { return AIVehicleController::All(); }
+
 /// Keeps so many vehicles around a place.
 class Flow : public Component {
 public:
     int Count = 30;
-    bool IsShown = true;
 
 private:
     static constexpr float Near = 100, Far = 165, Gone = 185;
 
+    void OnStarted() override {
+        const Ref<SceneObject> ways = NewObject("ways");
+        for (const CityPath& path : CityPlan::Whole().Paths) {
+            if (path.Type != TavroWaypoint::WaypointType::Traffic) continue;
+            if (std::ranges::none_of(path.Points, [](Vec3 at) { return Distance(at, Middle) < Far; })) continue;
+            const auto way = NewObject("way", ways)->Add<TavroWaypoint>();
+            way->Type = path.Type;
+            way->Waypoints = path.Points;
+            way->worldSpacePoints = true;
+            for (int i = 0; i < way->TotalWaypoints(); ++i)
+                if (Distance(path.Points[size_t(i)], Middle) < Far) _starts.emplace_back(way, i);
+        }
+        for (int tries = 4000; tries > 0 && int(Drivers().size()) < Count; --tries) Try(0);
+    }
+
     void OnPhysicsStep() override {
         if (Time::StepNumber() % 10) return;
-        for (RoadCar* car : std::vector(RoadCar::All))
-            if (Distance(car->Object()->Position(), Middle) > Gone) Destroy(car->Object());
-        const bool isFirst = !std::exchange(_hasBegun, true);
-        for (int tries = isFirst ? 4000 : 12; tries > 0 && int(RoadCar::All.size()) < Count; --tries)
-            Try(isFirst ? 0 : Near);
+        for (AIVehicleController* driver : std::vector(Drivers().begin(), Drivers().end()))
+            if (Distance(driver->Object()->Position(), Middle) > Gone) Destroy(driver->Object());
+        for (int tries = 12; tries > 0 && int(Drivers().size()) < Count; --tries) Try(Near);
     }
 
     void Try(float nearest) {
-        const auto& paths = CityPlan::Whole().Paths;
-        if (_starts.empty())
-            for (size_t i = 0; i < paths.size(); ++i)
-                for (const Vec3& point : paths[i].Points)
-                    if (paths[i].Type == game::TavroWaypoint::WaypointType::Traffic && Distance(point, Middle) < Far)
-                        _starts.emplace_back(i, point);
-        const auto& [number, point] = _starts[size_t(Random::Range(0, int(_starts.size())))];
-        const auto& points = paths[number].Points;
-        if (Distance(point, Middle) < nearest) return;
-        const CarKind& kind = Choose();
-        std::shared_ptr<const Lane>& lane = _lanes[{number, kind.Width, kind.Aside > 0}];
-        if (!lane) lane = std::make_shared<Lane>(points, kind.Aside, kind.Width, 3.2f);
-        const float way = lane->Nearest(point, -1) + Random::Range(0.f, 12.f);
-        const Vec3 at = lane->At(way), node = glm::round(at / CityMap::Chunk) * CityMap::Chunk;
-        if (std::max(std::abs(at.x - node.x), std::abs(at.z - node.z)) < (kind.Trailer ? 34 : 24)) return;
-        for (const RoadCar* other : RoadCar::All)
-            if (Distance(other->Object()->Position(), at) <
-                11 + other->HalfLength + (other->Trailer || kind.Trailer ? 12 : 0))
+        const auto& [way, number] = _starts[size_t(Random::Range(0, int(_starts.size())))];
+        const Vec3 at = way->GetPath(number), next = way->GetPath((number + 1) % way->TotalWaypoints());
+        if (Distance(at, Middle) < nearest) return;
+        const Fleet& fleet = RoadVehicles();
+        const int kind = fleet.Shares[size_t(Random::Range(0, int(fleet.Shares.size())))];
+        const bool isLong = fleet.Templates[size_t(kind)]->Name == "lorry";
+        const Vec3 node = glm::round(at / CityMap::Chunk) * CityMap::Chunk;
+        if (std::max(std::abs(at.x - node.x), std::abs(at.z - node.z)) < (isLong ? 34 : 24)) return;
+        for (const AIVehicleController* other : Drivers())
+            if (Distance(other->Object()->Position(), at) < (isLong || other->Object()->Name == "lorry" ? 26 : 14))
                 return;
-        RoadCar::Make(kind, lane, way, IsShown);
+        const Ref<SceneObject> vehicle =
+            Instantiate(fleet.Templates[size_t(kind)], {at, LookRotation(next - at)}, Object());
+        vehicle->Get<AIVehicleController>()->SetWaypoint(way, (number + 1) % way->TotalWaypoints());
+        vehicle->Get<game::GenericVehicleVisual>()->SetMaterialProperty();
+        ++Made;
     }
 
-    static const CarKind& Choose() {
-        float all = 0;
-        for (const CarKind& kind : CarKinds()) all += kind.Share;
-        float chance = Random::Range(0.f, all);
-        for (const CarKind& kind : CarKinds())
-            if ((chance -= kind.Share) <= 0) return kind;
-        return CarKinds()[0];
-    }
+public:
+    static inline int Made = 0;
 
-    std::map<std::tuple<size_t, int, bool>, std::shared_ptr<const Lane>> _lanes;
-    std::vector<std::pair<size_t, Vec3>> _starts;  // a path and a place on it
-    bool _hasBegun = false;
+private:
+    std::vector<std::pair<Ref<TavroWaypoint>, int>> _starts;  // a way and a point of it
 };
 
 /// Counts what must not happen.
@@ -104,49 +111,45 @@ private:
     };
 
     void OnFrame() override {
-        const float delta = Time::Delta();
-        const double used = RoadCar::Seconds - std::exchange(_before, RoadCar::Seconds);
-        _worst = std::max(_worst, used);
         ++_frames;
         double speed = 0;
-        for (RoadCar* car : RoadCar::All) {
-            Record& record = _records[car];
-            speed += car->Speed() / double(RoadCar::All.size());
-            const auto count = [&](float& time, bool is, float most, int& counter, const char* what) {
-                const float before = time;
-                time = is ? time + delta : 0;
-                if (before <= most && time > most) {
-                    ++counter;
-                    const Vec3 at = car->Object()->Position();
-                    Log::Warning(what, ": ", car->Kind->Design, " at ", at.x, " ", at.y, " ", at.z, " ", car->Why(),
-                                 " ", Time::Now());
-                }
-            };
-            const Vec3 at = car->Object()->Position();
-            count(record.Still, std::abs(car->Speed()) < 0.3f, 20, _stuck, "stuck");
-            _longest = std::max(_longest, record.Still);
-            count(record.Tilted, car->Object()->Up().y < 0.6f, 1, _overturned, "overturned");
-            count(record.Astray, at.y < -1 || at.y > 6 || car->OffLane() > 7, 0.5f, _lost, "lost");
-            if (Time::Frame() % 15) continue;
-            std::vector<Ref<Collider>> walls;
-            Physics::OverlapBox(walls, at + Up, {car->HalfWidth, 0.4f, car->HalfLength}, car->Object()->Rotation(),
-                                1u << game::Layers::Building);
-            if (!walls.empty()) ++_inWall, Log::Warning("in a wall: ", car->Kind->Design);
+        for (AIVehicleController* driver : Drivers()) {
+            if (!driver->IsDriving()) continue;
+            speed += driver->Speed() / double(Drivers().size());
+            Watch(*driver);
         }
         _speed += speed;
-        _cars += double(RoadCar::All.size());
-        if (Time::Now() < End || _isOver) return;
-        _isOver = true;
+        _cars += double(Drivers().size());
+        if (Time::Now() < End || std::exchange(_isOver, true)) return;
         Log::Warning("SOAK cars ", _cars / _frames, " stuck ", _stuck, " longest ", _longest, " overturned ",
-                     _overturned, " in a wall ", _inWall, " lost ", _lost, " seen ", RoadCar::Made, " crashes ",
-                     RoadCar::Crashes, " people hit ", RoadCar::PeopleHit, " hero hit ", RoadCar::HeroHit,
-                     " mean speed ", _speed / _frames, " ms a frame ", RoadCar::Seconds / _frames * 1000, " worst ",
-                     _worst * 1000);
+                     _overturned, " in a wall ", _inWall, " lost ", _lost, " seen ", Flow::Made, " mean speed ",
+                     _speed / _frames);
     }
 
-    std::map<RoadCar*, Record> _records;
+    void Watch(const AIVehicleController& driver) {
+        Record& record = _records[&driver];
+        const SceneObject& car = *driver.Object();
+        const Vec3 at = car.Position();
+        const auto count = [&](float& time, bool is, float most, int& counter, const char* what) {
+            const float before = time;
+            time = is ? time + Time::Delta() : 0;
+            if (before > most || time <= most) return;
+            ++counter;
+            Log::Warning(what, ": ", car.Name, " at ", at.x, " ", at.y, " ", at.z, " ", driver.Why(), " ", Time::Now());
+        };
+        count(record.Still, std::abs(driver.Speed()) < 0.3f, 20, _stuck, "stuck");
+        _longest = std::max(_longest, record.Still);
+        count(record.Tilted, car.Up().y < 0.6f, 1, _overturned, "overturned");
+        count(record.Astray, at.y < -1 || at.y > 6 || driver.OffLane() > 7, 0.5f, _lost, "lost");
+        if (Time::Frame() % 15) return;
+        std::vector<Ref<Collider>> walls;
+        Physics::OverlapBox(walls, at + Up, {0.8f, 0.4f, 1.8f}, car.Rotation(), 1u << game::Layers::Building);
+        if (!walls.empty()) ++_inWall, Log::Warning("in a wall: ", car.Name);
+    }
+
+    std::map<const AIVehicleController*, Record> _records;
     int _stuck = 0, _overturned = 0, _inWall = 0, _lost = 0, _frames = 0;
-    double _before = 0, _worst = 0, _speed = 0, _cars = 0;
+    double _speed = 0, _cars = 0;
     float _longest = 0;
     bool _isOver = false;
 };
@@ -238,20 +241,21 @@ private:
         _isThere = !_isThere;
         _next = now + (_isThere ? Stays : Pause);
         if (!_isThere) return Object()->SetPosition({0, 300, 0});
-        std::vector<RoadCar*> fast;
-        for (RoadCar* car : RoadCar::All)
-            if (car->Speed() > 7 && (IsShown ? IsInPicture(*car) : Distance(car->Object()->Position(), Middle) < 130))
-                fast.push_back(car);
+        std::vector<SceneObject*> fast;
+        for (AIVehicleController* driver : Drivers())
+            if (driver->Speed() > 7 &&
+                (IsShown ? IsInPicture(*driver->Object()) : Distance(driver->Object()->Position(), Middle) < 130))
+                fast.push_back(driver->Object());
         if (fast.empty()) return _isThere = false, _next = now + 0.2f, void();
-        const RoadCar& car = *fast[size_t(Random::Range(0, int(fast.size())))];
-        const Vec3 at = car.Way->At(car.At() + car.HalfLength + (IsShown ? 13 : Random::Range(6.f, 25.f)));
-        Object()->SetPose({at, LookRotation(-car.Object()->Forward())});
+        const SceneObject& car = *fast[size_t(Random::Range(0, int(fast.size())))];
+        const Vec3 at = car.Position() + car.Forward() * (IsShown ? 15 : Random::Range(8.f, 27.f));
+        Object()->SetPose({at, LookRotation(-car.Forward())});
         if (IsShown) Destroy(Instantiate(Effect("landing"), {at, NoRotation}), 4);
     }
 
-    static bool IsInPicture(const RoadCar& car) {
-        const Vec3 at = car.Object()->Position();
-        return car.Object()->Forward().z > 0.9f && at.z > -566 && at.z < -545 && std::abs(at.x - Middle.x) < 5;
+    static bool IsInPicture(const SceneObject& car) {
+        const Vec3 at = car.Position();
+        return car.Forward().z > 0.9f && at.z > -566 && at.z < -545 && std::abs(at.x - Middle.x) < 5;
     }
 
     float _next = FirstAt;
@@ -271,31 +275,13 @@ void AddStreets() {
     ground->SetPosition({0, -1, 0});
 }
 
-Ref<Flow> AddFlow(int count, bool isShown) {
-    const auto flow = NewObject("flow")->Add<Flow>();
-    flow->Count = count;
-    flow->IsShown = isShown;
-    return flow;
-}
+void AddFlow(int count) { NewObject("flow")->Add<Flow>()->Count = count; }
 
 /// Where the camera stands: over the crossing, or at the kerb.
 struct View {
     Vec3 From, At;
     float FieldOfView;
 };
-
-/// Somebody large who turns right at the crossing: `inside` lies in that bend.
-void AddTurning(size_t kind, Vec3 inside, Vec3 start) {
-    for (const CityPath& path : CityPlan::Whole().Paths) {
-        if (path.Type != game::TavroWaypoint::WaypointType::Traffic) continue;
-        const auto lane = std::make_shared<Lane>(path.Points, 0.f, CarKinds()[kind].Width, 3.2f);
-        const float way = lane->Nearest(start, -1);
-        if (Distance(lane->At(lane->Nearest(inside, -1)), inside) > 2.5f || Distance(lane->At(way), start) > 2)
-            continue;
-        RoadCar::Make(CarKinds()[kind], lane, way, true);
-        return;
-    }
-}
 
 /// In every third bay.
 void ParkCars(bool isShown) {
@@ -321,69 +307,9 @@ void ParkCars(bool isShown) {
     }
 }
 
-/// Cars that lose their ground: one blown over, which rolls, burns and bursts; one punched, which bursts where it
-/// lands.
-class Throws : public Component {
-    void OnStarted() override { StartRoutine(Show()); }
-    void OnLateFrame() override {
-        const Ref<SceneObject> seen = _car ? Ref<SceneObject>(_car->Object()) : RoadCar::LastWreck;
-        if (!seen) return;
-        const Vec3 at = seen->Position(), from(-308.3f, 2.6f, at.z - 9);
-        Camera::Main()->Object()->SetPose({from, LookRotation(at + Vec3(0, 0.4f, 0) - from)});
-    }
-
-    Ref<RoadCar> Put(size_t kind, Vec3 at, float turn) {
-        std::vector<Vec3> ring;
-        for (int i = 0; i < 12; ++i)
-            ring.push_back(at + AngleAxis(float(i) * 30 + turn - 90, Up) * Vec3(0, 0, 60) + Vec3(60, 0, 0));
-        const auto car = RoadCar::Make(CarKinds()[kind], std::make_shared<Lane>(ring, 0.f, 4, 3.f), 0, true);
-        car->Object()->SetPose({at, AngleAxis(turn, Up)});
-        car->Body->SetVelocity(Vec3(0));
-        return car;
-    }
-
-    Routine Show() {
-        const Vec3 stage(-299, 0.05f, -528);
-        for (;;) {
-            Ref<RoadCar> car = _car = Put(0, stage, 20);
-            co_await Seconds(1);
-            car->LoseControl();
-            car->Body->SetVelocity({2, 6.5f, 13});
-            car->Body->SetAngularVelocity({2.5f, 1.5f, -6});
-            car->Burn(30);
-            co_await Seconds(7);
-            car = _car = Put(4, stage, 0);
-            co_await Seconds(1);
-            car->LoseControl();
-            car->Health = 1;
-            car->Body->SetVelocity({0, 5, 21});
-            car->Body->SetAngularVelocity({4.5f, 0.4f, 0});
-            co_await Seconds(7);
-        }
-    }
-
-    Ref<RoadCar> _car;
-};
-
-Routine ShowThrows() {
-    constexpr View view{{-308, 3.6f, -531}, {-298, 1.2f, -514}, 44};
-    Random::Seed(7);
-    const auto camera = NewObject("camera")->Add<Camera>();
-    camera->IsMain = true;
-    camera->FieldOfView = view.FieldOfView;
-    camera->Object()->SetPose({view.From, LookRotation(view.At - view.From)});
-    camera->Object()->Add<Bloom>();
-    camera->Object()->Add<AntiAliasing>();
-    AddSky(12.5f);
-    AddStreets();
-    co_await AddCity();
-    NewObject("throws")->Add<Throws>();
-}
-
-template <int Count, bool AsWritten, bool HasPeople = true>
+template <int Count>
 Routine Soak() {
     Random::Seed(7);
-    RoadCar::AsWritten = AsWritten;
     AddStreets();
     for (const CityPlan::Building& building : CityPlan::Whole().Buildings) {
         const auto object = NewObject("building");
@@ -393,10 +319,10 @@ Routine Soak() {
         object->Add<BoxCollider>()->SetSize(size);
         object->Get<BoxCollider>()->SetCenter({0, size.y / 2, 0});
     }
-    RoadCar::LogsCrashes = true;
     ParkCars(false);
-    AddFlow(Count, false);
-    if (HasPeople) AddWalkers(false), AddNuisance(false);
+    AddFlow(Count);
+    AddWalkers(false);
+    AddNuisance(false);
     NewObject("judge")->Add<Judge>();
     co_return;
 }
@@ -417,22 +343,35 @@ Routine Show() {
     AddStreets();
     co_await AddCity();
     ParkCars(true);
-    if (!HasHero) {
-        AddTurning(9, {-295.8f, 0, -454.2f}, {-297.4f, 0, -505});
-        AddTurning(8, {-304.2f, 0, -445.8f}, {-302.6f, 0, -400});
-    }
-    AddFlow(40, true);
+    AddFlow(40);
     AddWalkers(true);
     if (HasHero) AddNuisance(true);
 }
 
-// clang-format off
-const GalleryScene Added[] = {{"TrafficThrow", ShowThrows},
-                              {"Traffic", Show<0>},          {"TrafficKerb", Show<1>},        {"TrafficNight", Show<2>},
-                              {"TrafficNightKerb", Show<3>}, {"TrafficSoak10", Soak<10, false>}, {"TrafficSoak", Soak<30, false>},
-                              {"TrafficSoak60", Soak<60, false>}, {"TrafficSoakAsWritten", Soak<30, true>},
-                              {"TrafficHero", Show<0, true>}, {"TrafficHeroKerb", Show<1, true>}, {"TrafficSoakFree", Soak<30, false, false>}};
-// clang-format on
+/// Looks down an avenue of the played game, from over the heads of its people.
+class Overlook : public Component {
+    void OnLateFrame() override {
+        constexpr Vec3 from{441, 9, 392}, at{451, 0, 430};
+        Camera::Main()->Object()->SetPose({from, LookRotation(at - from)});
+        Camera::Main()->FieldOfView = 62;
+    }
+};
+
+template <int Hour>
+Routine Avenue() {
+    AddSession();
+    AddSky(float(Hour));
+    AddCamera(AddHero({439.6f, 0, 416}));
+    co_await AddCity();
+    AddPopulation();
+    AddAmbience();
+    NewObject("overlook")->Add<Overlook>();
+}
+
+const GalleryScene Added[] = {
+    {"Avenue", Avenue<12>},      {"AvenueAtNight", Avenue<22>}, {"Traffic", Show<0>},
+    {"TrafficKerb", Show<1>},    {"TrafficNight", Show<3>},     {"TrafficHero", Show<0, true>},
+    {"TrafficSoak10", Soak<10>}, {"TrafficSoak", Soak<30>},     {"TrafficSoak60", Soak<60>}};
 
 }  // namespace
 }  // namespace content

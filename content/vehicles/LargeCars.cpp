@@ -129,13 +129,16 @@ void Lorry(Model& t) {
          Drum(0.5f, 0.12f, 8, Dark.Shade(1.5f)).At(0, 0.92f, -1.75f);
     AddPair(t.Parts[0].Form, Side::Back, RectangleAt({0.10f, 0.66f}, {0.40f, 0.80f}), TailLamp);
     if (t.IsNear()) {
+        const auto addRear = [&t](float z) {
+            for (const float side : {-1.f, 1.f}) t += Wheel(0.5f, 0.52f, side).At(side * 0.96f, 0.5f, z);
+        };
+        addRear(-2.3f);
         for (const float side : {-1.f, 1.f}) {
             t.Begin(side < 0 ? "wheel front left" : "wheel front right", {side * 1.06f, 0.5f, 2.05f});
             t += Wheel(0.5f, 0.32f, side).At(side * 1.06f, 0.5f, 2.05f);
         }
         t.Begin("wheels rear", {0, 0.5f, -1.2f});
-        for (const float z : {-1.2f, -2.3f})
-            for (const float side : {-1.f, 1.f}) t += Wheel(0.5f, 0.52f, side).At(side * 0.96f, 0.5f, z);
+        addRear(-1.2f);
     } else {
         for (const float z : {2.05f, -1.2f, -2.3f}) t += Axle(z, 1.18f);
     }
@@ -154,8 +157,8 @@ void Trailer(Model& t) {
     if (t.IsNear())
         t += Box({0.60f, 0.1f, -1.9f}, {0.74f, 1.1f, -1.76f}, Dark).Mirror() +
              Box({-1.2f, 0.48f, -9.38f}, {1.2f, 0.62f, -9.26f}, TailLamp.Shade(0.9f));
-    t.Begin("wheels", {0, 0.5f, -7.7f});
-    for (const float z : {-6.6f, -7.7f, -8.8f}) {
+    for (const float z : {-6.6f, -8.8f, -7.7f}) {
+        if (z == -7.7f) t.Begin("wheels", {0, 0.5f, z});
         if (!t.IsNear()) t += Axle(z, 1.15f);
         for (const float side : {-1.f, 1.f})
             if (t.IsNear()) t += Wheel(0.5f, 0.40f, side).At(side * 1.02f, 0.5f, z);

@@ -37,6 +37,7 @@ public:
     // What comes in its place is drawn with its own values, and may know where it was.
     bool ApplyInternalMPB = false, ApplyInstancePositionProperty = false;
 
+    void SetInternalBlock(const PropertyBlock& block) { propertyBlock = std::make_shared<PropertyBlock>(block); }
     void DamageProp(Vec3 from, float damage, bool useCooldown);
     void DestroyProp(Vec3 from, bool useCooldown) { DamageProp(from, Health, useCooldown); }
     void DestroyPropInstant(Vec3 from);  ///< But not within the cooldown.

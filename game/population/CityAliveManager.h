@@ -41,6 +41,7 @@ public:
     // ---- traffic ----
     AISpawner TrafficSpawner;
     Ref<AISpawnerZone> VehicleZones;
+    float MostParked = 0.33f;  ///< Share of them that may stand at the kerb.
     std::shared_ptr<CollideSFXData> GenericVehicleCollideSFX;
     AISpawner AirTrafficSpawner;
     Ref<AISpawnerZone> AirVehicleZones, AirPlanePreset, SwatCopterPreset;

@@ -1,5 +1,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/population/CityAliveManager.h"
 #include "game/traffic/AIAirController.h"
 #include "game/traffic/AIBoatController.h"
@@ -21,6 +24,19 @@ static Ref<SceneObject> PresetByIndex(const Ref<AISpawnerZone>& zones, Vec3 posi
     return zones->Presets[size_t(index)];
 }
 
+/// Nothing stands where one of these would come to stand.
+static bool HasRoom(const SceneObject& look, const Pose& at) {
+    constexpr LayerMask Vehicles = 1u << Layers::Default;
+    std::vector<Ref<Collider>> found;
+    for (const Ref<BoxCollider>& box : look.InChildren<BoxCollider>(true)) {
+        const Vec3 center = look.ToLocal(box->Object()->ToWorld(box->Center()));
+        Physics::OverlapBox(found, at.Position + at.Rotation * center, box->Size() / 2.f, at.Rotation, Vehicles,
+                            Triggers::Ignored);
+        if (!found.empty()) return false;
+    }
+    return true;
+}
+
 static void Appear(const Ref<SceneObject>& vehicle, bool isParked) {
     const auto body = vehicle->Get<GenericVehicleVisual>();
     if (!body) return;
@@ -32,6 +48,12 @@ static void Appear(const Ref<SceneObject>& vehicle, bool isParked) {
 // ---- on the road ----
 
 Ref<SceneObject> CityAliveManager::OnTrafficSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path) {
+    const auto parks = [](const Ref<SceneObject>& one) {
+        const auto body = one ? one->Get<GenericVehicleVisual>() : nullptr;
+        return body && body->ControlsLost();
+    };
+    const float most = MostParked * float(TrafficSpawner.MaxSpawn);
+    if (!path && float(std::ranges::count_if(TrafficSpawner.SpawnedNPCs(), parks)) >= most) return nullptr;
     return SpawnLandVehicle(position, direction, path, -1);
 }
 
@@ -49,8 +71,9 @@ Ref<SceneObject> CityAliveManager::SpawnLandVehicle(Vec3 position, Vec3 directio
     };
     if (index < 0 && !path)
         for (int i = 0; i < MoreDraws && cannotPark(look); ++i) look = VehicleZones->GetPreset(position);
-    const Ref<SceneObject> vehicle =
-        Instantiate(look, {ground.Point, LookRotation(direction, ground.Normal)}, _vehicleRoot);
+    const Pose at{ground.Point, LookRotation(direction, ground.Normal)};
+    if (index < 0 && !HasRoom(*look, at)) return nullptr;
+    const Ref<SceneObject> vehicle = Instantiate(look, at, _vehicleRoot);
     if (path)
         vehicle->Get<AIVehicleController>()->SetWaypoint(path, path->GetCurrentPathIndex(position, direction, false));
     Appear(vehicle, !path);

@@ -1,56 +1,143 @@
 #include "game/traffic/GenericVehicleVisual.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
+#include "game/city/levels/TavroLODManager.h"
+#include "game/destruction/GoreManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
-#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/assets/ColorHolder.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
+#include "game/people/GenericPedestrian.h"
+#include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
+#include "game/sky/CityLights.h"
+#include "game/traffic/AIVehicleController.h"
+#include "game/traffic/TruckTrailerController.h"
 
 namespace game {
 
 static constexpr float BurnsFor = 5, BurnDamage = 5, Thaws = 0.4f;  // seconds; per second
-static constexpr float ThrowSpeed = 100, ThrowLift = 20, ThrowSpin = 20;
-static constexpr const char* BurstInHisHands = "vehicle bursts";  // in the table of damage
-static constexpr const char* BurntByBeam = "vehicle destroyed";   // in the table of reputation
+static constexpr const char* BurstInHisHands = "vehicle bursts";    // in the table of damage
+static constexpr const char* BurntByBeam = "vehicle destroyed";     // in the table of reputation
 
 void GenericVehicleVisual::OnCreated() {
     _body = Object()->Get<RigidBody>();
-    _renderers = Object()->InChildren<Renderer>(true);
+    renderers = Object()->InChildren<Renderer>(true);
+    lodComponent = Object()->Get<LODComponent>();
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    if (city && city->inHeat()) EnableSiren();
+}
+
+void GenericVehicleVisual::OnEnabled() {
+    TavroLODManager::OnLODRecalculate.Add(this, &GenericVehicleVisual::RefreshFadeDistance);
+}
+void GenericVehicleVisual::OnDisabled() {
+    TavroLODManager::OnLODRecalculate.Remove(this, &GenericVehicleVisual::RefreshFadeDistance);
 }
 
 void GenericVehicleVisual::OnDestroyed() {
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    if (*_isThrown || !hero || !hero->vyrn || !_body || hero->CurrentLiftingVehicle() != _body) return;
-    hero->vyrn->BigHitReaction(Object()->Position(), Vec3(0), true, false, BurstInHisHands);
+    if (!*isThrown && hero && hero->vyrn && _body && hero->CurrentLiftingVehicle() == _body)
+        hero->vyrn->BigHitReaction(Object()->Position(), Vec3(0), true, false, BurstInHisHands);
+    if (trailer) engine::Destroy(Ref<SceneObject>(trailer->Object()));
 }
 
-void GenericVehicleVisual::DisableAIControls() {
-    if (std::exchange(*_controlsLost, true)) return;
-    SetLights(false);
-    LoseControl();
+void GenericVehicleVisual::Destroy() { engine::Destroy(Ref<SceneObject>(Object())); }
+
+// ---- its looks ----
+
+void GenericVehicleVisual::SetMaterialProperty() {
+    if (ColorPalette && !ColorPalette->palettes.empty())
+        _block.Set(ShaderIds::_BodyColor, ColorPalette->palettes.front().GetShuffledColor());
+    else
+        Log::Error(Object()->Name, " has no colours");
+    SetLights(CityLights::LIGHT_STATUS());
+    RandomizeAppearance();
+    RefreshFadeDistance();
 }
 
 void GenericVehicleVisual::ApplyPropertyBlock() {
-    for (const Ref<Renderer>& renderer : _renderers)
+    if (renderers.empty()) return;
+    if (const auto wreck = Object()->Get<PropDestruction>()) wreck->SetInternalBlock(_block);
+    for (const Ref<Renderer>& renderer : renderers)
         if (renderer) renderer->SetBlock(_block);
+}
+
+void GenericVehicleVisual::RefreshFadeDistance() {
+    if (!lodComponent) return;
+    fadeDistance = lodComponent->BiasedMaxDistance();
+    _block.Set(ShaderIds::_FadeDistance, fadeDistance);
+    ApplyPropertyBlock();
+}
+
+void GenericVehicleVisual::StartFade(bool fadeIn) {
+    constexpr float Lasts = 3;
+    _block.Set(ShaderIds::_FadeDistance, fadeIn ? 0 : fadeDistance);
+    ApplyPropertyBlock();
+    fadeRoutine.Stop();
+    StartRoutine(fadeRoutine, FadeRoutine(fadeIn, Lasts));
+}
+
+Routine GenericVehicleVisual::FadeRoutine(bool fadeIn, float duration) {
+    for (float time = 0; time < duration;) {
+        co_await NextFrame();
+        time += Time::Delta();
+        const float share = Clamp01(time / duration);
+        _block.Set(ShaderIds::_FadeDistance, fadeDistance * (fadeIn ? share : 1 - share));
+        ApplyPropertyBlock();
+    }
+    if (!fadeIn) engine::Destroy(Ref<SceneObject>(Object()));
+}
+
+void GenericVehicleVisual::SetLights(bool active) {
+    if (VehicleLight) VehicleLight->SetActive(active && !*controlsLost);
+}
+
+// ---- its driver ----
+
+void GenericVehicleVisual::EnterPanicMode() {
+    if (std::exchange(PanicMode, true)) return;
+    EnableSiren();
+}
+
+void GenericVehicleVisual::EnableSiren() {
+    if (!PursuitVehicle || !VehicleBodyForFire || std::exchange(*sirenOn, true)) return;
+    const auto parts = VehicleBodyForFire->Object()->Children();
+    if (parts.empty()) return;
+    parts.front()->SetActive(true);
+    CityAliveManager::TryAddHeat();
+}
+
+void GenericVehicleVisual::DisableAIControls() {
+    if (std::exchange(*controlsLost, true)) return;
+    SetLights(false);
+    LoseControl();
+    if (const auto driver = Object()->Get<AIVehicleController>()) driver->LoseControl();
+}
+
+void GenericVehicleVisual::SetAttachmentCollider(bool enable) {
+    if (trailer) trailer->SetCollider(enable);
+}
+void GenericVehicleVisual::ApplyAttachmentBrake(float strength) {
+    if (trailer) trailer->ApplyBrake(strength);
 }
 
 // ---- what it takes ----
 
 void GenericVehicleVisual::TakeDamage(float damage, Vec3 from, float, bool panic) {
     constexpr float Fear = 120;  // metres
-    if (*_isDestroyed) return;
+    if (*isDestroyed) return;
     if (Approximately(from, Vec3(0))) from = Object()->Position();
     if (panic) EnterPanicMode();
     Health -= damage;
@@ -60,97 +147,127 @@ void GenericVehicleVisual::TakeDamage(float damage, Vec3 from, float, bool panic
         Log::Error(Object()->Name, " has no wreck and cannot break");
         return;
     }
+    isDestroyed = true;
     CityAliveManager::ScareFlee(Object()->Position(), Fear);
-    wreck->DestroyProp(from, true);
-    _isDestroyed = true;
+    wreck->DestroyProp(from, false);  // within its cooldown it would refuse, and stand there for ever
 }
 
 void GenericVehicleVisual::LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type) {
     constexpr float BeamDamage = 100, BeamHeat = 6, FrostDamage = 30, Frost = 2, Wind = 35;  // a second
     const float seconds = Time::Delta();
+    const bool wasWhole = Health > 0;
     EnterPanicMode();
     switch (type) {
         case VyrnState::LaserType::Normal:
-            _heatPoint = Object()->ToLocal(from);
+            heatLocalPoint = Object()->ToLocal(from);
             AddHeat(BeamHeat * seconds);
             TakeDamage(BeamDamage * seconds, from, 0, true);
             break;
         case VyrnState::LaserType::Air:
-            SetFire(false);
-            BlowAway(fwd, Wind);
+            SetFire(true);
+            Shader_UpdateWindData(Object(), fwd, Wind);
             break;
-        case VyrnState::LaserType::Fire: SetFire(true); break;
+        case VyrnState::LaserType::Fire: SetFire(false); break;
         case VyrnState::LaserType::Freeze:
             AddFreeze(Frost * seconds * FreezeMultiplier);
-            SetFire(false);
+            SetFire(true);
             TakeDamage(FrostDamage * seconds, from, 0, true);
             break;
         case VyrnState::LaserType::Posion: break;
     }
-    if (Health <= 0) GameManager::ReputationLookup(BurntByBeam, false);
+    if (wasWhole && Health <= 0) GameManager::ReputationLookup(BurntByBeam, false);
 }
 
-void GenericVehicleVisual::BlowAway(Vec3 direction, float force) {
+void GenericVehicleVisual::Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir, float force) {
     DisableAIControls();
     if (!_body) return;
-    _body->AddForce(direction * force, Push::Acceleration);
-    _body->AddTorque(2.f * Object()->Right() * force, Push::Acceleration);
+    _body->AddForce(dir * force, Push::Acceleration);
+    _body->AddTorque((Object()->Right() + from->Right()) * force, Push::Acceleration);
 }
 
 void GenericVehicleVisual::AddHeat(float amount) {
-    _heat += amount;
-    if (*_heat > 1 && *_freeze > 0) AddFreeze(-Thaws * Time::Delta());
-    _block.Set(ShaderIds::_HeatSphere, Vec4(Object()->ToWorld(_heatPoint), *_heat));
+    heatSphere = Vec4(Object()->ToWorld(heatLocalPoint), heatSphere->w + amount);
+    if (heatSphere->w > 1 && *freezeAmount > 0) AddFreeze(-Thaws * Time::Delta());
+    _block.Set(ShaderIds::_HeatSphere, *heatSphere);
     ApplyPropertyBlock();
 }
 
 void GenericVehicleVisual::AddFreeze(float amount) {
     constexpr float Stiff = 0.3f;
-    _freeze = Clamp01(*_freeze + amount);
-    _block.Set(ShaderIds::_Freeze, *_freeze);
-    ManualBreak = *_freeze > Stiff;
+    freezeAmount = Clamp01(*freezeAmount + amount);
+    _block.Set(ShaderIds::_Freeze, *freezeAmount);
+    ManualBreak = *freezeAmount > Stiff;
     ApplyPropertyBlock();
 }
 
-void GenericVehicleVisual::SetFire(bool burns) {
-    _fireTimer = burns ? BurnsFor : 0;
-    if (burns && !_fire) _fire = SelectorSpawner::SpawnChildSelector(Object(), "effects", "fire");
-    const Ref<ParticleSystem> flames = _fire ? _fire->Get<ParticleSystem>() : nullptr;
-    if (flames && burns) flames->Play();
-    if (flames && !burns) flames->Stop();
+void GenericVehicleVisual::SetFire(bool extinguish) {
+    fireTimer = extinguish ? 0 : BurnsFor;
+    if (extinguish) {
+        if (fireParticles) fireParticles->Stop();
+        if (fireAudio) fireAudio->Stop();
+        return;
+    }
+    if (!fireParticles) {
+        fireParticles = VehicleBodyForFire ? GoreManager::BurntVehicleBody(VehicleBodyForFire, FireScale) : nullptr;
+        if (fireParticles) fireAudio = fireParticles->Object()->FirstInChildren<AudioSource>(true);
+    }
+    if (!fireParticles || fireParticles->IsEmitting()) return;
+    fireParticles->Play();
+    if (fireAudio) fireAudio->Play();
 }
 
-void GenericVehicleVisual::TickDamageEffects(float seconds) {
-    const Vec3 here = Object()->Position();
-    if (*_heat > 0) AddHeat(-seconds);
-    if (*_fireTimer > 0) {
-        _fireTimer -= seconds;
-        TakeDamage(BurnDamage * seconds, here, 0, true);
-        if (*_fireTimer <= 0) SetFire(false);
-        if (*_freeze > 0) AddFreeze(-Thaws * seconds);
+void GenericVehicleVisual::TickDamageEffects(float deltaTime) {
+    if (heatSphere->w > 0) AddHeat(-deltaTime);
+    if (*fireTimer > 0) {
+        fireTimer -= deltaTime;
+        TakeDamage(BurnDamage * deltaTime, Object()->Position(), 0, true);
+        if (*fireTimer <= 0) SetFire(true);
+        if (*freezeAmount > 0) AddFreeze(-Thaws * deltaTime);
     }
-    if (*_engineExplodeRate > 0) {
-        SetFire(true);
-        TakeDamage(*_engineExplodeRate * seconds, here, 0, true);
+    if (*engineExplodeRate > 0) {
+        SetFire(false);
+        TakeDamage(*engineExplodeRate * deltaTime, Object()->Position(), 0, true);
     }
 }
 
 void GenericVehicleVisual::ExplosionDamage(Vec3 from, float radius, bool skipExplosionForce) {
     constexpr float Reach = 30, Rate = 5, Force = 50, Lift = 0.3f;
+    if (std::exchange(*_explodedAt, Time::Now()) == Time::Now()) return;  // it has several colliders
     DisableAIControls();
     const float nearness = 1 - Distance(from, Object()->Position()) / Reach;
-    _engineExplodeRate = Rate * (1 + Clamp01(nearness)) * EngineExplodeSpeed;
+    engineExplodeRate = Rate * (1 + Clamp01(nearness)) * EngineExplodeSpeed;
     if (!skipExplosionForce && _body) _body->AddExplosion(Force, from, radius, Lift, Push::VelocityChange);
+}
+
+Vec3 GenericVehicleVisual::VelocityInBlow() const {
+    constexpr double Recent = 0.1;
+    if (!_body) return Vec3(0);
+    return _body->Velocity() + (Time::Now() < *_hitAt + Recent ? _lostInHit / 2.f : Vec3(0));
 }
 
 void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
     constexpr float DamageBySpeed = 0.5f;
-    if (!*_controlsLost) return;
-    const Ref<SceneObject> other = contact.Other->Object();
-    const auto building = other->Tag() == GameConstants::BUILDING_TAG ? other->Get<SingleBuilding>() : nullptr;
+    constexpr double TakesOff = 0.3;  // seconds; a thrown car first touches the street on which it stood
+    if (!*controlsLost) return RunOver(contact);
+    if (*isThrown && Time::Now() < *_thrownAt + TakesOff) return;
+    _hitAt = Time::Now();
+    _lostInHit = contact.Velocity - _body->Velocity();
+    const SceneObject& other = *contact.Other->Object();
+    const auto building = other.Tag() == GameConstants::BUILDING_TAG ? other.Get<SingleBuilding>() : nullptr;
     if (building && !contact.Points.empty())
-        building->MakeHole(contact.Points.front().Position, contact.Points.front().Normal, false);
+        building->MakeHole(contact.Points[0].Position, contact.Points[0].Normal, false);
     TakeDamage(glm::length(contact.Velocity) * DamageBySpeed, Vec3(0), 0, false);
+}
+
+void GenericVehicleVisual::RunOver(const Contact& contact) {
+    const Ref<SceneObject> other = contact.Other->Object();
+    const Ref<GenericPedestrian> somebody = NPC_RagdollOnCollide ? other->Get<GenericPedestrian>() : nullptr;
+    if (somebody) {
+        _body->SetVelocity(_body->Velocity() + contact.Velocity);  // nobody stops a car with his body
+        NPCUtils::CreateRagdoll(somebody, true);
+    }
+    if (!somebody && other->Tag() != GameConstants::RAGDOLL_TAG) return;
+    if (const auto driver = Object()->Get<AIVehicleController>()) driver->OnPedestrian_Hit();
 }
 
 void GenericVehicleVisual::StartSinking() { StartRoutine(SinkRoutine()); }
@@ -162,29 +279,16 @@ Routine GenericVehicleVisual::SinkRoutine() {
         if (_body) _body->Damping = Thick * (1 - time);
         co_await NextFrame();
     }
+    if (_body) _body->Damping = 0;
     StartFade(false);
-}
-
-void GenericVehicleVisual::StartFade(bool fadeIn) { StartRoutine(_fade, FadeRoutine(fadeIn)); }
-
-Routine GenericVehicleVisual::FadeRoutine(bool fadeIn) {
-    constexpr float Lasts = 3, SeenFrom = 600;  // seconds, metres
-    for (float time = 0; time < Lasts; time += Time::Delta()) {
-        const float share = time / Lasts;
-        _block.Set(ShaderIds::_FadeDistance, SeenFrom * (fadeIn ? share : 1 - share));
-        ApplyPropertyBlock();
-        co_await NextFrame();
-    }
-    _block.Set(ShaderIds::_FadeDistance, fadeIn ? SeenFrom : 0);
-    ApplyPropertyBlock();
-    if (!fadeIn) game::Destroy(Ref<SceneObject>(Object()));
 }
 
 // ---- thrown ----
 
 /// It breaks at the next thing that it meets, and goes through the hero.
 void GenericVehicleVisual::FlyFree() {
-    _isThrown = true;
+    isThrown = true;
+    _thrownAt = Time::Now();
     Health = 1;
     if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); hero && hero->vyrn)
         GameUtils::SetIgnoreColliders(Object(), hero->vyrn->CapsuleController, true, true);
@@ -193,7 +297,7 @@ void GenericVehicleVisual::FlyFree() {
 
 bool GenericVehicleVisual::PunchLaunch(Vec3 direction, float force) {
     constexpr float Share = 0.2f;  // upward, and of its spin
-    if (*_isDestroyed || !_body || _body->IsKinematic) return false;
+    if (*isDestroyed || !_body || _body->IsKinematic) return false;
     DisableAIControls();
     EnterPanicMode();
     FlyFree();
@@ -212,24 +316,24 @@ Ref<TransformBoneAnchor> GenericVehicleVisual::AttachToLiftBone(Ref<Transform> b
     return anchor;
 }
 
-void GenericVehicleVisual::SetPhysicsActive(bool dynamic) {
-    if (_body) _body->IsKinematic = !dynamic;
-    if (!dynamic) DisableAIControls();
-    if (const auto anchor = dynamic ? Object()->Get<TransformBoneAnchor>() : nullptr)
-        DestroyNow(Ref<Component>(anchor));
-    GameUtils::SetCollidersEnabled(Object(), dynamic, true);
+void GenericVehicleVisual::SetPhysicsActive(bool active) {
+    if (_body) _body->IsKinematic = !active;
+    if (!active) DisableAIControls();
+    if (const auto anchor = active ? Object()->Get<TransformBoneAnchor>() : nullptr) DestroyNow(Ref<Component>(anchor));
+    GameUtils::SetCollidersEnabled(Object(), active, true);
 }
 
-void GenericVehicleVisual::ThrowFromLift(bool gentle) {
+void GenericVehicleVisual::ThrowFromLift(bool drop) {
     const Ref<VyrnState> state = VyrnState::TryGetInstance();
     if (!_body || !state || !state->vyrn) return;
     const SceneObject& hero = *state->vyrn->Object();
-    if (gentle) {
-        constexpr float Push = 5, Lift = 0.2f;
-        _body->AddForce((hero.Forward() + Up * Lift) * Push, engine::Push::VelocityChange);
+    if (drop) {
+        constexpr float Speed = 5, Lift = 0.2f;
+        _body->AddForce((hero.Forward() + Up * Lift) * Speed, Push::VelocityChange);
         return;
     }
     constexpr float MostAside = 90;  // degrees off where he looks
+    constexpr float ThrowSpeed = 100, ThrowLift = 20, ThrowSpin = 20;
     FlyFree();
     const Vec3 view = state->vyrn->MainCamera_T->EulerAngles();
     const float yaw = hero.EulerAngles().y;

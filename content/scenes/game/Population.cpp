@@ -2,10 +2,14 @@
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/traffic/DistantTraffic.h"
+#include "content/traffic/ParkedCars.h"
 #include "content/traffic/SwatHelicopter.h"
+#include "content/traffic/Traffic.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
+#include "game/foundation/assets/CollideSFXData.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
@@ -87,7 +91,7 @@ void AddPopulation() {
     const auto city = life->Add<CityAliveManager>();
 
     AISpawner& people = city->PedestrianSpawner;
-    people.LODProfile = Profile(65, 1);
+    people.LODProfile = Profile(58, 1);
     people.DontSpawnRadius = 6;
     people.AreaMask = game::GroundMasks::NavAreaMasks::PavementMask;
     people.CheckRadius = 0.6f;
@@ -97,13 +101,14 @@ void AddPopulation() {
     people.ChecksPerFrame = 4;
 
     AISpawner& cars = city->TrafficSpawner;
-    cars.LODProfile = Profile(220, 4);
-    cars.DontSpawnRadius = 55;
-    cars.AreaMask = 0;  // lanes and bays are where they should be
+    cars.LODProfile = Profile(135, 4);  // few, but where he is
+    cars.DontSpawnRadius = 38;
+    cars.AreaMask = 0;        // lanes and bays are where they should be
+    cars.CheckRadius = 1.1f;  // trees and lamps stand beside the bays
     cars.CollisionCheckMask = Solid;
     cars.DontSpawnOnCorner = true;
     cars.CheckOtherSpawnOverlap = cars.AlsoCheckPointSpawnOverlap = true;
-    cars.OverlapRadius = 9;
+    cars.OverlapRadius = 11;
 
     SetOpen(city->AirTrafficSpawner, 250, 900, 150);
     SetOpen(city->WaterTrafficSpawner, 120, 700, 90);
@@ -111,6 +116,12 @@ void AddPopulation() {
     SetOpen(city->BirdsSpawner, 35, 260, 25);
 
     city->VehicleZones = Zones("road vehicles", life);
+    city->VehicleZones->Presets = RoadVehicles().Templates;
+    city->VehicleZones->PresetIndices = RoadVehicles().Shares;
+    life->Add<DistantTraffic>();
+    life->Add<ParkedCars>();
+    city->MostParked = 0;  // these are enough
+    city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
     city->AirVehicleZones = Zones("aircraft", life);
     city->AirVehicleZones->Presets = {nullptr, nullptr, SwatHelicopter()};  // the first two are planes
     city->SwatCopterPreset = Zones("police helicopters", city->AirVehicleZones->Object());

@@ -18,7 +18,7 @@ struct ShaderIds {
     static inline const PropertyId _NightAlpha = "NightAlpha";  ///< How much windows glow.
 
     // ---- people and vehicles ----
-    static inline const PropertyId _BodyColor = "BodyColor";
+    static inline const PropertyId _BodyColor = "Paint";
     static inline const PropertyId _LaserInfluence = "LaserInfluence";              ///< The hero's eyes glow.
     static inline const PropertyId _InteriorLighting = "InteriorLighting";          ///< He stands in a room.
     static inline const PropertyId _HeatSphere = "HeatSphere", _Freeze = "Freeze";  ///< Of a vehicle under his breath.

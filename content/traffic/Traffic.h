@@ -1,0 +1,19 @@
+#pragma once
+// Templates of everything that moves through the city by itself.
+#include "engine/scene/SceneObject.h"
+
+#include <string_view>
+#include <vector>
+
+namespace content {
+
+/// Some vehicles, and how often each of them comes: an index for every share.
+struct Fleet {
+    std::vector<engine::Ref<engine::SceneObject>> Templates;
+    std::vector<int> Shares;
+};
+
+const Fleet& RoadVehicles();
+engine::Ref<engine::SceneObject> RoadVehicle(std::string_view design);
+
+}  // namespace content

@@ -1,0 +1,123 @@
+#include "content/traffic/VehicleTemplate.h"
+
+#include "content/Offered.h"
+#include "content/city/Palette.h"
+#include "content/modelling/Assembly.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/city/levels/LODComponent.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/foundation/assets/ColorHolder.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/traffic/GenericVehicleVisual.h"
+
+namespace content {
+
+using engine::MeshRenderer, engine::NewObject, engine::Ref, engine::Resources, engine::SceneObject, engine::Vec3;
+using modelling::DetailLevel, modelling::Model;
+
+static const modelling::Surfaces& Coats() {
+    static const modelling::Surfaces coats("vehicle");
+    return coats;
+}
+
+static std::shared_ptr<engine::DataAsset> MakeColors() {
+    const auto colors = std::make_shared<game::ColorHolder>();
+    colors->palettes.emplace_back().Colors.assign(std::begin(palette::CarPaint), std::end(palette::CarPaint));
+    return colors;
+}
+static const Offered Colors{"tables/colors/vehicles", MakeColors};
+
+static std::shared_ptr<game::LODProfile> Detail(float seenFrom) {
+    const auto profile = std::make_shared<game::LODProfile>();
+    profile->MaxDistance = seenFrom;
+    profile->lodDistances = {0.28f, 0.36f, 0.36f, 0};
+    profile->Radius = 8;
+    return profile;
+}
+
+VehicleTemplate::VehicleTemplate(const VehicleDesign& design, float seenFrom)
+    : Object(engine::NewTemplate(design.Name)), Form(design.Make(DetailLevel::Near)) {
+    Object->SetTag(game::GameConstants::VEHICLE_TAG);
+    Object->Add<game::LODComponent>()->lodProfile = Detail(seenFrom);
+    Low = Form.Parts[0].Form.Low();
+    High = Form.Parts[0].Form.High();
+    std::vector<engine::MeshData> meshes = Form.MeshesOfParts();
+    for (size_t i = 0; i < Form.Parts.size(); ++i) {
+        const Model::Part& part = Form.Parts[i];
+        const Ref<SceneObject> parent = part.Parent < 0 ? Object : _parts[size_t(part.Parent)];
+        _parts.push_back(Show(part.Name.c_str(), parent, std::move(meshes[i])));
+        _parts.back()->SetLocalPosition(part.Parent < 0 ? part.Pivot
+                                                        : part.Pivot - Form.Parts[size_t(part.Parent)].Pivot);
+    }
+    Shell = _parts.front();
+    Far = NewObject("from afar", Object);
+    const auto whole = Far->Add<MeshRenderer>();
+    whole->Mesh = design.Mesh(DetailLevel::Middle);
+    whole->Materials = {Coats().Full, Coats().Beams};
+    Far->SetActive(false);
+}
+
+Ref<SceneObject> VehicleTemplate::Show(const char* name, const Ref<SceneObject>& parent, engine::MeshData mesh) const {
+    const Ref<SceneObject> object = NewObject(name, parent);
+    if (mesh.Corners.empty()) return object;
+    const bool isBeam = std::string_view(name) == "beam";
+    const auto renderer = object->Add<MeshRenderer>();
+    renderer->Materials = {isBeam ? Coats().Beams : Coats().Full};
+    if (isBeam) renderer->CastShadows = engine::Shadows::Off;
+    renderer->Mesh = engine::Mesh::Create(std::move(mesh), name);
+    return object;
+}
+
+Ref<SceneObject> VehicleTemplate::Part(std::string_view name) const {
+    const int index = Form.Find(name);
+    return index < 0 ? nullptr : _parts[size_t(index)];
+}
+Ref<SceneObject> VehicleTemplate::Detach(std::string_view name) const {
+    const Ref<SceneObject> part = Part(name);
+    if (part) part->SetParent(Object);
+    return part;
+}
+
+void VehicleTemplate::AddBox(Vec3 low, Vec3 high) const {
+    const auto box = Object->Add<engine::BoxCollider>();
+    box->SetCenter((low + high) / 2.f);
+    box->SetSize(high - low);
+    box->SetMaterial({0.35f, 0.05f});
+}
+
+Ref<engine::RigidBody> VehicleTemplate::AddBody(float mass, Vec3 center) const {
+    const auto body = Object->Add<engine::RigidBody>();
+    body->Mass = mass;
+    body->CenterOfMass = center;
+    body->AngularDamping = 1.5f;
+    body->IsInterpolated = true;
+    return body;
+}
+
+Ref<engine::AudioSource> VehicleTemplate::AddSound(const char* path, float reach) const {
+    const auto source = NewObject(path, Object)->Add<engine::AudioSource>();
+    source->Resource = Resources::Load<engine::Sound>(path);
+    source->Positional = true;
+    source->MinDistance = 4;
+    source->MaxDistance = reach;
+    return source;
+}
+
+void VehicleTemplate::SetUp(game::GenericVehicleVisual& body) const {
+    body.ColorPalette = Resources::Load<game::ColorHolder>("tables/colors/vehicles");
+    body.VehicleLight = Part("beam");
+    if (body.VehicleLight) body.VehicleLight->SetActive(false);
+    body.VehicleBodyForFire = Shell->Get<MeshRenderer>();
+    const auto wreck = Object->Add<game::PropDestruction>();
+    wreck->AutoRegisterLaserTarget = false;  // the body itself feels the beam
+    wreck->DestructionPrefab = {"wrecks", Object->Name, 0};
+    wreck->ApplyInternalMPB = true;
+    wreck->useDestroyNearby = true;
+    wreck->DestroyNearbyRadius = 6;
+    wreck->CameraShake = {"impact", "flash", 3};
+    wreck->CameraShakeRadius = 60;
+}
+
+}  // namespace content

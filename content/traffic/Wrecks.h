@@ -1,0 +1,20 @@
+#pragma once
+#include "content/vehicles/Vehicles.h"
+#include "engine/scene/SceneObject.h"
+
+namespace content {
+
+/// What comes in the place of a vehicle that bursts: a flash, its burning shell, doors and lids that fly. It goes on as
+/// the vehicle moved.
+class Wreck : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> Shell;
+
+    /// `chunks` as for `WreckOf`; `mass` in kg.
+    static engine::Ref<engine::SceneObject> MakeTemplate(const VehicleDesign& design, int chunks, float mass);
+
+private:
+    void OnCreated() override;
+};
+
+}  // namespace content

@@ -1,0 +1,264 @@
+#include "game/traffic/AIVehicleController.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/people/NPCBehaviourLimits.h"
+#include "game/people/PedestrianVoice.h"
+#include "game/session/catalogue/VyrnResource.h"
+#include "game/traffic/FourWheeler.h"
+#include "game/traffic/TruckTrailerController.h"
+
+#include <cmath>
+
+namespace game {
+
+static constexpr float Long = 2.9f;  // metres from the middle to the nose; buses and lorries are longer
+
+void AIVehicleController::OnCreated() {
+    vehicle = Object()->Get<GenericVehicleVisual>();
+    _body = Object()->Get<RigidBody>();
+    _character = Random::Range(0.92f, 1.08f);
+}
+
+void AIVehicleController::OnStarted() {
+    if (vehicle->trailer) _trailer = vehicle->trailer->joint;
+    _halfLength = 0;
+    Object()->ForEach<BoxCollider>([this](const Ref<BoxCollider>& box) {
+        _halfLength = std::max(_halfLength, box->Center().z + box->Size().z / 2);
+    });
+    _frontAxle = vehicle->Axles().x;
+    _backAxle = vehicle->Axles().y;
+    if (engineSound && !*controlLost) {
+        engineSound->Loop = true;
+        engineSound->Play();
+    }
+    if (!IsDriving()) return;
+    constexpr float Share = 0.7f;  // he has been driving for a while when he comes into sight
+    _body->SetVelocity(Object()->Forward() * (Share * std::min(maxSpeed, _lane->Speed(_at))));
+}
+
+void AIVehicleController::SetWaypoint(const Ref<TavroWaypoint>& _waypoint, int _currentIndex) {
+    path = _waypoint;
+    currentIndex = _currentIndex;
+    _lane = path && path->isValid() ? Lane::Of(path, Manner) : nullptr;
+    if (!_lane) return;
+    constexpr float Before = 6, Beyond = 40;
+    _at = _lane->Nearest(Object()->Position(), _lane->WayOf(currentIndex), Before, Beyond);
+}
+
+void AIVehicleController::LoseControl() {
+    if (std::exchange(*controlLost, true)) return;
+    _body->Damping = 0.01f;
+    _body->AngularDamping = 0.05f;
+    if (const auto collider = Object()->Get<Collider>())
+        _body->CenterOfMass = Object()->ToLocal(collider->WorldBounds().Center);
+    StartRoutine(EngineFadeRoutine());
+}
+
+float AIVehicleController::OffLane() const {
+    const Vec3 away = Object()->Position() - _lane->At(_at);
+    return std::sqrt(away.x * away.x + away.z * away.z);
+}
+
+// ---- driving ----
+
+void AIVehicleController::FixedUpdateMe() {
+    if (!IsDriving() || !vehicle->isGrounded) return;
+    _speed = glm::dot(_body->Velocity(), Object()->Forward());
+    _yaw = glm::dot(_body->AngularVelocity(), Object()->Up());
+    DriveStep();
+}
+
+void AIVehicleController::DriveStep() {
+    constexpr float Hardest = 9;  // m/s²
+    _at = _lane->Nearest(Object()->Position(), _at);
+    currentIndex = _lane->PointAfter(_at + arrivalDistance);
+    if (vehicle->ManualBreak) {
+        isBraking = true;
+        stuckTime = 0;
+        return Brake(1);
+    }
+    const float drift = std::max(std::abs(_speed) * 0.5f, 1.5f);  // m/s to the side
+    _aside = MoveTowards(_aside, _asideWanted, drift * Time::Step);
+    float curve = Curve();
+
+    constexpr float Braking = 6;  // twice what is comfortable, in m/s²
+    const Ahead ahead = Look(detectionDistance + _speed * 1.4f + _speed * _speed / Braking);
+    float push = Throttle(ahead);
+    if (IsCutOff()) push = std::min(push, -2.f), _why = "cut off";
+    push = std::max(push, -Hardest);
+    React(ahead, push);
+
+    // Nobody waits for ever. Who waits for a signal or in a queue is not stuck.
+    const bool stands = std::abs(_speed) < 0.3f;
+    _patience = stands && ahead.What && ahead.Gap < 6 ? _patience + Time::Step : 0;
+    stuckTime = stands && !_waitsAtSignal ? stuckTime + Time::Step : 0;
+    ThinkAside(ahead);
+    const float beside = std::abs(_aside) > 0.5f ? 0.33f : 1;
+    if (!isReversing && stuckTime > stuckThreshold * beside) {
+        isReversing = true;
+        reverseTimer = Random::Range(reverseDuration);
+        stuckTime = 0;
+        _asideWanted = 0;
+    }
+    if (isReversing)
+        push = ReverseStep(curve);
+    else if (push < 0)
+        push = std::max(push, -_speed / 0.1f);  // it stands, and doesn't roll back
+    isBraking = !isReversing && (push < -0.8f || (stands && push <= 0.05f));
+    _body->AddForce(Object()->Forward() * push, Push::Acceleration);
+    if (_trailer && push < 0) _trailer->AddForce(_trailer->Object()->Forward() * push, Push::Acceleration);
+    Steer(curve);
+}
+
+/// Towards a place on the lane, the farther ahead the faster he is: 1/m, to the right is positive.
+float AIVehicleController::Curve() const {
+    constexpr float Tightest = 0.28f;
+    const float follower = _halfLength > Long ? 0 : _backAxle;  // what keeps to the lane: see `FourWheeler`
+    const float ahead = std::clamp(2.2f + 0.45f * std::abs(_speed), 2.5f, 8.f) + (_halfLength > Long ? 1 : -_backAxle);
+    const float way = _at + follower + ahead;
+    const Vec3 aim = _lane->At(way) + _lane->RightOf(way) * _aside;
+    const Vec3 to = Object()->DirectionToLocal(aim - Object()->ToWorld({0, 0, follower}));
+    return std::clamp(2 * to.x / std::max(to.x * to.x + to.z * to.z, 1.f), -Tightest, Tightest);
+}
+
+/// What the road allows, and what those ahead leave: m/s².
+float AIVehicleController::Throttle(const Ahead& ahead) {
+    constexpr float Rest = 2, AtLine = 0.7f, Headway = 1.1f, Braking = 3;  // metres, metres, seconds, m/s²
+    const float most = engineForce * speedMultiplier * (vehicle->PanicMode ? 2 : 1);
+    const float wanted = std::min(maxSpeed * _character, _lane->Speed(_at)) * (_aside != 0 ? 0.5f : 1);
+    const float ratio = _speed / std::max(wanted, 0.5f);
+    float push = std::max(most * (1 - ratio * ratio * ratio * ratio), -3.5f);
+    _why = "free";
+    const auto keep = [&](float gap, float speed, float rest, const char* why) {
+        const float closing = _speed - speed;
+        const float space = rest + std::max(_speed * Headway + _speed * closing / (2 * std::sqrt(most * Braking)), 0.f);
+        const float ratio = space / std::max(gap, 0.1f), left = most * (1 - ratio * ratio);
+        if (left < push) push = left, _why = why;
+    };
+    // Before somebody who stands there he keeps room to swing out.
+    const bool isDriven = ahead.What && IsDriven(ahead.What);
+    if (ahead.What) keep(ahead.Gap, ahead.Speed, isDriven ? Rest : 2 * Rest, isDriven ? "queue" : "obstacle");
+    const float signal = vehicle->PanicMode ? Physics::Endless : SignalAhead();
+    _waitsAtSignal = signal < Physics::Endless;
+    if (_waitsAtSignal) keep(signal, 0, AtLine, "signal");
+    return push;
+}
+
+void AIVehicleController::Steer(float curve) {
+    constexpr float HandSpeed = 2.5f, FullLock = 0.52f;  // rad/s, radians
+    const float turn = std::clamp(curve * _speed, -turnSpeed, turnSpeed);
+    _body->AddTorque(Object()->Up() * (turnDamping * (turn - _yaw)), Push::Acceleration);
+    _steer = MoveTowards(_steer, std::atan(curve * (_frontAxle - _backAxle)), HandSpeed * Time::Step);
+    vehicle->SteerValue = std::clamp(_steer / FullLock, -1.f, 1.f);
+}
+
+void AIVehicleController::Brake(float strength) {
+    _body->AddForce(_body->Velocity() * (-brakeStrength * strength), Push::Acceleration);
+    vehicle->ApplyAttachmentBrake(brakeStrength * strength);
+}
+
+/// Back the way he came, as long as there is room.
+float AIVehicleController::ReverseStep(float& curve) {
+    constexpr float Speed = 2, Force = 2, Room = 3.5f;
+    reverseTimer -= Time::Step;
+    curve = -curve;
+    _why = "reverse";
+    vehicle->SetAttachmentCollider(false);
+    const Hit behind =
+        Physics::CastBox(Object()->ToWorld({0, boxHeight, 1 - _halfLength}), {boxSize.x / 2, boxSize.y / 2, 0.15f},
+                         Object()->Rotation(), -Object()->Forward(), Room, obstacleLayers, Triggers::Ignored);
+    vehicle->SetAttachmentCollider(true);
+    if (reverseTimer <= 0 || behind) isReversing = false;
+    return _speed > -Speed ? -Force : 0;
+}
+
+// ---- what one sees and hears of him ----
+
+void AIVehicleController::UpdateMe() {
+    if (!IsDriving()) return;
+    UpdateEngineAudio();
+    if (const auto car = Object()->Get<FourWheeler>()) car->ShowSignals(isBraking, Indicator());
+}
+
+void AIVehicleController::React(const Ahead& ahead, float push) {
+    constexpr float Hard = -5;  // m/s²; tyres squeal
+    const bool isDriven = ahead.What && IsDriven(ahead.What);
+    obstacleDetected = ahead.What && !isDriven && ahead.Gap < detectionDistance;
+    if (ahead.What) obstacleHit = ahead.What;
+    if (!obstacleDetected && push > Hard) {
+        if (!ahead.What || ahead.Gap > detectionDistance) obstacleReacted = false;
+        return;
+    }
+    if (std::exchange(obstacleReacted, true)) return;
+    if (brakeSound && push < Hard) brakeSound->Play();
+    if (isDriven || !ahead.What) return;
+    Shout();
+    Honk(Random::Range(1.5f, 3.f), true);
+}
+
+/// To the hero, if he stands there.
+void AIVehicleController::Shout() {
+    const Ref<SubtitlePlayer> subtitles = SubtitlePlayer::Instance();
+    const bool isHero = obstacleHit.Object && obstacleHit.Object->Tag() == GameConstants::PLAYER_TAG;
+    if (!isHero || !subtitles || !voiceData || !NPCVoiceSource || NPCVoiceSource->IsPlaying()) return;
+    if (Random::Value() <= 0.5f || !NPCBehaviourLimits::CAN_SPEAK()) return;
+    const Ref<VyrnResource> resource = VyrnResource::Data();
+    subtitles->Add(voiceData->Driving(), NPCVoiceSource, resource ? resource->Vehicle_Speaker : nullptr, 0);
+}
+
+void AIVehicleController::OnPedestrian_Hit() { Honk(0, true); }
+
+void AIVehicleController::Honk(float delay, bool loop) {
+    if (SelectorUtil::isNull(hornSound)) return;
+    hornRoutine.Stop();
+    StartRoutine(hornRoutine, HonkRoutine(delay, loop));
+}
+
+Routine AIVehicleController::HonkRoutine(float delay, bool loop) {
+    constexpr float Volume = 0.35f, Near = 5, Far = 30;
+    do {
+        co_await Seconds(delay);
+        if (!obstacleDetected || isReversing || *controlLost) co_return;
+        if (hornSource) {
+            hornSource->Play();
+        } else {
+            // One that doesn't loop would be gone after its first sound.
+            hornSource = AudioPlayer::PlayAudio(hornSound, Object()->Position(), Volume, Random::Range(0.9f, 1.05f),
+                                                Near, Far, true);
+            if (!hornSource) co_return;
+            hornSource->Object()->SetParent(Object());
+            hornSource->Loop = false;
+            hornSource->DopplerLevel = 0.1f;
+        }
+        delay = Random::Range(1.f, 3.f);
+    } while (loop);
+}
+
+void AIVehicleController::UpdateEngineAudio() {
+    if (!engineSound) return;
+    const float share = Clamp01(glm::length(_body->Velocity()) / maxSpeedForPitch);
+    engineSound->Pitch = Lerp(pitchRange.x, pitchRange.y, share);
+    engineSound->Volume = Lerp(volumeRange.x, volumeRange.y, share);
+}
+
+Routine AIVehicleController::EngineFadeRoutine() {
+    constexpr float Lasts = 0.5f;
+    if (!engineSound) co_return;
+    const float volume = engineSound->Volume;
+    for (float left = 1; left > 0; left -= Time::Delta() / Lasts) {
+        engineSound->Volume = volume * left;
+        co_await NextFrame();
+    }
+    engineSound->Stop();
+}
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "content/city/CityPaths.h"
+#include "content/traffic/Traffic.h"
+#include "engine/physics/RigidBody.h"
+#include "game/foundation/assets/LayerDatabase.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/traffic/AIVehicleController.h"
+#include "game/traffic/FourWheeler.h"
+#include "game/traffic/TruckTrailerController.h"
+#include "tests/engine/physics/Stage.h"
+
+namespace game {
+namespace {
+
+/// The streets round one block of the city, with a lane that leads round it.
+class Traffic : public Stage {
+protected:
+    Traffic() {
+        LayerDatabase::Initialize();
+        Block({0, -1, 0}, {800, 2, 800})->SetLayer(Layers::Ground);
+        for (const content::CityPath& path : content::StreetPaths({0, 0}, {1, 1})) {
+            if (path.Type != TavroWaypoint::WaypointType::Traffic) continue;
+            Path = Empty()->Add<TavroWaypoint>();
+            Path->worldSpacePoints = true;
+            Path->Waypoints = path.Points;
+            break;
+        }
+    }
+    Ref<GenericVehicleVisual> Put(const char* design, Vec3 at = {2.6f, 0, 40}) {
+        const Ref<SceneObject> vehicle = Instantiate(content::RoadVehicle(design), {at, NoRotation});
+        vehicle->Get<AIVehicleController>()->SetWaypoint(Path, Path->GetCurrentPathIndex(at, Forward, false));
+        vehicle->Get<GenericVehicleVisual>()->SetMaterialProperty();
+        return vehicle->Get<GenericVehicleVisual>();
+    }
+
+    Ref<TavroWaypoint> Path;
+};
+
+TEST_F(Traffic, KeepToTheirLaneRoundTheBlock) {
+    for (const char* design : {"sedan", "bus", "lorry", "motorbike", "bicycle"}) {
+        const Ref<GenericVehicleVisual> vehicle = Put(design);
+        const auto driver = vehicle->Object()->Get<AIVehicleController>();
+        float astray = 0, tilted = 1, way = 0;
+        for (int i = 0; i < 50 * 90; ++i) {
+            Steps(1);
+            if (i > 250) astray = std::max(astray, driver->OffLane());  // cyclists go over to their track first
+            tilted = std::min(tilted, vehicle->Object()->Up().y);
+            way += driver->Speed() * Time::Step;
+        }
+        EXPECT_LT(astray, 1.5f) << design;
+        EXPECT_GT(tilted, 0.95f) << design;
+        EXPECT_GT(way, 200) << design << " waits at signals, but not for ever";
+        DestroyNow(vehicle->Object());
+    }
+}
+
+TEST_F(Traffic, StopBeforeWhatStandsThereAndGoRoundIt) {
+    const Ref<SceneObject> thing = Block({2.6f, 0.9f, 70}, {0.6f, 1.8f, 0.6f});
+    const Ref<GenericVehicleVisual> car = Put("sedan", {2.6f, 0, 30});
+    float nearest = 100, slowest = 100;
+    for (int i = 0; i < 50 * 25; ++i) {
+        Steps(1);
+        nearest = std::min(nearest, Distance(car->Object()->Position(), {2.6f, 0, 70}));
+        if (car->Object()->Position().z < 68) slowest = std::min(slowest, glm::length(car->_rigidbody()->Velocity()));
+    }
+    EXPECT_LT(slowest, 0.5f);
+    EXPECT_GT(nearest, 1.2f) << "from its middle to his";
+    EXPECT_TRUE(car->Object()->Position().z > 75 || car->Object()->Position().x > 10) << "it is past him";
+}
+
+TEST_F(Traffic, StandWhenFrozen) {
+    const Ref<GenericVehicleVisual> car = Put("sedan");
+    for (int i = 0; i < 15; ++i) {
+        car->LaserDamage({2, 1, 42}, Forward, VyrnState::LaserType::Freeze);
+        Steps(1);
+    }
+    EXPECT_TRUE(car->ManualBreak);
+    Steps(100);
+    EXPECT_LT(glm::length(car->_rigidbody()->Velocity()), 0.2f);
+}
+
+TEST_F(Traffic, FlyWhenPunchedAndBreakWhereTheyLand) {
+    const Ref<GenericVehicleVisual> car = Put("sedan");
+    Steps(20);
+    ASSERT_TRUE(car->PunchLaunch(Forward, 20));
+    Steps(12);
+    ASSERT_TRUE(car) << "it doesn't burst on the street on which it stood";
+    EXPECT_GT(car->Object()->Position().y, 0.3f);
+    for (int i = 0; i < 150 && car; ++i) Steps(1);
+    EXPECT_FALSE(car);
+}
+
+TEST_F(Traffic, TakeTheirTrailerWithThem) {
+    const Ref<GenericVehicleVisual> lorry = Put("lorry");
+    Steps(10);
+    const Ref<SceneObject> trailer = lorry->trailer->Object();
+    EXPECT_FALSE(trailer->IsBelow(*lorry->Object()));
+    lorry->Destroy();
+    Steps(1);
+    EXPECT_FALSE(trailer);
+}
+
+}  // namespace
+}  // namespace game
