@@ -32,7 +32,7 @@ bool IsAnywhere(Vec3) { return true; }
 
 bool HasTraffic() {
     const auto city = game::CityAliveManager::Instance();
-    return city && city->TrafficSpawner.MaxSpawn > 0;
+    return city && city->TrafficSpawner.SpawnedCount() > 0;
 }
 
 struct Event {

@@ -240,6 +240,7 @@ static Ref<SceneObject> MakePlaces() {
         }
         MakeBreakable(place, *forms);
     }
+    AddBeacons(*all);
     return all;
 }
 

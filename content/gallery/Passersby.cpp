@@ -2,6 +2,7 @@
 // that can happen to them.
 #include "content/city/CityScene.h"
 #include "content/gallery/Gallery.h"
+#include "content/people/Birds.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
 #include "engine/core/Log.h"
@@ -12,6 +13,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/AIPedestrianController.h"
+#include "game/people/BirdsFlock.h"
 #include "game/population/CityAliveManager.h"
 #include "game/view/CamControl.h"
 
@@ -165,8 +167,19 @@ Routine BuildFates() {
     engine::NewObject("fate")->Add<Fate>();
 }
 
+/// Pigeons on the pavement before the hero, and some on their way.
+Routine BuildBirds() {
+    co_await BuildNoon();
+    for (const Vec3& place : {Vec3(0, 0, 13), Vec3(3, 6, 22)}) {
+        const auto flock =
+            Instantiate(FlockOf(Bird::Pigeon), {Pavement + place, engine::NoRotation})->Get<game::BirdsFlock>();
+        flock->FlockType = place.y > 0 ? game::FlockType::Flying : game::FlockType::Ground;
+        flock->CreateOnStart = true;
+    }
+}
+
 const GalleryScene Noon{"Street", BuildNoon}, Rain{"StreetRain", BuildRain}, Night{"StreetNight", BuildNight},
-    Visit{"Passersby", BuildVisit}, Fates{"Fates", BuildFates};
+    Visit{"Passersby", BuildVisit}, Fates{"Fates", BuildFates}, Flocks{"Birds", BuildBirds};
 
 }  // namespace
 }  // namespace content

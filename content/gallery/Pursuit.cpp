@@ -49,7 +49,7 @@ class Reporter : public engine::Component {
         const Ref<SceneObject> copter = city->HeatVehicles.empty() ? nullptr : city->HeatVehicles.front();
         if (!copter) return;
         engine::SceneObject& camera = *engine::Camera::Main()->Object();
-        camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(13, -11, 12));
+        camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(9, 3, 19));
         camera.LookAt(copter->Position() - engine::Up * 6.f);
     }
 };

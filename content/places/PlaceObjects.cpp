@@ -2,6 +2,7 @@
 
 #include "content/modelling/Assembly.h"
 #include "content/places/Turning.h"
+#include "content/props/LampFlare.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 
@@ -52,6 +53,23 @@ Ref<SceneObject> PutPlace(const Place& place, DetailLevel level, SceneObject* pa
     SetInMotion(*body, place);
     for (const Ref<engine::MeshRenderer>& part : body->InChildren<engine::MeshRenderer>(true)) part->IsEndless = true;
     return body;
+}
+
+void AddBeacons(SceneObject& parent) {
+    struct Beacon {
+        std::string_view Place;
+        engine::Vec3 Lamp;
+    };
+    constexpr Beacon Beacons[] = {
+        {"lighthouse", {0, 55.4f, 0}},      {"great bridge", {-113, 124.5f, 0}},
+        {"great bridge", {113, 124.5f, 0}}, {"cargo ship", {78, 27.5f, 0}},
+        {"crane 1", {0, 33, 14}},           {"crane 2", {0, 33, 14}},
+        {"crane 3", {0, 33, 14}},           {"crane 4", {0, 33, 14}},
+    };
+    for (const Beacon& beacon : Beacons) {
+        const Place& place = *FindPlace(beacon.Place);
+        AddBeacon(place.At + engine::AngleAxis(place.Turn, engine::Up) * beacon.Lamp, parent);
+    }
 }
 
 }  // namespace content

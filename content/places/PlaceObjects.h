@@ -8,4 +8,7 @@ namespace content {
 /// named after its part; a point is an empty object.
 engine::Ref<engine::SceneObject> PutPlace(const Place& place, DetailLevel level, engine::SceneObject* parent = nullptr);
 
+/// Lights on masts and towers that one sees from far over the water.
+void AddBeacons(engine::SceneObject& parent);
+
 }  // namespace content

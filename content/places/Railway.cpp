@@ -71,7 +71,8 @@ Solid Flight(float side, int steps) {
 void Station(Model& t) {
     const int ribs = t.Count(8, 4), steps = t.Count(6, 3);
     for (const float side : {-1.f, 1.f}) {
-        t += Box({std::min(side * 2, side * 8), 8.7f, -Half}, {std::max(side * 2, side * 8), Platform, Half},
+        constexpr float Wall = 10.7f;  // the stairs arrive beside it
+        t += Box({std::min(side * 2, side * Wall), 8.7f, -Half}, {std::max(side * 2, side * Wall), Platform, Half},
                  Ink(0xD6CDBD))
                  .Dye(Ink(0xB8AF9F, Finish::Flood), [](Vec3 normal, Vec3) { return normal.y > 0.9f; });
         t += Rectangle({std::min(side * 2, side * 2.5f), -Half}, {std::max(side * 2, side * 2.5f), Half},

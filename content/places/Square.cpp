@@ -30,21 +30,67 @@ Solid Inlay(const std::vector<Vec3>& edge) {
     return line;
 }
 
-/// Runs on into the blade and vanishes there.
+/// One cut through a leg. It runs on into the blade and vanishes there.
+Ring SectionOfLeg(float side, float height) {
+    const float up = std::min(height / Join, 1.f), inside = std::max(0.f, height - Join) / 30;
+    const float x = 14.5f * std::sqrt(1 - up * up) + 2.2f * up * (1 - inside);
+    Ring ring = Section(height, side * x, 0.5f - 0.3f * inside);
+    const float middle = (ring[0].z + ring[2].z) / 2;
+    for (Vec3& p : ring) p.z = middle + (p.z - middle) * (1 - 0.35f * up * up - 0.25f * inside);
+    return ring;
+}
+
+/// A collar round a leg that stands out so many metres.
+Solid Collar(float side, float from, float to, float out, Ink ink) {
+    const auto ring = [&](float height) {
+        Ring wide = SectionOfLeg(side, height);
+        const Vec3 middle = (wide[0] + wide[2]) / 2.f;
+        for (Vec3& p : wide) {
+            const Vec3 way = p - middle;
+            p += Vec3(std::abs(way.x) > 0.1f ? std::copysign(out, way.x) : 0, 0, std::copysign(2 * out, way.z));
+        }
+        return wide;
+    };
+    return Loft({ring(from), ring(to)}, ink);
+}
+
+/// Strokes of gold as on a dial: long ones for the hours, short ones between.
+void AddHourMarks(Solid& leg, float side, size_t face) {
+    const auto at = [&](float share, float height) {
+        const Ring ring = SectionOfLeg(side, height);
+        const Vec3 along = ring[(face + 1) % 4] - ring[face], middle = (ring[0] + ring[2]) / 2.f;
+        const Vec3 place = ring[face] + along * share, out = engine::Normalised(Vec3(-along.z, 0, along.x));
+        return place + out * std::copysign(0.05f, glm::dot(out, place - middle));
+    };
+    const bool isLong = face == 0 || face == 3;  // towards the south, where one comes from
+    const int marks = isLong ? 24 : 12;
+    for (int i = 1; i < marks; ++i) {
+        const float share = float(i) / float(marks), half = (i % 4 ? 0.07f : 0.14f) / (isLong ? 18 : 11);
+        const float low = i % 4 ? 4.1f : 2.9f;
+        leg += Sheet({at(share - half, low), at(share - half, 5.1f), at(share + half, 5.1f), at(share + half, low)},
+                     Ink(0xD09A38, Finish::Flood));
+    }
+}
+
+/// What one sees who walks between the legs: courses of stone above a dark foot, and a dial with its band of gold.
+Solid Masonry(float side) {
+    constexpr Ink foot(0x6F737E, Finish::Flood), joint(0xB4AC9E, Finish::Flood);
+    constexpr float Course = 3.2f, Highest = 42;
+    Solid all = Collar(side, 0, 1.1f, 0.22f, foot) + Collar(side, 5.0f, 5.35f, 0.12f, GoldLight);
+    for (float height = 5.2f + Course; height < Highest; height += Course)
+        all += Collar(side, height, height + 0.14f, 0.03f, joint);
+    for (int face = 0; face < 4; ++face) AddHourMarks(all, side, size_t(face));
+    return all;
+}
+
 Solid Leg(float side, int steps) {
     std::vector<Ring> rings;
-    for (int i = 0; i <= steps; ++i) {
-        const float share = float(i) / float(steps),
-                    height = 92 * share * (0.4f + 0.6f * share),  // dense where it is near
-            up = std::min(height / Join, 1.f), inside = std::max(0.f, height - Join) / 30;
-        const float x = 14.5f * std::sqrt(1 - up * up) + 2.2f * up * (1 - inside);
-        Ring ring = Section(height, side * x, 0.5f - 0.3f * inside);
-        const float middle = (ring[0].z + ring[2].z) / 2;
-        for (Vec3& p : ring) p.z = middle + (p.z - middle) * (1 - 0.35f * up * up - 0.25f * inside);
-        rings.push_back(std::move(ring));
-    }
     std::vector<Vec3> edge;
-    for (const Ring& ring : rings) edge.push_back(ring[0]);
+    for (int i = 0; i <= steps; ++i) {
+        const float share = float(i) / float(steps);
+        rings.push_back(SectionOfLeg(side, 92 * share * (0.4f + 0.6f * share)));  // dense where it is near
+        edge.push_back(rings.back()[0]);
+    }
     return Loft(rings, Marble) + Inlay(edge);
 }
 
@@ -120,6 +166,7 @@ void Sundial(Model& t) {
     const int round = t.Count(48, 24), steps = t.Count(12, 5);
     for (const float side : {-1.f, 1.f}) t += Leg(side, steps);
     t += Blade(steps);
+    if (t.IsNear()) t += Masonry(-1) + Masonry(1);
     for (const float side : {-1.f, 1.f}) {
         t += Band({side * 14.5f, 0.08f, -8}, 16, 17, round / 2, Gold);
         t += Disc({side * 14.5f, 0.07f, -8}, 17, round / 2, slabs);

@@ -3,6 +3,7 @@
 #include "content/city/BuildingForms.h"
 #include "content/destruction/BrokenProps.h"
 #include "content/destruction/Rubble.h"
+#include "content/props/LampFlare.h"
 #include "content/props/RunningPictures.h"
 #include "engine/core/Enum.h"
 #include "engine/physics/Collider.h"
@@ -12,7 +13,6 @@
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
-#include "game/view/flares/TavroFlare.h"
 
 namespace content {
 
@@ -69,24 +69,6 @@ void ShowRubble(StaticGenericRenderer& renderer) {
     renderer.Forms[1] = {.mesh = FarRubbleMesh(), .material = walls, .Distance = 150};
 }
 
-/// The lamps that one walks by shine in the lens at night. The nearest poles have colliders; the flare goes with them.
-void AddFlare(engine::SceneObject& pole) {
-    static const auto preset = [] {
-        const auto made = std::make_shared<game::TavroFlarePreset>();
-        made->elements = {
-            {.scale = 0.0016f}, {.position = 0.6f, .scale = 0.0003f}, {.position = 1.4f, .scale = 0.0005f}};
-        return made;
-    }();
-    static const auto material = engine::Material::Create("LampFlare");
-    const auto flare = engine::NewObject("flare", &pole)->Add<game::TavroFlare>();
-    flare->Object()->SetLocalPosition({1.6f, 7, 0});
-    flare->flare = preset;
-    flare->flareMat = material;
-    flare->occlusionMask = game::LayerDatabase::GetMask("Camera");
-    flare->maxDistance = 60;
-    flare->intensity = 1;
-}
-
 /// Pictures run on some of them, and holes are seen on all.
 void RunPictures(const engine::Ref<StaticGenericRenderer>& boards, StaticRendererType kind) {
     const auto billboards = boards->Object()->Add<game::AnimatedBillboard>();
@@ -130,7 +112,7 @@ void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
         engine::Ref<engine::SceneObject>& collider = colliders[size_t(kind)];
         if (!collider) {
             collider = ColliderOf(design, solidity.Width);
-            if (kind == Pole) AddFlare(*collider);
+            if (kind == Pole) AddFlare({1.6f, 7, 0}, *collider);  // the nearest have colliders: those one walks by
         }
         renderer->ColliderFilterType = solidity.Nearest;
         renderer->colliderPrefab = collider;

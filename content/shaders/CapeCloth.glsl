@@ -59,6 +59,6 @@ void main() {
     grazing *= grazing;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), 18.);
     vec3 color = paint * light + Paint * (SunColor.rgb * (.10 * mirrored * reaches) + AmbientSky.rgb * (.25 * grazing * open));
-    color += vec3(.30, .42, .75) * (Night * smoothstep(.3, .9, grazing) * (.3 + .7 * open));     // his outline at night
+    color += Paint * (.2 * Night * smoothstep(0., .9, grazing) * open);             // at night its folds keep their colour
     Result = vec4(Fogged(color, Place.xyz), 1);
 }

@@ -23,8 +23,10 @@ layout(location = 0) out vec4 Result;
 
 void main() {
 #ifdef STREET_PAINT
+    bool isInCity = max(abs(Painted.x), abs(Painted.y)) < 1208.;              // no lanes on the islands
     bool onSquare = all(lessThan(abs(Painted - SquareMiddle), vec2(63)));
     vec3 color = StreetPaint(Painted, onSquare ? vec3(.88, .82, .74) : vec3(.80, .77, .72), onSquare ? 1. : 0.);
+    color = mix(vec3(.69, .68, .65), color, float(isInCity));
 #else
     vec3 color = unpackUnorm4x8(Paint).rgb;
 #endif

@@ -53,7 +53,7 @@ void main() {
     color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
 
     float edge = 1. - facing;
-    color += vec3(.30, .42, .75) * (RimLight * Night * smoothstep(.55, .95, edge) * (.3 + .7 * Place.w));
+    color += vec3(.30, .42, .75) * (RimLight * Night * .3 * smoothstep(.2, 1., edge) * (.3 + .7 * Place.w));
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
     color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));

@@ -30,7 +30,7 @@ constexpr KindMix Mix[] = {
     {Kind::Clicks,    "Clicks",    -27, Measure::Loudest, 9,  4},
     {Kind::Rewards,   "Rewards",   -20, Measure::Loudest, 9,  3},
     {Kind::Music,     "Music",     -18, Measure::Whole,   10, 4},
-    {Kind::Speech,    "Speech",    -19, Measure::Whole,   9,  4},
+    {Kind::Speech,    "Speech",    -17, Measure::Whole,   9,  4},
 };
 // clang-format on
 

@@ -29,7 +29,7 @@ static std::shared_ptr<engine::DataAsset> MakeColors() {
 }
 static const Offered Colors{"tables/colors/vehicles", MakeColors};
 
-std::shared_ptr<game::LODProfile> VehicleTemplate::Detail(float seenFrom) {
+static std::shared_ptr<game::LODProfile> Detail(float seenFrom) {
     const auto profile = std::make_shared<game::LODProfile>();
     profile->MaxDistance = seenFrom;
     profile->lodDistances = {0.28f, 0.36f, 0.36f, 0};
@@ -110,13 +110,9 @@ void VehicleTemplate::SetUp(game::GenericVehicleVisual& body) const {
     body.VehicleLight = Part("beam");
     if (body.VehicleLight) body.VehicleLight->SetActive(false);
     body.VehicleBodyForFire = Shell->Get<MeshRenderer>();
-    AddWreck(*Object, Object->Name.c_str());
-}
-
-void VehicleTemplate::AddWreck(SceneObject& object, const char* design) {
-    const auto wreck = object.Add<game::PropDestruction>();
+    const auto wreck = Object->Add<game::PropDestruction>();
     wreck->AutoRegisterLaserTarget = false;  // the body itself feels the beam
-    wreck->DestructionPrefab = {"wrecks", design, 0};
+    wreck->DestructionPrefab = {"wrecks", Object->Name, 0};
     wreck->ApplyInternalMPB = true;
     wreck->useDestroyNearby = true;
     wreck->DestroyNearbyRadius = 6;

@@ -11,8 +11,7 @@ class AudioSource;
 }
 namespace game {
 class GenericVehicleVisual;
-class LODProfile;
-}  // namespace game
+}
 
 namespace content {
 
@@ -40,10 +39,6 @@ public:
     /// What every kind of body needs: colours, lights, fire, its wreck.
     void SetUp(game::GenericVehicleVisual& body) const;
     engine::Ref<engine::AudioSource> AddSound(const char* path, float reach) const;
-
-    static std::shared_ptr<game::LODProfile> Detail(float seenFrom);
-    /// It bursts and leaves a wreck like that design.
-    static void AddWreck(engine::SceneObject& object, const char* design);
 
 private:
     std::vector<engine::Ref<engine::SceneObject>> _parts;

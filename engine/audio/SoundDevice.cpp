@@ -26,6 +26,7 @@ namespace {
 
 constexpr float FadeOut = 0.06f;       // seconds; the library mixes ahead by less
 constexpr float Nearness = 1.5f;       // metres within which a sound is all around
+constexpr float Breadth = 0.7f;        // of its distance, at least: nothing is heard by one ear alone
 constexpr float AllAround = 5;         // metres on the map within which a wide one loses its direction
 constexpr float FlatMonoGain = 1.19f;  // undoes what the library takes off in the middle
 
@@ -219,7 +220,7 @@ static void Place(const Voice& voice) {
     } else {
         const Vec3 place = settings.IsPlaced ? settings.Place : Vec3(0);
         alSource3f(voice.Source, AL_POSITION, place.x, place.y, -place.z);
-        alSourcef(voice.Source, AL_SOURCE_RADIUS, settings.IsPlaced ? Nearness : 0);
+        alSourcef(voice.Source, AL_SOURCE_RADIUS, std::max(Nearness * settings.IsPlaced, Breadth * glm::length(place)));
     }
 }
 

@@ -136,7 +136,7 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 
 /// How much a person there adds to the street that the hero sees; 0: nobody may appear there now.
 float CityAliveManager::WorthOfPlace(Vec3 position) const {
-    constexpr float Eyes = 1.6f, Near = 18, Far = 60, Surprising = 20;  // metres
+    constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 20;  // metres
     constexpr float OutOfSight = 0.05f, Behind = 0.3f;
     constexpr double Opening = 1.5;  // seconds in which the picture is dark
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
@@ -149,24 +149,29 @@ float CityAliveManager::WorthOfPlace(Vec3 position) const {
 
 /// Once a street is full, people come round corners and from afar: nobody appears before the hero's eyes.
 bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
-    constexpr float Far = 45;  // metres
-    const bool isSeen = GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
-    return !isSeen || Distance(position, heroController->Object()->Position()) > Far || WorthOfPlace(position) < 0.1f;
+    constexpr float Far = 36, Eyes = 1.6f, RoundCorners = 0.25f;  // metres; chance
+    if (Time::Now() <= _arrivesUntil) return false;               // `FillStreet` does it
+    const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
+    const float distance = glm::length(way);
+    if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return Random::Chance(RoundCorners);
+    return distance > Far || !GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
 }
 
 /// Wherever the hero arrives the street is full at once: one more in each step, at the best of some places.
 void CityAliveManager::FillStreet() {
     constexpr int Draws = 12;
-    constexpr float Ahead = 70;  // metres
+    constexpr float Ahead = 60, Aside = 32;  // metres: both sides of the street
     if (PedestrianSpawner.StopSpawning || PedestrianSpawner.ReachedMaxCount() || !Pedestrain_Controller) return;
     const Vec3 look = _camera->Forward(), hero = heroController->Object()->Position();
-    const Ref<SingleChunk> chunk =
-        TavroChunksGlobal::GetChunkAt(hero + Vec3(look.x, 0, look.z) * Random::Range(0.f, Ahead));
+    const Vec2 aside = Random::InDisc() * Aside;
+    const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(
+        hero + Vec3(look.x, 0, look.z) * Random::Range(0.f, Ahead) + Vec3(aside.x, 0, aside.y));
     if (!chunk || chunk->PedestrianPaths.Count() == 0) return;
     const int way = Random::Range(0, chunk->PedestrianPaths.Count());
     const std::vector<Vec3>& places = chunk->PedestrianPaths.GetPathGroup(way).points;
+    constexpr float Least = 0.02f;
     Vec3 best(0);
-    float worth = 0;
+    float worth = Least;
     for (int i = 0; i < Draws && !places.empty(); ++i) {
         const Vec3 place = places[size_t(Random::Range(0, int(places.size())))];
         const float its = WorthOfPlace(place) * Random::Value();
@@ -174,7 +179,7 @@ void CityAliveManager::FillStreet() {
         best = place;
         worth = its;
     }
-    const std::optional<Vec3> place = worth > 0 ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
+    const std::optional<Vec3> place = worth > Least ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
     if (!place) return;
     const auto& path = chunk->PedestrianPaths.Waypoints[size_t(way)];
     PedestrianSpawner.AddManualSpawned(OnPedestrianSpawned(*place, Forward, path), false, false);
@@ -183,7 +188,7 @@ void CityAliveManager::FillStreet() {
 /// When he comes to another part of the city its street fills. Those whom he left behind count too, so they go, one in
 /// each step, if he doesn't see it.
 void CityAliveManager::ReceiveHero() {
-    constexpr float OtherPart = 40, Far = 32;  // metres
+    constexpr float OtherPart = 20, Far = 32;  // metres
     constexpr double Arriving = 2.5;           // seconds
     constexpr float Enough = 0.6f;             // of all, near him
     const Vec3 hero = heroController->Object()->Position();

@@ -93,7 +93,7 @@ void AddPopulation() {
     const auto city = life->Add<CityAliveManager>();
 
     AISpawner& people = city->PedestrianSpawner;
-    people.LODProfile = Profile(65, 1);
+    people.LODProfile = Profile(58, 1);
     people.DontSpawnRadius = 6;
     people.AreaMask = game::GroundMasks::NavAreaMasks::PavementMask;
     people.CheckRadius = 0.6f;

@@ -1,0 +1,81 @@
+// For scripts: the played hero goes anywhere, at any hour. `2 call at pier`, `2 call night`, `2 call rain`. Before a
+// kiosk or a planter he can try whether it is solid.
+#include "content/city/CityPlan.h"
+#include "content/scenes/game/GameScene.h"
+#include "engine/input/Script.h"
+#include "game/hero/VyrnController.h"
+#include "game/sky/TavroSkyControl.h"
+#include "game/view/CamControl.h"
+
+#include <algorithm>
+
+namespace content {
+
+namespace {
+
+using game::TavroSkyControl;
+
+struct Visit {
+    const char* Name;
+    Vec3 Feet;
+    float Turn;  ///< Degrees.
+};
+constexpr Visit Visits[] = {
+    {"at start", HeroStart, 0},
+    {"at avenue", {-311.2f, 0.2f, -330}, 0},
+    {"at shops", {-139, 0.2f, -290}, 0},
+    {"at gardens", {-1039, 0.2f, -520}, 0},
+    {"at park", {-300, 0.2f, 330}, 0},
+    {"at pier", {-1190, 0.2f, 0}, -90},
+    {"at harbour", {600, 0.2f, -1206}, 180},
+    {"at bridge", {1045, 0.2f, 0}, 90},
+    {"at station", {8, 0.2f, -590.9f}, 90},
+    {"at airport", {2140, 0.2f, 30}, 180},
+    {"at statue", {0, 4.2f, -1595}, 180},
+    {"in clouds", {0, 640, 0}, 0},
+    {"above clouds", {0, 1960, 0}, 0},
+    {"in space", {0, 2600, 0}, 0},
+};
+constexpr std::pair<const char*, float> Hours[] = {
+    {"morning", 8}, {"noon", 12}, {"evening", 17.3f}, {"dusk", 18.4f}, {"night", 22}};
+
+constexpr std::pair<const char*, Furniture> Things[] = {
+    {"before planter", Furniture::Planter},          {"before kiosk", Furniture::Kiosk},
+    {"before table", Furniture::CafeTable},          {"before flowers", Furniture::FlowerBox},
+    {"before lifeguard", Furniture::LifeguardTower}, {"before signal", Furniture::Signal}};
+
+void Go(const Visit& visit) {
+    game::VyrnController& hero = *game::VyrnController::Instance();
+    const engine::Quat turn = engine::FromEuler(0, visit.Turn, 0);
+    hero.SetPositionForced(visit.Feet + engine::Up);
+    hero.SetRotationForced(turn);
+    game::CamControl::Instance()->SuddenCenter();
+}
+
+void GoBefore(Furniture kind) {
+    constexpr float Away = 4;  // metres, along the street
+    const std::vector<CityPlan::Furnishing>& all = CityPlan::Whole().Furniture;
+    const auto thing = std::ranges::find(all, kind, &CityPlan::Furnishing::Kind);
+    if (thing != all.end()) Go({"", thing->Place - engine::Forward * Away, 0});
+}
+
+void SetRain(bool rains) {
+    TavroSkyControl& sky = *TavroSkyControl::Instance();
+    sky.Rain = rains;
+    sky.RainWeight = rains;
+}
+
+/// Owns what is offered, as long as the program runs.
+const struct Guide : engine::Referable {
+    Guide() {
+        const auto offer = [this](const char* name, auto call) { engine::Script::Offer(name, {this, call}); };
+        for (const Visit& visit : Visits) offer(visit.Name, [&visit] { Go(visit); });
+        for (const auto& [name, hour] : Hours) offer(name, [hour = hour] { TavroSkyControl::SetTimeOfDay(hour); });
+        for (const auto& [name, kind] : Things) offer(name, [kind = kind] { GoBefore(kind); });
+        offer("rain", [] { SetRain(true); });
+        offer("dry", [] { SetRain(false); });
+    }
+} Offered;
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+
+namespace content {
+
+/// A lamp that shines in the lens at night.
+void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent);
+/// A light on a mast: a small star that one sees from far over the water.
+void AddBeacon(engine::Vec3 lamp, engine::SceneObject& parent);
+
+}  // namespace content
