@@ -33,6 +33,7 @@ constexpr Visit Visits[] = {
     {"at airport", {2140, 0.2f, 30}, 180},
     {"at statue", {0, 4.2f, -1595}, 180},
     {"in clouds", {0, 640, 0}, 0},
+    {"above clouds", {0, 1960, 0}, 0},
     {"in space", {0, 2600, 0}, 0},
 };
 constexpr std::pair<const char*, float> Hours[] = {

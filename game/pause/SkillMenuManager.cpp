@@ -171,6 +171,7 @@ void SkillMenuManager::SelectAndScrollTo(std::string_view skillID) {
         for (size_t i = 0; i < skills.size(); ++i) {
             if (skills[i].Skill->unique_id != skillID) continue;
             SelectSkill(int(group), int(i), true);
+            EventSystem::Select(skills[i].Instance);  // or keys would begin at another one, and look at that
             return ScrollToSelected();
         }
     }

@@ -18,32 +18,45 @@ using namespace engine;
 
 namespace {
 
-/// The game changes the icon; the name beside it follows.
+/// The game changes the icon; the name beside it follows. What he hasn't learned yet is dim.
 class NamesPower : public Component {
 public:
     Ref<Image> Icon;
     Ref<game::LocalizedText> Name;
+    bool IsBeam = false;  ///< Else something that he does with people.
 
 private:
+    void OnEnabled() override { _shown = nullptr; }
     void OnLateFrame() override {
         if (std::exchange(_shown, Icon->Sprite) == Icon->Sprite) return;
         const game::VyrnResource& all = *game::VyrnResource::Data();
+        bool isKnown = true;
         const auto take = [&](const auto& list) {
-            for (const auto& power : list)
-                if (power && power->Icon == Icon->Sprite) Name->SetSentence(power->Name);
+            for (const auto& power : list) {
+                if (!power || power->Icon != Icon->Sprite) continue;
+                Name->SetSentence(power->Name);
+                isKnown = power->isUnlocked();
+            }
         };
         Name->SetSentence(Say("power/surprise"));
-        take(all.Projectiles);
-        take(all.GoodInteraction);
-        take(all.EvilInteraction);
+        if (IsBeam) {
+            take(all.Projectiles);
+        } else {
+            take(all.GoodInteraction);
+            take(all.EvilInteraction);
+        }
+        Icon->Color.a = Name->Object()->Get<Text>()->Color.a = isKnown ? 1 : 0.45f;
     }
     std::shared_ptr<const Sprite> _shown;
 };
+
+bool IsBeam(std::string_view kind) { return kind == "power/beam"; }
 
 /// One of the two large lines.
 Ref<Button> PutPower(const Panel& lines, const char* kind) {
     const Panel line = lines.Row(kind, {C, 0, 0, Fit, 168}, {.Spacing = 40});
     const Ref<NamesPower> names = line.Add<NamesPower>();
+    names->IsBeam = IsBeam(kind);
     names->Icon = line.Icon("Icon", {C, 0, 0, 92, 92}, "shuffle");
     const Panel words = line.Column("Words", {C, 0, 0, Fit, 110}, {.Across = 0});
     words.Text("Kind", {C, 0, 0, Fit, 40}, Say(kind), type::Small, {.Color = Glove.WithAlpha(0.85f)});
@@ -85,18 +98,31 @@ Ref<Image> PutSide(const Panel& row, const char* name, const char* icon) {
 
 // ---- the lists ----
 
+/// A tick stands behind what he would use now: the game paints its line white for it.
+class TicksChosen : public Component {
+public:
+    Ref<Signal> Plate;
+    Ref<Image> Tick;
+
+private:
+    void OnLateFrame() override { Tick->Color.a = Plate->Color.r > 0.5f ? 1 : 0; }
+};
+
 /// Whatever stands for a power has its icon as its first child and its mark as its second. Its name follows the icon.
-Ref<Button> PutEntry(const Panel& list) {
+Ref<Button> PutEntry(const Panel& list, const char* kind) {
     const Panel line = list.Row("Power", {TL, 0, 0, Fit, 76}, {.Spacing = 20});
     const Ref<NamesPower> names = line.Add<NamesPower>();
+    names->IsBeam = IsBeam(kind);
     names->Icon = line.Icon("Icon", {C, 0, 0, 45, 45}, "laser");
     line.Group("Mark", {C, 0, 0, 0, 0}).Add<LayoutElement>()->Set({.Ignored = true});
     names->Name = line.Text("Words", {C, 0, 0, Fit, 76}, Say("power/surprise"), type::Heading)
                       ->Object()
                       ->Get<game::LocalizedGlyvex>();
-    line.Add<Image>()->Color = Transparent;
+    const Ref<TicksChosen> ticks = line.Add<TicksChosen>();
+    ticks->Tick = line.Icon("Tick", {C, 0, 0, 34, 34}, "check");
+    ticks->Plate = line.Add<Signal>();
     const Ref<CapeSeat> seat = line.Add<CapeSeat>();
-    seat->Right = 44;
+    seat->Right = 24;
     seat->FromWindowEdge = true;
     seat->Wind = 1;
     const Ref<Button> button = MakeButton(line);
@@ -132,7 +158,7 @@ Ref<Button> PutList(const Panel& all, const char* kind, Ref<SceneObject>& list,
     list = left.Object();
     left.Add<ListOfPowers>()->Menu = menu;
     left.Text("Kind", {TL, 4, 0, Fit, 44}, Say(kind), type::Label, Secondary);
-    return PutEntry(Menu(left, {TL, 0, 62, 700, 650}));
+    return PutEntry(Menu(left, {TL, 0, 62, 700, 650}), kind);
 }
 
 void PutPreview(const Panel& all, game::VyrnMenuManager& menu) {
