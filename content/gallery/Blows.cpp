@@ -182,9 +182,7 @@ void AddSparring(Vec3 place, float turn, uint64_t seed) {
 
 Ref<SceneObject> AddCar(Vec3 place, float turn) {
     const Ref<SceneObject> car = Instantiate(RoadVehicle("sedan"), engine::Pose{place, FromEuler(0, turn, 0)});
-    const auto body = car->Get<game::GenericVehicleVisual>();
-    body->SetMaterialProperty();
-    body->DisableAIControls();
+    car->Get<game::GenericVehicleVisual>()->SetMaterialProperty();
     return car;
 }
 
@@ -195,8 +193,10 @@ public:
 
 private:
     void OnStarted() override {
-        for (const Ref<SceneObject>& car : Cars)
+        for (const Ref<SceneObject>& car : Cars) {
+            car->Get<game::GenericVehicleVisual>()->DisableAIControls();
             game::CityAliveManager::Instance()->TrafficSpawner.AddManualSpawned(car, true, false);
+        }
     }
 };
 
