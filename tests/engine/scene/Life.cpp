@@ -198,6 +198,22 @@ TEST_F(Life, TheOrderTableComesBeforeTheOrderOfEnabling) {
     EXPECT_EQ(TakeJournal(), "af, bf, zf, zl, al, bl");
 }
 
+struct CanRing {
+    virtual ~CanRing() = default;
+    virtual int Rings() const = 0;
+};
+struct Bell : Component, CanRing {
+    int Count = 3;
+    int Rings() const override { return Count; }
+};
+
+TEST_F(Life, AnInterfaceIsReachedThroughWhoHasIt) {
+    const Ref<Bell> bell = NewObject("bell")->Add<Bell>();
+    const Ref<CanRing> rings = bell;
+    EXPECT_EQ(rings.Raw(), &*bell);
+    EXPECT_EQ(rings->Rings(), 3);
+}
+
 TEST_F(Life, WhatThereIsOneOfIsFoundWhileItLives) {
     const Ref<SceneObject> sleeping = NewObject("sleeping");
     sleeping->SetActive(false);
