@@ -148,7 +148,7 @@ void AddWalks(std::vector<CityPath>& paths) {
     walk(Reversed(CircleOf({CityMap::SquareMiddle.x, 0.1f, CityMap::SquareMiddle.y}, 52.4f, 9)));
     const Vec2 square = CityMap::SquareMiddle;  // under the arch and on, between the pools; round the middle
     walk(RoundOf(square + Vec2(-4.4f, -45), square + Vec2(4.4f, 26), 0.1f, 3, 3.5f));
-    walk(CircleOf({square.x, 0.1f, square.y}, 25, 3.5f));
+    walk(CircleOf({square.x, 0.1f, square.y}, 29.8f, 3.5f));
     const Vec3 park = FindPlace("park")->At, graveyard = FindPlace("graveyard")->At;
     Points lake;
     for (int i = 0; i < 48; ++i) {

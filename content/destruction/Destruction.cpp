@@ -55,7 +55,7 @@ class WallsAhead : public Component {
     void OnStarted() override {
         _lamp = NewObject("light of the rooms", Object())->Add<Light>();
         _lamp->Kind = Light::Shape::Point;
-        _lamp->Color = {1.3f, 1.1f, 0.85f};
+        _lamp->Color = {0.5f, 0.42f, 0.33f};
         _lamp->Range = 2.2f;  // it lights up walls as well
         _lamp->SetEnabled(false);
     }

@@ -27,6 +27,9 @@
 #include "engine/scene/Scene.h"
 #include "game/city/Signals.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/traffic/AIAirController.h"
+#include "game/traffic/AIBoatController.h"
+#include "game/traffic/AIRailController.h"
 #include "game/traffic/AIVehicleController.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
@@ -368,10 +371,41 @@ Routine Avenue() {
     NewObject("overlook")->Add<Overlook>();
 }
 
-const GalleryScene Added[] = {
-    {"Avenue", Avenue<12>},      {"AvenueAtNight", Avenue<22>}, {"Traffic", Show<0>},
-    {"TrafficKerb", Show<1>},    {"TrafficNight", Show<3>},     {"TrafficHero", Show<0, true>},
-    {"TrafficSoak10", Soak<10>}, {"TrafficSoak", Soak<30>},     {"TrafficSoak60", Soak<60>}};
+/// Follows what moves on rails, on water and in the air, seven seconds each.
+class Spotter : public Component {
+    template <class T>
+    static Ref<SceneObject> FirstOf() {
+        const Ref<T> first = Scene::First<T>();
+        return first ? Ref<SceneObject>(first->Object()) : nullptr;
+    }
+    void OnLateFrame() override {
+        constexpr double Each = 7;
+        const int which = int(Time::Now() / Each) % 3;
+        const Ref<SceneObject> seen = which == 0   ? FirstOf<game::AIRailController>()
+                                      : which == 1 ? FirstOf<game::AIBoatController>()
+                                                   : FirstOf<game::AIAirController>();
+        if (!seen) return;
+        const Vec3 size = which == 0 ? Vec3(14, 6, 26) : which == 1 ? Vec3(10, 4, 12) : Vec3(22, 6, 30);
+        const Vec3 from = seen->Position() + seen->Right() * size.x + Up * size.y + seen->Forward() * size.z;
+        Camera::Main()->Object()->SetPose({from, LookRotation(seen->Position() + Up * 1.5f - from)});
+        Camera::Main()->FieldOfView = 55;
+    }
+};
+
+Routine Elsewhere() {
+    AddSession();
+    AddSky(12);
+    AddCamera(AddHero({560, 0, -1160}));
+    co_await AddCity();
+    AddPopulation();
+    NewObject("spotter")->Add<Spotter>();
+}
+
+const GalleryScene Added[] = {{"TrafficElsewhere", Elsewhere}, {"Avenue", Avenue<12>},
+                              {"AvenueAtNight", Avenue<22>},   {"Traffic", Show<0>},
+                              {"TrafficKerb", Show<1>},        {"TrafficNight", Show<3>},
+                              {"TrafficHero", Show<0, true>},  {"TrafficSoak10", Soak<10>},
+                              {"TrafficSoak", Soak<30>},       {"TrafficSoak60", Soak<60>}};
 
 }  // namespace
 }  // namespace content

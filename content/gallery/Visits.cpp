@@ -29,10 +29,11 @@ constexpr Visit Visits[] = {
     {"at pier", {-1190, 0.2f, 0}, -90},
     {"at harbour", {600, 0.2f, -1206}, 180},
     {"at bridge", {1045, 0.2f, 0}, 90},
-    {"at station", {8, 0.2f, -590.9f}, 90},
-    {"at airport", {2140, 0.2f, 30}, 180},
+    {"at station", {10.6f, 0.2f, -590.9f}, 90},
+    {"at airport", {2020, 0.2f, -85}, 0},
     {"at statue", {0, 4.2f, -1595}, 180},
     {"in clouds", {0, 640, 0}, 0},
+    {"above clouds", {0, 1960, 0}, 0},
     {"in space", {0, 2600, 0}, 0},
 };
 constexpr std::pair<const char*, float> Hours[] = {

@@ -18,11 +18,11 @@ static engine::Ref<TavroFlare> Add(engine::Vec3 lamp, engine::SceneObject& paren
 
 void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent) {
     static const auto preset = std::make_shared<TavroFlarePreset>();
-    preset->elements = {{.scale = 0.0016f}, {.position = 0.6f, .scale = 0.0003f}, {.position = 1.4f, .scale = 0.0005f}};
+    preset->elements = {{.scale = 0.0012f}, {.position = 0.6f, .scale = 0.0002f}};
     const engine::Ref<TavroFlare> flare = Add(lamp, parent);
     flare->flare = preset;
     flare->maxDistance = 60;
-    flare->intensity = 1;
+    flare->intensity = 0.6f;  // many stand in a row
 }
 
 void AddBeacon(engine::Vec3 lamp, engine::SceneObject& parent) {

@@ -59,6 +59,6 @@ void main() {
     grazing *= grazing;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), 18.);
     vec3 color = paint * light + Paint * (SunColor.rgb * (.10 * mirrored * reaches) + AmbientSky.rgb * (.25 * grazing * open));
-    color += Paint * (.35 * Night * smoothstep(.1, .9, grazing) * open);             // at night its folds keep their colour
+    color += Paint * (.2 * Night * smoothstep(0., .9, grazing) * open);             // at night its folds keep their colour
     Result = vec4(Fogged(color, Place.xyz), 1);
 }

@@ -16,4 +16,12 @@ struct Fleet {
 const Fleet& RoadVehicles();
 engine::Ref<engine::SceneObject> RoadVehicle(std::string_view design);
 
+/// The first two are an airliner and a propeller plane, as `GameConstants` number them.
+const Fleet& Aircraft();
+const Fleet& Boats();
+const Fleet& SpaceCraft();
+
+/// The raised line with its train. Smashed track derails it.
+void AddRailway();
+
 }  // namespace content

@@ -164,7 +164,7 @@ void AISpawner::RefreshChunkRing(Vec3 center) {
     if (cell == _lastCell || !TavroChunksGlobal::Instance()) return;
     _lastCell = cell;
     _chunks.clear();
-    for (const Int2& index : TavroChunksGlobal::GetChunksInRing(cell, 0, 1, true)) {
+    for (const Int2& index : TavroChunksGlobal::GetChunksInRing(cell, 0, ChunkRing, true)) {
         const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(index);
         if (!chunk) continue;
         const bool hasPaths = (*chunk.*_selector).Available;

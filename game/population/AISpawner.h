@@ -48,6 +48,7 @@ public:
     // ---- how hard it works ----
     float UpdateInterval = 0.1f, CleanupUpdateInterval = 0.1f;  ///< Seconds.
     int ChecksPerFrame = 1;                                     ///< Bad places that it may look at in a frame.
+    int ChunkRing = 1;                                          ///< How many chunks away it looks for places.
     int ChunkHistorySize = 3;                                   ///< Chunks that it spares for a while.
 
     // ---- whom it asks ----

@@ -149,9 +149,12 @@ float CityAliveManager::WorthOfPlace(Vec3 position) const {
 
 /// Once a street is full, people come round corners and from afar: nobody appears before the hero's eyes.
 bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
-    constexpr float Far = 36;  // metres
-    const bool isSeen = GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
-    return !isSeen || Distance(position, heroController->Object()->Position()) > Far || WorthOfPlace(position) < 0.1f;
+    constexpr float Far = 36, Eyes = 1.6f, RoundCorners = 0.25f;  // metres; chance
+    if (Time::Now() <= _arrivesUntil) return false;               // `FillStreet` does it
+    const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
+    const float distance = glm::length(way);
+    if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return Random::Chance(RoundCorners);
+    return distance > Far || !GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
 }
 
 /// Wherever the hero arrives the street is full at once: one more in each step, at the best of some places.
@@ -166,8 +169,9 @@ void CityAliveManager::FillStreet() {
     if (!chunk || chunk->PedestrianPaths.Count() == 0) return;
     const int way = Random::Range(0, chunk->PedestrianPaths.Count());
     const std::vector<Vec3>& places = chunk->PedestrianPaths.GetPathGroup(way).points;
+    constexpr float Least = 0.02f;
     Vec3 best(0);
-    float worth = 0;
+    float worth = Least;
     for (int i = 0; i < Draws && !places.empty(); ++i) {
         const Vec3 place = places[size_t(Random::Range(0, int(places.size())))];
         const float its = WorthOfPlace(place) * Random::Value();
@@ -175,7 +179,7 @@ void CityAliveManager::FillStreet() {
         best = place;
         worth = its;
     }
-    const std::optional<Vec3> place = worth > 0 ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
+    const std::optional<Vec3> place = worth > Least ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
     if (!place) return;
     const auto& path = chunk->PedestrianPaths.Waypoints[size_t(way)];
     PedestrianSpawner.AddManualSpawned(OnPedestrianSpawned(*place, Forward, path), false, false);

@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/CollideSFXData.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
@@ -48,6 +49,7 @@ void SetOpen(AISpawner& spawner, float from, float to, float apart) {
     spawner.CheckOtherSpawnOverlap = spawner.AlsoCheckPointSpawnOverlap = true;
     spawner.OverlapRadius = apart;
     spawner.UseNearFilter = false;
+    spawner.ChunkRing = int(std::ceil(to / 150));  // the nearest lanes are often farther than one
 }
 
 Ref<AISpawnerZone> Zones(const char* name, const Ref<SceneObject>& parent) {
@@ -110,10 +112,11 @@ void AddPopulation() {
     cars.CheckOtherSpawnOverlap = cars.AlsoCheckPointSpawnOverlap = true;
     cars.OverlapRadius = 11;
 
-    SetOpen(city->AirTrafficSpawner, 250, 900, 150);
+    SetOpen(city->AirTrafficSpawner, 220, 900, 150);
     SetOpen(city->WaterTrafficSpawner, 120, 700, 90);
     SetOpen(city->SpaceTrafficSpawner, 250, 1800, 150);
     SetOpen(city->BirdsSpawner, 35, 260, 25);
+    city->BirdsSpawner.ChunkRing = 1;
 
     city->VehicleZones = Zones("road vehicles", life);
     city->VehicleZones->Presets = RoadVehicles().Templates;
@@ -123,12 +126,23 @@ void AddPopulation() {
     city->MostParked = 0;  // these are enough
     city->GenericVehicleCollideSFX = engine::Resources::Load<game::CollideSFXData>("tables/impacts/vehicle");
     city->AirVehicleZones = Zones("aircraft", life);
-    city->AirVehicleZones->Presets = {nullptr, nullptr, SwatHelicopter()};  // the first two are planes
+    city->AirVehicleZones->Presets = Aircraft().Templates;
+    city->AirVehicleZones->PresetIndices = Aircraft().Shares;
+    const int police = int(city->AirVehicleZones->Presets.size());
+    city->AirVehicleZones->Presets.push_back(SwatHelicopter());
+    city->AirPlanePreset = Zones("aeroplanes", city->AirVehicleZones->Object());
+    city->AirPlanePreset->Object()->SetLocalPosition({0, -5000, 0});
+    city->AirPlanePreset->PresetIndices = {game::GameConstants::PLANE_INDEX};
     city->SwatCopterPreset = Zones("police helicopters", city->AirVehicleZones->Object());
     city->SwatCopterPreset->Object()->SetLocalPosition({0, -5000, 0});  // where nobody is
-    city->SwatCopterPreset->PresetIndices = {2};
+    city->SwatCopterPreset->PresetIndices = {police};
     city->WaterVehicleZones = Zones("boats", life);
+    city->WaterVehicleZones->Presets = Boats().Templates;
+    city->WaterVehicleZones->PresetIndices = Boats().Shares;
     city->SpaceTrafficZones = Zones("space craft", life);
+    city->SpaceTrafficZones->Presets = SpaceCraft().Templates;
+    city->SpaceTrafficZones->PresetIndices = SpaceCraft().Shares;
+    AddRailway();
     AddBirds(*city, life);
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();

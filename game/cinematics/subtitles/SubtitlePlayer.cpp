@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
+#include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "game/language/LanguageInfo.h"
 #include "game/session/GameManager.h"
@@ -20,6 +21,7 @@ void SubtitlePlayer::OnCreated() {
 }
 
 void SubtitlePlayer::OnStarted() {
+    Watch::Add("subtitles", this, [this] { return _shown; });
     APPLY_SUBTITLE_PROFILE();
     if (const Ref<Camera> camera = GameManager::IsInitiated() ? GameManager::Instance()->MainCamera : Camera::Main())
         _camera = camera->Object();

@@ -28,8 +28,9 @@ void TavroFlare::LateUpdateMe() {
         const Pose place{camera->ScreenToWorld({at, camera->Near + 0.01f}), eye.Rotation() * AngleAxis(roll, Forward)};
         _places->push_back(ToMatrix(place, Vec3(scale * element.scale)));
     }
-    static const PropertyId brightness("Brightness");
+    static const PropertyId brightness("Brightness"), lamp("Lamp");
     _block.Set(brightness, intensity);
+    _block.Set(lamp, Vec3(Vec2(seen) / screen, seen.z));
     DrawInstances(*_places, {.Mesh = DropSquare(), .Material = flareMat, .Block = &_block, .Only = camera});
 }
 

@@ -1,0 +1,76 @@
+#include "content/traffic/Traffic.h"
+#include "content/traffic/VehicleTemplate.h"
+#include "engine/audio/AudioSource.h"
+#include "game/foundation/tables/GameConstants.h"
+#include "game/traffic/AIBoatController.h"
+#include "game/traffic/WaterWheeler.h"
+
+namespace content {
+
+namespace {
+
+struct BoatKind {
+    const char* Design;
+    float Mass, Speed;  ///< kg, m/s
+    int Share;
+    float Sway;  ///< Of that of a small boat.
+    bool HasEngine = true;
+};
+constexpr BoatKind Kinds[] = {{"sailing boat", 3000, 6, 4, 1, false},
+                              {"speedboat", 1400, 17, 3, 1},
+                              {"jet-ski", 350, 15, 2, 1},
+                              {"ferry", 90000, 8, 1, 0.15f}};
+
+engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
+    constexpr float SeenFrom = 800;
+    const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
+    t.Object->SetTag(game::GameConstants::BOAT_TAG);
+    t.AddBox(t.Low, {t.High.x, std::min(t.High.y, 4.f), t.High.z});
+    const auto body = t.AddBody(kind.Mass, {0, 0.2f, 0});
+    body->Damping = 1;
+    body->UsesGravity = false;
+    const auto boat = t.Object->Add<game::WaterWheeler>();
+    t.SetUp(*boat);
+    boat->LOD0 = t.Shell;
+    boat->LOD1 = t.Far;
+    boat->CanPark = false;
+    if (const auto foam = t.Part("wake")) {  // it lies on the sea, however the boat rocks
+        boat->WaterWake = engine::NewObject("surface", t.Object);
+        boat->WaterWake->SetLocalPose({foam->LocalPosition(), engine::FromEuler(90, 0, 0)});
+        foam->SetParent(boat->WaterWake);
+    }
+    const auto helm = t.Object->Add<game::AIBoatController>();
+    helm->COM = {0, 0.2f, 0};
+    helm->forwardForce = kind.Speed * 1.05f;  // the water takes as much at that speed
+    helm->maxSpeed = kind.Speed;
+    helm->turnSpeed = kind.Mass > 10000 ? 1.5f : 5;
+    helm->obstacleLayers = game::LayerSelector("BoatObstacles");
+    helm->boxSize = {2 * t.High.x, 1.2f, 2};
+    helm->boxHeight = 1.4f;
+    helm->detectionDistance = 20 + t.High.z;
+    helm->arrivalDistance = 15;
+    helm->smoothCornerRadius = 45;
+    helm->waveHeight = 0.35f * kind.Sway;
+    helm->swayPitchAngle *= 0.6f * kind.Sway;
+    helm->swayRollAngle *= 0.6f * kind.Sway;
+    if (kind.HasEngine) helm->EngineSource = t.AddSound("sounds/traffic/boat-loop", 180);
+    return t.Object;
+}
+
+Fleet MakeAll() {
+    Fleet fleet;
+    for (const BoatKind& kind : Kinds) {
+        fleet.Shares.insert(fleet.Shares.end(), size_t(kind.Share), int(fleet.Templates.size()));
+        fleet.Templates.push_back(Make(kind));
+    }
+    return fleet;
+}
+
+}  // namespace
+
+const Fleet& Boats() {
+    static const Fleet fleet = MakeAll();
+    return fleet;
+}
+
+}  // namespace content

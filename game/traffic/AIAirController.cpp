@@ -1,0 +1,95 @@
+#include "game/traffic/AIAirController.h"
+
+#include "engine/physics/RigidBody.h"
+#include "game/traffic/AirWheeler.h"
+
+#include <algorithm>
+
+namespace game {
+
+void AIAirController::OnEnabled() {
+    if (std::ranges::find(AllAirControllers, this) == AllAirControllers.end()) AllAirControllers.push_back(this);
+}
+void AIAirController::OnDisabled() { std::erase(AllAirControllers, this); }
+
+void AIAirController::OnStarted() {
+    _body = Object()->Get<RigidBody>();
+    airWheeler = Object()->Get<AirWheeler>();
+    _body->UsesGravity = false;
+    _body->CenterOfMass = COM;
+    if (_body->Damping == 0) _body->Damping = 1;
+    if (arrivalDistance >= smoothCornerRadius) smoothCornerRadius = arrivalDistance + 1;
+}
+
+void AIAirController::SetWaypoint(const Ref<TavroWaypoint>& _waypoint, int _currentIndex) {
+    path = _waypoint;
+    currentIndex = _currentIndex;
+}
+
+void AIAirController::FixedUpdateMe() {
+    if (path && path->isValid()) Steer();
+}
+
+/// The next point, and more and more the one after it.
+Vec3 AIAirController::Aim() {
+    const Vec3 here = Object()->Position();
+    const int count = path->TotalWaypoints();
+    Vec3 target = path->GetPath(currentIndex);
+    float away = glm::length(Vec2(target.x - here.x, target.z - here.z));
+    if (away < arrivalDistance) {
+        currentIndex = (currentIndex + 1) % count;
+        target = path->GetPath(currentIndex);
+        away = Distance(target, here);
+    }
+    if (away >= smoothCornerRadius) return target;
+    const float left = (away - arrivalDistance) / std::max(smoothCornerRadius - arrivalDistance, 0.1f);
+    return Lerp(target, path->GetPath((currentIndex + 1) % count), 1 - Clamp01(left));
+}
+
+void AIAirController::Steer() {
+    if (!_body || airWheeler->ManualBreak || airWheeler->ConfirmCrash) return;
+    Vec3 way = Normalised(Aim() - Object()->Position());
+    float thrustScale = 1;
+    const Vec3 avoidance = ComputeAvoidance(thrustScale);
+    if (SquaredLength(avoidance) > 0.0001f) way = Normalised(way + avoidance * avoidanceStrength);
+
+    const Vec3 forward = Object()->Forward(), up = Object()->Up(), turn = glm::cross(forward, way);
+    const Vec3 banked = AngleAxis(-glm::dot(turn, up) * maxBankAngle, forward) * engine::Up;
+    _body->AddTorque(
+        turn * turnSpeed + glm::cross(up, banked) * uprightForce - _body->AngularVelocity() * angularDamping,
+        Push::Acceleration);
+    _body->AddForce(forward * (forwardForce * thrustScale), Push::Acceleration);
+    const Vec3 velocity = _body->Velocity();
+    if (glm::length(velocity) > maxSpeed) _body->SetVelocity(Normalised(velocity) * maxSpeed);
+}
+
+/// Away from where the nearest others will be. Who flies behind another one slows down.
+Vec3 AIAirController::ComputeAvoidance(float& thrustScale) {
+    constexpr float SameWay = 0.5f;
+    const float separation = std::min(minimumSeparation, avoidanceDetectionRadius);
+    const Vec3 here = Object()->Position(), forward = Object()->Forward();
+    Vec3 sum{0};
+    std::erase_if(AllAirControllers, [](const Ref<AIAirController>& one) { return !one; });
+    for (size_t i = AllAirControllers.size(); i-- > 0;) {
+        const AIAirController& other = *AllAirControllers[i];
+        if (&other == this || !other._body) continue;
+        const Vec3 to = other.Object()->Position() - here;
+        if (glm::length(to) > avoidanceDetectionRadius) continue;
+        const Vec3 speed = other._body->Velocity() - _body->Velocity();
+        const float time = SquaredLength(speed) > 0.01f
+                               ? std::clamp(-glm::dot(to, speed) / SquaredLength(speed), 0.f, avoidanceLookAhead)
+                               : 0;
+        const Vec3 closest = to + speed * time;
+        const float distance = glm::length(closest);
+        if (distance >= separation) continue;
+        const float weight = 1 - Clamp01(distance / std::max(separation, 0.1f));
+        const Vec3 away(-closest.x, 0, -closest.z);
+        sum += weight * (SquaredLength(away) < 0.01f ? Object()->Right() : Normalised(away));
+        if (glm::dot(to, speed) < 0 && glm::dot(forward, other.Object()->Forward()) > SameWay &&
+            glm::dot(to, forward) > 0)
+            thrustScale = std::min(thrustScale, 1 + weight * (followingThrustMultiplier - 1));
+    }
+    return glm::length(sum) > 1 ? Normalised(sum) : sum;
+}
+
+}  // namespace game
