@@ -8,6 +8,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
+#include "engine/render/particles/ParticleSystem.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -134,6 +135,12 @@ void BrokenProp::OnStarted() {
     const Ref<SceneObject> effect =
         Instantiate(Effect(manner.Effect), Pose{here + Up * (height * manner.EffectAt), LookRotation(Up, Forward)});
     Destroy(effect, manner.EffectLasts);
+    if (std::string_view(manner.Effect) == "leaves")  // of its own colour
+        if (const Material::ByPlace color = PropMaterial(Kind)->FindByPlace("Trim")) {
+            const Ref<ParticleSystem> leaves = effect->Get<ParticleSystem>();
+            leaves->Colors = {};
+            leaves->Tints = {Color::From(color(here))};
+        }
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
 }

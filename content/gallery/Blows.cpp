@@ -10,18 +10,14 @@
 #include "content/figures/clips/Standing.h"
 #include "content/gallery/Gallery.h"
 #include "content/hero/clips/Feats.h"
-#include "content/modelling/Assembly.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
 #include "content/traffic/Traffic.h"
-#include "content/vehicles/Vehicles.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
-#include "game/destruction/PropDestruction.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
@@ -185,10 +181,8 @@ void AddSparring(Vec3 place, float turn, uint64_t seed) {
 }
 
 Ref<SceneObject> AddCar(Vec3 place, float turn) {
-    const Ref<SceneObject> car = Instantiate(RoadVehicle("sedan"), {place, FromEuler(0, turn, 0)});
-    const auto vehicle = car->Get<game::GenericVehicleVisual>();
-    vehicle->SetMaterialProperty();
-    vehicle->DisableAIControls();
+    const Ref<SceneObject> car = Instantiate(RoadVehicle("sedan"), engine::Pose{place, FromEuler(0, turn, 0)});
+    car->Get<game::GenericVehicleVisual>()->SetMaterialProperty();
     return car;
 }
 
@@ -199,8 +193,10 @@ public:
 
 private:
     void OnStarted() override {
-        for (const Ref<SceneObject>& car : Cars)
+        for (const Ref<SceneObject>& car : Cars) {
+            car->Get<game::GenericVehicleVisual>()->DisableAIControls();
             game::CityAliveManager::Instance()->TrafficSpawner.AddManualSpawned(car, true, false);
+        }
     }
 };
 
@@ -214,9 +210,9 @@ Routine Build() {
     AddSparring(Place + Vec3(0, 0, 4.5f), 180, 5);
     AddSparring(Place + Vec3(-6, 0, 7), 150, 8);
     AddSparring(Place + Vec3(5, 0, 8), 200, 11);
+    co_await AddCity();
     const auto offers = NewObject("offers")->Add<Offers>();
     offers->Cars = {AddCar(Place + Vec3(0, 0, -16), 90), AddCar(Place + Vec3(7, 0, -20), 20)};
-    co_await AddCity();
 }
 
 /// For scripts: what foes do to him.

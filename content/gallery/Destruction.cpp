@@ -255,21 +255,36 @@ Routine BuildBoards() {
 
 // ---- for scripts ----
 
+void Face(Vec3 place, float away) {
+    const game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;
+    hero.Object()->SetPose({place - Forward * away, NoRotation});
+    if (hero.CameraController) hero.CameraController->SetYawPitch(0, 0, false);
+}
+
 /// Puts the hero before the tower on the north side of the square, each time before another storey.
 void FaceTower() {
     constexpr float Away = 45, Storeys = 4;  // metres from its middle
     static float storey = 0;
     storey = std::fmod(storey + 1, Storeys);
     const SceneObject& tower = *Find(TowerAt(NorthSide))->Object();
-    const Vec3 from = tower.ToWorld({4, 20 + 8 * storey, 0}) - Forward * Away;
-    const game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;
-    hero.Object()->SetPose({from, NoRotation});
-    if (hero.CameraController) hero.CameraController->SetYawPitch(0, 0, false);
+    Face(tower.ToWorld({4, 20 + 8 * storey, 0}), Away);
+}
+
+/// Before the trunk of a tree.
+void FaceTree() {
+    constexpr Vec3 Near(75, 0, 40);
+    const CityPlan::Prop* nearest = nullptr;
+    for (const CityPlan::Prop& prop : CityPlan::Whole().Props)
+        if (prop.Kind == game::StaticRendererType::Tree &&
+            (!nearest || Distance(prop.Place, Near) < Distance(nearest->Place, Near)))
+            nearest = &prop;
+    Face(nearest->Place + Up * 2.4f, 30);
 }
 
 const struct Calls {
     Calls() {
         Script::Offer("FaceTower", &FaceTower);
+        Script::Offer("FaceTree", &FaceTree);
         Script::Offer("ResetWorld", &game::WorldManager::ResetWorld);
     }
 } ForScripts;

@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/InstancedBatch.h"
 #include "game/foundation/tables/ShaderIds.h"
+#include "game/population/CityAliveManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
 namespace content {
@@ -42,6 +43,7 @@ void ParkedCars::OnFrame() {
     int made = 0;
     for (Car* car : _near) {
         const float away = Distance(car->Bay.Position, eye);
+        OfferToLift(*car, eye);
         if (car->IsReal && !car->IsGone && away > RealUntil) {
             constexpr float Still = 0.3f;
             car->IsGone = !car->Real || Distance(car->Real->Position(), car->Bay.Position) > Still;
@@ -66,6 +68,16 @@ void ParkedCars::MakeReal(Car& car) {
     body->MPB().Set(game::ShaderIds::_BodyColor, car.Paint);
     body->RefreshFadeDistance();
     body->DisableAIControls();
+}
+
+/// The hero lifts what belongs to the traffic. Only those beside him count as such: it may have only so many cars.
+void ParkedCars::OfferToLift(Car& car, Vec3 eye) {
+    constexpr float Beside = 16;
+    const bool isBeside = car.Real && Distance(car.Real->Position(), eye) < Beside;
+    if (isBeside == car.IsOffered) return;
+    car.IsOffered = isBeside;
+    game::AISpawner& traffic = game::CityAliveManager::Instance()->TrafficSpawner;
+    isBeside ? traffic.AddManualSpawned(car.Real, true, false) : traffic.Remove(car.Real);
 }
 
 void ParkedCars::Gather(Vec3 around) {

@@ -21,6 +21,7 @@ private:
         engine::Color Paint;
         engine::Ref<engine::SceneObject> Real;
         bool IsReal = false, IsGone = false;
+        bool IsOffered = false;  // to his hands
     };
 
     void OnCreated() override;
@@ -28,6 +29,7 @@ private:
     void Gather(engine::Vec3 around);
     void Show(size_t design);
     void MakeReal(Car& car);
+    static void OfferToLift(Car& car, engine::Vec3 eye);
 
     std::vector<Car> _all;
     std::vector<Car*> _near;

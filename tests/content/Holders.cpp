@@ -1,4 +1,6 @@
 // What game code names, content has.
+#include "content/sounds/SoundLibrary.h"
+#include "engine/platform/Files.h"
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/LayerDatabase.h"
@@ -6,6 +8,9 @@
 #include "game/view/shake/ShakeTransform.h"
 
 #include <gtest/gtest.h>
+
+#include <regex>
+#include <sstream>
 
 using namespace game;
 
@@ -24,4 +29,39 @@ TEST(Holders, HaveWhatManyClassesShare) {
     LayerDatabase::Initialize();
     for (const LayerSelector* one : {&All::GroundMask, &All::EnemyShootMask, &All::MinimapWaypointMask})
         EXPECT_TRUE(LayerDatabase::isAvailable(one->id)) << one->id;
+}
+
+/// Wherever a line names content like {"effects", "splash"}, something lies there. Which kind of holder it means is
+/// seen from the class that reads it, so any will do.
+TEST(Holders, HaveWhateverIsNamedInTheCode) {
+    content::SoundLibrary::Register();
+    const auto has = [](const std::string& category, const std::string& id) {
+        const auto in = [&]<class THolder>(THolder*) {
+            const auto holder = engine::Resources::Load<THolder>(AssetRegistry::PathOf<THolder>(category));
+            return std::pair(bool(holder), holder && !holder->GetAssetArray(id).empty());
+        };
+        bool isCategory = false, isThere = false;
+        for (const auto& [known, found] :
+             {in((PrefabHolder*)nullptr), in((AudioHolder*)nullptr), in((ShakeHolder*)nullptr),
+              in((ShakeLoopHolder*)nullptr), in((MessageHolder*)nullptr), in((assets::MaterialHolder*)nullptr)})
+            isCategory |= known, isThere |= found;
+        return !isCategory || isThere;
+    };
+    const std::regex name(R"re((?:Selector\w*|Shake|=)[ \w]*[({]+"([\w ]+)", *"([\w ]+)")re");
+    int names = 0;
+    for (const char* room : {"game", "content"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(engine::Files::Root() / room)) {
+            const std::string path = file.path().string();
+            if (!path.ends_with(".cpp") && !path.ends_with(".h")) continue;
+            if (path.find("gallery") != path.npos) continue;  // tries out what is missing
+            std::istringstream lines(engine::Files::Read(file.path()).value());
+            for (std::string line; std::getline(lines, line);) {
+                std::smatch found;
+                if (line.find("\", \"") == line.npos || line.find("//") < line.find('"')) continue;
+                if (!std::regex_search(line, found, name)) continue;
+                ++names;
+                EXPECT_TRUE(has(found[1], found[2])) << path << ": " << line;
+            }
+        }
+    EXPECT_GT(names, 50);
 }

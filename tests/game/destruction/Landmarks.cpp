@@ -1,0 +1,91 @@
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/destruction/BridgeDestruction.h"
+#include "game/destruction/MiniMapDestroyer.h"
+#include "game/destruction/PropDestruction.h"
+#include "tests/engine/physics/Stage.h"
+
+#include <thread>
+
+namespace game {
+namespace {
+
+using Landmarks = Stage;
+
+TEST_F(Landmarks, ABridgeFallsInSections) {
+    const Ref<SceneObject> object = Empty();
+    object->SetActive(false);
+    const auto bridge = object->Add<BridgeDestruction>();
+    bridge->FullBridge = Empty(Vec3(0), object);
+    for (int i = 0; i < 3; ++i) {
+        const Ref<SceneObject> shown = Empty({50.f * float(i), 0, 0}, object),
+                               target = Block({50.f * float(i), 0, 0}, Vec3(10), object);
+        shown->Add<MeshRenderer>();
+        const auto prop = target->Add<PropDestruction>();
+        prop->DestructionLinkSource = bridge;
+        bridge->Parts.push_back({prop, shown, nullptr});
+    }
+    object->SetActive(true);
+    FrameLoop::Run(0.02);
+    const auto seen = [&] {
+        std::string all = bridge->FullBridge->IsActive() ? "whole" : "";
+        for (const BridgeDestruction::Part& part : bridge->Parts) all += part.PartSwap->IsActive() ? '+' : '.';
+        return all;
+    };
+    EXPECT_EQ(seen(), "whole...");
+    bridge->Parts[1].PartDestruction->DestroyProp(Vec3(0), false);
+    EXPECT_EQ(seen(), "+.+");
+    EXPECT_FALSE(bridge->Parts[1].PartDestruction->Object()->IsActive());
+    bridge->Parts[0].PartDestruction->DestroyProp(Vec3(0), false);
+    EXPECT_EQ(seen(), "..+");
+    BridgeDestruction::ResetAll();
+    EXPECT_EQ(seen(), "whole...");
+    bridge->Parts[1].PartDestruction->DestroyProp(Vec3(0), false);  // it can fall again
+    EXPECT_EQ(seen(), "+.+");
+}
+
+TEST_F(Landmarks, TheMapLosesWhatFellUntilAllIsWhole) {
+    const Ref<SceneObject> map = Empty(), piece = Empty(Vec3(0), map);
+    const auto houses = piece->Add<MeshRenderer>();
+    MeshData mesh;
+    for (const float x : {0.f, 100.f, 200.f}) {  // a triangle for each house; the second one on the edge of its box
+        const uint32_t first = uint32_t(mesh.VertexCount());
+        for (const Vec3& corner : {Vec3(0, 0, 0), Vec3(0, 0, 3), Vec3(3, 0, 0)})
+            mesh.Positions.push_back(corner + Vec3(x, 0, 0));
+        mesh.AddTriangle(first, first + 1, first + 2);
+    }
+    houses->Mesh = Mesh::Create(std::move(mesh));
+    const auto destroyer = map->Add<MiniMapDestroyer>();
+    FrameLoop::Run(0.02);
+    const auto left = [&] {
+        const std::vector<uint32_t>& corners = houses->Mesh->Data().Corners;
+        int count = 0;
+        for (size_t i = 0; i < corners.size(); i += 3) count += corners[i] + corners[i + 1] + corners[i + 2] > 0;
+        return count;
+    };
+    const auto finish = [&] {
+        for (int i = 0; i < 2000 && destroyer->IsCarving(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            FrameLoop::Run(0.02);
+        }
+        EXPECT_FALSE(destroyer->IsCarving());
+    };
+    const Ref<BoxCollider> first = Block({1, 0, 1}, Vec3(4))->Get<BoxCollider>(),
+                           second = Block({98.5f, 0, 1}, Vec3(4))->Get<BoxCollider>(),
+                           gone = Block(Vec3(0))->Get<BoxCollider>();
+    destroyer->DestroyBuilding(first);
+    destroyer->DestroyBuilding(gone);
+    DestroyNow(Ref<SceneObject>(gone->Object()));
+    destroyer->DestroyBuilding(second);
+    finish();
+    EXPECT_EQ(left(), 1);
+    destroyer->ResetMesh();
+    EXPECT_EQ(left(), 3);
+    destroyer->DestroyBuilding(first);
+    destroyer->ResetMesh();  // while the task may still be at work
+    finish();
+    EXPECT_EQ(left(), 3);
+}
+
+}  // namespace
+}  // namespace game
