@@ -111,6 +111,7 @@ constexpr Event Events[] =
         {"is bumped", [](Person& p) { p.DoBumpReaction(At(p, 0) + p.Object()->Forward(), true); }},
         {"is bumped hard", [](Person& p) { p.DoBumpReaction(At(p, 0) + p.Object()->Right(), false); }},
         {"flees", [](Person& p) { p.FleeScare(); }},
+        {"holds out", [](Person& p) { p.SetShield(2), p.TargetCombat->OnHit(50); }},
         {"is struck", [](Person& p) { p.TargetCombat->OnHit(50); }},
         {"is thrown", [](Person& p) { p.CreateRagdoll(true); }},
         {"loses his head", [](Person& p) { p.LaserImpact(At(p, 1.7f), LaserType::Normal); }},

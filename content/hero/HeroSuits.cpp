@@ -8,6 +8,7 @@
 #include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/suits/SuitEquip.h"
+#include "game/session/message/MessageBoxData.h"
 
 #include <numeric>
 
@@ -78,6 +79,10 @@ Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
 
 std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
     std::vector<std::shared_ptr<game::SuitData>> all;
+    const auto comesWithStory = std::make_shared<game::MessageBoxData>();
+    comesWithStory->Title = Say("suit/reward");
+    comesWithStory->Content = Say("play/story/later");
+    comesWithStory->OnlyOkayButton = true;
     for (size_t i = 0; i < std::size(Offers); ++i) {
         const Offer& offer = Offers[i];
         const auto& suit = all.emplace_back(std::make_shared<game::SuitData>());
@@ -88,6 +93,7 @@ std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
         suit->Template = MakeTemplate(Suits()[i]);
         suit->UnlockByDefault = offer.Is == Offer::Owned;
         suit->CustomUnlock = offer.Is == Offer::Reward;
+        if (suit->CustomUnlock) suit->UnlockMessage = comesWithStory;
         suit->Credits = offer.Credits;
         suit->TryUsingAds = offer.CanBeTried;
     }

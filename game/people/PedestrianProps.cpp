@@ -95,8 +95,8 @@ Routine GenericPedestrian::ThrowPropAtVyrn(float height, float speed) {
     Vec3 off;
     if (atScreen) {
         off = camera->Forward() * OffScreen;
-        if (const auto screen = UIScreenEffectsManager::Instance()) screen->AddEffect_Viewport("splat", -1, x, y);
-        GameManager::CameraShake("screen hit");
+        if (const auto screen = UIScreenEffectsManager::Instance()) screen->AddEffect_Viewport("splash", -1, x, y);
+        GameManager::CameraShake("hero", "jolt", 1);
     } else {
         const Vec3 back = start - prop->Position();
         off = Normalised(Vec3(back.x, 0, back.z)) * OffHero;

@@ -5,6 +5,7 @@
 #include "game/settings/GO_GraphicsPreset.h"
 #include "game/settings/GO_SettingsPage.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 
@@ -89,6 +90,28 @@ public:
     int PresetIndex() { return GetIndex(PRESET); }
     bool CustomPreset() { return !PresetAsset || PresetIndex() == PresetCustomIndex(); }
 
+    int TextureQualityIndex() { return GetIndex(TEXTURE_QUALITY); }
+    bool InteriorMappingEnabled() { return GetIndex(INTERIOR_MAPPING) == 1; }
+    bool SoftShadows() { return GetIndex(SHADOWS) == 2; }
+    int ShadowResolutionIndex() { return GetIndex(SHADOW_RESOLUTION); }
+    int ShadowDistanceIndex() { return GetIndex(SHADOW_DISTANCE); }
+    int LODIndex() { return GetIndex(LOD); }
+    int LODUpdateRateIndex() { return GetIndex(LOD_UPDATE_RATE); }
+    float LODUpdateInterval() { return EntryOf(LODUpdateIntervals, LODUpdateRateIndex()); }
+    float LODBiasValue() { return EntryOf(LODBiases, LODIndex()); }
+    float DrawDistanceValue() { return EntryOf(DrawDistances, GetIndex(DRAW_DISTANCE)); }
+    int AntiAliasingIndex() { return GetIndex(ANTI_ALIASING); }
+    float MotionBlurValue() { return GetValue(MOTION_BLUR); }
+    bool AmbientOcclusionEnabled() { return GetIndex(AMBIENT_OCCLUSION) == 1; }
+    bool DepthOfFieldEnabled() { return GetIndex(DEPTH_OF_FIELD) == 1; }
+    bool BloomEnabled() { return GetIndex(BLOOM) == 1; }
+    int PopulationDensityIndex() { return GetIndex(POPULATION_DENSITY); }
+    int VehicleDensityIndex() { return GetIndex(VEHICLE_DENSITY); }
+    bool InteriorPopulationEnabled() { return GetIndex(INTERIOR_POPULATION) == 1; }
+    int DynamicCloudIndex() { return GetIndex(DYNAMIC_CLOUD); }
+    bool HighWaterQuality() { return GetIndex(WATER_QUALITY) == 1; }
+    bool DetailedDestruction() { return GetIndex(DESTRUCTION_QUALITY) == 1; }
+
     /// The preset option names what the values are now.
     void SyncPresetToValues();
     /// What suits this machine; a first start begins with it.
@@ -117,6 +140,10 @@ private:
     void ShowFileButtons(bool show);
     void ShowResult(PresetFileResult result, bool wasExport);
 
+    template <size_t Count>
+    static float EntryOf(const float (&table)[Count], int index) {
+        return table[std::clamp(index, 0, int(Count) - 1)];
+    }
     static bool IsOn(const OptionKey& option);
     static int StoredIndex(const OptionKey& option, int count);
 

@@ -40,6 +40,8 @@ void LooksAt::OnStarted() { Object()->Get<Button>()->OnClick.Add(this, &LooksAt:
 
 void LooksAt::Follow() {
     if (EventSystem::Selected() != Ref<SceneObject>(Object())) return;
+    const bool passesOver = !Input::ByTouch() && Input::MouseDelta() != Vec2(0);
+    if (passesOver) return;  // on its way to a button, maybe
     _selectedAt = Time::RealNow();
     _looks = true;
     Object()->Get<Button>()->OnClick();
@@ -49,8 +51,10 @@ void LooksAt::Follow() {
 /// A finger selects with the touch that clicks: that one only looks.
 void LooksAt::Confirm() {
     constexpr double SecondsOfTap = 0.5;
+    static Ref<LooksAt> shown;
+    const bool isShown = std::exchange(shown, Ref<LooksAt>(this)) == Ref<LooksAt>(this);
     const bool isFirstTap = Input::ByTouch() && Time::RealNow() - _selectedAt < SecondsOfTap;
-    if (!_looks && !isFirstTap && OnChosenAgain) OnChosenAgain();
+    if (isShown && !_looks && !isFirstTap && OnChosenAgain) OnChosenAgain();
 }
 
 namespace {

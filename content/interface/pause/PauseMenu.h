@@ -51,8 +51,8 @@ private:
     }
 };
 
-/// Whatever the cape lies on is what a page shows: pointing at the button or coming by keys is choosing it. Who chooses
-/// it again means it.
+/// Coming to a button by keys is choosing it, and the page shows what it stands for; the mouse has to click. Who
+/// chooses it again means it.
 class LooksAt : public engine::Component {
 public:
     engine::Delegate<void()> OnChosenAgain;

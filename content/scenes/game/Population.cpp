@@ -1,3 +1,5 @@
+#include "content/modelling/Inks.h"
+#include "content/modelling/Model.h"
 #include "content/people/Birds.h"
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
@@ -7,6 +9,7 @@
 #include "content/traffic/SwatHelicopter.h"
 #include "content/traffic/Traffic.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/CollideSFXData.h"
@@ -15,6 +18,8 @@
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
+
+#include <cmath>
 
 namespace content {
 
@@ -39,6 +44,31 @@ class HeroesRoom : public engine::Component {
     }
     Ref<game::VyrnController> _hero;
 };
+
+/// The bubble of nullite that some wear; one sees it when it is hit. A metre across.
+Ref<game::ShieldShaderControl> ShieldTemplate() {
+    static const Ref<game::ShieldShaderControl> made = [] {
+        const Ref<SceneObject> object = engine::NewTemplate("shield");
+        std::vector<engine::Vec2> outline;
+        constexpr int Rings = 12;
+        for (int i = 0; i <= Rings; ++i) {
+            const float angle = float(i) / Rings * engine::Pi;
+            outline.push_back(engine::Vec2(std::sin(angle), -std::cos(angle)) * 0.5f);
+        }
+        modelling::Model model;
+        model += modelling::Lathe(outline, 20, modelling::Ink(0xFFFFFF));
+        const auto renderer = object->Add<engine::MeshRenderer>();
+        renderer->Mesh = engine::Mesh::Create(model.Mesh(), "shield");
+        const auto material = engine::Material::Create("Shield");
+        material->Set("Tint", engine::Color::Hex(0x59E0C0));
+        renderer->Materials = {material};
+        renderer->CastShadows = engine::Shadows::Off;
+        const auto shield = object->Add<game::ShieldShaderControl>();
+        shield->deactivateAfterRipple = true;
+        return shield;
+    }();
+    return made;
+}
 
 /// What moves through free air or over water: no ground to stand on, nobody else close by.
 void SetOpen(AISpawner& spawner, float from, float to, float apart) {
@@ -143,6 +173,8 @@ void AddPopulation() {
     city->SpaceTrafficZones->Presets = SpaceCraft().Templates;
     city->SpaceTrafficZones->PresetIndices = SpaceCraft().Shares;
     AddRailway();
+    game::AssetRegistry::GetAssetArrayFrom<game::PrefabHolder>("wrecks",
+                                                               "sedan");  // all are made before the first bursts
     AddBirds(*city, life);
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
@@ -156,6 +188,7 @@ void AddPopulation() {
 
     const auto enemies = life->Add<game::EnemyManager>();
     enemies->BulletTrail = game::GlobalAssets::BulletTracer;
+    enemies->ShieldPreset = ShieldTemplate();
 
     city->HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
     city->HeatZone->Radius = 0;

@@ -146,6 +146,8 @@ TEST_F(Pause, OptionsCountAtOnceAndAfterARestart) {
     EXPECT_EQ(preset->Index(), graphics->FittingPreset()) << "a first start begins with what suits the machine";
     preset->SetIndex(0, true, true);
     EXPECT_EQ(graphics->GetIndex(GO_GraphicsSettings::SHADOWS), 1);
+    EXPECT_FALSE(graphics->SoftShadows() || graphics->DetailedDestruction());
+    EXPECT_EQ(graphics->DrawDistanceValue(), 1000);
     graphics->Find(GO_GraphicsSettings::SHADOWS)->Cycle(1, true);
     EXPECT_TRUE(graphics->CustomPreset());
     graphics->Save(true);
