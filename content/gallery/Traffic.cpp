@@ -360,10 +360,9 @@ class Overlook : public Component {
     }
 };
 
-template <int Hour>
 Routine Avenue() {
     AddSession();
-    AddSky(float(Hour));
+    AddSky(12);
     AddCamera(AddHero({439.6f, 0, 416}));
     co_await AddCity();
     AddPopulation();
@@ -401,11 +400,60 @@ Routine Elsewhere() {
     NewObject("spotter")->Add<Spotter>();
 }
 
-const GalleryScene Added[] = {{"TrafficElsewhere", Elsewhere}, {"Avenue", Avenue<12>},
-                              {"AvenueAtNight", Avenue<22>},   {"Traffic", Show<0>},
-                              {"TrafficKerb", Show<1>},        {"TrafficNight", Show<3>},
-                              {"TrafficHero", Show<0, true>},  {"TrafficSoak10", Soak<10>},
-                              {"TrafficSoak", Soak<30>},       {"TrafficSoak60", Soak<60>}};
+/// What can happen to a car, six seconds each: a blow, fire, frost, an explosion beside it.
+class Havoc : public Component {
+    void OnLateFrame() override {
+        constexpr double Each = 6;
+        const double now = Time::Now() - 4;
+        if (now < 0) return;
+        if (int(now / Each) != _which) Choose(int(now / Each));
+        if (_car) {
+            const auto body = _car->Get<game::GenericVehicleVisual>();
+            const Vec3 from = _car->Position() + Up;
+            const double since = std::fmod(now, Each);
+            if (_which % 4 == 0 && since > 1 && !std::exchange(_isDone, true))
+                body->PunchLaunch(_car->Right() * -0.2f + _car->Forward(), 24);
+            if (_which % 4 == 1 && since < 0.6) body->LaserDamage(from, _car->Forward(), Beam::Normal);
+            if (_which % 4 == 1 && since > 0.6 && since < 1.5) body->LaserDamage(from, _car->Forward(), Beam::Fire);
+            if (_which % 4 == 2 && since < 2) body->LaserDamage(from, _car->Forward(), Beam::Freeze);
+            if (_which % 4 == 3 && since > 1 && !std::exchange(_isDone, true))
+                body->ExplosionDamage(_car->Position() + _car->Right() * 3.f - Up, 6, false);
+            _place = _car->Position();
+        }
+        Camera::Main()->Object()->SetPose({_eye, LookRotation(_place + Up * 0.5f - _eye)});
+        Camera::Main()->FieldOfView = 50;
+    }
+    void Choose(int which) {
+        _which = which;
+        _isDone = false;
+        for (const AIVehicleController* driver : Drivers()) {
+            constexpr Vec3 middle{450, 0, 430};
+            if (!driver->IsDriving() || driver->Speed() < 3 || driver->Object()->Name == "lorry") continue;
+            if (Distance(driver->Object()->Position(), middle) > 90) continue;
+            _car = driver->Object();
+            _eye = _car->Position() + _car->Forward() * 14.f + _car->Right() * -4.f + Up * 3.f;
+            return;
+        }
+    }
+    using Beam = game::VyrnState::LaserType;
+
+    Ref<SceneObject> _car;
+    Vec3 _eye{0}, _place{0};
+    int _which = -1;
+    bool _isDone = false;
+};
+
+Routine WreckCars() {
+    co_await Avenue();
+    DestroyNow(Scene::First<Overlook>());
+    NewObject("havoc")->Add<Havoc>();
+}
+
+const GalleryScene Added[] = {
+    {"TrafficHavoc", WreckCars},    {"TrafficElsewhere", Elsewhere}, {"Avenue", Avenue},
+    {"Traffic", Show<0>},           {"TrafficKerb", Show<1>},        {"TrafficNight", Show<3>},
+    {"TrafficHero", Show<0, true>}, {"TrafficSoak10", Soak<10>},     {"TrafficSoak", Soak<30>},
+    {"TrafficSoak60", Soak<60>}};
 
 }  // namespace
 }  // namespace content

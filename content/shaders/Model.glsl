@@ -1,6 +1,6 @@
 // Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
 #include "City.glsl"
-#keywords PLACE MATTE WINGS BROKEN BOARD SCREEN // MATTE: nothing of it mirrors or shines
+#keywords PLACE MATTE WINGS BROKEN BOARD SCREEN VEHICLE // MATTE: nothing of it mirrors or shines
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
@@ -16,6 +16,8 @@
 #property vec4 Screen = 0                       // where it is seen: lower left corner, width and height in metres
 #property vec4 SignalLights = 0                 // of the two sets of traffic lights: 0 red, 1 yellow, 2 green
 
+#property vec4 HeatSphere = 0                   // of a vehicle: where a beam hit it, and how hot it is there
+#property float Freeze = 0                      // 1: covered with ice
 #property float Flies = 0                       // with WINGS: it beats them, else they lie on its back
 #property float RandomValue = 0                 // 0..1: not all beat at once
 
@@ -110,6 +112,9 @@ void main() {
 #endif
     s.Albedo *= broken.z;
 #endif
+#ifdef VEHICLE
+    s.Albedo = mix(s.Albedo, vec3(.55, .74, .90), Freeze * (.75 + .2 * s.Normal.y));
+#endif
     s.Albedo = Snowed(s.Albedo, Place.xyz, s.Normal.y, Place.w);
     s.Place = Place.xyz;
     s.Way = Place.xyz - Eye.xyz;
@@ -127,4 +132,8 @@ void main() {
     s.Light = SunColor.rgb * (max(dot(s.Normal, SunDirection.xyz), 0.) * s.Sun) + ShadeLight(s.Normal, s.Open) * s.Corner +
               LampsAt(s.Ground.y, s.Place.y) * corner;
     Result = vec4(Fogged(Rained(Shown(s, Look.z), s.Way, s.Normal.y, corner), s.Way, s.Distance), 1);
+#ifdef VEHICLE
+    vec3 fromHit = Place.xyz - HeatSphere.xyz;
+    Result.rgb += vec3(4., .8, .12) * (clamp(HeatSphere.w, 0., 1.5) * exp(-2.5 * dot(fromHit, fromHit)));
+#endif
 }

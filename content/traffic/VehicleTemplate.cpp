@@ -18,7 +18,7 @@ using engine::MeshRenderer, engine::NewObject, engine::Ref, engine::Resources, e
 using modelling::DetailLevel, modelling::Model;
 
 static const modelling::Surfaces& Coats() {
-    static const modelling::Surfaces coats("vehicle");
+    static const modelling::Surfaces coats("vehicle", "VEHICLE");
     return coats;
 }
 

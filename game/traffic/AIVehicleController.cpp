@@ -10,8 +10,10 @@
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/people/GenericPedestrian.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/PedestrianVoice.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/traffic/FourWheeler.h"
 #include "game/traffic/TruckTrailerController.h"
@@ -187,6 +189,20 @@ void AIVehicleController::UpdateMe() {
     if (!IsDriving()) return;
     UpdateEngineAudio();
     if (const auto car = Object()->Get<FourWheeler>()) car->ShowSignals(isBraking, Indicator());
+    constexpr float Shaken = 70, Slow = 1.5f;  // health, m/s
+    const bool wantsOut = vehicle->ManualBreak || (vehicle->PanicMode && vehicle->Health < Shaken);
+    if (wantsOut && !isTwoWheeler && glm::length(_body->Velocity()) < Slow) GetOut();
+}
+
+/// He leaves it behind, and runs.
+void AIVehicleController::GetOut() {
+    constexpr float Door = 0.7f;  // metres beside the car
+    const Vec3 beside = Object()->Position() - Object()->Right() * (boxSize.x / 2 + Door);
+    vehicle->DisableAIControls();
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    if (!city) return;
+    const auto driver = city->ManualSpawnPedestrian(beside, Object()->Rotation(), true, -1, true, false);
+    if (driver) driver->FleeScare();
 }
 
 void AIVehicleController::React(const Ahead& ahead, float push) {

@@ -86,6 +86,7 @@ private:
     float ReverseStep(float& curve);
     void React(const Ahead& ahead, float push);
     void Shout();
+    void GetOut();
     void UpdateEngineAudio();
     Routine HonkRoutine(float delay, bool loop);
     Routine EngineFadeRoutine();

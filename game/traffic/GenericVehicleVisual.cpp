@@ -15,6 +15,7 @@
 #include "game/foundation/assets/ColorHolder.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
 #include "game/people/GenericPedestrian.h"
@@ -249,11 +250,16 @@ void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
     constexpr float DamageBySpeed = 0.5f;
     constexpr double TakesOff = 0.3;  // seconds; a thrown car first touches the street on which it stood
     if (!*controlsLost) return RunOver(contact);
+    const Ref<SceneObject> hit = contact.Other->Object();
+    const auto prop = *isThrown && hit->Layer() == Layers::Prop ? hit->Get<PropDestruction>() : nullptr;
+    if (prop) {  // a lamp post doesn't stop it
+        prop->DestroyPropInstant(Object()->Position());
+        return _body->SetVelocity(contact.Velocity);
+    }
     if (*isThrown && Time::Now() < *_thrownAt + TakesOff) return;
     _hitAt = Time::Now();
     _lostInHit = contact.Velocity - _body->Velocity();
-    const SceneObject& other = *contact.Other->Object();
-    const auto building = other.Tag() == GameConstants::BUILDING_TAG ? other.Get<SingleBuilding>() : nullptr;
+    const auto building = hit->Tag() == GameConstants::BUILDING_TAG ? hit->Get<SingleBuilding>() : nullptr;
     if (building && !contact.Points.empty())
         building->MakeHole(contact.Points[0].Position, contact.Points[0].Normal, false);
     TakeDamage(glm::length(contact.Velocity) * DamageBySpeed, Vec3(0), 0, false);
@@ -263,7 +269,7 @@ void GenericVehicleVisual::RunOver(const Contact& contact) {
     const Ref<SceneObject> other = contact.Other->Object();
     const Ref<GenericPedestrian> somebody = NPC_RagdollOnCollide ? other->Get<GenericPedestrian>() : nullptr;
     if (somebody) {
-        _body->SetVelocity(_body->Velocity() + contact.Velocity);  // nobody stops a car with his body
+        _body->SetVelocity(contact.Velocity);  // nobody stops a car with his body
         NPCUtils::CreateRagdoll(somebody, true);
     }
     if (!somebody && other->Tag() != GameConstants::RAGDOLL_TAG) return;

@@ -27,7 +27,7 @@ void AddPlayArea();                                                      ///< It
 void AddRestorePoints();                                                 ///< First aid, for credits.
 void AddHud();
 // So that nothing stutters in play:
-void LoadSounds();                ///< What the hero does is heard at once.
+void LoadSounds();                ///< What the hero does, hits and breaks is heard at once.
 engine::Routine DrawInAdvance();  ///< What compiles at its first draw.
 
 }  // namespace content

@@ -173,6 +173,8 @@ void AddPopulation() {
     city->SpaceTrafficZones->Presets = SpaceCraft().Templates;
     city->SpaceTrafficZones->PresetIndices = SpaceCraft().Shares;
     AddRailway();
+    game::AssetRegistry::GetAssetArrayFrom<game::PrefabHolder>("wrecks",
+                                                               "sedan");  // all are made before the first bursts
     AddBirds(*city, life);
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();

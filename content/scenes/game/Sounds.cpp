@@ -8,7 +8,7 @@
 namespace content {
 
 void LoadSounds() {
-    for (const char* category : {"hero", "impacts"}) {
+    for (const char* category : {"hero", "impact", "destruction"}) {
         const auto holder =
             engine::Resources::Load<game::AudioHolder>(game::AssetRegistry::PathOf<game::AudioHolder>(category));
         if (!holder) continue;

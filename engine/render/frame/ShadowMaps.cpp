@@ -60,6 +60,7 @@ std::array<Cascade, Tiles> Cascades;  // by the tile in which they lie
 constexpr int Strips = 12;
 int City = 2;  // the tile that shows; the other one is 5 - City
 int NextStrip = 0;
+bool IsCityThere = false;  // else it is drawn in one frame
 
 /// What is used of the three maps.
 const Cascade& Shown(size_t map) { return Cascades[map == 2 ? size_t(City) : map]; }
@@ -146,7 +147,7 @@ void Gather(Cascade& cascade, const Camera& camera, float smallest, int turn) {
 void RenewCity(const Wish& wish, Vec3 toSun, float distance) {
     Cascade& shown = Cascades[size_t(City)];
     Cascade& next = Cascades[size_t(5 - City)];
-    const bool isNew = shown.Age >= Forever;
+    const bool isNew = !std::exchange(IsCityThere, true);
     if (isNew || NextStrip == 0) {
         static_cast<Square&>(next) = shown;
         next.IsDue = Renew(next, wish, toSun, distance);
@@ -173,11 +174,15 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
         Size = size;
         Map = NewMap(Size * Tiles, Size);
         Framebuffer = Gl::NewFramebuffer(0, Map);
+        IsCityThere = false;
         RenewAll();
     }
 
     // In a new scene things may still be coming for a while.
-    if (LastCamera != camera.InstanceId()) FramesInScene = 0;
+    if (LastCamera != camera.InstanceId()) {
+        FramesInScene = 0;
+        IsCityThere = false;
+    }
     LastCamera = camera.InstanceId();
     if (std::ranges::find(SettlingFrames, FramesInScene++) != std::end(SettlingFrames)) RenewAll();
 
