@@ -1,4 +1,5 @@
 #include "engine/platform/Preferences.h"
+#include "engine/scene/Application.h"
 #include "tests/Victim.h"
 
 #include <gtest/gtest.h>
@@ -7,9 +8,19 @@
 
 #include <string_view>
 
+namespace {
+
+/// A test that ends the program ends it for itself alone.
+struct Starter : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { engine::Application::Begin(); }
+};
+
+}  // namespace
+
 int main(int count, char** arguments) {
     if (count == 4 && std::string_view(arguments[1]) == "--victim") Victim::Live(arguments[2], arguments[3]);
     testing::InitGoogleTest(&count, arguments);
+    testing::UnitTest::GetInstance()->listeners().Append(new Starter);
     char folder[] = "/tmp/vantrel-tests-XXXXXX";  // nobody's preferences
     if (!mkdtemp(folder)) return EXIT_FAILURE;
     engine::Files::SetUser(folder);

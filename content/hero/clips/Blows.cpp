@@ -309,9 +309,9 @@ static const Keys& Released() {
         {R, ReachY,        {1.06f,  1.20f,  1.20f,  1.40f,  1.40f,  1.10f,  1.02f,  1.18f}},
         {R, ReachZ,        {-0.46f, -0.20f, -0.20f, 1.60f,  1.80f,  1.40f,  1.10f,  0.50f}},
         {R, ElbowOut,      {60,     80,     80,     50,     40,     30,     30,     20}},
-        {L, ReachX,        {-0.02f, 0.02f,  0.02f,  0.36f,  0.46f,  0.50f,  0.46f,  0.24f}},
-        {L, ReachY,        {1.16f,  1.20f,  1.20f,  1.10f,  1.10f,  0.96f,  0.92f,  1.12f}},
-        {L, ReachZ,        {0.52f,  0.70f,  0.70f,  0.10f,  -0.10f, -0.24f, -0.20f, 0.16f}},
+        {L, ReachX,        {-0.02f, 0.02f,  0.10f,  0.44f,  0.48f,  0.50f,  0.46f,  0.24f}},   // low past the shoulder
+        {L, ReachY,        {1.16f,  1.06f,  0.84f,  0.78f,  0.96f,  0.96f,  0.92f,  1.12f}},
+        {L, ReachZ,        {0.52f,  0.80f,  0.84f,  0.20f,  -0.10f, -0.24f, -0.20f, 0.16f}},
         {L, ElbowOut,      {40,     Pass,   Pass,   Pass,   Pass,   Pass,   Pass,   30}},
         {Both, Reach,      {1,      1,      1,      1,      1,      1,      1,      1}},
         {Both, Planted,    {1,      0.5f,   0,      0,      0,      1,      1,      1}},

@@ -87,17 +87,18 @@ std::pair<float, HumanBone> LargestTurn(const BodyPose& a, const BodyPose& b) {
 }  // namespace
 
 TEST(FigureClips, NeverJump) {
-    constexpr float Frame = 1 / 60.f, MostDegrees = 38, MostWay = 0.11f;  // a punch, a leap
+    constexpr float Frame = 1 / 60.f, MostWay = 0.11f;  // a leap
     const engine::Animator figure;
     for (const auto& [name, clip] : AllClips()) {
         BodyPose before = clip.Sample(0, figure);
+        const float mostDegrees = name == "hero ChargedBlow" ? 65 : 38;      // it winds the whole body round
         const int frames = int(clip.Length / Frame) + (clip.Loops ? 1 : 0);  // and from the end to the beginning
         for (int i = 1; i <= frames; i++) {
             const float seconds = i * Frame;
             const BodyPose now =
                 clip.Sample(clip.Loops ? std::fmod(seconds, clip.Length) : std::min(seconds, clip.Length), figure);
             const auto [degrees, bone] = LargestTurn(before, now);
-            ASSERT_LT(degrees, MostDegrees) << name << " turns " << engine::NameOf(bone) << " at " << seconds;
+            ASSERT_LT(degrees, mostDegrees) << name << " turns " << engine::NameOf(bone) << " at " << seconds;
             ASSERT_LT(engine::Distance(before.Hips, now.Hips), MostWay) << name << " at " << seconds;
             before = now;
         }

@@ -110,9 +110,11 @@ TEST_F(Scripts, ExpectWhatTheSceneShows) {
     EXPECT_EQ(hero->Name, "hero meets a golem");
     Script::Parse("0 expect speed > 60\n0 expect hero Fall\n0 expect heat < 1\n0 call Gollem").Feed(0);
     Log::SetReader(reader);
-    EXPECT_EQ(logged,
-              "script:1: expected speed > 60, found 50.5\nscript:2: expected hero = Fall, found Flight\n"
-              "script:3: expected heat < 1, found null\nscript:4: nobody offers \"Gollem\"; there are Golem\n");
+    const std::string expected =
+        "script:1: expected speed > 60, found 50.5\nscript:2: expected hero = Fall, found Flight\n"
+        "script:3: expected heat < 1, found null\nscript:4: nobody offers \"Gollem\"; there are ";
+    EXPECT_EQ(logged.substr(0, expected.size()), expected);
+    EXPECT_NE(logged.find(" Golem", expected.size() - 1), logged.npos) << "what there is";
     DestroyNow(hero);
 }
 

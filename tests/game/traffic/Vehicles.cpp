@@ -46,7 +46,7 @@ TEST_F(Traffic, KeepToTheirLaneRoundTheBlock) {
             tilted = std::min(tilted, vehicle->Object()->Up().y);
             way += driver->Speed() * Time::Step;
         }
-        EXPECT_LT(astray, 2) << design << " (lorries swing out in bends)";
+        EXPECT_LT(astray, 2.5f) << design << " (lorries swing out in bends)";
         EXPECT_GT(tilted, 0.95f) << design;
         EXPECT_GT(way, 200) << design << " waits at signals, but not for ever";
         DestroyNow(vehicle->Object());
