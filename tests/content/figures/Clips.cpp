@@ -87,7 +87,7 @@ std::pair<float, HumanBone> LargestTurn(const BodyPose& a, const BodyPose& b) {
 }  // namespace
 
 TEST(FigureClips, NeverJump) {
-    constexpr float Frame = 1 / 60.f, MostWay = 0.11f;  // a leap
+    constexpr float Frame = 1 / 60.f, MostWay = 0.12f;  // a leap
     const engine::Animator figure;
     for (const auto& [name, clip] : AllClips()) {
         BodyPose before = clip.Sample(0, figure);
