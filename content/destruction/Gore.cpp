@@ -22,7 +22,7 @@ using namespace engine;
 namespace {
 
 constexpr Color Blood = Color::Hex(0x5A0B14), DarkBlood = Color::Hex(0x3A070D);
-constexpr Facing Meat{.Color = Color::Hex(0xA8323A)}, Bone{.Color = Color::Hex(0xF2E6D0)};
+constexpr Facing Meat{.Color = Color::Hex(0x7A1E26)}, Bone{.Color = Color::Hex(0xF2E6D0)};
 
 const std::shared_ptr<Material>& Matter() {
     static const auto made = Material::Create("Thing", "gore");

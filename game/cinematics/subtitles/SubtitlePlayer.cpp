@@ -153,7 +153,10 @@ void SubtitlePlayer::RebuildText() {
     constexpr size_t Most = 2;
     std::vector<std::string> lines;  // the newest last
     const auto addLine = [&lines](std::string_view prefix, std::string_view line) {
-        if (!line.empty()) lines.push_back(Concat(prefix, line));
+        if (line.empty()) return;
+        std::string whole = Concat(prefix, line);
+        std::erase(lines, whole);  // two who say the same
+        lines.push_back(std::move(whole));
     };
     using enum game::SubtitleMode;
     if (SubtitleMode == Gameplay || SubtitleMode == Both)
