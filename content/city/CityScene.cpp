@@ -84,7 +84,9 @@ void AddCrown(SceneObject& building, const std::shared_ptr<const MeshData>& crow
     if (crown->Corners.empty()) return;
     const Ref<SceneObject> object = NewObject("crown", &building);
     object->SetLayer(Layers::Building);
-    object->Add<engine::MeshCollider>()->SetMesh(crown);
+    const auto solid = object->Add<engine::MeshCollider>();
+    solid->SetMesh(crown);
+    building.Get<game::SingleBuilding>()->Crown = solid;
 }
 
 void AddBuildings(std::span<const CityPlan::Building> buildings, Plots& plots) {

@@ -1,6 +1,7 @@
 #include "game/destruction/SingleBuilding.h"
 
 #include "engine/core/Time.h"
+#include "engine/render/MeshData.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/WorldManager.h"
 #include "game/city/grid/ChunkCollector.h"
@@ -15,6 +16,8 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <span>
+#include <utility>
 
 namespace game {
 
@@ -141,6 +144,7 @@ bool SingleBuilding::FindGradualCell(Vec3 from, Vec3 normal, float threshold, Gr
 // ---- tunnels ----
 
 bool SingleBuilding::CreateTunnel(Vec3 from, Vec3 normal, int& holeId) {
+    CityAliveManager::Shock(from);
     const int axis = ThroughAxis(normal);
     const Vec3 way = Object()->DirectionToLocal(normal);
     float enter, exit;
@@ -237,6 +241,7 @@ void SingleBuilding::RebuildColliders() {
         splitColliders->pop_back();
     }
     boxCollider->SetEnabled(tunnels->empty());
+    CutCrown();
     if (tunnels->empty()) return;
 
     std::vector<Bounds> pieces{localBounds}, rest;
@@ -273,6 +278,69 @@ Bounds SingleBuilding::GetTunnelCutBounds(const BuildingTunnel& tunnel) const {
     return Bounds::Between(cutLow, cutHigh);
 }
 
+/// Adds what of a flat convex piece lies outside of the boxes.
+static void KeepOutside(std::vector<Vec3> piece, std::span<const Bounds> boxes, MeshData& kept) {
+    if (piece.size() < 3) return;
+    if (boxes.empty()) {
+        const uint32_t first = uint32_t(kept.VertexCount());
+        kept.Positions.insert(kept.Positions.end(), piece.begin(), piece.end());
+        for (uint32_t i = 2; i < piece.size(); ++i) kept.AddTriangle(first, first + i - 1, first + i);
+        return;
+    }
+    const Bounds& box = boxes.front();
+    Bounds around{piece.front()};
+    for (const Vec3 corner : piece) around.Include(corner);
+    if (!around.Overlaps(box)) return KeepOutside(std::move(piece), boxes.subspan(1), kept);
+    for (int face = 0; face < 6 && !piece.empty(); ++face) {
+        const int axis = face / 2;
+        const auto beyond = [&](Vec3 at) { return face % 2 ? at[axis] - box.Max()[axis] : box.Min()[axis] - at[axis]; };
+        std::vector<Vec3> outside, inside;
+        for (size_t i = 0; i < piece.size(); ++i) {
+            const Vec3 a = piece[i], b = piece[(i + 1) % piece.size()];
+            const float from = beyond(a), to = beyond(b);
+            (from > 0 ? outside : inside).push_back(a);
+            if ((from > 0) == (to > 0)) continue;
+            const Vec3 edge = a + (b - a) * (from / (from - to));
+            outside.push_back(edge);
+            inside.push_back(edge);
+        }
+        KeepOutside(std::move(outside), boxes.subspan(1), kept);
+        piece = std::move(inside);
+    }
+}
+
+/// Awnings, pillars and ledges before a hole are gone with the wall.
+void SingleBuilding::CutCrown() {
+    constexpr float Before = 3;  // metres
+    if (!Crown) return;
+    if (!_wholeCrown) _wholeCrown = Crown->Mesh();
+    if (tunnels->empty() || !_wholeCrown) return Crown->SetMesh(_wholeCrown);
+    std::vector<Bounds> open;
+    for (const BuildingTunnel& tunnel : *tunnels) {
+        open.push_back(tunnel.bounds);
+        open.back().Extents[tunnel.throughAxis] += Before;
+    }
+    const auto rest = std::make_shared<MeshData>();
+    const std::vector<uint32_t>& corners = _wholeCrown->Corners;
+    const auto at = [&](size_t corner) { return _wholeCrown->Positions[corners[corner]]; };
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) KeepOutside({at(i), at(i + 1), at(i + 2)}, open, *rest);
+    Crown->SetMesh(rest);
+}
+
+bool SingleBuilding::FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const {
+    constexpr float Before = 3, Aside = 1.5f, Inside = 0.05f;  // metres
+    const int axis = ThroughAxis(way);
+    const Vec3 out = StraightOut(-way), local = Object()->ToLocal(point);
+    Vec3 wall = glm::clamp(local, localBounds.Min() + Inside, localBounds.Max() - Inside);
+    wall[axis] = Object()->DirectionToLocal(out)[axis] > 0 ? localBounds.Max()[axis] : localBounds.Min()[axis];
+    Vec3 off = glm::abs(local - wall);
+    if (axis == 1 || std::exchange(off[axis], 0.f) > Before || std::max(off.x, off.z) > Aside || off.y > Inside * 2)
+        return false;
+    point = Object()->ToWorld(wall);
+    normal = out;
+    return true;
+}
+
 // ---- coming down ----
 
 void SingleBuilding::RememberInitialHealth() {
@@ -281,6 +349,7 @@ void SingleBuilding::RememberInitialHealth() {
 
 void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     if (damage < 1 || destroyed) return;
+    if (byVyrn) CityAliveManager::Shock(Object()->Position());
     RememberInitialHealth();
     Health -= damage;
     if (Health >= 1) return;

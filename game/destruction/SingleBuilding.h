@@ -28,6 +28,7 @@ public:
     Bounds localBounds{Vec3(0), {2.5f, 1.5f, 2}};         ///< All cells, in its own space.
     Bounds propCheckBounds{Vec3(0), {2.5f, 1.5f, 2}};     ///< What stands in here falls with it.
     Ref<BoxCollider> boxCollider;                         ///< By default the one beside it.
+    Ref<MeshCollider> Crown;  ///< What stands out of its cells, in its own space. Open where a tunnel ends.
     int Health = 100;
     std::shared_ptr<Material> PiercedWalls;  ///< Worn while it has holes. None: its usual ones show them.
 
@@ -47,6 +48,8 @@ public:
     bool RemoveTunnel(int id);   ///< Without its hole.
     bool OpenTunnelEnd(int id);  ///< One can fly out.
     const std::vector<BuildingTunnel>& Tunnels() const { return *tunnels; }
+    /// Takes a blow against its crown to the wall behind it. `way`: of the blow. False where there is none.
+    bool FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const;
 
     /// The middles of the cells along a ray through the building, from where it enters. True when there are several.
     bool GetGridCellsAlongRay(Vec3 rayOriginWS, Vec3 rayDirWS, std::vector<Vec3>& result) const;
@@ -96,12 +99,14 @@ private:
     void CreateEndCollider(BuildingTunnel& tunnel);
     void RebuildColliders();
     Bounds GetTunnelCutBounds(const BuildingTunnel& tunnel) const;
+    void CutCrown();
 
     Fresh<std::vector<BuildingTunnel>> tunnels;
     Fresh<std::vector<Ref<BoxCollider>>> splitColliders;
     Fresh<int> nextHoleId{1}, initialHealth{-1};
     Fresh<bool> destroyed{false};
     std::shared_ptr<Material> _wholeWalls;
+    std::shared_ptr<const MeshData> _wholeCrown;
 
     static inline std::vector<Vec3> rayCells;
     static inline std::vector<GradualDamage> gradualDamage;  // the oldest first

@@ -44,8 +44,9 @@ void Vyrn_Interaction::UpdateState(VyrnState::State now) {
 void Vyrn_Interaction::FrontSurfaceCheck() {
     if (_lockUntil > Time::Now()) return;
     const Vec3 ahead = _transform->Forward(), from = _transform->Position() - ahead * FrontSurfaceCheckRadius;
-    const Hit hit = Physics::CastSphere(from, FrontSurfaceCheckRadius, X0Z_Normalize(ahead), FrontSurfaceCheckDistance,
-                                        FlightCheckMask);
+    Hit hit = Physics::CastSphere(from, FrontSurfaceCheckRadius, X0Z_Normalize(ahead), FrontSurfaceCheckDistance,
+                                  FlightCheckMask);
+    MeetWallBehindCrown(hit);
     _hero->state->FlightHitObstucle = hit.Object;
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
@@ -53,6 +54,14 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
         _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
     else
         DoWallHit(hit, true);
+}
+
+/// Piers, balconies and awnings give way with the wall that they stand before; the rest of a crown holds like a wall.
+void Vyrn_Interaction::MeetWallBehindCrown(Hit& hit) const {
+    const Ref<SingleBuilding> building = hit ? hit.Object->InParents<SingleBuilding>() : nullptr;
+    if (!building || !building->Crown || hit.Collider != building->Crown) return;
+    building->FindWallBehind(_transform->Forward(), hit.Point, hit.Normal);
+    hit.Object = building->Object();
 }
 
 Vec3 Vyrn_Interaction::AlongWall(Vec3 way) const {

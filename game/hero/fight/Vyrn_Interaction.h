@@ -27,6 +27,7 @@ private:
     void FrontSurfaceCheck();
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;
+    void MeetWallBehindCrown(Hit& hit) const;
     bool Holds(const Hit& hit) const;
 
     Ref<VyrnController> _hero;

@@ -87,6 +87,33 @@ TEST_F(Buildings, TunnelsLeaveTheirCellsFree) {
     EXPECT_EQ(house->Object()->GetAll<BoxCollider>().size(), 1u);
 }
 
+TEST_F(Buildings, WhatStandsBeforeAHoleOpensWithIt) {
+    const Ref<SingleBuilding> house = House();
+    const auto ledge = std::make_shared<MeshData>();  // upright, 1 m before the whole front
+    ledge->Positions = {{-20, 0, -13}, {-20, 32, -13}, {20, 32, -13}, {20, 0, -13}};
+    ledge->Corners = {0, 1, 2, 0, 2, 3};
+    const Ref<SceneObject> object = NewObject("crown", house->Object());
+    house->Crown = object->Add<MeshCollider>();
+    house->Crown->SetMesh(ledge);
+    const auto met = [](float x, float y) {
+        return Physics::CastRay({x, y, -20}, Forward, 100, EveryLayer, Triggers::Ignored).Point.z;
+    };
+    EXPECT_NEAR(met(3, 2), -13, 1e-3f);
+    Vec3 point(19, 20, -13), normal;
+    EXPECT_TRUE(house->FindWallBehind(Forward, point, normal));
+    EXPECT_NEAR(point.z, -12, 1e-3f);
+    EXPECT_FALSE(house->FindWallBehind(Right, point = {3, 20, -13}, normal));    // a balcony, met along the front
+    EXPECT_FALSE(house->FindWallBehind(Forward, point = {3, 34, -12}, normal));  // a spire
+
+    ASSERT_TRUE(house->MakeHole({1, 4, -12}, -Forward, true));
+    EXPECT_NEAR(met(3, 2), 11.75f, 1e-3f);
+    EXPECT_NEAR(met(-3, 7), 11.75f, 1e-3f);
+    EXPECT_NEAR(met(5, 2), -13, 1e-3f);
+    EXPECT_NEAR(met(3, 9), -13, 1e-3f);
+    Holes->ClearAllHoles();
+    EXPECT_NEAR(met(3, 2), -13, 1e-3f);
+}
+
 TEST_F(Buildings, TheWorldKeepsFiveHoles) {
     const Ref<SingleBuilding> first = House(), second = House({100, 0, 0});
     ASSERT_TRUE(first->MakeHole({0, 4, -12}, -Forward, true));
