@@ -20,7 +20,8 @@ namespace {
 
 constexpr float Stretch = 2 * CityMap::Chunk;       // after it the signals repeat
 constexpr double Speed = Stretch / Signals::Round;  // m/s
-constexpr float SeenFrom = 900;                     // metres
+constexpr float SeenFrom = 650;                     // metres
+constexpr size_t Triangles = 80;                    // of a car that is thirty pixels long at most
 constexpr const char* Designs[] = {"sedan", "hatchback", "off-roader", "taxi", "van", "bus"};
 constexpr float Shares[] = {0.32f, 0.3f, 0.16f, 0.1f, 0.09f, 0.03f};
 
@@ -62,7 +63,7 @@ bool HasStreet(int avenue, int from, bool alongZ) {
 
 /// Its form also reaches to the end of its stretch, or it would be taken for out of sight while it is there.
 std::shared_ptr<engine::Mesh> MeshOf(const char* design) {
-    engine::MeshData mesh = FindVehicle(design)->Mesh(modelling::DetailLevel::Far)->Data();
+    engine::MeshData mesh = Simplified(FindVehicle(design)->Mesh(modelling::DetailLevel::Far)->Data(), Triangles);
     const auto last = uint32_t(mesh.Positions.size() - 1);
     mesh.Positions.push_back({0, 0, Stretch});
     const auto repeat = [&](auto& list) {
