@@ -21,8 +21,8 @@ using namespace engine;
 
 namespace {
 
-constexpr Color Blood = Color::Hex(0x8E1420), DarkBlood = Color::Hex(0x5E0D16);
-constexpr Facing Meat{.Color = Color::Hex(0xA8323A)}, Bone{.Color = Color::Hex(0xF2E6D0)};
+constexpr Color Blood = Color::Hex(0x5A0B14), DarkBlood = Color::Hex(0x3A070D);
+constexpr Facing Meat{.Color = Color::Hex(0x7A1E26)}, Bone{.Color = Color::Hex(0xF2E6D0)};
 
 const std::shared_ptr<Material>& Matter() {
     static const auto made = Material::Create("Thing", "gore");
@@ -55,7 +55,7 @@ void AddBlot(Masonry& to, Vec2 middle, Vec2 radii, RandomSource& random) {
 }
 
 Ref<SceneObject> MakePool(uint64_t seed, float size, float length = 1) {
-    constexpr float Spreads = 0.5f, Dries = 1.2f, Lasts = 6;  // seconds
+    constexpr float Spreads = 0.5f, Dries = 1, Lasts = 3;  // seconds
     RandomSource random(seed);
     Masonry form;
     AddBlot(form, Vec2(0), Vec2(size, size * length), random);
@@ -82,23 +82,23 @@ Ref<SceneObject> MakePool(uint64_t seed, float size, float length = 1) {
 
 const Emitter Drops{.Name = "drops",
                     .Of = Emitter::Stuff::Lumps,
-                    .Count = 34,
+                    .Count = 20,
                     .Radius = 0.15f,
                     .Spread = 110,
                     .Speed = {2, 7},
-                    .Life = {0.5f, 1.1f},
-                    .Size = {0.03f, 0.11f},
+                    .Life = {0.4f, 0.8f},
+                    .Size = {0.015f, 0.05f},
                     .Drag = 0.6f,
                     .Gravity = 1,
                     .From = Blood,
                     .To = DarkBlood};
 const Emitter Mist{.Name = "mist",
-                   .Count = 9,
+                   .Count = 6,
                    .Radius = 0.1f,
                    .Spread = 140,
                    .Speed = {0.6f, 2.4f},
-                   .Life = {0.3f, 0.6f},
-                   .Size = {0.16f, 0.3f},
+                   .Life = {0.25f, 0.45f},
+                   .Size = {0.07f, 0.14f},
                    .Drag = 3,
                    .Gravity = 0.2f,
                    .Growth = Curve{{0, 0.5f}, {0.3f, 1}, {1, 1.8f}},
@@ -198,12 +198,12 @@ void AddGore() {
     const Ref<SceneObject> object = NewObject("gore");
     object->SetActive(false);  // until all is set
     const auto gore = object->Add<game::GoreManager>();
-    static const std::vector large{MakePool(1, 0.5f), MakePool(2, 0.55f), MakePool(3, 0.45f)},
-        small{MakePool(4, 0.09f), MakePool(5, 0.08f), MakePool(6, 0.1f)},
+    static const std::vector large{MakePool(1, 0.2f), MakePool(2, 0.22f), MakePool(3, 0.18f)},
+        small{MakePool(4, 0.05f), MakePool(5, 0.045f), MakePool(6, 0.055f)},
         splashes{MakeSplash(0.4f), MakeSplash(1), MakeSplash(2)};
-    static const Ref<SceneObject> along = MakePool(7, 0.3f, 2.6f), burst = MakeGore(), cloud = MakeSplash(2.6f),
-                                  chunk = MakeChunk("gore at the camera", 0.08f), stump = MakeChunk("stump", 0.16f),
-                                  head = MakeSplash(1.6f), scratch = MakePool(8, 0.22f, 4);
+    static const Ref<SceneObject> along = MakePool(7, 0.14f, 2.6f), burst = MakeGore(), cloud = MakeSplash(2.6f),
+                                  chunk = MakeChunk("gore at the camera", 0.03f), stump = MakeChunk("stump", 0.16f),
+                                  head = MakeSplash(1.6f), scratch = MakePool(8, 0.12f, 4);
     static const auto trail = MakeTrail();
     gore->BloodPoolPrefab = large;
     gore->BloodSmallPoolPrefab = small;

@@ -16,6 +16,6 @@ vec4 Shade() {
     }
     inside -= Dissolve * .4;
     float edge = clamp(inside * Size.x * .5 * PixelsPerUnit + .5, 0., 1.);
-    vec3 color = mix(vec3(.33, .02, .09), vec3(.56, .05, .14), step(.05, inside));
-    return vec4(color, edge * .9 * First.a);
+    vec3 color = mix(vec3(.2, .01, .04), vec3(.34, .03, .07), step(.05, inside));
+    return vec4(color, edge * .75 * First.a);
 }

@@ -23,7 +23,7 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "nullite state", .Number = 4},  // a second
         {.Key = "knocked back", .Number = 2},  {.Key = "thrown out of a building", .Number = 5},
         {.Key = "fireball", .Number = 8},      {.Key = "missile", .Number = 14},
-        {.Key = "bullet", .Number = 1.5f},     {.Key = "vehicle bursts", .Number = 6},  // in his hands
+        {.Key = "bullet", .Number = 0.75f},    {.Key = "vehicle bursts", .Number = 6},  // in his hands
         {.Key = "thrown at", .Number = 1},                                              // by people in the street
         {.Key = "shield burst", .Number = 12},
     };

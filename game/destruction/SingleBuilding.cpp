@@ -144,6 +144,7 @@ bool SingleBuilding::FindGradualCell(Vec3 from, Vec3 normal, float threshold, Gr
 // ---- tunnels ----
 
 bool SingleBuilding::CreateTunnel(Vec3 from, Vec3 normal, int& holeId) {
+    CityAliveManager::Shock(from);
     const int axis = ThroughAxis(normal);
     const Vec3 way = Object()->DirectionToLocal(normal);
     float enter, exit;
@@ -357,6 +358,7 @@ void SingleBuilding::RememberInitialHealth() {
 
 void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     if (damage < 1 || destroyed) return;
+    if (byVyrn) CityAliveManager::Shock(Object()->Position());
     RememberInitialHealth();
     Health -= damage;
     if (Health >= 1) return;

@@ -148,7 +148,7 @@ private:
     float _blowLimit = 0, _blownTime = 0, _blowWeight = 0;
 
     std::shared_ptr<SubtitleData> _lastCurse;
-    bool _cursing = false, _isDead = false;
+    bool _cursing = false, _praising = false, _isDead = false;
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 // What people make of the hero: `AIPedestrianController`'s reactions.
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/navigation/NavAgent.h"
@@ -182,6 +183,8 @@ void AIPedestrianController::Scare() {
 }
 
 void AIPedestrianController::FleeScare() {
+    if (_praising && _voice) _voice->Stop();  // the words stick in his throat
+    _praising = false;
     if (Fearless || state == State::Fall || state == State::Custom) return;
     if (state != State::Scared && Animator) {
         if (Vyrn && Distance(Vyrn->Object()->Position(), Animator->Object()->Position()) <=

@@ -26,6 +26,7 @@ public:
     Lines Struggle;  ///< In somebody's grip.
     Lines WhileDriving;
     Lines Praising, Cursing;  ///< Of the hero.
+    Lines Thanking;           ///< Praise for deeds.
     Lines Panicing;
     std::vector<std::shared_ptr<SoundClip>> Grunt;  ///< Without words.
 
@@ -33,6 +34,7 @@ public:
     std::shared_ptr<SubtitleData> Struggling() { return Next(_struggle, Struggle); }
     std::shared_ptr<SubtitleData> Driving() { return Next(_driving, WhileDriving); }
     std::shared_ptr<SubtitleData> Praise() { return Next(_praise, Praising); }
+    std::shared_ptr<SubtitleData> Thanks() { return Next(_thanks, Thanking); }
     std::shared_ptr<SubtitleData> Curse() { return Next(_curse, Cursing); }
     std::shared_ptr<SubtitleData> Panic() { return Next(_panic, Panicing); }
     std::shared_ptr<SoundClip> GruntClip() const;  ///< Any of them.
@@ -41,7 +43,7 @@ private:
     using Bag = ShuffleBag<std::shared_ptr<SubtitleData>>;
     static std::shared_ptr<SubtitleData> Next(Bag& bag, const Lines& lines);
 
-    Bag _struggle, _driving, _praise, _curse, _panic;
+    Bag _struggle, _driving, _praise, _thanks, _curse, _panic;
 };
 
 }  // namespace game

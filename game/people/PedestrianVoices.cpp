@@ -1,19 +1,32 @@
 // What people say: `AIPedestrianController`'s voice.
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/PedestrianFace.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/catalogue/VyrnResource.h"
+#include "game/session/progress/ProgressStore.h"
 
 namespace game {
+
+/// Strangers only marvel at him; thanks have to be earned.
+static std::shared_ptr<SubtitleData> PraiseFrom(PedestrianVoice& voice) {
+    constexpr int KnownForDeeds = 10;  // reputation
+    const bool thanks =
+        ProgressStore::Reputation() >= KnownForDeeds && !voice.Thanking.empty() && Random::Value() < 0.5f;
+    return thanks ? voice.Thanks() : voice.Praise();
+}
 
 bool AIPedestrianController::IsCursing() const { return _cursing && _lastCurse && _voice && _voice->IsPlaying(); }
 
 void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
     if (!_face || !_face->voiceData || !_voice || IsBlockedBySequence() || state == State::Custom) return;
     if (!overlap && _voice->IsPlaying()) return;
+    if (type == VoiceKind::Praise && CityAliveManager::IsShaken(Object()->Position())) return;
     _cursing = false;
+    _praising = type == VoiceKind::Praise;
     PedestrianVoice& voice = *_face->voiceData;
     const auto maySpeak = [this] { return gender != NPCGender::Unknown && NPCBehaviourLimits::CAN_SPEAK(); };
     switch (type) {
@@ -30,7 +43,7 @@ void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
             break;
         case VoiceKind::WhileDriving: Say(voice.Driving()); break;
         case VoiceKind::Praise:
-            if (maySpeak()) Say(voice.Praise());
+            if (maySpeak()) Say(PraiseFrom(voice));
             _face->SwitchExpression(FaceExpression::Smile);
             break;
         case VoiceKind::Curse:

@@ -11,7 +11,10 @@
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
+
+#include <utility>
 
 namespace game {
 
@@ -42,8 +45,17 @@ Vec3 ShooterPedestrianAddon::ShootPoint(Vec3 targetDirection, float range) const
 void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
     if (!_isOn || _burst || !_muzzle || Time::Now() < _nextBurst) return;
+    if (!std::exchange(_hasWarned, true)) return Warn();
     _nextBurst = Time::Now() + double(Random::Range(Pause));
     StartRoutine(_burst, BurstRoutine());
+}
+
+/// Everybody hears it, whoever else has just spoken.
+void ShooterPedestrianAddon::Warn() {
+    constexpr double Patience = 3;  // seconds
+    _nextBurst = Time::Now() + Patience;
+    NPCBehaviourLimits::SetCAN_SPEAK(false);
+    _pedestrian->PlayVoice(VoiceKind::Curse, true);
 }
 
 Routine ShooterPedestrianAddon::BurstRoutine() {

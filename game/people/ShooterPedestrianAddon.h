@@ -13,7 +13,7 @@ namespace game {
 class GenericPedestrian;
 class VyrnController;
 
-/// Aims at the hero and fires bursts, as long as its pedestrian holds his gun.
+/// Aims at the hero, warns him once and fires bursts, as long as its pedestrian holds his gun.
 class ShooterPedestrianAddon : public Component {
 public:
     void Initailize(Ref<VyrnController> hero, Ref<Animator> animator, Ref<Transform> gun,
@@ -24,6 +24,7 @@ public:
     Vec3 ShootPoint(Vec3 targetDirection, float range) const;
 
 private:
+    void Warn();
     Routine BurstRoutine();
     Vec3 TowardsHero(Vec3 from) const;
 
@@ -34,7 +35,7 @@ private:
     RoutineHandle _burst;
     double _nextBurst = 0;  // game time
     int _untilCurse = 1;    // bursts
-    bool _isOn = true;
+    bool _isOn = true, _hasWarned = false;
 };
 
 }  // namespace game

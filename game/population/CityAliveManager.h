@@ -112,6 +112,8 @@ public:
     static void ScareFlee(Vec3 from, float radius);  ///< They run, and may call the police.
     /// Tears apart who is near, throws over who is not quite.
     static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius);
+    static void Shock(Vec3 from);      ///< Violence was done there: nobody near praises anybody for a while.
+    static bool IsShaken(Vec3 place);  ///< They still think of it.
     void FleeAllBirds();
     void OnEnterSequence();  ///< No police in films, and nothing that was fired before them.
 
@@ -161,6 +163,8 @@ private:
     float escapeDeadline = 0;  // game time
     bool flyLimitApplied = false;
     Vec3 lastCrimePosition{0}, lastScarePosition{0};
+    Vec3 _shock{0};
+    double _shakenUntil = 0;                   // game time
     double _startTime = 0, _arrivesUntil = 0;  // game time
     Vec3 _arrival{0};                          // where he was when he last came to another part of the city
     bool _inSpace = false, _reverseNextPedestrian = false;

@@ -1,5 +1,6 @@
 // Terror in the street: how `CityAliveManager` lets people answer it.
 #include "engine/core/Random.h"
+#include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/projectiles/ProjectileBase.h"
@@ -26,12 +27,26 @@ void CityAliveManager::ScareFlee(Vec3 from, float radius) {
 }
 
 void CityAliveManager::ScareFleeAt(Vec3 from, float radius) {
+    Shock(from);
     SetHeatzone(from, -1);
     const People people = PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius);
     for (const Ref<GenericPedestrian>& person : people) person->FleeScare();
     if (const Ref<CityAmbience> sounds = CityAmbience::Instance()) sounds->TryCrowdScream(radius);
     if (people.size() > 1) LetSomebodyCall(people, from);
     lastScarePosition = from;
+}
+
+void CityAliveManager::Shock(Vec3 from) {
+    constexpr double Lasts = 20;  // seconds
+    if (!Instance()) return;
+    Instance()->_shock = from;
+    Instance()->_shakenUntil = Time::Now() + Lasts;
+}
+
+bool CityAliveManager::IsShaken(Vec3 place) {
+    constexpr float Near = 150;
+    const Ref<CityAliveManager> city = Instance();
+    return city && Time::Now() < city->_shakenUntil && Distance(city->_shock, place) < Near;
 }
 
 /// Every second time one calls the police. Who has cut calls short finds three at once on the telephone.

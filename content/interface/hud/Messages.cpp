@@ -121,7 +121,8 @@ static std::shared_ptr<game::ScreenEffectCategory> Splashes() {
     };
     const auto category = std::make_shared<game::ScreenEffectCategory>();
     category->categoryID = "splash";
-    category->configs = {make(340, 40), make(520, 40), make(230, 40)};
+    category->effectLifetime = 2;
+    category->configs = {make(150, 40), make(210, 40), make(110, 40)};
     return category;
 }
 

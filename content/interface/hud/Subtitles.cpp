@@ -31,7 +31,7 @@ private:
 
 void PutSubtitles(const Ref<SceneObject>& root, const Ref<RectTransform>& lowerBar) {
     constexpr float Width = 560, Scale = 2;  // the player's choice is between sizes for a smaller canvas
-    constexpr int MostLines = 3;
+    constexpr int MostLines = 2;
     const Panel screen = Panel::Screen("Subtitles", int(Order::Subtitles), root);
     const Ref<Plate> back =
         screen.Plate("Back", {B, 0, 0, Width, 0}, PlateLook{.Color = Glass.WithAlpha(0), .Lean = 0, .Radius = 5});
@@ -42,7 +42,7 @@ void PutSubtitles(const Ref<SceneObject>& root, const Ref<RectTransform>& lowerB
 
     const auto player = screen.Add<game::SubtitlePlayer>();
     player->text = words;
-    player->VOffset = 56;
+    player->VOffset = 32;
     player->LowerLetterbox = lowerBar;
 }
 

@@ -43,6 +43,7 @@ std::shared_ptr<engine::DataAsset> VoiceOf(const Speaker& speaker) {
     voice->Struggle = lines("struggle");
     voice->WhileDriving = lines("drive");
     voice->Praising = lines("praise");
+    voice->Thanking = lines("thanks");
     voice->Cursing = lines("curse");
     voice->Panicing = lines("panic");
     voice->Grunt = Grunts(speaker);

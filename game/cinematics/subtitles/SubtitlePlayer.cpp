@@ -69,6 +69,13 @@ bool SubtitlePlayer::IsOver(const CurrentSubtitle& line) const {
            Distance(_camera->Position(), source->Object()->Position()) > source->MaxDistance;
 }
 
+/// Who is farther off is heard, not read.
+bool SubtitlePlayer::IsNear(const CurrentSubtitle& line) const {
+    constexpr float Near = 40;
+    return line.DestroyAudioSource || !_camera ||
+           Distance(_camera->Position(), line.audioSource->Object()->Position()) < Near;
+}
+
 std::string SubtitlePlayer::SpeakerStyles(const std::string& speaker, int style) {
     if (speaker.empty()) return speaker;
     if (style == 0) return Concat("<color=#FFD98A><b>", speaker, "</b></color>   ");
@@ -143,20 +150,25 @@ void SubtitlePlayer::PauseForgottenTracks() {
 // ---- what one reads ----
 
 void SubtitlePlayer::RebuildText() {
-    _composed.clear();
-    const auto addLine = [this](std::string_view prefix, std::string_view line) {
+    constexpr size_t Most = 2;
+    std::vector<std::string> lines;  // the newest last
+    const auto addLine = [&lines](std::string_view prefix, std::string_view line) {
         if (line.empty()) return;
-        if (!_composed.empty()) _composed += '\n';
-        _composed.append(prefix).append(line);
+        std::string whole = Concat(prefix, line);
+        std::erase(lines, whole);  // two who say the same
+        lines.push_back(std::move(whole));
     };
     using enum game::SubtitleMode;
     if (SubtitleMode == Gameplay || SubtitleMode == Both)
         for (const CurrentSubtitle& line : _current)
-            if (line.audioSource && line.audioSource->IsPlaying())
+            if (line.audioSource && line.audioSource->IsPlaying() && IsNear(line))
                 addLine(line.GetSpeakerPrefix(language),
                         line.subtitle->GetSubtitleUsingTime(line.audioSource->ClipTime(), language));
     if (SubtitleMode == Cutscene || SubtitleMode == Both)
         for (const auto& [trackId, line] : _timelineTexts) addLine({}, line);
+    _composed.clear();
+    for (size_t i = lines.size() - std::min(lines.size(), Most); i < lines.size(); ++i)
+        _composed.append(_composed.empty() ? "" : "\n").append(lines[i]);
     if (!text || _composed == _shown) return;
     _shown = _composed;
     text->Set(_shown);

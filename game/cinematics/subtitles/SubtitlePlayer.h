@@ -13,8 +13,8 @@ namespace game {
 /// Whose words the player wants to read.
 enum class SubtitleMode { Off, Cutscene, Gameplay, Both };
 
-/// Plays what is said in the streets, keeps the voices of sequences in step with them, and shows the lines of both. One
-/// belongs to each scene that is played. Callers may meet none: then nobody reads anything.
+/// Plays what is said in the streets, keeps the voices of sequences in step with them, and shows the last two lines of
+/// both. One belongs to each scene that is played. Callers may meet none: then nobody reads anything.
 class SubtitlePlayer : public DispatchedBehaviour, public OnlyOne<SubtitlePlayer> {
 public:
     static constexpr const char* LANG_KEY = "SubtitleLanguage";
@@ -79,6 +79,7 @@ private:
 
     const CurrentSubtitle* Begin(CurrentSubtitle line);
     bool IsOver(const CurrentSubtitle& line) const;
+    bool IsNear(const CurrentSubtitle& line) const;
     TimelineAudioChannel& ChannelOf(int trackId);
     void PauseForgottenTracks();
     void RebuildText();

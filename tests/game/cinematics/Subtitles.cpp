@@ -70,6 +70,12 @@ TEST_F(Subtitles, ANewLineCutsOffWhatTheSameMouthSaid) {
     EXPECT_EQ(Player->Object()->Children().size(), 2u) << "the player's own source is gone";
 }
 
+TEST_F(Subtitles, ShowTheLastTwoWhoSpeak) {
+    for (const char* const line : {"One", "Two", "Three", "Two"}) Player->Add(Line(line, line));
+    Run(0.2f);
+    EXPECT_EQ(Words->Get(), "Three\nTwo");
+}
+
 TEST_F(Subtitles, SequencesKeepTheirVoicesInStep) {
     const auto director = NewObject("sequence", Root)->Add<Director>();
     director->Timeline = Timeline(SubtitleTrack("otto", {{0.5, 2.5, {Line("Wait.", "Come back!")}}}));
