@@ -327,6 +327,15 @@ void SingleBuilding::CutCrown() {
     Crown->SetMesh(rest);
 }
 
+bool SingleBuilding::FindTunnel(Vec3 from, Vec3 normal, Vec3& entry) const {
+    std::vector<Vec3> cells;
+    if (std::abs(normal.y) > SteepestWall || !GetGridCellsAlongRay(from, StraightOut(normal), cells)) return false;
+    entry = cells.back();
+    return std::ranges::any_of(*tunnels, [&](const BuildingTunnel& tunnel) {
+        return tunnel.throughAxis == ThroughAxis(normal) && tunnel.bounds.Contains(Object()->ToLocal(entry));
+    });
+}
+
 bool SingleBuilding::FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const {
     constexpr float Before = 3, Aside = 1.5f, Inside = 0.05f;  // metres
     const int axis = ThroughAxis(way);

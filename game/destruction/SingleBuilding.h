@@ -48,6 +48,8 @@ public:
     bool RemoveTunnel(int id);   ///< Without its hole.
     bool OpenTunnelEnd(int id);  ///< One can fly out.
     const std::vector<BuildingTunnel>& Tunnels() const { return *tunnels; }
+    /// Whether such a blow meets the edge of a tunnel that is there; `entry`: the middle of its cell on that side.
+    bool FindTunnel(Vec3 from, Vec3 normal, Vec3& entry) const;
     /// Takes a blow against its crown to the wall behind it. `way`: of the blow. False where there is none.
     bool FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const;
 

@@ -121,8 +121,13 @@ bool Vyrn_Interaction::EnvironmentDamage(const Hit& hit, bool buildingHole) {
 }
 
 bool Vyrn_Interaction::MakeBuidlingHole_FromVyrn(Ref<SingleBuilding> building, Vec3 from, Vec3 normal) {
-    if (!building || building->isDestroyed() || !building->MakeHole(from, normal, true)) return false;
-    _hero->SetPositionForced(SingleBuilding::LAST_HOLE_BLOCK_START);
+    if (!building || building->isDestroyed()) return false;
+    Vec3 entry;
+    if (building->MakeHole(from, normal, true))
+        entry = SingleBuilding::LAST_HOLE_BLOCK_START;
+    else if (_hero->state->isInsideBuilding() || !building->FindTunnel(from, normal, entry))
+        return false;
+    _hero->SetPositionForced(entry);
     _hero->SetRotationForced(LookRotation(-normal));
     return true;
 }

@@ -67,6 +67,10 @@ TEST_F(Buildings, TunnelsLeaveTheirCellsFree) {
     EXPECT_NEAR(hit.Point.z, 11.75f, 1e-3f);  // only the far end is closed
     EXPECT_NEAR(hits({5, 13, -20}, Forward).Point.z, -12, 1e-3f);
     EXPECT_FALSE(house->MakeHole({-1, 11, -12}, -Forward, true));  // it is there
+    Vec3 entry;
+    EXPECT_TRUE(house->FindTunnel({-3.9f, 11, -12}, -Forward, entry));  // he slips in at its edge
+    EXPECT_EQ(entry, Vec3(0, 12, -8));
+    EXPECT_FALSE(house->FindTunnel({-5, 11, -12}, -Forward, entry));
 
     ASSERT_TRUE(house->OpenTunnelEnd(house->Tunnels().front().id));
     EXPECT_FALSE(hits({1, 13, -20}, Forward));
