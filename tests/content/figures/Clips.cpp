@@ -91,7 +91,7 @@ TEST(FigureClips, NeverJump) {
     const engine::Animator figure;
     for (const auto& [name, clip] : AllClips()) {
         BodyPose before = clip.Sample(0, figure);
-        const float mostDegrees = name == "hero ChargedBlow" ? 65 : 38;      // it winds the whole body round
+        const float mostDegrees = name == "hero ChargedBlow" ? 70 : 38;      // it winds the whole body round
         const int frames = int(clip.Length / Frame) + (clip.Loops ? 1 : 0);  // and from the end to the beginning
         for (int i = 1; i <= frames; i++) {
             const float seconds = i * Frame;

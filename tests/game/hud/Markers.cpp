@@ -89,9 +89,9 @@ TEST_F(Markers, SplashesGoByThemselves) {
     ASSERT_EQ(left(), 1u);
     const Ref<Image> last = effects->parent->Object()->Children()[0]->Get<Image>();
     Run(0.01f);
-    EXPECT_EQ(last->Object()->Get<RectTransform>()->Size().x, 230);
+    EXPECT_EQ(last->Object()->Get<RectTransform>()->Size().x, 110);
     ExpectNear(last->Object()->Position(), {480, 540, 0}, 0.5f);
-    Run(3.5f);
+    Run(1.5f);
     EXPECT_NEAR(last->Material->GetFloat("Dissolve"), 0.5f, 0.02f);
     Run(0.55f);
     EXPECT_EQ(left(), 0u);
