@@ -44,7 +44,10 @@ public:
     Ref<HeroStage> Stage;
 
 private:
-    void OnDrag(const PointerEvent& event) override { Stage->Turn(-event.Delta.x * 0.5f); }
+    void OnDrag(const PointerEvent& event) override {
+        constexpr float DegreesPerWindow = 500;
+        Stage->Turn(-event.Delta.x / float(Display::Size.x) * DegreesPerWindow);
+    }
 };
 
 Environment Outside;

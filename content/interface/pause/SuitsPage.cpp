@@ -5,7 +5,6 @@
 #include "content/interface/Pieces.h"
 #include "content/interface/pause/PauseMenu.h"
 #include "content/texts/Texts.h"
-#include "engine/platform/Display.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Painter.h"
 #include "game/hero/suits/SuitData.h"
@@ -102,18 +101,6 @@ class BeginsAtWorn : public Component {
     bool _isDue = false;
 };
 
-/// A finger or the mouse turns him.
-class TurnsHero : public Component, public DragHandler {
-public:
-    Ref<HeroStage> Stage;
-
-private:
-    void OnDrag(const PointerEvent& event) override {
-        constexpr float DegreesPerWindow = 500;
-        Stage->Turn(-event.Delta.x / float(Display::Size.x) * DegreesPerWindow);
-    }
-};
-
 /// Only what is for sale has a price.
 class PriceOfSuit : public Component {
 public:
@@ -142,12 +129,6 @@ Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const Ref<HeroStage
     menu->PurchaseAudio = {"Interface", "Purchase", 0};
     menu->TrialReplaceMessage = {"pause", "replace trial"};
     menu->TrialEndedMessage = {"pause", "trial ended"};
-
-    const Panel hero = page.Group("Hero", {C, 0, 0, 620, 900});
-    const Ref<Image> area = hero.Add<Image>();
-    area->Color = Transparent;
-    area->StopsPointers = true;
-    hero.Add<TurnsHero>()->Stage = stage;
 
     const Panel grid = Arrives::Put(page, "Suits", {L, 92, 50, 560, 668}).Group("Grid", {});
     grid.Add<GridLayout>()->Set({.Cell = {208, 212}, .Spacing = {16, 16}, .Columns = 2, .Lean = Slope});
