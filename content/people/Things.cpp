@@ -6,6 +6,8 @@
 #include "engine/core/Time.h"
 #include "engine/render/MeshRenderer.h"
 
+#include <optional>
+
 namespace content {
 namespace {
 
@@ -15,22 +17,26 @@ using engine::HumanBone, engine::Ref, engine::SceneObject;
 /// How a thing hangs in a hand: like a part of it, upright whatever the wrist does, or as a pendulum.
 enum class Hold { Firm, Upright, Hangs };
 
-/// Turns what is held. Once nobody holds it, it is left alone.
+/// Turns what is not held firmly. Once nobody holds it, it is left alone.
 class InHand : public engine::Component {
 public:
-    Hold Way = Hold::Firm;
+    Hold Way = Hold::Upright;
 
 private:
-    void OnEnabled() override { _rest = Object()->LocalPose(); }
+    void OnStarted() override { _rest = Object()->LocalPosition(); }  // by now it has its place in the hand
+    void OnEnabled() override {
+        _was.reset();
+        _speed = _angle = _swing = 0;
+    }
     void OnLateFrame() override {
         const Ref<engine::Animator> figure = Object()->InParents<engine::Animator>();
-        if (Way == Hold::Firm || !figure) return;
+        if (!figure) return;
         const SceneObject& owner = *figure->Object();
-        const Vec3 place = Object()->Parent()->ToWorld(_rest.Position);
+        const Vec3 place = Object()->Parent()->ToWorld(_rest);
         float swing = 0;
         if (Way == Hold::Hangs) {
             const float dt = std::clamp(engine::Time::Delta(), 1e-3f, 0.04f);
-            const float along = glm::dot(place - _was, owner.Forward()) / dt;
+            const float along = glm::dot(place - _was.value_or(place), owner.Forward()) / dt;
             _swing += ((along - _speed) / dt * -2.2f - _angle * 46 - _swing * 3.5f) * dt;
             _angle = std::clamp(_angle + _swing * dt, -28.f, 28.f);
             _speed = along;
@@ -40,8 +46,8 @@ private:
         Object()->SetPose({place, owner.Rotation() * engine::FromEuler(swing, 0, 0)});
     }
 
-    engine::Pose _rest;
-    Vec3 _was{0};
+    Vec3 _rest{0};             // in the hand
+    std::optional<Vec3> _was;  // in the world, a frame ago
     float _speed = 0, _angle = 0, _swing = 0;
 };
 
@@ -132,7 +138,7 @@ Ref<SceneObject> MakeTemplate(const Row& row) {
     model += row.Form();
     renderer->Mesh = engine::Mesh::Create(model.Mesh(), row.Name);
     renderer->Materials = {material};
-    object->Add<InHand>()->Way = row.Way;
+    if (row.Way != Hold::Firm) object->Add<InHand>()->Way = row.Way;
     if (row.IsColoured) object->Add<Coloured>();
     if (row.Form == Gun) NewObject("muzzle", object)->SetLocalPosition({0, 0.06f, 0.47f});
     return object;

@@ -67,10 +67,7 @@ engine::Ref<engine::SceneObject> Make(const AirKind& kind) {
 
 Fleet MakeAll() {
     Fleet fleet;
-    for (const AirKind& kind : Kinds) {
-        fleet.Shares.insert(fleet.Shares.end(), size_t(kind.Share), int(fleet.Templates.size()));
-        fleet.Templates.push_back(Make(kind));
-    }
+    for (const AirKind& kind : Kinds) fleet.Add(Make(kind), kind.Share);
     return fleet;
 }
 

@@ -87,6 +87,7 @@ void DistantTraffic::OnCreated() {
 
 void DistantTraffic::OnFrame() {
     constexpr float Stride = 100, RealWithin = 128;  // metres
+    static const engine::PropertyId driven("Driven"), realTraffic("RealTraffic");
     const auto camera = engine::Camera::Main();
     if (!camera) return;
     const Vec3 eye = camera->Object()->Position();
@@ -96,8 +97,8 @@ void DistantTraffic::OnFrame() {
     const float high = eye.y, real = city && city->TrafficSpawner.MaxSpawn > 0
                                          ? std::sqrt(std::max(RealWithin * RealWithin - high * high, 0.f))
                                          : 0;
-    _material->Set("Driven", float(std::fmod(engine::Time::Now() * Speed, double(Stretch))));
-    _material->Set("RealTraffic", Vec4(eye.x, eye.z, real, SeenFrom));
+    _material->Set(driven, float(std::fmod(engine::Time::Now() * Speed, double(Stretch))));
+    _material->Set(realTraffic, Vec4(eye.x, eye.z, real, SeenFrom));
     for (const auto& batch : _batches)
         if (batch->Count() > 0) batch->Draw();
 }

@@ -83,7 +83,8 @@ void ParkedCars::OfferToLift(Car& car, Vec3 eye) {
 void ParkedCars::Gather(Vec3 around) {
     _near.clear();
     for (Car& car : _all) {
-        if (Distance(car.Bay.Position, around) < SeenFrom) {
+        const bool wasTakenAlong = car.Real && Distance(car.Real->Position(), around) < SeenFrom;
+        if (wasTakenAlong || Distance(car.Bay.Position, around) < SeenFrom) {
             _near.push_back(&car);
         } else if (car.IsReal) {  // everything is as before when he comes again
             if (car.Real) Destroy(car.Real);

@@ -228,8 +228,7 @@ Fleet MakeFleet() {
         const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
         t.Part("handlebar") ? MakeBike(t, kind) : MakeCar(t, kind);
         AddDriver(t, kind);
-        fleet.Shares.insert(fleet.Shares.end(), size_t(kind.Share), int(fleet.Templates.size()));
-        fleet.Templates.push_back(t.Object);
+        fleet.Add(t.Object, kind.Share);
     }
     return fleet;
 }

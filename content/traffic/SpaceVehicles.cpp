@@ -23,8 +23,7 @@ static Fleet MakeAll() {
         craft->MinimumSeparation = kind.Apart;
         craft->AvoidanceDetectionRadius = 3 * kind.Apart;
         if (const auto ring = t.Part("ring")) ring->Add<game::AutoRotMove>()->Degree = {0, 0, 12};
-        fleet.Shares.insert(fleet.Shares.end(), size_t(kind.Share), int(fleet.Templates.size()));
-        fleet.Templates.push_back(t.Object);
+        fleet.Add(t.Object, kind.Share);
     }
     return fleet;
 }

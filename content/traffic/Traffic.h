@@ -11,6 +11,11 @@ namespace content {
 struct Fleet {
     std::vector<engine::Ref<engine::SceneObject>> Templates;
     std::vector<int> Shares;
+
+    void Add(const engine::Ref<engine::SceneObject>& vehicle, int share) {
+        Shares.insert(Shares.end(), size_t(share), int(Templates.size()));
+        Templates.push_back(vehicle);
+    }
 };
 
 const Fleet& RoadVehicles();

@@ -59,10 +59,7 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
 
 Fleet MakeAll() {
     Fleet fleet;
-    for (const BoatKind& kind : Kinds) {
-        fleet.Shares.insert(fleet.Shares.end(), size_t(kind.Share), int(fleet.Templates.size()));
-        fleet.Templates.push_back(Make(kind));
-    }
+    for (const BoatKind& kind : Kinds) fleet.Add(Make(kind), kind.Share);
     return fleet;
 }
 

@@ -54,10 +54,6 @@ const BodyPart Body[] = {
 };
 // clang-format on
 
-Vec3 ClampedTo(Vec3 v, float most) {
-    const float length = glm::length(v);
-    return length > most ? v * (most / length) : v;
-}
 Vec3 Unit(Vec3 v) { return v * (1 / std::sqrt(glm::dot(v, v) + 1e-12f)); }
 /// The share of a way of `seconds` that is gone after `delta`.
 float Follows(float delta, float seconds) { return 1 - std::exp(-delta / seconds); }
@@ -230,14 +226,14 @@ void Cape::Feel(Wearer& wearer, Vec3 wind, float delta) {
     if (delta > 0) {
         const Vec3 velocity = (wearer.Origin - motion.Origin) / delta;
         const bool jumped = glm::length(velocity - motion.Velocity) > Teleport;
-        const Vec3 wanted = ClampedTo(jumped ? motion.Felt : velocity, MostWind);
+        const Vec3 wanted = ClampLength(jumped ? motion.Felt : velocity, MostWind);
         const bool drops = glm::dot(wanted, wanted) < glm::dot(motion.Felt, motion.Felt);
         const Vec3 change = (wanted - motion.Felt) * Follows(delta, drops ? WindDrops : WindRises);
         motion.Felt += change;
         motion.Velocity = velocity;  // if he goes on like that, it was no jump
-        inertia = ClampedTo(change * (-Inertia / delta), MostInertia);
+        inertia = ClampLength(change * (-Inertia / delta), MostInertia);
     }
-    const Vec3 air = ClampedTo(wind - motion.Felt * MotionWeight, MostWind);
+    const Vec3 air = ClampLength(wind - motion.Felt * MotionWeight, MostWind);
     wearer.Speed = glm::length(air);
     wearer.Turbulence = std::max({wearer.Turbulence, 0.03f * wearer.Speed, 0.3f});
 
@@ -335,7 +331,7 @@ void Cape::Step(const Wearer& wearer, float shareOfPins) {
             const Vec3 push = motion.Pull + out * (loose * (0.75f * wave + 0.5f * ripple + 0.55f * c * roll)) +
                               wearer.Side * (0.25f * loose * roll);
             Vec3& place = now[size_t(i)];
-            const Vec3 moved = ClampedTo(place - before[size_t(i)], 0.12f);
+            const Vec3 moved = ClampLength(place - before[size_t(i)], 0.12f);
             before[size_t(i)] = place;
             place += moved * kept + push * (StepTime * StepTime);
         }

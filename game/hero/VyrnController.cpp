@@ -310,6 +310,7 @@ void VyrnController::MakeDeadRevive(bool dead) {
     }
     if (AnimatedBody) AnimatedBody->Play(dead ? AnimHashes::LoseControl : AnimHashes::Null, AnimatorLayers::Dead);
     Input->SetDisableInputs(dead, this);
+    if (dead && AnimatedBody) Combat.Interrupt();  // else the punch that he held back would hum on
     if (dead && !state->isInsideBuilding()) state->state = VyrnState::State::Locomotion;  // he drops
     if (!dead) {
         if (CameraController) CameraController->SuddenCenter();

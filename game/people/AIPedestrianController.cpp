@@ -9,7 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "game/city/levels/LODComponent.h"
-#include "game/destruction/BloodTrailParticleEmitter.h"
+#include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/scenery/ApplyColorPalette.h"
 #include "game/foundation/tables/AnimHashes.h"
 #include "game/foundation/tables/GlobalAssets.h"
@@ -48,7 +48,7 @@ void AIPedestrianController::OnCreated() {
 void AIPedestrianController::OnEnabled() {
     GenericPedestrian::OnEnabled();
     if (isReacting && !_reactionRoutine) StopReaction();
-    dontMoveRot = false;
+    EndBump();
 }
 
 void AIPedestrianController::OnStarted() {
@@ -160,7 +160,7 @@ void AIPedestrianController::FixedUpdateMe() {
         if (state != State::Scared) state = State::Locomotion;
     }
     _decisionTimer += Time::Step;
-    if (_turnSpeed > 0)
+    if (_turnSpeed > 0 && !dontMoveRot)
         Object()->SetRotation(RotateTowards(Object()->Rotation(), _turnTarget, _turnSpeed * Time::Step));
     BlowPushStep();
     if (_isDead) return;
@@ -246,8 +246,7 @@ void AIPedestrianController::SetCustomState(bool enable) {
 }
 
 void AIPedestrianController::HoldStill() {
-    dontMoveRot = false;
-    _moveOffset = Vec3(0);
+    EndBump();
     _turnSpeed = 0;
     if (_blowWeight > 0 || _blowStart > 0) EndBlow();
     if (CanWalk()) {

@@ -116,6 +116,7 @@ private:
     void LoseLegs();
     Routine ReactionRoutine(PedestrianReaction reaction, float delay, int version, bool forced);
     Routine BumpRoutine(bool small);
+    void EndBump();
 
     // ---- violence ----
     void OnHit(float damage);

@@ -218,10 +218,14 @@ Routine AIPedestrianController::BumpRoutine(bool small) {
     const float speed = Agent ? Agent->Speed : WalkSpeed;
     if (Agent) Agent->Speed = WalkSpeed;
     co_await Seconds(small ? SmallTime : HeavyTime);
+    EndBump();
+    if (Agent && Agent->Speed == WalkSpeed) Agent->Speed = speed;
+}
+
+void AIPedestrianController::EndBump() {
     dontMoveRot = false;
     _moveOffset = Vec3(0);
     if (Agent) Agent->TurnsItself = true;
-    if (Agent && Agent->Speed == WalkSpeed) Agent->Speed = speed;
 }
 
 }  // namespace game

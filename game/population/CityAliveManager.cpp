@@ -15,6 +15,7 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/BirdsFlock.h"
+#include "game/people/NPCUtils.h"
 #include "game/population/HeatConstants.h"
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
@@ -276,12 +277,8 @@ void CityAliveManager::ManualToAutoPedestrian(const Ref<GenericPedestrian>& pede
 }
 
 void CityAliveManager::MakePedestrianAlerted() {
-    if (!Instance()) return;
-    const Vec3 hero = Instance()->heroController->Object()->Position();
-    const float radiusSq = Instance()->PedestrainAlertRadius.y;
-    for (const Ref<SceneObject>& one : Instance()->PedestrianSpawner.SpawnedNPCs())
-        if (one && SquaredDistance(one->Position(), hero) < radiusSq)
-            if (const auto person = one->Get<AIPedestrianController>()) person->MakeAlerted();
+    if (const Ref<CityAliveManager> city = Instance())
+        NPCUtils::MakePedestrianAlerted(city->heroController->Object()->Position(), city->PedestrainAlertRadius.y);
 }
 
 // ---- birds ----

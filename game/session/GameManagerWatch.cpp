@@ -54,7 +54,10 @@ void GameManager::ShowWhatMatters() {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
         return city ? city->HeatLevel : 0;
     });
-    Watch::Add("health", this, [] { return VyrnState::Instance()->Health; });
+    Watch::Add("health", this, [] {
+        const Ref<VyrnState> hero = VyrnState::TryGetInstance();  // who only looks makes none
+        return hero ? Json(hero->Health) : Json();
+    });
     Watch::Add("credits", this, ProgressStore::Credits);
     Watch::Add("mission", this, [] {
         const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter;

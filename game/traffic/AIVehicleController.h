@@ -60,8 +60,7 @@ public:
 
     static std::span<AIVehicleController* const> All() { return _all; }  ///< That are switched on.
     float Speed() const { return _speed; }                               ///< m/s, forwards.
-    bool WaitsAtSignal() const { return _waitsAtSignal; }
-    float OffLane() const;                    ///< Metres from where he should be.
+    float OffLane() const;                                               ///< Metres from where he should be.
     const char* Why() const { return _why; }  ///< What keeps him from going faster, for who looks for faults.
     bool IsDriving() const { return !*controlLost && _lane; }
 

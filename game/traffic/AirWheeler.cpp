@@ -13,10 +13,7 @@ namespace game {
 static constexpr float Deadly = 1000;  // damage
 
 void AirWheeler::OnStarted() {
-    if (const auto levels = Object()->Get<LODComponent>()) {
-        levels->OnLODChanged = {this, &AirWheeler::ManageLOD};
-        if (*levels->CurrentLOD >= 0) ManageLOD(*levels->CurrentLOD);
-    }
+    if (const auto levels = Object()->Get<LODComponent>()) levels->Tell({this, &AirWheeler::ManageLOD});
     if (UseRandomMaterial) ApplyRandomMaterial();
     if (AutoSetupMaterialProperty) SetMaterialProperty();
 }

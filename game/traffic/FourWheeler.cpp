@@ -13,10 +13,7 @@
 namespace game {
 
 void FourWheeler::OnStarted() {
-    if (const auto levels = Object()->Get<LODComponent>()) {
-        levels->OnLODChanged = {this, &FourWheeler::ManageLOD};
-        if (*levels->CurrentLOD >= 0) ManageLOD(*levels->CurrentLOD);
-    }
+    if (const auto levels = Object()->Get<LODComponent>()) levels->Tell({this, &FourWheeler::ManageLOD});
     if (*crashed) return;
     _rigidbody()->CenterOfMass = com;
     const std::array wheels{frontLeftWheel, frontRightWheel, rearWheelsMesh};

@@ -7,6 +7,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/particles/ParticleSystem.h"
+#include "engine/scene/Scene.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
 #include "game/city/levels/TavroLODManager.h"
 #include "game/destruction/GoreManager.h"
@@ -48,7 +49,7 @@ void GenericVehicleVisual::OnDisabled() {
 }
 
 void GenericVehicleVisual::OnDestroyed() {
-    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    const Ref<VyrnState> hero = Scene::Leaving() ? nullptr : VyrnState::TryGetInstance();
     if (!*isThrown && hero && hero->vyrn && _body && hero->CurrentLiftingVehicle() == _body)
         hero->vyrn->BigHitReaction(Object()->Position(), Vec3(0), true, false, BurstInHisHands);
     if (trailer) engine::Destroy(Ref<SceneObject>(trailer->Object()));

@@ -13,10 +13,7 @@
 namespace game {
 
 void WaterWheeler::OnStarted() {
-    if (const auto levels = Object()->Get<LODComponent>()) {
-        levels->OnLODChanged = {this, &WaterWheeler::ManageLOD};
-        if (*levels->CurrentLOD >= 0) ManageLOD(*levels->CurrentLOD);
-    }
+    if (const auto levels = Object()->Get<LODComponent>()) levels->Tell({this, &WaterWheeler::ManageLOD});
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!PedPoint || !city) return;
     driver = city->ManualSpawnPedestrian(PedPoint->Position(), PedPoint->Rotation(), false, -1, false, true);

@@ -84,8 +84,8 @@ public:
     /// Glides from where a sequence left it back to the hero; `speed` is the share of the way per second.
     void CaptureCutsceneMode(float speed);
 
-    /// The camera stands where it will be seen from: time to place what follows points on the screen.
     static inline float ExtraFOV = 0;  ///< Degrees that the player wants to see more, an option.
+    /// The camera stands where it will be seen from: time to place what follows points on the screen.
     static inline Event<> OnPostCameraUpdate;
 
     ViewProperties currentProperties;

@@ -9,6 +9,7 @@ namespace {
 
 using namespace acting;
 using engine::Vec3;
+
 /// Without ground the legs answer the fists: one is stretched behind the blow, the other knee is drawn up. Under a
 /// hammer both swing to the front, as those of a diver who folds.
 void Hang(Controls& c, float driven, bool folds) {

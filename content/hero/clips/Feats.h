@@ -6,15 +6,12 @@ namespace content::feats {
 
 using engine::Clip;
 
-// ---- the beam of his eyes, on top of what he does; the beam comes `BeamComes` seconds after the beginning ----
-constexpr float BeamComes = 0.5f;
+// ---- the beam of his eyes, on top of what he does; the beam comes after half a second ----
 Clip Beam();
 
-// ---- a car: upper body, and what the whole body adds at half weight. `Carried` is how it rises, 0..1, over 2/3 s ----
+// ---- a car: upper body, and what the whole body adds at half weight ----
 Clip HeaveCar(), HoldCar(), HurlCar(), SetCarDown();
 Clip HeaveCarWeight(), CarArrives(), HurlCarWeight();
-float CarRises(float share);
-constexpr float CarLeaves = 0.45f;
 
 // ---- a person ----
 Clip Grab(), Hold();  ///< By the collar, in the right hand.

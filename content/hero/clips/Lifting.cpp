@@ -8,9 +8,6 @@ using namespace acting;
 
 // ---- a car ----
 
-/// Stuck to the ground while he strains, then it flies up, a little too high, and settles.
-float CarRises(float share) { return Through({{0, 0}, {0.36f, 0.04f}, {0.84f, 1.05f}, {1, 1}}, share); }
-
 static Controls Overhead(float t, float sinks) {
     Controls c = clips::Standing(t, 0, 1);
     Bend(c, {{TrunkX, -6 + 5 * sinks}, {NeckX, -2}});

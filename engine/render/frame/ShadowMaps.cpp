@@ -165,9 +165,12 @@ void RenewCity(const Wish& wish, Vec3 toSun, float distance) {
 
 void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int turn) {
     toSun.y = std::max(toSun.y, LowestSun);
-    // A picture with half the pixels shows half as much of a shadow's edge. Two sizes only: a load that moves must not
-    // ask for new maps in every frame.
-    const bool isSmall = Rendering::PictureSize().x * 4 < Rendering::WindowSize().x * 3;
+    // A picture with half the pixels shows half as much of a shadow's edge. Two sizes only, and some way between them:
+    // new maps take a whole city to draw, and a load that moves must not ask for them again and again.
+    static bool isSmall = false;
+    constexpr float Shrinks = 0.75f, Grows = 0.85f;  // of the window's width
+    const float share = float(Rendering::PictureSize().x) / float(Rendering::WindowSize().x);
+    isSmall = share < (isSmall ? Grows : Shrinks);
     const int size = isSmall ? Quality::Current.ShadowSize * 2 / 3 : Quality::Current.ShadowSize;
     if (Size != size) {
         End();

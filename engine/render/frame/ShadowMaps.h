@@ -8,6 +8,7 @@ namespace engine::detail {
 
 /// The sun's shadows in three squares on the ground, side by side in one texture: around the camera, drawn every frame;
 /// the quarter ahead, every fourth; the whole city, only when the sun, a building or the camera has gone far enough.
+/// Its next map grows strip by strip in a fourth square.
 ///
 /// Everything is slid along the sun's rays onto the ground, so streets and roofs lie parallel to the texels: straight
 /// edges, and height as depth.

@@ -9,6 +9,11 @@ void LODComponent::SetLOD(int newLOD) {
     if (OnLODChanged) OnLODChanged(newLOD);
 }
 
+void LODComponent::Tell(const Delegate<void(int)>& listener) {
+    OnLODChanged = listener;
+    if (*CurrentLOD >= 0) OnLODChanged(*CurrentLOD);
+}
+
 void LODComponent::OnEnabled() {
     if (TavroLODManager::Instance()) TavroLODManager::Instance()->Register(this);
 }

@@ -22,6 +22,8 @@ public:
     float Bias() const { return std::max(BIAS + (lodProfile ? lodProfile->biasOffset : 0), MIN_BIAS); }
     float BiasedMaxDistance() const { return lodProfile ? lodProfile->MaxDistance * Bias() : 0; }
     void SetLOD(int newLOD);
+    /// Tells somebody the level, now if there is one and whenever it changes.
+    void Tell(const Delegate<void(int)>& listener);
 
 private:
     void OnEnabled() override;

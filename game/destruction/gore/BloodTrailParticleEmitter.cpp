@@ -6,8 +6,12 @@
 
 namespace game {
 
-void BloodTrailParticleEmitter::OnStarted() {
+/// Whom it follows may die before it has started.
+void BloodTrailParticleEmitter::OnCreated() {
     if (!_particleSystem) _particleSystem = Object()->Get<ParticleSystem>();
+}
+
+void BloodTrailParticleEmitter::OnStarted() {
     _rate = _particleSystem->Rate;
     _lastPosition = _particleSystem->Object()->Position();
     SetEmitting(false);  // until there is ground

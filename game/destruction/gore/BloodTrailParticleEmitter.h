@@ -20,6 +20,7 @@ public:
     void FixedUpdateMe() override;
 
 private:
+    void OnCreated() override;
     void OnStarted() override;
     void LayFlat(Vec3 normal);
     void SetEmitting(bool on);

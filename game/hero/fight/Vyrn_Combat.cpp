@@ -291,12 +291,16 @@ bool Vyrn_Combat::StrikeWall() {
     return true;
 }
 
+/// The one that begins, else the one that is under way.
+static const StateInfo& AttackOf(const VyrnState& state) {
+    return state.AnimatorState.Attack_N.Name ? state.AnimatorState.Attack_N : state.AnimatorState.Attack_C;
+}
+
 /// For a moment nothing moves but light and dust.
 void Vyrn_Combat::ShowBlow(const Collider& met) {
     constexpr float Knuckles = 0.12f, Lifetime = 2, RingSpeed = 4;
     const VyrnState& state = *_hero->state;
-    const StateInfo& attack =
-        state.AnimatorState.Attack_N.Name ? state.AnimatorState.Attack_N : state.AnimatorState.Attack_C;
+    const StateInfo& attack = AttackOf(state);
     const bool isHeavy = _chargeReleased || attack.Tag == AnimHashes::HeavyPunch;
     const float stop = _chargeReleased ? ChargedStop : isHeavy ? HeavyStop : LightStop;
     _blow = {attack.Row, X0Z_Normalize(_transform->Forward()), stop, _chargeReleased};
@@ -341,8 +345,7 @@ void Vyrn_Combat::AimFist() {
 void Vyrn_Combat::HoldPose() {
     constexpr float DrawnBack = 0.1f, Arrives = 0.2f;  // seconds into a blow; metres before he strikes
     const VyrnState& state = *_hero->state;
-    const StateInfo& blow =
-        state.AnimatorState.Attack_N.Name ? state.AnimatorState.Attack_N : state.AnimatorState.Attack_C;
+    const StateInfo& blow = AttackOf(state);
     bool holds = Time::Now() < _standsStillUntil;
     if (_aim && state.isMovingToTarget && state.isAttacking && blow.Time * blow.Length >= DrawnBack) {
         const Vec3 here = _transform->Position();

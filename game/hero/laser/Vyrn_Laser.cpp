@@ -140,9 +140,11 @@ void Vyrn_Laser::BeginFiring(bool custom) {
 }
 
 void Vyrn_Laser::StopLaser(bool clearFace) {
-    VFX->ReleaseEffect();
-    VFX->ReleaseTrail(false);
-    VFX->ReleaseImpactEffect();
+    if (VFX) {
+        VFX->ReleaseEffect();
+        VFX->ReleaseTrail(false);
+        VFX->ReleaseImpactEffect();
+    }
     _lookTarget->weight = 0;
     _firing = false;
     if (_shakeLoop) _shakeLoop->shake = false;

@@ -276,15 +276,9 @@ void Vyrn_Lift::BlastCurrentLifting(bool head) {
 
 void Vyrn_Lift::CrushVehicleIndoors() {
     const Vec3 place = CurrentLiftingVehicle->Object()->Position();
-    if (const auto vehicle = CurrentLiftingVehicle->Object()->Get<GenericVehicleVisual>()) {
-        vehicle->SetPhysicsActive(true);
-        vehicle->TriggerThrown();
-        vehicle->TakeDamage(Wreck, place, 0, true);
-    }
+    BlastCurrentLifting(false);
     LiftFeel::Hear(LiftFeel::Vehicle, 2, place, {0.9f, 1.1f});
     LiftFeel::Shake(LiftFeel::Throws);
-    CurrentLiftingVehicle = nullptr;
-    ReleaseAll(0.1f);
 }
 
 void Vyrn_Lift::ReleaseAll(float fade) {

@@ -6,7 +6,7 @@
 namespace game {
 
 enum class GEToneMapping { ACES, None };
-/// Pixels along a side of the small picture whose brightness is measured.
+/// Pixels along a side of the small picture whose brightness is measured. It is 8 whatever a look says.
 enum class GETextureSize {
     Square4 = 4,
     Square8 = 8,

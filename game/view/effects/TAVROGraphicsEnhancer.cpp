@@ -4,7 +4,6 @@
 #include "engine/render/Drawing.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace game {

@@ -2,8 +2,11 @@
 #include "Studio.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/InstancedBatch.h"
+#include "engine/render/Quality.h"
 #include "engine/render/ReflectionProbe.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/render/frame/ShadowMaps.h"
+#include "engine/render/gpu/Gl.h"
 
 #include <unistd.h>
 
@@ -117,6 +120,25 @@ TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {
     ExpectColor(Look(below), Black);
     Environment::Current.ShadowDistance = 0;
     ExpectColor(Look(below), White);
+}
+
+/// New maps take a whole city to draw.
+TEST_F(Studio, KeepsItsShadowMapsWhileTheLoadMovesALittle) {
+    NewObject("sun")->Add<Light>()->Object()->SetRotation(FromEuler(60, 0, 0));
+    const auto widthAt = [&](float load) {
+        Quality::Current.LoadScale = load;
+        Look();
+        detail::Gl::EditTexture(GL_TEXTURE_2D, detail::ShadowMaps::Texture());
+        GLint width = 0;
+        glGetTexLevelParameteriv(GL_TEXTURE_2D, 0, GL_TEXTURE_WIDTH, &width);
+        return width;
+    };
+    const int full = widthAt(1), small = widthAt(0.7f);
+    EXPECT_LT(small, full);
+    EXPECT_EQ(widthAt(0.8f), small);
+    EXPECT_EQ(widthAt(0.9f), full);
+    EXPECT_EQ(widthAt(0.8f), full);
+    Quality::Current.LoadScale = 1;
 }
 
 TEST_F(Studio, LightsUpWhatIsAroundAPoint) {

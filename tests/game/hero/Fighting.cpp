@@ -1,4 +1,6 @@
 // The hero strikes, fires and lifts, and nothing of it is left behind.
+#include "content/city/CityPlan.h"
+#include "content/traffic/ParkedCars.h"
 #include "engine/physics/RigidBody.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/hero/body/Vyrn_Animator.h"
@@ -103,6 +105,30 @@ TEST_F(Fighting, LiftsACarAndThrowsIt) {
     EXPECT_TRUE(IsAtRest());
 }
 
+TEST_F(Fighting, KeepsAParkedCarThatHeTakesAlong) {
+    const Ref<SceneObject> kerbs = Things.emplace_back(NewObject("kerbs"));
+    kerbs->Add<content::ParkedCars>();
+    Ref<GenericVehicleVisual> parked;
+    for (const Pose& bay : content::CityPlan::Whole().ParkingBays) {  // not every one is taken
+        Hero->SetPositionForced(bay.Position + Up);
+        Run(0.5f);
+        if ((parked = kerbs->FirstInChildren<GenericVehicleVisual>())) break;
+    }
+    ASSERT_TRUE(parked);
+    const Ref<SceneObject> car = parked->Object();
+    const auto takeTo = [&](Vec3 place) {
+        Hero->SetPositionForced(place);
+        car->SetPosition(place + Vec3(0, 1, 5));
+        Run(1);
+    };
+    takeTo(car->Position() + Vec3(100, 0, 0));
+    takeTo(car->Position() + Vec3(400, 0, 0));
+    EXPECT_TRUE(car);
+    Hero->SetPositionForced(car->Position() + Vec3(400, 0, 0));
+    Run(1);
+    EXPECT_FALSE(car) << "nobody needs it there";
+}
+
 /// However an action ends, nothing of it stays: he can do the next thing.
 TEST_F(Fighting, LeavesNothingBehind) {
     struct Action {
@@ -170,6 +196,16 @@ TEST_F(Fighting, LeavesNothingBehind) {
                 if (thing) DestroyNow(thing);
             Things.clear();
         }
+}
+
+TEST_F(Fighting, LosesTheBlowThatHeHoldsBackWhenHeDies) {
+    Hold(Button::Attack);
+    Run(0.8f);
+    EXPECT_TRUE(Self->isChargeAttacking);
+    Self->TakeDamage(1000);
+    Run(0.5f);
+    EXPECT_FALSE(Self->isChargeAttacking);
+    EXPECT_EQ(Self->ChargeAttackWeight, 0);
 }
 
 TEST_F(Fighting, TakesMissilesAndDodgesBullets) {

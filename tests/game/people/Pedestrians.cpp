@@ -1,6 +1,8 @@
+#include "content/destruction/Gore.h"
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
 #include "engine/navigation/NavAgent.h"
+#include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/AIPedestrianController.h"
@@ -106,6 +108,33 @@ TEST_F(Pedestrians, ReactOnlyWhenTheyMay) {
     EXPECT_FALSE(person->isReacting);
     person->SetCustomState(true);
     EXPECT_FALSE(person->ForceStartReaction(PedestrianReaction::Cheer, 0));
+}
+
+/// Also when he was switched off meanwhile, which ends all that he was about.
+TEST_F(Pedestrians, StepBackFromWhoeverRunsIntoThemWithoutTurning) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    person->Object()->SetRotation(AngleAxis(90, Up));
+    person->DoBumpReaction({5, 0, 1}, false);
+    Steps(120);
+    EXPECT_TRUE(person->dontMoveRot);
+    ExpectNear(person->Object()->Forward(), Right, 0.01f);
+    EXPECT_LT(person->Object()->Position().x, -0.5f);
+    person->Object()->SetActive(false);
+    person->Object()->SetActive(true);
+    EXPECT_FALSE(person->dontMoveRot);
+    EXPECT_TRUE(person->Agent->TurnsItself);
+}
+
+TEST_F(Pedestrians, BleedNoLongerThanTheyLive) {
+    content::AddGore();
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    person->LaserImpact({0, 0.3f, 1}, VyrnState::LaserType::Normal);
+    ASSERT_EQ(Scene::All<BloodTrailParticleEmitter>().size(), 1u);
+    person->CreateRagdoll(false);  // before the trail has begun
+    Steps(500);
+    EXPECT_TRUE(Scene::All<BloodTrailParticleEmitter>().empty());
 }
 
 TEST(PeoplesNames, TellWhoTheyAre) {
