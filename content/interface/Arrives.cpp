@@ -25,7 +25,7 @@ void Arrives::OnLateFrame() {
     _time += Time::UnscaledDelta();
     const float rest = 1 - Clamp01(_time / Seconds), left = rest * rest * rest;
     const Ref<RectTransform> rect = Object()->Get<RectTransform>();
-    const Vec2 shift = Vec2(From.x * Side, From.y) * left;
+    const Vec2 shift = From * left;
     rect->SetAnchoredPosition(rect->AnchoredPosition() - _shift + shift);
     _shift = shift;
     Object()->Get<CanvasGroup>()->Alpha = 1 - left;

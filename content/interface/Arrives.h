@@ -8,9 +8,8 @@ namespace content {
 class Arrives : public engine::Component {
 public:
     static constexpr float Seconds = 0.28f;
-    static inline float Side = 1;  ///< Of pages: 1 when the one to the right opens.
 
-    engine::Vec2 From{90, 0};  ///< Canvas units; x by `Side`.
+    engine::Vec2 From{90, 0};  ///< Canvas units.
     float After = 0;           ///< Seconds.
 
     /// A group that does so.
@@ -21,7 +20,7 @@ private:
     void OnEnabled() override;
     void OnLateFrame() override;
 
-    engine::Vec2 _home{0}, _shift{0};
+    engine::Vec2 _shift{0};
     float _time = 0;
 };
 

@@ -9,10 +9,6 @@ namespace content {
 
 using namespace engine;
 
-static Ref<game::LocalizedText> Localized(const Ref<Text>& text) {
-    return text->Object()->GetOrAdd<game::LocalizedGlyvex>();
-}
-
 /// As wide as two buttons, as high as its words.
 static void Fill(game::MessageBoxInstance& box, const Panel& panel) {
     const Panel plate =

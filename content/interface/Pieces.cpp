@@ -13,13 +13,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float RowHeight = 72, TabHeight = 76, PromptHeight = 44;
+constexpr float RowHeight = 72, PromptHeight = 44;
 
 /// The disabled look, without any other change: where the player is, the cape shows.
 constexpr Selectable::StateTints Calm{.Disabled = {1, 1, 1, 0.45f}};
-
-/// Whoever fills the row later may have sentences for it.
-void FollowLanguage(const Ref<Text>& text) { text->Object()->GetOrAdd<game::LocalizedGlyvex>(); }
 
 /// By touch there are no keys to explain.
 class HidesByTouch : public Component {
@@ -47,7 +44,7 @@ Panel OptionRow(const Panel& list, std::string name, const Words& words) {
     plate->Color = Glove.WithAlpha(0.07f);
     plate->Opens = true;
     MakeButton(row);
-    FollowLanguage(row.Text("Name", {L, 40, 0, 290, RowHeight}, words, type::Label));
+    Localized(row.Text("Name", {L, 40, 0, 290, RowHeight}, words, type::Label));
     return row;
 }
 
@@ -59,6 +56,10 @@ void TakeRow(const Panel& row, const Ref<Selectable>& control) {
 }
 
 }  // namespace
+
+Ref<game::LocalizedGlyvex> Localized(const Ref<Text>& text) {
+    return text->Object()->GetOrAdd<game::LocalizedGlyvex>();
+}
 
 Ref<CapeFocus> PutCape(const Panel& screen) { return screen.Group("Cape", {}).Add<CapeFocus>(); }
 
@@ -108,7 +109,7 @@ Ref<Button> ChoiceRow(const Panel& list, std::string name, const Words& words, c
     const Panel choice = row.Group("Choice", {R, 24, 0, 336, RowHeight});
     choice.Icon("Less", {L, 10, 0, 26, 26}, "back", Glove.WithAlpha(0.8f));
     choice.Icon("More", {R, 10, 0, 26, 26}, "next", Glove.WithAlpha(0.8f));
-    FollowLanguage(choice.Text("Value", {C, 44, 0, All, RowHeight}, value, type::Label, {.Align = TextAlign::Center}));
+    Localized(choice.Text("Value", {C, 44, 0, All, RowHeight}, value, type::Label, {.Align = TextAlign::Center}));
     choice.Add<Image>()->Color = Transparent;
     const Ref<Button> button = choice.Add<game::ChoiceButton>();
     button->Tints = Calm;
@@ -131,25 +132,6 @@ Ref<Slider> SliderRow(const Panel& list, std::string name, const Words& words, f
     control.Text("Value", {R, -96, 0, 84, RowHeight}, value, type::Small, {.Align = TextAlign::Right});
     TakeRow(row, slider);
     return slider;
-}
-
-// ---- pages ----
-
-void Tab::SetOpen(bool open) {
-    Plate->Color = open ? Glove : Transparent;
-    Icon->Color = open ? Ink : Glove.WithAlpha(0.75f);
-    Header->Object()->SetActive(open);
-}
-
-Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, const Words& words) {
-    const Panel panel = row.Row(std::move(name), {C, 0, 0, Fit, TabHeight}, {.Padding = {22, 22}, .Spacing = 16});
-    const Ref<Tab> tab = panel.Add<Tab>();
-    tab->Plate = panel.Add<content::Plate>();
-    tab->Icon = panel.Icon("Icon", {C, 0, 0, 44, 44}, icon);
-    tab->Header = panel.Text("Header", {C, 0, 0, Fit, TabHeight}, words, type::Heading, {.Color = Ink});
-    MakeButton(panel);
-    tab->SetOpen(false);
-    return tab;
 }
 
 // ---- hints ----

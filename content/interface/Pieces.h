@@ -1,12 +1,19 @@
 #pragma once
-// What all screens are made of: lines of a menu, buttons, tiles, rows of options, tabs, hints at the lower edge,
+// What all screens are made of: lines of a menu, buttons, tiles, rows of options, hints at the lower edge,
 // boxes. Each can be selected by pointer, keys and pad, and the cape finds its place on it.
 #include "content/interface/CapeFocus.h"
 #include "content/interface/KeyHint.h"
 #include "content/interface/Panel.h"
 #include "engine/ui/Slider.h"
 
+namespace game {
+class LocalizedGlyvex;
+}
+
 namespace content {
+
+/// A text for which the game has sentences later.
+engine::Ref<game::LocalizedGlyvex> Localized(const engine::Ref<engine::Text>& text);
 
 /// Put it behind the plates of a screen: there the cape lies.
 engine::Ref<CapeFocus> PutCape(const Panel& screen);
@@ -29,16 +36,6 @@ engine::Ref<engine::Button> PutTile(const Panel& panel, std::string name, const 
 engine::Ref<engine::Button> ChoiceRow(const Panel& list, std::string name, const Words& words, const Words& value);
 engine::Ref<engine::Slider> SliderRow(const Panel& list, std::string name, const Words& words, float share,
                                       std::string_view value);
-
-/// A page of a menu that has several. The open one is white and shows its name, the others are icons.
-class Tab : public engine::Component {
-public:
-    engine::Ref<engine::Image> Plate, Icon;
-    engine::Ref<engine::Text> Header;
-
-    void SetOpen(bool open);
-};
-engine::Ref<Tab> PutTab(const Panel& row, std::string name, std::string_view icon, const Words& words);
 
 /// Lower right: what keys do here. By touch only what can be pressed is there.
 struct Prompt {

@@ -15,6 +15,7 @@
 #include "game/hero/suits/SuitData.h"
 #include "game/hero/suits/SuitEquip.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/pause/PageParts.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/pause/Shop.h"
 #include "game/session/GameManager.h"
@@ -26,6 +27,8 @@
 
 namespace game {
 
+using PageParts::ImageOf, PageParts::Say, PageParts::Show;
+
 namespace {
 
 constexpr Color Worn{1, 1, 1, 0.2f}, NotWorn{0, 0, 0, 0.2f}, SelectedFrame{1, 1, 1, 1}, Frame{0, 0, 0, 0.3f};
@@ -34,25 +37,6 @@ constexpr double SecondsAfterFilm = 5;  // that a suit on trial outlasts a film
 std::shared_ptr<SuitData> SuitAt(int index) {
     const auto suits = SuitEquip::AllSuits();
     return index >= 0 && index < int(suits.size()) ? suits[size_t(index)] : nullptr;
-}
-
-/// True when that changes anything.
-bool Show(const Ref<Component>& part, bool show) {
-    if (!part || part->Object()->IsSwitchedOn() == show) return false;
-    part->Object()->SetActive(show);
-    return true;
-}
-
-bool Say(const Ref<LocalizedText>& text, const std::shared_ptr<Sentence>& sentence) {
-    if (!text) return false;
-    const bool hasChanged = sentence && text->Sentence != sentence;
-    if (hasChanged) text->SetSentence(sentence);
-    return Show(text, sentence != nullptr) || hasChanged;
-}
-
-Ref<Image> ImageOf(const SceneObject& object, size_t child) {
-    const auto parts = object.Children();
-    return child < parts.size() ? parts[child]->Get<Image>() : nullptr;
 }
 
 }  // namespace

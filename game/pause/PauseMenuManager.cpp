@@ -19,6 +19,7 @@
 #include "game/language/LocalizedGlyvex.h"
 #include "game/missions/TraversalChallengeManager.h"
 #include "game/pause/OutfitMenuManager.h"
+#include "game/pause/PageParts.h"
 #include "game/pause/SkillMenuManager.h"
 #include "game/pause/VyrnMenuManager.h"
 #include "game/session/GameManager.h"
@@ -28,6 +29,8 @@
 
 namespace game {
 
+using PageParts::Show;
+
 namespace {
 
 constexpr float OpeningRate = 6;  // of the remaining way, a second
@@ -36,21 +39,12 @@ constexpr float Loudness = 0.4f;
 constexpr float MostReputation = 1000;
 constexpr Color Dark{0, 0, 0, 0.9f};  // of a tab that is closed, and of the icon of the open one
 
-void Show(const Ref<SceneObject>& object, bool show) {
-    if (object) object->SetActive(show);
-}
-
 }  // namespace
 
 // ---- its life ----
 
 void PauseMenuManager::OnCreated() {
-    _instance = this;
     ProgressStore::onReputationChange.Add(this, &PauseMenuManager::RefreshReputation);
-}
-
-void PauseMenuManager::OnDestroyed() {
-    if (_instance == this) _instance = nullptr;
 }
 
 void PauseMenuManager::OnStarted() {
@@ -171,9 +165,7 @@ void PauseMenuManager::ShowTab(int tab) {
     for (size_t i = 0; i < Tabs.size(); ++i) {
         const bool isOpen = int(i) == tab;
         if (const Ref<Image> plate = Tabs[i]->Object()->Get<Image>()) plate->Color = isOpen ? White : Dark;
-        const auto parts = Tabs[i]->Object()->Children();
-        if (const Ref<Image> icon = parts.empty() ? nullptr : parts[0]->Get<Image>())
-            icon->Color = isOpen ? Dark : White;
+        if (const Ref<Image> icon = PageParts::ImageOf(*Tabs[i]->Object(), 0)) icon->Color = isOpen ? Dark : White;
         Show(TabGroups[i], isOpen);
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/language/Sentence.h"
 
@@ -30,10 +31,8 @@ class VyrnMenuManager;
 
 /// The menu that the game stops for: a first screen, and pages along a bar. Other menus that stop the game do it
 /// through this one: they call `SetPause` first and show themselves after.
-class PauseMenuManager : public DispatchedBehaviour {
+class PauseMenuManager : public DispatchedBehaviour, public OnlyOne<PauseMenuManager> {
 public:
-    static Ref<PauseMenuManager> Instance() { return _instance; }  ///< None outside the game scene.
-
     /// Further pages need no code. Everything that there is one of for each page stands in their order.
     enum TabNumber { None = -1, Map, Suits, Skills, Options };
 
@@ -113,7 +112,6 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
 
     void Wire();
     void WireTimeOfDay();
@@ -134,7 +132,6 @@ private:
     void RefreshMode();
     void RefreshRain();
 
-    static inline Ref<PauseMenuManager> _instance;
     static inline bool _timeOfDayAvailable = false;
 
     Ref<CanvasGroup> _headerGroup;

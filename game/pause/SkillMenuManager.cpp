@@ -14,41 +14,25 @@
 #include "game/hero/skills/SkillUtils.h"
 #include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/pause/PageParts.h"
 #include "game/pause/Shop.h"
 
 #include <algorithm>
 
 namespace game {
 
+using PageParts::ImageOf, PageParts::Say, PageParts::Show;
+
 namespace {
 
 constexpr const char *HighlightBegins = " <color=yellow>", *HighlightEnds = "</color>";
 constexpr Color ChosenTile{1, 1, 1, 0.8f}, OtherTile{1, 1, 1, 0.4f};
-
-/// True when that changes anything.
-bool Show(const Ref<Component>& part, bool show) {
-    if (!part || part->Object()->IsSwitchedOn() == show) return false;
-    part->Object()->SetActive(show);
-    return true;
-}
-
-bool Say(const Ref<LocalizedText>& text, const std::shared_ptr<Sentence>& sentence) {
-    if (!text) return false;
-    const bool hasChanged = sentence && text->Sentence != sentence;
-    if (hasChanged) text->SetSentence(sentence);
-    return Show(text, sentence != nullptr) || hasChanged;
-}
 
 Ref<LocalizedText> TitleOf(const SceneObject& group) {
     if (group.Children().empty()) return nullptr;
     const SceneObject& head = *group.Children()[0];
     const Ref<LocalizedGlyvex> title = head.Children().empty() ? nullptr : head.Children()[0]->Get<LocalizedGlyvex>();
     return title ? Ref<LocalizedText>(title) : head.FirstInChildren<LocalizedText>(true);
-}
-
-Ref<Image> ImageOf(const SceneObject& object, size_t child) {
-    const auto parts = object.Children();
-    return child < parts.size() ? parts[child]->Get<Image>() : nullptr;
 }
 
 }  // namespace

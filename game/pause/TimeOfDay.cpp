@@ -50,7 +50,7 @@ void PauseMenuManager::WireTimeOfDay() {
 
 void PauseMenuManager::SetTimeOfDayAvailable(bool available) {
     _timeOfDayAvailable = available;
-    if (_instance) _instance->RefreshTimeOfDaySection();
+    if (const Ref<PauseMenuManager> menu = Instance()) menu->RefreshTimeOfDaySection();
 }
 
 void PauseMenuManager::RefreshTimeOfDaySection() {

@@ -15,6 +15,7 @@
 #include "game/hero/skills/SkillUtils.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedText.h"
+#include "game/pause/PageParts.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnInteractionData.h"
@@ -25,6 +26,8 @@
 #include <algorithm>
 
 namespace game {
+
+using PageParts::Show;
 
 namespace {
 
@@ -56,27 +59,15 @@ std::shared_ptr<VyrnProjectile> ProjectileAt(int index) {
     return index >= 0 && index < int(AllProjectiles().size()) ? AllProjectiles()[size_t(index)] : nullptr;
 }
 
-Ref<Image> IconOf(const Ref<Button>& button) {
-    const auto parts = button ? button->Object()->Children() : std::span<SceneObject* const>();
-    return parts.empty() ? nullptr : parts[0]->Get<Image>();
-}
-
 void SetIcon(const Ref<Button>& button, std::shared_ptr<const Sprite> icon) {
-    if (const Ref<Image> image = IconOf(button)) image->Sprite = std::move(icon);
+    if (const Ref<Image> image = button ? PageParts::ImageOf(*button->Object(), 0) : nullptr)
+        image->Sprite = std::move(icon);
 }
 
 void Paint(const Ref<Button>& entry, const Color& color, bool isPreviewed) {
     if (const Ref<Image> plate = entry->Object()->Get<Image>()) plate->Color = color;
     if (entry->Object()->Children().size() > 1) entry->Object()->Children()[1]->SetActive(isPreviewed);
 }
-
-/// True when that changes anything.
-bool Show(const Ref<SceneObject>& object, bool show) {
-    if (!object || object->IsSwitchedOn() == show) return false;
-    object->SetActive(show);
-    return true;
-}
-bool Show(const Ref<Button>& button, bool show) { return button && Show(Ref<SceneObject>(button->Object()), show); }
 
 }  // namespace
 
@@ -107,13 +98,11 @@ void VyrnMenuManager::OnStarted() {
 }
 
 void VyrnMenuManager::OnEnabled() {
-    _instance = this;
     VyrnState::OnGoodModeChanged.Add(this, &VyrnMenuManager::OnGoodModeChanged);
     SkillUtils::OnSkillChanged.Add(this, &VyrnMenuManager::OnSkillChanged);
 }
 
 void VyrnMenuManager::OnDisabled() {
-    if (_instance == this) _instance = nullptr;
     VyrnState::OnGoodModeChanged.Remove(this, &VyrnMenuManager::OnGoodModeChanged);
     SkillUtils::OnSkillChanged.Remove(this, &VyrnMenuManager::OnSkillChanged);
     _film.Stop();
@@ -370,8 +359,9 @@ void VyrnMenuManager::OnSkillChanged(SkillData*) {
 std::shared_ptr<const Sprite> VyrnMenuManager::SelectedInteractionIcon() {
     const int selected = VyrnResource::SelectedInteraction(IsGood());
     if (const auto interaction = InteractionAt(IsGood(), selected)) return interaction->Icon;
-    if (!_instance) return nullptr;
-    return selected == GameConstants::NO_INTERACTION ? _instance->NoInteractionIcon : _instance->RandomInteractionIcon;
+    const Ref<VyrnMenuManager> menu = Instance();
+    if (!menu) return nullptr;
+    return selected == GameConstants::NO_INTERACTION ? menu->NoInteractionIcon : menu->RandomInteractionIcon;
 }
 
 void VyrnMenuManager::PublishIcon() {

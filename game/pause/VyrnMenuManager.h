@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/core/RoutineHandle.h"
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "game/language/Sentence.h"
 #include "game/pause/PreviewFilm.h"
@@ -23,7 +24,7 @@ class SkillData;
 
 /// The menu in which the player chooses the hero's powers while the game waits: his beam, what he does with people whom
 /// he has lifted, and whether he is kind.
-class VyrnMenuManager : public DispatchedBehaviour {
+class VyrnMenuManager : public DispatchedBehaviour, public OnlyOne<VyrnMenuManager> {
 public:
     enum List { None = -1, Projectiles, Interactions };
 
@@ -87,8 +88,6 @@ private:
     void PublishIcon();
     void Relayout();
     Routine FinishLayout();
-
-    static inline Ref<VyrnMenuManager> _instance;
 
     std::vector<Ref<Button>> _projectileButtons, _goodButtons, _evilButtons;
     Ref<Button> _randomButton;

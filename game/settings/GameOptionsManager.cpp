@@ -27,17 +27,14 @@
 
 namespace game {
 
-static Ref<GameOptionsManager> Current;
-
-Ref<GameOptionsManager> GameOptionsManager::Instance() { return Current; }
-
 /// Also one whose screen is switched off.
-Ref<GameOptionsManager> GameOptionsManager::Any() { return Current ? Current : Scene::First<GameOptionsManager>(true); }
+Ref<GameOptionsManager> GameOptionsManager::Any() {
+    return Instance() ? Instance() : Scene::First<GameOptionsManager>(true);
+}
 
 // ---- its life ----
 
 void GameOptionsManager::OnCreated() {
-    Current = this;
     ResolvePages();
     if (LoadSettingsOnStart) LoadAndApplyOnce();
     Application::OnBackground.Add(this, &GameOptionsManager::OnBackground);
@@ -53,11 +50,6 @@ void GameOptionsManager::OnEnabled() {
 void GameOptionsManager::OnDisabled() {
     LanguageManager::OnLanguageChanged.Remove(this, &GameOptionsManager::RefreshOnLanguage);
     FlushSave();
-}
-
-void GameOptionsManager::OnDestroyed() {
-    StopPlaying();
-    if (Current == this) Current = nullptr;
 }
 
 void GameOptionsManager::OnBackground(bool inBackground) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/language/Language.h"
 #include "game/settings/OptionRow.h"
@@ -23,10 +24,8 @@ class LocalizedText;
 
 /// The screen of options, and the way to the pages of its scene. It applies everything that the player has chosen when
 /// the scene begins, shows a row for each option, and keeps what he changes. Its pages lie below it.
-class GameOptionsManager : public Component {
+class GameOptionsManager : public Component, public OnlyOne<GameOptionsManager> {
 public:
-    static Ref<GameOptionsManager> Instance();  ///< None in a scene without options.
-
     static constexpr int TabCount = 5;
     enum Tab { Game, Display, Audio, Graphics, Controls };
 
@@ -94,7 +93,7 @@ private:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnDestroyed() override;
+    void OnDestroyed() override { StopPlaying(); }
 
     static Ref<GameOptionsManager> Any();
     void LoadAndApplyOnce();

@@ -1,5 +1,7 @@
 // Upper left: the hero himself, and at times what the story wants of him.
 #include "content/interface/hud/Hud.h"
+
+#include "content/interface/Pieces.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 #include "game/hud/GameplayHUD.h"
@@ -56,10 +58,10 @@ void PutObjective(const Panel& layer, game::GameplayHUD& hud) {
     objective->AllSidePadding = 24;
     objective->IconPadding = 52;
     objective->FillBarPadding = 8;
-    const auto words = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
-    objective->Title = words(panel.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
-    objective->Content = words(panel.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
-                                          {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
+    objective->Title = Localized(panel.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
+    objective->Content =
+        Localized(panel.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
+                             {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
 
     const auto stands = [](const Panel& part) { part.Add<LayoutElement>()->Set({.Ignored = true}); };
     objective->Icon = panel.Icon("Icon", {TL, 26, 24, 36, 36}, "flag", Gold);

@@ -147,12 +147,16 @@ private:
         constexpr float LongEnough = 1.5f, FadeSpeed = 3;  // seconds in flight; per second
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         if (hero && hero->state == game::VyrnState::State::Flight) _flown += Time::Delta();
-        if (_flown > LongEnough && !HasFlown()) Preferences::Set(FlownKey, 1);
+        if (_flown > LongEnough && !_isKnown) {
+            _isKnown = true;
+            Preferences::Set(FlownKey, 1);
+        }
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = Input::ByTouch() ? 0 : HasFlown() ? Others->Alpha : 1;
+        const float goal = Input::ByTouch() ? 0 : _isKnown ? Others->Alpha : 1;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
     float _flown = 0;  // seconds
+    bool _isKnown = HasFlown();
 };
 
 void PutHowToFly(const Panel& column, const Panel& hints) {

@@ -1,10 +1,9 @@
 #include "content/interface/pause/PauseMenu.h"
 
-#include "content/interface/Arrives.h"
 #include "content/interface/HeldPicture.h"
 #include "content/interface/HeroStage.h"
 #include "content/interface/Screens.h"
-#include "content/interface/TabBar.h"
+#include "content/interface/pause/TabBar.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -74,10 +73,8 @@ private:
         if (std::exchange(_holds, holds) != holds) holds ? Picture->Hold() : Picture->Release();
         Veil->Color.a = MoveTowards(Veil->Color.a, holds ? Dusk : 0, Rate * Time::UnscaledDelta());
         if (std::exchange(_paused, Menu->Pause) && !Menu->Pause) EventSystem::Select(nullptr);
-        if (std::exchange(_tab, Menu->CurrentTab) != Menu->CurrentTab) Arrives::Side = 1;
     }
     bool _holds = false, _paused = false;
-    int _tab = -1;
 };
 
 /// Three bands of light behind the hero.
@@ -108,10 +105,10 @@ void PutState(const Panel& place, PauseMenuManager& menu) {
     task.Add<CanvasGroup>();
     const auto objective = task.Add<game::QuestInstructionHUD>();
     objective->AllSidePadding = 36;
-    const auto words = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
-    objective->Title = words(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Heading));
-    objective->Content = words(task.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
-                                         {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
+    objective->Title = Localized(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Heading));
+    objective->Content =
+        Localized(task.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
+                            {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
     task.Object()->SetActive(true);
     menu.QuestInstruction = task.Rect();
 
@@ -180,7 +177,7 @@ Ref<Plate> PutPages(const Panel& all, game::GameplayHUD& hud, PauseMenuManager& 
     const Ref<TabBar> bar = TabBar::Put(general);
     for (const TabOfMenu& tab : Tabs) bar->Add(tab.Name, tab.Icon);
     menu.Tabs = bar->Tabs;
-    menu.GeneralMenuHeader = bar->Header->Object()->GetOrAdd<game::LocalizedGlyvex>();
+    menu.GeneralMenuHeader = Localized(bar->Header);
     const Ref<Text> credits = PutPrice(general, {TR, 64, 22, Fit, 64});
     credits->Object()->Add<game::CreditsText>()->Credits = credits;
     menu.CreditsPanel = credits->Object()->Parent();

@@ -171,10 +171,9 @@ void PutPreview(const Panel& all, game::VyrnMenuManager& menu) {
     const Ref<CutPicture> film = right.Picture("Film", {TL, 66, 30, 600, 330}, nullptr);
     film->Object()->SetActive(false);
     menu.PreviewVideo = film;
-    const auto localized = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
-    menu.PreviewTitle = localized(right.Text("Name", {TL, 62, 386, 580, 64}, "", type::Heading));
+    menu.PreviewTitle = Localized(right.Text("Name", {TL, 62, 386, 580, 64}, "", type::Heading));
     menu.PreviewDescription =
-        localized(right.Text("Words", {TL, 52, 454, 580, 46}, "", type::Body, {.Color = Glove.WithAlpha(0.85f)}));
+        Localized(right.Text("Words", {TL, 52, 454, 580, 46}, "", type::Body, {.Color = Glove.WithAlpha(0.85f)}));
     menu.EquipButton = PutButton(right, "Choose", {BL, 40, 36, 600, 78}, Say("ui/choose"), "check");
     menu.UnlockButton = PutButton(right, "Learn", {BL, 40, 36, 600, 78}, Say("power/learn"), "lock");
 }

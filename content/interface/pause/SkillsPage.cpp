@@ -126,11 +126,10 @@ Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page, const Ref<HeroStage
     const Ref<CutPicture> film = about.Picture("Film", {TL, -8, 0, 470, 262}, nullptr);
     film->Object()->SetActive(false);
     menu->preview = film;
-    const auto localized = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
-    menu->preview_title = localized(about.Text("Name", {TL, 0, 290, 500, 66}, "", type::Heading));
+    menu->preview_title = Localized(about.Text("Name", {TL, 0, 290, 500, 66}, "", type::Heading));
     follows->Steps = PutSteps(about, {TL, 0, 368, Fit, 14}, 60);
     menu->preview_description =
-        localized(about.Text("Words", {TL, 0, 400, 480, 90}, "", type::Body,
+        Localized(about.Text("Words", {TL, 0, 400, 480, 90}, "", type::Body,
                              {.Color = Glove.WithAlpha(0.85f), .Lines = 2, .Height = VerticalAlign::Top}));
     menu->credits = PutPrice(about, {TL, 0, 512, Fit, 64});
     follows->Price = menu->credits->Object()->Parent();

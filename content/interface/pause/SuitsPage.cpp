@@ -154,13 +154,12 @@ Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const Ref<HeroStage
     menu->OutfitContainer = grid.Rect();
 
     const Panel about = Arrives::Put(page, "About", {R, 64, 40, 500, 640}, 0.08f);
-    const auto localized = [](const Ref<Text>& text) { return text->Object()->GetOrAdd<game::LocalizedGlyvex>(); };
     TextStyle name = type::Title;
     name.Size *= 0.82f;  // "Tagesanbruch" is one word
     menu->SuitName =
-        localized(about.Text("Name", {TL, 0, 0, 500, 220}, "", name, {.Lines = 2, .Height = VerticalAlign::Bottom}));
+        Localized(about.Text("Name", {TL, 0, 0, 500, 220}, "", name, {.Lines = 2, .Height = VerticalAlign::Bottom}));
     menu->SuitDescription =
-        localized(about.Text("Words", {TL, 0, 236, 480, 140}, "", type::Body,
+        Localized(about.Text("Words", {TL, 0, 236, 480, 140}, "", type::Body,
                              {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
     const Panel price = about.Group("Price", {TL, 0, 388, 480, 64});
     menu->CreditsLabel = PutPrice(price, {L, 0, 0, Fit, 64});

@@ -20,8 +20,7 @@ void AddNetworkWatch() {
     PutCape(screen);
     const Panel words = screen.Group("Words", {L, 200, 0, 1200, 260});
     words.Icon("Sign", {TL, 0, 0, 76, 76}, "cloud");
-    checker->_debug =
-        words.Text("What", {TL, 0, 90, 1200, 76}, "", type::Heading)->Object()->GetOrAdd<game::LocalizedGlyvex>();
+    checker->_debug = Localized(words.Text("What", {TL, 0, 90, 1200, 76}, "", type::Heading));
     checker->_retryButton = MenuLine(Menu(words, {BL, 0, 0, 1200, 76}), "Again", Say("network/retry"));
     checker->_noInternet = screen.Object();
     screen.Object()->SetActive(false);

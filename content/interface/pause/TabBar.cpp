@@ -1,5 +1,6 @@
-#include "content/interface/TabBar.h"
+#include "content/interface/pause/TabBar.h"
 
+#include "content/interface/pause/PauseMenu.h"
 #include "engine/core/Time.h"
 #include "game/foundation/Controls.h"
 #include "game/language/LocalizedText.h"
@@ -12,11 +13,6 @@ namespace {
 
 constexpr float BarHeight = 108, Height = 76, Closed = 88, IconSize = 44, Inset = 26, Gap = 16;
 constexpr float Leads = 26, Follows = 13, Widens = 16;  // of the remaining way, a second
-
-/// What the game colours and nobody sees.
-class Signal : public Image {
-    void Paint(Painter&, Vec2) override {}
-};
 
 float Towards(float from, float to, float rate) { return Lerp(from, to, 1 - std::exp(-rate * Time::UnscaledDelta())); }
 
