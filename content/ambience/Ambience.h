@@ -50,19 +50,6 @@ private:
     void OnFrame() override;
 };
 
-/// Goes round the raised line; only heard, until a train carries it.
-class TrainSound : public engine::Component {
-public:
-    float Start = 0;  ///< Metres along the line.
-
-private:
-    void OnStarted() override;
-    void OnFrame() override;
-
-    std::vector<engine::Pose> _line;
-    double _way = 0;
-};
-
 /// What the hero flies past: the edge of a tower, an arch, the wall that he follows.
 class Airflow : public engine::Component {
     void OnStarted() override;

@@ -1,6 +1,5 @@
 #include "content/ambience/Ambience.h"
 #include "content/city/CityMap.h"
-#include "content/city/CityPaths.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -124,20 +123,5 @@ void CityLife::OnFrame() {
 }
 
 void Passing::OnFrame() { Object()->Translate(Velocity * engine::Time::Delta()); }
-
-void TrainSound::OnStarted() {
-    _line = RailLoop();
-    _way = Start;
-}
-
-void TrainSound::OnFrame() {
-    constexpr double Speed = 17, Step = 10;  // m/s; metres between two places of the line
-    if (_line.empty()) return;
-    _way += Speed * engine::Time::Delta();
-    const double at = _way / Step;
-    const size_t i = size_t(at);
-    Object()->SetPosition(
-        engine::Lerp(_line[i % _line.size()].Position, _line[(i + 1) % _line.size()].Position, float(at - double(i))));
-}
 
 }  // namespace content

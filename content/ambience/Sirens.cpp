@@ -17,7 +17,9 @@ static constexpr float Block = CityMap::Chunk;
 
 static Vec2 Flat(Vec3 place) { return {place.x, place.z}; }
 /// The crossing next to a place.
-static Vec2 CrossingAt(Vec2 place) { return glm::clamp(glm::round(place / Block), -8.f, 8.f) * Block; }
+static Vec2 CrossingAt(Vec2 place) {
+    return glm::clamp(glm::round(place / Block), float(CityMap::FirstChunk), float(CityMap::EndChunk)) * Block;
+}
 
 Sirens::Patrol& Sirens::Call(Vec2 ears) {
     constexpr int Away = 3;  // blocks

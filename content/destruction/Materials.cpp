@@ -16,13 +16,8 @@ MaterialRef WithMotion(MaterialRef material) {
 
 static MaterialRef Walls(const char* keyword) {
     const MaterialRef walls = WallMaterial(true);
-    if (keyword) walls->SetKeyword(keyword, true);
+    walls->SetKeyword(keyword, true);
     return walls;
-}
-
-const MaterialRef& PlainWalls() {
-    static const MaterialRef made = Walls(nullptr);
-    return made;
 }
 
 const MaterialRef& PiercedWalls() {

@@ -5,8 +5,7 @@ namespace content {
 
 using MaterialRef = std::shared_ptr<engine::Material>;
 
-const MaterialRef& PlainWalls();    ///< The walls of the city,
-const MaterialRef& PiercedWalls();  ///< with holes,
+const MaterialRef& PiercedWalls();  ///< The walls of the city with holes,
 const MaterialRef& BrokenWalls();   ///< and in pieces;
 const MaterialRef& BrokenFloors();  ///< what is behind them where a building breaks apart,
 

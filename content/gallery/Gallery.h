@@ -1,5 +1,5 @@
 #pragma once
-// Small scenes that show one subject each, to try and to look at: `./play --scene Cape`. A scene stands in a file named
+// Small scenes that show one subject each, to try and to look at: `./play --scene Sky`. A scene stands in a file named
 // after it and adds itself there:
 //
 //     Routine Build() { ...; co_return; }

@@ -1,18 +1,10 @@
-// Streets with their traffic, from above and from the kerb; a hero in its way. And the same without pictures for ten
-// minutes, to count who got stuck.
+// The traffic of the played game: on an avenue; on rails, on water and in the air; and what can happen to a car. And
+// streets without pictures for ten minutes, with people and a hero in their way, to count who got stuck.
 #include "content/traffic/Traffic.h"
 #include "content/city/CityScene.h"
-#include "content/city/Palette.h"
-#include "content/effects/Effects.h"
-#include "content/figures/People.h"
-#include "content/figures/Person.h"
-#include "content/figures/clips/Gait.h"
 #include "content/gallery/Gallery.h"
-#include "content/hero/Hero.h"
-#include "content/hero/clips/HeroClips.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sky/Sky.h"
-#include "content/vehicles/Vehicles.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
@@ -22,8 +14,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
-#include "engine/render/effects/AntiAliasing.h"
-#include "engine/render/effects/Bloom.h"
 #include "engine/scene/Scene.h"
 #include "game/city/Signals.h"
 #include "game/foundation/tables/Layers.h"
@@ -171,12 +161,6 @@ Ref<RigidBody> AddSomebody(const char* name, Vec3 at, int layer) {
     return body;
 }
 
-void Dress(const Ref<SceneObject>& somebody, const Look& look, engine::Clip clip) {
-    const Person person = Embody(NewObject("figure", somebody), look);
-    person.Animator->Graph =
-        std::make_shared<StateGraph>(StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clip}}}}});
-}
-
 /// Crosses the same zebra again and again while the cars of that street wait; now and then he doesn't look.
 class Walker : public Component {
 public:
@@ -213,7 +197,7 @@ private:
     float _gone = 0, _blocked = 0, _wait = Random::Range(0.f, 10.f);
 };
 
-void AddWalkers(bool isShown) {
+void AddWalkers() {
     for (int i = 0; i < 16; ++i) {
         const Int2 node = Int2(int(Middle.x), int(Middle.z)) / 150 + Int2(i / 8, 0);
         const bool alongZ = i % 2;
@@ -226,7 +210,6 @@ void AddWalkers(bool isShown) {
         walker->To = middle + to;
         walker->Crossing = node;
         walker->AlongZ = alongZ;
-        if (isShown && i < 8) Dress(walker->Object(), RandomPerson(uint64_t(i + 1)), clips::Walk({}));
     }
 }
 
@@ -234,7 +217,6 @@ void AddWalkers(bool isShown) {
 class Nuisance : public Component {
 public:
     float Stays = 14, Pause = 6, FirstAt = 8;
-    bool IsShown = false;
 
 private:
     void OnPhysicsStep() override {
@@ -246,74 +228,37 @@ private:
         if (!_isThere) return Object()->SetPosition({0, 300, 0});
         std::vector<SceneObject*> fast;
         for (AIVehicleController* driver : Drivers())
-            if (driver->Speed() > 7 &&
-                (IsShown ? IsInPicture(*driver->Object()) : Distance(driver->Object()->Position(), Middle) < 130))
+            if (driver->Speed() > 7 && Distance(driver->Object()->Position(), Middle) < 130)
                 fast.push_back(driver->Object());
         if (fast.empty()) return _isThere = false, _next = now + 0.2f, void();
         const SceneObject& car = *fast[size_t(Random::Range(0, int(fast.size())))];
-        const Vec3 at = car.Position() + car.Forward() * (IsShown ? 15 : Random::Range(8.f, 27.f));
+        const Vec3 at = car.Position() + car.Forward() * Random::Range(8.f, 27.f);
         Object()->SetPose({at, LookRotation(-car.Forward())});
-        if (IsShown) Destroy(Instantiate(Effect("landing"), {at, NoRotation}), 4);
-    }
-
-    static bool IsInPicture(const SceneObject& car) {
-        const Vec3 at = car.Position();
-        return car.Forward().z > 0.9f && at.z > -566 && at.z < -545 && std::abs(at.x - Middle.x) < 5;
     }
 
     float _next = FirstAt;
     bool _isThere = false;
 };
 
-void AddNuisance(bool isShown) {
-    const auto hero = AddSomebody("hero", {0, 300, 0}, game::Layers::Hero)->Object();
-    hero->Add<Nuisance>()->IsShown = isShown;
-    if (isShown) Dress(hero, HeroLook(), hero::Stand());
-}
-
-void AddStreets() {
-    const auto ground = NewObject("ground");
-    ground->SetLayer(game::Layers::Ground);
-    ground->Add<BoxCollider>()->SetSize({4000, 2, 4000});
-    ground->SetPosition({0, -1, 0});
-}
-
-void AddFlow(int count) { NewObject("flow")->Add<Flow>()->Count = count; }
-
-/// Where the camera stands: over the crossing, or at the kerb.
-struct View {
-    Vec3 From, At;
-    float FieldOfView;
-};
-
 /// In every third bay.
-void ParkCars(bool isShown) {
-    constexpr const char* designs[] = {"sedan", "hatchback", "off-roader", "sports car", "pick-up", "van"};
-    const auto coat = Material::Create("Model", "parked");
+void ParkCars() {
     for (const Pose& bay : CityPlan::Whole().ParkingBays) {
         if (Distance(bay.Position, Middle) > 190 || !Random::Chance(0.35f)) continue;
-        const VehicleDesign& design = *FindVehicle(designs[Random::Range(0, 6)]);
-        const auto mesh = design.Mesh(modelling::DetailLevel::Near);
         const auto car = NewObject("parked");
         car->SetPose(bay);
         const auto box = car->Add<BoxCollider>();
         box->SetCenter({0, 0.75f, 0});
         box->SetSize({1.9f, 1.4f, 4.4f});
-        if (!isShown) continue;
-        const auto renderer = car->Add<MeshRenderer>();
-        renderer->Mesh = mesh;
-        renderer->Materials = {coat, Material::Create("LightCone")};
-        PropertyBlock block;
-        block.Set("Paint", palette::CarPaint[Random::Range(0, int(std::size(palette::CarPaint)))]);
-        block.Set("Trim", palette::White);
-        renderer->SetBlock(block);
     }
 }
 
 template <int Count>
 Routine Soak() {
     Random::Seed(7);
-    AddStreets();
+    const auto ground = NewObject("ground");
+    ground->SetLayer(game::Layers::Ground);
+    ground->Add<BoxCollider>()->SetSize({4000, 2, 4000});
+    ground->SetPosition({0, -1, 0});
     for (const CityPlan::Building& building : CityPlan::Whole().Buildings) {
         const auto object = NewObject("building");
         object->SetPose(building.Pose());
@@ -322,33 +267,12 @@ Routine Soak() {
         object->Add<BoxCollider>()->SetSize(size);
         object->Get<BoxCollider>()->SetCenter({0, size.y / 2, 0});
     }
-    ParkCars(false);
-    AddFlow(Count);
-    AddWalkers(false);
-    AddNuisance(false);
+    ParkCars();
+    NewObject("flow")->Add<Flow>()->Count = Count;
+    AddWalkers();
+    AddSomebody("hero", {0, 300, 0}, game::Layers::Hero)->Object()->Add<Nuisance>();
     NewObject("judge")->Add<Judge>();
     co_return;
-}
-
-template <int Number, bool HasHero = false>
-Routine Show() {
-    constexpr View views[] = {{{-300, 50, -452.5f}, {-300, 0, -452}, 52},
-                              {{-291.2f, 2.3f, -476}, {-299, 0.4f, -460}, 62}};
-    const View& view = HasHero && Number == 0 ? View{{-303.5f, 9, -578}, {-298.5f, 0, -548}, 50} : views[Number % 2];
-    Random::Seed(7);
-    const auto camera = NewObject("camera")->Add<Camera>();
-    camera->IsMain = true;
-    camera->FieldOfView = view.FieldOfView;
-    camera->Object()->SetPose({view.From, LookRotation(view.At - view.From)});
-    camera->Object()->Add<Bloom>();
-    camera->Object()->Add<AntiAliasing>();
-    AddSky(Number < 2 ? 12.5f : 0);
-    AddStreets();
-    co_await AddCity();
-    ParkCars(true);
-    AddFlow(40);
-    AddWalkers(true);
-    if (HasHero) AddNuisance(true);
 }
 
 /// Looks down an avenue of the played game, from over the heads of its people.
@@ -449,11 +373,9 @@ Routine WreckCars() {
     NewObject("havoc")->Add<Havoc>();
 }
 
-const GalleryScene Added[] = {
-    {"TrafficHavoc", WreckCars},    {"TrafficElsewhere", Elsewhere}, {"Avenue", Avenue},
-    {"Traffic", Show<0>},           {"TrafficKerb", Show<1>},        {"TrafficNight", Show<3>},
-    {"TrafficHero", Show<0, true>}, {"TrafficSoak10", Soak<10>},     {"TrafficSoak", Soak<30>},
-    {"TrafficSoak60", Soak<60>}};
+const GalleryScene Added[] = {{"Avenue", Avenue},          {"TrafficElsewhere", Elsewhere},
+                              {"TrafficHavoc", WreckCars}, {"TrafficSoak10", Soak<10>},
+                              {"TrafficSoak", Soak<30>},   {"TrafficSoak60", Soak<60>}};
 
 }  // namespace
 }  // namespace content

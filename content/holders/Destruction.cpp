@@ -1,5 +1,6 @@
 // What comes in the place of things that break.
 #include "content/Offered.h"
+#include "content/city/BuildingForms.h"
 #include "content/destruction/BrokenProps.h"
 #include "content/destruction/FlyingWall.h"
 #include "content/destruction/HoleEdge.h"
@@ -16,7 +17,7 @@ using engine::MeshRenderer, engine::NewTemplate, engine::Ref, engine::SceneObjec
 static Ref<SceneObject> MakeEdge() {
     const Ref<SceneObject> edge = NewTemplate("edge of a hole");
     const Ref<MeshRenderer> outside = edge->Add<MeshRenderer>();
-    outside->Materials = {PlainWalls()};
+    outside->Materials = {NearWalls()};
     outside->CastShadows = engine::Shadows::Off;
     edge->Add<HoleEdge>();
     return edge;

@@ -24,10 +24,11 @@ enum class Finish : uint8_t {
     Curtain,  ///< Walls with windows by formula, counted from the world's origin: single ones, bands, all of glass.
     Water,
     Lawn,
-    Flood,  ///< Lit from below at night.
-    Slabs,  ///< Ground of plates, 4 m wide.
-    Neon,   ///< Weak by day, bright at night.
-    Cloth,  ///< Moves in the wind.
+    Flood,   ///< Lit from below at night.
+    Slabs,   ///< Ground of plates, 4 m wide.
+    Neon,    ///< Weak by day, bright at night.
+    Cloth,   ///< Moves in the wind.
+    Signal,  ///< Traffic lights: they burn in turn, each known by its colour.
 };
 
 /// It neither mirrors nor shines: the keyword MATTE of the shader.

@@ -68,8 +68,8 @@ void Signal(Model& t) {
     t += Bar({0, 0, 0}, {0, height + 0.2f, 0}, 0.11f, Iron, t.Count(6, 3)) +
          Bar({0, height, 0}, {arm, height + 0.1f, 0}, 0.07f, Iron, t.Count(4, 3));
     Solid box = Box({arm - 0.25f, height - 1.1f, -0.15f}, {arm + 0.2f, height + 0.15f, 0.2f}, Dark);
-    constexpr Finish burnsInTurn{21};  // content/shaders/Model.glsl knows the lamps by their colours
-    constexpr Ink lamps[] = {Ink(0x2BD46A, burnsInTurn), Ink(0xFFB020, burnsInTurn), Ink(0xFF3020, burnsInTurn)};
+    constexpr Ink lamps[] = {Ink(0x2BD46A, Finish::Signal), Ink(0xFFB020, Finish::Signal),
+                             Ink(0xFF3020, Finish::Signal)};
     for (int i = 0; i < 3; ++i) {
         const float y = height - 0.95f + 0.39f * i;
         box.Decal(Side::Front, {arm - 0.17f, y}, {arm + 0.12f, y + 0.29f}, lamps[i], 0.02f);

@@ -5,33 +5,33 @@
 
 namespace content {
 
-using game::TavroFlare, game::TavroFlarePreset;
+using Preset = std::shared_ptr<game::TavroFlarePreset>;
 
-static engine::Ref<TavroFlare> Add(engine::Vec3 lamp, engine::SceneObject& parent) {
+static Preset Made(std::vector<game::TavroFlarePreset::Element> elements) {
+    const auto preset = std::make_shared<game::TavroFlarePreset>();
+    preset->elements = std::move(elements);
+    return preset;
+}
+
+static void Add(engine::Vec3 lamp, engine::SceneObject& parent, const Preset& preset, float seenFrom) {
     static const auto material = engine::Material::Create("LampFlare");
-    const auto flare = engine::NewObject("flare", &parent)->Add<TavroFlare>();
+    const auto flare = engine::NewObject("flare", &parent)->Add<game::TavroFlare>();
     flare->Object()->SetLocalPosition(lamp);
     flare->flareMat = material;
     flare->occlusionMask = game::LayerDatabase::GetMask("Camera");
-    return flare;
-}
-
-void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent) {
-    static const auto preset = std::make_shared<TavroFlarePreset>();
-    preset->elements = {{.scale = 0.0012f}, {.position = 0.6f, .scale = 0.0002f}};
-    const engine::Ref<TavroFlare> flare = Add(lamp, parent);
     flare->flare = preset;
-    flare->maxDistance = 60;
+    flare->maxDistance = seenFrom;
     flare->intensity = 0.6f;  // many stand in a row
 }
 
+void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent) {
+    static const Preset preset = Made({{.scale = 0.0012f}, {.position = 0.6f, .scale = 0.0002f}});
+    Add(lamp, parent, preset, 60);
+}
+
 void AddBeacon(engine::Vec3 lamp, engine::SceneObject& parent) {
-    static const auto preset = std::make_shared<TavroFlarePreset>();
-    preset->elements = {{.scale = 0.0012f}};
-    const engine::Ref<TavroFlare> flare = Add(lamp, parent);
-    flare->flare = preset;
-    flare->maxDistance = 900;
-    flare->intensity = 0.6f;
+    static const Preset preset = Made({{.scale = 0.0012f}});
+    Add(lamp, parent, preset, 900);
 }
 
 }  // namespace content

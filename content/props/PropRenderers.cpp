@@ -63,10 +63,9 @@ engine::Ref<engine::SceneObject> ColliderOf(const PropDesign& design, float widt
 
 /// What collapsed buildings leave is made of their walls.
 void ShowRubble(StaticGenericRenderer& renderer) {
-    static const std::shared_ptr<engine::Material> walls = WallMaterial(true);
     renderer.lODType = StaticLODType::HighMedium;
-    renderer.Forms[0] = {.mesh = RubbleMesh(), .material = walls, .Distance = 35};
-    renderer.Forms[1] = {.mesh = FarRubbleMesh(), .material = walls, .Distance = 150};
+    renderer.Forms[0] = {.mesh = RubbleMesh(), .material = NearWalls(), .Distance = 35};
+    renderer.Forms[1] = {.mesh = FarRubbleMesh(), .material = NearWalls(), .Distance = 150};
 }
 
 /// Pictures run on some of them, and holes are seen on all.

@@ -95,16 +95,6 @@ void AddAmbience() {
     air->Add<CityLife>();
     air->Add<Acoustics>();
     air->Add<Sirens>();
-    for (const float start : {0.f, 2400.f}) {
-        const Ref<AudioSource> train = AddSource(air, "life/train");
-        train->Positional = train->PlayWhenEnabled = true;
-        train->DopplerLevel = 1;
-        train->MinDistance = 25;
-        train->MaxDistance = 420;
-        train->Volume = 0.55f;
-        train->Object()->Add<TrainSound>()->Start = start;
-        train->Play();
-    }
 }
 
 }  // namespace content

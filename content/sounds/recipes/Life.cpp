@@ -139,22 +139,6 @@ static Signal Plane() {
         .Shape({{0, 0.01}, {9, 1}, {13, 0.7}, {Length, 0.005}});
 }
 
-/// The raised line from some way off: wheels over joints, and the viaduct that hums with them.
-static Signal Train() {
-    constexpr double Car = 1.4, Length = 12 * Car;
-    const Signal rumble =
-        Noise(Length).Brown(55).Shape(Sway(Length, 3, 0.3)).Tail(0.3).LowPass(420).Loop(Length).Full();
-    Signal joints;
-    for (double car = 0.05; car < Length; car += Car)
-        for (const double axle : {0., 0.13, 0.47, 0.6})
-            joints.Add(Noise(0.005).Tail(0.3).Ring(Body(9, 90, 1500, 0.13, 0.5)).Full() + Thump(105, 66, 0.12) * 0.6,
-                       car + axle + Between(0, 0.012), Between(0.5, 1));
-    const Signal rail = Noise(Length).Shape(Sway(Length, 4, 0.5)).Tail(0.3).BandPass(1700, 0.8).Loop(Length).Full();
-    return (rumble * 0.45 + joints.Loop(Length).Full() + rail * 0.12).AllAround([](Signal& train) {
-        train.LowPass(2300);
-    });
-}
-
 // ---- water ----
 
 static Signal Gull() {
@@ -271,7 +255,6 @@ std::vector<Recipe> LifeSounds() {
         Once("life/dog", Kind::Far, 4, far(Dog, 0.6)),
         Once("life/clank", Kind::Far, 5, far(Clank, 0.7)),
         Once("life/plane", Kind::Far, 2, [] { return BothSides(Plane); }),
-        Looped("life/train", Kind::Far, Train),
         Once("life/gull", Kind::Far, 7, far(Gull, 0.25)),
         Once("life/ship", Kind::Far, 2, [](int kind) { return FromAfar(ShipHorn(kind), 0.7); }),
         Once("life/bird", Kind::Far, 20, [](int number) { return FromAfar(Bird(number), 0.15); }),
