@@ -152,7 +152,7 @@ void MechShooter::TakeDamage(float) {
 void MechShooter::Dead() {
     if (IsDeadInvoked) return;  // it is hit again before it is gone
     InvokeDead();
-    SelectorSpawner::SpawnSelector("effects", "mech death", {Pivot->Position(), NoRotation});
+    SelectorSpawner::SpawnSelector("effects", "ember sparks", {Pivot->Position(), NoRotation});
     Destroy(Object());
 }
 
