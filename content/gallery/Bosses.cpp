@@ -23,6 +23,7 @@ engine::Routine Build(std::string foe) {
 
 const GalleryScene Scenes[] = {
     {"Golem", +[] { return Build("Golem"); }},
+    {"Mutant", +[] { return Build("Mutant"); }},
 };
 
 }  // namespace
