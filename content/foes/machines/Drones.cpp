@@ -1,6 +1,7 @@
 // Drones: hornets that sway. The one that holds still will fire.
 #include "content/effects/Effects.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/machines/Machines.h"
 #include "content/modelling/Assembly.h"
 #include "engine/audio/AudioSource.h"
@@ -139,8 +140,8 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     const Ref<SceneObject> left = shell->Find("gun left/muzzle left"), right = shell->Find("gun right/muzzle right");
 
     const auto walker = object->Add<NavAgent>();
-    walker->Speed = 13;
-    walker->Acceleration = 14;
+    walker->Speed = 20;
+    walker->Acceleration = 16;
     walker->Radius = 1.2f;
     walker->Height = 1;
     const auto detail = std::make_shared<game::LODProfile>();
@@ -148,6 +149,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     object->Add<game::LODComponent>()->lodProfile = detail;
     AddHum(pivot);
 
+    object->Add<Frightens>()->Radius = 20;
     const auto drone = object->Add<game::DroneShooter>();
     drone->Pivot = pivot;
     drone->PivotOffset = 1;
@@ -160,7 +162,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     drone->SwayStrength = 0.7f;
     drone->TargetCombat = AddTarget(*body);
     drone->PivotAnimate = shell;
-    drone->MuzzleFlash = {"effects", "acid flash", 0};
+    drone->MuzzleFlash = {"machines", "drone fires", 0};
     drone->LeftShooter = Below(shell, "shooter left", left);
     drone->RightShooter = Below(shell, "shooter right", right);
     drone->ShootCooldown = {2.5f, 5};
@@ -217,8 +219,9 @@ Ref<SceneObject> MakeDroneWreck() {
 static const Callable Called{"Drones", {"machines", "drone", 0}, 20, 2};
 
 std::vector<game::PrefabHolder::Container> MakeDrones() {
-    const Ref<SceneObject> wreck = MakeDroneWreck();
-    return {{"drone", {MakeDrone(wreck)}}, {"drone wreck", {wreck}}};
+    const Ref<SceneObject> wreck = MakeDroneWreck(), flash = NewTemplate("drone fires");
+    Instantiate(Effect("acid flash"), flash)->SetLocalScale(0.45f);
+    return {{"drone", {MakeDrone(wreck)}}, {"drone fires", {flash}}};
 }
 
 }  // namespace content::foes

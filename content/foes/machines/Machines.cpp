@@ -1,6 +1,7 @@
 #include "content/foes/machines/Machines.h"
 
 #include "content/Offered.h"
+#include "content/effects/Effects.h"
 #include "content/effects/Projectiles.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
@@ -20,19 +21,30 @@ namespace {
 class Steers : public Component {
     void OnStarted() override { _missile = Object()->Get<game::MissileTrail>(); }
     void OnFrame() override {
-        constexpr float Climbs = 0.3f, Turns = 130, GivesUp = 7;  // seconds, degrees a second, metres
+        constexpr float Climbs = 0.3f, Turns = 240;    // seconds, degrees a second
+        constexpr float GivesUp = 7, Aimed = 0.9995f;  // metres, a cosine
         _flies += Time::Delta();
         if (!_missile->Target) return;
-        _isNear |= Distance(_missile->Target->Position(), Object()->Position()) < GivesUp;
-        _missile->AngularSpeed = _flies < Climbs || _isNear ? 0 : Turns;
+        const Vec3 way = _missile->Target->Position() - Object()->Position();
+        _isSure |= glm::length(way) < GivesUp && glm::dot(Normalised(way), Object()->Forward()) > Aimed;
+        _missile->AngularSpeed = _flies < Climbs || _isSure ? 0 : Turns;
     }
     Ref<game::MissileTrail> _missile;
     float _flies = 0;
-    bool _isNear = false;
+    bool _isSure = false;
 };
 
+/// A large explosion would hide what comes next.
+Ref<SceneObject> MakeMissileHit() {
+    const Ref<SceneObject> hit = NewTemplate("missile hits");
+    Instantiate(Effect("ember hit"), hit)->SetLocalScale(2);
+    Instantiate(Effect("smoke puff"), hit)->SetLocalScale(1.5f);
+    return hit;
+}
+
 std::vector<game::PrefabHolder::Container> MakeAll() {
-    std::vector<game::PrefabHolder::Container> all{{"missile", {MakeHomingMissile()}}};
+    std::vector<game::PrefabHolder::Container> all{{"missile", {MakeHomingMissile()}},
+                                                   {"missile hits", {MakeMissileHit()}}};
     for (const auto make : {MakeDrones, MakeMechs, MakeTurrets, MakeCarriers})
         for (game::PrefabHolder::Container& container : make()) all.push_back(std::move(container));
     return all;
@@ -44,6 +56,7 @@ const Category<game::PrefabHolder> Added{"machines", MakeAll};
 Ref<SceneObject> MakeHomingMissile() {
     const auto missile = MakeMissile();
     missile->Speed = 26;
+    missile->destroyParticle = {"machines", "missile hits", 0};
     missile->Object()->Add<Steers>();
     return missile->Object();
 }

@@ -2,6 +2,7 @@
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/machines/Machines.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -138,8 +139,8 @@ private:
         };
         const Ref<Glow> bores = on(HumanBone::RightHand, {0, 0, 1.25f}, 0.15f),
                         fist = on(HumanBone::LeftHand, {0, -0.2f, 0.3f}, 0.15f),
-                        left = on(HumanBone::LeftShoulder, {0, 0.4f, 0.55f}, 0.1f),
-                        right = on(HumanBone::RightShoulder, {0, 0.4f, 0.55f}, 0.1f);
+                        left = on(HumanBone::LeftShoulder, {0, 0.4f, 0.55f}, 0.04f),
+                        right = on(HumanBone::RightShoulder, {0, 0.4f, 0.55f}, 0.04f);
         const Ref<Tells> tells = Object()->Get<Tells>();
         tells->Tint = Acid;
         tells->AttackLayer = 0;
@@ -188,14 +189,14 @@ private:
     void Kneel() {
         ShowEffect("landing", OnGround(Object()->Position()));
         Object()->Get<Tells>()->Sound("destruction", "metal", 1, 0.7f);
-        game::GameManager::CameraShake("hero", "jolt", 0);
+        game::GameManager::CameraShake("impact", "flash", 3);
     }
     void Explode() {
         const Vec3 chest = _figure->Bone(HumanBone::Chest)->Position();
         ShowEffect("explosion", chest, 1.3f);
         ShowEffect("giant slam", OnGround(chest), 0.8f);
         Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
-        game::GameManager::CameraShake("hero", "flight", 1);
+        game::GameManager::CameraShake("impact", "flash", 5);
         FlyApart(*Object(), chest, 11);
     }
 
@@ -268,6 +269,7 @@ Ref<SceneObject> MakeMech() {
     const Ref<SceneObject> pivot = NewObject("pivot", object);
     pivot->SetLocalPosition({0, 1, 0});  // as high as the hero's middle: ranges count along the ground
 
+    object->Add<Frightens>();
     const auto mech = object->Add<MechShooter>();
     mech->TargetCombat = target;
     mech->Pivot = pivot;

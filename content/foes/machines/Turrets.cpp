@@ -2,6 +2,7 @@
 // it is not hit.
 #include "content/effects/Effects.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/machines/Machines.h"
 #include "content/modelling/Assembly.h"
 #include "engine/core/Routine.h"
@@ -69,7 +70,7 @@ private:
         const Vec3 ground = OnGround(Object()->Position());
         ShowEffect("giant slam", ground, 0.8f);
         game::GameManager::CrackGround(ground + 0.3f * Up);
-        game::GameManager::CameraShake("hero", "jolt", 0);
+        game::GameManager::CameraShake("impact", "flash", 4);
         game::AudioPlayer::PlayAudio({"destruction", "wall"}, ground, 1, 0.9f, 12, 260);
     }
     /// 1: claws up round the barrel, which looks up.
@@ -87,7 +88,7 @@ private:
     }
     void OnLateFrame() override {
         _aimed += Time::Delta();
-        Light->Size = _aimed < Turret->AimTime ? 1.1f * _aimed / Turret->AimTime : 0;
+        Light->Size = _aimed < Turret->AimTime ? 0.6f * _aimed / Turret->AimTime : 0;
         constexpr float Turns = 50;  // degrees a second
         if (!Turret->IsEnabled()) return;
         const Vec3 way = game::GameManager::Instance()->VyrnPosition() - Object()->Position();
@@ -142,8 +143,10 @@ Ref<SceneObject> MakeTurret() {
     beam->SyncWithVyrnCombat = true;
     beam->CooldownInterval = 0.25f;
 
+    object->Add<Frightens>();
     const auto turret = object->Add<game::DeployedTurret>();
     turret->DetectionRadius = {Reach, Reach * Reach};
+    turret->RecoilSize = 1.6f;  // in each step, until it has settled
     turret->DestroyEffect = {"machines", "turret remains", 0};
     for (const char* bore : {"muzzle 0", "muzzle 1", "muzzle 2"}) turret->ShootPoint.push_back(barrel->Find(bore));
     turret->ShootCooldown = {2.5f, 4};
