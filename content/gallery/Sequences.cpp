@@ -7,6 +7,7 @@
 #include "content/gallery/Gallery.h"
 #include "content/hero/clips/HeroClips.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/sounds/speech/Voices.h"
 #include "engine/core/Routine.h"
 #include "engine/input/Script.h"
 #include "engine/render/Camera.h"
@@ -14,6 +15,7 @@
 #include "game/cinematics/SequenceManager.h"
 #include "game/cinematics/commands/DynamicMethodMarker.h"
 #include "game/cinematics/flow/SequenceFlowController.h"
+#include "game/cinematics/subtitles/SubtitleTrack.h"
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/sky/TavroSkyStaticPreset.h"
 #include "game/view/CamControl.h"
@@ -96,15 +98,20 @@ Ref<SequenceInstance> MakeMeeting() {
     m.Sequence->EndFadeTime = 0.6f;
     m.Sequence->SyncGPUCull = true;
     m.Sequence->SyncGPUCullTrack = 2;
-    return m.Plays(
-        BodyTrack(
-            "hero", m.Hero,
-            {{0, 2.4, {hero::Walk(), From({0, 0, -3.2f}, Vec3(0), 2.2f)}}, {2.2, 4, {hero::Stand(), At(Vec3(0), 0)}}}),
+    const game::SubtitleClip thanks{speech::Lines("woman", "thanks").front()};
+    const double speaks = 2.2, spoken = speaks + thanks.duration(), end = spoken + 0.8;
+    m.Plays(
+        BodyTrack("hero", m.Hero,
+                  {{0, 2.4, {hero::Walk(), From({0, 0, -3.2f}, Vec3(0), 2.2f)}},
+                   {2.2, end, {hero::Stand(), At(Vec3(0), 0)}}}),
         BodyTrack("woman", m.Woman,
-                  {{0, 2, {clips::Wave(), At({0, 0, 1.4f}, 180)}}, {1.7, 4, {clips::Talk(), At({0, 0, 1.4f}, 180)}}}),
+                  {{0, 2, {clips::Wave(), At({0, 0, 1.4f}, 180)}}, {1.7, end, {clips::Talk(), At({0, 0, 1.4f}, 180)}}}),
         CameraTrack("camera", m.Eye,
                     {{0, 2, Sees({3.4f, 1.2f, -2}, {0, 1.1f, -0.6f}, 46, {0, 0, 0.3f})},
-                     {2, 4, Sees({-0.55f, 1.62f, -0.9f}, {0, 1.5f, 1.4f}, 34)}}));
+                     {2, end, Sees({-0.55f, 1.62f, -0.9f}, {0, 1.5f, 1.4f}, 34)}}),
+        game::SubtitleTrack("her thanks", m.Woman, {{speaks, spoken, thanks}}));
+    m.Sequence->autoBinds.push_back({3, AutoBindType::Pedestrian, m.Sequence->autoBinds[1].pedestrianSpawner});
+    return m.Sequence;
 }
 
 Ref<SequenceInstance> MakeParting() {
@@ -152,7 +159,7 @@ Ref<SequenceInstance> MakeCommands() {
     dusk->Rain = true;
     dusk->ManualLightining = true;
     const Ref<SceneObject> above = StandIn(m.Sequence, "above", {{-3, 5, 3}, NoRotation}),
-                           stone = StandIn(m.Sequence, "stone", {{-1.2f, 0, 0.4f}, NoRotation});
+                           stone = StandIn(m.Sequence, "stone", {{-9, 0, 7}, NoRotation});
     const Ref<SequenceInstance> sequence = m.Stands(
         12, game::DynamicSignalTrack(
                 "commands", {
