@@ -327,11 +327,11 @@ const Emitter SpitFire{.Name = "fire", .Count = 6, .Radius = 0.2f, .Spread = 120
 const Emitter ColdTrail{.Name = "trail", .Of = Sparks, .Count = 44, .Streams = true, .Radius = 0.22f, .Speed = {0, 1.4f},
                         .Life = {0.2f, 0.45f}, .Size = {0.1f, 0.2f}, .Drag = 2, .Growth = Line(1, 0.2f),
                         .Heat = Curve{{0, 4}, {1, 0.5f}}, .From = Color::Hex(0xB8FFF2), .To = Color::Hex(0x4FF0D0)};
-const Emitter ColdShards{.Name = "shards", .Of = Sparks, .Count = 44, .Radius = 0.3f, .Spread = 120, .Speed = {7, 20},
+const Emitter ColdShards{.Name = "shards", .Of = Sparks, .Count = 30, .Radius = 0.2f, .Spread = 120, .Speed = {5, 15},
                          .Life = {0.2f, 0.5f}, .Size = {0.06f, 0.11f}, .Drag = 1.5f, .Gravity = 0.7f,
                          .Heat = Curve{{0, 6}, {0.6f, 3}, {1, 0}}, .From = Color::Hex(0xB8FFF2), .To = Color::Hex(0x4FF0D0)};
-const Emitter ColdSlime{.Name = "slime", .Count = 12, .Radius = 0.4f, .Spread = 120, .Speed = {3, 9}, .Life = {0.3f, 0.6f},
-                        .Size = {0.4f, 0.8f}, .Drag = 5, .Gravity = 0.4f, .Growth = Swell(0.4f, 0.15f, 1.6f),
+const Emitter ColdSlime{.Name = "slime", .Count = 7, .Radius = 0.2f, .Spread = 120, .Speed = {3, 8}, .Life = {0.25f, 0.5f},
+                        .Size = {0.2f, 0.45f}, .Drag = 5, .Gravity = 0.4f, .Growth = Swell(0.4f, 0.15f, 1.6f),
                         .Wear = Fray(0, 0.35f, 0.25f), .From = Color::Hex(0x9FE8D8), .To = Color::Hex(0x6FB8AC),
                         .Opacity = 0.9f, .Bulk = 0.4f};
 const Emitter StepRing{.Name = "ring", .Count = 46, .Radius = 1, .Spread = Ring, .Lift = 0.06f, .Speed = {5, 13},

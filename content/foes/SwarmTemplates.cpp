@@ -238,13 +238,18 @@ Ref<game::BatBunch> AddBats(Vec3 place) {
 }
 
 Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
+    constexpr float OnBelly = 0.7f;  // metres above the ground
     static const auto mesh = [] {
         const modelling::DetailScope scope(modelling::DetailLevel::Middle);
         modelling::Model larva;
         foes::Larva(larva);
         return Mesh::Create(larva.Mesh(), "larva");
     }();
-    static const auto material = Material::Create("Model");
+    static const auto material = [] {
+        const std::shared_ptr<Material> made = Material::Create("Model");
+        made->SetKeyword("WRIGGLES", true);
+        return made;
+    }();
     const Ref<SceneObject> object = NewObject("larvae");
     object->SetPosition(place);
     object->SetActive(false);
@@ -252,7 +257,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->AlienMesh = mesh;
     larvae->AlienMaterial = material;
     larvae->ReceiveShadows = true;
-    larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0.f : 3.f);
+    larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0 : OnBelly);
     larvae->AlienPrefab = {"swarm", "larva"};
     larvae->FollowTargetY = floats;
     larvae->AlienIdleSFX = {"foe", "alien"};
@@ -261,6 +266,8 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->AlienWarningVFX = {"swarm", "larva warning"};
     larvae->WarningTime = 0.5f;
     larvae->FireUnseen = false;
+    larvae->ScatterRadius = 5;
+    larvae->ScatterSpeed = 12;
     larvae->AlienDeadVFX = {"swarm", "dead larva"};
     larvae->HealthBar.Name = Say("boss/larvae");
     larvae->HealthBar.Preset = {"hud", "boss", 0};

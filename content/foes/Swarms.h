@@ -10,7 +10,7 @@ namespace content {
 
 /// Bats round the hero. They come from the roofs about `place`.
 engine::Ref<game::BatBunch> AddBats(engine::Vec3 place);
-/// Larvae, which fall upon him from above. `floats`: in space, where he flies, and they at his height.
+/// Larvae that crawl over the ground on which `place` lies. `floats`: in space, at the height of the hero.
 engine::Ref<game::LarvaBunch> AddLarvae(engine::Vec3 place, bool floats);
 
 }  // namespace content

@@ -24,10 +24,14 @@ void Show(const Ref<game::Swarm>& swarm) {
     engine::Watch::Add("killed", swarm.Raw(), [swarm] { return swarm->KilledCount(); });
 }
 
-Vec3 HeroPlace() { return VyrnState::Instance()->vyrn->Object()->Position(); }
+game::VyrnController& Hero() { return *VyrnState::Instance()->vyrn; }
 
-void CallBats() { Show(AddBats(HeroPlace())); }
-void CallLarvae() { Show(AddLarvae(HeroPlace(), VyrnState::Instance()->state != VyrnState::State::Locomotion)); }
+void CallBats() { Show(AddBats(Hero().Object()->Position())); }
+void CallLarvae() {
+    const bool flies = VyrnState::Instance()->state != VyrnState::State::Locomotion;
+    const Vec3 here = Hero().Object()->Position();
+    Show(AddLarvae(flies ? here : here - engine::Up * (Hero().CapsuleController->Height() / 2), flies));
+}
 
 engine::Routine BuildSquare() {
     AddSession();

@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace game {
 
@@ -153,7 +154,7 @@ void Swarm::Move() {
     for (size_t i = 0; i < _members->size(); ++i) {
         Member& member = (*_members)[i];
         if (!member.Proxy || member.IsKilled) continue;
-        const Neighbour& crowd = (*_crowd)[i];
+        const Crowd& crowd = (*_crowd)[i];
         Steer(member, crowd.Count ? crowd.Pushes / float(crowd.Count) : Vec3(0), target);
         Act(member);
     }
@@ -163,28 +164,28 @@ void Swarm::Move() {
 void Swarm::KeepApart() {
     constexpr float SameSpot = 0.0001f;       // squared metres
     constexpr float GoldenAngle = 2.399963f;  // so that those in one spot part in all directions
-    std::vector<Neighbour>& all = *_crowd;
-    all.assign(_members->size(), {});
-    for (size_t i = 0; i < all.size(); ++i)
-        if (const Member& member = (*_members)[i]; member.Proxy && !member.IsKilled)
-            all[i].Place = Counted(member.Proxy->Position()), all[i].Lives = true;
+    constexpr Vec3 Nowhere(std::numeric_limits<float>::quiet_NaN());
+    std::vector<Vec3>& places = *_places;
+    places.clear();
+    for (const Member& member : *_members)
+        places.push_back(member.Proxy && !member.IsKilled ? Counted(member.Proxy->Position()) : Nowhere);
+    _crowd->assign(places.size(), {});
 
     const float reach = 2 * What().Radius;
-    for (size_t i = 0; i < all.size(); ++i) {
-        if (!all[i].Lives) continue;
-        for (size_t j = i + 1; j < all.size(); ++j) {
-            Vec3 way = all[i].Place - all[j].Place;
-            float squared = SquaredLength(way);
-            if (squared >= reach * reach || !all[j].Lives) continue;
-            if (squared < SameSpot) {
+    for (size_t i = 0; i < places.size(); ++i) {
+        for (size_t j = i + 1; j < places.size(); ++j) {
+            Vec3 way = places[i] - places[j];
+            float away = SquaredLength(way);
+            if (!(away < reach * reach)) continue;  // also with those who are nowhere
+            if (away < SameSpot) {
                 const float angle = float(i) * GoldenAngle + float(j);
                 way = Vec3(std::cos(angle), 0, std::sin(angle)) * std::sqrt(SameSpot);
-                squared = SameSpot;
+                away = SameSpot;
             }
-            const float away = std::sqrt(squared);
+            away = std::sqrt(away);
             const Vec3 push = way / away * (1 - away / reach);
-            all[i].Pushes += push, ++all[i].Count;
-            all[j].Pushes -= push, ++all[j].Count;
+            (*_crowd)[i].Pushes += push, ++(*_crowd)[i].Count;
+            (*_crowd)[j].Pushes -= push, ++(*_crowd)[j].Count;
         }
     }
 }

@@ -118,11 +118,10 @@ protected:
     Mat4 Shown(const Member& member) const;
 
 private:
-    /// One among the others: who is too near pushes it away.
-    struct Neighbour {
-        Vec3 Place{0}, Pushes{0};
-        int Count = 0;  // of those who push
-        bool Lives = false;
+    /// Those who are too near to one.
+    struct Crowd {
+        Vec3 Pushes{0};
+        int Count = 0;
     };
 
     bool FindTarget();
@@ -136,7 +135,9 @@ private:
     bool IsSeen(const Member& member) const;
 
     Fresh<std::vector<Member>> _members;
-    Fresh<std::vector<Neighbour>> _crowd;  // in the order of the members; worked out in every frame
+    // Of each, worked out in every frame:
+    Fresh<std::vector<Vec3>> _places;
+    Fresh<std::vector<Crowd>> _crowd;
     Fresh<int> _totalSpawned{0}, _killedCount{0}, _projectileCount{0};
     Fresh<double> _nextSpawnTime{0.}, _nextIdleSoundTime{0.};
     Fresh<bool> _deadRaised{false};
