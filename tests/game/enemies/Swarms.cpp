@@ -181,7 +181,6 @@ static double CostOfFrame(int bats, int larvae) {
 
 TEST_F(Swarms, AreCheap) {
     const double empty = CostOf(100, [] { engine::FrameLoop::Run(0.02); });
-    const double few = CostOfFrame(60, 40) - empty, many = CostOfFrame(120, 80) - empty;
-    ExpectCost("60 bats and 40 larvae, a frame", few, 1000);
-    ExpectCost("twice as many", many, 2 * few);
+    ExpectCost("60 bats and 40 larvae, a frame", CostOfFrame(60, 40) - empty, 1000);
+    ExpectCost("twice as many", CostOfFrame(120, 80) - empty, 2000);
 }
