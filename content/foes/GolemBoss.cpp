@@ -165,7 +165,7 @@ class Bursts : public Component {
         const Vec3 here = Object()->Position();
         game::GameManager::CrackGround(here + Up * 0.3f);
         game::AudioPlayer::PlayAudio({"destruction", "wall"}, here, 1, 1, Near, Far);
-        game::GameManager::CameraShake("hero", "jolt", 0);
+        game::GameManager::CameraShake("hero", "knee", 0);
     }
 };
 
@@ -180,13 +180,13 @@ Ref<SceneObject> MakeRockBurst() {
 
 void SetRules(Nullem& golem) {
     golem.turnSpeed = 2.5f;
-    golem.FootStep = {"hero", "jolt", 3};
+    golem.FootStep = {"hero", "skid", 0};
     golem.FootstepParticle = {"effects", "giant step", 0};
     golem.healthBar.Name = Say("boss/golem");
     golem.healthBar.Preset = {"hud", "boss", 0};
     golem.deadVFX = {"golem", "golem remains", 0};
-    golem.DeadShake = golem.SlamShake = {"hero", "flight", 1};
-    golem.AttackShake = {"hero", "jolt", 0};
+    golem.DeadShake = golem.SlamShake = {"hero", "wall", 0};
+    golem.AttackShake = {"hero", "knee", 0};
     golem.groundSlamRange = SlamRange;
     golem.nearAttackRange = PunchRange;
     golem.nearAttackCooldown = 8;  // else he would only punch
