@@ -41,7 +41,7 @@ protected:
         drone->LeftShooter = drone->RightShooter = Empty(place, drone->PivotAnimate);
         drone->ShootRange = {100, 50 * 50};
         drone->layerMask = 1u << Layers::Building;
-    drone->MuzzleFlash = {"effects", "acid flash", 0};
+        drone->MuzzleFlash = {"effects", "acid flash", 0};
         return drone;
     }
 
