@@ -1,11 +1,10 @@
 // For scripts that film what the menus show: `1 call bare` takes the signs off the picture, `1 call with frost` gives
-// him another power, `1 call for slam` another deed and the name that goes with it.
+// him another power, `1 call for slam` another deed.
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
 #include "engine/ui/Canvas.h"
 #include "game/hero/VyrnController.h"
 #include "game/session/catalogue/VyrnResource.h"
-#include "game/session/progress/ProgressStore.h"
 
 namespace content {
 
@@ -24,8 +23,7 @@ struct Deed {
 constexpr Deed Deeds[] = {{"hug", true, 0}, {"carry", true, 1}, {"slam", false, 0}, {"stare", false, 1}};
 
 void Choose(const Deed& deed) {
-    constexpr int Known = 400;
-    game::ProgressStore::ReputationOverrideValue(deed.IsGood ? Known : -Known);
+    game::VyrnState::Instance()->SetGoodMode(deed.IsGood);
     game::VyrnResource::SetSelectedInteraction(deed.IsGood, deed.Index);
 }
 
