@@ -4,6 +4,7 @@
 #include "content/effects/Nullite.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/GolemLooks.h"
 #include "content/foes/Remains.h"
 #include "content/texts/Texts.h"
@@ -168,7 +169,7 @@ class Bursts : public Component {
         const Vec3 here = Object()->Position();
         game::GameManager::CrackGround(here + Up * 0.3f);
         game::AudioPlayer::PlayAudio({"destruction", "wall"}, here, 1, 1, Near, Far);
-        game::GameManager::CameraShake("hero", "jolt", 0);
+        game::GameManager::CameraShake("hero", "knee", 0);
     }
 };
 
@@ -202,13 +203,13 @@ Ref<SceneObject> MakeStone() {
 
 void SetRules(Nullem& golem) {
     golem.turnSpeed = 2.5f;
-    golem.FootStep = {"hero", "jolt", 3};
+    golem.FootStep = {"hero", "skid", 0};
     golem.FootstepParticle = {"effects", "giant step", 0};
     golem.healthBar.Name = Say("boss/golem");
     golem.healthBar.Preset = {"hud", "boss", 0};
     golem.deadVFX = {"golem", "golem remains", 0};
-    golem.DeadShake = golem.SlamShake = {"hero", "flight", 1};
-    golem.AttackShake = {"hero", "jolt", 0};
+    golem.DeadShake = golem.SlamShake = {"hero", "wall", 0};
+    golem.AttackShake = {"hero", "knee", 0};
     golem.groundSlamForce = 22;  // farther, and he would lose sight of him
     golem.groundSlamRange = SlamRange;
     golem.nearAttackForce = 16;
@@ -247,6 +248,7 @@ Ref<SceneObject> MakeGolem() {
     target->HitImpact = {"destruction", "wall"};
     boss->Add<game::VyrnLaserTarget>();
     boss->Add<game::Opponent>()->Height = 10;
+    boss->Add<Frightens>();
     const Ref<Animator> figure =
         AddFigure(boss, FoeDesign{"golem", Golem}.Make(modelling::DetailLevel::Near), States());
     figure->Object()->Add<Tells>();

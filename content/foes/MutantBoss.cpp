@@ -3,6 +3,7 @@
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/MutantLooks.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Time.h"
@@ -150,7 +151,7 @@ void SetRules(SuperMutant& mutant) {
     mutant.InsideBuildingCooldown = 2.5f;
     mutant.BlastStartSFX = {"foe", "blast-charge"};
     mutant.BlastSFX = {"destruction", "explosion"};
-    mutant.NearBlastShake = {"hero", "flight", 1};
+    mutant.NearBlastShake = {"hero", "wall", 0};
     mutant.FireBlastShake = {"impact", "punch", 0};
     mutant.BlastReach = BlastReach;
     mutant.PunchReach = 6;
@@ -179,6 +180,7 @@ Ref<SceneObject> MakeMutant() {
     tells->Tint = EmberLight;
     tells->AttackLayer = 0;
     figure->Object()->Add<MutantLooks>();
+    boss->Add<Frightens>();
     const auto giant = pivot->Add<game::Opponent>();
     giant->Height = 6;
     giant->Distance = 50;

@@ -94,7 +94,7 @@ void MutantLooks::Land() {
     ShowEffect("giant slam", at);
     ShowEffect("explosion", at + Up);
     game::GameManager::CrackGround(at + Up * 0.3f);
-    game::GameManager::CameraShake("hero", "flight", 1);
+    game::GameManager::CameraShake("hero", "wall", 0);
     game::GameManager::ShockWave(at, 3, false);
     game::GameManager::ExplodeRadius(at, 12, true, true, true);
     Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);

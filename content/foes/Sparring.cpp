@@ -100,6 +100,7 @@ private:
         InputFeed::Set(game::Controls::MoveY, 0);
         InputFeed::Set(game::Controls::Attack, 0);
         InputFeed::Set(game::Controls::Hover, 0);
+        InputFeed::Set(game::Controls::Boost, 0);
     }
     void Tap() { InputFeed::Set(game::Controls::Attack, Time::Frame() / 3 % 3 == 0); }
     /// He looks at his foe; sticks count from there.
@@ -148,12 +149,13 @@ private:
     }
 
     void Attack() {
-        constexpr float Reach = 5;  // metres from which on he dashes by himself
+        constexpr float Reach = 5, Far = 16;  // metres: he dashes by himself; he flies there
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here;
-        const Vec3 angles = ToEuler(LookRotation(toFoe));
-        game::CamControl::Instance()->SetYawPitch(angles.y, 0, false);
-        if (glm::length(toFoe * Vec3(1, 0, 1)) > Reach)
+        const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
+        const float away = glm::length(toFoe);
+        game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
+        if (away > Far) InputFeed::Set(game::Controls::Boost, 1);
+        if (away > Reach)
             Go(toFoe);
         else
             Tap();
