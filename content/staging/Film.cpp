@@ -24,6 +24,14 @@ void Film::OnCreated() {
     const Ref<engine::Director> director = Object()->Get<engine::Director>();
     if (!Camera) Camera = engine::NewObject("camera", Object());
     director->Timeline = script.Finish(Camera);
+
+    const Ref<game::SequenceInstance> sequence = Object()->Get<game::SequenceInstance>();
+    if (!sequence) return;
+    using game::AutoBindType;
+    const int camera = director->Timeline.IndexOf(Script::Camera), hero = director->Timeline.IndexOf(Script::Hero);
+    sequence->autoBinds = {{camera, AutoBindType::Camera}};
+    if (hero >= 0) sequence->autoBinds.push_back({hero, AutoBindType::Player});
+    sequence->SyncGPUCull = true, sequence->SyncGPUCullTrack = camera;
 }
 
 void Film::OnStarted() {
@@ -37,6 +45,13 @@ void Film::OnFrame() {
     director->Pause();
     const int number = engine::RoundToInt(engine::Time::Now() * 10) - 1;
     director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
+}
+
+Ref<game::SequenceInstance> MakeSequence(const std::string& name, std::function<void(Script&)> write) {
+    const Ref<engine::SceneObject> object = engine::NewObject("film", engine::NewTemplate(name));
+    object->Add<engine::Director>();
+    object->Add<Film>()->Write = write;
+    return object->Add<game::SequenceInstance>();
 }
 
 engine::Routine Perform(std::function<void(Script&)> write) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/staging/Script.h"
 #include "engine/core/Routine.h"
-#include "engine/timeline/Director.h"
+#include "game/cinematics/SequenceInstance.h"
 
 namespace content::staging {
 
@@ -23,6 +23,10 @@ private:
     engine::Fresh<std::unique_ptr<Script>> _script;
     std::vector<double> _moments;
 };
+
+/// A sequence of the game, in a template of its own. What else it wants is set in the result; its holder needs
+/// `->Object()->Parent()`.
+engine::Ref<game::SequenceInstance> MakeSequence(const std::string& name, std::function<void(Script&)> write);
 
 /// Plays a scene before a camera of its own, where nothing shines but the lamps that it hangs.
 engine::Routine Perform(std::function<void(Script&)> write);
