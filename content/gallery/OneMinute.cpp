@@ -22,7 +22,7 @@ engine::Routine Look1() {
     camera->Object()->Add<engine::AudioListener>();
     camera->Object()->Add<engine::AntiAliasing>();
     camera->Object()->Add<engine::DepthOfField>();
-    camera->Object()->Add<game::CamDOF>()->EnableDOF();
+    camera->Object()->Add<game::CamDOF>();
     camera->Object()->Add<engine::Bloom>();
     camera->Object()->Add<game::TAVROGraphicsEnhancer>()->profile = CameraColors();
     PutSubtitles(engine::NewObject("interface"), nullptr);

@@ -61,6 +61,9 @@ void AddHerosGrave(Model& t) {
     t += Prism({{-0.8f, 0}, {-0.8f, 1.7f}, {0, 2.3f}, {0.8f, 1.7f}, {0.8f, 0}}, -0.16f, 0.16f,
                Ink(0x8A93A0, Finish::Flood))
              .At(0, 4.5f, -3.3f);
+    t += Prism({{-0.46f, 1.42f}, {-0.3f, 1.42f}, {0, 1.06f}, {0.3f, 1.42f}, {0.46f, 1.42f}, {0, 0.86f}}, -0.18f, -0.15f,
+               Marble)  // the sign on his chest
+             .At(0, 4.5f, -3.3f);
     t += Box({0.3f, 0.42f, 0.3f}, GoldLight).At(0.62f, 4.75f, -6.2f);
     if (!t.IsNear()) return;
     for (int i = 0; i < 7; ++i)

@@ -124,7 +124,8 @@ music::Piece Back() {
 
 void WriteOneMinute(staging::Script& s) {
     Role& mara = s.Cast("mara", Mara(), speech::Woman, At(-0.9f, -9.4f), 4);
-    Role& vyrn = s.CastHero(At(3.1f, -4.2f), 272);
+    const Vec3 lands = At(3.2f, -4.9f);  // the sun stands behind him, and his shadow falls on the flowers
+    Role& vyrn = s.CastHero(lands + Up * 300.f, 285);
     const auto on = [](const Role& who, Vec3 place) {
         return [body = who.Acts.get(), place](float t) { return body->BodyAt(t).ToWorld(place); };
     };
@@ -149,7 +150,7 @@ void WriteOneMinute(staging::Script& s) {
     // ---- pictures that come back ----
     const Shot hers = Close(mara).From(128).Frame(0.42f, 0.6f).Lit(95, 14, Sunlight, 1.2f).Lit(240, 30, Sky, 0.5f),
                his = Close(vyrn).From(218).Frame(0.58f, 0.6f).Lit(262, 12, Sunlight, 1.7f).Lit(80, 25, Sunlight, 2),
-               dial = Frame(palm, 0.26f).Lens(85).From(75).Above(0.62f).Frame(0.5f, 0.5f).Stop(4);
+               dial = Frame(palm, 0.26f).Lens(85).Above(0.62f).Frame(0.5f, 0.5f).Stop(4);
 
     // ---- she keeps her word ----
     s.Sound("air/park-day", 0.5f, 70, 1.5f, 2);
@@ -162,7 +163,7 @@ void WriteOneMinute(staging::Script& s) {
     s.Cut("sunrise", Frame(Fixed(At(0, -3) + Up * 2.f), 6.5f).Lens(24).From(205).Above(-0.4f).Pushes(0.06f).Stop(8));
     s.Wait(4.2f);
 
-    s.Cut("the watch", Shot(dial).Pushes(0.08f));
+    s.Cut("the watch", Shot(dial).From(75).Pushes(0.08f));
     s.Wait(2.4f);
 
     s.Cut("she has counted", Close(mara).From(42).Frame(0.56f, 0.6f).Pushes(0.06f).Lit(95, 14, Sunlight, 1.2f));
@@ -172,7 +173,7 @@ void WriteOneMinute(staging::Script& s) {
     mara.Says("One minute, you said.", {}, Low);
     s.Wait(0.3f);
 
-    s.Cut("he does not answer", Frame(Fixed(Stone), 3).Lens(50).From(184).Above(-0.3f).Frame(0.5f, 0.52f).Pushes(0.05f).Stop(4));
+    s.Cut("he does not answer", Frame(Fixed(Stone), 2.5f).Lens(35).From(190).Above(-0.5f).Frame(0.5f, 0.56f).Pushes(0.05f).Stop(4));
     s.Wait(2);
 
     s.Cut("a year", Close(mara).From(38).Frame(0.56f, 0.6f).Pushes(0.12f).Lit(95, 14, Sunlight, 1.2f));
@@ -185,17 +186,23 @@ void WriteOneMinute(staging::Script& s) {
     mara.Says("Today | I stop counting.", {[&] { mara.Leans(3); }}, Low);
     s.Wait(-0.5f);
 
-    s.Cut("she stops", Shot(dial).Pushes(0.05f));
+    s.Cut("she stops", Shot(dial).From(75).Pushes(0.05f));
     s.Wait(1.1f);
     click(), s.Silence(counting);
     s.Wait(1.5f);
 
     // ---- the turn ----
-    s.Cut("a shadow", Frame(Fixed(Flowers), 1.5f).Lens(50).From(200).Above(0.5f).Frame(0.5f, 0.5f).Stop(4));
+    s.Cut("a shadow", Frame(Fixed(Flowers), 1.15f).Lens(50).From(300).Above(0.05f).Frame(0.42f, 0.4f).Pull(1, Fixed(lands)));
+    s.Wait(0.7f);
     s.Sound("hero/cape-down-1", 0.8f);
-    s.Wait(0.5f);
+    vyrn.Plays(hero::Hover(), 0).Moves(lands + Up * 2.5f, 285, 0.001f);
+    s.Wait(0.05f);
+    vyrn.Moves(lands, 285, 0.8f);
+    s.Wait(0.6f);
+    vyrn.Plays(hero::LandSoftly());
     s.Sound("hero/land-soft-1", 0.7f);
-    s.Wait(1.3f);
+    s.Wait(0.9f);
+    vyrn.Recovers();
 
     s.Cut("she knows", Close(mara).From(20).Frame(0.5f, 0.58f).Pushes(0.12f).Lit(95, 14, Sunlight, 1.1f));
     s.Wait(0.4f);
@@ -209,7 +216,7 @@ void WriteOneMinute(staging::Script& s) {
     s.Wait(0.7f);
 
     s.Cut("he stands there", Over(mara, vyrn).Lens(35).Pushes(0.04f).Lit(262, 12, Sunlight, 1.2f).Stop(4));
-    mara.Shuts(0, 0.3f).Looks(vyrn, 1, 0.7f).Goes(At(0.3f, -4.3f), 88);
+    mara.Shuts(0, 0.3f).Looks(vyrn, 1, 0.7f).Goes(At(0.3f, -4.3f), 101);
     s.Wait(2.6f);
 
     s.Cut("she looks", Shot(hers).Pushes(0.08f));
@@ -225,15 +232,18 @@ void WriteOneMinute(staging::Script& s) {
     vyrn.Looks(stone).Feels(Stricken, 0.9f);
     s.Wait(1.6f);
 
-    s.Cut("is he real", Frame(on(vyrn, {0, 1.35f, 0.45f}), 1.25f).Lens(50).From(183).Frame(0.5f, 0.55f).Stop(4)
+    s.Cut("is he real", Frame(on(vyrn, {0, 1.35f, 0.35f}), 1.25f).Lens(50).From(190).Frame(0.5f, 0.55f).Stop(4)
                             .Lit(135, 20, Sunlight, 0.8f).Lit(250, 20, Sky, 0.6f));
-    mara.Goes(At(2.45f, -4.2f), 92, 1.1f);
+    mara.Goes(lands + Vec3(-0.62f, 0, 0.12f), 101, 1.1f);
     s.Wait(1.7f);
     mara.Holds(Left, heart, 0.8f).Looks(on(vyrn, {0, 1.37f, 0.2f}));
     vyrn.Looks(mara).Feels(Tender, 1.2f);
     s.Wait(1.1f);
+    s.Cut("his heart", Frame(on(vyrn, {0, 1.36f, 0.17f}), 0.46f).Lens(85).From(205).Frame(0.55f, 0.5f).Pushes(0.06f).Lit(150, 30, Sunlight, 0.8f));
+    s.Wait(1.3f);
     mara.Looks(vyrn).Feels(Tender, 0.8f);
-    s.Wait(1.5f);
+    s.Cut("he is", Over(vyrn, mara, -1).Pushes(0.05f).Lit(150, 15, Sunlight, 0.8f));
+    s.Wait(1.3f);
 
     // ---- the city wants him too ----
     s.Sound("destruction/explosion-2", 0.35f);
@@ -243,17 +253,17 @@ void WriteOneMinute(staging::Script& s) {
     mara.Looks(towers, 1, 0.4f);
     s.Sound("life/siren-1", 0.8f);
     s.Wait(0.8f);
-    s.Cut("go", Shot(hers).From(140).Pushes(0.05f));
+    s.Cut("go", Over(vyrn, mara, -1).Lens(75).Pushes(0.05f).Lit(150, 15, Sunlight, 0.8f));
     mara.Looks(vyrn).Feels(Bright, 0.9f);
     s.Wait(0.8f);
     mara.Says("Go.");
     s.Wait(0.3f);
-    s.Cut("his word", Shot(his).Pushes(0.06f));
+    s.Cut("his word", Over(mara, vyrn).Lens(75).Pushes(0.06f).Lit(262, 12, Sunlight, 1.7f));
     vyrn.Looks(mara).Feels(Bright, 0.8f);
     s.Wait(0.4f);
     vyrn.Says("One minute.");
     s.Wait(0.35f);
-    s.Cut("she starts", Shot(dial));
+    s.Cut("she starts", Shot(dial).From(168));
     mara.Lowers(Left, 0.3f).Looks(palm);
     s.Wait(0.35f);
     click(), tick();
@@ -264,7 +274,7 @@ void WriteOneMinute(staging::Script& s) {
     vyrn.Plays(hero::Crouch());
     s.Wait(hero::CrouchLeaps);
     s.Sound("hero/take-off");
-    vyrn.Plays(hero::TakeOff()).Moves(At(6, 0) + Up * 26.f, 48, 1.6f);
+    vyrn.Plays(hero::TakeOff()).Moves(At(7, 0) + Up * 26.f, 48, 1.6f);
     s.Wait(0.7f);
     s.Cut("above it all", Frame(on(vyrn, {0, 1.1f, 0}), 5.8f).Lens(21).From(228).Above(0.5f).Frame(0.46f, 0.45f).Stop(8));
     s.Wait(0.4f);

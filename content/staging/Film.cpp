@@ -35,6 +35,8 @@ void Film::OnCreated() {
 }
 
 void Film::OnStarted() {
+    const Ref<game::CamDOF> lens = game::CamDOF::Instance();
+    if (lens && !Object()->Get<game::SequenceInstance>()) lens->EnableDOF();
     if (const char* moments = std::getenv("MOMENTS"))
         for (std::stringstream list(moments); list.good() && list >> _moments.emplace_back();) list.ignore();
 }
@@ -67,7 +69,7 @@ engine::Routine Perform(std::function<void(Script&)> write) {
     camera->Object()->Add<engine::AudioListener>();
     camera->Object()->Add<engine::AntiAliasing>()->Kind = engine::AntiAliasing::Method::Smaa;
     camera->Object()->Add<engine::DepthOfField>();
-    camera->Object()->Add<game::CamDOF>()->EnableDOF();
+    camera->Object()->Add<game::CamDOF>();
     const auto bloom = camera->Object()->Add<engine::Bloom>();
     bloom->Intensity = 3, bloom->Threshold = 0.8f;
     PutSubtitles(engine::NewObject("interface"), nullptr);
