@@ -1,20 +1,15 @@
 // "One minute". Sunrise at a hero's grave. She has counted for a year, and has come to stop.
-#include "content/figures/clothes/Wardrobe.h"
 #include "content/hero/clips/HeroClips.h"
-#include "content/modelling/Inks.h"
-#include "content/modelling/Model.h"
-#include "content/sounds/music/Band.h"
-#include "content/sounds/synth/Elements.h"
+#include "content/sequences/grave/Grave.h"
 #include "content/staging/Film.h"
-#include "engine/render/MeshRenderer.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
 
 namespace content {
 namespace {
 
 using namespace staging;
-using engine::Ref, engine::SceneObject, engine::Up;
-using enum engine::SideControl;
+using grave::At, grave::Stone, grave::Flowers;
+using engine::Up;
 using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr speech::Mood Low{0.95, 0.85, 1.06, 1.2, 0};
@@ -28,108 +23,17 @@ const Mien Numb = Face({{Sad, 30}, {BrowsUp, 10}}), Hurt = Face({{Sad, 54}, {Bro
 
 constexpr Color Sunlight{1, 0.74f, 0.42f}, Sky{0.55f, 0.72f, 1};
 
-// ---- where: the stone looks south, the sun comes up in the east ----
-
-constexpr Vec3 Hill{-825, 0, -825};
-/// On the ground, so far right of the stone and behind it.
-Vec3 At(float right, float behind) {
-    const Vec3 place = Hill + Vec3(right, 0, behind - 3.3f);
-    const float out = engine::Distance(place, Hill);
-    return place + Up * (out < 9 ? 4.6f - 0.3f * out / 9 : 4.3f - 1.7f * (out - 9) / 8);
-}
-const Vec3 Stone = At(0, 0) + Up * 1.4f, Flowers = At(0, -2.9f) + Up * 0.5f, Towers{0, 60, 0};
-
-// ---- the watch ----
-
-/// It lies on her palm. Its hand goes round once a minute.
-Ref<SceneObject> GiveWatch(const Role& who) {
-    using namespace modelling;
-    static const std::shared_ptr<engine::Material> material = engine::Material::Create("Model");
-    const auto put = [](const char* name, const Solid& form, const Ref<SceneObject>& parent) {
-        const Ref<SceneObject> object = engine::NewObject(name, parent);
-        object->SetLocalPose({});
-        const auto renderer = object->Add<engine::MeshRenderer>();
-        Model model;
-        model += form;
-        renderer->Mesh = engine::Mesh::Create(model.Mesh(), name);
-        renderer->Materials = {material};
-        return object;
-    };
-    Solid body = Drum(0.031f, 0.012f, 20, ink::Steel) + Drum(0.027f, 0.0002f, 20, ink::Chalk).At(0, 0.0121f, 0) +
-                 Box({-0.004f, 0.002f, 0.031f}, {0.004f, 0.010f, 0.041f}, ink::Brass);
-    for (int i = 0; i < 12; ++i)
-        body += Box({-0.0009f, 0.0122f, 0.020f}, {0.0009f, 0.0126f, 0.0255f}, ink::Dark).Turn(0, float(i) * 30, 0);
-    const Ref<SceneObject> watch = put("watch", body, who.Acts->Bone(HumanBone::RightHand));
-    watch->SetLocalPose({{-0.030f, -0.088f, 0.004f}, engine::FromEuler(0, 0, 90)});
-    return put("second hand", Box({-0.0011f, 0.0128f, -0.006f}, {0.0011f, 0.0134f, 0.023f}, ink::Enamel), watch);
-}
-
-Look Mara() {
-    using namespace wear;
-    Look look;
-    look.Build = {1, 0.1f, 0.15f}, look.Height = 1.69f, look.Proportions = {.Legs = 1.02f, .Neck = 0.7f, .Head = 1.04f};
-    look.Face = {.Age = 0.12f, .Jaw = -0.5f, .Eyes = 0.6f, .Lips = 0.3f, .Cheekbones = 0.6f};
-    look.Hair = HairStyle::PonyTail();
-    look.SkinColour = Color::Hex(0xc98d66), look.HairColour = Color::Hex(0x2b1b14);
-    look.EyeColour = Color::Hex(0x6a4526), look.LipColour = Color::Hex(0xa8554a);
-    look.Wears = Trousers(Color::Hex(0x2c3440)) + OpenCoat(Color::Hex(0x3d4f63), Color::Hex(0xd9cfbe)) +
-                 Shoes(Color::Hex(0x2f2420));
-    return look;
-}
-
-// ---- what only this film sounds like ----
-
-std::shared_ptr<engine::SoundClip> Effect(const char* name, Kind kind, Recipe::Maker make, bool loops, double louder) {
-    Recipe recipe = Once(std::string("film/one-minute/") + name, kind, 1, std::move(make), louder);
-    recipe.Loops = loops, recipe.Data = "1";
-    return Make(recipe);
-}
-synth::Signal Tick() {
-    synth::Signal ticks(1);
-    for (const double at : {0.0, 0.25, 0.5, 0.75})
-        ticks.Add(synth::Tap(0.003).HighPass(at == 0 || at == 0.5 ? 2200 : 3000), at, 0.7);
-    return ticks.Loop(1);
-}
-synth::Signal Click() { return synth::Tap(0.004).Add(synth::Tap(0.003), 0.055, 0.6).Tail(0.1); }
-
-/// Grief's fifth, sinking; then nothing for as long as she waits.
-music::Piece Alone() {
-    using namespace music;
-    const Harmony all = Chords("Bm | G | Em | F#sus");
-    // clang-format off
-    return {.Tempo = 60, .Bars = 4, .Chords = all, .Tracks = {
-        {&Cello, Melody("<.4 _:1 F#3:1.5 B2:.5 B2:1 | D3:1.5 G2:.5 G2:2 | B2:1 E3:3 | F#3:4 |"), 0, -0.1, 0.7},
-        {&Piano, Melody("<.3 F#4:4 | D4:4 | B4:2 G4:2 | F#4:4 |"), -5, 0.2, 0.7},
-        {&Carpet, Held(all, 3, 38, 60, 0.3), -9, 0, 0.6, true}}};
-    // clang-format on
-}
-/// The same fifth turned upward, and at last it is his.
-music::Piece Back() {
-    using namespace music;
-    const Harmony all = Chords("D | Bm | G | A7sus | D | Bm | G | A7sus | D | D");
-    // clang-format off
-    return {.Tempo = 72, .Bars = 10, .Chords = all, .Tracks = {
-        {&Strings, Melody("<.35 _:4 | D4:1.5 A4:.5 A4:2 | B4:1.5 F#4:.5 F#4:2 | E4:4 | <.5 D4:1.5 A4:.5 A4:2 | B4:1.5 F#5:.5 F#5:2 | G5:1 F#5:.5 E5:.5 D5:2 | E5:4 | <.8 D5:1.5 A5:.5 !A5:2 | F#5:4 |"), 0, 0, 0.7, true},
-        {&Horns, FromBar(7, Melody("<.6 A3:1 D4:1 E4:1 A4:1 | !D4:1.5 A4:.5 !A4:2 | D5:4 |")), 2, 0, 0.6, true},
-        {&Cello, Held(all, 1, 36, 52, 0.5), -3, -0.2, 0.6},
-        {&Carpet, Held(all, 3, 50, 70, 0.4), -8, 0, 0.6, true},
-        {&Harp, FromBar(4, music::Figure(Chords("D | Bm | G | A7sus | D | D"), "2:.5 3 4 5 6 5 4 3", 50, 0.35)), -9, 0.4, 0.6},
-        {&CymbalRoll, AtBars({8}, 2, 2), -10, -0.2},
-        {&GreatDrum, AtBars({8}, 3), -5}}};
-    // clang-format on
-}
-
 // ---- the film ----
 }  // namespace
 
 void WriteOneMinute(staging::Script& s) {
-    Role& mara = s.Cast("mara", Mara(), speech::Woman, At(-0.9f, -9.4f), 4);
+    Role& mara = s.Cast("mara", grave::Mara(), speech::Woman, At(-0.9f, -9.4f), 4);
     const Vec3 lands = At(3.2f, -4.9f);  // the sun stands behind him, and his shadow falls on the flowers
     Role& vyrn = s.CastHero(lands + Up * 300.f, 285);
     const auto on = [](const Role& who, Vec3 place) {
         return [body = who.Acts.get(), place](float t) { return body->BodyAt(t).ToWorld(place); };
     };
-    const Point stone = Fixed(Stone), towers = Fixed(Towers), palm = on(mara, {0.03f, 1.13f, 0.34f});
+    const Point stone = Fixed(Stone), towers = Fixed({0, 60, 0}), palm = on(mara, {0.03f, 1.13f, 0.34f});
     const Hold watch = [=, body = mara.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{palm(t), turn * Vec3(-0.7f, 0.1f, 0.7f), turn * Vec3(0.1f, 1, -0.3f), 0.28f};
@@ -139,28 +43,29 @@ void WriteOneMinute(staging::Script& s) {
         return Grip{at(t), turn * Vec3(0.15f, 1, 0.1f), turn * Vec3(0, 0, -1), 0.06f};
     };
     const auto runs = std::make_shared<std::vector<float>>(1, -23.f);  // since when, until when, since when…
-    s.Always([=, second = GiveWatch(mara)](float t) {
+    s.Always([=, second = grave::GiveWatch(mara)](float t) {
         float seconds = 0;
         for (size_t i = 0; i < runs->size(); ++i) seconds += std::max(t - (*runs)[i], 0.f) * (i % 2 ? -1.f : 1.f);
         second->SetLocalRotation(engine::FromEuler(0, 6 * seconds, 0));
     });
-    const auto click = [&] { runs->push_back(s.Now), s.Sound(Effect("click", Kind::Clicks, Click, false, 4)); };
-    const auto tick = [&]() -> Heard& { return s.Sound(Effect("tick", Kind::Clicks, Tick, true, -3), 1, 70, 0.1f); };
+    const auto click = [&] { runs->push_back(s.Now), s.Sound(grave::Click()); };
+    const auto tick = [&]() -> Heard& { return s.Sound(grave::Tick(), 1, 70, 0.1f); };
 
     // ---- pictures that come back ----
     const Shot hers = Close(mara).From(128).Frame(0.42f, 0.6f).Lit(95, 14, Sunlight, 1.2f).Lit(240, 30, Sky, 0.5f),
                his = Close(vyrn).From(218).Frame(0.58f, 0.6f).Lit(262, 12, Sunlight, 1.7f).Lit(80, 25, Sunlight, 2),
+               near = Close(mara).From(160).Frame(0.38f, 0.6f).Lit(140, 14, Sunlight, 0.7f),
                dial = Frame(palm, 0.26f).Lens(85).Above(0.62f).Frame(0.5f, 0.5f).Stop(4);
 
     // ---- she keeps her word ----
     s.Sound("air/park-day", 0.5f, 70, 1.5f, 2);
-    s.Sound(Effect("alone", Kind::Music, [] { return music::Perform(Alone(), false); }, false, -3));
+    s.Sound(grave::Alone());
     Heard& counting = tick();
     mara.Looks(stone).Feels(Numb).Holds(Right, watch, 0.01f);
     mara.Goes(At(0, -4.3f), 0, 0.9f);
     s.During<game::CapeControlTrack>(40, {.Main = 5, .AngleY = 30, .Turbulence = 1.2f});
 
-    s.Cut("sunrise", Frame(Fixed(At(0, -3) + Up * 2.f), 6.5f).Lens(24).From(205).Above(-0.4f).Pushes(0.06f).Stop(8));
+    s.Cut("sunrise", Frame(Fixed(At(-0.5f, -3) + Up * 4.2f), 12.5f).Lens(24).From(198).Above(-3.1f).Pushes(0.08f).Stop(8));
     s.Wait(4.2f);
 
     s.Cut("the watch", Shot(dial).From(75).Pushes(0.08f));
@@ -209,7 +114,7 @@ void WriteOneMinute(staging::Script& s) {
     mara.Glances(on(mara, {1.2f, 0.9f, 0.5f})).Feels(Afraid, 0.5f);
     s.Wait(1.1f);
     mara.Shuts(85, 0.5f);
-    s.Sound(Effect("back", Kind::Music, [] { return music::Perform(Back(), false); }, false, 0));
+    s.Sound(grave::Back());
     s.Wait(0.7f);
     vyrn.Looks(mara).Feels(Earnest);
     vyrn.Says("I'm late.");
@@ -232,7 +137,7 @@ void WriteOneMinute(staging::Script& s) {
     vyrn.Looks(stone).Feels(Stricken, 0.9f);
     s.Wait(1.6f);
 
-    s.Cut("is he real", Frame(on(vyrn, {0, 1.35f, 0.35f}), 1.25f).Lens(50).From(190).Frame(0.5f, 0.55f).Stop(4)
+    s.Cut("is he real", Frame(Fixed(lands + Vec3(-0.4f, 1.33f, 0)), 1.4f).Lens(50).From(190).Frame(0.5f, 0.55f).Stop(4)
                             .Lit(135, 20, Sunlight, 0.8f).Lit(250, 20, Sky, 0.6f));
     mara.Goes(lands + Vec3(-0.62f, 0, 0.12f), 101, 1.1f);
     s.Wait(1.7f);
@@ -242,7 +147,7 @@ void WriteOneMinute(staging::Script& s) {
     s.Cut("his heart", Frame(on(vyrn, {0, 1.36f, 0.17f}), 0.46f).Lens(85).From(205).Frame(0.55f, 0.5f).Pushes(0.06f).Lit(150, 30, Sunlight, 0.8f));
     s.Wait(1.3f);
     mara.Looks(vyrn).Feels(Tender, 0.8f);
-    s.Cut("he is", Over(vyrn, mara, -1).Pushes(0.05f).Lit(150, 15, Sunlight, 0.8f));
+    s.Cut("he is", Shot(near).Pushes(0.05f));
     s.Wait(1.3f);
 
     // ---- the city wants him too ----
@@ -253,7 +158,7 @@ void WriteOneMinute(staging::Script& s) {
     mara.Looks(towers, 1, 0.4f);
     s.Sound("life/siren-1", 0.8f);
     s.Wait(0.8f);
-    s.Cut("go", Over(vyrn, mara, -1).Lens(75).Pushes(0.05f).Lit(150, 15, Sunlight, 0.8f));
+    s.Cut("go", Shot(near).Pushes(0.05f));
     mara.Looks(vyrn).Feels(Bright, 0.9f);
     s.Wait(0.8f);
     mara.Says("Go.");
