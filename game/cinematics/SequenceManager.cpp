@@ -1,6 +1,7 @@
 #include "game/cinematics/SequenceManager.h"
 
 #include "engine/core/Routine.h"
+#include "engine/platform/Watch.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
@@ -20,7 +21,9 @@ namespace game {
 
 void SequenceManager::OnCreated() {
     if (IsSurplus()) return Destroy(Ref<Component>(this));
+    if (!SequenceFader) SequenceFader = Object()->Get<CanvasGroup>();
     InstantBlack(false);
+    Watch::Add("sequence", this, [this] { return _playing && _playing->IsRunning() ? _playing->SourceKey : ""; });
 }
 
 // ---- the black ----

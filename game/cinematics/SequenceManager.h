@@ -17,7 +17,7 @@ enum class SequenceEndAnimation;
 /// second of real time.
 class SequenceManager : public Component, public OnlyOne<SequenceManager> {
 public:
-    Ref<CanvasGroup> SequenceFader;  ///< Black, over everything else.
+    Ref<CanvasGroup> SequenceFader;  ///< The black; none: that of its object.
 
     void InstantBlack(bool black);
     void ShowBlack(float share);
