@@ -1,8 +1,10 @@
 // "One minute". Sunrise at a hero's grave. She has counted for a year, and has come to stop.
 #include "content/hero/clips/HeroClips.h"
+#include "content/sequences/Sequences.h"
 #include "content/sequences/grave/Grave.h"
 #include "content/staging/Film.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
+#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content {
 namespace {
@@ -24,9 +26,7 @@ const Mien Numb = Face({{Sad, 30}, {BrowsUp, 10}}), Hurt = Face({{Sad, 54}, {Bro
 constexpr Color Sunlight{1, 0.74f, 0.42f}, Sky{0.55f, 0.72f, 1};
 
 // ---- the film ----
-}  // namespace
-
-void WriteOneMinute(staging::Script& s) {
+void Write(Script& s) {
     Role& mara = s.Cast("mara", grave::Mara(), speech::Woman, At(-0.9f, -9.4f), 4);
     const Vec3 lands = At(3.2f, -4.9f);  // the sun stands behind him, and his shadow falls on the flowers
     Role& vyrn = s.CastHero(lands + Up * 300.f, 285);
@@ -187,4 +187,20 @@ void WriteOneMinute(staging::Script& s) {
     s.Wait(2.4f);
 }
 
+/// From his hover the player flies on, into the same morning.
+engine::Ref<game::SequenceInstance> MakeOneMinute() {
+    const engine::Ref<game::SequenceInstance> film = MakeSequence("one minute", Write);
+    film->LetterboxStart = true;
+    film->StartLightingPreset = engine::Resources::Load<game::TavroSkyStaticPreset>("skies/Sunrise");
+    film->EndLighting = game::SequenceEndLighting::Time;
+    film->EndTimeOfDay = film->StartLightingPreset->Hour;
+    film->EndAnimationType = game::SequenceEndAnimation::Hover;
+    film->usePlayerEndAnimationTransition = true;
+    film->PlayerEndAnimationTransition = 1.5f;
+    film->CameraEndTransition = 0.8f;
+    return film;
+}
+const Sequence Added{"one minute", MakeOneMinute, "story"};
+
+}  // namespace
 }  // namespace content

@@ -1,6 +1,7 @@
 #include "content/staging/Film.h"
 
 #include "content/interface/hud/Hud.h"
+#include "content/sequences/Sequences.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
@@ -49,11 +50,10 @@ void Film::OnFrame() {
     director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
 }
 
-Ref<game::SequenceInstance> MakeSequence(const std::string& name, std::function<void(Script&)> write) {
-    const Ref<engine::SceneObject> object = engine::NewObject("film", engine::NewTemplate(name));
-    object->Add<engine::Director>();
-    object->Add<Film>()->Write = write;
-    return object->Add<game::SequenceInstance>();
+Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Script&)> write) {
+    const Ref<game::SequenceInstance> sequence = NewSequence(std::move(name));
+    sequence->Object()->Add<Film>()->Write = std::move(write);
+    return sequence;
 }
 
 engine::Routine Perform(std::function<void(Script&)> write) {

@@ -24,9 +24,8 @@ private:
     std::vector<double> _moments;
 };
 
-/// A sequence of the game, in a template of its own. What else it wants is set in the result; its holder needs
-/// `->Object()->Parent()`.
-engine::Ref<game::SequenceInstance> MakeSequence(const std::string& name, std::function<void(Script&)> write);
+/// A sequence of the game. Places in the script are those in the world.
+engine::Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Script&)> write);
 
 /// Plays a scene before a camera of its own, where nothing shines but the lamps that it hangs.
 engine::Routine Perform(std::function<void(Script&)> write);

@@ -35,13 +35,13 @@ protected:
     template <class... T>
     void Play(T... tracks) {
         Player->Timeline = Timeline(std::move(tracks)...);
+        Player->Timeline.Length = 10;
         Player->Play();
     }
     void GoTo(double time) {
+        Player->Pause();
         Player->SetTime(time);
-        Player->Evaluate();
-        RunFrames(1);  // what waits for the frame's late calls
-        Player->SetTime(time);
+        RunFrames(1);
     }
 
     Ref<SceneObject> Stage = NewObject("stage"), Others = NewObject("others");
@@ -60,9 +60,9 @@ TEST_F(Tracks, PanelsFadeAndComeBackAsTheyWere) {
     const Ref<CanvasGroup> title = panel(0.3f, false), hint = panel(0.7f, true), gone = panel(1, true);
     Play(CanvasGroupFadeTrack("panels", {{1, 3, {.canvasGroup = title}},
                                          {2, 4, {.canvasGroup = title, .Alpha = 0.5f}},
-                                         {1, 4, {.canvasGroup = hint, .ControlActive = false}},
-                                         {1, 4, {.canvasGroup = gone}},
-                                         {0, 9, {}}}));
+                                         {5, 6, {}}}),
+         CanvasGroupFadeTrack("hints", {{1, 4, {.canvasGroup = hint, .ControlActive = false}}}),
+         CanvasGroupFadeTrack("gone", {{1, 4, {.canvasGroup = gone}}}));
     struct Moment {
         double At;
         float Title, Hint;
@@ -111,7 +111,6 @@ TEST_F(Tracks, LeadTheLensAndGiveItBack) {
 
     // The player switches both off, in a pause.
     GoTo(3.5);
-    Player->Pause();
     Time::Scale = 0;
     bloom->SetAvailable(false), depth->SetAvailable(false);
     RunFrames(3);
@@ -146,7 +145,6 @@ TEST_F(Tracks, GiveThingsIntoHands) {
 
 TEST_F(Tracks, ShakeTheSameEachTime) {
     const Ref<SceneObject> rig = NewObject("rig", Stage);
-    rig->SetActive(false);
     rig->Add<CamControl>();
     const auto shaken = NewObject("shaken", rig)->Add<ShakeTransform>();
     const auto blow = std::make_shared<ShakeTransformEventData>();
@@ -201,11 +199,14 @@ TEST_F(TracksOfHero, RuleHisCape) {
     EXPECT_FALSE(cloth->IsEnabled());
     EXPECT_EQ(at(5.5), 1);
     EXPECT_TRUE(cloth->IsEnabled());
+    EXPECT_EQ(at(2.5), 0);
+    player->Stop();
+    EXPECT_EQ(cape->MotionWeight, 1);
+
+    player->Play();
     CapeControlMixerBehaviour::SuppressCapeVelocity = true;
     cape->MotionWeight = 0.2f;
     EXPECT_EQ(at(2.5), 0.2f) << "the end of a sequence fades it itself";
     CapeControlMixerBehaviour::SuppressCapeVelocity = false;
-    player->Stop();
-    EXPECT_EQ(cape->MotionWeight, 1);
     DestroyNow(player->Object());
 }
