@@ -2,15 +2,17 @@
 // script, in this scene or in the game.
 #include "content/sequences/Sequences.h"
 
+#include "content/figures/People.h"
+#include "content/figures/Person.h"
 #include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Standing.h"
-#include "content/gallery/Gallery.h"
 #include "content/hero/clips/HeroClips.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sounds/speech/Voices.h"
 #include "engine/core/Routine.h"
 #include "engine/input/Script.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "engine/timeline/Tracks.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/cinematics/commands/DynamicMethodMarker.h"
@@ -151,6 +153,11 @@ Ref<SequenceInstance> MakeDetours() {
 
 // ---- what a sequence asks of the game ----
 
+/// Belongs to the sequence, unlike her whom the game lends.
+Ref<Animator> Extra(const Meeting& m, const char* name, Vec3 place) {
+    return Embody(StandIn(m.Sequence, name, {place, FromEuler(0, 90, 0)}), RandomPerson(7, Crowd::Men)).Animator;
+}
+
 Ref<SequenceInstance> MakeCommands() {
     using game::DynamicMethodMarker;
     const Meeting m("commands");
@@ -160,17 +167,23 @@ Ref<SequenceInstance> MakeCommands() {
     dusk->ManualLightining = true;
     const Ref<SceneObject> above = StandIn(m.Sequence, "above", {{-3, 5, 3}, NoRotation}),
                            stone = StandIn(m.Sequence, "stone", {{-9, 0, 7}, NoRotation});
+    const Ref<Animator> one = Extra(m, "one", {-2, 0, 0.5f}), other = Extra(m, "other", {-2, 0, 1});
+    const auto stands = [](const char* name, const Ref<Animator>& who) {
+        return BodyTrack(name, who,
+                         {{0, 12, {clips::Stand(), [place = who->Object()->LocalPose()](float) { return place; }}}});
+    };
     const Ref<SequenceInstance> sequence = m.Stands(
-        12, game::DynamicSignalTrack(
-                "commands", {
-                                {1, DynamicMethodMarker{{{"SwitchLighting", dusk}}}},
-                                {2.5, DynamicMethodMarker{{{"TriggerLightning"}}}},
-                                {4, DynamicMethodMarker{{{"HeadLookIK", above}}}},
-                                {5.5, DynamicMethodMarker{{{"SetThermalLaser", above}}}},
-                                {7.5, DynamicMethodMarker{{{"ResetLaser", "True"}, {"NulliteStoneSpawn", stone}}}},
-                            }));
-    sequence->EndLighting = game::SequenceEndLighting::Time;
-    sequence->EndTimeOfDay = 10;
+        12, stands("one", one), stands("other", other),
+        game::DynamicSignalTrack("commands", {
+                                                 {1, DynamicMethodMarker{{{"SwitchLighting", dusk}}}},
+                                                 {2, DynamicMethodMarker{{{"TriggerLightning"}}}},
+                                                 {3, DynamicMethodMarker{{{"HeadLookIK", above}}}},
+                                                 {4, DynamicMethodMarker{{{"SetThermalLaser", above}}}},
+                                                 {6, DynamicMethodMarker{{{"ResetLaser", "True"}, {"SwitchLighting"}}}},
+                                                 {7, DynamicMethodMarker{{{"NulliteStoneSpawn", stone}}}},
+                                                 {8.5, DynamicMethodMarker{{{"CreateSequenceHeadBlast", one}}}},
+                                                 {10, DynamicMethodMarker{{{"CreateSequenceBodyBlast", other}}}},
+                                             }));
     return sequence;
 }
 

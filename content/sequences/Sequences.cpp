@@ -30,8 +30,8 @@ static std::shared_ptr<SequenceHolder> MakeHolder() {
 }
 static const Offered Holder{SequenceHolder::AssetName, MakeHolder};
 
-Ref<SequenceInstance> NewSequence(std::string name, Vec3 place, float turn) {
-    const Ref<SceneObject> stage = engine::NewTemplate(std::move(name)), player = engine::NewObject("player", stage);
+Ref<SequenceInstance> NewSequence(const std::string& name, Vec3 place, float turn) {
+    const Ref<SceneObject> stage = engine::NewTemplate(name), player = engine::NewObject(name, stage);
     stage->SetPose({place, engine::FromEuler(0, turn, 0)});
     player->Add<engine::Director>();
     player->Add<game::SequenceFlowController>();

@@ -20,7 +20,7 @@ struct Sequence : engine::Referable {
 
 /// A template with all that plays a sequence. What belongs to it stands below its parent, the stage, and its places are
 /// those on the stage.
-Ref<game::SequenceInstance> NewSequence(std::string name, Vec3 place = Vec3(0), float turn = 0);
+Ref<game::SequenceInstance> NewSequence(const std::string& name, Vec3 place = Vec3(0), float turn = 0);
 
 /// For a track of somebody who comes with the game. Where none of its clips says where he is, he stands here.
 Ref<SceneObject> StandIn(const Ref<game::SequenceInstance>& sequence, std::string name, const engine::Pose& place = {});

@@ -46,8 +46,10 @@ Routine SequenceManager::FadeOutRoutine() {
 // ---- into a sequence ----
 
 void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
-    StartRoutine(FadeToSequenceRoutine(sequence));
+    StartRoutine(_way, FadeToSequenceRoutine(sequence));
 }
+
+bool SequenceManager::IsBusy() const { return _way || (_playing && _playing->IsRunning()); }
 
 Ref<SequenceInstance> SequenceManager::FadeToSequence(const Ref<SequenceInstance>& sequence, Vec3 position,
                                                       Quat rotation) {
