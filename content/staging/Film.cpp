@@ -45,8 +45,9 @@ void Film::OnStarted() {
 void Film::OnFrame() {
     if (_moments.empty()) return;
     const Ref<engine::Director> director = Object()->Get<engine::Director>();
+    constexpr double Black = 2.5;  // seconds until the game shows its first picture
     director->Pause();
-    const int number = engine::RoundToInt(engine::Time::Now() * 10) - 1;
+    const int number = engine::RoundToInt((engine::Time::Now() - Black) * 10) - 1;
     director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
 }
 
