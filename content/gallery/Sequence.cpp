@@ -1,4 +1,5 @@
-// A sequence as the game plays it, from its first frame on. `SEQUENCE="a meeting"` in the environment names another one.
+// A sequence as the game plays it, from its first frame on. `SEQUENCE="a meeting"` in the environment names another
+// one.
 #include "content/gallery/Gallery.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/core/Routine.h"

@@ -67,8 +67,8 @@ void AddHerosGrave(Model& t) {
     const Vec3 lantern(0.62f, 4.75f, -6.2f);
     t += Box({0.2f, 0.28f, 0.2f}, GoldLight).At(lantern + Vec3(0, 0.04f, 0));
     if (!t.IsNear()) return;
-    t += Box({0.3f, 0.04f, 0.3f}, Iron).At(lantern) +
-         Lathe({{0.21f, 0.32f}, {0.03f, 0.44f}}, 4, Iron, 0.5f).At(lantern);
+    t +=
+        Box({0.3f, 0.04f, 0.3f}, Iron).At(lantern) + Lathe({{0.21f, 0.32f}, {0.03f, 0.44f}}, 4, Iron, 0.5f).At(lantern);
     for (const float x : {-0.12f, 0.12f})
         for (const float z : {-0.12f, 0.12f}) t += Box({0.025f, 0.3f, 0.025f}, Iron).At(lantern + Vec3(x, 0.03f, z));
     for (int i = 0; i < 9; ++i) {

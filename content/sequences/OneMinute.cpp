@@ -10,8 +10,8 @@ namespace content {
 namespace {
 
 using namespace staging;
-using grave::At, grave::Stone, grave::Flowers;
 using engine::Up;
+using grave::At, grave::Stone, grave::Flowers;
 using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr speech::Mood Low{0.95, 0.85, 1.06, 1.2, 0};
@@ -65,7 +65,8 @@ void Write(Script& s) {
     mara.Goes(At(0, -4.3f), 0, 0.9f);
     s.During<game::CapeControlTrack>(40, {.Main = 5, .AngleY = 30, .Turbulence = 1.2f});
 
-    s.Cut("sunrise", Frame(Fixed(At(-0.5f, -3) + Up * 4.2f), 12.5f).Lens(24).From(198).Above(-3.1f).Pushes(0.08f).Stop(8));
+    s.Cut("sunrise",
+          Frame(Fixed(At(-0.5f, -3) + Up * 4.2f), 12.5f).Lens(24).From(198).Above(-3.1f).Pushes(0.08f).Stop(8));
     s.Wait(4.2f);
 
     s.Cut("the watch", Shot(dial).From(75).Pushes(0.08f));
@@ -78,7 +79,8 @@ void Write(Script& s) {
     mara.Says("One minute, you said.", {}, Low);
     s.Wait(0.3f);
 
-    s.Cut("he does not answer", Frame(Fixed(Stone), 2.5f).Lens(35).From(190).Above(-0.5f).Frame(0.5f, 0.56f).Pushes(0.05f).Stop(4));
+    s.Cut("he does not answer",
+          Frame(Fixed(Stone), 2.5f).Lens(35).From(190).Above(-0.5f).Frame(0.5f, 0.56f).Pushes(0.05f).Stop(4));
     s.Wait(2);
 
     s.Cut("a year", Close(mara).From(38).Frame(0.56f, 0.6f).Pushes(0.12f).Lit(95, 14, Sunlight, 1.2f));
@@ -97,7 +99,8 @@ void Write(Script& s) {
     s.Wait(1.5f);
 
     // ---- the turn ----
-    s.Cut("a shadow", Frame(Fixed(Flowers), 1.15f).Lens(50).From(300).Above(0.05f).Frame(0.42f, 0.4f).Pull(1, Fixed(lands)));
+    s.Cut("a shadow",
+          Frame(Fixed(Flowers), 1.15f).Lens(50).From(300).Above(0.05f).Frame(0.42f, 0.4f).Pull(1, Fixed(lands)));
     s.Wait(0.7f);
     s.Sound("hero/cape-down-1", 0.8f);
     vyrn.Plays(hero::Hover(), 0).Moves(lands + Up * 2.5f, 285, 0.001f);
@@ -137,14 +140,24 @@ void Write(Script& s) {
     vyrn.Looks(stone).Feels(Stricken, 0.9f);
     s.Wait(1.6f);
 
-    s.Cut("is he real", Frame(Fixed(lands + Vec3(-0.4f, 1.33f, 0)), 1.4f).Lens(50).From(190).Frame(0.5f, 0.55f).Stop(4)
-                            .Lit(135, 20, Sunlight, 0.8f).Lit(250, 20, Sky, 0.6f));
+    s.Cut("is he real", Frame(Fixed(lands + Vec3(-0.4f, 1.33f, 0)), 1.4f)
+                            .Lens(50)
+                            .From(190)
+                            .Frame(0.5f, 0.55f)
+                            .Stop(4)
+                            .Lit(135, 20, Sunlight, 0.8f)
+                            .Lit(250, 20, Sky, 0.6f));
     mara.Goes(lands + Vec3(-0.62f, 0, 0.12f), 101, 1.1f);
     s.Wait(1.7f);
     mara.Holds(Left, heart, 0.8f).Looks(on(vyrn, {0, 1.37f, 0.2f}));
     vyrn.Looks(mara).Feels(Tender, 1.2f);
     s.Wait(1.1f);
-    s.Cut("his heart", Frame(on(vyrn, {0, 1.36f, 0.17f}), 0.46f).Lens(85).From(205).Frame(0.55f, 0.5f).Pushes(0.06f).Lit(150, 30, Sunlight, 0.8f));
+    s.Cut("his heart", Frame(on(vyrn, {0, 1.36f, 0.17f}), 0.46f)
+                           .Lens(85)
+                           .From(205)
+                           .Frame(0.55f, 0.5f)
+                           .Pushes(0.06f)
+                           .Lit(150, 30, Sunlight, 0.8f));
     s.Wait(1.3f);
     mara.Looks(vyrn).Feels(Tender, 0.8f);
     s.Cut("he is", Shot(near).Pushes(0.05f));
@@ -181,7 +194,8 @@ void Write(Script& s) {
     s.Sound("hero/take-off");
     vyrn.Plays(hero::TakeOff()).Moves(At(7, 0) + Up * 26.f, 48, 1.6f);
     s.Wait(0.7f);
-    s.Cut("above it all", Frame(on(vyrn, {0, 1.1f, 0}), 5.8f).Lens(21).From(228).Above(0.5f).Frame(0.46f, 0.45f).Stop(8));
+    s.Cut("above it all",
+          Frame(on(vyrn, {0, 1.1f, 0}), 5.8f).Lens(21).From(228).Above(0.5f).Frame(0.46f, 0.45f).Stop(8));
     s.Wait(0.4f);
     vyrn.Plays(hero::Hover(), 0.5f);
     s.Wait(2.4f);

@@ -42,8 +42,8 @@ std::shared_ptr<engine::DataAsset> MakeSunset() { return SkyAt(17.3f); }
 /// Long shadows, a pink sky.
 std::shared_ptr<engine::DataAsset> MakeSunrise() { return SkyAt(7); }
 
-const Offered Sunrise{"skies/Sunrise", MakeSunrise}, Storm{"skies/Storm", MakeStorm}, Laboratory{"skies/Laboratory", MakeLaboratory},
-    Sunset{"skies/Sunset", MakeSunset};
+const Offered Sunrise{"skies/Sunrise", MakeSunrise}, Storm{"skies/Storm", MakeStorm},
+    Laboratory{"skies/Laboratory", MakeLaboratory}, Sunset{"skies/Sunset", MakeSunset};
 
 }  // namespace
 }  // namespace content

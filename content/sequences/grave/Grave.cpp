@@ -104,10 +104,12 @@ music::Piece WriteBack() {
 std::shared_ptr<engine::SoundClip> Tick() { return Effect("tick", Kind::Clicks, MakeTick, true, -3); }
 std::shared_ptr<engine::SoundClip> Click() { return Effect("click", Kind::Clicks, MakeClick, false, 4); }
 std::shared_ptr<engine::SoundClip> Alone() {
-    return Effect("alone", Kind::Music, [] { return music::Perform(WriteAlone(), false); }, false, -3);
+    return Effect(
+        "alone", Kind::Music, [] { return music::Perform(WriteAlone(), false); }, false, -3);
 }
 std::shared_ptr<engine::SoundClip> Back() {
-    return Effect("back", Kind::Music, [] { return music::Perform(WriteBack(), false); }, false, 0);
+    return Effect(
+        "back", Kind::Music, [] { return music::Perform(WriteBack(), false); }, false, 0);
 }
 
 }  // namespace content::grave

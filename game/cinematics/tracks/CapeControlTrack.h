@@ -9,11 +9,11 @@ class Vyrn_Visuals;
 
 /// The wind in the hero's cape.
 struct CapeControlClip {
-    float Main = 5;                    ///< Metres per second.
-    float AngleX = 0, AngleY = 0;      ///< Degrees.
+    float Main = 5;                ///< Metres per second.
+    float AngleX = 0, AngleY = 0;  ///< Degrees.
     float Turbulence = 1;
-    float CapeVelocity = 1;            ///< How much his own way moves it, 0..1.
-    bool ResetOnStart = false;         ///< It hangs down anew: after a cut that moves him.
+    float CapeVelocity = 1;     ///< How much his own way moves it, 0..1.
+    bool ResetOnStart = false;  ///< It hangs down anew: after a cut that moves him.
     bool HideCape = false;
 
     void Started();

@@ -58,9 +58,8 @@ TEST_F(Tracks, PanelsFadeAndComeBackAsTheyWere) {
         return group;
     };
     const Ref<CanvasGroup> title = panel(0.3f, false), hint = panel(0.7f, true), gone = panel(1, true);
-    Play(CanvasGroupFadeTrack("panels", {{1, 3, {.canvasGroup = title}},
-                                         {2, 4, {.canvasGroup = title, .Alpha = 0.5f}},
-                                         {5, 6, {}}}),
+    Play(CanvasGroupFadeTrack(
+             "panels", {{1, 3, {.canvasGroup = title}}, {2, 4, {.canvasGroup = title, .Alpha = 0.5f}}, {5, 6, {}}}),
          CanvasGroupFadeTrack("hints", {{1, 4, {.canvasGroup = hint, .ControlActive = false}}}),
          CanvasGroupFadeTrack("gone", {{1, 4, {.canvasGroup = gone}}}));
     struct Moment {
@@ -155,7 +154,8 @@ TEST_F(Tracks, ShakeTheSameEachTime) {
     std::vector<Vec3> shakes;
     for (int pass = 0; pass < 2; ++pass) {
         Play(ShakeTrack("blow", {{1, 2, {blow}}}));
-        EXPECT_EQ(std::exchange(Random::Shared(), RandomSource(7)).Value(), draw) << "others draw as if there were none";
+        EXPECT_EQ(std::exchange(Random::Shared(), RandomSource(7)).Value(), draw)
+            << "others draw as if there were none";
         Player->SetTime(1.4);
         Player->Evaluate();
         shakes.push_back(shaken->baseRotation);
@@ -185,7 +185,8 @@ TEST_F(TracksOfHero, RuleHisCape) {
     const Ref<Renderer> cloth = cape->ClothRenderer();
     const auto player = NewObject("stage")->Add<Director>();
     player->Timeline = Timeline(CapeControlTrack(
-        "cape", {{1, 3, {.CapeVelocity = 0}, {.EaseIn = 1}}, {4, 5, {.CapeVelocity = 0.4f, .HideCape = true}}, {5, 6, {}}}));
+        "cape",
+        {{1, 3, {.CapeVelocity = 0}, {.EaseIn = 1}}, {4, 5, {.CapeVelocity = 0.4f, .HideCape = true}}, {5, 6, {}}}));
     cape->MotionWeight = 0;  // as a sequence begins
     player->Play();
     const auto at = [&](double time) {
