@@ -190,7 +190,7 @@ void AIPedestrianController::Decide() {
         if (isStopped()) Agent->SetDestination(GetFleePosition());
         _turnSpeed = 0;
         Go(2);
-    } else if (isReacting || dontMoveRot || (Vyrn && IsTargetVisible(Vyrn->Object()->Position()))) {
+    } else if (isReacting || dontMoveRot || NoticesHero()) {
         constexpr float LongestDelay = 5;
         Agent->SetDestination(here + _moveOffset);
         if (!isReacting && !dontMoveRot)
@@ -220,6 +220,13 @@ void AIPedestrianController::FaceHero(float speed) {
     if (dontMoveRot || !Vyrn) return;
     const Vec3 way = Vyrn->Object()->Position() - Object()->Position();
     if (const Vec3 level(way.x, 0, way.z); SquaredLength(level) > 1e-6f) _turnTarget = LookRotation(level);
+}
+
+bool AIPedestrianController::NoticesHero() const {
+    return Vyrn && Time::Now() >= _overlooksUntil && IsTargetVisible(Vyrn->Object()->Position());
+}
+void AIPedestrianController::OverlookHero(double seconds) {
+    _overlooksUntil = std::max(_overlooksUntil, Time::Now() + seconds);
 }
 
 bool AIPedestrianController::IsTargetVisible(Vec3 targetPos) const {
