@@ -121,7 +121,8 @@ void Outing::BringCompany() {
     if (!city || city->PedestrianSpawner.ReachedMaxCount()) return;
     const SceneObject& mine = *_person->Object();
     const bool isSecond = !_companions.empty();
-    const Vec3 at = mine.Position() + mine.Right() * (isSecond ? 0.f : -Beside) - mine.Forward() * (isSecond ? Behind : 0.f);
+    const Vec3 at =
+        mine.Position() + mine.Right() * (isSecond ? 0.f : -Beside) - mine.Forward() * (isSecond ? Behind : 0.f);
     const auto ground = engine::Navigation::CastRay(mine.Position(), at);
     if (!ground || ground->IsObstacle) return;
     const auto friendly = city->ManualSpawnPedestrian(at, mine.Rotation(), _person->waypoint, true, -1, false, false);
@@ -168,16 +169,18 @@ void Outing::Accompany() {
 
 /// Where others get past them: towards the side that has more room.
 void Outing::StandTogether(double now) {
-    constexpr float Looks = 2.6f, FromWall = 0.9f, Farthest = 1.5f;  // metres
+    constexpr float Looks = 2.6f, FromWall = 0.9f, Farthest = 1.5f, Apart = 10;  // metres
     const SceneObject& mine = *_person->Object();
     Vec3 aside(0);
     for (const float side : {-1.f, 1.f}) {
-        const auto room = engine::Navigation::CastRay(mine.Position(), mine.Position() + mine.Right() * (side * Looks),
-                                                      1u << 1);
+        const auto room =
+            engine::Navigation::CastRay(mine.Position(), mine.Position() + mine.Right() * (side * Looks), 1u << 1);
         const float free = room ? std::min(room->Distance - FromWall, Farthest) : 0;
         if (free > glm::length(aside)) aside = mine.Right() * (side * free);
     }
     _ring = mine.Position() + aside;
+    for (const Outing* other : _all)
+        if (other->_doing == Doing::Talks && Distance(other->_ring, _ring) < Apart) return;
     _doing = Doing::Talks;
     _until = now + double(_chance.Range(25.f, 80.f));
 }
@@ -205,7 +208,9 @@ void Outing::Converse(double now) {
     const bool walks = _doing != Doing::Talks;
     _glance = now + double(_chance.Range(0.9f, 2.8f));
     const int other = speaks ? (_number + _chance.Range(1, size)) % size : host._speaker;
-    const Outing* face = other == 0 ? &host : other <= int(host._companions.size()) ? host._companions[size_t(other) - 1].Raw() : nullptr;
+    const Outing* face = other == 0                              ? &host
+                         : other <= int(host._companions.size()) ? host._companions[size_t(other) - 1].Raw()
+                                                                 : nullptr;
     if (!face || face == this || _chance.Chance(walks ? 0.55f : 0.2f)) return LooksAt.reset();
     LooksAt = face->Object()->Position() + Up * Eyes;
 }
@@ -246,7 +251,9 @@ void Outing::Cross(double now) {
         _person->isPathProcessing = false;
         _person->Agent->Speed = _person->WalkSpeed;
         _nextRound = nullptr;
-        if (round) _person->SetWaypoint(round, round->GetCurrentPathIndex(_beyond, _way, _person->reversed), _person->reversed);
+        if (round)
+            _person->SetWaypoint(round, round->GetCurrentPathIndex(_beyond, _way, _person->reversed),
+                                 _person->reversed);
     };
     const float pace = std::max(_person->WalkSpeed, 1.25f) * Hurries;
     if (_doing == Doing::Waits) {

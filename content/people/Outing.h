@@ -61,9 +61,9 @@ private:
 
     Ref<Outing> _host;  // with whom he is out
     std::vector<Ref<Outing>> _companions;
-    int _number = 0;       // among them; the host is 0
-    Vec3 _ring{0};         // the middle of those who stand together
-    int _speaker = 0;      // the host knows who
+    int _number = 0;   // among them; the host is 0
+    Vec3 _ring{0};     // the middle of those who stand together
+    int _speaker = 0;  // the host knows who
     double _speaks = 0, _glance = 0;
 
     bool _isAtCorner = true;  // and has decided whether he crosses

@@ -76,6 +76,7 @@ void Townsman::OnFrame() {
         legs.Carries = _person->TempProp ? Habit::None : Carries();
         legs.Hands = legs.Carries == Habit::None && !_person->isReacting ? _outing->Hands : Habit::None;
         legs.Sits = _outing->SeatHeight;
+        legs.Crouch = _person->Ducks();
         if (flees)
             legs.LooksAt = std::fmod(now + _nerve * 5, 2.6) < 0.5 && _person->Vyrn  // over his shoulder
                                ? std::optional(_person->Vyrn->Object()->Position())

@@ -127,6 +127,7 @@ void AIPedestrianController::TakeGun() {
     Fearless = Attacker = isShooter = true;
     OnPropDetatch.Add(this, &AIPedestrianController::OnGunDropped);
 }
+bool AIPedestrianController::Ducks() const { return isShooter && _gun && _gun->Ducks(); }
 void AIPedestrianController::OnGunDropped() {
     Fearless = isShooter = false;
     if (Animator) Animator->SetLayerWeight(Layer::UpperLayer, 0);
@@ -183,7 +184,7 @@ void AIPedestrianController::Decide() {
         if (dontMoveRot)
             Agent->SetDestination(here + _moveOffset);
         else if (rests)
-            Agent->SetDestination(GetWatchPosition());
+            Agent->SetDestination(_gun->FindCover().value_or(GetWatchPosition()));
         FaceHero(TurnsToHero);
         Go(rests ? 0 : 1);
     } else if (state == State::Scared) {

@@ -42,6 +42,7 @@ public:
     bool dontMoveRot = false;  ///< Somebody ran into him: he steps back and doesn't turn.
     bool isAlerted = false;
 
+    bool Ducks() const;  ///< Behind his cover.
     bool CanInteract() const override;
     Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
     bool CanCallSWAT() const override { return IsCitizen() && state != PedestrianState::Custom; }
