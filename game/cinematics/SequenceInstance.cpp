@@ -147,6 +147,7 @@ void SequenceInstance::LateUpdateMe() {
 
 void SequenceInstance::OnDirectorStopped(Director&) {
     if (PlayConnectedSequence && !FindConnected()) PlayConnectedSequence = false;
+    if (PlayConnectedSequence && ConnectedSequenceFade) _fadedToBlack = true;  // nobody sees them take their own places
     HandBack();
     _onEnd();
     OnAnySequenceEnd(this);

@@ -1,7 +1,7 @@
 // Sequences take the hero and the camera, and give them back however they end.
 #include "content/sequences/Sequences.h"
 #include "content/scenes/game/GameScene.h"
-#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/timeline/Tracks.h"
 #include "engine/ui/Canvas.h"
@@ -165,6 +165,18 @@ TEST_F(Sequences, HoldTheirLastPictureUntilReleased) {
     EXPECT_TRUE(IsHeroFree());
     EXPECT_EQ(Fader->Alpha, 0);
     EXPECT_EQ(TakeJournal(), Key);
+}
+
+TEST_F(Sequences, TheLastOneToAskForTheBlackGetsIt) {
+    Manager->InstantBlack(true);
+    Manager->StartRoutine(Manager->FadeFromBlack(1));
+    RunFrames(3);
+    Manager->StartRoutine(Manager->FadeToBlack(1));
+    RunFrames(12);
+    EXPECT_EQ(Fader->Alpha, 1);
+    Manager->FadeOut();
+    RunFrames(18);
+    EXPECT_EQ(Fader->Alpha, 0);
 }
 
 TEST_F(Sequences, TheEndGetsNoDarkerWhileItIsPaused) {
