@@ -128,6 +128,7 @@ void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
 }
 
 void SequenceManager::ExitSequenceMode(const Ref<SequenceInstance>& sequence) {
+    if (_playing != sequence && _playing && _playing->IsRunning()) return;  // who heard of its end began another one
     const Ref<VyrnController> hero = GameManager::Instance()->VyrnController;
     const Ref<CamControl> camera = GameManager::Instance()->CameraController;
     const bool goesOn = sequence->PlayConnectedSequence;

@@ -128,6 +128,17 @@ TEST_F(Sequences, FollowEachOtherWhileTheHeroWaits) {
     EXPECT_EQ(TakeJournal(), Next);
 }
 
+TEST_F(Sequences, OneThatBeginsAtTheEndOfAnotherKeepsTheHero) {
+    const Ref<SequenceInstance> first = SequenceInstance::PlayFromKey(Key, false);
+    first->_onEnd.Add(Manager.Raw(), [] { SequenceInstance::PlayFromKey(Next, false); });
+    RunFrames(15);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(VyrnState::Instance()->cutsceneMode);
+    ExpectNear(Hero->AnimatedBody->Object()->Position(), {3, 0, 50});
+    RunFrames(12);
+    EXPECT_TRUE(IsHeroFree());
+}
+
 TEST_F(Sequences, AMissingOneLocksNothing) {
     PlayWithNext("nobody knows this one");
     SequenceInstance::OnAnySequenceEnd.Add(
