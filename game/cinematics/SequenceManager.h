@@ -37,8 +37,10 @@ public:
 
 private:
     void OnCreated() override;
+    Routine Fade(bool out, float speed);
     Routine FadeOutRoutine();
     Routine FadeToSequenceRoutine(Ref<SequenceInstance> sequence);
+    Routine ResetInTheDark();
     void GoOnWithout();
     void FreeHero();
     static void ApplyEndAnimation(SequenceEndAnimation end);
@@ -46,6 +48,7 @@ private:
 
     Ref<SequenceInstance> _playing;  // the last one that began
     RoutineHandle _way;              // into the next one
+    RoutineHandle _fade;
 };
 
 }  // namespace game
