@@ -52,10 +52,10 @@ void Write(Script& s) {
     const auto tick = [&]() -> Heard& { return s.Sound(grave::Tick(), 0.6f, 70, 0.1f); };
 
     // ---- pictures that come back ----
-    const Shot hers = Close(mara).From(128).Frame(0.42f, 0.6f).Lit(95, 14, Sunlight, 1.2f).Lit(240, 30, Sky, 0.5f),
+    const Shot hers = Close(mara).From(128).Frame(0.42f, 0.6f).Lit(20, 25, Sky, 0.8f),
                his = Close(vyrn).From(218).Frame(0.58f, 0.6f).Lit(262, 12, Sunlight, 1.7f).Lit(80, 25, Sunlight, 2),
-               near = Close(mara).From(160).Frame(0.38f, 0.6f).Lit(140, 14, Sunlight, 0.7f),
-               dial = Frame(palm, 0.26f).Lens(85).Above(0.62f).Frame(0.5f, 0.5f).Stop(4);
+               near = Close(mara).From(160).Frame(0.38f, 0.6f).Lit(60, 25, Sky, 0.8f),
+               dial = Frame(palm, 0.26f).Lens(85).Above(0.8f).Frame(0.5f, 0.5f).Stop(4);
 
     // ---- she keeps her word ----
     s.Sound("air/park-day", 0.5f, 70, 1.5f, 2);
@@ -69,10 +69,10 @@ void Write(Script& s) {
           Frame(Fixed(At(-0.5f, -3) + Up * 4.2f), 12.5f).Lens(24).From(198).Above(-3.1f).Pushes(0.08f).Stop(8));
     s.Wait(5.8f);
 
-    s.Cut("the watch", Shot(dial).From(75).Pushes(0.08f));
+    s.Cut("the watch", Shot(dial).From(145).Above(0.7f).Pushes(0.08f));
     s.Wait(2.4f);
 
-    s.Cut("she has counted", Close(mara).From(42).Frame(0.56f, 0.6f).Pushes(0.06f).Lit(95, 14, Sunlight, 1.2f));
+    s.Cut("she has counted", Close(mara).From(42).Frame(0.56f, 0.6f).Pushes(0.06f).Lit(330, 15, Sky, 1.1f));
     s.Wait(0.8f);
     mara.Looks(stone);
     s.Wait(0.5f);
@@ -83,7 +83,7 @@ void Write(Script& s) {
           Frame(Fixed(Stone), 2.5f).Lens(35).From(190).Above(-0.5f).Frame(0.5f, 0.56f).Pushes(0.05f).Stop(4));
     s.Wait(2);
 
-    s.Cut("a year", Close(mara).From(38).Frame(0.56f, 0.6f).Pushes(0.12f).Lit(95, 14, Sunlight, 1.2f));
+    s.Cut("a year", Close(mara).From(38).Frame(0.56f, 0.6f).Pushes(0.12f).Lit(330, 15, Sky, 1.1f));
     mara.Feels(Hurt, 1.4f);
     s.Wait(0.4f);
     mara.Says("That was a year ago.", {}, Low);
@@ -93,7 +93,7 @@ void Write(Script& s) {
     mara.Says("Today | I stop counting.", {[&] { mara.Leans(3); }}, Low);
     s.Wait(-0.5f);
 
-    s.Cut("she stops", Shot(dial).From(75).Pushes(0.05f));
+    s.Cut("she stops", Shot(dial).From(145).Above(0.7f).Pushes(0.05f));
     s.Wait(1.1f);
     click(), s.Silence(counting);
     s.Wait(1.9f);
