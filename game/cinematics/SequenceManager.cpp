@@ -81,7 +81,7 @@ Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
         sequence->WakeUp();
         sequence->Play();
     }
-    if (!sequence || !sequence->IsRunning()) GoOnWithout();
+    if (!sequence || !sequence->IsRunning()) GoOnWithout(sequence);
     co_await EndOfFrame();
     co_await FadeFromBlack(1);
 }
@@ -99,9 +99,10 @@ Routine SequenceManager::ResetInTheDark() {
     co_await Seconds(WorldSeconds);
 }
 
-/// Somebody destroyed it behind the black. The one before it may have left the hero waiting.
-void SequenceManager::GoOnWithout() {
+/// It was destroyed behind the black, or can't play. The one before it may have left the hero waiting.
+void SequenceManager::GoOnWithout(const Ref<SequenceInstance>& sequence) {
     constexpr float AmbienceSeconds = 4;
+    if (sequence) sequence->DestroySequence();
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(1, AmbienceSeconds);
     if (!_playing || !_playing->IsRunning()) FreeHero();
 }
