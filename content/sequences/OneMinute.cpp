@@ -194,9 +194,10 @@ void Write(Script& s) {
     s.Wait(0.35f);
     s.Cut("she starts", Shot(dial).From(168));
     mara.Lowers(Left, 0.3f).Looks(palm);
+    vyrn.Looks(smoke).Goes(lands + Vec3(1.9f, 0, -1.2f), 48, 1.3f);
     s.Wait(0.35f);
     click(), tick();
-    s.Wait(0.7f);
+    s.Wait(0.9f);
 
     // ---- and off he goes, into the hands of the player ----
     s.Cut("off", Frame(on(vyrn, {0, 1, 0}), 3.2f).Lens(24).From(215).Above(-0.6f).Frame(0.5f, 0.4f).Stop(8));
@@ -211,7 +212,9 @@ void Write(Script& s) {
           Frame(on(vyrn, {0, 1.1f, 0}), 5.8f).Lens(21).From(228).Above(0.5f).Frame(0.46f, 0.45f).Stop(8));
     s.Wait(0.4f);
     vyrn.Plays(hero::Hover(), 0.5f);
-    s.Wait(2.8f);
+    s.Wait(0.4f);
+    s.Titles("Vantrel", 3);
+    s.Wait(3.2f);
 }
 
 /// From his hover the player flies on, into the same morning.
