@@ -73,7 +73,7 @@ Ref<game::ILaserInstance> MakeBeam(const Beam& beam) {
     const auto laser = object->Add<game::LaserInstance>();
     laser->LaserType = beam.Freezes ? Kind::Freeze : Kind::Normal;
     laser->EyeVeinEffect = !beam.Freezes;
-    laser->Width = 0.38f;  // most of it is glow
+    laser->Width = 0.11f;  // most of it is glow
     laser->LerpSpeed = 22;
     laser->BrightEffect = true;
     laser->BrightIntensity = 0.25f;
@@ -85,6 +85,7 @@ Ref<game::ILaserInstance> MakeBeam(const Beam& beam) {
         eye->SetLocalPosition({side * Eyes.x, 0, 0});
         line = eye->Add<Line>();
         line->Material = light;
+        line->Widens = 0.12f;
         line->StartColor = line->EndColor = beam.Light;
         glow = AddGlow(eye, beam.Light);
     };

@@ -30,13 +30,11 @@ namespace game {
 
 static constexpr float Wreck = 9999;  // damage that nothing survives
 
-void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
+void Vyrn_Lift::Prepare() {
     _population = CityAliveManager::Instance();
-    _hero = controller;
-    _transform = controller->Object();
-    _camera = controller->MainCamera_T;
-    _state = controller->state;
-    _lookTarget = controller->LookIK.RegisterLookTarget("what he could lift", 1, 0, Vec3(0), 0);
+    _camera = _hero->MainCamera_T;
+    _state = _hero->state;
+    _lookTarget = _hero->LookIK.RegisterLookTarget("what he could lift", 1, 0, Vec3(0), 0);
     _liftMarkerAnchor = NewObject("lift marker's place");
     _interactionMarkerAnchor = NewObject("interaction marker's place");
     if (InterationIndicator) {
@@ -47,9 +45,8 @@ void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
     VyrnMenuManager::OnInteractionIconChanged.Add(this, &Vyrn_Lift::HandleInteractionIconChanged);
     if (LiftAeroIndicator) LiftAeroIndicator->Target = _liftMarkerAnchor;
     HideMarkers();
-    _rootOffsetPulse = controller->VyrnAnimator->RootYOffsetModifier.AddEvent("lift");
+    _rootOffsetPulse = _hero->VyrnAnimator->RootYOffsetModifier.AddEvent("lift");
     _cameraDistancePulse = GameManager::CamDistanceModifier("lift");
-    controller->onCutscene.Add(this, &Vyrn_Lift::SetCutsceneMode);
     TavroSkyControl::OnSpaceStateChanged.Add(this, &Vyrn_Lift::HandleSpaceStateChanged);
 }
 

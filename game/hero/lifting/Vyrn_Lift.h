@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Curve.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/HeroAbility.h"
 
 #include <array>
 
@@ -22,7 +22,7 @@ struct LookPriority;
 ///
 /// Whatever he holds may vanish at any time. Each step of what he does looks for it, and `ReleaseAll` is the one way
 /// back to empty hands.
-class Vyrn_Lift : public Part {
+class Vyrn_Lift : public HeroAbility {
 public:
     // ---- set in content ----
 
@@ -38,10 +38,9 @@ public:
     Ref<RigidBody> CurrentLiftingVehicle;
     Ref<GenericPedestrian> CurrentLiftingPed;
 
-    void Initialize(Ref<VyrnController> controller);
     void Cleanup();
     void UpdateState(VyrnState::State state);
-    void SetCutsceneMode(bool on);
+    void SetCutsceneMode(bool on) override;
 
     enum Action : int { LiftPedestrian = 0, LiftVehicle = 1, FlyGrab = 2, Release = -1, Attack = -2 };
     void OnLiftAction(int action);
@@ -50,6 +49,7 @@ public:
     void InteractWithPed(Ref<SceneObject> npc);
 
 private:
+    void Prepare() override;
     // ---- whom he could lift, and what happens while he carries ----
     bool ReleaseIfLost();
     void DropInNullite();
@@ -88,8 +88,7 @@ private:
     void SetGroundSmash(bool on);
     Routine GroundSmash();
 
-    Ref<VyrnController> _hero;
-    Ref<Transform> _transform, _camera;
+    Ref<Transform> _camera;
     Ref<VyrnState> _state;
     Ref<CityAliveManager> _population;
     Ref<Transform> _liftMarkerAnchor, _interactionMarkerAnchor;  // what the markers follow
