@@ -320,6 +320,20 @@ const Emitter SmallFire{.Name = "fire", .Count = 14, .Radius = 0.3f, .Spread = 1
 const Emitter SmallSparks{.Name = "sparks", .Of = Sparks, .Count = 40, .Radius = 0.2f, .Spread = 120, .Speed = {8, 20},
                           .Life = {0.15f, 0.45f}, .Size = {0.05f, 0.09f}, .Drag = 1.5f, .Gravity = 1,
                           .Heat = Curve{{0, 7}, {0.6f, 3}, {1, 0}}, .From = Yellow, .To = Ember};
+const Emitter SpitFire{.Name = "fire", .Count = 6, .Radius = 0.2f, .Spread = 120, .Speed = {3, 8}, .Life = {0.2f, 0.4f},
+                       .Size = {0.35f, 0.6f}, .Drag = 5, .Gravity = -0.1f, .Growth = Swell(0.4f, 0.15f, 1.5f),
+                       .Wear = Fray(0, 0.35f, 0.2f), .Heat = Curve{{0, 1.1f}, {0.3f, 0.7f}, {0.7f, 0.15f}, {1, 0}},
+                       .From = Color::Hex(0x4D3D33), .To = Soot};
+const Emitter ColdTrail{.Name = "trail", .Of = Sparks, .Count = 44, .Streams = true, .Radius = 0.22f, .Speed = {0, 1.4f},
+                        .Life = {0.2f, 0.45f}, .Size = {0.1f, 0.2f}, .Drag = 2, .Growth = Line(1, 0.2f),
+                        .Heat = Curve{{0, 4}, {1, 0.5f}}, .From = Color::Hex(0xB8FFF2), .To = Color::Hex(0x4FF0D0)};
+const Emitter ColdShards{.Name = "shards", .Of = Sparks, .Count = 30, .Radius = 0.2f, .Spread = 120, .Speed = {5, 15},
+                         .Life = {0.2f, 0.5f}, .Size = {0.06f, 0.11f}, .Drag = 1.5f, .Gravity = 0.7f,
+                         .Heat = Curve{{0, 6}, {0.6f, 3}, {1, 0}}, .From = Color::Hex(0xB8FFF2), .To = Color::Hex(0x4FF0D0)};
+const Emitter ColdSlime{.Name = "slime", .Count = 7, .Radius = 0.2f, .Spread = 120, .Speed = {3, 8}, .Life = {0.25f, 0.5f},
+                        .Size = {0.2f, 0.45f}, .Drag = 5, .Gravity = 0.4f, .Growth = Swell(0.4f, 0.15f, 1.6f),
+                        .Wear = Fray(0, 0.35f, 0.25f), .From = Color::Hex(0x9FE8D8), .To = Color::Hex(0x6FB8AC),
+                        .Opacity = 0.9f, .Bulk = 0.4f};
 const Emitter StepRing{.Name = "ring", .Count = 46, .Radius = 1, .Spread = Ring, .Lift = 0.06f, .Speed = {5, 13},
                        .Life = {0.5f, 1.1f}, .Size = {0.45f, 0.9f}, .Drag = 4, .Growth = Swell(0.4f, 0.15f, 2.4f),
                        .Wear = Fray(0, 0.25f, 0.3f), .From = Dust, .To = PaleDust, .Opacity = 0.9f};
@@ -414,6 +428,9 @@ const std::vector<Recipe>& Recipes() {
         {"nullite burst", Up, {&NulliteBurst, &Stones}, {{0.25f, 0.12f, 0.6f}, 9, 1}},
         {"ember hit", Up, {&SmallFire, &SmallSparks}, {{0.5f, 0.2f, 0.07f}, 7, 0.5f}},
         {"ember sparks", Up, {&SmallSparks}},
+        {"ember spit", Up, {&SpitFire, &SmallSparks}, {{0.4f, 0.16f, 0.06f}, 5, 0.4f}},
+        {"cold trail", Up, {&ColdTrail}},
+        {"cold hit", Up, {&ColdShards, &ColdSlime}, {{0.1f, 0.5f, 0.42f}, 7, 0.5f}},
         {"giant step", Up, {&StepRing}},
         {"giant hand", Up, {&HandWave, &HandStones}},
         {"ward", Forward, {&Ward}},

@@ -5,6 +5,7 @@
 namespace content::foes {
 
 namespace golem {
+inline constexpr float Breath = 4 * engine::Pi;  ///< Seconds until it is the same again.
 void Breathe(Puppet& p, float seconds, float weight = 1);
 /// `steps` counts on and on; a foot comes down at every whole number. Two of them take him `Stride` metres.
 void Walk(Puppet& p, float steps, float weight);
@@ -26,6 +27,7 @@ inline constexpr float Knees = 22, Falls = 78;
 }  // namespace golem
 
 namespace mutant {
+inline constexpr float Breath = 20 * engine::Pi / 3;
 void Hover(Puppet& p, float seconds, float weight = 1);
 const Motion& Shot();
 inline constexpr float Shoots = 12;

@@ -8,19 +8,25 @@ namespace content::foes::golem {
 
 static constexpr float Low = -0.16f;  // his knees are never straight
 
-static void Stance(Puppet& p) {
+static void Stand(Puppet& p) {
     p.Add("body", MoveY, Low);
     p.Add("chest", TurnX, 9);
-    p.Add("arm*", TurnZ, 7), p.Add("arm*", TurnX, -10), p.Add("forearm*", TurnX, -16);
-    p.Feet[0].Off += Vec3(-0.28f, 0, 0.12f), p.Feet[1].Off += Vec3(0.28f, 0, -0.12f);
+    p.Add("arm*", TurnZ, 7);
+    p.Add("arm*", TurnX, -10);
+    p.Add("forearm*", TurnX, -16);
+    p.Feet[0].Off += Vec3(-0.28f, 0, 0.12f);
+    p.Feet[1].Off += Vec3(0.28f, 0, -0.12f);
 }
 
 void Breathe(Puppet& p, float seconds, float weight) {
-    Stance(p);
+    Stand(p);
     const float breath = std::sin(seconds * 1.5f) * weight, late = std::sin(seconds * 1.5f - 0.9f) * weight;
-    p.Add("body", MoveY, 0.035f * breath), p.Add("chest", TurnX, -2.2f * breath);
-    p.Add("arm*", TurnZ, 2.5f * late), p.Add("forearm*", TurnX, 3 * late), p.Add("jaw", TurnX, 3 + 3 * breath);
-    p.Add("chest", TurnY, 5 * weight * std::sin(seconds * 0.55f));
+    p.Add("body", MoveY, 0.035f * breath);
+    p.Add("chest", TurnX, -2.2f * breath);
+    p.Add("arm*", TurnZ, 2.5f * late);
+    p.Add("forearm*", TurnX, 3 * late);
+    p.Add("jaw", TurnX, 3 + 3 * breath);
+    p.Add("chest", TurnY, 5 * weight * std::sin(seconds * 0.5f));
 }
 
 /// A foot leaves late, hangs, and falls: the last third of the step covers most of the height.
@@ -40,14 +46,19 @@ void Walk(Puppet& p, float steps, float weight) {
     // He lifts a leg by leaning to the other side, and drops onto it.
     const float leans = std::sin(t * 3.14f) * weight;
     const float drops = std::exp(-5 * t) * std::cos(9 * t) * weight;
-    p.Add("body", MoveX, sign * 0.34f * leans), p.Add("body", TurnZ, -sign * 5 * leans);
-    p.Add("body", MoveY, -0.15f * drops - 0.06f * weight), p.Add("chest", TurnZ, -sign * 4 * leans);
+    p.Add("body", MoveX, sign * 0.34f * leans);
+    p.Add("body", TurnZ, -sign * 5 * leans);
+    p.Add("body", MoveY, -0.15f * drops - 0.06f * weight);
+    p.Add("chest", TurnZ, -sign * 4 * leans);
     p.Add("chest", TurnX, (5 * drops + 3) * weight);
     const float swing = std::cos(t * 3.14f) * sign;  // arms against the legs, forearms late
-    p.Add("body", TurnY, -6 * swing * weight), p.Add("chest", TurnY, 9 * swing * weight);
-    p.Add("arm left", TurnX, -24 * swing * weight), p.Add("arm right", TurnX, 24 * swing * weight);
+    p.Add("body", TurnY, -6 * swing * weight);
+    p.Add("chest", TurnY, 9 * swing * weight);
+    p.Add("arm left", TurnX, -24 * swing * weight);
+    p.Add("arm right", TurnX, 24 * swing * weight);
     const float late = std::cos(t * 3.14f - 0.8f) * sign;
-    p.Add("forearm left", TurnX, (-10 - 12 * late) * weight), p.Add("forearm right", TurnX, (-10 + 12 * late) * weight);
+    p.Add("forearm left", TurnX, (-10 - 12 * late) * weight);
+    p.Add("forearm right", TurnX, (-10 + 12 * late) * weight);
     p.Add("jaw", TurnX, 8 * drops * weight);
 }
 
@@ -56,7 +67,8 @@ void Turn(Puppet& p, float steps, float weight) {
     const float t = steps - std::floor(steps), sign = swings == 0 ? 1.f : -1.f;
     Lift(p, swings, t, 0, 0, 0.45f * weight);
     const float leans = std::sin(t * 3.14f) * weight;
-    p.Add("body", MoveX, sign * 0.3f * leans), p.Add("body", TurnZ, -sign * 5 * leans);
+    p.Add("body", MoveX, sign * 0.3f * leans);
+    p.Add("body", TurnZ, -sign * 5 * leans);
     p.Add("body", MoveY, -0.12f * std::exp(-5 * t) * std::cos(9 * t) * weight);
 }
 

@@ -9,7 +9,9 @@ namespace content::foes::infant {
 
 void Crawl(Puppet& p, float seconds, float steps, float weight) {
     const float breath = std::sin(seconds * 0.9f), late = std::sin(seconds * 0.9f - 0.8f);
-    p.Add("chest", TurnX, -1.2f * breath), p.Add("head", TurnX, 2 * late), p.Add("jaw", TurnX, 3 + 3 * late);
+    p.Add("chest", TurnX, -1.2f * breath);
+    p.Add("head", TurnX, 2 * late);
+    p.Add("jaw", TurnX, 3 + 3 * late);
     // A curious child: its head tilts, stays so, and tilts back. The key goes on turning.
     const float look = std::floor(seconds * 0.4f), since = seconds * 0.4f - look;
     const auto at = [](float n) { return 13 * std::sin(n * 2.1f + 0.6f); };
@@ -22,11 +24,13 @@ void Crawl(Puppet& p, float seconds, float steps, float weight) {
     const char* const leg[] = {"thigh left", "thigh right"};
     const float reaches = engine::LerpUnclamped(9, -20, Rising(0.1f, 0.95f, t)),
                 lifts = std::sin(3.14f * std::pow(t, 0.7f));
-    p.Add(hand[swings], TurnX, (reaches - 16 * lifts) * weight), p.Add(lower[swings], TurnX, -20 * lifts * weight);
+    p.Add(hand[swings], TurnX, (reaches - 16 * lifts) * weight);
+    p.Add(lower[swings], TurnX, -20 * lifts * weight);
     p.Add(hand[1 - swings], TurnX, engine::LerpUnclamped(-20, 9, t) * weight);
     p.Add(leg[1 - swings], TurnX, (engine::LerpUnclamped(7, -9, t) - 4 * lifts) * weight);
     p.Add(leg[swings], TurnX, engine::LerpUnclamped(-9, 7, t) * weight);
-    p.Add("body", TurnZ, sign * 3.5f * lifts * weight), p.Add("chest", TurnZ, sign * 5 * lifts * weight);
+    p.Add("body", TurnZ, sign * 3.5f * lifts * weight);
+    p.Add("chest", TurnZ, sign * 5 * lifts * weight);
     p.Add("chest", TurnY, -sign * 6 * std::cos(3.14f * t) * weight);
 }
 

@@ -8,13 +8,16 @@ namespace content::foes::mech {
 
 void Stand(Puppet& p, float seconds, float weight) {
     p.Add("body", MoveY, -0.22f + 0.02f * std::sin(seconds * 3) * weight);
-    p.Add("arm left", TurnX, 8), p.Add("forearm left", TurnX, -20), p.Add("arm right", TurnX, 4);
+    p.Add("arm left", TurnX, 8);
+    p.Add("forearm left", TurnX, -20);
+    p.Add("arm right", TurnX, 4);
     // It looks like a bird: jerks, then stands still.
     const float look = std::floor(seconds * 0.8f), since = seconds * 0.8f - look;
     const auto at = [](float n) { return 9 * std::sin(n * 2.3f); };
     p.Add("turret", TurnY, (at(look - 1) + (at(look) - at(look - 1)) * Rising(0, 0.12f, since)) * weight);
     p.Add("turret", TurnZ, 3 * std::sin(look * 1.7f) * weight);
-    p.Feet[0].Off.x -= 0.14f, p.Feet[1].Off.x += 0.14f;
+    p.Feet[0].Off.x -= 0.14f;
+    p.Feet[1].Off.x += 0.14f;
 }
 
 void Walk(Puppet& p, float steps, float weight) {
@@ -26,9 +29,11 @@ void Walk(Puppet& p, float steps, float weight) {
     foot.Pitch += 40 * weight * std::sin(3.14f * t) * (1 - t);
     p.Feet[size_t(1 - swings)].Off.z += engine::LerpUnclamped(half, -half, t);
     const float drops = std::exp(-4.5f * t) * std::cos(10 * t) * weight;
-    p.Add("body", MoveX, sign * 0.14f * std::sin(t * 3.14f) * weight), p.Add("body", MoveY, -0.14f * drops);
+    p.Add("body", MoveX, sign * 0.14f * std::sin(t * 3.14f) * weight);
+    p.Add("body", MoveY, -0.14f * drops);
     p.Add("body", TurnZ, -sign * 4 * std::sin(t * 3.14f) * weight);
-    p.Add("turret", TurnX, -5 * drops), p.Add("turret", MoveZ, 0.10f * drops);  // its head stays where it was
+    p.Add("turret", TurnX, -5 * drops);
+    p.Add("turret", MoveZ, 0.10f * drops);  // its head stays where it was
     p.Add("arm left", TurnX, -12 * std::cos(t * 3.14f) * sign * weight);
 }
 

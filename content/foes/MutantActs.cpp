@@ -7,12 +7,19 @@ namespace content::foes::mutant {
 
 void Hover(Puppet& p, float seconds, float weight) {
     const float breath = std::sin(seconds * 2.1f) * weight, late = std::sin(seconds * 2.1f - 1) * weight;
-    p.Add("body", MoveY, 0.09f * breath), p.Add("body", TurnX, 8),
-        p.Add("body", TurnZ, 2 * std::sin(seconds * 0.9f) * weight);
-    p.Add("chest", TurnX, 10 - 3 * breath), p.Add("head", TurnX, -22 + 2 * late), p.Add("jaw", TurnX, 6 + 4 * breath);
-    p.Add("arm*", TurnZ, 20 + 4 * late), p.Add("arm*", TurnX, -8), p.Add("forearm*", TurnX, -38 + 4 * late);
-    p.Add("thigh left", TurnX, 10 + 3 * late), p.Add("shin left", TurnX, 46 + 4 * breath);  // his legs trail
-    p.Add("thigh right", TurnX, -22 + 3 * breath), p.Add("shin right", TurnX, 62 + 4 * late);
+    p.Add("body", MoveY, 0.09f * breath);
+    p.Add("body", TurnX, 8);
+    p.Add("body", TurnZ, 2 * std::sin(seconds * 0.9f) * weight);
+    p.Add("chest", TurnX, 10 - 3 * breath);
+    p.Add("head", TurnX, -22 + 2 * late);
+    p.Add("jaw", TurnX, 6 + 4 * breath);
+    p.Add("arm*", TurnZ, 20 + 4 * late);
+    p.Add("arm*", TurnX, -8);
+    p.Add("forearm*", TurnX, -38 + 4 * late);
+    p.Add("thigh left", TurnX, 10 + 3 * late);
+    p.Add("shin left", TurnX, 46 + 4 * breath);  // his legs trail
+    p.Add("thigh right", TurnX, -22 + 3 * breath);
+    p.Add("shin right", TurnX, 62 + 4 * late);
     p.Add("foot*", TurnX, 30);
 }
 

@@ -40,7 +40,7 @@ std::shared_ptr<game::HumanoidBoneAnchorPreset> Make(const Hold& hold) {
     preset->height = hold.Height;
     preset->speed = hold.Speed;
     preset->curve = Curve::EaseInOut(0, 0, 1, 1);
-    preset->shake = game::ShakeSelector("hero", "jolt", 1).Asset();
+    preset->shake = game::ShakeSelector("hero", "hurt", 0).Asset();
     return preset;
 }
 
@@ -109,13 +109,13 @@ std::vector<std::shared_ptr<game::VyrnInteractionData>> MakeEvilDeeds() {
     slam->GroundCrack = slam->UseGore = true;
     slam->GoreType = game::InteractionGore::Spine;
     slam->GoreTime = feats::SlamHits;
-    slam->GoreShake = game::ShakeSelector("hero", "jolt", 0).Asset();
+    slam->GoreShake = game::ShakeSelector("hero", "knee", 0).Asset();
     const auto stare = Make(Deed{"stare", "laser", "_rough_grip", "NPC_Smash", ByCollar});
     stare->UseLaser = stare->UseGore = true;
     stare->LaserTime = 0.3f;
     stare->GoreType = game::InteractionGore::Head;
     stare->GoreTime = 1.2f;
-    stare->GoreShake = game::ShakeSelector("hero", "jolt", 1).Asset();
+    stare->GoreShake = game::ShakeSelector("hero", "hurt", 0).Asset();
     for (const auto& deed : {slam, stare}) deed->CameraAnimation = Around(1.9f, 140, 80);
     return {slam, stare};
 }

@@ -44,20 +44,17 @@ static std::vector<game::ShakeHolder::Container> MakeImpacts() {
 
 static std::vector<game::ShakeHolder::Container> MakeHero() {
     return {
-        {"jolt",
-         {Shake(3.2f, 14, 0.7f),   // he lands on one knee,
-          Shake(1.4f, 15, 0.25f),  // is hit,
-          Shake(2.4f, 14, 0.45f),  // thrown back,
-          Shake(0.8f, 9, 0.4f)}},  // slides to a stop
+        {"knee", {Shake(3.2f, 14, 0.7f)}},  // he lands on it
+        {"skid", {Shake(0.8f, 9, 0.4f)}},
+        {"hurt", {Shake(1.4f, 15, 0.25f)}},
+        {"shoots off", {Shake(2, 12, 0.5f)}},
+        {"wall", {Shake(3.6f, 16, 0.6f)}},  // he flies into it
         {"lift",
          {Shake(0.5f, 10, 0.2f),    // in his hands: it stirs,
           Shake(1, 11, 0.35f),      // comes up,
           Shake(2.2f, 15, 0.4f),    // ends,
           Shake(1.4f, 12, 0.3f),    // arrives overhead,
           Shake(2.4f, 13, 0.5f)}},  // is thrown
-        {"flight",
-         {Shake(2, 12, 0.5f),       // shoots off,
-          Shake(3.6f, 16, 0.6f)}},  // meets a wall
     };
 }
 

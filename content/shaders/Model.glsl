@@ -1,6 +1,6 @@
 // Things and places made of solids. What each face is like is its finish: see content/modelling/Ink.h.
 #include "City.glsl"
-#keywords PLACE MATTE WINGS BROKEN BOARD SCREEN VEHICLE // MATTE: nothing of it mirrors or shines
+#keywords PLACE MATTE WINGS WRIGGLES BROKEN BOARD SCREEN VEHICLE // MATTE: nothing of it mirrors or shines
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
@@ -49,6 +49,10 @@ void main() {
     float wing = max(abs(at.x) - .07, 0.), beat = sin(Time * (11. + 3. * RandomValue) + RandomValue * 40.);
     at = mix(vec3(at.x - sign(at.x) * wing * .92, at.y + wing * .1, at.z - wing * .35),
              vec3(at.x - sign(at.x) * wing * .2 * abs(beat), at.y + wing * beat * .8, at.z), Flies);
+#endif
+#ifdef WRIGGLES                                 // waves run along its back, faster while it crawls
+    float wave = Time * 8. + at.z * 2.6 + dot(Origin(), vec3(1.1, .6, .9));
+    at += vec3(.16 * sin(wave * .5), .11 * sin(wave), 0.);
 #endif
     at.xz += sin(Time * vec2(1.3, 1.7) + Origin().xz * .3) * (Sway * at.y);
     if (Sway > 0.) at.xz += BlownAt(Origin()) * at.y;

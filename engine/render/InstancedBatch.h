@@ -57,6 +57,7 @@ struct PassingDraw {
     const PropertyBlock* Block = nullptr;  ///< Copied. Its arrays give one value for each place.
     int Layer = 0;
     Shadows CastShadows = Shadows::Off;
+    bool ReceiveShadows = true;
     Ref<Camera> Only;  ///< None: for all cameras.
 };
 void DrawInstances(std::span<const Mat4> places, const PassingDraw& draw);

@@ -6,14 +6,15 @@
 namespace engine {
 
 /// Whose turn comes before others'. Within a row, calls come in the order of enabling. A type counts by itself: what
-/// derives from it needs a place of its own. The game writes its order down in `game/FrameOrder.h`.
+/// derives from it needs a place of its own. The game writes its order down in `game/FrameOrder.cpp`.
 struct CallOrder {
-    /// Component types that share a place; they need only be declared.
+    /// Component types that share a place.
     struct Row {
         std::vector<const void*> Types;
     };
     template <class... T>
     static Row Of() {
+        static_assert((sizeof(T) && ...), "only the header of a type tells that it still has this name");
         return {{&detail::TypeMark<T>...}};
     }
     /// All types that no row names.

@@ -2,6 +2,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/scene/BeforeDestruction.h"
 #include "engine/scene/World.h"
 
 #include <algorithm>
@@ -48,6 +49,7 @@ struct World::Funeral {
 };
 
 void World::Bury(std::span<SceneObject* const> roots, std::span<Component* const> single) {
+    for (const SceneObject* root : roots) BeforeDestruction(*root);
     while (true) {  // what the hooks put below something that goes, goes with it
         Funeral going;
         for (Component* c : single) going.Add(*c);

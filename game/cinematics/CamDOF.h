@@ -10,6 +10,8 @@ public:
     static Ref<CamDOF> Instance() { return nullptr; }
 
     void SetAvailable(bool available) {}  ///< By the player's options.
+    void EnableDOF() {}                   ///< A sequence begins,
+    void DisableDOF() {}                  ///< and ends.
 };
 
 }  // namespace game

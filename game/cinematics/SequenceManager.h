@@ -1,20 +1,51 @@
 #pragma once
-#include "engine/core/Routine.h"
-#include "engine/scene/Component.h"
+#include "engine/core/RoutineHandle.h"
+#include "engine/scene/OnlyOne.h"
+#include "engine/scene/SceneObject.h"
 #include "game/Game.h"
+
+namespace engine {
+class CanvasGroup;
+}
 
 namespace game {
 
 class SequenceInstance;
+enum class SequenceEndAnimation;
 
-/// Leads the game into sequences and out of them, behind a black screen of its own.
-class SequenceManager : public Component {
+/// Leads the game into sequences and out of them, behind a black screen of its own. Speeds are shares of the way per
+/// second of real time.
+class SequenceManager : public Component, public OnlyOne<SequenceManager> {
 public:
-    static Ref<SequenceManager> Instance() { return nullptr; }  ///< None outside the game scene.
+    Ref<CanvasGroup> SequenceFader;  ///< The black; none: that of its object.
 
-    void InstantBlack(bool black) {}
-    Routine FadeFromBlack(float speed) { co_return; }                ///< `speed` times a second.
-    void FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {}  ///< Wakes and plays it behind the black.
+    void InstantBlack(bool black);
+    void ShowBlack(float share);
+    Routine FadeToBlack(float speed);
+    Routine FadeFromBlack(float speed);
+    void FadeOut();  ///< The black, after half a second.
+
+    /// Wakes and plays it behind the black, in a city that is whole again.
+    void FadeToSequenceInstanced(Ref<SequenceInstance> sequence);
+    bool IsBusy() const;  ///< One plays, or is about to.
+    /// The same with a copy. Zeros: where its template stands, and turned like it.
+    Ref<SequenceInstance> FadeToSequence(const Ref<SequenceInstance>& sequence, Vec3 position, Quat rotation);
+
+    // The hero, the controls, the police and the sky make way for it, and come back.
+    void EnterSequenceMode(const Ref<SequenceInstance>& sequence);
+    void ExitSequenceMode(const Ref<SequenceInstance>& sequence);
+
+private:
+    void OnCreated() override;
+    Routine FadeOutRoutine();
+    Routine FadeToSequenceRoutine(Ref<SequenceInstance> sequence);
+    void GoOnWithout();
+    void FreeHero();
+    static void ApplyEndAnimation(SequenceEndAnimation end);
+    static void ApplyEndLighting(const SequenceInstance& sequence);
+
+    Ref<SequenceInstance> _playing;  // the last one that began
+    RoutineHandle _way;              // into the next one
 };
 
 }  // namespace game

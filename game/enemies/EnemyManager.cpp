@@ -3,6 +3,7 @@
 #include "engine/navigation/Navigation.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/projectiles/BulletTrail.h"
+#include "game/hero/projectiles/ProjectileBase.h"
 #include "game/view/effects/ShieldShaderControl.h"
 
 namespace game {
@@ -32,6 +33,11 @@ void EnemyManager::ShieldEffect(Ref<Transform> target, Vec3 offset, Vec3 from, f
     shield->Object()->SetLocalScale(size);
     shield->SetTarget(target, offset);
     shield->TriggerRipple(from);
+}
+
+void EnemyManager::LaunchMissile(const PrefabSelector& missile, Ref<Transform> from, Ref<Transform> target) {
+    const Ref<SceneObject> launched = SelectorSpawner::SpawnSelector(missile, from->Pose());
+    if (const auto flies = launched ? launched->Get<MissileTrail>() : nullptr) flies->Target = target;
 }
 
 Vec3 EnemyManager::FlyingEnemySample(Vec3 from, float radius) {

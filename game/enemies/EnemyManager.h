@@ -19,6 +19,8 @@ public:
 
     static void CreateBulletTrail(Vec3 from, Vec3 direction);
     static void ShieldEffect(Ref<Transform> target, Vec3 offset, Vec3 from, float size);
+    /// One that has a `MissileTrail` follows the target.
+    static void LaunchMissile(const PrefabSelector& missile, Ref<Transform> from, Ref<Transform> target);
     /// Ground near a place; zero when there is none.
     static Vec3 FlyingEnemySample(Vec3 from, float radius);
 

@@ -263,7 +263,7 @@ void VyrnController::SmallHitReaction(int impactIndex, std::string_view lookupKe
     if (applyDamage) TakeDamage(damage);
     PlayOneShotAdditive(AnimHashes::PropHit, 0.5f, false, 0);
     AudioPlayer::PlayAudio("hero", "punch", impactIndex, Object()->Position(), Volume, 1, HeardFrom, HeardTo);
-    GameManager::CameraShake("hero", "jolt", 1);
+    GameManager::CameraShake("hero", "hurt", 0);
     ShakeAndBlink(0.1f, 0.25f);
 }
 

@@ -153,6 +153,7 @@ void RenderList::CollectPassing(const detail::View& view, const Camera* camera, 
         item.Block = passing.Block.IsEmpty() ? nullptr : &passing.Block;
         item.Places = std::span(PassingPlaces).subspan(passing.First, passing.Count);
         item.InOrder = true;
+        item.Sun = SunOn(passing.Draw.ReceiveShadows);
         list.Add(item);
     }
 }

@@ -7,7 +7,7 @@ namespace game {
 /// States of fighting machines.
 class MechAnimHashes : public NoRepeatPicker<MechAnimHashes> {
 public:
-    static constexpr Name Punch = "Punch";
+    static constexpr Name Punch = "Punch", Burst = "Burst", Missile = "Missile";
 
     static Name Hit123() { return Name(Pick("hit")); }  ///< One of three, another one each time.
 

@@ -127,7 +127,7 @@ void Vyrn_Animator::UTurnFlightForce() {
 void Vyrn_Animator::MakeSonicEffects(bool boom) {
     constexpr float WaveSpeed = 5, Blur = 0.5f, BlurTime = 0.2f;
     if (boom) SFX_SonicBoom();
-    GameManager::CameraShake("hero", "flight", 0);
+    GameManager::CameraShake("hero", "shoots off", 0);
     GameManager::ShockWave(_hips->Position(), WaveSpeed, false);
     GameManager::BlurModifier(Blur, BlurTime, GameConstants::SmoothUCurve, "sonic boom");
     PlayOneShot(Vyrn_SFX::CapeUpKey);

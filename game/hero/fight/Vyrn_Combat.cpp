@@ -306,7 +306,7 @@ void Vyrn_Combat::ShowBlow(const Collider& met) {
     if (isHeavy) GameManager::FOVModifier(-7, 0.12f, "heavy blow");
     if (_chargeReleased) {
         GameManager::ShockWave(pose.Position, RingSpeed, true);
-        GameManager::CameraShake("hero", "flight", 1);
+        GameManager::CameraShake("hero", "wall", 0);
     }
     _aim = nullptr;  // else the fist would follow him
 }

@@ -133,7 +133,7 @@ void Vyrn_Interaction::DoWallHit(const Hit& hit, bool crack) {
     _hero->SetRotationForced(LookRotation(X0Z_Normalize(-hit.Normal)));
     _hero->AnimatedBody->CrossFade(AnimHashes::WallHit, 0.1f, AnimatorLayers::Air);
     GameManager::CrackGround(hit, crack);
-    GameManager::CameraShake("hero", "flight", 1);
+    GameManager::CameraShake("hero", "wall", 0);
     if (_hero->CameraController) _hero->CameraController->MakeCenter();
     _hero->Flight.ForceHover();
 }

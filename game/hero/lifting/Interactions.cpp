@@ -178,7 +178,7 @@ void Vyrn_Lift::DragAlongGround() {
     if (!_dragTrail) {
         GoreManager::CreateBloodSplash(place.Position, 2, true);
         GameManager::ShockWave(place.Position, 5, false);
-        GameManager::CameraShake("hero", "jolt", 0);
+        GameManager::CameraShake("hero", "knee", 0);
         _dragTrail = GoreManager::CreateBloodTrailQ(place.Position, place.Rotation);
         CurrentLiftingPed->PlayVoice(VoiceKind::Grunt, false);
         const Ref<ParticleSystem> drops = _dragTrail ? _dragTrail->Get<ParticleSystem>() : nullptr;

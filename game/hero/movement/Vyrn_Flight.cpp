@@ -196,7 +196,7 @@ void Vyrn_Flight::SkimSea(float speed) {
         _plunges = false;
         WaterManager::CreateWaterSplash(here, true);
         GameManager::ShockWave(SetY(here, WaterManager::WATER_LEVEL), 4, true);
-        GameManager::CameraShake("hero", "jolt", 0);
+        GameManager::CameraShake("hero", "knee", 0);
     }
     const Vec3 ahead = X0Z_Normalize(std::abs(heading.y) < 0.99f ? heading : _hero->MainCamera_T->Forward());
     const float rises = std::clamp(climbs, -1.f, 0.5f);

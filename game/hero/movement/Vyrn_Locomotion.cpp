@@ -102,7 +102,7 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
 void Vyrn_Locomotion::StopSprint() {
     const Vec3 ahead = ProjectOnPlane(_transform->Forward(), _hero->GroundCheck._hitNormal);
     _hero->AddForce(Normalised(ahead) * SprintStopPush);
-    GameManager::CameraShake("hero", "jolt", 3);
+    GameManager::CameraShake("hero", "skid", 0);
     _hero->AnimatedBody->CrossFade(AnimHashes::Sprint_Stop, 0.3f, AnimatorLayers::Base, {.Seconds = 0.1f});
 }
 
@@ -176,7 +176,7 @@ void Vyrn_Locomotion::RegisterHeroLand() {
     _transform->SetRotation(_hero->Upright());
     state.AddCooldown(LandingCooldown);
     _hero->ResetForce();
-    GameManager::CameraShake("hero", "jolt", 0);
+    GameManager::CameraShake("hero", "knee", 0);
     _hero->ForceCheckGroundStat();
     GameManager::CrackGround(_hero->GroundCheck._hitPoint);
     if (!state.isNulliteState && _hero->CameraController) _hero->CameraController->MakeCenter();

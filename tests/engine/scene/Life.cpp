@@ -180,7 +180,7 @@ TEST_F(Life, TheOrderTableComesBeforeTheOrderOfEnabling) {
     const auto dispatched = NewObject("d", parent)->Add<Dispatched>();
     NewObject("a", parent)->Add<Early>();
     const CallOrder before = SetCallOrder({
-        .Calls = {CallOrder::Of<Early>(), CallOrder::Others(), CallOrder::Of<struct OnlyDeclared, Last>()},
+        .Calls = {CallOrder::Of<Early>(), CallOrder::Others(), CallOrder::Of<Last>()},
         .LateCalls = {CallOrder::Of<Last>()},
     });
     parent->SetActive(true);

@@ -137,8 +137,7 @@ TEST(Layers, TheLastMaskOfANameCountsAndUnknownOnesAreEmpty) {
     EXPECT_FALSE(LayerDatabase::isAvailable(""));
     EXPECT_FALSE(LayerDatabase::isAvailable("Roof"));
     EXPECT_EQ(LayerSelector("Roof").Mask(), 0u);
-    layers.entries.clear();
-    layers.RebuildCache();
+    LayerDatabase::Instance()->RebuildCache();  // for the tests to come
 }
 
 TEST(Values, AreReadAsAnyType) {

@@ -1,0 +1,96 @@
+#include "content/foes/Figure.h"
+
+#include "content/foes/Sparring.h"
+#include "engine/core/Log.h"
+#include "engine/input/Script.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+
+#include <map>
+#include <optional>
+#include <stdexcept>
+
+namespace content::foes {
+
+using namespace engine;
+
+static void AddBox(SceneObject& part) {
+    const auto shown = part.Get<MeshRenderer>();
+    if (!shown) return;
+    part.SetLayer(game::Layers::Npc);
+    const Bounds& form = shown->Mesh->Bounds();
+    const auto box = part.Add<BoxCollider>();
+    box->SetCenter(form.Center);
+    box->SetSize(form.Size());
+}
+
+Ref<Animator> AddFigure(const Ref<SceneObject>& parent, const modelling::Model& model,
+                        std::shared_ptr<const StateGraph> states, std::span<const modelling::BoneOfPart> bones) {
+    static const modelling::Surfaces surfaces("foe");
+    const Ref<SceneObject> figure = NewObject("figure", parent);
+    modelling::Assemble(model, surfaces, figure.Raw());
+    modelling::AddRig(*figure, bones);
+    for (const Ref<MeshRenderer>& part : figure->InChildren<MeshRenderer>(true)) AddBox(*part->Object());
+    const auto animator = figure->Add<Animator>();
+    animator->Graph = std::move(states);
+    return animator;
+}
+
+/// Where nothing taller than a kiosk stands within `room` metres.
+static bool HasRoom(Vec3 place, float room) {
+    constexpr LayerMask Solid = 1u << game::Layers::Building;
+    return Physics::IsFree(place + Up * (room + 1), room, Solid, Triggers::Ignored);
+}
+
+/// Ahead of him first, then to the sides, then farther away.
+static std::optional<Vec3> FindGround(const SceneObject& hero, float away, float room) {
+    constexpr float Turns[] = {0, 20, -20, 45, -45, 80, -80, 130, -130, 180}, Search = 6, Farther = 15;
+    std::optional<Vec3> anywhere;
+    for (int i = 0; i < 4; ++i)
+        for (const float turn : Turns) {
+            const Vec3 way = FromEuler(0, hero.EulerAngles().y + turn, 0) * Forward;
+            const Vec3 wanted = hero.Position() + way * (away + Farther * float(i));
+            const std::optional<Vec3> ground = Navigation::NearestPoint({wanted.x, 0, wanted.z}, Search);
+            if (!ground) continue;
+            if (HasRoom(*ground, room)) return ground;
+            if (!anywhere) anywhere = ground;
+        }
+    return anywhere;
+}
+
+static std::map<std::string, const Callable*, std::less<>>& All() {
+    static std::map<std::string, const Callable*, std::less<>> all;
+    return all;
+}
+
+const Callable& Callable::Find(std::string_view name) {
+    const auto found = All().find(name);
+    if (found == All().end()) throw std::invalid_argument(Concat("nobody is called ", name));
+    return *found->second;
+}
+
+Callable::Callable(const char* name, game::PrefabSelector foe, float away, float room)
+    : Name(name), Template(std::move(foe)), Away(away), Room(room) {
+    All()[name] = this;
+    Script::Offer(name, {this, [this] { Call(); }});
+    Script::Offer(std::string("spar ") + name, {this, [this] { Spar(*this, false); }});
+    Script::Offer(std::string("face ") + name, {this, [this] { Spar(*this, true); }});
+}
+
+Ref<SceneObject> Callable::Call() const {
+    const SceneObject& hero = *game::VyrnController::Instance()->Object();
+    const std::optional<Vec3> ground = FindGround(hero, Away, Room);
+    if (!ground) {
+        Log::Error("no ground for ", Name, " near the hero");
+        return {};
+    }
+    const Vec3 toHero = (hero.Position() - *ground) * Vec3(1, 0, 1);
+    return game::SelectorSpawner::SpawnSelector(Template, {*ground, LookRotation(toHero)});
+}
+
+}  // namespace content::foes

@@ -1,0 +1,28 @@
+#pragma once
+#include "content/modelling/Assembly.h"
+#include "engine/animation/Animator.h"
+#include "game/foundation/assets/Holders.h"
+
+namespace content::foes {
+
+/// Puts the model of a foe below his object, as a figure that clips move. Blows, beams and shots meet a box round each
+/// part. The figure of a template serves all copies.
+engine::Ref<engine::Animator> AddFigure(const engine::Ref<engine::SceneObject>& parent, const modelling::Model& model,
+                                        std::shared_ptr<const engine::StateGraph> states,
+                                        std::span<const modelling::BoneOfPart> bones = modelling::UsualBones);
+
+/// A foe that scripts can call into the city that is played: `5 call Golem`. `5 call spar Golem` fights it ten times
+/// and logs what that took, `5 call face Golem` only stands there.
+struct Callable : engine::Referable {
+    const char* Name;
+    game::PrefabSelector Template;
+    float Away;  ///< Metres before the hero, or a little more,
+    float Room;  ///< where it has so many metres on all sides.
+
+    Callable(const char* name, game::PrefabSelector foe, float away, float room);
+    engine::Ref<engine::SceneObject> Call() const;  ///< It faces the hero.
+
+    static const Callable& Find(std::string_view name);  ///< Of all; throws for an unknown one.
+};
+
+}  // namespace content::foes

@@ -1,0 +1,33 @@
+#pragma once
+#include "content/foes/Tells.h"
+#include "game/enemies/Nullem.h"
+
+namespace content::foes {
+
+/// What one sees of the golem's condition: threads of light bind him to his stones, and blows ring on him while one is
+/// left; then he sags, and his core burns. Half dead he is angry: nullite breaks out of his back, and he is faster.
+class GolemLooks : public engine::Component {
+public:
+    float RockRadius = 2.4f;  ///< Metres.
+
+    void MarkThrow();  ///< For his clip: the rock will come down there.
+
+private:
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void AddLights();
+    void TakeHit(float damage);
+    void BindStones();
+    void GrowAngry();
+
+    engine::Ref<game::Nullem> _golem;
+    engine::Ref<engine::Animator> _figure;
+    float _rings = 0;  // 0..1: a blow has just done nothing
+    float _fullHealth = 0;
+    bool _wasProtected = false, _isAngry = false;
+};
+
+/// Lies where he fell, and flies apart.
+engine::Ref<engine::SceneObject> MakeGolemRemains();
+
+}  // namespace content::foes

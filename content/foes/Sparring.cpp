@@ -1,0 +1,161 @@
+#include "content/foes/Sparring.h"
+
+#include "content/foes/Tells.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Watch.h"
+#include "engine/scene/Scene.h"
+#include "game/foundation/Controls.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/projectiles/ProjectileBase.h"
+#include "game/view/CamControl.h"
+
+#include <algorithm>
+
+namespace content::foes {
+
+using namespace engine;
+using game::VyrnCombatTarget, game::VyrnState;
+
+namespace {
+
+constexpr int Fights = 10;
+constexpr float Reaction = 0.35f;  // seconds until he understands a mark
+constexpr float RunSpeed = 7;      // m/s
+
+class Sparrer : public Component {
+public:
+    const Callable* Foe = nullptr;
+    bool OnlyStands = false;
+
+private:
+    void OnStarted() override {
+        Watch::Add("fights won", this, [this] { return _won; });
+        StartRoutine(FightAll());
+    }
+    void OnDisabled() override { LetGo(); }
+
+    Routine FightAll() {
+        game::VyrnController& hero = *game::VyrnController::Instance();
+        const Vec3 home = hero.Object()->Position();
+        float time = 0, hurt = 0;
+        for (int i = 1; i <= Fights; ++i) {
+            VyrnState::Instance()->Health = VyrnState::MaxHealth;
+            hero.SetPositionForced(home);
+            const Ref<SceneObject> foe = Foe->Call();
+            _target = BodyOf(*foe);
+            _began = Time::Now();
+            _hurt = 0;
+            _health = VyrnState::MaxHealth;
+            co_await Until([this] { return IsOver(); });
+            LetGo();
+            const bool won = !IsAlive();
+            const float seconds = float(Time::Now() - _began);
+            _won += won;
+            time += seconds;
+            hurt += _hurt;
+            Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
+                      _hurt);
+            _target = nullptr;
+            co_await Seconds(6);
+            if (foe) Destroy(foe);
+        }
+        Log::Info(Foe->Name, ": won ", _won, " of ", Fights, ", ", time / Fights, " s, damage ", hurt / Fights);
+        Destroy(Ref<SceneObject>(Object()));
+    }
+
+    static Ref<VyrnCombatTarget> BodyOf(const SceneObject& foe) {
+        const auto all = foe.InChildren<VyrnCombatTarget>();
+        const auto most = std::ranges::max_element(all, {}, [](const auto& target) { return target->Priority; });
+        return most == all.end() ? Ref<VyrnCombatTarget>() : *most;
+    }
+    bool IsAlive() const { return _target && _target->Health > 0; }
+    bool IsOver() const {
+        constexpr double Patience = 300;  // seconds
+        return !IsAlive() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
+    }
+
+    // ---- playing ----
+
+    void OnFrame() override {
+        if (!_target) return;
+        VyrnState& state = *VyrnState::Instance();
+        _hurt += std::max(0.f, _health - state.Health);
+        if (state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
+        _health = state.Health;
+        if (OnlyStands) return;
+        LetGo();
+        if (state.isNulliteState)
+            Tap();
+        else if (!Dodge())
+            Attack();
+    }
+
+    void LetGo() {
+        InputFeed::Set(game::Controls::MoveX, 0);
+        InputFeed::Set(game::Controls::MoveY, 0);
+        InputFeed::Set(game::Controls::Attack, 0);
+        InputFeed::Set(game::Controls::Hover, 0);
+    }
+    void Tap() { InputFeed::Set(game::Controls::Attack, Time::Frame() / 3 % 3 == 0); }
+    /// He looks at his foe; sticks count from there.
+    void Go(Vec3 way) {
+        const SceneObject& view = *game::CamControl::Instance()->Object();
+        const Vec3 ahead = Normalised(view.Forward() * Vec3(1, 0, 1));
+        way = Normalised(way * Vec3(1, 0, 1));
+        InputFeed::Set(game::Controls::MoveX, glm::dot(way, glm::cross(Up, ahead)));
+        InputFeed::Set(game::Controls::MoveY, glm::dot(way, ahead));
+    }
+
+    bool Dodge() {
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        for (const Ref<GroundMark>& mark : Scene::All<GroundMark>()) {
+            constexpr float Margin = 1;  // metres
+            const Vec3 away = (here - mark->Object()->Position()) * Vec3(1, 0, 1);
+            const float left = mark->Radius + Margin - glm::length(away);
+            if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
+            const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
+            if (isGrounded && left > RunSpeed * mark->TimeLeft()) InputFeed::Set(game::Controls::Hover, 1);
+            Go(SquaredLength(away) > 0.01f ? away : -game::CamControl::Instance()->Object()->Forward());
+            return true;
+        }
+        for (const Ref<game::ProjectileBase>& shot : Scene::All<game::ProjectileBase>()) {
+            constexpr float Near = 10;  // metres
+            const Vec3 toMe = here - shot->Object()->Position();
+            if (glm::length(toMe) > Near || glm::dot(shot->Object()->Forward(), toMe) < 0) continue;
+            Go(glm::cross(Up, toMe));
+            return true;
+        }
+        return false;
+    }
+
+    void Attack() {
+        constexpr float Reach = 5;  // metres from which on he dashes by himself
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        const Vec3 toFoe = _target->GetTarget(here, 0.5f) - here;
+        const Vec3 angles = ToEuler(LookRotation(toFoe));
+        game::CamControl::Instance()->SetYawPitch(angles.y, 0, false);
+        if (glm::length(toFoe * Vec3(1, 0, 1)) > Reach)
+            Go(toFoe);
+        else
+            Tap();
+    }
+
+    Ref<VyrnCombatTarget> _target;
+    double _began = 0;
+    float _health = 0, _hurt = 0;
+    int _won = 0;
+};
+
+}  // namespace
+
+void Spar(const Callable& foe, bool onlyStands) {
+    const auto sparrer = NewObject("sparrer")->Add<Sparrer>();
+    sparrer->Foe = &foe;
+    sparrer->OnlyStands = onlyStands;
+}
+
+}  // namespace content::foes

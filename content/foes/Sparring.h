@@ -1,0 +1,11 @@
+#pragma once
+#include "content/foes/Figure.h"
+
+namespace content::foes {
+
+/// Fights a foe ten times, through the player's own controls, and logs how long each fight took and what it cost him.
+/// He walks up, strikes, and gets out of the way of what is announced: marks on the ground, things that fly at him. One
+/// who only stands there shows what the foe can do.
+void Spar(const Callable& foe, bool onlyStands);
+
+}  // namespace content::foes

@@ -1,0 +1,278 @@
+// How bats and larvae move, fire and die; and what they are in a scene. The rules are in game/enemies.
+#include "content/Offered.h"
+#include "content/effects/Effects.h"
+#include "content/figures/Shaping.h"
+#include "content/foes/BakedClip.h"
+#include "content/foes/Foes.h"
+#include "content/foes/Kit.h"
+#include "content/foes/Swarms.h"
+#include "content/modelling/Assembly.h"
+#include "content/texts/Texts.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/MeshRenderer.h"
+#include "game/enemies/BatBunch.h"
+#include "game/enemies/LarvaBunch.h"
+#include "game/foundation/areas/BoxRegion.h"
+#include "game/foundation/scenery/AutoDestroy.h"
+#include "game/foundation/scenery/AutoRotMove.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/hero/projectiles/ProjectileBase.h"
+
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+using foes::PartPose;
+
+namespace {
+
+constexpr float BatSize = 1.4f;
+constexpr float SeenFrom = 500;  // metres
+
+/// With the fire in its throat.
+modelling::Model BatModel() {
+    const modelling::DetailScope scope(modelling::DetailLevel::Middle);
+    modelling::Model bat;
+    foes::Bat(bat);
+    bat.Begin("throat", {0, 0.02f, 0.78f});
+    bat += modelling::Rock(Vec3(0.95f), 3, modelling::Ink(0xFF5A3C, modelling::Finish::Glow), 12).At(0, 0.02f, 0.78f);
+    return bat;
+}
+
+/// Both wings alike: the left one mirrors the right one.
+PartPose Wings(std::string_view part, float wing, float tip) {
+    const float side = part.ends_with("left") ? -1 : 1;
+    return {{0, 0, side * (part.starts_with("wing tip") ? tip : wing)}};
+}
+
+/// Four strokes, then it glides; its body is lifted by each.
+PartPose Flies(std::string_view part, float share) {
+    constexpr float Strokes = 4, Beats = 0.72f;  // so many in this share of the time
+    const float phase = share / Beats * Strokes * 2 * Pi;
+    const float strong = Rising(0, 0.08f, share) * (1 - Rising(Beats - 0.06f, Beats + 0.04f, share));
+    const float glides = Rising(Beats, Beats + 0.08f, share) * (1 - Rising(0.94f, 1, share));
+    if (part == "throat") return {.Size = 0};
+    if (part == "body") return {{6 * glides, 0, 0}, {0, -0.16f * strong * std::sin(phase - 0.5f) - 0.12f * glides, 0}};
+    return Wings(part, 40 * strong * std::sin(phase) + 14 * glides, 30 * strong * std::sin(phase - 1.1f) + 4 * glides);
+}
+
+/// It rears up and hangs there, the fire in its throat grows; its head comes down as it spits.
+constexpr float Spits = 0.45f;
+PartPose Spat(std::string_view part, float share) {
+    const float rears = Rising(0, 0.2f, share) * (1 - Rising(Spits - 0.02f, Spits + 0.06f, share));
+    const float recoils = Rising(Spits, Spits + 0.05f, share) * (1 - Rising(0.62f, 0.95f, share));
+    const float trembles = rears * 3 * std::sin(share * 110);
+    if (part == "throat") return {.Size = share < Spits ? Rising(0.06f, Spits - 0.05f, share) : 0};
+    if (part == "body") return {{-38 * rears + 24 * recoils, 0, 0}, {0, 0.3f * rears, -0.5f * recoils}};
+    return Wings(part, 52 * rears - 20 * recoils + trembles, 20 * rears - 30 * recoils + trembles);
+}
+
+game::VATClip Clip(float seconds, const foes::PartPoses& pose) {
+    game::VATClip clip;
+    clip.Asset = foes::Bake(BatModel(), seconds, pose);
+    clip.Material = foes::BakedMaterial(*clip.Asset, SeenFrom);
+    return clip;
+}
+
+// ---- what can be hit ----
+
+Ref<SceneObject> MakeProxy(const char* name, float radius) {
+    const Ref<SceneObject> proxy = NewTemplate(name);
+    proxy->SetLayer(game::Layers::Npc);
+    const auto body = proxy->Add<SphereCollider>();
+    body->SetRadius(radius);
+    body->SetTrigger(true);
+    proxy->Add<game::VyrnCombatTarget>()->SnapRadiusOffset = {1.5f, 0};
+    return proxy;
+}
+
+Ref<SceneObject> MakeLarvaProxy() {
+    const Ref<SceneObject> proxy = MakeProxy("larva", 1.5f);
+    proxy->Get<game::VyrnCombatTarget>()->Health = 10;
+    const auto burns = proxy->Add<game::VyrnLaserTarget>();
+    burns->SyncWithVyrnCombat = true;
+    burns->VyrnCombatHitSFX = false;
+    return proxy;
+}
+
+// ---- what becomes of them ----
+
+/// A limp body with a mesh of its own tumbles down and burns.
+Ref<SceneObject> MakeFalling(const char* name, const modelling::Model& model, std::string_view burst,
+                             std::string_view trail) {
+    const Ref<SceneObject> object = NewTemplate(name);
+    const auto shown = object->Add<MeshRenderer>();
+    shown->Mesh = Mesh::Create(model.Mesh(), name);
+    shown->Materials = {Material::Create("Model")};
+    object->Add<RigidBody>()->Damping = 0.4f;
+    Instantiate(Effect(burst), object);
+    Instantiate(Effect(trail), object);
+    object->Add<game::AutoRotMove>()->Degree = {310, 70, 190};
+    object->Add<game::AutoDestroy>()->DestroyTime = 1.5f;
+    return object;
+}
+
+Ref<SceneObject> MakeFallingBat() {
+    const modelling::DetailScope scope(modelling::DetailLevel::Middle);
+    modelling::Model bat;
+    foes::Bat(bat);
+    return MakeFalling("dead bat", bat, "ember spit", "ember trail");
+}
+
+Ref<SceneObject> MakeFallingLarva() {
+    const modelling::DetailScope scope(modelling::DetailLevel::Middle);
+    modelling::Model larva;
+    foes::Larva(larva);
+    return MakeFalling("dead larva", larva, "cold hit", "cold trail");
+}
+
+// ---- what they fire ----
+
+Ref<SceneObject> MakeShot(const char* name, Color light, std::string_view trail, std::string_view hit) {
+    const modelling::DetailScope scope(modelling::DetailLevel::Middle);
+    const Ref<SceneObject> object = NewTemplate(name);
+    modelling::Ink ink(0, modelling::Finish::Glow);
+    ink.Color = light;
+    modelling::Model ball;
+    ball += modelling::Rock(Vec3(0.6f), 3, ink, 12);
+    const auto shown = object->Add<MeshRenderer>();
+    shown->Mesh = Mesh::Create(ball.Mesh(), name);
+    shown->Materials = {Material::Create("Model")};
+    shown->CastShadows = Shadows::Off;
+    Instantiate(Effect(trail), object);
+    const auto flies = object->Add<game::FireballTrail>();
+    flies->SmallReaction = true;
+    flies->Speed = 24;
+    flies->AngularSpeed = 12;
+    flies->Timeout = 5;
+    flies->destroyParticle = {"effects", std::string(hit), 0};
+    return object;
+}
+
+/// Light that gathers in a mouth.
+Ref<SceneObject> MakeWarning() {
+    const modelling::DetailScope scope(modelling::DetailLevel::Middle);
+    const Ref<SceneObject> object = NewTemplate("light in a mouth");
+    modelling::Model light;
+    light += modelling::Rock(Vec3(0.5f), 3, modelling::Ink(0xB8FFF2, modelling::Finish::Glow), 12);
+    const auto shown = object->Add<MeshRenderer>();
+    shown->Mesh = Mesh::Create(light.Mesh(), "light in a mouth");
+    shown->Materials = {Material::Create("Model")};
+    shown->CastShadows = Shadows::Off;
+    object->SetLocalPosition({0, 0.9f, 2.2f});
+    const auto grows = object->Add<game::AutoRotMove>();
+    grows->scale = Vec3(2.2f);
+    grows->scaleLength = {0.5f, 1};
+    return object;
+}
+
+std::vector<game::PrefabHolder::Container> MakeSwarms() {
+    return {{"bat", {MakeProxy("bat", 2)}},
+            {"larva", {MakeLarvaProxy()}},
+            {"dead bat", {MakeFallingBat()}},
+            {"dead larva", {MakeFallingLarva()}},
+            {"bat shot", {MakeShot("bat shot", Color::Hex(0xFF8A50), "ember trail", "ember spit")}},
+            {"larva shot", {MakeShot("larva shot", Color::Hex(0x9DFBE8), "cold trail", "cold hit")}},
+            {"larva warning", {MakeWarning()}}};
+}
+
+const Category<game::PrefabHolder> Added{"swarm", MakeSwarms};
+
+/// They come from a few places on a circle.
+std::vector<Ref<Transform>> PointsRound(const Ref<SceneObject>& swarm, int count, float radius, float height) {
+    std::vector<Ref<Transform>> points;
+    for (int i = 0; i < count; ++i) {
+        const float angle = float(i) * 2 * Pi / float(count) + 0.4f;
+        points.push_back(NewObject("they come from here", swarm));
+        points.back()->SetLocalPosition({radius * std::cos(angle), height, radius * std::sin(angle)});
+    }
+    return points;
+}
+
+}  // namespace
+
+Ref<game::BatBunch> AddBats(Vec3 place) {
+    static const game::VATClip flies = Clip(1.6f, Flies), spits = Clip(1.35f, Spat);
+    const Ref<SceneObject> object = NewObject("bats");
+    object->SetPosition(place);
+    object->SetActive(false);  // until all is set
+    const auto bats = object->Add<game::BatBunch>();
+    bats->FlyClip = flies;
+    bats->FireClip = spits;
+    bats->FlyPhaseVariants = 6;
+    bats->VisualScale = Vec3(BatSize);
+    bats->ReceiveShadows = true;
+    bats->SpawnPoints = PointsRound(object, 3, 60, 45);
+    bats->SpawnInterval = 0.08f;
+    bats->BatPrefab = {"swarm", "bat"};
+    bats->StartCount = 24;
+    bats->BatRadius = 2;
+    bats->MoveSpeed = 17;
+    bats->Acceleration = 26;
+    bats->InnerRadius = 9, bats->OuterRadius = 24;
+    bats->VerticalOffsetRange = {-3, 11};
+    bats->RepositionInterval = {1.2f, 3.2f};
+    bats->FireApproach = 0.35f;
+    bats->ScatterRadius = 9;
+    bats->FireUnseen = false;
+    bats->FireReleaseNormalized = Spits;
+    bats->BatIdleSFX = {"foe", "bat"};
+    bats->BatProjectile = {"swarm", "bat shot"};
+    bats->BatProjectileSFX = {"foe", "bat-shot"};
+    bats->BatBlastVFX = {"swarm", "dead bat"};
+    bats->BatBlastSFX = {"foe", "bat-burst"};
+    bats->SwarmLoopSFX = {"foe", "swarm-loop"};
+
+    // Never below the street.
+    const auto air = NewObject("air", object)->Add<game::BoxRegion>();
+    air->Size = {4000, 1000, 4000};
+    air->Object()->SetPosition({0, 501.5f, 0});
+    bats->Region = air;
+    bats->RegionInset = 2.5f;
+    object->SetActive(true);
+    return bats;
+}
+
+Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
+    constexpr float OnBelly = 0.7f;  // metres above the ground
+    static const auto mesh = [] {
+        const modelling::DetailScope scope(modelling::DetailLevel::Middle);
+        modelling::Model larva;
+        foes::Larva(larva);
+        return Mesh::Create(larva.Mesh(), "larva");
+    }();
+    static const auto material = [] {
+        const std::shared_ptr<Material> made = Material::Create("Model");
+        made->SetKeyword("WRIGGLES", true);
+        return made;
+    }();
+    const Ref<SceneObject> object = NewObject("larvae");
+    object->SetPosition(place);
+    object->SetActive(false);
+    const auto larvae = object->Add<game::LarvaBunch>();
+    larvae->AlienMesh = mesh;
+    larvae->AlienMaterial = material;
+    larvae->ReceiveShadows = true;
+    larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0 : OnBelly);
+    larvae->AlienPrefab = {"swarm", "larva"};
+    larvae->FollowTargetY = floats;
+    larvae->AlienIdleSFX = {"foe", "alien"};
+    larvae->AlienProjectile = {"swarm", "larva shot"};
+    larvae->AlienProjectileSFX = {"foe", "alien-shot"};
+    larvae->AlienWarningVFX = {"swarm", "larva warning"};
+    larvae->WarningTime = 0.5f;
+    larvae->FireUnseen = false;
+    larvae->ScatterRadius = 5;
+    larvae->ScatterSpeed = 12;
+    larvae->AlienDeadVFX = {"swarm", "dead larva"};
+    larvae->HealthBar.Name = Say("boss/larvae");
+    larvae->HealthBar.Preset = {"hud", "boss", 0};
+    object->SetActive(true);
+    return larvae;
+}
+
+}  // namespace content

@@ -1,0 +1,159 @@
+#include "game/cinematics/SequenceManager.h"
+
+#include "engine/core/Routine.h"
+#include "engine/platform/Watch.h"
+#include "game/cinematics/SequenceInstance.h"
+#include "game/city/WorldManager.h"
+#include "game/foundation/helpers/CanvasGroupExtensions.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/tables/AnimHashes.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/body/VyrnLerpPose.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/hud/QuestInstructionHUD.h"
+#include "game/people/CityAmbience.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
+#include "game/sky/TavroSkyControl.h"
+#include "game/view/CamControl.h"
+
+namespace game {
+
+void SequenceManager::OnCreated() {
+    if (IsSurplus()) return Destroy(Ref<Component>(this));
+    if (!SequenceFader) SequenceFader = Object()->Get<CanvasGroup>();
+    InstantBlack(false);
+    Watch::Add("sequence", this, [this] { return _playing && _playing->IsRunning() ? _playing->SourceKey : ""; });
+}
+
+// ---- the black ----
+
+void SequenceManager::InstantBlack(bool black) { SetVisibleX(*SequenceFader, black); }
+void SequenceManager::ShowBlack(float share) { SetAlphaX(*SequenceFader, Clamp01(share), true, true); }
+Routine SequenceManager::FadeToBlack(float speed) {
+    co_await GameUtils::CanvasFaderCoroutine(SequenceFader, false, speed);
+}
+Routine SequenceManager::FadeFromBlack(float speed) {
+    co_await GameUtils::CanvasFaderCoroutine(SequenceFader, true, speed);
+}
+void SequenceManager::FadeOut() { StartRoutine(FadeOutRoutine()); }
+
+Routine SequenceManager::FadeOutRoutine() {
+    co_await Seconds(0.5);
+    co_await FadeFromBlack(1);
+}
+
+// ---- into a sequence ----
+
+void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
+    StartRoutine(_way, FadeToSequenceRoutine(sequence));
+}
+
+bool SequenceManager::IsBusy() const { return _way || (_playing && _playing->IsRunning()); }
+
+Ref<SequenceInstance> SequenceManager::FadeToSequence(const Ref<SequenceInstance>& sequence, Vec3 position,
+                                                      Quat rotation) {
+    const Pose own = sequence->Object()->Pose();
+    const bool isUnplaced = SquaredLength(position) < 1e-10f, isUnturned = rotation == Quat(0, 0, 0, 0);
+    const Ref<SequenceInstance> copy =
+        Instantiate(sequence, Pose(isUnplaced ? own.Position : position, isUnturned ? own.Rotation : rotation));
+    FadeToSequenceInstanced(copy);
+    return copy;
+}
+
+Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
+    constexpr float AmbienceSeconds = 0.8f, WorldSeconds = 1;
+    co_await EndOfFrame();
+    co_await FadeToBlack(2);
+    InstantBlack(true);
+    if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
+    co_await EndOfFrame();
+    WorldManager::ResetWorld();
+    co_await Seconds(WorldSeconds);
+    if (sequence) {
+        sequence->WakeUp();
+        sequence->Play();
+    }
+    if (!sequence || !sequence->IsRunning()) GoOnWithout();
+    co_await EndOfFrame();
+    co_await FadeFromBlack(1);
+}
+
+/// Somebody destroyed it behind the black. The one before it may have left the hero waiting.
+void SequenceManager::GoOnWithout() {
+    constexpr float AmbienceSeconds = 4;
+    if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(1, AmbienceSeconds);
+    if (!_playing || !_playing->IsRunning()) FreeHero();
+}
+
+// ---- what the game does for it ----
+
+void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
+    _playing = sequence;
+    VyrnState::Instance()->cutsceneMode = true;
+    GameManager::Instance()->VyrnController->CutsceneMode(true);
+    GameplayHUD::SetLetterbox(sequence->LetterboxStart);
+    GameplayHUD::HideGameplayUI(true);
+    QuestInstructionHUD::Clear();
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->OnEnterSequence();
+    if (sequence->StartLightingPreset) TavroSkyControl::SetStaticPreset(sequence->StartLightingPreset);
+}
+
+void SequenceManager::ExitSequenceMode(const Ref<SequenceInstance>& sequence) {
+    const Ref<VyrnController> hero = GameManager::Instance()->VyrnController;
+    const Ref<CamControl> camera = GameManager::Instance()->CameraController;
+    const bool goesOn = sequence->PlayConnectedSequence;
+    if (!goesOn && sequence->usePlayerEndAnimationTransition) {
+        hero->Object()->Get<VyrnLerpPose>()->CaptureAndLerpPose(sequence->PlayerEndAnimationTransition, Vec3(0));
+        if (sequence->CameraEndTransition > 0)
+            camera->CaptureCutsceneMode(sequence->CameraEndTransition);
+        else
+            camera->SuddenCenter();
+    }
+    hero->ChangeAnimatorParent(nullptr);
+    camera->ChangeParent(nullptr);
+    if (!goesOn) FreeHero();
+    GameplayHUD::SetLetterbox(sequence->LetterboxEnd);
+    GameplayHUD::HideGameplayUI(false);
+    ApplyEndAnimation(sequence->EndAnimationType);
+    ApplyEndLighting(*sequence);
+}
+
+void SequenceManager::FreeHero() {
+    VyrnState::Instance()->cutsceneMode = false;
+    GameManager::Instance()->VyrnController->CutsceneMode(false);
+    GameplayHUD::HideGameplayUI(false);
+}
+
+void SequenceManager::ApplyEndAnimation(SequenceEndAnimation end) {
+    const Ref<VyrnState> state = VyrnState::Instance();
+    const Ref<Animator> body = GameManager::Instance()->VyrnController->AnimatedBody;
+    switch (end) {
+        case SequenceEndAnimation::NulliteState:
+            state->SetNulliteState(true, true);
+            body->Play(AnimHashes::NulliteState, AnimatorLayers::Base);
+            break;
+        case SequenceEndAnimation::Hover:
+            state->state = VyrnState::State::Hover;
+            body->Play(AnimHashes::Hover, AnimatorLayers::Air);
+            break;
+        case SequenceEndAnimation::Idle:
+            state->state = VyrnState::State::Locomotion;
+            body->Play(AnimHashes::Locomotion, AnimatorLayers::Base);
+            break;
+        case SequenceEndAnimation::Flight:
+        case SequenceEndAnimation::None: break;
+    }
+}
+
+void SequenceManager::ApplyEndLighting(const SequenceInstance& sequence) {
+    switch (sequence.EndLighting) {
+        case SequenceEndLighting::Preset: TavroSkyControl::SetStaticPreset(sequence.EndLightingPreset); break;
+        case SequenceEndLighting::Time: TavroSkyControl::SetTimeOfDay(sequence.EndTimeOfDay); break;
+        case SequenceEndLighting::None:
+            if (sequence.StartLightingPreset) TavroSkyControl::SetStaticPreset(nullptr);
+            break;
+    }
+}
+
+}  // namespace game
