@@ -6,6 +6,7 @@
 #include <array>
 
 namespace engine {
+class Collider;
 struct Sprite;
 }
 
@@ -56,6 +57,7 @@ private:
     void UpdateTargeting();
     int ChooseCandidate() const;
     void OfferLift(int slot, bool isPressed);
+    void OfferTearingOut(bool isPressed);
     bool CanLift() const;
     bool CanFlyGrab() const;
     void UpdateCarrying(bool isPressed);
@@ -97,6 +99,7 @@ private:
     std::shared_ptr<LookPriority> _lookTarget;
 
     std::array<Ref<SceneObject>, 2> _candidates;  // a person, a vehicle
+    std::vector<Ref<engine::Collider>> _found;
     bool _gentleHold = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;
