@@ -110,7 +110,7 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
 enum class InHands : uint8_t { Nothing, Somebody, Vehicle };
 InHands WhatHeHolds() {
     const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
-    if (!hero || !hero->isLiftingSomething) return InHands::Nothing;
+    if (!hero || !hero->isLiftingSomething || hero->isInteractionClipAbs) return InHands::Nothing;
     return hero->CurrentLiftingVehicle() ? InHands::Vehicle : InHands::Somebody;
 }
 

@@ -8,7 +8,7 @@
 namespace engine {
 class Collider;
 struct Sprite;
-}
+}  // namespace engine
 
 namespace game {
 
