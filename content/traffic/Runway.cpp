@@ -11,8 +11,8 @@ using engine::Ref, engine::SceneObject, engine::Time, engine::Vec3;
 
 namespace {
 
-/// Waits until nobody flies over the runway, rolls along it, lifts off and climbs away. Whoever strikes the plane has its
-/// fall on his hands.
+/// Waits until nobody flies over the runway, rolls along it, lifts off and climbs away. Whoever strikes the plane has
+/// its fall on his hands.
 class TakeOff : public engine::Component {
     void OnStarted() override {
         _body = Object()->Get<engine::RigidBody>();
@@ -35,7 +35,7 @@ class TakeOff : public engine::Component {
     }
 
     void OnPhysicsStep() override {
-        constexpr float RunsUp = 4, Push = 5, Rotates = 58, Fastest = 75;  // seconds, m/s², m/s
+        constexpr float RunsUp = 4, Push = 5, Rotates = 58, Fastest = 75;   // seconds, m/s², m/s
         constexpr float Nose = 11, NoseSpeed = 3, GearUp = 12, Gone = 260;  // degrees, a second, metres
         if (_plane->ManualBreak || _plane->ControlsLost()) return Fall();
         if (!_isOnRunway) {

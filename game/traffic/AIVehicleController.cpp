@@ -179,9 +179,8 @@ float AIVehicleController::ReverseStep(float& curve) {
     curve = -curve;
     _why = "reverse";
     const SceneObject& last = _trailer ? *_trailer->Object() : *Object();
-    const Hit behind =
-        Physics::CastBox(last.ToWorld({0, boxHeight, 1 - _rear}), {boxSize.x / 2, boxSize.y / 2, 0.15f},
-                         last.Rotation(), -last.Forward(), Room, obstacleLayers, Triggers::Ignored);
+    const Hit behind = Physics::CastBox(last.ToWorld({0, boxHeight, 1 - _rear}), {boxSize.x / 2, boxSize.y / 2, 0.15f},
+                                        last.Rotation(), -last.Forward(), Room, obstacleLayers, Triggers::Ignored);
     if (reverseTimer <= 0 || behind) isReversing = false;
     return _speed > -Speed ? -Force : 0;
 }

@@ -11,8 +11,8 @@ std::optional<Encounter> Encounter::With(Vec3 to, Vec3 speed, Vec3 forward, cons
     const float time = pace > Least ? std::clamp(-glm::dot(to, speed) / pace, 0.f, care.LookAhead) : 0;
     const Vec3 closest = to + speed * time;
     if (glm::length(closest) >= separation) return {};
-    return Encounter{closest, 1 - Clamp01(glm::length(closest) / std::max(separation, 0.1f)),
-                     glm::dot(to, forward) > 0, glm::dot(to, speed) < 0};
+    return Encounter{closest, 1 - Clamp01(glm::length(closest) / std::max(separation, 0.1f)), glm::dot(to, forward) > 0,
+                     glm::dot(to, speed) < 0};
 }
 
 }  // namespace game
