@@ -6,8 +6,8 @@
 
 namespace content::staging {
 
-/// A lamp of a film set: a cone of light with a soft edge. Walls, things and people take it from the shaders "Set" and
-/// "Actor"; people also throw its shadows.
+/// A lamp of a film: a cone of light with a soft edge. People take it, and throw its shadows; so do walls and things
+/// that are drawn with the shader "Set".
 struct Lamp {
     Vec3 Place{0}, At{0};         ///< It shines towards `At`.
     Color Light = engine::White;  ///< As an amount of light.
@@ -21,7 +21,7 @@ struct Lamp {
 constexpr int MostLamps = 8, MostBlockers = 14;
 /// A ball that throws shadows; as a vector: its middle and its radius.
 using Blocker = engine::Vec4;
-/// The first `inAir` of them are also seen in the haze.
+/// The first `inAir` of them are also seen in the haze. Without any, people take their light from sun and sky alone.
 void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> blockers);
 
 }  // namespace content::staging
