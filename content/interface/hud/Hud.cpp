@@ -103,6 +103,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutNullite(markers, *hud);
     hud->SmallAeroIndicator = IndicatorTemplate();
     hud->IndicatorPanel = PutLayer(markers, "Indicators", Vec2(0), 0).Rect();
+    PutAim(PutLayer(markers, "Aim", Vec2(0), 0));
 
     const Panel screen = PutScreen(root, "In play", Order::Bars);
     hud->GameplayCanvas = screen.Object()->Get<Canvas>();
