@@ -58,6 +58,13 @@ Routine SequenceManager::FadeOutRoutine() {
 
 // ---- into a sequence ----
 
+/// Nobody in the street talks into it.
+static void CutOffStreet() {
+    if (const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance())
+        for (const SubtitlePlayer::CurrentSubtitle& line : player->currentSubtitles())
+            if (line.audioSource) line.audioSource->Stop();
+}
+
 void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
     StartRoutine(_way, FadeToSequenceRoutine(sequence));
 }
@@ -81,7 +88,7 @@ Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
         sequence->WakeUp();
         sequence->Play();
     }
-    if (!sequence || !sequence->IsRunning()) GoOnWithout();
+    if (!sequence || !sequence->IsRunning()) GoOnWithout(sequence);
     co_await EndOfFrame();
     co_await FadeFromBlack(1);
 }
@@ -94,26 +101,21 @@ Routine SequenceManager::ResetInTheDark() {
     co_await FadeToBlack(2);
     InstantBlack(true);
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
+    CutOffStreet();
     co_await EndOfFrame();
     WorldManager::ResetWorld();
     co_await Seconds(WorldSeconds);
 }
 
-/// Somebody destroyed it behind the black. The one before it may have left the hero waiting.
-void SequenceManager::GoOnWithout() {
+/// It was destroyed behind the black, or can't play. The one before it may have left the hero waiting.
+void SequenceManager::GoOnWithout(const Ref<SequenceInstance>& sequence) {
     constexpr float AmbienceSeconds = 4;
+    if (sequence) sequence->DestroySequence();
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(1, AmbienceSeconds);
     if (!_playing || !_playing->IsRunning()) FreeHero();
 }
 
 // ---- what the game does for it ----
-
-/// Nobody in the street talks into it.
-static void CutOffStreet() {
-    if (const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance())
-        for (const SubtitlePlayer::CurrentSubtitle& line : player->currentSubtitles())
-            if (line.audioSource) line.audioSource->Stop();
-}
 
 void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
     _playing = sequence;

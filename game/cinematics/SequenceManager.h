@@ -41,7 +41,7 @@ private:
     Routine FadeOutRoutine();
     Routine FadeToSequenceRoutine(Ref<SequenceInstance> sequence);
     Routine ResetInTheDark();
-    void GoOnWithout();
+    void GoOnWithout(const Ref<SequenceInstance>& sequence);
     void FreeHero();
     static void ApplyEndAnimation(SequenceEndAnimation end);
     static void ApplyEndLighting(const SequenceInstance& sequence);

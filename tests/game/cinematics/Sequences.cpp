@@ -158,6 +158,15 @@ TEST_F(Sequences, OneThatVanishesBehindTheBlackLeavesThePicture) {
     EXPECT_EQ(Fader->Alpha, 0);
 }
 
+TEST_F(Sequences, OneThatCannotPlayLeavesThePicture) {
+    const Ref<SequenceInstance> sequence = SequenceHolder::Spawn(Key, true);
+    DestroyNow(Ref<Component>(sequence->Object()->Get<Director>()));
+    Manager->FadeToSequenceInstanced(sequence);
+    RunFrames(40);
+    EXPECT_FALSE(sequence);
+    EXPECT_EQ(Fader->Alpha, 0);
+}
+
 TEST_F(Sequences, HoldTheirLastPictureUntilReleased) {
     const Ref<SequenceInstance> sequence = SequenceHolder::Spawn(Key, true);
     EXPECT_FALSE(sequence->Object()->IsActive());
