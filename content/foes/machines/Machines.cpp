@@ -9,8 +9,10 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/props/PropFadeout.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/session/GameManager.h"
 
 namespace content::foes {
 
@@ -34,11 +36,20 @@ class Steers : public Component {
     bool _isSure = false;
 };
 
+class Bursts : public Component {
+    void OnStarted() override {
+        constexpr float Radius = 3.5f;
+        Wreck(Object()->Position(), Radius);
+        game::AudioPlayer::PlayAudio({"destruction", "explosion"}, Object()->Position(), 0.7f, 1.3f, 12, 250);
+    }
+};
+
 /// A large explosion would hide what comes next.
 Ref<SceneObject> MakeMissileHit() {
     const Ref<SceneObject> hit = NewTemplate("missile hits");
     Instantiate(Effect("ember hit"), hit)->SetLocalScale(2);
     Instantiate(Effect("smoke puff"), hit)->SetLocalScale(1.5f);
+    hit->Add<Bursts>();
     return hit;
 }
 
@@ -60,6 +71,8 @@ Ref<SceneObject> MakeHomingMissile() {
     missile->Object()->Add<Steers>();
     return missile->Object();
 }
+
+void Wreck(Vec3 place, float radius) { game::GameManager::ExplodeRadius(place, radius, true, false, true); }
 
 void FlyApart(SceneObject& figure, Vec3 from, float speed) {
     constexpr float KilogramsPerCubicMetre = 300, Spins = 6;

@@ -49,88 +49,22 @@ const Joints& Body() {
     return joints;
 }
 
-// ---- what it does ----
-
-void Stands(Puppet& puppet, float seconds) { mech::Stand(puppet, seconds); }
-
-Clip Walks() {
-    using namespace mech;
-    const auto steps = [](Puppet& puppet, float t) {
-        Stand(puppet, 0, 0);
-        Walk(puppet, t * 30 / StepFrames, 1);
-    };
-    Clip clip = Cycle(Body(), Frames(2 * StepFrames), steps);
-    for (const auto& [frame, foot] :
-         {std::pair(StepFrames, HumanBone::LeftFoot), {2 * StepFrames - 0.5f, HumanBone::RightFoot}})
-        clip.On(Frames(frame), &Tells::GroundEffect, "giant step", foot, 1.2f)
-            .On(Frames(frame), &Tells::Sound, "foe", "mech-step", 0.8f, 1.f);
-    return clip;
-}
-
-Clip Fires() {
-    return Act(Body(), mech::Burst(), Stands)
-        .On(0, &Tells::Sound, "foe", "barrels", 1.f, 1.f)
-        .On(Frames(mech::FiresTo), &Tells::Effect, "smoke puff", HumanBone::RightHand, 1.f);
-}
-
-Clip Launches() {
-    return Act(Body(), mech::Missile(), Stands)
-        .On(0, &Tells::Sound, "foe", "machine-aims", 1.f, 0.8f)
-        .On(Frames(mech::Launches), &Tells::Sound, "foe", "missile-start", 1.f, 1.f)
-        .On(Frames(mech::Launches), &Tells::Effect, "smoke puff", HumanBone::RightShoulder, 1.5f);
-}
-
-Clip Punches() {
-    constexpr float Aimed = 16, Follows = 1.6f;  // frames; seconds in which one can step aside
-    return Act(Body(), mech::Punch(), Stands)
-        .On(0, &Tells::Mark, Vec3(0), PunchRange, Frames(mech::PunchHits))
-        .On(0, &Tells::Sound, "foe", "barrels", 0.8f, 0.6f)
-        .On(Frames(Aimed), &MechShooter::DontRotateCooldown, Follows)
-        .On(Frames(mech::PunchHits), &Tells::GroundEffect, "giant slam", HumanBone::LeftHand, 0.7f)
-        .On(Frames(mech::PunchHits), &Tells::Crack, HumanBone::LeftHand)
-        .On(Frames(mech::PunchHits), &Tells::Sound, "destruction", "metal", 1.f, 0.8f)
-        .On(Frames(mech::PunchHits), &Tells::Sound, "destruction", "wall", 1.f, 1.f)
-        .On(Frames(mech::PunchHits), &Tells::Stop, 2.f);
-}
-
-std::shared_ptr<const StateGraph> States() {
-    constexpr Then stands{"Stand", 0.3f}, null{"Null"};
-    const Condition walks = Is(Moving);
-    return std::make_shared<const StateGraph>(StateGraph{
-        .Parameters = {{Moving, ParameterKind::Bool}},
-        // clang-format off
-        .Layers = {
-            {.Name = "Body",
-             .States = {{"Stand",   Cycle(Body(), mech::Looks, Stands)},
-                        {"Walk",    Walks()},
-                        {"Punch",   Punches(),  {}, stands},
-                        {"Burst",   Fires(),    {}, stands},
-                        {"Missile", Launches(), {}, stands},
-                        {"Dies",    Act(Body(), mech::Dies(), Stands)}},
-             .Transitions = {{"Stand",   "Walk",  0.25f, walks},
-                             {"Burst",   "Walk",  0.4f,  walks && Past(0.7f)},
-                             {"Missile", "Walk",  0.4f,  walks && Past(0.7f)},
-                             {"Walk",    "Stand", 0.3f,  !Is(Moving)}}},
-            {.Name = "Hits",
-             .Kind = LayerKind::Additive,
-             .States = {{"Null"},
-                        {"Hit1", Act(Body(), mech::FlinchRight()),  {}, null},
-                        {"Hit2", Act(Body(), mech::FlinchLeft()), {}, null},
-                        {"Hit3", Act(Body(), mech::Bow()),      {}, null}}},
-        },
-        // clang-format on
-    });
-}
-
 // ---- what one sees of it ----
 
 /// Lights where an attack will come from; feet that follow its turret. When it dies, its figure stays for a moment.
 class MechLooks : public Component {
+public:
+    /// What it steps on is flat.
+    void Tread(HumanBone foot) { Wreck(_figure->Bone(foot)->Position(), 1.6f); }
+    void Smash() { Wreck(_figure->Bone(HumanBone::LeftHand)->Position(), 3.5f); }
+
 private:
     void OnStarted() override {
         _figure = Object()->Get<Animator>();
         _mech = Object()->InParents<MechShooter>();
         _mech->onDead.Add(this, &MechLooks::Die);
+        _mech->TargetCombat->OnHit.Add(this, &MechLooks::TakeHit);
+        _fullHealth = _mech->TargetCombat->Health;
         AddLights();
     }
     void AddLights() {
@@ -165,6 +99,24 @@ private:
         const bool steps = (walks || _turns) && !_mech->IsAttacking();
         if (steps) feet.SetRotation(RotateTowards(feet.Rotation(), LookRotation(way), Turns * Time::Delta()));
         _figure->Set(Moving, steps);
+    }
+
+    void TakeHit(float) {
+        if (!_isHot && _mech && _mech->TargetCombat->Health < _fullHealth / 2) Overheat();
+    }
+    /// Half broken it burns, and has nothing left to save.
+    void Overheat() {
+        constexpr float Sooner = 0.6f;
+        _isHot = true;
+        _mech->ShootCooldown *= Sooner;
+        _mech->MissileCooldown *= Sooner;
+        _mech->RandomMissileTries = {1, 3};
+        const Ref<SceneObject> turret = _figure->Bone(HumanBone::Chest);
+        const Ref<SceneObject> fire = Instantiate(Effect("fire"), turret);
+        fire->SetLocalPosition({0.7f, 1.1f, -0.5f});
+        fire->SetLocalScale(0.6f);
+        ShowEffect("ember blast", turret->Position() + Up);
+        Object()->Get<Tells>()->Sound("destruction", "metal", 1, 0.6f);
     }
 
     void Die() {
@@ -202,8 +154,84 @@ private:
 
     Ref<Animator> _figure;
     Ref<MechShooter> _mech;
-    bool _turns = false;
+    bool _turns = false, _isHot = false;
+    float _fullHealth = 0;
 };
+
+// ---- what it does ----
+
+void Stands(Puppet& puppet, float seconds) { mech::Stand(puppet, seconds); }
+
+Clip Walks() {
+    using namespace mech;
+    const auto steps = [](Puppet& puppet, float t) {
+        Stand(puppet, 0, 0);
+        Walk(puppet, t * 30 / StepFrames, 1);
+    };
+    Clip clip = Cycle(Body(), Frames(2 * StepFrames), steps);
+    for (const auto& [frame, foot] :
+         {std::pair(StepFrames, HumanBone::LeftFoot), {2 * StepFrames - 0.5f, HumanBone::RightFoot}})
+        clip.On(Frames(frame), &Tells::GroundEffect, "giant step", foot, 1.2f)
+            .On(Frames(frame), &MechLooks::Tread, foot)
+            .On(Frames(frame), &Tells::Sound, "foe", "mech-step", 0.8f, 1.f);
+    return clip;
+}
+
+Clip Fires() {
+    return Act(Body(), mech::Burst(), Stands)
+        .On(0, &Tells::Sound, "foe", "barrels", 1.f, 1.f)
+        .On(Frames(mech::FiresTo), &Tells::Effect, "smoke puff", HumanBone::RightHand, 1.f);
+}
+
+Clip Launches() {
+    return Act(Body(), mech::Missile(), Stands)
+        .On(0, &Tells::Sound, "foe", "machine-aims", 1.f, 0.8f)
+        .On(Frames(mech::Launches), &Tells::Sound, "foe", "missile-start", 1.f, 1.f)
+        .On(Frames(mech::Launches), &Tells::Effect, "smoke puff", HumanBone::RightShoulder, 1.5f);
+}
+
+Clip Punches() {
+    constexpr float Aimed = 16, Follows = 1.6f;  // frames; seconds in which one can step aside
+    return Act(Body(), mech::Punch(), Stands)
+        .On(0, &Tells::Mark, Vec3(0), PunchRange, Frames(mech::PunchHits))
+        .On(0, &Tells::Sound, "foe", "barrels", 0.8f, 0.6f)
+        .On(Frames(Aimed), &MechShooter::DontRotateCooldown, Follows)
+        .On(Frames(mech::PunchHits), &Tells::GroundEffect, "giant slam", HumanBone::LeftHand, 0.7f)
+        .On(Frames(mech::PunchHits), &Tells::Crack, HumanBone::LeftHand)
+        .On(Frames(mech::PunchHits), &MechLooks::Smash)
+        .On(Frames(mech::PunchHits), &Tells::Sound, "destruction", "metal", 1.f, 0.8f)
+        .On(Frames(mech::PunchHits), &Tells::Sound, "destruction", "wall", 1.f, 1.f)
+        .On(Frames(mech::PunchHits), &Tells::Stop, 2.f);
+}
+
+std::shared_ptr<const StateGraph> States() {
+    constexpr Then stands{"Stand", 0.3f}, null{"Null"};
+    const Condition walks = Is(Moving);
+    return std::make_shared<const StateGraph>(StateGraph{
+        .Parameters = {{Moving, ParameterKind::Bool}},
+        // clang-format off
+        .Layers = {
+            {.Name = "Body",
+             .States = {{"Stand",   Cycle(Body(), mech::Looks, Stands)},
+                        {"Walk",    Walks()},
+                        {"Punch",   Punches(),  {}, stands},
+                        {"Burst",   Fires(),    {}, stands},
+                        {"Missile", Launches(), {}, stands},
+                        {"Dies",    Act(Body(), mech::Dies(), Stands)}},
+             .Transitions = {{"Stand",   "Walk",  0.25f, walks},
+                             {"Burst",   "Walk",  0.4f,  walks && Past(0.7f)},
+                             {"Missile", "Walk",  0.4f,  walks && Past(0.7f)},
+                             {"Walk",    "Stand", 0.3f,  !Is(Moving)}}},
+            {.Name = "Hits",
+             .Kind = LayerKind::Additive,
+             .States = {{"Null"},
+                        {"Hit1", Act(Body(), mech::FlinchRight()),  {}, null},
+                        {"Hit2", Act(Body(), mech::FlinchLeft()), {}, null},
+                        {"Hit3", Act(Body(), mech::Bow()),      {}, null}}},
+        },
+        // clang-format on
+    });
+}
 
 // ---- all of it ----
 
