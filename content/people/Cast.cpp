@@ -126,6 +126,7 @@ Ref<SceneObject> MakeFigure(const std::string& name, const Look& look) {
         for (const auto& part : person.Levels[level]->InChildren<engine::SkinnedMeshRenderer>(true))
             part->CastShadows = level == 1 ? engine::Shadows::On : engine::Shadows::Off;
     const auto legs = figure->Add<Stride>();
+    figure->Add<Outing>();
     const auto mind = figure->Add<Townsman>();
     mind->Female = look.Build.Female;
     mind->Fat = look.Build.Fat;
