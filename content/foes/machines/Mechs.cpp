@@ -27,7 +27,7 @@ using game::MechShooter, game::MechAnimHashes;
 namespace {
 
 constexpr float Size = 1.35f;       // smaller it would be lost among trees
-constexpr float PunchRange = 6.5f;  // metres from its feet
+constexpr float PunchRange = 5;  // metres from its feet
 constexpr Name Moving = "Moving";
 
 // clang-format off
@@ -277,7 +277,7 @@ Ref<SceneObject> MakeMech() {
     const auto walker = object->Add<NavAgent>();
     walker->Speed = Size * mech::Stride / 2 / Frames(mech::StepFrames);
     walker->Acceleration = 8;
-    walker->StoppingDistance = 4.5f;
+    walker->StoppingDistance = 3.2f;
     walker->Radius = 1.8f;
     walker->Height = 6;
     const auto target = object->Add<game::VyrnCombatTarget>();
