@@ -53,12 +53,12 @@ private:
             co_await Until([this] { return IsOver(); });
             LetGo();
             const bool won = !IsAlive();
-            const float seconds = float(Time::Now() - _began);
+            const float seconds = float(Time::Now() - _began), left = _target ? _target->Health : 0;
             _won += won;
             time += seconds;
             hurt += _hurt;
             Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
-                      _hurt);
+                      _hurt, ", its health ", left);
             _target = nullptr;
             co_await Seconds(6);
             if (foe) Destroy(foe);

@@ -18,6 +18,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/Opponent.h"
 
 namespace content::foes {
 
@@ -26,7 +27,7 @@ using game::MechShooter, game::MechAnimHashes;
 
 namespace {
 
-constexpr float Size = 1.35f;       // smaller it would be lost among trees
+constexpr float Size = 1.35f;    // smaller it would be lost among trees
 constexpr float PunchRange = 5;  // metres from its feet
 constexpr Name Moving = "Moving";
 
@@ -79,7 +80,7 @@ private:
         tells->Tint = Acid;
         tells->AttackLayer = 0;
         tells->Lights = {
-            {MechAnimHashes::Burst, bores, {{2, 0}, {18, 0.75f}, {mech::FiresTo, 0.75f}, {mech::FiresTo + 4, 0}}},
+            {MechAnimHashes::Burst, bores, {{2, 0}, {18, 0.45f}, {mech::FiresTo, 0.45f}, {mech::FiresTo + 4, 0}}},
             {MechAnimHashes::Missile, left, {{4, 0}, {9, 0.8f}, {11, 0.1f}, {16, 0.6f}, {mech::Launches, 0}}},
             {MechAnimHashes::Missile, right, {{9, 0}, {13, 0.9f}, {15, 0.3f}, {20, 1.1f}, {mech::Launches, 0}}},
             {MechAnimHashes::Punch, fist, {{2, 0}, {18, 1.3f}, {mech::PunchHits - 1, 1.3f}, {mech::PunchHits, 0}}},
@@ -280,8 +281,11 @@ Ref<SceneObject> MakeMech() {
     walker->StoppingDistance = 3.2f;
     walker->Radius = 1.8f;
     walker->Height = 6;
+    const auto middle = object->Add<BoxCollider>();  // nobody slips through between its legs, and no beam
+    middle->SetCenter({0, 2.6f, 0});
+    middle->SetSize({2.6f, 5.2f, 2.2f});
     const auto target = object->Add<game::VyrnCombatTarget>();
-    target->Health = 500;
+    target->Health = 400;
     target->Priority = 1;
     target->IncludeChildColliders = target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "metal"};
@@ -298,6 +302,7 @@ Ref<SceneObject> MakeMech() {
     pivot->SetLocalPosition({0, 1, 0});  // as high as the hero's middle: ranges count along the ground
 
     object->Add<Frightens>();
+    object->Add<game::Opponent>()->Height = 6.5f;
     const auto mech = object->Add<MechShooter>();
     mech->TargetCombat = target;
     mech->Pivot = pivot;
