@@ -10,6 +10,7 @@
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/nullite/NulliteStone.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/view/CamControl.h"
 
@@ -53,12 +54,12 @@ private:
             co_await Until([this] { return IsOver(); });
             LetGo();
             const bool won = !IsAlive();
-            const float seconds = float(Time::Now() - _began), left = _target ? _target->Health : 0;
+            const float seconds = float(Time::Now() - _began), left = IsAlive() ? _target->Health : 0;
             _won += won;
             time += seconds;
             hurt += _hurt;
             Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
-                      _hurt, ", its health ", left);
+                      _hurt, ", his health ", left);
             _target = nullptr;
             co_await Seconds(6);
             if (foe) Destroy(foe);
@@ -99,6 +100,7 @@ private:
         InputFeed::Set(game::Controls::MoveY, 0);
         InputFeed::Set(game::Controls::Attack, 0);
         InputFeed::Set(game::Controls::Hover, 0);
+        InputFeed::Set(game::Controls::Boost, 0);
     }
     void Tap() { InputFeed::Set(game::Controls::Attack, Time::Frame() / 3 % 3 == 0); }
     /// He looks at his foe; sticks count from there.
@@ -132,13 +134,28 @@ private:
         return false;
     }
 
+    /// What protects his foe comes first.
+    Ref<VyrnCombatTarget> Next(Vec3 here) const {
+        constexpr float Near = 25;  // metres
+        Ref<VyrnCombatTarget> next = _target;
+        float least = Near;
+        for (const Ref<game::NulliteStone>& stone : Scene::All<game::NulliteStone>()) {
+            const float away = Distance(stone->Object()->Position(), here);
+            if (away >= least) continue;
+            least = away;
+            next = stone->Object()->Get<VyrnCombatTarget>();
+        }
+        return next;
+    }
+
     void Attack() {
-        constexpr float Reach = 5;  // metres from which on he dashes by himself
+        constexpr float Reach = 5, Far = 16;  // metres: he dashes by himself; he flies there
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        const Vec3 toFoe = _target->GetTarget(here, 0.5f) - here;
-        const Vec3 angles = ToEuler(LookRotation(toFoe));
-        game::CamControl::Instance()->SetYawPitch(angles.y, 0, false);
-        if (glm::length(toFoe * Vec3(1, 0, 1)) > Reach)
+        const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
+        const float away = glm::length(toFoe);
+        game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
+        if (away > Far) InputFeed::Set(game::Controls::Boost, 1);
+        if (away > Reach)
             Go(toFoe);
         else
             Tap();

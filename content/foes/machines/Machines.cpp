@@ -3,14 +3,8 @@
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
 #include "content/effects/Projectiles.h"
-#include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/RigidBody.h"
-#include "engine/render/MeshRenderer.h"
-#include "game/destruction/props/PropFadeout.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/foundation/tables/Layers.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/session/GameManager.h"
 
@@ -73,28 +67,5 @@ Ref<SceneObject> MakeHomingMissile() {
 }
 
 void Wreck(Vec3 place, float radius) { game::GameManager::ExplodeRadius(place, radius, true, false, true); }
-
-void FlyApart(SceneObject& figure, Vec3 from, float speed) {
-    constexpr float KilogramsPerCubicMetre = 300, Spins = 6;
-    for (const Ref<Glow>& light : figure.InChildren<Glow>(true)) DestroyNow(Ref<SceneObject>(light->Object()));
-    for (const Ref<MeshRenderer>& part : figure.InChildren<MeshRenderer>()) {
-        SceneObject& object = *part->Object();
-        const Bounds& form = part->Mesh->Bounds();
-        object.SetLayer(game::Layers::DestroyedProp);
-        const auto box = object.GetOrAdd<BoxCollider>();
-        box->SetCenter(form.Center);
-        box->SetSize(form.Size() * 0.85f);
-        box->SetEnabled(true);
-        const auto body = object.Add<RigidBody>();
-        body->Mass = form.Size().x * form.Size().y * form.Size().z * KilogramsPerCubicMetre + 5;
-        body->IsInterpolated = true;
-        const Vec3 out = Normalised(object.ToWorld(form.Center) - from + Up * 0.6f + 0.4f * Random::Direction());
-        body->SetVelocity(out * speed * Random::Range(0.5f, 1.2f));
-        body->SetAngularVelocity(Random::Direction() * Spins);
-    }
-    const auto fades = figure.Add<game::PropFadeout>();
-    fades->LifeDuration = 12;
-    fades->FadeDistance = 250;
-}
 
 }  // namespace content::foes

@@ -19,7 +19,4 @@ inline const game::PrefabSelector HomingMissile{"machines", "missile", 0};
 /// Cars, lamps and benches near a blow burst.
 void Wreck(Vec3 place, float radius);
 
-/// All parts of a figure fly off, in m/s; after a while they are gone.
-void FlyApart(engine::SceneObject& figure, Vec3 from, float speed);
-
 }  // namespace content::foes

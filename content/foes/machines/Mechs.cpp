@@ -3,6 +3,7 @@
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
+#include "content/foes/Remains.h"
 #include "content/foes/machines/Machines.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -10,6 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "game/city/levels/LODComponent.h"
 #include "game/enemies/MechShooter.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
@@ -150,7 +152,9 @@ private:
         ShowEffect("giant slam", OnGround(chest), 0.8f);
         Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
         game::GameManager::CameraShake("impact", "flash", 5);
-        FlyApart(*Object(), chest, 11);
+        const Ref<SceneObject> figure = Object();
+        game::SelectorSpawner::SpawnSelector({"machines", "mech remains", 0}, figure->Pose());
+        Destroy(figure);
     }
 
     Ref<Animator> _figure;
@@ -317,10 +321,20 @@ Ref<SceneObject> MakeMech() {
     return object;
 }
 
+Ref<SceneObject> MakeParts() {
+    Puppet last(Body());
+    mech::Dies().Play(last, mech::Dies().Length());
+    const Ref<SceneObject> parts = MakeRemains("mech remains", Form(), last.Pose(), Vec3(0), Bones);
+    parts->Children().front()->SetLocalScale(Size);
+    return parts;
+}
+
 const Callable Called{"Mech", {"machines", "mech", 0}, 24, 5};
 
 }  // namespace
 
-std::vector<game::PrefabHolder::Container> MakeMechs() { return {{"mech", {MakeMech()}}}; }
+std::vector<game::PrefabHolder::Container> MakeMechs() {
+    return {{"mech", {MakeMech()}}, {"mech remains", {MakeParts()}}};
+}
 
 }  // namespace content::foes
