@@ -149,7 +149,7 @@ Ref<SceneObject> MakeTurret() {
     target->HitImpact = {"destruction", "metal"};
     const auto beam = object->Add<game::VyrnLaserTarget>();
     beam->SyncWithVyrnCombat = true;
-    beam->CooldownInterval = 0.25f;
+    beam->CooldownInterval = 0.15f;
 
     object->Add<Frightens>();
     const auto turret = object->Add<game::DeployedTurret>();
