@@ -306,7 +306,6 @@ Ref<SceneObject> MakeMech() {
     pivot->SetLocalPosition({0, 1, 0});  // as high as the hero's middle: ranges count along the ground
 
     object->Add<Frightens>();
-    object->Add<game::Opponent>()->Height = 6.5f;
     const auto mech = object->Add<MechShooter>();
     mech->TargetCombat = target;
     mech->Pivot = pivot;
@@ -316,6 +315,7 @@ Ref<SceneObject> MakeMech() {
     mech->Animator = figure;
     mech->PivotRotate = AddAim(*figure);
     Arm(*mech, *figure);
+    figure->Object()->Add<game::Opponent>()->Height = 6.5f;  // also while it dies
     figure->Object()->Add<Tells>();
     figure->Object()->Add<MechLooks>();
     return object;
