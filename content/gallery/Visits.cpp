@@ -32,6 +32,7 @@ constexpr Visit Visits[] = {
     {"at station", {10.6f, 0.2f, -590.9f}, 90},
     {"at airport", {2020, 0.2f, -85}, 0},
     {"at statue", {0, 4.2f, -1595}, 180},
+    {"above avenue", {-300, 150, -560}, 0},
     {"in clouds", {0, 640, 0}, 0},
     {"above clouds", {0, 1960, 0}, 0},
     {"in space", {0, 2600, 0}, 0},

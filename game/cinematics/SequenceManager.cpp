@@ -58,6 +58,13 @@ Routine SequenceManager::FadeOutRoutine() {
 
 // ---- into a sequence ----
 
+/// Nobody in the street talks into it.
+static void CutOffStreet() {
+    if (const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance())
+        for (const SubtitlePlayer::CurrentSubtitle& line : player->currentSubtitles())
+            if (line.audioSource) line.audioSource->Stop();
+}
+
 void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
     StartRoutine(_way, FadeToSequenceRoutine(sequence));
 }
@@ -94,6 +101,7 @@ Routine SequenceManager::ResetInTheDark() {
     co_await FadeToBlack(2);
     InstantBlack(true);
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
+    CutOffStreet();
     co_await EndOfFrame();
     WorldManager::ResetWorld();
     co_await Seconds(WorldSeconds);
@@ -108,13 +116,6 @@ void SequenceManager::GoOnWithout(const Ref<SequenceInstance>& sequence) {
 }
 
 // ---- what the game does for it ----
-
-/// Nobody in the street talks into it.
-static void CutOffStreet() {
-    if (const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance())
-        for (const SubtitlePlayer::CurrentSubtitle& line : player->currentSubtitles())
-            if (line.audioSource) line.audioSource->Stop();
-}
 
 void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
     _playing = sequence;

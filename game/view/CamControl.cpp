@@ -120,7 +120,7 @@ void CamControl::KeepHimInView() {
 }
 
 void CamControl::ShowHero(float share) {
-    if (share == 1 && _heroShown == 1) return;
+    if (share == _heroShown) return;
     _heroShown = share;
     if (!VyrnController->AnimatedBody) return;
     static const PropertyId shown("Shown");
@@ -180,6 +180,7 @@ void CamControl::FollowFlight(Goal& goal, float velocity) {
     const float aside = 0.75f * lean.x, nearer = std::max(0.75f * std::abs(aside), 0.1f * std::abs(lean.y));
     goal.Offset = {Lerp(properties[Hovering].offset.x, aside, HeroParameter(AnimHashes::BrakeVelocity)),
                    lean.y + values[3], std::max(distance - nearer, values[5])};
+    if (_state->isGroundSmash) goal.Offset += Vec3(0, -1.1f, 1.2f);  // he drags somebody below him
     if (_state->isFlightWallSlide) {
         TurnYawToward(0.4f);
         PitchToward(150, -5);
