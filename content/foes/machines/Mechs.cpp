@@ -109,7 +109,7 @@ private:
     }
     /// Half broken it burns, and has nothing left to save.
     void Overheat() {
-        constexpr float Sooner = 0.6f;
+        constexpr float Sooner = 0.75f;
         _isHot = true;
         _mech->ShootCooldown *= Sooner;
         _mech->MissileCooldown *= Sooner;
@@ -289,7 +289,7 @@ Ref<SceneObject> MakeMech() {
     middle->SetCenter({0, 2.6f, 0});
     middle->SetSize({2.6f, 5.2f, 2.2f});
     const auto target = object->Add<game::VyrnCombatTarget>();
-    target->Health = 400;
+    target->Health = 340;
     target->Priority = 1;
     target->IncludeChildColliders = target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "metal"};
