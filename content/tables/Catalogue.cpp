@@ -79,7 +79,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->Projectiles = MakeProjectiles();
     catalogue->GoodInteraction = MakeGoodDeeds();
     catalogue->EvilInteraction = MakeEvilDeeds();
-    catalogue->InteriorMappedMaterials = {"city", "lit windows"};
+    catalogue->InteriorMappedMaterials = {"city", "windows close by"};
     catalogue->PedProps = MakeThings();
     catalogue->LoaderCanvas = LoaderTemplate();
     catalogue->MusicMixer = engine::AudioMixer::Main();
