@@ -14,6 +14,7 @@
 #include "game/view/CamControl.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace content::foes {
 
@@ -46,7 +47,7 @@ private:
             VyrnState::Instance()->Health = VyrnState::MaxHealth;
             hero.SetPositionForced(home);
             const Ref<SceneObject> foe = Foe->Call();
-            _target = BodyOf(*foe);
+            _targets = TargetsOf(*foe);
             _began = Time::Now();
             _hurt = 0;
             _health = VyrnState::MaxHealth;
@@ -59,7 +60,7 @@ private:
             hurt += _hurt;
             Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
                       _hurt);
-            _target = nullptr;
+            _targets.clear();
             co_await Seconds(6);
             if (foe) Destroy(foe);
         }
@@ -67,12 +68,20 @@ private:
         Destroy(Ref<SceneObject>(Object()));
     }
 
-    static Ref<VyrnCombatTarget> BodyOf(const SceneObject& foe) {
-        const auto all = foe.InChildren<VyrnCombatTarget>();
-        const auto most = std::ranges::max_element(all, {}, [](const auto& target) { return target->Priority; });
-        return most == all.end() ? Ref<VyrnCombatTarget>() : *most;
+    /// What has to be beaten: his body, or all of his armour.
+    static std::vector<Ref<VyrnCombatTarget>> TargetsOf(const SceneObject& foe) {
+        std::vector<Ref<VyrnCombatTarget>> all = foe.InChildren<VyrnCombatTarget>();
+        int most = std::numeric_limits<int>::min();
+        for (const auto& target : all) most = std::max(most, target->Priority);
+        std::erase_if(all, [most](const auto& target) { return target->Priority < most; });
+        return all;
     }
-    bool IsAlive() const { return _target && _target->Health > 0; }
+    static bool Lives(const Ref<VyrnCombatTarget>& target) { return target && target->Health > 0; }
+    bool IsAlive() const { return std::ranges::any_of(_targets, Lives); }
+    Vec3 WayTo(const Ref<VyrnCombatTarget>& target) const {
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        return target->GetTarget(here, 0.5f) - here;
+    }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
         return !IsAlive() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
@@ -81,7 +90,7 @@ private:
     // ---- playing ----
 
     void OnFrame() override {
-        if (!_target) return;
+        if (!IsAlive()) return;
         VyrnState& state = *VyrnState::Instance();
         _hurt += std::max(0.f, _health - state.Health);
         if (state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
@@ -133,18 +142,21 @@ private:
     }
 
     void Attack() {
-        constexpr float Reach = 5;  // metres from which on he dashes by himself
-        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        const Vec3 toFoe = _target->GetTarget(here, 0.5f) - here;
+        constexpr float Reach = 5, High = 3;  // metres from which on he dashes by himself; that he can't jump
+        Vec3 toFoe(1e9f);
+        for (const auto& target : _targets)
+            if (Lives(target) && SquaredLength(WayTo(target)) < SquaredLength(toFoe)) toFoe = WayTo(target);
         const Vec3 angles = ToEuler(LookRotation(toFoe));
-        game::CamControl::Instance()->SetYawPitch(angles.y, 0, false);
-        if (glm::length(toFoe * Vec3(1, 0, 1)) > Reach)
+        const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
+        if (isGrounded && toFoe.y > High) InputFeed::Set(game::Controls::Hover, Time::Frame() % 2);
+        game::CamControl::Instance()->SetYawPitch(angles.y, isGrounded ? 0 : DeltaAngle(0, angles.x), false);
+        if (glm::length(isGrounded ? toFoe * Vec3(1, 0, 1) : toFoe) > Reach)
             Go(toFoe);
         else
             Tap();
     }
 
-    Ref<VyrnCombatTarget> _target;
+    std::vector<Ref<VyrnCombatTarget>> _targets;
     double _began = 0;
     float _health = 0, _hurt = 0;
     int _won = 0;
