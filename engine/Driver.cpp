@@ -153,8 +153,8 @@ void Driver::BeginFilm(const std::string& name, double seconds) {
     const int rate = _settings.FramesPerSecond;
     if (rate <= 0) return Log::Warning("only what runs at a fixed frame rate can be filmed");
     _filmFrames = RoundToInt(seconds * rate);
-    _film =
-        std::make_unique<VideoWriter>(_settings.Out / (name + ".mp4"), Int2(_window->Width(), _window->Height()), rate);
+    const Int2 half = Int2(_window->Width(), _window->Height()) / 2;  // smooth edges
+    _film = std::make_unique<VideoWriter>(_settings.Out / (name + ".mp4"), half, rate);
 }
 
 void Driver::TakePicture(const std::string& name) {

@@ -2,6 +2,7 @@
 
 #include "content/city/BuildingForms.h"
 #include "content/city/GroundMap.h"
+#include "content/city/HidingHouses.h"
 #include "content/city/Land.h"
 #include "content/city/Walkable.h"
 #include "content/destruction/Destruction.h"
@@ -150,6 +151,7 @@ void AddCityKeepers() {
     manager->THREE_QUARTER_INTERVAL = 0.02f;
     city->Add<game::StaticLODManager>();
     city->Add<game::TavroLODManager>();
+    city->Add<HidingHouses>();
     const auto renderers = city->Add<game::CityRenderers>();
     renderers->BuildingRenderer = city->Add<game::BuildingRenderer>();
     SetBuildingForms(*renderers->BuildingRenderer);

@@ -437,7 +437,7 @@ const std::vector<Recipe>& Recipes() {
         {"furnace", Up, {&Furnace}},
         {"bullet", Up, {&BulletDust, &BulletSparks}},
         {"acid flash", Forward, {&AcidFlash}},
-        {"shot", Forward, {&ShotFlash}, {{2.2f, 1.5f, 0.6f}, 6, 0.2f}},
+        {"shot", Forward, {&ShotFlash}, {{0.7f, 0.5f, 0.2f}, 6, 0.2f}},
         {"photo", Forward, {&PhotoFlash}, {{5, 5.4f, 6}, 12, 0.3f}},
         {"spark of light", Up, {&BallOfLight}, {{8, 6, 4}, 20, 1}},
         {"ice burst", Up, {&IceBits, &IceDust}},

@@ -46,16 +46,6 @@ Ref<SceneObject> MakeFireball(bool small) {
     return ball->Object();
 }
 
-/// It turns too slowly for somebody who gets out of its way late.
-Ref<SceneObject> MakeMissile() {
-    const auto missile = Make<game::MissileTrail>("missile", foes::Missile, "ember trail", "sounds/foe/missile-loop");
-    missile->Speed = 36;
-    missile->AngularSpeed = 28;
-    missile->Timeout = 8;
-    missile->destroyParticle = {"effects", "explosion", 0};
-    return missile->Object();
-}
-
 Ref<SceneObject> MakeTracer() {
     const Ref<SceneObject> object = NewTemplate("tracer");
     const auto light = object->Add<Trail>();
@@ -74,8 +64,18 @@ Ref<SceneObject> MakeTracer() {
 
 }  // namespace
 
+/// It turns too slowly for somebody who gets out of its way late.
+Ref<game::MissileTrail> MakeMissile() {
+    const auto missile = Make<game::MissileTrail>("missile", foes::Missile, "ember trail", "sounds/foe/missile-loop");
+    missile->Speed = 36;
+    missile->AngularSpeed = 28;
+    missile->Timeout = 8;
+    missile->destroyParticle = {"effects", "explosion", 0};
+    return missile;
+}
+
 std::vector<Ref<SceneObject>> MakeProjectileTemplates() {
-    return {MakeFireball(false), MakeMissile(), MakeFireball(true), MakeTracer()};
+    return {MakeFireball(false), MakeMissile()->Object(), MakeFireball(true), MakeTracer()};
 }
 
 }  // namespace content

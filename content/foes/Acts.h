@@ -44,6 +44,7 @@ const Motion& Dies();
 }  // namespace mutant
 
 namespace mech {
+inline constexpr float Looks = 10;  ///< Seconds until it stands as before.
 void Stand(Puppet& p, float seconds, float weight = 1);
 void Walk(Puppet& p, float steps, float weight);
 inline constexpr float StepFrames = 15, Stride = 2.6f;
@@ -53,7 +54,9 @@ const Motion& Missile();
 inline constexpr float Launches = 22;
 const Motion& Punch();
 inline constexpr float PunchHits = 26;
-const Motion& Flinch();
+const Motion& FlinchLeft();
+const Motion& FlinchRight();
+const Motion& Bow();
 const Motion& Dies();
 }  // namespace mech
 

@@ -6,6 +6,7 @@
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/Tells.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
@@ -19,8 +20,8 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
-#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
 
 #include <cmath>
 
@@ -110,7 +111,6 @@ public:
     float BlowRadius = 75, BlowForce = 45;
 
     // ---- for his clips ----
-    void Frightens() { game::CityAliveManager::Scare(Object()->Position(), FearRadius); }
     void Blow();  ///< Who hides below him, flies.
 
 private:
@@ -133,10 +133,9 @@ private:
         _view->LerpValue(FartherAway, Time::Delta());
         PointAtLivingPart();
         BreakHouses();
-        const bool isAngry = _boss->OverallHealth() < 50;
-        if (isAngry) _figure->Speed = std::max(_figure->Speed, AngrySpeed);
         if (IsBusy()) {
-            _rests = isAngry ? Rest / 2 : Rest;
+            LookUp();
+            _rests = IsAngry() ? Rest / 2 : Rest;
             _figure->Set(Crawls, false);
             return;
         }
@@ -147,8 +146,24 @@ private:
     bool IsBusy() const {
         return _figure->Next(AttackLayer).Name || _figure->Current(AttackLayer).Name != Name("Null");
     }
-    void Begin(std::string_view state) { _figure->CrossFade(Name(state), 0.25f, AttackLayer); }
+    bool IsAngry() const { return _boss->OverallHealth() < 50; }
+    void Begin(std::string_view state) {
+        _figure->Speed = IsAngry() ? AngrySpeed : 1;
+        _figure->CrossFade(Name(state), 0.25f, AttackLayer);
+    }
 
+    /// His hands rise out of the picture: the view follows, until the player turns it himself.
+    void LookUp() {
+        constexpr float Steepest = -24, Speed = 45, Lasts = 1;  // degrees, degrees a second, seconds
+        const StateInfo& now = _figure->Current(AttackLayer);
+        if (now.Time * now.Length > Lasts) return;
+        game::CamControl& view = *game::CamControl::Instance();
+        const Vec3 angles = view.Object()->EulerAngles();
+        const float pitch = DeltaAngle(0, angles.x);
+        const Vec3 ahead = Object()->Position() - view.Object()->Position();
+        if (pitch > Steepest && glm::dot(Normalised(ahead), view.Object()->Forward()) > 0.5f)
+            view.SetYawPitch(angles.y, MoveTowards(pitch, Steepest, Speed * Time::Delta()), false);
+    }
     /// Looks for the hand that comes down nearest to him.
     void Play() {
         constexpr float Misses = 12, Aimed = 5;  // metres, degrees
@@ -230,8 +245,8 @@ private:
     /// He sinks down; then nothing holds his bones together any more.
     Routine Dying() {
         constexpr float Lies = 14;  // seconds
-        _figure->Speed = 1;
         Begin("Dies");
+        _figure->Speed = 1;
         co_await Seconds(Frames(infant::Dies().Length()));
         _figure->SetEnabled(false);
         for (const Ref<MeshRenderer>& bone : _figure->Object()->InChildren<MeshRenderer>()) {
@@ -245,8 +260,8 @@ private:
         Destroy(Ref<SceneObject>(Object()));
     }
 
-    static constexpr float FearRadius = 160, FartherAway = 4;  // metres; so much more of him is seen
-    static constexpr float AngrySpeed = 1.25f, Patience = 5;   // seconds
+    static constexpr float FartherAway = 8;                   // metres: more of him is seen
+    static constexpr float AngrySpeed = 1.25f, Patience = 5;  // seconds
 
     Ref<InfantBoss> _boss;
     Ref<Animator> _figure;
@@ -273,7 +288,6 @@ Clip Slams(const Reach& reach) {
     return Act(Body(), infant::Slam(reach.Left, reach.Far), Sits)
         .On(0, &Tells::Mark, reach.Lands, HandRadius, hits)
         .On(0, &Tells::Sound, "destruction", "groan", 1.f, 0.8f)
-        .On(0, &InfantPlays::Frightens)
         .On(hits, &InfantBoss::OnHandPlace, int(!reach.Left))
         .On(hits, &Tells::Sound, "destruction", "collapse-start", 1.f, 1.f)
         .On(hits, &Tells::Sound, "destruction", "wall", 1.f, 0.7f)
@@ -424,6 +438,7 @@ Ref<SceneObject> MakeInfant() {
     boss->HealthBar.Name = Say("boss/infant");
     boss->HealthBar.Preset = {"hud", "boss", 0};
     all->Add<InfantPlays>();
+    all->Add<Frightens>()->Radius = 160;
     return all;
 }
 

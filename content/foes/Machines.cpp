@@ -227,14 +227,7 @@ void Mech(Model& t) {
 
 void Turret(Model& t) {
     constexpr float axle = 2.15f;
-    t += Lathe({{1.05f, 0.12f}, {0.92f, 0.45f}, {0.52f, 0.80f}, {0.46f, 1}}, 6, Shell) +
-         Box({0.10f, 0.08f, 0.7f}, Acid).At(0.72f, 1.28f, 0).Mirror();
-    for (const float side : {-1.f, 1.f})
-        t += SidePlate(
-                 {{0.50f, 0.95f}, {0.62f, 1.60f}, {0.30f, 2.55f}, {-0.30f, 2.55f}, {-0.62f, 1.60f}, {-0.50f, 0.95f}},
-                 0.20f, Shell)
-                 .At(side * 0.60f, 0, 0) +
-             Drum(0.26f, 0.14f, t.Sides(10), Bone).Turn(0, 0, -90 * side).At(side * 0.70f, axle, 0);
+    t += Lathe({{1.05f, 0.12f}, {0.92f, 0.45f}, {0.52f, 0.80f}, {0.46f, 1}}, 6, Shell);
     for (int i = 0; i < 3; ++i) {  // claws, folded up until it has landed
         const float turn = float(i) * 120 + 60;
         t.Begin("claw " + std::to_string(i), Polar(0.60f, engine::Radians(turn), 0.74f));
@@ -243,7 +236,15 @@ void Turret(Model& t) {
         t += Hull(Both({{0.14f, 0.74f, 1.55f}, {0.10f, 0.60f, 1.85f}, {0, -0.05f, 2.35f}, {0, 0.2f, 1.9f}}), Shell)
                  .Turn(0, turn, 0);
     }
-    t.Begin("barrel", {0, axle, 0});
+    t.Begin("cradle", {0, 1, 0});
+    t += Box({0.10f, 0.08f, 0.7f}, Acid).At(0.72f, 1.28f, 0).Mirror();
+    for (const float side : {-1.f, 1.f})
+        t += SidePlate(
+                 {{0.50f, 0.95f}, {0.62f, 1.60f}, {0.30f, 2.55f}, {-0.30f, 2.55f}, {-0.62f, 1.60f}, {-0.50f, 0.95f}},
+                 0.20f, Shell)
+                 .At(side * 0.60f, 0, 0) +
+             Drum(0.26f, 0.14f, t.Sides(10), Bone).Turn(0, 0, -90 * side).At(side * 0.70f, axle, 0);
+    t.Begin("barrel", {0, axle, 0}, "cradle");
     t += Box({-0.44f, axle - 0.36f, -0.75f}, {0.44f, axle + 0.36f, 0.85f}, Shell).Bevel(0.12f);
     t += Hull(Both({{0.30f, axle + 0.34f, 0.85f},
                     {0.34f, axle + 0.36f, -0.5f},

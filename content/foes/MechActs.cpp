@@ -7,15 +7,17 @@
 namespace content::foes::mech {
 
 void Stand(Puppet& p, float seconds, float weight) {
-    p.Add("body", MoveY, -0.22f + 0.02f * std::sin(seconds * 3) * weight);
+    constexpr float Around = 2 * engine::Pi;
+    p.Add("body", MoveY, -0.22f + 0.02f * std::sin(seconds * 5 * Around / Looks) * weight);
     p.Add("arm left", TurnX, 8);
     p.Add("forearm left", TurnX, -20);
     p.Add("arm right", TurnX, 4);
     // It looks like a bird: jerks, then stands still.
-    const float look = std::floor(seconds * 0.8f), since = seconds * 0.8f - look;
-    const auto at = [](float n) { return 9 * std::sin(n * 2.3f); };
+    constexpr float Jerks = 8;
+    const float looks = seconds * Jerks / Looks, look = std::floor(looks), since = looks - look;
+    const auto at = [](float n) { return 9 * std::sin(n * 3 * Around / Jerks); };
     p.Add("turret", TurnY, (at(look - 1) + (at(look) - at(look - 1)) * Rising(0, 0.12f, since)) * weight);
-    p.Add("turret", TurnZ, 3 * std::sin(look * 1.7f) * weight);
+    p.Add("turret", TurnZ, 3 * std::sin(look * 2 * Around / Jerks) * weight);
     p.Feet[0].Off.x -= 0.14f;
     p.Feet[1].Off.x += 0.14f;
 }
@@ -32,8 +34,7 @@ void Walk(Puppet& p, float steps, float weight) {
     p.Add("body", MoveX, sign * 0.14f * std::sin(t * 3.14f) * weight);
     p.Add("body", MoveY, -0.14f * drops);
     p.Add("body", TurnZ, -sign * 4 * std::sin(t * 3.14f) * weight);
-    p.Add("turret", TurnX, -5 * drops);
-    p.Add("turret", MoveZ, 0.10f * drops);  // its head stays where it was
+    p.Add("turret", TurnX, -5 * drops);  // its head stays where it was
     p.Add("arm left", TurnX, -12 * std::cos(t * 3.14f) * sign * weight);
 }
 
@@ -58,7 +59,6 @@ const Motion& Missile() {
         {"body", MoveY,     {0, -0.6f, -0.66f, -0.8f, -0.84f, -0.5f, 0}},
         {"turret", TurnX,   {0, -16, -20, -4, 0, -4, 0}},
         {"pod*", TurnX,     {0, -26, -30, -16, -18, -10, 0}},
-        {"pod*", MoveY,     {0, 0.24f, 0.28f, 0.1f, 0.1f, 0.1f, 0}},
         {"arm*", TurnZ,     {0, 16, 20, 24, 20, 6, 0}},
     });
     return motion;
@@ -83,13 +83,33 @@ const Motion& Punch() {
     return motion;
 }
 
-const Motion& Flinch() {
+const Motion& FlinchRight() {
     static const Motion motion({{0}, {2}, {5}, {9}, {18}}, {
         {"turret", TurnY, {0, 24, 10, 16, 0}},
         {"turret", TurnX, {0, -16, -6, -10, 0}},
         {"turret", TurnZ, {0, 9, -4, 3, 0}},
         {"body", MoveZ,   {0, -0.2f, -0.16f, -0.1f, 0}},
         {"arm*", TurnZ,   {0, 20, 8, 10, 0}},
+    });
+    return motion;
+}
+
+const Motion& FlinchLeft() {
+    static const Motion motion({{0}, {2}, {5}, {9}, {18}}, {
+        {"turret", TurnY, {0, -26, -12, -15, 0}},
+        {"turret", TurnX, {0, -10, -2, -6, 0}},
+        {"turret", TurnZ, {0, -11, 5, -3, 0}},
+        {"body", MoveX,   {0, 0.16f, 0.12f, 0.06f, 0}},
+        {"arm*", TurnZ,   {0, 14, 22, 8, 0}},
+    });
+    return motion;
+}
+
+const Motion& Bow() {
+    static const Motion motion({{0}, {2}, {6}, {10}, {20}}, {
+        {"turret", TurnX, {0, 26, 14, 18, 0}},
+        {"body", MoveY,   {0, -0.3f, -0.36f, -0.16f, 0}},
+        {"arm*", TurnX,   {0, -18, -26, -10, 0}},
     });
     return motion;
 }

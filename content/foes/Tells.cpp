@@ -141,9 +141,8 @@ Ref<GroundMark> MarkGround(Vec3 place, float radius, float seconds, Color tint) 
 void Tells::OnLateFrame() {
     const Ref<Animator> figure = Object()->Get<Animator>();
     if (*_stopped > 0 && (*_stopped -= Time::Delta()) <= 0) figure->Speed = *_speed;
-    constexpr int Attacks = 1;  // the layer
-    const StateInfo& coming = figure->Next(Attacks);
-    const StateInfo& state = coming.Name ? coming : figure->Current(Attacks);
+    const StateInfo& coming = figure->Next(AttackLayer);
+    const StateInfo& state = coming.Name ? coming : figure->Current(AttackLayer);
     for (const Row& row : Lights)
         if (row.Light) row.Light->Size = 0;
     for (const Row& row : Lights)

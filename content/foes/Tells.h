@@ -66,6 +66,7 @@ public:
         engine::Curve Size;
     };
     std::vector<Row> Lights;
+    int AttackLayer = 1;  ///< Of his animator.
 
     // ---- for events of clips ----
     void Sound(const char* category, const char* id, float volume, float pitch);

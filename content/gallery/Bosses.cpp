@@ -22,7 +22,9 @@ engine::Routine Build(std::string foe) {
 }
 
 const GalleryScene Scenes[] = {
-    {"Golem", +[] { return Build("Golem"); }},
+    {"Golem", +[] { return Build("Golem"); }},     {"Mech", +[] { return Build("Mech"); }},
+    {"Drones", +[] { return Build("Drones"); }},   {"Turret", +[] { return Build("Turret"); }},
+    {"Carrier", +[] { return Build("Carrier"); }},
 };
 
 }  // namespace

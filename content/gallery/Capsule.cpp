@@ -2,6 +2,7 @@
 #include "content/gallery/Gallery.h"
 #include "content/gallery/capsule/Place.h"
 #include "content/hero/Hero.h"
+#include "content/staging/Film.h"
 
 namespace content {
 namespace {

@@ -10,6 +10,7 @@
 #include "engine/render/Rendering.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
+#include "engine/render/effects/DepthOfField.h"
 #include "engine/render/effects/Sharpen.h"
 #include "game/view/effects/MobileBlurEffects.h"
 #include "game/view/effects/RadialBlurEffect.h"
@@ -41,6 +42,7 @@ constexpr Switch Switches[] =
     Turn<game::MobileBlurEffects>(camera, on);
          }},
         {"anti-aliasing", Turn<engine::AntiAliasing>},
+        {"depth of field", Turn<engine::DepthOfField>},
         {"bloom", Turn<engine::Bloom>},
         {"sharpening", Turn<engine::Sharpen>},
         {"radial blur",
@@ -113,6 +115,7 @@ engine::Routine Build() {
     camera->SetPose({{-302.5f, 4.6f, -566}, engine::FromEuler(-4, 4, 0)});
     camera->Add<engine::Camera>()->IsMain = true;
     camera->Add<engine::AntiAliasing>();
+    camera->Add<engine::DepthOfField>();
     camera->Add<engine::Bloom>();
     camera->Add<engine::Sharpen>();
     camera->Add<game::RadialBlurEffect>();

@@ -6,7 +6,8 @@
 #include "content/hero/clips/HeroClips.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
-#include "content/staging/Script.h"
+#include "content/staging/Film.h"
+#include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace content {

@@ -2,15 +2,13 @@
 #include "content/hero/Hero.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Icons.h"
+#include "content/people/Faces.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "game/cinematics/face/MouthSync.h"
-#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/suits/SuitEquip.h"
 #include "game/session/message/MessageBoxData.h"
-
-#include <numeric>
 
 namespace content {
 
@@ -33,16 +31,6 @@ constexpr Offer Offers[] = {
 };
 // clang-format on
 
-/// On the face itself: what moves it goes with it.
-Ref<game::ShapeKeyAnimatorMediator> AddMediator(const Ref<engine::SkinnedMeshRenderer>& face) {
-    const auto mediator = face->Object()->Add<game::ShapeKeyAnimatorMediator>();
-    mediator->Face = face;
-    mediator->shapeKeys.resize(FaceShapeCount);
-    std::iota(mediator->shapeKeys.begin(), mediator->shapeKeys.end(), 0);
-    mediator->SetEnabled(false);  // until a sequence wants it
-    return mediator;
-}
-
 /// At night a thin light keeps him apart from the street.
 const std::shared_ptr<engine::Material>& SuitMaterial() {
     static const std::shared_ptr<engine::Material> material = [] {
@@ -62,7 +50,7 @@ Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
     made->Cape = person.Cape;
     for (const Ref<engine::SkinnedMeshRenderer>& part : {person.Face, person.Body}) part->Materials = {SuitMaterial()};
 
-    made->Mediator = AddMediator(person.Face);
+    made->Mediator = AddMediator(*person.Face->Object(), person.Face);
     made->TeethGrinKey = int(FaceShape::Grin);
     made->CheekBlowKey = int(FaceShape::Cheeks);
     made->EyeBlinkKey = int(FaceShape::Blink);

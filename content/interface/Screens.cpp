@@ -4,6 +4,7 @@
 #include "content/texts/Texts.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/hud/FaderIntro.h"
 
 #include <cmath>
@@ -19,6 +20,13 @@ Ref<game::FaderIntro> PutFader() {
     screen.Veil(1)->Color = Black;
     screen.Add<CanvasGroup>();
     return screen.Add<game::FaderIntro>();
+}
+
+Ref<game::SequenceManager> PutSequenceBlack() {
+    const Panel screen = Panel::Screen("Sequences", int(Order::SequenceBlack));
+    screen.Veil(1)->Color = Black;
+    screen.Add<CanvasGroup>();
+    return screen.Add<game::SequenceManager>();
 }
 
 // ---- waiting ----

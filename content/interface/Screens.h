@@ -7,6 +7,7 @@ class SceneObject;
 namespace game {
 class FaderIntro;
 class MessageBoxInstance;
+class SequenceManager;
 }  // namespace game
 
 namespace content {
@@ -14,13 +15,16 @@ namespace content {
 // clang-format off
 /// How screens lie over each other, from below. Each is a canvas of its own.
 enum class Order {
-    ScreenEffects, Markers, Bars, Messages, Letterbox, Subtitles, Prompt, StopsPlay, Pause, HeroPowers, Lessons,
-    MessageBoxes, Loading, Fader,
+    ScreenEffects, Markers, Bars, Messages, Letterbox, SequenceBlack, Subtitles, Prompt, StopsPlay, Pause, HeroPowers,
+    Lessons, MessageBoxes, Loading, Fader,
 };
 // clang-format on
 
 /// The black before and after a scene. It takes the whole window and all pointers.
 engine::Ref<game::FaderIntro> PutFader();
+
+/// The black round sequences. Who speaks, and what stops play, shows over it.
+engine::Ref<game::SequenceManager> PutSequenceBlack();
 
 /// The template of what shows while the player waits for a service.
 engine::Ref<engine::SceneObject> LoaderTemplate();

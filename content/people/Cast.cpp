@@ -119,12 +119,14 @@ Ref<SceneObject> MakeFigure(const std::string& name, const Look& look) {
     const Person person = Embody(figure, look, {1500, 380});
     const bool isOfficer = name == "swat", isThug = name == "thug";
     AddFace(person.Face, isOfficer ? "officer" : isThug ? "thug" : VoiceFor(look));
+    AddActing(person);
     person.Animator->Graph = TownStates();
     person.Animator->RestUnseen = true;
     for (size_t level = 1; level < person.Levels.size(); ++level)  // their own shadows only from close by
         for (const auto& part : person.Levels[level]->InChildren<engine::SkinnedMeshRenderer>(true))
             part->CastShadows = level == 1 ? engine::Shadows::On : engine::Shadows::Off;
     const auto legs = figure->Add<Stride>();
+    figure->Add<Outing>();
     const auto mind = figure->Add<Townsman>();
     mind->Female = look.Build.Female;
     mind->Fat = look.Build.Fat;

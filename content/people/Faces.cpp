@@ -1,6 +1,9 @@
 #include "content/people/Faces.h"
 
 #include "engine/core/Text.h"
+#include "game/cinematics/face/MouthSync.h"
+
+#include <numeric>
 
 namespace content {
 
@@ -15,6 +18,28 @@ engine::Ref<game::PedestrianFace> AddFace(const engine::Ref<engine::SkinnedMeshR
     face->angryIndex = int(FaceShape::Anger);
     face->blinkIndex = int(FaceShape::Blink);
     return face;
+}
+
+engine::Ref<game::ShapeKeyAnimatorMediator> AddMediator(engine::SceneObject& to,
+                                                        const engine::Ref<engine::SkinnedMeshRenderer>& face) {
+    const auto mediator = to.Add<game::ShapeKeyAnimatorMediator>();
+    mediator->Face = face;
+    mediator->shapeKeys.resize(FaceShapeCount);
+    std::iota(mediator->shapeKeys.begin(), mediator->shapeKeys.end(), 0);
+    mediator->SetEnabled(false);  // until a sequence wants it
+    return mediator;
+}
+
+void AddActing(const Person& person) {
+    AddMediator(*person.Object, person.Face);
+    const auto lips = person.Object->Add<game::MouthSync>();
+    lips->timelineMode = lips->advancedMode = true;
+    lips->mouthBlendshapeMesh = person.Face;
+    lips->visemeIndices = {int(FaceShape::A), int(FaceShape::E), int(FaceShape::I), int(FaceShape::O),
+                           int(FaceShape::U)};
+    lips->sensitivity = 7;
+    lips->head = person.Animator->Bone(engine::HumanBone::Head);
+    lips->SetEnabled(false);
 }
 
 std::string_view VoiceFor(const Look& look) {

@@ -67,7 +67,7 @@ Vec2 Stride::Home(int side, Vec2 place, float yaw) const {
     const float sign = side ? -1.f : 1.f, stands = 1 - engine::Clamp01(_amplitude * 3);
     const float out = AnkleAtRest().x - 0.012f - 0.02f * Bearing.Manner.Female + 0.035f * Bearing.Manner.Heavy +
                       stands * (side ? 0.035f : 0.018f);
-    const float ahead = AnkleAtRest().y + stands * (side ? 0.045f : -0.02f);
+    const float ahead = AnkleAtRest().y + stands * (side ? 0.045f : -0.02f) + 0.42f * _sits;
     return place + (Aside(yaw) * (sign * out) + Ahead(yaw) * ahead) * LegLength();
 }
 
@@ -110,6 +110,8 @@ void Stride::Advance(float dt) {
         _habits[i] = Towards(_habits[i], wanted, dt * (wanted ? 2.6f : 3.2f));
     }
     _crouch = Towards(_crouch, Crouch, dt * 3.5f);
+    if (Sits > 0) _seat = Sits;
+    _sits = Towards(_sits, Sits > 0, dt * Lerp(1.1f, 3, Haste));
     Follow(dt);
     Step(dt);
     Look(dt);
@@ -271,6 +273,15 @@ Controls Stride::Pose() const {
         }
     if (_crouch > 0) {
         Bend(c, {{MoveY, -0.36f * _crouch}, {HipsX, 22 * _crouch}, {TrunkX, 22 * _crouch}, {MoveZ, -0.06f * _crouch}});
+    }
+    if (_sits > 0) {
+        const float share = engine::SmoothStep(0, 1, _sits), bends = std::sin(share * engine::Pi);
+        Controls seat = c;
+        seat[MoveX] = 0;
+        seat[MoveY] = (_seat + 0.10f) / leg - 1;
+        clips::Pose(seat, {{HipsX, -8}, {HipsY, 0}, {HipsZ, 0}, {TrunkX, 10 + c[TrunkX]}, {TrunkZ, 0}});
+        Mix(c, seat, share);
+        Bend(c, {{HipsX, 26 * bends}, {TrunkX, 10 * bends}, {NeckX, -20 * bends}});
     }
     // Eyes on what matters: most of it in the neck, some in the trunk.
     Bend(c, {{NeckY, 0.72f * _headYaw},

@@ -45,6 +45,7 @@ public:
     float Haste = 0;              ///< 0 calm, 1 panic: quick starts and turns.
     Habit Hands = Habit::None, Carries = Habit::None;
     float Crouch = 0;  ///< 0..1.
+    float Sits = 0;    ///< How high his seat is, in metres; 0: he is on his feet.
 
     void Put();  ///< Both feet under him, wherever he is now.
     void Advance(float seconds);
@@ -77,7 +78,7 @@ private:
     float _seconds = 0;
     bool _isPut = false;
     std::array<float, size_t(Habit::Count)> _habits{};  // weights
-    float _crouch = 0;
+    float _crouch = 0, _sits = 0, _seat = 0;
     std::array<Foot, 2> _feet;
     mutable float _leg = 0;
 };

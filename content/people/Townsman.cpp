@@ -32,6 +32,7 @@ constexpr const char* Umbrella = "umbrella";
 void Townsman::OnStarted() {
     _person = Object()->InParents<game::AIPedestrianController>();
     _legs = Object()->Get<Stride>();
+    _outing = Object()->Get<Outing>();
     _chance = engine::RandomSource(Object()->InstanceId());
     _nerve = engine::Clamp01(_chance.Value() * 0.9f + 0.1f - 0.25f * Age);
     _legs->Bearing = Bearing::Random(_chance, Female, Fat, Age);
@@ -73,7 +74,9 @@ void Townsman::OnFrame() {
         const bool flees = _person->state == PedestrianState::Scared;
         legs.Haste = flees;
         legs.Carries = _person->TempProp ? Habit::None : Carries();
-        legs.Hands = Habit::None;
+        legs.Hands = legs.Carries == Habit::None && !_person->isReacting ? _outing->Hands : Habit::None;
+        legs.Sits = _outing->SeatHeight;
+        legs.Crouch = _person->Ducks();
         if (flees)
             legs.LooksAt = std::fmod(now + _nerve * 5, 2.6) < 0.5 && _person->Vyrn  // over his shoulder
                                ? std::optional(_person->Vyrn->Object()->Position())
@@ -97,6 +100,10 @@ void Townsman::LookAbout(double now) {
         }
         LookAtHero(hero, speed, now);
         if (now < _eyes) return;
+    }
+    if (_outing->LooksAt) {
+        _legs->LooksAt = _outing->LooksAt;
+        return;
     }
     if (now < _glance) return;
     _glance = now + double(_chance.Range(1.2f, 4.5f));

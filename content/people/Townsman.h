@@ -1,5 +1,5 @@
 #pragma once
-#include "content/people/Stride.h"
+#include "content/people/Outing.h"
 #include "engine/core/Fresh.h"
 
 namespace game {
@@ -24,6 +24,7 @@ private:
 
     Ref<game::AIPedestrianController> _person;
     Ref<Stride> _legs;
+    Ref<Outing> _outing;
     engine::RandomSource _chance{1};
     float _nerve = 0.5f;                        // 0 timid, 1 bold
     double _glance = 0, _knows = 0, _eyes = 0;  // game time: looks elsewhere; the hero is nothing new; he looks at him

@@ -61,11 +61,23 @@ void AddHerosGrave(Model& t) {
     t += Prism({{-0.8f, 0}, {-0.8f, 1.7f}, {0, 2.3f}, {0.8f, 1.7f}, {0.8f, 0}}, -0.16f, 0.16f,
                Ink(0x8A93A0, Finish::Flood))
              .At(0, 4.5f, -3.3f);
-    t += Box({0.3f, 0.42f, 0.3f}, GoldLight).At(0.62f, 4.75f, -6.2f);
+    t += Prism({{-0.46f, 1.42f}, {-0.3f, 1.42f}, {0, 1.06f}, {0.3f, 1.42f}, {0.46f, 1.42f}, {0, 0.86f}}, -0.18f, -0.15f,
+               Marble)  // the sign on his chest
+             .At(0, 4.5f, -3.3f);
+    const Vec3 lantern(0.62f, 4.75f, -6.2f);
+    t += Box({0.2f, 0.28f, 0.2f}, GoldLight).At(lantern + Vec3(0, 0.04f, 0));
     if (!t.IsNear()) return;
-    for (int i = 0; i < 7; ++i)
-        t += Spike({-0.5f + 0.17f * i, 4.75f, -6.2f + 0.12f * (i % 3)},
-                   {-0.55f + 0.2f * i, 5.2f, -6.35f + 0.1f * (i % 2)}, 0.13f, Ink(0xFA1A70, Finish::Flood));
+    t +=
+        Box({0.3f, 0.04f, 0.3f}, Iron).At(lantern) + Lathe({{0.21f, 0.32f}, {0.03f, 0.44f}}, 4, Iron, 0.5f).At(lantern);
+    for (const float x : {-0.12f, 0.12f})
+        for (const float z : {-0.12f, 0.12f}) t += Box({0.025f, 0.3f, 0.025f}, Iron).At(lantern + Vec3(x, 0.03f, z));
+    for (int i = 0; i < 9; ++i) {
+        const Vec3 foot(-0.55f + 0.1f * i, 4.74f, -6.2f + 0.13f * (i % 3)),
+            lean = Vec3(0.05f * (i % 4) - 0.1f, 0, 0.05f * (i % 2) - 0.08f);
+        const Vec3 top = foot + lean + Vec3(0, 0.2f + 0.05f * (i * 5 % 4), 0);
+        t += Bar(foot, top, 0.012f, Ink(0x4F7A3F), 3);
+        t += Lathe({{0.02f, 0}, {0.065f, 0.06f}, {0.045f, 0.16f}}, 5, Ink(0xFA1A70, Finish::Flood), 0.2f * i).At(top);
+    }
 }
 
 void AddStones(Model& t) {

@@ -1,7 +1,9 @@
 // A hero's cape: folds with a light and a dark side, light that comes through, a hem. From behind it is drawn nearer
 // than it is, so that the body which wears it never shows through.
 #property vec4 CapeBack = 0                     // where the wearer's back looks; by how many metres
+#keywords FILMED                                // see People.glsl
 #include "City.glsl"
+#include "shared/Lamps.glsl"
 #property float Shown = 1                       // less where the camera comes too near
 
 #vertex
@@ -47,6 +49,10 @@ void main() {
     vec3 sun = SunColor.rgb * (reaches * (max(toSun * .9 + .1, 0.) * mix(.55, 1., open) + .16 * max(-toSun, 0.)));
     vec3 light = sun + SunColor.rgb * ((.05 + .09 * facing) * open * side) +
                  Ambient(normal) * (open * side * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y) * open;
+
+#ifdef FILMED
+    light += LitByLamps(Place.xyz, normal, toEye, vec3(.15), 6.).Diffuse * open;
+#endif
 
     // A seam runs along the hem, a finger from the edge.
     vec2 edge = min(Cloth, 1. - Cloth) * vec2(1.1, 1.3), blur = fwidth(Cloth) * 1.2 + 1e-4;

@@ -5,7 +5,9 @@
 #property float LaserInfluence = 0              // the hero's eyes glow,
 #property float InteriorLighting = 0            // he is in a room,
 #property float RimLight = 0                    // and at night a thin light shows his outline
+#keywords FILMED                                // in a sequence, by lamps that nobody sees
 #include "City.glsl"
+#include "shared/Lamps.glsl"
 #property float Shown = 1                       // less where the camera comes too near
 
 #vertex
@@ -48,6 +50,10 @@ void main() {
     vec3 light = SunColor.rgb * (sun + .06 + .08 * facing) +
                  Ambient(normal) * (Place.w * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y);
     light = mix(light, vec3(.50, .42, .33) * (.35 + .65 * facing) * Place.w, InteriorLighting * .8);
+#ifdef FILMED
+    Lit lamps = LitByLamps(Place.xyz, normal, toEye, soft, max(Finish.z, 6.));
+    light += lamps.Diffuse * mix(Place.w, 1., .5);
+#endif
     vec3 color = Paint * (light + Finish.w);
     // Only of a face: its eyes burn, and the skin around them is lit.
     color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
@@ -57,5 +63,10 @@ void main() {
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
     color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));
+#ifdef FILMED
+    color += lamps.Shine * max(Finish.y, .03);
+    Result = vec4(Fogged(color, Place.xyz) + LightInAir(Place.xyz), 1);
+#else
     Result = vec4(Fogged(color, Place.xyz), 1);
+#endif
 }

@@ -39,8 +39,11 @@ std::shared_ptr<engine::DataAsset> MakeLaboratory() {
 /// Everything burns in the last light.
 std::shared_ptr<engine::DataAsset> MakeSunset() { return SkyAt(17.3f); }
 
-const Offered Storm{"skies/Storm", MakeStorm}, Laboratory{"skies/Laboratory", MakeLaboratory},
-    Sunset{"skies/Sunset", MakeSunset};
+/// Long shadows, a pink sky.
+std::shared_ptr<engine::DataAsset> MakeSunrise() { return SkyAt(7); }
+
+const Offered Sunrise{"skies/Sunrise", MakeSunrise}, Storm{"skies/Storm", MakeStorm},
+    Laboratory{"skies/Laboratory", MakeLaboratory}, Sunset{"skies/Sunset", MakeSunset};
 
 }  // namespace
 }  // namespace content

@@ -49,6 +49,7 @@ std::vector<Recipe> AirSounds();
 std::vector<Recipe> LifeSounds();
 std::vector<Recipe> ImpactSounds();
 std::vector<Recipe> FoeSounds();
+std::vector<Recipe> MachineSounds();
 std::vector<Recipe> PeopleSounds();
 std::vector<Recipe> InterfaceSounds();
 std::vector<Recipe> MusicSounds();

@@ -36,6 +36,7 @@ const Collection Collections[] = {
     {BeamSounds, {"recipes/Beams"}},
     {DestructionSounds, {"recipes/Destruction"}},
     {FoeSounds, {"recipes/Foes"}},
+    {MachineSounds, {"recipes/Machines"}},
 };
 
 size_t VersionOf(const Collection& collection) {

@@ -3,7 +3,7 @@
 #include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "engine/animation/BodyGoals.h"
-#include "engine/render/MeshRenderer.h"
+#include "game/hero/VyrnController.h"
 
 #include <algorithm>
 
@@ -66,18 +66,25 @@ Mien Face(std::initializer_list<std::pair<FaceShape, float>> shapes) {
     return mien;
 }
 
-Actor::Actor(const content::Look& look, Vec3 place, float facing, int seed)
-    : _person(content::Embody(engine::NewObject("actor"), look)),
+Actor::Actor(engine::Ref<engine::SceneObject> object, const content::Look& look, Vec3 place, float facing, int seed)
+    : _person(content::Embody(object, look)),
+      _animator(_person.Animator),
       _manner{look.Build.Female, look.Build.Fat, 0.4f * look.Face.Age},
       _leg(_person.Object->Get<engine::Rig>()->LegLength),
       _seed(seed),
       _place(place),
       _facing(facing) {
-    static const std::shared_ptr<engine::Material> material = engine::Material::Create("Actor");
-    _person.Body->Materials = _person.Face->Materials = {material};
-    if (_person.Cape) _person.Cape->Object()->Get<engine::MeshRenderer>()->Materials = {material};
     _eyeHeight = Bone(HumanBone::LeftEye)->Position().y - _person.Object->Position().y;
     for (int foot : {0, 1}) _steps[size_t(foot)] = {Print({place, engine::FromEuler(0, facing, 0)}, foot)};
+}
+
+void Actor::MoveInto(engine::Ref<engine::Animator> body) {
+    if (!body) body = _person.Animator;
+    if (body == _animator) return;
+    if (_hisFace) _hisFace->ClearTimelineOverride();
+    _animator = body;
+    const engine::Ref<game::VyrnController> hero = game::VyrnController::Instance();
+    _hisFace = hero && hero->AnimatedBody == body ? hero->ShapeKeyMediator : nullptr;
 }
 
 // ---- the script ----
@@ -182,8 +189,8 @@ Point Actor::Chest() const {
 void Actor::Show(float t, float alive) {
     _alive = alive;
     const Pose body = BodyAt(t);
-    _person.Object->SetPosition(body.Position);
-    _person.Object->SetRotation(body.Rotation);
+    _animator->Object()->SetPosition(body.Position);
+    _animator->Object()->SetRotation(body.Rotation);
 
     const float own = alive + 2.3f * float(_seed);
     Controls c = clips::Standing(own, _manner.Female, 0.25f);
@@ -198,9 +205,9 @@ void Actor::Show(float t, float alive) {
     engine::BodyPose pose = acted;
     for (const Stunt& stunt : _stunts)
         if (t > stunt.At)
-            engine::Blend(pose, stunt.Clip ? stunt.Clip->Sample(t - stunt.At, *_person.Animator) : acted,
+            engine::Blend(pose, stunt.Clip ? stunt.Clip->Sample(t - stunt.At, *_animator) : acted,
                           stunt.Fade > 0 ? Eased((t - stunt.At) / stunt.Fade) : 1);
-    _person.Animator->Impose(pose, 1);
+    _animator->Impose(pose, 1);
     MoveFace(t);
 }
 
@@ -311,7 +318,7 @@ void Actor::Gesture(Controls& c, float t) const {
 }
 
 void Actor::Hands(float t, bool again) {
-    if (again) _person.Animator->Impose(engine::BodyPose(_person.Animator->Pose()), 1);
+    if (again) _animator->Impose(engine::BodyPose(_animator->Pose()), 1);
     engine::BodyGoals goals;
     const Pose body = BodyAt(t);
     for (const int side : {0, 1}) {
@@ -350,7 +357,7 @@ void Actor::Hands(float t, bool again) {
         bend(HumanBone::RightFingers, 80 * curl), bend(HumanBone::RightFingersTip, 95 * curl);
         bend(HumanBone::RightIndex, 74 * curl), bend(HumanBone::RightIndexTip, 88 * curl);
     }
-    goals.ApplyTo(*_person.Object->Get<engine::Rig>());
+    goals.ApplyTo(*_animator->Object()->Get<engine::Rig>());
     MoveEyes(t);
 }
 
@@ -383,7 +390,13 @@ void Actor::MoveFace(float t) {
     const int turn = int(_alive / 3.4f);  // about every three seconds, never evenly
     shut = std::max(shut, Blinked(_alive - 3.4f * (float(turn) + 0.15f + 0.7f * Chance(turn, _seed))));
     mien[size_t(FaceShape::Blink)] = std::max(mien[size_t(FaceShape::Blink)], std::max(100 * shut, Lids(t)));
-    for (int i = 0; i < FaceShapeCount; ++i) _person.Face->SetBlendWeight(i, std::clamp(mien[size_t(i)], 0.f, 100.f));
+    for (float& shape : mien) shape = std::clamp(shape, 0.f, 100.f);
+    if (!_hisFace) {
+        for (int i = 0; i < FaceShapeCount; ++i) _person.Face->SetBlendWeight(i, mien[size_t(i)]);
+        return;
+    }
+    for (float& shape : mien) shape /= _hisFace->weightMultiplier;
+    _hisFace->SetTimelineOverride(mien, 1);
 }
 
 /// Eyes jump: 0.05 s, before anything else moves. And they are never quite still.

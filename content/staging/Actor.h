@@ -2,6 +2,7 @@
 #include "content/figures/Person.h"
 #include "content/figures/clips/Gait.h"
 #include "content/staging/Moves.h"
+#include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 
 #include <array>
 
@@ -38,7 +39,10 @@ struct Speech {
 /// the eyes, the weight on both feet; the rest are moves with a beginning.
 class Actor {
 public:
-    Actor(const Look& look, Vec3 place, float facing, int seed);
+    Actor(engine::Ref<engine::SceneObject> object, const Look& look, Vec3 place, float facing, int seed);
+
+    /// Plays with this body from now on; none: with his own.
+    void MoveInto(engine::Ref<engine::Animator> body);
 
     // ---- what a script adds, in any order of time ----
     void Look(float at, Point where, float head = 1, float body = 0.3f);
@@ -59,7 +63,7 @@ public:
     Pose BodyAt(float t) const;
     Point Eyes() const;  ///< Without the small movements: for cameras and glances.
     Point Chest() const;
-    engine::Ref<engine::SceneObject> Bone(HumanBone bone) const { return _person.Animator->Bone(bone); }
+    engine::Ref<engine::SceneObject> Bone(HumanBone bone) const { return _animator->Bone(bone); }
     const Person& Is() const { return _person; }
 
     /// The body. `alive` runs on while the scene is held: breath, blinks and eyes never stop. Then, when all stand,
@@ -107,6 +111,8 @@ private:
     Step Print(const Pose& body, int foot) const;
 
     Person _person;
+    engine::Ref<engine::Animator> _animator;                 // of the body that he plays with
+    engine::Ref<game::ShapeKeyAnimatorMediator> _hisFace{};  // the hero's own
     clips::Manner _manner;
     float _leg, _eyeHeight;
     int _seed;

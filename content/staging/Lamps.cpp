@@ -21,6 +21,8 @@ void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> 
     }
     std::array<Vec4, MostBlockers> balls{};
     std::ranges::copy(blockers.first(std::min(blockers.size(), balls.size())), balls.begin());
+    static const engine::KeywordId filmed = "FILMED";
+    engine::Shader::SetKeyword(filmed, !lamps.empty());
     engine::ShaderValues& globals = engine::Shader::Globals();
     globals.Set("LampPlaces", std::span<const Vec4>(places));
     globals.Set("LampWays", std::span<const Vec4>(ways));

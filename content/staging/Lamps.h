@@ -21,7 +21,7 @@ struct Lamp {
 constexpr int MostLamps = 8, MostBlockers = 14;
 /// A ball that throws shadows; as a vector: its middle and its radius.
 using Blocker = engine::Vec4;
-/// The first `inAir` of them are also seen in the haze.
+/// The first `inAir` of them are also seen in the haze. Without any, people take their light from sun and sky alone.
 void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> blockers);
 
 }  // namespace content::staging

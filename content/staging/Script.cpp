@@ -1,27 +1,26 @@
 #include "content/staging/Script.h"
 
+#include "content/figures/Person.h"
+#include "content/hero/Hero.h"
 #include "content/sounds/MadeSound.h"
 #include "content/sounds/Mix.h"
-#include "engine/audio/AudioListener.h"
+#include "content/texts/Texts.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
-#include "engine/render/Environment.h"
-#include "engine/render/effects/AntiAliasing.h"
-#include "engine/render/effects/Bloom.h"
-#include "engine/timeline/Tracks.h"
+#include "engine/render/Camera.h"
+#include "game/cinematics/CamDOF.h"
 #include "game/cinematics/face/MouthSyncAnalysis.h"
 
 #include <algorithm>
-#include <sstream>
 
 namespace content::staging {
 
 using engine::Ref;
 
 namespace {
-
-constexpr float SensorHeight = 24;  // millimetres; a lens of 50 sees 27 degrees
 
 /// One sound of a scene.
 struct Cue {
@@ -33,6 +32,15 @@ struct Cue {
         if (Source->Loop) Source->Stop();
     }
     void Frame(const engine::TrackFrame&, const engine::ClipInput<Cue>& now) { Source->Volume = Volume * now.Weight; }
+};
+
+/// Gives a role the body to which its track is bound: in a sequence the hero's is his own.
+struct Embodied {
+    Actor* Who;
+    void Frame(const engine::TrackFrame& frame, const engine::ClipInput<Embodied>&) {
+        Who->MoveInto(frame.As<engine::Animator>());
+    }
+    void Destroyed() { Who->MoveInto(nullptr); }
 };
 
 /// What a mouth does to a voice, fifty times a second.
@@ -60,13 +68,18 @@ std::vector<std::array<float, 6>> Lips(const engine::SoundClip& clip) {
     return mouth;
 }
 
-/// As a hand holds a camera: slow, never the same.
-Vec3 Unrest(float t) {
-    return {std::sin(t * 1.13f) + 0.5f * std::sin(t * 2.71f + 1), std::sin(t * 0.87f + 2) + 0.5f * std::sin(t * 2.3f),
-            0.4f * std::sin(t * 1.7f + 4)};
+/// A line in all languages. Its key is the line itself: "subtitle/film/you-said-one-minute".
+std::shared_ptr<game::Sentence> ToRead(std::string_view line) {
+    std::string key = "subtitle/film/";
+    for (const char letter : line)
+        if (std::isalnum(uint8_t(letter)))
+            key += char(std::tolower(uint8_t(letter)));
+        else if (key.back() != '-' && key.back() != '/')
+            key += '-';
+    if (key.back() == '-') key.pop_back();
+    const bool isTranslated = !TextFile::Of(game::Language::EN).Find(key).empty();
+    return isTranslated ? content::Say(key) : std::make_shared<game::Sentence>(std::string(line));
 }
-
-Vec3 Compass(float degrees) { return engine::FromEuler(0, degrees, 0) * engine::Forward; }
 
 }  // namespace
 
@@ -88,9 +101,7 @@ Role& Role::Goes(Vec3 to, float facing, float pace) {
     int number = 0;
     for (const float lands : Acts->Steps(now)) {
         In->Now = lands;
-        In->Sound(
-            engine::Resources::Load<engine::SoundClip>("sounds/hero/step-stone-" + std::to_string(1 + number++ % 5)),
-            0.55f);
+        In->Sound(engine::Concat("hero/step-stone-", 1 + number++ % 5), 0.55f);
     }
     In->Now = now;
     return *this;
@@ -121,10 +132,12 @@ void Role::Says(std::string text, std::vector<Do> during, const speech::Mood& mo
         louder);
     recipe.Data = text + std::to_string(mood.Pitch) + std::to_string(mood.Speed) + std::to_string(mood.Breath) +
                   std::to_string(Voice->Pitch * Voice->Pace);
-    const auto clip = Make(recipe);
-    const float from = In->Now, length = clip->Length();
-    Acts->Say({from, length, Lips(*clip)});
-    In->Sound(clip);
+    const auto line = std::make_shared<game::SubtitleData>();
+    line->audioClip = Make(recipe);
+    line->subtitles = {{0, ToRead(text)}};
+    const float from = In->Now, length = line->audioClip->Length();
+    Acts->Say({from, length, Lips(*line->audioClip)});
+    Lines.push_back({from, from + length, {line}});
     for (size_t i = 0; i < std::min(marks.size(), during.size()); ++i) {
         In->Now = from + length * marks[i] / float(text.size());
         during[i]();
@@ -132,42 +145,20 @@ void Role::Says(std::string text, std::vector<Do> during, const speech::Mood& mo
     In->Now = from + length;
 }
 
-// ---- shots ----
-
-Shot Frame(Point what, float tall) {
-    Shot shot;
-    shot.Subject = std::move(what);
-    shot.Tall = tall;
-    return shot;
-}
-
-Shot Over(const Role& shoulder, const Role& other, float side) {
-    Shot shot = Frame(other.Acts->Eyes(), 0.95f).Lens(50).Frame(0.5f + 0.13f * side, 0.62f);
-    shot.Shoulder = &shoulder, shot.Other = &other, shot.Side = side;
-    return shot;
-}
-
-Shot& Shot::Lit(float compass, float steep, Color light, float strength, float soft) {
-    const Vec3 from = engine::FromEuler(-steep, compass, 0) * engine::Forward;
-    const float away = 1.2f + 0.8f * Tall;  // it covers what one sees, and is as bright at any distance
-    Lamps.push_back({.Place = from * away,
-                     .Light = light,
-                     .Strength = strength * (0.25f + away * away) / 2.8f,
-                     .Cone = 55,
-                     .Soft = soft,
-                     .Range = 2 * away});
-    return *this;
-}
-
 // ---- the script ----
 
-Script::Script() : _speakers(engine::NewObject("speakers")) {}
+Script::Script(Ref<engine::SceneObject> stage) : _stage(stage) {}
 
 Role& Script::Cast(std::string name, const Look& look, const speech::Speaker& voice, Vec3 place, float facing) {
     Role& role = _cast.emplace_back();
-    role.Acts = std::make_unique<Actor>(look, place, facing, int(_cast.size()));
+    role.Acts = std::make_unique<Actor>(engine::NewObject(name, _stage), look, place, facing, int(_cast.size()));
     role.Name = std::move(name), role.Voice = &voice, role.In = this;
     return role;
+}
+Role& Script::CastHero(Vec3 place, float facing) {
+    Role& hero = Cast(Hero, HeroLook(), speech::Hero, place, facing);
+    hero.IsHero = true;
+    return hero;
 }
 
 Fixture& Script::Hang(const Lamp& lamp) {
@@ -182,33 +173,68 @@ void Script::Cut(std::string name, Shot shot) {
     Insert(_cuts, Cutting{Now, std::move(shot)});
 }
 
-void Script::Sound(std::shared_ptr<engine::SoundClip> clip, float volume, float lasts, float in, float out) {
-    const auto source = engine::NewObject(clip->Name, _speakers)->Add<engine::AudioSource>();
-    source->Resource = clip;
-    source->Loop = lasts > clip->Length();
-    const float length = lasts > 0 ? lasts : clip->Length() + 0.1f;
-    _sounds.push_back(std::make_unique<engine::TrackOf<Cue>>(
-        clip->Name, std::vector<engine::TrackOf<Cue>::Row>{
-                        {Now, Now + length, {source, volume}, {.EaseIn = in, .EaseOut = lasts > 0 ? out : 0}}}));
+Heard& Script::Sound(std::shared_ptr<engine::SoundClip> clip, float volume, float lasts, float in, float out) {
+    if (lasts <= 0) lasts = clip->Length() + 0.1f, out = 0;
+    return _sounds.emplace_back(Heard{Now, std::move(clip), volume, lasts, in, out});
+}
+Heard& Script::Sound(std::string_view name, float volume, float lasts, float in, float out) {
+    return Sound(engine::Resources::Load<engine::SoundClip>(engine::Concat("sounds/", name)), volume, lasts, in, out);
 }
 
-Ref<engine::Director> Script::Play(Ref<engine::Camera> camera) {
-    using Filming = engine::ActTrack<engine::Camera>;
-    const Ref<engine::Director> director = engine::NewObject("director")->Add<engine::Director>();
-    engine::Timeline timeline(engine::ActTrack<engine::SceneObject>(
-        "acting", _speakers, {{0, Now, {[this](engine::SceneObject&, float t) { Show(t); }}}}));
-    std::vector<Filming::Row> film;
-    for (size_t i = 0; i < _cuts.size(); ++i) {
-        const float from = _cuts[i].At, to = i + 1 < _cuts.size() ? _cuts[i + 1].At : Now;
-        film.push_back(
-            {from, to, {[this, i, from, to](engine::Camera& c, float t) { Film(c, from + t, _cuts[i], to - from); }}});
-        engine::Log::Info("shot ", from, " ", to, " ", _cuts[i].What.Name);
+// ---- what becomes of it ----
+
+struct Script::Acting {
+    Script* All;
+    void Frame(const engine::TrackFrame&, const engine::ClipInput<Acting>& now) { All->Show(float(now.Time)); }
+    void Destroyed() { ShowLamps({}, 0, {}); }
+};
+
+/// One shot. The track is bound to what carries the camera: the camera itself may shake on it.
+struct Script::Filming {
+    const Cutting* Cut;
+    void Frame(const engine::TrackFrame& frame, const engine::ClipInput<Filming>& now) {
+        const Ref<engine::Camera> camera = frame.As<engine::Camera>();
+        if (!camera) return;
+        const float since = float(now.Time), aspect = camera->PixelSize().x / camera->PixelSize().y;
+        const Shot::View view = Cut->What.ViewAt(Cut->At + since, since, float(now.Length), aspect);
+        frame.Object()->SetPose(view.Eye);
+        camera->FieldOfView = view.FieldOfView;
+        if (const Ref<game::CamDOF> lens = game::CamDOF::Instance())
+            lens->SetValues(view.Focus, Cut->What.Aperture, Cut->What.Millimetres);
     }
-    timeline.Tracks.push_back(std::make_unique<Filming>("camera", camera, std::move(film)));
-    for (auto& sound : _sounds) timeline.Tracks.push_back(std::move(sound));
-    director->Timeline = std::move(timeline);
-    director->AtEnd = engine::Director::Wrap::Hold;
-    return director;
+};
+
+engine::Timeline Script::Finish(Ref<engine::Referable> camera) {
+    engine::Timeline timeline;
+    timeline.Length = Now;
+    const auto add = [&]<class T>(std::string name, Ref<engine::Referable> bound, std::vector<T> rows) {
+        using Clip = decltype(T::What);
+        timeline.Tracks.push_back(std::make_unique<engine::TrackOf<Clip>>(std::move(name), bound, std::move(rows)));
+    };
+    for (const Role& role : _cast)
+        add(role.Name, Ref<engine::Referable>(role.Acts->Is().Animator),
+            std::vector<engine::TrackOf<Embodied>::Row>{{0, Now, {role.Acts.get()}}});
+    add("acting", nullptr, std::vector<engine::TrackOf<Acting>::Row>{{0, Now, {this}}});
+    std::vector<engine::TrackOf<Filming>::Row> film;
+    for (size_t i = 0; i < _cuts.size(); ++i) {
+        film.push_back({_cuts[i].At, i + 1 < _cuts.size() ? _cuts[i + 1].At : Now, {&_cuts[i]}});
+        engine::Log::Info("shot ", film.back().From, ' ', film.back().To, ' ', _cuts[i].What.Name);
+    }
+    add(Camera, camera, std::move(film));
+    for (const Role& role : _cast)
+        timeline.Tracks.push_back(std::make_unique<game::SubtitleTrack>(role.Name + " says", role.Lines));
+    for (const auto& effect : _effects) timeline.Tracks.push_back(effect->Make());
+    for (const Heard& sound : _sounds) {  // each on its own: they may overlap
+        const auto source = engine::NewObject(sound.Clip->Name, _stage)->Add<engine::AudioSource>();
+        source->Resource = sound.Clip;
+        source->Loop = sound.Lasts > sound.Clip->Length() + 0.1f;
+        add(sound.Clip->Name, nullptr,
+            std::vector<engine::TrackOf<Cue>::Row>{{sound.At,
+                                                    sound.At + sound.Lasts,
+                                                    {source, sound.Volume},
+                                                    {.EaseIn = sound.In, .EaseOut = sound.Out}}});
+    }
+    return timeline;
 }
 
 void Script::Show(float t) {
@@ -255,93 +281,6 @@ void Script::Light(float t) const {
         ball(HumanBone::Hips, {0, -0.12f, 0}, 0.14f);
     }
     ShowLamps(lamps, inAir, blockers);
-}
-
-void Script::Film(engine::Camera& camera, float t, const Cutting& cut, float length) const {
-    const Shot& shot = cut.What;
-    const float share = (t - cut.At) / std::max(length, 0.1f), half = SensorHeight / 2 / shot.Millimetres;
-    const float glides = share;  // evenly: a move that starts is seen, one that goes on is felt
-    const Vec3 subject = shot.Subject(t);
-    float distance = shot.Tall / 2 / half, from = shot.Compass, height = shot.Height;
-    if (shot.Shoulder) {
-        const Vec3 way = shot.Shoulder->Acts->Eyes()(t) - subject;
-        const Vec3 behind = engine::Normalised(Vec3(way.x, 0, way.z));
-        const Vec3 to = Vec3(way.x, 0, way.z) + behind * 0.9f - glm::cross(engine::Up, behind) * (0.58f * shot.Side);
-        from = engine::Degrees(std::atan2(to.x, to.z)), distance = glm::length(to);
-    }
-    distance *= 1 - shot.Push * glides;
-    from += shot.Round * (glides - 0.5f);
-    const Vec3 eye = subject + Compass(from) * distance + engine::Up * (height + shot.Lift * glides);
-
-    const float aspect = camera.PixelSize().x / camera.PixelSize().y;
-    const float right = engine::Degrees(std::atan((shot.At.x - 0.5f) * 2 * half * aspect)),
-                up = engine::Degrees(std::atan((shot.At.y - 0.5f) * 2 * half));
-    const Vec3 ahead = subject - eye;
-    const float yaw = engine::Degrees(std::atan2(ahead.x, ahead.z)),
-                pitch = -engine::Degrees(std::atan2(ahead.y, std::hypot(ahead.x, ahead.z)));
-    const Vec3 unrest = Unrest(t) * (shot.Hand * half * 4);
-    camera.Object()->SetPosition(eye);
-    camera.Object()->SetRotation(engine::FromEuler(Vec3(pitch + up, yaw - right, 0) + unrest));
-    camera.FieldOfView = 2 * engine::Degrees(std::atan(half));
-
-    if (const Ref<engine::DepthOfField> lens = camera.Object()->Get<engine::DepthOfField>()) {
-        float focus = engine::Distance(eye, shot.Sharp ? shot.Sharp(t) : subject);
-        for (const auto& [after, where] : shot.Pulls)
-            focus = Mix(focus, engine::Distance(eye, where(t)), Eased((t - cut.At - after) / 0.6f));
-        lens->FocusDistance = focus, lens->Aperture = shot.Aperture, lens->FocalLength = shot.Millimetres;
-    }
-}
-
-// ---- the stage ----
-
-namespace {
-
-class Performance : public engine::Component {
-public:
-    std::function<void(Script&)> Write;
-    Ref<engine::Camera> Camera;
-
-private:
-    void OnStarted() override {
-        _script = std::make_shared<Script>();
-        Write(*_script);
-        _director = _script->Play(Camera);
-        if (const char* moments = std::getenv("MOMENTS"))
-            for (std::stringstream list(moments); list.good() && list >> _moments.emplace_back();) list.ignore();
-        _director->Play();
-        OnFrame();
-    }
-    void OnFrame() override {
-        if (_moments.empty()) return;
-        _director->Pause();
-        const int number = engine::RoundToInt(engine::Time::Now() * 10) - 1;
-        _director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
-    }
-    std::shared_ptr<Script> _script;
-    Ref<engine::Director> _director;
-    std::vector<double> _moments;
-};
-
-}  // namespace
-
-engine::Routine Perform(std::function<void(Script&)> write) {
-    engine::Environment& air = engine::Environment::Current;
-    air.AmbientSky = {0.012f, 0.02f, 0.03f}, air.AmbientEquator = {0.01f, 0.016f, 0.024f},
-    air.AmbientGround = {0.006f, 0.008f, 0.01f};
-    air.Fog = {
-        .ColorStart = {0.012f, 0.03f, 0.04f}, .ColorEnd = {0.012f, 0.03f, 0.04f}, .DistanceEnd = 60, .HeightEnd = 90};
-
-    const auto camera = engine::NewObject("camera")->Add<engine::Camera>();
-    camera->IsMain = true, camera->Near = 0.05f, camera->Far = 60;
-    camera->Clear = engine::Camera::Ground::Color;
-    camera->Object()->Add<engine::AudioListener>();
-    camera->Object()->Add<engine::AntiAliasing>()->Kind = engine::AntiAliasing::Method::Smaa;
-    camera->Object()->Add<engine::DepthOfField>();
-    const auto bloom = camera->Object()->Add<engine::Bloom>();
-    bloom->Intensity = 3, bloom->Threshold = 0.8f;
-    const auto performance = engine::NewObject("performance")->Add<Performance>();
-    performance->Write = write, performance->Camera = camera;
-    co_return;
 }
 
 }  // namespace content::staging

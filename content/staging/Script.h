@@ -12,15 +12,12 @@
 #include "content/sounds/Recipe.h"
 #include "content/sounds/speech/Cast.h"
 #include "content/staging/Actor.h"
-#include "content/staging/Lamps.h"
-#include "engine/audio/AudioSource.h"
-#include "engine/core/Routine.h"
-#include "engine/render/Camera.h"
-#include "engine/render/effects/DepthOfField.h"
-#include "engine/timeline/Director.h"
+#include "content/staging/Shot.h"
+#include "engine/audio/SoundClip.h"
+#include "engine/timeline/Timeline.h"
+#include "game/cinematics/subtitles/SubtitleTrack.h"
 
 #include <deque>
-#include <optional>
 
 namespace content::staging {
 
@@ -52,45 +49,12 @@ public:
 
     std::unique_ptr<Actor> Acts;
     std::string Name;
+    std::vector<game::SubtitleTrack::Row> Lines;
+    bool IsHero = false;  ///< Played by himself, in the suit that he wears.
     const speech::Speaker* Voice = nullptr;
     Script* In = nullptr;
     float Weight = 0;
 };
-
-/// What one sees from one cut to the next.
-struct Shot {
-    Point Subject;
-    float Tall = 1;                                    ///< Metres between the lower and the upper edge, at the subject.
-    const Role *Shoulder = nullptr, *Other = nullptr;  ///< Over whose shoulder.
-    float Millimetres = 50, Compass = 180, Height = 0, Push = 0, Round = 0, Lift = 0, Aperture = 2.8f, Hand = 0.25f;
-    float Side = 1;
-    Vec2 At{0.5f, 0.6f};
-    Point Sharp;
-    std::vector<std::pair<float, Point>> Pulls;  ///< Focus, seconds after the cut.
-    std::vector<Lamp> Lamps;                     ///< For this shot alone; places as seen from the subject.
-    std::string Name;
-
-    Shot& Lens(float mm) { return Millimetres = mm, *this; }
-    Shot& From(float compass) { return Compass = compass, *this; }          ///< 0 north of it, 90 east.
-    Shot& Above(float metres) { return Height = metres, *this; }            ///< The subject.
-    Shot& Frame(float right, float up) { return At = {right, up}, *this; }  ///< Where it stands, 0..1.
-    Shot& Pushes(float share) { return Push = share, *this; }               ///< So much nearer at the end.
-    Shot& Circles(float degrees) { return Round = degrees, *this; }
-    Shot& Rises(float metres) { return Lift = metres, *this; }
-    Shot& Stop(float aperture) { return Aperture = aperture, *this; }
-    Shot& Focus(Point where) { return Sharp = std::move(where), *this; }
-    Shot& Pull(float after, Point to) { return Pulls.emplace_back(after, std::move(to)), *this; }
-    Shot& Shaky(float degrees) { return Hand = degrees, *this; }
-    /// A lamp that the audience never sees: from where on the compass, how steep, and its light.
-    Shot& Lit(float compass, float steep, Color light, float strength, float soft = 0.35f);
-};
-
-Shot Frame(Point what, float tall);
-inline Shot Wide(Point what) { return Frame(std::move(what), 3.6f).Lens(24).Stop(5.6f); }
-inline Shot Medium(const Role& who) { return Frame(who.Acts->Eyes(), 1.05f).Frame(0.5f, 0.68f); }
-inline Shot Close(const Role& who) { return Frame(who.Acts->Eyes(), 0.52f).Lens(85).Frame(0.5f, 0.6f); }
-/// `side` 1: past his right ear.
-Shot Over(const Role& shoulder, const Role& other, float side = 1);
 
 /// A lamp of the set and what becomes of it.
 struct Fixture {
@@ -100,25 +64,41 @@ struct Fixture {
     std::function<void(Lamp&, float t)> Moving;  ///< Flickers, turns.
 };
 
+/// A sound of a scene.
+struct Heard {
+    float At;
+    std::shared_ptr<engine::SoundClip> Clip;
+    float Volume, Lasts, In, Out;  ///< Seconds, as are the times in which it fades.
+};
+
 class Script {
 public:
-    Script();
+    explicit Script(engine::Ref<engine::SceneObject> stage);  ///< All that it makes stands below.
 
     float Now = 0;  ///< Where the script has got to, in seconds.
     void Wait(float seconds) { Now += seconds; }
     void Cut(std::string name, Shot shot);
 
     Role& Cast(std::string name, const Look& look, const speech::Speaker& voice, Vec3 place, float facing);
+    Role& CastHero(Vec3 place, float facing);
     Fixture& Hang(const Lamp& lamp);  ///< On from the start.
     void Dim(Fixture& lamp, float strength, float takes = 0);
     /// Any other thing of the scene: gets the seconds since now.
     void Run(std::function<void(float since)> change) { _changes.push_back({Now, std::move(change)}); }
     void Always(std::function<void(float t)> change) { _changes.push_back({0, std::move(change)}); }
-    void Sound(std::shared_ptr<engine::SoundClip> clip, float volume = 1, float lasts = 0, float in = 0,
-               float out = 0.5f);
+    /// Once, or again and again for as long as it `lasts`. By name: "hero/cape-up-1".
+    Heard& Sound(std::shared_ptr<engine::SoundClip> clip, float volume = 1, float lasts = 0, float in = 0,
+                 float out = 0.5f);
+    Heard& Sound(std::string_view name, float volume = 1, float lasts = 0, float in = 0, float out = 0.5f);
+    void Silence(Heard& sound, float fade = 0) { sound.Lasts = Now - sound.At + fade, sound.Out = fade; }
 
-    /// Plays it before this camera.
-    engine::Ref<engine::Director> Play(engine::Ref<engine::Camera> camera);
+    /// A clip of any track of the game, from now on: `s.During<game::CapeControlTrack>(4, {.Main = 12})`.
+    template <class Track>
+    void During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape = {});
+
+    /// All of it. The script has to live as long.
+    engine::Timeline Finish(engine::Ref<engine::Referable> camera);
+    static constexpr const char *Camera = "camera", *Hero = "hero";  ///< Names of tracks.
 
 private:
     struct Cutting {
@@ -129,23 +109,43 @@ private:
         float At;
         std::function<void(float)> Do;
     };
+    struct Rows {
+        virtual ~Rows() = default;
+        virtual std::unique_ptr<engine::Track> Make() const = 0;
+    };
+    template <class Track>
+    struct RowsOf : Rows {
+        std::vector<typename Track::Row> All;
+        std::unique_ptr<engine::Track> Make() const override { return std::make_unique<Track>("effects", All); }
+    };
+    struct Acting;
+    struct Filming;
 
     void Show(float t);
-    void Film(engine::Camera& camera, float t, const Cutting& cut, float length) const;
     void Light(float t) const;
 
+    engine::Ref<engine::SceneObject> _stage;
     float _shown = -1, _held = 0;  // seconds that the scene has been held
     std::deque<Role> _cast;
     std::deque<Fixture> _lamps;
     std::vector<Cutting> _cuts;
     std::vector<Change> _changes;
-    std::vector<std::unique_ptr<engine::Track>> _sounds;
-    engine::Ref<engine::SceneObject> _speakers;
+    std::deque<Heard> _sounds;
+    std::vector<std::unique_ptr<Rows>> _effects;
 };
 
-/// Writes the scene and plays it before a film camera. With MOMENTS="1.5,3" in the environment it shows one such moment
-/// a frame instead: a sheet of a whole scene takes seconds (tools/sheet).
-engine::Routine Perform(std::function<void(Script&)> write);
+template <class Track>
+void Script::During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape) {
+    RowsOf<Track>* rows = nullptr;
+    for (const auto& known : _effects)
+        if (auto* const same = dynamic_cast<RowsOf<Track>*>(known.get())) rows = same;
+    if (!rows) {
+        auto made = std::make_unique<RowsOf<Track>>();
+        rows = made.get();
+        _effects.push_back(std::move(made));
+    }
+    rows->All.push_back({Now, Now + lasts, std::move(clip), shape});
+}
 
 /// Made when first heard, then kept.
 std::shared_ptr<engine::SoundClip> Make(const Recipe& recipe);

@@ -61,16 +61,9 @@ bool HasStreet(int avenue, int from, bool alongZ) {
     return CityMap::HasStreet({from, beside}, isLast ? Border::North : Border::South);
 }
 
-/// Its form also reaches to the end of its stretch, or it would be taken for out of sight while it is there.
 std::shared_ptr<engine::Mesh> MeshOf(const char* design) {
-    engine::MeshData mesh = Simplified(FindVehicle(design)->Mesh(modelling::DetailLevel::Far)->Data(), Triangles);
-    const auto last = uint32_t(mesh.Positions.size() - 1);
-    mesh.Positions.push_back({0, 0, Stretch});
-    const auto repeat = [&](auto& list) {
-        if (!list.empty()) list.push_back(list[last]);
-    };
-    repeat(mesh.Normals), repeat(mesh.Openness), repeat(mesh.Uvs), repeat(mesh.Colors), repeat(mesh.Details);
-    return engine::Mesh::Create(std::move(mesh), design);
+    return engine::Mesh::Create(Simplified(FindVehicle(design)->Mesh(modelling::DetailLevel::Far)->Data(), Triangles),
+                                design);
 }
 
 }  // namespace
@@ -81,7 +74,7 @@ void DistantTraffic::OnCreated() {
         const auto batch = std::make_shared<engine::InstancedBatch>(MeshOf(design), _material);
         batch->Parts.resize(1);  // without the light of its lamps
         batch->CastShadows = engine::Shadows::Off;
-        _batches.push_back(batch);
+        _fleets.push_back({batch, {}});
     }
 }
 
@@ -97,10 +90,32 @@ void DistantTraffic::OnFrame() {
     const float high = eye.y, real = city && city->TrafficSpawner.MaxSpawn > 0
                                          ? std::sqrt(std::max(RealWithin * RealWithin - high * high, 0.f))
                                          : 0;
-    _material->Set(driven, float(std::fmod(engine::Time::Now() * Speed, double(Stretch))));
-    _material->Set(realTraffic, Vec4(eye.x, eye.z, real, SeenFrom));
-    for (const auto& batch : _batches)
-        if (batch->Count() > 0) batch->Draw();
+    const float way = float(std::fmod(engine::Time::Now() * Speed, double(Stretch)));
+    const Vec4 seen(eye.x, eye.z, real, SeenFrom);
+    _material->Set(driven, way);
+    _material->Set(realTraffic, seen);
+    for (const Fleet& fleet : _fleets) {
+        if (fleet.Courses.empty()) continue;
+        Place(fleet, way, seen);
+        fleet.Batch->Draw();
+    }
+}
+
+/// As the shader does it: most of them are behind the camera, too far away, or where the real ones are.
+void DistantTraffic::Place(const Fleet& fleet, float driven, Vec4 realTraffic) const {
+    static std::vector<engine::Bounds> bounds;
+    const engine::Bounds car = fleet.Batch->Mesh->Bounds();
+    const float length = std::max(car.Extents.x, car.Extents.z);
+    bounds.clear();
+    for (const Course& course : fleet.Courses) {
+        const float way = std::fmod(course.At + driven, Stretch);
+        const Vec3 at = course.Start + course.Along * way;
+        const float away = std::hypot(at.x - realTraffic.x, at.z - realTraffic.y);
+        const bool isThere = way > course.Low && way < course.High && away > realTraffic.z && away < realTraffic.w;
+        bounds.push_back(isThere ? engine::Bounds{at + engine::Up * car.Center.y, {length, car.Extents.y, length}}
+                                 : engine::InstancedBatch::Nowhere);
+    }
+    fleet.Batch->SetBounds(bounds);
 }
 
 void DistantTraffic::Gather(Vec3 around) {
@@ -109,7 +124,8 @@ void DistantTraffic::Gather(Vec3 around) {
         std::vector<engine::Color> Paints;
         std::vector<Vec4> Stretches;
     };
-    std::vector<List> lists(_batches.size());
+    std::vector<List> lists(_fleets.size());
+    for (Fleet& fleet : _fleets) fleet.Courses.clear();
     const auto add = [&](int avenue, int first, bool alongZ, int way) {
         const int begin = way > 0 ? first : first + 2;  // the crossing from which they come
         const Vec3 along = alongZ ? Vec3(0, 0, way) : Vec3(way, 0, 0), right(along.z, 0, -along.x);
@@ -131,6 +147,7 @@ void DistantTraffic::Gather(Vec3 around) {
             list.Places.push_back(place);
             list.Paints.push_back(car.Paint);
             list.Stretches.emplace_back(car.At, low, high, 0);
+            _fleets[car.Design].Courses.push_back({start, along, car.At, low, high});
         }
     };
     for (int avenue = CityMap::FirstChunk; avenue <= CityMap::EndChunk; ++avenue)
@@ -138,9 +155,9 @@ void DistantTraffic::Gather(Vec3 around) {
             for (const bool alongZ : {false, true})
                 for (const int way : {-1, 1}) add(avenue, first, alongZ, way);
     for (size_t i = 0; i < lists.size(); ++i) {
-        _batches[i]->SetPlaces(lists[i].Places);
-        _batches[i]->SetValues("Paint", lists[i].Paints);
-        _batches[i]->SetValues("Stretch", lists[i].Stretches);
+        _fleets[i].Batch->SetPlaces(lists[i].Places);
+        _fleets[i].Batch->SetValues("Paint", lists[i].Paints);
+        _fleets[i].Batch->SetValues("Stretch", lists[i].Stretches);
     }
     _gatheredAround = around;
 }

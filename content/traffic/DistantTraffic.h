@@ -22,7 +22,18 @@ private:
     void Gather(engine::Vec3 around);
 
     std::shared_ptr<engine::Material> _material;
-    std::vector<std::shared_ptr<engine::InstancedBatch>> _batches;  // one for each design
+    /// Where a car begins, and from where to where there is a street.
+    struct Course {
+        engine::Vec3 Start, Along;
+        float At, Low, High;
+    };
+    struct Fleet {
+        std::shared_ptr<engine::InstancedBatch> Batch;
+        std::vector<Course> Courses;
+    };
+    void Place(const Fleet& fleet, float driven, engine::Vec4 realTraffic) const;
+
+    std::vector<Fleet> _fleets;  // one for each design
     engine::Vec3 _gatheredAround{1e9f};
 };
 

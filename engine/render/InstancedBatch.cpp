@@ -15,6 +15,7 @@ InstancedBatch::InstancedBatch(std::shared_ptr<engine::Mesh> mesh, std::shared_p
 InstancedBatch::~InstancedBatch() { RenderList::Remove(*this); }
 
 void InstancedBatch::SetPlaces(std::span<const Mat4> places) { _gpu->SetPlaces(places); }
+void InstancedBatch::SetBounds(std::span<const Bounds> bounds) { _gpu->SetBounds(bounds); }
 size_t InstancedBatch::Count() const { return _gpu->Count(); }
 void InstancedBatch::Draw() { RenderList::Add(*this); }
 

@@ -39,6 +39,10 @@ public:
     void SetValues(PropertyId property, std::span<const Vec4> values);
     void SetValues(PropertyId property, std::span<const Color> values);
     size_t Count() const;
+    /// For what its shader moves: where each of them is in this frame, or `Nowhere`. What no camera sees is then left
+    /// out. Until the places are set again.
+    void SetBounds(std::span<const Bounds> bounds);
+    static constexpr Bounds Nowhere{Vec3(0), Vec3(-1)};
 
     /// In this frame, for every camera and shadow that sees its layer. Twice in a frame counts once.
     void Draw();

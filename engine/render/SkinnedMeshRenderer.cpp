@@ -16,7 +16,7 @@ constexpr float ShadowReach = 90;  // metres around a camera in which an unseen 
 
 bool MaySee(const Camera& camera, const Bounds& bounds) {
     if (Distance(bounds.Center, camera.Object()->Position()) < ShadowReach) return true;
-    return ViewVolume{camera.Planes(), 6}.Holds(bounds) != ViewVolume::Answer::Outside;
+    return ViewVolume(camera.Planes()).Holds(bounds) != ViewVolume::Answer::Outside;
 }
 
 /// A point moved by up to four matrices at once: their sum by shares is one matrix.

@@ -11,7 +11,6 @@ extern "C" {
 namespace engine {
 
 struct VideoWriter::Film {
-    Int2 Size;  // of the pictures given
     AVFormatContext* File = nullptr;
     AVCodecContext* Encoder = nullptr;
     AVFrame* Frame = av_frame_alloc();
@@ -27,12 +26,12 @@ struct VideoWriter::Film {
         if (File) avio_closep(&File->pb);
         avformat_free_context(File);
     }
-    bool Open(const std::filesystem::path& file, int rate);
+    bool Open(const std::filesystem::path& file, Int2 size, int rate);
     bool Encode(const AVFrame* frame);
 };
 
-bool VideoWriter::Film::Open(const std::filesystem::path& file, int rate) {
-    const Int2 size = Size / 2 * 2;
+bool VideoWriter::Film::Open(const std::filesystem::path& file, Int2 size, int rate) {
+    size = size / 2 * 2;
     const AVCodec* codec = avcodec_find_encoder(AV_CODEC_ID_MPEG4);
     if (!codec || avformat_alloc_output_context2(&File, nullptr, "mp4", file.c_str()) < 0) return false;
     Encoder = avcodec_alloc_context3(codec);
@@ -55,9 +54,7 @@ bool VideoWriter::Film::Open(const std::filesystem::path& file, int rate) {
     Frame->height = size.y;
     Frame->quality = Encoder->global_quality;
     Frame->pts = 0;
-    Scaler = sws_getContext(size.x, size.y, AV_PIX_FMT_RGBA, size.x, size.y, Encoder->pix_fmt, SWS_BILINEAR, nullptr,
-                            nullptr, nullptr);
-    return Scaler && av_frame_get_buffer(Frame, 0) >= 0 && avio_open(&File->pb, file.c_str(), AVIO_FLAG_WRITE) >= 0 &&
+    return av_frame_get_buffer(Frame, 0) >= 0 && avio_open(&File->pb, file.c_str(), AVIO_FLAG_WRITE) >= 0 &&
            avformat_write_header(File, nullptr) >= 0;
 }
 
@@ -73,19 +70,22 @@ bool VideoWriter::Film::Encode(const AVFrame* frame) {
 
 VideoWriter::VideoWriter(const std::filesystem::path& file, Int2 size, int picturesPerSecond)
     : _film(std::make_unique<Film>()) {
-    _film->Size = size;
-    _film->IsGood = _film->Open(file, picturesPerSecond);
+    _film->IsGood = _film->Open(file, size, picturesPerSecond);
     if (!_film->IsGood) Log::Error("cannot write the film ", file.string());
 }
 
 VideoWriter::~VideoWriter() { Finish(); }
 
 void VideoWriter::Add(const Picture& picture) {
-    if (!_film || !_film->IsGood || Int2(picture.Width, picture.Height) != _film->Size) return;
+    if (!_film || !_film->IsGood) return;
+    AVFrame& frame = *_film->Frame;
+    _film->Scaler =
+        sws_getCachedContext(_film->Scaler, picture.Width, picture.Height, AV_PIX_FMT_RGBA, frame.width, frame.height,
+                             AVPixelFormat(frame.format), SWS_AREA, nullptr, nullptr, nullptr);
     const uint8_t* const planes[] = {picture.Pixels.data()};
     const int strides[] = {picture.Width * 4};
-    av_frame_make_writable(_film->Frame);
-    sws_scale(_film->Scaler, planes, strides, 0, _film->Frame->height, _film->Frame->data, _film->Frame->linesize);
+    av_frame_make_writable(&frame);
+    sws_scale(_film->Scaler, planes, strides, 0, picture.Height, frame.data, frame.linesize);
     _film->IsGood = _film->Encode(_film->Frame);
     ++_film->Frame->pts;
 }

@@ -15,7 +15,7 @@ public:
     VideoWriter(const VideoWriter&) = delete;
     ~VideoWriter();
 
-    void Add(const Picture& picture);  ///< Of that size.
+    void Add(const Picture& picture);  ///< Of any size.
     /// False when the file could not be written whole.
     bool Finish();
 

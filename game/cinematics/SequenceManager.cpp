@@ -1,6 +1,7 @@
 #include "game/cinematics/SequenceManager.h"
 
 #include "engine/core/Routine.h"
+#include "engine/platform/Watch.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
@@ -20,7 +21,9 @@ namespace game {
 
 void SequenceManager::OnCreated() {
     if (IsSurplus()) return Destroy(Ref<Component>(this));
+    if (!SequenceFader) SequenceFader = Object()->Get<CanvasGroup>();
     InstantBlack(false);
+    Watch::Add("sequence", this, [this] { return _playing && _playing->IsRunning() ? _playing->SourceKey : ""; });
 }
 
 // ---- the black ----
@@ -43,8 +46,10 @@ Routine SequenceManager::FadeOutRoutine() {
 // ---- into a sequence ----
 
 void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
-    StartRoutine(FadeToSequenceRoutine(sequence));
+    StartRoutine(_way, FadeToSequenceRoutine(sequence));
 }
+
+bool SequenceManager::IsBusy() const { return _way || (_playing && _playing->IsRunning()); }
 
 Ref<SequenceInstance> SequenceManager::FadeToSequence(const Ref<SequenceInstance>& sequence, Vec3 position,
                                                       Quat rotation) {

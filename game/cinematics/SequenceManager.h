@@ -17,7 +17,7 @@ enum class SequenceEndAnimation;
 /// second of real time.
 class SequenceManager : public Component, public OnlyOne<SequenceManager> {
 public:
-    Ref<CanvasGroup> SequenceFader;  ///< Black, over everything else.
+    Ref<CanvasGroup> SequenceFader;  ///< The black; none: that of its object.
 
     void InstantBlack(bool black);
     void ShowBlack(float share);
@@ -27,6 +27,7 @@ public:
 
     /// Wakes and plays it behind the black, in a city that is whole again.
     void FadeToSequenceInstanced(Ref<SequenceInstance> sequence);
+    bool IsBusy() const;  ///< One plays, or is about to.
     /// The same with a copy. Zeros: where its template stands, and turned like it.
     Ref<SequenceInstance> FadeToSequence(const Ref<SequenceInstance>& sequence, Vec3 position, Quat rotation);
 
@@ -44,6 +45,7 @@ private:
     static void ApplyEndLighting(const SequenceInstance& sequence);
 
     Ref<SequenceInstance> _playing;  // the last one that began
+    RoutineHandle _way;              // into the next one
 };
 
 }  // namespace game

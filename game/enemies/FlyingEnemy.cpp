@@ -72,15 +72,17 @@ void FlyingEnemy::LateUpdateMe() {
     if (spawnBlend > 0) GlideFromSpawnPoint();
 }
 
-/// Climbing it looks for a roof, else for a floor.
+/// Climbing it looks for a roof, else for a floor; as far as it will get until it looks again.
 void FlyingEnemy::CheckVertical() {
     constexpr float Inside = 1;  // metres: what touches its body must not hide
     minAltitude = std::numeric_limits<float>::lowest();
     maxAltitude = std::numeric_limits<float>::max();
+    const float untilThen = Clamp01(AssendSpeed * (CollisionCheckInterval + Time::Delta()));
+    const float length = CollisionCheckDistance + std::abs(targetAltitude - altitude) * untilThen;
     const float up = altitude < targetAltitude ? 1.f : -1.f, clearance = CollisionOffset + SwayStrength;
     Vec3 from = Pivot->Position();
     from.y = altitude + PivotOffset - up * Inside;
-    const Hit hit = Physics::CastRay(from, up * Up, CollisionCheckDistance, layerMask);
+    const Hit hit = Physics::CastRay(from, up * Up, length, layerMask);
     if (hit) (up > 0 ? maxAltitude : minAltitude) = hit.Point.y - up * clearance;
 }
 

@@ -29,6 +29,7 @@ public:
 
     PropertyBlock MPB;  ///< Of all that one sees of it.
     bool IsDeadInvoked = false;
+    bool IsAttacking() const { return isBusy; }
 
     void SetDestination(Vec3 destination);  ///< Not while it attacks.
     void SetAssend(float height) { targetAltitude = height; }

@@ -99,6 +99,7 @@ Routine SplashScreenManager::LanguageRoutine() {
     _languageConfirmed = false;
     RefreshLanguageLabel();
     LanguagePanel->Object()->SetActive(true);
+    if (LanguageNextButton) EventSystem::Select(LanguageNextButton->Object());  // mostly it is the right one
     co_await CanvasFaderCoroutine(LanguagePanel, false, PanelAppears);
     co_await Until([this] { return _languageConfirmed; });
     if (_openSelector) _openSelector->Close();

@@ -127,6 +127,7 @@ void AIPedestrianController::TakeGun() {
     Fearless = Attacker = isShooter = true;
     OnPropDetatch.Add(this, &AIPedestrianController::OnGunDropped);
 }
+bool AIPedestrianController::Ducks() const { return isShooter && _gun && _gun->Ducks(); }
 void AIPedestrianController::OnGunDropped() {
     Fearless = isShooter = false;
     if (Animator) Animator->SetLayerWeight(Layer::UpperLayer, 0);
@@ -183,14 +184,14 @@ void AIPedestrianController::Decide() {
         if (dontMoveRot)
             Agent->SetDestination(here + _moveOffset);
         else if (rests)
-            Agent->SetDestination(GetWatchPosition());
+            Agent->SetDestination(_gun->FindCover().value_or(GetWatchPosition()));
         FaceHero(TurnsToHero);
         Go(rests ? 0 : 1);
     } else if (state == State::Scared) {
         if (isStopped()) Agent->SetDestination(GetFleePosition());
         _turnSpeed = 0;
         Go(2);
-    } else if (isReacting || dontMoveRot || (Vyrn && IsTargetVisible(Vyrn->Object()->Position()))) {
+    } else if (isReacting || dontMoveRot || NoticesHero()) {
         constexpr float LongestDelay = 5;
         Agent->SetDestination(here + _moveOffset);
         if (!isReacting && !dontMoveRot)
@@ -220,6 +221,13 @@ void AIPedestrianController::FaceHero(float speed) {
     if (dontMoveRot || !Vyrn) return;
     const Vec3 way = Vyrn->Object()->Position() - Object()->Position();
     if (const Vec3 level(way.x, 0, way.z); SquaredLength(level) > 1e-6f) _turnTarget = LookRotation(level);
+}
+
+bool AIPedestrianController::NoticesHero() const {
+    return Vyrn && Time::Now() >= _overlooksUntil && IsTargetVisible(Vyrn->Object()->Position());
+}
+void AIPedestrianController::OverlookHero(double seconds) {
+    _overlooksUntil = std::max(_overlooksUntil, Time::Now() + seconds);
 }
 
 bool AIPedestrianController::IsTargetVisible(Vec3 targetPos) const {

@@ -42,12 +42,14 @@ public:
     bool dontMoveRot = false;  ///< Somebody ran into him: he steps back and doesn't turn.
     bool isAlerted = false;
 
+    bool Ducks() const;  ///< Behind his cover.
     bool CanInteract() const override;
     Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
     bool CanCallSWAT() const override { return IsCitizen() && state != PedestrianState::Custom; }
     bool CanCrowdScream() const override;
     bool IsTargetVisible(Vec3 targetPos) const;
     void MakeAlerted() { isAlerted = isAlerted || !Fearless; }
+    void OverlookHero(double seconds);  ///< He has seen enough of him, or has something better to do.
 
     void RandomizeOutfit(int FORCE_OUTFIT_INDEX) override;
     void SetCustomState(bool enable);  ///< He stands still and leaves everything to a mission.
@@ -101,6 +103,7 @@ private:
     void KeepGoing();
     void Go(float share);  // 0 stands, 1 walks, 2 runs
     void FaceHero(float speed);
+    bool NoticesHero() const;
 
     // ---- reactions ----
     struct Entered {
@@ -135,6 +138,7 @@ private:
     int _savedPriority = 0;
 
     float _decisionTimer = 0, _viewCosine = 0;
+    double _overlooksUntil = 0;  // game time
     Quat _turnTarget{1, 0, 0, 0};
     float _turnSpeed = 0;  // degrees a second; 0: he turns as he walks
     Vec3 _moveOffset{0};   // where to go instead, from where he is

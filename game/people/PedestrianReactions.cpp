@@ -52,9 +52,12 @@ void AIPedestrianController::StopReaction() {
     _reaction = PedestrianReaction::Automatic;
 }
 
+/// For a while the hero is nothing new to him: else the street would stand still round him.
 void AIPedestrianController::EndReaction(int version, bool reset) {
+    constexpr Vec2 HasSeenEnough{12, 35};  // seconds
     if (version != _reactionVersion) return;
     if (reset) state = State::Locomotion;
+    OverlookHero(double(Random::Range(HasSeenEnough)));
     if (TempProp) DestroyProp();
     isReacting = _inReactionAnimation = false;
     _reaction = PedestrianReaction::Automatic;

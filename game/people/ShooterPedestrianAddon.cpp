@@ -4,15 +4,19 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
+#include "game/population/CityAliveManager.h"
 
 #include <utility>
 
@@ -44,11 +48,47 @@ Vec3 ShooterPedestrianAddon::ShootPoint(Vec3 targetDirection, float range) const
 
 void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
-    if (!_isOn || _burst || !_muzzle || Time::Now() < _nextBurst) return;
+    constexpr double BetweenAll[] = {1.8, 1.8, 1, 0.65};  // seconds from one's burst to another's, by heat
+    const double now = Time::Now();
+    if (!_isOn || _burst || !_muzzle || now < _nextBurst) return;
     if (!std::exchange(_hasWarned, true)) return Warn();
-    _nextBurst = Time::Now() + double(Random::Range(Pause));
+    if (now < _nextOfAll) return;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    _nextOfAll = now + BetweenAll[city ? city->HeatLevel : 0];
+    _nextBurst = now + double(Random::Range(Pause));
     StartRoutine(_burst, BurstRoutine());
 }
+
+// ---- cover ----
+
+/// Something as high as his hips stands before it, and nothing higher.
+bool ShooterPedestrianAddon::IsCover(Vec3 place) const {
+    constexpr LayerMask Low = 1u << Layers::Default | 1u << Layers::Prop;
+    constexpr float Hips = 0.6f, Eyes = 1.5f, Near = 1.8f;  // metres
+    const Vec3 way = _hero->Object()->Position() - place, level = Normalised(Vec3(way.x, 0, way.z));
+    return Physics::CastRay(place + Up * Hips, level, Near, Low, Triggers::Ignored) &&
+           !Physics::CastRay(place + Up * Eyes, way, glm::length(way) - 1, Low | GlobalAssets::GroundMask,
+                             Triggers::Ignored);
+}
+
+std::optional<Vec3> ShooterPedestrianAddon::FindCover() {
+    constexpr int Tries = 10;
+    constexpr float Around = 11, OnGround = 1.5f;  // metres
+    constexpr Vec2 Pause{3, 6};
+    if (!_hero) return {};
+    const Vec3 here = Object()->Position();
+    _isInCover = IsCover(here);
+    if (_isInCover || Time::Now() < _nextSearch) return {};
+    _nextSearch = Time::Now() + double(Random::Range(Pause));
+    for (int i = 0; i < Tries; ++i) {
+        const Vec2 off = Random::InDisc() * Around;
+        const auto place = Navigation::NearestPoint(here + Vec3(off.x, 0, off.y), OnGround);
+        if (place && IsCover(*place)) return place;
+    }
+    return {};
+}
+
+bool ShooterPedestrianAddon::Ducks() const { return _isInCover && _isOn && !_burst && Time::Now() > _standsUntil; }
 
 /// Everybody hears it, whoever else has just spoken.
 void ShooterPedestrianAddon::Warn() {
@@ -61,6 +101,9 @@ void ShooterPedestrianAddon::Warn() {
 Routine ShooterPedestrianAddon::BurstRoutine() {
     constexpr float Spread = 0.02f, FlashTime = 2, Near = 20, Far = 200;
     constexpr Vec2 Pitch{0.9f, 1.1f}, Pause{0.09f, 0.14f};
+    constexpr double Rises = 0.5, StaysUp = 0.6;
+    if (_isInCover) co_await Seconds(Rises);
+    if (!_muzzle) co_return;
     const Vec3 aim = TowardsHero(_muzzle->Position());
     if (_untilCurse-- < 1) {
         _untilCurse = Random::Range(1, 3);
@@ -73,6 +116,7 @@ Routine ShooterPedestrianAddon::BurstRoutine() {
         _animator->Play(PedestrianAnimHashes::Shoot, Layer::Additive);
         co_await Seconds(double(Random::Range(Pause)));
     }
+    _standsUntil = Time::Now() + StaysUp;
 }
 
 }  // namespace game

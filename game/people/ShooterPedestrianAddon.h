@@ -4,6 +4,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/Game.h"
 
+#include <optional>
+
 namespace engine {
 class Animator;
 }
@@ -13,7 +15,8 @@ namespace game {
 class GenericPedestrian;
 class VyrnController;
 
-/// Aims at the hero, warns him once and fires bursts, as long as its pedestrian holds his gun.
+/// Aims at the hero, warns him once and fires bursts, as long as its pedestrian holds his gun. Those who are many take
+/// turns; whoever stands behind something low ducks between his bursts.
 class ShooterPedestrianAddon : public Component {
 public:
     void Initailize(Ref<VyrnController> hero, Ref<Animator> animator, Ref<Transform> gun,
@@ -23,7 +26,11 @@ public:
     void UpdateAimOffset();  ///< Once a frame.
     Vec3 ShootPoint(Vec3 targetDirection, float range) const;
 
+    std::optional<Vec3> FindCover();  ///< A better place than this one, now and then.
+    bool Ducks() const;
+
 private:
+    bool IsCover(Vec3 place) const;
     void Warn();
     Routine BurstRoutine();
     Vec3 TowardsHero(Vec3 from) const;
@@ -33,8 +40,10 @@ private:
     Ref<Transform> _muzzle;  // the gun's first child
     Ref<GenericPedestrian> _pedestrian;
     RoutineHandle _burst;
-    double _nextBurst = 0;  // game time
-    int _untilCurse = 1;    // bursts
+    double _nextBurst = 0, _nextSearch = 0, _standsUntil = 0;  // game time
+    static inline double _nextOfAll = 0;
+    bool _isInCover = false;
+    int _untilCurse = 1;  // bursts
     bool _isOn = true, _hasWarned = false;
 };
 

@@ -138,24 +138,28 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 /// How much a person there adds to the street that the hero sees; 0: nobody may appear there now.
 float CityAliveManager::WorthOfPlace(Vec3 position) const {
     constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 20;  // metres
-    constexpr float OutOfSight = 0.05f, Behind = 0.3f;
+    constexpr float OutOfSight = 0.04f, Behind = 0.12f, Opposite = 0.6f, OwnSide = 7;
     constexpr double Opening = 1.5;  // seconds in which the picture is dark
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way), near = std::min(1.f, Near / distance);
     if (distance > Far || distance < PedestrianSpawner.DontSpawnRadius) return 0;
     if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return near * near * OutOfSight;
     if (!GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position)) return near * near * Behind;
-    return distance < Surprising && Time::Now() - _startTime > Opening ? 0 : near * near;
+    if (distance < Surprising && Time::Now() - _startTime > Opening) return 0;
+    return near * (std::abs(glm::dot(way, _camera->Right())) < OwnSide ? 1 : Opposite);
 }
 
 /// Once a street is full, people come round corners and from afar: nobody appears before the hero's eyes.
 bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
-    constexpr float Far = 36, Eyes = 1.6f, RoundCorners = 0.25f;  // metres; chance
-    if (Time::Now() <= _arrivesUntil) return false;               // `FillStreet` does it
+    constexpr float Far = 46, Eyes = 1.6f, RoundCorners = 0.25f, Behind = 0.3f;  // metres; chances
+    if (Time::Now() <= _arrivesUntil) return false;                              // `FillStreet` does it
+    constexpr int Team = 2;                                                      // who comes down from each helicopter
+    if (PedestrianSpawner.SpawnedCount() >= PedestrianSpawner.MaxSpawn - Team * int(HeatVehicles.size())) return false;
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way);
     if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return Random::Chance(RoundCorners);
-    return distance > Far || !GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position);
+    if (GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position)) return distance > Far;
+    return Random::Chance(Behind);
 }
 
 /// Wherever the hero arrives the street is full at once: one more in each step, at the best of some places.
@@ -187,18 +191,19 @@ void CityAliveManager::FillStreet() {
 }
 
 /// When he comes to another part of the city its street fills. Those whom he left behind count too, so they go, one in
-/// each step, if he doesn't see it.
+/// each step, if he doesn't see it. Later, too, who is far behind his back makes room for somebody before his eyes.
 void CityAliveManager::ReceiveHero() {
-    constexpr float OtherPart = 20, Far = 32;  // metres
-    constexpr double Arriving = 2.5;           // seconds
-    constexpr float Enough = 0.6f;             // of all, near him
+    constexpr float OtherPart = 20, Far = 32;             // metres
+    constexpr double Arriving = 2.5, PauseBetween = 1.5;  // seconds
+    constexpr float Enough = 0.6f;                        // of all, near him
     const Vec3 hero = heroController->Object()->Position();
     if (Distance(hero, _arrival) > OtherPart) {
         _arrival = hero;
         _arrivesUntil = Time::Now() + Arriving;
     }
-    if (Time::Now() > _arrivesUntil) return;
-    if (!PedestrianSpawner.ReachedMaxCount()) return FillStreet();
+    const bool arrives = Time::Now() <= _arrivesUntil;
+    if (!PedestrianSpawner.ReachedMaxCount()) return arrives ? FillStreet() : void();
+    if (!arrives && Time::Now() < _nextLeaves) return;
     Ref<SceneObject> farthest;
     float distance = Far;
     int near = 0;
@@ -210,7 +215,8 @@ void CityAliveManager::ReceiveHero() {
         farthest = one;
         distance = away;
     }
-    if (!farthest || float(near) >= Enough * float(PedestrianSpawner.MaxSpawn)) return;
+    if (!farthest || (arrives && float(near) >= Enough * float(PedestrianSpawner.MaxSpawn))) return;
+    _nextLeaves = Time::Now() + PauseBetween;
     PedestrianSpawner.Remove(farthest);
     Destroy(farthest);
 }

@@ -164,9 +164,9 @@ private:
     bool flyLimitApplied = false;
     Vec3 lastCrimePosition{0}, lastScarePosition{0};
     Vec3 _shock{0};
-    double _shakenUntil = 0;                   // game time
-    double _startTime = 0, _arrivesUntil = 0;  // game time
-    Vec3 _arrival{0};                          // where he was when he last came to another part of the city
+    double _shakenUntil = 0;                                    // game time
+    double _startTime = 0, _arrivesUntil = 0, _nextLeaves = 0;  // game time
+    Vec3 _arrival{0};  // where he was when he last came to another part of the city
     bool _inSpace = false, _reverseNextPedestrian = false;
     Ref<SceneObject> _currentAeroplane;
     double _nextAeroplaneTime = 0, _nextRunwayPlaneTime = 0;  // game time

@@ -196,8 +196,9 @@ Routine GameLoadManager::PlayIntroRoutine() {
         OnIntroStart();
         _intro = {.Sequence = intro};
         SequenceInstance::OnAnySequenceEnd.Add(this, &GameLoadManager::OnSequenceEnded);
-        SequenceManager::Instance()->FadeToSequenceInstanced(intro);
-        co_await Until([this] { return _intro.HasEnded; });
+        const Ref<SequenceManager> sequences = SequenceManager::Instance();
+        sequences->FadeToSequenceInstanced(intro);
+        co_await Until([=, this] { return _intro.HasEnded || !sequences->IsBusy(); });  // it may vanish without an end
         SequenceInstance::OnAnySequenceEnd.Remove(this, &GameLoadManager::OnSequenceEnded);
         OnIntroEnd();
     } else {

@@ -104,7 +104,10 @@ void TavroSkyControl::UpdateSkyLighting() {
         constexpr float Least = 1e-4f;  // one that is out would also switch off the shadows in every program
         directionalLight->Intensity =
             std::max(Least, (isFixed ? staticPreset->SunIntensity : _lightningIntensity + sun) * (1 - space));
-        directionalLight->Color = isFixed ? staticPreset->SunColor : preset->lightGradientColor.At(day);
+        constexpr Color Lightning{0.82f, 0.9f, 1};
+        directionalLight->Color = isFixed ? staticPreset->SunColor
+                                          : Lerp(preset->lightGradientColor.At(day), Lightning,
+                                                 _lightningIntensity / (_lightningIntensity + sun + Least));
     }
     const auto ambient = [&](const Gradient& gradient, float spaceShare) {
         constexpr Color Grey{0.2f, 0.2f, 0.2f};

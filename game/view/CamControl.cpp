@@ -326,7 +326,7 @@ Vec3 CamControl::ComputePosition() {
     if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
     const Vec3 position =
         collision.AboveWater(head, Glide(head, collision.CheckCollisionFast(*_mainCamera, head, wanted), wanted));
-    return _captureBlend.weight > 0 ? MoveTowards(position, _captureBlend.position, _captureBlend.weight) : position;
+    return _captureBlend.weight > 0 ? Lerp(position, _captureBlend.position, _captureBlend.weight) : position;
 }
 
 /// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides

@@ -88,7 +88,7 @@ void Name(GO_GraphicsSettings& page) {
     page.AntiAliasing = Tell(page.ANTI_ALIASING);
     page.MotionBlur = Tell(page.MOTION_BLUR);
     page.AmbientOcclusion = Hide();
-    page.DepthOfField = Hide();
+    page.DepthOfField = Tell(page.DEPTH_OF_FIELD);
     page.Bloom = Tell(page.BLOOM);
     page.PopulationDensity = Tell(page.POPULATION_DENSITY);
     page.VehicleDensity = Tell(page.VEHICLE_DENSITY);

@@ -8,9 +8,12 @@
 #include "engine/render/Rendering.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
+#include "engine/render/effects/DepthOfField.h"
 #include "engine/render/effects/MotionBlur.h"
 #include "engine/render/effects/Sharpen.h"
 #include "engine/render/effects/Upscaler.h"
+#include "game/cinematics/CamBloom.h"
+#include "game/cinematics/CamDOF.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/view/CamControl.h"
 #include "game/view/effects/CameraEffectsManager.h"
@@ -93,8 +96,11 @@ class Leaning : public engine::Component {
 
 static void AddEffects(SceneObject& camera) {
     camera.Add<engine::AntiAliasing>();
+    camera.Add<engine::DepthOfField>();
     camera.Add<engine::MotionBlur>();
     camera.Add<engine::Bloom>();
+    camera.Add<game::CamDOF>();
+    camera.Add<game::CamBloom>();
     camera.Add<game::RadialBlurEffect>()->strength = 0;
     camera.Add<game::ScreenShockwaveManager>()->AdditiveBlur = 0.1f;   // he must be seen when he shoots off
     camera.Add<game::MobileBlurEffects>()->Modifier.lerpSpeed = 2.5f;  // short pulses only soften the picture

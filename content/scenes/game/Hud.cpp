@@ -8,6 +8,7 @@ namespace content {
 
 void AddHud() {
     PutFader();
+    PutSequenceBlack();
     PutPauseMenu(*PutHud());
     PutMapOfCity();
 }

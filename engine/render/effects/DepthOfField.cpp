@@ -18,7 +18,7 @@ Vec2 DepthOfField::Begin() {
 }
 
 void DepthOfField::Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) {
-    enum Pass { Half, Spread, Mix };
+    enum Pass { Half, Spread, Smooth, Mix };
     static const PropertyId focus("Focus"), blur("Blur"), spots("Spots");
     static const std::shared_ptr<Material> material = Material::Create("effects/DepthOfField");
     material->Set(focus, _shown->Focus);
@@ -27,7 +27,8 @@ void DepthOfField::Draw(const std::shared_ptr<RenderTarget>& source, const std::
     const RenderTarget::Temporary half(size.x, size.y), spread(size.x, size.y);
     Drawing::Fill(source, half.Shared(), *material, Half);
     Drawing::Fill(half.Shared(), spread.Shared(), *material, Spread);
-    material->Set(spots, std::shared_ptr<const Texture>(spread.Shared()));
+    Drawing::Fill(spread.Shared(), half.Shared(), *material, Smooth);
+    material->Set(spots, std::shared_ptr<const Texture>(half.Shared()));
     Drawing::Fill(source, target, *material, Mix);
     material->Remove(spots);
 }

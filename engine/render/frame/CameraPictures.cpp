@@ -4,6 +4,7 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Environment.h"
 #include "engine/render/ImageEffect.h"
+#include "engine/render/Occluders.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/Watched.h"
@@ -122,6 +123,44 @@ void ClearPicture(const Camera& camera) {
     glClear(GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
 }
 
+/// All that the eye can't see for a box: what lies behind the faces that look at it, between their outer edges.
+ViewVolume Behind(const Occluders::Box& box, Vec3 eye) {
+    ViewVolume hidden;
+    const Vec3 way = box.Center - eye;
+    std::array<float, 3> facing{};  // 0: it sees neither face of this pair
+    const auto add = [&](Vec3 normal, Vec3 through) {
+        hidden.Planes[size_t(hidden.Count++)] = Vec4(normal, -glm::dot(normal, through));
+    };
+    for (int i = 0; i < 3; ++i) {
+        const Vec3 side = box.HalfSides[i];
+        const float across = glm::dot(way, side), half = glm::dot(side, side);
+        if (std::abs(across) <= half) continue;
+        facing[size_t(i)] = across > 0 ? -1 : 1;
+        add(side * -facing[size_t(i)], box.Center + side * facing[size_t(i)]);
+    }
+    for (int i = 0; i < 3; ++i)
+        for (const float end : {-1.f, 1.f}) {
+            const int j = (i + 1) % 3, k = (i + 2) % 3;
+            // The edges along k: between a face that the eye sees and one that it doesn't.
+            for (const float other : {-1.f, 1.f}) {
+                const bool seesOne = facing[size_t(i)] == end, seesOther = facing[size_t(j)] == other;
+                if (seesOne == seesOther) continue;
+                const Vec3 edge = box.Center + box.HalfSides[i] * end + box.HalfSides[j] * other;
+                const Vec3 normal = glm::cross(box.HalfSides[k], edge - eye);
+                add(glm::dot(normal, way) > 0 ? normal : -normal, eye);
+            }
+        }
+    return hidden;
+}
+
+const std::vector<ViewVolume>* FindHidden(Vec3 eye) {
+    static std::vector<ViewVolume> hidden;
+    hidden.clear();
+    for (const Occluders::Box& box : Occluders::All())
+        if (const ViewVolume behind = Behind(box, eye); behind.Count > 0) hidden.push_back(behind);
+    return hidden.empty() ? nullptr : &hidden;
+}
+
 void Record(Camera& camera, CameraPicture& picture) {
     const int turn = DrawingState::NextTurn();
     const Environment& environment = Environment::Current;
@@ -143,7 +182,9 @@ void Record(Camera& camera, CameraPicture& picture) {
     View view;
     view.ToClip = picture.Frame.ToClip;
     view.Eye = camera.Object()->Position();
-    view.Volume = {camera.Planes(), 6, true};
+    view.Volume = ViewVolume(camera.Planes());
+    view.Volume.HasFarEnd = true;
+    if (camera.IsMain) view.Volume.Hidden = FindHidden(view.Eye);
     view.Layers = camera.Layers;
     view.Turn = turn;
     picture.List.Begin(view);

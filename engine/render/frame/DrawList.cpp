@@ -118,13 +118,9 @@ void DrawList::Write(std::span<const Sorted> joined) {
         draw.Mesh.MovingBuffer = item.Skinned.Buffer;
         draw.Mesh.MovingOffset = item.Skinned.Offset;
     }
-    const MeshData::Submesh part = item.Mesh->Data().Part(size_t(item.Submesh));
+    const MeshData::Submesh part = GpuMesh::Part(*item.Mesh, size_t(item.Submesh), _view.Detail);
     draw.FirstCorner = part.First;
     draw.CornerCount = part.Count;
-    if (_view.Stage == ShaderCode::Stage::ShadowMap && draw.Mesh.ShadowCount > 0) {
-        draw.FirstCorner = draw.Mesh.ShadowFirst;
-        draw.CornerCount = draw.Mesh.ShadowCount;
-    }
 
     draw.NumbersStride = code.Source().InstanceNumbers * 4;
     if (item.Batch) {

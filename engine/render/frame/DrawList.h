@@ -14,6 +14,7 @@ struct View {
     ViewVolume Volume;
     uint32_t Layers = ~0u;
     ShaderCode::Stage Stage = ShaderCode::Stage::Picture;
+    GpuMesh::Detail Detail = GpuMesh::Detail::Full;
     int Turn = 0;  ///< One number for a camera with its shadows.
 };
 

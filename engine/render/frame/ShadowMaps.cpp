@@ -124,7 +124,7 @@ bool Renew(Square& square, const Wish& wish, Vec3 toSun, float distance) {
     return true;
 }
 
-void Gather(Cascade& cascade, const Camera& camera, float smallest, int turn) {
+void Gather(Cascade& cascade, const Camera& camera, float smallest, GpuMesh::Detail detail, int turn) {
     const Vec3 eye = camera.Object()->Position();
     View view;
     view.ToClip = cascade.ToClip();
@@ -133,6 +133,7 @@ void Gather(Cascade& cascade, const Camera& camera, float smallest, int turn) {
     view.Volume.Smallest = smallest;
     view.Layers = camera.Layers;
     view.Stage = ShaderCode::Stage::ShadowMap;
+    view.Detail = detail;
     view.Turn = turn;
     cascade.List.Begin(view);
     RenderList::Collect(view, &camera, cascade.List);
@@ -193,7 +194,9 @@ void ShadowMaps::Prepare(const Camera& camera, Vec3 toSun, float distance, int t
     for (size_t i = 0; i < 2; ++i) Cascades[i].IsDue = Renew(Cascades[i], wishes[i], toSun, distance);
     RenewCity(wishes[2], toSun, distance);
     for (size_t i = 0; i < Tiles; ++i)
-        if (Cascades[i].IsDue) Gather(Cascades[i], camera, wishes[std::min<size_t>(i, 2)].Smallest, turn);
+        if (Cascades[i].IsDue)
+            Gather(Cascades[i], camera, wishes[std::min<size_t>(i, 2)].Smallest,
+                   i == 0 ? GpuMesh::Detail::Shadow : GpuMesh::Detail::FarShadow, turn);
 }
 
 void ShadowMaps::Issue() {

@@ -49,6 +49,9 @@ ViewVolume::Answer ViewVolume::Holds(const Bounds& bounds, bool isEndless) const
         if (center < -reach) return Answer::Outside;
         if (center < reach) answer = Answer::Partly;
     }
+    if (Hidden)
+        for (const ViewVolume& hidden : *Hidden)
+            if (hidden.Holds(bounds) == Answer::Inside) return Answer::Outside;
     return answer;
 }
 
@@ -87,6 +90,7 @@ void GpuInstances::SetPlaces(std::span<const Mat4> places) {
     _places.clear();
     for (const Mat4& place : places) _places.emplace_back(place);
     _measuredMesh = 0;
+    _hasOwnBounds = false;
     for (Packed& packed : _packed) packed.Numbers.clear();  // some follow from the place
     Gl::Drop(Gl::Kind::Buffer, std::exchange(_buffer, 0));
 }
@@ -100,6 +104,20 @@ void GpuInstances::SetValues(InstanceValues values) {
     for (Packed& packed : _packed) packed.Numbers.clear();
 }
 
+void GpuInstances::SetBounds(std::span<const Bounds> bounds) {
+    _bounds.assign(bounds.begin(), bounds.end());
+    _hasOwnBounds = _bounds.size() == _places.size();
+    std::optional<Bounds> whole;
+    for (const Bounds& b : _bounds) {
+        if (b.Extents.x < 0) continue;
+        if (whole)
+            whole->Include(b);
+        else
+            whole = b;
+    }
+    _whole = whole.value_or(Bounds());
+}
+
 void GpuInstances::Forget() {
     Gl::Drop(Gl::Kind::Buffer, std::exchange(_buffer, 0));
     for (Packed& packed : _packed) Gl::Drop(Gl::Kind::Buffer, packed.Buffer);
@@ -107,6 +125,7 @@ void GpuInstances::Forget() {
 }
 
 void GpuInstances::Measure(const Mesh& mesh) {
+    if (_hasOwnBounds) return;
     if (_measuredMesh == mesh.Gpu().Serial() && _measuredBounds.Center == mesh.Bounds().Center &&
         _measuredBounds.Extents == mesh.Bounds().Extents)
         return;
@@ -126,13 +145,14 @@ void GpuInstances::Measure(const Mesh& mesh) {
 int GpuInstances::Look(const ViewVolume& view, const Mesh& mesh, bool isEndless) {
     Measure(mesh);
     if (_places.empty()) return 0;
-    if (HalfSize(_bounds.front()) < view.Smallest) return 0;  // the others are about as small
+    if (!_hasOwnBounds && HalfSize(_bounds.front()) < view.Smallest) return 0;  // the others are about as small
     const ViewVolume::Answer answer = view.Holds(_whole, isEndless);
-    _allSeen = answer == ViewVolume::Answer::Inside;
-    if (answer != ViewVolume::Answer::Partly) return _allSeen ? int(_places.size()) : 0;
+    _allSeen = answer == ViewVolume::Answer::Inside && !_hasOwnBounds && !view.Hidden;
+    if (_allSeen || answer == ViewVolume::Answer::Outside) return _allSeen ? int(_places.size()) : 0;
     _seen.clear();
     for (size_t i = 0; i < _bounds.size(); ++i)
-        if (view.Holds(_bounds[i], isEndless) != ViewVolume::Answer::Outside) _seen.push_back(uint32_t(i));
+        if (_bounds[i].Extents.x >= 0 && view.Holds(_bounds[i], isEndless) != ViewVolume::Answer::Outside)
+            _seen.push_back(uint32_t(i));
     _allSeen = _seen.size() == _places.size();
     return int(_seen.size());
 }

@@ -3,14 +3,23 @@
 #include "engine/render/gpu/GpuMesh.h"
 #include "engine/render/gpu/ShaderCode.h"
 
+#include <algorithm>
+#include <span>
+
 namespace engine::detail {
 
 /// Half-spaces that a view looks into: the distance inside each is `dot(xyz, point) + w`.
 struct ViewVolume {
-    std::array<Vec4, 6> Planes{};
+    std::array<Vec4, 9> Planes{};
     int Count = 0;
-    bool HasFarEnd = false;  ///< The last one; endless things don't mind it.
-    float Smallest = 0;      ///< Half a size in metres; smaller things don't count here.
+    bool HasFarEnd = false;                           ///< The last one; endless things don't mind it.
+    float Smallest = 0;                               ///< Half a size in metres; smaller things don't count here.
+    const std::vector<ViewVolume>* Hidden = nullptr;  ///< What lies wholly in one of these is outside, too.
+
+    ViewVolume() = default;
+    explicit ViewVolume(std::span<const Vec4> planes) : Count(int(planes.size())) {
+        std::ranges::copy(planes, Planes.begin());
+    }
 
     enum class Answer : uint8_t { Outside, Partly, Inside };
     Answer Holds(const Bounds& bounds, bool isEndless = false) const;
@@ -45,6 +54,7 @@ public:
 
     void SetPlaces(std::span<const Mat4> places);
     void SetValues(InstanceValues values);
+    void SetBounds(std::span<const Bounds> bounds);
     size_t Count() const { return _places.size(); }
     void Forget();
 
@@ -78,6 +88,7 @@ private:
     Bounds _whole;
     int _measuredMesh = 0;  // its serial
     Bounds _measuredBounds;
+    bool _hasOwnBounds = false;  // not the mesh's
 
     std::vector<uint32_t> _seen;  // unless all are
     bool _allSeen = true;

@@ -58,29 +58,38 @@ GLuint NewLayout() {
     return name;
 }
 
-/// A body's triangles as its shadow needs them: points of one bone that stand together become one of them.
-std::vector<uint32_t> ShadowCorners(const MeshData& data) {
-    constexpr size_t Worthwhile = 1000;  // triangles
-    constexpr float CellsAcross = 36;    // five centimetres for a man
-    if (data.Weights.empty() || data.SubmeshCount() > 1 || data.TriangleCount() < Worthwhile) return {};
-    const Bounds whole = data.Measure();
-    const float cell = 2 * std::max({whole.Extents.x, whole.Extents.y, whole.Extents.z}) / CellsAcross;
-    std::map<std::array<int, 4>, uint32_t> standing;
-    std::vector<uint32_t> leader;
-    for (uint32_t i = 0; i < data.VertexCount(); ++i) {
-        const SkinWeights& weights = data.Weights[i];
-        const auto bone = std::ranges::max_element(weights.Shares) - weights.Shares.begin();
-        const Vec3 at = glm::floor((data.Positions[i] - whole.Min()) / cell);
-        leader.push_back(
-            standing.emplace(std::array{int(at.x), int(at.y), int(at.z), int(weights.Bones[size_t(bone)])}, i)
-                .first->second);
+/// Adds the triangles that are left when points that stand together become one of them.
+void AddCoarse(const MeshData& data, float cell, std::vector<uint32_t>& corners,
+               std::vector<MeshData::Submesh>& parts) {
+    const Vec3 low = data.Measure().Min();
+    const auto placeOf = [&](uint32_t i) {
+        const glm::u64vec3 at((data.Positions[i] - low) / cell);
+        uint64_t movesWith = 0;  // a bone, or a cell of what breaks
+        if (!data.Weights.empty()) {
+            const SkinWeights& weights = data.Weights[i];
+            movesWith = weights.Bones[size_t(std::ranges::max_element(weights.Shares) - weights.Shares.begin())];
+        } else if (!data.Details.empty())
+            movesWith = uint64_t(data.Details[i][6]) | uint64_t(data.Details[i][7]) << 8;
+        return (at.x & 0xFFFF) << 48 | (at.y & 0xFFFF) << 32 | (at.z & 0xFFFF) << 16 | movesWith;
+    };
+    std::vector<std::pair<uint64_t, uint32_t>> standing(data.VertexCount());
+    for (uint32_t i = 0; i < standing.size(); ++i) standing[i] = {placeOf(i), i};
+    std::ranges::sort(standing);
+    std::vector<uint32_t> leader(standing.size());
+    for (size_t i = 0, first = 0; i < standing.size(); ++i) {
+        if (standing[i].first != standing[first].first) first = i;
+        leader[standing[i].second] = standing[first].second;
     }
-    std::vector<uint32_t> corners;
-    for (size_t i = 0; i + 2 < data.Corners.size(); i += 3) {
-        const uint32_t a = leader[data.Corners[i]], b = leader[data.Corners[i + 1]], c = leader[data.Corners[i + 2]];
-        if (a != b && b != c && c != a) corners.insert(corners.end(), {a, b, c});
+    for (size_t i = 0; i < data.SubmeshCount(); ++i) {
+        const MeshData::Submesh whole = data.Part(i);
+        const auto first = uint32_t(corners.size());
+        for (uint32_t at = whole.First; at + 2 < whole.First + whole.Count; at += 3) {
+            const uint32_t a = leader[data.Corners[at]], b = leader[data.Corners[at + 1]],
+                           c = leader[data.Corners[at + 2]];
+            if (a != b && b != c && c != a) corners.insert(corners.end(), {a, b, c});
+        }
+        parts.push_back({first, uint32_t(corners.size()) - first});
     }
-    return corners;
 }
 
 }  // namespace
@@ -100,14 +109,20 @@ GpuMesh::Drawable GpuMesh::Of(const Mesh& mesh) {
     GpuMesh& gpu = mesh.Gpu();
     if (!gpu._layout) gpu.Send(mesh.Data());
     const int cornerSize = gpu._cornerType == GL_UNSIGNED_SHORT ? 2 : 4;
-    const uint32_t shadow = uint32_t(mesh.Data().Corners.size());
-    if (!gpu._isMoving) return {gpu._layout, gpu._moving, 0, gpu._cornerType, cornerSize, shadow, gpu._shadowCount};
+    if (!gpu._isMoving) return {gpu._layout, gpu._moving, 0, gpu._cornerType, cornerSize};
     if (gpu._frame != FrameMemory::Frame()) {
         gpu._frame = FrameMemory::Frame();
         gpu._room = FrameMemory::Take(mesh.Data().VertexCount() * sizeof(MovingVertex));
         WriteMoving(mesh.Data(), reinterpret_cast<MovingVertex*>(gpu._room.Memory));
     }
-    return {gpu._layout, gpu._room.Buffer, gpu._room.Offset, gpu._cornerType, cornerSize, shadow, gpu._shadowCount};
+    return {gpu._layout, gpu._room.Buffer, gpu._room.Offset, gpu._cornerType, cornerSize};
+}
+
+MeshData::Submesh GpuMesh::Part(const Mesh& mesh, size_t submesh, Detail detail) {
+    const std::vector<MeshData::Submesh>& coarse = mesh.Gpu()._coarse;
+    return detail == Detail::Full || coarse.empty()
+               ? mesh.Data().Part(submesh)
+               : coarse[submesh + (detail == Detail::FarShadow ? mesh.Data().SubmeshCount() : 0)];
 }
 
 void GpuMesh::Send(const MeshData& data) {
@@ -126,9 +141,12 @@ void GpuMesh::Send(const MeshData& data) {
         _moving = NewBuffer(moving.data(), moving.size() * sizeof(MovingVertex));
     }
 
-    std::vector<uint32_t> all = ShadowCorners(data);
-    _shadowCount = uint32_t(all.size());
-    all.insert(all.begin(), data.Corners.begin(), data.Corners.end());
+    constexpr size_t Worthwhile = 100;                     // triangles
+    constexpr float NearShadow = 0.09f, FarShadow = 0.5f;  // metres: a little less than a texel
+    std::vector<uint32_t> all = data.Corners;
+    _coarse.clear();
+    if (data.TriangleCount() >= Worthwhile)
+        for (const float cell : {NearShadow, FarShadow}) AddCoarse(data, cell, all, _coarse);
     if (data.VertexCount() <= 0xFFFF) {
         const std::vector<uint16_t> corners(all.begin(), all.end());
         _corners = NewBuffer(corners.data(), corners.size() * 2);

@@ -32,9 +32,13 @@ public:
         size_t MovingOffset = 0;
         GLenum CornerType = GL_UNSIGNED_SHORT;
         int CornerSize = 2;
-        uint32_t ShadowFirst = 0, ShadowCount = 0;  ///< Corners that its shadow needs; 0: all.
     };
     static Drawable Of(const Mesh& mesh);
+
+    /// Shadows show no more than the texels of their map: a car needs a tenth of its triangles.
+    enum class Detail : uint8_t { Full, Shadow, FarShadow };
+    /// The corners of a submesh, once the mesh was sent.
+    static MeshData::Submesh Part(const Mesh& mesh, size_t submesh, Detail detail);
 
     int Serial() const { return _serial; }  ///< For sorting.
     void Forget();
@@ -49,8 +53,8 @@ private:
     int _serial;
     GLuint _layout = 0, _moving = 0, _fixed = 0, _corners = 0;
     GLenum _cornerType = GL_UNSIGNED_SHORT;
-    uint32_t _shadowCount = 0;
-    bool _isMoving = false;  // its vertices come anew each frame
+    std::vector<MeshData::Submesh> _coarse;  // of all submeshes for shadows, then for those far away
+    bool _isMoving = false;                  // its vertices come anew each frame
     int64_t _frame = -1;
     FrameMemory::Room _room;
 };

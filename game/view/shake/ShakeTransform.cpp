@@ -2,18 +2,9 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "game/view/shake/ShakeNoise.h"
 
 namespace game {
-
-static Vec3 AnyNoiseCoordinates() {
-    constexpr float Size = 32;
-    return {Random::Range(0.f, Size), Random::Range(0.f, Size), Random::Range(0.f, Size)};
-}
-
-/// Three numbers of -0.5..0.5 that wander as `at` does.
-static Vec3 NoiseAt(Vec3 at, Vec3 rows) {
-    return Vec3(PerlinNoise(at.x, rows.x), PerlinNoise(at.y, rows.y), PerlinNoise(at.z, rows.z)) - 0.5f;
-}
 
 // ---- one that ends ----
 
@@ -22,7 +13,7 @@ ShakeTransform::ShakeEvent::ShakeEvent(std::shared_ptr<const ShakeTransformEvent
       totalTime(this->data->duration),
       lifeLeft(totalTime),
       listener(listener),
-      _noiseCoordinates(AnyNoiseCoordinates()) {}
+      _noiseCoordinates(AnyNoiseCoordinates(Random::Shared())) {}
 
 void ShakeTransform::ShakeEvent::SetManualRotation(Vec2 viewport) {
     _kick = {0.5f - viewport.y, viewport.x - 0.5f, 0};
@@ -32,7 +23,7 @@ void ShakeTransform::ShakeEvent::SetManualRotation(Vec2 viewport) {
 void ShakeTransform::ShakeEvent::Update(float step) {
     lifeLeft -= step;
     _noiseCoordinates += step * data->frequency;
-    noise = manualRotation ? _kick : NoiseAt(_noiseCoordinates, {0, 0.4f, 0.8f});
+    noise = manualRotation ? _kick : NoiseAt(_noiseCoordinates);
     if (isPositional) distanceWeight = 1 - Clamp01(Distance(position, listener->Position()) / radius);
     const float lived = totalTime > 0 ? 1 - lifeLeft / totalTime : 1;
     noise *= data->amplitude * distanceWeight * data->blendOverLifetime.At(lived);
@@ -41,7 +32,7 @@ void ShakeTransform::ShakeEvent::Update(float step) {
 // ---- one that goes on ----
 
 ShakeTransform::ShakeLoop::ShakeLoop(std::shared_ptr<const ShakeTransformLoopData> data)
-    : data(std::move(data)), _noiseCoordinates(AnyNoiseCoordinates()) {}
+    : data(std::move(data)), _noiseCoordinates(AnyNoiseCoordinates(Random::Shared())) {}
 
 void ShakeTransform::ShakeLoop::Update(float step) {
     constexpr float DriftSpeed = 0.01f;  // across the noise, so that it never repeats

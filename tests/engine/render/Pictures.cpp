@@ -2,6 +2,7 @@
 #include "Studio.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/InstancedBatch.h"
+#include "engine/render/Occluders.h"
 #include "engine/render/Quality.h"
 #include "engine/render/ReflectionProbe.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -100,6 +101,42 @@ TEST_F(Studio, GivesEachInstanceItsOwnValue) {
     ExpectColor(Look({0.4f, 0.5f}), Red);
     ExpectColor(ReadPixel(*Target, {0.6f, 0.5f}), Blue);
     ExpectColor(Look({0.4f, 0.5f}), Black);  // nobody asked for it in this frame
+}
+
+TEST_F(Studio, CullsInstancesByWhereTheirShaderMovesThem) {
+    InstancedBatch batch(Card({0, 0, -5}, White)->Mesh, Material::Create("Surface"));
+    const Mat4 places[] = {Mat4(1), Mat4(1), Mat4(1)};
+    const Bounds bounds[] = {{{0, 0, 5}, Vec3(1)}, {{0, 0, -50}, Vec3(1)}, InstancedBatch::Nowhere};
+    batch.SetPlaces(places);
+    batch.SetBounds(bounds);
+    batch.Draw();
+    Look();
+    EXPECT_EQ(batch.Gpu().SeenCount(), 1);
+}
+
+TEST_F(Studio, LeavesOutWhatStandsWhollyBehindALargeThing) {
+    Camera->IsMain = true;
+    const Occluders::Box wall{{0, 0, 20}, Mat3(Quat(AngleAxis(30, Up))) * Mat3(6, 0, 0, 0, 6, 0, 0, 0, 3)};
+    Occluders::Set({&wall, 1});
+    const struct {
+        const char* Name;
+        Vec3 Place;
+        bool IsSeen;
+    } cases[] = {{"behind", {0, 0, 40}, false},        {"before", {0, 0, 8}, true},
+                 {"within", {0, 0, 20}, false},        {"beside", {14, 0, 40}, true},
+                 {"above", {0, 18, 40}, true},         {"just behind its edge", {0, 12, 40}, false},
+                 {"half behind", {0, 14.5f, 40}, true}};
+    for (const auto& row : cases) {
+        const auto card = Card(row.Place, Red);
+        Look();
+        EXPECT_EQ(card->WasSeen(), row.IsSeen) << row.Name;
+        DestroyNow(card->Object());
+    }
+    Camera->Object()->SetPosition({0, 0, 20});  // within: it hides nothing
+    const auto card = Card({0, 0, 40}, Red);
+    Look();
+    EXPECT_TRUE(card->WasSeen());
+    Occluders::Set({});
 }
 
 TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {

@@ -39,6 +39,7 @@ protected:
         City->HeatZone = NewObject("zone", life)->Add<ZoneInstance>();
         City->Pedestrain_Controller = content::PedestrianTemplate();
         life->SetActive(true);
+        City->PedestrianSpawner.MaxSpawn = 0;  // nobody brings anybody along
     }
     Ref<AIPedestrianController> Put(Vec3 place, int look = 3) {
         const auto person = City->ManualSpawnPedestrian(place, NoRotation, Path, false, look, false, false);
@@ -59,6 +60,23 @@ TEST_F(Pedestrians, WalkOnWithoutStoppingAtCorners) {
     }
     EXPECT_GT(slowest, 0.5f);
     EXPECT_GT(person->currentPath + 4 * (person->currentPath < 2), 2) << "round the block";
+}
+
+TEST_F(Pedestrians, ComeInCompanyAndStayTogether) {
+    constexpr int Asked = 14;
+    City->PedestrianSpawner.MaxSpawn = 60;
+    Path->Waypoints = {{-35, 0, -35}, {-35, 0, 35}, {35, 0, 35}, {35, 0, -35}};
+    for (int i = 0; i < Asked; ++i) Put({i % 2 ? 35 : -35, 0, 9.f * float(i / 2) - 30});
+    Steps(1000);
+    const auto people = City->PedestrianSpawner.SpawnedNPCs();
+    const auto isWithSomebody = [&](const Ref<SceneObject>& one) {
+        return std::ranges::any_of(people, [&](const Ref<SceneObject>& other) {
+            return other != one && Distance(other->Position(), one->Position()) < 2;
+        });
+    };
+    const int brought = int(people.size()) - Asked;
+    EXPECT_GT(brought, 0);
+    EXPECT_GT(std::ranges::count_if(people, isWithSomebody), brought);
 }
 
 TEST_F(Pedestrians, DieOnceAndLeaveALimpBody) {

@@ -117,6 +117,7 @@ TEST_F(Following, GlidesBackFromASequence) {
     View->CaptureCutsceneMode(2);  // takes half a second
     Run(1 / 60.f);
     EXPECT_LT(Angle(Rig->Rotation(), last.Rotation), 1);
+    ExpectNear(Rig->Position(), last.Position, 0.4f);
     const Vec3 near = Rig->Position();
     Run(1);
     EXPECT_GT(Distance(near, Rig->Position()), 0.5f);

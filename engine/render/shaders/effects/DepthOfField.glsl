@@ -17,24 +17,39 @@ void main() { Result = vec4(min(texture(Source, Share).rgb, 20.), SpotAt(Share))
 
 #pass Spread
 #include "Screen.glsl"
+// Where to look, as shares of the largest spot, and how far away that is.
+const vec3 Spiral[12] = vec3[](
+    vec3(0.204, 0.000, 0.204), vec3(-0.261, 0.239, 0.354), vec3(0.040, -0.455, 0.456), vec3(0.329, 0.429, 0.540),
+    vec3(-0.603, -0.107, 0.612), vec3(0.571, -0.363, 0.677), vec3(-0.191, 0.711, 0.736), vec3(-0.364, -0.702, 0.791),
+    vec3(0.791, 0.289, 0.842), vec3(-0.822, 0.340, 0.890), vec3(0.396, -0.847, 0.935), vec3(0.293, 0.934, 0.979));
+
 layout(location = 0) out vec4 Result;
 void main() {
-    vec4 own = texture(Source, Share);
+    ivec2 here = ivec2(gl_FragCoord.xy), last = textureSize(Source, 0) - 1;
+    vec4 own = texelFetch(Source, here, 0);
     vec3 sum = own.rgb;
-    float weight = 1., nearSum = 0.;
-    float reach = .02, turn = Hash(gl_FragCoord.xy) * 6.2832;
-    vec2 aspect = vec2(TargetSize.y / TargetSize.x, 1);
-    for (int i = 0; i < 14; ++i) {
-        float radius = sqrt((float(i) + .5) / 14.) * reach, angle = float(i) * 2.39996 + turn;
-        vec4 other = texture(Source, Share + vec2(cos(angle), sin(angle)) * radius * aspect);
+    float weight = 1., nearSum = 0., high = TargetSize.y, most = .02 * high;
+    float turn = float((here.x * 5 + here.y * 11) & 15) * .3927;    // each of 16 neighbours looks elsewhere; `Smooth` joins them
+    vec2 x = vec2(cos(turn), sin(turn)) * most, y = vec2(-x.y, x.x);
+    for (int i = 0; i < 12; ++i) {
+        ivec2 there = here + ivec2(floor(x * Spiral[i].x + y * Spiral[i].y + .5));
+        vec4 other = texelFetch(Source, clamp(there, ivec2(0), last), 0);
         // Only a spot that reaches here counts; what lies behind a sharp thing does not run over it.
         float spot = other.a > own.a ? min(abs(other.a), abs(own.a)) : abs(other.a);
-        float share = clamp((spot - radius) * TargetSize.y + 1., 0., 1.);
+        float share = clamp(spot * high - Spiral[i].z * most + 1., 0., 1.);
         sum += other.rgb * share;
         weight += share;
         nearSum += other.a < 0. ? share : 0.;
     }
-    Result = vec4(sum / weight, clamp(nearSum / 7., 0., 1.));
+    Result = vec4(sum / weight, clamp(nearSum / 6., 0., 1.));
+}
+
+#pass Smooth
+#include "Screen.glsl"
+layout(location = 0) out vec4 Result;
+void main() {
+    Result = vec4(0);
+    for (int i = 0; i < 4; ++i) Result += .25 * texture(Source, Share + (vec2(i & 1, i >> 1) * 2. - 1.) / TargetSize.xy);
 }
 
 #pass Mix

@@ -1,0 +1,227 @@
+// Drones: hornets that sway. The one that holds still will fire.
+#include "content/effects/Effects.h"
+#include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
+#include "content/foes/machines/Machines.h"
+#include "content/modelling/Assembly.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/lines/Ribbon.h"
+#include "engine/scene/Resources.h"
+#include "game/city/levels/LODComponent.h"
+#include "game/enemies/DroneShooter.h"
+#include "game/foundation/scenery/AutoRotMove.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/fight/VyrnLaserTarget.h"
+
+#include <cmath>
+
+namespace content::foes {
+
+using namespace engine;
+
+namespace {
+
+const modelling::Surfaces& Coat() {
+    static const modelling::Surfaces surfaces("machine");
+    return surfaces;
+}
+
+/// It drifts from side to side and leans into that, its guns hang. Before it fires it holds still, lifts its guns, and
+/// a thread of light finds the hero; then it sinks back for a moment.
+class DroneLooks : public Component {
+public:
+    Ref<game::DroneShooter> Drone;
+    Ref<SceneObject> GunLeft, GunRight, Muzzle;
+    Ref<Line> Thread;
+    Ref<Glow> Eye;
+
+private:
+    void OnStarted() override {
+        Drone->OnAim.Add(this, &DroneLooks::Aim);
+        _phase = Random::Range(0.f, 60.f);
+        Drone->Agent->StoppingDistance = Random::Range(9.f, 16.f);  // each has a place of its own
+        Drone->PivotOffset += Random::Range(-0.5f, 2.f);
+    }
+    void Aim() {
+        _aimed = 0;
+        game::AudioPlayer::PlayAudio({"foe", "machine-aims"}, Object()->Position(), 0.8f, 1.2f, 12, 160);
+    }
+    void OnLateFrame() override {
+        const float dt = Time::Delta();
+        const bool fights = Drone->IsAttacking();
+        _aimed += dt;
+        _calm = MoveTowards(_calm, fights ? 1.f : 0.f, dt * (fights ? 5.f : 1.5f));
+        if (_fought && !fights) _spent = 1;
+        _fought = fights;
+        _spent = MoveTowards(_spent, 0, dt * 1.6f);
+        Sway();
+        ShowThread();
+    }
+    void Sway() {
+        constexpr Vec3 Reach{1.6f, 0, 0.8f}, SinksBack{0, -0.8f, -2.2f};  // metres
+        constexpr float Leans = 16, GunsHang = 26;                        // degrees
+        _phase += Time::Delta() * (1 - _calm);
+        const float back = std::sin(_spent * Pi);
+        const Vec3 drift = Reach * Vec3(std::sin(_phase * 1.3f), 0, std::sin(_phase * 0.9f));
+        Object()->SetLocalPosition(drift + SinksBack * back);
+        Object()->SetLocalRotation(FromEuler(-20 * back, 0, -Leans * std::cos(_phase * 1.3f) * (1 - _calm)));
+        for (const Ref<SceneObject>& gun : {GunLeft, GunRight})
+            gun->SetLocalRotation(FromEuler(GunsHang * (1 - _calm), 0, 0));
+    }
+    void ShowThread() {
+        const float aims = Drone->AimTime > 0 ? _aimed / Drone->AimTime : 1;
+        const bool isAiming = aims < 1 && Drone->IsAttacking();
+        Thread->SetEnabled(isAiming);
+        Eye->Size = isAiming ? 0.7f * aims : 0;
+        if (!isAiming) return;
+        const Vec3 gun = Muzzle->Position(), hero = Drone->Vyrn->Object()->Position();
+        Thread->Points = {gun, Lerp(gun, hero, aims * 2.5f)};
+        Thread->StartWidth = Thread->EndWidth = 0.03f + 0.1f * aims * aims;
+    }
+
+    float _phase = 0, _calm = 0, _spent = 0, _aimed = 100;
+    bool _fought = false;
+};
+
+Ref<SceneObject> Below(const Ref<SceneObject>& parent, const char* name, const Ref<SceneObject>& at) {
+    const Ref<SceneObject> object = NewObject(name, parent);
+    object->SetPosition(at->Position());
+    return object;
+}
+
+Ref<Line> AddThread(const Ref<SceneObject>& on) {
+    const auto thread = NewObject("thread of light", on)->Add<Line>();
+    thread->InWorld = true;
+    thread->StartColor = thread->EndColor = Color::Hex(0xE6FF7A);
+    thread->SetEnabled(false);
+    return thread;
+}
+
+void AddHum(const Ref<SceneObject>& drone) {
+    const auto hum = drone->Add<AudioSource>();
+    hum->Resource = Resources::Load<Sound>("sounds/foe/drone-loop");
+    hum->Loop = hum->PlayWhenEnabled = hum->Positional = true;
+    hum->MinDistance = 8;
+    hum->MaxDistance = 90;
+    hum->Volume = 0.6f;
+}
+
+/// What the hero strikes, where it is seen.
+Ref<game::VyrnCombatTarget> AddTarget(SceneObject& body) {
+    body.SetLayer(game::Layers::Npc);
+    const auto box = body.Add<BoxCollider>();
+    box->SetSize({2.6f, 1, 2});
+    const auto target = body.Add<game::VyrnCombatTarget>();
+    target->Health = 40;
+    target->SnapRadiusOffset = {1.6f, 0};
+    target->HitImpact = {"destruction", "metal"};
+    const auto beam = body.Add<game::VyrnLaserTarget>();
+    beam->SyncWithVyrnCombat = true;
+    beam->CooldownInterval = 0.2f;
+    return target;
+}
+
+Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
+    const Ref<SceneObject> object = NewTemplate("drone"), pivot = NewObject("pivot", object);
+    const Ref<SceneObject> body =
+        modelling::Assemble(FoeDesign{"drone", Drone}.Make(modelling::DetailLevel::Near), Coat(), pivot.Raw());
+    const Ref<SceneObject> shell = body->Find("recoil");
+    for (const char* rotor : {"rotor left", "rotor right"})
+        shell->Find(rotor)->Add<game::AutoRotMove>()->Degree = {0, 1500, 0};
+    const Ref<SceneObject> left = shell->Find("gun left/muzzle left"), right = shell->Find("gun right/muzzle right");
+
+    const auto walker = object->Add<NavAgent>();
+    walker->Speed = 20;
+    walker->Acceleration = 16;
+    walker->Radius = 1.2f;
+    walker->Height = 1;
+    const auto detail = std::make_shared<game::LODProfile>();
+    detail->MaxDistance = 400;
+    object->Add<game::LODComponent>()->lodProfile = detail;
+    AddHum(pivot);
+
+    object->Add<Frightens>()->Radius = 20;
+    const auto drone = object->Add<game::DroneShooter>();
+    drone->Pivot = pivot;
+    drone->PivotOffset = 1;
+    drone->AssendSpeed = 2.2f;
+    drone->Marker = game::GlobalAssets::GenericEnemyMarker;
+    drone->MarkerOffset = {0, 1.4f, 0};
+    drone->layerMask = game::GlobalAssets::GroundMask;
+    drone->CollisionOffset = 1;
+    drone->CollisionCheckDistance = 3;  // or it would let go of a roof as soon as it keeps away from it
+    drone->SwayStrength = 0.7f;
+    drone->TargetCombat = AddTarget(*body);
+    drone->PivotAnimate = shell;
+    drone->MuzzleFlash = {"machines", "drone fires", 0};
+    drone->LeftShooter = Below(shell, "shooter left", left);
+    drone->RightShooter = Below(shell, "shooter right", right);
+    drone->ShootCooldown = {2.5f, 5};
+    drone->ShootRange = {120, 45 * 45};
+    drone->AimTime = Frames(18);
+    drone->DestroyedPrefab = wreck;
+
+    const auto looks = body->Add<DroneLooks>();
+    looks->Drone = drone;
+    looks->GunLeft = shell->Find("gun left");
+    looks->GunRight = shell->Find("gun right");
+    looks->Muzzle = right;
+    looks->Thread = AddThread(body);
+    looks->Eye = AddEmber(shell, {0, 0.1f, 1.1f}, Acid, 5, 0.1f);
+    return object;
+}
+
+// ---- its end ----
+
+/// It burns as it falls, and bursts on what it meets.
+class DroneWreck : public Component, public ContactListener {
+public:
+    void OnContactBegan(const Contact&) override { Burst(); }
+
+private:
+    void OnStarted() override { After(6, {this, &DroneWreck::Burst}); }
+    void Burst() {
+        if (std::exchange(_isBurst, true)) return;
+        const Vec3 here = Object()->Position();
+        ShowEffect("explosion", here, 0.4f);
+        ShowEffect("landing", OnGround(here), 0.7f);
+        game::AudioPlayer::PlayAudio({"destruction", "explosion"}, here, 0.8f, 1.3f, 12, 250);
+        Destroy(Ref<SceneObject>(Object()));
+    }
+    bool _isBurst = false;
+};
+
+Ref<SceneObject> MakeDroneWreck() {
+    const Ref<SceneObject> object = NewTemplate("drone wreck");
+    object->SetLayer(game::Layers::DestroyedProp);
+    modelling::Assemble(FoeDesign{"drone", Drone}.Make(modelling::DetailLevel::Near), Coat(), object.Raw());
+    Instantiate(Effect("ember trail"), object);
+    object->Add<BoxCollider>()->SetSize({2.2f, 0.8f, 1.6f});
+    const auto body = object->Add<RigidBody>();
+    body->Mass = 150;
+    body->Damping = 0.8f;
+    body->IsInterpolated = true;
+    object->Add<DroneWreck>();
+    return object;
+}
+
+}  // namespace
+
+static const Callable Called{"Drones", {"machines", "drone", 0}, 20, 2};
+
+std::vector<game::PrefabHolder::Container> MakeDrones() {
+    const Ref<SceneObject> wreck = MakeDroneWreck(), flash = NewTemplate("drone fires");
+    Instantiate(Effect("acid flash"), flash)->SetLocalScale(0.45f);
+    return {{"drone", {MakeDrone(wreck)}}, {"drone fires", {flash}}};
+}
+
+}  // namespace content::foes

@@ -1,0 +1,22 @@
+#pragma once
+// What the machines that fight the hero are beside their models: templates, and what one sees of what they will do.
+#include "content/foes/Tells.h"
+#include "engine/scene/SceneObject.h"
+#include "game/foundation/assets/Holders.h"
+
+namespace content::foes {
+
+// Each with what it leaves behind.
+std::vector<game::PrefabHolder::Container> MakeDrones();
+std::vector<game::PrefabHolder::Container> MakeMechs();
+std::vector<game::PrefabHolder::Container> MakeTurrets();
+std::vector<game::PrefabHolder::Container> MakeCarriers();
+
+/// It starts steeply, turns quickly to its target, and flies straight on when it is near: one gets out of its way late.
+engine::Ref<engine::SceneObject> MakeHomingMissile();
+inline const game::PrefabSelector HomingMissile{"machines", "missile", 0};
+
+/// All parts of a figure fly off, in m/s; after a while they are gone.
+void FlyApart(engine::SceneObject& figure, Vec3 from, float speed);
+
+}  // namespace content::foes

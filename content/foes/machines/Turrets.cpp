@@ -1,0 +1,180 @@
+// A turret falls from the sky, digs its claws in and unfolds. It can't be moved, but it turns slowly: who flies round
+// it is not hit.
+#include "content/effects/Effects.h"
+#include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
+#include "content/foes/machines/Machines.h"
+#include "content/modelling/Assembly.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "game/enemies/DeployedTurret.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/session/GameManager.h"
+
+#include <array>
+
+namespace content::foes {
+
+using namespace engine;
+
+namespace {
+
+constexpr float Size = 1.5f, Reach = 90;  // metres
+
+const modelling::Surfaces& Coat() {
+    static const modelling::Surfaces surfaces("machine");
+    return surfaces;
+}
+
+class TurretLooks : public Component {
+public:
+    Ref<game::DeployedTurret> Turret;
+    Ref<SceneObject> Model, Cradle, Barrel;
+    std::array<Ref<SceneObject>, 3> Claws;
+    Ref<Glow> Light;
+
+private:
+    void OnStarted() override {
+        Turret->OnAim.Add(this, &TurretLooks::Aim);
+        StartRoutine(Arrive());
+    }
+
+    Routine Arrive() {
+        constexpr float Height = 90, Falls = 1, Unfolds = 0.7f;  // metres, seconds
+        Fold(1);
+        MarkGround(Object()->Position(), 3.5f, Falls, Acid);
+        Sound("missile-start", 0.7f);
+        for (float t = 0; t < 1; t += Time::Delta() / Falls) {
+            Model->SetLocalPosition(Up * (Height * (1 - t * t)));
+            co_await NextFrame();
+        }
+        Model->SetLocalPosition(Vec3(0));
+        Land();
+        co_await Seconds(0.35);
+        Sound("turret-unfolds", 1);
+        for (float t = 0; t < 1; t += Time::Delta() / Unfolds) {
+            Fold(1 - t * t * (3 - 2 * t));
+            co_await NextFrame();
+        }
+        Fold(0);
+        Turret->SetEnabled(true);
+    }
+    void Land() {
+        const Vec3 ground = OnGround(Object()->Position());
+        ShowEffect("giant slam", ground, 0.8f);
+        game::GameManager::CrackGround(ground + 0.3f * Up);
+        game::GameManager::CameraShake("impact", "flash", 4);
+        game::AudioPlayer::PlayAudio({"destruction", "wall"}, ground, 1, 0.9f, 12, 260);
+    }
+    /// 1: claws up round the barrel, which looks up.
+    void Fold(float folded) {
+        for (size_t i = 0; i < Claws.size(); ++i) {
+            const Vec3 hinge = FromEuler(0, 120 * float(i) + 60, 0) * Right;
+            Claws[i]->SetLocalRotation(AngleAxis(-105 * folded, hinge));
+        }
+        Barrel->SetLocalRotation(FromEuler(-88 * folded, 0, 0));
+    }
+
+    void Aim() {
+        _aimed = 0;
+        Sound("machine-aims", 0.9f);
+    }
+    void OnLateFrame() override {
+        _aimed += Time::Delta();
+        Light->Size = _aimed < Turret->AimTime ? 0.6f * _aimed / Turret->AimTime : 0;
+        constexpr float Turns = 50;  // degrees a second
+        if (!Turret->IsEnabled()) return;
+        const Vec3 way = game::GameManager::Instance()->VyrnPosition() - Object()->Position();
+        if (SquaredLength(way) > Turret->DetectionRadius.y || SquaredLength(game::VectorExtensions::X0Z(way)) < 0.01f)
+            return;
+        const Quat wanted = LookRotation(game::VectorExtensions::X0Z(way));
+        Cradle->SetRotation(RotateTowards(Cradle->Rotation(), wanted, Turns * Time::Delta()));
+    }
+    void Sound(const char* id, float pitch) {
+        game::AudioPlayer::PlayAudio({"foe", id}, Object()->Position(), 1, pitch, 12, 220);
+    }
+    float _aimed = 100;  // seconds
+};
+
+/// It stands where its barrel was.
+class TurretRemains : public Component {
+    void OnStarted() override {
+        Object()->SetRotation(FromEuler(0, Object()->EulerAngles().y, 0));
+        FlyApart(*Object(), Object()->Position() - Up, 10);
+        game::AudioPlayer::PlayAudio({"destruction", "explosion"}, Object()->Position(), 1, 1, 12, 400);
+        game::GameManager::CameraShake("impact", "punch", 1);
+    }
+};
+
+modelling::Model Form() { return FoeDesign{"turret", Turret}.Make(modelling::DetailLevel::Near); }
+
+Ref<SceneObject> MakeRemains() {
+    constexpr float Axle = 2.15f;  // metres above the ground
+    const Ref<SceneObject> object = NewTemplate("turret remains"), figure = NewObject("figure", object);
+    figure->SetLocalPosition(-Up * (Axle * Size));
+    figure->SetLocalScale(Size);
+    modelling::Assemble(Form(), Coat(), figure.Raw());
+    for (const char* effect : {"explosion", "giant slam"}) Instantiate(Effect(effect), object);
+    object->Add<TurretRemains>();
+    return object;
+}
+
+Ref<SceneObject> MakeTurret() {
+    const Ref<SceneObject> object = NewTemplate("turret"), figure = NewObject("figure", object);
+    object->SetLayer(game::Layers::Npc);
+    figure->SetLocalScale(Size);
+    const Ref<SceneObject> body = modelling::Assemble(Form(), Coat(), figure.Raw());
+    const Ref<SceneObject> cradle = body->Find("cradle"), barrel = cradle->Find("barrel");
+    const auto box = object->Add<BoxCollider>();
+    box->SetCenter({0, 2, 0});
+    box->SetSize({2.6f, 4, 2.6f});
+    const auto target = object->Add<game::VyrnCombatTarget>();
+    target->Health = 160;
+    target->SnapRadiusOffset = {2.6f, 1};
+    target->HitImpact = {"destruction", "metal"};
+    const auto beam = object->Add<game::VyrnLaserTarget>();
+    beam->SyncWithVyrnCombat = true;
+    beam->CooldownInterval = 0.25f;
+
+    object->Add<Frightens>();
+    const auto turret = object->Add<game::DeployedTurret>();
+    turret->DetectionRadius = {Reach, Reach * Reach};
+    turret->RecoilSize = 1.6f;  // in each step, until it has settled
+    turret->DestroyEffect = {"machines", "turret remains", 0};
+    for (const char* bore : {"muzzle 0", "muzzle 1", "muzzle 2"}) turret->ShootPoint.push_back(barrel->Find(bore));
+    turret->ShootCooldown = {2.5f, 4};
+    turret->Projectile = HomingMissile;
+    turret->MuzzleFlash = {"effects", "wind blast", 0};
+    turret->RotationClamp = {-80, 8};
+    turret->AngularSpeed = 70;
+    turret->AngularOffset = 0;
+    turret->Pivot = barrel;
+    turret->AimTime = Frames(20);
+    turret->SetEnabled(false);  // until it has unfolded
+
+    const auto looks = object->Add<TurretLooks>();
+    looks->Turret = turret;
+    looks->Model = figure;
+    looks->Cradle = cradle;
+    looks->Barrel = barrel;
+    for (size_t i = 0; i < looks->Claws.size(); ++i) looks->Claws[i] = body->Find("claw " + std::to_string(i));
+    looks->Light = AddEmber(barrel, {0, 0, 2.1f}, Acid, 6, 0.12f);
+    return object;
+}
+
+const Callable Called{"Turret", {"machines", "turret", 0}, 22, 4};
+
+}  // namespace
+
+std::vector<game::PrefabHolder::Container> MakeTurrets() {
+    return {{"turret", {MakeTurret()}}, {"turret remains", {MakeRemains()}}};
+}
+
+}  // namespace content::foes

@@ -1,0 +1,48 @@
+#include "content/sequences/Sequences.h"
+
+#include "content/Offered.h"
+#include "engine/input/Script.h"
+#include "game/cinematics/SequenceHolder.h"
+#include "game/cinematics/commands/DynamicSignalReceiver.h"
+#include "game/cinematics/flow/SequenceFlowController.h"
+
+#include <algorithm>
+
+namespace content {
+
+using game::SequenceHolder, game::SequenceInstance;
+
+static std::vector<SequenceHolder::Entry>& All() {
+    static std::vector<SequenceHolder::Entry> all;
+    return all;
+}
+
+Sequence::Sequence(std::string key, Ref<SequenceInstance> (*make)(), std::string group) {
+    engine::Script::Offer("sequence " + key, {this, [key] { SequenceInstance::PlayFromKey(key, true); }});
+    All().push_back({key, [make]() -> Ref<SceneObject> { return make()->Object()->Root(); }, std::move(group)});
+}
+
+static std::shared_ptr<SequenceHolder> MakeHolder() {
+    const auto holder = std::make_shared<SequenceHolder>();
+    holder->entries = All();
+    std::ranges::sort(holder->entries, {}, &SequenceHolder::Entry::Key);
+    return holder;
+}
+static const Offered Holder{SequenceHolder::AssetName, MakeHolder};
+
+Ref<SequenceInstance> NewSequence(const std::string& name, Vec3 place, float turn) {
+    const Ref<SceneObject> stage = engine::NewTemplate(name), player = engine::NewObject(name, stage);
+    stage->SetPose({place, engine::FromEuler(0, turn, 0)});
+    player->Add<engine::Director>();
+    player->Add<game::SequenceFlowController>();
+    player->Add<game::DynamicSignalReceiver>();
+    return player->Add<SequenceInstance>();
+}
+
+Ref<SceneObject> StandIn(const Ref<SequenceInstance>& sequence, std::string name, const engine::Pose& place) {
+    const Ref<SceneObject> standIn = engine::NewObject(std::move(name), sequence->Object()->Parent());
+    standIn->SetLocalPose(place);
+    return standIn;
+}
+
+}  // namespace content

@@ -1,0 +1,22 @@
+#pragma once
+// What the film at the hero's grave needs: the place, who comes there and what she holds, and the sounds that only it
+// has.
+#include "content/staging/Script.h"
+
+namespace content::grave {
+
+using engine::Vec3;
+
+// The stone looks south, the sun comes up in the east.
+Vec3 At(float right, float behind);  ///< On the ground, so many metres right of the stone and behind it.
+extern const Vec3 Stone, Flowers;
+
+Look Mara();
+/// A watch on her palm. Gives its hand, which goes round once a minute.
+engine::Ref<engine::SceneObject> GiveWatch(const staging::Role& who);
+
+std::shared_ptr<engine::SoundClip> Tick(), Click();  ///< Of the watch.
+std::shared_ptr<engine::SoundClip> Alone(), Back();  ///< Music. In `Back` he leaves the ground after `Leaves` seconds.
+constexpr float BackTempo = 72, Leaves = 32 * 60 / BackTempo;
+
+}  // namespace content::grave

@@ -1,0 +1,88 @@
+#include "content/staging/Film.h"
+
+#include "content/interface/hud/Hud.h"
+#include "content/sequences/Sequences.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/core/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "engine/render/effects/AntiAliasing.h"
+#include "engine/render/effects/Bloom.h"
+#include "engine/render/effects/DepthOfField.h"
+#include "game/cinematics/CamDOF.h"
+
+#include <algorithm>
+#include <sstream>
+
+namespace content::staging {
+
+using engine::Ref;
+
+void Film::OnCreated() {
+    *_script = std::make_unique<Script>(Object());
+    Script& script = **_script;
+    Write(script);
+    const Ref<engine::Director> director = Object()->Get<engine::Director>();
+    if (!Camera) Camera = engine::NewObject("camera", Object());
+    director->Timeline = script.Finish(Camera);
+
+    const Ref<game::SequenceInstance> sequence = Object()->Get<game::SequenceInstance>();
+    if (!sequence) return;
+    using game::AutoBindType;
+    const int camera = director->Timeline.IndexOf(Script::Camera), hero = director->Timeline.IndexOf(Script::Hero);
+    sequence->autoBinds = {{camera, AutoBindType::Camera}};
+    if (hero >= 0) sequence->autoBinds.push_back({hero, AutoBindType::Player});
+    sequence->SyncGPUCull = true, sequence->SyncGPUCullTrack = camera;
+}
+
+void Film::OnStarted() {
+    const Ref<game::CamDOF> lens = game::CamDOF::Instance();
+    if (lens && !Object()->Get<game::SequenceInstance>()) lens->EnableDOF();
+    if (const char* moments = std::getenv("MOMENTS"))
+        for (std::stringstream list(moments); list.good() && list >> _moments.emplace_back();) list.ignore();
+}
+
+void Film::OnFrame() {
+    if (_moments.empty()) return;
+    const Ref<engine::Director> director = Object()->Get<engine::Director>();
+    constexpr double Black = 2.5;  // seconds until the game shows its first picture
+    director->Pause();
+    const int number = engine::RoundToInt((engine::Time::Now() - Black) * 10) - 1;
+    director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
+}
+
+Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Script&)> write) {
+    const Ref<game::SequenceInstance> sequence = NewSequence(std::move(name));
+    sequence->Object()->Add<Film>()->Write = std::move(write);
+    return sequence;
+}
+
+engine::Routine Perform(std::function<void(Script&)> write) {
+    engine::Environment& air = engine::Environment::Current;
+    air.AmbientSky = {0.012f, 0.02f, 0.03f}, air.AmbientEquator = {0.01f, 0.016f, 0.024f},
+    air.AmbientGround = {0.006f, 0.008f, 0.01f};
+    air.Fog = {
+        .ColorStart = {0.012f, 0.03f, 0.04f}, .ColorEnd = {0.012f, 0.03f, 0.04f}, .DistanceEnd = 60, .HeightEnd = 90};
+
+    const auto camera = engine::NewObject("camera")->Add<engine::Camera>();
+    camera->IsMain = true, camera->Near = 0.05f, camera->Far = 60;
+    camera->Clear = engine::Camera::Ground::Color;
+    camera->Object()->Add<engine::AudioListener>();
+    camera->Object()->Add<engine::AntiAliasing>()->Kind = engine::AntiAliasing::Method::Smaa;
+    camera->Object()->Add<engine::DepthOfField>();
+    camera->Object()->Add<game::CamDOF>();
+    const auto bloom = camera->Object()->Add<engine::Bloom>();
+    bloom->Intensity = 3, bloom->Threshold = 0.8f;
+    PutSubtitles(engine::NewObject("interface"), nullptr);
+
+    const Ref<engine::SceneObject> stage = engine::NewObject("stage");
+    stage->SetActive(false);
+    const auto director = stage->Add<engine::Director>();
+    director->AtEnd = engine::Director::Wrap::Hold, director->PlayOnAwake = true;
+    const auto film = stage->Add<Film>();
+    film->Write = write, film->Camera = camera;
+    stage->SetActive(true);
+    co_return;
+}
+
+}  // namespace content::staging
