@@ -154,7 +154,7 @@ private:
 
     /// His hands rise out of the picture: the view follows, until the player turns it himself.
     void LookUp() {
-        constexpr float Steepest = -24, Speed = 45, Lasts = 1;  // degrees, degrees a second, seconds
+        constexpr float Steepest = -17, Speed = 45, Lasts = 1;  // degrees, degrees a second, seconds
         const StateInfo& now = _figure->Current(AttackLayer);
         if (now.Time * now.Length > Lasts) return;
         game::CamControl& view = *game::CamControl::Instance();
@@ -395,7 +395,7 @@ void FitColliders(const Ref<SceneObject>& figure) {
 }
 
 InfantBoss::Part AddPlate(const Ref<SceneObject>& plate) {
-    constexpr float Health = 240, Burns = 60;  // a second
+    constexpr float Health = 130, Burns = 80;  // a second
     const auto target = plate->Add<game::VyrnCombatTarget>();
     target->Health = Health;
     target->SnapClosestPoint = true;

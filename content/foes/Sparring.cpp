@@ -37,7 +37,7 @@ private:
         Watch::Add("fights won", this, [this] { return _won; });
         StartRoutine(FightAll());
     }
-    void OnDisabled() override { LetGo(); }
+    void OnDisabled() override { Rest(); }
 
     Routine FightAll() {
         game::VyrnController& hero = *game::VyrnController::Instance();
@@ -52,7 +52,7 @@ private:
             _hurt = 0;
             _health = VyrnState::MaxHealth;
             co_await Until([this] { return IsOver(); });
-            LetGo();
+            Rest();
             const bool won = !IsAlive();
             const float seconds = float(Time::Now() - _began);
             _won += won;
@@ -101,6 +101,7 @@ private:
             Tap();
         else if (!Dodge())
             Attack();
+        InputFeed::Set(game::Controls::Laser, _fires);  // held on: each press would switch it
     }
 
     void LetGo() {
@@ -108,6 +109,10 @@ private:
         InputFeed::Set(game::Controls::MoveY, 0);
         InputFeed::Set(game::Controls::Attack, 0);
         InputFeed::Set(game::Controls::Hover, 0);
+    }
+    void Rest() {
+        LetGo();
+        InputFeed::Set(game::Controls::Laser, 0);
     }
     void Tap() { InputFeed::Set(game::Controls::Attack, Time::Frame() / 3 % 3 == 0); }
     /// He looks at his foe; sticks count from there.
@@ -128,6 +133,8 @@ private:
             if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
             const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
             if (isGrounded && left > RunSpeed * mark->TimeLeft()) InputFeed::Set(game::Controls::Hover, 1);
+            game::CamControl& view = *game::CamControl::Instance();
+            if (!isGrounded) view.SetYawPitch(view.Object()->EulerAngles().y, 0, false);  // he goes where he looks
             Go(SquaredLength(away) > 0.01f ? away : -game::CamControl::Instance()->Object()->Forward());
             return true;
         }
@@ -146,19 +153,31 @@ private:
         Vec3 toFoe(1e9f);
         for (const auto& target : _targets)
             if (Lives(target) && SquaredLength(WayTo(target)) < SquaredLength(toFoe)) toFoe = WayTo(target);
-        const Vec3 angles = ToEuler(LookRotation(toFoe));
-        const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
-        if (isGrounded && toFoe.y > High) InputFeed::Set(game::Controls::Hover, Time::Frame() % 2);
-        game::CamControl::Instance()->SetYawPitch(angles.y, isGrounded ? 0 : DeltaAngle(0, angles.x), false);
-        if (glm::length(isGrounded ? toFoe * Vec3(1, 0, 1) : toFoe) > Reach)
+        if (toFoe.y > High || VyrnState::Instance()->state != VyrnState::State::Locomotion) return FightGiant(toFoe);
+        game::CamControl::Instance()->SetYawPitch(ToEuler(LookRotation(toFoe)).y, 0, false);
+        if (glm::length(toFoe * Vec3(1, 0, 1)) > Reach)
             Go(toFoe);
         else
             Tap();
+    }
+    /// From the air, with his beam: he keeps out of arms and armour.
+    void FightGiant(Vec3 toFoe) {
+        constexpr float Near = 14, Far = 35;  // metres
+        const VyrnState& state = *VyrnState::Instance();
+        const SceneObject& view = *game::CamControl::Instance()->Object();
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        const Vec3 angles = ToEuler(LookRotation(here + toFoe - view.Position()));
+        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        if (state.state == VyrnState::State::Locomotion) InputFeed::Set(game::Controls::Hover, Time::Frame() % 2);
+        const float away = glm::length(toFoe);
+        if (away < Near || away > Far) Go(away < Near ? -toFoe : toFoe);
+        _fires = state.Energy > (_fires ? 2 : 40) && away < 2 * Far;
     }
 
     std::vector<Ref<VyrnCombatTarget>> _targets;
     double _began = 0;
     float _health = 0, _hurt = 0;
+    bool _fires = false;
     int _won = 0;
 };
 
