@@ -461,6 +461,7 @@ Ref<SceneObject> Make(const Recipe& recipe) {
         const Ref<Flash> flash = lamp->Add<Flash>();
         flash->Lasts = recipe.Light.Lasts;
         flash->Flicker = recipe.Light.Lasts ? 0.35f : 0.1f;
+        if (flash->Lasts) flash->Fire = effect->Get<ParticleSystem>();
     }
     return effect;
 }

@@ -14,6 +14,11 @@ void Flash::OnLateFrame() {
     if (_full < 0) _full = light->Intensity;
     const float noise = engine::PerlinNoise(_age * 11, 3) * 2 - 1;
     light->Intensity = _full * (Lasts ? 1 : std::exp(-Decay * _age)) * (1 + Flicker * noise);
+    if (Fire) {
+        constexpr float Kindles = 5;  // a second
+        _burns = engine::MoveTowards(_burns, Fire->IsEmitting(), Kindles * engine::Time::Delta());
+        light->Intensity *= _burns;
+    }
     if (!Lasts && light->Intensity < _full * 0.01f) light->Intensity = 0;
     _age += engine::Time::Delta();
 }

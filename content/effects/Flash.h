@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/render/Light.h"
+#include "engine/render/particles/ParticleSystem.h"
 
 namespace content {
 
@@ -8,9 +9,10 @@ namespace content {
 /// counts at the first moment.
 class Flash : public engine::Component {
 public:
-    float Decay = 4.2f;  ///< A second; 4.2: a tenth is left after half a second.
-    float Flicker = 0;   ///< Share of the light that comes and goes, like that of a fire.
-    bool Lasts = false;  ///< It only flickers.
+    float Decay = 4.2f;                          ///< A second; 4.2: a tenth is left after half a second.
+    float Flicker = 0;                           ///< Share of the light that comes and goes, like that of a fire.
+    bool Lasts = false;                          ///< It only flickers.
+    engine::Ref<engine::ParticleSystem> Fire{};  ///< If set, it shines while this streams.
 
 private:
     void OnEnabled() override;
@@ -18,6 +20,7 @@ private:
 
     engine::Fresh<float> _age{0.f};
     engine::Fresh<float> _full{-1.f};
+    engine::Fresh<float> _burns{0.f};
 };
 
 }  // namespace content

@@ -90,6 +90,7 @@ Ref<SceneObject> Callable::Call() const {
         return {};
     }
     const Vec3 toHero = (hero.Position() - *ground) * Vec3(1, 0, 1);
+    game::VyrnState::Instance()->CanBePursuit = false;  // it isn't his doing
     return game::SelectorSpawner::SpawnSelector(Template, {*ground, LookRotation(toHero)});
 }
 

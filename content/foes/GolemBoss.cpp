@@ -1,9 +1,12 @@
 // The golem as the game meets him: what his clips say and do, and what one sees of his protection and his wounds.
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
+#include "content/effects/Nullite.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/GolemLooks.h"
+#include "content/foes/Remains.h"
 #include "content/texts/Texts.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
@@ -14,6 +17,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/Opponent.h"
 
 namespace content::foes {
 
@@ -22,7 +26,7 @@ using game::Nullem;
 
 namespace {
 
-constexpr float PunchRange = 7, SlamRange = 11;  // metres: his fists land 4.4 m ahead
+constexpr float PunchRange = 5.5f, SlamRange = 9;  // metres: his fists land 4.4 m ahead
 
 // ---- what he does ----
 
@@ -176,6 +180,25 @@ Ref<SceneObject> MakeRockBurst() {
     return burst;
 }
 
+/// Seen from where the game puts it.
+Ref<SceneObject> MakeGolemRemains() {
+    constexpr Vec3 Feet{-0.37f, -0.82f, 3.62f};
+    Puppet puppet(Body());
+    Breathes(puppet, 0);
+    golem::Dies().Play(puppet, golem::Falls + 12);
+    const Ref<SceneObject> remains =
+        MakeRemains("golem remains", FoeDesign{"golem", Golem}.Make(modelling::DetailLevel::Near), puppet.Pose(), Feet);
+    for (const char* effect : {"nullite burst", "giant slam", "landing"}) Instantiate(Effect(effect), remains);
+    return remains;
+}
+
+/// Who strikes near it means it, not him: that is how one gets at him.
+Ref<SceneObject> MakeStone() {
+    const Ref<SceneObject> stone = MakeNulliteStone();
+    stone->Get<game::VyrnCombatTarget>()->Priority = 2;
+    return stone;
+}
+
 // ---- all of him ----
 
 void SetRules(Nullem& golem) {
@@ -187,7 +210,9 @@ void SetRules(Nullem& golem) {
     golem.deadVFX = {"golem", "golem remains", 0};
     golem.DeadShake = golem.SlamShake = {"hero", "wall", 0};
     golem.AttackShake = {"hero", "knee", 0};
+    golem.groundSlamForce = 22;  // farther, and he would lose sight of him
     golem.groundSlamRange = SlamRange;
+    golem.nearAttackForce = 16;
     golem.nearAttackRange = PunchRange;
     golem.nearAttackCooldown = 8;  // else he would only punch
     golem.rockThrowMinDistance = SlamRange;
@@ -195,8 +220,9 @@ void SetRules(Nullem& golem) {
     golem.rockDestruction = {"golem", "rock bursts", 0};
     golem.rockArcHeight = 3;         // it stays in the picture
     golem.rockTargetHeight = -0.9f;  // at his feet
+    golem.rockHitForce = 16;
     golem.rockHitRadius = 2.4f;
-    golem.nulliteStonePrefab = {"nullite", "nullite stone", 0};
+    golem.nulliteStonePrefab = {"golem", "stone", 0};
     golem.nulliteSpawnEffect = {"effects", "landing", 0};
     golem.nulliteSpawnInterval = {0.4f, 0.5f};
     golem.nulliteSpawnRadius = {6, 10};
@@ -221,6 +247,8 @@ Ref<SceneObject> MakeGolem() {
     target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "wall"};
     boss->Add<game::VyrnLaserTarget>();
+    boss->Add<game::Opponent>()->Height = 10;
+    boss->Add<Frightens>();
     const Ref<Animator> figure =
         AddFigure(boss, FoeDesign{"golem", Golem}.Make(modelling::DetailLevel::Near), States());
     figure->Object()->Add<Tells>();
@@ -230,7 +258,10 @@ Ref<SceneObject> MakeGolem() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeAll() {
-    return {{"golem", {MakeGolem()}}, {"golem remains", {MakeGolemRemains()}}, {"rock bursts", {MakeRockBurst()}}};
+    return {{"golem", {MakeGolem()}},
+            {"stone", {MakeStone()}},
+            {"golem remains", {MakeGolemRemains()}},
+            {"rock bursts", {MakeRockBurst()}}};
 }
 
 const Category<game::PrefabHolder> Added{"golem", MakeAll};

@@ -27,7 +27,4 @@ private:
     bool _wasProtected = false, _isAngry = false;
 };
 
-/// Lies where he fell, and flies apart.
-engine::Ref<engine::SceneObject> MakeGolemRemains();
-
 }  // namespace content::foes

@@ -10,6 +10,7 @@
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/nullite/NulliteStone.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/view/CamControl.h"
 
@@ -54,12 +55,12 @@ private:
             co_await Until([this] { return IsOver(); });
             Rest();
             const bool won = !IsAlive();
-            const float seconds = float(Time::Now() - _began);
+            const float seconds = float(Time::Now() - _began), left = HealthLeft();
             _won += won;
             time += seconds;
             hurt += _hurt;
             Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
-                      _hurt);
+                      _hurt, ", his health ", left);
             _targets.clear();
             co_await Seconds(6);
             if (foe) Destroy(foe);
@@ -78,9 +79,21 @@ private:
     }
     static bool Lives(const Ref<VyrnCombatTarget>& target) { return target && target->Health > 0; }
     bool IsAlive() const { return std::ranges::any_of(_targets, Lives); }
-    Vec3 WayTo(const Ref<VyrnCombatTarget>& target) const {
-        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        return target->GetTarget(here, 0.5f) - here;
+    float HealthLeft() const {
+        float sum = 0;
+        for (const auto& target : _targets) sum += Lives(target) ? target->Health : 0;
+        return sum;
+    }
+    Ref<VyrnCombatTarget> Nearest(Vec3 here) const {
+        Ref<VyrnCombatTarget> nearest;
+        float least = std::numeric_limits<float>::infinity();
+        for (const auto& target : _targets) {
+            const float away = Lives(target) ? Distance(target->GetTarget(here, 0), here) : least;
+            if (away >= least) continue;
+            least = away;
+            nearest = target;
+        }
+        return nearest;
     }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
@@ -109,6 +122,7 @@ private:
         InputFeed::Set(game::Controls::MoveY, 0);
         InputFeed::Set(game::Controls::Attack, 0);
         InputFeed::Set(game::Controls::Hover, 0);
+        InputFeed::Set(game::Controls::Boost, 0);
     }
     void Rest() {
         LetGo();
@@ -148,20 +162,35 @@ private:
         return false;
     }
 
+    /// What protects his foe comes first.
+    Ref<VyrnCombatTarget> Next(Vec3 here) const {
+        constexpr float Near = 25;  // metres
+        Ref<VyrnCombatTarget> next = Nearest(here);
+        float least = Near;
+        for (const Ref<game::NulliteStone>& stone : Scene::All<game::NulliteStone>()) {
+            const float away = Distance(stone->Object()->Position(), here);
+            if (away >= least) continue;
+            least = away;
+            next = stone->Object()->Get<VyrnCombatTarget>();
+        }
+        return next;
+    }
+
     void Attack() {
-        constexpr float Reach = 5, High = 3;  // metres from which on he dashes by himself; that he can't jump
-        Vec3 toFoe(1e9f);
-        for (const auto& target : _targets)
-            if (Lives(target) && SquaredLength(WayTo(target)) < SquaredLength(toFoe)) toFoe = WayTo(target);
-        if (toFoe.y > High || VyrnState::Instance()->state != VyrnState::State::Locomotion) return FightGiant(toFoe);
-        game::CamControl::Instance()->SetYawPitch(ToEuler(LookRotation(toFoe)).y, 0, false);
-        if (glm::length(toFoe * Vec3(1, 0, 1)) > Reach)
+        constexpr float Reach = 5, Far = 16;  // metres: he dashes by himself; he flies there
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
+        if (_targets.size() > 1) return Burn(toFoe);
+        const float away = glm::length(toFoe);
+        game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
+        if (away > Far) InputFeed::Set(game::Controls::Boost, 1);
+        if (away > Reach)
             Go(toFoe);
         else
             Tap();
     }
-    /// From the air, with his beam: he keeps out of arms and armour.
-    void FightGiant(Vec3 toFoe) {
+    /// Many, or one of many parts: from the air, with his beam, out of their reach.
+    void Burn(Vec3 toFoe) {
         constexpr float Near = 14, Far = 35;  // metres
         const VyrnState& state = *VyrnState::Instance();
         const SceneObject& view = *game::CamControl::Instance()->Object();

@@ -222,6 +222,10 @@ const struct Dangers {
         Script::Offer(
             "Trap", +[] { game::VyrnState::Instance()->vyrn->TriggerNulliteState(); });
         Script::Offer(
+            "evil", +[] { game::VyrnState::Instance()->SetGoodMode(false); });
+        Script::Offer(
+            "good", +[] { game::VyrnState::Instance()->SetGoodMode(true); });
+        Script::Offer(
             "Knock", +[] { Knock(false); });
         Script::Offer(
             "Fling", +[] { Knock(true); });

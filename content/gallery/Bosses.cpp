@@ -31,9 +31,13 @@ engine::Routine Build(std::string foe, Vec3 place = HeroStart) {
 constexpr Vec3 Runway{1780, 0, -225};  // room for a giant
 
 const GalleryScene Scenes[] = {
-    {"Golem", +[] { return Build("Golem"); }},     {"Mech", +[] { return Build("Mech"); }},
-    {"Drones", +[] { return Build("Drones"); }},   {"Turret", +[] { return Build("Turret"); }},
-    {"Carrier", +[] { return Build("Carrier"); }}, {"Infant", +[] { return Build("Infant", Runway); }},
+    {"Golem", +[] { return Build("Golem"); }},
+    {"Mutant", +[] { return Build("Mutant"); }},
+    {"Mech", +[] { return Build("Mech"); }},
+    {"Drones", +[] { return Build("Drones"); }},
+    {"Turret", +[] { return Build("Turret"); }},
+    {"Carrier", +[] { return Build("Carrier"); }},
+    {"Infant", +[] { return Build("Infant", Runway); }},
 };
 
 }  // namespace

@@ -1,12 +1,15 @@
-// One text that goes through all languages. Each card keeps what it said there.
+// One text that goes through all languages; each card keeps what it said there. And all languages for scripts.
 #include "content/gallery/Gallery.h"
 #include "content/interface/Panel.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
+#include "engine/core/Text.h"
+#include "engine/input/Script.h"
 #include "engine/ui/text/TextLanguage.h"
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/settings/GO_GameSettings.h"
 
 namespace content {
 
@@ -60,6 +63,15 @@ Routine Build() {
 }
 
 const GalleryScene Added{"Languages", Build};
+
+/// For scripts: `2 call in de`, `3 call in ar`.
+const struct Translator : Referable {
+    Translator() {
+        for (const Language language : LanguageInfo::AllCodes())
+            Script::Offer(Concat("in ", LanguageInfo::TextCode(language)),
+                          {this, [language] { game::GO_GameSettings::Set_TextLanguageValue(language); }});
+    }
+} Offered;
 
 }  // namespace
 }  // namespace content

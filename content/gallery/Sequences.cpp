@@ -7,16 +7,18 @@
 #include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Standing.h"
 #include "content/hero/clips/HeroClips.h"
-#include "content/scenes/game/GameScene.h"
+#include "content/modelling/Inks.h"
+#include "content/modelling/Model.h"
 #include "content/sounds/speech/Voices.h"
 #include "engine/core/Routine.h"
 #include "engine/input/Script.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/timeline/Tracks.h"
-#include "game/cinematics/SequenceManager.h"
+#include "game/cinematics/SequenceProp.h"
 #include "game/cinematics/commands/DynamicMethodMarker.h"
-#include "game/cinematics/flow/SequenceFlowController.h"
+#include "game/cinematics/flow/SequenceFlowMarker.h"
 #include "game/cinematics/subtitles/SubtitleTrack.h"
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/sky/TavroSkyStaticPreset.h"
@@ -116,8 +118,22 @@ Ref<SequenceInstance> MakeMeeting() {
     return m.Sequence;
 }
 
+/// A present that he carries until the end.
+void GivePresent(const Ref<SceneObject>& standIn) {
+    const auto present = NewObject("present", standIn)->Add<game::SequenceProp>();
+    present->OverrideBoneName = "Bone_RightHand";
+    present->Object()->SetLocalPosition({0, -0.16f, 0.02f});
+    modelling::Model model;
+    model += modelling::Box(Vec3(-0.09f), Vec3(0.09f), modelling::Ink(0xF2B238));
+    model += modelling::Box({-0.02f, -0.095f, -0.095f}, {0.02f, 0.095f, 0.095f}, modelling::Ink(0x2E8C84));
+    const auto renderer = present->Object()->Add<MeshRenderer>();
+    renderer->Mesh = Mesh::Create(model.Mesh(), "present");
+    renderer->Materials = {Material::Create("Model")};
+}
+
 Ref<SequenceInstance> MakeParting() {
     const Meeting m("a parting");
+    GivePresent(m.Hero);
     return m.Plays(BodyTrack("hero", m.Hero,
                              {{0, 1, {hero::Stand(), At(Vec3(0), 0)}},
                               {0.8, 3, {hero::Walk(), From(Vec3(0), {3.4f, 0, 1}, 2.2f)}}}),

@@ -33,6 +33,7 @@ constexpr Visit Visits[] = {
     {"at airport", {2020, 0.2f, -85}, 0},
     {"at runway", {1780, 0.2f, -225}, 90},
     {"at statue", {0, 4.2f, -1595}, 180},
+    {"above avenue", {-300, 150, -560}, 0},
     {"in clouds", {0, 640, 0}, 0},
     {"above clouds", {0, 1960, 0}, 0},
     {"in space", {0, 2600, 0}, 0},

@@ -38,7 +38,7 @@ void SetLayer(SceneObject& object) {
     for (SceneObject* child : object.Children()) SetLayer(*child);
 }
 
-/// Mouse and fingers turn him.
+/// Mouse and fingers turn him, and bring him nearer.
 class Turnable : public Component, public DragHandler {
 public:
     Ref<HeroStage> Stage;
@@ -46,7 +46,9 @@ public:
 private:
     void OnDrag(const PointerEvent& event) override {
         constexpr float DegreesPerWindow = 500;
+        constexpr float WaysPerWindow = 2;
         Stage->Turn(-event.Delta.x / float(Display::Size.x) * DegreesPerWindow);
+        Stage->Approach(event.Delta.y / float(Display::Size.y) * WaysPerWindow);
     }
 };
 
@@ -156,6 +158,7 @@ void HeroStage::PowerUpSeq() {
 
 void HeroStage::Wear(int suit) {
     if (suit == std::exchange(_next, suit) || !_ready) return;
+    _closer = 0;
     _spin += 360;
 }
 
@@ -177,7 +180,8 @@ void HeroStage::LateUpdateMe() {
     const Vec2 window(Display::Size);
     const float room = Clamp01((window.x / window.y - 1.35f) / 0.4f);  // narrow windows show him from afar
     _near = Lerp(_near, _isNear ? room : 0, 1 - std::exp(-6 * Time::UnscaledDelta()));
-    Aim(Lerp(1.05f, 1.33f, _near), Lerp(5.8f, 3.9f, _near));
+    const float closer = std::max(_near, _closer);
+    Aim(Lerp(1.05f, 1.33f + 0.15f * _closer, closer), Lerp(5.8f, 3.9f - 1.2f * _closer, closer));
 }
 
 }  // namespace content

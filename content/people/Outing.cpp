@@ -275,7 +275,7 @@ void Outing::Cross(double now) {
 
 void Outing::ConsiderSeat(float reach) {
     const auto sky = game::TavroSkyControl::Instance();
-    if ((sky && sky->Rain) || !_chance.Chance(0.6f)) return;
+    if ((sky && sky->Rain) || !_chance.Chance(0.8f)) return;
     const std::vector<Seat> seats = SeatsNear(_person->Object()->Position(), reach);
     if (seats.empty()) return;
     const Seat& seat = seats[size_t(_chance.Range(0, int(seats.size())))];

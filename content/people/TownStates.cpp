@@ -72,6 +72,20 @@ Controls Aims(Controls c, float, const Animator& figure) {
     return c;
 }
 
+/// At a wheel.
+Controls Steers(float t) {
+    constexpr float Seat = 0.5f, Leg = 0.985f;  // metres
+    Controls c = clips::Standing(t);
+    Pose(c, {{MoveX, 0}, {MoveY, (Seat + 0.1f) / Leg - 1}, {HipsX, -8}, {TrunkX, 12}});
+    for (const int side : {0, 1}) {
+        Pose(c.Side(side), {{Planted, 1}, {StepZ, 0.42f}, {StepX, 0.04f}});
+        Pose(c.Side(side),
+             {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0.14f}, {ReachY, -0.12f}, {ReachZ, 0.42f}, {ElbowOut, 35}});
+        clips::Curl(c.Side(side), 0.8f);
+    }
+    return c;
+}
+
 /// On his elbows; what is left of his legs trails.
 Controls Crawls(float t) {
     Controls c;
@@ -141,6 +155,7 @@ const std::shared_ptr<const engine::StateGraph>& TownStates() {
                         {"StandF",          Stand()},
                         {"StruggleSwim",    TreadingWater()},
                         {"WalkTo",          Walk},
+                        {"Sits",            Clip(8, Steers)},
                         {"HUG_NPC_G1",      Carried()},
                         {"Lift_NPC_G",      CarriedInArms()},
                         {"Lift_NPC_E",      Carried()},

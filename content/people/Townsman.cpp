@@ -46,7 +46,7 @@ void Townsman::OnStarted() {
 }
 
 void Townsman::PickThing() {
-    if (_person->ActiveProp || _person->gender > game::NPCGender::Female) return;
+    if (_person->ActiveProp || !_person->waypoint || _person->gender > game::NPCGender::Female) return;
     const auto sky = game::TavroSkyControl::Instance();
     const bool rains = sky && sky->Rain;
     float chance = _chance.Value();

@@ -27,13 +27,13 @@ constexpr Color Sunlight{1, 0.74f, 0.42f}, Sky{0.55f, 0.72f, 1};
 
 // ---- the film ----
 void Write(Script& s) {
-    Role& mara = s.Cast("mara", grave::Mara(), speech::Woman, At(-0.9f, -9.4f), 4);
+    Role& mara = s.Cast("mara", grave::Mara(), speech::Woman, At(-1.2f, -11.2f), 5);
     const Vec3 lands = At(3.2f, -4.9f);  // the sun stands behind him, and his shadow falls on the flowers
     Role& vyrn = s.CastHero(lands + Up * 300.f, 285);
     const auto on = [](const Role& who, Vec3 place) {
         return [body = who.Acts.get(), place](float t) { return body->BodyAt(t).ToWorld(place); };
     };
-    const Point stone = Fixed(Stone), towers = Fixed({0, 60, 0}), palm = on(mara, {0.03f, 1.13f, 0.34f});
+    const Point stone = Fixed(Stone), smoke = Fixed({-585, 72, -592}), palm = on(mara, {0.03f, 1.13f, 0.34f});
     const Hold watch = [=, body = mara.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{palm(t), turn * Vec3(-0.7f, 0.1f, 0.7f), turn * Vec3(0.1f, 1, -0.3f), 0.28f};
@@ -49,13 +49,13 @@ void Write(Script& s) {
         second->SetLocalRotation(engine::FromEuler(0, 6 * seconds, 0));
     });
     const auto click = [&] { runs->push_back(s.Now), s.Sound(grave::Click()); };
-    const auto tick = [&]() -> Heard& { return s.Sound(grave::Tick(), 1, 70, 0.1f); };
+    const auto tick = [&]() -> Heard& { return s.Sound(grave::Tick(), 0.6f, 70, 0.1f); };
 
     // ---- pictures that come back ----
-    const Shot hers = Close(mara).From(128).Frame(0.42f, 0.6f).Lit(95, 14, Sunlight, 1.2f).Lit(240, 30, Sky, 0.5f),
+    const Shot hers = Close(mara).From(128).Frame(0.42f, 0.6f).Lit(20, 25, Sky, 0.8f),
                his = Close(vyrn).From(218).Frame(0.58f, 0.6f).Lit(262, 12, Sunlight, 1.7f).Lit(80, 25, Sunlight, 2),
-               near = Close(mara).From(160).Frame(0.38f, 0.6f).Lit(140, 14, Sunlight, 0.7f),
-               dial = Frame(palm, 0.26f).Lens(85).Above(0.62f).Frame(0.5f, 0.5f).Stop(4);
+               near = Close(mara).From(160).Frame(0.38f, 0.6f).Lit(60, 25, Sky, 0.8f),
+               dial = Frame(palm, 0.26f).Lens(85).Above(0.8f).Frame(0.5f, 0.5f).Stop(4);
 
     // ---- she keeps her word ----
     s.Sound("air/park-day", 0.5f, 70, 1.5f, 2);
@@ -63,16 +63,16 @@ void Write(Script& s) {
     Heard& counting = tick();
     mara.Looks(stone).Feels(Numb).Holds(Right, watch, 0.01f);
     mara.Goes(At(0, -4.3f), 0, 0.9f);
-    s.During<game::CapeControlTrack>(40, {.Main = 5, .AngleY = 30, .Turbulence = 1.2f});
+    s.During<game::CapeControlTrack>(70, {.Main = 5, .AngleY = 30, .Turbulence = 1.2f});
 
     s.Cut("sunrise",
           Frame(Fixed(At(-0.5f, -3) + Up * 4.2f), 12.5f).Lens(24).From(198).Above(-3.1f).Pushes(0.08f).Stop(8));
-    s.Wait(4.2f);
+    s.Wait(5.8f);
 
-    s.Cut("the watch", Shot(dial).From(75).Pushes(0.08f));
+    s.Cut("the watch", Shot(dial).From(145).Above(0.7f).Pushes(0.08f));
     s.Wait(2.4f);
 
-    s.Cut("she has counted", Close(mara).From(42).Frame(0.56f, 0.6f).Pushes(0.06f).Lit(95, 14, Sunlight, 1.2f));
+    s.Cut("she has counted", Close(mara).From(42).Frame(0.56f, 0.6f).Pushes(0.06f).Lit(330, 15, Sky, 1.1f));
     s.Wait(0.8f);
     mara.Looks(stone);
     s.Wait(0.5f);
@@ -83,20 +83,20 @@ void Write(Script& s) {
           Frame(Fixed(Stone), 2.5f).Lens(35).From(190).Above(-0.5f).Frame(0.5f, 0.56f).Pushes(0.05f).Stop(4));
     s.Wait(2);
 
-    s.Cut("a year", Close(mara).From(38).Frame(0.56f, 0.6f).Pushes(0.12f).Lit(95, 14, Sunlight, 1.2f));
+    s.Cut("a year", Close(mara).From(38).Frame(0.56f, 0.6f).Pushes(0.12f).Lit(330, 15, Sky, 1.1f));
     mara.Feels(Hurt, 1.4f);
     s.Wait(0.4f);
     mara.Says("That was a year ago.", {}, Low);
     s.Wait(0.9f);
-    mara.Looks(palm, 0.9f, 0.1f);
+    mara.Looks(palm, 0.5f, 0.1f);
     s.Wait(0.5f);
     mara.Says("Today | I stop counting.", {[&] { mara.Leans(3); }}, Low);
     s.Wait(-0.5f);
 
-    s.Cut("she stops", Shot(dial).From(75).Pushes(0.05f));
+    s.Cut("she stops", Shot(dial).From(145).Above(0.7f).Pushes(0.05f));
     s.Wait(1.1f);
     click(), s.Silence(counting);
-    s.Wait(1.5f);
+    s.Wait(1.9f);
 
     // ---- the turn ----
     s.Cut("a shadow",
@@ -116,8 +116,7 @@ void Write(Script& s) {
     s.Wait(0.4f);
     mara.Glances(on(mara, {1.2f, 0.9f, 0.5f})).Feels(Afraid, 0.5f);
     s.Wait(1.1f);
-    mara.Shuts(85, 0.5f);
-    s.Sound(grave::Back());
+    mara.Shuts(100, 0.5f);
     s.Wait(0.7f);
     vyrn.Looks(mara).Feels(Earnest);
     vyrn.Says("I'm late.");
@@ -137,18 +136,19 @@ void Write(Script& s) {
     s.Wait(0.5f);
     vyrn.Says("For me | it was one minute.", {[&] { mara.Feels(Afraid, 0.8f); }});
     s.Wait(0.3f);
-    vyrn.Looks(stone).Feels(Stricken, 0.9f);
-    s.Wait(1.6f);
+    vyrn.Looks(stone, 0.35f, 0).Feels(Stricken, 0.9f);
+    s.Wait(1);
+    mara.Goes(lands + Vec3(-0.62f, 0, 0.12f), 101, 1.1f);
+    s.Wait(0.9f);
 
-    s.Cut("is he real", Frame(Fixed(lands + Vec3(-0.4f, 1.33f, 0)), 1.4f)
+    s.Cut("is he real", Frame(Fixed(lands + Vec3(-0.45f, 1.3f, 0)), 1.75f)
                             .Lens(50)
                             .From(190)
                             .Frame(0.5f, 0.55f)
                             .Stop(4)
                             .Lit(135, 20, Sunlight, 0.8f)
                             .Lit(250, 20, Sky, 0.6f));
-    mara.Goes(lands + Vec3(-0.62f, 0, 0.12f), 101, 1.1f);
-    s.Wait(1.7f);
+    s.Wait(1.2f);
     mara.Holds(Left, heart, 0.8f).Looks(on(vyrn, {0, 1.37f, 0.2f}));
     vyrn.Looks(mara).Feels(Tender, 1.2f);
     s.Wait(1.1f);
@@ -164,21 +164,32 @@ void Write(Script& s) {
     s.Wait(1.3f);
 
     // ---- the city wants him too ----
-    s.Sound("destruction/explosion-2", 0.35f);
-    s.Wait(0.25f);
-    vyrn.Looks(towers, 1, 0.5f).Feels(Ready, 0.3f);
+    s.Shows("explosion", smoke(0), 9), s.Shows("fire", smoke(0), 8, 40);
+    s.Wait(0.2f);
+    s.Sound("destruction/explosion-2", 0.45f);
+    s.Wait(0.2f);
+    vyrn.Looks(smoke, 1, 0.5f).Feels(Ready, 0.3f);
     s.Wait(0.15f);
-    mara.Looks(towers, 1, 0.4f);
+    mara.Looks(smoke, 1, 0.4f);
+    s.Wait(0.3f);
+    s.Cut("smoke", Frame(Fixed(lands + Vec3(-0.3f, 1.3f, 0)), 2.1f)
+                       .Lens(40)
+                       .From(224)
+                       .Above(0.15f)
+                       .Frame(0.5f, 0.3f)
+                       .Focus(smoke)
+                       .Stop(8)
+                       .Pushes(0.03f));
     s.Sound("life/siren-1", 0.8f);
-    s.Wait(0.8f);
+    s.Wait(1.9f);
     s.Cut("go", Shot(near).Pushes(0.05f));
     mara.Looks(vyrn).Feels(Bright, 0.9f);
     s.Wait(0.8f);
     mara.Says("Go.");
-    s.Wait(0.3f);
-    s.Cut("his word", Over(mara, vyrn).Lens(75).Pushes(0.06f).Lit(262, 12, Sunlight, 1.7f));
     vyrn.Looks(mara).Feels(Bright, 0.8f);
-    s.Wait(0.4f);
+    s.Wait(0.35f);
+    s.Cut("his word", Over(mara, vyrn).Lens(75).Pushes(0.06f).Lit(262, 12, Sunlight, 1.7f));
+    s.Wait(0.5f);
     vyrn.Says("One minute.");
     s.Wait(0.35f);
     s.Cut("she starts", Shot(dial).From(168));
@@ -191,14 +202,16 @@ void Write(Script& s) {
     s.Cut("off", Frame(on(vyrn, {0, 1, 0}), 3.2f).Lens(24).From(215).Above(-0.6f).Frame(0.5f, 0.4f).Stop(8));
     vyrn.Plays(hero::Crouch());
     s.Wait(hero::CrouchLeaps);
+    s.Wait(-grave::Leaves), s.Sound(grave::Back()), s.Wait(grave::Leaves);
     s.Sound("hero/take-off");
-    vyrn.Plays(hero::TakeOff()).Moves(At(7, 0) + Up * 26.f, 48, 1.6f);
+    mara.Looks(vyrn).Starts(0.5f);
+    vyrn.Plays(hero::TakeOff()).Moves(lands + Vec3(12, 24, -9), 48, 1.6f);
     s.Wait(0.7f);
     s.Cut("above it all",
           Frame(on(vyrn, {0, 1.1f, 0}), 5.8f).Lens(21).From(228).Above(0.5f).Frame(0.46f, 0.45f).Stop(8));
     s.Wait(0.4f);
     vyrn.Plays(hero::Hover(), 0.5f);
-    s.Wait(2.4f);
+    s.Wait(2.8f);
 }
 
 /// From his hover the player flies on, into the same morning.

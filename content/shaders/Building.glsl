@@ -11,6 +11,7 @@
 #property vec4 Facades[64] = 0                  // of each design: colour, details, more details, size of a window's field
 #property vec4 HoleCenters[10] = 0              // where the wall is open; its size, 0: closed
 #property float HoleCount = 0
+#property float Strain = 0                      // 1: it falls. Cracks run out of the holes
 #property vec4 Indoors = 0                      // the lamps around broken pieces, and how much they count
 #include "shared/Broken.glsl"
 
@@ -51,6 +52,27 @@ void main() {
 }
 
 #fragment
+#ifdef HOLES
+// Jagged rays around each hole that fork on their way, as far as the wall is strained. 1: a gap.
+float CracksAt(vec3 place, vec3 normal, float pixel) {
+    const float rays = 7.;
+    float crack = 0.;
+    for (int i = 0; i < int(HoleCount); ++i) {
+        vec3 off = place - HoleCenters[i].xyz;
+        vec2 on = vec2(dot(off.xz, vec2(-normal.z, normal.x)), off.y);
+        float far = length(on), reach = 4. + 26. * Strain;
+        if (HoleCenters[i].w < .5 || far > reach || abs(dot(off, normal)) > 2.) continue;
+        float turn = atan(on.y, on.x) * rays * .15915 + float(i) * .37, chance = Hash(vec2(floor(turn + rays), float(i)));
+        float ends = reach * (.4 + .6 * chance), forks = ends * (.3 + .2 * chance);
+        float bend = (abs(fract(far * .19 + chance * 7.) - .5) - .25) * 3.4 + (abs(fract(far * .73 + chance * 3.) - .5) - .25) * 1.1;
+        float aside = (fract(turn) - .5) * far * 6.2832 / rays - bend * min(far * .2, 1.);
+        float fork = far > forks ? aside - (far - forks) * (chance > .5 ? .6 : -.6) : 9.;
+        float width = .24 * (1. - far / ends);
+        crack = max(crack, clamp((max(width - abs(aside), .7 * width - abs(fork))) / pixel + .5, 0., 1.) * step(far, ends));
+    }
+    return crack;
+}
+#endif
 in vec4 Place;
 in vec2 Bay;
 flat in uvec4 Look;
@@ -104,6 +126,14 @@ void main() {
 #endif
 
     albedo *= 1. - .5 * step(Place.y, .55) * step(normal.y, .5);               // a course of dark stone at the foot
+
+#ifdef HOLES
+    if (Strain > 0. && abs(normal.y) < .5) {
+        float gap = CracksAt(Place.xyz, normal, max(.02, distance * .0018));
+        albedo *= 1. - .88 * gap;
+        glass *= 1. - gap;
+    }
+#endif
 
     albedo = Snowed(albedo, Place.xyz, normal.y, Place.w);
     vec2 ground = GroundAt(Place.xz + normal.xz * 2.).xy;

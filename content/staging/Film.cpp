@@ -28,10 +28,15 @@ void Film::OnCreated() {
 
     const Ref<game::SequenceInstance> sequence = Object()->Get<game::SequenceInstance>();
     if (!sequence) return;
-    using game::AutoBindType;
+    const auto& tracks = director->Timeline.Tracks;
     const int camera = director->Timeline.IndexOf(Script::Camera), hero = director->Timeline.IndexOf(Script::Hero);
-    sequence->autoBinds = {{camera, AutoBindType::Camera}};
-    if (hero >= 0) sequence->autoBinds.push_back({hero, AutoBindType::Player});
+    const Ref<engine::SceneObject> eye = tracks[size_t(camera)]->BoundObject(),
+                                   standIn = hero < 0 ? nullptr : tracks[size_t(hero)]->BoundObject();
+    for (int i = 0; i < int(tracks.size()); ++i) {
+        const Ref<engine::SceneObject> bound = tracks[size_t(i)]->BoundObject();
+        if (bound && bound == eye) sequence->autoBinds.push_back({i, game::AutoBindType::Camera});
+        if (bound && bound == standIn) sequence->autoBinds.push_back({i, game::AutoBindType::Player});
+    }
     sequence->SyncGPUCull = true, sequence->SyncGPUCullTrack = camera;
 }
 

@@ -6,8 +6,8 @@
 
 namespace content::staging {
 
-/// A lamp of a film set: a cone of light with a soft edge. Walls, things and people take it from the shaders "Set" and
-/// "Actor"; people also throw its shadows.
+/// A lamp of a film: a cone of light with a soft edge. People take it, and throw its shadows; so do walls and things
+/// that are drawn with the shader "Set".
 struct Lamp {
     Vec3 Place{0}, At{0};         ///< It shines towards `At`.
     Color Light = engine::White;  ///< As an amount of light.

@@ -1,5 +1,6 @@
 #include "content/staging/Script.h"
 
+#include "content/effects/Effects.h"
 #include "content/figures/Person.h"
 #include "content/hero/Hero.h"
 #include "content/sounds/MadeSound.h"
@@ -126,7 +127,7 @@ Role& Role::Shuts(float percent, float takes) { return Acts->Lids.Add(In->Now, t
 
 void Role::Says(std::string text, std::vector<Do> during, const speech::Mood& mood, float louder) {
     std::vector<float> marks;
-    for (size_t mark; (mark = text.find('|')) != std::string::npos; text.erase(mark, 1)) marks.push_back(float(mark));
+    for (size_t mark; (mark = text.find("| ")) != std::string::npos; text.erase(mark, 2)) marks.push_back(float(mark));
     Recipe recipe = Once(
         "speech/scene/" + Name, Kind::Speech, 1, [voice = Voice, text, &mood] { return Say(*voice, text, mood); },
         louder);
@@ -181,6 +182,15 @@ Heard& Script::Sound(std::string_view name, float volume, float lasts, float in,
     return Sound(engine::Resources::Load<engine::SoundClip>(engine::Concat("sounds/", name)), volume, lasts, in, out);
 }
 
+void Script::Shows(std::string_view effect, Vec3 place, float scale, float lasts) {
+    const auto begin = [shown = Effect(effect), place, scale, lasts] {
+        const Ref<engine::SceneObject> copy = engine::Instantiate(shown, engine::Pose{place});
+        copy->SetLocalScale(scale);
+        engine::Destroy(copy, lasts);
+    };
+    _events.push_back({Now, engine::Signal(_stage.Raw(), begin)});
+}
+
 // ---- what becomes of it ----
 
 struct Script::Acting {
@@ -223,6 +233,7 @@ engine::Timeline Script::Finish(Ref<engine::Referable> camera) {
     add(Camera, camera, std::move(film));
     for (const Role& role : _cast)
         timeline.Tracks.push_back(std::make_unique<game::SubtitleTrack>(role.Name + " says", role.Lines));
+    timeline.Tracks.push_back(std::make_unique<engine::MarkerTrack>("events", _events));
     for (const auto& effect : _effects) timeline.Tracks.push_back(effect->Make());
     for (const Heard& sound : _sounds) {  // each on its own: they may overlap
         const auto source = engine::NewObject(sound.Clip->Name, _stage)->Add<engine::AudioSource>();

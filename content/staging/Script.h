@@ -75,6 +75,7 @@ class Script {
 public:
     explicit Script(engine::Ref<engine::SceneObject> stage);  ///< All that it makes stands below.
 
+    engine::Ref<engine::SceneObject> Stage() const { return _stage; }
     float Now = 0;  ///< Where the script has got to, in seconds.
     void Wait(float seconds) { Now += seconds; }
     void Cut(std::string name, Shot shot);
@@ -86,15 +87,19 @@ public:
     /// Any other thing of the scene: gets the seconds since now.
     void Run(std::function<void(float since)> change) { _changes.push_back({Now, std::move(change)}); }
     void Always(std::function<void(float t)> change) { _changes.push_back({0, std::move(change)}); }
+    /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
+    void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
     /// Once, or again and again for as long as it `lasts`. By name: "hero/cape-up-1".
     Heard& Sound(std::shared_ptr<engine::SoundClip> clip, float volume = 1, float lasts = 0, float in = 0,
                  float out = 0.5f);
     Heard& Sound(std::string_view name, float volume = 1, float lasts = 0, float in = 0, float out = 0.5f);
     void Silence(Heard& sound, float fade = 0) { sound.Lasts = Now - sound.At + fade, sound.Out = fade; }
 
-    /// A clip of any track of the game, from now on: `s.During<game::CapeControlTrack>(4, {.Main = 12})`.
+    /// A clip of any track of the game, from now on: `s.During<game::CapeControlTrack>(4, {.Main = 12})`. Some need to
+    /// know whose track it is.
     template <class Track>
-    void During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape = {});
+    void During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape = {},
+                const Role* whose = nullptr);
 
     /// All of it. The script has to live as long.
     engine::Timeline Finish(engine::Ref<engine::Referable> camera);
@@ -112,11 +117,15 @@ private:
     struct Rows {
         virtual ~Rows() = default;
         virtual std::unique_ptr<engine::Track> Make() const = 0;
+        const Role* Whose = nullptr;
     };
     template <class Track>
     struct RowsOf : Rows {
         std::vector<typename Track::Row> All;
-        std::unique_ptr<engine::Track> Make() const override { return std::make_unique<Track>("effects", All); }
+        std::unique_ptr<engine::Track> Make() const override {
+            const engine::Ref<engine::Referable> bound = Whose ? Whose->Acts->Is().Animator : nullptr;
+            return std::make_unique<Track>("effects", bound, All);
+        }
     };
     struct Acting;
     struct Filming;
@@ -131,18 +140,19 @@ private:
     std::vector<Cutting> _cuts;
     std::vector<Change> _changes;
     std::deque<Heard> _sounds;
+    std::vector<engine::Marker> _events;
     std::vector<std::unique_ptr<Rows>> _effects;
 };
 
 template <class Track>
-void Script::During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape) {
+void Script::During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape, const Role* whose) {
     RowsOf<Track>* rows = nullptr;
     for (const auto& known : _effects)
-        if (auto* const same = dynamic_cast<RowsOf<Track>*>(known.get())) rows = same;
+        if (auto* const same = dynamic_cast<RowsOf<Track>*>(known.get()); same && same->Whose == whose) rows = same;
     if (!rows) {
-        auto made = std::make_unique<RowsOf<Track>>();
-        rows = made.get();
-        _effects.push_back(std::move(made));
+        _effects.push_back(std::make_unique<RowsOf<Track>>());
+        rows = static_cast<RowsOf<Track>*>(_effects.back().get());
+        rows->Whose = whose;
     }
     rows->All.push_back({Now, Now + lasts, std::move(clip), shape});
 }

@@ -27,7 +27,8 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "thrown at", .Number = 1},                                              // by people in the street
         {.Key = "shield burst", .Number = 12}, {.Key = "golem punch", .Number = 14},
         {.Key = "golem slam", .Number = 22},   {.Key = "golem rock", .Number = 16},
-        {.Key = "giant hand", .Number = 18},   {.Key = "mech punch", .Number = 16},
+        {.Key = "mutant blast", .Number = 20}, {.Key = "mutant punch", .Number = 16},
+        {.Key = "mech punch", .Number = 16},   {.Key = "giant hand", .Number = 18},
     };
     return damage;
 }

@@ -26,6 +26,9 @@ const Fleet& Aircraft();
 const Fleet& Boats();
 const Fleet& SpaceCraft();
 
+/// Where airliners take off, for `CityAliveManager`: the plane is its first child.
+engine::Ref<engine::SceneObject> AddRunwayPlane();
+
 /// The raised line with its train. Smashed track derails it.
 void AddRailway();
 

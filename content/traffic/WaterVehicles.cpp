@@ -39,6 +39,11 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
         boat->WaterWake->SetLocalPose({foam->LocalPosition(), engine::FromEuler(90, 0, 0)});
         foam->SetParent(boat->WaterWake);
     }
+    if (const auto seat = t.Part("seat")) {  // named like the state of who sits there
+        constexpr float AboveFloor = 0.5f;
+        boat->PedPoint = engine::NewObject("Sits", t.Object);
+        boat->PedPoint->SetLocalPosition(seat->LocalPosition() - engine::Up * AboveFloor);
+    }
     const auto helm = t.Object->Add<game::AIBoatController>();
     helm->COM = {0, 0.2f, 0};
     helm->forwardForce = kind.Speed * 1.05f;  // the water takes as much at that speed

@@ -78,12 +78,14 @@ void SequenceInstance::Play() {
     SequenceManager::Instance()->EnterSequenceMode(this);
     BeforeDestruction.Add(this, &SequenceInstance::OnTreeGoes);
     _director->Stopped.Add(this, &SequenceInstance::OnDirectorStopped);
+    const Ref<CamDOF> lens = CamDOF::Instance();
+    if (lens) lens->SetValues(10, 16, 1);  // all is sharp until the timeline says otherwise
     _director->Play();
     _onStart();
     if (!_isRunning) return;  // a listener has ended it
 
     FadeCity(0, 0);
-    if (const Ref<CamDOF> lens = CamDOF::Instance()) lens->EnableDOF();
+    if (lens) lens->EnableDOF();
     if (DisableAdaptiveExposure) {
         _exposureDisabled = true;
         CameraEffectsManager::SetAdaptiveExposure(false, 0);
@@ -147,6 +149,7 @@ void SequenceInstance::LateUpdateMe() {
 
 void SequenceInstance::OnDirectorStopped(Director&) {
     if (PlayConnectedSequence && !FindConnected()) PlayConnectedSequence = false;
+    if (PlayConnectedSequence && ConnectedSequenceFade) _fadedToBlack = true;  // nobody sees them take their own places
     HandBack();
     _onEnd();
     OnAnySequenceEnd(this);

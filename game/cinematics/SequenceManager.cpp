@@ -3,7 +3,9 @@
 #include "engine/core/Routine.h"
 #include "engine/platform/Watch.h"
 #include "game/cinematics/SequenceInstance.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/city/WorldManager.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/AnimHashes.h"
@@ -28,14 +30,25 @@ void SequenceManager::OnCreated() {
 
 // ---- the black ----
 
-void SequenceManager::InstantBlack(bool black) { SetVisibleX(*SequenceFader, black); }
-void SequenceManager::ShowBlack(float share) { SetAlphaX(*SequenceFader, Clamp01(share), true, true); }
-Routine SequenceManager::FadeToBlack(float speed) {
-    co_await GameUtils::CanvasFaderCoroutine(SequenceFader, false, speed);
+void SequenceManager::InstantBlack(bool black) {
+    _fade.Stop();
+    SetVisibleX(*SequenceFader, black);
 }
-Routine SequenceManager::FadeFromBlack(float speed) {
-    co_await GameUtils::CanvasFaderCoroutine(SequenceFader, true, speed);
+void SequenceManager::ShowBlack(float share) {
+    _fade.Stop();
+    SetAlphaX(*SequenceFader, Clamp01(share), true, true);
 }
+
+Routine SequenceManager::FadeToBlack(float speed) { co_await Fade(false, speed); }
+Routine SequenceManager::FadeFromBlack(float speed) { co_await Fade(true, speed); }
+
+/// The newest one has the black for itself.
+Routine SequenceManager::Fade(bool out, float speed) {
+    _fade.Stop();
+    StartRoutine(_fade, GameUtils::CanvasFaderCoroutine(SequenceFader, out, speed));
+    co_await Ended(_fade);
+}
+
 void SequenceManager::FadeOut() { StartRoutine(FadeOutRoutine()); }
 
 Routine SequenceManager::FadeOutRoutine() {
@@ -44,6 +57,13 @@ Routine SequenceManager::FadeOutRoutine() {
 }
 
 // ---- into a sequence ----
+
+/// Nobody in the street talks into it.
+static void CutOffStreet() {
+    if (const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance())
+        for (const SubtitlePlayer::CurrentSubtitle& line : player->currentSubtitles())
+            if (line.audioSource) line.audioSource->Stop();
+}
 
 void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
     StartRoutine(_way, FadeToSequenceRoutine(sequence));
@@ -62,26 +82,35 @@ Ref<SequenceInstance> SequenceManager::FadeToSequence(const Ref<SequenceInstance
 }
 
 Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
-    constexpr float AmbienceSeconds = 0.8f, WorldSeconds = 1;
     co_await EndOfFrame();
-    co_await FadeToBlack(2);
-    InstantBlack(true);
-    if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
-    co_await EndOfFrame();
-    WorldManager::ResetWorld();
-    co_await Seconds(WorldSeconds);
+    co_await ResetInTheDark();
     if (sequence) {
         sequence->WakeUp();
         sequence->Play();
     }
-    if (!sequence || !sequence->IsRunning()) GoOnWithout();
+    if (!sequence || !sequence->IsRunning()) GoOnWithout(sequence);
     co_await EndOfFrame();
     co_await FadeFromBlack(1);
 }
 
-/// Somebody destroyed it behind the black. The one before it may have left the hero waiting.
-void SequenceManager::GoOnWithout() {
+Routine SequenceManager::ResetInTheDark() {
+    constexpr float AmbienceSeconds = 0.8f, WorldSeconds = 1;
+    const Ref<InputManager> input = InputManager::Input();
+    input->SetDisableInputs(true, this);  // nobody can steer
+    const Finally free([=, this] { input->SetDisableInputs(false, this); });
+    co_await FadeToBlack(2);
+    InstantBlack(true);
+    if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
+    CutOffStreet();
+    co_await EndOfFrame();
+    WorldManager::ResetWorld();
+    co_await Seconds(WorldSeconds);
+}
+
+/// It was destroyed behind the black, or can't play. The one before it may have left the hero waiting.
+void SequenceManager::GoOnWithout(const Ref<SequenceInstance>& sequence) {
     constexpr float AmbienceSeconds = 4;
+    if (sequence) sequence->DestroySequence();
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(1, AmbienceSeconds);
     if (!_playing || !_playing->IsRunning()) FreeHero();
 }
@@ -95,11 +124,13 @@ void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
     GameplayHUD::SetLetterbox(sequence->LetterboxStart);
     GameplayHUD::HideGameplayUI(true);
     QuestInstructionHUD::Clear();
+    CutOffStreet();
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->OnEnterSequence();
     if (sequence->StartLightingPreset) TavroSkyControl::SetStaticPreset(sequence->StartLightingPreset);
 }
 
 void SequenceManager::ExitSequenceMode(const Ref<SequenceInstance>& sequence) {
+    if (_playing != sequence && _playing && _playing->IsRunning()) return;  // who heard of its end began another one
     const Ref<VyrnController> hero = GameManager::Instance()->VyrnController;
     const Ref<CamControl> camera = GameManager::Instance()->CameraController;
     const bool goesOn = sequence->PlayConnectedSequence;

@@ -37,15 +37,18 @@ public:
 
 private:
     void OnCreated() override;
+    Routine Fade(bool out, float speed);
     Routine FadeOutRoutine();
     Routine FadeToSequenceRoutine(Ref<SequenceInstance> sequence);
-    void GoOnWithout();
+    Routine ResetInTheDark();
+    void GoOnWithout(const Ref<SequenceInstance>& sequence);
     void FreeHero();
     static void ApplyEndAnimation(SequenceEndAnimation end);
     static void ApplyEndLighting(const SequenceInstance& sequence);
 
     Ref<SequenceInstance> _playing;  // the last one that began
     RoutineHandle _way;              // into the next one
+    RoutineHandle _fade;
 };
 
 }  // namespace game

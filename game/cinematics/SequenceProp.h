@@ -8,7 +8,7 @@ namespace game {
 class SequenceProp : public Component {
 public:
     bool DestroyOnSequenceEnd = true;
-    std::string OverrideBoneName;  ///< That bone of the other, wherever it is; empty: the one that it hangs on.
+    std::string OverrideBoneName;  ///< Of the other, as "Bone_RightHand"; empty: the one that it hangs on.
 
     void Transfer(const Ref<Transform>& placeholderRoot, const Ref<Transform>& newRoot);
 };

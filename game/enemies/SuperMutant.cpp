@@ -247,7 +247,9 @@ Routine SuperMutant::Punch(float delay) {
     const Ref<Transform> body = Animator->Object();
     const Vec3 hero = Vyrn->Object()->Position(), way = X0Z_Normalize(hero - body->Position());
     if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->CombatWoosh.PlayAt(Object()->Position());
-    co_await RoutineUtils::MoveRoutine(body, hero - way * PunchStop.x - Up * PunchStop.y, Flight);
+    Vec3 end = hero - way * PunchStop.x - Up * PunchStop.y;
+    end.y = std::max(end.y, Object()->Position().y);  // not into the ground
+    co_await RoutineUtils::MoveRoutine(body, end, Flight);
     if (HitHero(PunchReach, "mutant punch") && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_Punch();
     GameManager::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
     co_await Seconds(Stays);

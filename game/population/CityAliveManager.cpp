@@ -4,11 +4,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/physics/CharacterCapsule.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
@@ -135,17 +137,27 @@ int CityAliveManager::GetPedestrianPresetIndex(PedestrianPreset preset) const {
 
 // ---- people ----
 
+/// Where he will be in a moment: who dives into a street finds it full.
+Vec3 CityAliveManager::ExpectedHero() const {
+    constexpr float Soon = 0.9f;  // seconds
+    Vec3 place = heroController->Object()->Position() + heroController->CapsuleController->Velocity() * Soon;
+    place.y = std::max(place.y, _vyrnNavPoint.y);
+    return place;
+}
+
 /// How much a person there adds to the street that the hero sees; 0: nobody may appear there now.
 float CityAliveManager::WorthOfPlace(Vec3 position) const {
+    constexpr float Rushes = 25;                                        // m/s; he has no eyes for a single one
     constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 20;  // metres
     constexpr float OutOfSight = 0.04f, Behind = 0.12f, Opposite = 0.6f, OwnSide = 7;
     constexpr double Opening = 1.5;  // seconds in which the picture is dark
-    const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
+    const Vec3 eye = ExpectedHero() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way), near = std::min(1.f, Near / distance);
     if (distance > Far || distance < PedestrianSpawner.DontSpawnRadius) return 0;
     if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return near * near * OutOfSight;
     if (!GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position)) return near * near * Behind;
-    if (distance < Surprising && Time::Now() - _startTime > Opening) return 0;
+    const bool rushes = glm::length(heroController->CapsuleController->Velocity()) > Rushes;
+    if (distance < Surprising && !rushes && Time::Now() - _startTime > Opening) return 0;
     return near * (std::abs(glm::dot(way, _camera->Right())) < OwnSide ? 1 : Opposite);
 }
 
@@ -167,10 +179,10 @@ void CityAliveManager::FillStreet() {
     constexpr int Draws = 12;
     constexpr float Ahead = 60, Aside = 32;  // metres: both sides of the street
     if (PedestrianSpawner.StopSpawning || PedestrianSpawner.ReachedMaxCount() || !Pedestrain_Controller) return;
-    const Vec3 look = _camera->Forward(), hero = heroController->Object()->Position();
+    const Vec3 look = X0Z_Normalize(_camera->Forward()), hero = ExpectedHero();
     const Vec2 aside = Random::InDisc() * Aside;
-    const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(
-        hero + Vec3(look.x, 0, look.z) * Random::Range(0.f, Ahead) + Vec3(aside.x, 0, aside.y));
+    const Ref<SingleChunk> chunk =
+        TavroChunksGlobal::GetChunkAt(hero + look * Random::Range(0.f, Ahead) + Vec3(aside.x, 0, aside.y));
     if (!chunk || chunk->PedestrianPaths.Count() == 0) return;
     const int way = Random::Range(0, chunk->PedestrianPaths.Count());
     const std::vector<Vec3>& places = chunk->PedestrianPaths.GetPathGroup(way).points;
@@ -193,9 +205,9 @@ void CityAliveManager::FillStreet() {
 /// When he comes to another part of the city its street fills. Those whom he left behind count too, so they go, one in
 /// each step, if he doesn't see it. Later, too, who is far behind his back makes room for somebody before his eyes.
 void CityAliveManager::ReceiveHero() {
-    constexpr float OtherPart = 20, Far = 32;             // metres
-    constexpr double Arriving = 2.5, PauseBetween = 1.5;  // seconds
-    constexpr float Enough = 0.6f;                        // of all, near him
+    constexpr float OtherPart = 20, Far = 32, InView = 14;  // metres
+    constexpr double Arriving = 2.5, PauseBetween = 1.5;    // seconds
+    constexpr float Enough = 0.75f;                         // of all, near him
     const Vec3 hero = heroController->Object()->Position();
     if (Distance(hero, _arrival) > OtherPart) {
         _arrival = hero;
@@ -204,12 +216,13 @@ void CityAliveManager::ReceiveHero() {
     const bool arrives = Time::Now() <= _arrivesUntil;
     if (!PedestrianSpawner.ReachedMaxCount()) return arrives ? FillStreet() : void();
     if (!arrives && Time::Now() < _nextLeaves) return;
+    const Vec3 middle = ExpectedHero() + X0Z_Normalize(_camera->Forward()) * InView;
     Ref<SceneObject> farthest;
     float distance = Far;
     int near = 0;
     for (const Ref<SceneObject>& one : PedestrianSpawner.SpawnedNPCs()) {
         if (!one || PedestrianSpawner.IsAutoDestroySkipped(one)) continue;
-        const float away = Distance(one->Position(), hero);
+        const float away = Distance(one->Position(), middle);
         near += away < Far;
         if (away < distance || GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), one->Position())) continue;
         farthest = one;

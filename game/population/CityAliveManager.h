@@ -131,6 +131,7 @@ private:
     bool IsInSequence() const;
 
     bool IsGoodForPeople(Vec3 position) const;
+    Vec3 ExpectedHero() const;
     float WorthOfPlace(Vec3 position) const;
     void ReceiveHero();
     void FillStreet();

@@ -2,6 +2,7 @@
 
 #include "engine/physics/RigidBody.h"
 #include "game/traffic/AirWheeler.h"
+#include "game/traffic/Encounter.h"
 
 #include <algorithm>
 
@@ -66,28 +67,20 @@ void AIAirController::Steer() {
 /// Away from where the nearest others will be. Who flies behind another one slows down.
 Vec3 AIAirController::ComputeAvoidance(float& thrustScale) {
     constexpr float SameWay = 0.5f;
-    const float separation = std::min(minimumSeparation, avoidanceDetectionRadius);
+    const Encounter::Care care{avoidanceDetectionRadius, minimumSeparation, avoidanceLookAhead};
     const Vec3 here = Object()->Position(), forward = Object()->Forward();
     Vec3 sum{0};
     std::erase_if(AllAirControllers, [](const Ref<AIAirController>& one) { return !one; });
     for (size_t i = AllAirControllers.size(); i-- > 0;) {
         const AIAirController& other = *AllAirControllers[i];
         if (&other == this || !other._body) continue;
-        const Vec3 to = other.Object()->Position() - here;
-        if (glm::length(to) > avoidanceDetectionRadius) continue;
-        const Vec3 speed = other._body->Velocity() - _body->Velocity();
-        const float time = SquaredLength(speed) > 0.01f
-                               ? std::clamp(-glm::dot(to, speed) / SquaredLength(speed), 0.f, avoidanceLookAhead)
-                               : 0;
-        const Vec3 closest = to + speed * time;
-        const float distance = glm::length(closest);
-        if (distance >= separation) continue;
-        const float weight = 1 - Clamp01(distance / std::max(separation, 0.1f));
-        const Vec3 away(-closest.x, 0, -closest.z);
-        sum += weight * (SquaredLength(away) < 0.01f ? Object()->Right() : Normalised(away));
-        if (glm::dot(to, speed) < 0 && glm::dot(forward, other.Object()->Forward()) > SameWay &&
-            glm::dot(to, forward) > 0)
-            thrustScale = std::min(thrustScale, 1 + weight * (followingThrustMultiplier - 1));
+        const auto meets = Encounter::With(other.Object()->Position() - here,
+                                           other._body->Velocity() - _body->Velocity(), forward, care);
+        if (!meets) continue;
+        const Vec3 away(-meets->Closest.x, 0, -meets->Closest.z);
+        sum += meets->Weight * (SquaredLength(away) < 0.01f ? Object()->Right() : Normalised(away));
+        if (meets->Nears && meets->IsAhead && glm::dot(forward, other.Object()->Forward()) > SameWay)
+            thrustScale = std::min(thrustScale, 1 + meets->Weight * (followingThrustMultiplier - 1));
     }
     return glm::length(sum) > 1 ? Normalised(sum) : sum;
 }

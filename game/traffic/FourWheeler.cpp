@@ -15,12 +15,11 @@ namespace game {
 void FourWheeler::OnStarted() {
     if (const auto levels = Object()->Get<LODComponent>()) levels->Tell({this, &FourWheeler::ManageLOD});
     if (*crashed) return;
-    _rigidbody()->CenterOfMass = com;
+    SprungVehicle::OnStarted();
     const std::array wheels{frontLeftWheel, frontRightWheel, rearWheelsMesh};
     for (size_t i = 0; i < wheels.size(); ++i) wheelRestPositions[i] = wheels[i]->LocalPosition();
     frontWheelHeight = wheelRestPositions[0].y;
     rearWheelHeight = wheelRestPositions[2].y;
-    lastVelocity = _rigidbody()->Velocity();
 }
 
 // ---- how it stands ----
@@ -35,10 +34,10 @@ void FourWheeler::FixedUpdateMe() {
     isGrounded = front || back;
     if (!isGrounded) return;
     // The back axle rolls where it looks. The middle of long vehicles does: else their nose would swing too far out.
-    constexpr float Long = 3.6f;
+    constexpr float Long = 3.6f, RocksBack = 4;
     ApplySideFriction(body, frictionForce, Front.z - Back.z < Long ? Back.z : 0);
-    UpdateBodyTilt();
-    ApplyAntiFlip(AntiFlipWeight, Normalised(groundNormalSum));
+    UpdateBodyTilt(1);
+    KeepUpright(Normalised(groundNormalSum), AntiFlipWeight, RocksBack, Push::Acceleration);
 }
 
 float FourWheeler::WheelHeight(const SceneObject& object, Vec3 point) const {
@@ -47,11 +46,9 @@ float FourWheeler::WheelHeight(const SceneObject& object, Vec3 point) const {
 
 bool FourWheeler::SuspensionRay(RigidBody& body, Vec3 point, float length, float& wheelHeight, Vec3* normal) const {
     constexpr float Steepest = 0.5f;  // a wall is no ground
-    constexpr float Hanging = 0.15f;  // metres that a wheel goes down after the road and still rolls on it
     const SceneObject& object = *body.Object();
-    const Vec3 up = object.Up();
     const float follows = Clamp01(12 * Time::Step);
-    const Hit ground = Physics::CastRay(point, -up, length + Hanging, layerMask, Triggers::Ignored);
+    const Hit ground = GroundBelow(body, point, length);
     if (!ground) {
         wheelHeight = Lerp(wheelHeight, WheelHeight(object, point - engine::Up * distance), follows);
         if (normal) *normal += engine::Up;
@@ -60,40 +57,14 @@ bool FourWheeler::SuspensionRay(RigidBody& body, Vec3 point, float length, float
     if (ground.Normal.y < Steepest) return false;
     if (normal) *normal += ground.Normal;
     wheelHeight = Lerp(wheelHeight, WheelHeight(object, ground.Point), follows);
-    const float compression = length - ground.Distance;
-    if (compression > 0) {
-        const float push = compression * hoverForce - hoverDamp * glm::dot(body.VelocityAt(point), up);
-        body.AddForceAt(up * push, point, Push::Acceleration);
-    }
+    Spring(body, point, length - ground.Distance);
     return true;
 }
 
 void FourWheeler::ApplySideFriction(RigidBody& body, float force, float axle) {
     constexpr float Slowest = 1;  // m/s
     if (glm::length(body.Velocity()) < Slowest) return;
-    const SceneObject& object = *body.Object();
-    const Vec3 right = object.Right();
-    const float drift = -axle * glm::dot(body.AngularVelocity(), object.Up());  // of the middle, in a bend
-    body.AddForce(right * (-force * (glm::dot(body.Velocity(), right) - drift)), Push::Acceleration);
-}
-
-void FourWheeler::UpdateBodyTilt() {
-    constexpr float PerForce = 0.1f, Smooth = 0.15f;  // each touch would jerk it
-    const Vec3 velocity = _rigidbody()->Velocity();
-    const Vec3 acceleration = Object()->DirectionToLocal((velocity - lastVelocity) / Time::Step);
-    lastVelocity = velocity;
-    _acceleration = Lerp(_acceleration, acceleration, Smooth);
-    tiltTarget = {-std::clamp(_acceleration.z * pitchAmount * PerForce, -pitchAmount, pitchAmount),
-                  std::clamp(_acceleration.x * rollAmount * PerForce, -rollAmount, rollAmount)};
-}
-
-void FourWheeler::ApplyAntiFlip(float weight, Vec3 normal) {
-    constexpr float Damping = 4;
-    if (weight <= 0) return;
-    const Vec3 up = Object()->Up(), turning = _rigidbody()->AngularVelocity();
-    const Quat tilt = FromTo(up, normal);
-    const Vec3 rocking = turning - up * glm::dot(turning, up);
-    _rigidbody()->AddTorque(Vec3(tilt.x, tilt.y, tilt.z) * weight - rocking * Damping, Push::Acceleration);
+    Grip(body, force, axle);
 }
 
 // ---- what one sees ----
@@ -103,14 +74,12 @@ void FourWheeler::UpdateMe() {
     TickDamageEffects(deltaTime);
     if (*crashed || _lod > 0) return;
     UpdateWheelVisuals(deltaTime);
-    currentPitch = Lerp(currentPitch, tiltTarget.x, Clamp01(deltaTime * pitchSpeed));
-    currentRoll = Lerp(currentRoll, tiltTarget.y, Clamp01(deltaTime * rollSpeed));
-    if (VehicleBody) VehicleBody->SetLocalRotation(FromEuler(currentPitch, 0, currentRoll));
+    ShowTilt(deltaTime);
 }
 
 void FourWheeler::UpdateWheelVisuals(float deltaTime) {
     const float speed = glm::dot(_rigidbody()->Velocity(), Object()->Forward());
-    wheelSpin = std::fmod(wheelSpin + Degrees(speed * deltaTime / wheelRadius) + 360, 360.f);
+    wheelSpin = Rolled(wheelSpin, speed * deltaTime, wheelRadius);
     const auto turn = [&](const Ref<Transform>& wheel, const Vec3& rest, float height, float angle) {
         wheel->SetLocalPose({{rest.x, height, rest.z}, FromEuler(wheelSpin, angle, 0)});
     };

@@ -6,6 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "game/city/levels/TavroLODManager.h"
 #include "game/foundation/tables/ShaderIds.h"
+#include "game/traffic/Encounter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -118,27 +119,21 @@ Vec3 SpaceWheeler::Velocity() const {
 Vec3 SpaceWheeler::Avoidance(float& speedFactor) const {
     constexpr float Least = 0.001f, SameWay = 0.5f;
     const Vec3 own = Velocity(), here = Object()->Position();
-    const float separation = std::min(MinimumSeparation, AvoidanceDetectionRadius);
+    const Encounter::Care care{AvoidanceDetectionRadius, MinimumSeparation, AvoidanceLookAhead};
     Vec3 sum{0};
     std::erase_if(Registry, [](const Ref<SpaceWheeler>& one) { return !one; });
     for (size_t i = Registry.size(); i-- > 0;) {
         const SpaceWheeler& other = *Registry[i];
         if (&other == this) continue;
-        const Vec3 to = other.Object()->Position() - here, its = other.Velocity(), speed = its - own;
-        if (glm::length(to) > AvoidanceDetectionRadius) continue;
-        const float time = SquaredLength(speed) > Least
-                               ? std::clamp(-glm::dot(to, speed) / SquaredLength(speed), 0.f, AvoidanceLookAhead)
-                               : 0;
-        const Vec3 closest = to + speed * time;
-        if (glm::length(closest) >= separation) continue;
-        const float weight = 1 - glm::length(closest) / std::max(separation, 0.1f);
-        Vec3 away = -closest;
+        const Vec3 to = other.Object()->Position() - here, its = other.Velocity();
+        const auto meets = Encounter::With(to, its - own, Object()->Forward(), care);
+        if (!meets) continue;
+        Vec3 away = -meets->Closest;
         if (SquaredLength(away) < Least) away = glm::cross(to, Up);
         if (SquaredLength(away) < Least) away = Object()->Right() * (Slot().Index < other.Slot().Index ? -1.f : 1.f);
-        sum += Normalised(away) * weight;
-        if (glm::dot(to, speed) < 0 && glm::dot(to, Object()->Forward()) > 0 &&
-            glm::dot(Normalised(own), Normalised(its)) > SameWay)
-            speedFactor = std::min(speedFactor, 1 + weight * (FollowingSpeedMultiplier - 1));
+        sum += Normalised(away) * meets->Weight;
+        if (meets->Nears && meets->IsAhead && glm::dot(Normalised(own), Normalised(its)) > SameWay)
+            speedFactor = std::min(speedFactor, 1 + meets->Weight * (FollowingSpeedMultiplier - 1));
     }
     return glm::length(sum) > 1 ? Normalised(sum) : sum;
 }

@@ -18,6 +18,7 @@ void WaterWheeler::OnStarted() {
     if (!PedPoint || !city) return;
     driver = city->ManualSpawnPedestrian(PedPoint->Position(), PedPoint->Rotation(), false, -1, false, true);
     if (!driver) return;
+    driver->DestroyProp();
     driver->Object()->SetParent(Object());
     driver->PlayInOverrideLayer(Name(PedPoint->Name), 0.01f, 0);
     driver->OnVyrnLift.Add(this, &WaterWheeler::OnNPCLift);

@@ -10,6 +10,7 @@
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/hero/VyrnController.h"
+#include "game/view/Opponent.h"
 #include "game/view/effects/MobileBlurEffects.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
 #include "game/view/shake/ShakeTransform.h"
@@ -81,6 +82,7 @@ void CamControl::OnLateFrame() {
 void CamControl::TurnByStick() {
     Vec2 turn = InputManager::Input()->RStick();
     if (_captureBlend.weight > 0 || _centerRequested || _state->isNulliteState) turn = Vec2(0);
+    if (turn != Vec2(0)) _lookedAt = Time::Now();
     if (CamAnimPlayer.isPlayingAnimation) {
         _pitch = CamAnimPlayer.CurrentPitch;
         _yaw = Folded(VyrnController->Object()->EulerAngles().y) + CamAnimPlayer.CurrentYaw;
@@ -153,6 +155,7 @@ void CamControl::UpdateView() {
     if (LockInTarget && _state->state != VyrnState::State::Flight && !_state->isLaserBlasting)
         LookAtPoint(LockInTarget->Position(), 0.5f);
     FollowAction(goal, velocity);
+    FollowOpponent(goal);
     if (_centerRequested) {
         TurnYawToward(1.2f);
         PitchToward(200, RestPitch);
@@ -177,6 +180,7 @@ void CamControl::FollowFlight(Goal& goal, float velocity) {
     const float aside = 0.75f * lean.x, nearer = std::max(0.75f * std::abs(aside), 0.1f * std::abs(lean.y));
     goal.Offset = {Lerp(properties[Hovering].offset.x, aside, HeroParameter(AnimHashes::BrakeVelocity)),
                    lean.y + values[3], std::max(distance - nearer, values[5])};
+    if (_state->isGroundSmash) goal.Offset += Vec3(0, -1.1f, 1.2f);  // he drags somebody below him
     if (_state->isFlightWallSlide) {
         TurnYawToward(0.4f);
         PitchToward(150, -5);
@@ -238,6 +242,33 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
         TurnYawToward(1, valuesOf(Trapped)[0]);
         PitchToward(100, valuesOf(Trapped)[1]);
     }
+}
+
+/// Steps back until his feet and the giant's fists fit into the picture. Unless the player looks around himself, it
+/// also turns there.
+void CamControl::FollowOpponent(Goal& goal) {
+    constexpr float Aside = 1.4f, Nearest = 5.2f, Farthest = 9, Step = 0.2f;  // metres
+    constexpr float Margin = 0.92f;                                           // of the picture's height
+    constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;             // degrees; a second
+    constexpr double Patience = 1.5;                                          // seconds after the player's last turn
+    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
+                        !_state->isNulliteState && !_state->isChargeAttacking && !_state->isInsideBuilding();
+    const Ref<Opponent> giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
+    if (!giant) return;
+    const Vec3 hero = TargetPosition(), way = giant->Object()->Position() - hero;
+    const float up = properties[OnFoot].offset.y, away = std::hypot(way.x, way.z);
+    const float top = way.y + giant->Height - up, feet = up + 1;
+    const auto above = [&](float behind) { return Degrees(std::atan2(top, behind + away)); };
+    const auto below = [&](float behind) { return Degrees(std::atan2(feet, behind)); };
+    float behind = Nearest;
+    while (behind < Farthest && above(behind) + below(behind) > goal.Fov * Margin) behind += Step;
+    goal.Offset = {Aside, up, behind};
+    goal.Rates = {2, 2};
+    if (Time::Now() - _lookedAt < Patience) return;
+    const float pitch = (below(behind) - above(behind)) / 2, yaw = Degrees(std::atan2(way.x, way.z));
+    _pitch = MoveTowardsAngle(_pitch, std::clamp(pitch, pitchClamp.x, pitchClamp.y), PitchSpeed * Time::Delta());
+    const float off = DeltaAngle(_yaw, yaw);
+    if (std::abs(off) > Corner) _yaw += std::copysign(std::min(std::abs(off) - Corner, YawSpeed * Time::Delta()), off);
 }
 
 void CamControl::BlendViewProperties(const Goal& goal) {

@@ -120,6 +120,7 @@ private:
     void FollowFlight(Goal& goal, float velocity);
     void FollowOnFoot(Goal& goal);
     void FollowAction(Goal& goal, float velocity);
+    void FollowOpponent(Goal& goal);
     void BlendViewProperties(const Goal& goal);
     float HeroParameter(Name parameter) const;  // of his animator
 
@@ -145,6 +146,7 @@ private:
     float _suddenSmooth = 0;  // how much it still hangs back at the pivot
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
+    double _lookedAt = -1;  // game time: the player turned the view himself
 
     Vec3 _heldBack{0};  // metres by which walls keep it from where it wants to be
     float _heroShown = 1;

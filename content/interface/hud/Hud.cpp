@@ -4,11 +4,11 @@
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/HideCanvasGroupOnPause.h"
 #include "game/hud/QuestInstructionHUD.h"
-#include "game/session/GameManager.h"
 
 namespace content {
 
@@ -24,9 +24,10 @@ void ComesWithPlay::OnCreated() {
 bool ComesWithPlay::IsPlayed() {
     const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
     if (hud && hud->Letterbox) return false;
-    const Ref<game::FaderIntro> black =
-        game::GameManager::IsInitiated() ? game::GameManager::Instance()->introFader : nullptr;
-    return !black || black->Object()->Get<CanvasGroup>()->Alpha < 0.5f;
+    const auto isDark = [](const auto& fader) {
+        return fader && fader->Object()->template Get<CanvasGroup>()->Alpha >= 0.5f;
+    };
+    return !isDark(game::FaderIntro::Instance()) && !isDark(game::SequenceManager::Instance());
 }
 
 void ComesWithPlay::OnLateFrame() {
@@ -102,6 +103,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutNullite(markers, *hud);
     hud->SmallAeroIndicator = IndicatorTemplate();
     hud->IndicatorPanel = PutLayer(markers, "Indicators", Vec2(0), 0).Rect();
+    PutAim(PutLayer(markers, "Aim", Vec2(0), 0));
 
     const Panel screen = PutScreen(root, "In play", Order::Bars);
     hud->GameplayCanvas = screen.Object()->Get<Canvas>();

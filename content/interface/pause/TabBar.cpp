@@ -24,7 +24,7 @@ void Place(const Panel& panel, float left, float width) {
 
 Ref<TabBar> TabBar::Put(const Panel& screen) {
     const Panel back = screen.Group("Bar", {T, 0, 0, All, BarHeight});
-    back.Plate("Back", {}, PlateLook{.Color = Ink.WithAlpha(0.8f), .Lean = 0});
+    back.Plate("Back", {}, PlateLook{.Color = Ink.WithAlpha(0.94f), .Lean = 0});
     PutCape(back);  // pointers take it here; keys don't
     const Panel line = back.Row("Line", {L, 56, 0, Fit, Height}, {.Spacing = 10});
     KeyHint::Put(line, {C, 0, 0, Fit, 40}, game::Controls::TabLeft);

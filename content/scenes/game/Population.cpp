@@ -166,6 +166,8 @@ void AddPopulation() {
     city->SwatCopterPreset = Zones("police helicopters", city->AirVehicleZones->Object());
     city->SwatCopterPreset->Object()->SetLocalPosition({0, -5000, 0});  // where nobody is
     city->SwatCopterPreset->PresetIndices = {police};
+    city->AeroplaneRunwayTemplate = AddRunwayPlane();
+    city->RunwayPlaneSpawnInterval = 25;
     city->WaterVehicleZones = Zones("boats", life);
     city->WaterVehicleZones->Presets = Boats().Templates;
     city->WaterVehicleZones->PresetIndices = Boats().Shares;

@@ -17,6 +17,6 @@ engine::Ref<engine::SceneObject> GiveWatch(const staging::Role& who);
 
 std::shared_ptr<engine::SoundClip> Tick(), Click();  ///< Of the watch.
 std::shared_ptr<engine::SoundClip> Alone(), Back();  ///< Music. In `Back` he leaves the ground after `Leaves` seconds.
-constexpr float BackTempo = 72, Leaves = 32 * 60 / BackTempo;
+constexpr float BackTempo = 66, Leaves = 32 * 60 / BackTempo;
 
 }  // namespace content::grave

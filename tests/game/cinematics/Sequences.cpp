@@ -1,7 +1,7 @@
 // Sequences take the hero and the camera, and give them back however they end.
 #include "content/sequences/Sequences.h"
 #include "content/scenes/game/GameScene.h"
-#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/scene/Scene.h"
 #include "engine/timeline/Tracks.h"
 #include "engine/ui/Canvas.h"
@@ -128,6 +128,17 @@ TEST_F(Sequences, FollowEachOtherWhileTheHeroWaits) {
     EXPECT_EQ(TakeJournal(), Next);
 }
 
+TEST_F(Sequences, OneThatBeginsAtTheEndOfAnotherKeepsTheHero) {
+    const Ref<SequenceInstance> first = SequenceInstance::PlayFromKey(Key, false);
+    first->_onEnd.Add(Manager.Raw(), [] { SequenceInstance::PlayFromKey(Next, false); });
+    RunFrames(15);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(VyrnState::Instance()->cutsceneMode);
+    ExpectNear(Hero->AnimatedBody->Object()->Position(), {3, 0, 50});
+    RunFrames(12);
+    EXPECT_TRUE(IsHeroFree());
+}
+
 TEST_F(Sequences, AMissingOneLocksNothing) {
     PlayWithNext("nobody knows this one");
     SequenceInstance::OnAnySequenceEnd.Add(
@@ -144,6 +155,15 @@ TEST_F(Sequences, OneThatVanishesBehindTheBlackLeavesThePicture) {
     SequenceHolder::FindSequence(Scene::Find("a second"))->DestroySequence();
     RunFrames(30);
     EXPECT_TRUE(IsHeroFree());
+    EXPECT_EQ(Fader->Alpha, 0);
+}
+
+TEST_F(Sequences, OneThatCannotPlayLeavesThePicture) {
+    const Ref<SequenceInstance> sequence = SequenceHolder::Spawn(Key, true);
+    DestroyNow(Ref<Component>(sequence->Object()->Get<Director>()));
+    Manager->FadeToSequenceInstanced(sequence);
+    RunFrames(40);
+    EXPECT_FALSE(sequence);
     EXPECT_EQ(Fader->Alpha, 0);
 }
 
@@ -165,6 +185,18 @@ TEST_F(Sequences, HoldTheirLastPictureUntilReleased) {
     EXPECT_TRUE(IsHeroFree());
     EXPECT_EQ(Fader->Alpha, 0);
     EXPECT_EQ(TakeJournal(), Key);
+}
+
+TEST_F(Sequences, TheLastOneToAskForTheBlackGetsIt) {
+    Manager->InstantBlack(true);
+    Manager->StartRoutine(Manager->FadeFromBlack(1));
+    RunFrames(3);
+    Manager->StartRoutine(Manager->FadeToBlack(1));
+    RunFrames(12);
+    EXPECT_EQ(Fader->Alpha, 1);
+    Manager->FadeOut();
+    RunFrames(18);
+    EXPECT_EQ(Fader->Alpha, 0);
 }
 
 TEST_F(Sequences, TheEndGetsNoDarkerWhileItIsPaused) {

@@ -61,7 +61,7 @@ TEST_F(Golem, AnswersToWhereTheHeroIs) {
 }
 
 TEST_F(Golem, RestsAtLeastFiveSecondsBetweenAttacks) {
-    StandAt({0, 1, 4});
+    StandAt({0, 1, 5});
     Call(10);
     Boss->globalAttackCooldown = 2;
     Boss->nearAttackCooldown = 0;
@@ -69,7 +69,7 @@ TEST_F(Golem, RestsAtLeastFiveSecondsBetweenAttacks) {
     const double first = Time::Now();
     Wait([&] { return Stands(); });
     EXPECT_LT(Self->Health, 100);
-    StandAt({0, 1, 4});
+    StandAt({0, 1, 5});
     Wait([&] { return !Stands(); });
     EXPECT_NEAR(float(Time::Now() - first), 5, 0.15f);
 }

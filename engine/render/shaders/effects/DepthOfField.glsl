@@ -48,15 +48,15 @@ void main() {
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
 void main() {
-    Result = vec4(0);
-    for (int i = 0; i < 4; ++i) Result += .25 * texture(Source, Share + (vec2(i & 1, i >> 1) * 2. - 1.) / TargetSize.xy);
+    Result = vec4(0);                                               // 4 x 4 of them, half a pixel aside
+    for (int i = 0; i < 4; ++i) Result += .25 * texture(Source, Share + (vec2(i & 1, i >> 1) * 2. - 1.5) / TargetSize.xy);
 }
 
 #pass Mix
 #include "Screen.glsl"
 layout(location = 0) out vec4 Result;
 void main() {
-    vec4 sharp = texelFetch(Source, ivec2(gl_FragCoord.xy), 0), soft = texture(Spots, Share);
+    vec4 sharp = texelFetch(Source, ivec2(gl_FragCoord.xy), 0), soft = texture(Spots, Share + .5 / vec2(textureSize(Spots, 0)));
     float blurred = clamp(abs(SpotAt(Share)) * TargetSize.y - .5, 0., 1.);
     Result = vec4(mix(sharp.rgb, soft.rgb, max(blurred, soft.a)), sharp.a);
 }

@@ -1,7 +1,5 @@
-// What is left of the golem: what held his stones together is gone.
-#include "content/effects/Effects.h"
-#include "content/foes/Acts.h"
-#include "content/foes/GolemLooks.h"
+#include "content/foes/Remains.h"
+
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -16,9 +14,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Vec3 Middle{0.37f, 0.82f, -3.62f};  // where the game puts this, seen from his feet
-
-/// Throws all bodies below it apart. After a while they sink into the ground.
+/// Throws all bodies below it apart.
 class FliesApart : public Component {
     void OnStarted() override { StartRoutine(Fly()); }
 
@@ -31,9 +27,11 @@ class FliesApart : public Component {
             body->AddTorque(Normalised(Random::InSphere()) * 3.f, Push::VelocityChange);
         }
         co_await Seconds(Stays);
-        for (const Ref<RigidBody>& body : bodies) body->IsKinematic = true;
+        for (const Ref<RigidBody>& body : bodies)
+            if (body) body->IsKinematic = true;
         for (float t = 0; t < Sinks; t += Time::Delta()) {
-            for (const Ref<RigidBody>& body : bodies) body->Object()->Translate(-Up * (Depth / Sinks * Time::Delta()));
+            for (const Ref<RigidBody>& body : bodies)
+                if (body) body->Object()->Translate(-Up * (Depth / Sinks * Time::Delta()));
             co_await NextFrame();
         }
         Destroy(Ref<SceneObject>(Object()));
@@ -42,19 +40,14 @@ class FliesApart : public Component {
 
 }  // namespace
 
-Ref<SceneObject> MakeGolemRemains() {
-    constexpr float TonsPerCubicMetre = 2;
+Ref<SceneObject> MakeRemains(const char* name, const modelling::Model& model, const BodyPose& pose, Vec3 feet,
+                             std::span<const modelling::BoneOfPart> bones) {
+    constexpr float Density = 2000;  // kg/m³
     static const modelling::Surfaces surfaces("foe");
-    const Ref<SceneObject> remains = NewTemplate("golem remains"), figure = NewObject("figure", remains);
-    figure->SetLocalPosition(-Middle);
-    const modelling::Model model = FoeDesign{"golem", Golem}.Make(modelling::DetailLevel::Near);
+    const Ref<SceneObject> remains = NewTemplate(name), figure = NewObject("figure", remains);
+    figure->SetLocalPosition(feet);
     modelling::Assemble(model, surfaces, figure.Raw());
-    static const Joints joints(model);
-    Puppet puppet(joints);
-    golem::Breathe(puppet, 0);
-    golem::Dies().Play(puppet, golem::Falls + 12);
-    const Ref<Rig> rig = modelling::AddRig(*figure);
-    rig->Write(puppet.Pose());
+    modelling::AddRig(*figure, bones)->Write(pose);
     for (const Ref<MeshRenderer>& part : figure->InChildren<MeshRenderer>(true)) {
         SceneObject& object = *part->Object();
         object.SetLayer(game::Layers::DestroyedProp);
@@ -62,9 +55,8 @@ Ref<SceneObject> MakeGolemRemains() {
         const auto box = object.Add<BoxCollider>();
         box->SetCenter(part->Mesh->Bounds().Center);
         box->SetSize(size * 0.9f);
-        object.Add<RigidBody>()->Mass = size.x * size.y * size.z * TonsPerCubicMetre * 1000;
+        object.Add<RigidBody>()->Mass = size.x * size.y * size.z * Density;
     }
-    for (const char* effect : {"nullite burst", "giant slam", "landing"}) Instantiate(Effect(effect), remains);
     remains->Add<FliesApart>();
     return remains;
 }

@@ -1,0 +1,103 @@
+#include "content/foes/MutantLooks.h"
+
+#include "content/effects/Effects.h"
+#include "content/foes/Acts.h"
+#include "engine/core/Time.h"
+#include "engine/render/particles/ParticleSystem.h"
+#include "game/enemies/SuperMutant.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/session/GameManager.h"
+
+namespace content::foes {
+
+using namespace engine;
+
+static constexpr Vec3 Back{0, 1.2f, -0.6f}, Breast{0, 0.7f, 0.62f};  // in the space of his chest
+
+void MutantLooks::OnStarted() {
+    _figure = Object()->Get<Animator>();
+    _mutant = Object()->InParents<game::SuperMutant>();
+    _fullHealth = _mutant->TargetCombat->Health;
+    _mutant->TargetCombat->OnHit.Add(this, &MutantLooks::TakeHit);
+    _furnace = Instantiate(Effect("furnace"), _figure->Bone(HumanBone::Chest));
+    _furnace->SetLocalPosition(Back);
+    AddLights();
+}
+
+void MutantLooks::AddLights() {
+    const auto palm = [this](HumanBone hand) {
+        return AddEmber(_figure->Bone(hand), {0, -0.5f, 0.3f}, EmberLight, 6, 0.05f);
+    };
+    const Ref<Glow> right = palm(HumanBone::RightHand), left = palm(HumanBone::LeftHand),
+                    chest = AddEmber(_figure->Bone(HumanBone::Chest), Breast, EmberLight, 6, 0.05f);
+    const Curve boils{{4, 0}, {30, 1.4f}, {100, 1.2f}, {110, 0}};
+    constexpr float Dark = mutant::Bursts - 5;  // a breath before it comes
+    Object()->Get<Tells>()->Lights = {
+        {"Shot", right, {{0, 0}, {9, 1.1f}, {mutant::Shoots, 1.1f}, {mutant::Shoots + 1, 0}}},
+        {"Barrage", right, boils},
+        {"Barrage", left, boils},
+        {"Barrage", chest, {{0, 0}, {30, 1.1f}, {100, 0.8f}, {118, 0.2f}}},
+        {"Punch", right, {{2, 0}, {24, 1.6f}, {mutant::PunchHits, 1.6f}, {mutant::PunchHits + 1, 0}}},
+        {"Blast",
+         chest,
+         {{0, 0}, {40, 1.7f}, {Dark - 1, 1.7f}, {Dark, 0.25f}, {mutant::Bursts, 0.25f}, {mutant::Bursts + 1, 0}}},
+        {"Dies", chest, {{0, 0.6f}, {30, 2.4f}, {60, 0.3f}}},
+    };
+}
+
+void MutantLooks::BurnOut(bool isOut) {
+    for (const Ref<ParticleSystem>& fire : _furnace->InChildren<ParticleSystem>()) {
+        if (isOut)
+            fire->Stop();
+        else
+            fire->Play();
+    }
+}
+
+void MutantLooks::TakeHit(float) {
+    constexpr float Flinches = 0.3f;  // while he attacks: he must still say what comes
+    _figure->SetLayerWeight(game::SuperMutant::HitLayer, _mutant->IsBusy() ? Flinches : 1);
+    ShowEffect("ember sparks", _figure->Bone(HumanBone::Chest)->ToWorld(Breast));
+    if (_isHot || _mutant->TargetCombat->Health > _fullHealth / 2) return;
+    _isHot = true;
+    constexpr float Sooner = 0.65f, Larger = 1.7f;
+    _mutant->FireBlastCooldown *= Sooner;
+    _mutant->NearBlastCooldown *= Sooner;
+    _furnace->SetLocalScale(Larger);
+    for (const HumanBone shoulder : {HumanBone::LeftUpperArm, HumanBone::RightUpperArm})
+        Instantiate(Effect("furnace"), _figure->Bone(shoulder))->SetLocalPosition({0, 0.3f, 0});
+    ShowEffect("ember blast", _figure->Bone(HumanBone::Chest)->Position(), 0.7f);
+    Object()->Get<Tells>()->Sound("foe", "roar", 1, 1.2f);
+}
+
+void MutantLooks::OnLateFrame() {
+    if (_mutant->IsDead && !_isDown) Fall();
+}
+
+/// First the fire runs away with him.
+void MutantLooks::Fall() {
+    constexpr float Gravity = 26, Begins = 30, Lies = 0.8f;  // m/s², frames, metres above the ground
+    const StateInfo& coming = _figure->Next(0);
+    const StateInfo& state = coming.Name ? coming : _figure->Current(0);
+    if (state.Time * state.Length < Frames(Begins)) return;
+    _falls += Gravity * Time::Delta();
+    const Vec3 hips = _figure->Bone(HumanBone::Hips)->Position(), ground = OnGround(hips);
+    const float left = std::max(hips.y - ground.y - Lies, 0.f), step = std::min(_falls * Time::Delta(), left);
+    Object()->Translate(-Up * step);
+    if (step >= left) Land();
+}
+
+void MutantLooks::Land() {
+    _isDown = true;
+    BurnOut(true);
+    const Vec3 at = OnGround(_figure->Bone(HumanBone::Hips)->Position());
+    ShowEffect("giant slam", at);
+    ShowEffect("explosion", at + Up);
+    game::GameManager::CrackGround(at + Up * 0.3f);
+    game::GameManager::CameraShake("hero", "wall", 0);
+    game::GameManager::ShockWave(at, 3, false);
+    game::GameManager::ExplodeRadius(at, 12, true, true, true);
+    Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
+}
+
+}  // namespace content::foes
