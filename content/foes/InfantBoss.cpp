@@ -395,7 +395,7 @@ void FitColliders(const Ref<SceneObject>& figure) {
 }
 
 InfantBoss::Part AddPlate(const Ref<SceneObject>& plate) {
-    constexpr float Health = 130, Burns = 80;  // a second
+    constexpr float Health = 90, Burns = 80;  // a second
     const auto target = plate->Add<game::VyrnCombatTarget>();
     target->Health = Health;
     target->SnapClosestPoint = true;
