@@ -27,7 +27,10 @@ private:
     void LateUpdateMe() override;
     void OnDestroyed() override;
     void Build();
-    engine::Routine TakePortraits();
+    engine::Routine Prepare();
+    engine::Routine TakePortrait(int suit);
+    const Person& BodyIn(int suit);
+    bool IsShown() const;
     void Light(engine::Camera& camera);
     void Unlight(engine::Camera& camera);
     void Wear(int suit);

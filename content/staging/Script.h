@@ -87,6 +87,7 @@ public:
     /// Any other thing of the scene: gets the seconds since now.
     void Run(std::function<void(float since)> change) { _changes.push_back({Now, std::move(change)}); }
     void Always(std::function<void(float t)> change) { _changes.push_back({0, std::move(change)}); }
+    void Titles(const std::string& words, float lasts);  ///< Large letters in the sky.
     /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
     void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
     /// Once, or again and again for as long as it `lasts`. By name: "hero/cape-up-1".

@@ -120,7 +120,7 @@ void CamControl::KeepHimInView() {
 }
 
 void CamControl::ShowHero(float share) {
-    if (share == 1 && _heroShown == 1) return;
+    if (share == _heroShown) return;
     _heroShown = share;
     if (!VyrnController->AnimatedBody) return;
     static const PropertyId shown("Shown");
