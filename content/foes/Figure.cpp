@@ -10,7 +10,10 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
 
+#include <algorithm>
+#include <limits>
 #include <map>
 #include <optional>
 #include <stdexcept>
@@ -79,6 +82,7 @@ Callable::Callable(const char* name, game::PrefabSelector foe, float away, float
     All()[name] = this;
     Script::Offer(name, {this, [this] { Call(); }});
     Script::Offer(std::string("spar ") + name, {this, [this] { Spar(*this, false); }});
+    Script::Offer(std::string("fell ") + name, {this, [this] { Fell(); }});
     Script::Offer(std::string("face ") + name, {this, [this] { Spar(*this, true); }});
 }
 
@@ -91,7 +95,21 @@ Ref<SceneObject> Callable::Call() const {
     }
     const Vec3 toHero = (hero.Position() - *ground) * Vec3(1, 0, 1);
     game::VyrnState::Instance()->CanBePursuit = false;  // it isn't his doing
-    return game::SelectorSpawner::SpawnSelector(Template, {*ground, LookRotation(toHero)});
+    _last = game::SelectorSpawner::SpawnSelector(Template, {*ground, LookRotation(toHero)});
+    return _last;
+}
+
+std::vector<Ref<game::VyrnCombatTarget>> Callable::TargetsOf(const SceneObject& foe) {
+    std::vector<Ref<game::VyrnCombatTarget>> all = foe.InChildren<game::VyrnCombatTarget>();
+    int most = std::numeric_limits<int>::min();
+    for (const auto& target : all) most = std::max(most, target->Priority);
+    std::erase_if(all, [most](const auto& target) { return target->Priority < most; });
+    return all;
+}
+
+void Callable::Fell() const {
+    if (!_last) return;
+    for (const Ref<game::VyrnCombatTarget>& target : TargetsOf(*_last)) target->TakeDamage(1e6f, false);
 }
 
 }  // namespace content::foes

@@ -14,7 +14,6 @@
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/view/CamControl.h"
 
-#include <algorithm>
 #include <limits>
 
 namespace content::foes {
@@ -36,9 +35,14 @@ public:
 private:
     void OnStarted() override {
         Watch::Add("fights won", this, [this] { return _won; });
+        Watch::Add("foe", this, [this] {
+            if (!_target) return Json();
+            const Vec3 at = _target->Object()->Position();
+            return Json(Concat(at.x, " ", at.y, " ", at.z, ", health ", _target->Health));
+        });
         StartRoutine(FightAll());
     }
-    void OnDisabled() override { Rest(); }
+    void OnDisabled() override { LetGo(); }
 
     Routine FightAll() {
         game::VyrnController& hero = *game::VyrnController::Instance();
@@ -48,20 +52,22 @@ private:
             VyrnState::Instance()->Health = VyrnState::MaxHealth;
             hero.SetPositionForced(home);
             const Ref<SceneObject> foe = Foe->Call();
-            _targets = TargetsOf(*foe);
+            _targets = Callable::TargetsOf(*foe);
+            _target = _targets.empty() ? Ref<VyrnCombatTarget>() : _targets.front();
             _began = Time::Now();
             _hurt = 0;
             _health = VyrnState::MaxHealth;
             co_await Until([this] { return IsOver(); });
-            Rest();
+            LetGo();
             const bool won = !IsAlive();
-            const float seconds = float(Time::Now() - _began), left = HealthLeft();
+            const float seconds = float(Time::Now() - _began), left = IsAlive() ? _target->Health : 0;
             _won += won;
             time += seconds;
             hurt += _hurt;
             Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
                       _hurt, ", his health ", left);
-            _targets.clear();
+            _target = nullptr;
+            _hands = {};
             co_await Seconds(6);
             if (foe) Destroy(foe);
         }
@@ -69,31 +75,17 @@ private:
         Destroy(Ref<SceneObject>(Object()));
     }
 
-    /// What has to be beaten: his body, or all of his armour.
-    static std::vector<Ref<VyrnCombatTarget>> TargetsOf(const SceneObject& foe) {
-        std::vector<Ref<VyrnCombatTarget>> all = foe.InChildren<VyrnCombatTarget>();
-        int most = std::numeric_limits<int>::min();
-        for (const auto& target : all) most = std::max(most, target->Priority);
-        std::erase_if(all, [most](const auto& target) { return target->Priority < most; });
-        return all;
-    }
-    static bool Lives(const Ref<VyrnCombatTarget>& target) { return target && target->Health > 0; }
-    bool IsAlive() const { return std::ranges::any_of(_targets, Lives); }
-    float HealthLeft() const {
-        float sum = 0;
-        for (const auto& target : _targets) sum += Lives(target) ? target->Health : 0;
-        return sum;
-    }
-    Ref<VyrnCombatTarget> Nearest(Vec3 here) const {
-        Ref<VyrnCombatTarget> nearest;
+    bool IsAlive() const { return _target && _target->Health > 0; }
+    /// Of several the one that is nearest, as long as one lives.
+    void ChooseTarget() {
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         float least = std::numeric_limits<float>::infinity();
-        for (const auto& target : _targets) {
-            const float away = Lives(target) ? Distance(target->GetTarget(here, 0), here) : least;
+        for (const Ref<VyrnCombatTarget>& target : _targets) {
+            const float away = target && target->Health > 0 ? Distance(target->GetTarget(here, 0), here) : least;
             if (away >= least) continue;
             least = away;
-            nearest = target;
+            _target = target;
         }
-        return nearest;
     }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
@@ -103,39 +95,42 @@ private:
     // ---- playing ----
 
     void OnFrame() override {
-        if (!IsAlive()) return;
+        if (!_target) return;
         VyrnState& state = *VyrnState::Instance();
         _hurt += std::max(0.f, _health - state.Health);
         if (state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
         _health = state.Health;
         if (OnlyStands) return;
-        LetGo();
+        ChooseTarget();
+        _hands = {.Laser = _hands.Laser};
         if (state.isNulliteState)
             Tap();
         else if (!Dodge())
             Attack();
-        InputFeed::Set(game::Controls::Laser, _fires);  // held on: each press would switch it
+        Press(_hands);
     }
 
-    void LetGo() {
-        InputFeed::Set(game::Controls::MoveX, 0);
-        InputFeed::Set(game::Controls::MoveY, 0);
-        InputFeed::Set(game::Controls::Attack, 0);
-        InputFeed::Set(game::Controls::Hover, 0);
-        InputFeed::Set(game::Controls::Boost, 0);
+    // What he presses in this frame; what he holds stays pressed.
+    struct Hands {
+        Vec2 Stick{0};
+        bool Attack = false, Hover = false, Boost = false, Laser = false;
+    };
+    void Press(const Hands& hands) {
+        InputFeed::Set(game::Controls::MoveX, hands.Stick.x);
+        InputFeed::Set(game::Controls::MoveY, hands.Stick.y);
+        InputFeed::Set(game::Controls::Attack, hands.Attack);
+        InputFeed::Set(game::Controls::Hover, hands.Hover);
+        InputFeed::Set(game::Controls::Boost, hands.Boost);
+        InputFeed::Set(game::Controls::Laser, hands.Laser);
     }
-    void Rest() {
-        LetGo();
-        InputFeed::Set(game::Controls::Laser, 0);
-    }
-    void Tap() { InputFeed::Set(game::Controls::Attack, Time::Frame() / 3 % 3 == 0); }
+    void LetGo() { Press({}); }
+    void Tap() { _hands.Attack = Time::Frame() / 3 % 3 == 0; }
     /// He looks at his foe; sticks count from there.
     void Go(Vec3 way) {
         const SceneObject& view = *game::CamControl::Instance()->Object();
         const Vec3 ahead = Normalised(view.Forward() * Vec3(1, 0, 1));
         way = Normalised(way * Vec3(1, 0, 1));
-        InputFeed::Set(game::Controls::MoveX, glm::dot(way, glm::cross(Up, ahead)));
-        InputFeed::Set(game::Controls::MoveY, glm::dot(way, ahead));
+        _hands.Stick = {glm::dot(way, glm::cross(Up, ahead)), glm::dot(way, ahead)};
     }
 
     bool Dodge() {
@@ -146,7 +141,7 @@ private:
             const float left = mark->Radius + Margin - glm::length(away);
             if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
             const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
-            if (isGrounded && left > RunSpeed * mark->TimeLeft()) InputFeed::Set(game::Controls::Hover, 1);
+            if (isGrounded && left > RunSpeed * mark->TimeLeft()) _hands.Hover = true;
             game::CamControl& view = *game::CamControl::Instance();
             if (!isGrounded) view.SetYawPitch(view.Object()->EulerAngles().y, 0, false);  // he goes where he looks
             Go(SquaredLength(away) > 0.01f ? away : -game::CamControl::Instance()->Object()->Forward());
@@ -165,7 +160,7 @@ private:
     /// What protects his foe comes first.
     Ref<VyrnCombatTarget> Next(Vec3 here) const {
         constexpr float Near = 25;  // metres
-        Ref<VyrnCombatTarget> next = Nearest(here);
+        Ref<VyrnCombatTarget> next = _target;
         float least = Near;
         for (const Ref<game::NulliteStone>& stone : Scene::All<game::NulliteStone>()) {
             const float away = Distance(stone->Object()->Position(), here);
@@ -183,30 +178,32 @@ private:
         if (_targets.size() > 1) return Burn(toFoe);
         const float away = glm::length(toFoe);
         game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
-        if (away > Far) InputFeed::Set(game::Controls::Boost, 1);
+        if (away > Far) _hands.Boost = true;
         if (away > Reach)
             Go(toFoe);
         else
             Tap();
     }
+
     /// Many, or one of many parts: from the air, with his beam, out of their reach.
     void Burn(Vec3 toFoe) {
-        constexpr float Near = 14, Far = 35;  // metres
+        constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40;  // metres; energy
         const VyrnState& state = *VyrnState::Instance();
-        const SceneObject& view = *game::CamControl::Instance()->Object();
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        const Vec3 angles = ToEuler(LookRotation(here + toFoe - view.Position()));
-        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
-        if (state.state == VyrnState::State::Locomotion) InputFeed::Set(game::Controls::Hover, Time::Frame() % 2);
+        game::CamControl& view = *game::CamControl::Instance();
+        const Vec3 angles = ToEuler(LookRotation(here + toFoe - view.Object()->Position()));
+        view.SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        _hands.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
         const float away = glm::length(toFoe);
         if (away < Near || away > Far) Go(away < Near ? -toFoe : toFoe);
-        _fires = state.Energy > (_fires ? 2 : 40) && away < 2 * Far;
+        _hands.Laser = state.Energy > (_hands.Laser ? Tired : Rested) && away < 2 * Far;
     }
 
-    std::vector<Ref<VyrnCombatTarget>> _targets;
+    Hands _hands;
+    std::vector<Ref<VyrnCombatTarget>> _targets;  // his body, or all parts of his armour
+    Ref<VyrnCombatTarget> _target;
     double _began = 0;
     float _health = 0, _hurt = 0;
-    bool _fires = false;
     int _won = 0;
 };
 

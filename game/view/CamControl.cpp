@@ -247,10 +247,11 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
 /// Steps back until his feet and the giant's fists fit into the picture. Unless the player looks around himself, it
 /// also turns there.
 void CamControl::FollowOpponent(Goal& goal) {
-    constexpr float Aside = 1.4f, Nearest = 5.2f, Farthest = 9, Step = 0.2f;  // metres
-    constexpr float Margin = 0.92f;                                           // of the picture's height
-    constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;             // degrees; a second
-    constexpr double Patience = 1.5;                                          // seconds after the player's last turn
+    constexpr float Nearest = 5.2f, Farthest = 9, Step = 0.2f;     // metres
+    constexpr float Aside = 0.26f;                                 // of the way behind him
+    constexpr float Margin = 0.92f;                                // of the picture's height
+    constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;  // degrees; a second
+    constexpr double Patience = 1.5;                               // seconds after the player's last turn
     const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
                         !_state->isNulliteState && !_state->isChargeAttacking && !_state->isInsideBuilding();
     const Ref<Opponent> giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
@@ -262,7 +263,7 @@ void CamControl::FollowOpponent(Goal& goal) {
     const auto below = [&](float behind) { return Degrees(std::atan2(feet, behind)); };
     float behind = Nearest;
     while (behind < Farthest && above(behind) + below(behind) > goal.Fov * Margin) behind += Step;
-    goal.Offset = {Aside, up, behind};
+    goal.Offset = {Aside * behind, up, behind};
     goal.Rates = {2, 2};
     if (Time::Now() - _lookedAt < Patience) return;
     const float pitch = (below(behind) - above(behind)) / 2, yaw = Degrees(std::atan2(way.x, way.z));
