@@ -21,7 +21,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
-#include "game/view/CamControl.h"
+#include "game/view/Opponent.h"
 
 #include <cmath>
 
@@ -123,18 +123,12 @@ private:
             part.combatTarget->OnDead.Add(this, &InfantPlays::Screams);
         }
         AddLights();
-        _view = game::GameManager::CamDistanceModifier("a giant");
-    }
-    void OnDisabled() override {
-        if (_view) _view->SetValue(0);
     }
     void OnFrame() override {
         if (_boss->IsDead() || !game::VyrnController::Instance()) return;
-        _view->LerpValue(FartherAway, Time::Delta());
         PointAtLivingPart();
         BreakHouses();
         if (IsBusy()) {
-            LookUp();
             _rests = IsAngry() ? Rest / 2 : Rest;
             _figure->Set(Crawls, false);
             return;
@@ -152,18 +146,6 @@ private:
         _figure->CrossFade(Name(state), 0.25f, AttackLayer);
     }
 
-    /// His hands rise out of the picture: the view follows, until the player turns it himself.
-    void LookUp() {
-        constexpr float Steepest = -17, Speed = 45, Lasts = 1;  // degrees, degrees a second, seconds
-        const StateInfo& now = _figure->Current(AttackLayer);
-        if (now.Time * now.Length > Lasts) return;
-        game::CamControl& view = *game::CamControl::Instance();
-        const Vec3 angles = view.Object()->EulerAngles();
-        const float pitch = DeltaAngle(0, angles.x);
-        const Vec3 ahead = Object()->Position() - view.Object()->Position();
-        if (pitch > Steepest && glm::dot(Normalised(ahead), view.Object()->Forward()) > 0.5f)
-            view.SetYawPitch(angles.y, MoveTowards(pitch, Steepest, Speed * Time::Delta()), false);
-    }
     /// Looks for the hand that comes down nearest to him.
     void Play() {
         constexpr float Misses = 12, Aimed = 5;  // metres, degrees
@@ -260,14 +242,12 @@ private:
         Destroy(Ref<SceneObject>(Object()));
     }
 
-    static constexpr float FartherAway = 8;                   // metres: more of him is seen
     static constexpr float AngrySpeed = 1.25f, Patience = 5;  // seconds
 
     Ref<InfantBoss> _boss;
     Ref<Animator> _figure;
     float _rests = 2, _hides = 0, _looks = 0;  // seconds
     double _flinches = -1;                     // game time
-    game::GameManager::PulseEvent _view;
 };
 
 void InfantPlays::Blow() {
@@ -439,6 +419,9 @@ Ref<SceneObject> MakeInfant() {
     boss->HealthBar.Preset = {"hud", "boss", 0};
     all->Add<InfantPlays>();
     all->Add<Frightens>()->Radius = 160;
+    const auto giant = all->Add<game::Opponent>();
+    giant->Height = 80;
+    giant->Distance = 170;
     return all;
 }
 
