@@ -102,8 +102,10 @@ Routine ShooterPedestrianAddon::BurstRoutine() {
     constexpr float Spread = 0.02f, FlashTime = 2, Near = 20, Far = 200;
     constexpr Vec2 Pitch{0.9f, 1.1f}, Pause{0.09f, 0.14f};
     constexpr double Rises = 0.5, StaysUp = 0.6;
+    constexpr float Heard = 40;  // metres
     if (_isInCover) co_await Seconds(Rises);
     if (!_muzzle) co_return;
+    CityAliveManager::Frighten(Object()->Position(), Heard);
     const Vec3 aim = TowardsHero(_muzzle->Position());
     if (_untilCurse-- < 1) {
         _untilCurse = Random::Range(1, 3);
