@@ -16,7 +16,8 @@ namespace {
 using namespace modelling;
 using engine::HumanBone, engine::Ref, engine::SceneObject;
 
-/// How a thing lies in a hand: like a part of it, upright whatever the wrist does, as a pendulum, or turned to the hero.
+/// How a thing lies in a hand: like a part of it, upright whatever the wrist does, as a pendulum, or turned to the
+/// hero.
 enum class Hold { Firm, Upright, Hangs, Aims };
 
 /// Turns what is not held firmly. Once nobody holds it, it is left alone.
@@ -46,7 +47,8 @@ private:
         }
         _was = place;
         if (Way == Hold::Aims)
-            swing = -engine::Degrees(std::asin(std::clamp(figure->Get(game::PedestrianAnimHashes::AimOffset), -1.f, 1.f)));
+            swing =
+                -engine::Degrees(std::asin(std::clamp(figure->Get(game::PedestrianAnimHashes::AimOffset), -1.f, 1.f)));
         Object()->SetPose({place, owner.Rotation() * engine::FromEuler(swing, 0, 0)});
     }
 
