@@ -13,6 +13,7 @@
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/destruction/props/PropFadeout.h"
+#include "game/destruction/props/TearsOut.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
@@ -178,6 +179,7 @@ void BrokenProp::MakeBreakable(SceneObject& collider, StaticRendererType kind) {
     const auto target = collider.Add<game::VyrnCombatTarget>();
     target->DontSnap = true;
     target->HitImpact = {"destruction", manner->Sound};
+    if (kind == Pole) collider.Add<game::TearsOut>()->InHands = {"torn out", "post", 0};
     if (kind != Billboard && kind != AnimatedBillboard && kind != CornerAnimatedBillboard) return;
     prop->AutoRegisterLaserTarget = false;  // the beam makes holes first
     collider.Add<game::VyrnLaserTarget>()->CooldownInterval = 0.1f;

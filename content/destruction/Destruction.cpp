@@ -5,6 +5,7 @@
 #include "content/destruction/HoleEdge.h"
 #include "content/destruction/Materials.h"
 #include "content/destruction/Rooms.h"
+#include "content/destruction/Strain.h"
 #include "content/effects/Effects.h"
 #include "content/modelling/Masonry.h"
 #include "engine/core/Time.h"
@@ -102,6 +103,7 @@ void AddDestruction() {
     holes->SmallRoomHoleParticle = holes->LargeRoomHoleParticle = {"destruction", "into a room", 0};
     holes->RoomInstance = RoomTemplates();
     object->Add<WallsAhead>();
+    object->Add<Strain>();
     object->SetActive(true);
     HoleEdge::MakeMeshes();
     FlyingWall::MakeInnerWall();

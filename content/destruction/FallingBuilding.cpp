@@ -22,8 +22,8 @@ namespace {
 
 // ---- falling ----
 
-constexpr float FailsAt = 0.2f, Tilt = 11, Pull = 0.62f,
-                Trembles = 0.35f;  // of its height; degrees; of gravity; seconds
+constexpr float FailsAt = 0.2f, Tilt = 11, Pull = 0.62f;  // of its height; degrees; of gravity
+constexpr float Leans = 1.3f, FirstTilt = 2.2f;           // seconds before it gives way, and degrees
 constexpr float Settles = 2.4f, Azimuth = 0.6f;
 
 /// Rubble that grows while pieces come to rest on it.
@@ -66,7 +66,7 @@ void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
     };
     RandomSource random(seed);
     const float falls = std::sqrt(2 * size.y * 0.92f / (9.8f * Pull));
-    tower.BeginMotion(int((Trembles + falls + Settles) * 15) + 1, 15);
+    tower.BeginMotion(int((Leans + falls + Settles) * 15) + 1, 15);
     std::vector<Body> bodies;
     for (const Fracture::Cell& cell : tower.Cells) {
         bodies.push_back({cell.Middle});
@@ -80,11 +80,12 @@ void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
     float drop = 0, speed = 0, angle = 0, turning = 0;
 
     for (int step = 0, frame = 0; frame < tower.Frames; ++step) {
-        const float time = float(step) * Step, since = time - Trembles;
+        const float time = float(step) * Step, since = time - Leans;
         if (step % 4 == 0) {
             for (size_t i = 0; i < bodies.size(); ++i) tower.Write(frame, int(i), bodies[i].Place, bodies[i].Turn);
             ++frame;
         }
+        if (since <= 0) angle = Radians(FirstTilt) * std::pow(time / Leans, 2.f);
         if (since > 0) {
             speed += 9.8f * Pull * (0.25f + 0.75f * std::min(since / 0.9f, 1.f)) * Step;
             drop += speed * Step;
@@ -107,8 +108,9 @@ void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
                     place = pivot + tip * (more * (home - pivot)) - Vec3(0, drop, 0) +
                             glm::normalize(out + 1e-3f) * (late * late * 0.35f);
                     b.Turn = tip * more;
-                } else if (since <= 0) {
-                    const float shake = std::min(1.f, time / Trembles) * 0.04f * (home.y / fail);
+                }
+                if (since <= 0) {
+                    const float shake = std::min(1.f, time / Leans) * 0.05f * std::min(home.y / fail, 1.f);
                     place += Vec3(std::sin(time * 70 + float(i)), 0, std::cos(time * 63 + float(i) * 2)) * shake;
                 }
                 if (step) b.Speed = (place - b.Place) / Step;
@@ -227,7 +229,9 @@ Ref<MeshRenderer> AddPieces(const Ref<SceneObject>& object, const std::shared_pt
 
 void FallingBuilding::OnCreated() { AllBroken()[size_t(Design)]->Pieces.Finish(); }
 
-void FallingBuilding::OnStarted() {
+void FallingBuilding::OnStarted() { StartRoutine(FallDown()); }
+
+void FallingBuilding::RaiseDust() const {
     constexpr float DustLasts = 18;  // seconds
     // A belt of dust where it breaks; what rolls through the streets comes from its foot.
     const Vec3 breaks = Up * (BuildingDesigns()[size_t(Design)].Size().y * FailsAt);
@@ -235,16 +239,18 @@ void FallingBuilding::OnStarted() {
     for (SceneObject* const part : dust->Children())
         part->SetLocalPosition(part->Name == "bits" ? Vec3(0) : part->Name == "front" ? breaks * -0.4f : -breaks);
     Destroy(dust, DustLasts);
-    StartRoutine(FallDown());
 }
 
 Routine FallingBuilding::FallDown() {
     const double duration = double(AllBroken()[size_t(Design)]->Skin->duration);
     const Vec3 foot = Object()->Position();
     constexpr int Steps = 2;
+    game::AudioPlayer::PlayAudio("destruction", "groan", 1, foot + Up * 20.f, 1, 0.7f, 60, 500);
+    co_await Seconds(Leans - 0.2f);
+    RaiseDust();
     for (int i = 0; i < Steps; ++i) {
         Light::RenewShadows();  // the map of the whole city stands still otherwise
-        co_await Seconds((duration - double(Settles)) / Steps);
+        co_await Seconds((duration - double(Settles + Leans)) / Steps);
     }
     game::AudioPlayer::PlayAudio("destruction", "collapse-end", 0, foot, 1, 1, 60, 500);
 }

@@ -4,8 +4,8 @@
 
 namespace content {
 
-/// A building of the city that comes down. It gives way at one height, and what is above stays one heavy piece that
-/// starts slowly, tilts, and breaks while it goes down into its own dust.
+/// A building of the city that comes down. It leans, gives way at one height, and what is above stays one heavy piece
+/// that starts slowly, tilts, and breaks while it goes down into its own dust.
 class FallingBuilding : public engine::Component {
 public:
     int Design = 0;  ///< Its place in `BuildingDesigns`.
@@ -17,6 +17,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     engine::Routine FallDown();
+    void RaiseDust() const;
 };
 
 }  // namespace content

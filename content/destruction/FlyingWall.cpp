@@ -156,6 +156,12 @@ void FlyingWall::Prepare(const Ref<SceneObject>& building, Vec3 place, Vec3 out)
 
 // ---- what one sees, hears and feels ----
 
+/// His beam has cut it open.
+static bool IsMelted() {
+    const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+    return hero && hero->isLaserBlasting;
+}
+
 void FlyingWall::OnStarted() {
     const SceneObject& building = *Object()->InParents<BuildingHole>()->Building()->Object();
     const WallKind kind = Object()->InParents<HoleEdge>()->Kind();
@@ -172,7 +178,7 @@ void FlyingWall::OnStarted() {
         return Throw(InnerWall(), room->RoomRenderer->Block().GetColor("Wall"));
     }
     const bool isStruck = kind == WallKind::Struck;
-    if (!IntoRoom) AddEffect(isStruck ? "wall in" : "wall out", 5);
+    if (!IntoRoom) AddEffect(!isStruck ? "wall out" : IsMelted() ? "wall burst" : "wall in", 5);
     if (isStruck != IntoRoom) return Destroy(Ref<SceneObject>(Object()));  // the pieces fly to the other side
     sound("wall");
     ShakeView();

@@ -9,6 +9,8 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/GoreManager.h"
+#include "game/destruction/gore/BloodDropParticle.h"
+#include "game/destruction/gore/BloodTrail.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/scenery/PhysicsImpactSender.h"
 #include "game/foundation/tables/Layers.h"
@@ -116,6 +118,14 @@ Ref<SceneObject> MakeSplash(float amount) {
     mist.Count = int(float(mist.Count) * amount);
     Add(drops, splash);
     Add(mist, NewObject("mist", splash));
+    if (amount < 1) return splash;
+    Emitter heavy = Drops;  // these leave a mark where they land
+    heavy.Name = "heavy drops";
+    heavy.Count = int(2 * amount);
+    heavy.Size = {0.05f, 0.08f};
+    heavy.Life = {1.5f, 1.5f};
+    heavy.Collides = true;
+    Add(heavy, NewObject(heavy.Name, splash))->Object()->Add<game::BloodDropParticle>();
     return splash;
 }
 
@@ -192,6 +202,46 @@ Ref<game::BloodTrailParticleEmitter> MakeTrail() {
     return trail;
 }
 
+/// Whoever is dragged over the ground leaves a strip on it, which stays behind.
+class Smears : public Component {
+public:
+    Ref<game::BloodTrail> Strip;
+
+private:
+    void OnStarted() override {
+        if (!game::GoreManager::GORE) return;
+        _left = Instantiate(Strip, Pose{Object()->Position(), NoRotation});
+        _left->Follow = Object();
+    }
+    void OnDestroyed() override {
+        if (_left) _left->Detatch();
+    }
+    Ref<game::BloodTrail> _left;
+};
+
+Ref<SceneObject> MakeScratch() {
+    const Ref<SceneObject> strip = NewTemplate("strip of blood");
+    const auto shown = strip->Add<MeshRenderer>();
+    shown->Materials = {Material::Create("ScorchTrail")};
+    shown->CastShadows = Shadows::Off;
+    const auto blood = strip->Add<game::BloodTrail>();
+    blood->trailWidth = 0.5f;
+    blood->lifetime = 9;
+    blood->minVertexDistance = 0.3f;
+    blood->colorGradient = {{{0, DarkBlood}, {1, Blood}}, {{0, 0}, {0.3f, 0.95f}, {1, 1}}};
+    blood->Offset = {0, 0, -0.5f};  // it looks into the ground
+    blood->Layer = game::LayerSelector("Ground");
+    blood->UpdateInterval = 0.04f;
+
+    const Ref<SceneObject> scratch = NewTemplate("scratch");
+    Emitter spray = Drops;
+    spray.Streams = true;
+    spray.Count = 70;
+    Add(spray, scratch)->Shape.Axis = -Forward;
+    scratch->Add<Smears>()->Strip = blood;
+    return scratch;
+}
+
 }  // namespace
 
 void AddGore() {
@@ -203,7 +253,7 @@ void AddGore() {
         splashes{MakeSplash(0.4f), MakeSplash(1), MakeSplash(2)};
     static const Ref<SceneObject> along = MakePool(7, 0.14f, 2.6f), burst = MakeGore(), cloud = MakeSplash(2.6f),
                                   chunk = MakeChunk("gore at the camera", 0.03f), stump = MakeChunk("stump", 0.16f),
-                                  head = MakeSplash(1.6f), scratch = MakePool(8, 0.12f, 4);
+                                  head = MakeSplash(1.6f), scratch = MakeScratch();
     static const auto trail = MakeTrail();
     gore->BloodPoolPrefab = large;
     gore->BloodSmallPoolPrefab = small;

@@ -10,7 +10,9 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <stdexcept>
@@ -79,6 +81,7 @@ Callable::Callable(const char* name, game::PrefabSelector foe, float away, float
     All()[name] = this;
     Script::Offer(name, {this, [this] { Call(); }});
     Script::Offer(std::string("spar ") + name, {this, [this] { Spar(*this, false); }});
+    Script::Offer(std::string("fell ") + name, {this, [this] { Fell(); }});
     Script::Offer(std::string("face ") + name, {this, [this] { Spar(*this, true); }});
 }
 
@@ -91,7 +94,19 @@ Ref<SceneObject> Callable::Call() const {
     }
     const Vec3 toHero = (hero.Position() - *ground) * Vec3(1, 0, 1);
     game::VyrnState::Instance()->CanBePursuit = false;  // it isn't his doing
-    return game::SelectorSpawner::SpawnSelector(Template, {*ground, LookRotation(toHero)});
+    _last = game::SelectorSpawner::SpawnSelector(Template, {*ground, LookRotation(toHero)});
+    return _last;
+}
+
+Ref<game::VyrnCombatTarget> Callable::BodyOf(const SceneObject& foe) {
+    const auto all = foe.InChildren<game::VyrnCombatTarget>();
+    const auto most = std::ranges::max_element(all, {}, [](const auto& target) { return target->Priority; });
+    return most == all.end() ? nullptr : *most;
+}
+
+void Callable::Fell() const {
+    const Ref<game::VyrnCombatTarget> body = _last ? BodyOf(*_last) : nullptr;
+    if (body) body->TakeDamage(1e6f, false);
 }
 
 }  // namespace content::foes

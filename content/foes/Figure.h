@@ -3,6 +3,10 @@
 #include "engine/animation/Animator.h"
 #include "game/foundation/assets/Holders.h"
 
+namespace game {
+class VyrnCombatTarget;
+}
+
 namespace content::foes {
 
 /// Puts the model of a foe below his object, as a figure that clips move. Blows, beams and shots meet a box round each
@@ -12,7 +16,8 @@ engine::Ref<engine::Animator> AddFigure(const engine::Ref<engine::SceneObject>& 
                                         std::span<const modelling::BoneOfPart> bones = modelling::UsualBones);
 
 /// A foe that scripts can call into the city that is played: `5 call Golem`. `5 call spar Golem` fights it ten times
-/// and logs what that took, `5 call face Golem` only stands there.
+/// and logs what that took, `5 call face Golem` only stands there; `5 call fell Golem` is the end of the one called
+/// last.
 struct Callable : engine::Referable {
     const char* Name;
     game::PrefabSelector Template;
@@ -20,9 +25,15 @@ struct Callable : engine::Referable {
     float Room;  ///< where it has so many metres on all sides.
 
     Callable(const char* name, game::PrefabSelector foe, float away, float room);
-    engine::Ref<engine::SceneObject> Call() const;  ///< It faces the hero.
+    engine::Ref<engine::SceneObject> Call() const;                                      ///< It faces the hero.
+    static engine::Ref<game::VyrnCombatTarget> BodyOf(const engine::SceneObject& foe);  ///< What must be struck.
 
     static const Callable& Find(std::string_view name);  ///< Of all; throws for an unknown one.
+
+private:
+    void Fell() const;
+
+    mutable engine::Ref<engine::SceneObject> _last;
 };
 
 }  // namespace content::foes

@@ -76,7 +76,8 @@ Clip Slams() {
                     .On(0, &Tells::Sound, "foe", "stone-move", 0.8f, 0.9f)
                     .On(0, &Tells::Sound, "foe", "roar", 0.7f, 0.9f)
                     .On(Frames(12), &Tells::Effect, "trickle", HumanBone::LeftHand, 1.5f)
-                    .On(Frames(golem::SlamHits), &Nullem::GroundSlamHit);
+                    .On(Frames(golem::SlamHits), &Nullem::GroundSlamHit)
+                    .On(Frames(golem::SlamHits), &GolemLooks::ShakeHouses);
     return Strikes(clip, golem::SlamHits, HumanBone::RightHand, 1.25f, 3);
 }
 
@@ -150,12 +151,23 @@ class BetweenHands : public Component {
     }
 };
 
+/// Walls in its way open: it flies through houses.
+class BreaksWalls : public Component {
+    void OnFrame() override {
+        const Vec3 here = Object()->Position(), way = here - std::exchange(_was, here);
+        const bool isHeld = Object()->Parent();
+        if (!isHeld && way != Vec3(0)) BreakWall(here - way, way, glm::length(way));
+    }
+    Vec3 _was{0};
+};
+
 std::shared_ptr<game::PropAttatchment> Rock() {
     const Ref<SceneObject> rock = NewTemplate("rock");
     modelling::Assemble(FoeDesign{"rock", ThrownRock}.Make(modelling::DetailLevel::Near), modelling::Surfaces("foe"),
                         rock.Raw());
     rock->SetLocalScale(1.5f);
     rock->Add<BetweenHands>();
+    rock->Add<BreaksWalls>();
     const auto held = std::make_shared<game::PropAttatchment>();
     held->Name = "rock";
     held->PropPrefab = rock;
@@ -242,7 +254,7 @@ Ref<SceneObject> MakeGolem() {
     agent->Radius = 2;
     agent->Height = 8;
     const auto target = boss->Add<game::VyrnCombatTarget>();
-    target->Health = 900;
+    target->Health = 700;
     target->Priority = 1;
     target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "wall"};

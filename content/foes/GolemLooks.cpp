@@ -3,9 +3,12 @@
 #include "content/foes/Acts.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/lines/Ribbon.h"
+#include "game/destruction/SingleBuilding.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/AnimHashes.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
 
@@ -70,6 +73,20 @@ void GolemLooks::MarkThrow() {
     const Vec3 target = _golem->RockTarget();
     const float flies = Distance(_figure->Bone(HumanBone::RightHand)->Position(), target) / _golem->rockSpeed;
     MarkGround(target, RockRadius, Frames(golem::Throws - golem::Tears) + flies);
+}
+
+void BreakWall(Vec3 from, Vec3 way, float length) {
+    constexpr LayerMask Houses = 1u << game::Layers::Building;
+    const Hit wall = Physics::CastRay(from, way, length, Houses, Triggers::Ignored);
+    if (!wall) return;
+    if (const auto house = wall.Collider->Object()->InParents<game::SingleBuilding>())
+        house->MakeHole(wall.Point, wall.Normal, false);
+}
+
+void GolemLooks::ShakeHouses() {
+    constexpr float Reach = 16, Height = 5;  // metres
+    for (const Vec3 way : {Forward, Right, -Forward, -Right})
+        BreakWall(_golem->Object()->Position() + Up * Height, way, Reach);
 }
 
 void GolemLooks::OnLateFrame() {

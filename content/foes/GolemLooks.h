@@ -10,7 +10,9 @@ class GolemLooks : public engine::Component {
 public:
     float RockRadius = 2.4f;  ///< Metres.
 
-    void MarkThrow();  ///< For his clip: the rock will come down there.
+    // For his clips.
+    void MarkThrow();    ///< The rock will come down there.
+    void ShakeHouses();  ///< Walls near him open.
 
 private:
     void OnStarted() override;
@@ -26,5 +28,8 @@ private:
     float _fullHealth = 0;
     bool _wasProtected = false, _isAngry = false;
 };
+
+/// Opens the wall of a house that lies there.
+void BreakWall(Vec3 from, Vec3 way, float length);
 
 }  // namespace content::foes

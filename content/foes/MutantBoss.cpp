@@ -182,7 +182,7 @@ Ref<SceneObject> MakeMutant() {
     figure->Object()->Add<MutantLooks>();
     boss->Add<Frightens>();
     const auto giant = pivot->Add<game::Opponent>();
-    giant->Height = 6;
+    giant->Height = 8;
     giant->Distance = 50;
     const auto mutant = boss->Add<SuperMutant>();
     mutant->Pivot = pivot;

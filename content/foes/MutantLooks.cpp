@@ -2,6 +2,7 @@
 
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/enemies/SuperMutant.h"
@@ -98,6 +99,17 @@ void MutantLooks::Land() {
     game::GameManager::ShockWave(at, 3, false);
     game::GameManager::ExplodeRadius(at, 12, true, true, true);
     Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
+    StartRoutine(Vanish());
+}
+
+Routine MutantLooks::Vanish() {
+    constexpr float Lies = 15, Sinks = 4, Depth = 4;  // seconds, metres
+    co_await Seconds(Lies);
+    for (float t = 0; t < Sinks; t += Time::Delta()) {
+        Object()->Translate(-Up * (Depth / Sinks * Time::Delta()));
+        co_await NextFrame();
+    }
+    Destroy(Ref<SceneObject>(_mutant->Object()));
 }
 
 }  // namespace content::foes

@@ -23,6 +23,7 @@ private:
     void TakeHit(float damage);
     void Fall();
     void Land();
+    engine::Routine Vanish();  ///< He sinks into the ground.
 
     engine::Ref<game::SuperMutant> _mutant;
     engine::Ref<engine::Animator> _figure;

@@ -14,8 +14,6 @@
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/view/CamControl.h"
 
-#include <algorithm>
-
 namespace content::foes {
 
 using namespace engine;
@@ -35,6 +33,11 @@ public:
 private:
     void OnStarted() override {
         Watch::Add("fights won", this, [this] { return _won; });
+        Watch::Add("foe", this, [this] {
+            if (!_target) return Json();
+            const Vec3 at = _target->Object()->Position();
+            return Json(Concat(at.x, " ", at.y, " ", at.z, ", health ", _target->Health));
+        });
         StartRoutine(FightAll());
     }
     void OnDisabled() override { LetGo(); }
@@ -47,7 +50,7 @@ private:
             VyrnState::Instance()->Health = VyrnState::MaxHealth;
             hero.SetPositionForced(home);
             const Ref<SceneObject> foe = Foe->Call();
-            _target = BodyOf(*foe);
+            _target = Callable::BodyOf(*foe);
             _began = Time::Now();
             _hurt = 0;
             _health = VyrnState::MaxHealth;
@@ -68,11 +71,6 @@ private:
         Destroy(Ref<SceneObject>(Object()));
     }
 
-    static Ref<VyrnCombatTarget> BodyOf(const SceneObject& foe) {
-        const auto all = foe.InChildren<VyrnCombatTarget>();
-        const auto most = std::ranges::max_element(all, {}, [](const auto& target) { return target->Priority; });
-        return most == all.end() ? Ref<VyrnCombatTarget>() : *most;
-    }
     bool IsAlive() const { return _target && _target->Health > 0; }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
@@ -88,28 +86,34 @@ private:
         if (state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
         _health = state.Health;
         if (OnlyStands) return;
-        LetGo();
+        _hands = {};
         if (state.isNulliteState)
             Tap();
         else if (!Dodge())
             Attack();
+        Press(_hands);
     }
 
-    void LetGo() {
-        InputFeed::Set(game::Controls::MoveX, 0);
-        InputFeed::Set(game::Controls::MoveY, 0);
-        InputFeed::Set(game::Controls::Attack, 0);
-        InputFeed::Set(game::Controls::Hover, 0);
-        InputFeed::Set(game::Controls::Boost, 0);
+    // What he presses in this frame; what he holds stays pressed.
+    struct Hands {
+        Vec2 Stick{0};
+        bool Attack = false, Hover = false, Boost = false;
+    };
+    void Press(const Hands& hands) {
+        InputFeed::Set(game::Controls::MoveX, hands.Stick.x);
+        InputFeed::Set(game::Controls::MoveY, hands.Stick.y);
+        InputFeed::Set(game::Controls::Attack, hands.Attack);
+        InputFeed::Set(game::Controls::Hover, hands.Hover);
+        InputFeed::Set(game::Controls::Boost, hands.Boost);
     }
-    void Tap() { InputFeed::Set(game::Controls::Attack, Time::Frame() / 3 % 3 == 0); }
+    void LetGo() { Press({}); }
+    void Tap() { _hands.Attack = Time::Frame() / 3 % 3 == 0; }
     /// He looks at his foe; sticks count from there.
     void Go(Vec3 way) {
         const SceneObject& view = *game::CamControl::Instance()->Object();
         const Vec3 ahead = Normalised(view.Forward() * Vec3(1, 0, 1));
         way = Normalised(way * Vec3(1, 0, 1));
-        InputFeed::Set(game::Controls::MoveX, glm::dot(way, glm::cross(Up, ahead)));
-        InputFeed::Set(game::Controls::MoveY, glm::dot(way, ahead));
+        _hands.Stick = {glm::dot(way, glm::cross(Up, ahead)), glm::dot(way, ahead)};
     }
 
     bool Dodge() {
@@ -120,7 +124,7 @@ private:
             const float left = mark->Radius + Margin - glm::length(away);
             if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
             const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
-            if (isGrounded && left > RunSpeed * mark->TimeLeft()) InputFeed::Set(game::Controls::Hover, 1);
+            if (isGrounded && left > RunSpeed * mark->TimeLeft()) _hands.Hover = true;
             Go(SquaredLength(away) > 0.01f ? away : -game::CamControl::Instance()->Object()->Forward());
             return true;
         }
@@ -154,13 +158,14 @@ private:
         const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
         const float away = glm::length(toFoe);
         game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
-        if (away > Far) InputFeed::Set(game::Controls::Boost, 1);
+        if (away > Far) _hands.Boost = true;
         if (away > Reach)
             Go(toFoe);
         else
             Tap();
     }
 
+    Hands _hands;
     Ref<VyrnCombatTarget> _target;
     double _began = 0;
     float _health = 0, _hurt = 0;

@@ -78,7 +78,6 @@ struct Meeting {
         spawner->PedPreset = game::PedestrianPreset::FemaleOnly;
         spawner->NoHoldingProp = true;
         spawner->SkipNearFilter = true;
-        if (Sequence->PlayConnectedSequence) Sequence->_onEnd.Wire(spawner, &game::RuntimeManualSpawner::Despawn);
         Sequence->autoBinds = {
             {0, AutoBindType::Player}, {1, AutoBindType::Pedestrian, spawner}, {2, AutoBindType::Camera}};
         return Sequence;
@@ -114,7 +113,9 @@ Ref<SequenceInstance> MakeMeeting() {
                     {{0, 2, Sees({3.4f, 1.2f, -2}, {0, 1.1f, -0.6f}, 46, {0, 0, 0.3f})},
                      {2, end, Sees({-0.55f, 1.62f, -0.9f}, {0, 1.5f, 1.4f}, 34)}}),
         game::SubtitleTrack("her thanks", m.Woman, {{speaks, spoken, thanks}}));
-    m.Sequence->autoBinds.push_back({3, AutoBindType::Pedestrian, m.Sequence->autoBinds[1].pedestrianSpawner});
+    const Ref<game::RuntimeManualSpawner> she = m.Sequence->autoBinds[1].pedestrianSpawner;
+    m.Sequence->autoBinds.push_back({3, AutoBindType::Pedestrian, she});
+    m.Sequence->_onEnd.Wire(she, &game::RuntimeManualSpawner::Despawn);  // the next one brings its own
     return m.Sequence;
 }
 

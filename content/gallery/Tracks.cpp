@@ -1,13 +1,11 @@
 // What sequences can show, a second each: `SEQUENCE="every track" ./play --scene Sequence`.
 #include "content/figures/People.h"
-#include "content/interface/Panel.h"
 #include "content/people/Things.h"
 #include "content/sequences/Sequences.h"
 #include "content/staging/Film.h"
 #include "engine/render/Light.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
 #include "game/cinematics/tracks/BloomTrack.h"
-#include "game/cinematics/tracks/CanvasGroupFadeTrack.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
 #include "game/cinematics/tracks/DOFTrack.h"
 #include "game/cinematics/tracks/LightingTracks.h"
@@ -19,14 +17,6 @@ namespace {
 
 using namespace staging;
 using engine::NewObject;
-
-Ref<engine::CanvasGroup> Title(const Ref<SceneObject>& stage) {
-    const Panel screen = Panel::Screen("title", 0, stage);
-    screen.Text("Words", {C, 0, 0, 900, Fit}, "Vantrel", type::Body, {.Align = engine::TextAlign::Center})
-        ->Object()
-        ->SetLocalScale(6);
-    return screen.Add<engine::CanvasGroup>();
-}
 
 Ref<SceneObject> Lamps(const Ref<SceneObject>& stage, Vec3 place) {
     const Ref<SceneObject> lamps = NewObject("lamps", stage);
@@ -50,7 +40,7 @@ void Write(Script& s) {
     const auto gone = [&] { s.Wait(1), s.Wait(0.1f); };
 
     shows("a title");
-    s.During<game::CanvasGroupFadeTrack>(1, {.canvasGroup = Title(s.Stage())}, {.EaseIn = 0.3, .EaseOut = 0.3});
+    s.Titles("Vantrel", 1);
     gone();
     shows("wind in his cape");
     s.During<game::CapeControlTrack>(1, {.Main = 22, .AngleY = 70, .Turbulence = 3});

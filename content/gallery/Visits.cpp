@@ -61,6 +61,16 @@ void GoBefore(Furniture kind) {
     if (thing != all.end()) Go({"", thing->Place - engine::Forward * Away, 0});
 }
 
+void GoBeforePost() {
+    constexpr float Away = 1.4f;  // metres
+    const engine::Vec3 here = game::VyrnController::Instance()->Object()->Position();
+    const std::vector<CityPlan::Prop>& all = CityPlan::Whole().Props;
+    const auto post = std::ranges::min_element(all, {}, [&](const CityPlan::Prop& prop) {
+        return prop.Kind == game::StaticRendererType::Pole ? engine::Distance(prop.Place, here) : 1e9f;
+    });
+    Go({"", post->Place - engine::Forward * Away, 0});
+}
+
 void SetRain(bool rains) {
     TavroSkyControl& sky = *TavroSkyControl::Instance();
     sky.Rain = rains;
@@ -74,6 +84,7 @@ const struct Guide : engine::Referable {
         for (const Visit& visit : Visits) offer(visit.Name, [&visit] { Go(visit); });
         for (const auto& [name, hour] : Hours) offer(name, [hour = hour] { TavroSkyControl::SetTimeOfDay(hour); });
         for (const auto& [name, kind] : Things) offer(name, [kind = kind] { GoBefore(kind); });
+        offer("before post", [] { GoBeforePost(); });
         offer("rain", [] { SetRain(true); });
         offer("dry", [] { SetRain(false); });
         offer("wanted", [] {

@@ -61,19 +61,25 @@ Ref<ParticleSystem> AddGlow(const Ref<SceneObject>& eye, Color color) {
     return made;
 }
 
-struct Beam {
-    const char* Sound;
-    const char* Impact;
-    Color Light;
-    bool Freezes;
-};
+constexpr Color Heat = Color::Hex(0xFF3A18), Ice = Color::Hex(0x5AD8FF);
 
-Ref<game::ILaserInstance> MakeBeam(const Beam& beam) {
-    const Ref<SceneObject> object = NewTemplate(beam.Sound);
-    const auto laser = object->Add<game::LaserInstance>();
-    laser->LaserType = beam.Freezes ? Kind::Freeze : Kind::Normal;
-    laser->EyeVeinEffect = !beam.Freezes;
-    laser->Width = 0.38f;  // most of it is glow
+/// What both kinds have that meet one thing at a time.
+Ref<game::LaserInstance> MakeRay(const char* sound, const char* impact, Color trace, float traceLasts) {
+    const Ref<SceneObject> object = NewTemplate(sound);
+    const auto ray = object->Add<game::LaserInstance>();
+    ray->StartSFX = AddSound(object, Concat(sound, "-start"), false);
+    ray->LoopSFX = AddSound(object, Concat(sound, "-loop"), true);
+    ray->LaserScorch = MakeStrip(trace, traceLasts);
+    ray->DefaultLaserHit = {Effect(impact), {}, true};
+    ray->LaserHits = {{Effect("spray"), "Water", false}};
+    return ray;
+}
+
+Ref<game::ILaserInstance> MakeBeam() {
+    const Ref<game::LaserInstance> laser = MakeRay("heat", "laser hit", Heat, 7);
+    const Ref<SceneObject> object = laser->Object();
+    laser->EyeVeinEffect = true;
+    laser->Width = 0.11f;  // most of it is glow
     laser->LerpSpeed = 22;
     laser->BrightEffect = true;
     laser->BrightIntensity = 0.25f;
@@ -85,18 +91,25 @@ Ref<game::ILaserInstance> MakeBeam(const Beam& beam) {
         eye->SetLocalPosition({side * Eyes.x, 0, 0});
         line = eye->Add<Line>();
         line->Material = light;
-        line->StartColor = line->EndColor = beam.Light;
-        glow = AddGlow(eye, beam.Light);
+        line->Widens = 0.12f;
+        line->StartColor = line->EndColor = Heat;
+        glow = AddGlow(eye, Heat);
     };
     addEye(-1, laser->Left, laser->LeftParticle);
     addEye(1, laser->Right, laser->RightParticle);
-    laser->StartSFX = AddSound(object, Concat(beam.Sound, "-start"), false);
-    laser->LoopSFX = AddSound(object, Concat(beam.Sound, "-loop"), true);
-
-    laser->LaserScorch = MakeStrip(beam.Light, beam.Freezes ? 4 : 7);
-    laser->DefaultLaserHit = {Effect(beam.Impact), {}, true};
-    laser->LaserHits = {{Effect("spray"), "Water", false}};
     return laser;
+}
+
+/// Seen it is a breath, but it freezes only what it meets first.
+Ref<game::ILaserInstance> MakeFrost() {
+    const Ref<game::LaserInstance> frost = MakeRay("freeze", "ice burst", Ice, 4);
+    frost->LaserType = Kind::Freeze;
+    frost->Distance = 26;
+    const Ref<ParticleSystem> mist = Instantiate(Effect("ice breath"), frost->Object())->Get<ParticleSystem>();
+    for (const Ref<ParticleSystem>& part : mist->Object()->InChildren<ParticleSystem>(true))
+        part->PlaysWhenEnabled = false;
+    frost->AdditionalParticles = {mist};
+    return frost;
 }
 
 Ref<game::ILaserInstance> MakeBreath(const char* sound, const char* effect, Kind kind, float reach) {
@@ -141,9 +154,9 @@ std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles() {
     constexpr Vec3 betweenEyes{0, Eyes.y, Eyes.z};
     const Offer offers[] = {
         // clang-format off
-        {"laser", "laser",  "_laser",       {20, 17, 14},     MakeBeam({"heat", "laser hit", Color::Hex(0xFF3A18), false}), betweenEyes},
+        {"laser", "laser",  "_laser",       {20, 17, 14},     MakeBeam(),                                             betweenEyes},
         {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 30),           Mouth},
-        {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeBeam({"freeze", "ice breath", Color::Hex(0x5AD8FF), true}), betweenEyes},
+        {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeFrost(),                                          Mouth},
         {"fire",  "fire",   "_fire_breath", {26, 22.1f, 18.2f}, MakeBreath("fire", "fire breath", Kind::Fire, 14),         Mouth},
         // clang-format on
     };

@@ -1,6 +1,7 @@
 // What comes in the place of things that break.
 #include "content/Offered.h"
 #include "content/city/BuildingForms.h"
+#include "content/destruction/BentPost.h"
 #include "content/destruction/BrokenProps.h"
 #include "content/destruction/FlyingWall.h"
 #include "content/destruction/HoleEdge.h"
@@ -55,6 +56,9 @@ static std::vector<game::PrefabHolder::Container> MakeBrokenProps() {
     return props;
 }
 
-static const Category<game::PrefabHolder> Added{"destruction", MakeDestruction}, Props{"broken props", MakeBrokenProps};
+static std::vector<game::PrefabHolder::Container> MakeTornOut() { return {{"post", BentPost::Templates()}}; }
+
+static const Category<game::PrefabHolder> Added{"destruction", MakeDestruction}, Props{"broken props", MakeBrokenProps},
+    TornOut{"torn out", MakeTornOut};
 
 }  // namespace content

@@ -30,15 +30,16 @@ std::shared_ptr<const StateGraph> Stands() {
     return graph;
 }
 
-/// Only the stage's own camera sees it: others would, and it would see hills and clouds.
-constexpr int Layer = 30;
+/// Only the stage's own camera sees these: others would, and it would see hills and clouds. Who sits for his portrait
+/// is on the second one.
+constexpr int Layer = 30, PortraitLayer = 29;
 
-void SetLayer(SceneObject& object) {
-    object.SetLayer(Layer);
-    for (SceneObject* child : object.Children()) SetLayer(*child);
+void SetLayer(SceneObject& object, int layer) {
+    object.SetLayer(layer);
+    for (SceneObject* child : object.Children()) SetLayer(*child, layer);
 }
 
-/// Mouse and fingers turn him.
+/// Mouse and fingers turn him, and bring him nearer.
 class Turnable : public Component, public DragHandler {
 public:
     Ref<HeroStage> Stage;
@@ -46,7 +47,9 @@ public:
 private:
     void OnDrag(const PointerEvent& event) override {
         constexpr float DegreesPerWindow = 500;
+        constexpr float WaysPerWindow = 2;
         Stage->Turn(-event.Delta.x / float(Display::Size.x) * DegreesPerWindow);
+        Stage->Approach(event.Delta.y / float(Display::Size.y) * WaysPerWindow);
     }
 };
 
@@ -69,15 +72,9 @@ Ref<HeroStage> HeroStage::Put(const Panel& panel) {
 void HeroStage::Build() {
     _disc = NewObject("disc", Object());
     _disc->SetPosition(Place);
-    for (const Suit& suit : content::Suits()) {
-        const Person& body = _bodies.emplace_back(Embody(NewObject(suit.Name, _disc), HeroLook(suit)));
-        body.Animator->Graph = Stands();
-        body.Animator->UnscaledTime = true;
-        _portraits.push_back(RenderTarget::Create(320, 320));
-        if (!body.Cape) continue;
-        body.Cape->UnscaledTime = true;
-    }
-    SetLayer(*_disc);
+    _disc->SetEulerAngles({0, Facing, 0});
+    _bodies.resize(content::Suits().size());
+    for (size_t i = 0; i < _bodies.size(); ++i) _portraits.push_back(RenderTarget::Create(320, 320));
     _light = NewObject("stage light")->Add<engine::Light>();
     _light->Intensity = 2.4f;
     _light->Shadows = engine::Light::Edge::None;
@@ -86,6 +83,7 @@ void HeroStage::Build() {
     _camera->FieldOfView = 22;
     _camera->Far = 40;
     _camera->Layers = 1u << Layer;
+    _camera->SetEnabled(false);
     _camera->Clear = Camera::Ground::Color;
     _camera->Background = Transparent;
     _camera->Target = RenderTarget::Create(640, 720);
@@ -93,7 +91,7 @@ void HeroStage::Build() {
     Camera::OnAfterRender.Add(this, &HeroStage::Unlight);
 }
 
-void HeroStage::OnStarted() { StartRoutine(TakePortraits()); }
+void HeroStage::OnStarted() { StartRoutine(Prepare()); }
 
 void HeroStage::OnDestroyed() {
     Camera::OnBeforeRender.Remove(this, &HeroStage::Light);
@@ -123,24 +121,53 @@ void HeroStage::Aim(float height, float distance) {
     _light->Object()->SetEulerAngles({38, 32 - _angle, 0});
 }
 
-void HeroStage::Dress(int suit) {
-    _worn = suit;
-    for (size_t i = 0; i < _bodies.size(); ++i) _bodies[i].Object->SetActive(int(i) == suit);
+/// Made when it is first shown: it takes a moment.
+const Person& HeroStage::BodyIn(int suit) {
+    Person& body = _bodies[size_t(suit)];
+    if (body.Object) return body;
+    const Suit& design = content::Suits()[size_t(suit)];
+    body = Embody(NewObject(design.Name, _disc), HeroLook(design));
+    body.Animator->Graph = Stands();
+    body.Animator->UnscaledTime = true;
+    if (body.Cape) body.Cape->UnscaledTime = true;
+    SetLayer(*body.Object, Layer);
+    return body;
 }
 
-Routine HeroStage::TakePortraits() {
-    const auto picture = _camera->Target;
-    _camera->SetEnabled(false);
-    _disc->SetEulerAngles({0, Facing, 0});
-    for (size_t i = 0; i < _bodies.size(); ++i) {
-        Dress(int(i));
-        for (int frame = 0; frame < 4; ++frame) co_await NextFrame();  // his cape hangs down meanwhile
-        Aim(1.55f, 2.5f);
-        _camera->Render(_portraits[i]);
-    }
+void HeroStage::Dress(int suit) {
+    if (_worn >= 0) BodyIn(_worn).Object->SetActive(false);
+    _worn = suit;
+    BodyIn(suit).Object->SetActive(true);
+}
+
+bool HeroStage::IsShown() const { return _picture->Object()->IsActive(); }
+
+/// Nothing of it is needed before the menu opens.
+Routine HeroStage::Prepare() {
+    co_await Until([this] { return IsShown(); });
     Dress(_next);
-    _camera->SetEnabled(true);
     _ready = true;
+    for (int i = 0; i < int(_bodies.size()); ++i) co_await TakePortrait(i);
+}
+
+Routine HeroStage::TakePortrait(int suit) {
+    do {
+        co_await Until([this] { return IsShown(); });
+        co_await NextFrame();
+        SceneObject& sitter = *BodyIn(suit).Object;
+        if (suit != _worn) SetLayer(sitter, PortraitLayer);
+        sitter.SetActive(true);
+        for (int frame = 0; frame < 4; ++frame) co_await NextFrame();  // his cape hangs down meanwhile
+    } while (!IsShown());
+    SceneObject& sitter = *BodyIn(suit).Object;
+    const float angle = std::exchange(_angle, 0);
+    _camera->Layers = 1u << sitter.Layer();
+    Aim(1.55f, 2.5f);
+    _camera->Render(_portraits[size_t(suit)]);
+    _camera->Layers = 1u << Layer;
+    _angle = angle;
+    SetLayer(sitter, Layer);
+    sitter.SetActive(suit == _worn);
 }
 
 void HeroStage::LoadSuit(const std::shared_ptr<game::SuitData>& suit) {
@@ -151,17 +178,18 @@ void HeroStage::LoadSuit(const std::shared_ptr<game::SuitData>& suit) {
 
 /// He raises his fists and grins; the light goes with it.
 void HeroStage::PowerUpSeq() {
-    if (_isNear) _bodies[size_t(_next)].Animator->CrossFade("Power", 0.15f);
+    if (_isNear && _ready) BodyIn(_next).Animator->CrossFade("Power", 0.15f);
 }
 
 void HeroStage::Wear(int suit) {
     if (suit == std::exchange(_next, suit) || !_ready) return;
+    _closer = 0;
     _spin += 360;
 }
 
 void HeroStage::LateUpdateMe() {
     if (!_ready) return;
-    const bool shows = _picture->Object()->IsActive();
+    const bool shows = IsShown();
     _disc->SetActive(shows);
     _camera->SetEnabled(shows);
     if (!shows) return;
@@ -177,7 +205,8 @@ void HeroStage::LateUpdateMe() {
     const Vec2 window(Display::Size);
     const float room = Clamp01((window.x / window.y - 1.35f) / 0.4f);  // narrow windows show him from afar
     _near = Lerp(_near, _isNear ? room : 0, 1 - std::exp(-6 * Time::UnscaledDelta()));
-    Aim(Lerp(1.05f, 1.33f, _near), Lerp(5.8f, 3.9f, _near));
+    const float closer = std::max(_near, _closer);
+    Aim(Lerp(1.05f, 1.33f + 0.15f * _closer, closer), Lerp(5.8f, 3.9f - 1.2f * _closer, closer));
 }
 
 }  // namespace content

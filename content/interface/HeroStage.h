@@ -18,6 +18,7 @@ public:
     void LoadSuit(const std::shared_ptr<game::SuitData>& suit) override;
     void PowerUpSeq() override;
     void Turn(float degrees) { _spin += degrees; }  ///< By hand.
+    void Approach(float share) { _closer = engine::Clamp01(_closer + share); }
     /// Head and shoulders for a tile. It is there a little later.
     const std::shared_ptr<engine::RenderTarget>& Portrait(int suit) const { return _portraits[size_t(suit)]; }
 
@@ -26,7 +27,10 @@ private:
     void LateUpdateMe() override;
     void OnDestroyed() override;
     void Build();
-    engine::Routine TakePortraits();
+    engine::Routine Prepare();
+    engine::Routine TakePortrait(int suit);
+    const Person& BodyIn(int suit);
+    bool IsShown() const;
     void Light(engine::Camera& camera);
     void Unlight(engine::Camera& camera);
     void Wear(int suit);
@@ -41,6 +45,7 @@ private:
     engine::Ref<engine::RawImage> _picture;
     bool _isNear = false;
     int _worn = -1, _next = 0;
+    float _closer = 0;                       // 0..1, by hand
     float _angle = 0, _spin = 0, _near = 0;  // degrees; degrees that are still to turn; 0..1
     bool _ready = false;
 };

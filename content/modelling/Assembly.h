@@ -18,7 +18,7 @@ struct MeshData;
 
 namespace content::modelling {
 
-/// What the faces of a model are drawn with. What neither mirrors nor shines is most of it, and much cheaper to draw.
+/// What the faces of a model are drawn with. What mirrors nothing is most of it, and much cheaper to draw.
 struct Surfaces {
     std::shared_ptr<engine::Material> Full, Matte, Beams;
 

@@ -31,9 +31,22 @@ enum class Finish : uint8_t {
     Signal,  ///< Traffic lights: they burn in turn, each known by its colour.
 };
 
-/// It neither mirrors nor shines: the keyword MATTE of the shader.
+/// It mirrors nothing, though it may shine by itself: the keyword MATTE of the shader.
 constexpr bool IsMatte(Finish finish) {
-    return finish == Finish::Plain || finish == Finish::Trim || finish == Finish::Lawn || finish == Finish::Slabs;
+    switch (finish) {
+        case Finish::Plain:
+        case Finish::Trim:
+        case Finish::HeadLamp:
+        case Finish::TailLamp:
+        case Finish::Glow:
+        case Finish::Lawn:
+        case Finish::Flood:
+        case Finish::Slabs:
+        case Finish::Neon:
+        case Finish::Cloth:
+        case Finish::Signal: return true;
+        default: return false;
+    }
 }
 
 /// What a face wears.

@@ -133,6 +133,7 @@ std::shared_ptr<engine::Material> FurnitureMaterial() {
     static const std::shared_ptr<engine::Material> material = [] {
         const auto made = engine::Material::Create("Model", "furniture");
         made->SetKeyword("PLACE", true);
+        made->SetKeyword("MATTE", true);
         made->SetByPlace("Trim", [](Vec3 place) -> engine::Vec4 {
             return palette::Choose(palette::Accents, CityMap::ChanceAt(place, 8));
         });

@@ -48,8 +48,8 @@ void Write(Script& s) {
         for (size_t i = 0; i < runs->size(); ++i) seconds += std::max(t - (*runs)[i], 0.f) * (i % 2 ? -1.f : 1.f);
         second->SetLocalRotation(engine::FromEuler(0, 6 * seconds, 0));
     });
-    const auto click = [&] { runs->push_back(s.Now), s.Sound(grave::Click()); };
-    const auto tick = [&]() -> Heard& { return s.Sound(grave::Tick(), 0.6f, 70, 0.1f); };
+    const auto click = [&] { runs->push_back(s.Now), s.Sound("film/watch-stops"); };
+    const auto tick = [&]() -> Heard& { return s.Sound("film/watch", 0.6f, 70, 0.1f); };
 
     // ---- pictures that come back ----
     const Shot hers = Close(mara).From(128).Frame(0.42f, 0.6f).Lit(20, 25, Sky, 0.8f),
@@ -59,7 +59,7 @@ void Write(Script& s) {
 
     // ---- she keeps her word ----
     s.Sound("air/park-day", 0.5f, 70, 1.5f, 2);
-    s.Sound(grave::Alone());
+    s.Sound("film/alone");
     Heard& counting = tick();
     mara.Looks(stone).Feels(Numb).Holds(Right, watch, 0.01f);
     mara.Goes(At(0, -4.3f), 0, 0.9f);
@@ -194,15 +194,16 @@ void Write(Script& s) {
     s.Wait(0.35f);
     s.Cut("she starts", Shot(dial).From(168));
     mara.Lowers(Left, 0.3f).Looks(palm);
+    vyrn.Looks(smoke).Goes(lands + Vec3(1.9f, 0, -1.2f), 48, 1.3f);
     s.Wait(0.35f);
     click(), tick();
-    s.Wait(0.7f);
+    s.Wait(0.9f);
 
     // ---- and off he goes, into the hands of the player ----
     s.Cut("off", Frame(on(vyrn, {0, 1, 0}), 3.2f).Lens(24).From(215).Above(-0.6f).Frame(0.5f, 0.4f).Stop(8));
     vyrn.Plays(hero::Crouch());
     s.Wait(hero::CrouchLeaps);
-    s.Wait(-grave::Leaves), s.Sound(grave::Back()), s.Wait(grave::Leaves);
+    s.Wait(-grave::Leaves), s.Sound("film/back"), s.Wait(grave::Leaves);
     s.Sound("hero/take-off");
     mara.Looks(vyrn).Starts(0.5f);
     vyrn.Plays(hero::TakeOff()).Moves(lands + Vec3(12, 24, -9), 48, 1.6f);
@@ -211,7 +212,9 @@ void Write(Script& s) {
           Frame(on(vyrn, {0, 1.1f, 0}), 5.8f).Lens(21).From(228).Above(0.5f).Frame(0.46f, 0.45f).Stop(8));
     s.Wait(0.4f);
     vyrn.Plays(hero::Hover(), 0.5f);
-    s.Wait(2.8f);
+    s.Wait(0.4f);
+    s.Titles("Vantrel", 3);
+    s.Wait(3.2f);
 }
 
 /// From his hover the player flies on, into the same morning.

@@ -54,5 +54,6 @@ std::vector<Recipe> PeopleSounds();
 std::vector<Recipe> InterfaceSounds();
 std::vector<Recipe> MusicSounds();
 std::vector<Recipe> SpeechSounds();
+std::vector<Recipe> FilmSounds();
 
 }  // namespace content

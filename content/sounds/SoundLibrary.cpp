@@ -36,6 +36,7 @@ const Collection Collections[] = {
     {BeamSounds, {"recipes/Beams"}},
     {DestructionSounds, {"recipes/Destruction"}},
     {FoeSounds, {"recipes/Foes"}},
+    {FilmSounds, {"recipes/Films", "music/"}},
     {MachineSounds, {"recipes/Machines"}},
 };
 

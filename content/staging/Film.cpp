@@ -59,6 +59,7 @@ void Film::OnFrame() {
 Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Script&)> write) {
     const Ref<game::SequenceInstance> sequence = NewSequence(std::move(name));
     sequence->Object()->Add<Film>()->Write = std::move(write);
+    sequence->Object()->SetActive(false);  // voices may have to be made: not before the screen is black
     return sequence;
 }
 

@@ -15,7 +15,7 @@ namespace content {
 using engine::Distance, engine::Ref, engine::SceneObject;
 
 static constexpr const char* Designs[] = {"sedan", "hatchback", "off-roader", "sports car", "pick-up", "van"};
-static constexpr float SeenFrom = 300, RealWithin = 36, RealUntil = 55;  // metres
+static constexpr float SeenFrom = 300, RealWithin = 36, RealUntil = 55, SimpleFrom = 100;  // metres
 
 void ParkedCars::OnCreated() {
     constexpr float Taken = 0.42f;
@@ -27,10 +27,11 @@ void ParkedCars::OnCreated() {
     const auto coat = engine::Material::Create("Model", "parked cars");
     coat->Set("EndDistance", SeenFrom);
     for (const char* design : Designs) {
-        const auto& mesh = FindVehicle(design)->Mesh(modelling::DetailLevel::Middle);
-        const auto batch = std::make_shared<engine::InstancedBatch>(mesh, coat);
-        batch->Parts.resize(1);  // their lamps are off
-        _batches.push_back(batch);
+        for (const auto level : {modelling::DetailLevel::Middle, modelling::DetailLevel::Far}) {
+            const auto batch = std::make_shared<engine::InstancedBatch>(FindVehicle(design)->Mesh(level), coat);
+            batch->Parts.resize(1);  // their lamps are off
+            _batches.push_back(batch);
+        }
     }
 }
 
@@ -91,20 +92,24 @@ void ParkedCars::Gather(Vec3 around) {
             car.IsReal = car.IsGone = false;
         }
     }
-    for (size_t design = 0; design < std::size(Designs); ++design) Show(design);
     _gatheredAround = around;
+    for (size_t design = 0; design < std::size(Designs); ++design) Show(design);
 }
 
 void ParkedCars::Show(size_t design) {
-    std::vector<engine::Mat4> places;
-    std::vector<engine::Color> paints;
-    for (const Car* car : _near) {
-        if (car->Design != design || car->IsReal) continue;
-        places.push_back(engine::ToMatrix(car->Bay));
-        paints.push_back(car->Paint);
+    for (const bool isFar : {false, true}) {
+        std::vector<engine::Mat4> places;
+        std::vector<engine::Color> paints;
+        for (const Car* car : _near) {
+            const bool isBeyond = Distance(car->Bay.Position, _gatheredAround) > SimpleFrom;
+            if (car->Design != design || car->IsReal || isBeyond != isFar) continue;
+            places.push_back(engine::ToMatrix(car->Bay));
+            paints.push_back(car->Paint);
+        }
+        engine::InstancedBatch& batch = *_batches[design * 2 + isFar];
+        batch.SetPlaces(places);
+        batch.SetValues("Paint", paints);
     }
-    _batches[design]->SetPlaces(places);
-    _batches[design]->SetValues("Paint", paints);
 }
 
 }  // namespace content

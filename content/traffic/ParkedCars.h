@@ -33,7 +33,8 @@ private:
 
     std::vector<Car> _all;
     std::vector<Car*> _near;
-    std::vector<std::shared_ptr<engine::InstancedBatch>> _batches;  // one for each design
+    std::vector<std::shared_ptr<engine::InstancedBatch>>
+        _batches;  // two for each design: its usual form and the one from afar
     engine::Vec3 _gatheredAround{1e9f};
 };
 

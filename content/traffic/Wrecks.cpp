@@ -7,7 +7,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Scene.h"
 #include "game/destruction/props/PropFadeout.h"
 #include "game/foundation/assets/CollideSFXData.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -53,25 +52,33 @@ Ref<SceneObject> Wreck::MakeTemplate(const VehicleDesign& design, int chunks, fl
 }
 
 void Wreck::OnCreated() {
-    constexpr float Keeps = 0.85f, Lift = 3, FlashLasts = 6;  // share of its speed, m/s, seconds
+    constexpr float Lift = 3, FlashLasts = 6;  // m/s, seconds
     const Vec3 middle = Object()->ToWorld({0, 0.6f, 0});
     Destroy(Instantiate(Effect("explosion"), {middle, NoRotation}), FlashLasts);
     Instantiate(Effect("fire"), {Shell->Position() + Up * 0.5f, NoRotation}, Shell);
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", "explosion"), middle, 1, Random::Range(0.9f, 1.1f),
                                  12, 400);
 
-    Vec3 velocity{0}, spin{0};
-    for (const auto& vehicle : Scene::All<game::GenericVehicleVisual>()) {
-        if (!Approximately(vehicle->Object()->Position(), Object()->Position())) continue;
-        velocity = vehicle->VelocityInBlow() * Keeps;
-        if (vehicle->_rigidbody()) spin = vehicle->_rigidbody()->AngularVelocity();
-    }
     for (SceneObject* piece : Object()->Children()) {
         const auto body = piece->Get<RigidBody>();
         const bool isShell = Shell == piece;
         const Vec3 out = Normalised(piece->Position() - middle + Up * 0.5f) * Random::Range(5.f, 9.f);
-        body->SetVelocity(velocity + (isShell ? Up * Lift : out + Up * 4.f));
-        body->SetAngularVelocity(isShell ? spin + Random::Direction() : Random::Direction() * 7.f);
+        body->SetVelocity(isShell ? Up * Lift : out + Up * 4.f);
+        body->SetAngularVelocity(Random::Direction() * (isShell ? 1.f : 7.f));
+    }
+}
+
+void Wreck::ComeFrom(const SceneObject& whole) {
+    constexpr float Keeps = 0.85f;  // of its speed
+    const auto vehicle = whole.Get<game::GenericVehicleVisual>();
+    if (!vehicle) return;
+    for (SceneObject* piece : Object()->Children()) {
+        const auto body = piece->Get<RigidBody>();
+        body->SetVelocity(body->Velocity() + vehicle->VelocityInBlow() * Keeps);
+    }
+    if (const Ref<RigidBody> body = vehicle->_rigidbody()) {
+        const auto shell = Shell->Get<RigidBody>();
+        shell->SetAngularVelocity(shell->AngularVelocity() + body->AngularVelocity());
     }
 }
 

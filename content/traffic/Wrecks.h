@@ -1,12 +1,13 @@
 #pragma once
 #include "content/vehicles/Vehicles.h"
 #include "engine/scene/SceneObject.h"
+#include "game/destruction/props/IRemains.h"
 
 namespace content {
 
 /// What comes in the place of a vehicle that bursts: a flash, its burning shell, doors and lids that fly. It goes on as
 /// the vehicle moved.
-class Wreck : public engine::Component {
+class Wreck : public engine::Component, public game::IRemains {
 public:
     engine::Ref<engine::SceneObject> Shell;
 
@@ -15,6 +16,7 @@ public:
 
 private:
     void OnCreated() override;
+    void ComeFrom(const engine::SceneObject& vehicle) override;
 };
 
 }  // namespace content

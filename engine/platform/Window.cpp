@@ -2,9 +2,13 @@
 
 #include "engine/platform/Windows.h"
 
+#include <stdlib.h>
+
 namespace engine {
 
 std::unique_ptr<Window> Window::Open(const Settings& settings) {
+    // Mesa's drivers then work through our calls on a thread of their own, beside the game. Others don't look at it.
+    setenv("mesa_glthread", "true", 0);
     return settings.Headless ? OpenHeadless(settings) : OpenOnDesktop(settings);
 }
 

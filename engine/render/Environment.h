@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// Fog thickens with the way through it and thins out with height. Surfaces read these as shader properties of the same
-/// names ("FogColorStart"), so a material may have its own.
+/// Fog thickens with the way through it and thins out with height. Surfaces read its colours as shader properties of
+/// the same names ("FogColorStart"), so a material may have its own.
 struct Fog {
     bool On = true;
     Color ColorStart, ColorEnd;                    ///< Of thin and of thick fog.

@@ -8,6 +8,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/city/WorldManager.h"
 #include "game/city/drawing/BuildingRenderer.h"
+#include "game/city/drawing/CityRenderers.h"
+#include "game/city/grid/ChunkCollector.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
@@ -15,6 +17,7 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnState.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
@@ -44,6 +47,9 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
     ScatterDebris(*building);
     Light::RenewShadows();
     StartRoutine(SinkImposter(building, imposter));
+    constexpr float Around = 9;  // metres
+    const Vec3 half = building->localBounds.Extents;
+    StartRoutine(BuryStreet(building->Object()->Position(), std::max(half.x, half.z) + Around));
 }
 
 // ---- what falls ----
@@ -110,6 +116,24 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));
     co_await Seconds(Rests);
     Destroy(imposterBuilding);
+}
+
+/// What stands around its foot goes with it, from near to far. People run while it still leans.
+Routine BuildingDestructionSystem::BuryStreet(Vec3 foot, float radius) {
+    constexpr float LandsAfter = 2.6f, Spreads = 14, Fear = 160;  // seconds, m/s, metres
+    CityAliveManager::ScareFlee(foot, Fear);
+    co_await Seconds(LandsAfter);
+    GameManager::ExplodeRadius(foot, radius, true, true, false);
+    const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);
+    size_t next = 0;
+    for (float wave = radius / 2; next < props.size(); wave += Spreads * Time::Delta()) {
+        const auto& [kind, at] = props[next];
+        if (Distance(at.Position, foot) < wave) {  // one a frame
+            CityRenderers::Instance()->DestroyPropFromDistance(at.Position, at.Rotation, kind, true, false);
+            ++next;
+        }
+        co_await NextFrame();
+    }
 }
 
 // ---- what stays ----

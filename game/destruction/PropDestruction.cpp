@@ -5,6 +5,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/city/grid/ChunkCollector.h"
 #include "game/destruction/props/IPropDestroyListener.h"
+#include "game/destruction/props/IRemains.h"
 #include "game/destruction/props/PropFadeout.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -133,6 +134,7 @@ void PropDestruction::SpawnDestruction(const Pose& at) {
     if (SelectorUtil::isNull(DestructionPrefab)) return;
     const Ref<SceneObject> spawned = SelectorSpawner::SpawnSelector(DestructionPrefab, at);
     if (!spawned) return;
+    if (const Ref<IRemains> remains = GenericMode ? spawned->Get<IRemains>() : nullptr) remains->ComeFrom(*Object());
     if (ApplyInternalMPB && *propertyBlock) ApplyBlock(*spawned);
     if (!ApplyInstancePositionProperty) return;
     if (!*propertyBlock) propertyBlock = std::make_shared<PropertyBlock>();

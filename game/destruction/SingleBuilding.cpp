@@ -356,12 +356,20 @@ void SingleBuilding::RememberInitialHealth() {
     if (initialHealth < 0) initialHealth = std::max(Health, 0);
 }
 
+float SingleBuilding::Strain() const {
+    return initialHealth > 0 ? Clamp01(1 - float(Health) / float(*initialHealth)) : 0;
+}
+
 void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     if (damage < 1 || destroyed) return;
     if (byVyrn) CityAliveManager::Shock(Object()->Position());
     RememberInitialHealth();
     Health -= damage;
-    if (Health >= 1) return;
+    if (Health >= 1) {
+        if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(this);
+        OnStrained(this);
+        return;
+    }
     Health = 0;
     DestroyBuilding(false, false);
     GameManager::ReputationLookup("building destroyed", false);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Bounds.h"
+#include "engine/core/Event.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Material.h"
 #include "game/Game.h"
@@ -62,6 +63,8 @@ public:
     // ---- coming down ----
 
     void TakeDamage(int damage, bool byVyrn);
+    float Strain() const;                                 ///< 0: sound; 1: it falls.
+    static inline Event<Ref<SingleBuilding>> OnStrained;  ///< It was hurt, and still stands.
     /// It collapses, once. `_pushOut`: the hero doesn't stay inside.
     void DestroyBuilding(bool _pushOut, bool byVyrn = false);
     bool isDestroyed() const { return destroyed; }

@@ -50,7 +50,7 @@ public:
 
     /// What building shaders read of the tunnels through a wall.
     struct HoleShaderIds {
-        static inline const PropertyId HOLE_CENTER = "HoleCenters", HOLE_COUNT = "HoleCount";
+        static inline const PropertyId HOLE_CENTER = "HoleCenters", HOLE_COUNT = "HoleCount", STRAIN = "Strain";
     };
 
     Vec3 VyrnPosition() const;

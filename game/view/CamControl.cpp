@@ -120,7 +120,7 @@ void CamControl::KeepHimInView() {
 }
 
 void CamControl::ShowHero(float share) {
-    if (share == 1 && _heroShown == 1) return;
+    if (share == _heroShown) return;
     _heroShown = share;
     if (!VyrnController->AnimatedBody) return;
     static const PropertyId shown("Shown");
@@ -180,6 +180,7 @@ void CamControl::FollowFlight(Goal& goal, float velocity) {
     const float aside = 0.75f * lean.x, nearer = std::max(0.75f * std::abs(aside), 0.1f * std::abs(lean.y));
     goal.Offset = {Lerp(properties[Hovering].offset.x, aside, HeroParameter(AnimHashes::BrakeVelocity)),
                    lean.y + values[3], std::max(distance - nearer, values[5])};
+    if (_state->isGroundSmash) goal.Offset += Vec3(0, -1.1f, 1.2f);  // he drags somebody below him
     if (_state->isFlightWallSlide) {
         TurnYawToward(0.4f);
         PitchToward(150, -5);
@@ -246,10 +247,11 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
 /// Steps back until his feet and the giant's fists fit into the picture. Unless the player looks around himself, it
 /// also turns there.
 void CamControl::FollowOpponent(Goal& goal) {
-    constexpr float Aside = 1.4f, Nearest = 5.2f, Farthest = 9, Step = 0.2f;  // metres
-    constexpr float Margin = 0.92f;                                           // of the picture's height
-    constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;             // degrees; a second
-    constexpr double Patience = 1.5;                                          // seconds after the player's last turn
+    constexpr float Nearest = 5.2f, Farthest = 9, Step = 0.2f;     // metres
+    constexpr float Aside = 0.26f;                                 // of the way behind him
+    constexpr float Margin = 0.92f;                                // of the picture's height
+    constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;  // degrees; a second
+    constexpr double Patience = 1.5;                               // seconds after the player's last turn
     const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
                         !_state->isNulliteState && !_state->isChargeAttacking && !_state->isInsideBuilding();
     const Ref<Opponent> giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
@@ -261,7 +263,7 @@ void CamControl::FollowOpponent(Goal& goal) {
     const auto below = [&](float behind) { return Degrees(std::atan2(feet, behind)); };
     float behind = Nearest;
     while (behind < Farthest && above(behind) + below(behind) > goal.Fov * Margin) behind += Step;
-    goal.Offset = {Aside, up, behind};
+    goal.Offset = {Aside * behind, up, behind};
     goal.Rates = {2, 2};
     if (Time::Now() - _lookedAt < Patience) return;
     const float pitch = (below(behind) - above(behind)) / 2, yaw = Degrees(std::atan2(way.x, way.z));

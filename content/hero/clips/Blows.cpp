@@ -297,7 +297,7 @@ Clip DrawBack() {
 /// All of him is one line behind the fist; then he lands in a long low stance and slides.
 static const Keys& Released() {
     // clang-format off
-    static const Keys keys({0, 2 * f, 6 * f, 8 * f, 11 * f, 15 * f, 21 * f, 29 * f}, {
+    static const Keys keys({0, 2 * f, 5 * f, 8 * f, 11 * f, 15 * f, 21 * f, 29 * f}, {
         {MoveY,            {-0.26f, -0.06f, 0,      0.04f,  0.02f,  -0.26f, -0.30f, -0.10f}},
         {MoveZ,            {-0.18f, 0.06f,  0.10f,  0.44f,  0.54f,  0.40f,  0.34f,  0.16f}},
         {HipsX,            {12,     26,     46,     48,     50,     24,     18,     8}},

@@ -17,6 +17,7 @@
 #include "game/hud/ButtonMaterials.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/JoysticBaseShader.h"
+#include "game/language/LocalizedText.h"
 
 #include <optional>
 
@@ -104,6 +105,30 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
     return button.Object();
 }
 
+// ---- what they mean just now ----
+
+enum class InHands : uint8_t { Nothing, Somebody, Vehicle };
+InHands WhatHeHolds() {
+    const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+    if (!hero || !hero->isLiftingSomething || hero->isInteractionClipAbs) return InHands::Nothing;
+    return hero->CurrentLiftingVehicle() ? InHands::Vehicle : InHands::Somebody;
+}
+
+/// With full hands, other keys do other things.
+class WordsForHands : public Component {
+public:
+    Ref<game::LocalizedText> Lift, Attack;
+
+private:
+    void OnLateFrame() override {
+        if (const InHands now = WhatHeHolds(); std::exchange(_shown, now) == now) return;
+        const bool isFree = _shown == InHands::Nothing;
+        Lift->SetSentence(Say(isFree ? "hud/lift" : "hud/let-go"));
+        Attack->SetSentence(Say(isFree ? "hud/punch" : _shown == InHands::Vehicle ? "hud/throw" : "hud/kill"));
+    }
+    InHands _shown = InHands::Nothing;
+};
+
 /// Who plays with keys knows them after a while. They come back when one of them means something else.
 class HintsRest : public Component {
 public:
@@ -114,7 +139,7 @@ private:
     void OnLateFrame() override {
         constexpr float AtFirst = 10, Again = 4, FadeSpeed = 3;  // seconds; per second
         if (!ComesWithPlay::IsPlayed()) return;                  // nobody has seen them yet
-        const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice()};
+        const Shown now{Hud->CurrentATButtonState, Beam->Sprite.get(), Input::LastDevice(), WhatHeHolds()};
         if (_shown != now) {
             const bool isKnown = _shown && now.Device == _shown->Device;
             _left = std::max(_left, isKnown ? Again : AtFirst);
@@ -130,6 +155,7 @@ private:
         int AttackOrTurbo;
         const Sprite* Beam;
         engine::Device Device;
+        InHands Held;
         bool operator==(const Shown&) const = default;
     };
     std::optional<Shown> _shown;
@@ -246,6 +272,10 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.AttackButton = button("Punch");
     hud.TurboButton = button("Turbo");
     hud.ProjectileButton = button("Beam");
+
+    const auto words = hints.Add<WordsForHands>();
+    words->Lift = hud.TelekinisisButton->Object()->FirstInChildren<game::LocalizedText>(true);
+    words->Attack = hud.AttackButton->FirstInChildren<game::LocalizedText>(true);
 
     const auto rest = hints.Add<HintsRest>();
     rest->Hud = &hud;

@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 #include "game/cinematics/SequenceManager.h"
+#include "game/hero/VyrnState.h"
 #include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/HideCanvasGroupOnPause.h"
@@ -23,7 +24,8 @@ void ComesWithPlay::OnCreated() {
 
 bool ComesWithPlay::IsPlayed() {
     const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
-    if (hud && hud->Letterbox) return false;
+    const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+    if ((hud && hud->Letterbox) || (hero && hero->cutsceneMode)) return false;
     const auto isDark = [](const auto& fader) {
         return fader && fader->Object()->template Get<CanvasGroup>()->Alpha >= 0.5f;
     };
@@ -100,9 +102,10 @@ Ref<game::GameplayHUD> PutHud() {
     const Ref<game::GameplayHUD> hud = root->Add<game::GameplayHUD>();
 
     const Panel markers = PutScreen(root, "Markers", Order::Markers);
-    PutNullite(markers, *hud);
+    PutNullite(PutLayer(markers, "Nullite", Vec2(0), 0), *hud);
     hud->SmallAeroIndicator = IndicatorTemplate();
     hud->IndicatorPanel = PutLayer(markers, "Indicators", Vec2(0), 0).Rect();
+    PutAim(PutLayer(markers, "Aim", Vec2(0), 0));
 
     const Panel screen = PutScreen(root, "In play", Order::Bars);
     hud->GameplayCanvas = screen.Object()->Get<Canvas>();
@@ -120,7 +123,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutLetterbox(*hud, root);
     PutSubtitles(root, hud->Letterboxes.front());
     PutStopScreens(root, *hud);
-    const Panel prompts = Panel::Screen("Prompts", int(Order::Prompt), root);
+    const Panel prompts = PutLayer(Panel::Screen("Prompts", int(Order::Prompt), root), "In play", Vec2(0), 0);
     hud->NulliteQTE = {"prompts", "nullite", 0};
     hud->NulliteQTE_Parent = prompts.Group("Place", {C, 0, 20, 460, 460}).Rect();
     return hud;

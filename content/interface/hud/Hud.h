@@ -15,6 +15,7 @@ void PutBars(const Panel& layer, game::GameplayHUD& hud);       ///< Health and 
 void PutObjective(const Panel& layer, game::GameplayHUD& hud);  ///< It takes the place of the bars for a while.
 void PutMap(const Panel& layer, game::GameplayHUD& hud);        ///< With the stars of the police.
 void PutControls(const Panel& layer, game::GameplayHUD& hud);   ///< For fingers, or what to press on keys and pads.
+void PutAim(const Panel& layer);                                ///< What his beam would hit.
 void PutStopScreens(const engine::Ref<engine::SceneObject>& root, game::GameplayHUD& hud);
 engine::Ref<engine::RectTransform> IndicatorTemplate();  ///< A small arrow over a place.
 void PutMessages(const Panel& screen);                   ///< What was won, what to do.

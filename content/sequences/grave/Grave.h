@@ -15,8 +15,6 @@ Look Mara();
 /// A watch on her palm. Gives its hand, which goes round once a minute.
 engine::Ref<engine::SceneObject> GiveWatch(const staging::Role& who);
 
-std::shared_ptr<engine::SoundClip> Tick(), Click();  ///< Of the watch.
-std::shared_ptr<engine::SoundClip> Alone(), Back();  ///< Music. In `Back` he leaves the ground after `Leaves` seconds.
-constexpr float BackTempo = 66, Leaves = 32 * 60 / BackTempo;
+constexpr float Leaves = 32 * 60 / 66.f;  ///< Seconds into the music "back": then he has to fly.
 
 }  // namespace content::grave

@@ -36,62 +36,45 @@ vec3 StillWater(Surface s) {
     vec3 below = s.Albedo * s.Albedo * (SunColor.rgb * (.22 + .5 * s.Sun) * max(SunDirection.y, .1) + AmbientSky.rgb * .8);
     return mix(below, SkyColor(ray) * s.Open, .04 + .75 * mirrors * mirrors) + SunColor.rgb * (SunSpot(ray, .997, 1.) * s.Sun * 1.5);
 }
-
-vec3 PlaceShown(Surface s, uint finish, float grazing, vec3 sky) {
-    vec2 blur = max(fwidth(s.Place.xz), vec2(.01));
-    bool isWall = abs(s.Normal.y) < .6;
-    if (finish >= 12u && finish <= 14u && isWall) {         // one call: the software renderer goes through every branch
-        vec2 bay = finish == 12u ? vec2(2.667, 4) : finish == 13u ? vec2(4) : vec2(2, 4);
-        vec2 share = finish == 12u ? vec2(.5, .56) : finish == 13u ? vec2(1, .46) : vec2(.93, .9);
-        return Windows(s, bay, share, finish == 14u, grazing, sky);
-    }
-    if (finish == 15u) return StillWater(s);
-    if (finish == 16u) return s.Albedo * (.94 + .12 * Stripes(s.Place.x / 6., .5, blur.x / 6.)) * s.Light;
-    if (finish == 17u)
-        return s.Albedo * (s.Light + LitWindows * vec3(1.25, .92, .56) * (.25 + .75 * s.Corner) * (.75 + .25 * s.Normal.y));
-    if (finish == 18u) {
-        float tone = (Hash(floor(s.Place.xz * .5)) - .5) * clamp(1.5 - max(blur.x, blur.y) * .7, 0., 1.);
-        return s.Albedo * s.Light * (.88 + .12 * Stripes(s.Place.x / 2., .97, blur.x / 2.) * Stripes(s.Place.z / 2., .97, blur.y / 2.) + .15 * tone);
-    }
-    if (finish == 19u) return s.Albedo * (s.Light * .9 + .06 + LitWindows * 4.5);
-    return s.Albedo * s.Light;
-}
 #endif
 
-#ifdef MATTE
-/// Only what neither mirrors nor shines.
-vec3 Shown(Surface s, uint finish) {
+/// What mirrors nothing. Its own light: the share of the light that falls on it, light by day, more by night.
+vec3 ShownMatte(Surface s, uint finish) {
+    vec3 shines = finish == 5u ? vec3(.8, .25, 7) : finish == 6u ? vec3(.8, .10, 3.5) : finish == 9u ? vec3(0, 1.5, 2.5) : vec3(1, 0, 0);
 #ifdef PLACE
     vec2 blur = max(fwidth(s.Place.xz), vec2(.01));
     float lawn = .93 + .14 * Hash(floor(s.Place.xz / 6.)) * clamp(1.4 - max(blur.x, blur.y) * .25, 0., 1.);
     float slabs = mix(.82, 1., Stripes(s.Place.x / 4., .97, blur.x / 4.) * Stripes(s.Place.z / 4., .97, blur.y / 4.));
     s.Light *= finish == 16u ? lawn : finish == 18u ? slabs : 1.;
+    s.Light += vec3(1.25, .92, .56) * (finish == 17u ? LitWindows * (.25 + .75 * s.Corner) * (.75 + .25 * s.Normal.y) : 0.);
+    shines = finish == 19u ? vec3(.9, .06, 4.5) : shines;
 #endif
-    return s.Albedo * s.Light;
+    return s.Albedo * (s.Light * shines.x + (shines.y + LitWindows * shines.z));
 }
-#else
+
 vec3 Shown(Surface s, uint finish) {
-    if (finish == 0u || finish == 3u || finish == 20u) return s.Albedo * s.Light;
+#ifndef MATTE
     float grazing = 1. + dot(s.Way, s.Normal), sharp = grazing * grazing * grazing * grazing;
     vec3 ray = reflect(s.Way, s.Normal), sky = Mirrored(ray);
-    if (finish <= 2u)
+    if (finish == 1u || finish == 2u)
         return s.Albedo * s.Light * .97 + sky * (s.Corner * s.Open * (.035 + .35 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .94, .99) * .22);
     if (finish == 4u)
         return s.Albedo * s.Light + sky * (s.Open * s.Corner * (.2 + .6 * sharp)) + SunColor.rgb * (s.Sun * SunSpot(ray, .985, .998) * 1.5) +
                WindowLight.rgb * LitWindows * .1;
-    if (finish == 5u) return s.Albedo * (s.Light * .8 + .25 + LitWindows * 7.);
-    if (finish == 6u) return s.Albedo * (s.Light * .8 + .10 + LitWindows * 3.5);
     if (finish == 7u || finish == 8u) {
         float isOn = finish == 7u ? step(.5, fract(Time * 1.4)) : step(fract(Time * 1.4), .5);
         return s.Albedo * (s.Light * .6 + mix(.1, 2.6 + LitWindows * 4., isOn));
     }
-    if (finish == 9u) return s.Albedo * (1.5 + LitWindows * 2.5);
     if (finish == 10u)
         return s.Albedo * (dot(s.Light, vec3(.35)) + .26 + LitWindows * 1.3 + (.3 + sharp) * s.Corner * .4) + .5 * s.Sun * SunSpot(ray, .9, .98);
 #ifdef PLACE
-    return PlaceShown(s, finish, grazing, sky);
-#else
-    return s.Albedo * s.Light;
+    if (finish >= 12u && finish <= 14u && abs(s.Normal.y) < .6) {   // one call: the software renderer goes through every branch
+        vec2 bay = finish == 12u ? vec2(2.667, 4) : finish == 13u ? vec2(4) : vec2(2, 4);
+        vec2 share = finish == 12u ? vec2(.5, .56) : finish == 13u ? vec2(1, .46) : vec2(.93, .9);
+        return Windows(s, bay, share, finish == 14u, grazing, sky);
+    }
+    if (finish == 15u) return StillWater(s);
 #endif
+#endif
+    return ShownMatte(s, finish);
 }
-#endif

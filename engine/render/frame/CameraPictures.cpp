@@ -45,28 +45,25 @@ const KeywordId NoShadows("SHADOWS_OFF"), HardShadows("SHADOWS_HARD"), NoFog("FO
 
 void SetFog(const Fog& fog, const Ref<Light>& sun) {
     static const PropertyId ColorStart("FogColorStart"), ColorEnd("FogColorEnd"), ColorDuo("FogColorDuo"),
-        DistanceStart("FogDistanceStart"), DistanceEnd("FogDistanceEnd"), DistanceFalloff("FogDistanceFalloff"),
         DirectionalColor("FogDirectionalColor"), DirectionalIntensity("FogDirectionalIntensity"),
-        DirectionalFalloff("FogDirectionalFalloff"), Direction("FogDirection"), HeightStart("FogHeightStart"),
-        HeightEnd("FogHeightEnd"), HeightFalloff("FogHeightFalloff"), HeightFadeOffset("FogHeightFadeOffset"),
-        LayersMode("FogLayersMode");
+        DirectionalFalloff("FogDirectionalFalloff"), Direction("FogDirection");
     ShaderValues& globals = Shader::Globals();
     globals.Set(ColorStart, fog.ColorStart);
     globals.Set(ColorEnd, fog.ColorEnd);
     globals.Set(ColorDuo, fog.ColorDuo);
-    globals.Set(DistanceStart, fog.DistanceStart);
-    globals.Set(DistanceEnd, fog.DistanceEnd);
-    globals.Set(DistanceFalloff, fog.DistanceFalloff);
     globals.Set(DirectionalColor, fog.DirectionalColor);
     globals.Set(DirectionalIntensity, fog.DirectionalIntensity);
     globals.Set(DirectionalFalloff, fog.DirectionalFalloff);
     globals.Set(Direction, fog.Direction != Vec3(0) ? fog.Direction : sun ? -sun->Object()->Forward() : Up);
-    globals.Set(HeightStart, fog.HeightStart);
-    globals.Set(HeightEnd, fog.HeightEnd);
-    globals.Set(HeightFalloff, fog.HeightFalloff);
-    globals.Set(HeightFadeOffset, fog.HeightFadeOffset);
-    globals.Set(LayersMode, fog.LayersMode);
     Shader::SetKeyword(NoFog, !fog.On);
+}
+
+/// What of the fog is the same for a whole picture; see Fog.glsl.
+Vec4 AirAt(float height, const Fog& fog) {
+    const float perMetre = fog.HeightFalloff / (fog.HeightEnd - fog.HeightStart);
+    const float density = fog.DistanceFalloff / (fog.DistanceEnd - fog.DistanceStart);
+    const float here = std::exp(-perMetre * (height - fog.HeightStart - fog.HeightFadeOffset));
+    return {perMetre, density * here, density * fog.LayersMode, fog.DistanceStart};
 }
 
 /// The picture's light, as this camera shall see it.
@@ -78,6 +75,7 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
     block.FromClip = glm::inverse(block.ToClip);
     block.ToClip = Gl::FixClip(block.ToClip);
     block.Eye = Vec4(camera.Object()->Position(), float(Time::Now()));
+    block.FogAir = AirAt(block.Eye.y, environment.Fog);
     block.Ahead = Vec4(camera.Object()->Forward(), camera.Near);
     block.TargetSize = Vec4(size, 1.f / size);
     if (sun) {

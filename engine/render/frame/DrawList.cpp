@@ -9,6 +9,7 @@ namespace engine::detail {
 namespace {
 
 constexpr int QueueBits = 13, RingBits = 3, ShaderBits = 8, MaterialBits = 14, MeshBits = 14;
+constexpr float SmallShadowsFrom = 22;  // metres
 
 /// Opaque things go from near to far by rings only, so that equal ones within a ring can be joined.
 uint64_t RingOf(float distance) {
@@ -44,9 +45,8 @@ uint64_t DrawList::OrderOf(const DrawItem& item) const {
         return Pack(order, nearness, 64 - QueueBits);
     }
     uint64_t packed = Pack(order, RingOf(item.Distance), RingBits);
-    // Batches join with nothing, so within a ring they can go from near to far as well.
     const uint64_t shader = std::bit_cast<uintptr_t>(item.Material->Shader().get()) >> 6;
-    packed = Pack(packed, item.Batch ? uint64_t(item.Distance / 10) : shader, ShaderBits);
+    packed = Pack(packed, shader, ShaderBits);
     packed = Pack(packed, uint64_t(item.Material->Cache().Serial), MaterialBits);
     packed = Pack(packed, item.Mesh ? uint64_t(item.Mesh->Gpu().Serial()) : 0, MeshBits);
     return Pack(packed, uint64_t(item.Submesh), 64 - QueueBits - RingBits - ShaderBits - MaterialBits - MeshBits);
@@ -59,6 +59,7 @@ bool DrawList::CanJoin(const DrawItem& a, const DrawItem& b) const {
 
 void DrawList::Prepare() {
     std::sort(_sorted.begin(), _sorted.end());
+    _groups.clear();
     const auto hasOwnValues = [&](const DrawItem& item) {  // beyond those that each instance has anyway
         if (!item.Block) return false;
         const ShaderCode& code = item.Material->Shader()->Code();
@@ -72,9 +73,18 @@ void DrawList::Prepare() {
             while (end < _sorted.size() && CanJoin(item, _items[_sorted[end].Item]) &&
                    !hasOwnValues(_items[_sorted[end].Item]))
                 ++end;
-        Write(std::span(_sorted).subspan(first, end - first));
+        // Equal things stand together now; what is nearest of all goes first within its ring, and hides the rest.
+        Group group{_sorted[first].Order >> (64 - QueueBits - RingBits), 0, first, end - first};
+        if (item.Material->Queue() < Material::Transparent) {
+            group.Distance = item.Distance;
+            for (size_t i = first; i < end; ++i)
+                group.Distance = std::min(group.Distance, _items[_sorted[i].Item].Distance);
+        }
+        _groups.push_back(group);
         first = end;
     }
+    std::ranges::stable_sort(_groups, {}, [](const Group& group) { return std::pair(group.Ring, group.Distance); });
+    for (const Group& group : _groups) Write(std::span(_sorted).subspan(group.First, group.Count));
     if (_sky && _sky->Shader()) WriteSky();
 }
 
@@ -118,7 +128,9 @@ void DrawList::Write(std::span<const Sorted> joined) {
         draw.Mesh.MovingBuffer = item.Skinned.Buffer;
         draw.Mesh.MovingOffset = item.Skinned.Offset;
     }
-    const MeshData::Submesh part = GpuMesh::Part(*item.Mesh, size_t(item.Submesh), _view.Detail);
+    const bool isSmall = _view.Detail == GpuMesh::Detail::Shadow && item.Distance > SmallShadowsFrom;
+    const MeshData::Submesh part =
+        GpuMesh::Part(*item.Mesh, size_t(item.Submesh), isSmall ? GpuMesh::Detail::SmallShadow : _view.Detail);
     draw.FirstCorner = part.First;
     draw.CornerCount = part.Count;
 

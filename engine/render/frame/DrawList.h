@@ -64,6 +64,12 @@ private:
             return Order < other.Order || (Order == other.Order && Item < other.Item);
         }
     };
+    /// Things that are drawn as one.
+    struct Group {
+        uint64_t Ring;
+        float Distance;
+        size_t First, Count;
+    };
     struct Draw {
         int Queue;
         const Program* Program;
@@ -86,6 +92,7 @@ private:
     View _view;
     std::vector<DrawItem> _items;
     std::vector<Sorted> _sorted;
+    std::vector<Group> _groups;
     std::vector<Draw> _draws;
     std::vector<PlaceRows> _rows;
     const Material* _sky = nullptr;

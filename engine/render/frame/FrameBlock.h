@@ -16,6 +16,7 @@ struct FrameBlock {
         Vec4 Square;  ///< Centre on the ground, 1 / side; the rest is in Light.glsl.
         Vec4 Slant;   ///< How the sun's rays lean in x and z for each metre of height; height to depth.
     } Shadows[3];
+    Vec4 FogAir{0};                ///< See Fog.glsl.
     Vec4 Watched{0};               ///< The way to whom the camera watches; metres to him, 0: nobody.
     Vec4 WatchedEdge{2, 3, 0, 0};  ///< Cosines off that way where the view begins to open, and is free; height from
                                    ///< which on something can hide him.

@@ -125,11 +125,10 @@ void RenderList::CollectBatches(const detail::View& view, detail::DrawList& list
     for (InstancedBatch* batch : Batches) {
         if (!batch->Mesh || !IsShown(view, batch->CastShadows, batch->Layer)) continue;
         if (!batch->Gpu().Look(view.Volume, *batch->Mesh, batch->IsEndless)) continue;
-        const Bounds& whole = batch->Gpu().Whole();
         detail::DrawItem item;
         item.Mesh = batch->Mesh.get();
         item.Batch = &batch->Gpu();
-        item.Distance = Distance(whole.ClosestPoint(view.Eye), view.Eye);
+        item.Distance = batch->Gpu().DistanceFrom(view.Eye);
         item.Sun = SunOn(batch->ReceiveShadows);
         for (const InstancedBatch::Part& part : batch->Parts) {
             item.Submesh = part.Submesh;

@@ -1,5 +1,7 @@
 #include "engine/render/gpu/FrameMemory.h"
 
+#include <EGL/egl.h>
+#include <GLES2/gl2ext.h>
 #include <algorithm>
 #include <array>
 #include <utility>
@@ -14,6 +16,7 @@ constexpr size_t FirstSize = size_t(4) << 20;
 struct Buffer {
     GLuint Name = 0;
     size_t Capacity = 0;
+    std::byte* Memory = nullptr;  ///< Stays open for writing where the driver can do that.
 };
 std::array<Buffer, 3> Buffers;
 size_t Current = 0;
@@ -26,8 +29,15 @@ void Renew(Buffer& buffer, size_t capacity) {
     if (buffer.Name) Gl::Drop(Gl::Kind::Buffer, buffer.Name);
     glGenBuffers(1, &buffer.Name);
     glBindBuffer(GL_COPY_WRITE_BUFFER, buffer.Name);
-    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(capacity), nullptr, GL_STREAM_DRAW);
     buffer.Capacity = capacity;
+    // Opening and closing a buffer waits for the thread on which the driver works.
+    static const auto store = Gl::HasExtension("GL_EXT_buffer_storage")
+                                  ? reinterpret_cast<PFNGLBUFFERSTORAGEEXTPROC>(eglGetProcAddress("glBufferStorageEXT"))
+                                  : nullptr;
+    if (!store) return glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(capacity), nullptr, GL_STREAM_DRAW);
+    constexpr GLbitfield open = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT_EXT | GL_MAP_COHERENT_BIT_EXT;
+    store(GL_COPY_WRITE_BUFFER, GLsizeiptr(capacity), nullptr, open);
+    buffer.Memory = static_cast<std::byte*>(glMapBufferRange(GL_COPY_WRITE_BUFFER, 0, GLsizeiptr(capacity), open));
 }
 
 }  // namespace
@@ -39,6 +49,10 @@ FrameMemory::Room FrameMemory::Take(size_t bytes, size_t alignment) {
         if (std::exchange(Mapped, nullptr)) Outgrown.push_back(buffer->Name);
         Renew(*buffer, std::max({FirstSize, buffer->Capacity * 2, bytes * 2}));
         at = 0;
+    }
+    if (buffer->Memory) {
+        Used = at + bytes;
+        return {buffer->Memory + at, buffer->Name, at};
     }
     if (!Mapped) {
         glBindBuffer(GL_COPY_WRITE_BUFFER, buffer->Name);

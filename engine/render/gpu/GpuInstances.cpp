@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
 
 namespace engine::detail {
 
@@ -155,6 +156,13 @@ int GpuInstances::Look(const ViewVolume& view, const Mesh& mesh, bool isEndless)
             _seen.push_back(uint32_t(i));
     _allSeen = _seen.size() == _places.size();
     return int(_seen.size());
+}
+
+float GpuInstances::DistanceFrom(Vec3 eye) const {
+    if (_allSeen) return Distance(_whole.ClosestPoint(eye), eye);
+    float nearest = 1e30f;
+    for (const uint32_t i : _seen) nearest = std::min(nearest, SquaredDistance(_bounds[i].ClosestPoint(eye), eye));
+    return std::sqrt(nearest);
 }
 
 GpuInstances::Source GpuInstances::SeenPlaces() {

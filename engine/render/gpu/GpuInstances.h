@@ -63,7 +63,7 @@ public:
     int SeenCount() const { return _allSeen ? int(_places.size()) : int(_seen.size()); }
     Source SeenPlaces();
     Source SeenNumbers(const ShaderCode& code, const ValueSources& sources);
-    const Bounds& Whole() const { return _whole; }
+    float DistanceFrom(Vec3 eye) const;  ///< To the nearest of them.
 
     bool IsWanted = false;  ///< In this frame.
 

@@ -17,7 +17,9 @@ struct FixedVertex {
     MeshData::Traits Details;
 };
 
-uint32_t SignedByte(float value) { return uint8_t(int8_t(std::lround(std::clamp(value, -1.f, 1.f) * 127))); }
+uint32_t SignedByte(float value) {
+    return uint8_t(int8_t(std::clamp(value, -1.f, 1.f) * 127 + std::copysign(0.5f, value)));
+}
 
 void WriteMoving(const MeshData& data, MovingVertex* to) {
     for (size_t i = 0; i < data.VertexCount(); ++i)
@@ -141,12 +143,12 @@ void GpuMesh::Send(const MeshData& data) {
         _moving = NewBuffer(moving.data(), moving.size() * sizeof(MovingVertex));
     }
 
-    constexpr size_t Worthwhile = 100;                     // triangles
-    constexpr float NearShadow = 0.09f, FarShadow = 0.5f;  // metres: a little less than a texel
+    constexpr size_t Worthwhile = 100;              // triangles
+    constexpr float Cells[] = {0.09f, 0.2f, 0.5f};  // metres: a texel of the near map, two, and one of the next map
     std::vector<uint32_t> all = data.Corners;
     _coarse.clear();
     if (data.TriangleCount() >= Worthwhile)
-        for (const float cell : {NearShadow, FarShadow}) AddCoarse(data, cell, all, _coarse);
+        for (const float cell : Cells) AddCoarse(data, cell, all, _coarse);
     if (data.VertexCount() <= 0xFFFF) {
         const std::vector<uint16_t> corners(all.begin(), all.end());
         _corners = NewBuffer(corners.data(), corners.size() * 2);

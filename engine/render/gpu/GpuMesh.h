@@ -36,7 +36,7 @@ public:
     static Drawable Of(const Mesh& mesh);
 
     /// Shadows show no more than the texels of their map: a car needs a tenth of its triangles.
-    enum class Detail : uint8_t { Full, Shadow, FarShadow };
+    enum class Detail : uint8_t { Full, Shadow, SmallShadow, FarShadow };
     /// The corners of a submesh, once the mesh was sent.
     static MeshData::Submesh Part(const Mesh& mesh, size_t submesh, Detail detail);
 
@@ -53,7 +53,7 @@ private:
     int _serial;
     GLuint _layout = 0, _moving = 0, _fixed = 0, _corners = 0;
     GLenum _cornerType = GL_UNSIGNED_SHORT;
-    std::vector<MeshData::Submesh> _coarse;  // of all submeshes for shadows, then for those far away
+    std::vector<MeshData::Submesh> _coarse;  // of all submeshes, for each kind of shadow
     bool _isMoving = false;                  // its vertices come anew each frame
     int64_t _frame = -1;
     FrameMemory::Room _room;

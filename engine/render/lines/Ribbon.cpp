@@ -59,6 +59,8 @@ void Ribbon::Collect(const View& view, const Camera& camera, DrawList& list) {
         points.clear();
         ribbon.Lay(points);
         if (points.size() < 2) return;
+        if (ribbon.Widens > 0)
+            for (Point& point : points) point.Width *= 1 + ribbon.Widens * Distance(point.Place, view.Eye);
         Bounds bounds{points.front().Place, Vec3(0)};
         for (const Point& point : points) bounds.Include(point.Place);
         bounds.Extents += std::max(ribbon.StartWidth, ribbon.EndWidth);

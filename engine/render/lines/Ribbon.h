@@ -16,7 +16,8 @@ struct View;
 /// What lines and trails have in common: a strip that turns its flat side to whoever looks at it.
 class Ribbon : public Component {
 public:
-    float StartWidth = 0.1f, EndWidth = 0.1f;    ///< Metres.
+    float StartWidth = 0.1f, EndWidth = 0.1f;  ///< Metres.
+    float Widens = 0;                          ///< By this share a metre away from the eye, so that one still sees it.
     std::shared_ptr<engine::Material> Material;  ///< None: a plain strip in its colours.
 
     struct Point {

@@ -8,6 +8,7 @@ layout(std140, binding = 0) uniform FrameBlock {
     vec4 SunColor;
     vec4 AmbientSky, AmbientEquator, AmbientGround;
     vec4 Shadows[6];                    // see Light.glsl
+    vec4 FogAir;                        // see Fog.glsl
     vec4 Watched;                       // the way to whom the camera watches; metres to him
     vec4 WatchedEdge;                   // cosines off that way where the view of him opens, and is free; the least height
 };

@@ -1,5 +1,6 @@
 #include "game/city/grid/ChunkCollector.h"
 
+#include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
@@ -168,6 +169,26 @@ void ChunkCollector::DestroyRooftopLocalProp(const SingleBuilding& building) {
                 Destroy(Ref<SceneObject>(local->Object()));
         }
     });
+}
+
+std::vector<ChunkCollector::StandingProp> ChunkCollector::GatherStreetProps(Vec3 place, float radius) {
+    constexpr float Highest = 3;  // metres above it
+    std::vector<StandingProp> found;
+    for (const Int2& cell : TavroChunksGlobal::GetChunksInRing(place, 0, 1, true)) {
+        const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(cell);
+        if (!chunk) continue;
+        for (const StaticRendererType kind : EnumValues<StaticRendererType>()) {
+            if (kind == StaticRendererType::Count || kind == StaticRendererType::Debrie) continue;
+            const StaticRendererEntity& entity = chunk->GetEntity(kind);
+            for (size_t i = 0; i < entity.points.size(); ++i) {
+                const Vec3 at(entity.points[i][3]);
+                if (!entity.pointsCull[i] && std::abs(at.y - place.y) < Highest && Distance(at, place) < radius)
+                    found.push_back({kind, PoseOf(entity.points[i])});
+            }
+        }
+    }
+    std::ranges::sort(found, {}, [&](const StandingProp& prop) { return SquaredDistance(prop.At.Position, place); });
+    return found;
 }
 
 void ChunkCollector::GatherNearbyWaypoints(Vec3 from, TavroWaypoint::WaypointEntity SingleChunk::*entity,

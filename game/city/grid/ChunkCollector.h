@@ -32,6 +32,13 @@ struct ChunkCollector {
                                     bool cullOnly);
     static void DestroyRooftopLocalProp(const SingleBuilding& building);
 
+    struct StandingProp {
+        StaticRendererType Kind;
+        Pose At;
+    };
+    /// Those in the street around a place, the nearest first.
+    static std::vector<StandingProp> GatherStreetProps(Vec3 place, float radius);
+
     /// The ways around a place; those of its own chunk come twice.
     static void GatherNearbyWaypoints(Vec3 from, TavroWaypoint::WaypointEntity SingleChunk::*entity,
                                       std::vector<Ref<TavroWaypoint>>& results);

@@ -114,6 +114,7 @@ void BuildingHoleManager::ApplyBuildingMPB(const Ref<SingleBuilding>& building) 
     using Ids = GameManager::HoleShaderIds;
     pierced.Block.Set(Ids::HOLE_CENTER, std::span<const Vec4>(pierced.HoleVectors));
     pierced.Block.Set(Ids::HOLE_COUNT, int(2 * count));
+    pierced.Block.Set(Ids::STRAIN, building->Strain());
     building->SetMPB(&pierced.Block);
 }
 

@@ -26,12 +26,6 @@ static constexpr float PunchLaunch = 100, Wreck = 999;         // what a punch d
 static constexpr float DashSpeed = 80, DashTime = 1.5f;        // m/s, seconds at most
 static constexpr float StepAhead = 10, ChargedStepAhead = 25;  // m/s when there is nobody to strike
 
-void Vyrn_Combat::Initialize(Ref<VyrnController> controller) {
-    _hero = controller;
-    _transform = controller->Object();
-    controller->onCutscene.Add(this, &Vyrn_Combat::SetCutsceneMode);
-}
-
 void Vyrn_Combat::SetCutsceneMode(bool on) {
     CancelMoveToTarget();
     _hitRoutine.Stop();

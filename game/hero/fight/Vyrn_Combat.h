@@ -2,14 +2,14 @@
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/assets/LayerDatabase.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/HeroAbility.h"
 #include "game/hero/fight/HitBox.h"
 
 namespace game {
 
 /// The hero's fists: blows, the one that he charges, and the dash to whom he strikes. His clips tell when he dashes
 /// (`MoveToTarget`) and for how long his fist hurts (`Hit`).
-class Vyrn_Combat : public Part {
+class Vyrn_Combat : public HeroAbility {
 public:
     // ---- set in content ----
 
@@ -21,9 +21,8 @@ public:
     /// Seconds that the picture of a blow stands still: of a light one, one that ends a chain, a charged one.
     float LightStop = 0.08f, HeavyStop = 0.13f, ChargedStop = 0.2f;
 
-    void Initialize(Ref<VyrnController> controller);
     void UpdateState(VyrnState::State state);
-    void SetCutsceneMode(bool on);
+    void SetCutsceneMode(bool on) override;
 
     void TriggerCombatMode();  ///< The camera comes near for ten seconds.
     void ResetCombatMode() { _combatModeEndTime = 0; }
@@ -69,8 +68,6 @@ private:
     Vec3 FaceOf(const VyrnCombatTarget& target) const;
     void HoldPose();
 
-    Ref<VyrnController> _hero;
-    Ref<Transform> _transform;
     RoutineHandle _approachRoutine, _verticalRoutine, _hitRoutine;
     double _combatModeEndTime = 0;  // game time, like the next
     double _standsStillUntil = 0;

@@ -22,12 +22,6 @@ static constexpr double KeepsAlong = 2.5;                  // seconds that he re
 static constexpr float SameWall = 0.9f;                    // cosine between normals
 static constexpr float Wreck = 999;                        // damage to what he flies through
 
-void Vyrn_Interaction::Initialize(Ref<VyrnController> controller) {
-    _hero = controller;
-    _transform = controller->Object();
-    controller->onCutscene.Add(this, &Vyrn_Interaction::SetCutsceneMode);
-}
-
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
     if (!on) return;
     _hero->state->FlightHitObstucle = nullptr;

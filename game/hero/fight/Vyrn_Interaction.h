@@ -1,18 +1,17 @@
 #pragma once
 #include "game/foundation/assets/LayerDatabase.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/HeroAbility.h"
 
 namespace game {
 
 /// What happens when the flying hero meets something: he breaks through it, or slams into it.
-class Vyrn_Interaction : public Part {
+class Vyrn_Interaction : public HeroAbility {
 public:
     LayerSelector FlightCheckMask{"FlightFront"};
     float FrontSurfaceCheckDistance = 2, FrontSurfaceCheckRadius = 0.5f;  ///< Metres ahead of him.
 
-    void Initialize(Ref<VyrnController> controller);
     void UpdateState(VyrnState::State state);
-    void SetCutsceneMode(bool on);
+    void SetCutsceneMode(bool on) override;
 
     /// Does his force to what was hit. False: it doesn't mind.
     bool EnvironmentDamage(const Hit& hit, bool buildingHole);
@@ -30,8 +29,6 @@ private:
     void MeetWallBehindCrown(Hit& hit) const;
     bool Holds(const Hit& hit) const;
 
-    Ref<VyrnController> _hero;
-    Ref<Transform> _transform;
     double _lockUntil = 0;       // game time; until then he meets nothing, and opens no wall
     double _alongWallUntil = 0;  // game time
     Vec3 _wallNormal{0};         // of the last one that held

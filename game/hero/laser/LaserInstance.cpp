@@ -47,6 +47,8 @@ void LaserInstance::ManualUpdate() {
     SetBeamWidth(Lerp(*_currentWidth, *_isOn ? Width : 0, Clamp01(LerpSpeed * Time::Delta())));
     for (const Ref<Line>& beam : {Left, Right})
         if (beam) UpdateBeamEnd(*beam);
+    for (const Ref<ParticleSystem>& part : AdditionalParticles)
+        if (part) part->Object()->SetRotation(LookRotation(_target - part->Object()->Position()));
 }
 
 void LaserInstance::Switch(bool on) {

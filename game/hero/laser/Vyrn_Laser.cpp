@@ -31,15 +31,12 @@ static constexpr double HitPause = 0.5;                             // seconds
 static constexpr float LimbRadius = 2, LimbForce = 200, Fear = 50;  // of a limp body; of those around, in metres
 static constexpr float FiringVignette = 0.35f;
 
-void Vyrn_Laser::Initialize(Ref<VyrnController> controller) {
-    _hero = controller;
-    _transform = controller->Object();
-    if (controller->CameraController) _camera = controller->CameraController->Object();
-    _lookTarget = controller->LookIK.RegisterLookTarget("what he fires at", 10, 0, Vec3(0), 15);
+void Vyrn_Laser::Prepare() {
+    if (_hero->CameraController) _camera = _hero->CameraController->Object();
+    _lookTarget = _hero->LookIK.RegisterLookTarget("what he fires at", 10, 0, Vec3(0), 15);
     _shakeLoop = GameManager::CameraShakeLoop(LaserShake);
     _vignettePulse = GameManager::VignetteModifier("laser");
-    controller->LookIK.OnPostUpdate.Add(this, &Vyrn_Laser::VFXUpdate);
-    controller->onCutscene.Add(this, &Vyrn_Laser::SetCutsceneMode);
+    _hero->LookIK.OnPostUpdate.Add(this, &Vyrn_Laser::VFXUpdate);
 }
 
 void Vyrn_Laser::VFXUpdate() {
@@ -128,7 +125,14 @@ void Vyrn_Laser::Fire(bool custom) {
     if (!std::exchange(_firing, true)) BeginFiring(custom);
     _lookTarget->lookPosition = target;
     _lookTarget->weight = 1;
-    if (Time::Now() > _fireStartTime) FireBeam(target, custom);
+    if (Time::Now() > _fireStartTime)
+        FireBeam(target, custom);
+    else
+        AimAlong(target);
+}
+
+float Vyrn_Laser::Readiness() const {
+    return LaserStartTime > 0 ? Clamp01(1 - float(_fireStartTime - Time::Now()) / LaserStartTime) : 1;
 }
 
 void Vyrn_Laser::BeginFiring(bool custom) {
@@ -175,9 +179,18 @@ void Vyrn_Laser::FireBeam(Vec3 target, bool custom) {
     }
 }
 
+Hit Vyrn_Laser::FirstOn(Vec3 direction, float reach) const {
+    return direction == Vec3(0) ? Hit{} : Physics::CastRay(VFX->Object()->Position(), direction, reach, _LayerMask);
+}
+
+void Vyrn_Laser::AimAlong(Vec3 target) {
+    const Hit hit = FirstOn(Normalised(target - VFX->Object()->Position()), VFX->Distance);
+    _aim = hit ? hit.Point : target;
+}
+
 void Vyrn_Laser::ShootRay(Vec3 target, Vec3 direction, float reach) {
-    const Hit hit =
-        direction == Vec3(0) ? Hit{} : Physics::CastRay(VFX->Object()->Position(), direction, reach, _LayerMask);
+    const Hit hit = FirstOn(direction, reach);
+    _aim = hit ? hit.Point : target;
     if (!hit) {
         VFX->SetTarget(target);
         VFX->ReleaseImpactEffect();
@@ -190,6 +203,7 @@ void Vyrn_Laser::ShootRay(Vec3 target, Vec3 direction, float reach) {
 
 void Vyrn_Laser::Breathe(Vec3 direction, float reach) {
     const Vec3 begin = VFX->Object()->Position() + direction * BreathRadius;
+    _aim = begin + direction * reach;
     Physics::OverlapCapsule(_found, begin, begin + direction * reach, BreathRadius, _LayerMask);
     if (!_found.empty()) BlowHits(_found, begin, direction, VFX->LaserType);
     if (VFX->LaserType == LaserType::Air) ShaderIds::SetBlowWind(_transform->Position(), 2 * reach);

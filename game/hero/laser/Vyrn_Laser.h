@@ -1,6 +1,7 @@
 #pragma once
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
+#include "game/hero/HeroAbility.h"
 #include "game/hero/laser/ILaserInstance.h"
 #include "game/view/shake/ShakeTransform.h"
 
@@ -11,7 +12,7 @@ class ShakeTransformLoopData;
 
 /// The hero's eyes and breath. As long as he fires he looks where the player looks; a beam hits the first thing there,
 /// a breath all that is on its way. What is seen of it is `VFX`, a copy of what the chosen projectile brings.
-class Vyrn_Laser : public Part {
+class Vyrn_Laser : public HeroAbility {
 public:
     Ref<ILaserInstance> VFX;
     std::shared_ptr<VyrnProjectile> ActiveProjectile;
@@ -22,16 +23,20 @@ public:
     bool CustomLaserMode = false;        ///< Fires by itself at `CustomLaserTarget`, for free.
     Ref<Transform> CustomLaserTarget;
 
-    void Initialize(Ref<VyrnController> controller);
     void UpdateState(VyrnState::State) { UpdateLaser(); }
-    void SetCutsceneMode(bool on);
+    void SetCutsceneMode(bool on) override;
 
     /// Without `force` one that he has already stays.
     void LoadProjectile(const std::shared_ptr<VyrnProjectile>& projectile, bool force);
     void ForceLoadProjectile(int index);  ///< Of the catalogue.
     void ForceLoadSavedProjectile();      ///< The one that the player has chosen.
 
+    bool IsAiming() const { return _firing && !CustomLaserMode && !CutsceneLaserTarget; }
+    Vec3 AimedAt() const { return _aim; }  ///< What the beam meets, or would meet if it were there already.
+    float Readiness() const;               ///< 1: it is there.
+
 private:
+    void Prepare() override;
     using LaserType = VyrnState::LaserType;
 
     void UpdateLaser();
@@ -44,6 +49,8 @@ private:
     void VFXUpdate();
 
     void FireBeam(Vec3 target, bool custom);
+    void AimAlong(Vec3 target);
+    Hit FirstOn(Vec3 direction, float reach) const;
     void ShootRay(Vec3 target, Vec3 direction, float reach);
     void Breathe(Vec3 direction, float reach);
     bool HandleBeamHit(const Hit& hit, LaserType type);
@@ -52,13 +59,13 @@ private:
     /// Some things are not hit in every frame: all of them share one pause.
     bool MayHit(double pause);
 
-    Ref<VyrnController> _hero;
-    Ref<Transform> _transform, _camera;
+    Ref<Transform> _camera;
     bool _firing = false;  // it is seen
     std::shared_ptr<LookPriority> _lookTarget;
     std::shared_ptr<ShakeTransform::ShakeLoop> _shakeLoop;
     std::shared_ptr<ValuePulseModifier::PulseEvent> _vignettePulse;
     double _fireStartTime = 0, _nextHitTime = 0;  // game time
+    Vec3 _aim{0};
     std::vector<Ref<Collider>> _found;
 };
 

@@ -5,19 +5,25 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/ui/Image.h"
 #include "game/cinematics/attachments/HumanoidBoneAnchor.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
+#include "game/destruction/props/TearsOut.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/lifting/LiftFeel.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/pause/VyrnMenuManager.h"
 #include "game/people/AIPedestrianController.h"
+#include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
@@ -30,13 +36,11 @@ namespace game {
 
 static constexpr float Wreck = 9999;  // damage that nothing survives
 
-void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
+void Vyrn_Lift::Prepare() {
     _population = CityAliveManager::Instance();
-    _hero = controller;
-    _transform = controller->Object();
-    _camera = controller->MainCamera_T;
-    _state = controller->state;
-    _lookTarget = controller->LookIK.RegisterLookTarget("what he could lift", 1, 0, Vec3(0), 0);
+    _camera = _hero->MainCamera_T;
+    _state = _hero->state;
+    _lookTarget = _hero->LookIK.RegisterLookTarget("what he could lift", 1, 0, Vec3(0), 0);
     _liftMarkerAnchor = NewObject("lift marker's place");
     _interactionMarkerAnchor = NewObject("interaction marker's place");
     if (InterationIndicator) {
@@ -47,9 +51,8 @@ void Vyrn_Lift::Initialize(Ref<VyrnController> controller) {
     VyrnMenuManager::OnInteractionIconChanged.Add(this, &Vyrn_Lift::HandleInteractionIconChanged);
     if (LiftAeroIndicator) LiftAeroIndicator->Target = _liftMarkerAnchor;
     HideMarkers();
-    _rootOffsetPulse = controller->VyrnAnimator->RootYOffsetModifier.AddEvent("lift");
+    _rootOffsetPulse = _hero->VyrnAnimator->RootYOffsetModifier.AddEvent("lift");
     _cameraDistancePulse = GameManager::CamDistanceModifier("lift");
-    controller->onCutscene.Add(this, &Vyrn_Lift::SetCutsceneMode);
     TavroSkyControl::OnSpaceStateChanged.Add(this, &Vyrn_Lift::HandleSpaceStateChanged);
 }
 
@@ -146,6 +149,8 @@ void Vyrn_Lift::UpdateTargeting() {
         if (CanFlyGrab()) {
             _candidates[LiftPedestrian] = _state->FlightHitObstucle;
             OnLiftAction(FlyGrab);
+        } else if (CanLift()) {
+            OfferTearingOut(isPressed);
         }
     }
     OfferInteraction();
@@ -187,6 +192,26 @@ void Vyrn_Lift::OfferLift(int slot, bool isPressed) {
     _liftMarkerAnchor->SetPosition(tracked ? tracked->UI_Point() : candidate.Position());
     if (LiftAeroIndicator) LiftAeroIndicator->Visible = true;
     if (isPressed) OnLiftAction(slot);
+}
+
+/// When there is nobody to lift: the lamp post that he stands before.
+void Vyrn_Lift::OfferTearingOut(bool isPressed) {
+    constexpr float Reach = 1.8f, Aside = 0.4f;  // metres; cosine off the middle of the picture
+    const Vec3 here = _transform->Position();
+    Physics::OverlapSphere(_found, here, Reach, 1u << Layers::Prop);
+    for (const Ref<Collider>& collider : _found) {
+        const Ref<TearsOut> prop = collider->Object()->Get<TearsOut>();
+        const Vec3 place = collider->Object()->Position();
+        if (!prop || glm::dot(X0Z_Normalize(place - _camera->Position()), _camera->Forward()) < Aside) continue;
+        _liftMarkerAnchor->SetPosition(SetY(place, here.y + 1.6f));
+        if (LiftAeroIndicator) LiftAeroIndicator->Visible = true;
+        if (!isPressed) return;
+        const Ref<SceneObject> torn = prop->TearOut();
+        if (!torn) return;
+        _population->TrafficSpawner.AddManualSpawned(torn, false, false);  // he can pick it up again
+        _candidates[LiftVehicle] = torn;
+        return OnLiftAction(LiftVehicle);
+    }
 }
 
 void Vyrn_Lift::UpdateCarrying(bool isPressed) {
@@ -241,15 +266,21 @@ void Vyrn_Lift::OnLiftAction(int action) {
 // ---- the end of what he holds ----
 
 void Vyrn_Lift::FinishPedestrian(Ref<GenericPedestrian> pedestrian, bool gentle, bool kill) {
-    constexpr float Chest = 1.45f;
+    constexpr float Chest = 1.45f;  // metres
+    constexpr float Ahead = 1.4f;   // times his own speed
     if (const auto person = pedestrian->Object()->Get<AIPedestrianController>()) person->CountVyrnKill();
-    if (!kill)
-        NPCUtils::CreateRagdoll(pedestrian, !_state->isGrounded);
-    else if (gentle)
+    if (!kill) {
+        const Ref<NPCRagdoll> limp = NPCUtils::CreateRagdoll(pedestrian, !_state->isGrounded);
+        if (!limp) return;
+        GameUtils::SetIgnoreColliders(limp->Object(), _hero->CapsuleController, true, true);
+        for (const Ref<RigidBody>& part : limp->Object()->InChildren<RigidBody>())  // he flies on
+            part->SetVelocity(_hero->CapsuleController->Velocity() * Ahead);
+    } else if (gentle) {
         NPCUtils::CreateBloodSplash(pedestrian, pedestrian->Object()->Position() + Up * Chest, true, false, false,
                                     true);
-    else
+    } else {
         NPCUtils::CreateRagdollAndSquezeHead(pedestrian);
+    }
 }
 
 void Vyrn_Lift::BlastCurrentLifting(bool head) {

@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/core/Curve.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/HeroAbility.h"
 
 #include <array>
 
 namespace engine {
+class Collider;
 struct Sprite;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -22,7 +23,7 @@ struct LookPriority;
 ///
 /// Whatever he holds may vanish at any time. Each step of what he does looks for it, and `ReleaseAll` is the one way
 /// back to empty hands.
-class Vyrn_Lift : public Part {
+class Vyrn_Lift : public HeroAbility {
 public:
     // ---- set in content ----
 
@@ -38,10 +39,9 @@ public:
     Ref<RigidBody> CurrentLiftingVehicle;
     Ref<GenericPedestrian> CurrentLiftingPed;
 
-    void Initialize(Ref<VyrnController> controller);
     void Cleanup();
     void UpdateState(VyrnState::State state);
-    void SetCutsceneMode(bool on);
+    void SetCutsceneMode(bool on) override;
 
     enum Action : int { LiftPedestrian = 0, LiftVehicle = 1, FlyGrab = 2, Release = -1, Attack = -2 };
     void OnLiftAction(int action);
@@ -50,12 +50,14 @@ public:
     void InteractWithPed(Ref<SceneObject> npc);
 
 private:
+    void Prepare() override;
     // ---- whom he could lift, and what happens while he carries ----
     bool ReleaseIfLost();
     void DropInNullite();
     void UpdateTargeting();
     int ChooseCandidate() const;
     void OfferLift(int slot, bool isPressed);
+    void OfferTearingOut(bool isPressed);
     bool CanLift() const;
     bool CanFlyGrab() const;
     void UpdateCarrying(bool isPressed);
@@ -88,8 +90,7 @@ private:
     void SetGroundSmash(bool on);
     Routine GroundSmash();
 
-    Ref<VyrnController> _hero;
-    Ref<Transform> _transform, _camera;
+    Ref<Transform> _camera;
     Ref<VyrnState> _state;
     Ref<CityAliveManager> _population;
     Ref<Transform> _liftMarkerAnchor, _interactionMarkerAnchor;  // what the markers follow
@@ -98,6 +99,7 @@ private:
     std::shared_ptr<LookPriority> _lookTarget;
 
     std::array<Ref<SceneObject>, 2> _candidates;  // a person, a vehicle
+    std::vector<Ref<engine::Collider>> _found;
     bool _gentleHold = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;

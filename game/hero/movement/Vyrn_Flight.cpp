@@ -21,15 +21,10 @@ static constexpr float HoverDescent = 10, FlightDescent = 20;  // metres above t
 static constexpr float LastThrottle = 0.01f;                   // below it he floats
 static constexpr float SpeedInTunnel = 0.75f;
 
-void Vyrn_Flight::Initialize(Ref<VyrnController> controller) {
-    _hero = controller;
-    _transform = controller->Object();
-    controller->onCutscene.Add(this, &Vyrn_Flight::SetCutsceneMode);
-}
-
 void Vyrn_Flight::SetCutsceneMode(bool on) {
     if (!on) return;
     _throttle = _hoverRamp = _autoLevitate = 0;
+    _hovers = Vec3(0);
     _noSuddenTurnUntil = 0;
     _hero->Visuals()->PlayWallCrack(false, Vec3(0), Vec3(0));
 }
@@ -46,7 +41,10 @@ void Vyrn_Flight::UpdateState(VyrnState::State now) {
     const VyrnState& state = *_hero->state;
     const bool inside = state.isInsideBuilding(), isInAir = now != VyrnState::State::Locomotion;
     if (!isInAir) _throttle = 0;  // he starts anew
-    if (now == VyrnState::State::Hover) HoverStep();
+    if (now == VyrnState::State::Hover)
+        HoverStep();
+    else
+        _hovers = Vec3(0);
     if (now == VyrnState::State::Flight) FlightStep();
     SetLayerWeightMoveTowards(*_hero->AnimatedBody, AnimatorLayers::Air, isInAir || state.isLandBoost ? 1 : 0,
                               Time::Delta() * 5);
@@ -82,7 +80,10 @@ void Vyrn_Flight::HoverStep() {
 
     _hoverRamp = std::min(_hoverRamp + Time::Delta(), 1.f);
     const Vec3 way = HoverWay(clings ? Vec2(0) : input.LStick());
-    _hero->Move(way * HoverSpeed * Time::Delta());
+    const Vec3 wanted = way * HoverSpeed;
+    const bool slows = SquaredLength(wanted) < SquaredLength(_hovers);
+    _hovers = strikes ? Vec3(0) : MoveTowards(_hovers, wanted, (slows ? HoverPush.y : HoverPush.x) * Time::Delta());
+    _hero->Move(_hovers * Time::Delta());
     const float lean = FaceHovering(way);
     TurnTowards(_hero->Upright(), Time::Delta() * 3);
     ShowHovering(way, lean);

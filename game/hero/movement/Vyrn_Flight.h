@@ -1,23 +1,23 @@
 #pragma once
 #include "game/foundation/assets/LayerDatabase.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/HeroAbility.h"
 
 namespace game {
 
 /// The hero in the air: floating wherever the stick points, and flying where the player looks.
-class Vyrn_Flight : public Part {
+class Vyrn_Flight : public HeroAbility {
 public:
     LayerSelector FlightHitMask{"FlightWalls"};  ///< Walls that he slides along.
     float HoverSpeed = 14;                       ///< m/s
+    Vec2 HoverPush{30, 60};                      ///< m/s² with which he gets going, and stops.
     Vec2 FlightSpeed{20, 60};                    ///< m/s at the start and at full throttle; turbo doubles them.
     float FlightAcceleration = 0.9f;             ///< Throttle per second.
     float FlightRotation = 5;                    ///< How closely he follows the view, per second.
     Vec2 FlightCheckDistanceRadius{2.5f, 0.5f};  ///< Metres ahead in which he meets things.
     LayerSelector FlightCheckMask{"FlightFront"};
 
-    void Initialize(Ref<VyrnController> controller);
     void UpdateState(VyrnState::State state);
-    void SetCutsceneMode(bool on);
+    void SetCutsceneMode(bool on) override;
 
     void ForceHover();                                            ///< Stops in the air.
     void SuddenFlightAcceleration() { _throttle = 1; }            ///< Full throttle at once.
@@ -52,11 +52,10 @@ private:
     float Descent(float range) const;
     void TurnTowards(Quat rotation, float factor);
 
-    Ref<VyrnController> _hero;
-    Ref<Transform> _transform;
     float _throttle = 0;            // 0..1
     float _hoverRamp = 1;           // 0..1: out of flight he begins to hover gently
     float _autoLevitate = 0;        // upward; it wears off by 1 a second
+    Vec3 _hovers{0};                // m/s
     double _noSuddenTurnUntil = 0;  // game time
     Hit _sideHit;
     bool _wallWasRight = false;

@@ -3,12 +3,15 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "game/city/WaterManager.h"
+#include "game/destruction/PropDestruction.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/AnimatorExtensions.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/body/Vyrn_SFX.h"
@@ -28,12 +31,6 @@ static constexpr float DeepFall = 2;                          // seconds after w
 static constexpr float LandingCooldown = 0.5f;                // seconds without a boost
 static constexpr float BlastRadius = 1.5f, StumbleRadius = 15;
 static constexpr float Lift = 0.5f;  // how strongly he rises when he takes off to hover
-
-void Vyrn_Locomotion::Initialize(Ref<VyrnController> controller) {
-    _hero = controller;
-    _transform = controller->Object();
-    controller->onCutscene.Add(this, &Vyrn_Locomotion::SetCutsceneMode);
-}
 
 void Vyrn_Locomotion::SetCutsceneMode(bool on) {
     _rotateRoutine.Stop();
@@ -60,6 +57,7 @@ void Vyrn_Locomotion::UpdateState(VyrnState::State now) {
         return;
     }
     if (IsBusy()) wish = {};
+    wish.Way = RoundThings(wish.Way, PaceOf(wish));
     if (state.isCrashLanding) {
         Skid(wish.Way);
         return;
@@ -74,7 +72,7 @@ void Vyrn_Locomotion::UpdateState(VyrnState::State now) {
         way = ProjectOnPlane(way, normal);
     if (!_wasGrounded && state.isGrounded) Touchdown();
     Fall();
-    const float speed = (wish.Runs ? RunSpeed : WalkSpeed) * _hero->AnimatedBody->Get(AnimHashes::Y);
+    const float speed = PaceOf(wish);
     _hero->Move((way * speed + Up * _verticalSpeed) * Time::Delta());
     Turn(wish.Way);
     _wasGrounded = state.isGrounded;
@@ -231,6 +229,31 @@ void Vyrn_Locomotion::Skid(Vec3 way) {
 }
 
 // ---- turning and walking ----
+
+float Vyrn_Locomotion::PaceOf(const Wish& wish) const {
+    return (wish.Runs ? RunSpeed : WalkSpeed) * _hero->AnimatedBody->Get(AnimHashes::Y);
+}
+
+/// Lamp posts, planters and kiosks don't stop him: he passes them on the nearer side.
+Vec3 Vyrn_Locomotion::RoundThings(Vec3 way, float speed) const {
+    constexpr float LooksAhead = 0.35f;                                          // seconds
+    constexpr float Body = 0.35f, Knees = 0.35f, Room = 0.15f, Broadest = 3.5f;  // metres; below his middle
+    if (way == Vec3(0)) return way;
+    const Vec3 here = _transform->Position() - Up * Knees;
+    const Hit hit = Physics::CastSphere(here, Body, way, Body + speed * LooksAhead, 1u << Layers::Prop);
+    if (!hit || !hit.Collider) return way;
+    const Ref<PropDestruction> prop = hit.Object->Get<PropDestruction>();
+    if (prop && prop->TouchDestruction) return way;  // he runs right through it
+
+    const Bounds thing = hit.Collider->WorldBounds();
+    const Vec3 right = glm::cross(Up, way), off = thing.Center - here;
+    const float halfWidth = glm::dot(glm::abs(right), thing.Extents),
+                halfLength = glm::dot(glm::abs(way), thing.Extents);
+    if (2 * halfWidth > Broadest) return way;
+    const float middle = glm::dot(off, right), clear = halfWidth + Body + Room;
+    const float aside = middle > 0 ? middle - clear : middle + clear, ahead = glm::dot(off, way) - halfLength;
+    return Normalised(way * std::max(ahead, Room) + right * aside);
+}
 
 void Vyrn_Locomotion::Turn(Vec3 way) {
     const float step = Time::Delta();

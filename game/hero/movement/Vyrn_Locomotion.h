@@ -1,17 +1,16 @@
 #pragma once
-#include "game/hero/VyrnState.h"
+#include "game/hero/HeroAbility.h"
 
 namespace game {
 
 /// The hero on foot: walking, running, falling, landing, and taking off.
-class Vyrn_Locomotion : public Part {
+class Vyrn_Locomotion : public HeroAbility {
 public:
     float WalkSpeed = 2.6f, RunSpeed = 6;  ///< m/s at `Y` 1; he runs at `Y` 2.
     float CrashLandFriction = 34;          ///< m/s that a skid loses per second.
 
-    void Initialize(Ref<VyrnController> controller);
     void UpdateState(VyrnState::State state);
-    void SetCutsceneMode(bool on);
+    void SetCutsceneMode(bool on) override;
 
     void RotateForwardToCamera(float duration);  ///< Seconds; 0: at once.
     void RegisterHeroLand();                     ///< On one knee, out of a deep fall or a dive.
@@ -33,12 +32,12 @@ private:
     void Skid(Vec3 way);
     void Touchdown();
     void Fall();
+    float PaceOf(const Wish& wish) const;  // m/s
+    Vec3 RoundThings(Vec3 way, float speed) const;
     void Turn(Vec3 way);
     void ShowWalking(const Wish& wish);
     void Rest();
 
-    Ref<VyrnController> _hero;
-    Ref<Transform> _transform;
     float _verticalSpeed = 0;  // m/s
     float _sprintTime = 0;     // seconds that he has run without a break
     float _airTime = 0;        // seconds

@@ -230,6 +230,24 @@ TEST_F(Sequences, ASessionBeginsAfterItsIntroEvenIfThatVanishes) {
     }
 }
 
+// ---- how they are found ----
+
+TEST(SequenceHolders, OfTwoWithOneKeyTheFirstCounts) {
+    const Ref<SceneObject> first = NewTemplate("first"), second = NewTemplate("second");
+    const auto holder = SequenceHolder::Instance();
+    const std::vector<SequenceHolder::Entry> offered = std::exchange(
+        holder->entries, {{"storm", [=] { return first; }, "sky"}, {"storm", [=] { return second; }}, {"empty", {}}});
+    holder->RebuildCache();
+    EXPECT_EQ(SequenceHolder::Get("storm"), first);
+    EXPECT_FALSE(SequenceHolder::Contains("Storm"));
+    EXPECT_FALSE(SequenceHolder::Contains("empty"));
+    EXPECT_FALSE(SequenceHolder::Spawn("storm", true)) << "nothing plays in it";
+    EXPECT_EQ(SequenceHolder::GetKeys(), (std::vector<std::string>{"storm", "empty"}));
+    EXPECT_EQ(SequenceHolder::GetGroups(), (std::vector<std::string>{"sky", "Ungrouped"}));
+    holder->entries = offered;
+    holder->RebuildCache();
+}
+
 // ---- what they hold ----
 
 TEST(SequenceProps, KeepTheirBone) {

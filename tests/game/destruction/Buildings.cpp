@@ -51,6 +51,19 @@ protected:
     Ref<BuildingHoleManager> Holes;
 };
 
+TEST_F(Buildings, WarnBeforeTheyFall) {
+    const Ref<SingleBuilding> house = House();
+    std::vector<float> warnings;
+    const auto listener = SingleBuilding::OnStrained.Add(
+        &*house, [&](const Ref<SingleBuilding>& who) { warnings.push_back(who->Strain()); });
+    for (int wound = 0; wound < 5; ++wound) house->TakeDamage(25, false);
+    EXPECT_EQ(warnings, (std::vector{0.25f, 0.5f, 0.75f}));
+    EXPECT_TRUE(house->isDestroyed());
+    house->ResetDestruction();
+    EXPECT_EQ(house->Strain(), 0);
+    SingleBuilding::OnStrained.Remove(listener);
+}
+
 TEST_F(Buildings, TunnelsLeaveTheirCellsFree) {
     const Ref<SingleBuilding> house = House();
     const auto hits = [](Vec3 from, Vec3 way) {

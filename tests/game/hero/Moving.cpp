@@ -31,6 +31,43 @@ TEST_F(Moving, WalksRunsAndSlidesToAStop) {
     EXPECT_NEAR(Place().y, 0.9f, 0.1f);
 }
 
+TEST_F(Moving, FloatsAsFarAsThePlayerWants) {
+    Tap(Button::Hover);
+    Run(1.5f);
+    Vec3 from = Place();
+    for (int tap = 0; tap < 8; ++tap) {
+        Hold(Button::MoveY);
+        Run(0.12f);
+        Hold(Button::MoveY, 0);
+        Run(0.3f);
+    }
+    EXPECT_NEAR(Place().z - from.z, 3, 1.5f);
+    Hold(Button::MoveY);
+    Run(1);
+    EXPECT_NEAR(Speed(), 14, 0.5f);
+    from = Place();
+    Hold(Button::MoveY, 0);
+    Run(0.5f);
+    EXPECT_LT(Place().z - from.z, 2);
+    EXPECT_LT(Speed(), 0.1f);
+}
+
+TEST_F(Moving, RunsRoundPostsButNotThroughWalls) {
+    const Vec3 from = Place();
+    for (const auto& [width, passes] : {std::pair(0.3f, true), {2.4f, true}, {12.f, false}}) {
+        Hero->SetPositionForced(from);
+        const Ref<SceneObject> thing =
+            AddBox({0.1f, 1, 8}, {width, 2, 1}, GameConstants::PROPCOLLIDER_TAG, Layers::Prop);
+        Hold(Button::MoveY);
+        Run(1.6f);
+        EXPECT_EQ(Place().z > 10, passes) << width;
+        EXPECT_LT(std::abs(Place().x), 2.5f) << width;
+        Hold(Button::MoveY, 0);
+        Run(1);
+        DestroyNow(thing);
+    }
+}
+
 TEST_F(Moving, ShootsOffBrakesAndFloats) {
     Hold(Button::Boost);
     EXPECT_LT(Wait([&] { return Speed() > 15; }), 0.25f);
