@@ -1,9 +1,10 @@
 // For scripts: the played hero goes anywhere, at any hour. `2 call at pier`, `2 call night`, `2 call rain`. Before a
-// kiosk or a planter he can try whether it is solid.
+// kiosk or a planter he can try whether it is solid. `2 call wanted` gives him another star.
 #include "content/city/CityPlan.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/input/Script.h"
 #include "game/hero/VyrnController.h"
+#include "game/population/CityAliveManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/view/CamControl.h"
 
@@ -87,6 +88,10 @@ const struct Guide : engine::Referable {
         offer("before post", [] { GoBeforePost(); });
         offer("rain", [] { SetRain(true); });
         offer("dry", [] { SetRain(false); });
+        offer("wanted", [] {
+            game::CityAliveManager& city = *game::CityAliveManager::Instance();
+            city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.HeatLevel + 1);
+        });
     }
 } Offered;
 
