@@ -58,10 +58,9 @@ void Write(Script& s) {
     for (int i = 0; i < 3; ++i)
         s.Hang({.Place = {i * 11.f, 5, 3.4f}, .At = {i * 11.f + 0.8f, 0, 0}, .Light = Warm, .Strength = 34, .Cone = 95, .Soft = 0.1f, .Range = 12});
     s.Hang({.Place = {14, 30, -24}, .At = {14, 0, 0}, .Light = Moon, .Strength = 420, .Cone = 360, .Soft = 0.1f, .Range = 80, .InAir = false});
-    const auto sound = [&](const char* name, float volume = 1) { s.Sound(engine::Resources::Load<engine::SoundClip>(std::string("sounds/") + name), volume); };
     // clang-format on
-    s.Sound(engine::Resources::Load<engine::SoundClip>("sounds/air/street-night"), 1, 20);
-    s.Sound(engine::Resources::Load<engine::SoundClip>("sounds/music/pursuit-1"), 0.7f, 4.9f, 0.2f, 0.1f);
+    s.Sound("air/street-night", 1, 20);
+    s.Sound("music/pursuit-1", 0.7f, 4.9f, 0.2f, 0.1f);
 
     // ---- the chase: one way across the picture, each shot shorter than the one before ----
     thief.Looks([](float) { return Vec3(60, 1.6f, 0); })
@@ -96,7 +95,7 @@ void Write(Script& s) {
                           .Frame(0.5f, 0.62f)
                           .Shaky(1.6f)
                           .Stop(5.6f));
-    sound("hero/woosh-1");
+    s.Sound("hero/woosh-1");
     s.Wait(0.7f);
 
     // ---- the landing: the cut comes two frames before the blow ----
@@ -111,7 +110,7 @@ void Write(Script& s) {
     hero.Moves({24.4f, 0, 0.1f}, 270, 0.2f);
     s.Wait(0.12f);
     hero.Plays(hero::LandHard(), 0.08f);
-    sound("hero/land-hero");
+    s.Sound("hero/land-hero");
     thief.Recovers(0.3f).Starts(1.3f).Looks(hero).Feels(Face({{BrowsUp, 90}, {Sad, 40}, {Jaw, 30}}), 0.15f);
     s.Wait(1.5f);
 

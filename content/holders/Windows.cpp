@@ -1,12 +1,13 @@
-// What glows at night in the walls of the city.
+// The windows of the city.
 #include "content/Offered.h"
 #include "content/city/BuildingForms.h"
+#include "content/destruction/Materials.h"
 #include "game/foundation/assets/Holders.h"
 
 namespace content {
 
 static std::vector<game::assets::MaterialHolder::Container> MakeCity() {
-    return {{"lit windows", {NearWalls(), FarWalls()}}};
+    return {{"lit windows", {NearWalls(), FarWalls()}}, {"windows close by", {NearWalls(), PiercedWalls()}}};
 }
 
 static const Category<game::assets::MaterialHolder> City{"city", MakeCity};

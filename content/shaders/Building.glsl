@@ -1,6 +1,6 @@
 // Walls with windows by formula. What a face is made of comes from `Facing` in content/modelling/Masonry.h.
 #include "City.glsl"
-#keywords WINDOW_FRAMES BOXES HOLES BROKEN
+#keywords WINDOW_FRAMES BOXES HOLES BROKEN INTERIOR_MAPPING // the last one: each window has a room
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
@@ -79,6 +79,29 @@ flat in uvec4 Look;
 flat in uvec3 Own;
 layout(location = 0) out vec4 Result;
 
+#ifdef INTERIOR_MAPPING
+/// The room behind a pane, 5 m deep: a ray through the glass ends at its back, a side, the floor or the ceiling.
+vec3 RoomBehind(vec3 way, vec3 normal, vec2 pane, float seed) {
+    vec2 right = vec2(-normal.z, normal.x);
+    float along = dot(Place.xz, right), height = Place.y;
+    vec2 slope = vec2(dFdx(along), dFdy(along)), rise = vec2(dFdx(height), dFdy(height));
+    vec2 baysPerMetre = vec2(dot(vec2(dFdx(Bay.x), dFdy(Bay.x)), slope) / max(dot(slope, slope), 1e-9),
+                             dot(vec2(dFdx(Bay.y), dFdy(Bay.y)), rise) / max(dot(rise, rise), 1e-9));
+    vec3 into = vec3(vec2(dot(way.xz, right), way.y) * baysPerMetre, max(-dot(way, normal), .02) / 5.);
+    vec3 from = vec3(fract(Bay), 0), steps = abs(vec3(step(0., into.xy), 1) - from) / max(abs(into), vec3(1e-4));
+    vec3 at = from + into * min(steps.x, min(steps.y, steps.z));
+    float isBack = step(steps.z, min(steps.x, steps.y)), isLevel = step(steps.y, min(steps.x, steps.z));
+    float chance = Hash(pane + seed * 53.), other = Hash(pane.yx + seed * 71.);
+    vec3 room = mix(vec3(.66, .54, .40), chance > .75 ? vec3(.30, .44, .46) : vec3(.70, .66, .58), step(.4, chance)) * (.55 + .45 * isBack);
+    room = mix(room, at.y > .5 ? vec3(.90, .86, .78) : vec3(.26, .14, .08), isLevel);
+    float shelf = step(abs(at.x - .2 - .6 * other), .17) * step(at.y, .30 + .35 * chance);
+    float picture = step(abs(at.x - .8 + .6 * other), .10) * step(abs(at.y - .62), .09);
+    room = mix(room, vec3(.24, .13, .08), isBack * shelf);
+    room = mix(room, other > .5 ? vec3(.50, .26, .18) : vec3(.20, .34, .38), isBack * picture);
+    return room * (1. - .3 * at.z);
+}
+#endif
+
 void main() {
 #ifdef HOLES
     for (int i = 0; i < int(HoleCount); ++i) {
@@ -156,9 +179,17 @@ void main() {
     float blind = mix(.12, smoothstep(.70, .95, chance) * .5, crisp);
     float recess = 1. - .45 * crisp * smoothstep(.5 + .5 * window.y - .16, .5 + .5 * window.y - .05, fract(Bay.y));
     vec3 inside = mix(vec3(.055, .075, .10), vec3(.05, .17, .22), tint) * light * 1.6;
+    vec3 lamp = WindowLight.rgb;
+#ifdef INTERIOR_MAPPING
+    vec3 home = RoomBehind(way, normal, pane, seed);
+    float isHome = crisp * step(lit, .9);                                      // no shop
+    inside = mix(inside, home * light * .7, isHome);
+    lamp *= mix(vec3(1), home * 1.25, isHome);
+    mirrors *= 1. - .2 * isHome;
+#endif
     vec3 shown = (mix(inside, sky * open, mirrors) + albedo * light * blind * .45) * recess;
     float share = min(LitWindows * lit * (1. + step(.9, lit)), 1.), isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
-    shown += WindowLight.rgb * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp) * (1. - .6 * step(.9, lit) * step(glow, .01));
+    shown += lamp * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp) * (1. - .6 * step(.9, lit) * step(glow, .01));
 
     // Shops are rooms: lamps below the ceiling, goods on a counter, both some way behind the glass.
     vec2 behind = Bay + vec2(dot(way.xz, vec2(-normal.z, normal.x)), way.y) * (.45 / max(-dot(way, normal), .25));

@@ -156,11 +156,7 @@ Role& Script::Cast(std::string name, const Look& look, const speech::Speaker& vo
     role.Name = std::move(name), role.Voice = &voice, role.In = this;
     return role;
 }
-Role& Script::CastHero(Vec3 place, float facing) {
-    Role& hero = Cast(Hero, HeroLook(), speech::Hero, place, facing);
-    hero.IsHero = true;
-    return hero;
-}
+Role& Script::CastHero(Vec3 place, float facing) { return Cast(Hero, HeroLook(), speech::Hero, place, facing); }
 
 Fixture& Script::Hang(const Lamp& lamp) {
     Fixture& fixture = _lamps.emplace_back(Fixture{lamp});
@@ -175,7 +171,7 @@ void Script::Cut(std::string name, Shot shot) {
 }
 
 Heard& Script::Sound(std::shared_ptr<engine::SoundClip> clip, float volume, float lasts, float in, float out) {
-    if (lasts <= 0) lasts = clip->Length() + 0.1f, out = 0;
+    if (lasts <= 0) lasts = clip ? clip->Length() + 0.1f : 0, out = 0;
     return _sounds.emplace_back(Heard{Now, std::move(clip), volume, lasts, in, out});
 }
 Heard& Script::Sound(std::string_view name, float volume, float lasts, float in, float out) {
@@ -236,6 +232,7 @@ engine::Timeline Script::Finish(Ref<engine::Referable> camera) {
     timeline.Tracks.push_back(std::make_unique<engine::MarkerTrack>("events", _events));
     for (const auto& effect : _effects) timeline.Tracks.push_back(effect->Make());
     for (const Heard& sound : _sounds) {  // each on its own: they may overlap
+        if (!sound.Clip) continue;        // its name was wrong, which is logged
         const auto source = engine::NewObject(sound.Clip->Name, _stage)->Add<engine::AudioSource>();
         source->Resource = sound.Clip;
         source->Loop = sound.Lasts > sound.Clip->Length() + 0.1f;

@@ -50,7 +50,6 @@ public:
     std::unique_ptr<Actor> Acts;
     std::string Name;
     std::vector<game::SubtitleTrack::Row> Lines;
-    bool IsHero = false;  ///< Played by himself, in the suit that he wears.
     const speech::Speaker* Voice = nullptr;
     Script* In = nullptr;
     float Weight = 0;
@@ -81,8 +80,8 @@ public:
     void Cut(std::string name, Shot shot);
 
     Role& Cast(std::string name, const Look& look, const speech::Speaker& voice, Vec3 place, float facing);
-    Role& CastHero(Vec3 place, float facing);
-    Fixture& Hang(const Lamp& lamp);  ///< On from the start.
+    Role& CastHero(Vec3 place, float facing);  ///< In a sequence he plays himself, in the suit that he wears.
+    Fixture& Hang(const Lamp& lamp);           ///< On from the start.
     void Dim(Fixture& lamp, float strength, float takes = 0);
     /// Any other thing of the scene: gets the seconds since now.
     void Run(std::function<void(float since)> change) { _changes.push_back({Now, std::move(change)}); }

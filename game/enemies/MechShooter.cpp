@@ -74,6 +74,7 @@ bool MechShooter::IsInMelee() {
     }
     meleeTimer += Time::Delta();
     if (meleeTimer < MeleeCooldown) return false;
+    _shooting.Stop();  // one thing at a time
     StartRoutine(PunchRoutine());
     return true;
 }
@@ -102,7 +103,7 @@ void MechShooter::TryMissile() {
     const float distance = SquaredLength(toHero);
     if (Time::Now() < nextShotTime || distance > MissileRange.y) return;
     if (distance <= ShootRange.y && !MissileChance()) return;
-    StartRoutine(MissileRoutine());
+    StartRoutine(_shooting, MissileRoutine());
 }
 
 Routine MechShooter::MissileRoutine() {
@@ -114,7 +115,7 @@ Routine MechShooter::MissileRoutine() {
 }
 
 void MechShooter::TryBurst() {
-    if (Time::Now() >= nextShotTime && SquaredLength(toHero) <= ShootRange.y) StartRoutine(BurstRoutine());
+    if (Time::Now() >= nextShotTime && SquaredLength(toHero) <= ShootRange.y) StartRoutine(_shooting, BurstRoutine());
 }
 
 Routine MechShooter::BurstRoutine() {

@@ -56,6 +56,7 @@ private:
     double nextShotTime = 0, noTrackUntil = 0;  // game time
     Vec3 toHero{0};                             // from the pivot
     int missileTries = 0;
+    RoutineHandle _shooting;  // a burst or a missile
     int _hits = 0;
     int _lastMuzzle = -1;
 };

@@ -185,18 +185,25 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
 /// It burns as it falls, and bursts on what it meets.
 class DroneWreck : public Component, public ContactListener {
 public:
-    void OnContactBegan(const Contact&) override { Burst(); }
+    void OnContactBegan(const Contact&) override {
+        if (Time::Now() > _free) Burst();
+    }
 
 private:
-    void OnStarted() override { After(6, {this, &DroneWreck::Burst}); }
+    void OnStarted() override {
+        constexpr double Flies = 0.25, Most = 6;  // seconds; not into his face
+        _free = Time::Now() + Flies;
+        After(Most, {this, &DroneWreck::Burst});
+    }
     void Burst() {
         if (std::exchange(_isBurst, true)) return;
         const Vec3 here = Object()->Position();
-        ShowEffect("explosion", here, 0.4f);
+        ShowEffect("ember blast", here, 0.8f);
         ShowEffect("landing", OnGround(here), 0.7f);
         game::AudioPlayer::PlayAudio({"destruction", "explosion"}, here, 0.8f, 1.3f, 12, 250);
         Destroy(Ref<SceneObject>(Object()));
     }
+    double _free = 0;  // game time
     bool _isBurst = false;
 };
 

@@ -3,14 +3,10 @@
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
 #include "content/effects/Projectiles.h"
-#include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/RigidBody.h"
-#include "engine/render/MeshRenderer.h"
-#include "game/destruction/props/PropFadeout.h"
-#include "game/foundation/tables/Layers.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/session/GameManager.h"
 
 namespace content::foes {
 
@@ -34,11 +30,20 @@ class Steers : public Component {
     bool _isSure = false;
 };
 
+class Bursts : public Component {
+    void OnStarted() override {
+        constexpr float Radius = 3.5f;
+        Wreck(Object()->Position(), Radius);
+        game::AudioPlayer::PlayAudio({"destruction", "explosion"}, Object()->Position(), 0.7f, 1.3f, 12, 250);
+    }
+};
+
 /// A large explosion would hide what comes next.
 Ref<SceneObject> MakeMissileHit() {
     const Ref<SceneObject> hit = NewTemplate("missile hits");
     Instantiate(Effect("ember hit"), hit)->SetLocalScale(2);
     Instantiate(Effect("smoke puff"), hit)->SetLocalScale(1.5f);
+    hit->Add<Bursts>();
     return hit;
 }
 
@@ -61,27 +66,6 @@ Ref<SceneObject> MakeHomingMissile() {
     return missile->Object();
 }
 
-void FlyApart(SceneObject& figure, Vec3 from, float speed) {
-    constexpr float KilogramsPerCubicMetre = 300, Spins = 6;
-    for (const Ref<Glow>& light : figure.InChildren<Glow>(true)) DestroyNow(Ref<SceneObject>(light->Object()));
-    for (const Ref<MeshRenderer>& part : figure.InChildren<MeshRenderer>()) {
-        SceneObject& object = *part->Object();
-        const Bounds& form = part->Mesh->Bounds();
-        object.SetLayer(game::Layers::DestroyedProp);
-        const auto box = object.GetOrAdd<BoxCollider>();
-        box->SetCenter(form.Center);
-        box->SetSize(form.Size() * 0.85f);
-        box->SetEnabled(true);
-        const auto body = object.Add<RigidBody>();
-        body->Mass = form.Size().x * form.Size().y * form.Size().z * KilogramsPerCubicMetre + 5;
-        body->IsInterpolated = true;
-        const Vec3 out = Normalised(object.ToWorld(form.Center) - from + Up * 0.6f + 0.4f * Random::Direction());
-        body->SetVelocity(out * speed * Random::Range(0.5f, 1.2f));
-        body->SetAngularVelocity(Random::Direction() * Spins);
-    }
-    const auto fades = figure.Add<game::PropFadeout>();
-    fades->LifeDuration = 12;
-    fades->FadeDistance = 250;
-}
+void Wreck(Vec3 place, float radius) { game::GameManager::ExplodeRadius(place, radius, true, false, true); }
 
 }  // namespace content::foes

@@ -16,7 +16,7 @@ std::vector<game::PrefabHolder::Container> MakeCarriers();
 engine::Ref<engine::SceneObject> MakeHomingMissile();
 inline const game::PrefabSelector HomingMissile{"machines", "missile", 0};
 
-/// All parts of a figure fly off, in m/s; after a while they are gone.
-void FlyApart(engine::SceneObject& figure, Vec3 from, float speed);
+/// Cars, lamps and benches near a blow burst.
+void Wreck(Vec3 place, float radius);
 
 }  // namespace content::foes

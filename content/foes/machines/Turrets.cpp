@@ -3,12 +3,14 @@
 #include "content/effects/Effects.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
+#include "content/foes/Remains.h"
 #include "content/foes/machines/Machines.h"
 #include "content/modelling/Assembly.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/enemies/DeployedTurret.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
@@ -103,27 +105,33 @@ private:
     float _aimed = 100;  // seconds
 };
 
-/// It stands where its barrel was.
-class TurretRemains : public Component {
+modelling::Model Form() { return FoeDesign{"turret", Turret}.Make(modelling::DetailLevel::Near); }
+
+// ---- its end ----
+
+Ref<SceneObject> MakeParts() {
+    const Ref<SceneObject> parts = MakeRemains("turret remains", Form(), {});
+    parts->Children().front()->SetLocalScale(Size);
+    return parts;
+}
+
+/// Appears where its barrel was, however that was turned.
+class TurretBurst : public Component {
     void OnStarted() override {
-        Object()->SetRotation(FromEuler(0, Object()->EulerAngles().y, 0));
-        FlyApart(*Object(), Object()->Position() - Up, 10);
-        game::AudioPlayer::PlayAudio({"destruction", "explosion"}, Object()->Position(), 1, 1, 12, 400);
-        game::GameManager::CameraShake("impact", "punch", 1);
+        constexpr float Axle = 2.15f;  // metres above the ground
+        const Vec3 here = Object()->Position();
+        game::SelectorSpawner::SpawnSelector({"machines", "turret remains", 0},
+                                             {here - Up * (Axle * Size), FromEuler(0, Object()->EulerAngles().y, 0)});
+        game::AudioPlayer::PlayAudio({"destruction", "explosion"}, here, 1, 1, 12, 400);
+        game::GameManager::CameraShake("impact", "flash", 4);
     }
 };
 
-modelling::Model Form() { return FoeDesign{"turret", Turret}.Make(modelling::DetailLevel::Near); }
-
-Ref<SceneObject> MakeRemains() {
-    constexpr float Axle = 2.15f;  // metres above the ground
-    const Ref<SceneObject> object = NewTemplate("turret remains"), figure = NewObject("figure", object);
-    figure->SetLocalPosition(-Up * (Axle * Size));
-    figure->SetLocalScale(Size);
-    modelling::Assemble(Form(), Coat(), figure.Raw());
-    for (const char* effect : {"explosion", "giant slam"}) Instantiate(Effect(effect), object);
-    object->Add<TurretRemains>();
-    return object;
+Ref<SceneObject> MakeBurst() {
+    const Ref<SceneObject> burst = NewTemplate("turret bursts");
+    for (const char* effect : {"explosion", "giant slam"}) Instantiate(Effect(effect), burst);
+    burst->Add<TurretBurst>();
+    return burst;
 }
 
 Ref<SceneObject> MakeTurret() {
@@ -141,13 +149,13 @@ Ref<SceneObject> MakeTurret() {
     target->HitImpact = {"destruction", "metal"};
     const auto beam = object->Add<game::VyrnLaserTarget>();
     beam->SyncWithVyrnCombat = true;
-    beam->CooldownInterval = 0.25f;
+    beam->CooldownInterval = 0.15f;
 
     object->Add<Frightens>();
     const auto turret = object->Add<game::DeployedTurret>();
     turret->DetectionRadius = {Reach, Reach * Reach};
     turret->RecoilSize = 1.6f;  // in each step, until it has settled
-    turret->DestroyEffect = {"machines", "turret remains", 0};
+    turret->DestroyEffect = {"machines", "turret bursts", 0};
     for (const char* bore : {"muzzle 0", "muzzle 1", "muzzle 2"}) turret->ShootPoint.push_back(barrel->Find(bore));
     turret->ShootCooldown = {2.5f, 4};
     turret->Projectile = HomingMissile;
@@ -174,7 +182,7 @@ const Callable Called{"Turret", {"machines", "turret", 0}, 22, 4};
 }  // namespace
 
 std::vector<game::PrefabHolder::Container> MakeTurrets() {
-    return {{"turret", {MakeTurret()}}, {"turret remains", {MakeRemains()}}};
+    return {{"turret", {MakeTurret()}}, {"turret bursts", {MakeBurst()}}, {"turret remains", {MakeParts()}}};
 }
 
 }  // namespace content::foes

@@ -78,7 +78,7 @@ void Name(GO_ControlSettings& page) {
 void Name(GO_GraphicsSettings& page) {
     page.Preset = Tell(page.PRESET);
     page.TextureQuality = Tell(page.TEXTURE_QUALITY);
-    page.InteriorMapping = Hide();
+    page.InteriorMapping = Tell(page.INTERIOR_MAPPING);
     page.Shadows = Tell(page.SHADOWS);
     page.ShadowResolution = Tell(page.SHADOW_RESOLUTION);
     page.ShadowDistance = Tell(page.SHADOW_DISTANCE);
@@ -112,7 +112,7 @@ std::shared_ptr<game::GO_GraphicsPreset> MakePresets() {
     // clang-format off
     constexpr Row Rows[] = {
         {Page::TEXTURE_QUALITY,     {0, 2, 2, 3}},
-        {Page::INTERIOR_MAPPING,    {0, 0, 0, 0}},
+        {Page::INTERIOR_MAPPING,    {0, 1, 1, 1}},
         {Page::SHADOWS,             {1, 2, 2, 2}},
         {Page::SHADOW_RESOLUTION,   {0, 2, 2, 3}},
         {Page::SHADOW_DISTANCE,     {1, 4, 4, 4}},
