@@ -62,10 +62,10 @@ Controls Aims(Controls c, float, const Animator& figure) {
         Controls::Limbs& arm = c.Side(side);
         Pose(arm, {{Reach, 1},
                    {ReachFromChest, 1},
-                   {ReachX, side ? 0.02f : 0.04f},
-                   {ReachY, 0.12f + 0.34f * up},
-                   {ReachZ, side ? 0.40f : 0.46f},
-                   {ElbowOut, 20}});
+                   {ReachX, side ? -0.07f : 0.09f},  // the left one holds the barrel
+                   {ReachY, 0.13f + (side ? 0.42f : 0.2f) * up},
+                   {ReachZ, side ? 0.46f : 0.22f},
+                   {ElbowOut, side ? 20.f : 55.f}});
         clips::Curl(arm, 0.8f);
     }
     clips::Bend(c, {{TrunkX, -24 * up}, {NeckX, -14 * up}});
