@@ -165,7 +165,7 @@ Ref<SceneObject> MakeMech() {
     const auto middle = object->Add<BoxCollider>();  // nobody slips through between its legs, and no beam
     middle->SetCenter({0, 2.6f, 0});
     middle->SetSize({2.6f, 5.2f, 2.2f});
-    const Ref<game::VyrnCombatTarget> target = AddTarget(*object, 340, 0.25f);
+    const Ref<game::VyrnCombatTarget> target = AddTarget(*object, 420, 0.25f);
     target->Priority = 1;
     target->SnapClosestPoint = true;
     AddDetail(*object, 500);
