@@ -17,11 +17,23 @@ namespace content {
 
 using namespace engine;
 
+/// Without its light.
+static MeshData UnlitForm(const PropDesign& design) {
+    MeshData form = design.Make(DetailLevel::Near).Mesh();
+    std::vector<uint32_t> solid;
+    for (size_t i = 0; i + 2 < form.Corners.size(); i += 3)
+        if (modelling::Finish(form.Details[form.Corners[i]][0]) != modelling::Finish::Beam)
+            solid.insert(solid.end(), &form.Corners[i], &form.Corners[i] + 3);
+    form.Corners = std::move(solid);
+    form.Submeshes.clear();
+    return form;
+}
+
 /// It lies along its own z, with its middle where its object is.
 static Ref<SceneObject> Lay(const char* name) {
     constexpr float Thick = 0.3f, Mass = 160;  // metres, kg
     constexpr StaticRendererType kind = StaticRendererType::Pole;
-    MeshData form = DesignOf(kind).Make(DetailLevel::Near).Mesh();
+    MeshData form = UnlitForm(DesignOf(kind));
     const float length = DesignOf(kind).Mesh(DetailLevel::Near)->Bounds().Max().y;
     form.Transform(ToMatrix({Forward * (-length / 2), AngleAxis(90, Right)}));
     const Ref<SceneObject> object = NewTemplate(name);

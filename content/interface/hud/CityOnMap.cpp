@@ -4,6 +4,7 @@
 #include "content/city/CityPlan.h"
 #include "content/city/Land.h"
 #include "content/interface/hud/OnMap.h"
+#include "content/places/Places.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/MiniMapDestroyer.h"
@@ -17,8 +18,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Color LandInk{0.125f, 0.15f, 0.225f}, Street{0.4f, 0.445f, 0.58f}, Block{0.085f, 0.1f, 0.16f},
-    Park{0.105f, 0.19f, 0.195f}, Square{0.165f, 0.19f, 0.27f}, Low{0.14f, 0.165f, 0.25f}, High{0.3f, 0.35f, 0.48f};
+constexpr Color SeaInk{0.051f, 0.063f, 0.106f}, LandInk{0.125f, 0.15f, 0.225f}, Street{0.4f, 0.445f, 0.58f},
+    Block{0.085f, 0.1f, 0.16f}, Park{0.105f, 0.19f, 0.195f}, Square{0.165f, 0.19f, 0.27f}, Low{0.14f, 0.165f, 0.25f},
+    High{0.3f, 0.35f, 0.48f};
 constexpr float Tallest = 140;  // metres, where it gets no lighter
 
 Color GroundOf(Int2 chunk) {
@@ -63,6 +65,40 @@ void AddBox(MeshData& mesh, const Pose& place, Vec3 low, Vec3 high) {
             return Color(color.r * light, color.g * light, color.b * light);
         });
     }
+}
+
+/// Asphalt is a street, also at the airport.
+Color InkOfGround(const Color& own) {
+    const float brightest = std::max({own.r, own.g, own.b}), darkest = std::min({own.r, own.g, own.b});
+    if (brightest < 0.5f && brightest - darkest < 0.12f) return Street;
+    return own.g == brightest && own.g > own.r + 0.08f ? Park : Square;
+}
+
+/// A landmark in the same ink, lighter than houses.
+MeshData DrawnOnMap(const Place& place) {
+    const MeshData model = place.Make(DetailLevel::Far).Mesh();
+    constexpr float OnBlocks = 0.6f;  // metres, so that its ground covers that of its block
+    const Pose pose{place.At + Up * OnBlocks, AngleAxis(place.Turn, Up)};
+    MeshData mesh;
+    for (size_t i = 0; i + 2 < model.Corners.size(); i += 3) {
+        const uint32_t* const corners = &model.Corners[i];
+        const auto finish = modelling::Finish(model.Details[corners[0]][0]);
+        if (finish == modelling::Finish::Beam) continue;  // light in the air
+        std::array<Vec3, 3> points;
+        for (size_t k = 0; k < 3; ++k) points[k] = pose.ToWorld(model.Positions[corners[k]]);
+        const Vec3 normal = Normalised(glm::cross(points[1] - points[0], points[2] - points[0]));
+        const bool isGround = normal.y > 0.9f && std::max({points[0].y, points[1].y, points[2].y}) < 3;
+        const float light = isGround ? 1 : 0.7f + 0.3f * normal.y;
+        for (const Vec3& point : points) {
+            const Color ink = finish == modelling::Finish::Water ? SeaInk
+                              : isGround                         ? InkOfGround(model.Colors[corners[0]])
+                                                                 : Lerp(High, Street, point.y / Tallest);
+            mesh.Corners.push_back(uint32_t(mesh.Positions.size()));
+            mesh.Positions.push_back(point);
+            mesh.Colors.push_back(Color(ink.r * light, ink.g * light, ink.b * light));
+        }
+    }
+    return mesh;
 }
 
 void AddGround(MeshData& mesh, Int2 chunk) {
@@ -143,6 +179,7 @@ static Ref<SceneObject> PutCity() {
         if (!mesh.Positions.empty()) Put(houses, std::move(mesh));
     static const Ref<SceneObject> fall = MakeFall();
     houses->Add<game::MiniMapDestroyer>()->FracturedCube = fall;
+    for (const Place& place : Places()) Put(city, DrawnOnMap(place));
     MeshData sea;
     AddFlat(sea, Vec2(-5000), Vec2(5000), CityMap::SeaLevel - 1, LandInk);
     Put(city, std::move(sea));

@@ -1,9 +1,9 @@
 #include "game/destruction/props/TearsOut.h"
 
 #include "game/city/grid/ChunkCollector.h"
+#include "game/destruction/GoreManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/assets/SelectorSpawner.h"
-#include "game/session/GameManager.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ Ref<SceneObject> TearsOut::TearOut() const {
     const Pose here = Object()->Pose();
     const StaticRendererType kind = Object()->Get<PropDestruction>()->staticEntityType;
     if (!ChunkCollector::Cull_StaticRendererEntity(here.Position, kind)) return nullptr;
-    GameManager::CrackGround(here.Position + Up * 0.3f);
+    GoreManager::SmokeImpact(here.Position + Up * 0.3f);
     return SelectorSpawner::SpawnSelector(InHands, here);
 }
 

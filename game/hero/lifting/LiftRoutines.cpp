@@ -114,7 +114,7 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
         FinishPedestrian(pedestrian, _gentleHold, true);
     } else {
         ClearHeroLayers(0.1f);
-        if (_state->isGrounded) {
+        if (_state->isGrounded && _state->state == VyrnState::State::Locomotion) {
             if (const auto anchor = pedestrian->Object()->Get<HumanoidBoneAnchor>()) Destroy(anchor);
             pedestrian->SetLift(false);
         } else {

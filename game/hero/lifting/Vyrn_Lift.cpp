@@ -13,6 +13,7 @@
 #include "game/destruction/props/TearsOut.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
@@ -265,13 +266,15 @@ void Vyrn_Lift::OnLiftAction(int action) {
 // ---- the end of what he holds ----
 
 void Vyrn_Lift::FinishPedestrian(Ref<GenericPedestrian> pedestrian, bool gentle, bool kill) {
-    constexpr float Chest = 1.45f;
+    constexpr float Chest = 1.45f;  // metres
+    constexpr float Ahead = 1.4f;   // times his own speed
     if (const auto person = pedestrian->Object()->Get<AIPedestrianController>()) person->CountVyrnKill();
     if (!kill) {
         const Ref<NPCRagdoll> limp = NPCUtils::CreateRagdoll(pedestrian, !_state->isGrounded);
         if (!limp) return;
+        GameUtils::SetIgnoreColliders(limp->Object(), _hero->CapsuleController, true, true);
         for (const Ref<RigidBody>& part : limp->Object()->InChildren<RigidBody>())  // he flies on
-            part->SetVelocity(_hero->CapsuleController->Velocity());
+            part->SetVelocity(_hero->CapsuleController->Velocity() * Ahead);
     } else if (gentle) {
         NPCUtils::CreateBloodSplash(pedestrian, pedestrian->Object()->Position() + Up * Chest, true, false, false,
                                     true);
