@@ -1,9 +1,10 @@
 // For scripts: the played hero goes anywhere, at any hour. `2 call at pier`, `2 call night`, `2 call rain`. Before a
-// kiosk or a planter he can try whether it is solid.
+// kiosk or a planter he can try whether it is solid. `2 call wanted` gives him another star.
 #include "content/city/CityPlan.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/input/Script.h"
 #include "game/hero/VyrnController.h"
+#include "game/population/CityAliveManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/view/CamControl.h"
 
@@ -31,6 +32,7 @@ constexpr Visit Visits[] = {
     {"at bridge", {1045, 0.2f, 0}, 90},
     {"at station", {10.6f, 0.2f, -590.9f}, 90},
     {"at airport", {2020, 0.2f, -85}, 0},
+    {"at runway", {1780, 0.2f, -225}, 90},
     {"at statue", {0, 4.2f, -1595}, 180},
     {"above avenue", {-300, 150, -560}, 0},
     {"in clouds", {0, 640, 0}, 0},
@@ -86,6 +88,10 @@ const struct Guide : engine::Referable {
         offer("before post", [] { GoBeforePost(); });
         offer("rain", [] { SetRain(true); });
         offer("dry", [] { SetRain(false); });
+        offer("wanted", [] {
+            game::CityAliveManager& city = *game::CityAliveManager::Instance();
+            city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.HeatLevel + 1);
+        });
     }
 } Offered;
 

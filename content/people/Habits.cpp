@@ -124,6 +124,11 @@ void Show(Habit habit, Controls& c, float t) {
             Pose(c.Right, {{WristX, 12}, {WristTwist, -80}});
             Curl(c.Right, 0.08f);
             break;
+        case Habit::Wave:
+            Pose(c.Right, {{ArmX, -78}, {ArmZ, 42}, {ArmY, 20}, {Elbow, 92 + 17 * Sine(t * 1.9f)}, {ShoulderUp, 8}});
+            Pose(c.Right, {{WristX, 12 * Sine(t * 1.9f - 0.13f)}, {WristTwist, -60}});
+            Curl(c.Right, 0.05f);
+            break;
         case Habit::Cover:
             for (const int side : {0, 1}) {
                 Hold(c.Side(side), {0.085f, 0.345f, 0.035f}, 55);

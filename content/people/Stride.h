@@ -27,7 +27,7 @@ struct Bearing {
 /// What hands and head do while the legs go on: all can be done standing and walking.
 enum class Habit : uint8_t {
     None, Telephone, Call, Photograph, Explain, Listen, ArmsCrossed, HandOnHip, Pockets, Cup, Bag, Umbrella, Lead, Point,
-    ShieldEyes, Cover, HandsToMouth, Count
+    ShieldEyes, Wave, Cover, HandsToMouth, Count
 };
 // clang-format on
 

@@ -5,7 +5,9 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/foundation/tables/PedestrianAnimHashes.h"
 
+#include <cmath>
 #include <optional>
 
 namespace content {
@@ -14,8 +16,9 @@ namespace {
 using namespace modelling;
 using engine::HumanBone, engine::Ref, engine::SceneObject;
 
-/// How a thing hangs in a hand: like a part of it, upright whatever the wrist does, or as a pendulum.
-enum class Hold { Firm, Upright, Hangs };
+/// How a thing lies in a hand: like a part of it, upright whatever the wrist does, as a pendulum, or turned to the
+/// hero.
+enum class Hold { Firm, Upright, Hangs, Aims };
 
 /// Turns what is not held firmly. Once nobody holds it, it is left alone.
 class InHand : public engine::Component {
@@ -43,6 +46,9 @@ private:
             swing = _angle;
         }
         _was = place;
+        if (Way == Hold::Aims)
+            swing =
+                -engine::Degrees(std::asin(std::clamp(figure->Get(game::PedestrianAnimHashes::AimOffset), -1.f, 1.f)));
         Object()->SetPose({place, owner.Rotation() * engine::FromEuler(swing, 0, 0)});
     }
 
@@ -124,7 +130,7 @@ const Row Rows[] = {
     {"handbag",      Handbag,     HumanBone::LeftHand,  Hold::Hangs,   true,  {0, -0.085f, 0.01f},      {0, 0, 0}},
     {"briefcase",    Briefcase,   HumanBone::LeftHand,  Hold::Hangs,   false, {0, -0.085f, 0.01f},      {0, 0, 0}},
     {"umbrella",     Umbrella,    HumanBone::RightHand, Hold::Upright, true,  {0, -0.085f, 0.01f},      {0, 0, 0}},
-    {"gun",          Gun,         HumanBone::RightHand, Hold::Firm,    false, {0, -0.09f, 0.03f},       {90, 0, 0}},
+    {"gun",          Gun,         HumanBone::RightHand, Hold::Aims,    false, {0, -0.07f, 0.01f},       {0, 0, 0}},
     {"bottle",       Bottle,      HumanBone::RightHand, Hold::Firm,    false, {0, -0.09f, 0.02f},       {90, 0, 0}},
     {"rock",         Rock,        HumanBone::RightHand, Hold::Firm,    false, {0, -0.10f, 0.02f},       {0, 0, 0}},
 };

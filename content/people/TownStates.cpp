@@ -62,10 +62,10 @@ Controls Aims(Controls c, float, const Animator& figure) {
         Controls::Limbs& arm = c.Side(side);
         Pose(arm, {{Reach, 1},
                    {ReachFromChest, 1},
-                   {ReachX, side ? 0.02f : 0.04f},
-                   {ReachY, 0.12f + 0.34f * up},
-                   {ReachZ, side ? 0.40f : 0.46f},
-                   {ElbowOut, 20}});
+                   {ReachX, side ? -0.07f : 0.09f},  // the left one holds the barrel
+                   {ReachY, 0.13f + (side ? 0.42f : 0.2f) * up},
+                   {ReachZ, side ? 0.46f : 0.22f},
+                   {ElbowOut, side ? 20.f : 55.f}});
         clips::Curl(arm, 0.8f);
     }
     clips::Bend(c, {{TrunkX, -24 * up}, {NeckX, -14 * up}});
@@ -82,6 +82,18 @@ Controls Steers(float t) {
         Pose(c.Side(side),
              {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0.14f}, {ReachY, -0.12f}, {ReachZ, 0.42f}, {ElbowOut, 35}});
         clips::Curl(c.Side(side), 0.8f);
+    }
+    return c;
+}
+
+/// Back, with both arms round his neck.
+Controls Hugs(float t) {
+    Controls c = clips::Standing(t);
+    Pose(c, {{HipsX, 6}, {TrunkX, 4}, {NeckZ, -16}, {NeckY, 14}, {NeckX, -4}});
+    for (const int side : {0, 1}) {
+        Controls::Limbs& arm = c.Side(side);
+        Pose(arm, {{Reach, 1}, {ReachFromChest, 1}, {ElbowOut, 60}});
+        Pose(arm, {{ReachX, 0.04f}, {ReachY, side ? 0.16f : 0.10f}, {ReachZ, 0.46f}});
     }
     return c;
 }
@@ -156,7 +168,8 @@ const std::shared_ptr<const engine::StateGraph>& TownStates() {
                         {"StruggleSwim",    TreadingWater()},
                         {"WalkTo",          Walk},
                         {"Sits",            Clip(8, Steers)},
-                        {"HUG_NPC_G1",      Carried()},
+                        {"HUG_NPC_G1",      Clip(3.2f, Hugs)},
+                        {"CARRY_NPC_G1",    CarriedInArms()},
                         {"Lift_NPC_G",      CarriedInArms()},
                         {"Lift_NPC_E",      Carried()},
                         {"Lift_NPC_Grab",   Carried()},

@@ -7,6 +7,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/progress/ProgressStore.h"
 #include "game/sky/TavroSkyControl.h"
 
 namespace content {
@@ -122,7 +123,7 @@ void Townsman::LookAtHero(Vec3 hero, float speed, double now) {
     const bool isAbove = way.y > Above;
     if (now < _eyes) {
         _legs->LooksAt = hero + Vec3(0, isAbove ? 0 : 0.75f, 0);
-        if (isAbove) _legs->Hands = _marvels;
+        _legs->Hands = _marvels;
         return;
     }
     if (now < _knows || away > (isAbove ? Sky : Beside)) return;
@@ -130,11 +131,16 @@ void Townsman::LookAtHero(Vec3 hero, float speed, double now) {
     if (!_chance.Chance(engine::Clamp01(notices))) return;
     _eyes = now + double(_chance.Range(1.3f, 3.5f));
     _knows = _eyes + double(_chance.Range(6.f, 20.f));
-    const float marvels = _chance.Value();
-    _marvels = _legs->Carries != Habit::None ? Habit::None
-               : marvels < 0.25f             ? Habit::ShieldEyes
-               : marvels < 0.45f             ? Habit::Point
-                                             : Habit::None;
+    const float chance = _chance.Value();
+    if (_legs->Carries != Habit::None)
+        _marvels = Habit::None;
+    else if (isAbove)
+        _marvels = chance < 0.25f   ? Habit::ShieldEyes
+                   : chance < 0.45f ? Habit::Point
+                   : chance < 0.6f  ? Habit::HandsToMouth
+                                    : Habit::None;
+    else
+        _marvels = chance < 0.35f && game::ProgressStore::isPositiveReputation() ? Habit::Wave : Habit::None;
 }
 
 }  // namespace content

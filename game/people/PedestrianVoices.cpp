@@ -9,14 +9,28 @@
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/ProgressStore.h"
 
+#include <algorithm>
+#include <array>
+
 namespace game {
 
-/// Strangers only marvel at him; thanks have to be earned.
+/// Strangers only marvel at him; thanks have to be earned. Nobody repeats what others have just said.
 static std::shared_ptr<SubtitleData> PraiseFrom(PedestrianVoice& voice) {
-    constexpr int KnownForDeeds = 10;  // reputation
+    constexpr int KnownForDeeds = 10, Draws = 4;  // reputation
+    static std::array<std::string, 5> heard;
+    static size_t oldest = 0;
     const bool thanks =
         ProgressStore::Reputation() >= KnownForDeeds && !voice.Thanking.empty() && Random::Value() < 0.5f;
-    return thanks ? voice.Thanks() : voice.Praise();
+    std::shared_ptr<SubtitleData> line;
+    std::string words;
+    for (int i = 0; i < Draws; ++i) {
+        line = thanks ? voice.Thanks() : voice.Praise();
+        if (!line) return line;
+        words = line->GetSubtitle(0, Language::EN);
+        if (std::ranges::find(heard, words) == heard.end()) break;
+    }
+    heard[oldest++ % heard.size()] = std::move(words);
+    return line;
 }
 
 bool AIPedestrianController::IsCursing() const { return _cursing && _lastCurse && _voice && _voice->IsPlaying(); }

@@ -5,11 +5,14 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/GroundMasks.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
@@ -23,6 +26,8 @@
 namespace game {
 
 using Layer = PedestrianAnimHashes::PedestrianAnimLayers;
+
+static constexpr LayerMask LowThings = 1u << Layers::Default | 1u << Layers::Prop;
 
 void ShooterPedestrianAddon::Initailize(Ref<VyrnController> hero, Ref<Animator> animator, Ref<Transform> gun,
                                         Ref<GenericPedestrian> pedestrian) {
@@ -63,29 +68,37 @@ void ShooterPedestrianAddon::Shoot() {
 
 /// Something as high as his hips stands before it, and nothing higher.
 bool ShooterPedestrianAddon::IsCover(Vec3 place) const {
-    constexpr LayerMask Low = 1u << Layers::Default | 1u << Layers::Prop;
     constexpr float Hips = 0.6f, Eyes = 1.5f, Near = 1.8f;  // metres
-    const Vec3 way = _hero->Object()->Position() - place, level = Normalised(Vec3(way.x, 0, way.z));
-    return Physics::CastRay(place + Up * Hips, level, Near, Low, Triggers::Ignored) &&
-           !Physics::CastRay(place + Up * Eyes, way, glm::length(way) - 1, Low | GlobalAssets::GroundMask,
+    const Vec3 way = _hero->Object()->Position() - place;
+    return Physics::CastRay(place + Up * Hips, X0Z_Normalize(way), Near, LowThings, Triggers::Ignored) &&
+           !Physics::CastRay(place + Up * Eyes, way, glm::length(way) - 1, LowThings | GlobalAssets::GroundMask,
                              Triggers::Ignored);
 }
 
+/// Behind the nearest car, kiosk or whatever else stands between him and the hero.
 std::optional<Vec3> ShooterPedestrianAddon::FindCover() {
-    constexpr int Tries = 10;
-    constexpr float Around = 11, OnGround = 1.5f;  // metres
+    constexpr float Around = 13, Behind = 0.55f, OnGround = 1.2f;  // metres
     constexpr Vec2 Pause{3, 6};
-    if (!_hero) return {};
-    const Vec3 here = Object()->Position();
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    if (!_hero || !city) return {};
+    const Vec3 here = Object()->Position(), hero = _hero->Object()->Position();
     _isInCover = IsCover(here);
     if (_isInCover || Time::Now() < _nextSearch) return {};
     _nextSearch = Time::Now() + double(Random::Range(Pause));
-    for (int i = 0; i < Tries; ++i) {
-        const Vec2 off = Random::InDisc() * Around;
-        const auto place = Navigation::NearestPoint(here + Vec3(off.x, 0, off.y), OnGround);
-        if (place && IsCover(*place)) return place;
+    std::vector<Ref<Collider>> things;
+    Physics::OverlapSphere(things, here, Around, LowThings, Triggers::Ignored);
+    std::optional<Vec3> nearest;
+    for (const Ref<Collider>& thing : things) {
+        const Bounds box = thing->WorldBounds();
+        const Vec3 away = X0Z_Normalize(box.Center - hero);
+        const float deep = std::abs(away.x) * box.Extents.x + std::abs(away.z) * box.Extents.z;
+        const auto place = Navigation::NearestPoint(X0Z(box.Center) + away * (deep + Behind) + Up * here.y, OnGround,
+                                                    GroundMasks::NavAreaMasks::PavementMask);
+        if (!place || (nearest && Distance(*place, here) > Distance(*nearest, here))) continue;
+        if (city->PedestrianSpawner.OverlapsOtherSpawn(*place) || !IsCover(*place)) continue;
+        nearest = place;
     }
-    return {};
+    return nearest;
 }
 
 bool ShooterPedestrianAddon::Ducks() const { return _isInCover && _isOn && !_burst && Time::Now() > _standsUntil; }
@@ -102,8 +115,10 @@ Routine ShooterPedestrianAddon::BurstRoutine() {
     constexpr float Spread = 0.02f, FlashTime = 2, Near = 20, Far = 200;
     constexpr Vec2 Pitch{0.9f, 1.1f}, Pause{0.09f, 0.14f};
     constexpr double Rises = 0.5, StaysUp = 0.6;
+    constexpr float Heard = 40;  // metres
     if (_isInCover) co_await Seconds(Rises);
     if (!_muzzle) co_return;
+    CityAliveManager::Frighten(Object()->Position(), Heard);
     const Vec3 aim = TowardsHero(_muzzle->Position());
     if (_untilCurse-- < 1) {
         _untilCurse = Random::Range(1, 3);

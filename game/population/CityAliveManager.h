@@ -110,6 +110,7 @@ public:
 
     static void Scare(Vec3 from, float radius);      ///< Startles people.
     static void ScareFlee(Vec3 from, float radius);  ///< They run, and may call the police.
+    static void Frighten(Vec3 from, float radius);   ///< They run, and don't blame the hero for it.
     /// Tears apart who is near, throws over who is not quite.
     static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius);
     static void Shock(Vec3 from);      ///< Violence was done there: nobody near praises anybody for a while.

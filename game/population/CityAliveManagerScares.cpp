@@ -36,6 +36,13 @@ void CityAliveManager::ScareFleeAt(Vec3 from, float radius) {
     lastScarePosition = from;
 }
 
+void CityAliveManager::Frighten(Vec3 from, float radius) {
+    if (!Instance()) return;
+    Shock(from);
+    for (const auto& person : Instance()->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius))
+        person->FleeScare();
+}
+
 void CityAliveManager::Shock(Vec3 from) {
     constexpr double Lasts = 20;  // seconds
     if (!Instance()) return;
