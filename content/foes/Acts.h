@@ -61,11 +61,16 @@ const Motion& Dies();
 }  // namespace mech
 
 namespace infant {
+inline constexpr float Breath = 7.5f;
 void Crawl(Puppet& p, float seconds, float steps, float weight);
-const Motion& Slam();
+inline constexpr float StepFrames = 51, Stride = 28;
+const Motion& Slam(bool left, bool far);
 inline constexpr float SlamHits = 74;
 const Motion& Flinch();
 const Motion& Screams();
+inline constexpr float Blows = 36;
+const Motion& Dies();
+inline constexpr float Sinks = 84;
 }  // namespace infant
 
 }  // namespace content::foes

@@ -13,6 +13,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <optional>
 #include <stdexcept>
@@ -98,15 +99,17 @@ Ref<SceneObject> Callable::Call() const {
     return _last;
 }
 
-Ref<game::VyrnCombatTarget> Callable::BodyOf(const SceneObject& foe) {
-    const auto all = foe.InChildren<game::VyrnCombatTarget>();
-    const auto most = std::ranges::max_element(all, {}, [](const auto& target) { return target->Priority; });
-    return most == all.end() ? nullptr : *most;
+std::vector<Ref<game::VyrnCombatTarget>> Callable::TargetsOf(const SceneObject& foe) {
+    std::vector<Ref<game::VyrnCombatTarget>> all = foe.InChildren<game::VyrnCombatTarget>();
+    int most = std::numeric_limits<int>::min();
+    for (const auto& target : all) most = std::max(most, target->Priority);
+    std::erase_if(all, [most](const auto& target) { return target->Priority < most; });
+    return all;
 }
 
 void Callable::Fell() const {
-    const Ref<game::VyrnCombatTarget> body = _last ? BodyOf(*_last) : nullptr;
-    if (body) body->TakeDamage(1e6f, false);
+    if (!_last) return;
+    for (const Ref<game::VyrnCombatTarget>& target : TargetsOf(*_last)) target->TakeDamage(1e6f, false);
 }
 
 }  // namespace content::foes

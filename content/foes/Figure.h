@@ -25,8 +25,9 @@ struct Callable : engine::Referable {
     float Room;  ///< where it has so many metres on all sides.
 
     Callable(const char* name, game::PrefabSelector foe, float away, float room);
-    engine::Ref<engine::SceneObject> Call() const;                                      ///< It faces the hero.
-    static engine::Ref<game::VyrnCombatTarget> BodyOf(const engine::SceneObject& foe);  ///< What must be struck.
+    engine::Ref<engine::SceneObject> Call() const;  ///< It faces the hero.
+    /// All that must be struck: his body, or the parts of his armour.
+    static std::vector<engine::Ref<game::VyrnCombatTarget>> TargetsOf(const engine::SceneObject& foe);
 
     static const Callable& Find(std::string_view name);  ///< Of all; throws for an unknown one.
 

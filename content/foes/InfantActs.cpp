@@ -4,19 +4,21 @@
 #include "content/foes/Acts.h"
 
 #include <cmath>
+#include <utility>
 
 namespace content::foes::infant {
 
 void Crawl(Puppet& p, float seconds, float steps, float weight) {
-    const float breath = std::sin(seconds * 0.9f), late = std::sin(seconds * 0.9f - 0.8f);
+    constexpr float Breaths = 2 * engine::Pi / Breath;
+    const float breath = std::sin(seconds * Breaths), late = std::sin(seconds * Breaths - 0.8f);
     p.Add("chest", TurnX, -1.2f * breath);
     p.Add("head", TurnX, 2 * late);
     p.Add("jaw", TurnX, 3 + 3 * late);
     // A curious child: its head tilts, stays so, and tilts back. The key goes on turning.
     const float look = std::floor(seconds * 0.4f), since = seconds * 0.4f - look;
-    const auto at = [](float n) { return 13 * std::sin(n * 2.1f + 0.6f); };
+    const auto at = [](float n) { return 13 * std::sin(n * engine::Pi * 2 / 3 + 0.6f); };
     p.Add("head", TurnZ, at(look - 1) + (at(look) - at(look - 1)) * Rising(0, 0.3f, since));
-    p.Add("key", TurnY, std::floor(seconds * 2) * 30 + 30 * Rising(0, 0.4f, seconds * 2 - std::floor(seconds * 2)));
+    p.Add("key", TurnY, std::floor(seconds * 2) * 24 + 24 * Rising(0, 0.4f, seconds * 2 - std::floor(seconds * 2)));
     const int swings = int(std::floor(steps)) % 2;
     const float t = steps - std::floor(steps), sign = swings == 0 ? 1.f : -1.f;
     const char* const hand[] = {"arm left", "arm right"};
@@ -34,26 +36,49 @@ void Crawl(Puppet& p, float seconds, float steps, float weight) {
     p.Add("chest", TurnY, -sign * 6 * std::cos(3.14f * t) * weight);
 }
 
-const Motion& Slam() {
+/// What the right side does, for the left one.
+static std::vector<Motion::Row> ForLeft(std::vector<Motion::Row> rows) {
+    constexpr std::pair<std::string_view, std::string_view> sides[] = {
+        {"arm right", "arm left"}, {"forearm right", "forearm left"}, {"hand right", "hand left"}};
+    for (Motion::Row& row : rows) {
+        for (const auto& [right, left] : sides)
+            if (row.Part == right) row.Part = left;
+        if (row.On == TurnY || row.On == TurnZ || row.On == MoveX)
+            for (float& value : row.Values) value = -value;
+    }
+    return rows;
+}
+
+/// His hand goes up beside his tilted head, hangs there, and comes down: `far` ahead, or where he leans on it.
+static Motion MakeSlam(bool left, bool far) {
+    const float arm = far ? -42.f : -8.f, lean = far ? 13.f : 8.f;
     // clang-format off
-    static const Motion motion({{0}, {18}, {46}, {62}, Hits(74), {82}, {126}, {156}}, {
+    std::vector<Motion::Row> rows{
         {"body", TurnX,          {0, 2, -5, -6, 5, 4, 4, 0}},
         {"body", TurnZ,          {0, -2, 6, 7, -4, -3, -3, 0}},
-        {"chest", TurnX,         {0, 5, -8, -10, 13, 10, 10, 0}},
+        {"chest", TurnX,         {0, 5, -8, -10, lean, lean - 3, lean - 3, 0}},
         {"chest", TurnZ,         {0, -4, 12, 14, -8, -7, -6, 0}},
         {"head", TurnX,          {0, -6, 2, 6, 12, 8, 10, 0}},
         {"head", TurnZ,          {0, 8, 14, 18, -8, -6, 14, 0}},
         {"jaw", TurnX,           {0, 0, 14, 26, 4, 4, 18, 0}},
-        {"arm right", TurnX,     {0, 8, -10, -16, -42, -39, -36, 0}},
+        {"arm right", TurnX,     {0, 8, -10, -16, arm, arm + 3, arm + 6, 0}},
         {"arm right", TurnZ,     {0, 10, 118, 128, 8, 6, 6, 0}},
         {"forearm right", TurnZ, {0, 0, 20, 26, 0, 0, 0, 0}},
         {"forearm right", TurnX, {0, -20, -16, -6, 6, 4, 4, 0}},
         {"hand right", TurnX,    {0, 20, 30, 10, 20, 22, 22, 0}},
-    });
-    return motion;
+    };
+    // clang-format on
+    return {{{0}, {18}, {46}, {62}, Hits(SlamHits), {82}, {126}, {156}}, left ? ForLeft(std::move(rows)) : rows};
+}
+
+const Motion& Slam(bool left, bool far) {
+    static const Motion all[] = {MakeSlam(false, false), MakeSlam(false, true), MakeSlam(true, false),
+                                 MakeSlam(true, true)};
+    return all[left * 2 + far];
 }
 
 const Motion& Flinch() {
+    // clang-format off
     static const Motion motion({{0}, {4}, {12}, {26}}, {
         {"head", TurnY,  {0, -13, -9, 0}},
         {"head", TurnX,  {0, -9, -5, 0}},
@@ -71,6 +96,21 @@ const Motion& Screams() {
         {"chest", TurnX,     {0, -12, 2, -14, -12, 0}},
         {"arm right", TurnX, {0, -30, -70, -96, -92, 0}},
         {"forearm right", TurnX, {0, -20, -70, -82, -80, 0}},
+    });
+    return motion;
+}
+
+const Motion& Dies() {
+    static const Motion motion({{0}, {12}, {50}, {64}, Hits(Sinks), {96}, {124}}, {
+        {"head", TurnX,      {0, -24, -30, -26, 16, 12, 14}},
+        {"head", TurnZ,      {0, 10, -16, -18, 22, 24, 26}},
+        {"jaw", TurnX,       {0, 30, 44, 36, 30, 34, 36}},
+        {"chest", TurnX,     {0, -10, -12, -8, 14, 12, 12}},
+        {"body", MoveY,      {0, 0, 2, 2, -20, -18, -19}},
+        {"arm*", TurnX,      {0, -8, -14, -10, -56, -54, -55}},
+        {"arm*", TurnZ,      {0, 4, 10, 8, 34, 34, 35}},
+        {"thigh*", TurnX,    {0, 0, 0, 0, -40, -38, -39}},
+        {"shin*", TurnX,     {0, 0, 0, 0, 30, 28, 29}},
     });
     // clang-format on
     return motion;

@@ -14,6 +14,8 @@
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/view/CamControl.h"
 
+#include <limits>
+
 namespace content::foes {
 
 using namespace engine;
@@ -50,7 +52,8 @@ private:
             VyrnState::Instance()->Health = VyrnState::MaxHealth;
             hero.SetPositionForced(home);
             const Ref<SceneObject> foe = Foe->Call();
-            _target = Callable::BodyOf(*foe);
+            _targets = Callable::TargetsOf(*foe);
+            _target = _targets.empty() ? Ref<VyrnCombatTarget>() : _targets.front();
             _began = Time::Now();
             _hurt = 0;
             _health = VyrnState::MaxHealth;
@@ -64,6 +67,7 @@ private:
             Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
                       _hurt, ", his health ", left);
             _target = nullptr;
+            _hands = {};
             co_await Seconds(6);
             if (foe) Destroy(foe);
         }
@@ -72,6 +76,17 @@ private:
     }
 
     bool IsAlive() const { return _target && _target->Health > 0; }
+    /// Of several the one that is nearest, as long as one lives.
+    void ChooseTarget() {
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        float least = std::numeric_limits<float>::infinity();
+        for (const Ref<VyrnCombatTarget>& target : _targets) {
+            const float away = target && target->Health > 0 ? Distance(target->GetTarget(here, 0), here) : least;
+            if (away >= least) continue;
+            least = away;
+            _target = target;
+        }
+    }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
         return !IsAlive() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
@@ -86,7 +101,8 @@ private:
         if (state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
         _health = state.Health;
         if (OnlyStands) return;
-        _hands = {};
+        ChooseTarget();
+        _hands = {.Laser = _hands.Laser};
         if (state.isNulliteState)
             Tap();
         else if (!Dodge())
@@ -97,7 +113,7 @@ private:
     // What he presses in this frame; what he holds stays pressed.
     struct Hands {
         Vec2 Stick{0};
-        bool Attack = false, Hover = false, Boost = false;
+        bool Attack = false, Hover = false, Boost = false, Laser = false;
     };
     void Press(const Hands& hands) {
         InputFeed::Set(game::Controls::MoveX, hands.Stick.x);
@@ -105,6 +121,7 @@ private:
         InputFeed::Set(game::Controls::Attack, hands.Attack);
         InputFeed::Set(game::Controls::Hover, hands.Hover);
         InputFeed::Set(game::Controls::Boost, hands.Boost);
+        InputFeed::Set(game::Controls::Laser, hands.Laser);
     }
     void LetGo() { Press({}); }
     void Tap() { _hands.Attack = Time::Frame() / 3 % 3 == 0; }
@@ -125,6 +142,8 @@ private:
             if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
             const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
             if (isGrounded && left > RunSpeed * mark->TimeLeft()) _hands.Hover = true;
+            game::CamControl& view = *game::CamControl::Instance();
+            if (!isGrounded) view.SetYawPitch(view.Object()->EulerAngles().y, 0, false);  // he goes where he looks
             Go(SquaredLength(away) > 0.01f ? away : -game::CamControl::Instance()->Object()->Forward());
             return true;
         }
@@ -156,6 +175,7 @@ private:
         constexpr float Reach = 5, Far = 16;  // metres: he dashes by himself; he flies there
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
+        if (_targets.size() > 1) return Burn(toFoe);
         const float away = glm::length(toFoe);
         game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
         if (away > Far) _hands.Boost = true;
@@ -165,7 +185,22 @@ private:
             Tap();
     }
 
+    /// Many, or one of many parts: from the air, with his beam, out of their reach.
+    void Burn(Vec3 toFoe) {
+        constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40;  // metres; energy
+        const VyrnState& state = *VyrnState::Instance();
+        const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        game::CamControl& view = *game::CamControl::Instance();
+        const Vec3 angles = ToEuler(LookRotation(here + toFoe - view.Object()->Position()));
+        view.SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        _hands.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
+        const float away = glm::length(toFoe);
+        if (away < Near || away > Far) Go(away < Near ? -toFoe : toFoe);
+        _hands.Laser = state.Energy > (_hands.Laser ? Tired : Rested) && away < 2 * Far;
+    }
+
     Hands _hands;
+    std::vector<Ref<VyrnCombatTarget>> _targets;  // his body, or all parts of his armour
     Ref<VyrnCombatTarget> _target;
     double _began = 0;
     float _health = 0, _hurt = 0;

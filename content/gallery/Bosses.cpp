@@ -4,6 +4,7 @@
 #include "content/gallery/Gallery.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/core/Routine.h"
+#include "game/hero/VyrnController.h"
 
 namespace content {
 namespace {
@@ -11,20 +12,32 @@ namespace {
 class Challenge : public engine::Component {
 public:
     std::string Foe;
+    Vec3 Place = HeroStart;  ///< Of the hero.
 
 private:
-    void OnStarted() override { foes::Callable::Find(Foe).Call(); }
+    void OnStarted() override {
+        game::VyrnController::Instance()->SetPositionForced(Place + engine::Up);
+        foes::Callable::Find(Foe).Call();
+    }
 };
 
-engine::Routine Build(std::string foe) {
+engine::Routine Build(std::string foe, Vec3 place = HeroStart) {
     co_await BuildGame();
-    engine::NewObject("challenge")->Add<Challenge>()->Foe = foe;
+    const auto challenge = engine::NewObject("challenge")->Add<Challenge>();
+    challenge->Foe = foe;
+    challenge->Place = place;
 }
 
+constexpr Vec3 Runway{1780, 0, -225};  // room for a giant
+
 const GalleryScene Scenes[] = {
-    {"Golem", +[] { return Build("Golem"); }},   {"Mutant", +[] { return Build("Mutant"); }},
-    {"Mech", +[] { return Build("Mech"); }},     {"Drones", +[] { return Build("Drones"); }},
-    {"Turret", +[] { return Build("Turret"); }}, {"Carrier", +[] { return Build("Carrier"); }},
+    {"Golem", +[] { return Build("Golem"); }},
+    {"Mutant", +[] { return Build("Mutant"); }},
+    {"Mech", +[] { return Build("Mech"); }},
+    {"Drones", +[] { return Build("Drones"); }},
+    {"Turret", +[] { return Build("Turret"); }},
+    {"Carrier", +[] { return Build("Carrier"); }},
+    {"Infant", +[] { return Build("Infant", Runway); }},
 };
 
 }  // namespace

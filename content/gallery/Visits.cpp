@@ -32,6 +32,7 @@ constexpr Visit Visits[] = {
     {"at bridge", {1045, 0.2f, 0}, 90},
     {"at station", {10.6f, 0.2f, -590.9f}, 90},
     {"at airport", {2020, 0.2f, -85}, 0},
+    {"at runway", {1780, 0.2f, -225}, 90},
     {"at statue", {0, 4.2f, -1595}, 180},
     {"above avenue", {-300, 150, -560}, 0},
     {"in clouds", {0, 640, 0}, 0},

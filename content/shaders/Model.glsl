@@ -4,6 +4,7 @@
 #instanced color Paint = 1                      // the colours that each copy has for itself
 #instanced color Trim = 1
 #property texture Waves = grey
+#property vec4 TintColor = 1 1 1 1              // all its colours are multiplied by it
 #property float Sway = 0                        // in the wind, metres for each metre of height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
 #include "shared/Broken.glsl"
@@ -33,7 +34,7 @@ void main() {
     OnBoard = vec3(abs(normal.z) > .5 ? Position.x : -abs(Position.z), Position.y, DetailBytes.x & 255u);
 #endif
     uint finish = DetailBytes.x & 255u;
-    vec3 color = unpackUnorm4x8(ColorBytes).rgb;
+    vec3 color = unpackUnorm4x8(ColorBytes).rgb * TintColor.rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
     float away = distance(Origin(), Eye.xyz);
