@@ -120,7 +120,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     const auto walker = object->Add<NavAgent>();
     walker->Speed = 20;
     walker->Acceleration = 16;
-    walker->Radius = 1.2f;
+    walker->Radius = 2.2f;  // they need room beside each other
     walker->Height = 1;
     AddDetail(*object, 400);
     body->Add<BoxCollider>()->SetSize({2.6f, 1, 2});
