@@ -4,6 +4,7 @@
 #include "content/figures/Shaping.h"
 #include "content/foes/BakedClip.h"
 #include "content/foes/Foes.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/Kit.h"
 #include "content/foes/Swarms.h"
 #include "content/modelling/Assembly.h"
@@ -232,6 +233,7 @@ Ref<game::BatBunch> AddBats(Vec3 place) {
     air->Size = {4000, 1000, 4000};
     air->Object()->SetPosition({0, 501.5f, 0});
     bats->Region = air;
+    object->Add<foes::Frightens>()->Radius = 50;
     bats->RegionInset = 2.5f;
     object->SetActive(true);
     return bats;
@@ -271,6 +273,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->AlienDeadVFX = {"swarm", "dead larva"};
     larvae->HealthBar.Name = Say("boss/larvae");
     larvae->HealthBar.Preset = {"hud", "boss", 0};
+    object->Add<foes::Frightens>()->Radius = 50;
     object->SetActive(true);
     return larvae;
 }
