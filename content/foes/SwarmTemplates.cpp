@@ -147,6 +147,7 @@ Ref<SceneObject> MakeShot(const char* name, Color light, std::string_view trail,
     Instantiate(Effect(trail), object);
     const auto flies = object->Add<game::FireballTrail>();
     flies->SmallReaction = true;
+    flies->DamageLookup = "spat at";
     flies->Speed = 24;
     flies->AngularSpeed = 12;
     flies->Timeout = 5;
