@@ -48,6 +48,7 @@ void GolemLooks::OnStarted() {
     _golem = Object()->InParents<game::Nullem>();
     _fullHealth = _golem->TargetCombat->Health;
     _golem->TargetCombat->OnHit.Add(this, &GolemLooks::TakeHit);
+    _golem->OnDead.Add(&SlowDown);
     AddLights();
 }
 

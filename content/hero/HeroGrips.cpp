@@ -28,7 +28,7 @@ struct Hold {
 constexpr Hold InArms{"in his arms", HumanBone::Hips, {0, -0.16f, 0.42f}, {0, 90, 0}, 0.4f, 2.2f};
 constexpr Hold ByCollar{"by the collar", HumanBone::UpperChest, {0.3f, 0.02f, 0.72f}, {0, 180, 0}, 0.3f, 3};
 constexpr Hold Snatched{"snatched", HumanBone::UpperChest, {0.26f, 0.05f, 0.66f}, {0, 180, 0}, 0, 6};
-constexpr Hold Embraced{"embraced", HumanBone::UpperChest, {0, 0.02f, 0.40f}, {0, 180, 0}, 0, 2.5f};
+constexpr Hold Embraced{"embraced", HumanBone::UpperChest, {0.09f, 0.02f, 0.38f}, {0, 180, 0}, 0, 2.5f};
 
 std::shared_ptr<game::HumanoidBoneAnchorPreset> Make(const Hold& hold) {
     const auto preset = std::make_shared<game::HumanoidBoneAnchorPreset>();
@@ -98,7 +98,7 @@ void AddGrips(game::VyrnController& hero) {
 
 std::vector<std::shared_ptr<game::VyrnInteractionData>> MakeGoodDeeds() {
     const auto hug = Make(Deed{"hug", "cheer", "", "HUG_NPC_G1", Embraced});
-    const auto thanks = Make(Deed{"carry", "help", "_kind_grip", "HUG_NPC_G1", InArms});
+    const auto thanks = Make(Deed{"carry", "help", "_kind_grip", "CARRY_NPC_G1", InArms});
     hug->CameraAnimation = Around(3.4f, 120, 60);
     thanks->CameraAnimation = Around(3.4f, 200, 110);
     return {hug, thanks};

@@ -145,6 +145,7 @@ Layer Fighting() {
                 {"Push_Back_Air", feats::ThrownBack(), {}, {"Null", Ends}},
                 {"HitFly", feats::Tumbles(), {}, {"Null", Ends}},
                 {"HUG_NPC_G1", feats::Hug(), "Interaction", {"Null", Ends}},
+                {"CARRY_NPC_G1", feats::TakesInArms(), "Interaction", {"Null", Ends}},
                 {"NPC_Smash", feats::Slam(), "Interaction", {"Null", Ends}},
             },
         .Transitions =

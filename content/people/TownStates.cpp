@@ -86,6 +86,18 @@ Controls Steers(float t) {
     return c;
 }
 
+/// Back, with both arms round his neck.
+Controls Hugs(float t) {
+    Controls c = clips::Standing(t);
+    Pose(c, {{HipsX, 6}, {TrunkX, 4}, {NeckZ, -16}, {NeckY, 14}, {NeckX, -4}});
+    for (const int side : {0, 1}) {
+        Controls::Limbs& arm = c.Side(side);
+        Pose(arm, {{Reach, 1}, {ReachFromChest, 1}, {ElbowOut, 60}});
+        Pose(arm, {{ReachX, 0.04f}, {ReachY, side ? 0.16f : 0.10f}, {ReachZ, 0.46f}});
+    }
+    return c;
+}
+
 /// On his elbows; what is left of his legs trails.
 Controls Crawls(float t) {
     Controls c;
@@ -156,7 +168,8 @@ const std::shared_ptr<const engine::StateGraph>& TownStates() {
                         {"StruggleSwim",    TreadingWater()},
                         {"WalkTo",          Walk},
                         {"Sits",            Clip(8, Steers)},
-                        {"HUG_NPC_G1",      Carried()},
+                        {"HUG_NPC_G1",      Clip(3.2f, Hugs)},
+                        {"CARRY_NPC_G1",    CarriedInArms()},
                         {"Lift_NPC_G",      CarriedInArms()},
                         {"Lift_NPC_E",      Carried()},
                         {"Lift_NPC_Grab",   Carried()},

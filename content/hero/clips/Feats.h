@@ -17,8 +17,8 @@ Clip HeaveCarWeight(), CarArrives(), HurlCarWeight();
 Clip Grab(), Hold();  ///< By the collar, in the right hand.
 Clip Catch();         ///< Out of the air, into both arms; ends as `Cradle`.
 Clip Cradle();
-Clip Finish();       ///< Lasts as long as the rules wait: 1.4 s.
-Clip Hug(), Slam();  ///< With somebody who stands before him: kindly, and cruelly.
+Clip Finish();                      ///< Lasts as long as the rules wait: 1.4 s.
+Clip Hug(), TakesInArms(), Slam();  ///< With somebody who stands before him: kindly twice, and cruelly.
 constexpr float SlamHits = 26 * acting::f;
 Clip SmashDown();  ///< Adds to flight: raises the arm, slams it down at 0.6 s, drags.
 

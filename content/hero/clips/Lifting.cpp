@@ -237,13 +237,25 @@ Clip Hug() {
         Controls c = clips::Standing(0, 0, 1);
         Bend(c, {{MoveX, 0.02f * sways}, {HipsZ, 1.6f * sways}, {TrunkX, 14 * holds}, {TrunkZ, 2 * sways}});
         Bend(c, {{NeckX, 10 * holds}, {NeckZ, -14 * holds}, {NeckY, 12 * holds}});
-        for (const int side : {0, 1})
-            Pose(c.Side(side), {{ArmX, -58 * opens - (side ? 66 : 74) * holds},
-                                {ArmY, 34 * holds},
-                                {ArmZ, 12 + 40 * opens - 6 * holds},
-                                {Elbow, 16 + 10 * opens + 62 * holds},
-                                {WristX, 14 * holds},
-                                {Fingers, 0.15f}});
+        for (const int side : {0, 1}) {
+            Controls::Limbs& arm = c.Side(side);
+            Pose(arm, {{ArmX, -58 * opens}, {ArmZ, 12 + 40 * opens}, {Elbow, 16 + 10 * opens}, {Fingers, 0.15f}});
+            Pose(arm, {{Reach, holds}, {ReachFromChest, 1}, {ElbowOut, 80}});  // one hand at her shoulders
+            Pose(arm, {{ReachX, 0.03f}, {ReachY, side ? 0.05f : -0.10f}, {ReachZ, 0.47f}});
+        }
+        return c;
+               })
+        .Once();
+}
+
+Clip TakesInArms() {
+    return Clip(
+               96 * f,
+               [](float t) {
+        const float takes = Through({{0, 0}, {10 * f, 1}, {84 * f, 1}, {96 * f, 0}}, t);
+        const float gives = Through({{6 * f, 0}, {11 * f, 1}, {18 * f, -0.1f}, {24 * f, 0}}, t);
+        Controls c = InArms(t, 0.6f * gives + 0.8f * (1 - takes));
+        Bend(c, {{TrunkZ, 1.5f * takes * engine::Sine(t / 1.6f)}});
         return c;
                })
         .Once();
