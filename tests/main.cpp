@@ -1,5 +1,8 @@
+#include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Scene.h"
+#include "tests/Journal.h"
 #include "tests/Victim.h"
 
 #include <gtest/gtest.h>
@@ -10,9 +13,14 @@
 
 namespace {
 
-/// A test that ends the program ends it for itself alone.
+/// A test that ends the program ends it for itself alone, and nobody finds what others have left.
 struct Starter : testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo&) override { engine::Application::Begin(); }
+    void OnTestStart(const testing::TestInfo&) override {
+        while (!engine::Scene::Roots().empty()) DestroyNow(engine::Scene::Roots().front());
+        engine::Time::Scale = 1;
+        Journal.clear();
+        engine::Application::Begin();
+    }
 };
 
 }  // namespace

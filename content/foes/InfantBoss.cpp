@@ -33,7 +33,7 @@ using game::InfantBoss;
 namespace {
 
 constexpr Vec3 Palm{0, -4, 9};     // in the space of a hand
-constexpr float HandRadius = 17;   // metres that it takes along
+constexpr float HandRadius = 15;   // metres that it takes along
 constexpr Name Crawls = "Crawls";  // parameter of his animator
 enum Layer { BodyLayer, AttackLayer, HurtLayer };
 

@@ -83,7 +83,7 @@ const Motion& Punch() {
         {"chest", TurnX,         {0, 0, -14, 14, 12, 10, 0}},
         {"head", TurnX,          {0, -6, 6, -24, -20, -14, 0}},
         {"head", TurnY,          {0, -40, -66, 40, 44, 30, 0}},
-        {"arm right", TurnX,     {0, 10, 46, -120, -112, -90, 0}},
+        {"arm right", TurnX,     {0, 10, 46, -88, -84, -70, 0}},
         {"arm right", TurnZ,     {0, 40, 52, -8, -12, -4, 0}},
         {"forearm right", TurnX, {0, -50, -70, 34, 34, 20, 0}},
         {"arm left", TurnX,      {0, -60, -84, 50, 50, 30, 0}},

@@ -20,6 +20,7 @@ void MutantLooks::OnStarted() {
     _mutant = Object()->InParents<game::SuperMutant>();
     _fullHealth = _mutant->TargetCombat->Health;
     _mutant->TargetCombat->OnHit.Add(this, &MutantLooks::TakeHit);
+    _mutant->onDead.Add(&SlowDown);
     _furnace = Instantiate(Effect("furnace"), _figure->Bone(HumanBone::Chest));
     _furnace->SetLocalPosition(Back);
     AddLights();

@@ -4,6 +4,7 @@
 #include "content/figures/Shaping.h"
 #include "content/foes/BakedClip.h"
 #include "content/foes/Foes.h"
+#include "content/foes/Frightens.h"
 #include "content/foes/Kit.h"
 #include "content/foes/Swarms.h"
 #include "content/modelling/Assembly.h"
@@ -146,6 +147,7 @@ Ref<SceneObject> MakeShot(const char* name, Color light, std::string_view trail,
     Instantiate(Effect(trail), object);
     const auto flies = object->Add<game::FireballTrail>();
     flies->SmallReaction = true;
+    flies->DamageLookup = "spat at";
     flies->Speed = 24;
     flies->AngularSpeed = 12;
     flies->Timeout = 5;
@@ -232,6 +234,7 @@ Ref<game::BatBunch> AddBats(Vec3 place) {
     air->Size = {4000, 1000, 4000};
     air->Object()->SetPosition({0, 501.5f, 0});
     bats->Region = air;
+    object->Add<foes::Frightens>()->Radius = 50;
     bats->RegionInset = 2.5f;
     object->SetActive(true);
     return bats;
@@ -271,6 +274,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->AlienDeadVFX = {"swarm", "dead larva"};
     larvae->HealthBar.Name = Say("boss/larvae");
     larvae->HealthBar.Preset = {"hud", "boss", 0};
+    object->Add<foes::Frightens>()->Radius = 50;
     object->SetActive(true);
     return larvae;
 }

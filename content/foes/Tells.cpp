@@ -8,6 +8,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/time/TavroTimeManager.h"
 #include "game/session/GameManager.h"
 
 #include <cmath>
@@ -135,6 +136,8 @@ Ref<GroundMark> MarkGround(Vec3 place, float radius, float seconds, Color tint) 
     Destroy(object, seconds + 0.12f);
     return mark;
 }
+
+void SlowDown() { game::TavroTimeManager::AddSlomo("a giant dies", 0.25f, 1); }
 
 // ---- what clips say ----
 

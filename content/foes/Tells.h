@@ -53,6 +53,8 @@ engine::Ref<GroundMark> MarkGround(Vec3 place, float radius, float seconds, engi
 Vec3 OnGround(Vec3 place);  ///< A little above the street there.
 void ShowEffect(const char* name, Vec3 place, float scale = 1, float seconds = 5);
 
+void SlowDown();  ///< For the last blow: one wants to see it.
+
 /// Carries out what the clips of a foe say, beside his Animator.
 class Tells : public engine::Component {
 public:

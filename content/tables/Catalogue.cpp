@@ -25,10 +25,11 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "fireball", .Number = 8},      {.Key = "missile", .Number = 14},
         {.Key = "bullet", .Number = 0.75f},    {.Key = "vehicle bursts", .Number = 6},  // in his hands
         {.Key = "thrown at", .Number = 1},                                              // by people in the street
-        {.Key = "shield burst", .Number = 12}, {.Key = "golem punch", .Number = 14},
-        {.Key = "golem slam", .Number = 22},   {.Key = "golem rock", .Number = 16},
+        {.Key = "shield burst", .Number = 12}, {.Key = "golem punch", .Number = 10},
+        {.Key = "golem slam", .Number = 16},   {.Key = "golem rock", .Number = 12},
         {.Key = "mutant blast", .Number = 20}, {.Key = "mutant punch", .Number = 16},
-        {.Key = "mech punch", .Number = 12},   {.Key = "giant hand", .Number = 18},
+        {.Key = "mech punch", .Number = 12},   {.Key = "giant hand", .Number = 12},
+        {.Key = "spat at", .Number = 4},  // by one of a swarm
     };
     return damage;
 }

@@ -59,10 +59,9 @@ private:
 };
 
 Ref<SceneObject> MakeCarrier() {
-    static const modelling::Surfaces surfaces("machine");
     const Ref<SceneObject> object = NewTemplate("carrier"), hull = NewObject("hull", object);
     const Ref<SceneObject> body =
-        modelling::Assemble(FoeDesign{"carrier", Carrier}.Make(modelling::DetailLevel::Near), surfaces, hull.Raw());
+        modelling::Assemble(FoeDesign{"carrier", Carrier}.Make(modelling::DetailLevel::Near), Coat(), hull.Raw());
     for (const Ref<MeshRenderer>& part : hull->InChildren<MeshRenderer>(true)) part->IsEndless = true;
 
     const auto engines = object->Add<AudioSource>();

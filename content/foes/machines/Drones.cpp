@@ -12,7 +12,6 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/lines/Ribbon.h"
 #include "engine/scene/Resources.h"
-#include "game/city/levels/LODComponent.h"
 #include "game/enemies/DroneShooter.h"
 #include "game/foundation/scenery/AutoRotMove.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -20,7 +19,6 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/hero/fight/VyrnLaserTarget.h"
 
 #include <cmath>
 
@@ -29,11 +27,6 @@ namespace content::foes {
 using namespace engine;
 
 namespace {
-
-const modelling::Surfaces& Coat() {
-    static const modelling::Surfaces surfaces("machine");
-    return surfaces;
-}
 
 /// It drifts from side to side and leans into that, its guns hang. Before it fires it holds still, lifts its guns, and
 /// a thread of light finds the hero; then it sinks back for a moment.
@@ -115,21 +108,6 @@ void AddHum(const Ref<SceneObject>& drone) {
     hum->Volume = 0.6f;
 }
 
-/// What the hero strikes, where it is seen.
-Ref<game::VyrnCombatTarget> AddTarget(SceneObject& body) {
-    body.SetLayer(game::Layers::Npc);
-    const auto box = body.Add<BoxCollider>();
-    box->SetSize({2.6f, 1, 2});
-    const auto target = body.Add<game::VyrnCombatTarget>();
-    target->Health = 40;
-    target->SnapRadiusOffset = {1.6f, 0};
-    target->HitImpact = {"destruction", "metal"};
-    const auto beam = body.Add<game::VyrnLaserTarget>();
-    beam->SyncWithVyrnCombat = true;
-    beam->CooldownInterval = 0.2f;
-    return target;
-}
-
 Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     const Ref<SceneObject> object = NewTemplate("drone"), pivot = NewObject("pivot", object);
     const Ref<SceneObject> body =
@@ -142,11 +120,12 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     const auto walker = object->Add<NavAgent>();
     walker->Speed = 20;
     walker->Acceleration = 16;
-    walker->Radius = 1.2f;
+    walker->Radius = 2.2f;  // they need room beside each other
     walker->Height = 1;
-    const auto detail = std::make_shared<game::LODProfile>();
-    detail->MaxDistance = 400;
-    object->Add<game::LODComponent>()->lodProfile = detail;
+    AddDetail(*object, 400);
+    body->Add<BoxCollider>()->SetSize({2.6f, 1, 2});
+    const Ref<game::VyrnCombatTarget> target = AddTarget(*body, 40, 0.2f);
+    target->SnapRadiusOffset = {1.6f, 0};
     AddHum(pivot);
 
     object->Add<Frightens>()->Radius = 20;
@@ -160,7 +139,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     drone->CollisionOffset = 1;
     drone->CollisionCheckDistance = 3;  // or it would let go of a roof as soon as it keeps away from it
     drone->SwayStrength = 0.7f;
-    drone->TargetCombat = AddTarget(*body);
+    drone->TargetCombat = target;
     drone->PivotAnimate = shell;
     drone->MuzzleFlash = {"machines", "drone fires", 0};
     drone->LeftShooter = Below(shell, "shooter left", left);

@@ -4,7 +4,11 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Projectiles.h"
 #include "engine/core/Time.h"
+#include "game/city/levels/LODComponent.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/session/GameManager.h"
 
@@ -64,6 +68,29 @@ Ref<SceneObject> MakeHomingMissile() {
     missile->destroyParticle = {"machines", "missile hits", 0};
     missile->Object()->Add<Steers>();
     return missile->Object();
+}
+
+const modelling::Surfaces& Coat() {
+    static const modelling::Surfaces surfaces("machine");
+    return surfaces;
+}
+
+Ref<game::VyrnCombatTarget> AddTarget(SceneObject& object, float health, float burnsEvery) {
+    object.SetLayer(game::Layers::Npc);
+    const auto target = object.Add<game::VyrnCombatTarget>();
+    target->Health = health;
+    target->IncludeChildColliders = true;
+    target->HitImpact = {"destruction", "metal"};
+    const auto beam = object.Add<game::VyrnLaserTarget>();
+    beam->IncludeChildColliders = beam->SyncWithVyrnCombat = true;
+    beam->CooldownInterval = burnsEvery;
+    return target;
+}
+
+void AddDetail(SceneObject& object, float seenFrom) {
+    const auto profile = std::make_shared<game::LODProfile>();
+    profile->MaxDistance = seenFrom;
+    object.Add<game::LODComponent>()->lodProfile = profile;
 }
 
 void Wreck(Vec3 place, float radius) { game::GameManager::ExplodeRadius(place, radius, true, false, true); }

@@ -4,6 +4,10 @@
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
 
+namespace game {
+class VyrnCombatTarget;
+}
+
 namespace content::foes {
 
 // Each with what it leaves behind.
@@ -15,6 +19,12 @@ std::vector<game::PrefabHolder::Container> MakeCarriers();
 /// It starts steeply, turns quickly to its target, and flies straight on when it is near: one gets out of its way late.
 engine::Ref<engine::SceneObject> MakeHomingMissile();
 inline const game::PrefabSelector HomingMissile{"machines", "missile", 0};
+
+const modelling::Surfaces& Coat();  ///< What all machines are painted with.
+
+/// The hero can strike it, and burn it every so many seconds. It needs a collider.
+engine::Ref<game::VyrnCombatTarget> AddTarget(engine::SceneObject& object, float health, float burnsEvery);
+void AddDetail(engine::SceneObject& object, float seenFrom);  ///< Metres.
 
 /// Cars, lamps and benches near a blow burst.
 void Wreck(Vec3 place, float radius);

@@ -1,25 +1,14 @@
 // The mech: a bird with a hammer. A part of it stops, another begins to turn: then it attacks.
-#include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/Remains.h"
-#include "content/foes/machines/Machines.h"
-#include "engine/core/Routine.h"
-#include "engine/core/Time.h"
+#include "content/foes/machines/MechLooks.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
-#include "game/city/levels/LODComponent.h"
-#include "game/enemies/MechShooter.h"
-#include "game/foundation/assets/SelectorSpawner.h"
-#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
-#include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/MechAnimHashes.h"
-#include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/hero/fight/VyrnLaserTarget.h"
-#include "game/session/GameManager.h"
 #include "game/view/Opponent.h"
 
 namespace content::foes {
@@ -31,7 +20,7 @@ namespace {
 
 constexpr float Size = 1.35f;    // smaller it would be lost among trees
 constexpr float PunchRange = 5;  // metres from its feet
-constexpr Name Moving = "Moving";
+constexpr Name Moving = MechLooks::Moving;
 
 // clang-format off
 constexpr modelling::BoneOfPart Bones[] = {
@@ -51,117 +40,6 @@ const Joints& Body() {
     static const Joints joints(Form(), Bones);
     return joints;
 }
-
-// ---- what one sees of it ----
-
-/// Lights where an attack will come from; feet that follow its turret. When it dies, its figure stays for a moment.
-class MechLooks : public Component {
-public:
-    /// What it steps on is flat.
-    void Tread(HumanBone foot) { Wreck(_figure->Bone(foot)->Position(), 1.6f); }
-    void Smash() { Wreck(_figure->Bone(HumanBone::LeftHand)->Position(), 3.5f); }
-
-private:
-    void OnStarted() override {
-        _figure = Object()->Get<Animator>();
-        _mech = Object()->InParents<MechShooter>();
-        _mech->onDead.Add(this, &MechLooks::Die);
-        _mech->TargetCombat->OnHit.Add(this, &MechLooks::TakeHit);
-        _fullHealth = _mech->TargetCombat->Health;
-        AddLights();
-    }
-    void AddLights() {
-        const auto on = [this](HumanBone bone, Vec3 at, float most) {
-            return AddEmber(_figure->Bone(bone), at, Acid, 6, most);
-        };
-        const Ref<Glow> bores = on(HumanBone::RightHand, {0, 0, 1.25f}, 0.15f),
-                        fist = on(HumanBone::LeftHand, {0, -0.2f, 0.3f}, 0.15f),
-                        left = on(HumanBone::LeftShoulder, {0, 0.4f, 0.55f}, 0.04f),
-                        right = on(HumanBone::RightShoulder, {0, 0.4f, 0.55f}, 0.04f);
-        const Ref<Tells> tells = Object()->Get<Tells>();
-        tells->Tint = Acid;
-        tells->AttackLayer = 0;
-        tells->Lights = {
-            {MechAnimHashes::Burst, bores, {{2, 0}, {18, 0.45f}, {mech::FiresTo, 0.45f}, {mech::FiresTo + 4, 0}}},
-            {MechAnimHashes::Missile, left, {{4, 0}, {9, 0.8f}, {11, 0.1f}, {16, 0.6f}, {mech::Launches, 0}}},
-            {MechAnimHashes::Missile, right, {{9, 0}, {13, 0.9f}, {15, 0.3f}, {20, 1.1f}, {mech::Launches, 0}}},
-            {MechAnimHashes::Punch, fist, {{2, 0}, {18, 1.3f}, {mech::PunchHits - 1, 1.3f}, {mech::PunchHits, 0}}},
-        };
-    }
-
-    void OnFrame() override {
-        constexpr float Walking = 0.4f, Turns = 110, Patience = 40;  // m/s, degrees a second, degrees
-        if (!_mech) return;
-        SceneObject& feet = *_mech->Object();
-        const Vec3 velocity = _mech->Agent->Velocity(), toHero = _mech->Vyrn->Object()->Position() - feet.Position();
-        const bool walks = glm::length(velocity) > Walking;
-        const Vec3 way = game::X0Z_Normalize(walks ? velocity : toHero);
-        const float away = Angle(feet.Forward(), way);
-        if (away > Patience) _turns = true;
-        if (away < 2) _turns = false;
-        const bool steps = (walks || _turns) && !_mech->IsAttacking();
-        if (steps) feet.SetRotation(RotateTowards(feet.Rotation(), LookRotation(way), Turns * Time::Delta()));
-        _figure->Set(Moving, steps);
-    }
-
-    void TakeHit(float) {
-        if (!_isHot && _mech && _mech->TargetCombat->Health < _fullHealth / 2) Overheat();
-    }
-    /// Half broken it burns, and has nothing left to save.
-    void Overheat() {
-        constexpr float Sooner = 0.75f;
-        _isHot = true;
-        _mech->ShootCooldown *= Sooner;
-        _mech->MissileCooldown *= Sooner;
-        _mech->RandomMissileTries = {1, 3};
-        const Ref<SceneObject> turret = _figure->Bone(HumanBone::Chest);
-        const Ref<SceneObject> fire = Instantiate(Effect("fire"), turret);
-        fire->SetLocalPosition({0.7f, 1.1f, -0.5f});
-        fire->SetLocalScale(0.6f);
-        ShowEffect("ember blast", turret->Position() + Up);
-        Object()->Get<Tells>()->Sound("destruction", "metal", 1, 0.6f);
-    }
-
-    void Die() {
-        Object()->SetParent(nullptr);  // the rest of it is gone now
-        _mech = nullptr;
-        for (const Ref<Collider>& part : Object()->InChildren<Collider>()) part->SetEnabled(false);
-        StartRoutine(End());
-    }
-    /// A leg gives, its light flickers, and it goes up.
-    Routine End() {
-        const Ref<Glow> heart = AddEmber(_figure->Bone(HumanBone::Chest), {0, 0.6f, 0.6f}, Acid, 6, 0.2f);
-        _figure->CrossFade("Dies", 0.05f);
-        Object()->Get<Tells>()->Stop(4);
-        constexpr float Kneels = 14, Explodes = 43;  // frames
-        for (float frame = 0; frame < Explodes; frame += 30 * Time::Delta()) {
-            if (frame < Kneels && frame + 30 * Time::Delta() >= Kneels) Kneel();
-            heart->Size = int(frame / 2) % 2 ? 0.4f + 0.05f * frame : 0.3f;
-            co_await NextFrame();
-        }
-        Explode();
-    }
-    void Kneel() {
-        ShowEffect("landing", OnGround(Object()->Position()));
-        Object()->Get<Tells>()->Sound("destruction", "metal", 1, 0.7f);
-        game::GameManager::CameraShake("impact", "flash", 3);
-    }
-    void Explode() {
-        const Vec3 chest = _figure->Bone(HumanBone::Chest)->Position();
-        ShowEffect("explosion", chest, 1.3f);
-        ShowEffect("giant slam", OnGround(chest), 0.8f);
-        Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
-        game::GameManager::CameraShake("impact", "flash", 5);
-        const Ref<SceneObject> figure = Object();
-        game::SelectorSpawner::SpawnSelector({"machines", "mech remains", 0}, figure->Pose());
-        Destroy(figure);
-    }
-
-    Ref<Animator> _figure;
-    Ref<MechShooter> _mech;
-    bool _turns = false, _isHot = false;
-    float _fullHealth = 0;
-};
 
 // ---- what it does ----
 
@@ -259,7 +137,7 @@ Ref<SceneObject> MuzzleOn(const Ref<SceneObject>& part, Vec3 at, Vec3 turn) {
 void Arm(MechShooter& mech, const Animator& figure) {
     const Ref<SceneObject> barrels = figure.Bone(HumanBone::RightHand);
     for (const char* muzzle : {"muzzle 0", "muzzle 1", "muzzle 2"}) mech.ShooterPoints.push_back(barrels->Find(muzzle));
-    mech.ShootCooldown = {4, 6};
+    mech.ShootCooldown = {5, 7};
     mech.ShootRange = {0, 26 * 26};
     mech.BurstAimTime = Frames(mech::Fires);
     mech.useMissile = true;
@@ -278,7 +156,6 @@ void Arm(MechShooter& mech, const Animator& figure) {
 
 Ref<SceneObject> MakeMech() {
     const Ref<SceneObject> object = NewTemplate("mech");
-    object->SetLayer(game::Layers::Npc);
     const auto walker = object->Add<NavAgent>();
     walker->Speed = Size * mech::Stride / 2 / Frames(mech::StepFrames);
     walker->Acceleration = 8;
@@ -288,17 +165,10 @@ Ref<SceneObject> MakeMech() {
     const auto middle = object->Add<BoxCollider>();  // nobody slips through between its legs, and no beam
     middle->SetCenter({0, 2.6f, 0});
     middle->SetSize({2.6f, 5.2f, 2.2f});
-    const auto target = object->Add<game::VyrnCombatTarget>();
-    target->Health = 340;
+    const Ref<game::VyrnCombatTarget> target = AddTarget(*object, 420, 0.25f);
     target->Priority = 1;
-    target->IncludeChildColliders = target->SnapClosestPoint = true;
-    target->HitImpact = {"destruction", "metal"};
-    const auto beam = object->Add<game::VyrnLaserTarget>();
-    beam->IncludeChildColliders = beam->SyncWithVyrnCombat = true;
-    beam->CooldownInterval = 0.25f;
-    const auto detail = std::make_shared<game::LODProfile>();
-    detail->MaxDistance = 500;
-    object->Add<game::LODComponent>()->lodProfile = detail;
+    target->SnapClosestPoint = true;
+    AddDetail(*object, 500);
 
     const Ref<Animator> figure = AddFigure(object, Form(), States(), Bones);
     figure->Object()->SetLocalScale(Size);

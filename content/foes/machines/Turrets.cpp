@@ -14,10 +14,8 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
-#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
 
 #include <array>
@@ -29,11 +27,6 @@ using namespace engine;
 namespace {
 
 constexpr float Size = 1.5f, Reach = 90;  // metres
-
-const modelling::Surfaces& Coat() {
-    static const modelling::Surfaces surfaces("machine");
-    return surfaces;
-}
 
 class TurretLooks : public Component {
 public:
@@ -136,20 +129,13 @@ Ref<SceneObject> MakeBurst() {
 
 Ref<SceneObject> MakeTurret() {
     const Ref<SceneObject> object = NewTemplate("turret"), figure = NewObject("figure", object);
-    object->SetLayer(game::Layers::Npc);
     figure->SetLocalScale(Size);
     const Ref<SceneObject> body = modelling::Assemble(Form(), Coat(), figure.Raw());
     const Ref<SceneObject> cradle = body->Find("cradle"), barrel = cradle->Find("barrel");
     const auto box = object->Add<BoxCollider>();
     box->SetCenter({0, 2, 0});
     box->SetSize({2.6f, 4, 2.6f});
-    const auto target = object->Add<game::VyrnCombatTarget>();
-    target->Health = 160;
-    target->SnapRadiusOffset = {2.6f, 1};
-    target->HitImpact = {"destruction", "metal"};
-    const auto beam = object->Add<game::VyrnLaserTarget>();
-    beam->SyncWithVyrnCombat = true;
-    beam->CooldownInterval = 0.15f;
+    AddTarget(*object, 160, 0.15f)->SnapRadiusOffset = {2.6f, 1};
 
     object->Add<Frightens>();
     const auto turret = object->Add<game::DeployedTurret>();

@@ -67,9 +67,9 @@ static Signal CarrierHangs() {
         return Saw(Length, Line(Wander(Length, 0.3, pitch, 0.03)).InWholeCycles(Length));
     };
     const Signal drone =
-        (engine(41) + engine(55) * 0.8 + engine(61.5) * 0.6).Tail(0.3).LowPass(420).Loop(Length).Full();
-    const Signal air = Noise(Length).Pink().Shape(Sway(Length, 2, 0.5)).Tail(0.3).LowPass(900).Loop(Length).Full();
-    return (drone + air * 0.5).Drive(1.5);
+        (engine(41) + engine(55) * 0.8 + engine(61.5) * 0.6).Tail(0.3).LowPass(1100).Loop(Length).Full();
+    const Signal air = Noise(Length).Pink().Shape(Sway(Length, 2, 0.5)).Tail(0.3).LowPass(2400).Loop(Length).Full();
+    return (drone + air * 0.8).Drive(1.5);
 }
 
 std::vector<Recipe> MachineSounds() {

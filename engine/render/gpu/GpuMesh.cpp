@@ -143,11 +143,12 @@ void GpuMesh::Send(const MeshData& data) {
         _moving = NewBuffer(moving.data(), moving.size() * sizeof(MovingVertex));
     }
 
-    constexpr size_t Worthwhile = 100;              // triangles
-    constexpr float Cells[] = {0.09f, 0.2f, 0.5f};  // metres: a texel of the near map, two, and one of the next map
+    // Metres: half a texel of the near map, two, and one of the next map. Cloth keeps its folds.
+    constexpr float Cells[] = {0.05f, 0.2f, 0.5f};
+    constexpr size_t Worthwhile = 100;  // triangles
     std::vector<uint32_t> all = data.Corners;
     _coarse.clear();
-    if (data.TriangleCount() >= Worthwhile)
+    if (!_isMoving && data.TriangleCount() >= Worthwhile)
         for (const float cell : Cells) AddCoarse(data, cell, all, _coarse);
     if (data.VertexCount() <= 0xFFFF) {
         const std::vector<uint16_t> corners(all.begin(), all.end());

@@ -191,6 +191,7 @@ TEST_F(MechOnField, GoesOnFightingUnderBlows) {
         const auto mech = Put(20);
         mech->HitsToStagger = hitsToStagger;
         mech->Object()->SetActive(true);
+        Steps(1);
         std::string attacks;
         for (int i = 0; i < 12; ++i) {
             mech->TargetCombat->TakeDamage(0, false);
