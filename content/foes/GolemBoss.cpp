@@ -61,6 +61,14 @@ Clip Walks() {
         .On(Frames(2 * StepFrames - 0.5f), &Tells::Sound, "foe", "giant-step", 0.8f, 0.95f);
 }
 
+/// He lifts his feet to turn where he stands.
+Clip Turns() {
+    return Cycle(Body(), Frames(2 * golem::StepFrames), [](Puppet& puppet, float t) {
+        golem::Breathe(puppet, t, 0);
+        golem::Turn(puppet, t * 30 / golem::StepFrames, 1);
+    });
+}
+
 Clip Punches() {
     Clip clip = Act(Body(), golem::Punch(), Breathes)
                     .On(0, &Tells::Mark, Vec3(0), PunchRange, Frames(golem::PunchHits))
@@ -113,14 +121,18 @@ Clip Dying() {
 std::shared_ptr<const StateGraph> States() {
     constexpr Then back{"Null", 0.3f};
     return std::make_shared<const StateGraph>(StateGraph{
-        .Parameters = {{Nullem::MovingParamId, ParameterKind::Bool}},
+        .Parameters = {{Nullem::MovingParamId, ParameterKind::Bool}, {GolemLooks::Turning, ParameterKind::Bool}},
         // clang-format off
         .Layers = {
             {.Name = "Body",
              .States = {{"Stand", Cycle(Body(), golem::Breath, Breathes)},
+                        {"Turn",  Turns()},
                         {"Walk",  Walks()}},
              .Transitions = {{"Stand", "Walk",  0.4f, Is(Nullem::MovingParamId)},
-                             {"Walk",  "Stand", 0.5f, !Is(Nullem::MovingParamId)}}},
+                             {"Walk",  "Stand", 0.5f, !Is(Nullem::MovingParamId)},
+                             {"Stand", "Turn",  0.3f, Condition(Is(GolemLooks::Turning))},
+                             {"Turn",  "Walk",  0.4f, Is(Nullem::MovingParamId)},
+                             {"Turn",  "Stand", 0.4f, !Is(GolemLooks::Turning)}}},
             {.Name = "Attacks",
              .States = {{"Null"},
                         {"Punch",  Punches(), {}, back},

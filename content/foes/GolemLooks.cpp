@@ -92,6 +92,7 @@ void GolemLooks::ShakeHouses() {
 
 void GolemLooks::OnLateFrame() {
     if (_golem->IsDead()) return;
+    FeelTurn();
     _rings *= std::exp(-7 * Time::Delta());
     BindStones();
     const bool isProtected = _golem->IsProtected();
@@ -102,6 +103,13 @@ void GolemLooks::OnLateFrame() {
         Object()->Get<Tells>()->Sound("foe", "roar", 0.7f, 0.8f);
     }
     _wasProtected = isProtected;
+}
+
+void GolemLooks::FeelTurn() {
+    constexpr float Slow = 12;  // degrees a second
+    const float yaw = _golem->Object()->EulerAngles().y, turned = std::abs(DeltaAngle(_yaw, yaw));
+    _figure->Set(Turning, turned > Slow * Time::Delta());
+    _yaw = yaw;
 }
 
 void GolemLooks::BindStones() {

@@ -8,7 +8,8 @@ namespace content::foes {
 /// left; then he sags, and his core burns. Half dead he is angry: nullite breaks out of his back, and he is faster.
 class GolemLooks : public engine::Component {
 public:
-    float RockRadius = 2.4f;  ///< Metres.
+    static constexpr engine::Name Turning = "Turning";  ///< Of his animator: he turns where he stands.
+    float RockRadius = 2.4f;                            ///< Metres.
 
     // For his clips.
     void MarkThrow();    ///< The rock will come down there.
@@ -20,10 +21,12 @@ private:
     void AddLights();
     void TakeHit(float damage);
     void BindStones();
+    void FeelTurn();
     void GrowAngry();
 
     engine::Ref<game::Nullem> _golem;
     engine::Ref<engine::Animator> _figure;
+    float _yaw = 0;    // a frame ago
     float _rings = 0;  // 0..1: a blow has just done nothing
     float _fullHealth = 0;
     bool _wasProtected = false, _isAngry = false;

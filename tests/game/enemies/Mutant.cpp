@@ -90,8 +90,7 @@ TEST_F(Mutant, FallsOutOfTheAirOnce) {
     Wait([&] { return Boss->IsBusy(); });
     for (int i = 0; i < 3; ++i) Boss->TargetCombat->TakeDamage(1e6f, false);
     EXPECT_EQ(deaths, 1);
-    Run(4);
-    EXPECT_LT(Boss->Animator->Bone(HumanBone::Hips)->Position().y, 1.5f);
+    EXPECT_LT(Wait([&] { return Boss->Animator->Bone(HumanBone::Hips)->Position().y < 1.5f; }), 4);
     EXPECT_TRUE(Attack() == SuperMutant::DeathState);
     EXPECT_TRUE(Scene::All<ProjectileBase>().empty());
 }
