@@ -284,6 +284,8 @@ void FaceTree() {
 const struct Calls {
     Calls() {
         Script::Offer("FaceTower", &FaceTower);
+        Script::Offer(
+            "plain falls", +[] { game::WorldManager::Instance()->DetailedDestruction = false; });
         Script::Offer("FaceTree", &FaceTree);
         Script::Offer("ResetWorld", &game::WorldManager::ResetWorld);
     }

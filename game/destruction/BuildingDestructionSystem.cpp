@@ -14,6 +14,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnState.h"
@@ -47,9 +48,9 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
     ScatterDebris(*building);
     Light::RenewShadows();
     StartRoutine(SinkImposter(building, imposter));
-    constexpr float Around = 9;  // metres
-    const Vec3 half = building->localBounds.Extents;
-    StartRoutine(BuryStreet(building->Object()->Position(), std::max(half.x, half.z) + Around));
+    constexpr float Around = 14;  // metres beyond its corners
+    const float corner = glm::length(X0Z(building->localBounds.Extents));
+    StartRoutine(BuryStreet(building->Object()->Position(), corner + Around));
 }
 
 // ---- what falls ----
