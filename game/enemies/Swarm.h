@@ -9,10 +9,9 @@ namespace game {
 class VyrnCombatTarget;
 
 /// Many small foes who surround the hero and fire at him. The swarm moves them all and draws them together: each has an
-/// object of its own, its proxy, only for what can be hit. Two of them are compared with each other in every frame, so
-/// keep to hundreds.
+/// object of its own, its proxy, only for what can be hit. Each keeps away from each other one, so keep to hundreds.
 ///
-/// Those who live are told apart by what derives from this: `BatBunch`, `LarvaBunch`.
+/// What derives from this says what one of them does: `BatBunch`, `LarvaBunch`.
 class Swarm : public Component {
 public:
     // ---- what is drawn, as seen from the proxy ----
