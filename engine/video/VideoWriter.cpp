@@ -82,6 +82,8 @@ void VideoWriter::Add(const Picture& picture) {
     _film->Scaler =
         sws_getCachedContext(_film->Scaler, picture.Width, picture.Height, AV_PIX_FMT_RGBA, frame.width, frame.height,
                              AVPixelFormat(frame.format), SWS_AREA, nullptr, nullptr, nullptr);
+    _film->IsGood = _film->Scaler != nullptr;
+    if (!_film->IsGood) return;
     const uint8_t* const planes[] = {picture.Pixels.data()};
     const int strides[] = {picture.Width * 4};
     av_frame_make_writable(&frame);
