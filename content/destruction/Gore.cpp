@@ -228,7 +228,8 @@ Ref<SceneObject> MakeScratch() {
     blood->trailWidth = 0.5f;
     blood->lifetime = 9;
     blood->minVertexDistance = 0.3f;
-    blood->colorGradient = {{{0, DarkBlood}, {1, Blood}}, {{0, 0}, {0.3f, 0.95f}, {1, 1}}};
+    constexpr Color faint = Color::Hex(0x240408);  // the material makes it glow seven times as bright
+    blood->colorGradient = {{{0, faint}, {1, faint}}, {{0, 0}, {0.3f, 0.95f}, {1, 1}}};
     blood->Offset = {0, 0, -0.5f};  // it looks into the ground
     blood->Layer = game::LayerSelector("Ground");
     blood->UpdateInterval = 0.04f;

@@ -32,7 +32,6 @@ void Hover(Puppet& p, float seconds, float weight = 1);
 const Motion& Shot();
 inline constexpr float Shoots = 12;
 const Motion& Barrage();
-inline constexpr float BarrageBegins = 36;
 const Motion& Blast();
 inline constexpr float Bursts = 48;
 const Motion& Punch();

@@ -73,7 +73,7 @@ void GolemLooks::AddLights() {
 void GolemLooks::MarkThrow() {
     const Vec3 target = _golem->RockTarget();
     const float flies = Distance(_figure->Bone(HumanBone::RightHand)->Position(), target) / _golem->rockSpeed;
-    MarkGround(target, RockRadius, Frames(golem::Throws - golem::Tears) + flies);
+    MarkGround(target, _golem->rockHitRadius, Frames(golem::Throws - golem::Tears) + flies);
 }
 
 void BreakWall(Vec3 from, Vec3 way, float length) {
@@ -93,6 +93,8 @@ void GolemLooks::ShakeHouses() {
 void GolemLooks::OnLateFrame() {
     if (_golem->IsDead()) return;
     FeelTurn();
+    const bool standsStill = _figure->Speed == 0;  // for the weight of a blow
+    if (!_isAngry && !standsStill && _golem->TargetCombat->Health < _fullHealth / 2) GrowAngry();
     _rings *= std::exp(-7 * Time::Delta());
     BindStones();
     const bool isProtected = _golem->IsProtected();
@@ -135,7 +137,6 @@ void GolemLooks::TakeHit(float) {
     }
     _figure->Play("Flinch", HurtLayer);
     ShowEffect("trickle", chest);
-    if (!_isAngry && _golem->TargetCombat->Health < _fullHealth / 2) GrowAngry();
 }
 
 void GolemLooks::GrowAngry() {

@@ -9,7 +9,6 @@ namespace content::foes {
 class GolemLooks : public engine::Component {
 public:
     static constexpr engine::Name Turning = "Turning";  ///< Of his animator: he turns where he stands.
-    float RockRadius = 2.4f;                            ///< Metres.
 
     // For his clips.
     void MarkThrow();    ///< The rock will come down there.

@@ -74,6 +74,7 @@ void Outing::Decide(double now) {
     switch (_doing) {
         case Doing::Walks:
             _person->isPathProcessing = false;
+            _person->Agent->Speed = _person->WalkSpeed;  // he may have kept step with somebody who is gone
             ConsiderCrossing();
             if (_companions.empty() && _doing == Doing::Walks && _chance.Chance(0.05f)) ConsiderSeat(4);
             return;
@@ -93,8 +94,10 @@ void Outing::BreakOff() {
     Hands = Habit::None;
     LooksAt = {};
     if (!IsFrightened()) return;
+    if (_host) std::erase(_host->_companions, this);
     _host = nullptr;
     _companions.clear();
+    _seat.reset();
     _doing = Doing::Walks;
     _person->isPathProcessing = false;
 }
@@ -139,10 +142,12 @@ void Outing::Accompany() {
     constexpr float Beside = 0.72f, Behind = 0.85f, Ahead = 3;  // metres
     constexpr float CatchesUp = 1.2f, Slowest = 0.4f, Fastest = 2.4f;
     const Outing& host = *_host;
-    if (std::ranges::find(host._companions, Ref<Outing>(this)) == host._companions.end()) {
+    const auto mine = std::ranges::find(host._companions, this);
+    if (mine == host._companions.end()) {
         _host = nullptr;
         return;
     }
+    _number = 1 + int(mine - host._companions.begin());  // another one may have left
     const game::AIPedestrianController& leads = *host._person;
     if (_person->waypoint != leads.waypoint || _person->currentPath != leads.currentPath)
         _person->SetWaypoint(leads.waypoint, leads.currentPath, leads.reversed);  // should they lose each other
@@ -229,6 +234,7 @@ void Outing::ConsiderCrossing() {
     const Vec3 beyond = here + way * (CityMap::Walk - glm::dot(way, off));
     const engine::Ref<game::SingleChunk> block = game::TavroChunksGlobal::GetChunkAt(beyond);
     if (!block) return;
+    _nextRound = nullptr;
     const game::TavroWaypoint::WaypointEntity& rounds = block->PedestrianPaths;
     for (int i = 0; i < rounds.Count(); ++i)
         for (const Vec3& point : rounds.GetPathGroup(i).points)
@@ -249,7 +255,6 @@ void Outing::Cross(double now) {
     const auto stop = [&](Ref<game::TavroWaypoint> round) {
         _doing = Doing::Walks;
         _person->isPathProcessing = false;
-        _person->Agent->Speed = _person->WalkSpeed;
         _nextRound = nullptr;
         if (round)
             _person->SetWaypoint(round, round->GetCurrentPathIndex(_beyond, _way, _person->reversed),

@@ -101,7 +101,6 @@ private:
 
     void StandOn(engine::Controls& c, float t, const Pose& body) const;
     void Breathe(engine::Controls& c, float t) const;
-    float _alive = 0;
     void Turn(engine::Controls& c, float t) const;
     void Gesture(engine::Controls& c, float t) const;
     void MoveFace(float t);
@@ -116,6 +115,7 @@ private:
     clips::Manner _manner;
     float _leg, _eyeHeight;
     int _seed;
+    float _alive = 0;  // what `Show` was given
     Vec3 _place;
     float _facing;
     std::vector<Glance> _glances;

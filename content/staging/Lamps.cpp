@@ -16,8 +16,7 @@ void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> 
         places[i] = Vec4(lamp.Place, lamp.Strength > 0 ? lamp.Range : 0);
         ways[i] = Vec4(engine::Normalised(lamp.At - lamp.Place),
                        lamp.Cone >= 360 ? -2 : std::cos(engine::Radians(lamp.Cone / 2)));
-        colors[i] = Vec4(Vec4(lamp.Light * lamp.Strength).x, (lamp.Light * lamp.Strength).g,
-                         (lamp.Light * lamp.Strength).b, lamp.Soft);
+        colors[i] = (lamp.Light * lamp.Strength).WithAlpha(lamp.Soft);
     }
     std::array<Vec4, MostBlockers> balls{};
     std::ranges::copy(blockers.first(std::min(blockers.size(), balls.size())), balls.begin());

@@ -1,5 +1,5 @@
 #pragma once
-// What one sees from one cut to the next, in the words of a cameraman:
+// In the words of a cameraman:
 //
 //     Close(mara).Lens(85).From(205).Pushes(0.06f).Lit(60, 20, Pale, 1.2f)
 #include "content/staging/Lamps.h"

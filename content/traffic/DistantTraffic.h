@@ -17,11 +17,6 @@ namespace content {
 /// manager has real vehicles they stay away. A few hundredths of a millisecond a frame.
 class DistantTraffic : public engine::Component {
 private:
-    void OnCreated() override;
-    void OnFrame() override;
-    void Gather(engine::Vec3 around);
-
-    std::shared_ptr<engine::Material> _material;
     /// Where a car begins, and from where to where there is a street.
     struct Course {
         engine::Vec3 Start, Along;
@@ -31,8 +26,13 @@ private:
         std::shared_ptr<engine::InstancedBatch> Batch;
         std::vector<Course> Courses;
     };
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void Gather(engine::Vec3 around);
     void Place(const Fleet& fleet, float driven, engine::Vec4 realTraffic) const;
 
+    std::shared_ptr<engine::Material> _material;
     std::vector<Fleet> _fleets;  // one for each design
     engine::Vec3 _gatheredAround{1e9f};
 };

@@ -33,8 +33,7 @@ private:
 
     std::vector<Car> _all;
     std::vector<Car*> _near;
-    std::vector<std::shared_ptr<engine::InstancedBatch>>
-        _batches;  // two for each design: its usual form and the one from afar
+    std::vector<std::shared_ptr<engine::InstancedBatch>> _batches;  // for each design from close by, then from afar
     engine::Vec3 _gatheredAround{1e9f};
 };
 

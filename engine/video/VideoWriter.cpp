@@ -42,7 +42,7 @@ bool VideoWriter::Film::Open(const std::filesystem::path& file, Int2 size, int r
     Encoder->framerate = {rate, 1};
     Encoder->gop_size = rate;
     Encoder->flags |= AV_CODEC_FLAG_QSCALE;
-    Encoder->global_quality = FF_QP2LAMBDA * 5;  // 1: best .. 31
+    Encoder->global_quality = FF_QP2LAMBDA * 8;  // 1: best .. 31
     if (File->oformat->flags & AVFMT_GLOBALHEADER) Encoder->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
     if (avcodec_open2(Encoder, codec, nullptr) < 0) return false;
 
@@ -82,6 +82,8 @@ void VideoWriter::Add(const Picture& picture) {
     _film->Scaler =
         sws_getCachedContext(_film->Scaler, picture.Width, picture.Height, AV_PIX_FMT_RGBA, frame.width, frame.height,
                              AVPixelFormat(frame.format), SWS_AREA, nullptr, nullptr, nullptr);
+    _film->IsGood = _film->Scaler != nullptr;
+    if (!_film->IsGood) return;
     const uint8_t* const planes[] = {picture.Pixels.data()};
     const int strides[] = {picture.Width * 4};
     av_frame_make_writable(&frame);

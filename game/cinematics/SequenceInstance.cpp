@@ -233,11 +233,11 @@ void SequenceInstance::OnDisabled() { Interrupt(); }
 void SequenceInstance::Interrupt() {
     if (!_isRunning || Scene::Leaving()) return;
     HandBack();
+    _director->Stop();  // before the sky of its end: clips switch theirs off
     const bool goesOn = std::exchange(PlayConnectedSequence, false);
     SequenceManager::Instance()->ExitSequenceMode(this);
     PlayConnectedSequence = goesOn;
     if (_fadedToBlack) SequenceManager::Instance()->FadeOut();
-    _director->Stop();
 }
 
 void SequenceInstance::DestroySequence() {

@@ -53,7 +53,7 @@ void SequenceManager::FadeOut() { StartRoutine(FadeOutRoutine()); }
 
 Routine SequenceManager::FadeOutRoutine() {
     co_await Seconds(0.5);
-    co_await FadeFromBlack(1);
+    if (!_way) co_await FadeFromBlack(1);  // else the next one needs the black, and ends it
 }
 
 // ---- into a sequence ----

@@ -133,7 +133,7 @@ Routine ShooterPedestrianAddon::BurstRoutine() {
     constexpr double Rises = 0.5, StaysUp = 0.6;
     constexpr float Heard = 40;  // metres
     if (_isInCover) co_await Seconds(Rises);
-    if (!_muzzle) co_return;
+    if (!_muzzle || !_isOn) co_return;
     CityAliveManager::Frighten(Object()->Position(), Heard);
     const Vec3 aim = TowardsHero(_muzzle->Position());
     if (_untilCurse-- < 1) {

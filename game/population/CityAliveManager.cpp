@@ -164,8 +164,8 @@ float CityAliveManager::WorthOfPlace(Vec3 position) const {
 /// Once a street is full, people come round corners and from afar: nobody appears before the hero's eyes.
 bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
     constexpr float Far = 46, Eyes = 1.6f, RoundCorners = 0.25f, Behind = 0.3f;  // metres; chances
-    if (Time::Now() <= _arrivesUntil || IsDeserted(position)) return false;      // `FillStreet` does it
     constexpr int Team = 2;                                                      // who comes down from each helicopter
+    if (Time::Now() <= _arrivesUntil || IsDeserted(position)) return false;      // `FillStreet` does it
     if (PedestrianSpawner.SpawnedCount() >= PedestrianSpawner.MaxSpawn - Team * int(HeatVehicles.size())) return false;
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way);
@@ -215,7 +215,10 @@ void CityAliveManager::ReceiveHero() {
         _arrivesUntil = Time::Now() + Arriving;
     }
     const bool arrives = Time::Now() <= _arrivesUntil;
-    if (!PedestrianSpawner.ReachedMaxCount()) return arrives ? FillStreet() : void();
+    if (!PedestrianSpawner.ReachedMaxCount()) {
+        if (arrives) FillStreet();
+        return;
+    }
     if (!arrives && Time::Now() < _nextLeaves) return;
     const Vec3 middle = ExpectedHero() + X0Z_Normalize(_camera->Forward()) * InView;
     Ref<SceneObject> farthest;

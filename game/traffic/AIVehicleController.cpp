@@ -36,10 +36,9 @@ void AIVehicleController::OnStarted() {
     Object()->ForEach<BoxCollider>([this](const Ref<BoxCollider>& box) {
         _halfLength = std::max(_halfLength, box->Center().z + box->Size().z / 2);
     });
-    _rear = _trailer ? 0 : _halfLength;
     if (_trailer)
         for (const Ref<BoxCollider>& box : _trailer->Object()->InChildren<BoxCollider>(true))
-            _rear = std::max(_rear, box->Size().z / 2 - box->Center().z);
+            _trailerRear = std::max(_trailerRear, box->Size().z / 2 - box->Center().z);
     _frontAxle = vehicle->Axles().x;
     _backAxle = vehicle->Axles().y;
     if (engineSound && !*controlLost) {
@@ -179,7 +178,8 @@ float AIVehicleController::ReverseStep(float& curve) {
     curve = -curve;
     _why = "reverse";
     const SceneObject& last = _trailer ? *_trailer->Object() : *Object();
-    const Hit behind = Physics::CastBox(last.ToWorld({0, boxHeight, 1 - _rear}), {boxSize.x / 2, boxSize.y / 2, 0.15f},
+    const float rear = _trailer ? _trailerRear : _halfLength;
+    const Hit behind = Physics::CastBox(last.ToWorld({0, boxHeight, 1 - rear}), {boxSize.x / 2, boxSize.y / 2, 0.15f},
                                         last.Rotation(), -last.Forward(), Room, obstacleLayers, Triggers::Ignored);
     if (reverseTimer <= 0 || behind) isReversing = false;
     return _speed > -Speed ? -Force : 0;

@@ -111,7 +111,7 @@ private:
     std::shared_ptr<const Lane> _lane;
     Fresh<bool> controlLost{false};
     int currentIndex = 0;
-    float _halfLength = 2, _rear = 2, _frontAxle = 1, _backAxle = -1;
+    float _halfLength = 2, _trailerRear = 0, _frontAxle = 1, _backAxle = -1;
     float _character = 1;  // how fast he likes to go
 
     float _at = 0, _speed = 0, _yaw = 0, _steer = 0;      // metres along the lane; m/s; rad/s; radians

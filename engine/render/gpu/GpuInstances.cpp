@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cassert>
 #include <cmath>
 
 namespace engine::detail {
@@ -106,8 +107,9 @@ void GpuInstances::SetValues(InstanceValues values) {
 }
 
 void GpuInstances::SetBounds(std::span<const Bounds> bounds) {
+    assert(bounds.size() == _places.size());
     _bounds.assign(bounds.begin(), bounds.end());
-    _hasOwnBounds = _bounds.size() == _places.size();
+    _hasOwnBounds = true;
     std::optional<Bounds> whole;
     for (const Bounds& b : _bounds) {
         if (b.Extents.x < 0) continue;

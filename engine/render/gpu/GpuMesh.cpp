@@ -122,9 +122,9 @@ GpuMesh::Drawable GpuMesh::Of(const Mesh& mesh) {
 
 MeshData::Submesh GpuMesh::Part(const Mesh& mesh, size_t submesh, Detail detail) {
     const std::vector<MeshData::Submesh>& coarse = mesh.Gpu()._coarse;
-    return detail == Detail::Full || coarse.empty()
-               ? mesh.Data().Part(submesh)
-               : coarse[submesh + (detail == Detail::FarShadow ? mesh.Data().SubmeshCount() : 0)];
+    if (detail == Detail::Full || coarse.empty()) return mesh.Data().Part(submesh);
+    const size_t kind = size_t(detail) - size_t(Detail::Shadow);
+    return coarse[kind * mesh.Data().SubmeshCount() + submesh];
 }
 
 void GpuMesh::Send(const MeshData& data) {

@@ -98,8 +98,12 @@ void SequenceFlowController::Pass(int index) {
     switch (entry.Marker.action) {
         case FlowAction::Cue: break;
         case FlowAction::Jump: JumpToLabel(entry.Label, entry.Marker.jumpTarget); break;
-        case FlowAction::Loop: BeginWait(index), Loop(); break;
-        case FlowAction::Hold: BeginWait(index), Hold(); break;
+        case FlowAction::Loop:
+            if (BeginWait(index)) Loop();
+            break;
+        case FlowAction::Hold:
+            if (BeginWait(index)) Hold();
+            break;
     }
 }
 
@@ -123,12 +127,13 @@ void SequenceFlowController::Hold() {
 
 // ---- waiting ----
 
-void SequenceFlowController::BeginWait(int index) {
-    if (index == _active) return;
+bool SequenceFlowController::BeginWait(int index) {
+    if (index == _active) return true;
     ClearWait();
     _active = index;
     _released = ConsumePreRelease();
     if (!_released) WaitStarted(Active().Marker.holdKey);
+    return _active == index;
 }
 
 bool SequenceFlowController::ConsumePreRelease() {
@@ -151,6 +156,7 @@ void SequenceFlowController::Release(std::string_view key) {
     if (std::exchange(_released, true)) return;
     Tell("is released: ", wanted);
     WaitReleased(Active().Marker.holdKey);
+    if (_active < 0) return;  // who was told has jumped
     if (std::exchange(_pausedForHold, false)) {
         _director->Resume();
         ExitWait();

@@ -50,7 +50,7 @@ private:
     void Pass(int index);
     void Loop();
     void Hold();
-    void BeginWait(int index);
+    bool BeginWait(int index);  // false: who was told of it has ended it
     bool ConsumePreRelease();
     void ExitWait();
     void ClearWait();

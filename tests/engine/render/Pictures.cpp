@@ -159,6 +159,24 @@ TEST_F(Studio, ThrowsShadowsAlsoFromWhatIsNotSeen) {
     ExpectColor(Look(below), White);
 }
 
+TEST_F(Studio, DrawsShadowsWithFewerTrianglesTheCoarserTheirMap) {
+    using Detail = detail::GpuMesh::Detail;
+    constexpr uint32_t Across = 60;  // points, 5 cm apart
+    MeshData data;
+    for (uint32_t i = 0; i < Across * Across; ++i)
+        data.Positions.push_back(Vec3(i % Across, i / Across, 0) * 0.05f + 0.025f);
+    for (uint32_t i = 0; i + Across + 1 < data.Positions.size(); ++i)
+        if (i % Across + 1 < Across) data.AddTriangle(i, i + Across, i + 1);
+    const auto mesh = Mesh::Create(std::move(data));
+    detail::GpuMesh::Of(*mesh);
+    uint32_t before = uint32_t(mesh->Data().Corners.size()) + 1;
+    for (const Detail detail : {Detail::Shadow, Detail::SmallShadow, Detail::FarShadow}) {
+        const uint32_t corners = detail::GpuMesh::Part(*mesh, 0, detail).Count;
+        EXPECT_LT(corners, before) << int(detail);
+        before = corners;
+    }
+}
+
 /// New maps take a whole city to draw.
 TEST_F(Studio, KeepsItsShadowMapsWhileTheLoadMovesALittle) {
     NewObject("sun")->Add<Light>()->Object()->SetRotation(FromEuler(60, 0, 0));

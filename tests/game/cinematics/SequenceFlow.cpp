@@ -78,6 +78,26 @@ TEST_F(SequenceFlow, AReleaseThatComesEarlyCounts) {
     }
 }
 
+TEST_F(SequenceFlow, WhoHearsOfAWaitMayEndItAtOnce) {
+    for (const FlowAction waits : {Loop, Hold})
+        for (const bool jumps : {false, true}) {
+            Play({{0.3, {.label = "door", .action = waits, .holdKey = "open", .releaseImmediately = true}},
+                  {0.5, {.label = "out"}}},
+                 0.6);
+            Flow->WaitStarted.Add(Flow.Raw(), [this, jumps](std::string key) {
+                if (jumps)
+                    Flow->JumpTo("out");
+                else
+                    Flow->Release(key);
+            });
+            RunFrames(10);
+            EXPECT_EQ(TakeJournal(), jumps ? "door, waits for open, (outside to out), end"
+                                           : "door, waits for open, has open, out, end");
+            DestroyNow(Ref<Component>(Flow));
+            DestroyNow(Ref<Component>(Player));
+        }
+}
+
 TEST_F(SequenceFlow, WhatAJumpLeavesOutIsNotTold) {
     Play({{0.2, {.label = "jump", .action = Jump, .jumpTarget = "there"}},
           {0.4, {.label = "between"}},

@@ -139,6 +139,20 @@ TEST_F(Sequences, OneThatBeginsAtTheEndOfAnotherKeepsTheHero) {
     EXPECT_TRUE(IsHeroFree());
 }
 
+TEST_F(Sequences, OneThatFollowsAFadeKeepsItsBlack) {
+    const Ref<SequenceInstance> first = SequenceHolder::Spawn(Key, true);
+    first->UseEndFade = true;
+    first->_onEnd.Add(Manager.Raw(), [] { SequenceInstance::PlayFromKey(Next, true); });
+    first->WakeUp();
+    first->Play();
+    RunFrames(20);  // the city is made whole behind it
+    EXPECT_FALSE(first);
+    EXPECT_EQ(Fader->Alpha, 1);
+    RunFrames(40);
+    EXPECT_EQ(Fader->Alpha, 0);
+    EXPECT_TRUE(IsHeroFree());
+}
+
 TEST_F(Sequences, AMissingOneLocksNothing) {
     PlayWithNext("nobody knows this one");
     SequenceInstance::OnAnySequenceEnd.Add(

@@ -154,7 +154,7 @@ TEST_F(Pedestrians, WhoSeeASecondMurderBringThePolice) {
     const Ref<AIPedestrianController> witness = Put({5, 0, 5});
     const auto starsAfter = [&](Vec3 place, int crimes) {
         CityAliveManager::Report(place, crimes);
-        Run(4);
+        Steps(200);
         return City->HeatLevel;
     };
     EXPECT_EQ(starsAfter({100, 0, 0}, 2), 0) << "nobody saw it";
