@@ -21,6 +21,7 @@
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace game {
@@ -51,11 +52,20 @@ Vec3 ShooterPedestrianAddon::ShootPoint(Vec3 targetDirection, float range) const
     return NPCUtils::GenerateShootPoint(*Object(), targetDirection, range);
 }
 
+/// Who stands behind a house would take the turn of those who don't.
+bool ShooterPedestrianAddon::SeesHero() const {
+    constexpr float Eyes = 1.5f;  // metres
+    if (!_hero) return false;
+    const Vec3 eyes = Object()->Position() + Up * Eyes, way = _hero->Object()->Position() - eyes;
+    return !Physics::CastRay(eyes, way, std::max(glm::length(way) - 1, 0.f), GlobalAssets::GroundMask,
+                             Triggers::Ignored);
+}
+
 void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
     constexpr double BetweenAll[] = {1.8, 1.8, 1, 0.65};  // seconds from one's burst to another's, by heat
     const double now = Time::Now();
-    if (!_isOn || _burst || !_muzzle || now < _nextBurst) return;
+    if (!_isOn || _burst || !_muzzle || now < _nextBurst || !SeesHero()) return;
     if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();

@@ -31,6 +31,7 @@ public:
 
 private:
     std::optional<Vec3> ComeNearer() const;
+    bool SeesHero() const;
     bool IsCover(Vec3 place) const;
     void Warn();
     Routine BurstRoutine();
