@@ -24,7 +24,7 @@ using game::SuperMutant;
 namespace {
 
 constexpr float Size = 1.8f;     // of his model
-constexpr float BlastReach = 7;  // metres
+constexpr float BlastReach = 8;  // metres
 
 // ---- what he does ----
 
@@ -61,6 +61,8 @@ Clip Spits() {
 Clip Bursts() {
     return Act(Body(), mutant::Blast(), Hovers)
         .On(0, &Tells::Mark, Vec3(0), BlastReach, Frames(mutant::Bursts))
+        .On(0, &Tells::Effect, "ember gathers", HumanBone::Chest, 1.f)
+        .On(Frames(mutant::Bursts), &Tells::Effect, "ember blast", HumanBone::Chest, 1.1f)
         .On(Frames(mutant::Bursts), &MutantLooks::BurnOut, true)
         .On(Frames(146), &MutantLooks::BurnOut, false);
 }
@@ -122,8 +124,8 @@ Ref<SceneObject> MakeFireball() {
     const Ref<SceneObject> ball = NewTemplate("fireball");
     modelling::Assemble(FoeDesign{"fireball", Fireball}.Make(modelling::DetailLevel::Near),
                         modelling::Surfaces("fireball"), ball.Raw());
-    ball->SetLocalScale(1.6f);
-    Instantiate(Effect("ember trail"), ball);
+    ball->SetLocalScale(0.6f);  // only what is seen through the flames
+    for (const char* fire : {"furnace", "ember trail"}) Instantiate(Effect(fire), ball)->SetLocalScale(2.2f);
     const auto flies = ball->Add<game::FireballTrail>();
     flies->Speed = 20;
     flies->Timeout = 5;
@@ -154,6 +156,7 @@ void SetRules(SuperMutant& mutant) {
     mutant.NearBlastShake = {"hero", "wall", 0};
     mutant.FireBlastShake = {"impact", "punch", 0};
     mutant.BlastReach = BlastReach;
+    mutant.Middle = 3.2f;
     mutant.PunchReach = 6;
     mutant.PunchStop = {5, 3.6f};
 }
@@ -173,6 +176,7 @@ Ref<SceneObject> MakeMutant() {
     target->SnapClosestPoint = true;
     const auto burns = boss->Add<game::VyrnLaserTarget>();
     burns->IncludeChildColliders = burns->SyncWithVyrnCombat = true;
+    burns->DamageTable[game::VyrnState::LaserType::Normal] = 35;  // fists pay for the risk
     const Ref<Animator> figure =
         AddFigure(pivot, FoeDesign{"mutant", Mutant}.Make(modelling::DetailLevel::Near), States());
     figure->Object()->SetLocalScale(Size);

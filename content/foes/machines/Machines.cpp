@@ -4,6 +4,7 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Projectiles.h"
 #include "engine/core/Time.h"
+#include "engine/render/lines/Ribbon.h"
 #include "game/city/levels/LODComponent.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
@@ -93,6 +94,22 @@ void AddDetail(SceneObject& object, float seenFrom) {
     const auto profile = std::make_shared<game::LODProfile>();
     profile->MaxDistance = seenFrom;
     object.Add<game::LODComponent>()->lodProfile = profile;
+}
+
+Ref<Line> AddThread(const Ref<SceneObject>& on) {
+    const auto thread = NewObject("thread of light", on)->Add<Line>();
+    thread->InWorld = true;
+    thread->StartColor = thread->EndColor = Color::Hex(0xE6FF7A);
+    thread->SetEnabled(false);
+    return thread;
+}
+
+void ShowThread(Line& thread, Vec3 gun, float aimed) {
+    constexpr float Grips = 2.5f;  // sooner than the shot comes
+    thread.SetEnabled(aimed < 1);
+    if (aimed >= 1) return;
+    thread.Points = {gun, Lerp(gun, game::GameManager::Instance()->VyrnPosition(), aimed * Grips)};
+    thread.StartWidth = thread.EndWidth = 0.03f + 0.05f * aimed * aimed;
 }
 
 void Wreck(Vec3 place, float radius) { game::GameManager::ExplodeRadius(place, radius, true, false, true); }
