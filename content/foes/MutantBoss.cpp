@@ -1,12 +1,12 @@
 // The mutant as the game meets him: what his clips say and do, and the fire that one sees in him.
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
+#include "content/effects/Homing.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/MutantLooks.h"
 #include "content/texts/Texts.h"
-#include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/foundation/tables/AnimHashes.h"
@@ -105,21 +105,6 @@ std::shared_ptr<const StateGraph> States() {
 
 // ---- what he throws ----
 
-/// It leaves where it was thrown, turns after the hero, and goes straight on when it is near: who moves late gets away.
-class Homes : public Component {
-    void OnStarted() override { _fire = Object()->Get<game::ProjectileBase>(); }
-    void OnFrame() override {
-        constexpr float Begins = 0.4f, Turns = 90, Misses = 6;  // seconds, degrees a second, metres
-        if (!_fire->Target) return;
-        _age += Time::Delta();
-        if (Distance(_fire->Target->Position(), Object()->Position()) < Misses) _isPast = true;
-        _fire->AngularSpeed = _age < Begins || _isPast ? 0 : Turns;
-    }
-    Ref<game::ProjectileBase> _fire;
-    float _age = 0;
-    bool _isPast = false;
-};
-
 Ref<SceneObject> MakeFireball() {
     const Ref<SceneObject> ball = NewTemplate("fireball");
     modelling::Assemble(FoeDesign{"fireball", Fireball}.Make(modelling::DetailLevel::Near),
@@ -131,7 +116,7 @@ Ref<SceneObject> MakeFireball() {
     flies->Timeout = 5;
     flies->DamageLookup = "fireball";
     flies->destroyParticle = {"effects", "ember hit", 0};
-    ball->Add<Homes>();
+    ball->Add<Homing>();
     return ball;
 }
 

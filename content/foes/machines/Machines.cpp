@@ -2,8 +2,8 @@
 
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
+#include "content/effects/Homing.h"
 #include "content/effects/Projectiles.h"
-#include "engine/core/Time.h"
 #include "engine/render/lines/Ribbon.h"
 #include "game/city/levels/LODComponent.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -19,22 +19,6 @@ namespace content::foes {
 using namespace engine;
 
 namespace {
-
-class Steers : public Component {
-    void OnStarted() override { _missile = Object()->Get<game::MissileTrail>(); }
-    void OnFrame() override {
-        constexpr float Climbs = 0.3f, Turns = 240;    // seconds, degrees a second
-        constexpr float GivesUp = 7, Aimed = 0.9995f;  // metres, a cosine
-        _flies += Time::Delta();
-        if (!_missile->Target) return;
-        const Vec3 way = _missile->Target->Position() - Object()->Position();
-        _isSure |= glm::length(way) < GivesUp && glm::dot(Normalised(way), Object()->Forward()) > Aimed;
-        _missile->AngularSpeed = _flies < Climbs || _isSure ? 0 : Turns;
-    }
-    Ref<game::MissileTrail> _missile;
-    float _flies = 0;
-    bool _isSure = false;
-};
 
 class Bursts : public Component {
     void OnStarted() override {
@@ -69,7 +53,11 @@ Ref<SceneObject> MakeHomingMissile() {
     const auto missile = MakeMissile();
     missile->Speed = 26;
     missile->destroyParticle = {"machines", "missile hits", 0};
-    missile->Object()->Add<Steers>();
+    const auto homing = missile->Object()->Add<Homing>();
+    homing->Straight = 0.3f;
+    homing->Turns = 240;
+    homing->GivesUp = 7;
+    homing->Aimed = 0.9995f;
     return missile->Object();
 }
 
