@@ -14,7 +14,8 @@ static constexpr float Step = 1 / 60.f, Gravity = 9.8f;
 struct BrokenModel::Piece {
     Vec3 Place, Speed{0}, Spin{0}, Half;
     Quat Turn = NoRotation;
-    bool Stays = false, Flies = false;
+    bool Stays = false, Withers = false, Flies = false;
+    float Size = 1;
 };
 
 BrokenModel::BrokenModel(const modelling::Model& model) {
@@ -29,6 +30,7 @@ BrokenModel::BrokenModel(const modelling::Model& model) {
         for (size_t v = 0; v < mesh.VertexCount(); ++v) Fracture::SetCell(mesh, v, int(Pieces.Cells.size()));
         Pieces.Cells.push_back({box.Center, box.Size(), glm::length(box.Extents)});
         _stays.push_back(i == 0 || model.Parts[i].Name.starts_with("stays"));
+        _withers.push_back(model.Parts[i].Name == "leaves");
         Pieces.Skin.Append(mesh);
     }
 }
@@ -36,11 +38,16 @@ BrokenModel::BrokenModel(const modelling::Model& model) {
 std::vector<BrokenModel::Piece> BrokenModel::Start() const {
     std::vector<Piece> pieces;
     for (size_t i = 0; i < Pieces.Cells.size(); ++i)
-        pieces.push_back({.Place = Pieces.Cells[i].Middle, .Half = Pieces.Cells[i].Size / 2.f, .Stays = _stays[i]});
+        pieces.push_back({.Place = Pieces.Cells[i].Middle,
+                          .Half = Pieces.Cells[i].Size / 2.f,
+                          .Stays = _stays[i],
+                          .Withers = _withers[i]});
     return pieces;
 }
 
 void BrokenModel::Fly(Piece& piece) const {
+    constexpr float Withering = 1.1f;  // seconds
+    if (piece.Withers) piece.Size = std::max(piece.Size - Step / Withering, 0.f);
     piece.Speed.y -= Gravity * Step;
     piece.Speed *= 1 - 0.15f * Step;
     piece.Place += piece.Speed * Step;
@@ -65,7 +72,8 @@ void BrokenModel::Record(int frames, Move move) {
     Pieces.BeginMotion(frames, 20);
     for (int step = 0, frame = 0; frame < frames; ++step) {
         if (step % 3 == 0) {
-            for (size_t i = 0; i < pieces.size(); ++i) Pieces.Write(frame, int(i), pieces[i].Place, pieces[i].Turn);
+            for (size_t i = 0; i < pieces.size(); ++i)
+                Pieces.Write(frame, int(i), pieces[i].Place, pieces[i].Turn, pieces[i].Size);
             ++frame;
         }
         move(pieces, step);
@@ -97,6 +105,7 @@ void BrokenModel::Topple(float azimuth) {
     for (const Fracture::Cell& cell : Pieces.Cells) height = std::max(height, cell.Middle.y + cell.Size.y / 2);
     speed /= std::sqrt(height / 6);
     const float seconds = 2.6f + 0.8f * std::sqrt(height);
+    RandomSource random(uint64_t(azimuth * 100));
     Record(int(seconds * 20), [&](std::vector<Piece>& pieces, int) {
         speed += 1.5f * Gravity / height * std::sin(angle) * Step;
         angle += speed * Step;
@@ -115,6 +124,8 @@ void BrokenModel::Topple(float azimuth) {
             piece.Speed = glm::cross(axis, piece.Place) * (speed * 0.35f);
             piece.Speed.y = std::abs(piece.Speed.y) * 0.2f;
             piece.Spin = axis * (speed * 0.4f);
+            if (piece.Withers)
+                piece.Speed += Vec3(random.Range(-4.f, 4.f), random.Range(1.f, 5.f), random.Range(-4.f, 4.f));
         }
     });
 }

@@ -4,7 +4,8 @@
 
 namespace content {
 
-/// A model that breaks into its parts, and how they fly. What is called "stays …", and the first part, remain standing.
+/// A model that breaks into its parts, and how they fly. What is called "stays …", and the first part, remain standing;
+/// what is called "leaves" scatters where it lands, and withers.
 class BrokenModel {
 public:
     Fracture Pieces;
@@ -23,7 +24,7 @@ private:
     std::vector<Piece> Start() const;
     void Fly(Piece& piece) const;
 
-    std::vector<bool> _stays;
+    std::vector<bool> _stays, _withers;
 };
 
 }  // namespace content

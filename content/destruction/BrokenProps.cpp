@@ -3,6 +3,7 @@
 #include "content/destruction/BrokenModel.h"
 #include "content/destruction/Materials.h"
 #include "content/effects/Effects.h"
+#include "content/modelling/Inks.h"
 #include "content/props/RunningPictures.h"
 #include "engine/core/Random.h"
 #include "engine/render/Material.h"
@@ -20,7 +21,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <map>
+#include <span>
 
 namespace content {
 
@@ -76,10 +79,36 @@ const Manner* MannerOf(StaticRendererType kind) {
     return found == std::end(Manners) ? nullptr : found;
 }
 
+/// Its crown becomes branches with many small lumps of leaves.
+Model WithLooseLeaves(const Model& tree) {
+    constexpr int Lumps = 9;
+    constexpr Vec3 Fork(0, 2.6f, 0);
+    Model loose(Model::Build::InPieces);
+    for (const Model::Part& part : std::span(tree.Parts).subspan(1)) {
+        if (!part.Name.starts_with("crown")) {
+            loose.Parts.push_back(part);
+            continue;
+        }
+        const Vec3 size = part.Form.High() - part.Form.Low();
+        loose.Piece("branch",
+                    modelling::Bar(Fork, part.Pivot + (part.Pivot - Fork) * 0.3f, 0.08f, modelling::ink::Bark));
+        for (int i = 0; i < Lumps; ++i) {
+            const float height = 1 - float(2 * i + 1) / Lumps;
+            const Vec3 out = modelling::Polar(std::sqrt(1 - height * height), 2.4f * float(i), height);
+            loose.Piece("leaves",
+                        modelling::Crown(part.Pivot + out * size * 0.3f, size * 0.45f, i, 9, modelling::ink::Leaf));
+        }
+    }
+    return loose;
+}
+
+float AzimuthOf(int way) { return 2 * Pi * float(way) / Ways + 0.5f; }
+
 Fracture Break(const Manner& manner, int way) {
     const modelling::DetailScope scope(Near);
-    BrokenModel broken(DesignOf(manner.Kind).Make(Near, Model::Build::InPieces));
-    const float azimuth = 2 * Pi * float(way) / Ways + 0.5f;
+    const Model model = DesignOf(manner.Kind).Make(Near, Model::Build::InPieces);
+    BrokenModel broken(manner.Kind == Tree ? WithLooseLeaves(model) : model);
+    const float azimuth = AzimuthOf(way);
     if (manner.Topples)
         broken.Topple(azimuth);
     else
@@ -132,18 +161,28 @@ void BrokenProp::OnStarted() {
     constexpr float LoudWithin = 6, HeardWithin = 120;  // metres
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
-    const float height = DesignOf(Kind).Mesh(Near)->Bounds().Max().y;
-    const Ref<SceneObject> effect =
-        Instantiate(Effect(manner.Effect), Pose{here + Up * (height * manner.EffectAt), LookRotation(Up, Forward)});
+    ShowEffect(here + Up * (DesignOf(Kind).Mesh(Near)->Bounds().Max().y * manner.EffectAt));
+    if (Kind == Tree) StartRoutine(CrownLands());
+    game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
+                                 LoudWithin, HeardWithin);
+}
+
+void BrokenProp::ShowEffect(Vec3 at) {
+    const Manner& manner = *MannerOf(Kind);
+    const Ref<SceneObject> effect = Instantiate(Effect(manner.Effect), Pose{at, LookRotation(Up, Forward)});
     Destroy(effect, manner.EffectLasts);
     if (std::string_view(manner.Effect) == "leaves")  // of its own colour
         if (const Material::ByPlace color = PropMaterial(Kind)->FindByPlace("Trim")) {
             const Ref<ParticleSystem> leaves = effect->Get<ParticleSystem>();
             leaves->Colors = {};
-            leaves->Tints = {Color::From(color(here))};
+            leaves->Tints = {Color::From(color(Object()->Position()))};
         }
-    game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
-                                 LoudWithin, HeardWithin);
+}
+
+Routine BrokenProp::CrownLands() {
+    constexpr float After = 1.5f, Away = 4, Height = 0.8f;  // seconds, metres
+    co_await Seconds(After);
+    ShowEffect(Object()->Pose().ToWorld(modelling::Polar(Away, AzimuthOf(Way), Height)));
 }
 
 std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StaticRendererType kind) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/props/Props.h"
+#include "engine/core/Routine.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 
@@ -20,6 +21,8 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
+    void ShowEffect(engine::Vec3 at);
+    engine::Routine CrownLands();
 };
 
 }  // namespace content

@@ -270,7 +270,7 @@ Ref<SceneObject> MakeGolem() {
     target->Priority = 1;
     target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "wall"};
-    boss->Add<game::VyrnLaserTarget>();
+    boss->Add<game::VyrnLaserTarget>()->DamageTable[game::VyrnState::LaserType::Normal] = 35;  // fists pay for the risk
     boss->Add<game::Opponent>()->Height = 10;
     boss->Add<Frightens>();
     const Ref<Animator> figure =

@@ -1,12 +1,12 @@
 // The mutant as the game meets him: what his clips say and do, and the fire that one sees in him.
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
+#include "content/effects/Homing.h"
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/MutantLooks.h"
 #include "content/texts/Texts.h"
-#include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/foundation/tables/AnimHashes.h"
@@ -24,7 +24,7 @@ using game::SuperMutant;
 namespace {
 
 constexpr float Size = 1.8f;     // of his model
-constexpr float BlastReach = 7;  // metres
+constexpr float BlastReach = 8;  // metres
 
 // ---- what he does ----
 
@@ -61,6 +61,8 @@ Clip Spits() {
 Clip Bursts() {
     return Act(Body(), mutant::Blast(), Hovers)
         .On(0, &Tells::Mark, Vec3(0), BlastReach, Frames(mutant::Bursts))
+        .On(0, &Tells::Effect, "ember gathers", HumanBone::Chest, 1.f)
+        .On(Frames(mutant::Bursts), &Tells::Effect, "ember blast", HumanBone::Chest, 1.1f)
         .On(Frames(mutant::Bursts), &MutantLooks::BurnOut, true)
         .On(Frames(146), &MutantLooks::BurnOut, false);
 }
@@ -103,33 +105,18 @@ std::shared_ptr<const StateGraph> States() {
 
 // ---- what he throws ----
 
-/// It leaves where it was thrown, turns after the hero, and goes straight on when it is near: who moves late gets away.
-class Homes : public Component {
-    void OnStarted() override { _fire = Object()->Get<game::ProjectileBase>(); }
-    void OnFrame() override {
-        constexpr float Begins = 0.4f, Turns = 90, Misses = 6;  // seconds, degrees a second, metres
-        if (!_fire->Target) return;
-        _age += Time::Delta();
-        if (Distance(_fire->Target->Position(), Object()->Position()) < Misses) _isPast = true;
-        _fire->AngularSpeed = _age < Begins || _isPast ? 0 : Turns;
-    }
-    Ref<game::ProjectileBase> _fire;
-    float _age = 0;
-    bool _isPast = false;
-};
-
 Ref<SceneObject> MakeFireball() {
     const Ref<SceneObject> ball = NewTemplate("fireball");
     modelling::Assemble(FoeDesign{"fireball", Fireball}.Make(modelling::DetailLevel::Near),
                         modelling::Surfaces("fireball"), ball.Raw());
-    ball->SetLocalScale(1.6f);
-    Instantiate(Effect("ember trail"), ball);
+    ball->SetLocalScale(0.6f);  // only what is seen through the flames
+    for (const char* fire : {"furnace", "ember trail"}) Instantiate(Effect(fire), ball)->SetLocalScale(2.2f);
     const auto flies = ball->Add<game::FireballTrail>();
     flies->Speed = 20;
     flies->Timeout = 5;
     flies->DamageLookup = "fireball";
     flies->destroyParticle = {"effects", "ember hit", 0};
-    ball->Add<Homes>();
+    ball->Add<Homing>();
     return ball;
 }
 
@@ -154,6 +141,7 @@ void SetRules(SuperMutant& mutant) {
     mutant.NearBlastShake = {"hero", "wall", 0};
     mutant.FireBlastShake = {"impact", "punch", 0};
     mutant.BlastReach = BlastReach;
+    mutant.Middle = 3.2f;
     mutant.PunchReach = 6;
     mutant.PunchStop = {5, 3.6f};
 }
@@ -173,6 +161,7 @@ Ref<SceneObject> MakeMutant() {
     target->SnapClosestPoint = true;
     const auto burns = boss->Add<game::VyrnLaserTarget>();
     burns->IncludeChildColliders = burns->SyncWithVyrnCombat = true;
+    burns->DamageTable[game::VyrnState::LaserType::Normal] = 35;  // fists pay for the risk
     const Ref<Animator> figure =
         AddFigure(pivot, FoeDesign{"mutant", Mutant}.Make(modelling::DetailLevel::Near), States());
     figure->Object()->SetLocalScale(Size);

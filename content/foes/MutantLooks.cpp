@@ -28,22 +28,24 @@ void MutantLooks::OnStarted() {
 
 void MutantLooks::AddLights() {
     const auto palm = [this](HumanBone hand) {
-        return AddEmber(_figure->Bone(hand), {0, -0.5f, 0.3f}, EmberLight, 6, 0.05f);
+        constexpr Vec3 Inside{0, -0.5f, 0.3f};
+        const Ref<Glow> ember = AddEmber(_figure->Bone(hand), Inside, EmberLight, 6, 0.15f);
+        ember->Fire = Instantiate(Effect("furnace"), _figure->Bone(hand));
+        ember->Fire->SetLocalPosition(Inside);
+        return ember;
     };
     const Ref<Glow> right = palm(HumanBone::RightHand), left = palm(HumanBone::LeftHand),
-                    chest = AddEmber(_figure->Bone(HumanBone::Chest), Breast, EmberLight, 6, 0.05f);
-    const Curve boils{{4, 0}, {30, 1.4f}, {100, 1.2f}, {110, 0}};
+                    chest = AddEmber(_figure->Bone(HumanBone::Chest), Breast, EmberLight, 6, 0.15f);
+    const Curve boils{{4, 0}, {30, 0.45f}, {100, 0.4f}, {110, 0}};
     constexpr float Dark = mutant::Bursts - 5;  // a breath before it comes
     Object()->Get<Tells>()->Lights = {
-        {"Shot", right, {{0, 0}, {9, 1.1f}, {mutant::Shoots, 1.1f}, {mutant::Shoots + 1, 0}}},
+        {"Shot", right, {{0, 0}, {9, 0.4f}, {mutant::Shoots, 0.4f}, {mutant::Shoots + 1, 0}}},
         {"Barrage", right, boils},
         {"Barrage", left, boils},
-        {"Barrage", chest, {{0, 0}, {30, 1.1f}, {100, 0.8f}, {118, 0.2f}}},
-        {"Punch", right, {{2, 0}, {24, 1.6f}, {mutant::PunchHits, 1.6f}, {mutant::PunchHits + 1, 0}}},
-        {"Blast",
-         chest,
-         {{0, 0}, {40, 1.7f}, {Dark - 1, 1.7f}, {Dark, 0.25f}, {mutant::Bursts, 0.25f}, {mutant::Bursts + 1, 0}}},
-        {"Dies", chest, {{0, 0.6f}, {30, 2.4f}, {60, 0.3f}}},
+        {"Barrage", chest, {{0, 0}, {30, 0.45f}, {100, 0.4f}, {118, 0}}},
+        {"Punch", right, {{2, 0}, {24, 0.5f}, {mutant::PunchHits, 0.5f}, {mutant::PunchHits + 1, 0}}},
+        {"Blast", chest, {{0, 0}, {40, 0.7f}, {Dark - 1, 0.7f}, {Dark, 0}}},
+        {"Dies", chest, {{0, 0.3f}, {30, 0.9f}, {60, 0}}},
     };
 }
 

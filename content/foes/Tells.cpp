@@ -5,6 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/particles/ParticleSystem.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
@@ -26,6 +27,17 @@ void Glow::OnLateFrame() {
     Object()->SetLocalScale(std::max(0.001f, Size * (Whirls ? flickers : 1)));
     if (Whirls) Object()->SetLocalRotation(FromEuler(0, t * 200, t * 140));
     Shines->Intensity = Most * std::min(Size, 1.5f) * flickers;
+    Burn(Size > 0.05f);
+}
+
+void Glow::Burn(bool burns) {
+    if (!Fire || std::exchange(*_burns, burns) == burns) return;
+    for (const Ref<ParticleSystem>& flames : Fire->InChildren<ParticleSystem>()) {
+        if (burns)
+            flames->Play();
+        else
+            flames->Stop();
+    }
 }
 
 static Ref<Glow> AddGlow(const Ref<SceneObject>& on, Vec3 at, const modelling::Model& form, Color color, float range,

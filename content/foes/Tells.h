@@ -20,12 +20,16 @@ inline constexpr engine::Color Violet = engine::Color::Hex(0x8A48FF), EmberLight
 class Glow : public engine::Component {
 public:
     engine::Ref<engine::Light> Shines;
-    float Most = 0.15f;  ///< What it lights up at full size. Above 0.2 it paints him white.
-    bool Whirls = true;  ///< Like fire; crystals keep still.
-    float Size = 0;      ///< Metres.
+    float Most = 0.15f;                     ///< What it lights up at full size. Above 0.2 it paints him white.
+    bool Whirls = true;                     ///< Like fire; crystals keep still.
+    float Size = 0;                         ///< Metres.
+    engine::Ref<engine::SceneObject> Fire;  ///< An effect that burns round it while it shines.
 
 private:
     void OnLateFrame() override;
+    void Burn(bool burns);
+
+    engine::Fresh<bool> _burns{true};
 };
 engine::Ref<Glow> AddEmber(const engine::Ref<engine::SceneObject>& on, Vec3 at, engine::Color color, float range = 6,
                            float most = 0.15f);

@@ -4,6 +4,8 @@
 #include "engine/input/Script.h"
 #include "engine/ui/Canvas.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/skills/SkillUtils.h"
+#include "game/session/catalogue/VyrnInteractionData.h"
 #include "game/session/catalogue/VyrnResource.h"
 
 namespace content {
@@ -24,6 +26,8 @@ constexpr Deed Deeds[] = {{"hug", true, 0}, {"carry", true, 1}, {"slam", false, 
 
 void Choose(const Deed& deed) {
     game::VyrnState::Instance()->SetGoodMode(deed.IsGood);
+    const auto& data = game::VyrnResource::Interactions(deed.IsGood)[size_t(deed.Index)];
+    if (!data->SkillID.empty()) game::SkillUtils::Unlock(data->SkillID);
     game::VyrnResource::SetSelectedInteraction(deed.IsGood, deed.Index);
 }
 

@@ -62,14 +62,13 @@ void GoBefore(Furniture kind) {
     if (thing != all.end()) Go({"", thing->Place - engine::Forward * Away, 0});
 }
 
-void GoBeforePost() {
-    constexpr float Away = 1.4f;  // metres
+void GoBefore(game::StaticRendererType kind, float away) {
     const engine::Vec3 here = game::VyrnController::Instance()->Object()->Position();
     const std::vector<CityPlan::Prop>& all = CityPlan::Whole().Props;
-    const auto post = std::ranges::min_element(all, {}, [&](const CityPlan::Prop& prop) {
-        return prop.Kind == game::StaticRendererType::Pole ? engine::Distance(prop.Place, here) : 1e9f;
+    const auto nearest = std::ranges::min_element(all, {}, [&](const CityPlan::Prop& prop) {
+        return prop.Kind == kind ? engine::Distance(prop.Place, here) : 1e9f;
     });
-    Go({"", post->Place - engine::Forward * Away, 0});
+    Go({"", nearest->Place - engine::Forward * away, 0});
 }
 
 void SetRain(bool rains) {
@@ -85,7 +84,8 @@ const struct Guide : engine::Referable {
         for (const Visit& visit : Visits) offer(visit.Name, [&visit] { Go(visit); });
         for (const auto& [name, hour] : Hours) offer(name, [hour = hour] { TavroSkyControl::SetTimeOfDay(hour); });
         for (const auto& [name, kind] : Things) offer(name, [kind = kind] { GoBefore(kind); });
-        offer("before post", [] { GoBeforePost(); });
+        offer("before post", [] { GoBefore(game::StaticRendererType::Pole, 1.4f); });
+        offer("before tree", [] { GoBefore(game::StaticRendererType::Tree, 7); });
         offer("rain", [] { SetRain(true); });
         offer("dry", [] { SetRain(false); });
         offer("wanted", [] {

@@ -103,6 +103,7 @@ public:
         }
         return {};
     }
+    void Forget() { _places.clear(); }
 
 private:
     static constexpr size_t Most = 16;
@@ -139,6 +140,7 @@ Rect SeatOf(const RectTransform& target, const CapeSeat* seat, float unit) {
 void CapeFocus::HoldAt(Ref<RectTransform> place) { Held = place; }
 
 void CapeFocus::ComeFrom(const Rect& place) { Cloth.ComeFrom(place); }
+void CapeFocus::Forget() { Places.Forget(); }
 
 void CapeFocus::OnEnabled() { Grounds.push_back(this); }
 

@@ -16,6 +16,8 @@ public:
     static void HoldAt(engine::Ref<engine::RectTransform> place);
     /// Where the next flight begins, in window pixels: the hero's shoulders, when it leaves them.
     static void ComeFrom(const engine::Rect& place);
+    /// Who comes back finds the first line chosen, not the one where he was.
+    static void Forget();
 
     void Paint(engine::Painter& painter, engine::Vec2 size) override;
 

@@ -42,7 +42,7 @@ bool VideoWriter::Film::Open(const std::filesystem::path& file, Int2 size, int r
     Encoder->framerate = {rate, 1};
     Encoder->gop_size = rate;
     Encoder->flags |= AV_CODEC_FLAG_QSCALE;
-    Encoder->global_quality = FF_QP2LAMBDA * 5;  // 1: best .. 31
+    Encoder->global_quality = FF_QP2LAMBDA * 8;  // 1: best .. 31
     if (File->oformat->flags & AVFMT_GLOBALHEADER) Encoder->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
     if (avcodec_open2(Encoder, codec, nullptr) < 0) return false;
 

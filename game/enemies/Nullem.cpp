@@ -191,6 +191,7 @@ void Nullem::Die() {
     animator->Set(MovingParamId, false);
     animator->CrossFade(deathState, Fade, AttackLayer);
     TargetCombat->SetEnabled(false);
+    TargetCombat->DontSnap = true;
     if (laserTarget) laserTarget->SetEnabled(false);
     ShowHealth(false);
     healthBar.Destroy();

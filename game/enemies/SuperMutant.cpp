@@ -152,6 +152,7 @@ void SuperMutant::Dead() {
     InvokeDead();
     _attack.Stop();
     isBusy = true;
+    TargetCombat->DontSnap = true;
     nearBlastTimer = fireBlastTimer = insideBuildingTimer = 0;
     if (_charge) _charge->Stop();  // what he gathered goes out with him
     if (NearBlastGatherParticle) NearBlastGatherParticle->Stop();
@@ -258,7 +259,7 @@ Routine SuperMutant::Punch(float delay) {
 }
 
 bool SuperMutant::HitHero(float reach, std::string_view damageKey) {
-    const Vec3 here = Animator->Object()->Position(), toHero = Vyrn->Object()->Position() - here;
+    const Vec3 here = Animator->Object()->Position() + Up * Middle, toHero = Vyrn->Object()->Position() - here;
     if (glm::length(toHero) > reach) return false;
     Vyrn->BigHitReaction(here, X0Z_Normalize(toHero) * HitForce, true, false, damageKey);
     GameManager::ShockWave(here, WaveSpeed, false);

@@ -30,6 +30,7 @@ public:
     float InsideBuildingCooldown = 0;  ///< Seconds that the hero may hide in a house.
 
     // How large he is, in metres.
+    float Middle = 0;  ///< Of his body, above his animator's object. His reach counts from there.
     float BlastReach = 4, PunchReach = 4;
     Vec2 PunchStop{0.75f, 1.3f};  ///< A lunge ends so far before the hero, and so far below him.
 

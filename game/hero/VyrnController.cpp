@@ -17,6 +17,7 @@
 #include "game/foundation/scenery/MovablePlatform.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/body/Thrown.h"
 #include "game/hero/body/VyrnLerpPose.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/body/Vyrn_SFX.h"
@@ -143,7 +144,7 @@ void VyrnController::WearOffForce() {
 
 void VyrnController::OnLateFrame() {
     if (state->state == VyrnState::State::Locomotion) FollowPlatform();
-    LookIK.UpdateIK(!state->IsDead());
+    LookIK.UpdateIK(!state->IsDead() && !IsThrown(*AnimatedBody));
     if (!state->cutsceneMode) KeepAboveWater();
 }
 
@@ -278,6 +279,7 @@ void VyrnController::BigHitReaction(Vec3 from, Vec3 force, bool fly, bool ignore
     if (Approximately(force, Vec3(0))) force = Object()->Forward() * -UsualForce;
     Combat.CancelMoveToTarget();
     Combat.ResetCharge();
+    LookIK.ResetAll();
     SetRotationForced(LookRotation(X0Z_Normalize(from - Object()->Position())));
     AddForce(force);
     SmallHitReaction(0, KnockedBack, false);

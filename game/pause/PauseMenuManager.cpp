@@ -203,7 +203,9 @@ void PauseMenuManager::UpdateMe() {
 
 void PauseMenuManager::FollowKeys() {
     // Cards, prompts and screens that stop play have keys of their own, and a box that a key has closed has used it up.
-    if (TavroTimeManager::isInternalPaused() || Button::WasTakenByShortcut(Controls::Back)) return;
+    if (TavroTimeManager::isInternalPaused() || MessageBoxInstance::IsAsking() ||
+        Button::WasTakenByShortcut(Controls::Back))
+        return;
     const Ref<InputManager> input = InputManager::Input();
     const bool goesBack = Pause && Input::WasPressed(Controls::Back);
     if (goesBack && vyrnMenuManager && vyrnMenuManager->VyrnMenuSelected) {

@@ -247,7 +247,7 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
 /// Steps back until his feet and the giant's fists fit into the picture. Unless the player looks around himself, it
 /// also turns there.
 void CamControl::FollowOpponent(Goal& goal) {
-    constexpr float Nearest = 5.2f, Farthest = 9, Step = 0.2f;     // metres
+    constexpr float Nearest = 5.2f, Farthest = 7.5f, Step = 0.2f;  // metres
     constexpr float Aside = 0.26f;                                 // of the way behind him
     constexpr float Margin = 0.92f;                                // of the picture's height
     constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;  // degrees; a second

@@ -1,4 +1,4 @@
-// Drones: hornets that sway. The one that holds still will fire.
+// Drones: hornets that come in swarms and circle round the hero. The one that holds still will fire.
 #include "content/effects/Effects.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
@@ -13,12 +13,14 @@
 #include "engine/render/lines/Ribbon.h"
 #include "engine/scene/Resources.h"
 #include "game/enemies/DroneShooter.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/scenery/AutoRotMove.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/view/CamControl.h"
 
 #include <cmath>
 
@@ -43,7 +45,9 @@ private:
         _phase = Random::Range(0.f, 60.f);
         Drone->Agent->StoppingDistance = Random::Range(9.f, 16.f);  // each has a place of its own
         Drone->PivotOffset += Random::Range(-0.5f, 2.f);
+        if (Random::Chance(0.5f)) _side = -1;
     }
+    void OnFrame() override { Circle(); }
     void Aim() {
         _aimed = 0;
         game::AudioPlayer::PlayAudio({"foe", "machine-aims"}, Object()->Position(), 0.8f, 1.2f, 12, 160);
@@ -57,7 +61,21 @@ private:
         _fought = fights;
         _spent = MoveTowards(_spent, 0, dt * 1.6f);
         Sway();
-        ShowThread();
+        Warn();
+    }
+    /// Round the hero, as soon as it is near; back where a house is in its way, or where he would lose sight of it.
+    void Circle() {
+        constexpr float Fast = 7, Near = 6, Seen = 0.4f;  // m/s; metres beyond its place; a cosine
+        NavAgent& walker = *Drone->Agent;
+        const Vec3 from = walker.Object()->Position();
+        const Vec3 toHero = game::VectorExtensions::X0Z(Drone->Vyrn->Object()->Position() - from);
+        const float step = Fast * (1 - _calm) * Time::Delta();
+        if (step <= 0 || glm::length(toHero) > walker.StoppingDistance + Near) return;
+        const Vec3 ahead = game::CamControl::Instance()->Object()->Forward(), inward = Normalised(toHero);
+        const Vec3 along = glm::cross(Up, inward);
+        if (-glm::dot(inward, ahead) < Seen) _side = glm::dot(along, ahead) < 0 ? -1.f : 1.f;
+        walker.Move(along * (_side * step));
+        if (Distance(from, walker.Object()->Position()) < step / 2) _side = -_side;
     }
     void Sway() {
         constexpr Vec3 Reach{1.6f, 0, 0.8f}, SinksBack{0, -0.8f, -2.2f};  // metres
@@ -70,18 +88,14 @@ private:
         for (const Ref<SceneObject>& gun : {GunLeft, GunRight})
             gun->SetLocalRotation(FromEuler(GunsHang * (1 - _calm), 0, 0));
     }
-    void ShowThread() {
+    void Warn() {
         const float aims = Drone->AimTime > 0 ? _aimed / Drone->AimTime : 1;
         const bool isAiming = aims < 1 && Drone->IsAttacking();
-        Thread->SetEnabled(isAiming);
         Eye->Size = isAiming ? 0.7f * aims : 0;
-        if (!isAiming) return;
-        const Vec3 gun = Muzzle->Position(), hero = Drone->Vyrn->Object()->Position();
-        Thread->Points = {gun, Lerp(gun, hero, aims * 2.5f)};
-        Thread->StartWidth = Thread->EndWidth = 0.03f + 0.1f * aims * aims;
+        ShowThread(*Thread, Muzzle->Position(), isAiming ? aims : 1);
     }
 
-    float _phase = 0, _calm = 0, _spent = 0, _aimed = 100;
+    float _phase = 0, _calm = 0, _spent = 0, _aimed = 100, _side = 1;
     bool _fought = false;
 };
 
@@ -89,14 +103,6 @@ Ref<SceneObject> Below(const Ref<SceneObject>& parent, const char* name, const R
     const Ref<SceneObject> object = NewObject(name, parent);
     object->SetPosition(at->Position());
     return object;
-}
-
-Ref<Line> AddThread(const Ref<SceneObject>& on) {
-    const auto thread = NewObject("thread of light", on)->Add<Line>();
-    thread->InWorld = true;
-    thread->StartColor = thread->EndColor = Color::Hex(0xE6FF7A);
-    thread->SetEnabled(false);
-    return thread;
 }
 
 void AddHum(const Ref<SceneObject>& drone) {
@@ -128,7 +134,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     target->SnapRadiusOffset = {1.6f, 0};
     AddHum(pivot);
 
-    object->Add<Frightens>()->Radius = 20;
+    object->Add<Frightens>();
     const auto drone = object->Add<game::DroneShooter>();
     drone->Pivot = pivot;
     drone->PivotOffset = 1;
@@ -142,8 +148,9 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     drone->TargetCombat = target;
     drone->PivotAnimate = shell;
     drone->MuzzleFlash = {"machines", "drone fires", 0};
-    drone->LeftShooter = Below(shell, "shooter left", left);
-    drone->RightShooter = Below(shell, "shooter right", right);
+    // Below the guns: what lies beside its parent fires as far beside the hero.
+    drone->LeftShooter = Below(shell->Find("gun left"), "shooter left", left);
+    drone->RightShooter = Below(shell->Find("gun right"), "shooter right", right);
     drone->ShootCooldown = {2.5f, 5};
     drone->ShootRange = {120, 45 * 45};
     drone->AimTime = Frames(18);
@@ -157,6 +164,17 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     looks->Thread = AddThread(body);
     looks->Eye = AddEmber(shell, {0, 0.1f, 1.1f}, Acid, 5, 0.1f);
     return object;
+}
+
+/// The boldest of them fires soon after they have come.
+Ref<SceneObject> MakeSwarm(const Ref<SceneObject>& drone) {
+    constexpr int Count = 5;
+    constexpr float Radius = 5;  // metres
+    const Ref<SceneObject> swarm = NewTemplate("drones");
+    for (int i = 0; i < Count; ++i)
+        Instantiate(drone, swarm)->SetLocalPosition(FromEuler(0, 360.f / Count * float(i), 0) * Forward * Radius);
+    swarm->Children().front()->Get<game::DroneShooter>()->ShootCooldown = {0.6f, 1.3f};
+    return swarm;
 }
 
 // ---- its end ----
@@ -202,12 +220,13 @@ Ref<SceneObject> MakeDroneWreck() {
 
 }  // namespace
 
-static const Callable Called{"Drones", {"machines", "drone", 0}, 20, 2};
+static const Callable Called{"Drones", {"machines", "drones", 0}, 20, 6};
 
 std::vector<game::PrefabHolder::Container> MakeDrones() {
     const Ref<SceneObject> wreck = MakeDroneWreck(), flash = NewTemplate("drone fires");
     Instantiate(Effect("acid flash"), flash)->SetLocalScale(0.45f);
-    return {{"drone", {MakeDrone(wreck)}}, {"drone fires", {flash}}};
+    const Ref<SceneObject> drone = MakeDrone(wreck);
+    return {{"drone", {drone}}, {"drones", {MakeSwarm(drone)}}, {"drone fires", {flash}}};
 }
 
 }  // namespace content::foes

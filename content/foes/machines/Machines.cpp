@@ -2,14 +2,16 @@
 
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
+#include "content/effects/Homing.h"
 #include "content/effects/Projectiles.h"
-#include "engine/core/Time.h"
+#include "engine/render/lines/Ribbon.h"
 #include "game/city/levels/LODComponent.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 
 namespace content::foes {
@@ -18,26 +20,11 @@ using namespace engine;
 
 namespace {
 
-class Steers : public Component {
-    void OnStarted() override { _missile = Object()->Get<game::MissileTrail>(); }
-    void OnFrame() override {
-        constexpr float Climbs = 0.3f, Turns = 240;    // seconds, degrees a second
-        constexpr float GivesUp = 7, Aimed = 0.9995f;  // metres, a cosine
-        _flies += Time::Delta();
-        if (!_missile->Target) return;
-        const Vec3 way = _missile->Target->Position() - Object()->Position();
-        _isSure |= glm::length(way) < GivesUp && glm::dot(Normalised(way), Object()->Forward()) > Aimed;
-        _missile->AngularSpeed = _flies < Climbs || _isSure ? 0 : Turns;
-    }
-    Ref<game::MissileTrail> _missile;
-    float _flies = 0;
-    bool _isSure = false;
-};
-
 class Bursts : public Component {
     void OnStarted() override {
-        constexpr float Radius = 3.5f;
+        constexpr float Radius = 3.5f, Fear = 45;
         Wreck(Object()->Position(), Radius);
+        game::CityAliveManager::Frighten(Object()->Position(), Fear);
         game::AudioPlayer::PlayAudio({"destruction", "explosion"}, Object()->Position(), 0.7f, 1.3f, 12, 250);
     }
 };
@@ -66,7 +53,11 @@ Ref<SceneObject> MakeHomingMissile() {
     const auto missile = MakeMissile();
     missile->Speed = 26;
     missile->destroyParticle = {"machines", "missile hits", 0};
-    missile->Object()->Add<Steers>();
+    const auto homing = missile->Object()->Add<Homing>();
+    homing->Straight = 0.3f;
+    homing->Turns = 240;
+    homing->GivesUp = 7;
+    homing->Aimed = 0.9995f;
     return missile->Object();
 }
 
@@ -91,6 +82,22 @@ void AddDetail(SceneObject& object, float seenFrom) {
     const auto profile = std::make_shared<game::LODProfile>();
     profile->MaxDistance = seenFrom;
     object.Add<game::LODComponent>()->lodProfile = profile;
+}
+
+Ref<Line> AddThread(const Ref<SceneObject>& on) {
+    const auto thread = NewObject("thread of light", on)->Add<Line>();
+    thread->InWorld = true;
+    thread->StartColor = thread->EndColor = Color::Hex(0xE6FF7A);
+    thread->SetEnabled(false);
+    return thread;
+}
+
+void ShowThread(Line& thread, Vec3 gun, float aimed) {
+    constexpr float Grips = 2.5f;  // sooner than the shot comes
+    thread.SetEnabled(aimed < 1);
+    if (aimed >= 1) return;
+    thread.Points = {gun, Lerp(gun, game::GameManager::Instance()->VyrnPosition(), aimed * Grips)};
+    thread.StartWidth = thread.EndWidth = 0.03f + 0.05f * aimed * aimed;
 }
 
 void Wreck(Vec3 place, float radius) { game::GameManager::ExplodeRadius(place, radius, true, false, true); }

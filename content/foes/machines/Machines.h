@@ -4,6 +4,9 @@
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
 
+namespace engine {
+class Line;
+}
 namespace game {
 class VyrnCombatTarget;
 }
@@ -25,6 +28,10 @@ const modelling::Surfaces& Coat();  ///< What all machines are painted with.
 /// The hero can strike it, and burn it every so many seconds. It needs a collider.
 engine::Ref<game::VyrnCombatTarget> AddTarget(engine::SceneObject& object, float health, float burnsEvery);
 void AddDetail(engine::SceneObject& object, float seenFrom);  ///< Metres.
+
+/// A thread of light that finds the hero before a shot.
+engine::Ref<engine::Line> AddThread(const engine::Ref<engine::SceneObject>& on);
+void ShowThread(engine::Line& thread, Vec3 gun, float aimed);  ///< 0..1; unseen when the shot has come.
 
 /// Cars, lamps and benches near a blow burst.
 void Wreck(Vec3 place, float radius);

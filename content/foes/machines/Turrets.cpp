@@ -9,6 +9,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/lines/Ribbon.h"
 #include "game/enemies/DeployedTurret.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -34,6 +35,7 @@ public:
     Ref<SceneObject> Model, Cradle, Barrel;
     std::array<Ref<SceneObject>, 3> Claws;
     Ref<Glow> Light;
+    Ref<Line> Thread;
 
 private:
     void OnStarted() override {
@@ -60,6 +62,7 @@ private:
         }
         Fold(0);
         Turret->SetEnabled(true);
+        Turret->Object()->Get<game::VyrnCombatTarget>()->IncomingDamageMultiplier = 1;
     }
     void Land() {
         const Vec3 ground = OnGround(Object()->Position());
@@ -83,7 +86,9 @@ private:
     }
     void OnLateFrame() override {
         _aimed += Time::Delta();
-        Light->Size = _aimed < Turret->AimTime ? 0.6f * _aimed / Turret->AimTime : 0;
+        const float aims = _aimed / Turret->AimTime;
+        Light->Size = aims < 1 ? 0.6f * aims : 0;
+        ShowThread(*Thread, Light->Object()->Position(), aims);
         constexpr float Turns = 50;  // degrees a second
         if (!Turret->IsEnabled()) return;
         const Vec3 way = game::GameManager::Instance()->VyrnPosition() - Object()->Position();
@@ -135,15 +140,18 @@ Ref<SceneObject> MakeTurret() {
     const auto box = object->Add<BoxCollider>();
     box->SetCenter({0, 2, 0});
     box->SetSize({2.6f, 4, 2.6f});
-    AddTarget(*object, 160, 0.15f)->SnapRadiusOffset = {2.6f, 1};
+    const Ref<game::VyrnCombatTarget> target = AddTarget(*object, 160, 0.15f);
+    target->SnapRadiusOffset = {2.6f, 1};
+    target->IncomingDamageMultiplier = 0;  // until it has unfolded
 
     object->Add<Frightens>();
     const auto turret = object->Add<game::DeployedTurret>();
+    turret->UpdateInterval = 0.25f;
     turret->DetectionRadius = {Reach, Reach * Reach};
     turret->RecoilSize = 1.6f;  // in each step, until it has settled
     turret->DestroyEffect = {"machines", "turret bursts", 0};
     for (const char* bore : {"muzzle 0", "muzzle 1", "muzzle 2"}) turret->ShootPoint.push_back(barrel->Find(bore));
-    turret->ShootCooldown = {2.5f, 4};
+    turret->ShootCooldown = {1.3f, 2};
     turret->Projectile = HomingMissile;
     turret->MuzzleFlash = {"effects", "wind blast", 0};
     turret->RotationClamp = {-80, 8};
@@ -160,6 +168,7 @@ Ref<SceneObject> MakeTurret() {
     looks->Barrel = barrel;
     for (size_t i = 0; i < looks->Claws.size(); ++i) looks->Claws[i] = body->Find("claw " + std::to_string(i));
     looks->Light = AddEmber(barrel, {0, 0, 2.1f}, Acid, 6, 0.12f);
+    looks->Thread = AddThread(object);
     return object;
 }
 

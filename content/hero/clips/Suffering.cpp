@@ -86,12 +86,18 @@ Clip ThrownBack() {  // snaps open and stands in the air again
                })
         .Once();
 }
-Clip Tumbles() {  // heels over head once
+Clip Tumbles() {  // heels over head once, rolled up: stretched legs would stand up behind his own head
     return Clip(
                30 * f,
                [](float t) {
         const float bow = Through({{0, 0.6f}, {2 * f, 1}, {18 * f, 0.8f}, {24 * f, -0.3f}, {30 * f, 0}}, t);
         Controls c = Bent(t, std::max(bow, 0.f));
+        const float rolled = Through({{0, 0}, {2 * f, 0}, {6 * f, 1}, {16 * f, 1}, {22 * f, 0}, {30 * f, 0}}, t);
+        for (const int side : {0, 1})
+            Bend(c.Side(side), {{ThighX, (side ? -66 : -44) * rolled},
+                                {Knee, 105 * rolled},
+                                {ArmX, 40 * rolled},
+                                {Elbow, 85 * rolled}});
         c[HipsX] -= 360 * Rising(3 * f, 22 * f, t);
         Bend(c, {{TrunkX, 40 * std::min(bow, 0.f)}, {Roll, 24 * std::sin(engine::Pi * t)}});
         return c;

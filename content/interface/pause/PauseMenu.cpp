@@ -1,4 +1,5 @@
 #include "content/interface/pause/PauseMenu.h"
+#include "content/interface/CapeFocus.h"
 
 #include "content/interface/HeldPicture.h"
 #include "content/interface/HeroStage.h"
@@ -72,7 +73,10 @@ private:
         const bool holds = Menu->Pause && !Menu->isTimeOfDayOpen();
         if (std::exchange(_holds, holds) != holds) holds ? Picture->Hold() : Picture->Release();
         Veil->Color.a = MoveTowards(Veil->Color.a, holds ? Dusk : 0, Rate * Time::UnscaledDelta());
-        if (std::exchange(_paused, Menu->Pause) && !Menu->Pause) EventSystem::Select(nullptr);
+        if (std::exchange(_paused, Menu->Pause) && !Menu->Pause) {
+            EventSystem::Select(nullptr);
+            CapeFocus::Forget();
+        }
     }
     bool _holds = false, _paused = false;
 };

@@ -9,6 +9,7 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/body/Thrown.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
@@ -109,7 +110,7 @@ void Vyrn_Laser::FireInSequence() {
 
 bool Vyrn_Laser::WantsToFire() const {
     const VyrnState& state = *_hero->state;
-    if (!VFX || !_hero->Input->Laser()) return false;
+    if (!VFX || !_hero->Input->Laser() || IsThrown(*_hero->AnimatedBody)) return false;
     if (state.isEnergyDrained()) {
         VyrnState::HealthEnergyBarShake();
         return false;

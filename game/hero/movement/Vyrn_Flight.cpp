@@ -5,6 +5,7 @@
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/AnimatorExtensions.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
@@ -138,8 +139,13 @@ void Vyrn_Flight::FlightStep() {
     }
     const InputManager& input = *_hero->Input;
     const bool inside = state.isInsideBuilding(), boost = input.Boost();
+    const bool wasSpent = _turboSpent;
     _turboSpent = input.Turbo() && (_turboSpent || state.isEnergyDrained());  // until he lets go
     const bool turbo = input.Turbo() && !_turboSpent;
+    if (_turboSpent && !wasSpent) {
+        VyrnState::HealthEnergyBarShake();
+        AudioPlayer::PlayAudio("menu", "denied", 0);
+    }
     const Vec2 ahead{0, boost ? 1 : 0};
 
     Course course{.Way = _hero->DirectionalInput(ahead, false), .Speed = LerpValue(FlightSpeed, Clamp01(_throttle))};

@@ -106,6 +106,7 @@ void MessageBoxInstance::Close(Delegate<void()> callback) {
 // ---- fading ----
 
 void MessageBoxInstance::OnEnabled() {
+    ++_open;
     InputManager::Input()->PointFor(this);
     StartRoutine(_motion, Fade(true));
 }

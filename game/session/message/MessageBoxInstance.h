@@ -36,6 +36,8 @@ public:
     static Ref<MessageBoxInstance> CreateMessageBox(std::string_view container, std::string_view id, int index);
     static Ref<MessageBoxInstance> CreateMessageBox(const MessageSelector& selector);
 
+    static bool IsAsking() { return _open > 0; }  ///< Keys of what lies below must wait.
+
     void LoadContent(std::shared_ptr<MessageBoxData> data);
 
     void Okay();
@@ -45,10 +47,12 @@ public:
 private:
     void OnCreated() override;
     void OnEnabled() override;
+    void OnDisabled() override { --_open; }
     Routine Fade(bool opens);
     Routine FadeAway();
     void Show(float share);
 
+    static inline int _open = 0;
     bool _isClosing = false;
     std::string _link;  // opened by the okay button
     RoutineHandle _motion;

@@ -68,6 +68,36 @@ TEST_F(Mutant, BurstsWhenTheHeroStaysNear) {
     EXPECT_EQ(Scene::All<ProjectileBase>().size(), 5u);
 }
 
+TEST_F(Mutant, HurtsWhoeverIsBeforeHim) {
+    for (const float height : {1.f, 4.f, 8.f})
+        for (const bool lunges : {false, true}) {
+            SCOPED_TRACE(testing::Message() << (lunges ? "a lunge" : "a burst") << ", " << height << " m up");
+            Self->Health = 100;
+            const Vec3 place{0, height, 0};
+            Hero->SetPositionForced(place);
+            Call(5);
+            for (int i = 0; i < 60; ++i) {  // he comes to the hero's height
+                Hero->SetPositionForced(place);
+                Run(1 / 30.f);
+            }
+            Boss->NearBlastDistance = lunges ? 0 : 20;
+            Boss->NearBlastCooldown = Boss->FireBlastCooldown = 0;
+            Wait([&] {
+                Hero->SetPositionForced(place);
+                return Attack() == (lunges ? SuperMutant::PunchState : SuperMutant::BlastState);
+            });
+            for (const Ref<ProjectileBase>& ball : Scene::All<ProjectileBase>()) ball->Destroy();
+            Run(0.1f);
+            Self->Health = 100;
+            for (int i = 0; i < 50 && Self->Health == 100; ++i) {
+                Hero->SetPositionForced(place);
+                Run(1 / 30.f);
+            }
+            EXPECT_LT(Self->Health, 90);
+            DestroyNow(Ref<SceneObject>(Boss->Object()));
+        }
+}
+
 TEST_F(Mutant, AnswersBlowsThenStaggers) {
     Call(30);
     Boss->FireBlastCooldown = 1e6f;

@@ -198,6 +198,23 @@ TEST_F(Fighting, LeavesNothingBehind) {
         }
 }
 
+TEST_F(Fighting, ABlowEndsHisBeamUntilHeHasCaughtHimself) {
+    for (const bool flies : {true, false}) {
+        Hold(Button::Laser);
+        Run(0.8f);
+        EXPECT_TRUE(Self->isLaserBlasting);
+        Hero->BigHitReaction(Place() + Forward, Vec3(0), flies, false, "");
+        for (int i = 0; i < 4; ++i) {
+            Run(0.1f);
+            EXPECT_FALSE(Self->isLaserBlasting || Hero->Laser.IsAiming());
+        }
+        Run(2);
+        EXPECT_TRUE(Self->isLaserBlasting) << "the player still wants it";
+        Hold(Button::Laser, 0);
+        Run(0.5f);
+    }
+}
+
 TEST_F(Fighting, LosesTheBlowThatHeHoldsBackWhenHeDies) {
     Hold(Button::Attack);
     Run(0.8f);
