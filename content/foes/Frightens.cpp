@@ -11,7 +11,13 @@ using namespace engine;
 void Frightens::OnStarted() { StartRoutine(Frighten()); }
 
 Routine Frightens::Frighten() {
-    for (;; co_await Seconds(1)) game::CityAliveManager::Frighten(Object()->Position(), Radius);
+    constexpr float Low = 60;  // metres: who flies there frightens those below
+    for (;; co_await Seconds(1)) {
+        Vec3 place = Object()->Position();
+        const float ground = game::CityAliveManager::VyrnNavPoint().y;
+        if (place.y > ground && place.y < ground + Low) place.y = ground;
+        game::CityAliveManager::Frighten(place, Radius);
+    }
 }
 
 }  // namespace content::foes

@@ -361,6 +361,7 @@ float SingleBuilding::Strain() const {
 }
 
 void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
+    constexpr int OfRuin = 5;  // crimes
     if (damage < 1 || destroyed) return;
     if (byVyrn) CityAliveManager::Shock(Object()->Position());
     RememberInitialHealth();
@@ -373,6 +374,7 @@ void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     Health = 0;
     DestroyBuilding(false, false);
     GameManager::ReputationLookup("building destroyed", false);
+    if (byVyrn) CityAliveManager::Report(Object()->Position(), OfRuin);
 }
 
 void SingleBuilding::DestroyBuilding(bool _pushOut, bool byVyrn) {

@@ -179,6 +179,7 @@ void AIPedestrianController::FixedUpdateMe() {
 void AIPedestrianController::Decide() {
     if (!CanWalk()) return;
     const Vec3 here = Object()->Position();
+    if (CityAliveManager::IsShaken(here, CityAliveManager::Panic)) FleeScare();
     if (isShooter) {
         const bool rests = isStopped();
         if (dontMoveRot)

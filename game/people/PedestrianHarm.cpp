@@ -44,12 +44,13 @@ void AIPedestrianController::TryCurseRetort() {
 }
 
 void AIPedestrianController::Blame(Vec3 from) {
+    constexpr int OfOfficer = 3;  // as bad as so many others
     if (!Attacker) {
         CityAliveManager::ScareFlee(from, Witnesses);
         GameManager::ReputationLookup(Harm, false);
     }
     if (gender == NPCGender::Unknown || gender == NPCGender::Thug) return;
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->TryIncreasingHeat(from);
+    CityAliveManager::Report(from, gender == NPCGender::Police ? OfOfficer : 1);
 }
 
 void AIPedestrianController::CreateRagdoll(bool fromPlayer) {

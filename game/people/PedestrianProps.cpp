@@ -124,13 +124,13 @@ Routine GenericPedestrian::SwatCallRoutine() {
     constexpr float TimeToDial = 8;  // seconds
     constexpr Vec2 Hesitates{0.5f, 3};
     _isCallingSwat = true;
-    co_await Seconds(double(Random::Range(Hesitates)));
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    city->PedestrianSpawner.SkipAutoDestroy(Object());  // he runs: else he would be gone before he dials
+    co_await Seconds(double(Random::Range(Hesitates)));
     if (!city || city->inHeat() || IsInSequence()) {
-        _isCallingSwat = false;
+        EndSwatCall(false);
         co_return;
     }
-    city->PedestrianSpawner.SkipAutoDestroy(Object());
     const Ref<SceneObject> sign = SelectorSpawner::SpawnSelector(GlobalAssets::SWAT_AlertMarker, Object()->Pose(), 0);
     if (sign) sign->SetParent(Object());
     const Ref<ScreenMarker> marker = sign ? sign->FirstInChildren<ScreenMarker>(true) : nullptr;

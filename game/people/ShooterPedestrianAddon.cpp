@@ -21,6 +21,7 @@
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace game {
@@ -51,12 +52,21 @@ Vec3 ShooterPedestrianAddon::ShootPoint(Vec3 targetDirection, float range) const
     return NPCUtils::GenerateShootPoint(*Object(), targetDirection, range);
 }
 
+/// Who stands behind a house would take the turn of those who don't.
+bool ShooterPedestrianAddon::SeesHero() const {
+    constexpr float Eyes = 1.5f;  // metres
+    if (!_hero) return false;
+    const Vec3 eyes = Object()->Position() + Up * Eyes, way = _hero->Object()->Position() - eyes;
+    return !Physics::CastRay(eyes, way, std::max(glm::length(way) - 1, 0.f), GlobalAssets::GroundMask,
+                             Triggers::Ignored);
+}
+
 void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
     constexpr double BetweenAll[] = {1.8, 1.8, 1, 0.65};  // seconds from one's burst to another's, by heat
     const double now = Time::Now();
-    if (!_isOn || _burst || !_muzzle || now < _nextBurst) return;
-    if (!std::exchange(_hasWarned, true)) return Warn();
+    if (!_isOn || _burst || !_muzzle || now < _nextBurst || !SeesHero()) return;
+    if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     _nextOfAll = now + BetweenAll[city ? city->HeatLevel : 0];
@@ -75,12 +85,27 @@ bool ShooterPedestrianAddon::IsCover(Vec3 place) const {
                              Triggers::Ignored);
 }
 
+/// Who is far away comes, each on a way of his own.
+std::optional<Vec3> ShooterPedestrianAddon::ComeNearer() const {
+    constexpr float Far = 24, Aside = 35, Slack = 4;  // metres, degrees
+    constexpr Vec2 Near{11, 19};
+    const Vec3 hero = _hero->Object()->Position(), off = X0Z(Object()->Position() - hero);
+    if (glm::length(off) < Far) return {};
+    const Vec3 way = AngleAxis(Random::Range(-Aside, Aside), Up) * Normalised(off);
+    return Navigation::NearestPoint(X0Z(hero) + way * Random::Range(Near) + Up * Object()->Position().y, Slack,
+                                    GroundMasks::NavAreaMasks::PavementMask);
+}
+
 /// Behind the nearest car, kiosk or whatever else stands between him and the hero.
 std::optional<Vec3> ShooterPedestrianAddon::FindCover() {
     constexpr float Around = 13, Behind = 0.55f, OnGround = 1.2f;  // metres
     constexpr Vec2 Pause{3, 6};
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!_hero || !city) return {};
+    if (const auto place = ComeNearer()) {
+        _isInCover = false;
+        return place;
+    }
     const Vec3 here = Object()->Position(), hero = _hero->Object()->Position();
     _isInCover = IsCover(here);
     if (_isInCover || Time::Now() < _nextSearch) return {};
@@ -103,10 +128,11 @@ std::optional<Vec3> ShooterPedestrianAddon::FindCover() {
 
 bool ShooterPedestrianAddon::Ducks() const { return _isInCover && _isOn && !_burst && Time::Now() > _standsUntil; }
 
-/// Everybody hears it, whoever else has just spoken.
+/// Everybody hears it, whoever else has just spoken. It holds for those who come later.
 void ShooterPedestrianAddon::Warn() {
-    constexpr double Patience = 3;  // seconds
-    _nextBurst = Time::Now() + Patience;
+    constexpr double Patience = 2.5, Holds = 25;  // seconds
+    _nextBurst = _nextOfAll = Time::Now() + Patience;
+    _nextWarning = Time::Now() + Holds;
     NPCBehaviourLimits::SetCAN_SPEAK(false);
     _pedestrian->PlayVoice(VoiceKind::Curse, true);
 }

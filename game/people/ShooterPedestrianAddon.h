@@ -30,6 +30,8 @@ public:
     bool Ducks() const;
 
 private:
+    std::optional<Vec3> ComeNearer() const;
+    bool SeesHero() const;
     bool IsCover(Vec3 place) const;
     void Warn();
     Routine BurstRoutine();
@@ -41,7 +43,7 @@ private:
     Ref<GenericPedestrian> _pedestrian;
     RoutineHandle _burst;
     double _nextBurst = 0, _nextSearch = 0, _standsUntil = 0;  // game time
-    static inline double _nextOfAll = 0;
+    static inline double _nextOfAll = 0, _nextWarning = 0;     // game time
     bool _isInCover = false;
     int _untilCurse = 1;  // bursts
     bool _isOn = true, _hasWarned = false;

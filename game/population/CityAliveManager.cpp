@@ -153,7 +153,7 @@ float CityAliveManager::WorthOfPlace(Vec3 position) const {
     constexpr double Opening = 1.5;  // seconds in which the picture is dark
     const Vec3 eye = ExpectedHero() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way), near = std::min(1.f, Near / distance);
-    if (distance > Far || distance < PedestrianSpawner.DontSpawnRadius) return 0;
+    if (distance > Far || distance < PedestrianSpawner.DontSpawnRadius || IsDeserted(position)) return 0;
     if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return near * near * OutOfSight;
     if (!GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position)) return near * near * Behind;
     const bool rushes = glm::length(heroController->CapsuleController->Velocity()) > Rushes;
@@ -165,7 +165,7 @@ float CityAliveManager::WorthOfPlace(Vec3 position) const {
 bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
     constexpr float Far = 46, Eyes = 1.6f, RoundCorners = 0.25f, Behind = 0.3f;  // metres; chances
     constexpr int Team = 2;                                                      // who comes down from each helicopter
-    if (Time::Now() <= _arrivesUntil) return false;                              // `FillStreet` does it
+    if (Time::Now() <= _arrivesUntil || IsDeserted(position)) return false;      // `FillStreet` does it
     if (PedestrianSpawner.SpawnedCount() >= PedestrianSpawner.MaxSpawn - Team * int(HeatVehicles.size())) return false;
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way);
@@ -203,11 +203,12 @@ void CityAliveManager::FillStreet() {
 }
 
 /// When he comes to another part of the city its street fills. Those whom he left behind count too, so they go, one in
-/// each step, if he doesn't see it. Later, too, who is far behind his back makes room for somebody before his eyes.
+/// each step, if he doesn't see it. Later, too, who is far behind his back makes room for somebody before his eyes;
+/// when he is wanted, for the police.
 void CityAliveManager::ReceiveHero() {
-    constexpr float OtherPart = 20, Far = 32, InView = 14;  // metres
-    constexpr double Arriving = 2.5, PauseBetween = 1.5;    // seconds
-    constexpr float Enough = 0.75f;                         // of all, near him
+    constexpr float OtherPart = 20, Far = 32, InView = 14;                       // metres
+    constexpr double Arriving = 2.5, PauseBetween = 1.5, PauseWhenWanted = 0.4;  // seconds
+    constexpr float Enough = 0.75f;                                              // of all, near him
     const Vec3 hero = heroController->Object()->Position();
     if (Distance(hero, _arrival) > OtherPart) {
         _arrival = hero;
@@ -224,7 +225,7 @@ void CityAliveManager::ReceiveHero() {
     float distance = Far;
     int near = 0;
     for (const Ref<SceneObject>& one : PedestrianSpawner.SpawnedNPCs()) {
-        if (!one || PedestrianSpawner.IsAutoDestroySkipped(one)) continue;
+        if (!one || PedestrianSpawner.IsAutoDestroySkipped(one) || IsOfficer(one)) continue;
         const float away = Distance(one->Position(), middle);
         near += away < Far;
         if (away < distance || GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), one->Position())) continue;
@@ -232,7 +233,7 @@ void CityAliveManager::ReceiveHero() {
         distance = away;
     }
     if (!farthest || (arrives && float(near) >= Enough * float(PedestrianSpawner.MaxSpawn))) return;
-    _nextLeaves = Time::Now() + PauseBetween;
+    _nextLeaves = Time::Now() + (inHeat() ? PauseWhenWanted : PauseBetween);
     PedestrianSpawner.Remove(farthest);
     Destroy(farthest);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Maths.h"
+#include "engine/core/RoutineHandle.h"
 #include "engine/scene/OnlyOne.h"
 #include "game/population/AISpawner.h"
 #include "game/population/AISpawnerZone.h"
@@ -100,9 +101,12 @@ public:
     /// Level 0 ends the pursuit, 1..3 raise it, −1 leaves it and moves its zone only.
     static void SetHeatZone(Vec3 position, int level);
     void SetHeatzone(Vec3 position, int level);
+    int OutcryAfter = 0;                ///< Crimes after which the police come without a call; 0: they need one.
     static void TryAddHeat();           ///< Begins a pursuit if there is none.
     void TryIncreasingHeat(Vec3 from);  ///< A crime was done there.
-    void HeatTick(bool immediate);      ///< Once a second; `immediate`: whom they sent is gone at once.
+    /// The hero did something there that counts as so many crimes; what people see doesn't stay secret.
+    static void Report(Vec3 from, int crimes);
+    void HeatTick(bool immediate);  ///< Once a second; `immediate`: whom they sent is gone at once.
     void SpawnSwatCopter(Vec3 from);
     void EscapeHeat();  ///< He got away.
 
@@ -113,8 +117,9 @@ public:
     static void Frighten(Vec3 from, float radius);   ///< They run, and don't blame the hero for it.
     /// Tears apart who is near, throws over who is not quite.
     static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius);
-    static void Shock(Vec3 from);      ///< Violence was done there: nobody near praises anybody for a while.
-    static bool IsShaken(Vec3 place);  ///< They still think of it.
+    static void Shock(Vec3 from);       ///< Violence was done there: nobody near praises anybody for a while.
+    static constexpr float Panic = 60;  ///< Metres from there in which nobody stays.
+    static bool IsShaken(Vec3 place, float within = 150);  ///< They still think of it.
     void FleeAllBirds();
     void OnEnterSequence();  ///< No police in films, and nothing that was fired before them.
 
@@ -131,6 +136,7 @@ private:
     void OnSpaceStateChanged(bool inSpace);
     bool IsInSequence() const;
 
+    bool IsDeserted(Vec3 place) const { return !inHeat() && IsShaken(place, Panic); }  ///< Only the police come.
     bool IsGoodForPeople(Vec3 position) const;
     Vec3 ExpectedHero() const;
     float WorthOfPlace(Vec3 position) const;
@@ -150,6 +156,8 @@ private:
     Ref<SceneObject> SpawnAirVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
 
     void ShowHeat();
+    Routine Outcry();
+    bool IsOfficer(const Ref<SceneObject>& person) const;
     void CallOffWhoIsFar(Vec3 hero);
     void CallOff(bool immediate);
     void ScareFleeAt(Vec3 from, float radius);
@@ -164,6 +172,7 @@ private:
     Vec3 _vyrnNavPoint{0};
     float escapeDeadline = 0;  // game time
     bool flyLimitApplied = false;
+    RoutineHandle _outcry;
     Vec3 lastCrimePosition{0}, lastScarePosition{0};
     Vec3 _shock{0};
     double _shakenUntil = 0;                                    // game time

@@ -1,5 +1,6 @@
 // The pursuit: what `CityAliveManager` does about crimes.
 #include "engine/core/Random.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
 #include "game/city/WorldManager.h"
@@ -76,7 +77,28 @@ void CityAliveManager::TryIncreasingHeat(Vec3 from) {
     crimes = 0;
 }
 
+void CityAliveManager::Report(Vec3 from, int crimes) {
+    constexpr float Seen = 60;  // metres
+    const Ref<CityAliveManager> city = Instance();
+    if (!city) return;
+    for (; crimes > 0; --crimes) city->TryIncreasingHeat(from);
+    if (city->inHeat() || city->_outcry || city->OutcryAfter <= 0) return;
+    if (NPCBehaviourLimits::CRIME_RATE < city->OutcryAfter) return;
+    const auto near = city->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, Seen);
+    if (std::ranges::any_of(near, [](const auto& person) { return person->CanCallSWAT(); }))
+        city->StartRoutine(city->_outcry, city->Outcry());
+}
+
+Routine CityAliveManager::Outcry() {
+    co_await Seconds(2.5);
+    TryAddHeat();
+}
+
 // ---- who comes ----
+
+bool CityAliveManager::IsOfficer(const Ref<SceneObject>& person) const {
+    return std::ranges::find(HeatNPCs, person) != HeatNPCs.end();
+}
 
 void CityAliveManager::HeatTick(bool immediate) {
     constexpr float HidesFor = 30;  // seconds outside the zone

@@ -50,10 +50,9 @@ void CityAliveManager::Shock(Vec3 from) {
     Instance()->_shakenUntil = Time::Now() + Lasts;
 }
 
-bool CityAliveManager::IsShaken(Vec3 place) {
-    constexpr float Near = 150;
+bool CityAliveManager::IsShaken(Vec3 place, float within) {
     const Ref<CityAliveManager> city = Instance();
-    return city && Time::Now() < city->_shakenUntil && Distance(city->_shock, place) < Near;
+    return city && Time::Now() < city->_shakenUntil && Distance(city->_shock, place) < within;
 }
 
 /// Every second time one calls the police. Who has cut calls short finds three at once on the telephone.

@@ -177,7 +177,9 @@ void GenericVehicleVisual::LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType
             break;
         case VyrnState::LaserType::Posion: break;
     }
-    if (wasWhole && Health <= 0) GameManager::ReputationLookup(BurntByBeam, false);
+    if (!wasWhole || Health > 0) return;
+    GameManager::ReputationLookup(BurntByBeam, false);
+    CityAliveManager::Report(Object()->Position(), 1);
 }
 
 void GenericVehicleVisual::Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir, float force) {

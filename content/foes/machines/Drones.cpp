@@ -134,7 +134,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     target->SnapRadiusOffset = {1.6f, 0};
     AddHum(pivot);
 
-    object->Add<Frightens>()->Radius = 20;
+    object->Add<Frightens>();
     const auto drone = object->Add<game::DroneShooter>();
     drone->Pivot = pivot;
     drone->PivotOffset = 1;

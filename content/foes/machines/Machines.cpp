@@ -11,6 +11,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 
 namespace content::foes {
@@ -21,8 +22,9 @@ namespace {
 
 class Bursts : public Component {
     void OnStarted() override {
-        constexpr float Radius = 3.5f;
+        constexpr float Radius = 3.5f, Fear = 45;
         Wreck(Object()->Position(), Radius);
+        game::CityAliveManager::Frighten(Object()->Position(), Fear);
         game::AudioPlayer::PlayAudio({"destruction", "explosion"}, Object()->Position(), 0.7f, 1.3f, 12, 250);
     }
 };

@@ -181,6 +181,7 @@ void AddPopulation() {
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
     city->PedestrainAlertRadius = {15, 15 * 15};
+    city->OutcryAfter = 2;
 
     const Ref<SceneObject> room = engine::NewObject("hero's room", life);
     room->Add<HeroesRoom>();

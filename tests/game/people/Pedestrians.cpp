@@ -4,12 +4,14 @@
 #include "engine/navigation/NavAgent.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
 #include "tests/engine/physics/Stage.h"
 
 namespace game {
@@ -142,6 +144,23 @@ TEST_F(Pedestrians, StepBackFromWhoeverRunsIntoThemWithoutTurning) {
     person->Object()->SetActive(true);
     EXPECT_FALSE(person->dontMoveRot);
     EXPECT_TRUE(person->Agent->TurnsItself);
+}
+
+TEST_F(Pedestrians, WhoSeeASecondMurderBringThePolice) {
+    const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
+    GameManager::Instance()->VyrnController = hero;
+    City->OutcryAfter = 2;
+    City->SetHeatzone(Vec3(0), 0);
+    const Ref<AIPedestrianController> witness = Put({5, 0, 5});
+    const auto starsAfter = [&](Vec3 place, int crimes) {
+        CityAliveManager::Report(place, crimes);
+        Steps(200);
+        return City->HeatLevel;
+    };
+    EXPECT_EQ(starsAfter({100, 0, 0}, 2), 0) << "nobody saw it";
+    City->SetHeatzone(Vec3(0), 0);
+    EXPECT_EQ(starsAfter(Vec3(0), 1), 0);
+    EXPECT_EQ(starsAfter(Vec3(0), 1), 1);
 }
 
 TEST_F(Pedestrians, BleedNoLongerThanTheyLive) {
