@@ -87,8 +87,9 @@ private:
             _target = target;
         }
     }
-    bool IsOver() const {
+    bool IsOver() {
         constexpr double Patience = 300;  // seconds
+        ChooseTarget();
         return !IsAlive() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
     }
 
@@ -101,7 +102,6 @@ private:
         if (state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
         _health = state.Health;
         if (OnlyStands) return;
-        ChooseTarget();
         _hands = {.Laser = _hands.Laser};
         if (state.isNulliteState)
             Tap();

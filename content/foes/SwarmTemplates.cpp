@@ -4,11 +4,11 @@
 #include "content/figures/Shaping.h"
 #include "content/foes/BakedClip.h"
 #include "content/foes/Foes.h"
-#include "content/foes/Frightens.h"
 #include "content/foes/Kit.h"
 #include "content/foes/Swarms.h"
 #include "content/modelling/Assembly.h"
 #include "content/texts/Texts.h"
+#include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
@@ -21,6 +21,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/population/CityAliveManager.h"
 
 #include <cmath>
 
@@ -79,7 +80,7 @@ game::VATClip Clip(float seconds, const foes::PartPoses& pose) {
     return clip;
 }
 
-// ---- what can be hit ----
+// ---- what can be hit: more than is seen, so that a beam that sweeps past mows them down ----
 
 Ref<SceneObject> MakeProxy(const char* name, float radius) {
     const Ref<SceneObject> proxy = NewTemplate(name);
@@ -92,8 +93,8 @@ Ref<SceneObject> MakeProxy(const char* name, float radius) {
 }
 
 Ref<SceneObject> MakeLarvaProxy() {
-    const Ref<SceneObject> proxy = MakeProxy("larva", 1.5f);
-    proxy->Get<game::VyrnCombatTarget>()->Health = 10;
+    const Ref<SceneObject> proxy = MakeProxy("larva", 2.8f);
+    proxy->Get<game::VyrnCombatTarget>()->Health = 1;
     const auto burns = proxy->Add<game::VyrnLaserTarget>();
     burns->SyncWithVyrnCombat = true;
     burns->VyrnCombatHitSFX = false;
@@ -173,7 +174,7 @@ Ref<SceneObject> MakeWarning() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeSwarms() {
-    return {{"bat", {MakeProxy("bat", 2)}},
+    return {{"bat", {MakeProxy("bat", 3.8f)}},
             {"larva", {MakeLarvaProxy()}},
             {"dead bat", {MakeFallingBat()}},
             {"dead larva", {MakeFallingLarva()}},
@@ -194,6 +195,17 @@ std::vector<Ref<Transform>> PointsRound(const Ref<SceneObject>& swarm, int count
     }
     return points;
 }
+
+/// People run from where the swarm is, round its target, as long as any of it lives.
+class FrightensTown : public Component {
+    void OnStarted() override { StartRoutine(Frighten()); }
+    Routine Frighten() {
+        constexpr float Radius = 50;  // metres
+        for (const auto swarm = Object()->Get<game::Swarm>();; co_await Seconds(1))
+            if (swarm->Target && swarm->CurrentCount() > 0)
+                game::CityAliveManager::Frighten(swarm->Target->Position(), Radius);
+    }
+};
 
 }  // namespace
 
@@ -234,7 +246,7 @@ Ref<game::BatBunch> AddBats(Vec3 place) {
     air->Size = {4000, 1000, 4000};
     air->Object()->SetPosition({0, 501.5f, 0});
     bats->Region = air;
-    object->Add<foes::Frightens>()->Radius = 50;
+    object->Add<FrightensTown>();
     bats->RegionInset = 2.5f;
     object->SetActive(true);
     return bats;
@@ -262,6 +274,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->ReceiveShadows = true;
     larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0 : OnBelly);
     larvae->AlienPrefab = {"swarm", "larva"};
+    larvae->TargetCount = 100;
     larvae->FollowTargetY = floats;
     larvae->AlienIdleSFX = {"foe", "alien"};
     larvae->AlienProjectile = {"swarm", "larva shot"};
@@ -274,7 +287,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->AlienDeadVFX = {"swarm", "dead larva"};
     larvae->HealthBar.Name = Say("boss/larvae");
     larvae->HealthBar.Preset = {"hud", "boss", 0};
-    object->Add<foes::Frightens>()->Radius = 50;
+    object->Add<FrightensTown>();
     object->SetActive(true);
     return larvae;
 }

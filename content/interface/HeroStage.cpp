@@ -1,26 +1,31 @@
 #include "content/interface/HeroStage.h"
 
+#include "content/figures/Person.h"
 #include "content/figures/clips/Standing.h"
 #include "content/hero/Hero.h"
+#include "content/interface/pause/PauseMenu.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Time.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Display.h"
 #include "engine/render/Environment.h"
-#include "engine/ui/Canvas.h"
+#include "engine/render/Light.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Painter.h"
+#include "game/foundation/assets/LayerDatabase.h"
+#include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hero/suits/SuitEquip.h"
+
+#include <bit>
 
 namespace content {
 
 using namespace engine;
+using game::SuitCustomRenderer;
 
 namespace {
 
-constexpr Vec3 Place{-2600, 900, 0};     // above everything, where no shadow falls
-constexpr float Facing = 168;            // degrees: he looks a little past the player
-constexpr float Width = 860, Finer = 2;  // canvas units; pixels drawn for each that shows
-constexpr float TurnRate = 7;            // of the remaining way, a second
+constexpr Vec3 Place{-2600, 900, 0};  // above everything, where no shadow falls
+constexpr float FromFront = 192;      // degrees: he looks a little past the player
 
 std::shared_ptr<const StateGraph> Stands() {
     static const auto graph = std::make_shared<const StateGraph>(
@@ -30,183 +35,150 @@ std::shared_ptr<const StateGraph> Stands() {
     return graph;
 }
 
-/// Only the stage's own camera sees these: others would, and it would see hills and clouds. Who sits for his portrait
-/// is on the second one.
-constexpr int Layer = 30, PortraitLayer = 29;
+/// At a camera: it sees clear air, and the same light at any hour.
+class StageLight : public Component {
+private:
+    void OnCreated() override {
+        _light = NewObject("stage light", Object())->Add<Light>();
+        _light->Object()->SetLocalEulerAngles({38, 32, 0});
+        _light->Intensity = 2.4f;
+        _light->Shadows = Light::Edge::None;
+        _light->SetEnabled(false);
+    }
+    void OnEnabled() override {
+        Camera::OnBeforeRender.Add(this, &StageLight::Shine);
+        Camera::OnAfterRender.Add(this, &StageLight::Rest);
+    }
+    void OnDisabled() override {
+        Camera::OnBeforeRender.Remove(this, &StageLight::Shine);
+        Camera::OnAfterRender.Remove(this, &StageLight::Rest);
+    }
+    void Shine(Camera& camera) {
+        if (camera.Object() != Object()) return;
+        Environment& now = Environment::Current;
+        _outside = {now.Fog.On, now.AmbientSky, now.AmbientEquator, now.AmbientGround};
+        now.Fog.On = false;
+        now.AmbientSky = {0.42f, 0.50f, 0.66f};
+        now.AmbientEquator = {0.30f, 0.33f, 0.44f};
+        now.AmbientGround = {0.22f, 0.18f, 0.24f};
+        _light->SetEnabled(true);
+    }
+    void Rest(Camera& camera) {
+        if (camera.Object() != Object()) return;
+        Environment& now = Environment::Current;
+        std::tie(now.Fog.On, now.AmbientSky, now.AmbientEquator, now.AmbientGround) = _outside;
+        _light->SetEnabled(false);
+    }
 
-void SetLayer(SceneObject& object, int layer) {
-    object.SetLayer(layer);
-    for (SceneObject* child : object.Children()) SetLayer(*child, layer);
+    Ref<Light> _light;
+    std::tuple<bool, Color, Color, Color> _outside;
+};
+
+Ref<Camera> AddStageCamera(const Ref<SceneObject>& object, LayerMask layers) {
+    const auto camera = object->Add<Camera>();
+    camera->Far = 40;
+    camera->Layers = layers;
+    camera->Clear = Camera::Ground::Color;
+    camera->Background = Transparent;
+    camera->SetEnabled(false);
+    object->Add<StageLight>();
+    return camera;
 }
 
-/// Mouse and fingers turn him, and bring him nearer.
-class Turnable : public Component, public DragHandler {
+/// Fingers turn him by themselves.
+class TurnedByMouse : public Component, public DragHandler {
 public:
-    Ref<HeroStage> Stage;
+    Ref<SuitCustomRenderer> Stage;
 
 private:
     void OnDrag(const PointerEvent& event) override {
-        constexpr float DegreesPerWindow = 500;
-        constexpr float WaysPerWindow = 2;
-        Stage->Turn(-event.Delta.x / float(Display::Size.x) * DegreesPerWindow);
-        Stage->Approach(event.Delta.y / float(Display::Size.y) * WaysPerWindow);
+        constexpr Vec2 Reach{8, 2.5f};
+        if (!Input::ByTouch()) Stage->Drag(event.Delta * Reach);
     }
 };
 
-Environment Outside;
+/// `height` metres above his soles is the middle of what is seen.
+SuitCustomRenderer::Senario ViewOf(float height, float half) {
+    constexpr float Middle = 0.484f;  // of the picture: beside the longer texts
+    return {._animationName = "Stand",
+            ._orthoSize = half,
+            ._yawPitch = {0, FromFront},
+            ._offset = {Middle, height, -6},
+            ._windMain = 5,
+            ._windTurbulence = 0.5f,
+            ._windDirectionAngleY = 60};
+}
 
 }  // namespace
 
-Ref<HeroStage> HeroStage::Put(const Panel& panel) {
-    const Ref<HeroStage> stage = NewObject("stage")->Add<HeroStage>();
-    stage->Build();
-    const Panel window = panel.Group("Hero", {C, 0, 0, Width, All});
-    stage->_picture = window.Add<RawImage>();
-    stage->_picture->Material = Painter::MaterialOf("Figure");
-    stage->_picture->StopsPointers = true;
-    stage->_picture->Texture = stage->_camera->Target;
-    window.Add<Turnable>()->Stage = stage;
+Ref<SuitCustomRenderer> PutHeroStage(const Panel& screen, const Panel& place) {
+    const Ref<SceneObject> hero = NewObject("hero on show");
+    hero->SetPosition(Place);
+    const Person person = Embody(NewObject("body", hero), HeroLook());
+    person.Animator->UnscaledTime = true;
+    if (person.Cape) person.Cape->Object()->SetActive(false);  // each suit brings its own
+    const auto suits = hero->Add<game::SuitEquip>();
+    suits->EquipSavedSuitOnStart = false;
+    suits->PartsRoot = person.Object;
+    suits->DefaultBody = person.Body;
+
+    const auto stage = NewObject("stage")->Add<SuitCustomRenderer>();
+    stage->_suit = suits;
+    stage->controller = Stands();
+    stage->_pivot = hero;
+    stage->_camera = AddStageCamera(stage->Object(), game::LayerDatabase::GetMask(stage->PreviewLayer));
+    stage->_camera->Orthographic = true;
+    stage->_resolutionScale = 1.5f;  // smooth edges
+    stage->OverrideAmbient = false;  // StageLight has three colours
+    stage->Viewport = screen.Group("Picture", {}).Add<RawImage>();
+    stage->ImageMaterial = Painter::MaterialOf("Figure");
+
+    const bool isNarrow = float(Display::Size.x) < 1.5f * float(Display::Size.y);  // texts need the room
+    const SuitCustomRenderer::Senario whole = ViewOf(1.05f, 1.13f);
+    stage->_senarios = {whole, isNarrow ? whole : ViewOf(1.33f, 0.76f), ViewOf(1.45f, 0.6f)};
+    stage->_senarios[SuitCustomRenderer::Suits]._spin = true;
+    stage->_zoomSenario = ViewOf(0.835f, 1.41f);
+
+    const Ref<Signal> area = place.Add<Signal>();
+    area->StopsPointers = true;
+    place.Add<TurnedByMouse>()->Stage = stage;
+    stage->DragArea = place.Rect();
     return stage;
 }
 
-void HeroStage::Build() {
-    _disc = NewObject("disc", Object());
-    _disc->SetPosition(Place);
-    _disc->SetEulerAngles({0, Facing, 0});
-    _bodies.resize(content::Suits().size());
-    for (size_t i = 0; i < _bodies.size(); ++i) _portraits.push_back(RenderTarget::Create(320, 320));
-    _light = NewObject("stage light")->Add<engine::Light>();
-    _light->Intensity = 2.4f;
-    _light->Shadows = engine::Light::Edge::None;
-    _light->SetEnabled(false);
-    _camera = NewObject("stage camera")->Add<Camera>();
+// ---- portraits ----
+
+void SuitPortraits::OnCreated() {
+    constexpr int Layer = 29;  // nobody else's camera sees who sits
+    for (size_t i = 0; i < Suits().size(); ++i) _pictures.push_back(RenderTarget::Create(320, 320));
+    const Ref<SceneObject> at = NewObject("portrait camera");
+    at->SetPose(
+        {Place + Vec3(40, 1.55f, 0) + FromEuler(0, FromFront, 0) * Vec3(0, 0, -2.5f), FromEuler(0, FromFront, 0)});
+    _camera = AddStageCamera(at, 1u << Layer);
     _camera->FieldOfView = 22;
-    _camera->Far = 40;
-    _camera->Layers = 1u << Layer;
-    _camera->SetEnabled(false);
-    _camera->Clear = Camera::Ground::Color;
-    _camera->Background = Transparent;
-    _camera->Target = RenderTarget::Create(640, 720);
-    Camera::OnBeforeRender.Add(this, &HeroStage::Light);
-    Camera::OnAfterRender.Add(this, &HeroStage::Unlight);
 }
 
-void HeroStage::OnStarted() { StartRoutine(Prepare()); }
+void SuitPortraits::OnEnabled() { StartRoutine(TakeAll()); }
 
-void HeroStage::OnDestroyed() {
-    Camera::OnBeforeRender.Remove(this, &HeroStage::Light);
-    Camera::OnAfterRender.Remove(this, &HeroStage::Unlight);
+void SuitPortraits::OnDisabled() {
+    if (_sitter) Destroy(std::exchange(_sitter, nullptr));
 }
 
-void HeroStage::Light(Camera& camera) {
-    if (&camera != _camera.Raw()) return;
-    Outside = Environment::Current;
-    Environment::Current.Fog.On = false;
-    Environment::Current.AmbientSky = {0.42f, 0.50f, 0.66f};
-    Environment::Current.AmbientEquator = {0.30f, 0.33f, 0.44f};
-    Environment::Current.AmbientGround = {0.22f, 0.18f, 0.24f};
-    _light->SetEnabled(true);
-}
-
-void HeroStage::Unlight(Camera& camera) {
-    if (&camera != _camera.Raw()) return;
-    Environment::Current = Outside;
-    _light->SetEnabled(false);
-}
-
-/// Camera and light go round him instead: his cape would fly over his shoulder, and hang there, if he turned so fast.
-void HeroStage::Aim(float height, float distance) {
-    const Quat around = FromEuler(0, -_angle, 0);
-    _camera->Object()->SetPose({Place + around * Vec3(0, height, -distance), around});
-    _light->Object()->SetEulerAngles({38, 32 - _angle, 0});
-}
-
-/// Made when it is first shown: it takes a moment.
-const Person& HeroStage::BodyIn(int suit) {
-    Person& body = _bodies[size_t(suit)];
-    if (body.Object) return body;
-    const Suit& design = content::Suits()[size_t(suit)];
-    body = Embody(NewObject(design.Name, _disc), HeroLook(design));
-    body.Animator->Graph = Stands();
-    body.Animator->UnscaledTime = true;
-    if (body.Cape) body.Cape->UnscaledTime = true;
-    SetLayer(*body.Object, Layer);
-    return body;
-}
-
-void HeroStage::Dress(int suit) {
-    if (_worn >= 0) BodyIn(_worn).Object->SetActive(false);
-    _worn = suit;
-    BodyIn(suit).Object->SetActive(true);
-}
-
-bool HeroStage::IsShown() const { return _picture->Object()->IsActive(); }
-
-/// Nothing of it is needed before the menu opens.
-Routine HeroStage::Prepare() {
-    co_await Until([this] { return IsShown(); });
-    Dress(_next);
-    _ready = true;
-    for (int i = 0; i < int(_bodies.size()); ++i) co_await TakePortrait(i);
-}
-
-Routine HeroStage::TakePortrait(int suit) {
-    do {
-        co_await Until([this] { return IsShown(); });
+Routine SuitPortraits::TakeAll() {
+    for (; _taken < int(_pictures.size()); ++_taken) {
         co_await NextFrame();
-        SceneObject& sitter = *BodyIn(suit).Object;
-        if (suit != _worn) SetLayer(sitter, PortraitLayer);
-        sitter.SetActive(true);
+        const Person person = Embody(NewObject("sitter"), HeroLook(Suits()[size_t(_taken)]));
+        _sitter = person.Object;
+        _sitter->SetPosition(Place + Vec3(40, 0, 0));
+        person.Animator->Graph = Stands();
+        person.Animator->UnscaledTime = true;
+        if (person.Cape) person.Cape->UnscaledTime = true;
+        for (const Ref<Renderer>& shown : _sitter->InChildren<Renderer>(true))
+            shown->Object()->SetLayer(std::countr_zero(_camera->Layers));
         for (int frame = 0; frame < 4; ++frame) co_await NextFrame();  // his cape hangs down meanwhile
-    } while (!IsShown());
-    SceneObject& sitter = *BodyIn(suit).Object;
-    const float angle = std::exchange(_angle, 0);
-    _camera->Layers = 1u << sitter.Layer();
-    Aim(1.55f, 2.5f);
-    _camera->Render(_portraits[size_t(suit)]);
-    _camera->Layers = 1u << Layer;
-    _angle = angle;
-    SetLayer(sitter, Layer);
-    sitter.SetActive(suit == _worn);
-}
-
-void HeroStage::LoadSuit(const std::shared_ptr<game::SuitData>& suit) {
-    const auto all = game::SuitEquip::AllSuits();
-    const auto found = std::ranges::find(all, suit);
-    if (found != all.end()) Wear(int(found - all.begin()));
-}
-
-/// He raises his fists and grins; the light goes with it.
-void HeroStage::PowerUpSeq() {
-    if (_isNear && _ready) BodyIn(_next).Animator->CrossFade("Power", 0.15f);
-}
-
-void HeroStage::Wear(int suit) {
-    if (suit == std::exchange(_next, suit) || !_ready) return;
-    _closer = 0;
-    _spin += 360;
-}
-
-void HeroStage::LateUpdateMe() {
-    if (!_ready) return;
-    const bool shows = IsShown();
-    _disc->SetActive(shows);
-    _camera->SetEnabled(shows);
-    if (!shows) return;
-    const Vec2 shown = _picture->Object()->Get<RectTransform>()->ScreenArea().Size() * Finer;
-    _camera->Target->Resize(std::max(16, int(shown.x)), std::max(16, int(shown.y)));
-
-    const float step = _spin * (1 - std::exp(-TurnRate * Time::UnscaledDelta()));
-    _spin -= step;
-    _angle += step;
-    const float fromFront = std::fabs(std::remainder(_angle, 360.f));
-    if (_worn != _next && (fromFront > 130 || std::fabs(_spin) < 100)) Dress(_next);
-
-    const Vec2 window(Display::Size);
-    const float room = Clamp01((window.x / window.y - 1.35f) / 0.4f);  // narrow windows show him from afar
-    _near = Lerp(_near, _isNear ? room : 0, 1 - std::exp(-6 * Time::UnscaledDelta()));
-    const float closer = std::max(_near, _closer);
-    Aim(Lerp(1.05f, 1.33f + 0.15f * _closer, closer), Lerp(5.8f, 3.9f - 1.2f * _closer, closer));
+        _camera->Render(_pictures[size_t(_taken)]);
+        Destroy(std::exchange(_sitter, nullptr));
+    }
 }
 
 }  // namespace content

@@ -1,53 +1,33 @@
 #pragma once
-#include "content/figures/Person.h"
 #include "content/interface/Panel.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Light.h"
-#include "game/hero/suits/SuitCustomRenderer.h"
+
+namespace game {
+class SuitCustomRenderer;
+}
 
 namespace content {
 
-/// The hero before a menu, in any of his suits and always in the same light. He changes while his cape hides him.
-class HeroStage : public game::SuitCustomRenderer {
-public:
-    /// Over the whole height of the panel, in its middle.
-    static engine::Ref<HeroStage> Put(const Panel& panel);
+/// The hero before a menu, in any of his suits and always in the same light. He stands in the middle of `place`, where
+/// mouse and fingers turn him; his picture lies over the whole of `screen`.
+engine::Ref<game::SuitCustomRenderer> PutHeroStage(const Panel& screen, const Panel& place);
 
-    void SwitchView(int index) override { _isNear = index == Skills; }
-    void LoadSuit(const std::shared_ptr<game::SuitData>& suit) override;
-    void PowerUpSeq() override;
-    void Turn(float degrees) { _spin += degrees; }  ///< By hand.
-    void Approach(float share) { _closer = engine::Clamp01(_closer + share); }
-    /// Head and shoulders for a tile. It is there a little later.
-    const std::shared_ptr<engine::RenderTarget>& Portrait(int suit) const { return _portraits[size_t(suit)]; }
+/// Head and shoulders in each suit, for tiles. They are taken one after the other while the page is first open.
+class SuitPortraits : public engine::Component {
+public:
+    const std::shared_ptr<engine::RenderTarget>& Of(int suit) const { return _pictures[size_t(suit)]; }
 
 private:
-    void OnStarted() override;
-    void LateUpdateMe() override;
-    void OnDestroyed() override;
-    void Build();
-    engine::Routine Prepare();
-    engine::Routine TakePortrait(int suit);
-    const Person& BodyIn(int suit);
-    bool IsShown() const;
-    void Light(engine::Camera& camera);
-    void Unlight(engine::Camera& camera);
-    void Wear(int suit);
-    void Dress(int suit);
-    void Aim(float height, float distance);
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    engine::Routine TakeAll();
 
-    std::vector<Person> _bodies;
-    std::vector<std::shared_ptr<engine::RenderTarget>> _portraits;
-    engine::Ref<engine::SceneObject> _disc;
+    std::vector<std::shared_ptr<engine::RenderTarget>> _pictures;
     engine::Ref<engine::Camera> _camera;
-    engine::Ref<engine::Light> _light;
-    engine::Ref<engine::RawImage> _picture;
-    bool _isNear = false;
-    int _worn = -1, _next = 0;
-    float _closer = 0;                       // 0..1, by hand
-    float _angle = 0, _spin = 0, _near = 0;  // degrees; degrees that are still to turn; 0..1
-    bool _ready = false;
+    engine::Ref<engine::SceneObject> _sitter;
+    int _taken = 0;
 };
 
 }  // namespace content

@@ -31,6 +31,7 @@ static std::shared_ptr<engine::DataAsset> MakeMasks() {
         {"TrafficObstacles", On({Layers::Default, Layers::Hero, Layers::Npc, Layers::DestroyedProp})},
         {"Camera", On({Layers::Ground, Layers::Building})},  // nothing thin and nothing that moves: it would jump
         {"MinimapWaypoint", On({Layers::Ground, Layers::MinimapWaypoint})},
+        {"Preview", 1u << 30},  // the hero before a menu
     };
     return database;
 }

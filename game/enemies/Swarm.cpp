@@ -58,7 +58,10 @@ void Swarm::RemoveDead() {
     for (size_t i = _members->size(); i-- > 0;) {
         const Member member = (*_members)[i];
         if (member.Proxy && !member.IsKilled) continue;
-        if (member.IsKilled) ShowDeath(member);
+        if (member.IsKilled)
+            ShowDeath(member);
+        else
+            _totalSpawned -= 1;  // lost, not killed: another one comes, else the fight would never end
         if (member.Proxy) Destroy(member.Proxy);
         _members->erase(_members->begin() + int(i));
     }

@@ -9,6 +9,7 @@
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "game/foundation/Controls.h"
+#include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
 #include "game/language/LocalizedGlyvex.h"
@@ -164,10 +165,10 @@ Ref<Plate> PutPages(const Panel& all, game::GameplayHUD& hud, PauseMenuManager& 
     const Panel general = all.Group("General", {});
     menu.GeneralMenu = general.Object();
     const Ref<Plate> veil = general.Plate("Veil", {}, PlateLook{.Color = Ink.WithAlpha(0.62f), .Lean = 0});
-    const Panel hero = general.Group("Hero", {C, -30, 0, 860, All});
+    const Panel hero = general.Group("Hero", {}), place = hero.Group("Place", {C, -30, 0, 860, All});
     menu.CharacterPanel = hero.Object();
-    PutLight(hero);
-    const Ref<HeroStage> stage = HeroStage::Put(hero);
+    PutLight(place);
+    const Ref<game::SuitCustomRenderer> stage = PutHeroStage(hero, place);
     menu.suitCustomRenderer = stage;
     PutCape(general);
 

@@ -9,19 +9,20 @@ class GameplayHUD;
 class OutfitMenuManager;
 class PauseMenuManager;
 class SkillMenuManager;
+class SuitCustomRenderer;
 class VyrnMenuManager;
 }  // namespace game
 
 namespace content {
 
-class HeroStage;
-
 /// The whole of it, closed. `hud` shows the same map.
 void PutPauseMenu(game::GameplayHUD& hud);
 
 void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManager& menu);
-engine::Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const engine::Ref<HeroStage>& stage);
-engine::Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page, const engine::Ref<HeroStage>& stage);
+engine::Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page,
+                                                  const engine::Ref<game::SuitCustomRenderer>& stage);
+engine::Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page,
+                                                  const engine::Ref<game::SuitCustomRenderer>& stage);
 engine::Ref<game::VyrnMenuManager> PutPowersMenu(const Panel& screen);
 /// Also a page of the main menu.
 engine::Ref<game::GameOptionsManager> PutOptionsPage(const Panel& page);

@@ -1,13 +1,13 @@
 // Skills by groups at the left, the hero from near, and at the right what the next level brings.
 #include "content/Offered.h"
 #include "content/interface/Arrives.h"
-#include "content/interface/HeroStage.h"
 #include "content/interface/Pictures.h"
 #include "content/interface/Pieces.h"
 #include "content/interface/pause/PauseMenu.h"
 #include "content/texts/Texts.h"
 #include "engine/ui/ScrollView.h"
 #include "game/hero/skills/SkillData.h"
+#include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
 #include "game/pause/SkillMenuManager.h"
@@ -110,7 +110,7 @@ private:
 
 }  // namespace
 
-Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page, const Ref<HeroStage>& stage) {
+Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page, const Ref<game::SuitCustomRenderer>& stage) {
     const Ref<game::SkillMenuManager> menu = page.Add<game::SkillMenuManager>();
     const Ref<FollowsSkill> follows = page.Add<FollowsSkill>();
     menu->characterRenderer = stage;

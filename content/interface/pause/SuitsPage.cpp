@@ -7,6 +7,7 @@
 #include "content/texts/Texts.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Painter.h"
+#include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hero/suits/SuitData.h"
 #include "game/hero/suits/SuitEquip.h"
 #include "game/language/LocalizedGlyvex.h"
@@ -22,12 +23,6 @@ using namespace engine;
 
 namespace {
 
-/// On the page: who has the portraits.
-class KnowsStage : public Component {
-public:
-    Ref<HeroStage> Stage;
-};
-
 /// Head and shoulders in the suit, and in the corner whether it is worn, for sale, or a reward.
 class SuitTile : public Component {
 public:
@@ -38,7 +33,7 @@ private:
     void OnStarted() override {
         _menu = Object()->InParents<game::OutfitMenuManager>();
         const auto& tiles = _menu->SuitButtons();
-        _stage = Object()->InParents<KnowsStage>()->Stage;
+        _portraits = Object()->InParents<SuitPortraits>();
         _index = int(std::ranges::find(tiles, Ref<SceneObject>(Object())) - tiles.begin());
         Object()->Get<LooksAt>()->OnChosenAgain = {this, &SuitTile::Act};
     }
@@ -46,7 +41,7 @@ private:
         const auto suits = game::SuitEquip::AllSuits();
         if (size_t(_index) >= suits.size()) return;
         const game::SuitData& suit = *suits[size_t(_index)];
-        Portrait->Texture = _stage->Portrait(_index);
+        Portrait->Texture = _portraits->Of(_index);
         const bool isOwned = suit.isUnlocked();
         Worn->SetActive(_index == _menu->WornIndex());
         ForSale->SetActive(!isOwned && suit.IsPurchasable());
@@ -64,7 +59,7 @@ private:
     }
 
     Ref<game::OutfitMenuManager> _menu;
-    Ref<HeroStage> _stage;
+    Ref<SuitPortraits> _portraits;
     int _index = 0;
 };
 
@@ -119,8 +114,8 @@ const Category<game::PrefabHolder> Added{"suits page", [] {
 
 }  // namespace
 
-Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const Ref<HeroStage>& stage) {
-    page.Add<KnowsStage>()->Stage = stage;
+Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const Ref<game::SuitCustomRenderer>& stage) {
+    page.Add<SuitPortraits>();
     const Ref<game::OutfitMenuManager> menu = page.Add<game::OutfitMenuManager>();
     page.Add<BeginsAtWorn>();
     menu->PreviewSuit = stage;

@@ -84,9 +84,10 @@ TEST_F(Swarms, EachDeathCountsOnceAndMakesRoomForMoreUntilAllAreDead) {
     DestroyNow(Ref<SceneObject>(In(bats)[0]->Object()));  // not the hero's doing
     Run(0.1f);
     EXPECT_EQ(bats->KilledCount(), 2);
-    EXPECT_EQ(bats->CurrentCount(), 2) << "more came than there are";
-    for (const auto& one : In(bats)) Burn(one);
+    EXPECT_EQ(bats->CurrentCount(), 3) << "nobody came for the lost one";
     EXPECT_EQ(ends, 0);
+    for (const auto& one : In(bats)) Burn(one);
+    EXPECT_EQ(std::exchange(ends, 0), 1);
 
     bats->ResetSwarm();
     for (int i = 0; i < 5; ++i) {
@@ -97,7 +98,7 @@ TEST_F(Swarms, EachDeathCountsOnceAndMakesRoomForMoreUntilAllAreDead) {
     EXPECT_EQ(ends, 1);
     Run(0.2f);
     EXPECT_EQ(bats->CurrentCount(), 0);
-    EXPECT_EQ(deaths, 9);
+    EXPECT_EQ(deaths, 10);
 }
 
 TEST_F(Swarms, OneThatFiresIsSeenToDoSoFirst) {

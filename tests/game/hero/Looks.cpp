@@ -1,9 +1,12 @@
 #include "content/hero/Hero.h"
 #include "content/hero/HeroLooks.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Display.h"
 #include "engine/platform/Preferences.h"
+#include "game/foundation/assets/LayerDatabase.h"
 #include "game/hero/body/VelocitySFX.h"
 #include "game/hero/skills/SkillUtils.h"
+#include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hero/suits/SuitEquip.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/ProgressStore.h"
@@ -77,6 +80,40 @@ TEST_F(HeroLooks, ASuitIsWornAfterARestartWithExactlyOneFace) {
     EXPECT_EQ(suits->EquippedSuit, coat);
     EXPECT_EQ(Worn(*suits), "2 1 0");
     DestroyNow(suits->Object());
+}
+
+TEST_F(HeroLooks, HeIsShownInTheSuitThatOneLooksAt) {
+    LayerDatabase::Initialize();
+    const Int2 window = Display::Size;
+    Display::SetSize({1080, 1920});
+    const Ref<SuitEquip> hero = NewHero();
+    const auto stage = NewObject("stage")->Add<SuitCustomRenderer>();
+    stage->_suit = hero;
+    stage->_pivot = NewObject("pivot");
+    stage->_camera = NewObject("lens")->Add<Camera>();
+    stage->Viewport = NewObject("picture")->Add<RawImage>();
+    stage->_senarios.resize(3, {._animationName = "Stand", ._spin = true});
+    RunFrames(1);
+    EXPECT_EQ(Int2(stage->Viewport->Texture->Width(), stage->Viewport->Texture->Height()), Int2(810, 1440));
+    EXPECT_EQ(stage->LoadedSuit, SuitEquip::AllSuits()[0]);
+
+    const auto turned = [&] { return stage->_suit->AnimatedBody->Object()->EulerAngles().y; };
+    stage->SwitchView(SuitCustomRenderer::Suits);
+    RunFrames(3);
+    EXPECT_GT(std::fabs(std::remainder(turned(), 360)), 5) << "he turns once";
+    RunFrames(60);
+    EXPECT_NEAR(std::remainder(turned(), 360), 0, 0.01f);
+    stage->Drag({-100, 0});
+    RunFrames(1);
+    EXPECT_NEAR(std::remainder(turned(), 360), 5, 0.01f);
+
+    const auto reader = Log::SetReader([](Log::Level, const std::string&) {});
+    stage->LoadSuitByIndex(99);
+    Log::SetReader(reader);
+    EXPECT_EQ(stage->LoadedSuit, SuitEquip::AllSuits()[0]);
+    stage->LoadSuitByIndex(2);
+    EXPECT_EQ(stage->_suit->EquippedSuit, SuitEquip::AllSuits()[2]);
+    Display::SetSize(window);
 }
 
 TEST_F(HeroLooks, SkillsAreBoughtStepByStepAndKept) {
