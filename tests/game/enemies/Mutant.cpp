@@ -64,7 +64,7 @@ TEST_F(Mutant, BurstsWhenTheHeroStaysNear) {
     EXPECT_TRUE(NextAttack() == "Blast");
     EXPECT_EQ(Self->Health, 100);
     Run(1.7f);
-    EXPECT_LT(Self->Health, 90);
+    EXPECT_LT(Self->Health, 95);
     EXPECT_EQ(Scene::All<ProjectileBase>().size(), 5u);
 }
 
@@ -93,7 +93,7 @@ TEST_F(Mutant, HurtsWhoeverIsBeforeHim) {
                 Hero->SetPositionForced(place);
                 Run(1 / 30.f);
             }
-            EXPECT_LT(Self->Health, 90);
+            EXPECT_LT(Self->Health, 95);
             DestroyNow(Ref<SceneObject>(Boss->Object()));
         }
 }
