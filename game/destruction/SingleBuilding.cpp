@@ -363,7 +363,10 @@ float SingleBuilding::Strain() const {
 void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     constexpr int OfRuin = 5;  // crimes
     if (damage < 1 || destroyed) return;
-    if (byVyrn) CityAliveManager::Shock(Object()->Position());
+    if (byVyrn) {
+        CityAliveManager::Shock(Object()->Position());
+        CityAliveManager::ReportDamage(Object()->Position());
+    }
     RememberInitialHealth();
     Health -= damage;
     if (Health >= 1) {

@@ -106,7 +106,8 @@ public:
     void TryIncreasingHeat(Vec3 from);  ///< A crime was done there.
     /// The hero did something there that counts as so many crimes; what people see doesn't stay secret.
     static void Report(Vec3 from, int crimes);
-    void HeatTick(bool immediate);  ///< Once a second; `immediate`: whom they sent is gone at once.
+    static void ReportDamage(Vec3 from);  ///< He broke something: one more crime, if they are after him anyway.
+    void HeatTick(bool immediate);        ///< Once a second; `immediate`: whom they sent is gone at once.
     void SpawnSwatCopter(Vec3 from);
     void EscapeHeat();  ///< He got away.
 

@@ -89,6 +89,10 @@ void CityAliveManager::Report(Vec3 from, int crimes) {
         city->StartRoutine(city->_outcry, city->Outcry());
 }
 
+void CityAliveManager::ReportDamage(Vec3 from) {
+    if (const Ref<CityAliveManager> city = Instance(); city && city->inHeat()) city->TryIncreasingHeat(from);
+}
+
 Routine CityAliveManager::Outcry() {
     co_await Seconds(2.5);
     TryAddHeat();

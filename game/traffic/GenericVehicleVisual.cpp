@@ -296,6 +296,7 @@ Routine GenericVehicleVisual::SinkRoutine() {
 
 /// It breaks at the next thing that it meets, and goes through the hero.
 void GenericVehicleVisual::FlyFree() {
+    CityAliveManager::ReportDamage(Object()->Position());
     isThrown = true;
     _thrownAt = Time::Now();
     Health = 1;
