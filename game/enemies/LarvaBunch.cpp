@@ -1,9 +1,11 @@
 #include "game/enemies/LarvaBunch.h"
 
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/InstancedBatch.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/Layers.h"
 
 namespace game {
 
@@ -46,9 +48,22 @@ void LarvaBunch::ShowHealth(bool shake) {
     if (TargetCount > 0 && KilledCount() >= TargetCount) HealthBar.Destroy();
 }
 
+/// Nobody could see or hit it there, and the fight would not end.
+static bool IsBehindWalls(Vec3 place, Vec3 target) {
+    constexpr LayerMask Walls = 1u << Layers::Building;
+    const Vec3 way = place - target;
+    return way != Vec3(0) && Physics::CastRay(target, way, glm::length(way), Walls, Triggers::Ignored);
+}
+
 Vec3 LarvaBunch::PlaceOf(Member& larva, Vec3 target) const {
     const float height = FollowTargetY ? target.y + TargetHeightOffset + larva.HeightOffset : larva.SpawnY;
-    return {target.x + larva.RingOffset.x, height, target.z + larva.RingOffset.z};
+    const Vec3 place{target.x + larva.RingOffset.x, height, target.z + larva.RingOffset.z};
+    if (Time::Now() >= larva.NextRepositionTime) {
+        constexpr double Pause = 1;  // seconds
+        larva.NextRepositionTime = Time::Now() + Pause;
+        if (IsBehindWalls(place, target)) TakePlace(larva);
+    }
+    return place;
 }
 
 Vec3 LarvaBunch::Counted(Vec3 way) const { return FollowTargetY ? way : X0Z(way); }

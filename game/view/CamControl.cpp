@@ -109,11 +109,11 @@ void CamControl::ApplyPulses() {
 
 /// What comes between them opens. With a wall behind him the camera ends in his neck: then he fades instead.
 void CamControl::KeepHimInView() {
-    constexpr float Radius = 0.75f;                 // metres around his middle
-    constexpr float GoneAt = 0.45f, FullAt = 0.9f;  // metres from the camera to the line of his body
+    constexpr float Radius = 0.75f, InFight = 1.6f;  // metres around his middle
+    constexpr float GoneAt = 0.45f, FullAt = 0.9f;   // metres from the camera to the line of his body
     const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
     Watched::Place = middle;
-    Watched::Radius = Radius;
+    Watched::Radius = Opponent::Nearest(middle) ? InFight : Radius;
     const Vec3 along = VyrnController->Head ? VyrnController->Head->Position() - middle : Up * 0.8f;
     const float share = Clamp01(glm::dot(eye - middle, along) / std::max(SquaredLength(along), 1e-4f));
     ShowHero(InverseLerp(GoneAt, FullAt, Distance(eye, middle + along * share)));

@@ -3,10 +3,12 @@
 #include "engine/FrameLoop.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/BatBunch.h"
 #include "game/enemies/LarvaBunch.h"
 #include "game/foundation/areas/BoxRegion.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
@@ -163,6 +165,19 @@ TEST_F(Swarms, LarvaeStayOnTheGroundAndDoNotLookUp) {
         one->TakeDamage(1000, false);
     }
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Swarms, LarvaeDoNotHideBehindWalls) {
+    const Ref<SceneObject> wall = Put({4, 0, 30});
+    wall->SetLayer(Layers::Building);
+    wall->Add<engine::BoxCollider>()->SetSize({1, 50, 200});
+    const auto larvae = AddSwarm<LarvaBunch>({0, 1, 30});
+    larvae->AlienPrefab = {"swarm", "larva"};
+    larvae->MaxCount = 10;
+    larvae->Object()->SetActive(true);
+    Run(15);
+    ASSERT_EQ(larvae->CurrentCount(), 10);
+    for (const auto& one : In(larvae)) EXPECT_LT(one->Object()->Position().x, 4.5f);
 }
 
 /// Microseconds of a frame with so many bats and larvae, fully come.
