@@ -18,10 +18,10 @@ constexpr speech::Mood Low{0.95, 0.85, 1.06, 1.2, 0};
 
 // ---- who feels what ----
 
-const Mien Numb = Face({{Sad, 30}, {BrowsUp, 10}}), Hurt = Face({{Sad, 54}, {BrowsUp, 34}, {Jaw, 4}}),
-           Afraid = Face({{BrowsUp, 62}, {Sad, 40}, {Jaw, 12}}), Tender = Face({{Sad, 26}, {BrowsUp, 24}, {Smile, 26}}),
+const Mien Numb = Face({{Sad, 30}, {BrowsUp, 10}}), Hurt = Face({{Sad, 54}, {BrowsUp, 34}}),
+           Afraid = Face({{BrowsUp, 62}, {Sad, 40}, {Jaw, 3}}), Tender = Face({{Sad, 26}, {BrowsUp, 24}, {Smile, 26}}),
            Bright = Face({{Smile, 46}, {BrowsUp, 16}, {Sad, 8}}), Earnest = Face({{Anger, 12}, {Sad, 16}}),
-           Stricken = Face({{Sad, 56}, {BrowsUp, 40}, {Jaw, 7}}), Ready = Face({{Anger, 20}, {Smile, 18}});
+           Stricken = Face({{Sad, 56}, {BrowsUp, 40}, {Jaw, 2}}), Ready = Face({{Anger, 20}, {Smile, 18}});
 
 constexpr Color Sunlight{1, 0.74f, 0.42f}, Sky{0.55f, 0.72f, 1};
 

@@ -53,10 +53,10 @@ Vec3 ShooterPedestrianAddon::ShootPoint(Vec3 targetDirection, float range) const
 }
 
 /// Who stands behind a house would take the turn of those who don't.
-bool ShooterPedestrianAddon::SeesHero() const {
+bool ShooterPedestrianAddon::SeesHero(Vec3 from) const {
     constexpr float Eyes = 1.5f;  // metres
     if (!_hero) return false;
-    const Vec3 eyes = Object()->Position() + Up * Eyes, way = _hero->Object()->Position() - eyes;
+    const Vec3 eyes = from + Up * Eyes, way = _hero->Object()->Position() - eyes;
     return !Physics::CastRay(eyes, way, std::max(glm::length(way) - 1, 0.f), GlobalAssets::GroundMask,
                              Triggers::Ignored);
 }
@@ -65,7 +65,7 @@ void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
     constexpr double BetweenAll[] = {1.8, 1.8, 1, 0.65};  // seconds from one's burst to another's, by heat
     const double now = Time::Now();
-    if (!_isOn || _burst || !_muzzle || now < _nextBurst || !SeesHero()) return;
+    if (!_isOn || _burst || !_muzzle || now < _nextBurst || !SeesHero(Object()->Position())) return;
     if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
@@ -85,15 +85,22 @@ bool ShooterPedestrianAddon::IsCover(Vec3 place) const {
                              Triggers::Ignored);
 }
 
-/// Who is far away comes, each on a way of his own.
+/// Who is far away or behind a house comes, each to a place of his own.
 std::optional<Vec3> ShooterPedestrianAddon::ComeNearer() const {
     constexpr float Far = 24, Aside = 35, Slack = 4;  // metres, degrees
     constexpr Vec2 Near{11, 19};
-    const Vec3 hero = _hero->Object()->Position(), off = X0Z(Object()->Position() - hero);
-    if (glm::length(off) < Far) return {};
-    const Vec3 way = AngleAxis(Random::Range(-Aside, Aside), Up) * Normalised(off);
-    return Navigation::NearestPoint(X0Z(hero) + way * Random::Range(Near) + Up * Object()->Position().y, Slack,
-                                    GroundMasks::NavAreaMasks::PavementMask);
+    constexpr int Draws = 6;
+    const Vec3 here = Object()->Position(), hero = _hero->Object()->Position(), off = X0Z(here - hero);
+    const bool sees = SeesHero(here);
+    if (sees && glm::length(off) < Far) return {};
+    const float aside = sees ? Aside : 180;
+    for (int i = 0; i < Draws; ++i) {
+        const Vec3 way = AngleAxis(Random::Range(-aside, aside), Up) * Normalised(off);
+        const auto place = Navigation::NearestPoint(X0Z(hero) + way * Random::Range(Near) + Up * here.y, Slack,
+                                                    GroundMasks::NavAreaMasks::PavementMask);
+        if (place && SeesHero(*place)) return place;
+    }
+    return {};
 }
 
 /// Behind the nearest car, kiosk or whatever else stands between him and the hero.

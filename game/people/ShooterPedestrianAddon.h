@@ -31,7 +31,7 @@ public:
 
 private:
     std::optional<Vec3> ComeNearer() const;
-    bool SeesHero() const;
+    bool SeesHero(Vec3 from) const;
     bool IsCover(Vec3 place) const;
     void Warn();
     Routine BurstRoutine();
