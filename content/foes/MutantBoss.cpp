@@ -155,7 +155,7 @@ Ref<SceneObject> MakeMutant() {
     agent->Acceleration = 14;
     agent->Radius = 1.5f;
     const auto target = boss->Add<game::VyrnCombatTarget>();
-    target->Health = 750;
+    target->Health = 600;
     target->Priority = 1;
     target->IncludeChildColliders = true;
     target->SnapClosestPoint = true;
