@@ -15,6 +15,7 @@
 #include "game/cinematics/tracks/LightingTracks.h"
 #include "game/cinematics/tracks/PropTrack.h"
 #include "game/cinematics/tracks/ShakeTrack.h"
+#include "game/destruction/fracture/FractureCellVATTrack.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
@@ -81,6 +82,30 @@ TEST_F(Tracks, PanelsFadeAndComeBackAsTheyWere) {
     EXPECT_EQ(title->Alpha, 0.3f);
     EXPECT_EQ(hint->Alpha, 0.7f);
     EXPECT_FALSE(title->Object()->IsSwitchedOn());
+}
+
+TEST_F(Tracks, ThingsBreakByTheClockOfTheFilm) {
+    const auto breaks = [](int frames) {
+        const auto asset = std::make_shared<FractureCellVATAsset>();
+        asset->frameCount = frames;
+        return asset;
+    };
+    const auto own = breaks(301), other = breaks(31);
+    const auto wall = NewObject("wall", Others)->Add<FractureCellVATPlayer>();
+    wall->asset = own;
+    wall->loop = false;
+    Play(FractureCellVATTrack("wall", Others, {{1, 3, {}}, {2, 5, {other}}}));
+    GoTo(1.5);
+    EXPECT_NEAR(wall->GetCurrentFrame(), 15, 0.1f);
+    GoTo(4);
+    EXPECT_EQ(wall->asset, other);
+    EXPECT_NEAR(wall->GetCurrentFrame(), 30, 0.1f) << "it is over";
+    GoTo(1.2);
+    EXPECT_NEAR(wall->GetCurrentFrame(), 6, 0.1f) << "and whole again";
+    Player->Stop();
+    EXPECT_EQ(wall->asset, own);
+    RunFrames(1);
+    EXPECT_NEAR(wall->GetCurrentFrame(), 9, 0.1f) << "now it goes on by itself";
 }
 
 TEST_F(Tracks, LeadTheLensAndGiveItBack) {
