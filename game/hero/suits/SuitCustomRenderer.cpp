@@ -103,7 +103,10 @@ const SuitCustomRenderer::Senario* SuitCustomRenderer::Now() const {
 }
 
 void SuitCustomRenderer::SwitchView(int index, bool forceNoSpin) {
-    if (_powerUp) SetDissolve(0);  // it may have hidden him
+    if (_powerUp) {  // it may have hidden him, or be about to
+        _dissolve.Stop();
+        SetDissolve(0);
+    }
     _powerUp.Stop();
     _powerGrin = false;
     currentSenario = index;
