@@ -104,10 +104,10 @@ const SuitCustomRenderer::Senario* SuitCustomRenderer::Now() const {
 
 void SuitCustomRenderer::SwitchView(int index, bool forceNoSpin) {
     if (_powerUp) {  // it may have hidden him, or be about to
+        _powerUp.Stop();
         _dissolve.Stop();
         SetDissolve(0);
     }
-    _powerUp.Stop();
     _powerGrin = false;
     currentSenario = index;
     const Senario* view = Now();
