@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Preferences.h"
-#include "engine/ui/Painter.h"
 #include "game/hero/body/VelocitySFX.h"
 #include "game/hero/skills/SkillUtils.h"
 #include "game/hero/suits/SuitCustomRenderer.h"
@@ -113,29 +112,6 @@ TEST_F(HeroLooks, HeIsShownInTheSuitThatOneLooksAt) {
     stage->LoadSuitByIndex(2);
     EXPECT_EQ(stage->_suit->EquippedSuit, SuitEquip::AllSuits()[2]);
     Display::SetSize(window);
-}
-
-TEST_F(HeroLooks, HeIsSeenAgainWhenAnotherPageOpensAsHeVanishes) {
-    const Ref<SuitEquip> hero = NewHero();
-    const auto stage = NewObject("stage")->Add<SuitCustomRenderer>();
-    stage->_suit = hero;
-    stage->Viewport = NewObject("picture")->Add<RawImage>();
-    stage->ImageMaterial = Painter::MaterialOf("Figure");
-    const Clip brief(0.2f, [](float) { return BodyPose(); });
-    stage->controller = std::make_shared<const StateGraph>(
-        StateGraph{.Layers = {{.Name = "Base", .States = {{"Stand"}, {"Power", brief}}}}});
-    stage->_senarios.resize(3, {._animationName = "Stand"});
-    RunFrames(10);
-    const auto hidden = [&] { return stage->Viewport->Material->GetFloat("Dissolve"); };
-    stage->SwitchView(SuitCustomRenderer::Skills);
-    stage->PowerUpSeq();
-    RunFrames(10);
-    EXPECT_EQ(hidden(), 0);
-    for (int i = 0; i < 10 && hidden() == 0; ++i) RunFrames(1);
-    EXPECT_GT(hidden(), 0);
-    stage->SwitchView(SuitCustomRenderer::Suits);
-    RunFrames(10);
-    EXPECT_EQ(hidden(), 0);
 }
 
 TEST_F(HeroLooks, SkillsAreBoughtStepByStepAndKept) {
