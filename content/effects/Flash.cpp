@@ -7,7 +7,7 @@
 
 namespace content {
 
-void Flash::OnEnabled() { _age = 0; }
+void Flash::OnEnabled() { _age = _burns = 0; }
 
 void Flash::OnLateFrame() {
     const auto light = Object()->Get<engine::Light>();

@@ -50,12 +50,11 @@ void MutantLooks::AddLights() {
 }
 
 void MutantLooks::BurnOut(bool isOut) {
-    for (const Ref<ParticleSystem>& fire : _furnace->InChildren<ParticleSystem>()) {
-        if (isOut)
-            fire->Stop();
-        else
-            fire->Play();
-    }
+    const Ref<ParticleSystem> fire = _furnace->Get<ParticleSystem>();
+    if (isOut)
+        fire->Stop();
+    else
+        fire->Play();
 }
 
 void MutantLooks::TakeHit(float) {

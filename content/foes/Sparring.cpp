@@ -57,7 +57,10 @@ private:
             _began = Time::Now();
             _hurt = 0;
             _health = VyrnState::MaxHealth;
-            co_await Until([this] { return IsOver(); });
+            co_await Until([this] {
+                ChooseTarget();
+                return IsOver();
+            });
             LetGo();
             const bool won = !IsAlive();
             const float seconds = float(Time::Now() - _began), left = IsAlive() ? _target->Health : 0;
@@ -87,9 +90,8 @@ private:
             _target = target;
         }
     }
-    bool IsOver() {
+    bool IsOver() const {
         constexpr double Patience = 300;  // seconds
-        ChooseTarget();
         return !IsAlive() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
     }
 

@@ -32,12 +32,11 @@ void Glow::OnLateFrame() {
 
 void Glow::Burn(bool burns) {
     if (!Fire || std::exchange(*_burns, burns) == burns) return;
-    for (const Ref<ParticleSystem>& flames : Fire->InChildren<ParticleSystem>()) {
-        if (burns)
-            flames->Play();
-        else
-            flames->Stop();
-    }
+    const Ref<ParticleSystem> flames = Fire->Get<ParticleSystem>();
+    if (burns)
+        flames->Play();
+    else
+        flames->Stop();
 }
 
 static Ref<Glow> AddGlow(const Ref<SceneObject>& on, Vec3 at, const modelling::Model& form, Color color, float range,

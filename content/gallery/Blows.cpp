@@ -222,12 +222,6 @@ const struct Dangers {
         Script::Offer(
             "Trap", +[] { game::VyrnState::Instance()->vyrn->TriggerNulliteState(); });
         Script::Offer(
-            "wind", +[] { Choose(1); });
-        Script::Offer(
-            "frost", +[] { Choose(2); });
-        Script::Offer(
-            "fire", +[] { Choose(3); });
-        Script::Offer(
             "evil", +[] { game::VyrnState::Instance()->SetGoodMode(false); });
         Script::Offer(
             "good", +[] { game::VyrnState::Instance()->SetGoodMode(true); });
@@ -260,7 +254,6 @@ const struct Dangers {
                                 glm::normalize(ProjectOnPlane(engine::Camera::Main()->Object()->Forward(), Up)) * 2.4f -
                                 Up * 0.9f);
     }
-    static void Choose(int power) { game::VyrnState::Instance()->vyrn->Laser.ForceLoadProjectile(power); }
     static void Knock(bool flies) {
         game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;
         const Vec3 from = hero.Object()->Position() + hero.Object()->Forward() * 3.f;

@@ -189,7 +189,7 @@ Ref<SequenceInstance> MakeCommands() {
         return BodyTrack(name, who,
                          {{0, 12, {clips::Stand(), [place = who->Object()->LocalPose()](float) { return place; }}}});
     };
-    const Ref<SequenceInstance> sequence = m.Stands(
+    return m.Stands(
         12, stands("one", one), stands("other", other),
         game::DynamicSignalTrack("commands", {
                                                  {1, DynamicMethodMarker{{{"SwitchLighting", dusk}}}},
@@ -201,7 +201,6 @@ Ref<SequenceInstance> MakeCommands() {
                                                  {8.5, DynamicMethodMarker{{{"CreateSequenceHeadBlast", one}}}},
                                                  {10, DynamicMethodMarker{{{"CreateSequenceBodyBlast", other}}}},
                                              }));
-    return sequence;
 }
 
 const Sequence Added[] = {

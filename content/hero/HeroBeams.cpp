@@ -101,15 +101,20 @@ Ref<game::ILaserInstance> MakeBeam() {
     return laser;
 }
 
+/// It waits until he breathes.
+Ref<ParticleSystem> AddMist(const char* effect, const Ref<SceneObject>& breath) {
+    const Ref<ParticleSystem> mist = Instantiate(Effect(effect), breath)->Get<ParticleSystem>();
+    for (const Ref<ParticleSystem>& part : mist->Object()->InChildren<ParticleSystem>(true))
+        part->PlaysWhenEnabled = false;
+    return mist;
+}
+
 /// Seen it is a breath, but it freezes only what it meets first.
 Ref<game::ILaserInstance> MakeFrost() {
     const Ref<game::LaserInstance> frost = MakeRay("freeze", "ice burst", Ice, 4);
     frost->LaserType = Kind::Freeze;
     frost->Distance = 26;
-    const Ref<ParticleSystem> mist = Instantiate(Effect("ice breath"), frost->Object())->Get<ParticleSystem>();
-    for (const Ref<ParticleSystem>& part : mist->Object()->InChildren<ParticleSystem>(true))
-        part->PlaysWhenEnabled = false;
-    frost->AdditionalParticles = {mist};
+    frost->AdditionalParticles = {AddMist("ice breath", frost->Object())};
     return frost;
 }
 
@@ -118,9 +123,7 @@ Ref<game::ILaserInstance> MakeBreath(const char* sound, const char* effect, Kind
     const auto breath = object->Add<game::BlowInstance>();
     breath->LaserType = kind;
     breath->Distance = reach;
-    breath->LoopVFX = Instantiate(Effect(effect), object)->Get<ParticleSystem>();
-    for (const Ref<ParticleSystem>& part : breath->LoopVFX->Object()->InChildren<ParticleSystem>(true))
-        part->PlaysWhenEnabled = false;
+    breath->LoopVFX = AddMist(effect, object);
     breath->StartSFX = AddSound(object, Concat(sound, "-start"), false);
     breath->LoopSFX = AddSound(object, Concat(sound, "-loop"), true);
     return breath;

@@ -123,7 +123,6 @@ private:
     Vec3 AimOfRock() const;
     Vec3 AimedAt() const;
     Routine RockFlight(Ref<SceneObject> rock, Vec3 target, RockAimMode mode);
-    Routine RockFalls(Ref<SceneObject> rock, Vec3 velocity, float gravity);
     bool MoveRock(SceneObject& rock, Vec3 place, bool probe);
     void RockImpact(Ref<SceneObject> rock, bool direct);
 

@@ -56,8 +56,8 @@ void Swarm::OnFrame() {
 
 void Swarm::RemoveDead() {
     for (size_t i = _members->size(); i-- > 0;) {
+        if (const Member& one = (*_members)[i]; one.Proxy && !one.IsKilled) continue;
         const Member member = (*_members)[i];
-        if (member.Proxy && !member.IsKilled) continue;
         if (member.IsKilled)
             ShowDeath(member);
         else

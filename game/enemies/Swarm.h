@@ -68,15 +68,16 @@ protected:
         Vec3 RingOffset{0};  // its place about the target; level
         float HeightOffset = 0, MoveSpeedMultiplier = 1;
         double NextProjectileTime = 0;  // game time, like all of them
-        bool IsKilled = false;          // it goes in the next frame
+        double NextRepositionTime = 0;
+        bool IsKilled = false;  // it goes in the next frame
+        bool IsFiring = false;  // or warns that it will
+        float ClipTime = 0;     // seconds since that began
 
         // Of those who keep the height at which they came.
         float SpawnY = 0;
         // Of those with clips.
-        bool IsFiring = false, HasReleased = false;
-        double NextRepositionTime = 0;
+        bool HasReleased = false;
         float FlyPhase = 0;  // 0..1
-        float ClipTime = 0;  // seconds
         Pose Blast;
     };
     /// What all swarms of a kind have fired.

@@ -93,6 +93,7 @@ void CityAliveManager::FleeAllBirds() {
 }
 
 void CityAliveManager::OnEnterSequence() {
+    _outcry.Stop();
     if (inHeat()) {
         SetHeatzone(GameManager::Instance()->VyrnPosition(), 0);
         HeatTick(true);

@@ -1,6 +1,6 @@
 #include "content/interface/pause/PauseMenu.h"
-#include "content/interface/CapeFocus.h"
 
+#include "content/interface/CapeFocus.h"
 #include "content/interface/HeldPicture.h"
 #include "content/interface/HeroStage.h"
 #include "content/interface/Screens.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <tuple>
 
 namespace engine::detail {
 
@@ -83,7 +84,8 @@ void DrawList::Prepare() {
         _groups.push_back(group);
         first = end;
     }
-    std::ranges::stable_sort(_groups, {}, [](const Group& group) { return std::pair(group.Ring, group.Distance); });
+    std::ranges::sort(_groups, {},
+                      [](const Group& group) { return std::tuple(group.Ring, group.Distance, group.First); });
     for (const Group& group : _groups) Write(std::span(_sorted).subspan(group.First, group.Count));
     if (_sky && _sky->Shader()) WriteSky();
 }

@@ -103,8 +103,11 @@ const SuitCustomRenderer::Senario* SuitCustomRenderer::Now() const {
 }
 
 void SuitCustomRenderer::SwitchView(int index, bool forceNoSpin) {
-    if (_powerUp) SetDissolve(0);  // it may have hidden him
-    _powerUp.Stop();
+    if (_powerUp) {  // it may have hidden him, or be about to
+        _powerUp.Stop();
+        _dissolve.Stop();
+        SetDissolve(0);
+    }
     _powerGrin = false;
     currentSenario = index;
     const Senario* view = Now();

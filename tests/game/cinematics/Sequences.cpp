@@ -62,11 +62,6 @@ protected:
         RunFrames(2);
         SequenceInstance::OnAnySequenceEnd.Add(Manager.Raw(), [](Ref<SequenceInstance> one) { Note(one->SourceKey); });
     }
-    void TearDown() override {
-        for (const Ref<SceneObject>& root : std::vector<Ref<SceneObject>>(Scene::Roots().begin(), Scene::Roots().end()))
-            DestroyNow(root);
-        Journal.clear();
-    }
 
     static Ref<SequenceInstance> PlayWithNext(const char* next) {
         const Ref<SequenceInstance> sequence = SequenceInstance::PlayFromKey(Key, false);

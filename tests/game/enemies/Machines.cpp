@@ -4,7 +4,6 @@
 #include "game/enemies/DroneShooter.h"
 #include "game/enemies/MechShooter.h"
 #include "game/enemies/PatrolShip.h"
-#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/MechAnimHashes.h"
 #include "game/hero/VyrnController.h"
@@ -18,7 +17,6 @@ namespace {
 class Machines : public Stage {
 protected:
     Machines() {
-        LayerDatabase::Initialize();
         Hero = Walker({0, 0, 0})->Object()->Add<VyrnController>();
         Hero->SetEnabled(false);
         GameManager::Instance()->VyrnController = Hero;

@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Display.h"
 #include "engine/platform/Preferences.h"
-#include "game/foundation/assets/LayerDatabase.h"
 #include "game/hero/body/VelocitySFX.h"
 #include "game/hero/skills/SkillUtils.h"
 #include "game/hero/suits/SuitCustomRenderer.h"
@@ -83,7 +82,6 @@ TEST_F(HeroLooks, ASuitIsWornAfterARestartWithExactlyOneFace) {
 }
 
 TEST_F(HeroLooks, HeIsShownInTheSuitThatOneLooksAt) {
-    LayerDatabase::Initialize();
     const Int2 window = Display::Size;
     Display::SetSize({1080, 1920});
     const Ref<SuitEquip> hero = NewHero();

@@ -14,6 +14,7 @@
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/skills/SkillUtils.h"
+#include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hero/suits/SuitData.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/pause/OutfitMenuManager.h"
@@ -130,6 +131,21 @@ TEST_F(Pause, WhatIsBoughtIsKept) {
     Agree();
     EXPECT_EQ(frost->CurrentLevel(), 1);
     EXPECT_EQ(ProgressStore::Credits(), 100);
+}
+
+TEST_F(Pause, HeroComesBackWhenThePageIsLeftWhileHeVanishes) {
+    Menu->OpenSkillSection("_ice_breath");
+    RunFrames(5, 0.1f);
+    SuitCustomRenderer& stage = *Menu->skillMenu->characterRenderer;
+    const auto dissolved = [&] { return stage.Viewport->Material->GetFloat("Dissolve"); };
+    stage.PowerUpSeq();
+    RunFrames(6, 0.1f);
+    ASSERT_EQ(dissolved(), 0);
+    for (int frame = 0; frame < 100 && dissolved() == 0; ++frame) RunFrames(1, 0.1f);
+    ASSERT_GT(dissolved(), 0) << "he vanishes once he has shown his strength";
+    stage.SwitchView(SuitCustomRenderer::Suits);
+    RunFrames(6, 0.1f);
+    EXPECT_EQ(dissolved(), 0);
 }
 
 TEST_F(Pause, OptionsCountAtOnceAndAfterARestart) {

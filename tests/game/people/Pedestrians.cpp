@@ -160,6 +160,10 @@ TEST_F(Pedestrians, WhoSeeASecondMurderBringThePolice) {
     EXPECT_EQ(starsAfter({100, 0, 0}, 2), 0) << "nobody saw it";
     City->SetHeatzone(Vec3(0), 0);
     EXPECT_EQ(starsAfter(Vec3(0), 1), 0);
+    CityAliveManager::Report(Vec3(0), 1);
+    City->OnEnterSequence();
+    Steps(200);
+    EXPECT_EQ(City->HeatLevel, 0) << "a film began before they came";
     EXPECT_EQ(starsAfter(Vec3(0), 1), 1);
 }
 
