@@ -1,20 +1,10 @@
 // Where something will come down: its shadow grows, and a ring closes on it. When the ring meets the rim, it is there.
-#include "Mesh.glsl"
+#include "shared/Disc.glsl"
 #queue Transparent -40
-#state blend premultiplied cull none depth test
 #property vec4 Tint = 0.54 0.28 1 1
 #property vec4 Comes = 0 1 0 0                  // share of the time that is over; opacity
 
-#vertex
-out vec2 At;                                    // 1 at the rim
-void main() {
-    gl_Position = ToClip * vec4(ToWorld(Position), 1);
-    At = Position.xz;
-}
-
 #fragment
-in vec2 At;
-layout(location = 0) out vec4 Result;
 void main() {
     float r = length(At), way = Comes.x, soft = fwidth(r) * 1.2;
     float shadow = (1. - smoothstep(mix(.2, .92, way * way), mix(.7, 1., way), r)) * mix(.25, .72, way);

@@ -26,7 +26,6 @@ TEST(Holders, HaveWhatManyClassesShare) {
                                      &Shakes::PunchHit, &Shakes::ChargePunch})
         EXPECT_TRUE(one->Asset()) << one->category << "/" << one->id << " " << one->index;
     EXPECT_FALSE(All::MinimapMaterials.Assets().empty());
-    LayerDatabase::Initialize();
     for (const LayerSelector* one : {&All::GroundMask, &All::EnemyShootMask, &All::MinimapWaypointMask})
         EXPECT_TRUE(LayerDatabase::isAvailable(one->id)) << one->id;
 }

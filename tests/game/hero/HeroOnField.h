@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
@@ -23,7 +22,6 @@ using Mode = VyrnState::State;
 class HeroOnField : public testing::Test {
 public:
     void SetUp() override {
-        LayerDatabase::Initialize();
         InputFeed::Reset();
         engine::Input::Bind(Button::Table());
         Ground = AddBox({0, -5, 0}, {4000, 10, 4000}, GameConstants::GROUND_TAG, Layers::Ground);

@@ -10,7 +10,6 @@ using namespace game;
 
 /// Somebody walks over a street, steps off its edge, comes back and is gone.
 TEST(GroundParticles, LieUnderWhomTheyFollow) {
-    LayerDatabase::Initialize();
     const Ref<SceneObject> street = NewObject("street"), walker = NewObject("walker");
     street->SetLayer(Layers::Ground);
     street->Add<BoxCollider>()->SetSize({10, 2, 10});

@@ -1,7 +1,6 @@
 #include "content/city/CityPaths.h"
 #include "content/traffic/Traffic.h"
 #include "engine/physics/RigidBody.h"
-#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/traffic/AIVehicleController.h"
 #include "game/traffic/FourWheeler.h"
@@ -15,7 +14,6 @@ namespace {
 class Traffic : public Stage {
 protected:
     Traffic() {
-        LayerDatabase::Initialize();
         Block({0, -1, 0}, {800, 2, 800})->SetLayer(Layers::Ground);
         for (const content::CityPath& path : content::StreetPaths({0, 0}, {1, 1})) {
             if (path.Type != TavroWaypoint::WaypointType::Traffic) continue;

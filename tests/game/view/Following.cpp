@@ -5,7 +5,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "game/city/WaterManager.h"
-#include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/view/CamControl.h"
@@ -20,7 +19,6 @@ namespace {
 class Following : public testing::Test {
 protected:
     void SetUp() override {
-        LayerDatabase::Initialize();
         Hero = NewObject("hero");
         Hero->SetPosition({0, 0.9f, 0});
         Hero->Add<CharacterCapsule>();
