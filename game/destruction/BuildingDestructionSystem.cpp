@@ -125,6 +125,7 @@ Routine BuildingDestructionSystem::BuryStreet(Vec3 foot, float radius) {
     CityAliveManager::ScareFlee(foot, Fear);
     co_await Seconds(LandsAfter);
     GameManager::ExplodeRadius(foot, radius, true, true, false);
+    OnStreetBuried(foot, radius);
     const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);
     size_t next = 0;
     for (float wave = radius / 2; next < props.size(); wave += Spreads * Time::Delta()) {
