@@ -6,6 +6,8 @@
 #include "content/modelling/Inks.h"
 #include "content/props/RunningPictures.h"
 #include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
@@ -16,6 +18,7 @@
 #include "game/destruction/props/PropFadeout.h"
 #include "game/destruction/props/TearsOut.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 
@@ -178,11 +181,12 @@ Broken& Of(StreetThing kind, int way) {
 void BrokenProp::OnCreated() { Of(Kind, Way).Pieces.Finish(); }
 
 void BrokenProp::OnStarted() {
-    constexpr float LoudWithin = 6, HeardWithin = 120;  // metres
+    constexpr float LoudWithin = 6, HeardWithin = 120, Storey = 4;  // metres
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
     if (Kind == StreetThing(Tree)) StartRoutine(CrownLands());
+    if (here.y > Storey) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
 }
@@ -203,6 +207,19 @@ Routine BrokenProp::CrownLands() {
     constexpr float After = 1.5f, Away = 4, Height = 0.8f;  // seconds, metres
     co_await Seconds(After);
     ShowEffect(Object()->Pose().ToWorld(modelling::Polar(Away, AzimuthOf(Way), Height)));
+}
+
+/// What lay on a roof comes down when the building does.
+Routine BrokenProp::FallWithRoof() {
+    constexpr float Looks = 0.3f, Leans = 1.2f, Pull = 6;  // seconds, m/s²
+    constexpr LayerMask floors = 1u << game::Layers::Ground | 1u << game::Layers::Building;
+    const auto lies = [this] { return Physics::CastRay(Object()->Position() + Up, -Up, 3, floors); };
+    while (lies()) co_await Seconds(Looks);
+    co_await Seconds(Leans);
+    for (float speed = 0; Object()->Position().y > 0 && !lies(); co_await NextFrame()) {
+        speed += Pull * Time::Delta();
+        Object()->Translate(-Up * (speed * Time::Delta()));
+    }
 }
 
 std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StreetThing kind) {

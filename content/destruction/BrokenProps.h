@@ -29,6 +29,7 @@ private:
     void OnStarted() override;
     void ShowEffect(engine::Vec3 at);
     engine::Routine CrownLands();
+    engine::Routine FallWithRoof();
 };
 
 }  // namespace content

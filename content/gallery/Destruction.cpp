@@ -303,9 +303,10 @@ void FaceTower() {
     Face(tower.ToWorld({4, 20 + 8 * storey, 0}), Away);
 }
 
-/// Across the street from the same tower; `FellTower` brings it down.
-void WatchTower() { Face(TowerAt(NorthSide).Place + Vec3(-12, 0, 0), 62); }
-void FellTower() { Find(TowerAt(NorthSide))->DestroyBuilding(false); }
+/// Across the street from the same tower.
+void WatchTower() { Face(TowerAt(NorthSide).Place + Vec3(-16, 1, 0), 44); }
+/// The building nearest to the hero comes down.
+void FellNearest() { Find(TowerAt(game::VyrnController::Instance()->Object()->Position()))->DestroyBuilding(false); }
 
 /// Before the trunk of a tree.
 void FaceTree() {
@@ -322,7 +323,7 @@ const struct Calls {
     Calls() {
         Script::Offer("FaceTower", &FaceTower);
         Script::Offer("WatchTower", &WatchTower);
-        Script::Offer("FellTower", &FellTower);
+        Script::Offer("FellNearest", &FellNearest);
         Script::Offer(
             "plain falls", +[] { game::WorldManager::Instance()->DetailedDestruction = false; });
         Script::Offer("FaceTree", &FaceTree);
