@@ -106,7 +106,11 @@ Furnishings::Thing* Furnishings::FindStanding(Vec3 place, float within, Furnitur
     return nearest;
 }
 
-bool Furnishings::Stands(Vec3 place) { return FindStanding(place, 0.1f); }
+bool Furnishings::Stands(Vec3 place) const {
+    return std::ranges::any_of(_things, [&](const Thing& thing) {
+        return !thing.IsBroken && engine::Distance(Vec3(thing.Place[3]), place) < 0.1f;
+    });
+}
 
 void Furnishings::Break(Thing& thing) {
     thing.IsBroken = true;

@@ -18,7 +18,7 @@ class Furnishings final : public engine::Component,
                           public game::IPropDestroyListener {
 public:
     void Add(Furniture kind, const engine::Pose& pose);
-    bool Stands(Vec3 place);  ///< Something is there, and whole.
+    bool Stands(Vec3 place) const;  ///< Something is there, and whole.
 
 private:
     struct Thing {
