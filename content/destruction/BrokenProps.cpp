@@ -81,7 +81,7 @@ constexpr Manner Manners[] = {
     {Furniture::FlowerBox,      "wood",  "leaves",      0.5f, false, 0.8f, 1, true},
     {Furniture::LifeguardTower, "wood",  "splinters",   0.6f, true,  0.7f},
     {Furniture::Signal,         "metal", "power sparks",0.9f, true,  0.5f},
-    {Furniture::Pennants,       "wood",  "leaves",      0.8f, false, 0.3f, 1, true},
+    {Furniture::Pennants,       "wood",  "feathers",    0.8f, false, 0.3f, 1, true},
     {Furniture::Banner,         "metal", "smoke puff",  0.1f, true,  0.5f},
     {Furniture::Stall,          "wood",  "splinters",   0.4f, false, 1.2f},
 };
