@@ -5,9 +5,12 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteStone.h"
@@ -79,13 +82,15 @@ private:
     }
 
     bool IsAlive() const { return _target && _target->Health > 0; }
-    /// Of several the one that is nearest, as long as one lives.
+    /// Of several the one that gives way most easily, then the one that is nearest.
     void ChooseTarget() {
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        float least = std::numeric_limits<float>::infinity();
+        float least = std::numeric_limits<float>::infinity(), weakest = 0;
         for (const Ref<VyrnCombatTarget>& target : _targets) {
-            const float away = target && target->Health > 0 ? Distance(target->GetTarget(here, 0), here) : least;
-            if (away >= least) continue;
+            if (!target || target->Health <= 0 || target->IncomingDamageMultiplier < weakest) continue;
+            const float away = Distance(target->GetTarget(here, 0), here);
+            if (target->IncomingDamageMultiplier == weakest && away >= least) continue;
+            weakest = target->IncomingDamageMultiplier;
             least = away;
             _target = target;
         }
@@ -139,7 +144,9 @@ private:
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         for (const Ref<GroundMark>& mark : Scene::All<GroundMark>()) {
             constexpr float Margin = 1;  // metres
-            const Vec3 away = (here - mark->Object()->Position()) * Vec3(1, 0, 1);
+            constexpr float High = 26;   // metres above it he is safe
+            const Vec3 toMe = here - mark->Object()->Position(), away = toMe * Vec3(1, 0, 1);
+            if (std::abs(toMe.y) > High) continue;
             const float left = mark->Radius + Margin - glm::length(away);
             if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
             const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
@@ -187,9 +194,10 @@ private:
             Tap();
     }
 
-    /// Many, or one of many parts: from the air, with his beam, out of their reach.
+    /// Many, or one of many parts: from the air, with his beam. While he has no strength for it, he keeps out of their
+    /// reach, or strikes what is too large to be missed.
     void Burn(Vec3 toFoe) {
-        constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40;  // metres; energy
+        constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40, Reach = 7;  // metres; energy
         const VyrnState& state = *VyrnState::Instance();
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         game::CamControl& view = *game::CamControl::Instance();
@@ -197,8 +205,37 @@ private:
         view.SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
         _hands.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
         const float away = glm::length(toFoe);
-        if (away < Near || away > Far) Go(away < Near ? -toFoe : toFoe);
-        _hands.Laser = state.Energy > (_hands.Laser ? Tired : Rested) && away < 2 * Far;
+        const bool isTired = state.Energy <= (_hands.Laser ? Tired : Rested),
+                   strikes = isTired && _target->SnapClosestPoint;
+        if (strikes && away < Reach) return Tap();
+        const float near = strikes ? 0 : Near, far = strikes ? 0 : Far;
+        const bool isHidden = IsHidden(here, toFoe);
+        if (isHidden)
+            FlyTo(here + toFoe + Outside() * (Near + Far) / 2.f);
+        else if (away < near || away > far)
+            Go(away < near ? -toFoe : toFoe);
+        _hands.Laser = !isTired && !isHidden && away < 2 * Far;
+    }
+    /// Behind another part of the same foe.
+    bool IsHidden(Vec3 here, Vec3 toFoe) const {
+        constexpr float Short = 1;  // metres
+        const Hit hit =
+            Physics::CastRay(here, toFoe, glm::length(toFoe) - Short, 1u << game::Layers::Npc, Triggers::Ignored);
+        return hit && hit.Collider->Object() != _target->Object();
+    }
+    /// Away from the middle of all parts.
+    Vec3 Outside() const {
+        Vec3 middle{0};
+        for (const Ref<VyrnCombatTarget>& part : _targets)
+            if (part) middle += part->Object()->Position() / float(_targets.size());
+        return Normalised(_target->Object()->Position() - middle + Up);
+    }
+    /// In the air he goes where he looks.
+    void FlyTo(Vec3 place) {
+        const Vec3 way = place - game::VyrnController::Instance()->Object()->Position(),
+                   angles = ToEuler(LookRotation(way));
+        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        Go(way);
     }
 
     Hands _hands;

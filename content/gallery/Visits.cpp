@@ -36,10 +36,15 @@ constexpr Visit Visits[] = {
 constexpr std::pair<const char*, float> Hours[] = {
     {"morning", 8}, {"noon", 12}, {"evening", 17.3f}, {"dusk", 18.4f}, {"night", 22}};
 
-constexpr std::pair<const char*, Furniture> Things[] = {
-    {"before planter", Furniture::Planter},          {"before kiosk", Furniture::Kiosk},
-    {"before table", Furniture::CafeTable},          {"before flowers", Furniture::FlowerBox},
-    {"before lifeguard", Furniture::LifeguardTower}, {"before signal", Furniture::Signal}};
+constexpr std::pair<const char*, Furniture> Things[] = {{"before planter", Furniture::Planter},
+                                                        {"before kiosk", Furniture::Kiosk},
+                                                        {"before table", Furniture::CafeTable},
+                                                        {"before flowers", Furniture::FlowerBox},
+                                                        {"before lifeguard", Furniture::LifeguardTower},
+                                                        {"before signal", Furniture::Signal},
+                                                        {"before pennants", Furniture::Pennants},
+                                                        {"before banner", Furniture::Banner},
+                                                        {"before stall", Furniture::Stall}};
 
 void Go(const Visit& visit) {
     game::VyrnController& hero = *game::VyrnController::Instance();

@@ -11,6 +11,7 @@
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
+#include "game/traffic/AIVehicleController.h"
 
 namespace game {
 
@@ -41,6 +42,22 @@ void CityAliveManager::Frighten(Vec3 from, float radius) {
     Shock(from);
     for (const auto& person : Instance()->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius))
         person->FleeScare();
+}
+
+void CityAliveManager::WarnOfRuin(Vec3 foot) {
+    constexpr float HeardWithin = 160, DriversWithin = 80;  // metres
+    constexpr double Lasts = 12;                            // seconds
+    if (!Instance()) return;
+    Instance()->_ruin = foot;
+    Instance()->_ruinUntil = Time::Now() + Lasts;
+    ScareFlee(foot, HeardWithin);
+    AIVehicleController::FleeFrom(foot, DriversWithin);
+}
+
+const Vec3* CityAliveManager::RuinNear(Vec3 place) {
+    constexpr float Near = 90;  // metres
+    const Ref<CityAliveManager> city = Instance();
+    return city && Time::Now() < city->_ruinUntil && Distance(city->_ruin, place) < Near ? &city->_ruin : nullptr;
 }
 
 void CityAliveManager::Shock(Vec3 from) {

@@ -260,7 +260,7 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
 void CamControl::FollowOpponent(Goal& goal) {
     constexpr float Nearest = 5.2f, Farthest = 7.5f, Step = 0.2f;  // metres
     constexpr float Aside = 0.26f;                                 // of the way behind him
-    constexpr float Margin = 0.92f;                                // of the picture's height
+    constexpr float Margin = 0.92f, Widest = 18;                   // of the picture's height; degrees more
     constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;  // degrees; a second
     constexpr float OnTop = 3;                                     // metres: he is ahead, wherever one looks
     constexpr double Patience = 1.5;                               // seconds after the player's last turn
@@ -271,11 +271,17 @@ void CamControl::FollowOpponent(Goal& goal) {
     const auto below = [&](float behind) { return Degrees(std::atan2(feet, behind)); };
     float behind = Nearest;
     while (behind < Farthest && above(behind) + below(behind) > goal.Fov * Margin) behind += Step;
-    goal.Offset = {Aside * behind, up, behind};
+    const float missing = std::clamp(above(behind) + below(behind) - goal.Fov * Margin, 0.f, Widest);
+    goal.Fov += missing;
+    const float showsFeet = below(behind) - goal.Fov / 2 * Margin;
+    const float pitch =
+        std::clamp(std::max((below(behind) - above(behind)) / 2, showsFeet), pitchClamp.x, pitchClamp.y);
+    // Who looks up at a colossus must not sink into the street.
+    goal.Offset = {Aside * behind, up + behind * std::sin(Radians(-std::min(pitch, 0.f))) * missing / Widest, behind};
     goal.Rates = {2, 2};
     if (Time::Now() - _lookedAt < Patience) return;
-    const float pitch = (below(behind) - above(behind)) / 2, yaw = Degrees(std::atan2(way.x, way.z));
-    _pitch = MoveTowardsAngle(_pitch, std::clamp(pitch, pitchClamp.x, pitchClamp.y), PitchSpeed * Time::Delta());
+    const float yaw = Degrees(std::atan2(way.x, way.z));
+    _pitch = MoveTowardsAngle(_pitch, pitch, PitchSpeed * Time::Delta());
     const float off = away > OnTop ? DeltaAngle(_yaw, yaw) : 0;
     if (std::abs(off) > Corner) _yaw += std::copysign(std::min(std::abs(off) - Corner, YawSpeed * Time::Delta()), off);
 }
