@@ -209,7 +209,7 @@ private:
         const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
         if (_targets.size() > 1) return Burn(toFoe);
         const float away = glm::length(toFoe);
-        game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
+        if (away > Reach) game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
         if (away > Far) _hands.Boost = true;
         if (away > Reach)
             Go(toFoe);

@@ -22,21 +22,15 @@ struct Visit {
     float Turn;  ///< Degrees.
 };
 constexpr Visit Visits[] = {
-    {"at start", HeroStart, 0},
-    {"at avenue", {-311.2f, 0.2f, -330}, 0},
-    {"at shops", {-139, 0.2f, -290}, 0},
-    {"at gardens", {-1039, 0.2f, -520}, 0},
-    {"at park", {-300, 0.2f, 330}, 0},
-    {"at pier", {-1190, 0.2f, 0}, -90},
-    {"at harbour", {600, 0.2f, -1206}, 180},
-    {"at bridge", {1045, 0.2f, 0}, 90},
-    {"at station", {10.6f, 0.2f, -590.9f}, 90},
-    {"at airport", {2020, 0.2f, -85}, 0},
-    {"at runway", {1780, 0.2f, -225}, 90},
-    {"at statue", {0, 4.2f, -1595}, 180},
-    {"above avenue", {-300, 150, -560}, 0},
-    {"in clouds", {0, 640, 0}, 0},
-    {"above clouds", {0, 1960, 0}, 0},
+    {"at start", HeroStart, 0},           {"at avenue", {-311.2f, 0.2f, -330}, 0},
+    {"at shops", {-139, 0.2f, -290}, 0},  {"at gardens", {-1039, 0.2f, -520}, 0},
+    {"at park", {-300, 0.2f, 330}, 0},    {"opposite park", {-225, 0.2f, 290}, 0},
+    {"t2", {-225, 0.2f, 245}, 0},         {"t3", {-225, 60, 300}, 180},
+    {"at pier", {-1190, 0.2f, 0}, -90},   {"at harbour", {600, 0.2f, -1206}, 180},
+    {"at bridge", {1045, 0.2f, 0}, 90},   {"at station", {10.6f, 0.2f, -590.9f}, 90},
+    {"at airport", {2020, 0.2f, -85}, 0}, {"at runway", {1780, 0.2f, -225}, 90},
+    {"at statue", {0, 4.2f, -1595}, 180}, {"above avenue", {-300, 150, -560}, 0},
+    {"in clouds", {0, 640, 0}, 0},        {"above clouds", {0, 1960, 0}, 0},
     {"in space", {0, 2600, 0}, 0},
 };
 constexpr std::pair<const char*, float> Hours[] = {
