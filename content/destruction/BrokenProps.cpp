@@ -48,6 +48,7 @@ struct Manner {
     float Force = 1, Health = 1;
     bool AtTouch = false, Explodes = false;
     float EffectLasts = 4;  ///< Seconds.
+    float Hangs = 0;        ///< Metres over the street.
 };
 // clang-format off
 constexpr Manner Manners[] = {
@@ -73,7 +74,7 @@ constexpr Manner Manners[] = {
     {SkyLight,                "glass", "smoke puff",  0.5f, false, 0.9f},
     {Billboard,               "metal", "splinters",   0.7f, true,  0.7f, 2},
     {AnimatedBillboard,       "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
-    {CornerAnimatedBillboard, "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
+    {CornerAnimatedBillboard, "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true, 4, 10},
     {TrainTrack,              "metal", "power sparks",0.5f, false, 0.6f, 3},
     {Furniture::Planter,        "wall",  "leaves",      0.7f, false, 0.9f},
     {Furniture::Kiosk,          "wood",  "paper",       0.4f, false, 1.1f},
@@ -131,6 +132,7 @@ Fracture Break(const Manner& manner, int way) {
     const Model model =
         std::visit([](auto kind) { return DesignOf(kind).Make(Near, Model::Build::InPieces); }, manner.Kind);
     BrokenModel broken(manner.Kind == StreetThing(Tree) ? WithLooseLeaves(model) : model);
+    broken.Ground = -manner.Hangs;
     const float azimuth = AzimuthOf(way);
     if (manner.Topples)
         broken.Topple(azimuth);
@@ -186,7 +188,7 @@ void BrokenProp::OnStarted() {
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
     if (Kind == StreetThing(Tree)) StartRoutine(CrownLands());
-    if (here.y > Storey) StartRoutine(FallWithRoof());
+    if (here.y > Storey && manner.Hangs == 0) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
 }

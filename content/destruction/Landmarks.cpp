@@ -211,7 +211,9 @@ private:
         Light::RenewShadows();
     }
     void OnFrame() override {
-        const bool isWhole = !Object()->Get<game::FerrisDestruction>()->Destroyed;
+        const Ref<game::FerrisDestruction> wheel = Object()->Get<game::FerrisDestruction>();
+        if (!wheel) return;  // a plain copy that sinks
+        const bool isWhole = !wheel->Destroyed;
         if (Whole->IsSwitchedOn() == isWhole) return;
         Whole->SetActive(isWhole);
         Light::RenewShadows();

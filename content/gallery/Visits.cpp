@@ -30,6 +30,7 @@ constexpr Visit Visits[] = {
     {"at pier", {-1190, 0.2f, 0}, -90},
     {"at harbour", {600, 0.2f, -1206}, 180},
     {"at bridge", {1045, 0.2f, 0}, 90},
+    {"beside bridge", {1425, 17, -70}, 0},
     {"at station", {10.6f, 0.2f, -590.9f}, 90},
     {"at airport", {2020, 0.2f, -85}, 0},
     {"at runway", {1780, 0.2f, -225}, 90},
@@ -76,6 +77,18 @@ void GoBefore(game::StaticRendererType kind, float away) {
     Go({"", nearest->Place - engine::Forward * away, 0});
 }
 
+/// In the air, before the picture of the nearest one.
+void FaceBoard(game::StaticRendererType kind) {
+    constexpr float Away = 26, Height = 5;  // metres
+    const engine::Vec3 here = game::VyrnController::Instance()->Object()->Position();
+    const std::vector<CityPlan::Prop>& all = CityPlan::Whole().Props;
+    const auto board = std::ranges::min_element(all, {}, [&](const CityPlan::Prop& prop) {
+        return prop.Kind == kind ? engine::Distance(prop.Place, here) : 1e9f;
+    });
+    const float aside = kind == game::StaticRendererType::CornerAnimatedBillboard ? -3.7f : 0;
+    Go({"", board->Pose().ToWorld({aside, Height, Away}), board->Turn + 180});
+}
+
 void SetRain(bool rains) {
     TavroSkyControl& sky = *TavroSkyControl::Instance();
     sky.Rain = rains;
@@ -90,6 +103,9 @@ const struct Guide : engine::Referable {
         for (const auto& [name, hour] : Hours) offer(name, [hour = hour] { TavroSkyControl::SetTimeOfDay(hour); });
         for (const auto& [name, kind] : Things) offer(name, [kind = kind] { GoBefore(kind); });
         offer("before post", [] { GoBefore(game::StaticRendererType::Pole, 1.4f); });
+        offer("before board", [] { FaceBoard(game::StaticRendererType::Billboard); });
+        offer("before screen", [] { FaceBoard(game::StaticRendererType::AnimatedBillboard); });
+        offer("before corner", [] { FaceBoard(game::StaticRendererType::CornerAnimatedBillboard); });
         offer("before tree", [] { GoBefore(game::StaticRendererType::Tree, 7); });
         offer("rain", [] { SetRain(true); });
         offer("dry", [] { SetRain(false); });
