@@ -21,6 +21,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 #include <array>
@@ -187,7 +188,7 @@ void BrokenProp::OnStarted() {
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
-    if (Kind == StreetThing(Tree)) StartRoutine(CrownLands());
+    if (manner.Topples) StartRoutine(HitGround());
     if (here.y > Storey && manner.Hangs == 0) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
@@ -205,10 +206,14 @@ void BrokenProp::ShowEffect(Vec3 at) {
         }
 }
 
-Routine BrokenProp::CrownLands() {
-    constexpr float After = 1.5f, Away = 4, Height = 0.8f;  // seconds, metres
-    co_await Seconds(After);
-    ShowEffect(Object()->Pose().ToWorld(modelling::Polar(Away, AzimuthOf(Way), Height)));
+/// What it falls on breaks as well.
+Routine BrokenProp::HitGround() {
+    constexpr float Top = 0.65f, Above = 0.8f, Breaks = 1.6f;  // of its height; metres
+    const float height = HeightOf(Kind);
+    co_await Seconds(0.6f * std::sqrt(height));
+    const Vec3 at = Object()->Pose().ToWorld(modelling::Polar(height * Top, AzimuthOf(Way), Above));
+    if (Kind == StreetThing(Tree)) ShowEffect(at);
+    game::GameManager::ExplodeRadius(at, Breaks, false, false, true);
 }
 
 /// What lay on a roof comes down when the building does.
