@@ -12,6 +12,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 #include "engine/render/particles/ParticleSystem.h"
+#include "game/city/WorldManager.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -21,6 +22,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 
 #include <algorithm>
@@ -86,6 +88,7 @@ constexpr Manner Manners[] = {
     {Furniture::Pennants,       "wood",  "feathers",    0.8f, false, 0.3f, 1, true},
     {Furniture::Banner,         "metal", "smoke puff",  0.1f, true,  0.5f},
     {Furniture::Stall,          "wood",  "splinters",   0.4f, false, 1.2f},
+    {Furniture::Gravestone,     "wall",  "smoke puff",  0.5f, false, 0.8f},
 };
 // clang-format on
 const Manner* MannerOf(StreetThing kind) {
@@ -184,10 +187,12 @@ Broken& Of(StreetThing kind, int way) {
 void BrokenProp::OnCreated() { Of(Kind, Way).Pieces.Finish(); }
 
 void BrokenProp::OnStarted() {
-    constexpr float LoudWithin = 6, HeardWithin = 120, Storey = 4;  // metres
+    constexpr float LoudWithin = 6, HeardWithin = 120, Startles = 12, Storey = 4;  // metres
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
+    game::WorldManager::OnReset.Add(this, [this] { Destroy(Ref<SceneObject>(Object())); });
+    if (!manner.AtTouch) game::CityAliveManager::Scare(here, Startles);
     if (manner.Topples) StartRoutine(HitGround());
     if (here.y > Storey && manner.Hangs == 0) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),

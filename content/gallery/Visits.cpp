@@ -28,6 +28,8 @@ constexpr Visit Visits[] = {
     {"at gardens", {-1039, 0.2f, -520}, 0},
     {"at park", {-300, 0.2f, 330}, 0},
     {"at pier", {-1190, 0.2f, 0}, -90},
+    {"at carousel", {-1358, 3.2f, 4}, 180},
+    {"at graveyard", {-825, 0.2f, -880}, 0},
     {"at harbour", {600, 0.2f, -1206}, 180},
     {"at bridge", {1045, 0.2f, 0}, 90},
     {"beside bridge", {1425, 17, -70}, 0},
@@ -51,7 +53,8 @@ constexpr std::pair<const char*, Furniture> Things[] = {{"before planter", Furni
                                                         {"before signal", Furniture::Signal},
                                                         {"before pennants", Furniture::Pennants},
                                                         {"before banner", Furniture::Banner},
-                                                        {"before stall", Furniture::Stall}};
+                                                        {"before stall", Furniture::Stall},
+                                                        {"before gravestone", Furniture::Gravestone}};
 
 void Go(const Visit& visit) {
     game::VyrnController& hero = *game::VyrnController::Instance();
