@@ -124,6 +124,7 @@ public:
     static void Shock(Vec3 from);             ///< Violence was done there: nobody near praises anybody for a while.
     static constexpr float Panic = 60;        ///< Metres from there in which nobody stays.
     static bool IsShaken(Vec3 place, float within = 150);  ///< They still think of it.
+    static void Relieve();                                 ///< It is over, and they know it.
     void FleeAllBirds();
     void OnEnterSequence();  ///< No police in films, and nothing that was fired before them.
 

@@ -72,6 +72,10 @@ bool CityAliveManager::IsShaken(Vec3 place, float within) {
     return city && Time::Now() < city->_shakenUntil && Distance(city->_shock, place) < within;
 }
 
+void CityAliveManager::Relieve() {
+    if (Instance()) Instance()->_shakenUntil = 0;
+}
+
 /// Every second time one calls the police. Who has cut calls short finds three at once on the telephone.
 void CityAliveManager::LetSomebodyCall(People people, Vec3 from) {
     constexpr int MostAtOnce = 3;
