@@ -25,6 +25,7 @@ constexpr Visit Visits[] = {
     {"at start", HeroStart, 0},
     {"at avenue", {-311.2f, 0.2f, -330}, 0},
     {"at shops", {-139, 0.2f, -290}, 0},
+    {"before shops", {-136, 0.2f, -276}, 90},
     {"at gardens", {-1039, 0.2f, -520}, 0},
     {"at park", {-300, 0.2f, 330}, 0},
     {"at pier", {-1190, 0.2f, 0}, -90},
