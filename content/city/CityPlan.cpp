@@ -180,6 +180,11 @@ private:
         for (int i = 0; i < 8; ++i) Put(Pole, around(57, 45 * (float(i) + 0.25f)), 45 * (float(i) + 0.25f) + 90);
         for (int i = 0; i < 12; ++i) Put(Bench, around(54, float(i) * 30 + 15), float(i) * 30 + 195);
         for (int i = 0; i < 4; ++i) Put(TrashBin, around(55, float(i) * 90 + 25));
+        for (const float side : {-1.f, 1.f})  // along the flower beds
+            for (int i = 0; i < 3; ++i) {
+                const Vec2 at = CityMap::SquareMiddle + Vec2(side * 11.7f, -46 + 8 * i);
+                _plan.Furniture.push_back({Furniture::Banner, {at.x, 0, at.y}, side < 0 ? 180.f : 0.f});
+            }
     }
 
     // ---- streets ----

@@ -119,6 +119,13 @@ Ref<SceneObject> AddMesh(std::string name, MeshData data, std::shared_ptr<Materi
     return object;
 }
 
+/// Lawns; of the landmarks only the hospital stands on a paved yard.
+bool IsGreen(engine::Int2 chunk) {
+    constexpr engine::Int2 Hospital{2, -3};
+    const Use use = CityMap::UseOf(chunk);
+    return use == Use::Green || (use == Use::Landmark && chunk != Hospital);
+}
+
 /// A slab below each chunk tells what one stands on.
 void AddPavement(SceneObject* parent) {
     constexpr float Thickness = 2;
@@ -130,7 +137,7 @@ void AddPavement(SceneObject* parent) {
             const Ref<SceneObject> slab = NewObject("ground", parent);
             slab->SetLocalPosition({middle.x, CityMap::FloorOf(use) - Thickness / 2, middle.y});
             slab->SetLayer(Layers::Ground);
-            slab->SetTag(use == Use::Green ? GameConstants::TERRAIN_TAG : GameConstants::GROUND_TAG);
+            slab->SetTag(IsGreen({x, z}) ? GameConstants::TERRAIN_TAG : GameConstants::GROUND_TAG);
             slab->Add<engine::BoxCollider>()->SetSize({size.x, Thickness, size.y});
         }
 }

@@ -120,6 +120,8 @@ void Dressing::DressBeach() {
     }
     for (const float z : {-260.f, -90.f, 90.f, 260.f})
         _plan.Furniture.push_back({Furniture::LifeguardTower, onBeach(-1278, z), 90});
+    for (int i = 0; i < 4; ++i)  // on the north side of the pier: the way stays free
+        _plan.Furniture.push_back({Furniture::Stall, MiddleOf("pier") + Vec3(46 + 15 * i, 3, 5.5f)});
     for (int i = 0; i < 56; ++i) {
         const float z = -420 + 15.3f * float(i);
         if (std::abs(z) < 12) continue;

@@ -71,7 +71,7 @@ void AddObstacles(NavPlan& ground, const CityPlan& city) {
         if (IsInTheWay(prop.Kind))
             AddObstacle(ground, prop.Pose(), DesignOf(prop.Kind).Mesh(DetailLevel::Near)->Bounds());
     for (const CityPlan::Furnishing& thing : city.Furniture)
-        if (!DesignOf(thing.Kind).Boxes.empty()) AddObstacle(ground, thing.Pose(), DesignOf(thing.Kind).Boxes[0]);
+        if (thing.Kind != Furniture::Pennants) AddObstacle(ground, thing.Pose(), DesignOf(thing.Kind).Boxes[0]);
     // Nobody wades deeper than to his knees.
     constexpr float Far = 5000, Knees = 0.5f;
     ground.Obstacles.push_back({Box(Vec2(-Far), Vec2(Far)), -100, CityMap::SeaLevel - Knees});

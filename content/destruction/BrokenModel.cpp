@@ -84,7 +84,8 @@ void BrokenModel::Burst(float azimuth, float force) {
     const Vec3 ahead(std::sin(azimuth), 0, std::cos(azimuth));
     RandomSource random(uint64_t(azimuth * 100));
     const auto spread = [&](float most) { return random.Range(-most, most); };
-    Record(72, [&](std::vector<Piece>& pieces, int step) {
+    const float seconds = 3 + 0.3f * Height();  // until all lie still
+    Record(int(seconds * 20), [&](std::vector<Piece>& pieces, int step) {
         for (Piece& piece : pieces) {
             if (piece.Stays) continue;
             if (step == 0) {
@@ -99,11 +100,16 @@ void BrokenModel::Burst(float azimuth, float force) {
     });
 }
 
+float BrokenModel::Height() const {
+    float height = 1;
+    for (const Fracture::Cell& cell : Pieces.Cells) height = std::max(height, cell.Middle.y + cell.Size.y / 2);
+    return height;
+}
+
 void BrokenModel::Topple(float azimuth) {
     const Vec3 axis(std::cos(azimuth), 0, -std::sin(azimuth));
-    float height = 1, angle = 0.08f, speed = 0.45f;
-    for (const Fracture::Cell& cell : Pieces.Cells) height = std::max(height, cell.Middle.y + cell.Size.y / 2);
-    speed /= std::sqrt(height / 6);
+    const float height = Height();
+    float angle = 0.08f, speed = 0.45f / std::sqrt(height / 6);
     const float seconds = 2.6f + 0.8f * std::sqrt(height);
     RandomSource random(uint64_t(azimuth * 100));
     Record(int(seconds * 20), [&](std::vector<Piece>& pieces, int) {

@@ -22,6 +22,7 @@ private:
     template <class Move>
     void Record(int frames, Move move);
     std::vector<Piece> Start() const;
+    float Height() const;
     void Fly(Piece& piece) const;
 
     std::vector<bool> _stays, _withers;

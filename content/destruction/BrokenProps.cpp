@@ -6,6 +6,8 @@
 #include "content/modelling/Inks.h"
 #include "content/props/RunningPictures.h"
 #include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
@@ -16,6 +18,7 @@
 #include "game/destruction/props/PropFadeout.h"
 #include "game/destruction/props/TearsOut.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 
@@ -38,7 +41,7 @@ constexpr int Ways = 3;
 
 /// How a kind of thing breaks.
 struct Manner {
-    StaticRendererType Kind;
+    StreetThing Kind;
     const char *Sound, *Effect;  ///< The effect is at a share of its height.
     float EffectAt = 0.3f;
     bool Topples = false;
@@ -72,11 +75,30 @@ constexpr Manner Manners[] = {
     {AnimatedBillboard,       "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
     {CornerAnimatedBillboard, "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
     {TrainTrack,              "metal", "power sparks",0.5f, false, 0.6f, 3},
+    {Furniture::Planter,        "wall",  "leaves",      0.7f, false, 0.9f},
+    {Furniture::Kiosk,          "wood",  "paper",       0.4f, false, 1.1f},
+    {Furniture::CafeTable,      "wood",  "splinters",   0.5f, false, 1,    1, true},
+    {Furniture::FlowerBox,      "wood",  "leaves",      0.5f, false, 0.8f, 1, true},
+    {Furniture::LifeguardTower, "wood",  "splinters",   0.6f, true,  0.7f},
+    {Furniture::Signal,         "metal", "power sparks",0.9f, true,  0.5f},
+    {Furniture::Pennants,       "wood",  "feathers",    0.8f, false, 0.3f, 1, true},
+    {Furniture::Banner,         "metal", "smoke puff",  0.1f, true,  0.5f},
+    {Furniture::Stall,          "wood",  "splinters",   0.4f, false, 1.2f},
 };
 // clang-format on
-const Manner* MannerOf(StaticRendererType kind) {
+const Manner* MannerOf(StreetThing kind) {
     const auto found = std::ranges::find(Manners, kind, &Manner::Kind);
     return found == std::end(Manners) ? nullptr : found;
+}
+
+const char* NameOf(StreetThing thing) {
+    return std::visit([](auto kind) { return DesignOf(kind).Name; }, thing);
+}
+std::shared_ptr<Material> MaterialOf(StreetThing thing) {
+    return std::visit([](auto kind) { return PropMaterial(kind); }, thing);
+}
+float HeightOf(StreetThing thing) {
+    return std::visit([](auto kind) { return DesignOf(kind).Mesh(Near)->Bounds().Max().y; }, thing);
 }
 
 /// Its crown becomes branches with many small lumps of leaves.
@@ -106,8 +128,9 @@ float AzimuthOf(int way) { return 2 * Pi * float(way) / Ways + 0.5f; }
 
 Fracture Break(const Manner& manner, int way) {
     const modelling::DetailScope scope(Near);
-    const Model model = DesignOf(manner.Kind).Make(Near, Model::Build::InPieces);
-    BrokenModel broken(manner.Kind == Tree ? WithLooseLeaves(model) : model);
+    const Model model =
+        std::visit([](auto kind) { return DesignOf(kind).Make(Near, Model::Build::InPieces); }, manner.Kind);
+    BrokenModel broken(manner.Kind == StreetThing(Tree) ? WithLooseLeaves(model) : model);
     const float azimuth = AzimuthOf(way);
     if (manner.Topples)
         broken.Topple(azimuth);
@@ -118,11 +141,11 @@ Fracture Break(const Manner& manner, int way) {
 
 // ---- all kinds ----
 
-std::shared_ptr<Material> BrokenMaterial(StaticRendererType kind) {
-    static std::map<StaticRendererType, std::shared_ptr<Material>> made;
+std::shared_ptr<Material> BrokenMaterial(StreetThing kind) {
+    static std::map<StreetThing, std::shared_ptr<Material>> made;
     std::shared_ptr<Material>& material = made[kind];
     if (!material) {
-        material = WithMotion(PropMaterial(kind)->Copy());
+        material = WithMotion(MaterialOf(kind)->Copy());
         material->SetKeyword("BROKEN", true);
         material->Set("Sway", 0.f);
         material->Set("CrackCount", 0);
@@ -143,9 +166,9 @@ struct Broken {
           }) {}
 };
 
-Broken& Of(StaticRendererType kind, int way) {
+Broken& Of(StreetThing kind, int way) {
     static const auto all = [] {
-        std::map<std::pair<StaticRendererType, int>, std::unique_ptr<Broken>> list;
+        std::map<std::pair<StreetThing, int>, std::unique_ptr<Broken>> list;
         for (const Manner& manner : Manners)
             for (int i = 0; i < Ways; ++i) list[{manner.Kind, i}] = std::make_unique<Broken>(manner, i);
         return list;
@@ -158,11 +181,12 @@ Broken& Of(StaticRendererType kind, int way) {
 void BrokenProp::OnCreated() { Of(Kind, Way).Pieces.Finish(); }
 
 void BrokenProp::OnStarted() {
-    constexpr float LoudWithin = 6, HeardWithin = 120;  // metres
+    constexpr float LoudWithin = 6, HeardWithin = 120, Storey = 4;  // metres
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
-    ShowEffect(here + Up * (DesignOf(Kind).Mesh(Near)->Bounds().Max().y * manner.EffectAt));
-    if (Kind == Tree) StartRoutine(CrownLands());
+    ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
+    if (Kind == StreetThing(Tree)) StartRoutine(CrownLands());
+    if (here.y > Storey) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
 }
@@ -172,7 +196,7 @@ void BrokenProp::ShowEffect(Vec3 at) {
     const Ref<SceneObject> effect = Instantiate(Effect(manner.Effect), Pose{at, LookRotation(Up, Forward)});
     Destroy(effect, manner.EffectLasts);
     if (std::string_view(manner.Effect) == "leaves")  // of its own colour
-        if (const Material::ByPlace color = PropMaterial(Kind)->FindByPlace("Trim")) {
+        if (const Material::ByPlace color = MaterialOf(Kind)->FindByPlace("Trim")) {
             const Ref<ParticleSystem> leaves = effect->Get<ParticleSystem>();
             leaves->Colors = {};
             leaves->Tints = {Color::From(color(Object()->Position()))};
@@ -185,10 +209,23 @@ Routine BrokenProp::CrownLands() {
     ShowEffect(Object()->Pose().ToWorld(modelling::Polar(Away, AzimuthOf(Way), Height)));
 }
 
-std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StaticRendererType kind) {
+/// What lay on a roof comes down when the building does.
+Routine BrokenProp::FallWithRoof() {
+    constexpr float Looks = 0.3f, Leans = 1.2f, Pull = 6;  // seconds, m/s²
+    constexpr LayerMask floors = 1u << game::Layers::Ground | 1u << game::Layers::Building;
+    const auto lies = [this] { return Physics::CastRay(Object()->Position() + Up, -Up, 3, floors); };
+    while (lies()) co_await Seconds(Looks);
+    co_await Seconds(Leans);
+    for (float speed = 0; Object()->Position().y > 0 && !lies(); co_await NextFrame()) {
+        speed += Pull * Time::Delta();
+        Object()->Translate(-Up * (speed * Time::Delta()));
+    }
+}
+
+std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StreetThing kind) {
     std::vector<Ref<SceneObject>> templates;
     for (int way = 0; way < Ways; ++way) {
-        const Ref<SceneObject> object = templates.emplace_back(NewTemplate(DesignOf(kind).Name));
+        const Ref<SceneObject> object = templates.emplace_back(NewTemplate(NameOf(kind)));
         const auto broken = object->Add<BrokenProp>();
         broken->Kind = kind;
         broken->Way = way;
@@ -202,22 +239,24 @@ std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StaticRendererType kind) {
     return templates;
 }
 
-void BrokenProp::MakeBreakable(SceneObject& collider, StaticRendererType kind) {
-    const Manner* const manner = MannerOf(kind);
+void BrokenProp::MakeBreakable(SceneObject& collider, StreetThing thing) {
+    const Manner* const manner = MannerOf(thing);
     if (!manner) return;
     const auto prop = collider.Add<game::PropDestruction>();
-    prop->GenericMode = false;
-    prop->staticEntityType = kind;
     prop->Health = manner->Health;
     prop->TouchDestruction = manner->AtTouch;
     prop->useDestroyNearby = manner->Explodes;
-    prop->DestructionPrefab = {"broken props", DesignOf(kind).Name};
+    prop->DestructionPrefab = {"broken props", NameOf(thing)};
     prop->CameraShake = {"impact", "punch", 0};
     prop->CameraShakeRadius = 14;
     prop->AutoRegisterCombatTarget = true;
     const auto target = collider.Add<game::VyrnCombatTarget>();
     target->DontSnap = true;
     target->HitImpact = {"destruction", manner->Sound};
+    if (std::holds_alternative<Furniture>(thing)) return;
+    const auto kind = std::get<StaticRendererType>(thing);
+    prop->GenericMode = false;
+    prop->staticEntityType = kind;
     if (kind == Pole) collider.Add<game::TearsOut>()->InHands = {"torn out", "post", 0};
     if (kind != Billboard && kind != AnimatedBillboard && kind != CornerAnimatedBillboard) return;
     prop->AutoRegisterLaserTarget = false;  // the beam makes holes first

@@ -63,13 +63,15 @@ namespace infant {
 inline constexpr float Breath = 7.5f;
 void Crawl(Puppet& p, float seconds, float steps, float weight);
 inline constexpr float StepFrames = 51, Stride = 28;
-const Motion& Slam(bool left, bool far);
+const Motion& Slam(bool left);  ///< Where it lands is not in the table.
 inline constexpr float SlamHits = 74;
+const Motion& Rage();
+inline constexpr float RageHits[] = {58, 76, 94, 112}, RageEnds = 142, RageWarns = 56;
 const Motion& Flinch();
 const Motion& Screams();
 inline constexpr float Blows = 36;
 const Motion& Dies();
-inline constexpr float Sinks = 84;
+inline constexpr float Bursts = 78, Sinks = 92;
 }  // namespace infant
 
 }  // namespace content::foes

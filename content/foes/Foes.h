@@ -34,11 +34,12 @@ void ThrownRock(Model& t);
 void Mutant(Model& t);
 void Fireball(Model& t);
 // Infant.cpp
-/// A wind-up porcelain doll of 100 m on a dark skeleton. Its armour falls off in the order of these names.
+/// A wind-up porcelain doll of 100 m on a dark skeleton. Its armour falls off in the order of these names: from the
+/// hands, which come down to the hero, up to the face.
 void Infant(Model& t);
-inline constexpr const char* InfantPlates[] = {
-    "plate arm left",      "plate arm right", "plate thigh left", "plate thigh right", "plate forearm left",
-    "plate forearm right", "plate hips",      "plate back",       "plate crown",       "plate mask"};
+inline constexpr const char* InfantPlates[] = {"plate forearm right", "plate forearm left", "plate arm right",
+                                               "plate arm left",      "plate back",         "plate crown",
+                                               "plate mask"};
 // Swarms.cpp
 void Bat(Model& t);
 void Larva(Model& t);

@@ -2,7 +2,10 @@
 
 #include "engine/core/Routine.h"
 #include "engine/scene/SceneObject.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/population/CityAliveManager.h"
+
+#include <algorithm>
 
 namespace content::foes {
 
@@ -12,12 +15,17 @@ void Frightens::OnStarted() { StartRoutine(Frighten()); }
 
 Routine Frightens::Frighten() {
     constexpr float Low = 60;  // metres: who flies there frightens those below
-    for (;; co_await Seconds(1)) {
+    for (; Lives(); co_await Seconds(1)) {
         Vec3 place = Object()->Position();
         const float ground = game::CityAliveManager::VyrnNavPoint().y;
         if (place.y > ground && place.y < ground + Low) place.y = ground;
         game::CityAliveManager::Frighten(place, Radius);
     }
+}
+
+bool Frightens::Lives() const {
+    const auto all = Object()->InChildren<game::VyrnCombatTarget>();
+    return all.empty() || std::ranges::any_of(all, [](const auto& target) { return target->Health > 0; });
 }
 
 }  // namespace content::foes

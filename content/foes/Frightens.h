@@ -4,7 +4,7 @@
 
 namespace content::foes {
 
-/// People run from it, and have no eyes for the hero.
+/// People run from it as long as it lives, and have no eyes for the hero.
 class Frightens : public engine::Component {
 public:
     float Radius = 32;  ///< Metres.
@@ -12,6 +12,7 @@ public:
 private:
     void OnStarted() override;
     engine::Routine Frighten();
+    bool Lives() const;
 };
 
 }  // namespace content::foes

@@ -1,6 +1,7 @@
 #include "content/foes/GolemLooks.h"
 
 #include "content/foes/Acts.h"
+#include "content/foes/Showdown.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Physics.h"
@@ -49,6 +50,7 @@ void GolemLooks::OnStarted() {
     _fullHealth = _golem->TargetCombat->Health;
     _golem->TargetCombat->OnHit.Add(this, &GolemLooks::TakeHit);
     _golem->OnDead.Add(&SlowDown);
+    BeginShowdown(_golem->TargetCombat);
     AddLights();
 }
 

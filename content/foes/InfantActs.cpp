@@ -49,19 +49,18 @@ static std::vector<Motion::Row> ForLeft(std::vector<Motion::Row> rows) {
     return rows;
 }
 
-/// His hand goes up beside his tilted head, hangs there, and comes down: `far` ahead, or where he leans on it.
-static Motion MakeSlam(bool left, bool far) {
-    const float arm = far ? -42.f : -8.f, lean = far ? 13.f : 8.f;
+/// His hand goes up beside his tilted head, hangs there, and comes down.
+static Motion MakeSlam(bool left) {
     // clang-format off
     std::vector<Motion::Row> rows{
         {"body", TurnX,          {0, 2, -5, -6, 5, 4, 4, 0}},
         {"body", TurnZ,          {0, -2, 6, 7, -4, -3, -3, 0}},
-        {"chest", TurnX,         {0, 5, -8, -10, lean, lean - 3, lean - 3, 0}},
+        {"chest", TurnX,         {0, 5, -8, -10, 8, 5, 5, 0}},
         {"chest", TurnZ,         {0, -4, 12, 14, -8, -7, -6, 0}},
         {"head", TurnX,          {0, -6, 2, 6, 12, 8, 10, 0}},
         {"head", TurnZ,          {0, 8, 14, 18, -8, -6, 14, 0}},
         {"jaw", TurnX,           {0, 0, 14, 26, 4, 4, 18, 0}},
-        {"arm right", TurnX,     {0, 8, -10, -16, arm, arm + 3, arm + 6, 0}},
+        {"arm right", TurnX,     {0, 8, -10, -16, -20, -18, -14, 0}},
         {"arm right", TurnZ,     {0, 10, 118, 128, 8, 6, 6, 0}},
         {"forearm right", TurnZ, {0, 0, 20, 26, 0, 0, 0, 0}},
         {"forearm right", TurnX, {0, -20, -16, -6, 6, 4, 4, 0}},
@@ -71,10 +70,32 @@ static Motion MakeSlam(bool left, bool far) {
     return {{{0}, {18}, {46}, {62}, Hits(SlamHits), {82}, {126}, {156}}, left ? ForLeft(std::move(rows)) : rows};
 }
 
-const Motion& Slam(bool left, bool far) {
-    static const Motion all[] = {MakeSlam(false, false), MakeSlam(false, true), MakeSlam(true, false),
-                                 MakeSlam(true, true)};
-    return all[left * 2 + far];
+const Motion& Slam(bool left) {
+    static const Motion right = MakeSlam(false), other = MakeSlam(true);
+    return left ? other : right;
+}
+
+/// He drums on the street and throws his whole weight into the last blow. Then he is out of breath, his head hangs low.
+const Motion& Rage() {
+    // clang-format off
+    static const Motion motion({{0}, {20}, {42}, Hits(RageHits[0]), Hits(RageHits[1]), Hits(RageHits[2]), Hits(RageHits[3]),
+                                {128}, Hits(RageEnds), {154}, {214}, {250}}, {
+        {"body", TurnX,      {0, -3, -5, 3, 0, 3, 0, -8, 7, 8, 8, 0}},
+        {"body", MoveY,      {0, 0, 3, -1, 0, -1, 0, 7, -6, -7, -7, 0}},
+        {"chest", TurnX,     {0, -8, -12, 8, -2, 8, -2, -18, 16, 20, 21, 0}},
+        {"chest", TurnZ,     {0, 4, 9, -9, 9, -9, 9, 0, 0, 0, 0, 0}},
+        {"head", TurnX,      {0, -16, -22, 4, -8, 4, -8, -26, 8, 14, 12, 0}},
+        {"head", TurnZ,      {0, 8, 12, -12, 12, -12, 12, 0, 0, 10, 14, 0}},
+        {"jaw", TurnX,       {0, 26, 40, 18, 38, 18, 38, 46, 10, 28, 22, 0}},
+        {"arm right", TurnX, {0, -8, -16, -20, -12, -20, -12, -16, -20, -18, -12, 0}},
+        {"arm right", TurnZ, {0, 90, 126, 8, 112, 8, 112, 126, 8, 6, 6, 0}},
+        {"arm left", TurnX,  {0, -8, -12, -12, -20, -12, -20, -16, -20, -18, -12, 0}},
+        {"arm left", TurnZ,  {0, -60, -104, -112, -8, -112, -8, -126, -8, -6, -6, 0}},
+        {"forearm right", TurnZ, {0, 10, 24, 0, 20, 0, 20, 26, 0, 0, 0, 0}},
+        {"forearm left", TurnZ,  {0, -10, -20, -20, 0, -20, 0, -26, 0, 0, 0, 0}},
+    });
+    // clang-format on
+    return motion;
 }
 
 const Motion& Flinch() {
@@ -100,17 +121,19 @@ const Motion& Screams() {
     return motion;
 }
 
+/// He feels for the face that he has lost. What burned in him bursts out, and he falls on it.
 const Motion& Dies() {
-    static const Motion motion({{0}, {12}, {50}, {64}, Hits(Sinks), {96}, {124}}, {
-        {"head", TurnX,      {0, -24, -30, -26, 16, 12, 14}},
-        {"head", TurnZ,      {0, 10, -16, -18, 22, 24, 26}},
-        {"jaw", TurnX,       {0, 30, 44, 36, 30, 34, 36}},
-        {"chest", TurnX,     {0, -10, -12, -8, 14, 12, 12}},
-        {"body", MoveY,      {0, 0, 2, 2, -20, -18, -19}},
-        {"arm*", TurnX,      {0, -8, -14, -10, -56, -54, -55}},
-        {"arm*", TurnZ,      {0, 4, 10, 8, 34, 34, 35}},
-        {"thigh*", TurnX,    {0, 0, 0, 0, -40, -38, -39}},
-        {"shin*", TurnX,     {0, 0, 0, 0, 30, 28, 29}},
+    static const Motion motion({{0}, {12}, {34}, {56}, {Bursts}, Hits(Sinks), {102}, {130}}, {
+        {"head", TurnX,         {0, -16, 18, 12, -40, 18, 14, 16}},
+        {"head", TurnZ,         {0, 10, -8, 12, 0, 18, 22, 24}},
+        {"jaw", TurnX,          {0, 20, 12, 24, 48, 30, 34, 36}},
+        {"chest", TurnX,        {0, -8, 4, 2, -24, 14, 12, 12}},
+        {"body", MoveY,         {0, 0, 1, 1, 6, -20, -18, -19}},
+        {"arm*", TurnX,         {0, -40, -92, -96, -30, -56, -54, -55}},
+        {"arm*", TurnZ,         {0, 6, 4, 2, 74, 34, 34, 35}},
+        {"forearm*", TurnX,     {0, -30, -78, -84, -10, 0, 0, 0}},
+        {"thigh*", TurnX,       {0, 0, 0, 0, 0, -40, -38, -39}},
+        {"shin*", TurnX,        {0, 0, 0, 0, 0, 30, 28, 29}},
     });
     // clang-format on
     return motion;

@@ -1,5 +1,4 @@
-// The infant as the game meets him: he turns to the hero, crawls after him, and puts his hand where he is. Who hides
-// below him is blown away.
+// The infant as the game meets him: his clips, his armour, and what becomes of it.
 #include "game/enemies/InfantBoss.h"
 
 #include "content/Offered.h"
@@ -7,23 +6,16 @@
 #include "content/foes/Acts.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
+#include "content/foes/InfantPlays.h"
 #include "content/foes/Tells.h"
 #include "content/texts/Texts.h"
-#include "engine/core/Routine.h"
-#include "engine/core/Time.h"
-#include "engine/physics/Physics.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
-#include "game/foundation/assets/SelectorSpawner.h"
-#include "game/foundation/tables/GameConstants.h"
-#include "game/foundation/tables/Layers.h"
-#include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
 #include "game/view/Opponent.h"
-
-#include <cmath>
 
 namespace content::foes {
 
@@ -32,10 +24,7 @@ using game::InfantBoss;
 
 namespace {
 
-constexpr Vec3 Palm{0, -4, 9};     // in the space of a hand
-constexpr float HandRadius = 15;   // metres that it takes along
 constexpr Name Crawls = "Crawls";  // parameter of his animator
-enum Layer { BodyLayer, AttackLayer, HurtLayer };
 
 // ---- what he does ----
 
@@ -70,208 +59,36 @@ const Joints& Body() {
 
 void Sits(Puppet& puppet, float seconds) { infant::Crawl(puppet, seconds, 0, 0); }
 
-/// Where his palm comes down, in his own space.
-Vec3 Landing(bool left, bool far) {
-    Puppet puppet(Body());
-    Sits(puppet, 0);
-    infant::Slam(left, far).Play(puppet, infant::SlamHits);
-    const BodyPose pose = puppet.Pose();
-    HumanBone above = HumanBone::Hips;
-    Vec3 place = Body()[above] + pose.Hips * Body().LegLength();
-    Quat turn = pose[above];
-    for (const HumanBone right :
-         {HumanBone::Chest, HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand}) {
-        const HumanBone bone = left ? MirrorOf(right) : right;
-        place += turn * (Body()[bone] - Body()[above]);
-        turn = turn * pose[bone];
-        above = bone;
-    }
-    return (place + turn * Palm) * Vec3(1, 0, 1);
-}
-
-struct Reach {
-    std::string_view State;
-    bool Left, Far;
-    Vec3 Lands;
-};
-const std::array<Reach, 4>& Reaches() {
-    static const std::array<Reach, 4> all{{{"Right", false, false, Landing(false, false)},
-                                           {"Far right", false, true, Landing(false, true)},
-                                           {"Left", true, false, Landing(true, false)},
-                                           {"Far left", true, true, Landing(true, true)}}};
-    return all;
-}
-
-// ---- how he plays ----
-
-class InfantPlays : public Component {
-public:
-    float TurnSpeed = 26;  ///< Degrees a second.
-    float Rest = 1.4f;     ///< Seconds between two blows.
-    float BlowRadius = 75, BlowForce = 45;
-
-    // ---- for his clips ----
-    void Blow();  ///< Who hides below him, flies.
-
-private:
-    void OnStarted() override {
-        _boss = Object()->Get<InfantBoss>();
-        _figure = Object()->FirstInChildren<Animator>();
-        _boss->OnDead.Add(this, &InfantPlays::Dies);
-        for (const InfantBoss::Part& part : _boss->Parts) {
-            part.combatTarget->OnHit.Add(this, &InfantPlays::Flinches);
-            part.combatTarget->OnDead.Add(this, &InfantPlays::Screams);
-        }
-        AddLights();
-    }
-    void OnFrame() override {
-        if (_boss->IsDead() || !game::VyrnController::Instance()) return;
-        PointAtLivingPart();
-        BreakHouses();
-        if (IsBusy()) {
-            _rests = IsAngry() ? Rest / 2 : Rest;
-            _figure->Set(Crawls, false);
-            return;
-        }
-        _rests -= Time::Delta();
-        Play();
-    }
-
-    bool IsBusy() const {
-        return _figure->Next(AttackLayer).Name || _figure->Current(AttackLayer).Name != Name("Null");
-    }
-    bool IsAngry() const { return _boss->OverallHealth() < 50; }
-    void Begin(std::string_view state) {
-        _figure->Speed = IsAngry() ? AngrySpeed : 1;
-        _figure->CrossFade(Name(state), 0.25f, AttackLayer);
-    }
-
-    /// Looks for the hand that comes down nearest to him.
-    void Play() {
-        constexpr float Misses = 12, Aimed = 5;  // metres, degrees
-        const Vec3 hero = Object()->ToLocal(game::VyrnController::Instance()->Object()->Position()) * Vec3(1, 0, 1);
-        const float away = glm::length(hero), side = Degrees(std::atan2(hero.x, hero.z));
-        const Reach* best = nullptr;
-        float least = 1e9f, turn = side;
-        for (const Reach& reach : Reaches()) {
-            const float by = DeltaAngle(Degrees(std::atan2(reach.Lands.x, reach.Lands.z)), side);
-            const float misses = std::abs(glm::length(reach.Lands) - away), cost = misses + std::abs(by) / 4;
-            if (misses > Misses || cost > least) continue;
-            best = &reach;
-            least = cost;
-            turn = by;
-        }
-        const bool isBelow = !best && away < glm::length(Reaches()[1].Lands);
-        _hides = isBelow ? _hides + Time::Delta() : 0;
-        if (_hides > Patience && _rests <= 0) {
-            _hides = 0;
-            return Begin("Blows");
-        }
-        if (best && std::abs(turn) < Aimed && _rests <= 0) return Begin(best->State);
-
-        const bool goes = !best && !isBelow && std::abs(turn) < 40;
-        _figure->Set(Crawls, goes || std::abs(turn) > 2 * Aimed);
-        const float step = Time::Delta() * _figure->Speed;
-        if (std::abs(turn) > 1) Object()->Rotate(Vec3(0, std::clamp(turn, -TurnSpeed * step, TurnSpeed * step), 0));
-        if (goes) Object()->Translate(Object()->Forward() * (infant::Stride / Frames(2 * infant::StepFrames) * step));
-    }
-
-    /// There is always one that pulses.
-    void PointAtLivingPart() {
-        const auto lives = [](const InfantBoss::Part& part) { return part.combatTarget->Health > 0; };
-        if (lives(_boss->Parts[size_t(_boss->CurrentActivePart)])) return;
-        const auto first = std::ranges::find_if(_boss->Parts, lives);
-        if (first != _boss->Parts.end()) _boss->CurrentActivePart = int(first - _boss->Parts.begin());
-    }
-    /// What he leans on gives way.
-    void BreakHouses() {
-        constexpr float Radius = 24, Every = 0.4f;  // metres, seconds
-        if ((_looks -= Time::Delta()) > 0) return;
-        _looks = Every;
-        std::vector<Ref<Collider>> touched;
-        for (const HumanBone bone : {HumanBone::Chest, HumanBone::Hips}) {
-            Physics::OverlapSphere(touched, _figure->Bone(bone)->Position(), Radius, 1u << game::Layers::Building,
-                                   Triggers::Ignored);
-            for (const Ref<Collider>& house : touched)
-                if (house) _boss->DestroySpecificBuilding(house);
-        }
-    }
-
-    void Flinches(float) {
-        constexpr float Pause = 0.5f;  // seconds: the beam strikes in every frame
-        if (Time::Now() < _flinches + Pause) return;
-        _flinches = Time::Now();
-        _figure->Play("Flinch", HurtLayer);
-    }
-    void Screams() {
-        if (!_boss->IsDead()) Begin("Screams");
-    }
-
-    void AddLights() {
-        const Ref<Tells> tells = _figure->Object()->Get<Tells>();
-        tells->Tint = ColdLight;
-        for (const bool left : {false, true}) {
-            const Ref<Glow> palm = AddEmber(_figure->Bone(left ? HumanBone::LeftHand : HumanBone::RightHand),
-                                            {0, -3, 6}, ColdLight, 40, 0.1f);
-            for (const Reach& reach : Reaches())
-                if (reach.Left == left)
-                    tells->Lights.push_back({Name(reach.State),
-                                             palm,
-                                             {{18, 0}, {50, 17}, {infant::SlamHits - 1, 17}, {infant::SlamHits, 0}}});
-        }
-        const Ref<Glow> mouth = AddEmber(_figure->Bone(HumanBone::Jaw), {0, -1, 18}, ColdLight, 40, 0.1f);
-        tells->Lights.push_back({"Blows", mouth, {{0, 0}, {infant::Blows - 4, 12}, {infant::Blows, 0}}});
-    }
-
-    void Dies() { StartRoutine(Dying()); }
-    /// He sinks down; then nothing holds his bones together any more.
-    Routine Dying() {
-        constexpr float Lies = 14;  // seconds
-        Begin("Dies");
-        _figure->Speed = 1;
-        co_await Seconds(Frames(infant::Dies().Length()));
-        _figure->SetEnabled(false);
-        for (const Ref<MeshRenderer>& bone : _figure->Object()->InChildren<MeshRenderer>()) {
-            if (!bone->Object()->Get<MeshCollider>()) continue;
-            bone->Object()->SetLayer(game::Layers::DestroyedProp);
-            const auto body = bone->Object()->Add<RigidBody>();
-            body->Mass = 20000;
-            body->IsInterpolated = true;
-        }
-        co_await Seconds(Lies);
-        Destroy(Ref<SceneObject>(Object()));
-    }
-
-    static constexpr float AngrySpeed = 1.25f, Patience = 5;  // seconds
-
-    Ref<InfantBoss> _boss;
-    Ref<Animator> _figure;
-    float _rests = 2, _hides = 0, _looks = 0;  // seconds
-    double _flinches = -1;                     // game time
-};
-
-void InfantPlays::Blow() {
-    game::VyrnController& hero = *game::VyrnController::Instance();
-    const Vec3 mouth = _figure->Bone(HumanBone::Jaw)->Position(),
-               way = hero.Object()->Position() - Object()->Position();
-    game::GameManager::ShockWave(mouth, 4, false);
-    game::GameManager::CameraShake("hero", "wall", 0);
-    if (glm::length(way) > BlowRadius) return;
-    const Vec3 out = Normalised(way * Vec3(1, 0, 1) + Object()->Forward());
-    hero.BigHitReaction(Object()->Position(), (out + Up * 0.2f) * BlowForce, true, false, "knocked back");
-}
-
 // ---- his clips ----
 
-Clip Slams(const Reach& reach) {
-    constexpr float hits = Frames(infant::SlamHits);
-    return Act(Body(), infant::Slam(reach.Left, reach.Far), Sits)
-        .On(0, &Tells::Mark, reach.Lands, HandRadius, hits)
-        .On(0, &Tells::Sound, "destruction", "groan", 1.f, 0.8f)
-        .On(hits, &InfantBoss::OnHandPlace, int(!reach.Left))
-        .On(hits, &Tells::Sound, "destruction", "collapse-start", 1.f, 1.f)
-        .On(hits, &Tells::Sound, "destruction", "wall", 1.f, 0.7f)
-        .On(hits, &Tells::Stop, 3.f);
+/// A hand comes down.
+Clip& Lands(Clip& clip, bool left, float frame, float stands) {
+    return clip.On(Frames(frame), &InfantBoss::OnHandPlace, int(!left))
+        .On(Frames(frame), &Tells::Sound, "destruction", "collapse-start", 1.f, 1.f)
+        .On(Frames(frame), &Tells::Sound, "destruction", "wall", 1.f, 0.7f)
+        .On(Frames(frame), &Tells::Stop, stands);
+}
+
+Clip Slaps(bool left) {
+    Clip clip = Act(Body(), infant::Slam(left), Sits);
+    clip.On(0, &InfantPlays::Aim, left, infant::SlamHits).On(0, &Tells::Sound, "destruction", "groan", 1.f, 0.8f);
+    return Lands(clip, left, infant::SlamHits, 3);
+}
+
+/// One hand after the other, then both at once.
+Clip Rages() {
+    using namespace infant;
+    Clip clip = Act(Body(), Rage(), Sits);
+    clip.On(0, &Tells::Sound, "foe", "roar", 1.f, 0.8f);
+    bool left = false;
+    for (const float hits : RageHits) {
+        clip.On(Frames(hits - RageWarns), &InfantPlays::Aim, left, RageWarns);
+        Lands(clip, left, hits, 1);
+        left = !left;
+    }
+    clip.On(Frames(RageEnds - RageWarns), &InfantPlays::AimBoth, RageWarns);
+    Lands(clip, true, RageEnds, 4);
+    return clip.On(Frames(RageEnds), &InfantBoss::OnHandPlace, 1);
 }
 
 Clip Goes() {
@@ -287,7 +104,6 @@ Clip Goes() {
 
 std::shared_ptr<const StateGraph> States() {
     constexpr Then back{"Null", 0.4f};
-    const auto& reaches = Reaches();
     const auto screams = [](float pitch) {
         return Act(Body(), infant::Screams(), Sits).On(0, &Tells::Sound, "foe", "roar", 1.f, pitch);
     };
@@ -303,14 +119,14 @@ std::shared_ptr<const StateGraph> States() {
                              {"Goes", "Sits", 0.6f, !Is(Crawls)}}},
             {.Name = "Attacks",
              .States = {{"Null"},
-                        {reaches[0].State, Slams(reaches[0]), {}, back},
-                        {reaches[1].State, Slams(reaches[1]), {}, back},
-                        {reaches[2].State, Slams(reaches[2]), {}, back},
-                        {reaches[3].State, Slams(reaches[3]), {}, back},
+                        {"Right",   Slaps(false), {}, back},
+                        {"Left",    Slaps(true), {}, back},
+                        {"Rages",   Rages(), {}, {"Null", 0.8f}},
                         {"Screams", screams(0.7f), {}, back},
                         {"Blows",   screams(0.6f).On(Frames(infant::Blows), &InfantPlays::Blow), {}, back},
                         {"Dies",    Act(Body(), infant::Dies(), Sits)
                                         .On(0, &Tells::Sound, "foe", "roar", 1.f, 0.5f)
+                                        .On(Frames(infant::Bursts), &InfantPlays::Burst)
                                         .On(Frames(infant::Sinks), &Tells::GroundEffect, "giant hand", HumanBone::Chest, 1.6f)
                                         .On(Frames(infant::Sinks), &Tells::Sound, "destruction", "collapse-start", 1.f, 0.7f)}}},
             {.Name = "Hurt",
@@ -342,9 +158,13 @@ class Thuds : public Component {
     bool _landed = false;
 };
 
-/// Dust of the street, wherever above it this appears.
+/// Dust of the street, if that is below.
 class Settles : public Component {
-    void OnStarted() override { Object()->SetPosition(OnGround(Object()->Position())); }
+    void OnStarted() override {
+        const Vec3 here = Object()->Position(), ground = OnGround(here);
+        Object()->SetPosition(ground);
+        if (ground.y > here.y) Object()->SetActive(false);
+    }
 };
 
 Ref<ParticleSystem> SmokeOf(std::string_view effect, bool settles) {
@@ -403,13 +223,13 @@ Ref<SceneObject> MakeInfant() {
     for (const char* plate : InfantPlates) boss->Parts.push_back(AddPlate(PartOf(figure, plate)));
     const auto palm = [&](const char* hand) {
         const Ref<SceneObject> object = NewObject("palm", PartOf(figure, hand));
-        object->SetLocalPosition(Palm);
+        object->SetLocalPosition(InfantPlays::Palm);
         return object;
     };
     boss->LeftHand = palm("hand left"), boss->RightHand = palm("hand right");
     boss->EffectRadius = 400;
-    boss->DamageRadius = HandRadius;
-    boss->HandHeight = 45;  // it comes from far above
+    boss->DamageRadius = InfantPlays::HandRadius;
+    boss->HandHeight = 24;
     boss->SlamSmoke = SmokeOf("giant hand", true);
     boss->SlamWater = SmokeOf("big splash", false);
     boss->DetatchSmoke = DustOfPlate();
@@ -419,9 +239,9 @@ Ref<SceneObject> MakeInfant() {
     boss->HealthBar.Preset = {"hud", "boss", 0};
     all->Add<InfantPlays>();
     all->Add<Frightens>()->Radius = 160;
-    const auto giant = all->Add<game::Opponent>();
-    giant->Height = 80;
-    giant->Distance = 170;
+    const auto face = animator->Bone(HumanBone::Head)->Add<game::Opponent>();
+    face->Height = 42;  // up to his crown
+    face->Distance = 170;
     return all;
 }
 

@@ -2,12 +2,14 @@
 
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
+#include "content/foes/Showdown.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/Opponent.h"
 
 namespace content::foes {
 
@@ -21,8 +23,8 @@ void MutantLooks::OnStarted() {
     _fullHealth = _mutant->TargetCombat->Health;
     _mutant->TargetCombat->OnHit.Add(this, &MutantLooks::TakeHit);
     _mutant->onDead.Add(&SlowDown);
-    _furnace = Instantiate(Effect("furnace"), _figure->Bone(HumanBone::Chest));
-    _furnace->SetLocalPosition(Back);
+    BeginShowdown(_mutant->TargetCombat);
+    AddFire(HumanBone::Chest, Back);
     AddLights();
 }
 
@@ -49,12 +51,14 @@ void MutantLooks::AddLights() {
     };
 }
 
+void MutantLooks::AddFire(HumanBone on, Vec3 at) {
+    const Ref<SceneObject> fire = Instantiate(Effect("furnace"), _figure->Bone(on));
+    fire->SetLocalPosition(at);
+    _fires.push_back(fire->Get<ParticleSystem>());
+}
+
 void MutantLooks::BurnOut(bool isOut) {
-    const Ref<ParticleSystem> fire = _furnace->Get<ParticleSystem>();
-    if (isOut)
-        fire->Stop();
-    else
-        fire->Play();
+    for (const Ref<ParticleSystem>& fire : _fires) isOut ? fire->Stop() : fire->Play();
 }
 
 void MutantLooks::TakeHit(float) {
@@ -66,9 +70,9 @@ void MutantLooks::TakeHit(float) {
     constexpr float Sooner = 0.65f, Larger = 1.7f;
     _mutant->FireBlastCooldown *= Sooner;
     _mutant->NearBlastCooldown *= Sooner;
-    _furnace->SetLocalScale(Larger);
+    _fires.front()->Object()->SetLocalScale(Larger);
     for (const HumanBone shoulder : {HumanBone::LeftUpperArm, HumanBone::RightUpperArm})
-        Instantiate(Effect("furnace"), _figure->Bone(shoulder))->SetLocalPosition({0, 0.3f, 0});
+        AddFire(shoulder, {0, 0.3f, 0});
     ShowEffect("ember blast", _figure->Bone(HumanBone::Chest)->Position(), 0.7f);
     Object()->Get<Tells>()->Sound("foe", "roar", 1, 1.2f);
 }
@@ -87,6 +91,7 @@ void MutantLooks::Fall() {
     const Vec3 hips = _figure->Bone(HumanBone::Hips)->Position(), ground = OnGround(hips);
     const float left = std::max(hips.y - ground.y - Lies, 0.f), step = std::min(_falls * Time::Delta(), left);
     Object()->Translate(-Up * step);
+    Object()->InParents<game::Opponent>()->Height -= step;  // the view follows him down
     if (step >= left) Land();
 }
 
@@ -105,7 +110,9 @@ void MutantLooks::Land() {
 }
 
 Routine MutantLooks::Vanish() {
-    constexpr float Lies = 15, Sinks = 4, Depth = 4;  // seconds, metres
+    constexpr float Watched = 5, Lies = 10, Sinks = 4, Depth = 4;  // seconds, metres
+    co_await Seconds(Watched);
+    Object()->InParents<game::Opponent>()->SetEnabled(false);
     co_await Seconds(Lies);
     for (float t = 0; t < Sinks; t += Time::Delta()) {
         Object()->Translate(-Up * (Depth / Sinks * Time::Delta()));

@@ -20,6 +20,7 @@ private:
     void OnStarted() override;
     void OnLateFrame() override;
     void AddLights();
+    void AddFire(engine::HumanBone on, engine::Vec3 at);
     void TakeHit(float damage);
     void Fall();
     void Land();
@@ -27,8 +28,8 @@ private:
 
     engine::Ref<game::SuperMutant> _mutant;
     engine::Ref<engine::Animator> _figure;
-    engine::Ref<engine::SceneObject> _furnace;
-    float _fullHealth = 0, _falls = 0;  // m/s
+    std::vector<engine::Ref<engine::ParticleSystem>> _fires;  // on his back, later on his shoulders, too
+    float _fullHealth = 0, _falls = 0;                        // m/s
     bool _isHot = false, _isDown = false;
 };
 

@@ -5,9 +5,15 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
 #include "engine/scene/Scene.h"
+#include "game/enemies/FlyingEnemy.h"
+#include "game/enemies/PatrolShip.h"
+#include "game/enemies/Swarm.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteStone.h"
@@ -52,17 +58,21 @@ private:
             VyrnState::Instance()->Health = VyrnState::MaxHealth;
             hero.SetPositionForced(home);
             const Ref<SceneObject> foe = Foe->Call();
+            _swarm = foe->Get<game::Swarm>();
+            _ship = foe->Get<game::PatrolShip>();
+            _felled = 0;
             _targets = Callable::TargetsOf(*foe);
             _target = _targets.empty() ? Ref<VyrnCombatTarget>() : _targets.front();
             _began = Time::Now();
             _hurt = 0;
             _health = VyrnState::MaxHealth;
             co_await Until([this] {
+                FindThoseWhoCome();
                 ChooseTarget();
                 return IsOver();
             });
             LetGo();
-            const bool won = !IsAlive();
+            const bool won = IsBeaten();
             const float seconds = float(Time::Now() - _began), left = IsAlive() ? _target->Health : 0;
             _won += won;
             time += seconds;
@@ -73,26 +83,44 @@ private:
             _hands = {};
             co_await Seconds(6);
             if (foe) Destroy(foe);
+            if (_ship)
+                for (const auto& drone : Scene::All<game::FlyingEnemy>()) Destroy(Ref<SceneObject>(drone->Object()));
         }
         Log::Info(Foe->Name, ": won ", _won, " of ", Fights, ", ", time / Fights, " s, damage ", hurt / Fights);
         Destroy(Ref<SceneObject>(Object()));
     }
 
     bool IsAlive() const { return _target && _target->Health > 0; }
-    /// Of several the one that is nearest, as long as one lives.
+    bool IsBeaten() const {
+        constexpr int Enough = 12;  // drones: their ship sends others for ever
+        if (_swarm) return _swarm->KilledCount() >= _swarm->TargetCount;
+        return _ship ? _felled >= Enough : !IsAlive();
+    }
+    bool KeepComing() const { return _swarm || _ship; }
+    void FindThoseWhoCome() {
+        if (!KeepComing()) return;
+        _felled += int(std::ranges::count_if(_targets, [](const auto& target) { return !target; }));
+        _targets.clear();
+        if (_swarm) _swarm->Object()->InChildren(_targets);
+        if (_ship)
+            for (const auto& drone : Scene::All<game::FlyingEnemy>()) _targets.push_back(drone->TargetCombat);
+    }
+    /// Of several the one that gives way most easily, then the one that is nearest.
     void ChooseTarget() {
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        float least = std::numeric_limits<float>::infinity();
+        float least = std::numeric_limits<float>::infinity(), weakest = 0;
         for (const Ref<VyrnCombatTarget>& target : _targets) {
-            const float away = target && target->Health > 0 ? Distance(target->GetTarget(here, 0), here) : least;
-            if (away >= least) continue;
+            if (!target || target->Health <= 0 || target->IncomingDamageMultiplier < weakest) continue;
+            const float away = Distance(target->GetTarget(here, 0), here);
+            if (target->IncomingDamageMultiplier == weakest && away >= least) continue;
+            weakest = target->IncomingDamageMultiplier;
             least = away;
             _target = target;
         }
     }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
-        return !IsAlive() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
+        return IsBeaten() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
     }
 
     // ---- playing ----
@@ -139,7 +167,9 @@ private:
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         for (const Ref<GroundMark>& mark : Scene::All<GroundMark>()) {
             constexpr float Margin = 1;  // metres
-            const Vec3 away = (here - mark->Object()->Position()) * Vec3(1, 0, 1);
+            constexpr float High = 26;   // metres above it he is safe
+            const Vec3 toMe = here - mark->Object()->Position(), away = toMe * Vec3(1, 0, 1);
+            if (std::abs(toMe.y) > High) continue;
             const float left = mark->Radius + Margin - glm::length(away);
             if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
             const bool isGrounded = VyrnState::Instance()->state == VyrnState::State::Locomotion;
@@ -179,7 +209,7 @@ private:
         const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
         if (_targets.size() > 1) return Burn(toFoe);
         const float away = glm::length(toFoe);
-        game::CamControl::Instance()->SetYawPitch(angles.y, away > Reach ? DeltaAngle(0, angles.x) : 0, false);
+        if (away > Reach) game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
         if (away > Far) _hands.Boost = true;
         if (away > Reach)
             Go(toFoe);
@@ -187,18 +217,51 @@ private:
             Tap();
     }
 
-    /// Many, or one of many parts: from the air, with his beam, out of their reach.
+    /// Many, or one of many parts: from the air, with his beam. While he has no strength for it, he keeps out of their
+    /// reach, or strikes what is too large to be missed.
     void Burn(Vec3 toFoe) {
-        constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40;  // metres; energy
+        constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40, Reach = 7;  // metres; energy
+        constexpr float Turns = 150;  // degrees a second: nobody aims at a bat at once
         const VyrnState& state = *VyrnState::Instance();
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         game::CamControl& view = *game::CamControl::Instance();
-        const Vec3 angles = ToEuler(LookRotation(here + toFoe - view.Object()->Position()));
+        const Quat wanted = LookRotation(here + toFoe - view.Object()->Position()), now = view.Object()->Rotation();
+        const Vec3 angles = ToEuler(RotateTowards(now, wanted, Turns * Time::Delta()));
         view.SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
         _hands.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
         const float away = glm::length(toFoe);
-        if (away < Near || away > Far) Go(away < Near ? -toFoe : toFoe);
-        _hands.Laser = state.Energy > (_hands.Laser ? Tired : Rested) && away < 2 * Far;
+        const bool isTired = state.Energy <= (_hands.Laser ? Tired : Rested),
+                   strikes = isTired && _target->SnapClosestPoint;
+        if (strikes && away < Reach) return Tap();
+        const float near = strikes ? 0 : Near, far = strikes ? 0 : Far;
+        const bool isHidden = IsHidden(here, toFoe);
+        if (isHidden)
+            FlyTo(here + toFoe + Outside() * (Near + Far) / 2.f);
+        else if (away < near || away > far)
+            Go(away < near ? -toFoe : toFoe);
+        _hands.Laser = !isTired && !isHidden && away < 2 * Far;
+        if (isTired && KeepComing()) Tap();
+    }
+    /// Behind another part of the same foe.
+    bool IsHidden(Vec3 here, Vec3 toFoe) const {
+        constexpr float Short = 1;  // metres
+        const Hit hit =
+            Physics::CastRay(here, toFoe, glm::length(toFoe) - Short, 1u << game::Layers::Npc, Triggers::Ignored);
+        return hit && hit.Collider->Object() != _target->Object();
+    }
+    /// Away from the middle of all parts.
+    Vec3 Outside() const {
+        Vec3 middle{0};
+        for (const Ref<VyrnCombatTarget>& part : _targets)
+            if (part) middle += part->Object()->Position() / float(_targets.size());
+        return Normalised(_target->Object()->Position() - middle + Up);
+    }
+    /// In the air he goes where he looks.
+    void FlyTo(Vec3 place) {
+        const Vec3 way = place - game::VyrnController::Instance()->Object()->Position(),
+                   angles = ToEuler(LookRotation(way));
+        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        Go(way);
     }
 
     Hands _hands;
@@ -207,6 +270,10 @@ private:
     double _began = 0;
     float _health = 0, _hurt = 0;
     int _won = 0;
+    // Those who send one after the other.
+    Ref<game::Swarm> _swarm;
+    Ref<game::PatrolShip> _ship;
+    int _felled = 0;
 };
 
 }  // namespace

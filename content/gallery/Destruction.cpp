@@ -158,14 +158,47 @@ public:
     }
 };
 
-Routine BuildProps() {
+/// The same with what else stands in the streets.
+class Rowdy : public Component {
+    void OnStarted() override { StartRoutine(Show()); }
+    Routine Show() {
+        co_await Seconds(0.8);
+        for (const CityPlan::Furnishing& thing : Row().Furniture) {
+            game::BuildingDestructionSystem::OnStreetBuried(thing.Place, 0.5f);
+            co_await Seconds(0.2);
+        }
+    }
+
+public:
+    static const CityPlan& Row() {
+        static const CityPlan row = [] {
+            CityPlan plan;
+            using enum Furniture;
+            Vec3 at(56, 0, -118);
+            for (const Furniture kind :
+                 {Planter, Kiosk, CafeTable, FlowerBox, Stall, Banner, LifeguardTower, Signal, Pennants}) {
+                const Bounds size = DesignOf(kind).Mesh(DetailLevel::Near)->Bounds();
+                const float turn = kind == Pennants ? 90 : 180, width = kind == Pennants ? 8.8f : size.Extents.x;
+                const float middle = kind == Pennants ? 0 : -size.Center.x;
+                at.x += width + 0.8f;
+                plan.Furniture.push_back({kind, at - Vec3(middle, 0, 0), turn});
+                at.x += width;
+            }
+            return plan;
+        }();
+        return row;
+    }
+};
+
+template <class T>
+Routine BuildRow(Vec3 eye) {
     AddSky(15);
     AddCityKeepers();
     co_await NextFrame();
     AddLand();
-    AddToCity(Vandal::Row());
-    AddEye({82, 6, -146}, {82, 1.5f, -118}, 66);
-    NewObject("vandal")->Add<Vandal>();
+    AddToCity(T::Row());
+    AddEye(eye, {eye.x, 1.5f, -118}, 66);
+    NewObject("vandal")->Add<T>();
 }
 
 // ---- landmarks ----
@@ -271,6 +304,11 @@ void FaceTower() {
     Face(tower.ToWorld({4, 20 + 8 * storey, 0}), Away);
 }
 
+/// Across the street from the same tower.
+void WatchTower() { Face(TowerAt(NorthSide).Place + Vec3(-16, 1, 0), 44); }
+/// The building nearest to the hero comes down.
+void FellNearest() { Find(TowerAt(game::VyrnController::Instance()->Object()->Position()))->DestroyBuilding(false); }
+
 /// Before the trunk of a tree.
 void FaceTree() {
     constexpr Vec3 Near(75, 0, 40);
@@ -285,6 +323,8 @@ void FaceTree() {
 const struct Calls {
     Calls() {
         Script::Offer("FaceTower", &FaceTower);
+        Script::Offer("WatchTower", &WatchTower);
+        Script::Offer("FellNearest", &FellNearest);
         Script::Offer(
             "plain falls", +[] { game::WorldManager::Instance()->DetailedDestruction = false; });
         Script::Offer("FaceTree", &FaceTree);
@@ -294,7 +334,8 @@ const struct Calls {
 
 const GalleryScene Boards{"Billboards", BuildBoards};
 const GalleryScene Blood{"Gore", BuildGore};
-const GalleryScene Props{"BreakingProps", BuildProps};
+const GalleryScene Props{"BreakingProps", [] { return BuildRow<Vandal>({82, 6, -146}); }};
+const GalleryScene Furnished{"BreakingFurniture", [] { return BuildRow<Rowdy>({80, 6, -146}); }};
 const GalleryScene Bridge{"BridgeFalls", [] {
                               return BuildLandmark<game::BridgeDestruction>({1400, 34, -120}, {1425, 10, 0}, 62);
                           }};

@@ -28,6 +28,7 @@ constexpr Visit Visits[] = {
     {"before shops", {-136, 0.2f, -276}, 90},
     {"at gardens", {-1039, 0.2f, -520}, 0},
     {"at park", {-300, 0.2f, 330}, 0},
+    {"opposite park", {-225, 0.2f, 290}, 0},
     {"at pier", {-1190, 0.2f, 0}, -90},
     {"at harbour", {600, 0.2f, -1206}, 180},
     {"at bridge", {1045, 0.2f, 0}, 90},
@@ -43,10 +44,15 @@ constexpr Visit Visits[] = {
 constexpr std::pair<const char*, float> Hours[] = {
     {"morning", 8}, {"noon", 12}, {"evening", 17.3f}, {"dusk", 18.4f}, {"night", 22}};
 
-constexpr std::pair<const char*, Furniture> Things[] = {
-    {"before planter", Furniture::Planter},          {"before kiosk", Furniture::Kiosk},
-    {"before table", Furniture::CafeTable},          {"before flowers", Furniture::FlowerBox},
-    {"before lifeguard", Furniture::LifeguardTower}, {"before signal", Furniture::Signal}};
+constexpr std::pair<const char*, Furniture> Things[] = {{"before planter", Furniture::Planter},
+                                                        {"before kiosk", Furniture::Kiosk},
+                                                        {"before table", Furniture::CafeTable},
+                                                        {"before flowers", Furniture::FlowerBox},
+                                                        {"before lifeguard", Furniture::LifeguardTower},
+                                                        {"before signal", Furniture::Signal},
+                                                        {"before pennants", Furniture::Pennants},
+                                                        {"before banner", Furniture::Banner},
+                                                        {"before stall", Furniture::Stall}};
 
 void Go(const Visit& visit) {
     game::VyrnController& hero = *game::VyrnController::Instance();

@@ -53,6 +53,8 @@ static std::vector<game::PrefabHolder::Container> MakeBrokenProps() {
     for (const StaticRendererType kind : engine::EnumValues<StaticRendererType>())
         if (kind != StaticRendererType::Count && kind != StaticRendererType::Debrie)
             props.push_back({DesignOf(kind).Name, BrokenProp::TemplatesOf(kind)});
+    for (const Furniture kind : engine::EnumValues<Furniture>())
+        if (kind != Furniture::Count) props.push_back({DesignOf(kind).Name, BrokenProp::TemplatesOf(kind)});
     return props;
 }
 

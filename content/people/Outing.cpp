@@ -48,7 +48,7 @@ void Outing::OnStarted() {
 
 bool Outing::IsLeft() const {
     return _person->state == PedestrianState::Locomotion && !_person->isReacting && !_person->dontMoveRot &&
-           !_person->isCurrentlyLifting();
+           !_person->isCurrentlyLifting() && !_person->IsCelebrating();
 }
 bool Outing::IsFrightened() const {
     using enum PedestrianState;

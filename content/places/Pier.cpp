@@ -43,23 +43,6 @@ Solid Cabin(bool near, Ink color) {
            Lathe({{2.5f, 3}, {0.4f, 4}}, 8, Chalk);
 }
 
-Solid Hut(float x, Ink color, bool near) {
-    Solid hut = Box({x - 3.6f, 3, 3}, {x + 3.6f, 6, 8}, Ink(0xF3E9D6));
-    if (near) hut.Decal(Side::Back, {x - 2.8f, 4}, {x + 2.8f, 5.6f}, Ink(0x4A3B33), 0.04f);
-    const int stripes = near ? 6 : 1;
-    for (int i = 0; i < stripes; ++i) {
-        const float left = x - 4 + 8.f * float(i) / float(stripes), right = left + 8.f / float(stripes);
-        hut += Hull({{left, 6, 1.4f},
-                     {right, 6, 1.4f},
-                     {left, 6, 8.4f},
-                     {right, 6, 8.4f},
-                     {left, 8.4f, 5.5f},
-                     {right, 8.4f, 5.5f}},
-                    i % 2 ? Linen : color);
-    }
-    return hut;
-}
-
 void AddCarousel(Model& t, Vec3 at) {
     t += Lathe({{7.4f, 0}, {7.4f, 0.6f}}, 12, Chalk).At(at);
     t.Begin("carousel", at);
@@ -125,7 +108,6 @@ void Pier(Model& t) {
     t += Box({134, -0.6f, -430}, {141, 0.06f, 430}, Planks).Drop([](Vec3 normal, Vec3) { return normal.y < 0; });
     t += Box({141, -0.6f, -5}, {168, 0.06f, 5}, Planks).Drop([](Vec3 normal, Vec3) { return normal.y < 0; });
     if (t.IsNear()) AddRails(t);
-    for (int i = 0; i < 4; ++i) t += Hut(46 + 15 * i, Bright[i], t.IsNear());  // on the north side: the way stays free
     AddCarousel(t, {22, 3, -15});
 }
 

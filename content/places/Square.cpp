@@ -129,16 +129,6 @@ void LayFloor(Model& t) {
         for (int i = 0; i < 18; ++i)
             t += Rock({1.45f, 0.7f, 1.25f}, i + 3, blossoms[(i / 2 + i % 2) % 4], 7)
                      .At(low + 0.9f + 1.4f * float(i % 2), 0.85f, -45.5f + 1.2f * float(i / 2));
-        for (int i = 0; i < 3; ++i) {
-            const Vec3 foot(side * 11.7f, 0, -46 + 8 * float(i));
-            const Ink cloth(i % 3 == 0 ? 0xF2B238 : i % 3 == 1 ? 0xE05C42 : 0x21858F, Finish::Cloth);
-            t += Bar(foot, foot + Vec3(0, 9, 0), 0.09f, Chalk, 6) +
-                 Bar(foot + Vec3(0, 8.7f, 0), foot + Vec3(side * 1.5f, 8.7f, 0), 0.05f, Chalk) +
-                 Sheet({foot + Vec3(side * 0.15f, 8.6f, 0), foot + Vec3(side * 1.45f, 8.6f, 0),
-                        foot + Vec3(side * 1.45f, 4.2f, 0), foot + Vec3(side * 0.8f, 3.6f, 0),
-                        foot + Vec3(side * 0.15f, 4.2f, 0)},
-                       cloth);
-        }
     }
     constexpr Ink pale(0xCFC8BB, Finish::Slabs), warm(0xBDB09D, Finish::Slabs);
     constexpr int Rays = 36;

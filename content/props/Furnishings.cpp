@@ -1,21 +1,28 @@
 #include "content/props/Furnishings.h"
 
+#include "content/destruction/BrokenProps.h"
 #include "content/props/PropRenderers.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Shader.h"
 #include "game/city/Signals.h"
+#include "game/city/WorldManager.h"
+#include "game/city/drawing/CityRenderers.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/session/GameManager.h"
 
 namespace content {
 
 using engine::Ref, engine::SceneObject;
 using game::StaticGenericRenderer;
 
-static Ref<SceneObject> ColliderOf(const FurnitureDesign& design) {
-    const Ref<SceneObject> collider = engine::NewTemplate("furniture");
+static Ref<SceneObject> ColliderOf(Furniture kind) {
+    const FurnitureDesign& design = DesignOf(kind);
+    const Ref<SceneObject> collider = engine::NewTemplate(design.Name);
     collider->SetTag(game::GameConstants::PROPCOLLIDER_TAG);
     collider->SetLayer(game::Layers::Prop);
     for (const engine::Bounds& box : design.Boxes) {
@@ -23,31 +30,39 @@ static Ref<SceneObject> ColliderOf(const FurnitureDesign& design) {
         shape->SetCenter(box.Center);
         shape->SetSize(box.Size());
     }
+    BrokenProp::MakeBreakable(*collider, kind);
     return collider;
 }
 
 void Furnishings::OnCreated() {
     for (size_t kind = 0; kind < Kinds; ++kind) {
         const FurnitureDesign& design = DesignOf(Furniture(kind));
-        const auto renderer = engine::NewObject("furniture", Object())->Add<StaticGenericRenderer>();
+        const auto renderer = engine::NewObject(design.Name, Object())->Add<StaticGenericRenderer>();
         renderer->lODType = game::StaticLODType::HighMedium;
         renderer->ditherFade = true;
         const float ends[] = {design.Middle, design.End};
         for (size_t level = 0; level < 2; ++level)
             renderer->Forms[level] = {.mesh = design.Mesh(DetailLevel(level)),
-                                      .material = FurnitureMaterial(),
+                                      .material = PropMaterial(Furniture(kind)),
                                       .shadowCasting = design.CastsShadows ? engine::Shadows::On : engine::Shadows::Off,
                                       .Distance = ShareOfDistance(ends[level])};
-        if (!design.Boxes.empty()) {
-            renderer->ColliderFilterType = game::NearestScoreMode::Top5;
-            renderer->colliderPrefab = ColliderOf(design);
-        }
+        renderer->ColliderFilterType = game::NearestScoreMode::Top5;
+        renderer->colliderPrefab = ColliderOf(Furniture(kind));
+        renderer->colliderPrefab->Get<game::PropDestruction>()->DestructionLinkSource = this;
         _renderers[kind] = renderer;
     }
 }
 
+void Furnishings::OnStarted() {
+    OnPropDestroy = {this, &Furnishings::BreakStruck};
+    OnPropDestroyInstance = {this, &Furnishings::DropPennants};
+    if (const auto city = game::CityRenderers::Instance()) city->TellOfBroken(game::StaticRendererType::Pole, this);
+    game::BuildingDestructionSystem::OnStreetBuried.Add(this, &Furnishings::Bury);
+    game::WorldManager::OnReset.Add(this, &Furnishings::Mend);
+}
+
 void Furnishings::Add(Furniture kind, const engine::Pose& pose) {
-    _places[size_t(kind)].push_back(engine::ToMatrix(pose));
+    _things.push_back({kind, engine::ToMatrix(pose)});
     _gatheredAround = Vec3(1e9f);
 }
 
@@ -66,13 +81,73 @@ void Furnishings::OnFrame() {
 /// The rest of the city's furniture is never looked at.
 void Furnishings::Gather(Vec3 around) {
     constexpr float Margin = 100;
+    std::array<float, Kinds> reach;
     for (size_t kind = 0; kind < Kinds; ++kind) {
-        const float reach = DesignOf(Furniture(kind)).End * std::max(StaticGenericRenderer::BIAS, 1.f) + Margin;
+        reach[kind] = DesignOf(Furniture(kind)).End * std::max(StaticGenericRenderer::BIAS, 1.f) + Margin;
         _renderers[kind]->Clear();
-        for (const engine::Mat4& place : _places[kind])
-            if (engine::SquaredDistance(Vec3(place[3]), around) < reach * reach) _renderers[kind]->Add({&place, 1});
     }
+    for (const Thing& thing : _things)
+        if (!thing.IsBroken && engine::Distance(Vec3(thing.Place[3]), around) < reach[size_t(thing.Kind)])
+            _renderers[size_t(thing.Kind)]->Add({&thing.Place, 1});
     _gatheredAround = around;
+}
+
+// ---- what breaks ----
+
+Furnishings::Thing* Furnishings::FindStanding(Vec3 place, float within, Furniture kind) {
+    Thing* nearest = nullptr;
+    for (Thing& thing : _things) {
+        if (thing.IsBroken || (kind != Furniture::Count && thing.Kind != kind)) continue;
+        const float distance = engine::Distance(Vec3(thing.Place[3]), place);
+        if (distance > within) continue;
+        within = distance;
+        nearest = &thing;
+    }
+    return nearest;
+}
+
+bool Furnishings::Stands(Vec3 place) const {
+    return std::ranges::any_of(_things, [&](const Thing& thing) {
+        return !thing.IsBroken && engine::Distance(Vec3(thing.Place[3]), place) < 0.1f;
+    });
+}
+
+void Furnishings::Break(Thing& thing) {
+    thing.IsBroken = true;
+    _renderers[size_t(thing.Kind)]->Remove(thing.Place);
+    game::SelectorSpawner::SpawnSelector({"broken props", DesignOf(thing.Kind).Name}, engine::PoseOf(thing.Place));
+}
+
+/// The collider that was struck will stand for another one.
+void Furnishings::BreakStruck(Ref<game::PropDestruction> struck) {
+    const Vec3 place = struck->Object()->Position();
+    struck->ResetHealth();
+    struck->Object()->SetActive(false);
+    Thing* const thing = FindStanding(place, 0.1f);
+    if (!thing) return;
+    Break(*thing);
+    game::GameManager::CameraShake(struck->CameraShake.Asset(), place, struck->CameraShakeRadius);
+}
+
+/// They hang from lamp to lamp.
+void Furnishings::DropPennants(Vec3 post, engine::Quat) {
+    constexpr float Tied = 12;  // metres from their middle
+    if (Thing* const line = FindStanding(post, Tied, Furniture::Pennants)) Break(*line);
+}
+
+void Furnishings::Bury(Vec3 foot, float radius) { StartRoutine(BuryAll(foot, radius)); }
+
+/// From near to far, one a frame.
+engine::Routine Furnishings::BuryAll(Vec3 foot, float radius) {
+    while (Thing* const next = FindStanding(foot, radius)) {
+        Break(*next);
+        co_await engine::NextFrame();
+    }
+}
+
+void Furnishings::Mend() {
+    for (Thing& thing : _things) thing.IsBroken = false;
+    _gatheredAround = Vec3(1e9f);
 }
 
 }  // namespace content

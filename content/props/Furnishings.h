@@ -1,7 +1,9 @@
 #pragma once
 #include "content/props/Furniture.h"
-#include "engine/scene/Component.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/OnlyOne.h"
 #include "game/city/drawing/StaticGenericRenderer.h"
+#include "game/destruction/props/IPropDestroyListener.h"
 
 #include <array>
 
@@ -9,20 +11,38 @@ namespace content {
 
 using engine::Vec3;
 
-/// Draws the furniture of the streets, each kind at once, and makes what is near the hero solid. Sets the lamps of the
-/// traffic lights. One for the city; it needs a `GPURendererManager` and a `StaticLODManager`.
-class Furnishings final : public engine::Component {
+/// Draws the furniture of the streets, each kind at once, makes what is near the hero solid, and knows what is broken.
+/// Sets the lamps of the traffic lights. It needs a `GPURendererManager` and a `StaticLODManager`.
+class Furnishings final : public engine::Component,
+                          public engine::OnlyOne<Furnishings>,
+                          public game::IPropDestroyListener {
 public:
     void Add(Furniture kind, const engine::Pose& pose);
+    bool Stands(Vec3 place) const;  ///< Something is there, and whole.
 
 private:
+    struct Thing {
+        Furniture Kind;
+        engine::Mat4 Place;
+        bool IsBroken = false;
+    };
+
     void OnCreated() override;
+    void OnStarted() override;
     void OnFrame() override;
     void Gather(Vec3 around);
 
+    Thing* FindStanding(Vec3 place, float within, Furniture kind = Furniture::Count);  // the nearest; of any kind
+    void Break(Thing& thing);
+    void BreakStruck(engine::Ref<game::PropDestruction> struck);
+    void DropPennants(Vec3 post, engine::Quat);
+    void Bury(Vec3 foot, float radius);
+    engine::Routine BuryAll(Vec3 foot, float radius);
+    void Mend();
+
     static constexpr size_t Kinds = size_t(Furniture::Count);
     std::array<engine::Ref<game::StaticGenericRenderer>, Kinds> _renderers;
-    std::array<std::vector<engine::Mat4>, Kinds> _places;
+    std::vector<Thing> _things;
     Vec3 _gatheredAround{1e9f};
 };
 

@@ -6,7 +6,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
-#include <algorithm>
+#include <array>
 #include <map>
 
 namespace content {
@@ -16,57 +16,77 @@ namespace {
 using namespace modelling;
 using namespace modelling::ink;
 
+engine::Vec4 LeafColor(Vec3 place) { return palette::Choose(palette::Leaves, CityMap::ChanceAt(place, 8)); }
+engine::Vec4 AccentColor(Vec3 place) { return palette::Choose(palette::Accents, CityMap::ChanceAt(place, 8)); }
+
 /// Every other face of a cloth.
 Solid Striped(Solid cloth) {
     for (size_t i = 1; i < cloth.Faces.size(); i += 2) cloth.Faces[i].Ink = Ink(0xF7F1E4);
     return cloth;
 }
 
+/// Four walls of boards, hollow inside. One looks out at the back.
+void AddHut(Model& t, Vec3 low, Vec3 high, Ink ink, Vec2 windowLow, Vec2 windowHigh) {
+    constexpr float Thick = 0.12f;
+    Solid back = Box(low, {high.x, high.y, low.z + Thick}, ink);
+    if (t.IsNear()) back.Decal(Side::Back, windowLow, windowHigh, Ink(0x4A3B33), 0.03f);
+    t.Piece("wall", back, 3, Timber);
+    t.Piece("wall", Box({low.x, low.y, high.z - Thick}, high, ink), 3, Timber);
+    t.Piece("wall", Box({low.x, low.y, low.z + Thick}, {low.x + Thick, high.y, high.z - Thick}, ink), 2, Timber);
+    t.Piece("wall", Box({high.x - Thick, low.y, low.z + Thick}, {high.x, high.y, high.z - Thick}, ink), 2, Timber);
+}
+
 /// Granite with a round tree.
 void Planter(Model& t) {
+    constexpr Ink granite(0xDAD5CB);
     std::vector<Vec3> trough;
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f}) trough.insert(trough.end(), {{x, 0, z}, {1.25f * x, 0.75f, 1.25f * z}});
-    t += Hull(trough, Ink(0xDAD5CB)) + Bar({0, 0.7f, 0}, {0, 1.8f, 0}, 0.09f, Wood);
-    t += Crown({0, 2.5f, 0}, {2, 1.9f, 2}, 4, 12, Ink(0x5C9940));
+    t.Piece("trough", Hull(trough, granite), 6, Ink(0x6B5240));
+    t.Piece("trunk", Bar({0, 0.7f, 0}, {0, 1.8f, 0}, 0.09f, Wood));
+    t.Piece("leaves", Crown({0, 2.5f, 0}, {2, 1.9f, 2}, 4, 12, Leaf), 5, Leaf.Shade(0.8f));
 }
 
 /// Papers and fruit under a striped roof.
 void Kiosk(Model& t) {
     constexpr Ink light(0xFFE0A0, Finish::Neon);
-    Solid walls = Lathe({{1.5f, 0}, {1.5f, 2.5f}}, 6, Ink(0xF1E8D8), 0.5f);
-    for (const Side side : {Side::Front, Side::Back}) walls.Decal(side, {-0.65f, 1}, {0.65f, 2.2f}, light, 0.02f);
-    t += walls + Striped(Lathe({{2.4f, 2.4f}, {2.3f, 2.7f}, {0.15f, 3.9f}}, 12, Trim)) +
-         Lathe({{0.05f, 3.8f}, {0.3f, 4.1f}, {0.05f, 4.4f}}, 6, Gold);
+    for (int i = 0; i < 6; ++i) {
+        Solid wall = Box({-0.75f, 0, 1.2f}, {0.75f, 2.5f, 1.3f}, Ink(0xF1E8D8));
+        if (i % 3 == 0) wall.Decal(Side::Front, {-0.65f, 1}, {0.65f, 2.2f}, light, 0.02f);
+        t.Piece("wall", wall.Turn(0, 60 * i, 0), 2, Timber);
+    }
+    t.Piece("roof", Striped(Lathe({{2.4f, 2.4f}, {2.3f, 2.7f}, {0.15f, 3.9f}}, 12, Trim)), 6, Timber);
+    t.Piece("knob", Lathe({{0.05f, 3.8f}, {0.3f, 4.1f}, {0.05f, 4.4f}}, 6, Gold));
 }
 
 /// For two; a parasol of its own stands over it.
 void CafeTable(Model& t) {
-    t += Lathe({{0.05f, 0}, {0.05f, 0.72f}, {0.5f, 0.73f}, {0.5f, 0.78f}}, 8, Chalk).At(0, 0, 0.35f);
+    t.Piece("table", Lathe({{0.05f, 0}, {0.05f, 0.72f}, {0.5f, 0.73f}, {0.5f, 0.78f}}, 8, Chalk).At(0, 0, 0.35f));
     for (const float side : {-1.f, 1.f})
-        t += Box({0.45f, 0.07f, 0.45f}, Wood).At(side * 0.95f, 0.45f, 0.35f) +
-             Box({0.06f, 0.5f, 0.45f}, Wood).At(side * 1.17f, 0.5f, 0.35f) +
-             Box({0.06f, 0.45f, 0.06f}, Iron).At(side * 0.95f, 0, 0.35f);
+        t.Piece("chair", Box({0.45f, 0.07f, 0.45f}, Wood).At(side * 0.95f, 0.45f, 0.35f) +
+                             Box({0.06f, 0.5f, 0.45f}, Wood).At(side * 1.17f, 0.5f, 0.35f) +
+                             Box({0.06f, 0.45f, 0.06f}, Iron).At(side * 0.95f, 0, 0.35f));
 }
 
 void FlowerBox(Model& t) {
-    t += Box({2.2f, 0.5f, 0.7f}, Ink(0xB97B52));
-    for (int i = 0; i < 4; ++i) t += Rock({0.75f, 0.5f, 0.7f}, i + 3, Trim, 8).At(-0.8f + 0.53f * i, 0.62f, 0);
+    t.Piece("box", Box({2.2f, 0.5f, 0.7f}, Ink(0xB97B52)), 5, Ink(0x6B5240));
+    for (int i = 0; i < 4; ++i)
+        t.Piece("leaves", Rock({0.75f, 0.5f, 0.7f}, i + 3, Trim, 8).At(-0.8f + 0.53f * i, 0.62f, 0));
 }
 
 void LifeguardTower(Model& t) {
     for (const float x : {-1.f, 1.f})
-        for (const float z : {-1.f, 1.f}) t += Bar({x * 1.5f, 0, z * 1.5f}, {x, 2.4f, z}, 0.09f, Chalk);
-    Solid cabin = Box({-1.5f, 2.4f, -1.4f}, {1.5f, 4.6f, 1.4f}, Trim);
-    cabin.Decal(Side::Back, {-1, 3.2f}, {1, 4.2f}, Dark, 0.02f);
-    t += cabin + Lathe({{2.5f, 4.5f}, {0.1f, 5.6f}}, 4, Chalk, 0.5f);
+        for (const float z : {-1.f, 1.f}) t.Piece("leg", Bar({x * 1.5f, 0, z * 1.5f}, {x, 2.4f, z}, 0.09f, Chalk));
+    t.Piece("floor", Box({-1.5f, 2.3f, -1.4f}, {1.5f, 2.4f, 1.4f}, Timber));
+    AddHut(t, {-1.5f, 2.4f, -1.4f}, {1.5f, 4.6f, 1.4f}, Trim, {-1, 3.2f}, {1, 4.2f});
+    t.Piece("roof", Lathe({{2.5f, 4.5f}, {0.1f, 5.6f}}, 4, Chalk, 0.5f), 3, Timber);
 }
 
 /// Its arm reaches over the lane; drivers see it from +z.
 void Signal(Model& t) {
     constexpr float arm = 6.4f, height = 5.8f;
-    t += Bar({0, 0, 0}, {0, height + 0.2f, 0}, 0.11f, Iron, t.Count(6, 3)) +
-         Bar({0, height, 0}, {arm, height + 0.1f, 0}, 0.07f, Iron, t.Count(4, 3));
+    t.Piece("mast", Bar({0, 0, 0}, {0, height + 0.2f, 0}, 0.11f, Iron, t.Count(6, 3)));
+    t.Piece("arm", Bar({0, height, 0}, {arm, height + 0.1f, 0}, 0.07f, Iron, t.Count(4, 3)));
     Solid box = Box({arm - 0.25f, height - 1.1f, -0.15f}, {arm + 0.2f, height + 0.15f, 0.2f}, Dark);
     constexpr Ink lamps[] = {Ink(0x2BD46A, Finish::Signal), Ink(0xFFB020, Finish::Signal),
                              Ink(0xFF3020, Finish::Signal)};
@@ -74,21 +94,53 @@ void Signal(Model& t) {
         const float y = height - 0.95f + 0.39f * i;
         box.Decal(Side::Front, {arm - 0.17f, y}, {arm + 0.12f, y + 0.29f}, lamps[i], 0.02f);
     }
-    t += box;
+    t.Piece("lamps", box);
 }
+
+constexpr Ink Bunting[] = {Ink(0xF2B238, Finish::Cloth), Ink(0xF7F1E4, Finish::Cloth), Ink(0xE05C42, Finish::Cloth),
+                           Ink(0x2AA0A0, Finish::Cloth)};
 
 /// A line of small flags from lamp to lamp, across the avenue.
 void Pennants(Model& t) {
     constexpr int Flags = 15;
     constexpr float Half = 8.8f;
-    constexpr Ink colors[] = {Ink(0xF2B238, Finish::Cloth), Ink(0xF7F1E4, Finish::Cloth), Ink(0xE05C42, Finish::Cloth),
-                              Ink(0x2AA0A0, Finish::Cloth)};
     const auto at = [](float share) { return Vec3(0, 5.3f + 1.1f * share * share, share * Half); };
     for (int i = 0; i < Flags; ++i) {
         const float from = 2 * float(i) / Flags - 1, to = from + 2.f / Flags;
         const Vec3 a = at(from), b = at(to), in = (b - a) * 0.14f;
-        t += Sheet({a + in, b - in, (a + b) / 2.f - Vec3(0, 0.95f, 0)}, colors[i % 4]);
-        if (i % 3 == 0 && t.IsNear()) t += Bar(a, at(from + 6.f / Flags), 0.018f, Iron, 3);
+        t.Piece("flag", Sheet({a + in, b - in, (a + b) / 2.f - Vec3(0, 0.95f, 0)}, Bunting[i % 4]));
+        if (i % 3 == 0 && t.IsNear()) t.Piece("line", Bar(a, at(from + 6.f / Flags), 0.018f, Iron, 3));
+    }
+}
+
+/// A mast with a long banner that hangs from a yard.
+void Banner(Model& t) {
+    constexpr float Yard = 8.7f;
+    t.Piece("mast", Bar({0, 0, 0}, {0, 9, 0}, 0.09f, Chalk, t.Count(6, 3)));
+    t.Piece("yard", Bar({0, Yard, 0}, {1.5f, Yard, 0}, 0.05f, Chalk, t.Count(4, 3)));
+    const auto field = [&](float from, float to, Ink ink) {
+        t.Piece("cloth", Sheet({{0.15f, from, 0}, {1.45f, from, 0}, {1.45f, to, 0}, {0.15f, to, 0}}, ink));
+    };
+    field(8.6f, 7.1f, Bunting[0]);
+    field(7.1f, 5.6f, Bunting[1]);
+    t.Piece("cloth", Sheet({{0.15f, 5.6f, 0}, {1.45f, 5.6f, 0}, {1.45f, 4.2f, 0}, {0.8f, 3.6f, 0}, {0.15f, 4.2f, 0}},
+                           Bunting[2]));
+}
+
+/// A hut of boards with a striped awning; one buys something at its back.
+void Stall(Model& t) {
+    constexpr float Depth = 2.5f, Eaves = 3, Ridge = 5.4f;
+    AddHut(t, {-3.6f, 0, -Depth}, {3.6f, Eaves, Depth}, Ink(0xF3E9D6), {-2.8f, 1}, {2.8f, 2.6f});
+    const int stripes = t.Count(6, 1);
+    for (int i = 0; i < stripes; ++i) {
+        const float left = -4 + 8.f * float(i) / float(stripes), right = left + 8.f / float(stripes);
+        t.Piece("roof", Hull({{left, Eaves, -4.1f},
+                              {right, Eaves, -4.1f},
+                              {left, Eaves, 2.9f},
+                              {right, Eaves, 2.9f},
+                              {left, Ridge, 0},
+                              {right, Ridge, 0}},
+                             i % 2 ? Ink(0xF7F1E4) : Trim));
     }
 }
 
@@ -101,20 +153,32 @@ const FurnitureDesign& DesignOf(Furniture kind) {
                             table[] = {{{0, 0.4f, 0.35f}, {1.2f, 0.4f, 0.4f}}},
                             flowers[] = {{{0, 0.45f, 0}, {1.1f, 0.45f, 0.35f}}},
                             tower[] = {{{0, 1.2f, 0}, {1.4f, 1.2f, 1.4f}}, {{0, 3.7f, 0}, {1.6f, 1.3f, 1.6f}}},
-                            signal[] = {{{0, 3, 0}, {0.12f, 3, 0.12f}}, {{3.3f, 5.8f, 0}, {3.3f, 0.3f, 0.15f}}};
+                            signal[] = {{{0, 3, 0}, {0.12f, 3, 0.12f}}, {{3.3f, 5.8f, 0}, {3.3f, 0.3f, 0.15f}}},
+                            pennants[] = {{{0, 5.3f, 0}, {0.1f, 0.8f, 8.8f}}},
+                            banner[] = {{{0, 4.5f, 0}, {0.12f, 4.5f, 0.12f}}, {{0.8f, 6.1f, 0}, {0.65f, 2.5f, 0.1f}}},
+                            stall[] = {{{0, 1.5f, 0}, {3.6f, 1.5f, 2.5f}}, {{0, 3.8f, -0.6f}, {4, 0.8f, 2.6f}}};
     // clang-format off
     static constexpr FurnitureDesign designs[] = {
-        {Planter,        60, 260, true,  planter},
-        {Kiosk,          70, 350, true,  kiosk},
-        {CafeTable,      40, 130, false, table},
-        {FlowerBox,      40, 160, false, flowers},
-        {LifeguardTower, 80, 600, true,  tower},
-        {Signal,         60, 300, true,  signal},
-        {Pennants,       70, 170, true,  {}},
+        {"planter",          Planter,        60, 260, true,  planter},
+        {"kiosk",            Kiosk,          70, 350, true,  kiosk},
+        {"cafe table",       CafeTable,      40, 130, false, table},
+        {"flower box",       FlowerBox,      40, 160, false, flowers},
+        {"lifeguard tower",  LifeguardTower, 80, 600, true,  tower},
+        {"traffic light",    Signal,         60, 300, true,  signal},
+        {"pennants",         Pennants,       70, 170, true,  pennants},
+        {"banner",           Banner,         70, 350, true,  banner},
+        {"stall",            Stall,          90, 700, true,  stall},
     };
     // clang-format on
     static_assert(std::size(designs) == size_t(Furniture::Count));
     return designs[size_t(kind)];
+}
+
+Model FurnitureDesign::Make(DetailLevel level, Model::Build build) const {
+    const DetailScope scope(level);
+    Model model(build);
+    Build(model);
+    return model;
 }
 
 std::shared_ptr<engine::Mesh> FurnitureDesign::Mesh(DetailLevel level) const {
@@ -122,23 +186,20 @@ std::shared_ptr<engine::Mesh> FurnitureDesign::Mesh(DetailLevel level) const {
     std::shared_ptr<engine::Mesh>& mesh = meshes[{this, level}];
     if (!mesh) {
         const DetailScope scope(level);
-        Model model;
-        Build(model);
-        mesh = engine::Mesh::Create(model.Mesh(), "furniture");
+        mesh = engine::Mesh::Create(Make(level).Mesh(), Name);
     }
     return mesh;
 }
 
-std::shared_ptr<engine::Material> FurnitureMaterial() {
-    static const std::shared_ptr<engine::Material> material = [] {
-        const auto made = engine::Material::Create("Model", "furniture");
-        made->SetKeyword("PLACE", true);
-        made->SetKeyword("MATTE", true);
-        made->SetByPlace("Trim", [](Vec3 place) -> engine::Vec4 {
-            return palette::Choose(palette::Accents, CityMap::ChanceAt(place, 8));
-        });
-        return made;
-    }();
+std::shared_ptr<engine::Material> PropMaterial(Furniture kind) {
+    static std::array<std::shared_ptr<engine::Material>, size_t(Furniture::Count)> materials;
+    std::shared_ptr<engine::Material>& material = materials[size_t(kind)];
+    if (!material) {
+        material = engine::Material::Create("Model", DesignOf(kind).Name);
+        material->SetKeyword("PLACE", true);
+        material->SetKeyword("MATTE", true);
+        material->SetByPlace("Trim", kind == Furniture::Planter ? LeafColor : AccentColor);
+    }
     return material;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// What makes quarters differ at street level: one sees it from close by only, and it never breaks.
+// What makes quarters differ at street level: one sees it from close by only.
 #include "content/modelling/Model.h"
 #include "engine/core/Bounds.h"
 
@@ -15,20 +15,28 @@ namespace content {
 
 using modelling::DetailLevel, modelling::Model;
 
-enum class Furniture : uint8_t { Planter, Kiosk, CafeTable, FlowerBox, LifeguardTower, Signal, Pennants, Count };
+enum class Furniture : uint8_t {
+    // clang-format off
+    Planter, Kiosk, CafeTable, FlowerBox, LifeguardTower, Signal, Pennants, Banner, Stall,
+    Count,
+    // clang-format on
+};
 
 struct FurnitureDesign {
+    const char* Name;
     void (*Build)(Model& model);
     float Middle, End;  ///< Metres at which the plainer form takes over, and at which it is gone.
     bool CastsShadows;
     /// What somebody runs into.
     std::span<const engine::Bounds> Boxes;
 
+    /// As it stands in the street; `InPieces` for what breaks.
+    Model Make(DetailLevel level, Model::Build build = Model::Build::Whole) const;
     std::shared_ptr<engine::Mesh> Mesh(DetailLevel level) const;  ///< Near or middle; made once.
 };
 const FurnitureDesign& DesignOf(Furniture kind);
 
 /// Colours each copy by its place.
-std::shared_ptr<engine::Material> FurnitureMaterial();
+std::shared_ptr<engine::Material> PropMaterial(Furniture kind);
 
 }  // namespace content

@@ -127,7 +127,8 @@ void main() {
     float distance = length(way);
     way /= distance;
 #ifdef WINDOW_FRAMES
-    if (Hides(way, distance) * max(step(.2, abs(normal.y)), step(.01, glow)) > Grain()) discard;   // awnings and signs, no walls
+    float isNoWall = max(step(.2, abs(normal.y)), step(.01, glow));   // awnings and signs
+    if (max(Hides(way, distance) * isNoWall, IsOpen(way, distance)) > Grain()) discard;
 #endif
 
     // The share of glass in this pixel.

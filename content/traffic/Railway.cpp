@@ -45,12 +45,8 @@ void AddRailway() {
     for (const engine::Pose& rail : RailLoop()) railway->waypoints.push_back({rail.Position, rail.Position});
     railway->waypoints.push_back(railway->waypoints.front());
     railway->Train = train;
-    if (const auto renderers = engine::Scene::First<game::CityRenderers>()) {
-        const auto track = renderers->GetStaticRenderer(game::StaticRendererType::TrainTrack);
-        const auto breaks =
-            track && track->colliderPrefab ? track->colliderPrefab->Get<game::PropDestruction>() : nullptr;
-        if (breaks) breaks->DestructionLinkSource = railway;
-    }
+    if (const auto renderers = engine::Scene::First<game::CityRenderers>())
+        renderers->TellOfBroken(game::StaticRendererType::TrainTrack, railway);
     line->SetActive(true);
 }
 

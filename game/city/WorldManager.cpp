@@ -123,6 +123,7 @@ void WorldManager::ResetWorld() {
     BridgeDestruction::ResetAll();
     FerrisDestruction::ResetAll();
     RailwayManager::ResetAll();
+    OnReset();
     if (!Instance()) return;
     Instance()->_shakeAreas->clear();
     if (*Instance()->_shakeLoop) (*Instance()->_shakeLoop)->LerpWeight(0, std::numeric_limits<float>::max());

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/OnlyOne.h"
@@ -54,6 +55,7 @@ public:
 
     /// Everything that was destroyed is back.
     static void ResetWorld();
+    static inline Event<> OnReset;
     /// Rumbles until the caller stops what it returns. Silent from `radius` metres on.
     Ref<AudioSource> DestructionSFX(Vec3 from, float radius);
     static void AddDestuctionShake(const ShakeTransform::ShakeArea& shakeArea);

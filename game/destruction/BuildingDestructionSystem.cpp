@@ -121,10 +121,11 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
 
 /// What stands around its foot goes with it, from near to far. People run while it still leans.
 Routine BuildingDestructionSystem::BuryStreet(Vec3 foot, float radius) {
-    constexpr float LandsAfter = 2.6f, Spreads = 14, Fear = 160;  // seconds, m/s, metres
-    CityAliveManager::ScareFlee(foot, Fear);
+    constexpr float LandsAfter = 2.6f, Spreads = 14;  // seconds, m/s
+    CityAliveManager::WarnOfRuin(foot);
     co_await Seconds(LandsAfter);
     GameManager::ExplodeRadius(foot, radius, true, true, false);
+    OnStreetBuried(foot, radius);
     const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);
     size_t next = 0;
     for (float wave = radius / 2; next < props.size(); wave += Spreads * Time::Delta()) {

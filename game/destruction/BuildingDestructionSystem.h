@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/render/ShaderValues.h"
 #include "engine/scene/Component.h"
 #include "game/Game.h"
@@ -15,6 +16,8 @@ public:
     void Initialize(const Ref<BuildingRenderer>& renderer);
     /// To be called before the building counts as destroyed. Waits until the hero is out of all buildings.
     void CreateBuildingDestruction(const Ref<SingleBuilding>& building);
+    /// One has come down there, and buries what stands within so many metres. Props of the city know by themselves.
+    static inline Event<Vec3, float> OnStreetBuried;
 
 private:
     Routine BeginCollapse(Ref<SingleBuilding> building);

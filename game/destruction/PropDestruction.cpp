@@ -110,10 +110,14 @@ bool PropDestruction::DamageStaticRenderer(Vec3 position, Quat rotation, float d
     if (!ChunkCollector::Cull_StaticRendererEntity(position, staticEntityType)) return false;
     SpawnDestruction({position, rotation});
     ShakeAndExplode(position);
+    TellOfEnd(position, rotation);
+    return true;
+}
+
+void PropDestruction::TellOfEnd(Vec3 position, Quat rotation) {
     if (const auto listener = dynamic_cast<IPropDestroyListener*>(DestructionLinkSource.Raw()))
         if (listener->OnPropDestroyInstance) listener->OnPropDestroyInstance(position, rotation);
     onDestroy(position, rotation);
-    return true;
 }
 
 void PropDestruction::DestroyGeneric() {

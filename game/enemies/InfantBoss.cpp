@@ -17,6 +17,7 @@
 #include "game/session/GameManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
@@ -201,11 +202,11 @@ void InfantBoss::OnHandPlace(int right) {
     Destroy(Ref<SceneObject>(shown->Object()), insideWater ? WaterLasts : SmokeLasts);
 }
 
-/// Who is under it when it comes down, is thrown out.
+/// Who is where it strikes, is thrown out.
 void InfantBoss::StrikeHero(Vec3 hand) const {
     const Vec3 way = _hero->Position() - hand;
     const float away = glm::length(X0Z(way));
-    if (away > DamageRadius || way.y > HandHeight) return;
+    if (away > DamageRadius || std::abs(way.y) > HandHeight) return;
     const Vec3 out = away > 0.1f ? X0Z(way) / away : Object()->Forward();
     _hero->Get<VyrnController>()->BigHitReaction(hand, out * HandForce, true, false, HandDamage);
 }

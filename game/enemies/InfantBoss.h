@@ -26,7 +26,7 @@ public:
     Ref<ParticleSystem> DetatchSmoke;          ///< Rises from a plate that falls.
     AudioSelector DetatchSFX;
     float DamageRadius = 18;  ///< Metres round a hand in which it breaks everything,
-    float HandHeight = 15;    ///< and so high above it strikes the hero,
+    float HandHeight = 15;    ///< and so high above and below it strikes the hero,
     float HandForce = 30;     ///< who is thrown back, m/s.
     std::string HandDamage = "giant hand";
     BossHealthBar HealthBar;

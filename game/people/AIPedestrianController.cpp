@@ -192,6 +192,8 @@ void AIPedestrianController::Decide() {
         if (isStopped()) Agent->SetDestination(GetFleePosition());
         _turnSpeed = 0;
         Go(2);
+    } else if (_celebrates && !isReacting) {
+        KeepCelebrating();
     } else if (isReacting || dontMoveRot || NoticesHero()) {
         constexpr float LongestDelay = 5;
         Agent->SetDestination(here + _moveOffset);
@@ -211,7 +213,7 @@ void AIPedestrianController::KeepGoing() {
     if (_turnSpeed > 0 || !CanWalk() || !Agent->HasPath() || Agent->RemainingDistance() > NextPointAhead) return;
     if (state == State::Scared)
         Agent->SetDestination(GetFleePosition());
-    else if (state == State::Locomotion && !isReacting)
+    else if (state == State::Locomotion && !isReacting && !_celebrates)
         FollowWaypointStep();
 }
 

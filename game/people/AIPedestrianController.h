@@ -59,6 +59,8 @@ public:
     // ---- reactions ----
     bool TryStartReaction(PedestrianReaction reaction, float delay);  ///< Only if he just walks.
     bool ForceStartReaction(PedestrianReaction reaction, float delay);
+    void Celebrate(Vec3 at, float seconds);  ///< He comes running, and cheers there.
+    bool IsCelebrating() const { return _celebrates; }
     PedestrianReaction CurrentReaction() const { return _reaction; }
     void Scare() override;
     void FleeScare() override;
@@ -101,6 +103,7 @@ private:
     void HoldStill();
     void Decide();
     void KeepGoing();
+    void KeepCelebrating();
     void Go(float share);  // 0 stands, 1 walks, 2 runs
     void FaceHero(float speed);
     bool NoticesHero() const;
@@ -142,6 +145,9 @@ private:
     Quat _turnTarget{1, 0, 0, 0};
     float _turnSpeed = 0;  // degrees a second; 0: he turns as he walks
     Vec3 _moveOffset{0};   // where to go instead, from where he is
+    bool _celebrates = false;
+    Vec3 _celebratesAt{0};
+    double _celebratesUntil = 0;  // game time
 
     RoutineHandle _reactionRoutine;
     int _reactionVersion = 0;

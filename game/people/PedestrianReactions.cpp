@@ -186,8 +186,10 @@ void AIPedestrianController::Scare() {
 }
 
 void AIPedestrianController::FleeScare() {
+    constexpr float Near = 15;  // metres: who is glad minds nothing else
+    if (_celebrates && !CityAliveManager::IsShaken(Object()->Position(), Near)) return;
     if (_praising && _voice) _voice->Stop();  // the words stick in his throat
-    _praising = false;
+    _praising = _celebrates = false;
     if (Fearless || state == State::Fall || state == State::Custom) return;
     if (state != State::Scared && Animator) {
         if (Vyrn && Distance(Vyrn->Object()->Position(), Animator->Object()->Position()) <=
@@ -198,6 +200,28 @@ void AIPedestrianController::FleeScare() {
         if (CanWalk()) Agent->SetDestination(GetFleePosition());
     }
     MakeAlerted();
+}
+
+// ---- glad ----
+
+void AIPedestrianController::Celebrate(Vec3 at, float seconds) {
+    if (!IsCitizen() || !CanStillReact(true)) return;
+    StopReaction();
+    state = State::Locomotion;
+    _celebrates = true;
+    _celebratesAt = at;
+    _celebratesUntil = Time::Now() + double(seconds);
+}
+
+void AIPedestrianController::KeepCelebrating() {
+    constexpr float Near = 2.5f, Breath = 0.8f, Joy = 1.3f;  // metres, seconds, faster
+    _celebrates = Time::Now() < _celebratesUntil;
+    const bool isThere = Distance(Object()->Position(), _celebratesAt) < Near;
+    Agent->Speed = _celebrates ? Joy * RunSpeed : WalkSpeed;
+    Agent->SetDestination(_celebratesAt);
+    _turnSpeed = 0;
+    Go(isThere ? 0 : 2);
+    if (isThere) TryStartReaction(PedestrianReaction::Cheer, Random::Range(0.f, Breath));
 }
 
 // ---- bumped into ----

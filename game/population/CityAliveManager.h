@@ -118,9 +118,13 @@ public:
     static void Frighten(Vec3 from, float radius);   ///< They run, and don't blame the hero for it.
     /// Tears apart who is near, throws over who is not quite.
     static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius);
-    static void Shock(Vec3 from);       ///< Violence was done there: nobody near praises anybody for a while.
-    static constexpr float Panic = 60;  ///< Metres from there in which nobody stays.
+    /// A building comes down there: people run from it, whoever did it, and drivers flee.
+    static void WarnOfRuin(Vec3 foot);
+    static const Vec3* RuinNear(Vec3 place);  ///< None: nothing falls there.
+    static void Shock(Vec3 from);             ///< Violence was done there: nobody near praises anybody for a while.
+    static constexpr float Panic = 60;        ///< Metres from there in which nobody stays.
     static bool IsShaken(Vec3 place, float within = 150);  ///< They still think of it.
+    static void Relieve();                                 ///< It is over, and they know it.
     void FleeAllBirds();
     void OnEnterSequence();  ///< No police in films, and nothing that was fired before them.
 
@@ -176,7 +180,9 @@ private:
     RoutineHandle _outcry;
     Vec3 lastCrimePosition{0}, lastScarePosition{0};
     Vec3 _shock{0};
-    double _shakenUntil = 0;                                    // game time
+    double _shakenUntil = 0;  // game time
+    Vec3 _ruin{0};
+    double _ruinUntil = 0;                                      // game time
     double _startTime = 0, _arrivesUntil = 0, _nextLeaves = 0;  // game time
     Vec3 _arrival{0};  // where he was when he last came to another part of the city
     bool _inSpace = false, _reverseNextPedestrian = false;

@@ -11,6 +11,7 @@
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
+#include "game/traffic/AIVehicleController.h"
 
 namespace game {
 
@@ -43,6 +44,22 @@ void CityAliveManager::Frighten(Vec3 from, float radius) {
         person->FleeScare();
 }
 
+void CityAliveManager::WarnOfRuin(Vec3 foot) {
+    constexpr float HeardWithin = 160, DriversWithin = 80;  // metres
+    constexpr double Lasts = 12;                            // seconds
+    if (!Instance()) return;
+    Instance()->_ruin = foot;
+    Instance()->_ruinUntil = Time::Now() + Lasts;
+    ScareFlee(foot, HeardWithin);
+    AIVehicleController::FleeFrom(foot, DriversWithin);
+}
+
+const Vec3* CityAliveManager::RuinNear(Vec3 place) {
+    constexpr float Near = 90;  // metres
+    const Ref<CityAliveManager> city = Instance();
+    return city && Time::Now() < city->_ruinUntil && Distance(city->_ruin, place) < Near ? &city->_ruin : nullptr;
+}
+
 void CityAliveManager::Shock(Vec3 from) {
     constexpr double Lasts = 20;  // seconds
     if (!Instance()) return;
@@ -53,6 +70,10 @@ void CityAliveManager::Shock(Vec3 from) {
 bool CityAliveManager::IsShaken(Vec3 place, float within) {
     const Ref<CityAliveManager> city = Instance();
     return city && Time::Now() < city->_shakenUntil && Distance(city->_shock, place) < within;
+}
+
+void CityAliveManager::Relieve() {
+    if (Instance()) Instance()->_shakenUntil = 0;
 }
 
 /// Every second time one calls the police. Who has cut calls short finds three at once on the telephone.

@@ -86,7 +86,7 @@ void AIVehicleController::DriveStep() {
     constexpr float Hardest = 9;  // m/s²
     _at = _lane->Nearest(Object()->Position(), _at);
     currentIndex = _lane->PointAfter(_at + arrivalDistance);
-    if (vehicle->ManualBreak) {
+    if (vehicle->ManualBreak || _abandons) {
         isBraking = true;
         stuckTime = 0;
         return Brake(1);
@@ -192,8 +192,17 @@ void AIVehicleController::UpdateMe() {
     UpdateEngineAudio();
     if (const auto car = Object()->Get<FourWheeler>()) car->ShowSignals(isBraking, Indicator());
     constexpr float Shaken = 70, Slow = 1.5f;  // health, m/s
-    const bool wantsOut = vehicle->ManualBreak || (vehicle->PanicMode && vehicle->Health < Shaken);
+    const bool wantsOut = _abandons || vehicle->ManualBreak || (vehicle->PanicMode && vehicle->Health < Shaken);
     if (wantsOut && !isTwoWheeler && glm::length(_body->Velocity()) < Slow) GetOut();
+}
+
+void AIVehicleController::FleeFrom(Vec3 place, float radius) {
+    for (AIVehicleController* const driver : _all) {
+        const Vec3 way = place - driver->Object()->Position();
+        if (!driver->IsDriving() || driver->vehicle->PursuitVehicle || glm::length(way) > radius) continue;
+        driver->_abandons = !driver->isTwoWheeler && glm::dot(way, driver->Object()->Forward()) > 0;
+        if (!driver->_abandons) driver->vehicle->EnterPanicMode();
+    }
 }
 
 /// He leaves it behind, and runs.

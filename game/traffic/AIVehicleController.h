@@ -54,7 +54,9 @@ public:
 
     /// `currentIndex`: the point to head for.
     void SetWaypoint(const Ref<TavroWaypoint>& _waypoint, int _currentIndex);
-    void LoseControl();                 ///< For good.
+    void LoseControl();  ///< For good.
+    /// All who are so near: who heads for it stops, gets out and runs; the others hurry.
+    static void FleeFrom(Vec3 place, float radius);
     void OnPedestrian_Hit();            ///< He ran somebody over.
     void Honk(float delay, bool loop);  ///< Once, or again and again until the way is free.
 
@@ -105,6 +107,7 @@ private:
     int Indicator() const;
 
     static inline std::vector<AIVehicleController*> _all;
+    bool _abandons = false;
 
     Ref<GenericVehicleVisual> vehicle;
     Ref<RigidBody> _body, _trailer;

@@ -38,7 +38,7 @@ Vec3 CamCollider::CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to) {
 }
 
 bool CamCollider::IsSeen(Vec3 head, Vec3 place) const {
-    return !Physics::CastRay(head, place - head, Distance(head, place), mask, Triggers::Ignored);
+    return !Physics::CastRay(head, place - head, Distance(head, place), Solid(), Triggers::Ignored);
 }
 
 Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
@@ -50,9 +50,10 @@ Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
 /// How far a ball gets. It begins behind `from`, so that it also meets what is right beside the head.
 float CamCollider::FreeWay(Vec3 from, Vec3 way, float length, float radius) const {
     float free = length;
-    if (const Hit hit = Physics::CastSphere(from - way * radius, radius, way, length + radius, mask, Triggers::Ignored))
+    if (const Hit hit =
+            Physics::CastSphere(from - way * radius, radius, way, length + radius, Solid(), Triggers::Ignored))
         free = std::min(free, hit.Distance - radius);
-    if (const Hit hit = Physics::CastRay(from, way, radius + free, mask, Triggers::Ignored))
+    if (const Hit hit = Physics::CastRay(from, way, radius + free, Solid(), Triggers::Ignored))
         free = std::min(free, hit.Distance - radius);
     return std::max(free, 0.f);
 }
@@ -61,7 +62,7 @@ Vec3 CamCollider::Slide(const Camera& camera, Vec3 from, Vec3 to) const {
     const float radius = Radius(camera), slim = radius - skinWidth / 2;  // what it touches is still ahead of it
     Vec3 place = from, way = to - from;
     for (int corner = 0; corner < 3 && glm::length(way) > Nothing; ++corner) {
-        const Hit hit = Physics::CastSphere(place, slim, way, glm::length(way), mask, Triggers::Ignored);
+        const Hit hit = Physics::CastSphere(place, slim, way, glm::length(way), Solid(), Triggers::Ignored);
         if (!hit) return PushOut(place + way, radius);
         place += Normalised(way) * hit.Distance + hit.Normal * Nothing;
         way = ProjectOnPlane(to - place, hit.Normal);
@@ -75,7 +76,7 @@ Vec3 CamCollider::PushOut(Vec3 position, float radius) const {
     probe->SetRadius(radius);
     for (int pass = 0; pass < depenetrationPasses; ++pass) {
         const Vec3 before = position;
-        Physics::OverlapSphere(touched, position, radius, mask, Triggers::Ignored);
+        Physics::OverlapSphere(touched, position, radius, Solid(), Triggers::Ignored);
         for (size_t i = 0; i < std::min(touched.size(), MostAtOnce); ++i)
             if (const auto out =
                     Physics::Penetration(*probe, {position, NoRotation}, *touched[i], touched[i]->Object()->Pose()))
@@ -97,7 +98,7 @@ Vec3 CamCollider::CheckCollision(const Camera& camera, Vec3 from, Vec3 to) {
     float free = length;
     const auto look = [&](Vec3 besides) {
         const Vec3 way = to + camera.Object()->DirectionToWorld(besides) - from;
-        if (const Hit hit = Physics::CastRay(from, way, glm::length(way), mask, Triggers::Ignored))
+        if (const Hit hit = Physics::CastRay(from, way, glm::length(way), Solid(), Triggers::Ignored))
             free = std::min(free, hit.Distance);
     };
     look(Vec3(0));

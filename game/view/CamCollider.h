@@ -15,6 +15,7 @@ namespace game {
 class CamCollider {
 public:
     LayerMask mask = 0;           ///< What stops it. Not the hero, nothing thin, nothing that moves.
+    LayerMask Ignored = 0;        ///< What doesn't stop it for now.
     float skinWidth = 0.06f;      ///< Metres around the near plane that stay free.
     int depenetrationPasses = 3;  ///< How often it may be pushed out of what it touches.
     bool stopAtWaterLevel = true;
@@ -36,6 +37,7 @@ public:
 private:
     float FreeWay(Vec3 from, Vec3 way, float length, float radius) const;
     float Radius(const Camera& camera) const;
+    LayerMask Solid() const { return mask & ~Ignored; }
     Vec3 PushOut(Vec3 position, float radius) const;
 
     std::array<Vec3, 4> _corners{};  // of the near plane, in the camera's own space

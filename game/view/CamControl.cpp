@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/GameUtils.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/view/Opponent.h"
 #include "game/view/effects/MobileBlurEffects.h"
@@ -111,9 +112,14 @@ void CamControl::ApplyPulses() {
 void CamControl::KeepHimInView() {
     constexpr float Radius = 0.75f, InFight = 1.6f;  // metres around his middle
     constexpr float GoneAt = 0.45f, FullAt = 0.9f;   // metres from the camera to the line of his body
+    constexpr float Awning = 1.6f, Opens = 40;       // metres before a wall; a second
     const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
     Watched::Place = middle;
     Watched::Radius = Opponent::Nearest(middle) ? InFight : Radius;
+    const bool isWalledOff = collision.Ignored && Physics::CastRay(middle, eye - middle, Distance(middle, eye),
+                                                                   collision.Ignored, Triggers::Ignored);
+    const float open = isWalledOff ? Distance(middle, eye) + Awning : 0;
+    Watched::Open = MoveTowards(Watched::Open, open, Opens * Time::Delta());
     const Vec3 along = VyrnController->Head ? VyrnController->Head->Position() - middle : Up * 0.8f;
     const float share = Clamp01(glm::dot(eye - middle, along) / std::max(SquaredLength(along), 1e-4f));
     ShowHero(InverseLerp(GoneAt, FullAt, Distance(eye, middle + along * share)));
@@ -154,8 +160,12 @@ void CamControl::UpdateView() {
     }
     if (LockInTarget && _state->state != VyrnState::State::Flight && !_state->isLaserBlasting)
         LookAtPoint(LockInTarget->Position(), 0.5f);
+    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
+                        !_state->isChargeAttacking && !_state->isInsideBuilding();
+    _giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
+    collision.Ignored = _giant ? 1u << Layers::Building : 0;  // with his back to a wall, both are seen through it
     FollowAction(goal, velocity);
-    FollowOpponent(goal);
+    if (_giant) FollowOpponent(goal);
     if (_centerRequested) {
         TurnYawToward(1.2f);
         PitchToward(200, RestPitch);
@@ -233,6 +243,7 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
             goal.Fov += 5;
         }
     }
+    if (_giant) return;  // he must not be lost from sight
     if (_state->isMovingToTarget) {
         TurnYawToward(1);
         PitchToward(100, RestPitch);
@@ -249,26 +260,29 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
 void CamControl::FollowOpponent(Goal& goal) {
     constexpr float Nearest = 5.2f, Farthest = 7.5f, Step = 0.2f;  // metres
     constexpr float Aside = 0.26f;                                 // of the way behind him
-    constexpr float Margin = 0.92f;                                // of the picture's height
+    constexpr float Margin = 0.92f, Widest = 18;                   // of the picture's height; degrees more
     constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;  // degrees; a second
+    constexpr float OnTop = 3;                                     // metres: he is ahead, wherever one looks
     constexpr double Patience = 1.5;                               // seconds after the player's last turn
-    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
-                        !_state->isNulliteState && !_state->isChargeAttacking && !_state->isInsideBuilding();
-    const Ref<Opponent> giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
-    if (!giant) return;
-    const Vec3 hero = TargetPosition(), way = giant->Object()->Position() - hero;
+    const Vec3 hero = TargetPosition(), way = _giant->Object()->Position() - hero;
     const float up = properties[OnFoot].offset.y, away = std::hypot(way.x, way.z);
-    const float top = way.y + giant->Height - up, feet = up + 1;
+    const float top = way.y + _giant->Height - up, feet = up + 1;
     const auto above = [&](float behind) { return Degrees(std::atan2(top, behind + away)); };
     const auto below = [&](float behind) { return Degrees(std::atan2(feet, behind)); };
     float behind = Nearest;
     while (behind < Farthest && above(behind) + below(behind) > goal.Fov * Margin) behind += Step;
-    goal.Offset = {Aside * behind, up, behind};
+    const float missing = std::clamp(above(behind) + below(behind) - goal.Fov * Margin, 0.f, Widest);
+    goal.Fov += missing;
+    const float showsFeet = below(behind) - goal.Fov / 2 * Margin;
+    const float pitch =
+        std::clamp(std::max((below(behind) - above(behind)) / 2, showsFeet), pitchClamp.x, pitchClamp.y);
+    // Who looks up at a colossus must not sink into the street.
+    goal.Offset = {Aside * behind, up + behind * std::sin(Radians(-std::min(pitch, 0.f))) * missing / Widest, behind};
     goal.Rates = {2, 2};
     if (Time::Now() - _lookedAt < Patience) return;
-    const float pitch = (below(behind) - above(behind)) / 2, yaw = Degrees(std::atan2(way.x, way.z));
-    _pitch = MoveTowardsAngle(_pitch, std::clamp(pitch, pitchClamp.x, pitchClamp.y), PitchSpeed * Time::Delta());
-    const float off = DeltaAngle(_yaw, yaw);
+    const float yaw = Degrees(std::atan2(way.x, way.z));
+    _pitch = MoveTowardsAngle(_pitch, pitch, PitchSpeed * Time::Delta());
+    const float off = away > OnTop ? DeltaAngle(_yaw, yaw) : 0;
     if (std::abs(off) > Corner) _yaw += std::copysign(std::min(std::abs(off) - Corner, YawSpeed * Time::Delta()), off);
 }
 

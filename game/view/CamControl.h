@@ -13,6 +13,7 @@ class Animator;
 namespace game {
 
 class MobileBlurEffects;
+class Opponent;
 class ShakeTransform;
 class TAVROGraphicsEnhancer;
 class VyrnController;
@@ -139,6 +140,7 @@ private:
     Ref<Camera> _mainCamera;
     Ref<TAVROGraphicsEnhancer> _graphicsEnhancer;
     Ref<MobileBlurEffects> _blurEffects;
+    Ref<Opponent> _giant;  // whom he faces
 
     float _yaw = 0, _pitch = 0;  // degrees
     float _currentFOV = 60;

@@ -89,7 +89,7 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
         const auto cosine = [&](float radius) { return far / std::hypot(far, radius); };
         block.Watched = Vec4(Normalised(way), std::max(before, 0.f));
         block.WatchedEdge = {cosine(Watched::Radius * Edge), cosine(Watched::Radius),
-                             Watched::Place.y - Watched::Radius / 2, 0};
+                             Watched::Place.y - Watched::Radius / 2, Watched::Open};
     }
     const bool flat = environment.Ambient == Environment::AmbientKind::Flat;
     block.AmbientSky = environment.AmbientSky;

@@ -19,7 +19,7 @@ struct FrameBlock {
     Vec4 FogAir{0};                ///< See Fog.glsl.
     Vec4 Watched{0};               ///< The way to whom the camera watches; metres to him, 0: nobody.
     Vec4 WatchedEdge{2, 3, 0, 0};  ///< Cosines off that way where the view begins to open, and is free; height from
-                                   ///< which on something can hide him.
+                                   ///< which on something can hide him; metres along it that are open.
 };
 
 }  // namespace engine::detail

@@ -10,7 +10,7 @@ layout(std140, binding = 0) uniform FrameBlock {
     vec4 Shadows[6];                    // see Light.glsl
     vec4 FogAir;                        // see Fog.glsl
     vec4 Watched;                       // the way to whom the camera watches; metres to him
-    vec4 WatchedEdge;                   // cosines off that way where the view of him opens, and is free; the least height
+    vec4 WatchedEdge;                   // cosines off that way where the view of him opens, and is free; the least height; metres along it that are open
 };
 layout(binding = 0) uniform sampler2DShadow ShadowMap;
 layout(binding = 1) uniform sampler2D SceneDepth;       // of everything opaque: 1 at the near plane, 0 far away
@@ -31,11 +31,16 @@ vec3 PlaceOf(vec2 share, float depth) {
 #ifdef FRAGMENT
 /// A screen of dots by which solid things fade: each pixel is there or not, 0..1.
 float Grain() { return fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(.06711, .00584)))); }
+/// 1 for what stands between a camera inside a wall and him before it.
+float IsOpen(vec3 way, float distance) {
+    float isNear = step(distance * dot(way, Watched.xyz), WatchedEdge.w) * step(.01, WatchedEdge.w);
+    return isNear * step(WatchedEdge.z, Eye.y + way.y * distance);
+}
 /// 1 for what hides him whom the camera watches, or fills its view from close by; falls to 0 around that.
 float Hides(vec3 way, float distance) {
     float hides = smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * step(distance, Watched.w);
     float isClose = smoothstep(2.4, 1.3, distance) * step(.01, Watched.w);
-    return max(hides, isClose) * step(WatchedEdge.z, Eye.y + way.y * distance);                        // not the ground
+    return max(max(hides, isClose) * step(WatchedEdge.z, Eye.y + way.y * distance), IsOpen(way, distance));   // not the ground
 }
 #endif
 

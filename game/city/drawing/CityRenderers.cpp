@@ -20,6 +20,13 @@ Ref<StaticGenericRenderer> CityRenderers::GetStaticRenderer(StaticRendererType t
     return _renderersByType[size_t(type)];
 }
 
+void CityRenderers::TellOfBroken(StaticRendererType type, const Ref<Component>& who) const {
+    if (const Ref<PropDestruction>& far = _destructionByType[size_t(type)]) far->DestructionLinkSource = who;
+    if (const Ref<StaticGenericRenderer> renderer = GetStaticRenderer(type))
+        for (const Ref<PropDestruction>& near : renderer->Object()->InChildren<PropDestruction>(true))
+            near->DestructionLinkSource = who;
+}
+
 bool CityRenderers::DestroyPropFromDistance(Vec3 position, Quat rotation, StaticRendererType type, bool elseCull,
                                             bool cullOnly) {
     constexpr float Whole = -1;

@@ -19,6 +19,9 @@ public:
 
     Ref<StaticGenericRenderer> GetStaticRenderer(StaticRendererType type) const;
 
+    /// `who` hears of each prop of that kind that breaks: an `IPropDestroyListener`.
+    void TellOfBroken(StaticRendererType type, const Ref<Component>& who) const;
+
     /// The prop that stands exactly there breaks as it would under a blow. `cullOnly`: it just vanishes; `elseCull`: it
     /// does when nothing knows how it breaks. False when none stands there.
     bool DestroyPropFromDistance(Vec3 position, Quat rotation, StaticRendererType type, bool elseCull, bool cullOnly);

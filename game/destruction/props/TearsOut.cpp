@@ -9,8 +9,9 @@ namespace game {
 
 Ref<SceneObject> TearsOut::TearOut() const {
     const Pose here = Object()->Pose();
-    const StaticRendererType kind = Object()->Get<PropDestruction>()->staticEntityType;
-    if (!ChunkCollector::Cull_StaticRendererEntity(here.Position, kind)) return nullptr;
+    const Ref<PropDestruction> prop = Object()->Get<PropDestruction>();
+    if (!ChunkCollector::Cull_StaticRendererEntity(here.Position, prop->staticEntityType)) return nullptr;
+    prop->TellOfEnd(here.Position, here.Rotation);
     GoreManager::SmokeImpact(here.Position + Up * 0.3f);
     return SelectorSpawner::SpawnSelector(InHands, here);
 }

@@ -7,6 +7,7 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
@@ -29,10 +30,24 @@ void Vyrn_Interaction::SetCutsceneMode(bool on) {
 }
 
 void Vyrn_Interaction::UpdateState(VyrnState::State now) {
-    if (now != VyrnState::State::Flight)
+    if (now != VyrnState::State::Flight) {
         _hero->state->FlightHitObstucle = nullptr;
-    else if (_hero->state->isFlightClipAbs)
-        FrontSurfaceCheck();
+    } else {
+        BreakThingsPassed();
+        if (_hero->state->isFlightClipAbs) FrontSurfaceCheck();
+    }
+    _wasAt = _transform->Position();
+}
+
+/// In flight nothing in the street holds him up, so all of it breaks: from the leap on, and however fast he is.
+void Vyrn_Interaction::BreakThingsPassed() {
+    constexpr float Body = 0.6f, Ahead = 1, Farthest = 15;  // metres; beyond, he was put there
+    const Vec3 made = _transform->Position() - _wasAt;
+    const float length = glm::length(made);
+    if (length < 0.01f || length > Farthest) return;
+    Physics::CastSphere(_passed, _wasAt, Body, made, length + Ahead, 1u << Layers::Prop, Triggers::Ignored);
+    for (const Hit& thing : _passed)
+        if (thing.Object) EnvironmentDamage(thing, false);
 }
 
 void Vyrn_Interaction::FrontSurfaceCheck() {

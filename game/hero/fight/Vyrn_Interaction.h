@@ -23,6 +23,7 @@ public:
     Vec3 AlongWall(Vec3 way) const;
 
 private:
+    void BreakThingsPassed();
     void FrontSurfaceCheck();
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;
@@ -32,6 +33,8 @@ private:
     double _lockUntil = 0;       // game time; until then he meets nothing, and opens no wall
     double _alongWallUntil = 0;  // game time
     Vec3 _wallNormal{0};         // of the last one that held
+    Vec3 _wasAt{0};              // in the last frame
+    std::vector<Hit> _passed;
 };
 
 }  // namespace game

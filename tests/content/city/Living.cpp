@@ -1,9 +1,12 @@
 // Three by three chunks of the city, as the game plays in them.
 #include "content/city/CityScene.h"
+#include "content/props/Furnishings.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/city/WorldManager.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/grid/ChunkCollector.h"
 #include "game/city/grid/TavroChunksGlobal.h"
+#include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "tests/Cost.h"
@@ -96,6 +99,29 @@ TEST_F(LivingCity, PropsVanishOneByOneAndComeBack) {
     EXPECT_EQ(renderer->Instances().size(), before - 1);
     TavroChunksGlobal::ResetAllCull();
     EXPECT_EQ(renderer->Instances().size(), before);
+}
+
+TEST_F(LivingCity, FurnitureBreaksUnderBlowsAndTowersAndComesBack) {
+    const Ref<SceneObject> hero = NewObject("hero");
+    hero->SetTag(game::GameConstants::PLAYER_TAG);
+    const Furnishings& furniture = *Furnishings::Instance();
+    std::vector<Vec3> planters;
+    for (const CityPlan::Furnishing& thing : CityPlan::Of({0, 0}, {3, 3}).Furniture)
+        if (thing.Kind == Furniture::Planter) planters.push_back(thing.Place);
+    const Vec3 struck = planters.front(), buried = planters.back();
+    hero->SetPosition(struck - Forward * 3.f);
+    LookFrom(struck + Vec3(0, 1, -8), Forward);
+    const Vec3 from = struck + Vec3(0, 0.4f, -3);
+    const Hit hit = Physics::CastRay(from, Forward, 3);
+    ASSERT_TRUE(hit);
+    hit.Object->Get<game::PropDestruction>()->DestroyPropInstant(hit.Point);
+    EXPECT_FALSE(furniture.Stands(struck));
+    EXPECT_FALSE(Physics::CastRay(from, Forward, 3)) << "nothing invisible stays in the way";
+    game::BuildingDestructionSystem::OnStreetBuried(buried, 1);
+    FrameLoop::Run(0.02);
+    EXPECT_FALSE(furniture.Stands(buried));
+    game::WorldManager::ResetWorld();
+    EXPECT_TRUE(furniture.Stands(struck) && furniture.Stands(buried));
 }
 
 TEST_F(LivingCity, TheHeroFindsSomethingToTouch) {

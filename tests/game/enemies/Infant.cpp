@@ -81,8 +81,9 @@ TEST_F(Infant, HisHandThrowsOutWhoIsUnderIt) {
         Vec3 Hand;
         bool Hurts;
     };
-    for (const Case& test : {Case{"beside it", {14, 0, 0}, false}, Case{"far below", {3, -30, 0}, false},
-                             Case{"too far to matter", {0, 0, 150}, false}, Case{"under it", {3, 0, 0}, true}}) {
+    for (const Case& test : {Case{"beside it", {14, 0, 0}, false}, Case{"far above it", {3, -30, 0}, false},
+                             Case{"far below it", {3, 30, 0}, false}, Case{"too far to matter", {0, 0, 150}, false},
+                             Case{"under it", {3, 0, 0}, true}}) {
         Self->Health = 100;
         Boss->RightHand->SetPosition(Place() + test.Hand);
         Boss->OnHandPlace(1);

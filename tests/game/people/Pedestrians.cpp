@@ -130,6 +130,25 @@ TEST_F(Pedestrians, ReactOnlyWhenTheyMay) {
     EXPECT_FALSE(person->ForceStartReaction(PedestrianReaction::Cheer, 0));
 }
 
+TEST_F(Pedestrians, RunToCelebrateUntilSomethingHappensBesideThem) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    person->FleeScare();
+    const Vec3 there{30, 0, 1};
+    person->Celebrate(there, 20);
+    CityAliveManager::Shock({-30, 0, 1});
+    bool cheers = false;
+    for (int i = 0; i < 600 && !cheers; ++i) {
+        Steps(1);
+        cheers = person->CurrentReaction() == PedestrianReaction::Cheer;
+    }
+    EXPECT_TRUE(cheers);
+    EXPECT_LT(Distance(person->Object()->Position(), there), 4);
+    CityAliveManager::Shock(there);
+    person->FleeScare();
+    EXPECT_EQ(person->state, PedestrianState::Scared);
+}
+
 /// Also when he was switched off meanwhile, which ends all that he was about.
 TEST_F(Pedestrians, StepBackFromWhoeverRunsIntoThemWithoutTurning) {
     const auto person = Put({0, 0, 1});

@@ -76,6 +76,17 @@ TEST_F(Traffic, StandWhenFrozen) {
     EXPECT_LT(glm::length(car->_rigidbody()->Velocity()), 0.2f);
 }
 
+TEST_F(Traffic, WhoHeadsForARuinLeavesHisCar) {
+    const Ref<GenericVehicleVisual> towards = Put("sedan", {2.6f, 0, 30}), away = Put("sedan", {2.6f, 0, 100});
+    Steps(100);
+    AIVehicleController::FleeFrom({2.6f, 0, 90}, 80);
+    Steps(150);
+    EXPECT_TRUE(towards->ControlsLost());
+    EXPECT_LT(towards->Object()->Position().z, 80);
+    EXPECT_FALSE(away->ControlsLost());
+    EXPECT_TRUE(away->PanicMode);
+}
+
 TEST_F(Traffic, FlyWhenPunchedAndBreakWhereTheyLand) {
     const Ref<GenericVehicleVisual> car = Put("sedan");
     Steps(20);

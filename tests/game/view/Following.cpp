@@ -8,6 +8,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/view/CamControl.h"
+#include "game/view/Opponent.h"
 #include "game/view/shake/ShakeTransform.h"
 
 #include "tests/Near.h"
@@ -68,6 +69,27 @@ TEST_F(Following, NeverLooksAtAWallThatHidesHim) {
         Run(1 / 60.f);
         ASSERT_GT(Rig->Position().z, -1.75f) << "frame " << frame;
     }
+}
+
+TEST_F(Following, ShowsAGiantAlsoToHimWhoseBackIsToAWall) {
+    Wall = NewObject("wall");
+    Wall->SetLayer(Layers::Building);
+    Wall->SetPosition({0, 0, -1.2f});
+    Wall->Add<BoxCollider>()->SetSize({20, 20, 1});
+    const Ref<SceneObject> giant = NewObject("giant");
+    giant->SetPosition({-14, 0, 4});
+    giant->Add<Opponent>();
+    VyrnState::Instance()->isMovingToTarget = true;  // strikes at somebody else
+    Run(2);
+    const Vec3 eye = Camera::Main()->Object()->Position(), toHero = Normalised(Hero->Position() - eye),
+               toGiant = Normalised(giant->Position() - eye), ahead = Camera::Main()->Object()->Forward();
+    EXPECT_GT(Distance(eye, Hero->Position()), 4);
+    EXPECT_GT(glm::dot(ahead, toHero), 0.8f);
+    EXPECT_GT(glm::dot(ahead, toGiant), 0.8f);
+    VyrnState::Instance()->isMovingToTarget = false;
+    DestroyNow(giant);
+    Run(1.5f);
+    EXPECT_LT(Distance(Rig->Position(), Hero->Position()), 2) << "out of the wall again";
 }
 
 TEST_F(Following, StaysAboveTheSeaUnlessHeDives) {

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/core/Ref.h"
+
+namespace game {
+class VyrnCombatTarget;
+}
+
+namespace content::foes {
+
+/// A fight with a giant has music of its own while the hero is near him. His death is a victory: a fanfare, and those
+/// who had fled cheer.
+void BeginShowdown(const engine::Ref<game::VyrnCombatTarget>& giant);
+
+}  // namespace content::foes
