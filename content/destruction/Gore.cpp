@@ -175,10 +175,10 @@ MeshData Arm() {
 }
 MeshData Leg() {
     MeshData leg;
-    Wear(leg,
-         modelling::Tube({{0, 0.33f, 0}, {0, 0.02f, 0.05f}, {0, -0.28f, -0.02f}}, {0.088f, 0.068f, 0.056f}, 8,
-                         Trousers),
-         Finish::Cloth, Dye::Second);
+    Wear(
+        leg,
+        modelling::Tube({{0, 0.33f, 0}, {0, 0.02f, 0.05f}, {0, -0.28f, -0.02f}}, {0.088f, 0.068f, 0.056f}, 8, Trousers),
+        Finish::Cloth, Dye::Second);
     Wear(leg,
          modelling::Hull({{-0.04f, -0.26f, -0.07f},
                           {0.04f, -0.26f, -0.07f},

@@ -6,7 +6,7 @@
 vec4 Shade() {
     vec2 p = P / Size * 2.;
     float inside = -1.;
-    vec2 across = vec2(0);                      // of the drop that covers this place: -1..1
+    vec3 across = vec3(0);                      // of the drop that covers this place: -1..1; how far up its tail
     for (int i = 0; i < 12; ++i) {
         vec3 chance = fract(sin(vec3(i, i + 20, i + 40) * 12.99 + Frame * 7.13) * 43758.5);
         float turn = chance.y * 6.283, radius = mix(.26, .035, sqrt(float(i) / 12.)) * (.7 + .6 * chance.z);
@@ -18,12 +18,12 @@ vec4 Shade() {
         float here = radius - length(q);
         if (here > inside) {
             inside = here;
-            across = q / radius;
+            across = vec3(q / radius, up);
         }
     }
     inside -= Dissolve * .3;
     float edge = clamp(inside * Size.x * .5 * PixelsPerUnit + .5, 0., 1.);
-    vec3 color = mix(vec3(.42, .01, .03), vec3(.2, .0, .015), smoothstep(.35, 1., length(across)));
-    float glint = step(length((across - vec2(-.3, .35)) * vec2(1.6, 1.)), .2);
+    vec3 color = mix(vec3(.55, .01, .035), vec3(.2, .0, .015), smoothstep(.35, 1., length(across.xy)));
+    float glint = step(length((across.xy - vec2(-.45, 0.)) * vec2(1.8, .8)), .22) * step(across.z, .4);
     return vec4(mix(color, vec3(1., .75, .72), .8 * glint), edge * .88 * First.a);
 }

@@ -147,8 +147,8 @@ void Vyrn_Lift::UpdateTargeting() {
     OfferInteraction();
 }
 
-/// What he stands before: somebody, a car, or the lamp post that he could tear out. A mark doesn't flit between two that
-/// are equally near, and while the button is pressed it stays where the player saw it.
+/// What he stands before: somebody, a car, or the lamp post that he could tear out. A mark doesn't flit between two
+/// that are equally near, and while the button is pressed it stays where the player saw it.
 Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool isPressed) {
     constexpr float PostReach = 1.8f, Stays = 1;  // metres
     constexpr float Stuck = 2;                    // metres that he rather goes to what stands free
