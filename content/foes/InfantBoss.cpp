@@ -195,7 +195,7 @@ void FitColliders(const Ref<SceneObject>& figure) {
 }
 
 InfantBoss::Part AddPlate(const Ref<SceneObject>& plate) {
-    constexpr float Health = 90, Burns = 80;  // a second
+    constexpr float Health = 78, Burns = 80;  // a second
     const auto target = plate->Add<game::VyrnCombatTarget>();
     target->Health = Health;
     target->SnapClosestPoint = true;
@@ -237,7 +237,10 @@ Ref<SceneObject> MakeInfant() {
     boss->HandShake = {"hero", "wall", 0};
     boss->HealthBar.Name = Say("boss/infant");
     boss->HealthBar.Preset = {"hud", "boss", 0};
-    all->Add<InfantPlays>();
+    const auto heart = NewObject("heart", all)->Add<game::VyrnCombatTarget>();
+    heart->Priority = -1;  // nobody can strike it
+    heart->DontSnap = true;
+    all->Add<InfantPlays>()->Heart = heart;
     all->Add<Frightens>()->Radius = 160;
     const auto face = animator->Bone(HumanBone::Head)->Add<game::Opponent>();
     face->Height = 42;  // up to his crown
