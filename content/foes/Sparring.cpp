@@ -224,6 +224,7 @@ private:
         constexpr float Turns = 150;  // degrees a second: nobody aims at a bat at once
         const VyrnState& state = *VyrnState::Instance();
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        if (IsHidden(here, toFoe)) toFoe = _target->Object()->Position() - here;
         game::CamControl& view = *game::CamControl::Instance();
         const Quat wanted = LookRotation(here + toFoe - view.Object()->Position()), now = view.Object()->Rotation();
         const Vec3 angles = ToEuler(RotateTowards(now, wanted, Turns * Time::Delta()));
