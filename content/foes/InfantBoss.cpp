@@ -184,18 +184,19 @@ Ref<ParticleSystem> DustOfPlate() {
     return smoke;
 }
 
-/// A box would stand out by metres.
+/// A box would stand out by metres. Between his ribs one can strike what pulses behind them.
 void FitColliders(const Ref<SceneObject>& figure) {
     for (const Ref<MeshRenderer>& part : figure->InChildren<MeshRenderer>(true)) {
         part->Object()->Get<BoxCollider>()->SetEnabled(false);
         const auto hull = part->Object()->Add<MeshCollider>();
         hull->SetConvex(true);
         hull->SetMesh({part->Mesh, &part->Mesh->Data()});
+        hull->SetEnabled(part->Object()->Name != "chest");
     }
 }
 
 InfantBoss::Part AddPlate(const Ref<SceneObject>& plate) {
-    constexpr float Health = 78, Burns = 80;  // a second
+    constexpr float Health = 95, Burns = 80;  // a second
     const auto target = plate->Add<game::VyrnCombatTarget>();
     target->Health = Health;
     target->SnapClosestPoint = true;

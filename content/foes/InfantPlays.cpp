@@ -349,7 +349,9 @@ Routine InfantPlays::Dying() {
     co_await Seconds(Frames(infant::Dies().Length()));
     _figure->SetEnabled(false);
     for (const Ref<MeshRenderer>& bone : _figure->Object()->InChildren<MeshRenderer>()) {
-        if (!bone->Object()->Get<MeshCollider>()) continue;
+        const Ref<MeshCollider> hull = bone->Object()->Get<MeshCollider>();
+        if (!hull) continue;
+        hull->SetEnabled(true);
         bone->Object()->SetLayer(game::Layers::DestroyedProp);
         const auto body = bone->Object()->Add<RigidBody>();
         body->Mass = 20000;
