@@ -5,6 +5,7 @@
 #include "content/foes/Figure.h"
 #include "content/foes/Foes.h"
 #include "content/foes/Kit.h"
+#include "content/foes/Showdown.h"
 #include "content/foes/Swarms.h"
 #include "content/modelling/Assembly.h"
 #include "content/texts/Texts.h"
@@ -249,11 +250,20 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
 
 // ---- called into the city ----
 
+/// Until none is left: then nothing of it remains.
+static Ref<SceneObject> Fight(const Ref<game::Swarm>& swarm) {
+    constexpr float Fades = 3;  // seconds
+    const Ref<SceneObject> object = swarm->Object();
+    swarm->OnDead.Add(swarm.Raw(), [object] { Destroy(object, Fades); });
+    foes::BeginShowdown(swarm);
+    return object;
+}
+
 static const foes::Callable Bats{"Bats", [] {
                                      const Ref<game::BatBunch> bats =
                                          AddBats(game::VyrnController::Instance()->Object()->Position());
                                      bats->TargetCount = 60;
-                                     return Ref<SceneObject>(bats->Object());
+                                     return Fight(bats);
                                  }};
 
 static const foes::Callable Larvae{"Larvae",
@@ -261,7 +271,7 @@ static const foes::Callable Larvae{"Larvae",
     const game::VyrnController& hero = *game::VyrnController::Instance();
     const bool floats = game::VyrnState::Instance()->state != game::VyrnState::State::Locomotion;
     const Vec3 feet = hero.Object()->Position() - Up * (hero.CapsuleController->Height() / 2);
-    return Ref<SceneObject>(AddLarvae(floats ? hero.Object()->Position() : feet, floats)->Object());
+    return Fight(AddLarvae(floats ? hero.Object()->Position() : feet, floats));
                                    }};
 
 }  // namespace content
