@@ -196,7 +196,7 @@ void FitColliders(const Ref<SceneObject>& figure) {
 }
 
 InfantBoss::Part AddPlate(const Ref<SceneObject>& plate) {
-    constexpr float Health = 95, Burns = 80;  // a second
+    constexpr float Health = 115, Burns = 80;  // a second
     const auto target = plate->Add<game::VyrnCombatTarget>();
     target->Health = Health;
     target->SnapClosestPoint = true;
