@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/enemies/Swarm.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
@@ -77,8 +78,18 @@ const Callable& Callable::Find(std::string_view name) {
     return *found->second;
 }
 
-Callable::Callable(const char* name, game::PrefabSelector foe, float away, float room)
-    : Name(name), Template(std::move(foe)), Away(away), Room(room) {
+static Ref<SceneObject> Place(const game::PrefabSelector& foe, float away, float room) {
+    const SceneObject& hero = *game::VyrnController::Instance()->Object();
+    const std::optional<Vec3> ground = FindGround(hero, away, room);
+    if (!ground) {
+        Log::Error("no ground near the hero for ", foe.id);
+        return {};
+    }
+    const Vec3 toHero = (hero.Position() - *ground) * Vec3(1, 0, 1);
+    return game::SelectorSpawner::SpawnSelector(foe, {*ground, LookRotation(toHero)});
+}
+
+Callable::Callable(const char* name, Comes comes) : Name(name), _comes(std::move(comes)) {
     All()[name] = this;
     Script::Offer(name, {this, [this] { Call(); }});
     Script::Offer(std::string("spar ") + name, {this, [this] { Spar(*this, false); }});
@@ -86,17 +97,12 @@ Callable::Callable(const char* name, game::PrefabSelector foe, float away, float
     Script::Offer(std::string("face ") + name, {this, [this] { Spar(*this, true); }});
 }
 
+Callable::Callable(const char* name, game::PrefabSelector foe, float away, float room)
+    : Callable(name, [foe = std::move(foe), away, room] { return Place(foe, away, room); }) {}
+
 Ref<SceneObject> Callable::Call() const {
-    const SceneObject& hero = *game::VyrnController::Instance()->Object();
-    const std::optional<Vec3> ground = FindGround(hero, Away, Room);
-    if (!ground) {
-        Log::Error("no ground for ", Name, " near the hero");
-        return {};
-    }
-    const Vec3 toHero = (hero.Position() - *ground) * Vec3(1, 0, 1);
     game::VyrnState::Instance()->CanBePursuit = false;  // it isn't his doing
-    _last = game::SelectorSpawner::SpawnSelector(Template, {*ground, LookRotation(toHero)});
-    return _last;
+    return _last = _comes();
 }
 
 std::vector<Ref<game::VyrnCombatTarget>> Callable::TargetsOf(const SceneObject& foe) {
@@ -109,6 +115,8 @@ std::vector<Ref<game::VyrnCombatTarget>> Callable::TargetsOf(const SceneObject& 
 
 void Callable::Fell() const {
     if (!_last) return;
+    if (const auto swarm = _last->Get<game::Swarm>())  // no more come
+        swarm->TargetCount = swarm->KilledCount() + swarm->CurrentCount();
     for (const Ref<game::VyrnCombatTarget>& target : TargetsOf(*_last)) target->TakeDamage(1e6f, false);
 }
 

@@ -3,6 +3,8 @@
 #include "engine/animation/Animator.h"
 #include "game/foundation/assets/Holders.h"
 
+#include <functional>
+
 namespace game {
 class VyrnCombatTarget;
 }
@@ -19,13 +21,14 @@ engine::Ref<engine::Animator> AddFigure(const engine::Ref<engine::SceneObject>& 
 /// and logs what that took, `5 call face Golem` only stands there; `5 call fell Golem` is the end of the one called
 /// last.
 struct Callable : engine::Referable {
-    const char* Name;
-    game::PrefabSelector Template;
-    float Away;  ///< Metres before the hero, or a little more,
-    float Room;  ///< where it has so many metres on all sides.
+    using Comes = std::function<engine::Ref<engine::SceneObject>()>;
 
+    const char* Name;
+
+    Callable(const char* name, Comes comes);
+    /// It faces the hero from `away` metres or a little more, where it has `room` metres on all sides.
     Callable(const char* name, game::PrefabSelector foe, float away, float room);
-    engine::Ref<engine::SceneObject> Call() const;  ///< It faces the hero.
+    engine::Ref<engine::SceneObject> Call() const;
     /// All that must be struck: his body, or the parts of his armour.
     static std::vector<engine::Ref<game::VyrnCombatTarget>> TargetsOf(const engine::SceneObject& foe);
 
@@ -34,6 +37,7 @@ struct Callable : engine::Referable {
 private:
     void Fell() const;
 
+    Comes _comes;
     mutable engine::Ref<engine::SceneObject> _last;
 };
 

@@ -9,6 +9,9 @@
 #include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
 #include "engine/scene/Scene.h"
+#include "game/enemies/FlyingEnemy.h"
+#include "game/enemies/PatrolShip.h"
+#include "game/enemies/Swarm.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
@@ -55,17 +58,21 @@ private:
             VyrnState::Instance()->Health = VyrnState::MaxHealth;
             hero.SetPositionForced(home);
             const Ref<SceneObject> foe = Foe->Call();
+            _swarm = foe->Get<game::Swarm>();
+            _ship = foe->Get<game::PatrolShip>();
+            _felled = 0;
             _targets = Callable::TargetsOf(*foe);
             _target = _targets.empty() ? Ref<VyrnCombatTarget>() : _targets.front();
             _began = Time::Now();
             _hurt = 0;
             _health = VyrnState::MaxHealth;
             co_await Until([this] {
+                FindThoseWhoCome();
                 ChooseTarget();
                 return IsOver();
             });
             LetGo();
-            const bool won = !IsAlive();
+            const bool won = IsBeaten();
             const float seconds = float(Time::Now() - _began), left = IsAlive() ? _target->Health : 0;
             _won += won;
             time += seconds;
@@ -76,12 +83,28 @@ private:
             _hands = {};
             co_await Seconds(6);
             if (foe) Destroy(foe);
+            if (_ship)
+                for (const auto& drone : Scene::All<game::FlyingEnemy>()) Destroy(Ref<SceneObject>(drone->Object()));
         }
         Log::Info(Foe->Name, ": won ", _won, " of ", Fights, ", ", time / Fights, " s, damage ", hurt / Fights);
         Destroy(Ref<SceneObject>(Object()));
     }
 
     bool IsAlive() const { return _target && _target->Health > 0; }
+    bool IsBeaten() const {
+        constexpr int Enough = 12;  // drones: their ship sends others for ever
+        if (_swarm) return _swarm->KilledCount() >= _swarm->TargetCount;
+        return _ship ? _felled >= Enough : !IsAlive();
+    }
+    bool KeepComing() const { return _swarm || _ship; }
+    void FindThoseWhoCome() {
+        if (!KeepComing()) return;
+        _felled += int(std::ranges::count_if(_targets, [](const auto& target) { return !target; }));
+        _targets.clear();
+        if (_swarm) _swarm->Object()->InChildren(_targets);
+        if (_ship)
+            for (const auto& drone : Scene::All<game::FlyingEnemy>()) _targets.push_back(drone->TargetCombat);
+    }
     /// Of several the one that gives way most easily, then the one that is nearest.
     void ChooseTarget() {
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
@@ -97,7 +120,7 @@ private:
     }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
-        return !IsAlive() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
+        return IsBeaten() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
     }
 
     // ---- playing ----
@@ -198,10 +221,12 @@ private:
     /// reach, or strikes what is too large to be missed.
     void Burn(Vec3 toFoe) {
         constexpr float Near = 14, Far = 35, Tired = 2, Rested = 40, Reach = 7;  // metres; energy
+        constexpr float Turns = 150;  // degrees a second: nobody aims at a bat at once
         const VyrnState& state = *VyrnState::Instance();
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
         game::CamControl& view = *game::CamControl::Instance();
-        const Vec3 angles = ToEuler(LookRotation(here + toFoe - view.Object()->Position()));
+        const Quat wanted = LookRotation(here + toFoe - view.Object()->Position()), now = view.Object()->Rotation();
+        const Vec3 angles = ToEuler(RotateTowards(now, wanted, Turns * Time::Delta()));
         view.SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
         _hands.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
         const float away = glm::length(toFoe);
@@ -215,6 +240,7 @@ private:
         else if (away < near || away > far)
             Go(away < near ? -toFoe : toFoe);
         _hands.Laser = !isTired && !isHidden && away < 2 * Far;
+        if (isTired && KeepComing()) Tap();
     }
     /// Behind another part of the same foe.
     bool IsHidden(Vec3 here, Vec3 toFoe) const {
@@ -244,6 +270,10 @@ private:
     double _began = 0;
     float _health = 0, _hurt = 0;
     int _won = 0;
+    // Those who send one after the other.
+    Ref<game::Swarm> _swarm;
+    Ref<game::PatrolShip> _ship;
+    int _felled = 0;
 };
 
 }  // namespace

@@ -1,10 +1,11 @@
-// How bats and larvae move, fire and die; and what they are in a scene. The rules are in game/enemies.
+// What bats and larvae are made of, what they fire, and what becomes of them. The rules are in game/enemies.
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
-#include "content/figures/Shaping.h"
-#include "content/foes/BakedClip.h"
+#include "content/foes/BatClips.h"
+#include "content/foes/Figure.h"
 #include "content/foes/Foes.h"
 #include "content/foes/Kit.h"
+#include "content/foes/Showdown.h"
 #include "content/foes/Swarms.h"
 #include "content/modelling/Assembly.h"
 #include "content/texts/Texts.h"
@@ -18,6 +19,7 @@
 #include "game/foundation/scenery/AutoDestroy.h"
 #include "game/foundation/scenery/AutoRotMove.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
@@ -28,72 +30,27 @@
 namespace content {
 
 using namespace engine;
-using foes::PartPose;
 
 namespace {
 
 constexpr float BatSize = 1.4f;
-constexpr float SeenFrom = 500;  // metres
-
-/// With the fire in its throat.
-modelling::Model BatModel() {
-    const modelling::DetailScope scope(modelling::DetailLevel::Middle);
-    modelling::Model bat;
-    foes::Bat(bat);
-    bat.Begin("throat", {0, 0.02f, 0.78f});
-    bat += modelling::Rock(Vec3(0.95f), 3, modelling::Ink(0xFF5A3C, modelling::Finish::Glow), 12).At(0, 0.02f, 0.78f);
-    return bat;
-}
-
-/// Both wings alike: the left one mirrors the right one.
-PartPose Wings(std::string_view part, float wing, float tip) {
-    const float side = part.ends_with("left") ? -1 : 1;
-    return {{0, 0, side * (part.starts_with("wing tip") ? tip : wing)}};
-}
-
-/// Four strokes, then it glides; its body is lifted by each.
-PartPose Flies(std::string_view part, float share) {
-    constexpr float Strokes = 4, Beats = 0.72f;  // so many in this share of the time
-    const float phase = share / Beats * Strokes * 2 * Pi;
-    const float strong = Rising(0, 0.08f, share) * (1 - Rising(Beats - 0.06f, Beats + 0.04f, share));
-    const float glides = Rising(Beats, Beats + 0.08f, share) * (1 - Rising(0.94f, 1, share));
-    if (part == "throat") return {.Size = 0};
-    if (part == "body") return {{6 * glides, 0, 0}, {0, -0.16f * strong * std::sin(phase - 0.5f) - 0.12f * glides, 0}};
-    return Wings(part, 40 * strong * std::sin(phase) + 14 * glides, 30 * strong * std::sin(phase - 1.1f) + 4 * glides);
-}
-
-/// It rears up and hangs there, the fire in its throat grows; its head comes down as it spits.
-constexpr float Spits = 0.45f;
-PartPose Spat(std::string_view part, float share) {
-    const float rears = Rising(0, 0.2f, share) * (1 - Rising(Spits - 0.02f, Spits + 0.06f, share));
-    const float recoils = Rising(Spits, Spits + 0.05f, share) * (1 - Rising(0.62f, 0.95f, share));
-    const float trembles = rears * 3 * std::sin(share * 110);
-    if (part == "throat") return {.Size = share < Spits ? Rising(0.06f, Spits - 0.05f, share) : 0};
-    if (part == "body") return {{-38 * rears + 24 * recoils, 0, 0}, {0, 0.3f * rears, -0.5f * recoils}};
-    return Wings(part, 52 * rears - 20 * recoils + trembles, 20 * rears - 30 * recoils + trembles);
-}
-
-game::VATClip Clip(float seconds, const foes::PartPoses& pose) {
-    game::VATClip clip;
-    clip.Asset = foes::Bake(BatModel(), seconds, pose);
-    clip.Material = foes::BakedMaterial(*clip.Asset, SeenFrom);
-    return clip;
-}
 
 // ---- what can be hit: more than is seen, so that a beam that sweeps past mows them down ----
 
-Ref<SceneObject> MakeProxy(const char* name, float radius) {
+Ref<SceneObject> MakeProxy(const char* name, float radius, float reach) {
     const Ref<SceneObject> proxy = NewTemplate(name);
     proxy->SetLayer(game::Layers::Npc);
     const auto body = proxy->Add<SphereCollider>();
     body->SetRadius(radius);
     body->SetTrigger(true);
-    proxy->Add<game::VyrnCombatTarget>()->SnapRadiusOffset = {1.5f, 0};
+    const auto target = proxy->Add<game::VyrnCombatTarget>();
+    target->SnapRadiusOffset = {reach, 0};
+    target->Priority = 1;  // he doesn't strike passers-by instead
     return proxy;
 }
 
 Ref<SceneObject> MakeLarvaProxy() {
-    const Ref<SceneObject> proxy = MakeProxy("larva", 2.8f);
+    const Ref<SceneObject> proxy = MakeProxy("larva", 2.8f, 2.3f);
     proxy->Get<game::VyrnCombatTarget>()->Health = 1;
     const auto burns = proxy->Add<game::VyrnLaserTarget>();
     burns->SyncWithVyrnCombat = true;
@@ -174,7 +131,7 @@ Ref<SceneObject> MakeWarning() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeSwarms() {
-    return {{"bat", {MakeProxy("bat", 3.8f)}},
+    return {{"bat", {MakeProxy("bat", 3.8f, 1.6f)}},
             {"larva", {MakeLarvaProxy()}},
             {"dead bat", {MakeFallingBat()}},
             {"dead larva", {MakeFallingLarva()}},
@@ -210,13 +167,12 @@ class FrightensTown : public Component {
 }  // namespace
 
 Ref<game::BatBunch> AddBats(Vec3 place) {
-    static const game::VATClip flies = Clip(1.6f, Flies), spits = Clip(1.35f, Spat);
     const Ref<SceneObject> object = NewObject("bats");
     object->SetPosition(place);
     object->SetActive(false);  // until all is set
     const auto bats = object->Add<game::BatBunch>();
-    bats->FlyClip = flies;
-    bats->FireClip = spits;
+    bats->FlyClip = foes::BatFlies();
+    bats->FireClip = foes::BatSpits();
     bats->FlyPhaseVariants = 6;
     bats->VisualScale = Vec3(BatSize);
     bats->ReceiveShadows = true;
@@ -227,13 +183,13 @@ Ref<game::BatBunch> AddBats(Vec3 place) {
     bats->BatRadius = 2;
     bats->MoveSpeed = 17;
     bats->Acceleration = 26;
-    bats->InnerRadius = 9, bats->OuterRadius = 24;
-    bats->VerticalOffsetRange = {-3, 11};
+    bats->InnerRadius = 10, bats->OuterRadius = 26;
+    bats->VerticalOffsetRange = {-2, 7};  // in sight of who stands on the ground
     bats->RepositionInterval = {1.2f, 3.2f};
     bats->FireApproach = 0.35f;
     bats->ScatterRadius = 9;
     bats->FireUnseen = false;
-    bats->FireReleaseNormalized = Spits;
+    bats->FireReleaseNormalized = foes::BatSpitsAt;
     bats->BatIdleSFX = {"foe", "bat"};
     bats->BatProjectile = {"swarm", "bat shot"};
     bats->BatProjectileSFX = {"foe", "bat-shot"};
@@ -291,5 +247,31 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     object->SetActive(true);
     return larvae;
 }
+
+// ---- called into the city ----
+
+/// Until none is left: then nothing of it remains.
+static Ref<SceneObject> Fight(const Ref<game::Swarm>& swarm) {
+    constexpr float Fades = 3;  // seconds
+    const Ref<SceneObject> object = swarm->Object();
+    swarm->OnDead.Add(swarm.Raw(), [object] { Destroy(object, Fades); });
+    foes::BeginShowdown(swarm);
+    return object;
+}
+
+static const foes::Callable Bats{"Bats", [] {
+                                     const Ref<game::BatBunch> bats =
+                                         AddBats(game::VyrnController::Instance()->Object()->Position());
+                                     bats->TargetCount = 60;
+                                     return Fight(bats);
+                                 }};
+
+static const foes::Callable Larvae{"Larvae",
+                                   [] {
+    const game::VyrnController& hero = *game::VyrnController::Instance();
+    const bool floats = game::VyrnState::Instance()->state != game::VyrnState::State::Locomotion;
+    const Vec3 feet = hero.Object()->Position() - Up * (hero.CapsuleController->Height() / 2);
+    return Fight(AddLarvae(floats ? hero.Object()->Position() : feet, floats));
+                                   }};
 
 }  // namespace content

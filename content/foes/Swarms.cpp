@@ -8,7 +8,8 @@ namespace content::foes {
 
 /// 3.2 m across. Its wings hang down like curtains, so that it reads from the front.
 void Bat(Model& t) {
-    constexpr Ink fur(0x55404E), skin(0x8E4038), eye(0xFFC23E, Finish::Glow);
+    constexpr Ink fur(0x55404E), skin(0x8E4038), eye(0xFFC23E, Finish::Glow),
+        ember(0xFF7A3C, Finish::Glow);  // along its wings: at night one sees nothing else
     t += Hull(Both({{0.17f, 0.10f, 0.34f},
                     {0.20f, -0.12f, 0.12f},
                     {0.13f, 0.18f, 0},
@@ -34,11 +35,11 @@ void Bat(Model& t) {
         t.Begin(Sided("wing", s), shoulder);
         t += Sheet({shoulder, wrist, inner}, skin) + Sheet({wrist, middle, inner}, skin.Shade(0.88f)) +
              Sheet({shoulder, inner, hip}, skin.Shade(0.82f));
-        t += Bar(shoulder, wrist, 0.035f, fur, 3);
+        t += Bar(shoulder, wrist, 0.035f, ember, 3);
         t.Begin(Sided("wing tip", s), wrist, Sided("wing", s));
         t += Sheet({wrist, hem, outer}, skin.Shade(1.06f)) + Sheet({wrist, outer, middle}, skin.Shade(0.94f)) +
              Sheet({wrist, tip, hem}, skin.Shade(1.16f));
-        t += Bar(wrist, tip, 0.026f, fur, 3) + Spike(wrist, wrist + Vec3(0, 0.06f, 0.22f), 0.03f, Bone);
+        t += Bar(wrist, tip, 0.026f, ember, 3) + Spike(wrist, wrist + Vec3(0, 0.06f, 0.22f), 0.03f, Bone);
     }
 }
 

@@ -37,6 +37,8 @@ const GalleryScene Scenes[] = {
     {"Drones", +[] { return Build("Drones"); }},
     {"Turret", +[] { return Build("Turret"); }},
     {"Carrier", +[] { return Build("Carrier"); }},
+    {"Bats", +[] { return Build("Bats"); }},
+    {"Larvae", +[] { return Build("Larvae"); }},
     {"Infant", +[] { return Build("Infant", Runway); }},
 };
 

@@ -25,6 +25,7 @@
 #include "game/session/GameManager.h"
 #include "game/sky/CityLights.h"
 #include "game/traffic/AIVehicleController.h"
+#include "game/traffic/ThrownWeight.h"
 #include "game/traffic/TruckTrailerController.h"
 
 namespace game {
@@ -303,6 +304,7 @@ void GenericVehicleVisual::FlyFree() {
     if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); hero && hero->vyrn)
         GameUtils::SetIgnoreColliders(Object(), hero->vyrn->CapsuleController, true, true);
     _body->IsFast = true;
+    Object()->GetOrAdd<ThrownWeight>();
 }
 
 bool GenericVehicleVisual::PunchLaunch(Vec3 direction, float force) {

@@ -132,6 +132,7 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     body->Add<BoxCollider>()->SetSize({2.6f, 1, 2});
     const Ref<game::VyrnCombatTarget> target = AddTarget(*body, 40, 0.2f);
     target->SnapRadiusOffset = {1.6f, 0};
+    target->Priority = 1;  // he doesn't strike passers-by instead
     AddHum(pivot);
 
     object->Add<Frightens>();
@@ -166,11 +167,19 @@ Ref<SceneObject> MakeDrone(const Ref<SceneObject>& wreck) {
     return object;
 }
 
+/// It goes with the last of them.
+class Band : public Component {
+    void OnFrame() override {
+        if (Object()->Children().empty()) Destroy(Ref<SceneObject>(Object()));
+    }
+};
+
 /// The boldest of them fires soon after they have come.
 Ref<SceneObject> MakeSwarm(const Ref<SceneObject>& drone) {
     constexpr int Count = 5;
     constexpr float Radius = 5;  // metres
     const Ref<SceneObject> swarm = NewTemplate("drones");
+    swarm->Add<Band>();
     for (int i = 0; i < Count; ++i)
         Instantiate(drone, swarm)->SetLocalPosition(FromEuler(0, 360.f / Count * float(i), 0) * Forward * Radius);
     swarm->Children().front()->Get<game::DroneShooter>()->ShootCooldown = {0.6f, 1.3f};

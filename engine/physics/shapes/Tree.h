@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <utility>
 #include <vector>
 
 namespace engine::physics {
@@ -21,6 +22,7 @@ struct Box {
         return Min.x <= other.Min.x && Min.y <= other.Min.y && Min.z <= other.Min.z && other.Max.x <= Max.x &&
                other.Max.y <= Max.y && other.Max.z <= Max.z;
     }
+    bool operator==(const Box&) const = default;
     friend Box operator+(const Box& a, const Box& b) { return {glm::min(a.Min, b.Min), glm::max(a.Max, b.Max)}; }
     Vec3 Center() const { return (Min + Max) * 0.5f; }
     Vec3 HalfSize() const { return (Max - Min) * 0.5f; }
@@ -40,7 +42,8 @@ public:
 
     Leaf Add(T item, const Box& bounds);
     void Remove(Leaf leaf);
-    void Move(Leaf leaf, const Box& bounds);
+    /// With some slack, a share of its size, it is also found beside its bounds, and moves cheaply.
+    void Move(Leaf leaf, const Box& exact, float slack = 0);
     const Box& BoundsOf(Leaf leaf) const { return _nodes[leaf].Bounds; }
 
     /// Calls `visit(item)` for each one whose bounds touch the region.
@@ -61,7 +64,7 @@ private:
     };
 
     int32_t Take();
-    void Insert(int32_t leaf);
+    void Insert(int32_t leaf, int32_t at);
     void Detach(int32_t leaf);
     void Refit(int32_t from);
     void Rotate(int32_t node);
@@ -92,7 +95,7 @@ typename Tree<T>::Leaf Tree<T>::Add(T item, const Box& bounds) {
     const int32_t leaf = Take();
     _nodes[leaf].Bounds = bounds;
     _nodes[leaf].Item = item;
-    Insert(leaf);
+    Insert(leaf, _root);
     return leaf;
 }
 
@@ -104,22 +107,32 @@ void Tree<T>::Remove(Leaf leaf) {
 }
 
 template <class T>
-void Tree<T>::Move(Leaf leaf, const Box& bounds) {
+void Tree<T>::Move(Leaf leaf, const Box& exact, float slack) {
+    if (slack > 0 && _nodes[leaf].Bounds.Contains(exact)) return;
+    const Box bounds = exact.Grown(exact.HalfSize() * slack);
+    // What moves a little stays near its old neighbours.
+    const int32_t branch = _nodes[leaf].Parent;
+    int32_t home = branch;
+    while (home != None && !_nodes[home].Bounds.Contains(bounds)) home = _nodes[home].Parent;
+    if (home == branch && home != None) {
+        _nodes[leaf].Bounds = bounds;
+        Refit(branch);
+        return;
+    }
     Detach(leaf);
     _nodes[leaf].Bounds = bounds;
-    Insert(leaf);
+    Insert(leaf, home == None ? _root : home);
 }
 
-/// Goes down to where the new leaf makes the tree grow least.
+/// Goes down from `at` to where the new leaf makes the tree grow least.
 template <class T>
-void Tree<T>::Insert(int32_t leaf) {
+void Tree<T>::Insert(int32_t leaf, int32_t at) {
     const Box bounds = _nodes[leaf].Bounds;
-    if (_root == None) {
+    if (at == None) {
         _root = leaf;
         _nodes[leaf].Parent = None;
         return;
     }
-    int32_t at = _root;
     while (!_nodes[at].IsLeaf()) {
         const Node& node = _nodes[at];
         const float own = node.Bounds.HalfSurface(), joined = (node.Bounds + bounds).HalfSurface();
@@ -168,8 +181,9 @@ template <class T>
 void Tree<T>::Refit(int32_t at) {
     for (; at != None; at = _nodes[at].Parent) {
         Node& node = _nodes[at];
-        node.Bounds = _nodes[node.Left].Bounds + _nodes[node.Right].Bounds;
+        const Box before = std::exchange(node.Bounds, _nodes[node.Left].Bounds + _nodes[node.Right].Bounds);
         Rotate(at);
+        if (node.Bounds == before) return;  // those above don't notice
     }
 }
 

@@ -69,7 +69,7 @@ static Box BoundsWithWay(const Solid& solid) {
 
 static void FindOverlaps(Solid& solid) {
     auto consider = [&](Solid* other) {
-        if (other == &solid || !(solid.MovesByItself() || other->MovesByItself())) return;
+        if (other == &solid) return;
         if ((solid.Carrier && solid.Carrier == other->Carrier) || !Space::MayMeet(solid, *other)) return;
         const bool isInside = Overlap(solid.Now, other->Now);
         if (!isInside && !WentThrough(solid, other->Now) && !WentThrough(*other, solid.Now)) return;
@@ -78,10 +78,11 @@ static void FindOverlaps(Solid& solid) {
         overlaps.push_back({first, second, !isInside});
     };
     const Box region = BoundsWithWay(solid);
-    Space::Triggers.Overlap(region, consider);
-    if (!solid.IsTrigger) return;
-    Space::Moving.Overlap(region, consider);
-    if (solid.Carrier) Space::Standing.Overlap(region, consider);
+    Space::MovingTriggers.Overlap(region, consider);
+    if (solid.IsTrigger) Space::Moving.Overlap(region, consider);
+    if (!solid.MovesByItself()) return;  // those that stand in each other tell nobody
+    Space::StandingTriggers.Overlap(region, consider);
+    if (solid.IsTrigger) Space::Standing.Overlap(region, consider);
 }
 
 void Calls::NoteTriggers() {

@@ -184,15 +184,15 @@ void Space::Follow(Solid& solid) {
 }
 
 void Space::Place(Solid& solid) {
-    Tree<Solid*>* const tree = solid.Now.IsEmpty()     ? nullptr
-                               : solid.IsTrigger       ? &Triggers
-                               : solid.MovesByItself() ? &Moving
-                                                       : &Standing;
+    Tree<Solid*>* tree = solid.MovesByItself() ? &Moving : &Standing;
+    if (solid.IsTrigger) tree = solid.MovesByItself() ? &MovingTriggers : &StandingTriggers;
+    if (solid.Now.IsEmpty()) tree = nullptr;
     if (solid.In != tree) TakeOut(solid);
     if (!tree) return;
+    const float slack = solid.IsTrigger ? 0.25f : 0;  // their exact shapes are compared anyway
     solid.Bounds = solid.Now.Bounds();
     if (solid.In)
-        tree->Move(solid.Leaf, solid.Bounds);
+        tree->Move(solid.Leaf, solid.Bounds, slack);
     else
         solid.Leaf = tree->Add(&solid, solid.Bounds);
     solid.In = tree;

@@ -30,21 +30,25 @@ public:
     static bool LayersCollide(int a, int b) { return !(_apart[a] >> b & 1); }
     static void IgnorePair(Collider& a, Collider& b, bool ignore);
 
-    // Triggers of all kinds; what stands by itself; what has a body or walks.
-    static inline Tree<Solid*> Triggers, Standing, Moving;
+    // What stands by itself; what has a body or walks; the triggers among both apart from the rest.
+    static inline Tree<Solid*> Standing, Moving, StandingTriggers, MovingTriggers;
     static inline std::vector<Solid*> Stirred;  ///< Since the last step.
 
     template <class Visit>
     static void Overlap(const Box& region, bool triggersToo, Visit&& visit) {
         Standing.Overlap(region, visit);
         Moving.Overlap(region, visit);
-        if (triggersToo) Triggers.Overlap(region, visit);
+        if (!triggersToo) return;
+        StandingTriggers.Overlap(region, visit);
+        MovingTriggers.Overlap(region, visit);
     }
     template <class Visit>
     static void Cast(Vec3 from, Vec3 direction, Vec3 grown, const float& length, bool triggersToo, Visit&& visit) {
         Standing.Cast(from, direction, grown, length, visit);
         Moving.Cast(from, direction, grown, length, visit);
-        if (triggersToo) Triggers.Cast(from, direction, grown, length, visit);
+        if (!triggersToo) return;
+        StandingTriggers.Cast(from, direction, grown, length, visit);
+        MovingTriggers.Cast(from, direction, grown, length, visit);
     }
 
 private:
