@@ -167,8 +167,8 @@ private:
 
 // ---- motion ----
 
-/// Opens the ground in a tenth of a second, lets the plates settle, and closes it. In a wall all is smaller, and made of
-/// the wall; no crack runs beyond its edge.
+/// Opens the ground in a tenth of a second, lets the plates settle, and closes it. In a wall all is smaller, and made
+/// of the wall; no crack runs beyond its edge.
 class CrackGrowth : public Component {
 private:
     static constexpr float Closes = 4.9f, Closing = 0.6f;  // seconds
