@@ -39,13 +39,13 @@ private:
         Fly();
         Hull->SetLocalPose({Up * (3 * Wave(18)), FromEuler(1.2f * Wave(18), 0, 1.2f * Wave(23))});
         // Drones dive from the hangar to the ground before the hero.
-        constexpr float Way = 0.65f, AboveStreets = 30;
+        constexpr float Way = 0.75f, AboveStreets = 30;
         const Vec3 drop = Lerp(Object()->Position(), game::GameManager::Instance()->VyrnPosition(), Way);
         Ship->SpawnPoint->SetPosition(game::VectorExtensions::SetY(drop, AboveStreets));
     }
     void Fly() {
         constexpr float Fast = 130, Slow = 9, Brakes = 0.35f, Turns = 9;  // m/s, a second, degrees a second
-        constexpr float Bends = 250, Circle = 50, Hunts = 600;            // metres; before it flies round
+        constexpr float Bends = 250, Circle = 50, Hunts = 800;            // metres; before it flies round
         const Vec3 out = game::VectorExtensions::X0Z(Object()->Position() - _middle);
         const float away = glm::length(out) - Circle;
         if (away < Bends) _hasCome = true;
@@ -87,7 +87,7 @@ Ref<SceneObject> MakeCarrier() {
     return object;
 }
 
-const Callable Called{"Carrier", {"machines", "carrier", 0}, 330, 0};
+const Callable Called{"Carrier", {"machines", "carrier", 0}, 480, 0};
 
 }  // namespace
 
