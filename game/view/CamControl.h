@@ -149,6 +149,7 @@ private:
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
     double _lookedAt = -1;  // game time: the player turned the view himself
+    double _struckAt = -9;  // game time
 
     Vec3 _heldBack{0};  // metres by which walls keep it from where it wants to be
     float _heroShown = 1;
