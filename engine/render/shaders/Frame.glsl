@@ -49,6 +49,11 @@ float IsOpen(vec3 way, float distance) {
     float isNear = step(distance * dot(way, Watched.xyz), WatchedEdge.w) * step(.01, WatchedEdge.w);
     return isNear * step(WatchedEdge.z, Eye.y + way.y * distance);
 }
+/// A crack in such a wall can be seen through.
+bool IsThin(vec3 place) {
+    float distance = length(place - Eye.xyz);
+    return IsOpen((place - Eye.xyz) / distance, distance) * .8 > Grain();
+}
 /// 1 for what hides him whom the camera watches, or fills its view from close by; falls to 0 around that.
 float Hides(vec3 way, float distance) {
     float hides = smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * step(distance, Watched.w);

@@ -3,7 +3,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/CharacterCapsule.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/BatBunch.h"
 #include "game/enemies/LarvaBunch.h"
@@ -129,6 +129,25 @@ TEST_F(Swarms, OneThatFiresIsSeenToDoSoFirst) {
     }
 }
 
+TEST_F(Swarms, WhoFliesFastIsAMissileToThem) {
+    for (const float speed : {10.f, 60.f}) {
+        const auto bats = AddBats();
+        bats->StartCount = bats->TargetCount = 1;
+        bats->MoveSpeed = 0;
+        bats->Object()->SetActive(true);
+        Run(0.1f);
+        const Ref<SceneObject> hero = Put({0.5f, 0, -10});
+        hero->SetLayer(Layers::Hero);
+        const auto body = hero->Add<engine::CharacterCapsule>();
+        for (float way = 0; way < 20; way += speed * 0.02f) {
+            body->Move({0, 0, speed * 0.02f});
+            Run(0.02f);
+        }
+        EXPECT_EQ(bats->KilledCount(), speed > 30) << speed;
+        DestroyNow(bats->Object());
+    }
+}
+
 TEST_F(Swarms, TheyKeepApartAndStayInTheirRegion) {
     const auto bats = AddBats({0, 40, 0});
     bats->StartCount = 8;
@@ -165,6 +184,25 @@ TEST_F(Swarms, LarvaeStayOnTheGroundAndDoNotLookUp) {
         one->TakeDamage(1000, false);
     }
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(Swarms, NobodyGoesThroughTheTarget) {
+    const Vec3 target{0, 0, 30};
+    const auto larvae = AddSwarm<LarvaBunch>(target);
+    larvae->AlienPrefab = {"swarm", "larva"};
+    larvae->MaxCount = 12;
+    larvae->GoesRound = 6;
+    larvae->Object()->SetActive(true);
+    float nearest = 100, farthest = 0;
+    for (int i = 0; i < 500; ++i) {
+        Run(0.02f);
+        for (const auto& one : In(larvae)) {
+            nearest = std::min(nearest, Distance(one->Object()->Position(), target));
+            farthest = std::max(farthest, one->Object()->Position().z);
+        }
+    }
+    EXPECT_GT(nearest, 4);
+    EXPECT_GT(farthest, target.z + 8) << "some have their places behind it";
 }
 
 TEST_F(Swarms, LarvaeDoNotHideBehindWalls) {
