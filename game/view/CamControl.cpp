@@ -112,11 +112,13 @@ void CamControl::ApplyPulses() {
 /// What comes between them opens. With a wall behind him the camera ends in his neck: then he fades instead.
 void CamControl::KeepHimInView() {
     constexpr float Radius = 0.75f, InFight = 1.6f;  // metres around his middle
+    constexpr float OfGiant = 0.1f;                  // of his height: one hand of a colossus fills the picture
     constexpr float GoneAt = 0.45f, FullAt = 0.9f;   // metres from the camera to the line of his body
     constexpr float Awning = 1.6f, Opens = 40;       // metres before a wall; a second
     const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
     Watched::Place = middle;
-    Watched::Radius = Opponent::Nearest(middle) ? InFight : Radius;
+    const Ref<Opponent> giant = Opponent::Nearest(middle);
+    Watched::Radius = giant ? std::max(InFight, giant->Height * OfGiant) : Radius;
     const bool isWalledOff = collision.Ignored && Physics::CastRay(middle, eye - middle, Distance(middle, eye),
                                                                    collision.Ignored, Triggers::Ignored);
     const float open = isWalledOff ? Distance(middle, eye) + Awning : 0;
@@ -151,6 +153,8 @@ void CamControl::Goal::Take(const ViewProperties& view, Vec2 rates) {
 
 /// Later rules overrule earlier ones, but turns that these asked for have been made.
 void CamControl::UpdateView() {
+    constexpr float Colossal = 20;   // metres: one strikes at a part of him, and wants to see that
+    constexpr double Lingers = 1.2;  // seconds
     const float velocity = VyrnController->Velocity() + _suddenSmooth;
     Goal goal;
     goal.Take(properties[OnFoot], {5, 5});
@@ -164,6 +168,8 @@ void CamControl::UpdateView() {
     const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
                         !_state->isChargeAttacking && !_state->isInsideBuilding();
     _giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
+    if (_state->isAttacking || _state->isMovingToTarget) _struckAt = Time::Now();
+    if (_giant && _giant->Height > Colossal && Time::Now() - _struckAt < Lingers) _giant = nullptr;
     FollowAction(goal, velocity);
     if (_giant) FollowOpponent(goal);
     if (_centerRequested) {
@@ -260,6 +266,7 @@ bool CamControl::HasOpponent() {
     constexpr float Reach = 12;      // metres
     constexpr double Lingers = 0.7;  // seconds
     const Ref<VyrnCombatTarget>& target = _state->LastCombatTarget;
+    if (Opponent::Nearest(TargetPosition())) return true;
     if (target && target->Health > 0 && Distance(target->Object()->Position(), TargetPosition()) < Reach)
         _foughtAt = Time::Now();
     return Time::Now() - _foughtAt < Lingers;

@@ -150,12 +150,13 @@ private:
     float _suddenSmooth = 0;  // how much it still hangs back at the pivot
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
-    double _lookedAt = -1;   // game time: the player turned the view himself
-    double _foughtAt = -10;  // game time: somebody was there to be struck
+    double _lookedAt = -1;  // game time: the player turned the view himself
+    double _struckAt = -9;  // game time
+    double _foughtAt = -9;  // game time: somebody was there to be struck
 
-    Vec3 _heldBack{0};  // metres by which walls keep it from where it wants to be
-    bool _isCramped = false,
-         _isInWall = false;  // there is no room behind him; it is in a wall, or still on its way out
+    Vec3 _heldBack{0};        // metres by which walls keep it from where it wants to be
+    bool _isCramped = false;  // there is no room behind him
+    bool _isInWall = false;   // or it is still on its way out
     float _heroShown = 1;
     float _awayFor = 0;  // seconds that it has been far from where it may be
 
