@@ -15,6 +15,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
 
 #include <cmath>
 
@@ -336,6 +337,9 @@ void InfantPlays::Burst() {
 }
 
 void InfantPlays::Die() {
+    constexpr float StepsBack = 45, Seconds = 7;  // metres: one wants to see all of him
+    game::CamControl::Instance()->distanceModifier.AddEvent(StepsBack, Seconds,
+                                                            {{0, 0}, {0.12f, 1}, {0.85f, 1}, {1, 0}}, "a giant dies");
     Heart->TakeDamage(Heart->Health, false);
     _died = Time::Now();
     _slaps.clear();
