@@ -240,7 +240,7 @@ private:
             FlyAround(here, here + toFoe, (Near + Far) / 2);
         else if (away < near || away > far)
             Go(away < near ? -toFoe : toFoe);
-        _hands.Laser = !isTired && !isHidden && away < 2 * Far;
+        _hands.Laser = !isTired && away < 2 * Far;
         if (isTired && KeepComing()) Tap();
     }
     /// Behind another part of the same foe.

@@ -11,6 +11,7 @@
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/view/Opponent.h"
 #include "game/view/effects/MobileBlurEffects.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
@@ -169,7 +170,6 @@ void CamControl::UpdateView() {
     _giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
     if (_state->isAttacking || _state->isMovingToTarget) _struckAt = Time::Now();
     if (_giant && _giant->Height > Colossal && Time::Now() - _struckAt < Lingers) _giant = nullptr;
-    collision.Ignored = _giant ? 1u << Layers::Building : 0;  // with his back to a wall, both are seen through it
     FollowAction(goal, velocity);
     if (_giant) FollowOpponent(goal);
     if (_centerRequested) {
@@ -244,7 +244,7 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
             goal.Take(properties[ChargingPunch], {3, 3});
             TurnYawToward(0.3f);
             PitchToward(75, RestPitch);
-        } else {
+        } else if (HasOpponent()) {
             goal.Offset = {goal.Offset.x + combatAside, 0, goal.Offset.z + combatOffset};
             goal.Fov += 5;
         }
@@ -259,6 +259,17 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
         TurnYawToward(1, valuesOf(Trapped)[0]);
         PitchToward(100, valuesOf(Trapped)[1]);
     }
+}
+
+/// Who strikes into the air is no fighter. Between one foe and the next he stays one.
+bool CamControl::HasOpponent() {
+    constexpr float Reach = 12;      // metres
+    constexpr double Lingers = 0.7;  // seconds
+    const Ref<VyrnCombatTarget>& target = _state->LastCombatTarget;
+    if (Opponent::Nearest(TargetPosition())) return true;
+    if (target && target->Health > 0 && Distance(target->Object()->Position(), TargetPosition()) < Reach)
+        _foughtAt = Time::Now();
+    return Time::Now() - _foughtAt < Lingers;
 }
 
 /// Steps back until his feet and the giant's fists fit into the picture. Unless the player looks around himself, it
@@ -376,9 +387,36 @@ Vec3 CamControl::ComputePosition() {
                         Object()->Right() * offset.x + Up * offset.y;
     Vec3 head = TargetPosition();
     if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
-    const Vec3 position =
-        collision.AboveWater(head, Glide(head, collision.CheckCollisionFast(*_mainCamera, head, wanted), wanted));
+    const Vec3 position = collision.AboveWater(head, Glide(head, FindRoom(head, wanted), wanted));
     return _captureBlend.weight > 0 ? Lerp(position, _captureBlend.position, _captureBlend.weight) : position;
+}
+
+/// Where a wall leaves too little room behind him, it looks over his other shoulder. If his back is to the wall, he
+/// would be lost from sight: then it goes on into the wall, which opens, and comes out once there is room again.
+Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
+    constexpr float Little = 1.3f, Enough = 1.9f;  // metres behind his head
+    constexpr float Steep = 0.5f, Low = 0.6f;      // of a wall's normal; metres below his middle
+    constexpr LayerMask Walls = 1u << Layers::Building;
+    const auto placeFor = [&](Vec3 place) { return collision.CheckCollisionFast(*_mainCamera, head, place); };
+    collision.Ignored = 0;
+    Vec3 outside = placeFor(wanted);
+    const auto isClose = [&](bool wasClose) { return Distance(head, outside) < (wasClose ? Enough : Little); };
+    _isAcross = isClose(_isAcross);
+    if (_isAcross) {
+        const Vec3 across = placeFor(wanted - Object()->Right() * (2 * currentProperties.offset.x));
+        if (Distance(head, across) > Distance(head, outside)) outside = across;
+    }
+    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
+    const auto isWall = [&] {
+        const Hit hit = Physics::CastRay(head, wanted - head, Distance(head, wanted), Walls, Triggers::Ignored);
+        return hit && std::abs(hit.Normal.y) < Steep;
+    };
+    _isCramped = isFree && isClose(_isCramped) && (_isCramped || isWall());
+    _isInWall = _isCramped || (_isInWall && isFree && !collision.IsSeen(head, Object()->Position()));
+    if (_giant || _isInWall) collision.Ignored = Walls;
+    if (!_giant && !_isCramped) return outside;
+    if (_isCramped) wanted.y = std::max(wanted.y, TargetPosition().y - Low);  // not below a roof on which he stands
+    return placeFor(wanted);
 }
 
 /// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides
