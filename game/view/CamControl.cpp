@@ -391,26 +391,32 @@ Vec3 CamControl::ComputePosition() {
     return _captureBlend.weight > 0 ? Lerp(position, _captureBlend.position, _captureBlend.weight) : position;
 }
 
-/// With his back to a wall he would be lost from sight: the camera then goes on into the wall, which opens. It comes
-/// out once there is room behind him again.
+/// Where a wall leaves too little room behind him, it looks over his other shoulder. If his back is to the wall, he
+/// would be lost from sight: then it goes on into the wall, which opens, and comes out once there is room again.
 Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
     constexpr float Little = 1.3f, Enough = 1.9f;  // metres behind his head
     constexpr float Steep = 0.5f, Low = 0.6f;      // of a wall's normal; metres below his middle
     constexpr LayerMask Walls = 1u << Layers::Building;
+    const auto placeFor = [&](Vec3 place) { return collision.CheckCollisionFast(*_mainCamera, head, place); };
     collision.Ignored = 0;
-    const Vec3 outside = collision.CheckCollisionFast(*_mainCamera, head, wanted);
-    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
-    if (!isFree || Distance(head, outside) > (_isCramped ? Enough : Little))
-        _isCramped = false;
-    else if (!_isCramped) {
-        const Hit hit = Physics::CastRay(head, wanted - head, Distance(head, wanted), Walls, Triggers::Ignored);
-        _isCramped = hit && std::abs(hit.Normal.y) < Steep;
+    Vec3 outside = placeFor(wanted);
+    const auto isClose = [&](bool wasClose) { return Distance(head, outside) < (wasClose ? Enough : Little); };
+    _isAcross = isClose(_isAcross);
+    if (_isAcross) {
+        const Vec3 across = placeFor(wanted - Object()->Right() * (2 * currentProperties.offset.x));
+        if (Distance(head, across) > Distance(head, outside)) outside = across;
     }
+    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
+    const auto isWall = [&] {
+        const Hit hit = Physics::CastRay(head, wanted - head, Distance(head, wanted), Walls, Triggers::Ignored);
+        return hit && std::abs(hit.Normal.y) < Steep;
+    };
+    _isCramped = isFree && isClose(_isCramped) && (_isCramped || isWall());
     _isInWall = _isCramped || (_isInWall && isFree && !collision.IsSeen(head, Object()->Position()));
     if (_giant || _isInWall) collision.Ignored = Walls;
     if (!_giant && !_isCramped) return outside;
     if (_isCramped) wanted.y = std::max(wanted.y, TargetPosition().y - Low);  // not below a roof on which he stands
-    return collision.CheckCollisionFast(*_mainCamera, head, wanted);
+    return placeFor(wanted);
 }
 
 /// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides

@@ -155,8 +155,9 @@ private:
     double _foughtAt = -9;  // game time: somebody was there to be struck
 
     Vec3 _heldBack{0};        // metres by which walls keep it from where it wants to be
-    bool _isCramped = false;  // there is no room behind him
-    bool _isInWall = false;   // or it is still on its way out
+    bool _isAcross = false;   // it may look over his other shoulder
+    bool _isCramped = false;  // there is no room behind him, and it goes into the wall
+    bool _isInWall = false;   // or is still on its way out
     float _heroShown = 1;
     float _awayFor = 0;  // seconds that it has been far from where it may be
 

@@ -87,6 +87,19 @@ TEST_F(Following, SeesHimWhoseBackIsToAWall) {
     EXPECT_EQ(engine::Watched::Open, 0);
 }
 
+TEST_F(Following, LooksOverHisOtherShoulderAlongAWall) {
+    const float aside = Rig->Position().x;
+    Wall = NewObject("wall");
+    Wall->SetLayer(Layers::Building);
+    Wall->Add<BoxCollider>()->SetSize({2, 20, 40});
+    Wall->SetPosition({1.36f, 0, 0});  // he touches it with his right arm
+    Run(1);
+    EXPECT_GT(aside, 0.3f);
+    EXPECT_LT(Rig->Position().x, 0);
+    EXPECT_LT(Rig->Position().z, -3);
+    EXPECT_EQ(engine::Watched::Open, 0);
+}
+
 TEST_F(Following, StaysAboveTheRoofOnWhichHeStands) {
     Wall = NewObject("roof");
     Wall->SetLayer(Layers::Building);
