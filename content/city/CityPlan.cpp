@@ -99,9 +99,14 @@ private:
         const Vec3 size = design.Size();
         if (_district == District::Downtown && _chance.Chance(0.22f))
             PutOn(building, {CornerAnimatedBillboard, {-size.x / 2, AboveShops, -size.z / 2}, 180});
-        if (_district == District::Midtown && _chance.Chance(0.14f))
-            PutOn(building,
-                  {_chance.Chance(0.4f) ? AnimatedBillboard : Billboard, {0, size.y, 3.5f - size.z / 2}, 180});
+        if (_district == District::Midtown && _chance.Chance(0.14f)) {
+            const StaticRendererType kind = _chance.Chance(0.4f) ? AnimatedBillboard : Billboard;
+            constexpr float FromEdge = 3.5f, Struts = 3;
+            const bool isInHouse = std::ranges::any_of(design.Outline(), [&](const BuildingDesign::Box& box) {
+                return box.High.y > size.y + 1 && box.Low.z < FromEdge + Struts - size.z / 2;
+            });
+            if (!isInHouse) PutOn(building, {kind, {0, size.y, FromEdge - size.z / 2}, 180});
+        }
     }
 
     void BuildBlocks() {

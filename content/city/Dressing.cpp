@@ -91,6 +91,14 @@ void Dressing::DressGraveyard() {
                                                         : Vec3(58, 0, along);
         PlantTree(graveyard + at, 1, 1.3f);
     }
+    for (const float radius : {34.f, 40.f, 52.f})
+        for (int i = 0; i < 18; ++i) {
+            const float angle = (float(i) + 0.5f) * FullTurn / 18 + radius;
+            const Vec3 at = Polar(radius, angle);
+            const bool isOnWay = std::abs(at.x) < 4.5f || (at.z > 31 && std::abs(at.x) < 10);  // or in the chapel
+            if (!isOnWay)
+                _plan.Furniture.push_back({Furniture::Gravestone, graveyard + at, engine::Degrees(angle) + 180});
+        }
     for (int i = 0; i < 8; ++i) {
         const float angle = float(i) * FullTurn / 8 + 0.4f;
         Put(Pole, graveyard + Polar(48, angle), engine::Degrees(angle) + 90, 0.55f);

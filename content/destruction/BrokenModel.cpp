@@ -84,7 +84,7 @@ void BrokenModel::Burst(float azimuth, float force) {
     const Vec3 ahead(std::sin(azimuth), 0, std::cos(azimuth));
     RandomSource random(uint64_t(azimuth * 100));
     const auto spread = [&](float most) { return random.Range(-most, most); };
-    const float seconds = 3 + 0.3f * Height();  // until all lie still
+    const float seconds = 3 + 0.3f * (Height() - Ground);  // until all lie still
     Record(int(seconds * 20), [&](std::vector<Piece>& pieces, int step) {
         for (Piece& piece : pieces) {
             if (piece.Stays) continue;

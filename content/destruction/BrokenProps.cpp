@@ -12,6 +12,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 #include "engine/render/particles/ParticleSystem.h"
+#include "game/city/WorldManager.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
@@ -21,6 +22,8 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 #include <array>
@@ -48,6 +51,7 @@ struct Manner {
     float Force = 1, Health = 1;
     bool AtTouch = false, Explodes = false;
     float EffectLasts = 4;  ///< Seconds.
+    float Hangs = 0;        ///< Metres over the street.
 };
 // clang-format off
 constexpr Manner Manners[] = {
@@ -73,7 +77,7 @@ constexpr Manner Manners[] = {
     {SkyLight,                "glass", "smoke puff",  0.5f, false, 0.9f},
     {Billboard,               "metal", "splinters",   0.7f, true,  0.7f, 2},
     {AnimatedBillboard,       "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
-    {CornerAnimatedBillboard, "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true},
+    {CornerAnimatedBillboard, "glass", "ember blast", 0.5f, false, 0.9f, 2, false, true, 4, 10},
     {TrainTrack,              "metal", "power sparks",0.5f, false, 0.6f, 3},
     {Furniture::Planter,        "wall",  "leaves",      0.7f, false, 0.9f},
     {Furniture::Kiosk,          "wood",  "paper",       0.4f, false, 1.1f},
@@ -84,6 +88,7 @@ constexpr Manner Manners[] = {
     {Furniture::Pennants,       "wood",  "feathers",    0.8f, false, 0.3f, 1, true},
     {Furniture::Banner,         "metal", "smoke puff",  0.1f, true,  0.5f},
     {Furniture::Stall,          "wood",  "splinters",   0.4f, false, 1.2f},
+    {Furniture::Gravestone,     "wall",  "smoke puff",  0.5f, false, 0.8f},
 };
 // clang-format on
 const Manner* MannerOf(StreetThing kind) {
@@ -131,6 +136,7 @@ Fracture Break(const Manner& manner, int way) {
     const Model model =
         std::visit([](auto kind) { return DesignOf(kind).Make(Near, Model::Build::InPieces); }, manner.Kind);
     BrokenModel broken(manner.Kind == StreetThing(Tree) ? WithLooseLeaves(model) : model);
+    broken.Ground = -manner.Hangs;
     const float azimuth = AzimuthOf(way);
     if (manner.Topples)
         broken.Topple(azimuth);
@@ -181,12 +187,14 @@ Broken& Of(StreetThing kind, int way) {
 void BrokenProp::OnCreated() { Of(Kind, Way).Pieces.Finish(); }
 
 void BrokenProp::OnStarted() {
-    constexpr float LoudWithin = 6, HeardWithin = 120, Storey = 4;  // metres
+    constexpr float LoudWithin = 6, HeardWithin = 120, Startles = 12, Storey = 4;  // metres
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
-    if (Kind == StreetThing(Tree)) StartRoutine(CrownLands());
-    if (here.y > Storey) StartRoutine(FallWithRoof());
+    game::WorldManager::OnReset.Add(this, [this] { Destroy(Ref<SceneObject>(Object())); });
+    if (!manner.AtTouch) game::CityAliveManager::Scare(here, Startles);
+    if (manner.Topples) StartRoutine(HitGround());
+    if (here.y > Storey && manner.Hangs == 0) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),
                                  LoudWithin, HeardWithin);
 }
@@ -203,10 +211,14 @@ void BrokenProp::ShowEffect(Vec3 at) {
         }
 }
 
-Routine BrokenProp::CrownLands() {
-    constexpr float After = 1.5f, Away = 4, Height = 0.8f;  // seconds, metres
-    co_await Seconds(After);
-    ShowEffect(Object()->Pose().ToWorld(modelling::Polar(Away, AzimuthOf(Way), Height)));
+/// What it falls on breaks as well.
+Routine BrokenProp::HitGround() {
+    constexpr float Top = 0.65f, Above = 0.8f, Breaks = 1.6f;  // of its height; metres
+    const float height = HeightOf(Kind);
+    co_await Seconds(0.6f * std::sqrt(height));
+    const Vec3 at = Object()->Pose().ToWorld(modelling::Polar(height * Top, AzimuthOf(Way), Above));
+    if (Kind == StreetThing(Tree)) ShowEffect(at);
+    game::GameManager::ExplodeRadius(at, Breaks, false, false, true);
 }
 
 /// What lay on a roof comes down when the building does.

@@ -28,7 +28,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void ShowEffect(engine::Vec3 at);
-    engine::Routine CrownLands();
+    engine::Routine HitGround();
     engine::Routine FallWithRoof();
 };
 

@@ -11,8 +11,9 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Light.h"
+#include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
-#include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/session/GameManager.h"
 
@@ -27,10 +28,11 @@ namespace {
 const std::shared_ptr<Mesh>& Sleeve() {
     static const std::shared_ptr<Mesh> made = [] {
         constexpr Facing dark{Color::Hex(0x2A2522)};
+        constexpr float Off = 0.98f;  // the pavement, and fronts beside it
         Masonry sleeve;
         for (int side = 0; side < 4; ++side) {
             const Quat turn = AngleAxis(90.f * float(side), Forward);
-            const auto at = [&](float x, float z) { return turn * Vec3(x, 1, z); };
+            const auto at = [&](float x, float z) { return turn * Vec3(x * Off, Off, z); };
             sleeve.Triangle(at(-1, -1), at(1, -1), at(1, 1), turn * Up * 2.f, dark);
             sleeve.Triangle(at(-1, -1), at(1, 1), at(-1, 1), turn * Up * 2.f, dark);
         }
@@ -71,9 +73,11 @@ class WallsAhead : public Component {
         if (!fires && (state->state != VyrnState::State::Flight || state->isInsideBuilding())) return;
         constexpr float Reach = 90, BeamReach = 200;  // metres
         const Vec3 level = fires ? hero->MainCamera_T->Forward() : way;
-        const Hit wall = Physics::CastRay(here, level, fires ? BeamReach : Reach, 1u << game::Layers::Building);
-        if (!wall || wall.Object->Tag() != game::GameConstants::BUILDING_TAG || std::abs(wall.Normal.y) > 0.25f) return;
-        FlyingWall::Prepare(wall.Object, wall.Point, wall.Normal);
+        Hit wall = Physics::CastRay(here, level, fires ? BeamReach : Reach, 1u << game::Layers::Building);
+        const auto building =
+            wall ? game::SingleBuilding::MetBy(level, wall.Collider, wall.Point, wall.Normal) : nullptr;
+        if (!building || std::abs(wall.Normal.y) > 0.25f) return;
+        FlyingWall::Prepare(building->Object(), wall.Point, wall.Normal);
         if (!fires) PushAir(*hero, wall);
     }
     void PushAir(const game::VyrnController& hero, const Hit& wall) {

@@ -6,6 +6,7 @@
 #include "content/effects/Effects.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "engine/render/Light.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -241,6 +242,19 @@ void FallingBuilding::RaiseDust() const {
     Destroy(dust, DustLasts);
 }
 
+/// Floors come to light, and what flies at who stands near shrinks, sooner than it did as a wall.
+Routine FallingBuilding::BreakOpen() {
+    constexpr float HalfPiece = 5, Within = 0.6f;  // metres, seconds
+    const auto parts = Object()->InChildren<game::FractureCellVATPlayer>();
+    for (const Ref<game::FractureCellVATPlayer>& part : parts) part->targetRenderer->SetEnabled(true);
+    for (float passed = 0; passed < Within;) {
+        passed += Time::Delta();
+        for (const Ref<game::FractureCellVATPlayer>& part : parts)
+            part->SetMaterialFloat("Bulk", HalfPiece * Clamp01(passed / Within));
+        co_await NextFrame();
+    }
+}
+
 Routine FallingBuilding::FallDown() {
     const double duration = double(AllBroken()[size_t(Design)]->Skin->duration);
     const Vec3 foot = Object()->Position();
@@ -248,6 +262,7 @@ Routine FallingBuilding::FallDown() {
     game::AudioPlayer::PlayAudio("destruction", "groan", 1, foot + Up * 20.f, 1, 0.7f, 60, 500);
     co_await Seconds(Leans - 0.2f);
     RaiseDust();
+    StartRoutine(BreakOpen());
     for (int i = 0; i < Steps; ++i) {
         Light::RenewShadows();  // the map of the whole city stands still otherwise
         co_await Seconds((duration - double(Settles + Leans)) / Steps);
@@ -262,8 +277,9 @@ const Ref<SceneObject>& FallingBuilding::TemplateOf(int design) {
     broken.Template->SetActive(false);
     broken.Template->Add<FallingBuilding>()->Design = design;
     AddPieces(broken.Template, broken.Skin);
-    // Its shadow is the skin's, at a sixth of the corners.
-    AddPieces(NewObject("broken floors", broken.Template), broken.Inside)->CastShadows = Shadows::Off;
+    const Ref<MeshRenderer> floors = AddPieces(NewObject("broken floors", broken.Template), broken.Inside);
+    floors->CastShadows = Shadows::Off;  // its shadow is the skin's, at a sixth of the corners
+    floors->SetEnabled(false);           // nobody sees them while it stands
     return broken.Template;
 }
 

@@ -17,6 +17,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     engine::Routine FallDown();
+    engine::Routine BreakOpen();
     void RaiseDust() const;
 };
 

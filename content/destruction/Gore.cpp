@@ -137,7 +137,9 @@ Ref<SceneObject> MakePiece(const char* name, const Ref<SceneObject>& parent, Mes
     const auto solid = piece->Add<CapsuleCollider>();
     solid->SetRadius(radius);
     solid->SetHeight(length);
-    piece->Add<RigidBody>()->Mass = 2;
+    const auto body = piece->Add<RigidBody>();
+    body->Mass = 2;
+    body->AngularDamping = 8;  // it doesn't roll away
     piece->Add<game::PhysicsImpactSender>()->Mode = game::ImpactMode::FullDetails;
     return piece;
 }

@@ -4,18 +4,22 @@
 #include "content/destruction/BrokenModel.h"
 #include "content/effects/Effects.h"
 #include "content/modelling/Assembly.h"
+#include "content/modelling/Inks.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/city/WorldManager.h"
 #include "game/destruction/BridgeDestruction.h"
 #include "game/destruction/FerrisDestruction.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/destruction/props/PropFadeout.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/population/CityAliveManager.h"
 
 #include <cmath>
 #include <list>
@@ -33,6 +37,11 @@ std::shared_ptr<Material> BrokenPlace(const Place& place) {
     material->Set("Trim", place.Trim);
     material->Set("FadeDistance", 1e5f);
     return material;
+}
+
+void Frighten(const SceneObject& place) {
+    constexpr float Seen = 120;  // metres
+    game::CityAliveManager::Frighten(place.Position(), Seen);
 }
 
 /// What the hero and explosions hit.
@@ -208,10 +217,13 @@ private:
         target->Object()->SetActive(false);
         Object()->Get<game::FerrisDestruction>()->DestroyProp();
         _falling = Instantiate(Broken, Object()->Pose());
+        Frighten(*Object());
         Light::RenewShadows();
     }
     void OnFrame() override {
-        const bool isWhole = !Object()->Get<game::FerrisDestruction>()->Destroyed;
+        const Ref<game::FerrisDestruction> wheel = Object()->Get<game::FerrisDestruction>();
+        if (!wheel) return;  // a plain copy that sinks
+        const bool isWhole = !wheel->Destroyed;
         if (Whole->IsSwitchedOn() == isWhole) return;
         Whole->SetActive(isWhole);
         Light::RenewShadows();
@@ -253,12 +265,75 @@ void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     wheel->Collider = wheel->PropDestruction->Object()->Get<BoxCollider>();
 }
 
+// ---- the carousel ----
+
+class Carousel : public Component, public game::IPropDestroyListener {
+public:
+    std::vector<Ref<SceneObject>> Forms;  ///< From near and from afar.
+    Ref<SceneObject> Broken;              ///< A template.
+
+private:
+    void OnStarted() override {
+        OnPropDestroy = {this, &Carousel::Fall};
+        game::WorldManager::OnReset.Add(this, &Carousel::Mend);
+    }
+    void Fall(Ref<PropDestruction> target) {
+        _struck = target;
+        _remains = Instantiate(Broken, Forms.front()->Pose());  // as it has turned by now
+        Show(false);
+        Frighten(*Object());
+        constexpr float Lasts = 4, LoudWithin = 10, HeardWithin = 200;  // seconds, metres
+        const Vec3 middle = Object()->Position() + Up * 3.f;
+        for (const char* flies : {"splinters", "smoke puff"})
+            Destroy(Instantiate(Effect(flies), Pose{middle, NoRotation}), Lasts);
+        game::AudioPlayer::PlayAudio("destruction", "room", 0, middle, 1, 1, LoudWithin, HeardWithin);
+    }
+    void Mend() {
+        if (!_struck) return;
+        _struck->ResetHealth();
+        Show(true);
+        _struck = {};
+        if (_remains) Destroy(_remains);
+    }
+    void Show(bool whole) {
+        for (const Ref<SceneObject>& form : Forms) form->SetActive(whole);
+        _struck->Object()->SetActive(whole);
+        Light::RenewShadows();
+    }
+
+    Ref<PropDestruction> _struck;
+    Ref<SceneObject> _remains;
+};
+
+void BreakCarousel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
+    static Falling pieces(place, Vec3(-20, -5, -20), Vec3(20), [&place] {
+        const modelling::DetailScope scope(DetailLevel::Near);
+        const Model whole = place.Make(DetailLevel::Near);
+        const Model::Part& part = whole.Parts[size_t(whole.Find("carousel"))];
+        Model model(Model::Build::InPieces);
+        model.Piece("carousel", modelling::Solid(part.Form).At(-part.Pivot), 22, modelling::ink::Timber);
+        BrokenModel broken(model);
+        broken.Burst(0, 1.3f);
+        return std::move(broken.Pieces);
+    });
+    const Ref<SceneObject> object = NewObject("carousel", forms.Object()->Parent());
+    const auto carousel = object->Add<Carousel>();
+    for (const Ref<SceneObject>& form : {forms.lod0, forms.lod1, forms.lod2})
+        for (SceneObject* const part : form->Children())
+            if (part->Name == "carousel") carousel->Forms.push_back(part);
+    object->SetPosition(carousel->Forms.front()->Position());
+    carousel->Broken = MakeFalling("broken carousel", pieces);
+    carousel->Broken->Add<game::PropFadeout>()->FadeDistance = 300;
+    AddTarget(object, {{0, 4.8f, 0}, {6, 4.2f, 6}}, carousel);
+}
+
 }  // namespace
 
 void MakeBreakable(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     const std::string_view name = place.Name;
     if (name == "great bridge") BreakBridge(place, forms);
     if (name == "sun wheel") BreakWheel(place, forms);
+    if (name == "pier") BreakCarousel(place, forms);
 }
 
 }  // namespace content

@@ -76,14 +76,14 @@ const Emitter CrushJets{.Name = "jets", .Count = 60, .Over = 0.9f, .Delay = 0.2f
                         .Lift = 0.1f, .Speed = {14, 34}, .Life = {3, 4.8f}, .Size = {5, 9}, .Drag = 1.7f,
                         .Gravity = 0.02f, .Growth = Swell(0.3f, 0.12f, 2.1f), .Wear = Fray(0, 0.45f, 0.12f),
                         .From = Dust, .To = PaleDust};
-const Emitter CrushFront{.Name = "front", .Count = 150, .Over = 6.6f, .Delay = 0.5f, .Radius = 12, .Spread = Ring,
+const Emitter CrushFront{.Name = "front", .Count = 120, .Over = 6.6f, .Delay = 0.5f, .Radius = 12, .Spread = Ring,
                          .Lift = 0.35f, .Speed = {8, 26}, .Life = {3.6f, 6.4f}, .Size = {7, 13}, .Drag = 1.1f,
                          .Gravity = -0.015f, .Growth = Swell(0.35f, 0.15f, 2), .Wear = Fray(0, 0.5f, 0.14f),
                          .From = Dust, .To = PaleDust};
-const Emitter StreetWave{.Name = "wave", .Count = 150, .Over = 3.4f, .Delay = 1.6f, .Radius = 14, .Spread = Ring,
+const Emitter StreetWave{.Name = "wave", .Count = 120, .Over = 3.4f, .Delay = 1.6f, .Radius = 14, .Spread = Ring,
                          .Lift = 0.03f, .Speed = {24, 62}, .Life = {6, 10}, .Size = {8, 14}, .Drag = 0.62f,
                          .Growth = Swell(0.3f, 0.2f, 2), .Wear = Fray(0, 0.55f, 0.15f), .From = Dust, .To = PaleDust};
-const Emitter Column{.Name = "column", .Count = 80, .Over = 3.4f, .Delay = 2, .Radius = 12, .Spread = 38,
+const Emitter Column{.Name = "column", .Count = 64, .Over = 3.4f, .Delay = 2, .Radius = 12, .Spread = 38,
                      .Speed = {10, 34}, .Life = {6, 10}, .Size = {12, 20}, .Drag = 0.45f, .Gravity = -0.01f,
                      .Growth = Swell(0.35f, 0.3f, 1.7f), .Wear = Fray(0, 0.5f, 0.2f, 0.98f), .From = Dust,
                      .To = PaleDust};

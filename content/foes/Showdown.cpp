@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "game/enemies/Swarm.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/AIPedestrianController.h"
@@ -29,6 +30,7 @@ Ref<AudioSource> AddMusic(SceneObject& parent, const std::string& piece) {
 class Showdown : public Component {
 public:
     Ref<game::VyrnCombatTarget> Giant;
+    Ref<game::Swarm> Swarm;  ///< Or this one.
 
 private:
     void OnStarted() override {
@@ -49,10 +51,12 @@ private:
         Quieten(isHeard);
     }
 
+    bool IsHere() const { return Giant || Swarm; }
+    bool IsBeaten() const { return Giant ? Giant->Health <= 0 : Swarm->KilledCount() >= Swarm->TargetCount; }
     bool IsFought() const {
         constexpr float Near = 120;  // metres
-        return Giant && Giant->Health > 0 && !game::VyrnState::Instance()->cutsceneMode &&
-               Distance(Giant->Object()->Position(), game::GameManager::Instance()->VyrnPosition()) < Near;
+        if (!IsHere() || IsBeaten() || game::VyrnState::Instance()->cutsceneMode) return false;
+        return Swarm || Distance(Giant->Object()->Position(), game::GameManager::Instance()->VyrnPosition()) < Near;
     }
     /// The city's own music of pursuits would play on beside it.
     void Quieten(bool isQuiet) {
@@ -61,8 +65,8 @@ private:
 
     Routine Last() {
         constexpr float Falls = 3, Ends = 20;  // seconds
-        co_await Until([this] { return !Giant || Giant->Health <= 0; });
-        const bool isWon = bool(Giant);
+        co_await Until([this] { return !IsHere() || IsBeaten(); });
+        const bool isWon = IsHere();
         co_await Seconds(Falls);
         if (isWon) Celebrate();
         co_await Seconds(Ends);
@@ -92,5 +96,6 @@ private:
 }  // namespace
 
 void BeginShowdown(const Ref<game::VyrnCombatTarget>& giant) { NewObject("showdown")->Add<Showdown>()->Giant = giant; }
+void BeginShowdown(const Ref<game::Swarm>& swarm) { NewObject("showdown")->Add<Showdown>()->Swarm = swarm; }
 
 }  // namespace content::foes

@@ -5,12 +5,14 @@
 #include "content/foes/Figure.h"
 #include "content/foes/Foes.h"
 #include "content/foes/Kit.h"
+#include "content/foes/Showdown.h"
 #include "content/foes/Swarms.h"
 #include "content/modelling/Assembly.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/physics/Touch.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/BatBunch.h"
 #include "game/enemies/LarvaBunch.h"
@@ -23,6 +25,7 @@
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
 
 #include <cmath>
 
@@ -36,6 +39,18 @@ constexpr float BatSize = 1.4f;
 
 // ---- what can be hit: more than is seen, so that a beam that sweeps past mows them down ----
 
+/// A hero who flies fast is a missile himself.
+class BurstsOnHero : public Component, public TriggerListener {
+    void OnTriggerStayed(const Ref<Collider>& other) override {
+        constexpr float Fast = 25, Touching = 2.2f;  // m/s, metres
+        const auto hero = other->Object()->Get<CharacterCapsule>();
+        if (!hero || glm::length(hero->Velocity()) < Fast) return;
+        if (Distance(hero->Object()->Position(), Object()->Position()) > Touching) return;
+        Object()->Get<game::VyrnCombatTarget>()->TakeDamage(100, true);
+        game::GameManager::CameraShake("impact", "flash", 1);
+    }
+};
+
 Ref<SceneObject> MakeProxy(const char* name, float radius, float reach) {
     const Ref<SceneObject> proxy = NewTemplate(name);
     proxy->SetLayer(game::Layers::Npc);
@@ -45,6 +60,7 @@ Ref<SceneObject> MakeProxy(const char* name, float radius, float reach) {
     const auto target = proxy->Add<game::VyrnCombatTarget>();
     target->SnapRadiusOffset = {reach, 0};
     target->Priority = 1;  // he doesn't strike passers-by instead
+    proxy->Add<BurstsOnHero>();
     return proxy;
 }
 
@@ -249,11 +265,20 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
 
 // ---- called into the city ----
 
+/// Until none is left: then nothing of it remains.
+static Ref<SceneObject> Fight(const Ref<game::Swarm>& swarm) {
+    constexpr float Fades = 3;  // seconds
+    const Ref<SceneObject> object = swarm->Object();
+    swarm->OnDead.Add(swarm.Raw(), [object] { Destroy(object, Fades); });
+    foes::BeginShowdown(swarm);
+    return object;
+}
+
 static const foes::Callable Bats{"Bats", [] {
                                      const Ref<game::BatBunch> bats =
                                          AddBats(game::VyrnController::Instance()->Object()->Position());
                                      bats->TargetCount = 60;
-                                     return Ref<SceneObject>(bats->Object());
+                                     return Fight(bats);
                                  }};
 
 static const foes::Callable Larvae{"Larvae",
@@ -261,7 +286,7 @@ static const foes::Callable Larvae{"Larvae",
     const game::VyrnController& hero = *game::VyrnController::Instance();
     const bool floats = game::VyrnState::Instance()->state != game::VyrnState::State::Locomotion;
     const Vec3 feet = hero.Object()->Position() - Up * (hero.CapsuleController->Height() / 2);
-    return Ref<SceneObject>(AddLarvae(floats ? hero.Object()->Position() : feet, floats)->Object());
+    return Fight(AddLarvae(floats ? hero.Object()->Position() : feet, floats));
                                    }};
 
 }  // namespace content

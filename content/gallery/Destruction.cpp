@@ -122,6 +122,7 @@ Routine Build(Vec3 place, bool all, Vec3 eye, Vec3 to, float fieldOfView) {
     wrecker->All = all;
     const Vec3 foot = TowerAt(place).Place;
     AddEye(foot + eye, foot + to, fieldOfView);
+    co_await DrawInAdvance();
 }
 
 // ---- props ----

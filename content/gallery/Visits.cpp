@@ -22,15 +22,27 @@ struct Visit {
     float Turn;  ///< Degrees.
 };
 constexpr Visit Visits[] = {
-    {"at start", HeroStart, 0},           {"at avenue", {-311.2f, 0.2f, -330}, 0},
-    {"at shops", {-139, 0.2f, -290}, 0},  {"at gardens", {-1039, 0.2f, -520}, 0},
-    {"at park", {-300, 0.2f, 330}, 0},    {"opposite park", {-225, 0.2f, 290}, 0},
-    {"t2", {-225, 0.2f, 245}, 0},         {"t3", {-225, 60, 300}, 180},
-    {"at pier", {-1190, 0.2f, 0}, -90},   {"at harbour", {600, 0.2f, -1206}, 180},
-    {"at bridge", {1045, 0.2f, 0}, 90},   {"at station", {10.6f, 0.2f, -590.9f}, 90},
-    {"at airport", {2020, 0.2f, -85}, 0}, {"at runway", {1780, 0.2f, -225}, 90},
-    {"at statue", {0, 4.2f, -1595}, 180}, {"above avenue", {-300, 150, -560}, 0},
-    {"in clouds", {0, 640, 0}, 0},        {"above clouds", {0, 1960, 0}, 0},
+    {"at start", HeroStart, 0},
+    {"at avenue", {-311.2f, 0.2f, -330}, 0},
+    {"at shops", {-139, 0.2f, -290}, 0},
+    {"at gardens", {-1039, 0.2f, -520}, 0},
+    {"at park", {-300, 0.2f, 330}, 0},
+    {"opposite park", {-225, 0.2f, 290}, 0},
+    {"t2", {-225, 0.2f, 245}, 0},
+    {"t3", {-225, 60, 300}, 180},
+    {"at pier", {-1190, 0.2f, 0}, -90},
+    {"at carousel", {-1358, 3.2f, 4}, 180},
+    {"at graveyard", {-825, 0.2f, -880}, 0},
+    {"at harbour", {600, 0.2f, -1206}, 180},
+    {"at bridge", {1045, 0.2f, 0}, 90},
+    {"beside bridge", {1425, 17, -70}, 0},
+    {"at station", {10.6f, 0.2f, -590.9f}, 90},
+    {"at airport", {2020, 0.2f, -85}, 0},
+    {"at runway", {1780, 0.2f, -225}, 90},
+    {"at statue", {0, 4.2f, -1595}, 180},
+    {"above avenue", {-300, 150, -560}, 0},
+    {"in clouds", {0, 640, 0}, 0},
+    {"above clouds", {0, 1960, 0}, 0},
     {"in space", {0, 2600, 0}, 0},
 };
 constexpr std::pair<const char*, float> Hours[] = {
@@ -44,7 +56,8 @@ constexpr std::pair<const char*, Furniture> Things[] = {{"before planter", Furni
                                                         {"before signal", Furniture::Signal},
                                                         {"before pennants", Furniture::Pennants},
                                                         {"before banner", Furniture::Banner},
-                                                        {"before stall", Furniture::Stall}};
+                                                        {"before stall", Furniture::Stall},
+                                                        {"before gravestone", Furniture::Gravestone}};
 
 void Go(const Visit& visit) {
     game::VyrnController& hero = *game::VyrnController::Instance();
@@ -70,6 +83,18 @@ void GoBefore(game::StaticRendererType kind, float away) {
     Go({"", nearest->Place - engine::Forward * away, 0});
 }
 
+/// In the air, before the picture of the nearest one.
+void FaceBoard(game::StaticRendererType kind) {
+    constexpr float Away = 26, Height = 5;  // metres
+    const engine::Vec3 here = game::VyrnController::Instance()->Object()->Position();
+    const std::vector<CityPlan::Prop>& all = CityPlan::Whole().Props;
+    const auto board = std::ranges::min_element(all, {}, [&](const CityPlan::Prop& prop) {
+        return prop.Kind == kind ? engine::Distance(prop.Place, here) : 1e9f;
+    });
+    const float aside = kind == game::StaticRendererType::CornerAnimatedBillboard ? -3.7f : 0;
+    Go({"", board->Pose().ToWorld({aside, Height, Away}), board->Turn + 180});
+}
+
 void SetRain(bool rains) {
     TavroSkyControl& sky = *TavroSkyControl::Instance();
     sky.Rain = rains;
@@ -84,6 +109,9 @@ const struct Guide : engine::Referable {
         for (const auto& [name, hour] : Hours) offer(name, [hour = hour] { TavroSkyControl::SetTimeOfDay(hour); });
         for (const auto& [name, kind] : Things) offer(name, [kind = kind] { GoBefore(kind); });
         offer("before post", [] { GoBefore(game::StaticRendererType::Pole, 1.4f); });
+        offer("before board", [] { FaceBoard(game::StaticRendererType::Billboard); });
+        offer("before screen", [] { FaceBoard(game::StaticRendererType::AnimatedBillboard); });
+        offer("before corner", [] { FaceBoard(game::StaticRendererType::CornerAnimatedBillboard); });
         offer("before tree", [] { GoBefore(game::StaticRendererType::Tree, 7); });
         offer("rain", [] { SetRain(true); });
         offer("dry", [] { SetRain(false); });

@@ -80,22 +80,6 @@ void AddHerosGrave(Model& t) {
     }
 }
 
-void AddStones(Model& t) {
-    const std::vector<Vec2> outline{{-0.55f, 0},  {-0.55f, 1.15f}, {-0.3f, 1.5f},
-                                    {0.3f, 1.5f}, {0.55f, 1.15f},  {0.55f, 0}};
-    for (const float radius : {34.f, 40.f, 52.f})
-        for (int i = 0; i < 18; ++i) {
-            const float angle = (float(i) + 0.5f) * FullTurn / 18 + radius;
-            const Vec3 at = Polar(radius, angle);
-            if (std::abs(at.x) < 4.5f || (at.z > 31 && std::abs(at.x) < 10)) continue;  // the way, the chapel
-            const Ink stone = Ink(0xE2E0DA).Shade(0.80f + 0.16f * Chance(i, int(radius)));
-            t += Prism(outline, -0.14f, 0.14f, stone)
-                     .Scale(1.5f + 0.4f * Chance(i, 3))
-                     .Turn(0, engine::Degrees(angle) + 180, 0)
-                     .At(at);
-        }
-}
-
 void AddWall(Model& t) {
     struct Stretch {
         Vec2 Low, High;
@@ -144,7 +128,6 @@ void Graveyard(Model& t) {
     Branch(tree, {0, 4, 4}, glm::normalize(Vec3(0.12f, 1, -0.1f)), 9.6f, 1.35f, t.Count(4, 2), 3);
     t += tree;
     AddHerosGrave(t);
-    AddStones(t);
     t += Chapel(t.IsNear());
     AddWall(t);
     AddGate(t);

@@ -189,6 +189,18 @@ void Stall(Model& t) {
     }
 }
 
+void Gravestone(Model& t) {
+    constexpr Ink stone(0xC8C6C0);
+    const std::vector<Vec2> outline{{-0.95f, 0.3f}, {-0.95f, 2}, {-0.5f, 2.55f},
+                                    {0.5f, 2.55f},  {0.95f, 2},  {0.95f, 0.3f}};
+    Solid slab = Prism(outline, -0.22f, 0.22f, stone);
+    if (t.IsNear())
+        for (const float y : {1.75f, 1.45f, 1.15f})
+            slab.Decal(Side::Front, {-0.55f, y}, {0.55f, y + 0.1f}, stone.Shade(0.7f), 0.01f);
+    t.Piece("slab", slab, 5, stone.Shade(0.85f));
+    t.Piece("stays foot", Box({-1.1f, 0, -0.35f}, {1.1f, 0.3f, 0.35f}, stone.Shade(0.85f)));
+}
+
 }  // namespace
 
 const FurnitureDesign& DesignOf(Furniture kind) {
@@ -201,6 +213,7 @@ const FurnitureDesign& DesignOf(Furniture kind) {
                             signal[] = {{{0, 3, 0}, {0.12f, 3, 0.12f}}, {{3.3f, 5.8f, 0}, {3.3f, 0.3f, 0.15f}}},
                             pennants[] = {{{0, 5.3f, 0}, {0.1f, 0.8f, 8.8f}}},
                             banner[] = {{{0, 4.5f, 0}, {0.12f, 4.5f, 0.12f}}, {{0.8f, 6.1f, 0}, {0.65f, 2.5f, 0.1f}}},
+                            grave[] = {{{0, 1.25f, 0}, {0.95f, 1.25f, 0.25f}}},
                             stall[] = {{{0, 1.5f, 0}, {3.6f, 1.5f, 2.5f}}, {{0, 3.8f, -0.6f}, {4, 0.8f, 2.6f}}};
     // clang-format off
     static constexpr FurnitureDesign designs[] = {
@@ -213,6 +226,7 @@ const FurnitureDesign& DesignOf(Furniture kind) {
         {"pennants",         Pennants,       70, 170, true,  pennants},
         {"banner",           Banner,         70, 350, true,  banner},
         {"stall",            Stall,          90, 700, true,  stall},
+        {"gravestone",       Gravestone,     70, 350, true,  grave},
     };
     // clang-format on
     static_assert(std::size(designs) == size_t(Furniture::Count));

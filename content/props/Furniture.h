@@ -17,7 +17,7 @@ using modelling::DetailLevel, modelling::Model;
 
 enum class Furniture : uint8_t {
     // clang-format off
-    Planter, Kiosk, CafeTable, FlowerBox, LifeguardTower, Signal, Pennants, Banner, Stall,
+    Planter, Kiosk, CafeTable, FlowerBox, LifeguardTower, Signal, Pennants, Banner, Stall, Gravestone,
     Count,
     // clang-format on
 };

@@ -1,4 +1,5 @@
 // Where a building broke: floor slabs, and between them rooms with walls of many colours. See content/destruction.
+#queue Opaque +1                                // most of them are hidden behind walls
 #include "City.glsl"
 #include "shared/Broken.glsl"
 

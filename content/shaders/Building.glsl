@@ -148,19 +148,20 @@ ShopFront ShopAt(vec3 way, vec3 normal, vec3 accent, float seed, bool isSign, ve
 #endif
 
 void main() {
+    vec3 normal = unpackSnorm4x8(Look.x).xyz;
 #ifdef HOLES
     for (int i = 0; i < int(HoleCount); ++i) {
         vec3 off = Place.xyz - HoleCenters[i].xyz;
         if (dot(off, off) < 2.72 * HoleCenters[i].w * HoleCenters[i].w) discard;
     }
-    for (int i = 0; i < int(HoleCount); i += 2) {  // arcades and shops reach into the rooms between the two ends
+    // Arcades and shops reach into the rooms between the two ends. Windows beside them stay, seen from the street.
+    for (int i = 0; i < int(HoleCount); i += 2) {
         vec3 way = HoleCenters[i + 1].xyz - HoleCenters[i].xyz, off = Place.xyz - HoleCenters[i].xyz;
-        float along = dot(off, way) / dot(way, way), end = .4 * inversesqrt(dot(way, way));
+        float along = dot(off, way) / dot(way, way), metre = inversesqrt(dot(way, way));
         off -= way * along;
-        if (along > end && along < 1. - end && max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95) discard;
+        if (along > (HoleCenters[i].w > .5 ? .4 : 1.) * metre && along < 1. - .4 * metre && max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95 && dot(off, normal) < 2.) discard;
     }
 #endif
-    vec3 normal = unpackSnorm4x8(Look.x).xyz;
     vec4 own = unpackUnorm4x8(Look.y), window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);
     vec3 accent = unpackUnorm4x8(Own.y).rgb;
     vec3 wall = own.rgb * (own.a < .25 ? vec3(1) : own.a < .75 ? unpackUnorm4x8(Own.x).rgb : accent);

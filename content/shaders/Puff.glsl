@@ -17,11 +17,13 @@ flat out vec4 Paint;                            // and opacity
 flat out vec4 Air;                              // fog in front of it, and what shines through
 flat out vec3 State;                            // wear, heat, radius
 void main() {
-    vec2 corner = Corner();
+    float tile = floor(UpAndNumber.w * 7.99), wear = PlaceAndWear.w;
+    // No heap fills its square, and what frays draws back to its middle: the rest is not worth asking.
+    const float heaps[8] = float[8](.76, .84, .76, .81, .82, .85, .80, .73);
+    vec2 corner = Corner() * heaps[int(tile)] * min(1. - .2 * wear, max(2.05 - 1.9 * wear, .78 - .35 * wear));
     vec3 middle = PlaceAndWear.xyz, ahead = Ahead.xyz;
     float radius = length(UpAndNumber.xyz);
     vec3 right = RightAndHeat.xyz / max(length(RightAndHeat.xyz), 1e-5), up = UpAndNumber.xyz / max(radius, 1e-5);
-    float tile = floor(UpAndNumber.w * 7.99);
     PictureAt = (vec2(mod(tile, 4.), floor(tile / 4.)) + corner * .5 + .5) * vec2(.25, .5);
     ToSun = vec3(dot(SunDirection.xyz, right), dot(SunDirection.xyz, up), -dot(SunDirection.xyz, ahead));
     ToSky = vec3(right.y, up.y, -ahead.y);
@@ -51,6 +53,7 @@ void main() {
     vec4 relief = texture(Relief, PictureAt);
     float wear = State.x, heat = State.y, radius = State.z;
     float opacity = clamp((relief.w - wear) / (.1 + .3 * wear), 0., 1.) * Paint.a;
+    if (opacity <= 0.) discard;
     opacity *= clamp((AheadBehind() - Away + radius * .15) / (radius * .7), 0., 1.);       // soft where it meets walls,
     opacity *= clamp((Away - .8 - radius * .6) / (1. + radius * 1.4), 0., 1.);             // and close to the eye
     vec3 normal = vec3(relief.xy * 2. - 1., 0.);

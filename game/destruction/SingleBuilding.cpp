@@ -129,9 +129,13 @@ bool SingleBuilding::MakeHole_Gradually(Vec3 from, Vec3 normal, float speed, Vec
 }
 
 bool SingleBuilding::FindGradualCell(Vec3 from, Vec3 normal, float threshold, GradualGridKey& key, Vec3& center) const {
+    constexpr float Front = 0.2f;  // metres
     const Vec3 local = Object()->ToLocal(from);
     const Int3 cell = CellAt(local);
     const int axis = ThroughAxis(normal);
+    // From inside it would cut across the way in which it shines, and take its place.
+    const float side = Object()->DirectionToLocal(normal)[axis] > 0 ? 1.f : -1.f;
+    if ((local[axis] - localBounds.Center[axis]) * side < localBounds.Extents[axis] - Front) return false;
     Vec3 middle = MiddleOf(cell);
     middle[axis] = local[axis];
     center = Object()->ToWorld(middle);
@@ -338,16 +342,25 @@ bool SingleBuilding::FindTunnel(Vec3 from, Vec3 normal, Vec3& entry) const {
 
 bool SingleBuilding::FindWallBehind(Vec3 way, Vec3& point, Vec3& normal) const {
     constexpr float Before = 3, Aside = 1.5f, Inside = 0.05f;  // metres
-    const int axis = ThroughAxis(way);
-    const Vec3 out = StraightOut(-way), local = Object()->ToLocal(point);
-    Vec3 wall = glm::clamp(local, localBounds.Min() + Inside, localBounds.Max() - Inside);
-    wall[axis] = Object()->DirectionToLocal(out)[axis] > 0 ? localBounds.Max()[axis] : localBounds.Min()[axis];
-    Vec3 off = glm::abs(local - wall);
-    if (axis == 1 || std::exchange(off[axis], 0.f) > Before || std::max(off.x, off.z) > Aside || off.y > Inside * 2)
+    const Vec3 local = Object()->ToLocal(point), into = Object()->DirectionToLocal(way);
+    const Vec3 nearest = glm::clamp(local, localBounds.Min() + Inside, localBounds.Max() - Inside);
+    const Vec3 out = local - nearest, closer = -out * into;
+    const int axis = closer.x > closer.z ? 0 : 2, across = 2 - axis;
+    if (closer[axis] <= 0 || std::abs(out[axis]) > Before || std::abs(out[across]) > Aside ||
+        std::abs(out.y) > Inside * 2)
         return false;
+    Vec3 wall = nearest, away(0);
+    away[axis] = std::copysign(1.f, out[axis]);
+    wall[axis] = localBounds.Center[axis] + away[axis] * localBounds.Extents[axis];
     point = Object()->ToWorld(wall);
-    normal = out;
+    normal = Object()->DirectionToWorld(away);
     return true;
+}
+
+Ref<SingleBuilding> SingleBuilding::MetBy(Vec3 way, const Ref<Collider>& met, Vec3& point, Vec3& normal) {
+    const Ref<SingleBuilding> building = met->Object()->InParents<SingleBuilding>();
+    const bool isBefore = building && building->Crown && met == building->Crown;
+    return isBefore && !building->FindWallBehind(way, point, normal) ? nullptr : building;
 }
 
 // ---- coming down ----
@@ -369,11 +382,8 @@ void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     }
     RememberInitialHealth();
     Health -= damage;
-    if (Health >= 1) {
-        if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(this);
-        OnStrained(this);
-        return;
-    }
+    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(this);
+    if (Health >= 1) return OnStrained(this);
     Health = 0;
     DestroyBuilding(false, false);
     GameManager::ReputationLookup("building destroyed", false);

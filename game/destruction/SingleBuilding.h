@@ -39,6 +39,9 @@ public:
     // ---- holes ----
     // `from` is the point that was hit, `normal` points out of the wall. Roofs and floors never open.
 
+    /// Whose wall something meets on its `way`, if it does. A hit on what stands before a wall is taken on to the wall.
+    static Ref<SingleBuilding> MetBy(Vec3 way, const Ref<Collider>& met, Vec3& point, Vec3& normal);
+
     bool MakeHole(Vec3 from, Vec3 normal, bool byVyrn);
     bool MakeHole(Vec3 from, Vec3 normal, int& holeId, bool byVyrn);
     /// Heats the cell that was hit; at 100 it opens. `speed`: so much a second. `centerThreshold`: the share of the way

@@ -25,6 +25,7 @@
 #include "game/session/GameManager.h"
 #include "game/sky/CityLights.h"
 #include "game/traffic/AIVehicleController.h"
+#include "game/traffic/ThrownWeight.h"
 #include "game/traffic/TruckTrailerController.h"
 
 namespace game {
@@ -262,9 +263,11 @@ void GenericVehicleVisual::OnContactBegan(const Contact& contact) {
     if (*isThrown && Time::Now() < *_thrownAt + TakesOff) return;
     _hitAt = Time::Now();
     _lostInHit = contact.Velocity - _body->Velocity();
-    const auto building = hit->Tag() == GameConstants::BUILDING_TAG ? hit->Get<SingleBuilding>() : nullptr;
-    if (building && !contact.Points.empty())
-        building->MakeHole(contact.Points[0].Position, contact.Points[0].Normal, false);
+    if (!contact.Points.empty()) {
+        auto [place, normal] = contact.Points[0];
+        if (const auto building = SingleBuilding::MetBy(contact.Velocity, contact.Other, place, normal))
+            building->MakeHole(place, normal, false);
+    }
     TakeDamage(glm::length(contact.Velocity) * DamageBySpeed, Vec3(0), 0, false);
 }
 
@@ -303,6 +306,7 @@ void GenericVehicleVisual::FlyFree() {
     if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); hero && hero->vyrn)
         GameUtils::SetIgnoreColliders(Object(), hero->vyrn->CapsuleController, true, true);
     _body->IsFast = true;
+    Object()->GetOrAdd<ThrownWeight>();
 }
 
 bool GenericVehicleVisual::PunchLaunch(Vec3 direction, float force) {

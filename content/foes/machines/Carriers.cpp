@@ -39,16 +39,19 @@ private:
         Fly();
         Hull->SetLocalPose({Up * (3 * Wave(18)), FromEuler(1.2f * Wave(18), 0, 1.2f * Wave(23))});
         // Drones dive from the hangar to the ground before the hero.
-        constexpr float Way = 0.65f, AboveStreets = 30;
+        constexpr float Way = 0.75f, AboveStreets = 30;
         const Vec3 drop = Lerp(Object()->Position(), game::GameManager::Instance()->VyrnPosition(), Way);
         Ship->SpawnPoint->SetPosition(game::VectorExtensions::SetY(drop, AboveStreets));
     }
     void Fly() {
         constexpr float Fast = 130, Slow = 9, Brakes = 0.35f, Turns = 9;  // m/s, a second, degrees a second
-        constexpr float Bends = 250, Circle = 50;                         // metres before it flies round
+        constexpr float Bends = 250, Circle = 50, Hunts = 800;            // metres; before it flies round
         const Vec3 out = game::VectorExtensions::X0Z(Object()->Position() - _middle);
         const float away = glm::length(out) - Circle;
-        if (away < Bends) Ship->SetEnabled(true);
+        if (away < Bends) _hasCome = true;
+        // Who leaves it behind has no drones from it.
+        const Vec3 toHero = game::GameManager::Instance()->VyrnPosition() - Object()->Position();
+        Ship->SetEnabled(_hasCome && glm::length(toHero) < Hunts);
         const Vec3 way = Lerp(glm::cross(Up, Normalised(out)), -Normalised(out), away / Bends);
         Object()->SetRotation(RotateTowards(Object()->Rotation(), LookRotation(way), Turns * Time::Delta()));
         Object()->Translate(Object()->Forward() * (std::clamp(away * Brakes, Slow, Fast) * Time::Delta()));
@@ -56,6 +59,7 @@ private:
     static float Wave(float seconds) { return std::sin(float(Time::Now()) * 2 * Pi / seconds); }
 
     Vec3 _middle{0};
+    bool _hasCome = false;
 };
 
 Ref<SceneObject> MakeCarrier() {
@@ -83,7 +87,7 @@ Ref<SceneObject> MakeCarrier() {
     return object;
 }
 
-const Callable Called{"Carrier", {"machines", "carrier", 0}, 330, 0};
+const Callable Called{"Carrier", {"machines", "carrier", 0}, 480, 0};
 
 }  // namespace
 

@@ -137,7 +137,7 @@ Ref<SceneObject> MuzzleOn(const Ref<SceneObject>& part, Vec3 at, Vec3 turn) {
 void Arm(MechShooter& mech, const Animator& figure) {
     const Ref<SceneObject> barrels = figure.Bone(HumanBone::RightHand);
     for (const char* muzzle : {"muzzle 0", "muzzle 1", "muzzle 2"}) mech.ShooterPoints.push_back(barrels->Find(muzzle));
-    mech.ShootCooldown = {5, 7};
+    mech.ShootCooldown = {3.5f, 5.5f};
     mech.ShootRange = {0, 26 * 26};
     mech.BurstAimTime = Frames(mech::Fires);
     mech.useMissile = true;
@@ -162,6 +162,7 @@ Ref<SceneObject> MakeMech() {
     walker->StoppingDistance = 3.2f;
     walker->Radius = 1.8f;
     walker->Height = 6;
+    walker->AvoidsOthers = false;                    // they get out of its way
     const auto middle = object->Add<BoxCollider>();  // nobody slips through between its legs, and no beam
     middle->SetCenter({0, 2.6f, 0});
     middle->SetSize({2.6f, 5.2f, 2.2f});

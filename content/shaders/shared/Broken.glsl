@@ -2,6 +2,7 @@
 // content/destruction/Fracture.h.
 #property numbers Motion = clear
 #property float Frame = 0
+#property float Bulk = 0                        // metres from the middle of a large piece to its outside
 
 #ifdef VERTEX
 vec3 Turned(vec4 by, vec3 v) { return v + 2. * cross(by.xyz, cross(by.xyz, v) + by.w * v); }
@@ -19,5 +20,5 @@ vec3 MoveWithCell(inout vec3 place, inout vec3 normal) {
     return at.xyz / 128.;
 }
 /// What comes close to the eye shrinks: nothing ever fills the picture.
-vec3 ClearOfEye(vec3 place, vec3 middle) { return mix(middle, place, clamp((distance(middle, Eye.xyz) - 1.4) * .3, 0., 1.)); }
+vec3 ClearOfEye(vec3 place, vec3 middle) { return mix(middle, place, clamp((distance(middle, Eye.xyz) - Bulk - 1.4) * .3, 0., 1.)); }
 #endif

@@ -88,12 +88,9 @@ void BuildingHole::BreakThrough() {
             wall, Object()->Rotation() * AngleAxis(180, Up), false, false, false))
         edge->SetParent(Object());
     PierceBillboardBehind(wall);
-    if (_record) {
-        _record->MakeHoleOnAnotherSide();
-        BuildingHoleManager::Instance()->ApplyBuildingMPB(_building);
-    }
+    if (_record) _record->MakeHoleOnAnotherSide();
     if (const Ref<Vyrn_Visuals> hero = GameManager::Instance()->VyrnVisuals) hero->Create_FlightImpactSmokeTail();
-    if (_building) _building->TakeDamage(Damage, _record && _record->byVyrn);
+    if (_building) _building->TakeDamage(Damage, _record && _record->byVyrn);  // and its walls show both
 }
 
 void BuildingHole::PierceBillboardBehind(Vec3 wall) const {

@@ -249,17 +249,22 @@ bool Vyrn_Laser::HandleBeamHit(const Hit& hit, LaserType type) {
     return BurnScenery(hit);
 }
 
+void Vyrn_Laser::CutWall(const Hit& hit) {
+    constexpr float PerSecond = 100, WholeCell = 1;
+    Vec3 wall = hit.Point, normal = hit.Normal, middle(0);
+    const Vec3 way = hit.Point - VFX->Object()->Position();
+    const Ref<SingleBuilding> building = SingleBuilding::MetBy(way, hit.Collider, wall, normal);
+    if (!building) return;
+    if (building->MakeHole_Gradually(wall, normal, PerSecond, middle, WholeCell, true)) {
+        VFX->ReleaseTrail(true);
+        _nextHitTime = Time::Now() + HitPause;
+    }
+    if (middle != Vec3(0) && _hero->CameraController) _hero->CameraController->AutoAim(middle);
+}
+
 bool Vyrn_Laser::BurnScenery(const Hit& hit) {
-    constexpr float CutsCells = 100, AtTheMiddle = 0.25f, RoomDamage = 55, Push = 6;
-    if (hit.Object->Tag() == GameConstants::BUILDING_TAG)
-        if (const auto building = hit.Object->Get<SingleBuilding>()) {
-            Vec3 middle(0);
-            if (building->MakeHole_Gradually(hit.Point, hit.Normal, CutsCells, middle, AtTheMiddle, true)) {
-                VFX->ReleaseTrail(true);
-                _nextHitTime = Time::Now() + HitPause;
-            }
-            if (middle != Vec3(0) && _hero->CameraController) _hero->CameraController->AutoAim(middle);
-        }
+    constexpr float RoomDamage = 55, Push = 6;
+    CutWall(hit);
     if (!hit.Object) return false;  // the wall is gone
     if (const auto room = hit.Object->Get<BuildingRoom>()) {
         room->DestroyRoom(RoomDamage);

@@ -54,6 +54,7 @@ private:
     void ShootRay(Vec3 target, Vec3 direction, float reach);
     void Breathe(Vec3 direction, float reach);
     bool HandleBeamHit(const Hit& hit, LaserType type);
+    void CutWall(const Hit& hit);
     bool BurnScenery(const Hit& hit);
     void BlowHits(const std::vector<Ref<Collider>>& colliders, Vec3 origin, Vec3 direction, LaserType type);
     /// Some things are not hit in every frame: all of them share one pause.

@@ -119,6 +119,8 @@ TEST_F(Buildings, WhatStandsBeforeAHoleOpensWithIt) {
     Vec3 point(19, 20, -13), normal;
     EXPECT_TRUE(house->FindWallBehind(Forward, point, normal));
     EXPECT_NEAR(point.z, -12, 1e-3f);
+    EXPECT_TRUE(house->FindWallBehind({0.7f, -0.6f, 0.4f}, point = {3, 20, -13}, normal));  // from above and aside
+    EXPECT_EQ(normal, -Forward);
     EXPECT_FALSE(house->FindWallBehind(Right, point = {3, 20, -13}, normal));    // a balcony, met along the front
     EXPECT_FALSE(house->FindWallBehind(Forward, point = {3, 34, -12}, normal));  // a spire
 
@@ -179,6 +181,8 @@ TEST_F(Buildings, TheBeamOpensACellInASecond) {
     int frames = 1;
     while (!burn({0.5f, 12.5f, -12}) && frames < 30) ++frames;
     EXPECT_EQ(frames, 11);
+    for (int i = 0; i < 15; ++i)  // shining into the hole, it doesn't cut across
+        EXPECT_FALSE(house->MakeHole_Gradually({3.9f, 12, 0}, -Right, 100, center, 1, true));
     // Five others make it forget the first one.
     const auto heat = [&](float x, int times) {
         for (int i = 0; i < times; ++i) EXPECT_FALSE(burn({x, 28, -12}));

@@ -3,7 +3,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/CharacterCapsule.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/BatBunch.h"
 #include "game/enemies/LarvaBunch.h"
@@ -126,6 +126,25 @@ TEST_F(Swarms, OneThatFiresIsSeenToDoSoFirst) {
     for (int i = 0; i < 40; ++i) {
         Run(0.02f);
         EXPECT_LE(Shots().size(), 2u);
+    }
+}
+
+TEST_F(Swarms, WhoFliesFastIsAMissileToThem) {
+    for (const float speed : {10.f, 60.f}) {
+        const auto bats = AddBats();
+        bats->StartCount = bats->TargetCount = 1;
+        bats->MoveSpeed = 0;
+        bats->Object()->SetActive(true);
+        Run(0.1f);
+        const Ref<SceneObject> hero = Put({0.5f, 0, -10});
+        hero->SetLayer(Layers::Hero);
+        const auto body = hero->Add<engine::CharacterCapsule>();
+        for (float way = 0; way < 20; way += speed * 0.02f) {
+            body->Move({0, 0, speed * 0.02f});
+            Run(0.02f);
+        }
+        EXPECT_EQ(bats->KilledCount(), speed > 30) << speed;
+        DestroyNow(bats->Object());
     }
 }
 

@@ -2,6 +2,7 @@
 #include "content/traffic/Traffic.h"
 #include "engine/physics/RigidBody.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/traffic/AIVehicleController.h"
 #include "game/traffic/FourWheeler.h"
 #include "game/traffic/TruckTrailerController.h"
@@ -96,6 +97,27 @@ TEST_F(Traffic, FlyWhenPunchedAndBreakWhereTheyLand) {
     EXPECT_GT(car->Object()->Position().y, 0.3f);
     for (int i = 0; i < 150 && car; ++i) Steps(1);
     EXPECT_FALSE(car);
+}
+
+TEST_F(Traffic, HurtWhomTheyHitInFlight) {
+    const auto add = [&](const Ref<SceneObject>& object) {
+        object->SetLayer(Layers::Npc);
+        const auto foe = object->Add<VyrnCombatTarget>();
+        foe->Health = 1000;
+        return foe;
+    };
+    const Ref<VyrnCombatTarget> giant = add(Block({2.6f, 3, 70}, {4, 6, 2})), bat = add(Empty({2.6f, 3, 55}));
+    const auto body = bat->Object()->Add<SphereCollider>();
+    body->SetRadius(3);
+    body->SetTrigger(true);
+    const Ref<GenericVehicleVisual> car = Put("sedan");
+    Steps(20);
+    EXPECT_EQ(bat->Health + giant->Health, 2000);
+    ASSERT_TRUE(car->PunchLaunch(Forward, 40));
+    Steps(150);
+    EXPECT_LT(bat->Health, 900) << "it went through it";
+    EXPECT_LT(giant->Health, 900);
+    EXPECT_GT(giant->Health, 800) << "more than once";
 }
 
 TEST_F(Traffic, TakeTheirTrailerWithThem) {
