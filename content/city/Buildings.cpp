@@ -15,7 +15,7 @@ using enum StaticRendererType;
 using palette::Choose;
 
 constexpr Facing Plain(Color color) { return {color}; }
-const Facing Wall{engine::White, Paint::Wall}, Accent{engine::White, Paint::Accent},
+const Facing Wall{engine::White, Paint::Wall}, Accent{engine::White, Paint::Accent}, Shop{engine::White, Paint::Shop},
     White = Plain(palette::White), PaleRoof = Plain(palette::PaleRoof), DarkRoof = Plain(palette::DarkRoof),
     Metal = Plain(palette::Metal), Garden = Plain(palette::RoofGarden), Terracotta = Plain(palette::Terracotta),
     Iron = Plain(palette::Iron), Pool = Plain(palette::Pool), SolarPanel = Plain(palette::SolarPanel);
@@ -59,10 +59,9 @@ public:
     /// A shop every eight metres: glass between pillars, below a band with its sign. Awnings over two sides.
     void Shops() {
         constexpr float Recess = 0.7f, Lintel = 3.3f;
-        const Facing band{engine::White, Paint::Shop}, glass{engine::White, Paint::Shop, 1};
         Mass({-Half.x, 0, -Half.z}, {Half.x, 4, Half.z});
-        Front(0, Lintel, 4, band);
-        Front(IsNear() ? Recess : 0, 0, Lintel, glass);
+        Front(0, Lintel, 4);
+        Front(IsNear() ? Recess : 0, 0, Lintel);
         if (!IsNear()) return;
         Model.Block({-Half.x, Lintel, -Half.z}, {Half.x, 4, Half.z}, Iron, Masonry::Bottom);
         Model.Block({-Half.x - 0.3f, 4, -Half.z - 0.3f}, {Half.x + 0.3f, 4.35f, Half.z + 0.3f}, White, Masonry::All);
@@ -83,10 +82,10 @@ public:
         return side == 0 ? Vec3(x, y, z) : side == 1 ? Vec3(-z, y, x) : side == 2 ? Vec3(-x, y, -z) : Vec3(z, y, -x);
     }
     /// All round, so far behind the walls. The shader counts the shops, and their height in shares of four metres.
-    void Front(float in, float low, float high, const Facing& facing) {
+    void Front(float in, float low, float high) {
         for (int side = 0; side < 4; ++side) {
             const float l = in, r = LengthOf(side) - in;
-            Model.Quad(On(side, l, in, low), On(side, l, in, high), On(side, r, in, high), On(side, r, in, low), facing,
+            Model.Quad(On(side, l, in, low), On(side, l, in, high), On(side, r, in, high), On(side, r, in, low), Shop,
                        {float(16 * side) + l / 8, low / 4}, {float(16 * side) + r / 8, high / 4}, low > 0 ? 1 : 0.5f);
         }
     }
@@ -119,7 +118,7 @@ public:
     /// Seen along the street: the picture of the shop behind it.
     void Sign(int side, float along) {
         constexpr float Out = 1.3f, Low = 4.9f, High = 6.5f;
-        const Facing sign = Facing{engine::White, Paint::Shop}.Glowing(0.5f);
+        const Facing sign = Shop.Glowing(0.5f);
         const float shop = float(16 * side) + std::floor(along / 8);
         const auto plate = [&](float left, float right) {
             Model.Quad(On(side, along, left, Low), On(side, along, left, High), On(side, along, right, High),

@@ -4,7 +4,6 @@
 #instanced color Wall = 1
 #instanced color Accent = 1
 #instanced float Seed = 0.5
-#property texture ShopWindows = black           // see content/city/ShopWindows.h
 #property float NightAlpha = 10                 // how much windows glow
 // From afar a few boxes are left of each design, all drawn with one mesh: see content/city/BuildingForms.cpp.
 #instanced float Index = 0                      // of the design
@@ -15,6 +14,7 @@
 #property float Strain = 0                      // 1: it falls. Cracks run out of the holes
 #property vec4 Indoors = 0                      // the lamps around broken pieces, and how much they count
 #include "shared/Broken.glsl"
+#include "shared/ShopFront.glsl"
 
 #vertex
 // The vertex stage runs on one core: it moves points, and hands on packed what the pixels unpack.
@@ -103,50 +103,6 @@ vec3 RoomBehind(vec3 way, vec3 normal, vec2 pane, float seed) {
 }
 #endif
 
-#ifdef WINDOW_FRAMES
-/// Shops take eight metres of the ground floor each: a window, a door, and a picture of what they sell, whose middle is
-/// the sign. `Room` is what one sees through the glass, `Glass` how much of it.
-struct ShopFront { vec3 Paint, Room; float Glass; };
-ShopFront ShopAt(vec3 way, vec3 normal, vec3 accent, float seed, bool isSign, vec2 blur) {
-    float number = floor(Bay.x), chance = Hash(vec2(number, seed * 61.)), turned = step(.5, fract(chance * 7.));
-    float kind = mod(floor(seed * 12.) + number * 5., 12.);
-    vec2 at = vec2(fract(Bay.x) * 8., Bay.y * 4.), pixel = blur * vec2(8, 4);   // metres
-    at.x = mix(at.x, 8.9 - at.x, turned);                                      // some have their door on the left
-
-    float window = Band(at.x, 1.1, 5.35, pixel.x) * Band(at.y, .6, 3., pixel.y);
-    float door = Band(at.x, 5.85, 6.95, pixel.x) * (Band(at.y, .3, 2.25, pixel.y) + Band(at.y, 2.42, 3., pixel.y));
-    vec3 paint = chance < .5 ? accent : chance < .75 ? vec3(.035, .07, .11) : vec3(.80, .74, .62);
-
-    // Behind the glass: goods on a counter, and a wall with shelves.
-    vec2 aside = vec2(dot(way.xz, vec2(-normal.z, normal.x)) * (1. - 2. * turned), way.y) / max(-dot(way, normal), .25);
-    vec2 goods = at + aside * .5, wall = at + aside * 3.;
-    vec3 room = chance > .66 ? vec3(.40, .22, .11) : chance > .33 ? vec3(.13, .25, .26) : vec3(.44, .34, .20);
-    room *= .75 + .35 * Hash(floor(wall * vec2(1.8, 1.1)) + number) - .3 * step(fract(wall.y * 1.1), .12);
-    room = wall.y < .1 ? vec3(.16, .09, .05) : room;
-    room += vec3(1.1, .8, .45) * (step(abs(wall.y - 2.95), .07) * step(.35, fract(wall.x * .6)));
-    room = goods.y < .75 && at.x < 5.5 ? vec3(.24, .14, .08) : room;
-
-    // The picture stands in the window, or on a plate on the band above it, or on the sign across the pavement.
-    vec2 onPlate = isSign ? (vec2(fract(Bay.x), Bay.y) - .5) * vec2(2.2, 2.7) : (at - vec2(4.45, 3.65)) * 3.2;
-    bool isBehind = at.y < 3.29 && !isSign;
-    vec2 spot = isBehind ? vec2(goods.x - 1.1, 2.87 - goods.y) * 11.3 : vec2(24, 16) + onPlate * vec2(8, -8);
-    vec2 inside = step(abs(spot - vec2(24, 12)), vec2(24, 12));
-    float unit = isBehind ? 11.3 : isSign ? 5. : 25.;
-    vec2 place = (vec2(mod(kind, 4.), floor(kind / 4.)) + clamp(spot / vec2(48, 24), .004, .996)) / vec2(4, 3);
-    vec4 colors = clamp((textureLod(ShopWindows, vec2(place.x, 1. - place.y), 0.) - .5) * (6. / max(pixel.y * unit, .05)) + .5, 0., 1.) * (inside.x * inside.y);
-    float plate = isBehind ? 0. : clamp((1.22 - length(onPlate)) * 8., 0., 1.);
-    vec3 picture = isBehind ? room : mix(paint, vec3(.84, .78, .66), plate);
-    colors *= isBehind ? 1. : plate;
-    float ribbon = isBehind || isSign ? 0. : step(abs(abs(onPlate.y) - .28), .11) * step(abs(abs(onPlate.x) - 4.6), 2.9);
-    picture = mix(picture, chance < .75 ? vec3(.84, .78, .66) : accent, ribbon);
-    picture = mix(picture, vec3(.015, .24, .27), colors.x);
-    picture = mix(picture, vec3(.89, .45, .04), colors.y);
-    picture = mix(picture, vec3(.74, .11, .055), colors.z);
-    picture = mix(picture, vec3(.93, .84, .70), colors.w);
-    return ShopFront(isBehind ? paint * .8 : picture, picture, isBehind ? window + door : 0.);
-}
-#endif
-
 void main() {
     vec3 normal = unpackSnorm4x8(Look.x).xyz;
 #ifdef HOLES
@@ -199,7 +155,8 @@ void main() {
 
 #ifdef WINDOW_FRAMES
     float isShop = step(.75, own.a) * step(own.a, .9);
-    ShopFront shop = ShopAt(way, normal, ToLight(accent), seed, glow > 0., blur);
+    vec3 inward = vec3(dot(way.xz, vec2(-normal.z, normal.x)), way.y, -dot(way, normal));
+    ShopFront shop = ShopAt(Bay, blur, inward, ToLight(accent), seed, glow > 0.);
     albedo = mix(albedo, shop.Paint, isShop);
 #endif
 
