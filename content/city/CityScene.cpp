@@ -247,6 +247,7 @@ static Ref<SceneObject> MakePlaces() {
             if (part->Mesh->Data().Part(0).Count == 0) continue;  // light in the air
             part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
             part->Object()->SetLayer(Layers::Ground);
+            if (part->Object()->Name == "flowers") continue;  // one wades through them
             part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part));
         }
         MakeBreakable(place, *forms);

@@ -187,12 +187,12 @@ Broken& Of(StreetThing kind, int way) {
 void BrokenProp::OnCreated() { Of(Kind, Way).Pieces.Finish(); }
 
 void BrokenProp::OnStarted() {
-    constexpr float LoudWithin = 6, HeardWithin = 120, Startles = 12, Storey = 4;  // metres
+    constexpr float LoudWithin = 6, HeardWithin = 120, Storey = 4;  // metres
     const Manner& manner = *MannerOf(Kind);
     const Vec3 here = Object()->Position();
     ShowEffect(here + Up * (HeightOf(Kind) * manner.EffectAt));
     game::WorldManager::OnReset.Add(this, [this] { Destroy(Ref<SceneObject>(Object())); });
-    if (!manner.AtTouch) game::CityAliveManager::Scare(here, Startles);
+    game::CityAliveManager::Scare(here, manner.AtTouch ? 3 : 12);  // who sits on it gets up
     if (manner.Topples) StartRoutine(HitGround());
     if (here.y > Storey && manner.Hangs == 0) StartRoutine(FallWithRoof());
     game::AudioPlayer::PlayAudio(game::AudioSelector("destruction", manner.Sound), here, 1, Random::Range(0.9f, 1.1f),

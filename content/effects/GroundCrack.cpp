@@ -3,11 +3,15 @@
 // front covers it as ever.
 #include "content/effects/GroundCrack.h"
 
+#include "content/city/Buildings.h"
 #include "content/modelling/Shapes.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/foundation/tables/Layers.h"
 
 #include <cmath>
 
@@ -163,11 +167,35 @@ private:
 
 // ---- motion ----
 
-/// Opens the ground in a tenth of a second, lets the plates settle, and closes it.
+/// Opens the ground in a tenth of a second, lets the plates settle, and closes it. In a wall all is smaller, and made
+/// of the wall; no crack runs beyond its edge.
 class CrackGrowth : public Component {
 private:
-    static constexpr float Reach = 10.8f;                  // metres that the cracks run
     static constexpr float Closes = 4.9f, Closing = 0.6f;  // seconds
+
+    void OnCreated() override {
+        constexpr float Upright = 0.5f, InWalls = 0.4f;
+        if (std::abs(Object()->Up().y) > Upright) return;
+        Object()->SetLocalScale(InWalls);
+        for (_reach = 3.5f; _reach > 1 && !IsWallAround(_reach); _reach -= 0.5f) {}
+        _reach = _reach / InWalls;
+        if (const Hit wall = WallAt(Object()->Position()))
+            if (const auto building = wall.Object->InParents<game::SingleBuilding>())
+                _wall = WallColorAt(building->Object()->Position());
+    }
+    Hit WallAt(Vec3 place) const {
+        constexpr float Before = 0.6f;  // metres
+        const Vec3 out = Object()->Up();
+        return Physics::CastRay(place + out * Before, -out, 2 * Before, 1u << game::Layers::Building,
+                                Triggers::Ignored);
+    }
+    bool IsWallAround(float away) const {
+        constexpr int Ways = 8;
+        for (int i = 0; i < Ways; ++i)
+            if (!WallAt(Object()->Position() + Object()->Rotation() * Polar(away, FullTurn * float(i) / Ways)))
+                return false;
+        return true;
+    }
 
     void OnEnabled() override { Show(); }
     void OnLateFrame() override {
@@ -180,13 +208,16 @@ private:
         const float rising = 1.45f * ease(_age / 0.09f), settling = _age - 0.09f;
         const float rise = settling < 0 ? rising : 1 + 0.45f * std::exp(-11 * settling) * std::cos(24 * settling);
         const float open = 1 - Clamp01((_age - Closes) / Closing);
-        static const PropertyId growth("Growth");
+        static const PropertyId growth("Growth"), wall("Wall");
         PropertyBlock block;
-        block.Set(growth, Vec2((0.3f + (Reach - 0.3f) * ease(_age / 0.16f)) * open, rise * open));
+        block.Set(growth, Vec2((0.3f + (_reach - 0.3f) * ease(_age / 0.16f)) * open, rise * open));
+        block.Set(wall, Vec4(_wall));
         for (const Ref<MeshRenderer>& part : Object()->GetAll<MeshRenderer>()) part->SetBlock(block);
     }
 
     Fresh<float> _age{0.f};
+    float _reach = 10.8f;  // metres that the cracks run
+    Color _wall = Transparent;
 };
 
 }  // namespace

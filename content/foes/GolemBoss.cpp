@@ -168,7 +168,9 @@ class BreaksWalls : public Component {
     void OnFrame() override {
         const Vec3 here = Object()->Position(), way = here - std::exchange(_was, here);
         const bool isHeld = Object()->Parent();
-        if (!isHeld && way != Vec3(0)) BreakWall(here - way, way, glm::length(way));
+        if (isHeld || way == Vec3(0)) return;
+        BreakWall(here - way, way, glm::length(way));
+        BreakWall(here, -way, glm::length(way));  // on its way out
     }
     Vec3 _was{0};
 };

@@ -1,6 +1,7 @@
 #include "content/foes/InfantPlays.h"
 
 #include "content/foes/Acts.h"
+#include "content/foes/Showdown.h"
 #include "content/foes/Tells.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -14,6 +15,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
 
 #include <cmath>
 
@@ -44,6 +46,7 @@ void InfantPlays::OnStarted() {
         part.combatTarget->OnDead.Add(this, &InfantPlays::Scream);
     }
     AddLights();
+    BeginShowdown(Heart);
 }
 
 float InfantPlays::Share() const { return _boss->OverallHealth() / 100; }
@@ -67,6 +70,7 @@ void InfantPlays::OnFrame() {
     if (_boss->IsDead() || !VyrnController::Instance()) return;
     PointAtLivingPart();
     BreakHouses();
+    KeepHeroOut();
     if (IsBusy()) return _figure->Set(Crawls, false);
     _rests -= Time::Delta();
     Play();
@@ -104,7 +108,7 @@ void InfantPlays::Play() {
 
 /// Metres of light in his eyes and his heart.
 float InfantPlays::Fury() const {
-    constexpr float Most = 13, Last = 34;
+    constexpr float Most = 9, Last = 34;
     if (!_boss->IsDead()) return Most * (1 - Share());
     const float way = float(Time::Now() - _died) / Frames(infant::Bursts);
     return way < 1 ? Lerp(Most, Last, way * way) : 0;
@@ -133,6 +137,24 @@ void InfantPlays::BreakHouses() {
                                Triggers::Ignored);
         for (const Ref<Collider>& house : touched)
             if (house) _boss->DestroySpecificBuilding(house);
+    }
+}
+
+/// Between his ribs and in his skull one would see nothing but walls.
+void InfantPlays::KeepHeroOut() {
+    constexpr float Speed = 60;  // m/s
+    struct Hollow {
+        HumanBone Bone;
+        Vec3 Middle, Half;  // metres
+    };
+    constexpr Hollow hollows[] = {{HumanBone::Chest, {0, -4, 4}, {24, 20, 30}},
+                                  {HumanBone::Head, {0, 17, 17}, {25, 24, 25}}};
+    for (const auto& [bone, middle, half] : hollows) {
+        const SceneObject& around = *_figure->Bone(bone);
+        const Vec3 place = (around.ToLocal(Hero()) - middle) / half;
+        if (glm::length(place) >= 1) continue;
+        const Vec3 out = Normalised(around.Rotation() * (place / half) + Up * 1e-3f);
+        VyrnController::Instance()->Move(out * Speed * Time::Delta());
     }
 }
 
@@ -315,6 +337,10 @@ void InfantPlays::Burst() {
 }
 
 void InfantPlays::Die() {
+    constexpr float StepsBack = 45, Seconds = 7;  // metres: one wants to see all of him
+    game::CamControl::Instance()->distanceModifier.AddEvent(StepsBack, Seconds,
+                                                            {{0, 0}, {0.12f, 1}, {0.85f, 1}, {1, 0}}, "a giant dies");
+    Heart->TakeDamage(Heart->Health, false);
     _died = Time::Now();
     _slaps.clear();
     StartRoutine(Dying());
@@ -327,7 +353,9 @@ Routine InfantPlays::Dying() {
     co_await Seconds(Frames(infant::Dies().Length()));
     _figure->SetEnabled(false);
     for (const Ref<MeshRenderer>& bone : _figure->Object()->InChildren<MeshRenderer>()) {
-        if (!bone->Object()->Get<MeshCollider>()) continue;
+        const Ref<MeshCollider> hull = bone->Object()->Get<MeshCollider>();
+        if (!hull) continue;
+        hull->SetEnabled(true);
         bone->Object()->SetLayer(game::Layers::DestroyedProp);
         const auto body = bone->Object()->Add<RigidBody>();
         body->Mass = 20000;

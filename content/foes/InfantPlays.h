@@ -6,7 +6,8 @@
 
 namespace game {
 class InfantBoss;
-}
+class VyrnCombatTarget;
+}  // namespace game
 
 namespace content::foes {
 
@@ -17,8 +18,9 @@ public:
     static constexpr float HandRadius = 12;        ///< Metres that a hand takes along.
     static constexpr engine::Vec3 Palm{0, -4, 9};  ///< In the space of a hand.
 
-    float TurnSpeed = 24;  ///< Degrees a second.
-    float Rest = 1.1f;     ///< Seconds between two attacks.
+    engine::Ref<game::VyrnCombatTarget> Heart;  ///< Beats as long as he has armour.
+    float TurnSpeed = 24;                       ///< Degrees a second.
+    float Rest = 1.1f;                          ///< Seconds between two attacks.
     float BlowRadius = 75, BlowForce = 45;
 
     // ---- for his clips ----
@@ -55,6 +57,7 @@ private:
 
     void PointAtLivingPart();
     void BreakHouses();
+    void KeepHeroOut();
     void Flinch(float damage);
     void Scream();
     void AddLights();

@@ -61,9 +61,9 @@ Clip Spits() {
 Clip Bursts() {
     return Act(Body(), mutant::Blast(), Hovers)
         .On(0, &Tells::Mark, Vec3(0), BlastReach, Frames(mutant::Bursts))
+        .On(0, &MutantLooks::BurnOut, true)  // he draws all his fire in
         .On(0, &Tells::Effect, "ember gathers", HumanBone::Chest, 1.f)
         .On(Frames(mutant::Bursts), &Tells::Effect, "ember blast", HumanBone::Chest, 1.1f)
-        .On(Frames(mutant::Bursts), &MutantLooks::BurnOut, true)
         .On(Frames(146), &MutantLooks::BurnOut, false);
 }
 

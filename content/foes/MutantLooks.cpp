@@ -91,7 +91,8 @@ void MutantLooks::Fall() {
     const Vec3 hips = _figure->Bone(HumanBone::Hips)->Position(), ground = OnGround(hips);
     const float left = std::max(hips.y - ground.y - Lies, 0.f), step = std::min(_falls * Time::Delta(), left);
     Object()->Translate(-Up * step);
-    Object()->InParents<game::Opponent>()->Height -= step;  // the view follows him down
+    const Ref<game::Opponent> watched = Object()->InParents<game::Opponent>();
+    watched->Height = hips.y + Lies - watched->Object()->Position().y;  // the view follows him down
     if (step >= left) Land();
 }
 

@@ -224,6 +224,7 @@ private:
         constexpr float Turns = 150;  // degrees a second: nobody aims at a bat at once
         const VyrnState& state = *VyrnState::Instance();
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
+        if (IsHidden(here, toFoe)) toFoe = _target->Object()->Position() - here;
         game::CamControl& view = *game::CamControl::Instance();
         const Quat wanted = LookRotation(here + toFoe - view.Object()->Position()), now = view.Object()->Rotation();
         const Vec3 angles = ToEuler(RotateTowards(now, wanted, Turns * Time::Delta()));
@@ -236,10 +237,10 @@ private:
         const float near = strikes ? 0 : Near, far = strikes ? 0 : Far;
         const bool isHidden = IsHidden(here, toFoe);
         if (isHidden)
-            FlyTo(here + toFoe + Outside() * (Near + Far) / 2.f);
+            FlyAround(here, here + toFoe, (Near + Far) / 2);
         else if (away < near || away > far)
             Go(away < near ? -toFoe : toFoe);
-        _hands.Laser = !isTired && !isHidden && away < 2 * Far;
+        _hands.Laser = !isTired && away < 2 * Far;
         if (isTired && KeepComing()) Tap();
     }
     /// Behind another part of the same foe.
@@ -249,12 +250,14 @@ private:
             Physics::CastRay(here, toFoe, glm::length(toFoe) - Short, 1u << game::Layers::Npc, Triggers::Ignored);
         return hit && hit.Collider->Object() != _target->Object();
     }
-    /// Away from the middle of all parts.
-    Vec3 Outside() const {
+    /// To where he sees a part from outside: first up beside his foe, then over him.
+    void FlyAround(Vec3 here, Vec3 part, float away) {
         Vec3 middle{0};
-        for (const Ref<VyrnCombatTarget>& part : _targets)
-            if (part) middle += part->Object()->Position() / float(_targets.size());
-        return Normalised(_target->Object()->Position() - middle + Up);
+        for (const Ref<VyrnCombatTarget>& one : _targets)
+            if (one) middle += one->Object()->Position() / float(_targets.size());
+        const Vec3 place = part + Normalised(part - middle + Up) * away;
+        const Vec3 aside = Normalised((here - middle) * Vec3(1, 0, 1));
+        FlyTo(here.y < place.y - away / 2 ? here + aside + Up : place);
     }
     /// In the air he goes where he looks.
     void FlyTo(Vec3 place) {

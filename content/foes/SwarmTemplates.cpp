@@ -202,6 +202,7 @@ Ref<game::BatBunch> AddBats(Vec3 place) {
     bats->VerticalOffsetRange = {-2, 7};  // in sight of who stands on the ground
     bats->RepositionInterval = {1.2f, 3.2f};
     bats->FireApproach = 0.35f;
+    bats->GoesRound = 7;  // nor between him and who plays him
     bats->ScatterRadius = 9;
     bats->FireUnseen = false;
     bats->FireReleaseNormalized = foes::BatSpitsAt;
@@ -253,6 +254,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->AlienWarningVFX = {"swarm", "larva warning"};
     larvae->WarningTime = 0.5f;
     larvae->FireUnseen = false;
+    larvae->GoesRound = 6;
     larvae->ScatterRadius = 5;
     larvae->ScatterSpeed = 12;
     larvae->AlienDeadVFX = {"swarm", "dead larva"};

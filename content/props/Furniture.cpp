@@ -3,6 +3,7 @@
 #include "content/city/CityMap.h"
 #include "content/city/Palette.h"
 #include "content/modelling/Inks.h"
+#include "content/props/Props.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -257,6 +258,8 @@ std::shared_ptr<engine::Material> PropMaterial(Furniture kind) {
         material = engine::Material::Create("Model", DesignOf(kind).Name);
         material->SetKeyword("PLACE", true);
         material->SetKeyword("MATTE", true);
+        if (kind == Furniture::Signal || kind == Furniture::Banner)
+            FadeAsAWhole(*material, *DesignOf(kind).Mesh(DetailLevel::Near), 0.4f);
         material->SetByPlace("Trim", kind == Furniture::Planter ? LeafColor : AccentColor);
     }
     return material;

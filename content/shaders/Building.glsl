@@ -115,7 +115,10 @@ void main() {
         vec3 way = HoleCenters[i + 1].xyz - HoleCenters[i].xyz, off = Place.xyz - HoleCenters[i].xyz;
         float along = dot(off, way) / dot(way, way), metre = inversesqrt(dot(way, way));
         off -= way * along;
-        if (along > (HoleCenters[i].w > .5 ? .4 : 1.) * metre && along < 1. - .4 * metre && max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95 && dot(off, normal) < 2.) discard;
+        bool isInside = along > (HoleCenters[i].w > .5 ? .4 : 1.) * metre && along < 1. - .4 * metre &&
+                        max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95 && dot(off, normal) < 2.;
+        bool isFront = min(along, 1. - along) < metre;                         // shop windows stay around the edge of the hole
+        if (isInside && (!isFront || dot(off, off) < 12.)) discard;
     }
 #endif
     vec4 own = unpackUnorm4x8(Look.y), window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);

@@ -4,8 +4,16 @@
 #state blend premultiplied depth write
 
 #vertex
-void main() { gl_Position = ToClip * vec4(Grown(Position) + vec3(0, .01, 0), 1); }
+out vec3 Place;
+void main() {
+    Place = Grown(Position) + vec3(0, .01, 0);
+    gl_Position = ToClip * vec4(Place, 1);
+}
 
 #fragment
+in vec3 Place;
 layout(location = 0) out vec4 Result;
-void main() { Result = vec4(0); }
+void main() {
+    if (IsThin(Place)) discard;
+    Result = vec4(0);
+}

@@ -28,7 +28,7 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "shield burst", .Number = 12}, {.Key = "golem punch", .Number = 10},
         {.Key = "golem slam", .Number = 16},   {.Key = "golem rock", .Number = 12},
         {.Key = "mutant blast", .Number = 10}, {.Key = "mutant punch", .Number = 8},
-        {.Key = "mech punch", .Number = 12},   {.Key = "giant hand", .Number = 20},
+        {.Key = "mech punch", .Number = 12},   {.Key = "giant hand", .Number = 15},
         {.Key = "spat at", .Number = 4},  // by one of a swarm
     };
     return damage;

@@ -193,9 +193,20 @@ void Swarm::KeepApart() {
     }
 }
 
+/// Where to go first, so that the way to a place leads past the target.
+Vec3 Swarm::RoundTarget(Vec3 here, Vec3 place, Vec3 target) const {
+    const Vec3 way = place - here;
+    if (GoesRound <= 0 || way == Vec3(0)) return place;
+    const Vec3 nearest = here + way * Clamp01(glm::dot(target - here, way) / SquaredLength(way));
+    const Vec3 gap = Counted(nearest - target);
+    const float length = glm::length(gap);
+    if (length >= GoesRound) return place;
+    return nearest + Normalised(length > Shortest ? gap : glm::cross(Up, way)) * (GoesRound - length);
+}
+
 void Swarm::Steer(Member& member, Vec3 away, Vec3 target) const {
     const float step = Time::Delta(), fastest = MoveSpeed * member.MoveSpeedMultiplier;
-    const Vec3 here = member.Proxy->Position(), way = PlaceOf(member, target) - here;
+    const Vec3 here = member.Proxy->Position(), way = RoundTarget(here, PlaceOf(member, target), target) - here;
     const Vec3 wanted =
         (glm::length(way) > ArrivalDistance ? Normalised(way) * fastest : Vec3(0)) + away * AvoidanceStrength;
     member.Velocity =

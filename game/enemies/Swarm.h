@@ -39,6 +39,7 @@ public:
     Vec2 VerticalOffsetRange{-8, 12};          ///< and so much higher than it.
     float ArrivalDistance = 0.35f;             ///< Metres from its place at which one rests.
     float AvoidanceStrength = 10;              ///< m/s away from those who are too near.
+    float GoesRound = 0;                       ///< Metres round the target that none of them crosses.
     float ScatterRadius = 0;                   ///< Metres round one that dies in which the others are blown apart.
     float ScatterSpeed = 18;                   ///< m/s of those beside it.
 
@@ -130,6 +131,7 @@ private:
     void Move();
     void KeepApart();
     void Steer(Member& member, Vec3 away, Vec3 target) const;
+    Vec3 RoundTarget(Vec3 here, Vec3 place, Vec3 target) const;
     void Scatter(Vec3 from);
     void PlayIdleSound();
     bool IsSeen(const Member& member) const;

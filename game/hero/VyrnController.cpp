@@ -49,6 +49,12 @@ static void Show(VyrnController* hero) {
     add("speed", [hero] { return Json(hero->Velocity() * UnitSpeed); });
     add("heading", [hero] { return Json(Vec2(hero->Object()->EulerAngles())); });
     add("energy", [hero] { return Json(hero->state->Energy); });
+    add("holds", [hero] {
+        const Vyrn_Lift& hands = hero->Lifting;
+        return Json(hands.CurrentLiftingVehicle ? hands.CurrentLiftingVehicle->Object()->Name
+                    : hands.CurrentLiftingPed   ? hands.CurrentLiftingPed->Object()->Name
+                                                : "nothing");
+    });
 }
 
 void VyrnController::OnStarted() {
@@ -139,7 +145,22 @@ void VyrnController::OnFrame() {
 void VyrnController::WearOffForce() {
     if (SquaredLength(_force) <= LeastForce) return;
     _force = MoveTowards(_force, Vec3(0), ForceDecay * Time::Delta());
-    Move(_force * Time::Delta());
+    const Vec3 before = Object()->Position(), wanted = _force * Time::Delta();
+    Move(wanted);
+    if (glm::dot(Object()->Position() - before, wanted) < SquaredLength(wanted) / 3) SlamIntoWall();
+}
+
+/// A wall that stops him while he is thrown breaks, and he has no speed left.
+void VyrnController::SlamIntoWall() {
+    constexpr float Slams = 8, Radius = 0.3f, Reach = 1.5f, Steepest = 0.5f;  // m/s, metres
+    constexpr LayerMask Walls = 1u << Layers::Building | 1u << Layers::Ground;
+    if (glm::length(_force) < Slams || state->isInsideBuilding()) return;
+    const Hit wall = Physics::CastSphere(Object()->Position(), Radius, _force, Reach, Walls, Triggers::Ignored);
+    if (!wall || std::abs(wall.Normal.y) > Steepest) return;
+    _force = Vec3(0);
+    GameManager::CrackGround(wall, true);
+    GameManager::CameraShake("hero", "wall", 0);
+    AudioPlayer::PlayAudio({"destruction", "wall"}, wall.Point, 0.8f, 1, 5, 100);
 }
 
 void VyrnController::OnLateFrame() {

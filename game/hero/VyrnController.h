@@ -125,6 +125,7 @@ private:
     void MeetProps(VyrnState::State now);
     void FeelCapeAgain() { SetCapeVelocity(1, 2); }
     void WearOffForce();
+    void SlamIntoWall();
     void UpdateFaceCamera();
     float FaceCameraWeight();
     void FollowPlatform();

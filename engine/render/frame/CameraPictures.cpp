@@ -151,11 +151,21 @@ ViewVolume Behind(const Occluders::Box& box, Vec3 eye) {
     return hidden;
 }
 
+/// What opens before the camera hides nothing.
+bool IsOpen(const Occluders::Box& box, Vec3 eye) {
+    Vec3 away(0);
+    for (int i = 0; i < 3; ++i) {
+        const float half = glm::length(box.HalfSides[i]);
+        away[i] = std::max(std::abs(glm::dot(eye - box.Center, box.HalfSides[i])) / half - half, 0.f);
+    }
+    return glm::length(away) < Watched::Open;
+}
+
 const std::vector<ViewVolume>* FindHidden(Vec3 eye) {
     static std::vector<ViewVolume> hidden;
     hidden.clear();
     for (const Occluders::Box& box : Occluders::All())
-        if (const ViewVolume behind = Behind(box, eye); behind.Count > 0) hidden.push_back(behind);
+        if (const ViewVolume behind = Behind(box, eye); behind.Count > 0 && !IsOpen(box, eye)) hidden.push_back(behind);
     return hidden.empty() ? nullptr : &hidden;
 }
 

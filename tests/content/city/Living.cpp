@@ -124,6 +124,19 @@ TEST_F(LivingCity, FurnitureBreaksUnderBlowsAndTowersAndComesBack) {
     EXPECT_TRUE(furniture.Stands(struck) && furniture.Stands(buried));
 }
 
+TEST_F(LivingCity, PennantsFallWithTheirLamp) {
+    const Ref<SceneObject> hero = NewObject("hero");
+    hero->SetTag(game::GameConstants::PLAYER_TAG);
+    const Vec3 lamp(ChunkAt(0, 0).GetEntity(StaticRendererType::Pole).points.front()[3]), middle = lamp + Right * 9.f;
+    Furnishings::Instance()->Add(Furniture::Pennants, {middle, NoRotation});
+    hero->SetPosition(lamp - Forward * 2.f);
+    LookFrom(lamp + Vec3(0, 1, -6), Forward);
+    const Hit hit = Physics::CastRay(lamp + Vec3(0, 1, -2), Forward, 3);
+    ASSERT_TRUE(hit);
+    hit.Object->Get<game::PropDestruction>()->DestroyPropInstant(hit.Point);
+    EXPECT_FALSE(Furnishings::Instance()->Stands(middle));
+}
+
 TEST_F(LivingCity, TheHeroFindsSomethingToTouch) {
     const Ref<SceneObject> hero = NewObject("hero");
     hero->SetTag(game::GameConstants::PLAYER_TAG);

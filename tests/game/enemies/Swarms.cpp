@@ -186,6 +186,25 @@ TEST_F(Swarms, LarvaeStayOnTheGroundAndDoNotLookUp) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(Swarms, NobodyGoesThroughTheTarget) {
+    const Vec3 target{0, 0, 30};
+    const auto larvae = AddSwarm<LarvaBunch>(target);
+    larvae->AlienPrefab = {"swarm", "larva"};
+    larvae->MaxCount = 12;
+    larvae->GoesRound = 6;
+    larvae->Object()->SetActive(true);
+    float nearest = 100, farthest = 0;
+    for (int i = 0; i < 500; ++i) {
+        Run(0.02f);
+        for (const auto& one : In(larvae)) {
+            nearest = std::min(nearest, Distance(one->Object()->Position(), target));
+            farthest = std::max(farthest, one->Object()->Position().z);
+        }
+    }
+    EXPECT_GT(nearest, 4);
+    EXPECT_GT(farthest, target.z + 8) << "some have their places behind it";
+}
+
 TEST_F(Swarms, LarvaeDoNotHideBehindWalls) {
     const Ref<SceneObject> wall = Put({4, 0, 30});
     wall->SetLayer(Layers::Building);

@@ -168,6 +168,17 @@ TEST_F(Moving, IsThrownBackAndRidesPlatforms) {
     DestroyNow(lift);
 }
 
+TEST_F(Moving, AWallEndsHisFlight) {
+    const Ref<SceneObject> wall = AddBox({0, 5, -4}, {20, 10, 2}, GameConstants::BUILDING_TAG, Layers::Building);
+    Hero->BigHitReaction({0, 0, 5}, {0, 0, -30}, true, false, "");
+    Run(0.3f);
+    EXPECT_GT(Place().z, -3);
+    DestroyNow(wall);
+    const Vec3 there = Place();
+    Run(0.5f);
+    EXPECT_NEAR(Place().z, there.z, 0.1f);
+}
+
 TEST_F(Moving, HisHeadFollowsTheView) {
     const auto turn = [&] { return SignedAngle(Hero->UpperChest->Forward(), Hero->Head->Forward(), Up); };
     View->SetYawPitch(50, 0, true);
