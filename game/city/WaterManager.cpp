@@ -50,7 +50,10 @@ float WaterManager::SurfaceBelow(Vec3 from) {
 }
 
 void WaterManager::CreateWaterSplash(Vec3 from, bool big) {
-    if (Instance() && !Instance()->IsQuiet()) Instance()->Splash(from, big);
+    constexpr float Wades = 0.35f;  // of what something makes that falls in
+    if (!Instance() || Instance()->IsQuiet()) return;
+    const Ref<SceneObject> splash = Instance()->Splash(from, big);
+    if (splash && !big) splash->SetLocalScale(Wades);
 }
 
 Ref<SceneObject> WaterManager::Splash(Vec3 from, bool big) const {
