@@ -24,7 +24,7 @@ using game::InfantBoss;
 
 namespace {
 
-constexpr Name Crawls = "Crawls";  // parameter of his animator
+constexpr Name Crawls = InfantPlays::Crawls;
 
 // ---- what he does ----
 

@@ -107,7 +107,6 @@ private:
     int Indicator() const;
 
     static inline std::vector<AIVehicleController*> _all;
-    bool _abandons = false;
 
     Ref<GenericVehicleVisual> vehicle;
     Ref<RigidBody> _body, _trailer;
@@ -122,6 +121,7 @@ private:
     double _asideSince = 0;
     float stuckTime = 0, reverseTimer = 0, _patience = 0;  // seconds
     bool isReversing = false, obstacleReacted = false, _waitsAtSignal = false;
+    bool _abandons = false;  // he stops, gets out and runs
     const char* _why = "";
     Hit obstacleHit;
     Ref<AudioSource> hornSource;

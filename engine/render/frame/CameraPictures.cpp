@@ -83,13 +83,14 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
         block.SunColor = Vec4(sun->Color * sun->Intensity);
     }
     if (camera.IsMain && Watched::Radius > 0) {
-        constexpr float Edge = 1.9f;  // of the radius
+        constexpr float Edge = 1.9f;    // of the radius
+        constexpr float Ground = 0.8f;  // metres below him, which stays closed however wide the view opens
         const Vec3 way = Watched::Place - camera.Object()->Position();
         const float far = glm::length(way), before = far - Watched::Radius;
         const auto cosine = [&](float radius) { return far / std::hypot(far, radius); };
         block.Watched = Vec4(Normalised(way), std::max(before, 0.f));
         block.WatchedEdge = {cosine(Watched::Radius * Edge), cosine(Watched::Radius),
-                             Watched::Place.y - Watched::Radius / 2, Watched::Open};
+                             Watched::Place.y - std::min(Watched::Radius / 2, Ground), Watched::Open};
     }
     const bool flat = environment.Ambient == Environment::AmbientKind::Flat;
     block.AmbientSky = environment.AmbientSky;
