@@ -56,7 +56,7 @@ Ref<SceneObject> MakeTracer() {
     light->Colors = {{{0, Color::Hex(0xFFE7A0)}, {1, Color::Hex(0xFF9A30)}}};
     AddSound(object, "sounds/foe/ricochet-1", false);
     const auto bullet = object->Add<game::BulletTrail>();
-    bullet->ImpactSpark = {"effects", "ember sparks", 0};
+    bullet->ImpactSpark = {"effects", "grazed", 0};
     bullet->ImpactGround = {"effects", "bullet", 0};
     bullet->BulletPassby = {"foe", "ricochet"};
     return object;

@@ -33,6 +33,11 @@ static std::shared_ptr<SubtitleData> PraiseFrom(PedestrianVoice& voice) {
     return line;
 }
 
+static bool IsAloft() {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    return hero && !hero->isGrounded;
+}
+
 bool AIPedestrianController::IsCursing() const { return _cursing && _lastCurse && _voice && _voice->IsPlaying(); }
 
 void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
@@ -62,13 +67,17 @@ void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
             break;
         case VoiceKind::Curse:
             if (maySpeak()) {
-                Say(_lastCurse = voice.Curse());
+                Say(_lastCurse = IsAloft() ? voice.CurseAloft() : voice.Curse());
                 _cursing = true;
             }
             _face->SwitchExpression(FaceExpression::Angry);
             break;
         case VoiceKind::Panic:
             if (NPCBehaviourLimits::CAN_SPEAK()) Say(voice.Panic());
+            _face->SwitchExpression(FaceExpression::Fear);
+            break;
+        case VoiceKind::Alarm:  // whoever else has just spoken
+            Say(voice.Alarm());
             _face->SwitchExpression(FaceExpression::Fear);
             break;
         case VoiceKind::Grunt:

@@ -84,10 +84,14 @@ private:
     float Throttle(const Ahead& ahead);
     void Steer(float curve);
     void Brake(float strength);
+    bool Chases() const;
+    bool HasFoundHero();
+    void PullUp();
     float ReverseStep(float& curve);
     void React(const Ahead& ahead, float push);
     void Shout();
     void GetOut();
+    void LetOfficersOut();
     void UpdateEngineAudio();
     Routine HonkRoutine(float delay, bool loop);
     Routine EngineFadeRoutine();
@@ -104,10 +108,13 @@ private:
     bool IsCutOff() const;
     bool IsSomebodyComing() const;
     void ThinkAside(const Ahead& ahead);
+    void PassOthers(const Ahead& ahead);
     int Indicator() const;
 
     static inline std::vector<AIVehicleController*> _all;
     bool _abandons = false;
+    bool _hasFoundHero = false;
+    float _keepsAway = 0;  // metres from the hero at which the police stop
 
     Ref<GenericVehicleVisual> vehicle;
     Ref<RigidBody> _body, _trailer;
