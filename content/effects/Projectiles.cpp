@@ -75,7 +75,9 @@ Ref<game::MissileTrail> MakeMissile() {
 }
 
 std::vector<Ref<SceneObject>> MakeProjectileTemplates() {
-    return {MakeFireball(false), MakeMissile()->Object(), MakeFireball(true), MakeTracer()};
+    const Ref<game::MissileTrail> missile = MakeMissile();
+    missile->DamageLookup = "police missile";
+    return {MakeFireball(false), missile->Object(), MakeFireball(true), MakeTracer()};
 }
 
 }  // namespace content

@@ -43,7 +43,9 @@ bool AIPedestrianController::IsCursing() const { return _cursing && _lastCurse &
 void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
     if (!_face || !_face->voiceData || !_voice || IsBlockedBySequence() || state == State::Custom) return;
     if (!overlap && _voice->IsPlaying()) return;
-    if (type == VoiceKind::Praise && CityAliveManager::IsShaken(Object()->Position())) return;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    const bool isWanted = city && city->inHeat();
+    if (type == VoiceKind::Praise && (isWanted || CityAliveManager::IsShaken(Object()->Position()))) return;
     _cursing = false;
     _praising = type == VoiceKind::Praise;
     PedestrianVoice& voice = *_face->voiceData;
