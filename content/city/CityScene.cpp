@@ -121,9 +121,8 @@ Ref<SceneObject> AddMesh(std::string name, MeshData data, std::shared_ptr<Materi
 
 /// Lawns; of the landmarks only the hospital stands on a paved yard.
 bool IsGreen(engine::Int2 chunk) {
-    constexpr engine::Int2 Hospital{2, -3};
     const Use use = CityMap::UseOf(chunk);
-    return use == Use::Green || (use == Use::Landmark && chunk != Hospital);
+    return use == Use::Green || (use == Use::Landmark && chunk != CityMap::ChunkAt(FindPlace("hospital")->At));
 }
 
 /// A slab below each chunk tells what one stands on.

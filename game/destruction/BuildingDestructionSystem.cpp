@@ -50,7 +50,7 @@ Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
     StartRoutine(SinkImposter(building, imposter));
     constexpr float Around = 14;  // metres beyond its corners
     const float corner = glm::length(X0Z(building->localBounds.Extents));
-    StartRoutine(BuryStreet(building->Object()->Position(), corner + Around));
+    StartRoutine(BuryStreet(building, corner + Around));
 }
 
 // ---- what falls ----
@@ -119,16 +119,20 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     Destroy(imposterBuilding);
 }
 
-/// What stands around its foot goes with it, from near to far. People run while it still leans.
-Routine BuildingDestructionSystem::BuryStreet(Vec3 foot, float radius) {
+/// What stands around its foot goes with it, from near to far, unless the world is made whole meanwhile. People run
+/// while it still leans.
+Routine BuildingDestructionSystem::BuryStreet(Ref<SingleBuilding> building, float radius) {
     constexpr float LandsAfter = 2.6f, Spreads = 14;  // seconds, m/s
+    const auto isWhole = [&building] { return building && !building->isDestroyed(); };
+    const Vec3 foot = building->Object()->Position();
     CityAliveManager::WarnOfRuin(foot);
     co_await Seconds(LandsAfter);
+    if (isWhole()) co_return;
     GameManager::ExplodeRadius(foot, radius, true, true, false);
     OnStreetBuried(foot, radius);
     const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);
     size_t next = 0;
-    for (float wave = radius / 2; next < props.size(); wave += Spreads * Time::Delta()) {
+    for (float wave = radius / 2; next < props.size() && !isWhole(); wave += Spreads * Time::Delta()) {
         const auto& [kind, at] = props[next];
         if (Distance(at.Position, foot) < wave) {  // one a frame
             CityRenderers::Instance()->DestroyPropFromDistance(at.Position, at.Rotation, kind, true, false);
