@@ -15,7 +15,7 @@ using enum StaticRendererType;
 using palette::Choose;
 
 constexpr Facing Plain(Color color) { return {color}; }
-const Facing Wall{engine::White, Paint::Wall}, Accent{engine::White, Paint::Accent},
+const Facing Wall{engine::White, Paint::Wall}, Accent{engine::White, Paint::Accent}, Shop{engine::White, Paint::Shop},
     White = Plain(palette::White), PaleRoof = Plain(palette::PaleRoof), DarkRoof = Plain(palette::DarkRoof),
     Metal = Plain(palette::Metal), Garden = Plain(palette::RoofGarden), Terracotta = Plain(palette::Terracotta),
     Iron = Plain(palette::Iron), Pool = Plain(palette::Pool), SolarPanel = Plain(palette::SolarPanel);
@@ -56,44 +56,44 @@ public:
     }
     void Put(StaticRendererType kind, Vec3 at, float turn = 0) { RoofProps.push_back({kind, at, turn}); }
 
-    /// Glass between pillars, and awnings over two sides.
+    /// A shop every eight metres: glass between pillars, below a band with its sign. Awnings over two sides.
     void Shops() {
-        const Facing shop{Color(0.9f, 0.9f, 0.9f), Paint::Wall, 0.86f, 0.80f, 4, 4, 0, 0.95f, 0.1f};
-        Mass({-Half.x, 0, -Half.z}, {Half.x, 4, Half.z});
-        if (!IsNear()) {
-            const float glass = IsNearOrMiddle() ? 3.3f : 4;
-            Model.Block({-Half.x, 0, -Half.z}, {Half.x, glass, Half.z}, shop, Masonry::Sides, 0.8f);
-            if (glass < 4) Model.Block({-Half.x, glass, -Half.z}, {Half.x, 4, Half.z}, Accent, Masonry::Sides);
-            return;
-        }
-        // Set back between pillars, below a band for the names.
         constexpr float Recess = 0.7f, Lintel = 3.3f;
-        Model.Block({Recess - Half.x, 0, Recess - Half.z}, {Half.x - Recess, 4, Half.z - Recess}, shop, Masonry::Sides,
-                    0.5f);
-        Model.Block({-Half.x, Lintel, -Half.z}, {Half.x, 4, Half.z}, Accent,
-                    Masonry::Faces(Masonry::Sides | Masonry::Bottom));
+        Mass({-Half.x, 0, -Half.z}, {Half.x, 4, Half.z});
+        Front(0, Lintel, 4);
+        Front(IsNear() ? Recess : 0, 0, Lintel);
+        if (!IsNear()) return;
+        Model.Block({-Half.x, Lintel, -Half.z}, {Half.x, 4, Half.z}, Iron, Masonry::Bottom);
         Model.Block({-Half.x - 0.3f, 4, -Half.z - 0.3f}, {Half.x + 0.3f, 4.35f, Half.z + 0.3f}, White, Masonry::All);
         Foot(Recess);
-        const int across = int(Size.x / 8), deep = int(Size.z / 8);
         for (int side = 0; side < 4; ++side)
-            for (int i = 0; i < (side % 2 ? deep : across); ++i) Pillar(side, 8 * float(i), Recess, Lintel);
-        for (const float side : {-1.f, 1.f})
-            for (float x = 4 - Half.x; x < Half.x; x += 16) {
-                Awning(x, side);
-                if (x + 4.4f < Half.x) Sign(x + 4.4f, side);
+            for (float along = 0; along < LengthOf(side); along += 8) Pillar(side, along, Recess, Lintel);
+        for (const int side : {0, 2})
+            for (float middle = 4; middle < Size.x; middle += 16) {
+                Awning((side ? -1.f : 1.f) * (middle - Half.x), side ? 1.f : -1.f);
+                if (middle + 4.4f < Size.x) Sign(side, middle + 4.4f);
             }
+    }
+
+    float LengthOf(int side) const { return side % 2 ? Size.z : Size.x; }
+    /// On one of the four sides, from its left end and from its wall.
+    Vec3 On(int side, float right, float in, float y) const {
+        const float x = right - (side % 2 ? Half.z : Half.x), z = in - (side % 2 ? Half.x : Half.z);
+        return side == 0 ? Vec3(x, y, z) : side == 1 ? Vec3(-z, y, x) : side == 2 ? Vec3(-x, y, -z) : Vec3(z, y, -x);
+    }
+    /// All round, so far behind the walls. The shader counts the shops, and their height in shares of four metres.
+    void Front(float in, float low, float high) {
+        for (int side = 0; side < 4; ++side) {
+            const float l = in, r = LengthOf(side) - in;
+            Model.Quad(On(side, l, in, low), On(side, l, in, high), On(side, r, in, high), On(side, r, in, low), Shop,
+                       {float(16 * side) + l / 8, low / 4}, {float(16 * side) + r / 8, high / 4}, low > 0 ? 1 : 0.5f);
+        }
     }
 
     /// Its front and its flanks; `along` from the left end of a side.
     void Pillar(int side, float along, float deep, float height) {
         constexpr float Width = 0.9f;
-        const auto at = [&](float right, float in, float y) {
-            const float x = right - (side % 2 ? Half.z : Half.x), z = in - (side % 2 ? Half.x : Half.z);
-            return side == 0   ? Vec3(x, y, z)
-                   : side == 1 ? Vec3(-z, y, x)
-                   : side == 2 ? Vec3(-x, y, -z)
-                               : Vec3(z, y, -x);
-        };
+        const auto at = [&](float right, float in, float y) { return On(side, right, in, y); };
         const float l = along, r = along + Width;
         Model.Quad(at(l, 0, 0), at(l, 0, height), at(r, 0, height), at(r, 0, 0), Wall);
         Model.Quad(at(r, 0, 0), at(r, 0, height), at(r, deep, height), at(r, deep, 0), Wall, {}, {}, 0.7f);
@@ -101,17 +101,31 @@ public:
         if (along == 0)  // at the corner one sees its back, too
             Model.Quad(at(r, deep, 0), at(r, deep, height), at(l, deep, height), at(l, deep, 0), Wall, {}, {}, 0.7f);
     }
-    /// With a step before it.
-    void Door(float x, float z, float side) {
-        const float l = x + side * 0.6f, r = x - side * 0.6f;
-        Model.Quad({l, 0.2f, z}, {l, 2.4f, z}, {r, 2.4f, z}, {r, 0.2f, z}, Plain({0.23f, 0.42f, 0.45f}));
+    /// A way in under a small roof. It is as high as the windows of the ground floor, and hides whole ones.
+    void Porch(float x, float side, float width, float roof = 1.2f) {
+        if (!IsNear()) return;
+        constexpr float Deep = 1.3f, High = 3.3f, Over = 0.25f;
+        const float wall = side * Half.z, front = wall + side * Deep, edge = front + side * Over;
+        Model.Box({x, 0, (wall + front) / 2}, {width, High, Deep}, White, Masonry::Sides);
+        Model.Gable({x - width / 2 - Over, std::min(wall, edge)}, {x + width / 2 + Over, std::max(wall, edge)}, High,
+                    roof, Masonry::Ridge::AlongZ, Accent, White);
+        Facing door = Plain({0.16f, 0.36f, 0.40f});
+        door.WindowWidth = 0.5f, door.WindowHeight = 0.34f;
+        const float l = x + side * 0.65f, r = x - side * 0.65f, z = front + side * 0.02f;
+        Model.Quad({l, 0.2f, z}, {l, 2.5f, z}, {r, 2.5f, z}, {r, 0.2f, z}, door, {0, -0.2f}, {1, 0.8f});
         Model.Box({x, 0, z + side * 0.4f}, {1.8f, 0.2f, 0.8f}, PaleRoof);
     }
-    /// Seen along the street.
-    void Sign(float x, float side) {
-        const float a = side * Half.z, b = side * (Half.z + 1.3f), low = 4.9f, high = 6.9f;
-        Model.Quad({x, low, a}, {x, high, a}, {x, high, b}, {x, low, b}, Accent.Glowing(0.5f));
-        Model.Quad({x, low, b}, {x, high, b}, {x, high, a}, {x, low, a}, Accent.Glowing(0.5f));
+    /// Seen along the street: the picture of the shop behind it.
+    void Sign(int side, float along) {
+        constexpr float Out = 1.3f, Low = 4.9f, High = 6.5f;
+        const Facing sign = Shop.Glowing(0.5f);
+        const float shop = float(16 * side) + std::floor(along / 8);
+        const auto plate = [&](float left, float right) {
+            Model.Quad(On(side, along, left, Low), On(side, along, left, High), On(side, along, right, High),
+                       On(side, along, right, Low), sign, {shop, 0}, {shop + 0.99f, 1});
+        };
+        plate(0, -Out);
+        plate(-Out, 0);
     }
 
     /// Stones along the walls, dark where they meet them: they seat the house on its ground.
@@ -131,7 +145,7 @@ public:
     }
     /// Striped cloth over one shop.
     void Awning(float middle, float side) {
-        constexpr float Width = 6.6f, Out = 1.7f, High = 3.5f, Low = 2.75f, Hem = 0.35f;
+        constexpr float Width = 6.6f, Out = 1.7f, High = 3.3f, Low = 2.65f, Hem = 0.35f;
         const float wall = side * Half.z, edge = side * (Half.z + Out), l = middle + side * Width / 2,
                     r = middle - side * Width / 2;
         Facing cloth = Accent;
@@ -351,6 +365,7 @@ void Flats(Architect& a) {
     a.Storeys(a.Half.x, a.Half.z, 0, top, Windows(0.60f, 0.56f, 4, 0.2f, 0.2f), White, Terracotta);
     a.Foot();
     a.Slabs(4, top - 1, 4, 0.9f);
+    for (const float side : {-1.f, 1.f}) a.Porch(2, side, 3, 0.3f);
     a.Panels({0.5f, top, 0}, 3, 3.4f, {2.8f, 6});
     a.Put(RooftopAccess, {-8, top, 0});
 }
@@ -369,11 +384,7 @@ void Rows(Architect& a) {
                       Accent, Wall);
         if (!a.IsNear()) continue;
         a.Model.Box({left + 2, eaves + 2, 2}, {1, 5, 1}, Plain({0.70f, 0.40f, 0.32f}), Iron);
-        for (const float side : {-1.f, 1.f})  // porches
-        {
-            a.Model.Box({left + 4, 0, side * (a.Half.z + 0.7f)}, {2, 2.8f, 1.4f}, Accent, White);
-            a.Door(left + 4, side * (a.Half.z + 1.42f), side);
-        }
+        for (const float side : {-1.f, 1.f}) a.Porch(left + 4, side, 2);
     }
 }
 
@@ -389,10 +400,7 @@ void House(Architect& a) {
     a.Mass({-a.Half.x, 0, -a.Half.z}, {a.Half.x, eaves + 2, a.Half.z});
     if (!a.IsNear()) return;
     a.Model.Box({3, eaves, 1}, {1.2f, 6, 1.2f}, White, Iron);
-    for (const float side : {-1.f, 1.f}) {
-        a.Model.Box({0, 0, side * a.Half.z}, {4, 2.8f, 1.4f}, White);
-        a.Door(0, side * (a.Half.z + 0.72f), side);
-    }
+    for (const float side : {-1.f, 1.f}) a.Porch(0, side, 4.6f);
 }
 
 void Shed(Architect& a) {

@@ -121,9 +121,8 @@ Ref<SceneObject> AddMesh(std::string name, MeshData data, std::shared_ptr<Materi
 
 /// Lawns; of the landmarks only the hospital stands on a paved yard.
 bool IsGreen(engine::Int2 chunk) {
-    constexpr engine::Int2 Hospital{2, -3};
     const Use use = CityMap::UseOf(chunk);
-    return use == Use::Green || (use == Use::Landmark && chunk != Hospital);
+    return use == Use::Green || (use == Use::Landmark && chunk != CityMap::ChunkAt(FindPlace("hospital")->At));
 }
 
 /// A slab below each chunk tells what one stands on.
@@ -247,6 +246,7 @@ static Ref<SceneObject> MakePlaces() {
             if (part->Mesh->Data().Part(0).Count == 0) continue;  // light in the air
             part->Object()->SetTag(GameConstants::SPECIAL_BUILDING_TAG);
             part->Object()->SetLayer(Layers::Ground);
+            if (part->Object()->Name == "flowers") continue;  // one wades through them
             part->Object()->Add<engine::MeshCollider>()->SetMesh(SolidOf(*part));
         }
         MakeBreakable(place, *forms);

@@ -2,6 +2,8 @@
 
 #include "content/city/CityMeter.h"
 #include "content/modelling/Masonry.h"
+#include "content/modelling/Shapes.h"
+#include "content/places/Places.h"
 #include "content/texts/Texts.h"
 #include "engine/physics/Collider.h"
 #include "game/city/WaterManager.h"
@@ -47,10 +49,29 @@ void AddWater() {
     splashes->WaterSplashBig = game::PrefabSelector("effects", "big splash", 0);
 }
 
+/// Its floor lies as high as the lawn: nobody swims, and he hovers over it.
+void AddLake() {
+    constexpr int Corners = 40;
+    const auto surface = std::make_shared<engine::MeshData>();
+    surface->Positions.push_back(Vec3(0));
+    for (int i = 0; i < Corners; ++i) {
+        const float angle = modelling::FullTurn * float(i) / Corners;
+        surface->Positions.push_back(modelling::Polar(places::LakeShore(angle) - 0.5f, angle));
+        surface->AddTriangle(0, 1 + uint32_t(i), 1 + uint32_t(i + 1) % Corners);
+    }
+    const Ref<SceneObject> lake = NewObject("lake");
+    lake->SetPosition(FindPlace("park")->At + engine::Up * 0.12f);
+    lake->SetTag(game::GameConstants::WATER_TAG);
+    const auto water = lake->Add<engine::MeshCollider>();
+    water->SetMesh(surface);
+    water->SetTrigger(true);
+}
+
 }  // namespace
 
 void AddCityServices(std::vector<Ref<MeshRenderer>> hidden) {
     AddWater();
+    AddLake();
     const Ref<SceneObject> object = NewObject("world");
     object->Add<CityMeter>();
     const auto world = object->Add<game::WorldManager>();

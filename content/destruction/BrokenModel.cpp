@@ -9,7 +9,8 @@ namespace content {
 
 using namespace engine;
 
-static constexpr float Step = 1 / 60.f, Gravity = 9.8f;
+static constexpr int Rate = 20, StepsInFrame = 3;  // recorded frames a second
+static constexpr float Step = 1 / float(Rate * StepsInFrame), Gravity = 9.8f;
 
 struct BrokenModel::Piece {
     Vec3 Place, Speed{0}, Spin{0}, Half;
@@ -67,11 +68,12 @@ void BrokenModel::Fly(Piece& piece) const {
 
 /// `move` takes a step of all pieces.
 template <class Move>
-void BrokenModel::Record(int frames, Move move) {
+void BrokenModel::Record(float seconds, Move move) {
     std::vector<Piece> pieces = Start();
-    Pieces.BeginMotion(frames, 20);
+    const int frames = int(seconds * Rate);
+    Pieces.BeginMotion(frames, Rate);
     for (int step = 0, frame = 0; frame < frames; ++step) {
-        if (step % 3 == 0) {
+        if (step % StepsInFrame == 0) {
             for (size_t i = 0; i < pieces.size(); ++i)
                 Pieces.Write(frame, int(i), pieces[i].Place, pieces[i].Turn, pieces[i].Size);
             ++frame;
@@ -85,7 +87,7 @@ void BrokenModel::Burst(float azimuth, float force) {
     RandomSource random(uint64_t(azimuth * 100));
     const auto spread = [&](float most) { return random.Range(-most, most); };
     const float seconds = 3 + 0.3f * (Height() - Ground);  // until all lie still
-    Record(int(seconds * 20), [&](std::vector<Piece>& pieces, int step) {
+    Record(seconds, [&](std::vector<Piece>& pieces, int step) {
         for (Piece& piece : pieces) {
             if (piece.Stays) continue;
             if (step == 0) {
@@ -112,7 +114,7 @@ void BrokenModel::Topple(float azimuth) {
     float angle = 0.08f, speed = 0.45f / std::sqrt(height / 6);
     const float seconds = 2.6f + 0.8f * std::sqrt(height);
     RandomSource random(uint64_t(azimuth * 100));
-    Record(int(seconds * 20), [&](std::vector<Piece>& pieces, int) {
+    Record(seconds, [&](std::vector<Piece>& pieces, int) {
         speed += 1.5f * Gravity / height * std::sin(angle) * Step;
         angle += speed * Step;
         const Quat turn = glm::angleAxis(angle, axis);

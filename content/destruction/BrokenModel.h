@@ -20,7 +20,7 @@ public:
 private:
     struct Piece;
     template <class Move>
-    void Record(int frames, Move move);
+    void Record(float seconds, Move move);
     std::vector<Piece> Start() const;
     float Height() const;
     void Fly(Piece& piece) const;

@@ -223,14 +223,20 @@ Routine BrokenProp::HitGround() {
 
 /// What lay on a roof comes down when the building does.
 Routine BrokenProp::FallWithRoof() {
-    constexpr float Looks = 0.3f, Leans = 1.2f, Pull = 6;  // seconds, m/s²
-    constexpr LayerMask floors = 1u << game::Layers::Ground | 1u << game::Layers::Building;
-    const auto lies = [this] { return Physics::CastRay(Object()->Position() + Up, -Up, 3, floors); };
-    while (lies()) co_await Seconds(Looks);
+    constexpr float Looks = 0.3f, Leans = 1.2f, Pull = 6, Holds = 2;  // seconds, m/s², metres
+    const auto floorWithin = [this](float depth) {
+        constexpr LayerMask floors = 1u << game::Layers::Ground | 1u << game::Layers::Building;
+        return Physics::CastRay(Object()->Position() + Up, -Up, 1 + depth, floors);
+    };
+    while (floorWithin(Holds)) co_await Seconds(Looks);
     co_await Seconds(Leans);
-    for (float speed = 0; Object()->Position().y > 0 && !lies(); co_await NextFrame()) {
+    bool lies = false;
+    for (float speed = 0; !lies && Object()->Position().y > 0; co_await NextFrame()) {
         speed += Pull * Time::Delta();
-        Object()->Translate(-Up * (speed * Time::Delta()));
+        const float step = speed * Time::Delta();
+        const Hit floor = floorWithin(step);
+        lies = bool(floor);
+        Object()->Translate(-Up * (lies ? floor.Distance - 1 : step));
     }
 }
 

@@ -242,7 +242,7 @@ void FallingBuilding::RaiseDust() const {
     Destroy(dust, DustLasts);
 }
 
-/// Floors come to light, and what flies at who stands near shrinks, sooner than it did as a wall.
+/// Floors come to light. What flies at the camera now shrinks before it fills the picture; a wall didn't.
 Routine FallingBuilding::BreakOpen() {
     constexpr float HalfPiece = 5, Within = 0.6f;  // metres, seconds
     const auto parts = Object()->InChildren<game::FractureCellVATPlayer>();

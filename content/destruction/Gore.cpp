@@ -2,7 +2,10 @@
 
 #include "content/effects/Effects.h"
 #include "content/effects/Emitter.h"
+#include "content/figures/FigureModel.h"
 #include "content/modelling/Masonry.h"
+#include "content/modelling/Model.h"
+#include "content/modelling/Shapes.h"
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
@@ -144,22 +147,69 @@ Ref<SceneObject> MakePiece(const char* name, const Ref<SceneObject>& parent, Mes
     return piece;
 }
 
+/// What belonged to a person, in the colours that he wears.
+void Wear(MeshData& to, const modelling::Solid& form, Finish finish = Finish::Cloth, Dye dye = Dye::None) {
+    modelling::Model part;
+    part += form;
+    MeshData mesh = part.Mesh();
+    mesh.Details.assign(mesh.VertexCount(), {uint8_t(finish), uint8_t(dye), 255});
+    to.Append(mesh);
+}
+
+using modelling::Ink;
+constexpr Ink Skin(0xC48A68), Flesh(0x7A1E26), Marrow(0xF2E6D0), Sleeve(0x4D6A86), Trousers(0x3A4254), Sole(0x2F2A2C);
+
+/// What is torn is on top.
+MeshData Arm() {
+    MeshData arm;
+    Wear(arm, modelling::Tube({{0, 0.17f, 0}, {0.01f, 0.03f, 0.015f}}, {0.052f, 0.058f}, 7, Sleeve), Finish::Cloth,
+         Dye::First);
+    Wear(arm,
+         modelling::Tube({{0.01f, 0.05f, 0.015f}, {0, -0.1f, 0.02f}}, {0.042f, 0.029f}, 7, Skin) +
+             modelling::Rock({0.09f, 0.11f, 0.065f}, 3, Skin).At(0, -0.145f, 0.02f) +
+             modelling::Bar({0.02f, -0.1f, 0.035f}, {0.04f, -0.15f, 0.065f}, 0.014f, Skin),
+         Finish::Skin);
+    Wear(arm, modelling::Lathe({{0.048f, 0.16f}, {0.02f, 0.2f}}, 6, Flesh) +
+                  modelling::Bar({0, 0.18f, 0}, {0.01f, 0.24f, 0}, 0.013f, Marrow));
+    return arm;
+}
+MeshData Leg() {
+    MeshData leg;
+    Wear(
+        leg,
+        modelling::Tube({{0, 0.33f, 0}, {0, 0.02f, 0.05f}, {0, -0.28f, -0.02f}}, {0.088f, 0.068f, 0.056f}, 8, Trousers),
+        Finish::Cloth, Dye::Second);
+    Wear(leg,
+         modelling::Hull({{-0.04f, -0.26f, -0.07f},
+                          {0.04f, -0.26f, -0.07f},
+                          {-0.045f, -0.37f, -0.09f},
+                          {0.045f, -0.37f, -0.09f},
+                          {-0.035f, -0.28f, 0.05f},
+                          {0.035f, -0.28f, 0.05f},
+                          {-0.045f, -0.37f, 0.16f},
+                          {0.045f, -0.37f, 0.16f},
+                          {0, -0.33f, 0.18f}},
+                         Sole),
+         Finish::Leather, Dye::Third);
+    Wear(leg, modelling::Lathe({{0.083f, 0.32f}, {0.03f, 0.37f}}, 7, Flesh) +
+                  modelling::Bar({0, 0.35f, 0}, {0.01f, 0.42f, 0}, 0.019f, Marrow));
+    return leg;
+}
+
 /// Hands and legs first, see `GoreManager::GorePrefab`.
 Ref<SceneObject> MakeGore() {
+    static const auto worn = Material::Create("People", "limbs");
     const Ref<SceneObject> gore = NewTemplate("gore");
-    const auto limb = [&](const char* name, Vec3 at, float length, float thickness) {
-        Masonry form;
-        form.Drum({0, -length / 2, 0}, thickness, thickness * 0.8f, length, 6, {.Color = Color::Hex(0x4A4F5C)});
-        form.Drum({0, length / 2, 0}, thickness * 0.8f, thickness * 0.5f, 0.07f, 6, Meat);
-        form.Drum({0, length / 2 + 0.07f, 0}, 0.025f, 0.02f, 0.05f, 4, Bone);
-        const Ref<SceneObject> piece = MakePiece(name, gore, std::move(form.Mesh), thickness, length);
+    const auto limb = [&](const char* name, Vec3 at, MeshData form, float length, float thickness) {
+        const Ref<SceneObject> piece = MakePiece(name, gore, std::move(form), thickness, length);
+        piece->Get<MeshRenderer>()->Materials = {worn};
         piece->SetLocalPosition(at);
         piece->SetActive(false);
     };
-    limb("right hand", {0.3f, 0.3f, 0}, 0.4f, 0.055f);
-    limb("left hand", {-0.3f, 0.3f, 0}, 0.4f, 0.055f);
-    limb("right leg", {0.12f, -0.4f, 0}, 0.75f, 0.09f);
-    limb("left leg", {-0.12f, -0.4f, 0}, 0.75f, 0.09f);
+    limb("right hand", {0.3f, 0.3f, 0}, Arm(), 0.42f, 0.05f);
+    limb("left hand", {-0.3f, 0.3f, 0}, Arm(), 0.42f, 0.05f);
+    limb("right leg", {0.12f, -0.4f, 0}, Leg(), 0.74f, 0.07f);
+    limb("left leg", {-0.12f, -0.4f, 0}, Leg(), 0.74f, 0.07f);
     RandomSource random(4);
     for (int i = 0; i < 6; ++i) {
         Masonry form;

@@ -66,7 +66,7 @@ inline constexpr float StepFrames = 51, Stride = 28;
 const Motion& Slam(bool left);  ///< Where it lands is not in the table.
 inline constexpr float SlamHits = 74;
 const Motion& Rage();
-inline constexpr float RageHits[] = {58, 76, 94, 112}, RageEnds = 142, RageWarns = 56;
+inline constexpr float RageHits[] = {56, 80, 104, 128}, RageEnds = 164, RageWarns = 52;
 const Motion& Flinch();
 const Motion& Screams();
 inline constexpr float Blows = 36;

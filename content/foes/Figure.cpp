@@ -9,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/Swarm.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -85,8 +86,7 @@ static Ref<SceneObject> Place(const game::PrefabSelector& foe, float away, float
         Log::Error("no ground near the hero for ", foe.id);
         return {};
     }
-    const Vec3 toHero = (hero.Position() - *ground) * Vec3(1, 0, 1);
-    return game::SelectorSpawner::SpawnSelector(foe, {*ground, LookRotation(toHero)});
+    return game::SelectorSpawner::SpawnSelector(foe, {*ground, LookRotation(game::X0Z(hero.Position() - *ground))});
 }
 
 Callable::Callable(const char* name, Comes comes) : Name(name), _comes(std::move(comes)) {

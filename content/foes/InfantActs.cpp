@@ -79,7 +79,7 @@ const Motion& Slam(bool left) {
 const Motion& Rage() {
     // clang-format off
     static const Motion motion({{0}, {20}, {42}, Hits(RageHits[0]), Hits(RageHits[1]), Hits(RageHits[2]), Hits(RageHits[3]),
-                                {128}, Hits(RageEnds), {154}, {214}, {250}}, {
+                                {146}, Hits(RageEnds), {176}, {236}, {272}}, {
         {"body", TurnX,      {0, -3, -5, 3, 0, 3, 0, -8, 7, 8, 8, 0}},
         {"body", MoveY,      {0, 0, 3, -1, 0, -1, 0, 7, -6, -7, -7, 0}},
         {"chest", TurnX,     {0, -8, -12, 8, -2, 8, -2, -18, 16, 20, 21, 0}},

@@ -24,7 +24,7 @@ using game::InfantBoss;
 
 namespace {
 
-constexpr Name Crawls = "Crawls";  // parameter of his animator
+constexpr Name Crawls = InfantPlays::Crawls;
 
 // ---- what he does ----
 
@@ -184,18 +184,19 @@ Ref<ParticleSystem> DustOfPlate() {
     return smoke;
 }
 
-/// A box would stand out by metres.
+/// A box would stand out by metres. Between his ribs one can strike what pulses behind them.
 void FitColliders(const Ref<SceneObject>& figure) {
     for (const Ref<MeshRenderer>& part : figure->InChildren<MeshRenderer>(true)) {
         part->Object()->Get<BoxCollider>()->SetEnabled(false);
         const auto hull = part->Object()->Add<MeshCollider>();
         hull->SetConvex(true);
         hull->SetMesh({part->Mesh, &part->Mesh->Data()});
+        hull->SetEnabled(part->Object()->Name != "chest");
     }
 }
 
 InfantBoss::Part AddPlate(const Ref<SceneObject>& plate) {
-    constexpr float Health = 90, Burns = 80;  // a second
+    constexpr float Health = 115, Burns = 80;  // a second
     const auto target = plate->Add<game::VyrnCombatTarget>();
     target->Health = Health;
     target->SnapClosestPoint = true;
@@ -237,7 +238,10 @@ Ref<SceneObject> MakeInfant() {
     boss->HandShake = {"hero", "wall", 0};
     boss->HealthBar.Name = Say("boss/infant");
     boss->HealthBar.Preset = {"hud", "boss", 0};
-    all->Add<InfantPlays>();
+    const auto heart = NewObject("heart", all)->Add<game::VyrnCombatTarget>();
+    heart->Priority = -1;  // nobody can strike it
+    heart->DontSnap = true;
+    all->Add<InfantPlays>()->Heart = heart;
     all->Add<Frightens>()->Radius = 160;
     const auto face = animator->Bone(HumanBone::Head)->Add<game::Opponent>();
     face->Height = 42;  // up to his crown

@@ -1,6 +1,7 @@
 #include "content/foes/InfantPlays.h"
 
 #include "content/foes/Acts.h"
+#include "content/foes/Showdown.h"
 #include "content/foes/Tells.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -9,11 +10,13 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/InfantBoss.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
 
 #include <cmath>
 
@@ -25,10 +28,8 @@ using game::InfantBoss, game::VyrnController;
 namespace {
 
 enum Layer { BodyLayer, AttackLayer, HurtLayer };
-constexpr Name Crawls = "Crawls";  // parameter of his animator
 
 Vec3 Hero() { return VyrnController::Instance()->Object()->Position(); }
-Vec3 Flat(Vec3 v) { return v * Vec3(1, 0, 1); }
 
 }  // namespace
 
@@ -44,6 +45,7 @@ void InfantPlays::OnStarted() {
         part.combatTarget->OnDead.Add(this, &InfantPlays::Scream);
     }
     AddLights();
+    BeginShowdown(Heart);
 }
 
 float InfantPlays::Share() const { return _boss->OverallHealth() / 100; }
@@ -60,13 +62,18 @@ void InfantPlays::Begin(std::string_view state) {
 }
 
 void InfantPlays::OnFrame() {
+    constexpr float SinksBack = 0.5f;  // seconds
     const float step = Time::Delta() * _figure->Speed;
-    for (Slap& slap : _slaps) slap.HitsIn -= step;
+    for (Slap& slap : _slaps) {
+        slap.HitsIn -= step;
+        if (slap.IsGivenUp) slap.Holds = MoveTowards(slap.Holds, 0, step / SinksBack);
+    }
     std::erase_if(_slaps, [](const Slap& slap) { return slap.HitsIn < 0 && slap.Share() <= 0; });
     for (const Ref<Glow>& light : _fury) light->Size = Fury();
     if (_boss->IsDead() || !VyrnController::Instance()) return;
     PointAtLivingPart();
     BreakHouses();
+    KeepHeroOut();
     if (IsBusy()) return _figure->Set(Crawls, false);
     _rests -= Time::Delta();
     Play();
@@ -77,7 +84,7 @@ void InfantPlays::Play() {
     constexpr float Calm = 0.7f, Furious = 0.35f;  // of his armour
     constexpr float Ahead = 50, Near = 38;         // degrees; metres
     const Vec3 hero = Object()->ToLocal(Hero());
-    const float away = glm::length(Flat(hero)), side = Degrees(std::atan2(hero.x, hero.z));
+    const float away = glm::length(game::X0Z(hero)), side = Degrees(std::atan2(hero.x, hero.z));
     const bool hides = away < Under || (away < 2 * Under && std::abs(side) > 2 * Ahead);
     _hides = hides ? _hides + Time::Delta() : 0;
     const bool left = hero.x < 0, reaches = std::abs(side) < Ahead && CanReach(left, Hero());
@@ -104,7 +111,7 @@ void InfantPlays::Play() {
 
 /// Metres of light in his eyes and his heart.
 float InfantPlays::Fury() const {
-    constexpr float Most = 13, Last = 34;
+    constexpr float Most = 9, Last = 34;
     if (!_boss->IsDead()) return Most * (1 - Share());
     const float way = float(Time::Now() - _died) / Frames(infant::Bursts);
     return way < 1 ? Lerp(Most, Last, way * way) : 0;
@@ -133,6 +140,24 @@ void InfantPlays::BreakHouses() {
                                Triggers::Ignored);
         for (const Ref<Collider>& house : touched)
             if (house) _boss->DestroySpecificBuilding(house);
+    }
+}
+
+/// Between his ribs and in his skull one would see nothing but walls.
+void InfantPlays::KeepHeroOut() {
+    constexpr float Speed = 60;  // m/s
+    struct Hollow {
+        HumanBone Bone;
+        Vec3 Middle, Half;  // metres
+    };
+    constexpr Hollow hollows[] = {{HumanBone::Chest, {0, -4, 4}, {24, 20, 30}},
+                                  {HumanBone::Head, {0, 17, 17}, {25, 24, 25}}};
+    for (const auto& [bone, middle, half] : hollows) {
+        const SceneObject& around = *_figure->Bone(bone);
+        const Vec3 place = (around.ToLocal(Hero()) - middle) / half;
+        if (glm::length(place) >= 1) continue;
+        const Vec3 out = Normalised(around.Rotation() * (place / half) + Up * 1e-3f);
+        VyrnController::Instance()->Move(out * Speed * Time::Delta());
     }
 }
 
@@ -176,27 +201,36 @@ void InfantPlays::Reach(bool left, float frames, Vec3 aside, bool claps) {
     const float seconds = Frames(frames);
     const Vec3 hero = Hero(), ground = OnGround(hero);
     const bool flies = hero.y - ground.y > High || ground.y > hero.y;
-    Slap slap{left, flies ? hero : ground + aside, Vec3(0), 0, seconds - Early};
+    Slap slap{.Left = left, .Place = flies ? hero : ground + aside, .Through = 0, .HitsIn = seconds - Early};
     if (flies) {
         slap.Way = Object()->Right() * (left ? 1.f : -1.f);
         slap.Through = claps ? -4.f : 22.f;
         slap.Place -= claps ? slap.Way * 2.f : Vec3(0);
     }
+    const bool sharesRing = flies && claps && !left;
+    if (!sharesRing) slap.Mark = MarkGround(slap.Place, HandRadius, seconds / _figure->Speed, ColdLight);
     _slaps.push_back(slap);
-    if (flies && claps && !left) return;  // both meet in one ring
-    const Ref<GroundMark> mark = MarkGround(slap.Place, HandRadius, seconds / _figure->Speed, ColdLight);
-    if (!flies) return;
+    if (!flies || sharesRing) return;
+    const Ref<GroundMark>& mark = slap.Mark;
     mark->Radius += FacesView::Beyond;
     mark->Object()->SetLocalScale(RingRadius);
     mark->Object()->Add<FacesView>()->Place = hero;
 }
 
+/// What no longer comes isn't announced either.
+void InfantPlays::GiveUpSlaps() {
+    for (Slap& slap : _slaps) {
+        slap.IsGivenUp = true;
+        if (slap.Mark) Destroy(Ref<SceneObject>(slap.Mark->Object()));
+    }
+}
+
 float InfantPlays::Slap::Share() const {
     constexpr float Falls = 0.4f, Swings = 1, Lies = 1.1f, Leaves = 0.6f;  // seconds
-    if (HitsIn < 0) return 1 - SmoothStep(0, 1, (-HitsIn - Lies) / Leaves);
-    if (Way != Vec3(0)) return SmoothStep(0, 1, (2 * Swings - HitsIn) / Swings);
+    if (HitsIn < 0) return Holds * (1 - SmoothStep(0, 1, (-HitsIn - Lies) / Leaves));
+    if (Way != Vec3(0)) return Holds * SmoothStep(0, 1, (2 * Swings - HitsIn) / Swings);
     const float way = Clamp01(1 - HitsIn / Falls);
-    return way * way * way;
+    return Holds * way * way * way;
 }
 
 void InfantPlays::LeadHand(BodyGoals& goals, bool left) {
@@ -207,7 +241,7 @@ void InfantPlays::LeadHand(BodyGoals& goals, bool left) {
     if (!slap) return;
     const Vec3 shoulder = _figure->Bone(left ? HumanBone::LeftUpperArm : HumanBone::RightUpperArm)->Position();
     Vec3 palm = slap->Place;
-    Quat turn = LookRotation(Flat(palm - shoulder));
+    Quat turn = LookRotation(game::X0Z(palm - shoulder));
     if (slap->Way != Vec3(0)) {
         const float before = Clamp01(slap->HitsIn / Falls);
         palm += slap->Way * (slap->HitsIn > 0 ? -DrawnBack * (1 - (1 - before) * (1 - before))
@@ -227,7 +261,7 @@ void InfantPlays::Lead(BodyGoals& goals) {
     float lean = 0, twist = 0;
     for (const Slap& slap : _slaps) {
         const Vec3 place = Object()->ToLocal(slap.Place);
-        const float share = slap.HitsIn > 0 ? SmoothStep(0, 1, 1 - slap.HitsIn * 2) : slap.Share();
+        const float share = slap.HitsIn > 0 ? slap.Holds * SmoothStep(0, 1, 1 - slap.HitsIn * 2) : slap.Share();
         const float missing = glm::length(place - Vec3(slap.Left ? -20.f : 20.f, 42, 17)) - ArmLength;
         lean = std::max(lean, std::clamp(missing * PerMetre, 0.f, Most) * share);
         twist += std::clamp(Degrees(std::atan2(place.x, place.z)) * Turns, -Most, Most) * share;
@@ -248,20 +282,19 @@ void InfantPlays::Watch(BodyGoals& goals) {
     if (watches && VyrnController::Instance()) {
         constexpr Vec3 Eyes{0, 17, 20};
         const Vec3 way = Inverse(Object()->Rotation()) * (Hero() - head.ToWorld(Eyes));
-        const Vec2 wanted{-Degrees(std::atan2(way.y, glm::length(Flat(way)))), Degrees(std::atan2(way.x, way.z))};
+        const Vec2 wanted{-Degrees(std::atan2(way.y, glm::length(game::X0Z(way)))), Degrees(std::atan2(way.x, way.z))};
         _eyes = Lerp(_eyes, glm::clamp(wanted, Least, Most), Follows * Time::Delta());
     }
     goals.Turn(HumanBone::Head,
                FromEuler(_eyes.x * _watches, _eyes.y * _watches, 0) * _figure->Pose()[HumanBone::Head]);
 }
 
-/// Who hides below him, flies.
 void InfantPlays::Blow() {
     const Vec3 mouth = _figure->Bone(HumanBone::Jaw)->Position(), way = Hero() - Object()->Position();
     game::GameManager::ShockWave(mouth, 4, false);
     game::GameManager::CameraShake("hero", "wall", 0);
     if (glm::length(way) > BlowRadius) return;
-    const Vec3 out = Normalised(Flat(way) + Object()->Forward());
+    const Vec3 out = Normalised(game::X0Z(way) + Object()->Forward());
     VyrnController::Instance()->BigHitReaction(Object()->Position(), (out + Up * 0.2f) * BlowForce, true, false,
                                                "knocked back");
 }
@@ -277,7 +310,7 @@ void InfantPlays::Flinch(float) {
 
 void InfantPlays::Scream() {
     if (_boss->IsDead()) return;
-    _slaps.clear();
+    GiveUpSlaps();
     Begin("Screams");
 }
 
@@ -315,8 +348,12 @@ void InfantPlays::Burst() {
 }
 
 void InfantPlays::Die() {
+    constexpr float StepsBack = 45, Seconds = 7;  // metres: one wants to see all of him
+    game::CamControl::Instance()->distanceModifier.AddEvent(StepsBack, Seconds,
+                                                            {{0, 0}, {0.12f, 1}, {0.85f, 1}, {1, 0}}, "a giant dies");
+    Heart->TakeDamage(Heart->Health, false);
     _died = Time::Now();
-    _slaps.clear();
+    GiveUpSlaps();
     StartRoutine(Dying());
 }
 
@@ -327,7 +364,9 @@ Routine InfantPlays::Dying() {
     co_await Seconds(Frames(infant::Dies().Length()));
     _figure->SetEnabled(false);
     for (const Ref<MeshRenderer>& bone : _figure->Object()->InChildren<MeshRenderer>()) {
-        if (!bone->Object()->Get<MeshCollider>()) continue;
+        const Ref<MeshCollider> hull = bone->Object()->Get<MeshCollider>();
+        if (!hull) continue;
+        hull->SetEnabled(true);
         bone->Object()->SetLayer(game::Layers::DestroyedProp);
         const auto body = bone->Object()->Add<RigidBody>();
         body->Mass = 20000;

@@ -1,24 +1,29 @@
 #pragma once
 #include "engine/animation/Animator.h"
-#include "engine/core/Fresh.h"
 
 #include <vector>
 
 namespace game {
 class InfantBoss;
-}
+class VyrnCombatTarget;
+}  // namespace game
 
 namespace content::foes {
+
+class Glow;
+class GroundMark;
 
 /// What the infant does with the hero: he watches him, crawls after him and slaps at him, on the ground and in the air.
 /// The more armour he has lost, the wilder he gets. His clips say when a hand comes, this says where.
 class InfantPlays : public engine::Component {
 public:
-    static constexpr float HandRadius = 12;        ///< Metres that a hand takes along.
-    static constexpr engine::Vec3 Palm{0, -4, 9};  ///< In the space of a hand.
+    static constexpr engine::Name Crawls = "Crawls";  ///< Parameter of his animator.
+    static constexpr float HandRadius = 12;           ///< Metres that a hand takes along.
+    static constexpr engine::Vec3 Palm{0, -4, 9};     ///< In the space of a hand.
 
-    float TurnSpeed = 24;  ///< Degrees a second.
-    float Rest = 1.1f;     ///< Seconds between two attacks.
+    engine::Ref<game::VyrnCombatTarget> Heart;  ///< Beats as long as he has armour.
+    float TurnSpeed = 24;                       ///< Degrees a second.
+    float Rest = 1.1f;                          ///< Seconds between two attacks.
     float BlowRadius = 75, BlowForce = 45;
 
     // ---- for his clips ----
@@ -35,6 +40,9 @@ private:
         engine::Vec3 Way{0};  // of a hand that comes from the side; none: from above
         float Through;        // metres that it goes on
         float HitsIn;         // seconds
+        engine::Ref<GroundMark> Mark;
+        bool IsGivenUp = false;
+        float Holds = 1;      // sinks to 0 when he has given it up
         float Share() const;  // of the arm that is led there
     };
 
@@ -48,6 +56,7 @@ private:
     void Play();
     bool CanReach(bool left, engine::Vec3 place) const;
     void Reach(bool left, float frames, engine::Vec3 aside, bool claps);
+    void GiveUpSlaps();
 
     void Lead(engine::BodyGoals& goals);
     void Watch(engine::BodyGoals& goals);
@@ -55,6 +64,7 @@ private:
 
     void PointAtLivingPart();
     void BreakHouses();
+    void KeepHeroOut();
     void Flinch(float damage);
     void Scream();
     void AddLights();
@@ -64,12 +74,12 @@ private:
     engine::Ref<game::InfantBoss> _boss;
     engine::Ref<engine::Animator> _figure;
     std::vector<Slap> _slaps;
-    std::vector<engine::Ref<class Glow>> _fury;  // in his eyes and his heart
-    float _rests = 2, _hides = 0, _looks = 0;    // seconds
-    float _watches = 0, _leans = 0;              // 0..1
-    engine::Vec2 _eyes{0};                       // degrees down and aside
-    int _since = 0;                              // slaps since his last tantrum
-    double _flinches = -1, _died = 0;            // game time
+    std::vector<engine::Ref<Glow>> _fury;      // in his eyes and his heart
+    float _rests = 2, _hides = 0, _looks = 0;  // seconds
+    float _watches = 0;                        // 0..1
+    engine::Vec2 _eyes{0};                     // degrees down and aside
+    int _since = 0;                            // slaps since his last tantrum
+    double _flinches = -1, _died = 0;          // game time
 };
 
 }  // namespace content::foes

@@ -13,6 +13,7 @@
 #include "game/enemies/PatrolShip.h"
 #include "game/enemies/Swarm.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -155,11 +156,15 @@ private:
     }
     void LetGo() { Press({}); }
     void Tap() { _hands.Attack = Time::Frame() / 3 % 3 == 0; }
+    void Look(Quat way) {
+        const Vec3 angles = ToEuler(way);
+        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+    }
     /// He looks at his foe; sticks count from there.
     void Go(Vec3 way) {
         const SceneObject& view = *game::CamControl::Instance()->Object();
-        const Vec3 ahead = Normalised(view.Forward() * Vec3(1, 0, 1));
-        way = Normalised(way * Vec3(1, 0, 1));
+        const Vec3 ahead = game::X0Z_Normalize(view.Forward());
+        way = game::X0Z_Normalize(way);
         _hands.Stick = {glm::dot(way, glm::cross(Up, ahead)), glm::dot(way, ahead)};
     }
 
@@ -168,7 +173,7 @@ private:
         for (const Ref<GroundMark>& mark : Scene::All<GroundMark>()) {
             constexpr float Margin = 1;  // metres
             constexpr float High = 26;   // metres above it he is safe
-            const Vec3 toMe = here - mark->Object()->Position(), away = toMe * Vec3(1, 0, 1);
+            const Vec3 toMe = here - mark->Object()->Position(), away = game::X0Z(toMe);
             if (std::abs(toMe.y) > High) continue;
             const float left = mark->Radius + Margin - glm::length(away);
             if (left <= 0 || mark->TimeLeft() <= 0 || mark->Seconds - mark->TimeLeft() < Reaction) continue;
@@ -176,7 +181,7 @@ private:
             if (isGrounded && left > RunSpeed * mark->TimeLeft()) _hands.Hover = true;
             game::CamControl& view = *game::CamControl::Instance();
             if (!isGrounded) view.SetYawPitch(view.Object()->EulerAngles().y, 0, false);  // he goes where he looks
-            Go(SquaredLength(away) > 0.01f ? away : -game::CamControl::Instance()->Object()->Forward());
+            Go(SquaredLength(away) > 0.01f ? away : -view.Object()->Forward());
             return true;
         }
         for (const Ref<game::ProjectileBase>& shot : Scene::All<game::ProjectileBase>()) {
@@ -206,10 +211,10 @@ private:
     void Attack() {
         constexpr float Reach = 5, Far = 16;  // metres: he dashes by himself; he flies there
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here, angles = ToEuler(LookRotation(toFoe));
+        const Vec3 toFoe = Next(here)->GetTarget(here, 0.5f) - here;
         if (_targets.size() > 1) return Burn(toFoe);
         const float away = glm::length(toFoe);
-        if (away > Reach) game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        if (away > Reach) Look(LookRotation(toFoe));
         if (away > Far) _hands.Boost = true;
         if (away > Reach)
             Go(toFoe);
@@ -224,10 +229,10 @@ private:
         constexpr float Turns = 150;  // degrees a second: nobody aims at a bat at once
         const VyrnState& state = *VyrnState::Instance();
         const Vec3 here = game::VyrnController::Instance()->Object()->Position();
-        game::CamControl& view = *game::CamControl::Instance();
-        const Quat wanted = LookRotation(here + toFoe - view.Object()->Position()), now = view.Object()->Rotation();
-        const Vec3 angles = ToEuler(RotateTowards(now, wanted, Turns * Time::Delta()));
-        view.SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        if (IsHidden(here, toFoe)) toFoe = _target->Object()->Position() - here;
+        const SceneObject& view = *game::CamControl::Instance()->Object();
+        const Quat wanted = LookRotation(here + toFoe - view.Position()), now = view.Rotation();
+        Look(RotateTowards(now, wanted, Turns * Time::Delta()));
         _hands.Hover = state.state == VyrnState::State::Locomotion && Time::Frame() % 2;
         const float away = glm::length(toFoe);
         const bool isTired = state.Energy <= (_hands.Laser ? Tired : Rested),
@@ -236,10 +241,10 @@ private:
         const float near = strikes ? 0 : Near, far = strikes ? 0 : Far;
         const bool isHidden = IsHidden(here, toFoe);
         if (isHidden)
-            FlyTo(here + toFoe + Outside() * (Near + Far) / 2.f);
+            FlyAround(here, here + toFoe, (Near + Far) / 2);
         else if (away < near || away > far)
             Go(away < near ? -toFoe : toFoe);
-        _hands.Laser = !isTired && !isHidden && away < 2 * Far;
+        _hands.Laser = !isTired && away < 2 * Far;
         if (isTired && KeepComing()) Tap();
     }
     /// Behind another part of the same foe.
@@ -249,18 +254,19 @@ private:
             Physics::CastRay(here, toFoe, glm::length(toFoe) - Short, 1u << game::Layers::Npc, Triggers::Ignored);
         return hit && hit.Collider->Object() != _target->Object();
     }
-    /// Away from the middle of all parts.
-    Vec3 Outside() const {
+    /// To where he sees a part from outside: first up beside his foe, then over him.
+    void FlyAround(Vec3 here, Vec3 part, float away) {
         Vec3 middle{0};
-        for (const Ref<VyrnCombatTarget>& part : _targets)
-            if (part) middle += part->Object()->Position() / float(_targets.size());
-        return Normalised(_target->Object()->Position() - middle + Up);
+        for (const Ref<VyrnCombatTarget>& one : _targets)
+            if (one) middle += one->Object()->Position() / float(_targets.size());
+        const Vec3 place = part + Normalised(part - middle + Up) * away;
+        const Vec3 aside = game::X0Z_Normalize(here - middle);
+        FlyTo(here.y < place.y - away / 2 ? here + aside + Up : place);
     }
     /// In the air he goes where he looks.
     void FlyTo(Vec3 place) {
-        const Vec3 way = place - game::VyrnController::Instance()->Object()->Position(),
-                   angles = ToEuler(LookRotation(way));
-        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+        const Vec3 way = place - game::VyrnController::Instance()->Object()->Position();
+        Look(LookRotation(way));
         Go(way);
     }
 

@@ -276,19 +276,19 @@ static Ref<SceneObject> Fight(const Ref<game::Swarm>& swarm) {
     return object;
 }
 
-static const foes::Callable Bats{"Bats", [] {
-                                     const Ref<game::BatBunch> bats =
-                                         AddBats(game::VyrnController::Instance()->Object()->Position());
-                                     bats->TargetCount = 60;
-                                     return Fight(bats);
-                                 }};
+static Ref<SceneObject> CallBats() {
+    const Ref<game::BatBunch> bats = AddBats(game::VyrnController::Instance()->Object()->Position());
+    bats->TargetCount = 60;
+    return Fight(bats);
+}
 
-static const foes::Callable Larvae{"Larvae",
-                                   [] {
+static Ref<SceneObject> CallLarvae() {
     const game::VyrnController& hero = *game::VyrnController::Instance();
     const bool floats = game::VyrnState::Instance()->state != game::VyrnState::State::Locomotion;
     const Vec3 feet = hero.Object()->Position() - Up * (hero.CapsuleController->Height() / 2);
     return Fight(AddLarvae(floats ? hero.Object()->Position() : feet, floats));
-                                   }};
+}
+
+static const foes::Callable Bats{"Bats", CallBats}, Larvae{"Larvae", CallLarvae};
 
 }  // namespace content

@@ -51,6 +51,8 @@ private:
             game::TavroSkyControl::SetTimeOfDay(i % 2 ? 23 : 15);
             co_await RealSeconds(1);
             hero->TakeDamage(45);
+            for (const float x : {0.25f, 0.5f, 0.75f})
+                game::UIScreenEffectsManager::Instance()->AddEffect_Viewport("splash", -1, x, 0.6f);
             Hud->SetHeatUI(2);
             game::UIScreenEffectsManager::TriggerHeatEffect();
             co_await RealSeconds(1);

@@ -47,16 +47,18 @@ constexpr Visit Visits[] = {
 constexpr std::pair<const char*, float> Hours[] = {
     {"morning", 8}, {"noon", 12}, {"evening", 17.3f}, {"dusk", 18.4f}, {"night", 22}};
 
-constexpr std::pair<const char*, Furniture> Things[] = {{"before planter", Furniture::Planter},
-                                                        {"before kiosk", Furniture::Kiosk},
-                                                        {"before table", Furniture::CafeTable},
-                                                        {"before flowers", Furniture::FlowerBox},
-                                                        {"before lifeguard", Furniture::LifeguardTower},
-                                                        {"before signal", Furniture::Signal},
-                                                        {"before pennants", Furniture::Pennants},
-                                                        {"before banner", Furniture::Banner},
-                                                        {"before stall", Furniture::Stall},
-                                                        {"before gravestone", Furniture::Gravestone}};
+constexpr std::pair<const char*, Furniture> Things[] = {
+    {"before planter", Furniture::Planter},
+    {"before kiosk", Furniture::Kiosk},
+    {"before table", Furniture::CafeTable},
+    {"before flowers", Furniture::FlowerBox},
+    {"before lifeguard", Furniture::LifeguardTower},
+    {"before signal", Furniture::Signal},
+    {"before pennants", Furniture::Pennants},
+    {"before banner", Furniture::Banner},
+    {"before stall", Furniture::Stall},
+    {"before gravestone", Furniture::Gravestone},
+};
 
 void Go(const Visit& visit) {
     game::VyrnController& hero = *game::VyrnController::Instance();
@@ -73,25 +75,21 @@ void GoBefore(Furniture kind) {
     if (thing != all.end()) Go({"", thing->Place - engine::Forward * Away, 0});
 }
 
-void GoBefore(game::StaticRendererType kind, float away) {
+const CityPlan::Prop& Nearest(game::StaticRendererType kind) {
     const engine::Vec3 here = game::VyrnController::Instance()->Object()->Position();
-    const std::vector<CityPlan::Prop>& all = CityPlan::Whole().Props;
-    const auto nearest = std::ranges::min_element(all, {}, [&](const CityPlan::Prop& prop) {
+    return *std::ranges::min_element(CityPlan::Whole().Props, {}, [&](const CityPlan::Prop& prop) {
         return prop.Kind == kind ? engine::Distance(prop.Place, here) : 1e9f;
     });
-    Go({"", nearest->Place - engine::Forward * away, 0});
 }
+
+void GoBefore(game::StaticRendererType kind, float away) { Go({"", Nearest(kind).Place - engine::Forward * away, 0}); }
 
 /// In the air, before the picture of the nearest one.
 void FaceBoard(game::StaticRendererType kind) {
     constexpr float Away = 26, Height = 5;  // metres
-    const engine::Vec3 here = game::VyrnController::Instance()->Object()->Position();
-    const std::vector<CityPlan::Prop>& all = CityPlan::Whole().Props;
-    const auto board = std::ranges::min_element(all, {}, [&](const CityPlan::Prop& prop) {
-        return prop.Kind == kind ? engine::Distance(prop.Place, here) : 1e9f;
-    });
+    const CityPlan::Prop& board = Nearest(kind);
     const float aside = kind == game::StaticRendererType::CornerAnimatedBillboard ? -3.7f : 0;
-    Go({"", board->Pose().ToWorld({aside, Height, Away}), board->Turn + 180});
+    Go({"", board.Pose().ToWorld({aside, Height, Away}), board.Turn + 180});
 }
 
 void SetRain(bool rains) {

@@ -86,7 +86,7 @@ void AddGrips(game::VyrnController& hero) {
     hands.p_Carry = Make(InArms);
     hands.p_NeckGrab = Make(ByCollar);
     hands.p_FlyGrab = Make(Snatched);
-    hands.Lift_Radius = {7, 7 * 7};
+    hands.Lift_Radius = {10, 4.5f * 4.5f};                                       // a bus is long
     hands.V_Lift_Curve = Curve{{0, 0}, {0.36f, 0.04f}, {0.84f, 1.05f}, {1, 1}};  // heavy, then a little too high
     const auto addMarker = [&](const char* name, std::shared_ptr<game::ScreenMarkerSettings> settings) {
         const auto marker =

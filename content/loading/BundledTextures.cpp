@@ -1,6 +1,7 @@
 #include "content/loading/BundledTextures.h"
 
 #include "content/city/NoiseTextures.h"
+#include "content/city/ShopWindows.h"
 #include "content/effects/Relief.h"
 
 namespace content {
@@ -10,6 +11,7 @@ std::span<const BundledTexture> BundledTextures() {
     static constexpr BundledTexture Table[] = {
         {"city/clouds", "Clouds", "CloudNoise", TextureWrap::Repeat, CloudNoise},
         {"city/waves", "Waves", "Waves", TextureWrap::Repeat, WaveSlopes},
+        {"city/shops", "Shops", "ShopWindows", TextureWrap::Clamp, ShopWindows},
         {"effects/smoke", "Smoke", "Relief", TextureWrap::Clamp, MakeRelief},
     };
     return Table;

@@ -29,6 +29,7 @@ enum class Finish : uint8_t {
     Neon,    ///< Weak by day, bright at night.
     Cloth,   ///< Moves in the wind.
     Signal,  ///< Traffic lights: they burn in turn, each known by its colour.
+    Planks,  ///< A floor of boards that lie along z.
 };
 
 /// It mirrors nothing, though it may shine by itself: the keyword MATTE of the shader.
@@ -44,7 +45,8 @@ constexpr bool IsMatte(Finish finish) {
         case Finish::Slabs:
         case Finish::Neon:
         case Finish::Cloth:
-        case Finish::Signal: return true;
+        case Finish::Signal:
+        case Finish::Planks: return true;
         default: return false;
     }
 }

@@ -14,7 +14,10 @@ using engine::ToByte;
 namespace {
 
 /// How a vertex tells the shader whose colour it wears.
-float SlotOf(Paint paint) { return paint == Paint::Own ? 0 : paint == Paint::Wall ? 0.5f : 1; }
+float SlotOf(Paint paint) {
+    constexpr float Slots[] = {0, 0.5f, 1, 0.8f};
+    return Slots[size_t(paint)];
+}
 
 Vec3 OnCircle(float degrees, float radius, float height = 0) {
     const float a = engine::Radians(degrees);

@@ -5,8 +5,9 @@ namespace content {
 
 using engine::Color, engine::MeshData, engine::Vec2, engine::Vec3;
 
-/// Whose colour a face wears: its own, or one that each building has for itself.
-enum class Paint : uint8_t { Own, Wall, Accent };
+/// Whose colour a face wears: its own, one that each building has for itself, or what the shop behind it is painted
+/// with.
+enum class Paint : uint8_t { Own, Wall, Accent, Shop };
 
 /// What a face looks like. Windows are no geometry: the shader "Building" draws them by formula, crisp from near and an
 /// even tone from afar, so a facade of 400 windows costs two triangles.
@@ -16,7 +17,7 @@ struct Facing {
     float WindowWidth = 0, WindowHeight = 0;  ///< Share of a bay and of a floor; 1: a ribbon without a break.
     float Bay = 2.67f, Floor = 4;             ///< Metres.
     float Band = 0;    ///< How much the accent shows between the windows. 1: dark panels above and below them instead.
-    float Lit = 0.5f;  ///< Share of windows with light at night. From 0.9 on: a shop, lit by day too.
+    float Lit = 0.5f;  ///< Share of windows with light at night.
     float Glass = 0;   ///< From dark, 0, to blue and green, 1.
     float Glow = 0;    ///< At night.
 

@@ -46,6 +46,7 @@ static Ref<game::AIPedestrianController> MakePedestrian() {
     object->Add<game::LODComponent>()->lodProfile = Detail();
     const auto target = object->Add<game::VyrnCombatTarget>();
     target->SnapRadiusOffset = {0.9f, 1};
+    target->Priority = -1;  // foes come first
 
     const auto person = object->Add<game::AIPedestrianController>();
     person->TargetCombat = target;

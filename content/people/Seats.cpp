@@ -44,10 +44,9 @@ std::vector<Seat> SeatsNear(Vec3 place, float reach) {
         if (const auto ground = engine::Navigation::NearestPoint(ahead - engine::Up * BenchHeight, Step))
             seats.push_back({at, *ground});
     };
-    const engine::Ref<Furnishings> furniture = Furnishings::Instance();
-    for (const Chair& chair : chairs)
-        if (engine::Distance(chair.Table, place) < reach + 1 && furniture && furniture->Stands(chair.Table))
-            add(chair.At);
+    if (const engine::Ref<Furnishings> furniture = Furnishings::Instance())
+        for (const Chair& chair : chairs)
+            if (engine::Distance(chair.Table, place) < reach + 1 && furniture->Stands(chair.Table)) add(chair.At);
     const engine::Ref<game::SingleChunk> chunk = game::TavroChunksGlobal::GetChunkAt(place);
     if (!chunk) return seats;
     const game::StaticRendererEntity& benches = chunk->GetEntity(game::StaticRendererType::Bench);

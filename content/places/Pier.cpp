@@ -14,7 +14,7 @@ namespace {
 constexpr float Hub = 50, WheelRadius = 42;
 constexpr float DeckEnd = 100, Promenade = 134;  // from there it comes down to the boards along the beach
 constexpr int Rays = 16;
-constexpr Ink Planks(0xC79A68), Post(0x8A6648), Linen(0xF7F1E4);
+constexpr Ink Planks(0xBC9870, Finish::Planks), Post(0x8A6648), Linen(0xF7F1E4);
 constexpr Ink Bright[] = {Coral, Teal, Gold, Navy, Ink(0xE8845C, Finish::Coat), Ink(0x3FA39A, Finish::Coat)};
 
 Vec3 OnWheel(float radius, float angle, float x = 0) {

@@ -110,6 +110,18 @@ Solid Blade(int steps) {
     return Loft(rings, Marble) + Tube(edge, {0.4f}, 4, GoldLight);
 }
 
+/// Where the flower bed on that side begins, in the west.
+float BedFrom(float side) { return side < 0 ? -15.6f : 12.4f; }
+
+void PlantFlowers(Model& t) {
+    constexpr Ink blossoms[] = {Ink(0xF2B238), Ink(0xF7F1E4), Ink(0xE9694A), Ink(0xF5D36B)};
+    t.Begin("flowers", Vec3(0));
+    for (const float side : {-1.f, 1.f})
+        for (int i = 0; i < 18; ++i)
+            t += Rock({1.45f, 0.7f, 1.25f}, i + 3, blossoms[(i / 2 + i % 2) % 4], 7)
+                     .At(BedFrom(side) + 0.9f + 1.4f * float(i % 2), 0.7f, -45.5f + 1.2f * float(i / 2));
+}
+
 /// Rays of stone run towards the blade, all within two centimetres of the height at which one walks. What lies on top
 /// comes first: it hides the rest before that is painted.
 void LayFloor(Model& t) {
@@ -121,14 +133,9 @@ void LayFloor(Model& t) {
         };
         strip(6.4f, 10.6f, -46.1f, -29.9f, 0.08f, Pool);
         strip(6, 11, -46.5f, -29.5f, 0.07f, rim);
-        constexpr Ink soil(0x5C8F3C), blossoms[] = {Ink(0xF2B238), Ink(0xF7F1E4), Ink(0xE9694A), Ink(0xF5D36B)};
-        const float low = side < 0 ? -15.6f : 12.4f;
-        t += Box({low, 0, -46.5f}, {low + 3.2f, 0.55f, -35}, rim) +
-             Box({low + 0.25f, 0.5f, -46.2f}, {low + 2.95f, 0.7f, -35.3f}, soil);
-        if (!t.IsNear()) continue;
-        for (int i = 0; i < 18; ++i)
-            t += Rock({1.45f, 0.7f, 1.25f}, i + 3, blossoms[(i / 2 + i % 2) % 4], 7)
-                     .At(low + 0.9f + 1.4f * float(i % 2), 0.85f, -45.5f + 1.2f * float(i / 2));
+        const float low = BedFrom(side);
+        t += Box({low, 0, -46.5f}, {low + 3.2f, 0.48f, -35}, rim) +
+             Box({low + 0.25f, 0.4f, -46.2f}, {low + 2.95f, 0.54f, -35.3f}, Ink(0x5C8F3C));
     }
     constexpr Ink pale(0xCFC8BB, Finish::Slabs), warm(0xBDB09D, Finish::Slabs);
     constexpr int Rays = 36;
@@ -169,6 +176,7 @@ void Sundial(Model& t) {
     t += Band({0, 0.05f, 0}, 53, 56, round, brick);
     LayFloor(t);
     t += Disc({0, 0.04f, 0}, 28.2f, round, Paving);
+    if (t.IsNear()) PlantFlowers(t);
 }
 
 }  // namespace content::places

@@ -72,6 +72,8 @@ void Furnishings::OnFrame() {
     const auto lamp = [](int set) { return float(Signals::OfSet(set, engine::Time::Now())); };
     engine::Shader::Globals().Set(lights, engine::Vec4(lamp(0), lamp(1), 0, 0));
 
+    BreakUnderRuins();
+
     constexpr float Stride = 50;
     const Ref<engine::Camera> camera = engine::Camera::Main();
     if (camera && engine::Distance(camera->Object()->Position(), _gatheredAround) > Stride)
@@ -94,10 +96,12 @@ void Furnishings::Gather(Vec3 around) {
 
 // ---- what breaks ----
 
-Furnishings::Thing* Furnishings::FindStanding(Vec3 place, float within, Furniture kind) {
+static constexpr float SamePlace = 0.1f;  // metres
+
+Furnishings::Thing* Furnishings::FindStanding(Vec3 place, float within, std::optional<Furniture> kind) {
     Thing* nearest = nullptr;
     for (Thing& thing : _things) {
-        if (thing.IsBroken || (kind != Furniture::Count && thing.Kind != kind)) continue;
+        if (thing.IsBroken || (kind && thing.Kind != kind)) continue;
         const float distance = engine::Distance(Vec3(thing.Place[3]), place);
         if (distance > within) continue;
         within = distance;
@@ -108,7 +112,7 @@ Furnishings::Thing* Furnishings::FindStanding(Vec3 place, float within, Furnitur
 
 bool Furnishings::Stands(Vec3 place) const {
     return std::ranges::any_of(_things, [&](const Thing& thing) {
-        return !thing.IsBroken && engine::Distance(Vec3(thing.Place[3]), place) < 0.1f;
+        return !thing.IsBroken && engine::Distance(Vec3(thing.Place[3]), place) < SamePlace;
     });
 }
 
@@ -123,7 +127,7 @@ void Furnishings::BreakStruck(Ref<game::PropDestruction> struck) {
     const Vec3 place = struck->Object()->Position();
     struck->ResetHealth();
     struck->Object()->SetActive(false);
-    Thing* const thing = FindStanding(place, 0.1f);
+    Thing* const thing = FindStanding(place, SamePlace);
     if (!thing) return;
     Break(*thing);
     game::GameManager::CameraShake(struck->CameraShake.Asset(), place, struck->CameraShakeRadius);
@@ -135,18 +139,18 @@ void Furnishings::DropPennants(Vec3 post, engine::Quat) {
     if (Thing* const line = FindStanding(post, Tied, Furniture::Pennants)) Break(*line);
 }
 
-void Furnishings::Bury(Vec3 foot, float radius) { StartRoutine(BuryAll(foot, radius)); }
-
 /// From near to far, one a frame.
-engine::Routine Furnishings::BuryAll(Vec3 foot, float radius) {
-    while (Thing* const next = FindStanding(foot, radius)) {
-        Break(*next);
-        co_await engine::NextFrame();
-    }
+void Furnishings::BreakUnderRuins() {
+    std::erase_if(_ruins, [this](const Ruin& ruin) {
+        Thing* const next = FindStanding(ruin.Foot, ruin.Radius);
+        if (next) Break(*next);
+        return !next;
+    });
 }
 
 void Furnishings::Mend() {
     for (Thing& thing : _things) thing.IsBroken = false;
+    _ruins.clear();
     _gatheredAround = Vec3(1e9f);
 }
 

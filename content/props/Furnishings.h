@@ -1,11 +1,11 @@
 #pragma once
 #include "content/props/Furniture.h"
-#include "engine/core/Routine.h"
 #include "engine/scene/OnlyOne.h"
 #include "game/city/drawing/StaticGenericRenderer.h"
 #include "game/destruction/props/IPropDestroyListener.h"
 
 #include <array>
+#include <optional>
 
 namespace content {
 
@@ -26,23 +26,28 @@ private:
         engine::Mat4 Place;
         bool IsBroken = false;
     };
+    struct Ruin {
+        Vec3 Foot;
+        float Radius;
+    };
 
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
     void Gather(Vec3 around);
 
-    Thing* FindStanding(Vec3 place, float within, Furniture kind = Furniture::Count);  // the nearest; of any kind
+    Thing* FindStanding(Vec3 place, float within, std::optional<Furniture> kind = {});  // the nearest
     void Break(Thing& thing);
     void BreakStruck(engine::Ref<game::PropDestruction> struck);
     void DropPennants(Vec3 post, engine::Quat);
-    void Bury(Vec3 foot, float radius);
-    engine::Routine BuryAll(Vec3 foot, float radius);
+    void Bury(Vec3 foot, float radius) { _ruins.push_back({foot, radius}); }
+    void BreakUnderRuins();
     void Mend();
 
     static constexpr size_t Kinds = size_t(Furniture::Count);
     std::array<engine::Ref<game::StaticGenericRenderer>, Kinds> _renderers;
     std::vector<Thing> _things;
+    std::vector<Ruin> _ruins;  // that still bury something
     Vec3 _gatheredAround{1e9f};
 };
 

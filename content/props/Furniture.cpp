@@ -3,6 +3,7 @@
 #include "content/city/CityMap.h"
 #include "content/city/Palette.h"
 #include "content/modelling/Inks.h"
+#include "content/props/Props.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -25,15 +26,22 @@ Solid Striped(Solid cloth) {
     return cloth;
 }
 
-/// Four walls of boards, hollow inside. One looks out at the back.
-void AddHut(Model& t, Vec3 low, Vec3 high, Ink ink, Vec2 windowLow, Vec2 windowHigh) {
+/// Three walls of boards, hollow inside; the fourth one looks out at the back.
+void AddHut(Model& t, Vec3 low, Vec3 high, Ink ink) {
     constexpr float Thick = 0.12f;
-    Solid back = Box(low, {high.x, high.y, low.z + Thick}, ink);
-    if (t.IsNear()) back.Decal(Side::Back, windowLow, windowHigh, Ink(0x4A3B33), 0.03f);
-    t.Piece("wall", back, 3, Timber);
     t.Piece("wall", Box({low.x, low.y, high.z - Thick}, high, ink), 3, Timber);
     t.Piece("wall", Box({low.x, low.y, low.z + Thick}, {low.x + Thick, high.y, high.z - Thick}, ink), 2, Timber);
     t.Piece("wall", Box({high.x - Thick, low.y, low.z + Thick}, {high.x, high.y, high.z - Thick}, ink), 2, Timber);
+}
+Solid BackOf(Vec3 low, Vec3 high, Ink ink) { return Box(low, {high.x, high.y, low.z + 0.12f}, ink); }
+
+std::vector<Vec2> Circle(Vec2 middle, float radius, int corners = 8) {
+    std::vector<Vec2> circle;
+    for (int i = 0; i < corners; ++i) {
+        const float angle = float(i) * FullTurn / float(corners);
+        circle.push_back(middle + radius * Vec2(std::sin(angle), std::cos(angle)));
+    }
+    return circle;
 }
 
 /// Granite with a round tree.
@@ -47,14 +55,25 @@ void Planter(Model& t) {
     t.Piece("leaves", Crown({0, 2.5f, 0}, {2, 1.9f, 2}, 4, 12, Leaf), 5, Leaf.Shade(0.8f));
 }
 
-/// Papers and fruit under a striped roof.
+constexpr Ink Goods[] = {Coral, Gold, Teal, Ink(0xF7F1E4), Navy};
+
+/// Papers all round, and two windows under a striped roof.
 void Kiosk(Model& t) {
-    constexpr Ink light(0xFFE0A0, Finish::Neon);
+    constexpr Ink light(0xFFD898, Finish::Neon);
     for (int i = 0; i < 6; ++i) {
+        const bool isWindow = i % 3 == 0;
         Solid wall = Box({-0.75f, 0, 1.2f}, {0.75f, 2.5f, 1.3f}, Ink(0xF1E8D8));
-        if (i % 3 == 0) wall.Decal(Side::Front, {-0.65f, 1}, {0.65f, 2.2f}, light, 0.02f);
+        if (isWindow) wall.Decal(Side::Front, {-0.65f, 1}, {0.65f, 2.2f}, light, 0.02f);
+        for (int paper = 0; paper < (t.IsNear() ? isWindow ? 3 : 6 : 0); ++paper) {
+            const Vec2 corner(-0.6f + 0.42f * float(paper % 3), isWindow ? 1.02f : 0.85f + 0.62f * float(paper / 3));
+            const Ink ink = Goods[(paper * 2 + i + paper / 3) % 5];
+            wall.Decal(Side::Front, corner, corner + Vec2(0.35f, isWindow ? 0.36f : 0.5f), ink, 0.015f);
+        }
         t.Piece("wall", wall.Turn(0, 60 * i, 0), 2, Timber);
+        if (isWindow) t.Piece("counter", Box({-0.8f, 0.9f, 1.25f}, {0.8f, 1, 1.6f}, Timber).Turn(0, 60 * i, 0));
     }
+    // Paving, dark where it meets the walls: it ties them to the ground, also in the shade.
+    if (t.IsNear()) t.Piece("stays foot", Band({0, 0.03f, 0}, 1.2f, 2.2f, 12, Ink(0xCCC4B8)));
     t.Piece("roof", Striped(Lathe({{2.4f, 2.4f}, {2.3f, 2.7f}, {0.15f, 3.9f}}, 12, Trim)), 6, Timber);
     t.Piece("knob", Lathe({{0.05f, 3.8f}, {0.3f, 4.1f}, {0.05f, 4.4f}}, 6, Gold));
 }
@@ -78,7 +97,11 @@ void LifeguardTower(Model& t) {
     for (const float x : {-1.f, 1.f})
         for (const float z : {-1.f, 1.f}) t.Piece("leg", Bar({x * 1.5f, 0, z * 1.5f}, {x, 2.4f, z}, 0.09f, Chalk));
     t.Piece("floor", Box({-1.5f, 2.3f, -1.4f}, {1.5f, 2.4f, 1.4f}, Timber));
-    AddHut(t, {-1.5f, 2.4f, -1.4f}, {1.5f, 4.6f, 1.4f}, Trim, {-1, 3.2f}, {1, 4.2f});
+    const Vec3 low(-1.5f, 2.4f, -1.4f), high(1.5f, 4.6f, 1.4f);
+    Solid back = BackOf(low, high, Trim);
+    if (t.IsNear()) back.Decal(Side::Back, {-1, 3.2f}, {1, 4.2f}, Ink(0x3E5A66), 0.03f);
+    t.Piece("wall", back, 3, Timber);
+    AddHut(t, low, high, Trim);
     t.Piece("roof", Lathe({{2.5f, 4.5f}, {0.1f, 5.6f}}, 4, Chalk, 0.5f), 3, Timber);
 }
 
@@ -127,10 +150,33 @@ void Banner(Model& t) {
                            Bunting[2]));
 }
 
+/// The back of a stall: toys to win on a shelf, and a counter with sweets.
+void AddCounter(Model& t, Solid back, float at) {
+    constexpr Ink inside(0xD99A58, Finish::Neon);
+    back.Decal(Side::Back, {-2.8f, 1}, {2.8f, 2.6f}, inside, 0.03f);
+    if (t.IsNear()) {
+        back.Decal(Side::Back, {-2.8f, 1.74f}, {2.8f, 1.82f}, Timber.Shade(0.6f), 0.01f);
+        for (int i = 0; i < 7; ++i)
+            back.Decal(Side::Back, Circle({-2.4f + 0.8f * float(i), 2.07f}, 0.25f), Goods[i * 2 % 5], 0.01f);
+        for (int i = 0; i < 6; ++i) {
+            const float x = -2.25f + 0.9f * float(i);
+            t.Piece(
+                "sweets",
+                Lathe({{0.1f, 1.1f}, {0.17f, 1.45f}}, 6, Chalk).At(x, 0, at - 0.25f) +
+                    Lathe({{0.1f, 1.42f}, {0.24f, 1.6f}, {0.05f, 1.82f}}, 6, Goods[i * 3 % 5]).At(x, 0, at - 0.25f));
+        }
+    }
+    t.Piece("wall", back, 3, Timber);
+    t.Piece("counter", Box({-3.1f, 1, at - 0.5f}, {3.1f, 1.1f, at}, Timber));
+}
+
 /// A hut of boards with a striped awning; one buys something at its back.
 void Stall(Model& t) {
     constexpr float Depth = 2.5f, Eaves = 3, Ridge = 5.4f;
-    AddHut(t, {-3.6f, 0, -Depth}, {3.6f, Eaves, Depth}, Ink(0xF3E9D6), {-2.8f, 1}, {2.8f, 2.6f});
+    const Vec3 low(-3.6f, 0, -Depth), high(3.6f, Eaves, Depth);
+    constexpr Ink boards(0xF3E9D6);
+    AddCounter(t, BackOf(low, high, boards), -Depth);
+    AddHut(t, low, high, boards);
     const int stripes = t.Count(6, 1);
     for (int i = 0; i < stripes; ++i) {
         const float left = -4 + 8.f * float(i) / float(stripes), right = left + 8.f / float(stripes);
@@ -212,6 +258,8 @@ std::shared_ptr<engine::Material> PropMaterial(Furniture kind) {
         material = engine::Material::Create("Model", DesignOf(kind).Name);
         material->SetKeyword("PLACE", true);
         material->SetKeyword("MATTE", true);
+        if (kind == Furniture::Signal || kind == Furniture::Banner)
+            FadeAsAWhole(*material, *DesignOf(kind).Mesh(DetailLevel::Near), 0.4f);
         material->SetByPlace("Trim", kind == Furniture::Planter ? LeafColor : AccentColor);
     }
     return material;

@@ -102,6 +102,10 @@ std::shared_ptr<Mesh> PropDesign::Mesh(DetailLevel level) const {
     return mesh;
 }
 
+void FadeAsAWhole(Material& material, const engine::Mesh& mesh, float width) {
+    material.Set("Hiding", engine::Vec2(width, mesh.Bounds().Max().y));
+}
+
 std::shared_ptr<Material> PropMaterial(StaticRendererType kind) {
     static std::array<std::shared_ptr<Material>, size_t(Count)> materials;
     std::shared_ptr<Material>& material = materials[size_t(kind)];
@@ -109,6 +113,9 @@ std::shared_ptr<Material> PropMaterial(StaticRendererType kind) {
         material = Material::Create("Model", DesignOf(kind).Name);
         material->SetByPlace("Trim", TrimOf(kind));
         if (kind == Tree || kind == PalmTree || kind == Bush) material->Set("Sway", 0.02f);
+        if (kind == Tree) FadeAsAWhole(*material, *DesignOf(kind).Mesh(DetailLevel::Near), 1.4f);
+        if (kind == PalmTree || kind == Pole || kind == Umbrella)
+            FadeAsAWhole(*material, *DesignOf(kind).Mesh(DetailLevel::Near), 0.4f);
         const bool runs = kind == AnimatedBillboard || kind == CornerAnimatedBillboard;
         material->SetKeyword("BOARD", runs || kind == Billboard);
         material->SetKeyword("SCREEN", runs);

@@ -36,6 +36,10 @@ const PropDesign& DesignOf(StaticRendererType kind);
 /// Colours each copy by its place, so that all its forms look the same.
 std::shared_ptr<engine::Material> PropMaterial(StaticRendererType kind);
 
+/// For tall things: when they stand between the camera and the hero, or up to so many metres beside that, nothing of
+/// them is drawn.
+void FadeAsAWhole(engine::Material& material, const engine::Mesh& mesh, float width);
+
 namespace props {
 
 // Green.cpp

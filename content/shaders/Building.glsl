@@ -14,6 +14,7 @@
 #property float Strain = 0                      // 1: it falls. Cracks run out of the holes
 #property vec4 Indoors = 0                      // the lamps around broken pieces, and how much they count
 #include "shared/Broken.glsl"
+#include "shared/ShopFront.glsl"
 
 #vertex
 // The vertex stage runs on one core: it moves points, and hands on packed what the pixels unpack.
@@ -155,6 +156,13 @@ void main() {
 
     albedo *= 1. - .5 * step(Place.y, .55) * step(normal.y, .5);               // a course of dark stone at the foot
 
+#ifdef WINDOW_FRAMES
+    float isShop = step(.75, own.a) * step(own.a, .9);
+    vec3 inward = vec3(dot(way.xz, vec2(-normal.z, normal.x)), way.y, -dot(way, normal));
+    ShopFront shop = ShopAt(Bay, blur, inward, ToLight(accent), seed, glow > 0.);
+    albedo = mix(albedo, shop.Paint, isShop);
+#endif
+
 #ifdef HOLES
     if (Strain > 0. && abs(normal.y) < .5) {
         float gap = CracksAt(Place.xyz, normal, max(.02, distance * .0018));
@@ -187,24 +195,19 @@ void main() {
     vec3 lamp = WindowLight.rgb;
 #ifdef INTERIOR_MAPPING
     vec3 home = RoomBehind(way, normal, pane, seed);
-    float isHome = crisp * step(lit, .9);                                      // no shop
-    inside = mix(inside, home * light * .7, isHome);
-    lamp *= mix(vec3(1), home * 1.25, isHome);
-    mirrors *= 1. - .2 * isHome;
+    inside = mix(inside, home * light * .7, crisp);
+    lamp *= mix(vec3(1), home * 1.25, crisp);
+    mirrors *= 1. - .2 * crisp;
 #endif
     vec3 shown = (mix(inside, sky * open, mirrors) + albedo * light * blind * .45) * recess;
     float share = min(LitWindows * lit * (1. + step(.9, lit)), 1.), isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
-    shown += lamp * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp) * (1. - .6 * step(.9, lit) * step(glow, .01));
+    shown += lamp * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp);
 
-    // Shops are rooms: lamps below the ceiling, goods on a counter, both some way behind the glass.
-    vec2 behind = Bay + vec2(dot(way.xz, vec2(-normal.z, normal.x)), way.y) * (.45 / max(-dot(way, normal), .25));
-    float goods = Hash(floor(vec2(behind.x * 5., 3))), row = fract(behind.y);
-    vec3 room = mix(vec3(.34, .22, .12), vec3(.13, .085, .06), smoothstep(.75, .1, row));
-    room = mix(room, goods > .6 ? vec3(.42, .13, .07) : goods > .3 ? vec3(.07, .23, .25) : vec3(.50, .34, .10), crisp * step(row, .26 + .30 * goods) * step(.12, fract(behind.x * 5.)));
-    room = mix(room, vec3(.16, .10, .07), crisp * step(row, .20));
-    room += vec3(.9, .62, .32) * (crisp * step(abs(row - .84), .018) * step(.3, fract(behind.x * 2.)));
-    shown += room * (step(.9, lit) * step(glow, .01) * (.75 + .5 * chance));
-
+#ifdef WINDOW_FRAMES
+    wall = mix(wall, shop.Paint, isShop);
+    shown = mix(shown, mix(shop.Room * (.8 + .5 * LitWindows), sky * open, mirrors * .5), isShop);
+    glass = mix(glass, shop.Glass, isShop);
+#endif
     color = mix(color, shown, glass) + wall * glow * LitWindows * 4.;
     color = Rained(color, way, normal.y, Place.w);
     Result = vec4(Fogged(HazeBelow(color, Place.y), way, distance), 1);

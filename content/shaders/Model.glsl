@@ -6,6 +6,7 @@
 #property texture Waves = grey
 #property vec4 TintColor = 1 1 1 1              // all its colours are multiplied by it
 #property float Sway = 0                        // in the wind, metres for each metre of height
+#property vec4 Hiding = 0                       // if it is to fade as a whole: how far from its foot it hides things, its height
 #property float EndDistance = 0                 // metres at which copies are gone; before it they shrink
 #include "shared/Broken.glsl"
 // Billboards take holes: where, and how the board is turned there. Some show running pictures.
@@ -24,7 +25,7 @@
 
 #vertex
 out vec4 Place;                                 // in the world; openness
-flat out uvec3 Look;                            // normal, colour, finish
+flat out uvec3 Look;                            // normal, colour and how much of it is there, finish
 #ifdef SCREEN
 out vec3 OnBoard;
 #endif
@@ -67,7 +68,8 @@ void main() {
         finish = isLit ? 9u : 0u;
     }
     Place = vec4(ToWorld(at), normal.w);
-    Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, 1)), finish);
+    float isThere = Hiding.y > 0. ? 1. - StandsBefore(Origin(), Hiding.xy) : 1.;
+    Look = uvec3(packSnorm4x8(vec4(NormalToWorld(normal.xyz), 0)), packUnorm4x8(vec4(color, isThere)), finish);
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }
 
@@ -125,7 +127,7 @@ void main() {
     s.Way = Place.xyz - Eye.xyz;
     s.Distance = length(s.Way);
     s.Way /= s.Distance;
-    if (Hides(s.Way, s.Distance) > Grain()) discard;
+    if (max(Hides(s.Way, s.Distance), 1. - unpackUnorm4x8(Look.y).a) > Grain()) discard;
     s.Sun = SunAt(s.Place, s.Normal);
     s.Ground = GroundAt(s.Place.xz).xy;
     s.Open = Openness(s.Ground.x, s.Place.y);

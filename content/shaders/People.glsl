@@ -4,7 +4,7 @@
 #property color ColorBL = 0
 #property float LaserInfluence = 0              // the hero's eyes glow,
 #property float InteriorLighting = 0            // he is in a room,
-#property float RimLight = 0                    // and at night a thin light shows his outline
+#property float RimLight = 0                    // and at night a little light shows his face and his outline
 #keywords FILMED                                // in a sequence, by lamps that nobody sees
 #include "City.glsl"
 #include "shared/Lamps.glsl"
@@ -48,7 +48,8 @@ void main() {
     vec3 sun = max((dot(normal, SunDirection.xyz) + soft) / (1. + soft), 0.) * mix(vec3(reaches), vec3(1), soft * .5);
     // A little light comes from the camera: people read in the shade too.
     vec3 light = SunColor.rgb * (sun + .06 + .08 * facing) +
-                 Ambient(normal) * (Place.w * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y);
+                 Ambient(normal) * (Place.w * (.5 + .5 * ground.x)) + LampsAt(ground.y, Place.y) +
+                 vec3(.11, .10, .10) * (RimLight * Night * facing);
     light = mix(light, vec3(.50, .42, .33) * (.35 + .65 * facing) * Place.w, InteriorLighting * .8);
 #ifdef FILMED
     Lit lamps = LitByLamps(Place.xyz, normal, toEye, soft, max(Finish.z, 6.));
@@ -59,7 +60,7 @@ void main() {
     color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
 
     float edge = 1. - facing;
-    color += vec3(.30, .42, .75) * (RimLight * Night * .3 * smoothstep(.2, 1., edge) * (.3 + .7 * Place.w));
+    color += vec3(.30, .42, .75) * (RimLight * Night * .16 * smoothstep(.5, 1., edge) * (.3 + .7 * Place.w));
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
     color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));

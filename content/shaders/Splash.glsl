@@ -1,4 +1,4 @@
-// Drops that fly against the picture and stick to it: a few flat blots. Frame: another number, other blots.
+// Drops that fly against the picture and run down it, each with a glint. Frame: another number, other drops.
 #include "shared/Interface.glsl"
 #property float Frame = 0
 #property float Dissolve = 0                    // 0..1
@@ -6,16 +6,24 @@
 vec4 Shade() {
     vec2 p = P / Size * 2.;
     float inside = -1.;
-    for (int i = 0; i < 9; ++i) {
+    vec3 across = vec3(0);                      // of the drop that covers this place: -1..1; how far up its tail
+    for (int i = 0; i < 12; ++i) {
         vec3 chance = fract(sin(vec3(i, i + 20, i + 40) * 12.99 + Frame * 7.13) * 43758.5);
-        float away = .75 * chance.x * sqrt(float(i) / 9.), turn = chance.y * 6.283;
-        vec2 q = p - away * vec2(cos(turn), sin(turn));
-        float along = dot(q, vec2(cos(turn), sin(turn)));
-        float radius = mix(.34, .05, float(i) / 9.) * (.7 + .6 * chance.z);
-        inside = max(inside, radius - length(q - vec2(cos(turn), sin(turn)) * along * .45));
+        float turn = chance.y * 6.283, radius = mix(.26, .035, sqrt(float(i) / 12.)) * (.7 + .6 * chance.z);
+        vec2 q = p - .7 * sqrt(chance.x * float(i) / 12.) * vec2(cos(turn), sin(turn));
+        float runs = radius * (.4 + 2.2 * chance.x);                        // thin at the top, where it came from
+        float up = clamp(q.y / runs, 0., 1.);
+        q.y -= up * runs;
+        radius *= 1. - .75 * up;
+        float here = radius - length(q);
+        if (here > inside) {
+            inside = here;
+            across = vec3(q / radius, up);
+        }
     }
-    inside -= Dissolve * .4;
+    inside -= Dissolve * .3;
     float edge = clamp(inside * Size.x * .5 * PixelsPerUnit + .5, 0., 1.);
-    vec3 color = mix(vec3(.2, .01, .04), vec3(.34, .03, .07), step(.05, inside));
-    return vec4(color, edge * .75 * First.a);
+    vec3 color = mix(vec3(.55, .01, .035), vec3(.2, .0, .015), smoothstep(.35, 1., length(across.xy)));
+    float glint = step(length((across.xy - vec2(-.45, 0.)) * vec2(1.8, .8)), .22) * step(across.z, .4);
+    return vec4(mix(color, vec3(1., .75, .72), .8 * glint), edge * .88 * First.a);
 }

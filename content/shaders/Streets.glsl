@@ -22,24 +22,32 @@ layout(location = 0) out vec4 Result;
 #include "shared/StreetPaint.glsl"
 
 #ifdef WET
-/// Rain darkens the street, and in its hollows lies a mirror for the sky, for walls with lit windows, and for lamps.
+/// Rain darkens the street and lays a shine on it: of the sky, and long soft streaks of the lit fronts along the avenue. In
+/// its hollows lie puddles, where all that is clearer.
 vec3 Wet(vec3 color, vec4 ground, vec3 way) {
     vec2 p = Place.xz;
-    float hollow = smoothstep(.44, .60, texture(MiscMap, p * Puddles.z).x), wet = min(Puddles.x * 1.43, 1.);
+    float hollow = smoothstep(.47, .60, texture(MiscMap, p * Puddles.z).x), wet = min(Puddles.x * 1.43, 1.);
     vec2 ripples = texture(Waves, p * .31 + Time * vec2(.21, -.17)).xy + texture(Waves, p * .23 - Time * vec2(.16, .19)).yx - 1.;
-    vec3 normal = normalize(vec3(ripples.x * .05, 1, ripples.y * .05)), ray = reflect(way, normal);
+    vec3 normal = normalize(vec3(ripples.x * .025, 1, ripples.y * .025)), ray = reflect(way, normal);
     ray.y = max(ray.y, .02);
     float grazing = 1. + dot(way, normal), mirrors = mix(Puddles.y, 1., grazing * grazing * grazing);
 
-    vec2 away = abs(mod(p + 75., 150.) - 75.);
-    float down = smoothstep(.90, .99, away.x < away.y ? abs(ray.z) : abs(ray.x));           // along the avenue one sees sky
+    // Across the avenue the ray meets a front: how far away, where along the avenue, and how high.
+    vec2 off = mod(p + 75., 150.) - 75.;
+    bool alongZ = abs(off.x) < abs(off.y);
+    vec2 turned = alongZ ? ray.xz : ray.zx;
+    float far = max(16. - (alongZ ? off.x : off.y) * sign(turned.x), 3.) / max(abs(turned.x), .08);
+    float front = ((alongZ ? p.y : p.x) + turned.y * far) / 9., between = fract(front);
+    float lit = mix(Hash(vec2(floor(front), turned.x > 0.)), Hash(vec2(floor(front) + 1., turned.x > 0.)), between * between * (3. - 2. * between));
+
+    float down = smoothstep(.90, .99, abs(turned.y));                                       // along the avenue one sees sky
     float open = Openness(ground.x, 0.), overRoofs = max(smoothstep(.75 - .75 * open, 1.05 - .75 * open, ray.y), down * smoothstep(.0, .12, ray.y));
     vec3 sky = mix(SkyColor(ray), FogColorStart.rgb * 1.25, min(RainDarkening * 1.33, 1.));
-    float column = Hash(floor(vec2(atan(ray.x, ray.z) * 26., floor(ray.y * 14.))));
-    vec3 walls = (AmbientEquator.rgb + SunColor.rgb * .12) * .42 + WindowLight.rgb * (LitWindows * step(.62, column) * .8);
+    vec3 walls = (AmbientEquator.rgb + SunColor.rgb * .12) * .42 + WindowLight.rgb * (LitWindows * lit * (.15 + .85 * exp(-.11 * ray.y * far)));
     vec2 lamps = GroundAt(p + ray.xz / ray.y * 6.).yx;                          // 6 m up on the mirrored way
-    vec3 mirrored = mix(walls, sky, overRoofs) + LampLight.rgb * (lamps.x * lamps.x * lamps.x * .9);
-    return mix(color * (1. - .42 * wet), mirrored, mirrors * wet * mix(.22, .9, hollow));
+    vec3 mirrored = mix(walls, sky, overRoofs) + LampLight.rgb * (lamps.x * lamps.x * lamps.x * .5);
+    float shine = mirrors * wet * mix(.3, .65, hollow * (1. - .6 * grazing * grazing));
+    return color * (1. - .42 * wet) * (1. - .5 * shine) + mirrored * shine;                 // paint stays to be seen
 }
 #endif
 

@@ -32,6 +32,7 @@ using Heightfield = std::unique_ptr<rcHeightfield, Freed<rcHeightfield, rcFreeHe
 using OpenField = std::unique_ptr<rcCompactHeightfield, Freed<rcCompactHeightfield, rcFreeCompactHeightfield>>;
 using Contours = std::unique_ptr<rcContourSet, Freed<rcContourSet, rcFreeContourSet>>;
 using Polygons = std::unique_ptr<rcPolyMesh, Freed<rcPolyMesh, rcFreePolyMesh>>;
+using Heights = std::unique_ptr<rcPolyMeshDetail, Freed<rcPolyMeshDetail, rcFreePolyMeshDetail>>;
 
 /// What lies in one tile, by its number in the plan.
 struct Tile {
@@ -161,10 +162,14 @@ private:
         rcBuildContours(&context, *open, 1.3f, int(12 / cell), *contours);
         const Polygons polygons(rcAllocPolyMesh());
         rcBuildPolyMesh(&context, *contours, MaxCorners, *polygons);
-        if (polygons->npolys) Store(tile, *polygons, number);
+        if (!polygons->npolys) return;
+        // A polygon may reach from a floor down a ramp: within it the ground has heights of its own.
+        const Heights heights(rcAllocPolyMeshDetail());
+        rcBuildPolyMeshDetail(&context, *polygons, *open, 6 * cell, 1.5f * CellHeight, *heights);
+        Store(tile, *polygons, *heights, number);
     }
 
-    void Store(Tile& tile, rcPolyMesh& polygons, int number) {
+    void Store(Tile& tile, rcPolyMesh& polygons, const rcPolyMeshDetail& heights, int number) {
         for (int i = 0; i < polygons.npolys; ++i) polygons.flags[i] = (unsigned short)(1u << (polygons.areas[i] - 1));
         dtNavMeshCreateParams params{};
         params.verts = polygons.verts;
@@ -174,6 +179,11 @@ private:
         params.polyFlags = polygons.flags;
         params.polyCount = polygons.npolys;
         params.nvp = polygons.nvp;
+        params.detailMeshes = heights.meshes;
+        params.detailVerts = heights.verts;
+        params.detailVertsCount = heights.nverts;
+        params.detailTris = heights.tris;
+        params.detailTriCount = heights.ntris;
         params.walkableHeight = _kind.Height;
         params.walkableRadius = _kind.Radius;
         params.walkableClimb = _kind.Climb;

@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -42,12 +43,21 @@ void WaterManager::OnStarted() {
 
 bool WaterManager::IsQuiet() const { return Time::Now() < _warmUpEnd || (_heroState && _heroState->cutsceneMode); }
 
+float WaterManager::SurfaceBelow(Vec3 from) {
+    constexpr float Near = 3;  // metres
+    const Hit hit = Physics::CastRay(from, -Up, Near);
+    return hit && hit.Object->Tag() == GameConstants::WATER_TAG ? hit.Point.y : WATER_LEVEL;
+}
+
 void WaterManager::CreateWaterSplash(Vec3 from, bool big) {
-    if (Instance() && !Instance()->IsQuiet()) Instance()->Splash(from, big);
+    constexpr float Wades = 0.35f;  // of what something makes that falls in
+    if (!Instance() || Instance()->IsQuiet()) return;
+    const Ref<SceneObject> splash = Instance()->Splash(from, big);
+    if (splash && !big) splash->SetLocalScale(Wades);
 }
 
 Ref<SceneObject> WaterManager::Splash(Vec3 from, bool big) const {
-    const Pose pose{{from.x, WATER_LEVEL, from.z}, AngleAxis(Random::Range(-180.f, 180.f), Up)};
+    const Pose pose{{from.x, SurfaceBelow(from), from.z}, AngleAxis(Random::Range(-180.f, 180.f), Up)};
     return SelectorSpawner::SpawnSelector(big ? WaterSplashBig : WaterSplash, pose, big ? BigSplashTime : SplashTime);
 }
 

@@ -16,6 +16,7 @@ public:
     PrefabSelector WaterSplash, WaterSplashBig;
     float WarmUpTime = 5;  ///< Seconds in which the scene settles without a splash.
 
+    static float SurfaceBelow(Vec3 from);  ///< Of a lake that is near, else of the sea.
     /// On the surface above or below a place.
     static void CreateWaterSplash(Vec3 from, bool big);
 

@@ -24,7 +24,7 @@ private:
     Ref<SceneObject> CreateImposter(const SingleBuilding& building) const;
     Ref<SceneObject> CopyPlainly(const SingleBuilding& building) const;
     Routine SinkImposter(Ref<SingleBuilding> building, Ref<SceneObject> imposterBuilding);
-    Routine BuryStreet(Vec3 foot, float radius);
+    Routine BuryStreet(Ref<SingleBuilding> building, float radius);
     static void ScatterDebris(const SingleBuilding& building);
 
     Ref<BuildingRenderer> _renderer;

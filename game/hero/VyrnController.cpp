@@ -49,6 +49,12 @@ static void Show(VyrnController* hero) {
     add("speed", [hero] { return Json(hero->Velocity() * UnitSpeed); });
     add("heading", [hero] { return Json(Vec2(hero->Object()->EulerAngles())); });
     add("energy", [hero] { return Json(hero->state->Energy); });
+    add("holds", [hero] {
+        const Vyrn_Lift& hands = hero->Lifting;
+        return Json(hands.CurrentLiftingVehicle ? hands.CurrentLiftingVehicle->Object()->Name
+                    : hands.CurrentLiftingPed   ? hands.CurrentLiftingPed->Object()->Name
+                                                : "nothing");
+    });
 }
 
 void VyrnController::OnStarted() {

@@ -56,9 +56,9 @@ void GenericPedestrian::DetatchProp(Vec3 force, Vec3 torque) {
     ClearHoldLayer();
     prop->SetParent(nullptr);
     if (const auto renderer = prop->FirstInChildren<MeshRenderer>(true)) {
-        const auto box = prop->Add<BoxCollider>();
-        box->SetCenter(renderer->Mesh->Bounds().Center);
-        box->SetSize(2.f * renderer->Mesh->Bounds().Extents);
+        const auto hull = prop->Add<MeshCollider>();  // in a box a bag would stand on its handles
+        hull->SetMesh({renderer->Mesh, &renderer->Mesh->Data()});
+        hull->SetConvex(true);
     }
     prop->SetLayer(Layers::DestroyedProp);
     const auto body = prop->Add<RigidBody>();

@@ -215,11 +215,15 @@ void AIPedestrianController::Celebrate(Vec3 at, float seconds) {
 
 void AIPedestrianController::KeepCelebrating() {
     constexpr float Near = 2.5f, Breath = 0.8f, Joy = 1.3f;  // metres, seconds, faster
-    _celebrates = Time::Now() < _celebratesUntil;
-    const bool isThere = Distance(Object()->Position(), _celebratesAt) < Near;
-    Agent->Speed = _celebrates ? Joy * RunSpeed : WalkSpeed;
-    Agent->SetDestination(_celebratesAt);
     _turnSpeed = 0;
+    if (Time::Now() >= _celebratesUntil) {
+        _celebrates = false;
+        Agent->Speed = WalkSpeed;
+        return Go(FollowWaypointStep() ? 1 : 0);
+    }
+    const bool isThere = Distance(Object()->Position(), _celebratesAt) < Near;
+    Agent->Speed = Joy * RunSpeed;
+    Agent->SetDestination(_celebratesAt);
     Go(isThere ? 0 : 2);
     if (isThere) TryStartReaction(PedestrianReaction::Cheer, Random::Range(0.f, Breath));
 }

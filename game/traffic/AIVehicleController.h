@@ -112,9 +112,6 @@ private:
     int Indicator() const;
 
     static inline std::vector<AIVehicleController*> _all;
-    bool _abandons = false;
-    bool _hasFoundHero = false;
-    float _keepsAway = 0;  // metres from the hero at which the police stop
 
     Ref<GenericVehicleVisual> vehicle;
     Ref<RigidBody> _body, _trailer;
@@ -129,6 +126,9 @@ private:
     double _asideSince = 0;
     float stuckTime = 0, reverseTimer = 0, _patience = 0;  // seconds
     bool isReversing = false, obstacleReacted = false, _waitsAtSignal = false;
+    bool _abandons = false;      // he stops, gets out and runs
+    bool _hasFoundHero = false;  // he stops, and his officers get out
+    float _keepsAway = 0;        // metres from the hero at which they do
     const char* _why = "";
     Hit obstacleHit;
     Ref<AudioSource> hornSource;

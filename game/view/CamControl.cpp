@@ -11,6 +11,7 @@
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/view/Opponent.h"
 #include "game/view/effects/MobileBlurEffects.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
@@ -111,11 +112,13 @@ void CamControl::ApplyPulses() {
 /// What comes between them opens. With a wall behind him the camera ends in his neck: then he fades instead.
 void CamControl::KeepHimInView() {
     constexpr float Radius = 0.75f, InFight = 1.6f;  // metres around his middle
+    constexpr float OfGiant = 0.1f;                  // of his height: one hand of a colossus fills the picture
     constexpr float GoneAt = 0.45f, FullAt = 0.9f;   // metres from the camera to the line of his body
     constexpr float Awning = 1.6f, Opens = 40;       // metres before a wall; a second
     const Vec3 middle = TargetPosition(), eye = _mainCamera->Object()->Position();
     Watched::Place = middle;
-    Watched::Radius = Opponent::Nearest(middle) ? InFight : Radius;
+    const Ref<Opponent> giant = Opponent::Nearest(middle);
+    Watched::Radius = giant ? std::max(InFight, giant->Height * OfGiant) : Radius;
     const bool isWalledOff = collision.Ignored && Physics::CastRay(middle, eye - middle, Distance(middle, eye),
                                                                    collision.Ignored, Triggers::Ignored);
     const float open = isWalledOff ? Distance(middle, eye) + Awning : 0;
@@ -150,6 +153,8 @@ void CamControl::Goal::Take(const ViewProperties& view, Vec2 rates) {
 
 /// Later rules overrule earlier ones, but turns that these asked for have been made.
 void CamControl::UpdateView() {
+    constexpr float Colossal = 20;   // metres: one strikes at a part of him, and wants to see that
+    constexpr double Lingers = 1.2;  // seconds
     const float velocity = VyrnController->Velocity() + _suddenSmooth;
     Goal goal;
     goal.Take(properties[OnFoot], {5, 5});
@@ -163,7 +168,8 @@ void CamControl::UpdateView() {
     const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
                         !_state->isChargeAttacking && !_state->isInsideBuilding();
     _giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
-    collision.Ignored = _giant ? 1u << Layers::Building : 0;  // with his back to a wall, both are seen through it
+    if (_state->isAttacking || _state->isMovingToTarget) _struckAt = Time::Now();
+    if (_giant && _giant->Height > Colossal && Time::Now() - _struckAt < Lingers) _giant = nullptr;
     FollowAction(goal, velocity);
     if (_giant) FollowOpponent(goal);
     if (_centerRequested) {
@@ -238,7 +244,7 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
             goal.Take(properties[ChargingPunch], {3, 3});
             TurnYawToward(0.3f);
             PitchToward(75, RestPitch);
-        } else {
+        } else if (HasOpponent()) {
             goal.Offset = {goal.Offset.x + combatAside, 0, goal.Offset.z + combatOffset};
             goal.Fov += 5;
         }
@@ -253,6 +259,17 @@ void CamControl::FollowAction(Goal& goal, float velocity) {
         TurnYawToward(1, valuesOf(Trapped)[0]);
         PitchToward(100, valuesOf(Trapped)[1]);
     }
+}
+
+/// Who strikes into the air is no fighter. Between one foe and the next he stays one.
+bool CamControl::HasOpponent() {
+    constexpr float Reach = 12;      // metres
+    constexpr double Lingers = 0.7;  // seconds
+    const Ref<VyrnCombatTarget>& target = _state->LastCombatTarget;
+    if (Opponent::Nearest(TargetPosition())) return true;
+    if (target && target->Health > 0 && Distance(target->Object()->Position(), TargetPosition()) < Reach)
+        _foughtAt = Time::Now();
+    return Time::Now() - _foughtAt < Lingers;
 }
 
 /// Steps back until his feet and the giant's fists fit into the picture. Unless the player looks around himself, it
@@ -370,9 +387,36 @@ Vec3 CamControl::ComputePosition() {
                         Object()->Right() * offset.x + Up * offset.y;
     Vec3 head = TargetPosition();
     if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
-    const Vec3 position =
-        collision.AboveWater(head, Glide(head, collision.CheckCollisionFast(*_mainCamera, head, wanted), wanted));
+    const Vec3 position = collision.AboveWater(head, Glide(head, FindRoom(head, wanted), wanted));
     return _captureBlend.weight > 0 ? Lerp(position, _captureBlend.position, _captureBlend.weight) : position;
+}
+
+/// Where a wall leaves too little room behind him, it looks over his other shoulder. If his back is to the wall, he
+/// would be lost from sight: then it goes on into the wall, which opens, and comes out once there is room again.
+Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
+    constexpr float Little = 1.3f, Enough = 1.9f;  // metres behind his head
+    constexpr float Steep = 0.5f, Low = 0.6f;      // of a wall's normal; metres below his middle
+    constexpr LayerMask Walls = 1u << Layers::Building;
+    const auto placeFor = [&](Vec3 place) { return collision.CheckCollisionFast(*_mainCamera, head, place); };
+    collision.Ignored = 0;
+    Vec3 outside = placeFor(wanted);
+    const auto isClose = [&](bool wasClose) { return Distance(head, outside) < (wasClose ? Enough : Little); };
+    _isAcross = isClose(_isAcross);
+    if (_isAcross) {
+        const Vec3 across = placeFor(wanted - Object()->Right() * (2 * currentProperties.offset.x));
+        if (Distance(head, across) > Distance(head, outside)) outside = across;
+    }
+    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
+    const auto isWall = [&] {
+        const Hit hit = Physics::CastRay(head, wanted - head, Distance(head, wanted), Walls, Triggers::Ignored);
+        return hit && std::abs(hit.Normal.y) < Steep;
+    };
+    _isCramped = isFree && isClose(_isCramped) && (_isCramped || isWall());
+    _isInWall = _isCramped || (_isInWall && isFree && !collision.IsSeen(head, Object()->Position()));
+    if (_giant || _isInWall) collision.Ignored = Walls;
+    if (!_giant && !_isCramped) return outside;
+    if (_isCramped) wanted.y = std::max(wanted.y, TargetPosition().y - Low);  // not below a roof on which he stands
+    return placeFor(wanted);
 }
 
 /// A corner that comes between them would throw it to his back from one frame to the next, and away again. It glides

@@ -121,6 +121,7 @@ private:
     void FollowFlight(Goal& goal, float velocity);
     void FollowOnFoot(Goal& goal);
     void FollowAction(Goal& goal, float velocity);
+    bool HasOpponent();
     void FollowOpponent(Goal& goal);
     void BlendViewProperties(const Goal& goal);
     float HeroParameter(Name parameter) const;  // of his animator
@@ -132,6 +133,7 @@ private:
     Vec3 TargetPosition() const;
     Quat ComputeRotation(bool sudden) const;
     Vec3 ComputePosition();
+    Vec3 FindRoom(Vec3 head, Vec3 wanted);
     Vec3 Glide(Vec3 head, Vec3 allowed, Vec3 wanted);
     float ComputeFOV();
     void RecordCutscenePose();
@@ -149,8 +151,13 @@ private:
     Vec3 _suddenSmoothPivot{0};
     bool _centerRequested = false, _skipInputOnce = false, _autoAiming = false;
     double _lookedAt = -1;  // game time: the player turned the view himself
+    double _struckAt = -9;  // game time
+    double _foughtAt = -9;  // game time: somebody was there to be struck
 
-    Vec3 _heldBack{0};  // metres by which walls keep it from where it wants to be
+    Vec3 _heldBack{0};        // metres by which walls keep it from where it wants to be
+    bool _isAcross = false;   // it may look over his other shoulder
+    bool _isCramped = false;  // there is no room behind him, and it goes into the wall
+    bool _isInWall = false;   // or is still on its way out
     float _heroShown = 1;
     float _awayFor = 0;  // seconds that it has been far from where it may be
 

@@ -95,7 +95,7 @@ class Leaning : public engine::Component {
 };
 
 static void AddEffects(SceneObject& camera) {
-    camera.Add<engine::AntiAliasing>();
+    camera.Add<engine::AntiAliasing>()->IsFast = engine::Rendering::IsSoftware();
     camera.Add<engine::DepthOfField>();
     camera.Add<engine::MotionBlur>();
     camera.Add<engine::Bloom>();

@@ -4,6 +4,7 @@
 #include "content/hero/HeroLooks.h"
 #include "content/hero/HeroStates.h"
 #include "content/scenes/game/GameScene.h"
+#include "engine/core/Time.h"
 #include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -14,21 +15,46 @@
 #include "game/hero/movement/CharacterControllerXFix.h"
 #include "game/view/CameraAnimationData.h"
 
+#include <cmath>
+
 namespace content {
 
 using engine::Curve, engine::NewObject;
 
 constexpr float Middle = 0.9f;  // of his body, above his soles: he turns about it in the air
+constexpr float Knee = 0.6f;    // metres: what is no higher he steps on
 
 static void AddCapsule(SceneObject& hero) {
     const auto capsule = hero.Add<engine::CharacterCapsule>();
     capsule->SetHeight(2 * Middle);
     capsule->SetRadius(0.35f);
+    capsule->StepHeight = Knee;
     const auto keepsOut = hero.Add<game::CharacterControllerXFix>();
     keepsOut->motor = capsule;
     keepsOut->capsuleCollider = capsule;
     keepsOut->collisionMask = game::LayerDatabase::GetMask("PushesHero");
 }
+
+/// His capsule is on a step at once; his body follows in a moment.
+class SoftSteps : public engine::Component {
+public:
+    Ref<game::VyrnController> Hero;
+
+private:
+    void OnLateFrame() override {
+        constexpr float Kerb = 0.08f, Follows = 12;  // metres that are no slope; per second
+        const game::VyrnState& state = *Hero->state;
+        const Vec3 here = Hero->Object()->Position(), way = here - std::exchange(_was, here);
+        const float slope = glm::length(Vec2(way.x, way.z)) * std::tan(engine::Radians(Hero->GroundCheck._groundAngle));
+        const float step = std::abs(way.y) - slope;
+        if (state.isGrounded && step > Kerb && step < Knee + Kerb) _behind -= way.y;
+        _behind *= std::exp(-Follows * engine::Time::Delta());
+        if (state.state != game::VyrnState::State::Locomotion || state.cutsceneMode) _behind = 0;
+        Object()->SetLocalPosition(engine::Up * (_behind - Middle));
+    }
+    Vec3 _was{0};
+    float _behind = 0;  // metres that his body is too high
+};
 
 /// The camera goes round him as he falls, and leaves him.
 static std::shared_ptr<game::CameraAnimationData> Death() {
@@ -86,6 +112,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
 
     const Ref<SceneObject> feet = NewObject("feet", object);
     feet->SetLocalPosition({0, -Middle, 0});
+    feet->Add<SoftSteps>()->Hero = hero;
     const Person body = AddBody(feet);
     hero->AnimatedBody = body.Animator;
     AddHeroSounds(object);

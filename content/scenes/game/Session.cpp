@@ -12,8 +12,9 @@ static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = true; 
 void AddSession() {
     engine::NewObject("Language")->Add<game::LanguageManager>();
     const auto session = engine::NewObject("Session")->Add<game::GameLoadManager>();
-    session->PlayIntroInFreeMode = false;  // there is none yet
+    session->StartUpIntros = {{.Label = "He lands on the square", .Key = "arrival"}};
     const bool nobodyChose = engine::Scene::Index() < 0;
+    session->PlayIntroInFreeMode = !nobodyChose;
     if (nobodyChose) engine::Application::AfterFirstScene.Add(&ChooseFreeMode);
 }
 

@@ -90,7 +90,7 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->GraphicsPreset = PutChoices(look.Middle, 230, "PRESET", {Low, Medium, High, Ultra});
     setup->ColorPreset = PutChoices(look.Middle, 410, "COLOURS", {Default, Soft, Vivid, Movie});
 
-    const Step words = PutStep(page, "setup/words", "start/language/hint", "setup/done", true);
+    const Step words = PutStep(page, "setup/words", "setup/words/text", "setup/done", true);
     const Panel rows = PutRows(words);
     setup->Language = PutRow(rows, "TEXT_LANGUAGE");
     setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");

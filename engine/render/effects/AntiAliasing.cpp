@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-const KeywordId Fast("FAST");
+const KeywordId Fast("FAST"), Colors("COLORS");
 
 /// Parts of a pixel, evenly spread over it after a few pictures.
 Vec2 ShiftOf(uint32_t frame) {
@@ -40,6 +40,7 @@ void AntiAliasing::Draw(const std::shared_ptr<RenderTarget>& source, const std::
     if (Kind == Method::Taa) return DrawTaa(source, target);
     static const std::shared_ptr<Material> material = Material::Create("effects/Fxaa");
     material->SetKeyword(Fast, IsFast);
+    material->SetKeyword(Colors, source->Format() == TextureFormat::Rgba8);
     Drawing::Fill(source, target, *material);
 }
 

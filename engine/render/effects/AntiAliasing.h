@@ -17,7 +17,8 @@ public:
     Method Kind = Method::Fxaa;
     bool IsFast = false;  ///< For phones: fewer steps are looked at.
 
-    int Place() const override { return Order::AntiAliasing; }
+    /// Steps are found most cheaply in colours, the other two need light.
+    int Place() const override { return Kind == Method::Fxaa ? Order::Colors + 10 : Order::AntiAliasing; }
     bool IsIdle() const override { return Kind == Method::None; }
     Vec2 Begin() override;
     void Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) override;

@@ -83,13 +83,14 @@ FrameBlock Describe(const Camera& camera, const Environment& environment, const 
         block.SunColor = Vec4(sun->Color * sun->Intensity);
     }
     if (camera.IsMain && Watched::Radius > 0) {
-        constexpr float Edge = 1.9f;  // of the radius
+        constexpr float Edge = 1.9f;    // of the radius
+        constexpr float Ground = 0.8f;  // metres below him, which stays closed however wide the view opens
         const Vec3 way = Watched::Place - camera.Object()->Position();
         const float far = glm::length(way), before = far - Watched::Radius;
         const auto cosine = [&](float radius) { return far / std::hypot(far, radius); };
         block.Watched = Vec4(Normalised(way), std::max(before, 0.f));
         block.WatchedEdge = {cosine(Watched::Radius * Edge), cosine(Watched::Radius),
-                             Watched::Place.y - Watched::Radius / 2, Watched::Open};
+                             Watched::Place.y - std::min(Watched::Radius / 2, Ground), Watched::Open};
     }
     const bool flat = environment.Ambient == Environment::AmbientKind::Flat;
     block.AmbientSky = environment.AmbientSky;
@@ -151,11 +152,21 @@ ViewVolume Behind(const Occluders::Box& box, Vec3 eye) {
     return hidden;
 }
 
+/// What opens before the camera hides nothing.
+bool IsOpen(const Occluders::Box& box, Vec3 eye) {
+    Vec3 away(0);
+    for (int i = 0; i < 3; ++i) {
+        const float half = glm::length(box.HalfSides[i]);
+        away[i] = std::max(std::abs(glm::dot(eye - box.Center, box.HalfSides[i])) / half - half, 0.f);
+    }
+    return glm::length(away) < Watched::Open;
+}
+
 const std::vector<ViewVolume>* FindHidden(Vec3 eye) {
     static std::vector<ViewVolume> hidden;
     hidden.clear();
     for (const Occluders::Box& box : Occluders::All())
-        if (const ViewVolume behind = Behind(box, eye); behind.Count > 0) hidden.push_back(behind);
+        if (const ViewVolume behind = Behind(box, eye); behind.Count > 0 && !IsOpen(box, eye)) hidden.push_back(behind);
     return hidden.empty() ? nullptr : &hidden;
 }
 

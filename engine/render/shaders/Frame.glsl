@@ -28,6 +28,19 @@ vec3 PlaceOf(vec2 share, float depth) {
     return place.xyz / place.w;
 }
 
+#ifdef VERTEX
+/// 1 for an upright thing that stands before him, or before the middle of the picture nearer than he; falls to 0 beside
+/// that. `size`: how far from its foot it hides things, and how high it is.
+float StandsBefore(vec3 foot, vec2 size) {
+    vec2 ahead = normalize(Ahead.xz + 1e-5), way = foot.xz - Eye.xz, him = Watched.xz * (Watched.w + .6);
+    float far = dot(way, ahead), reach = dot(him, ahead), share = far / max(reach, .01);
+    float aside = dot(way, vec2(ahead.y, -ahead.x)), his = dot(him, vec2(ahead.y, -ahead.x)) * share;
+    float off = max(aside - max(his, 0.), min(his, 0.) - aside) - size.x;
+    float isBetween = step(-size.x, far) * step(share, 1.) * step(.01, Watched.w);
+    return smoothstep(.25, .05, off) * isBetween * step(Eye.y + Watched.y * Watched.w * share, foot.y + size.y + .5);
+}
+#endif
+
 #ifdef FRAGMENT
 /// A screen of dots by which solid things fade: each pixel is there or not, 0..1.
 float Grain() { return fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(.06711, .00584)))); }

@@ -228,7 +228,7 @@ void Vyrn_Visuals::PlayWaterSplash(bool play) {
     if (play || _isSplashing) {
         const SceneObject& hero = _controller ? *_controller->Object() : *Object();
         place = {hero.Position() + hero.Forward() * SplashAhead, hero.Rotation()};
-        place.Position.y = WaterManager::WATER_LEVEL;
+        place.Position.y = WaterManager::SurfaceBelow(hero.Position());
         if (_splash) _splash->Object()->SetPose(place);
     }
     if (play == _isSplashing) return;

@@ -14,7 +14,9 @@ class VyrnCombatTarget : public Component {
 public:
     float Health = 100;
     float IncomingDamageMultiplier = 1;
-    int Priority = 0;                    ///< He rather goes for a higher one, however far it is.
+    /// He rather goes for a higher one, however far it is. Below 0: somebody who only passes by, and whom he strikes
+    /// when the player looks at him.
+    int Priority = 0;
     bool IncludeChildColliders = false;  ///< What lies below its object counts as it.
     bool InvokeOnHit_WhenDead = true;    ///< The last blow also raises `OnHit`.
     bool DontSnap = false;               ///< He never dashes to it.

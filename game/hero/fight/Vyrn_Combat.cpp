@@ -136,7 +136,7 @@ Ref<VyrnCombatTarget> Vyrn_Combat::FindClosestTarget() {
     for (const Ref<Collider>& collider : _found) {
         if (!VyrnCombatTarget::TryGetTarget(collider, target) || target->DontSnap) continue;
         const Vec3 aim = target->AimPoint(*collider, here);
-        if (!IsOnScreen(aim) || IsOccluded(aim, collider)) continue;
+        if (!IsOnScreen(aim) || !IsMeant(*target) || IsOccluded(aim, collider)) continue;
         const float distance = Distance(here, aim);
         const bool isBetter =
             !best || target->Priority > best->Priority || (target->Priority == best->Priority && distance < nearest);
@@ -151,6 +151,19 @@ bool Vyrn_Combat::IsOnScreen(Vec3 point) const {
     if (!_hero->MainCamera) return false;
     const Vec3 seen = _hero->MainCamera->WorldToViewport(point);
     return seen.z > 0 && seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
+}
+
+/// Of those who rank below 0, who only pass by, he strikes who is before him or in the middle of the picture.
+bool Vyrn_Combat::IsMeant(const VyrnCombatTarget& target) const {
+    constexpr float Reach = 5, Aside = 0.6f;  // metres
+    if (target.Priority >= 0) return true;
+    if (!_hero->MainCamera) return false;
+    const Transform& camera = *_hero->MainCamera->Object();
+    const Vec3 here = _transform->Position(), place = target.Object()->Position();
+    const auto aside = [&](Vec3 from, Vec3 to) { return glm::dot(to - from, X0Z_Normalize(camera.Right())); };
+    const float ofHim = aside(camera.Position(), here), ofTarget = aside(camera.Position(), place);
+    return Distance(place, here) <= Reach && glm::dot(place - here, X0Z_Normalize(camera.Forward())) > 0 &&
+           ofTarget > std::min(ofHim, 0.f) - Aside && ofTarget < std::max(ofHim, 0.f) + Aside;
 }
 
 bool Vyrn_Combat::IsOccluded(Vec3 point, const Ref<Collider>& collider) const {
@@ -253,9 +266,10 @@ Routine Vyrn_Combat::HitWindow(float time) {
     _hero->state->ChargeAttackWeight = 0;
 }
 
-/// Everybody in reach takes the blow, each once.
+/// Everybody in reach takes the blow, each once. Who passes by is spared when it was meant for somebody else.
 bool Vyrn_Combat::StrikeWhatIsInReach(float damage) {
     if (!HitBox) return false;
+    const Ref<VyrnCombatTarget> aim = _aim;
     std::vector<Ref<GenericVehicleVisual>> vehicles;
     std::vector<Ref<VyrnCombatTarget>> targets;
     Ref<VyrnCombatTarget> target;
@@ -269,6 +283,7 @@ bool Vyrn_Combat::StrikeWhatIsInReach(float damage) {
             if (!vehicle->PunchLaunch(X0Z(_transform->Forward()), launch))
                 vehicle->TakeDamage(Wreck, _transform->Position(), 0, false);
         } else if (VyrnCombatTarget::TryGetTarget(collider, target) && !std::ranges::count(targets, target)) {
+            if (target != aim && target->Priority < 0 && (aim || !IsMeant(*target))) continue;
             targets.push_back(target);
             if (vehicles.size() + targets.size() == 1) ShowBlow(*collider);
             target->TakeDamage(damage, true);

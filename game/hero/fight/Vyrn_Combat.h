@@ -53,6 +53,7 @@ private:
     void KeepCharging(VyrnState& state);
 
     bool IsOnScreen(Vec3 point) const;
+    bool IsMeant(const VyrnCombatTarget& target) const;
     bool IsOccluded(Vec3 point, const Ref<Collider>& collider) const;
 
     Routine ApproachAcross(Ref<VyrnCombatTarget> target, float speed, float timeoutSeconds);

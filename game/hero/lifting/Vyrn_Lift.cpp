@@ -30,8 +30,6 @@
 #include "game/sky/TavroSkyControl.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
-#include <limits>
-
 namespace game {
 
 static constexpr float Wreck = 9999;  // damage that nothing survives
@@ -129,6 +127,7 @@ void Vyrn_Lift::HideMarkers() {
 
 void Vyrn_Lift::UpdateTargeting() {
     const bool isPressed = _hero->Input->Lift();
+    const Ref<SceneObject> marked = std::exchange(_marked, nullptr);
     HideMarkers();
     if (_state->isLiftingSomething) {
         _wasLifting = true;
@@ -138,40 +137,56 @@ void Vyrn_Lift::UpdateTargeting() {
     if (std::exchange(_wasLifting, false)) SetGroundSmash(false);
     if (!_population) _population = CityAliveManager::Instance();
     if (!_population) return;
-    _population->PedestrianSpawner.NearestCenterDistance = _population->TrafficSpawner.NearestCenterDistance =
-        Lift_Radius.x;
-    _candidates = {_population->PedestrianSpawner.GetNearestCenterSpawn(),
-                   _population->TrafficSpawner.GetNearestCenterSpawn()};
-    if (const int slot = ChooseCandidate(); slot >= 0 && CanLift()) {
-        OfferLift(slot, isPressed);
-    } else {
-        _lookTarget->weight = 0;
-        if (CanFlyGrab()) {
-            _candidates[LiftPedestrian] = _state->FlightHitObstucle;
-            OnLiftAction(FlyGrab);
-        } else if (CanLift()) {
-            OfferTearingOut(isPressed);
-        }
+    _lookTarget->weight = 0;
+    if (CanLift()) {
+        if (const Liftable nearest = FindNearest(marked, isPressed); nearest.Thing) OfferLift(nearest, isPressed);
+    } else if (CanFlyGrab()) {
+        _candidates[LiftPedestrian] = _state->FlightHitObstucle;
+        OnLiftAction(FlyGrab);
     }
     OfferInteraction();
 }
 
-/// The one in his reach that the player looks at; −1: none.
-int Vyrn_Lift::ChooseCandidate() const {
-    constexpr float Aside = 0.5f;  // cosine off the middle of the picture
-    float best = Aside;
-    int chosen = -1;
-    for (int slot = 0; slot < int(_candidates.size()); ++slot) {
-        const Ref<SceneObject>& candidate = _candidates[size_t(slot)];
-        if (!candidate || SquaredDistance(candidate->Position(), _transform->Position()) >= Lift_Radius.y) continue;
-        const Vec3 way = candidate->Position() - _camera->Position();
-        if (SquaredLength(way) <= std::numeric_limits<float>::min()) continue;
-        const float ahead = glm::dot(Normalised(way), _camera->Forward());
-        if (ahead <= best) continue;
-        best = ahead;
-        chosen = slot;
-    }
-    return chosen;
+/// What he stands before: somebody, a car, or the lamp post that he could tear out. A mark doesn't flit between two
+/// that are equally near, and while the button is pressed it stays where the player saw it.
+Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool isPressed) {
+    constexpr float PostReach = 1.8f, Stays = 1;  // metres
+    constexpr float Stuck = 2;                    // metres that he rather goes to what stands free
+    const Vec3 here = _transform->Position();
+    Liftable nearest;
+    const auto consider = [&](const Ref<SceneObject>& thing, LiftableKind kind) {
+        std::optional<float> effort = EffortFor(*thing);
+        if (!effort) return;
+        if (kind == Post) *effort += Stuck;
+        if (thing == marked) *effort -= isPressed ? Lift_Radius.x * 10 : Stays;
+        if (!nearest.Thing || *effort < nearest.Effort) nearest = {thing, kind, *effort};
+    };
+    const auto considerAll = [&](const AISpawner& spawner, LiftableKind kind) {
+        for (const Ref<SceneObject>& spawn : spawner.SpawnedNPCs())
+            if (spawn && SquaredDistance(spawn->Position(), here) < Lift_Radius.x * Lift_Radius.x &&
+                !spawner.IsNearFilterSkipped(spawn))
+                consider(spawn, kind);
+    };
+    considerAll(_population->PedestrianSpawner, Somebody);
+    considerAll(_population->TrafficSpawner, Vehicle);
+    Physics::OverlapSphere(_found, here, PostReach, 1u << Layers::Prop);
+    for (const Ref<Collider>& collider : _found)
+        if (collider->Object()->Get<TearsOut>()) consider(collider->Object(), Post);
+    return nearest;
+}
+
+/// Metres to its nearest side, and more the farther it is off the middle of the picture. None: he can't reach it.
+std::optional<float> Vyrn_Lift::EffortFor(const SceneObject& thing) const {
+    constexpr float Aside = 0.5f;   // cosine off the middle of the picture
+    constexpr float Behind = 0.5f;  // metres
+    constexpr float DegreesInMetre = 6;
+    const Vec3 here = _transform->Position(), view = _camera->Forward(), way = thing.Position() - _camera->Position();
+    const Ref<Collider> body = thing.Get<Collider>();
+    const Vec3 gap = (body ? body->ClosestPoint(here) : thing.Position()) - here;
+    if (SquaredLength(gap) >= Lift_Radius.y || glm::dot(Normalised(way), view) <= Aside ||
+        glm::dot(gap, X0Z_Normalize(view)) < -Behind)
+        return {};
+    return glm::length(gap) + Angle(X0Z(way), X0Z(view)) / DegreesInMetre;
 }
 
 bool Vyrn_Lift::CanLift() const {
@@ -180,38 +195,37 @@ bool Vyrn_Lift::CanLift() const {
 
 bool Vyrn_Lift::CanFlyGrab() const {
     return _state->state == VyrnState::State::Flight && !_state->isLiftingSomething && !_state->isDoingAction &&
-           _candidates[LiftPedestrian] && _state->FlightHitObstucle &&
-           _state->FlightHitObstucle->Get<GenericPedestrian>();
+           _state->FlightHitObstucle && _state->FlightHitObstucle->Get<GenericPedestrian>();
 }
 
-void Vyrn_Lift::OfferLift(int slot, bool isPressed) {
-    const SceneObject& candidate = *_candidates[size_t(slot)];
-    _lookTarget->lookPosition = candidate.Position() + Up;
-    _lookTarget->weight = 1;
-    const Ref<IScreenTrackable> tracked = candidate.Get<IScreenTrackable>();
-    _liftMarkerAnchor->SetPosition(tracked ? tracked->UI_Point() : candidate.Position());
+void Vyrn_Lift::OfferLift(const Liftable& nearest, bool isPressed) {
+    const auto& [thing, kind, effort] = nearest;
+    _marked = thing;
     if (LiftAeroIndicator) LiftAeroIndicator->Visible = true;
-    if (isPressed) OnLiftAction(slot);
-}
-
-/// When there is nobody to lift: the lamp post that he stands before.
-void Vyrn_Lift::OfferTearingOut(bool isPressed) {
-    constexpr float Reach = 1.8f, Aside = 0.4f;  // metres; cosine off the middle of the picture
-    const Vec3 here = _transform->Position();
-    Physics::OverlapSphere(_found, here, Reach, 1u << Layers::Prop);
-    for (const Ref<Collider>& collider : _found) {
-        const Ref<TearsOut> prop = collider->Object()->Get<TearsOut>();
-        const Vec3 place = collider->Object()->Position();
-        if (!prop || glm::dot(X0Z_Normalize(place - _camera->Position()), _camera->Forward()) < Aside) continue;
-        _liftMarkerAnchor->SetPosition(SetY(place, here.y + 1.6f));
-        if (LiftAeroIndicator) LiftAeroIndicator->Visible = true;
-        if (!isPressed) return;
-        const Ref<SceneObject> torn = prop->TearOut();
+    _liftMarkerAnchor->SetPosition(MarkOn(*thing, kind));
+    if (kind != Post) {
+        _lookTarget->lookPosition = thing->Position() + Up;
+        _lookTarget->weight = 1;
+    }
+    if (!isPressed) return;
+    const int action = kind == Somebody ? LiftPedestrian : LiftVehicle;
+    _candidates[action] = thing;
+    if (kind == Post) {
+        const Ref<SceneObject> torn = thing->Get<TearsOut>()->TearOut();
         if (!torn) return;
         _population->TrafficSpawner.AddManualSpawned(torn, false, false);  // he can pick it up again
-        _candidates[LiftVehicle] = torn;
-        return OnLiftAction(LiftVehicle);
+        _candidates[action] = torn;
     }
+    OnLiftAction(action);
+}
+
+/// On a car itself: above its roof one would take it for the car behind.
+Vec3 Vyrn_Lift::MarkOn(const SceneObject& thing, LiftableKind kind) const {
+    constexpr float Chest = 0.7f, Roof = 1;  // metres above his middle; below a car's own point
+    if (kind == Post) return SetY(thing.Position(), _transform->Position().y + Chest);
+    const Ref<IScreenTrackable> tracked = thing.Get<IScreenTrackable>();
+    const Vec3 place = tracked ? tracked->UI_Point() : thing.Position();
+    return kind == Vehicle ? place - Up * Roof : place;
 }
 
 void Vyrn_Lift::UpdateCarrying(bool isPressed) {

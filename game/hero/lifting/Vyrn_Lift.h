@@ -4,6 +4,7 @@
 #include "game/hero/HeroAbility.h"
 
 #include <array>
+#include <optional>
 
 namespace engine {
 class Collider;
@@ -55,9 +56,16 @@ private:
     bool ReleaseIfLost();
     void DropInNullite();
     void UpdateTargeting();
-    int ChooseCandidate() const;
-    void OfferLift(int slot, bool isPressed);
-    void OfferTearingOut(bool isPressed);
+    enum LiftableKind : uint8_t { Somebody, Vehicle, Post };
+    struct Liftable {
+        Ref<SceneObject> Thing;
+        LiftableKind Kind = Somebody;
+        float Effort = 0;
+    };
+    Liftable FindNearest(const Ref<SceneObject>& marked, bool isPressed);
+    std::optional<float> EffortFor(const SceneObject& thing) const;
+    void OfferLift(const Liftable& nearest, bool isPressed);
+    Vec3 MarkOn(const SceneObject& thing, LiftableKind kind) const;
     bool CanLift() const;
     bool CanFlyGrab() const;
     void UpdateCarrying(bool isPressed);
@@ -98,6 +106,7 @@ private:
     std::shared_ptr<ValuePulseModifier::PulseEvent> _rootOffsetPulse;  // lowers his body to the ground
     std::shared_ptr<LookPriority> _lookTarget;
 
+    Ref<SceneObject> _marked;                     // what the player sees that he could lift
     std::array<Ref<SceneObject>, 2> _candidates;  // a person, a vehicle
     std::vector<Ref<engine::Collider>> _found;
     bool _gentleHold = false;

@@ -238,6 +238,7 @@ float Vyrn_Locomotion::PaceOf(const Wish& wish) const {
 Vec3 Vyrn_Locomotion::RoundThings(Vec3 way, float speed) const {
     constexpr float LooksAhead = 0.35f;                                          // seconds
     constexpr float Body = 0.35f, Knees = 0.35f, Room = 0.15f, Broadest = 3.5f;  // metres; below his middle
+    constexpr LayerMask Walls = 1u << Layers::Ground | 1u << Layers::Building;
     if (way == Vec3(0)) return way;
     const Vec3 here = _transform->Position() - Up * Knees;
     const Hit hit = Physics::CastSphere(here, Body, way, Body + speed * LooksAhead, 1u << Layers::Prop);
@@ -251,7 +252,10 @@ Vec3 Vyrn_Locomotion::RoundThings(Vec3 way, float speed) const {
                 halfLength = glm::dot(glm::abs(way), thing.Extents);
     if (2 * halfWidth > Broadest) return way;
     const float middle = glm::dot(off, right), clear = halfWidth + Body + Room;
-    const float aside = middle > 0 ? middle - clear : middle + clear, ahead = glm::dot(off, way) - halfLength;
+    const float ahead = glm::dot(off, way) - halfLength;
+    float aside = middle > 0 ? middle - clear : middle + clear;
+    if (Physics::CastSphere(_transform->Position(), Body - Room, right * aside, std::abs(aside), Walls))
+        aside += middle > 0 ? 2 * clear : -2 * clear;  // a wall is on that side
     return Normalised(way * std::max(ahead, Room) + right * aside);
 }
 

@@ -122,6 +122,10 @@ TEST_F(LivingCity, FurnitureBreaksUnderBlowsAndTowersAndComesBack) {
     EXPECT_FALSE(furniture.Stands(buried));
     game::WorldManager::ResetWorld();
     EXPECT_TRUE(furniture.Stands(struck) && furniture.Stands(buried));
+    game::BuildingDestructionSystem::OnStreetBuried(buried, 1);
+    game::WorldManager::ResetWorld();
+    FrameLoop::Run(0.1);
+    EXPECT_TRUE(furniture.Stands(buried)) << "what fell before the world was made whole buries nothing after";
 }
 
 TEST_F(LivingCity, PennantsFallWithTheirLamp) {

@@ -1,11 +1,14 @@
 #include "content/city/CityPlan.h"
 
+#include "content/city/ShopWindows.h"
 #include "content/props/Props.h"
 #include "engine/render/Mesh.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
+#include <span>
 
 namespace content {
 namespace {
@@ -57,6 +60,22 @@ TEST(BuildingDesign, FillsItsCellsInEveryForm) {
         }
         EXPECT_GT(design.Outline()[0].High.y, design.Size().y - 0.01f) << design.Name;
     }
+}
+
+/// A drawing with a slip of the pen is an empty window, and a shop whose sign is blank.
+TEST(ShopWindows, ShowGoodsAllAlongAndASignInTheMiddle) {
+    constexpr int Columns = 4, Rows = 3, Parts = 3;
+    const engine::Picture picture = ShopWindows();
+    const int width = picture.Width / Columns / Parts, height = picture.Height / Rows;
+    for (int row = 0; row < Rows; ++row)
+        for (int part = 0; part < Columns * Parts; ++part) {
+            int painted = 0;
+            for (int y = row * height; y < (row + 1) * height; ++y)
+                for (int x = part * width; x < (part + 1) * width; ++x)
+                    painted += std::ranges::any_of(std::span(picture.At(x, y), 4), [](int edge) { return edge > 128; });
+            const float share = float(painted) / float(width * height);
+            EXPECT_TRUE(share > 0.1f && share < 0.7f) << "row " << row << ", part " << part << ": " << share;
+        }
 }
 
 TEST(CityPlan, KeepsPropsWithinWhatCanBeDrawn) {

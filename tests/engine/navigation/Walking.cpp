@@ -64,6 +64,18 @@ TEST_F(Walking, RaysEndAtWalls) {
 }
 
 /// In a room high up in a turned building everything is as on the street.
+TEST_F(Walking, StandsOnTheFloorWhereARampBegins) {
+    const auto strip = [](float from, float to, float high, float low) {
+        const Vec3 a(-3, high, from), b(-3, low, to), c(3, low, to), d(3, high, from);
+        return NavPlan::Ground{{a, b, c, a, c, d}, Road};
+    };
+    NavPlan pier;
+    pier.Grounds = {strip(-20, 0, 3, 3), strip(0, 20, 3, 0)};
+    Lay(pier);
+    for (const auto& [along, height] : {std::pair{-15.f, 3.f}, {-5, 3}, {-1, 3}, {5, 2.25f}, {10, 1.5f}, {15, 0.75f}})
+        EXPECT_NEAR(Navigation::NearestPoint({0, height, along}, 2).value_or(Vec3(0)).y, height, 0.2f) << along;
+}
+
 TEST_F(Walking, WorksAtAnyPose) {
     const Ref<SceneObject> room = Lay(Yard(), {{300, 50, -20}, AngleAxis(30, Up)});
     const Ref<NavAgent> person = Person(room->ToWorld({0, 0.2f, 8}));

@@ -88,6 +88,32 @@ TEST_F(Fighting, GoesForWhomItMattersMostAndStrikesHim) {
     EXPECT_TRUE(IsAtRest());
 }
 
+TEST_F(Fighting, SparesWhoOnlyPassesBy) {
+    const auto passer = AddTarget(Vec3(0), -1);
+    const struct {
+        Vec3 Place;
+        bool IsMeant;
+    } places[] = {{{0, 0, 2}, true}, {{0, 0, 4}, true}, {{0, 0, 7}, false}, {{2.5f, 0, 3}, false}, {{-2, 0, 2}, false}};
+    for (const auto& [place, isMeant] : places) {
+        passer->Object()->SetPosition(place + Up * 0.9f);
+        EXPECT_EQ(bool(Hero->Combat.FindClosestTarget()), isMeant) << place.x << ", " << place.z;
+    }
+    const auto foe = AddTarget({0, 0, 3});
+    passer->Object()->SetPosition({0.5f, 0.9f, 2.5f});
+    Tap(Button::Attack);
+    Run(1);
+    EXPECT_EQ(foe->Health, 980);
+    EXPECT_EQ(passer->Health, 1000) << "in reach of a blow that was meant for the other";
+}
+
+TEST_F(Fighting, TakesWhatIsNearestAndMarked) {
+    const auto beside = AddCar({-2, 0, 0.5f}), ahead = AddCar({1, 0, 9});
+    Run(0.1f);
+    ahead->Object()->SetPosition({0, 0.8f, 3});  // it comes just as he reaches for the other
+    Tap(Button::Lift);
+    EXPECT_TRUE(Self->CurrentLiftingVehicle() == beside->Object()->Get<RigidBody>());
+}
+
 TEST_F(Fighting, LiftsACarAndThrowsIt) {
     const auto car = AddCar({0, 0, 4});
     car->LiftOffset = 1;

@@ -1,6 +1,7 @@
 #include "content/destruction/Gore.h"
 #include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
+#include "content/people/Things.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/tables/Layers.h"
@@ -93,6 +94,21 @@ TEST_F(Pedestrians, DieOnceAndLeaveALimpBody) {
     const auto bodies = Scene::All<NPCRagdoll>();
     ASSERT_EQ(bodies.size(), 1u);
     EXPECT_GT(bodies.front()->Hips->Object()->Position().y, -0.2f);
+}
+
+TEST_F(Pedestrians, DropBagsThatDontStandOnTheirHandles) {
+    const auto person = Put({0, 0, 1});
+    person->AttachProp(content::MakeThings()->GetById("handbag"));
+    const Ref<SceneObject> bag = person->ActiveProp;
+    person->DetatchProp();
+    Steps(1);
+    const Ref<RigidBody> body = bag->Get<RigidBody>();
+    body->SetVelocity(Vec3(0));
+    body->SetAngularVelocity(Vec3(0));
+    bag->SetPose({{5, 0.02f, 5}, FromEuler(0, 0, 176)});
+    Steps(150);
+    EXPECT_GT(bag->Up().y, -0.7f);
+    EXPECT_LT(bag->Position().y, 0.5f);
 }
 
 TEST_F(Pedestrians, TheBeamsHeightDecides) {

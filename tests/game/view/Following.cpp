@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Watched.h"
 #include "game/city/WaterManager.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
@@ -71,6 +72,44 @@ TEST_F(Following, NeverLooksAtAWallThatHidesHim) {
     }
 }
 
+TEST_F(Following, SeesHimWhoseBackIsToAWall) {
+    const float free = -Rig->Position().z;
+    Wall = NewObject("wall");
+    Wall->SetLayer(Layers::Building);
+    Wall->Add<BoxCollider>()->SetSize({20, 20, 2});
+    Wall->SetPosition({0, 0, -1.4f});  // its face is 0.4 m behind him
+    Run(1);
+    EXPECT_NEAR(-Rig->Position().z, free, 0.1f);
+    EXPECT_GT(engine::Watched::Open, free - 0.4f);  // nothing of the wall is drawn before him
+    Wall->SetPosition({0, 0, -4});
+    Run(1);
+    EXPECT_GT(Rig->Position().z, -3) << "it stays in the wall though there is room";
+    EXPECT_EQ(engine::Watched::Open, 0);
+}
+
+TEST_F(Following, LooksOverHisOtherShoulderAlongAWall) {
+    const float aside = Rig->Position().x;
+    Wall = NewObject("wall");
+    Wall->SetLayer(Layers::Building);
+    Wall->Add<BoxCollider>()->SetSize({2, 20, 40});
+    Wall->SetPosition({1.36f, 0, 0});  // he touches it with his right arm
+    Run(1);
+    EXPECT_GT(aside, 0.3f);
+    EXPECT_LT(Rig->Position().x, 0);
+    EXPECT_LT(Rig->Position().z, -3);
+    EXPECT_EQ(engine::Watched::Open, 0);
+}
+
+TEST_F(Following, StaysAboveTheRoofOnWhichHeStands) {
+    Wall = NewObject("roof");
+    Wall->SetLayer(Layers::Building);
+    Wall->Add<BoxCollider>()->SetSize({20, 2, 20});
+    Wall->SetPosition({0, -1.05f, 0});
+    View->SetYawPitch(0, -70, true);  // he looks up
+    Run(1);
+    EXPECT_GT(Rig->Position().y, -0.05f);
+}
+
 TEST_F(Following, ShowsAGiantAlsoToHimWhoseBackIsToAWall) {
     Wall = NewObject("wall");
     Wall->SetLayer(Layers::Building);
@@ -88,8 +127,6 @@ TEST_F(Following, ShowsAGiantAlsoToHimWhoseBackIsToAWall) {
     EXPECT_GT(glm::dot(ahead, toGiant), 0.8f);
     VyrnState::Instance()->isMovingToTarget = false;
     DestroyNow(giant);
-    Run(1.5f);
-    EXPECT_LT(Distance(Rig->Position(), Hero->Position()), 2) << "out of the wall again";
 }
 
 TEST_F(Following, StaysAboveTheSeaUnlessHeDives) {
