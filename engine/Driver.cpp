@@ -100,7 +100,10 @@ bool Driver::Step() {
         if (_window->IsHeadless()) TakePicture("end");
         return false;
     }
-    if (!_settings.Headless) FrameRate::Wait();
+    if (_settings.Headless)
+        WaitForBackground();  // answers come in the same frame, however busy the machine is
+    else
+        FrameRate::Wait();
     Timings::BeginFrame();
     _window->Poll();
     FollowForeground();

@@ -320,6 +320,11 @@ const Emitter SmallFire{.Name = "fire", .Count = 14, .Radius = 0.3f, .Spread = 1
 const Emitter SmallSparks{.Name = "sparks", .Of = Sparks, .Count = 40, .Radius = 0.2f, .Spread = 120, .Speed = {8, 20},
                           .Life = {0.15f, 0.45f}, .Size = {0.05f, 0.09f}, .Drag = 1.5f, .Gravity = 1,
                           .Heat = Curve{{0, 7}, {0.6f, 3}, {1, 0}}, .From = Yellow, .To = Ember};
+const Emitter Grazes{.Name = "sparks", .Of = Sparks, .Count = 9, .Radius = 0.04f, .Spread = 75, .Speed = {3, 10},
+                     .Life = {0.07f, 0.2f}, .Size = {0.012f, 0.022f}, .Drag = 2, .Gravity = 1,
+                     .Heat = Curve{{0, 9}, {0.5f, 4}, {1, 0}}, .From = Yellow, .To = Ember};
+const Emitter GrazeFlash{.Name = "glint", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.16f, 0.16f},
+                         .Heat = Curve{{0, 6}, {1, 2}}, .From = Yellow, .To = Ember};
 const Emitter SpitFire{.Name = "fire", .Count = 6, .Radius = 0.2f, .Spread = 120, .Speed = {3, 8}, .Life = {0.2f, 0.4f},
                        .Size = {0.35f, 0.6f}, .Drag = 5, .Gravity = -0.1f, .Growth = Swell(0.4f, 0.15f, 1.5f),
                        .Wear = Fray(0, 0.35f, 0.2f), .Heat = Curve{{0, 1.1f}, {0.3f, 0.7f}, {0.7f, 0.15f}, {1, 0}},
@@ -428,6 +433,7 @@ const std::vector<Recipe>& Recipes() {
         {"nullite burst", Up, {&NulliteBurst, &Stones}, {{0.25f, 0.12f, 0.6f}, 9, 1}},
         {"ember hit", Up, {&SmallFire, &SmallSparks}, {{0.5f, 0.2f, 0.07f}, 7, 0.5f}},
         {"ember sparks", Up, {&SmallSparks}},
+        {"grazed", -Forward, {&Grazes, &GrazeFlash}},
         {"ember spit", Up, {&SpitFire, &SmallSparks}, {{0.4f, 0.16f, 0.06f}, 5, 0.4f}},
         {"cold trail", Up, {&ColdTrail}},
         {"cold hit", Up, {&ColdShards, &ColdSlime}, {{0.1f, 0.5f, 0.42f}, 7, 0.5f}},

@@ -56,7 +56,7 @@ Ref<SceneObject> MakeTracer() {
     light->Colors = {{{0, Color::Hex(0xFFE7A0)}, {1, Color::Hex(0xFF9A30)}}};
     AddSound(object, "sounds/foe/ricochet-1", false);
     const auto bullet = object->Add<game::BulletTrail>();
-    bullet->ImpactSpark = {"effects", "ember sparks", 0};
+    bullet->ImpactSpark = {"effects", "grazed", 0};
     bullet->ImpactGround = {"effects", "bullet", 0};
     bullet->BulletPassby = {"foe", "ricochet"};
     return object;
@@ -75,7 +75,9 @@ Ref<game::MissileTrail> MakeMissile() {
 }
 
 std::vector<Ref<SceneObject>> MakeProjectileTemplates() {
-    return {MakeFireball(false), MakeMissile()->Object(), MakeFireball(true), MakeTracer()};
+    const Ref<game::MissileTrail> missile = MakeMissile();
+    missile->DamageLookup = "police missile";
+    return {MakeFireball(false), missile->Object(), MakeFireball(true), MakeTracer()};
 }
 
 }  // namespace content

@@ -1,5 +1,6 @@
 #include "content/Offered.h"
 #include "content/modelling/Inks.h"
+#include "content/traffic/SirenLight.h"
 #include "content/traffic/Traffic.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/audio/AudioSource.h"
@@ -99,6 +100,7 @@ void AddSiren(const VehicleTemplate& t, FourWheeler& car) {
     howl->Loop = howl->PlayWhenEnabled = true;
     howl->Volume = 0.5f;
     howl->Object()->SetParent(lit);
+    SirenLight::AddTo(lit, 0.62f);
     car.PursuitVehicle = true;
 }
 

@@ -1,5 +1,6 @@
 #include "content/traffic/SwatHelicopter.h"
 
+#include "content/traffic/SirenLight.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/audio/AudioSource.h"
 #include "game/foundation/scenery/AutoRotMove.h"
@@ -25,6 +26,10 @@ static Ref<SceneObject> Make() {
     noise->Loop = noise->PlayWhenEnabled = true;
     noise->MinDistance = 25;
 
+    const Ref<SceneObject> lamps = engine::NewObject("siren", copter.Object);
+    lamps->SetLocalPosition({0, 0.7f, 1});
+    SirenLight::AddTo(lamps, 2.4f, 3.2f);
+
     const Ref<engine::Line> rope = engine::NewObject("rope", copter.Object)->Add<engine::Line>();
     rope->InWorld = true;
     rope->StartWidth = rope->EndWidth = 0.05f;
@@ -36,6 +41,7 @@ static Ref<SceneObject> Make() {
     crew->spawnPoint = copter.Part("rope anchor");
     crew->MuzzlePoint = copter.Part("muzzle");
     crew->Rope = rope;
+    crew->Approach = 60;
     return copter.Object;
 }
 

@@ -191,9 +191,13 @@ void RunContinuations() {
     due.clear();
 }
 
+void WaitForBackground() {
+    while (const int running = Returning.Running) Returning.Running.wait(running);
+}
+
 void FinishBackground() {
     do {
-        while (const int running = Returning.Running) Returning.Running.wait(running);
+        WaitForBackground();
         RunContinuations();
     } while (Returning.Running);
 }

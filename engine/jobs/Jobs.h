@@ -74,6 +74,9 @@ JobHandle RunInBackground(std::function<void()> work, std::function<void()> then
 /// Runs what background tasks left for the main thread. The frame loop calls it once a frame.
 void RunContinuations();
 
+/// Waits until no background task runs. What they leave for the main thread stays for `RunContinuations`.
+void WaitForBackground();
+
 /// Waits for all background tasks and runs their continuations, before the program ends.
 void FinishBackground();
 

@@ -35,13 +35,16 @@ void BuildingDestructionSystem::CreateBuildingDestruction(const Ref<SingleBuildi
     if (!building->isDestroyed()) StartRoutine(BeginCollapse(building));
 }
 
+/// The world may be made whole while it still falls.
+static bool StandsAgain(const Ref<SingleBuilding>& building) { return building && !building->isDestroyed(); }
+
 Routine BuildingDestructionSystem::BeginCollapse(Ref<SingleBuilding> building) {
     co_await EndOfFrame();
     co_await Until([] {
         const Ref<VyrnState> hero = VyrnState::TryGetInstance();
         return !hero || !hero->isInsideBuilding();
     });
-    if (!building || !building->isDestroyed()) co_return;  // the world has been made whole meanwhile
+    if (!building || StandsAgain(building)) co_return;
     if (!TavroChunksGlobal::CullBuilding(building->Object())) building->Object()->SetActive(false);
     const Ref<SceneObject> imposter = CreateImposter(*building);
     if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->RemoveHole(building);
@@ -99,10 +102,11 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
     if (const Ref<CamControl> camera = GameManager::Instance()->CameraController)
         WorldManager::AddDestuctionShake({camera->Object(), duration, start, FeltWithin, FeltUpTo});
     if (pieces) {
-        co_await Seconds(duration - 1);
+        const double sinksAt = Time::Now() + double(duration - 1);
+        co_await Until([=] { return Time::Now() >= sinksAt || StandsAgain(building); });
         duration = SinksFor;
     }
-    for (float elapsed = 0; elapsed < duration;) {
+    for (float elapsed = 0; elapsed < duration && !StandsAgain(building);) {
         elapsed += Time::Delta();
         imposterBuilding->SetPosition(Lerp(start, end, elapsed / duration));
         if (!pieces) {
@@ -112,27 +116,26 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
         }
         co_await NextFrame();
     }
+    if (StandsAgain(building)) Destroy(imposterBuilding);
     Light::RenewShadows();
     if (rumble) co_await AudioPlayer::FadeOutRoutine(rumble, FadesFor, false);
     if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));
     co_await Seconds(Rests);
-    Destroy(imposterBuilding);
+    if (imposterBuilding) Destroy(imposterBuilding);
 }
 
-/// What stands around its foot goes with it, from near to far, unless the world is made whole meanwhile. People run
-/// while it still leans.
+/// What stands around its foot goes with it, from near to far. People run while it still leans.
 Routine BuildingDestructionSystem::BuryStreet(Ref<SingleBuilding> building, float radius) {
     constexpr float LandsAfter = 2.6f, Spreads = 14;  // seconds, m/s
-    const auto isWhole = [&building] { return building && !building->isDestroyed(); };
     const Vec3 foot = building->Object()->Position();
     CityAliveManager::WarnOfRuin(foot);
     co_await Seconds(LandsAfter);
-    if (isWhole()) co_return;
+    if (StandsAgain(building)) co_return;
     GameManager::ExplodeRadius(foot, radius, true, true, false);
     OnStreetBuried(foot, radius);
     const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);
     size_t next = 0;
-    for (float wave = radius / 2; next < props.size() && !isWhole(); wave += Spreads * Time::Delta()) {
+    for (float wave = radius / 2; next < props.size() && !StandsAgain(building); wave += Spreads * Time::Delta()) {
         const auto& [kind, at] = props[next];
         if (Distance(at.Position, foot) < wave) {  // one a frame
             CityRenderers::Instance()->DestroyPropFromDistance(at.Position, at.Rotation, kind, true, false);

@@ -131,6 +131,7 @@ Routine GenericPedestrian::SwatCallRoutine() {
         EndSwatCall(false);
         co_return;
     }
+    PlayVoice(VoiceKind::Alarm, true);
     const Ref<SceneObject> sign = SelectorSpawner::SpawnSelector(GlobalAssets::SWAT_AlertMarker, Object()->Pose(), 0);
     if (sign) sign->SetParent(Object());
     const Ref<ScreenMarker> marker = sign ? sign->FirstInChildren<ScreenMarker>(true) : nullptr;

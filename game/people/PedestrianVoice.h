@@ -26,8 +26,10 @@ public:
     Lines Struggle;  ///< In somebody's grip.
     Lines WhileDriving;
     Lines Praising, Cursing;  ///< Of the hero.
+    Lines CursingAloft;       ///< While he flies. None: like those before.
     Lines Thanking;           ///< Praise for deeds.
     Lines Panicing;
+    Lines Alarming;                                 ///< Of who calls the police.
     std::vector<std::shared_ptr<SoundClip>> Grunt;  ///< Without words.
 
     // The next one; all are said before any comes again. None without lines.
@@ -36,14 +38,18 @@ public:
     std::shared_ptr<SubtitleData> Praise() { return Next(_praise, Praising); }
     std::shared_ptr<SubtitleData> Thanks() { return Next(_thanks, Thanking); }
     std::shared_ptr<SubtitleData> Curse() { return Next(_curse, Cursing); }
+    std::shared_ptr<SubtitleData> CurseAloft() {
+        return CursingAloft.empty() ? Curse() : Next(_curseAloft, CursingAloft);
+    }
     std::shared_ptr<SubtitleData> Panic() { return Next(_panic, Panicing); }
+    std::shared_ptr<SubtitleData> Alarm() { return Next(_alarm, Alarming); }
     std::shared_ptr<SoundClip> GruntClip() const;  ///< Any of them.
 
 private:
     using Bag = ShuffleBag<std::shared_ptr<SubtitleData>>;
     static std::shared_ptr<SubtitleData> Next(Bag& bag, const Lines& lines);
 
-    Bag _struggle, _driving, _praise, _thanks, _curse, _panic;
+    Bag _struggle, _driving, _praise, _thanks, _curse, _curseAloft, _panic, _alarm;
 };
 
 }  // namespace game

@@ -33,12 +33,19 @@ static std::shared_ptr<SubtitleData> PraiseFrom(PedestrianVoice& voice) {
     return line;
 }
 
+static bool IsAloft() {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    return hero && !hero->isGrounded;
+}
+
 bool AIPedestrianController::IsCursing() const { return _cursing && _lastCurse && _voice && _voice->IsPlaying(); }
 
 void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
     if (!_face || !_face->voiceData || !_voice || IsBlockedBySequence() || state == State::Custom) return;
     if (!overlap && _voice->IsPlaying()) return;
-    if (type == VoiceKind::Praise && CityAliveManager::IsShaken(Object()->Position())) return;
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    const bool isWanted = city && city->inHeat();
+    if (type == VoiceKind::Praise && (isWanted || CityAliveManager::IsShaken(Object()->Position()))) return;
     _cursing = false;
     _praising = type == VoiceKind::Praise;
     PedestrianVoice& voice = *_face->voiceData;
@@ -62,13 +69,17 @@ void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
             break;
         case VoiceKind::Curse:
             if (maySpeak()) {
-                Say(_lastCurse = voice.Curse());
+                Say(_lastCurse = IsAloft() ? voice.CurseAloft() : voice.Curse());
                 _cursing = true;
             }
             _face->SwitchExpression(FaceExpression::Angry);
             break;
         case VoiceKind::Panic:
             if (NPCBehaviourLimits::CAN_SPEAK()) Say(voice.Panic());
+            _face->SwitchExpression(FaceExpression::Fear);
+            break;
+        case VoiceKind::Alarm:  // whoever else has just spoken
+            Say(voice.Alarm());
             _face->SwitchExpression(FaceExpression::Fear);
             break;
         case VoiceKind::Grunt:

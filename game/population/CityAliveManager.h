@@ -163,6 +163,7 @@ private:
     void ShowHeat();
     Routine Outcry();
     bool IsOfficer(const Ref<SceneObject>& person) const;
+    float WorthOfCopterPlace(Vec3 place) const;
     void CallOffWhoIsFar(Vec3 hero);
     void CallOff(bool immediate);
     void ScareFleeAt(Vec3 from, float radius);

@@ -2,6 +2,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Material.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -85,8 +86,10 @@ void CityAliveManager::Report(Vec3 from, int crimes) {
     if (city->inHeat() || city->_outcry || city->OutcryAfter <= 0) return;
     if (NPCBehaviourLimits::CRIME_RATE < city->OutcryAfter) return;
     const auto near = city->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, Seen);
-    if (std::ranges::any_of(near, [](const auto& person) { return person->CanCallSWAT(); }))
-        city->StartRoutine(city->_outcry, city->Outcry());
+    const auto witness = std::ranges::find_if(near, [](const auto& person) { return person->CanCallSWAT(); });
+    if (witness == near.end()) return;
+    (*witness)->PlayVoice(VoiceKind::Alarm, true);
+    city->StartRoutine(city->_outcry, city->Outcry());
 }
 
 void CityAliveManager::ReportDamage(Vec3 from) {
@@ -150,12 +153,38 @@ void CityAliveManager::CallOff(bool immediate) {
             person->UnRegisterDestroy();
 }
 
+/// The best hangs where the hero sees it: above his street, before him, and not beside another.
+float CityAliveManager::WorthOfCopterPlace(Vec3 place) const {
+    constexpr float Any = 0.1f, InSight = 2, Apart = 120;  // worth, metres
+    const Vec3 hero = GameManager::Instance()->VyrnPosition(), way = place - hero;
+    float worth = Any + Random::Value() / 2;
+    if (!Physics::CastRay(hero + Up, way, glm::length(way), GlobalAssets::GroundMask, Triggers::Ignored)) {
+        const Vec3 look = _camera ? X0Z_Normalize(_camera->Forward()) : Vec3(0);
+        worth += InSight + 2 * glm::dot(look, X0Z_Normalize(way));
+    }
+    for (const Ref<SceneObject>& copter : HeatVehicles)
+        if (copter && FlatDistance(copter->Position(), place) < Apart) worth /= 4;
+    return worth;
+}
+
 void CityAliveManager::SpawnSwatCopter(Vec3 from) {
     constexpr float Room = 20, Height = 100, Away = 200, Search = 50;  // metres
+    constexpr float Farther = 30, Lower = 22;                          // metres; there he sees it without looking up
+    constexpr int Draws = 40;
+    if (!SwatCopterPreset) return;
     Vec3 place;
-    if (!SwatCopterPreset ||
-        !GetNavSpawnPoint(from, Room, GameConstants::HumanoidAgentId(), place, Height, Away, Search))
-        return;
+    float worth = 0;
+    for (int i = 0; i < Draws; ++i) {
+        Vec3 draw;
+        if (!GetNavSpawnPoint(from, Room, GameConstants::HumanoidAgentId(), draw, Height, Away, Search)) continue;
+        const Vec3 lower = draw + X0Z_Normalize(draw - from) * Farther - Up * Lower;
+        if (Physics::IsFree(lower, Room)) draw = lower;
+        if (const float its = WorthOfCopterPlace(draw); its > worth) {
+            worth = its;
+            place = draw;
+        }
+    }
+    if (worth <= 0) return;
     const Vec3 towards = X0Z_Normalize(GameManager::Instance()->VyrnPosition() - place);
     const Ref<AirWheeler> copter =
         ManualSpawnAirVehicle(place, towards, nullptr, true, SwatCopterPreset->GetRandomPresetIndex(), false);

@@ -20,10 +20,14 @@
 
 namespace game {
 
+static constexpr float Comes = 5;  // seconds that it flies
+
 void SwatCopter::OnStarted() {
     _body = Object()->Get<AirWheeler>();
     _rigidBody = Object()->Get<RigidBody>();
     _rigidBody->IsKinematic = true;
+    _place = Object()->Pose();
+    if (Approach > 0) Object()->SetPose(Hover());
     if (const auto target = Object()->Get<VyrnCombatTarget>()) target->OnDead.Add(this, &SwatCopter::OnShotDown);
 }
 
@@ -33,12 +37,35 @@ void SwatCopter::OnShotDown() {
 }
 
 void SwatCopter::FixedUpdateMe() {
-    if (_body->ManualBreak || _body->ConfirmCrash)
-        Fall();
-    else if (_rappelBusy || CityAliveManager::Instance()->PedestrianSpawner.ReachedMaxCount())
+    if (_body->ManualBreak || _body->ConfirmCrash) return Fall();
+    if (Approach > 0) Fly();
+    if (Approach > 0 && _flight < Comes) return;
+    if (_rappelBusy || CityAliveManager::Instance()->PedestrianSpawner.ReachedMaxCount())
         Shoot();
     else
         Spawn();
+}
+
+/// It comes in a curve, nose down, and rears when it stops. Then the wind rocks it, and it keeps its eye on the hero.
+Pose SwatCopter::Hover() const {
+    constexpr float Climb = 0.2f, Bend = 0.5f, Dive = 16, Rears = 14, Leans = 20;  // shares of the way; degrees
+    constexpr float Rocks = 0.5f, Rolls = 1.5f;                                    // metres, degrees
+    const float left = 1 - std::min(_flight / Comes, 1.f), brakes = 4 * left * (1 - left),
+                away = Approach * left * left;
+    const Vec3 rock = Up * (Rocks * std::sin(_flight * 0.9f));
+    const float roll = Rolls * std::sin(_flight * 0.7f) - Leans * left;
+    return {_place.ToWorld({Bend * away * left, Climb * away, -away}) + rock,
+            _place.Rotation * FromEuler(Dive * left - Rears * brakes * brakes, 0, roll)};
+}
+
+void SwatCopter::Fly() {
+    constexpr float Turns = 25;  // degrees a second
+    _flight += Time::Step;
+    if (const Vec3 way = X0Z(GameManager::Instance()->VyrnPosition() - _place.Position); glm::length(way) > 1)
+        _place.Rotation = RotateTowards(_place.Rotation, LookRotation(way), Turns * Time::Step);
+    const Pose pose = Hover();
+    _rigidBody->MoveTo(pose.Position);
+    _rigidBody->TurnTo(pose.Rotation);
 }
 
 /// Nose first, turning faster and faster.
@@ -112,6 +139,7 @@ Routine SwatCopter::LetDown(Ref<GenericPedestrian> officer, float speed) {
         figure->SetLocalRotation(rotation);
     }
     if (mind) mind->dontMoveRot = mind->AlwaysHighestLOD = false;
+    if (officer) officer->ToggleNavmesh(true);  // from now on he walks, and turns to the hero
     _rappeller = nullptr;
     for (float passed = 0; Rope && passed < time; passed += Time::Delta()) {  // it is drawn in
         const Vec3 top = spawnPoint->Position();

@@ -10,9 +10,9 @@ class RigidBody;
 
 namespace game {
 
-/// A helicopter of the police. It hangs in the air where it was sent and lets armed officers down on a rope, as long as
-/// the street has room for people; meanwhile it fires missiles at the hero. Needs an `AirWheeler`, a `RigidBody` and a
-/// `VyrnCombatTarget` beside it.
+/// A helicopter of the police. It comes to where it was sent, hangs there in the air and lets armed officers down on a
+/// rope, as long as the street has room for people; meanwhile it fires missiles at the hero. Needs an `AirWheeler`, a
+/// `RigidBody` and a `VyrnCombatTarget` beside it.
 class SwatCopter : public DispatchedBehaviour {
 public:
     Ref<Transform> spawnPoint;      ///< Where the rope hangs.
@@ -23,12 +23,15 @@ public:
     float wiggleAmplitude = 0.25f;  ///< Metres that the rope swings.
     float wiggleFrequency = 5;
     float agentTwistAngle = 15;  ///< Degrees that somebody turns on it.
+    float Approach = 0;          ///< Metres that it flies until it is there.
 
 private:
     void OnStarted() override;
     void OnDestroyed() override;
     void FixedUpdateMe() override;
 
+    void Fly();
+    Pose Hover() const;
     void OnShotDown();
     void Fall();
     void Shoot();
@@ -42,6 +45,8 @@ private:
     RoutineHandle _rappel;
     bool _rappelBusy = false;
     double _nextMissileTime = 0;
+    Pose _place;        // where it was sent
+    float _flight = 0;  // seconds since then
 };
 
 }  // namespace game

@@ -10,10 +10,12 @@
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/PedestrianVoice.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/traffic/FourWheeler.h"
 #include "game/traffic/TruckTrailerController.h"
@@ -28,6 +30,7 @@ void AIVehicleController::OnCreated() {
     vehicle = Object()->Get<GenericVehicleVisual>();
     _body = Object()->Get<RigidBody>();
     _character = Random::Range(0.92f, 1.08f);
+    _keepsAway = Random::Range(22.f, 38.f);
 }
 
 void AIVehicleController::OnStarted() {
@@ -91,6 +94,7 @@ void AIVehicleController::DriveStep() {
         stuckTime = 0;
         return Brake(1);
     }
+    if (HasFoundHero()) return PullUp();
     const float drift = std::max(std::abs(_speed) * 0.5f, 1.5f);  // m/s to the side
     _aside = MoveTowards(_aside, _asideWanted, drift * Time::Step);
     float curve = Curve();
@@ -138,8 +142,10 @@ float AIVehicleController::Curve() const {
 /// What the road allows, and what those ahead leave: m/s².
 float AIVehicleController::Throttle(const Ahead& ahead) {
     constexpr float Rest = 2, AtLine = 0.7f, Headway = 1.1f, Braking = 3;  // metres, metres, seconds, m/s²
-    const float most = engineForce * speedMultiplier * (vehicle->PanicMode ? 2 : 1);
-    const float wanted = std::min(maxSpeed * _character, _lane->Speed(_at)) * (_aside != 0 ? 0.5f : 1);
+    const bool chases = Chases();
+    const float most = engineForce * speedMultiplier * (vehicle->PanicMode || chases ? 2 : 1);
+    const float fastest = maxSpeed * _character * (chases ? 1.5f : 1);
+    const float wanted = std::min(fastest, _lane->Speed(_at)) * (_aside != 0 && !chases ? 0.5f : 1);
     const float ratio = _speed / std::max(wanted, 0.5f);
     float push = std::max(most * (1 - ratio * ratio * ratio * ratio), -3.5f);
     _why = "free";
@@ -152,7 +158,7 @@ float AIVehicleController::Throttle(const Ahead& ahead) {
     // Before somebody who stands there he keeps room to swing out.
     const bool isDriven = ahead.What && IsDriven(ahead.What);
     if (ahead.What) keep(ahead.Gap, ahead.Speed, isDriven ? Rest : 2 * Rest, isDriven ? "queue" : "obstacle");
-    const float signal = vehicle->PanicMode ? Physics::Endless : SignalAhead();
+    const float signal = vehicle->PanicMode || chases ? Physics::Endless : SignalAhead();
     _waitsAtSignal = signal < Physics::Endless;
     if (_waitsAtSignal) keep(signal, 0, AtLine, "signal");
     return push;
@@ -169,6 +175,47 @@ void AIVehicleController::Steer(float curve) {
 void AIVehicleController::Brake(float strength) {
     _body->AddForce(_body->Velocity() * (-brakeStrength * strength), Push::Acceleration);
     vehicle->ApplyAttachmentBrake(brakeStrength * strength);
+}
+
+// ---- the police ----
+
+bool AIVehicleController::Chases() const {
+    const Ref<CityAliveManager> city = vehicle->PursuitVehicle ? CityAliveManager::Instance() : nullptr;
+    return city && city->inHeat();
+}
+
+/// He is near and in sight. Who is caught in a queue goes the rest of the way on foot.
+bool AIVehicleController::HasFoundHero() {
+    constexpr float Braking = 9, OnFoot = 70, Eyes = 1.5f;  // m/s², metres
+    constexpr float Waits = 1.5f;                           // seconds
+    if (_hasFoundHero || !Chases()) return _hasFoundHero;
+    const Vec3 eyes = Object()->Position() + Up * Eyes, way = GameManager::Instance()->VyrnPosition() - eyes;
+    const float reach = _patience > Waits ? OnFoot : _keepsAway + _speed * _speed / (2 * Braking);
+    if (glm::length(Vec2(way.x, way.z)) > reach) return false;
+    return _hasFoundHero =
+               !Physics::CastRay(eyes, way, glm::length(way) - 1, GlobalAssets::GroundMask, Triggers::Ignored);
+}
+
+/// Across the lane, as far as the tyres let it.
+void AIVehicleController::PullUp() {
+    constexpr float Braking = 9, Slews = -0.035f;  // m/s², 1/m
+    isBraking = true;
+    _body->AddForce(Object()->Forward() * std::clamp(-_speed / 0.1f, -Braking, Braking), Push::Acceleration);
+    Steer(Slews);
+}
+
+/// One on each side.
+void AIVehicleController::LetOfficersOut() {
+    constexpr float Door = 0.8f;  // metres beside the car
+    vehicle->DisableAIControls();
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    if (!city || !city->SwatPreset) return;
+    for (const float side : {-1.f, 1.f}) {
+        const Vec3 beside = Object()->Position() + Object()->Right() * (side * (boxSize.x / 2 + Door));
+        const auto officer = city->ManualSpawnPedestrian(beside, Object()->Rotation(), true,
+                                                         city->SwatPreset->GetRandomPresetIndex(), false, true);
+        if (officer) officer->ToggleNavmesh(true);
+    }
 }
 
 /// Back the way he came, as long as there is room.
@@ -192,6 +239,7 @@ void AIVehicleController::UpdateMe() {
     UpdateEngineAudio();
     if (const auto car = Object()->Get<FourWheeler>()) car->ShowSignals(isBraking, Indicator());
     constexpr float Shaken = 70, Slow = 1.5f;  // health, m/s
+    if (_hasFoundHero && glm::length(_body->Velocity()) < Slow) return LetOfficersOut();
     const bool wantsOut = _abandons || vehicle->ManualBreak || (vehicle->PanicMode && vehicle->Health < Shaken);
     if (wantsOut && !isTwoWheeler && glm::length(_body->Velocity()) < Slow) GetOut();
 }

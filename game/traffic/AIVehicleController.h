@@ -84,10 +84,14 @@ private:
     float Throttle(const Ahead& ahead);
     void Steer(float curve);
     void Brake(float strength);
+    bool Chases() const;
+    bool HasFoundHero();
+    void PullUp();
     float ReverseStep(float& curve);
     void React(const Ahead& ahead, float push);
     void Shout();
     void GetOut();
+    void LetOfficersOut();
     void UpdateEngineAudio();
     Routine HonkRoutine(float delay, bool loop);
     Routine EngineFadeRoutine();
@@ -104,6 +108,7 @@ private:
     bool IsCutOff() const;
     bool IsSomebodyComing() const;
     void ThinkAside(const Ahead& ahead);
+    void PassOthers(const Ahead& ahead);
     int Indicator() const;
 
     static inline std::vector<AIVehicleController*> _all;
@@ -121,7 +126,9 @@ private:
     double _asideSince = 0;
     float stuckTime = 0, reverseTimer = 0, _patience = 0;  // seconds
     bool isReversing = false, obstacleReacted = false, _waitsAtSignal = false;
-    bool _abandons = false;  // he stops, gets out and runs
+    bool _abandons = false;      // he stops, gets out and runs
+    bool _hasFoundHero = false;  // he stops, and his officers get out
+    float _keepsAway = 0;        // metres from the hero at which they do
     const char* _why = "";
     Hit obstacleHit;
     Ref<AudioSource> hornSource;

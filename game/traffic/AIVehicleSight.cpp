@@ -157,8 +157,21 @@ bool AIVehicleController::IsSomebodyComing() const {
     });
 }
 
+/// With the siren on he goes by on the left of whoever waits or is slow.
+void AIVehicleController::PassOthers(const Ahead& ahead) {
+    constexpr float Near = 26, Room = 14;  // metres
+    if (_asideWanted != 0 && IsFree(0, Near)) _asideWanted = 0;
+    if (!ahead.What || ahead.Gap > Near || (_asideWanted != 0 && IsFree(_asideWanted, Room))) return;
+    for (const float aside : {-3.2f, -4.6f, 2.4f})
+        if (IsFree(aside, Room)) {
+            _asideWanted = aside;
+            return;
+        }
+}
+
 /// A hero, a wreck; and what he can no longer stop for.
 void AIVehicleController::ThinkAside(const Ahead& ahead) {
+    if (Chases()) return PassOthers(ahead);
     constexpr float Patient = 2, BeforeLine = 8, WithTrailer = 20;  // seconds
     constexpr float LineRoom = 22, Beyond = 9;                      // metres
     constexpr double Keeps = 3;                                     // whoever changes his mind hits

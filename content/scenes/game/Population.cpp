@@ -18,7 +18,9 @@
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
+#include "game/population/Patrols.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace content {
@@ -151,6 +153,8 @@ void AddPopulation() {
     city->VehicleZones = Zones("road vehicles", life);
     city->VehicleZones->Presets = RoadVehicles().Templates;
     city->VehicleZones->PresetIndices = RoadVehicles().Shares;
+    const std::vector<Ref<SceneObject>>& fleet = RoadVehicles().Templates;
+    life->Add<game::Patrols>()->Car = int(std::ranges::find(fleet, RoadVehicle("police car")) - fleet.begin());
     life->Add<DistantTraffic>();
     life->Add<ParkedCars>();
     city->MostParked = 0;  // these are enough

@@ -31,9 +31,9 @@ struct Occasion {
     const Mood& How;
 };
 const Occasion Occasions[] = {
-    {"timid", Afraid},   {"bold", Calm},       {"fanatic", Shouting}, {"struggle", Afraid},
-    {"drive", Shouting}, {"praise", Shouting}, {"thanks", Shouting},  {"curse", Shouting},
-    {"panic", Afraid},   {"quest", Calm},      {"retort", Calm},
+    {"timid", Afraid},    {"bold", Calm},       {"fanatic", Shouting}, {"struggle", Afraid}, {"drive", Shouting},
+    {"praise", Shouting}, {"thanks", Shouting}, {"curse", Shouting},   {"panic", Afraid},    {"quest", Calm},
+    {"retort", Calm},     {"aloft", Shouting},  {"alarm", Afraid},
 };
 
 std::vector<SpokenLine> GatherLines() {

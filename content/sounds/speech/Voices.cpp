@@ -45,7 +45,9 @@ std::shared_ptr<engine::DataAsset> VoiceOf(const Speaker& speaker) {
     voice->Praising = lines("praise");
     voice->Thanking = lines("thanks");
     voice->Cursing = lines("curse");
+    voice->CursingAloft = lines("aloft");
     voice->Panicing = lines("panic");
+    voice->Alarming = lines("alarm");
     voice->Grunt = Grunts(speaker);
     return voice;
 }

@@ -104,10 +104,7 @@ Vec3 TavroLODManager::LODDistancesSq(const LODComponent& component) {
 void TavroLODManager::UpdateMe() {
     if (!mainCamera) mainCamera = Camera::Main();
     if (_components->empty() || !mainCamera) return;
-    if (*_jobRunning) {
-        if (_job->IsDone()) Apply();
-        return;
-    }
+    if (*_jobRunning) return Apply();
     _timer += Time::Delta();
     if (_timer < updateInterval) return;
     _timer = 0;

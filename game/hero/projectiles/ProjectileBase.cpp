@@ -75,7 +75,8 @@ void MissileTrail::OnStarted() {
 
 void MissileTrail::Strike(const Hit& hit) {
     if (const Ref<VyrnController> hero = hit.Object->Get<VyrnController>())
-        hero->BigHitReaction(Object()->Position(), Vec3(0), false, false, MissileDamage);
+        hero->BigHitReaction(Object()->Position(), Vec3(0), false, false,
+                             DamageLookup.empty() ? MissileDamage : DamageLookup.c_str());
 }
 
 }  // namespace game
