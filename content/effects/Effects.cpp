@@ -57,6 +57,10 @@ const Emitter Glass{.Name = "glass", .Of = Sparks, .Count = 40, .Radius = 2.4f, 
                     .Speed = {6, 18}, .Life = {0.4f, 0.9f}, .Size = {0.025f, 0.06f}, .Drag = 0.4f, .Gravity = 1,
                     .Heat = Curve{{0, 0.5f}, {0.5f, 0.9f}, {1, 0}}, .From = Color::Hex(0xDDF5FF),
                     .To = Color::Hex(0xDDF5FF)};
+const Emitter Shards{.Name = "shards", .Of = Sparks, .Count = 45, .Radius = 0.5f, .Spread = 80, .Lift = 0.2f,
+                     .Speed = {1.5f, 6}, .Life = {0.5f, 1}, .Size = {0.025f, 0.06f}, .Drag = 0.4f, .Gravity = 1,
+                     .Heat = Curve{{0, 0.5f}, {0.5f, 0.9f}, {1, 0}}, .From = Color::Hex(0xDDF5FF),
+                     .To = Color::Hex(0xDDF5FF)};
 const Emitter Paper{.Name = "paper", .Of = Sheets, .Count = 44, .Over = 0.1f, .Radius = 2.6f, .Spread = 100,
                     .Lift = 0.3f, .Speed = {3, 12}, .Life = {2.5f, 4}, .Size = {0.22f, 0.32f}, .Drag = 2.4f,
                     .Gravity = 0.16f, .From = Color::Hex(0xF7F5ED), .To = Color::Hex(0xF7F5ED)};
@@ -397,6 +401,7 @@ const std::vector<Recipe>& Recipes() {
     static const std::vector<Recipe> recipes{
         {"smoke puff", Up, {&Puff}},
         {"landing", Up, {&LandingRing, &LandingCrown, &Stones}},
+        {"shards", Forward, {&Shards}},
         {"wall in", Forward, {&WallDust, &WallBits, &Glass}},
         {"wall out", Forward, {&Plume, &WallBits, &BigBits, &Glass}},
         {"wall burst", Forward, {&BurstFlash, &Plume, &WallBits, &BigBits, &BlastSparks}, {{3, 1.7f, 0.8f}, 18, 2.5f}},

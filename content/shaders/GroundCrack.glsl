@@ -28,7 +28,7 @@ void main() {
     bool isInCity = max(abs(Painted.x), abs(Painted.y)) < 1208.;              // no lanes on the islands
     bool onSquare = all(lessThan(abs(Painted - SquareMiddle), vec2(63)));
     vec3 color = StreetPaint(Painted, onSquare ? vec3(.88, .82, .74) : vec3(.80, .77, .72), onSquare ? 1. : 0.);
-    color = mix(mix(vec3(.69, .68, .65), color, float(isInCity)), Wall.rgb, Wall.a);
+    color = mix(vec3(.69, .68, .65), color, float(isInCity));
 #else
     vec3 color = unpackUnorm4x8(Paint).rgb;
     color = mix(color, Wall.rgb * dot(color, vec3(.65)), Wall.a);

@@ -1,6 +1,7 @@
 // Broken ground grows out of its middle. What lies beyond the front is pulled back to it, so cracks run outward.
 #include "City.glsl"
-#property vec4 Growth = 20 1 0 0                // how far the cracks have come, metres; how high plates stand, 1 at rest
+#property vec4 Growth = 20 1 1 0                // how far the cracks have come, metres; how high plates stand, 1 at rest;
+                                                // how much is left
 
 #ifdef VERTEX
 vec3 Grown(vec3 p) {

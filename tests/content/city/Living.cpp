@@ -1,5 +1,7 @@
 // Three by three chunks of the city, as the game plays in them.
+#include "content/city/Buildings.h"
 #include "content/city/CityScene.h"
+#include "content/effects/GroundCrack.h"
 #include "content/props/Furnishings.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/WorldManager.h"
@@ -139,6 +141,27 @@ TEST_F(LivingCity, PennantsFallWithTheirLamp) {
     ASSERT_TRUE(hit);
     hit.Object->Get<game::PropDestruction>()->DestroyPropInstant(hit.Point);
     EXPECT_FALSE(Furnishings::Instance()->Stands(middle));
+}
+
+/// Shop windows lie behind what is solid, between pillars.
+TEST_F(LivingCity, DentsLieInTheWallThatOneSees) {
+    const auto& houses = ChunkAt(0, 0).BuildingsData;
+    const auto shops = std::ranges::find_if(houses, [](const Ref<SingleBuilding>& house) {
+        const int design = FindDesign(house->Object()->Name);
+        return house->Object()->IsActive() && BuildingDesigns()[size_t(design)].District != District::Gardens;
+    });
+    ASSERT_NE(shops, houses.end());
+    const SceneObject& house = *(*shops)->Object();
+    const Ref<SceneObject> dent = MakeGroundCrack(GroundKind::Street);
+    const auto depthAt = [&](float fromCorner) {
+        const Vec3 low = (*shops)->localBounds.Min(), out = -house.Forward();
+        const Vec3 place = house.ToWorld({low.x + fromCorner, 1.2f, low.z});
+        const Ref<SceneObject> made = Instantiate(dent, {place, LookRotation(out) * AngleAxis(90, Right)});
+        return glm::dot(place - made->Children().front()->Position(), out);
+    };
+    constexpr float Hand = 0.1f;
+    EXPECT_NEAR(depthAt(0.45f), 0, Hand);
+    EXPECT_NEAR(depthAt(4), 0.7f, Hand);
 }
 
 TEST_F(LivingCity, TheHeroFindsSomethingToTouch) {
