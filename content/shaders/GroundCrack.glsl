@@ -23,7 +23,7 @@ layout(location = 0) out vec4 Result;
 #include "shared/StreetPaint.glsl"
 
 void main() {
-    if (IsThin(Place.xyz)) discard;
+    if (IsSeenThrough(Place.xyz)) discard;
 #ifdef STREET_PAINT
     bool isInCity = max(abs(Painted.x), abs(Painted.y)) < 1208.;              // no lanes on the islands
     bool onSquare = all(lessThan(abs(Painted - SquareMiddle), vec2(63)));

@@ -14,6 +14,6 @@ void main() {
 in vec3 Place;
 layout(location = 0) out vec4 Result;
 void main() {
-    if (IsThin(Place)) discard;
+    if (IsSeenThrough(Place)) discard;
     Result = vec4(0);
 }

@@ -9,9 +9,9 @@ class ImageEffect {
 public:
     virtual ~ImageEffect() = default;
 
-    /// The order in which they work: what smooths edges first, then what a lens does. These see the picture's light.
-    /// Then it is turned into colours: the game's own effects from `Game` on read half as many bytes. In the end the
-    /// picture is enlarged and sharpened.
+    /// The order in which they work: what smooths edges with the help of light, then what a lens does. Then light is
+    /// turned into colours: the game's own effects from `Game` on, and what only looks for steps, read half as many
+    /// bytes. In the end the picture is enlarged and sharpened.
     struct Order {
         static constexpr int AntiAliasing = 100, DepthOfField = 200, MotionBlur = 300, Bloom = 400, Colors = 450,
                              Game = 500, Upscaler = 800, Sharpen = 900;

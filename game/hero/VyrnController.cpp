@@ -143,11 +143,12 @@ void VyrnController::OnFrame() {
 }
 
 void VyrnController::WearOffForce() {
+    constexpr float Stopped = 0.33f;  // of his way
     if (SquaredLength(_force) <= LeastForce) return;
     _force = MoveTowards(_force, Vec3(0), ForceDecay * Time::Delta());
     const Vec3 before = Object()->Position(), wanted = _force * Time::Delta();
     Move(wanted);
-    if (glm::dot(Object()->Position() - before, wanted) < SquaredLength(wanted) / 3) SlamIntoWall();
+    if (glm::dot(Object()->Position() - before, wanted) < SquaredLength(wanted) * Stopped) SlamIntoWall();
 }
 
 /// A wall that stops him while he is thrown breaks, and he has no speed left.

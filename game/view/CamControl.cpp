@@ -51,14 +51,14 @@ void CamControl::OnStarted() {
     _currentFOV = ComputeFOV();
 }
 
-void CamControl::OnDisabled() { Watched::Radius = 0; }
+void CamControl::OnDisabled() { Watched::Nobody(); }
 
 void CamControl::OnLateFrame() {
     if (_state->cutsceneMode) {
         RecordCutscenePose();
         OnPostCameraUpdate();
         if (CameraAnimator) CameraAnimator->SetLayerWeight(ActionShakeLayer, 0);
-        Watched::Radius = 0;  // sequences choose what hides whom
+        Watched::Nobody();  // sequences choose what hides whom
         ShowHero(1);
         return;
     }

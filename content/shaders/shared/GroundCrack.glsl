@@ -9,3 +9,11 @@ vec3 Grown(vec3 p) {
     return ToWorld(p);
 }
 #endif
+
+#ifdef FRAGMENT
+/// In a wall that opens before the camera.
+bool IsSeenThrough(vec3 place) {
+    float distance = length(place - Eye.xyz);
+    return IsOpen((place - Eye.xyz) / distance, distance) * .8 > Grain();
+}
+#endif

@@ -18,7 +18,7 @@ public:
     bool IsFast = false;  ///< For phones: fewer steps are looked at.
 
     /// Steps are found most cheaply in colours, the other two need light.
-    int Place() const override { return Kind == Method::Fxaa ? Order::Colors + 10 : Order::AntiAliasing; }
+    int Place() const override { return Kind == Method::Fxaa ? Order::Colors + 1 : Order::AntiAliasing; }
     bool IsIdle() const override { return Kind == Method::None; }
     Vec2 Begin() override;
     void Draw(const std::shared_ptr<RenderTarget>& source, const std::shared_ptr<RenderTarget>& target) override;

@@ -10,7 +10,8 @@ layout(std140, binding = 0) uniform FrameBlock {
     vec4 Shadows[6];                    // see Light.glsl
     vec4 FogAir;                        // see Fog.glsl
     vec4 Watched;                       // the way to whom the camera watches; metres to him
-    vec4 WatchedEdge;                   // cosines off that way where the view of him opens, and is free; the least height; metres along it that are open
+    vec4 WatchedEdge;                   // cosines off that way where the view of him opens, and is free;
+                                        // height from which on it does; metres along it that are open
 };
 layout(binding = 0) uniform sampler2DShadow ShadowMap;
 layout(binding = 1) uniform sampler2D SceneDepth;       // of everything opaque: 1 at the near plane, 0 far away
@@ -48,11 +49,6 @@ float Grain() { return fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(.06711, .
 float IsOpen(vec3 way, float distance) {
     float isNear = step(distance * dot(way, Watched.xyz), WatchedEdge.w) * step(.01, WatchedEdge.w);
     return isNear * step(WatchedEdge.z, Eye.y + way.y * distance);
-}
-/// A crack in such a wall can be seen through.
-bool IsThin(vec3 place) {
-    float distance = length(place - Eye.xyz);
-    return IsOpen((place - Eye.xyz) / distance, distance) * .8 > Grain();
 }
 /// 1 for what hides him whom the camera watches, or fills its view from close by; falls to 0 around that.
 float Hides(vec3 way, float distance) {

@@ -24,6 +24,7 @@ static constexpr float SameWall = 0.9f;                    // cosine between nor
 static constexpr float Wreck = 999;                        // damage to what he flies through
 
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
+    _wasAt = _transform->Position();
     if (!on) return;
     _hero->state->FlightHitObstucle = nullptr;
     _lockUntil = _alongWallUntil = 0;

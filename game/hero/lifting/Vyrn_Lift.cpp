@@ -150,15 +150,15 @@ void Vyrn_Lift::UpdateTargeting() {
 /// What he stands before: somebody, a car, or the lamp post that he could tear out. A mark doesn't flit between two
 /// that are equally near, and while the button is pressed it stays where the player saw it.
 Vyrn_Lift::Liftable Vyrn_Lift::FindNearest(const Ref<SceneObject>& marked, bool isPressed) {
-    constexpr float PostReach = 1.8f, Stays = 1;  // metres
-    constexpr float Stuck = 2;                    // metres that he rather goes to what stands free
+    constexpr float PostReach = 1.8f, Stays = 1, Held = 100;  // metres
+    constexpr float Stuck = 2;                                // metres that he rather goes to what stands free
     const Vec3 here = _transform->Position();
     Liftable nearest;
     const auto consider = [&](const Ref<SceneObject>& thing, LiftableKind kind) {
         std::optional<float> effort = EffortFor(*thing);
         if (!effort) return;
         if (kind == Post) *effort += Stuck;
-        if (thing == marked) *effort -= isPressed ? Lift_Radius.x * 10 : Stays;
+        if (thing == marked) *effort -= isPressed ? Held : Stays;
         if (!nearest.Thing || *effort < nearest.Effort) nearest = {thing, kind, *effort};
     };
     const auto considerAll = [&](const AISpawner& spawner, LiftableKind kind) {

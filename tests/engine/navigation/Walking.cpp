@@ -63,7 +63,6 @@ TEST_F(Walking, RaysEndAtWalls) {
     EXPECT_FALSE(Navigation::CastRay({0, 5, 8}, {0, 0, -8})) << "in the air";
 }
 
-/// In a room high up in a turned building everything is as on the street.
 TEST_F(Walking, StandsOnTheFloorWhereARampBegins) {
     const auto strip = [](float from, float to, float high, float low) {
         const Vec3 a(-3, high, from), b(-3, low, to), c(3, low, to), d(3, high, from);
@@ -76,6 +75,7 @@ TEST_F(Walking, StandsOnTheFloorWhereARampBegins) {
         EXPECT_NEAR(Navigation::NearestPoint({0, height, along}, 2).value_or(Vec3(0)).y, height, 0.2f) << along;
 }
 
+/// In a room high up in a turned building everything is as on the street.
 TEST_F(Walking, WorksAtAnyPose) {
     const Ref<SceneObject> room = Lay(Yard(), {{300, 50, -20}, AngleAxis(30, Up)});
     const Ref<NavAgent> person = Person(room->ToWorld({0, 0.2f, 8}));

@@ -81,6 +81,10 @@ TEST_F(Following, SeesHimWhoseBackIsToAWall) {
     Run(1);
     EXPECT_NEAR(-Rig->Position().z, free, 0.1f);
     EXPECT_GT(engine::Watched::Open, free - 0.4f);  // nothing of the wall is drawn before him
+    VyrnState::Instance()->cutsceneMode = true;
+    Run(0.1f);
+    EXPECT_EQ(engine::Watched::Open, 0) << "in a sequence the wall is whole";
+    VyrnState::Instance()->cutsceneMode = false;
     Wall->SetPosition({0, 0, -4});
     Run(1);
     EXPECT_GT(Rig->Position().z, -3) << "it stays in the wall though there is room";
