@@ -368,8 +368,8 @@ const Emitter BulletDust{.Name = "dust", .Count = 7, .Radius = 0.1f, .Spread = 2
                          .Size = {0.2f, 0.36f}, .Drag = 3, .Growth = Swell(0.5f, 0.2f, 2.4f),
                          .Wear = Fray(0.05f, 0.35f, 0.3f), .From = Dust, .To = PaleDust};
 const Emitter BulletSparks{.Name = "sparks", .Of = Sparks, .Count = 9, .Radius = 0.05f, .Spread = 70, .Speed = {4, 12},
-                           .Life = {0.1f, 0.3f}, .Size = {0.04f, 0.07f}, .Gravity = 1, .Heat = Curve{{0, 7}, {1, 0}},
-                           .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
+                           .Life = {0.1f, 0.3f}, .Size = {0.014f, 0.026f}, .Gravity = 1, .Heat = Curve{{0, 7}, {1, 0}},
+                           .From = Yellow, .To = Ember};
 const Emitter AcidFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.75f, 0.75f},
                         .Heat = Curve{{0, 6}, {1, 3}}, .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
 const Emitter ShotFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.55f, 0.55f},
