@@ -360,12 +360,20 @@ const Emitter Furnace{.Name = "furnace", .Count = 26, .Streams = true, .Radius =
                       .Growth = Line(0.8f, 2.2f), .Wear = Fray(0.1f, 0.4f, 0.3f),
                       .Heat = Curve{{0, 1}, {0.35f, 0.55f}, {0.7f, 0.1f}, {1, 0}}, .From = Soot, .To = Color::Hex(0x57504E),
                       .Opacity = 0.9f};
+const Emitter HeatBelow{.Name = "flames", .Count = 70, .Streams = true, .Radius = 0.12f, .Spread = 25, .Lift = -3,
+                        .Speed = {4, 7}, .Life = {0.2f, 0.4f}, .Size = {0.13f, 0.22f}, .Drag = 1.5f,
+                        .Growth = Line(1, 1.7f), .Wear = Fray(0, 0.5f, 0.25f),
+                        .Heat = Curve{{0, 1.1f}, {0.5f, 0.75f}, {1, 0.3f}}, .From = Soot, .To = Color::Hex(0x57504E)};
+const Emitter Downwash{.Name = "downwash", .Count = 60, .Streams = true, .Radius = 0.8f, .Spread = Ring, .Lift = 0.08f,
+                       .Speed = {4, 9}, .Life = {0.4f, 0.9f}, .Size = {0.2f, 0.45f}, .Drag = 3,
+                       .Growth = Swell(0.4f, 0.2f, 2.4f), .Wear = Fray(0.1f, 0.3f, 0.35f), .From = Dust, .To = PaleDust,
+                       .Opacity = 0.8f};
 const Emitter BulletDust{.Name = "dust", .Count = 7, .Radius = 0.1f, .Spread = 22, .Speed = {2, 7}, .Life = {0.35f, 0.7f},
                          .Size = {0.2f, 0.36f}, .Drag = 3, .Growth = Swell(0.5f, 0.2f, 2.4f),
                          .Wear = Fray(0.05f, 0.35f, 0.3f), .From = Dust, .To = PaleDust};
 const Emitter BulletSparks{.Name = "sparks", .Of = Sparks, .Count = 9, .Radius = 0.05f, .Spread = 70, .Speed = {4, 12},
-                           .Life = {0.1f, 0.3f}, .Size = {0.04f, 0.07f}, .Gravity = 1, .Heat = Curve{{0, 7}, {1, 0}},
-                           .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
+                           .Life = {0.1f, 0.3f}, .Size = {0.014f, 0.026f}, .Gravity = 1, .Heat = Curve{{0, 7}, {1, 0}},
+                           .From = Yellow, .To = Ember};
 const Emitter AcidFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.75f, 0.75f},
                         .Heat = Curve{{0, 6}, {1, 3}}, .From = Color::Hex(0xE6FF7A), .To = Color::Hex(0xD2FF3C)};
 const Emitter ShotFlash{.Name = "muzzle", .Of = Sparks, .Count = 1, .Life = {0.05f, 0.05f}, .Size = {0.55f, 0.55f},
@@ -446,6 +454,8 @@ const std::vector<Recipe>& Recipes() {
         {"giant hand", Up, {&HandWave, &HandStones}},
         {"ward", Forward, {&Ward}},
         {"furnace", Up, {&Furnace}},
+        {"heat below", -Up, {&HeatBelow}},
+        {"downwash", Up, {&Downwash}},
         {"bullet", Up, {&BulletDust, &BulletSparks}},
         {"acid flash", Forward, {&AcidFlash}},
         {"shot", Forward, {&ShotFlash}, {{0.7f, 0.5f, 0.2f}, 6, 0.2f}},

@@ -16,6 +16,7 @@ namespace content::foes {
 using namespace engine;
 
 static constexpr Vec3 Back{0, 1.2f, -0.6f}, Breast{0, 0.7f, 0.62f};  // in the space of his chest
+static constexpr Vec3 Sole{0, -0.25f, 0};                            // of his foot
 
 void MutantLooks::OnStarted() {
     _figure = Object()->Get<Animator>();
@@ -26,6 +27,12 @@ void MutantLooks::OnStarted() {
     BeginShowdown(_mutant->TargetCombat);
     AddFire(HumanBone::Chest, Back);
     AddLights();
+    for (const HumanBone foot : {HumanBone::LeftFoot, HumanBone::RightFoot}) {
+        const Ref<SceneObject> fire = Instantiate(Effect("heat below"), _figure->Bone(foot));
+        fire->SetLocalPosition(Sole);
+        _soles.push_back(fire->Get<ParticleSystem>());
+    }
+    _dust = Instantiate(Effect("downwash"), Object())->Get<ParticleSystem>();
 }
 
 void MutantLooks::AddLights() {
@@ -78,7 +85,19 @@ void MutantLooks::TakeHit(float) {
 }
 
 void MutantLooks::OnLateFrame() {
-    if (_mutant->IsDead && !_isDown) Fall();
+    if (!_mutant->IsDead)
+        Hover();
+    else if (!_isDown)
+        Fall();
+}
+
+/// Near the ground his heat blows the dust aside.
+void MutantLooks::Hover() {
+    constexpr float Near = 8;  // metres
+    const Vec3 hips = _figure->Bone(HumanBone::Hips)->Position(), ground = OnGround(hips);
+    _dust->Object()->SetPosition(ground);
+    const float height = hips.y - ground.y;
+    height > 0 && height < Near ? _dust->Play() : _dust->Stop();
 }
 
 /// First the fire runs away with him.
@@ -87,6 +106,8 @@ void MutantLooks::Fall() {
     const StateInfo& coming = _figure->Next(0);
     const StateInfo& state = coming.Name ? coming : _figure->Current(0);
     if (state.Time * state.Length < Frames(Begins)) return;
+    for (const Ref<ParticleSystem>& sole : _soles) sole->Stop();
+    _dust->Stop();
     _falls += Gravity * Time::Delta();
     const Vec3 hips = _figure->Bone(HumanBone::Hips)->Position(), ground = OnGround(hips);
     const float left = std::max(hips.y - ground.y - Lies, 0.f), step = std::min(_falls * Time::Delta(), left);

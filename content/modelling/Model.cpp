@@ -116,14 +116,18 @@ private:
         return sum;
     }
 
-    /// Light in the air is strongest at its lamp.
+    /// Light in the air is strongest at its lamp. A pool of it on the ground fades from its middle to all of its rim.
     void FadeFrom(Vec3 lamp, size_t first) {
         const auto isLight = [this](size_t i) { return Mesh.Details[i][0] == uint8_t(modelling::Finish::Beam); };
         float farthest = 0;
         for (size_t i = first; i < Mesh.VertexCount(); ++i)
             if (isLight(i)) farthest = std::max(farthest, glm::distance(Mesh.Positions[i], lamp));
-        for (size_t i = first; i < Mesh.VertexCount(); ++i)
-            if (isLight(i)) Mesh.Openness[i] = 1 - glm::distance(Mesh.Positions[i], lamp) / farthest;
+        for (size_t i = first; i < Mesh.VertexCount(); ++i) {
+            if (!isLight(i)) continue;
+            const float away = glm::distance(Mesh.Positions[i], lamp);
+            const bool isOnGround = Mesh.Normals[i].y > 0.95f;
+            Mesh.Openness[i] = isOnGround ? float(away < 0.01f) : 1 - away / farthest;
+        }
     }
 
     void AddFace(const Solid::Face& face) {

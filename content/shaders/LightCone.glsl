@@ -25,5 +25,6 @@ void main() {
     vec3 normal = normalize(Normal);
     bool isOnRoad = abs(normal.y) > .95;
     float through = isOnRoad ? .5 : abs(dot(normal, normalize(Place - Eye.xyz)));
-    Result = vec4(ToLight(Color) * (Strength * Strength * LitWindows * through * through * (isOnRoad ? 1.1 : .3)), 1);
+    float fades = Strength * Strength * (isOnRoad ? 3. - 2. * Strength : 1.);
+    Result = vec4(ToLight(Color) * (fades * LitWindows * through * through * (isOnRoad ? 1.1 : .3)), 1);
 }

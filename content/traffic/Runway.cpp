@@ -2,8 +2,10 @@
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Scene.h"
+#include "game/session/GameManager.h"
 #include "game/traffic/AIAirController.h"
 #include "game/traffic/AirWheeler.h"
+#include "game/view/Opponent.h"
 
 namespace content {
 
@@ -11,8 +13,8 @@ using engine::Ref, engine::SceneObject, engine::Time, engine::Vec3;
 
 namespace {
 
-/// Waits until nobody flies over the runway, rolls along it, lifts off and climbs away. Whoever strikes the plane has
-/// its fall on his hands.
+/// Waits until the runway and the air above it are free, rolls along it, lifts off and climbs away. Its pilot brakes
+/// for the hero and for giants. Whoever strikes the plane has its fall on his hands.
 class TakeOff : public engine::Component {
     void OnStarted() override {
         _body = Object()->Get<engine::RigidBody>();
@@ -34,18 +36,29 @@ class TakeOff : public engine::Component {
                                     [&](const Ref<TakeOff>& other) { return isInTheWay(*other->Object()); });
     }
 
+    bool IsSomebodyAhead(Vec3 plane) const {
+        constexpr float Sees = 250, Wings = 20, Above = 3;  // metres
+        const Vec3 hero = game::GameManager::Instance()->VyrnPosition(),
+                   off = engine::Inverse(Object()->Rotation()) * (hero - plane);
+        if (off.z > 0 && off.z < Sees && std::abs(off.x) < Wings && off.y < Above) return true;
+        const Ref<game::Opponent> giant = game::Opponent::Nearest(plane);
+        return giant && glm::dot(giant->Object()->Position() - plane, Object()->Forward()) > 0;
+    }
+
     void OnPhysicsStep() override {
-        constexpr float RunsUp = 4, Push = 5, Rotates = 58, Fastest = 75;   // seconds, m/s², m/s
+        constexpr float RunsUp = 4, Push = 5, Brakes = 12;                  // seconds, m/s²
+        constexpr float Rotates = 58, Fastest = 75;                         // m/s
         constexpr float Nose = 11, NoseSpeed = 3, GearUp = 12, Gone = 260;  // degrees, a second, metres
         if (_plane->ManualBreak || _plane->ControlsLost()) return Fall();
         if (!_isOnRunway) {
-            if (Time::StepNumber() % 50 || !IsRunwayFree()) return;
+            if (Time::StepNumber() % 50 || !IsRunwayFree() || IsSomebodyAhead(_start)) return;
             _isOnRunway = true;
             Object()->SetPosition(_start);
             _plane->StartFade(true);
         }
         if ((_seconds += Time::Step) < RunsUp) return;
-        _speed = std::min(_speed + Push * Time::Step, Fastest);
+        const bool brakes = _speed < Rotates && IsSomebodyAhead(Object()->Position());
+        _speed = std::clamp(_speed + (brakes ? -Brakes : Push) * Time::Step, 0.f, Fastest);
         if (_speed > Rotates) _nose = std::min(_nose + NoseSpeed * Time::Step, Nose);
         const engine::Quat climbs = engine::FromEuler(-_nose, Object()->EulerAngles().y, 0);
         // The wheels leave the ground only when the nose is up.

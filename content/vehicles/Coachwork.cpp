@@ -132,17 +132,14 @@ Solid Wheel(float radius, float width, float side) {
 }
 
 void AddBeams(Model& t, float nose, float half) {
-    constexpr float Reach = 15, Height = 0.07f;
-    const auto at = [&](int row, float side) {
-        const float way = float(row) / 3;
-        return Vec3(side * engine::LerpUnclamped(half, 3.2f, way), Height,
-                    nose + 0.2f + Reach * way * (0.4f + 0.6f * way));
+    constexpr int Corners = 16;
+    const Vec3 middle(0, 0.07f, nose + 2.2f);
+    const auto rim = [&](int corner) {
+        const Vec3 way = Polar(1, FullTurn * float(corner) / Corners);
+        return middle + way * Vec3(half + 2.4f, 0, way.z > 0 ? 12.f : 3.2f);
     };
-    t.Begin("beam", {0, Height, nose});
-    for (int row = 0; row < 3; ++row)
-        for (const float side : {-1.f, 0.f})
-            t += Flat({at(row, side), at(row + 1, side), at(row + 1, side + 1), at(row, side + 1)},
-                      Ink(0xFFE2AE, Finish::Beam));
+    t.Begin("beam", middle, "");  // it stays on the road when the body leans
+    for (int i = 0; i < Corners; ++i) t += Flat({middle, rim(i), rim(i + 1)}, Ink(0xFFE2AE, Finish::Beam));
 }
 
 void AddWake(Model& t, float stern, float half, float length) {

@@ -6,7 +6,7 @@
 #include "engine/scene/World.h"
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 namespace engine {
 namespace detail {
@@ -52,14 +52,19 @@ static std::shared_ptr<SceneOnItsWay> Begin(int index, double timePerFrame) {
     return Next;
 }
 
+/// Seconds that this thread has worked. By the clock on the wall a busy machine would begin a scene some frames later.
+static double Worked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 static void Build(SceneOnItsWay& scene) {
-    using Clock = std::chrono::steady_clock;
-    const auto begin = Clock::now();
+    const double begin = Worked();
     bool goesOn = true;
     World::Building = &scene.Objects;
     try {
-        while (goesOn && std::chrono::duration<double>(Clock::now() - begin).count() < scene.TimePerFrame)
-            goesOn = scene.Builder->Step();
+        while (goesOn && Worked() - begin < scene.TimePerFrame) goesOn = scene.Builder->Step();
     } catch (...) {
         Report(Concat("building scene ", Scenes()[size_t(scene.Index)].Name));
         goesOn = false;

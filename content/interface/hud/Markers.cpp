@@ -4,6 +4,7 @@
 #include "content/interface/Icons.h"
 #include "content/interface/KeyHint.h"
 #include "content/interface/Panel.h"
+#include "content/interface/Screens.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
@@ -70,9 +71,10 @@ Ref<SceneObject> MakeMarker(const char* name) {
     return root.Object();
 }
 
-/// With the key beside it.
+/// With the key beside it. The list of keys may not hide it.
 Ref<SceneObject> MakeInReach() {
     const Ref<SceneObject> marker = MakeMarker("In reach");
+    marker->Add<Canvas>()->Order = int(Order::Messages);
     KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, game::Controls::Lift);
     return marker;
 }
