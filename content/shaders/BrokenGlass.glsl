@@ -29,7 +29,9 @@ float Chance(float ray, float of) { return Hash(vec2(mod(ray, Rays) + 17. * of, 
 float RayAt(float ray) { return ray + .7 * (Chance(ray, 0.) - .5); }
 float LengthOf(float ray) { return .6 + 1.3 * Chance(ray, 1.); }
 /// 1 on a line of that width, never thinner than a pixel; `off` in metres.
-float Line(float off, float width, float pixel) { return clamp((width - abs(off)) / pixel + .5, 0., 1.) * min(1., 2. * width / pixel); }
+float Line(float off, float width, float pixel) {
+    return clamp((width - abs(off)) / pixel + .5, 0., 1.) * min(1., 2. * width / pixel);
+}
 
 void main() {
     if (IsSeenThrough(Place)) discard;
@@ -40,7 +42,8 @@ void main() {
 
     // Between two rays the pieces have straight edges, and lean.
     float off = .5 * (left - right), across = away * (cos(off * Turn) + off * .5 * (Chance(ray, 2.) - .5));
-    float hole = .2 + .3 * Chance(ray, 3.), second = hole + .16 + .25 * Chance(ray, 4.), third = second + .25 + .3 * Chance(ray, 5.);
+    float hole = .2 + .3 * Chance(ray, 3.), second = hole + .16 + .25 * Chance(ray, 4.);
+    float third = second + .25 + .3 * Chance(ray, 5.);
     float shortest = min(leftEnd, rightEnd);
 
     float cracks = Line(away * sin(left * Turn), .011 * (1. - away / leftEnd), pixel) * step(away, leftEnd);
@@ -56,6 +59,7 @@ void main() {
     float stays = Growth.z * step(away, Growth.x / max(Growth.z, .01)) * step(behind, .3);
     vec3 light = SunColor.rgb * (max(dot(Out, SunDirection.xyz), 0.) * SunAt(Place, Out) + .05) +
                  ShadeLight(Out, Openness(GroundAt(Place.xz).x, Place.y)) + LampsAt(GroundAt(Place.xz).y, Place.y);
+    vec3 glass = Fogged(vec3(.75, .85, .88) * light, Place);
     float dark = open * .85;
-    Result = vec4(Fogged(vec3(.75, .85, .88) * light, Place) * white + vec3(.012, .010, .009) * dark, max(white, dark)) * stays;
+    Result = vec4(glass * white + vec3(.012, .010, .009) * dark, max(white, dark)) * stays;
 }
