@@ -7,12 +7,15 @@ class SingleBuilding;
 
 namespace content {
 
-/// Buildings warn before they fall. They groan at every wound; one that the next wound brings down goes on groaning,
-/// while plaster trickles out of its cracks. One for the city.
+/// Buildings warn before they fall, louder at every wound: they groan and shake, windows burst on all storeys, and the
+/// fronts crumble. One that the next wound brings down doesn't come to rest any more. One for the city.
 class Strain : public engine::Component {
     void OnStarted() override;
     void Answer(engine::Ref<game::SingleBuilding> building);
-    engine::Routine Complain(engine::Ref<game::SingleBuilding> building);
+    engine::Routine BurstWindows(engine::Ref<game::SingleBuilding> building);
+    engine::Routine Crumble(engine::Ref<game::SingleBuilding> building);
+
+    engine::Ref<game::SingleBuilding> _hurtLast;
 };
 
 }  // namespace content

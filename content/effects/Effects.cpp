@@ -74,6 +74,22 @@ const Emitter Plume{.Name = "plume", .Count = 48, .Over = 0.1f, .Radius = 2.2f, 
                     .Life = {0.9f, 2.2f}, .Size = {1.2f, 2.6f}, .Drag = 3.2f, .Gravity = 0.03f,
                     .Growth = Swell(0.4f, 0.15f, 2.6f), .Wear = Fray(0, 0.4f, 0.2f), .From = Dust, .To = PaleDust};
 
+// ---- a building that was flown through ----
+
+const Emitter StoreyDust{.Name = "dust", .Count = 13, .Over = 0.15f, .Radius = 1.6f, .Spread = 38, .Speed = {4, 18},
+                         .Life = {1.4f, 3}, .Size = {1.2f, 2.4f}, .Drag = 2.4f, .Gravity = 0.12f,
+                         .Growth = Swell(0.4f, 0.15f, 2.4f), .Wear = Fray(0, 0.4f, 0.2f), .From = Dust, .To = PaleDust};
+const Emitter StoreyBits{.Name = "bits", .Of = Lumps, .Count = 18, .Over = 0.1f, .Radius = 1.5f, .Spread = 45,
+                         .Lift = 0.2f, .Speed = {4, 15}, .Life = {2.5f, 4}, .Size = {0.25f, 0.9f}, .Drag = 0.15f,
+                         .Gravity = 1, .From = Concrete, .To = Concrete};
+const Emitter CrumbleDust{.Name = "dust", .Count = 14, .Over = 1, .Radius = 2.6f, .Speed = {0.4f, 2.2f},
+                          .Life = {1.8f, 3.4f}, .Size = {0.9f, 1.9f}, .Drag = 0.5f, .Gravity = 0.4f,
+                          .Growth = Swell(0.4f, 0.2f, 2.2f), .Wear = Fray(0.05f, 0.4f, 0.3f), .From = Dust,
+                          .To = PaleDust};
+const Emitter Crumbs{.Name = "crumbs", .Of = Lumps, .Count = 22, .Over = 1, .Radius = 2.6f, .Speed = {0.3f, 2.5f},
+                     .Life = {2.5f, 4.5f}, .Size = {0.2f, 0.8f}, .Drag = 0.1f, .Gravity = 1, .From = Concrete,
+                     .To = Concrete};
+
 // ---- a tower of 144 m comes down; others by their size ----
 
 const Emitter CrushJets{.Name = "jets", .Count = 60, .Over = 0.9f, .Delay = 0.2f, .Radius = 13, .Spread = Ring,
@@ -414,6 +430,8 @@ const std::vector<Recipe>& Recipes() {
         {"wall out", Forward, {&Plume, &WallBits, &BigBits, &Glass}},
         {"wall burst", Forward, {&BurstFlash, &Plume, &WallBits, &BigBits, &BlastSparks}, {{3, 1.7f, 0.8f}, 18, 2.5f}},
         {"paper", Forward, {&Paper}},
+        {"storey bursts", Forward, {&StoreyDust, &StoreyBits, &Glass}},
+        {"crumbles", Up, {&CrumbleDust, &Crumbs}},
         {"collapse", Up, {&CrushJets, &CrushFront, &StreetWave, &Column, &FallingBits}},
         {"explosion",
          Up,
@@ -428,7 +446,7 @@ const std::vector<Recipe>& Recipes() {
         {"ice breath", Forward, {&IceMist, &IceShards}},
         {"fire breath", Forward, {&FireBreath}, {{2.2f, 0.9f, 0.3f}, 12, 1, true}},
         {"wind breath", Forward, {&WindBreath}},
-        {"wall drag", Forward, {&DragSparks, &DragDust, &DragBits}},
+        {"wall drag", -Forward, {&DragSparks, &DragDust, &DragBits}},
         {"turbo", Forward, {&BoostRing}},
         {"wind blast", Forward, {&BlastOfAir, &Vapour}},
         {"blow", Forward, {&HitFlash, &HitStreaks, &HitRing}},

@@ -289,10 +289,10 @@ Routine BuildBoards() {
 
 // ---- for scripts ----
 
-void Face(Vec3 place, float away) {
+void Face(Vec3 place, float away, float yaw = 0) {
     const game::VyrnController& hero = *game::VyrnState::Instance()->vyrn;
-    hero.Object()->SetPose({place - Forward * away, NoRotation});
-    if (hero.CameraController) hero.CameraController->SetYawPitch(0, 0, false);
+    hero.Object()->SetPose({place - Forward * away, AngleAxis(yaw, Up)});
+    if (hero.CameraController) hero.CameraController->SetYawPitch(yaw, 0, false);
 }
 
 /// Puts the hero before the tower on the north side of the square, each time before another storey.
@@ -304,6 +304,15 @@ void FaceTower() {
     Face(tower.ToWorld({4, 20 + 8 * storey, 0}), Away);
 }
 
+/// From so far away that one sees all of its front.
+void SeeTower() { Face(Find(TowerAt(NorthSide))->Object()->ToWorld({-6, 45, 0}), 105); }
+/// At one end of its front, about to fly along it.
+void SkirtTower() {
+    const SceneObject& tower = *Find(TowerAt(NorthSide))->Object();
+    const Vec3 half = tower.Get<game::SingleBuilding>()->localBounds.Extents;
+    constexpr float Off = 9, Aslant = 62;  // metres, degrees
+    Face(tower.ToWorld({-half.x - 8, 45, -half.z}), Off, Aslant);
+}
 /// Across the street from the same tower.
 void WatchTower() { Face(TowerAt(NorthSide).Place + Vec3(-16, 1, 0), 44); }
 /// The building nearest to the hero comes down.
@@ -323,6 +332,8 @@ void FaceTree() {
 const struct Calls {
     Calls() {
         Script::Offer("FaceTower", &FaceTower);
+        Script::Offer("SeeTower", &SeeTower);
+        Script::Offer("SkirtTower", &SkirtTower);
         Script::Offer("WatchTower", &WatchTower);
         Script::Offer("FellNearest", &FellNearest);
         Script::Offer(

@@ -2,7 +2,13 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Emitter.h"
 #include "content/hero/HeroLooks.h"
+#include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Visuals.h"
 
@@ -174,9 +180,95 @@ Ref<ParticleSystem> MakeFistGlow() {
     return first;
 }
 
+/// Where he drags along a wall, sparks and dust fly on with him, windows burst just ahead of him, and a furrow stays.
+class TornWall : public Component {
+public:
+    Ref<SceneObject> Furrow;  ///< A template; a new one for each wall.
+
+private:
+    void OnDisabled() override { End(); }
+    void OnLateFrame() override {
+        constexpr float SameWall = 0.95f, Farthest = 8;  // cosine; metres, beyond he was put there
+        const Vec3 here = Object()->Position(), out = -Object()->Forward(), way = here - _wasAt;
+        const float made = glm::length(way);
+        const bool drags = Object()->Get<ParticleSystem>()->IsEmitting();
+        const bool goesOn = drags && glm::dot(out, _out) > SameWall && made < Farthest;
+        _wasAt = here;
+        _out = out;
+        if (!goesOn) return End();
+        if (made < 0.01f) return;
+        TakeAlong(way / Time::Delta());
+        Tear(here, way / made);
+        _sinceLast += made;
+        BreakAhead(here, way / made);
+    }
+
+    /// Else he would have left them behind before anybody sees them.
+    void TakeAlong(Vec3 velocity) {
+        constexpr float Spread = 24, Away = 0.35f;
+        const Vec3 way = Object()->DirectionToLocal(Normalised(velocity) + _out * Away);
+        for (const Ref<ParticleSystem>& part : Object()->InChildren<ParticleSystem>()) {
+            part->Shape.Axis = Normalised(way);
+            part->Shape.Spread = Spread;
+            part->Speed = Vec2(0.5f, 1.1f) * glm::length(velocity);
+            part->Streak = 0.012f;
+        }
+    }
+
+    void Tear(Vec3 here, Vec3 way) {
+        constexpr float Ahead = 1.5f, HalfLength = 2, Off = 0.06f;  // metres
+        if (!IsWall(here + way * (Ahead + HalfLength))) return End();
+        const Pose place{here + way * Ahead + _out * Off, NoRotation};
+        if (!_furrow) _furrow = Instantiate(Furrow, place)->Get<ParticleSystem>();
+        _furrow->Object()->SetPose(place);
+        _furrow->Turn = ToEuler(LookRotation(-_out, way));
+    }
+
+    void BreakAhead(Vec3 here, Vec3 way) {
+        constexpr float Apart = 5, Ahead = 9, Aside = 1.6f, Lasts = 5.5f, DustSize = 0.42f;  // metres, seconds
+        const Vec3 place = here + way * Ahead + glm::cross(way, _out) * Random::Range(-Aside, Aside);
+        if (_sinceLast < Apart || !IsWall(place)) return;
+        _sinceLast = Random::Range(-2.f, 0.f);
+        game::SelectorSpawner::SpawnSelector(game::GlobalAssets::GroundCrack[0],
+                                             {place + _out * 0.03f, LookRotation(_out) * AngleAxis(90, Right)}, Lasts);
+        const Ref<SceneObject> dust = Instantiate(Effect("wall in"), Pose{place, LookRotation(_out)});
+        dust->SetLocalScale(DustSize);
+        Destroy(dust, 3);
+    }
+
+    bool IsWall(Vec3 place) const {
+        constexpr float Uneven = 0.5f;
+        return bool(Physics::CastRay(place + _out * Uneven, -_out, 2 * Uneven, 1u << game::Layers::Building,
+                                     Triggers::Ignored));
+    }
+
+    void End() {
+        constexpr float Lasts = 6;
+        if (!_furrow) return;
+        _furrow->Stop();
+        Destroy(Ref<SceneObject>(_furrow->Object()), Lasts);
+        _furrow = nullptr;
+    }
+
+    Ref<ParticleSystem> _furrow;
+    Vec3 _wasAt{0}, _out{0};
+    float _sinceLast = 0;
+};
+
+Ref<SceneObject> MakeWallFurrow() {
+    const Ref<SceneObject> object = NewTemplate("furrow in a wall");
+    const Ref<ParticleSystem> furrow = AddFurrow(object, Color::Hex(0xB8AFA4));
+    furrow->Rate = 34;  // 2 m apart at full speed
+    furrow->Size = {2.6f, 3.2f};
+    furrow->Life = {5, 5.8f};
+    furrow->Shape.Center = Vec3(0);
+    return object;
+}
+
 Ref<ParticleSystem> MakeWallDrag() {
     const Ref<SceneObject> drag = Instantiate(Effect("wall drag"), NewTemplate("drag along a wall"));
     AddLoop(drag, "sounds/hero/wall-crack-loop", 0.6f);
+    drag->Add<TornWall>()->Furrow = MakeWallFurrow();
     return drag->Get<ParticleSystem>();
 }
 

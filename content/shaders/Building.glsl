@@ -54,21 +54,23 @@ void main() {
 
 #fragment
 #ifdef HOLES
-// Jagged rays around each hole that fork on their way, as far as the wall is strained. 1: a gap.
-float CracksAt(vec3 place, vec3 normal, float pixel) {
+// Jagged rays around each hole that fork on their way, as far as the wall is strained. 1: a gap. `near`: 1 at a hole, 0
+// where the cracks end.
+float CracksAt(vec3 place, vec3 normal, float pixel, out float near) {
     const float rays = 7.;
-    float crack = 0.;
+    float crack = near = 0.;
     for (int i = 0; i < int(HoleCount); ++i) {
         vec3 off = place - HoleCenters[i].xyz;
         vec2 on = vec2(dot(off.xz, vec2(-normal.z, normal.x)), off.y);
-        float far = length(on), reach = 4. + 26. * Strain;
+        float far = length(on), reach = 5. + 46. * Strain;
         if (HoleCenters[i].w < .5 || far > reach || abs(dot(off, normal)) > 2.) continue;
+        near = max(near, 1. - far / reach);
         float turn = atan(on.y, on.x) * rays * .15915 + float(i) * .37, chance = Hash(vec2(floor(turn + rays), float(i)));
         float ends = reach * (.4 + .6 * chance), forks = ends * (.3 + .2 * chance);
         float bend = (abs(fract(far * .19 + chance * 7.) - .5) - .25) * 3.4 + (abs(fract(far * .73 + chance * 3.) - .5) - .25) * 1.1;
         float aside = (fract(turn) - .5) * far * 6.2832 / rays - bend * min(far * .2, 1.);
         float fork = far > forks ? aside - (far - forks) * (chance > .5 ? .6 : -.6) : 9.;
-        float width = .24 * (1. - far / ends);
+        float width = (.16 + .42 * Strain) * (1. - far / ends);
         crack = max(crack, clamp((max(width - abs(aside), .7 * width - abs(fork))) / pixel + .5, 0., 1.) * step(far, ends));
     }
     return crack;
@@ -163,11 +165,18 @@ void main() {
     albedo = mix(albedo, shop.Paint, isShop);
 #endif
 
+    float smashed = 0., powered = 1.;
 #ifdef HOLES
     if (Strain > 0. && abs(normal.y) < .5) {
-        float gap = CracksAt(Place.xyz, normal, max(.02, distance * .0018));
+        float near, gap = CracksAt(Place.xyz, normal, max(.02, distance * .0018), near);
         albedo *= 1. - .88 * gap;
         glass *= 1. - gap;
+        // Panes burst around the holes, up to the jagged rest in their frames. Lamps go out everywhere; the last ones flicker.
+        vec2 own = floor(Bay), at = (fract(Bay) - .5) / max(.5 * window.xy, vec2(.01));
+        float ray = floor(atan(at.y, at.x) * 1.9 + 6.), rest = .75 + .5 * Hash(vec2(ray, own.x + own.y * 7.));
+        smashed = step(Hash(own * 1.7 + seed * 13.), near * (.4 + .7 * Strain)) * step(length(at), rest);
+        powered = step(.85 * Strain, Hash(pane + seed * 17.));
+        powered *= 1. - .8 * step(.7, Strain) * step(.6, Hash(pane + floor(Time * 8.)));
     }
 #endif
 
@@ -201,7 +210,8 @@ void main() {
 #endif
     vec3 shown = (mix(inside, sky * open, mirrors) + albedo * light * blind * .45) * recess;
     float share = min(LitWindows * lit * (1. + step(.9, lit)), 1.), isLit = mix(share, step(1. - share, Hash(pane.yx + seed * 31.)), crisp);
-    shown += lamp * (.1 * NightAlpha) * isLit * (.55 + .9 * chance * crisp);
+    shown += lamp * (.1 * NightAlpha * powered) * isLit * (.55 + .9 * chance * crisp);
+    shown = mix(shown, vec3(.012, .010, .009), smashed);
 
 #ifdef WINDOW_FRAMES
     wall = mix(wall, shop.Paint, isShop);

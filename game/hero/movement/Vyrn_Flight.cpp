@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "game/city/WaterManager.h"
+#include "game/destruction/SingleBuilding.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/AnimatorExtensions.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -279,7 +280,8 @@ bool Vyrn_Flight::TouchesWall(bool right) {
     _sideHit = Physics::CastRay(from, _transform->Right() * (right ? 1.f : -1.f), Reach, FlightHitMask);
     if (!_sideHit) return false;
     const Name tag = _sideHit.Object->Tag();
-    if (tag != GameConstants::BUILDING_TAG && tag != GameConstants::SPECIAL_BUILDING_TAG) return false;
+    const bool isBuilding = tag == GameConstants::BUILDING_TAG || tag == GameConstants::SPECIAL_BUILDING_TAG;
+    if (!isBuilding && !_sideHit.Object->InParents<SingleBuilding>()) return false;  // piers and ledges are its own
     if (Distance(from, _sideHit.Point) < TooClose) _hero->AddForce(_sideHit.Normal * Push);
     _wallWasRight = right;
     return true;
