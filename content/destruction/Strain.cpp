@@ -28,7 +28,9 @@ static Pose SpotOn(const Ref<SingleBuilding>& building) {
     constexpr float Off = 0.4f, Margin = 1.5f, Reach = 32;  // metres
     const SceneObject& object = *building->Object();
     const Bounds& walls = building->localBounds;
-    const auto anywhere = [] { return Vec3(Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f)); };
+    const auto anywhere = [] {
+        return Vec3(Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f), Random::Range(-1.f, 1.f));
+    };
     const auto* const holes = BuildingHoleManager::Instance()->HolesInTheBuilding(building);
 
     int axis = Random::Value() < 0.5f ? 0 : 2;
@@ -96,8 +98,8 @@ Routine Strain::BurstWindows(Ref<SingleBuilding> building) {
 }
 
 Routine Strain::Crumble(Ref<SingleBuilding> building) {
-    constexpr float SeenWithin = 500, Lasts = 5.5f;    // metres, seconds
-    constexpr double RestsAfter = 16;                  // seconds, the more the worse it is
+    constexpr float SeenWithin = 500, Lasts = 5.5f;  // metres, seconds
+    constexpr double RestsAfter = 16;                // seconds, the more the worse it is
     const float strain = building->Strain();
     const bool rests = strain < OneMore;
     const double until = Time::Now() + RestsAfter * double(strain);
