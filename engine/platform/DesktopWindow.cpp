@@ -84,6 +84,9 @@ private:
         float density = 0;
         const int screen = SDL_GetWindowDisplayIndex(_window);
         Display::Density = SDL_GetDisplayDPI(screen, nullptr, &density, nullptr) == 0 ? density : 0;
+        SDL_DisplayMode mode;
+        const bool isKnown = SDL_GetCurrentDisplayMode(screen, &mode) == 0 && mode.refresh_rate > 0;
+        FrameRate::OfDisplay = isKnown ? mode.refresh_rate : 60;
     }
 
     /// Looking around holds the mouse; menus and other programs get it back.
