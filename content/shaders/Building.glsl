@@ -54,11 +54,18 @@ void main() {
 
 #fragment
 #ifdef HOLES
+// The share of a gap in this pixel. What is thinner than a pixel grows paler, not shorter.
+float GapAt(float aside, float width, float pixel) {
+    float seen = max(width, .5 * pixel);
+    return clamp((seen - abs(aside)) / pixel + .5, 0., 1.) * clamp(width / seen, 0., 1.);
+}
+
 // Jagged rays around each hole that fork on their way, as far as the wall is strained. 1: a gap. `near`: 1 at a hole, 0
 // where the cracks end.
-float CracksAt(vec3 place, vec3 normal, float pixel, out float near) {
+float CracksAt(vec3 place, vec3 normal, out float near) {
     const float rays = 7.;
     float crack = near = 0.;
+    vec2 metres = vec2(fwidth(dot(place.xz, vec2(-normal.z, normal.x))), fwidth(place.y)) * .8;     // of a pixel
     for (int i = 0; i < int(HoleCount); ++i) {
         vec3 off = place - HoleCenters[i].xyz;
         vec2 on = vec2(dot(off.xz, vec2(-normal.z, normal.x)), off.y);
@@ -70,8 +77,8 @@ float CracksAt(vec3 place, vec3 normal, float pixel, out float near) {
         float bend = (abs(fract(far * .19 + chance * 7.) - .5) - .25) * 3.4 + (abs(fract(far * .73 + chance * 3.) - .5) - .25) * 1.1;
         float aside = (fract(turn) - .5) * far * 6.2832 / rays - bend * min(far * .2, 1.);
         float fork = far > forks ? aside - (far - forks) * (chance > .5 ? .6 : -.6) : 9.;
-        float width = (.16 + .42 * Strain) * (1. - far / ends);
-        crack = max(crack, clamp((max(width - abs(aside), .7 * width - abs(fork))) / pixel + .5, 0., 1.) * step(far, ends));
+        float width = (.16 + .42 * Strain) * (1. - far / ends), pixel = max(.02, dot(abs(on.yx), metres) / far);
+        crack = max(crack, max(GapAt(aside, width, pixel), GapAt(fork, .7 * width, pixel)));
     }
     return crack;
 }
@@ -120,7 +127,9 @@ void main() {
         bool isInside = along > (HoleCenters[i].w > .5 ? .4 : 1.) * metre && along < 1. - .4 * metre &&
                         max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95 && dot(off, normal) < 2.;
         bool isFront = min(along, 1. - along) < metre;                         // shop windows stay around the edge of the hole
-        if (isInside && (!isFront || dot(off, off) < 12.)) discard;
+        vec2 eye = Eye.xz - HoleCenters[i].xz;                                 // from beside the rooms, lintels hide them
+        bool isLintel = normal.y < -.5 && dot(off.xz, off.xz) > 10.5 && abs(eye.x * way.z - eye.y * way.x) * metre > 4.;
+        if (isInside && !isLintel && (!isFront || dot(off, off) < 12.)) discard;
     }
 #endif
     vec4 own = unpackUnorm4x8(Look.y), window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);
@@ -168,7 +177,7 @@ void main() {
     float smashed = 0., powered = 1.;
 #ifdef HOLES
     if (Strain > 0. && abs(normal.y) < .5) {
-        float near, gap = CracksAt(Place.xyz, normal, max(.02, distance * .0018), near);
+        float near, gap = CracksAt(Place.xyz, normal, near);
         albedo *= 1. - .88 * gap;
         glass *= 1. - gap;
         // Panes burst around the holes, up to the jagged rest in their frames. Lamps go out everywhere; the last ones flicker.
