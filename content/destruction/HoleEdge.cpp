@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace content {
 
@@ -88,7 +89,7 @@ private:
     }
     void Crack(float a, float from, const Facing& dark) {
         constexpr float Corner = 3.95f, Shortest = 0.4f;  // the building may end there
-        const float length = std::min(_random.Range(0.8f, 2.8f), Corner / std::abs(std::sin(a)) - from);
+        const float length = std::min(_random.Range(0.6f, 1.5f), Corner / std::abs(std::sin(a)) - from);
         if (length < Shortest) return;
         const float end = a + _random.Range(-0.2f, 0.2f) * std::abs(std::cos(a)),
                     bend = a + (end - a) * 0.3f + _random.Range(-0.05f, 0.05f);
@@ -97,7 +98,7 @@ private:
         };
         piece(At(a - 0.022f, from - 0.1f, -0.02f), At(a + 0.022f, from - 0.1f, -0.02f),
               At(bend, from + length * 0.45f, -0.02f));
-        piece(At(bend - 0.01f, from + length * 0.4f, -0.02f), At(bend + 0.01f, from + length * 0.4f, -0.02f),
+        piece(At(bend - 0.016f, from + length * 0.4f, -0.02f), At(bend + 0.016f, from + length * 0.4f, -0.02f),
               At(end, from + length, -0.02f));
     }
     void Rod(float a, float from, float side, const Facing& steel, const Facing* lump, int seed) {

@@ -54,12 +54,6 @@ void main() {
 
 #fragment
 #ifdef HOLES
-// The share of a gap in this pixel. What is thinner than a pixel grows paler, not shorter.
-float GapAt(float aside, float width, float pixel) {
-    float seen = max(width, .5 * pixel);
-    return clamp((seen - abs(aside)) / pixel + .5, 0., 1.) * clamp(width / seen, 0., 1.);
-}
-
 // Jagged rays around each hole that fork on their way, as far as the wall is strained. 1: a gap.
 float CracksAt(vec3 place, vec3 normal) {
     const float rays = 7.;
@@ -76,7 +70,8 @@ float CracksAt(vec3 place, vec3 normal) {
         float aside = (fract(turn) - .5) * far * 6.2832 / rays - bend * min(far * .2, 1.);
         float fork = far > forks ? aside - (far - forks) * (chance > .5 ? .6 : -.6) : 9.;
         float width = .24 * (1. - far / ends), pixel = max(.02, dot(abs(on.yx), metres) / far);
-        crack = max(crack, max(GapAt(aside, width, pixel), GapAt(fork, .7 * width, pixel)));
+        float seen = max(width, .5 * pixel);                                   // thinner than a pixel it grows paler, not shorter
+        crack = max(crack, clamp(max(seen - abs(aside), .7 * seen - abs(fork)) / pixel + .5, 0., 1.) * clamp(width / seen, 0., 1.));
     }
     return crack;
 }
