@@ -20,13 +20,15 @@
 #include <atomic>
 #include <chrono>
 #include <stdexcept>
+#include <thread>
 
 namespace engine {
 
 namespace {
 
 constexpr double StateInterval = 0.1;
-constexpr double Rounding = 1e-6;  // times are sums of 1/60
+constexpr double Rounding = 1e-6;                      // times are sums of 1/60
+constexpr std::chrono::milliseconds BetweenLooks(50);  // whether a minimized window is back
 
 std::atomic<int> ErrorCount = 0;
 Log::Reader NextReader = nullptr;
@@ -74,6 +76,8 @@ Driver::Driver(Settings settings) : _settings(std::move(settings)) {
 }
 
 Driver::~Driver() {
+    _window->Hide();  // what is still being made may take some seconds
+    AudioOutput::Hold(true);
     FrameLoop::Quit();
     FinishBackground();
     WriteTimings();
@@ -107,6 +111,7 @@ bool Driver::Step() {
     Timings::BeginFrame();
     _window->Poll();
     FollowForeground();
+    RestWhileMinimized();
     Rendering::Resize(_window->Width(), _window->Height());
     if (_settings.Script) _settings.Script->Feed(_time);
     const double frameTime = FrameTime();
@@ -126,6 +131,19 @@ void Driver::FollowForeground() {
     const bool wasInBackground = Application::IsInBackground();
     Application::SetInBackground(!_window->IsInForeground());
     if (Application::IsInBackground() && !wasInBackground) Preferences::StoreNow();
+}
+
+/// The city waits for a player who neither sees nor hears it.
+void Driver::RestWhileMinimized() {
+    if (!_window->IsMinimized()) return;
+    AudioOutput::Hold(true);
+    while (_window->IsMinimized() && !_window->WantsToClose()) {
+        std::this_thread::sleep_for(BetweenLooks);
+        _window->Poll();
+    }
+    AudioOutput::Hold(false);
+    FollowForeground();
+    _lastClock = WallClock();
 }
 
 double Driver::FrameTime() {

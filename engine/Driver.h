@@ -36,6 +36,7 @@ public:
 
 private:
     void FollowForeground();
+    void RestWhileMinimized();
     double FrameTime();
     bool IsOver() const;
     void TakePicture(const std::string& name);

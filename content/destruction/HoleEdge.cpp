@@ -1,6 +1,7 @@
 #include "content/destruction/HoleEdge.h"
 
 #include "content/city/Buildings.h"
+#include "content/city/CityMap.h"
 #include "content/destruction/Materials.h"
 #include "content/destruction/Rooms.h"
 #include "engine/core/Random.h"
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace content {
 
@@ -28,9 +30,12 @@ struct Edge {
             steel{Color::Hex(0x573B33)}, dark{Color::Hex(0x292121)};
         constexpr int N = 24;
         std::array<float, N> inner, outer, lift;
+        bool isTooth = false, isCorner = false;
         for (size_t i = 0; i < N; ++i) {
-            inner[i] = i % 2 ? _random.Range(2.3f, 2.75f) : _random.Range(2.85f, 3.15f);
-            outer[i] = i % 2 ? _random.Range(3.36f, 3.52f) : _random.Range(3.6f, i % 3 ? 4.1f : 4.8f);
+            isTooth ^= _random.Chance(0.75f);
+            isCorner ^= _random.Chance(0.75f);
+            inner[i] = isTooth ? _random.Range(2.3f, 2.75f) : _random.Range(2.85f, 3.15f);
+            outer[i] = isCorner ? _random.Range(3.6f, _random.Chance(0.3f) ? 4.8f : 4.1f) : _random.Range(3.36f, 3.52f);
             lift[i] = bursts ? -_random.Range(0.25f, 0.75f) : _random.Range(0.10f, 0.24f);
         }
         const auto angle = [&](int i) {
@@ -48,8 +53,9 @@ struct Edge {
                                             : Tinted(core, i);
             Face(Outside, {o0, m0, m1, o1}, -Forward, i % 5 ? Tinted(wall, i, 0.08f) : core);
             Face(Outside, {m0, i0, i1, m1}, -Forward, chip);
+            LightLikeWall(Outside.Mesh);
             if (bursts) {
-                Face(Outside, {At(a, 3.2f, 0.02f), i0, i1, At(c, 3.2f, 0.02f)}, Forward, core, 0.8f);
+                Face(Inside, {At(a, 3.2f, 0.02f), i0, i1, At(c, 3.2f, 0.02f)}, Forward, core, 0.8f);
                 i0 = At(a, 3.05f, 0.02f);
                 i1 = At(c, 3.05f, 0.02f);
             }
@@ -58,8 +64,9 @@ struct Edge {
             Face(Inside, {e0, x0, x1, e1}, Forward, Tinted(core, i), 0.8f);
             Face(Inside, {x0, At(a, outer[k], thickness + 0.02f), At(c, outer[j], thickness + 0.02f), x1}, Forward,
                  i % 5 ? Tinted(wall, i, 0.08f) : core, 0.9f);
-            if (i % 3 == 0) Crack(a, outer[k], dark);
-            if (i % 2 == 0) Rod(a, inner[k], bursts ? -1.f : 1.f, steel, i % 6 == 0 ? &core : nullptr, i);
+            if (_random.Chance(0.33f)) Crack(a, outer[k], dark);
+            if (_random.Chance(0.45f))
+                Rod(a, inner[k], bursts ? -1.f : 1.f, steel, _random.Chance(0.3f) ? &core : nullptr, i);
         }
     }
 
@@ -75,15 +82,23 @@ private:
         for (const auto& [b, c] : {std::pair(p[1], p[2]), std::pair(p[2], p[3])})
             to.Triangle(p[0], b, c, (p[0] + b + c) / 3.f - away, facing, openness);
     }
+    /// The last two chips. When the sun shines along the wall, they would show the teeth of its shadow.
+    static void LightLikeWall(MeshData& mesh) {
+        constexpr size_t Corners = 12;
+        for (Vec3& normal : std::span(mesh.Normals).last(Corners)) normal = glm::normalize(normal - 1.5f * Forward);
+    }
     void Crack(float a, float from, const Facing& dark) {
-        const float length = _random.Range(0.8f, 2.8f), end = a + _random.Range(-0.2f, 0.2f),
+        constexpr float Corner = 3.95f, Shortest = 0.4f;  // the building may end there
+        const float length = std::min(_random.Range(0.6f, 1.5f), Corner / std::abs(std::sin(a)) - from);
+        if (length < Shortest) return;
+        const float end = a + _random.Range(-0.2f, 0.2f) * std::abs(std::cos(a)),
                     bend = a + (end - a) * 0.3f + _random.Range(-0.05f, 0.05f);
         const auto piece = [&](Vec3 p, Vec3 q, Vec3 tip) {
             Outside.Triangle(p, q, tip, (p + q + tip) / 3.f + Forward, dark);
         };
         piece(At(a - 0.022f, from - 0.1f, -0.02f), At(a + 0.022f, from - 0.1f, -0.02f),
               At(bend, from + length * 0.45f, -0.02f));
-        piece(At(bend - 0.01f, from + length * 0.4f, -0.02f), At(bend + 0.01f, from + length * 0.4f, -0.02f),
+        piece(At(bend - 0.016f, from + length * 0.4f, -0.02f), At(bend + 0.016f, from + length * 0.4f, -0.02f),
               At(end, from + length, -0.02f));
     }
     void Rod(float a, float from, float side, const Facing& steel, const Facing* lump, int seed) {
@@ -123,25 +138,39 @@ private:
 
 constexpr float Thickness = 0.55f, Between = 1.04f;  // metres, of a front and of the walls between two rooms
 
-const EdgeMeshes& StruckFront() {
-    static const EdgeMeshes made(Edge(3, false, Thickness), {}, {{0, 0, -4}, NoRotation});
+constexpr size_t Variants = 5;
+using Edges = std::vector<EdgeMeshes>;
+
+Edges MakeEdges(uint64_t seed, bool bursts, float thickness, const Pose& outside, const Pose& inside) {
+    Edges made;
+    for (size_t i = 0; i < Variants; ++i) made.emplace_back(Edge(seed + 10 * i, bursts, thickness), outside, inside);
     return made;
 }
-const EdgeMeshes& BurstFront() {
-    static const EdgeMeshes made(Edge(8, true, Thickness), {}, {{0, 0, 4}, AngleAxis(180, Up)});
+const Edges& StruckFronts() {
+    static const Edges made = MakeEdges(3, false, Thickness, {}, {{0, 0, -4}, NoRotation});
     return made;
 }
-const EdgeMeshes& InnerWall() {
-    static const EdgeMeshes made(Edge(5, false, Between), {{0, 0, 3.48f}, NoRotation}, {{0, 0, -4.52f}, NoRotation});
+const Edges& BurstFronts() {
+    static const Edges made = MakeEdges(8, true, Thickness, {}, {{0, 0, 4}, AngleAxis(180, Up)});
     return made;
+}
+const Edges& InnerWalls() {
+    static const Edges made = MakeEdges(5, false, Between, {{0, 0, 3.48f}, NoRotation}, {{0, 0, -4.52f}, NoRotation});
+    return made;
+}
+
+/// Places decide, and walls that follow each other differ.
+const EdgeMeshes& ChosenFor(const BuildingHole& hole, const Edges& edges, size_t wall) {
+    const size_t first = size_t(CityMap::ChanceAt(hole.Object()->Position(), 37) * Variants);
+    return edges[(first + wall) % Variants];
 }
 
 }  // namespace
 
 void HoleEdge::MakeMeshes() {
-    StruckFront();
-    BurstFront();
-    InnerWall();
+    StruckFronts();
+    BurstFronts();
+    InnerWalls();
 }
 
 WallKind HoleEdge::Kind() const {
@@ -152,19 +181,21 @@ WallKind HoleEdge::Kind() const {
 
 void HoleEdge::OnStarted() {
     const WallKind kind = Kind();
-    const std::vector<Ref<BuildingRoom>>& rooms = Object()->InParents<BuildingHole>()->Rooms();
+    const BuildingHole& hole = *Object()->InParents<BuildingHole>();
+    const std::vector<Ref<BuildingRoom>>& rooms = hole.Rooms();
     if (kind == WallKind::Inner) {
         const auto room = std::ranges::find(rooms, Object()->InParents<BuildingRoom>());
-        if (room != rooms.begin()) AddLit(**(room - 1), InnerWall().Outside, false, 2);
-        AddLit(**room, InnerWall().Inside, true, 1);
+        const EdgeMeshes& meshes = ChosenFor(hole, InnerWalls(), size_t(room - rooms.begin()));
+        if (room != rooms.begin()) AddLit(**(room - 1), meshes.Outside, false, 2);
+        AddLit(**room, meshes.Inside, true, 1);
         return;
     }
     const bool isStruck = kind == WallKind::Struck;
-    const EdgeMeshes& meshes = isStruck ? StruckFront() : BurstFront();
+    const EdgeMeshes& meshes = ChosenFor(hole, isStruck ? StruckFronts() : BurstFronts(), 0);
     const Ref<MeshRenderer> outside = Object()->Get<MeshRenderer>();
     outside->Mesh = meshes.Outside;
     PropertyBlock block = outside->Block();
-    block.Set("Wall", WallColorAt(Object()->InParents<BuildingHole>()->Building()->Object()->Position()));
+    block.Set("Wall", WallColorAt(hole.Building()->Object()->Position()));
     outside->SetBlock(block);
     AddLit(isStruck ? *rooms.front() : *rooms.back(), meshes.Inside, isStruck, isStruck ? 1 : 2);
 }

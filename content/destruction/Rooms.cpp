@@ -1,5 +1,6 @@
 #include "content/destruction/Rooms.h"
 
+#include "content/city/CityMap.h"
 #include "content/destruction/Fracture.h"
 #include "content/destruction/Materials.h"
 #include "content/modelling/Masonry.h"
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 namespace content {
 
@@ -36,7 +38,8 @@ class Furnisher {
 public:
     float Half = Short;
     Masonry Model;
-    std::vector<size_t> First;  ///< The first vertex of each thing.
+    std::vector<size_t> First;  ///< The first vertex of each thing. The shell comes first.
+    std::vector<size_t> Fixed;  ///< Things that stay where they are when the room breaks.
 
     void Thing() { First.push_back(Model.Mesh.VertexCount()); }
     void Box(Vec3 foot, Vec3 size, const Facing& sides) { Box(foot, size, sides, sides); }
@@ -62,16 +65,29 @@ public:
                    {2 * X / floor.Bay, 2 * Z / floor.Floor});
         Model.Quad({-X, Top, Z}, {-X, Top, -Z}, {X, Top, -Z}, {X, Top, Z}, Plain(ceiling));
     }
+    /// Tubes one behind the other.
     void LampRow(float x, float length, uint32_t color = 0xFFF2D8) {
-        Thing();
-        Box({x, 2.55f, 0}, {0.35f, 0.12f, length}, Plain(color, 1));
-        for (const float end : {-0.4f, 0.4f}) Box({x, 2.67f, length * end}, {0.04f, 0.63f, 0.04f}, Plain(0x333840));
+        constexpr float Longest = 3.3f, Gap = 0.06f;
+        const int count = int(std::ceil(length / Longest));
+        const float each = length / float(count);
+        for (int i = 0; i < count; ++i) {
+            const float z = (float(i) + 0.5f) * each - length / 2;
+            Thing();
+            Box({x, 2.55f, z}, {0.35f, 0.12f, each - Gap}, Plain(color, 1));
+        }
+        for (const float end : {-0.4f, 0.4f}) Cord({x, 2.67f, length * end}, 0.04f);
     }
     void Pendant(float x, float z, float y, uint32_t shade) {
         Thing();
         Model.Drum({x, y, z}, 0.45f, 0.16f, 0.34f, 6, Plain(shade, 0.12f));
         Box({x, y - 0.05f, z}, {0.3f, 0.08f, 0.3f}, Plain(0xFFF0D0, 1));
-        Box({x, y + 0.34f, z}, {0.03f, Ceiling - y - 0.34f, 0.03f}, Plain(0x333840));
+        Cord({x, y + 0.34f, z}, 0.03f);
+    }
+    /// Goes on hanging from the ceiling when its lamp has gone.
+    void Cord(Vec3 end, float width) {
+        Fixed.push_back(First.size());
+        Thing();
+        Box(end, {width, Ceiling - end.y, width}, Plain(0x333840));
     }
     void Chair(float x, float z, uint32_t color, float back) {
         Thing();
@@ -288,83 +304,123 @@ void Museum(Furnisher& r) {
 
 // ---- how a room breaks ----
 
+/// A box that falls, slides and topples. Its mass is 1.
 struct Body {
-    Vec3 Place, Speed{0}, Spin{0};
+    Vec3 Place, Half, Speed{0}, Spin{0};
     Quat Turn = NoRotation;
-    bool IsLoose = false;
-    float Size = 1;
+    bool IsFixed = false, IsLoose = false;
+    float Size = 1, Flown = 0;  ///< Flown: seconds.
+
+    void Move(float seconds) {
+        Place += Speed * seconds;
+        if (const float turn = glm::length(Spin) * seconds; turn > 1e-5f)
+            Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(Spin)) * Turn);
+    }
+
+    /// Keeps its corners before a plane: each one that is behind it is pushed back, and rubs.
+    void Meet(Vec3 normal, float distance, float friction) {
+        constexpr float Bounce = 0.25f, Slow = 0.8f;  // metres a second; slower ones don't bounce
+        const Mat3 axes = glm::mat3_cast(Turn);
+        float deepest = 0;
+        for (int corner = 0; corner < 8; ++corner) {
+            const Vec3 sign(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1), arm = axes * (sign * Half);
+            const float depth = distance - glm::dot(Place + arm, normal);
+            if (depth <= 0) continue;
+            deepest = std::max(deepest, depth);
+            const Vec3 speed = Speed + glm::cross(Spin, arm);
+            const float into = -glm::dot(speed, normal);
+            if (into <= 0) continue;
+            const float push = into * (into > Slow ? 1 + Bounce : 1) / Ease(axes, arm, normal);
+            Push(axes, arm, normal * push);
+            const Vec3 slide = speed + normal * into;
+            if (const float fast = glm::length(slide); fast > 1e-3f)
+                Push(axes, arm, slide / -fast * std::min(friction * push, fast / Ease(axes, arm, slide / fast)));
+        }
+        Place += normal * deepest;
+    }
+
+private:
+    Vec3 Turned(const Mat3& axes, Vec3 moment) const {
+        const Vec3 square = glm::max(Half * Half, Vec3(0.01f));
+        const Vec3 inertia = Vec3(square.y + square.z, square.x + square.z, square.x + square.y) / 3.f;
+        return axes * ((moment * axes) / inertia);
+    }
+    /// How fast a push along `way` makes the end of an arm.
+    float Ease(const Mat3& axes, Vec3 arm, Vec3 way) const {
+        return 1 + glm::dot(glm::cross(Turned(axes, glm::cross(arm, way)), arm), way);
+    }
+    void Push(const Mat3& axes, Vec3 arm, Vec3 push) {
+        Speed += push;
+        Spin += Turned(axes, glm::cross(arm, push));
+    }
 };
 
-/// A blast runs through at 45 m/s and throws every thing by its weight.
-void Burst(Fracture& room, float Half, uint64_t seed) {
-    constexpr float Step = 1 / 60.f, Front = 45;
-    RandomSource random(seed);
-    room.BeginMotion(45, 20);
-    std::vector<Body> bodies;
-    for (const Fracture::Cell& cell : room.Cells) bodies.push_back({cell.Middle});
+/// By its weight; what hangs in his way is thrown aside.
+void Throw(Body& b, RandomSource& random) {
+    const Vec3 out(b.Place.x, b.Place.y, 0);
+    const float away = glm::length(out), light = std::clamp(1.1f / (glm::length(b.Half) + 0.2f), 0.35f, 1.6f);
+    b.IsLoose = true;
+    b.Speed = glm::normalize(out + 1e-3f) * random.Range(3.f, 7.f) * light +
+              Vec3(0, random.Range(2.f, 6.f), random.Range(7.f, 17.f)) * light * (1.4f - 0.12f * away);
+    b.Spin = Vec3(random.Range(2.f, 12.f), random.Range(-5.f, 5.f), random.Range(-6.f, 6.f)) * light;
+}
 
-    for (int step = 0, frame = 0; frame < room.Frames; ++step) {
-        if (step % 3 == 0) {
+/// One moment of what flies between the walls of a room.
+void Fly(Body& b, float half, float seconds) {
+    constexpr float Gravity = 9.8f, Passing = 0.7f, WayRadius = 2, OnFloor = 0.35f, OnWalls = 0.05f, Side = 3.88f;
+    b.Flown += seconds;
+    b.Speed.y -= Gravity * seconds;
+    const Vec3 aside(b.Place.x, b.Place.y, 0);
+    if (const float off = glm::length(aside); b.Flown < Passing && off < WayRadius && off > 0.01f)
+        b.Speed += aside / off * (70 * (WayRadius - off) * seconds);  // his way stays free
+    b.Move(seconds);
+    b.Meet(Right, -Side, OnWalls);
+    b.Meet(-Right, -Side, OnWalls);
+    b.Meet(-Up, -Ceiling, OnWalls);
+    const bool leaves = b.Place.z > half - 1.5f && glm::length(Vec2(b.Place)) + glm::length(b.Half) < 3;
+    if (!leaves && b.Place.z < half) {
+        b.Meet(Forward, 0.55f - half, OnWalls);
+        b.Meet(-Forward, 0.55f - half, OnWalls);
+    }
+    b.Meet(Up, F, OnFloor);
+    b.Spin *= 1 - 0.8f * seconds;
+    if (b.Place.z > half) b.Size = std::max(0.f, b.Size - seconds * 1.1f);
+}
+
+/// A blast runs through at 45 m/s and throws every thing. They have come to rest when the motion ends.
+void Burst(Fracture& room, std::span<const size_t> fixed, float half, uint64_t seed) {
+    constexpr int Frames = 90, Rate = 20, StepsEach = 6;
+    constexpr float Step = 1.f / Rate / StepsEach, Front = 45;
+    RandomSource random(seed);
+    room.BeginMotion(Frames, Rate);
+    std::vector<Body> bodies;
+    for (const Fracture::Cell& cell : room.Cells) bodies.push_back({cell.Middle, cell.Size / 2.f});
+    bodies.front().IsFixed = true;
+    for (const size_t thing : fixed) bodies[thing].IsFixed = true;
+
+    for (int step = 0; step < Frames * StepsEach; ++step) {
+        if (step % StepsEach == 0)
             for (size_t i = 0; i < bodies.size(); ++i)
-                room.Write(frame, int(i), bodies[i].Place, bodies[i].Turn, bodies[i].Size);
-            ++frame;
-        }
-        for (size_t i = 1; i < bodies.size(); ++i) {
-            Body& b = bodies[i];
-            const Vec3 half = room.Cells[i].Size / 2.f;
-            if (!b.IsLoose) {
-                if (float(step) * Step * Front < b.Place.z + Half) continue;
-                b.IsLoose = true;
-                const Vec3 out(b.Place.x, b.Place.y, 0);
-                const float away = glm::length(out),
-                            light = std::clamp(1.1f / (room.Cells[i].Radius + 0.2f), 0.35f, 1.6f);
-                b.Speed = glm::normalize(out + 1e-3f) * random.Range(3.f, 7.f) * light +
-                          Vec3(0, random.Range(2.f, 6.f), random.Range(7.f, 17.f)) * light * (1.4f - 0.12f * away);
-                b.Spin = Vec3(random.Range(2.f, 12.f), random.Range(-5.f, 5.f), random.Range(-6.f, 6.f)) * light;
-            }
-            b.Speed.y -= 9.8f * Step;
-            const Vec3 aside(b.Place.x, b.Place.y, 0);
-            const float off = glm::length(aside);
-            if (off < 2 && off > 0.01f) b.Speed += aside / off * (70 * (2 - off) * Step);  // his way stays free
-            b.Place += b.Speed * Step;
-            if (const float turn = glm::length(b.Spin) * Step; turn > 1e-5f)
-                b.Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(b.Spin)) * b.Turn);
-            const Mat3 axes = glm::mat3_cast(b.Turn);
-            const Vec3 reach = glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z;
-            const auto wall = [&](int axis, float low, float high) {
-                low += reach[axis];
-                high -= reach[axis];
-                if (b.Place[axis] >= low && b.Place[axis] <= high) return;
-                const bool hits = b.Place[axis] < low ? b.Speed[axis] < -0.6f : b.Speed[axis] > 0.6f;
-                b.Place[axis] = low > high ? (low + high) / 2 : std::clamp(b.Place[axis], low, high);
-                if (hits) {
-                    b.Spin *= 0.8f;
-                    for (int o = 0; o < 3; ++o) b.Speed[o] *= o == axis ? -0.25f : 0.8f;
-                } else {
-                    b.Speed[axis] = 0;
-                }
-                if (axis != 1 || b.Place.y >= 0) return;
-                // Tall things topple, and all come to lie on their broad side.
-                const int flat = half.x < half.y ? (half.x < half.z ? 0 : 2) : (half.y < half.z ? 1 : 2);
-                b.Spin += glm::cross(axes[flat] * (axes[flat].y < 0 ? -1.f : 1.f), Up) * (13 * Step);
-                b.Spin *= 1 - 2.2f * Step;
-                b.Speed.x *= 1 - 5 * Step;
-                b.Speed.z *= 1 - 5 * Step;
-            };
-            const bool leaves = b.Place.z > Half - 1.5f && glm::length(Vec2(b.Place)) + std::max(reach.x, reach.y) < 3;
-            wall(0, -3.88f, 3.88f);
-            wall(1, F, Ceiling);
-            if (!leaves && b.Place.z < Half) wall(2, 0.55f - Half, Half - 0.55f);
-            if (b.Place.z > Half) b.Size = std::max(0.f, b.Size - Step * 1.1f);
+                room.Write(step / StepsEach, int(i), bodies[i].Place, bodies[i].Turn, bodies[i].Size);
+        for (Body& b : bodies) {
+            if (b.IsFixed) continue;
+            if (!b.IsLoose && float(step) * Step * Front >= b.Place.z + half) Throw(b, random);
+            if (b.IsLoose) Fly(b, half, Step);
         }
     }
 }
 
 /// Its things begin to fly as soon as it has broken.
 class Bursting : public engine::Component {
+public:
+    std::vector<std::shared_ptr<game::FractureCellVATAsset>> Ways;  ///< In which it may break. Its place decides.
+
+private:
     void OnFrame() override {
         if (!Object()->Get<game::BuildingRoom>()->IsBroken()) return;
-        Object()->Get<game::FractureCellVATPlayer>()->playOnRuntime = true;
+        const auto player = Object()->Get<game::FractureCellVATPlayer>();
+        player->asset = Ways[size_t(CityMap::ChanceAt(Object()->Position(), 31) * float(Ways.size())) % Ways.size()];
+        player->playOnRuntime = true;
         SetEnabled(false);
     }
 };
@@ -377,7 +433,8 @@ struct Kind {
     float Half = Short;
 };
 
-Fracture MakeThings(const Kind& kind) {
+std::vector<std::shared_ptr<game::FractureCellVATAsset>> MakeThings(const Kind& kind) {
+    constexpr uint64_t WaysToBreak = 3;
     Furnisher furnisher{.Half = kind.Half};
     kind.Furnish(furnisher);
     Fracture things;
@@ -397,8 +454,17 @@ Fracture MakeThings(const Kind& kind) {
     std::vector<uint32_t>& corners = things.Skin.Corners;
     const auto shellEnds = std::ranges::find_if(corners, [&](uint32_t c) { return c >= furnisher.First[1]; });
     std::rotate(corners.begin(), shellEnds, corners.end());
-    Burst(things, kind.Half, kind.Seed);
-    return things;
+    std::vector<std::shared_ptr<game::FractureCellVATAsset>> ways;
+    for (uint64_t way = 0; way < WaysToBreak; ++way) {
+        Burst(things, furnisher.Fixed, kind.Half, kind.Seed + 100 * way);
+        if (ways.empty()) {
+            ways.push_back(things.ToAsset(nullptr, {-4, F, -kind.Half}, {4, Ceiling, kind.Half + 8}));
+            continue;
+        }
+        ways.push_back(std::make_shared<game::FractureCellVATAsset>(*ways.front()));
+        ways.back()->animationTexture = things.Table();
+    }
+    return ways;
 }
 
 /// Where somebody can stand: along the middle.
@@ -431,7 +497,9 @@ Ref<game::BuildingRoom> Make(const Kind& kind) {
     touch->SetCenter({0, 0, kind.Half - Before / 2});
 
     const auto player = object->Add<game::FractureCellVATPlayer>();
-    player->asset = MakeThings(kind).ToAsset(nullptr, {-4, F, -kind.Half}, {4, Ceiling, kind.Half + 8});
+    const Ref<Bursting> bursting = object->Add<Bursting>();
+    bursting->Ways = MakeThings(kind);
+    player->asset = bursting->Ways.front();
     player->targetRenderer = renderer;
     player->playOnRuntime = player->loop = false;
     renderer->Mesh = player->asset->mesh;
@@ -441,7 +509,6 @@ Ref<game::BuildingRoom> Make(const Kind& kind) {
     room->RoomMesh = room->RoomRenderer = renderer;
     room->DamgedRoom = player->asset->mesh;
     room->NavMesh = AddFloor(*object, kind.Half);
-    object->Add<Bursting>();
     return room;
 }
 

@@ -62,8 +62,9 @@ const Emitter Shards{.Name = "shards", .Of = Sparks, .Count = 45, .Radius = 0.5f
                      .Heat = Curve{{0, 0.5f}, {0.5f, 0.9f}, {1, 0}}, .From = Color::Hex(0xDDF5FF),
                      .To = Color::Hex(0xDDF5FF)};
 const Emitter Paper{.Name = "paper", .Of = Sheets, .Count = 44, .Over = 0.1f, .Radius = 2.6f, .Spread = 100,
-                    .Lift = 0.3f, .Speed = {3, 12}, .Life = {2.5f, 4}, .Size = {0.22f, 0.32f}, .Drag = 2.4f,
-                    .Gravity = 0.16f, .From = Color::Hex(0xF7F5ED), .To = Color::Hex(0xF7F5ED)};
+                    .Lift = 0.3f, .Speed = {3, 12}, .Life = {1, 1.8f}, .Size = {0.22f, 0.32f}, .Drag = 2.4f,
+                    .Gravity = 0.5f, .Growth = Curve{{0, 1}, {0.7f, 1}, {1, 0}}, .From = Color::Hex(0xF7F5ED),
+                    .To = Color::Hex(0xF7F5ED)};
 const Emitter DustTail{.Name = "tail", .Radius = 0.15f, .Speed = {0, 0.8f}, .Life = {0.5f, 1}, .Size = {0.35f, 0.6f},
                        .Drag = 2, .Gravity = 0.02f, .Growth = Line(0.7f, 2.6f), .Wear = Line(0.1f, 0.97f), .From = Dust,
                        .To = PaleDust, .Opacity = 0.8f};

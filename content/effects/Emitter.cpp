@@ -83,6 +83,7 @@ Ref<ParticleSystem> Add(const Emitter& emitter, Ref<SceneObject> object) {
     settings.Colors =
         Gradient({{0, emitter.From.WithAlpha(emitter.Opacity)}, {1, emitter.To.WithAlpha(emitter.Opacity)}});
     settings.Bulk = emitter.Bulk;
+    if (emitter.Of == Stuff::Smoke) settings.Core = 0.48f;  // of the thinnest heap, see Relief.cpp
     if (emitter.Of == Stuff::Sparks) settings.Faces = ParticleSettings::Facing::Way;
     if (emitter.Of == Stuff::Lumps) settings.Meshes = Lumps();
     if (emitter.Of == Stuff::Sheets) settings.Meshes = Sheets();

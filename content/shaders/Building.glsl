@@ -55,9 +55,10 @@ void main() {
 #fragment
 #ifdef HOLES
 // Jagged rays around each hole that fork on their way, as far as the wall is strained. 1: a gap.
-float CracksAt(vec3 place, vec3 normal, float pixel) {
+float CracksAt(vec3 place, vec3 normal) {
     const float rays = 7.;
     float crack = 0.;
+    vec2 metres = vec2(fwidth(dot(place.xz, vec2(-normal.z, normal.x))), fwidth(place.y)) * .8;     // of a pixel
     for (int i = 0; i < int(HoleCount); ++i) {
         vec3 off = place - HoleCenters[i].xyz;
         vec2 on = vec2(dot(off.xz, vec2(-normal.z, normal.x)), off.y);
@@ -68,8 +69,9 @@ float CracksAt(vec3 place, vec3 normal, float pixel) {
         float bend = (abs(fract(far * .19 + chance * 7.) - .5) - .25) * 3.4 + (abs(fract(far * .73 + chance * 3.) - .5) - .25) * 1.1;
         float aside = (fract(turn) - .5) * far * 6.2832 / rays - bend * min(far * .2, 1.);
         float fork = far > forks ? aside - (far - forks) * (chance > .5 ? .6 : -.6) : 9.;
-        float width = .24 * (1. - far / ends);
-        crack = max(crack, clamp((max(width - abs(aside), .7 * width - abs(fork))) / pixel + .5, 0., 1.) * step(far, ends));
+        float width = .24 * (1. - far / ends), pixel = max(.02, dot(abs(on.yx), metres) / far);
+        float seen = max(width, .5 * pixel);                                   // thinner than a pixel it grows paler, not shorter
+        crack = max(crack, clamp(max(seen - abs(aside), .7 * seen - abs(fork)) / pixel + .5, 0., 1.) * clamp(width / seen, 0., 1.));
     }
     return crack;
 }
@@ -118,7 +120,9 @@ void main() {
         bool isInside = along > (HoleCenters[i].w > .5 ? .4 : 1.) * metre && along < 1. - .4 * metre &&
                         max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95 && dot(off, normal) < 2.;
         bool isFront = min(along, 1. - along) < metre;                         // shop windows stay around the edge of the hole
-        if (isInside && (!isFront || dot(off, off) < 12.)) discard;
+        vec2 eye = Eye.xz - HoleCenters[i].xz;                                 // from beside the rooms, lintels hide them
+        bool isLintel = normal.y < -.5 && dot(off.xz, off.xz) > 10.5 && abs(eye.x * way.z - eye.y * way.x) * metre > 4.;
+        if (isInside && !isLintel && (!isFront || dot(off, off) < 12.)) discard;
     }
 #endif
     vec4 own = unpackUnorm4x8(Look.y), window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);
@@ -165,7 +169,7 @@ void main() {
 
 #ifdef HOLES
     if (Strain > 0. && abs(normal.y) < .5) {
-        float gap = CracksAt(Place.xyz, normal, max(.02, distance * .0018));
+        float gap = CracksAt(Place.xyz, normal);
         albedo *= 1. - .88 * gap;
         glass *= 1. - gap;
     }

@@ -54,8 +54,7 @@ void main() {
     float wear = State.x, heat = State.y, radius = State.z;
     float opacity = clamp((relief.w - wear) / (.1 + .3 * wear), 0., 1.) * Paint.a;
     if (opacity <= 0.) discard;
-    opacity *= clamp((AheadBehind() - Away + radius * .15) / (radius * .7), 0., 1.);       // soft where it meets walls,
-    opacity *= clamp((Away - .8 - radius * .6) / (1. + radius * 1.4), 0., 1.);             // and close to the eye
+    opacity *= Softly(Away, radius);
     vec3 normal = vec3(relief.xy * 2. - 1., 0.);
     normal.z = sqrt(max(1. - dot(normal.xy, normal.xy), 0.));
 

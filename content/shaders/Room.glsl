@@ -16,6 +16,15 @@ out vec2 Bay;
 out vec3 InWorld;
 flat out uvec4 Look;                            // normal, colour, details
 flat out vec3 Sun;                              // as seen from the room
+/// Shop windows lie deeper than the walls of a room. Seen from the street, it stays behind them.
+vec3 BehindShops(vec3 place) {
+    const float Glass = 3.25, Front = 4.;       // metres from its middle
+    vec3 side = normalize(vec3(PlaceX.x, PlaceY.x, PlaceZ.x));
+    float eye = dot(Eye.xyz - Origin(), side);
+    side *= sign(eye);
+    return abs(eye) < Front ? place : place - side * max(dot(place - Origin(), side) - Glass, 0.);
+}
+
 void main() {
     vec4 normal = NormalAndOpenness();
     vec3 position = Position;
@@ -34,7 +43,7 @@ void main() {
     Sun = vec3(PlaceX.x * SunDirection.x + PlaceY.x * SunDirection.y + PlaceZ.x * SunDirection.z,
                PlaceX.y * SunDirection.x + PlaceY.y * SunDirection.y + PlaceZ.y * SunDirection.z,
                PlaceX.z * SunDirection.x + PlaceY.z * SunDirection.y + PlaceZ.z * SunDirection.z);
-    gl_Position = ToClip * vec4(InWorld, 1);
+    gl_Position = ToClip * vec4(BehindShops(InWorld), 1);
 }
 
 #fragment

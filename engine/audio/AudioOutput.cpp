@@ -11,6 +11,7 @@ void AudioOutput::Close() {
     Voices::SilenceAll();
     SoundDevice::Close();
 }
+void AudioOutput::Hold(bool on) { SoundDevice::Hold(on); }
 
 /// Looks now and then whether the loudspeakers are still there, and for others if not.
 static void KeepConnected(float seconds) {

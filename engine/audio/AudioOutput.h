@@ -13,6 +13,7 @@ public:
     /// a file (WAV), for recordings.
     static bool OpenSilent(const std::filesystem::path& recording = {});
     static void Close();
+    static void Hold(bool on);  ///< Loudspeakers fall silent; afterwards all sounds go on where they were.
 
     /// One loudspeaker, or one good ear: nothing is lost on the other side.
     static inline bool Mono = false;

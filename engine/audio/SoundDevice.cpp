@@ -155,6 +155,13 @@ void SoundDevice::Close() {
     alcCloseDevice(std::exchange(Opened, nullptr));
 }
 
+void SoundDevice::Hold(bool on) {
+    if (!Opened || Exact) return;
+    static const auto pause = LPALCDEVICEPAUSESOFT(alcGetProcAddress(nullptr, "alcDevicePauseSOFT"));
+    static const auto resume = LPALCDEVICERESUMESOFT(alcGetProcAddress(nullptr, "alcDeviceResumeSOFT"));
+    (on ? pause : resume)(Opened);
+}
+
 int SoundDevice::Opening() { return IsUsable ? Openings.load() : 0; }
 bool SoundDevice::IsExact() { return Opened && Exact; }
 

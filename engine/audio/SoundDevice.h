@@ -32,9 +32,10 @@ public:
     static bool Open();
     static bool OpenSilent(const std::filesystem::path& recording);
     static void Close();
-    static int Opening();   ///< Another number each time it is opened; 0 while it is closed.
-    static bool IsExact();  ///< Time goes on only in `Render`.
-    static bool IsLost();   ///< The loudspeakers were unplugged.
+    static void Hold(bool on);  ///< An exact one stands still by itself.
+    static int Opening();       ///< Another number each time it is opened; 0 while it is closed.
+    static bool IsExact();      ///< Time goes on only in `Render`.
+    static bool IsLost();       ///< The loudspeakers were unplugged.
 
     /// None while nothing is open. May be called beside the game.
     static std::shared_ptr<SoundUpload> Take(const Samples& samples);

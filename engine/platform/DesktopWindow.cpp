@@ -19,6 +19,14 @@ namespace {
     throw std::runtime_error(std::string("no window: ") + step + ": " + SDL_GetError());
 }
 
+/// A window larger than the screen would hide its own frame.
+Int2 Fitting(Int2 size) {
+    constexpr Int2 Frame{16, 48};  // at most, also in large fonts
+    SDL_Rect free;
+    if (SDL_GetDisplayUsableBounds(0, &free) != 0 || (size.x <= free.w && size.y <= free.h)) return size;
+    return glm::min(size, Int2(free.w, free.h) - Frame);
+}
+
 class DesktopWindow final : public Window {
 public:
     explicit DesktopWindow(const Settings& settings) {
@@ -29,9 +37,9 @@ public:
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-        _window =
-            SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.Width,
-                             settings.Height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        const Int2 size = Fitting({settings.Width, settings.Height});
+        _window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                                   size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!_window) Fail("SDL_CreateWindow");
         _context = SDL_GL_CreateContext(_window);
         if (!_context) Fail("SDL_GL_CreateContext");
@@ -59,13 +67,20 @@ public:
         while (SDL_PollEvent(&event)) Take(event);
     }
     bool WantsToClose() const override { return _wantsToClose; }
-    bool IsInForeground() const override { return _isInForeground; }
+    bool IsInForeground() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_INPUT_FOCUS; }
+    bool IsMinimized() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED; }
+    void Hide() override { SDL_HideWindow(_window); }
 
     int Width() const override { return PixelSize().x; }
     int Height() const override { return PixelSize().y; }
     void Resize(int width, int height) override { SDL_SetWindowSize(_window, width, height); }
     bool IsFullScreen() const override { return SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN; }
-    void SetFullScreen(bool on) override { SDL_SetWindowFullscreen(_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+    void SetFullScreen(bool on) override {
+        if (on == IsFullScreen()) return;
+        if (on) _wasMaximized = SDL_GetWindowFlags(_window) & SDL_WINDOW_MAXIMIZED;
+        SDL_SetWindowFullscreen(_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        if (!on && _wasMaximized) SDL_MaximizeWindow(_window);  // SDL only remembers the size before that
+    }
     void SetVSync(bool on) override {
         if (on && SDL_GL_SetSwapInterval(-1) == 0) return;  // a late frame shows at once
         SDL_GL_SetSwapInterval(on ? 1 : 0);
@@ -84,11 +99,14 @@ private:
         float density = 0;
         const int screen = SDL_GetWindowDisplayIndex(_window);
         Display::Density = SDL_GetDisplayDPI(screen, nullptr, &density, nullptr) == 0 ? density : 0;
+        SDL_DisplayMode mode;
+        const bool isKnown = SDL_GetCurrentDisplayMode(screen, &mode) == 0 && mode.refresh_rate > 0;
+        FrameRate::OfDisplay = isKnown ? mode.refresh_rate : 60;
     }
 
     /// Looking around holds the mouse; menus and other programs get it back.
     void GuideMouseAndKeyboard() {
-        const bool captured = Input::IsInPlay() && !Input::ByTouch() && _isInForeground;
+        const bool captured = Input::IsInPlay() && !Input::ByTouch() && IsInForeground();
         if (captured != bool(SDL_GetRelativeMouseMode())) SDL_SetRelativeMouseMode(SDL_bool(captured));
         if (Input::IsWriting() == bool(SDL_IsTextInputActive())) return;
         if (Input::IsWriting())
@@ -151,10 +169,7 @@ private:
 
     void TakeWindowEvent(uint8_t event) {
         if (event == SDL_WINDOWEVENT_FOCUS_LOST) {
-            _isInForeground = false;
             InputFeed::ReleaseAll();
-        } else if (event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-            _isInForeground = true;
         } else if (event == SDL_WINDOWEVENT_SIZE_CHANGED || event == SDL_WINDOWEVENT_MOVED) {
             MeasureDisplay();
         }
@@ -213,7 +228,7 @@ private:
     static constexpr SDL_FingerID NoFinger = -1;
     std::array<SDL_FingerID, 10> _fingers{NoFinger, NoFinger, NoFinger, NoFinger, NoFinger,
                                           NoFinger, NoFinger, NoFinger, NoFinger, NoFinger};
-    bool _wantsToClose = false, _isInForeground = true;
+    bool _wantsToClose = false, _wasMaximized = false;
     int _frameLimit = 0;  // for which vertical sync was set
     SDL_Window* _window = nullptr;
     SDL_GLContext _context = nullptr;

@@ -6,16 +6,18 @@
 
 namespace engine {
 
+constexpr double AboveDisplay = 1.1;  // so that the clock never holds back whoever waits for the display
+
 void FrameRate::Wait() {
     using Clock = std::chrono::steady_clock;
     static Clock::time_point next, begun;
     const Clock::time_point now = Clock::now();
     if (begun != Clock::time_point()) LastWork = std::chrono::duration<float, std::milli>(now - begun).count();
     begun = now;
-    if (Limit <= 0) return;
     if (next > now) std::this_thread::sleep_until(next);
     // After a late frame the next one comes at once, but nothing is caught up.
-    next = std::max(next, now) + std::chrono::nanoseconds(1'000'000'000 / Limit);
+    const double perSecond = Limit > 0 ? Limit : OfDisplay * AboveDisplay;
+    next = std::max(next, now) + std::chrono::nanoseconds(int64_t(1e9 / perSecond));
     begun = Clock::now();
 }
 

@@ -8,6 +8,9 @@ public:
     /// Frames a second; 0: as many as the display shows. Only then they wait for the display, too: both together would
     /// give an uneven motion.
     static inline int Limit = 0;
+    /// What the display shows a second; the window keeps it true. Many a display lets nobody wait for it: software
+    /// renderers, virtual screens, hidden windows. There the clock holds back what nobody would see.
+    static inline int OfDisplay = 60;
     static void Wait();  ///< Until the next frame may begin.
     /// Milliseconds that the last frame took, without the waiting. 0 where nobody waits for the next one.
     static inline float LastWork = 0;

@@ -88,6 +88,8 @@ public:
     void Poll() override { Display::SetSize({_width, _height}); }
     bool WantsToClose() const override { return false; }
     bool IsInForeground() const override { return true; }
+    bool IsMinimized() const override { return false; }
+    void Hide() override {}
 
     int Width() const override { return _width; }
     int Height() const override { return _height; }

@@ -32,6 +32,8 @@ public:
     virtual void Poll() = 0;
     virtual bool WantsToClose() const = 0;
     virtual bool IsInForeground() const = 0;  ///< The player looks at it.
+    virtual bool IsMinimized() const = 0;
+    virtual void Hide() = 0;  ///< For good.
 
     virtual int Width() const = 0;  ///< Of the picture, in pixels.
     virtual int Height() const = 0;

@@ -75,7 +75,6 @@ size_t FrameMemory::BlockAlignment() {
 }
 
 int64_t FrameMemory::Frame() { return Number; }
-void FrameMemory::Renumber() { ++Number; }
 
 void FrameMemory::Close() {
     for (const GLuint name : Outgrown) {

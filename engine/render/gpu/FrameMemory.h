@@ -26,8 +26,7 @@ public:
     static size_t BlockAlignment();  ///< For uniform blocks.
 
     static int64_t Frame();  ///< What was written may be used again while this number stays.
-    static void Renumber();
-    static void Close();  ///< Before draws that read it.
+    static void Close();     ///< Before draws that read it.
     static void NextFrame();
     static void End();
 };

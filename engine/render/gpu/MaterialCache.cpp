@@ -8,6 +8,8 @@ namespace {
 
 using Value = ShaderValues::Value;
 
+int64_t TimesForgotten = 0;  // bound textures
+
 const Value* Find(const ShaderValues& values, PropertyId id) {
     const auto& entries = values.Entries();
     const auto found = std::ranges::lower_bound(entries, id, {}, &ShaderValues::Entry::Id);
@@ -64,7 +66,7 @@ void BindValues(const BoundValues& values) {
 
 void ForgetBoundTextures() {
     BoundTextures.clear();
-    FrameMemory::Renumber();
+    ++TimesForgotten;
 }
 
 MaterialCache::MaterialCache() {
@@ -125,8 +127,9 @@ const Program& MaterialCache::ProgramOf(const Material& material, int pass, Shad
 
 const BoundValues& MaterialCache::ValuesOf(const Material& material, int turn) {
     Update(material, turn);
-    if (_sentFrame == FrameMemory::Frame() && _sentVersion == _packings) return _bound;
-    _sentFrame = FrameMemory::Frame();
+    const int64_t now = FrameMemory::Frame() + TimesForgotten;
+    if (_sentAt == now && _sentVersion == _packings) return _bound;
+    _sentAt = now;
     _sentVersion = _packings;
     _bound = {};
     if (!_packed.empty()) {

@@ -44,7 +44,7 @@ private:
     uint32_t _keywords = 0;
     std::vector<std::byte> _packed;
     std::vector<std::shared_ptr<const Texture>> _textures;
-    int64_t _sentFrame = -1;
+    int64_t _sentAt = -1;
     uint32_t _sentVersion = 0, _packings = 0;
     BoundValues _bound;
     uint32_t _noShadows = 0;  // the bit of that keyword

@@ -6,6 +6,7 @@
 #include <array>
 #include <bit>
 #include <cmath>
+#include <numbers>
 
 namespace engine {
 
@@ -74,6 +75,55 @@ struct Axes {
     Vec3 Eye, Right, Up, Forward;
 };
 
+VertexStream& Stream() {
+    using Kind = VertexStream::Kind;
+    static VertexStream stream({{0, Kind::Float4, offsetof(Row, Place)},
+                                {1, Kind::Float4, offsetof(Row, Right)},
+                                {2, Kind::Float4, offsetof(Row, Up)},
+                                {3, Kind::Bytes4, offsetof(Row, Color)},
+                                {4, Kind::SignedBytes4, offsetof(Row, Side)}},
+                               sizeof(Row), VertexStream::Row::Quad);
+    return stream;
+}
+
+/// Behind thick smoke nothing needs to be drawn: plates as large as the middles of its puffs fill the depth there
+/// first.
+class Cores {
+public:
+    void Begin() { _rows.clear(); }
+
+    /// From far to near. `core` is that of its system.
+    void Add(const Row& row, float core, const Axes& camera) {
+        constexpr float Behind = 6.5f;  // metres: smoke softens before what is nearer than that, see Particle.glsl
+        constexpr float Smallest = 0.02f, Edge = 0.004f;  // of the distance; the edge is two pixels
+        constexpr float Glows = 0.02f;
+        constexpr uint32_t Opaque = 250;
+        if (core <= 0 || row.Heat > Glows || row.Color >> 24 < Opaque) return;
+        const float radius = glm::length(row.Up), ahead = glm::dot(row.Place - camera.Eye, camera.Forward);
+        const float hides = core * radius * (1 - 3 * row.Wear * row.Wear) - Edge * ahead;
+        if (hides < Smallest * ahead || ahead < 1.8f + 1.5f * radius) return;
+        const float farther = 1 + Behind / ahead, side = hides / radius * farther / std::numbers::sqrt2_v<float>;
+        Row& plate = _rows.emplace_back(row);
+        plate.Place = camera.Eye + (row.Place - camera.Eye) * farther;
+        plate.Right *= side;
+        plate.Up *= side;
+    }
+
+    void Draw(DrawList& list) {
+        static const std::shared_ptr<Material> material = Material::Create("SmokeCore");
+        if (_rows.empty()) return;
+        std::ranges::reverse(_rows);
+        DrawItem item;
+        item.Material = material.get();
+        item.Stream = &Stream();
+        item.Rows = Stream().Write(std::span<const Row>(_rows));
+        list.Add(item);
+    }
+
+private:
+    std::vector<Row> _rows;
+};
+
 class Writer {
 public:
     Writer(const Seen& seen, const Axes& camera) : _seen(seen), _camera(camera) {}
@@ -134,17 +184,6 @@ bool IsSorted(const Material& material) {
     return material.Shader()->Code().Source().Passes[0].State.Blend != Blend::Add;
 }
 
-VertexStream& Stream() {
-    using Kind = VertexStream::Kind;
-    static VertexStream stream({{0, Kind::Float4, offsetof(Row, Place)},
-                                {1, Kind::Float4, offsetof(Row, Right)},
-                                {2, Kind::Float4, offsetof(Row, Up)},
-                                {3, Kind::Bytes4, offsetof(Row, Color)},
-                                {4, Kind::SignedBytes4, offsetof(Row, Side)}},
-                               sizeof(Row), VertexStream::Row::Quad);
-    return stream;
-}
-
 void AddDraw(std::span<const Seen> systems, const Axes& camera, DrawList& list) {
     Order.clear();
     for (const Seen& seen : systems)
@@ -161,11 +200,17 @@ void AddDraw(std::span<const Seen> systems, const Axes& camera, DrawList& list) 
     item.Stream = &Stream();
     item.Rows = Stream().Take(Order.size());
     auto* row = reinterpret_cast<Row*>(item.Rows.Memory);
+    static Cores cores;
+    cores.Begin();
     for (const Sorted& sorted : Order) {
-        *row++ = Writer(systems[sorted.System], camera).Write(sorted);
+        const Seen& seen = systems[sorted.System];
+        const Row written = Writer(seen, camera).Write(sorted);
+        cores.Add(written, seen.System->Core, camera);
+        *row++ = written;
         item.Distance += Distance(sorted.Place, camera.Eye) / float(Order.size());
     }
     list.Add(item);
+    cores.Draw(list);
 }
 
 }  // namespace

@@ -76,6 +76,7 @@ struct ParticleSettings {
     Curve Wear;                         ///< 0 whole .. 1 gone: smoke frays instead of fading. For its shader.
     Curve Heat;                         ///< Light of its own. For its shader.
     float Bulk = 1;                     ///< How much the cloud as a whole shades its far side. For its shader.
+    float Core = 0;                     ///< How much of its radius nobody sees through while it is whole.
 
     enum class Facing : uint8_t {
         Camera,

@@ -15,4 +15,11 @@ float AheadBehind() {
     vec2 share = gl_FragCoord.xy * TargetSize.zw;
     return DistanceOf(texelFetch(SceneDepth, ivec2(share * vec2(textureSize(SceneDepth, 0))), 0).x);
 }
+/// Smoke ends softly where it meets walls, and close to the eye. What it hides follows from this, see
+/// engine/render/particles/ParticlePictures.cpp.
+float Softly(float away, float radius) {
+    float depth = min(radius, 10.);
+    return clamp((AheadBehind() - away + depth * .15) / (depth * .7), 0., 1.) *
+           clamp((away - .8 - radius * .6) / (1. + radius * .9), 0., 1.);
+}
 #endif

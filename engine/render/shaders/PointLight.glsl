@@ -4,7 +4,8 @@
 #vertex
 layout(location = 0) in vec4 Lamp;              // place and range
 layout(location = 1) in vec4 LampColor;
-flat out vec4 Middle;
+out vec3 Way;                                   // from the eye
+flat out vec4 Middle;                           // as seen from the eye; 1 / range²
 flat out vec3 Light;
 void main() {
     // A square that hides the ball of light; from within, the whole target.
@@ -15,24 +16,27 @@ void main() {
         way /= distance;
         vec3 right = normalize(cross(abs(way.y) > .99 ? vec3(0, 0, 1) : vec3(0, 1, 0), way)), up = cross(way, right);
         float radius = Lamp.w / sqrt(1. - Lamp.w * Lamp.w / (distance * distance));
-        gl_Position = ToClip * vec4(Lamp.xyz + (right * corner.x + up * corner.y) * radius, 1);
+        Way = Lamp.xyz + (right * corner.x + up * corner.y) * radius;
+        gl_Position = ToClip * vec4(Way, 1);
+        Way -= Eye.xyz;
         gl_Position.z = 0.;
     } else {
         gl_Position = vec4(corner, 0, 1);
+        Way = (PlaceOf(corner * .5 + .5, .5) - Eye.xyz) / DistanceOf(.5);
     }
-    Middle = Lamp;
+    Middle = vec4(Lamp.xyz - Eye.xyz, 1. / (Lamp.w * Lamp.w));
     Light = LampColor.rgb;
 }
 
 #fragment
+in vec3 Way;
 flat in vec4 Middle;
 flat in vec3 Light;
 layout(location = 0) out vec4 Result;
 void main() {
-    ivec2 pixel = ivec2(gl_FragCoord.xy);
-    vec3 place = PlaceOf(gl_FragCoord.xy * TargetSize.zw, max(texelFetch(SceneDepth, pixel, 0).x, 1e-6));   // the sky has 0
+    vec3 place = Way * (gl_FragCoord.w * DistanceOf(texelFetch(SceneDepth, ivec2(gl_FragCoord.xy), 0).x));
     vec3 normal = cross(dFdx(place), dFdy(place)), way = Middle.xyz - place;
-    float near = dot(way, way) / (Middle.w * Middle.w), fade = max(1. - near, 0.);
-    float facing = abs(dot(normal, way)) / max(length(normal) * length(way), 1e-6);
+    float square = dot(way, way), near = square * Middle.w, fade = max(1. - near, 0.);
+    float facing = abs(dot(normal, way)) * inversesqrt(max(dot(normal, normal) * square, 1e-12));
     Result = vec4(Light * (fade * fade * (.25 + .75 * facing) / (.06 + near)), 0);
 }

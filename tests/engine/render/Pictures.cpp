@@ -8,6 +8,7 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/frame/ShadowMaps.h"
 #include "engine/render/gpu/Gl.h"
+#include "engine/render/particles/ParticleSystem.h"
 
 #include <unistd.h>
 
@@ -372,6 +373,48 @@ TEST_F(Studio, BendsWithBonesAndBlendShapes) {
     body->Object()->SetActive(true);
     Look();
     EXPECT_EQ(body->WorldPositions()[1], Vec3(-1, 5, 10));
+
+    const auto listener = engine::Camera::OnBeforeRender.Add(body.Raw(), [&](const engine::Camera&) {
+        upper->SetLocalPosition({0, 4.9f, 0});
+    });
+    Look();
+    EXPECT_EQ(body->WorldPositions()[1], Vec3(-1, 5, 10)) << "one bends once in a frame, that is work enough";
+    engine::Camera::OnBeforeRender.Remove(listener);
+}
+
+/// `Puff` without its texture shows nothing. So one sees what it hides.
+TEST_F(Studio, ThickSmokeHidesWhatIsBehindIt) {
+    struct Smoke {
+        const char* What;
+        float Opacity, Wear, Heat, Size, Away;
+        bool Hides;
+    };
+    for (const Smoke& smoke : {Smoke{"thick", 1, 0, 0, 4, 10, true},
+                               {"thin", 0.9f, 0, 0, 4, 10, false},
+                               {"frayed", 1, 0.6f, 0, 4, 10, false},
+                               {"glowing", 1, 0, 0.5f, 4, 10, false},
+                               {"close to the eye", 1, 0, 0, 4, 4, false},
+                               {"small", 1, 0, 0, 0.4f, 10, false}}) {
+        SCOPED_TRACE(smoke.What);
+        const auto near = Card({0, 0, smoke.Away + 3}, Red), far = Card({0, 0, 100}, Red);
+        far->Object()->SetLocalScale(100);
+        const auto system = NewObject("smoke")->Add<ParticleSystem>();
+        system->Object()->SetPosition({0, 0, smoke.Away});
+        system->Bursts = {{0, 1}};
+        system->Size = Vec2(smoke.Size);
+        system->Life = Vec2(100);
+        system->Colors = Gradient({{0, Blue.WithAlpha(smoke.Opacity)}});
+        system->Wear = Curve::Constant(smoke.Wear);
+        system->Heat = Curve::Constant(smoke.Heat);
+        system->Core = 0.5f;
+        system->Material = Material::Create("Puff");
+        Look();
+        ExpectColor(Look(), Red);  // softly before what is near
+        near->Object()->SetActive(false);
+        ExpectColor(Look(), smoke.Hides ? Blue : Red);
+        far->Object()->SetActive(false);
+        system->Object()->SetActive(false);
+    }
 }
 
 }  // namespace
