@@ -107,9 +107,11 @@ vec3 RoomBehind(vec3 way, vec3 normal, vec2 pane, float seed) {
 
 void main() {
     vec3 normal = unpackSnorm4x8(Look.x).xyz;
+    float isNoWall = 0.;
 #ifdef HOLES
     for (int i = 0; i < int(HoleCount); ++i) {
         vec3 off = Place.xyz - HoleCenters[i].xyz;
+        isNoWall = max(isNoWall, step(dot(off, off), 30.) * step(.5, HoleCenters[i].w));   // what stayed around it
         if (dot(off, off) < 2.72 * HoleCenters[i].w * HoleCenters[i].w) discard;
     }
     // Arcades and shops reach into the rooms between the two ends. Windows beside them stay, seen from the street.
@@ -135,7 +137,7 @@ void main() {
     float distance = length(way);
     way /= distance;
 #ifdef WINDOW_FRAMES
-    float isNoWall = max(step(.2, abs(normal.y)), step(.01, glow));   // awnings and signs
+    isNoWall = max(isNoWall, max(step(.2, abs(normal.y)), step(.01, glow)));   // awnings and signs
     if (max(Hides(way, distance) * isNoWall, IsOpen(way, distance)) > Grain()) discard;
 #endif
 

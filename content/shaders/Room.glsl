@@ -63,9 +63,15 @@ float Ragged(vec2 p) {
 void main() {
     vec3 p = Place.xyz, n = unpackSnorm4x8(Look.x).xyz;
     vec2 ends = vec2(p.z + HalfLength, HalfLength - p.z), Gaps = step(vec2(.5, 1.5), vec2(HoleCount));
-#ifndef EDGE
-    if (abs(n.z) > .9 && dot(p.xy, p.xy) < 10.2 && (ends.x < 1. ? Gaps.x > .5 : ends.y < 1. ? Gaps.y > .5 : false)) discard;
+    vec3 way = InWorld - Eye.xyz;
+#ifdef EDGE
+    bool isAroundHole = true;
+#else
+    bool isAroundHole = abs(n.z) > .9 && (ends.x < 1. ? Gaps.x > .5 : ends.y < 1. ? Gaps.y > .5 : false);
+    if (isAroundHole && dot(p.xy, p.xy) < 10.2) discard;
 #endif
+    float distance = isAroundHole ? length(way) : 1.;
+    if ((isAroundHole ? Hides(way / distance, distance) : IsOpen(way, 1.)) > Grain()) discard;
     vec3 own = ToLight(unpackUnorm4x8(Look.y).rgb);
     vec4 window = unpackUnorm4x8(Look.z), more = unpackUnorm4x8(Look.w);
 

@@ -37,8 +37,18 @@ Vec3 CamCollider::CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to) {
     return position;
 }
 
-bool CamCollider::IsSeen(Vec3 head, Vec3 place) const {
-    return !Physics::CastRay(head, place - head, Distance(head, place), Solid(), Triggers::Ignored);
+static Hit Nearer(const Hit& a, const Hit& b) { return b && (!a || b.Distance < a.Distance) ? b : a; }
+
+Hit CamCollider::Between(Vec3 from, Vec3 to, LayerMask layers) const {
+    const float length = Distance(from, to);
+    const Hit solid = Physics::CastRay(from, to - from, length, mask & layers, Triggers::Ignored);
+    return Closed & layers ? Nearer(solid, Physics::CastRay(from, to - from, length, Closed & layers)) : solid;
+}
+
+Hit CamCollider::CastSphere(Vec3 center, float radius, Vec3 way, float length) const {
+    const Hit solid = Physics::CastSphere(center, radius, way, length, Solid(), Triggers::Ignored);
+    const LayerMask closed = Closed & ~Ignored;
+    return closed ? Nearer(solid, Physics::CastSphere(center, radius, way, length, closed)) : solid;
 }
 
 Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
@@ -50,10 +60,9 @@ Vec3 CamCollider::AboveWater(Vec3 head, Vec3 position) const {
 /// How far a ball gets. It begins behind `from`, so that it also meets what is right beside the head.
 float CamCollider::FreeWay(Vec3 from, Vec3 way, float length, float radius) const {
     float free = length;
-    if (const Hit hit =
-            Physics::CastSphere(from - way * radius, radius, way, length + radius, Solid(), Triggers::Ignored))
+    if (const Hit hit = CastSphere(from - way * radius, radius, way, length + radius))
         free = std::min(free, hit.Distance - radius);
-    if (const Hit hit = Physics::CastRay(from, way, radius + free, Solid(), Triggers::Ignored))
+    if (const Hit hit = Between(from, from + way * (radius + free), ~Ignored))
         free = std::min(free, hit.Distance - radius);
     return std::max(free, 0.f);
 }
@@ -62,7 +71,7 @@ Vec3 CamCollider::Slide(const Camera& camera, Vec3 from, Vec3 to) const {
     const float radius = Radius(camera), slim = radius - skinWidth / 2;  // what it touches is still ahead of it
     Vec3 place = from, way = to - from;
     for (int corner = 0; corner < 3 && glm::length(way) > Nothing; ++corner) {
-        const Hit hit = Physics::CastSphere(place, slim, way, glm::length(way), Solid(), Triggers::Ignored);
+        const Hit hit = CastSphere(place, slim, way, glm::length(way));
         if (!hit) return PushOut(place + way, radius);
         place += Normalised(way) * hit.Distance + hit.Normal * Nothing;
         way = ProjectOnPlane(to - place, hit.Normal);

@@ -119,8 +119,7 @@ void CamControl::KeepHimInView() {
     Watched::Place = middle;
     const Ref<Opponent> giant = Opponent::Nearest(middle);
     Watched::Radius = giant ? std::max(InFight, giant->Height * OfGiant) : Radius;
-    const bool isWalledOff = collision.Ignored && Physics::CastRay(middle, eye - middle, Distance(middle, eye),
-                                                                   collision.Ignored, Triggers::Ignored);
+    const bool isWalledOff = collision.Ignored && collision.Between(middle, eye, collision.Ignored);
     const float open = isWalledOff ? Distance(middle, eye) + Awning : 0;
     Watched::Open = MoveTowards(Watched::Open, open, Opens * Time::Delta());
     const Vec3 along = VyrnController->Head ? VyrnController->Head->Position() - middle : Up * 0.8f;
@@ -396,9 +395,11 @@ Vec3 CamControl::ComputePosition() {
 Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
     constexpr float Little = 1.3f, Enough = 1.9f;  // metres behind his head
     constexpr float Steep = 0.5f, Low = 0.6f;      // of a wall's normal; metres below his middle
-    constexpr LayerMask Walls = 1u << Layers::Building;
+    constexpr LayerMask Holes = 1u << Layers::Unasked, Walls = 1u << Layers::Building | Holes;
     const auto placeFor = [&](Vec3 place) { return collision.CheckCollisionFast(*_mainCamera, head, place); };
+    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
     collision.Ignored = 0;
+    collision.Closed = isFree ? Holes : 0;  // from a room one would hardly see him in the street
     Vec3 outside = placeFor(wanted);
     const auto isClose = [&](bool wasClose) { return Distance(head, outside) < (wasClose ? Enough : Little); };
     _isAcross = isClose(_isAcross);
@@ -406,10 +407,9 @@ Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
         const Vec3 across = placeFor(wanted - Object()->Right() * (2 * currentProperties.offset.x));
         if (Distance(head, across) > Distance(head, outside)) outside = across;
     }
-    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
     const auto isWall = [&] {
-        const Hit hit = Physics::CastRay(head, wanted - head, Distance(head, wanted), Walls, Triggers::Ignored);
-        return hit && std::abs(hit.Normal.y) < Steep;
+        const Hit hit = collision.Between(head, wanted, Walls);
+        return !hit || std::abs(hit.Normal.y) < Steep;  // or a corner beside the way
     };
     _isCramped = isFree && isClose(_isCramped) && (_isCramped || isWall());
     _isInWall = _isCramped || (_isInWall && isFree && !collision.IsSeen(head, Object()->Position()));

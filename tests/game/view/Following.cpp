@@ -91,6 +91,23 @@ TEST_F(Following, SeesHimWhoseBackIsToAWall) {
     EXPECT_EQ(engine::Watched::Open, 0);
 }
 
+TEST_F(Following, StaysInTheStreetWhileHeIsBeforeAHole) {
+    const float free = -Rig->Position().z;
+    Wall = NewObject("hole");
+    Wall->SetLayer(Layers::Unasked);
+    const Ref<BoxCollider> inside = Wall->Add<BoxCollider>();
+    inside->SetTrigger(true);
+    inside->SetSize({7, 7, 20});
+    Wall->SetPosition({0, 0, -12.5f});  // begins 2.5 m behind him
+    Run(1);
+    EXPECT_GT(Rig->Position().z, -2.5f);
+    EXPECT_EQ(engine::Watched::Open, 0);
+    Wall->SetPosition({0, 0, -10.5f});  // his back is to it
+    Run(1);
+    EXPECT_NEAR(-Rig->Position().z, free, 0.1f);
+    EXPECT_GT(engine::Watched::Open, free - 0.5f) << "the room hides him";
+}
+
 TEST_F(Following, LooksOverHisOtherShoulderAlongAWall) {
     const float aside = Rig->Position().x;
     Wall = NewObject("wall");
