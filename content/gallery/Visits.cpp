@@ -1,5 +1,6 @@
 // For scripts: the played hero goes anywhere, at any hour. `2 call at pier`, `2 call night`, `2 call rain`. Before a
-// kiosk or a planter he can try whether it is solid. `2 call wanted` gives him another star.
+// kiosk or a planter he can try whether it is solid. `2 call wanted` gives him another star, `2 call fall` strikes him
+// down.
 #include "content/city/CityPlan.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/input/Script.h"
@@ -115,6 +116,10 @@ const struct Guide : engine::Referable {
         offer("wanted", [] {
             game::CityAliveManager& city = *game::CityAliveManager::Instance();
             city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.HeatLevel + 1);
+        });
+        offer("fall", [] {
+            game::VyrnState& hero = *game::VyrnState::Instance();
+            while (!hero.IsDead()) hero.TakeDamage(game::VyrnState::MaxHealth);
         });
     }
 } Offered;

@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "game/destruction/BillboardDestruction.h"
+#include "game/destruction/PropDestruction.h"
 #include "game/destruction/props/AnimatedBillboard.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -89,6 +90,7 @@ float ShareOfDistance(float metres) {
 
 void AddPropRenderers(game::CityRenderers& city, engine::SceneObject& parent) {
     game::BillboardDestruction::ResetStaticState();
+    game::PropDestruction::ClearStaticHealth();
     for (const StaticRendererType kind : engine::EnumValues<StaticRendererType>()) {
         if (kind == Count) continue;
         const PropDesign& design = DesignOf(kind);

@@ -17,6 +17,7 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/BirdsFlock.h"
+#include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/HeatConstants.h"
 #include "game/session/GameManager.h"
@@ -62,6 +63,8 @@ void CityAliveManager::OnStarted() {
         AeroplaneRunwayTemplate->SetActive(false);
     }
     _startTime = Time::Now();
+    NPCBehaviourLimits::SWAT_CALL_INTERRUPTED = 0;  // of the last game, like the zone on the maps
+    if (HeatZone) SetHeatzone(HeatZone->Object()->Position(), 0);
     Watch::Add("people", this, [this] { return PedestrianSpawner.SpawnedCount(); });
     TavroSkyControl::OnSpaceStateChanged.Add(this, &CityAliveManager::OnSpaceStateChanged);
     OnSpaceStateChanged(TavroSkyControl::InSpace());

@@ -1,3 +1,7 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCBehaviourLimits.h"
@@ -73,6 +77,22 @@ TEST_F(Pursuit, EndsWhenHeHidesLongEnough) {
     EXPECT_EQ(City->HeatLevel, 1) << "he was seen again";
     Wait(2);
     EXPECT_EQ(City->HeatLevel, 0);
+}
+
+TEST_F(Pursuit, IsOverInTheNextGame) {
+    const std::span<const std::shared_ptr<Material>> maps = GlobalAssets::MinimapMaterials.Assets();
+    ASSERT_FALSE(maps.empty());
+    City->SetHeatzone({10, 0, 0}, 2);
+    EXPECT_EQ(maps.front()->GetVector(ShaderIds::_CircleParams).z, 500);
+    City->TryIncreasingHeat(Vec3(0));
+    DestroyNow(City->Object());
+
+    GameManager::Instance()->MainCamera = Empty()->Add<Camera>();
+    City = Empty()->Add<CityAliveManager>();
+    City->HeatZone = Empty()->Add<ZoneInstance>();
+    FrameLoop::Run(0.01);
+    for (const std::shared_ptr<Material>& map : maps) EXPECT_EQ(map->GetVector(ShaderIds::_CircleParams).z, 0);
+    EXPECT_EQ(NPCBehaviourLimits::CRIME_RATE, 0);
 }
 
 }  // namespace
