@@ -53,6 +53,15 @@ void main() {
 }
 
 #fragment
+#if defined HOLES || defined BROKEN
+// Panes that have burst, up to the jagged rest in their frames. `share`: how many of them.
+float Smashed(vec2 bay, vec2 window, float share, float seed) {
+    vec2 own = floor(bay), at = (fract(bay) - .5) / max(.5 * window, vec2(.01));
+    float ray = floor(atan(at.y, at.x) * 1.9 + 6.), rest = .75 + .5 * Hash(vec2(ray, own.x + own.y * 7.));
+    return step(Hash(own * 1.7 + seed * 13.), share) * step(length(at), rest);
+}
+#endif
+
 #ifdef HOLES
 // Jagged rays around each hole that fork on their way, as far as the wall is strained. 1: a gap. `near`: 1 at a hole, 0
 // where the cracks end.
@@ -177,13 +186,14 @@ void main() {
         float near, gap = CracksAt(Place.xyz, normal, near);
         albedo *= 1. - .88 * gap;
         glass *= 1. - gap;
-        // Panes burst around the holes, up to the jagged rest in their frames. Lamps go out everywhere; the last ones flicker.
-        vec2 own = floor(Bay), at = (fract(Bay) - .5) / max(.5 * window.xy, vec2(.01));
-        float ray = floor(atan(at.y, at.x) * 1.9 + 6.), rest = .75 + .5 * Hash(vec2(ray, own.x + own.y * 7.));
-        smashed = step(Hash(own * 1.7 + seed * 13.), near * (.4 + .7 * Strain)) * step(length(at), rest);
+        smashed = Smashed(Bay, window.xy, near * (.4 + .7 * Strain), seed);         // lamps go out everywhere; the last ones flicker
         powered = step(.85 * Strain, Hash(pane + seed * 17.));
         powered *= 1. - .8 * step(.7, Strain) * step(.6, Hash(pane + floor(Time * 8.)));
     }
+#endif
+#ifdef BROKEN
+    smashed = Smashed(Bay, window.xy, .6, seed);                                    // as it looked before it fell
+    powered = 0.;
 #endif
 
     albedo = Snowed(albedo, Place.xyz, normal.y, Place.w);
