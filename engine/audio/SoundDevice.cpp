@@ -156,10 +156,9 @@ void SoundDevice::Close() {
 }
 
 void SoundDevice::Hold(bool on) {
-    if (!Opened || Exact) return;
     static const auto pause = LPALCDEVICEPAUSESOFT(alcGetProcAddress(nullptr, "alcDevicePauseSOFT"));
     static const auto resume = LPALCDEVICERESUMESOFT(alcGetProcAddress(nullptr, "alcDeviceResumeSOFT"));
-    (on ? pause : resume)(Opened);
+    if (Opened && !Exact && pause && resume) (on ? pause : resume)(Opened);
 }
 
 int SoundDevice::Opening() { return IsUsable ? Openings.load() : 0; }
