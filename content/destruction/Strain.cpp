@@ -101,9 +101,9 @@ Routine Strain::Crumble(Ref<SingleBuilding> building) {
     constexpr float SeenWithin = 500, Lasts = 5.5f;  // metres, seconds
     constexpr double RestsAfter = 16;                // seconds, the more the worse it is
     const float strain = building->Strain();
-    const bool rests = strain < OneMore;
     const double until = Time::Now() + RestsAfter * double(strain);
-    for (int i = 1; !rests || Time::Now() < until; ++i) {
+    const auto rests = [&] { return strain < OneMore || building != _hurtLast; };
+    for (int i = 1; !rests() || Time::Now() < until; ++i) {
         co_await Seconds(Random::Range(0.12f, 0.3f) / strain);
         if (!building || building->isDestroyed() || building->Strain() != strain) co_return;
         const Ref<game::VyrnController> hero = game::VyrnController::Instance();
@@ -111,7 +111,7 @@ Routine Strain::Crumble(Ref<SingleBuilding> building) {
         Destroy(Instantiate(Effect("crumbles"), Pose{SpotOn(building).Position, NoRotation}), Lasts);
         if (i % 8) continue;
         Groan(*building);
-        if (rests) continue;
+        if (rests()) continue;
         Shake(*building, false);
         BurstWindow(building);
     }

@@ -8,7 +8,8 @@ class SingleBuilding;
 namespace content {
 
 /// Buildings warn before they fall, louder at every wound: they groan and shake, windows burst on all storeys, and the
-/// fronts crumble. One that the next wound brings down doesn't come to rest any more. One for the city.
+/// fronts crumble. One that the next wound brings down doesn't come to rest before another one is hurt. One for the
+/// city.
 class Strain : public engine::Component {
     void OnStarted() override;
     void Answer(engine::Ref<game::SingleBuilding> building);

@@ -186,8 +186,8 @@ void main() {
         float near, gap = CracksAt(Place.xyz, normal, near);
         albedo *= 1. - .88 * gap;
         glass *= 1. - gap;
-        smashed = Smashed(Bay, window.xy, near * (.4 + .7 * Strain), seed);         // lamps go out everywhere; the last ones flicker
-        powered = step(.85 * Strain, Hash(pane + seed * 17.));
+        smashed = Smashed(Bay, window.xy, near * (.4 + .7 * Strain), seed);
+        powered = step(.85 * Strain, Hash(pane + seed * 17.));                 // lamps go out everywhere; the last ones flicker
         powered *= 1. - .8 * step(.7, Strain) * step(.6, Hash(pane + floor(Time * 8.)));
     }
 #endif
