@@ -115,11 +115,12 @@ bool Driver::Step() {
     Rendering::Resize(_window->Width(), _window->Height());
     if (_settings.Script) _settings.Script->Feed(_time);
     const double frameTime = FrameTime();
-    FrameLoop::Run(frameTime);
-
-    Timings::Enter("swap");
-    TakePictures();
-    _window->Swap();
+    FrameLoop::Run(frameTime, [this] {
+        Timings::Enter("swap");
+        TakePictures();
+        _window->Swap();
+        Timings::Enter("picture");
+    });
     Timings::EndFrame();
     _time += frameTime;
     WriteState();

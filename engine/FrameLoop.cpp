@@ -34,7 +34,7 @@ using detail::Phase, detail::Routines, detail::World;
 constexpr double LongestFrame = 0.25;  // seconds
 
 /// What happens in a frame, and in which order. Everybody relies on it; each subsystem has its place here.
-void FrameLoop::Run(double seconds) {
+void FrameLoop::Run(double seconds, const std::function<void()>& show) {
     Timings::Enter("scene change");
     detail::ChangeScene();
     MoveClocks(seconds);
@@ -88,7 +88,7 @@ void FrameLoop::Run(double seconds) {
     Rendering::FinishCameras();
     ShownInterface::Draw();
     ShownInterface::Gather();
-    Rendering::DrawCameras();
+    Rendering::DrawCameras(show);
 
     // 10.
     Timings::Enter("end of frame");

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 
 namespace engine {
 
@@ -6,7 +7,8 @@ namespace engine {
 class FrameLoop {
 public:
     /// One frame, so many seconds after the last one. Game time falls behind rather than jump after a long one.
-    static void Run(double seconds);
+    /// `show` puts the last picture into the window.
+    static void Run(double seconds, const std::function<void()>& show = {});
     /// Tells everybody, then lets all scene things go with their hooks.
     static void Quit();
 

@@ -33,7 +33,7 @@ private:
 
 }  // namespace
 
-Ref<SceneObject> MakeScorch() {
+Ref<SceneObject> MakeScorch(float stays, float depth) {
     constexpr float Above = 0.03f;  // metres; else it flickers with what it lies on
     MeshData form;
     form.Positions = {{-1, -1, Above}, {-1, 1, Above}, {1, 1, Above}, {1, -1, Above}};
@@ -42,8 +42,9 @@ Ref<SceneObject> MakeScorch() {
     const Ref<MeshRenderer> patch = scorch->Add<MeshRenderer>();
     patch->Mesh = Mesh::Create(std::move(form), "scorch");
     patch->Materials = {Material::Create("Scorch")};
+    patch->Materials.front()->Set("Depth", depth);
     patch->CastShadows = Shadows::Off;
-    scorch->Add<Cooling>();
+    scorch->Add<Cooling>()->Stays = stays;
     return scorch;
 }
 

@@ -4,19 +4,13 @@ namespace content {
 
 namespace {
 
-constexpr FoeDesign Designs[] = {{"drone", foes::Drone},
-                                 {"mech", foes::Mech},
-                                 {"turret", foes::Turret},
-                                 {"carrier", foes::Carrier},
-                                 {"missile", foes::Missile},
-                                 {"golem", foes::Golem},
-                                 {"thrown rock", foes::ThrownRock},
-                                 {"mutant", foes::Mutant},
-                                 {"fireball", foes::Fireball},
-                                 {"infant", foes::Infant},
-                                 {"bat", foes::Bat},
-                                 {"larva", foes::Larva},
-                                 {"pigeon", foes::Pigeon},
+constexpr FoeDesign Designs[] = {{"drone", foes::Drone},     {"mech", foes::Mech},
+                                 {"turret", foes::Turret},   {"carrier", foes::Carrier},
+                                 {"missile", foes::Missile}, {"orderly", foes::Orderly},
+                                 {"golem", foes::Golem},     {"thrown rock", foes::ThrownRock},
+                                 {"mutant", foes::Mutant},   {"fireball", foes::Fireball},
+                                 {"infant", foes::Infant},   {"bat", foes::Bat},
+                                 {"larva", foes::Larva},     {"pigeon", foes::Pigeon},
                                  {"gull", foes::Gull}};
 
 }  // namespace

@@ -27,6 +27,9 @@ void Mech(Model& t);
 void Turret(Model& t);  ///< Its barrel swings over the top about x.
 void Carrier(Model& t);
 void Missile(Model& t);
+// Orderly.cpp
+void Orderly(Model& t);
+void Shield(Model& t);  ///< That some of them carry.
 // Golem.cpp
 void Golem(Model& t);
 void ThrownRock(Model& t);

@@ -3,6 +3,7 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Nullite.h"
 #include "content/foes/Acts.h"
+#include "content/foes/Bodies.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/GolemLooks.h"
@@ -294,4 +295,7 @@ const Category<game::PrefabHolder> Added{"golem", MakeAll};
 const Callable Called{"Golem", {"golem", "golem", 0}, 26, 7};
 
 }  // namespace
+
+FoeBody GolemBody() { return {"golem", modelling::UsualBones, &Body(), Breathes, 1, {0, 1.2f, 1.4f}, {0, -0.9f, 0}}; }
+
 }  // namespace content::foes

@@ -4,6 +4,7 @@
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
+#include "content/foes/Bodies.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/InfantPlays.h"
@@ -256,4 +257,7 @@ const Category<game::PrefabHolder> Added{
 const Callable Called{"Infant", {"infant", "infant", 0}, 125, 30};
 
 }  // namespace
+
+FoeBody InfantBody() { return {"infant", Bones, &Body(), Sits, 1, {0, 16, 40}, InfantPlays::Palm}; }
+
 }  // namespace content::foes

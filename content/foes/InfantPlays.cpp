@@ -36,6 +36,7 @@ Vec3 Hero() { return VyrnController::Instance()->Object()->Position(); }
 // ---- what he does next ----
 
 void InfantPlays::OnStarted() {
+    _home = Object()->Position();
     _boss = Object()->Get<InfantBoss>();
     _figure = Object()->FirstInChildren<Animator>();
     _figure->OnGoals.Add(this, &InfantPlays::Lead);
@@ -102,7 +103,8 @@ void InfantPlays::Play() {
             return Begin(left ? "Left" : "Right");
         }
     }
-    const bool goes = !reaches && away > Near && std::abs(side) < Ahead;
+    const bool mayGo = Distance(_home, Object()->Position() + Object()->Forward()) < Territory;
+    const bool goes = mayGo && !reaches && away > Near && std::abs(side) < Ahead;
     _figure->Set(Crawls, goes || std::abs(side) > Ahead / 2);
     const float step = Time::Delta() * _figure->Speed;
     if (std::abs(side) > 1) Object()->Rotate(Vec3(0, std::clamp(side, -TurnSpeed * step, TurnSpeed * step), 0));

@@ -25,6 +25,7 @@ public:
     float TurnSpeed = 24;                       ///< Degrees a second.
     float Rest = 1.1f;                          ///< Seconds between two attacks.
     float BlowRadius = 75, BlowForce = 45;
+    float Territory = 1e6f;  ///< Metres that he crawls from his first place.
 
     // ---- for his clips ----
     void Aim(bool left, float frames);  ///< That hand comes down where the hero is now, after so many frames.
@@ -71,6 +72,7 @@ private:
     void Die();
     engine::Routine Dying();
 
+    engine::Vec3 _home{0};
     engine::Ref<game::InfantBoss> _boss;
     engine::Ref<engine::Animator> _figure;
     std::vector<Slap> _slaps;

@@ -3,6 +3,7 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Homing.h"
 #include "content/foes/Acts.h"
+#include "content/foes/Bodies.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/MutantLooks.h"
@@ -189,4 +190,9 @@ const Category<game::PrefabHolder> Added{"mutant", MakeAll};
 const Callable Called{"Mutant", {"mutant", "mutant", 0}, 24, 8};
 
 }  // namespace
+
+FoeBody MutantBody() {
+    return {"mutant", modelling::UsualBones, &Body(), Hovers, Size, {0, 0.25f, 0.3f}, {0, -0.2f, 0}};
+}
+
 }  // namespace content::foes

@@ -16,10 +16,14 @@ namespace {
 
 /// Throws all bodies below it apart.
 class FliesApart : public Component {
+public:
+    float Speed = 0;  ///< m/s
+
+private:
     void OnStarted() override { StartRoutine(Fly()); }
 
     Routine Fly() {
-        constexpr float Speed = 9, Radius = 14, Lift = 2;     // m/s, metres
+        constexpr float Radius = 14, Lift = 2;                // metres
         constexpr float Stays = 14, Sinks = 4, Depth = 2.5f;  // seconds, metres
         const auto bodies = Object()->InChildren<RigidBody>();
         for (const Ref<RigidBody>& body : bodies) {
@@ -41,7 +45,7 @@ class FliesApart : public Component {
 }  // namespace
 
 Ref<SceneObject> MakeRemains(const char* name, const modelling::Model& model, const BodyPose& pose, Vec3 feet,
-                             std::span<const modelling::BoneOfPart> bones) {
+                             std::span<const modelling::BoneOfPart> bones, float speed) {
     constexpr float Density = 2000;  // kg/m³
     static const modelling::Surfaces surfaces("foe");
     const Ref<SceneObject> remains = NewTemplate(name), figure = NewObject("figure", remains);
@@ -57,7 +61,7 @@ Ref<SceneObject> MakeRemains(const char* name, const modelling::Model& model, co
         box->SetSize(size * 0.9f);
         object.Add<RigidBody>()->Mass = size.x * size.y * size.z * Density;
     }
-    remains->Add<FliesApart>();
+    remains->Add<FliesApart>()->Speed = speed;
     return remains;
 }
 

@@ -23,6 +23,14 @@ std::vector<Vec2> Almond(float scale, int sides, float beyond) {
     return outline;
 }
 
+/// One looks through it, from below and from above.
+Solid Open(Solid shell) {
+    constexpr float Middle = 5;  // metres
+    return shell.Drop([](Vec3 normal, Vec3 middle) {
+        return std::abs(normal.y) > 0.9f && glm::length(Vec2(middle.x, middle.z)) < Middle;
+    });
+}
+
 /// Around the hall below the pupil.
 Solid WhiteOfTheEye(int sides) {
     constexpr float Height = 7.65f, Hall = 34;
@@ -99,19 +107,19 @@ void AddGate(Model& t) {
 /// An eye that looks at the sky.
 void Laboratory(Model& t) {
     const int sides = t.Count(44, 20), round = t.Count(24, 12), ribs = t.Count(16, 8);
-    t += Stack({{0, Almond(1.05f, sides, 8)},
-                {8.6f, Almond(1, sides, 3)},
-                {9.2f, Almond(1, sides, -1)},
-                {7.6f, Almond(0.96f, sides, -4)}},
-               Lid);
+    t += Open(Stack({{0, Almond(1.05f, sides, 8)},
+                     {8.6f, Almond(1, sides, 3)},
+                     {9.2f, Almond(1, sides, -1)},
+                     {7.6f, Almond(0.96f, sides, -4)}},
+                    Lid));
     t += WhiteOfTheEye(sides) + Band({0, 7.8f, 0}, 36, 39, round, Lid);
-    t += Lathe({{36, 7.5f}, {35, 13}, {28.5f, 20.5f}, {15, 26}}, round, Iris);
+    t += Open(Lathe({{36, 7.5f}, {35, 13}, {28.5f, 20.5f}, {15, 26}}, round, Iris));
     for (int i = 0; i < ribs; ++i) {
         const float angle = float(i) * FullTurn / float(ribs);
         t += Tube({Polar(35.5f, angle, 13), Polar(28.8f, angle, 20.7f), Polar(15, angle, 26.2f)}, {0.5f}, 3,
                   Ink(0xD8F2EE, Finish::Flood));
     }
-    t += Lathe({{15, 25.4f}, {15, 27}, {13.2f, 27}, {13.2f, 25}}, round, Ink(0x1B2028));
+    t += Open(Lathe({{15, 25.4f}, {15, 27}, {13.2f, 27}, {13.2f, 25}}, round, Ink(0x1B2028)));
     t += Lashes(t.Count(4, 3));
     t += Rectangle({-16, -104}, {16, -64}, 0.06f, Ink(0x8E9092, Finish::Slabs));
     AddPupil(t);

@@ -13,6 +13,7 @@ void main() {
     At = vec4(AlongLengthWidth, PlaceAndAcross.w);
     Light = vec4(ToLight(RibbonColor.rgb) * Brightness * flicker, RibbonColor.a);
     gl_Position = ToClip * vec4(PlaceAndAcross.xyz, 1);
+    gl_Position.z = max(gl_Position.z, 1e-6 * gl_Position.w);  // seen from any distance
 }
 
 #fragment

@@ -3,6 +3,7 @@
 #queue Transparent -50
 #state blend premultiplied cull none depth test
 #property vec4 Burning = 0 1 0 0             // heat, and opacity
+#property float Depth = .4                   // metres behind it that still belong to the surface
 
 #vertex
 out vec3 At;                                    // from the middle, 1 at the rim; metres ahead of the camera
@@ -26,7 +27,7 @@ float Tongues(float angle, float count) {
 
 void main() {
     float behind = DistanceOf(texelFetch(SceneDepth, ivec2(gl_FragCoord.xy), 0).x) - At.z;
-    float lies = clamp(2. - behind * 5., 0., 1.);                       // not over holes and beyond edges
+    float lies = clamp(2. - behind * 2. / Depth, 0., 1.);                       // not over holes and beyond edges
     float angle = atan(At.y, At.x), rim = 1. - length(At.xy);
     float ragged = Tongues(angle, 11.) * .38 + Tongues(angle, 29.) * .22;
     float black = clamp((rim - ragged * .8) * 3., 0., 1.) * Burning.y * lies * .93;

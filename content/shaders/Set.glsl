@@ -1,6 +1,7 @@
 // Walls and things of a film set, made of solids. Finishes: content/modelling/Ink.h.
 #property float Power = 1                       // of what glows
 #property float Opacity = 1
+#property vec4 Around = 0                       // light from everywhere: white rooms
 #include "Mesh.glsl"
 #include "Light.glsl"
 #include "Fog.glsl"
@@ -25,7 +26,7 @@ void main() {
     bool isCoat = Look.z == 1u || Look.z == 4u;
     Lit lit = LitByLamps(Place.xyz, normal, toEye, vec3(0), isCoat ? 60. : 8.);
     float edge = 1. - max(dot(normal, toEye), 0.);
-    vec3 color = albedo * (lit.Diffuse + Ambient(normal)) * (.4 + .6 * Place.w) + lit.Shine * (isCoat ? .12 + .6 * edge * edge * edge : .015);
+    vec3 color = albedo * (lit.Diffuse + Ambient(normal) + Around.rgb * (.8 + .2 * normal.y)) * (.4 + .6 * Place.w) + lit.Shine * (isCoat ? .12 + .6 * edge * edge * edge : .015);
     if (Look.z == 9u) color = albedo * Power;
     Result = vec4(Fogged(color, Place.xyz) + LightInAir(Place.xyz), Opacity);
 }

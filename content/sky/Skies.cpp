@@ -36,14 +36,46 @@ std::shared_ptr<engine::DataAsset> MakeLaboratory() {
     return sky;
 }
 
+/// As dark as a stage: films hang their own lamps.
+std::shared_ptr<engine::DataAsset> MakeStage() {
+    const auto sky = SkyAt(12);
+    sky->OverrideLighting = sky->OverrideFog = true;
+    sky->AmbientColor = {0.012f, 0.018f, 0.028f};
+    sky->SunIntensity = 0;
+    sky->FogPreset = std::make_shared<game::TavroFogPreset>();
+    sky->FogPreset->data.fogColorStart = {0.012f, 0.03f, 0.04f};
+    sky->FogPreset->data.fogDistanceEnd = 60;
+    return sky;
+}
+
+/// The same for rooms: no haze before the far wall.
+std::shared_ptr<engine::DataAsset> MakeIndoors() {
+    const auto sky = SkyAt(5);
+    sky->OverrideLighting = sky->OverrideFog = true;
+    sky->AmbientColor = {0.004f, 0.004f, 0.006f};
+    sky->SunIntensity = 0;
+    sky->FogPreset = std::make_shared<game::TavroFogPreset>();
+    sky->FogPreset->data.fogColorStart = {0.02f, 0.02f, 0.025f};
+    sky->FogPreset->data.fogDistanceEnd = 900;
+    return sky;
+}
+
 /// Everything burns in the last light.
 std::shared_ptr<engine::DataAsset> MakeSunset() { return SkyAt(17.3f); }
 
 /// Long shadows, a pink sky.
 std::shared_ptr<engine::DataAsset> MakeSunrise() { return SkyAt(7); }
 
-const Offered Sunrise{"skies/Sunrise", MakeSunrise}, Storm{"skies/Storm", MakeStorm},
-    Laboratory{"skies/Laboratory", MakeLaboratory}, Sunset{"skies/Sunset", MakeSunset};
+/// The last dark: a little light in the east, and stars.
+std::shared_ptr<engine::DataAsset> MakeBeforeSunrise() { return SkyAt(4.9f); }
+
+/// The sun looks over the roofs.
+std::shared_ptr<engine::DataAsset> MakeMorning() { return SkyAt(9); }
+
+const Offered BeforeSunrise{"skies/BeforeSunrise", MakeBeforeSunrise}, Sunrise{"skies/Sunrise", MakeSunrise},
+    Morning{"skies/Morning", MakeMorning}, Storm{"skies/Storm", MakeStorm},
+    Laboratory{"skies/Laboratory", MakeLaboratory}, Sunset{"skies/Sunset", MakeSunset}, Stage{"skies/Stage", MakeStage},
+    Indoors{"skies/Indoors", MakeIndoors};
 
 }  // namespace
 }  // namespace content

@@ -52,6 +52,7 @@ std::vector<Recipe> FoeSounds();
 std::vector<Recipe> MachineSounds();
 std::vector<Recipe> PeopleSounds();
 std::vector<Recipe> InterfaceSounds();
+std::vector<Recipe> GiftSounds();
 std::vector<Recipe> MusicSounds();
 std::vector<Recipe> SpeechSounds();
 std::vector<Recipe> FilmSounds();

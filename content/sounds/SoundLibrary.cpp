@@ -25,6 +25,7 @@ struct Collection {
 };
 const Collection Collections[] = {
     {InterfaceSounds, {"recipes/Interface", "music/Band"}},
+    {GiftSounds, {"recipes/Gifts", "music/Band"}},
     {MusicSounds, {"music/"}},
     {HeroSounds, {"recipes/Hero"}},
     {AirSounds, {"recipes/Air"}},

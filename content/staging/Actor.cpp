@@ -1,5 +1,6 @@
 #include "content/staging/Actor.h"
 
+#include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "engine/animation/BodyGoals.h"
@@ -75,6 +76,7 @@ Actor::Actor(engine::Ref<engine::SceneObject> object, const content::Look& look,
       _place(place),
       _facing(facing) {
     _eyeHeight = Bone(HumanBone::LeftEye)->Position().y - _person.Object->Position().y;
+    _size = _eyeHeight / 1.69f;
     for (int foot : {0, 1}) _steps[size_t(foot)] = {Print({place, engine::FromEuler(0, facing, 0)}, foot)};
 }
 
@@ -102,24 +104,25 @@ void Actor::Grasp(float at, float takes, Side side, Hold hold) {
 
 float Actor::GoingTakes(float at, Vec3 to, float pace) const {
     const float way = engine::Distance(BodyAt(at + 100).Position, to);
-    return std::max(0.9f, way / (StepLength / StepTakes * pace) + 0.5f);
+    return std::max(0.9f, way / (StepLength * _size / StepTakes * pace) + 0.5f);
 }
 
 /// Feet first: each comes down where the body will be when it carries it.
-void Actor::Go(float at, Vec3 to, float facing, float pace) {
+void Actor::Go(float at, Vec3 to, float facing, float pace, bool slides) {
     const Pose from = BodyAt(at + 100);
     const float takes = GoingTakes(at, to, pace), way = engine::Distance(from.Position, to);
     const float before = _ways.empty() ? _facing : _ways.back().Faces;
     _ways.push_back({at, takes, from.Position, to, before, before + engine::DeltaAngle(before, facing), 0.5f});
-    const int steps = std::max(2, int(std::round(takes * pace / StepTakes)));
+    const int steps = std::max(2, int(std::round(takes * pace / StepTakes * (slides ? 1.7f : 1))));
     const float each = takes / float(steps);
+    ForgetSteps(at);
     const Vec3 aside = engine::Inverse(from.Rotation) * (to - from.Position);
     int foot = way > 0.2f ? aside.x < 0 : engine::DeltaAngle(before, facing) < 0;  // the near one begins
     for (int i = 0; i < steps; ++i, foot = 1 - foot) {
         const float lands = at + each * (float(i) + 0.85f);
         const Pose body = BodyAt(i + 2 >= steps ? at + takes : lands + each * 0.5f);
         Step step = Print(body, foot);
-        step.Lifts = lands - each * 0.8f, step.Lands = lands;
+        step.Lifts = lands - each * 0.8f, step.Lands = lands, step.Lift = slides ? 0.f : 1.f;
         _steps[size_t(foot)].push_back(step);
     }
 }
@@ -128,12 +131,15 @@ void Actor::Move(float at, float takes, Vec3 to, float facing) {
     const float before = _ways.empty() ? _facing : _ways.back().Faces;
     _ways.push_back(
         {at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing), 0.12f});
+    ForgetSteps(at);
     for (int foot : {0, 1}) {
         Step step = Print({to, engine::FromEuler(0, facing, 0)}, foot);
-        step.Lifts = at + takes - 0.02f, step.Lands = at + takes;
+        step.Lifts = std::max(at, at + takes - 0.02f), step.Lands = at + takes;
         _steps[size_t(foot)].push_back(step);
     }
 }
+
+void Actor::Take(float at, float takes, const Posture* posture) { Insert(_bearings, Bearing{at, takes, posture}); }
 
 void Actor::Play(float at, float fade, std::shared_ptr<const engine::Clip> clip) {
     Insert(_stunts, Stunt{at, fade, std::move(clip)});
@@ -141,7 +147,13 @@ void Actor::Play(float at, float fade, std::shared_ptr<const engine::Clip> clip)
 
 Actor::Step Actor::Print(const Pose& body, int foot) const {
     const float side = foot ? -1.f : 1.f, yaw = engine::ToEuler(body.Rotation).y;
-    return {-2, -1, body.ToWorld(Vec3(side * 0.105f, 0, foot ? 0.035f : -0.02f)), yaw + side * (foot ? 14.f : 8.f)};
+    return {-2, -1, body.ToWorld(Vec3(side * 0.105f, 0, foot ? 0.035f : -0.02f) * _size),
+            yaw + side * (foot ? 14.f : 8.f)};
+}
+
+/// He has changed his mind.
+void Actor::ForgetSteps(float from) {
+    for (std::vector<Step>& foot : _steps) std::erase_if(foot, [from](const Step& step) { return step.Lifts >= from; });
 }
 
 std::vector<float> Actor::Steps(float from) const {
@@ -160,7 +172,7 @@ Pose Actor::BodyAt(float t) const {
     for (const Way& way : _ways) {
         if (t < way.At) break;
         place = Mix(way.From, way.To, Paced(t - way.At, way.Takes, way.Soft));
-        const float length = engine::Distance(way.From, way.To);
+        const float length = std::hypot(way.To.x - way.From.x, way.To.z - way.From.z);  // who rises, turns nowhere
         float goes = way.Faces;  // on longer ways one looks where one goes
         if (length > 1.2f) {
             const Vec3 ahead = way.To - way.From;
@@ -174,19 +186,26 @@ Pose Actor::BodyAt(float t) const {
     return {place, engine::FromEuler(0, facing, 0)};
 }
 
+Vec3 Actor::EyesInBody(float t) const {
+    const Vec3 standing = Vec3(0, _eyeHeight, 0) + Vec3(0, -0.003f * Lean(t), 0.07f + 0.011f * Lean(t)) * _size;
+    Vec3 eyes = standing;
+    for (const Bearing& bearing : _bearings)
+        if (t > bearing.At)
+            eyes = Mix(eyes, bearing.Is ? bearing.Is->Eyes * _leg : standing, Eased((t - bearing.At) / bearing.Takes));
+    return eyes;
+}
 Point Actor::Eyes() const {
-    return [this](float t) {
-        const Pose body = BodyAt(t);
-        return body.ToWorld({0, _eyeHeight - 0.01f * Lean(t) * 0.3f, 0.07f + 0.011f * Lean(t)});
-    };
+    return [this](float t) { return BodyAt(t).ToWorld(EyesInBody(t)); };
 }
 Point Actor::Chest() const {
-    return [this](float t) { return BodyAt(t).ToWorld({0, _eyeHeight * 0.8f, 0.1f}); };
+    return [this](float t) { return BodyAt(t).ToWorld({0, _eyeHeight * 0.8f, 0.1f * _size}); };
 }
 
 // ---- the body ----
 
 void Actor::Show(float t, float alive) {
+    for (const Pause& hang : _hangs)
+        if (t >= hang.From && t < hang.To) alive = hang.From;
     _alive = alive;
     const Pose body = BodyAt(t);
     _animator->Object()->SetPosition(body.Position);
@@ -198,9 +217,18 @@ void Actor::Show(float t, float alive) {
     c[TrunkX] += 10 * _manner.Old;
     c = Mix(c, Mirrored(c), Weight(t));
     StandOn(c, t, body);
+    const Controls stands = c;
+    float lies = 0;
+    for (const Bearing& bearing : _bearings) {
+        if (t <= bearing.At) continue;
+        const float share = Eased((t - bearing.At) / bearing.Takes);
+        c = Mix(c, bearing.Is ? bearing.Is->Body : stands, share);
+        lies = Mix(lies, bearing.Is ? 1 : 0, share);
+    }
     Breathe(c, t);
     Gesture(c, t);
     Turn(c, t);
+    if (lies > 0) clips::RestOnGround(c);
     const engine::BodyPose acted = engine::Solve(c);
     engine::BodyPose pose = acted;
     for (const Stunt& stunt : _stunts)
@@ -226,16 +254,16 @@ void Actor::StandOn(Controls& c, float t, const Pose& body) const {
         const Vec3 rest = common[side ? HumanBone::LeftFoot : HumanBone::RightFoot] / common.LegLength();
 
         Controls::Limbs& limb = c.Side(side);
-        const float stride = std::min(1.f, engine::Distance(before.To, now.To) / (2 * StepLength));
+        const float stride = std::min(1.f, engine::Distance(before.To, now.To) / (2 * StepLength * _size)) * now.Lift;
         ahead[side] = place.z / _leg - rest.z;
         limb[StepX] = sign * (place.x / _leg - rest.x);
         limb[StepYaw] = sign * engine::DeltaAngle(engine::ToEuler(body.Rotation).y, yaw);
         limb[Planted] = 1;
         const bool swings = share > 0 && share < 1;
-        const float behind = std::clamp((-ahead[side] - 0.14f) * 190, 0.f, 40.f);  // the heel comes up
+        const float behind = now.Lift * std::clamp((-ahead[side] - 0.14f) * 190, 0.f, 40.f);  // the heel comes up
         const float pitch = swings ? Mix(42, -16, std::min(1.f, share * 1.3f)) * stride : behind;
         engine::Plant(limb, ahead[side], pitch);
-        if (swings) limb[StepY] += (0.015f + 0.045f * stride) * std::sin(engine::Pi * share);
+        if (swings) limb[StepY] += (0.015f + 0.045f * stride) * now.Lift * std::sin(engine::Pi * share);
         if (!swings || ahead[side] > 0) widest = std::max(widest, std::abs(ahead[side]) * (swings ? 0.6f : 1));
     }
     const float stride = ahead[0] - ahead[1] - 0.055f;
@@ -324,7 +352,7 @@ void Actor::Hands(float t, bool again) {
     for (const int side : {0, 1}) {
         const float sign = side ? -1.f : 1.f;
         engine::BodyGoals::Limb& limb = side ? goals.LeftHand : goals.RightHand;
-        float curl = 0;
+        float curl = 0, index = 0;
         for (const ArmMove& move : _arms[size_t(side)]) {
             if (t <= move.At) continue;
             const float share = Eased((t - move.At) / move.Takes);
@@ -338,13 +366,15 @@ void Actor::Hands(float t, bool again) {
             const Vec3 x = palm * -sign, y = -fingers;
             const Quat turn = glm::quat_cast(engine::Mat3(x, y, glm::cross(x, y)));
             // The hand comes from its own side and closes at the end.
-            const Vec3 wrist = grip.Place - fingers * 0.085f -
-                               palm * (0.028f + 0.1f * (1 - Eased((t - move.At) / move.Takes * 0.95f)));
+            const Vec3 wrist =
+                grip.Place -
+                (fingers * 0.085f + palm * (0.028f + 0.1f * (1 - Eased((t - move.At) / move.Takes * 0.95f)))) * _size;
             const float was = limb.Weight;
             limb.Position = was > 0.001f ? Mix(limb.Position, wrist, share) : wrist;
             limb.Rotation = was > 0.001f ? engine::Slerp(limb.Rotation, turn, share) : turn;
             limb.Weight = Mix(was, 1, share);
-            curl = Mix(curl, grip.Curl, Eased((t - move.At - move.Takes * 0.75f) / 0.22f));
+            const float closes = Eased((t - move.At - move.Takes * 0.75f) / 0.22f);
+            curl = Mix(curl, grip.Curl, closes), index = Mix(index, grip.Points ? 0 : grip.Curl, closes);
         }
         limb.RotationWeight = limb.Weight;
         limb.Bend = body.Rotation * Vec3(sign * 0.55f, -1, -0.35f);
@@ -355,7 +385,7 @@ void Actor::Hands(float t, bool again) {
                        engine::Slerp(Bone(of)->LocalRotation(), engine::FromEuler(0, 0, -sign * degrees), limb.Weight));
         };
         bend(HumanBone::RightFingers, 80 * curl), bend(HumanBone::RightFingersTip, 95 * curl);
-        bend(HumanBone::RightIndex, 74 * curl), bend(HumanBone::RightIndexTip, 88 * curl);
+        bend(HumanBone::RightIndex, 74 * index), bend(HumanBone::RightIndexTip, 88 * index);
     }
     goals.ApplyTo(*_animator->Object()->Get<engine::Rig>());
     MoveEyes(t);
@@ -391,6 +421,7 @@ void Actor::MoveFace(float t) {
     shut = std::max(shut, Blinked(_alive - 3.4f * (float(turn) + 0.15f + 0.7f * Chance(turn, _seed))));
     mien[size_t(FaceShape::Blink)] = std::max(mien[size_t(FaceShape::Blink)], std::max(100 * shut, Lids(t)));
     for (float& shape : mien) shape = std::clamp(shape, 0.f, 100.f);
+    _mien = mien;
     if (!_hisFace) {
         for (int i = 0; i < FaceShapeCount; ++i) _person.Face->SetBlendWeight(i, mien[size_t(i)]);
         return;

@@ -2,6 +2,7 @@
 #include "content/figures/Person.h"
 #include "content/figures/clips/Gait.h"
 #include "content/staging/Moves.h"
+#include "content/staging/Postures.h"
 #include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 
 #include <array>
@@ -22,7 +23,8 @@ enum class Side : uint8_t { Right, Left };
 /// Where a hand takes hold: the middle of the palm, where the fingers point, where the palm looks.
 struct Grip {
     Vec3 Place{0}, Fingers{0, 1, 0}, Palm{0, 0, 1};
-    float Curl = 0.1f;  ///< 0 flat, 1 a fist.
+    float Curl = 0.1f;    ///< 0 flat, 1 a fist.
+    bool Points = false;  ///< The index finger stays straight.
 };
 using Hold = std::function<Grip(float t)>;
 
@@ -46,8 +48,11 @@ public:
 
     // ---- what a script adds, in any order of time ----
     void Look(float at, Point where, float head = 1, float body = 0.3f);
-    void Go(float at, Vec3 to, float facing, float pace);
-    void Move(float at, float takes, Vec3 to, float facing);  ///< Without steps: for what a clip does with the legs.
+    void Go(float at, Vec3 to, float facing, float pace,
+            bool slides = false);                              ///< Sliding soles never leave the ground.
+    void Move(float at, float takes, Vec3 to, float facing);   ///< Without steps: for what a clip does with the legs.
+    void Take(float at, float takes, const Posture* posture);  ///< None: he stands again.
+    void Hang(float from, float to) { _hangs.push_back({from, to}); }           ///< Not even a blink meanwhile.
     void Play(float at, float fade, std::shared_ptr<const engine::Clip> clip);  ///< None: he acts by himself again.
     float GoingTakes(float at, Vec3 to, float pace) const;
     std::vector<float> Steps(float from) const;  ///< When feet come down after that moment.
@@ -65,6 +70,8 @@ public:
     Point Chest() const;
     engine::Ref<engine::SceneObject> Bone(HumanBone bone) const { return _animator->Bone(bone); }
     const Person& Is() const { return _person; }
+    float Size() const { return _size; }                                 ///< 1: a man of 1.80 m.
+    float Shape(FaceShape shape) const { return _mien[size_t(shape)]; }  ///< What his face shows now, in percent.
 
     /// The body. `alive` runs on while the scene is held: breath, blinks and eyes never stop. Then, when all stand,
     void Show(float t, float alive);
@@ -84,7 +91,14 @@ private:
     struct Step {
         float Lifts, Lands;
         Vec3 To;
-        float Yaw;
+        float Yaw, Lift = 1;
+    };
+    struct Bearing {
+        float At, Takes;
+        const Posture* Is;
+    };
+    struct Pause {
+        float From, To;
     };
     struct ArmMove {
         float At, Takes;
@@ -107,13 +121,15 @@ private:
     void MoveEyes(float t);
     Vec3 Aim(float t, float late, float takes, float Glance::*share) const;
     std::array<float, 6> MouthAt(float t) const;
+    Vec3 EyesInBody(float t) const;
+    void ForgetSteps(float from);
     Step Print(const Pose& body, int foot) const;
 
     Person _person;
     engine::Ref<engine::Animator> _animator;                 // of the body that he plays with
     engine::Ref<game::ShapeKeyAnimatorMediator> _hisFace{};  // the hero's own
     clips::Manner _manner;
-    float _leg, _eyeHeight;
+    float _leg, _eyeHeight, _size;
     int _seed;
     float _alive = 0;  // what `Show` was given
     Vec3 _place;
@@ -123,6 +139,9 @@ private:
     std::array<std::vector<Step>, 2> _steps;
     std::array<std::vector<ArmMove>, 2> _arms;
     std::vector<Stunt> _stunts;
+    std::vector<Bearing> _bearings;
+    std::vector<Pause> _hangs;
+    Mien _mien{};
     std::vector<Shock> _flinches;
     std::vector<Speech> _lines;
 };

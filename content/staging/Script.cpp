@@ -5,6 +5,7 @@
 #include "content/hero/Hero.h"
 #include "content/sounds/MadeSound.h"
 #include "content/sounds/Mix.h"
+#include "content/staging/Spoken.h"
 #include "content/texts/Texts.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
@@ -14,6 +15,7 @@
 #include "engine/render/Camera.h"
 #include "game/cinematics/CamDOF.h"
 #include "game/cinematics/face/MouthSyncAnalysis.h"
+#include "game/cinematics/flow/SequenceFlowMarker.h"
 
 #include <algorithm>
 
@@ -27,10 +29,11 @@ namespace {
 struct Cue {
     Ref<engine::AudioSource> Source;
     float Volume;
+    bool IsCutOff;  ///< It would go on by itself.
 
     void Started() { Source->Play(); }
     void Stopped() {
-        if (Source->Loop) Source->Stop();
+        if (IsCutOff) Source->Stop();
     }
     void Frame(const engine::TrackFrame&, const engine::ClipInput<Cue>& now) { Source->Volume = Volume * now.Weight; }
 };
@@ -44,7 +47,8 @@ struct Embodied {
     void Destroyed() { Who->MoveInto(nullptr); }
 };
 
-/// What a mouth does to a voice, fifty times a second.
+}  // namespace
+
 std::vector<std::array<float, 6>> Lips(const engine::SoundClip& clip) {
     using Tables = game::MouthSyncTables;
     const size_t channels = size_t(clip.Channels());
@@ -69,7 +73,6 @@ std::vector<std::array<float, 6>> Lips(const engine::SoundClip& clip) {
     return mouth;
 }
 
-/// A line in all languages. Its key is the line itself: "subtitle/film/you-said-one-minute".
 std::shared_ptr<game::Sentence> ToRead(std::string_view line) {
     std::string key = "subtitle/film/";
     for (const char letter : line)
@@ -81,8 +84,6 @@ std::shared_ptr<game::Sentence> ToRead(std::string_view line) {
     const bool isTranslated = !TextFile::Of(game::Language::EN).Find(key).empty();
     return isTranslated ? content::Say(key) : std::make_shared<game::Sentence>(std::string(line));
 }
-
-}  // namespace
 
 std::shared_ptr<engine::SoundClip> Make(const Recipe& recipe) {
     const auto made = std::make_shared<MadeSound>(recipe, 0, 3);
@@ -96,13 +97,32 @@ std::shared_ptr<engine::SoundClip> Make(const Recipe& recipe) {
 Role& Role::Looks(Point where, float head, float body) {
     return Acts->Look(In->Now, std::move(where), head, body), *this;
 }
+Role& Role::Slides(Vec3 to, float facing, float pace) {
+    const float takes = Acts->GoingTakes(In->Now, to, pace);
+    In->Sound("film/slides", 0.5f, takes, 0.2f, 0.3f);
+    return Acts->Go(In->Now, to, facing, pace, true), *this;
+}
+Role& Role::Takes(const Posture& posture, float takes) { return Acts->Take(In->Now, takes, &posture), *this; }
+Role& Role::Stands(float takes) { return Acts->Take(In->Now, takes, nullptr), *this; }
+Role& Role::Hangs(float lasts) { return Acts->Hang(In->Now, In->Now + lasts), *this; }
+Role& Role::Covers(Side side, float takes) {
+    const bool left = side == Side::Left;
+    const Hold over = [left, acts = Acts.get()](float) {
+        const Quat turn = acts->Bone(HumanBone::Head)->Rotation();
+        const Vec3 across = turn * Vec3(left ? 1.f : -1.f, 0, 0),  // toward the other eye
+            eye = acts->Bone(left ? HumanBone::LeftEye : HumanBone::RightEye)->Position();
+        return Grip{eye + turn * Vec3(0, 0.012f, 0.03f) * acts->Size(), turn * engine::Up + across * 0.45f,
+                    turn * -engine::Forward, 0.08f};
+    };
+    return Holds(side, over, takes);
+}
 Role& Role::Goes(Vec3 to, float facing, float pace) {
     Acts->Go(In->Now, to, facing, pace);
     const float now = In->Now;
     int number = 0;
     for (const float lands : Acts->Steps(now)) {
         In->Now = lands;
-        In->Sound(engine::Concat("hero/step-stone-", 1 + number++ % 5), 0.55f);
+        In->Sound(engine::Concat(Soles, 1 + number++ % 5), 0.55f);
     }
     In->Now = now;
     return *this;
@@ -125,19 +145,32 @@ Role& Role::Holds(Side side, Hold what, float takes) {
 Role& Role::Starts(float size) { return Acts->Flinch(In->Now, size), *this; }
 Role& Role::Shuts(float percent, float takes) { return Acts->Lids.Add(In->Now, takes, percent), *this; }
 
+std::shared_ptr<engine::SoundClip> Role::Voiced(const std::string& text, const speech::Mood& mood, float louder) const {
+    const auto speak = [voice = Voice, text, mood, tinny = ByRadio] {
+        synth::Signal said = Say(*voice, text, mood);
+        return tinny ? said.HighPass(650).LowPass(2700).Boost(1500, 7).Drive(2.5) : said;
+    };
+    Recipe recipe = Once("speech/scene/" + Name, Kind::Speech, 1, speak, louder);
+    recipe.Data = text + std::to_string(mood.Pitch) + std::to_string(mood.Speed) + std::to_string(mood.Breath) +
+                  std::to_string(Voice->Pitch * Voice->Pace) + (ByRadio ? " by radio" : "");
+    return Make(recipe);
+}
+
+Role& Role::Laughs(std::string_view how, const speech::Mood& mood) {
+    const auto laugh = Voiced(std::string(how), mood, 0);
+    Acts->Say({In->Now, laugh->Length(), Lips(*laugh)});
+    In->Sound(laugh);
+    return *this;
+}
+
 void Role::Says(std::string text, std::vector<Do> during, const speech::Mood& mood, float louder) {
     std::vector<float> marks;
     for (size_t mark; (mark = text.find("| ")) != std::string::npos; text.erase(mark, 2)) marks.push_back(float(mark));
-    Recipe recipe = Once(
-        "speech/scene/" + Name, Kind::Speech, 1, [voice = Voice, text, &mood] { return Say(*voice, text, mood); },
-        louder);
-    recipe.Data = text + std::to_string(mood.Pitch) + std::to_string(mood.Speed) + std::to_string(mood.Breath) +
-                  std::to_string(Voice->Pitch * Voice->Pace);
     const auto line = std::make_shared<game::SubtitleData>();
-    line->audioClip = Make(recipe);
+    line->audioClip = Voiced(text, mood, louder);
     line->subtitles = {{0, ToRead(text)}};
     const float from = In->Now, length = line->audioClip->Length();
-    Acts->Say({from, length, Lips(*line->audioClip)});
+    if (!ByRadio) Acts->Say({from, length, Lips(*line->audioClip)});
     Lines.push_back({from, from + length, {line}});
     for (size_t i = 0; i < std::min(marks.size(), during.size()); ++i) {
         In->Now = from + length * marks[i] / float(text.size());
@@ -157,6 +190,10 @@ Role& Script::Cast(std::string name, const Look& look, const speech::Speaker& vo
     return role;
 }
 Role& Script::CastHero(Vec3 place, float facing) { return Cast(Hero, HeroLook(), speech::Hero, place, facing); }
+
+Thing& Script::Brings(Ref<engine::SceneObject> object, Whereabouts where) {
+    return _things.emplace_back(object, std::move(where));
+}
 
 Fixture& Script::Hang(const Lamp& lamp) {
     Fixture& fixture = _lamps.emplace_back(Fixture{lamp});
@@ -186,6 +223,8 @@ void Script::Shows(std::string_view effect, Vec3 place, float scale, float lasts
     };
     _events.push_back({Now, engine::Signal(_stage.Raw(), begin)});
 }
+
+void Script::Mark(std::string label) { _events.push_back({Now, game::SequenceFlowMarker{.label = std::move(label)}}); }
 
 // ---- what becomes of it ----
 
@@ -237,10 +276,11 @@ engine::Timeline Script::Finish(Ref<engine::Referable> camera) {
         source->Resource = sound.Clip;
         source->Loop = sound.Lasts > sound.Clip->Length() + 0.1f;
         add(sound.Clip->Name, nullptr,
-            std::vector<engine::TrackOf<Cue>::Row>{{sound.At,
-                                                    sound.At + sound.Lasts,
-                                                    {source, sound.Volume},
-                                                    {.EaseIn = sound.In, .EaseOut = sound.Out}}});
+            std::vector<engine::TrackOf<Cue>::Row>{
+                {sound.At,
+                 sound.At + sound.Lasts,
+                 {source, sound.Volume, source->Loop || sound.Lasts < sound.Clip->Length()},
+                 {.EaseIn = sound.In, .EaseOut = sound.Out}}});
     }
     return timeline;
 }
@@ -253,6 +293,7 @@ void Script::Show(float t) {
     for (Role& role : _cast) role.Acts->Show(t, t + _held);
     for (int pass : {0, 1})  // a hand that holds another's arm needs to know where it is
         for (Role& role : _cast) role.Acts->Hands(t, pass > 0);
+    for (Thing& thing : _things) thing.Show(t);
     Light(t);
 }
 

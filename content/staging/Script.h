@@ -13,6 +13,7 @@
 #include "content/sounds/speech/Cast.h"
 #include "content/staging/Actor.h"
 #include "content/staging/Shot.h"
+#include "content/staging/Thing.h"
 #include "engine/audio/SoundClip.h"
 #include "engine/timeline/Timeline.h"
 #include "game/cinematics/subtitles/SubtitleTrack.h"
@@ -32,6 +33,12 @@ public:
     Role& Looks(const Role& at, float head = 1, float body = 0.3f) { return Looks(at.Acts->Eyes(), head, body); }
     Role& Glances(Point where) { return Looks(std::move(where), 0.25f, 0); }  ///< Hardly more than the eyes.
     Role& Goes(Vec3 to, float facing, float pace = 1);                        ///< Pace 1 is a walk.
+    Role& Slides(Vec3 to, float facing, float pace = 0.6f);                   ///< Without lifting a foot.
+    Role& Takes(const Posture& posture, float takes = 1.2f);
+    Role& Stands(float takes = 1.2f);
+    /// As in the middle of whatever he did, for so long.
+    Role& Hangs(float lasts);
+    Role& Covers(Side side, float takes = 0.5f);  ///< His eye, with that hand.
     /// One of the clips of bodies: falls, blows, flight. `Moves` takes him along, without steps of his own.
     Role& Plays(const engine::Clip& clip, float fade = 0.12f);
     Role& Recovers(float fade = 0.4f);
@@ -47,12 +54,20 @@ public:
     Role& Shuts(float percent, float takes = 0.3f);  ///< His eyes.
     void Says(std::string text, std::vector<Do> during = {}, const speech::Mood& mood = speech::Calm, float louder = 0);
 
+    /// Now, beside all that goes on; nobody reads it.
+    Role& Laughs(std::string_view how = "Ha ha ha ha.", const speech::Mood& mood = {1.12, 1.5, 0.8, 0.8, 0});
+
     std::unique_ptr<Actor> Acts;
     std::string Name;
     std::vector<game::SubtitleTrack::Row> Lines;
     const speech::Speaker* Voice = nullptr;
     Script* In = nullptr;
     float Weight = 0;
+    std::string Soles = "hero/step-stone-";  ///< What his steps sound like: five of them.
+    bool ByRadio = false;                    ///< A small loudspeaker speaks for him: his lips don't move.
+
+private:
+    std::shared_ptr<engine::SoundClip> Voiced(const std::string& text, const speech::Mood& mood, float louder) const;
 };
 
 /// A lamp of the set and what becomes of it.
@@ -83,6 +98,18 @@ public:
     Role& CastHero(Vec3 place, float facing);  ///< In a sequence he plays himself, in the suit that he wears.
     Fixture& Hang(const Lamp& lamp);           ///< On from the start.
     void Dim(Fixture& lamp, float strength, float takes = 0);
+    Thing& Brings(engine::Ref<engine::SceneObject> object, Whereabouts where);
+    /// His own shadow, as sharp as by a candle.
+    struct Shadow {
+        float Lasts;
+        Point Lamp;
+        Vec3 Wall, Normal;                                       ///< A place on that wall, and where it looks.
+        std::vector<engine::Ref<engine::SceneObject>> Things{};  ///< They throw theirs beside it.
+        std::vector<engine::Ref<engine::SceneObject>> Holes{};   ///< Seen in it alone: there the wall stays light,
+        std::vector<engine::Ref<engine::SceneObject>> Teeth{};   ///< and in these holes there is shadow again.
+        Color Light{0.05f, 0.05f, 0.11f}, Shade{0.012f, 0.010f, 0.03f};  ///< Of the wall.
+    };
+    void Throws(const Role& who, const Shadow& shadow);
     /// Any other thing of the scene: gets the seconds since now.
     void Run(std::function<void(float since)> change) { _changes.push_back({Now, std::move(change)}); }
     void Always(std::function<void(float t)> change) { _changes.push_back({0, std::move(change)}); }
@@ -94,6 +121,7 @@ public:
                  float out = 0.5f);
     Heard& Sound(std::string_view name, float volume = 1, float lasts = 0, float in = 0, float out = 0.5f);
     void Silence(Heard& sound, float fade = 0) { sound.Lasts = Now - sound.At + fade, sound.Out = fade; }
+    void Mark(std::string label);  ///< The sequence can begin here: `JumpToMarker`.
 
     /// A clip of any track of the game, from now on: `s.During<game::CapeControlTrack>(4, {.Main = 12})`. Some need to
     /// know whose track it is.
@@ -137,6 +165,7 @@ private:
     float _shown = -1, _held = 0;  // seconds that the scene has been held
     std::deque<Role> _cast;
     std::deque<Fixture> _lamps;
+    std::deque<Thing> _things;
     std::vector<Cutting> _cuts;
     std::vector<Change> _changes;
     std::deque<Heard> _sounds;

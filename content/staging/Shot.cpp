@@ -61,7 +61,8 @@ Shot::View Shot::ViewAt(float t, float since, float lasts, float aspect) const {
     const Vec3 ahead = subject - eye;
     const float yaw = engine::Degrees(std::atan2(ahead.x, ahead.z)),
                 pitch = -engine::Degrees(std::atan2(ahead.y, std::hypot(ahead.x, ahead.z)));
-    const Quat turn = engine::FromEuler(Vec3(pitch + up, yaw - right, 0) + Unrest(t) * (Hand * half * 4));
+    const Quat turn = engine::FromEuler(Vec3(pitch + up, yaw - right, 0) + Unrest(t) * (Hand * half * 4)) *
+                      engine::FromEuler(0, 0, Mix(Tilt, Tilted, glides));
 
     float focus = engine::Distance(eye, Sharp ? Sharp(t) : subject);
     for (const auto& [after, where] : Pulls)

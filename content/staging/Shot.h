@@ -17,7 +17,7 @@ struct Shot {
     float Tall = 1;                                    ///< Metres between the lower and the upper edge, at the subject.
     const Role *Shoulder = nullptr, *Other = nullptr;  ///< Over whose shoulder.
     float Millimetres = 50, Compass = 180, Height = 0, Push = 0, Round = 0, Lift = 0, Aperture = 2.8f, Hand = 0.25f;
-    float Side = 1;
+    float Side = 1, Tilt = 0, Tilted = 0;  ///< Degrees about its own axis, at the cut and at the end.
     Vec2 At{0.5f, 0.6f};
     Point Sharp;
     std::vector<std::pair<float, Point>> Pulls;  ///< Focus, seconds after the cut.
@@ -31,6 +31,8 @@ struct Shot {
     Shot& Pushes(float share) { return Push = share, *this; }               ///< So much nearer at the end.
     Shot& Circles(float degrees) { return Round = degrees, *this; }
     Shot& Rises(float metres) { return Lift = metres, *this; }
+    /// The world turns about the middle of the picture.
+    Shot& Rolls(float from, float to) { return Tilt = from, Tilted = to, *this; }
     Shot& Stop(float aperture) { return Aperture = aperture, *this; }
     Shot& Focus(Point where) { return Sharp = std::move(where), *this; }
     Shot& Pull(float after, Point to) { return Pulls.emplace_back(after, std::move(to)), *this; }

@@ -23,6 +23,8 @@ static Category<game::AudioHolder>::Containers MakeSounds() {
         {"Blink", Menu({"popup"})},
         {"Waypoint", Menu({"marker-set", "click"})},  // set, and a marker tapped
         {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up"})},
+        {"Gift", Menu({"gift-look", "gift-open", "gift-coin", "win"})},
+        {"Draw", Menu({"window-on", "window-note", "window-stays"})},
         {"QTE", Menu({"prompt", "prompt-done", "prompt-missed"})},
         {"Screens", Menu({"dead", "quest-failed"})},
         {"ProgressBar", Menu({"progress-loop", "collect", "progress-full", "slide-in", "slide-out"})},

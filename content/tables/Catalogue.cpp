@@ -29,6 +29,7 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "golem slam", .Number = 16},    {.Key = "golem rock", .Number = 12},
         {.Key = "mutant blast", .Number = 10},  {.Key = "mutant punch", .Number = 8},
         {.Key = "mech punch", .Number = 12},    {.Key = "giant hand", .Number = 15},
+        {.Key = "orderly", .Number = 4},         // with its fists
         {.Key = "spat at", .Number = 4},         // by one of a swarm
         {.Key = "police missile", .Number = 5},  // most of them hit
     };

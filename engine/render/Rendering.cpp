@@ -57,8 +57,11 @@ Int2 Rendering::PictureSize() {
     return {std::max(RoundToInt(float(Window.x) * steps), 1), std::max(RoundToInt(float(Window.y) * steps), 1)};
 }
 
-void Rendering::DrawCameras() {
-    if (!IsStarted()) return RenderList::EndFrame();
+void Rendering::DrawCameras(const std::function<void()>& show) {
+    if (!IsStarted()) {
+        if (show) show();
+        return RenderList::EndFrame();
+    }
     GpuTimer::Begin();
     DrawingState::HandOutReadings();
     DrawList::Drawn = {};
@@ -66,7 +69,12 @@ void Rendering::DrawCameras() {
     const std::span<Camera* const> on = Camera::All();
     cameras.assign(on.begin(), on.end());
     ReflectionProbe::DrawDue();
-    for (Camera* camera : cameras) CameraPictures::Begin(*camera);
+    bool isShown = !show;
+    const auto showOnce = [&] {
+        if (!std::exchange(isShown, true)) show();
+    };
+    for (Camera* camera : cameras) CameraPictures::Begin(*camera, showOnce);
+    showOnce();
     RenderList::EndFrame();
     FrameMemory::NextFrame();
     LastDrawn = DrawList::Drawn;

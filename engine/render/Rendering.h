@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/Maths.h"
 
+#include <functional>
+
 namespace engine {
 
 /// The picture's part in the frame. The software renderer works on while the game goes on: `DrawCameras` hands it the
@@ -19,7 +21,9 @@ public:
     static bool IsStarted();
     static bool IsSoftware();  ///< The processor draws: there is no graphics card, and each pixel is dear.
 
-    static void DrawCameras();
+    /// `show` puts the last picture into the window. It is called when everything is ready to draw the next one: so the
+    /// program waits with its work done, and the renderer never for the program.
+    static void DrawCameras(const std::function<void()>& show = {});
     static void FinishCameras();
 
     static Int2 WindowSize();

@@ -13,6 +13,7 @@
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/menus/InitialSetupManager.h"
 #include "game/menus/LoadingScreenManager.h"
+#include "game/rewards/LucyDraw.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/settings/GO_AudioSettings.h"
@@ -359,6 +360,7 @@ void MainMenuManager::StartFromTouch() {
 void MainMenuManager::Back() {
     const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance();
     if (_current <= MenuScreen::MainMenu || (loading && loading->IsLoading())) return;
+    if (const Ref<LucyDraw> draw = LucyDraw::Instance(); draw && draw->IsDrawing()) return;
     if (_current == MenuScreen::Options && GameOptions) {
         if (GameOptions->isTabOpened()) return GameOptions->CloseTab(true);
         GameOptions->SaveAll();

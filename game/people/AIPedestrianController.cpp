@@ -52,7 +52,7 @@ void AIPedestrianController::OnEnabled() {
 }
 
 void AIPedestrianController::OnStarted() {
-    if (state != State::Custom && state != State::Fall) ToggleNavmesh(Agent && Agent->IsEnabled());
+    if (state != State::Custom && state != State::Fall) ToggleNavmesh(true);
     _viewCosine = std::cos(Radians(ViewAngle / 2));
     attitude = NPCUtils::RandomAttitude();
     if (TargetCombat) TargetCombat->OnHit.Add(this, &AIPedestrianController::OnHit);
@@ -283,9 +283,21 @@ void AIPedestrianController::FallState(bool enable) {
         city->PedestrianSpawner.UnSkipAutoDestroy(Object());
 }
 
+/// On his whole way through this step: at full speed that is more than a metre.
+bool AIPedestrianController::IsWithinHeroesReach(Vec3 here) const {
+    constexpr float Reach = 2.8f;  // metres from chest to chest
+    if (!Vyrn || Vyrn->state->isLiftingSomething || Vyrn->state->cutsceneMode) return false;
+    const Vec3 chest = here + Up, hero = Vyrn->Object()->Position();
+    const Vec3 way = (Vyrn->CapsuleController->Velocity() + Up * FallSpeed) * Time::Step;
+    const float length = SquaredLength(way);
+    const float share = length > 0 ? Clamp01(glm::dot(chest - hero, way) / length) : 0;
+    return Distance(hero + way * share, chest) < Reach;
+}
+
 void AIPedestrianController::Fall() {
     constexpr float Feels = 1.5f, HitsAt = 9;  // metres, m/s
     const Vec3 here = Object()->Position();
+    if (IsWithinHeroesReach(here)) return Vyrn->Lifting.ForceGrabNPC(this);
     if (here.y >= Lowest && !Physics::CastRay(here, -Up, Feels, GlobalAssets::GroundMask)) return;
     const Ref<NPCRagdoll> body = NPCUtils::CreateRagdoll(this, false);
     if (body && body->Hips) body->Hips->SetVelocity(-Up * HitsAt);

@@ -100,6 +100,7 @@ private:
 
     // ---- what he does now ----
     void Fall();
+    bool IsWithinHeroesReach(Vec3 here) const;
     void HoldStill();
     void Decide();
     void KeepGoing();

@@ -184,7 +184,9 @@ void GenericPedestrian::ApplyMPB() {
 }
 void GenericPedestrian::RefreshFadeDistance() {
     if (!_lod || !_lod->lodProfile) return;
-    MPB.Set(ShaderIds::_FadeDistance, _lod->lodProfile->SHADER_FADE_DISTANCE());
+    constexpr float Everywhere = 10;  // times as far
+    const float far = AlwaysHighestLOD ? Everywhere : 1;
+    MPB.Set(ShaderIds::_FadeDistance, _lod->lodProfile->SHADER_FADE_DISTANCE() * far);
     ApplyMPB();
 }
 void GenericPedestrian::Add_BackBlood(float speed) {

@@ -3,6 +3,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/physics/RigidBody.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
 #include "game/traffic/AirWheeler.h"
@@ -30,6 +31,7 @@ Ref<SceneObject> RuntimeManualSpawner::Make() const {
             return objectOf(city->ManualSpawnAirVehicle(place, ahead, Waypoint, AutoDestroy, NPCIndex, SkipNearFilter));
         case ManualSpawnType::Vehicle:
             return objectOf(city->ManualSpawnVehicle(place, ahead, Waypoint, AutoDestroy, NPCIndex, SkipNearFilter));
+        case ManualSpawnType::Foe: return SelectorSpawner::SpawnSelector(Foe, Object()->Pose());
         case ManualSpawnType::Pedestrian: break;
     }
     const auto person = city->ManualSpawnPedestrian(place, Object()->Rotation(), Waypoint, AutoDestroy, LookIndex(),
@@ -54,7 +56,7 @@ void RuntimeManualSpawner::Despawn() {
     if (!_spawned || _isDespawning) return;
     _isDespawning = true;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
-    if (!city || _spawnedType == ManualSpawnType::Pedestrian)
+    if (!city || _spawnedType == ManualSpawnType::Pedestrian || _spawnedType == ManualSpawnType::Foe)
         Destroy(_spawned);
     else
         city->OnTrafficDestroy(_spawned);

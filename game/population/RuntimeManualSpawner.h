@@ -1,18 +1,20 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "game/foundation/assets/Holders.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
 
 namespace game {
 
-enum class ManualSpawnType { Pedestrian, Vehicle, AirVehicle };
+enum class ManualSpawnType { Pedestrian, Vehicle, AirVehicle, Foe };
 /// What the end of a sequence does to its pedestrian.
 enum class SequenceEndAction { None, Ragdoll };
 
-/// Stands where a mission or a sequence needs one particular person, car or plane, and makes it when asked.
+/// Stands where a mission or a sequence needs one particular person, car, plane or foe, and makes it when asked.
 class RuntimeManualSpawner : public Component {
 public:
     ManualSpawnType Type = ManualSpawnType::Pedestrian;
+    PrefabSelector Foe;                                      ///< Which one.
     PedestrianPreset PedPreset = PedestrianPreset::Default;  ///< Goes before `NPCIndex`.
     bool AutoSpawnOnStart = false;
     Ref<TavroWaypoint> Waypoint;  ///< None: he stands there, it is parked.

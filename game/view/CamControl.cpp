@@ -348,6 +348,18 @@ void CamControl::AutoAim(Vec3 position) {
     _pitch = std::clamp(_pitch, pitchClamp.x, pitchClamp.y);
 }
 
+void CamControl::LeadView(Vec3 point, float speed) {
+    constexpr float Patience = 0.25f, Calm = 2.5f;  // seconds; share of what is missing that it turns in a second
+    if (Time::Now() - _lookedAt < Patience || _state->cutsceneMode) return;
+    const Vec3 way = point - VyrnController->Object()->Position();
+    const auto turn = [&](float& angle, float wanted) {
+        const float missing = std::abs(DeltaAngle(angle, wanted));
+        angle = MoveTowardsAngle(angle, wanted, std::min(speed, Calm * missing) * Time::Delta());
+    };
+    turn(_yaw, Degrees(std::atan2(way.x, way.z)));
+    turn(_pitch, -Degrees(std::atan2(way.y, std::hypot(way.x, way.z))));
+}
+
 void CamControl::SetYawPitch(float yaw, float pitch, bool sudden) {
     _yaw = yaw;
     _pitch = pitch;

@@ -76,6 +76,8 @@ public:
     void SetYawPitch(float yaw, float pitch, bool sudden);
     void SuddenSmooth(float value);  ///< Stays behind for a moment: the hero shoots ahead.
     void AutoAim(Vec3 position);     ///< Turns there a little; to be called in every frame.
+    /// Turns there while the player leaves the view alone, by degrees a second; to be called in every frame.
+    void LeadView(Vec3 point, float speed);
     void LerpActionShake(float target, float speed);
     float CameraActionShakeWeight = 0;
 

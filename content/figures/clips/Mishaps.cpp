@@ -15,22 +15,8 @@ using enum engine::HumanBone;
 constexpr auto R = Keys::R, L = Keys::L, Both = Keys::Both;
 constexpr float Pass = Keys::Pass;
 
-/// Who lies or kneels rests on the ground: raises the body until none of it is below.
 engine::BodyPose OnGround(Controls c) {
-    struct Touches {
-        HumanBone Bone;
-        float Radius;  // of the body round the joint, metres
-    };
-    static constexpr Touches Body[] = {{Hips, 0.11f},          {Chest, 0.11f},          {UpperChest, 0.115f},
-                                       {Head, 0.09f},          {RightLowerArm, 0.045f}, {LeftLowerArm, 0.045f},
-                                       {RightHand, 0.03f},     {LeftHand, 0.03f},       {RightLowerLeg, 0.058f},
-                                       {LeftLowerLeg, 0.058f}, {RightFoot, 0.05f},      {LeftFoot, 0.05f},
-                                       {RightToes, 0.022f},    {LeftToes, 0.022f}};
-    const engine::Skeleton& body = engine::Skeleton::Standard();
-    const engine::BodyPlaces places = engine::PlacesOf(body, engine::Solve(c));
-    float below = 0;
-    for (const Touches& part : Body) below = std::max(below, part.Radius - places[int(part.Bone)].Position.y);
-    c[MoveY] += below / body.LegLength();
+    RestOnGround(c);
     return engine::Solve(c);
 }
 
@@ -170,6 +156,23 @@ const Keys& RiseFromFront() {       // pushes up onto hands and knees, sets a fo
 // clang-format on
 
 }  // namespace
+
+void RestOnGround(Controls& c) {
+    struct Touches {
+        HumanBone Bone;
+        float Radius;  // of the body round the joint, metres
+    };
+    static constexpr Touches Body[] = {{Hips, 0.11f},          {Chest, 0.11f},          {UpperChest, 0.115f},
+                                       {Head, 0.09f},          {RightLowerArm, 0.045f}, {LeftLowerArm, 0.045f},
+                                       {RightHand, 0.03f},     {LeftHand, 0.03f},       {RightLowerLeg, 0.058f},
+                                       {LeftLowerLeg, 0.058f}, {RightFoot, 0.05f},      {LeftFoot, 0.05f},
+                                       {RightToes, 0.022f},    {LeftToes, 0.022f}};
+    const engine::Skeleton& body = engine::Skeleton::Standard();
+    const engine::BodyPlaces places = engine::PlacesOf(body, engine::Solve(c));
+    float below = 0;
+    for (const Touches& part : Body) below = std::max(below, part.Radius - places[int(part.Bone)].Position.y);
+    c[MoveY] += below / body.LegLength();
+}
 
 Clip Bump(From from, bool hard) {
     const float length = hard ? 0.95f : 0.6f;

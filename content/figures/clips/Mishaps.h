@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animation/Clip.h"
+#include "engine/animation/Controls.h"
 
 /// What happens to people: hit, flung, fallen, lifted.
 namespace content::clips {
@@ -14,6 +15,9 @@ constexpr int StumbleVariants = 2;
 engine::Clip Falling();           ///< Through the air; arms and legs search for hold.
 engine::Clip LieDown(From from);  ///< Felled from the front or the back; stays down.
 engine::Clip StandUp(From from);  ///< From where `LieDown` ends.
+
+/// Raises a body that lies or kneels until none of it is in the ground.
+void RestOnGround(engine::Controls& c);
 
 engine::Clip Carried();        ///< Held up by the collar.
 engine::Clip CarriedInArms();  ///< Lies across the arms of who holds on.

@@ -41,7 +41,7 @@ Ref<SceneObject> MakeMissileHit() {
 std::vector<game::PrefabHolder::Container> MakeAll() {
     std::vector<game::PrefabHolder::Container> all{{"missile", {MakeHomingMissile()}},
                                                    {"missile hits", {MakeMissileHit()}}};
-    for (const auto make : {MakeDrones, MakeMechs, MakeTurrets, MakeCarriers})
+    for (const auto make : {MakeDrones, MakeMechs, MakeTurrets, MakeCarriers, MakeOrderlies})
         for (game::PrefabHolder::Container& container : make()) all.push_back(std::move(container));
     return all;
 }

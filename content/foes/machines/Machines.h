@@ -18,6 +18,7 @@ std::vector<game::PrefabHolder::Container> MakeDrones();
 std::vector<game::PrefabHolder::Container> MakeMechs();
 std::vector<game::PrefabHolder::Container> MakeTurrets();
 std::vector<game::PrefabHolder::Container> MakeCarriers();
+std::vector<game::PrefabHolder::Container> MakeOrderlies();
 
 /// It starts steeply, turns quickly to its target, and flies straight on when it is near: one gets out of its way late.
 engine::Ref<engine::SceneObject> MakeHomingMissile();

@@ -1,5 +1,6 @@
 // The mech: a bird with a hammer. A part of it stops, another begins to turn: then it attacks.
 #include "content/foes/Acts.h"
+#include "content/foes/Bodies.h"
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/Remains.h"
@@ -203,6 +204,8 @@ Ref<SceneObject> MakeParts() {
 const Callable Called{"Mech", {"machines", "mech", 0}, 24, 5};
 
 }  // namespace
+
+FoeBody MechBody() { return {"mech", Bones, &Body(), Stands, Size, {0, 0.4f, 1}}; }
 
 std::vector<game::PrefabHolder::Container> MakeMechs() {
     return {{"mech", {MakeMech()}}, {"mech remains", {MakeParts()}}};

@@ -11,6 +11,7 @@
 #include "engine/render/Material.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
 #include "game/hero/VyrnState.h"
@@ -162,6 +163,13 @@ private:
     float _left = 0;  // seconds of play
 };
 
+bool MayFly() { return game::InputManager::Input()->BoostAvailable(); }
+
+/// What nobody can do here is not offered.
+class GoesWithFlight : public Component {
+    void OnLateFrame() override { Object()->Get<CanvasGroup>()->Alpha = MayFly() ? 1 : 0; }
+};
+
 /// How one flies. It comes with the other hints, and the first time it stays until he has done it. By touch the stick
 /// has a sign of its own for it.
 class HowToFly : public Component {
@@ -178,7 +186,7 @@ private:
             Preferences::Set(FlownKey, 1);
         }
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = Input::ByTouch() ? 0 : _isKnown ? Others->Alpha : 1;
+        const float goal = Input::ByTouch() || !MayFly() ? 0 : _isKnown ? Others->Alpha : 1;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
     float _flown = 0;  // seconds
@@ -269,6 +277,8 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     hud.VyrnButton = button("Powers")->Add<CanvasGroup>();
     hud.LaserButton = button("Beam")->Add<CanvasGroup>();
     hud.TelekinisisButton = button("Lift")->Add<CanvasGroup>();
+    button("Hover")->Add<CanvasGroup>();
+    button("Hover")->Add<GoesWithFlight>();
     hud.AttackButton = button("Punch");
     hud.TurboButton = button("Turbo");
     hud.ProjectileButton = button("Beam");

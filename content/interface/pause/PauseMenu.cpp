@@ -196,7 +196,7 @@ Ref<Plate> PutPages(const Panel& all, game::GameplayHUD& hud, PauseMenuManager& 
 
 }  // namespace
 
-void PutPauseMenu(game::GameplayHUD& hud) {
+Ref<PauseMenuManager> PutPauseMenu(game::GameplayHUD& hud) {
     const Panel held = Panel::Screen("Held game", int(Order::StopsPlay));
     const Panel all = Panel::Screen("Pause menu", int(Order::Pause));
     const Ref<PauseMenuManager> menu = NewObject("Pause")->Add<PauseMenuManager>();
@@ -216,6 +216,7 @@ void PutPauseMenu(game::GameplayHUD& hud) {
     const Panel hints = all.Group("Hints", {});
     PutCape(hints);
     menu->BackButton = PutBackPrompt(hints);
+    return menu;
 }
 
 }  // namespace content

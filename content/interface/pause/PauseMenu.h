@@ -10,13 +10,14 @@ class OutfitMenuManager;
 class PauseMenuManager;
 class SkillMenuManager;
 class SuitCustomRenderer;
+class TraversalChallengeManager;
 class VyrnMenuManager;
 }  // namespace game
 
 namespace content {
 
 /// The whole of it, closed. `hud` shows the same map.
-void PutPauseMenu(game::GameplayHUD& hud);
+engine::Ref<game::PauseMenuManager> PutPauseMenu(game::GameplayHUD& hud);
 
 void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManager& menu);
 engine::Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page,
@@ -24,6 +25,8 @@ engine::Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page,
 engine::Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page,
                                                   const engine::Ref<game::SuitCustomRenderer>& stage);
 engine::Ref<game::VyrnMenuManager> PutPowersMenu(const Panel& screen);
+/// Opens where a race begins.
+void PutRaceMenu(game::PauseMenuManager& menu, game::TraversalChallengeManager& races);
 /// Also a page of the main menu.
 engine::Ref<game::GameOptionsManager> PutOptionsPage(const Panel& page);
 

@@ -2,12 +2,14 @@
 
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
+#include "game/pause/PauseMenuManager.h"
+#include "game/session/GameLoadManager.h"
 
 namespace content {
 
 engine::Routine BuildGame() {
     LoadSounds();
-    AddSession();
+    const Ref<game::GameLoadManager> session = AddSession();
     const Ref<game::VyrnController> hero = AddHero();
     AddSky(hero);
     AddCamera(hero);
@@ -17,7 +19,9 @@ engine::Routine BuildGame() {
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
-    AddHud();
+    AddIncidents();
+    AddLaboratory();
+    AddRaces(*session, *AddHud());
     co_await DrawInAdvance();
 }
 

@@ -5,6 +5,8 @@
 
 namespace game {
 class CamControl;
+class GameLoadManager;
+class PauseMenuManager;
 class VyrnController;
 }  // namespace game
 
@@ -16,7 +18,7 @@ engine::Routine BuildGame();
 
 inline constexpr Vec3 HeroStart{75, 0, -126};  ///< On the square in the middle of the city; he looks north.
 
-void AddSession();                                        ///< Modes of play: story, free mode.
+Ref<game::GameLoadManager> AddSession();                  ///< Modes of play: story, free mode.
 void AddSky(const Ref<game::VyrnController>& hero = {});  ///< Hour, weather, light. Rain comes towards him.
 // The city comes from content/city/CityScene.h.
 Ref<game::VyrnController> AddHero(Vec3 place = HeroStart);
@@ -25,7 +27,10 @@ void AddPopulation();                                                    ///< Pe
 void AddAmbience();                                                      ///< What the city sounds like.
 void AddPlayArea();                                                      ///< Its edge holds the hero.
 void AddRestorePoints();                                                 ///< First aid, for credits.
-void AddHud();
+void AddIncidents();                                                     ///< What happens in the city and needs him.
+void AddLaboratory();                                                    ///< Fights on foot, switched off.
+Ref<game::PauseMenuManager> AddHud();                                    ///< With the menu for which the game stops.
+void AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause);  ///< Their menu opens in that one.
 // So that nothing stutters in play:
 void LoadSounds();                ///< What the hero does, hits and breaks is heard at once.
 engine::Routine DrawInAdvance();  ///< What compiles at its first draw.

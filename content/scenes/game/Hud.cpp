@@ -3,14 +3,16 @@
 #include "content/interface/hud/OnMap.h"
 #include "content/interface/pause/PauseMenu.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/pause/PauseMenuManager.h"
 
 namespace content {
 
-void AddHud() {
+engine::Ref<game::PauseMenuManager> AddHud() {
     PutFader();
     PutSequenceBlack();
-    PutPauseMenu(*PutHud());
+    const engine::Ref<game::PauseMenuManager> pause = PutPauseMenu(*PutHud());
     PutMapOfCity();
+    return pause;
 }
 
 }  // namespace content

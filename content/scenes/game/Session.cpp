@@ -9,13 +9,15 @@ namespace content {
 
 static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = true; }
 
-void AddSession() {
+engine::Ref<game::GameLoadManager> AddSession() {
     engine::NewObject("Language")->Add<game::LanguageManager>();
     const auto session = engine::NewObject("Session")->Add<game::GameLoadManager>();
     session->StartUpIntros = {{.Label = "He lands on the square", .Key = "arrival"}};
+    session->FreeModeQuests = {game::SideQuestType::BuildingFire, game::SideQuestType::PlaneFall};
     const bool nobodyChose = engine::Scene::Index() < 0;
     session->PlayIntroInFreeMode = !nobodyChose;
     if (nobodyChose) engine::Application::AfterFirstScene.Add(&ChooseFreeMode);
+    return session;
 }
 
 }  // namespace content

@@ -6,6 +6,8 @@
 #include "game/foundation/Controls.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/pause/CreditsText.h"
+#include "game/rewards/DailyLoginReward.h"
+#include "game/rewards/LucyDraw.h"
 
 namespace content {
 
@@ -28,6 +30,39 @@ void PutCredits(const Panel& bar) {
     row.Text("Amount", {C, 0, 0, Fit, 44}, "", type::Label)->Object()->Add<game::CreditsText>();
 }
 
+/// The cape goes to the lines first: nothing else can be chosen before them.
+class WaitsForLines : public Component {
+public:
+    Ref<CanvasGroup> Lines;
+
+private:
+    void OnLateFrame() override { Object()->Get<CanvasGroup>()->Interactable = Lines->BlocksPointers; }
+};
+
+/// A gold point where something waits for him.
+class NewsPoint : public Component {
+public:
+    bool (*Waits)() = nullptr;
+
+private:
+    void OnLateFrame() override { Object()->Get<Ring>()->Color.a = Waits() ? 1 : 0; }
+};
+bool GiftWaits() { return game::DailyLoginReward::Instance()->HasPendingReward(); }
+bool DrawWaits() { return game::LucyDraw::Instance()->HasFreeDraw; }
+
+/// What one looks into now and then.
+Ref<Button> PutSmall(const Panel& row, std::string_view icon, const Words& words, bool (*waits)()) {
+    const Panel plate = row.Row(std::string(icon), {C, 0, 0, Fit, 68}, {.Padding = {26, 26}, .Spacing = 14});
+    const auto back = plate.Add<Plate>();
+    back->Color = Glass;
+    back->Opens = true;
+    const Ref<Image> sign = plate.Icon("Icon", {C, 0, 0, 36, 36}, icon);
+    const Panel corner(Ref<SceneObject>(sign->Object()));
+    corner.Ring("News", {TR, -9, -6, 20, 20}, Ring::Disc, Gold)->Object()->Add<NewsPoint>()->Waits = waits;
+    plate.Text("Words", {C, 0, 0, Fit, 68}, words, type::Small);
+    return MakeButton(plate);
+}
+
 }  // namespace
 
 Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
@@ -48,8 +83,15 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     menu.MainMenuBottomBar = bottom.Rect();
     PutPrompts(bottom, std::array{Prompt{game::Controls::Confirm, Say("ui/choose")}});
 
+    const Panel small = bottom.Row("More", {BL, 138, 22, Fit, 68}, {.Spacing = 14});
+    PutSmall(small, "gift", Say("menu/gifts"), GiftWaits)
+        ->OnClick.Wire(&menu, &game::MainMenuManager::OpenDailyRewards);
+    PutSmall(small, "home", Say("menu/draw"), DrawWaits)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLuckyDraw);
+
     const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
     menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();
+    small.Add<CanvasGroup>();
+    small.Add<WaitsForLines>()->Lines = menu.MainMenuCenterButtons;
     const Panel lines = Menu(middle, {TL, 0, 0, 900, 500});
     const auto play = MenuLine(lines, "Play", Say("menu/play"), type::Title);
     play->OnClick.Wire(&menu, &game::MainMenuManager::OpenPlayScreen);

@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "game/hero/suits/SuitEquip.h"
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
 
@@ -62,15 +63,16 @@ Routine MenuHero::HoldCape() {
     CapeFocus::HoldAt(FirstLine->Object()->Get<RectTransform>());
     const Finally letGo([] { CapeFocus::HoldAt(nullptr); });
     const Ref<CanvasGroup> lines = FirstLine->Object()->InParents<CanvasGroup>();
-    co_await Until([lines] { return lines->BlocksPointers; });
-    EventSystem::Select(FirstLine->Object());
+    const auto isElsewhere = [] { return game::MainMenuManager::Instance()->CurrentScreen() != MenuScreen::MainMenu; };
+    co_await Until([lines, isElsewhere] { return lines->BlocksPointers || isElsewhere(); });
+    if (!isElsewhere()) EventSystem::Select(FirstLine->Object());
 }
 
 void MenuHero::Blink() {
     constexpr float Every = 3.4f, Lasts = 0.07f;
     const float closed = std::max(0.f, 1 - std::abs(std::fmod(float(Time::UnscaledNow()), Every) - Lasts) / Lasts);
     for (const FaceShape eye : {FaceShape::BlinkLeft, FaceShape::BlinkRight})
-        Face->SetBlendWeight(int(eye), 100 * closed);
+        Suits->EquippedFace()->SetBlendWeight(int(eye), 100 * closed);
 }
 
 Routine MenuHero::TakeOff() {

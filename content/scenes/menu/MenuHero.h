@@ -4,6 +4,10 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/ui/Selectable.h"
 
+namespace game {
+class SuitEquip;
+}
+
 namespace content {
 
 using engine::Ref;
@@ -13,7 +17,7 @@ using engine::Ref;
 class MenuHero : public engine::Component {
 public:
     Ref<engine::Animator> Body;
-    Ref<engine::SkinnedMeshRenderer> Face;
+    Ref<game::SuitEquip> Suits;
     Ref<engine::Button> FirstLine;  ///< Of the menu.
 
 private:

@@ -24,6 +24,10 @@ engine::Routine BuildMenu() {
     PutTitle(screen, *menu);
     hero->FirstLine = PutMainMenu(screen, *menu);
     PutPlayScreen(screen, *menu);
+    PutGifts(screen, *menu);
+    PutDraw(screen, *menu);
+    PutPrize(screen, *menu, *hero);
+    PutGreetings();
     PutMenuOptions(screen, *menu);
     PutFirstSetup(screen, *menu);
     PutLoadingScreen(*menu);

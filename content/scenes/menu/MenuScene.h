@@ -19,11 +19,17 @@ engine::Routine BuildMenu();
 
 /// Camera, light and the hero himself; the city comes after them.
 Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu);
+/// Where the camera stands for a screen, by the name of its clip. What is put into the world for it counts from there.
+engine::Pose MenuView(std::string_view shot);
 void PutTitle(const Panel& screen, game::MainMenuManager& menu);
 /// Returns its first line.
 Ref<engine::Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu);
 void PutMenuOptions(const Panel& screen, game::MainMenuManager& menu);
 void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu);  ///< Needs the options.
+void PutGifts(const Panel& screen, game::MainMenuManager& menu);
+void PutDraw(const Panel& screen, game::MainMenuManager& menu);
+void PutPrize(const Panel& screen, game::MainMenuManager& menu, MenuHero& hero);
+void PutGreetings();
 void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu);
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu,
                                                  Ref<engine::SceneObject> parent = nullptr);

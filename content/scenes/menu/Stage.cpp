@@ -13,7 +13,10 @@
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/scene/Resources.h"
+#include "game/hero/suits/SuitEquip.h"
 #include "game/menus/MainMenuManager.h"
+
+#include <algorithm>
 
 namespace content {
 
@@ -27,7 +30,7 @@ constexpr float HeroYaw = -52;  // towards the sun
 
 /// Where the camera stands and looks, seen from the hero's feet as he looks at the sun: right, up, ahead.
 struct Shot {
-    const char* Name;
+    std::string_view Name;
     Vec3 From;
     float Turn, Tilt, FieldOfView;  ///< Degrees, from the way he looks.
 };
@@ -35,6 +38,12 @@ constexpr Shot Shots[] = {
     {"Title", {-1.05f, 1.28f, -2.5f}, 0, -3, 40},
     {"Menu", {-0.95f, 1.42f, -2.7f}, 0, -1, 36},
     {"Away", {-0.6f, 1.7f, -3.4f}, 4, -4, 52},
+    {"Gifts",
+     {-0.95f, -2.2f, 0.6f},
+     98,
+     8,
+     36},  // below his feet, towards the bridge: the sun lies on what stands there
+    {"Draw", {-0.95f, -2.2f, 0.6f}, -75, 0, 36},  // across a street, to a house in the shade
 };
 constexpr float Sway = 0.012f, SwaySeconds = 9;  // metres: a camera in somebody's hands
 
@@ -46,15 +55,17 @@ float Widened(float fieldOfView) {
     return 2 * Degrees(std::atan(std::tan(Radians(fieldOfView / 2)) * Usual / aspect));
 }
 
+Pose ViewOf(const Shot& shot) {
+    return {HeroPlace + FromEuler(0, HeroYaw, 0) * shot.From, FromEuler(shot.Tilt, HeroYaw + shot.Turn, 0)};
+}
+
 SimpleAnimation::Clip ClipOf(const Shot& shot, const Ref<Camera>& camera) {
-    const Pose hero{HeroPlace, FromEuler(0, HeroYaw, 0)};
-    const Vec3 from = hero.Position + hero.Rotation * shot.From;
-    const Quat rotation = FromEuler(shot.Tilt, HeroYaw + shot.Turn, 0);
+    const auto [from, rotation] = ViewOf(shot);
     const auto pose = [=](float t) {
         const float way = 2 * Pi * t / SwaySeconds;
         return Pose{from + rotation * Vec3(std::sin(way), std::sin(2 * way) / 2, 0) * Sway, rotation};
     };
-    return {shot.Name,
+    return {std::string(shot.Name),
             SwaySeconds,
             {Moves(camera->Object(), pose),
              Change(camera, &Camera::FieldOfView, [=](float) { return Widened(shot.FieldOfView); })},
@@ -70,6 +81,8 @@ Ref<AudioSource> PutMusic(const Ref<SceneObject>& parent, std::string name, floa
 }
 
 }  // namespace
+
+Pose MenuView(std::string_view shot) { return ViewOf(*std::ranges::find(Shots, shot, &Shot::Name)); }
 
 Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
     AddSky(17.1f);
@@ -94,7 +107,10 @@ Ref<MenuHero> AddMenuStage(game::MainMenuManager& menu) {
     const Person body = Embody(NewObject("Body", hero->Object()), HeroLook());
     body.Animator->Graph = HeroStates();
     hero->Body = body.Animator;
-    hero->Face = body.Face;
+    body.Cape->Object()->SetActive(false);  // each suit brings its own
+    hero->Suits = hero->Object()->Add<game::SuitEquip>();
+    hero->Suits->PartsRoot = body.Object;
+    hero->Suits->DefaultBody = body.Body;
 
     menu.TouchToStartMusic = PutMusic(menu.Object(), "theme", 0.8f);
     menu.MainMenuMusic = PutMusic(menu.Object(), "menu", 0.7f);

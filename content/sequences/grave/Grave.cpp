@@ -4,7 +4,7 @@
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "content/places/Places.h"
-#include "engine/render/MeshRenderer.h"
+#include "content/sequences/cast/Cast.h"
 
 namespace content::grave {
 
@@ -33,15 +33,11 @@ Look Mara() {
 
 Ref<SceneObject> GiveWatch(const staging::Role& who) {
     using namespace modelling;
-    static const std::shared_ptr<engine::Material> material = engine::Material::Create("Model");
     const auto put = [](const char* name, const Solid& form, const Ref<SceneObject>& parent) {
-        const Ref<SceneObject> object = engine::NewObject(name, parent);
-        object->SetLocalPose({});
-        const auto renderer = object->Add<engine::MeshRenderer>();
         Model model;
         model += form;
-        renderer->Mesh = engine::Mesh::Create(model.Mesh(), name);
-        renderer->Materials = {material};
+        const Ref<SceneObject> object = cast::Put(name, model, parent);
+        object->SetLocalPose({});
         return object;
     };
     Solid body = Drum(0.031f, 0.012f, 20, ink::Steel) + Drum(0.027f, 0.0002f, 20, ink::Chalk).At(0, 0.0121f, 0) +

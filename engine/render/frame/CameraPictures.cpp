@@ -260,7 +260,7 @@ void DrawTransparent(CameraPicture& picture) {
 
 }  // namespace
 
-void CameraPictures::Begin(Camera& camera) {
+void CameraPictures::Begin(Camera& camera, const std::function<void()>& beforeDraws) {
     Camera::OnBeforeRender(camera);
     if (Unfinished == Pictures.size()) Pictures.push_back(std::make_unique<CameraPicture>());
     CameraPicture& picture = *Pictures[Unfinished++];
@@ -270,6 +270,7 @@ void CameraPictures::Begin(Camera& camera) {
     picture.Light.emplace(size.x, size.y, TextureFormat::Rgba16F, RenderTarget::DepthKind::Float32);
     CollectEffects(camera, picture);
     Record(camera, picture);
+    if (beforeDraws) beforeDraws();
 
     ShadowMaps::Issue();
     BindForDraws(**picture.Light, picture.Block);

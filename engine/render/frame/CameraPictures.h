@@ -7,7 +7,7 @@ namespace engine::detail {
 /// later, adds what has to read that picture: transparent things, lights, image effects.
 class CameraPictures {
 public:
-    static void Begin(Camera& camera);
+    static void Begin(Camera& camera, const std::function<void()>& beforeDraws = {});
     static void FinishAll();
     static void DrawNow(Camera& camera);
     static void End();

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int QueueBits = 13, RingBits = 3, ShaderBits = 8, MaterialBits = 14, MeshBits = 14;
 constexpr float SmallShadowsFrom = 22;  // metres
+constexpr int TrianglesAtOnce = 8000;   // then the software renderer begins with them
 
 /// Opaque things go from near to far by rings only, so that equal ones within a ring can be joined.
 uint64_t RingOf(float distance) {
@@ -181,6 +182,7 @@ bool DrawList::ReadsDepth(int fromQueue, int toQueue) const {
 }
 
 void DrawList::Issue(int fromQueue, int toQueue, Gl::DepthOrder order) const {
+    int begun = Drawn.Triangles;
     for (const Draw& draw : _draws) {
         if (draw.Queue < fromQueue || draw.Queue >= toQueue) continue;
         Gl::Use(draw.Program->Name);
@@ -207,6 +209,9 @@ void DrawList::Issue(int fromQueue, int toQueue, Gl::DepthOrder order) const {
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(draw.CornerCount), draw.Mesh.CornerType, corner, draw.Instances);
         Drawn.Instances += draw.Instances;
         Drawn.Triangles += int(draw.CornerCount / 3) * draw.Instances;
+        if (Drawn.Triangles - begun < TrianglesAtOnce) continue;
+        Gl::BeginWork();
+        begun = Drawn.Triangles;
     }
 }
 

@@ -8,6 +8,7 @@
 #include <array>
 #include <cstring>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine::detail {
@@ -41,6 +42,8 @@ struct Dropped {
     GLuint Name;
 };
 std::vector<Dropped> Fresh, Old;
+
+GLuint Elsewhere = 0, ElsewherePixel = 0;  // a target that nobody sees
 
 /// Assets in static places may go after these lists.
 struct EndOfProgram {
@@ -88,6 +91,8 @@ void Gl::Start() {
 }
 
 void Gl::End() {
+    Drop(Kind::Framebuffer, std::exchange(Elsewhere, 0));
+    Drop(Kind::Texture, std::exchange(ElsewherePixel, 0));
     for (const Dropped& d : Old) Delete(d);
     for (const Dropped& d : Fresh) Delete(d);
     Old.clear();
@@ -170,6 +175,22 @@ void Gl::BindTarget(GLuint framebuffer) {
     if (Now.Target == framebuffer) return;
     Now.Target = framebuffer;
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+}
+
+void Gl::BeginWork() {
+    if (!IsSoftware()) return;
+    const GLuint target = Now.Target;
+    if (!Elsewhere) {
+        glGenTextures(1, &ElsewherePixel);
+        EditTexture(GL_TEXTURE_2D, ElsewherePixel);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, 1, 1);
+        Elsewhere = NewFramebuffer(ElsewherePixel, 0);
+    }
+    // A change of target lets it begin, as soon as something is done there. This clears nothing: there is no stencil.
+    glBindFramebuffer(GL_FRAMEBUFFER, Elsewhere);
+    glClear(GL_STENCIL_BUFFER_BIT);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    Now.Target = target;
 }
 
 void Gl::SetViewport(int left, int lower, int width, int height) {

@@ -43,6 +43,8 @@ public:
     static void BindBlock(int block, GLuint buffer, size_t offset, size_t size);
     static GLuint NewFramebuffer(GLuint color, GLuint depth);  ///< Of textures; 0: none. It is bound.
     static void BindTarget(GLuint framebuffer);
+    /// The software renderer draws what it has got so far, while more comes. Unlike glFlush, nobody waits.
+    static void BeginWork();
     static void SetViewport(int left, int lower, int width, int height);
     /// Depth in cameras' pictures runs from 1 (near) to 0, in shadow maps from 0 to 1.
     enum class DepthOrder : uint8_t { NearIsOne, NearIsZero };

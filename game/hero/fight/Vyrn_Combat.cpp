@@ -296,7 +296,8 @@ bool Vyrn_Combat::StrikeWall() {
     constexpr float Reach = 1.5f;
     const Hit hit = Physics::CastRay(_transform->Position(), _transform->Forward(), Reach, GlobalAssets::GroundMask);
     if (!hit) return false;
-    if (!_hero->Interaction.EnvironmentDamage(hit, true)) GameManager::CrackGround(hit, true);
+    const bool cracks = hit.Object->Tag() != GameConstants::SPECIAL_BUILDING_TAG;
+    if (!_hero->Interaction.EnvironmentDamage(hit, true)) GameManager::CrackGround(hit, cracks);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "game/destruction/BuildingRoom.h"
+#include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/tables/GameConstants.h"
@@ -206,6 +207,8 @@ void Vyrn_Laser::Breathe(Vec3 direction, float reach) {
     const Vec3 begin = VFX->Object()->Position() + direction * BreathRadius;
     _aim = begin + direction * reach;
     Physics::OverlapCapsule(_found, begin, begin + direction * reach, BreathRadius, _LayerMask);
+    std::ranges::sort(
+        _found, {}, [begin](const Ref<Collider>& collider) { return Distance(collider->Object()->Position(), begin); });
     if (!_found.empty()) BlowHits(_found, begin, direction, VFX->LaserType);
     if (VFX->LaserType == LaserType::Air) ShaderIds::SetBlowWind(_transform->Position(), 2 * reach);
     VFX->SetTarget(_transform->Position());
@@ -288,6 +291,7 @@ void Vyrn_Laser::BlowHits(const std::vector<Ref<Collider>>& colliders, Vec3 orig
         if (type == LaserType::Air)
             if (const auto leaves = object->Get<BlowParticles>()) leaves->Play();
         if (VyrnLaserTarget::TryGetTarget(collider, target)) {
+            if (object->Get<PropDestruction>()) continue;  // trees and lamps let it through
             if (MayHit(double(target->CooldownInterval))) target->TakeDamage(origin, direction, type);
             return;  // it shields what is behind it
         }

@@ -7,6 +7,7 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/lifting/LiftFeel.h"
@@ -90,8 +91,16 @@ void Vyrn_Lift::ForceGrabNPC(Ref<GenericPedestrian> pedestrian) {
     if (_state->isLiftingSomething || !pedestrian) return;
     CurrentLiftingPed = pedestrian;
     GrabPedestrian(false);
+    _gentleHold = true;
     _lookTarget->weight = 0;
     HideMarkers();
+}
+
+/// So near below that he can set somebody down on it, also while he hovers.
+std::optional<Vec3> Vyrn_Lift::GroundUnder(const SceneObject& person) const {
+    constexpr float Above = 1, Reach = 4;  // metres
+    const Hit ground = Physics::CastRay(person.Position() + Up * Above, -Up, Above + Reach, GlobalAssets::GroundMask);
+    return ground ? std::optional(ground.Point) : std::nullopt;
 }
 
 Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
@@ -114,8 +123,11 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
         FinishPedestrian(pedestrian, _gentleHold, true);
     } else {
         ClearHeroLayers(0.1f);
-        if (_state->isGrounded && _state->state == VyrnState::State::Locomotion) {
-            if (const auto anchor = pedestrian->Object()->Get<HumanoidBoneAnchor>()) Destroy(anchor);
+        if (const auto ground = GroundUnder(*pedestrian->Object())) {
+            if (const auto anchor = pedestrian->Object()->Get<HumanoidBoneAnchor>()) DestroyNow(anchor);
+            constexpr float Aside = 1.2f;  // metres: his back would hide whom he has saved
+            const Vec3 beside = *ground + X0Z_Normalize(_camera->Right()) * Aside;
+            pedestrian->Object()->SetPose({beside, LookRotation(X0Z_Normalize(_transform->Position() - beside))});
             pedestrian->SetLift(false);
         } else {
             FinishPedestrian(pedestrian, _gentleHold, false);

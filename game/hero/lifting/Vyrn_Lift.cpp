@@ -235,7 +235,8 @@ void Vyrn_Lift::UpdateCarrying(bool isPressed) {
     }
     if (_state->isFlyGrab && !_state->isGroundSmash) {
         const Ref<SceneObject> obstacle = _state->FlightHitObstucle;
-        if (_state->state == VyrnState::State::Flight && obstacle && GameManager::isBuildingOrGround(obstacle)) {
+        if (!_gentleHold && _state->state == VyrnState::State::Flight && obstacle &&
+            GameManager::isBuildingOrGround(obstacle)) {
             BlastCurrentLifting(false);
         } else if (!_state->isFlightClipAbs && Time::Now() > _flyGrabCarryTime) {
             _state->isFlyGrab = false;

@@ -49,6 +49,7 @@ public:
     void BlastCurrentLifting(bool head);                   ///< Ends what he holds; a person loses head or spine.
     void ForceGrabNPC(Ref<GenericPedestrian> pedestrian);  ///< Catches somebody who falls on him.
     void InteractWithPed(Ref<SceneObject> npc);
+    bool HoldsGently() const { return _gentleHold && CurrentLiftingPed; }  ///< He takes care of somebody.
 
 private:
     void Prepare() override;
@@ -75,6 +76,7 @@ private:
     Routine LiftPedestrianRoutine(bool goodMode);
     Routine LiftVehicleRoutine();
     void GrabPedestrian(bool carry);
+    std::optional<Vec3> GroundUnder(const SceneObject& person) const;
     Routine ReleasePedestrianRoutine(bool kill);
     Routine ReleaseVehicleRoutine(bool attack);
     void FinishPedestrian(Ref<GenericPedestrian> pedestrian, bool gentle, bool kill);

@@ -115,7 +115,8 @@ bool Vyrn_Locomotion::IsBusy() const {
 
 bool Vyrn_Locomotion::WantsToHover() const {
     const VyrnState& state = *_hero->state;
-    return (_hero->Input->Hover() && !state.isNulliteState) || state.isInsideBuilding() || state.isWater;
+    const bool mayFly = _hero->Input->BoostAvailable();
+    return (_hero->Input->Hover() && mayFly && !state.isNulliteState) || state.isInsideBuilding() || state.isWater;
 }
 
 void Vyrn_Locomotion::TakeOffToHover() {
@@ -155,12 +156,12 @@ void Vyrn_Locomotion::Fall() {
     }
     if (_airTime == 0) _verticalSpeed = std::max(_verticalSpeed, 0.f);  // what held him on the ground is gone
     _airTime += Time::Delta();
-    if (state.isMovingToTarget) state.state = VyrnState::State::Hover;
+    if (state.isMovingToTarget && _hero->Input->BoostAvailable()) state.state = VyrnState::State::Hover;
     _verticalSpeed = GameConstants::APPLY_GRAVITY(_verticalSpeed);
 }
 
 void Vyrn_Locomotion::Touchdown() {
-    if (_airTime > DeepFall) {
+    if (_airTime > DeepFall && !_hero->Lifting.HoldsGently()) {
         RegisterHeroLand();
         return;
     }
@@ -170,6 +171,13 @@ void Vyrn_Locomotion::Touchdown() {
 
 void Vyrn_Locomotion::RegisterHeroLand() {
     VyrnState& state = *_hero->state;
+    if (_hero->Lifting.HoldsGently()) {  // whom he carries feels nothing
+        _transform->SetRotation(_hero->Upright());
+        _hero->ResetForce();
+        _airTime = 0;
+        Touchdown();
+        return;
+    }
     _hero->AnimatedBody->Play(state.isNulliteState ? AnimHashes::NulliteState : AnimHashes::HeroLand,
                               AnimatorLayers::Base);
     state.isHeroLanding = true;

@@ -74,3 +74,22 @@ TEST_F(Staging, PeopleAreWhereTheScriptSendsThem) {
     EXPECT_GT(longest, 0.05f) << "it steps";
     EXPECT_GT(still, 12) << "and stands";
 }
+
+TEST_F(Staging, ThingsStayWhereSomebodyLetsGo) {
+    Thing& cone = S.Brings(engine::NewObject("cone", Stage), [](float t) { return Pose{{t, 1, 0}}; });
+    cone.Go(2, 0, [](float) { return Pose{{2, 1, 0}}; });
+    cone.Fall(5, 0);
+
+    ExpectNear(cone.PoseAt(1).Position, {1, 1, 0});
+    ExpectNear(cone.PoseAt(4.9f).Position, {2, 1, 0});
+    ExpectNear(cone.PoseAt(9).Position, {2, 0, 0});
+}
+
+TEST_F(Staging, WhoTurnsBackTakesHisFeetAlong) {
+    Role& she = S.Cast("she", RandomPerson(1, Crowd::Women), speech::Woman, {0, 0, 0}, 0);
+    she.Goes({0, 0, 6}, 0);
+    S.Wait(1);
+    she.Moves({40, 0, 0}, 0, 0.001f);
+    she.Acts->Show(1.5f, 1.5f);
+    EXPECT_LT(engine::Distance(she.Acts->Bone(HumanBone::RightFoot)->Position(), {40, 0, 0}), 0.4f);
+}

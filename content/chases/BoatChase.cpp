@@ -1,0 +1,183 @@
+// Mira gets away across the water, with somebody under her coat who is afraid. Three times the sea stands still behind
+// her.
+#include "content/chases/Chases.h"
+
+#include "content/chases/ClosingWave.h"
+#include "content/city/CityMap.h"
+#include "content/effects/Emitter.h"
+#include "content/figures/Person.h"
+#include "content/figures/clips/Posing.h"
+#include "content/figures/clips/Standing.h"
+#include "content/figures/clothes/Wardrobe.h"
+#include "content/traffic/VehicleTemplate.h"
+#include "engine/render/lines/Ribbon.h"
+#include "engine/timeline/Director.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+using game::SetY;
+
+namespace {
+
+constexpr float Sea = CityMap::SeaLevel;
+constexpr Bend Bends[] = {
+    {"quay", {436, Sea, -1290}, 30},
+    {"sunset", {330, Sea, -1350}, 60, 1.15f},
+    {"islet", {122, Sea, -1610}, 75},
+    {"her back", {88, Sea, -1752}, 75},
+    {"her left", {-66, Sea, -1772}, 75},
+    {"her right", {-132, Sea, -1655}, 75},
+    {"skyline", {-70, Sea, -1530}, 75, 1.15f},
+    {"cranes", {440, Sea, -1326}, 70},
+    {"bow", {700, Sea, -1318}, 60},
+    {"regatta", {880, Sea, -1400}, 90},
+    {"open sea", {1150, Sea, -1465}, 100, 1.15f},
+    {"lighthouse", {1440, Sea, -1425}, 110},
+    {"before its door", {1500, Sea, -1250}, 100},
+};
+constexpr Escape Ride{
+    .Speed = 50, .Grip = 34, .Throttle = 12, .Brakes = 18, .Leans = 26, .Tells = 0.25f, .Dips = -0.5f, .Nose = -4};
+
+constexpr float Size = 1.25f;  // of the speedboats in traffic: she must be seen from afar
+
+const EscapeWay& Way() {
+    static const EscapeWay way(Bends, Ride);
+    return way;
+}
+
+/// It runs on the tops of the waves.
+Pose Afloat(float seconds) {
+    const float hop = std::abs(std::sin(seconds * 3.3f)) * 0.45f + 0.25f * std::sin(seconds * 2.1f);
+    const Pose pose = Way().At(seconds);
+    return {pose.Position + Up * hop,
+            pose.Rotation * FromEuler(-4 * std::cos(seconds * 6.6f), 0, 2 * std::sin(seconds * 2.7f))};
+}
+
+const Emitter Spray{.Name = "spray",
+                    .Count = 60,
+                    .Streams = true,
+                    .Radius = 0.25f,
+                    .Spread = 14,
+                    .Speed = {7, 13},
+                    .Life = {0.35f, 0.7f},
+                    .Size = {0.16f, 0.3f},
+                    .Drag = 0.8f,
+                    .Gravity = 1,
+                    .Growth = Curve{{0, 0.6f}, {0.3f, 1.4f}, {1, 3}},
+                    .Wear = Curve{{0, 0.2f}, {0.4f, 0.45f}, {1, 0.98f}},
+                    .From = Color::Hex(0xEDFCFF),
+                    .To = Color::Hex(0xEDFCFF),
+                    .Opacity = 0.8f,
+                    .Bulk = 0.2f};
+
+Look Mira() {
+    using namespace wear;
+    constexpr Color oilskin = Color::Hex(0xF2C230), rubber = Color::Hex(0x2B3038);
+    Look look;
+    look.Build = {1, 0.1f, 0.15f}, look.Height = 1.70f;
+    look.Hair = HairStyle::PonyTail();
+    look.SkinColour = Color::Hex(0xc98d66), look.HairColour = Color::Hex(0x2b1b14);
+    look.Wears = Trousers(rubber) + Coat(oilskin) + Boots(rubber);
+    return look;
+}
+
+/// She stands: one sees her coat from afar.
+Controls AtWheel(float t) {
+    using enum BodyControl;
+    using enum SideControl;
+    Controls c = clips::Standing(t);
+    clips::Pose(c, {{HipsX, 6}, {TrunkX, 14}});
+    for (const int side : {0, 1}) {
+        clips::Pose(
+            c.Side(side),
+            {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0.14f}, {ReachY, -0.25f}, {ReachZ, 0.4f}, {ElbowOut, 35}});
+        clips::Curl(c.Side(side), 0.8f);
+    }
+    return c;
+}
+
+void PutAtWheel(const Ref<SceneObject>& boat, Vec3 seat) {
+    constexpr float AboveFloor = 0.3f;
+    static const auto states = std::make_shared<const StateGraph>(
+        StateGraph{.Layers = {{.Name = "Base", .States = {{"Steers", Clip(8, AtWheel)}}}}});
+    const Ref<SceneObject> place = NewObject("wheel", boat);
+    place->SetLocalPosition(seat - Up * AboveFloor);
+    const Person mira = Embody(NewObject("Mira", place), Mira());
+    mira.Animator->Graph = states;
+}
+
+/// White water that stays where she has gone, and two fans of spray: between them one sees her back.
+void AddWake(const Ref<SceneObject>& boat) {
+    for (const float side : {-1.f, 1.f}) {
+        const Ref<SceneObject> stern = NewObject("wake", boat);
+        stern->SetLocalPosition({1.1f * side, 0.1f, -3});
+        const auto foam = stern->Add<Trail>();
+        foam->Lifetime = 3;
+        foam->LeastStep = 1.5f;
+        foam->StartWidth = 0.16f;
+        foam->EndWidth = 0.3f;
+        foam->Colors = Gradient(
+            {{0, Color::Hex(0xDDEEF2, 0.5f)}, {0.2f, Color::Hex(0xBFDCE6, 0.14f)}, {1, Color::Hex(0x9FC4D4, 0)}});
+        const Ref<SceneObject> fan = NewObject("fan", boat);
+        fan->SetLocalPose({{1.4f * side, 0.1f, -1.5f}, FromEuler(-50, 105 * side, 0)});
+        const auto spray = Add(Spray, fan);
+        spray->Shape.Axis = Forward;
+    }
+}
+
+/// Sailing boats that lie so near to her way that she only just gets through.
+void AddRegatta(const Ref<SceneObject>& parent) {
+    constexpr float Aside = 9;  // metres
+    static const VehicleTemplate design(*FindVehicle("sailing boat"), 1200);
+    int number = 0;
+    for (double time = Way().Passes("regatta") - 1; time < Way().Passes("open sea"); time += 1.2) {
+        const float side = number++ % 2 ? Aside : -Aside;
+        const Vec3 place = Way().At(time).ToWorld({side, 0, 0});
+        Instantiate(design.Object, {{place.x, Sea, place.z}, FromEuler(0, 37.f * float(number), 0)}, parent);
+    }
+}
+
+/// Whoever is afraid under her coat: when he hiccups, the sea lets her through and nobody else.
+class Fear : public Component {
+public:
+    Ref<Director> Timeline;
+
+    void Hiccup() {
+        const double then = Timeline->Time() + double(WaveCloses * Timeline->Speed);
+        const Vec3 ahead = SetY(Way().Velocity(then), 0);
+        RaiseWave({SetY(Way().At(then).Position, Sea) - Normalised(ahead) * 4.f, LookRotation(ahead)});
+    }
+};
+
+}  // namespace
+
+Chase AddBoatChase() {
+    const Ref<SceneObject> chase = NewObject("boat chase");
+    chase->SetActive(false);
+    const Ref<SceneObject> root = NewObject("fugitive", chase);
+    root->SetPose(Way().At(0));
+    static const VehicleTemplate design(*FindVehicle("speedboat"), 3000);
+    Instantiate(design.Object, root)->SetLocalScale(Size);
+    PutAtWheel(root, design.Part("seat")->LocalPosition() * Size);
+    AddWake(root);
+    AddRegatta(chase);
+    const auto fear = root->Add<Fear>();
+
+    const auto at = [](const char* bend, double later = 0) { return Way().Passes(bend) + later; };
+    const auto quest = PutChase(root, "sounds/traffic/boat-loop", Way().Seconds(), Afloat,
+                                {{at("sunset", 2.5), Signal(fear, &Fear::Hiccup)},
+                                 {at("skyline", 3.5), Signal(fear, &Fear::Hiccup)},
+                                 {at("open sea", 2), Signal(fear, &Fear::Hiccup)}});
+    fear->Timeline = quest->Timeline;
+    quest->MinMaxSpeed = {1.8f, 0.35f};
+    quest->MinMaxDistance = {6, 55};
+    quest->markerOffset = {0, 4.5f, 0};  // from above one sees her, and her wake
+    return {"boat", {{423, 1.1f, -1267}, FromEuler(0, -130, 0)}, &Way(), {-1.6f, 0.2f, -4.6f}, {1.6f, 2.4f, 4.7f},
+            quest};
+}
+
+}  // namespace content

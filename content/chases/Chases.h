@@ -1,0 +1,31 @@
+#pragma once
+#include "content/chases/EscapeWay.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/timeline/Track.h"
+#include "game/missions/ChaseQuest.h"
+
+#include <functional>
+
+namespace content {
+
+/// Somebody to pursue: it begins when its object is switched on. The hero should stand at `Start` by then.
+struct Chase {
+    const char* Name;
+    engine::Pose Start;
+    const EscapeWay* Way;
+    engine::Vec3 Low, High;  ///< All that must not touch a wall, as seen from who flees.
+    engine::Ref<game::ChaseQuest> Quest;
+};
+
+/// The doctor's helicopter threads the city: below the bridge, through the sundial, under a giraffe, into the sun.
+Chase AddHelicopterChase();
+/// Mira's boat; now and then the sea stands still behind it.
+Chase AddBoatChase();
+
+/// Who flees, heard from afar, shown on the map and by an arrow at the edge of the picture; and the timeline that leads
+/// him. What he does on his way are its markers.
+engine::Ref<game::ChaseQuest> PutChase(const engine::Ref<engine::SceneObject>& fugitive, const char* sound,
+                                       double seconds, std::function<engine::Pose(float)> way,
+                                       std::vector<engine::Marker> moments);
+
+}  // namespace content

@@ -1,0 +1,182 @@
+// The doctor gets away, with a crate of files on a rope. Everything that he does can be seen coming: he leans before he
+// turns, two lines hang in the air where he has gone, and each gate stands in sight from the last one.
+#include "content/chases/Chases.h"
+
+#include "content/chases/Burden.h"
+#include "content/effects/Effects.h"
+#include "content/effects/Emitter.h"
+#include "content/traffic/VehicleTemplate.h"
+#include "engine/render/Light.h"
+#include "engine/render/lines/Ribbon.h"
+#include "game/foundation/scenery/AutoRotMove.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr Bend Bends[] = {
+    {"apron", {2000, 9.5f, -108}, 30},
+    {"runway", {1900, 13, -180}, 60},
+    {"end of the runway", {1690, 13, -196}, 60},
+    {"below the bridge", {1425, 7.2f, 0}, 70},
+    {"bay", {1290, 14, 104}, 70},
+    {"seafront", {1180, 32, 150}, 60, 1.3f},
+    {"between the towers", {860, 29, 150}, 60, 1.3f},
+    {"first towers", {300, 27, 150}, 55},
+    {"avenue of the sun", {300, 27, 0}, 55},
+    {"square", {75, 25, 0}, 55},
+    {"behind the sundial", {75, 25, -150}, 48},
+    {"avenue of the hospital", {300, 27, -150}, 55},
+    {"hospital", {300, 29, -350}, 60},
+    {"above the roofs", {300, 88, -555}, 50},
+    {"roof", {331, 83, -628}, 35},
+    {"next roof", {346, 80, -730}, 45},
+    {"gardens", {374, 36, -870}, 60, 1.3f},
+    {"last houses", {385, 36, -1090}, 60},
+    {"under the giraffe", {385, 12, -1254}, 40},
+    {"sea", {385, 5, -1345}, 75},
+    {"islet", {110, 9, -1560}, 75},
+    {"her back", {78, 40, -1735}, 75},
+    {"her left", {-80, 76, -1740}, 75},
+    {"her right", {-84, 108, -1560}, 70},
+    {"before her face", {0, 126, -1555}, 50},
+    {"through the sun", {0, 129, -1649}, 40},
+    {"out", {0, 140, -1760}, 60},
+    {"sunset", {-260, 150, -1800}, 60},
+};
+constexpr Escape Flight{};
+constexpr float Size = 1.2f;  // of the helicopters in traffic: he must be seen from afar
+
+const EscapeWay& Way() {
+    static const EscapeWay way(Bends, Flight);
+    return way;
+}
+
+const Emitter Files{.Name = "files",
+                    .Of = Emitter::Stuff::Sheets,
+                    .Count = 240,
+                    .Streams = true,
+                    .Radius = 1.5f,
+                    .Spread = 120,
+                    .Speed = {3, 12},
+                    .Life = {4, 6},
+                    .Size = {0.5f, 0.8f},  // one flies through them at 60 m/s
+                    .Drag = 1.4f,
+                    .Gravity = 0.08f,
+                    .Growth = Curve{{0, 1}, {0.85f, 1}, {1, 0}},
+                    .From = Color::Hex(0xF7F5ED),
+                    .To = Color::Hex(0xF7F5ED)};
+
+Ref<SceneObject> Helicopter() {
+    static const Ref<SceneObject> made = [] {
+        constexpr float SeenFrom = 3000;  // metres
+        const VehicleTemplate copter(*FindVehicle("helicopter"), SeenFrom);
+        copter.Part("rotor")->Add<game::AutoRotMove>()->Degree = {0, 1500, 0};
+        if (const auto tail = copter.Part("tail rotor")) tail->Add<game::AutoRotMove>()->Degree = {1900, 0, 0};
+        return copter.Object;
+    }();
+    return made;
+}
+
+/// Two lines in the air from the tips of his rotor: they frame him, and who lost him around a corner sees where he
+/// went.
+void AddTrails(const Ref<SceneObject>& copter) {
+    for (const float side : {-1.f, 1.f}) {
+        const Ref<SceneObject> tip = NewObject("tip", copter);
+        tip->SetLocalPosition({6.4f * side, 3.5f, 0});
+        const auto trail = tip->Add<Trail>();
+        trail->Lifetime = 3.2f;
+        trail->LeastStep = 1.5f;
+        trail->StartWidth = trail->EndWidth = 0.05f;
+        trail->Widens = 0.0025f;
+        trail->Colors = Gradient(
+            {{0, Color::Hex(0xFFF3E4, 0.6f)}, {0.2f, Color::Hex(0xFFF3E4, 0.3f)}, {1, Color::Hex(0xD9CFE8, 0)}});
+    }
+}
+
+/// So that he is found in a dark street: lamps at both sides, a flash at his tail, and a light that runs along the
+/// walls.
+void AddLamps(const Ref<SceneObject>& copter) {
+    struct Lamp {
+        Vec3 Place;
+        Color Glows;
+        float Size, Over;  ///< Seconds between two flashes; 0: it stays on.
+    };
+    constexpr Lamp lamps[] = {{{-1.3f, 1.3f, 0.5f}, Color::Hex(0xFF4030), 0.5f, 0},
+                              {{1.3f, 1.3f, 0.5f}, Color::Hex(0x40FF80), 0.5f, 0},
+                              {{0, 2.8f, -7.5f}, Color::Hex(0xFFF2DC), 1.5f, 0.7f}};
+    for (const Lamp& lamp : lamps) {
+        constexpr float Steady = 0.2f;
+        const float life = lamp.Over > 0 ? 0.12f : 2 * Steady;
+        const Emitter glare{.Name = "lamp",
+                            .Of = Emitter::Stuff::Sparks,
+                            .Count = 1,
+                            .Life = {life, life},
+                            .Size = {lamp.Size, lamp.Size},
+                            .Heat = Curve::Constant(2.6f),
+                            .From = lamp.Glows,
+                            .To = lamp.Glows};
+        const Ref<SceneObject> place = NewObject("lamp", copter);
+        place->SetLocalPosition(lamp.Place);
+        const Ref<ParticleSystem> glow = Add(glare, place);
+        glow->In = ParticleSettings::Space::Object;
+        glow->Loops = true;
+        glow->Duration = lamp.Over > 0 ? lamp.Over : Steady;
+    }
+    const Ref<Light> beam = NewObject("search light", copter)->Add<Light>();
+    beam->Object()->SetLocalPosition({0, -2, 9});
+    beam->Kind = Light::Shape::Point;
+    beam->Color = Color::Hex(0xFFE2B8);
+    beam->Range = 30;
+    beam->Intensity = 1.6f;
+}
+
+/// What he does on his way, told by its timeline.
+class Doctor : public Component {
+public:
+    Ref<ParticleSystem> Papers;
+    Ref<Burden> Crate;
+
+    void ThrowsFiles() { Papers->Play(); }
+    void KeepsFiles() { Papers->Stop(); }
+    void ShavesRoof() {
+        for (const char* effect : {"wall drag", "splinters"})
+            Destroy(Instantiate(Effect(effect), {Crate->Object()->Position() - Up * 1.7f, Object()->Rotation()}), 2);
+    }
+    void DropsCrate() { Crate->LetGo(); }
+};
+
+}  // namespace
+
+Chase AddHelicopterChase() {
+    const Ref<SceneObject> chase = NewObject("helicopter chase");
+    chase->SetActive(false);
+    const Ref<SceneObject> root = NewObject("fugitive", chase);
+    root->SetPose(Way().At(0));
+    Instantiate(Helicopter(), root)->SetLocalScale(Size);
+    AddTrails(root);
+    AddLamps(root);
+
+    const auto doctor = root->Add<Doctor>();
+    const Ref<SceneObject> door = NewObject("door", root);
+    door->SetLocalPosition({1.2f, 1.4f, 0});
+    doctor->Papers = Add(Files, door);
+    doctor->Papers->PlaysWhenEnabled = false;
+    doctor->Crate = HangBurden(root);
+
+    const auto at = [](const char* bend, double later = 0) { return Way().Passes(bend) + later; };
+    const auto quest =
+        PutChase(root, "sounds/traffic/helicopter-loop", Way().Seconds(), [](float time) { return Way().At(time); },
+                 {{at("avenue of the hospital", 1.2), Signal(doctor, &Doctor::ThrowsFiles)},
+                  {at("avenue of the hospital", 4), Signal(doctor, &Doctor::KeepsFiles)},
+                  {at("roof"), Signal(doctor, &Doctor::ShavesRoof)},
+                  {at("sea", 1), Signal(doctor, &Doctor::DropsCrate)}});
+    quest->MinMaxSpeed = {1.7f, 0.3f};
+    quest->MinMaxDistance = {5, 52};
+    return {"helicopter", {{2030, 1, -90}, FromEuler(0, -110, 0)}, &Way(), {-6.6f, -8.2f, -7.9f}, {6.6f, 4, 6.4f},
+            quest};
+}
+
+}  // namespace content

@@ -1,0 +1,193 @@
+// For scripts: `5 call chase helicopter` begins a chase and leaves it to the player; `5 call pursue` flies by the same
+// keys and the same mouse as he does, `5 call pursue badly` like somebody who holds a controller for the first time.
+// `6 call skip to square` takes both to a place on his way. `1 call chase ways` names every wall that somebody who
+// flees would touch.
+#include "content/chases/Chases.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/input/Script.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
+#include "engine/timeline/Director.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+#include "game/session/GameManager.h"
+#include "game/view/CamControl.h"
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+/// How well somebody plays.
+struct Hand {
+    Vec2 TurnsAtMost;  ///< Degrees a second, aside and up.
+    float Calm;        ///< Share of what is missing that he turns in a second.
+    float Late;        ///< Seconds until he answers what he sees.
+    float Shakes;      ///< Degrees by which he misses.
+    bool UsesTurbo;
+};
+constexpr Hand Good{{190, 105}, 7, 0.2f, 0, true}, Bad{{95, 60}, 3.2f, 0.4f, 5, false}, None{{0, 0}, 0, 0, 0, false};
+
+class Pursuer : public Component {
+public:
+    Chase Now;
+    Hand Plays = Good;
+
+private:
+    void OnStarted() override {
+        Now.Quest->OnQuestEnd.Add(this, &Pursuer::Tell);
+        Watch::Add("distance", this, [this] { return Json(Now.Quest->RemainingDistance); });
+        Watch::Add("flees", this, [this] { return Json(Now.Quest->Timeline->Speed); });
+        Watch::Add("at", this, [this] { return Json(std::string(Now.Way->Before(Now.Quest->Timeline->Time()))); });
+        Watch::Add("speed", this, [] { return Json(20 * game::VyrnController::Instance()->Velocity()); });
+    }
+
+    void OnFrame() override {
+        const float distance = Now.Quest->RemainingDistance;
+        _seconds += Time::Delta();
+        _sum += distance * Time::Delta();
+        _farthest = std::max(_farthest, distance);
+        _nearest = _seconds > 8 ? std::min(_nearest, distance) : _nearest;
+        _away += distance > Now.Quest->TimeOutDistance ? Time::Delta() : 0;
+
+        const Vec3 aim = WhereToFly();
+        _seen.push_back({Time::Now(), aim});
+        while (_seen.size() > 1 && _seen.front().first < Time::Now() - Plays.Late) _seen.pop_front();
+        const Vec3 here = Hero().Object()->Position(), way = _seen.front().second - here;
+        Turn(way);
+        const float off = Angle(Camera::Main()->Object()->Forward(), way);
+        Hold(game::Controls::Boost, off < (Plays.UsesTurbo ? 80 : 45));
+        const bool hasEnergy = Hero().state->Energy > (_turbo ? 8 : 60) && !Hero().state->isEnergyDrained();
+        _turbo = Plays.UsesTurbo && hasEnergy && off < 10 && distance > 70;
+        Hold(game::Controls::Turbo, _turbo);
+    }
+
+    /// Straight at him while he is in sight; else along the trail that he leaves.
+    Vec3 WhereToFly() const {
+        const double now = Now.Quest->Timeline->Time();
+        const Vec3 here = Hero().Object()->Position(), target = Now.Way->At(now).Position + Now.Quest->markerOffset;
+        constexpr LayerMask walls = 1u << game::Layers::Building | 1u << game::Layers::Ground;
+        const Vec3 way = target - here;
+        if (!Physics::CastSphere(here, 1.5f, way, glm::length(way) - 6, walls, Triggers::Ignored)) return target;
+        constexpr double Back = 0.1;  // seconds
+        for (double past = now; past > now - 12; past -= Back) {
+            const Vec3 trail = Now.Way->At(past).Position + Now.Quest->markerOffset, there = trail - here;
+            if (glm::length(there) > 12 &&
+                !Physics::CastSphere(here, 1.5f, there, glm::length(there), walls, Triggers::Ignored))
+                return trail;
+        }
+        return target;
+    }
+
+    void Turn(Vec3 wanted) {
+        if (Plays.Calm <= 0) return;
+        const Vec3 now = Camera::Main()->Object()->Forward();
+        const auto yaw = [](Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); };
+        const auto pitch = [](Vec3 way) { return glm::degrees(std::asin(Normalised(way).y)); };
+        const float time = float(Time::Now());
+        const Vec2 misses = Plays.Shakes * Vec2(std::sin(time * 1.7f) + std::sin(time * 2.9f), std::sin(time * 2.3f));
+        const Vec2 missing = Vec2(DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)) + misses;
+        const Vec2 most = Plays.TurnsAtMost * Time::Delta();
+        const Vec2 turn = glm::clamp(missing * (Plays.Calm * Time::Delta()), -most, most);
+        InputFeed::MoveMouse(Input::MousePosition(), turn / Input::MouseDegrees);
+    }
+
+    void Tell(game::ChaseQuest::Result result) {
+        constexpr const char* names[] = {"caught up", "lost him", "aborted"};
+        Log::Info("chase: ", Now.Name, " ", names[int(result)], " after ", _seconds, " s at ",
+                  Now.Way->Before(Now.Quest->Timeline->Time()), ", distance ", _sum / _seconds, " m, ", _nearest,
+                  " to ", _farthest, ", too far for ", _away, " s");
+        Hold(game::Controls::Boost, false);
+        Hold(game::Controls::Turbo, false);
+        SetEnabled(false);
+    }
+
+    static game::VyrnController& Hero() { return *game::VyrnController::Instance(); }
+    static void Hold(Name input, bool held) { InputFeed::Set(input, held); }
+
+    std::deque<std::pair<double, Vec3>> _seen;  // when, and where he had to go
+    float _seconds = 0, _sum = 0, _nearest = 1000, _farthest = 0, _away = 0;
+    bool _turbo = false;
+};
+
+/// What would be touched, once for each stretch of the way.
+void CheckWay(const Chase& chase) {
+    constexpr double Step = 0.04;  // seconds
+    constexpr LayerMask walls = ~(1u << game::Layers::Hero | 1u << game::Layers::Npc);
+    const Vec3 middle = (chase.Low + chase.High) / 2.f, half = (chase.High - chase.Low) / 2.f;
+    std::vector<Ref<Collider>> touched;
+    std::string_view told;
+    int faults = 0;
+    for (double time = 0; time < chase.Way->Seconds(); time += Step) {
+        const Pose pose = chase.Way->At(time);
+        Physics::OverlapBox(touched, pose.ToWorld(middle), half, pose.Rotation, walls, Triggers::Ignored);
+        if (touched.empty() || chase.Way->Before(time) == told) continue;
+        told = chase.Way->Before(time);
+        ++faults;
+        Log::Error("chase: ", chase.Name, " touches ", touched.front()->Object()->Name, " after ", told, " at ",
+                   pose.Position.x, " ", pose.Position.y, " ", pose.Position.z);
+    }
+    Log::Info("chase: ", chase.Name, " flees for ", chase.Way->Seconds(), " s, ", faults, " walls");
+}
+
+Chase Running;
+
+/// Takes both of them there.
+void Skip(std::string_view place) {
+    constexpr double Before = 1, Behind = 0.5;  // seconds
+    const double time = Running.Way->Passes(place) - Before;
+    const Pose last = Running.Way->At(time - Behind);
+    game::VyrnController& hero = *game::VyrnController::Instance();
+    Running.Quest->Timeline->SetTime(time);
+    hero.SetPositionForced(last.Position + Running.Quest->markerOffset);
+    hero.SetRotationForced(LookRotation(Running.Way->Velocity(time - Behind)));
+    game::CamControl::Instance()->SuddenCenter();
+}
+
+void Begin(Chase (*add)()) {
+    Running = add();
+    game::VyrnController& hero = *game::VyrnController::Instance();
+    game::GameManager::SetTimeOfDayAuto(false);
+    hero.SetPositionForced(Running.Start.Position);
+    hero.SetRotationForced(Running.Start.Rotation);
+    game::CamControl::Instance()->SuddenCenter();
+    Running.Quest->Object()->SetActive(true);
+    for (const std::string_view place : Running.Way->Places())
+        Script::Offer(Concat("skip to ", place), {&*Running.Quest, [place] { Skip(place); }});
+}
+
+void Pursue(const Hand& hand) {
+    const auto pursuer = NewObject("pursuer")->Add<Pursuer>();
+    pursuer->Now = Running;
+    pursuer->Plays = hand;
+}
+
+const struct Guide : Referable {
+    Guide() {
+        const auto offer = [this](const char* name, auto call) { Script::Offer(name, {this, call}); };
+        offer("chase helicopter", [] { Begin(AddHelicopterChase); });
+        offer("chase boat", [] { Begin(AddBoatChase); });
+        offer("pursue", [] { Pursue(Good); });
+        offer("pursue badly", [] { Pursue(Bad); });
+        offer("pursue without hands", [] { Pursue(None); });
+        offer("look away", [] { Camera::Main()->Layers = 0; });  // only the outcome counts, and comes sooner
+        offer("chase ways", [] {
+            CheckWay(AddHelicopterChase());
+            CheckWay(AddBoatChase());
+        });
+    }
+} Offered;
+
+}  // namespace
+}  // namespace content

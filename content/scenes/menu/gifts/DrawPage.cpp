@@ -1,0 +1,239 @@
+// Across the street lies a house where somebody always has something for him. A light goes from window to window, and
+// where it stays, they throw it over.
+#include "content/figures/Person.h"
+#include "content/figures/clips/Standing.h"
+#include "content/hero/Hero.h"
+#include "content/interface/Arrives.h"
+#include "content/modelling/Inks.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "content/scenes/menu/gifts/Ledge.h"
+#include "content/scenes/menu/gifts/LitHouse.h"
+#include "content/scenes/menu/gifts/Parcel.h"
+#include "content/scenes/menu/gifts/Purse.h"
+#include "content/scenes/menu/gifts/StandsAt.h"
+#include "content/scenes/menu/gifts/SuitPrize.h"
+#include "content/texts/Texts.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/input/Script.h"
+#include "engine/render/Camera.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/suits/SuitData.h"
+#include "game/hero/suits/SuitEquip.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/rewards/LucyDraw.h"
+
+namespace content {
+
+using namespace engine;
+using game::LucyDraw;
+
+namespace {
+
+// From the camera, in metres.
+constexpr Vec3 House{2.35f, 0.42f, 10.6f}, Edge{0, -0.6f, 2.25f}, Lands{0.12f, 0, -0.05f};
+
+/// By window. 0 is the suit.
+constexpr int Prizes[LitHouse::Windows] = {0, 100, 250, 100, 500, 100, 250, 100, 250, 100, 500, 100, 250, 100};
+int WeightOf(int credits) { return credits == 0 ? 10 : credits == 500 ? 45 : credits == 250 ? 75 : 86; }
+
+enum DrawSound { Switch, Note, Stays };
+
+/// What the page does while the light is on its way, and when something comes over.
+class DrawPage : public Component {
+public:
+    Ref<LitHouse> House;
+    Ref<content::Parcel> Parcel;
+    Ref<content::Purse> Purse;
+    std::vector<Ref<RectTransform>> Signs;  ///< By window.
+    Ref<SceneObject> Chances, Won, Question, Again;
+    Ref<game::LocalizedGlyvex> Amount;
+    Ref<Button> Enough;
+    Ref<AudioSource> Music;  ///< It holds its breath with him.
+
+private:
+    void OnStarted() override {
+        const Ref<LucyDraw> draw = LucyDraw::Instance();
+        draw->OnHop.Add(this, &DrawPage::Hop);
+        draw->OnLanded.Add(this, &DrawPage::Land);
+        draw->OnWon.Add(this, &DrawPage::Win);
+        Parcel->Object()->SetActive(false);
+        Show(Chances);
+    }
+    void OnEnabled() override { _loud = Music->Volume; }
+    void OnDisabled() override {
+        CapeFocus::HoldAt(nullptr);
+        Music->Volume = _loud;
+    }
+    void OnLateFrame() override {
+        constexpr float Hushed = 0.25f, Rate = 0.8f;  // of its volume; a second
+        const float goal = LucyDraw::Instance()->IsDrawing() ? _loud * Hushed : _loud;
+        Music->Volume = MoveTowards(Music->Volume, goal, Rate * Time::UnscaledDelta());
+    }
+    void Show(const Ref<SceneObject>& words) {
+        for (const Ref<SceneObject>& group : {Chances, Won}) group->SetActive(group == words);
+        Question->SetActive(LucyDraw::Instance()->HasFreeDraw);
+        Again->SetActive(!LucyDraw::Instance()->HasFreeDraw);
+    }
+
+    void Hop(int window, float way) {
+        if (way == 0) {
+            Show(Chances);
+            Parcel->Object()->SetActive(false);
+            Parcel->ShowOpened(false);
+            _steps = 0;
+        }
+        House->Light(window);
+        game::AudioPlayer::PlayAudio("Interface", "Draw", Switch, 0.8f, 0.9f + 0.02f * float(window));
+        // The slower it goes, the nearer its notes come to the one that is missing.
+        constexpr int Way[] = {-5, -3, 0, 2, 4, 7, 9, 11, 11};
+        if (way < 0.6f) return;
+        const int step = Way[std::min(_steps++, int(std::size(Way)) - 1)];
+        game::AudioPlayer::PlayAudio("Interface", "Draw", Note, 0.5f + 0.4f * way, std::exp2(float(step) / 12));
+    }
+    void Land(int window) {
+        House->Light(window);
+        CapeFocus::HoldAt(Signs[size_t(window)]);
+        game::AudioPlayer::PlayAudio("Interface", "Draw", Stays);
+    }
+    void Win(int window) {
+        Purse->Expect(Prizes[window]);
+        StartRoutine(Throw(window));
+    }
+
+    Routine Throw(int window) {
+        const int credits = Prizes[window];
+        const Ref<SceneObject> carrier = Parcel->Object()->Parent();
+        const Vec3 from = carrier->Parent()->ToLocal(House->SillOf(window));
+        Parcel->Object()->SetActive(true);
+        constexpr float FlightTime = 0.85f, Height = 1.6f;
+        for (float t = 0; t < 1; t += Time::UnscaledDelta() / FlightTime) {
+            carrier->SetLocalPosition(Lerp(from, Lands, t) + Vec3(0, 4 * Height * t * (1 - t), 0));
+            carrier->SetLocalEulerAngles({-360 * t, 200 * (1 - t), 40 * (1 - t)});
+            co_await NextFrame();
+        }
+        carrier->SetLocalPose({Lands, FromEuler(0, 0, 0)});
+        Parcel->Land();
+        game::AudioPlayer::PlayAudio("Interface", "Gift", 0);
+        co_await RealSeconds(0.7);
+        Parcel->Open();
+        co_await RealSeconds(double(Parcel::LidFlies) - 0.1);
+        game::AudioPlayer::PlayAudio("Interface", "Gift", 1);
+        co_await RealSeconds(0.1);
+        if (!credits) {
+            co_await RealSeconds(0.7);
+            SuitPrize::Instance()->Show(LucyDraw::Instance()->Rewards[size_t(window)].Suit, Say("draw/won"));
+            co_return;
+        }
+        Amount->pre = Concat(credits, " ");
+        Amount->SetSentence(Say("draw/credits"));
+        Show(Won);
+        Purse->Fly(credits, Vec2(Camera::Main()->WorldToScreen(Parcel->Mouth())));
+        co_await RealSeconds(1.2);
+        CapeFocus::HoldAt(nullptr);
+        House->Light(-1);
+        EventSystem::Select(Enough->Object());
+    }
+
+    int _steps = 0;
+    float _loud = 1;
+};
+
+Ref<LucyDraw> PutRules() {
+    const auto draw = NewObject("Draw")->Add<LucyDraw>();
+    for (const int credits : Prizes) draw->Rewards.push_back({.Credits = credits, .Weight = WeightOf(credits)});
+    draw->Rewards[0].Suit = game::SuitEquip::AllSuits().back();
+    return draw;
+}
+
+/// What it is, and how often it comes: nothing is left to guess.
+void PutChance(const Panel& list, int credits, float chance) {
+    const Panel row = list.Group("Chance", {C, 0, 0, 0, 52});
+    row.Icon("Icon", {L, 0, 0, 34, 34}, credits ? "credit" : "suit", Gold);
+    if (credits) row.Text("Amount", {L, 50, 0, 110, 52}, Concat(credits), type::Label);
+    row.Bar("Share", {L, 170, 0, 220, 14})->FillAmount = chance;
+    row.Text("Percent", {L, 410, 0, 110, 52}, Concat(int(std::round(chance * 100)), " %"), type::Small);
+}
+
+Ref<RectTransform> PutSign(const Panel& page, const Ref<LitHouse>& house, int window) {
+    const Panel sign = page.Row("Sign", {BL, 0, 0, Fit, 42}, {.Padding = {16, 18}, .Spacing = 8});
+    sign.Rect()->SetPivot({0.5f, 1});
+    const Ref<Plate> plate = sign.Add<Plate>();
+    plate->Color = Glass;
+    plate->Opens = true;
+    const Ref<StandsAt> stands = sign.Add<StandsAt>();
+    stands->Place = house->SillOf(window);
+    stands->Beside = {0, 12};
+    sign.Icon("Icon", {C, 0, 0, 26, 26}, Prizes[window] ? "credit" : "suit", Gold);
+    if (Prizes[window]) sign.Text("Amount", {C, 0, 0, Fit, 42}, Concat(Prizes[window]), type::Small);
+    return sign.Rect();
+}
+
+/// The grand prize stands in the shop, as large as life.
+void DressDoll(const LitHouse& house) {
+    const Ref<SceneObject> place = NewObject("doll", house.Object());
+    place->SetLocalPose({house.ShopFloor(), FromEuler(0, 168, 0)});
+    place->SetLocalScale(0.88f);
+    const Person doll = Embody(NewObject("body", place), HeroLook(Suits().back()));
+    doll.Animator->Graph = std::make_shared<StateGraph>(
+        StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand({}, 1)}}}}});
+}
+
+}  // namespace
+
+void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
+    const Ref<LucyDraw> rules = PutRules();
+    const auto [page, group] = PutMenuPage(screen, "Draw");
+    menu.ExtraScreens.push_back({.Screen = game::MenuScreen::LuckyDraw, .CameraAnimation = "Draw", .Canvas = group});
+    page.Plate("Shade", {L, -160, 0, 1060, All}, {.Color = Ink.WithAlpha(0.86f), .Fade = {1, 0, 1, 1}});
+    PutCape(page);
+    const Ref<DrawPage> draw = page.Add<DrawPage>();
+    draw->Purse = Purse::Put(page);
+    draw->Music = menu.MainMenuMusic;
+
+    const Pose view = MenuView("Draw");
+    draw->House = LitHouse::Put({view.Position + view.Rotation * House, view.Rotation});
+    for (int i = 0; i < LitHouse::Windows; ++i) draw->Signs.push_back(PutSign(page, draw->House, i));
+    const Ref<SceneObject> ledge = PutLedge("Draw", Edge), carrier = NewObject("thrown", ledge);
+    draw->Parcel =
+        Parcel::Put({.Size = {0.34f, 0.26f, 0.34f}, .Paper = modelling::ink::Cream, .Ribbon = modelling::ink::Teal},
+                    *carrier, Vec3(0), 14);
+
+    const Panel words = Arrives::Put(page, "Words", {TL, 150, 64, 490, 860});
+    words.Text("Title", {TL, 0, 0, 490, 220}, Say("draw/title"), type::Title,
+               {.Lines = 2, .Height = VerticalAlign::Top});
+    const Panel chances = words.Column("Chances", {TL, 0, 240, 490, 600}, {.Spacing = 4, .Stretches = true});
+    chances.Text("About", {C, 0, 0, Fit, Fit}, Say("draw/about"), type::Body, {.Lines = 3});
+    chances.Group("Gap", {C, 0, 0, 0, 20});
+    for (const int credits : {0, 500, 250, 100}) PutChance(chances, credits, rules->ChanceOf(credits));
+    chances.Text("Rules", {C, 0, 0, Fit, Fit}, Say("draw/rules"), type::Small,
+                 {.Color = Glove.WithAlpha(Soft), .Lines = 3});
+    draw->Chances = chances.Object();
+    const Panel won = Arrives::Put(words, "Won", {TL, 0, 240, 490, 300});
+    won.Text("From", {TL, 4, 0, 480, 48}, Say("draw/won"), type::Label, {.Color = Gold});
+    draw->Amount = Localized(won.Text("Amount", {TL, 0, 48, 490, 80}, "", type::Heading));
+    draw->Won = won.Object();
+
+    const Panel buttons = words.Group("Buttons", {TL, 0, 712, 460, 170});
+    const Ref<Button> ring = PutButton(buttons, "Ring", {TL, 0, 0, 440, 76}, Say("draw/free"));
+    ring->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
+    draw->Question = ring->Object();
+    const Panel again = buttons.Group("Again", {});
+    PutButton(again, "Film", {TL, 0, 0, 440, 76}, Say("draw/again"))->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
+    draw->Enough = PutButton(again, "Enough", {TL, -14, 86, 440, 76}, Say("draw/enough"));
+    draw->Enough->OnClick.Wire(&menu, &game::MainMenuManager::Back);
+    draw->Again = again.Object();
+
+    const Panel sign = page.Row("Suit", {BL, 0, 0, Fit, 60}, {.Spacing = 16});
+    sign.Rect()->SetPivot(Vec2(0.5f));
+    sign.Add<StandsAt>()->Place = draw->House->Sign();
+    sign.Text("Name", {C, 0, 0, Fit, 60}, rules->Rewards[0].Suit->Name, type::Label);
+    DressDoll(*draw->House);
+    Script::Offer("draw", {&menu, &game::MainMenuManager::OpenLuckyDraw});
+    PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
+}
+
+}  // namespace content

@@ -1,0 +1,225 @@
+// People leave things on a wall below him, one for each day. The camera goes down to them.
+#include "content/interface/Arrives.h"
+#include "content/modelling/Inks.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "content/scenes/menu/gifts/Ledge.h"
+#include "content/scenes/menu/gifts/Parcel.h"
+#include "content/scenes/menu/gifts/Purse.h"
+#include "content/scenes/menu/gifts/StandsAt.h"
+#include "content/scenes/menu/gifts/SuitPrize.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/input/Script.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/EventSystem.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/suits/SuitData.h"
+#include "game/hero/suits/SuitEquip.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/GenericUIComponent.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/rewards/DailyLoginReward.h"
+
+namespace content {
+
+using namespace engine;
+using game::DailyLoginReward, game::RewardDayState;
+
+namespace {
+
+constexpr float Apart = 0.425f;        // metres between gifts
+constexpr Vec3 Wall{0, -0.86f, 3.1f};  // the middle of its upper edge, from the camera
+
+namespace paper {
+constexpr modelling::Ink Kraft{0xC9AD84}, Cream{0xF2E8D5}, Sky{0x74BDE8}, Coral{0xE0674A}, Teal{0x21858F},
+    Sun{0xF2B238}, Chalk{0xF4F1EA}, Leaf{0x5C8F70}, Timber{0x86603F}, Rope{0xE6D3A8};
+}  // namespace paper
+
+using enum Wrapping::Form;
+struct Gift {
+    int Credits;  ///< 0: a suit.
+    Wrapping Look;
+    float Turn;  ///< Degrees.
+};
+const Gift Gifts[] = {
+    {200, {Box, {0.27f, 0.20f, 0.27f}, paper::Cream, paper::Coral}, 12},
+    {250, {Box, {0.20f, 0.31f, 0.20f}, paper::Sky, paper::Chalk}, -9},
+    {300, {HatBox, {0.31f, 0.21f, 0.31f}, paper::Coral, paper::Cream}, 0},
+    {350, {Box, {0.30f, 0.27f, 0.30f}, paper::Kraft, paper::Sun}, 8},
+    {400, {Box, {0.23f, 0.34f, 0.23f}, paper::Teal, paper::Sun}, -14},
+    {500, {Box, {0.33f, 0.23f, 0.28f}, paper::Chalk, paper::Leaf}, 6},
+    {0, {Crate, {0.36f, 0.37f, 0.32f}, paper::Timber, paper::Rope}, -7},
+};
+
+/// What one sees of a day below its gift, wherever the camera is.
+class GiftLabel : public Component {
+public:
+    int Day = 0;
+    Ref<content::Parcel> Parcel;
+    Ref<game::LocalizedGlyvex> Name;
+    Ref<SceneObject> Amount, Taken, Given, News;
+
+private:
+    void OnLateFrame() override {
+        const bool isChosen = EventSystem::Selected() == Ref<SceneObject>(Object());
+        if (isChosen && !Parcel->LookedAt)
+            game::AudioPlayer::PlayAudio("Interface", "Gift", 0, 0.6f, 0.9f + 0.05f * float(Day));
+        Parcel->LookedAt = isChosen;
+    }
+    void OnStarted() override {
+        DailyLoginReward::Instance()->OnDayCollected.Add(this, &GiftLabel::Follow);
+        Parcel->ShowOpened(DailyLoginReward::Instance()->StateOf(Day) == RewardDayState::Collected);
+        Show();
+    }
+    void Follow(int) { Show(); }
+    void Show() {
+        const Ref<DailyLoginReward> calendar = DailyLoginReward::Instance();
+        const int ago = calendar->LocalDay - Day;
+        Name->tail = ago == 0 || ago == 1 ? "" : Concat(" ", Day + 1);
+        Name->SetSentence(Say(ago == 0 ? "gifts/today" : ago == 1 ? "gifts/yesterday" : "gifts/day"));
+        const RewardDayState state = calendar->StateOf(Day);
+        Parcel->Waits = state == RewardDayState::Available;
+        const bool isGone = state == RewardDayState::Missed;
+        Parcel->Object()->SetActive(!isGone);
+        Given->SetActive(isGone);
+        Amount->SetActive(!isGone && state != RewardDayState::Collected);
+        Taken->SetActive(state == RewardDayState::Collected);
+        News->SetActive(Parcel->Waits);
+    }
+};
+
+/// Who has left the chosen gift, and what for. Opens what waits.
+class GiftsPage : public Component {
+public:
+    std::vector<Ref<content::Parcel>> Parcels;
+    std::vector<Ref<Button>> Labels;
+    Ref<game::LocalizedGlyvex> From, Words;
+    Ref<content::Purse> Purse;
+    Ref<CanvasGroup> Days;
+
+private:
+    void OnStarted() override {
+        DailyLoginReward::Instance()->OnDayCollected.Add(this, &GiftsPage::Burst);
+        for (const Ref<Button>& label : Labels) label->OnClick.Add(this, &GiftsPage::OpenAll);
+    }
+    void OnEnabled() override {
+        _arrives = game::MainMenuManager::Instance()->CameraBlendTime;
+        Days->Interactable = false;
+        EventSystem::OnSelected.Add(this, &GiftsPage::Tell);
+    }
+    void OnDisabled() override { EventSystem::OnSelected.Remove(this, &GiftsPage::Tell); }
+    void OnLateFrame() override {
+        if (Days->Interactable || (_arrives -= Time::UnscaledDelta()) > 0) return;
+        Days->Interactable = true;
+        EventSystem::Select(Labels[size_t(DailyLoginReward::Instance()->LocalDay)]->Object());
+    }
+    void Tell() {
+        for (size_t day = 0; day < Labels.size(); ++day) {
+            if (EventSystem::Selected() != Ref<SceneObject>(Labels[day]->Object())) continue;
+            const bool isGone = DailyLoginReward::Instance()->StateOf(int(day)) == RewardDayState::Missed;
+            From->SetSentence(isGone ? Say("gifts/given") : Say(Concat("gifts/from/", day + 1)));
+            Words->SetSentence(isGone ? Say("gifts/given/words") : Say(Concat("gifts/from/", day + 1, "/words")));
+        }
+    }
+    void OpenAll() {
+        _opens = 0;
+        DailyLoginReward::Instance()->Collect();
+    }
+    void Burst(int day) {
+        Purse->Expect(DailyLoginReward::Instance()->Rewards[size_t(day)].Coins);
+        StartRoutine(BurstLater(day, 0.55 * _opens++));
+    }
+    Routine BurstLater(int day, double after) {
+        co_await RealSeconds(after);
+        const Ref<content::Parcel> parcel = Parcels[size_t(day)];
+        parcel->Open();
+        co_await RealSeconds(double(Parcel::LidFlies) - 0.1);
+        game::AudioPlayer::PlayAudio("Interface", "Gift", 1, 1, day % 2 ? 1 : 0.94f);
+        co_await RealSeconds(0.1);
+        const game::DailyReward& reward = DailyLoginReward::Instance()->Rewards[size_t(day)];
+        if (reward.Coins) {
+            Purse->Fly(reward.Coins, Vec2(Camera::Main()->WorldToScreen(parcel->Mouth())));
+            co_return;
+        }
+        const std::shared_ptr<game::SuitData> suit = reward.Suit;
+        co_await RealSeconds(0.7);
+        SuitPrize::Instance()->Show(suit, Say(Concat("gifts/from/", day + 1)));
+    }
+
+    int _opens = 0;
+    float _arrives = 0;  // seconds until the camera is there
+};
+
+Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
+    const Panel label(
+        page.Plate(Concat("Day ", day + 1), {BL, 0, 0, 168, 100}, PlateLook{.Color = Glass, .Opens = true})->Object());
+    label.Rect()->SetPivot({0.5f, 1});
+    const Ref<GiftLabel> shows = label.Add<GiftLabel>();
+    shows->Day = day;
+    shows->Parcel = parcel;
+    const Ref<StandsAt> stands = label.Add<StandsAt>();
+    stands->Place = parcel->Object()->Position();
+    stands->Beside = {0, -46};
+    const WordsLook middle{.Color = Glove.WithAlpha(0.85f), .Align = TextAlign::Center};
+    shows->Name = Localized(label.Text("Name", {T, 6, 10, 156, 36}, "", type::Small, middle));
+    const Gift& gift = Gifts[day];
+    const Panel amount = label.Row("Amount", {B, -6, 10, Fit, 44}, {.Spacing = 8});
+    amount.Icon("Coin", {C, 0, 0, 30, 30}, gift.Credits ? "credit" : "suit", Gold);
+    if (gift.Credits) amount.Text("Words", {C, 0, 0, Fit, 44}, Concat(gift.Credits), type::Label);
+    shows->Amount = amount.Object();
+    shows->Taken = label.Icon("Taken", {B, -6, 16, 32, 32}, "check")->Object();
+    shows->Given = label.Icon("Given", {B, -6, 14, 36, 36}, "cheer")->Object();
+    shows->News = label.Ring("News", {TR, -10, -10, 24, 24}, Ring::Disc, Gold)->Object();
+    const Ref<Button> button = MakeButton(label);
+    label.Object()->Get<game::GenericUIComponent>()->PlaySfx = false;
+    return button;
+}
+
+void FillCalendar() {
+    const auto calendar = NewObject("Calendar")->Add<DailyLoginReward>();
+    for (const Gift& gift : Gifts) {
+        game::DailyReward reward{.Coins = gift.Credits};
+        if (!gift.Credits) {
+            reward.Type = game::DailyRewardType::Suit;
+            reward.Suit = game::SuitEquip::AllSuits()[3];  // from the harbour
+        }
+        calendar->Rewards.push_back(reward);
+    }
+    using enum RewardDayState;
+    calendar->LocalDay = 3;
+    calendar->SetStates({Collected, Collected, Available, Available, Locked, Locked, Locked});
+}
+
+}  // namespace
+
+void PutGifts(const Panel& screen, game::MainMenuManager& menu) {
+    FillCalendar();
+    const auto [page, group] = PutMenuPage(screen, "Gifts");
+    menu.ExtraScreens.push_back(
+        {.Screen = game::MenuScreen::DailyRewards, .CameraAnimation = "Gifts", .Canvas = group});
+    page.Plate("Sky", {T, -60, 0, All, 420}, {.Color = Ink.WithAlpha(0.62f), .Lean = 0, .Fade = {1, 1, 0, 1}});
+    page.Plate("Wall", {B, -60, 0, All, 300}, {.Color = Ink.WithAlpha(0.86f), .Lean = 0, .Fade = {1, 1, 1, 0}});
+    PutCape(page);
+    const Ref<GiftsPage> gifts = page.Add<GiftsPage>();
+    gifts->Purse = Purse::Put(page);
+
+    page.Text("Title", {TL, 150, 64, Fit, 116}, Say("gifts/title"), type::Title);
+    const Panel words = Arrives::Put(page, "Words", {BL, 150, 34, 1060, 100});
+    gifts->From = Localized(words.Text("From", {TL, 4, 0, Fit, 46}, "", type::Label, {.Color = Gold}));
+    gifts->Words = Localized(words.Text("Words", {TL, 0, 46, Fit, 50}, "", type::Body));
+
+    const Panel days = page.Group("Days", {});
+    gifts->Days = days.Add<CanvasGroup>();
+    const Ref<SceneObject> wall = PutLedge("Gifts", Wall);
+    for (int day = 0; day < int(std::size(Gifts)); ++day) {
+        const Gift& gift = Gifts[day];
+        gifts->Parcels.push_back(Parcel::Put(gift.Look, *wall, {Apart * float(day - 3), 0, -0.04f}, gift.Turn));
+        gifts->Labels.push_back(PutLabel(days, day, gifts->Parcels.back()));
+    }
+    Script::Offer("gifts", {&menu, &game::MainMenuManager::OpenDailyRewards});
+    PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
+}
+
+}  // namespace content

@@ -1,0 +1,55 @@
+// Who greets him when he comes back: what lies on the wall, else a letter from across the street. One is enough.
+#include "content/scenes/menu/MenuScene.h"
+#include "content/scenes/menu/gifts/PaperPlane.h"
+#include "content/texts/Texts.h"
+#include "engine/input/Script.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/menus/MenuPopupQueue.h"
+#include "game/rewards/DailyLoginReward.h"
+#include "game/rewards/LucyDraw.h"
+
+namespace content {
+
+using namespace engine;
+using game::DailyLoginReward, game::LucyDraw, game::MainMenuManager, game::MenuPopupQueue, game::MenuScreen;
+
+namespace {
+
+class Greetings : public Component {
+public:
+    Ref<PaperPlane> Plane;
+
+private:
+    void OnStarted() override {
+        Script::Offer("letter", {this, &Greetings::SendLetter});
+        MenuPopupQueue::Enqueue(
+            {.Id = "gifts",
+             .Priority = 100,
+             .CanShow = [] { return DailyLoginReward::Instance()->HasPendingReward(); },
+             .Show = [this] { ShowGifts(); },
+             .IsBusy = [] { return MainMenuManager::Instance()->CurrentScreen() == MenuScreen::DailyRewards; }});
+        MenuPopupQueue::Enqueue({.Id = "draw",
+                                 .Priority = 50,
+                                 .CanShow = [this] { return !_greeted && LucyDraw::Instance()->HasFreeDraw; },
+                                 .Show = [this] { SendLetter(); },
+                                 .IsBusy = [this] { return Plane->IsHere(); }});
+    }
+    void ShowGifts() {
+        _greeted = true;
+        MainMenuManager::Instance()->OpenDailyRewards();
+    }
+    void SendLetter() {
+        Plane->Send({.From = Say("letter/draw/from"),
+                     .Words = Say("letter/draw"),
+                     .Yes = Say("letter/draw/yes"),
+                     .OnYes = {MainMenuManager::Instance(), &MainMenuManager::OpenLuckyDraw}});
+    }
+
+    bool _greeted = false;
+};
+
+}  // namespace
+
+void PutGreetings() { NewObject("Greetings")->Add<Greetings>()->Plane = PaperPlane::Put(); }
+
+}  // namespace content

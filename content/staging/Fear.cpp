@@ -1,0 +1,43 @@
+#include "content/staging/Fear.h"
+
+#include "content/effects/Effects.h"
+#include "engine/render/particles/ParticleSystem.h"
+
+#include <algorithm>
+
+namespace content::staging {
+
+float Fear::operator()(float t) const {
+    float passed = t, sign = -1;
+    for (const float at : *_changes) passed += sign * std::max(t - at, 0.f), sign = -sign;
+    return passed;
+}
+
+bool Fear::Holds(float t) const {
+    return std::ranges::count_if(*_changes, [t](float at) { return at <= t; }) % 2 == 1;
+}
+
+void Fear::Shows(std::string_view effect, Vec3 place, float scale, float lasts) const {
+    struct Shown {
+        engine::Ref<engine::SceneObject> Copy;
+        bool Stands = false;
+    };
+    const auto change = [fear = *this, from = _in.Now, effect = Effect(effect), shown = std::make_shared<Shown>(),
+                         place, scale, lasts, stage = _in.Stage()](float since) {
+        const float t = from + since;
+        const bool stands = fear.Holds(t), isOver = fear(t) - fear(from) > lasts;
+        if (!shown->Copy && !isOver && since < 0.5f) {
+            shown->Copy = engine::Instantiate(effect, engine::Pose{place}, stage.Raw());
+            shown->Copy->SetLocalScale(scale);
+        }
+        if (!shown->Copy) return;
+        if (isOver) return engine::Destroy(shown->Copy);
+        if (shown->Stands == stands) return;
+        shown->Stands = stands;
+        const engine::Ref<engine::ParticleSystem> drops = shown->Copy->Get<engine::ParticleSystem>();
+        stands ? drops->Pause() : drops->Play();
+    };
+    _in.Run(change);
+}
+
+}  // namespace content::staging

@@ -1,0 +1,58 @@
+#include "game/menus/MenuPopupQueue.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "game/menus/InitialSetupManager.h"
+#include "game/menus/MainMenuManager.h"
+
+#include <algorithm>
+
+namespace game {
+
+constexpr double CollectWindow = 0.5, GapBetween = 0.35;  // seconds
+
+void MenuPopupQueue::Enqueue(PopupRequest request) {
+    if (!request.Show) return;
+    if (InitialSetupManager::ShownOnBoot) return Log::Info("no greeting on the first start: ", request.Id);
+    if (!_current) _current = engine::NewObject("popups")->Add<MenuPopupQueue>();
+    _current->_requests.push_back(std::move(request));
+    if (!_current->_running) _current->StartRoutine(_current->_running, _current->RunQueue());
+}
+
+void MenuPopupQueue::Cancel(std::string_view id) {
+    if (_current) std::erase_if(_current->_requests, [id](const PopupRequest& request) { return request.Id == id; });
+}
+
+void MenuPopupQueue::OnDestroyed() {
+    if (_current == Ref<MenuPopupQueue>(this)) _current = nullptr;
+}
+
+bool MenuPopupQueue::IsMenuAtRest() {
+    const Ref<MainMenuManager> menu = MainMenuManager::Instance();
+    return menu && menu->CurrentScreen() == MenuScreen::MainMenu && !menu->IsTransitioning();
+}
+
+PopupRequest MenuPopupQueue::TakeHighestPriority() {
+    const auto highest = std::ranges::max_element(_requests, {}, &PopupRequest::Priority);
+    PopupRequest request = std::move(*highest);
+    _requests.erase(highest);
+    return request;
+}
+
+Routine MenuPopupQueue::RunQueue() {
+    co_await RealSeconds(CollectWindow);
+    while (!_requests.empty()) {
+        co_await Until([] { return IsMenuAtRest(); });
+        const PopupRequest request = TakeHighestPriority();
+        if (request.CanShow && !request.CanShow()) continue;
+        request.Show();
+        const double end = Time::UnscaledNow() + double(request.Timeout);
+        do co_await NextFrame();
+        while (request.IsBusy && request.IsBusy() && (request.Timeout <= 0 || Time::UnscaledNow() < end));
+        co_await RealSeconds(GapBetween);
+    }
+}
+
+}  // namespace game
