@@ -2,7 +2,7 @@
 #include "content/chases/EscapeWay.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/timeline/Track.h"
-#include "game/missions/ChaseQuest.h"
+#include "game/quests/ChaseQuest.h"
 
 #include <functional>
 

@@ -38,7 +38,7 @@ Hold OnGlass(float compass, float height, bool inside = false) {
     };
 }
 
-void Write(Script& s) {
+void Write(Screenplay& s) {
     const auto place = std::make_shared<capsule::Place>();
 
     // ---- the cast, where they are when the light goes up ----

@@ -1,5 +1,5 @@
 // A film of the game in its interface, and confetti over it.
-#include "content/films/Films.h"
+#include "content/previews/Previews.h"
 
 #include "content/gallery/Backdrop.h"
 #include "content/gallery/Gallery.h"
@@ -38,7 +38,7 @@ Routine Build() {
     const Ref<RawImage> picture = screen.Group("Film", {C, 0, 0, 960, 540}).Add<RawImage>();
     const auto film = Texture::Create(Texture::Settings{.Width = 480, .Height = 270});
     picture->Texture = film;
-    picture->Object()->Add<VideoPlayer>()->Play(Film("burst"), film);
+    picture->Object()->Add<VideoPlayer>()->Play(Preview("burst"), film);
     const Ref<ParticleSystem> confetti = PutConfetti(screen, "Confetti", {C, 0, 260, 0, 0});
     confetti->Object()->Add<Celebration>()->Confetti = confetti;
     co_return;

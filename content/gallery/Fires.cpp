@@ -9,7 +9,7 @@
 #include "engine/render/effects/Bloom.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
-#include "game/missions/BuidlingFireInstance.h"
+#include "game/quests/BuidlingFireInstance.h"
 
 namespace content {
 namespace {

@@ -12,7 +12,7 @@ using namespace staging;
 using engine::Up;
 using namespace foes;
 
-void Write(Script& s) {
+void Write(Screenplay& s) {
     const Vec3 square = HeroStart + Vec3(0, 0, 34);
     Fear fear(s);
     Giant& stone = Giant::Enters(s, GolemBody(), square + Vec3(-7, 0, -3), 170);

@@ -1,5 +1,5 @@
 // The hall of the last film alone, without the city round it.
-#include "content/sequences/Small.h"
+#include "content/story/chapter7/Small.h"
 
 #include "content/gallery/Gallery.h"
 #include "content/staging/Film.h"

@@ -46,7 +46,7 @@ void BuildRoof() {
     roof->Materials = {engine::Material::Create("Set")};
 }
 
-void Write(Script& s) {
+void Write(Screenplay& s) {
     BuildRoof();
     engine::Camera::Main()->Background = {0.01f, 0.016f, 0.03f};
     Role& thief = s.Cast("thief", RandomPerson(12, Crowd::Men), speech::YoungMan, {0, 0, 0}, 90);

@@ -30,7 +30,7 @@ Ref<SceneObject> Lamps(const Ref<SceneObject>& stage, Vec3 place) {
     return lamps;
 }
 
-void Write(Script& s) {
+void Write(Screenplay& s) {
     constexpr Vec3 Square{75, 0.2f, -112};
     Role& hero = s.CastHero(Square, 180);
     Role& woman = s.Cast("woman", RandomPerson(3, Crowd::Women), speech::Woman, Square + Vec3(1.1f, 0, 0.2f), 190);

@@ -1,5 +1,5 @@
 // The hero's return alone, without the city round it.
-#include "content/sequences/Vanilla.h"
+#include "content/story/chapter1/Vanilla.h"
 
 #include "content/gallery/Gallery.h"
 #include "content/staging/Film.h"

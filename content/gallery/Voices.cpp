@@ -1,7 +1,7 @@
 // Everybody in the street says what he has to say: lips, faces, and words to read.
 #include "content/gallery/Gallery.h"
 #include "content/interface/hud/Hud.h"
-#include "content/people/Cast.h"
+#include "content/people/Townsfolk.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Routine.h"
 #include "engine/render/Camera.h"
@@ -29,7 +29,7 @@ class Talk : public engine::Component {
         } says[] = {{&Voice::Praise, FaceExpression::Smile},
                     {&Voice::Curse, FaceExpression::Angry},
                     {&Voice::Panic, FaceExpression::Fear}};
-        const std::vector<Ref<SceneObject>>& people = Cast::Everybody().Figures;
+        const std::vector<Ref<SceneObject>>& people = Townsfolk::Everybody().Figures;
         for (size_t turn = 0;; ++turn) {
             const Ref<SceneObject> somebody = NewObject("somebody");
             const Ref<SceneObject> figure =

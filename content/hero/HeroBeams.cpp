@@ -1,9 +1,9 @@
 // What comes out of his eyes and his mouth, as the catalogue offers it.
 #include "content/effects/Effects.h"
 #include "content/effects/Emitter.h"
-#include "content/films/Films.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Icons.h"
+#include "content/previews/Previews.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "game/hero/laser/BlowInstance.h"
@@ -145,7 +145,7 @@ std::shared_ptr<game::VyrnProjectile> Make(const Offer& offer) {
     made->Description = Say(Concat("skill/", offer.Text, "/about"));
     made->Icon = made->ButtonIcon = Icons::Get(offer.Icon);
     made->SkillID = offer.Skill;
-    made->Preview = Film(offer.Text);
+    made->Preview = Preview(offer.Text);
     made->UnlockByDefault = std::string_view(offer.Skill) == "_laser";
     made->EnergyConsumption = offer.Energy;
     made->ProjectilePrefab = offer.Template;

@@ -1,9 +1,9 @@
 // How he holds people, and what he can do with them.
-#include "content/films/Films.h"
 #include "content/hero/HeroLooks.h"
 #include "content/hero/clips/Feats.h"
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
+#include "content/previews/Previews.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "game/cinematics/attachments/HumanoidBoneAnchorPreset.h"
@@ -72,7 +72,7 @@ std::shared_ptr<game::VyrnInteractionData> Make(const Deed& deed) {
     made->Description = Say(engine::Concat("deed/", deed.Text, "/about"));
     made->Icon = Icons::Get(deed.Icon);
     made->SkillID = deed.Skill;
-    made->Preview = Film(deed.Text);
+    made->Preview = Preview(deed.Text);
     made->UnlockByDefault = !*deed.Skill;
     made->AnimationName = deed.Clip;
     made->BoneAnchorPreset = Make(deed.How);

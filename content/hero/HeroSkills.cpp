@@ -1,8 +1,8 @@
 // What the hero learns. Only what changes something in the game stands here: flight and fists by the tables of
 // `game::VyrnState::SkillEnergy`, beams and grips by the skill that they name.
-#include "content/films/Films.h"
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Icons.h"
+#include "content/previews/Previews.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "game/hero/VyrnState.h"
@@ -53,7 +53,7 @@ std::shared_ptr<game::SkillData> Make(const Skill& skill) {
     made->Name = made->unique_id = skill.Id;
     made->Title = Say(engine::Concat("skill/", skill.Text));
     made->Icon = Icons::Get(skill.Icon);
-    made->PreviewVideo = Film(skill.Text);
+    made->PreviewVideo = Preview(skill.Text);
     for (const Step& step : skill.Steps) {
         const bool unlocks = !*step.Gain;
         const std::string text = unlocks ? engine::Concat(skill.Text, "/about") : skill.Better;

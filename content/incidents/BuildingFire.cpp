@@ -13,9 +13,9 @@
 #include "game/foundation/assets/Holders.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hud/ScreenMarker.h"
-#include "game/missions/BuidlingFireInstance.h"
-#include "game/missions/BuildingFireQuest.h"
-#include "game/missions/Onlookers.h"
+#include "game/quests/BuidlingFireInstance.h"
+#include "game/quests/BuildingFireQuest.h"
+#include "game/quests/Onlookers.h"
 
 namespace content {
 

@@ -1,5 +1,5 @@
 #pragma once
-// Templates of what can happen in the city: the rules of `game/missions` with what one sees and hears of them.
+// Templates of what can happen in the city: the rules of `game/quests` with what one sees and hears of them.
 #include "engine/scene/SceneObject.h"
 
 #include <string_view>

@@ -9,9 +9,9 @@
 #include "engine/scene/Scene.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/hud/ScreenMarker.h"
-#include "game/missions/Onlookers.h"
-#include "game/missions/PlaneFallQuest.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/quests/Onlookers.h"
+#include "game/quests/PlaneFallQuest.h"
 #include "game/traffic/AirWheeler.h"
 
 namespace content {
@@ -72,7 +72,7 @@ std::vector<game::PrefabHolder::Container> MakeParts() {
 const Category<game::PrefabHolder> Parts{"plane fall", MakeParts};
 
 /// Its engine bursts before our eyes; then from below, somebody against the sky.
-void Write(staging::Script& s) {
+void Write(staging::Screenplay& s) {
     const auto quest = Scene::First<game::PlaneFallQuest>();
     const Ref<SceneObject> plane = quest && quest->biPlane ? quest->biPlane->Object() : nullptr;
     const Vec3 ahead = plane ? plane->Forward() : Forward;

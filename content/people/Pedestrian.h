@@ -7,7 +7,7 @@ class AIPedestrianController;
 
 namespace content {
 
-/// The one template of everybody in the streets; what he looks like comes from the `Cast`.
+/// The one template of everybody in the streets; what he looks like comes from the `Townsfolk`.
 engine::Ref<game::AIPedestrianController> PedestrianTemplate();
 
 }  // namespace content

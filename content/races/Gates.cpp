@@ -10,7 +10,7 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
-#include "game/missions/TraversalChallengeManager.h"
+#include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/PhysicsTriggerEvent.h"
 

@@ -17,7 +17,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnController.h"
-#include "game/missions/TraversalChallengeManager.h"
+#include "game/races/TraversalChallengeManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -10,7 +10,7 @@ namespace {
 using namespace staging;
 using engine::Up;
 
-void Write(Script& s) {
+void Write(Screenplay& s) {
     constexpr float North = 0;
     Role& vyrn = s.CastHero(HeroStart + Up * 70.f, North);
     vyrn.Plays(hero::FallFreely(), 0);

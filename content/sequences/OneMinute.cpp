@@ -1,8 +1,8 @@
 // "One minute". Sunrise at a hero's grave. She has counted for a year, and has come to stop.
 #include "content/hero/clips/HeroClips.h"
 #include "content/sequences/Sequences.h"
-#include "content/sequences/grave/Grave.h"
 #include "content/staging/Film.h"
+#include "content/story/chapter1/grave/Grave.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
 #include "game/sky/TavroSkyStaticPreset.h"
 
@@ -26,7 +26,7 @@ const Mien Numb = Face({{Sad, 30}, {BrowsUp, 10}}), Hurt = Face({{Sad, 54}, {Bro
 constexpr Color Sunlight{1, 0.74f, 0.42f}, Sky{0.55f, 0.72f, 1};
 
 // ---- the film ----
-void Write(Script& s) {
+void Write(Screenplay& s) {
     Role& mara = s.Cast("mara", grave::Mara(), speech::Woman, At(-1.2f, -11.2f), 5);
     const Vec3 lands = At(3.2f, -4.9f);  // the sun stands behind him, and his shadow falls on the flowers
     Role& vyrn = s.CastHero(lands + Up * 300.f, 285);

@@ -24,7 +24,8 @@ struct Crust::Course {
     }
 };
 
-Crust::Crust(Script& in, const Role& whose, Vec3 touch) : _in(in), _course(std::make_shared<Course>()), _whose(whose) {
+Crust::Crust(Screenplay& in, const Role& whose, Vec3 touch)
+    : _in(in), _course(std::make_shared<Course>()), _whose(whose) {
     constexpr float Thick = 0.011f, Flies = 9;  // metres, a second
     const auto show = [=, course = _course, material = _material, acts = whose.Acts.get()](float t) {
         const Ref<SceneObject> hips = acts->Bone(HumanBone::Hips);

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 #include "engine/render/Material.h"
 
 namespace content::staging {
@@ -14,7 +14,7 @@ namespace content::staging {
 ///     stone.Bursts();
 class Crust {
 public:
-    Crust(Script& in, const Role& whose, Vec3 touch);
+    Crust(Screenplay& in, const Role& whose, Vec3 touch);
 
     void Wears(engine::Ref<engine::SceneObject> cape);  ///< Of stone, too. It hangs from its clasp.
     void Grows(float takes, float metres = 2.4f);       ///< So far from there; it ends at his toes.
@@ -25,7 +25,7 @@ public:
 
 private:
     struct Course;
-    Script& _in;
+    Screenplay& _in;
     std::shared_ptr<Course> _course;
     std::shared_ptr<engine::Material> _material = engine::Material::Create("Crust");
     const Role& _whose;

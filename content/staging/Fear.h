@@ -1,5 +1,5 @@
 #pragma once
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 
 #include <memory>
 
@@ -11,7 +11,7 @@ namespace content::staging {
 ///     s.Always([=](float t) { Dive(*gull, fear(t)); });
 class Fear {
 public:
-    explicit Fear(Script& in) : _in(in) {}
+    explicit Fear(Screenplay& in) : _in(in) {}
     void Begins() { _changes->push_back(_in.Now); }
     void Ends() { _changes->push_back(_in.Now); }
 
@@ -22,7 +22,7 @@ public:
     void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5) const;
 
 private:
-    Script& _in;
+    Screenplay& _in;
     std::shared_ptr<std::vector<float>> _changes = std::make_shared<std::vector<float>>();  // copies share it
 };
 

@@ -19,8 +19,8 @@ namespace content::staging {
 using engine::Ref;
 
 void Film::OnCreated() {
-    *_script = std::make_unique<Script>(Object());
-    Script& script = **_script;
+    *_script = std::make_unique<Screenplay>(Object());
+    Screenplay& script = **_script;
     Write(script);
     const Ref<engine::Director> director = Object()->Get<engine::Director>();
     if (!Camera) Camera = engine::NewObject("camera", Object());
@@ -29,7 +29,8 @@ void Film::OnCreated() {
     const Ref<game::SequenceInstance> sequence = Object()->Get<game::SequenceInstance>();
     if (!sequence) return;
     const auto& tracks = director->Timeline.Tracks;
-    const int camera = director->Timeline.IndexOf(Script::Camera), hero = director->Timeline.IndexOf(Script::Hero);
+    const int camera = director->Timeline.IndexOf(Screenplay::Camera),
+              hero = director->Timeline.IndexOf(Screenplay::Hero);
     const Ref<engine::SceneObject> eye = tracks[size_t(camera)]->BoundObject(),
                                    standIn = hero < 0 ? nullptr : tracks[size_t(hero)]->BoundObject();
     for (int i = 0; i < int(tracks.size()); ++i) {
@@ -56,14 +57,14 @@ void Film::OnFrame() {
     director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
 }
 
-Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Script&)> write) {
+Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Screenplay&)> write) {
     const Ref<game::SequenceInstance> sequence = NewSequence(std::move(name));
     sequence->Object()->Add<Film>()->Write = std::move(write);
     sequence->Object()->SetActive(false);  // voices may have to be made: not before the screen is black
     return sequence;
 }
 
-engine::Routine Perform(std::function<void(Script&)> write) {
+engine::Routine Perform(std::function<void(Screenplay&)> write) {
     engine::Environment& air = engine::Environment::Current;
     air.AmbientSky = {0.012f, 0.02f, 0.03f}, air.AmbientEquator = {0.01f, 0.016f, 0.024f},
     air.AmbientGround = {0.006f, 0.008f, 0.01f};

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 #include "engine/core/Routine.h"
 #include "game/cinematics/SequenceInstance.h"
 
@@ -12,7 +12,7 @@ namespace content::staging {
 /// that is how tools/sheet makes sheets of a whole scene within seconds.
 class Film : public engine::Component {
 public:
-    std::function<void(Script&)> Write;
+    std::function<void(Screenplay&)> Write;
     engine::Ref<engine::Referable> Camera;  ///< None: in a sequence it gets the game's.
 
 private:
@@ -20,14 +20,14 @@ private:
     void OnStarted() override;
     void OnFrame() override;
 
-    engine::Fresh<std::unique_ptr<Script>> _script;
+    engine::Fresh<std::unique_ptr<Screenplay>> _script;
     std::vector<double> _moments;
 };
 
 /// A sequence of the game. Places in the script are those in the world.
-engine::Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Script&)> write);
+engine::Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Screenplay&)> write);
 
 /// Plays a scene before a camera of its own, where nothing shines but the lamps that it hangs.
-engine::Routine Perform(std::function<void(Script&)> write);
+engine::Routine Perform(std::function<void(Screenplay&)> write);
 
 }  // namespace content::staging

@@ -11,13 +11,13 @@ namespace content::staging {
 
 using engine::Ref, engine::SceneObject;
 
-Giant& Giant::Enters(Script& in, const foes::FoeBody& body, Vec3 place, float facing) {
+Giant& Giant::Enters(Screenplay& in, const foes::FoeBody& body, Vec3 place, float facing) {
     const std::shared_ptr<Giant> giant(new Giant(in, body, place, facing));
     in.Always([giant](float t) { giant->Show(t); });
     return *giant;
 }
 
-Giant::Giant(Script& in, const foes::FoeBody& body, Vec3 place, float facing)
+Giant::Giant(Screenplay& in, const foes::FoeBody& body, Vec3 place, float facing)
     : _in(in), _body(body), _place{place, engine::FromEuler(0, facing, 0)} {
     static const modelling::Surfaces surfaces("giant");
     const Ref<SceneObject> figure = engine::NewObject(body.Design, in.Stage());

@@ -14,7 +14,7 @@ namespace content::staging {
 class Giant {
 public:
     /// Belongs to the script. His feet stand at `place`.
-    static Giant& Enters(Script& in, const foes::FoeBody& body, Vec3 place, float facing);
+    static Giant& Enters(Screenplay& in, const foes::FoeBody& body, Vec3 place, float facing);
 
     /// A table from now on, and what it ends with until he does something else. None: as he rests.
     Giant& Does(const foes::Motion* motion, float fade = 0.5f);
@@ -76,7 +76,7 @@ private:
         std::vector<std::array<float, 6>> Mouth;
     };
 
-    Giant(Script& in, const foes::FoeBody& body, Vec3 place, float facing);
+    Giant(Screenplay& in, const foes::FoeBody& body, Vec3 place, float facing);
     void Show(float t);
     Pose PlaceAt(float t) const;
     HumanBone HeadBone() const;
@@ -85,7 +85,7 @@ private:
     void Stretch(int side, const engine::BodyGoals::Limb& hand) const;
     void Fly(const Plate& plate, float t) const;
 
-    Script& _in;
+    Screenplay& _in;
     foes::FoeBody _body;
     engine::Ref<engine::Rig> _rig;
     Pose _place;

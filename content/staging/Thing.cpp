@@ -1,6 +1,6 @@
 #include "content/staging/Thing.h"
 
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 
 namespace content::staging {
 

@@ -1,4 +1,4 @@
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 
@@ -30,7 +30,7 @@ Ref<Thrown<Renderer>> Throw(const Ref<Renderer>& of, const Ref<SceneObject>& bel
 
 }  // namespace
 
-void Script::Throws(const Role& who, const Shadow& shadow) {
+void Screenplay::Throws(const Role& who, const Shadow& shadow) {
     std::vector<std::shared_ptr<engine::Material>> paints;
     const auto paint = [&](float lift, Color color) {
         const auto material = paints.emplace_back(engine::Material::Create("ThrownShadow"));

@@ -1,11 +1,11 @@
 #include "content/interface/Panel.h"
 #include "content/interface/Screens.h"
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 #include "game/cinematics/tracks/CanvasGroupFadeTrack.h"
 
 namespace content::staging {
 
-void Script::Titles(const std::string& words, float lasts) {
+void Screenplay::Titles(const std::string& words, float lasts) {
     constexpr double Fades = 0.6;  // seconds
     const Panel screen = Panel::Screen("titles", int(Order::Subtitles), _stage);
     engine::TextStyle letters = type::Title;

@@ -8,7 +8,7 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/missions/MainQuestProgress.h"
+#include "game/story/MainQuestProgress.h"
 
 namespace game {
 

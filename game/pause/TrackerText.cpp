@@ -4,9 +4,9 @@
 #include "engine/ui/Text.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/language/LocalizedGlyvex.h"
-#include "game/missions/MainQuestProgress.h"
 #include "game/pause/CreditsText.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/story/MainQuestProgress.h"
 
 #include <algorithm>
 #include <functional>

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Fresh.h"
 #include "engine/scene/Component.h"
-#include "game/missions/SideQuestType.h"
 #include "game/people/NPCGender.h"
+#include "game/quests/SideQuestType.h"
 
 #include <string>
 #include <vector>

@@ -4,7 +4,7 @@
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/OnlyOne.h"
-#include "game/missions/SideQuestType.h"
+#include "game/quests/SideQuestType.h"
 
 #include <memory>
 #include <string>

@@ -5,12 +5,12 @@
 #include "game/destruction/SingleBuilding.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/missions/MainQuestProgress.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/story/MainQuestProgress.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 // What the scene "Capsule" needs: the room and its things, who plays, and the sounds that only it has.
 #include "content/sounds/Recipe.h"
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace content::capsule {

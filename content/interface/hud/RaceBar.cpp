@@ -4,7 +4,7 @@
 #include "engine/core/Time.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/missions/TraversalChallengeManager.h"
+#include "game/races/TraversalChallengeManager.h"
 
 namespace content {
 

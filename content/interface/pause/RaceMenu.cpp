@@ -12,8 +12,8 @@
 #include "engine/ui/ScrollView.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
-#include "game/missions/TraversalChallengeManager.h"
 #include "game/pause/PauseMenuManager.h"
+#include "game/races/TraversalChallengeManager.h"
 #include "game/session/progress/ProgressStore.h"
 
 #include <algorithm>

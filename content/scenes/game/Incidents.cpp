@@ -1,7 +1,7 @@
 #include "content/scenes/game/GameScene.h"
 #include "game/foundation/areas/ShapeArea.h"
-#include "game/missions/SideQuestDifficultyData.h"
-#include "game/missions/SideQuestManager.h"
+#include "game/quests/SideQuestDifficultyData.h"
+#include "game/quests/SideQuestManager.h"
 
 namespace content {
 

@@ -1,12 +1,12 @@
 // What stands ready for the fights on foot. `2 call laboratory` begins them, `2 call clear laboratory` plays them.
-#include "content/laboratory/Wing.h"
+#include "content/rooms/Wing.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/missions/SpawnRoomQuest.h"
+#include "game/rooms/SpawnRoomQuest.h"
 #include "game/view/CamControl.h"
 
 namespace content {

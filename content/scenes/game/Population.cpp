@@ -1,8 +1,8 @@
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "content/people/Birds.h"
-#include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
+#include "content/people/Townsfolk.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/traffic/DistantTraffic.h"
 #include "content/traffic/ParkedCars.h"
@@ -90,22 +90,22 @@ Ref<AISpawnerZone> Zones(const char* name, const Ref<SceneObject>& parent) {
 
 /// All looks, and the groups that missions and police ask for. These lie below the ground, where nobody is.
 void AddLooks(CityAliveManager& city, const Ref<SceneObject>& parent) {
-    const Cast& cast = Cast::Everybody();
+    const Townsfolk& townsfolk = Townsfolk::Everybody();
     city.PedestrainZones = Zones("people", parent);
-    city.PedestrainZones->Presets = cast.Figures;
-    city.PedestrainZones->PresetIndices = cast.Citizens;
+    city.PedestrainZones->Presets = townsfolk.Figures;
+    city.PedestrainZones->PresetIndices = townsfolk.Citizens;
     const auto group = [&](const char* name, const std::vector<int>& indices) {
         const Ref<AISpawnerZone> zone = Zones(name, city.PedestrainZones->Object());
         zone->Object()->SetLocalPosition({0, -5000, 0});
         zone->PresetIndices = indices;
         return zone;
     };
-    city.FemaleOnly = group("women", cast.Women);
-    city.MaleOnly = group("men", cast.Men);
-    city.SwatPreset = group("police", cast.Swat);
-    city.ThugsPreset = group("thugs", cast.Thugs);
-    city.ResearchersPreset = group("researchers", cast.Researchers);
-    city.DoctorBPreset = group("doctors", cast.Doctors);
+    city.FemaleOnly = group("women", townsfolk.Women);
+    city.MaleOnly = group("men", townsfolk.Men);
+    city.SwatPreset = group("police", townsfolk.Swat);
+    city.ThugsPreset = group("thugs", townsfolk.Thugs);
+    city.ResearchersPreset = group("researchers", townsfolk.Researchers);
+    city.DoctorBPreset = group("doctors", townsfolk.Doctors);
 }
 
 /// Pigeons in the streets, gulls wherever one sees the sea.

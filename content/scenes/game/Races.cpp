@@ -4,7 +4,7 @@
 #include "content/scenes/game/GameScene.h"
 #include "content/texts/Texts.h"
 #include "game/foundation/assets/SelectorSpawner.h"
-#include "game/missions/TraversalChallengeManager.h"
+#include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/PhysicsTriggerEvent.h"
 

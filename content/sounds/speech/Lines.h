@@ -1,7 +1,7 @@
 #pragma once
 // What is said in the streets. The words stand in the files of texts as "subtitle/WHO/WHAT/1", "…/2" and so on, with
 // those whom `Groups` in Lines.cpp names: a new one there is spoken by all of them, and read in 29 languages.
-#include "content/sounds/speech/Cast.h"
+#include "content/sounds/speech/Speakers.h"
 
 #include <string>
 #include <vector>

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
-#include "game/missions/SideQuestType.h"
 #include "game/people/NPCGender.h"
+#include "game/quests/SideQuestType.h"
 
 #include <map>
 #include <optional>

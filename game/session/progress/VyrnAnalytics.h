@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "game/missions/SideQuestType.h"
 #include "game/people/NPCGender.h"
+#include "game/quests/SideQuestType.h"
 
 #include <string>
 #include <string_view>

@@ -9,7 +9,7 @@ using namespace content::staging;
 
 TEST(Giants, HangInTheAirWhileTheChildIsAfraid) {
     const engine::Ref<engine::SceneObject> stage = engine::NewObject("stage");
-    Script s(stage);
+    Screenplay s(stage);
     Fear fear(s);
     Giant& leaps = Giant::Enters(s, foes::MechBody(), {0, 0, 0}, 0).Minds(fear);
     Giant& flies = Giant::Enters(s, foes::MutantBody(), {20, 0, 0}, 0);

@@ -1,5 +1,5 @@
 #include "content/figures/People.h"
-#include "content/staging/Script.h"
+#include "content/staging/Screenplay.h"
 #include "engine/scene/SceneObject.h"
 #include "game/cinematics/tracks/BloomTrack.h"
 #include "tests/Near.h"
@@ -13,7 +13,7 @@ namespace {
 
 struct Staging : testing::Test {
     engine::Ref<engine::SceneObject> Stage = engine::NewObject("stage");
-    Script S{Stage};
+    Screenplay S{Stage};
     engine::Timeline Film;
 
     ~Staging() override { DestroyNow(Stage); }
@@ -39,7 +39,7 @@ TEST_F(Staging, BecomeTimelines) {
     Film = S.Finish(nullptr);
 
     EXPECT_EQ(Film.Duration(), 5.5);
-    const auto shots = Track(Script::Camera);
+    const auto shots = Track(Screenplay::Camera);
     ASSERT_EQ(shots.size(), 3u);
     for (const auto& [shot, from, to] : {std::tuple{0, 0., 2.}, {1, 2., 4.}, {2, 4., 5.5}}) {
         EXPECT_EQ(shots[size_t(shot)].From, from);

@@ -1,5 +1,5 @@
 // Bats and larvae come, keep apart, fire, die and are counted.
-#include "content/foes/Swarms.h"
+#include "content/foes/swarms/Swarms.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"

@@ -1,7 +1,7 @@
 #include "content/destruction/Gore.h"
-#include "content/people/Cast.h"
 #include "content/people/Pedestrian.h"
 #include "content/people/Things.h"
+#include "content/people/Townsfolk.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
 #include "game/foundation/tables/Layers.h"
@@ -37,7 +37,7 @@ protected:
         City = life->Add<CityAliveManager>();
         City->SetEnabled(false);  // no spawners
         City->PedestrainZones = NewObject("people", life)->Add<AISpawnerZone>();
-        City->PedestrainZones->Presets = content::Cast::Everybody().Figures;
+        City->PedestrainZones->Presets = content::Townsfolk::Everybody().Figures;
         City->PedestrainZones->PresetIndices = {3};
         City->HeatZone = NewObject("zone", life)->Add<ZoneInstance>();
         City->Pedestrain_Controller = content::PedestrianTemplate();

@@ -1,11 +1,11 @@
 // How the game scene opens, and what a session leads through.
 #include "game/foundation/control/InputManager.h"
 #include "game/hud/FaderIntro.h"
-#include "game/missions/MainQuestProgress.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/session/progress/VariablePass.h"
+#include "game/story/MainQuestProgress.h"
 
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Text.h"

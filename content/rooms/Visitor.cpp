@@ -1,0 +1,178 @@
+// Fights his way through the laboratory as a player would who sees it for the first time: he needs a moment to turn, he
+// strikes whoever is near, draws back against a shield, and burns what hangs too high.
+#include "content/foes/Tells.h"
+#include "content/rooms/Rooms.h"
+#include "content/rooms/Wing.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/platform/Watch.h"
+#include "engine/scene/Scene.h"
+#include "game/enemies/DroneShooter.h"
+#include "game/enemies/Orderly.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/rooms/SpawnRoomQuest.h"
+#include "game/view/CamControl.h"
+
+#include <limits>
+
+namespace content::laboratory {
+
+using namespace engine;
+using game::SpawnRoomQuest, game::VyrnCombatTarget, game::VyrnState;
+
+namespace {
+
+class Visitor : public Component {
+public:
+    Wing Place;
+
+private:
+    void OnStarted() override {
+        _began = Time::Now();
+        _health = VyrnState::Instance()->Health;
+        Watch::Add("waves cleared", this, [this] { return _cleared; });
+        Watch::Add("lost health", this, [this] { return _lost; });
+        Watch::Add("open doors", this, [this] {
+            int open = 0;
+            for (Ref<SpawnRoomQuest> room = Place.First[0]; room; room = room->ConnectedRoom)
+                open += room->Door.IsOpen();
+            return open;
+        });
+        Watch::Add("against", this, [this] {
+            const Ref<VyrnCombatTarget> foe = Nearest();
+            const Vec3 at = foe ? Place.Object->ToLocal(foe->Object()->Position()) : Vec3(0);
+            return foe ? Json(Concat(foe->Object()->Name, " ", at.x, " ", at.y, " ", at.z)) : Json();
+        });
+        for (Ref<SpawnRoomQuest> room = Place.First[0]; room; room = room->ConnectedRoom)
+            room->OnRoomCleared.Add(this, [this] { Note(); });
+    }
+    void OnDisabled() override { Press({}); }
+
+    void Note() {
+        ++_cleared;
+        Log::Info("laboratory, wave ", _cleared, ": cleared after ", float(Time::Now() - _began), " s, lost ", _lost,
+                  " of his health");
+    }
+
+    struct Hands {
+        Vec2 Stick{0};
+        bool Attack = false, Laser = false;
+    };
+    void Press(const Hands& hands) {
+        InputFeed::Set(game::Controls::MoveX, hands.Stick.x);
+        InputFeed::Set(game::Controls::MoveY, hands.Stick.y);
+        InputFeed::Set(game::Controls::Attack, hands.Attack);
+        InputFeed::Set(game::Controls::Laser, hands.Laser);
+    }
+
+    void OnFrame() override {
+        VyrnState& state = *VyrnState::Instance();
+        _lost += std::max(0.f, _health - state.Health);
+        if (state.Health < 25) state.Health = VyrnState::MaxHealth;  // he goes on, but it is counted
+        _health = state.Health;
+        _hands = {};
+        if (!Dodge()) {
+            if (const Ref<VyrnCombatTarget> foe = Nearest())
+                Fight(*foe);
+            else
+                GoOn();
+        }
+        Press(_hands);
+    }
+
+    Vec3 Here() const { return game::VyrnController::Instance()->Object()->Position(); }
+
+    /// Whom he sees; those who stand before those who fly.
+    Ref<VyrnCombatTarget> Nearest() const {
+        constexpr float Far = 26, Above = 30;  // metres; what hangs high counts as farther off
+        Ref<VyrnCombatTarget> nearest;
+        float least = Far + Above;
+        for (const Ref<VyrnCombatTarget>& target : Scene::All<VyrnCombatTarget>()) {
+            if (target->Priority < 1 || target->Health <= 0) continue;
+            const Vec3 way = target->Target() - Here();
+            const float length = glm::length(way), counts = length + (target->DontSnap ? Above : 0);
+            if (length > Far || counts >= least) continue;
+            if (Physics::CastRay(Here(), way, length - 1, game::GlobalAssets::GroundMask, Triggers::Ignored)) continue;
+            least = counts;
+            nearest = target;
+        }
+        return nearest;
+    }
+
+    void Look(Vec3 way) {
+        constexpr float Turns = 200;  // degrees a second
+        const SceneObject& view = *game::CamControl::Instance()->Object();
+        const Vec3 angles = ToEuler(RotateTowards(view.Rotation(), LookRotation(way), Turns * Time::Delta()));
+        game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
+    }
+    void Go(Vec3 way) {
+        const Vec3 ahead = game::X0Z_Normalize(game::CamControl::Instance()->Object()->Forward());
+        way = game::X0Z_Normalize(way);
+        _hands.Stick = {glm::dot(way, glm::cross(Up, ahead)), glm::dot(way, ahead)};
+    }
+
+    void Fight(VyrnCombatTarget& foe) {
+        constexpr float Reach = 5, Charges = 1.2f;  // metres, seconds
+        const Vec3 way = foe.Target() - Here();
+        const float away = glm::length(way);
+        const Ref<game::Orderly> machine = foe.Object()->Get<game::Orderly>();
+        if (foe.DontSnap && !machine) {
+            const SceneObject& view = *game::CamControl::Instance()->Object();
+            Look(foe.Target() - view.Position());
+            _isBurning = VyrnState::Instance()->Energy > (_isBurning ? 2 : 45);
+            _hands.Laser = _isBurning;
+            return Go(glm::cross(Up, way));
+        }
+        Look(game::X0Z(way) + Up * (away > 8 ? 0.f : -0.6f));
+        if (away > Reach) Go(way);
+        if (machine && machine->HasShield()) {
+            _held = away < 9 || _held > 0 ? _held + Time::Delta() : 0;
+            _hands.Attack = _held > 0 && _held < Charges;
+            if (_held > Charges + 0.9f) _held = 0;
+            return;
+        }
+        _held = 0;
+        if (away < Reach) _hands.Attack = Time::Frame() / 3 % 3 == 0;
+    }
+
+    bool Dodge() {
+        constexpr float Reaction = 0.35f, Margin = 1;  // seconds, metres
+        for (const Ref<foes::GroundMark>& mark : Scene::All<foes::GroundMark>()) {
+            const Vec3 away = game::X0Z(Here() - mark->Object()->Position());
+            if (glm::length(away) > mark->Radius + Margin || mark->TimeLeft() <= 0) continue;
+            if (mark->Seconds - mark->TimeLeft() < Reaction) continue;
+            Go(away);
+            return true;
+        }
+        return false;
+    }
+
+    /// Along the arrows, to whatever door is open, and onto the lift.
+    void GoOn() {
+        const Vec3 at = Place.Object->ToLocal(Here());
+        const Vec3 next =
+            std::abs(at.x) > 1.5f && at.z < -3 ? Vec3(0, 0, at.z + 2) : Vec3(0, 0, std::min(at.z + 6, 0.f));
+        const Vec3 way = game::X0Z(Place.Object->ToWorld(next) - Here());
+        const bool rises = at.y > 1.5f && at.y < 20;
+        Look(Place.Object->Forward() + Up * (rises ? 0.45f : at.y > 20 ? -0.12f : 0.f));
+        if (glm::length(way) > 0.7f) Go(way);
+    }
+
+    Hands _hands;
+    double _began = 0;
+    float _health = 0, _lost = 0, _held = 0;
+    int _cleared = 0;
+    bool _isBurning = false;
+};
+
+}  // namespace
+
+void AddVisitor(const Wing& wing) { NewObject("visitor")->Add<Visitor>()->Place = wing; }
+
+}  // namespace content::laboratory

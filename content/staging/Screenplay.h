@@ -1,0 +1,192 @@
+#pragma once
+// The language in which scenes are written. One reads it from top to bottom, as it is seen and heard:
+//
+//     s.Cut(Close(mara).Lens(85).From(205).Pushes(0.06f));
+//     mara.Looks(otto);
+//     mara.Says("The machine has been off | since noon.", {[&] { otto.Looks(capsule); }});
+//     s.Wait(0.8f);
+//
+// There are no absolute times. A line takes as long as it is spoken; `Wait` is a pause, and with a negative number what
+// follows begins before the line has ended. Everything else begins now and takes no time of the script. A `|` in a line
+// is the moment at which the next of its actions happens. The script becomes an `engine::Timeline`.
+#include "content/sounds/Recipe.h"
+#include "content/sounds/speech/Speakers.h"
+#include "content/staging/Actor.h"
+#include "content/staging/Shot.h"
+#include "content/staging/Thing.h"
+#include "engine/audio/SoundClip.h"
+#include "engine/timeline/Timeline.h"
+#include "game/cinematics/subtitles/SubtitleTrack.h"
+
+#include <deque>
+
+namespace content::staging {
+
+class Screenplay;
+
+/// Somebody on the list of the cast.
+class Role {
+public:
+    using Do = std::function<void()>;
+
+    Role& Looks(Point where, float head = 1, float body = 0.3f);
+    Role& Looks(const Role& at, float head = 1, float body = 0.3f) { return Looks(at.Acts->Eyes(), head, body); }
+    Role& Glances(Point where) { return Looks(std::move(where), 0.25f, 0); }  ///< Hardly more than the eyes.
+    Role& Goes(Vec3 to, float facing, float pace = 1);                        ///< Pace 1 is a walk.
+    Role& Slides(Vec3 to, float facing, float pace = 0.6f);                   ///< Without lifting a foot.
+    Role& Takes(const Posture& posture, float takes = 1.2f);
+    Role& Stands(float takes = 1.2f);
+    /// As in the middle of whatever he did, for so long.
+    Role& Hangs(float lasts);
+    Role& Covers(Side side, float takes = 0.5f);  ///< His eye, with that hand.
+    /// One of the clips of bodies: falls, blows, flight. `Moves` takes him along, without steps of his own.
+    Role& Plays(const engine::Clip& clip, float fade = 0.12f);
+    Role& Recovers(float fade = 0.4f);
+    Role& Moves(Vec3 to, float facing, float takes);
+    Role& Feels(const Mien& mien, float takes = 0.5f);
+    Role& Leans(float degrees, float takes = 0.8f);
+    Role& Tenses(float much, float takes = 0.4f);
+    Role& Shifts(float takes = 1.3f);  ///< His weight, to the other leg.
+    Role& Arm(Side side, ArmPose pose, float takes = 0.55f);
+    Role& Holds(Side side, Hold what, float takes = 0.6f);
+    Role& Lowers(Side side, float takes = 0.8f) { return Arm(side, {}, takes); }
+    Role& Starts(float size = 1);                    ///< With fright.
+    Role& Shuts(float percent, float takes = 0.3f);  ///< His eyes.
+    void Says(std::string text, std::vector<Do> during = {}, const speech::Mood& mood = speech::Calm, float louder = 0);
+
+    /// Now, beside all that goes on; nobody reads it.
+    Role& Laughs(std::string_view how = "Ha ha ha ha.", const speech::Mood& mood = {1.12, 1.5, 0.8, 0.8, 0});
+
+    std::unique_ptr<Actor> Acts;
+    std::string Name;
+    std::vector<game::SubtitleTrack::Row> Lines;
+    const speech::Speaker* Voice = nullptr;
+    Screenplay* In = nullptr;
+    float Weight = 0;
+    std::string Soles = "hero/step-stone-";  ///< What his steps sound like: five of them.
+    bool ByRadio = false;                    ///< A small loudspeaker speaks for him: his lips don't move.
+
+private:
+    std::shared_ptr<engine::SoundClip> Voiced(const std::string& text, const speech::Mood& mood, float louder) const;
+};
+
+/// A lamp of the set and what becomes of it.
+struct Fixture {
+    Lamp Is;
+    Moves<float> Strength;
+    Moves<Color> Light;
+    std::function<void(Lamp&, float t)> Moving;  ///< Flickers, turns.
+};
+
+/// A sound of a scene.
+struct Heard {
+    float At;
+    std::shared_ptr<engine::SoundClip> Clip;
+    float Volume, Lasts, In, Out;  ///< Seconds, as are the times in which it fades.
+};
+
+class Screenplay {
+public:
+    explicit Screenplay(engine::Ref<engine::SceneObject> stage);  ///< All that it makes stands below.
+
+    engine::Ref<engine::SceneObject> Stage() const { return _stage; }
+    float Now = 0;  ///< Where the script has got to, in seconds.
+    void Wait(float seconds) { Now += seconds; }
+    void Cut(std::string name, Shot shot);
+
+    Role& Cast(std::string name, const Look& look, const speech::Speaker& voice, Vec3 place, float facing);
+    Role& CastHero(Vec3 place, float facing);  ///< In a sequence he plays himself, in the suit that he wears.
+    Fixture& Hang(const Lamp& lamp);           ///< On from the start.
+    void Dim(Fixture& lamp, float strength, float takes = 0);
+    Thing& Brings(engine::Ref<engine::SceneObject> object, Whereabouts where);
+    /// His own shadow, as sharp as by a candle.
+    struct Shadow {
+        float Lasts;
+        Point Lamp;
+        Vec3 Wall, Normal;                                       ///< A place on that wall, and where it looks.
+        std::vector<engine::Ref<engine::SceneObject>> Things{};  ///< They throw theirs beside it.
+        std::vector<engine::Ref<engine::SceneObject>> Holes{};   ///< Seen in it alone: there the wall stays light,
+        std::vector<engine::Ref<engine::SceneObject>> Teeth{};   ///< and in these holes there is shadow again.
+        Color Light{0.05f, 0.05f, 0.11f}, Shade{0.012f, 0.010f, 0.03f};  ///< Of the wall.
+    };
+    void Throws(const Role& who, const Shadow& shadow);
+    /// Any other thing of the scene: gets the seconds since now.
+    void Run(std::function<void(float since)> change) { _changes.push_back({Now, std::move(change)}); }
+    void Always(std::function<void(float t)> change) { _changes.push_back({0, std::move(change)}); }
+    void Titles(const std::string& words, float lasts);  ///< Large letters in the sky.
+    /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
+    void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
+    /// Once, or again and again for as long as it `lasts`. By name: "hero/cape-up-1".
+    Heard& Sound(std::shared_ptr<engine::SoundClip> clip, float volume = 1, float lasts = 0, float in = 0,
+                 float out = 0.5f);
+    Heard& Sound(std::string_view name, float volume = 1, float lasts = 0, float in = 0, float out = 0.5f);
+    void Silence(Heard& sound, float fade = 0) { sound.Lasts = Now - sound.At + fade, sound.Out = fade; }
+    void Mark(std::string label);  ///< The sequence can begin here: `JumpToMarker`.
+
+    /// A clip of any track of the game, from now on: `s.During<game::CapeControlTrack>(4, {.Main = 12})`. Some need to
+    /// know whose track it is.
+    template <class Track>
+    void During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape = {},
+                const Role* whose = nullptr);
+
+    /// All of it. The script has to live as long.
+    engine::Timeline Finish(engine::Ref<engine::Referable> camera);
+    static constexpr const char *Camera = "camera", *Hero = "hero";  ///< Names of tracks.
+
+private:
+    struct Cutting {
+        float At;
+        Shot What;
+    };
+    struct Change {
+        float At;
+        std::function<void(float)> Do;
+    };
+    struct Rows {
+        virtual ~Rows() = default;
+        virtual std::unique_ptr<engine::Track> Make() const = 0;
+        const Role* Whose = nullptr;
+    };
+    template <class Track>
+    struct RowsOf : Rows {
+        std::vector<typename Track::Row> All;
+        std::unique_ptr<engine::Track> Make() const override {
+            const engine::Ref<engine::Referable> bound = Whose ? Whose->Acts->Is().Animator : nullptr;
+            return std::make_unique<Track>("effects", bound, All);
+        }
+    };
+    struct Acting;
+    struct Filming;
+
+    void Show(float t);
+    void Light(float t) const;
+
+    engine::Ref<engine::SceneObject> _stage;
+    float _shown = -1, _held = 0;  // seconds that the scene has been held
+    std::deque<Role> _cast;
+    std::deque<Fixture> _lamps;
+    std::deque<Thing> _things;
+    std::vector<Cutting> _cuts;
+    std::vector<Change> _changes;
+    std::deque<Heard> _sounds;
+    std::vector<engine::Marker> _events;
+    std::vector<std::unique_ptr<Rows>> _effects;
+};
+
+template <class Track>
+void Screenplay::During(float lasts, decltype(Track::Row::What) clip, engine::ClipShape shape, const Role* whose) {
+    RowsOf<Track>* rows = nullptr;
+    for (const auto& known : _effects)
+        if (auto* const same = dynamic_cast<RowsOf<Track>*>(known.get()); same && same->Whose == whose) rows = same;
+    if (!rows) {
+        _effects.push_back(std::make_unique<RowsOf<Track>>());
+        rows = static_cast<RowsOf<Track>*>(_effects.back().get());
+        rows->Whose = whose;
+    }
+    rows->All.push_back({Now, Now + lasts, std::move(clip), shape});
+}
+
+/// Made when first heard, then kept.
+std::shared_ptr<engine::SoundClip> Make(const Recipe& recipe);
+
+}  // namespace content::staging

@@ -1,0 +1,44 @@
+#pragma once
+// Whom the story is about. Every film casts them from here, so that one knows them at once.
+#include "content/staging/Screenplay.h"
+
+namespace content::modelling {
+class Model;
+}
+
+namespace content::cast {
+
+using engine::Ref, engine::SceneObject, engine::Vec3;
+using staging::Role, staging::Screenplay;
+
+/// Drives a crane. Yellow oilskin, rubber boots, dark ponytail.
+Role& Mira(Screenplay& s, Vec3 place, float facing);
+/// Two metres of white coat, and hardly anything in it.
+Role& Olm(Screenplay& s, Vec3 place, float facing);
+/// A child of porcelain, as high as a knee. He has his own body: heavy, with a ball for a head and eyes like lamps.
+Role& Vyrny(Screenplay& s, Vec3 place, float facing);
+
+// ---- what they carry ----
+
+/// Vanilla. It stands on its tip; the hand takes it `ConeGrip` metres above that.
+Ref<SceneObject> Cone(Screenplay& s, bool isBitten = false);
+constexpr float ConeGrip = 0.075f, ConeHigh = 0.185f;
+Ref<SceneObject> Drop(Screenplay& s);          ///< Of it; hangs from its origin.
+Ref<SceneObject> Helmet(Screenplay& s);        ///< Yellow, a crane driver's. Its rim is at its origin.
+staging::Whereabouts OnHead(const Role& who);  ///< There the helmet sits, on whomever.
+Ref<SceneObject> Clipboard(Screenplay& s);     ///< The sheet looks ahead.
+Ref<SceneObject> Radio(Screenplay& s);   ///< A crane driver's. Its lower end is at its origin, it speaks backward.
+Ref<SceneObject> PenPot(Screenplay& s);  ///< With two pens, and room for an ice cream.
+
+/// The child's, for whoever sees no more of him. Its wrist is at its origin, it points up.
+struct SmallHand {
+    Ref<SceneObject> Arm, Fingers;  ///< Fingers bend about their x axis.
+};
+SmallHand Reaches(Screenplay& s);
+
+Ref<SceneObject> Beard(Screenplay& s, const Role& who);  ///< Of vanilla, white as an old man's.
+
+/// Puts a thing into the light in which people stand, lamps of films and the sun alike.
+Ref<SceneObject> Put(std::string name, const modelling::Model& model, const Ref<SceneObject>& parent);
+
+}  // namespace content::cast

@@ -1,0 +1,79 @@
+#include "game/quests/Onlookers.h"
+
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/physics/Physics.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/people/AIPedestrianController.h"
+#include "game/population/CityAliveManager.h"
+
+namespace game {
+
+void Onlookers::Gather(Vec3 middle, float size) {
+    constexpr float Reach = 14, Apart = 1.6f;  // metres: of the search for a pavement; between two of them
+    std::vector<Vec3> places;
+    for (int attempt = 0; attempt < 6 * Count && int(places.size()) < Count; ++attempt) {
+        const float angle = Random::Range(0.f, 2 * Pi);
+        const Vec3 wanted = middle + Vec3(std::sin(angle), 0, std::cos(angle)) * (size + Away);
+        Vec3 place;
+        if (!NavSpawnUtil::TryGetPavementSpawnPoint({wanted.x, 0, wanted.z}, Reach, place)) continue;
+        const auto isTaken = [&](Vec3 other) { return Distance(place, other) < Apart; };
+        if (std::ranges::any_of(places, isTaken)) continue;
+        places.push_back(place);
+        Invite(place, middle, PedestrianPreset::Default);
+    }
+}
+
+void Onlookers::Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who) {
+    constexpr double Long = 1000;  // seconds
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    const Vec3 way = looksAt - place;
+    const auto made = city->ManualSpawnPedestrian(place, LookRotation(Vec3(way.x, 0, way.z)), false,
+                                                  city->GetPedestrianPresetIndex(who), false, false);
+    const auto person = made ? made->Object()->Get<AIPedestrianController>() : nullptr;
+    if (!person) return;
+    person->OverlookHero(Long);  // he has come for something else
+    _people.push_back(person);
+}
+
+void Onlookers::Join(const Ref<GenericPedestrian>& person) {
+    if (const auto one = person ? person->Object()->Get<AIPedestrianController>() : nullptr) _people.push_back(one);
+}
+
+void Onlookers::Cheer(int howMany) {
+    constexpr float LongestDelay = 0.7f;
+    std::erase(_people, nullptr);
+    Random::Shuffle(_people);
+    for (const Ref<AIPedestrianController>& person : _people)
+        if (howMany-- > 0) person->ForceStartReaction(PedestrianReaction::Cheer, Random::Range(0.1f, LongestDelay));
+}
+
+void Onlookers::Flee() {
+    std::erase(_people, nullptr);
+    for (const Ref<AIPedestrianController>& person : _people) person->FleeScare();
+}
+
+void Onlookers::Celebrate(Vec3 hero) {
+    constexpr float Deepest = 300, Around = 5, Lasts = 14;  // metres, seconds
+    std::erase(_people, nullptr);
+    const Hit ground = Physics::CastRay(hero, -Up, Deepest, GlobalAssets::GroundMask);
+    const Vec3 foot = ground ? ground.Point : hero;
+    for (const Ref<AIPedestrianController>& person : _people) {
+        const Vec2 aside = Random::InDisc() * Around;
+        person->Celebrate(foot + Vec3(aside.x, 0, aside.y), Lasts);
+    }
+}
+
+/// Who cheered doesn't vanish as soon as one looks away.
+static Routine GoHome(std::vector<Ref<AIPedestrianController>> people) {
+    co_await Seconds(25);
+    for (const Ref<AIPedestrianController>& person : people)
+        if (person && CityAliveManager::Instance()) CityAliveManager::Instance()->ManualToAutoPedestrian(person);
+}
+
+void Onlookers::Leave() {
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
+        city->StartRoutine(GoHome(std::exchange(_people, {})));
+}
+
+}  // namespace game

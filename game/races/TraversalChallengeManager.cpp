@@ -1,0 +1,244 @@
+// A race from its start to its end. What its menu does stands in TraversalChallengeMenu.cpp.
+#include "game/races/TraversalChallengeManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Text.h"
+#include "engine/core/Time.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/arena/BatSwarmChallenge.h"
+#include "game/cinematics/SequenceManager.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/AnimHashes.h"
+#include "game/hero/VyrnController.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
+#include "game/session/PhysicsTriggerEvent.h"
+#include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VyrnAnalytics.h"
+#include "game/view/CamControl.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+constexpr float CountdownVolume = 0.5f, CountdownPitch = 0.9f;
+constexpr float NumberTime = 0.01f;  // seconds that a number stays, beside its coming and going
+constexpr float RemainsTime = 5;     // seconds
+constexpr float LastWave = 5;        // speed of the ring that goes out from the last checkpoint
+
+}  // namespace
+
+const std::vector<Ref<TraversalChallenge>>& TraversalChallengeManager::AllChallenges() const {
+    return Challenges.empty() ? TraversalChallenge::All() : Challenges;
+}
+
+bool TraversalChallengeManager::CanStartRace() {
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    return !(city && city->inHeat()) && !BatSwarmChallenge::IsRunning();
+}
+
+void TraversalChallengeManager::RefreshEnterPoints() {
+    const bool open = CanStartRace() && !isInChallenge && !isStarting;
+    for (const Ref<TraversalChallenge>& race : AllChallenges())
+        if (race) race->SetEnterPointActive(open && race->HasLevels());
+}
+
+void TraversalChallengeManager::UpdateMe() {
+    RefreshEnterPoints();
+    if (!isInChallenge) return;
+    elapsed += Time::Delta();
+    timeLeft = std::clamp(timeLeft - Time::Delta(), 0.f, timeLimit);
+    RefreshRaceBar();
+    if (timeLeft <= 0) FinishRun(false);
+}
+
+// ---- the start ----
+
+void TraversalChallengeManager::StartChallenge(Ref<TraversalChallenge> challenge, int index) {
+    if (!challenge) return;
+    OpenTraversalMenu(false);
+    ActiveChallenge = challenge;
+    SelectLevel(index);
+    StartChallenge();
+}
+
+void TraversalChallengeManager::StartChallenge() {
+    const int index = CurrentlySelectedLevelInstance;
+    if (isInChallenge || isStarting || !ActiveChallenge || !ActiveChallenge->HasLevels()) return;
+    if (!ActiveChallenge->IsUnlocked(index)) return;
+    const Ref<TraversalChallengeInstance> level = ActiveChallenge->GetLevel(index);
+    if (!level || level->Checkpoints.empty())
+        Log::Warning("the race ", ActiveChallenge->SaveID(), " leads nowhere on level ", index);
+    else if (!TraveralBar.Asset())
+        Log::Error("no race without its bar ", TraveralBar.category, " / ", TraveralBar.id);
+    else
+        StartRoutine(RaceStartRoutine(ActiveChallenge, index, level));
+}
+
+Routine TraversalChallengeManager::RaceStartRoutine(Ref<TraversalChallenge> challenge, int index,
+                                                    Ref<TraversalChallengeInstance> level) {
+    isStarting = true;
+    OpenTraversalMenu(false);
+    RefreshEnterPoints();
+    const Ref<SequenceManager> black = SequenceManager::Instance();
+    if (black) co_await black->FadeToBlack(FadeSpeed);
+    InputManager::Input()->SetDisableInputs(true, this);
+    BringHeroTo(level->InitialPosition ? *level->InitialPosition : *level->Checkpoints.front());
+    co_await NextFrame();
+    if (black) co_await black->FadeFromBlack(FadeSpeed);
+
+    for (int left = CountdownSteps; left > 0; --left) {
+        CelebrationBox::ClearAll();  // or the next number would wait until this one has gone
+        AudioPlayer::PlayAudio(Countdown, CountdownVolume, CountdownPitch);
+        CelebrationBox::AddDirectString(Concat(left), NumberTime);
+        co_await RealSeconds(1);
+    }
+    CelebrationBox::ClearAll();
+    if (StartWords && CelebrationBox::Instance()) CelebrationBox::Instance()->CreateBox(StartWords, {}, {}, 0, -1);
+    AudioPlayer::PlayAudio(CountdownEnd, CountdownVolume, CountdownPitch);
+    InputManager::Input()->SetDisableInputs(false, this);
+    VyrnController::Instance()->SetCapeVelocity(1, 1);
+    BeginRun(challenge, index, level);
+    isStarting = false;
+}
+
+void TraversalChallengeManager::BringHeroTo(const Transform& start) {
+    VyrnController& hero = *VyrnController::Instance();
+    hero.state->state = VyrnState::State::Hover;
+    hero.AnimatedBody->Play(AnimHashes::Hover, AnimatorLayers::Air);  // else he flies standing, and without turbo
+    hero.SetCapeVelocity(0, 0);
+    hero.SetPositionForced(start.Position());
+    hero.SetRotationForced(start.Rotation());
+    CamControl::Instance()->SuddenCenter();
+}
+
+void TraversalChallengeManager::BeginRun(Ref<TraversalChallenge> challenge, int index,
+                                         Ref<TraversalChallengeInstance> level) {
+    PutRaceBar();
+    _runChallenge = challenge;
+    _runLevel = level;
+    _runLevelIndex = index;
+    checkpointsReached = 0;
+    elapsed = 0;
+    isInChallenge = true;
+    timeLimit = timeLeft = float(std::max(1, level->Time));
+    PlaceCheckPoint(CheckpointAt(0));
+    RefreshRaceBar();
+    ResetInterface();
+}
+
+// ---- checkpoints ----
+
+Ref<Transform> TraversalChallengeManager::CheckpointAt(int index) const {
+    if (!_runLevel || index >= int(_runLevel->Checkpoints.size())) return nullptr;
+    if (index >= 0) return _runLevel->Checkpoints[size_t(index)];
+    return _runLevel->InitialPosition ? _runLevel->InitialPosition : _runLevel->Checkpoints.front();
+}
+
+void TraversalChallengeManager::PlaceCheckPoint(const Ref<Transform>& point) {
+    RemoveCheckpoint();
+    currentCheckpoint = SelectorSpawner::SpawnSelector(Checkpoint, point->Pose());
+    if (!currentCheckpoint) return Log::Error("no checkpoint ", Checkpoint.category, " / ", Checkpoint.id);
+    const Ref<PhysicsTriggerEvent> trigger = currentCheckpoint->Get<PhysicsTriggerEvent>();
+    if (!trigger) return Log::Warning("nothing notices who passes the checkpoint ", Checkpoint.id);
+    trigger->OnlyPlayer = true;
+    trigger->EnterEvent.Add(this, &TraversalChallengeManager::OnCheckpointReached);
+}
+
+void TraversalChallengeManager::OnCheckpointReached(const Ref<Collider>&) {
+    if (!isInChallenge || !currentCheckpoint) return;
+    const Pose passed = currentCheckpoint->Pose();
+    SelectorSpawner::SpawnSelector(CheckpointReached, passed, RemainsTime);
+    RemoveCheckpoint();
+    ++checkpointsReached;
+    if (const Ref<Transform> next = CheckpointAt(checkpointsReached)) {
+        PlaceCheckPoint(next);
+        RefreshRaceBar();
+    } else {
+        GameManager::ShockWave(passed.Position, LastWave, false);
+        FinishRun(true);
+    }
+}
+
+void TraversalChallengeManager::RemoveCheckpoint() {
+    if (!currentCheckpoint) return;
+    if (const Ref<PhysicsTriggerEvent> trigger = currentCheckpoint->Get<PhysicsTriggerEvent>())
+        trigger->EnterEvent.Remove(this, &TraversalChallengeManager::OnCheckpointReached);
+    Destroy(currentCheckpoint);
+    currentCheckpoint = nullptr;
+}
+
+// ---- the bar ----
+
+void TraversalChallengeManager::PutRaceBar() {
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    if (!hud || !hud->QuestTopBar) return;
+    _raceBar = SelectorSpawner::SpawnChildSelector(hud->QuestTopBar, TraveralBar);
+    _raceBar->SetLocalScale(1);
+    const auto parts = _raceBar->Children();
+    _barTimeText = parts[0]->Get<Text>();
+    _barCountText = parts[1]->Get<Text>();
+    _barFill = parts[2]->Children()[0]->Get<Image>();
+}
+
+void TraversalChallengeManager::RefreshRaceBar() {
+    if (!_raceBar || !_runLevel) return;
+    _barTimeText->Set(FormatTime(timeLeft));
+    _barCountText->Set(Concat(int(_runLevel->Checkpoints.size()) - checkpointsReached));
+    _barFill->FillAmount = Clamp01(timeLeft / timeLimit);
+}
+
+/// 65.4 is "1:05".
+std::string TraversalChallengeManager::FormatTime(float seconds) {
+    const int whole = int(std::max(0.f, seconds)), rest = whole % 60;
+    return Concat(whole / 60 % 60, rest < 10 ? ":0" : ":", rest);
+}
+
+// ---- the end ----
+
+void TraversalChallengeManager::AbortCurrentChallenge() {
+    if (isInChallenge) FinishRun(false);
+}
+
+void TraversalChallengeManager::FinishRun(bool success) {
+    if (success)
+        Reward();
+    else
+        CelebrationBox::AddFailed();
+    RemoveCheckpoint();
+    if (_raceBar) Destroy(_raceBar);
+    _raceBar = nullptr;
+    _runLevel = nullptr;
+    _runChallenge = nullptr;
+    isInChallenge = false;
+    ResetInterface();
+}
+
+void TraversalChallengeManager::Reward() {
+    const std::string id = _runChallenge ? _runChallenge->SaveID() : "";
+    const bool isFirstClear = !ProgressStore::HasTraversalRecord(id, _runLevelIndex);
+    ProgressStore::SetTraversalBestTime(id, _runLevelIndex, elapsed);
+    CelebrationBox::AddCompleted();
+    const int credits = ComputeClearCredits(_runLevelIndex, isFirstClear);
+    GameManager::CreditsLookup(credits, true);
+    GameManager::ReputationLookup(ClearReputation, true);
+    VyrnAnalytics::CreditsEarned(credits, VyrnAnalytics::ItemTraversal, Concat("Level", _runLevelIndex + 1));
+}
+
+int TraversalChallengeManager::ComputeClearCredits(int levelIndex, bool firstClear) const {
+    if (FirstClearCredits.empty()) return 0;
+    const int amount = FirstClearCredits[size_t(std::clamp(levelIndex, 0, int(FirstClearCredits.size()) - 1))];
+    return std::max(0, firstClear ? amount : int(std::nearbyint(RepeatClearShare * float(amount))));
+}
+
+}  // namespace game
