@@ -33,8 +33,8 @@ public:
 };
 
 /// A gift for each day since the player's first one, whether he comes or not. The days lie in pages: first those of
-/// content, then cycles without end that pay a little more each time. Today's gift can be had, and yesterday's, too, when
-/// it lies on the same page.
+/// content, then cycles without end that pay a little more each time. Today's gift can be had, and yesterday's, too,
+/// when it lies on the same page.
 class DailyLoginReward : public Component, public OnlyOne<DailyLoginReward> {
 public:
     struct SchedulePage {
@@ -59,7 +59,7 @@ public:
                                 *COLLECTED_DAY_KEY = "DailyReward_CollectedDay_v1", *PAGE_KEY = "DailyReward_Page_v1",
                                 *STATES_KEY = "DailyReward_States_v1", *AUTO_OPEN_KEY = "DailyReward_AutoOpen_v1";
 
-    void Refresh();        ///< Looks at the calendar.
+    void Refresh();  ///< Looks at the calendar.
     void RefreshIfNewDay();
     Event<> OnRefreshed;
 

@@ -12,8 +12,8 @@
 namespace game {
 
 /// One prize out of several. A light hops from one to the next, slows down and stays. Once a day that is free; further
-/// draws cost a short film. What the light has begun is never lost: who switches it off gets the prize at once, and a draw
-/// that was paid for waits until the next start.
+/// draws cost a short film. What the light has begun is never lost: who switches it off gets the prize at once, and a
+/// draw that was paid for waits until the next start.
 class LucyDraw : public Component, public OnlyOne<LucyDraw> {
 public:
     struct RewardInstance {
@@ -43,8 +43,8 @@ public:
     void Draw();
     void GrantAdDraw();  ///< He has seen the film.
 
-    Event<int, float> OnHop;    ///< What is lit now, and how much of the way is done.
-    Event<int> OnLanded;        ///< The light stays; a moment later it is his.
+    Event<int, float> OnHop;  ///< What is lit now, and how much of the way is done.
+    Event<int> OnLanded;      ///< The light stays; a moment later it is his.
     Event<int, Prize> OnWon;
     Event<> OnDrawFinished;
 

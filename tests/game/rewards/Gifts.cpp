@@ -12,8 +12,8 @@
 
 #include <gtest/gtest.h>
 
-#include <limits>
 #include <stdlib.h>
+#include <limits>
 
 using namespace game;
 

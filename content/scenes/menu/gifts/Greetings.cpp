@@ -29,7 +29,7 @@ private:
                  [] {
             const Ref<DailyLoginReward> gifts = DailyLoginReward::Instance();
             return gifts->HasPendingReward() && gifts->OpensByItself();
-        },
+             },
              .Show = [this] { ShowGifts(); },
              .IsBusy = [] { return MainMenuManager::Instance()->CurrentScreen() == MenuScreen::DailyRewards; }});
         MenuPopupQueue::Enqueue({.Id = "draw",
