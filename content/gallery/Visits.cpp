@@ -119,7 +119,8 @@ const struct Guide : engine::Referable {
         });
         offer("fall", [] {
             game::VyrnState& hero = *game::VyrnState::Instance();
-            while (!hero.IsDead()) hero.TakeDamage(game::VyrnState::MaxHealth);
+            constexpr int Blows = 20;  // on the easiest level, too; a film spares him
+            for (int i = 0; i < Blows && !hero.IsDead(); ++i) hero.TakeDamage(game::VyrnState::MaxHealth);
         });
     }
 } Offered;

@@ -1,10 +1,15 @@
 #include "game/cinematics/SequenceManager.h"
 
 #include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Watch.h"
+#include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/city/WorldManager.h"
+#include "game/city/grid/TavroChunksGlobal.h"
+#include "game/destruction/SingleBuilding.h"
+#include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/foundation/helpers/GameUtils.h"
@@ -66,7 +71,10 @@ static void CutOffStreet() {
 }
 
 void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
+    if (const Ref<SequenceInstance> other = std::exchange(_coming, sequence); other && other != sequence)
+        other->GiveWay();
     StartRoutine(_way, FadeToSequenceRoutine(sequence));
+    VyrnState::Instance()->IsSpared.Set(true, this);  // he can't defend himself from now on
 }
 
 bool SequenceManager::IsBusy() const { return _way || (_playing && _playing->IsRunning()); }
@@ -83,7 +91,8 @@ Ref<SequenceInstance> SequenceManager::FadeToSequence(const Ref<SequenceInstance
 
 Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
     co_await EndOfFrame();
-    co_await ResetInTheDark();
+    co_await ResetInTheDark(sequence);
+    _coming = nullptr;
     if (sequence) {
         sequence->WakeUp();
         sequence->Play();
@@ -93,18 +102,55 @@ Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
     co_await FadeFromBlack(1);
 }
 
-Routine SequenceManager::ResetInTheDark() {
+/// Who stood on a ruin stands within walls when the city is whole again.
+static void LeaveRestoredHouse() {
+    constexpr float Before = 2;  // metres
+    const Ref<VyrnController> hero = VyrnController::Instance();
+    if (!hero) return;
+    const Vec3 here = hero->Object()->Position();
+    const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(here);
+    if (!chunk) return;
+    for (const Ref<SingleBuilding>& building : chunk->BuildingsData) {
+        if (!building || !building->localBounds.Contains(building->Object()->ToLocal(here))) continue;
+        const Bounds& walls = building->localBounds;
+        Vec3 place = building->Object()->ToLocal(here);
+        const Vec3 away = place - walls.Center, half = walls.Size() * 0.5f + Before;
+        if (half.x - std::abs(away.x) < half.z - std::abs(away.z))
+            place.x = walls.Center.x + std::copysign(half.x, away.x);
+        else
+            place.z = walls.Center.z + std::copysign(half.z, away.z);
+        return hero->SetPositionForced(building->Object()->ToWorld(place));
+    }
+}
+
+/// The city is whole again, without the hero's holes in it.
+static void ResetCity() {
+    WorldManager::ResetWorld();
+    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ClearAllHoles();
+    LeaveRestoredHouse();
+}
+
+Routine SequenceManager::ResetInTheDark(Ref<SequenceInstance> sequence) {
     constexpr float AmbienceSeconds = 0.8f, WorldSeconds = 1;
     const Ref<InputManager> input = InputManager::Input();
+    const Ref<VyrnState> hero = VyrnState::Instance();
     input->SetDisableInputs(true, this);  // nobody can steer
-    const Finally free([=, this] { input->SetDisableInputs(false, this); });
+    const Finally free([=, this] {
+        input->SetDisableInputs(false, this);
+        if (hero) hero->IsSpared.Set(false, this);
+    });
+    CutOffStreet();
     co_await FadeToBlack(2);
     InstantBlack(true);
+    if (sequence) SequenceHolder::Prepare(sequence->SourceKey);
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
-    CutOffStreet();
     co_await EndOfFrame();
-    WorldManager::ResetWorld();
-    co_await Seconds(WorldSeconds);
+    ResetCity();
+    const double ready = Time::Now() + WorldSeconds;
+    while (Time::Now() < ready) {
+        CutOffStreet();
+        co_await NextFrame();
+    }
 }
 
 /// It was destroyed behind the black, or can't play. The one before it may have left the hero waiting.
