@@ -18,15 +18,15 @@ static std::vector<SequenceHolder::Entry>& All() {
 }
 
 void AddSequence(SequenceHolder::Entry entry) {
-    static struct : engine::Referable {} all;  // offers them as long as the program runs
+    static struct : engine::Referable {
+    } all;  // offers them as long as the program runs
     engine::Script::Offer("sequence " + entry.Key,
                           {&all, [key = entry.Key] { SequenceInstance::PlayFromKey(key, true); }});
     All().push_back(std::move(entry));
 }
 
 Sequence::Sequence(std::string key, Ref<SequenceInstance> (*make)(), std::string group) {
-    AddSequence(
-        {std::move(key), [make]() -> Ref<SceneObject> { return make()->Object()->Root(); }, std::move(group)});
+    AddSequence({std::move(key), [make]() -> Ref<SceneObject> { return make()->Object()->Root(); }, std::move(group)});
 }
 
 static std::shared_ptr<SequenceHolder> MakeHolder() {

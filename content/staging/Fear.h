@@ -14,7 +14,9 @@ public:
     explicit Fear(Screenplay& in) : _in(in) {}
     void Begins();
     void Ends();
-    void Holds(Role& who) { _held.push_back(&who); }  ///< He is in the air, or that is what he thinks: not even a blink.
+    void Holds(Role& who) {
+        _held.push_back(&who);
+    }  ///< He is in the air, or that is what he thinks: not even a blink.
 
     float operator()(float t) const;
     bool IsOn(float t) const;

@@ -120,11 +120,11 @@ static Ref<game::SequenceInstance> Make(const StoryFilm& film) {
 
 StoryFilm::StoryFilm(const char* key, Writer write, Manner manner) : Key(key), Write(write), How(manner) {
     StoryFilms().push_back(this);
-    AddSequence({
-        key, [this]() -> Ref<engine::SceneObject> { return Make(*this)->Object()->Root(); }, "story", [this] {
+    AddSequence({key, [this]() -> Ref<engine::SceneObject> { return Make(*this)->Object()->Root(); }, "story",
+                 [this] {
         static std::set<const StoryFilm*> rehearsed;
         if (rehearsed.insert(this).second) Rehearse(Write);
-    }});
+                 }});
 }
 
 void Rehearse(const std::function<void(Screenplay&)>& write) {

@@ -88,8 +88,8 @@ std::shared_ptr<game::Sentence> ToRead(std::string_view key, const std::string& 
 
 /// One object for each sound: who wants it while it is being made waits for that.
 static std::shared_ptr<MadeSound> Shared(const Recipe& recipe) {
-    static const size_t version =
-        SumOf(std::vector<std::string>{"content/sounds/synth/", "content/sounds/Mix", "content/sounds/speech/Speakers"});
+    static const size_t version = SumOf(
+        std::vector<std::string>{"content/sounds/synth/", "content/sounds/Mix", "content/sounds/speech/Speakers"});
     static std::map<std::filesystem::path, std::weak_ptr<MadeSound>> all;
     auto made = std::make_shared<MadeSound>(recipe, 0, version);
     std::weak_ptr<MadeSound>& known = all[made->File()];

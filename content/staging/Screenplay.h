@@ -125,7 +125,8 @@ public:
     void Titles(const std::string& words, float lasts);  ///< Large letters in the sky.
     /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
     void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
-    /// What the player finds afterwards: it happens now, or at once when the scene is cut off or begins later than that.
+    /// What the player finds afterwards: it happens now, or at once when the scene is cut off or begins later than
+    /// that.
     void Leaves(std::function<void()> what) { _traces.push_back({Now, std::move(what)}); }
     void Leaves(std::string_view effect, Vec3 place, float scale, float lasts);
     /// Once, or again and again for as long as it `lasts`. By name: "hero/cape-up-1".

@@ -246,9 +246,7 @@ void Write(Screenplay& s) {
 }
 
 /// On the click the picture is black, and stays so until he is back.
-const StoryFilm Added{films::GraveKey,
-                      Write,
-                      {.Sky = "BeforeSunrise", .Next = films::LabKey, .EndsBlack = true}};
+const StoryFilm Added{films::GraveKey, Write, {.Sky = "BeforeSunrise", .Next = films::LabKey, .EndsBlack = true}};
 
 }  // namespace
 }  // namespace content

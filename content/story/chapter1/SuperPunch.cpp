@@ -135,8 +135,7 @@ void Write(Screenplay& s) {
     });
 }
 
-const StoryFilm Added{
-    films::SuperPunchKey, Write, {.Sky = "Morning", .Leaves = game::SequenceEndAnimation::Idle}};
+const StoryFilm Added{films::SuperPunchKey, Write, {.Sky = "Morning", .Leaves = game::SequenceEndAnimation::Idle}};
 
 }  // namespace
 }  // namespace content

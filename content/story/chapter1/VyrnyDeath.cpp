@@ -301,4 +301,3 @@ const StoryFilm Added{films::VyrnyDeathKey, Write, {.Sky = "Sunrise", .Next = fi
 
 }  // namespace
 }  // namespace content
-

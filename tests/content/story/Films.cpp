@@ -47,8 +47,8 @@ protected:
         Fader = NewObject("black")->Add<CanvasGroup>();
         Manager = Fader->Object()->Add<game::SequenceManager>();
         RunFrames(2);
-        game::SequenceInstance::OnAnySequenceEnd.Add(
-            Manager.Raw(), [](Ref<game::SequenceInstance> one) { Note(one->SourceKey); });
+        game::SequenceInstance::OnAnySequenceEnd.Add(Manager.Raw(),
+                                                     [](Ref<game::SequenceInstance> one) { Note(one->SourceKey); });
         Complaints.clear();
         _reader = Log::SetReader([](Log::Level level, const std::string& text) {
             if (level != Log::Level::Info) Complaints += text + "\n";

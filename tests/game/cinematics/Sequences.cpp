@@ -164,8 +164,7 @@ TEST_F(Sequences, WhoHasLostAfterwardsSeesOnlyTheEndUntilTomorrow) {
     const auto firstTime = [](const char* key) {
         const Ref<SequenceInstance> sequence = SequenceHolder::Spawn(key, true);
         sequence->Object()->Get<Director>()->Timeline.Tracks.push_back(std::make_unique<MarkerTrack>(
-            "marks",
-            std::vector<Marker>{{0.6, SequenceFlowMarker{.label = SequenceInstance::AgainMarker}}}));
+            "marks", std::vector<Marker>{{0.6, SequenceFlowMarker{.label = SequenceInstance::AgainMarker}}}));
         sequence->WakeUp();
         sequence->Play();
         const double time = sequence->Object()->Get<Director>()->Time();

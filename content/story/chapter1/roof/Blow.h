@@ -7,8 +7,8 @@ namespace content::blow {
 using engine::Ref, engine::SceneObject, engine::Vec3;
 using staging::Screenplay, staging::Giant;
 
-constexpr float White = 7.65f;     ///< Height of its roof,
-constexpr float Rim = 27;          ///< and of the pupil's edge.
+constexpr float White = 7.65f;                         ///< Height of its roof,
+constexpr float Rim = 27;                              ///< and of the pupil's edge.
 Vec3 On(float east, float north, float high = White);  ///< From the middle of the laboratory.
 
 constexpr float East = 90, West = 270;

@@ -27,10 +27,12 @@ namespace {
 /// `2 call statue` plays the film, and the fight after it.
 const struct Trial : engine::Referable {
     Trial() {
-        engine::Script::Offer("statue", {this, [this] {
-                                             game::SequenceInstance::PlayFromKey(films::SkellyStartKey, true)
-                                                 ->_onEnd.Add(this, [] { PutStatueFight(); });
-                                         }});
+        engine::Script::Offer(
+            "statue", {this, [this] {
+                           game::SequenceInstance::PlayFromKey(films::SkellyStartKey, true)->_onEnd.Add(this, [] {
+                               PutStatueFight();
+                           });
+                       }});
     }
 } Offered;
 
