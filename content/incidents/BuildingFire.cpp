@@ -127,8 +127,9 @@ std::vector<game::PrefabHolder::Container> MakeFires() {
 }
 
 const Category<game::PrefabHolder> Parts{"fires", MakeFires};
-const Incident Added{game::SideQuestType::BuildingFire,
-                     [](game::SideQuestManager& manager) { manager.BuildingFirePreset = {"fires", "quest", 0}; }};
+const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManager& manager) {
+                         manager.BuildingFirePreset = {"fires", "quest", 0};
+                     }};
 
 Ref<SceneObject> MakeBuildingFire() {
     const Ref<SceneObject> object = NewTemplate("building fire");

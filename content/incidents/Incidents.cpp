@@ -58,8 +58,8 @@ Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {
     }
     float right = Aside;
     const auto put = [&](const char* name, std::initializer_list<std::string_view> icons, Color color) {
-        const Ref<Text> number = root.Text(name, {R, right, -4, Number, 76}, "", type::Heading,
-                                           {.Color = color, .Align = TextAlign::Right});
+        const Ref<Text> number =
+            root.Text(name, {R, right, -4, Number, 76}, "", type::Heading, {.Color = color, .Align = TextAlign::Right});
         for (const std::string_view icon : icons)
             parts->Stages.push_back(root.Icon("Kind", {R, right + Number + 6, -4, Icon, Icon}, icon, color)->Object());
         right += Both;

@@ -115,9 +115,8 @@ static const struct Guide : Referable {
             game::CamControl::Instance()->SetYawPitch(Degrees(std::atan2(way.x, way.z)),
                                                       -Degrees(std::atan2(way.y, std::hypot(way.x, way.z))), true);
         });
-        game::QuestInstance::OnAnyQuestEnd.Add(this, [this](const Ref<game::QuestInstance>&, game::QuestResult result) {
-            _last = EnumName(result);
-        });
+        game::QuestInstance::OnAnyQuestEnd.Add(
+            this, [this](const Ref<game::QuestInstance>&, game::QuestResult result) { _last = EnumName(result); });
     }
     void Show() {
         Watch::Add("incident", this, [] {

@@ -40,7 +40,7 @@ private:
     void ShowStatus(int value, bool isAlarming, std::string (*write)(int));
 
     Ref<QuestBarParts> _parts;
-    int _shown = -1;   // full seconds or metres
+    int _shown = -1;  // full seconds or metres
     float _beat = 0;  // of the last seconds: grows, and calms
 };
 

@@ -71,10 +71,10 @@ protected:
 };
 
 const content::Category<PrefabHolder> Tried{"tried", [] {
-    const Ref<SceneObject> quest = NewTemplate("tried");
-    quest->Add<TriedQuest>();
-    return std::vector<PrefabHolder::Container>{{"quest", {quest}}};
-}};
+                                                const Ref<SceneObject> quest = NewTemplate("tried");
+                                                quest->Add<TriedQuest>();
+                                                return std::vector<PrefabHolder::Container>{{"quest", {quest}}};
+                                            }};
 
 }  // namespace
 
