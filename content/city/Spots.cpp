@@ -11,7 +11,7 @@ namespace content {
 namespace {
 
 constexpr bool InAir = true;
-constexpr Spot All[] = {
+constexpr CitySpot All[] = {
     // the main island
     {"at start", HeroStart, 0},
     {"at sundial", {75, 0.1f, -75}, 0},
@@ -48,10 +48,10 @@ constexpr Spot All[] = {
 
 }  // namespace
 
-std::span<const Spot> Spots() { return All; }
+std::span<const CitySpot> CitySpots() { return All; }
 
-const Spot& SpotCalled(std::string_view name) {
-    const auto spot = std::ranges::find_if(All, [&](const Spot& one) { return one.Name == name; });
+const CitySpot& SpotCalled(std::string_view name) {
+    const auto spot = std::ranges::find_if(All, [&](const CitySpot& one) { return one.Name == name; });
     if (spot == std::end(All)) throw std::invalid_argument(engine::Concat("no spot is called ", name));
     return *spot;
 }

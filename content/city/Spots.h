@@ -6,8 +6,9 @@
 
 namespace content {
 
-/// Where one can stand, or hang in the air, in this city. Missions, films and scripts go there by name: `2 call at pier`.
-struct Spot {
+/// Where one can stand, or hang in the air, in this city. Missions, films and scripts go there by name: `2 call at
+/// pier`.
+struct CitySpot {
     const char* Name;
     engine::Vec3 Feet;
     float Turn = 0;  ///< Where one looks there: degrees from north.
@@ -15,7 +16,7 @@ struct Spot {
 
     engine::Quat Facing() const { return engine::FromEuler(0, Turn, 0); }
 };
-std::span<const Spot> Spots();
-const Spot& SpotCalled(std::string_view name);  ///< Throws when there is none.
+std::span<const CitySpot> CitySpots();
+const CitySpot& SpotCalled(std::string_view name);  ///< Throws when there is none.
 
 }  // namespace content

@@ -36,7 +36,7 @@ constexpr std::pair<const char*, Furniture> Things[] = {
     {"before gravestone", Furniture::Gravestone},
 };
 
-void Go(const Spot& spot) {
+void Go(const CitySpot& spot) {
     game::VyrnController& hero = *game::VyrnController::Instance();
     hero.SetPositionForced(spot.Feet + engine::Up);
     hero.SetRotationForced(spot.Facing());
@@ -48,7 +48,7 @@ engine::Routine TryAllSpots() {
     constexpr float Off = 0.5f, Middle = 0.92f;  // metres; his middle above his feet
     constexpr double Comes = 0.6, Sinks = 0.7;  // seconds until the ground near him is there, and until he stands on it
     game::VyrnController& hero = *game::VyrnController::Instance();
-    for (const Spot& spot : Spots()) {
+    for (const CitySpot& spot : CitySpots()) {
         if (spot.IsInAir) continue;
         for (const double until = engine::Time::Now() + Comes; engine::Time::Now() < until;
              co_await engine::NextFrame())
@@ -95,7 +95,7 @@ void SetRain(bool rains) {
 const struct Guide : engine::Referable {
     Guide() {
         const auto offer = [this](const char* name, auto call) { engine::Script::Offer(name, {this, call}); };
-        for (const Spot& spot : Spots()) offer(spot.Name, [&spot] { Go(spot); });
+        for (const CitySpot& spot : CitySpots()) offer(spot.Name, [&spot] { Go(spot); });
         offer("try all spots", [] { game::VyrnController::Instance()->StartRoutine(TryAllSpots()); });
         for (const auto& [name, hour] : Hours) offer(name, [hour = hour] { TavroSkyControl::SetTimeOfDay(hour); });
         for (const auto& [name, kind] : Things) offer(name, [kind = kind] { GoBefore(kind); });
