@@ -14,18 +14,11 @@ namespace content {
 
 using namespace engine;
 
-/// What is put below it sleeps from its first moment.
-static Ref<SceneObject> NewStage(const char* name) {
-    const Ref<SceneObject> stage = NewObject(name);
-    stage->SetActive(false);
-    return stage;
-}
-
 template <class Boss>
 static Fight<Boss> Put(const char* foe, const Pose& at) {
-    const Ref<SceneObject> stage = NewStage("fight");
-    game::SelectorSpawner::SpawnSelector({foe, foe, 0}, at, stage);
-    return {stage, stage->FirstInChildren<Boss>(true)};
+    const Ref<SceneObject> all = game::SelectorSpawner::SpawnSelector({foe, foe, 0}, at);
+    all->SetActive(false);
+    return {all, all->FirstInChildren<Boss>(true)};
 }
 
 Fight<game::SuperMutant> PutMutant(const Pose& at) { return Put<game::SuperMutant>("mutant", at); }
@@ -33,10 +26,13 @@ Fight<game::Nullem> PutGolem(const Pose& at) { return Put<game::Nullem>("golem",
 
 Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     constexpr double Length = 235;  // seconds; the chapter begins at 55
-    const Fight<game::InfantBoss> fight = Put<game::InfantBoss>("infant", at);
+    const Ref<SceneObject> stage = NewObject("fight with the infant");
+    stage->SetActive(false);
+    const Ref<SceneObject> infant = game::SelectorSpawner::SpawnSelector({"infant", "infant", 0}, at, stage);
+    const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
     fight.Foe->insideWater = true;
-    fight.Foe->Object()->Get<foes::InfantPlays>()->Territory = territory;
-    const auto clock = NewObject("time left", fight.All)->Add<Director>();
+    infant->Get<foes::InfantPlays>()->Territory = territory;
+    const auto clock = NewObject("time left", stage)->Add<Director>();
     clock->Timeline.Length = Length;
     clock->AtEnd = Director::Wrap::Hold;
     clock->PlayOnAwake = true;

@@ -145,7 +145,7 @@ void SetRules(SuperMutant& mutant) {
     mutant.BlastReach = BlastReach;
     mutant.DiesFor = 3.5f;  // he also has to fall
     mutant.Marker = game::GlobalAssets::GenericEnemyMarker;
-    mutant.MarkerOffset = {0, 7, 0};
+    mutant.MarkerOffset = {0, 10, 0};
     mutant.Middle = 3.2f;
     mutant.PunchReach = 6;
     mutant.PunchStop = {5, 3.6f};
