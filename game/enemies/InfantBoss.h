@@ -35,9 +35,9 @@ public:
     float ActivePartPingPongSpeed = 2;  ///< Pulses a second.
     float DamageFlashDuration = 0.15f;  ///< Seconds.
     Event<int> OnPartSwitched;
-    Event<> OnBeaten;     ///< Once, when all plates are off.
+    Event<> OnBeaten;   ///< Once, when all plates are off.
     float DiesFor = 0;  ///< Seconds in which one sees it, before `OnDead`.
-    Event<> OnDead;       ///< Once.
+    Event<> OnDead;     ///< Once.
     ShakeSelector HandShake;
     bool insideWater = false;  ///< He stands in the sea. Where a hand finds ground, it throws up dust.
 

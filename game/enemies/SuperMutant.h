@@ -44,7 +44,7 @@ public:
 
     bool IsDead = false;
     float DiesFor = 0;  ///< Seconds in which one sees it, before `onDead`.
-    Event<> OnBeaten;     ///< Once, at the last blow.
+    Event<> OnBeaten;   ///< Once, at the last blow.
     bool IsBusy() const { return isBusy; }
 
     void TakeDamage(float damage);
