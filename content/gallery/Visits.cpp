@@ -36,26 +36,37 @@ constexpr std::pair<const char*, Furniture> Things[] = {
     {"before gravestone", Furniture::Gravestone},
 };
 
-void Go(const CitySpot& spot) {
+void Put(const CitySpot& spot) {
     game::VyrnController& hero = *game::VyrnController::Instance();
     hero.SetPositionForced(spot.Feet + engine::Up);
     hero.SetRotationForced(spot.Facing());
     game::CamControl::Instance()->SuddenCenter();
 }
 
+/// The ground of a far place comes soon after him.
+engine::Routine Arrive(CitySpot spot) {
+    constexpr double Comes = 0.6;  // seconds
+    for (const double until = engine::Time::Now() + Comes; engine::Time::Now() < until; co_await engine::NextFrame())
+        Put(spot);
+}
+
+void Go(const CitySpot& spot) {
+    if (spot.IsInAir)
+        Put(spot);
+    else
+        game::VyrnController::Instance()->StartRoutine(Arrive(spot));
+}
+
 /// Each of them must be what it says: ground to stand on, and room for him.
 engine::Routine TryAllSpots() {
     constexpr float Off = 0.5f, Middle = 0.92f;  // metres; his middle above his feet
-    constexpr double Comes = 0.6, Sinks = 0.7;  // seconds until the ground near him is there, and until he stands on it
-    game::VyrnController& hero = *game::VyrnController::Instance();
+    constexpr double Sinks = 0.7;                // seconds until he stands
     for (const CitySpot& spot : CitySpots()) {
         if (spot.IsInAir) continue;
-        for (const double until = engine::Time::Now() + Comes; engine::Time::Now() < until;
-             co_await engine::NextFrame())
-            Go(spot);
+        co_await Arrive(spot);
         game::VyrnState::Instance()->state = game::VyrnState::State::Locomotion;
         co_await engine::Seconds(Sinks);
-        const engine::Vec3 feet = hero.Object()->Position() - engine::Up * Middle;
+        const engine::Vec3 feet = game::VyrnController::Instance()->Object()->Position() - engine::Up * Middle;
         if (engine::Distance(feet, spot.Feet) > Off)
             engine::Log::Error("he doesn't stand ", spot.Name, " but at ", feet.x, " ", feet.y, " ", feet.z);
     }

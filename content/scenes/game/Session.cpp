@@ -8,7 +8,8 @@
 
 namespace content {
 
-static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = true; }
+/// Unless a script has begun the story by then.
+static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = StorySlot() == 0; }
 
 engine::Ref<game::GameLoadManager> AddSession() {
     engine::NewObject("Language")->Add<game::LanguageManager>();
