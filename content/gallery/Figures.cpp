@@ -35,7 +35,7 @@ constexpr Slide Slides[] = {
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},         // running, from the front
     {{0, 2, 12}, {0, 1.2f, 0}, 29},            // the hero in flight
     {{0, 1.35f, 9.5f}, {0, 0.95f, 0}, 27},     // what can cover people
-    {{0, 0.7f, 12}, {0, 0.4f, 0}, 15},          // under something heavy
+    {{0, 0.7f, 12}, {0, 0.4f, 0}, 15},         // under something heavy
 };
 
 class SlideShow : public engine::Component {
@@ -157,8 +157,9 @@ void ShowFlight(Ref<SceneObject> stage) {
 void ShowCovered(Ref<SceneObject> stage) {
     using Ids = game::ShaderIds;
     const std::pair<engine::PropertyId, float> cover[] = {
-        {Ids::_BlinkFresnelOpacity, 0.5f}, {Ids::_BlinkFresnelOpacity, 5},  {Ids::MaterialIds::_Ice, 0.4f},
-        {Ids::MaterialIds::_Ice, 1},       {Ids::MaterialIds::_Burn, 0.4f}, {Ids::MaterialIds::_Burn, 1},
+        {Ids::_BlinkFresnelOpacity, 0.5f}, {Ids::_BlinkFresnelOpacity, 5},
+        {Ids::MaterialIds::_Ice, 0.4f},    {Ids::MaterialIds::_Ice, 1},
+        {Ids::MaterialIds::_Burn, 0.4f},   {Ids::MaterialIds::_Burn, 1},
         {Ids::_BackBlood, 0.4f},           {Ids::_BackBlood, 1}};
     const std::vector<Look> town = Townspeople();
     for (int i = 0; i < int(std::size(cover)); ++i) {

@@ -120,13 +120,16 @@ constexpr Event Events[] =
         {"loses his legs", [](Person& p) { p.LaserImpact(At(p, 0.4f), LaserType::Normal); }},
         {"freezes", [](Person& p) { p.LaserImpact(At(p, 1), LaserType::Freeze); }},
         {"is pinned down", [](Person& p) { p.SetCustomState(true), p.PlayInOverrideLayer("Stuck", 0, 0); }},
-        {"is dragged", [](Person& p) { p.Add_BackBlood(0.8f), p.Object()->Rotate({0, 180, 0}); }},
+        {"is dragged",
+         [](Person& p) {
+    p.Add_BackBlood(0.8f), p.Object()->Rotate({0, 180, 0});
+         }},
         {"burns", [](Person& p) { game::NPCUtils::CreateRagdoll(&p, true)->BodyFire(); }},
         {"falls",
          [](Person& p) {
     p.Object()->Translate({0, 9, 0}), p.FallState(true);
          }},
-};
+                };
 
 /// Does all of it in turn, three seconds each.
 class Fate : public engine::Component {

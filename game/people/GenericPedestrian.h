@@ -124,7 +124,8 @@ private:
     void EndSwatCall(bool counted);
 
     std::vector<Ref<SkinnedMeshRenderer>> _renderers;
-    bool _isCallingSwat = false, _animatesAlways = false, _hasShieldBurst = false, _isUnregistered = false, _isOnStage = false;
+    bool _isCallingSwat = false, _animatesAlways = false, _hasShieldBurst = false, _isUnregistered = false,
+         _isOnStage = false;
     float _backBlood = 0;
 };
 
