@@ -46,7 +46,8 @@ class Reporter : public engine::Component {
     }
     void OnLateFrame() override {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
-        const Ref<SceneObject> copter = city->Pursuit.HeatVehicles.empty() ? nullptr : city->Pursuit.HeatVehicles.front();
+        const Ref<SceneObject> copter =
+            city->Pursuit.HeatVehicles.empty() ? nullptr : city->Pursuit.HeatVehicles.front();
         if (!copter) return;
         engine::SceneObject& camera = *engine::Camera::Main()->Object();
         camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(9, 3, 19));

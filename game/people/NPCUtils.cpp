@@ -221,10 +221,8 @@ void NPCUtils::CreateSequenceSpineBlast(Ref<Animator> animator) {
 
 /// Whole words count: "woman Mira", "thug". A policeman would be no man.
 NPCGender NPCUtils::GetGender(std::string_view name) {
-    constexpr std::pair<std::string_view, NPCGender> Words[] = {{Female, NPCGender::Female},
-                                                                {Male, NPCGender::Male},
-                                                                {Police, NPCGender::Police},
-                                                                {Thug, NPCGender::Thug}};
+    constexpr std::pair<std::string_view, NPCGender> Words[] = {
+        {Female, NPCGender::Female}, {Male, NPCGender::Male}, {Police, NPCGender::Police}, {Thug, NPCGender::Thug}};
     for (const auto& [word, gender] : Words)
         if (HasWord(name, word)) return gender;
     return NPCGender::Unknown;

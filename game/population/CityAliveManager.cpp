@@ -171,7 +171,8 @@ bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
     constexpr float Far = 46, Eyes = 1.6f, RoundCorners = 0.25f, Behind = 0.3f;  // metres; chances
     constexpr int Team = 2;                                                      // who comes down from each helicopter
     if (Time::Now() <= _arrivesUntil || IsDeserted(position)) return false;      // `FillStreet` does it
-    if (PedestrianSpawner.SpawnedCount() >= PedestrianSpawner.MaxSpawn - Team * int(Pursuit.HeatVehicles.size())) return false;
+    if (PedestrianSpawner.SpawnedCount() >= PedestrianSpawner.MaxSpawn - Team * int(Pursuit.HeatVehicles.size()))
+        return false;
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way);
     if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return Random::Chance(RoundCorners);

@@ -125,7 +125,9 @@ private:
     void OnSpaceStateChanged(bool inSpace);
     bool IsInSequence() const;
 
-    bool IsDeserted(Vec3 place) const { return !inHeat() && Terror::IsShaken(place, Terror::Panic); }  ///< Only the police come.
+    bool IsDeserted(Vec3 place) const {
+        return !inHeat() && Terror::IsShaken(place, Terror::Panic);
+    }  ///< Only the police come.
     bool IsGoodForPeople(Vec3 position) const;
     Vec3 ExpectedHero() const;
     float WorthOfPlace(Vec3 position) const;

@@ -90,7 +90,8 @@ void Pursuit::Report(Vec3 from, int crimes) {
 }
 
 void Pursuit::ReportDamage(Vec3 from) {
-    if (const Ref<CityAliveManager> city = CityAliveManager::Instance(); city && city->inHeat()) city->TryIncreasingHeat(from);
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance(); city && city->inHeat())
+        city->TryIncreasingHeat(from);
 }
 
 Routine Pursuit::Outcry() {

@@ -88,8 +88,7 @@ void Terror::LetSomebodyCall(People people, Vec3 from) {
 
 void Terror::BlastAt(Vec3 from, float blast, float stumbles) {
     bool someoneDied = false, isCrime = false;
-    for (const auto& person :
-         City().PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbles)) {
+    for (const auto& person : City().PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbles)) {
         const float distance = Distance(person->Object()->Position(), from);
         if (distance < blast) {
             const auto mind = person->Object()->Get<AIPedestrianController>();
