@@ -125,7 +125,8 @@ Ref<game::TutorialMenuManager> PutLessonsPage(const Panel& page) {
     const Ref<Image> ground = window.Add<Image>();
     ground->Color = Transparent;
     ground->StopsPointers = true;
-    const Panel rows = window.Column("Rows", {T, 0, 0, All, Fit}, {.Padding = {190, 0}, .Spacing = 8, .Across = 0, .Lean = Slope});
+    const Panel rows =
+        window.Column("Rows", {T, 0, 0, All, Fit}, {.Padding = {190, 0}, .Spacing = 8, .Across = 0, .Lean = Slope});
     menu->Content = rows.Rect();
     menu->Scroll = window.Add<ScrollView>();
     menu->Scroll->Content = rows.Rect();
