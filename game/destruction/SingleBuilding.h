@@ -73,7 +73,7 @@ public:
     void DestroyBuilding(bool _pushOut, bool byVyrn = false);
     bool isDestroyed() const { return destroyed; }
     bool IsFelledByVyrn() const { return _byVyrn; }  ///< Who dies below it is his victim.
-    void ResetDestruction();  ///< It stands again. Its tunnels stay.
+    void ResetDestruction();                         ///< It stands again. Its tunnels stay.
 
     void DestroyAllRooftopProps();
     bool CheckInsideRooftop(Vec3 worldPosition) const;
