@@ -1,5 +1,6 @@
-// How a player puts out a fire, and saves who falls out of a plane.
+// How a player puts out a fire, saves who falls out of a plane, and breaks stones in the air.
 #include "content/players/Rescuer.h"
+#include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "game/destruction/SingleBuilding.h"
@@ -10,6 +11,8 @@
 #include "game/people/GenericPedestrian.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/BuildingFireQuest.h"
+#include "game/quests/MeteorInstance.h"
+#include "game/quests/MeteorQuest.h"
 #include "game/quests/PlaneFallQuest.h"
 #include "game/traffic/AirWheeler.h"
 
@@ -118,6 +121,24 @@ void Save(Rescuer& player, game::QuestInstance& quest) {
         player.BringToHospital();
 }
 const Rescue Planes{SideQuestType::PlaneFall, Save};
+
+// ---- stones ----
+
+/// Hovers below them and burns them, the lowest first. Who is close by flies into it.
+void Break(Rescuer& player, game::QuestInstance& quest) {
+    constexpr float High = 170, Near = 60, Reach = 195, Low = 15;  // metres; energy
+    const Ref<game::MeteorQuest> rain = quest.Object()->Get<game::MeteorQuest>();
+    Ref<game::MeteorInstance> next;
+    for (const auto& stone : Scene::All<game::MeteorInstance>())
+        if (stone->MeteorMesh && (!next || stone->Object()->Position().y < next->Object()->Position().y)) next = stone;
+    const Vec3 post = rain->Object()->Position() + Up * High;
+    const bool isThere = player.FlyTo(post, Near), aims = next && rain->IsRaining() && isThere;
+    const float away = next ? Distance(next->Object()->Position(), Rescuer::Here()) : 0;
+    if (aims) player.LookAt(next->Object()->Position() + next->Object()->Forward() * (next->Speed * Time::Delta()));
+    const bool burns = player.Hands.Holds(Controls::Laser);
+    player.Hands.Hold(Controls::Laser, aims && away < Reach && Rescuer::Hero().state->Energy > (burns ? 1 : Low));
+}
+const Rescue Meteors{SideQuestType::Meteor, Break};
 
 }  // namespace
 }  // namespace content

@@ -13,6 +13,7 @@
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/quests/BuidlingFireInstance.h"
+#include "game/quests/HousesAround.h"
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
 #include "game/sky/fog/TAVROFogZone.h"
@@ -59,20 +60,6 @@ void BuildingFireQuest::BeginQuest() {
 
 // ---- which house, and where it burns ----
 
-/// Houses that are far from the hero have no colliders: their boxes know where they stand.
-static bool StandsThere(Vec3 place, float radius, const SceneObject& except) {
-    for (const Int2& cell : TavroChunksGlobal::GetChunksInRing(place, 0, 1, false)) {
-        const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(cell);
-        if (!chunk) continue;
-        for (const Ref<SingleBuilding>& house : chunk->BuildingsData) {
-            if (!house || house->isDestroyed() || house->Object() == &except) continue;
-            const Vec3 at = house->Object()->ToLocal(place), low = house->localBounds.Min();
-            if (Distance(at, glm::clamp(at, low, house->localBounds.Max())) < radius) return true;
-        }
-    }
-    return false;
-}
-
 /// Whether one can hover before each of its walls.
 static bool StandsFree(const SingleBuilding& house) {
     constexpr float Before = 12, Room = 5;  // metres
@@ -81,7 +68,7 @@ static bool StandsFree(const SingleBuilding& house) {
         for (const float side : {1.f, -1.f}) {
             Vec3 place = box.Center;
             place[axis] += side * (box.Extents[axis] + Before);
-            if (StandsThere(house.Object()->ToWorld(place), Room, *house.Object())) return false;
+            if (HousesAround::At(house.Object()->ToWorld(place), Room, house.Object())) return false;
         }
     return true;
 }
@@ -156,7 +143,7 @@ int BuildingFireQuest::SpawnFireInstances(const Ref<BoxCollider>& box, int count
         const Vec3 place = house.ToWorld(point.localPosition + box->Center());
         const Vec3 normal = house.DirectionToWorld(point.localNormal), before = place + normal * fireRadius;
         if (!Physics::IsFree(before, Room * fireRadius, DefaultLayers, Triggers::Ignored)) continue;
-        if (StandsThere(before, Room * fireRadius, house)) continue;
+        if (HousesAround::At(before, Room * fireRadius, &house)) continue;
         PlaceFire(box->Object(), place, normal);
         ++placed;
     }
