@@ -33,9 +33,9 @@ using namespace engine;
 
 namespace {
 
-constexpr float Speed = 60;                     // m/s: one has nine seconds to reach it
-constexpr float High = 430, Steep = 52;         // metres above the streets; degrees below the horizon
-constexpr Vec2 Wide{240, 150};                  // metres of the sky that they come from
+constexpr float Speed = 60;              // m/s: one has nine seconds to reach it
+constexpr float High = 430, Steep = 52;  // metres above the streets; degrees below the horizon
+constexpr Vec2 Wide{240, 150};           // metres of the sky that they come from
 constexpr Color Ember = Color::Hex(0xFF7A24);
 
 // clang-format off
@@ -164,7 +164,8 @@ Ref<SceneObject> MakeBurst() {
 /// the other, until it begins in earnest.
 class Omens : public Component {
     static constexpr int Count = 3;
-    static constexpr float Lasts = 5.2f, Rests = 9;  // seconds: it burns up high above the roofs; its line stays a while
+    static constexpr float Lasts = 5.2f,
+                           Rests = 9;  // seconds: it burns up high above the roofs; its line stays a while
 
     void OnStarted() override {
         for (int i = 0; i < Count; ++i) {
@@ -297,8 +298,7 @@ Ref<SceneObject> MakeMeteors() {
     const auto quest = object->Add<game::MeteorQuest>();
     quest->MeteorPrefab = {"meteors", "meteor", 0};
     quest->MeteorLaunchPosition = NewObject("where they come from", object);
-    quest->MeteorLaunchPosition->SetLocalPose(
-        {{0, High, -High / std::tan(Radians(Steep))}, FromEuler(Steep, 0, 0)});
+    quest->MeteorLaunchPosition->SetLocalPose({{0, High, -High / std::tan(Radians(Steep))}, FromEuler(Steep, 0, 0)});
     quest->MeteorLaunchPosition->SetLocalScale({Wide.x, Wide.y, 1});
     quest->Cutscenes = {AddIntro(object, "with the first stone", WithTheFirst),
                         AddIntro(object, "stones from below", FromBelow)};

@@ -93,8 +93,8 @@ void PutOut(Rescuer& player, game::QuestInstance& quest) {
     const Vec3 wanted = place + out * (across ? across.Distance - Air : Before);
     const Vec3 corner = GoRound(*house, wanted);
     const bool breathes = player.Hands.Holds(Controls::Laser), isFar = Distance(corner, Rescuer::Here()) > Far;
-    const bool isThere = (isFar ? player.FlyTo(corner, Near) : player.HoverTo(corner, breathes ? 2 * Near : Near)) &&
-                         corner == wanted;
+    const bool isThere =
+        (isFar ? player.FlyTo(corner, Near) : player.HoverTo(corner, breathes ? 2 * Near : Near)) && corner == wanted;
     if (isThere) player.LookAt(place);
     player.Hands.Hold(Controls::Laser, isThere && Rescuer::Hero().state->Energy > (breathes ? 2 : 30));
 }

@@ -27,11 +27,11 @@ public:
     Ref<game::ScreenMarker> screenMarker;
     float TotalTime = 150, RemainingTime = 0;  ///< Seconds.
     PrefabSelector QuestBar;
-    int SpawnCount = 10;                ///< Fires; then those that still burn.
-    int RandomBuildingChunkRange = 6;   ///< Chunks around the hero that are searched.
-    Ref<ParticleSystem> Column;         ///< Smoke above its roof, which one sees from everywhere.
-    PrefabSelector OutbreakEffect;      ///< At every fire that is left when the windows burst.
-    float OutbreakAt = 0.4f;            ///< Share of them that is left then.
+    int SpawnCount = 10;               ///< Fires; then those that still burn.
+    int RandomBuildingChunkRange = 6;  ///< Chunks around the hero that are searched.
+    Ref<ParticleSystem> Column;        ///< Smoke above its roof, which one sees from everywhere.
+    PrefabSelector OutbreakEffect;     ///< At every fire that is left when the windows burst.
+    float OutbreakAt = 0.4f;           ///< Share of them that is left then.
     Ref<game::Onlookers> Onlookers;
 
     /// In the space of a house's box.

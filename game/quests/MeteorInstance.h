@@ -26,8 +26,8 @@ public:
     float Speed = 5;                      ///< m/s
     Ref<MeteorQuest> meteorQuest;
 
-    Event<Vec3, float> OnAimed;   ///< Where it will come down, and in how many seconds. Again if that house is gone.
-    Event<bool> OnExploded;       ///< Whether the hero did it.
+    Event<Vec3, float> OnAimed;  ///< Where it will come down, and in how many seconds. Again if that house is gone.
+    Event<bool> OnExploded;      ///< Whether the hero did it.
 
 private:
     void OnCreated() override;

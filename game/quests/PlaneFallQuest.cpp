@@ -124,7 +124,8 @@ void PlaneFallQuest::OnCutsceneEnd() {
 void PlaneFallQuest::ThrowOut() {
     constexpr float Above = 50, Head = 3.5f;  // metres
     const SceneObject& person = *FallingNPC->Object();
-    FallingNPC->Object()->SetPose({Object()->Position() + Up * Above, LookRotation(X0Z_Normalize(Random::Direction()))});
+    FallingNPC->Object()->SetPose(
+        {Object()->Position() + Up * Above, LookRotation(X0Z_Normalize(Random::Direction()))});
     FallingNPC->AlwaysHighestLOD = true;
     FallingNPC->RefreshFadeDistance();
     FallingNPC->FallState(true);
