@@ -1,5 +1,5 @@
-// For scripts: people who need the hero's arms. `2 call somebody falls` lets one fall on him, `2 call somebody swims` puts
-// one into the sea before him. What becomes of the last one stands in the log as "saved".
+// For scripts: people who need the hero's arms. `2 call somebody falls` lets one fall on him, `2 call somebody swims`
+// puts one into the sea before him. What becomes of the last one stands in the log as "saved".
 #include "engine/animation/Animator.h"
 #include "engine/input/Script.h"
 #include "engine/navigation/NavAgent.h"

@@ -119,7 +119,8 @@ void Stride::Advance(float dt) {
     Object()->SetRotation(engine::AngleAxis(_yaw, engine::Up));
 }
 
-/// Whoever moves him moves his hips; the legs see to it that they get there. Who falls or is carried has no steps to do.
+/// Whoever moves him moves his hips; the legs see to it that they get there. Who falls or is carried has no steps to
+/// do.
 void Stride::Follow(float dt) {
     constexpr float Jump = 1.2f, Settles = 14, Lifted = 1.5f;  // metres; a second; m/s
     const Vec3 at = Object()->Parent()->Position();

@@ -21,10 +21,11 @@ constexpr const char* ScreenSounds = "Screens";
 void GameplayHUD::WireScreens() {
     for (const Ref<Button>& button : ToMainMenuButtons)
         if (button) button->OnClick.Add(this, [] { GameManager::Instance()->FadeToMainMenu(FadeToMenuSpeed); });
-    if (ReviveButton) ReviveButton->OnClick.Add(this, [this] {
-        VyrnState::Instance()->Revive();
-        SetDeadScreen(false);
-    });
+    if (ReviveButton)
+        ReviveButton->OnClick.Add(this, [this] {
+            VyrnState::Instance()->Revive();
+            SetDeadScreen(false);
+        });
 }
 
 // ---- each of them ----

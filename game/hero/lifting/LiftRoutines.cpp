@@ -135,8 +135,8 @@ Routine Vyrn_Lift::SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground) {
         time += Time::Delta();
         const float share = Clamp01(time / lasts), aside = SmoothStep(0, 1, 1.5f * share);  // the last part is down
         const Vec3 above = Lerp(from.Position, to.Position, aside);
-        person->SetPose({SetY(above, Lerp(from.Position.y, to.Position.y, share)),
-                         Slerp(from.Rotation, to.Rotation, aside)});
+        person->SetPose(
+            {SetY(above, Lerp(from.Position.y, to.Position.y, share)), Slerp(from.Rotation, to.Rotation, aside)});
     }
     if (pedestrian) pedestrian->SetLift(false);
 }
