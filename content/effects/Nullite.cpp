@@ -70,7 +70,7 @@ Ref<SceneObject> MakeNulliteStone() {
     target->Health = 60;
     target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "glass"};
-    stone->Add<game::PropDestruction>();
+    stone->Add<game::PropDestruction>()->AutoRegisterLaserTarget = false;  // the beam wears it down like a fist
     const auto sound = stone->Add<AudioSource>();
     sound->Resource = Resources::Load<Sound>("sounds/foe/nullite-rise");
     sound->Positional = true;

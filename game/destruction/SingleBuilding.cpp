@@ -24,6 +24,11 @@ namespace game {
 static constexpr float SteepestWall = 0.25f;  // how much a normal may point up or down
 static constexpr float Touching = 0.0001f;    // metres
 
+void SingleBuilding::OnCreated() {
+    RememberInitialHealth();
+    if (!boxCollider) boxCollider = Object()->Get<BoxCollider>();
+}
+
 // ---- cells ----
 
 Int3 SingleBuilding::CellAt(Vec3 local) const {
@@ -239,7 +244,6 @@ static void SplitAroundTunnel(const Bounds& piece, const BuildingTunnel& cut, st
 }
 
 void SingleBuilding::RebuildColliders() {
-    if (!boxCollider) boxCollider = Object()->Get<BoxCollider>();
     while (!splitColliders->empty()) {
         Remove(splitColliders->back());
         splitColliders->pop_back();

@@ -91,7 +91,7 @@ private:
         float Damage = 0;
     };
 
-    void OnCreated() override { RememberInitialHealth(); }
+    void OnCreated() override;
     void RememberInitialHealth();
 
     Int3 CellCounts() const { return {widthCount, heightCount, depthCount}; }

@@ -186,7 +186,8 @@ void Nullem::Die() {
     EndStones();
     AudioPlayer::PlayAudio(Dead_SFX, Object()->Position(), 0.8f, 1, 1, 200);
     if (stoneSpawnEffect) Destroy(stoneSpawnEffect);
-    if (heldRock) RockImpact(heldRock, false);
+    for (const Ref<SceneObject>& rock : {heldRock, _flyingRock})
+        if (rock) RockImpact(rock, false);
     Stand();
     animator->Set(MovingParamId, false);
     animator->CrossFade(deathState, Fade, AttackLayer);

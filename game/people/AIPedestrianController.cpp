@@ -52,7 +52,7 @@ void AIPedestrianController::OnEnabled() {
 }
 
 void AIPedestrianController::OnStarted() {
-    if (state != State::Custom && state != State::Fall) ToggleNavmesh(true);
+    if (state != State::Custom && state != State::Fall && !IsOnStage()) ToggleNavmesh(true);
     _viewCosine = std::cos(Radians(ViewAngle / 2));
     attitude = NPCUtils::RandomAttitude();
     if (TargetCombat) TargetCombat->OnHit.Add(this, &AIPedestrianController::OnHit);
@@ -125,6 +125,7 @@ void AIPedestrianController::TakeGun() {
     _gun = Object()->Add<ShooterPedestrianAddon>();
     _gun->Initailize(Vyrn, Animator, ActiveProp, this);
     Fearless = Attacker = isShooter = true;
+    ShowFromAfar(true);
     OnPropDetatch.Add(this, &AIPedestrianController::OnGunDropped);
 }
 bool AIPedestrianController::Ducks() const { return isShooter && _gun && _gun->Ducks(); }
@@ -135,11 +136,13 @@ void AIPedestrianController::OnGunDropped() {
 }
 
 void AIPedestrianController::ManageLOD(int lod) {
+    constexpr int Farthest = 2;  // who is still drawn
     if (AlwaysHighestLOD) lod = 0;
+    if (SeenFromAfar) lod = std::min(lod, Farthest);
     for (int i = 0; i < int(std::size(_levels)); ++i)
         if (_levels[i]) _levels[i]->SetActive(i == lod);
     if (ActiveProp) ActiveProp->SetActive(lod < 2);
-    if (Animator) Animator->SetEnabled(lod < 2 || AnimatesAlways());
+    if (Animator) Animator->SetEnabled(lod < 2 || SeenFromAfar || AnimatesAlways());
 }
 
 // ---- what he does ----
@@ -275,6 +278,7 @@ void AIPedestrianController::FallState(bool enable) {
         StopReaction();
         ToggleNavmesh(false);
         state = State::Fall;
+        ShowFromAfar(true);
         PlayInOverrideLayer(PedestrianAnimHashes::RagdollFall, 0.1f, 0);
         return;
     }

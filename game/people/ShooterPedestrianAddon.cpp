@@ -16,10 +16,12 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
-#include "game/people/GenericPedestrian.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -37,7 +39,23 @@ void ShooterPedestrianAddon::Initailize(Ref<VyrnController> hero, Ref<Animator> 
     _pedestrian = pedestrian;
     if (gun && !gun->Children().empty()) _muzzle = gun->Children().front();
     for (const int layer : {Layer::UpperLayer, Layer::Additive}) animator->SetLayerWeight(layer, 1);
-    SelectorSpawner::SpawnSelector(GlobalAssets::GenericEnemyMarker, Object()->Pose(), animator->Object());
+    Mark();
+}
+
+/// Officers come in numbers and are no aim of his: they show on the map only.
+void ShooterPedestrianAddon::Mark() {
+    constexpr float OverHead = 2.25f;  // metres
+    _marker = SelectorSpawner::SpawnSelector(GlobalAssets::GenericEnemyMarker, Object()->Pose(), _animator->Object());
+    if (!_marker) return;
+    GameManager::SetMarkerTarget(_marker, Object(), Up * OverHead);
+    const auto person = Object()->Get<AIPedestrianController>();
+    const auto onScreen = _marker->Get<ScreenMarker>();
+    if (onScreen && person && person->gender == NPCGender::Police) onScreen->SetEnabled(false);
+}
+
+void ShooterPedestrianAddon::SetShooting(bool on) {
+    _isOn = on;
+    if (_marker) _marker->SetActive(on);
 }
 
 Vec3 ShooterPedestrianAddon::TowardsHero(Vec3 from) const {

@@ -280,6 +280,7 @@ Ref<GenericPedestrian> CityAliveManager::ManualSpawnPedestrian(Vec3 position, Qu
         Log::Error(person->Name, " is no GenericPedestrian");
     }
     PedestrianSpawner.AddManualSpawned(person, !autoDestroy, skipNearFilter);
+    if (pedestrian && !autoDestroy) pedestrian->ShowFromAfar(true);
     return pedestrian;
 }
 
@@ -300,6 +301,7 @@ void CityAliveManager::ManualToAutoPedestrian(const Ref<GenericPedestrian>& pede
     const Ref<SceneObject> person = pedestrian->Object();
     PedestrianSpawner.UnSkipNearFilter(person);
     if (PedestrianSpawner.UnSkipAutoDestroy(person)) person->SetParent(_pedestrianRoot);
+    if (!pedestrian->isShooter) pedestrian->ShowFromAfar(false);
 }
 
 void CityAliveManager::MakePedestrianAlerted() {

@@ -4,9 +4,9 @@
 #include "engine/scene/Scene.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/people/AIPedestrianController.h"
 #include "game/people/BirdsFlock.h"
 #include "game/people/CityAmbience.h"
-#include "game/people/GenericPedestrian.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
@@ -93,18 +93,20 @@ void CityAliveManager::LetSomebodyCall(People people, Vec3 from) {
 
 void CityAliveManager::CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius) {
     if (!Instance()) return;
-    bool someoneDied = false;
+    bool someoneDied = false, isCrime = false;
     for (const auto& person :
          Instance()->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbleRadius)) {
         const float distance = Distance(person->Object()->Position(), from);
         if (distance < blastRadius) {
-            NPCUtils::CreateRagdollAndExplodeSpine(person);
+            const auto mind = person->Object()->Get<AIPedestrianController>();
+            isCrime = isCrime || !mind || !mind->Attacker;
             someoneDied = true;
+            NPCUtils::CreateRagdollAndExplodeSpine(person);
         } else if (distance < stumbleRadius) {
             person->DoBumpReaction(from, false);
         }
     }
-    if (someoneDied) ScareFlee(from, 2 * stumbleRadius);
+    if (someoneDied) isCrime ? ScareFlee(from, 2 * stumbleRadius) : Frighten(from, 2 * stumbleRadius);
 }
 
 void CityAliveManager::FleeAllBirds() {

@@ -293,6 +293,8 @@ Routine GenericVehicleVisual::SinkRoutine() {
     }
     if (_body) _body->Damping = 0;
     StartFade(false);
+    const Ref<PropDestruction> wreck = Object()->Get<PropDestruction>();
+    if (wreck && !std::exchange(*isDestroyed, true)) wreck->TellOfEnd(Object()->Position(), Object()->Rotation());
 }
 
 // ---- thrown ----

@@ -23,7 +23,7 @@ void MutantLooks::OnStarted() {
     _mutant = Object()->InParents<game::SuperMutant>();
     _fullHealth = _mutant->TargetCombat->Health;
     _mutant->TargetCombat->OnHit.Add(this, &MutantLooks::TakeHit);
-    _mutant->onDead.Add(&SlowDown);
+    _mutant->OnBeaten.Add(&SlowDown);
     BeginShowdown(_mutant->TargetCombat);
     AddFire(HumanBone::Chest, Back);
     AddLights();

@@ -1,5 +1,6 @@
 // The hero strikes, fires and lifts, and nothing of it is left behind.
 #include "content/city/CityPlan.h"
+#include "content/effects/Nullite.h"
 #include "content/traffic/ParkedCars.h"
 #include "engine/physics/RigidBody.h"
 #include "game/destruction/PropDestruction.h"
@@ -280,6 +281,33 @@ TEST_F(Fighting, TakesMissilesAndDodgesBullets) {
         EXPECT_EQ(Self->Health < health, !dodges);
     }
     DestroyNow(Ref<SceneObject>(bullet->Object()));
+}
+
+TEST_F(Fighting, AStoneTellsItsEndOnceWhateverBreaksIt) {
+    const struct {
+        const char* Name;
+        void (*Strike)(Fighting& f, NulliteStone& stone);
+    } ways[] = {{"beam", +[](Fighting&, NulliteStone&) { Hold(Button::Laser), Run(5), Hold(Button::Laser, 0); }},
+                {"explosion",
+                 +[](Fighting&, NulliteStone& stone) {
+                     GameManager::ExplodeRadius(stone.Object()->Position(), 5, true, true, true);
+                 }},
+                {"blows", +[](Fighting&, NulliteStone& stone) {
+                     stone.Object()->Get<VyrnCombatTarget>()->TakeDamage(1000, true);
+                 }}};
+    for (const auto& [name, strike] : ways) {
+        const Ref<SceneObject> object = Things.emplace_back(Instantiate(content::MakeNulliteStone()));
+        object->SetPosition({0, 0, 16});
+        Run(1.2f);
+        int told = 0;
+        const auto stone = object->Get<NulliteStone>();
+        stone->OnStoneDestroyed.Add(Hero.Raw(), [&told](Ref<NulliteStone>) { ++told; });
+        View->SetYawPitch(0, 0, true);
+        strike(*this, *stone);
+        Run(0.2f);
+        EXPECT_EQ(told, 1) << name;
+        EXPECT_FALSE(object) << name;
+    }
 }
 
 TEST_F(Fighting, NulliteWeakensByItsNearness) {
