@@ -41,7 +41,7 @@ std::shared_ptr<Material> BrokenPlace(const Place& place) {
 
 void Frighten(const SceneObject& place) {
     constexpr float Seen = 120;  // metres
-    game::CityAliveManager::Frighten(place.Position(), Seen);
+    game::Terror::Frighten(place.Position(), Seen);
 }
 
 /// What the hero and explosions hit.

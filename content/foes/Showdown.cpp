@@ -97,7 +97,7 @@ private:
         _fanfare->Play();
         const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
         if (!city || city->inHeat()) return;
-        city->Relieve();
+        game::Terror::Relieve();
         const Vec3 hero = city->VyrnNavPoint();
         const float yaw = Camera::Main()->Object()->EulerAngles().y;
         using Person = game::AIPedestrianController;

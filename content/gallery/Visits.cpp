@@ -119,7 +119,7 @@ const struct Guide : engine::Referable {
         offer("dry", [] { SetRain(false); });
         offer("wanted", [] {
             game::CityAliveManager& city = *game::CityAliveManager::Instance();
-            city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.HeatLevel + 1);
+            city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.Pursuit.HeatLevel + 1);
         });
         offer("fall", [] {
             game::VyrnState& hero = *game::VyrnState::Instance();

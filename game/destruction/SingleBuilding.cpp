@@ -153,7 +153,7 @@ bool SingleBuilding::FindGradualCell(Vec3 from, Vec3 normal, float threshold, Gr
 // ---- tunnels ----
 
 bool SingleBuilding::CreateTunnel(Vec3 from, Vec3 normal, int& holeId) {
-    CityAliveManager::Shock(from);
+    Terror::Shock(from);
     const int axis = ThroughAxis(normal);
     const Vec3 way = Object()->DirectionToLocal(normal);
     float enter, exit;
@@ -381,8 +381,8 @@ void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     constexpr int OfRuin = 5;  // crimes
     if (damage < 1 || destroyed) return;
     if (byVyrn) {
-        CityAliveManager::Shock(Object()->Position());
-        CityAliveManager::ReportDamage(Object()->Position());
+        Terror::Shock(Object()->Position());
+        Pursuit::ReportDamage(Object()->Position());
     }
     RememberInitialHealth();
     Health -= damage;
@@ -391,7 +391,7 @@ void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     Health = 0;
     DestroyBuilding(false, false);
     GameManager::ReputationLookup("building destroyed", false);
-    if (byVyrn) CityAliveManager::Report(Object()->Position(), OfRuin);
+    if (byVyrn) Pursuit::Report(Object()->Position(), OfRuin);
 }
 
 void SingleBuilding::DestroyBuilding(bool _pushOut, bool byVyrn) {

@@ -101,6 +101,8 @@ void AIPedestrianController::RandomizeOutfit(int FORCE_OUTFIT_INDEX) {
     _footsteps = figure.Get<GenericEventReceiver>();
 
     gender = NPCUtils::GetGender(figure.Name);
+    if (gender == NPCGender::Unknown)
+        Log::Error("nobody knows what \"", figure.Name, "\" is: its name has no woman, man, swat or thug in it");
     const int walkStyle = NPCUtils::GetWalkStyle(figure.Name);
     const bool hasGun = gender == NPCGender::Police || gender == NPCGender::Thug;
     const auto hold = [&](std::string_view prop, float mode) {
@@ -182,7 +184,7 @@ void AIPedestrianController::FixedUpdateMe() {
 void AIPedestrianController::Decide() {
     if (!CanWalk()) return;
     const Vec3 here = Object()->Position();
-    if (CityAliveManager::IsShaken(here, CityAliveManager::Panic)) FleeScare();
+    if (Terror::IsShaken(here, Terror::Panic)) FleeScare();
     if (isShooter) {
         const bool rests = isStopped();
         if (dontMoveRot)

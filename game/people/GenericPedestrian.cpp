@@ -92,7 +92,7 @@ Vec3 GenericPedestrian::GetFleePosition() const {
     const Vec3 here = Object()->Position();
     const auto flat = [](Vec3 way) { return Vec3(way.x, 0, way.z); };
     const auto gain = [&](Vec3 place) { return SquaredLength(flat(place - here)); };
-    const Vec3* const ruin = CityAliveManager::RuinNear(here);
+    const Vec3* const ruin = Terror::RuinNear(here);
     const Vec3 off = ruin ? flat(here - *ruin) : Vyrn ? flat(here - Vyrn->Object()->Position()) : Vec3(0);
     const Vec3 away = SquaredLength(off) < 1e-4f ? Object()->Forward() : Normalised(off);
     Vec3 best = SampleFleePoint(away, Far);

@@ -45,7 +45,7 @@ void AIPedestrianController::TryCurseRetort() {
 
 void AIPedestrianController::Alarm(float radius) {
     const Vec3 here = Object()->Position();
-    Attacker ? CityAliveManager::Frighten(here, radius) : CityAliveManager::ScareFlee(here, radius);
+    Attacker ? Terror::Frighten(here, radius) : CityAliveManager::ScareFlee(here, radius);
 }
 
 void AIPedestrianController::Blame(Vec3 from) {
@@ -55,7 +55,7 @@ void AIPedestrianController::Blame(Vec3 from) {
         GameManager::ReputationLookup(Harm, false);
     }
     if (gender == NPCGender::Unknown || gender == NPCGender::Thug) return;
-    CityAliveManager::Report(from, gender == NPCGender::Police ? OfOfficer : 1);
+    Pursuit::Report(from, gender == NPCGender::Police ? OfOfficer : 1);
 }
 
 void AIPedestrianController::CreateRagdoll(bool fromPlayer) {

@@ -87,7 +87,7 @@ void ShooterPedestrianAddon::Shoot() {
     if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
-    _nextOfAll = now + BetweenAll[city ? city->HeatLevel : 0];
+    _nextOfAll = now + BetweenAll[city ? city->Pursuit.HeatLevel : 0];
     _nextBurst = now + double(Random::Range(Pause));
     StartRoutine(_burst, BurstRoutine());
 }
@@ -169,7 +169,7 @@ Routine ShooterPedestrianAddon::BurstRoutine() {
     constexpr float Heard = 40;  // metres
     if (_isInCover) co_await Seconds(Rises);
     if (!_muzzle || !_isOn) co_return;
-    CityAliveManager::Frighten(Object()->Position(), Heard);
+    Terror::Frighten(Object()->Position(), Heard);
     const Vec3 aim = TowardsHero(_muzzle->Position());
     if (_untilCurse-- < 1) {
         _untilCurse = Random::Range(1, 3);

@@ -48,7 +48,7 @@ void GameManager::ShowWhatMatters() {
     Watch::Add("fallen", this, CountFallen);
     Watch::Add("heat", this, [] {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
-        return city ? city->HeatLevel : 0;
+        return city ? city->Pursuit.HeatLevel : 0;
     });
     Watch::Add("health", this, [] {
         const Ref<VyrnState> hero = VyrnState::TryGetInstance();  // who only looks makes none

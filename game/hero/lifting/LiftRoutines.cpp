@@ -172,7 +172,7 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     if (kill) {
         constexpr float Fear = 120;
         const Vec3 here = _transform->Position();
-        isAttacker ? CityAliveManager::Frighten(here, Fear) : CityAliveManager::ScareFlee(here, Fear);
+        isAttacker ? Terror::Frighten(here, Fear) : CityAliveManager::ScareFlee(here, Fear);
         _hero->Face_TeachGrin();
         GameManager::FOVModifier(10, 0.2f, "lift, over");
         LiftFeel::Shake(LiftFeel::Kills);

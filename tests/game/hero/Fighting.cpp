@@ -24,7 +24,7 @@ public:
     void SetUp() override {
         HeroOnField::SetUp();
         City = NewObject("city life")->Add<CityAliveManager>();
-        City->HeatZone = NewObject("heat zone", City->Object())->Add<ZoneInstance>();
+        City->Pursuit.HeatZone = NewObject("heat zone", City->Object())->Add<ZoneInstance>();
         Run(0.1f);
     }
     void TearDown() override {
