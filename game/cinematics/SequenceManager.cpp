@@ -7,9 +7,6 @@
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/city/WorldManager.h"
-#include "game/city/grid/TavroChunksGlobal.h"
-#include "game/destruction/SingleBuilding.h"
-#include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
 #include "game/foundation/helpers/GameUtils.h"
@@ -102,34 +99,6 @@ Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
     co_await FadeFromBlack(1);
 }
 
-/// Who stood on a ruin stands within walls when the city is whole again.
-static void LeaveRestoredHouse() {
-    constexpr float Before = 2;  // metres
-    const Ref<VyrnController> hero = VyrnController::Instance();
-    if (!hero) return;
-    const Vec3 here = hero->Object()->Position();
-    const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(here);
-    if (!chunk) return;
-    for (const Ref<SingleBuilding>& building : chunk->BuildingsData) {
-        if (!building || !building->localBounds.Contains(building->Object()->ToLocal(here))) continue;
-        const Bounds& walls = building->localBounds;
-        Vec3 place = building->Object()->ToLocal(here);
-        const Vec3 away = place - walls.Center, half = walls.Size() * 0.5f + Before;
-        if (half.x - std::abs(away.x) < half.z - std::abs(away.z))
-            place.x = walls.Center.x + std::copysign(half.x, away.x);
-        else
-            place.z = walls.Center.z + std::copysign(half.z, away.z);
-        return hero->SetPositionForced(building->Object()->ToWorld(place));
-    }
-}
-
-/// The city is whole again, without the hero's holes in it.
-static void ResetCity() {
-    WorldManager::ResetWorld();
-    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ClearAllHoles();
-    LeaveRestoredHouse();
-}
-
 Routine SequenceManager::ResetInTheDark(Ref<SequenceInstance> sequence) {
     constexpr float AmbienceSeconds = 0.8f, WorldSeconds = 1;
     const Ref<InputManager> input = InputManager::Input();
@@ -145,7 +114,8 @@ Routine SequenceManager::ResetInTheDark(Ref<SequenceInstance> sequence) {
     if (sequence) SequenceHolder::Prepare(sequence->SourceKey);
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
     co_await EndOfFrame();
-    ResetCity();
+    WorldManager::ResetWorld();
+    WorldManager::MendWalls();
     const double ready = Time::Now() + WorldSeconds;
     while (Time::Now() < ready) {
         CutOffStreet();

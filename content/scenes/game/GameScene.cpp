@@ -2,6 +2,7 @@
 
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
+#include "content/story/Chapters.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -19,8 +20,9 @@ engine::Routine BuildGame() {
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
-    AddIncidents();
+    AddIncidents(*session);
     AddLaboratory();
+    AddStory();
     AddRaces(*session, *AddHud());
     co_await DrawInAdvance();
 }
