@@ -43,12 +43,13 @@ static std::vector<game::MessageHolder::Container> MakePause() {
             {"trial ended", {Tell("trial_ended")}}};
 }
 
-/// The game counts on the order of those for files.
+/// The game counts on the order of those for files and for ads.
 static std::vector<game::MessageHolder::Container> MakeGeneral() {
     return {{"Graphics Preset",
              {Tell("preset_exported"), Tell("preset_imported"), Tell("preset_invalid"), Tell("preset_newer"),
               Tell("preset_missing"), Tell("preset_failed")}},
-            {"ambient occlusion", {Tell("ambient_occlusion")}}};
+            {"ambient occlusion", {Tell("ambient_occlusion")}},
+            {"Ads", {Tell("ads_unavailable"), Tell("ads_limit"), Tell("ads_offline")}}};
 }
 
 static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},

@@ -163,6 +163,7 @@ private:
     Routine FillHealthUpTo(float share, float speed);
 
     void WireScreens();
+    void AskToRevive();
     void ShowScreen(const Ref<SceneObject>& screen, bool enable, std::string_view sound, int index);
     static Routine PopIn(Ref<CanvasGroup> content);
     Routine ShowDeadScreen(float delay);

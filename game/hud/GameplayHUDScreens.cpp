@@ -10,6 +10,7 @@
 #include "game/hero/prompts/QTE_TapTap.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/online/ads/GameplayAd.h"
 #include "game/session/GameManager.h"
 
 namespace game {
@@ -21,7 +22,14 @@ constexpr const char* ScreenSounds = "Screens";
 void GameplayHUD::WireScreens() {
     for (const Ref<Button>& button : ToMainMenuButtons)
         if (button) button->OnClick.Add(this, [] { GameManager::Instance()->FadeToMainMenu(FadeToMenuSpeed); });
-    if (ReviveButton) ReviveButton->OnClick.Add(this, [] { VyrnState::Instance()->Revive(); });
+    if (ReviveButton) ReviveButton->OnClick.Add(this, &GameplayHUD::AskToRevive);
+}
+
+void GameplayHUD::AskToRevive() {
+    if (const Ref<GameplayAd> offers = GameplayAd::Instance())
+        offers->WatchReviveAd();
+    else if (const Ref<VyrnState> hero = VyrnState::TryGetInstance())
+        hero->Revive();
 }
 
 // ---- each of them ----

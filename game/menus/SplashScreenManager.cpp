@@ -19,7 +19,7 @@
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
 #include "game/language/LanguageSelectorScreen.h"
-#include "game/online/AdsManager.h"
+#include "game/online/ads/AdsManager.h"
 #include "game/online/InternetChecker.h"
 #include "game/settings/GO_AudioSettings.h"
 #include "game/settings/GO_DisplaySettings.h"

@@ -11,6 +11,7 @@ engine::Ref<game::PauseMenuManager> AddHud() {
     PutFader();
     PutSequenceBlack();
     const engine::Ref<game::PauseMenuManager> pause = PutPauseMenu(*PutHud());
+    PutOffers(*pause);
     PutMapOfCity();
     return pause;
 }

@@ -1,5 +1,6 @@
 #include "content/scenes/menu/MenuScene.h"
 
+#include "content/advertising/ShortFilm.h"
 #include "content/city/CityScene.h"
 #include "content/interface/Screens.h"
 #include "content/scenes/menu/MenuHero.h"
@@ -21,6 +22,7 @@ engine::Routine BuildMenu() {
     co_await AddCity();
 
     const Panel screen = Panel::Screen("Menu", int(Order::Pause));
+    AddAds();
     PutTitle(screen, *menu);
     hero->FirstLine = PutMainMenu(screen, *menu);
     PutPlayScreen(screen, *menu);

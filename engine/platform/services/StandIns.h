@@ -6,6 +6,7 @@
 
 #include <deque>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -22,6 +23,9 @@ inline std::optional<AdError> NextAdStartError, NextAdLoadError, NextAdDisplayEr
 inline bool GivesReward = true;  ///< False: the player closes the ad early.
 inline AdReward Reward{"Reward", 1};
 inline std::string CappedPlacement;
+/// Shows the player something in place of an ad, and says when he has seen it to its end, or has left it. None: it is
+/// over at once.
+inline std::function<void(Ads::Kind, std::function<void(bool seen)> done)> ShowFilm;
 
 // Consent.
 inline bool NeedsConsentForm = false, AgreesToPersonalisedAds = false;
