@@ -43,6 +43,19 @@ static std::vector<game::MessageHolder::Container> MakePause() {
             {"trial ended", {Tell("trial_ended")}}};
 }
 
+static std::vector<game::MessageHolder::Container> MakeCloud() {
+    return {{"saved", {Tell("cloud_saved")}},
+            {"already saved", {Tell("cloud_already_saved")}},
+            {"wait", {Tell("cloud_wait")}},
+            {"save failed", {Tell("cloud_save_failed")}},
+            {"load failed", {Tell("cloud_load_failed")}},
+            {"sign in failed", {Tell("cloud_sign_in_failed")}},
+            {"no connection", {Tell("cloud_no_connection")}},
+            {"unexpected", {Tell("cloud_unexpected")}},
+            {"sign out", {Ask("cloud_sign_out", "cloud/sign_out")}},
+            {"other account", {Ask("cloud_other_account", "cloud/take_over")}}};
+}
+
 /// The game counts on the order of those for files and for ads.
 static std::vector<game::MessageHolder::Container> MakeGeneral() {
     return {{"Graphics Preset",
@@ -53,6 +66,6 @@ static std::vector<game::MessageHolder::Container> MakeGeneral() {
 }
 
 static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},
-    Pause{"pause", MakePause}, General{"General", MakeGeneral};
+    Pause{"pause", MakePause}, General{"General", MakeGeneral}, Cloud{"cloud", MakeCloud};
 
 }  // namespace content

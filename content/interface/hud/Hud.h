@@ -24,7 +24,7 @@ void PutMessages(const Panel& screen);                   ///< What was won, what
 void PutSubtitles(const engine::Ref<engine::SceneObject>& root, const engine::Ref<engine::RectTransform>& lowerBar);
 void PutScreenEffects(const Panel& screen);  ///< Splashes, and the warning of the police.
 
-void PutOffers(game::PauseMenuManager& pause);            ///< For a short film.
+void PutOffers(game::GameplayHUD& hud, game::PauseMenuManager& pause);  ///< For a short film.
 
 bool HasFlown();  ///< The player has found out how, in whatever run.
 

@@ -10,8 +10,9 @@ namespace content {
 engine::Ref<game::PauseMenuManager> AddHud() {
     PutFader();
     PutSequenceBlack();
-    const engine::Ref<game::PauseMenuManager> pause = PutPauseMenu(*PutHud());
-    PutOffers(*pause);
+    const engine::Ref<game::GameplayHUD> hud = PutHud();
+    const engine::Ref<game::PauseMenuManager> pause = PutPauseMenu(*hud);
+    PutOffers(*hud, *pause);
     PutMapOfCity();
     return pause;
 }

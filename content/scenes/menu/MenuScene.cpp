@@ -29,6 +29,7 @@ engine::Routine BuildMenu() {
     PutGifts(screen, *menu);
     PutDraw(screen, *menu);
     PutPrize(screen, *menu, *hero);
+    PutCloudPage(screen, *menu);
     PutGreetings();
     PutMenuOptions(screen, *menu);
     PutFirstSetup(screen, *menu);

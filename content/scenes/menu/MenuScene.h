@@ -29,6 +29,8 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu);  ///< Need
 void PutGifts(const Panel& screen, game::MainMenuManager& menu);
 void PutDraw(const Panel& screen, game::MainMenuManager& menu);
 void PutPrize(const Panel& screen, game::MainMenuManager& menu, MenuHero& hero);
+void PutCloudPage(const Panel& screen, game::MainMenuManager& menu);
+void PutNotice(const Panel& screen, game::MainMenuManager& menu);
 void PutGreetings();
 void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu);
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu,

@@ -15,6 +15,10 @@ namespace engine::StandIns {
 
 inline double Delay = 0.2;  ///< Seconds of real time until an answer arrives.
 
+/// Where accounts and cloud keep what they know; empty: beside the player's own things. Two machines that share it are
+/// in the same cloud.
+inline std::filesystem::path CloudFolder;
+
 /// Which of the accounts on this machine the browser signs in to.
 inline int Account = 0;
 
