@@ -4,6 +4,7 @@
 #include "content/Scenes.h"
 #include "content/advertising/ShortFilm.h"
 #include "content/sounds/SoundLibrary.h"
+#include "content/tables/News.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
 #include "game/FrameOrder.h"
@@ -46,6 +47,7 @@ void Run(engine::Driver::Settings settings) {
     game::Backend::OpenInside();
     content::RegisterScenes();
     content::ShowOwnFilms();
+    content::PrintNews();
     content::SoundLibrary::Register();
     if (!settings.Headless) content::SoundLibrary::MakeMissing();  // headless runs make what they play
     if (settings.Scene.empty()) engine::Scene::Load(0);

@@ -14,7 +14,7 @@
 #include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/time/TavroTimeManager.h"
-#include "game/online/ads/AdsManager.h"
+#include "game/menus/play/PlayScreenAds.h"
 
 #include <cmath>
 
@@ -46,7 +46,7 @@ public:
     Ref<Text> SecondsLeft;
     Ref<Bar> Way;
 
-    void Show(const Company& company) { StartRoutine(Run(company)); }
+    void Show(const Company& company, int shots) { StartRoutine(Run(company, shots)); }
     void Leave() { End(false); }
 
 private:
@@ -58,14 +58,14 @@ private:
         if (Done) Done(false);
     }
 
-    Routine Run(Company company) {
-        constexpr float Length = ShotTime * Company::ShotCount;
+    Routine Run(Company company, int shots) {
+        const float length = ShotTime * float(shots);
         int shot = -1, shown = -1;
-        for (float time = 0; time < Length; time += Time::UnscaledDelta()) {
+        for (float time = 0; time < length; time += Time::UnscaledDelta()) {
             if (std::exchange(shot, int(time / ShotTime)) != int(time / ShotTime))
                 Player->Play(Preview(company.Shots[shot]), Picture, false);
-            Way->FillAmount = time / Length;
-            const int left = int(std::ceil(Length - time));
+            Way->FillAmount = time / length;
+            const int left = int(std::ceil(length - time));
             if (std::exchange(shown, left) != left) SecondsLeft->Set(Concat(left));
             co_await NextFrame();
         }
@@ -82,7 +82,7 @@ private:
     }
 };
 
-void Show(Ads::Kind kind, std::function<void(bool)> done) {
+void Show(Ads::Kind kind, const std::string& placement, std::function<void(bool)> done) {
     static size_t next = 0;
     const Company& company = Companies[next++ % std::size(Companies)];
     const Ref<SceneObject> root = NewObject("Short film");
@@ -106,21 +106,17 @@ void Show(Ads::Kind kind, std::function<void(bool)> done) {
     const Panel words = screen.Group("Words", {B, 0, 64, 1280, 170});
     words.Text("From", {TL, 0, 0, 800, 46}, Say(name), type::Label, {.Color = Gold});
     words.Text("Words", {TL, 0, 46, 800, 80}, Say(name + "/words"), type::Heading);
-    const bool givesSomething = kind == Ads::Kind::Rewarded;
+    const bool givesSomething = kind == Ads::Kind::Rewarded && placement != game::PlayScreenAds::Placement;
     if (givesSomething)
         words.Text("Gift", {TL, 0, 126, 800, 44}, Say("advert/gift"), type::Small, {.Color = Glove.WithAlpha(Soft)});
     const Ref<Button> leave = PutButton(words, "Leave", {TR, 0, 30, 400, 80}, Say("advert/leave"));
     leave->OnClick.Add(film.Raw(), &ShortFilm::Leave);
     leave->Shortcut = game::Controls::Back;
-    film->Show(company);
+    film->Show(company, kind == Ads::Kind::Rewarded ? Company::ShotCount : 1);
 }
 
 }  // namespace
 
 void ShowOwnFilms() { StandIns::ShowFilm = Show; }
-
-void AddAds() {
-    if (!game::AdsManager::Instance()) NewObject("Ads")->Add<game::AdsManager>()->AppKey = "vantrel";
-}
 
 }  // namespace content

@@ -6,7 +6,4 @@ namespace content {
 /// From here on a film of the game's own shows wherever an ad would.
 void ShowOwnFilms();
 
-/// Who shows ads, for the whole run; each scene that has a place for them asks for it.
-void AddAds();
-
 }  // namespace content

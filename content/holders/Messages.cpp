@@ -56,7 +56,11 @@ static std::vector<game::MessageHolder::Container> MakeCloud() {
             {"other account", {Ask("cloud_other_account", "cloud/take_over")}}};
 }
 
-/// The game counts on the order of those for files and for ads.
+static std::vector<game::MessageHolder::Container> MakeCodes() {
+    return {{"answer", {Tell("code_invalid"), Tell("code_used"), Tell("code_no_answer"), Tell("code_nonsense")}}};
+}
+
+/// The game counts on the order of those for files, ads and codes.
 static std::vector<game::MessageHolder::Container> MakeGeneral() {
     return {{"Graphics Preset",
              {Tell("preset_exported"), Tell("preset_imported"), Tell("preset_invalid"), Tell("preset_newer"),
@@ -66,6 +70,7 @@ static std::vector<game::MessageHolder::Container> MakeGeneral() {
 }
 
 static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},
-    Pause{"pause", MakePause}, General{"General", MakeGeneral}, Cloud{"cloud", MakeCloud};
+    Pause{"pause", MakePause}, General{"General", MakeGeneral}, Cloud{"cloud", MakeCloud},
+    Codes{"codes", MakeCodes};
 
 }  // namespace content

@@ -9,6 +9,7 @@
 
 #include <cstdlib>
 #include <map>
+#include <set>
 
 namespace game {
 
@@ -25,9 +26,12 @@ std::map<std::string, int>& Codes() {
 }
 
 Json Redeem(const LocalServer::Question& question) {
+    static std::set<std::string> used;
     const auto code = Codes().find(question.Value(Backend::CodeField));
     if (code == Codes().end())
         return Json::Members{{"status", Backend::CodeInvalid}, {"message", "no such code"}, {"coins", "0"}};
+    if (!used.insert(code->first).second)
+        return Json::Members{{"status", Backend::CodeUsed}, {"message", "only once"}, {"coins", "0"}};
     return Json::Members{{"status", Backend::CodeAccepted}, {"message", ""}, {"coins", Concat(code->second)}};
 }
 

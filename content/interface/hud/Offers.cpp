@@ -1,5 +1,4 @@
 // What a short film is worth in play: breath without end, a suit for a while, a second life.
-#include "content/advertising/ShortFilm.h"
 #include "content/interface/Pieces.h"
 #include "content/interface/Screens.h"
 #include "content/interface/hud/Hud.h"
@@ -82,7 +81,6 @@ static void PutTimeLeft(const game::GameplayHUD& hud, GameplayAd& offers) {
 }
 
 void PutOffers(game::GameplayHUD& hud, game::PauseMenuManager& pause) {
-    AddAds();
     const Ref<SceneObject> root = NewObject("Offers");
     const Panel screen = Panel::Screen("Screen", int(Order::HeroPowers), root);
     const auto offers = root->Add<GameplayAd>();

@@ -1,8 +1,8 @@
 #include "content/scenes/menu/MenuScene.h"
 
-#include "content/advertising/ShortFilm.h"
 #include "content/city/CityScene.h"
 #include "content/interface/Screens.h"
+#include "content/scenes/Services.h"
 #include "content/scenes/menu/MenuHero.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/MainMenuManager.h"
@@ -22,14 +22,16 @@ engine::Routine BuildMenu() {
     co_await AddCity();
 
     const Panel screen = Panel::Screen("Menu", int(Order::Pause));
-    AddAds();
+    AddServices();
     PutTitle(screen, *menu);
     hero->FirstLine = PutMainMenu(screen, *menu);
     PutPlayScreen(screen, *menu);
     PutGifts(screen, *menu);
     PutDraw(screen, *menu);
+    PutRedeem(screen, *menu);
     PutPrize(screen, *menu, *hero);
     PutCloudPage(screen, *menu);
+    PutNotice(screen, *menu);
     PutGreetings();
     PutMenuOptions(screen, *menu);
     PutFirstSetup(screen, *menu);

@@ -45,7 +45,10 @@ public:
 
     void Load() override { Soon(_self, &StandInAd::Loaded); }
     bool IsReady() const override { return _isReady; }
-    void Show(const std::string&) override { Soon(_self, &StandInAd::Displayed); }
+    void Show(const std::string& placement) override {
+        _placement = placement;
+        Soon(_self, &StandInAd::Displayed);
+    }
     bool IsPlacementCapped(const std::string& placement) const override {
         return !placement.empty() && placement == StandIns::CappedPlacement;
     }
@@ -66,7 +69,7 @@ private:
         OnDisplayed();
         Ads::Get().OnImpression({_unitId, 0});
         if (!StandIns::ShowFilm) return Soon(_self, &StandInAd::SeenAtOnce);
-        StandIns::ShowFilm(_kind, [weak = std::weak_ptr<StandInAd*>(_self)](bool seen) {
+        StandIns::ShowFilm(_kind, _placement, [weak = std::weak_ptr<StandInAd*>(_self)](bool seen) {
             if (const std::shared_ptr<StandInAd*> alive = weak.lock()) (*alive)->Close(seen);
         });
     }
@@ -78,7 +81,7 @@ private:
 
     std::shared_ptr<StandInAd*> _self = std::make_shared<StandInAd*>(this);
     Ads::Kind _kind;
-    std::string _unitId;
+    std::string _unitId, _placement;
     bool _isReady = false;
 };
 

@@ -29,15 +29,16 @@ inline AdReward Reward{"Reward", 1};
 inline std::string CappedPlacement;
 /// Shows the player something in place of an ad, and says when he has seen it to its end, or has left it. None: it is
 /// over at once.
-inline std::function<void(Ads::Kind, std::function<void(bool seen)> done)> ShowFilm;
+inline std::function<void(Ads::Kind, const std::string& placement, std::function<void(bool seen)> done)> ShowFilm;
 
 // Consent.
 inline bool NeedsConsentForm = false, AgreesToPersonalisedAds = false;
 
-// Notifications.
+// Notifications. They also stand in notifications.json among the player's things.
 struct Waiting {
     std::string Channel;
     Notification What;
+    bool IsShown = false;
 };
 inline std::map<int, Waiting> ScheduledNotifications;
 inline std::map<std::string, NotificationChannel> NotificationChannels;

@@ -26,13 +26,6 @@ namespace {
 constexpr size_t ShownIdLength = 8;
 constexpr double SecondsPerHour = 3600;
 
-/// The screen is covered as long as this lives, however the routine that has it ends.
-struct CoveredScreen {
-    CoveredScreen() { LoadingOverlay::Show(); }
-    CoveredScreen(const CoveredScreen&) = delete;
-    ~CoveredScreen() { LoadingOverlay::Hide(); }
-};
-
 void Say(const Ref<LocalizedGlyvex>& text, const std::shared_ptr<Sentence>& sentence) {
     if (!text) return;
     text->pre.clear();
