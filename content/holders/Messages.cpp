@@ -70,7 +70,6 @@ static std::vector<game::MessageHolder::Container> MakeGeneral() {
 }
 
 static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},
-    Pause{"pause", MakePause}, General{"General", MakeGeneral}, Cloud{"cloud", MakeCloud},
-    Codes{"codes", MakeCodes};
+    Pause{"pause", MakePause}, General{"General", MakeGeneral}, Cloud{"cloud", MakeCloud}, Codes{"codes", MakeCodes};
 
 }  // namespace content

@@ -35,8 +35,7 @@ void EventManager::CheckLiveEvent() {
 }
 
 Routine EventManager::FetchLiveEvent() {
-    const HttpRequest request =
-        HttpRequest::Get(BackendApi::ApiUri(Backend::Host() + std::string(Backend::EventPath)));
+    const HttpRequest request = HttpRequest::Get(BackendApi::ApiUri(Backend::Host() + std::string(Backend::EventPath)));
     while (!request.IsDone()) co_await NextFrame();
     if (request.Outcome() != HttpRequest::Success) {
         Log::Warning("nobody says which event it is: ", request.Error());

@@ -27,7 +27,7 @@ public:
     };
     static constexpr const char* DefaultBoardKey = "Street";
     std::string BoardKey = DefaultBoardKey;  ///< Under it his draws are remembered; also the place of its films.
-    std::vector<RewardInstance> Rewards;  ///< The first one is the grand prize.
+    std::vector<RewardInstance> Rewards;     ///< The first one is the grand prize.
     bool FreeDaily = true;
     int GrandPrizeColdDraws = 3;  ///< So many cannot give it at first.
     int GrandPrizePity = 50;      ///< After so many without a suit it comes for sure; 0: never.

@@ -22,10 +22,11 @@ void LucyDrawTabs::OnDestroyed() {
 
 bool LucyDrawTabs::ShowFilm(const std::string& board, const RewardedAdProvider::Granted& granted) {
     if (!RewardedAd) return false;
-    RewardedAd->ShowRewardedAd(Placement.empty() ? board : Placement, {this, [granted](bool seen) {
-        if (seen && granted) return granted();
-        Log::Info("the film wasn't seen to its end: no draw");
-    }});
+    RewardedAd->ShowRewardedAd(Placement.empty() ? board : Placement,
+                               {this, [granted](bool seen) {
+                                    if (seen && granted) return granted();
+                                    Log::Info("the film wasn't seen to its end: no draw");
+                                }});
     return true;
 }
 

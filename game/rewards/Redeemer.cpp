@@ -22,9 +22,9 @@ namespace game {
 
 namespace {
 
-constexpr double AlreadyUsedAfter = 1;   // seconds: it looks like an answer
-constexpr double PlayerWaits = 15;       // then he is free again, and the question goes on
-constexpr double QuestionWaits = 600;    // seconds
+constexpr double AlreadyUsedAfter = 1;  // seconds: it looks like an answer
+constexpr double PlayerWaits = 15;      // then he is free again, and the question goes on
+constexpr double QuestionWaits = 600;   // seconds
 constexpr char Separator = '|';
 
 /// Places in the holder of messages.
@@ -77,9 +77,10 @@ private:
     void OnStarted() override { StartRoutine(Ask()); }
 
     Routine Ask() {
-        const HttpRequest request = HttpRequest::Get(
-            BackendApi::ApiUri(Backend::Host() + std::string(Backend::RedeemPath), {{std::string(Backend::CodeField), Code}}),
-            {.Seconds = QuestionWaits});
+        const HttpRequest request =
+            HttpRequest::Get(BackendApi::ApiUri(Backend::Host() + std::string(Backend::RedeemPath),
+                                                {{std::string(Backend::CodeField), Code}}),
+                             {.Seconds = QuestionWaits});
         while (!request.IsDone()) co_await NextFrame();
         if (request.Outcome() == HttpRequest::Success)
             Take(request.Body());

@@ -5,7 +5,7 @@
 namespace game {
 class GameplayHUD;
 class PauseMenuManager;
-}
+}  // namespace game
 
 namespace content {
 

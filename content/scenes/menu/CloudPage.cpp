@@ -15,8 +15,7 @@ using namespace engine;
 
 void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     const auto [page, group] = PutMenuPage(screen, "Cloud");
-    menu.ExtraScreens.push_back(
-        {.Screen = game::MenuScreen::LoginPage, .CameraAnimation = "Menu", .Canvas = group});
+    menu.ExtraScreens.push_back({.Screen = game::MenuScreen::LoginPage, .CameraAnimation = "Menu", .Canvas = group});
     const Ref<SceneObject> object = NewObject("Account");
     object->Add<game::CloudSaveManager>();
     const auto account = object->Add<game::AuthManager>();

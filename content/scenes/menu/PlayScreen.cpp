@@ -9,10 +9,10 @@
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/play/PlayScreenAds.h"
-#include "game/online/ads/TavroAdUnit.h"
 #include "game/menus/play/PlayScreenSide.h"
 #include "game/menus/play/PlayScreenSides.h"
 #include "game/menus/play/PlayScreenTimeline.h"
+#include "game/online/ads/TavroAdUnit.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/progress/ProgressStore.h"
 

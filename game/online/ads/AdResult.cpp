@@ -23,8 +23,7 @@ void AdResultMessages::Show(AdResult result, int networkError) {
     const Ref<MessageBoxInstance> box = MessageBoxInstance::CreateMessageBox(CATEGORY, ID, BoxFor(result));
     const auto content = box && box->Content ? box->Content->Object()->Get<LocalizedGlyvex>() : nullptr;
     if (!content) return;
-    content->tail =
-        networkError ? Concat(" (", int(result), ", ", networkError, ")") : Concat(" (", int(result), ")");
+    content->tail = networkError ? Concat(" (", int(result), ", ", networkError, ")") : Concat(" (", int(result), ")");
     content->RefreshText(LanguageManager::CurrentLanguage());
 }
 

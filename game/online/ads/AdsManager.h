@@ -15,9 +15,9 @@ namespace game {
 /// has paid to be rid of it. While an ad shows, the game is silent. The first one stays for the whole run.
 class AdsManager : public Component, public OnlyOne<AdsManager> {
 public:
-    std::string AppKey;              ///< What the company of the ads knows the game by.
-    float SessionGrace = 45;         ///< Seconds after the start without interstitials.
-    float InterstitialCooldown = 60;  ///< Seconds from the end of any ad to the next interstitial.
+    std::string AppKey;                  ///< What the company of the ads knows the game by.
+    float SessionGrace = 45;             ///< Seconds after the start without interstitials.
+    float InterstitialCooldown = 60;     ///< Seconds from the end of any ad to the next interstitial.
     int MaxInterstitialsPerSession = 0;  ///< 0: as many as there come.
     bool TestSuite = false;
 

@@ -22,7 +22,7 @@
 
 namespace game {
 
-constexpr float Snap = 0.001f;       // of an alpha: nobody sees the rest of the way
+constexpr float Snap = 0.001f;         // of an alpha: nobody sees the rest of the way
 constexpr float TakesPointers = 0.9f;  // from this alpha on nothing behind it can be touched, and its film runs
 
 static bool IsGamePaused() {

@@ -13,9 +13,9 @@
 
 namespace game {
 
-constexpr int NothingToShow = 509;                       // an error that is none: there is no ad just now
+constexpr int NothingToShow = 509;                        // an error that is none: there is no ad just now
 constexpr float LeastJitter = 0.85f, MostJitter = 1.15f;  // so that not all players ask at the same time
-constexpr double LooksForNetwork = 2;                    // seconds
+constexpr double LooksForNetwork = 2;                     // seconds
 
 // ---- loading ----
 

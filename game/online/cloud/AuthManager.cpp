@@ -33,7 +33,8 @@ void Say(const Ref<LocalizedGlyvex>& text, const std::shared_ptr<Sentence>& sent
     text->SetSentence(sentence);
 }
 /// Not to be translated; a sentence in its place when there is nothing to say.
-void SayPlainly(const Ref<LocalizedGlyvex>& text, const std::string& plain, const std::shared_ptr<Sentence>& otherwise) {
+void SayPlainly(const Ref<LocalizedGlyvex>& text, const std::string& plain,
+                const std::shared_ptr<Sentence>& otherwise) {
     Say(text, plain.empty() ? otherwise : std::make_shared<Sentence>(plain));
 }
 
@@ -254,7 +255,8 @@ Routine AuthManager::SaveProgressToCloud(bool manualSave) {
     }
     bool isSaved = false;
     {
-        const std::optional<CoveredScreen> covered = manualSave ? std::optional<CoveredScreen>(std::in_place) : std::nullopt;
+        const std::optional<CoveredScreen> covered =
+            manualSave ? std::optional<CoveredScreen>(std::in_place) : std::nullopt;
         isSaved = co_await CloudSave->SaveData(!manualSave);
     }
     if (isSaved) {

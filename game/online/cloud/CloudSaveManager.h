@@ -21,9 +21,9 @@ public:
         bool Succeeded = false;
         std::optional<Json> Data;  ///< None: he has never saved anything there.
     };
-    Task<Download> Fetch();                         ///< Changes nothing here.
+    Task<Download> Fetch();                          ///< Changes nothing here.
     static void TakeOver(const Download& download);  ///< In place of what is here, as far as it goes.
-    static void DELETE_SAVE_DATA();                 ///< All that the cloud would keep.
+    static void DELETE_SAVE_DATA();                  ///< All that the cloud would keep.
 
     /// A copy for the game's own server.
     Task<bool> SavePlayerDataAsync(std::string playerId, std::string playerName);

@@ -206,19 +206,19 @@ NoticeFeed NoticeFeedBuilder::Build(const NoticeBoard& board, bool warn) {
             leaveOut(entry.id, "it says nothing");
         } else {
             const std::string published = Normalised(entry.publishedAt, entry.id, warn);
-            NoticePayload& notice = feed.notices.emplace_back(
-                NoticePayload{.id = entry.id,
-                              .priority = entry.priority,
-                              .showAlways = entry.showAlways,
-                              .publishedAt = published.empty() ? feed.generated : published,
-                              .expiresAt = Normalised(entry.expiresAt, entry.id, warn),
-                              .media = entry.media,
-                              .moreInfo = entry.moreInfo,
-                              .minVersion = entry.minVersion,
-                              .maxVersion = entry.maxVersion,
-                              .title = LocalizedString::Of(entry.title),
-                              .content = LocalizedString::Of(entry.content),
-                              .buttonText = LocalizedString::Of(entry.buttonText)});
+            NoticePayload& notice =
+                feed.notices.emplace_back(NoticePayload{.id = entry.id,
+                                                        .priority = entry.priority,
+                                                        .showAlways = entry.showAlways,
+                                                        .publishedAt = published.empty() ? feed.generated : published,
+                                                        .expiresAt = Normalised(entry.expiresAt, entry.id, warn),
+                                                        .media = entry.media,
+                                                        .moreInfo = entry.moreInfo,
+                                                        .minVersion = entry.minVersion,
+                                                        .maxVersion = entry.maxVersion,
+                                                        .title = LocalizedString::Of(entry.title),
+                                                        .content = LocalizedString::Of(entry.content),
+                                                        .buttonText = LocalizedString::Of(entry.buttonText)});
             for (const NoticePlatform platform : entry.platforms) {
                 const std::string name(EnumName(platform));
                 if (std::ranges::find(notice.platforms, name) == notice.platforms.end())

@@ -56,7 +56,7 @@ struct NoticeFeed {
 };
 
 struct NoticeVersionUtil {
-    static constexpr int Version = 1;  ///< Of feeds that this game understands.
+    static constexpr int Version = 1;                                    ///< Of feeds that this game understands.
     static int CompareVersions(std::string_view a, std::string_view b);  ///< −1, 0 or 1.
 };
 

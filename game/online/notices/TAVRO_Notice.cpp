@@ -29,7 +29,7 @@ namespace {
 // Nobody knows what a server sends: nothing larger than a notice needs.
 const HttpLimits FeedLimits{.Seconds = 15, .Bytes = 256 << 10}, PictureLimits{.Seconds = 20, .Bytes = 4 << 20};
 constexpr int LongestPictureSide = 2048;
-constexpr double SettlesIn = 1;       // seconds that the player sees that something happens
+constexpr double SettlesIn = 1;        // seconds that the player sees that something happens
 constexpr float ComesInSecond = 1.2f;  // of the picture
 
 std::string DayOf(const std::string& published) {
@@ -70,8 +70,7 @@ bool TAVRO_Notice::IsFetchDue() {
 }
 
 Routine TAVRO_Notice::FetchRoutine(bool silent) {
-    const std::optional<CoveredScreen> covered =
-        silent ? std::nullopt : std::optional<CoveredScreen>(std::in_place);
+    const std::optional<CoveredScreen> covered = silent ? std::nullopt : std::optional<CoveredScreen>(std::in_place);
     if (Time::Now() > _nextFetchTime) {
         const std::string address = feedUrl.empty() ? Backend::Host() + std::string(Backend::NoticePath) : feedUrl;
         const HttpRequest request = HttpRequest::Get(
@@ -165,21 +164,19 @@ void TAVRO_Notice::MarkSeen() {
 
 void TAVRO_Notice::Greet() {
     const Ref<TAVRO_Notice> self(this);
-    MenuPopupQueue::Enqueue(
-        {.Id = "notice",
-         .Priority = popupPriority,
-         .CanShow = [self] { return self && (self->_fetch || self->IsNews()); },
-         .Show = [self] { self->StartRoutine(self->_greeting, self->GreetWhenFetched()); },
-         .IsBusy =
-             [self] {
+    MenuPopupQueue::Enqueue({.Id = "notice",
+                             .Priority = popupPriority,
+                             .CanShow = [self] { return self && (self->_fetch || self->IsNews()); },
+                             .Show = [self] { self->StartRoutine(self->_greeting, self->GreetWhenFetched()); },
+                             .IsBusy =
+                                 [self] {
         const Ref<MainMenuManager> menu = MainMenuManager::Instance();
         return self && (self->_greeting || (menu && menu->CurrentScreen() == MenuScreen::Notice));
-    }});
+                             }});
 }
 
 Routine TAVRO_Notice::GreetWhenFetched() {
-    for (double left = popupFetchGrace; _fetch && left > 0; left -= double(Time::UnscaledDelta()))
-        co_await NextFrame();
+    for (double left = popupFetchGrace; _fetch && left > 0; left -= double(Time::UnscaledDelta())) co_await NextFrame();
     if (!IsNews()) co_return;
     MarkSeen();
     if (const Ref<MainMenuManager> menu = MainMenuManager::Instance()) menu->OpenNotice();

@@ -23,7 +23,7 @@ public:
     int RetentionDays = 7, MaxRetentionNotifications = 20;
     int RewardReminderDays = 3;
     std::vector<std::string> LuckyDrawBoardKeys{LucyDraw::DefaultBoardKey};
-    int ReputationThreshold = 250;                       ///< From here on he is a hero, or the opposite below 0.
+    int ReputationThreshold = 250;                            ///< From here on he is a hero, or the opposite below 0.
     int EarliestHour = 9, LatestHour = 21, MorningHour = 10;  ///< Outside of them it waits for the morning.
 
     void ResetAllNotifications();

@@ -16,9 +16,7 @@ static std::string Cut(const std::string& text) {
     return text.substr(0, end);
 }
 
-int64_t DiscordActivity::Now() {
-    return int64_t(Clock::Now() - Moment::Of({.Year = 1970}, Zone::Universal));
-}
+int64_t DiscordActivity::Now() { return int64_t(Clock::Now() - Moment::Of({.Year = 1970}, Zone::Universal)); }
 
 bool DiscordActivity::IsSame(const DiscordActivity& other) const {
     const auto texts = [](const DiscordActivity& one) {

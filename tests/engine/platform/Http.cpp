@@ -8,7 +8,6 @@
 
 #include <gtest/gtest.h>
 
-
 using namespace engine;
 
 namespace {
@@ -54,7 +53,8 @@ TEST(Http, TellsAnAnswerFromAnErrorFromNoAnswer) {
 }
 
 TEST(Http, ATokenIsForItsServerAlone) {
-    const TestServer other([](const TestServer::Question& question) { return TestServer::Answer{.Body = question.Whole}; });
+    const TestServer other(
+        [](const TestServer::Question& question) { return TestServer::Answer{.Body = question.Whole}; });
     const TestServer server([&](const TestServer::Question& question) -> TestServer::Answer {
         if (question.Path == "/away") return {"302 Found", "", engine::Concat("Location: ", other.Address, "/\r\n")};
         return {.Body = question.Whole};

@@ -52,7 +52,9 @@ protected:
 
 TEST_F(Advertising, IsPaidForByWatchingToTheEnd) {
     std::function<void(bool)> leave;
-    StandIns::ShowFilm = [&](Ads::Kind, const std::string&, std::function<void(bool)> done) { leave = std::move(done); };
+    StandIns::ShowFilm = [&](Ads::Kind, const std::string&, std::function<void(bool)> done) {
+        leave = std::move(done);
+    };
     const Ref<TavroRewardedAd> unit = Unit<TavroRewardedAd>();
     unit->OnRewardEarned.Add(unit.Raw(), [] { Note("reward"); });
     RunFrames(5);

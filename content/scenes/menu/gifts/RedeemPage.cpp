@@ -85,8 +85,8 @@ Ref<TextField> PutAddress(const Panel& page, const Ref<Parcel>& parcel) {
     const Ref<TextField> field = paper.Add<TextField>();
     field->MostLetters = 16;
     field->Label = paper.Text("Label", {C, 24, 0, All, 80}, "", type::Heading, {.Color = Ink});
-    field->Placeholder = paper.Text("Hint", {C, 24, 0, All, 60}, Say("code/hint"), type::Label,
-                                    {.Color = Ink.WithAlpha(0.45f)});
+    field->Placeholder =
+        paper.Text("Hint", {C, 24, 0, All, 60}, Say("code/hint"), type::Label, {.Color = Ink.WithAlpha(0.45f)});
     field->Caret =
         Panel(Ref<SceneObject>(field->Label->Object())).Plate("Caret", {C, 0, 0, 4, 56}, PlateLook{.Color = Magenta});
     return field;
