@@ -28,24 +28,30 @@ void GameplayHUD::WireScreens() {
 void GameplayHUD::AskToRevive() {
     if (const Ref<GameplayAd> offers = GameplayAd::Instance())
         offers->WatchReviveAd();
-    else if (const Ref<VyrnState> hero = VyrnState::TryGetInstance())
-        hero->Revive();
+    else
+        Revive();
+}
+
+void GameplayHUD::Revive() {
+    if (const Ref<VyrnState> hero = VyrnState::TryGetInstance()) hero->Revive();
+    SetDeadScreen(false);
 }
 
 // ---- each of them ----
 
 void GameplayHUD::SetDeadScreen(bool enable) {
+    if (!enable) _dying.Stop();
     ShowScreen(DeadScreen, enable, ScreenSounds, 0);
     if (!ReviveButton) return;
     ReviveButton->Object()->SetActive(!VyrnState::Instance()->RevivedOnce);
     ReviveButton->Interactable = true;
 }
 
-void GameplayHUD::SetDeadScreen(float delay) { StartRoutine(ShowDeadScreen(delay)); }
+void GameplayHUD::SetDeadScreen(float delay) { StartRoutine(_dying, ShowDeadScreen(delay)); }
 
 Routine GameplayHUD::ShowDeadScreen(float delay) {
     co_await Seconds(delay);
-    SetDeadScreen(true);
+    if (VyrnState::Instance()->IsDead()) SetDeadScreen(true);
 }
 
 void GameplayHUD::SetMissionFailedScreen(bool enable) {

@@ -3,6 +3,7 @@
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
 #include "content/scenes/Services.h"
+#include "content/story/Chapters.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -20,9 +21,10 @@ engine::Routine BuildGame() {
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
-    AddIncidents();
+    AddIncidents(*session);
     AddLaboratory();
     AddServices();
+    AddStory();
     AddRaces(*session, *AddHud());
     co_await DrawInAdvance();
 }

@@ -14,6 +14,7 @@ engine::Ref<game::PauseMenuManager> AddHud() {
     const engine::Ref<game::PauseMenuManager> pause = PutPauseMenu(*hud);
     PutOffers(*hud, *pause);
     PutMapOfCity();
+    PutLessons();
     return pause;
 }
 

@@ -211,27 +211,24 @@ void GameplayAd::OnTrialAdOver(bool granted) {
 
 // ---- a second life ----
 
-static void LetRevive(bool takesInput) {
-    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
-    if (hud && hud->ReviveButton) hud->ReviveButton->Interactable = takesInput;
-}
-
 void GameplayAd::WatchReviveAd() {
     if (!Revive_RewardedAd) return Log::Warning("no film for a second life: Revive_RewardedAd is missing");
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     if (_reviveAdPending || Revive_RewardedAd->IsShowing() || !hero || !hero->IsDead() || hero->RevivedOnce) return;
     _reviveAdPending = true;
-    LetRevive(false);
+    if (const Ref<GameplayHUD> hud = GameplayHUD::Instance(); hud && hud->ReviveButton)
+        hud->ReviveButton->Interactable = false;
     Revive_RewardedAd->ShowRewardedAd(RV_Placement, {this, &GameplayAd::OnReviveAdOver});
 }
 
 void GameplayAd::OnReviveAdOver(bool granted) {
     _reviveAdPending = false;
-    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    if (granted && hero)
-        hero->Revive();
-    else
-        LetRevive(true);
+    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
+    if (!hud) return;
+    if (granted)
+        hud->Revive();
+    else if (hud->ReviveButton)
+        hud->ReviveButton->Interactable = true;
 }
 
 }  // namespace game

@@ -42,6 +42,7 @@ private:
 
 class Call : public QuestInstance {
     void BeginQuest() override {}
+    void OnQuestResult(QuestResult) override {}
 };
 
 struct Story : testing::Test {
