@@ -134,7 +134,7 @@ public:
     void SetDeadScreen(float delay);  ///< Seconds of game time.
     template <class T>
     void SetDeadScreen(T) = delete;  // neither of the two
-    void Revive();  ///< He gets up, and the screen goes.
+    void Revive();                   ///< He gets up, and the screen goes.
     static void SetMissionFailedScreen(bool enable);
     static void ShowMissionFailedScreen() { SetMissionFailedScreen(true); }
     static void HideMissionFailedScreen() { SetMissionFailedScreen(false); }
