@@ -1,4 +1,5 @@
-// What one sees of a race on the HUD: the time that is left, and how many checkpoints.
+// What one sees of a race on the HUD: the time that is left, and how many checkpoints. And of a fight in the arena: the
+// time that it takes, and how many bats are left.
 #include "content/Offered.h"
 #include "content/interface/Panel.h"
 #include "engine/core/Time.h"
@@ -44,9 +45,20 @@ static Ref<SceneObject> MakeRaceBar() {
     return root.Object();
 }
 
-static const Category<game::PrefabHolder> Added{"race bar",
-                                                [] {
-    return std::vector<game::PrefabHolder::Container>{{"bar", {MakeRaceBar()}}};
-                                                }};
+static Ref<SceneObject> MakeArenaBar() {
+    const Panel root(NewTemplate("Arena"));
+    root.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 480, 84}.ToPlace());
+    root.Add<LayoutElement>()->Set({.Preferred = {LayoutElement::AsContent, 84}});
+    root.Add<Plate>()->Color = Glass;
+    root.Text("Time", {TL, 44, 10, 260, 64}, "", type::Heading);
+    root.Text("Left", {TR, 40, 10, 120, 64}, "", type::Heading, {.Color = Gold, .Align = TextAlign::Right});
+    root.Icon("Bat", {TR, 146, 20, 44, 44}, "bat", Gold);
+    return root.Object();
+}
+
+static std::vector<game::PrefabHolder::Container> MakeBars() {
+    return {{"bar", {MakeRaceBar()}}, {"arena", {MakeArenaBar()}}};
+}
+static const Category<game::PrefabHolder> Added{"race bar", MakeBars};
 
 }  // namespace content

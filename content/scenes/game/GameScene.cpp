@@ -2,6 +2,7 @@
 
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -21,7 +22,8 @@ engine::Routine BuildGame() {
     AddRestorePoints();
     AddIncidents();
     AddLaboratory();
-    AddRaces(*session, *AddHud());
+    const Interface interface = AddHud();
+    AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
     co_await DrawInAdvance();
 }
 

@@ -42,7 +42,7 @@ void AddRace(const RaceCourse& course, const Ref<SceneObject>& parent) {
 
 }  // namespace
 
-void AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause) {
+Ref<SceneObject> AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause) {
     const Ref<SceneObject> root = NewObject("Races");
     root->SetActive(false);  // the session switches them on
     for (const RaceCourse& course : RaceCourses()) AddRace(course, root);
@@ -56,6 +56,7 @@ void AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause) {
     races->StartWords = Say("race/go");
     session.TraversalChallenge = races;
     PutRaceMenu(pause, *races);
+    return root;
 }
 
 }  // namespace content

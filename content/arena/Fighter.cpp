@@ -1,0 +1,100 @@
+// Somebody who fights in the arena by the same keys and the same mouse as a player. `2 call arena` brings the hero into its
+// ring, `2 call arena fight` makes him fight there, `2 call arena few` leaves ten bats.
+#include "content/arena/Arena.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/input/Script.h"
+#include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
+#include "game/arena/BatSwarmChallenge.h"
+#include "game/enemies/BatBunch.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/tables/AnimHashes.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace content {
+
+using namespace engine;
+using game::BatSwarmChallenge;
+
+namespace {
+
+class Fighter : public Component {
+    void OnStarted() override {
+        Watch::Add("arena", this, [this] { return Json(Told()); });
+        Watch::Add("bats", this, [] { return BatSwarmChallenge::Instance()->Swarm->KilledCount(); });
+    }
+    static std::string Told() {
+        const BatSwarmChallenge& arena = *BatSwarmChallenge::Instance();
+        return arena.isIntroPlaying ? "intro" : arena.isActive ? "fight" : arena.isEnding ? "end" : "none";
+    }
+    void OnFrame() override {
+        const BatSwarmChallenge& arena = *BatSwarmChallenge::Instance();
+        if (std::exchange(_fights, arena.isActive) && !_fights) {
+            Log::Info("arena: ", arena.Swarm->KilledCount(), " bats after ", arena.elapsed, " s, health ",
+                      game::VyrnState::Instance()->Health);
+            InputFeed::Set(game::Controls::Laser, false);
+            InputFeed::Set(game::Controls::Attack, false);
+        }
+        if (!_fights) return;
+        const game::VyrnState& hero = *game::VyrnState::Instance();
+        constexpr float Tired = 3, Rested = 50;
+        _burns = hero.Energy > (_burns ? Tired : Rested);
+        Turn(ToNextBat(arena));
+        InputFeed::Set(game::Controls::Laser, _burns);
+        InputFeed::Set(game::Controls::Attack, !_burns && Time::Frame() / 4 % 2);
+    }
+
+    /// The one that he sees nearest to where he looks.
+    static Vec3 ToNextBat(const BatSwarmChallenge& arena) {
+        const SceneObject& eye = *Camera::Main()->Object();
+        Vec3 next = eye.Forward();
+        float least = 1e9f;
+        for (const Ref<game::VyrnCombatTarget>& bat : arena.Swarm->Object()->InChildren<game::VyrnCombatTarget>()) {
+            const Vec3 way = bat->Object()->Position() - eye.Position();
+            const float costs = Angle(way, eye.Forward()) + glm::length(way);
+            if (bat->Health <= 0 || costs >= least) continue;
+            least = costs;
+            next = way;
+        }
+        return next;
+    }
+
+    static void Turn(Vec3 wanted) {
+        constexpr float Most = 170, Calm = 9;  // degrees a second; share of what is missing
+        const Vec3 now = Camera::Main()->Object()->Forward();
+        const auto yaw = [](Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); };
+        const auto pitch = [](Vec3 way) { return glm::degrees(std::asin(Normalised(way).y)); };
+        const Vec2 missing{DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)};
+        const Vec2 most(Most * Time::Delta());
+        InputFeed::MoveMouse(Input::MousePosition(),
+                             glm::clamp(missing * (Calm * Time::Delta()), -most, most) / Input::MouseDegrees);
+    }
+
+    bool _fights = false, _burns = true;
+};
+
+void Enter() {
+    game::VyrnController& hero = *game::VyrnController::Instance();
+    hero.state->state = game::VyrnState::State::Hover;
+    hero.AnimatedBody->Play(game::AnimHashes::Hover, game::AnimatorLayers::Air);
+    hero.SetPositionForced(ArenaMiddle);
+}
+
+/// Owns what is offered, as long as the program runs.
+const struct Guide : Referable {
+    Guide() {
+        const auto fighter = [] { BatSwarmChallenge::Instance()->Object()->GetOrAdd<Fighter>(); };
+        Script::Offer("arena", {this, Enter});
+        Script::Offer("arena fight", {this, fighter});
+        Script::Offer("arena few", {this, [] { BatSwarmChallenge::Instance()->BatCount = 10; }});
+    }
+} Offered;
+
+}  // namespace
+}  // namespace content
