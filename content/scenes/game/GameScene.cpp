@@ -20,7 +20,7 @@ engine::Routine BuildGame() {
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
-    AddIncidents();
+    AddIncidents(*session);
     AddLaboratory();
     const Interface interface = AddHud();
     AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
