@@ -1,9 +1,8 @@
 // Somebody who fights in the arena by the same keys and the same mouse as a player. `2 call arena` brings the hero into its
-// ring, `2 call arena fight` makes him fight there, `2 call arena few` leaves ten bats.
+// ring, `2 call arena fight` makes him fight there, `2 call arena few` leaves six bats.
 #include "content/arena/Arena.h"
+#include "content/players/Hands.h"
 #include "engine/core/Log.h"
-#include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "engine/input/Script.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
@@ -15,7 +14,6 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace content {
 
@@ -38,16 +36,15 @@ class Fighter : public Component {
         if (std::exchange(_fights, arena.isActive) && !_fights) {
             Log::Info("arena: ", arena.Swarm->KilledCount(), " bats after ", arena.elapsed, " s, health ",
                       game::VyrnState::Instance()->Health);
-            InputFeed::Set(game::Controls::Laser, false);
-            InputFeed::Set(game::Controls::Attack, false);
+            _hands.Rest();
         }
         if (!_fights) return;
         const game::VyrnState& hero = *game::VyrnState::Instance();
         constexpr float Tired = 3, Rested = 50;
         _burns = hero.Energy > (_burns ? Tired : Rested);
-        Turn(ToNextBat(arena));
-        InputFeed::Set(game::Controls::Laser, _burns);
-        InputFeed::Set(game::Controls::Attack, !_burns && Time::Frame() / 4 % 2);
+        _hands.Turn(ToNextBat(arena));
+        _hands.Hold(game::Controls::Laser, _burns);
+        if (!_burns) _hands.Tap(game::Controls::Attack);
     }
 
     /// The one that he sees nearest to where he looks.
@@ -65,17 +62,9 @@ class Fighter : public Component {
         return next;
     }
 
-    static void Turn(Vec3 wanted) {
-        constexpr float Most = 170, Calm = 9;  // degrees a second; share of what is missing
-        const Vec3 now = Camera::Main()->Object()->Forward();
-        const auto yaw = [](Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); };
-        const auto pitch = [](Vec3 way) { return glm::degrees(std::asin(Normalised(way).y)); };
-        const Vec2 missing{DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)};
-        const Vec2 most(Most * Time::Delta());
-        InputFeed::MoveMouse(Input::MousePosition(),
-                             glm::clamp(missing * (Calm * Time::Delta()), -most, most) / Input::MouseDegrees);
-    }
+    void OnDisabled() override { _hands.Rest(); }
 
+    Hands _hands;
     bool _fights = false, _burns = true;
 };
 
@@ -92,7 +81,7 @@ const struct Guide : Referable {
         const auto fighter = [] { BatSwarmChallenge::Instance()->Object()->GetOrAdd<Fighter>(); };
         Script::Offer("arena", {this, Enter});
         Script::Offer("arena fight", {this, fighter});
-        Script::Offer("arena few", {this, [] { BatSwarmChallenge::Instance()->BatCount = 10; }});
+        Script::Offer("arena few", {this, [] { BatSwarmChallenge::Instance()->BatCount = 6; }});
     }
 } Offered;
 

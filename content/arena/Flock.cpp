@@ -1,7 +1,9 @@
+#include "content/Offered.h"
 #include "content/arena/Arena.h"
 #include "content/effects/LightRing.h"
 #include "content/foes/BakedClip.h"
 #include "content/foes/swarms/BatClips.h"
+#include "content/incidents/Incidents.h"
 #include "content/interface/hud/Markers.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -96,5 +98,10 @@ Ref<SceneObject> PutArenaEntrance(const Ref<SceneObject>& parent) {
     light->Intensity = 2;
     return entrance;
 }
+
+static std::vector<game::PrefabHolder::Container> MakeBar() {
+    return {{"bar", {MakeIncidentBar({.Stages = {"bat"}})}}};
+}
+static const Category<game::PrefabHolder> Added{"arena", MakeBar};
 
 }  // namespace content

@@ -4,6 +4,7 @@
 #include "content/Offered.h"
 #include "content/effects/Flash.h"
 #include "content/effects/LightRing.h"
+#include "content/incidents/Incidents.h"
 #include "content/interface/hud/Markers.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
@@ -197,7 +198,8 @@ Ref<SceneObject> MakeEntrance() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeRaceThings() {
-    return {{"gate", {MakeGate()}}, {"gate passed", {MakePassed()}}, {"entrance", {MakeEntrance()}}};
+    return {{"gate", {MakeGate()}}, {"gate passed", {MakePassed()}}, {"entrance", {MakeEntrance()}},
+            {"bar", {MakeIncidentBar({.Stages = {"flag"}})}}};
 }
 
 const Category<game::PrefabHolder> Added{"races", MakeRaceThings};

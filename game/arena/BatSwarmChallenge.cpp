@@ -4,15 +4,12 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/enemies/BatBunch.h"
 #include "game/foundation/areas/BoxRegion.h"
-#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/control/InputManager.h"
-#include "game/foundation/helpers/ClockText.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
@@ -41,7 +38,7 @@ Ref<VyrnController> Hero() {
 
 void ShowTime(const Ref<LocalizedGlyvex>& label, float seconds) {
     if (!label) return;
-    label->tail = Concat(" ", ClockText(seconds, Hours::AsMinutes));
+    label->tail = Concat(" ", QuestBar::MinutesAndSeconds(int(seconds)));
     label->RefreshText(Language::EN);
 }
 
@@ -132,7 +129,10 @@ Routine BatSwarmChallenge::IntroRoutine() {
 }
 
 void BatSwarmChallenge::BeginArena() {
-    PutKillBar();
+    if (KillBar.Asset())
+        _killBar.Create(KillBar);
+    else
+        Log::Error("the arena has no bar ", KillBar.category, " / ", KillBar.id);
     elapsed = outsideTime = 0;
     _warningShown = false;
     if (!Swarm->Region) Swarm->Region = Region;
@@ -145,21 +145,9 @@ void BatSwarmChallenge::BeginArena() {
     RefreshKillBar();
 }
 
-void BatSwarmChallenge::PutKillBar() {
-    if (!KillBar.Asset()) return Log::Error("the arena has no bar ", KillBar.category, " / ", KillBar.id);
-    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
-    if (!hud || !hud->QuestTopBar) return;
-    _killBar = SelectorSpawner::SpawnChildSelector(hud->QuestTopBar, KillBar);
-    _killBar->SetLocalScale(1);
-    const auto parts = _killBar->Children();
-    _barTimeText = parts[0]->Get<Text>();
-    _barCountText = parts[1]->Get<Text>();
-}
-
 void BatSwarmChallenge::RefreshKillBar() {
-    if (!_killBar) return;
-    _barTimeText->Set(ClockText(elapsed, Hours::AsMinutes));
-    _barCountText->Set(Concat(std::max(0, BatCount - Swarm->KilledCount())));
+    _killBar.ShowTime(elapsed, 0, QuestBar::Seconds::Full);
+    _killBar.ShowDone(std::max(0, BatCount - Swarm->KilledCount()));
 }
 
 // ---- the fight ----
@@ -237,8 +225,7 @@ void BatSwarmChallenge::CleanupArena() {
     WatchHeroDeath(false);
     Swarm->OnDead.Remove(this, &BatSwarmChallenge::OnSwarmDead);
     Swarm->Object()->SetActive(false);
-    if (_killBar) Destroy(_killBar);
-    _killBar = nullptr;
+    _killBar.Destroy();
     outsideTime = 0;
     _warningShown = false;
     _needsRearm = true;

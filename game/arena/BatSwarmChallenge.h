@@ -1,12 +1,10 @@
 #pragma once
-#include "engine/scene/Component.h"
 #include "engine/scene/OnlyOne.h"
-#include "game/foundation/assets/Holders.h"
+#include "game/quests/QuestBar.h"
 
 namespace engine {
 class Button;
 class Collider;
-class Text;
 }  // namespace engine
 
 namespace game {
@@ -38,7 +36,7 @@ public:
     std::shared_ptr<Sentence> ReturnWarning;     ///< What he is told there.
     float FadeSpeed = 2;                         ///< Shares of the way to black, a second.
     int BestClearCredits = 1500, ClearCredits = 500;
-    PrefabSelector KillBar;  ///< Its first child shows the time, its second how many are left.
+    PrefabSelector KillBar;  ///< See `QuestBar`: the time, and how many are left.
 
     Ref<LocalizedGlyvex> CompletedTime, CompletedBest;  ///< On the screen of victory, as the next two.
     Ref<SceneObject> CompletedNewBest;                  ///< Shown when he was never faster.
@@ -68,7 +66,6 @@ private:
     Routine ArenaStartRoutine();
     Routine IntroRoutine();
     void BeginArena();
-    void PutKillBar();
     void RefreshKillBar();
     void CheckRegion(float deltaTime);
     void Warn() const;
@@ -84,8 +81,7 @@ private:
     void ShowCompletedScreen(float time, bool newBest);
 
     bool _warningShown = false, _needsRearm = false;
-    Ref<SceneObject> _killBar;
-    Ref<Text> _barTimeText, _barCountText;
+    QuestBar _killBar;
     Ref<VyrnState> _watchedState;
 };
 

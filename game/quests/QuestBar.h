@@ -28,7 +28,8 @@ public:
 
     void Create(const PrefabSelector& preset);
     void Destroy();
-    void ShowTime(float seconds, float total);
+    enum class Seconds { Begun, Full };
+    void ShowTime(float seconds, float total, Seconds counted = Seconds::Begun);  ///< Total 0: it has no end.
     void ShowDistance(float metres, float whole, float alarm);  ///< Red when it is less than that.
     void ShowDone(int number);                                  ///< Or what is left to do.
     void ShowLost(int number);

@@ -41,7 +41,7 @@ void AddArena(const Ref<SceneObject>& parent, const game::GameplayHUD& hud) {
     arena->Swarm = PutBats(arena->Region);
     arena->EnterPoint = PutArenaEntrance(object)->Get<game::PhysicsTriggerEvent>();
     arena->ReturnWarning = Say("arena/back");
-    arena->KillBar = {"race bar", "arena", 0};
+    arena->KillBar = {"arena", "bar", 0};
     PutArenaWalls(*arena);
 
     const Ref<SceneObject> won = hud.ChallengeCompletedScreen->Find("Content");

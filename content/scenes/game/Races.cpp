@@ -49,7 +49,7 @@ Ref<SceneObject> AddRaces(game::GameLoadManager& session, game::PauseMenuManager
     const auto races = root->Add<game::TraversalChallengeManager>();
     races->Checkpoint = {"races", "gate", 0};
     races->CheckpointReached = {"races", "gate passed", 0};
-    races->TraveralBar = {"race bar", "bar", 0};
+    races->TraveralBar = {"races", "bar", 0};
     races->LevelTemplate = {"race menu", "level", 0};
     races->Countdown = {"menu", "countdown", 0};
     races->CountdownEnd = {"menu", "countdown-end", 0};
