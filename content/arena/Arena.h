@@ -12,7 +12,8 @@ class BatSwarmChallenge;
 namespace content {
 
 inline constexpr engine::Vec3 ArenaMiddle{75, 350, 470}, ArenaSize{320, 150, 320};
-inline constexpr engine::Color Ember = engine::Color::Hex(0xFF7A3C);  ///< The light of bats, and of what belongs to them.
+inline constexpr engine::Color Ember =
+    engine::Color::Hex(0xFF7A3C);  ///< The light of bats, and of what belongs to them.
 
 /// Its edges and walls, as one sees them from inside. They show while he fights.
 void PutArenaWalls(game::BatSwarmChallenge& arena);

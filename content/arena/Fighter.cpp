@@ -1,5 +1,5 @@
-// Somebody who fights in the arena by the same keys and the same mouse as a player. `2 call arena` brings the hero into its
-// ring, `2 call arena fight` makes him fight there, `2 call arena few` leaves six bats.
+// Somebody who fights in the arena by the same keys and the same mouse as a player. `2 call arena` brings the hero into
+// its ring, `2 call arena fight` makes him fight there, `2 call arena few` leaves six bats.
 #include "content/arena/Arena.h"
 #include "content/players/Hands.h"
 #include "engine/core/Log.h"

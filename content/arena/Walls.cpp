@@ -16,7 +16,8 @@ std::shared_ptr<Mesh> Cube() {
     MeshData box;
     for (int corner = 0; corner < 8; ++corner)
         box.Positions.push_back(Vec3(corner & 1, corner >> 1 & 1, corner >> 2) - 0.5f);
-    constexpr uint32_t faces[6][4] = {{0, 2, 3, 1}, {4, 5, 7, 6}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 4, 6, 2}, {1, 3, 7, 5}};
+    constexpr uint32_t faces[6][4] = {{0, 2, 3, 1}, {4, 5, 7, 6}, {0, 1, 5, 4},
+                                      {2, 6, 7, 3}, {0, 4, 6, 2}, {1, 3, 7, 5}};
     for (const auto& [a, b, c, d] : faces) {
         box.AddTriangle(a, b, c);
         box.AddTriangle(a, c, d);

@@ -198,7 +198,9 @@ Ref<SceneObject> MakeEntrance() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeRaceThings() {
-    return {{"gate", {MakeGate()}}, {"gate passed", {MakePassed()}}, {"entrance", {MakeEntrance()}},
+    return {{"gate", {MakeGate()}},
+            {"gate passed", {MakePassed()}},
+            {"entrance", {MakeEntrance()}},
             {"bar", {MakeIncidentBar({.Stages = {"flag"}})}}};
 }
 

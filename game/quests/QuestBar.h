@@ -30,8 +30,8 @@ public:
     void Destroy();
     enum class Seconds { Begun, Full };
     void ShowTime(float seconds, float total, Seconds counted = Seconds::Begun);  ///< Total 0: it has no end.
-    void ShowDistance(float metres, float whole, float alarm);  ///< Red when it is less than that.
-    void ShowDone(int number);                                  ///< Or what is left to do.
+    void ShowDistance(float metres, float whole, float alarm);                    ///< Red when it is less than that.
+    void ShowDone(int number);                                                    ///< Or what is left to do.
     void ShowLost(int number);
     void ShowStage(size_t stage);
 
