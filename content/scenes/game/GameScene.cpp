@@ -2,6 +2,7 @@
 
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
+#include "content/story/Chapters.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
@@ -22,6 +23,7 @@ engine::Routine BuildGame() {
     AddRestorePoints();
     AddIncidents(*session);
     AddLaboratory();
+    AddStory();
     const Interface interface = AddHud();
     AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
     co_await DrawInAdvance();
