@@ -13,6 +13,7 @@ Interface AddHud() {
     const Ref<game::GameplayHUD> hud = PutHud();
     const Ref<game::PauseMenuManager> pause = PutPauseMenu(*hud);
     PutMapOfCity();
+    PutLessons();
     return {hud, pause};
 }
 
