@@ -4,6 +4,7 @@
 #include "content/effects/Nullite.h"
 #include "content/scenes/Services.h"
 #include "content/story/Chapters.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -25,7 +26,8 @@ engine::Routine BuildGame() {
     AddLaboratory();
     AddServices();
     AddStory();
-    AddRaces(*session, *AddHud());
+    const Interface interface = AddHud();
+    AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
     co_await DrawInAdvance();
 }
 
