@@ -122,8 +122,8 @@ const struct Guide : engine::Referable {
             city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.Pursuit.HeatLevel + 1);
         });
         offer("fall", [] {
+            constexpr int Blows = 20;  // one alone never kills; in films none hurts
             game::VyrnState& hero = *game::VyrnState::Instance();
-            constexpr int Blows = 20;  // on the easiest level, too; a film spares him
             for (int i = 0; i < Blows && !hero.IsDead(); ++i) hero.TakeDamage(game::VyrnState::MaxHealth);
         });
     }
