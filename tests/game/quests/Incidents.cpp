@@ -16,11 +16,11 @@ using namespace game;
 namespace {
 
 const content::Category<PrefabHolder> Burning{"tried fires", [] {
-    const Ref<SceneObject> fire = NewTemplate("fire");
-    fire->Add<VyrnLaserTarget>();
-    fire->Add<BuidlingFireInstance>();
-    return std::vector<PrefabHolder::Container>{{"fire", {fire}}};
-}};
+                                                  const Ref<SceneObject> fire = NewTemplate("fire");
+                                                  fire->Add<VyrnLaserTarget>();
+                                                  fire->Add<BuidlingFireInstance>();
+                                                  return std::vector<PrefabHolder::Container>{{"fire", {fire}}};
+                                              }};
 
 Ref<BoxCollider> AddHouse(Vec3 size, Vec3 scale) {
     const auto box = NewObject("house")->Add<BoxCollider>();
