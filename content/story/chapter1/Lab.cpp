@@ -155,7 +155,7 @@ void Write(Screenplay& s) {
     const Ref<SceneObject> vanilla = cast::Drop(s);
     const float gathers = s.Now + 0.4f, lets = gathers + 1.5f, stops = lets + 0.15f, high = 0.112f;
     const auto fallen = [=](float t) {
-        return std::min(high, 4.9f * (t - lets) * (t - lets) * (t > lets ? 1.f : 0.f));
+        return std::min(high, Fallen(std::max(t - lets, 0.f), 2));
     };
     const Vec3 rim = before + engine::FromEuler(0, Desk, 0) * (offers + Vec3(0, 0.108f, 0.0375f));
     Thing& drop = s.Brings(vanilla, [=](float t) { return Pose{rim - Up * fallen(t)}; });
@@ -197,6 +197,7 @@ void Write(Screenplay& s) {
     s.Wait(0.7f);
 
     // ---- alarm ----
+    s.Again();
     place.Alarm();
     s.Sound("film/alarm", 0.6f, 30, 0.02f, 1.5f);
     s.Cut("alarm",
