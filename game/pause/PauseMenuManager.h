@@ -116,6 +116,7 @@ private:
     void Wire();
     void WireTimeOfDay();
     void FollowKeys();
+    void OnBackground(bool inBackground);
     void LeaveOtherMenus();
     void StepOpening();
     void RefreshQuest();

@@ -83,7 +83,7 @@ void SwatCopter::Fall() {
 
 void SwatCopter::Shoot() {
     constexpr double Aims = 1.5;  // seconds before it fires
-    if (EnemyManager::HoldsFire()) _nextMissileTime = std::max(_nextMissileTime, Time::Now() + Aims);
+    if (EnemyManager::HoldsFire()) _nextMissileTime = std::max(_nextMissileTime, Time::Now() + 2 * Aims);
     if (!MuzzlePoint || Time::Now() < _nextMissileTime - Aims) return;
     AimWarning::Show(Object(), float(Aims));
     if (Time::Now() < _nextMissileTime) return;

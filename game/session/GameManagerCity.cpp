@@ -10,6 +10,7 @@
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/population/Terror.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
@@ -78,6 +79,7 @@ void BlowAway(const Ref<GenericPedestrian>& person, Vec3 from, float radius) {
 }  // namespace
 
 void GameManager::ExplodeRadius(Vec3 from, float radius, bool vehicle, bool npc, bool prop) {
+    Terror::Blast(from);
     std::vector<Ref<Collider>> found;
     Physics::OverlapSphere(found, from, radius, EveryLayer);
     for (const Ref<Collider>& collider : found) {

@@ -6,6 +6,7 @@
 #include "engine/scene/Application.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/VyrnController.h"
+#include "game/population/Terror.h"
 
 namespace game {
 
@@ -94,6 +95,7 @@ void MissileTrail::OnStarted() {
 }
 
 void MissileTrail::Strike(const Hit& hit) {
+    Terror::Blast(Object()->Position());
     if (const Ref<VyrnController> hero = hit.Object->Get<VyrnController>())
         hero->BigHitReaction(Object()->Position(), Vec3(0), false, false,
                              DamageLookup.empty() ? MissileDamage : DamageLookup.c_str());

@@ -97,6 +97,11 @@ TEST_F(Pause, EscapeStopsTheGameAndGoesOn) {
     RunFrames(2, 0.02f);
     EXPECT_EQ(Time::Scale, 1);
 
+    Application::SetInBackground(true);
+    Application::SetInBackground(false);
+    EXPECT_TRUE(Menu->Pause) << "he has looked at another window";
+    Tap(Control::Escape);
+
     Tap(Control::Tab);
     EXPECT_TRUE(Menu->Pause && Menu->vyrnMenuManager->isActive() && !Menu->PauseMenu->IsActive());
     Tap(Control::Tab);
