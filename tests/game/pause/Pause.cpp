@@ -8,6 +8,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Rendering.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Application.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "game/foundation/Controls.h"
