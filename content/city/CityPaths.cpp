@@ -168,7 +168,7 @@ void AddWalks(std::vector<CityPath>& paths) {
         lake.push_back(park + Polar(places::LakeShore(angle) + 2.5f, angle, 0.1f));
     }
     walk(std::move(lake));
-    constexpr float OnFoot = 3.5f;               // metres between points
+    constexpr float OnFoot = 3.5f;                  // metres between points
     for (const int gate : {0, 1, 2, 3, 4, 6, 7}) {  // from them ways lead to the lake; one ends at the pavilion
         const float angle = float(gate) * FullTurn / 8, shore = places::LakeShore(angle);
         const float gateAt = gate % 2 ? 188 : 135, bend = 9;
@@ -179,13 +179,13 @@ void AddWalks(std::vector<CityPath>& paths) {
     }
     walk(CircleOf(graveyard + Vec3(0, 0.1f, 0), 29, 9));
     walk(CircleOf(FindPlace("statue")->At + Vec3(0, 4.1f, 0), 34, 9));
-    walk(RoundOf({-1244.5f, -420}, {-1241, 420}, 0.1f, 1, OnFoot));         // the promenade,
-    walk(RoundOf({-1211.4f, -440}, {-1208.9f, 440}, 0.05f, 1, OnFoot));     // the pavement on this side of it,
-    walk(RoundOf({-1254, -2.5f}, {-1213, 2.5f}, 0.1f, 1, OnFoot));          // and the way across
-    walk(RoundOf({-1364, -6}, {-1284, 1}, 3, 3, 9));                        // to the pier
-    walk(RoundOf({330, -1211.4f}, {870, -1208.9f}, 0.05f, 1, OnFoot));      // before the harbour,
-    walk(RoundOf({330, -1239}, {870, -1235}, 0.15f, 1, OnFoot));            // and behind its containers
-    walk(RoundOf({1960, -64}, {2080, -48}, 0.1f, 4, 9));        // before the terminal
+    walk(RoundOf({-1244.5f, -420}, {-1241, 420}, 0.1f, 1, OnFoot));      // the promenade,
+    walk(RoundOf({-1211.4f, -440}, {-1208.9f, 440}, 0.05f, 1, OnFoot));  // the pavement on this side of it,
+    walk(RoundOf({-1254, -2.5f}, {-1213, 2.5f}, 0.1f, 1, OnFoot));       // and the way across
+    walk(RoundOf({-1364, -6}, {-1284, 1}, 3, 3, 9));                     // to the pier
+    walk(RoundOf({330, -1211.4f}, {870, -1208.9f}, 0.05f, 1, OnFoot));   // before the harbour,
+    walk(RoundOf({330, -1239}, {870, -1235}, 0.15f, 1, OnFoot));         // and behind its containers
+    walk(RoundOf({1960, -64}, {2080, -48}, 0.1f, 4, 9));                 // before the terminal
 }
 
 void AddWater(std::vector<CityPath>& paths) {

@@ -71,7 +71,8 @@ Vec4 NearestCleared(Vec3 eye) {
     const auto city = game::CityAliveManager::Instance();
     Vec4 nearest(0);
     float distance = std::numeric_limits<float>::max();
-    for (const auto& zone : city ? city->TrafficSpawner.Exclusions() : std::span<const engine::Ref<game::AIRuntimeRadius>>()) {
+    for (const auto& zone :
+         city ? city->TrafficSpawner.Exclusions() : std::span<const engine::Ref<game::AIRuntimeRadius>>()) {
         if (!zone) continue;
         const Vec3 at = zone->Object()->Position();
         const float away = engine::Distance(at, eye);

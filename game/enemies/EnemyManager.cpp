@@ -22,8 +22,7 @@ void EnemyManager::OnCreated() {
 void EnemyManager::OnStarted() {
     if (const auto trail = SelectorSpawner::GetPrefab<game::BulletTrail>(BulletTrail))
         _trails = std::make_unique<TimedObjectPool<game::BulletTrail>>(trail, Trails, Lifetime, _poolParent);
-    if (const Ref<VyrnState> hero = VyrnState::TryGetInstance())
-        hero->OnDead.Add(this, &EnemyManager::OnHeroDead);
+    if (const Ref<VyrnState> hero = VyrnState::TryGetInstance()) hero->OnDead.Add(this, &EnemyManager::OnHeroDead);
 }
 
 bool EnemyManager::HoldsFire() { return Instance() && Time::Now() < Instance()->_sparedUntil; }

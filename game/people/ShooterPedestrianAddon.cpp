@@ -84,7 +84,9 @@ void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
     constexpr double BetweenAll[] = {1.8, 1.8, 1, 0.65};  // seconds from one's burst to another's, by heat
     const double now = Time::Now();
-    if (!_isOn || _burst || !_muzzle || now < _nextBurst || EnemyManager::HoldsFire() || !SeesHero(Object()->Position())) return;
+    if (!_isOn || _burst || !_muzzle || now < _nextBurst || EnemyManager::HoldsFire() ||
+        !SeesHero(Object()->Position()))
+        return;
     if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();

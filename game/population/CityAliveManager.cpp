@@ -22,9 +22,9 @@
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/HeatConstants.h"
+#include "game/population/RuntimeManualSpawner.h"
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
-#include "game/population/RuntimeManualSpawner.h"
 #include "game/settings/GO_GraphicsSettings.h"
 #include "game/sky/TavroSkyControl.h"
 

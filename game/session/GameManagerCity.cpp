@@ -10,10 +10,10 @@
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
-#include "game/population/Terror.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
+#include "game/population/Terror.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 

@@ -104,12 +104,11 @@ bool AIVehicleController::HasRoad(float way) const {
     constexpr float High = 3, Above = 1.5f, Below = 4;  // metres
     static const LayerSelector road("Road");
     const Vec3 place = _lane->At(way);
-    return place.y < High ||
-           Physics::CastRay(place + Up * Above, -Up, Above + Below, road, Triggers::Ignored);
+    return place.y < High || Physics::CastRay(place + Up * Above, -Up, Above + Below, road, Triggers::Ignored);
 }
 
-/// Metres from the nose to where a piece of the bridge is missing; endless when it goes on. He looks at one place in each
-/// step, farther and farther ahead.
+/// Metres from the nose to where a piece of the bridge is missing; endless when it goes on. He looks at one place in
+/// each step, farther and farther ahead.
 float AIVehicleController::RoadEnd() {
     constexpr float Sight = 80, Stride = 5, Edge = 2;  // metres
     const float nose = _at + _halfLength;

@@ -46,7 +46,9 @@ static Signal MissileFlies() {
 /// What he hears when one is after him: the shorter the pause between two, the nearer it is.
 static Signal MissileNears() {
     constexpr double Length = 0.11;
-    return (Sine(Length, 1480) + Sine(Length, 2220) * 0.4).Shape({{0, 0}, {0.004, 1}, {0.05, 0.8}, {Length, 0}}).Drive(1.3);
+    return (Sine(Length, 1480) + Sine(Length, 2220) * 0.4)
+        .Shape({{0, 0}, {0.004, 1}, {0.05, 0.8}, {Length, 0}})
+        .Drive(1.3);
 }
 
 // ---- giants of stone ----
