@@ -184,7 +184,7 @@ void AddWalks(std::vector<CityPath>& paths) {
     walk(RoundOf({-1254, -2.5f}, {-1213, 2.5f}, 0.1f, 1, OnFoot));       // and the way across
     walk(RoundOf({-1364, -6}, {-1284, 1}, 3, 3, 9));                     // to the pier
     walk(RoundOf({330, -1211.4f}, {870, -1208.9f}, 0.05f, 1, OnFoot));   // before the harbour,
-    walk(RoundOf({330, -1239}, {870, -1235}, 0.15f, 1, OnFoot));         // and behind its containers
+    walk(RoundOf({330, -1223.6f}, {870, -1221}, 0.15f, 1, OnFoot));      // and between its containers
     walk(RoundOf({1960, -64}, {2080, -48}, 0.1f, 4, 9));                 // before the terminal
 }
 

@@ -16,7 +16,7 @@ namespace content {
 /// How screens lie over each other, from below. Each is a canvas of its own.
 enum class Order {
     ScreenEffects, Markers, Bars, Messages, Letterbox, SequenceBlack, Subtitles, Prompt, StopsPlay, Pause, HeroPowers,
-    Lessons, MessageBoxes, Loading, Fader,
+    Lessons, MessageBoxes, Loading, ShortFilm, Fader,
 };
 // clang-format on
 
@@ -25,6 +25,9 @@ engine::Ref<game::FaderIntro> PutFader();
 
 /// The black round sequences. Who speaks, and what stops play, shows over it.
 engine::Ref<game::SequenceManager> PutSequenceBlack();
+
+/// Where cards are shown that explain how something is done.
+void PutLessons();
 
 /// The template of what shows while the player waits for a service.
 engine::Ref<engine::SceneObject> LoaderTemplate();

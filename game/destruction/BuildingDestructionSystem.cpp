@@ -131,7 +131,7 @@ Routine BuildingDestructionSystem::BuryStreet(Ref<SingleBuilding> building, floa
     Terror::WarnOfRuin(foot);
     co_await Seconds(LandsAfter);
     if (StandsAgain(building)) co_return;
-    GameManager::ExplodeRadius(foot, radius, true, true, false);
+    GameManager::ExplodeRadius(foot, radius, true, true, false, building->IsFelledByVyrn());
     OnStreetBuried(foot, radius);
     const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);
     size_t next = 0;

@@ -1,6 +1,7 @@
 #include "game/destruction/SingleBuilding.h"
 
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshData.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/WorldManager.h"
@@ -9,6 +10,7 @@
 #include "game/destruction/MiniMapDestroyer.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
@@ -389,13 +391,14 @@ void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(this);
     if (Health >= 1) return OnStrained(this);
     Health = 0;
-    DestroyBuilding(false, false);
+    DestroyBuilding(false, byVyrn);
     GameManager::ReputationLookup("building destroyed", false);
     if (byVyrn) Pursuit::Report(Object()->Position(), OfRuin);
 }
 
 void SingleBuilding::DestroyBuilding(bool _pushOut, bool byVyrn) {
     if (destroyed) return;
+    _byVyrn = byVyrn;
     if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); _pushOut && hero && hero->vyrn)
         hero->vyrn->MoveIfInsideBuilding(this);
     if (WorldManager::Instance()) WorldManager::Instance()->CreateBuildingDestruction(this);
@@ -418,6 +421,23 @@ void SingleBuilding::DestroyAllRooftopProps() {
 
 bool SingleBuilding::CheckInsideRooftop(Vec3 worldPosition) const {
     return propCheckBounds.Contains(Object()->ToLocal(worldPosition));
+}
+
+std::optional<Vec3> SingleBuilding::WayOut(Vec3 from) const {
+    constexpr float Away = 3, Room = 1;  // metres
+    constexpr LayerMask Houses = 1u << Layers::Building;
+    const Vec3 local = Object()->ToLocal(from);
+    if (!localBounds.Contains(local)) return {};
+    std::optional<Vec3> nearest;
+    for (const int axis : {0, 2})
+        for (const float side : {-1.f, 1.f}) {
+            Vec3 outside = local;
+            outside[axis] = localBounds.Center[axis] + side * (localBounds.Extents[axis] + Away);
+            const Vec3 place = Object()->ToWorld(outside);
+            if (nearest && Distance(place, from) >= Distance(*nearest, from)) continue;
+            if (Physics::IsFree(place, Room, Houses, Triggers::Ignored)) nearest = place;
+        }
+    return nearest;
 }
 
 Ref<SingleChunk> SingleBuilding::FetchRelativeChunk() const {

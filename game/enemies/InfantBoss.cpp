@@ -192,7 +192,7 @@ void InfantBoss::OnHandPlace(int right) {
     if (!hand || !hand->IsActive() || !_hero || Distance(_hero->Position(), hand->Position()) > EffectRadius) return;
     const Vec3 at = hand->Position();
     GameManager::CameraShake(HandShake.Asset(), at, EffectRadius);
-    GameManager::ExplodeRadius(at, DamageRadius, true, true, true);
+    GameManager::ExplodeRadius(at, DamageRadius, true, true, true, false);
     StrikeHero(at);
     const bool isWet = IsWet(at);
     if (!isWet) GameManager::DestroyBuildingRadius(at, DamageRadius);

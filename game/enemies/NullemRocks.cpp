@@ -105,7 +105,7 @@ void Nullem::RockImpact(Ref<SceneObject> rock, bool direct) {
     }
     SelectorSpawner::SpawnSelector(rockDestruction, {at, NoRotation}, DustLasts);
     GameManager::ShockWave(at, rockHitRadius, true);
-    GameManager::ExplodeRadius(at, rockHitRadius, true, true, true);
+    GameManager::ExplodeRadius(at, rockHitRadius, true, true, true, false);
     Destroy(rock);
 }
 

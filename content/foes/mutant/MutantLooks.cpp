@@ -126,7 +126,7 @@ void MutantLooks::Land() {
     game::GameManager::CrackGround(at + Up * 0.3f);
     game::GameManager::CameraShake("hero", "wall", 0);
     game::GameManager::ShockWave(at, 3, false);
-    game::GameManager::ExplodeRadius(at, 12, true, true, true);
+    game::GameManager::ExplodeRadius(at, 12, true, true, true, false);
     Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
     StartRoutine(Vanish());
 }

@@ -3,6 +3,7 @@
 #include "content/effects/Nullite.h"
 #include "content/traffic/ParkedCars.h"
 #include "engine/physics/RigidBody.h"
+#include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -308,6 +309,18 @@ TEST_F(Fighting, AStoneTellsItsEndOnceWhateverBreaksIt) {
         EXPECT_EQ(told, 1) << name;
         EXPECT_FALSE(object) << name;
     }
+}
+
+TEST_F(Fighting, WhatSinksTellsItsEndAlsoWhileNothingSplashes) {
+    const Ref<SceneObject> sea =
+        Things.emplace_back(AddBox({60, 2, 0}, {20, 4, 20}, GameConstants::WATER_TAG, Layers::Default));
+    sea->Get<BoxCollider>()->SetTrigger(true);
+    sea->Add<WaterManager>()->WarmUpTime = 1000;
+    const auto car = AddCar({60, 8, 0});
+    int ends = 0;
+    car->Object()->Get<PropDestruction>()->onDestroy.Add(Hero.Raw(), [&ends](Vec3, Quat) { ++ends; });
+    Wait([&] { return !car; });
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Fighting, NulliteWeakensByItsNearness) {
