@@ -19,10 +19,12 @@ using namespace content;
 using namespace engine;
 using staging::Screenplay, staging::StoryFilm;
 
-TEST(StoryFilms, HaveATextForEachLineAndALineForEachText) {
+TEST(Films, HaveATextForEachLineAndALineForEachText) {
     const TextFile& english = TextFile::Of(game::Language::EN);
     std::set<std::string, std::less<>> spoken;
-    for (const StoryFilm* film : StoryFilm::All()) {
+    for (const game::SequenceHolder::Entry& entry : game::SequenceHolder::Entries()) {
+        const Ref<staging::Film> film = entry.Prefab.Get()->FirstInChildren<staging::Film>(true);
+        if (!film) continue;
         const Ref<SceneObject> stage = NewObject("stage");
         Screenplay script(stage, Screenplay::For::Rehearsal);
         film->Write(script);
