@@ -135,7 +135,7 @@ Ref<SceneObject> MakeWarning() {
 std::vector<game::PrefabHolder::Container> MakeSwarms() {
     return {{"bat", {MakeProxy("bat", 3.8f, 1.6f)}},
             {"larva", {MakeLarvaProxy(2.8f)}},
-            {"larva afloat", {MakeLarvaProxy(1.7f)}},  // a beam that only turns meets few of them
+            {"larva afloat", {MakeLarvaProxy(2.2f)}},  // a beam that only turns meets few of them
             {"dead bat", {MakeFallingBat()}},
             {"dead larva", {MakeFallingLarva()}},
             {"bat shot", {MakeShot("bat shot", Color::Hex(0xFF8A50), "ember trail", "ember spit")}},
@@ -237,7 +237,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->ReceiveShadows = true;
     larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0 : OnBelly);
     larvae->AlienPrefab = {"swarm", floats ? "larva afloat" : "larva"};
-    if (floats) larvae->VerticalOffsetRange = {-12, 14};
+    if (floats) larvae->VerticalOffsetRange = {-8, 10};
     larvae->TargetCount = 100;
     larvae->FollowTargetY = floats;
     larvae->AlienIdleSFX = {"foe", "alien"};
