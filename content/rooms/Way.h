@@ -6,7 +6,7 @@
 namespace game {
 class SpawnRoomQuest;
 class TavroSkyStaticPreset;
-}
+}  // namespace game
 
 namespace content::laboratory {
 

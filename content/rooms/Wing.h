@@ -7,13 +7,13 @@
 namespace game {
 class SpawnRoomQuest;
 class TavroSkyStaticPreset;
-}
+}  // namespace game
 
 namespace content::laboratory {
 
 /// The fights on foot: rooms, doors, machines, and the way out through the pupil. Switched off until a chapter wants
-/// it. Then `2 call clear laboratory` in a script lets him fight his way out by himself, and `2 call clear laboratory 3`
-/// begins in the third room.
+/// it. Then `2 call clear laboratory` in a script lets him fight his way out by himself, and `2 call clear laboratory
+/// 3` begins in the third room.
 struct Wing {
     engine::Ref<engine::SceneObject> Object;
     float Turn = 0;                                          ///< Degrees: how he looks when he comes in.
