@@ -38,7 +38,7 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
 
     account->ConnectedSentence = Say("cloud/connected");
     account->NotLinkedSentence = Say("cloud/not_connected");
-    account->GuestSentence = Say("cloud/guest");
+    account->GuestSentence = Say("cloud/here");
     account->LocalSaveSentence = Say("cloud/here");
     account->LoginSentence = Say("cloud/sign_in");
     account->LogoutSentence = Say("cloud/sign_out");

@@ -54,7 +54,7 @@ void PutNotice(const Panel& screen, game::MainMenuManager& menu) {
                  {.Lines = 2, .Height = VerticalAlign::Top});
 
     const Panel lines = Menu(words, {BL, 0, 0, 900, 170});
-    notice->actionButton = MenuLine(lines, "More", Say("notice/more"));
+    notice->actionButton = MenuLine(lines, "More", "…");
     notice->actionButtonText = notice->actionButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
     notice->actionButton->Object()->SetActive(false);
     notice->refresh = MenuLine(lines, "Again", Say("notice/refresh"));

@@ -136,8 +136,15 @@ private:
             if (EventSystem::Selected() != Ref<SceneObject>(Labels[day]->Object())) continue;
             const bool isGone = DailyLoginReward::Instance()->StateOf(int(day)) == RewardDayState::Missed;
             From->SetSentence(isGone ? Say("gifts/given") : Say(Concat("gifts/from/", day + 1)));
-            Words->SetSentence(isGone ? Say("gifts/given/words") : Say(Concat("gifts/from/", day + 1, "/words")));
+            Words->SetSentence(isGone ? Say("gifts/given/words") : WordsOf(day));
         }
+    }
+    /// The crane drivers have only one suit.
+    static std::shared_ptr<game::Sentence> WordsOf(size_t day) {
+        const auto& rewards = DailyLoginReward::Instance()->Page().Rewards;
+        const bool isLast = day + 1 == std::size(Gifts);
+        const bool isSuit = day < rewards.size() && rewards[day].Type == game::DailyRewardType::Suit;
+        return Say(isLast && !isSuit ? "gifts/from/7/later" : Concat("gifts/from/", day + 1, "/words"));
     }
     void OpenAll() {
         _opens = 0;
