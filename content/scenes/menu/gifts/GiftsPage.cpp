@@ -5,6 +5,7 @@
 #include "content/scenes/menu/gifts/Ledge.h"
 #include "content/scenes/menu/gifts/Parcel.h"
 #include "content/scenes/menu/gifts/Purse.h"
+#include "content/scenes/menu/gifts/SeenWith.h"
 #include "content/scenes/menu/gifts/StandsAt.h"
 #include "content/scenes/menu/gifts/SuitPrize.h"
 #include "content/texts/Texts.h"
@@ -226,6 +227,7 @@ void PutGifts(const Panel& screen, game::MainMenuManager& menu) {
     const Panel days = page.Group("Days", {});
     gifts->Days = days.Add<CanvasGroup>();
     const Ref<SceneObject> wall = PutLedge("Gifts", Wall);
+    SeenWith::Put(wall, page.Object());
     for (int day = 0; day < int(std::size(Gifts)); ++day) {
         const Gift& gift = Gifts[day];
         gifts->Parcels.push_back(Parcel::Put(gift.Look, *wall, {Apart * float(day - 3), 0, -0.04f}, gift.Turn));
