@@ -207,7 +207,8 @@ TEST_F(Backends, CodesAreNeverLost) {
     EXPECT_EQ(send("oneTWO34", ""), "0 Already delivered. You opened it.");
     EXPECT_EQ(send("abcdefgh", R"({"status":"used"})"), "1 Already delivered. You opened it.");
     EXPECT_EQ(send("abcdefgh", R"({"status":"invalid"})"), "1 No such address. The postman looked everywhere.");
-    EXPECT_EQ(send("abcdefgh", R"({"status":"success","coins":"many"})"), "1 No such address. The postman looked everywhere.");
+    EXPECT_EQ(send("abcdefgh", R"({"status":"success","coins":"many"})"),
+              "1 No such address. The postman looked everywhere.");
     EXPECT_EQ(send("abcdefgh", "<html>"), "1 The postman mumbles. Send it again later.");
     Backend::Use("http://127.0.0.1:1");
     EXPECT_EQ(send("abcdefgh", ""), "0 The postman isn’t back yet. If he still finds it, it is yours.");

@@ -100,8 +100,8 @@ void PutRedeem(const Panel& screen, game::MainMenuManager& menu) {
     redeems->Purse = Purse::Put(page);
     const Ref<SceneObject> ledge = PutLedge("Gifts", Edge);
     SeenWith::Put(ledge, page.Object());
-    redeems->Parcel = Parcel::Put({.Size = Size, .Paper = modelling::Ink{0xC9AD84}, .Ribbon = modelling::ink::Teal},
-                                  *ledge, Lies, 0);
+    redeems->Parcel =
+        Parcel::Put({.Size = Size, .Paper = modelling::Ink{0xC9AD84}, .Ribbon = modelling::ink::Teal}, *ledge, Lies, 0);
 
     const Panel words = Arrives::Put(page, "Words", {TL, 150, 64, 1000, 300});
     words.Text("Title", {TL, 0, 0, 764, 116}, Say("code/title"), type::Title);
