@@ -35,8 +35,8 @@ public:
     std::shared_ptr<Sentence> StartWords;  ///< When it begins.
 
     Ref<SceneObject> TraversalMenu;
-    Ref<RectTransform> ScrollContainer;  ///< The buttons of levels stand in it.
-    PrefabSelector LevelTemplate;         ///< Its children: the lock, the name, and a `TraversalBadge`.
+    Ref<RectTransform> ScrollContainer;               ///< The buttons of levels stand in it.
+    PrefabSelector LevelTemplate;                     ///< Its children: the lock, the name, and a `TraversalBadge`.
     std::vector<Ref<Image>> InstancedLevelInterface;  ///< Of each button.
     int CurrentlySelectedLevelInstance = 0;
     Ref<Button> StartButton, BackButton;

@@ -30,8 +30,7 @@ protected:
         Credits = ProgressStore::Credits();
     }
     void TearDown() override {
-        for (const Ref<SceneObject>& object :
-             {Ref<SceneObject>(Manager->Object()), Ref<SceneObject>(Race->Object())})
+        for (const Ref<SceneObject>& object : {Ref<SceneObject>(Manager->Object()), Ref<SceneObject>(Race->Object())})
             DestroyNow(object);
         HeroOnField::TearDown();
     }
@@ -69,9 +68,9 @@ TEST_F(Races, OpenOneAfterTheOtherAndPayMostTheFirstTime) {
         bool Begins;
         int Pays;
     };
-    for (const Step& step : {Step{1, false, 0}, Step{0, true, 300}, Step{2, false, 0}, Step{1, true, 325},
-                             Step{1, true, 81}, Step{0, true, 75}, Step{3, true, 375}, Step{4, true, 400},
-                             Step{2, true, 350}, Step{2, true, 88}}) {
+    for (const Step& step :
+         {Step{1, false, 0}, Step{0, true, 300}, Step{2, false, 0}, Step{1, true, 325}, Step{1, true, 81},
+          Step{0, true, 75}, Step{3, true, 375}, Step{4, true, 400}, Step{2, true, 350}, Step{2, true, 88}}) {
         SCOPED_TRACE(step.Level);
         EXPECT_EQ(Fly(step.Level), step.Begins);
         EXPECT_EQ(Earned(), step.Pays);
