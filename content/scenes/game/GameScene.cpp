@@ -2,6 +2,7 @@
 
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
+#include "content/scenes/Services.h"
 #include "content/story/Chapters.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/pause/PauseMenuManager.h"
@@ -23,6 +24,7 @@ engine::Routine BuildGame() {
     AddRestorePoints();
     AddIncidents(*session);
     AddLaboratory();
+    AddServices();
     AddStory();
     const Interface interface = AddHud();
     AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);

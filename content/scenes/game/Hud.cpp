@@ -12,6 +12,7 @@ Interface AddHud() {
     PutSequenceBlack();
     const Ref<game::GameplayHUD> hud = PutHud();
     const Ref<game::PauseMenuManager> pause = PutPauseMenu(*hud);
+    PutOffers(*hud, *pause);
     PutMapOfCity();
     PutLessons();
     return {hud, pause};
