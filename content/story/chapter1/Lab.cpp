@@ -297,9 +297,9 @@ void Write(Screenplay& s) {
     s.Wait(0.7f);
 }
 
-/// The game puts him before the first door, in the light of the rooms.
+/// Behind the black the game puts him before the first door, in the light of the rooms.
 const StoryFilm Added{
-    films::LabKey, Write, {.Sky = "Indoors", .Leaves = game::SequenceEndAnimation::Idle, .KeepsHour = false}};
+    films::LabKey, Write, {.Sky = "Indoors", .Leaves = game::SequenceEndAnimation::Idle, .KeepsHour = false, .EndsBlack = true}};
 
 }  // namespace
 }  // namespace content
