@@ -3,8 +3,8 @@
 
 namespace content {
 
-/// A wave that has been told to wait, thick as a hill: for films, and for what stands after them. Its crest runs along x
-/// and breaks toward z. One that somebody flies through is thin, see `chases/ClosingWave`.
+/// A wave that has been told to wait, thick as a hill: for films, and for what stands after them. Its crest runs along
+/// x and breaks toward z. One that somebody flies through is thin, see `chases/ClosingWave`.
 engine::Ref<engine::SceneObject> PutStandingWave(const engine::Ref<engine::SceneObject>& parent);
 
 struct WavePlace {

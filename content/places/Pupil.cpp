@@ -18,7 +18,7 @@ void SlideBlades(const SceneObject& form, float share) {
         if (part->Name.starts_with("blade")) {
             part->SetLocalPosition(engine::Normalised(Vec3(place.x, 0, place.z)) * (Shut + Out * share) +
                                    engine::Up * place.y);
-            part->SetActive(share < 1);  // quite open, they lie in the rim
+            part->SetActive(share < 1);    // quite open, they lie in the rim
         } else if (part->Name == "glint")  // the light on them
             part->SetActive(share < 0.01f);
     }

@@ -38,8 +38,8 @@ void Fear::Shows(std::string_view effect, Vec3 place, float scale, float lasts) 
         shown->Copy->Get<engine::ParticleSystem>()->Play();
         engine::Destroy(shown->Copy, lasts);
     });
-    const auto change = [fear = *this, from = _in.Now, effect = Effect(effect), shown, place, scale,
-                         lasts](float since) {
+    const auto change =
+        [fear = *this, from = _in.Now, effect = Effect(effect), shown, place, scale, lasts](float since) {
         const float t = from + since;
         const bool stands = fear.IsOn(t), isOver = fear(t) - fear(from) > lasts;
         if (!shown->Copy && !isOver && since < 0.5f) {

@@ -1,4 +1,5 @@
 // A meadow before a giant tree. Something burns there, and hides somebody.
+#include "content/story/chapter1/park/Park.h"
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
 #include "content/hero/clips/HeroClips.h"
@@ -10,7 +11,6 @@
 #include "content/staging/Giant.h"
 #include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
-#include "content/story/chapter1/park/Park.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
 
 namespace content {
@@ -122,13 +122,8 @@ void Write(Screenplay& s) {
     vyrn.Leans(0, 0.01f).Feels(Earnest, 0.01f);
     mutant.Does(foes::mutant::Blast(), 0.15f).Lowers(Left, 0.5f).Lowers(Right, 0.5f);
     s.Sound("foe/roar-1");
-    s.Cut("it roars", Frame(Fixed(foe + Up * 4.4f), 9.5f)
-                          .Lens(24)
-                          .From(190)
-                          .Above(-3.9f)
-                          .Frame(0.5f, 0.5f)
-                          .Stop(11)
-                          .Shaky(2.5f));
+    s.Cut("it roars",
+          Frame(Fixed(foe + Up * 4.4f), 9.5f).Lens(24).From(190).Above(-3.9f).Frame(0.5f, 0.5f).Stop(11).Shaky(2.5f));
     s.Wait(1.1f);
     mira.Looks(Fixed(lands));
     s.Cut("something yellow", Frame(Fixed(hides + Up * 1.1f), 12.4f)
