@@ -37,6 +37,7 @@ void Trap(const Ref<GenericPedestrian>& person) {
 void Free(const Ref<GenericPedestrian>& person) {
     if (const auto mind = person->Object()->Get<game::AIPedestrianController>()) mind->SetCustomState(false);
     person->PlayInOverrideLayer(Hashes::StandF, 0.1f, 0);
+    CityAliveManager::Instance()->ManualToAutoPedestrian(person);
 }
 
 const struct Caller : engine::Referable {

@@ -225,6 +225,20 @@ TEST_F(Pedestrians, CallThePoliceForEachOtherButForNoThug) {
     EXPECT_EQ(starsAfterTwo(3), 1);
 }
 
+TEST_F(Pedestrians, RunOnceAMissionLetsGoOfThem) {
+    const auto person = City->ManualSpawnPedestrian({0, 0, 1}, NoRotation, false, 3, false, false);
+    const auto mind = person->Object()->Get<AIPedestrianController>();
+    mind->SetCustomState(true);  // before his first frame, as missions do
+    Steps(60);
+    mind->FleeScare();
+    Steps(60);
+    EXPECT_LT(Distance(person->Object()->Position(), {0, 0, 1}), 0.1f);
+    mind->SetCustomState(false);
+    mind->FleeScare();
+    Steps(150);
+    EXPECT_GT(Distance(person->Object()->Position(), {0, 0, 1}), 2);
+}
+
 TEST_F(Pedestrians, BleedNoLongerThanTheyLive) {
     content::AddGore();
     const auto person = Put({0, 0, 1});
