@@ -1,5 +1,5 @@
-// For scripts: somebody who stands before the hero. `2 call thug`, `2 call thugs`, `2 call far thugs`, `2 call trapped`,
-// `4 call free them`, `2 call shields`; and nobody at all: `2 call clear street`, `9 call give street back`.
+// For scripts: somebody who stands before the hero. `2 call thug`, `2 call thugs`, `2 call far thugs`, `2 call
+// trapped`, `4 call free them`, `2 call shields`; and nobody at all: `2 call clear street`, `9 call give street back`.
 #include "engine/input/Script.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
