@@ -117,22 +117,22 @@ void QuestInstance::GrantRewards(QuestResult result) const {
 
 void QuestInstance::ArmStartRadius(float radius, Delegate<void()> action, const Ref<Transform>& centre, Vec3 position) {
     DisarmStartRadius();
-    _startRadiusAction = std::move(action);
-    _startRadius = GameManager::CreateVyrnCheckRadius(centre ? centre : Ref<Transform>(Object()), radius, position);
-    if (_startRadius) _startRadius->OnInsideStateChanged.Add(this, &QuestInstance::OnHeroNear);
+    startRadiusAction = std::move(action);
+    StartRadius = GameManager::CreateVyrnCheckRadius(centre ? centre : Ref<Transform>(Object()), radius, position);
+    if (StartRadius) StartRadius->OnInsideStateChanged.Add(this, &QuestInstance::OnHeroNear);
 }
 
 void QuestInstance::DisarmStartRadius() {
-    _startRadiusAction = {};
-    if (!_startRadius) return;
-    _startRadius->OnInsideStateChanged.Remove(this, &QuestInstance::OnHeroNear);
-    Destroy(Ref<SceneObject>(_startRadius->Object()));
-    _startRadius = nullptr;
+    startRadiusAction = {};
+    if (!StartRadius) return;
+    StartRadius->OnInsideStateChanged.Remove(this, &QuestInstance::OnHeroNear);
+    Destroy(Ref<SceneObject>(StartRadius->Object()));
+    StartRadius = nullptr;
 }
 
 void QuestInstance::OnHeroNear(bool isInside) {
     if (!isInside || _isFinished) return;
-    const Delegate<void()> action = _startRadiusAction;
+    const Delegate<void()> action = startRadiusAction;
     DisarmStartRadius();
     if (action) Try(action);
 }

@@ -33,7 +33,8 @@ public:
     bool AutoStart = false;                               ///< In its first frame.
     std::shared_ptr<SideQuestDifficultyData> Difficulty;  ///< None: as its template says, for the usual rewards.
     Ref<game::MapMarker> QuestMarker;
-    Ref<Transform> Reference;  ///< Where it was asked for, if anybody said so.
+    Ref<Transform> Reference;           ///< Where it was asked for, if anybody said so.
+    Ref<VyrnInsideCheck> StartRadius;  ///< While it waits for him to come near.
 
     void StartQuest(const Ref<Transform>& reference = nullptr);
     void SucceedQuest() { EndQuest(QuestResult::Success); }
@@ -91,8 +92,7 @@ private:
     Fresh<bool> _isRunning{false}, _isFinished{false};
     Fresh<double> _startTime{0.0};  // real time
     std::optional<RolledRewards> _rewards;
-    Ref<VyrnInsideCheck> _startRadius;
-    Delegate<void()> _startRadiusAction;
+    Delegate<void()> startRadiusAction;
 };
 
 }  // namespace game
