@@ -135,14 +135,18 @@ void MeteorQuest::OnMeteorInstanceDestroy(bool pass) {
 
 // ---- the end ----
 
-void MeteorQuest::CleanupQuest(QuestResult) {
+void MeteorQuest::CleanupQuest(QuestResult result) {
     if (chosenCutscene) chosenCutscene->_onEnd.Remove(this, &MeteorQuest::BeginRain);
     HideMarker();
     if (fogZone) {
         fogZone->Object()->SetParent(nullptr);
         fogZone->FadeAndDestroy = true;
     }
-    if (Onlookers) Onlookers->Leave();
+    if (Onlookers) {
+        const bool hasHelped = result == QuestResult::Success && destroyedCount > impactCount;
+        if (hasHelped) Onlookers->Celebrate(GameManager::Instance()->VyrnPosition());
+        Onlookers->Leave();
+    }
     _bar.Destroy();
 }
 
