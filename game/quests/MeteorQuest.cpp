@@ -4,7 +4,6 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceInstance.h"
-#include "game/cinematics/SequenceManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/RandomExtensions.h"
 #include "game/hud/MapMarker.h"
@@ -54,7 +53,7 @@ void MeteorQuest::OnHeroArrived() {
     if (!chosenCutscene) return BeginRain();
     _isIntro = true;
     chosenCutscene->_onEnd.Add(this, &MeteorQuest::BeginRain);
-    SequenceManager::Instance()->FadeToSequenceInstanced(chosenCutscene);
+    PlaySequence(chosenCutscene);
 }
 
 std::vector<int> MeteorQuest::UnplayedCutscenes(int count, int mask) const {

@@ -4,6 +4,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
@@ -135,6 +136,14 @@ void QuestInstance::OnHeroNear(bool isInside) {
     const Delegate<void()> action = startRadiusAction;
     DisarmStartRadius();
     if (action) Try(action);
+}
+
+void QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) { StartRoutine(WaitToPlay(sequence)); }
+
+Routine QuestInstance::WaitToPlay(Ref<SequenceInstance> sequence) {
+    const Ref<SequenceManager> manager = SequenceManager::Instance();
+    co_await Until([manager] { return !manager->IsBusy(); });
+    if (sequence) manager->FadeToSequenceInstanced(sequence);
 }
 
 void QuestInstance::MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay) {

@@ -11,6 +11,7 @@ namespace game {
 
 class GenericPedestrian;
 class MapMarker;
+class SequenceInstance;
 class VyrnInsideCheck;
 
 enum class QuestResult { Success, Failed, Aborted };
@@ -73,6 +74,8 @@ protected:
                         Vec3 position = Vec3(0));
     void DisarmStartRadius();
 
+    void PlaySequence(Ref<SequenceInstance> sequence);  ///< Through black, once no other one plays.
+
     /// As for any component; but what the routine throws ends the quest.
     RoutineHandle StartRoutine(Routine routine);
     void StartRoutine(RoutineHandle& handle, Routine routine);
@@ -86,6 +89,7 @@ private:
     template <class F>
     void Try(F step);
     Routine Try(Routine routine);
+    Routine WaitToPlay(Ref<SequenceInstance> sequence);
     void Count(QuestResult result) const;
     void OnHeroNear(bool isInside);
 
