@@ -145,7 +145,8 @@ void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
     if (sequence->StartLightingPreset) TavroSkyControl::SetStaticPreset(sequence->StartLightingPreset);
 }
 
-/// Who heard of its end, or didn't wait for it, has begun another one. What is the game's own doesn't go with its stage.
+/// Who heard of its end, or didn't wait for it, has begun another one. What is the game's own doesn't go with its
+/// stage.
 static void LeaveToNext(const SequenceInstance& sequence) {
     const SceneObject& stage = sequence.Object()->Parent() ? *sequence.Object()->Parent() : *sequence.Object();
     const Ref<VyrnController> hero = GameManager::Instance()->VyrnController;

@@ -34,7 +34,7 @@ public:
     bool AutoStart = false;                               ///< In its first frame.
     std::shared_ptr<SideQuestDifficultyData> Difficulty;  ///< None: as its template says, for the usual rewards.
     Ref<game::MapMarker> QuestMarker;
-    Ref<Transform> Reference;           ///< Where it was asked for, if anybody said so.
+    Ref<Transform> Reference;          ///< Where it was asked for, if anybody said so.
     Ref<VyrnInsideCheck> StartRadius;  ///< While it waits for him to come near.
 
     void StartQuest(const Ref<Transform>& reference = nullptr);
