@@ -16,6 +16,7 @@
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/BuildingFireQuest.h"
 #include "game/quests/Onlookers.h"
+#include "game/quests/SideQuestManager.h"
 
 namespace content {
 
@@ -114,17 +115,21 @@ Ref<SceneObject> MakeGoingOut() {
     return burst;
 }
 
+Ref<SceneObject> MakeBuildingFire();
+
 std::vector<game::PrefabHolder::Container> MakeFires() {
     constexpr float Long = 240;  // seconds
     return {{"wall", {MakeFire()}},
             {"goes out", {MakeGoingOut()}},
             {"stain", {MakeScorch(Long, 2)}},
-            {"bar", {MakeIncidentBar("fire")}}};
+            {"quest", {MakeBuildingFire()}},
+            {"bar", {MakeIncidentBar({.Stages = {"fire"}})}}};
 }
 
-const Category<game::PrefabHolder> Added{"fires", MakeFires};
-
-}  // namespace
+const Category<game::PrefabHolder> Parts{"fires", MakeFires};
+const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManager& manager) {
+                         manager.BuildingFirePreset = {"fires", "quest", 0};
+                     }};
 
 Ref<SceneObject> MakeBuildingFire() {
     const Ref<SceneObject> object = NewTemplate("building fire");
@@ -150,5 +155,7 @@ Ref<SceneObject> MakeBuildingFire() {
     quest->screenMarker->Settings = MarkerWith("fire");
     return object;
 }
+
+}  // namespace
 
 }  // namespace content

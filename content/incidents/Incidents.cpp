@@ -1,29 +1,76 @@
 #include "content/incidents/Incidents.h"
 
-#include "content/Offered.h"
 #include "content/interface/Panel.h"
-#include "game/foundation/assets/Holders.h"
+#include "game/foundation/areas/ShapeArea.h"
+#include "game/quests/QuestBar.h"
+#include "game/quests/SideQuestManager.h"
+
+#include <algorithm>
 
 namespace content {
 
 using namespace engine;
 
-Ref<SceneObject> MakeIncidentBar(std::string_view icon) {
+namespace {
+
+struct Kind {
+    game::SideQuestType Type;
+    void (*Add)(game::SideQuestManager&);
+};
+std::vector<Kind>& Kinds() {
+    static std::vector<Kind> kinds;
+    return kinds;
+}
+
+}  // namespace
+
+Incident::Incident(game::SideQuestType kind, void (*add)(game::SideQuestManager&)) { Kinds().push_back({kind, add}); }
+
+std::vector<game::SideQuestType> Incident::AddAll(game::SideQuestManager& manager) {
+    std::ranges::sort(Kinds(), {}, &Kind::Type);  // files come in any order
+    std::vector<game::SideQuestType> there;
+    for (const Kind& kind : Kinds()) {
+        kind.Add(manager);
+        there.push_back(kind.Type);
+    }
+    return there;
+}
+
+Ref<game::ShapeArea> MakeIncidentArea(game::SideQuestManager& manager, float halfWidth, float height) {
+    const Ref<SceneObject> object = NewObject("where something can happen", manager.Object());
+    object->SetPosition({0, height, 0});
+    const auto area = object->Add<game::ShapeArea>();
+    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)})
+        area->mainShape.points.push_back(Vec3(corner.x, 0, corner.y) * halfWidth);
+    return area;
+}
+
+Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {
+    constexpr float Aside = 44, Number = 70, Icon = 44, Both = Number + Icon + 14;  // canvas units
     const Panel root(NewTemplate("Incident"));
     root.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 480, 84}.ToPlace());
     root.Add<LayoutElement>()->Set({.Preferred = {480, 84}});
     root.Add<Plate>()->Color = Glass;
-    root.Text("Time", {L, 44, -4, 240, 76}, "", type::Heading);
-    root.Text("Number", {R, 44, -4, 90, 76}, "", type::Heading, {.Align = TextAlign::Right});
-    root.Group("Left", {B, 0, 0, All, 8}).Bar("Bar", {}, Gold);
-    root.Icon("Kind", {R, 128, -4, 44, 44}, icon, Gold);
+    const auto parts = root.Add<game::QuestBarParts>();
+    if (bar.HasTime) {
+        parts->Status = root.Text("Status", {L, Aside, -4, 200, 76}, "", type::Heading);
+        parts->Fill = root.Group("Left", {B, 0, 0, All, 8}).Bar("Bar", {}, Gold);
+    }
+    float right = Aside;
+    const auto put = [&](const char* name, std::initializer_list<std::string_view> icons, Color color) {
+        const Ref<Text> number =
+            root.Text(name, {R, right, -4, Number, 76}, "", type::Heading, {.Color = color, .Align = TextAlign::Right});
+        for (const std::string_view icon : icons)
+            parts->Stages.push_back(root.Icon("Kind", {R, right + Number + 6, -4, Icon, Icon}, icon, color)->Object());
+        right += Both;
+        return number;
+    };
+    if (!bar.Lost.empty()) {
+        parts->Lost = put("Lost", {bar.Lost}, Glove);
+        parts->Stages.clear();
+    }
+    parts->Done = put("Done", bar.Stages, Gold);
     return root.Object();
 }
-
-static std::vector<game::PrefabHolder::Container> MakeAll() {
-    return {{"building fire", {MakeBuildingFire()}}, {"plane fall", {MakePlaneFall()}}};
-}
-
-static const Category<game::PrefabHolder> Added{"incidents", MakeAll};
 
 }  // namespace content

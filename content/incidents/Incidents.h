@@ -1,15 +1,45 @@
 #pragma once
-// Templates of what can happen in the city: the rules of `game/quests` with what one sees and hears of them.
+// What can happen in the city: the rules of `game/quests` with what one sees and hears of them. Each kind stands in a
+// file of its own, which adds itself:
+//
+//     void Add(game::SideQuestManager& manager) {
+//         manager.BuildingFirePreset = {"building fire", "quest", 0};
+//     }
+//     const Category<game::PrefabHolder> Parts{"building fire", MakeParts};
+//     const Incident Added{game::SideQuestType::BuildingFire, Add};
+//
+// `call quest BuildingFire` in a script begins one, `call help` sends somebody who sees to it.
 #include "engine/scene/SceneObject.h"
+#include "game/quests/SideQuestType.h"
 
+#include <initializer_list>
 #include <string_view>
+#include <vector>
+
+namespace game {
+class ShapeArea;
+class SideQuestManager;
+}  // namespace game
 
 namespace content {
 
-engine::Ref<engine::SceneObject> MakeBuildingFire();
-engine::Ref<engine::SceneObject> MakePlaneFall();
+struct Incident {
+    /// `add` gives the manager of the game's scene the templates and the places of one kind.
+    Incident(game::SideQuestType kind, void (*add)(game::SideQuestManager&));
 
-/// What the HUD shows meanwhile: time, an icon, and a number that it may have.
-engine::Ref<engine::SceneObject> MakeIncidentBar(std::string_view icon);
+    /// Adds all of them, and says which there are.
+    static std::vector<game::SideQuestType> AddAll(game::SideQuestManager& manager);
+};
+
+/// Where one can begin: a square over the middle of the city, so high above the ground.
+engine::Ref<game::ShapeArea> MakeIncidentArea(game::SideQuestManager& manager, float halfWidth, float height);
+
+/// What the HUD shows meanwhile.
+struct IncidentBar {
+    std::initializer_list<std::string_view> Stages;  ///< Icons, one after the other. The number to do stands beside.
+    std::string_view Lost = {};                      ///< The icon of a second number, which is none to be proud of.
+    bool HasTime = true;                             ///< Or a distance.
+};
+engine::Ref<engine::SceneObject> MakeIncidentBar(const IncidentBar& bar);
 
 }  // namespace content

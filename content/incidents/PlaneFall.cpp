@@ -12,6 +12,7 @@
 #include "game/people/GenericPedestrian.h"
 #include "game/quests/Onlookers.h"
 #include "game/quests/PlaneFallQuest.h"
+#include "game/quests/SideQuestManager.h"
 #include "game/traffic/AirWheeler.h"
 
 namespace content {
@@ -63,13 +64,23 @@ Ref<SceneObject> MakePassengerTrail() {
     return trail;
 }
 
+Ref<SceneObject> MakePlaneFall();
+
 std::vector<game::PrefabHolder::Container> MakeParts() {
     return {{"trail", {MakeTrail()}},
             {"past", {MakePastTrail()}},
             {"passenger", {MakePassengerTrail()}},
-            {"bar", {MakeIncidentBar("plane")}}};
+            {"quest", {MakePlaneFall()}},
+            {"bar", {MakeIncidentBar({.Stages = {"plane", "help", "cross"}})}}};
 }
 const Category<game::PrefabHolder> Parts{"plane fall", MakeParts};
+
+void AddTo(game::SideQuestManager& manager) {
+    constexpr float AboveRoofs = 255, Wide = 620;  // metres
+    manager.PlaneFallPreset = {"plane fall", "quest", 0};
+    manager.PlaneSpawnArea = MakeIncidentArea(manager, Wide, AboveRoofs);
+}
+const Incident Added{game::SideQuestType::PlaneFall, AddTo};
 
 /// Its engine bursts before our eyes; then from below, somebody against the sky.
 void Write(staging::Screenplay& s) {
@@ -105,8 +116,6 @@ Ref<game::ScreenMarker> AddMarker(const Ref<SceneObject>& quest, const char* nam
     return marker;
 }
 
-}  // namespace
-
 Ref<SceneObject> MakePlaneFall() {
     const Ref<SceneObject> object = NewTemplate("plane fall");
     const auto quest = object->Add<game::PlaneFallQuest>();
@@ -126,5 +135,7 @@ Ref<SceneObject> MakePlaneFall() {
     quest->medicScreenMarker = AddMarker(object, "hospital", "cross");
     return object;
 }
+
+}  // namespace
 
 }  // namespace content

@@ -235,7 +235,7 @@ void BuildingFireQuest::MarkWhatIsLeft() {
     screenMarker->SetTarget(nearest->Object());
 }
 
-void BuildingFireQuest::ShowCount() { _bar.ShowNumber(std::to_string(SpawnCount)); }
+void BuildingFireQuest::ShowCount() { _bar.ShowDone(SpawnCount); }
 
 // ---- the end ----
 

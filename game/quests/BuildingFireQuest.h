@@ -31,6 +31,7 @@ public:
     int RandomBuildingChunkRange = 4;          ///< Chunks around the hero that are searched.
 
 protected:
+    void OnQuestResult(QuestResult result) override { GrantRewards(result); }
     void ApplyDifficulty(const SideQuestDifficultyData& difficulty) override;
     void BeginQuest() override;
     void TickQuest() override;

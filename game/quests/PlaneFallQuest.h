@@ -31,6 +31,7 @@ public:
     float RemainingDistance = 0;  ///< Metres to the ground, then to the hospital.
 
 protected:
+    void OnQuestResult(QuestResult result) override { GrantRewards(result); }
     void ApplyDifficulty(const SideQuestDifficultyData& difficulty) override;
     void BeginQuest() override;
     void TickQuest() override;

@@ -1,53 +1,76 @@
 #include "game/quests/QuestBar.h"
 
+#include "engine/core/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hud/GameplayHUD.h"
 
-#include <cstdio>
+#include <cmath>
 
 namespace game {
 
 static constexpr Color Alarm{1, 0.3f, 0.2f};
 
 void QuestBar::Create(const PrefabSelector& preset) {
+    Destroy();
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     if (!hud || !hud->QuestTopBar || SelectorUtil::isNull(preset)) return;
-    _bar = SelectorSpawner::SpawnChildSelector(hud->QuestTopBar, preset);
-    if (!_bar || _bar->Children().size() < 3) return;
-    _time = _bar->Children()[0]->Get<Text>();
-    _number = _bar->Children()[1]->Get<Text>();
-    _fill = _bar->Children()[2]->FirstInChildren<Image>();
+    const Ref<SceneObject> bar = SelectorSpawner::SpawnChildSelector(hud->QuestTopBar, preset);
+    if (bar) _parts = bar->Get<QuestBarParts>();
+    ShowStage(0);
 }
 
 void QuestBar::Destroy() {
-    if (_bar) engine::Destroy(_bar);
-    _bar = nullptr;
+    if (_parts) engine::Destroy(Ref<SceneObject>(_parts->Object()));
+    _parts = nullptr;
+    _shown = -1;
+}
+
+std::string QuestBar::MinutesAndSeconds(int seconds) {
+    const int rest = seconds % 60;
+    return Concat(seconds / 60, rest < 10 ? ":0" : ":", rest);
 }
 
 void QuestBar::ShowTime(float seconds, float total) {
+    constexpr float Grows = 0.16f, Calms = 5;
+    if (!_parts) return;
     const int whole = int(std::ceil(seconds));
-    const bool isUrgent = seconds < Urgent && total > Urgent;
-    if (_time) {
-        char text[16];
-        std::snprintf(text, sizeof text, "%02d:%02d", whole / 60, whole % 60);
-        _time->Set(text);
-        _time->Color = isUrgent && whole % 2 ? Alarm : White;
+    const bool isLast = seconds < Last && total > Last && seconds > 0;
+    if (isLast && whole != _shown) {
+        _beat = 1;
+        AudioPlayer::PlayAudio("menu", "tick", 0);
     }
-    if (_fill) _fill->FillAmount = total > 0 ? Clamp01(seconds / total) : 0;
-    if (isUrgent && std::exchange(_ticked, whole) != whole) AudioPlayer::PlayAudio("Interface", "Blink", 0, 0.6f);
+    ShowStatus(whole, seconds < Urgent && total > Urgent && whole % 2, MinutesAndSeconds);
+    _beat = MoveTowards(_beat, 0, Calms * Time::Delta());
+    if (_parts->Status) _parts->Status->Object()->SetLocalScale(1 + Grows * _beat);
+    if (_parts->Fill) _parts->Fill->FillAmount = total > 0 ? Clamp01(seconds / total) : 0;
 }
 
 void QuestBar::ShowDistance(float metres, float whole, float alarm) {
-    if (_time) _time->Set(Concat(RoundToInt(metres), " m"));
-    if (_time) _time->Color = metres < alarm ? Alarm : White;
-    if (_fill) _fill->FillAmount = whole > 0 ? Clamp01(metres / whole) : 0;
+    if (!_parts) return;
+    ShowStatus(int(std::nearbyint(metres)), metres < alarm, [](int value) { return Concat(value, " m"); });
+    if (_parts->Status) _parts->Status->Object()->SetLocalScale(1);
+    if (_parts->Fill) _parts->Fill->FillAmount = whole > 0 ? Clamp01(metres / whole) : 0;
 }
 
-void QuestBar::ShowNumber(std::string_view number) {
-    if (_number) _number->Set(number);
+void QuestBar::ShowStatus(int value, bool isAlarming, std::string (*write)(int)) {
+    if (!_parts->Status) return;
+    _parts->Status->Color = isAlarming ? Alarm : White;
+    if (std::exchange(_shown, value) != value) _parts->Status->Set(write(value));
+}
+
+void QuestBar::ShowDone(int number) {
+    if (_parts && _parts->Done) _parts->Done->Set(Concat(number));
+}
+void QuestBar::ShowLost(int number) {
+    if (_parts && _parts->Lost) _parts->Lost->Set(Concat(number));
+}
+void QuestBar::ShowStage(size_t stage) {
+    if (!_parts) return;
+    _shown = -1;  // a time may become a distance
+    for (size_t i = 0; i < _parts->Stages.size(); ++i) _parts->Stages[i]->SetActive(i == stage);
 }
 
 }  // namespace game

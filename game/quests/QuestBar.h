@@ -1,5 +1,8 @@
 #pragma once
+#include "engine/scene/Component.h"
 #include "game/foundation/assets/Holders.h"
+
+#include <vector>
 
 namespace engine {
 class Image;
@@ -8,23 +11,37 @@ class Text;
 
 namespace game {
 
-/// What the player has to know during an incident, at the top of the HUD: how much time there is, and how much to do.
-/// Its template has the time as its first child, the number as its second, and the bar in its third.
+/// What a template of such a bar consists of. Any of it may be missing.
+class QuestBarParts : public Component {
+public:
+    Ref<Text> Status;  ///< How much time there is, or how far it is.
+    Ref<Text> Done, Lost;
+    Ref<Image> Fill;
+    std::vector<Ref<SceneObject>> Stages;  ///< One of them shows: what it is about now.
+};
+
+/// What the player has to know during an incident, a race or a chase, at the top of the HUD. Without a HUD all of it
+/// does nothing.
 class QuestBar {
 public:
-    static constexpr float Urgent = 20;  ///< Seconds from which on the time blinks and ticks.
+    static constexpr float Urgent = 20, Last = 10;  ///< Seconds from which on the time is red, and ticks.
 
     void Create(const PrefabSelector& preset);
     void Destroy();
     void ShowTime(float seconds, float total);
     void ShowDistance(float metres, float whole, float alarm);  ///< Red when it is less than that.
-    void ShowNumber(std::string_view number);
+    void ShowDone(int number);                                  ///< Or what is left to do.
+    void ShowLost(int number);
+    void ShowStage(size_t stage);
+
+    static std::string MinutesAndSeconds(int seconds);  ///< 65 is "1:05".
 
 private:
-    Ref<SceneObject> _bar;
-    Ref<Text> _time, _number;
-    Ref<Image> _fill;
-    int _ticked = 0;  // the last full second that was heard
+    void ShowStatus(int value, bool isAlarming, std::string (*write)(int));
+
+    Ref<QuestBarParts> _parts;
+    int _shown = -1;  // full seconds or metres
+    float _beat = 0;  // of the last seconds: grows, and calms
 };
 
 }  // namespace game

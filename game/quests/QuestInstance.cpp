@@ -1,5 +1,8 @@
 #include "game/quests/QuestInstance.h"
 
+#include "engine/core/Enum.h"
+#include "engine/core/Guard.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
@@ -13,12 +16,8 @@ namespace game {
 
 static constexpr QuestInstance::RolledRewards UsualRewards{250, 25, 25};
 
-void QuestInstance::OnStarted() {
+void QuestInstance::OnFirstFrame() {
     if (AutoStart) StartQuest();
-}
-
-void QuestInstance::UpdateMe() {
-    if (_isRunning) TickQuest();
 }
 
 void QuestInstance::StartQuest(const Ref<Transform>& reference) {
@@ -27,16 +26,50 @@ void QuestInstance::StartQuest(const Ref<Transform>& reference) {
     _isRunning = true;
     _startTime = Time::UnscaledNow();
     if (Difficulty) {
-        if (!_rewards) RollRewards(*Difficulty);
+        if (!HasRolledRewards()) RollRewards(*Difficulty);
         ApplyDifficulty(*Difficulty);
     }
     OnQuestStart();
-    BeginQuest();
+    Try([this] { BeginQuest(); });
 }
 
 void QuestInstance::RollRewards(const SideQuestDifficultyData& difficulty) {
     RolledRewards rolled;
-    if (difficulty.TryRollRewards(QuestType, rolled)) _rewards = rolled;
+    if (difficulty.TryRollRewards(QuestType, rolled)) SetRolledRewards(rolled);
+}
+
+void QuestInstance::UpdateMe() {
+    if (_isRunning) Try([this] { TickQuest(); });
+}
+
+void QuestInstance::FixedUpdateMe() {
+    if (_isRunning) Try([this] { FixedTickQuest(); });
+}
+
+// ---- a mistake ends the quest ----
+
+template <class F>
+void QuestInstance::Try(F step) {
+    bool isDone = false;
+    Guarded(*this, "in its quest", [&] {
+        step();
+        isDone = true;
+    });
+    if (!isDone) AbortQuest();
+}
+
+Routine QuestInstance::Try(Routine routine) {
+    try {
+        co_await std::move(routine);
+    } catch (...) {
+        AbortQuest();
+        throw;  // whoever runs routines reports it
+    }
+}
+
+RoutineHandle QuestInstance::StartRoutine(Routine routine) { return Component::StartRoutine(Try(std::move(routine))); }
+void QuestInstance::StartRoutine(RoutineHandle& handle, Routine routine) {
+    Component::StartRoutine(handle, Try(std::move(routine)));
 }
 
 // ---- the end ----
@@ -46,11 +79,9 @@ void QuestInstance::EndQuest(QuestResult result) {
     _isRunning = false;
     _isFinished = true;
     DisarmStartRadius();
-    if (result != QuestResult::Aborted) {
-        Count(result);
-        GrantRewards(result);
-    }
-    CleanupQuest(result);
+    if (result != QuestResult::Aborted) Count(result);
+    Guarded(*this, "as its quest ends", [&] { OnQuestResult(result); });
+    Guarded(*this, "as its quest ends", [&] { CleanupQuest(result); });
     OnQuestEnd(result);
     OnAnyQuestEnd(this, result);
     Destroy(Object());
@@ -66,23 +97,28 @@ void QuestInstance::Count(QuestResult result) const {
 }
 
 void QuestInstance::GrantRewards(QuestResult result) const {
+    if (result == QuestResult::Aborted) return;
     const RolledRewards rewards = _rewards.value_or(UsualRewards);
-    if (result == QuestResult::Failed) {
+    const bool isWon = result == QuestResult::Success;
+    if (isWon) {
+        CelebrationBox::AddCompleted();
+        if (rewards.Credits) {
+            GameManager::CreditsLookup(rewards.Credits, true);
+            VyrnAnalytics::CreditsEarned(rewards.Credits, VyrnAnalytics::ItemSideQuest, EnumName(QuestType));
+        }
+    } else {
         CelebrationBox::AddFailed();
-        if (rewards.FailedReputation) GameManager::ReputationLookup(-rewards.FailedReputation, true);
-        return;
     }
-    CelebrationBox::AddCompleted();
-    if (rewards.Credits) GameManager::CreditsLookup(rewards.Credits, true);
-    if (rewards.Reputation) GameManager::ReputationLookup(rewards.Reputation, true);
+    if (const int reputation = isWon ? rewards.Reputation : -rewards.FailedReputation)
+        GameManager::ReputationLookup(reputation, true);
 }
 
 // ---- waiting for the hero ----
 
-void QuestInstance::ArmStartRadius(float radius, Delegate<void()> action, const Ref<Transform>& centre) {
+void QuestInstance::ArmStartRadius(float radius, Delegate<void()> action, const Ref<Transform>& centre, Vec3 position) {
     DisarmStartRadius();
     _startRadiusAction = std::move(action);
-    _startRadius = GameManager::CreateVyrnCheckRadius(centre, radius, Vec3(0));
+    _startRadius = GameManager::CreateVyrnCheckRadius(centre ? centre : Ref<Transform>(Object()), radius, position);
     if (_startRadius) _startRadius->OnInsideStateChanged.Add(this, &QuestInstance::OnHeroNear);
 }
 
@@ -98,7 +134,7 @@ void QuestInstance::OnHeroNear(bool isInside) {
     if (!isInside || _isFinished) return;
     const Delegate<void()> action = _startRadiusAction;
     DisarmStartRadius();
-    if (action) action();
+    if (action) Try(action);
 }
 
 void QuestInstance::MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
+#include "engine/core/Maths.h"
 #include "engine/scene/SceneObject.h"
 #include "game/quests/SideQuestDifficultyData.h"
 
@@ -16,6 +17,9 @@ enum class QuestResult { Success, Failed, Aborted };
 
 /// Something in the city that needs the hero. It begins once, may wait for him to come near, and ends once: won, lost,
 /// or called off without a verdict. Then it counts, pays, tells of it and destroys its object.
+///
+/// A mistake ends it, too: what its steps and routines throw is reported, and it is called off. Else it would go on for
+/// ever, and nothing else could happen in the city.
 class QuestInstance : public DispatchedBehaviour {
 public:
     using RolledRewards = SideQuestDifficultyData::RolledRewards;
@@ -28,45 +32,64 @@ public:
     SideQuestType QuestType = SideQuestType::Crime;
     bool AutoStart = false;                               ///< In its first frame.
     std::shared_ptr<SideQuestDifficultyData> Difficulty;  ///< None: as its template says, for the usual rewards.
-    Ref<MapMarker> QuestMarker;
+    Ref<game::MapMarker> QuestMarker;
     Ref<Transform> Reference;  ///< Where it was asked for, if anybody said so.
 
     void StartQuest(const Ref<Transform>& reference = nullptr);
-    void EndQuest(QuestResult result);
     void SucceedQuest() { EndQuest(QuestResult::Success); }
     void FailQuest() { EndQuest(QuestResult::Failed); }
     void AbortQuest() { EndQuest(QuestResult::Aborted); }
+    void EndWithSuccess(bool success) { EndQuest(success ? QuestResult::Success : QuestResult::Failed); }
+    void EndQuest(QuestResult result);
     bool IsRunning() const { return _isRunning; }
     bool IsFinished() const { return _isFinished; }
 
     virtual void RollRewards(const SideQuestDifficultyData& difficulty);
     void SetRolledRewards(const RolledRewards& rewards) { _rewards = rewards; }
+    bool HasRolledRewards() const { return _rewards.has_value(); }  ///< Else it earns and costs what is usual.
+    RolledRewards Rewards() const { return _rewards.value_or(RolledRewards{}); }
+
+    virtual int RescuedCount() const { return -1; }  ///< −1: doesn't apply.
+    virtual int LostCount() const { return -1; }
 
     static void MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay);
 
 protected:
-    virtual int RescuedCount() const { return -1; }  ///< −1: doesn't apply.
-    virtual int LostCount() const { return -1; }
+    // What each kind of quest fills in.
+    virtual void OnFirstFrame();
+    virtual void OnQuestResult(QuestResult result) = 0;  ///< Also when it is called off.
     virtual void ApplyDifficulty(const SideQuestDifficultyData&) {}
     virtual void BeginQuest() = 0;
-    virtual void TickQuest() {}
     virtual void CleanupQuest(QuestResult) {}
+    virtual void TickQuest() {}       ///< Every frame,
+    virtual void FixedTickQuest() {}  ///< and every physics step, from its start to its end.
 
-    /// `action` runs once, when he is within so many metres of `centre`, which may move.
-    void ArmStartRadius(float radius, Delegate<void()> action, const Ref<Transform>& centre);
+    void GrantRewards(QuestResult result) const;  ///< Nothing when it was called off.
+
+    /// `action` runs once, when he is within so many metres of `centre`, which may move; of the quest itself without
+    /// one. `position`: another place in the world that moves with it.
+    void ArmStartRadius(float radius, Delegate<void()> action, const Ref<Transform>& centre = nullptr,
+                        Vec3 position = Vec3(0));
     void DisarmStartRadius();
 
-    void OnStarted() override;
+    /// As for any component; but what the routine throws ends the quest.
+    RoutineHandle StartRoutine(Routine routine);
+    void StartRoutine(RoutineHandle& handle, Routine routine);
+
     void OnDestroyed() override { DisarmStartRadius(); }
-    void UpdateMe() override;
 
 private:
+    void OnStarted() final { OnFirstFrame(); }
+    void UpdateMe() final;
+    void FixedUpdateMe() final;
+    template <class F>
+    void Try(F step);
+    Routine Try(Routine routine);
     void Count(QuestResult result) const;
-    void GrantRewards(QuestResult result) const;
     void OnHeroNear(bool isInside);
 
     Fresh<bool> _isRunning{false}, _isFinished{false};
-    Fresh<double> _startTime{0.0};
+    Fresh<double> _startTime{0.0};  // real time
     std::optional<RolledRewards> _rewards;
     Ref<VyrnInsideCheck> _startRadius;
     Delegate<void()> _startRadiusAction;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "game/foundation/areas/ShapeArea.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/body/Vyrn_SFX.h"
@@ -10,10 +11,7 @@
 
 namespace game {
 
-void SideQuestManager::OnCreated() {
-    areaPoint = NewObject("place of the next incident", Object());
-    QuestInstance::OnAnyQuestEnd.Add(this, &SideQuestManager::OnQuestEnded);
-}
+void SideQuestManager::OnCreated() { areaPoint = NewObject("place of the next incident", Object()); }
 
 void SideQuestManager::StartQuest(SideQuestType quest, std::shared_ptr<SideQuestDifficultyData> difficultyOverride) {
     StartQuest(quest, ReferenceFor(quest), std::move(difficultyOverride));
@@ -21,53 +19,77 @@ void SideQuestManager::StartQuest(SideQuestType quest, std::shared_ptr<SideQuest
 
 void SideQuestManager::StartQuest(SideQuestType quest, const Ref<Transform>& reference,
                                   std::shared_ptr<SideQuestDifficultyData> difficultyOverride) {
+    constexpr float Remarks = 0.5f;  // how often he says something
     if (isActiveQuest())
         return Log::Warning("no ", EnumName(quest), " while there is ", CurrentActiveQuest->Object()->Name);
-    const PrefabSelector preset = PrefabFor(quest);
-    const Ref<SceneObject> prefab =
-        SelectorUtil::isNull(preset) ? nullptr : SelectorSpawner::GetPrefab(preset.category, preset.id, preset.index);
-    if (!prefab || !prefab->Get<QuestInstance>())
-        return Log::Error("there is no incident of the kind ", EnumName(quest));
+    const Ref<SceneObject> prefab = PrefabFor(quest);
+    if (!prefab) return Log::Error("there is no incident of the kind ", EnumName(quest));
 
     const Ref<Transform> place = reference ? reference : Ref<Transform>(Object());
-    const Ref<QuestInstance> made = Instantiate(prefab, place->Pose(), Object())->Get<QuestInstance>();
+    const Ref<SceneObject> object = Instantiate(prefab, place->Pose(), Object());
+    const Ref<QuestInstance> made = object->Get<QuestInstance>();
+    if (!made) {
+        Destroy(object);
+        return Log::Error(prefab->Name, " is no incident");
+    }
     CurrentActiveQuest = made;
     made->QuestType = quest;
     made->Difficulty = difficultyOverride ? std::move(difficultyOverride) : Difficulty;
+    if (made->Difficulty) made->RollRewards(*made->Difficulty);
+    made->OnQuestEnd.Add(this, [this, made](QuestResult result) { OnQuestEnded(made, result); });
     made->StartQuest(reference);
-    if (isActiveQuest() && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_SideQuestDialogue();
+    if (Random::Value() < Remarks && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_SideQuestDialogue();
 }
 
 void SideQuestManager::AbortQuest() {
     if (isActiveQuest()) CurrentActiveQuest->AbortQuest();
 }
 
-void SideQuestManager::OnQuestEnded(Ref<QuestInstance> quest, QuestResult) {
+void SideQuestManager::OnQuestEnded(const Ref<QuestInstance>& quest, QuestResult) {
     if (CurrentActiveQuest == quest) CurrentActiveQuest = nullptr;
 }
 
 // ---- where, and what ----
 
-Ref<Transform> SideQuestManager::ReferenceFor(SideQuestType quest) {
-    return quest == SideQuestType::PlaneFall ? PlaceInArea(PlaneSpawnArea) : nullptr;
+/// Any of them that is there.
+template <class List>
+static auto PickRandom(const List& list) {
+    const size_t count = list.size(), start = count ? size_t(Random::Range(0, int(count))) : 0;
+    for (size_t i = 0; i < count; ++i)
+        if (const auto& one = list[(start + i) % count]) return one;
+    return typename List::value_type{};
 }
 
-PrefabSelector SideQuestManager::PrefabFor(SideQuestType quest) const {
-    if (quest == SideQuestType::BuildingFire) return BuildingFirePreset;
-    if (quest == SideQuestType::PlaneFall) return PlaneFallPreset;
-    return {};
+Ref<Transform> SideQuestManager::ReferenceFor(SideQuestType quest) {
+    switch (quest) {
+        case SideQuestType::Crime: return PickRandom(CrimePoints);
+        case SideQuestType::StuckBetween: return PickRandom(StuckGroups);
+        case SideQuestType::WaterRescue: return PickRandom(WaterRescuePoint);
+        case SideQuestType::BuildingFire: return nullptr;
+        case SideQuestType::PlaneFall: return PlaceInArea(PlaneSpawnArea);
+        case SideQuestType::Meteor: return PlaceInArea(MeteorSpawnArea);
+    }
+    return nullptr;
+}
+
+Ref<SceneObject> SideQuestManager::PrefabFor(SideQuestType quest) const {
+    const auto single = [](const PrefabSelector& preset) -> Ref<SceneObject> {
+        return SelectorUtil::isNull(preset) ? nullptr : preset.Asset();
+    };
+    switch (quest) {
+        case SideQuestType::Crime: return PickRandom(CrimePreset.Assets());
+        case SideQuestType::StuckBetween: return single(StuckPreset);
+        case SideQuestType::WaterRescue: return single(WaterRescuePreset);
+        case SideQuestType::BuildingFire: return single(BuildingFirePreset);
+        case SideQuestType::PlaneFall: return single(PlaneFallPreset);
+        case SideQuestType::Meteor: return single(MeteorPreset);
+    }
+    return nullptr;
 }
 
 Ref<Transform> SideQuestManager::PlaceInArea(const Ref<ShapeArea>& area) {
-    constexpr int Samples = 12;
-    constexpr float Away = 620;  // metres: some seconds of flight, and still in sight
     if (!area) return nullptr;
-    const Vec3 hero = GameManager::Instance()->VyrnPosition();
-    const auto miss = [&](Vec3 place) { return std::abs(Distance(place, hero) - Away); };
-    Vec3 best = area->GetRandomPosition();
-    for (int i = 1; i < Samples; ++i)
-        if (const Vec3 other = area->GetRandomPosition(); miss(other) < miss(best)) best = other;
-    areaPoint->SetPosition(best);
+    areaPoint->SetPosition(area->GetFarestRandomPositions(GameManager::Instance()->VyrnPosition()));
     return areaPoint;
 }
 

@@ -2,13 +2,14 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/OnlyOne.h"
-#include "game/language/Sentence.h"
+#include "engine/scene/Resources.h"
+#include "game/Game.h"
+#include "game/rewards/Prize.h"
 
+#include <array>
 #include <vector>
 
 namespace game {
-
-class SuitData;
 
 enum class DailyRewardType { Coin, Suit };
 enum class RewardDayState { Locked, Available, Collected, Missed };
@@ -17,28 +18,84 @@ struct DailyReward {
     DailyRewardType Type = DailyRewardType::Coin;
     int Coins = 100;
     std::shared_ptr<SuitData> Suit;
-    int DuplicateCoins = 500;        ///< Instead of a suit that he has already.
-    std::shared_ptr<Sentence> From;  ///< Who left it, and what for.
+    int DuplicateCoins = 500;  ///< Instead of a suit that he has already.
+
+    DailyReward WithCoins(int coins) const;
 };
 
-/// A row of gifts, one for each day. Today's can be had, and yesterday's, too.
+/// The gifts of some days in a row.
+class DailyRewardPreset : public DataAsset {
+public:
+    std::vector<DailyReward> Rewards;
+
+    bool IsEmpty() const { return Rewards.empty(); }
+    int Length() const { return int(Rewards.size()); }
+};
+
+/// A gift for each day since the player's first one, whether he comes or not. The days lie in pages: first those of
+/// content, then cycles without end that pay a little more each time. Today's gift can be had, and yesterday's, too,
+/// when it lies on the same page.
 class DailyLoginReward : public Component, public OnlyOne<DailyLoginReward> {
 public:
-    std::vector<DailyReward> Rewards;  ///< Of the row that shows.
-    int LocalDay = 0;                  ///< Today's place in it.
+    struct SchedulePage {
+        int Index = 0, StartDay = 0;
+        std::vector<DailyReward> Rewards;
+        bool Generic = false;
+        int Cycle = 0;
 
-    RewardDayState StateOf(int day) const { return _states[size_t(day)]; }
+        int Length() const { return int(Rewards.size()); }
+    };
+
+    std::vector<std::shared_ptr<DailyRewardPreset>> Presets;
+    std::shared_ptr<DailyRewardPreset> GenericPreset;  ///< Of a cycle; without it the coins below count.
+    std::vector<int> GenericCoins{200, 250, 300, 350, 400, 500, 1200};
+    float GenericCycleBonus = 0.1f;  ///< So much more in each cycle, as a share of the first one…
+    int GenericBonusCycleCap = 10;   ///< …until this one.
+    bool ContinuousDayNumbers = true;
+    bool AutoOpen = true;  ///< He is greeted with what waits, unless he has turned that off.
+    int AutoOpenPriority = 100;
+
+    static constexpr const char *FIRST_DAY_KEY = "DailyReward_FirstDay_v1",
+                                *COLLECTED_DAY_KEY = "DailyReward_CollectedDay_v1", *PAGE_KEY = "DailyReward_Page_v1",
+                                *STATES_KEY = "DailyReward_States_v1", *AUTO_OPEN_KEY = "DailyReward_AutoOpen_v1";
+
+    void Refresh();  ///< Looks at the calendar.
+    void RefreshIfNewDay();
+    Event<> OnRefreshed;
+
+    const SchedulePage& Page() const { return _page; }
+    int LocalDay() const { return _localDay; }  ///< Today's place on the page.
+    int NumberOf(int day) const { return day + 1 + (ContinuousDayNumbers ? _page.StartDay : 0); }
+    RewardDayState StateOf(int day) const;
+
     bool HasPendingReward() const;
-    /// What waits: yesterday's first.
-    void Collect();
-    Event<int> OnDayCollected;  ///< A day of the row.
+    void Collect();                    ///< All that waits, yesterday's first.
+    Event<int, Prize> OnDayCollected;  ///< A day of the page.
+    Event<> OnCollected;
 
-    void SetStates(std::vector<RewardDayState> states) { _states = std::move(states); }
+    int AbsoluteDay() const { return _absoluteDay; }
+    bool IsGenericCycle() const { return _page.Generic; }
+    int GenericCycleNumber() const { return _page.Generic ? _page.Cycle + 1 : 0; }
+    int GenericLength() const;
+    DailyReward RewardForDay(int absoluteDay) const;
+
+    bool OpensByItself() const;
+    void SetAutoOpen(bool opens);
+
+    static bool RewardWaitingToday();
 
 private:
-    void Grant(const DailyReward& reward);
+    void OnStarted() override { Refresh(); }
 
-    std::vector<RewardDayState> _states;
+    SchedulePage PageOf(int absoluteDay) const;
+    std::vector<DailyReward> CycleRewards(int cycle) const;
+    void LoadStates();
+    void StoreStates() const;
+
+    int _today = 0, _collectedDay = 0, _absoluteDay = -1, _localDay = -1;
+    SchedulePage _page;
+    std::vector<int> _states;                 // a `RewardDayState` for each day of the page
+    std::array<int, 2> _collectible{-1, -1};  // today and the day before
 };
 
 }  // namespace game

@@ -4,42 +4,68 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/OnlyOne.h"
 #include "game/Game.h"
+#include "game/rewards/Prize.h"
 
+#include <string>
 #include <vector>
 
 namespace game {
 
-class SuitData;
-
-/// One prize out of several. A light hops from one to the next, slows down and stays.
+/// One prize out of several. A light hops from one to the next, slows down and stays. Once a day that is free; further
+/// draws cost a short film. What the light has begun is never lost: who switches it off gets the prize at once, and a
+/// draw that was paid for waits until the next start.
 class LucyDraw : public Component, public OnlyOne<LucyDraw> {
 public:
     struct RewardInstance {
-        int Credits = 100;  ///< 0: a suit.
+        bool IsCredits = true;
+        int Credits = 100;
         std::shared_ptr<SuitData> Suit;
         int DuplicateCredits = 500;  ///< Instead of a suit that he has already.
         int Weight = 100;            ///< Its share of all.
+
+        bool IsOwned() const;
     };
+    std::string BoardKey = "Street";      ///< Under it his draws are remembered; also the place of its films.
     std::vector<RewardInstance> Rewards;  ///< The first one is the grand prize.
-    int GrandPrizeColdDraws = 3;          ///< So many cannot give it at first.
+    bool FreeDaily = true;
+    int GrandPrizeColdDraws = 3;  ///< So many cannot give it at first.
+    int GrandPrizePity = 50;      ///< After so many without a suit it comes for sure; 0: never.
     int MinHops = 25, MaxHops = 30;
     float HopInterval = 0.1f, LandingHold = 0.35f;  ///< Seconds of game time.
 
-    bool HasFreeDraw = true;
+    void RefreshBoard();  ///< Looks at the calendar.
+    bool HasFreeDraw() const { return _hasFreeDraw; }
+    bool CanDraw() const;  ///< Free, or for a film.
+    bool IsDrawing() const { return _prize >= 0; }
+    bool GrandPrizeClaimed() const { return !Rewards.empty() && Rewards.front().IsOwned(); }
+    float ChanceOf(int reward) const;  ///< 0..1, of all that are worth the same.
 
-    bool IsDrawing() const { return bool(_draw); }
-    float ChanceOf(int credits) const;  ///< 0..1, of all prizes that are worth so much.
     void Draw();
+    void GrantAdDraw();  ///< He has seen the film.
 
-    Event<int, float> OnHop;     ///< What is lit now, and how much of the way is done.
-    Event<int> OnLanded, OnWon;  ///< The light stays; a moment later it is his.
+    Event<int, float> OnHop;  ///< What is lit now, and how much of the way is done.
+    Event<int> OnLanded;      ///< The light stays; a moment later it is his.
+    Event<int, Prize> OnWon;
+    Event<> OnDrawFinished;
+
+    static bool HasFreeDrawFor(const std::string& boardKey);
+    static bool BoardSeen(const std::string& boardKey);
+    static std::string LastClaimKeyFor(const std::string& boardKey);
 
 private:
-    int ChoosePrize();
-    Routine Hop();
+    void OnStarted() override { RefreshBoard(); }
+    void OnEnabled() override { RefreshBoard(); }
+    void OnDisabled() override;
 
-    int _draws = 0;
-    RoutineHandle _draw;
+    int ChoosePrize();
+    bool IsForced();
+    int ChooseByWeight() const;
+    void Begin(bool usesFreeDraw);
+    Routine Hop();
+    Prize Take();
+
+    int _prize = -1;  // the one that the light will stay at
+    bool _hasFreeDraw = false, _usesFreeDraw = false;
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #include "game/session/GameLoadManager.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Routine.h"
+#include "engine/core/Raised.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "game/arena/BatSwarmChallenge.h"
@@ -191,28 +191,19 @@ SideQuestType GameLoadManager::RandomQuest() const {
 /// by itself.
 Routine GameLoadManager::PlayIntroRoutine() {
     State = SessionState::Intro;
-    const Ref<SequenceInstance> intro = SpawnIntroSequence();
-    if (intro) {
+    if (const Ref<SequenceInstance> intro = SpawnIntroSequence()) {
         OnIntroStart();
-        _intro = {.Sequence = intro};
-        SequenceInstance::OnAnySequenceEnd.Add(this, &GameLoadManager::OnSequenceEnded);
         const Ref<SequenceManager> sequences = SequenceManager::Instance();
+        Raised ended(intro->_onEnd);
         sequences->FadeToSequenceInstanced(intro);
-        co_await Until([=, this] { return _intro.HasEnded || !sequences->IsBusy(); });  // it may vanish without an end
-        SequenceInstance::OnAnySequenceEnd.Remove(this, &GameLoadManager::OnSequenceEnded);
+        const auto isOver = [=] { return !sequences->IsBusy(); };  // it may vanish without an end
+        co_await Until([&] { return ended.HasCome() || isOver(); });
+        if (WaitForConnectedSequences) co_await Until(isOver);
         OnIntroEnd();
     } else {
         StartRoutine(RevealRoutine());
     }
     co_await Seconds(IntroToChapterDelay);
-}
-
-void GameLoadManager::OnSequenceEnded(Ref<SequenceInstance> sequence) {
-    if (!sequence) return;
-    const bool isMeant = _intro.NextKey.empty() ? sequence == _intro.Sequence : sequence->SourceKey == _intro.NextKey;
-    if (!isMeant) return;
-    _intro.NextKey = WaitForConnectedSequences && sequence->PlayConnectedSequence ? sequence->ConnectedSequenceKey : "";
-    _intro.HasEnded = _intro.NextKey.empty();
 }
 
 Ref<SequenceInstance> GameLoadManager::SpawnIntroSequence() const {

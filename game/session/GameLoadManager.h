@@ -68,13 +68,6 @@ public:
     void UpdateMe() override;
 
 private:
-    /// The sequence that opens the session, until it and all that follow from it are over.
-    struct Intro {
-        Ref<SequenceInstance> Sequence;
-        std::string NextKey;  ///< Of the one that runs after it.
-        bool HasEnded = false;
-    };
-
     void OnCreated() override;
     void OnStarted() override;
     void OnDestroyed() override;
@@ -92,10 +85,7 @@ private:
 
     Routine PlayIntroRoutine();
     Ref<SequenceInstance> SpawnIntroSequence() const;
-    void OnSequenceEnded(Ref<SequenceInstance> sequence);
     Routine RevealRoutine();
-
-    Intro _intro;
 };
 
 }  // namespace game

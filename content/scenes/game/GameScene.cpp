@@ -19,7 +19,7 @@ engine::Routine BuildGame() {
     AddAmbience();
     AddPlayArea();
     AddRestorePoints();
-    AddIncidents();
+    AddIncidents(*session);
     AddLaboratory();
     AddRaces(*session, *AddHud());
     co_await DrawInAdvance();

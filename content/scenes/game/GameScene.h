@@ -27,7 +27,7 @@ void AddPopulation();                                                    ///< Pe
 void AddAmbience();                                                      ///< What the city sounds like.
 void AddPlayArea();                                                      ///< Its edge holds the hero.
 void AddRestorePoints();                                                 ///< First aid, for credits.
-void AddIncidents();                                                     ///< What happens in the city and needs him.
+void AddIncidents(game::GameLoadManager& session);                       ///< What happens in the city and needs him.
 void AddLaboratory();                                                    ///< Fights on foot, switched off.
 Ref<game::PauseMenuManager> AddHud();                                    ///< With the menu for which the game stops.
 void AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause);  ///< Their menu opens in that one.

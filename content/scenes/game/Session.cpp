@@ -13,7 +13,6 @@ engine::Ref<game::GameLoadManager> AddSession() {
     engine::NewObject("Language")->Add<game::LanguageManager>();
     const auto session = engine::NewObject("Session")->Add<game::GameLoadManager>();
     session->StartUpIntros = {{.Label = "He lands on the square", .Key = "arrival"}};
-    session->FreeModeQuests = {game::SideQuestType::BuildingFire, game::SideQuestType::PlaneFall};
     const bool nobodyChose = engine::Scene::Index() < 0;
     session->PlayIntroInFreeMode = !nobodyChose;
     if (nobodyChose) engine::Application::AfterFirstScene.Add(&ChooseFreeMode);

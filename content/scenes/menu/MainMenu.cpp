@@ -48,7 +48,7 @@ private:
     void OnLateFrame() override { Object()->Get<Ring>()->Color.a = Waits() ? 1 : 0; }
 };
 bool GiftWaits() { return game::DailyLoginReward::Instance()->HasPendingReward(); }
-bool DrawWaits() { return game::LucyDraw::Instance()->HasFreeDraw; }
+bool DrawWaits() { return game::LucyDraw::Instance()->HasFreeDraw(); }
 
 /// What one looks into now and then.
 Ref<Button> PutSmall(const Panel& row, std::string_view icon, const Words& words, bool (*waits)()) {

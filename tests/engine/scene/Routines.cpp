@@ -1,5 +1,6 @@
 #include "engine/core/Delegate.h"
 #include "engine/core/Guard.h"
+#include "engine/core/Raised.h"
 #include "engine/core/SteppedRoutine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
@@ -23,6 +24,7 @@ struct Hand : Part {
 
 struct Actor : Component {
     Hand Left;
+    Event<std::string> Called;
     RoutineHandle Playing;
     Ref<Actor> Partner;
 
@@ -47,6 +49,13 @@ struct Actor : Component {
         Note("alone");
         co_await NextFrame();
         Note("still here");
+    }
+    Routine Listens() {
+        Raised called(Called);
+        co_await Seconds(0.2);
+        auto [first] = co_await called;  // it came during the pause
+        auto [next] = co_await Raised(Called);
+        Note(first + next);
     }
     Routine StopsItself() {
         Note(Playing ? "named" : "nameless");
@@ -220,4 +229,16 @@ TEST_F(Routines, CanBeSteppedByHand) {
     Routine unused = A->Wait("unused", 1);
     DestroyNow(A->Object());
     EXPECT_FALSE(B->StartRoutine(std::move(unused)));
+}
+
+TEST_F(Routines, WaitForWhatIsTold) {
+    A->StartRoutine(A->Listens());
+    A->Called("a");
+    A->Called("b");
+    RunFrames(4);
+    A->Called("c");
+    RunFrames(1);
+    EXPECT_EQ(TakeJournal(), "ac");
+    A->StartRoutine(A->Listens()).Stop();
+    EXPECT_FALSE(A->Called.HasListeners());
 }

@@ -8,6 +8,7 @@
 #include "game/story/MainQuestProgress.h"
 
 #include "engine/audio/AudioListener.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
@@ -21,14 +22,11 @@ namespace {
 
 class Chapter : public MainQuestProgress {
 public:
-    void StartChapter() override {
-        State = ChapterState::Running;
+private:
+    void OnChapterStarted() override {
         Note(Concat("chapter ", ChapterIndex, " in slot ", ProgressStore::SelectedMainQuestSlot()));
     }
-    void Complete() {
-        State = ChapterState::Completed;
-        OnChapterComplete();
-    }
+    Routine EnterStep(int, bool) override { co_return; }
 };
 
 /// A game scene with two chapters and nothing else. It opens when `Begin` is called.
@@ -50,6 +48,7 @@ protected:
         VariablePass::Current()->_freeMode = VariablePass::Current()->_storyModePlus = false;
         VariablePass::Current()->_replayChapter = 0;
         ProgressStore::EndReplay();
+        ProgressStore::ClearMainQuest(1);
         DestroyNow(GameManager::Instance()->Object());
         DestroyNow(_scene);
         Time::Scale = 1;
@@ -98,13 +97,13 @@ TEST_F(Session, LeadsThroughTheStory) {
     VariablePass::Current()->_storyModePlus = true;
     Begin();
     EXPECT_EQ(TakeJournal(), "chapter 1 in slot 1");
-    _first->Complete();
+    _first->CompleteChapter();
     RunFrames(28);
     EXPECT_EQ(TakeJournal(), "");
     RunFrames(4);
     EXPECT_EQ(TakeJournal(), "chapter 2 in slot 1") << "its object had to be switched on";
     EXPECT_EQ(_session->ActiveChapter, Ref<MainQuestProgress>(_second));
-    _second->Complete();
+    _second->CompleteChapter();
     RunFrames(32);
     EXPECT_EQ(_session->State, SessionState::StoryComplete);
 }
@@ -114,7 +113,7 @@ TEST_F(Session, ReturnsToTheMenuAfterAReplay) {
     Begin();
     EXPECT_EQ(TakeJournal(), "chapter 2 in slot -1");
     EXPECT_FALSE(GameManager::CreditsLookup(100, true)) << "a replay earns nothing";
-    _second->Complete();
+    _second->CompleteChapter();
     RunFrames(32);
     EXPECT_TRUE(GameManager::Instance()->fadingToMenu);
 }

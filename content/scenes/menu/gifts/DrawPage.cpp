@@ -25,6 +25,9 @@
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/rewards/LucyDraw.h"
+#include "game/rewards/RewardedAdProvider.h"
+
+#include <algorithm>
 
 namespace content {
 
@@ -49,7 +52,7 @@ public:
     Ref<content::Parcel> Parcel;
     Ref<content::Purse> Purse;
     std::vector<Ref<RectTransform>> Signs;  ///< By window.
-    Ref<SceneObject> Chances, Won, Question, Again;
+    Ref<SceneObject> Chances, Won, Question, Again, Film;
     Ref<game::LocalizedGlyvex> Amount;
     Ref<Button> Enough;
     Ref<AudioSource> Music;  ///< It holds its breath with him.
@@ -63,7 +66,13 @@ private:
         Parcel->Object()->SetActive(false);
         Show(Chances);
     }
-    void OnEnabled() override { _loud = Music->Volume; }
+    void OnEnabled() override {
+        _loud = Music->Volume;
+        const Ref<LucyDraw> draw = LucyDraw::Instance();
+        if (!draw) return;  // the scene is still being built
+        draw->RefreshBoard();
+        ShowAnswers();
+    }
     void OnDisabled() override {
         CapeFocus::HoldAt(nullptr);
         Music->Volume = _loud;
@@ -75,8 +84,13 @@ private:
     }
     void Show(const Ref<SceneObject>& words) {
         for (const Ref<SceneObject>& group : {Chances, Won}) group->SetActive(group == words);
-        Question->SetActive(LucyDraw::Instance()->HasFreeDraw);
-        Again->SetActive(!LucyDraw::Instance()->HasFreeDraw);
+        ShowAnswers();
+    }
+    void ShowAnswers() {
+        const bool isFree = LucyDraw::Instance()->HasFreeDraw();
+        Question->SetActive(isFree);
+        Again->SetActive(!isFree);
+        Film->SetActive(game::RewardedAdProvider::IsReady());
     }
 
     void Hop(int window, float way) {
@@ -99,13 +113,12 @@ private:
         CapeFocus::HoldAt(Signs[size_t(window)]);
         game::AudioPlayer::PlayAudio("Interface", "Draw", Stays);
     }
-    void Win(int window) {
-        Purse->Expect(Prizes[window]);
-        StartRoutine(Throw(window));
+    void Win(int window, game::Prize prize) {
+        Purse->Expect(prize.Credits);
+        StartRoutine(Throw(window, prize));
     }
 
-    Routine Throw(int window) {
-        const int credits = Prizes[window];
+    Routine Throw(int window, game::Prize prize) {
         const Ref<SceneObject> carrier = Parcel->Object()->Parent();
         const Vec3 from = carrier->Parent()->ToLocal(House->SillOf(window));
         Parcel->Object()->SetActive(true);
@@ -123,15 +136,15 @@ private:
         co_await RealSeconds(double(Parcel::LidFlies) - 0.1);
         game::AudioPlayer::PlayAudio("Interface", "Gift", 1);
         co_await RealSeconds(0.1);
-        if (!credits) {
+        if (prize.Suit) {
             co_await RealSeconds(0.7);
-            SuitPrize::Instance()->Show(LucyDraw::Instance()->Rewards[size_t(window)].Suit, Say("draw/won"));
+            SuitPrize::Instance()->Show(prize.Suit, Say("draw/won"));
             co_return;
         }
-        Amount->pre = Concat(credits, " ");
+        Amount->pre = Concat(prize.Credits, " ");
         Amount->SetSentence(Say("draw/credits"));
         Show(Won);
-        Purse->Fly(credits, Vec2(Camera::Main()->WorldToScreen(Parcel->Mouth())));
+        Purse->Fly(prize.Credits, Vec2(Camera::Main()->WorldToScreen(Parcel->Mouth())));
         co_await RealSeconds(1.2);
         CapeFocus::HoldAt(nullptr);
         House->Light(-1);
@@ -144,7 +157,8 @@ private:
 
 Ref<LucyDraw> PutRules() {
     const auto draw = NewObject("Draw")->Add<LucyDraw>();
-    for (const int credits : Prizes) draw->Rewards.push_back({.Credits = credits, .Weight = WeightOf(credits)});
+    for (const int credits : Prizes)
+        draw->Rewards.push_back({.IsCredits = credits > 0, .Credits = credits, .Weight = WeightOf(credits)});
     draw->Rewards[0].Suit = game::SuitEquip::AllSuits().back();
     return draw;
 }
@@ -208,7 +222,8 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     const Panel chances = words.Column("Chances", {TL, 0, 240, 490, 600}, {.Spacing = 4, .Stretches = true});
     chances.Text("About", {C, 0, 0, Fit, Fit}, Say("draw/about"), type::Body, {.Lines = 3});
     chances.Group("Gap", {C, 0, 0, 0, 20});
-    for (const int credits : {0, 500, 250, 100}) PutChance(chances, credits, rules->ChanceOf(credits));
+    for (const int credits : {0, 500, 250, 100})
+        PutChance(chances, credits, rules->ChanceOf(int(std::ranges::find(Prizes, credits) - Prizes)));
     chances.Text("Rules", {C, 0, 0, Fit, Fit}, Say("draw/rules"), type::Small,
                  {.Color = Glove.WithAlpha(Soft), .Lines = 3});
     draw->Chances = chances.Object();
@@ -222,7 +237,9 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     ring->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
     draw->Question = ring->Object();
     const Panel again = buttons.Group("Again", {});
-    PutButton(again, "Film", {TL, 0, 0, 440, 76}, Say("draw/again"))->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
+    const Ref<Button> film = PutButton(again, "Film", {TL, 0, 0, 440, 76}, Say("draw/again"));
+    film->OnClick.Wire(rules.Raw(), &LucyDraw::Draw);
+    draw->Film = film->Object();
     draw->Enough = PutButton(again, "Enough", {TL, -14, 86, 440, 76}, Say("draw/enough"));
     draw->Enough->OnClick.Wire(&menu, &game::MainMenuManager::Back);
     draw->Again = again.Object();

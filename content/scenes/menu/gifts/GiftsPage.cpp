@@ -20,6 +20,7 @@
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/pause/CreditsText.h"
 #include "game/rewards/DailyLoginReward.h"
 
 namespace content {
@@ -39,19 +40,22 @@ constexpr modelling::Ink Kraft{0xC9AD84}, Cream{0xF2E8D5}, Sky{0x74BDE8}, Coral{
 
 using enum Wrapping::Form;
 struct Gift {
-    int Credits;  ///< 0: a suit.
     Wrapping Look;
     float Turn;  ///< Degrees.
 };
+/// By day of a page.
 const Gift Gifts[] = {
-    {200, {Box, {0.27f, 0.20f, 0.27f}, paper::Cream, paper::Coral}, 12},
-    {250, {Box, {0.20f, 0.31f, 0.20f}, paper::Sky, paper::Chalk}, -9},
-    {300, {HatBox, {0.31f, 0.21f, 0.31f}, paper::Coral, paper::Cream}, 0},
-    {350, {Box, {0.30f, 0.27f, 0.30f}, paper::Kraft, paper::Sun}, 8},
-    {400, {Box, {0.23f, 0.34f, 0.23f}, paper::Teal, paper::Sun}, -14},
-    {500, {Box, {0.33f, 0.23f, 0.28f}, paper::Chalk, paper::Leaf}, 6},
-    {0, {Crate, {0.36f, 0.37f, 0.32f}, paper::Timber, paper::Rope}, -7},
+    {{Box, {0.27f, 0.20f, 0.27f}, paper::Cream, paper::Coral}, 12},
+    {{Box, {0.20f, 0.31f, 0.20f}, paper::Sky, paper::Chalk}, -9},
+    {{HatBox, {0.31f, 0.21f, 0.31f}, paper::Coral, paper::Cream}, 0},
+    {{Box, {0.30f, 0.27f, 0.30f}, paper::Kraft, paper::Sun}, 8},
+    {{Box, {0.23f, 0.34f, 0.23f}, paper::Teal, paper::Sun}, -14},
+    {{Box, {0.33f, 0.23f, 0.28f}, paper::Chalk, paper::Leaf}, 6},
+    {{Crate, {0.36f, 0.37f, 0.32f}, paper::Timber, paper::Rope}, -7},
 };
+
+/// The first week ends with a suit; the ones after it with a great deal of credits.
+constexpr int FirstWeek[] = {200, 250, 300, 350, 400, 500};
 
 /// What one sees of a day below its gift, wherever the camera is.
 class GiftLabel : public Component {
@@ -59,7 +63,8 @@ public:
     int Day = 0;
     Ref<content::Parcel> Parcel;
     Ref<game::LocalizedGlyvex> Name;
-    Ref<SceneObject> Amount, Taken, Given, News;
+    Ref<SceneObject> Amount, Coin, Suit, Taken, Given, News;
+    Ref<Text> Credits;
 
 private:
     void OnLateFrame() override {
@@ -69,15 +74,25 @@ private:
         Parcel->LookedAt = isChosen;
     }
     void OnStarted() override {
-        DailyLoginReward::Instance()->OnDayCollected.Add(this, &GiftLabel::Follow);
-        Parcel->ShowOpened(DailyLoginReward::Instance()->StateOf(Day) == RewardDayState::Collected);
+        DailyLoginReward::Instance()->OnRefreshed.Add(this, &GiftLabel::ShowDay);
+        DailyLoginReward::Instance()->OnCollected.Add(this, &GiftLabel::Show);
+        ShowDay();
+    }
+    void ShowDay() {
+        const Ref<DailyLoginReward> calendar = DailyLoginReward::Instance();
+        if (Day >= calendar->Page().Length()) return;
+        Parcel->ShowOpened(calendar->StateOf(Day) == RewardDayState::Collected);
+        const game::DailyReward& reward = calendar->Page().Rewards[size_t(Day)];
+        const bool isSuit = reward.Type == game::DailyRewardType::Suit;
+        Suit->SetActive(isSuit);
+        Coin->SetActive(!isSuit);
+        Credits->Set(isSuit ? "" : game::WithThousands(reward.Coins));
         Show();
     }
-    void Follow(int) { Show(); }
     void Show() {
         const Ref<DailyLoginReward> calendar = DailyLoginReward::Instance();
-        const int ago = calendar->LocalDay - Day;
-        Name->tail = ago == 0 || ago == 1 ? "" : Concat(" ", Day + 1);
+        const int ago = calendar->LocalDay() - Day;
+        Name->tail = ago == 0 || ago == 1 ? "" : Concat(" ", calendar->NumberOf(Day));
         Name->SetSentence(Say(ago == 0 ? "gifts/today" : ago == 1 ? "gifts/yesterday" : "gifts/day"));
         const RewardDayState state = calendar->StateOf(Day);
         Parcel->Waits = state == RewardDayState::Available;
@@ -106,6 +121,7 @@ private:
     }
     void OnEnabled() override {
         _arrives = game::MainMenuManager::Instance()->CameraBlendTime;
+        if (const Ref<DailyLoginReward> calendar = DailyLoginReward::Instance()) calendar->RefreshIfNewDay();
         Days->Interactable = false;
         EventSystem::OnSelected.Add(this, &GiftsPage::Tell);
     }
@@ -113,7 +129,7 @@ private:
     void OnLateFrame() override {
         if (Days->Interactable || (_arrives -= Time::UnscaledDelta()) > 0) return;
         Days->Interactable = true;
-        EventSystem::Select(Labels[size_t(DailyLoginReward::Instance()->LocalDay)]->Object());
+        EventSystem::Select(Labels[size_t(DailyLoginReward::Instance()->LocalDay())]->Object());
     }
     void Tell() {
         for (size_t day = 0; day < Labels.size(); ++day) {
@@ -127,25 +143,23 @@ private:
         _opens = 0;
         DailyLoginReward::Instance()->Collect();
     }
-    void Burst(int day) {
-        Purse->Expect(DailyLoginReward::Instance()->Rewards[size_t(day)].Coins);
-        StartRoutine(BurstLater(day, 0.55 * _opens++));
+    void Burst(int day, game::Prize prize) {
+        Purse->Expect(prize.Credits);
+        StartRoutine(BurstLater(day, prize, 0.55 * _opens++));
     }
-    Routine BurstLater(int day, double after) {
+    Routine BurstLater(int day, game::Prize prize, double after) {
         co_await RealSeconds(after);
         const Ref<content::Parcel> parcel = Parcels[size_t(day)];
         parcel->Open();
         co_await RealSeconds(double(Parcel::LidFlies) - 0.1);
         game::AudioPlayer::PlayAudio("Interface", "Gift", 1, 1, day % 2 ? 1 : 0.94f);
         co_await RealSeconds(0.1);
-        const game::DailyReward& reward = DailyLoginReward::Instance()->Rewards[size_t(day)];
-        if (reward.Coins) {
-            Purse->Fly(reward.Coins, Vec2(Camera::Main()->WorldToScreen(parcel->Mouth())));
+        if (!prize.Suit) {
+            Purse->Fly(prize.Credits, Vec2(Camera::Main()->WorldToScreen(parcel->Mouth())));
             co_return;
         }
-        const std::shared_ptr<game::SuitData> suit = reward.Suit;
         co_await RealSeconds(0.7);
-        SuitPrize::Instance()->Show(suit, Say(Concat("gifts/from/", day + 1)));
+        SuitPrize::Instance()->Show(prize.Suit, Say(Concat("gifts/from/", day + 1)));
     }
 
     int _opens = 0;
@@ -164,10 +178,10 @@ Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
     stands->Beside = {0, -46};
     const WordsLook middle{.Color = Glove.WithAlpha(0.85f), .Align = TextAlign::Center};
     shows->Name = Localized(label.Text("Name", {T, 6, 10, 156, 36}, "", type::Small, middle));
-    const Gift& gift = Gifts[day];
     const Panel amount = label.Row("Amount", {B, -6, 10, Fit, 44}, {.Spacing = 8});
-    amount.Icon("Coin", {C, 0, 0, 30, 30}, gift.Credits ? "credit" : "suit", Gold);
-    if (gift.Credits) amount.Text("Words", {C, 0, 0, Fit, 44}, Concat(gift.Credits), type::Label);
+    shows->Coin = amount.Icon("Coin", {C, 0, 0, 30, 30}, "credit", Gold)->Object();
+    shows->Suit = amount.Icon("Suit", {C, 0, 0, 30, 30}, "suit", Gold)->Object();
+    shows->Credits = amount.Text("Words", {C, 0, 0, Fit, 44}, "", type::Label);
     shows->Amount = amount.Object();
     shows->Taken = label.Icon("Taken", {B, -6, 16, 32, 32}, "check")->Object();
     shows->Given = label.Icon("Given", {B, -6, 14, 36, 36}, "cheer")->Object();
@@ -177,25 +191,17 @@ Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
     return button;
 }
 
-void FillCalendar() {
-    const auto calendar = NewObject("Calendar")->Add<DailyLoginReward>();
-    for (const Gift& gift : Gifts) {
-        game::DailyReward reward{.Coins = gift.Credits};
-        if (!gift.Credits) {
-            reward.Type = game::DailyRewardType::Suit;
-            reward.Suit = game::SuitEquip::AllSuits()[3];  // from the harbour
-        }
-        calendar->Rewards.push_back(reward);
-    }
-    using enum RewardDayState;
-    calendar->LocalDay = 3;
-    calendar->SetStates({Collected, Collected, Available, Available, Locked, Locked, Locked});
+void PutCalendar() {
+    const auto week = std::make_shared<game::DailyRewardPreset>();
+    for (const int credits : FirstWeek) week->Rewards.push_back({.Coins = credits});
+    week->Rewards.push_back({.Type = game::DailyRewardType::Suit, .Suit = game::SuitEquip::AllSuits()[3]});
+    NewObject("Calendar")->Add<DailyLoginReward>()->Presets = {week};
 }
 
 }  // namespace
 
 void PutGifts(const Panel& screen, game::MainMenuManager& menu) {
-    FillCalendar();
+    PutCalendar();
     const auto [page, group] = PutMenuPage(screen, "Gifts");
     menu.ExtraScreens.push_back(
         {.Screen = game::MenuScreen::DailyRewards, .CameraAnimation = "Gifts", .Canvas = group});

@@ -24,13 +24,17 @@ private:
         Script::Offer("letter", {this, &Greetings::SendLetter});
         MenuPopupQueue::Enqueue(
             {.Id = "gifts",
-             .Priority = 100,
-             .CanShow = [] { return DailyLoginReward::Instance()->HasPendingReward(); },
+             .Priority = DailyLoginReward::Instance()->AutoOpenPriority,
+             .CanShow =
+                 [] {
+            const Ref<DailyLoginReward> gifts = DailyLoginReward::Instance();
+            return gifts->HasPendingReward() && gifts->OpensByItself();
+             },
              .Show = [this] { ShowGifts(); },
              .IsBusy = [] { return MainMenuManager::Instance()->CurrentScreen() == MenuScreen::DailyRewards; }});
         MenuPopupQueue::Enqueue({.Id = "draw",
                                  .Priority = 50,
-                                 .CanShow = [this] { return !_greeted && LucyDraw::Instance()->HasFreeDraw; },
+                                 .CanShow = [this] { return !_greeted && LucyDraw::Instance()->HasFreeDraw(); },
                                  .Show = [this] { SendLetter(); },
                                  .IsBusy = [this] { return Plane->IsHere(); }});
     }

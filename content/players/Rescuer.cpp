@@ -1,0 +1,135 @@
+#include "content/players/Rescuer.h"
+
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "engine/input/Script.h"
+#include "engine/physics/Physics.h"
+#include "engine/platform/Watch.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "game/city/WorldManager.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/tables/GlobalAssets.h"
+#include "game/hero/VyrnController.h"
+#include "game/quests/QuestInstance.h"
+#include "game/quests/SideQuestManager.h"
+#include "game/view/CamControl.h"
+
+#include <cmath>
+#include <map>
+
+namespace content {
+
+using namespace engine;
+using game::SideQuestManager, game::SideQuestType, game::VyrnState;
+namespace Controls = game::Controls;
+
+static std::map<SideQuestType, Rescue::Help>& Rescues() {
+    static std::map<SideQuestType, Rescue::Help> rescues;
+    return rescues;
+}
+Rescue::Rescue(SideQuestType kind, Help help) { Rescues()[kind] = help; }
+
+Ref<game::QuestInstance> Rescuer::Quest() {
+    const auto manager = SideQuestManager::Instance();
+    return manager ? manager->CurrentActiveQuest : nullptr;
+}
+game::VyrnController& Rescuer::Hero() { return *game::VyrnController::Instance(); }
+Vec3 Rescuer::Here() { return Hero().Object()->Position(); }
+Vec3 Rescuer::Eye() { return Camera::Main()->Object()->Position(); }
+
+void Rescuer::OnFrame() {
+    const Ref<game::QuestInstance> quest = Quest();
+    if (!quest) {
+        if (std::exchange(_hasHelped, false)) Hands.Rest();
+        return;
+    }
+    if (VyrnState::Instance()->cutsceneMode) return Hands.Rest();
+    const auto help = Rescues().find(quest->QuestType);
+    if (!quest->IsRunning() || help == Rescues().end()) return;
+    _hasHelped = true;
+    help->second(*this, *quest);
+}
+
+// ---- what he can do ----
+
+bool Rescuer::FlyTo(Vec3 place, float near) {
+    constexpr float Clear = 45, Ahead = 130, Far = 220, Off = 75;  // metres, degrees
+    if (Hero().state->state == VyrnState::State::Locomotion) {
+        Hands.Tap(Controls::Hover);
+        return false;
+    }
+    Hands.Hold(Controls::Hover, false);
+    const Vec3 way = place - Here();
+    const float away = glm::length(way);
+    const bool isThere = away < near;
+    const Hit wall = Physics::CastRay(Here(), way, std::clamp(away - near, 0.f, Ahead), game::GlobalAssets::GroundMask);
+    const Vec3 aim = wall ? Vec3(way.x, 0, way.z) / away * Clear + Up * Clear : way;
+    if (!isThere) Hands.Turn(aim);
+    const float off = Angle(Camera::Main()->Object()->Forward(), aim);
+    Hands.Hold(Controls::Boost, !isThere && off < Off);
+    Hands.Hold(Controls::Turbo, away > Far && off < 15);
+    return isThere;
+}
+
+bool Rescuer::Land() {
+    Hands.Hold(Controls::Boost, false);
+    Hands.Hold(Controls::Turbo, false);
+    if (Hero().state->isGrounded) return true;
+    Hands.Hold(Controls::Hover, Hero().state->state != VyrnState::State::Locomotion);
+    return false;
+}
+
+void Rescuer::BringToHospital() {
+    constexpr float Deck = 88, Above = 14, Near = 11;  // metres
+    const Vec3 deck = game::WorldManager::HospitalPoint()->Position() + Up * Deck, way = deck - Here();
+    if (std::hypot(way.x, way.z) > Near)
+        FlyTo(deck + Up * Above, 8);
+    else if (Land())
+        Hands.Tap(Controls::Lift);
+}
+
+// ---- for scripts ----
+
+static void Begin(SideQuestType kind) {
+    const auto manager = SideQuestManager::Instance();
+    manager->AbortQuest();
+    manager->StartQuest(kind);
+}
+
+static const struct Guide : Referable {
+    Guide() {
+        const auto offer = [this](std::string_view name, auto call) {
+            Script::Offer(Concat("quest ", name), {this, call});
+        };
+        for (const SideQuestType kind : EnumValues<SideQuestType>())
+            offer(EnumName(kind), [this, kind] { Begin(kind), Show(); });
+        offer("help", [] { NewObject("rescuer")->Add<Rescuer>(); });
+        offer("give up", [] {
+            for (const Ref<Rescuer>& rescuer : Scene::All<Rescuer>()) rescuer->SetEnabled(false);
+        });
+        offer("look", [] {
+            const Ref<game::QuestInstance> quest = Rescuer::Quest();
+            if (!quest) return;
+            const Vec3 way = quest->Object()->Position() - Camera::Main()->Object()->Position();
+            game::CamControl::Instance()->SetYawPitch(Degrees(std::atan2(way.x, way.z)),
+                                                      -Degrees(std::atan2(way.y, std::hypot(way.x, way.z))), true);
+        });
+        game::QuestInstance::OnAnyQuestEnd.Add(
+            this, [this](const Ref<game::QuestInstance>&, game::QuestResult result) { _last = EnumName(result); });
+    }
+    void Show() {
+        Watch::Add("incident", this, [] {
+            const Ref<game::QuestInstance> quest = Rescuer::Quest();
+            return Json(quest ? std::string(EnumName(quest->QuestType)) : "none");
+        });
+        Watch::Add("last incident", this, [this] { return Json(_last); });
+        Watch::Add("incident away", this, [] {
+            const Ref<game::QuestInstance> quest = Rescuer::Quest();
+            return Json(quest ? Distance(quest->Object()->Position(), Rescuer::Here()) : 0.f);
+        });
+    }
+    std::string _last = "none";
+} Offered;
+
+}  // namespace content

@@ -1,0 +1,49 @@
+#pragma once
+// Somebody who sees to incidents like a player. For scripts:
+//
+//     2 call quest BuildingFire     one begins, whatever else there was; see `SideQuestType` for the others
+//     2 call quest help             he sees to it, and to all that follow
+//     9 call quest give up          he stays where he is and looks on
+//     9 call quest look             the view turns to it
+#include "content/players/Hands.h"
+#include "engine/scene/Component.h"
+#include "game/quests/SideQuestType.h"
+
+namespace game {
+class QuestInstance;
+class VyrnController;
+}  // namespace game
+
+namespace content {
+
+class Rescuer : public engine::Component {
+public:
+    content::Hands Hands;
+
+    static engine::Ref<game::QuestInstance> Quest();  ///< What runs now.
+    static game::VyrnController& Hero();
+    static engine::Vec3 Here();
+
+    void LookAt(engine::Vec3 place) { Hands.Turn(place - Eye()); }
+    /// Takes off if he has to, and flies over what stands in his way. True when he is there.
+    bool FlyTo(engine::Vec3 place, float near);
+    /// Comes down where he is, and stands. True when he does.
+    bool Land();
+    /// With whom he has in his arms: onto the hospital's deck, and there he lets go.
+    void BringToHospital();
+
+private:
+    static engine::Vec3 Eye();
+    void OnFrame() override;
+    void OnDisabled() override { Hands.Rest(); }
+
+    bool _hasHelped = false;
+};
+
+/// How he sees to one kind of incident, frame by frame while it runs. Each kind adds itself.
+struct Rescue {
+    using Help = void (*)(Rescuer&, game::QuestInstance&);
+    Rescue(game::SideQuestType kind, Help help);
+};
+
+}  // namespace content

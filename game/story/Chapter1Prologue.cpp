@@ -1,0 +1,143 @@
+#include "game/story/Chapter1Prologue.h"
+
+#include "engine/core/Raised.h"
+#include "game/cinematics/SequenceManager.h"
+#include "game/city/WorldManager.h"
+#include "game/enemies/SuperMutant.h"
+#include "game/hero/VyrnController.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
+#include "game/tutorial/Cards.h"
+#include "game/view/CamControl.h"
+
+namespace game {
+
+Chapter1Prologue::Chapter1Prologue() {
+    ChapterName = "One Minute";
+    ChapterIndex = 1;
+}
+
+Routine Chapter1Prologue::EnterStep(int step, bool first) {
+    ActiveStep = PrologueStep(step);
+    GameplayHUD::Instance()->SetMinimapNoise(true);
+    switch (ActiveStep) {
+        case PrologueStep::Grave: return Grave();
+        case PrologueStep::LabTutorial: return LabTutorial(first);
+        case PrologueStep::VyrnyDeath: return VyrnyDeath();
+        case PrologueStep::FlightTutorial: return FlightTutorial(first);
+        case PrologueStep::SkinlessBoss: return SkinlessBoss();
+        case PrologueStep::Outro: return Outro();
+        case PrologueStep::Done: break;
+    }
+    return Done();
+}
+
+Routine Chapter1Prologue::Grave() {
+    co_await Films(GraveKey, LabKey);
+    NextStep();
+}
+
+// ---- the laboratory ----
+
+Routine Chapter1Prologue::LabTutorial(bool first) {
+    if (first) co_await Film(LabKey);
+    co_await NextFrame();
+    EnterLaboratory();
+    const Ref<VyrnController> hero = VyrnController::Instance();
+    hero->SetPositionForced(LabPlayerPosition->Position());
+    hero->SetRotationForced(LabPlayerPosition->Rotation());
+    CamControl::Instance()->SuddenCenter();
+    LabFightParent->SetActive(true);
+    ShowObjective(backFromDead);
+    StartRoutine(ExplainTheLaboratory());
+    co_await HeFightsHisWayOut();
+    NextStep();
+}
+
+Routine Chapter1Prologue::ExplainTheLaboratory() {
+    constexpr float Frightened = 200;  // metres
+    co_await Seconds(1);
+    CityAliveManager::ScareFlee(GameManager::Instance()->VyrnPosition(), Frightened);
+    co_await Seconds(1);
+    cards::Show({cards::NoFlying, cards::Punch, cards::ChargedPunch, cards::Beam});
+    co_await Seconds(2);
+    Says(LabEnterVoice, 0);
+}
+
+Routine Chapter1Prologue::VyrnyDeath() {
+    SequenceManager::Instance()->InstantBlack(true);
+    co_await Films(VyrnyDeathKey, VyrnBlasted, {this, &Chapter1Prologue::ClearLaboratory});
+    NextStep();
+}
+
+void Chapter1Prologue::ClearLaboratory() {
+    LeaveLaboratory();
+    if (LabFightParent) Destroy(LabFightParent);
+}
+
+// ---- over the city, and into the park ----
+
+Routine Chapter1Prologue::FlightTutorial(bool first) {
+    if (first) co_await Films(IntroductionKey, VyrnBlasted);
+    GameManager::SetTimeOfDayAuto(false);
+    ShowObjective(returnToFight);
+    cards::Show({cards::Fly, cards::Turbo});
+    Says(PissedNow, 1.5f);
+    co_await HeEnters(FlightToPart);
+    NextStep();
+}
+
+Routine Chapter1Prologue::SkinlessBoss() {
+    co_await Film(ParkKey);
+    GameManager::SetTimeOfDayAuto(false);
+    WorldManager::SetFlyHeightLimit(true);
+    SetForcedActionMusic(true);
+    SkinlessMutant->Object()->SetActive(true);
+    ShowObjective(defeatMutant);
+    cards::Show({cards::ChargedPunch, cards::StayClose, cards::Beam});
+
+    bool hasLeft = false;
+    Raised defeated(SkinlessMutant->onDead);
+    while (!defeated.HasCome() && !hasLeft) {
+        co_await NextFrame();
+        hasLeft = Distance(GameManager::Instance()->VyrnPosition(), WhereTheMutantIs()) > SkinlessArenaRadius;
+    }
+    WorldManager::SetFlyHeightLimit(false);
+    SetForcedActionMusic(false);
+    if (defeated.HasCome())
+        NextStep();
+    else
+        FailMission();
+}
+
+Vec3 Chapter1Prologue::WhereTheMutantIs() const {
+    return SkinlessMutant ? SkinlessMutant->Animator->Object()->Position() : GameManager::Instance()->VyrnPosition();
+}
+
+Routine Chapter1Prologue::Outro() {
+    GameManager::SetTimeOfDayAuto(true);
+    co_await Film(SuperPunchKey, {this, &Chapter1Prologue::ClearMutant});
+    NextStep();
+}
+
+void Chapter1Prologue::ClearMutant() {
+    if (SkinlessMutant) Destroy(Ref<SceneObject>(SkinlessMutant->Object()));
+}
+
+Routine Chapter1Prologue::Done() {
+    LetPursue(true);
+    GameManager::SetTimeOfDayAuto(true);
+    Says(WhatAMess, 1.5f);
+    StartRoutine(ExplainTheCity());
+    CompleteChapter();
+    PayReward();
+    co_return;
+}
+
+Routine Chapter1Prologue::ExplainTheCity() {
+    co_await Seconds(1);
+    cards::Show({cards::Calls, cards::People, cards::Powers});
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#include "game/story/Chapter4Nullem.h"
+
+#include "engine/core/Raised.h"
+#include "game/enemies/Nullem.h"
+
+namespace game {
+
+Chapter4Nullem::Chapter4Nullem() {
+    ChapterName = "Too Many Teeth";
+    ChapterIndex = 4;
+    UseProgression = true;
+    ProgressionOnChapterStart = false;
+}
+
+Routine Chapter4Nullem::EnterStep(int step, bool) {
+    ActiveStep = NullemStep(step);
+    switch (ActiveStep) {
+        case NullemStep::Crimes: return AnswerCalls(crimes);
+        case NullemStep::NullemStart: return NullemStart();
+        case NullemStep::Done: break;
+    }
+    return Done();
+}
+
+Routine Chapter4Nullem::NullemStart() {
+    Says(beforeNullem, 1);
+    ShowObjective(toMoai);
+    co_await HeEnters(NullemRegion);
+    co_await Film(NullemStartKey);
+
+    Says(nullemIntro, 0.5f);
+    SetForcedActionMusic(true);
+    NullemParent->SetActive(true);
+    ShowObjective(defeatNullem);
+    StartRoutine(NoticeStones());
+    co_await Raised(NullemBoss->OnDead);
+    SetForcedActionMusic(false);
+    NextStep();
+}
+
+/// Only the first time.
+Routine Chapter4Nullem::NoticeStones() {
+    co_await Raised(NullemBoss->OnNullemStoneErruct);
+    Says(nullemStone, 1);
+}
+
+Routine Chapter4Nullem::Done() {
+    Says(aboutMira, 15);
+    CompleteChapter();
+    PayReward();
+    co_return;
+}
+
+}  // namespace game

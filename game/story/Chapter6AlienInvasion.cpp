@@ -1,0 +1,75 @@
+#include "game/story/Chapter6AlienInvasion.h"
+
+#include "engine/core/Raised.h"
+#include "game/cinematics/SequenceManager.h"
+#include "game/enemies/LarvaBunch.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/VyrnState.h"
+
+namespace game {
+
+Chapter6AlienInvasion::Chapter6AlienInvasion() {
+    ChapterName = "Seven O'Clock";
+    ChapterIndex = 6;
+    UseProgression = true;
+    ProgressionOnChapterStart = false;
+}
+
+Routine Chapter6AlienInvasion::EnterStep(int step, bool first) {
+    ActiveStep = AlienInvasionStep(step);
+    switch (ActiveStep) {
+        case AlienInvasionStep::Crimes: return Crimes();
+        case AlienInvasionStep::AlienInvStart: return AlienInvStart();
+        case AlienInvasionStep::AlienSpaceStart: return AlienSpaceStart();
+        case AlienInvasionStep::SwarmBoss: return FightSwarm(first);
+        case AlienInvasionStep::Done: break;
+    }
+    return Done();
+}
+
+Routine Chapter6AlienInvasion::Crimes() {
+    Says(starbridgeHide, 3);
+    return AnswerCalls(crimes);
+}
+
+Routine Chapter6AlienInvasion::AlienInvStart() {
+    Says(beforeAlien, 1);
+    ShowObjective(toPeace);
+    co_await HeEnters(InvasionRegion);
+    co_await Film(AlienInvStartKey);
+    Says(afterAlien, 1);
+    ShowObjective(toSpace);
+    co_await HeEnters(SpaceRegion);
+    NextStep();
+}
+
+Routine Chapter6AlienInvasion::AlienSpaceStart() {
+    co_await Film(AlienSpaceStartKey);
+    NextStep();
+}
+
+Routine Chapter6AlienInvasion::FightSwarm(bool first) {
+    if (first) SequenceManager::Instance()->FadeOut();
+    SetForcedActionMusic(true);
+    VyrnController::Instance()->SetPositionForced(PlayerPosition->Position());
+    VyrnState::Instance()->state = VyrnState::State::Hover;  // else he falls back to the city
+    SwarmBoss->Object()->SetActive(true);
+    ShowObjective(alienInvasion);
+    co_await Raised(SwarmBoss->OnDead);
+    SetForcedActionMusic(false);
+    co_await Film(AlienSpaceEndKey, {this, &Chapter6AlienInvasion::ClearSwarm});
+    NextStep();
+}
+
+void Chapter6AlienInvasion::ClearSwarm() {
+    if (SwarmBoss) Destroy(Ref<SceneObject>(SwarmBoss->Object()));
+}
+
+Routine Chapter6AlienInvasion::Done() {
+    Says(afterAlienBoss, 5);
+    CompleteChapter();
+    PayReward();
+    co_return;
+}
+
+}  // namespace game

@@ -1,0 +1,65 @@
+#include "game/story/Chapter7Lab.h"
+
+#include "engine/core/Routine.h"
+
+namespace game {
+
+Chapter7Lab::Chapter7Lab() {
+    ChapterName = "Small";
+    ChapterIndex = 7;
+    UseProgression = true;
+    ProgressionOnChapterStart = false;
+}
+
+Routine Chapter7Lab::EnterStep(int step, bool first) {
+    ActiveStep = LabStep(step);
+    switch (ActiveStep) {
+        case LabStep::Crimes: return AnswerCalls(crimes);
+        case LabStep::ToTheLab: return ToTheLab();
+        case LabStep::VyrnyIntro: return VyrnyIntro(first);
+        case LabStep::Done: break;
+    }
+    return Done();
+}
+
+Routine Chapter7Lab::ToTheLab() {
+    co_await ThroughTheLaboratory();
+    NextStep();
+}
+
+Routine Chapter7Lab::ThroughTheLaboratory() {
+    Says(labClues, 2);
+    ShowObjective(toBunker);
+    co_await HeEnters(LabRegion);
+    co_await Film(LabLandKey, {this, &Chapter7Lab::OpenRooms});
+    co_await NextFrame();
+    EnterLaboratory();
+    ShowObjective(killFacility);
+    Says(labStart, 2);
+    co_await HeFightsHisWayOut();
+    LeaveLaboratory();
+}
+
+void Chapter7Lab::OpenRooms() { LabFightParent->SetActive(true); }
+
+void Chapter7Lab::CloseRooms() {
+    if (LabFightParent) LabFightParent->SetActive(false);
+}
+
+/// Whoever goes on here on another day fights his way there first. In a replay the menu follows soon after the last
+/// step, so it waits until he has brought her the ice cream.
+Routine Chapter7Lab::VyrnyIntro(bool first) {
+    if (first) co_await ThroughTheLaboratory();
+    co_await Film(VyrnyScaredKey, {this, &Chapter7Lab::CloseRooms});
+    LetPursue(true);
+    if (ProgressStore::IsReplaying()) co_await HeEnters(WhereTheyWait);
+    NextStep();
+}
+
+Routine Chapter7Lab::Done() {
+    CompleteChapter();
+    PayReward();
+    co_return;
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#include "game/story/LabChapter.h"
+
+#include "engine/core/Raised.h"
+#include "game/cinematics/SequenceManager.h"
+#include "game/foundation/control/InputManager.h"
+#include "game/hero/VyrnState.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/rooms/SpawnRoomQuest.h"
+#include "game/sky/TavroSkyControl.h"
+
+namespace game {
+
+void LabChapter::EnterLaboratory() {
+    LetPursue(false);
+    SetForcedActionMusic(true);
+    TavroSkyControl::SetStaticPreset(LabLighting);
+    Withhold(true);
+}
+
+void LabChapter::LeaveLaboratory() {
+    TavroSkyControl::SetStaticPreset(nullptr);
+    Withhold(false);
+}
+
+void LabChapter::Withhold(bool withheld) {
+    const Ref<InputManager> input = InputManager::Input();
+    input->SetDisableBoost(withheld, this);
+    input->SetDisableTurbo(withheld, this);
+    input->SetDisableLift(withheld, this);
+    GameplayHUD::SetMinimapVisible(!withheld);
+}
+
+void LabChapter::LetPursue(bool allowed) { VyrnState::Instance()->CanBePursuit = allowed; }
+
+Routine LabChapter::HeFightsHisWayOut() {
+    co_await Raised(LastRoom->OnComplete);
+    SetForcedActionMusic(false);
+    co_await HeEnters(LabEndRegion);
+    SequenceManager::Instance()->InstantBlack(true);
+}
+
+}  // namespace game
