@@ -141,7 +141,7 @@ constexpr Lies Heap[] = {{0, {0.05f, 0.62f, 0.25f}, {4, 12, -5}},
                          {2, {0.3f, 0.5f, 0.95f}, {8, 40, 6}}};
 
 void AddStone(const Ref<SceneObject>& heap, const Lies& lies) {
-    constexpr float Blows = 2;
+    constexpr float Blows = 3;
     const Ref<SceneObject> stone = NewObject("stone", heap);
     stone->SetLayer(game::Layers::Prop);
     stone->SetLocalPose({lies.Place, FromEuler(lies.Turn)});

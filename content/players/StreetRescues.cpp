@@ -23,22 +23,24 @@ using namespace engine;
 using game::SideQuestType;
 namespace Controls = game::Controls;
 
-/// Flies into the street before it, comes down and hits it until it is gone.
-void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place) {
-    constexpr float Walks = 2.4f, Far = 40, Near = 7;  // metres
-    constexpr Vec3 Before{0, 6, 12};
-    const Vec3 way = place - Rescuer::Here(), street = place + quest.Object()->DirectionToWorld(Before);
-    const float away = std::hypot(way.x, way.z);
-    const bool isThere = Distance(street, Rescuer::Here()) < Near || (Rescuer::Here().y < Before.y && away < Far);
-    if (!isThere) {
+/// Comes down so far before it, seen from the quest, walks there and hits it until it is gone.
+void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
+    constexpr float Above = 55, Over = 22, Near = 6, Low = 9, Runs = 14, Reach = 4.6f, Touches = 2.2f;  // metres
+    const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
+    const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };
+    if (here.y > Low || flat(place) > Runs) {
         player.Hands.Walk(Vec3(0));
-        player.FlyTo(street, Near);
-        return;
+        player.Hands.Hold(Controls::Attack, false);
+        player.FlyTo(flat(landing) > Over ? landing + Up * Above : landing, Near);
+        if (flat(landing) > Over || Distance(here, landing) > Near) return;
     }
     if (!player.Land()) return;
     player.LookAt(place + Up);
-    player.Hands.Walk(away > Walks ? way : Vec3(0));
-    if (away < 2 * Walks) player.Hands.Tap(Controls::Attack);
+    player.Hands.Walk(flat(place) > Touches ? place - here : Vec3(0));
+    if (flat(place) < Reach)
+        player.Hands.Tap(Controls::Attack);
+    else
+        player.Hands.Hold(Controls::Attack, false);
 }
 
 template <class Things, class Place>
@@ -54,16 +56,13 @@ std::optional<Vec3> Nearest(const Things& things, Place placeOf) {
 
 void Fight(Rescuer& player, game::QuestInstance& quest) {
     const auto& crime = static_cast<game::CrimeThugQuest&>(quest);
-    std::optional<Vec3> next;
-    if (crime.ThugCount > 0)
-        next = Nearest(Scene::All<game::AIPedestrianController>(), [](const auto& person) {
-            return person->gender == game::NPCGender::Thug ? std::optional(person->Object()->Position()) : std::nullopt;
-        });
-    if (!next)
-        next = Nearest(Scene::All<game::NulliteStone>(), [](const auto& stone) {
-            return std::optional(stone->Object()->Position());
-        });
-    Strike(player, quest, next.value_or(quest.Object()->Position()));
+    std::vector<Ref<SceneObject>> foes;
+    for (const auto& person : Scene::All<game::AIPedestrianController>())
+        if (person->gender == game::NPCGender::Thug) foes.push_back(person->Object());
+    for (const auto& stone : crime.NulliteStone)
+        if (stone && stone->Object()->IsActive()) foes.push_back(stone->Object());
+    const auto next = Nearest(foes, [](const auto& foe) { return std::optional(foe->Position()); });
+    Strike(player, quest, next.value_or(quest.Object()->Position()), {4, 3, 2});
 }
 const Rescue Robberies{SideQuestType::Crime, Fight};
 
@@ -75,19 +74,29 @@ void Free(Rescuer& player, game::QuestInstance& quest) {
         });
         if (stone && (!next || Distance(*stone, Rescuer::Here()) < Distance(*next, Rescuer::Here()))) next = stone;
     }
-    Strike(player, quest, next.value_or(quest.Object()->Position()));
+    Strike(player, quest, next.value_or(quest.Object()->Position()), {0, 3, 9});
 }
 const Rescue Stones{SideQuestType::StuckBetween, Free};
 
 void PullOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Above = 2, Near = 3;  // metres
+    constexpr float Above = 1.5f, Near = 16, Reach = 3.5f;  // metres
     const auto& rescue = static_cast<game::SwimRescueQuest&>(quest);
-    if (Rescuer::Hero().Lifting.CurrentLiftingPed) return player.BringToHospital();
+    if (Rescuer::Hero().Lifting.CurrentLiftingPed) {
+        player.Hands.Walk(Vec3(0));
+        return player.BringToHospital();
+    }
     const std::optional<Vec3> next = Nearest(rescue.Swimmers(), [](const auto& swimmer) {
         return swimmer ? std::optional(swimmer->Object()->Position()) : std::nullopt;
     });
     if (!next) return player.Hands.Rest();
-    player.FlyTo(*next + Up * Above, Near);
+    if (!player.FlyTo(*next + Up * Above, Near)) return player.Hands.Walk(Vec3(0));
+    const Vec3 way = *next - Rescuer::Here();
+    player.LookAt(*next + Up);
+    player.Hands.Walk(way);  // as he hovers
+    if (glm::length(way) < Reach)
+        player.Hands.Tap(Controls::Lift);
+    else
+        player.Hands.Hold(Controls::Lift, false);
 }
 const Rescue Swimmers{SideQuestType::WaterRescue, PullOut};
 

@@ -5,6 +5,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/CityAliveManager.h"
 #include "game/quests/Onlookers.h"
 #include "game/quests/Rescue.h"
 #include "game/quests/StuckBetweenInstance.h"
@@ -134,7 +135,10 @@ void StuckBetweenQuest::CleanupQuest(QuestResult result) {
         if (person) person->Abort();
     _bar.Destroy();
     if (!Onlookers) return;
-    if (result == QuestResult::Success) Onlookers->Celebrate(GameManager::Instance()->VyrnPosition());
+    if (result == QuestResult::Success) {
+        CityAliveManager::Relieve();
+        Onlookers->Celebrate(GameManager::Instance()->VyrnPosition());
+    }
     Onlookers->Leave();
 }
 
