@@ -12,7 +12,7 @@ using engine::AudioSource;
 /// Each fight and each star of the pursuit brings another one.
 int ActionLayers::Wanted() const {
     const auto city = game::CityAliveManager::Instance();
-    const int reasons = Ambience->ActionMusicRequests() + (city ? city->HeatLevel : 0);
+    const int reasons = Ambience->ActionMusicRequests() + (city ? city->Pursuit.HeatLevel : 0);
     return std::clamp(std::max(reasons - 1, Forced), 0, int(Layers.size()));
 }
 

@@ -62,7 +62,7 @@ void Sirens::OnFrame() {
     const Ref<game::CityAmbience> sounds = game::CityAmbience::Instance();
     if (!camera || !city || !sounds) return;
     const Vec2 ears = Flat(camera->Object()->Position());
-    const size_t wanted = city->inHeat() ? size_t(city->HeatLevel) + 1 : 0;
+    const size_t wanted = city->inHeat() ? size_t(city->Pursuit.HeatLevel) + 1 : 0;
     while (_patrols.size() < wanted) Call(ears);
     const float seconds = engine::Time::Delta();
     for (size_t i = 0; i < _patrols.size(); ++i) {

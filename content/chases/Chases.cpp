@@ -1,5 +1,7 @@
 #include "content/chases/Chases.h"
 
+#include "content/Offered.h"
+#include "content/incidents/Incidents.h"
 #include "content/interface/hud/Markers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/timeline/Director.h"
@@ -35,9 +37,15 @@ Ref<game::ChaseQuest> PutChase(const Ref<SceneObject>& fugitive, const char* sou
     const auto quest = chase.Add<game::ChaseQuest>();
     quest->Root = fugitive;
     quest->Timeline = director;
+    quest->questBarPrefab = {"chase", "bar", 0};
     quest->TimeOutTimer = 6;
     quest->TimeOutDistance = 130;
     return quest;
 }
+
+static std::vector<game::PrefabHolder::Container> MakeParts() {
+    return {{"bar", {MakeIncidentBar({.Stages = {"run"}, .HasTime = true})}}};
+}
+static const Category<game::PrefabHolder> Parts{"chase", MakeParts};
 
 }  // namespace content

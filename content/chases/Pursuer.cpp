@@ -103,7 +103,7 @@ private:
         InputFeed::MoveMouse(Input::MousePosition(), turn / Input::MouseDegrees);
     }
 
-    void Tell(game::ChaseQuest::Result result) {
+    void Tell(game::QuestResult result) {
         constexpr const char* names[] = {"caught up", "lost him", "aborted"};
         Log::Info("chase: ", Now.Name, " ", names[int(result)], " after ", _seconds, " s at ",
                   Now.Way->Before(Now.Quest->Timeline->Time()), ", distance ", _sum / _seconds, " m, ", _nearest,

@@ -7,9 +7,12 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
+#include "game/city/WorldManager.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/Layers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -26,6 +29,17 @@ namespace {
 constexpr float FailsAt = 0.2f, Tilt = 11, Pull = 0.62f;  // of its height; degrees; of gravity
 constexpr float Leans = 1.3f, FirstTilt = 2.2f;           // seconds before it gives way, and degrees
 constexpr float Settles = 2.4f, Azimuth = 0.6f;
+
+/// How far what is above the break has come down.
+struct Sinking {
+    float Drop = 0, Speed = 0;  // metres, m/s
+    /// `since`: seconds after it has given way.
+    void Go(float since, float step) {
+        if (since <= 0) return;
+        Speed += 9.8f * Pull * (0.25f + 0.75f * std::min(since / 0.9f, 1.f)) * step;
+        Drop += Speed * step;
+    }
+};
 
 /// Rubble that grows while pieces come to rest on it.
 class Heap {
@@ -78,7 +92,9 @@ void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
     const Vec3 lean(std::cos(Azimuth), 0, std::sin(Azimuth)), axis = glm::normalize(glm::cross(Up, lean));
     const float fail = size.y * FailsAt, steepest = Radians(Tilt);
     const Vec2 reach = Vec2(size.x, size.z) / 2.f + 9.f;
-    float drop = 0, speed = 0, angle = 0, turning = 0;
+    Sinking sinking;
+    const float &drop = sinking.Drop, &speed = sinking.Speed;
+    float angle = 0, turning = 0;
 
     for (int step = 0, frame = 0; frame < tower.Frames; ++step) {
         const float time = float(step) * Step, since = time - Leans;
@@ -88,8 +104,7 @@ void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
         }
         if (since <= 0) angle = Radians(FirstTilt) * std::pow(time / Leans, 2.f);
         if (since > 0) {
-            speed += 9.8f * Pull * (0.25f + 0.75f * std::min(since / 0.9f, 1.f)) * Step;
-            drop += speed * Step;
+            sinking.Go(since, Step);
             turning += steepest * 0.55f * Step * std::min(1.f, since);
             if (angle < steepest) angle += turning * Step;
         }
@@ -240,6 +255,7 @@ void FallingBuilding::RaiseDust() const {
     for (SceneObject* const part : dust->Children())
         part->SetLocalPosition(part->Name == "bits" ? Vec3(0) : part->Name == "front" ? breaks * -0.4f : -breaks);
     Destroy(dust, DustLasts);
+    game::WorldManager::OnReset.Add(dust.Raw(), [dust] { Destroy(dust); });
 }
 
 /// Floors come to light. What flies at the camera now shrinks before it fills the picture; a wall didn't.
@@ -255,11 +271,33 @@ Routine FallingBuilding::BreakOpen() {
     }
 }
 
+/// Who stands on it goes down with it.
+Routine FallingBuilding::CarryRoof() {
+    constexpr float Thickness = 2, Ends = 0.85f;  // metres; of its height
+    const BuildingDesign& design = BuildingDesigns()[size_t(Design)];
+    const Ref<SceneObject> roof = NewObject("roof", Object());
+    roof->SetLayer(game::Layers::Ground);
+    for (const BuildingDesign::Box& box : design.Outline()) {
+        if (box.High.y <= 0 || box.IsSpire) continue;
+        const auto floor = roof->Add<BoxCollider>();
+        floor->SetCenter({(box.Low.x + box.High.x) / 2, box.High.y - Thickness / 2, (box.Low.z + box.High.z) / 2});
+        floor->SetSize({box.High.x - box.Low.x, Thickness, box.High.z - box.Low.z});
+    }
+    Sinking sinking;
+    for (float time = 0; sinking.Drop < design.Size().y * Ends; time += Time::Delta()) {
+        sinking.Go(time - Leans, Time::Delta());
+        roof->SetLocalPosition({0, -sinking.Drop, 0});
+        co_await NextFrame();
+    }
+    Destroy(roof);
+}
+
 Routine FallingBuilding::FallDown() {
     const double duration = double(AllBroken()[size_t(Design)]->Skin->duration);
     const Vec3 foot = Object()->Position();
     constexpr int Steps = 2;
     game::AudioPlayer::PlayAudio("destruction", "groan", 1, foot + Up * 20.f, 1, 0.7f, 60, 500);
+    StartRoutine(CarryRoof());
     co_await Seconds(Leans - 0.2f);
     RaiseDust();
     StartRoutine(BreakOpen());

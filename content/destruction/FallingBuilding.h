@@ -18,6 +18,7 @@ private:
     void OnStarted() override;
     engine::Routine FallDown();
     engine::Routine BreakOpen();
+    engine::Routine CarryRoof();
     void RaiseDust() const;
 };
 

@@ -41,20 +41,25 @@ std::shared_ptr<Material> BrokenPlace(const Place& place) {
 
 void Frighten(const SceneObject& place) {
     constexpr float Seen = 120;  // metres
-    game::CityAliveManager::Frighten(place.Position(), Seen);
+    game::Terror::Frighten(place.Position(), Seen);
 }
 
-/// What the hero and explosions hit.
-Ref<PropDestruction> AddTarget(const Ref<SceneObject>& parent, const Bounds& box, const Ref<Component>& owner) {
+/// What the hero and explosions hit. It still needs a collider.
+Ref<PropDestruction> AddTarget(const Ref<SceneObject>& parent, const Ref<Component>& owner) {
     const Ref<SceneObject> object = NewObject("target", parent);
     object->SetTag(game::GameConstants::NO_WATER_SPLASH_TAG);
     object->SetLayer(game::Layers::Ground);
-    const auto solid = object->Add<BoxCollider>();
-    solid->SetCenter(box.Center);
-    solid->SetSize(box.Size());
     const auto target = object->Add<PropDestruction>();
     target->DestructionLinkSource = owner;
     target->Health = 6;  // blasts of the beam
+    return target;
+}
+
+Ref<PropDestruction> AddTarget(const Ref<SceneObject>& parent, const Bounds& box, const Ref<Component>& owner) {
+    const Ref<PropDestruction> target = AddTarget(parent, owner);
+    const auto solid = target->Object()->Add<BoxCollider>();
+    solid->SetCenter(box.Center);
+    solid->SetSize(box.Size());
     return target;
 }
 
@@ -233,6 +238,22 @@ private:
     Ref<SceneObject> _falling;
 };
 
+/// A flat disc that stands across the x axis.
+Ref<MeshCollider> AddDisc(const Ref<SceneObject>& object, Vec3 middle, float radius, float thickness) {
+    constexpr int Corners = 24;
+    const auto disc = std::make_shared<MeshData>();
+    for (int i = 0; i < Corners; ++i)
+        for (const float side : {-0.5f, 0.5f}) {
+            const Vec3 out = FromEuler(float(i) * 360 / Corners, 0, 0) * Up;
+            disc->Positions.push_back(middle + out * radius + Right * (side * thickness));
+        }
+    for (uint32_t i = 2; i < disc->Positions.size(); ++i) disc->AddTriangle(0, i - 1, i);
+    const auto solid = object->Add<MeshCollider>();
+    solid->SetConvex(true);
+    solid->SetMesh(disc);
+    return solid;
+}
+
 void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     constexpr float Hub = 50, Radius = 42;
     static Falling pieces(place, Vec3(-130, -10, -90), Vec3(60, 100, 90), [&place] {
@@ -261,8 +282,8 @@ void BreakWheel(const Place& place, game::ChunkLOD_MultiLocal& forms) {
     const auto remains = keeper->Broken->Add<game::PropFadeout>();
     remains->LifeDuration = 60;
     remains->FadeDistance = 3000;
-    wheel->PropDestruction = AddTarget(object, {{0, Hub, 0}, {3, Radius, Radius}}, keeper);
-    wheel->Collider = wheel->PropDestruction->Object()->Get<BoxCollider>();
+    wheel->PropDestruction = AddTarget(object, keeper);
+    wheel->Collider = AddDisc(wheel->PropDestruction->Object(), {0, Hub, 0}, Radius, 6);
 }
 
 // ---- the carousel ----

@@ -206,6 +206,12 @@ const Emitter JetRain{.Name = "rain", .Of = Lumps, .Count = 100, .Streams = true
                       .Speed = {6, 10}, .Life = {1.2f, 1.9f}, .Size = {0.05f, 0.13f}, .Drag = 0.1f, .Gravity = 1,
                       .From = Color::Hex(0xD6F7FC), .To = Color::Hex(0xD6F7FC)};
 
+/// Round a giant who stands in the sea.
+const Emitter Surf{.Name = "surf", .Count = 130, .Streams = true, .Radius = 24, .Spread = Ring, .Lift = 0.5f,
+                   .Speed = {1, 5}, .Life = {1.2f, 2.6f}, .Size = {0.7f, 1.6f}, .Drag = 0.8f, .Gravity = 0.25f,
+                   .Growth = Swell(0.4f, 0.25f, 2.2f), .Wear = Fray(0.2f, 0.4f, 0.45f, 0.98f), .From = Water,
+                   .Opacity = 0.85f, .Bulk = 0.25f};
+
 // ---- breath: 3 m across, 25 m far ----
 
 const Emitter IceMist{.Name = "mist", .Count = 170, .Streams = true, .Radius = 0.04f, .Spread = 8, .Speed = {24, 32},
@@ -443,6 +449,7 @@ const std::vector<Recipe>& Recipes() {
         {"splash", Up, {&SplashJet, &SplashSkirt, &Drops}},
         {"big splash", Up, {&BigJet, &BigSkirt, &Drops}},
         {"spray", Up, {&Spray, &SprayDrops}},
+        {"surf", Up, {&Surf}},
         {"water jet", Up, {&Jet, &JetRain}},
         {"ice breath", Forward, {&IceMist, &IceShards}},
         {"fire breath", Forward, {&FireBreath}, {{2.2f, 0.9f, 0.3f}, 12, 1, true}},

@@ -70,7 +70,9 @@ Ref<SceneObject> MakeNulliteStone() {
     target->Health = 60;
     target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "glass"};
-    stone->Add<game::PropDestruction>();
+    const auto breaks = stone->Add<game::PropDestruction>();
+    breaks->AutoRegisterLaserTarget = false;  // the beam wears it down like a fist
+    breaks->DestructionPrefab = {"broken nullite", "shards", 0};
     const auto sound = stone->Add<AudioSource>();
     sound->Resource = Resources::Load<Sound>("sounds/foe/nullite-rise");
     sound->Positional = true;

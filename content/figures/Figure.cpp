@@ -55,6 +55,14 @@ public:
     }
 
 private:
+    static uint8_t Backward(Vec3 normal) { return uint8_t(255 * engine::Clamp01(-normal.z)); }
+    /// What covers him comes and goes in patches of a hand's size.
+    static uint8_t Speckle(Vec3 p) {
+        constexpr float Patches = 21;  // radians a metre
+        const Vec3 at = p * Patches;
+        const float patch = std::sin(at.x + 2 * std::sin(at.y)) + std::sin(1.3f * at.y + std::sin(1.7f * at.z + at.x));
+        return uint8_t(255 * engine::Clamp01(0.5f + 0.25f * patch));
+    }
     void AddPoint(const FigureModel::Vertex& v) {
         _mesh.Positions.push_back(v.Place);
         _mesh.Normals.push_back(v.Normal);
@@ -75,7 +83,8 @@ private:
         AddPoint(v);
         _mesh.Openness.push_back(v.Openness);
         _mesh.Colors.push_back(s.Colour * Color{v.Tint.x * s.Shade, v.Tint.y * s.Shade, v.Tint.z * s.Shade});
-        _mesh.Details.push_back({uint8_t(s.Finish), uint8_t(s.Dye), uint8_t(255 * s.Shade)});
+        _mesh.Details.push_back(
+            {uint8_t(s.Finish), uint8_t(s.Dye), uint8_t(255 * s.Shade), Backward(v.Normal), Speckle(v.Place)});
         _origins.push_back(vertex);
         return found->second;
     }

@@ -19,7 +19,7 @@ Routine Frightens::Frighten() {
         Vec3 place = Object()->Position();
         const float ground = game::CityAliveManager::VyrnNavPoint().y;
         if (place.y > ground && place.y < ground + Low) place.y = ground;
-        game::CityAliveManager::Frighten(place, Radius);
+        game::Terror::Frighten(place, Radius);
     }
 }
 

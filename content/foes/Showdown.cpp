@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/enemies/Swarm.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -26,6 +27,12 @@ Ref<AudioSource> AddMusic(SceneObject& parent, const std::string& piece) {
     return music;
 }
 
+/// One plays, or the picture already grows dark for it.
+bool IsFilmTime() {
+    const Ref<game::SequenceManager> films = game::SequenceManager::Instance();
+    return films && films->IsBusy();
+}
+
 /// It outlives the giant, who leaves nothing but stones.
 class Showdown : public Component {
 public:
@@ -43,6 +50,7 @@ private:
 
     void OnFrame() override {
         constexpr float Loud = 0.6f, Comes = 1, Goes = 2.5f;  // seconds
+        if (_fanfare && IsFilmTime()) Hush();
         const float wanted = IsFought() ? Loud : 0;
         _music->Volume = MoveTowards(_music->Volume, wanted, Time::Delta() * Loud / (wanted > 0 ? Comes : Goes));
         const bool isHeard = _music->Volume > 0;
@@ -51,11 +59,19 @@ private:
         Quieten(isHeard);
     }
 
+    /// The film that follows has its own music.
+    void Hush() {
+        constexpr float Takes = 0.8f;  // seconds
+        _fanfare->Volume = MoveTowards(_fanfare->Volume, 0, Time::Delta() / Takes);
+        if (_fanfare->Volume <= 0) _fanfare->Stop();
+    }
+
     bool IsHere() const { return Giant || Swarm; }
+    bool IsOn() const { return Giant ? Giant->Object()->IsActive() : Swarm->Object()->IsActive(); }
     bool IsBeaten() const { return Giant ? Giant->Health <= 0 : Swarm->KilledCount() >= Swarm->TargetCount; }
     bool IsFought() const {
         constexpr float Near = 120;  // metres
-        if (!IsHere() || IsBeaten() || game::VyrnState::Instance()->cutsceneMode) return false;
+        if (!IsHere() || !IsOn() || IsBeaten() || IsFilmTime()) return false;
         return Swarm || Distance(Giant->Object()->Position(), game::GameManager::Instance()->VyrnPosition()) < Near;
     }
     /// The city's own music of pursuits would play on beside it.
@@ -68,7 +84,7 @@ private:
         co_await Until([this] { return !IsHere() || IsBeaten(); });
         const bool isWon = IsHere();
         co_await Seconds(Falls);
-        if (isWon) Celebrate();
+        if (isWon && !IsFilmTime()) Celebrate();
         co_await Seconds(Ends);
         Destroy(Ref<SceneObject>(Object()));
     }
@@ -77,10 +93,11 @@ private:
     void Celebrate() {
         constexpr float Far = 80, Room = 5, Crowd = 4;  // metres
         constexpr float Wide = 75, Lasts = 18;          // degrees to both sides, seconds
-        AddMusic(*Object(), "victory")->Play();
+        _fanfare = AddMusic(*Object(), "victory");
+        _fanfare->Play();
         const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
         if (!city || city->inHeat()) return;
-        city->Relieve();
+        game::Terror::Relieve();
         const Vec3 hero = city->VyrnNavPoint();
         const float yaw = Camera::Main()->Object()->EulerAngles().y;
         using Person = game::AIPedestrianController;
@@ -90,7 +107,7 @@ private:
         }
     }
 
-    Ref<AudioSource> _music;
+    Ref<AudioSource> _music, _fanfare;
 };
 
 }  // namespace

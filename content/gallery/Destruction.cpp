@@ -4,6 +4,7 @@
 #include "content/city/CityPlan.h"
 #include "content/city/CityScene.h"
 #include "content/destruction/Rooms.h"
+#include "content/effects/Nullite.h"
 #include "content/gallery/Gallery.h"
 #include "content/props/Props.h"
 #include "content/scenes/game/GameScene.h"
@@ -24,6 +25,7 @@
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/destruction/buildings/BuildingHole.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
 #include "game/view/CamControl.h"
 
@@ -318,6 +320,20 @@ void WatchTower() { Face(TowerAt(NorthSide).Place + Vec3(-16, 1, 0), 44); }
 /// The building nearest to the hero comes down.
 void FellNearest() { Find(TowerAt(game::VyrnController::Instance()->Object()->Position()))->DestroyBuilding(false); }
 
+/// Onto the roof of that tower, from so high that it is awake when he comes down.
+void StandOnTower() {
+    const SceneObject& tower = *Find(TowerAt(NorthSide))->Object();
+    const Bounds& box = tower.Get<game::SingleBuilding>()->localBounds;
+    Face(tower.ToWorld({4, box.Max().y + 12, 4}), 0);
+}
+
+/// A stone of nullite a few steps ahead of the hero, for his fists.
+void GrowNullite() {
+    constexpr float Ahead = 6;  // metres
+    const SceneObject& hero = *game::VyrnController::Instance()->Object();
+    Instantiate(MakeNulliteStone(), Pose{game::SetY(hero.ToWorld({0, 0, Ahead}), 0), NoRotation});
+}
+
 /// Before the trunk of a tree.
 void FaceTree() {
     constexpr Vec3 Near(75, 0, 40);
@@ -339,6 +355,8 @@ const struct Calls {
         Script::Offer(
             "plain falls", +[] { game::WorldManager::Instance()->DetailedDestruction = false; });
         Script::Offer("FaceTree", &FaceTree);
+        Script::Offer("StandOnTower", &StandOnTower);
+        Script::Offer("GrowNullite", &GrowNullite);
         Script::Offer("ResetWorld", &game::WorldManager::ResetWorld);
     }
 } ForScripts;

@@ -2,6 +2,7 @@
 // fly.
 #include "content/figures/People.h"
 #include "content/figures/Person.h"
+#include "content/figures/clips/Mishaps.h"
 #include "content/figures/clips/Standing.h"
 #include "content/gallery/Gallery.h"
 #include "content/hero/Hero.h"
@@ -10,6 +11,8 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
+#include "engine/render/SkinnedMeshRenderer.h"
+#include "game/foundation/tables/ShaderIds.h"
 
 namespace content {
 namespace {
@@ -31,6 +34,8 @@ constexpr Slide Slides[] = {
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 28},         // running
     {{0, 1.3f, 12}, {0, 0.9f, 0}, 23},         // running, from the front
     {{0, 2, 12}, {0, 1.2f, 0}, 29},            // the hero in flight
+    {{0, 1.35f, 9.5f}, {0, 0.95f, 0}, 27},     // what can cover people
+    {{0, 0.7f, 12}, {0, 0.4f, 0}, 15},         // under something heavy
 };
 
 class SlideShow : public engine::Component {
@@ -148,13 +153,34 @@ void ShowFlight(Ref<SceneObject> stage) {
     }
 }
 
+/// Each of them a little, and wholly.
+void ShowCovered(Ref<SceneObject> stage) {
+    using Ids = game::ShaderIds;
+    const std::pair<engine::PropertyId, float> cover[] = {
+        {Ids::_BlinkFresnelOpacity, 0.5f}, {Ids::_BlinkFresnelOpacity, 5},
+        {Ids::MaterialIds::_Ice, 0.4f},    {Ids::MaterialIds::_Ice, 1},
+        {Ids::MaterialIds::_Burn, 0.4f},   {Ids::MaterialIds::_Burn, 1},
+        {Ids::_BackBlood, 0.4f},           {Ids::_BackBlood, 1}};
+    const std::vector<Look> town = Townspeople();
+    for (int i = 0; i < int(std::size(cover)); ++i) {
+        const Person person = Embody(NewObject("somebody", stage), town[size_t(i / 2) * 2]);
+        const auto& [what, much] = cover[i];
+        person.Object->SetLocalPosition({(3.5f - float(i)) * 0.95f, 0, 0});
+        if (what == Ids::_BackBlood) person.Object->SetLocalEulerAngles({0, 160, 0});
+        person.Animator->Graph = Only(clips::Stand());
+        engine::PropertyBlock block;
+        block.Set(what, much);
+        for (const auto& part : person.Object->InChildren<engine::SkinnedMeshRenderer>(true)) part->SetBlock(block);
+    }
+}
+
 engine::Routine Build() {
     const Ref<engine::Light> sun = NewObject("sun")->Add<engine::Light>();
     sun->Color = {1.9f, 1.76f, 1.55f};
     sun->Object()->SetRotation(engine::LookRotation({-0.55f, -0.85f, -0.62f}));
 
     engine::MeshData ground;
-    ground.Positions = {{-40, 0, -40}, {-40, 0, 40}, {500, 0, 40}, {500, 0, -40}};
+    ground.Positions = {{-40, 0, -40}, {-40, 0, 40}, {600, 0, 40}, {600, 0, -40}};
     ground.Corners = {0, 1, 2, 0, 2, 3};
     const auto floor = NewObject("floor")->Add<engine::MeshRenderer>();
     floor->Mesh = engine::Mesh::Create(ground);
@@ -175,6 +201,8 @@ engine::Routine Build() {
     ShowMotion(stages[5], HeroLook(), clips::Run(), -75, 1.25f);
     ShowMotion(stages[6], town[6], clips::Run(), -25, 1);
     ShowFlight(stages[7]);
+    ShowCovered(stages[8]);
+    ShowMotion(stages[9], town[3], clips::PinnedDown(), -40, 1.5f);
 
     const auto show = NewObject("camera")->Add<SlideShow>();
     show->Camera = show->Object()->Add<engine::Camera>();

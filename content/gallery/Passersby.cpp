@@ -14,6 +14,8 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/BirdsFlock.h"
+#include "game/people/NPCRagdoll.h"
+#include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 #include "game/view/CamControl.h"
 
@@ -111,17 +113,23 @@ constexpr Event Events[] =
         {"is bumped", [](Person& p) { p.DoBumpReaction(At(p, 0) + p.Object()->Forward(), true); }},
         {"is bumped hard", [](Person& p) { p.DoBumpReaction(At(p, 0) + p.Object()->Right(), false); }},
         {"flees", [](Person& p) { p.FleeScare(); }},
-        {"holds out", [](Person& p) { p.SetShield(2), p.TargetCombat->OnHit(50); }},
+        {"holds out", [](Person& p) { p.SetShield(4), p.TargetCombat->OnHit(50); }},
         {"is struck", [](Person& p) { p.TargetCombat->OnHit(50); }},
         {"is thrown", [](Person& p) { p.CreateRagdoll(true); }},
         {"loses his head", [](Person& p) { p.LaserImpact(At(p, 1.7f), LaserType::Normal); }},
         {"loses his legs", [](Person& p) { p.LaserImpact(At(p, 0.4f), LaserType::Normal); }},
         {"freezes", [](Person& p) { p.LaserImpact(At(p, 1), LaserType::Freeze); }},
+        {"is pinned down", [](Person& p) { p.SetCustomState(true), p.PlayInOverrideLayer("Stuck", 0, 0); }},
+        {"is dragged",
+         [](Person& p) {
+    p.Add_BackBlood(0.8f), p.Object()->Rotate({0, 180, 0});
+         }},
+        {"burns", [](Person& p) { game::NPCUtils::CreateRagdoll(&p, true)->BodyFire(); }},
         {"falls",
          [](Person& p) {
     p.Object()->Translate({0, 9, 0}), p.FallState(true);
          }},
-};
+                };
 
 /// Does all of it in turn, three seconds each.
 class Fate : public engine::Component {

@@ -25,13 +25,13 @@ private:
     engine::Routine Commit() {
         constexpr float Peace = 14, Pause = 0.8f;  // seconds
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
-        engine::Watch::Add("heat", this, [city] { return city->HeatLevel; });
+        engine::Watch::Add("heat", this, [city] { return city->Pursuit.HeatLevel; });
         co_await engine::Seconds(Peace);
-        for (int crimes = 1; city->HeatLevel < Until; ++crimes) {
+        for (int crimes = 1; city->Pursuit.HeatLevel < Until; ++crimes) {
             const Ref<SceneObject> victim = city->PedestrianSpawner.GetNearestSpawn();
             if (const auto person = victim ? victim->Get<AIPedestrianController>() : nullptr)
                 person->LaserImpact(victim->Position() + Vec3(0, 1.2f, 0), AIPedestrianController::LaserType::Normal);
-            engine::Log::Info("crime ", crimes, ", heat ", city->HeatLevel);
+            engine::Log::Info("crime ", crimes, ", heat ", city->Pursuit.HeatLevel);
             co_await engine::Seconds(Pause);
         }
     }
@@ -46,7 +46,8 @@ class Reporter : public engine::Component {
     }
     void OnLateFrame() override {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
-        const Ref<SceneObject> copter = city->HeatVehicles.empty() ? nullptr : city->HeatVehicles.front();
+        const Ref<SceneObject> copter =
+            city->Pursuit.HeatVehicles.empty() ? nullptr : city->Pursuit.HeatVehicles.front();
         if (!copter) return;
         engine::SceneObject& camera = *engine::Camera::Main()->Object();
         camera.SetPosition(copter->Position() + copter->Rotation() * Vec3(9, 3, 19));

@@ -2,7 +2,10 @@
 // kiosk or a planter he can try whether it is solid. `2 call wanted` gives him another star, `2 call fall` strikes him
 // down.
 #include "content/city/CityPlan.h"
-#include "content/scenes/game/GameScene.h"
+#include "content/city/Spots.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
@@ -17,34 +20,6 @@ namespace {
 
 using game::TavroSkyControl;
 
-struct Visit {
-    const char* Name;
-    Vec3 Feet;
-    float Turn;  ///< Degrees.
-};
-constexpr Visit Visits[] = {
-    {"at start", HeroStart, 0},
-    {"at avenue", {-311.2f, 0.2f, -330}, 0},
-    {"at shops", {-139, 0.2f, -290}, 0},
-    {"at gardens", {-1039, 0.2f, -520}, 0},
-    {"at park", {-300, 0.2f, 330}, 0},
-    {"opposite park", {-225, 0.2f, 290}, 0},
-    {"behind shops", {-225, 0.2f, 245}, 0},
-    {"at pier", {-1190, 0.2f, 0}, -90},
-    {"at carousel", {-1358, 3.2f, 4}, 180},
-    {"at graveyard", {-825, 0.2f, -880}, 0},
-    {"at harbour", {600, 0.2f, -1206}, 180},
-    {"at bridge", {1045, 0.2f, 0}, 90},
-    {"beside bridge", {1425, 17, -70}, 0},
-    {"at station", {10.6f, 0.2f, -590.9f}, 90},
-    {"at airport", {2020, 0.2f, -85}, 0},
-    {"at runway", {1780, 0.2f, -225}, 90},
-    {"at statue", {0, 4.2f, -1595}, 180},
-    {"above avenue", {-300, 150, -560}, 0},
-    {"in clouds", {0, 640, 0}, 0},
-    {"above clouds", {0, 1960, 0}, 0},
-    {"in space", {0, 2600, 0}, 0},
-};
 constexpr std::pair<const char*, float> Hours[] = {
     {"morning", 8}, {"noon", 12}, {"evening", 17.3f}, {"dusk", 18.4f}, {"night", 22}};
 
@@ -61,12 +36,40 @@ constexpr std::pair<const char*, Furniture> Things[] = {
     {"before gravestone", Furniture::Gravestone},
 };
 
-void Go(const Visit& visit) {
+void Put(const CitySpot& spot) {
     game::VyrnController& hero = *game::VyrnController::Instance();
-    const engine::Quat turn = engine::FromEuler(0, visit.Turn, 0);
-    hero.SetPositionForced(visit.Feet + engine::Up);
-    hero.SetRotationForced(turn);
+    hero.SetPositionForced(spot.Feet + engine::Up);
+    hero.SetRotationForced(spot.Facing());
     game::CamControl::Instance()->SuddenCenter();
+}
+
+/// The ground of a far place comes soon after him.
+engine::Routine Arrive(CitySpot spot) {
+    constexpr double Comes = 0.6;  // seconds
+    for (const double until = engine::Time::Now() + Comes; engine::Time::Now() < until; co_await engine::NextFrame())
+        Put(spot);
+}
+
+void Go(const CitySpot& spot) {
+    if (spot.IsInAir)
+        Put(spot);
+    else
+        game::VyrnController::Instance()->StartRoutine(Arrive(spot));
+}
+
+/// Each of them must be what it says: ground to stand on, and room for him.
+engine::Routine TryAllSpots() {
+    constexpr float Off = 0.5f, Middle = 0.92f;  // metres; his middle above his feet
+    constexpr double Sinks = 0.7;                // seconds until he stands
+    for (const CitySpot& spot : CitySpots()) {
+        if (spot.IsInAir) continue;
+        co_await Arrive(spot);
+        game::VyrnState::Instance()->state = game::VyrnState::State::Locomotion;
+        co_await engine::Seconds(Sinks);
+        const engine::Vec3 feet = game::VyrnController::Instance()->Object()->Position() - engine::Up * Middle;
+        if (engine::Distance(feet, spot.Feet) > Off)
+            engine::Log::Error("he doesn't stand ", spot.Name, " but at ", feet.x, " ", feet.y, " ", feet.z);
+    }
 }
 
 void GoBefore(Furniture kind) {
@@ -103,7 +106,8 @@ void SetRain(bool rains) {
 const struct Guide : engine::Referable {
     Guide() {
         const auto offer = [this](const char* name, auto call) { engine::Script::Offer(name, {this, call}); };
-        for (const Visit& visit : Visits) offer(visit.Name, [&visit] { Go(visit); });
+        for (const CitySpot& spot : CitySpots()) offer(spot.Name, [&spot] { Go(spot); });
+        offer("try all spots", [] { game::VyrnController::Instance()->StartRoutine(TryAllSpots()); });
         for (const auto& [name, hour] : Hours) offer(name, [hour = hour] { TavroSkyControl::SetTimeOfDay(hour); });
         for (const auto& [name, kind] : Things) offer(name, [kind = kind] { GoBefore(kind); });
         offer("before post", [] { GoBefore(game::StaticRendererType::Pole, 1.4f); });
@@ -115,7 +119,7 @@ const struct Guide : engine::Referable {
         offer("dry", [] { SetRain(false); });
         offer("wanted", [] {
             game::CityAliveManager& city = *game::CityAliveManager::Instance();
-            city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.HeatLevel + 1);
+            city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.Pursuit.HeatLevel + 1);
         });
         offer("fall", [] {
             game::VyrnState& hero = *game::VyrnState::Instance();

@@ -5,6 +5,10 @@
 #property float LaserInfluence = 0              // the hero's eyes glow,
 #property float InteriorLighting = 0            // he is in a room,
 #property float RimLight = 0                    // and at night a little light shows his face and his outline
+#property float BackBlood = 0                   // dragged along the ground,
+#property float Burn = 0                        // black with soot,
+#property float Ice = 0                         // frozen; each from 0 to 1
+#property float BlinkFresnelOpacity = 0         // a shield of nullite: 0.5 weak, 5 strong
 #keywords FILMED                                // in a sequence, by lamps that nobody sees
 #include "City.glsl"
 #include "shared/Lamps.glsl"
@@ -14,6 +18,7 @@
 out vec4 Place;                                 // in the world; openness
 out vec3 Normal;
 out vec3 Paint;
+out vec2 Stain;                                 // how much of his back it is; patches
 out vec4 Finish;                                // light gets in, shines, how sharply, glows
 
 /// By `Finish` in content/figures/FigureModel.h: cloth, skin, suit, leather, eye, glow.
@@ -29,6 +34,7 @@ void main() {
     Normal = NormalToWorld(normal.xyz);
     Paint = mix(ToLight(VertexColor().rgb), dyed.rgb * (shade * shade), dyed.a);
     Finish = Finishes[min(finish, 5u)];
+    Stain = vec2(DetailBytes.x >> 24u, DetailBytes.y & 255u) / 255.;
     gl_Position = ToClip * vec4(Place.xyz, 1);
 }
 
@@ -36,8 +42,13 @@ void main() {
 in vec4 Place;
 in vec3 Normal;
 in vec3 Paint;
+in vec2 Stain;
 in vec4 Finish;
 layout(location = 0) out vec4 Result;
+
+/// How much of it covers this patch, while it spreads from 0 to 1.
+float Covers(float amount) { return smoothstep(0., .25, amount * 1.25 - Stain.y); }
+
 void main() {
     if (Grain() >= min(Shown, LeftAt(distance(Place.xyz, Eye.xyz)))) discard;
     vec3 normal = normalize(Normal), toEye = normalize(Eye.xyz - Place.xyz);
@@ -55,15 +66,20 @@ void main() {
     Lit lamps = LitByLamps(Place.xyz, normal, toEye, soft, max(Finish.z, 6.));
     light += lamps.Diffuse * mix(Place.w, 1., .5);
 #endif
-    vec3 color = Paint * (light + Finish.w);
+    float frozen = Covers(Ice), burnt = Covers(Burn), bleeds = Covers(BackBlood * smoothstep(.05, .5, Stain.x));
+    vec3 paint = mix(mix(mix(Paint, vec3(.10, .004, .008), bleeds * .9), vec3(.012, .011, .010), burnt * .95), vec3(.42, .63, .82), frozen * .8);
+    vec2 gloss = mix(Finish.yz, vec2(.3, 50), max(frozen, .2 * bleeds));
+    vec3 color = paint * (light + Finish.w * (1. - frozen));
+    color += vec3(1.6, .3, .03) * (4. * burnt * (1. - burnt));      // it glows where it goes on burning
     // Only of a face: its eyes burn, and the skin around them is lit.
     color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
 
     float edge = 1. - facing;
     color += vec3(.30, .42, .75) * (RimLight * Night * .16 * smoothstep(.5, 1., edge) * (.3 + .7 * Place.w));
     edge *= edge;
-    float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), Finish.z);
-    color += Finish.y * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));
+    float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), gloss.y);
+    color += vec3(.75, .18, 2.4) * (sqrt(BlinkFresnelOpacity) * (.09 + 1.2 * edge * edge) * (.75 + .25 * sin(Time * 5. + Place.y * 4.)));
+    color += gloss.x * (SunColor.rgb * (mirrored * reaches) + AmbientSky.rgb * (3. * edge * edge * Place.w));
 #ifdef FILMED
     color += lamps.Shine * max(Finish.y, .03);
     Result = vec4(Fogged(color, Place.xyz) + LightInAir(Place.xyz), 1);

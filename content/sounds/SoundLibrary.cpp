@@ -32,7 +32,7 @@ const Collection Collections[] = {
     {LifeSounds, {"recipes/Life"}},
     {ImpactSounds, {"recipes/Impacts"}},
     {TrafficSounds, {"recipes/Traffic"}},
-    {SpeechSounds, {"speech/Cast", "speech/Speech"}},
+    {SpeechSounds, {"speech/Speakers", "speech/Speech"}},
     {PeopleSounds, {"recipes/People"}},
     {BeamSounds, {"recipes/Beams"}},
     {DestructionSounds, {"recipes/Destruction"}},

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/scenery/AutoRotMove.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/traffic/AIAirController.h"
 #include "game/traffic/AirWheeler.h"
 
@@ -28,6 +29,8 @@ constexpr AirKind Kinds[] = {
     {"airship",         5000,  9,  80, 1, "propeller-loop"},
 };
 // clang-format on
+static_assert(Kinds[game::GameConstants::PLANE_INDEX].Design == std::string_view("airliner"));
+static_assert(Kinds[game::GameConstants::BIPLANE_INDEX].Design == std::string_view("propeller plane"));
 
 engine::Ref<engine::SceneObject> Make(const AirKind& kind) {
     constexpr float SeenFrom = 1000, Hull = 1.8f;  // metres; wings and rotors don't bump

@@ -104,6 +104,7 @@ Routine SequenceManager::ResetInTheDark() {
     CutOffStreet();
     co_await EndOfFrame();
     WorldManager::ResetWorld();
+    WorldManager::MendWalls();
     co_await Seconds(WorldSeconds);
 }
 

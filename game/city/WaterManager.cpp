@@ -66,15 +66,16 @@ void WaterManager::OnTriggerEntered(const Ref<Collider>& other) {
     const Name tag = object.Tag();
     constexpr Name dry[] = {GameConstants::NO_WATER_SPLASH_TAG, GameConstants::BOAT_TAG,
                             GameConstants::PEDESTRIANS_TAG};
-    if (IsQuiet() || std::ranges::find(dry, tag) != std::end(dry)) return;
+    if (std::ranges::find(dry, tag) != std::end(dry)) return;
     const Vec3 place = object.Position();
+    const auto showSplash = [&](bool big) { return IsQuiet() ? nullptr : Splash(place, big); };
     const auto splashBySize = [&](float factor) {
-        if (const Ref<SceneObject> splash = Splash(place, true)) splash->SetLocalScale(Measures(*other) * factor);
+        if (const Ref<SceneObject> splash = showSplash(true)) splash->SetLocalScale(Measures(*other) * factor);
     };
 
     if (const Ref<GenericVehicleVisual> vehicle = object.Get<GenericVehicleVisual>()) {
         vehicle->StartSinking();
-        Splash(place, true);
+        showSplash(true);
         return;
     }
     if (const Ref<RigidBody> body = other->Body(); body && body->Velocity().y < 0) {
@@ -87,11 +88,11 @@ void WaterManager::OnTriggerEntered(const Ref<Collider>& other) {
     if (tag == GameConstants::RAGDOLL_TAG) {  // all its parts together are one body
         const Ref<NPCRagdoll> ragdoll = object.InParents<NPCRagdoll>();
         if (!ragdoll || std::exchange(ragdoll->HasFallenIntoWater, true)) return;
-        Splash(place, false);
+        showSplash(false);
         return Destroy(Ref<SceneObject>(ragdoll->Object()), DrowningTime);
     }
     if (tag == GameConstants::BRIDGE_TAG) return splashBySize(BridgeSplash);
-    Splash(place, false);
+    showSplash(false);
 }
 
 }  // namespace game

@@ -5,11 +5,13 @@
 #include "engine/core/Time.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/grid/TavroChunksGlobal.h"
+#include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/BridgeDestruction.h"
 #include "game/destruction/FerrisDestruction.h"
 #include "game/destruction/MiniMapDestroyer.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/SingleBuilding.h"
+#include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
@@ -127,6 +129,22 @@ void WorldManager::ResetWorld() {
     if (!Instance()) return;
     Instance()->_shakeAreas->clear();
     if (*Instance()->_shakeLoop) (*Instance()->_shakeLoop)->LerpWeight(0, std::numeric_limits<float>::max());
+}
+
+void WorldManager::MendWalls() {
+    if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ClearAllHoles();
+    BillboardDestruction::MendAll();
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    if (!hero || !hero->vyrn) return;
+    hero->SetInsideBuilding(false);
+    const Vec3 here = hero->vyrn->Object()->Position();
+    for (const Int2& cell : TavroChunksGlobal::GetChunksInRing(here, 0, 1, true)) {
+        const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(cell);
+        if (!chunk) continue;
+        for (const Ref<SingleBuilding>& building : chunk->BuildingsData)
+            if (const std::optional<Vec3> outside = building ? building->WayOut(here) : std::nullopt)
+                return hero->vyrn->SetPositionForced(*outside);
+    }
 }
 
 Ref<AudioSource> WorldManager::DestructionSFX(Vec3 from, float radius) {

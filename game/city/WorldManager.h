@@ -56,6 +56,8 @@ public:
     /// Everything that was destroyed is back.
     static void ResetWorld();
     static inline Event<> OnReset;
+    /// Holes close, too: in houses and screens. Who stands in a house is put before it.
+    static void MendWalls();
     /// Rumbles until the caller stops what it returns. Silent from `radius` metres on.
     Ref<AudioSource> DestructionSFX(Vec3 from, float radius);
     static void AddDestuctionShake(const ShakeTransform::ShakeArea& shakeArea);

@@ -74,6 +74,12 @@ void BillboardDestruction::ResetStaticState() {
     lastCrackRadius = 1;
 }
 
+void BillboardDestruction::MendAll() {
+    boards.clear();
+    RefreshAllBillboards();
+    PublishCracks(lastCrackRadius);
+}
+
 // ---- which board it is ----
 
 void BillboardDestruction::OnEnabled() { enabledBillboards.push_back(this); }

@@ -34,6 +34,7 @@ public:
     static void RegisterManager(const Ref<AnimatedBillboard>& manager);
     static void UnregisterManager(const Ref<AnimatedBillboard>& manager);
     static void ResetStaticState();  ///< To be called before a city is made.
+    static void MendAll();           ///< All screens are whole again.
 
 private:
     struct HoleData {

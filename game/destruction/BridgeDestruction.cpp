@@ -1,5 +1,6 @@
 #include "game/destruction/BridgeDestruction.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
@@ -86,7 +87,7 @@ void BridgeDestruction::Swap(Ref<PropDestruction> from) {
     if (hit->PartSwap) hit->PartSwap->SetActive(false);
     from->Object()->SetActive(false);
     Cull(GPURendererManager::CULL_STATE);
-    StartRoutine(Collapse({place.x, WaterManager::WATER_LEVEL, place.z}, duration));
+    StartRoutine(_collapses.emplace_back(), Collapse({place.x, WaterManager::WATER_LEVEL, place.z}, duration));
     GameManager::ReputationLookup("bridge destroyed", false);
 }
 
@@ -105,6 +106,7 @@ float BridgeDestruction::BreakOff(Part& section) {
         StartRoutine(RoutineUtils::DestructionAnimation(falling, height + Deeper, duration - Earlier, Trembling, 0));
     }
     Destroy(falling, duration);
+    _falling.push_back(falling);
     return duration;
 }
 
@@ -116,9 +118,11 @@ Routine BridgeDestruction::Collapse(Vec3 place, float duration) {
     AudioPlayer::PlayAudio("destruction", "groan", 1, place, 1, Random::Range(0.85f, 1.15f), 0, Reach);
     const Ref<AudioSource> rumble =
         WorldManager::Instance() ? WorldManager::Instance()->DestructionSFX(place, Reach) : nullptr;
+    const Finally quiet([=] {
+        if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));
+    });
     co_await Seconds(double(duration));
     if (rumble) co_await AudioPlayer::FadeOutRoutine(rumble, FadesFor, false);
-    if (rumble) Destroy(Ref<SceneObject>(rumble->Object()));
 }
 
 // ---- whole again ----
@@ -129,6 +133,9 @@ void BridgeDestruction::ResetAll() {
 }
 
 void BridgeDestruction::ResetDestruction() {
+    for (const RoutineHandle& collapse : std::exchange(_collapses, {})) collapse.Stop();
+    for (const Ref<SceneObject>& section : std::exchange(_falling, {}))
+        if (section) Destroy(section);
     for (Part& section : Parts) {
         section.Destroyed = false;
         if (section.PartSwap) section.PartSwap->SetActive(false);

@@ -36,6 +36,9 @@ private:
     float BreakOff(Part& section);  // seconds that it falls
     Routine Collapse(Vec3 place, float duration);
 
+    std::vector<Ref<SceneObject>> _falling;  // sections
+    std::vector<RoutineHandle> _collapses;
+
     static inline std::vector<Ref<BridgeDestruction>> liveBridges;
 };
 

@@ -128,10 +128,10 @@ Routine BuildingDestructionSystem::SinkImposter(Ref<SingleBuilding> building, Re
 Routine BuildingDestructionSystem::BuryStreet(Ref<SingleBuilding> building, float radius) {
     constexpr float LandsAfter = 2.6f, Spreads = 14;  // seconds, m/s
     const Vec3 foot = building->Object()->Position();
-    CityAliveManager::WarnOfRuin(foot);
+    Terror::WarnOfRuin(foot);
     co_await Seconds(LandsAfter);
     if (StandsAgain(building)) co_return;
-    GameManager::ExplodeRadius(foot, radius, true, true, false);
+    GameManager::ExplodeRadius(foot, radius, true, true, false, building->IsFelledByVyrn());
     OnStreetBuried(foot, radius);
     const std::vector<ChunkCollector::StandingProp> props = ChunkCollector::GatherStreetProps(foot, radius);
     size_t next = 0;

@@ -1,6 +1,7 @@
 #include "game/destruction/SingleBuilding.h"
 
 #include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshData.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/city/WorldManager.h"
@@ -9,6 +10,7 @@
 #include "game/destruction/MiniMapDestroyer.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
@@ -23,6 +25,11 @@ namespace game {
 
 static constexpr float SteepestWall = 0.25f;  // how much a normal may point up or down
 static constexpr float Touching = 0.0001f;    // metres
+
+void SingleBuilding::OnCreated() {
+    RememberInitialHealth();
+    if (!boxCollider) boxCollider = Object()->Get<BoxCollider>();
+}
 
 // ---- cells ----
 
@@ -148,7 +155,7 @@ bool SingleBuilding::FindGradualCell(Vec3 from, Vec3 normal, float threshold, Gr
 // ---- tunnels ----
 
 bool SingleBuilding::CreateTunnel(Vec3 from, Vec3 normal, int& holeId) {
-    CityAliveManager::Shock(from);
+    Terror::Shock(from);
     const int axis = ThroughAxis(normal);
     const Vec3 way = Object()->DirectionToLocal(normal);
     float enter, exit;
@@ -239,7 +246,6 @@ static void SplitAroundTunnel(const Bounds& piece, const BuildingTunnel& cut, st
 }
 
 void SingleBuilding::RebuildColliders() {
-    if (!boxCollider) boxCollider = Object()->Get<BoxCollider>();
     while (!splitColliders->empty()) {
         Remove(splitColliders->back());
         splitColliders->pop_back();
@@ -377,21 +383,22 @@ void SingleBuilding::TakeDamage(int damage, bool byVyrn) {
     constexpr int OfRuin = 5;  // crimes
     if (damage < 1 || destroyed) return;
     if (byVyrn) {
-        CityAliveManager::Shock(Object()->Position());
-        CityAliveManager::ReportDamage(Object()->Position());
+        Terror::Shock(Object()->Position());
+        Pursuit::ReportDamage(Object()->Position());
     }
     RememberInitialHealth();
     Health -= damage;
     if (const Ref<BuildingHoleManager> holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(this);
     if (Health >= 1) return OnStrained(this);
     Health = 0;
-    DestroyBuilding(false, false);
+    DestroyBuilding(false, byVyrn);
     GameManager::ReputationLookup("building destroyed", false);
-    if (byVyrn) CityAliveManager::Report(Object()->Position(), OfRuin);
+    if (byVyrn) Pursuit::Report(Object()->Position(), OfRuin);
 }
 
 void SingleBuilding::DestroyBuilding(bool _pushOut, bool byVyrn) {
     if (destroyed) return;
+    _byVyrn = byVyrn;
     if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); _pushOut && hero && hero->vyrn)
         hero->vyrn->MoveIfInsideBuilding(this);
     if (WorldManager::Instance()) WorldManager::Instance()->CreateBuildingDestruction(this);
@@ -414,6 +421,23 @@ void SingleBuilding::DestroyAllRooftopProps() {
 
 bool SingleBuilding::CheckInsideRooftop(Vec3 worldPosition) const {
     return propCheckBounds.Contains(Object()->ToLocal(worldPosition));
+}
+
+std::optional<Vec3> SingleBuilding::WayOut(Vec3 from) const {
+    constexpr float Away = 3, Room = 1;  // metres
+    constexpr LayerMask Houses = 1u << Layers::Building;
+    const Vec3 local = Object()->ToLocal(from);
+    if (!localBounds.Contains(local)) return {};
+    std::optional<Vec3> nearest;
+    for (const int axis : {0, 2})
+        for (const float side : {-1.f, 1.f}) {
+            Vec3 outside = local;
+            outside[axis] = localBounds.Center[axis] + side * (localBounds.Extents[axis] + Away);
+            const Vec3 place = Object()->ToWorld(outside);
+            if (nearest && Distance(place, from) >= Distance(*nearest, from)) continue;
+            if (Physics::IsFree(place, Room, Houses, Triggers::Ignored)) nearest = place;
+        }
+    return nearest;
 }
 
 Ref<SingleChunk> SingleBuilding::FetchRelativeChunk() const {

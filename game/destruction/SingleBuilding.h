@@ -5,6 +5,7 @@
 #include "engine/render/Material.h"
 #include "game/Game.h"
 
+#include <optional>
 #include <vector>
 
 namespace game {
@@ -71,11 +72,14 @@ public:
     /// It collapses, once. `_pushOut`: the hero doesn't stay inside.
     void DestroyBuilding(bool _pushOut, bool byVyrn = false);
     bool isDestroyed() const { return destroyed; }
-    void ResetDestruction();  ///< It stands again. Its tunnels stay.
+    bool IsFelledByVyrn() const { return _byVyrn; }  ///< Who dies below it is his victim.
+    void ResetDestruction();                         ///< It stands again. Its tunnels stay.
 
     void DestroyAllRooftopProps();
     bool CheckInsideRooftop(Vec3 worldPosition) const;
     Ref<SingleChunk> FetchRelativeChunk() const;
+    /// Beside that wall of its own that is nearest to a place and has room before it. None: the place isn't inside.
+    std::optional<Vec3> WayOut(Vec3 from) const;
     void SetMPB(const PropertyBlock* materialPropertyBlock);  ///< What its walls know of their holes; none: whole.
 
 private:
@@ -91,7 +95,7 @@ private:
         float Damage = 0;
     };
 
-    void OnCreated() override { RememberInitialHealth(); }
+    void OnCreated() override;
     void RememberInitialHealth();
 
     Int3 CellCounts() const { return {widthCount, heightCount, depthCount}; }
@@ -112,7 +116,7 @@ private:
     Fresh<std::vector<BuildingTunnel>> tunnels;
     Fresh<std::vector<Ref<BoxCollider>>> splitColliders;
     Fresh<int> nextHoleId{1}, initialHealth{-1};
-    Fresh<bool> destroyed{false};
+    Fresh<bool> destroyed{false}, _byVyrn{false};
     std::shared_ptr<Material> _wholeWalls;
     std::shared_ptr<const MeshData> _wholeCrown;
 

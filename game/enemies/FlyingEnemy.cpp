@@ -37,8 +37,8 @@ void FlyingEnemy::OnDisabled() {
 void FlyingEnemy::OnStarted() {
     RefreshFadeDistance();
     if (SelectorUtil::isNull(Marker)) return;
-    if (const Ref<SceneObject> marker = SelectorSpawner::SpawnChildSelector(Pivot, Marker))
-        GameManager::SetMarkerTarget(marker, Pivot, MarkerOffset);
+    marker = SelectorSpawner::SpawnChildSelector(Pivot, Marker);
+    if (marker) GameManager::SetMarkerTarget(marker, Pivot, MarkerOffset);
 }
 
 void FlyingEnemy::InvokeDead() {

@@ -49,7 +49,8 @@ protected:
 
     void InvokeDead();  ///< Raises `onDead`, unless it has been.
 
-    bool isBusy = false;  ///< An attack holds it in its place.
+    bool isBusy = false;      ///< An attack holds it in its place.
+    Ref<SceneObject> marker;  ///< A copy of `Marker`.
 
 private:
     void CheckVertical();

@@ -10,6 +10,7 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnController.h"
@@ -98,8 +99,10 @@ void InfantBoss::Die() {
     if (std::exchange(_isDead, true)) return;
     _overallHealth = 0;
     HealthBar.SetFill(0, false);
-    OnDead();
+    OnBeaten();
     Log::Info(Object()->Name, " has lost all his armour");
+    if (DiesFor <= 0) return OnDead();
+    After(double(DiesFor), {this, [this] { OnDead(); }});
 }
 
 /// As it is seen now.
@@ -189,17 +192,26 @@ void InfantBoss::OnHandPlace(int right) {
     if (!hand || !hand->IsActive() || !_hero || Distance(_hero->Position(), hand->Position()) > EffectRadius) return;
     const Vec3 at = hand->Position();
     GameManager::CameraShake(HandShake.Asset(), at, EffectRadius);
-    GameManager::ExplodeRadius(at, DamageRadius, true, true, true);
+    GameManager::ExplodeRadius(at, DamageRadius, true, true, true, false);
     StrikeHero(at);
-    if (!insideWater) GameManager::DestroyBuildingRadius(at, DamageRadius);
+    const bool isWet = IsWet(at);
+    if (!isWet) GameManager::DestroyBuildingRadius(at, DamageRadius);
 
-    const Ref<ParticleSystem>& design = insideWater ? SlamWater : SlamSmoke;
+    const Ref<ParticleSystem>& design = isWet ? SlamWater : SlamSmoke;
     if (!design) return;
-    const Vec3 place = insideWater ? SetY(at, WaterManager::WATER_LEVEL) : at + hand->Up() * SmokeAbove;
+    const Vec3 place = isWet ? SetY(at, WaterManager::WATER_LEVEL) : at + hand->Up() * SmokeAbove;
     const Ref<ParticleSystem> shown = Instantiate(design, Pose{place, NoRotation});
     shown->Object()->SetActive(true);
     shown->Play();
-    Destroy(Ref<SceneObject>(shown->Object()), insideWater ? WaterLasts : SmokeLasts);
+    Destroy(Ref<SceneObject>(shown->Object()), isWet ? WaterLasts : SmokeLasts);
+}
+
+/// Also near a shore.
+bool InfantBoss::IsWet(Vec3 place) const {
+    constexpr float Above = 40, Search = 100;  // metres
+    if (!insideWater) return false;
+    const Hit ground = Physics::CastRay(place + Up * Above, -Up, Search, GlobalAssets::GroundMask, Triggers::Ignored);
+    return !ground || ground.Point.y <= WaterManager::WATER_LEVEL;
 }
 
 /// Who is where it strikes, is thrown out.

@@ -35,9 +35,11 @@ public:
     float ActivePartPingPongSpeed = 2;  ///< Pulses a second.
     float DamageFlashDuration = 0.15f;  ///< Seconds.
     Event<int> OnPartSwitched;
-    Event<> OnDead;  ///< Once, when all plates are off.
+    Event<> OnBeaten;   ///< Once, when all plates are off.
+    float DiesFor = 0;  ///< Seconds in which one sees it, before `OnDead`.
+    Event<> OnDead;     ///< Once.
     ShakeSelector HandShake;
-    bool insideWater = false;
+    bool insideWater = false;  ///< He stands in the sea. Where a hand finds ground, it throws up dust.
 
     float OverallHealth() const { return _overallHealth; }  ///< Percent.
     bool IsDead() const { return _isDead; }
@@ -60,6 +62,7 @@ private:
 
     void Tint();
     void KeepWater(float distance);
+    bool IsWet(Vec3 place) const;
     void StrikeHero(Vec3 hand) const;
 
     Ref<Transform> _hero;

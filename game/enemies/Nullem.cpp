@@ -146,7 +146,7 @@ void Nullem::GroundSlamHit() {
     GameManager::ShockWave(here, groundSlamRange, false);
     HitInRange(groundSlamRange, groundSlamHeight, groundSlamForce, true, SlamDamage);
     GameManager::CameraShake(SlamShake.Asset(), here, Felt);
-    GameManager::ExplodeRadius(here, Blast, true, true, true);
+    GameManager::ExplodeRadius(here, Blast, true, true, true, false);
 }
 
 void Nullem::NearAttackHit() {
@@ -171,7 +171,7 @@ void Nullem::Footstep(ClipEvent event, int right) {
     if (!SelectorUtil::isNull(FootStep)) GameManager::CameraShake(FootStep.Asset(), at, Felt);
     if (!SelectorUtil::isNull(FootstepParticle))
         SelectorSpawner::SpawnSelector(FootstepParticle, {at, NoRotation}, DustLasts);
-    GameManager::ExplodeRadius(at, footstepDamageRadius, true, true, true);
+    GameManager::ExplodeRadius(at, footstepDamageRadius, true, true, true, false);
 }
 
 void Nullem::Foley(ClipEvent event) {
@@ -186,7 +186,8 @@ void Nullem::Die() {
     EndStones();
     AudioPlayer::PlayAudio(Dead_SFX, Object()->Position(), 0.8f, 1, 1, 200);
     if (stoneSpawnEffect) Destroy(stoneSpawnEffect);
-    if (heldRock) RockImpact(heldRock, false);
+    for (const Ref<SceneObject>& rock : {heldRock, _flyingRock})
+        if (rock) RockImpact(rock, false);
     Stand();
     animator->Set(MovingParamId, false);
     animator->CrossFade(deathState, Fade, AttackLayer);

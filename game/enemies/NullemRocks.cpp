@@ -93,7 +93,7 @@ bool Nullem::MoveRock(SceneObject& rock, Vec3 place, bool probe) {
 void Nullem::RockImpact(Ref<SceneObject> rock, bool direct) {
     constexpr float DustLasts = 4;  // seconds
     const Vec3 at = rock->Position();
-    if (Vyrn) {
+    if (Vyrn && !isDead) {  // the dead don't strike
         const Vec3 hero = Vyrn->Object()->Position();
         const Vec3 nearest = Vyrn->CapsuleController ? Vyrn->CapsuleController->ClosestPoint(at) : hero;
         if (direct || SquaredDistance(nearest, at) <= rockHitRadius * rockHitRadius) {
@@ -105,7 +105,7 @@ void Nullem::RockImpact(Ref<SceneObject> rock, bool direct) {
     }
     SelectorSpawner::SpawnSelector(rockDestruction, {at, NoRotation}, DustLasts);
     GameManager::ShockWave(at, rockHitRadius, true);
-    GameManager::ExplodeRadius(at, rockHitRadius, true, true, true);
+    GameManager::ExplodeRadius(at, rockHitRadius, true, true, true, false);
     Destroy(rock);
 }
 

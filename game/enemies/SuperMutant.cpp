@@ -51,6 +51,8 @@ void SuperMutant::OnDestroyed() {
         TargetCombat->OnDead.Remove(this, &SuperMutant::Dead);
     }
     HealthBar.Destroy();
+    for (const Ref<ProjectileBase>& fireball : _fireballs)
+        if (fireball) fireball->Destroy();
 }
 
 // ---- what he does next ----
@@ -149,8 +151,14 @@ void SuperMutant::BackOff(Vec3 away, float metres, double seconds) {
 void SuperMutant::Dead() {
     if (IsDead) return;
     IsDead = true;
-    InvokeDead();
+    OnBeaten();
+    if (DiesFor > 0)
+        After(double(DiesFor), {this, &SuperMutant::InvokeDead});
+    else
+        InvokeDead();
     _attack.Stop();
+    for (const Ref<ProjectileBase>& fireball : _fireballs)
+        if (fireball) fireball->ExecuteDestruction();  // the dead don't strike
     isBusy = true;
     TargetCombat->DontSnap = true;
     nearBlastTimer = fireBlastTimer = insideBuildingTimer = 0;
@@ -159,12 +167,17 @@ void SuperMutant::Dead() {
     if (CanWalk()) Agent->SetStopped(true);
     Animator->CrossFade(DeathState, Fade);
     HealthBar.Destroy();
+    if (marker) Destroy(marker);
 }
 
 // ---- fire ----
 
-void SuperMutant::Aim(SceneObject& fireball) const {
-    if (const auto shot = fireball.Get<ProjectileBase>()) shot->Target = Vyrn->Object();
+void SuperMutant::Aim(SceneObject& fireball) {
+    const auto shot = fireball.Get<ProjectileBase>();
+    if (!shot) return;
+    shot->Target = Vyrn->Object();
+    std::erase_if(_fireballs, [](const Ref<ProjectileBase>& burst) { return !burst; });
+    _fireballs.push_back(shot);
 }
 
 void SuperMutant::ShootFireball(Vec3 from) {

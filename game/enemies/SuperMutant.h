@@ -11,6 +11,8 @@ class AudioSource;
 
 namespace game {
 
+class ProjectileBase;
+
 /// The mutant. He floats at the hero's height and keeps his distance: throws balls of fire, lunges at him, bursts when
 /// he stays near, and brings down the house in which he hides. Blows push him back; after some he answers, after more
 /// he staggers.
@@ -41,6 +43,8 @@ public:
     static constexpr Name BlastState = "Blast", PunchState = "Punch", DeathState = "Dies";
 
     bool IsDead = false;
+    float DiesFor = 0;  ///< Seconds in which one sees it, before `onDead`.
+    Event<> OnBeaten;   ///< Once, at the last blow.
     bool IsBusy() const { return isBusy; }
 
     void TakeDamage(float damage);
@@ -65,7 +69,7 @@ private:
     void GatherFire();
     void Burst();
     void ShootFireball(Vec3 from);
-    void Aim(SceneObject& fireball) const;
+    void Aim(SceneObject& fireball);
     bool HitHero(float reach, std::string_view damageKey);
 
     float nearBlastTimer = 0, fireBlastTimer = 0, insideBuildingTimer = 0, tickTimer = 0;  // seconds
@@ -78,6 +82,7 @@ private:
     bool hitSide = false;
     RoutineHandle _attack;
     Ref<AudioSource> _charge;
+    std::vector<Ref<ProjectileBase>> _fireballs;  // in the air
 };
 
 }  // namespace game

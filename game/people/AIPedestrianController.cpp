@@ -52,7 +52,7 @@ void AIPedestrianController::OnEnabled() {
 }
 
 void AIPedestrianController::OnStarted() {
-    if (state != State::Custom && state != State::Fall) ToggleNavmesh(true);
+    if (state != State::Custom && state != State::Fall && !IsOnStage()) ToggleNavmesh(true);
     _viewCosine = std::cos(Radians(ViewAngle / 2));
     attitude = NPCUtils::RandomAttitude();
     if (TargetCombat) TargetCombat->OnHit.Add(this, &AIPedestrianController::OnHit);
@@ -101,6 +101,8 @@ void AIPedestrianController::RandomizeOutfit(int FORCE_OUTFIT_INDEX) {
     _footsteps = figure.Get<GenericEventReceiver>();
 
     gender = NPCUtils::GetGender(figure.Name);
+    if (gender == NPCGender::Unknown)
+        Log::Error("nobody knows what \"", figure.Name, "\" is: its name has no woman, man, swat or thug in it");
     const int walkStyle = NPCUtils::GetWalkStyle(figure.Name);
     const bool hasGun = gender == NPCGender::Police || gender == NPCGender::Thug;
     const auto hold = [&](std::string_view prop, float mode) {
@@ -125,6 +127,7 @@ void AIPedestrianController::TakeGun() {
     _gun = Object()->Add<ShooterPedestrianAddon>();
     _gun->Initailize(Vyrn, Animator, ActiveProp, this);
     Fearless = Attacker = isShooter = true;
+    ShowFromAfar(true);
     OnPropDetatch.Add(this, &AIPedestrianController::OnGunDropped);
 }
 bool AIPedestrianController::Ducks() const { return isShooter && _gun && _gun->Ducks(); }
@@ -135,11 +138,13 @@ void AIPedestrianController::OnGunDropped() {
 }
 
 void AIPedestrianController::ManageLOD(int lod) {
+    constexpr int Farthest = 2;  // who is still drawn
     if (AlwaysHighestLOD) lod = 0;
+    if (SeenFromAfar) lod = std::min(lod, Farthest);
     for (int i = 0; i < int(std::size(_levels)); ++i)
         if (_levels[i]) _levels[i]->SetActive(i == lod);
     if (ActiveProp) ActiveProp->SetActive(lod < 2);
-    if (Animator) Animator->SetEnabled(lod < 2 || AnimatesAlways());
+    if (Animator) Animator->SetEnabled(lod < 2 || SeenFromAfar || AnimatesAlways());
 }
 
 // ---- what he does ----
@@ -179,7 +184,7 @@ void AIPedestrianController::FixedUpdateMe() {
 void AIPedestrianController::Decide() {
     if (!CanWalk()) return;
     const Vec3 here = Object()->Position();
-    if (CityAliveManager::IsShaken(here, CityAliveManager::Panic)) FleeScare();
+    if (Terror::IsShaken(here, Terror::Panic)) FleeScare();
     if (isShooter) {
         const bool rests = isStopped();
         if (dontMoveRot)
@@ -275,6 +280,7 @@ void AIPedestrianController::FallState(bool enable) {
         StopReaction();
         ToggleNavmesh(false);
         state = State::Fall;
+        ShowFromAfar(true);
         PlayInOverrideLayer(PedestrianAnimHashes::RagdollFall, 0.1f, 0);
         return;
     }

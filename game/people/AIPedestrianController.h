@@ -73,6 +73,7 @@ public:
 
     // ---- violence ----
     void CountVyrnKill();          ///< The hero killed him.
+    void Alarm(float radius);      ///< People run from what is done to him. Nobody calls the police for an attacker.
     void BlowImpact(Vec3 source);  ///< The hero's breath reaches him from there.
     void LaserImpact(Vec3 impactPoint, LaserType type);
     void CreateRagdoll(bool fromPlayer);

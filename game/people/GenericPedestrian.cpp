@@ -92,7 +92,7 @@ Vec3 GenericPedestrian::GetFleePosition() const {
     const Vec3 here = Object()->Position();
     const auto flat = [](Vec3 way) { return Vec3(way.x, 0, way.z); };
     const auto gain = [&](Vec3 place) { return SquaredLength(flat(place - here)); };
-    const Vec3* const ruin = CityAliveManager::RuinNear(here);
+    const Vec3* const ruin = Terror::RuinNear(here);
     const Vec3 off = ruin ? flat(here - *ruin) : Vyrn ? flat(here - Vyrn->Object()->Position()) : Vec3(0);
     const Vec3 away = SquaredLength(off) < 1e-4f ? Object()->Forward() : Normalised(off);
     Vec3 best = SampleFleePoint(away, Far);
@@ -133,6 +133,7 @@ Vec3 GenericPedestrian::GetWatchPosition() const {
 // ---- his body ----
 
 void GenericPedestrian::SequenceMode(bool enable) {
+    _isOnStage = enable;
     ToggleNavmesh(!enable);
     AlwaysHighestLOD = enable;
     ToggleAnimatorCull(enable);
@@ -185,9 +186,14 @@ void GenericPedestrian::ApplyMPB() {
 void GenericPedestrian::RefreshFadeDistance() {
     if (!_lod || !_lod->lodProfile) return;
     constexpr float Everywhere = 10;  // times as far
-    const float far = AlwaysHighestLOD ? Everywhere : 1;
+    const float far = AlwaysHighestLOD || SeenFromAfar ? Everywhere : 1;
     MPB.Set(ShaderIds::_FadeDistance, _lod->lodProfile->SHADER_FADE_DISTANCE() * far);
     ApplyMPB();
+}
+void GenericPedestrian::ShowFromAfar(bool on) {
+    if (std::exchange(SeenFromAfar, on) == on || !_lod) return;
+    RefreshFadeDistance();
+    if (*_lod->CurrentLOD >= 0) _lod->SetLOD(*_lod->CurrentLOD);
 }
 void GenericPedestrian::Add_BackBlood(float speed) {
     if (_backBlood >= 1) return;

@@ -35,6 +35,7 @@ public:
     bool isShooter = false;         ///< He has a gun and uses it.
     int HasShield = 0;              ///< Hits that his shield still takes.
     bool AlwaysHighestLOD = false;
+    bool SeenFromAfar = false;  ///< However far he is, one sees him move: he fires, falls, or a mission needs him.
 
     Ref<SceneObject> ActiveProp;  ///< What he holds.
     bool TempProp = false;        ///< It belongs to what he does at the moment.
@@ -78,6 +79,7 @@ public:
     void FetchRenderers();
     void ApplyMPB();
     void RefreshFadeDistance();
+    void ShowFromAfar(bool on);
     void Add_BackBlood(float speed);
 
     // ---- shield ----
@@ -109,6 +111,7 @@ protected:
     Vec3 GetFleePosition() const;
     Vec3 GetWatchPosition() const;  ///< From where he sees the hero.
     bool AnimatesAlways() const { return _animatesAlways; }
+    bool IsOnStage() const { return _isOnStage; }  ///< A sequence leads him.
 
     Ref<LODComponent> _lod;
     Ref<Transform> _head;
@@ -121,7 +124,8 @@ private:
     void EndSwatCall(bool counted);
 
     std::vector<Ref<SkinnedMeshRenderer>> _renderers;
-    bool _isCallingSwat = false, _animatesAlways = false, _hasShieldBurst = false, _isUnregistered = false;
+    bool _isCallingSwat = false, _animatesAlways = false, _hasShieldBurst = false, _isUnregistered = false,
+         _isOnStage = false;
     float _backBlood = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 
+#include <algorithm>
 #include <map>
 
 namespace game {
@@ -31,5 +32,6 @@ void NPCBehaviourLimits::SetCAN_SPEAK(bool silence) {
     constexpr double Silence = 2;
     _silentUntil = silence ? Time::Now() + Silence : 0;
 }
+void NPCBehaviourLimits::Listen(double seconds) { _silentUntil = std::max(_silentUntil, Time::Now() + seconds); }
 
 }  // namespace game

@@ -18,6 +18,7 @@ public:
     /// Whether somebody may speak now. A yes keeps the next ones silent for two seconds.
     static bool CAN_SPEAK();
     static void SetCAN_SPEAK(bool silence);  ///< True begins the two seconds now, false ends them.
+    static void Listen(double seconds);      ///< Somebody speaks whom nobody talks over.
 
     static inline int SWAT_CALL_INTERRUPTED = 0;           ///< Calls to the police that were cut short.
     static inline int CRIME_RATE = 0;                      ///< Crimes since the police last wanted him more.

@@ -32,6 +32,14 @@ bool Has(std::string_view text, std::string_view word) {
     return !std::ranges::search(text, word, {}, lower, lower).empty();
 }
 
+bool HasWord(std::string_view text, std::string_view word) {
+    for (size_t from = 0, to = 0; from <= text.size(); from = to + 1) {
+        to = std::min(text.find(' ', from), text.size());
+        if (to - from == word.size() && Has(text.substr(from, to - from), word)) return true;
+    }
+    return false;
+}
+
 Ref<SceneObject> RagdollParent() {
     static Ref<SceneObject> parent;  // of this scene
     if (!parent) parent = NewObject("limp bodies");
@@ -211,12 +219,12 @@ void NPCUtils::CreateSequenceSpineBlast(Ref<Animator> animator) {
 
 // ---- who they are ----
 
-/// "woman" holds "man", so it comes first.
+/// Whole words count: "woman Mira", "thug". A policeman would be no man.
 NPCGender NPCUtils::GetGender(std::string_view name) {
-    if (Has(name, Female)) return NPCGender::Female;
-    if (Has(name, Male)) return NPCGender::Male;
-    if (Has(name, Police)) return NPCGender::Police;
-    if (Has(name, Thug)) return NPCGender::Thug;
+    constexpr std::pair<std::string_view, NPCGender> Words[] = {
+        {Female, NPCGender::Female}, {Male, NPCGender::Male}, {Police, NPCGender::Police}, {Thug, NPCGender::Thug}};
+    for (const auto& [word, gender] : Words)
+        if (HasWord(name, word)) return gender;
     return NPCGender::Unknown;
 }
 int NPCUtils::GetWalkStyle(std::string_view name) {

@@ -43,6 +43,11 @@ void AIPedestrianController::TryCurseRetort() {
     if (Random::Value() < Answers && Vyrn && Vyrn->SFX) Vyrn->SFX->Play_CurseCounter();
 }
 
+void AIPedestrianController::Alarm(float radius) {
+    const Vec3 here = Object()->Position();
+    Attacker ? Terror::Frighten(here, radius) : CityAliveManager::ScareFlee(here, radius);
+}
+
 void AIPedestrianController::Blame(Vec3 from) {
     constexpr int OfOfficer = 3;  // as bad as so many others
     if (!Attacker) {
@@ -50,7 +55,7 @@ void AIPedestrianController::Blame(Vec3 from) {
         GameManager::ReputationLookup(Harm, false);
     }
     if (gender == NPCGender::Unknown || gender == NPCGender::Thug) return;
-    CityAliveManager::Report(from, gender == NPCGender::Police ? OfOfficer : 1);
+    Pursuit::Report(from, gender == NPCGender::Police ? OfOfficer : 1);
 }
 
 void AIPedestrianController::CreateRagdoll(bool fromPlayer) {
@@ -58,7 +63,7 @@ void AIPedestrianController::CreateRagdoll(bool fromPlayer) {
     _isDead = true;
     if (fromPlayer) {
         CountVyrnKill();
-        CityAliveManager::ScareFlee(Object()->Position(), Witnesses);
+        Alarm(Witnesses);
     }
     NPCUtils::CreateRagdoll(this, true);
 }

@@ -187,7 +187,7 @@ void AIPedestrianController::Scare() {
 
 void AIPedestrianController::FleeScare() {
     constexpr float Near = 15;  // metres: who is glad minds nothing else
-    if (_celebrates && !CityAliveManager::IsShaken(Object()->Position(), Near)) return;
+    if (_celebrates && !Terror::IsShaken(Object()->Position(), Near)) return;
     if (_praising && _voice) _voice->Stop();  // the words stick in his throat
     _praising = _celebrates = false;
     if (Fearless || state == State::Fall || state == State::Custom) return;

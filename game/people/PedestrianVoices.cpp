@@ -45,7 +45,7 @@ void AIPedestrianController::PlayVoice(VoiceKind type, bool overlap) {
     if (!overlap && _voice->IsPlaying()) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     const bool isWanted = city && city->inHeat();
-    if (type == VoiceKind::Praise && (isWanted || CityAliveManager::IsShaken(Object()->Position()))) return;
+    if (type == VoiceKind::Praise && (isWanted || Terror::IsShaken(Object()->Position()))) return;
     _cursing = false;
     _praising = type == VoiceKind::Praise;
     PedestrianVoice& voice = *_face->voiceData;

@@ -16,10 +16,12 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
-#include "game/people/GenericPedestrian.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -37,7 +39,23 @@ void ShooterPedestrianAddon::Initailize(Ref<VyrnController> hero, Ref<Animator> 
     _pedestrian = pedestrian;
     if (gun && !gun->Children().empty()) _muzzle = gun->Children().front();
     for (const int layer : {Layer::UpperLayer, Layer::Additive}) animator->SetLayerWeight(layer, 1);
-    SelectorSpawner::SpawnSelector(GlobalAssets::GenericEnemyMarker, Object()->Pose(), animator->Object());
+    Mark();
+}
+
+/// Officers come in numbers and are no aim of his: they show on the map only.
+void ShooterPedestrianAddon::Mark() {
+    constexpr float OverHead = 2.25f;  // metres
+    _marker = SelectorSpawner::SpawnSelector(GlobalAssets::GenericEnemyMarker, Object()->Pose(), _animator->Object());
+    if (!_marker) return;
+    GameManager::SetMarkerTarget(_marker, Object(), Up * OverHead);
+    const auto person = Object()->Get<AIPedestrianController>();
+    const auto onScreen = _marker->Get<ScreenMarker>();
+    if (onScreen && person && person->gender == NPCGender::Police) onScreen->SetEnabled(false);
+}
+
+void ShooterPedestrianAddon::SetShooting(bool on) {
+    _isOn = on;
+    if (_marker) _marker->SetActive(on);
 }
 
 Vec3 ShooterPedestrianAddon::TowardsHero(Vec3 from) const {
@@ -69,7 +87,7 @@ void ShooterPedestrianAddon::Shoot() {
     if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
-    _nextOfAll = now + BetweenAll[city ? city->HeatLevel : 0];
+    _nextOfAll = now + BetweenAll[city ? city->Pursuit.HeatLevel : 0];
     _nextBurst = now + double(Random::Range(Pause));
     StartRoutine(_burst, BurstRoutine());
 }
@@ -151,7 +169,7 @@ Routine ShooterPedestrianAddon::BurstRoutine() {
     constexpr float Heard = 40;  // metres
     if (_isInCover) co_await Seconds(Rises);
     if (!_muzzle || !_isOn) co_return;
-    CityAliveManager::Frighten(Object()->Position(), Heard);
+    Terror::Frighten(Object()->Position(), Heard);
     const Vec3 aim = TowardsHero(_muzzle->Position());
     if (_untilCurse-- < 1) {
         _untilCurse = Random::Range(1, 3);

@@ -21,7 +21,7 @@ class ShooterPedestrianAddon : public Component {
 public:
     void Initailize(Ref<VyrnController> hero, Ref<Animator> animator, Ref<Transform> gun,
                     Ref<GenericPedestrian> pedestrian);
-    void SetShooting(bool on) { _isOn = on; }
+    void SetShooting(bool on);
     void Shoot();            ///< A burst, if he is ready for another.
     void UpdateAimOffset();  ///< Once a frame.
     Vec3 ShootPoint(Vec3 targetDirection, float range) const;
@@ -33,6 +33,7 @@ private:
     std::optional<Vec3> ComeNearer() const;
     bool SeesHero(Vec3 from) const;
     bool IsCover(Vec3 place) const;
+    void Mark();
     void Warn();
     Routine BurstRoutine();
     Vec3 TowardsHero(Vec3 from) const;
@@ -41,6 +42,7 @@ private:
     Ref<Animator> _animator;
     Ref<Transform> _muzzle;  // the gun's first child
     Ref<GenericPedestrian> _pedestrian;
+    Ref<SceneObject> _marker;  // over him, and on the map
     RoutineHandle _burst;
     double _nextBurst = 0, _nextSearch = 0, _standsUntil = 0;  // game time
     static inline double _nextOfAll = 0, _nextWarning = 0;     // game time

@@ -7,6 +7,7 @@
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
 #include "game/city/grid/TavroChunksGlobal.h"
 #include "game/foundation/helpers/GameUtils.h"
@@ -14,6 +15,7 @@
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/projectiles/ProjectileBase.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/BirdsFlock.h"
@@ -64,7 +66,7 @@ void CityAliveManager::OnStarted() {
     }
     _startTime = Time::Now();
     NPCBehaviourLimits::SWAT_CALL_INTERRUPTED = 0;  // of the last game, like the zone on the maps
-    if (HeatZone) SetHeatzone(HeatZone->Object()->Position(), 0);
+    if (Pursuit.HeatZone) SetHeatzone(Pursuit.HeatZone->Object()->Position(), 0);
     Watch::Add("people", this, [this] { return PedestrianSpawner.SpawnedCount(); });
     TavroSkyControl::OnSpaceStateChanged.Add(this, &CityAliveManager::OnSpaceStateChanged);
     OnSpaceStateChanged(TavroSkyControl::InSpace());
@@ -169,7 +171,8 @@ bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
     constexpr float Far = 46, Eyes = 1.6f, RoundCorners = 0.25f, Behind = 0.3f;  // metres; chances
     constexpr int Team = 2;                                                      // who comes down from each helicopter
     if (Time::Now() <= _arrivesUntil || IsDeserted(position)) return false;      // `FillStreet` does it
-    if (PedestrianSpawner.SpawnedCount() >= PedestrianSpawner.MaxSpawn - Team * int(HeatVehicles.size())) return false;
+    if (PedestrianSpawner.SpawnedCount() >= PedestrianSpawner.MaxSpawn - Team * int(Pursuit.HeatVehicles.size()))
+        return false;
     const Vec3 eye = heroController->Object()->Position() + Up * Eyes, way = position + Up * Eyes - eye;
     const float distance = glm::length(way);
     if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return Random::Chance(RoundCorners);
@@ -228,7 +231,7 @@ void CityAliveManager::ReceiveHero() {
     float distance = Far;
     int near = 0;
     for (const Ref<SceneObject>& one : PedestrianSpawner.SpawnedNPCs()) {
-        if (!one || PedestrianSpawner.IsAutoDestroySkipped(one) || IsOfficer(one)) continue;
+        if (!one || PedestrianSpawner.IsAutoDestroySkipped(one) || Pursuit.IsOfficer(one)) continue;
         const float away = Distance(one->Position(), middle);
         near += away < Far;
         if (away < distance || GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), one->Position())) continue;
@@ -251,9 +254,9 @@ Ref<SceneObject> CityAliveManager::OnPedestrianSpawned(Vec3 position, Vec3, Ref<
     const Ref<SceneObject> person = Instantiate(Ref<SceneObject>(Pedestrain_Controller->Object()),
                                                 {position, LookRotation(facing)}, _pedestrianRoot);
     int look = -1;
-    if (inHeat() && HeatZone && HeatZone->Contains(position)) {
+    if (inHeat() && Pursuit.HeatZone && Pursuit.HeatZone->Contains(position)) {
         look = SwatPreset->GetRandomPresetIndex();
-        HeatNPCs.push_back(person);
+        Pursuit.HeatNPCs.push_back(person);
     }
     if (const auto pedestrian = person->Get<GenericPedestrian>()) {
         pedestrian->SetWaypoint(path, index, reversed);
@@ -268,7 +271,7 @@ Ref<GenericPedestrian> CityAliveManager::ManualSpawnPedestrian(Vec3 position, Qu
                                                                int npcIndex, bool skipNearFilter, bool trackHeat) {
     const Ref<SceneObject> person =
         Instantiate(Ref<SceneObject>(Pedestrain_Controller->Object()), {position, rotation}, _pedestrianRoot);
-    if (trackHeat && SwatPreset && SwatPreset->ContainsIndex(npcIndex)) HeatNPCs.push_back(person);
+    if (trackHeat && SwatPreset && SwatPreset->ContainsIndex(npcIndex)) Pursuit.HeatNPCs.push_back(person);
     const auto pedestrian = person->Get<GenericPedestrian>();
     if (pedestrian) {
         if (path && path->isValid())
@@ -280,6 +283,7 @@ Ref<GenericPedestrian> CityAliveManager::ManualSpawnPedestrian(Vec3 position, Qu
         Log::Error(person->Name, " is no GenericPedestrian");
     }
     PedestrianSpawner.AddManualSpawned(person, !autoDestroy, skipNearFilter);
+    if (pedestrian && !autoDestroy) pedestrian->ShowFromAfar(true);
     return pedestrian;
 }
 
@@ -300,6 +304,7 @@ void CityAliveManager::ManualToAutoPedestrian(const Ref<GenericPedestrian>& pede
     const Ref<SceneObject> person = pedestrian->Object();
     PedestrianSpawner.UnSkipNearFilter(person);
     if (PedestrianSpawner.UnSkipAutoDestroy(person)) person->SetParent(_pedestrianRoot);
+    if (!pedestrian->isShooter) pedestrian->ShowFromAfar(false);
 }
 
 void CityAliveManager::MakePedestrianAlerted() {
@@ -307,7 +312,41 @@ void CityAliveManager::MakePedestrianAlerted() {
         NPCUtils::MakePedestrianAlerted(city->heroController->Object()->Position(), city->PedestrainAlertRadius.y);
 }
 
+// ---- who hunts the hero, who is afraid ----
+
+void CityAliveManager::SetHeatZone(Vec3 position, int level) {
+    if (Instance()) Instance()->SetHeatzone(position, level);
+}
+void CityAliveManager::TryAddHeat() {
+    if (Instance() && !Instance()->inHeat() && VyrnState::Instance()->CanBePursuit)
+        SetHeatZone(GameManager::Instance()->VyrnPosition(), 1);
+}
+
+void CityAliveManager::Scare(Vec3 from, float radius) {
+    if (!Instance()) return;
+    for (const auto& person : Instance()->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius))
+        person->Scare();
+}
+void CityAliveManager::ScareFlee(Vec3 from, float radius) {
+    if (Instance()) Instance()->Terror.ScareFleeAt(from, radius);
+}
+void CityAliveManager::CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius) {
+    if (Instance()) Instance()->Terror.BlastAt(from, blastRadius, stumbleRadius);
+}
+
+void CityAliveManager::OnEnterSequence() {
+    Pursuit.Drop();
+    for (const Ref<ProjectileBase>& projectile : Scene::All<ProjectileBase>())
+        if (projectile->IsEnabled()) projectile->Destroy();
+}
+
 // ---- birds ----
+
+void CityAliveManager::FleeAllBirds() {
+    const std::span<const Ref<SceneObject>> spawned = BirdsSpawner.SpawnedNPCs();
+    for (const Ref<SceneObject>& flock : std::vector(spawned.begin(), spawned.end()))
+        if (const Ref<BirdsFlock> birds = flock ? flock->Get<BirdsFlock>() : nullptr) birds->Scare();
+}
 
 Ref<SceneObject> CityAliveManager::OnBirdsSpawned(Vec3 position, Vec3 direction, Ref<TavroWaypoint> path) {
     const Ref<SceneObject> look = BirdsZones ? BirdsZones->GetPreset(position) : nullptr;

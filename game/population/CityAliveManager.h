@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/core/Maths.h"
-#include "engine/core/RoutineHandle.h"
 #include "engine/scene/OnlyOne.h"
 #include "game/population/AISpawner.h"
 #include "game/population/AISpawnerZone.h"
 #include "game/population/CityProfiles.h"
-#include "game/population/ZoneInstance.h"
+#include "game/population/Pursuit.h"
+#include "game/population/Terror.h"
 
 namespace engine {
 class Animator;
@@ -24,8 +24,8 @@ class VyrnController;
 /// Groups of looks that somebody may ask for.
 enum class PedestrianPreset { Default, FemaleOnly, MaleOnly, Swat, Thug, Researchers, DoctorB };
 
-/// Fills the city around the hero with people, traffic and birds, and sends the police after him. What is static does
-/// nothing while there is none.
+/// Fills the city around the hero with people, traffic and birds. Who hunts him is its `Pursuit`, who is afraid its
+/// `Terror`. What is static does nothing while there is none.
 class CityAliveManager : public DispatchedBehaviour, public OnlyOne<CityAliveManager> {
 public:
     using CITY_POPULATION_PROFILE = game::CITY_POPULATION_PROFILE;
@@ -92,39 +92,23 @@ public:
     bool GetNavSpawnPoint(Vec3 from, float radius, int agentTypeId, Vec3& point, float airAltitude, float random,
                           float maxDistance) const;
 
-    // ---- pursuit ----
+    // ---- who hunts the hero, who is afraid ----
 
-    Ref<ZoneInstance> HeatZone;
-    std::vector<Ref<SceneObject>> HeatVehicles, HeatNPCs;
-    int HeatLevel = 0;                             ///< 0..3
-    bool inHeat() const { return HeatLevel > 0; }  ///< The police are after him.
-    /// Level 0 ends the pursuit, 1..3 raise it, −1 leaves it and moves its zone only.
+    game::Pursuit Pursuit;
+    game::Terror Terror;
+
+    bool inHeat() const { return Pursuit.HeatLevel > 0; }  ///< The police are after him.
     static void SetHeatZone(Vec3 position, int level);
-    void SetHeatzone(Vec3 position, int level);
-    int OutcryAfter = 0;                ///< Crimes after which the police come without a call; 0: they need one.
-    static void TryAddHeat();           ///< Begins a pursuit if there is none.
-    void TryIncreasingHeat(Vec3 from);  ///< A crime was done there.
-    /// The hero did something there that counts as so many crimes; what people see doesn't stay secret.
-    static void Report(Vec3 from, int crimes);
-    static void ReportDamage(Vec3 from);  ///< He broke something: one more crime, if they are after him anyway.
-    void HeatTick(bool immediate);        ///< Once a second; `immediate`: whom they sent is gone at once.
-    void SpawnSwatCopter(Vec3 from);
-    void EscapeHeat();  ///< He got away.
-
-    // ---- terror ----
+    static void TryAddHeat();  ///< Begins a pursuit if there is none.
+    void SetHeatzone(Vec3 position, int level) { Pursuit.SetHeatzone(position, level); }
+    void TryIncreasingHeat(Vec3 from) { Pursuit.TryIncreasingHeat(from); }
+    void HeatTick(bool immediate) { Pursuit.HeatTick(immediate); }
+    void SpawnSwatCopter(Vec3 from) { Pursuit.SpawnSwatCopter(from); }
+    void EscapeHeat() { Pursuit.EscapeHeat(); }
 
     static void Scare(Vec3 from, float radius);      ///< Startles people.
     static void ScareFlee(Vec3 from, float radius);  ///< They run, and may call the police.
-    static void Frighten(Vec3 from, float radius);   ///< They run, and don't blame the hero for it.
-    /// Tears apart who is near, throws over who is not quite.
     static void CreateBlastWave(Vec3 from, float blastRadius, float stumbleRadius);
-    /// A building comes down there: people run from it, whoever did it, and drivers flee.
-    static void WarnOfRuin(Vec3 foot);
-    static const Vec3* RuinNear(Vec3 place);  ///< None: nothing falls there.
-    static void Shock(Vec3 from);             ///< Violence was done there: nobody near praises anybody for a while.
-    static constexpr float Panic = 60;        ///< Metres from there in which nobody stays.
-    static bool IsShaken(Vec3 place, float within = 150);  ///< They still think of it.
-    static void Relieve();                                 ///< It is over, and they know it.
     void FleeAllBirds();
     void OnEnterSequence();  ///< No police in films, and nothing that was fired before them.
 
@@ -141,7 +125,9 @@ private:
     void OnSpaceStateChanged(bool inSpace);
     bool IsInSequence() const;
 
-    bool IsDeserted(Vec3 place) const { return !inHeat() && IsShaken(place, Panic); }  ///< Only the police come.
+    bool IsDeserted(Vec3 place) const {
+        return !inHeat() && Terror::IsShaken(place, Terror::Panic);
+    }  ///< Only the police come.
     bool IsGoodForPeople(Vec3 position) const;
     Vec3 ExpectedHero() const;
     float WorthOfPlace(Vec3 position) const;
@@ -160,15 +146,6 @@ private:
     Ref<SceneObject> SpawnLandVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
     Ref<SceneObject> SpawnAirVehicle(Vec3 position, Vec3 direction, const Ref<TavroWaypoint>& path, int index);
 
-    void ShowHeat();
-    Routine Outcry();
-    bool IsOfficer(const Ref<SceneObject>& person) const;
-    float WorthOfCopterPlace(Vec3 place) const;
-    void CallOffWhoIsFar(Vec3 hero);
-    void CallOff(bool immediate);
-    void ScareFleeAt(Vec3 from, float radius);
-    void LetSomebodyCall(std::vector<Ref<GenericPedestrian>> people, Vec3 from);
-
     void UpdateRunwayPlanes();
     void SpawnRunwayPlane();
 
@@ -176,14 +153,6 @@ private:
     Ref<Transform> _camera;
     Ref<SceneObject> _pedestrianRoot, _vehicleRoot, _birdsRoot;
     Vec3 _vyrnNavPoint{0};
-    float escapeDeadline = 0;  // game time
-    bool flyLimitApplied = false;
-    RoutineHandle _outcry;
-    Vec3 lastCrimePosition{0}, lastScarePosition{0};
-    Vec3 _shock{0};
-    double _shakenUntil = 0;  // game time
-    Vec3 _ruin{0};
-    double _ruinUntil = 0;                                      // game time
     double _startTime = 0, _arrivesUntil = 0, _nextLeaves = 0;  // game time
     Vec3 _arrival{0};  // where he was when he last came to another part of the city
     bool _inSpace = false, _reverseNextPedestrian = false;

@@ -121,7 +121,10 @@ Ref<AirWheeler> CityAliveManager::ManualSpawnAirVehicle(Vec3 position, Vec3 dire
         Destroy(_currentAeroplane);
         _currentAeroplane = nullptr;
     }
-    const Ref<SceneObject> vehicle = SpawnAirVehicle(position, direction, path, npcIndex);
+    constexpr int Draws = 10;  // an airliner comes only when no other one flies
+    Ref<SceneObject> vehicle = SpawnAirVehicle(position, direction, path, npcIndex);
+    for (int i = 1; i < Draws && !vehicle && npcIndex < 0; ++i)
+        vehicle = SpawnAirVehicle(position, direction, path, npcIndex);
     if (!vehicle) return nullptr;
     AirTrafficSpawner.AddManualSpawned(vehicle, !autoDestroy, skipNearFilter);
     return vehicle->Get<AirWheeler>();

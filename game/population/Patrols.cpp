@@ -23,7 +23,8 @@ void Patrols::FixedUpdateMe() {
     _next = Time::Now() + Pause;
     std::erase_if(_cars, [](const Ref<SceneObject>& car) { return !car; });
     if (!city->inHeat()) return CallOff(*city);
-    if (int(_cars.size()) < Wanted[size_t(city->HeatLevel)]) Send(*city);
+    const bool isFound = city->Pursuit.HeatZone->Contains(GameManager::Instance()->VyrnPosition());
+    if (isFound && int(_cars.size()) < Wanted[size_t(city->Pursuit.HeatLevel)]) Send(*city);
 }
 
 void Patrols::Send(CityAliveManager& city) {

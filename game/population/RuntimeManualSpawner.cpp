@@ -36,7 +36,9 @@ Ref<SceneObject> RuntimeManualSpawner::Make() const {
     }
     const auto person = city->ManualSpawnPedestrian(place, Object()->Rotation(), Waypoint, AutoDestroy, LookIndex(),
                                                     SkipNearFilter, false);
-    if (person && NoHoldingProp) person->DestroyProp();
+    if (!person) return nullptr;
+    person->ShowFromAfar(true);
+    if (NoHoldingProp) person->DestroyProp();
     return objectOf(person);
 }
 

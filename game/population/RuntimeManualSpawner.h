@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/scene/Scene.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
@@ -51,7 +52,7 @@ public:
 
 private:
     void OnDestroyed() override {
-        if (_spawner) _spawner->Forget(Object());
+        if (_spawner && !Scene::Leaving()) _spawner->Forget(Object());
     }
     Ref<RuntimeManualSpawner> _spawner;
 };

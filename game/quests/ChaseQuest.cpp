@@ -4,42 +4,89 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/timeline/Director.h"
+#include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/MapMarker.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/view/CamControl.h"
+
+#include <cmath>
 
 namespace game {
 
-void ChaseQuest::StartQuest() {
-    if (_isRunning) return;
-    if (!Root || !Timeline) {
-        Log::Error("a chase needs somebody who flees and a timeline that moves him");
-        return End(Result::Aborted);
-    }
-    _isRunning = true;
-    OutOfRange = 0;
-    Timeline->Play();
-    LiftView(true);
+void ChaseQuest::RollRewards(const SideQuestDifficultyData& difficulty) {
+    SetRolledRewards(difficulty.RollChaseRewards());
 }
 
-void ChaseQuest::UpdateMe() {
-    constexpr double EndTolerance = 0.05;  // seconds
-    if (!_isRunning) return;
+void ChaseQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) {
+    TimeOutTimer = std::max(0.1f, RangeRoll::Roll(difficulty.Chase.TimeOutTimer));
+    TimeOutDistance = std::max(1.f, RangeRoll::Roll(difficulty.Chase.TimeOutDistance));
+}
+
+void ChaseQuest::BeginQuest() {
+    if (!Root) Root = Reference;
+    if (!Root || !Timeline) {
+        Log::Error(*Object(), ": a chase needs somebody who flees and a timeline that moves him");
+        return AbortQuest();
+    }
+    _bar.Create(questBarPrefab);
+    ShowMarkers(true);
+    LiftView(true);
+    Timeline->Play();
+}
+
+void ChaseQuest::OnQuestResult(QuestResult result) {
+    if (giveRewards) GrantRewards(result);
+}
+
+// ---- every frame ----
+
+void ChaseQuest::TickQuest() {
     if (!Root) {
-        if (failOnRootDestroy) End(Result::Failed);
+        if (failOnRootDestroy) FailQuest();
         return;
     }
-    if (!Timeline->IsPlaying() || Timeline->Time() >= Timeline->Duration() - EndTolerance) return End(Result::Success);
-
+    if (IsTimelineOver()) return SucceedQuest();
     const Ref<VyrnController> hero = VyrnController::Instance();
     if (!hero) return;
     RemainingDistance = Distance(Root->Position(), hero->Object()->Position());
-    OutOfRange = RemainingDistance > TimeOutDistance ? OutOfRange + Time::Delta() : 0;
-    if (OutOfRange > TimeOutTimer) return End(Result::Failed);
+    if (HasLostHim()) return FailQuest();
 
     const float far = InverseLerp(MinMaxDistance.x, MinMaxDistance.y, RemainingDistance);
     Timeline->Speed = hero->state->cutsceneMode ? cutsceneSpeed : Lerp(MinMaxSpeed.x, MinMaxSpeed.y, far);
     if (hero->state->state == VyrnState::State::Flight) LeadView();
+}
+
+/// Also when somebody else has stopped it; a pause of the game doesn't.
+bool ChaseQuest::IsTimelineOver() {
+    constexpr double EndTolerance = 0.05;  // seconds
+    if (!Timeline) return false;
+    const double length = Timeline->Duration();
+    if (std::isfinite(length) && length > 0 && Timeline->Time() >= length - EndTolerance) return true;
+    if (Timeline->IsPlaying()) return _hasPlayed = true, false;
+    return _hasPlayed;
+}
+
+bool ChaseQuest::HasLostHim() {
+    _outOfRange = RemainingDistance > TimeOutDistance ? _outOfRange + Time::Delta() : 0;
+    const float danger = _outOfRange > 0 && TimeOutTimer > 0 ? std::min(1.f, _outOfRange / TimeOutTimer) : 0;
+    _bar.ShowLead(RemainingDistance, _outOfRange > 0, Lerp(MinMaxPulseSpeed.x, MinMaxPulseSpeed.y, danger));
+    return _outOfRange > TimeOutTimer;
+}
+
+// ---- what helps the player ----
+
+void ChaseQuest::ShowMarkers(bool visible) {
+    if (!QuestMarker) return;
+    QuestMarker->Object()->SetActive(true);
+    if (visible) QuestMarker->SetTarget(Root, markerOffset);
+    QuestMarker->Visible = visible;
+    QuestMarker->Highlight(visible);
+    _marker = QuestMarker->Object()->Get<ScreenMarker>();
+    if (!_marker) return;
+    _marker->SetEnabled(visible);
+    _marker->SetTarget(Root, markerOffset);
 }
 
 /// Only while he is in sight: behind a corner it would lead into the wall.
@@ -58,10 +105,14 @@ void ChaseQuest::LiftView(bool lifted) {
     camera->properties[CamControl::Flying].additionalValues[Above] += by - std::exchange(_lifted, by);
 }
 
-void ChaseQuest::End(Result result) {
-    _isRunning = false;
+void ChaseQuest::PutAway() {
     LiftView(false);
-    OnQuestEnd(result);
+    ShowMarkers(false);
+    _bar.Destroy();
+}
+
+void ChaseQuest::PlaySubtitle(std::shared_ptr<SubtitleData> line) {
+    if (const Ref<SubtitlePlayer> player = SubtitlePlayer::Instance()) player->Add(std::move(line));
 }
 
 }  // namespace game

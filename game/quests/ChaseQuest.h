@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/core/Event.h"
-#include "engine/core/Maths.h"
-#include "engine/scene/Component.h"
-#include "game/Game.h"
+#include "game/foundation/assets/Holders.h"
+#include "game/quests/QuestBar.h"
+#include "game/quests/QuestInstance.h"
 
 namespace engine {
 class Director;
@@ -10,14 +9,17 @@ class Director;
 
 namespace game {
 
-/// The hero stays with somebody who flees along a timeline. How near he is decides how fast it plays. He has lost when
-/// he stays too far away for too long, and has done it when the timeline is over.
-class ChaseQuest : public DispatchedBehaviour {
-public:
-    enum class Result { Success, Failed, Aborted };
+class ScreenMarker;
+class SubtitleData;
 
-    Ref<Transform> Root;     ///< Who flees,
-    Ref<Director> Timeline;  ///< and what moves him.
+/// The hero stays with somebody who flees along a timeline. How near he is decides how fast it plays. He has lost when
+/// he stays too far away for too long, and has done it when the timeline is over. A chapter switches its object on.
+class ChaseQuest : public QuestInstance {
+public:
+    ChaseQuest() { AutoStart = true; }
+
+    Ref<Transform> Root;     ///< Who flees; none: where the quest was asked for.
+    Ref<Director> Timeline;  ///< Moves him.
     /// Speed of the timeline while the hero is near, and while he is far. Who shall keep his distance is faster when he
     /// is near.
     Vec2 MinMaxSpeed{0.5f, 1.5f};
@@ -26,26 +28,39 @@ public:
     bool failOnRootDestroy = true;
     float TimeOutTimer = 5;       ///< Seconds that he may stay
     float TimeOutDistance = 100;  ///< farther away than so many metres.
+    Vec2 MinMaxPulseSpeed{6,
+                          20};  ///< Of the distance on the bar meanwhile, in radians a second: at first, and at last.
+    PrefabSelector questBarPrefab;
+    bool giveRewards = true;
 
     Vec3 markerOffset{0, 2, 0};  ///< Where one looks at him, in metres from his middle.
     float LeadsView = 40;        ///< Degrees a second by which the view follows him while the player leaves it alone.
     float LiftsView = 0.7f;      ///< Metres that the camera rises, so that the hero doesn't hide him.
 
     float RemainingDistance = 0;
-    float OutOfRange = 0;  ///< Seconds.
-    Event<Result> OnQuestEnd;
 
-    void StartQuest();
+    void RollRewards(const SideQuestDifficultyData& difficulty) override;
+    void PlaySubtitle(std::shared_ptr<SubtitleData> line);  ///< For signals on the timeline.
 
 private:
-    void OnStarted() override { StartQuest(); }
-    void OnDisabled() override { LiftView(false); }
-    void UpdateMe() override;
+    void ApplyDifficulty(const SideQuestDifficultyData& difficulty) override;
+    void BeginQuest() override;
+    void TickQuest() override;
+    void OnQuestResult(QuestResult result) override;
+    void CleanupQuest(QuestResult) override { PutAway(); }
+    void OnDisabled() override { PutAway(); }
+
+    void ShowMarkers(bool visible);
+    bool IsTimelineOver();
+    bool HasLostHim();
     void LeadView() const;
     void LiftView(bool lifted);
-    void End(Result result);
+    void PutAway();
 
-    bool _isRunning = false;
+    QuestBar _bar;
+    Ref<ScreenMarker> _marker;
+    float _outOfRange = 0;  // seconds
+    bool _hasPlayed = false;
     float _lifted = 0;
 };
 

@@ -50,9 +50,16 @@ void QuestBar::ShowTime(float seconds, float total) {
 
 void QuestBar::ShowDistance(float metres, float whole, float alarm) {
     if (!_parts) return;
-    ShowStatus(int(std::nearbyint(metres)), metres < alarm, [](int value) { return Concat(value, " m"); });
+    ShowStatus(int(std::nearbyint(metres)), metres < alarm, Metres);
     if (_parts->Status) _parts->Status->Object()->SetLocalScale(1);
     if (_parts->Fill) _parts->Fill->FillAmount = whole > 0 ? Clamp01(metres / whole) : 0;
+}
+
+void QuestBar::ShowLead(float metres, bool isTooFar, float beats) {
+    if (!_parts || !_parts->Status) return;
+    ShowStatus(int(std::nearbyint(metres)), false, Metres);
+    _beat = isTooFar ? _beat + beats * Time::Delta() : 0;
+    if (isTooFar) _parts->Status->Color = Lerp(White, Alarm, (std::sin(_beat) + 1) / 2);
 }
 
 void QuestBar::ShowStatus(int value, bool isAlarming, std::string (*write)(int)) {

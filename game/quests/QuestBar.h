@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 #include "game/foundation/assets/Holders.h"
 
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -30,18 +31,21 @@ public:
     void Destroy();
     void ShowTime(float seconds, float total);
     void ShowDistance(float metres, float whole, float alarm);  ///< Red when it is less than that.
-    void ShowDone(int number);                                  ///< Or what is left to do.
+    /// To somebody who flees. When he is too far ahead it beats red, by so many radians a second.
+    void ShowLead(float metres, bool isTooFar, float beats);
+    void ShowDone(int number);  ///< Or what is left to do.
     void ShowLost(int number);
     void ShowStage(size_t stage);
 
     static std::string MinutesAndSeconds(int seconds);  ///< 65 is "1:05".
 
 private:
+    static std::string Metres(int value) { return Concat(value, " m"); }
     void ShowStatus(int value, bool isAlarming, std::string (*write)(int));
 
     Ref<QuestBarParts> _parts;
     int _shown = -1;  // full seconds or metres
-    float _beat = 0;  // of the last seconds: grows, and calms
+    float _beat = 0;  // of the last seconds: grows, and calms; of a lead: radians
 };
 
 }  // namespace game

@@ -102,7 +102,8 @@ public:
     static void CrackGround(const Hit& hit, bool crack);  ///< Without a crack: only dust.
     static bool isBuildingOrGround(const Ref<SceneObject>& gameObject);
     static void DestroyBuildingRadius(Vec3 from, float radius);
-    static void ExplodeRadius(Vec3 from, float radius, bool vehicle, bool npc, bool prop);
+    /// Whom it kills counts as his victim, unless it isn't `byVyrn`.
+    static void ExplodeRadius(Vec3 from, float radius, bool vehicle, bool npc, bool prop, bool byVyrn = true);
 
     // ---- what the hero notices and says ----
 

@@ -68,8 +68,8 @@ namespace {
 
 constexpr float Force = 30, Lift = 0.35f, Torque = 500;
 
-void BlowAway(const Ref<GenericPedestrian>& person, Vec3 from, float radius) {
-    if (const Ref<AIPedestrianController> citizen = person->Object()->Get<AIPedestrianController>())
+void BlowAway(const Ref<GenericPedestrian>& person, Vec3 from, float radius, bool byVyrn) {
+    if (const auto citizen = byVyrn ? person->Object()->Get<AIPedestrianController>() : nullptr)
         citizen->CountVyrnKill();
     if (const Ref<NPCRagdoll> body = NPCUtils::CreateRagdoll(person, false))
         body->AddExplosionForce(Force, from, radius, Lift, Torque);
@@ -77,7 +77,7 @@ void BlowAway(const Ref<GenericPedestrian>& person, Vec3 from, float radius) {
 
 }  // namespace
 
-void GameManager::ExplodeRadius(Vec3 from, float radius, bool vehicle, bool npc, bool prop) {
+void GameManager::ExplodeRadius(Vec3 from, float radius, bool vehicle, bool npc, bool prop, bool byVyrn) {
     std::vector<Ref<Collider>> found;
     Physics::OverlapSphere(found, from, radius, EveryLayer);
     for (const Ref<Collider>& collider : found) {
@@ -86,7 +86,7 @@ void GameManager::ExplodeRadius(Vec3 from, float radius, bool vehicle, bool npc,
         if (const auto car = vehicle ? object.Get<GenericVehicleVisual>() : nullptr)
             car->ExplosionDamage(from, radius, false);
         else if (const auto person = npc ? object.Get<GenericPedestrian>() : nullptr)
-            BlowAway(person, from, radius);
+            BlowAway(person, from, radius, byVyrn);
         else if (const auto thing = prop ? object.Get<PropDestruction>() : nullptr)
             thing->DestroyProp(from, true);
         else if (const auto limb = object.Tag() == GameConstants::RAGDOLL_TAG ? object.Get<RigidBody>() : nullptr)

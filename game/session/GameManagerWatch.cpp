@@ -1,4 +1,5 @@
 // What somebody who looks from outside can see of the game: a test, a script, the log of a run.
+#include "engine/core/Enum.h"
 #include "engine/platform/Watch.h"
 #include "engine/scene/Scene.h"
 #include "game/city/grid/TavroChunksGlobal.h"
@@ -7,7 +8,8 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
-#include "game/session/GameLoadManager.h"
+#include "game/quests/QuestInstance.h"
+#include "game/quests/SideQuestManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/story/MainQuestProgress.h"
@@ -37,12 +39,6 @@ size_t CountFallen() {
     return fallen;
 }
 
-Json Step() {
-    const Ref<GameLoadManager> session = GameLoadManager::Instance();
-    if (!session || !MainQuestProgress::ActiveChapter) return {};
-    return ProgressStore::GetMainQuest(session->SaveSlot).SubSteps;
-}
-
 }  // namespace
 
 void GameManager::ShowWhatMatters() {
@@ -52,7 +48,7 @@ void GameManager::ShowWhatMatters() {
     Watch::Add("fallen", this, CountFallen);
     Watch::Add("heat", this, [] {
         const Ref<CityAliveManager> city = CityAliveManager::Instance();
-        return city ? city->HeatLevel : 0;
+        return city ? city->Pursuit.HeatLevel : 0;
     });
     Watch::Add("health", this, [] {
         const Ref<VyrnState> hero = VyrnState::TryGetInstance();  // who only looks makes none
@@ -60,10 +56,20 @@ void GameManager::ShowWhatMatters() {
     });
     Watch::Add("credits", this, ProgressStore::Credits);
     Watch::Add("mission", this, [] {
-        const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter;
-        return chapter ? Json(chapter->ChapterName) : Json();
+        const Ref<SideQuestManager> quests = SideQuestManager::Instance();
+        return quests && quests->isActiveQuest() ? std::string(EnumName(quests->CurrentActiveQuest->QuestType)) : "";
     });
-    Watch::Add("step", this, Step);
+    Watch::Add("won", this, [] { return ProgressStore::GetTotalSideQuests(true); });
+    Watch::Add("lost", this, [] { return ProgressStore::GetTotalSideQuests(false); });
+    // The chapter that tells its steps, not the one whose turn it is in `GameLoadManager`.
+    Watch::Add("chapter", this, [] {
+        const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter;
+        return chapter ? chapter->ChapterIndex : 0;
+    });
+    Watch::Add("step", this, [] {
+        const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter;
+        return chapter ? chapter->CurrentStep : -1;
+    });
 }
 
 }  // namespace game

@@ -1,8 +1,11 @@
 #include "game/story/Chapter7Lab.h"
 
 #include "engine/core/Routine.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace game {
+
+static_assert(int(LabStep::VyrnyIntro) == VariablePass::STORY_COMPLETE_STEP, "whoever has got so far has seen it all");
 
 Chapter7Lab::Chapter7Lab() {
     ChapterName = "Small";

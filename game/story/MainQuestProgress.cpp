@@ -12,7 +12,7 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
 #include "game/people/CityAmbience.h"
-#include "game/quests/QuestInstance.h"
+#include "game/quests/ChaseQuest.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VyrnAnalytics.h"
@@ -294,6 +294,14 @@ Routine MainQuestProgress::AnswerCalls(std::shared_ptr<QuestInstructionData> obj
     ShowObjective(objective);
     co_await complete;
     NextStep();
+}
+
+Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective) {
+    Raised ended(chase->OnQuestEnd);
+    chase->Object()->SetActive(true);
+    ShowObjective(objective);
+    auto [result] = co_await ended;
+    co_return result;
 }
 
 void MainQuestProgress::ShowObjective(const std::shared_ptr<QuestInstructionData>& data) {

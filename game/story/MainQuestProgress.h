@@ -16,6 +16,7 @@ struct Sprite;
 
 namespace game {
 
+class ChaseQuest;
 class QuestInstance;
 class QuestInstructionData;
 class SequenceInstance;
@@ -110,6 +111,8 @@ protected:
     /// Switches the region on until he is there.
     Routine HeEnters(Ref<VyrnInsideCheck> region);
     Routine AnswerCalls(std::shared_ptr<QuestInstructionData> objective);  ///< Until all goals are met; the next step.
+    /// Switches the chase on and tells how it ended.
+    Task<QuestResult> Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective);
 
     void ShowObjective(const std::shared_ptr<QuestInstructionData>& data);
     void HideObjective();

@@ -180,7 +180,7 @@ void GenericVehicleVisual::LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType
     }
     if (!wasWhole || Health > 0) return;
     GameManager::ReputationLookup(BurntByBeam, false);
-    CityAliveManager::Report(Object()->Position(), 1);
+    Pursuit::Report(Object()->Position(), 1);
 }
 
 void GenericVehicleVisual::Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir, float force) {
@@ -293,13 +293,15 @@ Routine GenericVehicleVisual::SinkRoutine() {
     }
     if (_body) _body->Damping = 0;
     StartFade(false);
+    const Ref<PropDestruction> wreck = Object()->Get<PropDestruction>();
+    if (wreck && !std::exchange(*isDestroyed, true)) wreck->TellOfEnd(Object()->Position(), Object()->Rotation());
 }
 
 // ---- thrown ----
 
 /// It breaks at the next thing that it meets, and goes through the hero.
 void GenericVehicleVisual::FlyFree() {
-    CityAliveManager::ReportDamage(Object()->Position());
+    Pursuit::ReportDamage(Object()->Position());
     isThrown = true;
     _thrownAt = Time::Now();
     Health = 1;

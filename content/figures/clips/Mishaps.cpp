@@ -315,26 +315,31 @@ Clip CarriedInArms() {
             }};
 }
 
-Clip Struggling() {
-    constexpr float Length = 1.8f;
-    return {Length,
-            [](float seconds) {
-        const float t = seconds / Length, pull = Sine(2 * t), later = Sine(2 * t - 0.12f);
-        Controls c = Standing(0);
-        Pose(c, {{HipsZ, 0},
-                 {TrunkX, 8 + 6 * pull},
-                 {TrunkY, 16 * Sine(t)},
-                 {TrunkZ, 7 * later},
-                 {NeckX, -8 - 8 * later},
-                 {NeckY, -14 * Sine(t - 0.05f)}});
-        for (const int side : {0, 1}) {
-            Controls::Limbs& limb = c.Side(side);
-            const float own = 2 * t + 0.5f * side;
-            Pose(limb,
-                 {{ArmX, -34 + 26 * Sine(own)}, {ArmZ, 34 + 10 * Cosine(own)}, {Elbow, 70 + 22 * Sine(own - 0.15f)}});
-            Curl(limb, 0.7f);
-        }
-        return c;
+/// He pushes himself up, as far as it goes, sinks back and stretches a hand out for somebody.
+Clip PinnedDown() {
+    constexpr float Length = 3.4f, Lies = 1.1f;  // seconds
+    return {Length, [](float seconds) {
+                const float t = seconds / Length;
+                const float push = engine::Through({{0, 0}, {0.14f, 1}, {0.34f, 0.86f}, {0.46f, 0}, {1, 0}}, t);
+                const float calls = engine::Through({{0, 0}, {0.5f, 0}, {0.62f, 1}, {0.84f, 1}, {1, 0}}, t);
+                const float shakes = Sine(9 * t) * push, waves = Sine(6 * t) * calls;
+                Controls c = FallForwards().At(Lies, 0.6f);
+                Pose(c, {{TrunkX, -8 - 20 * push - 8 * calls},
+                         {TrunkY, 3 * shakes},
+                         {TrunkZ, 5 * Sine(t)},
+                         {NeckX, -34 - 14 * calls + 16 * push},
+                         {NeckY, 16 * Sine(t + 0.2f) + 4 * shakes}});
+                for (const int side : {0, 1}) {
+                    Controls::Limbs& arm = c.Side(side);
+                    const float far = side ? 0 : calls;
+                    Pose(arm, {{Reach, 1}, {ReachFromChest, 1}, {ElbowOut, 70}, {WristX, -50 * push}});
+                    Pose(arm, {{ReachX, 0.16f - 0.05f * far},
+                               {ReachY, 0.16f + 0.34f * far - 0.06f * push},
+                               {ReachZ, 0.17f + 0.12f * push + 0.02f * far - 0.05f * far * waves}});
+                    Curl(arm, 0.2f);
+                }
+                for (const int side : {0, 1}) c.Side(side)[Knee] += 16 * push * (side ? Sine(4 * t) : -Sine(4 * t));
+                return OnGround(c);
             }};
 }
 

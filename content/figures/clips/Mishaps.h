@@ -21,7 +21,7 @@ void RestOnGround(engine::Controls& c);
 
 engine::Clip Carried();        ///< Held up by the collar.
 engine::Clip CarriedInArms();  ///< Lies across the arms of who holds on.
-engine::Clip Struggling();     ///< Stuck, tries to get free.
+engine::Clip PinnedDown();     ///< On his chest, where `LieDown(From::Back)` ends, with something heavy on him.
 engine::Clip TreadingWater();
 
 }  // namespace content::clips

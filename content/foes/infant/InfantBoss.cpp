@@ -235,7 +235,10 @@ Ref<SceneObject> MakeInfant() {
     boss->SlamSmoke = SmokeOf("giant hand", true);
     boss->SlamWater = SmokeOf("big splash", false);
     boss->DetatchSmoke = DustOfPlate();
+    boss->WaterLoop = Instantiate(Effect("surf"), all)->Get<ParticleSystem>();
+    boss->WaterLoop->PlaysWhenEnabled = false;
     boss->DetatchSFX = {"foe", "part-off"};
+    boss->DiesFor = Frames(infant::Dies().Length());
     boss->HandShake = {"hero", "wall", 0};
     boss->HealthBar.Name = Say("boss/infant");
     boss->HealthBar.Preset = {"hud", "boss", 0};

@@ -10,7 +10,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/InfantBoss.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
@@ -40,12 +42,13 @@ void InfantPlays::OnStarted() {
     _boss = Object()->Get<InfantBoss>();
     _figure = Object()->FirstInChildren<Animator>();
     _figure->OnGoals.Add(this, &InfantPlays::Lead);
-    _boss->OnDead.Add(this, &InfantPlays::Die);
+    _boss->OnBeaten.Add(this, &InfantPlays::Die);
     for (const InfantBoss::Part& part : _boss->Parts) {
         part.combatTarget->OnHit.Add(this, &InfantPlays::Flinch);
         part.combatTarget->OnDead.Add(this, &InfantPlays::Scream);
     }
     AddLights();
+    AddMarker();
     BeginShowdown(Heart);
 }
 
@@ -314,6 +317,12 @@ void InfantPlays::Scream() {
     if (_boss->IsDead()) return;
     GiveUpSlaps();
     Begin("Screams");
+}
+
+void InfantPlays::AddMarker() {
+    const Ref<SceneObject> head = _figure->Bone(HumanBone::Head);
+    _boss->Marker = game::SelectorSpawner::SpawnChildSelector(head, game::GlobalAssets::GenericEnemyMarker);
+    game::GameManager::SetMarkerTarget(_boss->Marker, head, {0, 50, 0});
 }
 
 void InfantPlays::AddLights() {

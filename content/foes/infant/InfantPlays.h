@@ -69,6 +69,7 @@ private:
     void Flinch(float damage);
     void Scream();
     void AddLights();
+    void AddMarker();
     void Die();
     engine::Routine Dying();
 

@@ -24,7 +24,7 @@ class Bursts : public Component {
     void OnStarted() override {
         constexpr float Radius = 3.5f, Fear = 45;
         Wreck(Object()->Position(), Radius);
-        game::CityAliveManager::Frighten(Object()->Position(), Fear);
+        game::Terror::Frighten(Object()->Position(), Fear);
         game::AudioPlayer::PlayAudio({"destruction", "explosion"}, Object()->Position(), 0.7f, 1.3f, 12, 250);
     }
 };

@@ -11,6 +11,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/foundation/tables/AnimHashes.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
@@ -142,6 +143,9 @@ void SetRules(SuperMutant& mutant) {
     mutant.NearBlastShake = {"hero", "wall", 0};
     mutant.FireBlastShake = {"impact", "punch", 0};
     mutant.BlastReach = BlastReach;
+    mutant.DiesFor = 3.5f;  // he also has to fall
+    mutant.Marker = game::GlobalAssets::GenericEnemyMarker;
+    mutant.MarkerOffset = {0, 10, 0};
     mutant.Middle = 3.2f;
     mutant.PunchReach = 6;
     mutant.PunchStop = {5, 3.6f};

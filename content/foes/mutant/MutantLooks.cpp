@@ -23,7 +23,7 @@ void MutantLooks::OnStarted() {
     _mutant = Object()->InParents<game::SuperMutant>();
     _fullHealth = _mutant->TargetCombat->Health;
     _mutant->TargetCombat->OnHit.Add(this, &MutantLooks::TakeHit);
-    _mutant->onDead.Add(&SlowDown);
+    _mutant->OnBeaten.Add(&SlowDown);
     BeginShowdown(_mutant->TargetCombat);
     AddFire(HumanBone::Chest, Back);
     AddLights();
@@ -126,7 +126,7 @@ void MutantLooks::Land() {
     game::GameManager::CrackGround(at + Up * 0.3f);
     game::GameManager::CameraShake("hero", "wall", 0);
     game::GameManager::ShockWave(at, 3, false);
-    game::GameManager::ExplodeRadius(at, 12, true, true, true);
+    game::GameManager::ExplodeRadius(at, 12, true, true, true, false);
     Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
     StartRoutine(Vanish());
 }

@@ -174,8 +174,7 @@ class FrightensTown : public Component {
     Routine Frighten() {
         constexpr float Radius = 50;  // metres
         for (const auto swarm = Object()->Get<game::Swarm>();; co_await Seconds(1))
-            if (swarm->Target && swarm->CurrentCount() > 0)
-                game::CityAliveManager::Frighten(swarm->Target->Position(), Radius);
+            if (swarm->Target && swarm->CurrentCount() > 0) game::Terror::Frighten(swarm->Target->Position(), Radius);
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
+#include "content/story/Chapters.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -21,6 +22,7 @@ engine::Routine BuildGame() {
     AddRestorePoints();
     AddIncidents(*session);
     AddLaboratory();
+    AddStory();
     AddRaces(*session, *AddHud());
     co_await DrawInAdvance();
 }

@@ -185,7 +185,7 @@ void AddPopulation() {
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
     city->PedestrainAlertRadius = {15, 15 * 15};
-    city->OutcryAfter = 2;
+    city->Pursuit.OutcryAfter = 2;
 
     const Ref<SceneObject> room = engine::NewObject("hero's room", life);
     room->Add<HeroesRoom>();
@@ -197,9 +197,9 @@ void AddPopulation() {
     enemies->BulletTrail = game::GlobalAssets::BulletTracer;
     enemies->ShieldPreset = ShieldTemplate();
 
-    city->HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
-    city->HeatZone->Radius = 0;
-    city->HeatZone->_2DMode = true;
+    city->Pursuit.HeatZone = engine::NewObject("heat zone", life)->Add<game::ZoneInstance>();
+    city->Pursuit.HeatZone->Radius = 0;
+    city->Pursuit.HeatZone->_2DMode = true;
 }
 
 }  // namespace content

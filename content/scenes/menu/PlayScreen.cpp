@@ -1,6 +1,7 @@
 // Two ways to play, as two pictures cut by the slope.
 #include "content/interface/Pictures.h"
 #include "content/scenes/menu/MenuScene.h"
+#include "content/story/Chapters.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "engine/render/Material.h"
@@ -110,8 +111,8 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     open->OnClick.Wire(side.Raw(), [side] {
         if (!side->Locked()) side->Owner->Select(side);
     });
-    side->ComesLater = mode == PlaySideMode::Story;  // it has no chapters yet
-    side->OpenFromStart = true;                      // and so nothing could unlock free flight
+    side->ComesLater = mode == PlaySideMode::Story && !Chapter::AreAllThere();
+    side->OpenFromStart = !Chapter::AreAllThere();  // what the story unlocks
     const Panel locked = closed.Group("Locked", {});
     locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
     locked.Text("Words", {B, 0, 84, All, 76}, Say(side->ComesLater ? "play/story/later" : "play/free/locked"),

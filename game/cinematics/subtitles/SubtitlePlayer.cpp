@@ -159,11 +159,16 @@ void SubtitlePlayer::RebuildText() {
         lines.push_back(std::move(whole));
     };
     using enum game::SubtitleMode;
-    if (SubtitleMode == Gameplay || SubtitleMode == Both)
+    const auto addSpoken = [&](bool inStreet) {
         for (const CurrentSubtitle& line : _current)
-            if (line.audioSource && line.audioSource->IsPlaying() && IsNear(line))
+            if (line.IsFromStreet() == inStreet && line.audioSource && line.audioSource->IsPlaying() && IsNear(line))
                 addLine(line.GetSpeakerPrefix(language),
                         line.subtitle->GetSubtitleUsingTime(line.audioSource->ClipTime(), language));
+    };
+    if (SubtitleMode == Gameplay || SubtitleMode == Both) {
+        addSpoken(true);
+        addSpoken(false);  // the hero's own words stay, whoever calls out meanwhile
+    }
     if (SubtitleMode == Cutscene || SubtitleMode == Both)
         for (const auto& [trackId, line] : _timelineTexts) addLine({}, line);
     _composed.clear();

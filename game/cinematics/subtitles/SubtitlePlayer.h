@@ -28,6 +28,7 @@ public:
         bool DestroyAudioSource = false;  ///< It was made for this line.
 
         std::string GetSpeakerPrefix(Language language) const;
+        bool IsFromStreet() const { return speakerStyle >= 0; }  ///< Nobody misses it.
     };
 
     // ---- set in content ----

@@ -44,6 +44,14 @@ void BuildingHoleManager::FindOverlappingHoles(const Ref<SingleBuilding>& buildi
         if (std::ranges::any_of(hole->cells, [&](Vec3 cell) { return Knows(cells, cell); })) RemoveHole(hole);
 }
 
+const BuildingHoleManager::Record& BuildingHoleManager::OldestToClose() const {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    const bool isInside = hero && hero->isInsideBuilding();
+    const auto found = std::ranges::find_if(
+        holes, [&](const Record& hole) { return !isInside || hole->building != hero->InsideBuildingOf; });
+    return found == holes.end() ? holes.front() : *found;
+}
+
 void BuildingHoleManager::AddHole(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells, int holeId,
                                   bool byVyrn) {
     constexpr float ToWall = 4.03f;  // from the middle of a cell to just outside of its front
@@ -61,7 +69,7 @@ void BuildingHoleManager::AddHole(const Ref<SingleBuilding>& building, const std
     visual->CreateHole(building, cells, Vec3(far), Vec3(struck));
     holes.push_back(record);
     _buildings[building].Holes.push_back(record);
-    while (holes.size() > MAX_HOLES) RemoveHole(Record(holes.front()));
+    while (holes.size() > MAX_HOLES) RemoveHole(Record(OldestToClose()));
     ApplyBuildingMPB(building);
 }
 

@@ -26,7 +26,8 @@ struct HoleRecord {
     void MakeHoleOnAnotherSide();
 };
 
-/// Everything that one sees of tunnels through buildings. The world has five at most; the oldest goes first.
+/// Everything that one sees of tunnels through buildings. The world has five at most; the oldest goes first, but
+/// not round the hero.
 class BuildingHoleManager : public Component, public OnlyOne<BuildingHoleManager> {
 public:
     static constexpr int MAX_HOLES = 5;
@@ -67,6 +68,7 @@ private:
     };
 
     void OnCreated() override;
+    const Record& OldestToClose() const;
     void FindOverlappingHoles(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells);
     bool IsDuplicateHole(const Ref<SingleBuilding>& building, const std::vector<Vec3>& cells) const;
     Ref<SceneObject> SpawnCover(const PropertyBlock& light, const Pose& at);

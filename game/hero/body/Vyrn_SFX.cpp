@@ -5,6 +5,7 @@
 #include "game/foundation/assets/AudioSelectorPlayer.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
+#include "game/people/NPCBehaviourLimits.h"
 #include "game/session/GameManager.h"
 
 namespace game {
@@ -42,6 +43,7 @@ void Vyrn_SFX::UpdateMe() {
 void Vyrn_SFX::PlayVoice(const std::shared_ptr<SubtitleData>& voice) {
     if (!voice || !Vocal) return;
     ClearVoice();
+    if (voice->audioClip) NPCBehaviourLimits::Listen(double(voice->audioClip->Length()));
     if (const Ref<SubtitlePlayer> subtitles = SubtitlePlayer::Instance()) {
         subtitles->Add(voice, Vocal, nullptr, -1);
         return;

@@ -12,7 +12,7 @@
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/lifting/LiftFeel.h"
 #include "game/hero/lifting/Vyrn_Lift.h"
-#include "game/people/GenericPedestrian.h"
+#include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
@@ -63,7 +63,7 @@ Routine Vyrn_Lift::LiftPedestrianRoutine(bool goodMode) {
     }
     constexpr float Fear = 50;
     _state->isDoingAction = false;
-    if (!goodMode) _hero->ScareNPCs(Fear);
+    if (const auto mind = pedestrian->Object()->Get<AIPedestrianController>(); !goodMode && mind) mind->Alarm(Fear);
     pedestrian->PlayVoice(VoiceKind::Struggle, true);
 }
 
@@ -106,6 +106,8 @@ std::optional<Vec3> Vyrn_Lift::GroundUnder(const SceneObject& person) const {
 Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     const Ref<GenericPedestrian> pedestrian = CurrentLiftingPed;
     if (!_state->isLiftingSomething || !pedestrian) co_return;
+    const auto mind = pedestrian->Object()->Get<AIPedestrianController>();
+    const bool isAttacker = mind && mind->Attacker;
     LiftFeel::Shake(LiftFeel::Grabs);
     _state->isDoingAction = true;
     if (kill) {
@@ -137,11 +139,12 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     CurrentLiftingPed = nullptr;
     if (kill) {
         constexpr float Fear = 120;
-        CityAliveManager::ScareFlee(_transform->Position(), Fear);
+        const Vec3 here = _transform->Position();
+        isAttacker ? Terror::Frighten(here, Fear) : CityAliveManager::ScareFlee(here, Fear);
         _hero->Face_TeachGrin();
         GameManager::FOVModifier(10, 0.2f, "lift, over");
         LiftFeel::Shake(LiftFeel::Kills);
-        GameManager::ReputationLookup("kill", false);
+        if (!isAttacker) GameManager::ReputationLookup("kill", false);
         co_await Seconds(0.1f);
     }
     ReleaseAll(0.35f);

@@ -28,6 +28,8 @@ void NulliteStone::UpdateValues() {
 void NulliteStone::OnStarted() {
     UpdateValues();
     if (const auto target = Object()->Get<VyrnCombatTarget>()) target->OnDead.Add(this, &NulliteStone::HandleDead);
+    if (const auto prop = Object()->Get<PropDestruction>())  // explosions don't ask for its health
+        prop->onDestroy.Add(this, [this](Vec3, Quat) { TellOfEnd(); });
     if (Crystal) StartRoutine(RiseCrystal());
 }
 
@@ -54,10 +56,14 @@ Routine NulliteStone::RiseCrystal() {
 }
 
 void NulliteStone::HandleDead() {
-    if (std::exchange(*_destroyed, true)) return;
-    OnStoneDestroyed(this);
+    if (*_destroyed) return;
+    TellOfEnd();
     if (const auto prop = Object()->Get<PropDestruction>())
         prop->DestroyPropInstant(GameManager::Instance()->VyrnPosition());
+}
+
+void NulliteStone::TellOfEnd() {
+    if (!std::exchange(*_destroyed, true)) OnStoneDestroyed(this);
 }
 
 }  // namespace game

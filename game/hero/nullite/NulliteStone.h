@@ -11,7 +11,7 @@ namespace game {
 /// a `PropDestruction`.
 class NulliteStone : public Component {
 public:
-    Event<Ref<NulliteStone>> OnStoneDestroyed;  ///< Once.
+    Event<Ref<NulliteStone>> OnStoneDestroyed;  ///< Once, whatever broke it.
     float radius = 5;                           ///< Metres.
     Ref<Transform> Crystal;                     ///< Grows out of the ground,
     float crystalAnimationDuration = 1;         ///< in so many seconds.
@@ -27,6 +27,7 @@ private:
     void OnStarted() override;
     Routine RiseCrystal();
     void HandleDead();
+    void TellOfEnd();
 
     float _sqrRadius = 0;
     Vec3 _cachedPosition{0};

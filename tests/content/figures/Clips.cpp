@@ -39,7 +39,7 @@ std::vector<Named> AllClips() {
         {"Falling", Falling()},
         {"Carried", Carried()},
         {"CarriedInArms", CarriedInArms()},
-        {"Struggling", Struggling()},
+        {"PinnedDown", PinnedDown()},
         {"TreadingWater", TreadingWater()},
         {"hero SprintStop", hero::SprintStop()},
         {"hero Hover", hero::Hover()},

@@ -119,8 +119,10 @@ TEST_F(Mutant, FallsOutOfTheAirOnce) {
     Boss->onDead.Add(Boss.Raw(), [&deaths] { ++deaths; });
     Wait([&] { return Boss->IsBusy(); });
     for (int i = 0; i < 3; ++i) Boss->TargetCombat->TakeDamage(1e6f, false);
-    EXPECT_EQ(deaths, 1);
     EXPECT_LT(Wait([&] { return Boss->Animator->Bone(HumanBone::Hips)->Position().y < 1.5f; }), 4);
+    EXPECT_EQ(deaths, 0) << "a film may follow: first one wants to see him fall";
+    Run(3);
+    EXPECT_EQ(deaths, 1);
     EXPECT_TRUE(Attack() == SuperMutant::DeathState);
     EXPECT_TRUE(Scene::All<ProjectileBase>().empty());
 }

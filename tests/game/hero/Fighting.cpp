@@ -1,7 +1,9 @@
 // The hero strikes, fires and lifts, and nothing of it is left behind.
 #include "content/city/CityPlan.h"
+#include "content/effects/Nullite.h"
 #include "content/traffic/ParkedCars.h"
 #include "engine/physics/RigidBody.h"
+#include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -23,7 +25,7 @@ public:
     void SetUp() override {
         HeroOnField::SetUp();
         City = NewObject("city life")->Add<CityAliveManager>();
-        City->HeatZone = NewObject("heat zone", City->Object())->Add<ZoneInstance>();
+        City->Pursuit.HeatZone = NewObject("heat zone", City->Object())->Add<ZoneInstance>();
         Run(0.1f);
     }
     void TearDown() override {
@@ -280,6 +282,45 @@ TEST_F(Fighting, TakesMissilesAndDodgesBullets) {
         EXPECT_EQ(Self->Health < health, !dodges);
     }
     DestroyNow(Ref<SceneObject>(bullet->Object()));
+}
+
+TEST_F(Fighting, AStoneTellsItsEndOnceWhateverBreaksIt) {
+    const struct {
+        const char* Name;
+        void (*Strike)(Fighting& f, NulliteStone& stone);
+    } ways[] = {{"beam", +[](Fighting&, NulliteStone&) { Hold(Button::Laser), Run(5), Hold(Button::Laser, 0); }},
+                {"explosion",
+                 +[](Fighting&, NulliteStone& stone) {
+                     GameManager::ExplodeRadius(stone.Object()->Position(), 5, true, true, true);
+                 }},
+                {"blows", +[](Fighting&, NulliteStone& stone) {
+                     stone.Object()->Get<VyrnCombatTarget>()->TakeDamage(1000, true);
+                 }}};
+    for (const auto& [name, strike] : ways) {
+        const Ref<SceneObject> object = Things.emplace_back(Instantiate(content::MakeNulliteStone()));
+        object->SetPosition({0, 0, 16});
+        Run(1.2f);
+        int told = 0;
+        const auto stone = object->Get<NulliteStone>();
+        stone->OnStoneDestroyed.Add(Hero.Raw(), [&told](Ref<NulliteStone>) { ++told; });
+        View->SetYawPitch(0, 0, true);
+        strike(*this, *stone);
+        Run(0.2f);
+        EXPECT_EQ(told, 1) << name;
+        EXPECT_FALSE(object) << name;
+    }
+}
+
+TEST_F(Fighting, WhatSinksTellsItsEndAlsoWhileNothingSplashes) {
+    const Ref<SceneObject> sea =
+        Things.emplace_back(AddBox({60, 2, 0}, {20, 4, 20}, GameConstants::WATER_TAG, Layers::Default));
+    sea->Get<BoxCollider>()->SetTrigger(true);
+    sea->Add<WaterManager>()->WarmUpTime = 1000;
+    const auto car = AddCar({60, 8, 0});
+    int ends = 0;
+    car->Object()->Get<PropDestruction>()->onDestroy.Add(Hero.Raw(), [&ends](Vec3, Quat) { ++ends; });
+    Wait([&] { return !car; });
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(Fighting, NulliteWeakensByItsNearness) {

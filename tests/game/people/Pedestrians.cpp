@@ -39,7 +39,7 @@ protected:
         City->PedestrainZones = NewObject("people", life)->Add<AISpawnerZone>();
         City->PedestrainZones->Presets = content::Townsfolk::Everybody().Figures;
         City->PedestrainZones->PresetIndices = {3};
-        City->HeatZone = NewObject("zone", life)->Add<ZoneInstance>();
+        City->Pursuit.HeatZone = NewObject("zone", life)->Add<ZoneInstance>();
         City->Pedestrain_Controller = content::PedestrianTemplate();
         life->SetActive(true);
         City->PedestrianSpawner.MaxSpawn = 0;  // nobody brings anybody along
@@ -152,7 +152,7 @@ TEST_F(Pedestrians, RunToCelebrateUntilSomethingHappensBesideThem) {
     person->FleeScare();
     const Vec3 there{30, 0, 1};
     person->Celebrate(there, 20);
-    CityAliveManager::Shock({-30, 0, 1});
+    Terror::Shock({-30, 0, 1});
     bool cheers = false;
     for (int i = 0; i < 600 && !cheers; ++i) {
         Steps(1);
@@ -160,7 +160,7 @@ TEST_F(Pedestrians, RunToCelebrateUntilSomethingHappensBesideThem) {
     }
     EXPECT_TRUE(cheers);
     EXPECT_LT(Distance(person->Object()->Position(), there), 4);
-    CityAliveManager::Shock(there);
+    Terror::Shock(there);
     person->FleeScare();
     EXPECT_EQ(person->state, PedestrianState::Scared);
 }
@@ -184,21 +184,21 @@ TEST_F(Pedestrians, StepBackFromWhoeverRunsIntoThemWithoutTurning) {
 TEST_F(Pedestrians, WhoSeeASecondMurderBringThePolice) {
     const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
     GameManager::Instance()->VyrnController = hero;
-    City->OutcryAfter = 2;
+    City->Pursuit.OutcryAfter = 2;
     City->SetHeatzone(Vec3(0), 0);
     const Ref<AIPedestrianController> witness = Put({5, 0, 5});
     const auto starsAfter = [&](Vec3 place, int crimes) {
-        CityAliveManager::Report(place, crimes);
+        Pursuit::Report(place, crimes);
         Steps(200);
-        return City->HeatLevel;
+        return City->Pursuit.HeatLevel;
     };
     EXPECT_EQ(starsAfter({100, 0, 0}, 2), 0) << "nobody saw it";
     City->SetHeatzone(Vec3(0), 0);
     EXPECT_EQ(starsAfter(Vec3(0), 1), 0);
-    CityAliveManager::Report(Vec3(0), 1);
+    Pursuit::Report(Vec3(0), 1);
     City->OnEnterSequence();
     Steps(200);
-    EXPECT_EQ(City->HeatLevel, 0) << "a film began before they came";
+    EXPECT_EQ(City->Pursuit.HeatLevel, 0) << "a film began before they came";
     EXPECT_EQ(starsAfter(Vec3(0), 1), 1);
 }
 
@@ -218,6 +218,8 @@ TEST(PeoplesNames, TellWhoTheyAre) {
                                                        {"man cap", NPCGender::Male},
                                                        {"SWAT", NPCGender::Police},
                                                        {"thug", NPCGender::Thug},
+                                                       {"swat woman", NPCGender::Female},
+                                                       {"policeman", NPCGender::Unknown},
                                                        {"", NPCGender::Unknown}};
     for (const auto& [name, gender] : names) EXPECT_EQ(NPCUtils::GetGender(name), gender) << name;
     int fires = 0;

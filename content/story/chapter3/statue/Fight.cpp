@@ -1,24 +1,60 @@
 #include "content/story/chapter3/statue/Fight.h"
 
-#include "content/foes/infant/InfantPlays.h"
+#include "content/foes/Tells.h"
 #include "content/story/chapter3/statue/Statue.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "game/cinematics/SequenceInstance.h"
-#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/enemies/InfantBoss.h"
 
 namespace content {
 
 using engine::Ref, engine::SceneObject;
 
-Ref<SceneObject> PutStatueFight() {
-    using namespace statue;
-    const Ref<SceneObject> all = engine::NewObject("fight at the statue");
-    Raise(*PutWave(all), 1);
-    Dive(*PutGull(all), 0);
-    const Ref<SceneObject> infant =
-        game::SelectorSpawner::SpawnSelector({"infant", "infant", 0}, {Fights, engine::FromEuler(0, South, 0)}, all);
-    infant->Get<foes::InfantPlays>()->Territory = 25;  // she stands 170 m away
-    return all;
+namespace {
+
+/// The wave and the gull.
+class StandsStill : public engine::Component {
+public:
+    void LetGo() { StartRoutine(Fall()); }
+
+private:
+    void OnCreated() override {
+        _wave = statue::PutWave(Object());
+        _gull = statue::PutGull(Object());
+        statue::Raise(*_wave, 1);
+        statue::Dive(*_gull, 0);
+    }
+    engine::Routine Fall() {
+        constexpr float Sinks = 3, Dives = 0.9f;  // seconds
+        for (float t = 0; t < Sinks; t += engine::Time::Delta()) {
+            statue::Raise(*_wave, 1 - t / Sinks);
+            if (t < Dives)
+                statue::Dive(*_gull, t);
+            else if (_gull->IsSwitchedOn())
+                Splash();
+            co_await engine::NextFrame();
+        }
+        _wave->SetActive(false);
+    }
+    void Splash() {
+        foes::ShowEffect("splash", _gull->Position());
+        _gull->SetActive(false);
+    }
+
+    Ref<SceneObject> _wave, _gull;
+};
+
+}  // namespace
+
+Fight<game::InfantBoss> PutStatueFight() {
+    constexpr float Territory = 50;  // metres: it reaches the islet, but not her
+    const Fight<game::InfantBoss> fight =
+        PutInfant({statue::Fights, engine::FromEuler(0, statue::South, 0)}, Territory);
+    const auto still = engine::NewObject("what it keeps from falling", fight.All)->Add<StandsStill>();
+    fight.Foe->OnBeaten.Add(still.Raw(), &StandsStill::LetGo);
+    return fight;
 }
 
 namespace {
@@ -34,7 +70,7 @@ const struct Trial : engine::Referable {
     }
     Ref<game::SequenceInstance> Play() {
         const Ref<game::SequenceInstance> film = game::SequenceInstance::PlayFromKey("at the statue", true);
-        film->_onEnd.Add(this, [] { PutStatueFight(); });
+        film->_onEnd.Add(this, [] { PutStatueFight().All->SetActive(true); });
         return film;
     }
 } Offered;

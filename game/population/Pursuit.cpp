@@ -1,8 +1,10 @@
-// The pursuit: what `CityAliveManager` does about crimes.
+#include "game/population/Pursuit.h"
+
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -28,18 +30,16 @@ static constexpr int Helicopters[Highest + 1] = {0, 0, 2, 4};  // wanted at each
 static bool MayBePursued() { return VyrnState::Instance()->CanBePursuit; }
 static float FlatDistance(Vec3 a, Vec3 b) { return glm::length(Vec2(a.x - b.x, a.z - b.z)); }
 
+CityAliveManager& Pursuit::City() const { return *static_cast<CityAliveManager*>(Owner()); }
+
 // ---- how much they want him ----
 
-void CityAliveManager::SetHeatZone(Vec3 position, int level) {
-    if (Instance()) Instance()->SetHeatzone(position, level);
-}
-
-void CityAliveManager::SetHeatzone(Vec3 position, int level) {
+void Pursuit::SetHeatzone(Vec3 position, int level) {
     HeatZone->Object()->SetPosition(position);
     if (level > 0 && MayBePursued()) {
         // A patrol that hears of it calls `TryAddHeat` from here, and the zone moves to the hero.
         if (HeatLevel == 0)
-            for (const Ref<SceneObject>& car : TrafficSpawner.SpawnedNPCs())
+            for (const Ref<SceneObject>& car : City().TrafficSpawner.SpawnedNPCs())
                 if (const Ref<GenericVehicleVisual> body = car ? car->Get<GenericVehicleVisual>() : nullptr)
                     body->EnableSiren();
         if (level <= Highest && level != HeatLevel) UIScreenEffectsManager::TriggerHeatEffect();
@@ -52,67 +52,65 @@ void CityAliveManager::SetHeatzone(Vec3 position, int level) {
 }
 
 /// On the map, as stars, and as a ceiling for the hero.
-void CityAliveManager::ShowHeat() {
+void Pursuit::ShowHeat() {
     const Vec3 center = HeatZone->Object()->Position();
     const Vec4 circle(center.x, center.z, GameConstants::HEAT_ZONE_SIZE[size_t(HeatLevel)], 0);
     for (const std::shared_ptr<Material>& map : GlobalAssets::MinimapMaterials.Assets())
         map->Set(ShaderIds::_CircleParams, circle);
     if (const Ref<GameplayHUD> hud = GameplayHUD::Instance()) hud->SetHeatUI(HeatLevel);
-    if (std::exchange(flyLimitApplied, inHeat()) != inHeat()) WorldManager::SetFlyHeightLimit(inHeat(), -1);
+    if (std::exchange(flyLimitApplied, HeatLevel > 0) != (HeatLevel > 0))
+        WorldManager::SetFlyHeightLimit(HeatLevel > 0, -1);
 }
 
-void CityAliveManager::TryAddHeat() {
-    if (Instance() && Instance()->HeatLevel < 1 && MayBePursued())
-        SetHeatZone(GameManager::Instance()->VyrnPosition(), 1);
-}
-
-void CityAliveManager::TryIncreasingHeat(Vec3 from) {
+void Pursuit::TryIncreasingHeat(Vec3 from) {
     constexpr int Patience = 5, PatienceInPursuit = 8, End = 15;  // crimes
     if (!MayBePursued()) return;
     int& crimes = NPCBehaviourLimits::CRIME_RATE;
     if (FlatDistance(lastCrimePosition, from) > GameConstants::CRIME_RESET_DISTANCE) crimes = 0;
     lastCrimePosition = from;
     ++crimes;
-    if (Random::Range(inHeat() ? PatienceInPursuit : Patience, End) >= crimes) return;
+    if (Random::Range(HeatLevel > 0 ? PatienceInPursuit : Patience, End) >= crimes) return;
     SetHeatzone(from, HeatLevel + 1);
     crimes = 0;
 }
 
-void CityAliveManager::Report(Vec3 from, int crimes) {
+void Pursuit::Report(Vec3 from, int crimes) {
     constexpr float Seen = 60;  // metres
-    const Ref<CityAliveManager> city = Instance();
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
     if (!city) return;
-    for (; crimes > 0; --crimes) city->TryIncreasingHeat(from);
-    if (city->inHeat() || city->_outcry || city->OutcryAfter <= 0) return;
-    if (NPCBehaviourLimits::CRIME_RATE < city->OutcryAfter) return;
+    Pursuit& pursuit = city->Pursuit;
+    for (; crimes > 0; --crimes) pursuit.TryIncreasingHeat(from);
+    if (city->inHeat() || pursuit._outcry || pursuit.OutcryAfter <= 0) return;
+    if (NPCBehaviourLimits::CRIME_RATE < pursuit.OutcryAfter) return;
     const auto near = city->PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, Seen);
     const auto witness = std::ranges::find_if(near, [](const auto& person) { return person->CanCallSWAT(); });
     if (witness == near.end()) return;
     (*witness)->PlayVoice(VoiceKind::Alarm, true);
-    city->StartRoutine(city->_outcry, city->Outcry());
+    pursuit.StartRoutine(pursuit._outcry, pursuit.Outcry());
 }
 
-void CityAliveManager::ReportDamage(Vec3 from) {
-    if (const Ref<CityAliveManager> city = Instance(); city && city->inHeat()) city->TryIncreasingHeat(from);
+void Pursuit::ReportDamage(Vec3 from) {
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance(); city && city->inHeat())
+        city->TryIncreasingHeat(from);
 }
 
-Routine CityAliveManager::Outcry() {
+Routine Pursuit::Outcry() {
     co_await Seconds(2.5);
-    TryAddHeat();
+    CityAliveManager::TryAddHeat();
 }
 
 // ---- who comes ----
 
-bool CityAliveManager::IsOfficer(const Ref<SceneObject>& person) const {
+bool Pursuit::IsOfficer(const Ref<SceneObject>& person) const {
     return std::ranges::find(HeatNPCs, person) != HeatNPCs.end();
 }
 
-void CityAliveManager::HeatTick(bool immediate) {
+void Pursuit::HeatTick(bool immediate) {
     constexpr float HidesFor = 30;  // seconds outside the zone
     const Vec3 hero = GameManager::Instance()->VyrnPosition(), center = HeatZone->Object()->Position();
     HeatZone->Radius = GameConstants::HEAT_ZONE_SIZE[size_t(HeatLevel)];
-    if (inHeat() && !MayBePursued()) SetHeatzone(hero, 0);
-    if (inHeat()) {
+    if (HeatLevel > 0 && !MayBePursued()) SetHeatzone(hero, 0);
+    if (HeatLevel > 0) {
         const auto isGone = [](const Ref<SceneObject>& one) { return !one; };
         std::erase_if(HeatVehicles, isGone);
         std::erase_if(HeatNPCs, isGone);
@@ -124,10 +122,10 @@ void CityAliveManager::HeatTick(bool immediate) {
         }
         CallOffWhoIsFar(hero);
     }
-    if (!inHeat()) CallOff(immediate);
+    if (HeatLevel == 0) CallOff(immediate);
 }
 
-void CityAliveManager::CallOffWhoIsFar(Vec3 hero) {
+void Pursuit::CallOffWhoIsFar(Vec3 hero) {
     constexpr float Far = 300;  // metres
     const auto isNear = [hero](const Ref<SceneObject>& one) { return FlatDistance(one->Position(), hero) <= Far; };
     std::erase_if(HeatVehicles, [&](const Ref<SceneObject>& copter) {
@@ -144,7 +142,7 @@ void CityAliveManager::CallOffWhoIsFar(Vec3 hero) {
     });
 }
 
-void CityAliveManager::CallOff(bool immediate) {
+void Pursuit::CallOff(bool immediate) {
     for (const Ref<SceneObject>& copter : std::exchange(HeatVehicles, {}))
         if (const Ref<GenericVehicleVisual> body = copter ? copter->Get<GenericVehicleVisual>() : nullptr)
             immediate ? body->Destroy() : body->StartFade(false);
@@ -154,12 +152,13 @@ void CityAliveManager::CallOff(bool immediate) {
 }
 
 /// The best hangs where the hero sees it: above his street, before him, and not beside another.
-float CityAliveManager::WorthOfCopterPlace(Vec3 place) const {
+float Pursuit::WorthOfCopterPlace(Vec3 place) const {
     constexpr float Any = 0.1f, InSight = 2, Apart = 120;  // worth, metres
     const Vec3 hero = GameManager::Instance()->VyrnPosition(), way = place - hero;
     float worth = Any + Random::Value() / 2;
     if (!Physics::CastRay(hero + Up, way, glm::length(way), GlobalAssets::GroundMask, Triggers::Ignored)) {
-        const Vec3 look = _camera ? X0Z_Normalize(_camera->Forward()) : Vec3(0);
+        const Ref<Camera> camera = Camera::Main();
+        const Vec3 look = camera ? X0Z_Normalize(camera->Object()->Forward()) : Vec3(0);
         worth += InSight + 2 * glm::dot(look, X0Z_Normalize(way));
     }
     for (const Ref<SceneObject>& copter : HeatVehicles)
@@ -167,16 +166,17 @@ float CityAliveManager::WorthOfCopterPlace(Vec3 place) const {
     return worth;
 }
 
-void CityAliveManager::SpawnSwatCopter(Vec3 from) {
+void Pursuit::SpawnSwatCopter(Vec3 from) {
     constexpr float Room = 20, Height = 100, Away = 200, Search = 50;  // metres
     constexpr float Farther = 30, Lower = 22;                          // metres; there he sees it without looking up
     constexpr int Draws = 40;
-    if (!SwatCopterPreset) return;
+    CityAliveManager& city = City();
+    if (!city.SwatCopterPreset) return;
     Vec3 place;
     float worth = 0;
     for (int i = 0; i < Draws; ++i) {
         Vec3 draw;
-        if (!GetNavSpawnPoint(from, Room, GameConstants::HumanoidAgentId(), draw, Height, Away, Search)) continue;
+        if (!city.GetNavSpawnPoint(from, Room, GameConstants::HumanoidAgentId(), draw, Height, Away, Search)) continue;
         const Vec3 lower = draw + X0Z_Normalize(draw - from) * Farther - Up * Lower;
         if (Physics::IsFree(lower, Room)) draw = lower;
         if (const float its = WorthOfCopterPlace(draw); its > worth) {
@@ -187,15 +187,22 @@ void CityAliveManager::SpawnSwatCopter(Vec3 from) {
     if (worth <= 0) return;
     const Vec3 towards = X0Z_Normalize(GameManager::Instance()->VyrnPosition() - place);
     const Ref<AirWheeler> copter =
-        ManualSpawnAirVehicle(place, towards, nullptr, true, SwatCopterPreset->GetRandomPresetIndex(), false);
+        city.ManualSpawnAirVehicle(place, towards, nullptr, true, city.SwatCopterPreset->GetRandomPresetIndex(), false);
     if (copter) HeatVehicles.push_back(copter->Object());
 }
 
-void CityAliveManager::EscapeHeat() {
+void Pursuit::EscapeHeat() {
     GameManager::BrightnessModifier(0.2f, 1, GameConstants::SmoothUCurve, "escaped");
     CelebrationBox::PursuitEnded();
     SetHeatzone(GameManager::Instance()->VyrnPosition(), 0);
     AudioPlayer::PlayAudio("menu", "escaped", 2, 0.6f);
+}
+
+void Pursuit::Drop() {
+    _outcry.Stop();
+    if (HeatLevel == 0) return;
+    SetHeatzone(GameManager::Instance()->VyrnPosition(), 0);
+    HeatTick(true);
 }
 
 }  // namespace game

@@ -1,0 +1,50 @@
+#include "content/foes/Fights.h"
+
+#include "content/foes/Showdown.h"
+#include "content/foes/infant/InfantPlays.h"
+#include "content/foes/swarms/Swarms.h"
+#include "engine/timeline/Director.h"
+#include "game/enemies/InfantBoss.h"
+#include "game/enemies/LarvaBunch.h"
+#include "game/enemies/Nullem.h"
+#include "game/enemies/SuperMutant.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+
+namespace content {
+
+using namespace engine;
+
+template <class Boss>
+static Fight<Boss> Put(const char* foe, const Pose& at) {
+    const Ref<SceneObject> all = game::SelectorSpawner::SpawnSelector({foe, foe, 0}, at);
+    all->SetActive(false);
+    return {all, all->FirstInChildren<Boss>(true)};
+}
+
+Fight<game::SuperMutant> PutMutant(const Pose& at) { return Put<game::SuperMutant>("mutant", at); }
+Fight<game::Nullem> PutGolem(const Pose& at) { return Put<game::Nullem>("golem", at); }
+
+Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
+    constexpr double Length = 235;  // seconds; the chapter begins at 55
+    const Ref<SceneObject> stage = NewObject("fight with the infant");
+    stage->SetActive(false);
+    const Ref<SceneObject> infant = game::SelectorSpawner::SpawnSelector({"infant", "infant", 0}, at, stage);
+    const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
+    fight.Foe->insideWater = true;
+    infant->Get<foes::InfantPlays>()->Territory = territory;
+    const auto clock = NewObject("time left", stage)->Add<Director>();
+    clock->Timeline.Length = Length;
+    clock->AtEnd = Director::Wrap::Hold;
+    clock->PlayOnAwake = true;
+    fight.Foe->OnBeaten.Add(clock.Raw(), &Director::Pause);
+    return fight;
+}
+
+Fight<game::LarvaBunch> PutLarvae(Vec3 at) {
+    const Ref<game::LarvaBunch> larvae = AddLarvae(at, true);
+    larvae->Object()->SetActive(false);
+    foes::BeginShowdown(larvae);
+    return {larvae->Object(), larvae};
+}
+
+}  // namespace content

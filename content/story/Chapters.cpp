@@ -1,0 +1,120 @@
+#include "content/story/Chapters.h"
+
+#include "content/city/Spots.h"
+#include "content/interface/Icons.h"
+#include "content/interface/hud/Markers.h"
+#include "content/sounds/speech/Voices.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Text.h"
+#include "engine/input/Script.h"
+#include "engine/scene/Scene.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/hud/QuestInstructionData.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/session/progress/VariablePass.h"
+
+#include <stdexcept>
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+int OfScripts = 0;  // the story slot of those who only rehearse; 0: the player plays
+
+/// Waits with the rules on their object, switched off, and furnishes them as soon as it goes on.
+class Furnisher : public Component {
+public:
+    Delegate<void()> Furnish;
+
+private:
+    void OnCreated() override { Furnish(); }
+};
+
+/// `0 call chapter 3 1` begins the story in the third chapter, at its second step.
+const struct Prompter : Referable {
+    Prompter() {
+        constexpr int Steps = 7;
+        for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT; ++chapter)
+            for (int step = 0; step < Steps; ++step)
+                Script::Offer(Concat("chapter ", chapter, " ", step), {this, [=] { Begin(chapter, step); }});
+    }
+    static void Begin(int chapter, int step) {
+        OfScripts = game::ProgressStore::MainQuestSlotCount - 1;
+        game::ProgressStore::SetMainQuest(OfScripts, chapter, step, 0);
+        game::VariablePass::Current()->_freeMode = false;
+        Scene::Load("Game");
+    }
+} Offered;
+
+}  // namespace
+
+int StorySlot() { return OfScripts; }
+
+// ---- chapters ----
+
+static std::vector<std::function<Delegate<void()>(SceneObject&)>>& Makers() {
+    static std::vector<std::function<Delegate<void()>(SceneObject&)>> makers;
+    return makers;
+}
+void Chapter::Add(Maker make) { Makers().push_back(std::move(make)); }
+bool Chapter::AreAllThere() { return int(Makers().size()) == game::VariablePass::STORY_CHAPTER_COUNT; }
+
+void AddStory() {
+    const Ref<SceneObject> story = NewObject("story");
+    for (const auto& make : Makers()) {
+        const Ref<SceneObject> chapter = NewObject("chapter", story);
+        chapter->SetActive(false);
+        const auto furnisher = chapter->Add<Furnisher>();
+        furnisher->Furnish = make(*chapter);
+    }
+}
+
+// ---- words ----
+
+std::shared_ptr<game::QuestInstructionData> Objective(int chapter, std::string_view name, std::string_view icon) {
+    const std::string key = Concat("objective/", chapter, "/", name);
+    const auto objective = std::make_shared<game::QuestInstructionData>();
+    objective->Title = Say(key);
+    objective->Description = Say(key + "/text");
+    objective->Icon = Icons::Get(icon);
+    return objective;
+}
+
+std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name) {
+    const auto lines = speech::Lines("hero", Concat(chapter, "-", name));
+    if (lines.empty()) throw std::invalid_argument(Concat("the hero has no line ", name, " in chapter ", chapter));
+    return lines.front();
+}
+
+// ---- regions ----
+
+static Ref<game::VyrnInsideCheck> MakeRegion(Vec3 middle) {
+    const Ref<SceneObject> region = NewObject("where he has to go");
+    region->SetActive(false);
+    region->SetPosition(middle);
+    PutOnMap(region, "flag");
+    const auto marker = region->Add<game::ScreenMarker>();
+    marker->Target = region;
+    marker->Settings = MarkerWith("flag");
+    return region->Add<game::VyrnInsideCheck>();
+}
+
+Ref<game::VyrnInsideCheck> Region(Vec3 middle, float radius) {
+    const Ref<game::VyrnInsideCheck> region = MakeRegion(middle);
+    region->SetRadius(radius);
+    return region;
+}
+
+Ref<game::VyrnInsideCheck> Region(std::string_view spot, float radius) { return Region(SpotCalled(spot).Feet, radius); }
+
+Ref<game::VyrnInsideCheck> RegionAbove(float height) {
+    constexpr float Wide = 12000, High = 4000;  // metres
+    const Ref<game::VyrnInsideCheck> region = MakeRegion(Up * (height + High / 2));
+    region->BoxShape = true;
+    region->BoxSize = {Wide, High, Wide};
+    return region;
+}
+
+}  // namespace content

@@ -1,0 +1,32 @@
+// Too Many Teeth. Seven stone heads stare at whoever stands among them, and there were eight.
+#include "content/foes/Fights.h"
+#include "content/story/Chapters.h"
+#include "content/story/Films.h"
+#include "game/enemies/Nullem.h"
+#include "game/story/Chapter4Nullem.h"
+
+namespace content {
+namespace {
+
+using enum game::SideQuestType;
+
+void Furnish(game::Chapter4Nullem& chapter) {
+    chapter.Progression = {{Crime, 2}, {BuildingFire, 1}, {StuckBetween, 1}};
+    chapter.crimes = Objective(4, "crimes");
+    chapter.toMoai = Objective(4, "toMoai");
+    chapter.defeatNullem = Objective(4, "defeatNullem");
+    chapter.beforeNullem = HeroLine(4, "beforeNullem");
+    chapter.nullemIntro = HeroLine(4, "nullemIntro");
+    chapter.nullemStone = HeroLine(4, "nullemStone");
+    chapter.aboutMira = HeroLine(4, "aboutMira");
+
+    chapter.NullemStartKey = films::NullemStartKey;
+    chapter.NullemRegion = Region("at heads", 90);
+    const Fight<game::Nullem> fight = PutGolem({{-900, 25, 898}, engine::FromEuler(0, 180, 0)});
+    chapter.NullemParent = fight.All;
+    chapter.NullemBoss = fight.Foe;
+}
+const Chapter Added{&Furnish};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/core/Maths.h"
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+#include <vector>
+
+namespace game {
+
+class CityAliveManager;
+class GenericPedestrian;
+
+/// Who is afraid: how the street answers violence, and for how long it remembers. Belongs to the `CityAliveManager`;
+/// what is static does nothing while there is none.
+class Terror : public Part {
+public:
+    void ScareFleeAt(Vec3 from, float radius);             ///< People run, and may call the police.
+    static void Frighten(Vec3 from, float radius);         ///< They run, and don't blame the hero for it.
+    void BlastAt(Vec3 from, float blast, float stumbles);  ///< Tears apart who is near, throws over who is not quite.
+
+    /// A building comes down there: people run from it, whoever did it, and drivers flee.
+    static void WarnOfRuin(Vec3 foot);
+    static const Vec3* RuinNear(Vec3 place);  ///< None: nothing falls there.
+
+    static void Shock(Vec3 from);       ///< Violence was done there: nobody near praises anybody for a while.
+    static constexpr float Panic = 60;  ///< Metres from there in which nobody stays.
+    static bool IsShaken(Vec3 place, float within = 150);  ///< They still think of it.
+    static void Relieve();                                 ///< It is over, and they know it.
+
+private:
+    CityAliveManager& City() const;
+    void LetSomebodyCall(std::vector<Ref<GenericPedestrian>> people, Vec3 from);
+
+    Vec3 lastScarePosition{0};
+    Vec3 _shock{0}, _ruin{0};
+    double _shakenUntil = 0, _ruinUntil = 0;  // game time
+};
+
+}  // namespace game
