@@ -41,7 +41,8 @@ constexpr Color Sand = Color::Hex(0xCDB48C), Dust = Color::Hex(0xE3D6C2), PaleDu
 // clang-format off
 const Emitter Column{.Name = "column of dust", .Count = 6, .Streams = true, .Radius = 4, .Spread = 8, .Speed = {9, 12},
                      .Life = {13, 17}, .Size = {5, 8}, .Drag = 0.01f, .Growth = Curve{{0, 0.35f}, {0.15f, 1}, {1, 2.8f}},
-                     .Wear = Curve{{0, 0.02f}, {0.6f, 0.15f}, {1, 0.98f}}, .From = Sand, .To = Dust};
+                     .Wear = Curve{{0, 0.02f}, {0.6f, 0.15f}, {1, 0.98f}}, .Heat = Curve::Constant(0.07f), .From = Sand,
+                     .To = Dust};
 const Emitter OnGround{.Name = "dust on the ground", .Count = 4, .Streams = true, .Radius = 9, .Spread = Emitter::Ring, .Lift = 0.1f,
                        .Speed = {0.4f, 1.6f}, .Life = {5, 8}, .Size = {1, 2}, .Drag = 0.4f, .Gravity = -0.004f,
                        .Growth = Curve{{0, 0.4f}, {0.3f, 1}, {1, 2}}, .Wear = Curve{{0, 0.4f}, {0.5f, 0.5f}, {1, 0.98f}},

@@ -20,8 +20,8 @@
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
-#include "game/population/CityAliveManager.h"
 #include "game/population/RuntimeManualSpawner.h"
+#include "game/population/Terror.h"
 #include "game/quests/CrimeThugQuest.h"
 #include "game/quests/SideQuestManager.h"
 
@@ -68,7 +68,7 @@ void AddAlarm(const Ref<SceneObject>& place) {
     glow->SetLocalPosition({0, 0, 1.5f});
     const auto light = glow->Add<Light>();
     light->Kind = Light::Shape::Point;
-    light->Color = {0.9f, 0.09f, 0.05f};
+    light->Color = {0.5f, 0.045f, 0.025f};
     light->Range = 13;
 
     const auto bell = lamp->Add<AudioSource>();
@@ -110,7 +110,7 @@ class Threatens : public Component {
             const Vec3 muzzle = Object()->ToWorld({Random::Range(-4.f, 4.f), 2.2f, 2});
             Destroy(Instantiate(Effect("shot"), Pose{muzzle, LookRotation(Up, Forward)}), 1);
             game::AudioPlayer::PlayAudio(game::AudioSelector("weapons", "gunshot"), muzzle, 1, Random::Range(0.9f, 1.1f), 30, 500);
-            game::CityAliveManager::Frighten(Object()->Position(), game::CityAliveManager::Panic);
+            game::Terror::Frighten(Object()->Position(), game::Terror::Panic);
         }
         for (const Ref<Transform>& place : quest->ThugsSpawnPoint) {
             const Ref<SceneObject> smoke = Instantiate(Effect("smoke puff"), Pose{place->Position() + Up, NoRotation});

@@ -30,12 +30,12 @@ constexpr Color Orange = Color::Hex(0xFF5A1E), Pale = Color::Hex(0xFFA070), Red 
 const Emitter Thread{.Name = "signal smoke", .Count = 22, .Streams = true, .Radius = 0.25f, .Spread = 3, .Speed = {9, 10.5f},
                      .Life = {10, 13}, .Size = {1.1f, 1.6f}, .Drag = 0.02f, .Growth = Curve{{0, 0.35f}, {0.15f, 1}, {1, 4.5f}},
                      .Wear = Curve{{0, 0.02f}, {0.6f, 0.15f}, {1, 0.97f}}, .From = Orange, .To = Pale, .Bulk = 0.4f};
-const Emitter Trace{.Name = "trace", .Radius = 0.1f, .Speed = {0, 0.4f}, .Life = {2.5f, 4}, .Size = {0.35f, 0.5f}, .Drag = 0.5f,
-                    .Growth = Curve{{0, 0.6f}, {1, 2.6f}}, .Wear = Curve{{0, 0.2f}, {1, 0.97f}}, .From = Pale,
+const Emitter Trace{.Name = "trace", .Radius = 0.1f, .Speed = {0, 0.4f}, .Life = {4, 6}, .Size = {0.7f, 1}, .Drag = 0.5f,
+                    .Growth = Curve{{0, 0.6f}, {1, 2.4f}}, .Wear = Curve{{0, 0.2f}, {1, 0.97f}}, .From = Pale,
                     .To = Color::Hex(0xF4E4DC), .Opacity = 0.8f, .Bulk = 0.5f};
-const Emitter Rocket{.Name = "flare", .Of = Emitter::Stuff::Sparks, .Count = 1, .Spread = 5, .Speed = {44, 48}, .Life = {7, 7.5f},
-                     .Size = {0.8f, 0.9f}, .Drag = 0.55f, .Gravity = 0.05f, .Growth = Curve{{0, 0.6f}, {0.3f, 1}, {0.9f, 1}, {1, 0}},
-                     .Heat = Curve{{0, 9}, {0.85f, 9}, {1, 0}}, .From = Red, .To = Red, .Tail = &Trace, .TailRate = 14};
+const Emitter Rocket{.Name = "flare", .Of = Emitter::Stuff::Sparks, .Count = 1, .Spread = 5, .Speed = {62, 66}, .Life = {8, 8.5f},
+                     .Size = {4.5f, 5}, .Drag = 0.6f, .Gravity = 0.06f, .Growth = Curve{{0, 0.4f}, {0.25f, 1}, {0.9f, 1}, {1, 0}},
+                     .Heat = Curve{{0, 7}, {0.85f, 7}, {1, 0}}, .From = Red, .To = Red, .Tail = &Trace, .TailRate = 12};
 // clang-format on
 
 /// With the waves.

@@ -5,7 +5,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
-#include "game/population/CityAliveManager.h"
+#include "game/population/Terror.h"
 #include "game/quests/Onlookers.h"
 #include "game/quests/Rescue.h"
 #include "game/quests/StuckBetweenInstance.h"
@@ -136,7 +136,7 @@ void StuckBetweenQuest::CleanupQuest(QuestResult result) {
     _bar.Destroy();
     if (!Onlookers) return;
     if (result == QuestResult::Success) {
-        CityAliveManager::Relieve();
+        Terror::Relieve();
         Onlookers->Celebrate(GameManager::Instance()->VyrnPosition());
     }
     Onlookers->Leave();
