@@ -83,8 +83,12 @@ NavPlan PlanOf(const engine::SceneObject& land, const engine::SceneObject& place
     AddSolids(plan, land);
     AddSolids(plan, places);
     AddObstacles(plan, CityPlan::Whole());
-    // One on each island, and one behind the graveyard's gate.
-    plan.Starts = {{0, 0, 75}, {2240, 0, 133}, FindPlace("statue")->At + Vec3(34, 4, 0), {-825, 0, -870}};
+    // One on each island, one behind the graveyard's gate, and one on the roof where the rescued are put down.
+    plan.Starts = {{0, 0, 75},
+                   {2240, 0, 133},
+                   FindPlace("statue")->At + Vec3(34, 4, 0),
+                   {-825, 0, -870},
+                   FindPlace("hospital")->At + places::HospitalDeck * engine::Up};
     return plan;
 }
 

@@ -191,6 +191,13 @@ const Emitter BigSkirt{.Name = "wave", .Count = 150, .Over = 0.12f, .Radius = 2.
 const Emitter Drops{.Name = "drops", .Of = Lumps, .Count = 190, .Over = 0.12f, .Radius = 1, .Spread = 40, .Lift = 0.6f,
                     .Speed = {7, 21}, .Life = {1.1f, 2.2f}, .Size = {0.06f, 0.3f}, .Drag = 0.25f, .Gravity = 1.1f,
                     .Growth = Swell(0.7f, 0.2f, 0.2f), .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
+const Emitter SwimFoam{.Name = "foam", .Count = 44, .Over = 0.2f, .Radius = 0.5f, .Spread = Ring, .Lift = 0.02f,
+                       .Speed = {0.3f, 1}, .Life = {0.9f, 1.9f}, .Size = {0.1f, 0.2f}, .Drag = 1.2f,
+                       .Growth = Swell(0.4f, 0.2f, 1.9f), .Wear = Fray(0.15f, 0.4f, 0.45f), .From = Color::Hex(0xF2FCFC),
+                       .To = Color::Hex(0xDDF4F6), .Opacity = 0.85f, .Bulk = 0.3f};
+const Emitter SwimDrops{.Name = "drops", .Of = Lumps, .Count = 9, .Over = 0.15f, .Radius = 0.45f, .Spread = 50,
+                        .Lift = 0.1f, .Speed = {1, 2.6f}, .Life = {0.4f, 0.7f}, .Size = {0.02f, 0.05f}, .Gravity = 1,
+                        .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
 const Emitter Spray{.Name = "spray", .Count = 420, .Streams = true, .Radius = 0.35f, .Spread = 30, .Lift = 0.3f,
                     .Speed = {2, 8}, .Life = {0.35f, 0.8f}, .Size = {0.1f, 0.24f}, .Drag = 0.7f, .Gravity = 0.9f,
                     .Growth = Curve{{0, 1}, {0.3f, 2.2f}, {1, 5}}, .Wear = Fray(0.3f, 0.4f, 0.52f, 0.98f),
@@ -449,6 +456,7 @@ const std::vector<Recipe>& Recipes() {
         {"splash", Up, {&SplashJet, &SplashSkirt, &Drops}},
         {"big splash", Up, {&BigJet, &BigSkirt, &Drops}},
         {"spray", Up, {&Spray, &SprayDrops}},
+        {"swims", Up, {&SwimFoam, &SwimDrops}},
         {"surf", Up, {&Surf}},
         {"water jet", Up, {&Jet, &JetRain}},
         {"ice breath", Forward, {&IceMist, &IceShards}},

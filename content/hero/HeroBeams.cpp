@@ -136,6 +136,7 @@ struct Offer {
     std::vector<float> Energy;  ///< A second, at each level of the skill.
     Ref<game::ILaserInstance> Template;
     Vec3 Place;
+    bool IsHis = false;  ///< From the start: heat, and wind, without which nobody can put out a fire.
 };
 
 std::shared_ptr<game::VyrnProjectile> Make(const Offer& offer) {
@@ -146,7 +147,7 @@ std::shared_ptr<game::VyrnProjectile> Make(const Offer& offer) {
     made->Icon = made->ButtonIcon = Icons::Get(offer.Icon);
     made->SkillID = offer.Skill;
     made->Preview = Preview(offer.Text);
-    made->UnlockByDefault = std::string_view(offer.Skill) == "_laser";
+    made->UnlockByDefault = offer.IsHis;
     made->EnergyConsumption = offer.Energy;
     made->ProjectilePrefab = offer.Template;
     made->Offset = {offer.Place, NoRotation};
@@ -159,8 +160,8 @@ std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles() {
     constexpr Vec3 betweenEyes{0, Eyes.y, Eyes.z};
     const Offer offers[] = {
         // clang-format off
-        {"laser", "laser",  "_laser",       {20, 17, 14},     MakeBeam(),                                             betweenEyes},
-        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 30),           Mouth},
+        {"laser", "laser",  "_laser",       {20, 17, 14},     MakeBeam(),                                     betweenEyes, true},
+        {"wind",  "air",    "_wind_breath", {22, 18.7f, 15.4f}, MakeBreath("air", "wind breath", Kind::Air, 30),   Mouth, true},
         {"frost", "freeze", "_ice_breath",  {22, 18.7f, 15.4f}, MakeFrost(),                                          Mouth},
         {"fire",  "fire",   "_fire_breath", {26, 22.1f, 18.2f}, MakeBreath("fire", "fire breath", Kind::Fire, 14),         Mouth},
         // clang-format on

@@ -46,7 +46,7 @@ Ref<game::ShapeArea> MakeIncidentArea(game::SideQuestManager& manager, float hal
 }
 
 Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {
-    constexpr float Aside = 44, Number = 70, Icon = 44, Both = Number + Icon + 14;  // canvas units
+    constexpr float Aside = 44, Number = 70, Icon = 44, Both = Number + Icon + 48;  // canvas units
     const Panel root(NewTemplate("Incident"));
     root.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 480, 84}.ToPlace());
     root.Add<LayoutElement>()->Set({.Preferred = {480, 84}});

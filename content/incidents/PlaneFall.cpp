@@ -4,12 +4,14 @@
 #include "content/incidents/Incidents.h"
 #include "content/interface/hud/Markers.h"
 #include "content/modelling/Shapes.h"
-#include "content/sequences/Sequences.h"
 #include "content/staging/Film.h"
 #include "engine/scene/Scene.h"
 #include "game/foundation/assets/Holders.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/RuntimeManualSpawner.h"
 #include "game/quests/Onlookers.h"
 #include "game/quests/PlaneFallQuest.h"
 #include "game/quests/SideQuestManager.h"
@@ -76,37 +78,89 @@ std::vector<game::PrefabHolder::Container> MakeParts() {
 const Category<game::PrefabHolder> Parts{"plane fall", MakeParts};
 
 void AddTo(game::SideQuestManager& manager) {
-    constexpr float AboveRoofs = 255, Wide = 620;  // metres
+    constexpr float AboveRoofs = 255, Wide = 420;  // metres
     manager.PlaneFallPreset = {"plane fall", "quest", 0};
     manager.PlaneSpawnArea = MakeIncidentArea(manager, Wide, AboveRoofs);
 }
 const Incident Added{game::SideQuestType::PlaneFall, AddTo};
 
-/// Its engine bursts before our eyes; then from below, somebody against the sky.
-void Write(staging::Screenplay& s) {
-    const auto quest = Scene::First<game::PlaneFallQuest>();
-    const Ref<SceneObject> plane = quest && quest->biPlane ? quest->biPlane->Object() : nullptr;
-    const Vec3 ahead = plane ? plane->Forward() : Forward;
-    const float heading = Degrees(std::atan2(ahead.x, ahead.z));
-    const auto atPlane = [plane](float) { return plane ? plane->Position() : Vec3(0); };
-    const auto atPassenger = [quest, plane](float) {
-        if (quest && quest->FallingNPC) return quest->FallingNPC->Object()->Position() + Up;
-        return plane ? plane->Position() : Vec3(0);
-    };
-    s.Cut("the engine", staging::Frame(atPlane, 11).Lens(35).From(heading + 38).Above(2.5f).Frame(0.5f, 0.5f).Stop(8));
-    s.Wait(1.5f);
-    s.Cut("out of it", staging::Frame(atPassenger, 9).Lens(28).From(heading + 150).Above(-6).Frame(0.5f, 0.5f).Stop(8));
-    s.Wait(1.5f);
+// ---- how it breaks up ----
+
+constexpr float Speed = 30;  // m/s
+
+/// What one sees of the plane: it is away while the sequence plays.
+Ref<SceneObject> Double(const game::AirWheeler& plane, const Ref<SceneObject>& stage) {
+    const Ref<SceneObject> shell = Instantiate(plane.LOD0, plane.Object()->Pose(), stage);
+    shell->SetActive(true);
+    Instantiate(game::SelectorSpawner::GetPrefab("plane fall", "trail"), shell);
+    return shell;
 }
 
-Ref<game::SequenceInstance> MakeBreakUp() {
+/// Its engine bursts before our eyes; then, from below, somebody against the sky.
+void Write(staging::Screenplay& s) {
+    constexpr float Bursts = 1.5f, Throws = 0.5f, Falls = 2;  // seconds, one after the other
+    const auto quest = Scene::First<game::PlaneFallQuest>();
+    if (!quest || !quest->biPlane) return;
+    const Pose begins = quest->biPlane->Object()->Pose();
+    const Vec3 ahead = Normalised(Vec3(1, 0, 1) * (begins.Rotation * Forward));
+    const float heading = Degrees(std::atan2(ahead.x, ahead.z));
+    const auto flies = [=](float t) {
+        const float hurt = std::max(t - Bursts, 0.f);
+        const Vec3 tilt(6 * hurt, heading, -9 * hurt + 1.5f * std::sin(5 * t));
+        return Pose{begins.Position + ahead * (Speed * t) - Up * (1.5f * hurt * hurt), FromEuler(tilt)};
+    };
+    const staging::Thing& plane = s.Brings(Double(*quest->biPlane, s.Stage()), flies);
+    if (const auto propeller = plane.Object()->Find("propeller"))
+        s.Always([propeller](float t) { propeller->SetLocalRotation(FromEuler(0, 0, 1900 * t)); });
+    s.Sound("traffic/propeller-loop", 0.5f, Bursts + Throws);
+
+    s.Cut("the engine", staging::Frame(plane.Place({0, 1.4f, 0.6f}), 7)
+                            .Lens(35)
+                            .From(heading + 38)
+                            .Above(1.2f)
+                            .Frame(0.5f, 0.5f)
+                            .Pushes(0.15f)
+                            .Shaky(0.8f)
+                            .Stop(8));
+    s.Wait(Bursts);
+    s.Shows("explosion", flies(Bursts).ToWorld({0, 1.4f, 2.6f}), 0.5f);
+    s.Sound("destruction/explosion-2", 0.9f);
+    s.Wait(Throws);
+
+    quest->Victim->Object()->SetPose(begins);
+    quest->Victim->Spawn();
+    const Ref<SceneObject> person = quest->Victim->SpawnedObject();
+    if (!person) return;
+    person->Get<game::GenericPedestrian>()->FallState(true);
+    const float thrown = s.Now;
+    const auto falls = [=](float t) {
+        const float since = std::max(t - thrown, 0.f);
+        const Vec3 place = flies(std::min(t, thrown)).ToWorld({1.4f, 0.4f, 0});
+        const Vec3 way = ahead * (0.6f * Speed * since) - Up * (2 * since + 3 * since * since);
+        return Pose{place + way, FromEuler(0, heading + 50 * since, 0)};
+    };
+    const staging::Thing& body = s.Brings(person, falls);
+    s.Cut("out of it", staging::Frame(body.Place(Up), 6)
+                           .Lens(28)
+                           .From(heading + 150)
+                           .Above(-4)
+                           .Frame(0.5f, 0.45f)
+                           .Shaky(0.8f)
+                           .Stop(8));
+    s.Sound("hero/wind", 0.5f, Falls);
+    s.Wait(Falls);
+}
+
+Ref<game::SequenceInstance> AddBreakUp(const Ref<SceneObject>& quest) {
     const Ref<game::SequenceInstance> film = staging::MakeSequence("plane breaks up", Write);
+    film->Object()->Parent()->SetParent(quest);  // that one goes with its end, and not the quest
     film->LetterboxStart = true;
     film->EndAnimationType = game::SequenceEndAnimation::Flight;
     film->CameraEndTransition = 1.6f;
     return film;
 }
-const Sequence Film{"plane breaks up", MakeBreakUp, "incidents"};
+
+// ---- all of it ----
 
 Ref<game::ScreenMarker> AddMarker(const Ref<SceneObject>& quest, const char* name, const char* icon) {
     const Ref<SceneObject> object = NewObject(name, quest);
@@ -126,16 +180,18 @@ Ref<SceneObject> MakePlaneFall() {
     quest->Trail = {"plane fall", "trail", 0};
     quest->PastTrail = {"plane fall", "past", 0};
     quest->PassengerTrail = {"plane fall", "passenger", 0};
-    quest->BurstEffect = {"effects", "explosion", 0};
-    quest->BarPreset = {"plane fall", "bar", 0};
-    quest->CutsceneKey = "plane breaks up";
+    quest->questBarPrefab = {"plane fall", "bar", 0};
+    quest->cutscene = AddBreakUp(object);
+    quest->Victim = NewObject("who falls", object)->Add<game::RuntimeManualSpawner>();
+    quest->Victim->AutoDestroy = false;
+    quest->Victim->NoHoldingProp = true;
     quest->Medics = object->Add<game::Onlookers>();
-    quest->planeScreenMarker = AddMarker(object, "where it flies", "plane");
-    quest->fallScreenMarker = AddMarker(object, "who falls", "help");
+    quest->QuestMarker = AddMarker(object, "where it flies", "plane")->Object()->Get<game::MapMarker>();
+    quest->QuestMarker->Selectable = true;
+    quest->fallScreenMarker = AddMarker(object, "where he falls", "help");
     quest->medicScreenMarker = AddMarker(object, "hospital", "cross");
     return object;
 }
 
 }  // namespace
-
 }  // namespace content

@@ -1,6 +1,8 @@
 #include "content/interface/KeyHint.h"
 
 #include "content/interface/Icons.h"
+#include "content/texts/Texts.h"
+#include "game/language/LanguageManager.h"
 
 #include <array>
 
@@ -45,6 +47,9 @@ std::string KeyHint::NameOf(Name input) {
     const Device device = engine::Input::LastDevice();
     const Control control = device == Device::Touch ? Control::None : ControlOn(device, input);
     if (control == Control::None) return Stick;
+    if (control == Control::MouseLeft || control == Control::MouseRight)
+        return Say(control == Control::MouseLeft ? "key/mouse-left" : "key/mouse-right")
+            ->ToShow(game::LanguageManager::CurrentLanguage());
     const int button = int(control) - int(Control::PadSouth);
     return button >= 0 && button < int(std::size(PadNames)) ? PadNames[button] : ShortLabel(control);
 }

@@ -26,6 +26,9 @@ engine::Ref<game::FaderIntro> PutFader();
 /// The black round sequences. Who speaks, and what stops play, shows over it.
 engine::Ref<game::SequenceManager> PutSequenceBlack();
 
+/// Where cards are shown that explain how something is done.
+void PutLessons();
+
 /// The template of what shows while the player waits for a service.
 engine::Ref<engine::SceneObject> LoaderTemplate();
 

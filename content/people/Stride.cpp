@@ -119,12 +119,14 @@ void Stride::Advance(float dt) {
     Object()->SetRotation(engine::AngleAxis(_yaw, engine::Up));
 }
 
-/// Whoever moves him moves his hips; the legs see to it that they get there.
+/// Whoever moves him moves his hips; the legs see to it that they get there. Who falls or is carried has no steps to
+/// do.
 void Stride::Follow(float dt) {
-    constexpr float Jump = 1.2f, Settles = 14;  // metres; a second
+    constexpr float Jump = 1.2f, Settles = 14, Lifted = 1.5f;  // metres; a second; m/s
     const Vec3 at = Object()->Parent()->Position();
     const Vec2 moved = Vec2(at.x, at.z) - _place;
-    if (!_isPut || glm::length(moved) > Jump) return Put();
+    const float rises = std::abs(at.y - std::exchange(_height, at.y)) / dt;
+    if (!_isPut || glm::length(moved) > Jump || rises > Lifted) return Put();
     _place += moved;
     const Vec2 wasFast = _velocity;
     _velocity += (moved / dt - _velocity) * std::min(1.f, Settles * dt);

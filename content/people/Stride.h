@@ -69,6 +69,7 @@ private:
     float Highest() const;
 
     Vec2 _place{0}, _velocity{0};
+    float _height = 0;
     float _yaw = 0, _spin = 0;  // degrees, degrees a second
     float _phase = 0;           // of two steps
     float _stride = 0;          // leg lengths in a cycle

@@ -165,7 +165,8 @@ const std::shared_ptr<const engine::StateGraph>& TownStates() {
                         {"RagdollFall",     Falling()},
                         {"Stuck",           PinnedDown()},
                         {"StandF",          StandUp(From::Back), {}, {"Null", 0.3f}},
-                        {"StruggleSwim",    TreadingWater()},
+                        {"StruggleSwim",    TreadingWater().On(0.1f, &game::GenericEventReceiver::OnlyPed_Swims)
+                                                           .On(0.85f, &game::GenericEventReceiver::OnlyPed_Swims)},
                         {"WalkTo",          Walk},
                         {"Sits",            Clip(8, Steers)},
                         {"HUG_NPC_G1",      Clip(3.2f, Hugs)},

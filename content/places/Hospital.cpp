@@ -11,7 +11,7 @@ using namespace modelling::ink;
 
 namespace {
 
-constexpr float Arm = 32, Deck = 88;  // four cells and eleven
+constexpr float Arm = 32, Deck = HospitalDeck;  // four cells and eleven
 constexpr Ink Teal(0x35A5A0), Wall(0xF4F1EA, Finish::Ribbon), Core(0xF6F3EC, Finish::Punched);
 
 /// Thrown onto a wall in convex pieces.
@@ -61,8 +61,8 @@ void Hospital(Model& t) {
     }
     t += core;
     t += Lathe({{12, Deck - 4}, {18, Deck - 1}, {18, Deck}}, t.Count(24, 12), Chalk);
-    t += Disc({0, Deck + 0.05f, 0}, 17.2f, 24, Ink(0x4A525C)) + Band({0, Deck + 0.1f, 0}, 13.6f, 14.8f, 24, WhiteLight);
-    t += LandingMark({0, 0}, Deck + 0.12f);
+    t += Disc({0, Deck + 0.03f, 0}, 17.2f, 24, Ink(0x4A525C)) +
+         Band({0, Deck + 0.06f, 0}, 13.6f, 14.8f, 24, WhiteLight) + LandingMark({0, 0}, Deck + 0.08f);
 
     // The yard in the south-west takes ambulances and heroes, the other corners are gardens.
     t += Disc({-38, 0.07f, -38}, 15, 24, Teal) + Band({-38, 0.09f, -38}, 12.6f, 13.8f, 24, Line) +

@@ -32,6 +32,7 @@ void Sundial(Model& t);
 void Park(Model& t);
 float LakeShore(float angle);  ///< Metres from the middle of the park.
 // Hospital.cpp
+constexpr float HospitalDeck = 88;  ///< Metres up: one lands there with somebody to save.
 void Hospital(Model& t);
 // Graveyard.cpp
 void Graveyard(Model& t);

@@ -53,6 +53,16 @@ void Rescuer::OnFrame() {
 
 // ---- what he can do ----
 
+/// What lies straight below or above he reaches in a bend.
+static Vec3 AsSteepAsOneLooks(Vec3 way) {
+    constexpr float Steepest = 0.8f;  // metres up or down for each metre ahead
+    const Vec3 ahead = Camera::Main()->Object()->Forward();
+    Vec3 flat(way.x, 0, way.z);
+    if (glm::length(flat) < 1) flat = Normalised(Vec3(ahead.x, 0, ahead.z));
+    const float most = Steepest * glm::length(flat);
+    return flat + Up * std::clamp(way.y, -most, most);
+}
+
 bool Rescuer::FlyTo(Vec3 place, float near) {
     constexpr float Clear = 45, Ahead = 130, Far = 220, Off = 75;  // metres, degrees
     if (Hero().state->state == VyrnState::State::Locomotion) {
@@ -64,11 +74,23 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
     const float away = glm::length(way);
     const bool isThere = away < near;
     const Hit wall = Physics::CastRay(Here(), way, std::clamp(away - near, 0.f, Ahead), game::GlobalAssets::GroundMask);
-    const Vec3 aim = wall ? Vec3(way.x, 0, way.z) / away * Clear + Up * Clear : way;
+    const Vec3 aim = AsSteepAsOneLooks(wall ? Vec3(way.x, 0, way.z) / away * Clear + Up * Clear : way);
     if (!isThere) Hands.Turn(aim);
     const float off = Angle(Camera::Main()->Object()->Forward(), aim);
     Hands.Hold(Controls::Boost, !isThere && off < Off);
     Hands.Hold(Controls::Turbo, away > Far && off < 15);
+    return isThere;
+}
+
+bool Rescuer::HoverTo(Vec3 place, float near) {
+    constexpr float Off = 40;  // degrees
+    Hands.Hold(Controls::Boost, false);
+    Hands.Hold(Controls::Turbo, false);
+    const Vec3 way = place - Here();
+    const bool isThere = glm::length(way) < near;
+    if (!isThere) Hands.Turn(AsSteepAsOneLooks(way));
+    const bool goes = !isThere && Angle(Camera::Main()->Object()->Forward(), AsSteepAsOneLooks(way)) < Off;
+    Hands.Walk(goes ? Camera::Main()->Object()->Forward() : Vec3(0));
     return isThere;
 }
 

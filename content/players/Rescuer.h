@@ -27,6 +27,8 @@ public:
     void LookAt(engine::Vec3 place) { Hands.Turn(place - Eye()); }
     /// Takes off if he has to, and flies over what stands in his way. True when he is there.
     bool FlyTo(engine::Vec3 place, float near);
+    /// The same, slowly and exactly: for what is near.
+    bool HoverTo(engine::Vec3 place, float near);
     /// Comes down where he is, and stands. True when he does.
     bool Land();
     /// With whom he has in his arms: onto the hospital's deck, and there he lets go.

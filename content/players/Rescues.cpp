@@ -1,12 +1,18 @@
-// How a player puts out a fire, and saves who falls out of a plane.
+// How a player puts out a fire, saves who falls out of a plane, and breaks stones in the air.
 #include "content/players/Rescuer.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "game/destruction/SingleBuilding.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/BuildingFireQuest.h"
+#include "game/quests/MeteorInstance.h"
+#include "game/quests/MeteorQuest.h"
 #include "game/quests/PlaneFallQuest.h"
 #include "game/traffic/AirWheeler.h"
 
@@ -22,33 +28,73 @@ namespace Controls = game::Controls;
 
 // ---- fires ----
 
-/// The next corner of a way round the house, if he is on its other side.
+/// A house from above, in its own space, with so many metres of air around it.
+struct Outline {
+    Vec2 Low, High;
+
+    Outline(const game::SingleBuilding& house, float air)
+        : Low(game::XZ(house.localBounds.Min()) - air), High(game::XZ(house.localBounds.Max()) + air) {}
+
+    bool Contains(Vec2 place) const {
+        return glm::all(glm::greaterThan(place, Low)) && glm::all(glm::lessThan(place, High));
+    }
+    bool IsCrossed(Vec2 from, Vec2 to) const {
+        const Vec2 way = to - from;
+        float enters = 0, leaves = 1;
+        for (int axis = 0; axis < 2; ++axis) {
+            if (std::abs(way[axis]) < 1e-3f) {
+                if (from[axis] < Low[axis] || from[axis] > High[axis]) return false;
+                continue;
+            }
+            const float a = (Low[axis] - from[axis]) / way[axis], b = (High[axis] - from[axis]) / way[axis];
+            enters = std::max(enters, std::min(a, b));
+            leaves = std::min(leaves, std::max(a, b));
+        }
+        return enters < leaves;
+    }
+};
+
+/// Where to fly next on the way there: round the corners of the house, not through it.
 Vec3 GoRound(const game::SingleBuilding& house, Vec3 wanted) {
-    constexpr float Aside = 24, Turn = 50, Far = 140;  // metres, degrees, metres
-    const Vec3 middle = house.Object()->Position(), here = Rescuer::Here() - middle, there = wanted - middle;
-    const float from = Degrees(std::atan2(here.x, here.z)), to = Degrees(std::atan2(there.x, there.z));
-    const float next = MoveTowardsAngle(from, to, Turn);
-    if (std::abs(std::remainder(to - from, 360.f)) <= Turn || std::hypot(here.x, here.z) > Far) return wanted;
-    const Vec3 half = house.localBounds.Extents, out(std::sin(Radians(next)), 0, std::cos(Radians(next)));
-    return Vec3(middle.x, wanted.y, middle.z) + out * (std::hypot(half.x, half.z) + Aside);
+    constexpr float Near = 5, Wide = 12, Reached = 8;  // metres: from its walls; from a corner
+    const Vec3 here3 = house.Object()->ToLocal(Rescuer::Here()), there3 = house.Object()->ToLocal(wanted);
+    if (here3.y > house.localBounds.Max().y + Near && there3.y > here3.y) return wanted;
+    const Vec2 here = game::XZ(here3), there = game::XZ(there3);
+    const Outline walls(house, Near), way(house, Wide);
+    if (walls.Contains(here)) {  // too close: straight out
+        const Vec3 out = Rescuer::Here() - house.Object()->Position();
+        return Rescuer::Here() + game::X0Z_Normalize(out) * Wide;
+    }
+    if (!walls.IsCrossed(here, there)) return wanted;
+    Vec2 best = there;
+    float least = 1e6f;
+    for (const Vec2 corner : {way.Low, way.High, Vec2(way.Low.x, way.High.y), Vec2(way.High.x, way.Low.y)}) {
+        const float goesOn = walls.IsCrossed(corner, there) ? 2 * glm::length(way.High - way.Low) : 0;
+        const float blocked = walls.IsCrossed(here, corner) ? 1000.f : 0.f;
+        const float cost = glm::length(corner - here) + glm::length(there - corner) + goesOn + blocked;
+        if (glm::length(corner - here) > Reached && cost < least) best = corner, least = cost;
+    }
+    return house.Object()->ToWorld({best.x, there3.y, best.y});
 }
 
 void PutOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Before = 19, Near = 15, Level = 9;  // metres
+    constexpr float Before = 19, Air = 4, Near = 5, Far = 55;  // metres
     Ref<game::BuidlingFireInstance> next;
     const auto away = [](const game::BuidlingFireInstance& fire) {
-        return Distance(fire.Object()->Position(), Rescuer::Here());
+        return Distance(fire.Object()->Position() + fire.Object()->Forward() * Before, Rescuer::Here());
     };
     for (const auto& fire : Scene::All<game::BuidlingFireInstance>())
         if (!fire->IsOut() && (!next || away(*fire) < away(*next))) next = fire;
     const Ref<game::SingleBuilding> house = quest.Object()->Get<game::BuildingFireQuest>()->Building;
     if (!next || !house) return player.Hands.Rest();
 
-    const Vec3 place = next->Object()->Position() + next->Object()->Forward();
-    const Vec3 wanted = place + next->Object()->Forward() * Before;
-    const bool isLevel = std::abs(place.y - Rescuer::Here().y) < Level, breathes = player.Hands.Holds(Controls::Laser);
-    const float near = !isLevel ? Level : breathes ? 1.5f * Near : Near;
-    const bool isThere = player.FlyTo(GoRound(*house, wanted), near) && Distance(wanted, Rescuer::Here()) < 1.5f * Near;
+    const Vec3 out = next->Object()->Forward(), place = next->Object()->Position() + out;
+    const Hit across = Physics::CastRay(place, out, Before + Air, game::GlobalAssets::GroundMask);
+    const Vec3 wanted = place + out * (across ? across.Distance - Air : Before);
+    const Vec3 corner = GoRound(*house, wanted);
+    const bool breathes = player.Hands.Holds(Controls::Laser), isFar = Distance(corner, Rescuer::Here()) > Far;
+    const bool isThere =
+        (isFar ? player.FlyTo(corner, Near) : player.HoverTo(corner, breathes ? 2 * Near : Near)) && corner == wanted;
     if (isThere) player.LookAt(place);
     player.Hands.Hold(Controls::Laser, isThere && Rescuer::Hero().state->Energy > (breathes ? 2 : 30));
 }
@@ -75,6 +121,24 @@ void Save(Rescuer& player, game::QuestInstance& quest) {
         player.BringToHospital();
 }
 const Rescue Planes{SideQuestType::PlaneFall, Save};
+
+// ---- stones ----
+
+/// Hovers below them and burns them, the lowest first. Who is close by flies into it.
+void Break(Rescuer& player, game::QuestInstance& quest) {
+    constexpr float High = 170, Near = 60, Reach = 195, Low = 15;  // metres; energy
+    const Ref<game::MeteorQuest> rain = quest.Object()->Get<game::MeteorQuest>();
+    Ref<game::MeteorInstance> next;
+    for (const auto& stone : Scene::All<game::MeteorInstance>())
+        if (stone->MeteorMesh && (!next || stone->Object()->Position().y < next->Object()->Position().y)) next = stone;
+    const Vec3 post = rain->Object()->Position() + Up * High;
+    const bool isThere = player.FlyTo(post, Near), aims = next && rain->IsRaining() && isThere;
+    const float away = next ? Distance(next->Object()->Position(), Rescuer::Here()) : 0;
+    if (aims) player.LookAt(next->Object()->Position() + next->Object()->Forward() * (next->Speed * Time::Delta()));
+    const bool burns = player.Hands.Holds(Controls::Laser);
+    player.Hands.Hold(Controls::Laser, aims && away < Reach && Rescuer::Hero().state->Energy > (burns ? 1 : Low));
+}
+const Rescue Meteors{SideQuestType::Meteor, Break};
 
 }  // namespace
 }  // namespace content

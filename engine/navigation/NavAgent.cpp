@@ -54,6 +54,7 @@ void NavAgent::Leave() {
 bool NavAgent::SetDestination(Vec3 destination) {
     if (!IsOnMesh() && !(IsActiveAndEnabled() && Join())) return false;
     FollowObject();
+    if (!IsOnMesh()) return false;  // it was put where there is no ground
     if (HasPath() && SquaredDistance(destination, _destination) < 0.05f * 0.05f) return true;
     Ground& ground = Here();
     const Place place = ground.Nearest(ground.ToMesh(destination), FarFromGround, Areas);

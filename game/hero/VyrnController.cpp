@@ -335,6 +335,7 @@ void VyrnController::MakeDeadRevive(bool dead) {
     if (AnimatedBody) AnimatedBody->Play(dead ? AnimHashes::LoseControl : AnimHashes::Null, AnimatorLayers::Dead);
     Input->SetDisableInputs(dead, this);
     if (dead && AnimatedBody) Combat.Interrupt();  // else the punch that he held back would hum on
+    if (dead) state->SetNulliteState(false, true);
     if (dead && !state->isInsideBuilding()) state->state = VyrnState::State::Locomotion;  // he drops
     if (!dead) {
         if (CameraController) CameraController->SuddenCenter();
@@ -390,6 +391,7 @@ void VyrnController::SetShapeKeyMediator(Ref<ShapeKeyAnimatorMediator> mediator)
 
 void VyrnController::CutsceneMode(bool enable) {
     if ((!enable && state->cutsceneMode) || enable == _cutsceneActive) return;
+    if (enable) state->GetUp();
     _cutsceneActive = enable;
     if (ShapeKeyMediator) ShapeKeyMediator->SetEnabled(enable);
     InputManager::ForceUnlockInputs();

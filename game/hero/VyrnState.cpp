@@ -61,6 +61,12 @@ void VyrnState::Revive() {
     OnDead(false);
 }
 
+void VyrnState::GetUp() {
+    if (!IsDead()) return;
+    Health = MaxHealth;
+    OnDead(false);
+}
+
 bool VyrnState::InPursuit() {
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     return city && city->inHeat();

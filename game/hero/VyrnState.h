@@ -81,7 +81,8 @@ public:
     bool IsDead() const { return Health <= 0; }
     float Health01() const { return Clamp01(Health / MaxHealth); }
     void TakeDamage(float damage);
-    void Revive();
+    void Revive();  ///< Once in each scene.
+    void GetUp();   ///< The story needs him: as often as it likes.
 
     bool CanBePursuit = true;  ///< The police may come for him.
     static bool InPursuit();

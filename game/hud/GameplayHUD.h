@@ -197,6 +197,7 @@ private:
     float _objectiveWay = 0, _objectiveTime = 0;  // 0..1; real seconds that it stays
 
     Ref<AudioSource> _screenSound;
+    RoutineHandle _dying;  // until his end is shown
     std::vector<std::shared_ptr<ScreenTargetIndicator>> _indicators;
 
     float _progress = 0, _wantedProgress = 0;

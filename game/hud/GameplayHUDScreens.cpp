@@ -21,23 +21,28 @@ constexpr const char* ScreenSounds = "Screens";
 void GameplayHUD::WireScreens() {
     for (const Ref<Button>& button : ToMainMenuButtons)
         if (button) button->OnClick.Add(this, [] { GameManager::Instance()->FadeToMainMenu(FadeToMenuSpeed); });
-    if (ReviveButton) ReviveButton->OnClick.Add(this, [] { VyrnState::Instance()->Revive(); });
+    if (ReviveButton)
+        ReviveButton->OnClick.Add(this, [this] {
+            VyrnState::Instance()->Revive();
+            SetDeadScreen(false);
+        });
 }
 
 // ---- each of them ----
 
 void GameplayHUD::SetDeadScreen(bool enable) {
+    if (!enable) _dying.Stop();
     ShowScreen(DeadScreen, enable, ScreenSounds, 0);
     if (!ReviveButton) return;
     ReviveButton->Object()->SetActive(!VyrnState::Instance()->RevivedOnce);
     ReviveButton->Interactable = true;
 }
 
-void GameplayHUD::SetDeadScreen(float delay) { StartRoutine(ShowDeadScreen(delay)); }
+void GameplayHUD::SetDeadScreen(float delay) { StartRoutine(_dying, ShowDeadScreen(delay)); }
 
 Routine GameplayHUD::ShowDeadScreen(float delay) {
     co_await Seconds(delay);
-    SetDeadScreen(true);
+    if (VyrnState::Instance()->IsDead()) SetDeadScreen(true);
 }
 
 void GameplayHUD::SetMissionFailedScreen(bool enable) {

@@ -26,6 +26,7 @@
 #include "game/session/message/MessageBoxInstance.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/settings/GameOptionsManager.h"
+#include "game/tutorial/TutorialMenuManager.h"
 
 namespace game {
 
@@ -145,6 +146,7 @@ void PauseMenuManager::OpenSection(int tab) {
     Show(GeneralMenu, true);
     Show(PauseMenu, false);
     if (skillMenu) skillMenu->ResetSelectionAndScroll();
+    if (tutorialMenu) tutorialMenu->ResetSelectionAndScroll();
     LeaveOtherMenus();
     ShowTab(tab);
     RefreshTimeOfDaySection();

@@ -27,14 +27,15 @@ class SkillMenuManager;
 class SuitCustomRenderer;
 class TavroSkyControl;
 class TraversalChallengeManager;
+class TutorialMenuManager;
 class VyrnMenuManager;
 
 /// The menu that the game stops for: a first screen, and pages along a bar. Other menus that stop the game do it
 /// through this one: they call `SetPause` first and show themselves after.
 class PauseMenuManager : public DispatchedBehaviour, public OnlyOne<PauseMenuManager> {
 public:
-    /// Further pages need no code. Everything that there is one of for each page stands in their order.
-    enum TabNumber { None = -1, Map, Suits, Skills, Options };
+    /// Everything that there is one of for each page stands in their order.
+    enum TabNumber { None = -1, Map, Suits, Skills, Options, Tutorials };
 
     bool Pause = false;  ///< It holds the game.
 
@@ -45,6 +46,7 @@ public:
     Ref<GameOptionsManager> gameOptions;
     Ref<SkillMenuManager> skillMenu;
     Ref<OutfitMenuManager> outfitMenu;
+    Ref<TutorialMenuManager> tutorialMenu;
     Ref<SuitCustomRenderer> suitCustomRenderer;
 
     Ref<CanvasGroup> PauseMenuGroup;                 ///< All of it.

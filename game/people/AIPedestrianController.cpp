@@ -292,7 +292,7 @@ void AIPedestrianController::FallState(bool enable) {
 /// On his whole way through this step: at full speed that is more than a metre.
 bool AIPedestrianController::IsWithinHeroesReach(Vec3 here) const {
     constexpr float Reach = 2.8f;  // metres from chest to chest
-    if (!Vyrn || Vyrn->state->isLiftingSomething || Vyrn->state->cutsceneMode) return false;
+    if (!Vyrn || !Vyrn->Lifting.CanCatch()) return false;
     const Vec3 chest = here + Up, hero = Vyrn->Object()->Position();
     const Vec3 way = (Vyrn->CapsuleController->Velocity() + Up * FallSpeed) * Time::Step;
     const float length = SquaredLength(way);

@@ -14,74 +14,75 @@
 namespace game {
 
 static constexpr float Strongest = 300;
+static constexpr float Steams = 5;  // seconds
 
 void BuidlingFireInstance::OnCreated() {
     Object()->Get<VyrnLaserTarget>()->OnProjectileHit.Add(this, &BuidlingFireInstance::OnBeamHit);
     if (BlownSmoke) BlownSmoke->Stop();
-    Rescale();
+    if (NormalSmoke) NormalSmoke->Play();
 }
 
-void BuidlingFireInstance::UpdateMe() {
-    if (_isOut || _isBlown || Health >= GrowsTo) return;
-    Health += Grows * Time::Delta();
+void BuidlingFireInstance::OnBeamHit(Vec3, Vec3, LaserType type) {
+    constexpr float Air = 200, Frost = 300;  // a second
+    if (isOut) return;
+    Health = std::clamp(Health, 0.f, Strongest);
+    switch (type) {
+        case LaserType::Normal:
+        case LaserType::Fire: return Feed();
+        case LaserType::Air: return Blow(Air);
+        case LaserType::Freeze: return Blow(Frost);
+        case LaserType::Posion: return;
+    }
+}
+
+void BuidlingFireInstance::Feed() {
+    constexpr float Feeds = 75;  // a second
+    Health += Feeds * Time::Delta();
     Rescale();
+    CelebrationBox::UseForceBlow();
+}
+
+void BuidlingFireInstance::Blow(float strength) {
+    Health -= strength * Time::Delta();
+    Rescale();
+    if (Health > 0 && !_isBlown) ShowBlown(true);
+    StartRoutine(smokeRoutine, RestoreSmokeAfterDelay());
+    if (Health < 0) Extinguish();
 }
 
 void BuidlingFireInstance::Rescale() { Object()->SetLocalScale(Health / 100 * 0.7f + 0.3f); }
 
-void BuidlingFireInstance::OnBeamHit(Vec3, Vec3, LaserType type) {
-    constexpr float Feeds = 75, Air = 200, Frost = 300;  // a second
-    if (_isOut) return;
-    Health = std::clamp(Health, 0.f, Strongest);
-    switch (type) {
-        case LaserType::Normal:
-        case LaserType::Fire:
-            Health += Feeds * Time::Delta();
-            CelebrationBox::UseForceBlow();
-            break;
-        case LaserType::Air:
-        case LaserType::Freeze:
-            Health -= (type == LaserType::Air ? Air : Frost) * Time::Delta();
-            BlowAside();
-            break;
-        case LaserType::Posion: return;
-    }
-    if (Health < 0) return Extinguish();
-    Rescale();
+void BuidlingFireInstance::ShowBlown(bool blown) {
+    _isBlown = blown;
+    if (Fire) Fire->PlayingSpeed = blown ? 1.5f : 1;
+    if (const auto begins = blown ? BlownSmoke : NormalSmoke) begins->Play();
+    if (const auto ends = blown ? NormalSmoke : BlownSmoke) ends->Stop();
 }
 
-void BuidlingFireInstance::BlowAside() {
-    if (!std::exchange(*_isBlown, true)) {
-        if (Fire) Fire->PlayingSpeed = 1.5f;
-        if (BlownSmoke) BlownSmoke->Play();
-        if (NormalSmoke) NormalSmoke->Stop();
-    }
-    StartRoutine(_smoke, RestoreSmokeAfterDelay());
-}
-
+/// Each hit begins it anew.
 Routine BuidlingFireInstance::RestoreSmokeAfterDelay() {
     co_await Seconds(0.2);
-    if (_isOut) co_return;
-    _isBlown = false;
-    if (Fire) Fire->PlayingSpeed = 1;
-    if (BlownSmoke) BlownSmoke->Stop();
-    if (NormalSmoke) NormalSmoke->Play();
+    if (!isOut) ShowBlown(false);
 }
 
 void BuidlingFireInstance::Extinguish() {
-    constexpr float Above = 0.12f, StainSize = 4, Steams = 5;  // metres; seconds
-    if (std::exchange(*_isOut, true)) return;
+    if (std::exchange(*isOut, true)) return;
     if (const Ref<Collider> collider = Object()->Get<Collider>()) Destroy(collider);
     for (const Ref<ParticleSystem>& system : Object()->InChildren<ParticleSystem>(true)) system->Stop();
     for (const Ref<MeshRenderer>& flame : Object()->InChildren<MeshRenderer>()) flame->SetEnabled(false);
     for (const Ref<AudioSource>& sound : Object()->InChildren<AudioSource>(true)) sound->Stop();
+    LeaveMark();
+    OnFinish();
+    Destroy(Object(), Steams);
+}
+
+void BuidlingFireInstance::LeaveMark() {
+    constexpr float Above = 0.12f, StainSize = 4;  // metres
     const Pose wall{Object()->Position() + Object()->Forward() * Above, Object()->Rotation()};
     SelectorSpawner::SpawnSelector(OutEffect, wall, Steams);
     if (const Ref<SceneObject> stain = SelectorSpawner::SpawnSelector(Stain, wall, Wall))
         stain->SetLocalScale(StainSize);
     AudioPlayer::PlayAudio("beam", "fire-stop", 0, wall.Position, 1, Random::Range(1.2f, 1.5f), 20, 200);
-    OnFinish();
-    Destroy(Object(), Steams);
 }
 
 }  // namespace game

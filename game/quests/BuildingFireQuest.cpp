@@ -11,19 +11,22 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/time/TavroTimeManager.h"
-#include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/quests/BuidlingFireInstance.h"
+#include "game/quests/HousesAround.h"
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
-#include "game/session/catalogue/VyrnProjectile.h"
-#include "game/session/catalogue/VyrnResource.h"
+#include "game/sky/fog/TAVROFogZone.h"
 
 #include <algorithm>
 
 namespace game {
 
-using LaserType = VyrnState::LaserType;
+static constexpr int BuildingPickAttempts = 200;
+
+static Ref<BoxCollider> BoxOf(const SingleBuilding& house) {
+    return house.boxCollider ? house.boxCollider : house.Object()->Get<BoxCollider>();
+}
 
 void BuildingFireQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) {
     TotalTime = std::max(1.f, RangeRoll::Roll(difficulty.BuildingFire.TotalTime));
@@ -31,160 +34,160 @@ void BuildingFireQuest::ApplyDifficulty(const SideQuestDifficultyData& difficult
 }
 
 void BuildingFireQuest::BeginQuest() {
-    constexpr float Near = 150, Burns = 24;  // metres; seconds before anybody called
+    constexpr float Apart = 5, Room = 3, Near = 150;  // metres
     if (Reference) Building = Reference->InParents<SingleBuilding>();
     if (!Building) Building = PickRandomBuilding();
-    if (Building) PlaceFires(FreePoints());
-    if (_fires.empty()) {
-        Log::Warning("no house near the hero can burn");
+    if (!Building) {
+        Log::Warning("no house that could burn in ", BuildingPickAttempts, " tries");
         return AbortQuest();
     }
-    SpawnCount = int(_fires.size() + _hidden.size());
+    Object()->SetPosition(Building->Object()->Position());
     RemainingTime = TotalTime;
-    _health = Building->Health;
-    const Vec3 roof = Building->Object()->ToWorld(Building->localBounds.Center + Up * Building->localBounds.Extents.y);
-    Object()->SetPosition(roof);
-    Column->Object()->SetPosition(roof);
-    Column->Simulate(Burns);
-    Column->Play();
-    screenMarker->SetTarget(Object(), Up * 4.f);
+    _bar.Create(QuestBar);
+    const Ref<BoxCollider> box = BoxOf(*Building);
+    _placed = SpawnCount = SpawnFireInstances(box, SpawnCount, Apart, Room);
+    if (SpawnCount == 0) {
+        Log::Warning("there is no room for a fire on ", Building->Object()->Name);
+        return AbortQuest();
+    }
+    _soundHealth = Building->Health;
+    PlaceSmoke(*box);
+    screenMarker->SetTarget(Building->Object(), Up * (box->Size().y / 2));
     screenMarker->Blink();
-    _bar.Create(BarPreset);
-    ShowCount();
-    ArmStartRadius(Near, {this, &BuildingFireQuest::OnHeroArrived}, Object());
+    UpdateBar();
+    ArmStartRadius(Near, {this, &BuildingFireQuest::OnHeroArrived}, Building->Object());
 }
 
 // ---- which house, and where it burns ----
 
-/// One that is worth a flight: tall enough to be seen, low enough to be seen whole.
-Ref<SingleBuilding> BuildingFireQuest::PickRandomBuilding() const {
-    constexpr int Attempts = 200, Choosy = 160;
+/// Whether one can hover before each of its walls.
+static bool StandsFree(const SingleBuilding& house) {
+    constexpr float Before = 12, Room = 5;  // metres
+    const Bounds& box = house.localBounds;
+    for (const int axis : {0, 2})
+        for (const float side : {1.f, -1.f}) {
+            Vec3 place = box.Center;
+            place[axis] += side * (box.Extents[axis] + Before);
+            if (HousesAround::At(house.Object()->ToWorld(place), Room, house.Object())) return false;
+        }
+    return true;
+}
+
+/// Rather one that is worth a flight: tall enough to be seen, low enough to be seen whole, with its smoke in sight.
+static bool IsWorthAFlight(const SingleBuilding& house, Vec3 hero) {
     constexpr Vec2 Tall{30, 100}, Away{160, 520};  // metres
-    constexpr float Smoke = 60;                    // metres above its roof that he sees from where he is
+    constexpr float Smoke = 60;                    // metres above its roof
     const auto within = [](Vec2 range, float value) { return value >= range.x && value <= range.y; };
-    const Vec3 hero = GameManager::Instance()->VyrnPosition();
+    const float height = house.localBounds.Size().y;
+    const Vec3 way = house.Object()->Position() + Up * (height + Smoke) - hero;
+    return within(Tall, height) && within(Away, glm::length(way)) && StandsFree(house) &&
+           !Physics::CastRay(hero + Up, way, glm::length(way), GlobalAssets::GroundMask);
+}
+
+Ref<SingleBuilding> BuildingFireQuest::PickRandomBuilding() const {
+    constexpr int Choosy = 160;  // attempts
+    const Ref<GameManager> game = GameManager::Instance();
+    const Vec3 centre = game && game->VyrnController ? game->VyrnPosition() : Object()->Position();
     const std::vector<Int2> cells =
-        TavroChunksGlobal::GetChunksInRing(hero, 0, std::max(RandomBuildingChunkRange, 1), true);
-    for (int attempt = 0; attempt < Attempts && !cells.empty(); ++attempt) {
+        TavroChunksGlobal::GetChunksInRing(centre, 0, std::max(RandomBuildingChunkRange, 1), true);
+    for (int attempt = 0; attempt < BuildingPickAttempts && !cells.empty(); ++attempt) {
         const Ref<SingleChunk> chunk =
             TavroChunksGlobal::GetChunkAt(cells[size_t(Random::Range(0, int(cells.size())))]);
         if (!chunk || !chunk->BuildingsAvailable()) continue;
         const Ref<SingleBuilding> house =
             chunk->BuildingsData[size_t(Random::Range(0, int(chunk->BuildingsData.size())))];
-        if (!house || house->isDestroyed()) continue;
-        const float height = house->localBounds.Size().y;
-        const Vec3 way = house->Object()->Position() + Up * (height + Smoke) - hero;
-        const bool fits = within(Tall, height) && within(Away, glm::length(way)) &&
-                          !Physics::CastRay(hero + Up, way, glm::length(way), GlobalAssets::GroundMask);
-        if (fits || attempt > Choosy) return house;
+        if (!house || house->isDestroyed() || !BoxOf(*house)) continue;
+        if (attempt > Choosy || IsWorthAFlight(*house, centre)) return house;
     }
     return nullptr;
 }
 
-/// Whether he can hover before a wall there. Asks the plan of the houses: far ones have no colliders yet.
-static bool IsInTheOpen(Vec3 wall, Vec3 out, std::span<const Ref<SingleBuilding>> houses) {
-    constexpr float Steps[] = {3, 10, 17};  // metres
-    const auto stands = [&](const Ref<SingleBuilding>& house, float step) {
-        return house->localBounds.Contains(house->Object()->ToLocal(wall + out * step));
-    };
-    for (const float step : Steps)
-        for (const Ref<SingleBuilding>& house : houses)
-            if (stands(house, step)) return false;
-    return true;
+/// From `-half + margin` to `half - margin`.
+static std::vector<float> Steps(float half, float step, float margin) {
+    constexpr float Rounding = 0.001f;  // of a step
+    std::vector<float> places;
+    for (float place = margin - half; place <= half - margin + Rounding * step; place += step) places.push_back(place);
+    return places;
 }
 
-static std::vector<Ref<SingleBuilding>> HousesAround(Vec3 place) {
-    constexpr float Near = 100;  // metres
-    std::vector<Ref<SingleBuilding>> houses;
-    for (const Int2& cell : TavroChunksGlobal::GetChunksInRing(place, 0, 1, false))
-        if (const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(cell))
-            for (const Ref<SingleBuilding>& house : chunk->BuildingsData)
-                if (house && !house->isDestroyed() && Distance(house->Object()->Position(), place) < Near)
-                    houses.push_back(house);
-    return houses;
+/// Places on the four side faces of a box, `step` apart.
+static std::vector<BuildingFireQuest::SurfacePoint> PointsOnWalls(Vec3 half, Vec3 step) {
+    std::vector<BuildingFireQuest::SurfacePoint> points;
+    for (const float y : Steps(half.y, step.y, step.y / 2))
+        for (const float z : Steps(half.z, step.z, step.z / 2))
+            for (const float side : {1.f, -1.f}) points.push_back({{side * half.x, y, z}, {side, 0, 0}});
+    for (const float x : Steps(half.x, step.x, step.x * 1.5f))
+        for (const float y : Steps(half.y, step.y, step.y * 1.5f))
+            for (const float side : {1.f, -1.f}) points.push_back({{x, y, side * half.z}, {0, 0, side}});
+    return points;
 }
 
-/// The middle of each cell of its outer walls before which there is air, but for the ground floor.
-std::vector<BuildingFireQuest::SurfacePoint> BuildingFireQuest::FreePoints() const {
-    const Bounds& box = Building->localBounds;
-    const Int3 cells{Building->widthCount, Building->heightCount, Building->depthCount};
-    const Vec3 size = box.Size() / Vec3(cells);
-    const std::vector<Ref<SingleBuilding>> houses = HousesAround(Building->Object()->Position());
-    std::vector<SurfacePoint> free;
-    for (const int axis : {0, 2})
-        for (const float side : {-1.f, 1.f})
-            for (int across = 0; across < cells[2 - axis]; ++across)
-                for (int storey = 1; storey < cells.y; ++storey) {
-                    Vec3 local = box.Center, normal(0);
-                    normal[axis] = side;
-                    local[axis] += side * box.Extents[axis];
-                    local[2 - axis] = box.Min()[2 - axis] + size[2 - axis] * (float(across) + 0.5f);
-                    local.y = box.Min().y + size.y * (float(storey) + 0.4f);
-                    const SurfacePoint point{Building->Object()->ToWorld(local),
-                                             Building->Object()->DirectionToWorld(normal)};
-                    if (IsInTheOpen(point.Place, point.Normal, houses)) free.push_back(point);
-                }
-    return free;
+int BuildingFireQuest::SpawnFireInstances(const Ref<BoxCollider>& box, int count, float objectRadius,
+                                          float fireRadius) {
+    constexpr float Room = 0.9f;  // of a fire's radius
+    if (!box || SelectorUtil::isNull(FirePrefab)) {
+        Log::Error("fires need a template and the box of a house");
+        return 0;
+    }
+    const SceneObject& house = *box->Object();
+    const Vec3 scale = glm::max(glm::abs(house.WorldScale()), Vec3(1e-3f));
+    std::vector<SurfacePoint> points = PointsOnWalls(box->Size() / 2.f, 2 * objectRadius / scale);
+    if (int(points.size()) < count) {
+        Log::Warning("only ", points.size(), " places for ", count, " fires on ", house.Name);
+        count = int(points.size());
+    }
+    engine::Random::Shuffle(points);
+    int placed = 0;
+    for (const SurfacePoint& point : points) {
+        if (placed == count) break;
+        const Vec3 place = house.ToWorld(point.localPosition + box->Center());
+        const Vec3 normal = house.DirectionToWorld(point.localNormal), before = place + normal * fireRadius;
+        if (!Physics::IsFree(before, Room * fireRadius, DefaultLayers, Triggers::Ignored)) continue;
+        if (HousesAround::At(before, Room * fireRadius, &house)) continue;
+        PlaceFire(box->Object(), place, normal);
+        ++placed;
+    }
+    if (placed < count) Log::Info(placed, " of ", count, " fires have room on ", house.Name);
+    return placed;
 }
 
-void BuildingFireQuest::PlaceFires(std::vector<SurfacePoint> free) {
-    if (free.empty()) return;
-    const Vec3 toHero = Normalised(GameManager::Instance()->VyrnPosition() - Building->Object()->Position());
-    const auto burnsRound = [&](Vec3 seat, int count, std::vector<Ref<BuidlingFireInstance>>& fires) {
-        std::ranges::sort(free, {}, [seat](const SurfacePoint& point) { return Distance(point.Place, seat); });
-        const size_t placed = std::min(size_t(count), free.size());
-        for (size_t i = 0; i < placed; ++i) fires.push_back(PlaceFire(free[i]));
-        free.erase(free.begin(), free.begin() + ptrdiff_t(placed));
-    };
-    const auto seen = [&](const SurfacePoint& point) {
-        return glm::dot(point.Normal, toHero) + Random::Value() * 0.6f;
-    };
-    const Vec3 seat = std::ranges::max_element(free, {}, seen)->Place;
-    const int later = int(std::round(float(SpawnCount) * SecondSeat));
-    burnsRound(seat, SpawnCount - later, _fires);
-    if (free.empty()) return;
-    const auto away = [seat](const SurfacePoint& point) { return Distance(point.Place, seat); };
-    burnsRound(std::ranges::max_element(free, {}, away)->Place, later, _hidden);
-    for (const Ref<BuidlingFireInstance>& fire : _hidden) fire->Object()->SetActive(false);
-}
-
-Ref<BuidlingFireInstance> BuildingFireQuest::PlaceFire(const SurfacePoint& point) {
-    constexpr float Before = 0.1f;
-    const Pose pose{point.Place + point.Normal * Before, LookRotation(point.Normal)};
-    const auto fire = SelectorSpawner::SpawnSelector(FirePrefab, pose)->Get<BuidlingFireInstance>();
-    fire->Wall = Building->Object();
+/// Not below the house's object: that is switched off while the hero is far.
+void BuildingFireQuest::PlaceFire(const Ref<SceneObject>& house, Vec3 point, Vec3 normal) {
+    constexpr float Before = 0.1f;  // metres
+    const Pose pose{point + normal * Before, LookRotation(normal)};
+    const Ref<SceneObject> object = SelectorSpawner::SpawnSelector(FirePrefab, pose, Object());
+    const auto fire = object->Get<BuidlingFireInstance>();
+    fire->Wall = house;
     fire->OnFinish.Add(this, &BuildingFireQuest::OnFinishOneInstance);
-    return fire;
+    fires.push_back(fire);
+}
+
+/// It has burnt for a while when somebody calls.
+void BuildingFireQuest::PlaceSmoke(const BoxCollider& box) {
+    constexpr float Burns = 24;  // seconds
+    const SceneObject& house = *box.Object();
+    Column->Object()->SetPosition(house.ToWorld(box.Center() + Up * (box.Size().y / 2)));
+    Column->Simulate(Burns);
+    Column->Play();
 }
 
 // ---- while it burns ----
 
 void BuildingFireQuest::OnHeroArrived() {
-    LendBreath();
     const Vec3 size = Building->localBounds.Extents;
     Onlookers->Gather(Building->Object()->Position(), std::max(size.x, size.z));
 }
 
-/// Who has only heat has the wrong thing in his hands: until it is over he breathes.
-void BuildingFireQuest::LendBreath() {
-    Vyrn_Laser& laser = VyrnController::Instance()->Laser;
-    const auto blows = [](const std::shared_ptr<VyrnProjectile>& projectile) {
-        const Ref<ILaserInstance> look = projectile ? projectile->ProjectilePrefab : nullptr;
-        return look && (look->LaserType == LaserType::Air || look->LaserType == LaserType::Freeze);
-    };
-    if (blows(laser.ActiveProjectile)) return;
-    const auto& all = VyrnResource::Data()->Projectiles;
-    const auto breath = std::ranges::find_if(all, blows);
-    if (breath == all.end()) return;
-    laser.LoadProjectile(*breath, true);
-    _hasLent = true;
+void BuildingFireQuest::TickQuest() {
+    RemainingTime = std::clamp(RemainingTime - Time::Delta(), 0.f, TotalTime);
+    UpdateBar();
+    if (RemainingTime <= 0 || !Building || Building->isDestroyed()) return FailQuest();
+    StrainWalls();
 }
 
-void BuildingFireQuest::TickQuest() {
-    RemainingTime = std::max(0.f, RemainingTime - Time::Delta());
+void BuildingFireQuest::UpdateBar() {
+    _bar.ShowDone(SpawnCount);
     _bar.ShowTime(RemainingTime, TotalTime);
-    if (!Building || Building->isDestroyed() || RemainingTime <= 0) return FailQuest();
-    StrainWalls();
 }
 
 /// One sees and hears that it won't stand much longer.
@@ -192,77 +195,84 @@ void BuildingFireQuest::StrainWalls() {
     constexpr float At[] = {0.5f, 0.3f, 0.15f};  // of its time
     if (_strains >= int(std::size(At)) || RemainingTime > At[_strains] * TotalTime) return;
     ++_strains;
-    Building->TakeDamage(std::max(1, _health / 5), false);
+    const int damage = _soundHealth / 5;
+    _burnt += damage;
+    if (damage > 0) Building->TakeDamage(damage, false);
     AudioPlayer::PlayAudio("destruction", "groan", 0, Building->Object()->Position(), 1, 1, 60, 400);
 }
 
 void BuildingFireQuest::OnFinishOneInstance() {
-    constexpr int FewLeft = 1;
     if (IsFinished()) return;
-    std::erase_if(_fires, [](const Ref<BuidlingFireInstance>& fire) { return !fire || fire->IsOut(); });
-    SpawnCount = int(_fires.size() + _hidden.size());
-    ShowCount();
+    const bool wasLast = SpawnCount <= 1;
+    SpawnCount = std::max(SpawnCount - 1, 0);
+    UpdateBar();
     Onlookers->Cheer(2);
-    if (SpawnCount == 0) {
+    if (wasLast) {
         TavroTimeManager::AddSlomo("last fire", 0.35f, 0.7f);
         return SucceedQuest();
     }
-    if (int(_fires.size()) <= FewLeft && !_hidden.empty()) BreakOut();
+    std::erase_if(fires, [](const Ref<BuidlingFireInstance>& fire) { return !fire || fire->IsOut(); });
+    if (SpawnCount == std::max(1, RoundToInt(OutbreakAt * float(_placed)))) BreakOut();
     MarkWhatIsLeft();
 }
 
+/// The calm was none: it bursts out of the windows once more.
 void BuildingFireQuest::BreakOut() {
     constexpr float Lasts = 5;  // seconds
-    for (const Ref<BuidlingFireInstance>& fire : std::exchange(_hidden, {})) {
-        fire->Object()->SetActive(true);
+    for (const Ref<BuidlingFireInstance>& fire : fires)
         SelectorSpawner::SpawnSelector(OutbreakEffect, fire->Object()->Pose(), Lasts);
-        _fires.push_back(fire);
-    }
-    const Vec3 place = _fires.back()->Object()->Position();
+    const Vec3 place = fires.back()->Object()->Position();
     AudioPlayer::PlayAudio("destruction", "explosion", 0, place, 1, 0.9f, 80, 600);
     AudioPlayer::PlayAudio("people", "crowd-scream", 0, Building->Object()->Position(), 0.8f, 1, 60, 300);
     GameManager::CameraShake("impact", "flash", 0);
 }
 
+/// The nearest of the last ones.
 void BuildingFireQuest::MarkWhatIsLeft() {
     constexpr size_t Few = 5;
-    if (_fires.size() > Few) return;
+    if (fires.size() > Few || fires.empty()) return;
     const Vec3 hero = GameManager::Instance()->VyrnPosition();
-    const Ref<BuidlingFireInstance> nearest = *std::ranges::min_element(
-        _fires, {},
-        [hero](const Ref<BuidlingFireInstance>& fire) { return Distance(fire->Object()->Position(), hero); });
+    const auto away = [hero](const Ref<BuidlingFireInstance>& fire) {
+        return Distance(fire->Object()->Position(), hero);
+    };
     screenMarker->Offset = Up * 3.f;
-    screenMarker->SetTarget(nearest->Object());
+    screenMarker->SetTarget((*std::ranges::min_element(fires, {}, away))->Object());
 }
-
-void BuildingFireQuest::ShowCount() { _bar.ShowDone(SpawnCount); }
 
 // ---- the end ----
 
 void BuildingFireQuest::CleanupQuest(QuestResult result) {
-    constexpr float Clears = 26, SteamsFor = 5;  // seconds
+    if (result == QuestResult::Failed) {
+        Onlookers->Flee();
+        if (Building) Building->DestroyBuilding(true, false);
+    } else {
+        HealWalls();
+    }
+    for (const Ref<BuidlingFireInstance>& fire : fires)
+        if (fire) Destroy(Ref<SceneObject>(fire->Object()));
     _bar.Destroy();
-    const Ref<VyrnController> hero = VyrnController::Instance();
-    if (_hasLent && hero) hero->Laser.ForceLoadSavedProjectile();
-    for (const auto* fires : {&_fires, &_hidden})
-        for (const Ref<BuidlingFireInstance>& fire : *fires)
-            if (fire) Destroy(Ref<SceneObject>(fire->Object()), result == QuestResult::Failed ? 1.5f : 0);
+    fogZone->Object()->SetParent(nullptr);
+    fogZone->FadeAndDestroy = true;
+    LetColumnGo(result);
+    if (result == QuestResult::Success) Onlookers->Celebrate(GameManager::Instance()->VyrnPosition());
+    Onlookers->Leave();
+}
 
+void BuildingFireQuest::LetColumnGo(QuestResult result) {
+    constexpr float Clears = 26, SteamsFor = 5;  // seconds
     Column->Object()->SetParent(nullptr);
     Destroy(Ref<SceneObject>(Column->Object()), Clears);
-    if (result == QuestResult::Success) {  // white, then nothing
-        Column->Tints = {White};
-        Column->Loops = false;
-        Column->Duration = SteamsFor;
-        Building->Health = _health;
-        if (const auto holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(Building);
-        Onlookers->Celebrate(hero->Object()->Position());
-    } else {
-        Column->Stop();
-        Onlookers->Flee();
-        if (result == QuestResult::Failed && Building) Building->DestroyBuilding(true, false);
-    }
-    Onlookers->Leave();
+    if (result != QuestResult::Success) return Column->Stop();
+    Column->Tints = {White};  // steam, then nothing
+    Column->Loops = false;
+    Column->Duration = SteamsFor;
+}
+
+/// What the fire did to them.
+void BuildingFireQuest::HealWalls() {
+    if (!Building || _burnt == 0) return;
+    Building->Health += std::exchange(_burnt, 0);
+    if (const auto holes = BuildingHoleManager::Instance()) holes->ApplyBuildingMPB(Building);
 }
 
 }  // namespace game

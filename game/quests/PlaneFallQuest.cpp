@@ -6,6 +6,7 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/cinematics/SequenceInstance.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -14,16 +15,21 @@
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
+#include "game/population/RuntimeManualSpawner.h"
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/AirWheeler.h"
 
 namespace game {
 
-static constexpr float Deadly = 1000;  // damage
+void PlaneFallQuest::OnCreated() {
+    SetActiveSafe(fallScreenMarker, false);
+    SetActiveSafe(medicScreenMarker, false);
+}
 
 void PlaneFallQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) {
     initialTimer = std::max(1.f, RangeRoll::Roll(difficulty.PlaneFall.InitialTimer));
@@ -31,27 +37,33 @@ void PlaneFallQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) 
 }
 
 void PlaneFallQuest::BeginQuest() {
-    for (const Ref<ScreenMarker>& marker : {fallScreenMarker, medicScreenMarker}) marker->Object()->SetActive(false);
-    LaunchPlane();
-    if (!biPlane) {
-        Log::Error("no plane can fly for ", Object()->Name);
+    if (!airWaypoint || !airWaypoint->isValid()) {
+        Log::Error(Object()->Name, " has no way for its plane");
         return AbortQuest();
     }
-    _bar.Create(BarPreset);
-    GameManager::SetMarkerTarget(planeScreenMarker->Object(), biPlane->Object(), Up * 4.f);
-    planeScreenMarker->Blink();
-    ArmStartRadius(catchDistanceThreshold, {this, &PlaneFallQuest::OnPlaneReached}, biPlane->Object());
+    hero = GameManager::Instance()->VyrnController;
+    hospitalPoint = WorldManager::HospitalPoint();
+    _bar.Create(questBarPrefab);
+    LaunchPlane();
+    if (IsRunning()) UpdateBar();
 }
 
 void PlaneFallQuest::LaunchPlane() {
+    constexpr int PropellerPlane = 1;  // of the air traffic
     currentState = State::CatchToPlane;
-    catchTimer = initialTimer;
-    if (!airWaypoint || !airWaypoint->isValid()) return;
-    const Vec3 from = airWaypoint->GetPath(0), way = Normalised(airWaypoint->GetPath(1) - from);
-    biPlane = CityAliveManager::Instance()->ManualSpawnAirVehicle(from, way, airWaypoint, false, 1, true);
-    if (!biPlane) return;
+    catchTimer = catchTimerTotal = initialTimer;
+    const Vec3 from = airWaypoint->GetPath(0), heading = Normalised(airWaypoint->GetPath(1) - from);
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
+        biPlane = city->ManualSpawnAirVehicle(from, heading, airWaypoint, false, PropellerPlane, true);
+    if (!biPlane || !cutscene) {
+        Log::Error(Object()->Name, biPlane ? " has no sequence in which its plane breaks up" : " has no plane");
+        return AbortQuest();
+    }
     SelectorSpawner::SpawnSelector(Trail, biPlane->Object()->Pose(), biPlane->Object());
     DrawPast();
+    MarkPlane();
+    ArmStartRadius(catchDistanceThreshold, {this, &PlaneFallQuest::OnPlaneReached}, biPlane->Object());
+    cutscene->_onEnd.Add(this, &PlaneFallQuest::OnCutsceneEnd);
 }
 
 /// It has burnt for a while: one finds it by the line behind it.
@@ -66,153 +78,193 @@ void PlaneFallQuest::DrawPast() {
     }
 }
 
+void PlaneFallQuest::MarkPlane() {
+    constexpr float Above = 0.35f;  // metres
+    if (!QuestMarker) return;
+    GameManager::SetMarkerTarget(QuestMarker->Object(), biPlane->Object(), Up * Above);
+    QuestMarker->Visible = true;
+    QuestMarker->Highlight(true);
+    if (const auto onScreen = QuestMarker->Object()->Get<ScreenMarker>()) onScreen->Blink();
+}
+
 // ---- it breaks up ----
 
 void PlaneFallQuest::OnPlaneReached() {
     if (currentState != State::CatchToPlane) return;
+    PlayCutscene();
     currentState = State::Cutscene;
-    planeScreenMarker->Object()->SetActive(false);
-    StartRoutine(BreakUp());
-    if (CutsceneKey.empty()) return;
-    const Ref<SequenceInstance> film = SequenceInstance::PlayFromKey(CutsceneKey, false);
-    if (film) film->_onEnd.Add(this, &PlaneFallQuest::OnCutsceneEnd);
 }
 
-Routine PlaneFallQuest::BreakUp() {
-    constexpr double Bursts = 0.7, Throws = 0.75, GoesOn = 2.2;  // seconds, one after the other
-    constexpr float Lasts = 6;
-    co_await Seconds(Bursts);
-    if (!biPlane) co_return FailQuest();
-    const Vec3 nose = biPlane->Object()->ToWorld({0, 0.5f, 2.5f});
-    SelectorSpawner::SpawnSelector(BurstEffect, {nose, NoRotation}, biPlane->Object(), Lasts);
-    AudioPlayer::PlayAudio("destruction", "explosion", 1, nose, 1, 1, 120, 900);
-    GameManager::CameraShake("impact", "flash", 0);
-    co_await Seconds(Throws);
-    if (!biPlane) co_return FailQuest();
+void PlaneFallQuest::PlayCutscene() {
+    if (QuestMarker) QuestMarker->Visible = false;  // and no longer highlighted
+    cutscene->_onStart.Add(this, &PlaneFallQuest::OnCutsceneStart);
+    SequenceManager::Instance()->FadeToSequenceInstanced(cutscene);
+}
+
+void PlaneFallQuest::OnCutsceneStart() {
+    if (!biPlane) return;
+    Object()->SetPosition(biPlane->Object()->Position());
+    biPlane->Object()->SetActive(false);
+}
+
+void PlaneFallQuest::OnCutsceneEnd() {
+    const Ref<SceneObject> made = Victim ? Victim->SpawnedObject() : nullptr;
+    FallingNPC = made ? made->Get<GenericPedestrian>() : nullptr;
+    if (!FallingNPC) {
+        Log::Error("nobody falls out of the plane of ", Object()->Name);
+        return AbortQuest();
+    }
+    StartRoutine(ExplodePlane());
+    _bar.ShowStage(1);
+    currentState = State::Falling;
+    SetActiveSafe(fallScreenMarker, true);
     ThrowOut();
-    if (CutsceneKey.empty()) OnCutsceneEnd();
-    co_await Seconds(GoesOn);
-    if (biPlane) biPlane->TakeDamage(Deadly, Vec3(0), 0, true);
 }
 
 void PlaneFallQuest::ThrowOut() {
-    const Ref<CityAliveManager> city = CityAliveManager::Instance();
-    const SceneObject& plane = *biPlane->Object();
-    FallingNPC = city->ManualSpawnPedestrian(plane.ToWorld({2.2f, -2.5f, -1}), LookRotation(X0Z(plane.Forward())),
-                                             false, -1, false, false);
-    if (!FallingNPC) return;
-    FallingNPC->DestroyProp();
+    constexpr float Above = 50, Head = 3.5f;  // metres
+    const SceneObject& person = *FallingNPC->Object();
+    FallingNPC->Object()->SetPose(
+        {Object()->Position() + Up * Above, LookRotation(X0Z_Normalize(Random::Direction()))});
     FallingNPC->AlwaysHighestLOD = true;
     FallingNPC->RefreshFadeDistance();
     FallingNPC->FallState(true);
     FallingNPC->PlayVoice(VoiceKind::Panic, true);
-    SelectorSpawner::SpawnSelector(PassengerTrail, FallingNPC->Object()->Pose(), FallingNPC->Object());
-    _fallsFrom = FallingNPC->Object()->Position().y;
+    SelectorSpawner::SpawnSelector(PassengerTrail, person.Pose(), FallingNPC->Object());
+    if (!fallScreenMarker) return;
+    GameManager::SetMarkerTarget(fallScreenMarker->Object(), FallingNPC->Object(), Up * Head);
+    fallScreenMarker->Blink();
 }
 
-void PlaneFallQuest::OnCutsceneEnd() {
-    if (!FallingNPC) return FailQuest();
-    currentState = State::Falling;
-    fallScreenMarker->Object()->SetActive(true);
-    GameManager::SetMarkerTarget(fallScreenMarker->Object(), FallingNPC->Object(), Up * 3.5f);
-    fallScreenMarker->Blink();
+Routine PlaneFallQuest::ExplodePlane() {
+    constexpr float Deadly = 1000;
+    if (!biPlane) co_return;
+    biPlane->Object()->SetActive(true);
+    co_await Seconds(2);
+    if (biPlane) biPlane->TakeDamage(Deadly, biPlane->Object()->Position(), 0, true);
 }
 
 // ---- the frame ----
 
 void PlaneFallQuest::TickQuest() {
-    const Ref<GenericPedestrian> held = VyrnController::Instance()->Lifting.CurrentLiftingPed;
     switch (currentState) {
-        case State::CatchToPlane:
-            catchTimer = std::max(0.f, catchTimer - Time::Delta());
-            airWaypoint->Object()->Translate(Up * (-Sinks / initialTimer * Time::Delta()));
-            _bar.ShowTime(catchTimer, initialTimer);
-            if (!biPlane || catchTimer <= 0) FailQuest();
-            return;
-        case State::Cutscene: return;
-        case State::Falling:
-            if (!FallingNPC) return FailQuest();
-            if (held == FallingNPC) return OnVictimCaught();
+        case State::CatchToPlane: Approach(); break;
+        case State::Cutscene:
+            if (!cutscene) OnCutsceneEnd();  // it could not be played, and has told nobody
             break;
-        case State::ToHospital:
-            if (!FallingNPC) return FailQuest();
-            if (!held && WorldManager::CheckInsideHospital(FallingNPC->Object()->Position())) return OnDelivered();
-            fallScreenMarker->Object()->SetActive(!held);  // put down on the way he waits to be carried on
-            if (RemainingDistance < 130 && !std::exchange(_isExpected, true)) ExpectHim();
-            break;
+        case State::Falling: Fall(); break;
+        case State::ToHospital: Carry(); break;
     }
-    ShowDistance();
+    if (IsRunning()) UpdateBar();
 }
 
-void PlaneFallQuest::ShowDistance() {
-    constexpr float Deepest = 400, Low = 70;
-    const Vec3 here = FallingNPC->Object()->Position();
-    float whole = _carriedFrom, alarm = 0;
-    if (currentState == State::Falling) {
-        const Hit ground = Physics::CastRay(here, -Up, Deepest, GlobalAssets::GroundMask);
-        RemainingDistance = ground ? ground.Distance : here.y;
-        whole = _fallsFrom;
-        alarm = Low;
-    } else {
-        RemainingDistance = Distance(here, HospitalDeck());
+void PlaneFallQuest::Approach() {
+    if (!biPlane) return AbortQuest();  // somebody else has brought it down
+    catchTimer -= Time::Delta();
+    airWaypoint->Object()->Translate(Up * (-Sinks / catchTimerTotal * Time::Delta()));
+    if (catchTimer <= 0) FailQuest();
+}
+
+Ref<GenericPedestrian> PlaneFallQuest::InHisArms() const { return hero ? hero->Lifting.CurrentLiftingPed : nullptr; }
+
+void PlaneFallQuest::Fall() {
+    if (!FallingNPC) return FailQuest();
+    if (InHisArms() == FallingNPC) OnVictimCaught();
+}
+
+void PlaneFallQuest::Carry() {
+    constexpr float Near = 130;  // metres
+    if (!FallingNPC) return FailQuest();
+    if (!InHisArms()) return OnLetGo();
+    if (RemainingDistance < Near && !std::exchange(_isExpected, true)) ExpectHim();
+}
+
+void PlaneFallQuest::UpdateBar() {
+    constexpr float Low = 70, Beyond = 100, Waist = 2;  // metres
+    if (currentState == State::CatchToPlane) return _bar.ShowTime(std::max(catchTimer, 0.f), catchTimerTotal);
+    if (currentState == State::Falling && FallingNPC) {
+        const Vec3 here = FallingNPC->Object()->Position();
+        const float longest = std::max(here.y, 0.f) + Beyond;
+        const Hit ground = Physics::CastRay(here, -Up, longest, GlobalAssets::GroundMask);
+        RemainingDistance = std::max(ground ? ground.Distance - Waist : longest, 0.f);
+        _whole = std::max(_whole, RemainingDistance);
+        _bar.ShowDistance(RemainingDistance, _whole, Low);
     }
-    _bar.ShowDistance(RemainingDistance, whole, alarm);
+    if (currentState == State::ToHospital && hero && hospitalPoint) {
+        RemainingDistance = Distance(hero->Object()->Position(), hospitalPoint->Position());
+        _whole = std::max(_whole, RemainingDistance);
+        _bar.ShowDistance(RemainingDistance, _whole, 0);
+    }
 }
 
 // ---- in his arms ----
 
 void PlaneFallQuest::OnVictimCaught() {
-    currentState = State::ToHospital;
-    fallScreenMarker->Object()->SetActive(false);
+    SetActiveSafe(fallScreenMarker, false);
+    KeepVictimSpawned();
     FallingNPC->AlwaysHighestLOD = false;
     for (const Ref<ParticleSystem>& trail : FallingNPC->Object()->InChildren<ParticleSystem>()) trail->Stop();
-    CityAliveManager::Instance()->PedestrianSpawner.SkipAutoDestroy(FallingNPC->Object());
     AudioPlayer::PlayAudio("Interface", "CelebrationBox", 1, 0.7f);
     GameManager::RadialBlurModifier(1, 0.5f, GameConstants::SmoothUCurve, "caught");
     TavroTimeManager::AddSlomo("caught", 0.25f, 0.6f);
-
-    const Vec3 deck = HospitalDeck();
-    RemainingDistance = _carriedFrom = Distance(FallingNPC->Object()->Position(), deck);
+    if (hospitalPoint && medicScreenMarker) {
+        SetActiveSafe(medicScreenMarker, true);
+        GameManager::SetMarkerTarget(medicScreenMarker->Object(), hospitalPoint, Vec3(0));
+    }
+    currentState = State::ToHospital;
+    _whole = 0;
     WorldManager::SetHospitalMarker(true);
-    medicScreenMarker->Object()->SetActive(true);
-    medicScreenMarker->Object()->SetPosition(deck + Up * 3.f);
-    medicScreenMarker->SetTarget(medicScreenMarker->Object());
+    _bar.ShowStage(2);
 }
 
-/// Where he will see them when he lands.
+void PlaneFallQuest::KeepVictimSpawned() {
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    if (!city) return;
+    city->PedestrianSpawner.SkipAutoDestroy(FallingNPC->Object());
+    city->PedestrianSpawner.SkipNearFilter(FallingNPC->Object());
+}
+
+/// The deck on the hospital's roof; the yard if there is none.
+Vec3 PlaneFallQuest::HospitalDeck() const {
+    constexpr float Above = 200;
+    const Vec3 middle = hospitalPoint->Position();
+    const Hit deck = Physics::CastRay(middle + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
+    return deck ? deck.Point : middle;
+}
+
+/// Medics stand where he will see them when he lands.
 void PlaneFallQuest::ExpectHim() {
     constexpr float Beyond = 1, Beside = 1.5f;  // metres
-    const Vec3 deck = HospitalDeck(), way = X0Z_Normalize(deck - VyrnController::Instance()->Object()->Position());
+    const Vec3 deck = HospitalDeck(), way = X0Z_Normalize(deck - hero->Object()->Position());
     const Vec3 aside = glm::cross(Up, way);
     for (const float side : {-1.f, 1.f})
         Medics->Invite(deck + way * Beyond + aside * (side * Beside), deck - way * Beyond, PedestrianPreset::DoctorB);
 }
 
-void PlaneFallQuest::OnDelivered() {
-    constexpr int All = 3;
-    Medics->Join(FallingNPC);
-    Medics->Cheer(All);
-    SucceedQuest();
-}
-
-/// The deck on its roof; the yard if there is none.
-Vec3 PlaneFallQuest::HospitalDeck() {
-    constexpr float Above = 200;
-    const Vec3 middle = WorldManager::HospitalPoint()->Position();
-    const Hit deck = Physics::CastRay(middle + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
-    return deck ? deck.Point : middle;
+void PlaneFallQuest::OnLetGo() {
+    constexpr int All = 2;
+    const bool isInside = WorldManager::CheckInsideHospital(hero->Object()->Position());
+    if (isInside) {
+        MakeCheer(FallingNPC, 0.35f);
+        Medics->Cheer(All);
+    }
+    EndWithSuccess(isInside);
 }
 
 // ---- the end ----
 
 void PlaneFallQuest::CleanupQuest(QuestResult result) {
-    _bar.Destroy();
-    WorldManager::SetHospitalMarker(false);
-    Medics->Leave();
+    if (QuestMarker) QuestMarker->Visible = false;
+    if (cutscene) cutscene->_onEnd.Remove(this, &PlaneFallQuest::OnCutsceneEnd);
     if (result == QuestResult::Failed && currentState == State::CatchToPlane)
         GoDown();
     else if (biPlane && biPlane->Health > 0)
         Destroy(Ref<SceneObject>(biPlane->Object()));
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    if (FallingNPC && city) city->ManualToAutoPedestrian(FallingNPC);
+    Medics->Leave();
+    WorldManager::SetHospitalMarker(false);
+    _bar.Destroy();
 }
 
 /// One sees it fall, wherever one is.
@@ -223,6 +275,10 @@ void PlaneFallQuest::GoDown() {
     biPlane->_rigidbody()->UsesGravity = true;
     biPlane->_rigidbody()->Damping = 0.05f;
     Destroy(Ref<SceneObject>(biPlane->Object()), Longest);
+}
+
+void PlaneFallQuest::SetActiveSafe(const Ref<ScreenMarker>& marker, bool active) {
+    if (marker) marker->Object()->SetActive(active);
 }
 
 }  // namespace game

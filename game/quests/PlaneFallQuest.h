@@ -7,7 +7,10 @@ namespace game {
 
 class AirWheeler;
 class Onlookers;
+class RuntimeManualSpawner;
 class ScreenMarker;
+class SequenceInstance;
+class VyrnController;
 
 /// A plane burns in the sky. When the hero comes near it breaks up and somebody falls out of it, whom he catches and
 /// carries to the hospital. If he is late it goes down.
@@ -16,44 +19,59 @@ public:
     enum class State { CatchToPlane, Cutscene, Falling, ToHospital };
 
     State currentState = State::CatchToPlane;
-    Ref<TavroWaypoint> airWaypoint;  ///< Goes round above the city.
-    std::string CutsceneKey;         ///< How it breaks up. Empty: one sees it from where one is.
-    PrefabSelector Trail, PastTrail, PassengerTrail, BurstEffect, BarPreset;
-    Ref<ScreenMarker> planeScreenMarker, fallScreenMarker, medicScreenMarker;
-    Ref<Onlookers> Medics;
-    float Sinks = 95;                    ///< Metres that it loses until then: who comes late has less time to catch.
+    Ref<TavroWaypoint> airWaypoint;    ///< Goes round above the city. The plane begins at its first corner.
+    Ref<SequenceInstance> cutscene;    ///< How it breaks up. By its end `Victim` must have made somebody.
+    Ref<RuntimeManualSpawner> Victim;  ///< Who falls.
+    Ref<ScreenMarker> fallScreenMarker, medicScreenMarker;
+    PrefabSelector questBarPrefab;
     float initialTimer = 100;            ///< Seconds to reach the plane.
     float catchDistanceThreshold = 300;  ///< Metres from it that count as reached.
+    float Sinks = 95;                    ///< Metres that it loses until its time is over.
+    PrefabSelector Trail, PastTrail, PassengerTrail;
+    Ref<Onlookers> Medics;
 
-    float catchTimer = 0;  ///< What is left of them.
     Ref<AirWheeler> biPlane;
     Ref<GenericPedestrian> FallingNPC;
     float RemainingDistance = 0;  ///< Metres to the ground, then to the hospital.
+    float catchTimer = 0;         ///< What is left of the time to reach the plane.
 
-protected:
+private:
+    void OnCreated() override;
     void OnQuestResult(QuestResult result) override { GrantRewards(result); }
     void ApplyDifficulty(const SideQuestDifficultyData& difficulty) override;
     void BeginQuest() override;
     void TickQuest() override;
     void CleanupQuest(QuestResult result) override;
 
-private:
     void LaunchPlane();
     void DrawPast();
+    void MarkPlane();
     void OnPlaneReached();
-    Routine BreakUp();
-    void ThrowOut();
+    void PlayCutscene();
+    void OnCutsceneStart();
     void OnCutsceneEnd();
+    void ThrowOut();
+    Routine ExplodePlane();
+
+    void Approach();
+    void Fall();
+    void Carry();
     void OnVictimCaught();
+    void KeepVictimSpawned();
     void ExpectHim();
-    void OnDelivered();
+    void OnLetGo();
+    void UpdateBar();
     void GoDown();
-    void ShowDistance();
-    static Vec3 HospitalDeck();
+    Ref<GenericPedestrian> InHisArms() const;
+    Vec3 HospitalDeck() const;
+    static void SetActiveSafe(const Ref<ScreenMarker>& marker, bool active);
 
     QuestBar _bar;
-    bool _isExpected = false;                // by the medics
-    float _fallsFrom = 0, _carriedFrom = 0;  // metres
+    Ref<VyrnController> hero;
+    Ref<Transform> hospitalPoint;
+    float catchTimerTotal = 0;
+    float _whole = 0;          // of the distance that the bar shows, in metres
+    bool _isExpected = false;  // by the medics
 };
 
 }  // namespace game

@@ -1,8 +1,10 @@
 #include "game/session/GenericEventReceiver.h"
 
 #include "engine/scene/SceneObject.h"
+#include "game/city/WaterManager.h"
 #include "game/destruction/GoreManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/pooling/AudioPool.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/body/Vyrn_SFX.h"
@@ -18,12 +20,25 @@ void GenericEventReceiver::Footstep(float pitch) {
 
 void GenericEventReceiver::Smoke() { GoreManager::SmokeImpact(Object()->Position()); }
 
+/// Whose figure it is.
+Ref<GenericPedestrian> GenericEventReceiver::Pedestrian() const {
+    const SceneObject* const parent = Object()->Parent();
+    return parent ? parent->Get<GenericPedestrian>() : nullptr;
+}
+
 void GenericEventReceiver::OnlyPed_Photo() {
     constexpr float FlashTime = 3;  // seconds
-    const SceneObject* const parent = Object()->Parent();
-    const Ref<GenericPedestrian> pedestrian = parent ? parent->Get<GenericPedestrian>() : nullptr;
+    const Ref<GenericPedestrian> pedestrian = Pedestrian();
     if (pedestrian && pedestrian->TempProp && pedestrian->ActiveProp)
         SelectorSpawner::SpawnSelector(GlobalAssets::PhotoClickVFX, pedestrian->ActiveProp->Pose(), FlashTime);
+}
+
+void GenericEventReceiver::OnlyPed_Swims() {
+    static const PrefabSelector Foam{"effects", "swims", 0};
+    constexpr float Lasts = 3;  // seconds
+    if (const Ref<GenericPedestrian> pedestrian = Pedestrian()) pedestrian->DetatchProp();
+    const Vec3 here = Object()->Position();
+    SelectorSpawner::SpawnSelector(Foam, {SetY(here, WaterManager::SurfaceBelow(here + Up)), NoRotation}, Lasts);
 }
 
 }  // namespace game

@@ -1,15 +1,48 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/core/RoutineHandle.h"
+#include "engine/scene/OnlyOne.h"
+#include "engine/scene/SceneObject.h"
 #include "game/Game.h"
 
-#include <string_view>
+#include <deque>
+#include <memory>
+#include <span>
 
 namespace game {
 
-/// Shows cards that explain how something is done.
-class InstructionPanelManager : public Component {
+class InstructionData;
+class InstructionPanel;
+
+/// Shows cards that explain how something is done, one after another. The world waits until the last one is read.
+class InstructionPanelManager : public Component, public OnlyOne<InstructionPanelManager> {
 public:
-    static void Show(std::string_view id) {}  ///< Nothing for an unknown card.
+    Ref<InstructionPanel> PanelPreset;
+    Ref<SceneObject> Parent;  ///< Where cards lie; none: on its own object.
+    // Real seconds.
+    float fadeInDuration = 0.25f, fadeOutDuration = 0.2f, timeInBetween = 0.3f;
+    bool pauseGameWhileShowing = true;
+
+    static void Show(std::shared_ptr<InstructionData> card);
+    static void Show(std::string_view key);  ///< Nothing for an unknown card.
+    static bool IsShowing() { return Instance() && Instance()->currentPanel; }
+    static void ClearAll();
+
+    void Enqueue(std::shared_ptr<InstructionData> card);
+    void ClearAllPanels();
+
+private:
+    void OnEnabled() override { ShowNext(); }
+    void OnDisabled() override { TakeAway(); }
+
+    void ShowNext();
+    void TakeAway();
+    void ApplyPause(bool paused);
+    Routine ShowQueue();
+    Routine ShowCard(std::shared_ptr<InstructionData> card);
+
+    std::deque<std::shared_ptr<InstructionData>> pending;
+    Ref<InstructionPanel> currentPanel;
+    RoutineHandle queueRoutine;
 };
 
 }  // namespace game

@@ -343,13 +343,14 @@ Clip PinnedDown() {
             }};
 }
 
+/// Stood at the surface, he is in it to his shoulders.
 Clip TreadingWater() {
-    constexpr float Length = 1.5f;
+    constexpr float Length = 1.5f, Depth = 1.32f;  // seconds; lengths of his legs
     return {Length,
             [](float seconds) {
         const float t = seconds / Length;
         Controls c;
-        Pose(c, {{MoveY, 0.03f * Sine(t)},
+        Pose(c, {{MoveY, 0.03f * Sine(t) - Depth},
                  {HipsX, 8},
                  {TrunkX, -10 + 3 * Sine(t - 0.1f)},
                  {TrunkY, 5 * Sine(t)},

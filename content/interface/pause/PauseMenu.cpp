@@ -20,6 +20,7 @@
 #include "game/pause/VyrnMenuManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/message/MessageBoxInstance.h"
+#include "game/tutorial/TutorialMenuManager.h"
 
 namespace content {
 
@@ -159,7 +160,8 @@ struct TabOfMenu {
 constexpr TabOfMenu Tabs[] = {{"map", "map", "tab/map", -1},
                               {"suits", "suit", "tab/suits", game::SuitCustomRenderer::Suits},
                               {"skills", "skills", "tab/skills", game::SuitCustomRenderer::Skills},
-                              {"options", "options", "tab/options", -1}};
+                              {"options", "options", "tab/options", -1},
+                              {"tutorials", "book", "tab/tutorials", -1}};
 
 Ref<Plate> PutPages(const Panel& all, game::GameplayHUD& hud, PauseMenuManager& menu) {
     const Panel general = all.Group("General", {});
@@ -191,6 +193,7 @@ Ref<Plate> PutPages(const Panel& all, game::GameplayHUD& hud, PauseMenuManager& 
     menu.outfitMenu = PutSuitsPage(pages[PauseMenuManager::Suits], stage);
     menu.skillMenu = PutSkillsPage(pages[PauseMenuManager::Skills], stage);
     menu.gameOptions = PutOptionsPage(pages[PauseMenuManager::Options]);
+    menu.tutorialMenu = PutLessonsPage(pages[PauseMenuManager::Tutorials]);
     return veil;
 }
 

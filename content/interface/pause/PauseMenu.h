@@ -11,6 +11,7 @@ class PauseMenuManager;
 class SkillMenuManager;
 class SuitCustomRenderer;
 class TraversalChallengeManager;
+class TutorialMenuManager;
 class VyrnMenuManager;
 }  // namespace game
 
@@ -25,6 +26,8 @@ engine::Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page,
 engine::Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page,
                                                   const engine::Ref<game::SuitCustomRenderer>& stage);
 engine::Ref<game::VyrnMenuManager> PutPowersMenu(const Panel& screen);
+/// All cards that explain how something is done.
+engine::Ref<game::TutorialMenuManager> PutLessonsPage(const Panel& page);
 /// Opens where a race begins.
 void PutRaceMenu(game::PauseMenuManager& menu, game::TraversalChallengeManager& races);
 /// Also a page of the main menu.

@@ -12,6 +12,7 @@ engine::Ref<game::PauseMenuManager> AddHud() {
     PutSequenceBlack();
     const engine::Ref<game::PauseMenuManager> pause = PutPauseMenu(*PutHud());
     PutMapOfCity();
+    PutLessons();
     return pause;
 }
 

@@ -60,6 +60,8 @@ bool Vyrn_Combat::CanAttack() const {
 void Vyrn_Combat::UpdateState(VyrnState::State now) {
     VyrnState& state = *_hero->state;
     const int code = _hero->Input->Attack();
+    const bool holdsBack = state.isChargeAttacking && state.isAttacking && !_chargeReleased;
+    if (holdsBack && (!CanAttack() || _hero->Input->DisableInputs())) Interrupt();  // he won't hear of the release
     if (now == VyrnState::State::Flight)
         _combatModeEndTime = 0;
     else if (code != InputManager::None && CanAttack())

@@ -51,9 +51,9 @@ void Vyrn_Lift::InteractWithPed(Ref<SceneObject> npc) {
     CurrentLiftingPed = npc->Get<GenericPedestrian>();
     if (!CurrentLiftingPed) return;
     if (good)
-        StartRoutine(GoodInteractionRoutine(VyrnResource::GetGoodInteraction()));
+        Act(GoodInteractionRoutine(VyrnResource::GetGoodInteraction()));
     else
-        StartRoutine(EvilInteractionRoutine(VyrnResource::GetEvilInteraction()));
+        Act(EvilInteractionRoutine(VyrnResource::GetEvilInteraction()));
 }
 
 // ---- what they do ----
@@ -63,7 +63,7 @@ Routine Vyrn_Lift::MeetPedestrian(std::shared_ptr<VyrnInteractionData> data, boo
     constexpr float ComesFrom = 0.35f, TurnsOnFeet = 35, Turning = 0.15f;  // of the radius; degrees; seconds
     const Ref<GenericPedestrian> pedestrian = CurrentLiftingPed;
     const Ref<SceneObject> other = pedestrian->Object();
-    _state->isLiftingSomething = _state->isDoingAction = true;
+    _state->isLiftingSomething = true;
     _lookTarget->weight = 0;
     pedestrian->ToggleNavmesh(false);
     pedestrian->EnableRootCollider(false);
@@ -106,7 +106,7 @@ Routine Vyrn_Lift::GoodInteractionRoutine(std::shared_ptr<VyrnInteractionData> d
 void Vyrn_Lift::EndInteraction() {
     _hero->Laser.CustomLaserMode = false;
     _hero->Laser.CustomLaserTarget = nullptr;
-    _state->isDoingAction = _state->isLiftingSomething = false;
+    _state->isLiftingSomething = false;
     if (const Ref<GenericPedestrian> pedestrian = std::exchange(CurrentLiftingPed, nullptr)) {
         pedestrian->ToggleNavmesh(true);
         pedestrian->EnableRootCollider(true);

@@ -21,6 +21,15 @@ namespace game {
 static constexpr Vec2 AnyPitch{0.9f, 1.1f};
 static constexpr float SoundAtEnd = 0.8f;  // share of a lift at which one hears that it is up
 
+/// They do one thing at a time. Whatever it is ends with a sequence, or when what he holds is gone.
+void Vyrn_Lift::Act(Routine deed) { StartRoutine(_deed, Acting(std::move(deed))); }
+
+Routine Vyrn_Lift::Acting(Routine deed) {
+    _state->isDoingAction = true;
+    co_await deed;
+    _state->isDoingAction = false;
+}
+
 // ---- people ----
 
 Routine Vyrn_Lift::LiftPedestrianRoutine(bool goodMode) {
@@ -35,7 +44,6 @@ Routine Vyrn_Lift::LiftPedestrianRoutine(bool goodMode) {
     LiftFeel::Hear(LiftFeel::Lift, 1, _transform, AnyPitch);
     const Name hold = goodMode ? AnimHashes::Lift_NPC_G : AnimHashes::Lift_NPC_E;
     GameManager::FOVModifier(25, goodMode ? 0.75f : 0.5f, "lift");
-    _state->isDoingAction = true;
     pedestrian->SetLift(true);
     const Ref<HumanoidBoneAnchor> anchor = pedestrian->Object()->Add<HumanoidBoneAnchor>();
     _hero->AnimatedBody->CrossFade(hold, 0.1f);
@@ -62,7 +70,6 @@ Routine Vyrn_Lift::LiftPedestrianRoutine(bool goodMode) {
         co_return;
     }
     constexpr float Fear = 50;
-    _state->isDoingAction = false;
     if (const auto mind = pedestrian->Object()->Get<AIPedestrianController>(); !goodMode && mind) mind->Alarm(Fear);
     pedestrian->PlayVoice(VoiceKind::Struggle, true);
 }
@@ -87,8 +94,12 @@ void Vyrn_Lift::GrabPedestrian(bool carry) {
     BoneAnchorAnimator::ApplyAnchor(anchor, CurrentLiftingPed->Animator, _hero->AnimatedBody, preset, 1);
 }
 
+bool Vyrn_Lift::CanCatch() const {
+    return !_state->isLiftingSomething && !_state->isNulliteState && !_state->cutsceneMode && !_state->IsDead();
+}
+
 void Vyrn_Lift::ForceGrabNPC(Ref<GenericPedestrian> pedestrian) {
-    if (_state->isLiftingSomething || !pedestrian) return;
+    if (!pedestrian || !CanCatch()) return;
     CurrentLiftingPed = pedestrian;
     GrabPedestrian(false);
     _gentleHold = true;
@@ -96,11 +107,38 @@ void Vyrn_Lift::ForceGrabNPC(Ref<GenericPedestrian> pedestrian) {
     HideMarkers();
 }
 
-/// So near below that he can set somebody down on it, also while he hovers.
-std::optional<Vec3> Vyrn_Lift::GroundUnder(const SceneObject& person) const {
-    constexpr float Above = 1, Reach = 4;  // metres
-    const Hit ground = Physics::CastRay(person.Position() + Up * Above, -Up, Above + Reach, GlobalAssets::GroundMask);
-    return ground ? std::optional(ground.Point) : std::nullopt;
+/// Where he can set somebody down, also while he hovers: to his side, else his back would hide whom he has saved; on a
+/// ledge or before a wall wherever there is room. None: he is too high up.
+std::optional<Vec3> Vyrn_Lift::FindRoomBeside() const {
+    constexpr float Aside = 1.2f, Body = 0.3f, Deepest = 5, Level = 0.7f;  // metres; height of the ground's normal
+    const Vec3 here = _transform->Position(), right = X0Z_Normalize(_camera->Right()), ahead = glm::cross(right, Up);
+    for (const Vec3& way : {right, -right, ahead, -ahead, Vec3(0)}) {
+        if (way != Vec3(0) && Physics::CastSphere(here, Body, way, Aside, GlobalAssets::GroundMask)) continue;
+        const Hit ground = Physics::CastRay(here + way * Aside, -Up, Deepest, GlobalAssets::GroundMask);
+        if (ground && ground.Normal.y > Level) return ground.Point;
+    }
+    return {};
+}
+
+/// Onto her feet, face to face with him.
+Routine Vyrn_Lift::SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground) {
+    constexpr float Speed = 6, AtLeast = 0.2f;  // m/s, seconds
+    const Ref<SceneObject> person = pedestrian->Object();
+    if (const auto anchor = person->Get<HumanoidBoneAnchor>()) DestroyNow(anchor);
+    const Pose from = person->Pose();
+    const Vec3 toHero = X0Z(_transform->Position() - ground);
+    const Pose to{ground, SquaredLength(toHero) > 0.01f ? LookRotation(toHero) : _hero->Upright()};
+    const float lasts = std::max(AtLeast, Distance(from.Position, ground) / Speed);
+    pedestrian->PlayInOverrideLayer(AnimHashes::Null, lasts, 0);
+    for (float time = 0; time < lasts; co_await NextFrame()) {
+        if (!pedestrian) co_return;
+        time += Time::Delta();
+        const float share = Clamp01(time / lasts), aside = SmoothStep(0, 1, 1.5f * share);  // the last part is down
+        const Vec3 above = Lerp(from.Position, to.Position, aside);
+        person->SetPose(
+            {SetY(above, Lerp(from.Position.y, to.Position.y, share)), Slerp(from.Rotation, to.Rotation, aside)});
+    }
+    if (pedestrian) pedestrian->SetLift(false);
 }
 
 Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
@@ -109,7 +147,6 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     const auto mind = pedestrian->Object()->Get<AIPedestrianController>();
     const bool isAttacker = mind && mind->Attacker;
     LiftFeel::Shake(LiftFeel::Grabs);
-    _state->isDoingAction = true;
     if (kill) {
         constexpr float Tightens = 1.4f;  // seconds
         const Name clip = _gentleHold ? AnimHashes::Lift_NPC_G_Kill : AnimHashes::Lift_NPC_E_Kill;
@@ -125,15 +162,10 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
         FinishPedestrian(pedestrian, _gentleHold, true);
     } else {
         ClearHeroLayers(0.1f);
-        if (const auto ground = GroundUnder(*pedestrian->Object())) {
-            if (const auto anchor = pedestrian->Object()->Get<HumanoidBoneAnchor>()) DestroyNow(anchor);
-            constexpr float Aside = 1.2f;  // metres: his back would hide whom he has saved
-            const Vec3 beside = *ground + X0Z_Normalize(_camera->Right()) * Aside;
-            pedestrian->Object()->SetPose({beside, LookRotation(X0Z_Normalize(_transform->Position() - beside))});
-            pedestrian->SetLift(false);
-        } else {
+        if (const auto ground = FindRoomBeside())
+            co_await SetDown(pedestrian, *ground);
+        else
             FinishPedestrian(pedestrian, _gentleHold, false);
-        }
     }
     _state->isLiftingSomething = false;
     CurrentLiftingPed = nullptr;
@@ -166,7 +198,6 @@ Routine Vyrn_Lift::LiftVehicleRoutine() {
     GameManager::FOVModifier(25, 1.2f, "lift");
     vehicle->SetPhysicsActive(false);
     _cameraDistancePulse->SetValue(vehicle->LiftCameraDistance);
-    _state->isDoingAction = true;
     const Ref<TransformBoneAnchor> anchor = vehicle->AttachToLiftBone(_hero->UpperChest);
     _hero->AnimatedBody->CrossFade(AnimHashes::CarLift, 0.1f, AnimatorLayers::BothArms);
     _hero->PlayOneShotAdditive(AnimHashes::CarLift, 0.5f, true, 0.1f);
@@ -190,12 +221,10 @@ Routine Vyrn_Lift::LiftVehicleRoutine() {
     anchor->weight = 1;
     _lookTarget->weight = 0;
     _hero->PlayOneShotAdditive(AnimHashes::CarLift_Impact, 0.35f, true, 0);
-    _state->isDoingAction = false;
 }
 
 Routine Vyrn_Lift::ReleaseVehicleRoutine(bool attack) {
     const Ref<RigidBody> body = CurrentLiftingVehicle;
-    _state->isDoingAction = true;
     if (attack) {
         _hero->AnimatedBody->CrossFade(AnimHashes::CarLift_End, 0.2f, AnimatorLayers::BothArms);
         _hero->PlayOneShotAdditive(AnimHashes::CarLift_End, 0.5f, true, 0.1f);

@@ -71,6 +71,7 @@ void Vyrn_Lift::HandleSpaceStateChanged(bool inSpace) {
 
 void Vyrn_Lift::SetCutsceneMode(bool on) {
     if (!on) return;
+    _deed.Stop();
     _smashRoutine.Stop();
     _state->isGroundSmash = false;
     _hero->AnimatedBody->Set(AnimHashes::GroundSmash, false);
@@ -95,6 +96,7 @@ void Vyrn_Lift::DiscardLifted() {
 
 void Vyrn_Lift::UpdateState(VyrnState::State) {
     if (ReleaseIfLost()) return;
+    if (_state->IsDead()) return LetGoInDeath();
     if (_state->isNulliteState) {
         DropInNullite();
         return;
@@ -118,6 +120,13 @@ void Vyrn_Lift::DropInNullite() {
     } else if (!_state->isDoingAction && !std::exchange(_nulliteDropDone, true)) {
         OnLiftAction(Release);
     }
+}
+
+/// Who falls out of the sky with him stays in his arms until he lies on the ground.
+void Vyrn_Lift::LetGoInDeath() {
+    HideMarkers();
+    _lookTarget->weight = 0;
+    if (_state->isLiftingSomething && (CurrentLiftingVehicle || _state->isGrounded)) OnLiftAction(Release);
 }
 
 void Vyrn_Lift::HideMarkers() {
@@ -261,7 +270,7 @@ void Vyrn_Lift::OnLiftAction(int action) {
         if (!candidate) return;
         if (action == LiftVehicle) {
             CurrentLiftingVehicle = candidate->Get<RigidBody>();
-            if (CurrentLiftingVehicle) StartRoutine(LiftVehicleRoutine());
+            if (CurrentLiftingVehicle) Act(LiftVehicleRoutine());
             return;
         }
         CurrentLiftingPed = candidate->Get<GenericPedestrian>();
@@ -269,12 +278,12 @@ void Vyrn_Lift::OnLiftAction(int action) {
         if (action == FlyGrab)
             GrabPedestrian(false);
         else
-            StartRoutine(LiftPedestrianRoutine(!CurrentLiftingPed->HasNoLegs() && _state->GoodMode()));
+            Act(LiftPedestrianRoutine(!CurrentLiftingPed->HasNoLegs() && _state->GoodMode()));
     } else if (_state->isLiftingSomething) {
         if (CurrentLiftingVehicle)
-            StartRoutine(ReleaseVehicleRoutine(action == Action::Attack));
+            Act(ReleaseVehicleRoutine(action == Action::Attack));
         else if (CurrentLiftingPed)
-            StartRoutine(ReleasePedestrianRoutine(action == Action::Attack));
+            Act(ReleasePedestrianRoutine(action == Action::Attack));
     }
 }
 
@@ -328,6 +337,7 @@ void Vyrn_Lift::CrushVehicleIndoors() {
 }
 
 void Vyrn_Lift::ReleaseAll(float fade) {
+    _deed.Stop();
     CurrentLiftingPed = nullptr;
     ForgetVehicle();
     _gentleHold = false;

@@ -48,6 +48,7 @@ public:
     void OnLiftAction(int action);
     void BlastCurrentLifting(bool head);                   ///< Ends what he holds; a person loses head or spine.
     void ForceGrabNPC(Ref<GenericPedestrian> pedestrian);  ///< Catches somebody who falls on him.
+    bool CanCatch() const;                                 ///< His hands are free for that.
     void InteractWithPed(Ref<SceneObject> npc);
     bool HoldsGently() const { return _gentleHold && CurrentLiftingPed; }  ///< He takes care of somebody.
 
@@ -56,6 +57,7 @@ private:
     // ---- whom he could lift, and what happens while he carries ----
     bool ReleaseIfLost();
     void DropInNullite();
+    void LetGoInDeath();
     void UpdateTargeting();
     enum LiftableKind : uint8_t { Somebody, Vehicle, Post };
     struct Liftable {
@@ -73,10 +75,13 @@ private:
     void HideMarkers();
 
     // ---- lifting and letting go ----
+    void Act(Routine deed);
+    Routine Acting(Routine deed);
     Routine LiftPedestrianRoutine(bool goodMode);
     Routine LiftVehicleRoutine();
     void GrabPedestrian(bool carry);
-    std::optional<Vec3> GroundUnder(const SceneObject& person) const;
+    std::optional<Vec3> FindRoomBeside() const;
+    Routine SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground);
     Routine ReleasePedestrianRoutine(bool kill);
     Routine ReleaseVehicleRoutine(bool attack);
     void FinishPedestrian(Ref<GenericPedestrian> pedestrian, bool gentle, bool kill);
@@ -114,6 +119,8 @@ private:
     bool _gentleHold = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;
+
+    RoutineHandle _deed;  // what his hands do: they lift, let go, hug
 
     enum SmashPhase : int { Armed, Dragging, Finished };
     int _smashPhase = Armed;

@@ -259,7 +259,10 @@ void Vyrn_Flight::LandIfTouching(const Course& course, float dive) {
     if (!state.isGrounded) return;
     if (dive > LandingDive) {
         state.state = VyrnState::State::Locomotion;
-        _hero->Locomotion.RegisterHeroLand();
+        if (_hero->Lifting.HoldsGently() && !state.isFlightBoostAbs)
+            _hero->Locomotion.LandSoftly();
+        else
+            _hero->Locomotion.RegisterHeroLand();
     } else if (course.Brakes) {
         state.state = VyrnState::State::Locomotion;
         _hero->Locomotion.RegisterCrashLand(course.Speed);

@@ -161,23 +161,27 @@ void Vyrn_Locomotion::Fall() {
 }
 
 void Vyrn_Locomotion::Touchdown() {
-    if (_airTime > DeepFall && !_hero->Lifting.HoldsGently()) {
-        RegisterHeroLand();
-        return;
-    }
+    if (_hero->Lifting.HoldsGently()) return LandSoftly();
+    if (_airTime > DeepFall) return RegisterHeroLand();
+    GiveAtKnees();
+}
+
+void Vyrn_Locomotion::GiveAtKnees() {
     _hero->PlayOneShotAdditive(AnimHashes::LandAdd, 0.3f, true, 0.1f);
     _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::LandKey);
 }
 
+void Vyrn_Locomotion::LandSoftly() {
+    _transform->SetRotation(_hero->Upright());
+    _hero->state->AddCooldown(LandingCooldown);
+    _hero->ResetForce();
+    InputManager::ForceUnlockInputs();
+    _hero->Visuals()->LandReset();
+    GiveAtKnees();
+}
+
 void Vyrn_Locomotion::RegisterHeroLand() {
     VyrnState& state = *_hero->state;
-    if (_hero->Lifting.HoldsGently()) {  // whom he carries feels nothing
-        _transform->SetRotation(_hero->Upright());
-        _hero->ResetForce();
-        _airTime = 0;
-        Touchdown();
-        return;
-    }
     _hero->AnimatedBody->Play(state.isNulliteState ? AnimHashes::NulliteState : AnimHashes::HeroLand,
                               AnimatorLayers::Base);
     state.isHeroLanding = true;

@@ -14,6 +14,7 @@ public:
 
     void RotateForwardToCamera(float duration);  ///< Seconds; 0: at once.
     void RegisterHeroLand();                     ///< On one knee, out of a deep fall or a dive.
+    void LandSoftly();                           ///< The same with somebody in his arms, who feels nothing.
     void RegisterCrashLand(float speed);         ///< Skids on at that speed, m/s.
 
 private:
@@ -31,6 +32,7 @@ private:
     void BoostIfWanted();
     void Skid(Vec3 way);
     void Touchdown();
+    void GiveAtKnees();
     void Fall();
     float PaceOf(const Wish& wish) const;  // m/s
     Vec3 RoundThings(Vec3 way, float speed) const;

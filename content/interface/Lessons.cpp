@@ -1,0 +1,152 @@
+// Cards that explain how something is done: one over the held game, and all of them on a page of the pause menu.
+#include "content/Offered.h"
+#include "content/interface/Arrives.h"
+#include "content/interface/Pieces.h"
+#include "content/interface/Screens.h"
+#include "content/interface/pause/PauseMenu.h"
+#include "content/previews/Previews.h"
+#include "content/texts/Texts.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Text.h"
+#include "engine/input/Script.h"
+#include "engine/ui/ScrollView.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/tutorial/Cards.h"
+#include "game/tutorial/InstructionHolder.h"
+#include "game/tutorial/InstructionPanel.h"
+#include "game/tutorial/InstructionPanelManager.h"
+#include "game/tutorial/TutorialMenuManager.h"
+
+#include <algorithm>
+
+namespace content {
+
+using namespace engine;
+namespace cards = game::cards;
+
+namespace {
+
+// ---- what stands on them ----
+
+struct Lesson {
+    std::string_view Key, Film;  ///< The words stand under the same key, with dashes.
+};
+/// In the order in which they first come.
+constexpr Lesson Lessons[] = {
+    {cards::NoFlying, ""},     {cards::Punch, ""}, {cards::ChargedPunch, "charged-punch"},
+    {cards::Beam, "laser"},    {cards::Fly, ""},   {cards::Turbo, "turbo"},
+    {cards::StayClose, ""},    {cards::Calls, ""}, {cards::People, "kind-grip"},
+    {cards::Powers, "frost"},  {cards::Catch, ""}, {cards::Violet, ""},
+    {cards::MissedPrompt, ""},
+};
+
+std::shared_ptr<DataAsset> MakeCards() {
+    const auto holder = std::make_shared<game::InstructionHolder>();
+    for (const Lesson& lesson : Lessons) {
+        const auto card = std::make_shared<game::InstructionData>();
+        std::string text = Concat("card/", lesson.Key);
+        std::ranges::replace(text, ' ', '-');
+        card->Name = lesson.Key;
+        card->Title = Say(text);
+        card->Description = Say(text + "/text");
+        if (!lesson.Film.empty()) card->PreviewVideo = Preview(lesson.Film);
+        holder->entries.push_back({std::string(lesson.Key), card});
+    }
+    return holder;
+}
+const Offered Cards{game::InstructionHolder::AssetName, MakeCards};
+
+/// `2 call card punch` shows one.
+const struct Teacher : Referable {
+    Teacher() {
+        for (const Lesson& lesson : Lessons)
+            Script::Offer(Concat("card ", lesson.Key),
+                          {this, [&lesson] { game::InstructionPanelManager::Show(lesson.Key); }});
+    }
+} Teaches;
+
+/// Names in braces are shown as the keys that do it: "{Attack} hits whoever stands before you."
+class WordsWithKeys : public game::LocalizedGlyvex {
+public:
+    void RefreshText(game::Language language) override {
+        LocalizedGlyvex::RefreshText(language);
+        const Ref<Text> words = Object()->Get<Text>();
+        std::string text = words->Get();
+        for (size_t from; (from = text.find('{')) != std::string::npos;) {
+            const size_t to = text.find('}', from);
+            if (to == std::string::npos) break;
+            const std::string key = KeyHint::NameOf(Name(text.substr(from + 1, to - from - 1)));
+            text.replace(from, to + 1 - from, Concat("<b><color=#FFC23D>", key, "</color></b>"));
+        }
+        words->Set(text);
+    }
+};
+
+Ref<game::LocalizedGlyvex> PutWords(const Panel& panel, const Spot& spot, int lines) {
+    const Ref<Text> words = panel.Text("Words", spot, "", type::Body,
+                                       {.Color = Glove.WithAlpha(0.9f), .Lines = lines, .Height = VerticalAlign::Top});
+    return words->Object()->Add<WordsWithKeys>();
+}
+
+// ---- over the held game ----
+
+Ref<game::InstructionPanel> MakeCard() {
+    constexpr Vec2 Film{600, 338};
+    const Panel card(NewTemplate("Card"));
+    card.Add<RectTransform>()->SetPlace(Spot{C, 0, 0, 1320, 470}.ToPlace());
+    const auto panel = card.Add<game::InstructionPanel>();
+    panel->Panel = card.Add<CanvasGroup>();
+    card.Plate("Back", {}, Slate);
+    PutCape(card);
+    panel->PreviewVideoImage = card.Picture("Film", {L, 40, 0, Film.x, Film.y}, nullptr);
+    const Panel words = card.Group("About", {L, 40 + Film.x + 50, 0, 560, Film.y});
+    panel->Title = Localized(words.Text("Name", {TL, 0, 0, 560, 70}, "", type::Heading));
+    panel->Description = PutWords(words, {TL, 0, 84, 560, 160}, 4);
+    panel->OkayButton = PutButton(words, "Okay", {BL, -6, 0, 300, 78}, Say("ui/okay"));
+    return panel;
+}
+
+}  // namespace
+
+void PutLessons() {
+    const Panel screen = Panel::Screen("Cards", int(Order::Lessons));
+    const auto manager = screen.Add<game::InstructionPanelManager>();
+    manager->Parent = screen.Object();
+    static const Ref<game::InstructionPanel> card = MakeCard();
+    manager->PanelPreset = card;
+}
+
+// ---- all of them ----
+
+Ref<game::TutorialMenuManager> PutLessonsPage(const Panel& page) {
+    const auto menu = page.Add<game::TutorialMenuManager>();
+    const Panel window = Arrives::Put(page, "List", {L, 0, 40, 880, 740});
+    window.Add<Mask>();
+    const Ref<Image> ground = window.Add<Image>();
+    ground->Color = Transparent;
+    ground->StopsPointers = true;
+    const Panel rows =
+        window.Column("Rows", {T, 0, 0, All, Fit}, {.Padding = {190, 0}, .Spacing = 8, .Across = 0, .Lean = Slope});
+    menu->Content = rows.Rect();
+    menu->Scroll = window.Add<ScrollView>();
+    menu->Scroll->Content = rows.Rect();
+    menu->Scroll->Lean = Slope;
+
+    const Panel row = rows.Group("Row", {TL, 0, 0, 560, 66});
+    row.Add<LayoutElement>()->Set({.Preferred = {560, 66}});
+    const auto entry = row.Add<game::TutorialEntry>();
+    entry->Background = row.Plate("Back", {}, Quiet);
+    entry->Title = Localized(row.Text("Name", {L, 36, 0, 480, 60}, "", type::Body));
+    entry->Button = MakeButton(row);
+    row.Add<LooksAt>()->OnChosenAgain = {menu, &game::TutorialMenuManager::OnViewClick};
+    menu->EntryPreset = entry;
+
+    const Panel about = Arrives::Put(page, "About", {R, 96, 40, 760, 740}, 0.08f);
+    menu->PreviewContainer = about.Object();
+    menu->PreviewVideoImage = about.Picture("Film", {TL, 0, 0, 720, 405}, nullptr);
+    menu->DescriptionText = PutWords(about, {TL, 4, 440, 700, 130}, 3);
+    menu->ViewButton = PutButton(about, "Show", {TL, -14, 590, 420, 78}, Say("card/show"), "play");
+    return menu;
+}
+
+}  // namespace content

@@ -1,0 +1,149 @@
+#include "game/quests/MeteorQuest.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
+#include "game/cinematics/SequenceInstance.h"
+#include "game/cinematics/SequenceManager.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/helpers/RandomExtensions.h"
+#include "game/hud/MapMarker.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/quests/MeteorInstance.h"
+#include "game/quests/Onlookers.h"
+#include "game/session/GameManager.h"
+#include "game/sky/fog/TAVROFogZone.h"
+
+namespace game {
+
+void MeteorQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) {
+    Cooldown = difficulty.Meteor.Cooldown;
+    MaxCount = std::max(1, RangeRoll::Roll(difficulty.Meteor.MaxCount));
+}
+
+void MeteorQuest::BeginQuest() {
+    if (!MeteorLaunchPosition) {
+        Log::Error(Object()->Name, " has no place in the sky from which stones could fall");
+        return AbortQuest();
+    }
+    MarkSky();
+    ArmStartRadius(Radius, {this, &MeteorQuest::OnHeroArrived}, MeteorLaunchPosition);
+}
+
+void MeteorQuest::MarkSky() {
+    if (!QuestMarker) return;
+    GameManager::SetMarkerTarget(QuestMarker->Object(), MeteorLaunchPosition, Vec3(0));
+    QuestMarker->Visible = true;
+    QuestMarker->Highlight(true);
+    if (const auto onScreen = QuestMarker->Object()->Get<ScreenMarker>()) onScreen->Blink();
+}
+
+void MeteorQuest::HideMarker() {
+    if (!QuestMarker) return;
+    QuestMarker->Highlight(false);
+    QuestMarker->Visible = false;
+}
+
+// ---- how it begins ----
+
+void MeteorQuest::OnHeroArrived() {
+    constexpr float Square = 30;  // metres
+    HideMarker();
+    if (Onlookers) Onlookers->Gather(Object()->Position(), Square);
+    chosenCutscene = PickCutscene();
+    if (!chosenCutscene) return BeginRain();
+    _isIntro = true;
+    chosenCutscene->_onEnd.Add(this, &MeteorQuest::BeginRain);
+    SequenceManager::Instance()->FadeToSequenceInstanced(chosenCutscene);
+}
+
+std::vector<int> MeteorQuest::UnplayedCutscenes(int count, int mask) const {
+    std::vector<int> unplayed;
+    for (int i = 0; i < count; ++i)
+        if (Cutscenes[size_t(i)] && !(mask & 1 << i)) unplayed.push_back(i);
+    return unplayed;
+}
+
+Ref<SequenceInstance> MeteorQuest::PickCutscene() const {
+    constexpr size_t Most = 31;  // bits of the number in which it is kept
+    const int count = int(std::min(Cutscenes.size(), Most));
+    int mask = Preferences::Int(PlayedCutscenesKey);
+    std::vector<int> candidates = UnplayedCutscenes(count, mask);
+    if (candidates.empty()) candidates = UnplayedCutscenes(count, mask = 0);
+    if (candidates.empty()) return nullptr;
+    const int chosen = RandomExtensions::GetRandom(candidates);
+    Preferences::Set(PlayedCutscenesKey, mask | 1 << chosen);
+    Preferences::Flush();
+    return Cutscenes[size_t(chosen)];
+}
+
+void MeteorQuest::BeginRain() {
+    if (chosenCutscene) chosenCutscene->_onEnd.Remove(this, &MeteorQuest::BeginRain);
+    _isIntro = false;
+    if (IsFinished()) return;
+    CreateBar();
+    isRaining = true;
+}
+
+void MeteorQuest::CreateBar() {
+    _bar.Create(MeteorBar);
+    _bar.ShowDone(destroyedCount);
+    _bar.ShowLost(impactCount);
+}
+
+// ---- the rain ----
+
+void MeteorQuest::FixedTickQuest() {
+    if (_isIntro && !chosenCutscene) BeginRain();  // it could not be played, and has told nobody
+    if (!isRaining) return;
+    if (spawnedCount < MaxCount) {
+        if (Time::Now() > nextSpawnTime) Launch();
+    } else if (destroyedCount + impactCount == MaxCount) {
+        SucceedQuest();
+    }
+}
+
+void MeteorQuest::Launch() {
+    nextSpawnTime = Time::Now() + double(RangeRoll::Roll(Cooldown));
+    ++spawnedCount;
+    const Pose pose{GetRandomPositionInPlane(), MeteorLaunchPosition->Rotation()};
+    const Ref<SceneObject> stone = SelectorSpawner::SpawnSelector(MeteorPrefab, pose, Object());
+    const auto meteor = stone ? stone->Get<MeteorInstance>() : nullptr;
+    if (!meteor) return Log::Error("there is no MeteorInstance on ", MeteorPrefab.category, " / ", MeteorPrefab.id);
+    meteor->meteorQuest = this;
+}
+
+Vec3 MeteorQuest::GetRandomPositionInPlane() const {
+    if (!MeteorLaunchPosition) {
+        Log::Warning(Object()->Name, " has no place in the sky");
+        return Vec3(0);
+    }
+    return MeteorLaunchPosition->ToWorld({Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f), 0});
+}
+
+void MeteorQuest::OnMeteorInstanceDestroy(bool pass) {
+    if (IsFinished()) return;
+    ++(pass ? destroyedCount : impactCount);
+    _bar.ShowDone(destroyedCount);
+    _bar.ShowLost(impactCount);
+    if (!Onlookers) return;
+    if (pass)
+        Onlookers->Cheer(3);
+    else
+        Onlookers->Flee();
+}
+
+// ---- the end ----
+
+void MeteorQuest::CleanupQuest(QuestResult) {
+    if (chosenCutscene) chosenCutscene->_onEnd.Remove(this, &MeteorQuest::BeginRain);
+    HideMarker();
+    if (fogZone) {
+        fogZone->Object()->SetParent(nullptr);
+        fogZone->FadeAndDestroy = true;
+    }
+    if (Onlookers) Onlookers->Leave();
+    _bar.Destroy();
+}
+
+}  // namespace game
