@@ -2,6 +2,7 @@
 // arms wave out of them. Fists break a stone, and hands carry it away.
 #include "content/Offered.h"
 #include "content/effects/Emitter.h"
+#include "content/incidents/CriesForHelp.h"
 #include "content/incidents/Fronts.h"
 #include "content/incidents/Incidents.h"
 #include "content/incidents/Lingers.h"
@@ -194,6 +195,10 @@ Ref<SceneObject> MakeQuest() {
     quest->startAreaRadius = 75;  // they are there before one sees that they weren't
     quest->Onlookers = object->Add<game::Onlookers>();
     quest->Onlookers->Away = 9;
+
+    const auto cries = object->Add<CriesForHelp>();
+    cries->About = "buried";
+    cries->Who = [](const SceneObject& quest) { return quest.Get<game::StuckBetweenQuest>()->Trapped(); };
 
     const Ref<ParticleSystem> column = Add(Column, NewObject(Column.Name, object));
     column->Shape.Axis = Normalised(Vec3(0.22f, 1, 0.1f));  // the wind comes from the sea

@@ -4,6 +4,7 @@
 #include "content/city/CityMap.h"
 #include "content/effects/Emitter.h"
 #include "content/effects/Flash.h"
+#include "content/incidents/CriesForHelp.h"
 #include "content/incidents/Incidents.h"
 #include "content/incidents/Lingers.h"
 #include "content/interface/hud/Markers.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/LayoutGroup.h"
 #include "game/city/WaterManager.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/quests/Onlookers.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/quests/SwimRescueQuest.h"
 
@@ -34,7 +36,7 @@ const Emitter Trace{.Name = "trace", .Radius = 0.1f, .Speed = {0, 0.4f}, .Life =
                     .Growth = Curve{{0, 0.6f}, {1, 2.4f}}, .Wear = Curve{{0, 0.2f}, {1, 0.97f}}, .From = Pale,
                     .To = Color::Hex(0xF4E4DC), .Opacity = 0.8f, .Bulk = 0.5f};
 const Emitter Rocket{.Name = "flare", .Of = Emitter::Stuff::Sparks, .Count = 1, .Spread = 5, .Speed = {62, 66}, .Life = {8, 8.5f},
-                     .Size = {4.5f, 5}, .Drag = 0.6f, .Gravity = 0.06f, .Growth = Curve{{0, 0.4f}, {0.25f, 1}, {0.9f, 1}, {1, 0}},
+                     .Size = {7, 8}, .Drag = 0.5f, .Gravity = 0.06f, .Growth = Curve{{0, 0.4f}, {0.25f, 1}, {0.9f, 1}, {1, 0}},
                      .Heat = Curve{{0, 7}, {0.85f, 7}, {1, 0}}, .From = Red, .To = Red, .Tail = &Trace, .TailRate = 12};
 // clang-format on
 
@@ -98,6 +100,11 @@ Ref<SceneObject> MakeQuest() {
     quest->SwimRescueBar = {"swimmers", "count", 0};
     quest->rescueScreenMarker = AddMarker(object, "somebody in the water", "swim");
     quest->medicScreenMarker = AddMarker(object, "hospital", "cross");
+
+    quest->Medics = object->Add<game::Onlookers>();
+    const auto cries = object->Add<CriesForHelp>();
+    cries->About = "adrift";
+    cries->Who = [](const SceneObject& quest) { return quest.Get<game::SwimRescueQuest>()->Swimmers(); };
 
     const Ref<ParticleSystem> thread = Add(Thread, NewObject(Thread.Name, object));
     thread->Shape.Axis = Normalised(Vec3(0.16f, 1, 0.08f));  // the wind comes from the sea

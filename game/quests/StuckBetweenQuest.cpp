@@ -105,6 +105,13 @@ void StuckBetweenQuest::Forget(size_t index) {
     _trapped.erase(_trapped.begin() + ptrdiff_t(index));
 }
 
+std::vector<Ref<GenericPedestrian>> StuckBetweenQuest::Trapped() const {
+    std::vector<Ref<GenericPedestrian>> people;
+    for (const Ref<StuckBetweenInstance>& one : _trapped)
+        if (one && one->SpawnedNPC) people.push_back(one->SpawnedNPC);
+    return people;
+}
+
 // ---- the frame ----
 
 void StuckBetweenQuest::TickQuest() {

@@ -25,6 +25,7 @@ public:
 
     int RescuedCount() const override { return _rescuedCount; }
     int LostCount() const override { return _lostCount; }
+    std::vector<Ref<GenericPedestrian>> Trapped() const;  ///< Who still lies there.
 
 protected:
     void ApplyDifficulty(const SideQuestDifficultyData& difficulty) override;

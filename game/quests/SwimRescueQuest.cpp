@@ -10,6 +10,7 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
+#include "game/quests/Onlookers.h"
 #include "game/quests/Rescue.h"
 #include "game/session/GameManager.h"
 
@@ -112,20 +113,33 @@ void SwimRescueQuest::WatchSwimmers() {
     }
 }
 
-/// What counts is where he is when his arms are empty.
 void SwimRescueQuest::WatchDelivery() {
-    constexpr float GladAfter = 0.35f;  // seconds
-    if (_carried) {
-        if (_hero->Lifting.CurrentLiftingPed) return;
-        const bool isRescued = WorldManager::CheckInsideHospital(_hero->Object()->Position());
-        ++(isRescued ? _rescuedCount : _lostCount);
-        Forget(size_t(std::ranges::find(_swimmers, _carried) - _swimmers.begin()));
-        ReleaseSwimmer(_carried);
-        if (isRescued) MakeCheer(_carried, GladAfter);
-        _carried = nullptr;
+    constexpr float Near = 160;  // metres
+    if (_carried && _hero->Lifting.CurrentLiftingPed) {
+        const Ref<Transform> hospital = WorldManager::HospitalPoint();
+        const Vec3 here = _hero->Object()->Position();
+        if (Medics && !_isExpected && hospital && Distance(here, hospital->Position()) < Near) {
+            _isExpected = true;
+            Medics->ExpectAtHospital(here);
+        }
+        return;
     }
+    if (_carried) Deliver();
     ShowWayToHospital(false);
     currentState = State::Struggling;
+}
+
+/// What counts is where the hero is when his arms are empty.
+void SwimRescueQuest::Deliver() {
+    constexpr float GladAfter = 0.35f;  // seconds
+    constexpr int All = 2;
+    const bool isRescued = WorldManager::CheckInsideHospital(_hero->Object()->Position());
+    ++(isRescued ? _rescuedCount : _lostCount);
+    Forget(size_t(std::ranges::find(_swimmers, _carried) - _swimmers.begin()));
+    ReleaseSwimmer(_carried);
+    if (isRescued) MakeCheer(_carried, GladAfter);
+    if (isRescued && Medics) Medics->Cheer(All);
+    _carried = nullptr;
 }
 
 void SwimRescueQuest::ShowWayToHospital(bool shown) {
@@ -175,6 +189,7 @@ void SwimRescueQuest::CleanupQuest(QuestResult) {
     _carried = nullptr;
     _timerBar.Destroy();
     _rescueBar.Destroy();
+    if (Medics) Medics->Leave();
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 
 namespace game {
 
+class Onlookers;
 class ScreenMarker;
 class VyrnController;
 
@@ -25,6 +26,7 @@ public:
     PrefabSelector TimerBar, SwimRescueBar;
     Ref<ScreenMarker> rescueScreenMarker;  ///< Copied for the place and for each of them.
     Ref<ScreenMarker> medicScreenMarker;   ///< Of the hospital.
+    Ref<Onlookers> Medics;                 ///< Wait for him there; may be none.
 
     int RescuedCount() const override { return _rescuedCount; }
     int LostCount() const override { return _lostCount; }
@@ -43,6 +45,7 @@ private:
     void OnHeroArrived();
     void WatchSwimmers();
     void WatchDelivery();
+    void Deliver();
     void ShowWayToHospital(bool shown);
     void Forget(size_t index);
     void ReleaseSwimmer(const Ref<GenericPedestrian>& swimmer);
@@ -56,7 +59,7 @@ private:
     Ref<GenericPedestrian> _carried;
     Ref<ScreenMarker> _areaMarker;
     QuestBar _timerBar, _rescueBar;
-    bool _heroArrived = false;
+    bool _heroArrived = false, _isExpected = false;  // the last by the medics
     int _madeCount = 0, _rescuedCount = 0, _lostCount = 0;
     float _remainingTime = 0;
 };

@@ -3,6 +3,7 @@
 #include "content/figures/clothes/Wardrobe.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
+#include "content/story/cast/Looks.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace content::cast {
@@ -29,6 +30,8 @@ Look MiraLook() {
     return look;
 }
 
+}  // namespace
+
 Look OlmLook() {
     using namespace wear;
     Look look;
@@ -44,8 +47,6 @@ Look OlmLook() {
                  OpenCoat(Color::Hex(0xc9ccca), Color::Hex(0x7f9bb0)) + Tie(Color::Hex(0x2f4a3c));
     return look;
 }
-
-}  // namespace
 
 Role& Mira(Screenplay& s, Vec3 place, float facing) { return s.Cast("mira", MiraLook(), speech::Woman, place, facing); }
 Role& Olm(Screenplay& s, Vec3 place, float facing) { return s.Cast("olm", OlmLook(), speech::Clerk, place, facing); }
