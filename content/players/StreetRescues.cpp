@@ -25,14 +25,15 @@ namespace Controls = game::Controls;
 
 /// Comes down so far before it, seen from the quest, walks there and hits it until it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
-    constexpr float Above = 55, Over = 22, Near = 6, Low = 9, Runs = 14, Reach = 4.6f, Touches = 2.2f;  // metres
+    constexpr float Above = 75, Over = 14, Brakes = 26, Near = 5, Runs = 14, Reach = 4.6f, Touches = 2.2f;  // metres
     const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
     const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };
-    if (here.y > Low || flat(place) > Runs) {
+    if (!Rescuer::Hero().state->isGrounded || flat(place) > Runs) {
         player.Hands.Walk(Vec3(0));
         player.Hands.Hold(Controls::Attack, false);
-        player.FlyTo(flat(landing) > Over ? landing + Up * Above : landing, Near);
-        if (flat(landing) > Over || Distance(here, landing) > Near) return;
+        const bool isOver = flat(landing) < Over;
+        if (!player.FlyTo(isOver ? landing : landing + Up * Above, isOver ? Brakes : Over - 2)) return;
+        if (!isOver || !player.HoverTo(landing, Near)) return;
     }
     if (!player.Land()) return;
     player.LookAt(place + Up);
@@ -79,7 +80,7 @@ void Free(Rescuer& player, game::QuestInstance& quest) {
 const Rescue Stones{SideQuestType::StuckBetween, Free};
 
 void PullOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Above = 1.5f, Near = 16, Reach = 3.5f;  // metres
+    constexpr float Above = 4, Brakes = 15, Reach = 2.6f;  // metres
     const auto& rescue = static_cast<game::SwimRescueQuest&>(quest);
     if (Rescuer::Hero().Lifting.CurrentLiftingPed) {
         player.Hands.Walk(Vec3(0));
@@ -89,11 +90,8 @@ void PullOut(Rescuer& player, game::QuestInstance& quest) {
         return swimmer ? std::optional(swimmer->Object()->Position()) : std::nullopt;
     });
     if (!next) return player.Hands.Rest();
-    if (!player.FlyTo(*next + Up * Above, Near)) return player.Hands.Walk(Vec3(0));
-    const Vec3 way = *next - Rescuer::Here();
-    player.LookAt(*next + Up);
-    player.Hands.Walk(way);  // as he hovers
-    if (glm::length(way) < Reach)
+    if (!player.FlyTo(*next + Up * Above, Brakes)) return player.Hands.Walk(Vec3(0));
+    if (player.HoverTo(*next, Reach))
         player.Hands.Tap(Controls::Lift);
     else
         player.Hands.Hold(Controls::Lift, false);
