@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace content {
 
@@ -31,6 +32,13 @@ static std::optional<Pose> FrontOf(const CityPlan::Building& house) {
     return Pose{foot, turn};
 }
 
+/// The railway hides the sky there, and the street from it.
+static bool IsUnderRails(Vec3 place) {
+    constexpr float Near = 20;  // metres
+    const auto isNear = [](float across) { return std::abs(std::abs(across) - CityMap::RailSide) < Near; };
+    return isNear(place.x) || isNear(place.z);
+}
+
 std::vector<Pose> FreeFronts(size_t count, std::span<const Vec3> places, float radius, int seed) {
     constexpr float Apart = 260, FromMiddle = 1000;  // metres
     std::vector<CityPlan::Building> houses = CityPlan::Whole().Buildings;
@@ -40,6 +48,7 @@ std::vector<Pose> FreeFronts(size_t count, std::span<const Vec3> places, float r
         if (found.size() == count) break;
         const std::optional<Pose> front = FrontOf(house);
         if (!front || std::max(std::abs(front->Position.x), std::abs(front->Position.z)) > FromMiddle) continue;
+        if (IsUnderRails(front->Position)) continue;
         const auto isNear = [&](const Pose& other) { return Distance(other.Position, front->Position) < Apart; };
         const auto isFree = [&](Vec3 place) { return IsPavementFree(front->ToWorld(place), radius); };
         if (std::ranges::none_of(found, isNear) && std::ranges::all_of(places, isFree)) found.push_back(*front);

@@ -65,6 +65,7 @@ static Vec3 AsSteepAsOneLooks(Vec3 way) {
 
 bool Rescuer::FlyTo(Vec3 place, float near) {
     constexpr float Clear = 45, Ahead = 130, Far = 220, Off = 75;  // metres, degrees
+    constexpr float Least = 12, Enough = 50;                       // energy: he never runs dry
     if (Hero().state->state == VyrnState::State::Locomotion) {
         Hands.Tap(Controls::Hover);
         return false;
@@ -78,7 +79,8 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
     if (!isThere) Hands.Turn(aim);
     const float off = Angle(Camera::Main()->Object()->Forward(), aim);
     Hands.Hold(Controls::Boost, !isThere && off < Off);
-    Hands.Hold(Controls::Turbo, away > Far && off < 15);
+    const float energy = Hero().state->Energy;
+    Hands.Hold(Controls::Turbo, away > Far && off < 15 && energy > (Hands.Holds(Controls::Turbo) ? Least : Enough));
     return isThere;
 }
 
@@ -107,8 +109,10 @@ void Rescuer::BringToHospital() {
     const Vec3 deck = game::WorldManager::HospitalPoint()->Position() + Up * Deck, way = deck - Here();
     if (std::hypot(way.x, way.z) > Near)
         FlyTo(deck + Up * Above, 8);
-    else if (Land())
+    else if (Land() && !Hero().state->isDoingAction)
         Hands.Tap(Controls::Lift);
+    else
+        Hands.Hold(Controls::Lift, false);  // else he would pick her up again
 }
 
 // ---- for scripts ----

@@ -25,7 +25,7 @@ namespace Controls = game::Controls;
 
 /// Comes down so far before it, seen from the quest, walks there and hits it until it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
-    constexpr float Above = 75, Over = 14, Brakes = 26, Near = 5, Runs = 14, Reach = 4.6f, Touches = 2.2f;  // metres
+    constexpr float Above = 75, Over = 22, Brakes = 13, Near = 5, Runs = 20, Reach = 4.6f, Touches = 2.2f;  // metres
     const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
     const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };
     if (!Rescuer::Hero().state->isGrounded || flat(place) > Runs) {
@@ -90,8 +90,9 @@ void PullOut(Rescuer& player, game::QuestInstance& quest) {
         return swimmer ? std::optional(swimmer->Object()->Position()) : std::nullopt;
     });
     if (!next) return player.Hands.Rest();
-    if (!player.FlyTo(*next + Up * Above, Brakes)) return player.Hands.Walk(Vec3(0));
-    if (player.HoverTo(*next, Reach))
+    const bool isNear = player.FlyTo(*next + Up * Above, Brakes);
+    if (!isNear) player.Hands.Walk(Vec3(0));
+    if (isNear && player.HoverTo(*next, Reach))
         player.Hands.Tap(Controls::Lift);
     else
         player.Hands.Hold(Controls::Lift, false);
