@@ -6,7 +6,7 @@
 #include "content/people/Faces.h"
 #include "content/people/TownStates.h"
 #include "content/people/Townsman.h"
-#include "content/story/cast/Looks.h"
+#include "content/story/cast/Cast.h"
 #include "engine/core/Log.h"
 #include "game/foundation/assets/ColorHolder.h"
 #include "game/foundation/scenery/ApplyColorPalette.h"

@@ -4,6 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/people/AIPedestrianController.h"
@@ -20,22 +21,25 @@ namespace content {
 namespace {
 
 using namespace engine;
-using game::SideQuestType;
+using game::SetY, game::SideQuestType;
 namespace Controls = game::Controls;
 
-/// Comes down so far before it, seen from the quest, walks there and hits it until it is gone.
+/// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it until
+/// it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
-    constexpr float Above = 75, Over = 22, Brakes = 13, Near = 5, Runs = 20, Reach = 4.6f, Touches = 2.2f;  // metres
+    constexpr float Above = 70, Brakes = 24, Over = 5, Runs = 20, Reach = 4.6f, Touches = 2.2f;  // metres
+    const game::VyrnState& hero = *Rescuer::Hero().state;
     const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
     const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };
-    if (!Rescuer::Hero().state->isGrounded || flat(place) > Runs) {
-        player.Hands.Walk(Vec3(0));
+    const bool falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
+    if (hero.isGrounded ? flat(place) > Runs : !falls && flat(landing) > Over) {
         player.Hands.Hold(Controls::Attack, false);
-        const bool isOver = flat(landing) < Over;
-        if (!player.FlyTo(isOver ? landing : landing + Up * Above, isOver ? Brakes : Over - 2)) return;
-        if (!isOver || !player.HoverTo(landing, Near)) return;
+        player.Hands.Walk(Vec3(0));
+        if (player.FlyTo(flat(landing) > Brakes ? landing + Up * Above : SetY(landing, here.y), Brakes))
+            player.HoverTo(SetY(landing, here.y), Over - 1);
+        return;
     }
-    if (!player.Land()) return;
+    if (!player.Land()) return player.Hands.Walk(Vec3(0));
     player.LookAt(place + Up);
     player.Hands.Walk(flat(place) > Touches ? place - here : Vec3(0));
     if (flat(place) < Reach)

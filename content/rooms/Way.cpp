@@ -1,5 +1,6 @@
 #include "content/rooms/Way.h"
 
+#include "content/places/Pupil.h"
 #include "content/rooms/Rooms.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -103,28 +104,16 @@ private:
     }
 
     Routine OpenPupil() {
-        constexpr float Takes = 3.2f, Out = 14.5f, Pause = 0.8f;
+        constexpr float Takes = 3.2f, Pause = 0.8f;
         PlayMusic(false);
         co_await Seconds(double(Pause));
         game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Object()->ToWorld({0, 20, 0}), 1, 0.8f, 30, 200);
         game::GameManager::CameraShake("impact", "punch", 0);
         _sky->Hour = 6.9f;
-        std::vector<std::pair<Ref<SceneObject>, Vec3>> moving;
-        const auto gather = [&](SceneObject& parent) {
-            for (SceneObject* blade : parent.Children())
-                if (blade->Name.starts_with("blade") || blade->Name == "glint")
-                    moving.push_back({blade, blade->LocalPosition()});
-        };
-        gather(*Blades);
-        if (const Ref<SceneObject> eye = Scene::Find("places/laboratory"))
-            for (SceneObject* form : eye->Children()) gather(*form);
         for (float t = 0; t < 1;) {
             t = std::min(1.f, t + Time::Delta() / Takes);
             const float share = t * t * (3 - 2 * t);
-            for (const auto& [blade, closed] : moving) {
-                const Vec3 way = Normalised(Vec3(closed.x, 0, closed.z));
-                blade->SetLocalPosition(closed + way * (Out * share));
-            }
+            SlideBlades(*Blades, share), content::OpenPupil(share);
             _morning = share;
             co_await NextFrame();
         }

@@ -17,9 +17,16 @@ static std::vector<SequenceHolder::Entry>& All() {
     return all;
 }
 
+void AddSequence(SequenceHolder::Entry entry) {
+    static struct : engine::Referable {
+    } all;  // offers them as long as the program runs
+    engine::Script::Offer("sequence " + entry.Key,
+                          {&all, [key = entry.Key] { SequenceInstance::PlayFromKey(key, true); }});
+    All().push_back(std::move(entry));
+}
+
 Sequence::Sequence(std::string key, Ref<SequenceInstance> (*make)(), std::string group) {
-    engine::Script::Offer("sequence " + key, {this, [key] { SequenceInstance::PlayFromKey(key, true); }});
-    All().push_back({key, [make]() -> Ref<SceneObject> { return make()->Object()->Root(); }, std::move(group)});
+    AddSequence({std::move(key), [make]() -> Ref<SceneObject> { return make()->Object()->Root(); }, std::move(group)});
 }
 
 static std::shared_ptr<SequenceHolder> MakeHolder() {

@@ -48,7 +48,7 @@ void VyrnState::OnFrame() {
 // ---- health ----
 
 void VyrnState::TakeDamage(float damage) {
-    if (!(damage > 0) || IsDead() || cutsceneMode) return;
+    if (!(damage > 0) || IsDead() || cutsceneMode || IsSpared) return;
     Health = std::clamp(Health - damage * GO_GameSettings::DamageFactor(), 0.f, MaxHealth);
     if (IsDead()) OnDead(true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/core/Held.h"
 #include "engine/scene/OnlyOne.h"
 #include "game/foundation/tables/AnimatorStateSnapshot.h"
 
@@ -40,6 +41,7 @@ public:
     Event<State> OnStateChange;  ///< At most once a frame, with what it is then.
     State state = State::Locomotion;
     bool cutsceneMode = false;                ///< A sequence leads him.
+    Held IsSpared;                            ///< Nothing hurts or throws him: a sequence is about to begin.
     bool isGrounded = true, isWater = false;  ///< What is under his feet.
     bool isCrashLanding = false, isHeroLanding = false;
     Vec2 FlightLean{0};                  ///< How far he has turned off his way: aside, up; −1..1.

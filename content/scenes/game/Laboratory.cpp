@@ -1,6 +1,7 @@
 // What stands ready for the fights on foot. `2 call laboratory` begins them, `2 call clear laboratory` plays them.
 #include "content/rooms/Wing.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/story/Films.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
 #include "game/cinematics/SequenceInstance.h"
@@ -20,7 +21,7 @@ public:
 private:
     void OnCreated() override {
         game::SequenceInstance::OnAnySequenceEnd.Add(this, [this](engine::Ref<game::SequenceInstance> film) {
-            if (film->SourceKey == "vanilla") Begin(0);  // he puts the ice cream down, and the player has him
+            if (film->SourceKey == films::LabKey) Begin(0);  // he puts the ice cream down, and the player has him
         });
         for (size_t room = 0; room < Wing.First.size(); ++room) {
             const std::string name = room ? engine::Concat("laboratory ", room + 1) : "laboratory";
