@@ -24,8 +24,8 @@ using namespace engine;
 using game::SetY, game::SideQuestType;
 namespace Controls = game::Controls;
 
-/// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it until
-/// it is gone.
+/// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it
+/// until it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
     constexpr float Above = 70, Brakes = 24, Over = 5, Runs = 20, Reach = 4.6f, Touches = 2.2f;  // metres
     const game::VyrnState& hero = *Rescuer::Hero().state;
