@@ -164,8 +164,8 @@ void PutApron(const Role& who) {
                 return Vec3(std::sin(turn) * round.x * out, high, std::cos(turn) * round.y * out + ahead) * size;
             };
             const float a = float(i) / Stripes, b = float(i + 1) / Stripes;
-            cloth.Faces.push_back({{at(a, bottom, flare), at(b, bottom, flare), at(b, top, 1), at(a, top, 1)},
-                                   i % 2 ? White : Mint});
+            cloth.Faces.push_back(
+                {{at(a, bottom, flare), at(b, bottom, flare), at(b, top, 1), at(a, top, 1)}, i % 2 ? White : Mint});
         }
         Model model;
         model += cloth.Lined(White);
