@@ -297,6 +297,7 @@ void VyrnController::BigHitReaction(Vec3 from, Vec3 force, bool fly, bool ignore
         MoveIfInsideBuilding(nullptr);
         return;
     }
+    if (state->IsSpared()) return;
     TakeDamage(damage);
     if (Approximately(force, Vec3(0))) force = Object()->Forward() * -UsualForce;
     Combat.CancelMoveToTarget();

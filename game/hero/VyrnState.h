@@ -83,6 +83,7 @@ public:
     void TakeDamage(float damage);
     void Revive();  ///< Once in each scene.
     void GetUp();   ///< The story needs him: as often as it likes.
+    bool IsSpared() const;  ///< He has just got up: nobody aims at him, and nothing hurts.
 
     bool CanBePursuit = true;  ///< The police may come for him.
     static bool InPursuit();
@@ -140,7 +141,8 @@ private:
     bool _goodMode = false;
     State _lastReportedState = State::Locomotion;
     // In game time.
-    double _insideBuildingUntil = 0, _holeExitTime = -1, _cooldownUntil = 0, _energyDrainedUntil = 0;
+    double _insideBuildingUntil = 0, _holeExitTime = -1, _cooldownUntil = 0, _energyDrainedUntil = 0,
+           _sparedUntil = 0;
     Vec3 _holeExitDirection{0};
 };
 

@@ -71,21 +71,32 @@ Ref<SceneObject> MakeMarker(const char* name) {
     return root.Object();
 }
 
+constexpr engine::Color Blood = engine::Color::Hex(0xB4101E);
+
+/// In the order of `Deed`.
+const struct {
+    const char *Icon, *Key;
+    engine::Color Plate;
+} Deeds[] = {{"lift", game::Controls::Lift, Ink.WithAlpha(0.86f)},
+             {"hand", game::Controls::Interaction, Gold},
+             {"skull", game::Controls::Attack, Blood}};
+
 /// With the key beside it. The list of keys may not hide it.
-Ref<SceneObject> MakeInReach() {
+Ref<SceneObject> MakeInReach(const char* key) {
     const Ref<SceneObject> marker = MakeMarker("In reach");
     marker->Add<Canvas>()->Order = int(Order::Messages);
-    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, game::Controls::Lift);
+    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, key);
     return marker;
 }
 
 }  // namespace
 
-std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(std::string_view icon) {
+std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(Deed deed) {
+    const auto& [icon, key, plate] = Deeds[size_t(deed)];
     const auto settings = std::make_shared<game::ScreenMarkerSettings>();
-    settings->Marker2D = {"markers", "in reach", 0};
+    settings->Marker2D = {"markers", "in reach", int(deed)};
     settings->Marker = Icons::Get(icon);
-    settings->MarkerColor = Ink.WithAlpha(0.86f);
+    settings->MarkerColor = plate;
     return settings;
 }
 
@@ -159,7 +170,7 @@ Ref<SceneObject> MakeWaypoint() {
 
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
     return {{"on screen", {MakeMarker("Marker")}},
-            {"in reach", {MakeInReach()}},
+            {"in reach", {MakeInReach(Deeds[0].Key), MakeInReach(Deeds[1].Key), MakeInReach(Deeds[2].Key)}},
             {"player", {MakePlayer()}},
             {"waypoint", {MakeWaypoint()}}};
 }
