@@ -2,7 +2,9 @@
 #include "app/Options.h"
 
 #include "content/Scenes.h"
+#include "content/advertising/ShortFilm.h"
 #include "content/sounds/SoundLibrary.h"
+#include "content/tables/News.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Scene.h"
 #include "game/FrameOrder.h"
@@ -44,6 +46,8 @@ void Run(engine::Driver::Settings settings) {
     game::PrepareStartUp();
     game::Backend::OpenInside();
     content::RegisterScenes();
+    content::ShowOwnFilms();
+    content::PrintNews();
     content::SoundLibrary::Register();
     if (!settings.Headless) content::SoundLibrary::MakeMissing();  // headless runs make what they play
     if (settings.Scene.empty()) engine::Scene::Load(0);

@@ -12,6 +12,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Timings.h"
 #include "engine/platform/Watch.h"
+#include "engine/platform/services/Notifications.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/Shader.h"
 #include "engine/scene/Application.h"
@@ -79,6 +80,7 @@ Driver::~Driver() {
     _window->Hide();  // what is still being made may take some seconds
     AudioOutput::Hold(true);
     FrameLoop::Quit();
+    Notifications::Get().ShowDue();
     FinishBackground();
     WriteTimings();
     WriteMaterials();
@@ -112,6 +114,7 @@ bool Driver::Step() {
     _window->Poll();
     FollowForeground();
     RestWhileMinimized();
+    Notifications::Get().ShowDue();
     Rendering::Resize(_window->Width(), _window->Height());
     if (_settings.Script) _settings.Script->Feed(_time);
     const double frameTime = FrameTime();
@@ -141,6 +144,7 @@ void Driver::RestWhileMinimized() {
     while (_window->IsMinimized() && !_window->WantsToClose()) {
         std::this_thread::sleep_for(BetweenLooks);
         _window->Poll();
+        Notifications::Get().ShowDue();
     }
     AudioOutput::Hold(false);
     FollowForeground();

@@ -9,6 +9,7 @@
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/drawing/StaticLODManager.h"
 #include "game/city/grid/TavroChunksGlobal.h"
+#include "game/online/presence/DiscordPresenceManager.h"
 
 #include <algorithm>
 
@@ -19,10 +20,10 @@ using engine::Concat, engine::ToText, game::ChunkLODLevel, game::GPURendererMana
 void CityMeter::OnFrame() {
     if (engine::Input::WasPressed(engine::Control::F3)) IsShown = !IsShown;
     if (IsShown && !_text) {
-        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 860, 230});
+        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 860, 264});
         panel.Plate("back", {}, Glass);
-        _text = panel.Text("text", {TL, 40, 16, 800, 200}, "", type::Small,
-                           {.Lines = 6, .Height = engine::VerticalAlign::Top});
+        _text = panel.Text("text", {TL, 40, 16, 800, 232}, "", type::Small,
+                           {.Lines = 7, .Height = engine::VerticalAlign::Top});
     }
     if (!_text) return;
     _text->Object()->Parent()->SetActive(IsShown);
@@ -48,7 +49,9 @@ std::string CityMeter::Report() const {
                    game::CityRenderers::Instance()->BuildingRenderer->BoxCount(), "\ndraws ", drawn.Draws,
                    "  instances ", drawn.Instances, "  triangles ", drawn.Triangles, "\nsteps ");
     for (const float time : manager.TickTimes) text += Concat(ToText(time, 2), "  ");
-    return text + "ms";
+    text += "ms";
+    const auto presence = game::DiscordPresenceManager::Instance();
+    return presence ? text + "\n" + presence->Describe() : text;
 }
 
 }  // namespace content

@@ -150,6 +150,11 @@ const Emitter FireSmoke{.Name = "smoke", .Count = 11, .Streams = true, .Radius =
                         .Growth = Line(0.6f, 2.6f), .Wear = Fray(0.1f, 0.4f, 0.3f),
                         .Heat = Curve{{0, 0.25f}, {0.12f, 0}}, .From = Color::Hex(0x424042), .To = Color::Hex(0x8C8A8F),
                         .Opacity = 0.85f};
+const Emitter WreckSmoke{.Name = "smoke", .Count = 42, .Streams = true, .Radius = 0.5f, .Spread = 30, .Lift = 0.6f,
+                         .Speed = {1, 3}, .Life = {1.2f, 2.2f}, .Size = {0.6f, 1.1f}, .Drag = 0.6f, .Gravity = -0.15f,
+                         .Growth = Line(0.7f, 2.6f), .Wear = Fray(0.1f, 0.4f, 0.3f),
+                         .Heat = Curve{{0, 0.25f}, {0.12f, 0}}, .From = Color::Hex(0x424042), .To = Color::Hex(0x8C8A8F),
+                         .Opacity = 0.85f};
 const Emitter FireSparks{.Name = "sparks", .Of = Sparks, .Count = 9, .Streams = true, .Radius = 0.6f, .Spread = 30,
                          .Lift = 1, .Speed = {2, 5}, .Life = {0.6f, 1.4f}, .Size = {0.02f, 0.035f}, .Drag = 0.5f,
                          .Gravity = -0.2f, .Heat = Curve{{0, 6}, {0.6f, 3}, {1, 0}}, .From = Yellow, .To = Ember};
@@ -456,6 +461,7 @@ const std::vector<Recipe>& Recipes() {
          {&BallOfLight, &Fireball, &BlackSmoke, &BurningBits, &BlastSparks, &BlastRing},
          {{8, 3.4f, 1.1f}, 24, 1.5f}},
         {"fire", Up, {&Flames, &FireSmoke, &FireSparks}, {{1.5f, 0.62f, 0.2f}, 9, 1, true}},
+        {"smoke trail", Up, {&WreckSmoke}},
         {"laser hit", Forward, {&LaserSparks, &LaserSmoke, &LaserDrops}, {{0.8f, 0.25f, 0.16f}, 6, 0.3f, true}},
         {"splash", Up, {&SplashJet, &SplashSkirt, &Drops}},
         {"big splash", Up, {&BigJet, &BigSkirt, &Drops}},

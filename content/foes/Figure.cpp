@@ -13,6 +13,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/population/CityAliveManager.h"
 
 #include <algorithm>
 #include <limits>
@@ -54,13 +55,14 @@ static bool HasRoom(Vec3 place, float room) {
 
 /// Ahead of him first, then to the sides, then farther away.
 static std::optional<Vec3> FindGround(const SceneObject& hero, float away, float room) {
-    constexpr float Turns[] = {0, 20, -20, 45, -45, 80, -80, 130, -130, 180}, Search = 6, Farther = 15;
+    constexpr float Turns[] = {0, 20, -20, 45, -45, 80, -80, 130, -130, 180}, Search = 10, Farther = 15;
+    const float height = game::CityAliveManager::VyrnNavPoint().y;
     std::optional<Vec3> anywhere;
     for (int i = 0; i < 4; ++i)
         for (const float turn : Turns) {
             const Vec3 way = FromEuler(0, hero.EulerAngles().y + turn, 0) * Forward;
             const Vec3 wanted = hero.Position() + way * (away + Farther * float(i));
-            const std::optional<Vec3> ground = Navigation::NearestPoint({wanted.x, 0, wanted.z}, Search);
+            const std::optional<Vec3> ground = Navigation::NearestPoint({wanted.x, height, wanted.z}, Search);
             if (!ground) continue;
             if (HasRoom(*ground, room)) return ground;
             if (!anywhere) anywhere = ground;

@@ -11,7 +11,7 @@ namespace content::foes {
 
 using namespace engine;
 
-void Frightens::OnStarted() { StartRoutine(Frighten()); }
+void Frightens::OnEnabled() { StartRoutine(Frighten()); }
 
 Routine Frightens::Frighten() {
     constexpr float Low = 60;  // metres: who flies there frightens those below

@@ -10,7 +10,7 @@ public:
     float Radius = 32;  ///< Metres.
 
 private:
-    void OnStarted() override;
+    void OnEnabled() override;
     engine::Routine Frighten();
     bool Lives() const;
 };

@@ -122,8 +122,9 @@ const struct Guide : engine::Referable {
             city.SetHeatzone(game::VyrnController::Instance()->Object()->Position(), city.Pursuit.HeatLevel + 1);
         });
         offer("fall", [] {
+            constexpr int Blows = 20;  // one alone never kills; in films none hurts
             game::VyrnState& hero = *game::VyrnState::Instance();
-            while (!hero.IsDead()) hero.TakeDamage(game::VyrnState::MaxHealth);
+            for (int i = 0; i < Blows && !hero.IsDead(); ++i) hero.TakeDamage(game::VyrnState::MaxHealth);
         });
     }
 } Offered;

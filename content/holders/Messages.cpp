@@ -43,15 +43,33 @@ static std::vector<game::MessageHolder::Container> MakePause() {
             {"trial ended", {Tell("trial_ended")}}};
 }
 
-/// The game counts on the order of those for files.
+static std::vector<game::MessageHolder::Container> MakeCloud() {
+    return {{"saved", {Tell("cloud_saved")}},
+            {"already saved", {Tell("cloud_already_saved")}},
+            {"wait", {Tell("cloud_wait")}},
+            {"save failed", {Tell("cloud_save_failed")}},
+            {"load failed", {Tell("cloud_load_failed")}},
+            {"sign in failed", {Tell("cloud_sign_in_failed")}},
+            {"no connection", {Tell("cloud_no_connection")}},
+            {"unexpected", {Tell("cloud_unexpected")}},
+            {"sign out", {Ask("cloud_sign_out", "cloud/sign_out")}},
+            {"other account", {Ask("cloud_other_account", "cloud/take_over")}}};
+}
+
+static std::vector<game::MessageHolder::Container> MakeCodes() {
+    return {{"answer", {Tell("code_invalid"), Tell("code_used"), Tell("code_no_answer"), Tell("code_nonsense")}}};
+}
+
+/// The game counts on the order of those for files, ads and codes.
 static std::vector<game::MessageHolder::Container> MakeGeneral() {
     return {{"Graphics Preset",
              {Tell("preset_exported"), Tell("preset_imported"), Tell("preset_invalid"), Tell("preset_newer"),
               Tell("preset_missing"), Tell("preset_failed")}},
-            {"ambient occlusion", {Tell("ambient_occlusion")}}};
+            {"ambient occlusion", {Tell("ambient_occlusion")}},
+            {"Ads", {Tell("ads_unavailable"), Tell("ads_limit"), Tell("ads_offline")}}};
 }
 
 static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},
-    Pause{"pause", MakePause}, General{"General", MakeGeneral};
+    Pause{"pause", MakePause}, General{"General", MakeGeneral}, Cloud{"cloud", MakeCloud}, Codes{"codes", MakeCodes};
 
 }  // namespace content

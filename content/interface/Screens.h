@@ -16,7 +16,7 @@ namespace content {
 /// How screens lie over each other, from below. Each is a canvas of its own.
 enum class Order {
     ScreenEffects, Markers, Bars, Messages, Letterbox, SequenceBlack, Subtitles, Prompt, StopsPlay, Pause, HeroPowers,
-    Lessons, MessageBoxes, Loading, Fader,
+    Lessons, MessageBoxes, Loading, ShortFilm, Fader,
 };
 // clang-format on
 

@@ -1,5 +1,6 @@
 // Where races lead. Avenues run along x and z at multiples of 150 m and are 24 m wide; a gate needs 15. The first place
-// of each way is where he waits. `5 call race canyon 1` flies one, `1 call survey` names houses that stand in a way.
+// of each way is where he waits. `5 call race canyon 1` flies one, `1 call race survey` names houses that stand in a
+// way.
 #include "content/races/Courses.h"
 
 #include <cmath>

@@ -3,10 +3,11 @@
 
 #include "content/Offered.h"
 #include "content/effects/Flash.h"
+#include "content/effects/LightRing.h"
+#include "content/incidents/Incidents.h"
 #include "content/interface/hud/Markers.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/lines/Ribbon.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ScreenMarker.h"
@@ -34,20 +35,7 @@ namespace {
 constexpr float Runs = 240;  // m/s of the light that runs ahead: twice as fast as he ever is
 constexpr float Opens = 0.35f;
 
-// ---- rings of light ----
-
-Ref<Line> PutRing(const Ref<SceneObject>& object, float radius, float width, const Color& color,
-                  const char* shader = "Beam") {
-    constexpr int Corners = 48;
-    const Ref<Line> ring = object->Add<Line>();
-    for (int i = 0; i <= Corners + 2; ++i)  // it overlaps, since a line fades at its ends
-        ring->Points.push_back(FromEuler(0, 0, 360.f * float(i) / Corners) * (Up * radius));
-    ring->Material = Material::Create(shader);
-    ring->StartWidth = ring->EndWidth = width;
-    ring->Widens = 0.004f;
-    ring->StartColor = ring->EndColor = color;
-    return ring;
-}
+// ---- light ----
 
 Ref<Light> PutLight(const Ref<SceneObject>& object, float range, float intensity) {
     const Ref<Light> light = object->Add<Light>();
@@ -115,9 +103,9 @@ Ref<SceneObject> MakeGate() {
     marker->Settings->DisableOnScreen = true;  // the gate itself can be seen
 
     const Ref<SceneObject> rings = NewObject("Rings", gate);
-    PutRing(rings, GateRadius, 1.3f, Gold);
-    PutRing(NewObject("Inner", rings), GateRadius - 1.1f, 0.35f, Glove);
-    PutRing(NewObject("Behind walls", rings), GateRadius, 0.5f, Gold.WithAlpha(0.8f), "SeenThroughWalls");
+    PutLightRing(rings, GateRadius, 1.3f, Gold);
+    PutLightRing(NewObject("Inner", rings), GateRadius - 1.1f, 0.35f, Glove);
+    PutLightRing(NewObject("Behind walls", rings), GateRadius, 0.5f, Gold.WithAlpha(0.8f), "SeenThroughWalls");
     PutLight(NewObject("Light", gate), 34, 1.8f);
     const auto opens = gate->Add<OpensGate>();
     opens->Rings = rings;
@@ -176,7 +164,7 @@ Ref<SceneObject> MakePassed() {
     const Ref<SceneObject> passed = NewTemplate("Checkpoint passed");
     const Ref<RunsAhead> runs = passed->Add<RunsAhead>();
     runs->Burst = NewObject("Burst", passed);
-    PutRing(runs->Burst, GateRadius, 1.3f, Gold);
+    PutLightRing(runs->Burst, GateRadius, 1.3f, Gold);
     PutLight(runs->Burst, 30, 2.5f);
     runs->Burst->Add<Flash>();
 
@@ -203,14 +191,17 @@ Ref<SceneObject> MakeEntrance() {
     zone->SetRadius(3.5f);
     entrance->Add<game::PhysicsTriggerEvent>();
     PutOnMap(entrance, "flag");
-    PutRing(entrance, 4, 0.8f, Gold);
-    PutRing(NewObject("Inner", entrance), 3.2f, 0.25f, Glove);
+    PutLightRing(entrance, 4, 0.8f, Gold);
+    PutLightRing(NewObject("Inner", entrance), 3.2f, 0.25f, Glove);
     PutLight(NewObject("Light", entrance), 16, 2);
     return entrance;
 }
 
 std::vector<game::PrefabHolder::Container> MakeRaceThings() {
-    return {{"gate", {MakeGate()}}, {"gate passed", {MakePassed()}}, {"entrance", {MakeEntrance()}}};
+    return {{"gate", {MakeGate()}},
+            {"gate passed", {MakePassed()}},
+            {"entrance", {MakeEntrance()}},
+            {"bar", {MakeIncidentBar({.Stages = {"flag"}})}}};
 }
 
 const Category<game::PrefabHolder> Added{"races", MakeRaceThings};

@@ -1,15 +1,15 @@
 // Somebody who flies races by the same keys and the same mouse as a player. `5 call race canyon 2` starts a level and
-// flies it, `5 call races canyon` flies all of that race; the log says how long he took. Limits of time follow from
+// flies it, `5 call race all canyon` flies all of that race; the log says how long he took. Limits of time follow from
 // that, see Courses.cpp.
 #include "content/city/Buildings.h"
 #include "content/city/CityPlan.h"
+#include "content/players/Hands.h"
 #include "content/races/Courses.h"
 #include "content/races/Gates.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "engine/input/Script.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
@@ -21,7 +21,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <deque>
 
 namespace content {
 
@@ -33,20 +32,19 @@ namespace {
 class Pilot : public Component {
 public:
     // What a good player can do.
-    Vec2 TurnsAtMost{190, 105};  ///< Degrees a second, aside and up.
-    float Calm = 7;              ///< Share of what is missing that he turns in a second.
-    float LooksAhead = 0.5f;     ///< Seconds of his way.
-    float Late = 0;              ///< Seconds until he answers what he sees.
-    bool UsesTurbo = true;       ///< Who doesn't is careful and brakes before bends.
+    content::Hands Hands;
+    float LooksAhead = 0.5f;  ///< Seconds of his way.
+    bool UsesTurbo = true;    ///< Who doesn't is careful and brakes before bends.
 
     void BeBeginner() {
-        TurnsAtMost = {130, 80};
-        Calm = 5;
-        Late = 0.15f;
+        Hands.TurnsAtMost = {130, 80};
+        Hands.Calm = 5;
+        Hands.Late = 0.15f;
         UsesTurbo = false;
     }
 
 private:
+    void OnDisabled() override { Hands.Rest(); }
     void OnStarted() override {
         Watch::Add("race", this, [this] { return Json(_told); });
         Watch::Add("speed", this, [] { return 20 * game::VyrnController::Instance()->Velocity(); });
@@ -71,16 +69,14 @@ private:
         const float speed = std::max(20 * hero.Velocity(), 20.f);
         const auto wayAt = [&](float metres) { return PointAhead(here, metres, last, next, after); };
         const Vec3 aim = wayAt(std::max(speed * LooksAhead, 14.f)), later = wayAt(speed * 1.6f);
-        _seen.push_back({Time::Now(), aim - here});
-        while (_seen.size() > 1 && _seen.front().first < Time::Now() - Late) _seen.pop_front();
-        Turn(_seen.front().second);
+        Hands.Turn(aim - here);
         const float bend = Angle(aim - here, later - aim);
         const float off = Angle(hero.Object()->Forward(), aim - here);
         const bool slowsDown = !UsesTurbo && bend > 40 && speed > 35;
-        Hold(game::Controls::Boost, (off < 75 && !slowsDown) || speed < 25);  // after a wall he has to get going
+        Hands.Hold(game::Controls::Boost, (off < 75 && !slowsDown) || speed < 25);  // after a wall he has to get going
         const bool hasEnergy = hero.state->Energy > (_turbo ? 8 : 60) && !hero.state->isEnergyDrained();
         _turbo = UsesTurbo && hasEnergy && bend < (_turbo ? 14 : 7) && off < 10;
-        Hold(game::Controls::Turbo, _turbo);
+        Hands.Hold(game::Controls::Turbo, _turbo);
     }
 
     /// On the way through the gates, so far ahead of the point that is nearest to him.
@@ -105,30 +101,16 @@ private:
         return at;
     }
 
-    void Turn(Vec3 wanted) {
-        const Vec3 now = Camera::Main()->Object()->Forward();
-        const auto yaw = [](Vec3 way) { return glm::degrees(std::atan2(way.x, way.z)); };
-        const auto pitch = [](Vec3 way) { return glm::degrees(std::asin(Normalised(way).y)); };
-        const Vec2 missing{DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)};
-        const Vec2 most = TurnsAtMost * Time::Delta();
-        const Vec2 turn = glm::clamp(missing * (Calm * Time::Delta()), -most, most);
-        InputFeed::MoveMouse(Input::MousePosition(), turn / Input::MouseDegrees);
-    }
-
-    static void Hold(Name input, bool held) { InputFeed::Set(input, held); }
-
     void Land() {
         _flies = false;
         const TraversalChallengeManager& races = *TraversalChallengeManager::Instance();
-        Hold(game::Controls::Boost, false);
-        Hold(game::Controls::Turbo, false);
+        Hands.Rest();
         _told = races.timeLeft > 0 ? "won" : "lost";
         Log::Info("race: ", races.ActiveChallenge->SaveID(), " ", races.CurrentlySelectedLevelInstance + 1, " ", _told,
                   " after ", races.elapsed, " of ", races.timeLimit, " s");
     }
 
-    static constexpr int Steps = 40;            // of the way between two gates
-    std::deque<std::pair<double, Vec3>> _seen;  // when, and where he had to go
+    static constexpr int Steps = 40;  // of the way between two gates
     std::string _told = "none";
     bool _flies = false, _turbo = false;
 };
@@ -190,15 +172,15 @@ const struct Guide : Referable {
             const int levels = int(course.Levels.size());
             for (int i = 0; i < levels; ++i)
                 Script::Offer(Concat("race ", course.Name, " ", i + 1), {this, [&course, i] { Race(course.Name, i); }});
-            Script::Offer(Concat("races ", course.Name),
+            Script::Offer(Concat("race all ", course.Name),
                           {this, [&course, levels] {
                                TraversalChallengeManager::Instance()->StartRoutine(RaceAll(course.Name, levels));
                            }});
         }
-        Script::Offer("survey", {this, [] { Survey(); }});
+        Script::Offer("race survey", {this, [] { Survey(); }});
         const auto pilot = [] { return TraversalChallengeManager::Instance()->Object()->GetOrAdd<Pilot>(); };
-        Script::Offer("pilot", {this, [pilot] { pilot(); }});
-        Script::Offer("beginner", {this, [pilot] { pilot()->BeBeginner(); }});
+        Script::Offer("race pilot", {this, [pilot] { pilot(); }});
+        Script::Offer("race beginner", {this, [pilot] { pilot()->BeBeginner(); }});
     }
 } Offered;
 

@@ -3,6 +3,7 @@
 #include "content/hero/HeroLooks.h"
 #include "content/interface/Screens.h"
 #include "content/people/Things.h"
+#include "content/tables/Notifications.h"
 #include "content/texts/Texts.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/core/Enum.h"
@@ -92,6 +93,7 @@ static std::shared_ptr<engine::DataAsset> MakeCatalogue() {
     catalogue->Vehicle_Speaker = Say("speaker/Vehicle");
     for (const game::NPCGender gender : EnumValues<game::NPCGender>())
         catalogue->NPCGender_Speaker.push_back(Say(Concat("speaker/", EnumName(gender))));
+    catalogue->Notifications = MakeNotifications();
     return catalogue;
 }
 

@@ -1,3 +1,4 @@
+#include "content/traffic/Reels.h"
 #include "content/traffic/Traffic.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/audio/AudioSource.h"
@@ -20,13 +21,14 @@ struct AirKind {
     const char* Engine;
     const char* Propeller = nullptr;
     Vec3 Spin{0};  ///< Degrees a second.
+    bool IsBalloon = false;
 };
 // clang-format off
 constexpr AirKind Kinds[] = {
     {"airliner",        40000, 48, 90, 2, "jet-loop"},
     {"propeller plane", 1500,  34, 40, 3, "propeller-loop",  "propeller", {0, 0, 1900}},
     {"helicopter",      2500,  24, 40, 4, "helicopter-loop", "rotor",     {0, 1500, 0}},
-    {"airship",         5000,  9,  80, 1, "propeller-loop"},
+    {"airship",         5000,  9,  80, 1, "propeller-loop",  nullptr,     {0, 0, 0}, true},
 };
 // clang-format on
 static_assert(Kinds[game::GameConstants::PLANE_INDEX].Design == std::string_view("airliner"));
@@ -35,7 +37,10 @@ static_assert(Kinds[game::GameConstants::BIPLANE_INDEX].Design == std::string_vi
 engine::Ref<engine::SceneObject> Make(const AirKind& kind) {
     constexpr float SeenFrom = 1000, Hull = 1.8f;  // metres; wings and rotors don't bump
     const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
-    t.AddBox({std::max(t.Low.x, -Hull), t.Low.y, t.Low.z}, {std::min(t.High.x, Hull), t.High.y, t.High.z});
+    if (kind.IsBalloon)
+        t.AddStoreys(3);
+    else
+        t.AddBox({std::max(t.Low.x, -Hull), t.Low.y, t.Low.z}, {std::min(t.High.x, Hull), t.High.y, t.High.z});
     const auto body = t.AddBody(kind.Mass, (t.Low + t.High) / 2.f);
     body->Damping = 1;
     body->UsesGravity = false;
@@ -44,6 +49,9 @@ engine::Ref<engine::SceneObject> Make(const AirKind& kind) {
     craft->LOD0 = t.Shell;
     craft->LOD1 = t.Far;
     craft->FireScale = 4;
+    const auto reels = t.Object->Add<Reels>();
+    reels->Shell = t.Shell;
+    reels->Most = std::min(35.f, 60000 / kind.Mass);
     craft->CrashBuildingOnCollide = kind.Mass > 10000;
     if (kind.Propeller) craft->Propeller = t.Part(kind.Propeller);
     craft->PropellerRotation = kind.Spin;

@@ -16,6 +16,8 @@ static Fleet MakeAll() {
     for (const SpaceKind& kind :
          {SpaceKind{"space liner", 16, 80, 1}, {"space hauler", 12, 60, 2}, {"space courier", 34, 30, 4}}) {
         const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
+        t.AddStoreys(6);
+        t.AddBody(1e6f, (t.Low + t.High) / 2.f)->IsKinematic = true;
         const auto craft = t.Object->Add<game::SpaceWheeler>();
         craft->FloatingSpeed = kind.Speed;
         craft->TurnSpeed = 1;

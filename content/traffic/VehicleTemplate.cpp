@@ -87,6 +87,26 @@ void VehicleTemplate::AddBox(Vec3 low, Vec3 high) const {
     box->SetMaterial({0.35f, 0.05f});
 }
 
+void VehicleTemplate::AddStoreys(float height) const {
+    const engine::MeshData& form = Shell->Get<MeshRenderer>()->Mesh->Data();
+    const Vec3 foot = Shell->LocalPosition();
+    const auto corner = [&](size_t i) { return form.Positions[form.Corners[i]] + foot; };
+    for (float floor = Low.y; floor < High.y - 0.1f; floor += height) {
+        const float roof = std::min(floor + height, High.y);
+        Vec3 low(High), high(Low);
+        for (size_t i = 0; i < form.Corners.size(); ++i) {
+            const Vec3 a = corner(i), b = corner(i % 3 == 2 ? i - 2 : i + 1);
+            if (std::max(a.y, b.y) < floor || std::min(a.y, b.y) > roof) continue;
+            for (const float y : {floor, roof}) {  // the part of this edge that lies in the storey
+                const float share = a.y == b.y ? 0 : engine::Clamp01((y - a.y) / (b.y - a.y));
+                const Vec3 at = engine::Lerp(a, b, share);
+                low = glm::min(low, at), high = glm::max(high, at);
+            }
+        }
+        if (glm::all(glm::lessThan(low, high))) AddBox(low, high);
+    }
+}
+
 Ref<engine::RigidBody> VehicleTemplate::AddBody(float mass, Vec3 center) const {
     const auto body = Object->Add<engine::RigidBody>();
     body->Mass = mass;

@@ -35,6 +35,8 @@ public:
                                           engine::MeshData mesh) const;
 
     void AddBox(engine::Vec3 low, engine::Vec3 high) const;
+    /// As many boxes as it has storeys of that height, each as wide as the shell there: one can land on it.
+    void AddStoreys(float height) const;
     engine::Ref<engine::RigidBody> AddBody(float mass, engine::Vec3 center) const;
     /// What every kind of body needs: colours, lights, fire, its wreck.
     void SetUp(game::GenericVehicleVisual& body) const;

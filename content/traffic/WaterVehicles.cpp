@@ -1,3 +1,4 @@
+#include "content/traffic/Reels.h"
 #include "content/traffic/Traffic.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/audio/AudioSource.h"
@@ -25,7 +26,10 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
     constexpr float SeenFrom = 800;
     const VehicleTemplate t(*FindVehicle(kind.Design), SeenFrom);
     t.Object->SetTag(game::GameConstants::BOAT_TAG);
-    t.AddBox(t.Low, {t.High.x, std::min(t.High.y, 4.f), t.High.z});
+    if (kind.Mass > 10000)
+        t.AddStoreys(3);  // with decks
+    else
+        t.AddBox(t.Low, {t.High.x, std::min(t.High.y, 4.f), t.High.z});
     const auto body = t.AddBody(kind.Mass, {0, 0.2f, 0});
     body->Damping = 1;
     body->UsesGravity = false;
@@ -34,6 +38,9 @@ engine::Ref<engine::SceneObject> Make(const BoatKind& kind) {
     boat->LOD0 = t.Shell;
     boat->LOD1 = t.Far;
     boat->CanPark = false;
+    const auto reels = t.Object->Add<Reels>();
+    reels->Shell = t.Shell;
+    reels->Most = 25 * kind.Sway;
     if (const auto foam = t.Part("wake")) {  // it lies on the sea, however the boat rocks
         boat->WaterWake = engine::NewObject("surface", t.Object);
         boat->WaterWake->SetLocalPose({foam->LocalPosition(), engine::FromEuler(90, 0, 0)});

@@ -5,6 +5,11 @@
 #include "engine/platform/Window.h"
 
 #include <SDL.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
 
 namespace engine {
 
@@ -18,6 +23,16 @@ bool Desktop::OpenLink(std::string_view address) {
         return false;
     }
     return SDL_OpenURL(std::string(address).c_str()) == 0;  // starts the browser's program directly
+}
+
+void Desktop::Notify(const std::string& title, const std::string& text) {
+    if (!Window::HasDisplay()) return;
+    // The desktop's own program for it; no shell sees the words.
+    const char* const arguments[] = {"notify-send", "--app-name=Vantrel", "--", title.c_str(), text.c_str(), nullptr};
+    pid_t process = 0;
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char* const*>(arguments), environ) != 0)
+        return;
+    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
 }
 
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 namespace engine {
@@ -8,6 +9,8 @@ class Desktop {
 public:
     /// In the browser. Only addresses that begin with http:// or https:// are opened; no shell ever sees them.
     static bool OpenLink(std::string_view address);
+    /// A message in a corner of the screen, shown by the desktop. Nothing happens where there is nobody to do it.
+    static void Notify(const std::string& title, const std::string& text);
 };
 
 }  // namespace engine

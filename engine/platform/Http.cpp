@@ -66,6 +66,10 @@ public:
         Set(CURLOPT_ERRORBUFFER, _error);
         Set(CURLOPT_WRITEDATA, this);
         Set(CURLOPT_WRITEFUNCTION, &Transfer::Take);
+        if (!asked.Limits.Token.empty()) {
+            Set(CURLOPT_HTTPAUTH, long(CURLAUTH_BEARER));
+            Set(CURLOPT_XOAUTH2_BEARER, asked.Limits.Token.c_str());
+        }
         if (asked.Method == "HEAD") Set(CURLOPT_NOBODY, 1L);
         if (asked.Method == "POST") {
             Set(CURLOPT_POSTFIELDSIZE, long(asked.Form.size()));
@@ -211,7 +215,8 @@ LocalServer::Question ReadQuestion(const Exchange& exchange) {
     rest.remove_prefix(std::min(rest.find_first_of("/?"), rest.size()));
     const size_t query = std::min(rest.find('?'), rest.size());
     return {exchange.Method, std::string(rest.substr(0, query)),
-            ReadFields(rest.substr(std::min(query + 1, rest.size()))), ReadFields(exchange.Form)};
+            ReadFields(rest.substr(std::min(query + 1, rest.size()))), ReadFields(exchange.Form),
+            exchange.Limits.Token};
 }
 
 void AnswerLocally(Exchange& exchange) {

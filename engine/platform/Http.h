@@ -12,6 +12,7 @@ using FormFields = std::vector<std::pair<std::string, std::string>>;
 struct HttpLimits {
     double Seconds = 60;
     size_t Bytes = 16 << 20;  ///< Of the answer.
+    std::string Token;        ///< Proves who asks. No other server learns it, whereto the request may be sent on.
 };
 
 /// A question to a server. It is asked beside the game; look in later frames whether the answer is there:
@@ -58,6 +59,7 @@ public:
         std::string Method;  ///< "GET", "HEAD", "POST"
         std::string Path;    ///< "/request/api/redeem.php"
         FormFields Query, Form;
+        std::string Token;
 
         std::string Value(std::string_view name) const;  ///< From the query, else from the form.
     };

@@ -26,6 +26,28 @@ std::optional<Picture> FromSurface(Surface loaded) {
     return picture;
 }
 
+struct Measures {
+    int Width = 0, Height = 0;
+};
+
+/// Of a PNG or JPEG; 0 for anything else.
+Measures ReadHeader(std::string_view bytes) {
+    const auto number = [bytes](size_t at, size_t length) {
+        int value = 0;
+        for (size_t i = at; i < at + length; ++i) value = value << 8 | (i < bytes.size() ? uint8_t(bytes[i]) : 0);
+        return value;
+    };
+    if (bytes.starts_with("\x89PNG\r\n")) return {number(16, 4), number(20, 4)};
+    if (!bytes.starts_with("\xFF\xD8")) return {};
+    // Parts follow each other, each with a mark and its length; one of them describes the picture.
+    for (size_t part = 2; part + 9 < bytes.size(); part += 2 + size_t(std::max(number(part + 2, 2), 2))) {
+        const int mark = number(part, 2);
+        const bool isFrame = mark >= 0xFFC0 && mark <= 0xFFCF && mark != 0xFFC4 && mark != 0xFFC8 && mark != 0xFFCC;
+        if (isFrame) return {number(part + 7, 2), number(part + 5, 2)};
+    }
+    return {};
+}
+
 }  // namespace
 
 std::optional<Picture> Picture::Load(const std::filesystem::path& file) {
@@ -34,6 +56,12 @@ std::optional<Picture> Picture::Load(const std::filesystem::path& file) {
 
 std::optional<Picture> Picture::Decode(std::string_view bytes) {
     return FromSurface(Surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1)));
+}
+
+std::optional<Picture> Picture::DecodeForeign(std::string_view bytes, int longestSide) {
+    const Measures says = ReadHeader(bytes);
+    const bool fits = says.Width > 0 && says.Height > 0 && std::max(says.Width, says.Height) <= longestSide;
+    return fits ? Decode(bytes) : std::nullopt;
 }
 
 bool Picture::SavePng(const std::filesystem::path& file) const {

@@ -17,6 +17,9 @@ struct Picture {
     /// PNG, JPEG and whatever else the machine's picture library reads. None when it is no picture.
     static std::optional<Picture> Load(const std::filesystem::path& file);
     static std::optional<Picture> Decode(std::string_view bytes);
+    /// For what comes from the network: a PNG or JPEG whose sides are no longer than this. Anything else is not even
+    /// unpacked.
+    static std::optional<Picture> DecodeForeign(std::string_view bytes, int longestSide);
     bool SavePng(const std::filesystem::path& file) const;
 
     /// The final picture as it stands in the current context's framebuffer 0. Waits until it is drawn.

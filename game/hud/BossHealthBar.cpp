@@ -6,6 +6,7 @@
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/online/presence/DiscordPresenceManager.h"
 
 #include <algorithm>
 
@@ -24,6 +25,7 @@ bool BossHealthBar::Create(Ref<Component> owner) {
     if (parts.size() > FillIndex) _fill = parts[FillIndex]->Get<Image>();
     SetFill(1, false);
     _live.push_back({*_bar, Name});
+    DiscordPresenceManager::Refresh();
     return true;
 }
 
@@ -34,6 +36,7 @@ void BossHealthBar::Destroy() {
     _bar = nullptr;
     _fill = nullptr;
     _owner = nullptr;
+    DiscordPresenceManager::Refresh();
 }
 
 void BossHealthBar::SetFill(float share, bool shake) {

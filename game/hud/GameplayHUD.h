@@ -134,6 +134,7 @@ public:
     void SetDeadScreen(float delay);  ///< Seconds of game time.
     template <class T>
     void SetDeadScreen(T) = delete;  // neither of the two
+    void Revive();                   ///< He gets up, and the screen goes.
     static void SetMissionFailedScreen(bool enable);
     static void ShowMissionFailedScreen() { SetMissionFailedScreen(true); }
     static void HideMissionFailedScreen() { SetMissionFailedScreen(false); }
@@ -163,6 +164,7 @@ private:
     Routine FillHealthUpTo(float share, float speed);
 
     void WireScreens();
+    void AskToRevive();
     void ShowScreen(const Ref<SceneObject>& screen, bool enable, std::string_view sound, int index);
     static Routine PopIn(Ref<CanvasGroup> content);
     Routine ShowDeadScreen(float delay);

@@ -10,6 +10,7 @@
 #include "game/hero/prompts/QTE_TapTap.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/online/ads/GameplayAd.h"
 #include "game/session/GameManager.h"
 
 namespace game {
@@ -21,11 +22,19 @@ constexpr const char* ScreenSounds = "Screens";
 void GameplayHUD::WireScreens() {
     for (const Ref<Button>& button : ToMainMenuButtons)
         if (button) button->OnClick.Add(this, [] { GameManager::Instance()->FadeToMainMenu(FadeToMenuSpeed); });
-    if (ReviveButton)
-        ReviveButton->OnClick.Add(this, [this] {
-            VyrnState::Instance()->Revive();
-            SetDeadScreen(false);
-        });
+    if (ReviveButton) ReviveButton->OnClick.Add(this, &GameplayHUD::AskToRevive);
+}
+
+void GameplayHUD::AskToRevive() {
+    if (const Ref<GameplayAd> offers = GameplayAd::Instance())
+        offers->WatchReviveAd();
+    else
+        Revive();
+}
+
+void GameplayHUD::Revive() {
+    if (const Ref<VyrnState> hero = VyrnState::TryGetInstance()) hero->Revive();
+    SetDeadScreen(false);
 }
 
 // ---- each of them ----

@@ -12,4 +12,12 @@ public:
     static void Clear();  ///< Whoever else still waits.
 };
 
+/// Shows it as long as this lives, however the routine that has it ends.
+class CoveredScreen {
+public:
+    CoveredScreen() { LoadingOverlay::Show(); }
+    CoveredScreen(const CoveredScreen&) = delete;
+    ~CoveredScreen() { LoadingOverlay::Hide(); }
+};
+
 }  // namespace game

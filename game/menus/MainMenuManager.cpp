@@ -13,7 +13,9 @@
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/menus/InitialSetupManager.h"
 #include "game/menus/LoadingScreenManager.h"
+#include "game/menus/play/PlayScreenAds.h"
 #include "game/rewards/LucyDraw.h"
+#include "game/rewards/Redeemer.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/settings/GO_AudioSettings.h"
@@ -156,6 +158,8 @@ void MainMenuManager::EnterScreen(MenuScreen screen) {
     } else if (screen == MenuScreen::MainMenu) {
         if (GameOptions && GameOptions->isTabOpened()) GameOptions->CloseTab(true);
         GameOptionsManager::StopVideo();
+    } else if (screen == MenuScreen::PlayScreen && _started) {
+        if (const Ref<PlayScreenAds> ads = PlayScreenAds::Instance()) ads->MaybeShowPlayScreenAd();
     } else if (screen == MenuScreen::Options && GameOptions) {
         GameOptions->Object()->SetActive(true);
         GameOptions->InitiateUIPanels();
@@ -361,6 +365,7 @@ void MainMenuManager::Back() {
     const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance();
     if (_current <= MenuScreen::MainMenu || (loading && loading->IsLoading())) return;
     if (const Ref<LucyDraw> draw = LucyDraw::Instance(); draw && draw->IsDrawing()) return;
+    if (const Ref<Redeemer> codes = Redeemer::Instance(); codes && codes->IsSubmitting()) return;
     if (_current == MenuScreen::Options && GameOptions) {
         if (GameOptions->isTabOpened()) return GameOptions->CloseTab(true);
         GameOptions->SaveAll();

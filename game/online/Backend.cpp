@@ -5,9 +5,11 @@
 #include "engine/platform/Http.h"
 #include "engine/platform/Json.h"
 #include "engine/platform/services/Network.h"
+#include "engine/platform/services/ServiceTables.h"
 
 #include <cstdlib>
 #include <map>
+#include <set>
 
 namespace game {
 
@@ -24,16 +26,21 @@ std::map<std::string, int>& Codes() {
 }
 
 Json Redeem(const LocalServer::Question& question) {
+    static std::set<std::string> used;
     const auto code = Codes().find(question.Value(Backend::CodeField));
     if (code == Codes().end())
         return Json::Members{{"status", Backend::CodeInvalid}, {"message", "no such code"}, {"coins", "0"}};
+    if (!used.insert(code->first).second)
+        return Json::Members{{"status", Backend::CodeUsed}, {"message", "only once"}, {"coins", "0"}};
     return Json::Members{{"status", Backend::CodeAccepted}, {"message", ""}, {"coins", Concat(code->second)}};
 }
 
 LocalServer::Answer AnswerBackend(const LocalServer::Question& question) {
-    if (question.Path == Backend::SavePath)
-        return {200,
-                std::string(question.Value(Backend::PlayerIdField).empty() ? "missing player" : Backend::SavedWord)};
+    if (question.Path == Backend::SavePath) {
+        const std::string player = question.Value(Backend::PlayerIdField);
+        if (player.empty() || engine::PlayerOfSession(question.Token) != player) return {401, "who are you?"};
+        return {200, std::string(Backend::SavedWord)};
+    }
     if (question.Path == Backend::RedeemPath) return {200, Redeem(question).Write()};
     if (question.Path == Backend::EventPath)
         return {200, Json(Json::Members{{std::string(Backend::EventMember), Backend::LiveEvent}}).Write()};
@@ -43,13 +50,21 @@ LocalServer::Answer AnswerBackend(const LocalServer::Question& question) {
 
 }  // namespace
 
-const std::string& Backend::Host() {
-    static const std::string host = [] {
+/// What a player sends there concerns nobody in between.
+static bool IsPrivate(std::string_view address) {
+    return engine::IsWebAddress(address) && (address.starts_with("https://") || engine::HostOf(address) == "127.0.0.1");
+}
+
+static std::string& ChosenHost() {
+    static std::string host = [] {
         const char* address = std::getenv("VANTREL_BACKEND");
-        return std::string(address && engine::IsWebAddress(address) ? std::string_view(address) : InsideHost);
+        return std::string(address && IsPrivate(address) ? std::string_view(address) : InsideHost);
     }();
     return host;
 }
+
+const std::string& Backend::Host() { return ChosenHost(); }
+void Backend::Use(std::string address) { ChosenHost() = IsPrivate(address) ? std::move(address) : InsideHost; }
 
 bool Backend::IsInside() { return Host() == InsideHost; }
 

@@ -33,10 +33,10 @@ std::string QuestBar::MinutesAndSeconds(int seconds) {
     return Concat(seconds / 60, rest < 10 ? ":0" : ":", rest);
 }
 
-void QuestBar::ShowTime(float seconds, float total) {
+void QuestBar::ShowTime(float seconds, float total, Seconds counted) {
     constexpr float Grows = 0.16f, Calms = 5;
     if (!_parts) return;
-    const int whole = int(std::ceil(seconds));
+    const int whole = int(counted == Seconds::Full ? seconds : std::ceil(seconds));
     const bool isLast = seconds < Last && total > Last && seconds > 0;
     if (isLast && whole != _shown) {
         _beat = 1;

@@ -29,8 +29,9 @@ public:
 
     void Create(const PrefabSelector& preset);
     void Destroy();
-    void ShowTime(float seconds, float total);
-    void ShowDistance(float metres, float whole, float alarm);  ///< Red when it is less than that.
+    enum class Seconds { Begun, Full };
+    void ShowTime(float seconds, float total, Seconds counted = Seconds::Begun);  ///< Total 0: it has no end.
+    void ShowDistance(float metres, float whole, float alarm);                    ///< Red when it is less than that.
     /// To somebody who flees. When he is too far ahead it beats red, by so many radians a second.
     void ShowLead(float metres, bool isTooFar, float beats);
     void ShowDone(int number);  ///< Or what is left to do.

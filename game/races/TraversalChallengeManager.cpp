@@ -6,8 +6,6 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Text.h"
 #include "game/arena/BatSwarmChallenge.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
@@ -124,7 +122,7 @@ void TraversalChallengeManager::BringHeroTo(const Transform& start) {
 
 void TraversalChallengeManager::BeginRun(Ref<TraversalChallenge> challenge, int index,
                                          Ref<TraversalChallengeInstance> level) {
-    PutRaceBar();
+    _raceBar.Create(TraveralBar);
     _runChallenge = challenge;
     _runLevel = level;
     _runLevelIndex = index;
@@ -180,28 +178,15 @@ void TraversalChallengeManager::RemoveCheckpoint() {
 
 // ---- the bar ----
 
-void TraversalChallengeManager::PutRaceBar() {
-    const Ref<GameplayHUD> hud = GameplayHUD::Instance();
-    if (!hud || !hud->QuestTopBar) return;
-    _raceBar = SelectorSpawner::SpawnChildSelector(hud->QuestTopBar, TraveralBar);
-    _raceBar->SetLocalScale(1);
-    const auto parts = _raceBar->Children();
-    _barTimeText = parts[0]->Get<Text>();
-    _barCountText = parts[1]->Get<Text>();
-    _barFill = parts[2]->Children()[0]->Get<Image>();
-}
-
 void TraversalChallengeManager::RefreshRaceBar() {
-    if (!_raceBar || !_runLevel) return;
-    _barTimeText->Set(FormatTime(timeLeft));
-    _barCountText->Set(Concat(int(_runLevel->Checkpoints.size()) - checkpointsReached));
-    _barFill->FillAmount = Clamp01(timeLeft / timeLimit);
+    _raceBar.ShowTime(timeLeft, timeLimit, QuestBar::Seconds::Full);
+    if (_runLevel) _raceBar.ShowDone(int(_runLevel->Checkpoints.size()) - checkpointsReached);
 }
 
-/// 65.4 is "1:05".
+/// 65.4 is "1:05", and so is an hour more.
 std::string TraversalChallengeManager::FormatTime(float seconds) {
-    const int whole = int(std::max(0.f, seconds)), rest = whole % 60;
-    return Concat(whole / 60 % 60, rest < 10 ? ":0" : ":", rest);
+    constexpr int Hour = 3600;
+    return QuestBar::MinutesAndSeconds(int(std::max(0.f, seconds)) % Hour);
 }
 
 // ---- the end ----
@@ -216,8 +201,7 @@ void TraversalChallengeManager::FinishRun(bool success) {
     else
         CelebrationBox::AddFailed();
     RemoveCheckpoint();
-    if (_raceBar) Destroy(_raceBar);
-    _raceBar = nullptr;
+    _raceBar.Destroy();
     _runLevel = nullptr;
     _runChallenge = nullptr;
     isInChallenge = false;

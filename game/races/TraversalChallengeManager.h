@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/OnlyOne.h"
-#include "game/foundation/assets/Holders.h"
+#include "game/quests/QuestBar.h"
 #include "game/races/TraversalChallenge.h"
 
 namespace engine {
@@ -23,7 +23,7 @@ public:
     std::vector<Ref<TraversalChallenge>> Challenges;  ///< Empty: all that there are.
     PrefabSelector Checkpoint;                        ///< Needs a `PhysicsTriggerEvent`.
     PrefabSelector CheckpointReached;                 ///< What is left of one, for five seconds.
-    PrefabSelector TraveralBar;  ///< Its children: time, checkpoints left, and a bar whose first child fills.
+    PrefabSelector TraveralBar;                       ///< See `QuestBar`: time, and checkpoints left.
     AudioSelector Countdown, CountdownEnd;
     float FadeSpeed = 2;
     int CountdownSteps = 3;  ///< Of a second each.
@@ -90,7 +90,6 @@ private:
     Routine RaceStartRoutine(Ref<TraversalChallenge> challenge, int index, Ref<TraversalChallengeInstance> level);
     void BringHeroTo(const Transform& start);
     void BeginRun(Ref<TraversalChallenge> challenge, int index, Ref<TraversalChallengeInstance> level);
-    void PutRaceBar();
     void RefreshRaceBar();
     void RemoveCheckpoint();
     void FinishRun(bool success);
@@ -100,9 +99,7 @@ private:
     Ref<TraversalChallengeInstance> _runLevel;
     int _runLevelIndex = 0;
     std::vector<Ref<SceneObject>> _levelButtons;
-    Ref<SceneObject> _raceBar;
-    Ref<Text> _barTimeText, _barCountText;
-    Ref<Image> _barFill;
+    QuestBar _raceBar;
 };
 
 }  // namespace game

@@ -25,8 +25,9 @@ public:
 
         bool IsOwned() const;
     };
-    std::string BoardKey = "Street";      ///< Under it his draws are remembered; also the place of its films.
-    std::vector<RewardInstance> Rewards;  ///< The first one is the grand prize.
+    static constexpr const char* DefaultBoardKey = "Street";
+    std::string BoardKey = DefaultBoardKey;  ///< Under it his draws are remembered; also the place of its films.
+    std::vector<RewardInstance> Rewards;     ///< The first one is the grand prize.
     bool FreeDaily = true;
     int GrandPrizeColdDraws = 3;  ///< So many cannot give it at first.
     int GrandPrizePity = 50;      ///< After so many without a suit it comes for sure; 0: never.

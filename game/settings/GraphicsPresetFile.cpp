@@ -6,6 +6,7 @@
 #include "engine/platform/Clock.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/services/FilePicker.h"
+#include "game/foundation/GameVersion.h"
 #include "game/settings/GO_GraphicsSettings.h"
 
 #include <algorithm>
@@ -19,7 +20,6 @@ using engine::Concat, engine::FilePicker, engine::Files, engine::Log, engine::Tr
 namespace {
 
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
-constexpr const char* GameVersion = "1.0";
 constexpr size_t MostBytes = 64 * 1024;
 
 /// The whole text is one number; a sign, spaces and an exponent are fine.

@@ -10,6 +10,7 @@ namespace game {
 
 void AIAirController::OnEnabled() {
     if (std::ranges::find(AllAirControllers, this) == AllAirControllers.end()) AllAirControllers.push_back(this);
+    if (_body && path) _body->SetVelocity(Object()->Forward() * maxSpeed);  // it was hidden, and goes on
 }
 void AIAirController::OnDisabled() { std::erase(AllAirControllers, this); }
 

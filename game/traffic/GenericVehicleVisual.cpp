@@ -320,6 +320,7 @@ bool GenericVehicleVisual::PunchLaunch(Vec3 direction, float force) {
     const Vec3 way = Normalised(direction);
     _body->AddForce(way * force + Up * (force * Share), Push::VelocityChange);
     _body->AddTorque(Normalised(glm::cross(Up, way)) * (force * Share), Push::VelocityChange);
+    OnPunched(way);
     return true;
 }
 

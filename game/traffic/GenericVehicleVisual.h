@@ -82,6 +82,7 @@ public:
     void Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir,
                                float force);        ///< The hero's breath blows it away.
     bool PunchLaunch(Vec3 direction, float force);  ///< False: it doesn't move.
+    Event<Vec3> OnPunched;                          ///< Which way.
     void StartSinking();
 
     // ---- in the hero's hands ----

@@ -38,9 +38,9 @@ public:
     Ref<Line> Thread;
 
 private:
-    void OnStarted() override {
-        Turret->OnAim.Add(this, &TurretLooks::Aim);
-        StartRoutine(Arrive());
+    void OnStarted() override { Turret->OnAim.Add(this, &TurretLooks::Aim); }
+    void OnEnabled() override {
+        if (!Turret->IsEnabled()) StartRoutine(Arrive());  // again, if it was switched off meanwhile
     }
 
     Routine Arrive() {

@@ -64,8 +64,8 @@ Ref<SceneObject> MakeProxy(const char* name, float radius, float reach) {
     return proxy;
 }
 
-Ref<SceneObject> MakeLarvaProxy() {
-    const Ref<SceneObject> proxy = MakeProxy("larva", 2.8f, 2.3f);
+Ref<SceneObject> MakeLarvaProxy(float radius) {
+    const Ref<SceneObject> proxy = MakeProxy("larva", radius, 2.3f);
     proxy->Get<game::VyrnCombatTarget>()->Health = 1;
     const auto burns = proxy->Add<game::VyrnLaserTarget>();
     burns->SyncWithVyrnCombat = true;
@@ -147,7 +147,8 @@ Ref<SceneObject> MakeWarning() {
 
 std::vector<game::PrefabHolder::Container> MakeSwarms() {
     return {{"bat", {MakeProxy("bat", 3.8f, 1.6f)}},
-            {"larva", {MakeLarvaProxy()}},
+            {"larva", {MakeLarvaProxy(2.8f)}},
+            {"larva afloat", {MakeLarvaProxy(1.7f)}},  // a beam that only turns meets few of them
             {"dead bat", {MakeFallingBat()}},
             {"dead larva", {MakeFallingLarva()}},
             {"bat shot", {MakeShot("bat shot", Color::Hex(0xFF8A50), "ember trail", "ember spit")}},
@@ -170,7 +171,7 @@ std::vector<Ref<Transform>> PointsRound(const Ref<SceneObject>& swarm, int count
 
 /// People run from where the swarm is, round its target, as long as any of it lives.
 class FrightensTown : public Component {
-    void OnStarted() override { StartRoutine(Frighten()); }
+    void OnEnabled() override { StartRoutine(Frighten()); }
     Routine Frighten() {
         constexpr float Radius = 50;  // metres
         for (const auto swarm = Object()->Get<game::Swarm>();; co_await Seconds(1))
@@ -178,9 +179,17 @@ class FrightensTown : public Component {
     }
 };
 
+/// Everywhere but below the street.
+Ref<game::BoxRegion> AirAbove(const Ref<SceneObject>& swarm) {
+    const auto air = NewObject("air", swarm)->Add<game::BoxRegion>();
+    air->Size = {4000, 1000, 4000};
+    air->Object()->SetPosition({0, 501.5f, 0});
+    return air;
+}
+
 }  // namespace
 
-Ref<game::BatBunch> AddBats(Vec3 place) {
+Ref<game::BatBunch> AddBats(Vec3 place, const Ref<game::BoxRegion>& region) {
     const Ref<SceneObject> object = NewObject("bats");
     object->SetPosition(place);
     object->SetActive(false);  // until all is set
@@ -212,11 +221,7 @@ Ref<game::BatBunch> AddBats(Vec3 place) {
     bats->BatBlastSFX = {"foe", "bat-burst"};
     bats->SwarmLoopSFX = {"foe", "swarm-loop"};
 
-    // Never below the street.
-    const auto air = NewObject("air", object)->Add<game::BoxRegion>();
-    air->Size = {4000, 1000, 4000};
-    air->Object()->SetPosition({0, 501.5f, 0});
-    bats->Region = air;
+    bats->Region = region ? region : AirAbove(object);
     object->Add<FrightensTown>();
     bats->RegionInset = 2.5f;
     object->SetActive(true);
@@ -244,7 +249,8 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->AlienMaterial = material;
     larvae->ReceiveShadows = true;
     larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0 : OnBelly);
-    larvae->AlienPrefab = {"swarm", "larva"};
+    larvae->AlienPrefab = {"swarm", floats ? "larva afloat" : "larva"};
+    if (floats) larvae->VerticalOffsetRange = {-12, 14};
     larvae->TargetCount = 100;
     larvae->FollowTargetY = floats;
     larvae->AlienIdleSFX = {"foe", "alien"};

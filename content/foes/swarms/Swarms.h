@@ -3,13 +3,14 @@
 
 namespace game {
 class BatBunch;
+class BoxRegion;
 class LarvaBunch;
 }  // namespace game
 
 namespace content {
 
-/// Bats round the hero. They come from the roofs about `place`.
-engine::Ref<game::BatBunch> AddBats(engine::Vec3 place);
+/// Bats round the hero. They come from the roofs about `place`, and stay in the region; without one they fly anywhere.
+engine::Ref<game::BatBunch> AddBats(engine::Vec3 place, const engine::Ref<game::BoxRegion>& region = {});
 /// Larvae that crawl over the ground on which `place` lies. `floats`: in space, at the height of the hero.
 engine::Ref<game::LarvaBunch> AddLarvae(engine::Vec3 place, bool floats);
 

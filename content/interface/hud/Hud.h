@@ -4,7 +4,8 @@
 
 namespace game {
 class GameplayHUD;
-}
+class PauseMenuManager;
+}  // namespace game
 
 namespace content {
 
@@ -22,6 +23,8 @@ void PutMessages(const Panel& screen);                   ///< What was won, what
 /// What is said, to be read; above the lower bar of films, if there is one.
 void PutSubtitles(const engine::Ref<engine::SceneObject>& root, const engine::Ref<engine::RectTransform>& lowerBar);
 void PutScreenEffects(const Panel& screen);  ///< Splashes, and the warning of the police.
+
+void PutOffers(game::GameplayHUD& hud, game::PauseMenuManager& pause);  ///< For a short film.
 
 bool HasFlown();  ///< The player has found out how, in whatever run.
 

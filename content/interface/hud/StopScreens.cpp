@@ -86,6 +86,18 @@ Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<Sc
     return Menu(content, {TL, 0, 316, 900, 300});
 }
 
+/// How long the fight took, and whether he was ever faster.
+void PutTimes(const Ref<SceneObject>& won) {
+    const Panel content(won->Find("Content"));
+    const Panel row = content.Row("Times", {TL, 4, 178, Fit, 64}, {.Spacing = 36});
+    Localized(row.Text("Time", {C, 0, 0, Fit, 64}, Say("screen/won/time"), type::Heading));
+    const Panel best = row.Row("New best", {C, 0, 0, Fit, 64}, {.Spacing = 14});
+    best.Icon("Star", {C, 0, 0, 40, 40}, "star", Gold);
+    best.Text("Words", {C, 0, 0, Fit, 64}, Say("screen/won/new-best"), type::Label, {.Color = Gold});
+    Localized(content.Text("Best", {TL, 4, 244, Fit, 50}, Say("screen/won/best"), type::Body,
+                           {.Color = Glove.WithAlpha(0.85f)}));
+}
+
 void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel screen = Panel::Screen("Progression", int(Order::Messages), root);
     const Panel panel = screen.Group("Place", {B, 0, 176, 0, 0}).Group("Progression", {B, 0, 0, 760, 128});
@@ -114,6 +126,8 @@ void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
     const Panel won =
         PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);
+    PutTimes(hud.ChallengeCompletedScreen);
+    MenuLine(won, "Go on", Say("screen/revive"));
     for (const Panel& menu : {dead, failed, won})
         hud.ToMainMenuButtons.push_back(MenuLine(menu, "To the menu", Say("ui/to_menu")));
     for (const auto& screen : {hud.DeadScreen, hud.MissionFailedScreen, hud.ChallengeCompletedScreen})

@@ -142,7 +142,6 @@ Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const Ref<game::Sui
     price.Add<PriceOfSuit>()->Menu = menu;
     menu->UnlockButton = PutButton(about, "Buy", {TL, 0, 472, 480, 78}, Say("ui/buy"));
     menu->TryNowButton = PutButton(about, "Try", {TL, -15, 562, 480, 78}, Say("suit/try"));
-    menu->OnTryNowRequested.Wire(menu.Raw(), &game::OutfitMenuManager::CompleteTryNow);  // nobody has to watch an ad
     menu->TryNowLabel = menu->TryNowButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
     menu->EquipButton = PutButton(about, "Wear", {TL, 0, 472, 480, 78}, Say("suit/wear"));
     menu->LockedButton = PutButton(about, "Reward", {TL, 0, 472, 480, 78}, Say("suit/reward"), "lock");

@@ -2,7 +2,9 @@
 
 #include "content/city/CityScene.h"
 #include "content/effects/Nullite.h"
+#include "content/scenes/Services.h"
 #include "content/story/Chapters.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -22,8 +24,10 @@ engine::Routine BuildGame() {
     AddRestorePoints();
     AddIncidents(*session);
     AddLaboratory();
+    AddServices();
     AddStory();
-    AddRaces(*session, *AddHud());
+    const Interface interface = AddHud();
+    AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
     co_await DrawInAdvance();
 }
 

@@ -6,6 +6,7 @@
 namespace game {
 class CamControl;
 class GameLoadManager;
+class GameplayHUD;
 class PauseMenuManager;
 class VyrnController;
 }  // namespace game
@@ -29,8 +30,15 @@ void AddPlayArea();                                                      ///< It
 void AddRestorePoints();                                                 ///< First aid, for credits.
 void AddIncidents(game::GameLoadManager& session);                       ///< What happens in the city and needs him.
 void AddLaboratory();                                                    ///< Fights on foot, switched off.
-Ref<game::PauseMenuManager> AddHud();                                    ///< With the menu for which the game stops.
-void AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause);  ///< Their menu opens in that one.
+/// What the player sees over the city, and the menu for which the game stops.
+struct Interface {
+    Ref<game::GameplayHUD> Hud;
+    Ref<game::PauseMenuManager> Pause;
+};
+Interface AddHud();
+/// Their menu opens in that one. What is below the returned object is there in free mode only.
+Ref<SceneObject> AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause);
+void AddArena(const Ref<SceneObject>& parent, const game::GameplayHUD& hud);  ///< A hundred bats.
 // So that nothing stutters in play:
 void LoadSounds();                ///< What the hero does, hits and breaks is heard at once.
 engine::Routine DrawInAdvance();  ///< What compiles at its first draw.

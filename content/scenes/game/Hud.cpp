@@ -7,13 +7,15 @@
 
 namespace content {
 
-engine::Ref<game::PauseMenuManager> AddHud() {
+Interface AddHud() {
     PutFader();
     PutSequenceBlack();
-    const engine::Ref<game::PauseMenuManager> pause = PutPauseMenu(*PutHud());
+    const Ref<game::GameplayHUD> hud = PutHud();
+    const Ref<game::PauseMenuManager> pause = PutPauseMenu(*hud);
+    PutOffers(*hud, *pause);
     PutMapOfCity();
     PutLessons();
-    return pause;
+    return {hud, pause};
 }
 
 }  // namespace content

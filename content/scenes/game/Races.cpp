@@ -42,20 +42,21 @@ void AddRace(const RaceCourse& course, const Ref<SceneObject>& parent) {
 
 }  // namespace
 
-void AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause) {
+Ref<SceneObject> AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause) {
     const Ref<SceneObject> root = NewObject("Races");
     root->SetActive(false);  // the session switches them on
     for (const RaceCourse& course : RaceCourses()) AddRace(course, root);
     const auto races = root->Add<game::TraversalChallengeManager>();
     races->Checkpoint = {"races", "gate", 0};
     races->CheckpointReached = {"races", "gate passed", 0};
-    races->TraveralBar = {"race bar", "bar", 0};
+    races->TraveralBar = {"races", "bar", 0};
     races->LevelTemplate = {"race menu", "level", 0};
     races->Countdown = {"menu", "countdown", 0};
     races->CountdownEnd = {"menu", "countdown-end", 0};
     races->StartWords = Say("race/go");
     session.TraversalChallenge = races;
     PutRaceMenu(pause, *races);
+    return root;
 }
 
 }  // namespace content

@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/online/notices/TAVRO_Notice.h"
 #include "game/pause/CreditsText.h"
 #include "game/rewards/DailyLoginReward.h"
 #include "game/rewards/LucyDraw.h"
@@ -49,6 +50,7 @@ private:
 };
 bool GiftWaits() { return game::DailyLoginReward::Instance()->HasPendingReward(); }
 bool DrawWaits() { return game::LucyDraw::Instance()->HasFreeDraw(); }
+bool NewsWait() { return game::TAVRO_Notice::Instance()->IsNews(); }
 
 /// What one looks into now and then.
 Ref<Button> PutSmall(const Panel& row, std::string_view icon, const Words& words, bool (*waits)()) {
@@ -58,7 +60,7 @@ Ref<Button> PutSmall(const Panel& row, std::string_view icon, const Words& words
     back->Opens = true;
     const Ref<Image> sign = plate.Icon("Icon", {C, 0, 0, 36, 36}, icon);
     const Panel corner(Ref<SceneObject>(sign->Object()));
-    corner.Ring("News", {TR, -9, -6, 20, 20}, Ring::Disc, Gold)->Object()->Add<NewsPoint>()->Waits = waits;
+    if (waits) corner.Ring("News", {TR, -9, -6, 20, 20}, Ring::Disc, Gold)->Object()->Add<NewsPoint>()->Waits = waits;
     plate.Text("Words", {C, 0, 0, Fit, 68}, words, type::Small);
     return MakeButton(plate);
 }
@@ -87,6 +89,9 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     PutSmall(small, "gift", Say("menu/gifts"), GiftWaits)
         ->OnClick.Wire(&menu, &game::MainMenuManager::OpenDailyRewards);
     PutSmall(small, "home", Say("menu/draw"), DrawWaits)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLuckyDraw);
+    PutSmall(small, "pen", Say("menu/code"), nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenRedeem);
+    PutSmall(small, "news", Say("menu/news"), NewsWait)->OnClick.Wire(&menu, &game::MainMenuManager::OpenNotice);
+    PutSmall(small, "cloud", Say("cloud/title"), nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLoginPage);
 
     const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
     menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();

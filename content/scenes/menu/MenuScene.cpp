@@ -2,6 +2,7 @@
 
 #include "content/city/CityScene.h"
 #include "content/interface/Screens.h"
+#include "content/scenes/Services.h"
 #include "content/scenes/menu/MenuHero.h"
 #include "game/language/LanguageManager.h"
 #include "game/menus/MainMenuManager.h"
@@ -21,12 +22,16 @@ engine::Routine BuildMenu() {
     co_await AddCity();
 
     const Panel screen = Panel::Screen("Menu", int(Order::Pause));
+    AddServices();
     PutTitle(screen, *menu);
     hero->FirstLine = PutMainMenu(screen, *menu);
     PutPlayScreen(screen, *menu);
     PutGifts(screen, *menu);
     PutDraw(screen, *menu);
+    PutRedeem(screen, *menu);
     PutPrize(screen, *menu, *hero);
+    PutCloudPage(screen, *menu);
+    PutNotice(screen, *menu);
     PutGreetings();
     PutMenuOptions(screen, *menu);
     PutFirstSetup(screen, *menu);

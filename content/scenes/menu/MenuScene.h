@@ -28,7 +28,10 @@ void PutMenuOptions(const Panel& screen, game::MainMenuManager& menu);
 void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu);  ///< Needs the options.
 void PutGifts(const Panel& screen, game::MainMenuManager& menu);
 void PutDraw(const Panel& screen, game::MainMenuManager& menu);
+void PutRedeem(const Panel& screen, game::MainMenuManager& menu);
 void PutPrize(const Panel& screen, game::MainMenuManager& menu, MenuHero& hero);
+void PutCloudPage(const Panel& screen, game::MainMenuManager& menu);
+void PutNotice(const Panel& screen, game::MainMenuManager& menu);
 void PutGreetings();
 void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu);
 Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu,

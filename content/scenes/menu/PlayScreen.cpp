@@ -9,9 +9,11 @@
 #include "game/foundation/Controls.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/menus/play/PlayScreenAds.h"
 #include "game/menus/play/PlayScreenSide.h"
 #include "game/menus/play/PlayScreenSides.h"
 #include "game/menus/play/PlayScreenTimeline.h"
+#include "game/online/ads/TavroAdUnit.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/progress/ProgressStore.h"
 
@@ -178,7 +180,18 @@ Ref<game::PlayScreenTimeline> PutChapters(const Panel& page) {
 
 }  // namespace
 
+static void PutFilmsOnTheWay() {
+    const Ref<SceneObject> object = NewObject("Films on the way");
+    const auto films = object->Add<game::PlayScreenAds>();
+    films->PlayScreenInterstitialAd = object->Add<game::TavroInterstitialAd>();
+    films->PlayScreenInterstitialAd->AdUnitId = "play short";
+    films->PlayScreenRewardedAd = object->Add<game::TavroRewardedAd>();
+    films->PlayScreenRewardedAd->AdUnitId = "play long";
+    films->PlayScreenRewardedAd->QuietMode = true;  // he hasn't asked for it
+}
+
 void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
+    PutFilmsOnTheWay();
     const auto [page, group] = PutMenuPage(screen, "Play");
     menu.ExtraScreens.push_back({.Screen = game::MenuScreen::PlayScreen, .CameraAnimation = "Menu", .Canvas = group});
     page.Veil(1);

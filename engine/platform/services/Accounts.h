@@ -31,6 +31,8 @@ public:
     virtual Task<bool> SignInWithAccount(std::string accessToken) = 0;
     virtual void SignOut(bool forgetSession) = 0;
 
+    virtual std::string SessionToken() const = 0;  ///< Proves to the game's own servers who asks. Never for a log.
+
     virtual std::string PlayerId() const = 0;
     virtual std::optional<std::string> PlayerInfoId() const = 0;  ///< Of the player's information, if there is any.
     virtual Task<std::string> PlayerName(bool generate) = 0;      ///< May be empty unless one is generated.

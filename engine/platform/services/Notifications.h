@@ -36,6 +36,8 @@ public:
     virtual void CancelAllScheduled() = 0;
     virtual void ClearDelivered() = 0;
 
+    virtual void ShowDue() {}  ///< Called by the driver all the time, also while the game rests.
+
     static std::unique_ptr<Notifications> MakeStandIn();
 };
 

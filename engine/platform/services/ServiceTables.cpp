@@ -4,13 +4,15 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/services/Accounts.h"
 #include "engine/platform/services/Network.h"
+#include "engine/platform/services/StandIns.h"
 
 namespace engine {
 
 Database OpenServiceTables() {
     std::error_code error;
-    std::filesystem::create_directories(Files::User(), error);
-    Database tables(Files::User() / "services.db");
+    const std::filesystem::path& folder = StandIns::CloudFolder.empty() ? Files::User() : StandIns::CloudFolder;
+    std::filesystem::create_directories(folder, error);
+    Database tables(folder / "services.db");
     tables.Run(
         "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, account INTEGER UNIQUE, name TEXT, "
         "account_token TEXT, session_token TEXT)");
@@ -19,6 +21,12 @@ Database OpenServiceTables() {
 }
 
 std::string TraceOf(std::string_view token) { return Crypto::ToBase64(Crypto::HmacSha256("trace", token)); }
+
+std::optional<std::string> PlayerOfSession(std::string_view token) {
+    Database tables = OpenServiceTables();
+    Database::Row row = tables.Query("SELECT id FROM players WHERE session_token = ?", TraceOf(token));
+    return row.Next() ? std::optional(std::string(row.Text(0))) : std::nullopt;
+}
 
 void RequireNetwork() {
     if (!Network::Pretend.value_or(true)) throw RequestFailure("no connection");

@@ -74,6 +74,7 @@ public:
         if (forgetSession) Secrets::Forget(SessionSecret);
     }
 
+    std::string SessionToken() const override { return Secrets::Read(SessionSecret).value_or(""); }
     std::string PlayerId() const override { return _player; }
     std::optional<std::string> PlayerInfoId() const override {
         return IsSignedIn() ? std::optional(_player) : std::nullopt;

@@ -1,4 +1,4 @@
-// A company without advertisers: every ad is over at once, and its reward is real.
+// A company without advertisers: the game shows something of its own, or the ad is over at once. Its reward is real.
 #include "engine/core/Log.h"
 #include "engine/platform/services/Ads.h"
 #include "engine/platform/services/Later.h"
@@ -45,7 +45,10 @@ public:
 
     void Load() override { Soon(_self, &StandInAd::Loaded); }
     bool IsReady() const override { return _isReady; }
-    void Show(const std::string&) override { Soon(_self, &StandInAd::Displayed); }
+    void Show(const std::string& placement) override {
+        _placement = placement;
+        Soon(_self, &StandInAd::Displayed);
+    }
     bool IsPlacementCapped(const std::string& placement) const override {
         return !placement.empty() && placement == StandIns::CappedPlacement;
     }
@@ -65,16 +68,20 @@ private:
         if (error) return OnDisplayFailed(error);
         OnDisplayed();
         Ads::Get().OnImpression({_unitId, 0});
-        Soon(_self, &StandInAd::Closed);
+        if (!StandIns::ShowFilm) return Soon(_self, &StandInAd::SeenAtOnce);
+        StandIns::ShowFilm(_kind, _placement, [weak = std::weak_ptr<StandInAd*>(_self)](bool seen) {
+            if (const std::shared_ptr<StandInAd*> alive = weak.lock()) (*alive)->Close(seen);
+        });
     }
-    void Closed() {
-        if (_kind == Ads::Kind::Rewarded && StandIns::GivesReward) OnRewarded(StandIns::Reward);
+    void SeenAtOnce() { Close(StandIns::GivesReward); }
+    void Close(bool seen) {
+        if (_kind == Ads::Kind::Rewarded && seen) OnRewarded(StandIns::Reward);
         OnClosed();
     }
 
     std::shared_ptr<StandInAd*> _self = std::make_shared<StandInAd*>(this);
     Ads::Kind _kind;
-    std::string _unitId;
+    std::string _unitId, _placement;
     bool _isReady = false;
 };
 

@@ -1,6 +1,8 @@
 // What a phone's system does for its programs, on a machine that is none: consent, notifications, the file picker.
 #include "engine/core/Log.h"
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Json.h"
 #include "engine/platform/services/Consent.h"
 #include "engine/platform/services/FilePicker.h"
 #include "engine/platform/services/Later.h"
@@ -40,19 +42,45 @@ public:
     }
     void Schedule(const std::string& channel, int id, const Notification& notification) override {
         StandIns::ScheduledNotifications[id] = {channel, notification};
+        _isWritten = false;
     }
-    void Cancel(int id) override { StandIns::ScheduledNotifications.erase(id); }
+    void Cancel(int id) override {
+        StandIns::ScheduledNotifications.erase(id);
+        _isWritten = false;
+    }
     void CancelAllScheduled() override {
         std::erase_if(StandIns::ScheduledNotifications, [](const auto& entry) { return !IsDelivered(entry.second); });
+        _isWritten = false;
     }
     void ClearDelivered() override {
         std::erase_if(StandIns::ScheduledNotifications, [](const auto& entry) { return IsDelivered(entry.second); });
+        _isWritten = false;
+    }
+
+    void ShowDue() override {
+        for (auto& [id, waiting] : StandIns::ScheduledNotifications) {
+            if (waiting.IsShown || !IsDelivered(waiting)) continue;
+            waiting.IsShown = true;
+            if (_isPermitted) Desktop::Notify(waiting.What.Title, waiting.What.Text);
+        }
+        if (!std::exchange(_isWritten, true)) Write();
     }
 
 private:
+    /// For whoever wants to know what is planned, and would show it while the game doesn't run.
+    static void Write() {
+        Json::List list;
+        for (const auto& [id, waiting] : StandIns::ScheduledNotifications)
+            list.push_back(Json::Members{{"id", id},
+                                         {"time", waiting.What.FireTime.Write()},
+                                         {"title", waiting.What.Title},
+                                         {"text", waiting.What.Text}});
+        Files::Write(Files::User() / "notifications.json", Json(std::move(list)).Write());
+    }
+
     static bool IsDelivered(const StandIns::Waiting& waiting) { return waiting.What.FireTime <= Clock::Now(); }
 
-    static inline bool _isPermitted = false;
+    static inline bool _isPermitted = false, _isWritten = true;
 };
 
 constexpr struct {

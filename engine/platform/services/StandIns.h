@@ -6,6 +6,7 @@
 
 #include <deque>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -13,6 +14,10 @@
 namespace engine::StandIns {
 
 inline double Delay = 0.2;  ///< Seconds of real time until an answer arrives.
+
+/// Where accounts and cloud keep what they know; empty: beside the player's own things. Two machines that share it are
+/// in the same cloud.
+inline std::filesystem::path CloudFolder;
 
 /// Which of the accounts on this machine the browser signs in to.
 inline int Account = 0;
@@ -22,14 +27,18 @@ inline std::optional<AdError> NextAdStartError, NextAdLoadError, NextAdDisplayEr
 inline bool GivesReward = true;  ///< False: the player closes the ad early.
 inline AdReward Reward{"Reward", 1};
 inline std::string CappedPlacement;
+/// Shows the player something in place of an ad, and says when he has seen it to its end, or has left it. None: it is
+/// over at once.
+inline std::function<void(Ads::Kind, const std::string& placement, std::function<void(bool seen)> done)> ShowFilm;
 
 // Consent.
 inline bool NeedsConsentForm = false, AgreesToPersonalisedAds = false;
 
-// Notifications.
+// Notifications. They also stand in notifications.json among the player's things.
 struct Waiting {
     std::string Channel;
     Notification What;
+    bool IsShown = false;
 };
 inline std::map<int, Waiting> ScheduledNotifications;
 inline std::map<std::string, NotificationChannel> NotificationChannels;

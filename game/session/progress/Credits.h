@@ -1,5 +1,5 @@
 #pragma once
-// How the player's credits are guarded, in memory and in his preferences. Only `ProgressStore` includes this.
+// How the player's credits are guarded, in memory and in his preferences. Only who keeps his progress includes this.
 #include "game/Game.h"
 
 #include <cstdint>

@@ -4,73 +4,24 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Address.h"
+#include "tests/TestServer.h"
 
 #include <gtest/gtest.h>
-
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
-#include <atomic>
-#include <thread>
 
 using namespace engine;
 
 namespace {
 
-/// A real server on this machine, one request after the other.
-class TestServer {
-public:
-    TestServer() : _socket(socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
-        listen(_socket, 8);
-        getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
-        Address = Concat("http://127.0.0.1:", ntohs(address.sin_port));
-        setenv("no_proxy", "127.0.0.1", 1);
-        _thread = std::thread([this] { Serve(); });
-    }
-    ~TestServer() {
-        _isEnding = true;
-        shutdown(_socket, SHUT_RDWR);
-        _thread.join();
-        close(_socket);
-    }
-    std::string Address;
-
-private:
-    void Serve() {
-        for (int client = 0; !_isEnding && (client = accept(_socket, nullptr, nullptr)) >= 0; close(client)) {
-            char question[4096];
-            const ssize_t size = read(client, question, sizeof question);
-            if (size > 0) Answer(client, std::string_view(question, size_t(size)));
-        }
-    }
-    void Answer(int client, std::string_view question) {
-        const std::string_view path =
-            question.substr(question.find(' ') + 1, question.find(" HTTP") - question.find(' ') - 1);
-        if (path == "/slow") {
-            for (int i = 0; i < 100 && !_isEnding; ++i) usleep(10'000);
-            return;
-        }
-        std::string status = "200 OK", extra, body(question);
-        if (path == "/missing") status = "404 Not Found", body = "no such thing";
-        if (path == "/empty") status = "204 No Content", body = "";
-        if (path == "/large") body = std::string(100'000, 'x');
-        if (path == "/there") status = "302 Found", extra = "Location: /here\r\n";
-        if (path == "/trap") status = "302 Found", extra = "Location: file:///etc/passwd\r\n";
-        const std::string answer = Concat("HTTP/1.1 ", status, "\r\nConnection: close\r\n", extra,
-                                          "Content-Length: ", body.size(), "\r\n\r\n", body);
-        send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
-    }
-
-    int _socket;
-    std::atomic<bool> _isEnding = false;
-    std::thread _thread;
-};
+TestServer::Answer Answer(const TestServer::Question& question) {
+    const std::string& path = question.Path;
+    if (path == "/slow") usleep(1'000'000);
+    if (path == "/missing") return {"404 Not Found", "no such thing"};
+    if (path == "/empty") return {"204 No Content"};
+    if (path == "/large") return {.Body = std::string(100'000, 'x')};
+    if (path == "/there") return {"302 Found", "", "Location: /here\r\n"};
+    if (path == "/trap") return {"302 Found", "", "Location: file:///etc/passwd\r\n"};
+    return {.Body = question.Whole};
+}
 
 void Await(const HttpRequest& request) {
     for (int i = 0; i < 2000 && !request.IsDone(); ++i) usleep(5000);
@@ -78,7 +29,7 @@ void Await(const HttpRequest& request) {
 }
 
 TEST(Http, TellsAnAnswerFromAnErrorFromNoAnswer) {
-    const TestServer server;
+    const TestServer server(Answer);
     const struct {
         const char* Path;
         HttpRequest::Result Outcome;
@@ -101,8 +52,22 @@ TEST(Http, TellsAnAnswerFromAnErrorFromNoAnswer) {
         EXPECT_EQ(HttpRequest::Get(address).Outcome(), HttpRequest::NoAnswer) << address;
 }
 
+TEST(Http, ATokenIsForItsServerAlone) {
+    const TestServer other(
+        [](const TestServer::Question& question) { return TestServer::Answer{.Body = question.Whole}; });
+    const TestServer server([&](const TestServer::Question& question) -> TestServer::Answer {
+        if (question.Path == "/away") return {"302 Found", "", engine::Concat("Location: ", other.Address, "/\r\n")};
+        return {.Body = question.Whole};
+    });
+    for (const char* path : {"/here", "/away"}) {
+        const HttpRequest request = HttpRequest::Get(server.Address + path, {.Token = "secret"});
+        Await(request);
+        EXPECT_EQ(request.Body().find("Authorization: Bearer secret") != std::string::npos, path[1] == 'h') << path;
+    }
+}
+
 TEST(Http, FormsArriveIntactAndHeadsBringNoBody) {
-    const TestServer server;
+    const TestServer server(Answer);
     const HttpRequest post = HttpRequest::Post(server.Address + "/form", {{"a b", "1&2=3+é"}, {"empty", ""}});
     Await(post);
     EXPECT_TRUE(post.Body().ends_with("\r\n\r\na%20b=1%262%3D3%2B%C3%A9&empty=")) << post.Body();

@@ -24,8 +24,9 @@
 #include "game/hero/suits/SuitEquip.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/online/ads/TavroAdUnit.h"
 #include "game/rewards/LucyDraw.h"
-#include "game/rewards/RewardedAdProvider.h"
+#include "game/rewards/LucyDrawTabs.h"
 
 #include <algorithm>
 
@@ -160,6 +161,10 @@ Ref<LucyDraw> PutRules() {
     for (const int credits : Prizes)
         draw->Rewards.push_back({.IsCredits = credits > 0, .Credits = credits, .Weight = WeightOf(credits)});
     draw->Rewards[0].Suit = game::SuitEquip::AllSuits().back();
+    const auto tabs = draw->Object()->Add<game::LucyDrawTabs>();
+    tabs->Tabs = {{.Board = draw}};
+    tabs->RewardedAd = draw->Object()->Add<game::TavroRewardedAd>();
+    tabs->RewardedAd->AdUnitId = "draw";
     return draw;
 }
 

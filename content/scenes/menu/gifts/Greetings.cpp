@@ -3,8 +3,10 @@
 #include "content/scenes/menu/gifts/PaperPlane.h"
 #include "content/texts/Texts.h"
 #include "engine/input/Script.h"
+#include "game/menus/CrossPromotion.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/menus/MenuPopupQueue.h"
+#include "game/online/cloud/AuthManager.h"
 #include "game/rewards/DailyLoginReward.h"
 #include "game/rewards/LucyDraw.h"
 
@@ -54,6 +56,25 @@ private:
 
 }  // namespace
 
-void PutGreetings() { NewObject("Greetings")->Add<Greetings>()->Plane = PaperPlane::Put(); }
+/// Who plays on one machine only hears of the cloud.
+static void PutPromotions(const Ref<PaperPlane>& plane) {
+    const auto tellOfCloud = [plane] {
+        plane->Send({.From = Say("cloud/title"),
+                     .Words = Say("letter/cloud"),
+                     .Yes = Say("cloud/sign_in"),
+                     .OnYes = {MainMenuManager::Instance(), &MainMenuManager::OpenLoginPage}});
+    };
+    NewObject("Promotions")->Add<game::CrossPromotion>()->OtherPromotions = {
+        {.Id = "cloud",
+         .CanShow = [] { return !game::AuthManager::Instance()->LoggedIn(); },
+         .Show = tellOfCloud,
+         .IsBusy = [plane] { return plane && plane->IsHere(); }}};
+}
+
+void PutGreetings() {
+    const Ref<PaperPlane> plane = PaperPlane::Put();
+    NewObject("Greetings")->Add<Greetings>()->Plane = plane;
+    PutPromotions(plane);
+}
 
 }  // namespace content

@@ -134,6 +134,8 @@ void Parcel::Open() {
 
 void Parcel::ShowOpened(bool isOpened) {
     _isOpen = isOpened;
+    _opened = 1e9;
+    _glow->SetEnabled(false);
     ShowLid(isOpened ? 1 : 0);
 }
 

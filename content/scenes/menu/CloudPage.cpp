@@ -1,0 +1,49 @@
+// Where the player is known: his account, and when his progress last went up.
+#include "content/interface/Arrives.h"
+#include "content/interface/Pieces.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "content/texts/Texts.h"
+#include "engine/input/Script.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/online/cloud/AuthManager.h"
+#include "game/online/cloud/CloudSaveManager.h"
+
+namespace content {
+
+using namespace engine;
+
+void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
+    const auto [page, group] = PutMenuPage(screen, "Cloud");
+    menu.ExtraScreens.push_back({.Screen = game::MenuScreen::LoginPage, .CameraAnimation = "Menu", .Canvas = group});
+    const Ref<SceneObject> object = NewObject("Account");
+    object->Add<game::CloudSaveManager>();
+    const auto account = object->Add<game::AuthManager>();
+    page.Plate("Shade", {L, -120, 0, 1150, All}, {.Color = Ink.WithAlpha(0.88f), .Fade = {1, 0, 1, 1}});
+    PutCape(page);
+
+    const Panel words = Arrives::Put(page, "Words", {L, 150, -20, 900, 760});
+    account->SaveCloudStatus = Localized(words.Text("Status", {TL, 4, 0, 860, 46}, "", type::Label, {.Color = Gold}));
+    words.Text("Title", {TL, 0, 46, 860, 124}, Say("cloud/title"), type::Title);
+    words.Text("About", {TL, 4, 186, 720, 96}, Say("cloud/about"), type::Body,
+               {.Lines = 2, .Height = VerticalAlign::Top});
+    account->NameLabel = Localized(words.Text("Name", {TL, 4, 310, 860, 50}, "", type::Label));
+    account->ManualSaveTimestamp = Localized(
+        words.Text("Last", {TL, 4, 360, 860, 44}, Say("cloud/last"), type::Small, {.Color = Glove.WithAlpha(Soft)}));
+
+    const Panel lines = Menu(words, {TL, 0, 440, 900, 200});
+    account->ManualSaveButton = MenuLine(lines, "Save", Say("cloud/save"));
+    account->LoginOutButton = MenuLine(lines, "Sign in", Say("cloud/sign_in"));
+    account->LoginOutLabel = account->LoginOutButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
+
+    account->ConnectedSentence = Say("cloud/connected");
+    account->NotLinkedSentence = Say("cloud/not_connected");
+    account->GuestSentence = Say("cloud/guest");
+    account->LocalSaveSentence = Say("cloud/here");
+    account->LoginSentence = Say("cloud/sign_in");
+    account->LogoutSentence = Say("cloud/sign_out");
+    account->BackButton = PutBackPrompt(page);
+    Script::Offer("cloud", {account, &game::AuthManager::OpenLoginScreen});
+}
+
+}  // namespace content

@@ -1,0 +1,64 @@
+// What the game's authors have to say, as the city's paper prints it.
+#include "content/interface/Arrives.h"
+#include "content/interface/Pieces.h"
+#include "content/scenes/menu/MenuScene.h"
+#include "content/texts/Texts.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/online/notices/TAVRO_Notice.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+/// Who opens the page has read it.
+class ReadWithPage : public Component {
+    void OnEnabled() override {
+        if (const auto notice = game::TAVRO_Notice::Instance()) notice->MarkSeen();
+    }
+};
+
+/// Its picture, its headline, what happened.
+void PutArticle(const Panel& words, game::TAVRO_Notice& notice) {
+    const Panel article =
+        words.Column("Article", {TL, 0, 64, 800, 640}, {.Spacing = 14, .Along = 0, .Across = 0, .Stretches = true});
+    notice.Announcement = article.Object();
+    const Panel place = article.Group("Picture", {C, 0, 0, 800, 330}), frame = place.Group("Frame", {});
+    notice.mediaPlace = place.Object();
+    notice.mediaImage = frame.Picture("Image", {TL, 26, 0, 560, 315}, nullptr);
+    notice.mediaFrame = frame.Add<CanvasGroup>();
+    notice.titleText = Localized(article.Text("Title", {C, 0, 0, Fit, Fit}, "", type::Heading, {.Lines = 3}));
+    notice.contentText = Localized(article.Text("Text", {C, 0, 0, Fit, Fit}, "", type::Body, {.Lines = 9}));
+}
+
+}  // namespace
+
+void PutNotice(const Panel& screen, game::MainMenuManager& menu) {
+    const auto [page, group] = PutMenuPage(screen, "Notice");
+    menu.ExtraScreens.push_back({.Screen = game::MenuScreen::Notice, .CameraAnimation = "Menu", .Canvas = group});
+    const auto notice = NewObject("Notices")->Add<game::TAVRO_Notice>();
+    page.Plate("Shade", {L, -120, 0, 1250, All}, {.Color = Ink.WithAlpha(0.9f), .Fade = {1, 0, 1, 1}});
+    page.Add<ReadWithPage>();
+    PutCape(page);
+
+    const Panel words = Arrives::Put(page, "Words", {L, 150, 0, 900, 900});
+    words.Text("Paper", {TL, 4, 0, 600, 46}, Say("notice/paper"), type::Label, {.Color = Gold});
+    notice->timeText = words.Text("Day", {TL, 560, 0, 240, 46}, "", type::Small,
+                                  {.Color = Glove.WithAlpha(Soft), .Align = TextAlign::Right});
+    PutArticle(words, *notice);
+    const Panel nothing = words.Group("Nothing", {TL, 0, 62, 800, 300});
+    notice->noAnnouncement = nothing.Object();
+    nothing.Text("Words", {TL, 0, 0, 800, 130}, Say("notice/none"), type::Heading,
+                 {.Lines = 2, .Height = VerticalAlign::Top});
+
+    const Panel lines = Menu(words, {BL, 0, 0, 900, 170});
+    notice->actionButton = MenuLine(lines, "More", Say("notice/more"));
+    notice->actionButtonText = notice->actionButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
+    notice->actionButton->Object()->SetActive(false);
+    notice->refresh = MenuLine(lines, "Again", Say("notice/refresh"));
+    PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
+}
+
+}  // namespace content

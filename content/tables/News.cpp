@@ -1,0 +1,35 @@
+// What the city's paper writes as long as no server of the game's authors is asked.
+#include "content/tables/News.h"
+
+#include "content/texts/Texts.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Http.h"
+#include "game/online/Backend.h"
+#include "game/online/notices/NoticeFeed.h"
+
+namespace content {
+
+using engine::LocalServer;
+
+constexpr const char* Pictures = "news.vantrel.internal";
+
+/// Only pictures of the game's own, by their plain names.
+static LocalServer::Answer SendPicture(const LocalServer::Question& question) {
+    const std::filesystem::path name = std::filesystem::path(question.Path).filename();
+    const std::optional<std::string> bytes = engine::Files::Read(engine::Files::Root() / "content/pictures" / name);
+    return bytes ? LocalServer::Answer{200, *bytes} : LocalServer::Answer{404, {}};
+}
+
+void PrintNews() {
+    game::NoticeBoard board;
+    board.notices = {{.id = "flying again",
+                      .title = Say("notice/flying"),
+                      .content = Say("notice/flying/text"),
+                      .media = engine::Concat("https://", Pictures, "/free.jpg")}};
+    game::Backend::NoticeFeed = game::NoticeFeedBuilder::BuildJson(board, true);
+    LocalServer::Open(Pictures, SendPicture);
+    game::Backend::AddCode("THREEHATS", 250);  // who has read the paper knows it
+}
+
+}  // namespace content

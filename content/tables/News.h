@@ -1,0 +1,8 @@
+#pragma once
+
+namespace content {
+
+/// The servers inside the program have something to tell.
+void PrintNews();
+
+}  // namespace content

@@ -1,0 +1,12 @@
+#pragma once
+#include <memory>
+
+namespace game {
+class VyrnNotificationText;
+}
+
+namespace content {
+
+std::shared_ptr<game::VyrnNotificationText> MakeNotifications();
+
+}  // namespace content

@@ -1,0 +1,280 @@
+#include "game/online/cloud/AuthManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/platform/Clock.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/services/Accounts.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Selectable.h"
+#include "game/language/LanguageManager.h"
+#include "game/language/LocalizedGlyvex.h"
+#include "game/menus/LoadingOverlay.h"
+#include "game/menus/LoadingScreenManager.h"
+#include "game/menus/MainMenuManager.h"
+#include "game/online/cloud/CloudSaveManager.h"
+#include "game/session/message/MessageBoxInstance.h"
+
+#include <cmath>
+#include <cstdio>
+
+namespace game {
+
+namespace {
+
+constexpr size_t ShownIdLength = 8;
+constexpr double SecondsPerHour = 3600;
+
+void Say(const Ref<LocalizedGlyvex>& text, const std::shared_ptr<Sentence>& sentence) {
+    if (!text) return;
+    text->pre.clear();
+    text->tail.clear();
+    text->SetSentence(sentence);
+}
+/// Not to be translated; a sentence in its place when there is nothing to say.
+void SayPlainly(const Ref<LocalizedGlyvex>& text, const std::string& plain,
+                const std::shared_ptr<Sentence>& otherwise) {
+    Say(text, plain.empty() ? otherwise : std::make_shared<Sentence>(plain));
+}
+
+void Paint(const Ref<Graphic>& graphic, Color color) {
+    if (graphic) graphic->Color = color;
+}
+
+/// Hours since then. None when it never was; a time that hasn't come yet was written by a clock that went wrong.
+std::optional<double> HoursSince(const char* key) {
+    const std::optional<Moment> then = Moment::Read(Preferences::Text(key), Zone::Local);
+    if (!then || *then > Clock::Now()) return std::nullopt;
+    return (Clock::Now() - *then) / SecondsPerHour;
+}
+
+/// "31.12. 23:59"
+std::string TimeOf(const char* key) {
+    const std::optional<Moment> then = Moment::Read(Preferences::Text(key), Zone::Local);
+    if (!then) return "–";
+    const Date date = then->In(Zone::Local);
+    char text[32];
+    std::snprintf(text, sizeof text, "%d.%d. %d:%02d", date.Day, date.Month, date.Hour, date.Minute);
+    return text;
+}
+
+}  // namespace
+
+// ---- the page ----
+
+void AuthManager::OnCreated() {
+    if (!CloudSave) CloudSave = Object()->Get<CloudSaveManager>();
+    if (SaveCloudButton) SaveCloudButton->OnClick.Add(this, &AuthManager::OpenLoginScreen);
+    if (LoginOutButton) LoginOutButton->OnClick.Add(this, &AuthManager::LoginButtonPressed);
+    if (ManualSaveButton) ManualSaveButton->OnClick.Add(this, &AuthManager::SaveByHand);
+    if (BackButton) BackButton->OnClick.Add(this, &AuthManager::CloseLoginScreen);
+}
+
+void AuthManager::OnStarted() { StartRoutine(Initialize()); }
+
+void AuthManager::OpenLoginScreen() {
+    if (const Ref<MainMenuManager> menu = MainMenuManager::Instance()) menu->OpenLoginPage();
+    RefreshManualSave();
+}
+
+void AuthManager::CloseLoginScreen() {
+    if (const Ref<MainMenuManager> menu = MainMenuManager::Instance()) menu->OpenMainMenu();
+}
+
+void AuthManager::RefreshPage() {
+    const bool isIn = LoggedIn();
+    const std::string& id = Profile.Id;
+    Paint(SaveCloudIcon, isIn ? LinkedColor : UnlinkedColor);
+    Say(SaveCloudStatus, isIn ? ConnectedSentence : NotLinkedSentence);
+    SayPlainly(SaveCloudId, id.size() > ShownIdLength ? id.substr(0, ShownIdLength) + "…" : id, GuestSentence);
+    SayPlainly(NameLabel, Profile.Name, LocalSaveSentence);
+    SayPlainly(NameId, id, GuestSentence);
+    Say(LoginOutLabel, isIn ? LogoutSentence : LoginSentence);
+    if (ManualSaveButton) ManualSaveButton->Object()->SetActive(isIn);
+    RefreshManualSave();
+}
+
+void AuthManager::RefreshManualSave() {
+    const std::optional<double> hours = HoursSince(MANUAL_SAVE_TIME_KEY);
+    const bool isReady = !hours || *hours > ManualSaveCooldownHours;
+    Paint(ManualSaveBackground, isReady ? ManualSaveReadyColor : ManualSaveCooldownColor);
+    if (!ManualSaveTimestamp) return;
+    ManualSaveTimestamp->tail = Concat(" ", TimeOf(AUTO_SAVE_TIME_KEY));
+    ManualSaveTimestamp->RefreshText(LanguageManager::CurrentLanguage());
+}
+
+// ---- signing in ----
+
+Task<bool> AuthManager::Connect() {
+    if (!Authentication::Get().IsInitialised()) co_await Authentication::Get().Initialise();
+    PlayerAccount::Get().OnSignedIn.Add(this, &AuthManager::SignedIn);
+    co_return true;
+}
+
+Routine AuthManager::Initialize() {
+    RefreshPage();
+    try {
+        co_await Connect();
+        Authentication& authentication = Authentication::Get();
+        if (!authentication.IsSignedIn() && authentication.HasSession()) co_await authentication.SignInAnonymously();
+        if (authentication.IsSignedIn())
+            co_await LoadPlayerProfile();
+        else if (PlayerAccount::Get().IsSignedIn())
+            co_await SignInWithAccountAsync();
+    } catch (const std::exception& error) { Log::Warning("the player stays a guest: ", error.what()); }
+}
+
+void AuthManager::LoginButtonPressed() {
+    if (_signingIn) return;
+    if (!Authentication::Get().IsSignedIn()) return void(StartRoutine(SignInInBrowser()));
+    const Ref<MessageBoxInstance> question = MessageBoxInstance::CreateMessageBox("cloud", "sign out", 0);
+    if (!question) return SignOut();
+    question->OnOkayClick = {this, &AuthManager::SignOut};
+}
+
+Routine AuthManager::SignInInBrowser() {
+    _signingIn = true;
+    try {
+        co_await Connect();  // perhaps there was no network when the menu opened
+        co_await PlayerAccount::Get().StartSignIn();
+    } catch (const std::exception& error) {
+        Log::Warning("signing in by the browser: ", error.what());
+        CloudSaveManager::Show("sign in failed");
+    }
+    _signingIn = false;
+}
+
+void AuthManager::SignedIn() { SignInWithAccountAsync().Start(); }
+
+Task<bool> AuthManager::SignInWithAccountAsync() {
+    const char* problem = nullptr;
+    std::string reason;
+    try {
+        co_await Authentication::Get().SignInWithAccount(PlayerAccount::Get().AccessToken());
+        co_return co_await LoadPlayerProfile();
+    } catch (const AuthenticationError& error) {
+        problem = "sign in failed";
+        reason = error.what();
+    } catch (const RequestFailure& error) {
+        problem = "no connection";
+        reason = error.what();
+    } catch (const std::exception& error) {
+        problem = "unexpected";
+        reason = error.what();
+    }
+    Log::Warning("signing in with an account: ", reason);
+    CloudSaveManager::Show(problem);
+    Profile = {};
+    RefreshPage();
+    co_return false;
+}
+
+Task<bool> AuthManager::LoadPlayerProfile() {
+    Authentication& authentication = Authentication::Get();
+    const std::string id = authentication.PlayerInfoId().value_or(authentication.PlayerId());
+    const std::string name = co_await authentication.PlayerName(true);
+    Profile = {id, name};
+    OnSignedIn(Profile);
+    RefreshPage();
+    if (LoggedIn()) StartRoutine(KeepInStep());
+    co_return true;
+}
+
+void AuthManager::SignOut() {
+    Authentication::Get().SignOut(true);
+    PlayerAccount::Get().SignOut();
+    Profile = {};
+    _cloudSaveLoaded = false;
+    RefreshPage();
+    Log::Info("the player is a guest again");
+}
+
+// ---- whose device it is ----
+
+Routine AuthManager::KeepInStep() {
+    const std::string linked = Preferences::Text(LINKED_ID_KEY);
+    if (linked.empty())
+        co_await CloudLoadSave(false);
+    else if (linked == Profile.Id)
+        _cloudSaveLoaded = true;
+    else
+        AskWhoseDeviceItIs();
+    co_await SaveProgressToCloud(false);
+}
+
+void AuthManager::AskWhoseDeviceItIs() {
+    const Ref<MessageBoxInstance> question = MessageBoxInstance::CreateMessageBox("cloud", "other account", 0);
+    if (!question) {
+        Log::Warning("this device belongs to another account, and nothing can ask the player; he is signed out");
+        return SignOut();
+    }
+    question->OnOkayClick = {this, &AuthManager::HandOverDevice};
+    question->OnCancleClick = {this, &AuthManager::SignOut};
+}
+
+/// What was here goes only when the other's progress has arrived, and all of that in one frame: nothing in between is
+/// ever stored.
+Routine AuthManager::CloudLoadSave(bool handsOver) {
+    CloudSaveManager::Download download;
+    {
+        const CoveredScreen covered;
+        download = co_await CloudSave->Fetch();
+    }
+    if (!download.Succeeded) {
+        SignOut();
+        co_return;
+    }
+    if (handsOver) CloudSaveManager::DELETE_SAVE_DATA();
+    CloudSaveManager::TakeOver(download);
+    Preferences::Delete(AUTO_SAVE_TIME_KEY);
+    Preferences::Delete(MANUAL_SAVE_TIME_KEY);
+    Preferences::Set(LINKED_ID_KEY, std::string_view(Profile.Id));
+    Preferences::Flush();
+    _cloudSaveLoaded = true;
+    RefreshManualSave();
+    const Ref<LoadingScreenManager> loading = LoadingScreenManager::Instance();
+    const bool isLeaving = loading && loading->IsLoading();  // he is on his way into the game
+    if (ReloadMenuAfterLoad && !isLeaving && (download.Data || handsOver)) Scene::Load(Scene::Index());
+}
+
+// ---- up to the cloud ----
+
+Routine AuthManager::SaveProgressToCloud(bool manualSave) {
+    if (!CloudSave || !_cloudSaveLoaded) co_return;
+    if (CloudSaveManager::AlreadySaved()) {
+        if (manualSave) CloudSaveManager::Show("already saved");
+        co_return;
+    }
+    const char* const key = manualSave ? MANUAL_SAVE_TIME_KEY : AUTO_SAVE_TIME_KEY;
+    const double cooldown = manualSave ? ManualSaveCooldownHours : AutoSaveCooldownHours;
+    if (const std::optional<double> hours = HoursSince(key); hours && *hours < cooldown) {
+        if (manualSave) TellWhenToSaveAgain(cooldown - *hours);
+        RefreshManualSave();
+        co_return;
+    }
+    bool isSaved = false;
+    {
+        const std::optional<CoveredScreen> covered =
+            manualSave ? std::optional<CoveredScreen>(std::in_place) : std::nullopt;
+        isSaved = co_await CloudSave->SaveData(!manualSave);
+    }
+    if (isSaved) {
+        Preferences::Set(key, std::string_view(Clock::Now().Write()));
+        Preferences::Flush();
+        co_await CloudSave->SavePlayerDataAsync(Profile.Id, Profile.Name);
+    }
+    RefreshManualSave();
+}
+
+void AuthManager::TellWhenToSaveAgain(double hours) {
+    constexpr double MinutesPerHour = 60;
+    const Ref<MessageBoxInstance> box = MessageBoxInstance::CreateMessageBox("cloud", "wait", 0);
+    const auto content = box && box->Content ? box->Content->Object()->Get<LocalizedGlyvex>() : nullptr;
+    if (!content) return;
+    content->tail = hours >= 1 ? Concat(" ", int(std::ceil(hours)), " h")
+                               : Concat(" ", int(std::ceil(hours * MinutesPerHour)), " min");
+    content->RefreshText(LanguageManager::CurrentLanguage());
+}
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/Routine.h"
+#include "engine/platform/Json.h"
+#include "engine/scene/Component.h"
+#include "game/Game.h"
+
+#include <optional>
+#include <string>
+
+namespace game {
+
+/// Brings the player's progress up to the cloud and down again. It asks for whoever is signed in.
+class CloudSaveManager : public Component {
+public:
+    static constexpr const char *CLOUD_KEY = "VANTREL_SAVE", *LAST_DATA_KEY = "CLOUD_SAVE_LAST_DATA";
+
+    static bool AlreadySaved();  ///< Nothing has changed since the last time, up or down.
+    Task<bool> SaveData(bool silentMode);
+
+    struct Download {
+        bool Succeeded = false;
+        std::optional<Json> Data;  ///< None: he has never saved anything there.
+    };
+    Task<Download> Fetch();                          ///< Changes nothing here.
+    static void TakeOver(const Download& download);  ///< In place of what is here, as far as it goes.
+    static void DELETE_SAVE_DATA();                  ///< All that the cloud would keep.
+
+    /// A copy for the game's own server.
+    Task<bool> SavePlayerDataAsync(std::string playerId, std::string playerName);
+
+    static void Show(const char* message);  ///< Of the category "cloud".
+};
+
+}  // namespace game
