@@ -21,5 +21,6 @@ void main() {
         tint = vec3(.55, .62, .78);
     }
     lit *= Comes.y;
-    Result = vec4(tint * lit, lit * .85);
+    lit *= smoothstep(1., .8, way) * .6 + .4;       // he flies through it
+    Result = vec4(tint * lit, lit * .8);
 }
