@@ -70,7 +70,7 @@ void AddHalo(const Ref<SceneObject>& eye, const Ref<ParticleSystem>& glow, Color
                        .Streams = true,
                        .Life = {0.08f, 0.14f},
                        .Size = {0.2f, 0.3f},
-                       .Heat = Curve{{0, 0}, {0.4f, 0.9f}, {1, 0}},
+                       .Heat = Curve{{0, 1}, {0.4f, 4}, {1, 0}},
                        .From = color,
                        .To = color};
     const Ref<ParticleSystem> made = Add(halo, NewObject(halo.Name, Ref<SceneObject>(glow->Object())));

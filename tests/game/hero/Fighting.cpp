@@ -203,6 +203,10 @@ TEST_F(Fighting, LeavesNothingBehind) {
          +[](Fighting& f) {
              f.Self->SetNulliteState(true, true), Run(0.5f), f.Self->SetNulliteState(false, true), Run(1.6f);
          }},
+        {"card",
+         +[](Fighting& f) {
+             f.Hero->Input->SetDisableInputs(true), Run(0.5f), f.Hero->Input->SetDisableInputs(false);
+         }},
         {"death",
          +[](Fighting& f) { f.Self->TakeDamage(1000), Run(0.5f), f.Self->RevivedOnce = false, f.Self->Revive(); }},
     };
