@@ -15,7 +15,6 @@
 #include "game/city/WorldManager.h"
 #include "game/destruction/BillboardDestruction.h"
 #include "game/destruction/PropDestruction.h"
-#include "game/hero/laser/BlowParticles.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/destruction/props/PropFadeout.h"
 #include "game/destruction/props/TearsOut.h"
@@ -23,6 +22,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/hero/laser/BlowParticles.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 

@@ -14,8 +14,8 @@ namespace {
 class WallAhead : public Component {
     void OnLateFrame() override {
         static const PropertyId comes("Comes");
-        constexpr float Sees = 1.2f, FadeSpeed = 7;             // seconds; a second
-        constexpr float OffWall = 0.9f, Hole = 4, Barred = 2;   // metres: piers and ledges stand out; radius
+        constexpr float Sees = 1.2f, FadeSpeed = 7;            // seconds; a second
+        constexpr float OffWall = 0.9f, Hole = 4, Barred = 2;  // metres: piers and ledges stand out; radius
         const Ref<game::VyrnController> hero = game::VyrnController::Instance();
         const auto wall = hero && !hero->state->cutsceneMode ? hero->Interaction.Foresee(Sees) : std::nullopt;
         _opacity = MoveTowards(_opacity, wall ? 1 : 0, FadeSpeed * Time::Delta());

@@ -81,8 +81,8 @@ public:
     bool IsDead() const { return Health <= 0; }
     float Health01() const { return Clamp01(Health / MaxHealth); }
     void TakeDamage(float damage);
-    void Revive();  ///< Once in each scene.
-    void GetUp();   ///< The story needs him: as often as it likes.
+    void Revive();          ///< Once in each scene.
+    void GetUp();           ///< The story needs him: as often as it likes.
     bool IsSpared() const;  ///< He has just got up: nobody aims at him, and nothing hurts.
 
     bool CanBePursuit = true;  ///< The police may come for him.
@@ -141,8 +141,7 @@ private:
     bool _goodMode = false;
     State _lastReportedState = State::Locomotion;
     // In game time.
-    double _insideBuildingUntil = 0, _holeExitTime = -1, _cooldownUntil = 0, _energyDrainedUntil = 0,
-           _sparedUntil = 0;
+    double _insideBuildingUntil = 0, _holeExitTime = -1, _cooldownUntil = 0, _energyDrainedUntil = 0, _sparedUntil = 0;
     Vec3 _holeExitDirection{0};
 };
 

@@ -184,7 +184,12 @@ Clip Squeeze() {
                 Controls c = InArms(t, 0);
                 Bend(c, {{TrunkX, 14 * tight + 0.8f * shakes}, {NeckX, 12 * tight}});
                 for (const int side : {0, 1})
-                    Bend(c.Side(side), {{ArmX, 12}, {ArmY, -14 * tight}, {Elbow, 26 * tight + shakes}, {ShoulderUp, 10}, {Fingers, 0.5f}, {Index, 0.5f}});
+                    Bend(c.Side(side), {{ArmX, 12},
+                                        {ArmY, -14 * tight},
+                                        {Elbow, 26 * tight + shakes},
+                                        {ShoulderUp, 10},
+                                        {Fingers, 0.5f},
+                                        {Index, 0.5f}});
                 return c;
             }};
 }
@@ -208,7 +213,9 @@ Clip Finish() {
             Through({{0, 0}, {14 * f, 0.5f}, {34 * f, 1}, {40 * f, 1}, {42 * f, 1.6f}, {44 * f, 1.4f}}, t);
         Controls c = Holding(0);
         Bend(c, {{TrunkX, 10 * tight + 0.8f * tight * Tremble(t, 80)}, {TrunkY, 8 * tight}, {NeckX, 12 * tight}});
-        Bend(c.Right, {{ReachZ, -0.05f * tight + 0.004f * tight * Tremble(t, 96)}, {Fingers, 0.15f * tight}, {Index, 0.2f * tight}});
+        Bend(c.Right, {{ReachZ, -0.05f * tight + 0.004f * tight * Tremble(t, 96)},
+                       {Fingers, 0.15f * tight},
+                       {Index, 0.2f * tight}});
         return c;
                })
         .Once();

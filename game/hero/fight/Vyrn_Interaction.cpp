@@ -23,7 +23,7 @@ static constexpr float Steep = 0.5f;                       // height of a wall's
 static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
 static constexpr float SameWall = 0.9f;                    // cosine between normals
 static constexpr float HeadOn = VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD;
-static constexpr float Wreck = 999;                        // damage to what he flies through
+static constexpr float Wreck = 999;  // damage to what he flies through
 
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
     _wasAt = _transform->Position();
@@ -72,8 +72,8 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
 Ref<SceneObject> Vyrn_Interaction::PersonAhead() const {
     constexpr float Arms = 0.5f, Reach = 1.5f;  // metres
     const float step = glm::length(_hero->CapsuleController->Velocity()) * Time::Delta();
-    const Hit met = Physics::CastSphere(_transform->Position(), Arms, _transform->Forward(), Reach + step,
-                                        1u << Layers::Npc);
+    const Hit met =
+        Physics::CastSphere(_transform->Position(), Arms, _transform->Forward(), Reach + step, 1u << Layers::Npc);
     return met && met.Object->Get<GenericPedestrian>() ? met.Object : nullptr;
 }
 
@@ -119,8 +119,7 @@ bool Vyrn_Interaction::IsGroundLike(const Collider& collider) {
 bool Vyrn_Interaction::Holds(const Hit& hit) const {
     if (IsGroundLike(*hit.Collider)) return true;
     return hit.Object->Tag() == GameConstants::BUILDING_TAG && !_hero->state->isInsideBuilding() &&
-           !_hero->state->IsLeavingBuildingHole(_transform->Forward()) &&
-           !IsTooOblique(hit.Normal, HeadOn);
+           !_hero->state->IsLeavingBuildingHole(_transform->Forward()) && !IsTooOblique(hit.Normal, HeadOn);
 }
 
 bool Vyrn_Interaction::IsTooOblique(Vec3 normal, float maxAngle) const {

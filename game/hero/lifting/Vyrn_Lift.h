@@ -52,7 +52,7 @@ public:
     void ForceGrabNPC(Ref<GenericPedestrian> pedestrian);  ///< Catches somebody who falls on him.
     bool CanCatch() const;                                 ///< His hands are free for that.
     void InteractWithPed(Ref<SceneObject> npc);
-    bool MayKill() const;                                  ///< Whom he holds: not whom a mission needs.
+    bool MayKill() const;                                                  ///< Whom he holds: not whom a mission needs.
     bool HoldsGently() const { return _gentleHold && CurrentLiftingPed; }  ///< He takes care of somebody.
 
 private:
