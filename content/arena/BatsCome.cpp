@@ -62,7 +62,7 @@ void Write(Screenplay& s) {
     vyrn.Recovers(0.01f).Looks(first).Feels(Friendly);
     s.Cut("he asks", Shot(him));
     s.Wait(0.3f);
-    vyrn.Says("Alone?");
+    vyrn.Says("arena/alone", "Alone?");
     s.Wait(0.35f);
 
     vyrn.Plays(hero::Hover(), 0);
@@ -79,7 +79,7 @@ void Write(Screenplay& s) {
     s.Wait(0.45f);
     vyrn.Looks(Fixed(Hangs + Vec3(14, 4, 16)), 0.6f, 0);
     s.Wait(0.5f);
-    vyrn.Says("No.");
+    vyrn.Says("arena/no", "No.");
     s.Wait(0.3f);
 }
 

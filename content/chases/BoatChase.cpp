@@ -9,10 +9,12 @@
 #include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "content/figures/clothes/Wardrobe.h"
+#include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/render/lines/Ribbon.h"
 #include "engine/timeline/Director.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/sound/AudioPlayer.h"
 
 #include <cmath>
 
@@ -74,17 +76,6 @@ const Emitter Spray{.Name = "spray",
                     .Opacity = 0.8f,
                     .Bulk = 0.2f};
 
-Look Mira() {
-    using namespace wear;
-    constexpr Color oilskin = Color::Hex(0xF2C230), rubber = Color::Hex(0x2B3038);
-    Look look;
-    look.Build = {1, 0.1f, 0.15f}, look.Height = 1.70f;
-    look.Hair = HairStyle::PonyTail();
-    look.SkinColour = Color::Hex(0xc98d66), look.HairColour = Color::Hex(0x2b1b14);
-    look.Wears = Trousers(rubber) + Coat(oilskin) + Boots(rubber);
-    return look;
-}
-
 /// She stands: one sees her coat from afar.
 Controls AtWheel(float t) {
     using enum BodyControl;
@@ -106,7 +97,7 @@ void PutAtWheel(const Ref<SceneObject>& boat, Vec3 seat) {
         StateGraph{.Layers = {{.Name = "Base", .States = {{"Steers", Clip(8, AtWheel)}}}}});
     const Ref<SceneObject> place = NewObject("wheel", boat);
     place->SetLocalPosition(seat - Up * AboveFloor);
-    const Person mira = Embody(NewObject("Mira", place), Mira());
+    const Person mira = Embody(NewObject("Mira", place), cast::MiraLook());
     mira.Animator->Graph = states;
 }
 
@@ -142,11 +133,13 @@ void AddRegatta(const Ref<SceneObject>& parent) {
 }
 
 /// Whoever is afraid under her coat: when he hiccups, the sea lets her through and nobody else.
-class Fear : public Component {
+class Stowaway : public Component {
 public:
     Ref<Director> Timeline;
 
     void Hiccup() {
+        constexpr float Near = 60, Far = 900;  // metres
+        game::AudioPlayer::PlayAudio({"film", "hiccup"}, Ref<Transform>(Object()), 1, 1, Near, Far);
         const double then = Timeline->Time() + double(WaveCloses * Timeline->Speed);
         const Vec3 ahead = SetY(Way().Velocity(then), 0);
         RaiseWave({SetY(Way().At(then).Position, Sea) - Normalised(ahead) * 4.f, LookRotation(ahead)});
@@ -165,14 +158,14 @@ Chase AddBoatChase() {
     PutAtWheel(root, design.Part("seat")->LocalPosition() * Size);
     AddWake(root);
     AddRegatta(chase);
-    const auto fear = root->Add<Fear>();
+    const auto child = root->Add<Stowaway>();
 
     const auto at = [](const char* bend, double later = 0) { return Way().Passes(bend) + later; };
     const auto quest = PutChase(root, "sounds/traffic/boat-loop", Way().Seconds(), Afloat,
-                                {{at("sunset", 2.5), Signal(fear, &Fear::Hiccup)},
-                                 {at("skyline", 3.5), Signal(fear, &Fear::Hiccup)},
-                                 {at("open sea", 2), Signal(fear, &Fear::Hiccup)}});
-    fear->Timeline = quest->Timeline;
+                                {{at("sunset", 2.5), Signal(child, &Stowaway::Hiccup)},
+                                 {at("skyline", 3.5), Signal(child, &Stowaway::Hiccup)},
+                                 {at("open sea", 2), Signal(child, &Stowaway::Hiccup)}});
+    child->Timeline = quest->Timeline;
     quest->MinMaxSpeed = {1.8f, 0.35f};
     quest->MinMaxDistance = {6, 55};
     quest->markerOffset = {0, 4.5f, 0};  // from above one sees her, and her wake

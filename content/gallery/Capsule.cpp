@@ -95,7 +95,7 @@ void Write(Screenplay& s) {
     s.Dim(corridor, 150, 0.5f);
     otto.Goes({1.12f, 0, 0.86f}, 284);
     s.Wait(1.5f);
-    otto.Says("Mara. It is three in the morning.");
+    otto.Says("", "Mara. It is three in the morning.");
 
     s.Cut("she listens",
           Close(mara).From(118).Frame(0.42f, 0.6f).Pushes(0.05f).Lit(30, 15, Pale, 1.2f).Lit(190, 45, Moon, 0.5f));
@@ -105,7 +105,7 @@ void Write(Screenplay& s) {
     s.Wait(0.45f);
     mara.Looks(heart).Arm(Left, Wait, 0.45f);
     s.Wait(0.25f);
-    mara.Says("Be quiet. | Listen.", {[&] { mara.Feels(Urgent); }});
+    mara.Says("", "Be quiet. | Listen.", {[&] { mara.Feels(Urgent); }});
     s.Wait(0.5f);
 
     s.Cut("a line", Frame(screen, 0.46f).Lens(70).From(170).Frame(0.5f, 0.5f).Pushes(0.06f).Stop(2));
@@ -117,25 +117,25 @@ void Write(Screenplay& s) {
     otto.Looks(screen).Feels(Doubt);
     s.Wait(0.9f);
     otto.Looks(mara);
-    otto.Says("That is the machine.");
+    otto.Says("", "That is the machine.");
     s.Wait(0.35f);
 
     s.Cut("she turns", Over(otto, mara, 1).Lens(75).Lit(70, 20, Pale, 1.4f).Lit(165, 30, Warm, 0.9f));
     mara.Looks(otto, 1, 0.7f).Lowers(Left, 0.9f);
     s.Wait(0.5f);
-    mara.Says("The machine has been off | since noon.", {[&] { otto.Looks(heart), otto.Feels(Shaken, 1.2f); }});
+    mara.Says("", "The machine has been off | since noon.", {[&] { otto.Looks(heart), otto.Feels(Shaken, 1.2f); }});
 
     s.Cut("he knows", Shot(his).Pushes(0.14f));
     s.Wait(1.3f);
     otto.Looks(mara).Shifts();
     s.Wait(0.4f);
-    otto.Says("We buried him, Mara.");
+    otto.Says("", "We buried him, Mara.");
     s.Wait(0.3f);
 
     s.Cut("a coffin", Shot(hers).Pushes(0.08f));
     mara.Feels(Tender).Shifts();
     s.Wait(0.4f);
-    mara.Says("We buried a coffin.");
+    mara.Says("", "We buried a coffin.");
     s.Wait(0.7f);
 
     s.Cut("the lever", Frame(Fixed({0.5f, 1.34f, 0.9f}), 1.45f)
@@ -147,7 +147,7 @@ void Write(Screenplay& s) {
     otto.Looks(lever).Feels(Stern).Goes({1.0f, 0, 0.9f}, 186);
     s.Wait(0.45f);
     otto.Holds(Right, handle, 0.7f);
-    otto.Says("Then nobody | may ever know.", {[&] { mara.Looks(lever), mara.Feels(Fear, 0.3f); }});
+    otto.Says("", "Then nobody | may ever know.", {[&] { mara.Looks(lever), mara.Feels(Fear, 0.3f); }});
     s.Wait(-0.5f);
     mara.Goes({0.6f, 0, 0.84f}, 116, 1.3f).Leans(5).Lowers(Right, 0.5f);
     s.Wait(0.55f);
@@ -157,7 +157,7 @@ void Write(Screenplay& s) {
     s.Cut("hands", Shot(hands).Lit(205, 45, Warm, 1.7f));
     s.Wait(0.65f);
     mara.Looks(otto);
-    mara.Says("Otto. Please.");
+    mara.Says("", "Otto. Please.");
     s.Wait(0.3f);
     beat();
     s.Wait(0.9f);
@@ -180,7 +180,7 @@ void Write(Screenplay& s) {
     s.Wait(0.2f);
     otto.Looks(door).Feels(Fear, 0.2f).Tenses(1), mara.Looks(door).Feels(Fear, 0.2f).Tenses(1);
     s.Wait(1.2f);
-    mara.Says("They heard it too.", {}, Hushed);
+    mara.Says("", "They heard it too.", {}, Hushed);
 
     s.Cut("he decides", Close(otto)
                             .From(212)
@@ -196,7 +196,7 @@ void Write(Screenplay& s) {
     beat();
     otto.Looks(mara).Feels(Resolved, 0.8f).Tenses(0.2f, 1);
     s.Wait(0.8f);
-    otto.Says("Lock the door.", {}, Hushed);
+    otto.Says("", "Lock the door.", {}, Hushed);
     s.Wait(0.1f);
 
     s.Cut("she understands",

@@ -1,5 +1,5 @@
 // For scripts: somebody who stands before the hero. `2 call thugs`, `2 call far thugs`, `2 call trapped`,
-// `4 call free them`, `2 call shields`.
+// `4 call free them`, `2 call shields`; and nobody at all: `2 call clear street`, `9 call give street back`.
 #include "engine/input/Script.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
@@ -15,6 +15,7 @@ using game::CityAliveManager, game::GenericPedestrian, game::PedestrianPreset;
 using Hashes = game::PedestrianAnimHashes;
 
 std::vector<Ref<GenericPedestrian>> company;
+Ref<engine::SceneObject> clearing;
 
 /// They turn their backs to him.
 void Put(int count, float away, PedestrianPreset who) {
@@ -52,6 +53,15 @@ const struct Caller : engine::Referable {
             for (const Ref<GenericPedestrian>& person : std::exchange(company, {}))
                 if (person) Free(person);
         });
+        offer("clear street", [] {
+            constexpr float Wide = 90;  // metres
+            clearing = engine::NewObject("clear street");
+            clearing->SetPosition(game::VyrnController::Instance()->Object()->Position());
+            const auto zone = clearing->Add<game::AIRuntimeRadius>();
+            zone->Radius = Wide;
+            zone->_2DMode = true;
+        });
+        offer("give street back", [] { Destroy(clearing); });
         offer("shields", [] {
             Put(3, 5, PedestrianPreset::Default);
             for (int i = 0; i < 3; ++i) company[size_t(i)]->SetShield(2 * i);

@@ -28,7 +28,7 @@ void Write(Screenplay& s) {
     fear.Begins();  // it hangs in the middle of its leap
     s.Wait(0.6f);
     stone.Does(golem::Summon()).Looks(vyrn.Acts->Eyes());
-    stone.Says("One… minute.", speech::Boy, 2.4f);
+    stone.Says("", "One… minute.", speech::Boy, 2.4f);
     s.Wait(0.4f);
     s.Cut("it goes on", Frame(Fixed(square + Vec3(7, 4, 2)), 11).Lens(35).From(150).Above(-1).Stop(11));
     s.Wait(0.4f);

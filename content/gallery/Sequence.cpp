@@ -1,7 +1,8 @@
-// A sequence as the game plays it, from its first frame on. `SEQUENCE="a meeting"` in the environment names another
+// A sequence as the game plays it, from its first frame on. `SEQUENCE=lab` in the environment names another
 // one.
 #include "content/gallery/Gallery.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/story/Films.h"
 #include "engine/core/Routine.h"
 #include "game/cinematics/SequenceInstance.h"
 
@@ -11,7 +12,7 @@ namespace {
 class Projector : public engine::Component {
     void OnStarted() override {
         const char* const key = std::getenv("SEQUENCE");
-        game::SequenceInstance::PlayFromKey(key ? key : "one minute", false);
+        game::SequenceInstance::PlayFromKey(key ? key : films::GraveKey, false);
     }
 };
 

@@ -136,7 +136,7 @@ void Write(Screenplay& s) {
     s.Cut("an open hand", Over(thief, hero, -1).Lens(50).Lit(215, 25, Warm, 1.5f).Lit(40, 20, Own, 1.2f));
     hero.Arm(Right, {{ArmX, -48}, {ArmZ, 8}, {Elbow, 34}, {WristTwist, 70}, {Fingers, 0.12f}, {Index, 0.06f}}, 0.7f);
     s.Wait(0.45f);
-    hero.Says("The bag, please.");
+    hero.Says("", "The bag, please.");
     s.Wait(1.1f);
 }
 

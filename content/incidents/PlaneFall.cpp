@@ -25,15 +25,18 @@ namespace {
 
 // clang-format off
 const Emitter Burns{.Name = "flames", .Count = 34, .Streams = true, .Radius = 0.5f, .Spread = 180, .Speed = {0.3f, 1.5f},
-                    .Life = {0.25f, 0.55f}, .Size = {0.7f, 1.3f}, .Growth = Curve{{0, 0.7f}, {0.3f, 1}, {1, 0.5f}},
+                    .Life = {0.25f, 0.55f}, .Size = {0.6f, 1.1f}, .Growth = Curve{{0, 0.7f}, {0.3f, 1}, {1, 0.5f}},
                     .Wear = Curve{{0, 0.2f}, {1, 0.95f}}, .Heat = Curve{{0, 1.1f}, {0.6f, 0.7f}, {1, 0.2f}},
                     .From = Color::Hex(0x403333), .To = Color::Hex(0x332E2E)};
+const Emitter Star{.Name = "glow", .Of = Emitter::Stuff::Sparks, .Count = 24, .Streams = true, .Radius = 0.3f, .Speed = {0.1f, 0.3f},
+                   .Life = {0.1f, 0.16f}, .Size = {0.9f, 1.4f}, .Heat = Curve{{0, 7}, {1, 2}}, .From = Color::Hex(0xFFB060),
+                   .To = Color::Hex(0xFF6A20)};
 const Emitter DarkLine{.Name = "line of smoke", .Count = 13, .Streams = true, .Radius = 0.6f, .Spread = 180,
-                       .Speed = {0.2f, 1.2f}, .Life = {18, 25}, .Size = {2.8f, 3.9f}, .Drag = 0.3f,
+                       .Speed = {0.2f, 1.2f}, .Life = {18, 25}, .Size = {3.4f, 4.8f}, .Drag = 0.3f,
                        .Growth = Curve{{0, 0.5f}, {0.06f, 1}, {1, 3.6f}}, .Wear = Curve{{0, 0.1f}, {0.6f, 0.25f}, {1, 0.98f}},
-                       .Heat = Curve{{0, 0.5f}, {0.02f, 0}}, .From = Color::Hex(0x3C3638), .To = Color::Hex(0x8A868C)};
+                       .Heat = Curve{{0, 0.5f}, {0.03f, 0.2f}, {0.05f, 0}}, .From = Color::Hex(0x3C3638), .To = Color::Hex(0x8A868C)};
 const Emitter OldLine{.Name = "older smoke", .Count = 34, .Spread = 180, .Speed = {0.2f, 1}, .Life = {7, 17},
-                      .Size = {4.5f, 6.5f}, .Growth = Curve{{0, 1}, {1, 1.8f}},
+                      .Size = {6.5f, 9}, .Growth = Curve{{0, 1}, {1, 1.8f}},
                       .Wear = Curve{{0, 0.12f}, {0.6f, 0.3f}, {1, 0.98f}}, .From = Color::Hex(0x575154),
                       .To = Color::Hex(0x8A868C)};
 const Emitter Signal{.Name = "signal smoke", .Count = 16, .Streams = true, .Radius = 0.2f, .Spread = 180,
@@ -47,8 +50,9 @@ constexpr float Radius = 250;  // in metres, which goes round
 
 Ref<SceneObject> MakeTrail() {
     const Ref<SceneObject> trail = NewTemplate("burning engine");
-    Add(Burns, trail)->Shape.Center = {0, 0.4f, 2.2f};
-    Add(DarkLine, NewObject("line", trail));
+    Add(Burns, trail)->Shape.Center = {0, 1, 2.2f};
+    Add(DarkLine, NewObject("line", trail))->Shape.Center = {0, 0.8f, -0.5f};
+    Add(Star, NewObject("glow", trail))->Shape.Center = {0, 1.2f, 2.6f};
     return trail;
 }
 /// What it left between two corners before anybody called.
@@ -78,7 +82,7 @@ std::vector<game::PrefabHolder::Container> MakeParts() {
 const Category<game::PrefabHolder> Parts{"plane fall", MakeParts};
 
 void AddTo(game::SideQuestManager& manager) {
-    constexpr float AboveRoofs = 255, Wide = 420;  // metres
+    constexpr float AboveRoofs = 255, Wide = 300;  // metres
     manager.PlaneFallPreset = {"plane fall", "quest", 0};
     manager.PlaneSpawnArea = MakeIncidentArea(manager, Wide, AboveRoofs);
 }

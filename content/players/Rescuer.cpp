@@ -11,10 +11,12 @@
 #include "game/foundation/Controls.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
+#include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/view/CamControl.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 
@@ -65,6 +67,7 @@ static Vec3 AsSteepAsOneLooks(Vec3 way) {
 
 bool Rescuer::FlyTo(Vec3 place, float near) {
     constexpr float Clear = 45, Ahead = 130, Far = 220, Off = 75;  // metres, degrees
+    constexpr float Tired = 12, Rested = 60;                       // energy
     if (Hero().state->state == VyrnState::State::Locomotion) {
         Hands.Tap(Controls::Hover);
         return false;
@@ -78,7 +81,8 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
     if (!isThere) Hands.Turn(aim);
     const float off = Angle(Camera::Main()->Object()->Forward(), aim);
     Hands.Hold(Controls::Boost, !isThere && off < Off);
-    Hands.Hold(Controls::Turbo, away > Far && off < 15);
+    const bool hasEnergy = Hero().state->Energy > (Hands.Holds(Controls::Turbo) ? Tired : Rested);
+    Hands.Hold(Controls::Turbo, away > Far && off < 15 && hasEnergy);
     return isThere;
 }
 
@@ -119,6 +123,26 @@ static void Begin(SideQuestType kind) {
     manager->StartQuest(kind);
 }
 
+static void Look() {
+    const Ref<game::QuestInstance> quest = Rescuer::Quest();
+    if (!quest) return;
+    const Vec3 way = quest->Object()->Position() - Camera::Main()->Object()->Position();
+    const float pitch = Degrees(std::atan2(way.y, std::hypot(way.x, way.z)));
+    game::CamControl::Instance()->SetYawPitch(Degrees(std::atan2(way.x, way.z)), -pitch, true);
+}
+
+/// He hovers before it, with all of it in view.
+static void StandOff() {
+    constexpr float Away = 120, Above = 70;  // metres
+    const Ref<game::QuestInstance> quest = Rescuer::Quest();
+    if (!quest) return;
+    const Vec3 place = quest->Object()->Position(), from = place + Normalised(Vec3(1, 0, -1)) * Away + Up * Above;
+    Rescuer::Hero().SetPositionForced(from);
+    Rescuer::Hero().SetRotationForced(LookRotation(Vec3(place.x, from.y, place.z) - from));
+    Rescuer::Hero().state->state = VyrnState::State::Hover;
+    game::CamControl::Instance()->SuddenCenter();
+}
+
 static const struct Guide : Referable {
     Guide() {
         const auto offer = [this](std::string_view name, auto call) {
@@ -130,28 +154,24 @@ static const struct Guide : Referable {
         offer("give up", [] {
             for (const Ref<Rescuer>& rescuer : Scene::All<Rescuer>()) rescuer->SetEnabled(false);
         });
-        offer("look", [] {
-            const Ref<game::QuestInstance> quest = Rescuer::Quest();
-            if (!quest) return;
-            const Vec3 way = quest->Object()->Position() - Camera::Main()->Object()->Position();
-            game::CamControl::Instance()->SetYawPitch(Degrees(std::atan2(way.x, way.z)),
-                                                      -Degrees(std::atan2(way.y, std::hypot(way.x, way.z))), true);
-        });
-        game::QuestInstance::OnAnyQuestEnd.Add(
-            this, [this](const Ref<game::QuestInstance>&, game::QuestResult result) { _last = EnumName(result); });
+        offer("look", Look);
+        offer("stand off", StandOff);
+        using game::QuestInstance, game::QuestResult;
+        QuestInstance::OnAnyQuestEnd.Add(this, [this](const Ref<QuestInstance>&, QuestResult end) { _ended = end; });
     }
     void Show() {
-        Watch::Add("incident", this, [] {
-            const Ref<game::QuestInstance> quest = Rescuer::Quest();
-            return Json(quest ? std::string(EnumName(quest->QuestType)) : "none");
+        _ended.reset();
+        Watch::Add("ended", this, [this] { return Json(_ended ? std::string(EnumName(*_ended)) : "not yet"); });
+        Watch::Add("fires", this, [] {
+            const auto fires = Scene::All<game::BuidlingFireInstance>();
+            return std::ranges::count_if(fires, [](const auto& fire) { return !fire->IsOut(); });
         });
-        Watch::Add("last incident", this, [this] { return Json(_last); });
-        Watch::Add("incident away", this, [] {
+        Watch::Add("away", this, [] {
             const Ref<game::QuestInstance> quest = Rescuer::Quest();
             return Json(quest ? Distance(quest->Object()->Position(), Rescuer::Here()) : 0.f);
         });
     }
-    std::string _last = "none";
+    std::optional<game::QuestResult> _ended;
 } Offered;
 
 }  // namespace content

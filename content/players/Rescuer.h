@@ -5,6 +5,7 @@
 //     2 call quest help             he sees to it, and to all that follow
 //     9 call quest give up          he stays where he is and looks on
 //     9 call quest look             the view turns to it
+//     9 call quest stand off        he hovers before it
 #include "content/players/Hands.h"
 #include "engine/scene/Component.h"
 #include "game/quests/SideQuestType.h"

@@ -78,7 +78,7 @@ Vec3 GoRound(const game::SingleBuilding& house, Vec3 wanted) {
 }
 
 void PutOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Before = 19, Air = 4, Near = 5, Far = 55;  // metres
+    constexpr float Before = 19, Air = 4, Near = 5, Far = 55, Level = 12;  // metres
     Ref<game::BuidlingFireInstance> next;
     const auto away = [](const game::BuidlingFireInstance& fire) {
         return Distance(fire.Object()->Position() + fire.Object()->Forward() * Before, Rescuer::Here());
@@ -90,13 +90,14 @@ void PutOut(Rescuer& player, game::QuestInstance& quest) {
 
     const Vec3 out = next->Object()->Forward(), place = next->Object()->Position() + out;
     const Hit across = Physics::CastRay(place, out, Before + Air, game::GlobalAssets::GroundMask);
-    const Vec3 wanted = place + out * (across ? across.Distance - Air : Before);
+    Vec3 wanted = place + out * (across ? across.Distance - Air : Before);
+    wanted.y = std::clamp(Rescuer::Here().y, wanted.y - Level, wanted.y + Level);  // breath goes up and down, too
     const Vec3 corner = GoRound(*house, wanted);
     const bool breathes = player.Hands.Holds(Controls::Laser), isFar = Distance(corner, Rescuer::Here()) > Far;
     const bool isThere =
         (isFar ? player.FlyTo(corner, Near) : player.HoverTo(corner, breathes ? 2 * Near : Near)) && corner == wanted;
     if (isThere) player.LookAt(place);
-    player.Hands.Hold(Controls::Laser, isThere && Rescuer::Hero().state->Energy > (breathes ? 2 : 30));
+    player.Hands.Hold(Controls::Laser, isThere && Rescuer::Hero().state->Energy > (breathes ? 8 : 30));
 }
 const Rescue Fires{SideQuestType::BuildingFire, PutOut};
 
@@ -136,7 +137,7 @@ void Break(Rescuer& player, game::QuestInstance& quest) {
     const float away = next ? Distance(next->Object()->Position(), Rescuer::Here()) : 0;
     if (aims) player.LookAt(next->Object()->Position() + next->Object()->Forward() * (next->Speed * Time::Delta()));
     const bool burns = player.Hands.Holds(Controls::Laser);
-    player.Hands.Hold(Controls::Laser, aims && away < Reach && Rescuer::Hero().state->Energy > (burns ? 1 : Low));
+    player.Hands.Hold(Controls::Laser, aims && away < Reach && Rescuer::Hero().state->Energy > (burns ? 8 : Low));
 }
 const Rescue Meteors{SideQuestType::Meteor, Break};
 

@@ -8,13 +8,17 @@
 //         return storm;
 //     }
 //     const Sequence Added{"the storm", MakeStorm, "story"};
+#include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
 
 namespace content {
 
 using engine::Ref, engine::SceneObject, engine::Vec3;
 
-struct Sequence : engine::Referable {
+/// With all that its entry says; scripts can call it.
+void AddSequence(game::SequenceHolder::Entry entry);
+
+struct Sequence {
     Sequence(std::string key, Ref<game::SequenceInstance> (*make)(), std::string group = "");
 };
 

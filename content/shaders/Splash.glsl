@@ -22,8 +22,8 @@ vec4 Shade() {
         }
     }
     inside -= Dissolve * .3;
-    float edge = clamp(inside * Size.x * .5 * PixelsPerUnit + .5, 0., 1.);
+    float edge = smoothstep(-.025, .085, inside);                           // on the lens itself nothing is sharp
     vec3 color = mix(vec3(.55, .01, .035), vec3(.2, .0, .015), smoothstep(.35, 1., length(across.xy)));
     float glint = step(length((across.xy - vec2(-.45, 0.)) * vec2(1.8, .8)), .22) * step(across.z, .4);
-    return vec4(mix(color, vec3(1., .75, .72), .8 * glint), edge * .88 * First.a);
+    return vec4(mix(color, vec3(1., .75, .72), .8 * glint), edge * .6 * First.a);
 }

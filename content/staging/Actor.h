@@ -53,6 +53,7 @@ public:
     void Move(float at, float takes, Vec3 to, float facing);   ///< Without steps: for what a clip does with the legs.
     void Take(float at, float takes, const Posture* posture);  ///< None: he stands again.
     void Hang(float from, float to) { _hangs.push_back({from, to}); }           ///< Not even a blink meanwhile.
+    void GoOn(float at) { _hangs.back().To = at; }                              ///< After the last `Hang`.
     void Play(float at, float fade, std::shared_ptr<const engine::Clip> clip);  ///< None: he acts by himself again.
     float GoingTakes(float at, Vec3 to, float pace) const;
     std::vector<float> Steps(float from) const;  ///< When feet come down after that moment.

@@ -4,6 +4,7 @@
 #include "engine/render/particles/ParticleSystem.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace content::staging {
 
@@ -13,7 +14,16 @@ float Fear::operator()(float t) const {
     return passed;
 }
 
-bool Fear::Holds(float t) const {
+void Fear::Begins() {
+    _changes->push_back(_in.Now);
+    for (const Role* who : _held) who->Acts->Hang(_in.Now, std::numeric_limits<float>::max());
+}
+void Fear::Ends() {
+    _changes->push_back(_in.Now);
+    for (const Role* who : _held) who->Acts->GoOn(_in.Now);
+}
+
+bool Fear::IsOn(float t) const {
     return std::ranges::count_if(*_changes, [t](float at) { return at <= t; }) % 2 == 1;
 }
 
@@ -25,7 +35,7 @@ void Fear::Shows(std::string_view effect, Vec3 place, float scale, float lasts) 
     const auto change = [fear = *this, from = _in.Now, effect = Effect(effect), shown = std::make_shared<Shown>(),
                          place, scale, lasts, stage = _in.Stage()](float since) {
         const float t = from + since;
-        const bool stands = fear.Holds(t), isOver = fear(t) - fear(from) > lasts;
+        const bool stands = fear.IsOn(t), isOver = fear(t) - fear(from) > lasts;
         if (!shown->Copy && !isOver && since < 0.5f) {
             shown->Copy = engine::Instantiate(effect, engine::Pose{place}, stage.Raw());
             shown->Copy->SetLocalScale(scale);

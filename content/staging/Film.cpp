@@ -3,15 +3,21 @@
 #include "content/interface/hud/Hud.h"
 #include "content/sequences/Sequences.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
 #include "engine/render/effects/DepthOfField.h"
+#include "engine/scene/Scene.h"
 #include "game/cinematics/CamDOF.h"
+#include "game/population/AIRuntimeRadius.h"
+#include "game/population/CityAliveManager.h"
+#include "game/sky/TavroSkyStaticPreset.h"
 
 #include <algorithm>
+#include <set>
 #include <sstream>
 
 namespace content::staging {
@@ -39,18 +45,37 @@ void Film::OnCreated() {
         if (bound && bound == standIn) sequence->autoBinds.push_back({i, game::AutoBindType::Player});
     }
     sequence->SyncGPUCull = true, sequence->SyncGPUCullTrack = camera;
+    if (!game::CityAliveManager::Instance()) return;
+    for (const Screenplay::Ground& ground : script.Grounds()) {
+        const auto zone = engine::NewObject("ground", Object())->Add<game::AIRuntimeRadius>();
+        zone->Object()->SetPosition(ground.Middle);
+        zone->Radius = ground.Radius;
+        _grounds.push_back(zone->Object());
+    }
+}
+
+/// Who has come closer since the last cut is gone with the next one.
+void Film::ClearGrounds() {
+    for (const Ref<engine::SceneObject>& ground : _grounds) ground->SetActive(false), ground->SetActive(true);
 }
 
 void Film::OnStarted() {
+    _isShown = true;
     const Ref<game::CamDOF> lens = game::CamDOF::Instance();
     if (lens && !Object()->Get<game::SequenceInstance>()) lens->EnableDOF();
     if (const char* moments = std::getenv("MOMENTS"))
         for (std::stringstream list(moments); list.good() && list >> _moments.emplace_back();) list.ignore();
 }
 
+void Film::OnDisabled() {
+    if (std::exchange(_isShown, false) && !engine::Scene::Leaving()) (*_script)->LeaveAll();
+}
+
 void Film::OnFrame() {
-    if (_moments.empty()) return;
     const Ref<engine::Director> director = Object()->Get<engine::Director>();
+    if (const int shot = (*_script)->ShotAt(float(director->Time())); std::exchange(_shot, shot) != shot)
+        ClearGrounds();
+    if (_moments.empty()) return;
     constexpr double Black = 2.5;  // seconds until the game shows its first picture
     director->Pause();
     const int number = engine::RoundToInt((engine::Time::Now() - Black) * 10) - 1;
@@ -60,8 +85,55 @@ void Film::OnFrame() {
 Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Screenplay&)> write) {
     const Ref<game::SequenceInstance> sequence = NewSequence(std::move(name));
     sequence->Object()->Add<Film>()->Write = std::move(write);
-    sequence->Object()->SetActive(false);  // voices may have to be made: not before the screen is black
+    sequence->Object()->SetActive(false);  // it is written when it is about to play
+    sequence->usePlayerEndAnimationTransition = true;
+    sequence->PlayerEndAnimationTransition = 1.5f;
     return sequence;
+}
+
+// ---- films of the story ----
+
+static std::vector<const StoryFilm*>& StoryFilms() {
+    static std::vector<const StoryFilm*> all;
+    return all;
+}
+std::span<const StoryFilm* const> StoryFilm::All() { return StoryFilms(); }
+
+static Ref<game::SequenceInstance> Make(const StoryFilm& film) {
+    const StoryFilm::Manner& how = film.How;
+    const Ref<game::SequenceInstance> sequence = MakeSequence(film.Key, film.Write);
+    sequence->LetterboxStart = true;
+    sequence->StartLightingPreset =
+        engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", how.Sky));
+    if (how.KeepsHour && sequence->StartLightingPreset) {
+        sequence->EndLighting = game::SequenceEndLighting::Time;
+        sequence->EndTimeOfDay = sequence->StartLightingPreset->Hour;
+    }
+    sequence->EndAnimationType = how.Leaves;
+    sequence->CameraEndTransition = 0.8f;
+    sequence->UseEndFade = how.EndsBlack, sequence->EndFadeTime = 0.05f;
+    sequence->PlayConnectedSequence = how.Next != nullptr;
+    sequence->ConnectedSequenceKey = how.Next ? how.Next : "";
+    sequence->ConnectedSequenceFade = how.EndsBlack;
+    return sequence;
+}
+
+StoryFilm::StoryFilm(const char* key, Writer write, Manner manner) : Key(key), Write(write), How(manner) {
+    StoryFilms().push_back(this);
+    AddSequence({key, [this]() -> Ref<engine::SceneObject> { return Make(*this)->Object()->Root(); }, "story",
+                 [this] {
+        static std::set<const StoryFilm*> rehearsed;
+        if (rehearsed.insert(this).second) Rehearse(Write);
+                 }});
+}
+
+void Rehearse(const std::function<void(Screenplay&)>& write) {
+    const Ref<engine::SceneObject> stage = engine::NewObject("rehearsal");
+    {
+        Screenplay script(stage, Screenplay::For::Rehearsal);
+        write(script);
+    }
+    engine::DestroyNow(stage);
 }
 
 engine::Routine Perform(std::function<void(Screenplay&)> write) {

@@ -45,7 +45,8 @@ Giant& Giant::Moves(Vec3 to, float facing, float takes) {
     return Insert(_ways, Way{_in.Now, takes, {to, engine::FromEuler(0, facing, 0)}}), *this;
 }
 
-void Giant::Says(const std::string& text, const speech::Speaker& voice, float slower, std::vector<Role::Do> during) {
+void Giant::Says(std::string_view key, const std::string& text, const speech::Speaker& voice, float slower,
+                 std::vector<Role::Do> during) {
     constexpr double Harbour = 3, Rings = 2.5;  // a large room is 1; seconds
     std::string words = text;
     std::vector<float> marks;
@@ -58,11 +59,9 @@ void Giant::Says(const std::string& text, const speech::Speaker& voice, float sl
         recipe.Data = words + std::to_string(slower) + voice.Name;
         return Make(recipe);
     };
-    const auto line = std::make_shared<game::SubtitleData>();
-    line->audioClip = make("", spoken, 2);
-    line->subtitles = {{0, ToRead(words)}};
-    const float from = _in.Now, length = line->audioClip->Length();
-    _words.push_back({from, Lips(*line->audioClip)});
+    const auto line = _in.Spoken(key, words, make("", spoken, 2));
+    const float from = _in.Now, length = _in.LengthOf(*line->audioClip);
+    if (!_in.IsRehearsal()) _words.push_back({from, Lips(*line->audioClip)});
     _in.During<game::SubtitleTrack>(length, {line});
     _in.Sound(make(
         " far", [spoken] { return synth::Hall(synth::Stereo(spoken()), Harbour, Rings, 2600, 0.09); }, -4));

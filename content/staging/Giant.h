@@ -4,7 +4,7 @@
 //
 //     Giant& golem = Giant::Enters(s, foes::GolemBody(), place, 180);
 //     golem.Does(foes::golem::Summon()).Looks(vyrn.Acts->Eyes());
-//     golem.Says("One… minute.", speech::Boy, 2.4f);
+//     golem.Says("heads/minute", "One… minute.", speech::Boy, 2.4f);
 #include "content/foes/Bodies.h"
 #include "content/staging/Fear.h"
 #include "engine/animation/BodyGoals.h"
@@ -26,7 +26,8 @@ public:
     Giant& Lowers(Side side, float takes = 1);
     Giant& Moves(Vec3 to, float facing, float takes);
     /// In his own voice, so many times slower and lower. His jaw moves.
-    void Says(const std::string& text, const speech::Speaker& voice, float slower, std::vector<Role::Do> during = {});
+    void Says(std::string_view key, const std::string& text, const speech::Speaker& voice, float slower,
+              std::vector<Role::Do> during = {});
     /// He belongs to what doesn't fall: in the middle of a leap he hangs there.
     Giant& Minds(const Fear& fear) { return _fear = std::make_unique<Fear>(fear), *this; }
     /// His body breathes as if it had begun now: a fight that begins in the end goes on in the same pose.

@@ -1,8 +1,10 @@
 #include "content/staging/Screenplay.h"
 
+#include "content/Kept.h"
 #include "content/effects/Effects.h"
 #include "content/figures/Person.h"
 #include "content/hero/Hero.h"
+#include "content/hero/clips/HeroClips.h"
 #include "content/sounds/MadeSound.h"
 #include "content/sounds/Mix.h"
 #include "content/staging/Spoken.h"
@@ -14,10 +16,13 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "game/cinematics/CamDOF.h"
+#include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/face/MouthSyncAnalysis.h"
 #include "game/cinematics/flow/SequenceFlowMarker.h"
 
 #include <algorithm>
+#include <limits>
+#include <map>
 
 namespace content::staging {
 
@@ -73,20 +78,28 @@ std::vector<std::array<float, 6>> Lips(const engine::SoundClip& clip) {
     return mouth;
 }
 
-std::shared_ptr<game::Sentence> ToRead(std::string_view line) {
-    std::string key = "subtitle/film/";
-    for (const char letter : line)
-        if (std::isalnum(uint8_t(letter)))
-            key += char(std::tolower(uint8_t(letter)));
-        else if (key.back() != '-' && key.back() != '/')
-            key += '-';
-    if (key.back() == '-') key.pop_back();
-    const bool isTranslated = !TextFile::Of(game::Language::EN).Find(key).empty();
-    return isTranslated ? content::Say(key) : std::make_shared<game::Sentence>(std::string(line));
+std::shared_ptr<game::Sentence> ToRead(std::string_view key, const std::string& line) {
+    if (key.empty()) return std::make_shared<game::Sentence>(line);
+    const std::string text = engine::Concat("subtitle/film/", key);
+    if (!TextFile::Of(game::Language::EN).Find(text).empty()) return content::Say(text);
+    engine::Log::Error("nobody can read \"", line, "\": there is no text ", text);
+    return std::make_shared<game::Sentence>(line);
+}
+
+/// One object for each sound: who wants it while it is being made waits for that.
+static std::shared_ptr<MadeSound> Shared(const Recipe& recipe) {
+    static const size_t version = SumOf(
+        std::vector<std::string>{"content/sounds/synth/", "content/sounds/Mix", "content/sounds/speech/Speakers"});
+    static std::map<std::filesystem::path, std::weak_ptr<MadeSound>> all;
+    auto made = std::make_shared<MadeSound>(recipe, 0, version);
+    std::weak_ptr<MadeSound>& known = all[made->File()];
+    if (const auto same = known.lock()) return same;
+    known = made;
+    return made;
 }
 
 std::shared_ptr<engine::SoundClip> Make(const Recipe& recipe) {
-    const auto made = std::make_shared<MadeSound>(recipe, 0, 3);
+    const std::shared_ptr<MadeSound> made = Shared(recipe);
     const auto clip = std::make_shared<engine::SoundClip>(made->Name(), [made] { return made->Get(); });
     clip->Group = &engine::AudioMixer::Main()->Group(MixOf(recipe.Of).Group);
     return clip;
@@ -130,6 +143,16 @@ Role& Role::Goes(Vec3 to, float facing, float pace) {
 Role& Role::Plays(const engine::Clip& clip, float fade) {
     return Acts->Play(In->Now, fade, std::make_shared<engine::Clip>(clip)), *this;
 }
+Role& Role::Leaps(Vec3 to, float facing) {
+    constexpr float Speed = 16;  // m/s
+    Plays(hero::Crouch());
+    In->Wait(hero::CrouchLeaps);
+    In->Sound("hero/take-off");
+    return Plays(hero::TakeOff()).Moves(to, facing, engine::Distance(Acts->BodyAt(In->Now).Position, to) / Speed);
+}
+Point Role::At(Vec3 place) const {
+    return [body = Acts.get(), place](float t) { return body->BodyAt(t).ToWorld(place); };
+}
 Role& Role::Recovers(float fade) { return Acts->Play(In->Now, fade, nullptr), *this; }
 Role& Role::Moves(Vec3 to, float facing, float takes) { return Acts->Move(In->Now, takes, to, facing), *this; }
 Role& Role::Feels(const Mien& mien, float takes) { return Acts->Mood.Add(In->Now, takes, mien), *this; }
@@ -158,19 +181,19 @@ std::shared_ptr<engine::SoundClip> Role::Voiced(const std::string& text, const s
 
 Role& Role::Laughs(std::string_view how, const speech::Mood& mood) {
     const auto laugh = Voiced(std::string(how), mood, 0);
-    Acts->Say({In->Now, laugh->Length(), Lips(*laugh)});
+    const float length = In->LengthOf(*laugh);
+    if (!In->IsRehearsal()) Acts->Say({In->Now, length, Lips(*laugh)});
     In->Sound(laugh);
     return *this;
 }
 
-void Role::Says(std::string text, std::vector<Do> during, const speech::Mood& mood, float louder) {
+void Role::Says(std::string_view key, std::string text, std::vector<Do> during, const speech::Mood& mood,
+                float louder) {
     std::vector<float> marks;
     for (size_t mark; (mark = text.find("| ")) != std::string::npos; text.erase(mark, 2)) marks.push_back(float(mark));
-    const auto line = std::make_shared<game::SubtitleData>();
-    line->audioClip = Voiced(text, mood, louder);
-    line->subtitles = {{0, ToRead(text)}};
-    const float from = In->Now, length = line->audioClip->Length();
-    if (!ByRadio) Acts->Say({from, length, Lips(*line->audioClip)});
+    const auto line = In->Spoken(key, text, Voiced(text, mood, louder));
+    const float from = In->Now, length = In->LengthOf(*line->audioClip);
+    if (!ByRadio && !In->IsRehearsal()) Acts->Say({from, length, Lips(*line->audioClip)});
     Lines.push_back({from, from + length, {line}});
     for (size_t i = 0; i < std::min(marks.size(), during.size()); ++i) {
         In->Now = from + length * marks[i] / float(text.size());
@@ -181,7 +204,24 @@ void Role::Says(std::string text, std::vector<Do> during, const speech::Mood& mo
 
 // ---- the script ----
 
-Screenplay::Screenplay(Ref<engine::SceneObject> stage) : _stage(stage) {}
+Screenplay::Screenplay(Ref<engine::SceneObject> stage, For what)
+    : _stage(stage), _isRehearsal(what == For::Rehearsal) {}
+
+float Screenplay::LengthOf(engine::SoundClip& clip) const {
+    constexpr float Any = 1;
+    if (!_isRehearsal) return clip.Length();
+    clip.Load();
+    return Any;
+}
+
+std::shared_ptr<game::SubtitleData> Screenplay::Spoken(std::string_view key, const std::string& words,
+                                                       std::shared_ptr<engine::SoundClip> voice) {
+    if (!key.empty()) _lines.push_back({std::string(key), words});
+    const auto line = std::make_shared<game::SubtitleData>();
+    line->audioClip = std::move(voice);
+    line->subtitles = {{0, ToRead(key, words)}};
+    return line;
+}
 
 Role& Screenplay::Cast(std::string name, const Look& look, const speech::Speaker& voice, Vec3 place, float facing) {
     Role& role = _cast.emplace_back();
@@ -208,7 +248,7 @@ void Screenplay::Cut(std::string name, Shot shot) {
 }
 
 Heard& Screenplay::Sound(std::shared_ptr<engine::SoundClip> clip, float volume, float lasts, float in, float out) {
-    if (lasts <= 0) lasts = clip ? clip->Length() + 0.1f : 0, out = 0;
+    if (clip && (lasts <= 0 || _isRehearsal)) lasts = LengthOf(*clip) + 0.1f, out = 0;
     return _sounds.emplace_back(Heard{Now, std::move(clip), volume, lasts, in, out});
 }
 Heard& Screenplay::Sound(std::string_view name, float volume, float lasts, float in, float out) {
@@ -224,16 +264,36 @@ void Screenplay::Shows(std::string_view effect, Vec3 place, float scale, float l
     _events.push_back({Now, engine::Signal(_stage.Raw(), begin)});
 }
 
+void Screenplay::Leaves(std::string_view effect, Vec3 place, float scale, float lasts) {
+    Leaves([shown = Effect(effect), place, scale, lasts] {
+        const Ref<engine::SceneObject> copy = engine::Instantiate(shown, engine::Pose{place});
+        copy->SetLocalScale(scale);
+        engine::Destroy(copy, lasts);
+    });
+}
+void Screenplay::LeaveTraces(float until) {
+    for (Trace& trace : _traces)
+        if (trace.Happens && trace.At < until) std::exchange(trace.Happens, nullptr)();
+}
+void Screenplay::LeaveAll() { LeaveTraces(std::numeric_limits<float>::max()); }
+
 void Screenplay::Mark(std::string label) {
     _events.push_back({Now, game::SequenceFlowMarker{.label = std::move(label)}});
 }
+void Screenplay::Again() { Mark(game::SequenceInstance::AgainMarker); }
 
 // ---- what becomes of it ----
 
 struct Screenplay::Acting {
     Screenplay* All;
-    void Frame(const engine::TrackFrame&, const engine::ClipInput<Acting>& now) { All->Show(float(now.Time)); }
-    void Destroyed() { ShowLamps({}, 0, {}); }
+    void Frame(const engine::TrackFrame&, const engine::ClipInput<Acting>& now) {
+        Last = All;
+        All->Show(float(now.Time));
+    }
+    void Destroyed() {
+        if (Last == All) ShowLamps({}, 0, {});  // else the next film has begun
+    }
+    static inline const Screenplay* Last = nullptr;
 };
 
 /// One shot. The track is bound to what carries the camera: the camera itself may shake on it.
@@ -287,7 +347,27 @@ engine::Timeline Screenplay::Finish(Ref<engine::Referable> camera) {
     return timeline;
 }
 
+std::vector<Screenplay::Ground> Screenplay::Grounds() const {
+    constexpr float Landscape = 60, Around = 12;  // metres
+    std::vector<Ground> grounds;
+    for (const Cutting& cut : _cuts) {
+        if (cut.What.Tall > Landscape) continue;
+        const Vec3 subject = cut.What.Subject(cut.At), eye = cut.What.ViewAt(cut.At, 0, 1, 16 / 9.f).Eye.Position;
+        const Ground ground{(subject + eye) * 0.5f, engine::Distance(subject, eye) / 2 + cut.What.Tall / 2 + Around};
+        const auto holds = [&](const Ground& other) {
+            return engine::Distance(other.Middle, ground.Middle) + ground.Radius <= other.Radius + 1;
+        };
+        if (std::ranges::none_of(grounds, holds)) grounds.push_back(ground);
+    }
+    return grounds;
+}
+
+int Screenplay::ShotAt(float t) const {
+    return int(std::ranges::count_if(_cuts, [t](const Cutting& cut) { return cut.At <= t; })) - 1;
+}
+
 void Screenplay::Show(float t) {
+    LeaveTraces(t);
     for (const Change& change : _changes)
         if (t >= change.At) change.Do(t - change.At);
     if (t == _shown) _held += engine::Time::Delta();

@@ -3,12 +3,13 @@
 //
 //     s.Cut(Close(mara).Lens(85).From(205).Pushes(0.06f));
 //     mara.Looks(otto);
-//     mara.Says("The machine has been off | since noon.", {[&] { otto.Looks(capsule); }});
+//     mara.Says("capsule/off", "The machine has been off | since noon.", {[&] { otto.Looks(capsule); }});
 //     s.Wait(0.8f);
 //
 // There are no absolute times. A line takes as long as it is spoken; `Wait` is a pause, and with a negative number what
 // follows begins before the line has ended. Everything else begins now and takes no time of the script. A `|` in a line
 // is the moment at which the next of its actions happens. The script becomes an `engine::Timeline`.
+// content/story/README.md tells how one makes a film with it.
 #include "content/sounds/Recipe.h"
 #include "content/sounds/speech/Speakers.h"
 #include "content/staging/Actor.h"
@@ -42,6 +43,7 @@ public:
     /// One of the clips of bodies: falls, blows, flight. `Moves` takes him along, without steps of his own.
     Role& Plays(const engine::Clip& clip, float fade = 0.12f);
     Role& Recovers(float fade = 0.4f);
+    Role& Leaps(Vec3 to, float facing);  ///< Bends his knees, and off he goes. Takes the time until his feet leave.
     Role& Moves(Vec3 to, float facing, float takes);
     Role& Feels(const Mien& mien, float takes = 0.5f);
     Role& Leans(float degrees, float takes = 0.8f);
@@ -52,10 +54,15 @@ public:
     Role& Lowers(Side side, float takes = 0.8f) { return Arm(side, {}, takes); }
     Role& Starts(float size = 1);                    ///< With fright.
     Role& Shuts(float percent, float takes = 0.3f);  ///< His eyes.
-    void Says(std::string text, std::vector<Do> during = {}, const speech::Mood& mood = speech::Calm, float louder = 0);
+    /// One reads it in all languages as "subtitle/film/" + `key`, which stays when its words change. Without a key
+    /// nobody translates it.
+    void Says(std::string_view key, std::string text, std::vector<Do> during = {},
+              const speech::Mood& mood = speech::Calm, float louder = 0);
 
     /// Now, beside all that goes on; nobody reads it.
     Role& Laughs(std::string_view how = "Ha ha ha ha.", const speech::Mood& mood = {1.12, 1.5, 0.8, 0.8, 0});
+
+    Point At(Vec3 place) const;  ///< Goes with him; as seen from between his feet.
 
     std::unique_ptr<Actor> Acts;
     std::string Name;
@@ -87,7 +94,9 @@ struct Heard {
 
 class Screenplay {
 public:
-    explicit Screenplay(engine::Ref<engine::SceneObject> stage);  ///< All that it makes stands below.
+    enum class For { Playing, Rehearsal };  ///< A rehearsal begins to make all sounds, and waits for none of them.
+
+    explicit Screenplay(engine::Ref<engine::SceneObject> stage, For what = For::Playing);  ///< All stands below it.
 
     engine::Ref<engine::SceneObject> Stage() const { return _stage; }
     float Now = 0;  ///< Where the script has got to, in seconds.
@@ -116,12 +125,17 @@ public:
     void Titles(const std::string& words, float lasts);  ///< Large letters in the sky.
     /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
     void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
+    /// What the player finds afterwards: it happens now, or at once when the scene is cut off or begins later than
+    /// that.
+    void Leaves(std::function<void()> what) { _traces.push_back({Now, std::move(what)}); }
+    void Leaves(std::string_view effect, Vec3 place, float scale, float lasts);
     /// Once, or again and again for as long as it `lasts`. By name: "hero/cape-up-1".
     Heard& Sound(std::shared_ptr<engine::SoundClip> clip, float volume = 1, float lasts = 0, float in = 0,
                  float out = 0.5f);
     Heard& Sound(std::string_view name, float volume = 1, float lasts = 0, float in = 0, float out = 0.5f);
     void Silence(Heard& sound, float fade = 0) { sound.Lasts = Now - sound.At + fade, sound.Out = fade; }
     void Mark(std::string label);  ///< The sequence can begin here: `JumpToMarker`.
+    void Again();                  ///< Here it begins for who has lost what comes after it, until tomorrow.
 
     /// A clip of any track of the game, from now on: `s.During<game::CapeControlTrack>(4, {.Main = 12})`. Some need to
     /// know whose track it is.
@@ -132,6 +146,27 @@ public:
     /// All of it. The script has to live as long.
     engine::Timeline Finish(engine::Ref<engine::Referable> camera);
     static constexpr const char *Camera = "camera", *Hero = "hero";  ///< Names of tracks.
+
+    // ---- for who plays it ----
+
+    struct Line {
+        std::string Key, Words;
+    };
+    const std::vector<Line>& Lines() const { return _lines; }
+    /// What a line becomes: to be heard, and read. In a rehearsal it is only begun.
+    std::shared_ptr<game::SubtitleData> Spoken(std::string_view key, const std::string& words,
+                                               std::shared_ptr<engine::SoundClip> voice);
+    float LengthOf(engine::SoundClip& clip) const;  ///< Seconds. Waits for it, but not in a rehearsal.
+    bool IsRehearsal() const { return _isRehearsal; }
+
+    /// Where people stand before the camera, or would stand between: a ball around each shot that is near to something.
+    struct Ground {
+        Vec3 Middle;
+        float Radius;
+    };
+    std::vector<Ground> Grounds() const;
+    int ShotAt(float t) const;
+    void LeaveAll();  ///< It is over. What it leaves is there now.
 
 private:
     struct Cutting {
@@ -155,14 +190,22 @@ private:
             return std::make_unique<Track>("effects", bound, All);
         }
     };
+    struct Trace {
+        float At;
+        std::function<void()> Happens;  // none: it has
+    };
     struct Acting;
     struct Filming;
 
     void Show(float t);
+    void LeaveTraces(float until);
     void Light(float t) const;
 
     engine::Ref<engine::SceneObject> _stage;
+    bool _isRehearsal;
     float _shown = -1, _held = 0;  // seconds that the scene has been held
+    std::vector<Line> _lines;
+    std::vector<Trace> _traces;
     std::deque<Role> _cast;
     std::deque<Fixture> _lamps;
     std::deque<Thing> _things;

@@ -5,13 +5,14 @@
 
 #include <array>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
 namespace content::staging {
 
-/// A line in all languages. Its key is the line itself: "subtitle/film/you-said-one-minute".
-std::shared_ptr<game::Sentence> ToRead(std::string_view line);
+/// A line in all languages: "subtitle/film/" + `key`. Without a key, as it stands.
+std::shared_ptr<game::Sentence> ToRead(std::string_view key, const std::string& line);
 
 /// What a mouth does to a voice, fifty times a second: A, E, I, O, U and loudness.
 std::vector<std::array<float, 6>> Lips(const engine::SoundClip& clip);

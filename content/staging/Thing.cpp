@@ -11,6 +11,15 @@ Whereabouts On(const Role& who, engine::HumanBone bone, Pose place) {
     };
 }
 
+Whereabouts Carried(const Role& who, Vec3 at, Vec3 turned) {
+    return [body = who.Acts.get(), at, turned](float t) {
+        return body->BodyAt(t) * Pose{at, engine::FromEuler(turned)};
+    };
+}
+Whereabouts Lies(Vec3 at, Vec3 turned) {
+    return [place = Pose{at, engine::FromEuler(turned)}](float) { return place; };
+}
+
 void Thing::Go(float at, float takes, Whereabouts where, float arc) {
     Insert(_ways, Way{at, std::max(takes, 0.001f), arc, std::move(where)});
 }

@@ -10,6 +10,9 @@ class Role;
 /// Where a thing is, and how it is turned. It may follow bones: things take their places after all people have.
 using Whereabouts = std::function<Pose(float t)>;
 Whereabouts On(const Role& who, engine::HumanBone bone, Pose place);
+/// Before somebody who carries it, as seen from between his feet: upright, whatever his hands do.
+Whereabouts Carried(const Role& who, Vec3 at, Vec3 turned = Vec3(0));
+Whereabouts Lies(Vec3 at, Vec3 turned = Vec3(0));
 
 /// Something that changes hands. Hands follow it (`Held`), not the other way round: so it may stay in the air where
 /// somebody lets go of it, and somebody else may take it from there.

@@ -74,6 +74,13 @@ TextFile::TextFile(std::string content) : _content(std::make_shared<const std::s
     std::ranges::stable_sort(_entries, {}, &Entry::Key);
 }
 
+std::vector<std::string_view> TextFile::KeysBelow(std::string_view folder) const {
+    std::vector<std::string_view> keys;
+    for (const Entry& entry : _entries)
+        if (entry.Key.starts_with(folder)) keys.push_back(entry.Key);
+    return keys;
+}
+
 std::string_view TextFile::Find(std::string_view key) const {
     const auto found = std::ranges::lower_bound(_entries, key, {}, &Entry::Key);
     return found != _entries.end() && found->Key == key ? found->Text : "";

@@ -19,6 +19,7 @@ public:
 
     /// As it stands in the file; empty when it is missing.
     std::string_view Find(std::string_view key) const;
+    std::vector<std::string_view> KeysBelow(std::string_view folder) const;  ///< "subtitle/film/"
     /// What has to be mended, in a line for each fault: what cannot be read, what is missing or unknown, other tags
     /// than in English.
     std::vector<std::string> Faults(const TextFile& english) const;

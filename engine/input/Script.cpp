@@ -200,7 +200,9 @@ const Script::Commands::ByWord Script::Commands::All{
          if (name.empty()) line.Fail("expected what to call");
          return [=](Script&) {
              const auto offer = Offers().find(name);
-             if (offer != Offers().end() && offer->second) return offer->second();
+             if (offer != Offers().end() && offer->second) try {
+                     return offer->second();
+                 } catch (const std::exception& error) { return place.Report(Concat(name, ": ", error.what())); }
              std::string all;
              for (const auto& [other, call] : Offers()) all += call ? " " + other : "";
              place.Report(Concat("nobody offers \"", name, "\"; there are", all));

@@ -72,6 +72,18 @@ Ref<SequenceInstance> SequenceHolder::GetSequence(std::string_view key) {
     return sequence;
 }
 
+void SequenceHolder::Prepare(std::string_view key) {
+    const std::shared_ptr<SequenceHolder> holder = Instance();
+    for (size_t links = 0; holder && links < holder->entries.size(); ++links) {
+        const Entry* const entry = holder->Find(key);
+        if (!entry) return;
+        if (entry->Prepare) entry->Prepare();
+        const Ref<SequenceInstance> sequence = FindSequence(entry->Prefab.Get());
+        if (!sequence || !sequence->PlayConnectedSequence) return;
+        key = sequence->ConnectedSequenceKey;
+    }
+}
+
 Ref<SequenceInstance> SequenceHolder::Spawn(std::string_view key, bool startAsleep) {
     if (!GetSequence(key)) return nullptr;
     const Ref<SequenceInstance> sequence = FindSequence(Instantiate(Get(key)));

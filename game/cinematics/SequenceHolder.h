@@ -33,6 +33,7 @@ public:
         std::string Key;  ///< By which missions and other sequences ask for it; case counts.
         Template Prefab;
         std::string Group{};
+        std::function<void()> Prepare{};  ///< Begins to make what takes long, like voices; returns at once.
     };
     std::vector<Entry> entries;  ///< Of two with the same key the first one counts.
 
@@ -48,6 +49,9 @@ public:
     static Ref<SequenceInstance> GetSequence(std::string_view key);  ///< That of the template: to read, not to play.
     static std::vector<std::string> GetKeys();
     static std::vector<std::string> GetGroups();
+
+    /// It and what follows it without the player will be wanted soon. Unprepared ones make the game wait.
+    static void Prepare(std::string_view key);
 
     /// A copy of it, where its template stands. Asleep it waits for `SequenceInstance::WakeUp`. None when there is no
     /// such sequence.

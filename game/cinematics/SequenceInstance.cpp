@@ -2,6 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
+#include "engine/platform/Clock.h"
+#include "engine/platform/Preferences.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/BeforeDestruction.h"
 #include "engine/scene/Scene.h"
@@ -81,6 +83,7 @@ void SequenceInstance::Play() {
     const Ref<CamDOF> lens = CamDOF::Instance();
     if (lens) lens->SetValues(10, 16, 1);  // all is sharp until the timeline says otherwise
     _director->Play();
+    GoOnWhereHeLost();
     _onStart();
     if (!_isRunning) return;  // a listener has ended it
 
@@ -94,6 +97,37 @@ void SequenceInstance::Play() {
     if (UseEndFade && EndFadeTime > 0) StartRoutine(_endFade, EndFadeRoutine());
     if (usePlayerEndAnimationTransition && CapeVelocityFadeTime > 0) StartRoutine(_capeFade, CapeFadeRoutine());
 }
+
+// ---- who sees it again ----
+
+namespace {
+
+/// The film that was shown last, and on which day.
+struct Shown {
+    static constexpr const char *Key = "sequence/last", *Day = "sequence/day";
+
+    static int Today() {
+        const Date now = Clock::Now().In(Zone::Local);
+        return (now.Year * 100 + now.Month) * 100 + now.Day;
+    }
+    static bool IsLastOfToday(std::string_view key) {
+        return !key.empty() && Preferences::Text(Key) == key && Preferences::Int(Day) == Today();
+    }
+    static void Remember(std::string_view key) {
+        if (key.empty()) return;
+        Preferences::Set(Key, key);
+        Preferences::Set(Day, Today());
+        Preferences::Flush();
+    }
+};
+
+}  // namespace
+
+void SequenceInstance::GoOnWhereHeLost() {
+    if (_flow && _flow->HasMarker(AgainMarker) && Shown::IsLastOfToday(SourceKey)) _flow->JumpTo(AgainMarker);
+}
+
+// ---- while it plays ----
 
 /// Follows the time of the timeline: while it is held, looped or paused, the picture grows no darker.
 Routine SequenceInstance::EndFadeRoutine() {
@@ -151,10 +185,13 @@ void SequenceInstance::OnDirectorStopped(Director&) {
     if (PlayConnectedSequence && !FindConnected()) PlayConnectedSequence = false;
     if (PlayConnectedSequence && ConnectedSequenceFade) _fadedToBlack = true;  // nobody sees them take their own places
     HandBack();
+    Shown::Remember(SourceKey);
     _onEnd();
     OnAnySequenceEnd(this);
+    const bool isFollowed = SequenceManager::Instance()->IsOneComing();  // whoever heard of the end has asked for it
+    if (isFollowed) _fadedToBlack = true, SequenceManager::Instance()->InstantBlack(true);
     SequenceManager::Instance()->ExitSequenceMode(this);
-    const bool staysBlack = TryPlayConnected();
+    const bool staysBlack = TryPlayConnected() || isFollowed;
     if (_fadedToBlack) {
         if (staysBlack)
             SequenceManager::Instance()->InstantBlack(true);
@@ -238,6 +275,13 @@ void SequenceInstance::Interrupt() {
     SequenceManager::Instance()->ExitSequenceMode(this);
     PlayConnectedSequence = goesOn;
     if (_fadedToBlack) SequenceManager::Instance()->FadeOut();
+}
+
+void SequenceInstance::GiveWay() {
+    Log::Warning(Object()->Name, " isn't shown: another sequence begins at the same time");
+    _onEnd();
+    OnAnySequenceEnd(this);
+    DestroySequence();
 }
 
 void SequenceInstance::DestroySequence() {

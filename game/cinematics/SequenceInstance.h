@@ -68,6 +68,9 @@ public:
 
     static inline Event<Ref<SequenceInstance>> OnAnySequenceEnd;  ///< It is still in sequence mode.
 
+    /// Where one goes on who sees it again on the same day, with no other between: he has lost what comes after it.
+    static constexpr const char* AgainMarker = "again";
+
     /// None when there is no such sequence.
     static Ref<SequenceInstance> PlayFromKey(std::string_view key, bool fade);
     void WakeUp();  ///< Switches on its object and all above it.
@@ -76,6 +79,7 @@ public:
     void StopHold();           ///< Fades as content says, then ends.
     void StopHoldImmediate();  ///< Ends now.
     void DestroySequence();    ///< Also in the middle: everybody gets back what is his, but no end is told.
+    void GiveWay();            ///< It was to begin, and another one does: whoever waits for its end is told it.
     void PlayConnectedSequenceNow() { TryPlayConnected(); }
     bool IsRunning() const { return _isRunning; }
     bool IsHolding() const { return _isHolding; }
@@ -112,6 +116,7 @@ private:
     void ReleaseProps();
 
     void PrepareCullSync();
+    void GoOnWhereHeLost();
     Routine EndFadeRoutine();
     Routine CapeFadeRoutine();
     void CalmCape(float seconds);

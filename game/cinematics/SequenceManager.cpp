@@ -1,7 +1,9 @@
 #include "game/cinematics/SequenceManager.h"
 
 #include "engine/core/Routine.h"
+#include "engine/core/Time.h"
 #include "engine/platform/Watch.h"
+#include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/city/WorldManager.h"
@@ -66,7 +68,10 @@ static void CutOffStreet() {
 }
 
 void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
+    if (const Ref<SequenceInstance> other = std::exchange(_coming, sequence); other && other != sequence)
+        other->GiveWay();
     StartRoutine(_way, FadeToSequenceRoutine(sequence));
+    VyrnState::Instance()->IsSpared.Set(true, this);  // he can't defend himself from now on
 }
 
 bool SequenceManager::IsBusy() const { return _way || (_playing && _playing->IsRunning()); }
@@ -83,7 +88,8 @@ Ref<SequenceInstance> SequenceManager::FadeToSequence(const Ref<SequenceInstance
 
 Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
     co_await EndOfFrame();
-    co_await ResetInTheDark();
+    co_await ResetInTheDark(sequence);
+    _coming = nullptr;
     if (sequence) {
         sequence->WakeUp();
         sequence->Play();
@@ -93,19 +99,28 @@ Routine SequenceManager::FadeToSequenceRoutine(Ref<SequenceInstance> sequence) {
     co_await FadeFromBlack(1);
 }
 
-Routine SequenceManager::ResetInTheDark() {
+Routine SequenceManager::ResetInTheDark(Ref<SequenceInstance> sequence) {
     constexpr float AmbienceSeconds = 0.8f, WorldSeconds = 1;
     const Ref<InputManager> input = InputManager::Input();
+    const Ref<VyrnState> hero = VyrnState::Instance();
     input->SetDisableInputs(true, this);  // nobody can steer
-    const Finally free([=, this] { input->SetDisableInputs(false, this); });
+    const Finally free([=, this] {
+        input->SetDisableInputs(false, this);
+        if (hero) hero->IsSpared.Set(false, this);
+    });
+    CutOffStreet();
     co_await FadeToBlack(2);
     InstantBlack(true);
+    if (sequence) SequenceHolder::Prepare(sequence->SourceKey);
     if (const Ref<CityAmbience> city = CityAmbience::Instance()) city->FadeAllAmbience(0, AmbienceSeconds);
-    CutOffStreet();
     co_await EndOfFrame();
     WorldManager::ResetWorld();
     WorldManager::MendWalls();
-    co_await Seconds(WorldSeconds);
+    const double ready = Time::Now() + WorldSeconds;
+    while (Time::Now() < ready) {
+        CutOffStreet();
+        co_await NextFrame();
+    }
 }
 
 /// It was destroyed behind the black, or can't play. The one before it may have left the hero waiting.

@@ -28,6 +28,7 @@ public:
     /// Wakes and plays it behind the black, in a city that is whole again.
     void FadeToSequenceInstanced(Ref<SequenceInstance> sequence);
     bool IsBusy() const;  ///< One plays, or is about to.
+    bool IsOneComing() const { return bool(_coming); }
     /// The same with a copy. Zeros: where its template stands, and turned like it.
     Ref<SequenceInstance> FadeToSequence(const Ref<SequenceInstance>& sequence, Vec3 position, Quat rotation);
 
@@ -40,13 +41,14 @@ private:
     Routine Fade(bool out, float speed);
     Routine FadeOutRoutine();
     Routine FadeToSequenceRoutine(Ref<SequenceInstance> sequence);
-    Routine ResetInTheDark();
+    Routine ResetInTheDark(Ref<SequenceInstance> sequence);
     void GoOnWithout(const Ref<SequenceInstance>& sequence);
     void FreeHero();
     static void ApplyEndAnimation(SequenceEndAnimation end);
     static void ApplyEndLighting(const SequenceInstance& sequence);
 
     Ref<SequenceInstance> _playing;  // the last one that began
+    Ref<SequenceInstance> _coming;   // it waits for the black
     RoutineHandle _way;              // into the next one
     RoutineHandle _fade;
 };

@@ -292,12 +292,12 @@ void VyrnController::SmallHitReaction(int impactIndex, std::string_view lookupKe
 
 void VyrnController::BigHitReaction(Vec3 from, Vec3 force, bool fly, bool ignoreFlags, std::string_view lookupKey) {
     constexpr float UsualForce = 20;
+    if (state->cutsceneMode || state->IsSpared) return;
     const float damage = DamageOf(lookupKey);
     if (!ignoreFlags && state->isInsideBuilding()) {
         MoveIfInsideBuilding(nullptr);
         return;
     }
-    if (state->IsSpared()) return;
     TakeDamage(damage);
     if (Approximately(force, Vec3(0))) force = Object()->Forward() * -UsualForce;
     Combat.CancelMoveToTarget();
@@ -396,10 +396,13 @@ void VyrnController::CutsceneMode(bool enable) {
     _cutsceneActive = enable;
     if (ShapeKeyMediator) ShapeKeyMediator->SetEnabled(enable);
     InputManager::ForceUnlockInputs();
-    if (enable) {
-        ResetForce();
+    ResetForce();
+    CapsuleController->SetEnabled(!enable);  // nothing meets him where he was
+    state->SetInsideBuilding(false);
+    if (enable)
         SetCapeVelocity(0, 0);
-    }
+    else if (!_lerpPose || !_lerpPose->IsBlending())
+        FeelCapeAgain();
     onCutscene(enable);
 }
 

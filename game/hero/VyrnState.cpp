@@ -48,7 +48,7 @@ void VyrnState::OnFrame() {
 // ---- health ----
 
 void VyrnState::TakeDamage(float damage) {
-    if (!(damage > 0) || IsDead() || cutsceneMode || IsSpared()) return;
+    if (!(damage > 0) || IsDead() || cutsceneMode || IsSpared) return;
     Health = std::clamp(Health - damage * GO_GameSettings::DamageFactor(), 0.f, MaxHealth);
     if (IsDead()) OnDead(true);
 }
@@ -56,7 +56,8 @@ void VyrnState::TakeDamage(float damage) {
 void VyrnState::Revive() {
     constexpr double Catches = 5;  // seconds: he lies in the fire that felled him
     if (!IsDead() || RevivedOnce) return;
-    _sparedUntil = Time::Now() + Catches;
+    IsSpared.Set(true, this);
+    After(Catches, {this, [this] { IsSpared.Set(false, this); }});
     RevivedOnce = true;
     GameplayHUD::HealthRestoreUpTo(MaxHealth, 2.5f);
     if (IsDead()) Health = MaxHealth;  // there is no bar that could fill
@@ -106,7 +107,6 @@ void VyrnState::HealthEnergyBarShake() {
 }
 
 bool VyrnState::isEnergyDrained() const { return Time::Now() < _energyDrainedUntil; }
-bool VyrnState::IsSpared() const { return Time::Now() < _sparedUntil; }
 bool VyrnState::isCooldown() const { return Time::Now() < _cooldownUntil; }
 void VyrnState::AddCooldown(float seconds) { _cooldownUntil = Time::Now() + seconds; }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/core/Held.h"
 #include "engine/scene/OnlyOne.h"
 #include "game/foundation/tables/AnimatorStateSnapshot.h"
 
@@ -40,6 +41,7 @@ public:
     Event<State> OnStateChange;  ///< At most once a frame, with what it is then.
     State state = State::Locomotion;
     bool cutsceneMode = false;                ///< A sequence leads him.
+    Held IsSpared;                            ///< Nothing hurts or throws him: a sequence is about to begin, or he has just got up.
     bool isGrounded = true, isWater = false;  ///< What is under his feet.
     bool isCrashLanding = false, isHeroLanding = false;
     Vec2 FlightLean{0};                  ///< How far he has turned off his way: aside, up; −1..1.
@@ -83,7 +85,6 @@ public:
     void TakeDamage(float damage);
     void Revive();          ///< Once in each scene.
     void GetUp();           ///< The story needs him: as often as it likes.
-    bool IsSpared() const;  ///< He has just got up: nobody aims at him, and nothing hurts.
 
     bool CanBePursuit = true;  ///< The police may come for him.
     static bool InPursuit();
@@ -141,7 +142,7 @@ private:
     bool _goodMode = false;
     State _lastReportedState = State::Locomotion;
     // In game time.
-    double _insideBuildingUntil = 0, _holeExitTime = -1, _cooldownUntil = 0, _energyDrainedUntil = 0, _sparedUntil = 0;
+    double _insideBuildingUntil = 0, _holeExitTime = -1, _cooldownUntil = 0, _energyDrainedUntil = 0;
     Vec3 _holeExitDirection{0};
 };
 

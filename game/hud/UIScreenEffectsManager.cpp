@@ -8,6 +8,7 @@
 #include "engine/render/Material.h"
 #include "engine/ui/Image.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
 
 #include <algorithm>
@@ -72,6 +73,7 @@ void UIScreenEffectsManager::AddEffect_RectUtility(std::string_view categoryID, 
 
 /// `point` counts from the middle of the parent.
 void UIScreenEffectsManager::Spawn(std::string_view categoryID, int configIndex, Vec2 point) {
+    if (const Ref<VyrnState> hero = VyrnState::TryGetInstance(); hero && hero->cutsceneMode) return;
     const auto category =
         std::ranges::find(_categories, categoryID, [](const Category& known) { return known.Data->categoryID; });
     if (category == _categories.end() || category->Data->configs.empty()) {

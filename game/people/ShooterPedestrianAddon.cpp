@@ -16,6 +16,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/AimWarning.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
@@ -73,7 +74,7 @@ Vec3 ShooterPedestrianAddon::ShootPoint(Vec3 targetDirection, float range) const
 /// Who stands behind a house would take the turn of those who don't.
 bool ShooterPedestrianAddon::SeesHero(Vec3 from) const {
     constexpr float Eyes = 1.5f;  // metres
-    if (!_hero || _hero->state->IsSpared()) return false;
+    if (!_hero || _hero->state->IsSpared) return false;
     const Vec3 eyes = from + Up * Eyes, way = _hero->Object()->Position() - eyes;
     return !Physics::CastRay(eyes, way, std::max(glm::length(way) - 1, 0.f), GlobalAssets::GroundMask,
                              Triggers::Ignored);
@@ -83,12 +84,16 @@ void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
     constexpr double BetweenAll[] = {1.8, 1.8, 1, 0.65};  // seconds from one's burst to another's, by heat
     const double now = Time::Now();
-    if (!_isOn || _burst || !_muzzle || now < _nextBurst || !SeesHero(Object()->Position())) return;
+    if (!_isOn || _burst || !_muzzle || now < _nextBurst || EnemyManager::HoldsFire() ||
+        !SeesHero(Object()->Position()))
+        return;
     if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     _nextOfAll = now + BetweenAll[city ? city->Pursuit.HeatLevel : 0];
     _nextBurst = now + double(Random::Range(Pause));
+    constexpr float Noticed = 2.5f;  // seconds: as long as he fires, and a little more
+    AimWarning::Show(Object(), Noticed);
     StartRoutine(_burst, BurstRoutine());
 }
 

@@ -17,7 +17,9 @@ using People = std::vector<Ref<GenericPedestrian>>;
 CityAliveManager& Terror::City() const { return *static_cast<CityAliveManager*>(Owner()); }
 
 void Terror::ScareFleeAt(Vec3 from, float radius) {
+    constexpr float SeenByDrivers = 25;  // metres
     Shock(from);
+    AIVehicleController::FleeFrom(from, SeenByDrivers);
     CityAliveManager& city = City();
     city.SetHeatzone(from, -1);
     const People people = city.PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius);
@@ -52,6 +54,12 @@ const Vec3* Terror::RuinNear(Vec3 place) {
     if (!city || Time::Now() >= city->Terror._ruinUntil) return nullptr;
     const Vec3& ruin = city->Terror._ruin;
     return Distance(ruin, place) < Near ? &ruin : nullptr;
+}
+
+void Terror::Blast(Vec3 from) {
+    constexpr float DriversWithin = 45;  // metres
+    Shock(from);
+    AIVehicleController::FleeFrom(from, DriversWithin);
 }
 
 void Terror::Shock(Vec3 from) {

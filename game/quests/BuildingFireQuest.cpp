@@ -130,7 +130,7 @@ int BuildingFireQuest::SpawnFireInstances(const Ref<BoxCollider>& box, int count
         return 0;
     }
     const SceneObject& house = *box->Object();
-    const Vec3 scale = glm::max(glm::abs(house.WorldScale()), Vec3(1e-3f));
+    const Vec3 scale = glm::max(glm::abs(house.WorldScale()), Vec3(1e-3f)), side = glm::sign(house.WorldScale());
     std::vector<SurfacePoint> points = PointsOnWalls(box->Size() / 2.f, 2 * objectRadius / scale);
     if (int(points.size()) < count) {
         Log::Warning("only ", points.size(), " places for ", count, " fires on ", house.Name);
@@ -141,7 +141,7 @@ int BuildingFireQuest::SpawnFireInstances(const Ref<BoxCollider>& box, int count
     for (const SurfacePoint& point : points) {
         if (placed == count) break;
         const Vec3 place = house.ToWorld(point.localPosition + box->Center());
-        const Vec3 normal = house.DirectionToWorld(point.localNormal), before = place + normal * fireRadius;
+        const Vec3 normal = house.DirectionToWorld(side * point.localNormal), before = place + normal * fireRadius;
         if (!Physics::IsFree(before, Room * fireRadius, DefaultLayers, Triggers::Ignored)) continue;
         if (HousesAround::At(before, Room * fireRadius, &house)) continue;
         PlaceFire(box->Object(), place, normal);

@@ -26,7 +26,7 @@ namespace {
 /// Of everything that bursts and flashes, and so begins in the middle of play.
 std::set<std::shared_ptr<const Material>> MaterialsOfEffects() {
     std::set<std::shared_ptr<const Material>> materials;
-    for (const char* category : {"effects", "destruction", "broken props"}) {
+    for (const char* category : {"effects", "destruction", "broken props", "fires", "plane fall", "meteors"}) {
         const auto effects =
             engine::Resources::Load<game::PrefabHolder>(game::AssetRegistry::PathOf<game::PrefabHolder>(category));
         if (!effects) continue;

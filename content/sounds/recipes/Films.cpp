@@ -6,7 +6,7 @@
 namespace content {
 namespace {
 
-// ---- "One minute" ----
+// ---- her watch ----
 
 synth::Signal Watch() {
     synth::Signal ticks(1);
@@ -16,34 +16,7 @@ synth::Signal Watch() {
 }
 synth::Signal WatchStops() { return synth::Tap(0.004).Add(synth::Tap(0.003), 0.055, 0.6).Tail(0.1); }
 
-/// Grief's fifth, sinking; then nothing for as long as she waits.
-music::Piece Alone() {
-    using namespace music;
-    const Harmony all = Chords("Bm | G | Em | F#sus");
-    // clang-format off
-    return {.Tempo = 60, .Bars = 4, .Chords = all, .Tracks = {
-        {&Cello, Melody("<.4 _:1 F#3:1.5 B2:.5 B2:1 | D3:1.5 G2:.5 G2:2 | B2:1 E3:3 | F#3:4 |"), 0, -0.1, 0.7},
-        {&Piano, Melody("<.3 F#4:4 | D4:4 | B4:2 G4:2 | F#4:4 |"), -5, 0.2, 0.7},
-        {&Carpet, Held(all, 3, 38, 60, 0.3), -9, 0, 0.6, true}}};
-    // clang-format on
-}
-/// The same fifth turned upward, and at last it is his.
-music::Piece Back() {
-    using namespace music;
-    const Harmony all = Chords("D | Bm | G | A7sus | D | Bm | G | A7sus | D | D");
-    // clang-format off
-    return {.Tempo = 66, .Bars = 10, .Chords = all, .Tracks = {
-        {&Strings, Melody("<.35 _:4 | D4:1.5 A4:.5 A4:2 | B4:1.5 F#4:.5 F#4:2 | E4:4 | <.5 D4:1.5 A4:.5 A4:2 | B4:1.5 F#5:.5 F#5:2 | G5:1 F#5:.5 E5:.5 D5:2 | E5:4 | <.8 D5:1.5 A5:.5 !A5:2 | F#5:4 |"), 0, 0, 0.7, true},
-        {&Horns, FromBar(7, Melody("<.6 A3:1 D4:1 E4:1 A4:1 | !D4:1.5 A4:.5 !A4:2 | D5:4 |")), 2, 0, 0.6, true},
-        {&Cello, Held(all, 1, 36, 52, 0.5), -3, -0.2, 0.6},
-        {&Carpet, Held(all, 3, 50, 70, 0.4), -8, 0, 0.6, true},
-        {&Harp, FromBar(4, music::Figure(Chords("D | Bm | G | A7sus | D | D"), "2:.5 3 4 5 6 5 4 3", 50, 0.35)), -9, 0.4, 0.6},
-        {&CymbalRoll, AtBars({8}, 2, 2), -10, -0.2},
-        {&GreatDrum, AtBars({8}, 3), -5}}};
-    // clang-format on
-}
-
-// ---- "Small" ----
+// ---- what is afraid, and what hangs ----
 
 /// A room in which nothing moves: hardly anything, and that is high and glassy.
 synth::Signal Stillness() {
@@ -56,6 +29,12 @@ synth::Signal Hiccup() {
         .Add(synth::Plate(2090, 0.16, 0.002), 0.11, 0.8)
         .Tail(0.5)
         .Room(0.4, 0.9, 0.3);
+}
+/// The same from somebody as large as a house.
+synth::Stereo GreatHiccup() {
+    const synth::Signal spoon =
+        synth::Plate(1480, 0.12, 0.002).Add(synth::Plate(2090, 0.2, 0.002), 0.12, 0.9).Speed(0.42).Tail(0.4);
+    return synth::Stereo(spoon, spoon).Add(synth::Hall(synth::Stereo(spoon), 3, 3.2, 4200, 0.07), 0, 0.6);
 }
 /// One drop on a stone floor. After so long a silence it is loud.
 synth::Signal Tock() {
@@ -99,7 +78,7 @@ music::Piece Morning() {
     // clang-format on
 }
 
-// ---- "Star" and "Vanilla" ----
+// ---- the star, and a hall with a desk ----
 
 /// Light that gropes: glass, far away.
 synth::Signal Thread() {
@@ -152,10 +131,9 @@ std::vector<Recipe> FilmSounds() {
     return {
         Looped("film/watch", Kind::Clicks, Watch, -3),
         Once("film/watch-stops", Kind::Clicks, 1, WatchStops, 4),
-        Once("film/alone", Kind::Music, 1, plays(Alone), -3),
-        Once("film/back", Kind::Music, 1, plays(Back)),
         Looped("film/stillness", Kind::Air, Stillness, -8),
         Once("film/hiccup", Kind::Clicks, 1, Hiccup, 6),
+        Once("film/great-hiccup", Kind::Foes, 1, GreatHiccup, 3),
         Once("film/tock", Kind::Clicks, 1, Tock, 9),
         Looped("film/slides", Kind::Clicks, Slides, -6),
         Once("film/small-step", Kind::Clicks, 5, SmallStep, 0),

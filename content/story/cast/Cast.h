@@ -11,6 +11,7 @@ namespace content::cast {
 using engine::Ref, engine::SceneObject, engine::Vec3;
 using staging::Role, staging::Screenplay;
 
+Look MiraLook();
 /// Drives a crane. Yellow oilskin, rubber boots, dark ponytail.
 Role& Mira(Screenplay& s, Vec3 place, float facing);
 /// Two metres of white coat, and hardly anything in it.
@@ -23,6 +24,7 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing);
 /// Vanilla. It stands on its tip; the hand takes it `ConeGrip` metres above that.
 Ref<SceneObject> Cone(Screenplay& s, bool isBitten = false);
 constexpr float ConeGrip = 0.075f, ConeHigh = 0.185f;
+staging::Hold GripOf(const staging::Thing& cone, const Role& who, staging::Side side, float high = ConeGrip);
 Ref<SceneObject> Drop(Screenplay& s);          ///< Of it; hangs from its origin.
 Ref<SceneObject> Helmet(Screenplay& s);        ///< Yellow, a crane driver's. Its rim is at its origin.
 staging::Whereabouts OnHead(const Role& who);  ///< There the helmet sits, on whomever.
@@ -35,6 +37,11 @@ struct SmallHand {
     Ref<SceneObject> Arm, Fingers;  ///< Fingers bend about their x axis.
 };
 SmallHand Reaches(Screenplay& s);
+
+/// A steel watch on her palm. Gives its hand, which goes round once a minute.
+Ref<SceneObject> GiveWatch(const Role& who);
+/// The hero's, as stiff as a board. It hangs from its clasp.
+Ref<SceneObject> StiffCape(Screenplay& s);
 
 Ref<SceneObject> Beard(Screenplay& s, const Role& who);  ///< Of vanilla, white as an old man's.
 

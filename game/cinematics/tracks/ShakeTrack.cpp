@@ -15,7 +15,8 @@ void ShakeClip::Created(const ClipTiming& timing) {
 void ShakeClip::Frame(const TrackFrame& frame, const ClipInput<ShakeClip>& now) {
     if (!shakeData) return;
     if (!Receiver) {
-        const Ref<CamControl> rig = frame.Director.Object()->FirstInChildren<CamControl>();
+        const SceneObject& player = *frame.Director.Object();  // the camera stands below it, or beside it on the stage
+        const Ref<CamControl> rig = (player.Parent() ? *player.Parent() : player).FirstInChildren<CamControl>();
         if (rig && !rig->Object()->Children().empty())
             Receiver = rig->Object()->Children().front()->Get<ShakeTransform>();
         if (!Receiver) return;

@@ -21,7 +21,7 @@ void VyrnLerpPose::CaptureAndLerpPose(float speed, Vec3 intendedPosition) {
     if (_bones.empty()) return;
     for (size_t i = 0; i < _bones.size(); ++i) _captured[i] = i == 0 ? _bones[i]->Pose() : _bones[i]->LocalPose();
     const Pose hips = _captured.front();
-    _progress = 0;
+    _progress = speed > 0 ? 0 : 1;
     _speed = speed;
     _intendedPosition = Approximately(intendedPosition, Vec3(0)) ? hips.Position : intendedPosition;
     _hero->SetPositionForced(hips.Position);

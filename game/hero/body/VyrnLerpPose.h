@@ -22,7 +22,9 @@ public:
 
     void CacheBones(Ref<Animator> animator);
     /// Puts him where his body is now. The body glides from `intendedPosition`; (0, 0, 0): from where it is.
+    /// Without speed he is himself at once.
     void CaptureAndLerpPose(float speed, Vec3 intendedPosition);
+    bool IsBlending() const { return _progress < 1; }
 
 private:
     void OnCreated() override;

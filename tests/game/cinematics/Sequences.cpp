@@ -2,12 +2,14 @@
 #include "content/sequences/Sequences.h"
 #include "content/scenes/game/GameScene.h"
 #include "engine/core/Routine.h"
+#include "engine/platform/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/timeline/Tracks.h"
 #include "engine/ui/Canvas.h"
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/cinematics/SequenceProp.h"
+#include "game/cinematics/flow/SequenceFlowMarker.h"
 #include "game/hero/VyrnController.h"
 #include "game/session/GameLoadManager.h"
 #include "game/view/CamControl.h"
@@ -155,6 +157,46 @@ TEST_F(Sequences, AMissingOneLocksNothing) {
     RunFrames(15);
     EXPECT_TRUE(IsHeroFree());
     EXPECT_EQ(TakeJournal(), std::string(Key) + ", is all");
+}
+
+TEST_F(Sequences, WhoHasLostAfterwardsSeesOnlyTheEndUntilTomorrow) {
+    Clock::Set(Moment::Of({.Year = 2030, .Month = 5, .Day = 6, .Hour = 12}, Zone::Local));
+    const auto firstTime = [](const char* key) {
+        const Ref<SequenceInstance> sequence = SequenceHolder::Spawn(key, true);
+        sequence->Object()->Get<Director>()->Timeline.Tracks.push_back(std::make_unique<MarkerTrack>(
+            "marks", std::vector<Marker>{{0.6, SequenceFlowMarker{.label = SequenceInstance::AgainMarker}}}));
+        sequence->WakeUp();
+        sequence->Play();
+        const double time = sequence->Object()->Get<Director>()->Time();
+        RunFrames(15);
+        return time;
+    };
+    EXPECT_EQ(firstTime(Key), 0);
+    EXPECT_EQ(firstTime(Key), 0.6) << "again";
+    EXPECT_EQ(firstTime(Next), 0);
+    EXPECT_EQ(firstTime(Key), 0) << "he has won meanwhile";
+    Clock::Set(Clock::Now() + 24 * 60 * 60.0);
+    EXPECT_EQ(firstTime(Key), 0) << "on another day";
+    Clock::FollowSystem();
+}
+
+TEST_F(Sequences, OfTwoAtOnceTheLaterOneIsShownAndBothAreToldToBeOver) {
+    SequenceInstance::PlayFromKey(Key, true);
+    SequenceInstance::PlayFromKey(Next, true);
+    EXPECT_EQ(TakeJournal(), Key);
+    RunFrames(60);
+    EXPECT_EQ(TakeJournal(), Next);
+    EXPECT_TRUE(IsHeroFree());
+}
+
+TEST_F(Sequences, NobodyHurtsOrThrowsHimFromTheFirstMomentOn) {
+    const float health = VyrnState::Instance()->Health;
+    const auto strike = [&] { Hero->BigHitReaction({0, 0, 5}, {0, 0, -60}, true, true, ""); };
+    SequenceInstance::PlayFromKey(Key, true);
+    while (Manager->IsBusy()) strike(), Hero->TakeDamage(5), RunFrames(1);
+    EXPECT_TRUE(IsHeroFree());
+    ExpectNear(Hero->Object()->Position() * Vec3(1, 0, 1), {0, 0, 0}, 0.5f);  // he only falls: there is no ground
+    EXPECT_EQ(VyrnState::Instance()->Health, health);
 }
 
 TEST_F(Sequences, OneThatVanishesBehindTheBlackLeavesThePicture) {

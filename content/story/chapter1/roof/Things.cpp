@@ -1,44 +1,51 @@
+#include "content/figures/clips/Posing.h"
+#include "content/figures/clips/Standing.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
+#include "content/places/Places.h"
 #include "content/story/cast/Cast.h"
 #include "content/story/chapter1/roof/Blow.h"
-#include "engine/scene/Scene.h"
 
 namespace content::blow {
 
 using namespace modelling;
+using enum engine::BodyControl;
+using enum engine::SideControl;
 using engine::HumanBone, engine::Up, staging::Eased, staging::Chance, staging::Mix;
 
 namespace {
 
 constexpr float Stands = 0.45f;  // seconds that shoulders of slabs stand there before they burn
 
-class Opening : public engine::Component {
-    void OnEnabled() override { Show(false); }
-    void OnDisabled() override { Show(true); }
-    static void Show(bool isShut) {
-        const Ref<SceneObject> eye = engine::Scene::Find("places/laboratory");
-        if (!eye) return;
-        for (SceneObject* form : eye->Children())
-            for (SceneObject* part : form->Children())
-                if (part->Name.starts_with("blade") || part->Name == "glint") part->SetActive(isShut);
-    }
-};
-
 }  // namespace
 
-void OpenPupil(Screenplay& s) { engine::NewObject("open pupil", s.Stage())->Add<Opening>(); }
-
-Ref<SceneObject> PenPot(Screenplay& s) {
-    constexpr Ink Steel{0xC3C8CC, modelling::Finish::Coat}, Inside{0x23262B};
-    Model pot;
-    pot +=
-        Lathe({{0.001f, 0}, {0.038f, 0}, {0.040f, 0.004f}, {0.040f, 0.098f}, {0.042f, 0.1f}, {0.037f, 0.1f}}, 24, Steel)
-            .Smooth(40);
-    pot += Lathe({{0.037f, 0.1f}, {0.036f, 0.01f}, {0.001f, 0.01f}}, 24, Inside);
-    return cast::Put("pen pot", pot, s.Stage());
+Vec3 On(float east, float north, float high) {
+    static const Vec3 laboratory = FindPlace("laboratory")->At;
+    return laboratory + Vec3(east, high, north);
 }
 
+// ---- of stone ----
+
+const staging::Mien& MidWord() {
+    using enum FaceShape;
+    static const staging::Mien mien = staging::Face({{A, 30}, {O, 40}, {Jaw, 16}, {BrowsUp, 30}});
+    return mien;
+}
+
+void Forbid(engine::Controls& c) {
+    clips::Pose(c.Left, {{ArmX, -84}, {ArmZ, 14}, {Elbow, 14}, {WristX, -66}, {Fingers, 0.05f}, {Index, 0.02f}});
+    clips::Pose(c.Right, {{ArmX, -24}, {ArmZ, 14}, {Elbow, 70}, {Fingers, 0.6f}, {Index, 0.6f}, {Thumb, 0.5f}});
+}
+engine::Clip Turns(float from, float speed) {
+    return {20, [=](float t) {
+                engine::Controls c = clips::Standing(0, 0, 1);
+                Forbid(c);
+                for (const int side : {0, 1})
+                    clips::Pose(c.Side(side), {{Planted, 0}, {ThighX, side ? 3.f : -5.f}, {Knee, 5}, {FootX, 8}});
+                c[HipsX] = from + speed * t, c[HipsZ] = 14 + 6 * t;
+                return c;
+            }};
+}
 Ref<SceneObject> Puddle(Screenplay& s) {
     Model puddle;
     puddle += Blob(

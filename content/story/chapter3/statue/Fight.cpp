@@ -1,6 +1,7 @@
 #include "content/story/chapter3/statue/Fight.h"
 
 #include "content/foes/Tells.h"
+#include "content/story/Films.h"
 #include "content/story/chapter3/statue/Statue.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
@@ -49,7 +50,7 @@ private:
 }  // namespace
 
 Fight<game::InfantBoss> PutStatueFight() {
-    constexpr float Territory = 50;  // metres: it reaches the islet, but not her
+    constexpr float Territory = 55;  // metres: it reaches the islet, but not her
     const Fight<game::InfantBoss> fight =
         PutInfant({statue::Fights, engine::FromEuler(0, statue::South, 0)}, Territory);
     const auto still = engine::NewObject("what it keeps from falling", fight.All)->Add<StandsStill>();
@@ -59,19 +60,15 @@ Fight<game::InfantBoss> PutStatueFight() {
 
 namespace {
 
-/// `2 call statue` plays the film, and the fight after it. Who has lost sees less of it: `2 call statue again`.
+/// `2 call statue` plays the film, and the fight after it.
 const struct Trial : engine::Referable {
     Trial() {
-        engine::Script::Offer("statue", {this, [this] { Play(); }});
-        engine::Script::Offer("statue again", {this, [this] {
-                                                   const Ref<game::SequenceInstance> film = Play();
-                                                   film->_onStart.Add(this, [film] { film->JumpToMarker("again"); });
-                                               }});
-    }
-    Ref<game::SequenceInstance> Play() {
-        const Ref<game::SequenceInstance> film = game::SequenceInstance::PlayFromKey("at the statue", true);
-        film->_onEnd.Add(this, [] { PutStatueFight().All->SetActive(true); });
-        return film;
+        engine::Script::Offer(
+            "statue", {this, [this] {
+                           game::SequenceInstance::PlayFromKey(films::SkellyStartKey, true)->_onEnd.Add(this, [] {
+                               PutStatueFight().All->SetActive(true);
+                           });
+                       }});
     }
 } Offered;
 

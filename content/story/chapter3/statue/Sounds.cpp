@@ -36,23 +36,4 @@ Recipe MusicOfTheKey() {
         "film/music-box", Kind::Music, 1, [] { return music::Perform(Lullaby(), false); }, -4);
 }
 
-/// Two short notes like a dropped spoon, from somebody as large as a house.
-Recipe GreatHiccup() {
-    return Once(
-        "film/great-hiccup", Kind::Foes, 1,
-        [] {
-        Signal spoon = Plate(1480, 0.12, 0.002).Add(Plate(2090, 0.2, 0.002), 0.12, 0.9).Speed(0.42).Tail(0.4);
-        return Stereo(spoon, spoon).Add(Hall(Stereo(spoon), 3, 3.2, 4200, 0.07), 0, 0.6);
-        },
-        3);
-}
-
-/// Nothing moves any more: hardly anything, high and glassy.
-Recipe StandingAir() {
-    return Looped(
-        "film/standing-air", Kind::Air,
-        [] { return Signal(6).Add(Sine(6, 1318), 0, 0.02).Add(Sine(6, 1326), 0, 0.016).Add(Sine(6, 55), 0, 0.2); },
-        -24);
-}
-
 }  // namespace content::statue

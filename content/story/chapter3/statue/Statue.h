@@ -45,7 +45,5 @@ engine::Ref<engine::SceneObject> PutGull(const engine::Ref<engine::SceneObject>&
 void Dive(engine::SceneObject& gull, float seconds);  ///< 0: as it hangs.
 
 Recipe MusicOfTheKey();
-Recipe GreatHiccup();
-Recipe StandingAir();
 
 }  // namespace content::statue

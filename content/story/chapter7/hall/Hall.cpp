@@ -314,27 +314,4 @@ Ref<SceneObject> Tooth(Screenplay& s) {
     return Put(s, "tooth", tooth)->Object();
 }
 
-Ref<SceneObject> StiffCape(Screenplay& s) {
-    constexpr int Columns = 28, Rows = 20;
-    const CapeColours colours = *HeroLook().Cape;
-    Ink outside, inside;
-    outside.Color = colours.Outside, inside.Color = colours.Inside;
-    const auto at = [](int column, int row) {
-        const float across = float(column) / Columns * 2 - 1, down = float(row) / Rows;
-        const float half = staging::Mix(0.19f, 0.62f, std::pow(down, 0.8f));
-        const float folds = std::cos(across * 14.f) * 0.055f * down + std::cos(across * 5 + 1) * 0.05f * down * down;
-        const float behind = 0.06f + 0.62f * std::sin(down * 1.35f) + folds - 0.10f * std::abs(across) * (1 - down);
-        return Vec3(across * half, 0.02f - 1.18f * down + 0.20f * down * down - 0.03f * std::abs(across), -behind);
-    };
-    Solid cloth;
-    for (int row = 0; row < Rows; ++row)
-        for (int column = 0; column < Columns; ++column)
-            cloth.Faces.push_back(
-                {{at(column, row), at(column + 1, row), at(column + 1, row + 1), at(column, row + 1)}, outside, 70});
-    if (cloth.Faces[0].Normal().z > 0) cloth.Flip();
-    Model cape;
-    cape += cloth.Lined(inside);
-    return Put(s, "stiff cape", cape)->Object();
-}
-
 }  // namespace content::hall

@@ -47,7 +47,4 @@ private:
 /// The mouth that a child sees in a shadow. It looks ahead.
 Ref<SceneObject> Mouth(Screenplay& s), Tooth(Screenplay& s);
 
-/// His cape, as it stands in the air when he has gone on without it. It hangs from its clasp.
-Ref<SceneObject> StiffCape(Screenplay& s);
-
 }  // namespace content::hall

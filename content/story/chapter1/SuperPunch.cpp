@@ -1,14 +1,13 @@
-// "Rain of leaves". The fight in the park ends with one punch. It hadn't been reaching for him.
+// The fight in the park ends with one punch. It hadn't been reaching for him.
 #include "content/effects/Effects.h"
 #include "content/foes/Acts.h"
 #include "content/hero/clips/HeroClips.h"
 #include "content/places/Places.h"
-#include "content/sequences/Sequences.h"
 #include "content/staging/Film.h"
 #include "content/staging/Giant.h"
+#include "content/story/Films.h"
 #include "content/story/chapter1/park/Leaves.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
-#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content {
 namespace {
@@ -136,19 +135,7 @@ void Write(Screenplay& s) {
     });
 }
 
-engine::Ref<game::SequenceInstance> MakeRainOfLeaves() {
-    const engine::Ref<game::SequenceInstance> film = MakeSequence("rain of leaves", Write);
-    film->LetterboxStart = true;
-    film->StartLightingPreset = engine::Resources::Load<game::TavroSkyStaticPreset>("skies/Morning");
-    film->EndLighting = game::SequenceEndLighting::Time;
-    film->EndTimeOfDay = film->StartLightingPreset->Hour;
-    film->EndAnimationType = game::SequenceEndAnimation::Idle;
-    film->usePlayerEndAnimationTransition = true;
-    film->PlayerEndAnimationTransition = 1.5f;
-    film->CameraEndTransition = 0.8f;
-    return film;
-}
-const Sequence Added{"rain of leaves", MakeRainOfLeaves, "story"};
+const StoryFilm Added{films::SuperPunchKey, Write, {.Sky = "Morning", .Leaves = game::SequenceEndAnimation::Idle}};
 
 }  // namespace
 }  // namespace content

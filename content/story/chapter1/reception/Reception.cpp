@@ -1,10 +1,10 @@
-#include "content/story/chapter1/reception/Gate.h"
+#include "content/story/chapter1/reception/Reception.h"
 
 #include "content/modelling/Inks.h"
 #include "content/rooms/Rooms.h"
 #include "engine/render/MeshRenderer.h"
 
-namespace content::gate {
+namespace content::reception {
 
 using namespace modelling;
 using laboratory::Arrival;
@@ -33,7 +33,7 @@ Ref<engine::MeshRenderer> Put(Screenplay& s, const char* name, const Model& mode
 
 Vec3 At(float x, float y, float z) { return Middle + Vec3(x, y, z + Desk); }
 
-Gate::Gate(Screenplay& s)
+Reception::Reception(Screenplay& s)
     : _script(s), _white(std::make_shared<Moves<float>>(0.f)), _red(std::make_shared<Moves<float>>(0.f)) {
     Build();
     Scatter();
@@ -47,7 +47,7 @@ Gate::Gate(Screenplay& s)
     // clang-format on
 }
 
-void Gate::Build() {
+void Reception::Build() {
     Model room;
     laboratory::ArrivalHall(room);
     const float w = Arrival.HalfWidth, h = Arrival.High;
@@ -91,7 +91,7 @@ void Gate::Build() {
 }
 
 /// What held him lies round him.
-void Gate::Scatter() {
+void Reception::Scatter() {
     Model splinters;
     const Vec3 at = At(Lands.x, 0, Lands.z) - Middle;
     for (int i = 0; i < 70; ++i) {
@@ -105,14 +105,14 @@ void Gate::Scatter() {
     Put(_script, "splinters", splinters, std::make_shared<Moves<float>>(1.f));
 }
 
-void Gate::Flash() {
+void Reception::Flash() {
     _script.Dim(*_violet, 26, 0.03f);
     const float now = _script.Now;
     _script.Now = now + 0.08f, _script.Dim(*_violet, 2.4f, 0.7f);
     _script.Now = now;
 }
 
-void Gate::SwitchOn() {
+void Reception::SwitchOn() {
     const float now = _script.Now;
     const auto light = [&](float after, float share) {
         _script.Now = now + after;
@@ -125,7 +125,7 @@ void Gate::SwitchOn() {
     _script.Now = now;
 }
 
-void Gate::Alarm() {
+void Reception::Alarm() {
     _white->Add(_script.Now, 0.06f, 0.10f), _red->Add(_script.Now, 0.06f, 1.1f);
     _script.Dim(*_above, 2, 0.06f), _script.Dim(*_front, 0, 0.06f), _script.Dim(*_back, 4, 0.06f);
     _script.Dim(*_alarm, 60, 0.06f), _script.Dim(*_door, 160, 0.06f);
@@ -135,4 +135,4 @@ void Gate::Alarm() {
         };
 }
 
-}  // namespace content::gate
+}  // namespace content::reception

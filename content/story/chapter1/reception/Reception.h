@@ -1,16 +1,16 @@
 #pragma once
 #include "content/staging/Screenplay.h"
 
-namespace content::gate {
+namespace content::reception {
 
 using engine::Ref, engine::SceneObject, engine::Vec3;
 using staging::Screenplay;
 
 /// The first hall of the laboratory as a film set: a desk, white light like in any office, and an alarm. It has the
 /// measures of the one in which the player fights, where nothing is lit for faces.
-class Gate {
+class Reception {
 public:
-    explicit Gate(Screenplay& s);
+    explicit Reception(Screenplay& s);
 
     void Flash();     ///< Of the violet that he breaks out of.
     void SwitchOn();  ///< As old tubes do.
@@ -31,4 +31,4 @@ Vec3 At(float x, float y, float z);
 constexpr Vec3 Lands{-3.3f, 0, 0.1f};                                     ///< There he kneels.
 constexpr float DeskHigh = 1.05f, DeskFront = -5.98f, DeskBack = -6.82f;  ///< Of the top; along x.
 
-}  // namespace content::gate
+}  // namespace content::reception

@@ -1,10 +1,9 @@
-// "At the statue". Sunset. Somebody very tall wants to be picked up.
+// Sunset. Somebody very tall wants to be picked up.
 #include "content/hero/clips/HeroClips.h"
-#include "content/sequences/Sequences.h"
 #include "content/staging/Fear.h"
 #include "content/staging/Film.h"
+#include "content/story/Films.h"
 #include "content/story/chapter3/statue/Statue.h"
-#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content {
 namespace {
@@ -117,7 +116,7 @@ void Write(Screenplay& s) {
     const Shot both = Frame(on({0, 1.2f, 0}), 17).Lens(21).From(177).Above(-1.2f).Frame(0.5f, 0.22f).Stop(16);
     s.Cut("hey", Shot(both));
     s.Wait(0.2f);
-    vyrn.Says("Hey.");
+    vyrn.Says("skelly-start/hey", "Hey.");
     infant.Looks(his, 0.7f, -6);
     s.Wait(0.45f);
     child.Blinks();
@@ -126,7 +125,7 @@ void Write(Screenplay& s) {
     vyrn.Recovers(0.01f).Looks(face).Feels(Friendly);
     s.Cut("she is busy", Frame(his, 0.85f).Lens(60).From(335).Frame(0.44f, 0.6f).Stop(4).Lit(30, 25, Sky, 1.6f));
     s.Wait(0.15f);
-    vyrn.Says("She's busy.");
+    vyrn.Says("skelly-start/busy", "She's busy.");
     s.Wait(-0.55f);
     vyrn.Looks(Fixed(HerFace), 0.8f, 0.3f);
     s.Wait(0.75f);
@@ -137,7 +136,7 @@ void Write(Screenplay& s) {
 
     // ---- it is afraid ----
     vyrn.Plays(hero::Hover(), 0);
-    s.Mark("again");
+    s.Again();
     infant.Looks(Fixed(HerFace), 0.01f);
     s.Cut("it sees him", Shot(both));
     s.Wait(0.45f);  // it has had to see for itself
@@ -159,8 +158,8 @@ void Write(Screenplay& s) {
     fear.Begins();
     infant.Adds(Hiccups());
     for (Heard* falls : {&sea, &splash, &rumble}) s.Silence(*falls, 0.05f);
-    s.Sound(Make(GreatHiccup()));
-    s.Sound(Make(StandingAir()), 0.5f, 8, 0.5f, 2);
+    s.Sound("film/great-hiccup");
+    s.Sound("film/stillness", 0.5f, 8, 0.5f, 2);
     s.Wait(0.5f);
 
     s.Cut(
@@ -178,13 +177,13 @@ void Write(Screenplay& s) {
     s.Wait(0.2f);
     PutOnArmour(s, infant, child);
     s.Wait(0.1f);
-    infant.Says("One.", speech::Boy, 1.5f);
+    infant.Says("skelly-start/one", "One.", speech::Boy, 1.5f);
     s.Wait(0.25f);
     infant.Closes("plate mask", Fights + Vec3(-30, -30, -70), 1.3f, 0.9f).Adds(Shudders());
     child.Sheds("head");
     s.Sound("destruction/wall-1");
     s.Wait(0.3f);
-    infant.Says("Minute.", speech::Boy, 1.5f);
+    infant.Says("skelly-start/minute", "Minute.", speech::Boy, 1.5f);
     s.Wait(0.2f);
 
     vyrn.Recovers(0.01f);
@@ -200,19 +199,7 @@ void Write(Screenplay& s) {
     infant.GoesOn();
 }
 
-engine::Ref<game::SequenceInstance> MakeAtTheStatue() {
-    const engine::Ref<game::SequenceInstance> film = MakeSequence("at the statue", Write);
-    film->LetterboxStart = true;
-    film->StartLightingPreset = engine::Resources::Load<game::TavroSkyStaticPreset>("skies/Sunset");
-    film->EndLighting = game::SequenceEndLighting::Time;
-    film->EndTimeOfDay = film->StartLightingPreset->Hour;
-    film->EndAnimationType = game::SequenceEndAnimation::Hover;
-    film->usePlayerEndAnimationTransition = true;
-    film->PlayerEndAnimationTransition = 1.5f;
-    film->CameraEndTransition = 0.8f;
-    return film;
-}
-const Sequence Added{"at the statue", MakeAtTheStatue, "story"};
+const StoryFilm Added{films::SkellyStartKey, Write, {.Sky = "Sunset"}};
 
 }  // namespace
 }  // namespace content

@@ -1,17 +1,15 @@
-#include "content/story/chapter1/Vanilla.h"
-
-#include "content/sequences/Sequences.h"
+// He comes back as heroes do, to fight something. He has brought an ice cream.
 #include "content/staging/Film.h"
+#include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
-#include "content/story/chapter1/reception/Gate.h"
+#include "content/story/chapter1/reception/Reception.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
-#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content {
 
 using namespace staging;
 using engine::Up, engine::Ref, engine::SceneObject;
-using gate::At, gate::Lands, gate::DeskHigh, gate::DeskBack;
+using reception::At, reception::Lands, reception::DeskHigh, reception::DeskBack;
 using enum FaceShape;
 using enum engine::SideControl;
 
@@ -27,37 +25,24 @@ const Mien Delighted = Face({{Smile, 74}, {Cheeks, 46}, {BrowsUp, 26}}), Grim = 
            Sorry = Face({{Sad, 58}, {BrowsUp, 30}}), Alert = Face({{Anger, 34}, {BrowsUp, 6}}),
            Fond = Face({{Smile, 34}, {BrowsUp, 16}});
 
-}  // namespace
-
-void WriteVanilla(Screenplay& s) {
-    gate::Gate place(s);
+void Write(Screenplay& s) {
+    reception::Reception place(s);
     const Vec3 lands = At(Lands.x, Lands.y, Lands.z), before = At(-5.50f, 0, 0.1f), behind = At(-7.30f, 0, 0.1f);
     Role& vyrn = s.CastHero(lands, Desk);
     Role& olm = cast::Olm(s, behind, Room);
 
     // ---- things, and who holds them ----
-    const auto carried = [](const Role& who, Vec3 at, Vec3 turned = Vec3(0)) -> Whereabouts {
-        return [body = who.Acts.get(), at, turned](float t) {
-            return body->BodyAt(t) * Pose{at, engine::FromEuler(turned)};
-        };
-    };
-    const auto rests = [](Vec3 at, Vec3 turned) -> Whereabouts {
-        return [=](float) { return Pose{at, engine::FromEuler(turned)}; };
-    };
-    const auto on = [](const Role& who, Vec3 at) -> Point {
-        return [body = who.Acts.get(), at](float t) { return body->BodyAt(t).ToWorld(at); };
-    };
-    Thing& cone = s.Brings(cast::Cone(s), carried(vyrn, {-0.38f, 1.34f, 0.20f}));
+    Thing& cone = s.Brings(cast::Cone(s), Carried(vyrn, {-0.38f, 1.34f, 0.20f}));
     const Hold grip = [&cone, body = vyrn.Acts.get()](float t) {
         const Quat turn = body->BodyAt(t).Rotation;
         return Grip{cone.PoseAt(t).ToWorld({0, cast::ConeGrip, 0}) - turn * Vec3(0.012f, 0, 0),
                     turn * Vec3(0.35f, 0.1f, 1), turn * Vec3(1, 0, -0.3f), 0.62f};
     };
-    const Hold fist = [floor = on(vyrn, {0.27f, 0.075f, 0.36f}), body = vyrn.Acts.get()](float t) {
+    const Hold fist = [floor = vyrn.At({0.27f, 0.075f, 0.36f}), body = vyrn.Acts.get()](float t) {
         const Quat turn = body->BodyAt(t).Rotation;
         return Grip{floor(t), turn * Vec3(0, -1, 0.12f), turn * Vec3(-0.4f, 0, -1), 1};
     };
-    Thing& board = s.Brings(cast::Clipboard(s), carried(olm, {0, 1.70f, 0.30f}, {-8, 180, 0}));
+    Thing& board = s.Brings(cast::Clipboard(s), Carried(olm, {0, 1.70f, 0.30f}, {-8, 180, 0}));
     const auto edge = [&board](float side) -> Hold {
         return [&board, side](float t) {
             const Pose at = board.PoseAt(t);
@@ -67,16 +52,16 @@ void WriteVanilla(Screenplay& s) {
     };
     olm.Holds(Right, edge(1), 0.01f).Holds(Left, edge(-1), 0.01f);
     const Vec3 stands = At(-6.54f, DeskHigh, 0.16f);
-    Thing& pot = s.Brings(cast::PenPot(s), rests(stands, {0, Room, 0}));
+    Thing& pot = s.Brings(cast::PenPot(s), Lies(stands, {0, Room, 0}));
 
     vyrn.Takes(Kneeling(), 0.01f).Holds(Right, fist, 0.01f).Holds(Left, grip, 0.01f);
-    vyrn.Looks(on(vyrn, {0.1f, 0, 0.62f}), 1, 0).Feels(Grim, 0);
+    vyrn.Looks(vyrn.At({0.1f, 0, 0.62f}), 1, 0).Feels(Grim, 0);
     olm.Looks(vyrn).Feels(Wary, 0);
     s.During<game::CapeControlTrack>(60, {.Main = 0.6f, .Turbulence = 0.3f});
 
     // ---- as on every poster ----
     const float up = s.Now + 3.0f;  // then one looks along his arm
-    const Point his = on(vyrn, {0, 0.56f, 0.1f}), arm = cone.Place({0, 0.10f, 0});
+    const Point his = vyrn.At({0, 0.56f, 0.1f}), arm = cone.Place({0, 0.10f, 0});
     s.Cut("every poster", Frame([=](float t) { return Mix(his(t), arm(t), Eased((t - up) / 1.7f)); }, 2.25f)
                               .Lens(40)
                               .From(236)
@@ -95,7 +80,7 @@ void WriteVanilla(Screenplay& s) {
     s.Wait(3.4f);
 
     // ---- in the middle of a sentence ----
-    const Shot kneels = Frame(on(vyrn, {-0.16f, 1.12f, 0.36f}), 0.68f)
+    const Shot kneels = Frame(vyrn.At({-0.16f, 1.12f, 0.36f}), 0.68f)
                             .Lens(75)
                             .From(276)
                             .Above(0.08f)
@@ -104,10 +89,10 @@ void WriteVanilla(Screenplay& s) {
                             .Lit(310, 30, Warm, 1.7f)
                             .Lit(60, 25, Violet, 1.6f);
     s.Cut("only vanilla", Shot(kneels));
-    vyrn.Looks(on(vyrn, {0, 1.78f, 1.9f})).Feels(Delighted, 0.3f).Leans(-30, 0.7f);
-    cone.Go(s.Now, 0.8f, carried(vyrn, {-0.33f, 0.98f, 0.40f}));
+    vyrn.Looks(vyrn.At({0, 1.78f, 1.9f})).Feels(Delighted, 0.3f).Leans(-30, 0.7f);
+    cone.Go(s.Now, 0.8f, Carried(vyrn, {-0.33f, 0.98f, 0.40f}));
     s.Wait(0.3f);
-    vyrn.Says("They only had vanilla, so…");
+    vyrn.Says("lab/vanilla", "They only had vanilla, so…");
     s.Wait(0.25f);
     vyrn.Feels(Stuck, 0.5f);
     s.Wait(0.9f);
@@ -121,13 +106,13 @@ void WriteVanilla(Screenplay& s) {
                         .Pushes(0.04f)
                         .Stop(8));
     s.Wait(1.5f);
-    board.Go(s.Now, 0.5f, carried(olm, {0, 1.52f, 0.30f}, {-14, 180, 0}));
+    board.Go(s.Now, 0.5f, Carried(olm, {0, 1.52f, 0.30f}, {-14, 180, 0}));
     s.Wait(0.8f);
     s.Cut("you're not Mira", Shot(kneels));
     vyrn.Looks(olm);
     s.Wait(0.35f);
     vyrn.Feels(Puzzled, 0.4f);
-    vyrn.Says("You're not Mira.");
+    vyrn.Says("lab/not-mira", "You're not Mira.");
     s.Wait(0.15f);
     const Shot clerk = Frame(olm.Acts->Eyes(), 0.62f)
                            .Lens(85)
@@ -139,11 +124,11 @@ void WriteVanilla(Screenplay& s) {
                            .Lit(230, 30, White, 1.4f);
     s.Cut("name", Shot(clerk));
     s.Wait(0.35f);
-    olm.Says("Name?");
+    olm.Says("lab/name", "Name?");
     vyrn.Stands(0.9f).Lowers(Right, 0.7f).Leans(0, 0.6f);
-    cone.Go(s.Now, 0.9f, carried(vyrn, {-0.20f, 1.20f, 0.42f}));
+    cone.Go(s.Now, 0.9f, Carried(vyrn, {-0.20f, 1.20f, 0.42f}));
     s.Wait(0.25f);
-    const Shot guest = Frame(on(vyrn, {-0.08f, 1.58f, 0}), 0.94f)
+    const Shot guest = Frame(vyrn.At({-0.08f, 1.58f, 0}), 0.94f)
                            .Lens(75)
                            .From(282)
                            .Frame(0.5f, 0.54f)
@@ -153,16 +138,16 @@ void WriteVanilla(Screenplay& s) {
     vyrn.Goes(before, Desk, 1.2f);
     s.Cut("Vyrn", Shot(guest));
     s.Wait(0.7f);
-    vyrn.Says("Vyrn.");
+    vyrn.Says("lab/vyrn", "Vyrn.");
     s.Wait(0.1f);
     s.Cut("died a year ago", Shot(clerk).Pushes(0.06f));
     olm.Looks(board.Place({0, 0.05f, 0})).Feels(Dry, 0.3f);
     s.Wait(0.8f);
-    olm.Says("Died a year ago.");
+    olm.Says("lab/died", "Died a year ago.");
     s.Wait(0.3f);
     olm.Looks(vyrn);
     const Vec3 offers(-0.20f, 1.24f, 0.66f);
-    cone.Go(s.Now, 0.3f, carried(vyrn, offers));
+    cone.Go(s.Now, 0.3f, Carried(vyrn, offers));
     s.Wait(0.5f);
 
     // ---- a drop ----
@@ -187,7 +172,7 @@ void WriteVanilla(Screenplay& s) {
     s.Wait(stops - s.Now - 0.06f);
     s.Sound("film/hiccup");
     s.Wait(0.95f);
-    cone.Go(s.Now, 0.7f, carried(vyrn, offers + Vec3(0, 0.03f, -0.17f)));  // and the drop stays
+    cone.Go(s.Now, 0.7f, Carried(vyrn, offers + Vec3(0, 0.03f, -0.17f)));  // and the drop stays
     s.Wait(1.35f);
     olm.Looks(drop.Place(), 1, 0.1f), vyrn.Looks(drop.Place(), 1, 0.1f).Feels(Puzzled, 0.3f);
     olm.Feels(Wary, 0.3f);
@@ -202,7 +187,7 @@ void WriteVanilla(Screenplay& s) {
     vyrn.Leans(16, 0.9f), olm.Leans(20, 0.9f);
     const float wide = s.Now;
     s.Cut("neither says anything", Shot(both).Pushes(0.05f).Lit(250, 10, Warm, 2.2f));
-    board.Go(s.Now, 0.4f, carried(olm, {0.02f, 1.30f, 0.30f}, {-40, 180, 0}));
+    board.Go(s.Now, 0.4f, Carried(olm, {0.02f, 1.30f, 0.30f}, {-40, 180, 0}));
     s.Wait(1.3f);
     vyrn.Looks(olm, 0.4f, 0);
     s.Wait(0.35f);
@@ -222,17 +207,17 @@ void WriteVanilla(Screenplay& s) {
     s.Wait(0.7f);
     s.Sound("foe/machine-aims", 0.6f);
     olm.ByRadio = true;
-    olm.Says("What comes from above | stays here.", {[&] { s.Sound("foe/mech-step-1", 0.5f); }});
+    olm.Says("lab/from-above", "What comes from above | stays here.", {[&] { s.Sound("foe/mech-step-1", 0.5f); }});
     olm.ByRadio = false;
     s.Wait(0.15f);
     s.Cut("is that you", Shot(both));
     vyrn.Looks(olm).Feels(Puzzled, 0.3f);
     s.Wait(0.3f);
-    vyrn.Says("Is that you?");
+    vyrn.Says("lab/is-that-you", "Is that you?");
     olm.Looks(vyrn);
     s.Wait(0.2f);
-    olm.Says("A recording. | I'm so sorry.", {[&] {
-                 board.Go(s.Now, 0.6f, carried(olm, {0, 1.56f, 0.30f}, {-14, 180, 0}));
+    olm.Says("lab/recording", "A recording. | I'm so sorry.", {[&] {
+                 board.Go(s.Now, 0.6f, Carried(olm, {0, 1.56f, 0.30f}, {-14, 180, 0}));
                  olm.Leans(0, 0.6f).Goes(behind + Vec3(-1.15f, 0, 0), Room, 0.7f);
              }});
     s.Wait(0.5f);
@@ -251,11 +236,11 @@ void WriteVanilla(Screenplay& s) {
     vyrn.Looks(cone.Place({0, 0.1f, 0})).Leans(38, 0.8f).Feels(Fond, 0.5f);
     olm.Moves(At(-8, 0, -12), 0, 0.001f);
     vyrn.Goes(At(-5.82f, 0, 0.3f), Desk - 6, 1);
-    cone.Go(s.Now, 1, rests(waits, {0, Desk, 0}), 0.05f);
+    cone.Go(s.Now, 1, Lies(waits, {0, Desk, 0}), 0.05f);
     s.Wait(1.0f);
     s.Sound("film/clasp", 0.7f);
     s.Wait(0.25f);
-    vyrn.Says("One minute.");
+    vyrn.Says("lab/one-minute", "One minute.");
     vyrn.Lowers(Left, 0.6f).Leans(0, 0.7f).Looks(Fixed(At(0, 3, 17))).Feels(Alert, 0.5f);
     s.Wait(0.35f);
     vyrn.Goes(At(-2, 0, 6), 20, 1.5f);
@@ -265,7 +250,7 @@ void WriteVanilla(Screenplay& s) {
     vyrn.Moves(At(0, 0, 8), 0, 0.001f);
     const cast::SmallHand small = cast::Reaches(s);
     const Vec3 rises = At(DeskBack - 0.03f, 0, 0.06f), over = stands + Vec3(-0.045f, 0.088f, -0.046f);
-    Thing& reaches = s.Brings(small.Arm, rests(rises + Up * 0.70f, {0, 90, 0}));
+    Thing& reaches = s.Brings(small.Arm, Lies(rises + Up * 0.70f, {0, 90, 0}));
     Moves<float> bend(10.f);
     s.Cut("a small white hand", Frame(Fixed(At(-6.40f, DeskHigh + 0.115f, 0.02f)), 0.37f)
                                     .Lens(70)
@@ -278,20 +263,20 @@ void WriteVanilla(Screenplay& s) {
                                     .Lit(160, 12, White, 2.6f)
                                     .Lit(330, 25, Red, 1.6f));
     s.Wait(1.0f);
-    reaches.Go(s.Now, 0.5f, rests(rises + Up * (DeskHigh + 0.06f), {0, 90, 0}));
+    reaches.Go(s.Now, 0.5f, Lies(rises + Up * (DeskHigh + 0.06f), {0, 90, 0}));
     s.Wait(0.75f);
     bend.Add(s.Now, 0.25f, 70);
-    reaches.Go(s.Now, 0.3f, rests(rises + Vec3(0.07f, DeskHigh + 0.040f, -0.09f), {62, 90, 0}));
+    reaches.Go(s.Now, 0.3f, Lies(rises + Vec3(0.07f, DeskHigh + 0.040f, -0.09f), {62, 90, 0}));
     s.Wait(0.28f);
     s.Sound("film/small-step-1", 0.5f);
     s.Wait(0.3f);
-    reaches.Go(s.Now, 0.4f, rests(over, {72, 90, 0}), 0.04f);
+    reaches.Go(s.Now, 0.4f, Lies(over, {72, 90, 0}), 0.04f);
     s.Wait(0.4f);
     bend.Add(s.Now, 0.15f, 88), s.Sound("film/small-step-2", 0.5f);
     s.Wait(0.3f);
     const auto away = [&](Thing& thing, Vec3 from, Vec3 turned) {
-        thing.Go(s.Now, 0.35f, rests(from + Vec3(-0.13f, 0.012f, 0), turned));
-        thing.Go(s.Now + 0.32f, 0.4f, rests(from + Vec3(-0.34f, -0.42f, 0), turned));
+        thing.Go(s.Now, 0.35f, Lies(from + Vec3(-0.13f, 0.012f, 0), turned));
+        thing.Go(s.Now + 0.32f, 0.4f, Lies(from + Vec3(-0.34f, -0.42f, 0), turned));
     };
     away(pot, stands, {0, Room, 0}), away(cone, waits, {0, Desk, 0}), away(reaches, over, {72, 90, 0});
     s.Sound("film/slides", 0.3f, 0.4f, 0.05f, 0.1f);
@@ -311,13 +296,9 @@ void WriteVanilla(Screenplay& s) {
     s.Wait(0.7f);
 }
 
-static Ref<game::SequenceInstance> MakeVanilla() {
-    const Ref<game::SequenceInstance> film = MakeSequence("vanilla", WriteVanilla);
-    film->LetterboxStart = true;
-    film->StartLightingPreset = engine::Resources::Load<game::TavroSkyStaticPreset>("skies/Indoors");
-    film->EndAnimationType = game::SequenceEndAnimation::Idle;
-    return film;
-}
-static const Sequence Added{"vanilla", MakeVanilla, "story"};
+/// The game puts him before the first door, in the light of the rooms.
+const StoryFilm Added{
+    films::LabKey, Write, {.Sky = "Indoors", .Leaves = game::SequenceEndAnimation::Idle, .KeepsHour = false}};
 
+}  // namespace
 }  // namespace content

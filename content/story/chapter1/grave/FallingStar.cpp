@@ -1,13 +1,13 @@
-#include "content/story/chapter1/grave/Star.h"
+#include "content/story/chapter1/grave/FallingStar.h"
 
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "content/places/Places.h"
+#include "content/places/Pupil.h"
 #include "content/story/cast/Cast.h"
 #include "content/story/chapter1/grave/Grave.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/lines/Ribbon.h"
-#include "engine/scene/Scene.h"
 
 namespace content::grave {
 
@@ -46,19 +46,6 @@ Ref<SceneObject> PutLens(staging::Screenplay& s) {
     return object;
 }
 
-constexpr std::string_view Glint = "glint";  // on the pupil, while that is shut
-
-/// The blades of the pupil, as they lie when it is shut.
-std::vector<std::pair<Ref<SceneObject>, Vec3>> Blades() {
-    std::vector<std::pair<Ref<SceneObject>, Vec3>> blades;
-    if (const Ref<SceneObject> eye = engine::Scene::Find("places/laboratory"))
-        for (SceneObject* form : eye->Children())
-            for (SceneObject* part : form->Children())
-                if (part->Name.starts_with("blade") || part->Name == Glint)
-                    blades.push_back({part, part->LocalPosition()});
-    return blades;
-}
-
 }  // namespace
 
 Star::Star(staging::Screenplay& s)
@@ -76,15 +63,9 @@ Star::Star(staging::Screenplay& s)
     thread->Material = engine::Material::Create("Beam");
     thread->Material->Set("Brightness", 1.1f), thread->Material->Set("Flicker", 0.05f);
     thread->StartWidth = thread->EndWidth = 1.5f, thread->Widens = 0.006f;
-    s.Always([=, opens = _opens, shines = _shines, falls = _falls, near = _near, end = _end, place = Place(),
-              blades = Blades()](float t) {
-        constexpr float Out = 14.5f;
+    s.Always([=, opens = _opens, shines = _shines, falls = _falls, near = _near, end = _end, place = Place()](float t) {
         const float open = (*opens)(t);
-        for (const auto& [blade, shut] : blades)
-            if (blade->Name == Glint)
-                blade->SetActive(open < 0.01f);
-            else
-                blade->SetLocalPosition(shut + engine::Normalised(Vec3(shut.x, 0, shut.z)) * (Out * open));
+        OpenPupil(open);
         lens->SetActive(open > 0);
         const float down = (*falls)(t), light = (*shines)(t);
         const Vec3 at = place(t), tip = down > 0 ? at : (*end)(t);
@@ -114,7 +95,6 @@ void Star::Touch(float takes) {
 }
 void Star::Fall(float takes) { _falls->Add(_script.Now, takes, 1); }
 void Star::Near(float times) { _near->Add(_script.Now, 0, times); }
-void Star::Close() const { _opens->Add(_script.Now - 0.05f, 0.01f, 0); }
 
 // ---- birds ----
 

@@ -1,11 +1,11 @@
-// "The star". Before sunrise somebody works at a grave: she has a star taken down.
-#include "content/story/chapter1/grave/Star.h"
+// Before sunrise somebody works at a grave: she has a star taken down.
+#include "content/story/chapter1/grave/FallingStar.h"
 
-#include "content/sequences/Sequences.h"
+#include "content/places/Pupil.h"
 #include "content/staging/Film.h"
+#include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
 #include "content/story/chapter1/grave/Grave.h"
-#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content {
 namespace {
@@ -53,7 +53,7 @@ void Write(Screenplay& s) {
     };
     const auto lifts = [&] { radio.Go(s.Now, 0.5f, spoken), s.Sound("film/radio", 0.5f); };
     const auto stops = std::make_shared<float>(999.f);
-    s.Always([=, second = grave::GiveWatch(mira)](float t) {
+    s.Always([=, second = cast::GiveWatch(mira)](float t) {
         second->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * std::min(t, *stops) + 80) / 4, 0));
     });
 
@@ -107,7 +107,7 @@ void Write(Screenplay& s) {
     s.Cut("left", Shot(face));
     mira.Looks(sky);
     s.Wait(0.55f);
-    mira.Says("Left.", {}, Signal);
+    mira.Says("grave/left", "Left.", {}, Signal);
     s.Wait(0.15f);
 
     // ---- and far away something obeys ----
@@ -134,29 +134,29 @@ void Write(Screenplay& s) {
     s.Cut("more", Shot(before));
     s.Wait(0.35f);
     star.Grope(Star::Hangs, 1.7f);
-    mira.Says("More.", {}, Signal);
+    mira.Says("grave/more", "More.", {}, Signal);
     s.Wait(0.75f);
-    mira.Says("Stop.", {}, Signal);
+    mira.Says("grave/stop", "Stop.", {}, Signal);
     s.Wait(0.5f);
-    olm.Says("Madam, that is a star.");
+    olm.Says("grave/a-star", "Madam, that is a star.");
     s.Wait(0.3f);
     s.Cut("not in that colour", Shot(face));
     s.Wait(0.25f);
-    mira.Says("Not in that colour.", {}, Low);
+    mira.Says("grave/colour", "Not in that colour.", {}, Low);
     mira.Feels(Sure, 0.4f);
     s.Wait(0.45f);
     star.Near(7);
     s.Cut("that colour", Frame(sky, 420).Lens(135).From(232).Above(-300).Frame(0.5f, 0.52f).Pushes(0.08f).Stop(11));
-    olm.Says("I signed his death.");
+    olm.Says("grave/signed", "I signed his death.");
     s.Wait(0.4f);
     star.Near(1);
     s.Cut("I know", Shot(face).Pushes(0.08f));
     mira.Feels(Holds, 0.6f);
     s.Wait(0.5f);
-    mira.Says("I know.", {}, Low);
+    mira.Says("grave/i-know", "I know.", {}, Low);
     s.Wait(0.55f);
     mira.Feels(Works, 0.4f);
-    mira.Says("Down. | Slowly.", {}, Signal);
+    mira.Says("grave/down", "Down. | Slowly.", {}, Signal);
     s.Wait(0.2f);
 
     // ---- it comes down ----
@@ -226,7 +226,7 @@ void Write(Screenplay& s) {
                           .Lit(300, 20, Night, 2.6f));
     mira.Feels(Hurt, 0.9f);
     s.Wait(0.5f);
-    mira.Says("One minute, you said.", {}, Low);
+    mira.Says("grave/you-said", "One minute, you said.", {}, Low);
     s.Wait(0.3f);
     s.Cut("she stops it", Frame(palm, 0.15f)
                               .Lens(85)
@@ -241,22 +241,12 @@ void Write(Screenplay& s) {
     s.Wait(0.2f);
     *stops = s.Now;
     s.Sound("film/watch-stops"), s.Silence(counting);
-    star.Close();
     s.Wait(0.08f);
+    s.Leaves([] { OpenPupil(0); });
 }
 
 /// On the click the picture is black, and stays so until he is back.
-Ref<game::SequenceInstance> MakeStar() {
-    const Ref<game::SequenceInstance> film = MakeSequence("the star", Write);
-    film->LetterboxStart = true;
-    film->StartLightingPreset = engine::Resources::Load<game::TavroSkyStaticPreset>("skies/BeforeSunrise");
-    film->EndLighting = game::SequenceEndLighting::Time;
-    film->EndTimeOfDay = film->StartLightingPreset->Hour;
-    film->UseEndFade = true, film->EndFadeTime = 0.05f;
-    film->PlayConnectedSequence = true, film->ConnectedSequenceKey = "vanilla";
-    return film;
-}
-const Sequence Added{"the star", MakeStar, "story"};
+const StoryFilm Added{films::GraveKey, Write, {.Sky = "BeforeSunrise", .Next = films::LabKey, .EndsBlack = true}};
 
 }  // namespace
 }  // namespace content

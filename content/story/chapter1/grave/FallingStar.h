@@ -17,7 +17,6 @@ public:
     void Touch(float takes);           ///< The star with it.
     void Fall(float takes);            ///< Both, into the eye. Slowly.
     void Near(float times);            ///< So much larger, from the next cut on.
-    void Close() const;                ///< The eye, for who comes after the film.
 
     staging::Point Place() const;
     static const Vec3 Hangs, Eye;

@@ -1,13 +1,10 @@
-#include "content/story/chapter7/Small.h"
-
+// The hall in which nothing falls.
 #include "content/figures/clips/Gait.h"
-#include "content/sequences/Sequences.h"
 #include "content/staging/Film.h"
+#include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
-#include "content/story/chapter1/grave/Grave.h"
 #include "content/story/chapter7/hall/Hall.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
-#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content {
 
@@ -37,9 +34,7 @@ engine::Clip Stride(float from, float steps) {
     return {99, [=](float t) { return clips::Running(from + std::min(t / clips::RunCycle, steps)); }};
 }
 
-}  // namespace
-
-void WriteSmall(Screenplay& s) {
+void Write(Screenplay& s) {
     hall::Hall place(s);
     const Vec3 threshold = At(-2.85f, 0, -7.75f), stops = At(-2.3f, 0, -5.6f), passes = At(-0.75f, 0, -0.1f),
                before = At(3.1f, 0, -0.75f);
@@ -52,22 +47,6 @@ void WriteSmall(Screenplay& s) {
     Role& vyrny = cast::Vyrny(s, hides, 188);
 
     // ---- things, and who holds them ----
-    const auto carried = [](const Role& who, Vec3 at, Vec3 turned = Vec3(0)) -> Whereabouts {  // upright: he is careful
-        return [body = who.Acts.get(), at, turned](float t) {
-            return body->BodyAt(t) * Pose{at, engine::FromEuler(turned)};
-        };
-    };
-    const auto rests = [](Vec3 at, Vec3 turned = Vec3(0)) -> Whereabouts {
-        return [=](float) { return Pose{at, engine::FromEuler(turned)}; };
-    };
-    const auto grip = [](const Thing& cone, const Role& who, Side side) -> Hold {
-        return [&cone, body = who.Acts.get(), side](float t) {
-            const Quat turn = body->BodyAt(t).Rotation;
-            const float in = side == Left ? 1.f : -1.f;
-            return Grip{cone.PoseAt(t).ToWorld({0, cast::ConeGrip, 0}) - turn * Vec3(in * 0.012f, 0, 0),
-                        turn * Vec3(in * 0.35f, 0.1f, 1), turn * Vec3(in, 0, -0.3f), 0.62f};
-        };
-    };
     const auto rim = [](const Thing& helmet, Side side) -> Hold {
         return [&helmet, side](float t) {
             const Pose at = helmet.PoseAt(t);
@@ -81,10 +60,10 @@ void WriteSmall(Screenplay& s) {
         return Pose{hides + Vec3(0, 0.155f + 0.002f * trembles, -0.02f),
                     engine::FromEuler(7 + 0.8f * trembles, 188, 0)};
     });
-    Thing& cone = s.Brings(cast::Cone(s), carried(olm, {0.222f, 1.165f, 0.425f}, {0, 0, 5}));
-    Thing& second = s.Brings(cast::Cone(s), carried(olm, {0.278f, 1.15f, 0.40f}, {0, 0, -5}));
-    Thing& third = s.Brings(cast::Cone(s), carried(olm, {-0.20f, 1.18f, 0.42f}));
-    olm.Holds(Right, grip(second, olm, Right), 0.01f).Holds(Left, grip(third, olm, Left), 0.01f);
+    Thing& cone = s.Brings(cast::Cone(s), Carried(olm, {0.222f, 1.165f, 0.425f}, {0, 0, 5}));
+    Thing& second = s.Brings(cast::Cone(s), Carried(olm, {0.278f, 1.15f, 0.40f}, {0, 0, -5}));
+    Thing& third = s.Brings(cast::Cone(s), Carried(olm, {-0.20f, 1.18f, 0.42f}));
+    olm.Holds(Right, cast::GripOf(second, olm, Right), 0.01f).Holds(Left, cast::GripOf(third, olm, Left), 0.01f);
 
     mira.Plays(Stride(InTheAir, 0), 0).Feels(Running, 0).Looks(Fixed(hides));
     vyrny.Takes(Hiding(), 0.01f).Feels(Scared, 0);
@@ -152,13 +131,13 @@ void WriteSmall(Screenplay& s) {
                              .Lit(75, 12, Day, 2.4f));
     s.Wait(1.9f);
     olm.Looks(vyrn);
-    olm.Says("Don't. | Last time it took a year.", {[&] { vyrn.Looks(olm, 0.7f, 0.1f); }});
+    olm.Says("vyrny-scared/dont", "Don't. | Last time it took a year.", {[&] { vyrn.Looks(olm, 0.7f, 0.1f); }});
     s.Wait(0.5f);
     vyrn.Looks(cone.Place({0, 0.1f, 0}));
     s.Wait(0.4f);
-    vyrn.Holds(Right, grip(cone, vyrn, Right), 0.6f);
+    vyrn.Holds(Right, cast::GripOf(cone, vyrn, Right), 0.6f);
     s.Wait(0.65f);
-    cone.Go(s.Now, 0.8f, carried(vyrn, {0.25f, 1.17f, 0.40f}));
+    cone.Go(s.Now, 0.8f, Carried(vyrn, {0.25f, 1.17f, 0.40f}));
     olm.Looks(cone.Place()).Feels(Stricken, 0.6f);
     s.Wait(0.6f);
     vyrn.Looks(Fixed(hides + Up * 0.2f));
@@ -309,14 +288,14 @@ void WriteSmall(Screenplay& s) {
                          .Frame(0.5f, 0.5f)
                          .Stop(11)
                          .Lit(330, 15, Cold, 0.3f));
-    cone.Go(s.Now, 0.5f, carried(vyrn, offers));
+    cone.Go(s.Now, 0.5f, Carried(vyrn, offers));
     vyrn.Looks(Fixed(At(5.0f, 3.4f, hall::South)), 1, 1).Goes(before, 20, 0.8f);
     s.Wait(2.4f);
     s.Cut("it has a tooth",
           Frame(Fixed(At(4.7f, 4.75f, hall::South)), 2.7f).Lens(70).From(3).Above(-3.2f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.7f);
     for (const float aside : {0.035f, -0.035f, 0.f}) {
-        cone.Go(s.Now, 0.3f, carried(vyrn, offers + Vec3(aside, 0, 0)));
+        cone.Go(s.Now, 0.3f, Carried(vyrn, offers + Vec3(aside, 0, 0)));
         s.Wait(0.55f);
     }
     s.Cut("he shrinks it", Frame(Fixed(At(4.2f, 2.9f, hall::South)), 8.4f)
@@ -330,11 +309,11 @@ void WriteSmall(Screenplay& s) {
     vyrn.Feels(Knows, 0.8f).Looks(vyrny).Goes(before, 8, 0.8f);
     s.Wait(1.4f);
     vyrn.Takes(Sitting(), 1.5f);
-    cone.Go(s.Now, 1.5f, carried(vyrn, {0.22f, 0.62f, 0.42f}));
+    cone.Go(s.Now, 1.5f, Carried(vyrn, {0.22f, 0.62f, 0.42f}));
     s.Wait(2.4f);
     const Vec3 air = hides + Vec3(0.08f, 0.29f, -0.70f);
     vyrn.Takes(LyingProne(), 2.2f);
-    cone.Go(s.Now, 2.2f, rests(air));
+    cone.Go(s.Now, 2.2f, Lies(air));
     s.Wait(2.8f);
     s.Dim(place.Glow(), 7, 1);
     s.Always([=, frost = place.Frost(), until = s.Now](float t) { frost->SetActive(t < giant || t >= until); });
@@ -394,11 +373,11 @@ void WriteSmall(Screenplay& s) {
     s.Cut("scared", Shot(asks).Pushes(0.05f));
     vyrny.Looks(Fixed(face)).Leans(10).Feels(Curious);
     s.Wait(1.3f);
-    vyrny.Says("Scared?");
+    vyrny.Says("vyrny-scared/scared", "Scared?");
     s.Wait(0.4f);
     s.Cut("nobody ever asked", Shot(both).Pushes(0.06f));
     s.Wait(1.7f);
-    vyrn.Says("Yes.");
+    vyrn.Says("vyrny-scared/yes", "Yes.");
     s.Wait(0.8f);
     s.Cut("the child thinks", Shot(asks));
     vyrny.Leans(0).Glances(Fixed(face + Vec3(0.3f, 0.3f, 0.2f)));
@@ -416,7 +395,7 @@ void WriteSmall(Screenplay& s) {
     s.Wait(0.8f);
     vyrny.Looks(cone.Place({0, 0.12f, 0}), 0.5f, 0).Leans(0).Goes(near, 184, 0.8f);
     s.Wait(0.5f);
-    vyrny.Holds(Right, grip(cone, vyrny, Right), 0.6f);
+    vyrny.Holds(Right, cast::GripOf(cone, vyrny, Right), 0.6f);
     s.Wait(0.8f);
     const auto beforeFace = [eyes = vyrny.Acts->Eyes(), body = vyrny.Acts.get()](float below,
                                                                                  float ahead) -> Whereabouts {
@@ -426,7 +405,7 @@ void WriteSmall(Screenplay& s) {
         };
     };
     cone.Go(s.Now, 0.9f, beforeFace(0.232f, 0.082f));
-    vyrny.Holds(Left, grip(cone, vyrny, Left), 0.8f);
+    vyrny.Holds(Left, cast::GripOf(cone, vyrny, Left), 0.8f);
     s.Wait(0.8f);
     s.Cut("licks", Frame(vyrny.Acts->Eyes(), 0.38f)
                        .Frame(0.5f, 0.58f)
@@ -543,7 +522,7 @@ void WriteSmall(Screenplay& s) {
     vyrn.Lowers(Left, 0.7f).Lowers(Right, 0.9f).Feels(Careful), mira.Leans(34, 1.2f).Shuts(0, 0.5f).Feels(Gentle, 1);
     s.Wait(1.2f);
     vyrn.Looks(mira);
-    vyrn.Says("How long?");
+    vyrn.Says("vyrny-scared/how-long", "How long?");
     s.Wait(0.3f);
 
     const float together = 206;  // they look to the door
@@ -564,8 +543,8 @@ void WriteSmall(Screenplay& s) {
     vyrn.Moves(his, together, 0.001f).Takes(Huddled(), 0.001f),
         mira.Moves(hers, together, 0.001f).Leans(6, 0.001f).Shuts(0, 0.001f), vyrny.Moves(small, together, 0.001f);
     mira.Lowers(Left, 0.01f).Lowers(Right, 0.01f);
-    grave::GiveWatch(mira);  // it stands still
-    cone.Go(s.Now, 0, carried(vyrny, {0.02f, 0.10f, 0.12f}));
+    cast::GiveWatch(mira);  // it stands still
+    cone.Go(s.Now, 0, Carried(vyrny, {0.02f, 0.10f, 0.12f}));
     vyrny.Leans(0, 0.01f);
     vyrn.Holds(
             Left,
@@ -591,7 +570,7 @@ void WriteSmall(Screenplay& s) {
     const std::array eaten{second.Object(), third.Object()};
     const Ref<SceneObject> beard = cast::Beard(s, olm);
     const Ref<SceneObject> papers = cast::Clipboard(s);
-    const Thing& board = s.Brings(papers, carried(olm, {-0.14f, 1.12f, 0.30f}, {-58, 180, 0}));
+    const Thing& board = s.Brings(papers, Carried(olm, {-0.14f, 1.12f, 0.30f}, {-58, 180, 0}));
     olm.Holds(
         Left,
         [&board, body = olm.Acts.get()](float t) {
@@ -649,13 +628,13 @@ void WriteSmall(Screenplay& s) {
                                    .Lit(330, 20, Day, 1.7f)
                                    .Lit(120, 25, Sun, 1.5f));
     s.Wait(0.3f);
-    olm.Says("They were melting.");
+    olm.Says("vyrny-scared/melting", "They were melting.");
     s.Wait(0.5f);
     olm.Looks(board.Place());
     s.Wait(1.2f);
     olm.Looks(mira);
     s.Wait(0.4f);
-    olm.Says("One minute.");
+    olm.Says("vyrny-scared/one-minute", "One minute.");
     s.Wait(0.5f);
     s.Cut("we have never heard that", Close(mira)
                                           .From(together - 12)
@@ -692,7 +671,7 @@ void WriteSmall(Screenplay& s) {
     s.Now = begins, s.During<game::CapeControlTrack>(stiffens - begins, {.Main = 0.5f, .Turbulence = 0.2f});
     s.Now = stiffens, s.During<game::CapeControlTrack>(ends - stiffens, {.Main = 0, .HideCape = true});
     s.Now = ends;
-    const Ref<SceneObject> cape = hall::StiffCape(s);
+    const Ref<SceneObject> cape = cast::StiffCape(s);
     mira.Acts->Hang(begins, free);
     s.Always([=, body = vyrn.Acts.get()](float t) {
         cape->SetActive(t >= stiffens);
@@ -706,16 +685,7 @@ void WriteSmall(Screenplay& s) {
     });
 }
 
-static Ref<game::SequenceInstance> MakeSmall() {
-    const Ref<game::SequenceInstance> film = MakeSequence("small", WriteSmall);
-    film->LetterboxStart = true;
-    film->StartLightingPreset = engine::Resources::Load<game::TavroSkyStaticPreset>("skies/Stage");
-    film->EndLighting = game::SequenceEndLighting::Time;
-    film->EndTimeOfDay = 6.3f;
-    film->EndAnimationType = game::SequenceEndAnimation::Hover;
-    film->UseEndFade = true, film->EndFadeTime = 0.8f;
-    return film;
-}
-static const Sequence Added{"small", MakeSmall, "story"};
+const StoryFilm Added{films::VyrnyScaredKey, Write, {.Sky = "Stage", .KeepsHour = false, .EndsBlack = true}};
 
+}  // namespace
 }  // namespace content

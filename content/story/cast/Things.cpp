@@ -1,0 +1,170 @@
+// What the people of the story carry and hand round.
+#include "content/hero/Hero.h"
+#include "content/modelling/Inks.h"
+#include "content/modelling/Model.h"
+#include "content/story/cast/Cast.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace content::cast {
+
+using namespace modelling;
+
+Ref<SceneObject> Cone(Screenplay& s, bool isBitten) {
+    constexpr Ink Waffle{0xC98A45}, Crust{0xA96C2E}, Vanilla{0xFFF0C4, modelling::Finish::Coat};
+    Model cone;
+    cone += Lathe({{0.004f, 0}, {0.030f, 0.105f}, {0.033f, 0.113f}, {0.028f, 0.113f}}, 18, Waffle).Smooth(40);
+    for (int i = 0; i < 9; ++i)  // its pattern
+        for (const float way : {-1.f, 1.f}) {
+            const float from = float(i) * FullTurn / 9, to = from + way * 0.9f;
+            cone += Bar(Polar(0.007f, from, 0.012f), Polar(0.0305f, to, 0.105f), 0.0009f, Crust, 3);
+        }
+    std::vector<Bump> lumps{{{0.02f, 0.02f, 0.01f}, 0.02f, 0.004f}, {{-0.02f, -0.01f, 0.02f}, 0.016f, 0.004f}};
+    if (isBitten)  // by a small mouth
+        for (const float x : {-0.012f, 0.f, 0.012f})
+            lumps.push_back({{0.028f - std::abs(x) * 0.3f, 0.019f, 0.014f + x}, 0.017f, -0.019f});
+    cone += Blob({0.072f, 0.066f, 0.072f}, isBitten ? 40 : 20, Vanilla, lumps).At(0, 0.134f, 0);
+    cone += Lathe({{0.026f, 0.112f}, {0.0375f, 0.113f}, {0.038f, 0.119f}, {0.03f, 0.126f}}, 18, Vanilla).Smooth(60);
+    cone +=
+        Tube({{0, 0.158f, 0}, {0.006f, 0.172f, 0.002f}, {0.002f, 0.184f, 0.004f}}, {0.02f, 0.011f, 0.002f}, 10, Vanilla)
+            .Smooth(60);
+    return Put("cone", cone, s.Stage());
+}
+
+Ref<SceneObject> Drop(Screenplay& s) {
+    Model drop;
+    drop += Lathe({{0.0001f, -0.0100f},
+                   {0.0030f, -0.0092f},
+                   {0.0045f, -0.0066f},
+                   {0.0043f, -0.0036f},
+                   {0.0026f, -0.0008f},
+                   {0.0013f, 0.001f},
+                   {0.0005f, 0.0034f},
+                   {0.0001f, 0.0054f}},
+                  18, Ink(0xFFF0C4, modelling::Finish::Gem))
+                .Smooth(70);
+    return Put("drop", drop, s.Stage());
+}
+
+Ref<SceneObject> Helmet(Screenplay& s) {
+    constexpr Ink Yellow{0xF5B912, modelling::Finish::Coat}, Inside{0x3B3A36};
+    Solid shell = Lathe({{0.150f, 0},
+                         {0.149f, 0.040f},
+                         {0.140f, 0.080f},
+                         {0.116f, 0.120f},
+                         {0.075f, 0.147f},
+                         {0.03f, 0.157f},
+                         {0.001f, 0.158f}},
+                        28, Yellow)
+                      .Smooth(60);
+    shell.Drop([](Vec3 normal, Vec3 at) { return normal.y < -0.9f && at.y < 0.001f; });  // it is open below
+    Model helmet;
+    helmet += shell.Lined(Inside).Scale({0.9f, 1, 1.05f});
+    helmet += Band({0, 0.001f, 0}, 0.134f, 0.162f, 28, Yellow).Lined(Inside).Scale({0.9f, 1, 1.05f});
+    helmet += Hull(
+        Both({{0.085f, 0.002f, 0.125f}, {0.060f, 0.000f, 0.205f}, {0.085f, 0.012f, 0.125f}, {0.06f, 0.006f, 0.205f}}),
+        Yellow);
+    for (const float x : {-0.035f, 0.f, 0.035f})  // ribs
+        helmet += Tube({{x, 0.078f, 0.150f},
+                        {x, 0.116f, 0.126f},
+                        {x, 0.144f, 0.088f},
+                        {x, 0.158f, 0.045f},
+                        {x, 0.163f, 0},
+                        {x, 0.158f, -0.045f},
+                        {x, 0.144f, -0.088f},
+                        {x, 0.116f, -0.126f},
+                        {x, 0.078f, -0.150f}},
+                       {0.008f}, 6, Yellow)
+                      .Smooth(60);
+    return Put("helmet", helmet, s.Stage());
+}
+
+Ref<SceneObject> Clipboard(Screenplay& s) {
+    constexpr Ink Board{0x7A5230}, Sheet{0xF2EFE6}, Ruled{0x8FA3B5};
+    Model m;
+    m += Box({-0.115f, -0.16f, -0.004f}, {0.115f, 0.16f, 0}, Board) +
+         Box({-0.105f, -0.15f, 0}, {0.105f, 0.135f, 0.002f}, Sheet) +
+         Box({-0.04f, 0.13f, 0}, {0.04f, 0.165f, 0.012f}, ink::Steel);
+    for (int i = 0; i < 9; ++i)
+        m +=
+            Box({-0.09f, 0.1f - 0.027f * i, 0.002f}, {i % 3 == 2 ? 0.02f : 0.09f, 0.102f - 0.027f * i, 0.0025f}, Ruled);
+    return Put("clipboard", m, s.Stage());
+}
+
+Ref<SceneObject> Radio(Screenplay& s) {
+    constexpr Ink Case{0x22262C}, Yellow{0xF5B912, modelling::Finish::Coat};
+    Model m;
+    m += Box({-0.030f, 0, -0.017f}, {0.030f, 0.125f, 0.017f}, Case) +
+         Box({-0.031f, 0.085f, -0.018f}, {0.031f, 0.100f, 0.018f}, Yellow) +
+         Bar({0.018f, 0.12f, 0}, {0.018f, 0.235f, 0}, 0.0045f, Case, 6) +
+         Drum(0.008f, 0.012f, 10, Yellow).At(-0.014f, 0.125f, 0);
+    for (int i = 0; i < 4; ++i)
+        m += Box({-0.018f, 0.030f + 0.011f * i, -0.0185f}, {0.018f, 0.035f + 0.011f * i, -0.016f}, ink::Iron);
+    return Put("radio", m, s.Stage());
+}
+
+Ref<SceneObject> PenPot(Screenplay& s) {
+    constexpr Ink Pot{0x24456B, modelling::Finish::Coat};
+    Model m;
+    m +=
+        Lathe({{0.0385f, 0}, {0.041f, 0.004f}, {0.041f, 0.095f}, {0.0375f, 0.095f}, {0.0365f, 0.012f}, {0.001f, 0.01f}},
+              24, Pot)
+            .Smooth(40);
+    m += Bar({0.022f, 0.012f, -0.024f}, {0.045f, 0.155f, -0.040f}, 0.004f, Ink(0xC8402E), 8) +
+         Bar({-0.020f, 0.012f, -0.026f}, {-0.036f, 0.150f, -0.046f}, 0.004f, Ink(0x1D2430), 8);
+    return Put("pen pot", m, s.Stage());
+}
+
+staging::Hold GripOf(const staging::Thing& cone, const Role& who, staging::Side side, float high) {
+    return [&cone, body = who.Acts.get(), side, high](float t) {
+        const engine::Quat turn = body->BodyAt(t).Rotation;
+        const float in = side == staging::Side::Left ? 1.f : -1.f;
+        return staging::Grip{cone.PoseAt(t).ToWorld({0, high, 0}) - turn * Vec3(in * 0.012f, 0, 0),
+                             turn * Vec3(in * 0.35f, 0.1f, 1), turn * Vec3(in, 0, -0.3f), 0.62f};
+    };
+}
+
+Ref<SceneObject> GiveWatch(const Role& who) {
+    using namespace modelling;
+    const auto put = [](const char* name, const Solid& form, const Ref<SceneObject>& parent) {
+        Model model;
+        model += form;
+        const Ref<SceneObject> object = Put(name, model, parent);
+        object->SetLocalPose({});
+        return object;
+    };
+    Solid body = Drum(0.031f, 0.012f, 20, ink::Steel) + Drum(0.027f, 0.0002f, 20, ink::Chalk).At(0, 0.0121f, 0) +
+                 Box({-0.004f, 0.002f, 0.031f}, {0.004f, 0.010f, 0.041f}, ink::Brass);
+    for (int i = 0; i < 12; ++i)
+        body += Box({-0.0009f, 0.0122f, 0.020f}, {0.0009f, 0.0126f, 0.0255f}, ink::Dark).Turn(0, float(i) * 30, 0);
+    const Ref<SceneObject> watch = put("watch", body, who.Acts->Bone(HumanBone::RightHand));
+    watch->SetLocalPose({{-0.030f, -0.088f, 0.004f}, engine::FromEuler(0, 0, 90)});
+    return put("second hand", Box({-0.0011f, 0.0128f, -0.006f}, {0.0011f, 0.0134f, 0.023f}, ink::Enamel), watch);
+}
+
+Ref<SceneObject> StiffCape(Screenplay& s) {
+    constexpr int Columns = 28, Rows = 20;
+    const CapeColours colours = *HeroLook().Cape;
+    Ink outside, inside;
+    outside.Color = colours.Outside, inside.Color = colours.Inside;
+    const auto at = [](int column, int row) {
+        const float across = float(column) / Columns * 2 - 1, down = float(row) / Rows;
+        const float half = staging::Mix(0.19f, 0.62f, std::pow(down, 0.8f));
+        const float folds = std::cos(across * 14.f) * 0.055f * down + std::cos(across * 5 + 1) * 0.05f * down * down;
+        const float behind = 0.06f + 0.62f * std::sin(down * 1.35f) + folds - 0.10f * std::abs(across) * (1 - down);
+        return Vec3(across * half, 0.02f - 1.18f * down + 0.20f * down * down - 0.03f * std::abs(across), -behind);
+    };
+    Solid cloth;
+    for (int row = 0; row < Rows; ++row)
+        for (int column = 0; column < Columns; ++column)
+            cloth.Faces.push_back(
+                {{at(column, row), at(column + 1, row), at(column + 1, row + 1), at(column, row + 1)}, outside, 70});
+    if (cloth.Faces[0].Normal().z > 0) cloth.Flip();
+    Model cape;
+    cape += cloth.Lined(inside);
+    const auto renderer = engine::NewObject("stiff cape", s.Stage())->Add<engine::MeshRenderer>();
+    renderer->Mesh = engine::Mesh::Create(cape.Mesh(), "stiff cape");
+    renderer->Materials = {engine::Material::Create("Set")};
+    return renderer->Object();
+}
+
+}  // namespace content::cast

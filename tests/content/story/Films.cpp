@@ -1,0 +1,102 @@
+// The films of the story, each as the player gets it.
+#include "content/scenes/game/GameScene.h"
+#include "content/staging/Film.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "game/cinematics/SequenceHolder.h"
+#include "game/cinematics/SequenceManager.h"
+#include "game/hero/VyrnController.h"
+#include "game/view/CamControl.h"
+#include "tests/Journal.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace content;
+using namespace engine;
+using staging::Screenplay, staging::StoryFilm;
+
+TEST(Films, HaveATextForEachLineAndALineForEachText) {
+    const TextFile& english = TextFile::Of(game::Language::EN);
+    std::set<std::string, std::less<>> spoken;
+    for (const game::SequenceHolder::Entry& entry : game::SequenceHolder::Entries()) {
+        const Ref<staging::Film> film = entry.Prefab.Get()->FirstInChildren<staging::Film>(true);
+        if (!film) continue;
+        const Ref<SceneObject> stage = NewObject("stage");
+        Screenplay script(stage, Screenplay::For::Rehearsal);
+        film->Write(script);
+        for (const Screenplay::Line& line : script.Lines()) {
+            const std::string key = "subtitle/film/" + line.Key;
+            EXPECT_EQ(english.Find(key), line.Words) << key;
+            spoken.insert(key);
+        }
+        DestroyNow(stage);
+    }
+    for (const std::string_view key : english.KeysBelow("subtitle/film/"))
+        EXPECT_TRUE(spoken.contains(key)) << "nobody says " << key;
+}
+
+namespace {
+
+class StoryFilmsPlayed : public testing::Test {
+protected:
+    void SetUp() override {
+        Hero = AddHero(Vec3(0));
+        View = AddCamera(Hero);
+        Fader = NewObject("black")->Add<CanvasGroup>();
+        Manager = Fader->Object()->Add<game::SequenceManager>();
+        RunFrames(2);
+        game::SequenceInstance::OnAnySequenceEnd.Add(Manager.Raw(),
+                                                     [](Ref<game::SequenceInstance> one) { Note(one->SourceKey); });
+        Complaints.clear();
+        _reader = Log::SetReader([](Log::Level level, const std::string& text) {
+            if (level != Log::Level::Info) Complaints += text + "\n";
+        });
+    }
+    void TearDown() override { Log::SetReader(_reader); }
+
+    Ref<game::VyrnController> Hero;
+    Ref<game::CamControl> View;
+    Ref<CanvasGroup> Fader;
+    Ref<game::SequenceManager> Manager;
+    static inline std::string Complaints;
+
+private:
+    Log::Reader _reader = nullptr;
+};
+
+}  // namespace
+
+TEST_F(StoryFilmsPlayed, LeaveTheHeroFreeAndThePictureClear) {
+    constexpr double Last = 0.25;  // seconds of each that are played
+    constexpr int Patience = 100;  // frames
+    for (const StoryFilm* film : StoryFilm::All()) {
+        game::SequenceInstance::PlayFromKey(film->Key, false);
+        std::string expected = film->Key;
+        if (film->How.Next) expected += std::string(", ") + film->How.Next;
+        for (int frame = 0; frame < Patience && Manager->IsBusy(); ++frame) {
+            RunFrames(1);
+            const Ref<game::SequenceInstance> playing = Scene::First<game::SequenceInstance>();
+            const Ref<Director> director = playing ? playing->Object()->Get<Director>() : nullptr;
+            if (director && director->Time() > 0 && director->Time() < director->Duration() - Last)
+                director->SetTime(director->Duration() - Last);
+        }
+        RunFrames(20);  // the black goes
+        EXPECT_FALSE(Manager->IsBusy()) << film->Key;
+        EXPECT_EQ(TakeJournal(), expected) << "have been told to be over";
+        EXPECT_FALSE(game::VyrnState::Instance()->cutsceneMode) << film->Key;
+        EXPECT_TRUE(Hero->AnimatedBody->Object()->IsBelow(*Hero->Object())) << film->Key;
+        EXPECT_TRUE(Hero->CapsuleController->IsEnabled()) << film->Key;
+        EXPECT_EQ(Fader->Alpha, 0) << film->Key;
+        EXPECT_EQ(std::exchange(Complaints, ""), "") << film->Key;
+    }
+}
+
+/// Chapters wait for the end of the second film of a pair.
+TEST(StoryFilms, LeadIntoOneAnother) {
+    for (const StoryFilm* film : StoryFilm::All())
+        if (film->How.Next) EXPECT_TRUE(game::SequenceHolder::Contains(film->How.Next)) << film->Key;
+}
