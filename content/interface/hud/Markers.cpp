@@ -78,6 +78,7 @@ const struct {
     const char *Icon, *Key;
     engine::Color Plate;
 } Deeds[] = {{"lift", game::Controls::Lift, Ink.WithAlpha(0.86f)},
+             {"hand", game::Controls::Lift, Ink.WithAlpha(0.86f)},
              {"hand", game::Controls::Interaction, Gold},
              {"skull", game::Controls::Attack, Blood}};
 
@@ -177,9 +178,15 @@ Ref<SceneObject> MakeTakesAim() {
     return sign;
 }
 
+std::vector<Ref<SceneObject>> MakeAllInReach() {
+    std::vector<Ref<SceneObject>> markers;
+    for (const auto& deed : Deeds) markers.push_back(MakeInReach(deed.Key));
+    return markers;
+}
+
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
     return {{"on screen", {MakeMarker("Marker")}},
-            {"in reach", {MakeInReach(Deeds[0].Key), MakeInReach(Deeds[1].Key), MakeInReach(Deeds[2].Key)}},
+            {"in reach", MakeAllInReach()},
             {"takes aim", {MakeTakesAim()}},
             {"player", {MakePlayer()}},
             {"waypoint", {MakeWaypoint()}}};
