@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Physics.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
@@ -62,6 +63,7 @@ void Onlookers::Celebrate(Vec3 hero) {
         const Vec2 aside = Random::InDisc() * Around;
         person->Celebrate(foot + Vec3(aside.x, 0, aside.y), Lasts);
     }
+    if (!_people.empty()) AudioPlayer::PlayAudio("people", "crowd-cheer", -1, foot, 1, 1, 70, 350);
 }
 
 /// Who cheered doesn't vanish as soon as one looks away.
