@@ -5,6 +5,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteManager.h"
