@@ -60,6 +60,18 @@ Points Reversed(Points line) {
     return line;
 }
 
+/// Out along a line and back on its other side: who meets somebody has him on his left.
+Points ThereAndBack(const Points& line, float aside, float spacing) {
+    const auto beside = [&](size_t i, float side) {
+        const Vec3 along = line[std::min(i + 1, line.size() - 1)] - line[i > 0 ? i - 1 : 0];
+        return line[i] + engine::Normalised(Vec3(along.z, 0, -along.x)) * (side * aside);
+    };
+    Points corners;
+    for (size_t i = 0; i < line.size(); ++i) corners.push_back(beside(i, 1));
+    for (size_t i = line.size(); i-- > 0;) corners.push_back(beside(i, -1));
+    return Filled(corners, spacing);
+}
+
 /// Whether a street runs along the whole border of a block of chunks.
 bool HasStreetsAround(Int2 first, Int2 end) {
     for (int x = first.x; x < end.x; ++x)
@@ -156,11 +168,24 @@ void AddWalks(std::vector<CityPath>& paths) {
         lake.push_back(park + Polar(places::LakeShore(angle) + 2.5f, angle, 0.1f));
     }
     walk(std::move(lake));
+    constexpr float OnFoot = 3.5f;                  // metres between points
+    for (const int gate : {0, 1, 2, 3, 4, 6, 7}) {  // from them ways lead to the lake; one ends at the pavilion
+        const float angle = float(gate) * FullTurn / 8, shore = places::LakeShore(angle);
+        const float gateAt = gate % 2 ? 188 : 135, bend = 9;
+        walk(ThereAndBack({park + Polar(shore + 4, angle, 0.1f),
+                           park + Polar((shore + 3 + gateAt) / 2, angle, 0.1f) + Polar(bend, angle + FullTurn / 4),
+                           park + Polar(gateAt, angle, 0.1f)},
+                          1.1f, OnFoot));
+    }
     walk(CircleOf(graveyard + Vec3(0, 0.1f, 0), 29, 9));
     walk(CircleOf(FindPlace("statue")->At + Vec3(0, 4.1f, 0), 34, 9));
-    walk(RoundOf({-1244.5f, -420}, {-1241, 420}, 0.1f, 1, 9));  // the promenade
-    walk(RoundOf({-1364, -6}, {-1284, 1}, 3, 3, 9));            // the pier
-    walk(RoundOf({1960, -64}, {2080, -48}, 0.1f, 4, 9));        // before the terminal
+    walk(RoundOf({-1244.5f, -420}, {-1241, 420}, 0.1f, 1, OnFoot));      // the promenade,
+    walk(RoundOf({-1211.4f, -440}, {-1208.9f, 440}, 0.05f, 1, OnFoot));  // the pavement on this side of it,
+    walk(RoundOf({-1254, -2.5f}, {-1213, 2.5f}, 0.1f, 1, OnFoot));       // and the way across
+    walk(RoundOf({-1364, -6}, {-1284, 1}, 3, 3, 9));                     // to the pier
+    walk(RoundOf({330, -1211.4f}, {870, -1208.9f}, 0.05f, 1, OnFoot));   // before the harbour,
+    walk(RoundOf({330, -1223.6f}, {870, -1221}, 0.15f, 1, OnFoot));      // and between its containers
+    walk(RoundOf({1960, -64}, {2080, -48}, 0.1f, 4, 9));                 // before the terminal
 }
 
 void AddWater(std::vector<CityPath>& paths) {

@@ -1,13 +1,25 @@
 #include "content/effects/Projectiles.h"
 
 #include "content/effects/Effects.h"
+#include "content/effects/Emitter.h"
 #include "content/foes/Foes.h"
+#include "content/interface/Palette.h"
+#include "content/interface/hud/Markers.h"
 #include "content/modelling/Assembly.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/lines/Ribbon.h"
 #include "engine/scene/Resources.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/Layers.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/BulletTrail.h"
+#include "game/hero/projectiles/Catchable.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/hud/ScreenMarker.h"
 
 namespace content {
 
@@ -64,6 +76,58 @@ Ref<SceneObject> MakeTracer() {
 
 }  // namespace
 
+/// One hears from everywhere how near it is, until he has it.
+class Nears : public Component {
+    void OnStarted() override { _shot = Object()->Get<game::ProjectileBase>(); }
+    void OnFrame() override {
+        constexpr float Far = 260, Longest = 0.7f, Shortest = 0.07f;  // metres, seconds
+        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+        if (!hero || !_shot->IsEnabled() || _shot->Target != Ref<Transform>(hero->Object())) return;
+        if ((_pause -= Time::Delta()) > 0) return;
+        const float away = Distance(hero->Object()->Position(), Object()->Position()) / Far;
+        if (away > 1) return;
+        _pause = std::lerp(Shortest, Longest, away);
+        game::AudioPlayer::PlayAudio("foe", "missile-near", 0, 0.75f - 0.5f * away, 1.25f - 0.25f * away);
+    }
+
+    Ref<game::ProjectileBase> _shot;
+    float _pause = 0;  // seconds until the next sound
+};
+
+/// What hangs in the air behind it for some seconds leads the eye to who fired it.
+const Emitter Plume{.Name = "plume",
+                    .Count = 42,
+                    .Streams = true,
+                    .Radius = 0.1f,
+                    .Speed = {0, 0.5f},
+                    .Life = {2.2f, 3},
+                    .Size = {0.34f, 0.5f},
+                    .Drag = 2,
+                    .Growth = Curve{{0, 0.6f}, {1, 2.2f}},
+                    .Wear = Curve{{0, 0.05f}, {0.4f, 0.3f}, {1, 0.98f}},
+                    .From = Color::Hex(0xE8E2DA),
+                    .To = Color::Hex(0xF4F0EA)};
+
+/// He can burn it, strike it, catch it.
+void MakeCatchable(const Ref<SceneObject>& missile) {
+    constexpr float Width = 0.9f;  // metres: easy to hit
+    missile->SetLayer(game::Layers::Npc);
+    missile->Add<SphereCollider>()->SetRadius(Width);
+    missile->Add<game::VyrnLaserTarget>();
+    const auto blow = missile->Add<game::VyrnCombatTarget>();
+    blow->DontSnap = true;
+    blow->Priority = -1;
+    missile->Add<Nears>();
+    Add(Plume, NewObject(Plume.Name, missile));
+    const auto mark = missile->Add<game::ScreenMarker>();
+    mark->Settings = MarkerWith("missile", Magenta);
+    mark->SetTarget(missile);
+    const auto hint = NewObject("hint", missile)->Add<game::ScreenMarker>();
+    hint->Settings = MarkerInReach("hand");
+    hint->SetTarget(missile, -Up);
+    missile->Add<game::Catchable>()->Hint = hint;
+}
+
 /// It turns too slowly for somebody who gets out of its way late.
 Ref<game::MissileTrail> MakeMissile() {
     const auto missile = Make<game::MissileTrail>("missile", foes::Missile, "ember trail", "sounds/foe/missile-loop");
@@ -77,6 +141,7 @@ Ref<game::MissileTrail> MakeMissile() {
 std::vector<Ref<SceneObject>> MakeProjectileTemplates() {
     const Ref<game::MissileTrail> missile = MakeMissile();
     missile->DamageLookup = "police missile";
+    MakeCatchable(missile->Object());
     return {MakeFireball(false), missile->Object(), MakeFireball(true), MakeTracer()};
 }
 

@@ -1,10 +1,10 @@
 #include "content/foes/Fights.h"
 
 #include "content/foes/Showdown.h"
-#include "content/foes/infant/InfantPlays.h"
 #include "content/foes/swarms/Swarms.h"
 #include "engine/timeline/Director.h"
 #include "game/enemies/InfantBoss.h"
+#include "game/enemies/InfantMind.h"
 #include "game/enemies/LarvaBunch.h"
 #include "game/enemies/Nullem.h"
 #include "game/enemies/SuperMutant.h"
@@ -31,7 +31,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     const Ref<SceneObject> infant = game::SelectorSpawner::SpawnSelector({"infant", "infant", 0}, at, stage);
     const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
     fight.Foe->insideWater = true;
-    infant->Get<foes::InfantPlays>()->Territory = territory;
+    infant->Get<game::InfantMind>()->Territory = territory;
     const auto clock = NewObject("time left", stage)->Add<Director>();
     clock->Timeline.Length = Length;
     clock->AtEnd = Director::Wrap::Hold;

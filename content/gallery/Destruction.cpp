@@ -12,6 +12,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/effects/AntiAliasing.h"
 #include "engine/render/effects/Bloom.h"
@@ -345,6 +346,19 @@ void FaceTree() {
     Face(nearest->Place + Up * 2.4f, 30);
 }
 
+/// The middle of the great bridge falls; the hero stands on the part before it.
+void BreakBridge() {
+    constexpr float Before = 75, Deck = 20;  // metres
+    const Ref<game::BridgeDestruction> bridge = engine::Scene::First<game::BridgeDestruction>();
+    const Ref<game::PropDestruction> section = bridge->Parts[bridge->Parts.size() / 2].PartDestruction;
+    const Vec3 at = section->Object()->FirstInChildren<engine::Collider>()->WorldBounds().Center;
+    game::VyrnController& hero = *game::VyrnController::Instance();
+    hero.SetPositionForced({at.x - Before, Deck, 0});
+    hero.SetRotationForced(engine::LookRotation(engine::Right));
+    game::CamControl::Instance()->SuddenCenter();
+    section->DestroyProp(at, true);
+}
+
 const struct Calls {
     Calls() {
         Script::Offer("FaceTower", &FaceTower);
@@ -355,6 +369,7 @@ const struct Calls {
         Script::Offer(
             "plain falls", +[] { game::WorldManager::Instance()->DetailedDestruction = false; });
         Script::Offer("FaceTree", &FaceTree);
+        Script::Offer("BreakBridge", &BreakBridge);
         Script::Offer("StandOnTower", &StandOnTower);
         Script::Offer("GrowNullite", &GrowNullite);
         Script::Offer("ResetWorld", &game::WorldManager::ResetWorld);

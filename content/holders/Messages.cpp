@@ -19,6 +19,14 @@ static Message Tell(std::string_view key) {
     return message;
 }
 
+/// A line is enough.
+static Message Mention(std::string_view key) {
+    const auto message = std::make_shared<game::MessageBoxData>();
+    message->Content = Say(Concat("message/", key));
+    message->OnlyOkayButton = true;
+    return message;
+}
+
 static Message Ask(std::string_view key, std::string_view yes) {
     const Message message = Tell(key);
     message->OnlyOkayButton = false;
@@ -44,20 +52,22 @@ static std::vector<game::MessageHolder::Container> MakePause() {
 }
 
 static std::vector<game::MessageHolder::Container> MakeCloud() {
-    return {{"saved", {Tell("cloud_saved")}},
-            {"already saved", {Tell("cloud_already_saved")}},
-            {"wait", {Tell("cloud_wait")}},
-            {"save failed", {Tell("cloud_save_failed")}},
-            {"load failed", {Tell("cloud_load_failed")}},
-            {"sign in failed", {Tell("cloud_sign_in_failed")}},
-            {"no connection", {Tell("cloud_no_connection")}},
-            {"unexpected", {Tell("cloud_unexpected")}},
+    const Message noAnswer = Mention("cloud_no_answer");
+    return {{"saved", {Mention("cloud_saved")}},
+            {"already saved", {Mention("cloud_unchanged")}},
+            {"wait", {Mention("cloud_wait")}},
+            {"save failed", {noAnswer}},
+            {"load failed", {noAnswer}},
+            {"no connection", {noAnswer}},
+            {"unexpected", {noAnswer}},
+            {"sign in failed", {Mention("cloud_sign_in")}},
             {"sign out", {Ask("cloud_sign_out", "cloud/sign_out")}},
             {"other account", {Ask("cloud_other_account", "cloud/take_over")}}};
 }
 
 static std::vector<game::MessageHolder::Container> MakeCodes() {
-    return {{"answer", {Tell("code_invalid"), Tell("code_used"), Tell("code_no_answer"), Tell("code_nonsense")}}};
+    return {{"answer",
+             {Mention("code_invalid"), Mention("code_used"), Mention("code_no_answer"), Mention("code_nonsense")}}};
 }
 
 /// The game counts on the order of those for files, ads and codes.
@@ -66,7 +76,7 @@ static std::vector<game::MessageHolder::Container> MakeGeneral() {
              {Tell("preset_exported"), Tell("preset_imported"), Tell("preset_invalid"), Tell("preset_newer"),
               Tell("preset_missing"), Tell("preset_failed")}},
             {"ambient occlusion", {Tell("ambient_occlusion")}},
-            {"Ads", {Tell("ads_unavailable"), Tell("ads_limit"), Tell("ads_offline")}}};
+            {"Ads", {Mention("ads_unavailable"), Mention("ads_limit"), Mention("ads_offline")}}};
 }
 
 static const Category<game::MessageHolder> Shop{"shop", MakeShop}, Storage{"storage", MakeStorage},

@@ -5,6 +5,7 @@
 #instanced vec4 Stretch = 0                     // metres along it when time began; from where to where there is a street
 #property float Driven = 0                      // metres since then
 #property vec4 RealTraffic = 0                  // x, z, radius: there are cars that one can touch; how far these are seen
+#property vec4 Cleared = 0                      // x, z, radius: a street that somebody wants for himself
 
 #vertex
 out vec4 Place;                                 // in the world; openness
@@ -14,6 +15,7 @@ void main() {
     float way = mod(Stretch.x + Driven, 300.), away = distance(ToWorld(vec3(0, 0, way)).xz, RealTraffic.xy);
     float size = clamp((away - RealTraffic.z) * .08, 0., 1.) * clamp((RealTraffic.w - away) * .03, 0., 1.);
     size *= clamp((way - Stretch.y) * .1, 0., 1.) * clamp((Stretch.z - way) * .1, 0., 1.);
+    size *= clamp((distance(ToWorld(vec3(0, 0, way)).xz, Cleared.xy) - Cleared.z) * .08, 0., 1.);
     uint finish = DetailBytes.x & 255u;
     vec3 color = unpackUnorm4x8(ColorBytes).rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;

@@ -66,6 +66,23 @@ std::shared_ptr<engine::Mesh> MeshOf(const char* design) {
                                 design);
 }
 
+/// The street that a film or a fight wants for itself: x, z, radius.
+Vec4 NearestCleared(Vec3 eye) {
+    const auto city = game::CityAliveManager::Instance();
+    Vec4 nearest(0);
+    float distance = std::numeric_limits<float>::max();
+    for (const auto& zone :
+         city ? city->TrafficSpawner.Exclusions() : std::span<const engine::Ref<game::AIRuntimeRadius>>()) {
+        if (!zone) continue;
+        const Vec3 at = zone->Object()->Position();
+        const float away = engine::Distance(at, eye);
+        if (away >= distance) continue;
+        distance = away;
+        nearest = {at.x, at.z, zone->Radius, 0};
+    }
+    return nearest;
+}
+
 }  // namespace
 
 void DistantTraffic::OnCreated() {
@@ -80,7 +97,7 @@ void DistantTraffic::OnCreated() {
 
 void DistantTraffic::OnFrame() {
     constexpr float Stride = 100, RealWithin = 128;  // metres
-    static const engine::PropertyId driven("Driven"), realTraffic("RealTraffic");
+    static const engine::PropertyId driven("Driven"), realTraffic("RealTraffic"), cleared("Cleared");
     const auto camera = engine::Camera::Main();
     if (!camera) return;
     const Vec3 eye = camera->Object()->Position();
@@ -92,7 +109,9 @@ void DistantTraffic::OnFrame() {
                                          : 0;
     const float way = float(std::fmod(engine::Time::Now() * Speed, double(Stretch)));
     const Vec4 seen(eye.x, eye.z, real, SeenFrom);
+    if (city && city->TrafficSpawner.IsGloballyExcluded()) return;
     _material->Set(driven, way);
+    _material->Set(cleared, NearestCleared(eye));
     _material->Set(realTraffic, seen);
     for (const Fleet& fleet : _fleets) {
         if (fleet.Courses.empty()) continue;

@@ -40,7 +40,7 @@ void ParkedCars::OnFrame() {
     const auto camera = engine::Camera::Main();
     if (!camera) return;
     const Vec3 eye = camera->Object()->Position();
-    if (Distance(eye, _gatheredAround) > Stride) Gather(eye);
+    if (IsNewlyCleared() || Distance(eye, _gatheredAround) > Stride) Gather(eye);
     int made = 0;
     for (Car* car : _near) {
         const float away = Distance(car->Bay.Position, eye);
@@ -59,6 +59,14 @@ void ParkedCars::OnFrame() {
     }
     for (const auto& batch : _batches)
         if (batch->Count() > 0) batch->Draw();
+}
+
+/// A film or a fight wants the street for itself, or gives it back.
+bool ParkedCars::IsNewlyCleared() {
+    const auto now = game::CityAliveManager::Instance()->TrafficSpawner.Exclusions();
+    if (std::ranges::equal(now, _cleared)) return false;
+    _cleared.assign(now.begin(), now.end());
+    return true;
 }
 
 void ParkedCars::MakeReal(Car& car) {
@@ -83,13 +91,15 @@ void ParkedCars::OfferToLift(Car& car, Vec3 eye) {
 
 void ParkedCars::Gather(Vec3 around) {
     _near.clear();
+    game::AISpawner& traffic = game::CityAliveManager::Instance()->TrafficSpawner;
     for (Car& car : _all) {
+        const bool isCleared = traffic.IsInsideExclusion(car.Real ? car.Real->Position() : car.Bay.Position);
         const bool wasTakenAlong = car.Real && Distance(car.Real->Position(), around) < SeenFrom;
-        if (wasTakenAlong || Distance(car.Bay.Position, around) < SeenFrom) {
+        if (!isCleared && (wasTakenAlong || Distance(car.Bay.Position, around) < SeenFrom)) {
             _near.push_back(&car);
         } else if (car.IsReal) {  // everything is as before when he comes again
             if (car.Real) Destroy(car.Real);
-            car.IsReal = car.IsGone = false;
+            car.IsReal = car.IsGone = car.IsOffered = false;
         }
     }
     _gatheredAround = around;

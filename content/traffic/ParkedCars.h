@@ -9,6 +9,10 @@ namespace engine {
 class InstancedBatch;
 }
 
+namespace game {
+class AIRuntimeRadius;
+}
+
 namespace content {
 
 /// Cars along the kerbs of the whole city. From afar they are pictures, drawn at once; near the player each one is a
@@ -26,6 +30,7 @@ private:
 
     void OnCreated() override;
     void OnFrame() override;
+    bool IsNewlyCleared();
     void Gather(engine::Vec3 around);
     void Show(size_t design);
     void MakeReal(Car& car);
@@ -35,6 +40,7 @@ private:
     std::vector<Car*> _near;
     std::vector<std::shared_ptr<engine::InstancedBatch>> _batches;  // for each design from close by, then from afar
     engine::Vec3 _gatheredAround{1e9f};
+    std::vector<engine::Ref<game::AIRuntimeRadius>> _cleared;  // places without cars, as it last knew them
 };
 
 }  // namespace content

@@ -1,7 +1,10 @@
 #include "game/enemies/EnemyManager.h"
 
+#include "engine/core/Time.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/scene/Scene.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/hero/VyrnState.h"
 #include "game/hero/projectiles/BulletTrail.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/view/effects/ShieldShaderControl.h"
@@ -19,6 +22,18 @@ void EnemyManager::OnCreated() {
 void EnemyManager::OnStarted() {
     if (const auto trail = SelectorSpawner::GetPrefab<game::BulletTrail>(BulletTrail))
         _trails = std::make_unique<TimedObjectPool<game::BulletTrail>>(trail, Trails, Lifetime, _poolParent);
+    if (const Ref<VyrnState> hero = VyrnState::TryGetInstance()) hero->OnDead.Add(this, &EnemyManager::OnHeroDead);
+}
+
+bool EnemyManager::HoldsFire() { return Instance() && Time::Now() < Instance()->_sparedUntil; }
+
+/// What is still in the air would meet him as he stands up.
+void EnemyManager::OnHeroDead(bool dead) {
+    constexpr double Spared = 6;  // seconds
+    if (dead) return;
+    _sparedUntil = Time::Now() + Spared;
+    for (const Ref<ProjectileBase>& shot : Scene::All<ProjectileBase>())
+        if (shot->IsEnabled()) shot->ExecuteDestruction();
 }
 
 void EnemyManager::CreateBulletTrail(Vec3 from, Vec3 direction) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
+#include "game/enemies/BreaksWalls.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -147,6 +148,12 @@ void Nullem::GroundSlamHit() {
     HitInRange(groundSlamRange, groundSlamHeight, groundSlamForce, true, SlamDamage);
     GameManager::CameraShake(SlamShake.Asset(), here, Felt);
     GameManager::ExplodeRadius(here, Blast, true, true, true, false);
+}
+
+void Nullem::ShakeHouses() {
+    constexpr float Reach = 16, Height = 5;  // metres
+    for (const Vec3 way : {Forward, Right, -Forward, -Right})
+        BreaksWalls::Break(Object()->Position() + Up * Height, way, Reach);
 }
 
 void Nullem::NearAttackHit() {

@@ -86,6 +86,7 @@ public:
 
     // ---- called by his clips ----
     void GroundSlamHit();
+    void ShakeHouses();  ///< Walls near him open.
     void NearAttackHit();
     void SpawnRockOnHand();
     void RotateToThrowTarget();

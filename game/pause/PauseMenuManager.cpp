@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/scene/Application.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
@@ -46,6 +47,12 @@ constexpr Color Dark{0, 0, 0, 0.9f};  // of a tab that is closed, and of the ico
 
 void PauseMenuManager::OnCreated() {
     ProgressStore::onReputationChange.Add(this, &PauseMenuManager::RefreshReputation);
+    Application::OnBackground.Add(this, &PauseMenuManager::OnBackground);
+}
+
+/// Whoever looks at another window isn't beaten meanwhile.
+void PauseMenuManager::OnBackground(bool inBackground) {
+    if (inBackground && !Pause && !TavroTimeManager::isTimeFrozen()) SetPause(true, true);
 }
 
 void PauseMenuManager::OnStarted() {

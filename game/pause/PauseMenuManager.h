@@ -118,6 +118,7 @@ private:
     void Wire();
     void WireTimeOfDay();
     void FollowKeys();
+    void OnBackground(bool inBackground);
     void LeaveOtherMenus();
     void StepOpening();
     void RefreshQuest();

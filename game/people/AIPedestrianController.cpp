@@ -8,8 +8,10 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
 #include "game/city/levels/LODComponent.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
+#include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/scenery/ApplyColorPalette.h"
 #include "game/foundation/tables/AnimHashes.h"
 #include "game/foundation/tables/GlobalAssets.h"
@@ -131,10 +133,20 @@ void AIPedestrianController::TakeGun() {
     OnPropDetatch.Add(this, &AIPedestrianController::OnGunDropped);
 }
 bool AIPedestrianController::Ducks() const { return isShooter && _gun && _gun->Ducks(); }
+/// Without it he has had enough.
 void AIPedestrianController::OnGunDropped() {
     Fearless = isShooter = false;
+    _gaveUp = true;
     if (Animator) Animator->SetLayerWeight(Layer::UpperLayer, 0);
     if (_gun) _gun->SetShooting(false);
+}
+
+void AIPedestrianController::LeaveUnseen() {
+    constexpr float Far = 18;  // metres
+    const Ref<Camera> camera = Camera::Main();
+    const Vec3 here = Object()->Position();
+    if (!Vyrn || !camera || Distance(here, Vyrn->Object()->Position()) < Far) return;
+    if (!GameUtils::IsVisibleFromCamera(*camera, here)) UnRegisterDestroy();
 }
 
 void AIPedestrianController::ManageLOD(int lod) {
@@ -182,6 +194,10 @@ void AIPedestrianController::FixedUpdateMe() {
 }
 
 void AIPedestrianController::Decide() {
+    if (_gaveUp && !isCurrentlyLifting()) {
+        FleeScare();
+        LeaveUnseen();
+    }
     if (!CanWalk()) return;
     const Vec3 here = Object()->Position();
     if (Terror::IsShaken(here, Terror::Panic)) FleeScare();
@@ -251,6 +267,7 @@ void AIPedestrianController::SetCustomState(bool enable) {
     if (enable == (state == State::Custom)) return;
     if (!enable) {
         state = State::Locomotion;
+        if (!IsOnStage()) ToggleNavmesh(true);
         if (CanWalk()) Agent->SetStopped(false);
         return;
     }
@@ -285,6 +302,7 @@ void AIPedestrianController::FallState(bool enable) {
         return;
     }
     state = State::Scared;
+    if (Agent) Agent->Speed = RunSpeed;
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
         city->PedestrianSpawner.UnSkipAutoDestroy(Object());
 }

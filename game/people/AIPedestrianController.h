@@ -98,6 +98,7 @@ private:
     void ManageLOD(int lod);
     void TakeGun();
     void OnGunDropped();
+    void LeaveUnseen();
 
     // ---- what he does now ----
     void Fall();
@@ -162,6 +163,7 @@ private:
 
     std::shared_ptr<SubtitleData> _lastCurse;
     bool _cursing = false, _praising = false, _isDead = false;
+    bool _gaveUp = false;  // his gun is gone
 };
 
 }  // namespace game

@@ -16,6 +16,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/AimWarning.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
@@ -83,12 +84,16 @@ void ShooterPedestrianAddon::Shoot() {
     constexpr Vec2 Pause{2, 5};
     constexpr double BetweenAll[] = {1.8, 1.8, 1, 0.65};  // seconds from one's burst to another's, by heat
     const double now = Time::Now();
-    if (!_isOn || _burst || !_muzzle || now < _nextBurst || !SeesHero(Object()->Position())) return;
+    if (!_isOn || _burst || !_muzzle || now < _nextBurst || EnemyManager::HoldsFire() ||
+        !SeesHero(Object()->Position()))
+        return;
     if (!std::exchange(_hasWarned, true) && now > _nextWarning) return Warn();
     if (now < _nextOfAll) return;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     _nextOfAll = now + BetweenAll[city ? city->Pursuit.HeatLevel : 0];
     _nextBurst = now + double(Random::Range(Pause));
+    constexpr float Noticed = 2.5f;  // seconds: as long as he fires, and a little more
+    AimWarning::Show(Object(), Noticed);
     StartRoutine(_burst, BurstRoutine());
 }
 

@@ -100,6 +100,7 @@ public:
 
     void RegisterExclusion(const Ref<AIRuntimeRadius>& zone);
     void UnRegisterExclusion(const Ref<AIRuntimeRadius>& zone) { std::erase(_exclusions, zone); }
+    std::span<const Ref<AIRuntimeRadius>> Exclusions() const { return _exclusions; }  ///< Some may be gone.
     bool IsGloballyExcluded();
     bool IsInsideExclusion(Vec3 position);
     int RemoveSpawnsInsideRadius(const Ref<AIRuntimeRadius>& zone);  ///< Returns how many.

@@ -22,6 +22,7 @@
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/HeatConstants.h"
+#include "game/population/RuntimeManualSpawner.h"
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/settings/GO_GraphicsSettings.h"
@@ -232,6 +233,7 @@ void CityAliveManager::ReceiveHero() {
     int near = 0;
     for (const Ref<SceneObject>& one : PedestrianSpawner.SpawnedNPCs()) {
         if (!one || PedestrianSpawner.IsAutoDestroySkipped(one) || Pursuit.IsOfficer(one)) continue;
+        if (one->Get<RuntimeSpawnDestroyRelay>()) continue;  // a mission waits for his end
         const float away = Distance(one->Position(), middle);
         near += away < Far;
         if (away < distance || GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), one->Position())) continue;
@@ -300,11 +302,29 @@ Ref<GenericPedestrian> CityAliveManager::SpawnFallingPedestrain(Vec3 position, Q
     return pedestrian;
 }
 
+/// The pavement beside which somebody stands. None far from all.
+static void SetOnNearestPath(GenericPedestrian& pedestrian) {
+    constexpr float Far = 60;  // metres
+    const Vec3 here = pedestrian.Object()->Position();
+    const Ref<SingleChunk> chunk = TavroChunksGlobal::GetChunkAt(here);
+    if (!chunk) return;
+    Ref<TavroWaypoint> nearest;
+    float distance = Far;
+    for (int way = 0; way < chunk->PedestrianPaths.Count(); ++way)
+        for (const Vec3& point : chunk->PedestrianPaths.GetPathGroup(way).points)
+            if (const float away = Distance(point, here); away < distance) {
+                distance = away;
+                nearest = chunk->PedestrianPaths.Waypoints[size_t(way)];
+            }
+    if (nearest) pedestrian.SetWaypoint(nearest, nearest->GetCurrentPathIndex(here, false), false);
+}
+
 void CityAliveManager::ManualToAutoPedestrian(const Ref<GenericPedestrian>& pedestrian) {
     const Ref<SceneObject> person = pedestrian->Object();
     PedestrianSpawner.UnSkipNearFilter(person);
     if (PedestrianSpawner.UnSkipAutoDestroy(person)) person->SetParent(_pedestrianRoot);
     if (!pedestrian->isShooter) pedestrian->ShowFromAfar(false);
+    if (!pedestrian->waypoint) SetOnNearestPath(*pedestrian);
 }
 
 void CityAliveManager::MakePedestrianAlerted() {

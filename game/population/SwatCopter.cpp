@@ -7,13 +7,16 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Scene.h"
+#include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hero/projectiles/Catchable.h"
 #include "game/hero/projectiles/ProjectileBase.h"
+#include "game/hud/AimWarning.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
@@ -79,11 +82,17 @@ void SwatCopter::Fall() {
 }
 
 void SwatCopter::Shoot() {
-    if (Time::Now() < _nextMissileTime || !MuzzlePoint) return;
+    constexpr double Aims = 1.5;  // seconds before it fires
+    if (EnemyManager::HoldsFire()) _nextMissileTime = std::max(_nextMissileTime, Time::Now() + 2 * Aims);
+    if (!MuzzlePoint || Time::Now() < _nextMissileTime - Aims) return;
+    AimWarning::Show(Object(), float(Aims));
+    if (Time::Now() < _nextMissileTime) return;
     _nextMissileTime = Time::Now() + double(Random::Range(MissileCooldown));
     const Ref<SceneObject> missile = SelectorSpawner::SpawnSelector(GlobalAssets::Missile, MuzzlePoint->Pose());
-    if (const Ref<ProjectileBase> flies = missile ? missile->Get<ProjectileBase>() : nullptr)
+    if (!missile) return;
+    if (const auto flies = missile->Get<ProjectileBase>())
         flies->Target = GameManager::Instance()->VyrnController->Object();
+    if (const auto caught = missile->Get<Catchable>()) caught->Sender = Object();
 }
 
 // ---- the rope ----

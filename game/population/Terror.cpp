@@ -17,7 +17,9 @@ using People = std::vector<Ref<GenericPedestrian>>;
 CityAliveManager& Terror::City() const { return *static_cast<CityAliveManager*>(Owner()); }
 
 void Terror::ScareFleeAt(Vec3 from, float radius) {
+    constexpr float SeenByDrivers = 25;  // metres
     Shock(from);
+    AIVehicleController::FleeFrom(from, SeenByDrivers);
     CityAliveManager& city = City();
     city.SetHeatzone(from, -1);
     const People people = city.PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius);
@@ -52,6 +54,12 @@ const Vec3* Terror::RuinNear(Vec3 place) {
     if (!city || Time::Now() >= city->Terror._ruinUntil) return nullptr;
     const Vec3& ruin = city->Terror._ruin;
     return Distance(ruin, place) < Near ? &ruin : nullptr;
+}
+
+void Terror::Blast(Vec3 from) {
+    constexpr float DriversWithin = 45;  // metres
+    Shock(from);
+    AIVehicleController::FleeFrom(from, DriversWithin);
 }
 
 void Terror::Shock(Vec3 from) {
@@ -90,7 +98,7 @@ void Terror::BlastAt(Vec3 from, float blast, float stumbles) {
     bool someoneDied = false, isCrime = false;
     for (const auto& person : City().PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbles)) {
         const auto mind = person->Object()->Get<AIPedestrianController>();
-        if (mind && mind->state == PedestrianState::Custom) continue;  // he lies under stones, and is to be saved
+        if (mind && mind->state == PedestrianState::Custom) continue;  // he lies there to be saved
         const float distance = Distance(person->Object()->Position(), from);
         if (distance < blast) {
             isCrime = isCrime || !mind || !mind->Attacker;

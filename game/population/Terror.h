@@ -22,6 +22,7 @@ public:
     static void WarnOfRuin(Vec3 foot);
     static const Vec3* RuinNear(Vec3 place);  ///< None: nothing falls there.
 
+    static void Blast(Vec3 from);       ///< Something burst there: drivers turn away from it, or leave their cars.
     static void Shock(Vec3 from);       ///< Violence was done there: nobody near praises anybody for a while.
     static constexpr float Panic = 60;  ///< Metres from there in which nobody stays.
     static bool IsShaken(Vec3 place, float within = 150);  ///< They still think of it.

@@ -5,6 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
@@ -76,6 +77,7 @@ void Onlookers::Celebrate(Vec3 hero) {
         const Vec2 aside = Random::InDisc() * Around;
         person->Celebrate(foot + Vec3(aside.x, 0, aside.y), Lasts);
     }
+    if (!_people.empty()) AudioPlayer::PlayAudio("people", "crowd-cheer", -1, foot, 1, 1, 70, 350);
 }
 
 /// Who cheered doesn't vanish as soon as one looks away.

@@ -6,7 +6,6 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/particles/ParticleSystem.h"
 #include "game/cinematics/SequenceInstance.h"
-#include "game/cinematics/SequenceManager.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -98,7 +97,7 @@ void PlaneFallQuest::OnPlaneReached() {
 void PlaneFallQuest::PlayCutscene() {
     if (QuestMarker) QuestMarker->Visible = false;  // and no longer highlighted
     cutscene->_onStart.Add(this, &PlaneFallQuest::OnCutsceneStart);
-    SequenceManager::Instance()->FadeToSequenceInstanced(cutscene);
+    PlaySequence(cutscene);
 }
 
 void PlaneFallQuest::OnCutsceneStart() {

@@ -13,6 +13,7 @@
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
+#include "game/population/Terror.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
@@ -78,6 +79,7 @@ void BlowAway(const Ref<GenericPedestrian>& person, Vec3 from, float radius, boo
 }  // namespace
 
 void GameManager::ExplodeRadius(Vec3 from, float radius, bool vehicle, bool npc, bool prop, bool byVyrn) {
+    Terror::Blast(from);
     std::vector<Ref<Collider>> found;
     Physics::OverlapSphere(found, from, radius, EveryLayer);
     for (const Ref<Collider>& collider : found) {

@@ -158,9 +158,10 @@ float AIVehicleController::Throttle(const Ahead& ahead) {
     // Before somebody who stands there he keeps room to swing out.
     const bool isDriven = ahead.What && IsDriven(ahead.What);
     if (ahead.What) keep(ahead.Gap, ahead.Speed, isDriven ? Rest : 2 * Rest, isDriven ? "queue" : "obstacle");
-    const float signal = vehicle->PanicMode || chases ? Physics::Endless : SignalAhead();
-    _waitsAtSignal = signal < Physics::Endless;
-    if (_waitsAtSignal) keep(signal, 0, AtLine, "signal");
+    const float signal = vehicle->PanicMode || chases ? Physics::Endless : SignalAhead(), end = RoadEnd();
+    if (end < Physics::Endless) keep(end, 0, 3 * Rest, "no road");
+    _waitsAtSignal = signal < Physics::Endless || end < Physics::Endless;
+    if (signal < Physics::Endless) keep(signal, 0, AtLine, "signal");
     return push;
 }
 

@@ -103,6 +103,8 @@ private:
     bool IsDriven(const Hit& hit) const;
     bool IsFree(float aside, float reach) const;
     float SignalAhead() const;
+    float RoadEnd();
+    bool HasRoad(float way) const;
     bool IsCrossed(const Lane::StopLine& line) const;
     bool IsCrossingFull(const Lane::StopLine& line) const;
     bool IsCutOff() const;
@@ -129,6 +131,8 @@ private:
     bool _abandons = false;      // he stops, gets out and runs
     bool _hasFoundHero = false;  // he stops, and his officers get out
     float _keepsAway = 0;        // metres from the hero at which they do
+    float _probed = 0;           // metres ahead that he has looked for a broken bridge
+    float _roadEnds = -1;        // metres along the lane; below 0: it goes on
     const char* _why = "";
     Hit obstacleHit;
     Ref<AudioSource> hornSource;

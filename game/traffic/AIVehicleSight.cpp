@@ -99,6 +99,32 @@ float AIVehicleController::SignalAhead() const {
     return distance < Near && (IsCrossingFull(*line) || IsCrossed(*line)) ? stop : Physics::Endless;
 }
 
+/// Only a bridge can be gone: on the ground nobody looks.
+bool AIVehicleController::HasRoad(float way) const {
+    constexpr float High = 3, Above = 1.5f, Below = 4;  // metres
+    static const LayerSelector road("Road");
+    const Vec3 place = _lane->At(way);
+    return place.y < High || Physics::CastRay(place + Up * Above, -Up, Above + Below, road, Triggers::Ignored);
+}
+
+/// Metres from the nose to where a piece of the bridge is missing; endless when it goes on. He looks at one place in
+/// each step, farther and farther ahead.
+float AIVehicleController::RoadEnd() {
+    constexpr float Sight = 80, Stride = 5, Edge = 2;  // metres
+    const float nose = _at + _halfLength;
+    if (_roadEnds < 0) {
+        _probed = _probed > Sight ? 0 : _probed + Stride;
+        float way = nose + _probed;
+        if (HasRoad(way)) return Physics::Endless;
+        while (way > nose && !HasRoad(way - Edge)) way -= Edge;
+        _roadEnds = way;
+    } else if (_roadEnds < nose - Edge || HasRoad(_roadEnds)) {  // it is whole again
+        _roadEnds = -1;
+        return Physics::Endless;
+    }
+    return std::max(_roadEnds - nose, 0.05f);
+}
+
 /// Green is not enough: somebody may still be on his way across.
 bool AIVehicleController::IsCrossed(const Lane::StopLine& line) const {
     constexpr float Crossing = 9, Slow = 1, Across = 0.6f;

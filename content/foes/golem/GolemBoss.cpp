@@ -11,6 +11,7 @@
 #include "content/texts/Texts.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/cinematics/attachments/PropAttatchment.h"
+#include "game/enemies/BreaksWalls.h"
 #include "game/enemies/Nullem.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -86,7 +87,7 @@ Clip Slams() {
                     .On(0, &Tells::Sound, "foe", "roar", 0.7f, 0.9f)
                     .On(Frames(12), &Tells::Effect, "trickle", HumanBone::LeftHand, 1.5f)
                     .On(Frames(golem::SlamHits), &Nullem::GroundSlamHit)
-                    .On(Frames(golem::SlamHits), &GolemLooks::ShakeHouses);
+                    .On(Frames(golem::SlamHits), &Nullem::ShakeHouses);
     return Strikes(clip, golem::SlamHits, HumanBone::RightHand, 1.25f, 3);
 }
 
@@ -164,25 +165,13 @@ class BetweenHands : public Component {
     }
 };
 
-/// Walls in its way open: it flies through houses.
-class BreaksWalls : public Component {
-    void OnFrame() override {
-        const Vec3 here = Object()->Position(), way = here - std::exchange(_was, here);
-        const bool isHeld = Object()->Parent();
-        if (isHeld || way == Vec3(0)) return;
-        BreakWall(here - way, way, glm::length(way));
-        BreakWall(here, -way, glm::length(way));  // on its way out
-    }
-    Vec3 _was{0};
-};
-
 std::shared_ptr<game::PropAttatchment> Rock() {
     const Ref<SceneObject> rock = NewTemplate("rock");
     modelling::Assemble(FoeDesign{"rock", ThrownRock}.Make(modelling::DetailLevel::Near), modelling::Surfaces("foe"),
                         rock.Raw());
     rock->SetLocalScale(1.5f);
     rock->Add<BetweenHands>();
-    rock->Add<BreaksWalls>();
+    rock->Add<game::BreaksWalls>();
     const auto held = std::make_shared<game::PropAttatchment>();
     held->Name = "rock";
     held->PropPrefab = rock;

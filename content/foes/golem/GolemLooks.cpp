@@ -4,12 +4,9 @@
 #include "content/foes/Showdown.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/lines/Ribbon.h"
-#include "game/destruction/SingleBuilding.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/AnimHashes.h"
-#include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
 
@@ -76,20 +73,6 @@ void GolemLooks::MarkThrow() {
     const Vec3 target = _golem->RockTarget();
     const float flies = Distance(_figure->Bone(HumanBone::RightHand)->Position(), target) / _golem->rockSpeed;
     MarkGround(target, _golem->rockHitRadius, Frames(golem::Throws - golem::Tears) + flies);
-}
-
-void BreakWall(Vec3 from, Vec3 way, float length) {
-    constexpr LayerMask Houses = 1u << game::Layers::Building;
-    const Hit wall = Physics::CastRay(from, way, length, Houses, Triggers::Ignored);
-    if (!wall) return;
-    if (const auto house = wall.Collider->Object()->InParents<game::SingleBuilding>())
-        house->MakeHole(wall.Point, wall.Normal, false);
-}
-
-void GolemLooks::ShakeHouses() {
-    constexpr float Reach = 16, Height = 5;  // metres
-    for (const Vec3 way : {Forward, Right, -Forward, -Right})
-        BreakWall(_golem->Object()->Position() + Up * Height, way, Reach);
 }
 
 void GolemLooks::OnLateFrame() {

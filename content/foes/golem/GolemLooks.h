@@ -11,8 +11,7 @@ public:
     static constexpr engine::Name Turning = "Turning";  ///< Of his animator: he turns where he stands.
 
     // For his clips.
-    void MarkThrow();    ///< The rock will come down there.
-    void ShakeHouses();  ///< Walls near him open.
+    void MarkThrow();  ///< The rock will come down there.
 
 private:
     void OnStarted() override;
@@ -30,8 +29,5 @@ private:
     float _fullHealth = 0;
     bool _wasProtected = false, _isAngry = false;
 };
-
-/// Opens the wall of a house that lies there.
-void BreakWall(Vec3 from, Vec3 way, float length);
 
 }  // namespace content::foes

@@ -8,11 +8,12 @@
 #include "content/foes/Figure.h"
 #include "content/foes/Frightens.h"
 #include "content/foes/Tells.h"
-#include "content/foes/infant/InfantPlays.h"
+#include "content/foes/infant/InfantLooks.h"
 #include "content/texts/Texts.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/MeshRenderer.h"
+#include "game/enemies/InfantMind.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
@@ -21,11 +22,11 @@
 namespace content::foes {
 
 using namespace engine;
-using game::InfantBoss;
+using game::InfantBoss, game::InfantMind;
 
 namespace {
 
-constexpr Name Crawls = InfantPlays::Crawls;
+constexpr Name Crawls = InfantMind::Crawls;
 
 // ---- what he does ----
 
@@ -72,7 +73,8 @@ Clip& Lands(Clip& clip, bool left, float frame, float stands) {
 
 Clip Slaps(bool left) {
     Clip clip = Act(Body(), infant::Slam(left), Sits);
-    clip.On(0, &InfantPlays::Aim, left, infant::SlamHits).On(0, &Tells::Sound, "destruction", "groan", 1.f, 0.8f);
+    clip.On(0, &InfantMind::Aim, left, Frames(infant::SlamHits))
+        .On(0, &Tells::Sound, "destruction", "groan", 1.f, 0.8f);
     return Lands(clip, left, infant::SlamHits, 3);
 }
 
@@ -83,11 +85,11 @@ Clip Rages() {
     clip.On(0, &Tells::Sound, "foe", "roar", 1.f, 0.8f);
     bool left = false;
     for (const float hits : RageHits) {
-        clip.On(Frames(hits - RageWarns), &InfantPlays::Aim, left, RageWarns);
+        clip.On(Frames(hits - RageWarns), &InfantMind::Aim, left, Frames(RageWarns));
         Lands(clip, left, hits, 1);
         left = !left;
     }
-    clip.On(Frames(RageEnds - RageWarns), &InfantPlays::AimBoth, RageWarns);
+    clip.On(Frames(RageEnds - RageWarns), &InfantMind::AimBoth, Frames(RageWarns));
     Lands(clip, true, RageEnds, 4);
     return clip.On(Frames(RageEnds), &InfantBoss::OnHandPlace, 1);
 }
@@ -124,10 +126,10 @@ std::shared_ptr<const StateGraph> States() {
                         {"Left",    Slaps(true), {}, back},
                         {"Rages",   Rages(), {}, {"Null", 0.8f}},
                         {"Screams", screams(0.7f), {}, back},
-                        {"Blows",   screams(0.6f).On(Frames(infant::Blows), &InfantPlays::Blow), {}, back},
+                        {"Blows",   screams(0.6f).On(Frames(infant::Blows), &InfantMind::Blow), {}, back},
                         {"Dies",    Act(Body(), infant::Dies(), Sits)
                                         .On(0, &Tells::Sound, "foe", "roar", 1.f, 0.5f)
-                                        .On(Frames(infant::Bursts), &InfantPlays::Burst)
+                                        .On(Frames(infant::Bursts), &InfantLooks::Burst)
                                         .On(Frames(infant::Sinks), &Tells::GroundEffect, "giant hand", HumanBone::Chest, 1.6f)
                                         .On(Frames(infant::Sinks), &Tells::Sound, "destruction", "collapse-start", 1.f, 0.7f)}}},
             {.Name = "Hurt",
@@ -225,12 +227,12 @@ Ref<SceneObject> MakeInfant() {
     for (const char* plate : InfantPlates) boss->Parts.push_back(AddPlate(PartOf(figure, plate)));
     const auto palm = [&](const char* hand) {
         const Ref<SceneObject> object = NewObject("palm", PartOf(figure, hand));
-        object->SetLocalPosition(InfantPlays::Palm);
+        object->SetLocalPosition(InfantMind::Palm);
         return object;
     };
     boss->LeftHand = palm("hand left"), boss->RightHand = palm("hand right");
     boss->EffectRadius = 400;
-    boss->DamageRadius = InfantPlays::HandRadius;
+    boss->DamageRadius = 12;
     boss->HandHeight = 24;
     boss->SlamSmoke = SmokeOf("giant hand", true);
     boss->SlamWater = SmokeOf("big splash", false);
@@ -245,7 +247,8 @@ Ref<SceneObject> MakeInfant() {
     const auto heart = NewObject("heart", all)->Add<game::VyrnCombatTarget>();
     heart->Priority = -1;  // nobody can strike it
     heart->DontSnap = true;
-    all->Add<InfantPlays>()->Heart = heart;
+    all->Add<InfantMind>()->CrawlSpeed = infant::Stride / Frames(2 * infant::StepFrames);
+    all->Add<InfantLooks>()->Heart = heart;
     all->Add<Frightens>()->Radius = 160;
     const auto face = animator->Bone(HumanBone::Head)->Add<game::Opponent>();
     face->Height = 42;  // up to his crown
@@ -261,6 +264,6 @@ const Callable Called{"Infant", {"infant", "infant", 0}, 125, 30};
 
 }  // namespace
 
-FoeBody InfantBody() { return {"infant", Bones, &Body(), Sits, 1, {0, 16, 40}, InfantPlays::Palm}; }
+FoeBody InfantBody() { return {"infant", Bones, &Body(), Sits, 1, {0, 16, 40}, InfantMind::Palm}; }
 
 }  // namespace content::foes

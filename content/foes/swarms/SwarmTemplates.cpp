@@ -10,11 +10,10 @@
 #include "content/modelling/Assembly.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
-#include "engine/physics/CharacterCapsule.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/physics/Touch.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/enemies/BatBunch.h"
+#include "game/enemies/BurstsOnHero.h"
 #include "game/enemies/LarvaBunch.h"
 #include "game/foundation/areas/BoxRegion.h"
 #include "game/foundation/scenery/AutoDestroy.h"
@@ -39,18 +38,6 @@ constexpr float BatSize = 1.4f;
 
 // ---- what can be hit: more than is seen, so that a beam that sweeps past mows them down ----
 
-/// A hero who flies fast is a missile himself.
-class BurstsOnHero : public Component, public TriggerListener {
-    void OnTriggerStayed(const Ref<Collider>& other) override {
-        constexpr float Fast = 25, Touching = 2.2f;  // m/s, metres
-        const auto hero = other->Object()->Get<CharacterCapsule>();
-        if (!hero || glm::length(hero->Velocity()) < Fast) return;
-        if (Distance(hero->Object()->Position(), Object()->Position()) > Touching) return;
-        Object()->Get<game::VyrnCombatTarget>()->TakeDamage(100, true);
-        game::GameManager::CameraShake("impact", "flash", 1);
-    }
-};
-
 Ref<SceneObject> MakeProxy(const char* name, float radius, float reach) {
     const Ref<SceneObject> proxy = NewTemplate(name);
     proxy->SetLayer(game::Layers::Npc);
@@ -60,7 +47,7 @@ Ref<SceneObject> MakeProxy(const char* name, float radius, float reach) {
     const auto target = proxy->Add<game::VyrnCombatTarget>();
     target->SnapRadiusOffset = {reach, 0};
     target->Priority = 1;  // he doesn't strike passers-by instead
-    proxy->Add<BurstsOnHero>();
+    proxy->Add<game::BurstsOnHero>();
     return proxy;
 }
 
@@ -148,7 +135,7 @@ Ref<SceneObject> MakeWarning() {
 std::vector<game::PrefabHolder::Container> MakeSwarms() {
     return {{"bat", {MakeProxy("bat", 3.8f, 1.6f)}},
             {"larva", {MakeLarvaProxy(2.8f)}},
-            {"larva afloat", {MakeLarvaProxy(1.7f)}},  // a beam that only turns meets few of them
+            {"larva afloat", {MakeLarvaProxy(2.2f)}},  // a beam that only turns meets few of them
             {"dead bat", {MakeFallingBat()}},
             {"dead larva", {MakeFallingLarva()}},
             {"bat shot", {MakeShot("bat shot", Color::Hex(0xFF8A50), "ember trail", "ember spit")}},
@@ -250,7 +237,7 @@ Ref<game::LarvaBunch> AddLarvae(Vec3 place, bool floats) {
     larvae->ReceiveShadows = true;
     larvae->SpawnPoints = PointsRound(object, 5, 40, floats ? 0 : OnBelly);
     larvae->AlienPrefab = {"swarm", floats ? "larva afloat" : "larva"};
-    if (floats) larvae->VerticalOffsetRange = {-12, 14};
+    if (floats) larvae->VerticalOffsetRange = {-8, 10};
     larvae->TargetCount = 100;
     larvae->FollowTargetY = floats;
     larvae->AlienIdleSFX = {"foe", "alien"};

@@ -157,9 +157,19 @@ Ref<SceneObject> MakeWaypoint() {
     return waypoint;
 }
 
+/// One sees him, or where to look for him.
+Ref<SceneObject> MakeTakesAim() {
+    const Ref<SceneObject> sign = NewTemplate("takes aim");
+    const auto settings = MarkerWith("target", Magenta);
+    settings->DisableOnScreen = true;
+    sign->Add<game::ScreenMarker>()->Settings = settings;
+    return sign;
+}
+
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
     return {{"on screen", {MakeMarker("Marker")}},
             {"in reach", {MakeInReach()}},
+            {"takes aim", {MakeTakesAim()}},
             {"player", {MakePlayer()}},
             {"waypoint", {MakeWaypoint()}}};
 }

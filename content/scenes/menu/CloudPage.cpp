@@ -23,13 +23,13 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
     PutCape(page);
 
     const Panel words = Arrives::Put(page, "Words", {L, 150, -20, 900, 760});
-    account->SaveCloudStatus = Localized(words.Text("Status", {TL, 4, 0, 860, 46}, "", type::Label, {.Color = Gold}));
-    words.Text("Title", {TL, 0, 46, 860, 124}, Say("cloud/title"), type::Title);
-    words.Text("About", {TL, 4, 186, 720, 96}, Say("cloud/about"), type::Body,
+    account->SaveCloudStatus = Localized(words.Text("Status", {TL, 4, 0, 700, 46}, "", type::Label, {.Color = Gold}));
+    words.Text("Title", {TL, 0, 46, 704, 124}, Say("cloud/title"), type::Title);
+    words.Text("About", {TL, 4, 186, 700, 96}, Say("cloud/about"), type::Body,
                {.Lines = 2, .Height = VerticalAlign::Top});
-    account->NameLabel = Localized(words.Text("Name", {TL, 4, 310, 860, 50}, "", type::Label));
+    account->NameLabel = Localized(words.Text("Name", {TL, 4, 310, 700, 50}, "", type::Label));
     account->ManualSaveTimestamp = Localized(
-        words.Text("Last", {TL, 4, 360, 860, 44}, Say("cloud/last"), type::Small, {.Color = Glove.WithAlpha(Soft)}));
+        words.Text("Last", {TL, 4, 360, 700, 44}, Say("cloud/last"), type::Small, {.Color = Glove.WithAlpha(Soft)}));
 
     const Panel lines = Menu(words, {TL, 0, 440, 900, 200});
     account->ManualSaveButton = MenuLine(lines, "Save", Say("cloud/save"));
@@ -38,7 +38,7 @@ void PutCloudPage(const Panel& screen, game::MainMenuManager& menu) {
 
     account->ConnectedSentence = Say("cloud/connected");
     account->NotLinkedSentence = Say("cloud/not_connected");
-    account->GuestSentence = Say("cloud/guest");
+    account->GuestSentence = Say("cloud/here");
     account->LocalSaveSentence = Say("cloud/here");
     account->LoginSentence = Say("cloud/sign_in");
     account->LogoutSentence = Say("cloud/sign_out");

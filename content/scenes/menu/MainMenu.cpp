@@ -52,7 +52,7 @@ bool GiftWaits() { return game::DailyLoginReward::Instance()->HasPendingReward()
 bool DrawWaits() { return game::LucyDraw::Instance()->HasFreeDraw(); }
 bool NewsWait() { return game::TAVRO_Notice::Instance()->IsNews(); }
 
-/// What one looks into now and then.
+/// What one looks into now and then. Without words only its sign stands there.
 Ref<Button> PutSmall(const Panel& row, std::string_view icon, const Words& words, bool (*waits)()) {
     const Panel plate = row.Row(std::string(icon), {C, 0, 0, Fit, 68}, {.Padding = {26, 26}, .Spacing = 14});
     const auto back = plate.Add<Plate>();
@@ -61,7 +61,7 @@ Ref<Button> PutSmall(const Panel& row, std::string_view icon, const Words& words
     const Ref<Image> sign = plate.Icon("Icon", {C, 0, 0, 36, 36}, icon);
     const Panel corner(Ref<SceneObject>(sign->Object()));
     if (waits) corner.Ring("News", {TR, -9, -6, 20, 20}, Ring::Disc, Gold)->Object()->Add<NewsPoint>()->Waits = waits;
-    plate.Text("Words", {C, 0, 0, Fit, 68}, words, type::Small);
+    if (words.Sentence) plate.Text("Words", {C, 0, 0, Fit, 68}, words, type::Small);
     return MakeButton(plate);
 }
 
@@ -91,7 +91,7 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
     PutSmall(small, "home", Say("menu/draw"), DrawWaits)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLuckyDraw);
     PutSmall(small, "pen", Say("menu/code"), nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenRedeem);
     PutSmall(small, "news", Say("menu/news"), NewsWait)->OnClick.Wire(&menu, &game::MainMenuManager::OpenNotice);
-    PutSmall(small, "cloud", Say("cloud/title"), nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLoginPage);
+    PutSmall(small, "cloud", "", nullptr)->OnClick.Wire(&menu, &game::MainMenuManager::OpenLoginPage);
 
     const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
     menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();

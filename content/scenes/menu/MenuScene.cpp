@@ -32,6 +32,7 @@ engine::Routine BuildMenu() {
     PutPrize(screen, *menu, *hero);
     PutCloudPage(screen, *menu);
     PutNotice(screen, *menu);
+    PutEvents(screen);
     PutGreetings();
     PutMenuOptions(screen, *menu);
     PutFirstSetup(screen, *menu);

@@ -3,6 +3,7 @@
 #include "content/interface/Pieces.h"
 #include "content/scenes/menu/MenuScene.h"
 #include "content/texts/Texts.h"
+#include "engine/input/Script.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/online/notices/TAVRO_Notice.h"
@@ -44,7 +45,7 @@ void PutNotice(const Panel& screen, game::MainMenuManager& menu) {
     PutCape(page);
 
     const Panel words = Arrives::Put(page, "Words", {L, 150, 0, 900, 900});
-    words.Text("Paper", {TL, 4, 0, 600, 46}, Say("notice/paper"), type::Label, {.Color = Gold});
+    words.Text("Paper", {TL, 4, 0, 500, 46}, Say("notice/paper"), type::Label, {.Color = Gold});
     notice->timeText = words.Text("Day", {TL, 560, 0, 240, 46}, "", type::Small,
                                   {.Color = Glove.WithAlpha(Soft), .Align = TextAlign::Right});
     PutArticle(words, *notice);
@@ -54,10 +55,11 @@ void PutNotice(const Panel& screen, game::MainMenuManager& menu) {
                  {.Lines = 2, .Height = VerticalAlign::Top});
 
     const Panel lines = Menu(words, {BL, 0, 0, 900, 170});
-    notice->actionButton = MenuLine(lines, "More", Say("notice/more"));
+    notice->actionButton = MenuLine(lines, "More", "…");
     notice->actionButtonText = notice->actionButton->Object()->FirstInChildren<game::LocalizedGlyvex>(true);
     notice->actionButton->Object()->SetActive(false);
     notice->refresh = MenuLine(lines, "Again", Say("notice/refresh"));
+    Script::Offer("news", {&menu, &game::MainMenuManager::OpenNotice});
     PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
 }
 

@@ -43,6 +43,14 @@ static Signal MissileFlies() {
         .Drive(1.6);
 }
 
+/// What he hears when one is after him: the shorter the pause between two, the nearer it is.
+static Signal MissileNears() {
+    constexpr double Length = 0.11;
+    return (Sine(Length, 1480) + Sine(Length, 2220) * 0.4)
+        .Shape({{0, 0}, {0.004, 1}, {0.05, 0.8}, {Length, 0}})
+        .Drive(1.3);
+}
+
 // ---- giants of stone ----
 
 /// A large chest: a low rough buzz, a mouth that opens and closes.
@@ -178,6 +186,7 @@ std::vector<Recipe> FoeSounds() {
         Once("foe/ricochet", Kind::Cloth, 3, Ricochet, 8),
         Once("foe/missile-start", Kind::Foes, 1, MissileStart),
         Looped("foe/missile-loop", Kind::BeamLoops, MissileFlies),
+        Once("foe/missile-near", Kind::Clicks, 1, MissileNears),
 
         Once("foe/roar", Kind::Booms, 3, [](int variant) { return Roar(62 - 7 * variant); }),
         Once("foe/giant-step", Kind::Booms, 3, GiantStep),

@@ -2,9 +2,11 @@
 
 #include "engine/core/Time.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/particles/ParticleSystem.h"
 #include "engine/scene/Application.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/VyrnController.h"
+#include "game/population/Terror.h"
 
 namespace game {
 
@@ -52,6 +54,25 @@ void ProjectileBase::OnLaserHit(int damage) {
     ExecuteDestruction();
 }
 
+void ProjectileBase::Hold() {
+    _timeout.Stop();
+    SetEnabled(false);
+    for (const Ref<ParticleSystem>& trail : Object()->InChildren<ParticleSystem>()) trail->Stop();
+}
+
+void ProjectileBase::Return(const Pose& from, Ref<Transform> target, float speed) {
+    constexpr float Turns = 360;  // degrees a second
+    _timeout.Stop();
+    _timeout = After(double(Timeout), {this, &ProjectileBase::ExecuteDestruction});
+    Object()->SetPose(from);
+    Target = target;
+    Speed = speed;
+    AngularSpeed = Turns;
+    m_LayerMask = LayerSelector("Laser");
+    SetEnabled(true);
+    for (const Ref<ParticleSystem>& trail : Object()->InChildren<ParticleSystem>()) trail->Play();
+}
+
 std::string_view ProjectileBase::DamageLookupValue() const {
     const bool isBlank = DamageLookup.find_first_not_of(" \t\r\n") == std::string::npos;
     return isBlank ? std::string_view(FireballDamage) : DamageLookup;
@@ -74,6 +95,7 @@ void MissileTrail::OnStarted() {
 }
 
 void MissileTrail::Strike(const Hit& hit) {
+    Terror::Blast(Object()->Position());
     if (const Ref<VyrnController> hero = hit.Object->Get<VyrnController>())
         hero->BigHitReaction(Object()->Position(), Vec3(0), false, false,
                              DamageLookup.empty() ? MissileDamage : DamageLookup.c_str());

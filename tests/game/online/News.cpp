@@ -196,21 +196,22 @@ TEST_F(Backends, CodesAreNeverLost) {
         const int asked = Wait();
         std::string told;
         for (const Ref<MessageBoxInstance>& box : engine::Scene::All<MessageBoxInstance>()) {
-            told = box->Title->Sentence->DefaultText;
+            told = box->Content->Sentence->DefaultText;
             DestroyNow(box->Object());
         }
         return engine::Concat(asked, " ", TakeJournal(), told);
     };
-    EXPECT_EQ(send("short", ""), "0 No such address");
+    EXPECT_EQ(send("short", ""), "0 No such address. The postman looked everywhere.");
     EXPECT_EQ(send("one two 34", R"({"status":"success","coins":" 250"})"), "1 250");
     EXPECT_EQ(engine::Preferences::Text(Redeemer::USED_KEY), "ONETWO34");
-    EXPECT_EQ(send("oneTWO34", ""), "0 Already delivered");
-    EXPECT_EQ(send("abcdefgh", R"({"status":"used"})"), "1 Already delivered");
-    EXPECT_EQ(send("abcdefgh", R"({"status":"invalid"})"), "1 No such address");
-    EXPECT_EQ(send("abcdefgh", R"({"status":"success","coins":"many"})"), "1 No such address");
-    EXPECT_EQ(send("abcdefgh", "<html>"), "1 The postman mumbles");
+    EXPECT_EQ(send("oneTWO34", ""), "0 Already delivered. You opened it.");
+    EXPECT_EQ(send("abcdefgh", R"({"status":"used"})"), "1 Already delivered. You opened it.");
+    EXPECT_EQ(send("abcdefgh", R"({"status":"invalid"})"), "1 No such address. The postman looked everywhere.");
+    EXPECT_EQ(send("abcdefgh", R"({"status":"success","coins":"many"})"),
+              "1 No such address. The postman looked everywhere.");
+    EXPECT_EQ(send("abcdefgh", "<html>"), "1 The postman mumbles. Send it again later.");
     Backend::Use("http://127.0.0.1:1");
-    EXPECT_EQ(send("abcdefgh", ""), "0 The postman isn’t back yet");
+    EXPECT_EQ(send("abcdefgh", ""), "0 The postman isn’t back yet. If he still finds it, it is yours.");
     Backend::Use(Address());
 
     // He sends one and goes into the city.

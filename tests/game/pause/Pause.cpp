@@ -7,6 +7,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Rendering.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
@@ -96,6 +97,11 @@ TEST_F(Pause, EscapeStopsTheGameAndGoesOn) {
     EXPECT_FALSE(Menu->Pause);
     RunFrames(2, 0.02f);
     EXPECT_EQ(Time::Scale, 1);
+
+    Application::SetInBackground(true);
+    Application::SetInBackground(false);
+    EXPECT_TRUE(Menu->Pause) << "he has looked at another window";
+    Tap(Control::Escape);
 
     Tap(Control::Tab);
     EXPECT_TRUE(Menu->Pause && Menu->vyrnMenuManager->isActive() && !Menu->PauseMenu->IsActive());

@@ -10,6 +10,7 @@
 #include "content/scenes/menu/gifts/LitHouse.h"
 #include "content/scenes/menu/gifts/Parcel.h"
 #include "content/scenes/menu/gifts/Purse.h"
+#include "content/scenes/menu/gifts/SeenWith.h"
 #include "content/scenes/menu/gifts/StandsAt.h"
 #include "content/scenes/menu/gifts/SuitPrize.h"
 #include "content/texts/Texts.h"
@@ -254,6 +255,8 @@ void PutDraw(const Panel& screen, game::MainMenuManager& menu) {
     sign.Add<StandsAt>()->Place = draw->House->Sign();
     sign.Text("Name", {C, 0, 0, Fit, 60}, rules->Rewards[0].Suit->Name, type::Label);
     DressDoll(*draw->House);
+    SeenWith::Put(draw->House->Object(), page.Object());
+    SeenWith::Put(ledge, page.Object());
     Script::Offer("draw", {&menu, &game::MainMenuManager::OpenLuckyDraw});
     PutBackPrompt(page)->OnClick.Wire(&menu, &game::MainMenuManager::Back);
 }

@@ -5,6 +5,7 @@
 #include "content/scenes/menu/gifts/Ledge.h"
 #include "content/scenes/menu/gifts/Parcel.h"
 #include "content/scenes/menu/gifts/Purse.h"
+#include "content/scenes/menu/gifts/SeenWith.h"
 #include "content/scenes/menu/gifts/StandsAt.h"
 #include "content/scenes/menu/gifts/SuitPrize.h"
 #include "content/texts/Texts.h"
@@ -136,8 +137,15 @@ private:
             if (EventSystem::Selected() != Ref<SceneObject>(Labels[day]->Object())) continue;
             const bool isGone = DailyLoginReward::Instance()->StateOf(int(day)) == RewardDayState::Missed;
             From->SetSentence(isGone ? Say("gifts/given") : Say(Concat("gifts/from/", day + 1)));
-            Words->SetSentence(isGone ? Say("gifts/given/words") : Say(Concat("gifts/from/", day + 1, "/words")));
+            Words->SetSentence(isGone ? Say("gifts/given/words") : WordsOf(day));
         }
+    }
+    /// The crane drivers have only one suit.
+    static std::shared_ptr<game::Sentence> WordsOf(size_t day) {
+        const auto& rewards = DailyLoginReward::Instance()->Page().Rewards;
+        const bool isLast = day + 1 == std::size(Gifts);
+        const bool isSuit = day < rewards.size() && rewards[day].Type == game::DailyRewardType::Suit;
+        return Say(isLast && !isSuit ? "gifts/from/7/later" : Concat("gifts/from/", day + 1, "/words"));
     }
     void OpenAll() {
         _opens = 0;
@@ -219,6 +227,7 @@ void PutGifts(const Panel& screen, game::MainMenuManager& menu) {
     const Panel days = page.Group("Days", {});
     gifts->Days = days.Add<CanvasGroup>();
     const Ref<SceneObject> wall = PutLedge("Gifts", Wall);
+    SeenWith::Put(wall, page.Object());
     for (int day = 0; day < int(std::size(Gifts)); ++day) {
         const Gift& gift = Gifts[day];
         gifts->Parcels.push_back(Parcel::Put(gift.Look, *wall, {Apart * float(day - 3), 0, -0.04f}, gift.Turn));

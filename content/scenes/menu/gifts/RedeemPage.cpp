@@ -5,6 +5,7 @@
 #include "content/scenes/menu/gifts/Ledge.h"
 #include "content/scenes/menu/gifts/Parcel.h"
 #include "content/scenes/menu/gifts/Purse.h"
+#include "content/scenes/menu/gifts/SeenWith.h"
 #include "content/scenes/menu/gifts/StandsAt.h"
 #include "content/scenes/menu/gifts/SuitPrize.h"
 #include "content/texts/Texts.h"
@@ -32,13 +33,11 @@ class RedeemPage : public Component {
 public:
     Ref<content::Parcel> Parcel;
     Ref<content::Purse> Purse;
-    Ref<SceneObject> Ledge;
     Ref<TextField> Address;
 
 private:
     void OnStarted() override { Redeemer::Instance()->OnRedeemed.Add(this, &RedeemPage::Open); }
     void OnEnabled() override {
-        Ledge->SetActive(true);
         Parcel->ShowOpened(false);
         Address->Object()->SetActive(true);
         Address->Set("");
@@ -50,9 +49,6 @@ private:
         _writes = true;
         EventSystem::Select(Address->Object());
         Address->Edit();
-    }
-    void OnDisabled() override {
-        if (Ledge) Ledge->SetActive(false);
     }
 
     void Open(game::Prize prize) {
@@ -78,13 +74,13 @@ private:
 
 /// White paper on the front of the parcel.
 Ref<TextField> PutAddress(const Panel& page, const Ref<Parcel>& parcel) {
-    const Panel paper(page.Plate("Address", {BL, 0, 0, 560, 96}, PlateLook{.Color = Glove, .Lean = 0.02f})->Object());
+    const Panel paper(page.Plate("Address", {BL, 0, 0, 480, 84}, PlateLook{.Color = Glove, .Lean = 0.02f})->Object());
     paper.Rect()->SetPivot(Vec2(0.5f));
     const Ref<StandsAt> stands = paper.Add<StandsAt>();
     stands->Place = parcel->Object()->ToWorld({0, Size.y * 0.46f, -Size.z / 2});
     const Ref<TextField> field = paper.Add<TextField>();
-    field->MostLetters = 16;
-    field->Label = paper.Text("Label", {C, 24, 0, All, 80}, "", type::Heading, {.Color = Ink});
+    field->MostLetters = 14;
+    field->Label = paper.Text("Label", {C, 22, 0, All, 72}, "", type::Heading, {.Color = Ink});
     field->Placeholder =
         paper.Text("Hint", {C, 24, 0, All, 60}, Say("code/hint"), type::Label, {.Color = Ink.WithAlpha(0.45f)});
     field->Caret =
@@ -102,13 +98,14 @@ void PutRedeem(const Panel& screen, game::MainMenuManager& menu) {
     PutCape(page);
     const Ref<RedeemPage> redeems = page.Add<RedeemPage>();
     redeems->Purse = Purse::Put(page);
-    redeems->Ledge = PutLedge("Gifts", Edge);
-    redeems->Parcel = Parcel::Put({.Size = Size, .Paper = modelling::Ink{0xC9AD84}, .Ribbon = modelling::ink::Teal},
-                                  *redeems->Ledge, Lies, 0);
+    const Ref<SceneObject> ledge = PutLedge("Gifts", Edge);
+    SeenWith::Put(ledge, page.Object());
+    redeems->Parcel =
+        Parcel::Put({.Size = Size, .Paper = modelling::Ink{0xC9AD84}, .Ribbon = modelling::ink::Teal}, *ledge, Lies, 0);
 
     const Panel words = Arrives::Put(page, "Words", {TL, 150, 64, 1000, 300});
-    words.Text("Title", {TL, 0, 0, 1000, 116}, Say("code/title"), type::Title);
-    words.Text("About", {TL, 4, 130, 720, 130}, Say("code/about"), type::Body,
+    words.Text("Title", {TL, 0, 0, 764, 116}, Say("code/title"), type::Title);
+    words.Text("About", {TL, 4, 130, 760, 130}, Say("code/about"), type::Body,
                {.Lines = 3, .Height = VerticalAlign::Top});
 
     const auto codes = NewObject("Codes")->Add<Redeemer>();
