@@ -120,11 +120,21 @@ void Watch(float before, float above) {
     game::CamControl::Instance()->SuddenCenter();
 }
 
+/// From when he comes.
+void HaveLittleTime() {
+    constexpr float Little = 6;  // seconds
+    const Ref<game::QuestInstance> quest = Rescuer::Quest();
+    if (!quest) return;
+    if (const auto stones = quest->Object()->Get<game::StuckBetweenQuest>()) stones->questTimer = Little;
+    if (const auto swimmers = quest->Object()->Get<game::SwimRescueQuest>()) swimmers->questTimer = Little;
+}
+
 const struct Views : Referable {
     Views() {
         Script::Offer("quest from afar", {this, [] { Watch(450, 90); }});
         Script::Offer("quest from the street", {this, [] { Watch(11, 2.5f); }});
         Script::Offer("quest from close by", {this, [] { Watch(5, 0.6f); }});
+        Script::Offer("quest little time", {this, HaveLittleTime});
     }
 } Offered;
 
