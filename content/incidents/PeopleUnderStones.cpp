@@ -37,7 +37,8 @@ namespace {
 using modelling::Ink, modelling::Solid;
 using enum Emitter::Stuff;
 
-constexpr Color Sand = Color::Hex(0xCDB48C), Dust = Color::Hex(0xE3D6C2), PaleDust = Color::Hex(0xF6EFE4), Concrete = Color::Hex(0xD1BDA8);
+constexpr Color Sand = Color::Hex(0xCDB48C), Dust = Color::Hex(0xE3D6C2), PaleDust = Color::Hex(0xF6EFE4),
+                Concrete = Color::Hex(0xD1BDA8);
 
 // clang-format off
 const Emitter Column{.Name = "column of dust", .Count = 6, .Streams = true, .Radius = 4, .Spread = 8, .Speed = {9, 12},
@@ -70,7 +71,8 @@ Solid Form(int kind) {
         case 1: {
             Solid slab = modelling::Stone({1.5f, 0.34f, 1.15f}, 8, Plaster, 12).At(0, -0.17f, 0);
             for (const float z : {-0.3f, 0.05f, 0.36f})
-                slab += modelling::Tube({{0.7f, 0, z}, {1.05f, 0.06f, z}, {1.3f, 0.3f + z * 0.3f, z + 0.1f}}, {0.025f}, 4, Iron);
+                slab += modelling::Tube({{0.7f, 0, z}, {1.05f, 0.06f, z}, {1.3f, 0.3f + z * 0.3f, z + 0.1f}}, {0.025f},
+                                        4, Iron);
             return slab;
         }
         default: {
@@ -180,7 +182,10 @@ void AddRubble(const Ref<SceneObject>& place) {
     for (int i = 0; i < Pieces; ++i) {
         const float size = chance.Range(0.15f, 0.55f);
         const Vec3 at{chance.Range(-Wide.x, Wide.x), -0.05f, Wide.y * chance.Value() * chance.Value() + 0.2f};
-        rubble += modelling::Rock(Vec3(size, size * 0.7f, size), i, i % 3 ? Cornice : i % 2 ? Brick : Plaster)
+        rubble += modelling::Rock(Vec3(size, size * 0.7f, size), i,
+                                  i % 3   ? Cornice
+                                  : i % 2 ? Brick
+                                          : Plaster)
                       .Turn(0, chance.Range(0.f, 360.f), 0)
                       .At(at);
     }
@@ -209,7 +214,8 @@ Ref<SceneObject> MakeQuest() {
     ground->Object()->Add<HasBegun>()->Ago = 6;
     const Ref<SceneObject> rubble = NewObject("rubble", object);
     AddRubble(rubble);
-    for (const Ref<SceneObject>& stays : {Ref<SceneObject>(column->Object()), Ref<SceneObject>(ground->Object()), rubble})
+    for (const Ref<SceneObject>& stays :
+         {Ref<SceneObject>(column->Object()), Ref<SceneObject>(ground->Object()), rubble})
         stays->Add<Outlives>()->Seconds = 25;
     const auto rumble = object->Add<Calls>();
     rumble->Sound = "destruction/collapse-end";

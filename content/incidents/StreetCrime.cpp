@@ -1,5 +1,5 @@
-// Somebody robs a shop. Its alarm throws a red light over the roofs, shots fall, people cower at the wall. When the hero
-// comes the robbers turn on him, out of the smoke that was meant for their escape.
+// Somebody robs a shop. Its alarm throws a red light over the roofs, shots fall, people cower at the wall. When the
+// hero comes the robbers turn on him, out of the smoke that was meant for their escape.
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
 #include "content/effects/Flash.h"
@@ -109,7 +109,8 @@ class Threatens : public Component {
         for (; quest->ThugCount == 0; co_await Seconds(double(Random::Range(Pause)))) {
             const Vec3 muzzle = Object()->ToWorld({Random::Range(-4.f, 4.f), 2.2f, 2});
             Destroy(Instantiate(Effect("shot"), Pose{muzzle, LookRotation(Up, Forward)}), 1);
-            game::AudioPlayer::PlayAudio(game::AudioSelector("weapons", "gunshot"), muzzle, 1, Random::Range(0.9f, 1.1f), 30, 500);
+            game::AudioPlayer::PlayAudio(game::AudioSelector("weapons", "gunshot"), muzzle, 1,
+                                         Random::Range(0.9f, 1.1f), 30, 500);
             game::Terror::Frighten(Object()->Position(), game::Terror::Panic);
         }
         for (const Ref<Transform>& place : quest->ThugsSpawnPoint) {
@@ -121,8 +122,8 @@ class Threatens : public Component {
 };
 
 constexpr Vec3 VictimsAt[] = {{-1.8f, 0, 0.8f}, {0.4f, 0, 0.7f}, {2.3f, 0, 0.9f}};
-constexpr Vec3 ThugsAt[] = {{-3.4f, 0, 2}, {3.6f, 0, 1.9f}, {-6.8f, 0, 1.4f}, {7, 0, 1.5f},
-                            {0.3f, 0, 2.7f}, {-10, 0, 1.8f}, {10.4f, 0, 1.7f}};
+constexpr Vec3 ThugsAt[] = {{-3.4f, 0, 2},   {3.6f, 0, 1.9f}, {-6.8f, 0, 1.4f}, {7, 0, 1.5f},
+                            {0.3f, 0, 2.7f}, {-10, 0, 1.8f},  {10.4f, 0, 1.7f}};
 constexpr Vec3 StonesAt[] = {{-8.6f, 0, 1.6f}, {8.7f, 0, 1.6f}, {-13, 0, 1.6f}};
 
 Ref<SceneObject> MakeRobbery() {

@@ -1,5 +1,5 @@
-// A boat has turned over. Its crew struggles in the water; an orange thread of smoke stands over them, and a flare rises
-// now and then.
+// A boat has turned over. Its crew struggles in the water; an orange thread of smoke stands over them, and a flare
+// rises now and then.
 #include "content/Offered.h"
 #include "content/city/CityMap.h"
 #include "content/effects/Emitter.h"
@@ -65,10 +65,14 @@ void AddHull(const Ref<SceneObject>& place) {
     hull->SetLocalPose({{6, 0, 5}, FromEuler(5, 28, 12)});
     hull->Add<Floats>()->Draught = 0.25f;
     const auto half = [](float wide, float high) {
-        return std::vector<Vec2>{{0, 0}, {wide, 0}, {wide * 0.94f, high * 0.45f}, {wide * 0.55f, high * 0.85f}, {0, high}};
+        return std::vector<Vec2>{
+            {0, 0}, {wide, 0}, {wide * 0.94f, high * 0.45f}, {wide * 0.55f, high * 0.85f}, {0, high}};
     };
     Model boat;
-    boat += Skin({{-3.6f, half(1.1f, 0.9f)}, {-1.6f, half(1.4f, 1.05f)}, {1, half(1.3f, 1)}, {3, half(0.7f, 0.75f)},
+    boat += Skin({{-3.6f, half(1.1f, 0.9f)},
+                  {-1.6f, half(1.4f, 1.05f)},
+                  {1, half(1.3f, 1)},
+                  {3, half(0.7f, 0.75f)},
                   {4.1f, half(0.05f, 0.35f)}},
                  Bottom)
                 .Dye(Band, [](Vec3, Vec3 middle) { return middle.y < 0.42f; });

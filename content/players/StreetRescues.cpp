@@ -1,8 +1,8 @@
 // How a player beats robbers, breaks the stones over people, and takes swimmers out of the water.
 #include "content/players/Rescuer.h"
 #include "engine/input/Script.h"
-#include "engine/scene/Scene.h"
 #include "engine/physics/CharacterCapsule.h"
+#include "engine/scene/Scene.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -25,11 +25,11 @@ using namespace engine;
 using game::SetY, game::SideQuestType;
 namespace Controls = game::Controls;
 
-/// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it until
-/// it is gone.
+/// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it
+/// until it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
     constexpr float Above = 70, Brakes = 24, Over = 5, Low = 14, Runs = 45, Reach = 4.6f, Touches = 2.2f;  // metres
-    constexpr float Blocked = 0.4f;                                                                         // m/s
+    constexpr float Blocked = 0.4f;                                                                        // m/s
     const game::VyrnState& hero = *Rescuer::Hero().state;
     const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
     const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };

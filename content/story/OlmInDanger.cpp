@@ -102,17 +102,19 @@ Ref<game::SwimNPCQuest> OlmSwims(Vec3 place) {
 static const struct Rehearsal : Referable {
     Rehearsal() {
         Script::Offer("Olm falls", {this, [this] {
-                          constexpr Vec3 Ahead{0, 30, 40};  // metres
-                          const auto fall = OlmFalls();
-                          fall->OnFallResolved.Add(this, [this](auto result) { _fate = EnumName(result); });
-                          Begin(*fall->Object(), Ahead);
-                      }});
+                                        constexpr Vec3 Ahead{0, 30, 40};  // metres
+                                        const auto fall = OlmFalls();
+                                        fall->OnFallResolved.Add(this,
+                                                                 [this](auto result) { _fate = EnumName(result); });
+                                        Begin(*fall->Object(), Ahead);
+                                    }});
         Script::Offer("Olm swims", {this, [this] {
-                          constexpr Vec3 Ahead{0, 0, 25};
-                          const auto swim = OlmSwims(Vec3(0));
-                          swim->OnSwimResolved.Add(this, [this](auto result) { _fate = EnumName(result); });
-                          Begin(*swim->Object(), Ahead);
-                      }});
+                                        constexpr Vec3 Ahead{0, 0, 25};
+                                        const auto swim = OlmSwims(Vec3(0));
+                                        swim->OnSwimResolved.Add(this,
+                                                                 [this](auto result) { _fate = EnumName(result); });
+                                        Begin(*swim->Object(), Ahead);
+                                    }});
     }
 
 private:

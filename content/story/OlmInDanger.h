@@ -1,6 +1,6 @@
 #pragma once
-// Doctor Olm needs the hero's arms: he falls out of what has just broken up, or lies in the sea. Each waits switched off
-// and begins as soon as its object goes on, right where that is then.
+// Doctor Olm needs the hero's arms: he falls out of what has just broken up, or lies in the sea. Each waits switched
+// off and begins as soon as its object goes on, right where that is then.
 //
 //     chapter.DoctorFall = OlmFalls();
 //     ...

@@ -10,25 +10,25 @@ class RuntimeManualSpawner;
 class SequenceInstance;
 class VyrnController;
 
-/// A crime in the street. When the hero comes, thugs turn on him, among stones that weaken him; he wins when all of them
-/// are beaten and all stones broken. Who stays away too long lets them get away.
+/// A crime in the street. When the hero comes, thugs turn on him, among stones that weaken him; he wins when all of
+/// them are beaten and all stones broken. Who stays away too long lets them get away.
 class CrimeThugQuest : public QuestInstance {
 public:
     struct DifficultyPreset {
-        int SpawnCount = 6;            ///< Thugs.
-        int NulliteCount = 2;          ///< Stones that come out of the ground.
-        float ShieldRatio = 0.35f;     ///< Share of thugs that wear a shield,
-        float BlastShieldRadio = 0.2f; ///< and share of these whose shield throws him back.
+        int SpawnCount = 6;             ///< Thugs.
+        int NulliteCount = 2;           ///< Stones that come out of the ground.
+        float ShieldRatio = 0.35f;      ///< Share of thugs that wear a shield,
+        float BlastShieldRadio = 0.2f;  ///< and share of these whose shield throws him back.
     };
 
     Ref<SequenceInstance> IntroSequence;  ///< Below this object; shows him what happens here. May be none.
     std::vector<Ref<RuntimeManualSpawner>> Victims;
-    std::vector<Ref<Transform>> ThugsSpawnPoint;             ///< Used in turn.
-    std::vector<Ref<game::NulliteStone>> NulliteStone;       ///< Some of them are switched on.
-    int ThugCount = 0;                                       ///< Thugs who are still there.
-    float Radius = 45;                                       ///< Metres from here that count as being here.
-    float OutsideDuration = 10;                              ///< Seconds that he may be farther away.
-    Ref<SceneObject> Marker;                                 ///< Shows him the way back.
+    std::vector<Ref<Transform>> ThugsSpawnPoint;        ///< Used in turn.
+    std::vector<Ref<game::NulliteStone>> NulliteStone;  ///< Some of them are switched on.
+    int ThugCount = 0;                                  ///< Thugs who are still there.
+    float Radius = 45;                                  ///< Metres from here that count as being here.
+    float OutsideDuration = 10;                         ///< Seconds that he may be farther away.
+    Ref<SceneObject> Marker;                            ///< Shows him the way back.
     DifficultyPreset Preset;
 
 protected:

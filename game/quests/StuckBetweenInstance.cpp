@@ -16,8 +16,8 @@ using Hashes = PedestrianAnimHashes;
 
 void StuckBetweenInstance::OnCreated() {
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
-    SpawnedNPC = city ? city->ManualSpawnPedestrian(Object()->Position(), Object()->Rotation(), false, -1, true, true)
-                      : nullptr;
+    SpawnedNPC =
+        city ? city->ManualSpawnPedestrian(Object()->Position(), Object()->Rotation(), false, -1, true, true) : nullptr;
     if (!SpawnedNPC) return Log::Error("nobody lies under the stones of ", Object()->Name);
     SpawnedNPC->DestroyProp();
     SpawnedNPC->PlayInOverrideLayer(Hashes::Stuck, 0, 0);
@@ -68,7 +68,7 @@ void StuckBetweenInstance::Free() {
 }
 
 Routine StuckBetweenInstance::StandUpAndLeave() {
-    constexpr double GetsUp = 3;     // seconds
+    constexpr double GetsUp = 3;    // seconds
     constexpr float StaysWith = 3;  // seconds that this goes on
     StandUp();
     co_await Seconds(GetsUp);

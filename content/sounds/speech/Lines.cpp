@@ -34,8 +34,7 @@ struct Occasion {
 const Occasion Occasions[] = {
     {"timid", Afraid},    {"bold", Calm},       {"fanatic", Shouting}, {"struggle", Afraid}, {"drive", Shouting},
     {"praise", Shouting}, {"thanks", Shouting}, {"curse", Shouting},   {"panic", Afraid},    {"quest", Calm},
-    {"retort", Calm},     {"aloft", Shouting},  {"alarm", Afraid},    {"buried", Afraid},
-    {"adrift", Shouting},
+    {"retort", Calm},     {"aloft", Shouting},  {"alarm", Afraid},     {"buried", Afraid},   {"adrift", Shouting},
 };
 
 // What the hero says in the story, by chapter.

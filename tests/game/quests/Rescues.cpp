@@ -43,8 +43,8 @@ TEST_F(Rescues, WhoeverLiesUnderStonesIsFreeOnceOrLost) {
     for (const Case& test : {Case{Fate::Broken, 1, true}, Case{Fate::NoStones, 1, true}, Case{Fate::Dies, 0, false},
                              Case{Fate::TakenAway, 0, true}}) {
         SCOPED_TRACE(int(test.Happens));
-        const auto heap = SelectorSpawner::SpawnSelector({"under stones", "somebody", 0}, Pose{})
-                              ->Get<StuckBetweenInstance>();
+        const auto heap =
+            SelectorSpawner::SpawnSelector({"under stones", "somebody", 0}, Pose{})->Get<StuckBetweenInstance>();
         int told = 0;
         heap->OnFinish.Add(&*City, [&told] { ++told; });
         const Ref<GenericPedestrian> person = heap->SpawnedNPC;
