@@ -38,7 +38,8 @@ Json Redeem(const LocalServer::Question& question) {
 LocalServer::Answer AnswerBackend(const LocalServer::Question& question) {
     if (question.Path == Backend::SavePath) {
         const std::string player = question.Value(Backend::PlayerIdField);
-        if (player.empty() || engine::AccountServer::PlayerOfSession(question.Token) != player) return {401, "who are you?"};
+        if (player.empty() || engine::AccountServer::PlayerOfSession(question.Token) != player)
+            return {401, "who are you?"};
         return {200, std::string(Backend::SavedWord)};
     }
     if (question.Path == Backend::RedeemPath) return {200, Redeem(question).Write()};
@@ -65,7 +66,7 @@ static std::string& Choose(std::string_view address) {
 }
 
 const std::string& Backend::Host() {
-    static const std::string& host = [] () -> const std::string& {
+    static const std::string& host = []() -> const std::string& {
         const char* const address = std::getenv("VANTREL_BACKEND");
         return Choose(address ? address : "");
     }();

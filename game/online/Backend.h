@@ -10,7 +10,7 @@ namespace game::Backend {
 /// server on this machine.
 const std::string& Host();
 void Use(std::string_view address);  ///< Another one; empty: the one inside the program.
-bool IsInside();                ///< No real address is set.
+bool IsInside();                     ///< No real address is set.
 
 inline constexpr std::string_view SavePath = "/request/api/save_player_data.php";
 inline constexpr std::string_view RedeemPath = "/request/api/redeem.php";

@@ -17,11 +17,13 @@ public:
 
     // Its questions. All are posts and say by a token who asks; answers are JSON.
     static constexpr const char *SignInPage = "/account/page",  ///< For the browser: `device` is who waits for it.
-        *TokenPath = "/account/token",      ///< `device`: the account's `token`, once he has signed in there.
-        *SessionPath = "/account/session",  ///< With an account's or a session's token, or as somebody new: `session`, `player`.
-        *NamePath = "/account/name",        ///< `name`; with `generate` he gets one.
-        *SavePath = "/cloud/save",          ///< Every field is kept under its name.
-        *LoadPath = "/cloud/load";          ///< Each `key`: what lies there.
+        *TokenPath = "/account/token",  ///< `device`: the account's `token`, once he has signed in there.
+            *SessionPath =
+                "/account/session",  ///< With an account's or a session's token, or as somebody new: `session`,
+                                     ///< `player`.
+                                         *NamePath = "/account/name",        ///< `name`; with `generate` he gets one.
+                                             *SavePath = "/cloud/save",      ///< Every field is kept under its name.
+                                                 *LoadPath = "/cloud/load";  ///< Each `key`: what lies there.
 
     /// Throws `AuthenticationError` when it doesn't believe who asks, `RequestFailure` when there is no sound answer.
     static Task<Json> Ask(std::string path, FormFields form, std::string token);

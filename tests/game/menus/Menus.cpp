@@ -110,7 +110,7 @@ TEST_F(Menus, GreetingsComeOneByOne) {
                                      [&isOpen, id] {
             isOpen = true;
             Note(id);
-        },
+                                 },
                                  .IsBusy = [&isOpen] { return isOpen; },
                                  .Timeout = 20});
     };
