@@ -123,10 +123,10 @@ public:
 
 private:
     void OnStarted() override {
-        Sound();
         game::GameManager::FOVModifier(14, 0.35f, "checkpoint");
         const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
         const Ref<Transform> next = races ? races->CheckpointAt(races->checkpointsReached) : nullptr;
+        Sound(!next, races ? races->checkpointsReached : 0);
         Comet->SetActive(bool(next));
         if (next) _to = next->Pose();
         _from = Object()->Pose();
@@ -149,12 +149,12 @@ private:
         if (way >= 1)
             for (const Ref<Trail>& line : Comet->InChildren<Trail>()) line->IsEmitting = false;
     }
-    void Sound() const {
+    /// Each gate a step higher than the one before, and an octave up after five; the last one has a sound of its own.
+    void Sound(bool isLast, int passed) const {
         constexpr float Scale[] = {1, 1.122f, 1.335f, 1.498f, 1.782f};  // E F# A B D, like all of the interface
-        const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
-        const int step = races ? races->checkpointsReached - 1 : 0;
-        game::AudioPlayer::PlayAudio("menu", "marker-reached", 0, 0.8f,
-                                     0.5f * Scale[size_t(std::max(step, 0)) % 5] * (step / 5 % 2 ? 2.f : 1.f));
+        const int step = std::max(passed - 1, 0);
+        const float pitch = Scale[size_t(step) % 5] * (step / 5 % 2 ? 2.f : 1.f);
+        game::AudioPlayer::PlayAudio("menu", isLast ? "last-gate" : "gate", 0, 0.8f, isLast ? 1 : pitch);
     }
     Pose _from, _to;
     float _time = 0, _length = 1;

@@ -1,6 +1,7 @@
 // Somebody who flies races by the same keys and the same mouse as a player. `5 call race canyon 2` starts a level and
 // flies it, `5 call race all canyon` flies all of that race; the log says how long he took. Limits of time follow from
-// that, see Courses.cpp.
+// that, see Courses.cpp. `5 call race enter canyon` brings the hero into the ring where it begins, `before` in front of
+// it.
 #include "content/city/Buildings.h"
 #include "content/city/CityPlan.h"
 #include "content/players/Hands.h"
@@ -18,6 +19,7 @@
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnController.h"
 #include "game/races/TraversalChallengeManager.h"
+#include "game/view/CamControl.h"
 
 #include <algorithm>
 #include <cmath>
@@ -59,8 +61,22 @@ private:
         const Ref<Transform> last = races->CheckpointAt(races->checkpointsReached - 1);
         const Ref<Transform> next = races->CheckpointAt(races->checkpointsReached);
         if (!next) return;
-        _told = Concat("gate ", races->checkpointsReached + 1);
+        NoticeGate(*races);
         Fly(last->Pose(), next->Pose(), races->CheckpointAt(races->checkpointsReached + 1));
+    }
+
+    /// Whoever makes a way wants to know where he got lost.
+    void NoticeGate(const TraversalChallengeManager& races) {
+        constexpr float Long = 5;  // seconds
+        const int gate = races.checkpointsReached + 1;
+        if (gate == _gate) return;
+        const float took = races.elapsed - _since;
+        if (gate > 1 && took > Long)
+            Log::Info("race: ", races.ActiveChallenge->SaveID(), " ", races.CurrentlySelectedLevelInstance + 1,
+                      ", gate ", _gate, ": ", took, " s");
+        _gate = gate;
+        _since = races.elapsed;
+        _told = Concat("gate ", gate);
     }
 
     void Fly(const Pose& last, const Pose& next, const Ref<Transform>& after) {
@@ -103,6 +119,7 @@ private:
 
     void Land() {
         _flies = false;
+        _gate = 0;
         const TraversalChallengeManager& races = *TraversalChallengeManager::Instance();
         Hands.Rest();
         _told = races.timeLeft > 0 ? "won" : "lost";
@@ -113,6 +130,8 @@ private:
     static constexpr int Steps = 40;  // of the way between two gates
     std::string _told = "none";
     bool _flies = false, _turbo = false;
+    int _gate = 0;     // that he flies to
+    float _since = 0;  // seconds of the race
 };
 
 void Race(std::string_view name, int level) {
@@ -125,11 +144,14 @@ void Race(std::string_view name, int level) {
     }
 }
 
-/// Level by level, without a picture, and then the program ends.
+/// Level by level, without a picture, and then the program ends. LEVELS="13,20" in the environment names some.
 Routine RaceAll(std::string name, int levels) {
     Camera::Main()->Layers = 0;
     const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
+    const char* const some = std::getenv("LEVELS");
+    const std::string chosen = some ? Concat(",", some, ",") : "";
     for (int level = 0; level < levels; ++level) {
+        if (some && chosen.find(Concat(",", level + 1, ",")) == std::string::npos) continue;
         Race(name, level);
         co_await Until([races] { return races->isInChallenge; });
         co_await Until([races] { return !races->isInChallenge; });
@@ -165,6 +187,15 @@ void Survey() {
         }
 }
 
+/// So many metres before the ring where it begins.
+void Visit(const RaceCourse& course, float before) {
+    game::VyrnController& hero = *game::VyrnController::Instance();
+    const Quat turn = FromEuler(0, course.Turn, 0);
+    hero.SetPositionForced(course.Entrance - turn * Forward * before);
+    hero.SetRotationForced(turn);
+    game::CamControl::Instance()->SuddenCenter();
+}
+
 /// Owns what is offered, as long as the program runs.
 const struct Guide : Referable {
     Guide() {
@@ -172,6 +203,8 @@ const struct Guide : Referable {
             const int levels = int(course.Levels.size());
             for (int i = 0; i < levels; ++i)
                 Script::Offer(Concat("race ", course.Name, " ", i + 1), {this, [&course, i] { Race(course.Name, i); }});
+            Script::Offer(Concat("race enter ", course.Name), {this, [&course] { Visit(course, 0); }});
+            Script::Offer(Concat("race before ", course.Name), {this, [&course] { Visit(course, 22); }});
             Script::Offer(Concat("race all ", course.Name),
                           {this, [&course, levels] {
                                TraversalChallengeManager::Instance()->StartRoutine(RaceAll(course.Name, levels));

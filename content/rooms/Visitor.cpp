@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/input/Script.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
 #include "engine/scene/Scene.h"
@@ -72,6 +73,7 @@ private:
     }
 
     void OnFrame() override {
+        if (!Place.Object) return Destroy(Ref<SceneObject>(Object()));  // he is out
         VyrnState& state = *VyrnState::Instance();
         _lost += std::max(0.f, _health - state.Health);
         if (state.Health < 25) state.Health = VyrnState::MaxHealth;  // he goes on, but it is counted
@@ -171,8 +173,24 @@ private:
     bool _isBurning = false;
 };
 
+/// `2 call clear laboratory 3` begins in the third room; the chapter must have opened them.
+const struct Invitation : Referable {
+    Invitation() {
+        for (size_t room = 0; room < Wing::Latest.First.size(); ++room)
+            Script::Offer(room ? Concat("clear laboratory ", room + 1) : "clear laboratory",
+                          {this, [room] { Visit(Wing::Latest, room); }});
+    }
+    static void Visit(const Wing& wing, size_t room) {
+        if (room > 0) {
+            for (auto before = wing.First[0]; before != wing.First[room]; before = before->ConnectedRoom)
+                before->Object()->SetActive(false);
+            game::VyrnController::Instance()->SetPositionForced(wing.Begins[room] + Up);
+            wing.First[room]->Object()->SetActive(true);
+            wing.First[room]->StartRoom();
+        }
+        NewObject("visitor")->Add<Visitor>()->Place = wing;
+    }
+} Offered;
+
 }  // namespace
-
-void AddVisitor(const Wing& wing) { NewObject("visitor")->Add<Visitor>()->Place = wing; }
-
 }  // namespace content::laboratory

@@ -10,13 +10,11 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scene.h"
-#include "game/foundation/control/InputManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
-#include "game/people/CityAmbience.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
-#include "game/sky/TavroSkyControl.h"
+#include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content::laboratory {
 
@@ -41,41 +39,18 @@ class Way : public Component {
 public:
     Ref<SceneObject> Blades, Lift;
     Ref<game::SpawnRoomQuest> LastRoom;
+    std::shared_ptr<game::TavroSkyStaticPreset> Lighting;
 
 private:
-    void OnEnabled() override {
-        ShadeFrom(false);
-        _sky = std::make_shared<game::TavroSkyStaticPreset>();
-        _sky->Hour = 12;
-        _sky->OverrideLighting = true;
-        game::TavroSkyControl::SetStaticPreset(_sky);
-        const auto input = game::InputManager::Input();
-        input->SetDisableBoost(true, this);
-        input->SetDisableTurbo(true, this);
-        input->SetDisableLift(true, this);
-        input->SetDisableVyrn(true, this);
-        input->SetDisableLaser(true, this);  // until there is something to burn
-    }
+    void OnEnabled() override { ShadeFrom(false); }
     void OnDisabled() override {
         if (Scene::Leaving()) return;
-        PlayMusic(false);
         ShadeFrom(true);
-        game::TavroSkyControl::SetStaticPreset(nullptr);
-        const auto input = game::InputManager::Input();
-        input->SetDisableBoost(false, this);
-        input->SetDisableTurbo(false, this);
-        input->SetDisableLift(false, this);
-        input->SetDisableVyrn(false, this);
-        input->SetDisableLaser(false, this);
+        content::OpenPupil(0);
     }
     void OnStarted() override {
-        PlayMusic(true);
         LastRoom->OnComplete.Add(this, [this] { StartRoutine(OpenPupil()); });
         Watch::Add("way out", this, [this] { return _isOut; });
-    }
-
-    static void PlayMusic(bool on) {
-        if (const auto air = game::CityAmbience::Instance()) air->ForcePlayActionMusic = on;
     }
 
     /// The building round the rooms would keep their light away, and its roof lies in the hall.
@@ -91,25 +66,20 @@ private:
     void OnFrame() override {
         constexpr float Fades = 6;  // metres about each door
         const float at = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z;
-        if (!_mayBurn && at > DoorsAt[1]) {
-            _mayBurn = true;
-            game::InputManager::Input()->SetDisableLaser(false, this);
-        }
         const auto past = [&](float door) { return Clamp01((at - door) / Fades + 0.5f); };
         Mood mood = Between(Between(Alarm, Deep, past(DoorsAt[0])), Dome, past(DoorsAt[1]));
         mood = Between(mood, Morning, _morning);
-        _sky->SunColor = mood.Above;
-        _sky->AmbientColor = mood.Around;
-        _sky->SunIntensity = mood.Strength;
+        Lighting->SunColor = mood.Above;
+        Lighting->AmbientColor = mood.Around;
+        Lighting->SunIntensity = mood.Strength;
     }
 
     Routine OpenPupil() {
         constexpr float Takes = 3.2f, Pause = 0.8f;
-        PlayMusic(false);
         co_await Seconds(double(Pause));
         game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Object()->ToWorld({0, 20, 0}), 1, 0.8f, 30, 200);
         game::GameManager::CameraShake("impact", "punch", 0);
-        _sky->Hour = 6.9f;
+        Lighting->Hour = 6.9f;
         for (float t = 0; t < 1;) {
             t = std::min(1.f, t + Time::Delta() / Takes);
             const float share = t * t * (3 - 2 * t);
@@ -139,23 +109,27 @@ private:
             co_await NextFrame();
         }
         ShadeFrom(true);
-        _sky->OverrideLighting = false;
+        Lighting->OverrideLighting = false;
         _isOut = true;
     }
 
-    std::shared_ptr<game::TavroSkyStaticPreset> _sky;
     float _morning = 0;
-    bool _mayBurn = false, _isOut = false;
+    bool _isOut = false;
 };
 
 }  // namespace
 
-void AddWay(const Ref<SceneObject>& wing, const Ref<SceneObject>& blades, const Ref<SceneObject>& lift,
-            const Ref<game::SpawnRoomQuest>& lastRoom) {
+std::shared_ptr<game::TavroSkyStaticPreset> AddWay(const Ref<SceneObject>& wing, const Ref<SceneObject>& blades,
+                                                   const Ref<SceneObject>& lift,
+                                                   const Ref<game::SpawnRoomQuest>& lastRoom) {
     const auto way = wing->Add<Way>();
     way->Blades = blades;
     way->Lift = lift;
     way->LastRoom = lastRoom;
+    way->Lighting = std::make_shared<game::TavroSkyStaticPreset>();
+    way->Lighting->Hour = 12;
+    way->Lighting->OverrideLighting = true;
+    return way->Lighting;
 }
 
 }  // namespace content::laboratory

@@ -356,6 +356,8 @@ void PutThings(const Ref<SceneObject>& wing) {
 
 }  // namespace
 
+Wing Wing::Latest;
+
 Wing AddWing() {
     const Place& eye = *FindPlace("laboratory");
     Wing made;
@@ -389,8 +391,9 @@ Wing AddWing() {
         if (!made.First[size_t(wave.Room)]) made.First[size_t(wave.Room)] = chain.Rooms.back();
     }
     made.LastRoom = chain.Rooms.back();
-    AddWay(wing, Build(Blades, wing), Build(Lift, wing), made.LastRoom);
-    return made;
+    made.Lighting = AddWay(wing, Build(Blades, wing), Build(Lift, wing), made.LastRoom);
+    made.First[0]->AutoStart = true;
+    return Wing::Latest = made;
 }
 
 }  // namespace content::laboratory

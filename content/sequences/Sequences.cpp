@@ -2,6 +2,7 @@
 
 #include "content/Offered.h"
 #include "engine/input/Script.h"
+#include "engine/scene/Scene.h"
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/commands/DynamicSignalReceiver.h"
 #include "game/cinematics/flow/SequenceFlowController.h"
@@ -17,9 +18,19 @@ static std::vector<SequenceHolder::Entry>& All() {
     return all;
 }
 
+/// `8 call skip film`, and all that follow from it: for who rehearses what comes after them.
+static void SkipFilms() {
+    constexpr double Rest = 0.2;  // seconds of it that still play
+    for (const Ref<SequenceInstance>& film : engine::Scene::All<SequenceInstance>()) {
+        const Ref<engine::Director> director = film->Object()->Get<engine::Director>();
+        if (film->IsRunning()) director->SetTime(std::max(director->Time(), director->Duration() - Rest));
+    }
+}
+
 void AddSequence(SequenceHolder::Entry entry) {
-    static struct : engine::Referable {
-    } all;  // offers them as long as the program runs
+    static struct Projectionist : engine::Referable {  // as long as the program runs
+        Projectionist() { engine::Script::Offer("skip film", &SkipFilms); }
+    } all;
     engine::Script::Offer("sequence " + entry.Key,
                           {&all, [key = entry.Key] { SequenceInstance::PlayFromKey(key, true); }});
     All().push_back(std::move(entry));

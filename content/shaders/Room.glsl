@@ -77,10 +77,12 @@ void main() {
 
     // Rows of small things: books, bottles, tiles, lights.
     vec2 blur = max(fwidth(Bay), vec2(1e-3));
-    float thing = Stripes(Bay.x, window.x, blur.x) * Stripes(Bay.y, window.y, blur.y), chance = Hash(floor(Bay) + 3.);
-    float isTile = step(.95, window.x), isRow = step(.01, window.x);
+    float chance = Hash(floor(Bay) + 3.), isTile = step(.95, window.x), isRow = step(.01, window.x);
+    float height = window.y * mix(.7 + .3 * Hash(floor(Bay) + 11.), 1., isTile);  // no two books are alike
+    float thing = Stripes(Bay.x, window.x, blur.x) * Stripes(Bay.y, height, blur.y);
     vec3 many = chance < .2 ? vec3(.64, .05, .03) : chance < .4 ? vec3(.03, .18, .25) : chance < .55 ? vec3(.85, .44, .04) :
                 chance < .75 ? vec3(.81, .71, .49) : vec3(.07, .12, .31);
+    many = mix(many, own, .38);                 // from afar a shelf is one thing
     vec3 c = mix(own, mix(own * .62, mix(many, own * (.9 + .16 * chance), isTile), thing), isRow);
     float glow = more.y * mix(1., thing * step(.45, chance) * (1. - isTile), isRow);
 

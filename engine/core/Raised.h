@@ -2,6 +2,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Routine.h"
 
+#include <functional>
 #include <tuple>
 
 namespace engine {
@@ -15,10 +16,18 @@ namespace engine {
 ///     Raised ended(quest->OnQuestEnd);
 ///     quest->StartQuest();
 ///     auto [result] = co_await ended;
+///
+/// By the time the routine goes on, whoever told it may be gone. What depends on him is asked as it is told:
+///
+///     co_await Raised(Door::OnAnyOpened, [](Ref<Door> door) { return door->Name == "cellar"; });
 template <class... A>
 class Raised : public Referable {
 public:
-    explicit Raised(Event<A...>& event) { event.Add(this, &Raised::Hear); }
+    using Filter = std::function<bool(A...)>;
+
+    explicit Raised(Event<A...>& event, Filter counts = {}) : _counts(std::move(counts)) {
+        event.Add(this, &Raised::Hear);
+    }
     bool HasCome() const { return _heard.has_value(); }
 
     bool await_ready() const { return HasCome(); }
@@ -31,10 +40,14 @@ public:
 
 private:
     void Hear(A... what) {
-        if (!_heard) _heard.emplace(std::forward<A>(what)...);
+        if (!_heard && (!_counts || _counts(what...))) _heard.emplace(std::forward<A>(what)...);
     }
 
+    Filter _counts;
     std::optional<std::tuple<std::decay_t<A>...>> _heard;
 };
+
+template <class... A, class F>
+Raised(Event<A...>&, F) -> Raised<A...>;
 
 }  // namespace engine

@@ -253,6 +253,8 @@ void VyrnController::ForceCheckGroundStat() {
 }
 
 void VyrnController::SetPositionForced(Vec3 target) {
+    constexpr float Elsewhere = 20;  // metres: a tunnel in which he was would draw him back
+    if (Distance(target, Object()->Position()) > Elsewhere) state->SetInsideBuilding(false);
     const bool wasEnabled = CapsuleController->IsEnabled();
     CapsuleController->SetEnabled(false);
     Object()->SetPosition(target);

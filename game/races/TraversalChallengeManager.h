@@ -13,6 +13,7 @@ class Text;
 namespace game {
 
 class Sentence;
+class TraversalBadge;
 
 /// Races through checkpoints above the city, in free mode. Who flies into an enter point chooses a level while the game
 /// waits; then one checkpoint at a time stands in the city, until the last one or the end of his time.
@@ -34,8 +35,8 @@ public:
     std::shared_ptr<Sentence> StartWords;  ///< When it begins.
 
     Ref<SceneObject> TraversalMenu;
-    Ref<RectTransform> ScrollContainer;  ///< The buttons of levels stand in it.
-    PrefabSelector LevelTemplate;  ///< Its children: the lock, the name, and a badge whose second child is a text.
+    Ref<RectTransform> ScrollContainer;               ///< The buttons of levels stand in it.
+    PrefabSelector LevelTemplate;                     ///< Its children: the lock, the name, and a `TraversalBadge`.
     std::vector<Ref<Image>> InstancedLevelInterface;  ///< Of each button.
     int CurrentlySelectedLevelInstance = 0;
     Ref<Button> StartButton, BackButton;
@@ -85,7 +86,7 @@ private:
     void RefreshEnterPoints();
     void BuildLevelList(bool force);
     void AddLevelButton(int index);
-    void ShowBestTime(const SceneObject& badge, int index) const;
+    void ShowBestTime(TraversalBadge& badge, int index) const;
 
     Routine RaceStartRoutine(Ref<TraversalChallenge> challenge, int index, Ref<TraversalChallengeInstance> level);
     void BringHeroTo(const Transform& start);

@@ -9,6 +9,7 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/pause/PauseMenuManager.h"
+#include "game/races/TraversalBadge.h"
 #include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
@@ -20,7 +21,6 @@ namespace game {
 namespace {
 
 constexpr Color Selected = White, Other{0.7f, 0.7f, 0.7f};
-constexpr Color HasRecord{1, 0, 0}, HasNone{0.5f, 0.5f, 0.5f};
 
 void SetIfNew(Text& text, const std::string& words) {
     if (text.Get() != words) text.Set(words);
@@ -118,20 +118,17 @@ void TraversalChallengeManager::ResetInterface() {
         const auto parts = plate->Object()->Children();
         const bool isLocked = !ActiveChallenge->IsUnlocked(i);
         if (parts[0]->IsSwitchedOn() != isLocked) parts[0]->SetActive(isLocked);
-        ShowBestTime(*parts[2], i);
+        if (const Ref<TraversalBadge> badge = parts[2]->Get<TraversalBadge>()) ShowBestTime(*badge, i);
     }
     const Ref<TraversalChallengeInstance> level = ActiveChallenge->GetLevel(selected);
     if (SelectedLevelTime) SetIfNew(*SelectedLevelTime, level ? FormatTime(float(level->Time)) : NoRecordText);
     if (StartButton) StartButton->Interactable = ActiveChallenge->IsUnlocked(selected) && !isInChallenge && !isStarting;
 }
 
-void TraversalChallengeManager::ShowBestTime(const SceneObject& badge, int index) const {
-    const auto parts = badge.Children();
-    const Ref<Text> text = parts.size() > 1 ? parts[1]->Get<Text>() : nullptr;
-    if (!text) return;
+void TraversalChallengeManager::ShowBestTime(TraversalBadge& badge, int index) const {
     const std::optional<float> best = ProgressStore::TryGetTraversalBestTime(ActiveChallenge->SaveID(), index);
-    SetIfNew(*text, best ? FormatTime(*best) : NoRecordText);
-    if (const Ref<Image> plate = badge.Get<Image>()) plate->Color = best ? HasRecord : HasNone;
+    badge.HasRecord = best.has_value();
+    if (badge.Time) SetIfNew(*badge.Time, best ? FormatTime(*best) : NoRecordText);
 }
 
 }  // namespace game

@@ -268,14 +268,10 @@ Routine MainQuestProgress::Film(std::string key, Delegate<void()> whenItBegins) 
 }
 
 Routine MainQuestProgress::Films(std::string first, std::string last, Delegate<void()> whenItBegins) {
+    Raised ended(SequenceInstance::OnAnySequenceEnd,
+                 [last](const Ref<SequenceInstance>& film) { return film->SourceKey == last; });
     if (!PlaySequence(first, std::move(whenItBegins))) co_return;
-    for (bool isLast = false; !isLast;) {
-        Raised ended(SequenceInstance::OnAnySequenceEnd);
-        co_await Until([&ended] { return ended.HasCome() || !SequenceManager::Instance()->IsBusy(); });
-        if (!ended.HasCome()) break;  // one of them is missing
-        auto [film] = co_await ended;
-        isLast = !film || film->SourceKey == last;
-    }
+    co_await Until([&ended] { return ended.HasCome() || !SequenceManager::Instance()->IsBusy(); });  // one is missing
 }
 
 Routine MainQuestProgress::HeEnters(Ref<VyrnInsideCheck> region) {

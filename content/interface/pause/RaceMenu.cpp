@@ -13,6 +13,7 @@
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
 #include "game/pause/PauseMenuManager.h"
+#include "game/races/TraversalBadge.h"
 #include "game/races/TraversalChallengeManager.h"
 #include "game/session/progress/ProgressStore.h"
 
@@ -28,15 +29,18 @@ namespace {
 
 // ---- a level's row ----
 
-/// The game says by its colour whether there is a best time.
+/// Gold where there is a best time.
 class BestTime : public Plate {
+public:
+    Ref<game::TraversalBadge> Badge;
+    Ref<Image> Icon;
+
+private:
     void Paint(Painter& painter, Vec2 size) override {
-        const bool hasOne = Color.g < 0.1f;
-        const content::Color given = std::exchange(Color, hasOne ? Gold : Glove.WithAlpha(0.1f));
+        const bool hasOne = Badge->HasRecord;
+        Color = hasOne ? Gold : Glove.WithAlpha(0.1f);
+        Icon->Color = Badge->Time->Color = hasOne ? Ink : Glove.WithAlpha(0.5f);
         Plate::Paint(painter, size);
-        Color = given;
-        const auto parts = Object()->Children();
-        parts[0]->Get<Image>()->Color = parts[1]->Get<Text>()->Color = hasOne ? Ink : Glove.WithAlpha(0.5f);
     }
 };
 
@@ -47,9 +51,10 @@ Ref<SceneObject> MakeLevel() {
     row.Icon("Locked", {L, 30, 0, 38, 38}, "lock");
     row.Text("Name", {L, 86, 0, 260, 84}, Say("race/level"), type::Label)->Object()->GetOrAdd<game::LocalizedGlyvex>();
     const Panel best = row.Group("Best", {R, 26, 0, 160, 48});
-    best.Add<BestTime>();
-    best.Icon("Clock", {L, 20, 0, 28, 28}, "clock");
-    best.Text("Time", {R, 22, 0, 90, 48}, "", type::Small, {.Align = TextAlign::Right});
+    const auto plate = best.Add<BestTime>();
+    plate->Badge = best.Add<game::TraversalBadge>();
+    plate->Icon = best.Icon("Clock", {L, 20, 0, 28, 28}, "clock");
+    plate->Badge->Time = best.Text("Time", {R, 22, 0, 90, 48}, "", type::Small, {.Align = TextAlign::Right});
     MakeButton(row);
     row.Object()->Get<game::GenericUIComponent>()->PlaySfx = false;  // it is only looked at
     row.Add<LooksAt>();

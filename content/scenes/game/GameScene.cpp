@@ -23,7 +23,6 @@ engine::Routine BuildGame() {
     AddPlayArea();
     AddRestorePoints();
     AddIncidents(*session);
-    AddLaboratory();
     AddServices();
     AddStory();
     const Interface interface = AddHud();

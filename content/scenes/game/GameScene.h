@@ -29,7 +29,6 @@ void AddAmbience();                                                      ///< Wh
 void AddPlayArea();                                                      ///< Its edge holds the hero.
 void AddRestorePoints();                                                 ///< First aid, for credits.
 void AddIncidents(game::GameLoadManager& session);                       ///< What happens in the city and needs him.
-void AddLaboratory();                                                    ///< Fights on foot, switched off.
 /// What the player sees over the city, and the menu for which the game stops.
 struct Interface {
     Ref<game::GameplayHUD> Hud;

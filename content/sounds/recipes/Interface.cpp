@@ -94,6 +94,15 @@ static Stereo CountdownOver() {
     return InAHall(Chime({D6}, {.Glass = 0.7, .Force = 0.9}) + brass);
 }
 
+/// A gate rushes past. The game plays it higher with each one.
+static Signal Gate() {
+    return Signal(Whoosh(0.5, 2400, 700, 0.5) * 0.35).Add(Chime({E5}, {.Glass = 0.8, .Force = 0.9}), 0.02);
+}
+static Stereo LastGate() {
+    const Signal home = Chime({D5, A5, D6}, {.Gap = 0.04, .Glass = 0.9, .Force = 1});
+    return InAHall(Signal(Whoosh(0.9, 3200, 500, 0.6) * 0.5).Add(home, 0.02) + Glitter(16, 0.1, 0.9, 0.1));
+}
+
 // ---- news and rewards ----
 
 static Stereo Bought() {
@@ -227,9 +236,10 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/prompt", Kind::Rewards, 1, PromptAppears), Once("menu/prompt-done", Kind::Rewards, 1, PromptDone),
         Once("menu/prompt-missed", Kind::Rewards, 1, PromptMissed),
         Once("menu/countdown", Kind::Rewards, 1, CountdownBeat),
-        Once("menu/countdown-end", Kind::Rewards, 1, CountdownOver),
-        Once("menu/progress-full", Kind::Rewards, 1, ProgressFull), Once("menu/heat", Kind::Rewards, 1, HeatRises),
-        Once("menu/escaped", Kind::Rewards, 3, Escaped), Once("menu/buy", Kind::Rewards, 1, Bought),
+        Once("menu/countdown-end", Kind::Rewards, 1, CountdownOver), Once("menu/gate", Kind::Rewards, 1, Gate),
+        Once("menu/last-gate", Kind::Rewards, 1, LastGate), Once("menu/progress-full", Kind::Rewards, 1, ProgressFull),
+        Once("menu/heat", Kind::Rewards, 1, HeatRises), Once("menu/escaped", Kind::Rewards, 3, Escaped),
+        Once("menu/buy", Kind::Rewards, 1, Bought),
         Once(
             "menu/collect", Kind::Rewards, 1,
             [] {

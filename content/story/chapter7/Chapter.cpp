@@ -1,0 +1,38 @@
+// Small. How does one get near somebody who is afraid of one? On one's stomach.
+#include "content/city/Spots.h"
+#include "content/places/Places.h"
+#include "content/rooms/Wing.h"
+#include "content/story/Chapters.h"
+#include "content/story/Films.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/story/Chapter7Lab.h"
+
+namespace content {
+namespace {
+
+using enum game::SideQuestType;
+
+void Furnish(game::Chapter7Lab& chapter) {
+    constexpr float Roof = 27.6f;  // metres
+    chapter.LabLandKey = films::LabLandKey;
+    chapter.VyrnyScaredKey = films::VyrnyScaredKey;
+
+    chapter.Progression = {{StuckBetween, 1}, {WaterRescue, 1}, {BuildingFire, 1}, {PlaneFall, 1}};
+    chapter.crimes = Objective(7, "crimes");
+    chapter.toBunker = Objective(7, "toBunker");
+    chapter.killFacility = Objective(7, "killFacility");
+    chapter.labClues = HeroLine(7, "labClues");
+    chapter.labStart = HeroLine(7, "labStart");
+
+    const laboratory::Wing wing = laboratory::AddWing();
+    chapter.LabFightParent = wing.Object;
+    chapter.LabLighting = wing.Lighting;
+    chapter.LastRoom = wing.LastRoom;
+    chapter.LabRegion = Region("at laboratory", 70);
+    chapter.LabEndRegion = Region(FindPlace("laboratory")->At + engine::Up * Roof, 5);
+    chapter.WhereTheyWait = Region("on eye", 12);
+}
+const Chapter Added{&Furnish};
+
+}  // namespace
+}  // namespace content
