@@ -1,8 +1,7 @@
 // On the islet, until the next morning. He only holds something for a moment.
-#include "content/foes/Tells.h"
-#include "content/places/Places.h"
+#include "content/figures/clips/Posing.h"
+#include "content/figures/clips/Standing.h"
 #include "content/hero/clips/HeroClips.h"
-#include "engine/core/Log.h"
 #include "content/staging/Crust.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
@@ -18,6 +17,7 @@ namespace {
 using namespace staging;
 using engine::Ref, engine::SceneObject, engine::Up;
 using enum FaceShape;
+using enum engine::BodyControl;
 using enum engine::SideControl;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr Color Sky{0.6f, 0.72f, 1}, Glow{1, 0.66f, 0.5f}, Violet{0.6f, 0.35f, 1}, Sun{1, 0.72f, 0.45f};
@@ -26,25 +26,23 @@ const Mien Asks = Face({{BrowsUp, 24}, {Anger, 12}}), Polite = Face({{Smile, 16}
            Longs = Face({{Sad, 34}, {BrowsUp, 18}});
 
 constexpr float West = 255, East = 75;  // degrees: behind him the sun will rise
+constexpr Vec3 Stands(73, -0.2f, -1650);  // on the beach
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
+
+/// One hand on the wheel, one arm round whoever is below her coat. She looks back.
+engine::Clip Steers() {
+    return {8, [](float t) {
+                engine::Controls c = clips::Standing(t);
+                clips::Pose(c, {{HipsX, 4}, {HipsY, -14}, {TrunkX, 6}, {TrunkY, -34}, {NeckY, -62}});
+                clips::Pose(c.Right, {{ArmX, -58}, {ArmZ, 4}, {Elbow, 30}, {ShoulderAhead, 14}});
+                clips::Pose(c.Left, {{ArmX, -22}, {ArmZ, 10}, {ArmTwist, -40}, {Elbow, 96}});
+                clips::Curl(c.Right, 0.8f), clips::Curl(c.Left, 0.3f);
+                return c;
+            }};
+}
 
 void Write(Screenplay& s) {
     constexpr float Size = 1.25f;  // of her boat, as in the chase
-    {
-        const Model islet = FindPlace("statue")->Make(DetailLevel::Near);
-        for (float c : {60.f, 70.f, 75.f, 80.f, 90.f, 100.f})
-            for (float r = 70; r < 90; r += 2) {
-                const Vec3 w = Ahead(c) * r;
-                float best = 1000;
-                for (const auto& face : islet.Parts[0].Form.Faces)
-                    for (size_t i = 2; i < face.Points.size(); ++i) {
-                        const float d = modelling::DistanceToTriangle({-w.x, 30, -w.z}, -Up, face.Points[0], face.Points[i - 1], face.Points[i]);
-                        if (d > 0) best = std::min(best, d);
-                    }
-                engine::Log::Info("GROUND ", c, ' ', r, ' ', 30 - best);
-            }
-    }
-    const Vec3 Stands = foes::OnGround(Vec3(0, 10, -1650) + Ahead(East) * 77.f);
     const Vec3 his = Stands + Ahead(West) * 1.7f, quay = Stands + Ahead(110) * 34.f;
     const auto onSea = [](Vec3 place) { return Vec3(place.x, -3, place.z); };
     Role& vyrn = s.CastHero(Stands, West);
@@ -57,15 +55,7 @@ void Write(Screenplay& s) {
     const Ref<SceneObject> boat = engine::Instantiate(design.Object, s.Stage());
     boat->SetLocalScale(Size);
     s.Brings(boat, Carried(mira, -seat));
-    // One hand on the wheel, one arm round whoever is below her coat.
-    mira.Holds(Right, [body = mira.Acts.get()](float t) {
-            const Pose at = body->BodyAt(t);
-            return Grip{at.ToWorld({0.16f, 1.08f, 0.44f}), at.Rotation * Vec3(-0.4f, 0.2f, 1), at.Rotation * Vec3(-1, -0.4f, 0), 0.8f};
-        }, 0.01f)
-        .Holds(Left, [body = mira.Acts.get()](float t) {
-            const Pose at = body->BodyAt(t);
-            return Grip{at.ToWorld({0.06f, 1.02f, 0.26f}), at.Rotation * Vec3(1, -0.1f, 0.2f), at.Rotation * Vec3(0, 0, -1), 0.3f};
-        }, 0.01f);
+    mira.Plays(Steers(), 0);
 
     // ---- the sea off his form ----
     Thing& form = s.Brings(cast::Clipboard(s), Carried(olm, {0.06f, 1.22f, 0.46f}, {62, 0, -24}));

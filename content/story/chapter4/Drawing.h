@@ -12,6 +12,8 @@ Vec3 Beside(Vec3 place, float compass, float metres, float up = 0);
 
 const Vec3 Hill{-900, 25.06f, 900}, Stone = Beside(Hill, GapLies, 46),
                                     Blanket = Beside(Beside(Stone, Looks, 2.3f), Looks + 90, 1.0f);
+/// There the golem takes care of both.
+const Vec3 Guards = Beside(Stone, Looks + 8, 3.4f);
 
 /// Three people in chalk, at the height of a knee. One of them has too many teeth.
 Ref<SceneObject> PutStone(const Ref<SceneObject>& parent);
