@@ -40,8 +40,9 @@ void GiveStethoscope(Screenplay& s, const Role& who, Point listensTo) {
     const Ref<SceneObject> head = who.Acts->Bone(HumanBone::Head);
     Solid ears;
     for (const float side : {-1.f, 1.f})
-        ears += Tube({{side * 0.082f, 0.075f, 0.012f}, {side * 0.088f, 0.02f, 0.05f}, {side * 0.05f, -0.09f, 0.13f}, Meet},
-                     {0.005f}, 6, Steel);
+        ears +=
+            Tube({{side * 0.082f, 0.075f, 0.012f}, {side * 0.088f, 0.02f, 0.05f}, {side * 0.05f, -0.09f, 0.13f}, Meet},
+                 {0.005f}, 6, Steel);
     part("tubes", ears, head)->SetLocalPose({});
     const Ref<SceneObject> cord = part("cord", Bar(Vec3(0), engine::Forward, 0.006f, Rubber, 6), s.Stage());
     s.Brings(cord, [=](float t) {
@@ -73,8 +74,9 @@ Ref<SceneObject> SleepingGull(Screenplay& s) {
             Blob({0.075f, 0.075f, 0.082f}, 14, Feathers).At(0.008f, 0.135f, 0.075f) +
             Bar({0.014f, 0.135f, 0.045f}, {0.022f, 0.122f, -0.015f}, 0.008f, Bill, 5);
     for (const float side : {-1.f, 1.f})
-        gull += Blob({0.045f, 0.095f, 0.25f}, 12, Back).Turn(8, side * 4, side * 16).At(side * 0.062f, 0.082f, -0.025f) +
-                Spike({side * 0.045f, 0.075f, -0.11f}, {side * 0.012f, 0.082f, -0.24f}, 0.018f, Tips);
+        gull +=
+            Blob({0.045f, 0.095f, 0.25f}, 12, Back).Turn(8, side * 4, side * 16).At(side * 0.062f, 0.082f, -0.025f) +
+            Spike({side * 0.045f, 0.075f, -0.11f}, {side * 0.012f, 0.082f, -0.24f}, 0.018f, Tips);
     return cast::Put("gull", gull, s.Stage());
 }
 

@@ -107,8 +107,9 @@ void Write(Screenplay& s) {
     s.Wait(1);
 
     // ---- and behind the last one ----
-    s.Cut("nobody",
-          Frame(off(vyrn, {0, 1.2f, 0}), 20).Lens(21).From(East).Above(-1.2f).Frame(0.5f, 0.42f).Stop(16).Pushes(0.03f));
+    s.Cut(
+        "nobody",
+        Frame(off(vyrn, {0, 1.2f, 0}), 20).Lens(21).From(East).Above(-1.2f).Frame(0.5f, 0.42f).Stop(16).Pushes(0.03f));
     s.Wait(1.4f);
     s.Sound("foe/part-off-2", 0.7f);
     LetsGo(s, infant, "plate mask", {16, 0, 3});
@@ -123,7 +124,12 @@ void Write(Screenplay& s) {
     olm.Takes(Kneeling(), 0.01f)
         .Looks(ear)
         .Feels(Listens, 0)
-        .Holds(Right, [=](float t) { return Grip{ear(t) + Up * 0.03f, {0.2f, -1, 0.4f}, {-1, 0, 0}, 0.6f}; }, 0.01f);
+        .Holds(
+            Right,
+            [=](float t) {
+        return Grip{ear(t) + Up * 0.03f, {0.2f, -1, 0.4f}, {-1, 0, 0}, 0.6f};
+            },
+            0.01f);
     const float rolls = s.Now;
     const auto sinks = std::make_shared<float>(0.f);
     s.Always([=](float t) {
@@ -167,7 +173,13 @@ void Write(Screenplay& s) {
     olm.Moves(Foam - Up * 12.f, 0, 0.001f);
     vyrn.Moves(hovers, 300, 0.001f);
     s.Shows("surf", Foam, 0.25f, 8);
-    s.Cut("a form", Frame(Fixed(Foam + Up * 0.1f), 0.8f).Lens(50).From(120).Above(0.42f).Frame(0.5f, 0.5f).Stop(5.6f).Pushes(0.05f));
+    s.Cut("a form", Frame(Fixed(Foam + Up * 0.1f), 0.8f)
+                        .Lens(50)
+                        .From(120)
+                        .Above(0.42f)
+                        .Frame(0.5f, 0.5f)
+                        .Stop(5.6f)
+                        .Pushes(0.05f));
     s.Wait(1.5f);
     s.Cut("above the foam",
           Frame(off(vyrn, {0, 1.3f, 0}), 4).Lens(24).From(120).Above(0.9f).Frame(0.5f, 0.52f).Stop(11));

@@ -25,7 +25,7 @@ const Mien Asks = Face({{BrowsUp, 24}, {Anger, 12}}), Polite = Face({{Smile, 16}
            Sorry = Face({{Sad, 55}, {BrowsUp, 20}}), Puzzled = Face({{BrowsUp, 46}, {Sad, 18}, {Jaw, 3}}),
            Longs = Face({{Sad, 34}, {BrowsUp, 18}});
 
-constexpr float West = 255, East = 75;  // degrees: behind him the sun will rise
+constexpr float West = 255, East = 75;    // degrees: behind him the sun will rise
 constexpr Vec3 Stands(73, -0.2f, -1650);  // on the beach
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
 
@@ -80,8 +80,7 @@ void Write(Screenplay& s) {
     s.Wait(1.9f);
     vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
     s.Wait(0.15f);
-    s.Cut("the second heart",
-          Over(vyrn, olm, 1).Stop(4).Lit(100, 25, Sky, 0.9f).Lit(20, 20, Glow, 0.7f));
+    s.Cut("the second heart", Over(vyrn, olm, 1).Stop(4).Lit(100, 25, Sky, 0.9f).Lit(20, 20, Glow, 0.7f));
     form.Go(s.Now, 0.7f, Carried(olm, {-0.16f, 1.12f, 0.26f}, {10, 0, -8}));
     olm.Looks(vyrn).Lowers(Right, 0.7f);
     s.Wait(0.5f);
@@ -89,10 +88,12 @@ void Write(Screenplay& s) {
     s.Wait(0.3f);
     vyrn.Says("skelly-talk-end/and", "And?");
     s.Wait(0.35f);
-    olm.Looks(mira)
-        .Holds(Right, [=, body = olm.Acts.get()](float t) {
-            return Grip{body->BodyAt(t).ToWorld({0.34f, 1.52f, 0.62f}), Ahead(East), -Up, 0.85f, true};
-        }, 0.5f);
+    olm.Looks(mira).Holds(
+        Right,
+        [=, body = olm.Acts.get()](float t) {
+        return Grip{body->BodyAt(t).ToWorld({0.34f, 1.52f, 0.62f}), Ahead(East), -Up, 0.85f, true};
+        },
+        0.5f);
     s.Wait(0.35f);
     olm.Says("skelly-talk-end/leaving", "It's leaving.");
     vyrn.Looks(mira, 1, 0.6f);
@@ -127,10 +128,13 @@ void Write(Screenplay& s) {
     vyrn.Plays(hero::Crouch(), 0.4f);
     s.Wait(0.1f);
     cloth.Go(s.Now, 0.7f, Carried(olm, {0.20f, 1.20f, 0.62f}));
-    olm.Looks(vyrn).Holds(Right, [&cloth, body = olm.Acts.get()](float t) {
+    olm.Looks(vyrn).Holds(
+        Right,
+        [&cloth, body = olm.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{cloth.PoseAt(t).Position - Up * 0.012f, turn * Vec3(0, 0, 1), Up, 0.12f};
-    }, 0.6f);
+        },
+        0.6f);
     s.Wait(0.4f);
     olm.Says("skelly-talk-end/hold", "Would you hold this?");
     vyrn.Recovers(0.4f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);

@@ -45,7 +45,8 @@ void DrawHer(Solid& on) {
     }
     draw(Round({-0.30f, 0.515f}, 0.048f));
     draw({{-0.34f, 0.54f}, {-0.40f, 0.52f}, {-0.42f, 0.44f}});
-    draw({{-0.33f, 0.22f}, {-0.335f, 0.10f}, {-0.36f, 0.10f}}), draw({{-0.27f, 0.22f}, {-0.265f, 0.10f}, {-0.24f, 0.10f}});
+    draw({{-0.33f, 0.22f}, {-0.335f, 0.10f}, {-0.36f, 0.10f}}),
+        draw({{-0.27f, 0.22f}, {-0.265f, 0.10f}, {-0.24f, 0.10f}});
     draw({{-0.36f, 0.42f}, {-0.44f, 0.31f}}), draw({{-0.24f, 0.42f}, {-0.10f, 0.27f}, {-0.02f, 0.235f}});
     draw({{-0.315f, 0.52f}, {-0.312f, 0.51f}}, 0.014f), draw({{-0.285f, 0.52f}, {-0.288f, 0.51f}}, 0.014f);
     draw({{-0.32f, 0.495f}, {-0.30f, 0.487f}, {-0.28f, 0.497f}}, 0.008f);
@@ -55,7 +56,8 @@ void DrawHer(Solid& on) {
 void DrawHim(Solid& on) {
     const Chalked draw{on};
     draw(Round({0.02f, 0.245f}, 0.036f), 0.011f);
-    draw({{0.01f, 0.205f}, {0.005f, 0.14f}, {-0.005f, 0.10f}}), draw({{0.03f, 0.205f}, {0.035f, 0.14f}, {0.045f, 0.10f}});
+    draw({{0.01f, 0.205f}, {0.005f, 0.14f}, {-0.005f, 0.10f}}),
+        draw({{0.03f, 0.205f}, {0.035f, 0.14f}, {0.045f, 0.10f}});
     draw({{0, 0.18f}, {-0.02f, 0.225f}}, 0.010f), draw({{0.035f, 0.18f}, {0.075f, 0.17f}}, 0.010f);
     draw({{0.008f, 0.25f}, {0.008f, 0.243f}}, 0.012f), draw({{0.034f, 0.25f}, {0.034f, 0.243f}}, 0.012f);
 }
@@ -66,7 +68,8 @@ void DrawGiant(Solid& on) {
     Line petal;
     for (int i = 0; i < 14; ++i) {
         const float angle = float(i) * FullTurn / 14;
-        petal.push_back(Vec2(-0.47f, 0.60f) + Vec2(std::cos(angle) * 0.075f, std::sin(angle) * (0.15f + 0.03f * std::sin(angle))));
+        petal.push_back(Vec2(-0.47f, 0.60f) +
+                        Vec2(std::cos(angle) * 0.075f, std::sin(angle) * (0.15f + 0.03f * std::sin(angle))));
     }
     on.Decal(Side::Front, petal, Petal, 0.006f);
     draw(Round({0.27f, 0.90f}, 0.135f), 0.017f);
@@ -79,18 +82,27 @@ void DrawGiant(Solid& on) {
     }
     draw(teeth, 0.011f), draw({{0.16f, 0.888f}, {0.27f, 0.893f}, {0.38f, 0.887f}}, 0.011f);
     draw({{0.27f, 0.765f}, {0.30f, 0.60f}, {0.28f, 0.47f}}, 0.018f);
-    draw({{0.28f, 0.70f}, {0.10f, 0.74f}, {0.04f, 0.84f}}, 0.017f), draw({{0.29f, 0.70f}, {0.50f, 0.78f}, {0.56f, 0.90f}}, 0.017f);
+    draw({{0.28f, 0.70f}, {0.10f, 0.74f}, {0.04f, 0.84f}}, 0.017f),
+        draw({{0.29f, 0.70f}, {0.50f, 0.78f}, {0.56f, 0.90f}}, 0.017f);
     for (const Vec2& hand : {Vec2(0.04f, 0.84f), Vec2(0.56f, 0.90f)})
         for (const float side : {-1.f, 0.f, 1.f}) draw({hand, hand + Vec2(0.035f * side, 0.05f)}, 0.011f);
-    draw({{0.28f, 0.48f}, {0.20f, 0.35f}, {0.16f, 0.35f}}, 0.017f), draw({{0.28f, 0.48f}, {0.37f, 0.36f}, {0.42f, 0.365f}}, 0.017f);
+    draw({{0.28f, 0.48f}, {0.20f, 0.35f}, {0.16f, 0.35f}}, 0.017f),
+        draw({{0.28f, 0.48f}, {0.37f, 0.36f}, {0.42f, 0.365f}}, 0.017f);
 }
 
 }  // namespace
 
 Ref<SceneObject> PutStone(const Ref<SceneObject>& parent) {
-    Solid slab = Hull({{-0.78f, -0.1f, 0.30f}, {0.84f, -0.1f, 0.30f}, {-0.72f, 0.70f, 0.30f}, {-0.38f, 1.12f, 0.30f},
-                       {0.62f, 1.20f, 0.30f},  {0.82f, 0.94f, 0.30f}, {-0.86f, -0.1f, -0.3f}, {0.92f, -0.1f, -0.34f},
-                       {-0.66f, 0.86f, -0.26f}, {0.52f, 1.08f, -0.28f}},
+    Solid slab = Hull({{-0.78f, -0.1f, 0.30f},
+                       {0.84f, -0.1f, 0.30f},
+                       {-0.72f, 0.70f, 0.30f},
+                       {-0.38f, 1.12f, 0.30f},
+                       {0.62f, 1.20f, 0.30f},
+                       {0.82f, 0.94f, 0.30f},
+                       {-0.86f, -0.1f, -0.3f},
+                       {0.92f, -0.1f, -0.34f},
+                       {-0.66f, 0.86f, -0.26f},
+                       {0.52f, 1.08f, -0.28f}},
                       Rock);
     DrawHer(slab), DrawHim(slab), DrawGiant(slab);
     Model stone;
