@@ -11,7 +11,7 @@ constexpr float Looks = 300;    // the drawing, towards the low sun
 Vec3 Beside(Vec3 place, float compass, float metres, float up = 0);
 
 const Vec3 Hill{-900, 25, 900}, Stone = Beside(Hill, GapLies, 46),
-                                    Blanket = Beside(Beside(Stone, Looks, 2.3f), Looks + 90, 1.0f);
+                                Blanket = Beside(Beside(Stone, Looks, 2.3f), Looks + 90, 1.0f);
 /// There the golem takes care of both.
 const Vec3 Guards = Beside(Stone, Looks + 8, 3.4f);
 

@@ -97,8 +97,12 @@ void Write(Screenplay& s) {
                     Vec3(0, 0.5f, 0) + engine::FromEuler(0, Looks, 0) * -engine::Forward, -Up, 0.85f, true};
         },
         0.4f);
-    s.Cut("he counts",
-          Frame(Fixed(Beside(Beside(Stone, Looks, 0.68f, 1), Looks - 90, 0.57f)), 0.85f).Lens(60).From(10).Frame(0.5f, 0.5f).Stop(5.6f).Lit(60, 25, Sky, 1));
+    s.Cut("he counts", Frame(Fixed(Beside(Beside(Stone, Looks, 0.68f, 1), Looks - 90, 0.57f)), 0.85f)
+                           .Lens(60)
+                           .From(10)
+                           .Frame(0.5f, 0.5f)
+                           .Stop(5.6f)
+                           .Lit(60, 25, Sky, 1));
     s.Wait(2.2f);
     vyrn.Feels(Offended);
     s.Wait(0.5f);
