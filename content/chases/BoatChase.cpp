@@ -83,7 +83,8 @@ Controls Steers(float t) {
     clips::Pose(c, {{HipsX, 6}, {TrunkX, 14}});
     clips::Pose(c.Right,
                 {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0.14f}, {ReachY, -0.25f}, {ReachZ, 0.4f}, {ElbowOut, 35}});
-    clips::Pose(c.Left, {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0}, {ReachY, -0.3f}, {ReachZ, 0.36f}, {ElbowOut, 50}});
+    clips::Pose(c.Left,
+                {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0}, {ReachY, -0.3f}, {ReachZ, 0.36f}, {ElbowOut, 50}});
     clips::Curl(c.Right, 0.8f), clips::Curl(c.Left, 0.3f);
     return c;
 }

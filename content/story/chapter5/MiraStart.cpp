@@ -36,9 +36,10 @@ Ref<SceneObject> Rope(Screenplay& s) {
     using namespace modelling;
     constexpr Ink Hemp{0xC9B48A};
     Model rope;
-    rope += Hoop({0, 0, 0}, Up, 0.74f, 0.028f, 26, Hemp) +
-            Tube({{0.1f, 0, -0.72f}, {0.2f, -0.3f, -1.2f}, {0.3f, -0.7f, -1.9f}, {0.4f, -2.2f, -2.3f}}, {0.028f}, 8, Hemp)
-                .Smooth(60);
+    rope +=
+        Hoop({0, 0, 0}, Up, 0.74f, 0.028f, 26, Hemp) +
+        Tube({{0.1f, 0, -0.72f}, {0.2f, -0.3f, -1.2f}, {0.3f, -0.7f, -1.9f}, {0.4f, -2.2f, -2.3f}}, {0.028f}, 8, Hemp)
+            .Smooth(60);
     return cast::Put("rope", rope, s.Stage());
 }
 
@@ -61,22 +62,17 @@ void Write(Screenplay& s) {
     // ---- she casts off ----
     Thing& rope = s.Brings(Rope(s), Lies(Bollard + Up * 0.5f));
     const Hold onRope = [&rope](float t) {
-            return Grip{rope.PoseAt(t).ToWorld({0.52f, 0.02f, 0.50f}), {-0.6f, 0, -0.8f},
-                        {0, -1, 0}, 0.8f};
+        return Grip{rope.PoseAt(t).ToWorld({0.52f, 0.02f, 0.50f}), {-0.6f, 0, -0.8f}, {0, -1, 0}, 0.8f};
     };
     const Hold round = [body = mira.Acts.get()](float t) {  // whoever is under her coat
         const Pose at = body->BodyAt(t);
-        return Grip{at.ToWorld({0.05f, 1.05f, 0.37f}), at.Rotation * Vec3(1, 0.1f, 0.1f), at.Rotation * Vec3(0, 0, -1), 0.2f};
+        return Grip{at.ToWorld({0.05f, 1.05f, 0.37f}), at.Rotation * Vec3(1, 0.1f, 0.1f), at.Rotation * Vec3(0, 0, -1),
+                    0.2f};
     };
     mira.Holds(Right, onRope, 0.01f).Holds(Left, round, 0.01f).Looks(rope.Place()).Leans(22, 0.01f).Feels(Works, 0);
     Heard& sea = s.Sound("air/harbour", 0.5f, 60, 1, 0.5f);
-    s.Cut("beneath the giraffes", Frame(Fixed(Hers + Up * 1.f), 13)
-                                      .Lens(24)
-                                      .From(86)
-                                      .Above(-0.5f)
-                                      .Frame(0.40f, 0.14f)
-                                      .Pushes(0.05f)
-                                      .Stop(11));
+    s.Cut("beneath the giraffes",
+          Frame(Fixed(Hers + Up * 1.f), 13).Lens(24).From(86).Above(-0.5f).Frame(0.40f, 0.14f).Pushes(0.05f).Stop(11));
     s.Wait(3);
     vyrn.Plays(hero::Hover(), 0).Moves(Lands, West, 1.7f);
     s.Cut("only his boots", Frame(Fixed(Hers + Up * 0.95f), 2.2f)
@@ -139,7 +135,8 @@ void Write(Screenplay& s) {
     rope.Go(s.Now, 0, Lies(Bollard + Vec3(-0.7f, -0.05f, -1)));
     mira.Lowers(Right, 0.01f).Feels(Hurt, 0);
     const Vec3 steps = Lands + Vec3(-0.75f, 0, 0);
-    const Shot over = Frame(Fixed(Hers + Vec3(0, 2.1f, 0)), 5.2f).Lens(28).From(84).Above(-0.7f).Frame(0.46f, 0.44f).Stop(11);
+    const Shot over =
+        Frame(Fixed(Hers + Vec3(0, 2.1f, 0)), 5.2f).Lens(28).From(84).Above(-0.7f).Frame(0.46f, 0.44f).Stop(11);
     s.Cut("a step", Shot(over).Lit(20, 30, Sky, 1));
     s.Wait(0.3f);
     vyrn.Goes(steps, West, 0.9f);
@@ -164,7 +161,8 @@ void Write(Screenplay& s) {
                                      .Lit(150, 20, Lamps, 1.1f));
     const Hold halts = [body = mira.Acts.get()](float t) {
         const Pose at = body->BodyAt(t);
-        return Grip{at.ToWorld({0.20f, 1.34f, 0.50f}), at.Rotation * Vec3(0, 1, 0.1f), at.Rotation * Vec3(0, 0, 1), 0.05f};
+        return Grip{at.ToWorld({0.20f, 1.34f, 0.50f}), at.Rotation * Vec3(0, 1, 0.1f), at.Rotation * Vec3(0, 0, 1),
+                    0.05f};
     };
     mira.Looks(vyrn).Holds(Right, halts, 0.5f).Feels(Begs, 0.5f);
     s.Wait(1.2f);
@@ -205,7 +203,8 @@ void Write(Screenplay& s) {
     hull.Go(s.Now, 0, Carried(mira, -wheel));
     const Hold steers = [body = mira.Acts.get()](float t) {
         const Pose at = body->BodyAt(t);
-        return Grip{at.ToWorld({0.16f, 1.08f, 0.44f}), at.Rotation * Vec3(-0.4f, 0.2f, 1), at.Rotation * Vec3(-1, -0.4f, 0), 0.8f};
+        return Grip{at.ToWorld({0.16f, 1.08f, 0.44f}), at.Rotation * Vec3(-0.4f, 0.2f, 1),
+                    at.Rotation * Vec3(-1, -0.4f, 0), 0.8f};
     };
     mira.Holds(Right, steers, 0.01f).Feels(Hurt, 0);
     const Vec3 ends = away.ToWorld(wheel);
@@ -259,15 +258,14 @@ void Write(Screenplay& s) {
     s.Wait(1);
     vyrn.Lowers(Left, 0.5f);
     s.Wait(1.1f);
-    s.Cut("at the edge", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(ToSea + 180).Above(0.3f).Frame(0.5f, 0.45f).Stop(11));
+    s.Cut("at the edge",
+          Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(ToSea + 180).Above(0.3f).Frame(0.5f, 0.45f).Stop(11));
     vyrn.Looks(mira);
     s.Wait(1.6f);
     s.Leaves(first.Object()), s.Leaves(second.Object());
 }
 
-const StoryFilm Added{films::MiraStartKey,
-                      Write,
-                      {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::Idle}};
+const StoryFilm Added{films::MiraStartKey, Write, {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::Idle}};
 
 }  // namespace
 }  // namespace content

@@ -37,7 +37,7 @@ Beam::Beam(staging::Screenplay& s, const staging::Fear& fear) : _script(s), _fea
 void Beam::Shows() { *_shows = _script.Now; }
 float Beam::At(float t) const { return Sea + Turns * (_fear(t) - _fear(*_shows)); }
 float Beam::Passes(float t) const {
-    constexpr float Wide = 13;  // degrees
+    constexpr float Wide = 13;                                    // degrees
     const float off = std::remainder(At(t) - Sea, 180.f) / Wide;  // there are two
     return std::exp(-off * off);
 }
@@ -69,17 +69,18 @@ void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, 
 // ---- how he goes ----
 
 engine::Clip BacksAway() {
-    return {8, [](float t) {
-                engine::Controls c = clips::Standing(t, 0, 1);
-                clips::Pose(c, {{HipsX, -7}, {NeckX, 16}});
-                for (const int side : {0, 1}) {
-                    engine::Controls::Limbs& limb = c.Side(side);
-                    const float sways = 3 * std::sin(t * engine::Pi / 2 + float(side));
-                    clips::Pose(limb, {{Planted, 0}, {ThighX, side ? -4.f : -16.f}, {Knee, side ? 10.f : 26.f}, {FootX, 34}});
-                    clips::Pose(limb, {{ArmX, -30 + sways}, {ArmZ, 26}, {Elbow, 48}, {WristTwist, 40}, {WristX, -24}});
-                    clips::Curl(limb, 0.04f);
-                }
-                return c;
+    return {8,
+            [](float t) {
+        engine::Controls c = clips::Standing(t, 0, 1);
+        clips::Pose(c, {{HipsX, -7}, {NeckX, 16}});
+        for (const int side : {0, 1}) {
+            engine::Controls::Limbs& limb = c.Side(side);
+            const float sways = 3 * std::sin(t * engine::Pi / 2 + float(side));
+            clips::Pose(limb, {{Planted, 0}, {ThighX, side ? -4.f : -16.f}, {Knee, side ? 10.f : 26.f}, {FootX, 34}});
+            clips::Pose(limb, {{ArmX, -30 + sways}, {ArmZ, 26}, {Elbow, 48}, {WristTwist, 40}, {WristX, -24}});
+            clips::Curl(limb, 0.04f);
+        }
+        return c;
             }};
 }
 
@@ -101,8 +102,8 @@ Recipe Coughs() {
         synth::Signal motor(2.4);
         double at = 0;
         for (const double pause : {0.05, 0.05, 0.06, 0.07, 0.19, 0.06, 0.08, 0.31, 0.07, 0.10, 0.42, 0.13}) {
-            motor.Add(synth::Thump(130, 60, 0.05).Add(synth::Noise(0.07).BandPass(700, 0.6).Fade(0.003, 0.06), 0, 0.5), at,
-                      0.9 - 0.2 * at);
+            motor.Add(synth::Thump(130, 60, 0.05).Add(synth::Noise(0.07).BandPass(700, 0.6).Fade(0.003, 0.06), 0, 0.5),
+                      at, 0.9 - 0.2 * at);
             at += pause;
         }
         return motor.Add(synth::Noise(0.5).BandPass(1500, 0.7).Fade(0.02, 0.45), at, 0.25).Tail(0.2);

@@ -6,7 +6,8 @@ namespace content::bay {
 
 using engine::Vec3;
 
-constexpr float Tower = 255, Sea = 75;  ///< Degrees: where the lighthouse stands as seen from the boat, and the other way.
+constexpr float Tower = 255,
+                Sea = 75;  ///< Degrees: where the lighthouse stands as seen from the boat, and the other way.
 constexpr Vec3 Foot{1325, 0, -1312};    ///< Of the lighthouse.
 extern const engine::Pose Boat;         ///< Where its motor dies. Its bow points to the lighthouse.
 Vec3 Before(float metres, float high);  ///< The lighthouse, on the side of the boat.
@@ -15,8 +16,8 @@ Vec3 Before(float metres, float high);  ///< The lighthouse, on the side of the 
 class Beam {
 public:
     Beam(staging::Screenplay& s, const staging::Fear& fear);
-    void Shows();                  ///< Him, now.
-    float Passes(float t) const;   ///< 0..1: how much of it comes this way.
+    void Shows();                 ///< Him, now.
+    float Passes(float t) const;  ///< 0..1: how much of it comes this way.
 
 private:
     float At(float t) const;  ///< Degrees.

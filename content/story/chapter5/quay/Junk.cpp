@@ -17,7 +17,13 @@ constexpr Ink Zinc{0x9AA3AB, Finish::Coat}, Rust{0x8A4A2C}, Tray{0x2F7F7A, Finis
     Oil{0x2D4F7C, Finish::Coat};
 
 Solid Bucket() {
-    return Lathe({{0.001f, 0}, {0.24f, 0}, {0.33f, 0.55f}, {0.35f, 0.56f}, {0.32f, 0.56f}, {0.23f, 0.03f}, {0.001f, 0.03f}},
+    return Lathe({{0.001f, 0},
+                  {0.24f, 0},
+                  {0.33f, 0.55f},
+                  {0.35f, 0.56f},
+                  {0.32f, 0.56f},
+                  {0.23f, 0.03f},
+                  {0.001f, 0.03f}},
                  18, Zinc)
                .Smooth(40) +
            Hoop({0, 0.50f, 0}, engine::Forward, 0.33f, 0.012f, 14, ink::Iron);
@@ -43,14 +49,23 @@ Solid Crate() {
     for (int i = 0; i < 4; ++i) {
         const float y = 0.02f + 0.15f * float(i);
         for (const float side : {-1.f, 1.f})
-            crate += Box({-0.5f, y, side * 0.34f - 0.015f}, {0.5f, y + 0.12f, side * 0.34f + 0.015f}, Crates) +
-                     Box({side * 0.49f - 0.015f, y, -0.34f}, {side * 0.49f + 0.015f, y + 0.12f, 0.34f}, Crates.Shade(0.9f));
+            crate +=
+                Box({-0.5f, y, side * 0.34f - 0.015f}, {0.5f, y + 0.12f, side * 0.34f + 0.015f}, Crates) +
+                Box({side * 0.49f - 0.015f, y, -0.34f}, {side * 0.49f + 0.015f, y + 0.12f, 0.34f}, Crates.Shade(0.9f));
     }
     return crate + Box({-0.5f, 0, -0.34f}, {0.5f, 0.02f, 0.34f}, Crates.Shade(0.8f));
 }
 Solid Barrel() {
-    return Lathe({{0.001f, 0}, {0.29f, 0}, {0.30f, 0.28f}, {0.315f, 0.30f}, {0.30f, 0.32f}, {0.30f, 0.6f}, {0.315f, 0.62f},
-                  {0.30f, 0.64f}, {0.29f, 0.9f}, {0.001f, 0.9f}},
+    return Lathe({{0.001f, 0},
+                  {0.29f, 0},
+                  {0.30f, 0.28f},
+                  {0.315f, 0.30f},
+                  {0.30f, 0.32f},
+                  {0.30f, 0.6f},
+                  {0.315f, 0.62f},
+                  {0.30f, 0.64f},
+                  {0.29f, 0.9f},
+                  {0.001f, 0.9f}},
                  20, Oil);
 }
 /// Hangs from its origin.
@@ -65,7 +80,8 @@ Solid Chain() {
 }
 Solid Coil() {
     Solid coil;
-    for (int i = 0; i < 4; ++i) coil += Hoop({0, 0.05f + 0.09f * float(i), 0}, engine::Up, 0.46f - 0.02f * float(i), 0.05f, 20, Crates);
+    for (int i = 0; i < 4; ++i)
+        coil += Hoop({0, 0.05f + 0.09f * float(i), 0}, engine::Up, 0.46f - 0.02f * float(i), 0.05f, 20, Crates);
     return coil;
 }
 
@@ -76,7 +92,7 @@ struct Piece {
     float Size = 1;
 };
 const Piece Pieces[] = {
-    {Bucket, {1.6f, 0, 1.0f}, {0, 30, 0}, {0.02f, 5.12f, 0.25f}, {168, 0, 8}, 1.35f},  // a head
+    {Bucket, {1.6f, 0, 1.0f}, {0, 30, 0}, {0.02f, 5.12f, 0.25f}, {168, 0, 8}, 1.35f},      // a head
     {Barrow, {-3.6f, 0, -1.9f}, {0, 110, 0}, {0.15f, 4.55f, -0.1f}, {180, 90, 4}, 1.25f},  // shoulders
     {Tyre, {2.4f, 0, -0.5f}, {0, 0, 0}, {1.52f, 4.05f, 0}, {6, 0, -34}, 1.3f},
     {Tyre, {2.5f, 0.26f, -0.6f}, {0, 0, 0}, {-1.52f, 4.05f, 0}, {6, 0, 34}, 1.3f},
@@ -100,7 +116,8 @@ Recipe Kitchen() {
                     0.35 + 0.6 * double(Chance(i, 4)));
         }
         double at = 1.2, every = 0.17;  // a lid that goes round on its rim
-        for (int i = 0; i < 12; ++i, at += every, every *= 0.84) all.Add(synth::Plate(910, 0.1, 0.002), at, 0.35 - 0.02 * i);
+        for (int i = 0; i < 12; ++i, at += every, every *= 0.84)
+            all.Add(synth::Plate(910, 0.1, 0.002), at, 0.35 - 0.02 * i);
         return all.Tail(0.4).Room(0.6, 1, 0.25);
         },
         5);
