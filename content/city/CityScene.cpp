@@ -75,6 +75,7 @@ Ref<SceneObject> AddBuilding(const CityPlan::Building& plan, const std::shared_p
     building->depthCount = design.Depth;
     building->localBounds = {collider->Center(), size / 2.f};
     building->PiercedWalls = PiercedWalls();
+    building->HasShops = design.District != District::Gardens;
     building->propCheckBounds = engine::Bounds::Between({-size.x / 2 - 1, 0, -size.z / 2 - 1},
                                                         {size.x / 2 + 1, size.y + RoofHeight, size.z / 2 + 1});
     return object;

@@ -1,5 +1,5 @@
-// For scripts: somebody who stands before the hero. `2 call thugs`, `2 call far thugs`, `2 call trapped`,
-// `4 call free them`, `2 call shields`; and nobody at all: `2 call clear street`, `9 call give street back`.
+// For scripts: somebody who stands before the hero. `2 call thug`, `2 call thugs`, `2 call far thugs`, `2 call
+// trapped`, `4 call free them`, `2 call shields`; and nobody at all: `2 call clear street`, `9 call give street back`.
 #include "engine/input/Script.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
@@ -37,12 +37,14 @@ void Trap(const Ref<GenericPedestrian>& person) {
 void Free(const Ref<GenericPedestrian>& person) {
     if (const auto mind = person->Object()->Get<game::AIPedestrianController>()) mind->SetCustomState(false);
     person->PlayInOverrideLayer(Hashes::StandF, 0.1f, 0);
+    CityAliveManager::Instance()->ManualToAutoPedestrian(person);
 }
 
 const struct Caller : engine::Referable {
     Caller() {
         const auto offer = [this](const char* name, auto call) { engine::Script::Offer(name, {this, call}); };
         offer("thugs", [] { Put(3, 12, PedestrianPreset::Thug); });
+        offer("thug", [] { Put(1, 2.4f, PedestrianPreset::Thug); });
         offer("far thugs", [] { Put(3, 110, PedestrianPreset::Thug); });
         offer("officers", [] { Put(2, 14, PedestrianPreset::Swat); });
         offer("trapped", [] {

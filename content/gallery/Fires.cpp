@@ -22,7 +22,9 @@ class FiresShow : public Component {
         const auto fire =
             game::SelectorSpawner::SpawnSelector({"fires", "wall", 0}, {{aside, 12, -0.1f}, LookRotation(-Forward)});
         fire->Get<game::BuidlingFireInstance>()->Health = strength;
-        return fire->Get<game::VyrnLaserTarget>();
+        const auto target = fire->Get<game::VyrnLaserTarget>();
+        target->TakeDamage(Vec3(0), Forward, LaserType::Normal);  // it takes the size of its strength
+        return target;
     }
     void OnStarted() override {
         Light(-16, 100);

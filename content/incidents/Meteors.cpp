@@ -114,9 +114,10 @@ class Announces : public Component {
     Ref<foes::GroundMark> _mark;
 };
 
-Ref<SceneObject> MakeMeteor() {
+Ref<SceneObject> MakeMeteor(float size) {
     constexpr float Size = 3.2f, Mass = 5000, Holds = 70;  // metres, kg; health: less than a second of his beam
     const Ref<SceneObject> object = NewTemplate("meteor");
+    object->SetLocalScale(size);
     const Looks looks = AddLooks(object);
     const auto body = object->Add<RigidBody>();
     body->Mass = Mass;
@@ -124,7 +125,7 @@ Ref<SceneObject> MakeMeteor() {
     object->Add<SphereCollider>()->SetRadius(Size);
 
     const auto target = object->Add<game::VyrnCombatTarget>();
-    target->Health = Holds;
+    target->Health = Holds * size;
     target->Priority = 2;
     object->Add<game::VyrnLaserTarget>()->SyncWithVyrnCombat = true;
 
@@ -296,7 +297,7 @@ Ref<game::TAVROFogZone> AddGloom(const Ref<SceneObject>& quest) {
 Ref<SceneObject> MakeMeteors() {
     const Ref<SceneObject> object = NewTemplate("meteors");
     const auto quest = object->Add<game::MeteorQuest>();
-    quest->MeteorPrefab = {"meteors", "meteor", 0};
+    quest->MeteorPrefab = {"meteors", "meteor"};  // one in four is large
     quest->MeteorLaunchPosition = NewObject("where they come from", object);
     quest->MeteorLaunchPosition->SetLocalPose({{0, High, -High / std::tan(Radians(Steep))}, FromEuler(Steep, 0, 0)});
     quest->MeteorLaunchPosition->SetLocalScale({Wide.x, Wide.y, 1});
@@ -316,8 +317,9 @@ Ref<SceneObject> MakeMeteors() {
 }
 
 std::vector<game::PrefabHolder::Container> MakeParts() {
+    const Ref<SceneObject> usual = MakeMeteor(1), large = MakeMeteor(1.9f);
     return {{"looks", {MakeLooks()}},
-            {"meteor", {MakeMeteor()}},
+            {"meteor", {usual, usual, usual, large}},
             {"bursts", {MakeBurst()}},
             {"quest", {MakeMeteors()}},
             {"bar", {MakeIncidentBar({.Stages = {"meteor"}, .Lost = "bricks", .HasTime = false})}}};

@@ -14,6 +14,7 @@
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
+#include "game/session/GameLoadManager.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>
@@ -111,8 +112,10 @@ void Rescuer::BringToHospital() {
     const Vec3 deck = game::WorldManager::HospitalPoint()->Position() + Up * Deck, way = deck - Here();
     if (std::hypot(way.x, way.z) > Near)
         FlyTo(deck + Up * Above, 8);
-    else if (Land())
+    else if (Land() && !Hero().state->isDoingAction)
         Hands.Tap(Controls::Lift);
+    else
+        Hands.Hold(Controls::Lift, false);  // else he would pick her up again
 }
 
 // ---- for scripts ----
@@ -143,6 +146,16 @@ static void StandOff() {
     game::CamControl::Instance()->SuddenCenter();
 }
 
+/// None comes by itself any more.
+static void Forbid() {
+    constexpr float Never = 1e6f;  // seconds
+    SideQuestManager::Instance()->AbortQuest();
+    if (const auto session = game::GameLoadManager::Instance()) {
+        session->FreeModeQuestDelay = Vec2(Never);
+        session->questTimer = Never;
+    }
+}
+
 static const struct Guide : Referable {
     Guide() {
         const auto offer = [this](std::string_view name, auto call) {
@@ -154,6 +167,7 @@ static const struct Guide : Referable {
         offer("give up", [] {
             for (const Ref<Rescuer>& rescuer : Scene::All<Rescuer>()) rescuer->SetEnabled(false);
         });
+        offer("none", Forbid);
         offer("look", Look);
         offer("stand off", StandOff);
         using game::QuestInstance, game::QuestResult;

@@ -2,6 +2,7 @@
 // Somebody who sees to incidents like a player. For scripts:
 //
 //     2 call quest BuildingFire     one begins, whatever else there was; see `SideQuestType` for the others
+//     0 call quest none             none comes by itself, as they do after 25 seconds of free mode
 //     2 call quest help             he sees to it, and to all that follow
 //     9 call quest give up          he stays where he is and looks on
 //     9 call quest look             the view turns to it

@@ -78,7 +78,7 @@ Vec3 GoRound(const game::SingleBuilding& house, Vec3 wanted) {
 }
 
 void PutOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Before = 19, Air = 4, Near = 5, Far = 55, Level = 12;  // metres
+    constexpr float Before = 19, Air = 4, Near = 5, Far = 55, Level = 7;  // metres
     Ref<game::BuidlingFireInstance> next;
     const auto away = [](const game::BuidlingFireInstance& fire) {
         return Distance(fire.Object()->Position() + fire.Object()->Forward() * Before, Rescuer::Here());
@@ -94,8 +94,8 @@ void PutOut(Rescuer& player, game::QuestInstance& quest) {
     wanted.y = std::clamp(Rescuer::Here().y, wanted.y - Level, wanted.y + Level);  // breath goes up and down, too
     const Vec3 corner = GoRound(*house, wanted);
     const bool breathes = player.Hands.Holds(Controls::Laser), isFar = Distance(corner, Rescuer::Here()) > Far;
-    const bool isThere =
-        (isFar ? player.FlyTo(corner, Near) : player.HoverTo(corner, breathes ? 2 * Near : Near)) && corner == wanted;
+    const bool isThere = (isFar ? player.FlyTo(corner, Near) : player.HoverTo(corner, breathes ? 1.5f * Near : Near)) &&
+                         corner == wanted;
     if (isThere) player.LookAt(place);
     player.Hands.Hold(Controls::Laser, isThere && Rescuer::Hero().state->Energy > (breathes ? 8 : 30));
 }

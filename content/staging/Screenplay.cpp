@@ -19,6 +19,7 @@
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/face/MouthSyncAnalysis.h"
 #include "game/cinematics/flow/SequenceFlowMarker.h"
+#include "game/city/WorldManager.h"
 
 #include <algorithm>
 #include <limits>
@@ -271,11 +272,25 @@ void Screenplay::Leaves(std::string_view effect, Vec3 place, float scale, float 
         engine::Destroy(copy, lasts);
     });
 }
+/// What a film has put into the city goes when that is made whole for the next one.
+class LeftBehind : public engine::Component {
+    void OnCreated() override { game::WorldManager::OnReset.Add(this, &LeftBehind::Go); }
+    void Go() { engine::Destroy(Ref<engine::SceneObject>(Object())); }
+};
+void Screenplay::Leaves(Ref<engine::SceneObject> thing) {
+    Leaves([thing] {
+        thing->SetParent(nullptr);
+        thing->Add<LeftBehind>();
+    });
+}
+void Screenplay::AtEnd(std::function<void()> what) {
+    _traces.push_back({std::numeric_limits<float>::max(), std::move(what)});
+}
 void Screenplay::LeaveTraces(float until) {
     for (Trace& trace : _traces)
         if (trace.Happens && trace.At < until) std::exchange(trace.Happens, nullptr)();
 }
-void Screenplay::LeaveAll() { LeaveTraces(std::numeric_limits<float>::max()); }
+void Screenplay::LeaveAll() { LeaveTraces(std::numeric_limits<float>::infinity()); }
 
 void Screenplay::Mark(std::string label) {
     _events.push_back({Now, game::SequenceFlowMarker{.label = std::move(label)}});

@@ -129,6 +129,8 @@ public:
     /// that.
     void Leaves(std::function<void()> what) { _traces.push_back({Now, std::move(what)}); }
     void Leaves(std::string_view effect, Vec3 place, float scale, float lasts);
+    void Leaves(engine::Ref<engine::SceneObject> thing);  ///< From now on it belongs to the world, until that is reset.
+    void AtEnd(std::function<void()> what);               ///< Whenever and however that comes.
     /// Once, or again and again for as long as it `lasts`. By name: "hero/cape-up-1".
     Heard& Sound(std::shared_ptr<engine::SoundClip> clip, float volume = 1, float lasts = 0, float in = 0,
                  float out = 0.5f);

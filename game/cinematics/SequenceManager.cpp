@@ -145,8 +145,18 @@ void SequenceManager::EnterSequenceMode(const Ref<SequenceInstance>& sequence) {
     if (sequence->StartLightingPreset) TavroSkyControl::SetStaticPreset(sequence->StartLightingPreset);
 }
 
+/// Who heard of its end, or didn't wait for it, has begun another one. What is the game's own doesn't go with its
+/// stage.
+static void LeaveToNext(const SequenceInstance& sequence) {
+    const SceneObject& stage = sequence.Object()->Parent() ? *sequence.Object()->Parent() : *sequence.Object();
+    const Ref<VyrnController> hero = GameManager::Instance()->VyrnController;
+    const Ref<CamControl> camera = GameManager::Instance()->CameraController;
+    if (hero->AnimatedBody->Object()->IsBelow(stage)) hero->ChangeAnimatorParent(nullptr);
+    if (camera->Object()->IsBelow(stage)) camera->ChangeParent(nullptr);
+}
+
 void SequenceManager::ExitSequenceMode(const Ref<SequenceInstance>& sequence) {
-    if (_playing != sequence && _playing && _playing->IsRunning()) return;  // who heard of its end began another one
+    if (_playing != sequence && _playing && _playing->IsRunning()) return LeaveToNext(*sequence);
     const Ref<VyrnController> hero = GameManager::Instance()->VyrnController;
     const Ref<CamControl> camera = GameManager::Instance()->CameraController;
     const bool goesOn = sequence->PlayConnectedSequence;

@@ -15,6 +15,7 @@ public:
     // ---- set in content ----
 
     bool DoubleSized = false;          ///< It fills two cells, one behind the other.
+    bool IsShop = false;               ///< It lies behind the windows of the street, and only there.
     std::shared_ptr<Mesh> DamgedRoom;  ///< What it looks like once it has broken.
     /// Where one can stand in it: switched off, with the place of somebody as its first child. None: it is empty.
     Ref<SceneObject> NavMesh;

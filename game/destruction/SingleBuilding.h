@@ -32,6 +32,7 @@ public:
     Ref<BoxCollider> boxCollider;                         ///< By default the one beside it.
     Ref<MeshCollider> Crown;  ///< What stands out of its cells, in its own space. Open where a tunnel ends.
     int Health = 100;
+    bool HasShops = false;                   ///< In its lowest storey.
     std::shared_ptr<Material> PiercedWalls;  ///< Worn while it has holes. None: its usual ones show them.
 
     // Middles of the first and the last cell of the tunnel that was cut last.

@@ -267,6 +267,7 @@ void AIPedestrianController::SetCustomState(bool enable) {
     if (enable == (state == State::Custom)) return;
     if (!enable) {
         state = State::Locomotion;
+        if (!IsOnStage()) ToggleNavmesh(true);
         if (CanWalk()) Agent->SetStopped(false);
         return;
     }

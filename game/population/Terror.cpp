@@ -97,9 +97,10 @@ void Terror::LetSomebodyCall(People people, Vec3 from) {
 void Terror::BlastAt(Vec3 from, float blast, float stumbles) {
     bool someoneDied = false, isCrime = false;
     for (const auto& person : City().PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbles)) {
+        const auto mind = person->Object()->Get<AIPedestrianController>();
+        if (mind && mind->state == PedestrianState::Custom) continue;  // he lies there to be saved
         const float distance = Distance(person->Object()->Position(), from);
         if (distance < blast) {
-            const auto mind = person->Object()->Get<AIPedestrianController>();
             isCrime = isCrime || !mind || !mind->Attacker;
             someoneDied = true;
             NPCUtils::CreateRagdollAndExplodeSpine(person);

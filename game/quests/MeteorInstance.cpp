@@ -53,10 +53,11 @@ void MeteorInstance::FixedUpdateMe() {
 
 /// Who flies into it has struck it.
 bool MeteorInstance::IsRammed() const {
-    constexpr float Reach = 7;  // metres between their middles
+    constexpr float Arms = 3.5f, Stone = 3.5f;  // metres from the middle of each
+    const float reach = Arms + Stone * Object()->WorldScale().x;
     const Ref<VyrnController> hero = VyrnController::Instance();
     return hero && hero->state->state == VyrnState::State::Flight &&
-           Distance(hero->Object()->Position(), Object()->Position()) < Reach;
+           Distance(hero->Object()->Position(), Object()->Position()) < reach;
 }
 
 void MeteorInstance::OnContactBegan(const Contact& contact) {

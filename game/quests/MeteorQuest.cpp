@@ -4,7 +4,6 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceInstance.h"
-#include "game/cinematics/SequenceManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/RandomExtensions.h"
 #include "game/hud/MapMarker.h"
@@ -54,7 +53,7 @@ void MeteorQuest::OnHeroArrived() {
     if (!chosenCutscene) return BeginRain();
     _isIntro = true;
     chosenCutscene->_onEnd.Add(this, &MeteorQuest::BeginRain);
-    SequenceManager::Instance()->FadeToSequenceInstanced(chosenCutscene);
+    PlaySequence(chosenCutscene);
 }
 
 std::vector<int> MeteorQuest::UnplayedCutscenes(int count, int mask) const {
@@ -135,14 +134,18 @@ void MeteorQuest::OnMeteorInstanceDestroy(bool pass) {
 
 // ---- the end ----
 
-void MeteorQuest::CleanupQuest(QuestResult) {
+void MeteorQuest::CleanupQuest(QuestResult result) {
     if (chosenCutscene) chosenCutscene->_onEnd.Remove(this, &MeteorQuest::BeginRain);
     HideMarker();
     if (fogZone) {
         fogZone->Object()->SetParent(nullptr);
         fogZone->FadeAndDestroy = true;
     }
-    if (Onlookers) Onlookers->Leave();
+    if (Onlookers) {
+        const bool hasHelped = result == QuestResult::Success && destroyedCount > impactCount;
+        if (hasHelped) Onlookers->Celebrate(GameManager::Instance()->VyrnPosition());
+        Onlookers->Leave();
+    }
     _bar.Destroy();
 }
 

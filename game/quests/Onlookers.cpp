@@ -3,6 +3,9 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Physics.h"
+#include "game/city/WorldManager.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
@@ -36,6 +39,18 @@ void Onlookers::Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who) {
     _people.push_back(person);
 }
 
+/// On the deck of its roof; in the yard if there is none.
+void Onlookers::ExpectAtHospital(Vec3 hero) {
+    constexpr float Above = 200, Beyond = 1, Beside = 1.5f;  // metres
+    const Ref<Transform> hospital = WorldManager::HospitalPoint();
+    if (!hospital) return;
+    const Vec3 middle = hospital->Position();
+    const Hit roof = Physics::CastRay(middle + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
+    const Vec3 deck = roof ? roof.Point : middle, way = X0Z_Normalize(deck - hero), aside = glm::cross(Up, way);
+    for (const float side : {-1.f, 1.f})
+        Invite(deck + way * Beyond + aside * (side * Beside), deck - way * Beyond, PedestrianPreset::DoctorB);
+}
+
 void Onlookers::Join(const Ref<GenericPedestrian>& person) {
     if (const auto one = person ? person->Object()->Get<AIPedestrianController>() : nullptr) _people.push_back(one);
 }
@@ -62,6 +77,7 @@ void Onlookers::Celebrate(Vec3 hero) {
         const Vec2 aside = Random::InDisc() * Around;
         person->Celebrate(foot + Vec3(aside.x, 0, aside.y), Lasts);
     }
+    if (!_people.empty()) AudioPlayer::PlayAudio("people", "crowd-cheer", -1, foot, 1, 1, 70, 350);
 }
 
 /// Who cheered doesn't vanish as soon as one looks away.

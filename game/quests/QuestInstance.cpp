@@ -4,6 +4,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
@@ -117,24 +118,32 @@ void QuestInstance::GrantRewards(QuestResult result) const {
 
 void QuestInstance::ArmStartRadius(float radius, Delegate<void()> action, const Ref<Transform>& centre, Vec3 position) {
     DisarmStartRadius();
-    _startRadiusAction = std::move(action);
-    _startRadius = GameManager::CreateVyrnCheckRadius(centre ? centre : Ref<Transform>(Object()), radius, position);
-    if (_startRadius) _startRadius->OnInsideStateChanged.Add(this, &QuestInstance::OnHeroNear);
+    startRadiusAction = std::move(action);
+    StartRadius = GameManager::CreateVyrnCheckRadius(centre ? centre : Ref<Transform>(Object()), radius, position);
+    if (StartRadius) StartRadius->OnInsideStateChanged.Add(this, &QuestInstance::OnHeroNear);
 }
 
 void QuestInstance::DisarmStartRadius() {
-    _startRadiusAction = {};
-    if (!_startRadius) return;
-    _startRadius->OnInsideStateChanged.Remove(this, &QuestInstance::OnHeroNear);
-    Destroy(Ref<SceneObject>(_startRadius->Object()));
-    _startRadius = nullptr;
+    startRadiusAction = {};
+    if (!StartRadius) return;
+    StartRadius->OnInsideStateChanged.Remove(this, &QuestInstance::OnHeroNear);
+    Destroy(Ref<SceneObject>(StartRadius->Object()));
+    StartRadius = nullptr;
 }
 
 void QuestInstance::OnHeroNear(bool isInside) {
     if (!isInside || _isFinished) return;
-    const Delegate<void()> action = _startRadiusAction;
+    const Delegate<void()> action = startRadiusAction;
     DisarmStartRadius();
     if (action) Try(action);
+}
+
+void QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) { StartRoutine(WaitToPlay(sequence)); }
+
+Routine QuestInstance::WaitToPlay(Ref<SequenceInstance> sequence) {
+    const Ref<SequenceManager> manager = SequenceManager::Instance();
+    co_await Until([manager] { return !manager->IsBusy(); });
+    if (sequence) manager->FadeToSequenceInstanced(sequence);
 }
 
 void QuestInstance::MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay) {

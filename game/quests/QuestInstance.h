@@ -11,6 +11,7 @@ namespace game {
 
 class GenericPedestrian;
 class MapMarker;
+class SequenceInstance;
 class VyrnInsideCheck;
 
 enum class QuestResult { Success, Failed, Aborted };
@@ -33,7 +34,8 @@ public:
     bool AutoStart = false;                               ///< In its first frame.
     std::shared_ptr<SideQuestDifficultyData> Difficulty;  ///< None: as its template says, for the usual rewards.
     Ref<game::MapMarker> QuestMarker;
-    Ref<Transform> Reference;  ///< Where it was asked for, if anybody said so.
+    Ref<Transform> Reference;          ///< Where it was asked for, if anybody said so.
+    Ref<VyrnInsideCheck> StartRadius;  ///< While it waits for him to come near.
 
     void StartQuest(const Ref<Transform>& reference = nullptr);
     void SucceedQuest() { EndQuest(QuestResult::Success); }
@@ -72,6 +74,8 @@ protected:
                         Vec3 position = Vec3(0));
     void DisarmStartRadius();
 
+    void PlaySequence(Ref<SequenceInstance> sequence);  ///< Through black, once no other one plays.
+
     /// As for any component; but what the routine throws ends the quest.
     RoutineHandle StartRoutine(Routine routine);
     void StartRoutine(RoutineHandle& handle, Routine routine);
@@ -85,14 +89,14 @@ private:
     template <class F>
     void Try(F step);
     Routine Try(Routine routine);
+    Routine WaitToPlay(Ref<SequenceInstance> sequence);
     void Count(QuestResult result) const;
     void OnHeroNear(bool isInside);
 
     Fresh<bool> _isRunning{false}, _isFinished{false};
     Fresh<double> _startTime{0.0};  // real time
     std::optional<RolledRewards> _rewards;
-    Ref<VyrnInsideCheck> _startRadius;
-    Delegate<void()> _startRadiusAction;
+    Delegate<void()> startRadiusAction;
 };
 
 }  // namespace game

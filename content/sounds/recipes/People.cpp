@@ -30,6 +30,40 @@ static Signal CrowdScreams() {
     return crowd.Room(1.8, 1.1, 0.15, 4000).Cut(3).Fade(0, 0.6);
 }
 
+/// "Hooray": the voice rises and opens.
+static Signal Hooray(double pitch, double size) {
+    const double turns = Between(0.25, 0.35), length = turns + Between(0.7, 1.3);
+    const Signal tune =
+        Wander(length, 6, 1, 0.02)
+            .Shape({{0, pitch}, {turns, pitch * 1.15}, {turns + 0.12, pitch * 1.6}, {length, pitch * 1.35}});
+    const Signal buzz = Saw(length, tune) + Noise(length) * 0.2;
+    return Throat(
+               buzz,
+               {.First = {{0, 380 * size}, {turns, 420 * size}, {turns + 0.15, 720 * size}, {length, 480 * size}},
+                .Second = {{0, 900 * size}, {turns, 1000 * size}, {turns + 0.15, 1500 * size}, {length, 2000 * size}},
+                .Third = 2700 * size,
+                .Width = 1.4})
+        .Shape({{0, 0}, {0.06, 0.5}, {turns, 0.6}, {turns + 0.1, 1}, {length * 0.8, 0.8}, {length, 0.01}})
+        .Full();
+}
+
+static Signal CrowdCheers() {
+    Signal crowd;
+    for (int person = 0; person < 16; ++person) {
+        const bool isWoman = person % 5 < 3;
+        crowd.Add(Hooray(isWoman ? Between(250, 340) : Between(130, 190), isWoman ? 1.16 : 1), Between(0, 1.1),
+                  Between(0.3, 1));
+    }
+    crowd.Add(Scatter(
+                  150, 0.6, 3.4, 1,
+                  [](double late) {  // they clap
+        const Signal clap = Noise(0.03).LowPass(Spread(1400, 3000)).Shape({{0, 0}, {0.002, 1}, {0.03, 0.01}}).Full();
+        return clap * (Between(0.2, 0.6) * (1 - 0.8 * late));
+                  }),
+              0, 1);
+    return crowd.Room(1.8, 1.1, 0.15, 4500).Cut(3.8).Fade(0, 0.9);
+}
+
 /// `size` is that of the throat: 1 for a man.
 static Signal Grunt(double pitch, double size) {
     const double length = Between(0.16, 0.3);
@@ -56,6 +90,7 @@ std::vector<Recipe> PeopleSounds() {
         Once("people/scream-man", Kind::Foes, 2, ManScreams),
         Once("people/scream-woman", Kind::Foes, 2, WomanScreams),
         Once("people/crowd-scream", Kind::Foes, 3, CrowdScreams, 4),
+        Once("people/crowd-cheer", Kind::Foes, 2, CrowdCheers, 4),
         Once("people/wings", Kind::Cloth, 2, FlockTakesOff),
     };
 }

@@ -45,18 +45,27 @@ void BuildingHole::CreateHole(const Ref<SingleBuilding>& building, const std::ve
     Flash();
 }
 
-/// The next one of the shuffled rooms; with `single` the next one that fills one cell.
-Ref<BuildingRoom> BuildingHole::DrawRoom(bool single) const {
-    for (size_t i = 0; i < 2 * BuildingHoleManager::Instance()->RoomInstance.size(); ++i)
-        if (const Ref<BuildingRoom> room = BuildingHoleManager::Rooms.GetNext(); room && !(single && room->DoubleSized))
-            return room;
-    return {};
+/// The next one of the shuffled rooms that fits into so many cells, but not the last one again. Where none is as it
+/// should be, any that fits will do.
+Ref<BuildingRoom> BuildingHole::DrawRoom(size_t cells, bool isShop) const {
+    Ref<BuildingRoom> fits;
+    for (size_t i = 0; i < 2 * BuildingHoleManager::Instance()->RoomInstance.size(); ++i) {
+        const Ref<BuildingRoom> room = BuildingHoleManager::Rooms.GetNext();
+        if (!room || (room->DoubleSized && cells < 2)) continue;
+        fits = room;
+        const bool isAsItShould = isShop ? room->IsShop : !room->IsShop;
+        if (isAsItShould && room != _drawn) break;
+    }
+    return _drawn = fits;
 }
 
 void BuildingHole::FillWithRooms(const std::vector<Vec3>& cells) {
+    const float foot = _building->Object()->ToWorld(_building->localBounds.Min()).y;
+    const bool hasShops = _building->HasShops && cells.front().y < foot + 2 * BASESIZE;
     for (size_t i = 0; i < cells.size(); ++i) {
-        const bool isLast = i + 1 == cells.size();
-        const Ref<BuildingRoom> design = DrawRoom(isLast);
+        const size_t left = cells.size() - i;  // the last one was struck, the first one lies at the other street
+        const bool isShop = hasShops && (left == 1 || i == 0);
+        const Ref<BuildingRoom> design = DrawRoom(hasShops && left == 2 ? 1 : left, isShop);
         if (!design) continue;
         Vec3 place = cells[i];
         if (design->DoubleSized) place = (place + cells[++i]) / 2.f;

@@ -32,10 +32,11 @@ private:
     void OnTriggerLeft(const Ref<Collider>& other) override;
 
     void FillWithRooms(const std::vector<Vec3>& cells);
-    Ref<BuildingRoom> DrawRoom(bool single) const;
+    Ref<BuildingRoom> DrawRoom(size_t cells, bool isShop) const;
     void BreakThrough();
     void PierceBillboardBehind(Vec3 wall) const;
 
+    static inline Ref<BuildingRoom> _drawn;  // the last template, in whichever building
     std::vector<Ref<BuildingRoom>> _rooms;
     Ref<SingleBuilding> _building;
     BuildingHoleManager::Record _record;

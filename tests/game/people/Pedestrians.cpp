@@ -202,6 +202,43 @@ TEST_F(Pedestrians, WhoSeeASecondMurderBringThePolice) {
     EXPECT_EQ(starsAfter(Vec3(0), 1), 1);
 }
 
+TEST_F(Pedestrians, CallThePoliceForEachOtherButForNoThug) {
+    const Ref<VyrnController> hero = Walker({20, 0, 20})->Object()->Add<VyrnController>();
+    GameManager::Instance()->VyrnController = hero;
+    City->SetHeatzone(Vec3(0), 0);
+    const auto starsAfterTwo = [&](int look) {
+        std::vector<Ref<AIPedestrianController>> others;
+        for (const float x : {-6.f, 0.f, 6.f}) others.push_back(Put({x, 0, 25}));
+        for (const float x : {-3.f, 3.f}) {  // every second time one calls
+            const auto victim = Put({x, 0, 20}, look);
+            Steps(2);
+            victim->CreateRagdoll(true);
+        }
+        Steps(700);
+        const int stars = City->Pursuit.HeatLevel;
+        City->SetHeatzone(Vec3(0), 0);
+        for (const auto& other : others)
+            if (other) DestroyNow(other->Object());
+        return stars;
+    };
+    EXPECT_EQ(starsAfterTwo(content::Townsfolk::Everybody().Thugs.front()), 0);
+    EXPECT_EQ(starsAfterTwo(3), 1);
+}
+
+TEST_F(Pedestrians, RunOnceAMissionLetsGoOfThem) {
+    const auto person = City->ManualSpawnPedestrian({0, 0, 1}, NoRotation, false, 3, false, false);
+    const auto mind = person->Object()->Get<AIPedestrianController>();
+    mind->SetCustomState(true);  // before his first frame, as missions do
+    Steps(60);
+    mind->FleeScare();
+    Steps(60);
+    EXPECT_LT(Distance(person->Object()->Position(), {0, 0, 1}), 0.1f);
+    mind->SetCustomState(false);
+    mind->FleeScare();
+    Steps(150);
+    EXPECT_GT(Distance(person->Object()->Position(), {0, 0, 1}), 2);
+}
+
 TEST_F(Pedestrians, BleedNoLongerThanTheyLive) {
     content::AddGore();
     const auto person = Put({0, 0, 1});
