@@ -6,6 +6,10 @@
 
 #include <functional>
 
+namespace game {
+class PropDestruction;
+}
+
 namespace content {
 
 /// Somebody to pursue: it begins when its object is switched on. The hero should stand at `Start` by then.
@@ -19,6 +23,8 @@ struct Chase {
 
 /// The doctor's helicopter threads the city: below the bridge, through the sundial, under a giraffe, into the sun.
 Chase AddHelicopterChase();
+/// The one that flies itself. It takes the same way until somebody breaks it: `body` tells that.
+Chase AddSecondHelicopter(engine::Ref<game::PropDestruction>& body);
 /// Mira's boat; now and then the sea stands still behind it.
 Chase AddBoatChase();
 

@@ -6,9 +6,12 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Emitter.h"
 #include "content/traffic/VehicleTemplate.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
 #include "engine/render/lines/Ribbon.h"
+#include "game/destruction/PropDestruction.h"
 #include "game/foundation/scenery/AutoRotMove.h"
+#include "game/foundation/tables/Layers.h"
 
 namespace content {
 
@@ -150,33 +153,54 @@ public:
 
 }  // namespace
 
-Chase AddHelicopterChase() {
-    const Ref<SceneObject> chase = NewObject("helicopter chase");
+static Chase Put(const char* name, const std::function<std::vector<Marker>(const Ref<SceneObject>&)>& load) {
+    const Ref<SceneObject> chase = NewObject(name);
     chase->SetActive(false);
     const Ref<SceneObject> root = NewObject("fugitive", chase);
     root->SetPose(Way().At(0));
     Instantiate(Helicopter(), root)->SetLocalScale(Size);
     AddTrails(root);
     AddLamps(root);
-
-    const auto doctor = root->Add<Doctor>();
-    const Ref<SceneObject> door = NewObject("door", root);
-    door->SetLocalPosition({1.2f, 1.4f, 0});
-    doctor->Papers = Add(Files, door);
-    doctor->Papers->PlaysWhenEnabled = false;
-    doctor->Crate = HangBurden(root);
-
-    const auto at = [](const char* bend, double later = 0) { return Way().Passes(bend) + later; };
-    const auto quest =
-        PutChase(root, "sounds/traffic/helicopter-loop", Way().Seconds(), [](float time) { return Way().At(time); },
-                 {{at("avenue of the hospital", 1.2), Signal(doctor, &Doctor::ThrowsFiles)},
-                  {at("avenue of the hospital", 4), Signal(doctor, &Doctor::KeepsFiles)},
-                  {at("roof"), Signal(doctor, &Doctor::ShavesRoof)},
-                  {at("sea", 1), Signal(doctor, &Doctor::DropsCrate)}});
-    quest->MinMaxSpeed = {1.7f, 0.3f};
+    const auto quest = PutChase(
+        root, "sounds/traffic/helicopter-loop", Way().Seconds(), [](float time) { return Way().At(time); }, load(root));
     quest->MinMaxDistance = {5, 52};
     return {"helicopter", {{2030, 1, -90}, FromEuler(0, -110, 0)}, &Way(), {-6.6f, -8.2f, -7.9f}, {6.6f, 4, 6.4f},
             quest};
+}
+
+Chase AddHelicopterChase() {
+    const Chase chase = Put("helicopter chase", [](const Ref<SceneObject>& root) {
+        const auto doctor = root->Add<Doctor>();
+        const Ref<SceneObject> door = NewObject("door", root);
+        door->SetLocalPosition({1.2f, 1.4f, 0});
+        doctor->Papers = Add(Files, door);
+        doctor->Papers->PlaysWhenEnabled = false;
+        doctor->Crate = HangBurden(root);
+        const auto at = [](const char* bend, double later = 0) { return Way().Passes(bend) + later; };
+        return std::vector<Marker>{{at("avenue of the hospital", 1.2), Signal(doctor, &Doctor::ThrowsFiles)},
+                                   {at("avenue of the hospital", 4), Signal(doctor, &Doctor::KeepsFiles)},
+                                   {at("roof"), Signal(doctor, &Doctor::ShavesRoof)},
+                                   {at("sea", 1), Signal(doctor, &Doctor::DropsCrate)}};
+    });
+    chase.Quest->MinMaxSpeed = {1.7f, 0.3f};
+    return chase;
+}
+
+Chase AddSecondHelicopter(Ref<game::PropDestruction>& body) {
+    const Chase chase = Put("second helicopter", [&](const Ref<SceneObject>& root) {
+        root->SetLayer(game::Layers::Prop);
+        const auto hull = root->Add<BoxCollider>();
+        hull->SetCenter({0, 1.6f, 0});
+        hull->SetSize({4, 4, 11});
+        body = root->Add<game::PropDestruction>();
+        body->AutoRegisterCombatTarget = true;
+        body->Health = 12;  // blows, or blasts of the beam
+        body->DestructionPrefab = {"wrecks", "helicopter", 0};
+        body->CameraShake = {"impact", "flash", 3};
+        return std::vector<Marker>{};
+    });
+    chase.Quest->MinMaxSpeed = {0.95f, 0.3f};  // with turbo he is there
+    return chase;
 }
 
 }  // namespace content

@@ -6,6 +6,7 @@
 #include "content/people/Faces.h"
 #include "content/people/TownStates.h"
 #include "content/people/Townsman.h"
+#include "content/story/cast/Cast.h"
 #include "engine/core/Log.h"
 #include "game/foundation/assets/ColorHolder.h"
 #include "game/foundation/scenery/ApplyColorPalette.h"
@@ -157,6 +158,8 @@ Townsfolk MakeCast() {
         add(look.Build.Female > 0.5f ? "woman researcher" : "man researcher", look, cast.Researchers);
     }
     add("man doctor", RandomPerson(91, Crowd::Researchers), cast.Doctors);
+    cast.Olm = int(cast.Figures.size());
+    cast.Figures.push_back(MakeFigure("man of the story", cast::OlmLook()));
     return cast;
 }
 

@@ -10,6 +10,7 @@ namespace content {
 struct Townsfolk {
     std::vector<engine::Ref<engine::SceneObject>> Figures;
     std::vector<int> Citizens, Women, Men, Swat, Thugs, Researchers, Doctors;  ///< Numbers of figures.
+    int Olm = 0;  ///< The story's doctor; nobody looks like him.
 
     /// Made once a run; some 30 ms each.
     static const Townsfolk& Everybody();

@@ -112,8 +112,10 @@ void Rescuer::BringToHospital() {
     const Vec3 deck = game::WorldManager::HospitalPoint()->Position() + Up * Deck, way = deck - Here();
     if (std::hypot(way.x, way.z) > Near)
         FlyTo(deck + Up * Above, 8);
-    else if (Land())
+    else if (Land() && !Hero().state->isDoingAction)
         Hands.Tap(Controls::Lift);
+    else
+        Hands.Hold(Controls::Lift, false);  // else he would pick her up again
 }
 
 // ---- for scripts ----

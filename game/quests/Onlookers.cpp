@@ -3,6 +3,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Physics.h"
+#include "game/city/WorldManager.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/people/AIPedestrianController.h"
@@ -35,6 +37,18 @@ void Onlookers::Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who) {
     if (!person) return;
     person->OverlookHero(Long);  // he has come for something else
     _people.push_back(person);
+}
+
+/// On the deck of its roof; in the yard if there is none.
+void Onlookers::ExpectAtHospital(Vec3 hero) {
+    constexpr float Above = 200, Beyond = 1, Beside = 1.5f;  // metres
+    const Ref<Transform> hospital = WorldManager::HospitalPoint();
+    if (!hospital) return;
+    const Vec3 middle = hospital->Position();
+    const Hit roof = Physics::CastRay(middle + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
+    const Vec3 deck = roof ? roof.Point : middle, way = X0Z_Normalize(deck - hero), aside = glm::cross(Up, way);
+    for (const float side : {-1.f, 1.f})
+        Invite(deck + way * Beyond + aside * (side * Beside), deck - way * Beyond, PedestrianPreset::DoctorB);
 }
 
 void Onlookers::Join(const Ref<GenericPedestrian>& person) {

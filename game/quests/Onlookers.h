@@ -21,6 +21,7 @@ public:
     /// `size`: half of how wide the thing is, in metres.
     void Gather(Vec3 middle, float size);
     void Invite(Vec3 place, Vec3 looksAt, PedestrianPreset who);  ///< One more, exactly there.
+    void ExpectAtHospital(Vec3 hero);                             ///< Two medics, where he sees them when he lands.
     void Join(const Ref<GenericPedestrian>& person);              ///< Whom he has saved is one of them.
     void Cheer(int howMany);
     void Flee();

@@ -175,7 +175,8 @@ void PlaneFallQuest::Carry() {
     constexpr float Near = 130;  // metres
     if (!FallingNPC) return FailQuest();
     if (!InHisArms()) return OnLetGo();
-    if (RemainingDistance < Near && !std::exchange(_isExpected, true)) ExpectHim();
+    if (RemainingDistance < Near && !std::exchange(_isExpected, true))
+        Medics->ExpectAtHospital(hero->Object()->Position());
 }
 
 void PlaneFallQuest::UpdateBar() {
@@ -221,23 +222,6 @@ void PlaneFallQuest::KeepVictimSpawned() {
     if (!city) return;
     city->PedestrianSpawner.SkipAutoDestroy(FallingNPC->Object());
     city->PedestrianSpawner.SkipNearFilter(FallingNPC->Object());
-}
-
-/// The deck on the hospital's roof; the yard if there is none.
-Vec3 PlaneFallQuest::HospitalDeck() const {
-    constexpr float Above = 200;
-    const Vec3 middle = hospitalPoint->Position();
-    const Hit deck = Physics::CastRay(middle + Up * Above, -Up, 2 * Above, GlobalAssets::GroundMask);
-    return deck ? deck.Point : middle;
-}
-
-/// Medics stand where he will see them when he lands.
-void PlaneFallQuest::ExpectHim() {
-    constexpr float Beyond = 1, Beside = 1.5f;  // metres
-    const Vec3 deck = HospitalDeck(), way = X0Z_Normalize(deck - hero->Object()->Position());
-    const Vec3 aside = glm::cross(Up, way);
-    for (const float side : {-1.f, 1.f})
-        Medics->Invite(deck + way * Beyond + aside * (side * Beside), deck - way * Beyond, PedestrianPreset::DoctorB);
 }
 
 void PlaneFallQuest::OnLetGo() {

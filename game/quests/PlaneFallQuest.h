@@ -58,12 +58,10 @@ private:
     void Carry();
     void OnVictimCaught();
     void KeepVictimSpawned();
-    void ExpectHim();
     void OnLetGo();
     void UpdateBar();
     void GoDown();
     Ref<GenericPedestrian> InHisArms() const;
-    Vec3 HospitalDeck() const;
     static void SetActiveSafe(const Ref<ScreenMarker>& marker, bool active);
 
     QuestBar _bar;

@@ -244,6 +244,16 @@ static Signal Pigeon() {
     return coo;
 }
 
+/// Over the door of a shop: a hammer that trembles between two shells.
+static Signal AlarmBell() {
+    constexpr int Strokes = 14;
+    constexpr double Length = 1;
+    Signal bell(Length);
+    for (int stroke = 0; stroke < Strokes; ++stroke)
+        bell.Add(Plate(stroke % 2 ? 1480 : 1560, 0.22, 0.0015), Length * stroke / Strokes, Between(0.8, 1));
+    return bell.HighPass(500).Tail(0.4).Room(0.5, 0.7, 0.2).Loop(Length);
+}
+
 std::vector<Recipe> LifeSounds() {
     const auto far = [](auto make, double away) { return [=] { return FromAfar(make(), away); }; };
     return {
@@ -260,6 +270,7 @@ std::vector<Recipe> LifeSounds() {
         Once("life/bird", Kind::Far, 20, [](int number) { return FromAfar(Bird(number), 0.15); }),
         Once("life/owl", Kind::Far, 1, far(Owl, 0.5)),
         Once("life/pigeon", Kind::Far, 4, far(Pigeon, 0.2)),
+        Looped("life/alarm-loop", Kind::Horns, AlarmBell, -4),
     };
 }
 

@@ -24,6 +24,7 @@ const Group Groups[] = {
     {"thug", {&Thug}},
     {"police", {&Officer}},
     {"hero", {&Hero}},
+    {"saved", {&HeavyMan, &Woman}},
 };
 
 struct Occasion {
@@ -33,7 +34,7 @@ struct Occasion {
 const Occasion Occasions[] = {
     {"timid", Afraid},    {"bold", Calm},       {"fanatic", Shouting}, {"struggle", Afraid}, {"drive", Shouting},
     {"praise", Shouting}, {"thanks", Shouting}, {"curse", Shouting},   {"panic", Afraid},    {"quest", Calm},
-    {"retort", Calm},     {"aloft", Shouting},  {"alarm", Afraid},
+    {"retort", Calm},     {"aloft", Shouting},  {"alarm", Afraid},     {"buried", Afraid},   {"adrift", Shouting},
 };
 
 // What the hero says in the story, by chapter.

@@ -15,22 +15,6 @@ Outfit Shiny(Outfit outfit) {
     return outfit;
 }
 
-Look OlmLook() {
-    using namespace wear;
-    Look look;
-    look.Build = {0, 0, 0}, look.Height = 1.96f;
-    look.Proportions = {
-        .Legs = 1.1f, .Arms = 1.06f, .Neck = 1.12f, .Shoulders = 0.88f, .Hips = 0.9f, .Limbs = 0.8f, .Head = 0.98f};
-    look.Face = {.Age = 0.5f, .Jaw = -0.6f, .Nose = 0.9f, .Eyes = 0.3f, .Cheekbones = 0.7f, .Length = 0.8f};
-    look.Hair = HairStyle::Combed();
-    look.SkinColour = Color::Hex(0xe6bfa0), look.HairColour = Color::Hex(0x5c5a58),
-    look.EyeColour = Color::Hex(0x6f8797);
-    look.OnHead = {{Headgear::Glasses}};
-    look.Wears = Trousers(Color::Hex(0x3a3d44)) + Shoes(Color::Hex(0x26221f)) +
-                 OpenCoat(Color::Hex(0xc9ccca), Color::Hex(0x7f9bb0)) + Tie(Color::Hex(0x2f4a3c));
-    return look;
-}
-
 }  // namespace
 
 Look MiraLook() {
@@ -44,6 +28,22 @@ Look MiraLook() {
     look.EyeColour = Color::Hex(0x6a4526), look.LipColour = Color::Hex(0xa8554a);
     look.Wears =
         Trousers(Color::Hex(0x27313c)) + Shiny(Boots(Color::Hex(0x1f3b38))) + Shiny(Coat(Color::Hex(0xf5b912)));
+    return look;
+}
+
+Look OlmLook() {
+    using namespace wear;
+    Look look;
+    look.Build = {0, 0, 0}, look.Height = 1.96f;
+    look.Proportions = {
+        .Legs = 1.1f, .Arms = 1.06f, .Neck = 1.12f, .Shoulders = 0.88f, .Hips = 0.9f, .Limbs = 0.8f, .Head = 0.98f};
+    look.Face = {.Age = 0.5f, .Jaw = -0.6f, .Nose = 0.9f, .Eyes = 0.3f, .Cheekbones = 0.7f, .Length = 0.8f};
+    look.Hair = HairStyle::Combed();
+    look.SkinColour = Color::Hex(0xe6bfa0), look.HairColour = Color::Hex(0x5c5a58),
+    look.EyeColour = Color::Hex(0x6f8797);
+    look.OnHead = {{Headgear::Glasses}};
+    look.Wears = Trousers(Color::Hex(0x3a3d44)) + Shoes(Color::Hex(0x26221f)) +
+                 OpenCoat(Color::Hex(0xc9ccca), Color::Hex(0x7f9bb0)) + Tie(Color::Hex(0x2f4a3c));
     return look;
 }
 

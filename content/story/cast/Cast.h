@@ -12,6 +12,7 @@ using engine::Ref, engine::SceneObject, engine::Vec3;
 using staging::Role, staging::Screenplay;
 
 Look MiraLook();
+Look OlmLook();
 /// Drives a crane. Yellow oilskin, rubber boots, dark ponytail.
 Role& Mira(Screenplay& s, Vec3 place, float facing);
 /// Two metres of white coat, and hardly anything in it.

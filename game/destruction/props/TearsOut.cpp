@@ -10,7 +10,10 @@ namespace game {
 Ref<SceneObject> TearsOut::TearOut() const {
     const Pose here = Object()->Pose();
     const Ref<PropDestruction> prop = Object()->Get<PropDestruction>();
-    if (!ChunkCollector::Cull_StaticRendererEntity(here.Position, prop->staticEntityType)) return nullptr;
+    if (prop->GenericMode)
+        Destroy(Ref<SceneObject>(Object()));
+    else if (!ChunkCollector::Cull_StaticRendererEntity(here.Position, prop->staticEntityType))
+        return nullptr;
     prop->TellOfEnd(here.Position, here.Rotation);
     GoreManager::SmokeImpact(here.Position + Up * 0.3f);
     return SelectorSpawner::SpawnSelector(InHands, here);

@@ -1,0 +1,184 @@
+// Somebody robs a shop. Its alarm throws a red light over the roofs, shots fall, people cower at the wall. When the
+// hero comes the robbers turn on him, out of the smoke that was meant for their escape.
+#include "content/Offered.h"
+#include "content/effects/Effects.h"
+#include "content/effects/Flash.h"
+#include "content/effects/Nullite.h"
+#include "content/incidents/Fronts.h"
+#include "content/incidents/Incidents.h"
+#include "content/incidents/Lingers.h"
+#include "content/interface/hud/Markers.h"
+#include "content/modelling/Assembly.h"
+#include "content/modelling/Inks.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/render/lines/Ribbon.h"
+#include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/nullite/NulliteStone.h"
+#include "game/hud/MapMarker.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/people/AIPedestrianController.h"
+#include "game/population/RuntimeManualSpawner.h"
+#include "game/population/Terror.h"
+#include "game/quests/CrimeThugQuest.h"
+#include "game/quests/SideQuestManager.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+constexpr Color Alarm = Color::Hex(0xFF2A1A);
+
+// ---- the alarm ----
+
+class Turns : public Component {
+public:
+    float Speed = 110;  ///< Degrees a second.
+
+private:
+    void OnFrame() override { Object()->Rotate({0, Speed * Time::Delta(), 0}); }
+};
+
+/// Two fingers of light that go round above the street, and reach over the roofs.
+void AddAlarm(const Ref<SceneObject>& place) {
+    constexpr Vec3 OnWall{0, 4.8f, 0.5f};  // metres
+    constexpr float Reach = 190, Steep = 0.24f;
+    const Ref<SceneObject> lamp = NewObject("alarm", place);
+    lamp->SetLocalPosition(OnWall);
+    modelling::Model model;
+    model += modelling::Box({-0.3f, -0.3f, -0.5f}, {0.3f, -0.1f, 0.3f}, modelling::ink::Iron);
+    model += modelling::Drum(0.2f, 0.4f, 10, modelling::ink::Beacon).At(0, -0.1f, 0);
+    modelling::Assemble(model, modelling::Surfaces("alarm"), lamp.Raw());
+
+    const Ref<SceneObject> turns = NewObject("light", lamp);
+    turns->Add<Turns>();
+    for (const float side : {-1.f, 1.f}) {
+        const auto beam = NewObject("beam", turns)->Add<Line>();
+        beam->Points = {Vec3(0), Normalised(Vec3(0, 1, side * Steep)) * Reach};
+        beam->StartWidth = 0.3f;
+        beam->EndWidth = 9;
+        beam->StartColor = Alarm.WithAlpha(0.8f);
+        beam->EndColor = Alarm.WithAlpha(0);
+    }
+    const Ref<SceneObject> glow = NewObject("glow", turns);
+    glow->SetLocalPosition({0, 0, 1.5f});
+    const auto light = glow->Add<Light>();
+    light->Kind = Light::Shape::Point;
+    light->Color = {0.5f, 0.045f, 0.025f};
+    light->Range = 13;
+
+    const auto bell = lamp->Add<AudioSource>();
+    bell->Resource = Resources::Load<Sound>("sounds/life/alarm-loop");
+    bell->Loop = bell->PlayWhenEnabled = true;
+    bell->Positional = true;
+    bell->MinDistance = 14;
+    bell->MaxDistance = 220;
+}
+
+// ---- who is there ----
+
+/// Stands at the wall, and doesn't dare to run before somebody else has their attention.
+class Cowers : public Component {
+    void OnFrame() override {
+        const auto quest = Object()->InParents<game::CrimeThugQuest>();
+        const Ref<SceneObject> made = Object()->Get<game::RuntimeManualSpawner>()->SpawnedObject();
+        const auto person = made ? made->Get<game::AIPedestrianController>() : nullptr;
+        if (!quest || !person) return;
+        const bool isFree = quest->ThugCount > 0;
+        person->Fearless = !isFree;
+        if (isFree) {
+            person->FleeScare();
+            SetEnabled(false);
+        } else if (!person->isReacting) {
+            person->ForceStartReaction(game::PedestrianReaction::Scared, 0);
+        }
+    }
+};
+
+/// A shot now and then, and nobody walks by.
+class Threatens : public Component {
+    void OnStarted() override { StartRoutine(Shoot()); }
+    Routine Shoot() {
+        constexpr Vec2 Pause{2.5f, 7};  // seconds
+        constexpr float SmokeScreen = 3.5f;
+        const auto quest = Object()->Get<game::CrimeThugQuest>();
+        for (; quest->ThugCount == 0; co_await Seconds(double(Random::Range(Pause)))) {
+            const Vec3 muzzle = Object()->ToWorld({Random::Range(-4.f, 4.f), 2.2f, 2});
+            Destroy(Instantiate(Effect("shot"), Pose{muzzle, LookRotation(Up, Forward)}), 1);
+            game::AudioPlayer::PlayAudio(game::AudioSelector("weapons", "gunshot"), muzzle, 1,
+                                         Random::Range(0.9f, 1.1f), 30, 500);
+            game::Terror::Frighten(Object()->Position(), game::Terror::Panic);
+        }
+        for (const Ref<Transform>& place : quest->ThugsSpawnPoint) {
+            const Ref<SceneObject> smoke = Instantiate(Effect("smoke puff"), Pose{place->Position() + Up, NoRotation});
+            smoke->SetLocalScale(SmokeScreen);
+            Destroy(smoke, 4);
+        }
+    }
+};
+
+constexpr Vec3 VictimsAt[] = {{-1.8f, 0, 0.8f}, {0.4f, 0, 0.7f}, {2.3f, 0, 0.9f}};
+constexpr Vec3 ThugsAt[] = {{-3.4f, 0, 2},   {3.6f, 0, 1.9f}, {-6.8f, 0, 1.4f}, {7, 0, 1.5f},
+                            {0.3f, 0, 2.7f}, {-10, 0, 1.8f},  {10.4f, 0, 1.7f}};
+constexpr Vec3 StonesAt[] = {{-8.6f, 0, 1.6f}, {8.7f, 0, 1.6f}, {-13, 0, 1.6f}};
+
+Ref<SceneObject> MakeRobbery() {
+    const Ref<SceneObject> object = NewTemplate("robbery");
+    const auto quest = object->Add<game::CrimeThugQuest>();
+    AddAlarm(object);
+    object->Add<Threatens>();
+    for (const Vec3& place : VictimsAt) {
+        const auto victim = NewObject("victim", object)->Add<game::RuntimeManualSpawner>();
+        victim->Object()->SetLocalPosition(place);
+        victim->AutoSpawnOnStart = victim->NoHoldingProp = victim->SkipNearFilter = true;
+        victim->AutoDestroy = false;
+        victim->Object()->Add<Cowers>();
+        quest->Victims.push_back(victim);
+    }
+    for (const Vec3& place : ThugsAt) {
+        const Ref<SceneObject> point = NewObject("thug", object);
+        point->SetLocalPosition(place);
+        quest->ThugsSpawnPoint.push_back(point);
+    }
+    for (const Vec3& place : StonesAt) {
+        const Ref<SceneObject> stone = Instantiate(MakeNulliteStone(), object);
+        stone->SetLocalPosition(place);
+        stone->SetActive(false);
+        quest->NulliteStone.push_back(stone->Get<game::NulliteStone>());
+    }
+
+    const Ref<SceneObject> there = NewObject("where it is", object), back = NewObject("way back", object);
+    for (const Ref<SceneObject>& marker : {there, back}) {
+        marker->SetActive(false);
+        PutOnMap(marker, "mask", Magenta);
+        const auto onScreen = marker->Add<game::ScreenMarker>();
+        onScreen->Settings = MarkerWith("mask", Magenta);
+        onScreen->SetTarget(marker, Up * 3.f);
+    }
+    quest->QuestMarker = there->Get<game::MapMarker>();
+    quest->Marker = back;
+    return object;
+}
+
+void AddTo(game::SideQuestManager& manager) {
+    constexpr size_t Shops = 10;
+    constexpr float Room = 1;  // metres
+    manager.CrimePreset = game::PrefabSelectorArray("street crime", "quest");
+    for (const Pose& front : FreeFronts(Shops, StonesAt, Room, 23)) {
+        const Ref<SceneObject> place = NewObject("a shop", manager.Object());
+        place->SetPose(front);
+        manager.CrimePoints.push_back(place);
+    }
+}
+
+std::vector<game::PrefabHolder::Container> MakeParts() { return {{"quest", {MakeRobbery()}}}; }
+
+const Category<game::PrefabHolder> Parts{"street crime", MakeParts};
+const Incident Added{game::SideQuestType::Crime, AddTo};
+
+}  // namespace
+}  // namespace content

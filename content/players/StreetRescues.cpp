@@ -1,0 +1,129 @@
+// How a player beats robbers, breaks the stones over people, and takes swimmers out of the water.
+#include "content/players/Rescuer.h"
+#include "engine/input/Script.h"
+#include "engine/scene/Scene.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/foundation/Controls.h"
+#include "game/foundation/helpers/VectorExtensions.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/nullite/NulliteStone.h"
+#include "game/people/AIPedestrianController.h"
+#include "game/quests/CrimeThugQuest.h"
+#include "game/quests/StuckBetweenInstance.h"
+#include "game/quests/StuckBetweenQuest.h"
+#include "game/quests/SwimRescueQuest.h"
+#include "game/view/CamControl.h"
+
+#include <cmath>
+#include <optional>
+
+namespace content {
+namespace {
+
+using namespace engine;
+using game::SetY, game::SideQuestType;
+namespace Controls = game::Controls;
+
+/// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it
+/// until it is gone.
+void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
+    constexpr float Above = 70, Brakes = 24, Over = 5, Runs = 20, Reach = 4.6f, Touches = 2.2f;  // metres
+    const game::VyrnState& hero = *Rescuer::Hero().state;
+    const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
+    const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };
+    const bool falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
+    if (hero.isGrounded ? flat(place) > Runs : !falls && flat(landing) > Over) {
+        player.Hands.Hold(Controls::Attack, false);
+        player.Hands.Walk(Vec3(0));
+        if (player.FlyTo(flat(landing) > Brakes ? landing + Up * Above : SetY(landing, here.y), Brakes))
+            player.HoverTo(SetY(landing, here.y), Over - 1);
+        return;
+    }
+    if (!player.Land()) return player.Hands.Walk(Vec3(0));
+    player.LookAt(place + Up);
+    player.Hands.Walk(flat(place) > Touches ? place - here : Vec3(0));
+    if (flat(place) < Reach)
+        player.Hands.Tap(Controls::Attack);
+    else
+        player.Hands.Hold(Controls::Attack, false);
+}
+
+template <class Things, class Place>
+std::optional<Vec3> Nearest(const Things& things, Place placeOf) {
+    std::optional<Vec3> nearest;
+    for (const auto& thing : things) {
+        const std::optional<Vec3> place = placeOf(thing);
+        if (place && (!nearest || Distance(*place, Rescuer::Here()) < Distance(*nearest, Rescuer::Here())))
+            nearest = place;
+    }
+    return nearest;
+}
+
+void Fight(Rescuer& player, game::QuestInstance& quest) {
+    const auto& crime = static_cast<game::CrimeThugQuest&>(quest);
+    std::vector<Ref<SceneObject>> foes;
+    for (const auto& person : Scene::All<game::AIPedestrianController>())
+        if (person->gender == game::NPCGender::Thug) foes.push_back(person->Object());
+    for (const auto& stone : crime.NulliteStone)
+        if (stone && stone->Object()->IsActive()) foes.push_back(stone->Object());
+    const auto next = Nearest(foes, [](const auto& foe) { return std::optional(foe->Position()); });
+    Strike(player, quest, next.value_or(quest.Object()->Position()), {4, 3, 2});
+}
+const Rescue Robberies{SideQuestType::Crime, Fight};
+
+void Free(Rescuer& player, game::QuestInstance& quest) {
+    std::optional<Vec3> next;
+    for (const auto& person : Scene::All<game::StuckBetweenInstance>()) {
+        const std::optional<Vec3> stone = Nearest(person->Stones, [](const auto& one) {
+            return one ? std::optional(one->Object()->Position()) : std::nullopt;
+        });
+        if (stone && (!next || Distance(*stone, Rescuer::Here()) < Distance(*next, Rescuer::Here()))) next = stone;
+    }
+    Strike(player, quest, next.value_or(quest.Object()->Position()), {0, 3, 9});
+}
+const Rescue Stones{SideQuestType::StuckBetween, Free};
+
+void PullOut(Rescuer& player, game::QuestInstance& quest) {
+    constexpr float Above = 4, Brakes = 15, Reach = 2.6f;  // metres
+    const auto& rescue = static_cast<game::SwimRescueQuest&>(quest);
+    if (Rescuer::Hero().Lifting.CurrentLiftingPed) {
+        player.Hands.Walk(Vec3(0));
+        return player.BringToHospital();
+    }
+    const std::optional<Vec3> next = Nearest(rescue.Swimmers(), [](const auto& swimmer) {
+        return swimmer ? std::optional(swimmer->Object()->Position()) : std::nullopt;
+    });
+    if (!next) return player.Hands.Rest();
+    const bool isNear = player.FlyTo(*next + Up * Above, Brakes);
+    if (!isNear) player.Hands.Walk(Vec3(0));
+    if (isNear && player.HoverTo(*next, Reach))
+        player.Hands.Tap(Controls::Lift);
+    else
+        player.Hands.Hold(Controls::Lift, false);
+}
+const Rescue Swimmers{SideQuestType::WaterRescue, PullOut};
+
+// ---- for pictures ----
+
+/// So far before it and above it; he hovers, and looks at it.
+void Watch(float before, float above) {
+    const Ref<game::QuestInstance> quest = Rescuer::Quest();
+    if (!quest) return;
+    const Vec3 out = quest->Object()->Forward();
+    game::VyrnController& hero = Rescuer::Hero();
+    hero.SetPositionForced(quest->Object()->Position() + out * before + Up * above);
+    hero.SetRotationForced(LookRotation(-out));
+    hero.state->state = game::VyrnState::State::Hover;
+    game::CamControl::Instance()->SuddenCenter();
+}
+
+const struct Views : Referable {
+    Views() {
+        Script::Offer("quest from afar", {this, [] { Watch(450, 90); }});
+        Script::Offer("quest from the street", {this, [] { Watch(11, 2.5f); }});
+        Script::Offer("quest from close by", {this, [] { Watch(5, 0.6f); }});
+    }
+} Offered;
+
+}  // namespace
+}  // namespace content

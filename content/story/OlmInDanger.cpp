@@ -1,0 +1,130 @@
+#include "content/story/OlmInDanger.h"
+
+#include "content/Offered.h"
+#include "content/effects/Emitter.h"
+#include "content/incidents/Incidents.h"
+#include "content/interface/hud/Markers.h"
+#include "content/people/Townsfolk.h"
+#include "engine/core/Enum.h"
+#include "engine/input/Script.h"
+#include "engine/platform/Watch.h"
+#include "game/city/WaterManager.h"
+#include "game/foundation/assets/SelectorSpawner.h"
+#include "game/hero/VyrnController.h"
+#include "game/hud/ScreenMarker.h"
+#include "game/population/RuntimeManualSpawner.h"
+#include "game/story/FallingNPCQuest.h"
+#include "game/story/SwimNPCQuest.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+/// What he has in his pockets, all the way down.
+const Emitter Sheets{.Name = "sheets",
+                     .Of = Emitter::Stuff::Sheets,
+                     .Count = 9,
+                     .Streams = true,
+                     .Radius = 0.6f,
+                     .Spread = 180,
+                     .Speed = {0.5f, 2.5f},
+                     .Life = {5, 8},
+                     .Size = {0.4f, 0.6f},
+                     .Drag = 1.6f,
+                     .Gravity = 0.12f,
+                     .Growth = Curve{{0, 1}, {0.85f, 1}, {1, 0}},
+                     .From = Color::Hex(0xF7F5ED),
+                     .To = Color::Hex(0xF7F5ED)};
+
+/// Until he is in somebody's arms.
+class Scatters : public Component {
+    void OnFrame() override {
+        const auto person = Object()->InParents<game::GenericPedestrian>();
+        if (!person || !person->isCurrentlyLifting()) return;
+        Object()->Get<ParticleSystem>()->Stop();
+        SetEnabled(false);
+    }
+};
+
+Ref<SceneObject> MakeSheets() {
+    const Ref<SceneObject> sheets = NewTemplate("sheets of paper");
+    Add(Sheets, sheets)->Shape.Center = Up;
+    sheets->Add<Scatters>();
+    return sheets;
+}
+
+std::vector<game::PrefabHolder::Container> MakeParts() {
+    return {{"bar", {MakeIncidentBar({.Stages = {"help"}})}}, {"sheets", {MakeSheets()}}};
+}
+const Category<game::PrefabHolder> Parts{"olm", MakeParts};
+
+/// An encounter, still switched off, with the place that makes him and his marker.
+template <class Encounter>
+Ref<Encounter> Prepare(const char* name, std::string_view icon, Ref<game::ScreenMarker> Encounter::*marker) {
+    const Ref<SceneObject> object = NewObject(name);
+    object->SetActive(false);
+    const auto encounter = object->Add<Encounter>();
+    encounter->AutoStart = true;
+    const auto olm = NewObject("Olm", object)->Add<game::RuntimeManualSpawner>();
+    olm->NPCIndex = Townsfolk::Everybody().Olm;
+    olm->NoHoldingProp = true;
+    olm->AutoDestroy = false;
+    encounter->victimSpawner = olm;
+    const Ref<SceneObject> sign = NewObject("marker", object);
+    PutOnMap(sign, icon);
+    ((*encounter).*marker) = sign->Add<game::ScreenMarker>();
+    ((*encounter).*marker)->Settings = MarkerWith(icon);
+    return encounter;
+}
+
+}  // namespace
+
+Ref<game::FallingNPCQuest> OlmFalls() {
+    const auto fall = Prepare("Olm falls", "help", &game::FallingNPCQuest::fallScreenMarker);
+    fall->questBarPrefab = {"olm", "bar", 0};
+    fall->victimSpawner->OnSpawned.Add(&*fall, [](const Ref<SceneObject>& olm) {
+        game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, olm->Pose(), olm);
+    });
+    return fall;
+}
+
+Ref<game::SwimNPCQuest> OlmSwims(Vec3 place) {
+    const auto swim = Prepare("Olm swims", "swim", &game::SwimNPCQuest::swimScreenMarker);
+    swim->Object()->SetPosition(place);
+    swim->timerBarPrefab = {"olm", "bar", 0};
+    return swim;
+}
+
+// ---- for scripts ----
+
+static const struct Rehearsal : Referable {
+    Rehearsal() {
+        Script::Offer("Olm falls", {this, [this] {
+                                        constexpr Vec3 Ahead{0, 30, 40};  // metres
+                                        const auto fall = OlmFalls();
+                                        fall->OnFallResolved.Add(this,
+                                                                 [this](auto result) { _fate = EnumName(result); });
+                                        Begin(*fall->Object(), Ahead);
+                                    }});
+        Script::Offer("Olm swims", {this, [this] {
+                                        constexpr Vec3 Ahead{0, 0, 25};
+                                        const auto swim = OlmSwims(Vec3(0));
+                                        swim->OnSwimResolved.Add(this,
+                                                                 [this](auto result) { _fate = EnumName(result); });
+                                        Begin(*swim->Object(), Ahead);
+                                    }});
+    }
+
+private:
+    void Begin(SceneObject& encounter, Vec3 from) {
+        _fate = "in danger";
+        Watch::Add("olm", this, [this] { return Json(_fate); });
+        encounter.SetPosition(game::VyrnController::Instance()->Object()->ToWorld(from));
+        encounter.SetActive(true);
+    }
+    std::string _fate;
+} Offered;
+
+}  // namespace content

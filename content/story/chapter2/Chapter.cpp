@@ -1,0 +1,48 @@
+// Vanilla. Where was he? In the sky, and not alone.
+#include "content/chases/Chases.h"
+#include "content/story/Chapters.h"
+#include "content/story/Films.h"
+#include "content/story/OlmInDanger.h"
+#include "game/story/Chapter2Space.h"
+#include "game/story/FallingNPCQuest.h"
+
+namespace content {
+namespace {
+
+using enum game::SideQuestType;
+
+void Tell(game::Chapter2Space& chapter) {
+    chapter.ToSpaceKey = films::ToSpaceKey;
+    chapter.BeachKey = films::BeachKey;
+    chapter.HeliMidKey = films::HeliMidKey;
+    chapter.HeliEndKey = films::HeliEndKey;
+
+    chapter.toSpace = Objective(2, "toSpace");
+    chapter.crimes = Objective(2, "crimes");
+    chapter.toBeach = Objective(2, "toBeach");
+    chapter.toAirport = Objective(2, "toAirport");
+    chapter.chaseHelicopter = Objective(2, "chaseHelicopter", "run");
+    chapter.chaseHelicopter2 = Objective(2, "chaseHelicopter2", "run");
+    chapter.catchDr = Objective(2, "catchDr", "person");
+    chapter.AfterSpace = HeroLine(2, "AfterSpace");
+    chapter.Chill = HeroLine(2, "Chill");
+    chapter.AfterBeach = HeroLine(2, "AfterBeach");
+    chapter.HeliChase = HeroLine(2, "HeliChase");
+    chapter.AfterHeliChase = HeroLine(2, "AfterHeliChase");
+}
+
+void Furnish(game::Chapter2Space& chapter) {
+    constexpr float Space = 2000;  // metres
+    Tell(chapter);
+    chapter.Progression = {{Crime, 1}, {BuildingFire, 1}, {PlaneFall, 1}};
+    chapter.SpaceRegion = RegionAbove(Space);
+    chapter.BeachRegion = Region("on promenade", 45);
+    chapter.AirportRegion = Region("at airport", 90);
+    chapter.HeliChase1 = AddHelicopterChase().Quest;
+    chapter.HeliChase2 = AddSecondHelicopter(chapter.Helicopter2).Quest;
+    chapter.DoctorFall = OlmFalls();
+}
+const Chapter Added{&Furnish};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,40 @@
+// Up. What did he bring along? Somebody who makes himself big, and is hollow.
+#include "content/story/Chapters.h"
+#include "content/story/Films.h"
+#include "content/story/OlmInDanger.h"
+#include "content/story/chapter3/statue/Fight.h"
+#include "game/enemies/InfantBoss.h"
+#include "game/story/Chapter3Skelly.h"
+#include "game/story/SwimNPCQuest.h"
+
+namespace content {
+namespace {
+
+using enum game::SideQuestType;
+
+void Furnish(game::Chapter3Skelly& chapter) {
+    constexpr Vec3 Foam{-60, -3, -1560};  // where the boat was
+    chapter.SkellyStartKey = films::SkellyStartKey;
+    chapter.SkellyDefeatedKey = films::SkellyDefeatedKey;
+    chapter.SkellyTalkEndKey = films::SkellyTalkEndKey;
+
+    chapter.Progression = {{StuckBetween, 1}, {WaterRescue, 1}, {Crime, 1}};
+    chapter.crimes = Objective(3, "crimes");
+    chapter.toStatue = Objective(3, "toStatue");
+    chapter.defeatInfant = Objective(3, "defeatInfant");
+    chapter.retriveDr = Objective(3, "retriveDr", "swim");
+    chapter.beforeSkel = HeroLine(3, "beforeSkel");
+    chapter.startSkel = HeroLine(3, "startSkel");
+    chapter.endSkel = HeroLine(3, "endSkel");
+    chapter.afterSkelTalkEnd = HeroLine(3, "afterSkelTalkEnd");
+
+    chapter.SkellyRegion = Region("at statue", 160);
+    const Fight<game::InfantBoss> fight = PutStatueFight();
+    chapter.SkellyParent = fight.All;
+    chapter.SkellyBoss = fight.Foe;
+    chapter.DoctorRescue = OlmSwims(Foam);
+}
+const Chapter Added{&Furnish};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,132 @@
+#include "game/story/Chapter2Space.h"
+
+#include "engine/core/Raised.h"
+#include "game/destruction/PropDestruction.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/hud/GameplayHUD.h"
+#include "game/quests/ChaseQuest.h"
+#include "game/session/GameManager.h"
+#include "game/session/progress/VariablePass.h"
+#include "game/story/FallingNPCQuest.h"
+#include "game/tutorial/Cards.h"
+
+namespace game {
+
+static_assert(int(SpaceStep::Crimes) == VariablePass::FREEMODE_STEP, "the calls of the city open free flight");
+
+Chapter2Space::Chapter2Space() {
+    ChapterName = "Vanilla";
+    ChapterIndex = 2;
+    UseProgression = true;
+    ProgressionOnChapterStart = false;
+}
+
+Routine Chapter2Space::EnterStep(int step, bool) {
+    ActiveStep = SpaceStep(step);
+    switch (ActiveStep) {
+        case SpaceStep::ToSpace: return ToSpace();
+        case SpaceStep::Crimes: return Crimes();
+        case SpaceStep::Beach: return Beach();
+        case SpaceStep::HeliMid: return HeliMid();
+        case SpaceStep::HeliEnd: return HeliEnd();
+        case SpaceStep::Done: break;
+    }
+    return Done();
+}
+
+Routine Chapter2Space::ToSpace() {
+    GameplayHUD::Instance()->SetMinimapNoise(true);  // something up there jams it
+    ShowObjective(toSpace);
+    co_await HeEnters(SpaceRegion);
+    co_await Film(ToSpaceKey);
+    StartRoutine(UnlockMap());  // goes on in the next step
+    NextStep();
+}
+
+Routine Chapter2Space::UnlockMap() {
+    co_await Seconds(2);
+    CelebrationBox::MapUnlocked();
+    CelebrationBox::TraversalUnlocked();
+}
+
+Routine Chapter2Space::Crimes() {
+    Says(AfterSpace, 4);
+    return AnswerCalls(crimes);
+}
+
+// ---- the doctor ----
+
+Routine Chapter2Space::Beach() {
+    Says(Chill, 1);
+    ShowObjective(toBeach);
+    co_await HeEnters(BeachRegion);
+    co_await Film(BeachKey);
+
+    Says(AfterBeach, 2);
+    GameManager::SetTimeOfDayAuto(false);
+    ShowObjective(toAirport);
+    co_await HeEnters(AirportRegion);
+    SetForcedActionMusic(true);
+    const QuestResult result = co_await Chase(HeliChase1, chaseHelicopter);
+    SetForcedActionMusic(false);
+    if (result == QuestResult::Success)
+        NextStep();
+    else
+        FailMission();
+}
+
+/// The second one flies by itself until somebody breaks it. When its chase ends by itself he has lost it.
+Routine Chapter2Space::HeliMid() {
+    co_await Film(HeliMidKey);
+    GameManager::SetTimeOfDayAuto(false);
+    StartRoutine(PayInFlight());
+    Says(HeliChase, 3);
+    SetForcedActionMusic(true);
+    Raised escaped(HeliChase2->OnQuestEnd);
+    Raised broken(Helicopter2->onDestroy);
+    HeliChase2->Object()->SetActive(true);
+    ShowObjective(chaseHelicopter2);
+    co_await Until([&] { return escaped.HasCome() || broken.HasCome(); });
+    if (broken.HasCome()) {
+        auto [where, turn] = co_await broken;
+        if (HeliChase2) Destroy(Ref<SceneObject>(HeliChase2->Object()));
+        co_await CatchDoctor(where);
+    } else {
+        SetForcedActionMusic(false);
+        FailMission();
+    }
+}
+
+Routine Chapter2Space::PayInFlight() {
+    co_await Seconds(2);
+    cards::Show({cards::Beam, cards::Catch});
+    co_await Seconds(1);
+    PayReward();
+}
+
+Routine Chapter2Space::CatchDoctor(Vec3 where) {
+    DoctorFall->Object()->SetPosition(where);
+    Raised resolved(DoctorFall->OnFallResolved);
+    DoctorFall->Object()->SetActive(true);
+    ShowObjective(catchDr);
+    auto [result] = co_await resolved;
+    SetForcedActionMusic(false);
+    if (result == FallingNPCResult::Caught)
+        NextStep();
+    else
+        FailMission();
+}
+
+Routine Chapter2Space::HeliEnd() {
+    co_await Film(HeliEndKey);
+    NextStep();
+}
+
+Routine Chapter2Space::Done() {
+    GameManager::SetTimeOfDayAuto(true);
+    Says(AfterHeliChase, 3);
+    CompleteChapter();
+    co_return;
+}
+
+}  // namespace game
