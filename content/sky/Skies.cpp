@@ -63,6 +63,12 @@ std::shared_ptr<engine::DataAsset> MakeIndoors() {
 /// Everything burns in the last light.
 std::shared_ptr<engine::DataAsset> MakeSunset() { return SkyAt(17.3f); }
 
+/// Late gold light.
+std::shared_ptr<engine::DataAsset> MakeEvening() { return SkyAt(16.7f); }
+
+/// The lamps are on, and the west still glows.
+std::shared_ptr<engine::DataAsset> MakeDusk() { return SkyAt(18.3f); }
+
 /// Long shadows, a pink sky.
 std::shared_ptr<engine::DataAsset> MakeSunrise() { return SkyAt(7); }
 
@@ -75,7 +81,7 @@ std::shared_ptr<engine::DataAsset> MakeMorning() { return SkyAt(9); }
 const Offered BeforeSunrise{"skies/BeforeSunrise", MakeBeforeSunrise}, Sunrise{"skies/Sunrise", MakeSunrise},
     Morning{"skies/Morning", MakeMorning}, Storm{"skies/Storm", MakeStorm},
     Laboratory{"skies/Laboratory", MakeLaboratory}, Sunset{"skies/Sunset", MakeSunset}, Stage{"skies/Stage", MakeStage},
-    Indoors{"skies/Indoors", MakeIndoors};
+    Indoors{"skies/Indoors", MakeIndoors}, Evening{"skies/Evening", MakeEvening}, Dusk{"skies/Dusk", MakeDusk};
 
 }  // namespace
 }  // namespace content
