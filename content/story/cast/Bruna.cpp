@@ -92,8 +92,8 @@ Model CartModel() {
         };
         const Ink ink = i % 2 ? Cream : Mint;
         m += Sheet({edge(i, 0.001f, Top), edge(i, Reach, Brim), edge(i + 1, Reach, Brim)}, ink);
-        m += Sheet({edge(i, Reach, Brim), edge(i, Reach + 0.02f, Brim - 0.16f), edge(i + 1, Reach + 0.02f, Brim - 0.16f),
-                    edge(i + 1, Reach, Brim)},
+        m += Sheet({edge(i, Reach, Brim), edge(i, Reach + 0.02f, Brim - 0.16f),
+                    edge(i + 1, Reach + 0.02f, Brim - 0.16f), edge(i + 1, Reach, Brim)},
                    ink);
     }
     m += Lathe({{0.01f, 0}, {0.075f, 0.26f}}, 14, Ink(0xC98A45)).Smooth(40).At(-0.1f, High + 0.05f, -0.78f) +
@@ -127,13 +127,14 @@ Model WallModel() {
     Model m;
     constexpr float Thick = 0.3f;
     m += Box({WallFace, -0.4f, WallFrom}, {WallFace + Thick, WallHigh, WallTo}, Wall) +
-         Box({WallFace - 0.05f, WallHigh, WallFrom - 0.05f}, {WallFace + Thick + 0.05f, WallHigh + 0.09f, WallTo + 0.05f},
-             Cap) +
+         Box({WallFace - 0.05f, WallHigh, WallFrom - 0.05f},
+             {WallFace + Thick + 0.05f, WallHigh + 0.09f, WallTo + 0.05f}, Cap) +
          Box({WallFace - 0.03f, -0.4f, WallFrom - 0.03f}, {WallFace, 0.16f, WallTo + 0.03f}, Cap);
     constexpr float Half = 0.013f, Tall = 0.30f, Off = 0.004f;
     for (int day = 0; day < Days; ++day) {
         const Vec3 at = Stroke(day);
-        const float slant = 0.02f * (staging::Chance(day) - 0.5f), top = Tall * (0.46f + 0.1f * staging::Chance(day, 1));
+        const float slant = 0.02f * (staging::Chance(day) - 0.5f),
+                    top = Tall * (0.46f + 0.1f * staging::Chance(day, 1));
         const bool isFifth = (Days - 1 - day) % 5 == 4;
         const Vec3 foot = isFifth ? Vec3(0, -0.12f, 0.20f) : Vec3(0, -Tall / 2, slant),
                    head = isFifth ? Vec3(0, 0.12f, -0.26f) : Vec3(0, top, -slant),
@@ -202,7 +203,8 @@ void AddBrunasStand() {
     const Ref<SceneObject> her = engine::NewObject("Bruna", place);
     her->SetPose({stand::Hers, engine::FromEuler(0, 270, 0)});
     static const auto states = std::make_shared<const engine::StateGraph>(engine::StateGraph{
-        .Layers = {{.Name = "Base", .States = {{"Waits", clips::HandOnHip({.Female = 1, .Heavy = 0.6f, .Old = 0.4f})}}}}});
+        .Layers = {
+            {.Name = "Base", .States = {{"Waits", clips::HandOnHip({.Female = 1, .Heavy = 0.6f, .Old = 0.4f})}}}}});
     Embody(her, BrunaLook()).Animator->Graph = states;
     her->SetActive(false);
     place->Add<Keeps>()->Her = her;

@@ -57,8 +57,9 @@ void Write(Screenplay& s) {
     vyrn.Recovers(0.4f).Looks(bruna).Feels(Sheepish);
     s.Wait(0.5f);
 
-    const Shot she = Frame(hers, 0.66f).Lens(75).From(246).Above(0.06f).Frame(0.46f, 0.58f).Stop(4).Lit(300, 25, Sun, 0.8f),
-               he = Frame(his, 0.66f).Lens(75).From(72).Above(-0.06f).Frame(0.54f, 0.58f).Stop(4).Lit(30, 25, Sky, 1.5f);
+    const Shot
+        she = Frame(hers, 0.66f).Lens(75).From(246).Above(0.06f).Frame(0.46f, 0.58f).Stop(4).Lit(300, 25, Sun, 0.8f),
+        he = Frame(his, 0.66f).Lens(75).From(72).Above(-0.06f).Frame(0.54f, 0.58f).Stop(4).Lit(30, 25, Sky, 1.5f);
     s.Cut("you never paid", Shot(she));
     s.Wait(0.5f);
     bruna.Says("beach/paid", "You never paid.");
@@ -72,16 +73,22 @@ void Write(Screenplay& s) {
     s.Wait(0.4f);
 
     // ---- how long a year is ----
-    s.Cut("over her shoulder", Frame(bruna.At({0.1f, 1.20f, 0}), 1.05f).Lens(50).From(264).Frame(0.5f, 0.5f).Stop(5.6f));
-    bruna.Holds(Right, [ear = chalk.Place()](float t) { return Grip{ear(t), {0.1f, 1, 0.2f}, {1, 0, 0}, 0.6f}; }, 0.4f);
+    s.Cut("over her shoulder",
+          Frame(bruna.At({0.1f, 1.20f, 0}), 1.05f).Lens(50).From(264).Frame(0.5f, 0.5f).Stop(5.6f));
+    bruna.Holds(
+        Right,
+        [ear = chalk.Place()](float t) {
+        return Grip{ear(t), {0.1f, 1, 0.2f}, {1, 0, 0}, 0.6f};
+        },
+        0.4f);
     s.Wait(0.45f);
     chalk.Go(s.Now, 0.01f, On(bruna, HumanBone::RightHand, {{0.01f, -0.09f, 0.02f}, engine::FromEuler(70, 0, 0)}));
     bruna.Holds(
         Right,
         [body = bruna.Acts.get()](float t) {
         const Pose at = body->BodyAt(t);
-        return Grip{at.ToWorld({0.36f, 1.30f, -0.16f}), at.Rotation * Vec3(0.25f, 0.35f, -1), at.Rotation * Vec3(-1, 0, 0),
-                    0.7f, true};
+        return Grip{at.ToWorld({0.36f, 1.30f, -0.16f}), at.Rotation * Vec3(0.25f, 0.35f, -1),
+                    at.Rotation * Vec3(-1, 0, 0), 0.7f, true};
         },
         0.55f);
     s.Wait(0.6f);
@@ -94,7 +101,8 @@ void Write(Screenplay& s) {
     s.Silence(sea, 0.8f);
     s.Sound(Make(AYearOfStrokes(Along)), 1);
     s.Cut("that is how long a year is",
-          Frame([=](float t) { return Vec3(WallFace, 1.2f, Mix(first, last + 0.2f, PassesAYear((t - goes) / Along))); }, 1.5f)
+          Frame([=](float t) { return Vec3(WallFace, 1.2f, Mix(first, last + 0.2f, PassesAYear((t - goes) / Along))); },
+                1.5f)
               .Lens(28)
               .From(226)
               .Above(0.1f)
@@ -103,11 +111,13 @@ void Write(Screenplay& s) {
               .Shaky(0.1f));
     s.Wait(Along + 0.3f);
     Heard& wind = s.Sound("air/harbour", 0.6f, 60, 0.8f, 2);
-    s.Cut("the cart is small", Frame(Fixed(Cart + Up * 1.25f), 8.6f).Lens(35).From(357.6f).Above(0.35f).Frame(0.56f, 0.44f).Stop(11));
+    s.Cut("the cart is small",
+          Frame(Fixed(Cart + Up * 1.25f), 8.6f).Lens(35).From(357.6f).Above(0.35f).Frame(0.56f, 0.44f).Stop(11));
     s.Wait(1.5f);
 
     // ---- she sat here every day ----
-    s.Cut("she sat here", Frame(Fixed(Bench + Up * 0.95f), 2.1f).Lens(40).From(258).Frame(0.5f, 0.47f).Stop(5.6f).Pushes(0.06f));
+    s.Cut("she sat here",
+          Frame(Fixed(Bench + Up * 0.95f), 2.1f).Lens(40).From(258).Frame(0.5f, 0.47f).Stop(5.6f).Pushes(0.06f));
     s.Wait(0.3f);
     bruna.Says("beach/every-day", "She sat here every day. | Who sits, pays.");
     s.Wait(0.35f);
@@ -146,7 +156,8 @@ void Write(Screenplay& s) {
     s.Wait(0.01f);
     s.Again();
     bruna.Looks(lids, 1, 0.2f).Feels(Dry);
-    s.Cut("for him", Frame(hers, 0.84f).Lens(60).From(344).Above(0.1f).Frame(0.46f, 0.6f).Stop(4).Lit(280, 25, Sun, 0.6f));
+    s.Cut("for him",
+          Frame(hers, 0.84f).Lens(60).From(344).Above(0.1f).Frame(0.46f, 0.6f).Stop(4).Lit(280, 25, Sun, 0.6f));
     s.Wait(0.4f);
     bruna.Says("beach/bought", "Today she bought one. | For him.", {[&] { bruna.Looks(his, 1, 0.1f); }});
     s.Wait(0.25f);
@@ -156,7 +167,8 @@ void Write(Screenplay& s) {
     s.Wait(0.35f);
     vyrn.Says("beach/whom", "For whom?");
     s.Wait(0.2f);
-    s.Cut("short", Frame(hers, 0.66f).Lens(75).From(338).Above(0.1f).Frame(0.5f, 0.58f).Stop(4).Lit(280, 25, Sun, 0.6f));
+    s.Cut("short",
+          Frame(hers, 0.66f).Lens(75).From(338).Above(0.1f).Frame(0.5f, 0.58f).Stop(4).Lit(280, 25, Sun, 0.6f));
     bruna.Feels(Amused, 0.4f);
     bruna.Says("beach/short", "Short. | Big eyes.", {[&] { bruna.Glances(his); }});
     s.Wait(0.3f);
@@ -177,7 +189,8 @@ void Write(Screenplay& s) {
         copter->SetLocalScale(t >= starts ? 3.f : 0.001f);  // a dot would be lost in the haze
     });
     vyrn.Moves(leaves, East, 0.001f).Leans(0, 0.01f).Tenses(0, 0.01f);
-    s.Cut("a helicopter", Frame(Fixed(far + Up * 22.f), 86).Lens(420).From(West).Frame(0.5f, 0.5f).Stop(16).Shaky(0.06f));
+    s.Cut("a helicopter",
+          Frame(Fixed(far + Up * 22.f), 86).Lens(420).From(West).Frame(0.5f, 0.5f).Stop(16).Shaky(0.06f));
     s.Wait(1.4f);
     bruna.Says("beach/leaving", "Ask the doctor. | He's leaving.");
     s.Wait(0.2f);

@@ -56,23 +56,42 @@ void Write(Screenplay& s) {
 
     // ---- his knees are still falling ----
     olm.Plays(Wobbles(), 0).Feels(Shaken, 0).Looks(vyrn);
-    vyrn.Looks(olm).Feels(Patient, 0).Holds(
-        Right,
-        [body = olm.Acts.get()](float t) {  // by the collar
+    vyrn.Looks(olm)
+        .Feels(Patient, 0)
+        .Holds(
+            Right,
+            [body = olm.Acts.get()](float t) {  // by the collar
         const Pose at = body->BodyAt(t);
-        return Grip{at.ToWorld({0.20f, 1.50f, 0.04f}), at.Rotation * Vec3(-0.5f, 0.2f, -1), at.Rotation * Vec3(0, -1, 0), 0.6f};
-        },
-        0.01f);
+        return Grip{at.ToWorld({0.20f, 1.50f, 0.04f}), at.Rotation * Vec3(-0.5f, 0.2f, -1),
+                    at.Rotation * Vec3(0, -1, 0), 0.6f};
+            },
+            0.01f);
     s.Shows("paper", deck + Up * 3.f, 1, 6);
-    s.Cut("his knees", Frame(Fixed(deck + Up * 1.0f), 2.7f).Lens(28).From(196).Above(-0.35f).Frame(0.5f, 0.46f).Stop(8).Pushes(0.04f));
+    s.Cut(
+        "his knees",
+        Frame(Fixed(deck + Up * 1.0f), 2.7f).Lens(28).From(196).Above(-0.35f).Frame(0.5f, 0.46f).Stop(8).Pushes(0.04f));
     s.Wait(1);
     s.Sound("hero/land-soft", 0.6f);
     s.Wait(0.9f);
     vyrn.Lowers(Right, 0.7f);
     s.Wait(0.9f);
     olm.Recovers(0.5f).Holds(Right, edge(1), 0.4f).Holds(Left, edge(-1), 0.4f);
-    const Shot doctor = Frame(olm.Acts->Eyes(), 0.68f).Lens(75).From(244).Above(-0.10f).Frame(0.54f, 0.57f).Stop(4).Lit(290, 14, Glow, 1.2f).Lit(170, 25, Sky, 0.8f),
-               hero = Frame(eyes, 0.66f).Lens(75).From(114).Above(0.04f).Frame(0.46f, 0.57f).Stop(4).Lit(60, 20, Sky, 1.1f).Lit(200, 16, Glow, 0.8f);
+    const Shot doctor = Frame(olm.Acts->Eyes(), 0.68f)
+                            .Lens(75)
+                            .From(244)
+                            .Above(-0.10f)
+                            .Frame(0.54f, 0.57f)
+                            .Stop(4)
+                            .Lit(290, 14, Glow, 1.2f)
+                            .Lit(170, 25, Sky, 0.8f),
+               hero = Frame(eyes, 0.66f)
+                          .Lens(75)
+                          .From(114)
+                          .Above(0.04f)
+                          .Frame(0.46f, 0.57f)
+                          .Stop(4)
+                          .Lit(60, 20, Sky, 1.1f)
+                          .Lit(200, 16, Glow, 0.8f);
     s.Cut("you're dead", Shot(doctor));
     s.Wait(0.3f);
     olm.Says("heli-end/dead", "You can't catch me. | You're dead.", {[&] { olm.Feels(Official, 0.4f); }});
@@ -83,7 +102,13 @@ void Write(Screenplay& s) {
     s.Wait(0.25f);
 
     // ---- later ----
-    s.Cut("sign here", Frame(Fixed(deck + Up * 1.52f), 1.15f).Lens(50).From(192).Frame(0.5f, 0.52f).Stop(5.6f).Lit(290, 14, Glow, 0.8f).Lit(150, 25, Sky, 0.7f));
+    s.Cut("sign here", Frame(Fixed(deck + Up * 1.52f), 1.15f)
+                           .Lens(50)
+                           .From(192)
+                           .Frame(0.5f, 0.52f)
+                           .Stop(5.6f)
+                           .Lit(290, 14, Glow, 0.8f)
+                           .Lit(150, 25, Sky, 0.7f));
     board.Go(s.Now, 0.6f, Carried(olm, {0.02f, 1.30f, 0.52f}, {-50, 0, 0}));
     s.Wait(0.35f);
     olm.Says("heli-end/sign", "Sign here. | Then you're alive.");
@@ -113,7 +138,15 @@ void Write(Screenplay& s) {
         0.6f);
     vyrn.Holds(Left, edge(1), 0.5f);
     s.Wait(0.5f);
-    s.Cut("one line", Frame(board.Place({0, 0, 0}), 0.40f).Lens(85).From(40).Above(0.05f).Frame(0.5f, 0.5f).Stop(5.6f).Pushes(0.06f).Lit(60, 30, Sky, 1.4f).Lit(130, 16, Glow, 0.8f));
+    s.Cut("one line", Frame(board.Place({0, 0, 0}), 0.40f)
+                          .Lens(85)
+                          .From(40)
+                          .Above(0.05f)
+                          .Frame(0.5f, 0.5f)
+                          .Stop(5.6f)
+                          .Pushes(0.06f)
+                          .Lit(60, 30, Sky, 1.4f)
+                          .Lit(130, 16, Glow, 0.8f));
     olm.Looks(board.Place()).Feels(Official);
     s.Wait(0.5f);
     olm.Says("heli-end/weight", "What we lifted down. | Weight: one man.");
@@ -125,7 +158,14 @@ void Write(Screenplay& s) {
     s.Wait(0.6f);
 
     // ---- somebody listens ----
-    const Shot below = Frame(Fixed(roof + Up * 0.9f), 7).Lens(110).From(262).Above(30).Frame(0.6f, 0.46f).Stop(8).Shaky(0.2f).Lit(280, 30, Glow, 1.8f);
+    const Shot below = Frame(Fixed(roof + Up * 0.9f), 7)
+                           .Lens(110)
+                           .From(262)
+                           .Above(30)
+                           .Frame(0.6f, 0.46f)
+                           .Stop(8)
+                           .Shaky(0.2f)
+                           .Lit(280, 30, Glow, 1.8f);
     s.Sound("air/pass", 0.6f);
     mira.Looks(Fixed(deck + Up * 1.5f)).Feels(Listens, 0);
     s.Cut("a yellow coat", Shot(below));

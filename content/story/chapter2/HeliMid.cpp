@@ -33,7 +33,13 @@ void Write(Screenplay& s) {
 
     // ---- beside the cockpit ----
     vyrn.Plays(hero::Fly(), 0).Moves(beside, 90, 1.9f);
-    s.Cut("beside it", Frame(Fixed(hangs + Vec3(-1, 1.4f, 0)), 8.5f).Lens(32).From(205).Above(-1.2f).Frame(0.55f, 0.5f).Stop(11).Pushes(0.05f));
+    s.Cut("beside it", Frame(Fixed(hangs + Vec3(-1, 1.4f, 0)), 8.5f)
+                           .Lens(32)
+                           .From(205)
+                           .Above(-1.2f)
+                           .Frame(0.55f, 0.5f)
+                           .Stop(11)
+                           .Pushes(0.05f));
     s.Wait(1.6f);
     vyrn.Plays(hero::Hover(), 0.3f);
     s.Wait(0.6f);
@@ -48,7 +54,8 @@ void Write(Screenplay& s) {
         return Grip{window + Vec3(-0.13f + 0.09f * taps, 0.02f, -0.16f), {0.4f, 1, 0}, {0, 0.1f, -1}, 1};
         },
         0.01f);
-    s.Cut("he knocks", Frame(his, 1.45f).Lens(24).From(99).Above(0.02f).Frame(0.5f, 0.54f).Stop(4).Lit(60, 15, Sky, 1.2f));
+    s.Cut("he knocks",
+          Frame(his, 1.45f).Lens(24).From(99).Above(0.02f).Frame(0.5f, 0.54f).Stop(4).Lit(60, 15, Sky, 1.2f));
     s.Wait(0.35f);
     for (int i = 0; i < 3; ++i) s.Sound("film/small-step-1", 1), s.Wait(0.25f);
     s.Wait(0.3f);
@@ -59,10 +66,16 @@ void Write(Screenplay& s) {
     s.Wait(0.7f);
     vyrn.Says("heli-mid/doctor", "The doctor?");
     s.Wait(0.15f);
-    s.Cut("the pilot is alone",
-          Frame(pilot.Acts->Eyes(), 0.74f).Lens(60).From(296).Above(0.02f).Frame(0.46f, 0.56f).Stop(4).Lit(270, 15, Sun, 0.7f));
+    s.Cut("the pilot is alone", Frame(pilot.Acts->Eyes(), 0.74f)
+                                    .Lens(60)
+                                    .From(296)
+                                    .Above(0.02f)
+                                    .Frame(0.46f, 0.56f)
+                                    .Stop(4)
+                                    .Lit(270, 15, Sun, 0.7f));
     s.Wait(0.35f);
-    pilot.Says("heli-mid/other", "In the other one. | It flies itself.", {[&] { pilot.Looks(Fixed(window + Vec3(-30, 3, 8))); }});
+    pilot.Says("heli-mid/other", "In the other one. | It flies itself.",
+               {[&] { pilot.Looks(Fixed(window + Vec3(-30, 3, 8))); }});
     s.Wait(0.25f);
 
     // ---- behind him ----
@@ -70,12 +83,20 @@ void Write(Screenplay& s) {
     constexpr float Takes = 4.2f, Behind = 14;
     const auto shows = std::make_shared<std::pair<float, float>>(1e9f, 1e9f);  // him alone: then it stands in the air
     const auto flies = [=](float t) {
-        const float now = t < shows->first ? t : t < shows->second ? shows->first : t - 0.5f,
+        const float now = t < shows->first    ? t
+                          : t < shows->second ? shows->first
+                                              : t - 0.5f,
                     way = -11 + 22 * (now - crosses) / Takes;
         return Pose{window + Vec3(-Behind, -1.8f, way), engine::FromEuler(6, North, 0)};
     };
     const auto olms = [=](float t) { return flies(t).ToWorld(PilotSits * Mirrored); };
-    s.Cut("behind him", Frame(his, 1.1f).Lens(35).From(88).Frame(0.34f, 0.54f).Stop(2).Pull(1.1f, Fixed(window + Vec3(-Behind, 0, 0))).Lit(60, 15, Sky, 1.2f));
+    s.Cut("behind him", Frame(his, 1.1f)
+                            .Lens(35)
+                            .From(88)
+                            .Frame(0.34f, 0.54f)
+                            .Stop(2)
+                            .Pull(1.1f, Fixed(window + Vec3(-Behind, 0, 0)))
+                            .Lit(60, 15, Sky, 1.2f));
     vyrn.Feels(Puzzled);
     s.Wait(2.2f);
     vyrn.Looks(Fixed(window + Vec3(-Behind, 0, 9)), 1, 0.4f);
@@ -83,12 +104,17 @@ void Write(Screenplay& s) {
     const float ducks = s.Now + 0.7f;
     s.Brings(cast::Clipboard(s), [=](float t) {
         const float up = Eased((t - ducks) / 0.3f);
-        return flies(t) * Pose{PilotSits * Mirrored + Vec3(0.30f, 0.42f + 0.50f * up, 0.04f), engine::FromEuler(0, 90, 0)};
+        return flies(t) *
+               Pose{PilotSits * Mirrored + Vec3(0.30f, 0.42f + 0.50f * up, 0.04f), engine::FromEuler(0, 90, 0)};
     });
     shows->first = s.Now, shows->second = s.Now + 1.9f;
     olm.Moves(olms(s.Now), 70, 0.001f);
     s.Wait(0.01f);
-    s.Cut("a white coat", Frame([=](float t) { return flies(t).ToWorld(CopterWindow * Mirrored); }, 1.9f).Lens(85).From(90).Frame(0.5f, 0.5f).Stop(8));
+    s.Cut("a white coat", Frame([=](float t) { return flies(t).ToWorld(CopterWindow * Mirrored); }, 1.9f)
+                              .Lens(85)
+                              .From(90)
+                              .Frame(0.5f, 0.5f)
+                              .Stop(8));
     olm.Looks(his).Feels(Caught, 0.2f);
     s.Wait(0.8f);
     olm.Leans(30, 0.3f);

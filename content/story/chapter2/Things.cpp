@@ -17,18 +17,22 @@ Recipe AYearOfStrokes(float seconds) {
         int passed = 0;
         for (float t = 0; t < 1; t += 0.0005f)
             for (const int now = int(PassesAYear(t) * cast::stand::Days); passed < now; ++passed)
-                year.Add(synth::Tap(0.002).HighPass(passed % 5 == 4 ? 1500 : 2600), t * seconds, passed % 5 == 4 ? 0.9 : 0.4);
+                year.Add(synth::Tap(0.002).HighPass(passed % 5 == 4 ? 1500 : 2600), t * seconds,
+                         passed % 5 == 4 ? 0.9 : 0.4);
         return year.Room(0.4, 0.6, 0.15);
     };
     return Once("film/a-year", Kind::Clicks, 1, ticks, 2);
 }
 
 Recipe Hiss() {
-    return Looped("film/hiss", Kind::Clicks, [] {
+    return Looped(
+        "film/hiss", Kind::Clicks,
+        [] {
         synth::Signal hiss = synth::Noise(4).BandPass(3400, 0.6).Loop(4).Full() * 0.4;
         for (int i = 0; i < 26; ++i) hiss.Add(synth::Tap(0.002), 0.15 * i + 0.07 * std::sin(i * 5.1), 0.25);
         return hiss;
-    }, -8);
+        },
+        -8);
 }
 
 staging::Whereabouts BehindEar(const staging::Role& who) {
@@ -41,7 +45,8 @@ staging::Whereabouts BehindEar(const staging::Role& who) {
 staging::Hold Wipes() {
     return [](float t) {
         const Vec3 round(0.10f * std::sin(t * 3.1f), 0, 0.22f * std::cos(t * 3.1f));
-        return staging::Grip{cast::stand::Cart + Vec3(0.24f, 1.10f, 0.12f) + round * 0.6f, {-1, -0.1f, 0}, {0, -1, 0}, 0.15f};
+        return staging::Grip{
+            cast::stand::Cart + Vec3(0.24f, 1.10f, 0.12f) + round * 0.6f, {-1, -0.1f, 0}, {0, -1, 0}, 0.15f};
     };
 }
 
@@ -57,7 +62,8 @@ Copter PutCopter(staging::Screenplay& s, staging::Side window) {
             else if (face.Ink.Finish == modelling::Finish::Trim)
                 face.Ink = Stripe;
     const bool isLeft = window == staging::Side::Left;
-    const std::vector<engine::Vec2> outline{{1.95f, y - 0.20f}, {1.25f, y + 0.70f}, {0.72f, y + 0.76f}, {0.72f, y - 0.26f}};
+    const std::vector<engine::Vec2> outline{
+        {1.95f, y - 0.20f}, {1.25f, y + 0.70f}, {0.72f, y + 0.76f}, {0.72f, y - 0.26f}};
     const Solid pane = design.Parts[0].Form.Peel(isLeft ? modelling::Side::Left : modelling::Side::Right, outline);
     design.Parts[0].Form.Lined(Ink(0x23262C));
 
@@ -104,9 +110,10 @@ staging::Role& Pilot(staging::Screenplay& s, Vec3 place, float facing) {
     for (const engine::HumanBone bone : {engine::HumanBone::LeftEye, engine::HumanBone::RightEye}) {
         const Vec3 eye = head->ToLocal(pilot.Acts->Bone(bone)->Position());
         const float side = eye.x < 0 ? -1.f : 1.f;
-        glasses += Blob({0.056f, 0.042f, 0.012f}, 14, Black).At(eye + Vec3(0.002f * side, -0.002f, 0.026f)) +
-                   Bar(eye + Vec3(0.026f * side, 0.008f, 0.026f), eye + Vec3(0.045f * side, 0.008f, -0.07f), 0.003f, Black) +
-                   Bar(eye + Vec3(0, 0.010f, 0.028f), eye * Vec3(0, 1, 1) + Vec3(0, 0.010f, 0.032f), 0.003f, Black);
+        glasses +=
+            Blob({0.056f, 0.042f, 0.012f}, 14, Black).At(eye + Vec3(0.002f * side, -0.002f, 0.026f)) +
+            Bar(eye + Vec3(0.026f * side, 0.008f, 0.026f), eye + Vec3(0.045f * side, 0.008f, -0.07f), 0.003f, Black) +
+            Bar(eye + Vec3(0, 0.010f, 0.028f), eye * Vec3(0, 1, 1) + Vec3(0, 0.010f, 0.032f), 0.003f, Black);
     }
     cast::Put("sunglasses", glasses, head)->SetLocalPose({});
     return pilot;

@@ -36,8 +36,8 @@ void PutLumps(Screenplay& s) {
             if (row == 0 && i == 4) continue;
             const int seed = row * 9 + i;
             const float size = 2.6f + 1.5f * Chance(seed);
-            const Vec3 at(-38 + 9.5f * float(i) + 3 * (Chance(seed, 1) - 0.5f), 4 * (Chance(seed, 2) - 0.5f) + 0.5f * float(row),
-                          11 * float(row));
+            const Vec3 at(-38 + 9.5f * float(i) + 3 * (Chance(seed, 1) - 0.5f),
+                          4 * (Chance(seed, 2) - 0.5f) + 0.5f * float(row), 11 * float(row));
             lumps += Rock(Vec3(0.8f, 1.25f, 0.8f) * size, seed + 2, Stone, 18)
                          .Dye(Edge, [](Vec3 normal, Vec3) { return normal.y > 0.45f; })
                          .At(at);
@@ -64,21 +64,36 @@ void Write(Screenplay& s) {
 
     // ---- silence, but for a hiss ----
     vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(At(0, -1, -20), ToSun, 5.2f);
-    s.Cut("a handful of light", Frame(vyrn.At({0, 1, 0}), 9).Lens(24).From(ToSun - 20).Above(9).Frame(0.5f, 0.62f).Stop(11).Rises(-6));
+    s.Cut("a handful of light",
+          Frame(vyrn.At({0, 1, 0}), 9).Lens(24).From(ToSun - 20).Above(9).Frame(0.5f, 0.62f).Stop(11).Rises(-6));
     s.Wait(3.6f);
 
     // ---- a mouth ----
     vyrn.Plays(hero::Hover(), 0).Moves(At(-3.4f, 0.2f, -15.5f), ToSun - 60, 0.001f);
     s.Wait(0.01f);
     vyrn.Moves(At(-1.8f, 0.1f, -14), ToSun - 20, 3.4f);
-    s.Cut("row behind row", Frame(Fixed(At(-5.2f, 1.3f, -15)), 5).Lens(28).From(ToSun + 158).Above(0.2f).Frame(0.5f, 0.5f).Stop(11).Pushes(0.06f).Lit(ToSun + 95, 10, Earth, 2.2f).Lit(ToSun - 60, 30, Sun, 1));
+    s.Cut("row behind row", Frame(Fixed(At(-5.2f, 1.3f, -15)), 5)
+                                .Lens(28)
+                                .From(ToSun + 158)
+                                .Above(0.2f)
+                                .Frame(0.5f, 0.5f)
+                                .Stop(11)
+                                .Pushes(0.06f)
+                                .Lit(ToSun + 95, 10, Earth, 2.2f)
+                                .Lit(ToSun - 60, 30, Sun, 1));
     s.Wait(3.6f);
 
     // ---- a hole that has his shape ----
     vyrn.Moves(At(1.6f, -7.5f, -6), ToSun, 0.001f);
     shell.Comes();
     s.Wait(0.01f);
-    s.Cut("his shape", Frame(Fixed(At(0, 1.25f, 0)), 8).Lens(35).From(ToSun + 180).Above(-11.7f * Low).Frame(0.5f, 0.48f).Stop(16).Shaky(0.1f));
+    s.Cut("his shape", Frame(Fixed(At(0, 1.25f, 0)), 8)
+                           .Lens(35)
+                           .From(ToSun + 180)
+                           .Above(-11.7f * Low)
+                           .Frame(0.5f, 0.48f)
+                           .Stop(16)
+                           .Shaky(0.1f));
     s.Wait(2.4f);
     vyrn.Moves(At(0, 0, -0.6f), ToSun, 2.6f);
     s.Wait(1.3f);
@@ -94,7 +109,14 @@ void Write(Screenplay& s) {
     // ---- what isn't there ----
     const Point crook = vyrn.At(cast::Shell::Small);
     vyrn.Feels(Wonder, 0.4f);
-    s.Cut("it fits", Frame(vyrn.At({-0.15f, 1.52f, 0}), 1.35f).Lens(50).From(ToSun - 9.1f).Above(0.17f).Frame(0.5f, 0.5f).Stop(16).Shaky(0.05f).Lit(ToSun - 60, 20, Earth, 1.2f));
+    s.Cut("it fits", Frame(vyrn.At({-0.15f, 1.52f, 0}), 1.35f)
+                         .Lens(50)
+                         .From(ToSun - 9.1f)
+                         .Above(0.17f)
+                         .Frame(0.5f, 0.5f)
+                         .Stop(16)
+                         .Shaky(0.05f)
+                         .Lit(ToSun - 60, 20, Earth, 1.2f));
     s.Wait(1.3f);
     vyrn.Looks(crook, 1, 0.1f).Feels(Missing, 0.9f);
     s.Wait(2.4f);
@@ -117,7 +139,13 @@ void Write(Screenplay& s) {
     s.Brings(vanilla, [=](float t) { return Pose{drop(t), engine::FromEuler(40 * t, 0, 70 * t)}; });
     s.Wait(0.01f);
     vyrn.Looks(drop, 0.5f, 0).Feels(Wonder, 0);
-    s.Cut("a drop floats past", Frame(eyes, 0.56f).Lens(85).From(Looks - 22).Above(-0.02f).Frame(0.56f, 0.56f).Stop(5.6f).Lit(Looks + 80, 15, Earth, 1.2f));
+    s.Cut("a drop floats past", Frame(eyes, 0.56f)
+                                    .Lens(85)
+                                    .From(Looks - 22)
+                                    .Above(-0.02f)
+                                    .Frame(0.56f, 0.56f)
+                                    .Stop(5.6f)
+                                    .Lit(Looks + 80, 15, Earth, 1.2f));
     s.Wait(2.2f);
     vyrn.Feels(Tastes, 0.5f);
     s.Wait(0.85f);
@@ -133,7 +161,8 @@ void Write(Screenplay& s) {
     });
 
     vyrn.Plays(hero::Hover(), 0);
-    s.Cut("down there", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(Looks + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Cut("down there",
+          Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(Looks + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(1.2f);
     s.Silence(air, 1);
 }
