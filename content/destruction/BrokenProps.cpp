@@ -22,6 +22,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
+#include "game/hero/laser/BlowParticles.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 
@@ -257,6 +258,13 @@ std::vector<Ref<SceneObject>> BrokenProp::TemplatesOf(StreetThing kind) {
     return templates;
 }
 
+/// Metres up to the middle of its leaves; 0: it has none.
+static float CrownOf(StreetThing thing) {
+    if (thing == StreetThing(Tree)) return 4;
+    if (thing == StreetThing(Hedge)) return 0.7f;
+    return thing == StreetThing(Furniture::Planter) || thing == StreetThing(Furniture::FlowerBox) ? 0.8f : 0;
+}
+
 void BrokenProp::MakeBreakable(SceneObject& collider, StreetThing thing) {
     const Manner* const manner = MannerOf(thing);
     if (!manner) return;
@@ -271,6 +279,11 @@ void BrokenProp::MakeBreakable(SceneObject& collider, StreetThing thing) {
     const auto target = collider.Add<game::VyrnCombatTarget>();
     target->DontSnap = true;
     target->HitImpact = {"destruction", manner->Sound};
+    if (const float crown = CrownOf(thing); crown > 0) {
+        const auto leaves = collider.Add<game::BlowParticles>();
+        leaves->particle = Effect("blown leaves")->Get<ParticleSystem>();
+        leaves->Middle = Up * crown;
+    }
     if (std::holds_alternative<Furniture>(thing)) return;
     const auto kind = std::get<StaticRendererType>(thing);
     prop->GenericMode = false;

@@ -300,6 +300,10 @@ const Emitter Leaves{.Name = "leaves", .Of = Sheets, .Count = 180, .Radius = 2.1
                      .Life = {1.6f, 3.4f}, .Size = {0.2f, 0.38f}, .Drag = 2.3f, .Gravity = 0.13f,
                      .Growth = Curve{{0, 1}, {0.8f, 1}, {1, 0}}, .From = Color::Hex(0x85B842),
                      .To = Color::Hex(0x6BAD3D)};
+const Emitter BlownLeaves{.Name = "blown leaves", .Of = Sheets, .Count = 110, .Streams = true, .Radius = 1.9f,
+                          .Spread = 82, .Lift = 0.35f, .Speed = {5, 13}, .Life = {1.2f, 2.6f}, .Size = {0.16f, 0.32f},
+                          .Drag = 1.3f, .Gravity = 0.22f, .Growth = Curve{{0, 1}, {0.8f, 1}, {1, 0}},
+                          .From = Color::Hex(0x85B842), .To = Color::Hex(0x6BAD3D)};
 const Emitter Feathers{.Name = "feathers", .Of = Sheets, .Count = 8, .Radius = 1, .Lift = 0.2f, .Speed = {0.4f, 1.8f},
                        .Life = {1.6f, 3}, .Size = {0.07f, 0.15f}, .Drag = 2.5f, .Gravity = 0.05f,
                        .Growth = Curve{{0, 1}, {0.8f, 1}, {1, 0}}, .From = Color::Hex(0xF2F2EE),
@@ -475,6 +479,7 @@ const std::vector<Recipe>& Recipes() {
         {"heavy blow", Forward, {&HeavyFlash, &HeavyStreaks, &HeavyRing}},
         {"stamp", Up, {&StampRing}},
         {"leaves", Up, {&Leaves}},
+        {"blown leaves", Forward, {&BlownLeaves}},
         {"feathers", Up, {&Feathers}},
         {"splinters", Up, {&Splinters}},
         {"power sparks", Forward, {&PowerSparks}, {{1.4f, 1.7f, 2.2f}, 7, 0.2f}},

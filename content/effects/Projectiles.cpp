@@ -123,7 +123,7 @@ void MakeCatchable(const Ref<SceneObject>& missile) {
     mark->Settings = MarkerWith("missile", Magenta);
     mark->SetTarget(missile);
     const auto hint = NewObject("hint", missile)->Add<game::ScreenMarker>();
-    hint->Settings = MarkerInReach("hand");
+    hint->Settings = MarkerInReach(Deed::Catch);
     hint->SetTarget(missile, -Up);
     missile->Add<game::Catchable>()->Hint = hint;
 }

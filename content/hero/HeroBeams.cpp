@@ -62,6 +62,23 @@ Ref<ParticleSystem> AddGlow(const Ref<SceneObject>& eye, Color color) {
     return made;
 }
 
+/// So wide that one sees it round his head from behind.
+void AddHalo(const Ref<SceneObject>& eye, const Ref<ParticleSystem>& glow, Color color) {
+    const Emitter halo{.Name = "halo",
+                       .Of = Emitter::Stuff::Sparks,
+                       .Count = 24,
+                       .Streams = true,
+                       .Life = {0.08f, 0.14f},
+                       .Size = {0.2f, 0.3f},
+                       .Heat = Curve{{0, 1}, {0.4f, 4}, {1, 0}},
+                       .From = color,
+                       .To = color};
+    const Ref<ParticleSystem> made = Add(halo, NewObject(halo.Name, Ref<SceneObject>(glow->Object())));
+    made->In = ParticleSettings::Space::Object;
+    made->PlaysWhenEnabled = false;
+    made->Object()->SetPosition(eye->Position());
+}
+
 constexpr Color Heat = Color::Hex(0xFF3A18), Ice = Color::Hex(0x5AD8FF);
 
 /// What both kinds have that meet one thing at a time.
@@ -95,6 +112,7 @@ Ref<game::ILaserInstance> MakeBeam() {
         line->Widens = 0.12f;
         line->StartColor = line->EndColor = Heat;
         glow = AddGlow(eye, Heat);
+        AddHalo(eye, glow, Heat);
     };
     addEye(-1, laser->Left, laser->LeftParticle);
     addEye(1, laser->Right, laser->RightParticle);

@@ -27,8 +27,10 @@ struct Hold {
     float Height, Speed;  ///< Of the arc on which he comes up; of the whole way, per second.
 };
 constexpr Hold InArms{"in his arms", HumanBone::Hips, {0, -0.16f, 0.42f}, {0, 90, 0}, 0.4f, 2.2f};
-constexpr Hold ByCollar{"by the collar", HumanBone::UpperChest, {0.3f, 0.02f, 0.72f}, {0, 180, 0}, 0.3f, 3};
-constexpr Hold Snatched{"snatched", HumanBone::UpperChest, {0.26f, 0.05f, 0.66f}, {0, 180, 0}, 0, 6};
+/// A hand's breadth below his fist, and as far beyond as a collar is from a chest.
+constexpr Vec3 BelowFist{0.18f, 0.11f, 0.71f};
+constexpr Hold ByCollar{"by the collar", HumanBone::UpperChest, BelowFist, {0, 180, 0}, 0.3f, 3};
+constexpr Hold Snatched{"snatched", HumanBone::UpperChest, BelowFist, {0, 180, 0}, 0, 6};
 constexpr Hold Embraced{"embraced", HumanBone::UpperChest, {0.09f, 0.02f, 0.38f}, {0, 180, 0}, 0, 2.5f};
 
 std::shared_ptr<game::HumanoidBoneAnchorPreset> Make(const Hold& hold) {
@@ -57,7 +59,7 @@ std::shared_ptr<game::CameraAnimationData> Around(float seconds, float from, flo
     return way;
 }
 
-struct Deed {
+struct Interaction {
     const char* Text;
     const char* Icon;
     const char* Skill;  ///< Empty: he can do it from the start.
@@ -65,7 +67,7 @@ struct Deed {
     const Hold& How;
 };
 
-std::shared_ptr<game::VyrnInteractionData> Make(const Deed& deed) {
+std::shared_ptr<game::VyrnInteractionData> Make(const Interaction& deed) {
     const auto made = std::make_shared<game::VyrnInteractionData>();
     made->DataAsset::Name = deed.Text;
     made->Name = Say(engine::Concat("deed/", deed.Text));
@@ -95,24 +97,25 @@ void AddGrips(game::VyrnController& hero) {
         return marker;
     };
     hands.LiftAeroIndicator = addMarker("what he could lift", MarkerInReach());
-    hands.InterationIndicator = addMarker("whom he could meet", MarkerWith("hand"));
+    hands.InterationIndicator = addMarker("whom he could meet", MarkerInReach(Deed::Meet));
+    hands.KillIndicator = addMarker("whom he could kill", MarkerInReach(Deed::Kill));
 }
 
 std::vector<std::shared_ptr<game::VyrnInteractionData>> MakeGoodDeeds() {
-    const auto hug = Make(Deed{"hug", "cheer", "", "HUG_NPC_G1", Embraced});
-    const auto thanks = Make(Deed{"carry", "help", "_kind_grip", "CARRY_NPC_G1", InArms});
+    const auto hug = Make(Interaction{"hug", "cheer", "", "HUG_NPC_G1", Embraced});
+    const auto thanks = Make(Interaction{"carry", "help", "_kind_grip", "CARRY_NPC_G1", InArms});
     hug->CameraAnimation = Around(3.4f, 120, 60);
     thanks->CameraAnimation = Around(3.4f, 200, 110);
     return {hug, thanks};
 }
 
 std::vector<std::shared_ptr<game::VyrnInteractionData>> MakeEvilDeeds() {
-    const auto slam = Make(Deed{"slam", "fist", "", "NPC_Smash", ByCollar});
+    const auto slam = Make(Interaction{"slam", "fist", "", "NPC_Smash", ByCollar});
     slam->GroundCrack = slam->UseGore = true;
     slam->GoreType = game::InteractionGore::Spine;
     slam->GoreTime = feats::SlamHits;
     slam->GoreShake = game::ShakeSelector("hero", "knee", 0).Asset();
-    const auto stare = Make(Deed{"stare", "laser", "_rough_grip", "NPC_Smash", ByCollar});
+    const auto stare = Make(Interaction{"stare", "laser", "_rough_grip", "NPC_Smash", ByCollar});
     stare->UseLaser = stare->UseGore = true;
     stare->LaserTime = 0.3f;
     stare->GoreType = game::InteractionGore::Head;

@@ -17,6 +17,8 @@ namespace content {
 void AddHeroSounds(const engine::Ref<engine::SceneObject>& hero);
 /// Speed lines, sparks, broken ground. `feet` stands below the hero where his soles are.
 void AddHeroEffects(const engine::Ref<engine::SceneObject>& feet);
+/// A sign on the wall that he flies at: whether it will open for him.
+void AddWallAhead(const engine::Ref<engine::SceneObject>& hero);
 /// The air that he tears along when he dashes at somebody.
 engine::Ref<engine::ParticleSystem> AddDashTrail(const engine::Ref<engine::SceneObject>& feet);
 /// How he holds what he lifts, and the markers over what he could lift.

@@ -75,6 +75,8 @@ Layer OnFoot() {
                 {"Run_Stop", "Fall", 0.25f, !Is("Grounded")},
                 {"Run_Stop", "Locomotion", 0.12f, Is("Y") > 0.8f && Past(0.3f)},
                 {"Sprint_Stop", "Locomotion", 0.15f, Is("Y") > 0.3f && Past(0.4f)},
+                {"Fall", "NulliteState", 0.15f, Is("NulliteState")},
+                {"SoftLand", "NulliteState", 0.15f, Is("NulliteState")},
                 {"Fall", "SoftLand", 0.06f, Is("Grounded") && Past(0.12f)},
                 {"Fall", "Locomotion", 0.12f, Is("Grounded")},  // it was a kerb
                 {"SoftLand", "Locomotion", 0.12f, Is("Y") > 0.3f},
@@ -193,6 +195,7 @@ Layer HoldingCars() {
         .States = {
             {"Null"},
             {"CarryAdd",        feats::Cradle()},
+            {"CarryAdd/tightens", feats::Squeeze()},
             {"GrabAdd"},                                // his left hand stays free
             {"CarLift",         feats::HeaveCar(),     {},           {"CarLift/holds", 0.10f}},
             {"CarLift/holds",   feats::HoldCar()},

@@ -135,7 +135,7 @@ Ref<SuitCustomRenderer> PutHeroStage(const Panel& screen, const Panel& place) {
 
     const bool isNarrow = float(Display::Size.x) < 1.5f * float(Display::Size.y);  // texts need the room
     const SuitCustomRenderer::Senario whole = ViewOf(1.05f, 1.13f);
-    stage->_senarios = {whole, isNarrow ? whole : ViewOf(1.33f, 0.76f), ViewOf(1.45f, 0.6f)};
+    stage->_senarios = {whole, isNarrow ? whole : ViewOf(1.33f, 0.76f), ViewOf(1.36f, 0.78f)};
     stage->_senarios[SuitCustomRenderer::Suits]._spin = true;
     stage->_zoomSenario = ViewOf(0.835f, 1.41f);
 

@@ -20,10 +20,10 @@ constexpr Vec2 PadPlaces[] = {{0, -11}, {11, 0}, {0, 11}, {-11, 0}};
 
 std::string ShortLabel(Control control) {
     static constexpr std::pair<Control, const char*> Known[] = {
-        {Control::Enter, "Enter"},      {Control::Escape, "Esc"}, {Control::LeftShift, "Shift"},
-        {Control::RightShift, "Shift"}, {Control::PadL, "L"},     {Control::PadR, "R"},
-        {Control::PadLT, "LT"},         {Control::PadRT, "RT"},   {Control::PadMap, "Map"},
-        {Control::PadMenu, "Menu"}};
+        {Control::Enter, "Enter"},      {Control::Escape, "Esc"},       {Control::LeftShift, "Shift"},
+        {Control::RightShift, "Shift"}, {Control::LeftControl, "Ctrl"}, {Control::PadL, "L"},
+        {Control::PadR, "R"},           {Control::PadLT, "LT"},         {Control::PadRT, "RT"},
+        {Control::PadMap, "Map"},       {Control::PadMenu, "Menu"}};
     for (const auto& [known, label] : Known)
         if (known == control) return label;
     return LabelOf(control);

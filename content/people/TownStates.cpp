@@ -176,7 +176,8 @@ const std::shared_ptr<const engine::StateGraph>& TownStates() {
                         {"Lift_NPC_Grab",   Carried()},
                         {"Lift_NPC_G_Kill", CarriedInArms()},
                         {"Lift_NPC_E_Kill", Carried()},
-                        {"NPC_Smash",       Carried()}}},
+                        {"NPC_Smash",       Carried()},
+                        {"Dragged",         Dragged()}}},
             {.Name = "Additive", .Kind = engine::LayerKind::Additive, .Weight = 0,
              .States = {{"Null"},
                         {"Shoot", Clip(0.12f, [](float t) {

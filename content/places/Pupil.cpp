@@ -15,10 +15,11 @@ void SlideBlades(const SceneObject& form, float share) {
     constexpr float Shut = 13, Out = 14.5f;  // metres from the middle
     for (SceneObject* part : form.Children()) {
         const Vec3 place = part->LocalPosition();
-        if (part->Name.starts_with("blade"))
+        if (part->Name.starts_with("blade")) {
             part->SetLocalPosition(engine::Normalised(Vec3(place.x, 0, place.z)) * (Shut + Out * share) +
                                    engine::Up * place.y);
-        else if (part->Name == "glint")  // the light on them
+            part->SetActive(share < 1);    // quite open, they lie in the rim
+        } else if (part->Name == "glint")  // the light on them
             part->SetActive(share < 0.01f);
     }
 }

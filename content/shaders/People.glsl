@@ -75,7 +75,7 @@ void main() {
     color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
 
     float edge = 1. - facing;
-    color += vec3(.30, .42, .75) * (RimLight * Night * .16 * smoothstep(.5, 1., edge) * (.3 + .7 * Place.w));
+    color += vec3(.30, .42, .75) * (RimLight * (.08 + .55 * Night) * smoothstep(.45, 1., edge) * (.3 + .7 * Place.w));
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), gloss.y);
     color += vec3(.75, .18, 2.4) * (sqrt(BlinkFresnelOpacity) * (.09 + 1.2 * edge * edge) * (.75 + .25 * sin(Time * 5. + Place.y * 4.)));

@@ -6,9 +6,11 @@
 
 #vertex
 out vec3 Place, Normal;
+out float High;                                 // 0..1
 out vec2 On;                                    // along its crest, -1..1; from behind over the crest to its foot, 0..1
 void main() {
     On = Uv;
+    High = clamp(Position.y / 26., 0., 1.);
     Place = ToWorld(Position);
     Normal = NormalToWorld(NormalAndOpenness().xyz);
     gl_Position = ToClip * vec4(Place, 1);
@@ -16,6 +18,7 @@ void main() {
 
 #fragment
 in vec3 Place, Normal;
+in float High;
 in vec2 On;
 layout(location = 0) out vec4 Result;
 
@@ -26,7 +29,7 @@ void main() {
     vec2 drawn = texture(Waves, vec2(On.x * 5.2, On.y * .55)).xy + texture(Waves, vec2(On.x * 13.7, On.y * 1.6)).yx - 1.;   // pulled up its face
     vec3 along = normalize(cross(Normal, vec3(0, 1, 0)) + 1e-4), normal = normalize(Normal + along * drawn.x * .55 + vec3(0, drawn.y * .18, 0));
     normal *= -sign(dot(normal, way));
-    float up = clamp((Place.y + 3.) / 33., 0., 1.), lip = smoothstep(.30, .50, On.y) * smoothstep(.86, .56, On.y);
+    float up = High, lip = smoothstep(.30, .50, On.y) * smoothstep(.86, .56, On.y);
     float thin = up * up * (.35 + .65 * lip);
     float towards = max(dot(way, SunDirection.xyz), 0.), through = .5 + 3.6 * towards * towards;
 

@@ -32,12 +32,18 @@ void Fear::Shows(std::string_view effect, Vec3 place, float scale, float lasts) 
         engine::Ref<engine::SceneObject> Copy;
         bool Stands = false;
     };
-    const auto change = [fear = *this, from = _in.Now, effect = Effect(effect), shown = std::make_shared<Shown>(),
-                         place, scale, lasts, stage = _in.Stage()](float since) {
+    const auto shown = std::make_shared<Shown>();
+    _in.AtEnd([shown, lasts] {  // the player sees it fall
+        if (!shown->Copy) return;
+        shown->Copy->Get<engine::ParticleSystem>()->Play();
+        engine::Destroy(shown->Copy, lasts);
+    });
+    const auto change =
+        [fear = *this, from = _in.Now, effect = Effect(effect), shown, place, scale, lasts](float since) {
         const float t = from + since;
         const bool stands = fear.IsOn(t), isOver = fear(t) - fear(from) > lasts;
         if (!shown->Copy && !isOver && since < 0.5f) {
-            shown->Copy = engine::Instantiate(effect, engine::Pose{place}, stage.Raw());
+            shown->Copy = engine::Instantiate(effect, engine::Pose{place});
             shown->Copy->SetLocalScale(scale);
         }
         if (!shown->Copy) return;

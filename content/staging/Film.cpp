@@ -45,6 +45,7 @@ void Film::OnCreated() {
         if (bound && bound == standIn) sequence->autoBinds.push_back({i, game::AutoBindType::Player});
     }
     sequence->SyncGPUCull = true, sequence->SyncGPUCullTrack = camera;
+    if (const auto last = script.LastSky()) sequence->EndTimeOfDay = last->Hour;
     if (!game::CityAliveManager::Instance()) return;
     for (const Screenplay::Ground& ground : script.Grounds()) {
         const auto zone = engine::NewObject("ground", Object())->Add<game::AIRuntimeRadius>();

@@ -19,6 +19,8 @@
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/face/MouthSyncAnalysis.h"
 #include "game/cinematics/flow/SequenceFlowMarker.h"
+#include "game/city/WorldManager.h"
+#include "game/sky/TavroSkyControl.h"
 
 #include <algorithm>
 #include <limits>
@@ -271,11 +273,25 @@ void Screenplay::Leaves(std::string_view effect, Vec3 place, float scale, float 
         engine::Destroy(copy, lasts);
     });
 }
+/// What a film has put into the city goes when that is made whole for the next one.
+class LeftBehind : public engine::Component {
+    void OnCreated() override { game::WorldManager::OnReset.Add(this, &LeftBehind::Go); }
+    void Go() { engine::Destroy(Ref<engine::SceneObject>(Object())); }
+};
+void Screenplay::Leaves(Ref<engine::SceneObject> thing) {
+    Leaves([thing] {
+        thing->SetParent(nullptr);
+        thing->Add<LeftBehind>();
+    });
+}
+void Screenplay::AtEnd(std::function<void()> what) {
+    _traces.push_back({std::numeric_limits<float>::max(), std::move(what)});
+}
 void Screenplay::LeaveTraces(float until) {
     for (Trace& trace : _traces)
         if (trace.Happens && trace.At < until) std::exchange(trace.Happens, nullptr)();
 }
-void Screenplay::LeaveAll() { LeaveTraces(std::numeric_limits<float>::max()); }
+void Screenplay::LeaveAll() { LeaveTraces(std::numeric_limits<float>::infinity()); }
 
 void Screenplay::Mark(std::string label) {
     _events.push_back({Now, game::SequenceFlowMarker{.label = std::move(label)}});
@@ -366,8 +382,19 @@ int Screenplay::ShotAt(float t) const {
     return int(std::ranges::count_if(_cuts, [t](const Cutting& cut) { return cut.At <= t; })) - 1;
 }
 
+void Screenplay::Sky(std::string_view name) {
+    _skies.push_back({Now, engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", name))});
+}
+void Screenplay::ShowSky(float t) {
+    std::shared_ptr<game::TavroSkyStaticPreset> now;
+    for (const Hour& hour : _skies)
+        if (hour.At <= t) now = hour.Is;
+    if (now && std::exchange(_shownSky, now) != now) game::TavroSkyControl::SetStaticPreset(now);
+}
+
 void Screenplay::Show(float t) {
     LeaveTraces(t);
+    ShowSky(t);
     for (const Change& change : _changes)
         if (t >= change.At) change.Do(t - change.At);
     if (t == _shown) _held += engine::Time::Delta();

@@ -24,6 +24,7 @@ const Binding Bindings[] = {
                        Source::Speed(Control::PadRightY, StickDegreesUp * Degrees, StickPower)}, InPlay},
     {Controls::Attack,      {Control::MouseLeft,                            Control::PadWest}, InPlay},
     {Controls::Turbo,       {Control::LeftShift, Control::RightShift,       Control::PadRT}, InPlay},
+    {Controls::Walk,        {Control::LeftControl}, InPlay},
     {Controls::Laser,       {Control::MouseRight,                           Control::PadLT}, InPlay},
     {Controls::Lift,        {Control::E,                                    Control::PadNorth}, InPlay},
     {Controls::Interaction, {Control::R,                                    Control::PadEast}, InPlay},

@@ -14,6 +14,7 @@ inline constexpr char MoveX[] = "MoveX", MoveY[] = "MoveY";
 inline constexpr char LookX[] = "LookX", LookY[] = "LookY";
 inline constexpr char Attack[] = "Attack";  ///< Punch.
 inline constexpr char Turbo[] = "Turbo";
+inline constexpr char Walk[] = "Walk";    ///< Held: he doesn't run.
 inline constexpr char Laser[] = "Laser";  ///< The beam in use.
 inline constexpr char Lift[] = "Lift";
 inline constexpr char Interaction[] = "Interaction";  ///< Talk to people, touch things.

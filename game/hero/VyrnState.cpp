@@ -54,7 +54,10 @@ void VyrnState::TakeDamage(float damage) {
 }
 
 void VyrnState::Revive() {
+    constexpr double Catches = 5;  // seconds: he lies in the fire that felled him
     if (!IsDead() || RevivedOnce) return;
+    IsSpared.Set(true, this);
+    After(Catches, {this, [this] { IsSpared.Set(false, this); }});
     RevivedOnce = true;
     GameplayHUD::HealthRestoreUpTo(MaxHealth, 2.5f);
     if (IsDead()) Health = MaxHealth;  // there is no bar that could fill

@@ -40,8 +40,8 @@ public:
     Ref<VyrnController> vyrn;
     Event<State> OnStateChange;  ///< At most once a frame, with what it is then.
     State state = State::Locomotion;
-    bool cutsceneMode = false;                ///< A sequence leads him.
-    Held IsSpared;                            ///< Nothing hurts or throws him: a sequence is about to begin.
+    bool cutsceneMode = false;  ///< A sequence leads him.
+    Held IsSpared;              ///< Nothing hurts or throws him: a sequence is about to begin, or he has just got up.
     bool isGrounded = true, isWater = false;  ///< What is under his feet.
     bool isCrashLanding = false, isHeroLanding = false;
     Vec2 FlightLean{0};                  ///< How far he has turned off his way: aside, up; −1..1.

@@ -74,7 +74,7 @@ Vec3 ShooterPedestrianAddon::ShootPoint(Vec3 targetDirection, float range) const
 /// Who stands behind a house would take the turn of those who don't.
 bool ShooterPedestrianAddon::SeesHero(Vec3 from) const {
     constexpr float Eyes = 1.5f;  // metres
-    if (!_hero) return false;
+    if (!_hero || _hero->state->IsSpared) return false;
     const Vec3 eyes = from + Up * Eyes, way = _hero->Object()->Position() - eyes;
     return !Physics::CastRay(eyes, way, std::max(glm::length(way) - 1, 0.f), GlobalAssets::GroundMask,
                              Triggers::Ignored);

@@ -98,7 +98,7 @@ void Terror::BlastAt(Vec3 from, float blast, float stumbles) {
     bool someoneDied = false, isCrime = false;
     for (const auto& person : City().PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, 2 * stumbles)) {
         const auto mind = person->Object()->Get<AIPedestrianController>();
-        if (mind && mind->state == PedestrianState::Custom) continue;  // he lies under stones, and is to be saved
+        if (mind && mind->state == PedestrianState::Custom) continue;  // he lies there to be saved
         const float distance = Distance(person->Object()->Position(), from);
         if (distance < blast) {
             isCrime = isCrime || !mind || !mind->Attacker;

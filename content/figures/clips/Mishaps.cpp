@@ -298,6 +298,25 @@ Clip Carried() {
             }};
 }
 
+Clip Dragged() {
+    constexpr float Jolt = 0.34f, OnBack = -0.87f;  // seconds; lengths of his legs
+    return {Jolt, [](float seconds) {
+                const float t = seconds / Jolt, jolts = Sine(t), later = Sine(t - 0.2f);
+                Controls c;
+                Pose(c, {{MoveY, OnBack + 0.012f * std::abs(jolts)}, {HipsX, -84 + 2 * jolts}, {HipsZ, 3 * later}});
+                Pose(c, {{TrunkX, 10 + 3 * later}, {NeckX, 24 + 4 * jolts}, {NeckY, 6 * later}});
+                for (const int side : {0, 1}) {
+                    Controls::Limbs& limb = c.Side(side);
+                    const float own = Sine(t + 0.5f * side);
+                    limb[Reach] = limb[ReachFromChest] = 1;  // both hands at the hand that holds him
+                    Pose(limb, {{ReachX, 0.085f}, {ReachY, 0.13f}, {ReachZ, 0.165f}, {ElbowOut, 60}});
+                    Curl(limb, 0.8f);
+                    Pose(limb, {{ThighX, -14 - 7 * own}, {ThighZ, 9}, {Knee, 26 + 10 * own}, {FootX, 30}});
+                }
+                return c;
+            }};
+}
+
 Clip CarriedInArms() {
     constexpr float Breath = 3.2f;
     return {Breath, [](float seconds) {

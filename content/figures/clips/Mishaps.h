@@ -20,6 +20,7 @@ engine::Clip StandUp(From from);  ///< From where `LieDown` ends.
 void RestOnGround(engine::Controls& c);
 
 engine::Clip Carried();        ///< Held up by the collar.
+engine::Clip Dragged();        ///< On his back, by the collar.
 engine::Clip CarriedInArms();  ///< Lies across the arms of who holds on.
 engine::Clip PinnedDown();     ///< On his chest, where `LieDown(From::Back)` ends, with something heavy on him.
 engine::Clip TreadingWater();

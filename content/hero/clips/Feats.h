@@ -17,6 +17,7 @@ Clip HeaveCarWeight(), CarArrives(), HurlCarWeight();
 Clip Grab(), Hold();  ///< By the collar, in the right hand.
 Clip Catch();         ///< Out of the air, into both arms; ends as `Cradle`.
 Clip Cradle();
+Clip Squeeze();                     ///< The same arms, when they close for good.
 Clip Finish();                      ///< Lasts as long as the rules wait: 1.4 s.
 Clip Hug(), TakesInArms(), Slam();  ///< With somebody who stands before him: kindly twice, and cruelly.
 constexpr float SlamHits = 26 * acting::f;

@@ -120,10 +120,12 @@ static Controls Holding(float t) {
     Controls c = clips::Standing(t, 0, 1);
     const float breath = engine::Sine(t / 3.8f);
     Pose(c, {{HipsY, -8}, {TrunkX, -12 + breath}, {TrunkY, 12}, {TrunkZ, 11}, {NeckX, -8}, {NeckY, 22}});
-    Pose(c.Right, {{ArmX, -112 + 1.5f * breath},
-                   {ArmY, 30},
-                   {ArmZ, 6},
-                   {Elbow, 10 + 2 * breath},
+    Pose(c.Right, {{Reach, 1},  // see `ByCollar` in HeroGrips.cpp
+                   {ReachFromChest, 1},
+                   {ReachX, 0.17f},
+                   {ReachY, 0.22f + 0.004f * breath},
+                   {ReachZ, 0.48f},
+                   {ElbowOut, 30},
                    {ShoulderUp, 20},
                    {ShoulderAhead, 14},
                    {WristX, -20},
@@ -145,6 +147,7 @@ Clip Grab() {
         Pose(c, {{TrunkX, 22 * reaches - 14 * lifted}, {TrunkY, -44 * reaches + 12 * lifted}, {TrunkZ, 11 * lifted}});
         Pose(c, {{NeckX, -12 * reaches - 8 * lifted}, {NeckY, 40 * reaches + 22 * lifted}});
         c.Right[ArmY] = 30 * lifted;
+        c.Right[Reach] = std::min(lifted, 1.f);
         Pose(c.Right,
              {{ArmX, -104 * std::max(reaches, 1 - Through({{0, 1}, {4 * f, 0}}, t)) -
                          112 * (1 - std::max(reaches, 1 - Through({{0, 1}, {4 * f, 0}}, t))) * std::min(lifted, 1.f)},
@@ -175,6 +178,21 @@ static Controls InArms(float t, float sinks) {
 Clip Cradle() {
     return {7.6f, [](float t) { return InArms(t, 0); }};
 }
+Clip Squeeze() {
+    return {1.6f, [](float t) {
+                const float tight = 0.75f + 0.25f * engine::Sine(t / 1.6f), shakes = Tremble(t, 88);
+                Controls c = InArms(t, 0);
+                Bend(c, {{TrunkX, 14 * tight + 0.8f * shakes}, {NeckX, 12 * tight}});
+                for (const int side : {0, 1})
+                    Bend(c.Side(side), {{ArmX, 12},
+                                        {ArmY, -14 * tight},
+                                        {Elbow, 26 * tight + shakes},
+                                        {ShoulderUp, 10},
+                                        {Fingers, 0.5f},
+                                        {Index, 0.5f}});
+                return c;
+            }};
+}
 Clip Catch() {  // arms go out, the weight arrives at 3, he gives way, straightens
     return Clip(
                20 * f,
@@ -195,7 +213,9 @@ Clip Finish() {
             Through({{0, 0}, {14 * f, 0.5f}, {34 * f, 1}, {40 * f, 1}, {42 * f, 1.6f}, {44 * f, 1.4f}}, t);
         Controls c = Holding(0);
         Bend(c, {{TrunkX, 10 * tight + 0.8f * tight * Tremble(t, 80)}, {TrunkY, 8 * tight}, {NeckX, 12 * tight}});
-        Bend(c.Right, {{Elbow, 22 * tight + tight * Tremble(t, 96)}, {Fingers, 0.15f * tight}, {Index, 0.2f * tight}});
+        Bend(c.Right, {{ReachZ, -0.05f * tight + 0.004f * tight * Tremble(t, 96)},
+                       {Fingers, 0.15f * tight},
+                       {Index, 0.2f * tight}});
         return c;
                })
         .Once();

@@ -14,11 +14,12 @@
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/VyrnController.h"
 #include "game/hud/ButtonMaterials.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/JoysticBaseShader.h"
 #include "game/language/LocalizedText.h"
+#include "game/population/CityAliveManager.h"
 
 #include <optional>
 
@@ -108,14 +109,16 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
 
 // ---- what they mean just now ----
 
-enum class InHands : uint8_t { Nothing, Somebody, Vehicle };
+enum class InHands : uint8_t { Nothing, Vehicle, Somebody, Saved, Snatched };
 InHands WhatHeHolds() {
     const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
     if (!hero || !hero->isLiftingSomething || hero->isInteractionClipAbs) return InHands::Nothing;
-    return hero->CurrentLiftingVehicle() ? InHands::Vehicle : InHands::Somebody;
+    if (hero->CurrentLiftingVehicle()) return InHands::Vehicle;
+    if (hero->isFlyGrab) return InHands::Snatched;
+    return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }
 
-/// With full hands, other keys do other things.
+/// With full hands, other keys do other things, or nothing.
 class WordsForHands : public Component {
 public:
     Ref<game::LocalizedText> Lift, Attack;
@@ -126,9 +129,22 @@ private:
         const bool isFree = _shown == InHands::Nothing;
         Lift->SetSentence(Say(isFree ? "hud/lift" : "hud/let-go"));
         Attack->SetSentence(Say(isFree ? "hud/punch" : _shown == InHands::Vehicle ? "hud/throw" : "hud/kill"));
+        Offer(*Lift, _shown != InHands::Snatched && game::InputManager::Input()->LiftAvailable());
+        Offer(*Attack, _shown < InHands::Saved);
+        Attack->Object()->Get<Text>()->Color = _shown == InHands::Somebody ? Deadly : Glove;
     }
+    /// The whole row, key and all.
+    static void Offer(const game::LocalizedText& words, bool offered) {
+        words.Object()->Parent()->GetOrAdd<CanvasGroup>()->Alpha = offered ? 1 : 0;
+    }
+    static constexpr engine::Color Deadly = engine::Color::Hex(0xFF5A58);
     InHands _shown = InHands::Nothing;
 };
+
+bool IsDead() {
+    const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
+    return hero && hero->IsDead();
+}
 
 /// Who plays with keys knows them after a while. They come back when one of them means something else.
 class HintsRest : public Component {
@@ -148,7 +164,7 @@ private:
         }
         _left -= Time::Delta();
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = Input::ByTouch() || _left > 0 ? 1 : 0;
+        const float goal = !IsDead() && (Input::ByTouch() || _left > 0) ? 1 : 0;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
 
@@ -186,7 +202,7 @@ private:
             Preferences::Set(FlownKey, 1);
         }
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
-        const float goal = Input::ByTouch() || !MayFly() ? 0 : _isKnown ? Others->Alpha : 1;
+        const float goal = Input::ByTouch() || !MayFly() || IsDead() ? 0 : _isKnown ? Others->Alpha : 1;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);
     }
     float _flown = 0;  // seconds
@@ -199,6 +215,44 @@ void PutHowToFly(const Panel& column, const Panel& hints) {
     row.Icon("Icon", {R, 20, 0, 36, 36}, "sign", Gold);
     row.Add<CanvasGroup>();
     row.Add<HowToFly>()->Others = hints.Object()->Get<CanvasGroup>();
+}
+
+/// Who runs into people learns how one walks among them, until he has done it. Sticks walk when they are pushed less.
+class HowToWalk : public Component {
+    void OnLateFrame() override {
+        constexpr float Shows = 7, LongEnough = 1.5f, FadeSpeed = 3;  // seconds, seconds, per second
+        const bool isTold = _left > 0 && !_isKnown && Input::LastDevice() == Device::Keys && !IsDead();
+        const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
+        group->Alpha = MoveTowards(group->Alpha, isTold ? 1 : 0, Time::UnscaledDelta() * FadeSpeed);
+        if (_isKnown) return;
+        _left = RunsIntoSomebody() ? Shows : _left - Time::Delta();
+        if (Input::IsHeld(Name(Controls::Walk))) _walked += Time::Delta();
+        if (_walked < LongEnough) return;
+        _isKnown = true;
+        Preferences::Set(WalkedKey, 1);
+    }
+    static bool RunsIntoSomebody() {
+        constexpr float Runs = 8, Touches = 1.3f;  // m/s, metres
+        const Ref<game::VyrnController> hero = game::VyrnController::Instance();
+        const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
+        if (!hero || !city || !hero->state->isGrounded || hero->state->state != game::VyrnState::State::Locomotion)
+            return false;
+        const Ref<SceneObject> nearest = city->PedestrianSpawner.GetNearestSpawn();
+        return nearest && glm::length(hero->CapsuleController->Velocity()) > Runs &&
+               Distance(nearest->Position() + Up * 0.9f, hero->Object()->Position()) < Touches;
+    }
+
+    static constexpr const char* WalkedKey = "_Walked";
+    float _left = 0, _walked = 0;  // seconds
+    bool _isKnown = Preferences::Int(WalkedKey) != 0;
+};
+
+void PutHowToWalk(const Panel& column) {
+    const Panel row(column.Plate("Walk", RowSpot(6), Ink)->Object());
+    PutKeyAndWords(row, Controls::Walk, "hud/walk")->Color = Gold;
+    row.Icon("Icon", {R, 20, 0, 36, 36}, "run", Gold);
+    row.Add<CanvasGroup>()->Alpha = 0;
+    row.Add<HowToWalk>();
 }
 
 // ---- the stick ----
@@ -270,6 +324,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const Panel hints = column.Group("Hints", {});
     hints.Add<CanvasGroup>();
     PutHowToFly(column, hints);
+    PutHowToWalk(column);
     const std::shared_ptr<Material> material = Material::Create(game::ButtonMaterials::Shader);
     for (const Action& action : Actions) hud.SizeControlButtons.push_back(PutAction(hints, action, material));
 

@@ -71,21 +71,33 @@ Ref<SceneObject> MakeMarker(const char* name) {
     return root.Object();
 }
 
+constexpr engine::Color Blood = engine::Color::Hex(0xB4101E);
+
+/// In the order of `Deed`.
+const struct {
+    const char *Icon, *Key;
+    engine::Color Plate;
+} Deeds[] = {{"lift", game::Controls::Lift, Ink.WithAlpha(0.86f)},
+             {"hand", game::Controls::Lift, Ink.WithAlpha(0.86f)},
+             {"hand", game::Controls::Interaction, Gold},
+             {"skull", game::Controls::Attack, Blood}};
+
 /// With the key beside it. The list of keys may not hide it.
-Ref<SceneObject> MakeInReach() {
+Ref<SceneObject> MakeInReach(const char* key) {
     const Ref<SceneObject> marker = MakeMarker("In reach");
     marker->Add<Canvas>()->Order = int(Order::Messages);
-    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, game::Controls::Lift);
+    KeyHint::Put(Panel(marker), {L, 66, 0, Fit, 40}, key);
     return marker;
 }
 
 }  // namespace
 
-std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(std::string_view icon) {
+std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(Deed deed) {
+    const auto& [icon, key, plate] = Deeds[size_t(deed)];
     const auto settings = std::make_shared<game::ScreenMarkerSettings>();
-    settings->Marker2D = {"markers", "in reach", 0};
+    settings->Marker2D = {"markers", "in reach", int(deed)};
     settings->Marker = Icons::Get(icon);
-    settings->MarkerColor = Ink.WithAlpha(0.86f);
+    settings->MarkerColor = plate;
     return settings;
 }
 
@@ -166,9 +178,15 @@ Ref<SceneObject> MakeTakesAim() {
     return sign;
 }
 
+std::vector<Ref<SceneObject>> MakeAllInReach() {
+    std::vector<Ref<SceneObject>> markers;
+    for (const auto& deed : Deeds) markers.push_back(MakeInReach(deed.Key));
+    return markers;
+}
+
 std::vector<game::PrefabHolder::Container> MakeMarkers() {
     return {{"on screen", {MakeMarker("Marker")}},
-            {"in reach", {MakeInReach()}},
+            {"in reach", MakeAllInReach()},
             {"takes aim", {MakeTakesAim()}},
             {"player", {MakePlayer()}},
             {"waypoint", {MakeWaypoint()}}};

@@ -9,8 +9,9 @@ namespace content {
 /// A plate with an icon on it. While the place is out of sight it waits at the edge of the window, with an arrow.
 std::shared_ptr<game::ScreenMarkerSettings> MarkerWith(std::string_view icon, const Color& color = Gold);
 
-/// What the hero could take in his hands, with the key that does it.
-std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(std::string_view icon = "lift");
+enum class Deed : uint8_t { Lift, Catch, Meet, Kill };
+/// What the hero could do to somebody or something near, with the key that does it.
+std::shared_ptr<game::ScreenMarkerSettings> MarkerInReach(Deed deed = Deed::Lift);
 
 /// Shows an icon on the map where the object is.
 void PutOnMap(const engine::Ref<engine::SceneObject>& object, std::string_view icon, const Color& color = Gold);

@@ -107,6 +107,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     hero->DeadCameraAnimation = Death();
     hero->Combat.HitBox = AddReach(object);
     AddGrips(*hero);
+    AddWallAhead(Ref<SceneObject>(hero->Object()));
     hero->Laser.LaserShake = game::ShakeLoopSelector("effects", "flight", 1).Asset();
     object->Add<game::VyrnLerpPose>();
 

@@ -5,6 +5,7 @@
 #include "content/rooms/Wing.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
+#include "content/story/chapter1/park/Park.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/story/Chapter1Prologue.h"
@@ -45,7 +46,7 @@ void Furnish(game::Chapter1Prologue& chapter) {
     Tell(chapter);
     if (chapter.ResumeStep() <= int(game::PrologueStep::LabTutorial)) OpenLaboratory(chapter);
     chapter.FlightToPart = Region("above park", 110);
-    chapter.SkinlessMutant = PutMutant({{-300, 0, 345}, engine::FromEuler(0, 180, 0)}).Foe;
+    chapter.SkinlessMutant = PutMutant({park::Mutant, engine::FromEuler(0, 180, 0)}).Foe;
 }
 const Chapter Added{&Furnish};
 

@@ -242,7 +242,7 @@ void Write(Screenplay& s) {
     *stops = s.Now;
     s.Sound("film/watch-stops"), s.Silence(counting);
     s.Wait(0.08f);
-    s.Leaves([] { OpenPupil(0); });
+    s.AtEnd([] { OpenPupil(0); });
 }
 
 /// On the click the picture is black, and stays so until he is back.

@@ -19,15 +19,17 @@ void Write(Screenplay& s) {
     Role& vyrn = s.CastHero(High, West);
     constexpr float There = 348;  // on the compass, between two lashes of the eye
     const Vec3 stands = Hers - Vec3(2, 0, 0), lies = stands + Vec3(-2.6f, 0.168f, -1.2f),
-               near = stands + Vec3(-17, 44, 78), far = stands + Vec3(-48, 160, 225);
+               near = stands + Vec3(-12, 34, 56), far = stands + Vec3(-34, 112, 160);
     Role& mira = cast::Mira(s, stands, There);
     s.Brings(cast::Cone(s, true), [=](float) { return Pose{lies, engine::FromEuler(177, 30, 12)}; });
     Puddle(s)->SetPose({lies - Up * 0.163f});
     Crust stone(s, vyrn, Touched);
     stone.Wears(cast::StiffCape(s));
+    s.Now = -0.1f;  // he has long been of stone
     stone.Grows(0.001f);
+    s.Now = 0;
     const Point dot = vyrn.At({0, 1, 0});
-    s.During<game::CapeControlTrack>(6.4f, {.Main = 0, .HideCape = true});
+    s.During<game::CapeControlTrack>(7, {.Main = 0, .HideCape = true});
     s.Sound(Make(WindAbove()), 0.4f, 6.4f, 1, 0.3f);
     vyrn.Moves(near, There, 0.001f);
     mira.Looks(dot, 1, 0.2f).Feels(Lost, 0);
@@ -53,9 +55,11 @@ void Write(Screenplay& s) {
     s.Wait(2);
     vyrn.Moves(High, There, 1.6f);
     s.Cut("after it",
-          Frame(dot, 270).Lens(24).From(There + 180).Above(-150).Rises(147).Frame(0.5f, 0.5f).Stop(16).Pushes(0.975f));
+          Frame(dot, 140).Lens(24).From(There + 180).Above(-78).Rises(75).Frame(0.5f, 0.5f).Stop(16).Pushes(0.96f));
     s.Wait(1.6f);
-    stone.Goes();
+    s.Always([cape = vyrn.Acts->Is().Cape](float) {
+        if (cape) cape->Object()->SetActive(false);
+    });
 }
 
 const StoryFilm Added{films::IntroductionKey, Write, {.Sky = "Sunrise", .Next = films::VyrnBlasted}};

@@ -154,9 +154,7 @@ void Write(Screenplay& s) {
     vyrn.Looks(cone.Place({0, 0.1f, 0}));
     const Ref<SceneObject> vanilla = cast::Drop(s);
     const float gathers = s.Now + 0.4f, lets = gathers + 1.5f, stops = lets + 0.15f, high = 0.112f;
-    const auto fallen = [=](float t) {
-        return std::min(high, 4.9f * (t - lets) * (t - lets) * (t > lets ? 1.f : 0.f));
-    };
+    const auto fallen = [=](float t) { return std::min(high, Fallen(std::max(t - lets, 0.f), 2)); };
     const Vec3 rim = before + engine::FromEuler(0, Desk, 0) * (offers + Vec3(0, 0.108f, 0.0375f));
     Thing& drop = s.Brings(vanilla, [=](float t) { return Pose{rim - Up * fallen(t)}; });
     s.Cut("not one has run",
@@ -197,6 +195,7 @@ void Write(Screenplay& s) {
     s.Wait(0.7f);
 
     // ---- alarm ----
+    s.Again();
     place.Alarm();
     s.Sound("film/alarm", 0.6f, 30, 0.02f, 1.5f);
     s.Cut("alarm",
@@ -296,9 +295,11 @@ void Write(Screenplay& s) {
     s.Wait(0.7f);
 }
 
-/// The game puts him before the first door, in the light of the rooms.
+/// Behind the black the game puts him before the first door, in the light of the rooms.
 const StoryFilm Added{
-    films::LabKey, Write, {.Sky = "Indoors", .Leaves = game::SequenceEndAnimation::Idle, .KeepsHour = false}};
+    films::LabKey,
+    Write,
+    {.Sky = "Indoors", .Leaves = game::SequenceEndAnimation::Idle, .KeepsHour = false, .EndsBlack = true}};
 
 }  // namespace
 }  // namespace content

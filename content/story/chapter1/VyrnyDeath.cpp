@@ -46,7 +46,7 @@ void Write(Screenplay& s) {
 
     // ---- the pupil ----
     const auto pot = cast::PenPot(s);
-    pot->SetPose({rim});
+    pot->SetPose({rim, engine::FromEuler(0, 140, 0)});  // its pens behind the cone
     Thing& cone = s.Brings(cast::Cone(s, true), [=](float) {
         return Pose{rim + Up * 0.022f, engine::FromEuler(4, -25, -4)};
     });
@@ -292,9 +292,9 @@ void Write(Screenplay& s) {
         if (const auto cape = body->Is().Cape) cape->Object()->SetActive(t < turned + 0.7f);
     });
     s.Now = 0, s.During<game::CapeControlTrack>(turned + 0.7f, {.Main = 5, .AngleY = 40, .Turbulence = 1.3f});
-    s.Now = turned + 0.7f, s.During<game::CapeControlTrack>(ends - s.Now, {.Main = 0, .HideCape = true});
+    s.Now = turned + 0.7f, s.During<game::CapeControlTrack>(60, {.Main = 0, .HideCape = true});
     s.Now = ends;
-    s.Leaves([] { OpenPupil(0); });
+    s.AtEnd([] { OpenPupil(0); });
 }
 
 const StoryFilm Added{films::VyrnyDeathKey, Write, {.Sky = "Sunrise", .Next = films::VyrnBlasted}};

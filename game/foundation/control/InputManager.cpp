@@ -57,9 +57,9 @@ void InputManager::SetFlag(Held& flag, bool value, const Held::Holder& holder, b
     OnInputAvailabilityChanged();
 }
 
-std::array<bool, 7> InputManager::Taken() const {
-    return {DisableInputs(), DisableLStick(), DisableLift(), DisableLaser(),
-            DisableVyrn(),   DisableTurbo(),  DisableBoost()};
+std::array<bool, 8> InputManager::Taken() const {
+    return {DisableInputs(), DisableLStick(), DisableLift(),  DisableLaser(),
+            DisableVyrn(),   DisableTurbo(),  DisableBoost(), DisableAttack()};
 }
 
 void InputManager::OnFrame() {
@@ -68,14 +68,22 @@ void InputManager::OnFrame() {
 }
 
 void InputManager::SetDisableInputs(bool disable, const Held::Holder& holder) {
-    if (disable && !disableInputs) {
-        attackHoldTime = 0;
-        attackHoldStarted = _isAttackDown = false;
-    }
+    if (disable && !disableInputs) ForgetAttack();
     SetFlag(disableInputs, disable, holder, true);
 }
 
+void InputManager::SetDisableAttack(bool disable, const Held::Holder& holder) {
+    if (disable && !disableAttack) ForgetAttack();
+    SetFlag(disableAttack, disable, holder);
+}
+
+void InputManager::ForgetAttack() {
+    attackHoldTime = 0;
+    attackHoldStarted = _isAttackDown = false;
+}
+
 void InputManager::EnableAllInputs() {
+    SetDisableAttack(false);
     SetDisableBoost(false);
     SetDisableTurbo(false);
     SetDisableVyrn(false);
@@ -147,18 +155,16 @@ int InputManager::Attack() {
 }
 
 InputManager::AttackCode InputManager::ReadAttack() {
-    if (disableInputs) return None;
+    if (disableInputs || disableAttack) return None;
     if (WasPressed(Controls::Attack)) {
         attackHoldTime = 0;
         attackHoldStarted = false;
         _isAttackDown = true;
         return Pressed;
     }
-    const bool isHeld = IsHeld(Controls::Attack);
-    const bool wentUnseen = std::exchange(_isAttackDown, isHeld) && !isHeld;  // a menu took the mouse away
-    if (wentUnseen || Device::WasReleased(Controls::Attack))
-        return attackHoldTime > AttackHoldThreshold ? ReleasedHold : ReleasedTap;
-    if (!isHeld) return None;
+    if (!_isAttackDown) return None;  // its press was meant for something else
+    _isAttackDown = IsHeld(Controls::Attack);
+    if (!_isAttackDown) return attackHoldTime > AttackHoldThreshold ? ReleasedHold : ReleasedTap;
     attackHoldTime += Time::Delta();
     if (attackHoldTime <= AttackHoldThreshold) return None;
     return std::exchange(attackHoldStarted, true) ? Holding : HoldStarted;

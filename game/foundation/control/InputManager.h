@@ -30,6 +30,7 @@ public:
     bool DisableVyrn() const { return bool(disableVyrn); }  ///< The menu of powers.
     bool DisableTurbo() const { return bool(disableTurbo); }
     bool DisableBoost() const { return bool(disableBoost); }
+    bool DisableAttack() const { return bool(disableAttack); }
     void SetDisableInputs(bool disable, const Held::Holder& holder = {});
     void SetDisableLStick(bool disable, const Held::Holder& holder = {}) {
         SetFlag(disableLStick, disable, holder, true);
@@ -43,6 +44,7 @@ public:
     void SetDisableBoost(bool disable, const Held::Holder& holder = {}) {
         SetFlag(disableBoost, disable, holder, true);
     }
+    void SetDisableAttack(bool disable, const Held::Holder& holder = {});
     /// Each control by itself; `DisableInputs` stays as it is, and so does what others hold.
     void EnableAllInputs();
 
@@ -78,6 +80,7 @@ public:
     enum AttackCode : int { None, HoldStarted, Holding, ReleasedHold, ReleasedTap, Pressed };
     /// A press, then a tap or a hold: 5-4, or 5-0…0-1-2…2-3. It counts the time between: ask in every frame.
     int Attack();
+    bool IsAttackDown() const { return _isAttackDown; }  ///< As of that call.
 
     // With two fingers, or the mouse. In inches; of the wheel in notches.
     Vec3 GetPanAmount() const;
@@ -94,13 +97,15 @@ private:
     void OnDestroyed() override;
     void GiveMouse();
     void SetFlag(Held& flag, bool value, const Held::Holder& holder, bool unlocks = false);
-    std::array<bool, 7> Taken() const;
+    std::array<bool, 8> Taken() const;
+    void ForgetAttack();
     AttackCode ReadAttack();
 
     static constexpr float AttackHoldThreshold = 0.3f;  // seconds of game time
 
-    Held disableInputs, disableLStick, disableLift, disableLaser, disableVyrn, disableTurbo, disableBoost;
-    std::array<bool, 7> _told{};  // what was taken away when listeners last heard of it
+    Held disableInputs, disableLStick, disableLift, disableLaser, disableVyrn, disableTurbo, disableBoost,
+        disableAttack;
+    std::array<bool, 8> _told{};  // what was taken away when listeners last heard of it
     float attackHoldTime = 0;
     bool attackHoldStarted = false;
     bool _isAttackDown = false;  // as of the last `Attack`

@@ -9,6 +9,7 @@
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
+#include "game/people/GenericPedestrian.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 #include "game/view/CamControl.h"
@@ -21,7 +22,8 @@ static constexpr double AfterHole = 0.2, AfterSlam = 0.5;  // seconds without an
 static constexpr float Steep = 0.5f;                       // height of a wall's normal at most
 static constexpr double KeepsAlong = 2.5;                  // seconds that he remembers a wall
 static constexpr float SameWall = 0.9f;                    // cosine between normals
-static constexpr float Wreck = 999;                        // damage to what he flies through
+static constexpr float HeadOn = VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD;
+static constexpr float Wreck = 999;  // damage to what he flies through
 
 void Vyrn_Interaction::SetCutsceneMode(bool on) {
     _wasAt = _transform->Position();
@@ -57,13 +59,38 @@ void Vyrn_Interaction::FrontSurfaceCheck() {
     Hit hit = Physics::CastSphere(from, FrontSurfaceCheckRadius, X0Z_Normalize(ahead), FrontSurfaceCheckDistance,
                                   FlightCheckMask);
     MeetWallBehindCrown(hit);
-    _hero->state->FlightHitObstucle = hit.Object;
+    _hero->state->FlightHitObstucle = hit ? hit.Object : PersonAhead();
     if (!hit || EnvironmentDamage(hit, true)) return;
     if (std::abs(hit.Normal.y) >= Steep || _hero->state->isWallHitClipAbs || !Holds(hit)) return;
     if (Time::Now() < _alongWallUntil && glm::dot(hit.Normal, _wallNormal) > SameWall)
         _alongWallUntil = Time::Now() + KeepsAlong;  // he knows by now that it holds
     else
         DoWallHit(hit, true);
+}
+
+/// Whom he flies right into; who stands beside his way is only brushed.
+Ref<SceneObject> Vyrn_Interaction::PersonAhead() const {
+    constexpr float Arms = 0.5f, Reach = 1.5f;  // metres
+    const float step = glm::length(_hero->CapsuleController->Velocity()) * Time::Delta();
+    const Hit met =
+        Physics::CastSphere(_transform->Position(), Arms, _transform->Forward(), Reach + step, 1u << Layers::Npc);
+    return met && met.Object->Get<GenericPedestrian>() ? met.Object : nullptr;
+}
+
+std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) const {
+    constexpr float Slow = 10;  // m/s
+    const VyrnState& state = *_hero->state;
+    const float speed = glm::length(_hero->CapsuleController->Velocity());
+    if (state.state != VyrnState::State::Flight || state.isInsideBuilding() || speed < Slow) return {};
+    Hit hit = Physics::CastSphere(_transform->Position(), FrontSurfaceCheckRadius, _transform->Forward(),
+                                  speed * seconds, FlightCheckMask);
+    const float away = hit.Distance;
+    MeetWallBehindCrown(hit);
+    if (!hit || std::abs(hit.Normal.y) >= Steep || IsTooOblique(hit.Normal, HeadOn)) return {};
+    const Ref<SingleBuilding> building = hit.Object->Get<SingleBuilding>();
+    const bool opens = hit.Object->Tag() == GameConstants::BUILDING_TAG && building && !building->isDestroyed();
+    if (!opens && !IsGroundLike(*hit.Collider)) return {};
+    return Wall{hit.Point, hit.Normal, away / speed, opens};
 }
 
 /// Piers, balconies and awnings give way with the wall that they stand before; the rest of a crown holds like a wall.
@@ -92,8 +119,7 @@ bool Vyrn_Interaction::IsGroundLike(const Collider& collider) {
 bool Vyrn_Interaction::Holds(const Hit& hit) const {
     if (IsGroundLike(*hit.Collider)) return true;
     return hit.Object->Tag() == GameConstants::BUILDING_TAG && !_hero->state->isInsideBuilding() &&
-           !_hero->state->IsLeavingBuildingHole(_transform->Forward()) &&
-           !IsTooOblique(hit.Normal, VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD);
+           !_hero->state->IsLeavingBuildingHole(_transform->Forward()) && !IsTooOblique(hit.Normal, HeadOn);
 }
 
 bool Vyrn_Interaction::IsTooOblique(Vec3 normal, float maxAngle) const {
@@ -108,7 +134,7 @@ bool Vyrn_Interaction::EnvironmentDamage(const Hit& hit, bool buildingHole) {
 
     if (buildingHole && _lockUntil < Time::Now() && tag == GameConstants::BUILDING_TAG)
         if (const Ref<SingleBuilding> building = hit.Object->Get<SingleBuilding>()) {
-            if (IsTooOblique(hit.Normal, VyrnState::FRONT_SURFACE_BUILDING_HOLE_ANGLE_THRESHOLD)) return false;
+            if (IsTooOblique(hit.Normal, HeadOn)) return false;
             if (!state.isInsideBuilding() && state.IsLeavingBuildingHole(_transform->Forward())) return false;
             if (!MakeBuidlingHole_FromVyrn(building, hit.Point, hit.Normal)) return false;
             _lockUntil = Time::Now() + AfterHole;

@@ -2,6 +2,8 @@
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/hero/HeroAbility.h"
 
+#include <optional>
+
 namespace game {
 
 /// What happens when the flying hero meets something: he breaks through it, or slams into it.
@@ -22,8 +24,17 @@ public:
     /// For a while after a slam his way bends along that wall, up it if he meets it head-on.
     Vec3 AlongWall(Vec3 way) const;
 
+    /// The wall that he meets if he flies on.
+    struct Wall {
+        Vec3 Place, Normal;
+        float Seconds;  ///< Until then.
+        bool Opens;     ///< For him; else he slams into it.
+    };
+    std::optional<Wall> Foresee(float seconds) const;
+
 private:
     void BreakThingsPassed();
+    Ref<SceneObject> PersonAhead() const;
     void FrontSurfaceCheck();
     static bool IsGroundLike(const Collider& collider);
     bool IsTooOblique(Vec3 normal, float maxAngle) const;

@@ -23,6 +23,7 @@ namespace game {
 
 static constexpr float Fear = 120;       // metres in which people flee from a cruel deed
 static constexpr float SmashHeight = 3;  // metres above the ground
+static constexpr Name OnHisBack = "Dragged";
 
 // ---- whom he could meet ----
 
@@ -39,7 +40,7 @@ void Vyrn_Lift::OfferInteraction() {
         return;
     const Ref<IInteractableTarget> target = npc->Get<IInteractableTarget>();
     if (!target || !target->CanInteract()) return;
-    _interactionMarkerAnchor->SetPosition(target->UI_Point() + Up * 0.5f);
+    _interactionMarkerAnchor->SetPosition(BesideHisBack(target->UI_Point() + Up * 0.5f));
     if (InterationIndicator) InterationIndicator->Visible = true;
     if (_hero->Input->Interaction()) InteractWithPed(npc);
 }
@@ -181,11 +182,23 @@ void Vyrn_Lift::DragAlongGround() {
         GameManager::CameraShake("hero", "knee", 0);
         _dragTrail = GoreManager::CreateBloodTrailQ(place.Position, place.Rotation);
         CurrentLiftingPed->PlayVoice(VoiceKind::Grunt, false);
+        CurrentLiftingPed->PlayInOverrideLayer(OnHisBack, 0.08f, 0);
         const Ref<ParticleSystem> drops = _dragTrail ? _dragTrail->Get<ParticleSystem>() : nullptr;
         if (drops && !GoreManager::GORE) drops->Stop();
     }
     if (_dragTrail) _dragTrail->SetPose(place);
+    LayOnGround(ground);
     if (GoreManager::GORE) CurrentLiftingPed->Add_BackBlood(Time::Delta());
+}
+
+/// On his back, head first, below the hand that drags him.
+void Vyrn_Lift::LayOnGround(const GroundCheck& ground) {
+    constexpr float Collar = 0.5f;  // metres from his hips
+    const Ref<SceneObject> dragged = CurrentLiftingPed->Object();
+    if (const auto anchor = dragged->Get<HumanoidBoneAnchor>()) anchor->weight = 0;
+    const Vec3 way = X0Z_Normalize(_transform->Forward());
+    const Vec3 below = SetY(_hero->RightHand->Position(), ground._hitPoint.y);
+    dragged->SetPose({below - way * Collar, LookRotation(-way)});
 }
 
 void Vyrn_Lift::SetGroundSmash(bool on) {
@@ -202,6 +215,9 @@ void Vyrn_Lift::SetGroundSmash(bool on) {
     }
     _hero->PlayOneShotAdditive(AnimHashes::Null, 1, true, 0.15f);
     DestroyDragTrail();
+    if (!CurrentLiftingPed) return;  // he has him by the collar again
+    CurrentLiftingPed->PlayInOverrideLayer(AnimHashes::Lift_NPC_E, 0.1f, 0);
+    if (const auto anchor = CurrentLiftingPed->Object()->Get<HumanoidBoneAnchor>()) anchor->weight = 1;
 }
 
 Routine Vyrn_Lift::GroundSmash() {

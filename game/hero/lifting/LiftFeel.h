@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Random.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/tables/AnimHashes.h"
 #include "game/session/GameManager.h"
 
 /// What one hears and feels when the hero lifts something.
@@ -8,6 +9,8 @@ namespace game::LiftFeel {
 
 // Ids of sounds; each has several, in the order in which they come.
 inline constexpr const char *Lift = "lift", *Vehicle = "car", *FlyGrab = "snatch";
+
+inline constexpr Name Tightens = "CarryAdd/tightens";  ///< His arms, round whom he could kill.
 
 /// Places among the shakes of the hero's lifting.
 enum Shakes : int { Grabs = 1, Kills = 2, Throws = 4 };

@@ -81,7 +81,7 @@ void Vyrn_Lift::GrabPedestrian(bool carry) {
     const Ref<HumanoidBoneAnchor> anchor = object->GetOrAdd<HumanoidBoneAnchor>();
     const Name clip = carry ? AnimHashes::Lift_NPC_G : AnimHashes::Lift_NPC_Grab;
     const std::shared_ptr<HumanoidBoneAnchorPreset>& preset = carry ? p_Carry : p_FlyGrab;
-    _gentleHold = carry;
+    _gentleHold = carry || _state->GoodMode();  // a kind hand lets nobody be smashed into a wall
     if (!carry) {
         _flyGrabCarryTime = Time::Now() + 1;
         LiftFeel::Hear(LiftFeel::FlyGrab, 0, _transform, {0.95f, 1}, 100);
@@ -148,13 +148,15 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     const bool isAttacker = mind && mind->Attacker;
     LiftFeel::Shake(LiftFeel::Grabs);
     if (kill) {
-        constexpr float Tightens = 1.4f;  // seconds
+        constexpr float Lasts = 1.4f, Seen = 120;  // seconds, metres
+        if (mind) mind->Alarm(Seen);
+        if (_gentleHold) _hero->AnimatedBody->CrossFade(LiftFeel::Tightens, 0.1f);
         const Name clip = _gentleHold ? AnimHashes::Lift_NPC_G_Kill : AnimHashes::Lift_NPC_E_Kill;
         _hero->AnimatedBody->CrossFade(clip, 0.1f);
         pedestrian->PlayInOverrideLayer(clip, 0.1f, 0);
-        GameManager::FOVModifier(-15, Tightens, "lift, end");
-        GameManager::VignetteModifier(0.4f, Tightens, "lift, end");
-        co_await Seconds(Tightens);
+        GameManager::FOVModifier(-15, Lasts, "lift, end");
+        GameManager::VignetteModifier(0.4f, Lasts, "lift, end");
+        co_await Seconds(Lasts);
         if (!pedestrian) {
             ReleaseAll(0.1f);
             co_return;
@@ -171,8 +173,10 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     CurrentLiftingPed = nullptr;
     if (kill) {
         constexpr float Fear = 120;
+        constexpr int Murder = 2;  // crimes: enough for whoever saw it to call
         const Vec3 here = _transform->Position();
         isAttacker ? Terror::Frighten(here, Fear) : CityAliveManager::ScareFlee(here, Fear);
+        if (!isAttacker) Pursuit::Report(here, Murder);
         _hero->Face_TeachGrin();
         GameManager::FOVModifier(10, 0.2f, "lift, over");
         LiftFeel::Shake(LiftFeel::Kills);

@@ -47,7 +47,8 @@ void Vyrn_Lift::Prepare() {
         InterationIndicator->SetIconScale(0.75f);
     }
     VyrnMenuManager::OnInteractionIconChanged.Add(this, &Vyrn_Lift::HandleInteractionIconChanged);
-    if (LiftAeroIndicator) LiftAeroIndicator->Target = _liftMarkerAnchor;
+    for (const Ref<ScreenMarker>& marker : {LiftAeroIndicator, KillIndicator})
+        if (marker) marker->Target = _liftMarkerAnchor;
     HideMarkers();
     _rootOffsetPulse = _hero->VyrnAnimator->RootYOffsetModifier.AddEvent("lift");
     _cameraDistancePulse = GameManager::CamDistanceModifier("lift");
@@ -130,7 +131,7 @@ void Vyrn_Lift::LetGoInDeath() {
 }
 
 void Vyrn_Lift::HideMarkers() {
-    for (const Ref<ScreenMarker>& marker : {LiftAeroIndicator, InterationIndicator})
+    for (const Ref<ScreenMarker>& marker : {LiftAeroIndicator, InterationIndicator, KillIndicator})
         if (marker) marker->Visible = false;
 }
 
@@ -211,7 +212,7 @@ void Vyrn_Lift::OfferLift(const Liftable& nearest, bool isPressed) {
     const auto& [thing, kind, effort] = nearest;
     _marked = thing;
     if (LiftAeroIndicator) LiftAeroIndicator->Visible = true;
-    _liftMarkerAnchor->SetPosition(MarkOn(*thing, kind));
+    _liftMarkerAnchor->SetPosition(BesideHisBack(MarkOn(*thing, kind)));
     if (kind != Post) {
         _lookTarget->lookPosition = thing->Position() + Up;
         _lookTarget->weight = 1;
@@ -237,6 +238,18 @@ Vec3 Vyrn_Lift::MarkOn(const SceneObject& thing, LiftableKind kind) const {
     return kind == Vehicle ? place - Up * Roof : place;
 }
 
+/// A mark that would stick on his back stands beside him.
+Vec3 Vyrn_Lift::BesideHisBack(Vec3 mark) const {
+    constexpr float Half = 0.8f, Head = 1.2f, ToTheLeft = -0.3f;  // metres from his middle
+    const Vec3 toHim = _camera->ToLocal(_transform->Position()), toMark = _camera->ToLocal(mark);
+    if (toMark.z <= toHim.z || toHim.z <= 0) return mark;
+    const float nearer = toHim.z / toMark.z;  // where one sees it at his distance
+    const Vec3 off = toMark * nearer - toHim;
+    if (std::abs(off.x) > Half || off.y > Head) return mark;
+    const float side = off.x < ToTheLeft ? -Half : Half;
+    return mark + _camera->Right() * ((side - off.x) / nearer);
+}
+
 void Vyrn_Lift::UpdateCarrying(bool isPressed) {
     if (CurrentLiftingVehicle && _state->isInsideBuilding()) {
         CrushVehicleIndoors();
@@ -255,9 +268,32 @@ void Vyrn_Lift::UpdateCarrying(bool isPressed) {
     }
     if (_state->isDoingAction) return;
     const int attack = _hero->Input->Attack();
+    WarnOfBlow();
     if (isPressed) OnLiftAction(Release);
-    if (attack == InputManager::ReleasedTap) OnLiftAction(Action::Attack);
+    if (attack == InputManager::ReleasedTap && (CurrentLiftingVehicle || MayKill())) OnLiftAction(Action::Attack);
     UpdateGroundSmash();
+}
+
+bool Vyrn_Lift::MayKill() const {
+    if (!CurrentLiftingPed) return false;
+    const auto mind = CurrentLiftingPed->Object()->Get<AIPedestrianController>();
+    if (!mind || mind->Attacker) return true;
+    return mind->state != PedestrianState::Custom &&
+           !(_population && _population->PedestrianSpawner.IsAutoDestroySkipped(CurrentLiftingPed->Object()));
+}
+
+/// The button that punches and throws kills whom he holds. A sign says so; and while it is down his arms close and the
+/// other one knows. A tap does it, who keeps it down can still think better of it.
+void Vyrn_Lift::WarnOfBlow() {
+    const bool mayKill = _state->state != VyrnState::State::Flight && MayKill();
+    if (KillIndicator) KillIndicator->Visible = mayKill;
+    if (mayKill) _liftMarkerAnchor->SetPosition(BesideHisBack(CurrentLiftingPed->UI_Point()));
+    const bool threatens = mayKill && _hero->Input->IsAttackDown();
+    if (threatens) _hero->Face_TeachGrin();
+    if (std::exchange(_threatens, threatens) == threatens) return;
+    if (threatens) CurrentLiftingPed->PlayVoice(VoiceKind::Struggle, true);
+    if (_gentleHold && CurrentLiftingPed)
+        _hero->AnimatedBody->CrossFade(threatens ? LiftFeel::Tightens : AnimHashes::CarryAdd, 0.12f);
 }
 
 void Vyrn_Lift::OnLiftAction(int action) {
@@ -340,7 +376,7 @@ void Vyrn_Lift::ReleaseAll(float fade) {
     _deed.Stop();
     CurrentLiftingPed = nullptr;
     ForgetVehicle();
-    _gentleHold = false;
+    _gentleHold = _threatens = false;
     _state->isLiftingSomething = _state->isDoingAction = _state->isFlyGrab = false;
     _lookTarget->weight = 0;
     if (LiftAeroIndicator) LiftAeroIndicator->Visible = false;

@@ -14,6 +14,7 @@ struct Sprite;
 namespace game {
 
 class CityAliveManager;
+class GroundCheck;
 class HumanoidBoneAnchor;
 class HumanoidBoneAnchorPreset;
 class ScreenMarker;
@@ -32,6 +33,7 @@ public:
     Vec2 Interaction_Radius{6, 16};         ///< Likewise: beyond 0.35 of the first the other one comes to him.
     Ref<ScreenMarker> LiftAeroIndicator;    ///< Over what he could lift.
     Ref<ScreenMarker> InterationIndicator;  ///< Over whom he could hug.
+    Ref<ScreenMarker> KillIndicator;        ///< Beside whom the next blow would kill in his arms.
     Curve V_Lift_Curve = Curve::EaseInOut(0, 0, 1, 1);  ///< How high a car is, by the share of the time.
     std::shared_ptr<HumanoidBoneAnchorPreset> p_Carry, p_NeckGrab, p_FlyGrab;
 
@@ -50,6 +52,7 @@ public:
     void ForceGrabNPC(Ref<GenericPedestrian> pedestrian);  ///< Catches somebody who falls on him.
     bool CanCatch() const;                                 ///< His hands are free for that.
     void InteractWithPed(Ref<SceneObject> npc);
+    bool MayKill() const;                                                  ///< Whom he holds: not whom a mission needs.
     bool HoldsGently() const { return _gentleHold && CurrentLiftingPed; }  ///< He takes care of somebody.
 
 private:
@@ -69,9 +72,11 @@ private:
     std::optional<float> EffortFor(const SceneObject& thing) const;
     void OfferLift(const Liftable& nearest, bool isPressed);
     Vec3 MarkOn(const SceneObject& thing, LiftableKind kind) const;
+    Vec3 BesideHisBack(Vec3 mark) const;
     bool CanLift() const;
     bool CanFlyGrab() const;
     void UpdateCarrying(bool isPressed);
+    void WarnOfBlow();
     void HideMarkers();
 
     // ---- lifting and letting go ----
@@ -102,6 +107,7 @@ private:
     void EndInteraction();
     void UpdateGroundSmash();
     void DragAlongGround();
+    void LayOnGround(const GroundCheck& ground);
     void SetGroundSmash(bool on);
     Routine GroundSmash();
 
@@ -116,7 +122,7 @@ private:
     Ref<SceneObject> _marked;                     // what the player sees that he could lift
     std::array<Ref<SceneObject>, 2> _candidates;  // a person, a vehicle
     std::vector<Ref<engine::Collider>> _found;
-    bool _gentleHold = false;
+    bool _gentleHold = false, _threatens = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;
 

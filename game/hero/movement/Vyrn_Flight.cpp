@@ -189,7 +189,7 @@ void Vyrn_Flight::FlightStep() {
 void Vyrn_Flight::SkimSea(float speed) {
     constexpr float Skims = 0.9f, Dips = -0.3f;  // metres above the surface
     constexpr float Bends = 8;                   // per second
-    constexpr float Dive = 15;                   // m/s downward
+    constexpr float Dive = 15, FromAbove = 4;    // m/s downward; metres
     if (!WaterManager::Instance() || speed <= 0) return;
     const Vec3 here = _transform->Position(), heading = _transform->Forward();
     const float height = here.y - WaterManager::WATER_LEVEL;
@@ -198,7 +198,7 @@ void Vyrn_Flight::SkimSea(float speed) {
         _plunges = false;
         return;
     }
-    if (-heading.y * speed > Dive) _plunges = true;
+    if (-heading.y * speed > Dive && height > FromAbove) _plunges = true;
     if (_plunges && height < 0) {
         _plunges = false;
         WaterManager::CreateWaterSplash(here, true);

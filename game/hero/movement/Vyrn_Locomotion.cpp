@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/AnimatorExtensions.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -86,7 +87,7 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
     const Vec2 stick = _hero->Input->LStick();
     const float tilt = std::min(glm::length(stick), 1.f);
     Wish wish{.Way = _hero->DirectionalInput(stick, true), .Moves = tilt > LeastTilt};
-    wish.Runs = tilt > RunningTilt && !Input::IsHeld(Control::LeftControl);
+    wish.Runs = tilt > RunningTilt && !Input::IsHeld(Controls::Walk);
     if (wish.Runs && state.isLocomotionClip && state.isGrounded) {
         _sprintTime += Time::Delta();
         return wish;

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Material.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/foundation/time/TavroTimeManager.h"
@@ -30,6 +31,7 @@ void QuickTimePrompt::Begin(std::string_view id, float slowFor) {
         if (ring) ring->Color = RingAtStart;
     Base->Color = Calm;
     _isActive = true;
+    InputManager::Input()->SetDisableAttack(true, this);  // comes back when the prompt has gone
     TavroTimeManager::AddSlomo(_slowMotion, TimeScale, slowFor, TimePriority);
     PlaySound(Starts);
     StartRoutine(Fade(true));

@@ -5,6 +5,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/city/WaterManager.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/nullite/NulliteManager.h"
@@ -202,6 +203,10 @@ TEST_F(Fighting, LeavesNothingBehind) {
         {"nullite",
          +[](Fighting& f) {
              f.Self->SetNulliteState(true, true), Run(0.5f), f.Self->SetNulliteState(false, true), Run(1.6f);
+         }},
+        {"card",
+         +[](Fighting& f) {
+             f.Hero->Input->SetDisableInputs(true), Run(0.5f), f.Hero->Input->SetDisableInputs(false);
          }},
         {"death",
          +[](Fighting& f) { f.Self->TakeDamage(1000), Run(0.5f), f.Self->RevivedOnce = false, f.Self->Revive(); }},

@@ -56,6 +56,9 @@ TEST_F(HeroState, HeDiesOnceAndLivesTwice) {
     Hero->Revive();
     Hero->Health = 10;
     Hero->TakeDamage(60);
+    EXPECT_FALSE(Hero->IsDead()) << "he lies in the fire that felled him";
+    Run(5.2f);
+    Hero->TakeDamage(60);
     Hero->Revive();
     EXPECT_EQ(heard, "dead alive dead ");
 }

@@ -223,6 +223,7 @@ TEST_F(InPlay, HeGetsUpOnce) {
         EXPECT_EQ(Hero->IsDead(), !first);
         Hud->SetDeadScreen(false);
         EXPECT_FALSE(TavroTimeManager::isInternalPaused());
+        Run(5.2f);  // until he can be hurt again
     }
 }
 

@@ -87,7 +87,7 @@ staging::Point Star::Place() const {
     };
 }
 
-void Star::Open(float takes) { _opens->Add(_script.Now, takes, 1); }
+void Star::Open(float takes) { _opens->Add(_script.Now, takes, 0.99f); }
 void Star::Light() { _shines->Add(_script.Now, 0.6f, 1); }
 void Star::Grope(Vec3 to, float takes) { _end->Add(_script.Now, takes, to); }
 void Star::Touch(float takes) {

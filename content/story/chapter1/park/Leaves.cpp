@@ -8,10 +8,10 @@ namespace content::park {
 using engine::Vec2, engine::Vec3, engine::Vec4, staging::Chance;
 
 /// Films end, and they go on falling.
-class Rain : public engine::Component {
+class Leaves::Rain : public engine::Component {
 public:
     std::shared_ptr<engine::Material> Drawn;
-    Vec4 Touched;           ///< Where; seconds since then in w.
+    Vec4 Touched{0};        ///< Where; seconds since then in w.
     bool IsFilmed = false;  ///< Somebody else tells the time.
 
 private:
@@ -25,7 +25,14 @@ private:
 };
 
 Leaves::Leaves(staging::Screenplay& s, Vec3 middle, float reach, float high, int count, Vec3 one)
-    : _in(s), _touched(std::make_shared<Vec4>(one, 1e9f)) {
+    : _in(s), _touched(std::make_shared<Vec4>(one, 1e9f)), _rain(std::make_shared<engine::Ref<Rain>>()) {
+    s.Leaves([=, rain = _rain] { *rain = Hang(middle, reach, high, count, one); });
+    s.Always([touched = _touched, rain = _rain](float t) {
+        if (*rain) (*rain)->Touched = Vec4(Vec3(*touched), t - touched->w), (*rain)->IsFilmed = true;
+    });
+}
+
+engine::Ref<Leaves::Rain> Leaves::Hang(Vec3 middle, float reach, float high, int count, Vec3 one) {
     engine::MeshData mesh;
     for (int i = 0; i < count; ++i) {
         const float away = reach * std::sqrt(Chance(i)), angle = engine::Pi * 2 * Chance(i, 1);
@@ -45,11 +52,12 @@ Leaves::Leaves(staging::Screenplay& s, Vec3 middle, float reach, float high, int
     leaves->CastShadows = engine::Shadows::Off;
     const auto rain = leaves->Object()->Add<Rain>();
     rain->Drawn = material, rain->Touched = Vec4(one, -1e9f);
-    s.Always([=, touched = _touched](float t) {
-        rain->Touched = Vec4(Vec3(*touched), t - touched->w), rain->IsFilmed = true;
-    });
+    return rain;
 }
 
-void Leaves::Touch() { _touched->w = _in.Now; }
+void Leaves::Touch() {
+    _touched->w = _in.Now;
+    _in.Leaves([rain = _rain] { (*rain)->Touched.w = std::max((*rain)->Touched.w, 0.f); });
+}
 
 }  // namespace content::park
