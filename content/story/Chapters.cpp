@@ -4,7 +4,7 @@
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
-#include "content/story/cast/Bruna.h"
+#include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"

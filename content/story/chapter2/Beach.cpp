@@ -2,7 +2,7 @@
 #include "content/hero/clips/HeroClips.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
-#include "content/story/cast/Bruna.h"
+#include "content/story/cast/Stand.h"
 #include "content/story/chapter2/Vanilla.h"
 
 namespace content {
@@ -33,7 +33,8 @@ void Write(Screenplay& s) {
     const Vec3 atWall(WallFace - 0.62f, Lawn, Stroke(0).z + 0.22f), leaves(-1242.4f, Floor, 1.4f);
     Role& vyrn = s.CastHero(Guest + Up * 40.f, East);
     Role& bruna = cast::Bruna(s, Hers, West);
-    Thing& chalk = s.Brings(cast::Chalk(s), BehindEar(bruna));
+    const engine::Ref<engine::SceneObject> chalk = cast::Chalk(s);
+    s.Brings(chalk, On(bruna, HumanBone::RightHand, {{0.01f, -0.09f, 0.02f}, engine::FromEuler(70, 0, 0)}));
     const Point his = vyrn.Acts->Eyes(), hers = bruna.Acts->Eyes();
     const Point lids = Fixed(Cart + Up * 1.05f);
     bruna.Looks(lids, 1, 0.2f).Feels(Dry, 0).Holds(Right, Wipes(), 0.01f);
@@ -77,12 +78,13 @@ void Write(Screenplay& s) {
           Frame(bruna.At({0.1f, 1.20f, 0}), 1.05f).Lens(50).From(264).Frame(0.5f, 0.5f).Stop(5.6f));
     bruna.Holds(
         Right,
-        [ear = chalk.Place()](float t) {
-        return Grip{ear(t), {0.1f, 1, 0.2f}, {1, 0, 0}, 0.6f};
-        },
+        [ear = bruna.Acts->Bone(HumanBone::Head)](float) {
+        return Grip{ear->ToWorld({0.115f, 0.07f, 0.02f}), {0.1f, 1, 0.2f}, {1, 0, 0}, 0.6f};
+    },
         0.4f);
     s.Wait(0.45f);
-    chalk.Go(s.Now, 0.01f, On(bruna, HumanBone::RightHand, {{0.01f, -0.09f, 0.02f}, engine::FromEuler(70, 0, 0)}));
+    const float takes = s.Now;
+    s.Always([=](float t) { chalk->SetActive(t >= takes); });
     bruna.Holds(
         Right,
         [body = bruna.Acts.get()](float t) {

@@ -22,7 +22,7 @@ void Write(Screenplay& s) {
     const Vec3 beside = window + Vec3(-0.92f, -1.62f, 0.05f);
     const Copter first = PutCopter(s), second = PutCopter(s, Right);
     Role& vyrn = s.CastHero(beside + Vec3(-34, -5, -38), 60);
-    Role& pilot = Pilot(s, hangs + PilotSits, North);
+    Role& pilot = cast::Pilot(s, hangs + PilotSits, North);
     Role& olm = cast::Olm(s, hangs, 0);
     pilot.Takes(Sitting(), 0).Feels(Bored, 0).Looks(Fixed(hangs + Vec3(0, 2, 60)));
     olm.Takes(Sitting(), 0);
@@ -72,7 +72,7 @@ void Write(Screenplay& s) {
                                     .Above(0.02f)
                                     .Frame(0.46f, 0.56f)
                                     .Stop(4)
-                                    .Lit(270, 15, Sun, 0.7f));
+                                    .Lit(262, 20, {0.86f, 0.92f, 1}, 1.7f));
     s.Wait(0.35f);
     pilot.Says("heli-mid/other", "In the other one. | It flies itself.",
                {[&] { pilot.Looks(Fixed(window + Vec3(-30, 3, 8))); }});

@@ -1,7 +1,6 @@
-#include "content/figures/clothes/Wardrobe.h"
 #include "content/modelling/Inks.h"
 #include "content/sounds/synth/Elements.h"
-#include "content/story/cast/Bruna.h"
+#include "content/story/cast/Stand.h"
 #include "content/story/chapter2/Vanilla.h"
 #include "content/vehicles/Vehicles.h"
 
@@ -33,13 +32,6 @@ Recipe Hiss() {
         return hiss;
         },
         -8);
-}
-
-staging::Whereabouts BehindEar(const staging::Role& who) {
-    const engine::Ref<engine::SceneObject> head = who.Acts->Bone(engine::HumanBone::Head),
-                                           eye = who.Acts->Bone(engine::HumanBone::RightEye);
-    const Vec3 at = head->ToLocal(eye->Position());
-    return staging::On(who, engine::HumanBone::Head, {at + Vec3(0.048f, 0.012f, -0.085f), engine::FromEuler(78, 0, 0)});
 }
 
 staging::Hold Wipes() {
@@ -90,33 +82,6 @@ Copter PutCopter(staging::Screenplay& s, staging::Side window) {
             s.Always([object](float t) { object->SetLocalRotation(engine::FromEuler(1900 * t, 0, 0)); });
     }
     return copter;
-}
-
-staging::Role& Pilot(staging::Screenplay& s, Vec3 place, float facing) {
-    using namespace wear;
-    using namespace modelling;
-    Look look;
-    look.Build = {0, 0.7f, 0.4f}, look.Height = 1.76f;
-    look.Face = {.Fat = 0.6f, .Age = 0.4f, .Jaw = 0.5f, .Nose = 0.4f};
-    look.Hair = HairStyle::Cropped();
-    look.SkinColour = Color::Hex(0xc58a66), look.HairColour = Color::Hex(0x3a2c24);
-    look.Wears = Trousers(Color::Hex(0x2c3440)) + Shirt(Color::Hex(0xdfe5ea)) + Tie(Color::Hex(0x22303c)) +
-                 Shoes(Color::Hex(0x201d1b));
-    staging::Role& pilot = s.Cast("pilot", look, speech::HeavyMan, place, facing);
-
-    constexpr Ink Black{0x101216, modelling::Finish::Coat};
-    const engine::Ref<engine::SceneObject> head = pilot.Acts->Bone(engine::HumanBone::Head);
-    Model glasses;
-    for (const engine::HumanBone bone : {engine::HumanBone::LeftEye, engine::HumanBone::RightEye}) {
-        const Vec3 eye = head->ToLocal(pilot.Acts->Bone(bone)->Position());
-        const float side = eye.x < 0 ? -1.f : 1.f;
-        glasses +=
-            Blob({0.056f, 0.042f, 0.012f}, 14, Black).At(eye + Vec3(0.002f * side, -0.002f, 0.026f)) +
-            Bar(eye + Vec3(0.026f * side, 0.008f, 0.026f), eye + Vec3(0.045f * side, 0.008f, -0.07f), 0.003f, Black) +
-            Bar(eye + Vec3(0, 0.010f, 0.028f), eye * Vec3(0, 1, 1) + Vec3(0, 0.010f, 0.032f), 0.003f, Black);
-    }
-    cast::Put("sunglasses", glasses, head)->SetLocalPose({});
-    return pilot;
 }
 
 }  // namespace content

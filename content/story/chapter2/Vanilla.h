@@ -10,7 +10,6 @@ float PassesAYear(float share);
 Recipe AYearOfStrokes(float seconds);  ///< Each of them ticks.
 Recipe Hiss();                         ///< What lies over the map all day.
 
-staging::Whereabouts BehindEar(const staging::Role& who);
 staging::Hold Wipes();  ///< Her counter, round and round.
 
 /// One of the doctor's, as large as in play. Its rotors turn.
@@ -22,7 +21,5 @@ Copter PutCopter(staging::Screenplay& s, staging::Side window = staging::Side::L
 /// Behind that window on the left: between the feet of somebody who sits on his heels.
 constexpr engine::Vec3 PilotSits{-0.32f, 1.13f, 1.0f};
 constexpr engine::Vec3 CopterWindow{-1.08f, 1.98f, 1.42f}, Mirrored{-1, 1, 1};
-
-staging::Role& Pilot(staging::Screenplay& s, engine::Vec3 place, float facing);
 
 }  // namespace content

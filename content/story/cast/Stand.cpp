@@ -1,7 +1,6 @@
-#include "content/story/cast/Bruna.h"
+#include "content/story/cast/Stand.h"
 
 #include "content/figures/clips/Standing.h"
-#include "content/figures/clothes/Wardrobe.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
 #include "engine/animation/StateGraph.h"
@@ -20,37 +19,6 @@ namespace {
 
 constexpr Ink Mint{0x6FCBA8, Finish::Coat}, Cream{0xF6F0DF, Finish::Coat}, Wall{0xF3EFE6}, Cap{0xDCD5C6},
     Blue{0x2B64A0}, Faded{0x8DA6C2};
-
-content::Outfit Apron() {
-    constexpr Color Green = Color::Hex(0x5fc6a0), White = Color::Hex(0xf2efe4);
-    Garment apron{.Cloth = {Green},
-                  .Thickness = 13,
-                  .Trunk = {960, 1120},
-                  .Drapes = {{.Top = 1100, .Bottom = 600, .Lift = 26, .Flare = 40, .Rows = 6}}};
-    for (const float x : {-104.f, -78.f, -52.f, -26.f, 0.f, 26.f, 52.f, 78.f, 104.f}) {
-        const bool isWhite = int(std::abs(x)) % 52 == 26;
-        Patch stripe{.Cloth = {isWhite ? White : Green}, .Lift = 9};
-        for (int i = 0; i <= 4; ++i) {
-            const float y = 1090 + 75 * float(i);
-            stripe.Rows.push_back({{x - 13, y}, {x + 13, y}});
-        }
-        apron.Patches.push_back(std::move(stripe));
-    }
-    return apron;
-}
-
-Look BrunaLook() {
-    using namespace wear;
-    Look look;
-    look.Build = {1, 0.95f, 0.2f}, look.Height = 1.55f;
-    look.Proportions = {.Legs = 0.92f, .Neck = 0.7f, .Head = 1.1f};
-    look.Face = {.Age = 1, .Jaw = 0.2f, .Nose = 0.5f, .Eyes = -0.1f, .Lips = -0.3f, .Cheekbones = 0.3f};
-    look.Hair = HairStyle::Knot();
-    look.SkinColour = Color::Hex(0xd79a78), look.HairColour = Color::Hex(0xece8e0),
-    look.EyeColour = Color::Hex(0x4a3a2a);
-    look.Wears = Skirt(Color::Hex(0x4b5a66)) + Blouse(Color::Hex(0xf3ede0)) + Apron() + Shoes(Color::Hex(0x5a4030));
-    return look;
-}
 
 // ---- what stands there ----
 
@@ -184,16 +152,6 @@ Vec3 stand::Stroke(int daysAgo) {
     return {WallFace, High, Last + Group * float(group) + Apart * float(3 - std::min(within, 3))};
 }
 
-Role& Bruna(Screenplay& s, Vec3 place, float facing) {
-    return s.Cast("bruna", BrunaLook(), speech::OldWoman, place, facing);
-}
-
-Ref<SceneObject> Chalk(Screenplay& s) {
-    Model chalk;
-    chalk += Drum(0.0065f, 0.062f, 8, Blue).At(0, -0.031f, 0);
-    return Put("chalk", chalk, s.Stage());
-}
-
 void AddBrunasStand() {
     const Ref<SceneObject> place = engine::NewObject("Bruna's stand");
     PutSolid("wall of strokes", WallModel(), place, {});
@@ -205,7 +163,9 @@ void AddBrunasStand() {
     static const auto states = std::make_shared<const engine::StateGraph>(engine::StateGraph{
         .Layers = {
             {.Name = "Base", .States = {{"Waits", clips::HandOnHip({.Female = 1, .Heavy = 0.6f, .Old = 0.4f})}}}}});
-    Embody(her, BrunaLook()).Animator->Graph = states;
+    const Person body = Embody(her, BrunaLook());
+    body.Animator->Graph = states;
+    PutApron(body, BrunaLook().Height / 1.8f);
     her->SetActive(false);
     place->Add<Keeps>()->Her = her;
 }

@@ -5,10 +5,6 @@
 
 namespace content::cast {
 
-/// Small, round, white hair. Chalk behind her ear.
-Role& Bruna(Screenplay& s, Vec3 place, float facing);
-Ref<SceneObject> Chalk(Screenplay& s);
-
 namespace stand {
 
 constexpr float Floor = 0.06f, Lawn = 0.02f;  ///< Of the promenade's planks, and beside them.
