@@ -80,7 +80,7 @@ void Write(Screenplay& s) {
         Right,
         [ear = bruna.Acts->Bone(HumanBone::Head)](float) {
         return Grip{ear->ToWorld({0.115f, 0.07f, 0.02f}), {0.1f, 1, 0.2f}, {1, 0, 0}, 0.6f};
-    },
+        },
         0.4f);
     s.Wait(0.45f);
     const float takes = s.Now;
