@@ -20,6 +20,7 @@
 #include "game/cinematics/face/MouthSyncAnalysis.h"
 #include "game/cinematics/flow/SequenceFlowMarker.h"
 #include "game/city/WorldManager.h"
+#include "game/sky/TavroSkyControl.h"
 
 #include <algorithm>
 #include <limits>
@@ -381,8 +382,19 @@ int Screenplay::ShotAt(float t) const {
     return int(std::ranges::count_if(_cuts, [t](const Cutting& cut) { return cut.At <= t; })) - 1;
 }
 
+void Screenplay::Sky(std::string_view name) {
+    _skies.push_back({Now, engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", name))});
+}
+void Screenplay::ShowSky(float t) {
+    std::shared_ptr<game::TavroSkyStaticPreset> now;
+    for (const Hour& hour : _skies)
+        if (hour.At <= t) now = hour.Is;
+    if (now && std::exchange(_shownSky, now) != now) game::TavroSkyControl::SetStaticPreset(now);
+}
+
 void Screenplay::Show(float t) {
     LeaveTraces(t);
+    ShowSky(t);
     for (const Change& change : _changes)
         if (t >= change.At) change.Do(t - change.At);
     if (t == _shown) _held += engine::Time::Delta();
