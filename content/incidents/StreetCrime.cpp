@@ -152,17 +152,30 @@ void Write(staging::Screenplay& s) {
     const float street = Degrees(std::atan2(out.x, out.z));
     const Pose aims{shop.ToWorld({0.25f, 1.38f, 2.15f}), LookRotation(-out)};
 
-    Role& thug = s.Cast("thug", RandomPerson(52, Crowd::Thugs), speech::Thug, shop.ToWorld({0.5f, 0, 2.7f}), street + 180);
-    Role& victim = s.Cast("victim", RandomPerson(7, Crowd::Women), speech::Woman, shop.ToWorld({0.2f, 0, 0.75f}), street);
+    Role& thug =
+        s.Cast("thug", RandomPerson(52, Crowd::Thugs), speech::Thug, shop.ToWorld({0.5f, 0, 2.7f}), street + 180);
+    Role& victim =
+        s.Cast("victim", RandomPerson(7, Crowd::Women), speech::Woman, shop.ToWorld({0.2f, 0, 0.75f}), street);
     const Thing& gun = s.Brings(Instantiate(game::CityAliveManager::GetProp("gun")->PropPrefab, s.Stage()),
                                 [aims](float) { return aims; });
-    thug.Holds(Side::Right, [=](float) { return Grip{aims.Position, -out, along, 0.8f, true}; }, 0);
+    thug.Holds(
+        Side::Right,
+        [=](float) {
+        return Grip{aims.Position, -out, along, 0.8f, true};
+        },
+        0);
     thug.Looks(victim).Feels(Face({{FaceShape::Anger, 60}}), 0);
     for (const Side side : {Side::Left, Side::Right})
         victim.Arm(side, {{ArmX, -150}, {ArmZ, 22}, {Elbow, 34}, {Fingers, 0.1f}}, 0);
-    victim.Looks(thug).Tenses(1, 0).Feels(Face({{FaceShape::BrowsUp, 80}, {FaceShape::Sad, 40}, {FaceShape::Jaw, 12}}), 0);
+    victim.Looks(thug).Tenses(1, 0).Feels(Face({{FaceShape::BrowsUp, 80}, {FaceShape::Sad, 40}, {FaceShape::Jaw, 12}}),
+                                          0);
 
-    s.Cut("a gun", Frame(gun.Place({0, 0.05f, 0.3f}), 0.8f).Lens(50).From(street + 128).Above(0.12f).Frame(0.4f, 0.5f).Pushes(0.1f));
+    s.Cut("a gun", Frame(gun.Place({0, 0.05f, 0.3f}), 0.8f)
+                       .Lens(50)
+                       .From(street + 128)
+                       .Above(0.12f)
+                       .Frame(0.4f, 0.5f)
+                       .Pushes(0.1f));
     s.Sound("foe/barrels", 0.6f);
     s.Wait(1.9f);  // the black has to go first
     s.Cut("hands", Over(thug, victim, 1).Lens(35).Pushes(0.06f));
