@@ -32,9 +32,9 @@ void StandsIn(Screenplay& s, const Role& child, float from, float until) {
                right = child.Acts->Bone(engine::HumanBone::RightEye)->Position();
     const float apart = engine::Distance(left, right);
     for (const auto eye : {engine::HumanBone::LeftEye, engine::HumanBone::RightEye}) {
-        const auto fire = cast::HisFire(s.Stage(), false);
-        fire->SetLocalScale(apart * 0.40f);
-        s.Brings(fire, On(child, eye, {Vec3(0, -0.24f, 0.405f) * apart, engine::FromEuler(0, 180, 0)}));
+        const auto fire = cast::HisFire(s.Stage());
+        fire->SetLocalScale(apart * 0.46f);
+        s.Brings(fire, On(child, eye, {Vec3(0, -0.28f, 0.47f) * apart, engine::FromEuler(0, 180, 0)}));
         s.Always([=](float t) { fire->SetActive(t >= from && t < until); });
     }
 }
@@ -47,7 +47,7 @@ void Write(Screenplay& s) {
     const float ahead = cast::cabin::Looks, back = ahead + 180;
     cast::Shell shell(s, at(0, 0.4f, 15), ToSun, InTheEvening.Steep);
     Role& vyrn = s.CastHero(at(0, 0, 3), ToSun);
-    Role& mira = cast::Mira(s, crane.ToWorld({-0.46f, 0, 0.10f}), ahead);
+    Role& mira = cast::Mira(s, crane.ToWorld({-0.58f, 0, 0.16f}), ahead);
     const Vec3 desk = crane.ToWorld(cast::cabin::Desk + Vec3(0.12f, 0, 0));
     Role& vyrny = cast::Vyrny(s, desk, ahead);
     const Point his = vyrn.Acts->Eyes(), eyes = vyrny.Acts->Eyes();
@@ -57,7 +57,7 @@ void Write(Screenplay& s) {
     s.Always([=](float t) {
         lamp->SetPose(crane * Pose{cast::cabin::Hook, cast::LampSwings(fear(t))});
     });
-    s.Brings(cast::Helmet(s), cast::OnHead(vyrny));
+    const Thing& helmet = s.Brings(cast::Helmet(s), cast::OnHead(vyrny));
 
     // ---- the last one ----
     const Ref<SceneObject> last = PutLarva(s.Stage(), 1.1f);
@@ -104,8 +104,8 @@ void Write(Screenplay& s) {
                                 .From(ToSun + 22)
                                 .Frame(0.46f, 0.56f)
                                 .Stop(4)
-                                .Lit(ToSun - 20, 5, Fire, 1.6f)
-                                .Lit(ToSun + 100, 15, Earth, 1.2f));
+                                .Lit(ToSun - 40, 5, Fire, 0.5f)
+                                .Lit(ToSun + 100, 15, Earth, 1.1f));
     s.Wait(0.5f);
     vyrn.Feels(Breathes, 0.4f);
     s.Wait(0.9f);
@@ -115,8 +115,9 @@ void Write(Screenplay& s) {
     // ---- the same from below ----
     s.Silence(air, 0.05f);
     const float below = s.Now;
+    s.Sky("Afternoon");
     const auto giant = cast::HisFire(s.Stage());
-    constexpr float Away = 2600, Tall = 950;
+    constexpr float Away = 2600, Tall = 1500;
     const Vec3 stands = crane.Position + engine::FromEuler(0, ahead + 2, 0) * Vec3(0, 0.03f, 1) * Away;
     giant->SetPose({stands, engine::FromEuler(0, ahead + 2, 0)});
     giant->SetLocalScale(Tall);
@@ -124,11 +125,11 @@ void Write(Screenplay& s) {
     Heard& roars = s.Sound("destruction/fire-loop", 0.25f, 30, 0.4f, 0.4f);
     vyrny.Looks(Fixed(stands + Up * (Tall * 0.6f)), 1, 0).Feels(Wide, 0);
     mira.Looks(Fixed(stands + Up * (Tall * 0.6f)), 1, 0).Feels(Pleads, 0);
-    s.Cut("as large as the sky", Frame(Fixed(crane.ToWorld({0.05f, 1.12f, 0.5f})), 1.3f)
+    s.Cut("as large as the sky", Frame(Fixed(crane.ToWorld({0.12f, 1.0f, 0.8f})), 1.45f)
                                      .Lens(24)
-                                     .From(back)
-                                     .Above(-0.12f)
-                                     .Frame(0.52f, 0.26f)
+                                     .From(back - 5)
+                                     .Above(-0.10f)
+                                     .Frame(0.54f, 0.20f)
                                      .Stop(11)
                                      .Pushes(0.06f));
     s.Wait(3.4f);
@@ -154,7 +155,7 @@ void Write(Screenplay& s) {
     Heard& stillness = s.Sound("film/stillness", 0.6f, 60, 0.3f, 0.3f);
     mira.Looks(vyrny, 1, 0.4f).Leans(12, 0.4f);
     mira.Holds(Right, Before(mira, {0.30f, 1.02f, 0.52f}, {0.3f, 0.3f, 1}, {1, -0.2f, 0}, 0.2f), 0.5f);
-    s.Cut("only him", Frame(Fixed(crane.ToWorld({0.02f, 1.40f, 0.4f})), 1.5f)
+    s.Cut("only him", Frame(Fixed(crane.ToWorld({-0.08f, 1.22f, 0.4f})), 1.45f)
                           .Lens(40)
                           .From(ahead - 16)
                           .Above(0.05f)
@@ -181,9 +182,10 @@ void Write(Screenplay& s) {
     s.Silence(stillness, 0.4f);
     const float evening = s.Now;
     s.Sky("Sunset");
-    const Vec3 before = crane.ToWorld({0.05f, -0.34f, 1.95f});
+    const Vec3 before = crane.ToWorld({0.05f, -0.34f, 1.74f});
     vyrn.Moves(before + Vec3(-26, -34, 12), back, 0.001f).Feels(Hopes, 0);
-    s.Always([=, her = mira.Acts->Is().Object, child = vyrny.Acts->Is().Object](float t) {
+    s.Always([=, her = mira.Acts->Is().Object, child = vyrny.Acts->Is().Object, hat = helmet.Object()](float t) {
+        hat->SetActive(t < evening);
         giant->SetActive(t >= below && t < evening);
         her->SetActive(t < evening), child->SetActive(t < evening);
     });
@@ -194,11 +196,11 @@ void Write(Screenplay& s) {
     for (int i = 0; i < 7; ++i) s.Now = evening + 0.3f + Between * float(i), s.Sound(strikes, 0.6f);
     s.Now = evening + 0.01f;
     vyrn.Plays(hero::Fly(), 0).Moves(before, back, 4.4f);
-    s.Cut("on time", Frame(Fixed(crane.ToWorld({0, -1, 0})), 30)
+    s.Cut("on time", Frame(Fixed(crane.ToWorld({0, 0, 0})), 21)
                          .Lens(40)
-                         .From(ahead - 128)
-                         .Above(-7)
-                         .Frame(0.56f, 0.56f)
+                         .From(ahead - 163)
+                         .Above(-4)
+                         .Frame(0.5f, 0.5f)
                          .Stop(11)
                          .Pushes(0.05f));
     s.Wait(3.9f);
@@ -228,8 +230,8 @@ void Write(Screenplay& s) {
     s.Wait(1.7f);
     vyrn.Lowers(Right, 0.5f);
     s.Wait(evening + 0.3f + 6 * Between + 0.15f - s.Now);
-    s.Cut("nobody", Frame(Fixed(crane.ToWorld({0, 1.15f, -0.1f})), 1.9f)
-                        .Lens(32)
+    s.Cut("nobody", Frame(Fixed(crane.ToWorld({0, 1.15f, -0.1f})), 1.55f)
+                        .Lens(24)
                         .From(ahead - 12)
                         .Above(0.1f)
                         .Frame(0.5f, 0.48f)

@@ -77,8 +77,8 @@ void Write(Screenplay& s) {
                           .From(ToSun + 20)
                           .Frame(0.46f, 0.56f)
                           .Stop(4)
-                          .Lit(ToSun - 60, 15, Earth, 1.5f)
-                          .Lit(ToSun + 75, 15, Sunny, 1.4f);
+                          .Lit(ToSun - 60, 15, Earth, 1.1f)
+                          .Lit(ToSun + 75, 15, Sunny, 0.35f);
     s.Cut("he sees it", Shot(face));
     s.Wait(1);
     vyrn.Feels(Offended, 0.4f);
