@@ -99,8 +99,7 @@ void Shell::Pose(Role& who, float takes) {
 
 void PutLumps(Screenplay& s, const engine::Pose& at, bool areOpen) {
     using namespace modelling;
-    constexpr Ink Stone{0x4A2F86, modelling::Finish::Coat}, Edge{0x7A55C8, modelling::Finish::Coat},
-        Hollow{0x170D2C};
+    constexpr Ink Stone{0x4A2F86, modelling::Finish::Coat}, Edge{0x7A55C8, modelling::Finish::Coat}, Hollow{0x170D2C};
     constexpr int Rows = 9, Missing = 4;  // of the first row: the nearest one is left to the film
     Model lumps;
     for (int row = 0; row < Rows; ++row)

@@ -98,22 +98,14 @@ void Write(Screenplay& s) {
     // ---- on twelve ----
     Heard& city = s.Sound("air/city-day", 0.5f, 90, 1, 1);
     vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 3.2f);
-    s.Cut("on twelve", Frame(Fixed(Twelve + Vec3(0, 0, -8)), 46)
-                           .Lens(28)
-                           .From(28)
-                           .Above(34)
-                           .Frame(0.5f, 0.5f)
-                           .Stop(11)
-                           .Pushes(0.05f));
+    s.Cut(
+        "on twelve",
+        Frame(Fixed(Twelve + Vec3(0, 0, -8)), 46).Lens(28).From(28).Above(34).Frame(0.5f, 0.5f).Stop(11).Pushes(0.05f));
     s.Wait(2.5f);
     const auto crack = Crack(s);
     crack->SetPosition(Twelve + Up * 0.02f);
-    s.Cut("one slab", Frame(Fixed(Twelve + Up * 0.34f), 1.5f)
-                          .Lens(50)
-                          .From(20)
-                          .Above(0.25f)
-                          .Frame(0.5f, 0.42f)
-                          .Stop(5.6f));
+    s.Cut("one slab",
+          Frame(Fixed(Twelve + Up * 0.34f), 1.5f).Lens(50).From(20).Above(0.25f).Frame(0.5f, 0.42f).Stop(5.6f));
     s.Wait(0.75f);
     vyrn.Plays(hero::LandSoftly(), 0.05f);
     s.Sound("hero/step-stone-1", 0.5f);
@@ -148,15 +140,14 @@ void Write(Screenplay& s) {
 
     // ---- noon is cancelled ----
     Thing& radio = s.Brings(cast::Radio(s), Carried(vyrn, {-0.26f, 0.98f, 0.16f}, {-30, 20, 0}));
-    vyrn.Holds(Left, GripOfRadio(radio, Left), 0.01f).Recovers(0).Looks(Fixed(Twelve + Vec3(0, 0, -0.5f))).Feels(Winces, 0);
+    vyrn.Holds(Left, GripOfRadio(radio, Left), 0.01f)
+        .Recovers(0)
+        .Looks(Fixed(Twelve + Vec3(0, 0, -0.5f)))
+        .Feels(Winces, 0);
     s.Silence(sea, 0.2f);
     Heard& square = s.Sound("air/city-day", 0.5f, 90, 0.2f, 0.8f);
-    s.Cut("it grows pale", Frame(Fixed(Twelve + Vec3(0, 0, -8)), 46)
-                               .Lens(28)
-                               .From(28)
-                               .Above(34)
-                               .Frame(0.5f, 0.5f)
-                               .Stop(11));
+    s.Cut("it grows pale",
+          Frame(Fixed(Twelve + Vec3(0, 0, -8)), 46).Lens(28).From(28).Above(34).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.6f);
     light->Add(s.Now, 2.1f, 0);
     s.Silence(square, 2);
@@ -179,11 +170,13 @@ void Write(Screenplay& s) {
     for (int i = 0; i < 14; ++i) {
         const auto larva = PutLarva(s.Stage(), i ? 5.f + 4 * Chance(i) : 17.f);
         const engine::Quat turn = engine::LookRotation(-way);
-        const Vec3 off = i ? Vec3(110 * (Chance(i, 1) - 0.5f), 14 + 80 * Chance(i, 2), 60 + 90 * Chance(i, 3)) : Vec3(2, 9, 0);
+        const Vec3 off =
+            i ? Vec3(110 * (Chance(i, 1) - 0.5f), 14 + 80 * Chance(i, 2), 60 + 90 * Chance(i, 3)) : Vec3(2, 9, 0);
         s.Always([=](float t) {
             larva->SetActive(t >= falls - 3);
             larva->SetPose({sun + turn * (off - Vec3(0, (t - falls) * (i ? 2.2f : 1.6f), 0)),
-                            turn * engine::FromEuler(20 * Chance(i, 4) + 4 * t, 40 * (Chance(i, 5) - 0.5f), 6 * t + 50 * float(i))});
+                            turn * engine::FromEuler(20 * Chance(i, 4) + 4 * t, 40 * (Chance(i, 5) - 0.5f),
+                                                     6 * t + 50 * float(i))});
         });
     }
     s.Cut("many mouths", Frame(Fixed(sun), 57)
@@ -214,7 +207,8 @@ void Write(Screenplay& s) {
     s.Cut("means well", Shot(inCabin));
     mira.Looks(helmet.Place({0, 0.1f, 0}), 0.8f, 0);
     s.Wait(0.3f);
-    mira.Says("alien-inv-start/means-well", "He breaks everything | and means well.", {[&] { tips->Add(s.Now, 0.4f, 12); }}, Low);
+    mira.Says("alien-inv-start/means-well", "He breaks everything | and means well.",
+              {[&] { tips->Add(s.Now, 0.4f, 12); }}, Low);
     s.Wait(0.6f);
     s.Cut("he objects", Shot(face));
     vyrn.Feels(Objects, 0.3f);
@@ -230,10 +224,13 @@ void Write(Screenplay& s) {
     mira.Feels(Earnest, 0).Looks(Fixed(crane.ToWorld({-4, 2, 9})), 0.8f, 0), tips->Add(s.Now, 0.1f, 0);
     s.Cut("scare him", Shot(inCabin).Pushes(0.05f));
     s.Wait(0.7f);
-    mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.", {[&] { mira.Looks(helmet.Place(), 1, 0); }}, Whisper);
+    mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.", {[&] { mira.Looks(helmet.Place(), 1, 0); }},
+              Whisper);
     s.Wait(0.5f);
     const Vec3 fist{0.22f, 1.22f, 0.44f};
-    vyrn.Holds(Right, Before(vyrn, fist, {-0.1f, 1, 0.1f}, {-0.2f, 0, -1}, 1), 0.9f).Looks(vyrn.At(fist), 1, 0).Feels(Tempted, 0.4f);
+    vyrn.Holds(Right, Before(vyrn, fist, {-0.1f, 1, 0.1f}, {-0.2f, 0, -1}, 1), 0.9f)
+        .Looks(vyrn.At(fist), 1, 0)
+        .Feels(Tempted, 0.4f);
     s.Cut("his fist", Frame(vyrn.At({0.05f, 1.42f, 0.1f}), 1.05f)
                           .Lens(60)
                           .From(South - 30)
@@ -269,7 +266,8 @@ void Write(Screenplay& s) {
     vyrn.Leans(14, 0.4f);
     vyrn.Says("alien-inv-start/one", "One…");
     s.Wait(-0.1f);
-    mira.Says("alien-inv-start/real-time", "Don't. | Say a real time.", {[&] { vyrn.Leans(0, 0.3f).Feels(Puzzled, 0.3f); }}, Signal);
+    mira.Says("alien-inv-start/real-time", "Don't. | Say a real time.",
+              {[&] { vyrn.Leans(0, 0.3f).Feels(Puzzled, 0.3f); }}, Signal);
     s.Wait(0.2f);
     s.Cut("he has to think", Shot(face).Pushes(0.06f));
     vyrn.Feels(Thinks, 0.5f).Glances(Fixed(Twelve + Vec3(-4, 3.2f, -8)));

@@ -54,9 +54,7 @@ void Write(Screenplay& s) {
     Fear fear(s);
 
     const auto lamp = cast::CabinLamp(s.Stage());
-    s.Always([=](float t) {
-        lamp->SetPose(crane * Pose{cast::cabin::Hook, cast::LampSwings(fear(t))});
-    });
+    s.Always([=](float t) { lamp->SetPose(crane * Pose{cast::cabin::Hook, cast::LampSwings(fear(t))}); });
     const Thing& helmet = s.Brings(cast::Helmet(s), cast::OnHead(vyrny));
 
     // ---- the last one ----
@@ -214,8 +212,9 @@ void Write(Screenplay& s) {
         [head = vyrn.Acts.get(), from = s.Now](float t) {
         const Ref<SceneObject> bone = head->Bone(engine::HumanBone::Head);
         const float strokes = 0.5f - 0.5f * std::cos((t - from) * 4.2f);
-        return Grip{bone->Position() + bone->Rotation() * Vec3(0.045f, 0.225f - 0.02f * strokes, 0.07f - 0.15f * strokes),
-                    bone->Rotation() * Vec3(-0.5f, 0, -1), bone->Rotation() * Vec3(0, -1, 0), 0.1f};
+        return Grip{
+            bone->Position() + bone->Rotation() * Vec3(0.045f, 0.225f - 0.02f * strokes, 0.07f - 0.15f * strokes),
+            bone->Rotation() * Vec3(-0.5f, 0, -1), bone->Rotation() * Vec3(0, -1, 0), 0.1f};
         },
         0.01f);
     const Shot inside = Frame(vyrn.At({0, 1.52f, 0}), 1.7f)
@@ -255,12 +254,8 @@ void Write(Screenplay& s) {
                     turn * Vec3(1, 0, 0.2f), 0.6f};
     };
     vyrn.Looks(Fixed(sill), 1, 0);
-    s.Cut("a stump of chalk", Frame(Fixed(sill + Up * 0.04f), 0.55f)
-                                  .Lens(60)
-                                  .From(ahead - 60)
-                                  .Above(0.25f)
-                                  .Frame(0.5f, 0.45f)
-                                  .Stop(5.6f));
+    s.Cut("a stump of chalk",
+          Frame(Fixed(sill + Up * 0.04f), 0.55f).Lens(60).From(ahead - 60).Above(0.25f).Frame(0.5f, 0.45f).Stop(5.6f));
     s.Wait(0.8f);
     vyrn.Holds(Right, pinches, 0.6f);
     s.Wait(1.1f);
@@ -291,7 +286,8 @@ void Write(Screenplay& s) {
 
     vyrn.Lowers(Right, 0.01f).Plays(hero::Hover(), 0);
     chalk.Go(s.Now, 0, Lies(sill, engine::ToEuler(turn * engine::FromEuler(0, 40, 90))));
-    s.Cut("before the window", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(ahead).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Cut("before the window",
+          Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(ahead).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(1.8f);
     s.Silence(dusk, 0.8f);
 }

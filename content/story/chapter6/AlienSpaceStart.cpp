@@ -45,7 +45,8 @@ void Write(Screenplay& s) {
         const float late = 0.35f * Chance(i, 4);
         s.Always([=](float t) {
             const float turn = (*turned)(t - late);
-            const engine::Quat back = engine::FromEuler(20 * (Chance(i, 5) - 0.5f), ToSun + 50 * (Chance(i, 6) - 0.5f), 0),
+            const engine::Quat back =
+                                   engine::FromEuler(20 * (Chance(i, 5) - 0.5f), ToSun + 50 * (Chance(i, 6) - 0.5f), 0),
                                looks = engine::LookRotation(midst + Up * 1.5f - place);
             larva->SetPose({place + Up * (0.15f * std::sin(t * 1.3f + float(i))), glm::slerp(back, looks, turn)});
         });
@@ -53,13 +54,9 @@ void Write(Screenplay& s) {
 
     Heard& air = s.Sound("air/space", 0.5f, 30, 1, 1);
     vyrn.Plays(hero::Hover(), 0);
-    s.Cut("open and empty", Frame(Fixed(at(0, 1, 6)), 13)
-                                .Lens(28)
-                                .From(ToSun + 168)
-                                .Above(1.5f)
-                                .Frame(0.5f, 0.46f)
-                                .Stop(11)
-                                .Pushes(0.07f));
+    s.Cut(
+        "open and empty",
+        Frame(Fixed(at(0, 1, 6)), 13).Lens(28).From(ToSun + 168).Above(1.5f).Frame(0.5f, 0.46f).Stop(11).Pushes(0.07f));
     s.Wait(2.7f);
     s.Cut("his place", Frame(Fixed(hangs + Up * 1.15f), 4.6f)
                            .Lens(50)
@@ -86,12 +83,8 @@ void Write(Screenplay& s) {
 
     // ---- all the others turn round ----
     turned->Add(s.Now + 0.25f, 0.5f, 1);
-    s.Cut("they turn round", Frame(vyrn.At({0, 1.5f, 0}), 2.6f)
-                                 .Lens(24)
-                                 .From(ToSun + 172)
-                                 .Above(0.3f)
-                                 .Frame(0.32f, 0.34f)
-                                 .Stop(11));
+    s.Cut("they turn round",
+          Frame(vyrn.At({0, 1.5f, 0}), 2.6f).Lens(24).From(ToSun + 172).Above(0.3f).Frame(0.32f, 0.34f).Stop(11));
     s.Wait(0.25f);
     s.Sound("foe/alien-2", 0.7f);
     s.Wait(1.55f);
@@ -100,7 +93,8 @@ void Write(Screenplay& s) {
     vyrn.Says("alien-space-start/mine", "That one's mine.");
     s.Wait(0.4f);
     vyrn.Plays(hero::Hover(), 0);
-    s.Cut("in their midst", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(ToSun + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Cut("in their midst",
+          Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(ToSun + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.8f);
     s.Silence(air, 0.5f);
 }

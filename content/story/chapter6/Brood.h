@@ -20,8 +20,8 @@ struct Sun {
 };
 constexpr Sun AtNoon{203, 47}, InTheEvening{277.2f, 16.3f};
 
-Recipe Bell();   ///< One stroke.
-Recipe Winds();  ///< A watch that has stood for a year.
+Recipe Bell();    ///< One stroke.
+Recipe Winds();   ///< A watch that has stood for a year.
 Recipe Chalks();  ///< One stroke on glass.
 
 /// Who drives a crane speaks as to a load; and to a child.
