@@ -36,7 +36,8 @@ const Posture& AboutToLeap() {
     static const Posture posture([] {
         engine::Controls c = clips::Standing(0);
         clips::Pose(c, {{MoveY, -0.20f}, {MoveZ, -0.04f}, {HipsX, 24}, {TrunkX, 14}, {NeckX, -24}});
-        for (const int side : {0, 1}) clips::Pose(c.Side(side), {{ArmX, 34}, {ArmZ, 16}, {Elbow, 24}}), clips::Curl(c.Side(side), 0.9f);
+        for (const int side : {0, 1})
+            clips::Pose(c.Side(side), {{ArmX, 34}, {ArmZ, 16}, {Elbow, 24}}), clips::Curl(c.Side(side), 0.9f);
         return c;
     }());
     return posture;
