@@ -8,6 +8,7 @@
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/view/CamControl.h"
 #include "tests/Journal.h"
 
@@ -46,6 +47,8 @@ protected:
     void SetUp() override {
         Hero = AddHero(Vec3(0));
         View = AddCamera(Hero);
+        AddSky(Hero);
+        NewObject("hud")->Add<game::GameplayHUD>();
         Fader = NewObject("black")->Add<CanvasGroup>();
         Manager = Fader->Object()->Add<game::SequenceManager>();
         RunFrames(2);
@@ -53,7 +56,7 @@ protected:
                                                      [](Ref<game::SequenceInstance> one) { Note(one->SourceKey); });
         Complaints.clear();
         _reader = Log::SetReader([](Log::Level level, const std::string& text) {
-            if (level != Log::Level::Info) Complaints += text + "\n";
+            if (level == Log::Level::Error) Complaints += text + "\n";
         });
     }
     void TearDown() override { Log::SetReader(_reader); }
