@@ -92,7 +92,8 @@ void Punch(Screenplay& s, Role& vyrn) {
 void Fly(Screenplay& s, Role& vyrn) {
     const Vec3 from(1330, 1, 330), to(1120, 120, 330);
     s.Sky("Morning");
-    Begin(s, vyrn, "fly", from, West, Frame(vyrn.At({0, 1, 0}), 8).Lens(24).From(72).Above(1.6f).Frame(0.5f, 0.4f).Stop(16));
+    Begin(s, vyrn, "fly", from, West,
+          Frame(vyrn.At({0, 1, 0}), 8).Lens(24).From(72).Above(1.6f).Frame(0.5f, 0.4f).Stop(16));
     vyrn.Plays(hero::Fly(), 0).Moves(to, West, Lasts + 0.2f);
     s.Wait(Lasts);
 }
@@ -124,10 +125,13 @@ void Calls(Screenplay& s, Role& vyrn) {
     constexpr modelling::Ink Pink{0xFF1F6A, modelling::Finish::Glow}, White{0xFFFFFF, modelling::Finish::Glow};
     const Vec3 stands = HeroStart, calls = stands + Vec3(-3, 6.5f, 26);
     Model sign;  // as on the screen: a plate with a flame
-    sign += Box({-1, -1, -0.06f}, {1, 1, 0.06f}, Pink).Turn(0, 0, 45) +
-            Hull({{-0.42f, -0.5f, -0.1f}, {0.42f, -0.5f, -0.1f}, {-0.55f, -0.1f, -0.1f}, {0.55f, -0.1f, -0.1f},
-                  {0.08f, 0.75f, -0.1f}, {0, -0.1f, -0.14f}},
-                 White);
+    sign += Box({-1, -1, -0.06f}, {1, 1, 0.06f}, Pink).Turn(0, 0, 45) + Hull({{-0.42f, -0.5f, -0.1f},
+                                                                              {0.42f, -0.5f, -0.1f},
+                                                                              {-0.55f, -0.1f, -0.1f},
+                                                                              {0.55f, -0.1f, -0.1f},
+                                                                              {0.08f, 0.75f, -0.1f},
+                                                                              {0, -0.1f, -0.14f}},
+                                                                             White);
     const Ref<SceneObject> marker = cast::Put("marker", sign, s.Stage());
     Begin(s, vyrn, "calls", stands, 28,
           Frame(vyrn.At({0, 1.2f, 0}), 4).Lens(24).From(192).Above(0.5f).Frame(0.62f, 0.4f).Stop(16));

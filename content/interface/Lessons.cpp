@@ -33,10 +33,18 @@ struct Lesson {
 };
 /// In the order in which they first come.
 constexpr Lesson Lessons[] = {
-    {cards::NoFlying, "no-flying"}, {cards::Punch, "punch"}, {cards::ChargedPunch, "charged-punch"},
-    {cards::Beam, "laser"},    {cards::Fly, "fly"},   {cards::Turbo, "turbo"},
-    {cards::StayClose, "stay-close"}, {cards::Calls, "calls"}, {cards::People, "kind-grip"},
-    {cards::Powers, "frost"},  {cards::Catch, "catch"}, {cards::Violet, "violet"},
+    {cards::NoFlying, "no-flying"},
+    {cards::Punch, "punch"},
+    {cards::ChargedPunch, "charged-punch"},
+    {cards::Beam, "laser"},
+    {cards::Fly, "fly"},
+    {cards::Turbo, "turbo"},
+    {cards::StayClose, "stay-close"},
+    {cards::Calls, "calls"},
+    {cards::People, "kind-grip"},
+    {cards::Powers, "frost"},
+    {cards::Catch, "catch"},
+    {cards::Violet, "violet"},
     {cards::MissedPrompt, "right-then"},
 };
 
