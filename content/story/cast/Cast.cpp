@@ -15,20 +15,6 @@ Outfit Shiny(Outfit outfit) {
     return outfit;
 }
 
-Look BrunaLook() {
-    using namespace wear;
-    Look look;
-    look.Build = {1, 1.35f, 0}, look.Height = 1.55f;
-    look.Proportions = {.Legs = 0.92f, .Neck = 0.72f, .Shoulders = 1.06f, .Hips = 1.16f, .Limbs = 1.16f, .Head = 1.14f};
-    look.Face = {.Age = 0.95f, .Jaw = 0.2f, .Nose = 0.5f, .Eyes = 0.2f, .Length = -0.4f};
-    look.Hair = HairStyle::Knot();
-    look.SkinColour = Color::Hex(0xdca884), look.HairColour = Color::Hex(0xf0ece4);
-    look.EyeColour = Color::Hex(0x3f6b4e), look.LipColour = Color::Hex(0xb8685c);
-    look.Wears = Leggings(Color::Hex(0x6b5a4a)) + Dress(Color::Hex(0xb4574a), Color::Hex(0xf4efe2)) +
-                 Shoes(Color::Hex(0x5a4636));
-    return look;
-}
-
 Look PilotLook() {
     using namespace wear;
     Look look;
@@ -74,12 +60,26 @@ Look OlmLook() {
     return look;
 }
 
+Look BrunaLook() {
+    using namespace wear;
+    Look look;
+    look.Build = {1, 1.35f, 0}, look.Height = 1.55f;
+    look.Proportions = {.Legs = 0.92f, .Neck = 0.72f, .Shoulders = 1.06f, .Hips = 1.16f, .Limbs = 1.16f, .Head = 1.14f};
+    look.Face = {.Age = 0.95f, .Jaw = 0.2f, .Nose = 0.5f, .Eyes = 0.2f, .Length = -0.4f};
+    look.Hair = HairStyle::Knot();
+    look.SkinColour = Color::Hex(0xdca884), look.HairColour = Color::Hex(0xf0ece4);
+    look.EyeColour = Color::Hex(0x3f6b4e), look.LipColour = Color::Hex(0xb8685c);
+    look.Wears = Leggings(Color::Hex(0x6b5a4a)) + Dress(Color::Hex(0xb4574a), Color::Hex(0xf4efe2)) +
+                 Shoes(Color::Hex(0x5a4636));
+    return look;
+}
+
 Role& Mira(Screenplay& s, Vec3 place, float facing) { return s.Cast("mira", MiraLook(), speech::Woman, place, facing); }
 Role& Olm(Screenplay& s, Vec3 place, float facing) { return s.Cast("olm", OlmLook(), speech::Clerk, place, facing); }
 
 Role& Bruna(Screenplay& s, Vec3 place, float facing) {
     Role& bruna = s.Cast("bruna", BrunaLook(), speech::OldWoman, place, facing);
-    PutApron(bruna);
+    PutApron(bruna.Acts->Is(), bruna.Acts->Size());
     const Ref<SceneObject> chalk = Chalk(s);
     s.Brings(chalk, staging::On(bruna, HumanBone::Head, {{0.088f, 0.085f, 0.02f}, engine::FromEuler(78, 12, 0)}));
     return bruna;

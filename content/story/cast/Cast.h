@@ -13,6 +13,7 @@ using staging::Role, staging::Screenplay;
 
 Look MiraLook();
 Look OlmLook();
+Look BrunaLook();
 /// Drives a crane. Yellow oilskin, rubber boots, dark ponytail.
 Role& Mira(Screenplay& s, Vec3 place, float facing);
 /// Two metres of white coat, and hardly anything in it.
@@ -48,7 +49,7 @@ struct SmallHand {
 };
 SmallHand Reaches(Screenplay& s);
 
-void PutApron(const Role& who);
+void PutApron(const Person& on, float size);  ///< 1: she is 1.80 m.
 void PutSunglasses(const Role& who);
 
 /// A steel watch on her palm. Gives its hand, which goes round once a minute.

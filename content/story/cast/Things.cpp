@@ -152,9 +152,8 @@ Ref<SceneObject> Stethoscope(Screenplay& s) {
 }
 
 /// Mint and white. Its bib goes with her chest, its skirt with her hips.
-void PutApron(const Role& who) {
+void PutApron(const Person& on, float size) {
     constexpr Ink Mint{0x8FD6BA}, White{0xF7F4EA};
-    const float size = who.Acts->Size();
     const auto panel = [=](float top, float bottom, float wide, Vec2 round, float flare, float ahead) {
         constexpr int Stripes = 9;
         Solid cloth;
@@ -171,9 +170,9 @@ void PutApron(const Role& who) {
         model += cloth.Lined(White);
         return model;
     };
-    Put("apron", panel(0.10f, -0.40f, 2.1f, {0.338f, 0.303f}, 1.50f, 0), who.Acts->Bone(HumanBone::Hips))
+    Put("apron", panel(0.10f, -0.40f, 2.1f, {0.338f, 0.303f}, 1.50f, 0), on.Animator->Bone(HumanBone::Hips))
         ->SetLocalPose({});
-    Put("bib", panel(0.20f, -0.15f, 1.20f, {0.245f, 0.225f}, 1.18f, 0.012f), who.Acts->Bone(HumanBone::Chest))
+    Put("bib", panel(0.20f, -0.15f, 1.20f, {0.245f, 0.225f}, 1.18f, 0.012f), on.Animator->Bone(HumanBone::Chest))
         ->SetLocalPose({});
 }
 
