@@ -193,15 +193,17 @@ void Vyrn_Flight::SkimSea(float speed) {
     if (!WaterManager::Instance() || speed <= 0) return;
     const Vec3 here = _transform->Position(), heading = _transform->Forward();
     const float height = here.y - WaterManager::WATER_LEVEL;
+    if (height > FromAbove) _mayPlunge = true;  // once from each height
     const float climbs = ((_plunges ? Dips : Skims) - height) * Bends / speed;  // at least, as a share of his speed
     if (heading.y > climbs) {
         _plunges = false;
         return;
     }
-    if (-heading.y * speed > Dive && height > FromAbove) _plunges = true;
+    if (-heading.y * speed > Dive && _mayPlunge) _plunges = true;
     if (_plunges && height < 0) {
-        _plunges = false;
+        _plunges = _mayPlunge = false;
         WaterManager::CreateWaterSplash(here, true);
+        _hero->Visuals()->Drip();
         GameManager::ShockWave(SetY(here, WaterManager::WATER_LEVEL), 4, true);
         GameManager::CameraShake("hero", "knee", 0);
     }
