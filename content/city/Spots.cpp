@@ -22,7 +22,7 @@ constexpr CitySpot All[] = {
     {"opposite park", {-225, 0.2f, 290}, 0},
     {"behind shops", {-225, 0.2f, 245}, 0},
     {"at pier", {-1190, 0.2f, 0}, -90},
-    {"on promenade", {-1207, 0.2f, 14}, 90},
+    {"on promenade", {-1241.5f, 0.1f, 8}, 90},
     {"at carousel", {-1358, 3.2f, 4}, 180},
     {"at graveyard", {-825, 0.2f, -880}, 0},
     {"at grave", {-825, 4.5f, -832}, 0},

@@ -1,6 +1,7 @@
 // How a player beats robbers, breaks the stones over people, and takes swimmers out of the water.
 #include "content/players/Rescuer.h"
 #include "engine/input/Script.h"
+#include "engine/physics/CharacterCapsule.h"
 #include "engine/scene/Scene.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/Controls.h"
@@ -27,12 +28,14 @@ namespace Controls = game::Controls;
 /// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it
 /// until it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
-    constexpr float Above = 70, Brakes = 24, Over = 5, Runs = 20, Reach = 4.6f, Touches = 2.2f;  // metres
+    constexpr float Above = 70, Brakes = 24, Over = 5, Low = 14, Runs = 45, Reach = 4.6f, Touches = 2.2f;  // metres
+    constexpr float Blocked = 0.4f;                                                                        // m/s
     const game::VyrnState& hero = *Rescuer::Hero().state;
     const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
     const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };
     const bool falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
-    if (hero.isGrounded ? flat(place) > Runs : !falls && flat(landing) > Over) {
+    const bool isLow = here.y < Low && flat(place) < Runs;
+    if (hero.isGrounded ? flat(place) > Runs : !falls && !isLow && flat(landing) > Over) {
         player.Hands.Hold(Controls::Attack, false);
         player.Hands.Walk(Vec3(0));
         if (player.FlyTo(flat(landing) > Brakes ? landing + Up * Above : SetY(landing, here.y), Brakes))
@@ -42,7 +45,7 @@ void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 
     if (!player.Land()) return player.Hands.Walk(Vec3(0));
     player.LookAt(place + Up);
     player.Hands.Walk(flat(place) > Touches ? place - here : Vec3(0));
-    if (flat(place) < Reach)
+    if (flat(place) < Reach || glm::length(Rescuer::Hero().CapsuleController->Velocity()) < Blocked)
         player.Hands.Tap(Controls::Attack);
     else
         player.Hands.Hold(Controls::Attack, false);
@@ -117,11 +120,21 @@ void Watch(float before, float above) {
     game::CamControl::Instance()->SuddenCenter();
 }
 
+/// From when he comes.
+void HaveLittleTime() {
+    constexpr float Little = 6;  // seconds
+    const Ref<game::QuestInstance> quest = Rescuer::Quest();
+    if (!quest) return;
+    if (const auto stones = quest->Object()->Get<game::StuckBetweenQuest>()) stones->questTimer = Little;
+    if (const auto swimmers = quest->Object()->Get<game::SwimRescueQuest>()) swimmers->questTimer = Little;
+}
+
 const struct Views : Referable {
     Views() {
         Script::Offer("quest from afar", {this, [] { Watch(450, 90); }});
         Script::Offer("quest from the street", {this, [] { Watch(11, 2.5f); }});
         Script::Offer("quest from close by", {this, [] { Watch(5, 0.6f); }});
+        Script::Offer("quest little time", {this, HaveLittleTime});
     }
 } Offered;
 

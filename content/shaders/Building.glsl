@@ -132,6 +132,10 @@ void main() {
         off -= way * along;
         bool isInside = along > (HoleCenters[i].w > .5 ? .4 : 1.) * metre && along < 1. - .4 * metre &&
                         max(max(abs(off.x), abs(off.y)), abs(off.z)) < 3.95 && dot(off, normal) < 2.;
+        float before = max(-along, along - 1.) / metre;                        // metres outside of its front
+        bool isOpen = HoleCenters[along < 0. ? i : i + 1].w > .5;
+        bool isBefore = before > (dot(off, off) < 10. ? .05 : .35) && before < 3.;
+        if (isOpen && isBefore && max(max(abs(off.x), abs(off.y)), abs(off.z)) < 4.) discard;  // awnings, lamps, ledges
         bool isFront = min(along, 1. - along) < metre;                         // shop windows stay around the edge of the hole
         vec2 eye = Eye.xz - HoleCenters[i].xz;                                 // from beside the rooms, lintels hide them
         bool isLintel = normal.y < -.5 && dot(off.xz, off.xz) > 10.5 && abs(eye.x * way.z - eye.y * way.x) * metre > 4.;

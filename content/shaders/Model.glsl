@@ -42,6 +42,8 @@ void main() {
     float left = EndDistance > 0. ? clamp(7. * (1. - away / EndDistance), 0., 1.) : LeftAt(away);
 #ifdef BROKEN
     vec3 at = Position, middle = MoveWithCell(at, normal.xyz);
+    bool isLamp = finish == 5u || finish == 6u || finish == 9u;
+    if (isLamp && distance(at, Position) > .4) finish = 0u;                 // torn off, it has no current
     float end = FadeDistance < 1000000. ? max(FadeDistance, .01) : 100.;    // pieces end sooner than whole things
     at = mix(middle, at, clamp(7. * (1. - away / end), 0., 1.));
 #else

@@ -16,6 +16,7 @@ out vec2 Bay;
 out vec3 InWorld;
 flat out uvec4 Look;                            // normal, colour, details
 flat out vec3 Sun;                              // as seen from the room
+flat out float Shines;                          // what was torn off has no current any more
 /// Shop windows lie deeper than the walls of a room. Seen from the street, it stays behind them.
 vec3 BehindShops(vec3 place) {
     const float Glass = 3.25, Front = 4.;       // metres from its middle
@@ -30,10 +31,12 @@ void main() {
     vec3 position = Position;
 #ifndef EDGE
     vec3 middle = MoveWithCell(position, normal.xyz);
+    Shines = 1. - smoothstep(.3, 1.2, distance(position, Position));
     InWorld = ToWorld(position);
     if ((DetailBytes.y >> 16) > 0u) InWorld = ClearOfEye(InWorld, ToWorld(middle));
 #else
     InWorld = ToWorld(position);
+    Shines = 1.;
 #endif
     Place = vec4(position, normal.w);
     Bay = Uv;
@@ -52,6 +55,7 @@ in vec2 Bay;
 in vec3 InWorld;
 flat in uvec4 Look;
 flat in vec3 Sun;
+flat in float Shines;
 layout(location = 0) out vec4 Result;
 
 /// The ragged outline of a hole, without an angle: below 0 is open.
@@ -84,7 +88,7 @@ void main() {
                 chance < .75 ? vec3(.81, .71, .49) : vec3(.07, .12, .31);
     many = mix(many, own, .38);                 // from afar a shelf is one thing
     vec3 c = mix(own, mix(own * .62, mix(many, own * (.9 + .16 * chance), isTile), thing), isRow);
-    float glow = more.y * mix(1., thing * step(.45, chance) * (1. - isTile), isRow);
+    float glow = more.y * Shines * mix(1., thing * step(.45, chance) * (1. - isTile), isRow);
 
     // Corners are darker; two rows of lamps; light from both holes.
     vec3 k = max(1. - .7 * max(vec3(3.9 - abs(p.x), min(p.y + 3.4, 3.3 - p.y), min(ends.x, ends.y) - .5), 0.), 0.);

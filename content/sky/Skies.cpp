@@ -60,22 +60,20 @@ std::shared_ptr<engine::DataAsset> MakeIndoors() {
     return sky;
 }
 
-/// Everything burns in the last light.
-std::shared_ptr<engine::DataAsset> MakeSunset() { return SkyAt(17.3f); }
+const Offered Storm{"skies/Storm", MakeStorm}, Laboratory{"skies/Laboratory", MakeLaboratory},
+    Stage{"skies/Stage", MakeStage}, Indoors{"skies/Indoors", MakeIndoors};
 
-/// Long shadows, a pink sky.
-std::shared_ptr<engine::DataAsset> MakeSunrise() { return SkyAt(7); }
-
-/// The last dark: a little light in the east, and stars.
-std::shared_ptr<engine::DataAsset> MakeBeforeSunrise() { return SkyAt(4.9f); }
-
-/// The sun looks over the roofs.
-std::shared_ptr<engine::DataAsset> MakeMorning() { return SkyAt(9); }
-
-const Offered BeforeSunrise{"skies/BeforeSunrise", MakeBeforeSunrise}, Sunrise{"skies/Sunrise", MakeSunrise},
-    Morning{"skies/Morning", MakeMorning}, Storm{"skies/Storm", MakeStorm},
-    Laboratory{"skies/Laboratory", MakeLaboratory}, Sunset{"skies/Sunset", MakeSunset}, Stage{"skies/Stage", MakeStage},
-    Indoors{"skies/Indoors", MakeIndoors};
+/// Hours at which films play.
+const Offered Hours[] = {
+    {"skies/BeforeSunrise", [] { return SkyAt(4.9f); }},  // the last dark: a little light in the east, and stars
+    {"skies/Sunrise", [] { return SkyAt(7); }},           // long shadows, a pink sky
+    {"skies/Morning", [] { return SkyAt(9); }},           // the sun looks over the roofs
+    {"skies/Noon", [] { return SkyAt(12); }},
+    {"skies/Evening", [] { return SkyAt(16.5f); }},  // late gold light
+    {"skies/Sunset", [] { return SkyAt(17.3f); }},   // everything burns in it
+    {"skies/Dusk", [] { return SkyAt(18.3f); }},     // the sea is still light, windows are lit
+    {"skies/Night", [] { return SkyAt(22); }},
+};
 
 }  // namespace
 }  // namespace content

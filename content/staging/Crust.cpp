@@ -12,6 +12,7 @@ struct Crust::Course {
     Moves<float> Grown{0.f}, Cracked{0.f};
     std::vector<float> Beats;
     float Begins = Never, Bursts = Never, Goes = Never;
+    bool SparesFace = false;
 
     bool IsThere(float t) const { return t >= Begins && t < std::min(Goes, Bursts + 0.9f); }
     /// Twice, as hearts do.
@@ -40,9 +41,10 @@ Crust::Crust(Screenplay& in, const Role& whose, Vec3 touch)
     for (const Ref<SkinnedMeshRenderer>& of : {whose.Acts->Is().Body, whose.Acts->Is().Face}) {
         const auto stone = engine::NewObject("stone", in.Stage())->Add<SkinnedMeshRenderer>();
         stone->Mesh = of->Mesh, stone->Materials = {_material};
+        const bool isFace = of == whose.Acts->Is().Face;
         // As a thing: it needs to know where he is in this very picture.
         in.Brings(stone->Object(), [=, course = _course, acts = whose.Acts.get()](float t) {
-            stone->Object()->SetActive(course->IsThere(t));
+            stone->Object()->SetActive(course->IsThere(t) && !(isFace && course->SparesFace));
             stone->Bones.resize(size_t(engine::BoneCount));  // in a sequence he moves into another body
             for (size_t i = 0; i < stone->Bones.size(); ++i) stone->Bones[i] = acts->Bone(HumanBone(i));
             show(t);
@@ -60,6 +62,7 @@ void Crust::Wears(Ref<SceneObject> cape) {
     });
 }
 
+void Crust::SparesFace() const { _course->SparesFace = true; }
 void Crust::Grows(float takes, float metres) {
     _course->Begins = std::min(_course->Begins, _in.Now);
     _course->Grown.Add(_in.Now, takes, metres);

@@ -17,6 +17,7 @@ public:
     Crust(Screenplay& in, const Role& whose, Vec3 touch);
 
     void Wears(engine::Ref<engine::SceneObject> cape);  ///< Of stone, too. It hangs from its clasp.
+    void SparesFace() const;                            ///< It reaches up to his chin.
     void Grows(float takes, float metres = 2.4f);       ///< So far from there; it ends at his toes.
     void Cracks(float metres, float takes = 0.12f);
     void Beats();   ///< Light inside, for as long as a heart takes.

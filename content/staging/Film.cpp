@@ -45,6 +45,7 @@ void Film::OnCreated() {
         if (bound && bound == standIn) sequence->autoBinds.push_back({i, game::AutoBindType::Player});
     }
     sequence->SyncGPUCull = true, sequence->SyncGPUCullTrack = camera;
+    if (const auto last = script.LastSky()) sequence->EndTimeOfDay = last->Hour;
     if (!game::CityAliveManager::Instance()) return;
     for (const Screenplay::Ground& ground : script.Grounds()) {
         const auto zone = engine::NewObject("ground", Object())->Add<game::AIRuntimeRadius>();
@@ -99,15 +100,18 @@ static std::vector<const StoryFilm*>& StoryFilms() {
 }
 std::span<const StoryFilm* const> StoryFilm::All() { return StoryFilms(); }
 
+std::shared_ptr<game::TavroSkyStaticPreset> SkyCalled(std::string_view name) {
+    return engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", name));
+}
+
 static Ref<game::SequenceInstance> Make(const StoryFilm& film) {
     const StoryFilm::Manner& how = film.How;
     const Ref<game::SequenceInstance> sequence = MakeSequence(film.Key, film.Write);
     sequence->LetterboxStart = true;
-    sequence->StartLightingPreset =
-        engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", how.Sky));
+    sequence->StartLightingPreset = SkyCalled(how.Sky);
     if (how.KeepsHour && sequence->StartLightingPreset) {
         sequence->EndLighting = game::SequenceEndLighting::Time;
-        sequence->EndTimeOfDay = sequence->StartLightingPreset->Hour;
+        sequence->EndTimeOfDay = (how.Until ? SkyCalled(how.Until) : sequence->StartLightingPreset)->Hour;
     }
     sequence->EndAnimationType = how.Leaves;
     sequence->CameraEndTransition = 0.8f;

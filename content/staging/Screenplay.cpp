@@ -20,6 +20,7 @@
 #include "game/cinematics/face/MouthSyncAnalysis.h"
 #include "game/cinematics/flow/SequenceFlowMarker.h"
 #include "game/city/WorldManager.h"
+#include "game/sky/TavroSkyControl.h"
 
 #include <algorithm>
 #include <limits>
@@ -156,6 +157,7 @@ Point Role::At(Vec3 place) const {
 }
 Role& Role::Recovers(float fade) { return Acts->Play(In->Now, fade, nullptr), *this; }
 Role& Role::Moves(Vec3 to, float facing, float takes) { return Acts->Move(In->Now, takes, to, facing), *this; }
+Role& Role::Backs(Vec3 to, float facing, float takes) { return Acts->Move(In->Now, takes, to, facing, true), *this; }
 Role& Role::Feels(const Mien& mien, float takes) { return Acts->Mood.Add(In->Now, takes, mien), *this; }
 Role& Role::Leans(float degrees, float takes) { return Acts->Lean.Add(In->Now, takes, degrees), *this; }
 Role& Role::Tenses(float much, float takes) { return Acts->Tension.Add(In->Now, takes, much), *this; }
@@ -381,8 +383,19 @@ int Screenplay::ShotAt(float t) const {
     return int(std::ranges::count_if(_cuts, [t](const Cutting& cut) { return cut.At <= t; })) - 1;
 }
 
+void Screenplay::Sky(std::string_view name) {
+    _skies.push_back({Now, engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", name))});
+}
+void Screenplay::ShowSky(float t) {
+    std::shared_ptr<game::TavroSkyStaticPreset> now;
+    for (const Hour& hour : _skies)
+        if (hour.At <= t) now = hour.Is;
+    if (now && std::exchange(_shownSky, now) != now) game::TavroSkyControl::SetStaticPreset(now);
+}
+
 void Screenplay::Show(float t) {
     LeaveTraces(t);
+    ShowSky(t);
     for (const Change& change : _changes)
         if (t >= change.At) change.Do(t - change.At);
     if (t == _shown) _held += engine::Time::Delta();

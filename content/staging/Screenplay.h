@@ -21,6 +21,10 @@
 
 #include <deque>
 
+namespace game {
+class TavroSkyStaticPreset;
+}
+
 namespace content::staging {
 
 class Screenplay;
@@ -45,6 +49,7 @@ public:
     Role& Recovers(float fade = 0.4f);
     Role& Leaps(Vec3 to, float facing);  ///< Bends his knees, and off he goes. Takes the time until his feet leave.
     Role& Moves(Vec3 to, float facing, float takes);
+    Role& Backs(Vec3 to, float facing, float takes);  ///< The same, and he doesn't look where he goes.
     Role& Feels(const Mien& mien, float takes = 0.5f);
     Role& Leans(float degrees, float takes = 0.8f);
     Role& Tenses(float much, float takes = 0.4f);
@@ -122,6 +127,8 @@ public:
     /// Any other thing of the scene: gets the seconds since now.
     void Run(std::function<void(float since)> change) { _changes.push_back({Now, std::move(change)}); }
     void Always(std::function<void(float t)> change) { _changes.push_back({0, std::move(change)}); }
+    /// From now on it is that hour: "Dusk" for "skies/Dusk". The last one stays with the player.
+    void Sky(std::string_view name);
     void Titles(const std::string& words, float lasts);  ///< Large letters in the sky.
     /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
     void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
@@ -167,6 +174,7 @@ public:
         float Radius;
     };
     std::vector<Ground> Grounds() const;
+    std::shared_ptr<game::TavroSkyStaticPreset> LastSky() const { return _skies.empty() ? nullptr : _skies.back().Is; }
     int ShotAt(float t) const;
     void LeaveAll();  ///< It is over. What it leaves is there now.
 
@@ -201,6 +209,7 @@ private:
 
     void Show(float t);
     void LeaveTraces(float until);
+    void ShowSky(float t);
     void Light(float t) const;
 
     engine::Ref<engine::SceneObject> _stage;
@@ -208,6 +217,12 @@ private:
     float _shown = -1, _held = 0;  // seconds that the scene has been held
     std::vector<Line> _lines;
     std::vector<Trace> _traces;
+    struct Hour {
+        float At;
+        std::shared_ptr<game::TavroSkyStaticPreset> Is;
+    };
+    std::vector<Hour> _skies;
+    std::shared_ptr<game::TavroSkyStaticPreset> _shownSky;
     std::deque<Role> _cast;
     std::deque<Fixture> _lamps;
     std::deque<Thing> _things;

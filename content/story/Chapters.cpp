@@ -4,6 +4,7 @@
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
+#include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
@@ -69,6 +70,7 @@ void AddStory() {
         const auto furnisher = chapter->Add<Furnisher>();
         furnisher->Furnish = make(*chapter);
     }
+    cast::AddBrunasStand();
 }
 
 // ---- words ----

@@ -19,7 +19,7 @@ bool Desktop::OpenLink(std::string_view address) {
         return false;
     }
     if (!Window::HasDisplay()) {
-        Log::Info("would open ", address);
+        Log::Info("would open ", address.substr(0, address.find('?')));  // what follows may be a secret
         return false;
     }
     return SDL_OpenURL(std::string(address).c_str()) == 0;  // starts the browser's program directly

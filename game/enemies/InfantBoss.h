@@ -51,6 +51,8 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
+    void OnEnabled() override { HealthBar.Show(true); }
+    void OnDisabled() override { HealthBar.Show(false); }
     void OnFrame() override;
     void OnDestroyed() override;
 

@@ -36,6 +36,8 @@ private:
     void ShowDeath(const Member& member) const override;
 
     void OnStarted() override;
+    void OnEnabled() override { HealthBar.Show(true); }
+    void OnDisabled() override { HealthBar.Show(false); }
     void OnLateFrame() override;
     void OnDestroyed() override;
     void ShowHealth(bool shake);

@@ -50,10 +50,12 @@ void Nullem::OnStarted() {
 
 void Nullem::OnEnabled() {
     GenericAgent::OnEnabled();
+    healthBar.Show(true);
     StartProtection();
 }
 
 void Nullem::OnDisabled() {
+    healthBar.Show(false);
     EndStones();
     isActing = false;
     if (Agent) Agent->SetStopped(isDead);

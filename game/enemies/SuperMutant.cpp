@@ -45,6 +45,15 @@ void SuperMutant::OnStarted() {
     HealthBar.Create(this);
 }
 
+void SuperMutant::OnEnabled() {
+    FlyingEnemy::OnEnabled();
+    HealthBar.Show(true);
+}
+void SuperMutant::OnDisabled() {
+    FlyingEnemy::OnDisabled();
+    HealthBar.Show(false);
+}
+
 void SuperMutant::OnDestroyed() {
     if (TargetCombat) {
         TargetCombat->OnHit.Remove(this, &SuperMutant::TakeDamage);

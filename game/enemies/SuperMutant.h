@@ -52,6 +52,8 @@ public:
 
 private:
     void OnStarted() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnDestroyed() override;
     void UpdateMe() override;
     void FixedUpdateMe() override;

@@ -39,6 +39,10 @@ void BossHealthBar::Destroy() {
     DiscordPresenceManager::Refresh();
 }
 
+void BossHealthBar::Show(bool isShown) {
+    if (*_bar) (*_bar)->SetActive(isShown);
+}
+
 void BossHealthBar::SetFill(float share, bool shake) {
     if (*_fill) (*_fill)->FillAmount = Clamp01(share);
     if (shake) Shake();

@@ -20,6 +20,7 @@ public:
     /// It shakes for as long as `owner` is there. False: there is nothing to show it on.
     bool Create(Ref<Component> owner);
     void Destroy();
+    void Show(bool isShown);                ///< A boss who is switched off hides it.
     void SetFill(float share, bool shake);  ///< 0..1.
     void SetFill(float current, float max, bool shake) { SetFill(max > 0 ? current / max : 0, shake); }
     void Shake();

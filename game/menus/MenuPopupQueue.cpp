@@ -4,6 +4,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "game/menus/InitialSetupManager.h"
 #include "game/menus/MainMenuManager.h"
 
@@ -31,7 +32,9 @@ void MenuPopupQueue::OnDestroyed() {
 
 bool MenuPopupQueue::IsMenuAtRest() {
     const Ref<MainMenuManager> menu = MainMenuManager::Instance();
-    return menu && menu->CurrentScreen() == MenuScreen::MainMenu && !menu->IsTransitioning();
+    if (!menu || menu->CurrentScreen() != MenuScreen::MainMenu || menu->IsTransitioning()) return false;
+    constexpr float AllThere = 0.9f;  // its lines come after the rest
+    return !menu->MainMenuCenterButtons || menu->MainMenuCenterButtons->Alpha > AllThere;
 }
 
 PopupRequest MenuPopupQueue::TakeHighestPriority() {
@@ -48,10 +51,19 @@ Routine MenuPopupQueue::RunQueue() {
         const PopupRequest request = TakeHighestPriority();
         if (request.CanShow && !request.CanShow()) continue;
         request.Show();
-        const double end = Time::UnscaledNow() + double(request.Timeout);
-        do co_await NextFrame();
-        while (request.IsBusy && request.IsBusy() && (request.Timeout <= 0 || Time::UnscaledNow() < end));
+        if (request.IsBusy) co_await WaitWhileBusy(request);
         co_await RealSeconds(GapBetween);
+    }
+}
+
+Routine MenuPopupQueue::WaitWhileBusy(PopupRequest request) {
+    co_await NextFrame();
+    for (float left = request.Timeout; request.IsBusy(); left -= Time::UnscaledDelta()) {
+        if (request.Timeout > 0 && left <= 0) {
+            Log::Warning("the greeting ", request.Id, " is still open; the next one may come over it");
+            co_return;
+        }
+        co_await NextFrame();
     }
 }
 

@@ -29,6 +29,7 @@ public:
 private:
     void OnDestroyed() override;
     Routine RunQueue();
+    Routine WaitWhileBusy(PopupRequest request);
     PopupRequest TakeHighestPriority();
     static bool IsMenuAtRest();
 

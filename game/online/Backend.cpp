@@ -4,8 +4,8 @@
 #include "engine/platform/Address.h"
 #include "engine/platform/Http.h"
 #include "engine/platform/Json.h"
+#include "engine/platform/services/AccountServer.h"
 #include "engine/platform/services/Network.h"
-#include "engine/platform/services/ServiceTables.h"
 
 #include <cstdlib>
 #include <map>
@@ -38,7 +38,8 @@ Json Redeem(const LocalServer::Question& question) {
 LocalServer::Answer AnswerBackend(const LocalServer::Question& question) {
     if (question.Path == Backend::SavePath) {
         const std::string player = question.Value(Backend::PlayerIdField);
-        if (player.empty() || engine::PlayerOfSession(question.Token) != player) return {401, "who are you?"};
+        if (player.empty() || engine::AccountServer::PlayerOfSession(question.Token) != player)
+            return {401, "who are you?"};
         return {200, std::string(Backend::SavedWord)};
     }
     if (question.Path == Backend::RedeemPath) return {200, Redeem(question).Write()};
@@ -55,16 +56,27 @@ static bool IsPrivate(std::string_view address) {
     return engine::IsWebAddress(address) && (address.starts_with("https://") || engine::HostOf(address) == "127.0.0.1");
 }
 
-static std::string& ChosenHost() {
-    static std::string host = [] {
-        const char* address = std::getenv("VANTREL_BACKEND");
-        return std::string(address && IsPrivate(address) ? std::string_view(address) : InsideHost);
+/// Accounts and the cloud are asked there, too.
+static std::string& Choose(std::string_view address) {
+    static std::string host;
+    const bool isReal = IsPrivate(address);
+    host = isReal ? address : InsideHost;
+    engine::AccountServer::Address = isReal ? address : std::string_view();
+    return host;
+}
+
+const std::string& Backend::Host() {
+    static const std::string& host = []() -> const std::string& {
+        const char* const address = std::getenv("VANTREL_BACKEND");
+        return Choose(address ? address : "");
     }();
     return host;
 }
 
-const std::string& Backend::Host() { return ChosenHost(); }
-void Backend::Use(std::string address) { ChosenHost() = IsPrivate(address) ? std::move(address) : InsideHost; }
+void Backend::Use(std::string_view address) {
+    Host();  // what the environment says comes first
+    Choose(address);
+}
 
 bool Backend::IsInside() { return Host() == InsideHost; }
 

@@ -9,8 +9,8 @@ namespace game::Backend {
 /// Set by VANTREL_BACKEND ("https://example.org"); the other addresses then are real ones, too. Only https counts, or a
 /// server on this machine.
 const std::string& Host();
-void Use(std::string address);  ///< Another one; empty: the one inside the program.
-bool IsInside();                ///< No real address is set.
+void Use(std::string_view address);  ///< Another one; empty: the one inside the program.
+bool IsInside();                     ///< No real address is set.
 
 inline constexpr std::string_view SavePath = "/request/api/save_player_data.php";
 inline constexpr std::string_view RedeemPath = "/request/api/redeem.php";

@@ -15,6 +15,19 @@ Outfit Shiny(Outfit outfit) {
     return outfit;
 }
 
+Look PilotLook() {
+    using namespace wear;
+    Look look;
+    look.Build = {0, 0.55f, 0.4f}, look.Height = 1.84f;
+    look.Face = {.Age = 0.45f, .Jaw = 0.7f, .Nose = 0.3f, .Cheekbones = 0.2f};
+    look.Hair = HairStyle::Cropped();
+    look.SkinColour = Color::Hex(0x8a5a3c), look.HairColour = Color::Hex(0x1d1a18);
+    look.OnHead = {{Headgear::Glasses, Color::Hex(0xc9a24a)}};
+    look.Wears = Trousers(Color::Hex(0x262c3a)) + Shoes(Color::Hex(0x1c1a1a)) + Overall(Color::Hex(0x4d5a44)) +
+                 Vest(Color::Hex(0x2b3038));
+    return look;
+}
+
 }  // namespace
 
 Look MiraLook() {
@@ -47,8 +60,36 @@ Look OlmLook() {
     return look;
 }
 
+Look BrunaLook() {
+    using namespace wear;
+    Look look;
+    look.Build = {1, 1.35f, 0}, look.Height = 1.55f;
+    look.Proportions = {.Legs = 0.92f, .Neck = 0.72f, .Shoulders = 1.06f, .Hips = 1.16f, .Limbs = 1.16f, .Head = 1.14f};
+    look.Face = {.Age = 0.95f, .Jaw = 0.2f, .Nose = 0.5f, .Eyes = 0.2f, .Length = -0.4f};
+    look.Hair = HairStyle::Knot();
+    look.SkinColour = Color::Hex(0xdca884), look.HairColour = Color::Hex(0xf0ece4);
+    look.EyeColour = Color::Hex(0x3f6b4e), look.LipColour = Color::Hex(0xb8685c);
+    look.Wears = Leggings(Color::Hex(0x6b5a4a)) + Dress(Color::Hex(0xb4574a), Color::Hex(0xf4efe2)) +
+                 Shoes(Color::Hex(0x5a4636));
+    return look;
+}
+
 Role& Mira(Screenplay& s, Vec3 place, float facing) { return s.Cast("mira", MiraLook(), speech::Woman, place, facing); }
 Role& Olm(Screenplay& s, Vec3 place, float facing) { return s.Cast("olm", OlmLook(), speech::Clerk, place, facing); }
+
+Role& Bruna(Screenplay& s, Vec3 place, float facing) {
+    Role& bruna = s.Cast("bruna", BrunaLook(), speech::OldWoman, place, facing);
+    PutApron(bruna.Acts->Is(), bruna.Acts->Size());
+    const Ref<SceneObject> chalk = Chalk(s);
+    s.Brings(chalk, staging::On(bruna, HumanBone::Head, {{0.088f, 0.085f, 0.02f}, engine::FromEuler(78, 12, 0)}));
+    return bruna;
+}
+
+Role& Pilot(Screenplay& s, Vec3 place, float facing) {
+    Role& pilot = s.Cast("pilot", PilotLook(), speech::HeavyMan, place, facing);
+    PutSunglasses(pilot);
+    return pilot;
+}
 
 Ref<SceneObject> Put(std::string name, const modelling::Model& model, const Ref<SceneObject>& parent) {
     const auto renderer = engine::NewObject(name, parent)->Add<engine::MeshRenderer>();

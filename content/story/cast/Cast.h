@@ -13,10 +13,15 @@ using staging::Role, staging::Screenplay;
 
 Look MiraLook();
 Look OlmLook();
+Look BrunaLook();
 /// Drives a crane. Yellow oilskin, rubber boots, dark ponytail.
 Role& Mira(Screenplay& s, Vec3 place, float facing);
 /// Two metres of white coat, and hardly anything in it.
 Role& Olm(Screenplay& s, Vec3 place, float facing);
+/// Sells ice cream, and has been owed for one. Round, white-haired, in a striped apron, chalk behind her ear.
+Role& Bruna(Screenplay& s, Vec3 place, float facing);
+/// Flies a helicopter behind sunglasses.
+Role& Pilot(Screenplay& s, Vec3 place, float facing);
 /// A child of porcelain, as high as a knee. He has his own body: heavy, with a ball for a head and eyes like lamps.
 Role& Vyrny(Screenplay& s, Vec3 place, float facing);
 
@@ -33,11 +38,19 @@ Ref<SceneObject> Clipboard(Screenplay& s);     ///< The sheet looks ahead.
 Ref<SceneObject> Radio(Screenplay& s);   ///< A crane driver's. Its lower end is at its origin, it speaks backward.
 Ref<SceneObject> PenPot(Screenplay& s);  ///< With two pens, and room for an ice cream.
 
+Ref<SceneObject> Chalk(Screenplay& s);         ///< Lies along y.
+Ref<SceneObject> Coin(Screenplay& s);          ///< Flat on its origin.
+Ref<SceneObject> Handkerchief(Screenplay& s);  ///< Folded, flat on its origin. Violet inside.
+Ref<SceneObject> Stethoscope(Screenplay& s);   ///< From its disc, which listens downward, up to the ears.
+
 /// The child's, for whoever sees no more of him. Its wrist is at its origin, it points up.
 struct SmallHand {
     Ref<SceneObject> Arm, Fingers;  ///< Fingers bend about their x axis.
 };
 SmallHand Reaches(Screenplay& s);
+
+void PutApron(const Person& on, float size);  ///< 1: she is 1.80 m.
+void PutSunglasses(const Role& who);
 
 /// A steel watch on her palm. Gives its hand, which goes round once a minute.
 Ref<SceneObject> GiveWatch(const Role& who);

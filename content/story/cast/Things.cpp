@@ -114,6 +114,79 @@ Ref<SceneObject> PenPot(Screenplay& s) {
     return Put("pen pot", m, s.Stage());
 }
 
+Ref<SceneObject> Chalk(Screenplay& s) {
+    Model m;
+    m += Drum(0.0055f, 0.075f, 10, Ink(0xF6F4EE)).At(0, -0.0375f, 0);
+    return Put("chalk", m, s.Stage());
+}
+
+Ref<SceneObject> Coin(Screenplay& s) {
+    Model m;
+    m += Drum(0.013f, 0.0022f, 20, Ink(0xD9A93C, modelling::Finish::Coat)) +
+         Drum(0.0085f, 0.0026f, 16, Ink(0xF0CB6A, modelling::Finish::Coat));
+    return Put("coin", m, s.Stage());
+}
+
+Ref<SceneObject> Handkerchief(Screenplay& s) {
+    constexpr Ink Linen{0xF2F0EA}, Stripe{0x8FA3B5}, Violet{0x8F55FF, modelling::Finish::Glow};
+    Model m;
+    m += Box({-0.06f, 0, -0.06f}, {0.06f, 0.007f, 0.06f}, Linen) +
+         Box({-0.056f, 0.007f, -0.058f}, {0.058f, 0.013f, 0.055f}, Linen) +
+         Box({-0.061f, 0.004f, -0.061f}, {0.061f, 0.0052f, 0.061f}, Stripe) +
+         Hull({{0.050f, 0.006f, 0.058f}, {0.060f, 0.006f, 0.058f}, {0.056f, 0.013f, 0.070f}, {0.055f, 0.006f, 0.064f}},
+              Violet);  // it grows out of the fold
+    return Put("handkerchief", m, s.Stage());
+}
+
+Ref<SceneObject> Stethoscope(Screenplay& s) {
+    constexpr Ink Hose{0x2E4A55, modelling::Finish::Coat};
+    Model m;
+    m += Drum(0.022f, 0.010f, 18, ink::Steel) +
+         Tube({{0, 0.010f, 0}, {0, 0.10f, 0.03f}, {0, 0.24f, 0.02f}}, {0.0045f}, 8, Hose).Smooth(60);
+    for (const float side : {-1.f, 1.f})
+        m += Tube({{0, 0.24f, 0.02f}, {side * 0.05f, 0.36f, 0.03f}, {side * 0.085f, 0.48f, 0.01f}}, {0.0045f}, 8, Hose)
+                 .Smooth(60) +
+             Tube({{side * 0.085f, 0.48f, 0.01f}, {side * 0.09f, 0.56f, 0}, {side * 0.072f, 0.60f, 0}}, {0.0035f}, 6,
+                  ink::Steel);
+    return Put("stethoscope", m, s.Stage());
+}
+
+/// Mint and white. Its bib goes with her chest, its skirt with her hips.
+void PutApron(const Person& on, float size) {
+    constexpr Ink Mint{0x8FD6BA}, White{0xF7F4EA};
+    const auto panel = [=](float top, float bottom, float wide, Vec2 round, float flare, float ahead) {
+        constexpr int Stripes = 9;
+        Solid cloth;
+        for (int i = 0; i < Stripes; ++i) {
+            const auto at = [&](float share, float high, float out) {
+                const float turn = (share - 0.5f) * wide;
+                return Vec3(std::sin(turn) * round.x * out, high, std::cos(turn) * round.y * out + ahead) * size;
+            };
+            const float a = float(i) / Stripes, b = float(i + 1) / Stripes;
+            cloth.Faces.push_back(
+                {{at(a, bottom, flare), at(b, bottom, flare), at(b, top, 1), at(a, top, 1)}, i % 2 ? White : Mint});
+        }
+        Model model;
+        model += cloth.Lined(White);
+        return model;
+    };
+    Put("apron", panel(0.10f, -0.40f, 2.1f, {0.338f, 0.303f}, 1.50f, 0), on.Animator->Bone(HumanBone::Hips))
+        ->SetLocalPose({});
+    Put("bib", panel(0.20f, -0.15f, 1.20f, {0.245f, 0.225f}, 1.18f, 0.012f), on.Animator->Bone(HumanBone::Chest))
+        ->SetLocalPose({});
+}
+
+void PutSunglasses(const Role& who) {
+    constexpr Ink Dark{0x0E1014, modelling::Finish::Gem};
+    const Ref<SceneObject> head = who.Acts->Bone(HumanBone::Head);
+    for (const HumanBone eye : {HumanBone::LeftEye, HumanBone::RightEye}) {
+        Model lens;
+        lens += Blob({0.046f, 0.036f, 0.008f}, 16, Dark);
+        Put("lens", lens, head)
+            ->SetLocalPose({who.Acts->Bone(eye)->Position() - head->Position() + Vec3(0, -0.002f, 0.024f)});
+    }
+}
+
 staging::Hold GripOf(const staging::Thing& cone, const Role& who, staging::Side side, float high) {
     return [&cone, body = who.Acts.get(), side, high](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;

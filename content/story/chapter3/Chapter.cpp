@@ -3,6 +3,7 @@
 #include "content/story/Films.h"
 #include "content/story/OlmInDanger.h"
 #include "content/story/chapter3/statue/Fight.h"
+#include "content/story/chapter3/statue/Statue.h"
 #include "game/enemies/InfantBoss.h"
 #include "game/story/Chapter3Skelly.h"
 #include "game/story/SwimNPCQuest.h"
@@ -13,7 +14,6 @@ namespace {
 using enum game::SideQuestType;
 
 void Furnish(game::Chapter3Skelly& chapter) {
-    constexpr Vec3 Foam{-60, -3, -1560};  // where the boat was
     chapter.SkellyStartKey = films::SkellyStartKey;
     chapter.SkellyDefeatedKey = films::SkellyDefeatedKey;
     chapter.SkellyTalkEndKey = films::SkellyTalkEndKey;
@@ -32,7 +32,7 @@ void Furnish(game::Chapter3Skelly& chapter) {
     const Fight<game::InfantBoss> fight = PutStatueFight();
     chapter.SkellyParent = fight.All;
     chapter.SkellyBoss = fight.Foe;
-    chapter.DoctorRescue = OlmSwims(Foam);
+    chapter.DoctorRescue = OlmSwims(statue::Foam);
 }
 const Chapter Added{&Furnish};
 

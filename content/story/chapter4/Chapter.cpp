@@ -2,6 +2,7 @@
 #include "content/foes/Fights.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
+#include "content/story/chapter4/Drawing.h"
 #include "game/enemies/Nullem.h"
 #include "game/story/Chapter4Nullem.h"
 
@@ -22,7 +23,7 @@ void Furnish(game::Chapter4Nullem& chapter) {
 
     chapter.NullemStartKey = films::NullemStartKey;
     chapter.NullemRegion = Region("at heads", 90);
-    const Fight<game::Nullem> fight = PutGolem({{-900, 25, 898}, engine::FromEuler(0, 180, 0)});
+    const Fight<game::Nullem> fight = PutGolem({drawing::Guards, engine::FromEuler(0, drawing::GapLies + 180, 0)});
     chapter.NullemParent = fight.All;
     chapter.NullemBoss = fight.Foe;
 }

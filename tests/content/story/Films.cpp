@@ -19,7 +19,7 @@ using namespace content;
 using namespace engine;
 using staging::Screenplay, staging::StoryFilm;
 
-TEST(Films, HaveATextForEachLineAndALineForEachText) {
+TEST(StoryFilms, HaveATextForEachLineAndALineForEachText) {
     const TextFile& english = TextFile::Of(game::Language::EN);
     std::set<std::string, std::less<>> spoken;
     for (const game::SequenceHolder::Entry& entry : game::SequenceHolder::Entries()) {

@@ -9,8 +9,10 @@
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/time/TavroTimeManager.h"
+#include "game/menus/InitialSetupManager.h"
 #include "game/menus/LoadingScreenManager.h"
 #include "game/menus/MainMenuManager.h"
+#include "game/menus/MenuPopupQueue.h"
 #include "game/menus/play/PlayScreenSide.h"
 #include "game/menus/play/PlayScreenSides.h"
 #include "game/menus/play/PlayScreenTimeline.h"
@@ -96,6 +98,45 @@ TEST_F(Menus, OnlyTheLastWishWaits) {
     EXPECT_EQ(_menu->CurrentScreen(), MenuScreen::LoadingScreen);
     _menu->SetScreen(MenuScreen::Notice);
     EXPECT_EQ(_menu->CurrentScreen(), MenuScreen::LoadingScreen) << "there is no such screen";
+}
+
+TEST_F(Menus, GreetingsComeOneByOne) {
+    bool isOpen = false;
+    const auto greet = [&](const char* id, int priority, bool wants) {
+        MenuPopupQueue::Enqueue({.Id = id,
+                                 .Priority = priority,
+                                 .CanShow = [wants] { return wants; },
+                                 .Show =
+                                     [&isOpen, id] {
+            isOpen = true;
+            Note(id);
+                                 },
+                                 .IsBusy = [&isOpen] { return isOpen; },
+                                 .Timeout = 20});
+    };
+    InitialSetupManager::ShownOnBoot = false;
+    greet("notice", 40, true);
+    greet("later notice", 40, true);
+    greet("nothing", 200, false);
+    greet("gifts", 100, true);
+    RunFrames(30);
+    EXPECT_EQ(TakeJournal(), "") << "the title is no place for it";
+    _menu->SetScreen(MenuScreen::MainMenu);
+    RunFrames(60);
+    EXPECT_EQ(TakeJournal(), "gifts");
+    isOpen = false;
+    RunFrames(6);
+    EXPECT_EQ(TakeJournal(), "notice");
+    RunFrames(190);
+    EXPECT_EQ(TakeJournal(), "");
+    RunFrames(20);
+    EXPECT_EQ(TakeJournal(), "later notice") << "nobody waits for ever";
+    InitialSetupManager::ShownOnBoot = true;
+    greet("first start", 1, true);
+    isOpen = false;
+    RunFrames(30);
+    EXPECT_EQ(TakeJournal(), "");
+    InitialSetupManager::ShownOnBoot = false;
 }
 
 TEST_F(Menus, CardsOpenAndStartWhatTheyShow) {

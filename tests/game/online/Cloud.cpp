@@ -1,9 +1,11 @@
 // One player, several machines: what goes up, what comes down, and what must never be lost.
 #include "engine/core/Text.h"
+#include "engine/core/TextSlices.h"
+#include "engine/platform/Address.h"
 #include "engine/platform/Clock.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
-#include "engine/platform/services/Accounts.h"
+#include "engine/platform/services/AccountServer.h"
 #include "engine/platform/services/Network.h"
 #include "engine/platform/services/StandIns.h"
 #include "engine/scene/Scene.h"
@@ -21,20 +23,32 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <mutex>
 
 using namespace game;
 
 namespace {
 
-/// Machines that share a cloud, and the game's own server on this one.
+/// As a server inside the program would get it.
+engine::LocalServer::Question Understand(const TestServer::Question& question) {
+    engine::LocalServer::Question understood{.Path = question.Path};
+    const std::string &text = question.Whole, bearer = "Authorization: Bearer ";
+    if (const size_t token = text.find(bearer); token != text.npos)
+        understood.Token = text.substr(token + bearer.size(), text.find('\r', token) - token - bearer.size());
+    for (const std::string_view field : engine::Split(std::string_view(text).substr(text.find("\r\n\r\n") + 4), '&'))
+        understood.Form.emplace_back(engine::UnescapeFromAddress(field.substr(0, field.find('='))),
+                                     engine::UnescapeFromAddress(field.substr(field.find('=') + 1)));
+    return understood;
+}
+
+/// Machines that share a cloud. It is a real server on this one.
 class Cloud : public testing::Test {
 protected:
     Cloud() {
         for (const char* folder : {"cloud", "first", "second", "shared", "schedule"})
             std::filesystem::remove_all(_home / folder);
         StandIns::CloudFolder = _home / "cloud";
-        StandIns::Delay = 0.1;
         StandIns::Account = 0;
         engine::Network::Pretend = true;
         Backend::Use(_server.Address);
@@ -46,7 +60,6 @@ protected:
         engine::Clock::FollowSystem();
         engine::Network::Pretend.reset();
         StandIns::CloudFolder.clear();
-        StandIns::Delay = 0.2;
         StandIns::Account = 0;
         engine::Files::SetUser(_home);
         StartAnew();
@@ -70,19 +83,28 @@ protected:
         object->Add<CloudSaveManager>();
         const Ref<AuthManager> account = object->Add<AuthManager>();
         account->ReloadMenuAfterLoad = false;
-        RunFrames(12);
+        Wait();
         return *account;
+    }
+    /// Until nobody has asked the server anything for a while.
+    static void Wait() {
+        constexpr int Quiet = 25, Most = 2000;  // frames
+        for (int frame = 0, quiet = 0; frame < Most && quiet < Quiet; ++frame, ++quiet) {
+            if (_isAnswering || _wasAsked.exchange(false)) quiet = 0;
+            RunFrames(1, 0.02f);
+            usleep(1000);
+        }
     }
     static void SignIn(AuthManager& account) {
         account.LoginButtonPressed();
         account.LoginButtonPressed();
-        RunFrames(20);
+        Wait();
     }
     static void Answer(bool yes) {
         const auto boxes = engine::Scene::All<MessageBoxInstance>();
         ASSERT_EQ(boxes.size(), 1u);
         yes ? boxes[0]->Okay() : boxes[0]->Cancle();
-        RunFrames(20);
+        Wait();
     }
     /// What stands in boxes that are open, which are closed then.
     static int CloseBoxes() {
@@ -92,23 +114,35 @@ protected:
     }
     /// Copies that the game's own server got since the last time.
     int TakeCopies() {
-        for (int i = 0; i < 40; ++i) {
-            RunFrames(1);
-            usleep(2000);
-        }
+        Wait();
         const std::lock_guard lock(_guard);
         return std::exchange(_copies, 0);
     }
 
+    std::atomic<bool> IsBroken = false;
     static inline const std::filesystem::path _home = engine::Files::User();
 
 private:
+    static inline std::atomic<bool> _isAnswering = false, _wasAsked = false;
     std::mutex _guard;
     int _copies = 0;
     TestServer _server{[this](const TestServer::Question& question) -> TestServer::Answer {
+        struct Answering {
+            Answering() { _isAnswering = true; }
+            ~Answering() {
+                _wasAsked = true;
+                _isAnswering = false;
+            }
+        } const answering;
+        const engine::LocalServer::Question understood = Understand(question);
+        if (question.Path == engine::AccountServer::LoadPath && IsBroken) return {"503 Busy"};
+        if (!question.Path.starts_with(Backend::SavePath)) {
+            const engine::LocalServer::Answer answer = engine::AccountServer::Answer(understood);
+            return {engine::Concat(answer.Status, " "), answer.Body};
+        }
         const std::lock_guard lock(_guard);
-        const bool isProven = question.Whole.find("Authorization: Bearer ") != std::string::npos;
-        if (!question.Path.starts_with(Backend::SavePath) || !isProven) return {"401 Unauthorized"};
+        const auto player = engine::AccountServer::PlayerOfSession(understood.Token);
+        if (player != understood.Value(Backend::PlayerIdField)) return {"401 Unauthorized"};
         ++_copies;
         return {.Body = std::string(Backend::SavedWord)};
     }};
@@ -152,13 +186,13 @@ TEST_F(Cloud, ADeviceChangesHandsWholeOrNotAtAll) {
     EXPECT_EQ(ProgressStore::Credits(), 5000);
 
     SignIn(first);
-    engine::Network::Pretend = false;
+    IsBroken = true;
     Answer(true);
     EXPECT_FALSE(first.LoggedIn());
     EXPECT_EQ(ProgressStore::Credits(), 5000) << "nothing came, so nothing goes";
     EXPECT_EQ(CloseBoxes(), 1);
 
-    engine::Network::Pretend = true;
+    IsBroken = false;
     SignIn(first);
     Answer(true);
     EXPECT_TRUE(first.LoggedIn());

@@ -89,7 +89,8 @@ TEST_F(Pause, EscapeStopsTheGameAndGoesOn) {
     Tap(Control::M);
     EXPECT_TRUE(Menu->isInMapView());
     Tap(Control::Q);
-    EXPECT_TRUE(Menu->isInOptionView()) << "from the first page back to the last";
+    Tap(Control::Q);
+    EXPECT_TRUE(Menu->isInOptionView()) << "from the first page back to the last but one";
     EXPECT_TRUE(Options->isTabOpened());
     Tap(Control::Escape);
     EXPECT_TRUE(Menu->Pause) << "the page of options closes first";

@@ -1,5 +1,6 @@
 // How a chapter goes from step to step, counts what the hero has done for the city, and goes on another day.
 #include "game/quests/QuestInstance.h"
+#include "game/story/MainQuestObjectHandler.h"
 #include "game/story/MainQuestProgress.h"
 
 #include "engine/core/Raised.h"
@@ -127,4 +128,28 @@ TEST_F(Story, AMistakeInAStepLosesTheMissionInsteadOfThePlayer) {
     RunFrames(2);
     EXPECT_EQ(ProgressStore::GetTotalMissionFailed(), before + 1);
     EXPECT_EQ(Saved(), "1 0 0");
+}
+
+TEST_F(Story, TheCityShowsHowFarItHasCome) {
+    const Ref<SceneObject> drawing = NewObject("drawing", Scene), bare = NewObject("bare stone", Scene),
+                           once = NewObject("only then", Scene);
+    const auto handler = NewObject("what stays", Scene)->Add<MainQuestObjectHandler>();
+    handler->Rules = {{.From = {4, 1}, .Objects = {drawing}, .InvertedObjects = {bare}},
+                      {.From = {4, 1, 2}, .Mode = QuestObjectRuleMode::ExactOnly, .Objects = {once}}};
+    struct Case {
+        StoryPosition At;
+        const char* Shows;
+    };
+    for (const auto& [at, shows] : {Case{{1, 0, 0}, "bare stone"},
+                                    {{3, 5, 9}, "bare stone"},
+                                    {{4, 1, 0}, "drawing"},
+                                    {{4, 1, 2}, "drawing, only then"},
+                                    {{5, 0, 0}, "drawing"}}) {
+        ProgressStore::SetMainQuest(0, at.Chapter, at.Step, at.Quest);
+        MainQuestProgress::OnSlotWritten(at.Chapter, at.Step, at.Quest);
+        RunFrames(1);
+        for (const auto& object : {drawing, bare, once})
+            if (object->IsActive()) Note(object->Name);
+        EXPECT_EQ(TakeJournal(), shows);
+    }
 }

@@ -12,6 +12,8 @@ constexpr Vec3 Foot{0, -3, -1650}, HerSun{0, 130, -1651}, HerFace{0, 99, -1652},
 constexpr Vec3 Kneels{0, -27, -1560}, Fights{0, -16, -1478}, Hovers{0, 52, -1600};
 constexpr float South = 180, North = 0;
 constexpr Vec3 Wave{88, -3.5f, -1535}, Gull = Wave + Vec3(46, 18.5f, -25);  ///< Where it hangs.
+constexpr float WaveHeads = 130;      ///< Away from the infant, and the sun shines through it.
+constexpr Vec3 Foam{142, -3, -1580};  ///< Somebody rows there, until the wave comes.
 
 /// What the infant is without its armour: smooth all over, with a shut mouth.
 class Child {

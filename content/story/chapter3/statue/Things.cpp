@@ -9,8 +9,7 @@ using engine::Ref, engine::SceneObject;
 
 namespace {
 
-/// Away from the infant, and the sun shines through it.
-constexpr WavePlace Place{Wave, 130};
+constexpr WavePlace Place{Wave, WaveHeads};
 
 }  // namespace
 

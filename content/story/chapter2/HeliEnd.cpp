@@ -1,0 +1,197 @@
+// A doctor who is carried home has to answer two questions.
+#include "content/effects/Effects.h"
+#include "content/figures/clips/Posing.h"
+#include "content/figures/clips/Standing.h"
+#include "content/hero/clips/HeroClips.h"
+#include "content/places/Places.h"
+#include "content/staging/Film.h"
+#include "content/story/Films.h"
+#include "content/story/cast/Cast.h"
+
+namespace content {
+namespace {
+
+using namespace staging;
+using engine::Up;
+using enum FaceShape;
+using enum engine::BodyControl;
+using enum engine::SideControl;
+constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
+constexpr Color Glow{1, 0.66f, 0.46f}, Sky{0.56f, 0.66f, 1};
+constexpr float East = 90, West = 270;
+
+const Mien Patient = Face({{BrowsUp, 20}, {Smile, 10}}), Earnest = Face({{BrowsUp, 16}, {Anger, 14}}),
+           Shaken = Face({{BrowsUp, 60}, {Fright, 30}, {Jaw, 6}}), Official = Face({{BrowsUp, 24}}),
+           Sorry = Face({{Sad, 46}, {BrowsUp, 30}}), Listens = Face({{BrowsUp, 30}, {Jaw, 4}});
+
+/// His knees are still falling.
+engine::Clip Wobbles() {
+    return {8, [](float t) {
+                engine::Controls c = clips::Standing(t);
+                const float sinks = 0.075f + 0.035f * std::sin(t * 11);
+                clips::Bend(c, {{MoveY, -sinks}, {TrunkX, 8}, {MoveX, 0.012f * std::sin(t * 7)}});
+                for (const int side : {0, 1})
+                    clips::Bend(c.Side(side), {{KneeOut, -9 + (side ? 7.f : -7.f) * std::sin(t * 11)}});
+                return c;
+            }};
+}
+
+void Write(Screenplay& s) {
+    const Vec3 deck = FindPlace("hospital")->At + Up * (places::HospitalDeck + 0.1f);
+    const Vec3 his = deck + Vec3(-0.62f, 0, 0), doctors = deck + Vec3(0.58f, 0, 0.05f);
+    const Vec3 roof = FindPlace("hospital")->At + Vec3(29, 32.05f, 2);
+    Role& vyrn = s.CastHero(his, East);
+    Role& olm = cast::Olm(s, doctors, West);
+    Role& mira = cast::Mira(s, roof, 320);
+    const Point eyes = vyrn.Acts->Eyes();
+    Thing& board = s.Brings(cast::Clipboard(s), Carried(olm, {0.05f, 1.22f, 0.26f}, {-24, 180, 0}));
+    const auto edge = [&board](float side) -> Hold {
+        return [&board, side](float t) {
+            const Pose at = board.PoseAt(t);
+            return Grip{at.ToWorld({-side * 0.108f, -0.04f, -0.01f}), at.Rotation * Vec3(side * 0.5f, 0.75f, 0.1f),
+                        at.Rotation * Vec3(side * 0.4f, 0, 1), 0.35f};
+        };
+    };
+    Heard& air = s.Sound("air/roof", 0.6f, 60, 1, 1.5f);
+
+    // ---- his knees are still falling ----
+    olm.Plays(Wobbles(), 0).Feels(Shaken, 0).Looks(vyrn);
+    vyrn.Looks(olm)
+        .Feels(Patient, 0)
+        .Holds(
+            Right,
+            [body = olm.Acts.get()](float t) {  // by the collar
+        const Pose at = body->BodyAt(t);
+        return Grip{at.ToWorld({0.20f, 1.50f, 0.04f}), at.Rotation * Vec3(-0.5f, 0.2f, -1),
+                    at.Rotation * Vec3(0, -1, 0), 0.6f};
+            },
+            0.01f);
+    s.Shows("paper", deck + Up * 3.f, 1, 6);
+    s.Cut(
+        "his knees",
+        Frame(Fixed(deck + Up * 1.0f), 2.7f).Lens(28).From(196).Above(-0.35f).Frame(0.5f, 0.46f).Stop(8).Pushes(0.04f));
+    s.Wait(1);
+    s.Sound("hero/land-soft", 0.6f);
+    s.Wait(0.9f);
+    vyrn.Lowers(Right, 0.7f);
+    s.Wait(0.9f);
+    olm.Recovers(0.5f).Holds(Right, edge(1), 0.4f).Holds(Left, edge(-1), 0.4f);
+    const Shot doctor = Frame(olm.Acts->Eyes(), 0.68f)
+                            .Lens(75)
+                            .From(244)
+                            .Above(-0.10f)
+                            .Frame(0.54f, 0.57f)
+                            .Stop(4)
+                            .Lit(290, 14, Glow, 1.2f)
+                            .Lit(170, 25, Sky, 0.8f),
+               hero = Frame(eyes, 0.66f)
+                          .Lens(75)
+                          .From(114)
+                          .Above(0.04f)
+                          .Frame(0.46f, 0.57f)
+                          .Stop(4)
+                          .Lit(60, 20, Sky, 1.1f)
+                          .Lit(200, 16, Glow, 0.8f);
+    s.Cut("you're dead", Shot(doctor));
+    s.Wait(0.3f);
+    olm.Says("heli-end/dead", "You can't catch me. | You're dead.", {[&] { olm.Feels(Official, 0.4f); }});
+    s.Wait(0.3f);
+    s.Cut("where is Mira", Shot(hero));
+    s.Wait(0.4f);
+    vyrn.Says("heli-end/mira", "Where is Mira?");
+    s.Wait(0.25f);
+
+    // ---- later ----
+    s.Cut("sign here", Frame(Fixed(deck + Up * 1.52f), 1.15f)
+                           .Lens(50)
+                           .From(192)
+                           .Frame(0.5f, 0.52f)
+                           .Stop(5.6f)
+                           .Lit(290, 14, Glow, 0.8f)
+                           .Lit(150, 25, Sky, 0.7f));
+    board.Go(s.Now, 0.6f, Carried(olm, {0.02f, 1.30f, 0.52f}, {-50, 0, 0}));
+    s.Wait(0.35f);
+    olm.Says("heli-end/sign", "Sign here. | Then you're alive.");
+    s.Wait(0.2f);
+    vyrn.Says("heli-end/later", "Later.");
+    s.Wait(0.2f);
+    s.Cut("everybody", Shot(doctor));
+    olm.Feels(Sorry, 0.4f);
+    olm.Says("heli-end/everybody", "Everybody says later.");
+    s.Wait(0.35f);
+
+    // ---- two hearts ----
+    s.Cut("he reads", Shot(hero).From(124));
+    olm.Lowers(Left, 0.5f).Lowers(Right, 0.6f);
+    board.Go(s.Now, 0.7f, Carried(vyrn, {0.02f, 1.30f, 0.36f}, {-34, 180, 0}));
+    vyrn.Holds(Left, edge(-1), 0.5f).Looks(board.Place({0, 0.05f, 0})).Feels(Earnest);
+    s.Wait(1.9f);
+    const Vec3 line(-0.02f, 0.018f, 0.004f);
+    board.Go(s.Now, 0.6f, Carried(vyrn, {0.04f, 1.34f, 0.50f}, {-16, 0, 0}));
+    vyrn.Holds(
+        Right,
+        [&board, line](float t) {
+        const Pose at = board.PoseAt(t);
+        return Grip{at.ToWorld(line + Vec3(0.075f, -0.055f, 0.030f)), at.Rotation * Vec3(-0.7f, 0.6f, -0.25f),
+                    at.Rotation * Vec3(-0.2f, -0.2f, -1), 0.75f, true};
+        },
+        0.6f);
+    vyrn.Holds(Left, edge(1), 0.5f);
+    s.Wait(0.5f);
+    s.Cut("one line", Frame(board.Place({0, 0, 0}), 0.40f)
+                          .Lens(85)
+                          .From(40)
+                          .Above(0.05f)
+                          .Frame(0.5f, 0.5f)
+                          .Stop(5.6f)
+                          .Pushes(0.06f)
+                          .Lit(60, 30, Sky, 1.4f)
+                          .Lit(130, 16, Glow, 0.8f));
+    olm.Looks(board.Place()).Feels(Official);
+    s.Wait(0.5f);
+    olm.Says("heli-end/weight", "What we lifted down. | Weight: one man.");
+    s.Wait(0.9f);
+    s.Cut("two", Shot(doctor).Pushes(0.08f));
+    olm.Looks(vyrn).Feels(Sorry, 0.6f);
+    s.Wait(0.5f);
+    olm.Says("heli-end/hearts", "Hearts: two.");
+    s.Wait(0.6f);
+
+    // ---- somebody listens ----
+    const Shot below = Frame(Fixed(roof + Up * 0.9f), 7)
+                           .Lens(110)
+                           .From(262)
+                           .Above(30)
+                           .Frame(0.6f, 0.46f)
+                           .Stop(8)
+                           .Shaky(0.2f)
+                           .Lit(280, 30, Glow, 1.8f);
+    s.Sound("air/pass", 0.6f);
+    mira.Looks(Fixed(deck + Up * 1.5f)).Feels(Listens, 0);
+    s.Cut("a yellow coat", Shot(below));
+    s.Wait(1.7f);
+    s.Cut("where is the other one", Shot(hero));
+    vyrn.Lowers(Right, 0.6f).Looks(olm).Feels(Earnest);
+    s.Wait(0.5f);
+    vyrn.Says("heli-end/other", "Where's the other one?");
+    s.Wait(0.3f);
+    mira.Moves(roof + Vec3(0, -60, 0), 0, 0.001f);
+    s.Wait(0.01f);
+    s.Cut("gone", Shot(below));
+    s.Wait(0.8f);
+    olm.Says("heli-end/left", "It left. | With her.");
+    s.Wait(0.3f);
+    vyrn.Looks(Fixed(roof + Up * 1.5f)).Feels(Listens);
+    board.Go(s.Now, 0.01f, Carried(olm, {0.05f, 1.16f, 0.26f}, {-24, 180, 0}));
+    vyrn.Lowers(Left, 0.01f);
+    olm.Moves(doctors + Vec3(1.2f, 0, 1.7f), 235, 0.001f);
+    s.Wait(0.01f);
+    s.Cut("on the deck", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(West).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Wait(1.6f);
+    s.Silence(air, 1);
+}
+
+const StoryFilm Added{films::HeliEndKey, Write, {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::Idle}};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,173 @@
+// Up there hangs what held him for a year. It still fits.
+#include "content/foes/Foes.h"
+#include "content/hero/clips/HeroClips.h"
+#include "content/modelling/Inks.h"
+#include "content/staging/Film.h"
+#include "content/story/Films.h"
+#include "content/story/cast/Shell.h"
+#include "content/story/chapter2/Vanilla.h"
+
+namespace content {
+namespace {
+
+using namespace staging;
+using engine::Ref, engine::SceneObject, engine::Up;
+using enum FaceShape;
+constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
+constexpr Color Sun{1, 0.90f, 0.78f}, Earth{0.45f, 0.62f, 1}, Violet{0.66f, 0.40f, 1};
+
+const Mien Wary = Face({{BrowsUp, 30}, {Sad, 10}}), Wonder = Face({{BrowsUp, 46}, {Jaw, 6}}),
+           Missing = Face({{Sad, 44}, {BrowsUp, 36}}), Tastes = Face({{Jaw, 62}, {BrowsUp, 40}}),
+           Pleased = Face({{Smile, 46}, {Cheeks, 26}, {BrowsUp, 16}});
+
+constexpr float ToSun = 285.8f, Low = 0.135f;  // degrees on the compass; how much it rises for each metre
+constexpr Vec3 Hangs{0, 3200, 0};
+
+/// Ahead is towards the sun.
+Vec3 At(float right, float up, float ahead) { return Hangs + engine::FromEuler(0, ToSun, 0) * Vec3(right, up, ahead); }
+
+/// Shut lumps, row behind row. One isn't.
+void PutLumps(Screenplay& s) {
+    using namespace modelling;
+    constexpr Ink Stone{0x4A2F86, modelling::Finish::Coat}, Edge{0x7A55C8, modelling::Finish::Coat};
+    Model lumps;
+    for (int row = 0; row < 9; ++row)
+        for (int i = 0; i < 9; ++i) {
+            if (row == 0 && i == 4) continue;
+            const int seed = row * 9 + i;
+            const float size = 2.6f + 1.5f * Chance(seed);
+            const Vec3 at(-38 + 9.5f * float(i) + 3 * (Chance(seed, 1) - 0.5f),
+                          4 * (Chance(seed, 2) - 0.5f) + 0.5f * float(row), 11 * float(row));
+            lumps += Rock(Vec3(0.8f, 1.25f, 0.8f) * size, seed + 2, Stone, 18)
+                         .Dye(Edge, [](Vec3 normal, Vec3) { return normal.y > 0.45f; })
+                         .At(at);
+        }
+    const Ref<SceneObject> all = cast::Put("lumps", lumps, s.Stage());
+    all->SetPose({At(-26, -2, 26), engine::FromEuler(0, ToSun - 62, 0)});
+
+    Model open;
+    foes::Larva(open);
+    for (Model::Part& part : open.Parts)
+        for (Solid::Face& face : part.Form.Faces)
+            if (face.Ink.Finish == modelling::Finish::Glow) face.Ink = Ink(0x2B1A4C, modelling::Finish::Coat);
+    open += Rock({2.4f, 2.9f, 2.6f}, 5, Stone, 22).At(0, 0.2f, -1.15f);
+    cast::Put("a mouth", open, s.Stage())->SetPose({At(-6.6f, 0.9f, -16), engine::FromEuler(0, ToSun + 118, 0)});
+}
+
+void Write(Screenplay& s) {
+    cast::Shell shell(s, At(0, 0, 0), ToSun);
+    PutLumps(s);
+    Role& vyrn = s.CastHero(At(2, -70, -40), ToSun);
+    const Point eyes = vyrn.Acts->Eyes();
+    Heard& air = s.Sound("air/space", 0.5f, 60, 1, 2);
+    Heard& hiss = s.Sound(Make(Hiss()), 0.5f, 60, 1, 0.1f);
+
+    // ---- silence, but for a hiss ----
+    vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(At(0, -1, -20), ToSun, 5.2f);
+    s.Cut("a handful of light",
+          Frame(vyrn.At({0, 1, 0}), 9).Lens(24).From(ToSun - 20).Above(9).Frame(0.5f, 0.62f).Stop(11).Rises(-6));
+    s.Wait(3.6f);
+
+    // ---- a mouth ----
+    vyrn.Plays(hero::Hover(), 0).Moves(At(-3.4f, 0.2f, -15.5f), ToSun - 60, 0.001f);
+    s.Wait(0.01f);
+    vyrn.Moves(At(-1.8f, 0.1f, -14), ToSun - 20, 3.4f);
+    s.Cut("row behind row", Frame(Fixed(At(-5.2f, 1.3f, -15)), 5)
+                                .Lens(28)
+                                .From(ToSun + 158)
+                                .Above(0.2f)
+                                .Frame(0.5f, 0.5f)
+                                .Stop(11)
+                                .Pushes(0.06f)
+                                .Lit(ToSun + 95, 10, Earth, 2.2f)
+                                .Lit(ToSun - 60, 30, Sun, 1));
+    s.Wait(3.6f);
+
+    // ---- a hole that has his shape ----
+    vyrn.Moves(At(1.6f, -7.5f, -6), ToSun, 0.001f);
+    shell.Comes();
+    s.Wait(0.01f);
+    s.Cut("his shape", Frame(Fixed(At(0, 1.25f, 0)), 8)
+                           .Lens(35)
+                           .From(ToSun + 180)
+                           .Above(-11.7f * Low)
+                           .Frame(0.5f, 0.48f)
+                           .Stop(16)
+                           .Shaky(0.1f));
+    s.Wait(2.4f);
+    vyrn.Moves(At(0, 0, -0.6f), ToSun, 2.6f);
+    s.Wait(1.3f);
+    vyrn.Recovers(0.5f);
+    cast::Shell::Pose(vyrn, 1.1f);
+    s.Wait(0.9f);
+    vyrn.Moves(At(0, 0, 0), ToSun, 0.5f);
+    shell.Fills(1, 0.4f);
+    s.Wait(0.35f);
+    s.Sound("film/clasp", 0.9f);
+    s.Wait(1.4f);
+
+    // ---- what isn't there ----
+    const Point crook = vyrn.At(cast::Shell::Small);
+    vyrn.Feels(Wonder, 0.4f);
+    s.Cut("it fits", Frame(vyrn.At({-0.15f, 1.52f, 0}), 1.35f)
+                         .Lens(50)
+                         .From(ToSun - 9.1f)
+                         .Above(0.17f)
+                         .Frame(0.5f, 0.5f)
+                         .Stop(16)
+                         .Shaky(0.05f)
+                         .Lit(ToSun - 60, 20, Earth, 1.2f));
+    s.Wait(1.3f);
+    vyrn.Looks(crook, 1, 0.1f).Feels(Missing, 0.9f);
+    s.Wait(2.4f);
+    s.Shows("nullite burst", At(-0.66f, 1.1f, 0.1f), 0.1f, 2);
+    s.Silence(hiss, 0.05f);
+    s.Sound("foe/ricochet-1", 0.3f);
+    s.Wait(1.5f);
+
+    // ---- vanilla ----
+    constexpr float Looks = ToSun + 100;
+    const Vec3 aside = At(7, 0.4f, -9);
+    vyrn.Moves(aside, Looks, 0.001f).Lowers(Left, 0.01f).Lowers(Right, 0.01f);
+    shell.Goes();
+    const float floats = s.Now + 0.01f;
+    const Ref<SceneObject> vanilla = cast::Drop(s);
+    const Point drop = [=, mouth = vyrn.At({0, 1.655f, 0.13f})](float t) {
+        const float away = 1 - engine::Clamp01((t - floats) / 3.1f);
+        return mouth(t) + engine::FromEuler(0, Looks, 0) * Vec3(-0.40f, 0.05f, 0.13f) * away;
+    };
+    s.Brings(vanilla, [=](float t) { return Pose{drop(t), engine::FromEuler(40 * t, 0, 70 * t)}; });
+    s.Wait(0.01f);
+    vyrn.Looks(drop, 0.5f, 0).Feels(Wonder, 0);
+    s.Cut("a drop floats past", Frame(eyes, 0.56f)
+                                    .Lens(85)
+                                    .From(Looks - 22)
+                                    .Above(-0.02f)
+                                    .Frame(0.56f, 0.56f)
+                                    .Stop(5.6f)
+                                    .Lit(Looks + 80, 15, Earth, 1.2f));
+    s.Wait(2.2f);
+    vyrn.Feels(Tastes, 0.5f);
+    s.Wait(0.85f);
+    vyrn.Feels(Face({{BrowsUp, 30}}), 0.15f), s.Sound("film/lick", 0.5f);
+    const float eaten = s.Now;
+    s.Wait(1.1f);
+    vyrn.Feels(Pleased, 0.5f);
+    vyrn.Says("to-space/vanilla", "Vanilla.");
+    s.Wait(0.9f);
+    s.Always([=](float t) {
+        vanilla->SetActive(t >= floats && t < eaten);
+        vanilla->SetLocalScale(2.4f * (1 + 0.06f * std::sin(t * 5)));
+    });
+
+    vyrn.Plays(hero::Hover(), 0);
+    s.Cut("down there",
+          Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(Looks + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Wait(1.2f);
+    s.Silence(air, 1);
+}
+
+const StoryFilm Added{films::ToSpaceKey, Write, {.Sky = "Sunset"}};
+
+}  // namespace
+}  // namespace content

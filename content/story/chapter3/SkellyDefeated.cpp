@@ -1,0 +1,193 @@
+// After sunset. What was so large lets go of itself, and nobody is in there.
+#include "content/foes/Kit.h"
+#include "content/hero/clips/HeroClips.h"
+#include "content/staging/Film.h"
+#include "content/staging/Giant.h"
+#include "content/story/Films.h"
+#include "content/story/chapter3/Olm.h"
+#include "content/story/chapter3/statue/Statue.h"
+
+namespace content {
+namespace {
+
+using namespace staging;
+using engine::Ref, engine::SceneObject, engine::Up;
+using statue::Foam;
+using enum FaceShape;
+constexpr staging::Side Right = staging::Side::Right;
+constexpr Color Sky{0.6f, 0.72f, 1};
+const Mien Listens = Face({{BrowsUp, 30}, {Blink, 12}}), Resigned = Face({{BrowsUp, 34}, {Sad, 46}});
+
+constexpr float East = 106, West = 286;  // degrees: there the sun has gone down
+Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
+
+/// The light behind the armour: a heart and two eyes, and no bones that could hold them.
+void Hollow(Giant& infant, std::shared_ptr<Moves<float>> light, Screenplay& s) {
+    using namespace modelling;
+    for (const char* bone : {"body", "chest", "head", "jaw", "arm left", "arm right", "forearm left", "forearm right",
+                             "thigh left", "thigh right"})
+        infant.Shows(bone, false);
+    const auto shine = [&](const char* on, Vec3 size, Vec3 at) {
+        Model model;
+        model += foes::Rock(size, 5, Ink(0x67F3DC, modelling::Finish::Glow), 12);
+        const Ref<SceneObject> glow = cast::Put("light", model, infant.Part(on));
+        glow->SetLocalPose({at});
+        s.Always([=](float t) { glow->SetLocalScale(std::max((*light)(t), 0.001f)); });
+    };
+    shine("chest", {11, 11, 13}, {0, -6, 12});
+    for (const float side : {-1.f, 1.f}) shine("head", {9, 8, 6}, {side * 9, 15.5f, 32});
+}
+
+/// From now on nothing holds that part.
+void LetsGo(Screenplay& s, Giant& infant, std::string_view part, Vec3 tumbles) {
+    constexpr float Gravity = 9.81f;
+    const Ref<SceneObject> plate = infant.Part(part);
+    const bool isBone = !part.starts_with("plate");  // its turn is posed anew in every picture
+    s.Run([=, rest = plate->LocalPose()](float since) {
+        plate->SetLocalPosition(rest.Position);
+        if (!isBone) plate->SetLocalRotation(rest.Rotation);
+        plate->SetPose({plate->Position() - Up * (Gravity / 2 * since * since),
+                        engine::FromEuler(tumbles * since) * plate->Rotation()});
+    });
+    const float now = s.Now, drop = std::max(plate->Position().y - Foam.y, 1.f);
+    const Vec3 below = plate->Position() * Vec3(1, 0, 1) + Up * Foam.y;
+    s.Wait(std::sqrt(2 * drop / Gravity));
+    s.Shows("big splash", below, 2.5f, 4);
+    s.Sound("hero/splash-1", 0.6f);
+    s.Now = now;
+}
+
+void Write(Screenplay& s) {
+    const Vec3 before = statue::Fights + Ahead(East) * 110.f + Up * 54.f, sits = Foam + Up * 0.08f;
+    Role& vyrn = s.CastHero(before, West);
+    Role& olm = cast::Olm(s, sits, statue::WaveHeads);
+    Giant& infant = Giant::Enters(s, foes::InfantBody(), statue::Fights, East);
+    const auto light = std::make_shared<Moves<float>>(1.f);
+    Hollow(infant, light, s);
+    const Ref<SceneObject> wave = statue::PutWave(s.Stage());
+    const auto off = [](const Role& who, Vec3 place) {
+        return [body = who.Acts.get(), place](float t) { return body->BodyAt(t).ToWorld(place); };
+    };
+
+    // ---- it goes out ----
+    Heard& sea = s.Sound("air/sea", 0.5f, 40, 1, 1);
+    Heard& hums = s.Sound(Make(statue::MusicOfTheKey()), 0.7f);
+    vyrn.Plays(hero::Hover(), 0);
+    infant.Looks(vyrn.Acts->Eyes(), 0.01f);
+    s.Cut("its light", Frame(Fixed(statue::Fights + Up * 46.f), 128)
+                           .Lens(35)
+                           .From(East + 24)
+                           .Above(-30)
+                           .Frame(0.5f, 0.5f)
+                           .Stop(16)
+                           .Pushes(0.04f));
+    s.Wait(1.7f);
+    for (const auto& [after, share] : {std::pair(0.12f, 0.3f), {0.1f, 0.8f}, {0.16f, 0.2f}, {0.1f, 0.5f}, {0.3f, 0.f}})
+        light->Add(s.Now, after, share), s.Wait(after);
+    s.Silence(hums, 0.05f);
+    s.Wait(0.5f);
+
+    // ---- plate after plate ----
+    s.Sound("foe/part-off-1");
+    LetsGo(s, infant, "plate crown", {-25, 0, 10});
+    s.Wait(0.5f);
+    LetsGo(s, infant, "forearm left", {20, 0, 30});
+    s.Wait(0.45f);
+    s.Sound("foe/part-off-2", 0.9f);
+    LetsGo(s, infant, "forearm right", {25, 10, -34});
+    for (const auto& [part, tumbles] : {std::pair("plate arm left", Vec3(-30, 0, 20)),
+                                        {"plate arm right", Vec3(30, 0, -16)},
+                                        {"plate thigh left", Vec3(10, 0, 20)},
+                                        {"plate thigh right", Vec3(10, 0, -20)},
+                                        {"plate hips", Vec3(-14, 0, 0)},
+                                        {"key", Vec3(-20, 40, 30)},
+                                        {"plate back", Vec3(-18, 0, 8)}})
+        s.Wait(0.16f), LetsGo(s, infant, part, tumbles);
+    s.Sound("foe/part-off-1", 0.9f);
+    s.Wait(1);
+
+    // ---- and behind the last one ----
+    s.Cut(
+        "nobody",
+        Frame(off(vyrn, {0, 1.2f, 0}), 20).Lens(21).From(East).Above(-1.2f).Frame(0.5f, 0.42f).Stop(16).Pushes(0.03f));
+    s.Wait(1.4f);
+    s.Sound("foe/part-off-2", 0.7f);
+    LetsGo(s, infant, "plate mask", {16, 0, 3});
+    s.Wait(3.5f);
+
+    // ---- somebody listens ----
+    const Point ear = off(olm, {0.12f, 0.02f, 0.98f});
+    s.Brings(olm::RowingBoat(s), Carried(olm, {0, -0.08f, 0.12f}, {0, -90, 0}));
+    olm::GiveStethoscope(s, olm, ear);
+    const Ref<SceneObject> form = cast::Clipboard(s);
+    Thing& board = s.Brings(form, Carried(olm, {-0.30f, 0.44f, 0.42f}, {-60, 20, 0}));
+    olm.Takes(Kneeling(), 0.01f)
+        .Looks(ear)
+        .Feels(Listens, 0)
+        .Holds(
+            Right,
+            [=](float t) {
+        return Grip{ear(t) + Up * 0.03f, {0.2f, -1, 0.4f}, {-1, 0, 0}, 0.6f};
+            },
+            0.01f);
+    const float rolls = s.Now;
+    const auto sinks = std::make_shared<float>(0.f);
+    s.Always([=](float t) {
+        constexpr float From = 62, Speed = 11;  // metres; a second
+        wave->SetActive(t >= rolls && t < *sinks);
+        const engine::Quat turn = engine::FromEuler(0, statue::WaveHeads, 0);
+        wave->SetPose({Foam - turn * engine::Forward * (From - Speed * (t - rolls)), turn});
+        wave->SetLocalScale({0.6f, 0.34f, 0.34f});
+    });
+    s.Silence(sea, 0.4f);
+    s.Sound("air/surf", 0.8f, 4.2f, 2.5f, 0.1f);
+    s.Cut("the second heart", Frame(Fixed(Foam + Up * 0.9f), 4.2f)
+                                  .Lens(32)
+                                  .From(statue::WaveHeads - 8)
+                                  .Above(0.1f)
+                                  .Frame(0.42f, 0.38f)
+                                  .Stop(8)
+                                  .Lit(90, 25, Sky, 0.8f));
+    s.Wait(2);
+    s.Cut("not again", Frame(olm.Acts->Eyes(), 0.95f)
+                           .Lens(50)
+                           .From(statue::WaveHeads + 14)
+                           .Frame(0.45f, 0.62f)
+                           .Stop(4)
+                           .Lit(100, 25, Sky, 1.1f));
+    s.Wait(0.5f);
+    olm.Looks(off(olm, {0.4f, 1.9f, 6}), 1, 0).Feels(Resigned, 0.5f);
+    s.Wait(0.8f);
+    olm.Says("skelly-defeated/again", "Not again.");
+    s.Wait(0.5f);
+
+    // ---- a clipboard floats ----
+    *sinks = s.Now;
+    s.Sound("hero/splash-1");
+    board.Go(s.Now, 0, [=](float t) {
+        const float since = t - *sinks;
+        return Pose{Foam + Up * (0.05f + 0.03f * std::sin(since * 2.2f)),
+                    engine::FromEuler(-90 + 5 * std::sin(since * 1.7f), 40 + 9 * since, 4 * std::sin(since * 2.3f))};
+    });
+    const Vec3 hovers = Foam + Ahead(120) * 13.f + Up * 5.5f;
+    olm.Moves(Foam - Up * 12.f, 0, 0.001f);
+    vyrn.Moves(hovers, 300, 0.001f);
+    s.Shows("surf", Foam, 0.25f, 8);
+    s.Cut("a form", Frame(Fixed(Foam + Up * 0.1f), 0.8f)
+                        .Lens(50)
+                        .From(120)
+                        .Above(0.42f)
+                        .Frame(0.5f, 0.5f)
+                        .Stop(5.6f)
+                        .Pushes(0.05f));
+    s.Wait(1.5f);
+    s.Cut("above the foam",
+          Frame(off(vyrn, {0, 1.3f, 0}), 4).Lens(24).From(120).Above(0.9f).Frame(0.5f, 0.52f).Stop(11));
+    s.Wait(0.9f);
+    s.Always([=, figure = infant.Figure()](float t) { figure->SetActive(t < rolls); });
+}
+
+const StoryFilm Added{films::SkellyDefeatedKey, Write, {.Sky = "Dusk"}};
+
+}  // namespace
+}  // namespace content

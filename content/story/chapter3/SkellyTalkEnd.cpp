@@ -1,0 +1,233 @@
+// On the islet, until the next morning. He only holds something for a moment.
+#include "content/figures/clips/Posing.h"
+#include "content/figures/clips/Standing.h"
+#include "content/hero/clips/HeroClips.h"
+#include "content/staging/Crust.h"
+#include "content/staging/Film.h"
+#include "content/story/Films.h"
+#include "content/story/chapter1/roof/Blow.h"
+#include "content/story/chapter3/Olm.h"
+#include "content/story/chapter3/statue/Statue.h"
+#include "content/traffic/VehicleTemplate.h"
+#include "game/cinematics/tracks/LightingTracks.h"
+
+namespace content {
+namespace {
+
+using namespace staging;
+using engine::Ref, engine::SceneObject, engine::Up;
+using enum FaceShape;
+using enum engine::BodyControl;
+using enum engine::SideControl;
+constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
+constexpr Color Sky{0.6f, 0.72f, 1}, Glow{1, 0.66f, 0.5f}, Violet{0.6f, 0.35f, 1}, Sun{1, 0.72f, 0.45f};
+const Mien Asks = Face({{BrowsUp, 24}, {Anger, 12}}), Polite = Face({{Smile, 16}, {BrowsUp, 14}}),
+           Sorry = Face({{Sad, 55}, {BrowsUp, 20}}), Puzzled = Face({{BrowsUp, 46}, {Sad, 18}, {Jaw, 3}}),
+           Longs = Face({{Sad, 34}, {BrowsUp, 18}});
+
+constexpr float West = 255, East = 75;    // degrees: behind him the sun will rise
+constexpr Vec3 Stands(73, -0.2f, -1650);  // on the beach
+Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
+
+/// One hand on the wheel, one arm round whoever is below her coat. She looks back.
+engine::Clip Steers() {
+    return {8, [](float t) {
+                engine::Controls c = clips::Standing(t);
+                clips::Pose(c, {{HipsX, 4}, {HipsY, -14}, {TrunkX, 6}, {TrunkY, -34}, {NeckY, -62}});
+                clips::Pose(c.Right, {{ArmX, -58}, {ArmZ, 4}, {Elbow, 30}, {ShoulderAhead, 14}});
+                clips::Pose(c.Left, {{ArmX, -22}, {ArmZ, 10}, {ArmTwist, -40}, {Elbow, 96}});
+                clips::Curl(c.Right, 0.8f), clips::Curl(c.Left, 0.3f);
+                return c;
+            }};
+}
+
+void Write(Screenplay& s) {
+    constexpr float Size = 1.25f;  // of her boat, as in the chase
+    const Vec3 his = Stands + Ahead(West) * 1.7f, quay = Stands + Ahead(110) * 34.f;
+    const auto onSea = [](Vec3 place) { return Vec3(place.x, -3, place.z); };
+    Role& vyrn = s.CastHero(Stands, West);
+    Role& olm = cast::Olm(s, his, East);
+
+    // Her place on board leads, the boat follows.
+    static const VehicleTemplate design(*FindVehicle("speedboat"), 3000);
+    const Vec3 seat = design.Part("seat")->LocalPosition() * Size - Up * 0.3f;
+    Role& mira = cast::Mira(s, onSea(quay) + Up * seat.y, 20);
+    const Ref<SceneObject> boat = engine::Instantiate(design.Object, s.Stage());
+    boat->SetLocalScale(Size);
+    s.Brings(boat, Carried(mira, -seat));
+    mira.Plays(Steers(), 0);
+
+    // ---- the sea off his form ----
+    Thing& form = s.Brings(cast::Clipboard(s), Carried(olm, {0.06f, 1.22f, 0.46f}, {62, 0, -24}));
+    const auto edge = [&](float side) {
+        return [&form, side, body = olm.Acts.get()](float t) {
+            const engine::Quat turn = body->BodyAt(t).Rotation;
+            return Grip{form.PoseAt(t).ToWorld({side * 0.115f, -0.02f, 0}), turn * Vec3(0, 0.1f, 1),
+                        turn * Vec3(-side, 0, 0), 0.55f};
+        };
+    };
+    Heard& sea = s.Sound("air/surf", 0.45f, 60, 1, 0.5f);
+    olm.Holds(Right, edge(1), 0.01f).Holds(Left, edge(-1), 0.01f).Looks(form.Place()).Feels(Sorry, 0);
+    vyrn.Looks(olm).Feels(Asks, 0);
+    s.Cut("the sea off his form", Frame(Fixed((Stands + his) * 0.5f + Up * 1.35f), 1.75f)
+                                      .Lens(40)
+                                      .From(152)
+                                      .Frame(0.5f, 0.55f)
+                                      .Stop(5.6f)
+                                      .Pushes(0.05f)
+                                      .Lit(120, 30, Sky, 0.9f)
+                                      .Lit(250, 20, Glow, 0.7f));
+    s.Wait(1.9f);
+    vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
+    s.Wait(0.15f);
+    s.Cut("the second heart", Over(vyrn, olm, 1).Stop(4).Lit(100, 25, Sky, 0.9f).Lit(20, 20, Glow, 0.7f));
+    form.Go(s.Now, 0.7f, Carried(olm, {-0.16f, 1.12f, 0.26f}, {10, 0, -8}));
+    olm.Looks(vyrn).Lowers(Right, 0.7f);
+    s.Wait(0.5f);
+    olm.Says("skelly-talk-end/listening", "Listening. For the second heart.");
+    s.Wait(0.3f);
+    vyrn.Says("skelly-talk-end/and", "And?");
+    s.Wait(0.35f);
+    olm.Looks(mira).Holds(
+        Right,
+        [=, body = olm.Acts.get()](float t) {
+        return Grip{body->BodyAt(t).ToWorld({0.34f, 1.52f, 0.62f}), Ahead(East), -Up, 0.85f, true};
+        },
+        0.5f);
+    s.Wait(0.35f);
+    olm.Says("skelly-talk-end/leaving", "It's leaving.");
+    vyrn.Looks(mira, 1, 0.6f);
+
+    // ---- somebody yellow ----
+    s.Sound("traffic/boat-loop", 0.35f, 12, 0.5f, 3);
+    mira.Moves(onSea(quay + Ahead(40) * 42.f) + Up * seat.y, 40, 9).Looks(vyrn, 1, 0.2f).Feels(Longs, 0);
+    s.Wait(0.2f);
+    s.Cut("at the wheel", Frame(mira.At({0, 1.1f, 0.4f}), 3)
+                              .Lens(135)
+                              .From(272)
+                              .Above(0.5f)
+                              .Frame(0.45f, 0.5f)
+                              .Stop(5.6f)
+                              .Shaky(0.5f)
+                              .Lit(260, 20, Glow, 0.9f));
+    s.Wait(2.2f);
+
+    // ---- would you hold this? ----
+    olm.Lowers(Right, 0.3f);
+    vyrn.Moves(Stands, East, 0.001f).Looks(mira);
+    s.Wait(0.01f);
+    Thing& cloth = s.Brings(olm::Handkerchief(s), Carried(olm, {0.10f, 0.95f, -0.05f}));
+    s.Cut("he bends his knees", Frame(Fixed(Stands + Up * 1.2f + Ahead(West) * 0.5f), 2)
+                                    .Lens(40)
+                                    .From(165)
+                                    .Frame(0.52f, 0.5f)
+                                    .Stop(5.6f)
+                                    .Lit(110, 25, Sky, 0.9f)
+                                    .Lit(250, 20, Glow, 0.7f));
+    s.Wait(0.3f);
+    vyrn.Plays(hero::Crouch(), 0.4f);
+    s.Wait(0.1f);
+    cloth.Go(s.Now, 0.7f, Carried(olm, {0.20f, 1.20f, 0.62f}));
+    olm.Looks(vyrn).Holds(
+        Right,
+        [&cloth, body = olm.Acts.get()](float t) {
+        const engine::Quat turn = body->BodyAt(t).Rotation;
+        return Grip{cloth.PoseAt(t).Position - Up * 0.012f, turn * Vec3(0, 0, 1), Up, 0.12f};
+        },
+        0.6f);
+    s.Wait(0.4f);
+    olm.Says("skelly-talk-end/hold", "Would you hold this?");
+    vyrn.Recovers(0.4f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);
+    s.Wait(0.9f);
+
+    const auto palm = [&cloth, body = vyrn.Acts.get()](float t) {
+        const engine::Quat turn = body->BodyAt(t).Rotation;
+        return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
+    };
+    vyrn.Holds(Right, palm, 0.5f);
+    s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.62f), 0.8f)
+                              .Lens(60)
+                              .From(170)
+                              .Above(0.14f)
+                              .Frame(0.5f, 0.5f)
+                              .Stop(5.6f)
+                              .Lit(120, 30, Sky, 1.1f));
+    s.Wait(0.55f);
+    cloth.Go(s.Now, 0.5f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));
+    olm.Lowers(Right, 0.7f);
+    s.Wait(0.9f);
+    Crust stone(s, vyrn, {0.20f, 0.22f, 0.50f});
+    stone.SparesFace();
+    s.Silence(sea, 0.3f);
+    const float caught = s.Now;
+    stone.Grows(1.4f, 0.42f);
+    s.Sound(Make(blow::StoneGrows()), 0.9f);
+    s.Wait(1.1f);
+
+    // ---- forgive me ----
+    vyrn.Looks(olm).Feels(Puzzled, 0.4f);
+    stone.Grows(2.2f);
+    s.Cut("to the chin", Frame(vyrn.Acts->Eyes(), 0.95f)
+                             .Lens(70)
+                             .From(225)
+                             .Frame(0.45f, 0.62f)
+                             .Stop(4)
+                             .Pushes(0.06f)
+                             .Lit(200, 25, Sky, 1)
+                             .Lit(280, 5, Violet, 0.8f));
+    s.Wait(1.3f);
+    s.Cut("forgive me", Over(vyrn, olm, 1).Stop(4).Lit(100, 25, Sky, 0.9f).Lit(20, 20, Glow, 0.7f));
+    olm.Looks(vyrn).Feels(Sorry);
+    s.Wait(0.3f);
+    olm.Says("skelly-talk-end/forgive", "Forgive me.");
+    s.Wait(0.2f);
+    olm.Looks(mira, 1, 0);
+    vyrn.Looks(Fixed(his + Up * 1.85f));
+    olm.Says("skelly-talk-end/minute", "She needs one minute.");
+    s.Wait(0.4f);
+
+    // ---- three times the same ----
+    const float stands = s.Now;
+    const Shot same = Frame(Fixed(Stands + Up * 1.45f), 1.7f).Lens(40).From(West).Frame(0.40f, 0.5f).Stop(11).Shaky(0);
+    olm.Moves(his + Ahead(345) * 30.f, 345, 0.001f);
+    mira.Moves(onSea(Stands + Ahead(86) * 30.f) + Up * seat.y, 70, 0.001f);
+    s.Wait(0.01f);
+    mira.Moves(onSea(Stands + Ahead(85) * 62.f) + Up * seat.y, 70, 5);
+    s.Cut("dusk", Shot(same).Lit(300, 20, Glow, 0.9f));
+    s.Wait(2.8f);
+    const float night = s.Now;
+    s.During<game::LightingPresetTrack>(2.6f, {SkyCalled("Night")});
+    s.Sound("film/tock", 0.3f);
+    s.Cut("night", Shot(same).Lit(300, 30, Sky, 0.35f));
+    s.Wait(2.6f);
+    const float morning = s.Now;
+    const Ref<SceneObject> gull = olm::SleepingGull(s);
+    s.Brings(gull, On(vyrn, HumanBone::Head, {{0, 0.215f, 0.01f}, engine::FromEuler(0, 60, 0)}));
+    s.Sound("film/morning", 0.8f);
+    s.Cut("sunrise", Shot(same).Lit(230, 20, Sun, 0.7f));
+    s.Wait(3.4f);
+
+    // ---- and it wakes up ----
+    const float flies = s.Now;
+    s.Sound("life/gull-2", 0.7f);
+    s.Shows("feathers", Stands + Up * 2.f, 0.5f, 3);
+    s.Cut("behind him", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(East).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Wait(0.8f);
+    const float ends = s.Now;
+    s.Now = morning, s.During<game::LightingPresetTrack>(ends - morning, {SkyCalled("Sunrise")});
+    s.Now = ends;
+    vyrn.Acts->Hang(stands, ends);
+    s.Always([=, old = olm.Acts->Is().Object, her = mira.Acts->Is().Object, board = form.Object(),
+              linen = cloth.Object()](float t) {
+        old->SetActive(t < stands), board->SetActive(t < stands);
+        her->SetActive(t < night), boat->SetActive(t < night);
+        linen->SetActive(t > caught - 6), gull->SetActive(t >= morning && t < flies);
+    });
+}
+
+const StoryFilm Added{films::SkellyTalkEndKey,
+                      Write,
+                      {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::NulliteState, .Until = "Sunrise"}};
+
+}  // namespace
+}  // namespace content

@@ -1,0 +1,162 @@
+#include "engine/platform/services/AccountServer.h"
+
+#include "engine/core/Text.h"
+#include "engine/platform/Crypto.h"
+#include "engine/platform/Database.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/services/CloudSave.h"
+#include "engine/platform/services/StandIns.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+constexpr const char* Inside = "accounts.internal";
+constexpr int WhoAreYou = 401, NotAccepted = 422;
+constexpr size_t IdLength = 28, TokenLength = 48, LongestKey = 255, LongestValue = 5 << 20;
+
+using Question = LocalServer::Question;
+using Answer = LocalServer::Answer;
+
+// ---- what it knows ----
+
+Database OpenTables() {
+    std::error_code error;
+    const std::filesystem::path& folder = StandIns::CloudFolder.empty() ? Files::User() : StandIns::CloudFolder;
+    std::filesystem::create_directories(folder, error);
+    Database tables(folder / "services.db");
+    tables.Run(
+        "CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, account INTEGER UNIQUE, name TEXT, "
+        "account_token TEXT, session_token TEXT)");
+    tables.Run("CREATE TABLE IF NOT EXISTS saves (player TEXT, key TEXT, value TEXT, PRIMARY KEY (player, key))");
+    return tables;
+}
+
+/// What is kept of a token: enough to recognise it, not enough to use it.
+std::string TraceOf(std::string_view token) { return Crypto::ToBase64(Crypto::HmacSha256("trace", token)); }
+
+std::optional<std::string> PlayerBy(const char* column, std::string_view token) {
+    if (token.empty()) return std::nullopt;
+    Database tables = OpenTables();
+    Database::Row row = tables.Query(Concat("SELECT id FROM players WHERE ", column, " = ?"), TraceOf(token));
+    return row.Next() ? std::optional(std::string(row.Text(0))) : std::nullopt;
+}
+
+// ---- what it says ----
+
+/// Whoever sits at the browser is signed in at once.
+Answer GiveToken(const Question&) {
+    const std::string token = Crypto::RandomText(TokenLength);
+    Database tables = OpenTables();
+    tables
+        .Query("INSERT OR IGNORE INTO players (id, account) VALUES (?, ?)", Crypto::RandomText(IdLength),
+               StandIns::Account)
+        .Next();
+    tables.Query("UPDATE players SET account_token = ? WHERE account = ?", TraceOf(token), StandIns::Account).Next();
+    return {200, Json(Json::Members{{"token", token}}).Write()};
+}
+
+Answer BeginSession(const Question& question) {
+    if (const auto known = PlayerBy("session_token", question.Token))
+        return {200, Json(Json::Members{{"session", question.Token}, {"player", *known}}).Write()};
+    std::optional<std::string> player = PlayerBy("account_token", question.Token);
+    if (!player && !question.Token.empty()) return {WhoAreYou, {}};
+    Database tables = OpenTables();
+    if (!player) {
+        player = Crypto::RandomText(IdLength);
+        tables.Query("INSERT INTO players (id) VALUES (?)", *player).Next();
+    }
+    const std::string session = Crypto::RandomText(TokenLength);
+    tables.Query("UPDATE players SET session_token = ? WHERE id = ?", TraceOf(session), *player).Next();
+    return {200, Json(Json::Members{{"session", session}, {"player", *player}}).Write()};
+}
+
+Answer TellName(const Question& question, const std::string& player) {
+    Database tables = OpenTables();
+    Database::Row row = tables.Query("SELECT name FROM players WHERE id = ?", player);
+    std::string name(row.Next() ? row.Text(0) : "");
+    if (name.empty() && !question.Value("generate").empty()) {
+        name = "Citizen" + player.substr(0, 4);
+        tables.Query("UPDATE players SET name = ? WHERE id = ?", name, player).Next();
+    }
+    return {200, Json(Json::Members{{"name", name}}).Write()};
+}
+
+Json FaultsOf(const FormFields& values) {
+    const auto isPlain = [](char c) {
+        return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_' || c == '-';
+    };
+    Json::Members faults;
+    for (const auto& [key, value] : values) {
+        Json::List messages;
+        if (key.empty() || key.size() > LongestKey || !std::ranges::all_of(key, isPlain))
+            messages.push_back("a key has 1 to 255 letters, digits, _ and -");
+        if (value.size() > LongestValue) messages.push_back("a value has at most 5 MB");
+        if (!messages.empty()) faults.emplace_back(key, std::move(messages));
+    }
+    return faults;
+}
+
+Answer Save(const Question& question, const std::string& player) {
+    if (const Json faults = FaultsOf(question.Form); !faults.Object().empty()) return {NotAccepted, faults.Write()};
+    Database tables = OpenTables();
+    Database::Transaction transaction(tables);
+    for (const auto& [key, value] : question.Form)
+        tables.Query("INSERT OR REPLACE INTO saves VALUES (?, ?, ?)", player, key, value).Next();
+    transaction.Commit();
+    return {200, "{}"};
+}
+
+Answer Load(const Question& question, const std::string& player) {
+    Database tables = OpenTables();
+    Json::Members values;
+    for (const auto& [field, key] : question.Form) {
+        Database::Row row = tables.Query("SELECT value FROM saves WHERE player = ? AND key = ?", player, key);
+        if (row.Next()) values.emplace_back(key, std::string(row.Text(0)));
+    }
+    return {200, Json(std::move(values)).Write()};
+}
+
+}  // namespace
+
+std::optional<std::string> AccountServer::PlayerOfSession(std::string_view token) {
+    return PlayerBy("session_token", token);
+}
+
+LocalServer::Answer AccountServer::Answer(const LocalServer::Question& question) {
+    if (question.Path == TokenPath) return GiveToken(question);
+    if (question.Path == SessionPath) return BeginSession(question);
+    const std::optional<std::string> player = PlayerOfSession(question.Token);
+    if (!player) return {WhoAreYou, {}};
+    if (question.Path == NamePath) return TellName(question, *player);
+    if (question.Path == SavePath) return Save(question, *player);
+    if (question.Path == LoadPath) return Load(question, *player);
+    return {404, {}};
+}
+
+// ---- how it is asked ----
+
+Task<Json> AccountServer::Ask(std::string path, FormFields form, std::string token) {
+    if (Address.empty()) LocalServer::Open(Inside, &AccountServer::Answer);
+    const std::string server = Address.empty() ? Concat("https://", Inside) : Address;
+    const HttpRequest request = HttpRequest::Post(server + path, form, {.Seconds = 15, .Token = std::move(token)});
+    while (!request.IsDone()) co_await NextFrame();
+    if (request.Status() == WhoAreYou) throw AuthenticationError("the server doesn't know who asks");
+    const std::optional<Json> answer = Json::Parse(request.Body());
+    if (request.Status() == NotAccepted && answer) {
+        std::vector<CloudSave::ValidationError::Detail> details;
+        for (const auto& [key, messages] : answer->Object()) {
+            details.push_back({key, {}});
+            for (const Json& message : messages.Items())
+                if (message.Text()) details.back().Messages.push_back(*message.Text());
+        }
+        throw CloudSave::ValidationError("not accepted", std::move(details));
+    }
+    if (request.Outcome() != HttpRequest::Success) throw RequestFailure(request.Error());
+    if (!answer) throw RequestFailure("the server's answer can't be read");
+    co_return *answer;
+}
+
+}  // namespace engine
