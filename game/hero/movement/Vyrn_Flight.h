@@ -59,7 +59,7 @@ private:
     double _noSuddenTurnUntil = 0;  // game time
     Hit _sideHit;
     bool _wallWasRight = false;
-    bool _plunges = false, _mayPlunge = false;     // into the sea
+    bool _dives = false, _plunges = false;  // towards the sea, and into it
     bool _turboSpent = false;  // all his energy went into it
 };
 
