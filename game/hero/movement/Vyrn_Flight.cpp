@@ -193,7 +193,7 @@ void Vyrn_Flight::SkimSea(float speed) {
     if (!WaterManager::Instance() || speed <= 0) return;
     const Vec3 here = _transform->Position(), heading = _transform->Forward();
     const float height = here.y - WaterManager::WATER_LEVEL;
-    if (height > FromAbove) _dives = -heading.y * speed > Dive;  // lower down he slows down by himself
+    if (height > FromAbove) _dives = -heading.y * speed > Dive;                 // lower down he slows down by himself
     const float climbs = ((_plunges ? Dips : Skims) - height) * Bends / speed;  // at least, as a share of his speed
     if (heading.y > climbs) {
         _plunges = false;

@@ -60,7 +60,7 @@ private:
     Hit _sideHit;
     bool _wallWasRight = false;
     bool _dives = false, _plunges = false;  // towards the sea, and into it
-    bool _turboSpent = false;  // all his energy went into it
+    bool _turboSpent = false;               // all his energy went into it
 };
 
 }  // namespace game
