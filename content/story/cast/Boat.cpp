@@ -31,7 +31,8 @@ Solid Sheet(Edge from, Edge to, Ink ink, Ahead ahead) {
     const auto at = [&](int column, int row) {
         const float down = float(row) / Down;
         const float x = staging::Mix(from(down), to(down), float(column) / Across);
-        return Vec3(x, staging::Mix(Top - 0.14f * x * x / (Seam * Seam), Hem, down), ahead(x, down));  // her shoulders slope
+        return Vec3(x, staging::Mix(Top - 0.14f * x * x / (Seam * Seam), Hem, down),
+                    ahead(x, down));  // her shoulders slope
     };
     Solid sheet;
     for (int row = 0; row < Down; ++row)
@@ -48,7 +49,8 @@ Solid Front(float out) {
     const auto ahead = [](float x, float down) {
         const float belly = std::pow(std::max(0.f, std::sin(engine::Pi * (0.04f + down * 0.96f))), 1.3f),
                     round = std::cos(engine::Pi / 2 * std::min(1.f, std::abs(x) / Seam));
-        return Chest(x) - 0.06f + 0.065f * std::min(1.f, 4 * belly) + 0.15f * belly * std::pow(std::max(0.f, round), 0.8f);
+        return Chest(x) - 0.06f + 0.065f * std::min(1.f, 4 * belly) +
+               0.15f * belly * std::pow(std::max(0.f, round), 0.8f);
     };
     using Edge = float (*)(float down);
     const Edge buttons = [](float down) { return Seam * 0.6f * std::max(0.f, 1 - 4 * down); },

@@ -54,7 +54,8 @@ void Write(Screenplay& s) {
     s.Always([=](float t) {
         constexpr float Rises = 0.9f;
         const float since = fear(t) - *swells;
-        RaiseStandingWave(*wave, {At(44, 0, 14), 100, 0.2f}, since < Rises ? since / Rises : 1 - (since - Rises) / 1.2f);
+        RaiseStandingWave(*wave, {At(44, 0, 14), 100, 0.2f},
+                          since < Rises ? since / Rises : 1 - (since - Rises) / 1.2f);
     });
     Thing& hull = s.Brings(cast::Speedboat(s.Stage()), Carried(mira, -wheel));
     const Whereabouts rocks = [fear](float t) {
@@ -159,21 +160,18 @@ void Write(Screenplay& s) {
     vyrny.Feels(Wide, 0.15f);
     s.Wait(0.45f);
     *swells = s.Now;
-    vyrny.Holds(Left, cast::BeforeEye(vyrny, Left), 0.35f).Holds(Right, cast::BeforeEye(vyrny, Right), 0.3f)
-        .Shuts(100, 0.3f).Starts(0.6f);
+    vyrny.Holds(Left, cast::BeforeEye(vyrny, Left), 0.35f)
+        .Holds(Right, cast::BeforeEye(vyrny, Right), 0.3f)
+        .Shuts(100, 0.3f)
+        .Starts(0.6f);
     s.Wait(0.9f);
     fear.Begins(), beam.Stands();
     s.Silence(sea, 0.05f), s.Sound("film/hiccup");
     Heard& stillness = s.Sound("film/stillness", 0.6f, 90, 0.4f, 0.1f);
     vyrny.Starts(1);
     s.Wait(0.35f);
-    s.Cut("the beam stands", Frame(Fixed(At(0, 2, 2)), 88)
-                                 .Lens(24)
-                                 .From(166)
-                                 .Above(1)
-                                 .Frame(0.84f, 0.16f)
-                                 .Stop(16)
-                                 .Pushes(0.03f));
+    s.Cut("the beam stands",
+          Frame(Fixed(At(0, 2, 2)), 88).Lens(24).From(166).Above(1).Frame(0.84f, 0.16f).Stop(16).Pushes(0.03f));
     s.Wait(2.8f);
 
     // ---- the child would fit ----

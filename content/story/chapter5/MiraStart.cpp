@@ -263,7 +263,8 @@ void Write(Screenplay& s) {
     vyrn.Looks(mira);
     s.Wait(1.6f);
     for (const Thing* cone : {&first, &second}) {
-        s.Leaves([cone = cone->Object(), at = cone->PoseAt(s.Now)] { cone->SetPose(at); });  // also when he was in a hurry
+        s.Leaves(
+            [cone = cone->Object(), at = cone->PoseAt(s.Now)] { cone->SetPose(at); });  // also when he was in a hurry
         s.Leaves(cone->Object());
     }
 }
