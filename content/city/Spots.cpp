@@ -35,7 +35,7 @@ constexpr CitySpot All[] = {
     {"at airport", {2020, 0.2f, -85}, 0},
     {"at runway", {1780, 0.2f, -225}, 90},
     {"at laboratory", {2250, 0.2f, 165}, 0},
-    {"on eye", {2214, 7.7f, 225}, 90},
+    {"on eye", {2200, 7.7f, 225}, 90},
     {"at statue", {0, 3.1f, -1595}, 180},
     // in the air
     {"beside bridge", {1425, 17, -70}, 0, InAir},

@@ -393,6 +393,12 @@ void Screenplay::ShowSky(float t) {
     if (now && std::exchange(_shownSky, now) != now) game::TavroSkyControl::SetStaticPreset(now);
 }
 
+void Screenplay::Live(float t) {
+    for (Role& role : _cast) role.Acts->Show(t, t);
+    for (Role& role : _cast) role.Acts->Hands(t, false);
+    for (Thing& thing : _things) thing.Show(t);
+}
+
 void Screenplay::Show(float t) {
     LeaveTraces(t);
     ShowSky(t);
