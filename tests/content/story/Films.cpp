@@ -46,6 +46,8 @@ protected:
     void SetUp() override {
         Hero = AddHero(Vec3(0));
         View = AddCamera(Hero);
+        AddSky(Hero);
+        AddHud();
         Fader = NewObject("black")->Add<CanvasGroup>();
         Manager = Fader->Object()->Add<game::SequenceManager>();
         RunFrames(2);
