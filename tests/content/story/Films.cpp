@@ -1,8 +1,8 @@
 // The films of the story, each as the player gets it.
+#include "content/story/Films.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/sounds/SoundLibrary.h"
 #include "content/staging/Film.h"
-#include "content/story/Films.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
@@ -106,13 +106,28 @@ TEST(StoryFilms, AreAllThereAndLeadIntoOneAnother) {
     struct Case {
         const char *Key, *Next = nullptr;
     };
-    for (const Case& c : std::initializer_list<Case>{
-             {GraveKey, LabKey},   {LabKey},          {VyrnyDeathKey, VyrnBlasted}, {VyrnBlasted},
-             {IntroductionKey, VyrnBlasted},          {ParkKey},                    {SuperPunchKey},
-             {ToSpaceKey},         {BeachKey},        {HeliMidKey},                 {HeliEndKey},
-             {SkellyStartKey},     {SkellyDefeatedKey}, {SkellyTalkEndKey},         {NullemStartKey},
-             {MiraStartKey},       {MiraEndKey},      {AlienInvStartKey},           {AlienSpaceStartKey},
-             {AlienSpaceEndKey},   {LabLandKey},      {VyrnyScaredKey}}) {
+    for (const Case& c : std::initializer_list<Case>{{GraveKey, LabKey},
+                                                     {LabKey},
+                                                     {VyrnyDeathKey, VyrnBlasted},
+                                                     {VyrnBlasted},
+                                                     {IntroductionKey, VyrnBlasted},
+                                                     {ParkKey},
+                                                     {SuperPunchKey},
+                                                     {ToSpaceKey},
+                                                     {BeachKey},
+                                                     {HeliMidKey},
+                                                     {HeliEndKey},
+                                                     {SkellyStartKey},
+                                                     {SkellyDefeatedKey},
+                                                     {SkellyTalkEndKey},
+                                                     {NullemStartKey},
+                                                     {MiraStartKey},
+                                                     {MiraEndKey},
+                                                     {AlienInvStartKey},
+                                                     {AlienSpaceStartKey},
+                                                     {AlienSpaceEndKey},
+                                                     {LabLandKey},
+                                                     {VyrnyScaredKey}}) {
         const Ref<game::SequenceInstance> film = game::SequenceHolder::GetSequence(c.Key);
         ASSERT_TRUE(film) << c.Key;
         EXPECT_EQ(film->PlayConnectedSequence ? film->ConnectedSequenceKey : "", c.Next ? c.Next : "") << c.Key;
