@@ -69,6 +69,7 @@ const Offered Hours[] = {
     {"skies/Sunrise", [] { return SkyAt(7); }},           // long shadows, a pink sky
     {"skies/Morning", [] { return SkyAt(9); }},           // the sun looks over the roofs
     {"skies/Noon", [] { return SkyAt(12); }},
+    {"skies/Afternoon", [] { return SkyAt(15); }},
     {"skies/Evening", [] { return SkyAt(16.5f); }},  // late gold light
     {"skies/Sunset", [] { return SkyAt(17.3f); }},   // everything burns in it
     {"skies/Dusk", [] { return SkyAt(18.3f); }},     // the sea is still light, windows are lit

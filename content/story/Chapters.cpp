@@ -4,6 +4,7 @@
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
+#include "content/story/cast/Cabin.h"
 #include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
@@ -71,6 +72,7 @@ void AddStory() {
         furnisher->Furnish = make(*chapter);
     }
     cast::AddBrunasStand();
+    cast::AddMirasCabin();
 }
 
 // ---- words ----

@@ -174,6 +174,7 @@ void Write(Screenplay& s) {
     olm.Moves(Foam - Up * 12.f, 0, 0.001f);
     vyrn.Moves(hovers, 300, 0.001f);
     s.Shows("surf", Foam, 0.25f, 8);
+    s.Sound("air/sea", 0.5f, 6, 0.8f, 1);
     s.Cut("a form", Frame(Fixed(Foam + Up * 0.1f), 0.8f)
                         .Lens(50)
                         .From(120)
