@@ -1,6 +1,6 @@
 // For scripts: a fight of the story, put where it belongs and switched on, without its chapter. `2 call fight golem`
-// also takes the hero there, `call leave fight` takes it away. `20 call win fight` strikes what still lives, in a chapter,
-// too.
+// also takes the hero there, `call leave fight` takes it away. `20 call win fight` strikes what still lives, in a
+// chapter, too.
 #include "content/foes/Fights.h"
 #include "content/foes/Figure.h"
 #include "content/story/chapter3/statue/Fight.h"

@@ -27,14 +27,14 @@ Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Fo
 class Armour {
 public:
     Armour(Screenplay& s, Giant& infant, Vec3 light) : _in(s), _infant(infant), _light(light) {
-        for (const char* bone : {"body", "chest", "head", "jaw", "arm left", "arm right", "forearm left", "forearm right",
-                                 "hand left", "hand right", "thigh left", "thigh right", "shin left", "shin right",
-                                 "foot left", "foot right"})
+        for (const char* bone :
+             {"body", "chest", "head", "jaw", "arm left", "arm right", "forearm left", "forearm right", "hand left",
+              "hand right", "thigh left", "thigh right", "shin left", "shin right", "foot left", "foot right"})
             infant.Shows(bone, false);
         int number = 0;
-        for (const char* name : {"plate crown", "plate back", "plate hips", "key", "plate arm left", "plate arm right",
-                                 "plate forearm left", "plate forearm right", "plate thigh left", "plate thigh right",
-                                 "plate mask"})
+        for (const char* name :
+             {"plate crown", "plate back", "plate hips", "key", "plate arm left", "plate arm right",
+              "plate forearm left", "plate forearm right", "plate thigh left", "plate thigh right", "plate mask"})
             Hang(name, number++);
     }
 
@@ -88,7 +88,7 @@ std::shared_ptr<Moves<float>> PutLight(Screenplay& s, Vec3 at) {
     s.Always([=](float t) {
         const float beats = 1 + 0.07f * std::sin(t * 7);
         glow->SetPose({at, engine::FromEuler(0, 20 * t, 0)});
-        glow->SetLocalScale(std::max((*shines)(t) * beats, 0.001f));
+        glow->SetLocalScale(std::max((*shines)(t)*beats, 0.001f));
     });
     return shines;
 }
@@ -128,8 +128,8 @@ void Write(Screenplay& s) {
     armour.LetsGo("plate crown");
     s.Wait(0.7f);
     s.Sound("foe/part-off-2", 0.9f);
-    for (const char* plate : {"plate forearm left", "plate arm right", "plate back", "plate thigh left", "plate arm left",
-                              "plate forearm right", "key", "plate thigh right", "plate hips"})
+    for (const char* plate : {"plate forearm left", "plate arm right", "plate back", "plate thigh left",
+                              "plate arm left", "plate forearm right", "key", "plate thigh right", "plate hips"})
         armour.LetsGo(plate), s.Wait(0.2f);
     s.Sound("foe/part-off-1", 0.9f);
     s.Wait(0.9f);
