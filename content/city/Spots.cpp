@@ -43,7 +43,7 @@ constexpr CitySpot All[] = {
     {"above park", {-300, 90, 300}, 0, InAir},
     {"above hospital", {375, 165, -375}, 0, InAir},
     {"before hospital", {375, 150, -407}, 0, InAir},
-    {"at sea", {-1650, -1, 0}, -90, InAir},
+    {"at sea", {600, -1, -1500}, 180, InAir},
     {"in clouds", {0, 640, 0}, 0, InAir},
     {"above clouds", {0, 1960, 0}, 0, InAir},
     {"in space", {0, 2600, 0}, 0, InAir},

@@ -281,8 +281,8 @@ class LeftBehind : public engine::Component {
 };
 void Screenplay::Leaves(Ref<engine::SceneObject> thing) {
     Leaves([thing] {
-        thing->SetParent(nullptr);
-        thing->Add<LeftBehind>();
+        thing->SetParent(nullptr);  // it stays there when all of the scene is on its way out: then a copy remains
+        (thing->Parent() ? engine::Instantiate(thing, thing->Pose()) : thing)->Add<LeftBehind>();
     });
 }
 void Screenplay::AtEnd(std::function<void()> what) {
