@@ -110,7 +110,7 @@ private:
     bool attackHoldStarted = false;
     bool _isAttackDown = false;   // as of the last `Attack`
     bool _isAttackSpent = false;  // the press that is still held was meant for something else
-    AttackCode _attack = None;   // in the frame that follows
+    AttackCode _attack = None;    // in the frame that follows
     int64_t _attackFrame = -1;
 
     Ref<Component> _hero;
