@@ -98,19 +98,14 @@ void Write(Screenplay& s) {
 
     // ---- on twelve ----
     Heard& city = s.Sound("air/city-day", 0.5f, 90, 1, 1);
-    const Shot dial =
-        Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
+    const Shot dial = Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
     vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 4.2f);
     s.Cut("on twelve", Shot(dial).Pushes(0.06f));
     s.Wait(3.5f);
     const auto crack = Crack(s);
     crack->SetPosition(Twelve + Up * 0.035f);
     s.Cut("one slab",
-          Frame(Fixed(Twelve + Up * 0.26f), 1.6f)
-                          .Lens(50)
-                          .From(24)
-                          .Above(1.1f)
-                          .Frame(0.5f, 0.5f).Stop(5.6f));
+          Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(1.1f).Frame(0.5f, 0.5f).Stop(5.6f));
     s.Wait(0.75f);
     vyrn.Plays(hero::LandSoftly(), 0.05f);
     s.Sound("hero/step-stone-1", 0.5f);

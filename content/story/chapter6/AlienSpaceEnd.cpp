@@ -259,7 +259,8 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     vyrn.Holds(Right, pinches, 0.6f);
     s.Wait(0.75f);
-    chalk.Go(s.Now, 0.5f, Lies(sill + turn * Vec3(0, 0.2f, 0.06f), engine::ToEuler(turn * engine::FromEuler(0, 25, 60))));
+    chalk.Go(s.Now, 0.5f,
+             Lies(sill + turn * Vec3(0, 0.2f, 0.06f), engine::ToEuler(turn * engine::FromEuler(0, 25, 60))));
     s.Wait(0.45f);
     const float draws = s.Now + 0.9f;
     constexpr float Takes = 0.8f, Long = 0.24f;
@@ -273,7 +274,10 @@ void Write(Screenplay& s) {
     chalk.Go(s.Now, 0.01f, Lies(pane + turn * Vec3(0, 0.02f, 0.10f), engine::ToEuler(writes)));
     s.Cut("one stroke", Frame(Fixed(pane - Up * 0.10f), 0.66f)
                             .Lens(60)
-                            .From(ahead - 36).Above(0.08f).Frame(0.46f, 0.5f).Stop(16)
+                            .From(ahead - 36)
+                            .Above(0.08f)
+                            .Frame(0.46f, 0.5f)
+                            .Stop(16)
                             .Pushes(0.05f));
     vyrn.Looks(Fixed(pane), 1, 0).Feels(Waits, 0.3f);
     s.Wait(0.6f);
