@@ -58,7 +58,7 @@ void CamControl::OnLateFrame() {
         RecordCutscenePose();
         OnPostCameraUpdate();
         if (CameraAnimator) CameraAnimator->SetLayerWeight(ActionShakeLayer, 0);
-        Watched::Nobody();  // sequences choose what hides whom
+        Watched::Nobody();                       // sequences choose what hides whom
         distanceModifier.Update(Time::Delta());  // what pushed it back has passed by then
         ShowHero(1);
         return;
