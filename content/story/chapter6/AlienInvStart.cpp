@@ -105,7 +105,7 @@ void Write(Screenplay& s) {
     const auto crack = Crack(s);
     crack->SetPosition(Twelve + Up * 0.035f);
     s.Cut("one slab",
-          Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(1.1f).Frame(0.5f, 0.5f).Stop(5.6f));
+          Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(0.8f).Frame(0.5f, 0.5f).Stop(5.6f));
     s.Wait(0.75f);
     vyrn.Plays(hero::LandSoftly(), 0.05f);
     s.Sound("hero/step-stone-1", 0.5f);
@@ -321,7 +321,7 @@ void Write(Screenplay& s) {
 
     // ---- the first one burns up ----
     const Vec3 from = Square + Vec3(-60, 200, -330), to = Square + Vec3(18, 105, -330);
-    constexpr float Size = 13;
+    constexpr float Size = 24;
     const auto first = PutLarva(s.Stage(), Size);
     const auto flames = engine::Instantiate(Effect("fire"), engine::Pose{from}, first.Raw());
     flames->SetLocalPose({});
