@@ -174,13 +174,14 @@ void Write(Screenplay& s) {
     s.Wait(0.4f);
     olm.Says("skelly-talk-end/hold", "Would you hold this?");
     vyrn.Stands(0.6f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);
-    s.Wait(0.9f);
+    s.Wait(0.85f);
 
     const auto palm = [&cloth, body = vyrn.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
     };
-    vyrn.Holds(Right, palm, 0.5f);
+    vyrn.Holds(Right, palm, 0.6f);
+    s.Wait(0.25f);
     s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.6f), 0.62f)
                               .Lens(60)
                               .From(192)
@@ -188,7 +189,7 @@ void Write(Screenplay& s) {
                               .Frame(0.5f, 0.5f)
                               .Stop(5.6f)
                               .Lit(120, 30, Sky, 1.1f));
-    s.Wait(0.55f);
+    s.Wait(0.15f);
     cloth.Go(s.Now, 0.5f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));
     olm.Lowers(Right, 0.7f);
     s.Wait(0.9f);
