@@ -67,7 +67,8 @@ void DrawGiant(Solid& on) {
     const Chalked draw{on};
     Line petal;
     for (int i = 0; i < 14; ++i) {
-        const float angle = float(i) * FullTurn / 14, down = std::sin(angle), wide = std::cos(angle) * (0.07f - 0.02f * down);
+        const float angle = float(i) * FullTurn / 14, down = std::sin(angle),
+                    wide = std::cos(angle) * (0.07f - 0.02f * down);
         petal.push_back({-0.36f - wide + 0.045f * down, 0.565f + 0.165f * down});
     }
     on.Decal(Side::Front, petal, Petal, 0.003f);
