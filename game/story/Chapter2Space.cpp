@@ -75,9 +75,15 @@ Routine Chapter2Space::Beach() {
         FailMission();
 }
 
+/// The film brings its own.
+template <class Encounter>
+static void PutAway(const Ref<Encounter>& encounter) {
+    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
+}
+
 /// The second one flies by itself until somebody breaks it. When its chase ends by itself he has lost it.
 Routine Chapter2Space::HeliMid() {
-    co_await Film(HeliMidKey);
+    co_await Film(HeliMidKey, {this, [this] { PutAway(HeliChase1); }});
     GameManager::SetTimeOfDayAuto(false);
     StartRoutine(PayInFlight());
     Says(HeliChase, 3);
@@ -89,7 +95,7 @@ Routine Chapter2Space::HeliMid() {
     co_await Until([&] { return escaped.HasCome() || broken.HasCome(); });
     if (broken.HasCome()) {
         auto [where, turn] = co_await broken;
-        if (HeliChase2) Destroy(Ref<SceneObject>(HeliChase2->Object()));
+        PutAway(HeliChase2);
         co_await CatchDoctor(where);
     } else {
         SetForcedActionMusic(false);
@@ -111,14 +117,17 @@ Routine Chapter2Space::CatchDoctor(Vec3 where) {
     ShowObjective(catchDr);
     auto [result] = co_await resolved;
     SetForcedActionMusic(false);
-    if (result == FallingNPCResult::Caught)
+    if (result == FallingNPCResult::Caught) {
+        constexpr double Holds = 1.2;  // seconds in which one sees that he has him
+        co_await Seconds(Holds);
         NextStep();
-    else
+    } else {
         FailMission();
+    }
 }
 
 Routine Chapter2Space::HeliEnd() {
-    co_await Film(HeliEndKey);
+    co_await Film(HeliEndKey, {this, [this] { PutAway(DoctorFall); }});
     NextStep();
 }
 
