@@ -54,7 +54,7 @@ void Write(Screenplay& s) {
     s.Sound("air/wind", 0.4f, 20, 0.5f, 1);
     vyrn.Plays(hero::Hover(), 0);
     s.Cut("one bat",
-          Frame(Fixed((Stands + Up + Hangs) / 2.f), 5).Lens(28).From(80).Frame(0.5f, 0.46f).Stop(8).Pushes(0.06f));
+          Frame(Fixed((Stands + Up + Hangs) / 2.f), 7).Lens(28).From(80).Frame(0.5f, 0.46f).Stop(8).Pushes(0.06f));
     s.Wait(0.5f);
     s.Sound("foe/bat-1", 0.6f);
     s.Wait(0.9f);

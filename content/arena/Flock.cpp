@@ -1,3 +1,4 @@
+// Bats by the dozen that only fly, and the ring in their middle through which one enters the arena.
 #include "content/Offered.h"
 #include "content/arena/Arena.h"
 #include "content/effects/LightRing.h"

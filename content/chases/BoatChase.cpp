@@ -9,6 +9,7 @@
 #include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "content/figures/clothes/Wardrobe.h"
+#include "content/story/cast/Boat.h"
 #include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/render/lines/Ribbon.h"
@@ -39,12 +40,10 @@ constexpr Bend Bends[] = {
     {"regatta", {880, Sea, -1400}, 90},
     {"open sea", {1150, Sea, -1465}, 100, 1.15f},
     {"lighthouse", {1440, Sea, -1425}, 110},
-    {"before its door", {1500, Sea, -1250}, 100},
+    {"before its door", {1480, Sea, -1270}, 100},
 };
 constexpr Escape Ride{
     .Speed = 50, .Grip = 34, .Throttle = 12, .Brakes = 18, .Leans = 26, .Tells = 0.25f, .Dips = -0.5f, .Nose = -4};
-
-constexpr float Size = 1.25f;  // of the speedboats in traffic: she must be seen from afar
 
 const EscapeWay& Way() {
     static const EscapeWay way(Bends, Ride);
@@ -76,29 +75,28 @@ const Emitter Spray{.Name = "spray",
                     .Opacity = 0.8f,
                     .Bulk = 0.2f};
 
-/// She stands: one sees her coat from afar.
-Controls AtWheel(float t) {
+/// She stands: one sees her coat from afar. One hand steers, one arm lies round somebody.
+Controls Steers(float t) {
     using enum BodyControl;
     using enum SideControl;
     Controls c = clips::Standing(t);
     clips::Pose(c, {{HipsX, 6}, {TrunkX, 14}});
-    for (const int side : {0, 1}) {
-        clips::Pose(
-            c.Side(side),
-            {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0.14f}, {ReachY, -0.25f}, {ReachZ, 0.4f}, {ElbowOut, 35}});
-        clips::Curl(c.Side(side), 0.8f);
-    }
+    clips::Pose(c.Right,
+                {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0.14f}, {ReachY, -0.25f}, {ReachZ, 0.4f}, {ElbowOut, 35}});
+    clips::Pose(c.Left,
+                {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0}, {ReachY, -0.3f}, {ReachZ, 0.36f}, {ElbowOut, 50}});
+    clips::Curl(c.Right, 0.8f), clips::Curl(c.Left, 0.3f);
     return c;
 }
 
-void PutAtWheel(const Ref<SceneObject>& boat, Vec3 seat) {
-    constexpr float AboveFloor = 0.3f;
+void PutAtWheel(const Ref<SceneObject>& boat) {
     static const auto states = std::make_shared<const StateGraph>(
-        StateGraph{.Layers = {{.Name = "Base", .States = {{"Steers", Clip(8, AtWheel)}}}}});
+        StateGraph{.Layers = {{.Name = "Base", .States = {{"Steers", Clip(8, Steers)}}}}});
     const Ref<SceneObject> place = NewObject("wheel", boat);
-    place->SetLocalPosition(seat - Up * AboveFloor);
+    place->SetLocalPosition(cast::AtWheel());
     const Person mira = Embody(NewObject("Mira", place), cast::MiraLook());
     mira.Animator->Graph = states;
+    cast::Lap lap(mira);
 }
 
 /// White water that stays where she has gone, and two fans of spray: between them one sees her back.
@@ -148,14 +146,15 @@ public:
 
 }  // namespace
 
+Pose WhereMiraStarts() { return Way().At(0); }
+
 Chase AddBoatChase() {
     const Ref<SceneObject> chase = NewObject("boat chase");
     chase->SetActive(false);
     const Ref<SceneObject> root = NewObject("fugitive", chase);
     root->SetPose(Way().At(0));
-    static const VehicleTemplate design(*FindVehicle("speedboat"), 3000);
-    Instantiate(design.Object, root)->SetLocalScale(Size);
-    PutAtWheel(root, design.Part("seat")->LocalPosition() * Size);
+    cast::Speedboat(root);
+    PutAtWheel(root);
     AddWake(root);
     AddRegatta(chase);
     const auto child = root->Add<Stowaway>();
@@ -169,7 +168,7 @@ Chase AddBoatChase() {
     quest->MinMaxSpeed = {1.8f, 0.35f};
     quest->MinMaxDistance = {6, 55};
     quest->markerOffset = {0, 4.5f, 0};  // from above one sees her, and her wake
-    return {"boat", {{423, 1.1f, -1267}, FromEuler(0, -130, 0)}, &Way(), {-1.6f, 0.2f, -4.6f}, {1.6f, 2.4f, 4.7f},
+    return {"boat", {{439.5f, 1.1f, -1268.6f}, FromEuler(0, -160, 0)}, &Way(), {-1.6f, 0.2f, -4.6f}, {1.6f, 2.4f, 4.7f},
             quest};
 }
 

@@ -27,6 +27,7 @@ Chase AddHelicopterChase();
 Chase AddSecondHelicopter(engine::Ref<game::PropDestruction>& body);
 /// Mira's boat; now and then the sea stands still behind it.
 Chase AddBoatChase();
+engine::Pose WhereMiraStarts();  ///< Her boat, before its first second.
 
 /// Who flees, heard from afar, shown on the map and by an arrow at the edge of the picture; and the timeline that leads
 /// him. What he does on his way are its markers.

@@ -219,8 +219,8 @@ const Emitter JetRain{.Name = "rain", .Of = Lumps, .Count = 100, .Streams = true
                       .From = Color::Hex(0xD6F7FC), .To = Color::Hex(0xD6F7FC)};
 
 /// Round a giant who stands in the sea.
-const Emitter Surf{.Name = "surf", .Count = 130, .Streams = true, .Radius = 24, .Spread = Ring, .Lift = 0.5f,
-                   .Speed = {1, 5}, .Life = {1.2f, 2.6f}, .Size = {0.7f, 1.6f}, .Drag = 0.8f, .Gravity = 0.25f,
+const Emitter Surf{.Name = "surf", .Count = 170, .Streams = true, .Radius = 24, .Spread = Ring, .Lift = 1.4f,
+                   .Speed = {3, 7}, .Life = {1.2f, 2.4f}, .Size = {1.4f, 2.8f}, .Drag = 0.8f, .Gravity = 0.4f,
                    .Growth = Swell(0.4f, 0.25f, 2.2f), .Wear = Fray(0.2f, 0.4f, 0.45f, 0.98f), .From = Water,
                    .Opacity = 0.85f, .Bulk = 0.25f};
 

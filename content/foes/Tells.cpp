@@ -6,6 +6,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/particles/ParticleSystem.h"
+#include "game/city/WaterManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
@@ -176,7 +177,14 @@ void Tells::Effect(const char* name, HumanBone at, float scale) {
 
 void Tells::GroundEffect(const char* name, HumanBone below, float scale) {
     const Ref<SceneObject> bone = Object()->Get<Animator>()->Bone(below);
-    if (bone) ShowEffect(name, OnGround(bone->Position()), scale);
+    if (!bone) return;
+    constexpr float Shore = 1;  // metres above the sea
+    const Vec3 ground = OnGround(bone->Position());
+    const bool isSea = game::WaterManager::Instance() && ground.y < game::WaterManager::WATER_LEVEL + Shore;
+    if (isSea)
+        ShowEffect("big splash", {ground.x, game::WaterManager::WATER_LEVEL, ground.z}, scale);
+    else
+        ShowEffect(name, ground, scale);
 }
 
 void Tells::Crack(HumanBone below) {

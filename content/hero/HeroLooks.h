@@ -21,6 +21,8 @@ void AddHeroEffects(const engine::Ref<engine::SceneObject>& feet);
 void AddWallAhead(const engine::Ref<engine::SceneObject>& hero);
 /// The air that he tears along when he dashes at somebody.
 engine::Ref<engine::ParticleSystem> AddDashTrail(const engine::Ref<engine::SceneObject>& feet);
+/// Violet stone that he has to break.
+void AddHoldingStone(const engine::Ref<engine::SceneObject>& hero);
 /// How he holds what he lifts, and the markers over what he could lift.
 void AddGrips(game::VyrnController& hero);
 /// The suit that the player has chosen, and lips that move to the voice. The body's own meshes go when he is dressed.

@@ -40,7 +40,7 @@ static bool IsUnderRails(Vec3 place) {
 }
 
 std::vector<Pose> FreeFronts(size_t count, std::span<const Vec3> places, float radius, int seed) {
-    constexpr float Apart = 260, FromMiddle = 1000;  // metres
+    constexpr float Apart = 200, FromMiddle = 1000;  // metres
     std::vector<CityPlan::Building> houses = CityPlan::Whole().Buildings;
     RandomSource(uint64_t(seed)).Shuffle(std::span(houses));
     std::vector<Pose> found;
@@ -48,7 +48,7 @@ std::vector<Pose> FreeFronts(size_t count, std::span<const Vec3> places, float r
         if (found.size() == count) break;
         const std::optional<Pose> front = FrontOf(house);
         if (!front || std::max(std::abs(front->Position.x), std::abs(front->Position.z)) > FromMiddle) continue;
-        if (IsUnderRails(front->Position)) continue;
+        if (IsUnderRails(front->Position) || CityMap::DistrictAt(front->Position) == District::Gardens) continue;
         const auto isNear = [&](const Pose& other) { return Distance(other.Position, front->Position) < Apart; };
         const auto isFree = [&](Vec3 place) { return IsPavementFree(front->ToWorld(place), radius); };
         if (std::ranges::none_of(found, isNear) && std::ranges::all_of(places, isFree)) found.push_back(*front);

@@ -59,7 +59,7 @@ const Emitter Lumpy{.Name = "lumps", .Of = Lumps, .Count = 26, .Radius = 0.6f, .
 
 // ---- stones ----
 
-constexpr Ink Cornice{0xD9CDB8}, Plaster{0xC7A98C}, Brick{0xB06A52}, Iron{0x5A4A42};
+constexpr Ink Cornice{0xD3CEC2}, Plaster{0xBBB1A3}, Brick{0xA8705C}, Iron{0x5A4A42};
 
 /// A piece of a moulded cornice, a slab with its rods, a lump of brickwork. Each lies around its own middle.
 Solid Form(int kind) {
@@ -139,10 +139,10 @@ struct Lies {
     int Kind;
     Vec3 Place, Turn;  ///< Degrees.
 };
-/// Across his legs, his hips and his belly: head and arms are free.
-constexpr Lies Heap[] = {{0, {0.05f, 0.62f, 0.25f}, {4, 12, -5}},
-                         {1, {-0.12f, 0.78f, -0.45f}, {-14, -24, 9}},
-                         {2, {0.3f, 0.5f, 0.95f}, {8, 40, 6}}};
+/// Across his legs and his back: head and arms are free.
+constexpr Lies Heap[] = {{0, {0.05f, 0.5f, -0.45f}, {4, 12, -5}},
+                         {1, {-0.1f, 0.74f, 0.12f}, {-12, -14, 10}},
+                         {2, {0.72f, 0.36f, 0.2f}, {6, 35, 4}}};
 
 void AddStone(const Ref<SceneObject>& heap, const Lies& lies) {
     constexpr float Blows = 3;
@@ -199,7 +199,7 @@ Ref<SceneObject> MakeQuest() {
     quest->QuestBar = {"under stones", "bar", 0};
     quest->startAreaRadius = 75;  // they are there before one sees that they weren't
     quest->Onlookers = object->Add<game::Onlookers>();
-    quest->Onlookers->Away = 9;
+    quest->Onlookers->Away = 6;
 
     const auto cries = object->Add<CriesForHelp>();
     cries->About = "buried";
@@ -241,7 +241,7 @@ void AddPlaces(const Ref<SceneObject>& group) {
     for (float along = -Reach; along <= Reach; along += Step) {
         const Vec3 place{along, 0, FromWall};
         if (along - last < Apart || !IsPavementFree(group->ToWorld(place), Room)) continue;
-        const float turn = 90 + 40 * std::sin(along * 7);  // along the wall, more or less
+        const float turn = 65 * std::sin(along * 7);  // they lie with their heads to the street, more or less
         NewObject("place", group)->SetLocalPose({place, AngleAxis(turn, Up)});
         last = along;
     }

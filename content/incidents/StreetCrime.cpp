@@ -4,17 +4,22 @@
 #include "content/effects/Effects.h"
 #include "content/effects/Flash.h"
 #include "content/effects/Nullite.h"
+#include "content/figures/People.h"
 #include "content/incidents/Fronts.h"
 #include "content/incidents/Incidents.h"
 #include "content/incidents/Lingers.h"
 #include "content/interface/hud/Markers.h"
 #include "content/modelling/Assembly.h"
 #include "content/modelling/Inks.h"
+#include "content/staging/Film.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/lines/Ribbon.h"
+#include "engine/scene/Scene.h"
+#include "game/cinematics/SequenceInstance.h"
+#include "game/cinematics/attachments/PropAttatchment.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/hud/MapMarker.h"
@@ -24,6 +29,8 @@
 #include "game/population/Terror.h"
 #include "game/quests/CrimeThugQuest.h"
 #include "game/quests/SideQuestManager.h"
+
+#include <cmath>
 
 namespace content {
 
@@ -99,27 +106,98 @@ class Cowers : public Component {
     }
 };
 
-/// A shot now and then, and nobody walks by.
+/// A shot now and then, and nobody walks by. When he comes they vanish in smoke, and come out of it.
 class Threatens : public Component {
-    void OnStarted() override { StartRoutine(Shoot()); }
+    void OnStarted() override {
+        _quest = Object()->Get<game::CrimeThugQuest>();
+        StartRoutine(_shots, Shoot());
+    }
+    void OnFrame() override {
+        constexpr float SmokeScreen = 3.5f, Lasts = 4;  // times a puff; seconds
+        if (_quest->ThugCount == 0) return;
+        for (const Ref<Transform>& place : _quest->ThugsSpawnPoint) {
+            const Ref<SceneObject> smoke = Instantiate(Effect("smoke puff"), Pose{place->Position() + Up, NoRotation});
+            smoke->SetLocalScale(SmokeScreen);
+            Destroy(smoke, Lasts);
+        }
+        _shots.Stop();
+        SetEnabled(false);
+    }
     Routine Shoot() {
         constexpr Vec2 Pause{2.5f, 7};  // seconds
-        constexpr float SmokeScreen = 3.5f;
-        const auto quest = Object()->Get<game::CrimeThugQuest>();
-        for (; quest->ThugCount == 0; co_await Seconds(double(Random::Range(Pause)))) {
+        while (true) {
             const Vec3 muzzle = Object()->ToWorld({Random::Range(-4.f, 4.f), 2.2f, 2});
             Destroy(Instantiate(Effect("shot"), Pose{muzzle, LookRotation(Up, Forward)}), 1);
             game::AudioPlayer::PlayAudio(game::AudioSelector("weapons", "gunshot"), muzzle, 1,
                                          Random::Range(0.9f, 1.1f), 30, 500);
             game::Terror::Frighten(Object()->Position(), game::Terror::Panic);
-        }
-        for (const Ref<Transform>& place : quest->ThugsSpawnPoint) {
-            const Ref<SceneObject> smoke = Instantiate(Effect("smoke puff"), Pose{place->Position() + Up, NoRotation});
-            smoke->SetLocalScale(SmokeScreen);
-            Destroy(smoke, 4);
+            co_await Seconds(double(Random::Range(Pause)));
         }
     }
+
+    Ref<game::CrimeThugQuest> _quest;
+    RoutineHandle _shots;
 };
+
+// ---- what he sees first ----
+
+/// A gun; two hands in the air; and somebody who notices that he isn't alone.
+void Write(staging::Screenplay& s) {
+    using namespace staging;
+    using enum SideControl;
+    const auto quest = Scene::First<game::CrimeThugQuest>();
+    if (!quest) return;
+    const Pose shop = quest->Object()->Pose();
+    const Vec3 out = shop.Rotation * Forward, along = shop.Rotation * Right;
+    const float street = Degrees(std::atan2(out.x, out.z));
+    const Pose aims{shop.ToWorld({0.25f, 1.38f, 2.15f}), LookRotation(-out)};
+
+    Role& thug =
+        s.Cast("thug", RandomPerson(52, Crowd::Thugs), speech::Thug, shop.ToWorld({0.5f, 0, 2.7f}), street + 180);
+    Role& victim =
+        s.Cast("victim", RandomPerson(7, Crowd::Women), speech::Woman, shop.ToWorld({0.2f, 0, 0.75f}), street);
+    const Thing& gun = s.Brings(Instantiate(game::CityAliveManager::GetProp("gun")->PropPrefab, s.Stage()),
+                                [aims](float) { return aims; });
+    thug.Holds(
+        Side::Right,
+        [=](float) {
+        return Grip{aims.Position, -out, along, 0.8f, true};
+        },
+        0);
+    thug.Looks(victim).Feels(Face({{FaceShape::Anger, 60}}), 0);
+    for (const Side side : {Side::Left, Side::Right})
+        victim.Arm(side, {{ArmX, -150}, {ArmZ, 22}, {Elbow, 34}, {Fingers, 0.1f}}, 0);
+    victim.Looks(thug).Tenses(1, 0).Feels(Face({{FaceShape::BrowsUp, 80}, {FaceShape::Sad, 40}, {FaceShape::Jaw, 12}}),
+                                          0);
+
+    s.Cut("a gun", Frame(gun.Place({0, 0.05f, 0.3f}), 0.8f)
+                       .Lens(50)
+                       .From(street + 128)
+                       .Above(0.12f)
+                       .Frame(0.4f, 0.5f)
+                       .Pushes(0.1f));
+    s.Sound("foe/barrels", 0.6f);
+    s.Wait(1.9f);  // the black has to go first
+    s.Cut("hands", Over(thug, victim, 1).Lens(35).Pushes(0.06f));
+    s.Wait(1.1f);
+    s.Cut("he isn't alone", Close(thug).From(street + 215).Frame(0.42f, 0.58f).Shaky(0.5f));
+    s.Sound("hero/cape-up", 0.8f);
+    s.Wait(0.35f);
+    thug.Looks(Fixed(shop.ToWorld({-2, 7, 9})), 1, 0.4f).Starts(0.7f).Feels(Face({{FaceShape::BrowsUp, 70}}), 0.2f);
+    s.Wait(0.9f);
+}
+
+void AddIntro(const Ref<SceneObject>& quest) {
+    const Ref<game::SequenceInstance> film = staging::MakeSequence("robbery", Write);
+    film->Object()->Parent()->SetParent(quest);  // that one goes with its end, and not the quest
+    film->SourceKey = "robbery";
+    film->LetterboxStart = true;
+    film->EndAnimationType = game::SequenceEndAnimation::Hover;
+    film->CameraEndTransition = 0;
+    quest->Get<game::CrimeThugQuest>()->IntroSequence = film;
+}
+
+// ---- who is there when he comes ----
 
 constexpr Vec3 VictimsAt[] = {{-1.8f, 0, 0.8f}, {0.4f, 0, 0.7f}, {2.3f, 0, 0.9f}};
 constexpr Vec3 ThugsAt[] = {{-3.4f, 0, 2},   {3.6f, 0, 1.9f}, {-6.8f, 0, 1.4f}, {7, 0, 1.5f},
@@ -175,7 +253,12 @@ void AddTo(game::SideQuestManager& manager) {
     }
 }
 
-std::vector<game::PrefabHolder::Container> MakeParts() { return {{"quest", {MakeRobbery()}}}; }
+/// Every other one begins with a film.
+std::vector<game::PrefabHolder::Container> MakeParts() {
+    const Ref<SceneObject> plain = MakeRobbery(), filmed = MakeRobbery();
+    AddIntro(filmed);
+    return {{"quest", {plain, filmed}}};
+}
 
 const Category<game::PrefabHolder> Parts{"street crime", MakeParts};
 const Incident Added{game::SideQuestType::Crime, AddTo};

@@ -1,6 +1,10 @@
+#include "content/places/Lighthouse.h"
+
 #include "content/modelling/Inks.h"
 #include "content/places/Kit.h"
 #include "content/places/Places.h"
+#include "content/places/Turning.h"
+#include "engine/scene/Scene.h"
 
 namespace content::places {
 
@@ -24,3 +28,35 @@ void Lighthouse(Model& t) {
 }
 
 }  // namespace content::places
+
+namespace content {
+
+namespace {
+
+/// In all its forms, from near and from afar.
+template <class Change>
+void ForEachLamp(Change change) {
+    const engine::Ref<engine::SceneObject> lighthouse = engine::Scene::Find("places/lighthouse");
+    if (!lighthouse) return;
+    for (const engine::SceneObject* form : lighthouse->Children())
+        if (const engine::Ref<engine::SceneObject> lamp = form->Find("lamp")) change(*lamp);
+}
+
+}  // namespace
+
+void PointLighthouse(float compass, float below, float reach) {
+    ForEachLamp([=](engine::SceneObject& lamp) {
+        lamp.Get<Turning>()->SetEnabled(false);
+        lamp.SetLocalRotation(engine::FromEuler(0, compass - 90, 0) * engine::FromEuler(0, 0, -below));
+        lamp.SetLocalScale({reach, 1, 1});
+    });
+}
+
+void FreeLighthouse() {
+    ForEachLamp([](engine::SceneObject& lamp) {
+        lamp.SetLocalScale(1);
+        lamp.Get<Turning>()->SetEnabled(true);
+    });
+}
+
+}  // namespace content

@@ -108,13 +108,16 @@ const Rescue Swimmers{SideQuestType::WaterRescue, PullOut};
 
 // ---- for pictures ----
 
-/// So far before it and above it; he hovers, and looks at it.
+/// So far before it and above it; he hovers, and looks at it. From close by at somebody who lies there.
 void Watch(float before, float above) {
+    constexpr float CloseBy = 5;  // metres
     const Ref<game::QuestInstance> quest = Rescuer::Quest();
     if (!quest) return;
     const Vec3 out = quest->Object()->Forward();
+    const auto trapped = Scene::First<game::StuckBetweenInstance>();
+    const Ref<SceneObject> seen = trapped && before < CloseBy ? trapped->Object() : quest->Object();
     game::VyrnController& hero = Rescuer::Hero();
-    hero.SetPositionForced(quest->Object()->Position() + out * before + Up * above);
+    hero.SetPositionForced(seen->Position() + out * before + Up * above);
     hero.SetRotationForced(LookRotation(-out));
     hero.state->state = game::VyrnState::State::Hover;
     game::CamControl::Instance()->SuddenCenter();
@@ -133,7 +136,7 @@ const struct Views : Referable {
     Views() {
         Script::Offer("quest from afar", {this, [] { Watch(450, 90); }});
         Script::Offer("quest from the street", {this, [] { Watch(11, 2.5f); }});
-        Script::Offer("quest from close by", {this, [] { Watch(5, 0.6f); }});
+        Script::Offer("quest from close by", {this, [] { Watch(2.4f, 0.6f); }});
         Script::Offer("quest little time", {this, HaveLittleTime});
     }
 } Offered;

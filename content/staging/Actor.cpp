@@ -127,10 +127,10 @@ void Actor::Go(float at, Vec3 to, float facing, float pace, bool slides) {
     }
 }
 
-void Actor::Move(float at, float takes, Vec3 to, float facing) {
+void Actor::Move(float at, float takes, Vec3 to, float facing, bool backs) {
     const float before = _ways.empty() ? _facing : _ways.back().Faces;
     _ways.push_back(
-        {at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing), 0.12f});
+        {at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing), 0.12f, backs});
     ForgetSteps(at);
     for (int foot : {0, 1}) {
         Step step = Print({to, engine::FromEuler(0, facing, 0)}, foot);
@@ -173,7 +173,7 @@ Pose Actor::BodyAt(float t) const {
         if (t < way.At) break;
         place = Mix(way.From, way.To, Paced(t - way.At, way.Takes, way.Soft));
         const float length = std::hypot(way.To.x - way.From.x, way.To.z - way.From.z);  // who rises, turns nowhere
-        const bool isWay = length > 1.2f && way.Takes > 0.01f;                          // who jumps at a cut has turned
+        const bool isWay = length > 1.2f && way.Takes > 0.01f && !way.Backs;            // who jumps at a cut has turned
         float goes = way.Faces;  // on longer ways one looks where one goes
         if (isWay) {
             const Vec3 ahead = way.To - way.From;

@@ -49,9 +49,10 @@ public:
     // ---- what a script adds, in any order of time ----
     void Look(float at, Point where, float head = 1, float body = 0.3f);
     void Go(float at, Vec3 to, float facing, float pace,
-            bool slides = false);                              ///< Sliding soles never leave the ground.
-    void Move(float at, float takes, Vec3 to, float facing);   ///< Without steps: for what a clip does with the legs.
-    void Take(float at, float takes, const Posture* posture);  ///< None: he stands again.
+            bool slides = false);  ///< Sliding soles never leave the ground.
+    /// Without steps: for what a clip does with the legs. On longer ways he looks where he goes, or he `backs`.
+    void Move(float at, float takes, Vec3 to, float facing, bool backs = false);
+    void Take(float at, float takes, const Posture* posture);                   ///< None: he stands again.
     void Hang(float from, float to) { _hangs.push_back({from, to}); }           ///< Not even a blink meanwhile.
     void GoOn(float at) { _hangs.back().To = at; }                              ///< After the last `Hang`.
     void Play(float at, float fade, std::shared_ptr<const engine::Clip> clip);  ///< None: he acts by himself again.
@@ -88,6 +89,7 @@ private:
         float At, Takes;
         Vec3 From, To;
         float Facing, Faces, Soft;
+        bool Backs = false;
     };
     struct Step {
         float Lifts, Lands;

@@ -157,6 +157,7 @@ Point Role::At(Vec3 place) const {
 }
 Role& Role::Recovers(float fade) { return Acts->Play(In->Now, fade, nullptr), *this; }
 Role& Role::Moves(Vec3 to, float facing, float takes) { return Acts->Move(In->Now, takes, to, facing), *this; }
+Role& Role::Backs(Vec3 to, float facing, float takes) { return Acts->Move(In->Now, takes, to, facing, true), *this; }
 Role& Role::Feels(const Mien& mien, float takes) { return Acts->Mood.Add(In->Now, takes, mien), *this; }
 Role& Role::Leans(float degrees, float takes) { return Acts->Lean.Add(In->Now, takes, degrees), *this; }
 Role& Role::Tenses(float much, float takes) { return Acts->Tension.Add(In->Now, takes, much), *this; }

@@ -49,6 +49,7 @@ public:
     Role& Recovers(float fade = 0.4f);
     Role& Leaps(Vec3 to, float facing);  ///< Bends his knees, and off he goes. Takes the time until his feet leave.
     Role& Moves(Vec3 to, float facing, float takes);
+    Role& Backs(Vec3 to, float facing, float takes);  ///< The same, and he doesn't look where he goes.
     Role& Feels(const Mien& mien, float takes = 0.5f);
     Role& Leans(float degrees, float takes = 0.8f);
     Role& Tenses(float much, float takes = 0.4f);

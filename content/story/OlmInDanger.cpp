@@ -102,14 +102,14 @@ Ref<game::SwimNPCQuest> OlmSwims(Vec3 place) {
 static const struct Rehearsal : Referable {
     Rehearsal() {
         Script::Offer("Olm falls", {this, [this] {
-                                        constexpr Vec3 Ahead{0, 30, 40};  // metres
+                                        constexpr Vec3 Above{0.5f, -20, 0};  // metres; he begins so much higher
                                         const auto fall = OlmFalls();
                                         fall->OnFallResolved.Add(this,
                                                                  [this](auto result) { _fate = EnumName(result); });
-                                        Begin(*fall->Object(), Ahead);
+                                        Begin(*fall->Object(), Above);
                                     }});
         Script::Offer("Olm swims", {this, [this] {
-                                        constexpr Vec3 Ahead{0, 0, 25};
+                                        constexpr Vec3 Ahead{0, 0, 3.5f};
                                         const auto swim = OlmSwims(Vec3(0));
                                         swim->OnSwimResolved.Add(this,
                                                                  [this](auto result) { _fate = EnumName(result); });

@@ -57,7 +57,6 @@ Vec3 StuckBetweenQuest::PointsCentre() const {
 // ---- he comes ----
 
 void StuckBetweenQuest::OnAreaReached() {
-    constexpr float Size = 4;  // metres from the middle in which nobody stands
     _timerRunning = true;
     _remainingTime = questTimer;
     Rescue::DestroyMarker(_startMarker);
@@ -67,7 +66,12 @@ void StuckBetweenQuest::OnAreaReached() {
         Log::Warning("nobody lies under the stones of ", Object()->Name);
         return AbortQuest();
     }
-    if (Onlookers) Onlookers->Gather(PointsCentre(), Size);
+    if (Onlookers) {
+        const Vec3 centre = PointsCentre();
+        float size = 0;  // metres from the middle in which nobody stands
+        for (const Ref<Transform>& place : _chosenPoints) size = std::max(size, Distance(place->Position(), centre));
+        Onlookers->Gather(centre, size);
+    }
     UpdateBar();
 }
 

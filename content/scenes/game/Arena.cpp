@@ -20,9 +20,8 @@ namespace {
 
 /// In the air they are all round him, above and below.
 Ref<game::BatBunch> PutBats(const Ref<game::BoxRegion>& region) {
-    const Ref<game::BatBunch> bats = AddBats(ArenaMiddle);
+    const Ref<game::BatBunch> bats = AddBats(ArenaMiddle, region);
     bats->Object()->SetActive(false);
-    bats->Region = region;
     bats->StartCount = 36;
     bats->MaxCount = 60;
     bats->VerticalOffsetRange = {-9, 10};

@@ -123,6 +123,7 @@ Ref<game::VyrnController> AddHero(Vec3 place) {
     AddHeroEffects(feet);
     hero->Combat.TrailEffect = AddDashTrail(feet);
     AddHeroSuits(object, body);
+    AddHoldingStone(object);
     return hero;
 }
 

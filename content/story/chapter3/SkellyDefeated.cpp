@@ -49,10 +49,11 @@ void LetsGo(Screenplay& s, Giant& infant, std::string_view part, Vec3 tumbles) {
         plate->SetPose({plate->Position() - Up * (Gravity / 2 * since * since),
                         engine::FromEuler(tumbles * since) * plate->Rotation()});
     });
-    const float now = s.Now, drop = std::max(plate->Position().y - Foam.y, 1.f);
-    const Vec3 below = plate->Position() * Vec3(1, 0, 1) + Up * Foam.y;
+    const float now = s.Now;
+    const Vec3 from = engine::Pose{statue::Fights, engine::FromEuler(0, East, 0)}.ToWorld(plate->Position());
+    const float drop = std::max(from.y - Foam.y, 1.f);
     s.Wait(std::sqrt(2 * drop / Gravity));
-    s.Shows("big splash", below, 2.5f, 4);
+    s.Shows("big splash", {from.x, Foam.y, from.z}, 2.5f, 4);
     s.Sound("hero/splash-1", 0.6f);
     s.Now = now;
 }
@@ -169,7 +170,7 @@ void Write(Screenplay& s) {
         return Pose{Foam + Up * (0.05f + 0.03f * std::sin(since * 2.2f)),
                     engine::FromEuler(-90 + 5 * std::sin(since * 1.7f), 40 + 9 * since, 4 * std::sin(since * 2.3f))};
     });
-    const Vec3 hovers = Foam + Ahead(120) * 13.f + Up * 5.5f;
+    const Vec3 hovers = Foam + Ahead(138) * 13.f + Up * 4.f;  // one sees the doctor beside him
     olm.Moves(Foam - Up * 12.f, 0, 0.001f);
     vyrn.Moves(hovers, 300, 0.001f);
     s.Shows("surf", Foam, 0.25f, 8);

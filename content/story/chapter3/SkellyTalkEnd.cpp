@@ -2,6 +2,8 @@
 #include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "content/hero/clips/HeroClips.h"
+#include "content/modelling/Model.h"
+#include "content/modelling/Shapes.h"
 #include "content/staging/Crust.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
@@ -25,7 +27,7 @@ const Mien Asks = Face({{BrowsUp, 24}, {Anger, 12}}), Polite = Face({{Smile, 16}
            Sorry = Face({{Sad, 55}, {BrowsUp, 20}}), Puzzled = Face({{BrowsUp, 46}, {Sad, 18}, {Jaw, 3}}),
            Longs = Face({{Sad, 34}, {BrowsUp, 18}});
 
-constexpr float West = 255, East = 75;    // degrees: behind him the sun will rise
+constexpr float West = 279, East = 99;    // degrees: behind him the sun will rise
 constexpr Vec3 Stands(73, -0.2f, -1650);  // on the beach
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
 
@@ -56,6 +58,13 @@ void Write(Screenplay& s) {
     boat->SetLocalScale(Size);
     s.Brings(boat, Carried(mira, -seat));
     mira.Plays(Steers(), 0);
+    modelling::Model bulge;
+    bulge += modelling::Blob({0.27f, 0.33f, 0.25f}, 18, modelling::Ink(0xF5B912, modelling::Finish::Coat));
+    cast::Put("under her coat", bulge, mira.Acts->Bone(HumanBone::Spine))->SetLocalPose({{0.03f, 0.10f, 0.12f}});
+    Fixture& yellow = s.Hang({.Light = Glow, .Strength = 0, .Cone = 70, .Soft = 0.5f, .Range = 14, .InAir = false});
+    yellow.Moving = [at = mira.At({0, 1.1f, 0})](Lamp& lamp, float t) {
+        lamp.At = at(t), lamp.Place = at(t) + Ahead(West) * 4.f + Up * 1.5f;
+    };
 
     // ---- the sea off his form ----
     Thing& form = s.Brings(cast::Clipboard(s), Carried(olm, {0.06f, 1.22f, 0.46f}, {62, 0, -24}));
@@ -66,12 +75,20 @@ void Write(Screenplay& s) {
                         turn * Vec3(-side, 0, 0), 0.55f};
         };
     };
+    const Shot doctor = Frame(olm.Acts->Eyes(), 0.9f)
+                            .Lens(55)
+                            .From(East + 28)
+                            .Above(-0.34f)
+                            .Frame(0.56f, 0.62f)
+                            .Stop(4)
+                            .Lit(East + 60, 25, Sky, 1)
+                            .Lit(350, 20, Glow, 0.8f);
     Heard& sea = s.Sound("air/surf", 0.45f, 60, 1, 0.5f);
     olm.Holds(Right, edge(1), 0.01f).Holds(Left, edge(-1), 0.01f).Looks(form.Place()).Feels(Sorry, 0);
     vyrn.Looks(olm).Feels(Asks, 0);
     s.Cut("the sea off his form", Frame(Fixed((Stands + his) * 0.5f + Up * 1.35f), 1.75f)
                                       .Lens(40)
-                                      .From(152)
+                                      .From(174)
                                       .Frame(0.5f, 0.55f)
                                       .Stop(5.6f)
                                       .Pushes(0.05f)
@@ -80,7 +97,7 @@ void Write(Screenplay& s) {
     s.Wait(1.9f);
     vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
     s.Wait(0.15f);
-    s.Cut("the second heart", Over(vyrn, olm, 1).Stop(4).Lit(100, 25, Sky, 0.9f).Lit(20, 20, Glow, 0.7f));
+    s.Cut("the second heart", Shot(doctor));
     form.Go(s.Now, 0.7f, Carried(olm, {-0.16f, 1.12f, 0.26f}, {10, 0, -8}));
     olm.Looks(vyrn).Lowers(Right, 0.7f);
     s.Wait(0.5f);
@@ -102,14 +119,14 @@ void Write(Screenplay& s) {
     s.Sound("traffic/boat-loop", 0.35f, 12, 0.5f, 3);
     mira.Moves(onSea(quay + Ahead(40) * 42.f) + Up * seat.y, 40, 9).Looks(vyrn, 1, 0.2f).Feels(Longs, 0);
     s.Wait(0.2f);
-    s.Cut("at the wheel", Frame(mira.At({0, 1.1f, 0.4f}), 3)
+    s.Dim(yellow, 14);
+    s.Cut("at the wheel", Frame(mira.At({0, 1.15f, 0.2f}), 2.3f)
                               .Lens(135)
                               .From(272)
                               .Above(0.5f)
                               .Frame(0.45f, 0.5f)
                               .Stop(5.6f)
-                              .Shaky(0.5f)
-                              .Lit(260, 20, Glow, 0.9f));
+                              .Shaky(0.5f));
     s.Wait(2.2f);
 
     // ---- would you hold this? ----
@@ -119,7 +136,7 @@ void Write(Screenplay& s) {
     Thing& cloth = s.Brings(olm::Handkerchief(s), Carried(olm, {0.10f, 0.95f, -0.05f}));
     s.Cut("he bends his knees", Frame(Fixed(Stands + Up * 1.2f + Ahead(West) * 0.5f), 2)
                                     .Lens(40)
-                                    .From(165)
+                                    .From(182)
                                     .Frame(0.52f, 0.5f)
                                     .Stop(5.6f)
                                     .Lit(110, 25, Sky, 0.9f)
@@ -145,9 +162,9 @@ void Write(Screenplay& s) {
         return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
     };
     vyrn.Holds(Right, palm, 0.5f);
-    s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.62f), 0.8f)
+    s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.6f), 0.62f)
                               .Lens(60)
-                              .From(170)
+                              .From(192)
                               .Above(0.14f)
                               .Frame(0.5f, 0.5f)
                               .Stop(5.6f)
@@ -169,14 +186,14 @@ void Write(Screenplay& s) {
     stone.Grows(2.2f);
     s.Cut("to the chin", Frame(vyrn.Acts->Eyes(), 0.95f)
                              .Lens(70)
-                             .From(225)
+                             .From(248)
                              .Frame(0.45f, 0.62f)
                              .Stop(4)
                              .Pushes(0.06f)
                              .Lit(200, 25, Sky, 1)
                              .Lit(280, 5, Violet, 0.8f));
     s.Wait(1.3f);
-    s.Cut("forgive me", Over(vyrn, olm, 1).Stop(4).Lit(100, 25, Sky, 0.9f).Lit(20, 20, Glow, 0.7f));
+    s.Cut("forgive me", Shot(doctor));
     olm.Looks(vyrn).Feels(Sorry);
     s.Wait(0.3f);
     olm.Says("skelly-talk-end/forgive", "Forgive me.");
@@ -188,23 +205,23 @@ void Write(Screenplay& s) {
 
     // ---- three times the same ----
     const float stands = s.Now;
-    const Shot same = Frame(Fixed(Stands + Up * 1.45f), 1.7f).Lens(40).From(West).Frame(0.40f, 0.5f).Stop(11).Shaky(0);
+    const Shot same = Frame(Fixed(Stands + Up * 1.45f), 1.7f).Lens(40).From(West).Frame(0.38f, 0.5f).Stop(11).Shaky(0);
     olm.Moves(his + Ahead(345) * 30.f, 345, 0.001f);
-    mira.Moves(onSea(Stands + Ahead(86) * 30.f) + Up * seat.y, 70, 0.001f);
+    mira.Moves(onSea(Stands + Ahead(East + 5) * 21.f) + Up * seat.y, 60, 0.001f);
     s.Wait(0.01f);
-    mira.Moves(onSea(Stands + Ahead(85) * 62.f) + Up * seat.y, 70, 5);
-    s.Cut("dusk", Shot(same).Lit(300, 20, Glow, 0.9f));
+    mira.Moves(onSea(Stands + Ahead(East + 7) * 40.f) + Up * seat.y, 60, 5);
+    s.Cut("dusk", Shot(same).Lit(320, 20, Glow, 0.9f));
     s.Wait(2.8f);
     const float night = s.Now;
     s.During<game::LightingPresetTrack>(2.6f, {SkyCalled("Night")});
     s.Sound("film/tock", 0.3f);
-    s.Cut("night", Shot(same).Lit(300, 30, Sky, 0.35f));
+    s.Cut("night", Shot(same).Lit(320, 30, Sky, 0.35f));
     s.Wait(2.6f);
     const float morning = s.Now;
     const Ref<SceneObject> gull = olm::SleepingGull(s);
     s.Brings(gull, On(vyrn, HumanBone::Head, {{0, 0.215f, 0.01f}, engine::FromEuler(0, 60, 0)}));
     s.Sound("film/morning", 0.8f);
-    s.Cut("sunrise", Shot(same).Lit(230, 20, Sun, 0.7f));
+    s.Cut("sunrise", Shot(same).Lit(250, 20, Sky, 1.1f));
     s.Wait(3.4f);
 
     // ---- and it wakes up ----

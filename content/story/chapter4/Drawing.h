@@ -10,8 +10,8 @@ constexpr float GapLies = 135;  // degrees on the compass, from the middle of th
 constexpr float Looks = 300;    // the drawing, towards the low sun
 Vec3 Beside(Vec3 place, float compass, float metres, float up = 0);
 
-const Vec3 Hill{-900, 25.06f, 900}, Stone = Beside(Hill, GapLies, 46),
-                                    Blanket = Beside(Beside(Stone, Looks, 2.3f), Looks + 90, 1.0f);
+const Vec3 Hill{-900, 25, 900}, Stone = Beside(Hill, GapLies, 46),
+                                Blanket = Beside(Beside(Stone, Looks, 2.3f), Looks + 90, 1.0f);
 /// There the golem takes care of both.
 const Vec3 Guards = Beside(Stone, Looks + 8, 3.4f);
 

@@ -78,8 +78,8 @@ void Write(Screenplay& s) {
     // ---- the drawing ----
     vyrn.Moves(crouches, 135, 0.001f);
     s.Wait(0.01f);
-    vyrn.Takes(Kneeling(), 0.01f).Looks(teeth);
-    s.Cut("three people", Frame(Fixed(Beside(Stone, Looks, 0.3f, 0.6f)), 1.35f)
+    vyrn.Takes(Sitting(), 0.01f).Looks(teeth);
+    s.Cut("three people", Frame(Fixed(Beside(Beside(Stone, Looks, 0.3f, 0.6f), Looks + 90, 0.14f)), 1.25f)
                               .Lens(60)
                               .From(Looks)
                               .Above(0.1f)
@@ -88,6 +88,7 @@ void Write(Screenplay& s) {
                               .Pushes(0.07f));
     s.Wait(3);
     const float counts = s.Now;
+    vyrn.Moves(Beside(Beside(Stone, Looks, 0.84f), Looks - 90, 0.74f), 125, 0.001f);
     vyrn.Feels(Counts).Holds(
         Right,
         [=](float t) {
@@ -96,8 +97,12 @@ void Write(Screenplay& s) {
                     Vec3(0, 0.5f, 0) + engine::FromEuler(0, Looks, 0) * -engine::Forward, -Up, 0.85f, true};
         },
         0.4f);
-    s.Cut("he counts",
-          Frame(vyrn.Acts->Eyes(), 0.72f).Lens(70).From(4).Frame(0.55f, 0.6f).Stop(4).Lit(80, 25, Sky, 1.0f));
+    s.Cut("he counts", Frame(Fixed(Beside(Beside(Stone, Looks, 0.68f, 1), Looks - 90, 0.57f)), 0.85f)
+                           .Lens(60)
+                           .From(10)
+                           .Frame(0.5f, 0.5f)
+                           .Stop(5.6f)
+                           .Lit(60, 25, Sky, 1));
     s.Wait(2.2f);
     vyrn.Feels(Offended);
     s.Wait(0.5f);
@@ -159,7 +164,7 @@ void Write(Screenplay& s) {
 
     // ---- it treads on nothing ----
     const Vec3 before = Beside(Blanket, Looks, 1.9f),
-               over = before + engine::FromEuler(0, Looks - 180, 0) * Vec3(-0.95f, 0, 0);
+               over = before + engine::FromEuler(0, Looks - 180, 0) * Vec3(-0.15f, 0, 0);
     golem.Moves(over, Looks - 180, 0.001f).LooksAhead(0.01f).Looks(Fixed(Blanket), 0.01f);
     vyrn.Stands(0.01f).Moves(Beside(Stone, Looks + 75, 5), Looks, 0.001f);
     s.Wait(0.01f);

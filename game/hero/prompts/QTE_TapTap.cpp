@@ -68,7 +68,7 @@ void QTE_TapTap::CountTime(float seconds) {
 }
 
 void QTE_TapTap::ShowRing(float seconds) {
-    const float open = 1 - Clamp01(float(_taps) / float(Needed()));
+    const float open = 1 - Share();
     _ringScale = Lerp(_ringScale, RingStart * open, Clamp01(Smoothing * seconds));
     const float beat = float(std::fmod(Time::RealNow() * double(RingPulseSpeed), 2.));
     const float pulse = Lerp(1 - RingPulseAmount, 1 + RingPulseAmount, beat > 1 ? 2 - beat : beat);

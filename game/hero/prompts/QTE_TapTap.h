@@ -14,6 +14,8 @@ public:
     float RingPulseAmount = 0.08f;      ///< Of its size.
     float RingPulseSpeed = 2;           ///< Half pulses a second.
 
+    float Share() const { return Clamp01(float(_taps) / float(Needed())); }  ///< Of the taps that it takes.
+
 private:
     void OnStarted() override;
     void OnDestroyed() override;

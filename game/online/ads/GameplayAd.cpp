@@ -10,10 +10,12 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "game/hero/VyrnState.h"
+#include "game/hud/BossHealthBar.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/online/ads/TavroAdUnit.h"
 #include "game/pause/OutfitMenuManager.h"
 #include "game/pause/PauseMenuManager.h"
+#include "game/population/CityAliveManager.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/settings/GameOptionsManager.h"
 
@@ -28,6 +30,12 @@ constexpr float TakesPointers = 0.9f;  // from this alpha on nothing behind it c
 static bool IsGamePaused() {
     const Ref<PauseMenuManager> pause = PauseMenuManager::Instance();
     return pause && pause->Pause;
+}
+
+/// An offer would tear him out of it. It can wait.
+static bool IsFought() {
+    const Ref<CityAliveManager> city = CityAliveManager::Instance();
+    return (city && city->inHeat()) || !BossHealthBar::ActiveBossName().empty();
 }
 
 static bool HasAd(const Ref<TavroRewardedAd>& unit) { return unit && unit->IsReady(); }
@@ -89,7 +97,7 @@ bool GameplayAd::ShouldOpenByItself() const {
         return false;
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     if ((hero && hero->IsDead()) || !PauseMenuManager::Instance() || IsGamePaused()) return false;
-    return !_energyAdPending && HasAd(UE_RewardedAd);
+    return !_energyAdPending && HasAd(UE_RewardedAd) && !IsFought();
 }
 
 void GameplayAd::OpenUnlimitedEnergy() {

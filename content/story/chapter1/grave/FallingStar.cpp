@@ -20,19 +20,6 @@ namespace {
 
 constexpr Color Magenta{1, 0.10f, 0.44f}, Thread{0.55f, 1, 0.95f}, Teal{0.25f, 0.95f, 0.85f};
 
-Ref<engine::MeshRenderer> PutLight(staging::Screenplay& s, const char* name, Vec3 at, Color tint) {
-    using namespace modelling;
-    constexpr float Far = 500;  // no camera may think that it is out of the picture
-    Model sheet;
-    sheet += Sheet({{-Far, -Far, 0}, {Far, -Far, 0}, {Far, Far, 0}, {-Far, Far, 0}}, ink::Chalk);
-    const auto light = engine::NewObject(name, s.Stage())->Add<engine::MeshRenderer>();
-    light->Object()->SetPosition(at);
-    light->Mesh = engine::Mesh::Create(sheet.Mesh(), name);
-    light->Materials = {engine::Material::Create("FallenStar")};
-    light->Materials[0]->Set("Tint", Vec4(tint.r, tint.g, tint.b, 1));
-    return light;
-}
-
 /// What shines in the pupil.
 Ref<SceneObject> PutLens(staging::Screenplay& s) {
     using namespace modelling;
@@ -47,6 +34,19 @@ Ref<SceneObject> PutLens(staging::Screenplay& s) {
 }
 
 }  // namespace
+
+Ref<engine::MeshRenderer> PutLight(staging::Screenplay& s, const char* name, Vec3 at, Color tint) {
+    using namespace modelling;
+    constexpr float Far = 500;  // no camera may think that it is out of the picture
+    Model sheet;
+    sheet += Sheet({{-Far, -Far, 0}, {Far, -Far, 0}, {Far, Far, 0}, {-Far, Far, 0}}, ink::Chalk);
+    const auto light = engine::NewObject(name, s.Stage())->Add<engine::MeshRenderer>();
+    light->Object()->SetPosition(at);
+    light->Mesh = engine::Mesh::Create(sheet.Mesh(), name);
+    light->Materials = {engine::Material::Create("FallenStar")};
+    light->Materials[0]->Set("Tint", Vec4(tint.r, tint.g, tint.b, 1));
+    return light;
+}
 
 Star::Star(staging::Screenplay& s)
     : _script(s),

@@ -1,6 +1,10 @@
 #pragma once
 #include "content/staging/Screenplay.h"
 
+namespace engine {
+class MeshRenderer;
+}
+
 namespace content::grave {
 
 using engine::Vec3;
@@ -26,6 +30,9 @@ private:
     std::shared_ptr<staging::Moves<float>> _opens, _shines, _trembles, _falls, _near;
     std::shared_ptr<staging::Moves<Vec3>> _end;
 };
+
+/// One light in the sky, as large from wherever one sees it: its material has a "Size".
+engine::Ref<engine::MeshRenderer> PutLight(staging::Screenplay& s, const char* name, Vec3 at, engine::Color tint);
 
 /// Birds that sleep in the white tree, until something wakes them.
 void WakeBirds(staging::Screenplay& s);

@@ -1,0 +1,179 @@
+// He comes back to the laboratory, on his knees, with three ice creams.
+#include "content/hero/clips/HeroClips.h"
+#include "content/places/Places.h"
+#include "content/staging/Film.h"
+#include "content/story/Films.h"
+#include "content/story/cast/Cast.h"
+#include "engine/scene/Scene.h"
+#include "game/cinematics/tracks/CapeControlTrack.h"
+
+namespace content {
+namespace {
+
+using namespace staging;
+using engine::Up, engine::Ref, engine::SceneObject;
+using enum FaceShape;
+constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
+constexpr float North = 0, South = 180, West = 270;
+constexpr Color Violet{0.62f, 0.42f, 1}, Night{0.5f, 0.62f, 1}, Red{1, 0.4f, 0.34f};
+
+const Mien Hurries = Face({{Anger, 14}, {BrowsUp, 18}}), Hit = Face({{Sad, 44}, {BrowsUp, 26}}),
+           Worried = Face({{Sad, 30}, {BrowsUp, 40}}), Firm = Face({{Anger, 30}}),
+           Lost = Face({{BrowsUp, 36}, {Jaw, 8}}), Sure = Face({{Sad, 14}, {BrowsUp, 8}});
+
+/// It rises for him, and comes down behind him.
+void MoveGate(float open) {
+    constexpr float High = 7.6f;  // metres
+    const Ref<SceneObject> place = engine::Scene::Find("places/laboratory");
+    if (!place) return;
+    for (SceneObject* form : place->Children())
+        if (const Ref<SceneObject> gate = form->Find("gate"))
+            gate->SetLocalPosition({0, High * open, -62 + 4.2f * open});
+}
+
+void Write(Screenplay& s) {
+    const Vec3 eye = FindPlace("laboratory")->At, lands = eye + Vec3(1.2f, 0.06f, -79),
+               waits = lands + Vec3(-1.5f, 0, 1.7f), threshold = eye + Vec3(0, 0.06f, -63),
+               inside = eye + Vec3(69, 0.2f, 0);
+    Role& vyrn = s.CastHero(lands + Vec3(0, 21, -14), North);
+    Role& olm = cast::Olm(s, waits, 140);
+    s.During<game::CapeControlTrack>(60, {.Main = 3, .Turbulence = 0.5f});
+
+    // ---- three, and all whole ----
+    Thing& first = s.Brings(cast::Cone(s), Carried(vyrn, {-0.36f, 1.36f, 0.26f}));
+    Thing& second = s.Brings(cast::Cone(s), Carried(vyrn, {0.34f, 1.36f, 0.26f}, {0, 0, 6}));
+    Thing& third = s.Brings(cast::Cone(s), Carried(vyrn, {0.42f, 1.37f, 0.24f}, {0, 0, -9}));
+    Thing* const cones[] = {&first, &second, &third};
+    vyrn.Holds(Left, cast::GripOf(first, vyrn, Left), 0.01f).Holds(Right, cast::GripOf(second, vyrn, Right), 0.01f);
+    Thing& board = s.Brings(cast::Clipboard(s), Carried(olm, {-0.22f, 1.28f, 0.24f}, {-60, 150, 0}));
+    olm.Holds(Left, cast::GripOf(board, olm, Left, 0), 0.01f).Looks(vyrn).Feels(Worried, 0);
+
+    // ---- the eye is shut ----
+    vyrn.Plays(hero::Hover(), 0);
+    s.Sound("air/sea-night", 0.5f, 60, 1, 0.5f);
+    s.Cut(
+        "the eye is shut",
+        Frame(Fixed(eye + Vec3(0, 9, -60)), 34).Lens(28).From(196).Above(7).Frame(0.5f, 0.42f).Pushes(0.05f).Stop(11));
+    vyrn.Moves(lands + Up * 10.f, North, 2.7f);
+    s.Wait(2.7f);
+    vyrn.Plays(hero::FallFreely(), 0.05f).Feels(Hurries, 0);
+    s.Sound("foe/nullite-rise", 0.7f);
+    vyrn.Moves(lands, North, 0.75f);
+    s.Wait(0.75f);
+
+    // ---- on his knees ----
+    vyrn.Recovers(0.01f).Takes(Kneeling(), 0.01f);
+    s.Sound("hero/land-hero", 0.8f), s.Shows("landing", lands, 0.5f);
+    s.Cut("both arms up", Frame(vyrn.At({0, 0.95f, 0.1f}), 1.9f)
+                              .Lens(35)
+                              .From(24)
+                              .Above(-0.25f)
+                              .Frame(0.5f, 0.5f)
+                              .Circles(-10)
+                              .Stop(5.6f)
+                              .Lit(300, 22, Violet, 1.4f)
+                              .Lit(90, 30, Night, 1.2f));
+    vyrn.Looks(first.Place({0, 0.14f, 0}), 1, 0.1f);
+    s.Wait(0.9f);
+    vyrn.Looks(second.Place({0, 0.14f, 0}), 1, 0.1f);
+    s.Wait(0.7f);
+    vyrn.Looks(olm);
+    s.Wait(0.6f);
+
+    // ---- he can't fly in there ----
+    const Shot doctor = Close(olm).From(168).Frame(0.46f, 0.58f).Lit(60, 20, Night, 1.8f).Lit(250, 18, Violet, 1.5f);
+    const Shot hero = Close(vyrn).From(340).Frame(0.56f, 0.56f).Lit(290, 20, Violet, 1.6f).Lit(60, 24, Night, 1.6f);
+    s.Cut("she ran after him", Shot(doctor));
+    olm.Says("lab-land/ran", "He ran in. She ran after him.");
+    s.Wait(0.3f);
+    vyrn.Stands(0.01f);
+    s.Cut("why in there", Shot(hero));
+    vyrn.Says("lab-land/why", "Why in there?");
+    s.Wait(0.35f);
+    s.Cut("you can't fly in there", Shot(doctor));
+    olm.Says("lab-land/cant", "You can't fly in there.");
+    s.Wait(0.2f);
+    s.Cut("that hits him", Shot(hero).Pushes(0.07f));
+    vyrn.Feels(Hit, 0.4f).Leans(8, 0.9f);
+    s.Wait(1.9f);
+
+    // ---- the switch ----
+    s.Again();
+    vyrn.Stands(0.01f).Leans(0, 0.01f).Feels(Firm, 0.3f).Looks(olm);
+    const Shot two = Frame(Fixed(lands + Vec3(-0.75f, 1.2f, 0.85f)), 2.6f)
+                         .Lens(35)
+                         .From(232)
+                         .Frame(0.5f, 0.46f)
+                         .Stop(5.6f)
+                         .Lit(320, 22, Violet, 1.2f)
+                         .Lit(110, 30, Night, 1.4f);
+    s.Cut("machines", Shot(two));
+    s.Wait(0.2f);
+    olm.Says("lab-land/machines", "My machines ran after both.");
+    s.Wait(0.2f);
+    olm.ByRadio = true;
+    vyrn.Looks(Fixed(threshold + Up * 8.f)), olm.Looks(Fixed(threshold + Up * 8.f));
+    olm.Says("lab-land/above", "What comes from above stays here.");
+    olm.ByRadio = false;
+    vyrn.Looks(olm);
+    vyrn.Says("lab-land/switch", "Switch yourself off.");
+    olm.Looks(vyrn);
+    s.Wait(0.35f);
+    olm.Says("lab-land/pocket", "The switch was in my pocket.");
+    s.Wait(0.3f);
+    const Point sea = Fixed(eye + Vec3(-60, 0, -400));
+    vyrn.Looks(sea, 1, 0.6f), olm.Looks(sea, 1, 0.6f);
+    s.Wait(1.9f);
+
+    // ---- which one is mine ----
+    vyrn.Looks(olm).Feels(Firm, 0.2f);
+    olm.Looks(vyrn);
+    board.Go(s.Now, 0.3f, Carried(olm, {-0.30f, 1.12f, 0.05f}, {-80, 90, 0}));
+    for (int i = 0; i < 3; ++i)
+        cones[i]->Go(s.Now, 0.7f, Carried(olm, {-0.07f + 0.07f * float(i), 1.32f, 0.36f}, {0, 0, 7.f * float(1 - i)}));
+    s.Wait(0.72f);
+    olm.Holds(Right, cast::GripOf(second, olm, Right), 0.2f).Holds(Left, cast::GripOf(first, olm, Left), 0.2f);
+    vyrn.Lowers(Left, 0.5f).Lowers(Right, 0.5f);
+    board.Go(s.Now, 0.01f, Lies(waits + Vec3(-0.4f, 0.02f, 0.2f), {-90, 20, 0}));
+    s.Wait(0.3f);
+    s.Cut("which one is mine", Shot(doctor).Frame(0.5f, 0.5f));
+    olm.Looks(second.Place({0, 0.14f, 0})).Feels(Lost, 0.3f);
+    s.Wait(0.5f);
+    olm.Looks(vyrn);
+    olm.Says("lab-land/mine", "Which one is mine?");
+    s.Wait(0.2f);
+    s.Cut("none", Shot(hero));
+    vyrn.Says("lab-land/none", "None.");
+    s.Wait(0.4f);
+    olm.Says("lab-land/long", "How long will you be?");
+    s.Wait(0.15f);
+    vyrn.Feels(Lost, 0.25f);
+    s.Wait(0.9f);
+    vyrn.Feels(Sure, 0.5f);
+    s.Wait(0.8f);
+
+    // ---- he goes in ----
+    const float opens = s.Now - 0.4f, shuts = s.Now + 3.1f;
+    s.Always([=](float t) { MoveGate(Eased((t - opens) / 1.1f) - Eased((t - shuts) / 0.5f)); });
+    s.AtEnd([] { MoveGate(0); });
+    s.Cut("he goes in",
+          Frame(Fixed(threshold + Up * 1.5f), 8.5f).Lens(35).From(South + 6).Above(0.4f).Frame(0.5f, 0.40f).Stop(11));
+    vyrn.Moves(lands + Vec3(-0.9f, 0, 9), North, 0.001f);
+    s.Wait(0.01f);
+    vyrn.Goes(threshold + Vec3(0, 0, 6), North, 1.7f);
+    olm.Looks(vyrn);
+    s.Wait(3.1f);
+    s.Sound("destruction/wall-1", 0.5f);
+    s.Wait(0.9f);
+    s.Cut("inside",
+          Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West + 180).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
+    vyrn.Moves(inside, West, 0.001f);
+    s.Wait(0.01f);
+    vyrn.Looks(Fixed(inside + Vec3(-10, 1.6f, 0)));
+    s.Wait(1);
+}
+
+const StoryFilm Added{films::LabLandKey, Write, {.Sky = "BeforeSunrise", .Leaves = game::SequenceEndAnimation::Idle}};
+
+}  // namespace
+}  // namespace content
