@@ -28,6 +28,7 @@ class DoctorHunt : public Component {
     void OnStarted() override {
         _player = Object()->Add<Rescuer>();
         _player->Hands.Late = 0.2f;
+        _player->SetEnabled(false);  // incidents can wait
         Watch::Add("step", this, [] {
             const auto chapter = Chapter();
             return Json(chapter ? EnumName(chapter->ActiveStep) : "another chapter");
@@ -77,6 +78,7 @@ class DoctorHunt : public Component {
         else
             _player->Hands.Turn(to - here);
         _player->Hands.Hold(Controls::Boost);
+        _player->Hands.Hold(Controls::Turbo, false);
         _player->Hands.Hold(Controls::Laser, shoots && isNear && Rescuer::Hero().state->Energy > 8);
     }
 

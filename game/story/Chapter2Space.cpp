@@ -1,12 +1,16 @@
 #include "game/story/Chapter2Space.h"
 
 #include "engine/core/Raised.h"
+#include "engine/core/Time.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/quests/ChaseQuest.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
+#include "game/sky/TavroSkyControl.h"
 #include "game/story/FallingNPCQuest.h"
 #include "game/tutorial/Cards.h"
 
@@ -56,6 +60,11 @@ Routine Chapter2Space::Crimes() {
 
 // ---- the doctor ----
 
+template <class Encounter>
+static void PutAway(const Ref<Encounter>& encounter) {
+    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
+}
+
 Routine Chapter2Space::Beach() {
     Says(Chill, 1);
     ShowObjective(toBeach);
@@ -64,8 +73,9 @@ Routine Chapter2Space::Beach() {
 
     Says(AfterBeach, 2);
     GameManager::SetTimeOfDayAuto(false);
+    StartRoutine(SunSinks());
     ShowObjective(toAirport);
-    co_await HeEnters(AirportRegion);
+    co_await HeArrives();
     SetForcedActionMusic(true);
     const QuestResult result = co_await Chase(HeliChase1, chaseHelicopter);
     SetForcedActionMusic(false);
@@ -75,10 +85,20 @@ Routine Chapter2Space::Beach() {
         FailMission();
 }
 
-/// The film brings its own.
-template <class Encounter>
-static void PutAway(const Ref<Encounter>& encounter) {
-    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
+/// The helicopter flees into the sunset.
+Routine Chapter2Space::SunSinks() {
+    constexpr float Sunset = 17.2f, PerSecond = 0.015f;  // hours
+    for (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance(); sky && sky->timeline < Sunset;
+         co_await NextFrame())
+        sky->timeline = std::min(Sunset, sky->timeline + PerSecond * Time::Delta());
+}
+
+/// Who only rushes past would lose the doctor before he has seen him.
+Routine Chapter2Space::HeArrives() {
+    constexpr float Rushes = 4;  // times 20 m/s
+    AirportRegion->Object()->SetActive(true);
+    co_await Until([this] { return AirportRegion->IsInside && VyrnController::Instance()->Velocity() < Rushes; });
+    PutAway(AirportRegion);
 }
 
 /// The second one flies by itself until somebody breaks it. When its chase ends by itself he has lost it.

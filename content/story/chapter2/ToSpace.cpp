@@ -51,7 +51,9 @@ void PutLumps(Screenplay& s) {
         for (Solid::Face& face : part.Form.Faces)
             if (face.Ink.Finish == modelling::Finish::Glow) face.Ink = Ink(0x2B1A4C, modelling::Finish::Coat);
     open += Rock({2.4f, 2.9f, 2.6f}, 5, Stone, 22).At(0, 0.2f, -1.15f);
-    cast::Put("a mouth", open, s.Stage())->SetPose({At(-6.6f, 0.9f, -16), engine::FromEuler(0, ToSun + 118, 0)});
+    const Ref<SceneObject> mouth = cast::Put("a mouth", open, s.Stage());
+    mouth->SetPose({At(-7.2f, 0.4f, -14.5f), engine::FromEuler(0, ToSun + 150, 0)});
+    mouth->SetLocalScale(1.7f);
 }
 
 void Write(Screenplay& s) {
@@ -127,7 +129,7 @@ void Write(Screenplay& s) {
 
     // ---- vanilla ----
     constexpr float Looks = ToSun + 100;
-    const Vec3 aside = At(7, 0.4f, -9);
+    const Vec3 aside = At(60, 8, -60);
     vyrn.Moves(aside, Looks, 0.001f).Lowers(Left, 0.01f).Lowers(Right, 0.01f);
     shell.Goes();
     const float floats = s.Now + 0.01f;
