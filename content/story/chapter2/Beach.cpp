@@ -140,6 +140,7 @@ void Write(Screenplay& s) {
     bruna.Moves(Hers + Vec3(-4, 0, -4), West, 0.001f);
     s.Wait(0.01f);
     vyrn.Looks(Fixed(Stroke(0))).Holds(Right, OnLast(vyrn), 0.9f);
+    s.Sound("film/watch", 0.25f, 2.6f, 0.6f, 0.05f);
     s.Cut("the last stroke", Frame(Fixed(Stroke(0) + Vec3(-0.28f, 0.20f, 0)), 1)
                                  .Lens(50)
                                  .From(196)

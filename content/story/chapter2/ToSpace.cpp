@@ -61,8 +61,8 @@ void Write(Screenplay& s) {
     PutLumps(s);
     Role& vyrn = s.CastHero(At(2, -70, -40), ToSun);
     const Point eyes = vyrn.Acts->Eyes();
-    Heard& air = s.Sound("air/space", 0.5f, 60, 1, 2);
-    Heard& hiss = s.Sound(Make(Hiss()), 0.5f, 60, 1, 0.1f);
+    Heard& air = s.Sound("air/space", 0.16f, 60, 1, 2);
+    Heard& hiss = s.Sound(Make(Hiss()), 1, 60, 1, 0.1f);
 
     // ---- silence, but for a hiss ----
     vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(At(0, -1, -20), ToSun, 5.2f);
