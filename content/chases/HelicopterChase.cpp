@@ -191,8 +191,7 @@ static Chase Put(const char* name, const EscapeWay& way,
     const auto quest = PutChase(
         root, "sounds/traffic/helicopter-loop", way.Seconds(), [&way](float time) { return way.At(time); }, load(root));
     quest->MinMaxDistance = {5, 52};
-    return {"helicopter", {{2030, 1, -90}, FromEuler(0, -110, 0)}, &way, {-6.6f, -8.2f, -7.9f}, {6.6f, 4, 6.4f},
-            quest};
+    return {"helicopter", {{2030, 1, -90}, FromEuler(0, -110, 0)}, &way, {-6.6f, -8.2f, -7.9f}, {6.6f, 4, 6.4f}, quest};
 }
 
 Chase AddHelicopterChase() {
@@ -229,7 +228,7 @@ Chase AddSecondHelicopter(Ref<game::PropDestruction>& body) {
         return std::vector<Marker>{};
     });
     chase.Quest->MinMaxSpeed = {1.75f, 0.45f};  // one hangs 22 m behind him, as long as one likes
-    chase.Quest->giveRewards = false;          // its end means that the doctor has got away
+    chase.Quest->giveRewards = false;           // its end means that the doctor has got away
     chase.Start = {Round().At(0).Position + Vec3(12, 0, -14), FromEuler(0, -20, 0)};
     return chase;
 }

@@ -38,7 +38,8 @@ struct Hand {
     float Shakes;      ///< Degrees by which he misses.
     bool UsesTurbo, Shoots = false;
 };
-constexpr Hand Good{{190, 105}, 7, 0.2f, 0, true}, Armed{{120, 80}, 5, 0.25f, 1, false, true}, Bad{{95, 60}, 3.2f, 0.4f, 5, false}, None{{0, 0}, 0, 0, 0, false};
+constexpr Hand Good{{190, 105}, 7, 0.2f, 0, true}, Armed{{120, 80}, 5, 0.25f, 1, false, true},
+    Bad{{95, 60}, 3.2f, 0.4f, 5, false}, None{{0, 0}, 0, 0, 0, false};
 
 class Pursuer : public Component {
 public:

@@ -1,5 +1,5 @@
-// For scripts: `2 call hunt the doctor` plays the second chapter of the story, from wherever it is. He flies to where he
-// is wanted, stays with helicopters, brings the second one down and catches who falls out of it.
+// For scripts: `2 call hunt the doctor` plays the second chapter of the story, from wherever it is. He flies to where
+// he is wanted, stays with helicopters, brings the second one down and catches who falls out of it.
 #include "content/players/Rescuer.h"
 #include "engine/core/Enum.h"
 #include "engine/input/Script.h"
@@ -50,7 +50,8 @@ class DoctorHunt : public Component {
             Follow(*story->HeliChase2, true);
         else
             for (const auto& region : {story->SpaceRegion, story->BeachRegion, story->AirportRegion})
-                if (region && region->Object()->IsActive()) return void(_player->FlyTo(region->Object()->Position(), 12));
+                if (region && region->Object()->IsActive())
+                    return void(_player->FlyTo(region->Object()->Position(), 12));
     }
 
     static bool Runs(const Ref<Component>& what) { return what && what->Object()->IsActive(); }
@@ -63,8 +64,8 @@ class DoctorHunt : public Component {
         if (_trail.size() > 150) _trail.pop_back();
         const auto isFree = [&](Vec3 place) {
             const Vec3 way = place - here;
-            return !Physics::CastSphere(here, 1.5f, way, std::max(0.f, glm::length(way) - 6), game::GlobalAssets::GroundMask,
-                                        Triggers::Ignored);
+            return !Physics::CastSphere(here, 1.5f, way, std::max(0.f, glm::length(way) - 6),
+                                        game::GlobalAssets::GroundMask, Triggers::Ignored);
         };
         Vec3 to = him;
         for (const Vec3& place : _trail)

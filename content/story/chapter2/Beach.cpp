@@ -44,7 +44,9 @@ void Write(Screenplay& s) {
     // ---- she doesn't look up ----
     s.Cut("a cart, a bench, a wall", Frame(Fixed(Cart + Vec3(0.5f, 1.15f, 1.0f)), 4.2f)
                                          .Lens(26)
-                                         .From(204).Above(0.3f).Frame(0.64f, 0.46f)
+                                         .From(204)
+                                         .Above(0.3f)
+                                         .Frame(0.64f, 0.46f)
                                          .Stop(8)
                                          .Pushes(0.04f));
     s.Wait(1.9f);
@@ -59,7 +61,7 @@ void Write(Screenplay& s) {
     const Shot
         she = Frame(hers, 0.66f).Lens(75).From(246).Above(0.06f).Frame(0.46f, 0.58f).Stop(4).Lit(300, 25, Sun, 0.8f),
         he = Frame(his, 0.66f).Lens(75).From(72).Above(-0.06f).Frame(0.54f, 0.58f).Stop(4).Lit(30, 25, Sky, 1.5f);
-        bruna.Lowers(Right, 0.01f);
+    bruna.Lowers(Right, 0.01f);
     s.Cut("you never paid", Shot(she));
     s.Wait(0.5f);
     bruna.Says("beach/paid", "You never paid.");
@@ -174,7 +176,8 @@ void Write(Screenplay& s) {
     bruna.Feels(Amused, 0.4f);
     bruna.Says("beach/short", "Short. | Big eyes.", {[&] { bruna.Glances(his); }});
     s.Wait(0.3f);
-        s.Cut("how short", Frame(Fixed(Hers + Vec3(0.1f, 1.22f, 0.75f)), 1.75f).Lens(35).From(266).Frame(0.5f, 0.5f).Stop(8));
+    s.Cut("how short",
+          Frame(Fixed(Hers + Vec3(0.1f, 1.22f, 0.75f)), 1.75f).Lens(35).From(266).Frame(0.5f, 0.5f).Stop(8));
     s.Wait(0.4f);
     vyrn.Leans(-7, 0.7f).Tenses(0.8f, 0.7f).Feels(Proud, 0.5f).Moves(atWall + Vec3(-0.15f, 0.07f, 0.35f), 196, 0.7f);
     bruna.Looks(his, 1, 0.1f);

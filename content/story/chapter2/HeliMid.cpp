@@ -117,7 +117,7 @@ void Write(Screenplay& s) {
                               .Stop(8));
     olm.Looks(his).Feels(Caught, 0.2f);
     s.Wait(0.8f);
-        olm.Leans(16, 0.3f);
+    olm.Leans(16, 0.3f);
     s.Wait(0.75f);
     olm.Moves(olms(s.Now) - Up * 0.75f, 70, 0.35f);
     s.Wait(0.75f);
