@@ -4,6 +4,7 @@
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
+#include "content/story/cast/Cabin.h"
 #include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
@@ -71,6 +72,7 @@ void AddStory() {
         furnisher->Furnish = make(*chapter);
     }
     cast::AddBrunasStand();
+    cast::AddMirasCabin();
 }
 
 // ---- words ----
@@ -88,6 +90,14 @@ std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name)
     const auto lines = speech::Lines("hero", Concat(chapter, "-", name));
     if (lines.empty()) throw std::invalid_argument(Concat("the hero has no line ", name, " in chapter ", chapter));
     return lines.front();
+}
+
+Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
+    const Ref<SceneObject> place = NewObject(std::move(name));
+    place->SetActive(false);
+    const auto furnisher = place->Add<Furnisher>();
+    furnisher->Furnish = {furnisher.Raw(), [place, build = std::move(build)] { build(place); }};
+    return place;
 }
 
 // ---- regions ----
