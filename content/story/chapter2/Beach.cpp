@@ -111,7 +111,7 @@ void Write(Screenplay& s) {
               .Frame(0.5f, 0.5f)
               .Stop(8)
               .Shaky(0.1f));
-        s.Wait(Along + 0.3f);
+    s.Wait(Along + 0.3f);
     Heard& wind = s.Sound("air/harbour", 0.6f, 60, 0.8f, 2);
     s.Cut("the cart is small",
           Frame(Fixed(Cart + Up * 1.25f), 8.6f).Lens(35).From(357.6f).Above(0.35f).Frame(0.56f, 0.44f).Stop(11));
@@ -145,7 +145,7 @@ void Write(Screenplay& s) {
                                  .Stop(5.6f)
                                  .Pushes(0.05f)
                                  .Lit(290, 20, Sun, 0.6f));
-        bruna.Moves(Hers + Vec3(-4, 0, -4), West, 0.001f);
+    bruna.Moves(Hers + Vec3(-4, 0, -4), West, 0.001f);
     s.Wait(0.01f);
     vyrn.Looks(Fixed(Stroke(0))).Holds(Right, OnLast(vyrn), 0.9f);
     s.Sound("film/watch", 0.25f, 2.6f, 0.6f, 0.05f);
