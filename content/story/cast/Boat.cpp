@@ -1,6 +1,7 @@
 #include "content/story/cast/Boat.h"
 
 #include "content/modelling/Model.h"
+#include "content/props/LampFlare.h"
 #include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
 
@@ -71,6 +72,7 @@ Solid Jumper() {
 Ref<SceneObject> Speedboat(const Ref<SceneObject>& parent) {
     const Ref<SceneObject> boat = engine::Instantiate(Design().Object, parent);
     boat->SetLocalScale(Size);
+    AddBeacon({0, 1.85f, -1.75f}, *boat);  // by night one sees little else of her
     return boat;
 }
 
