@@ -1,6 +1,7 @@
 #include "content/story/chapter4/Drawing.h"
 
 #include "content/foes/Kit.h"
+#include "content/places/Places.h"
 #include "content/story/cast/Cast.h"
 
 namespace content::drawing {
@@ -90,6 +91,19 @@ void DrawGiant(Solid& on) {
         draw({{0.28f, 0.48f}, {0.37f, 0.36f}, {0.42f, 0.365f}}, 0.017f);
 }
 
+/// As one draws somebody who has lain down: no larger than her, and he has brought something.
+void DrawVyrn(Solid& on) {
+    const Chalked draw{on};
+    on.Decal(Side::Front, {{-0.36f, 0.52f}, {-0.30f, 0.53f}, {-0.35f, 0.24f}, {-0.46f, 0.20f}}, Petal, 0.003f);
+    draw(Round({0.27f, 0.595f}, 0.058f));
+    draw({{0.250f, 0.61f}, {0.252f, 0.60f}}, 0.014f), draw({{0.288f, 0.61f}, {0.290f, 0.60f}}, 0.014f);
+    draw({{0.240f, 0.578f}, {0.256f, 0.566f}, {0.284f, 0.566f}, {0.302f, 0.580f}}, 0.009f);
+    draw({{0.27f, 0.535f}, {0.275f, 0.42f}, {0.27f, 0.31f}}, 0.015f);
+    draw({{0.27f, 0.49f}, {0.17f, 0.35f}, {0.085f, 0.185f}}), draw({{0.27f, 0.49f}, {0.37f, 0.43f}, {0.41f, 0.50f}});
+    draw({{0.27f, 0.31f}, {0.235f, 0.10f}, {0.20f, 0.10f}}), draw({{0.27f, 0.31f}, {0.31f, 0.10f}, {0.345f, 0.10f}});
+    draw({{0.385f, 0.565f}, {0.41f, 0.485f}, {0.435f, 0.565f}}, 0.009f), draw(Round({0.41f, 0.59f}, 0.026f), 0.014f);
+}
+
 }  // namespace
 
 Ref<SceneObject> PutStone(const Ref<SceneObject>& parent) {
@@ -109,6 +123,19 @@ Ref<SceneObject> PutStone(const Ref<SceneObject>& parent) {
     stone += slab;
     const Ref<SceneObject> object = cast::Put("drawing", stone, parent);
     object->SetPose({Stone, engine::FromEuler(0, Looks, 0)});
+    return object;
+}
+
+Ref<SceneObject> PutOnGrave(const Ref<SceneObject>& parent) {
+    constexpr float Size = 0.78f, Low = 0.21f, Face = 0.16f;  // the stone is so thick, from its middle
+    Solid chalk = Box({-0.6f, 0, -0.1f}, {0.6f, 1, 0}, Rock);
+    DrawHer(chalk), DrawHim(chalk), DrawVyrn(chalk);
+    std::erase_if(chalk.Faces, [](const Solid::Face& face) { return !face.IsDecal; });
+    Model drawing;
+    drawing += chalk.Scale(Size);
+    const Ref<SceneObject> object = cast::Put("three people", drawing, parent);
+    const Vec3 foot = FindPlace("graveyard")->At + Vec3(0, 4.5f + Low, -3.3f - Face);
+    object->SetPose({foot, engine::FromEuler(0, 180, 0)});
     return object;
 }
 
