@@ -12,6 +12,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnState.h"
+#include "game/session/GameLoadManager.h"
 #include "game/story/MainQuestObjectHandler.h"
 
 namespace content {
@@ -41,11 +42,12 @@ void PutPlates(Here parent) {
         Vec3 Turn;
     };
     constexpr float Sea = -3;
-    constexpr Plate Plates[] = {{"plate mask", 338, 108, -3, {-62, 150, 8}},
-                                {"plate crown", 24, 112, -4, {150, 40, 14}},
-                                {"plate forearm left", 2, 98, 0.5f, {78, 64, 0}},
-                                {"plate thigh right", 296, 104, -1, {84, 20, 0}},
-                                {"plate arm right", 52, 102, -1, {-70, 110, 20}}};
+    // The face lies as it looked at her: up.
+    constexpr Plate Plates[] = {{"plate mask", 340, 106, 8, {-28, 158, 7}},
+                                {"plate crown", 30, 116, -3, {72, 60, 14}},
+                                {"plate forearm left", 5, 97, 0, {78, 64, 0}},
+                                {"plate thigh right", 300, 104, -1, {84, 20, 0}},
+                                {"plate arm right", 58, 102, -1, {-70, 110, 20}}};
     const Model infant = FoeDesign{"infant", foes::Infant}.Make(DetailLevel::Middle);
     const Vec3 statue = FindPlace("statue")->At;
     for (const Plate& plate : Plates) {
@@ -80,17 +82,24 @@ void PutEighthHead(Here parent) {
 /// As deep as a head. Plaster has come off round it.
 void PutDent(Here parent) {
     constexpr float Hit = 75, High = 32.1f;  // degrees: there he came from; metres up the tower
-    constexpr Ink Brick(0xA8674A), Joint(0x8A5039), Shade(0x3B2A2A), Rim(0xC98B68), Crack(0x54443F);
-    // The ring of the tower that he met, turned so that the dent looks ahead.
+    constexpr Ink Brick(0xA8674A), Joint(0x8A5039), Shade(0x3B2A2A), Floor(0x6E4A3C), Rim(0xC98B68), Crack(0x54443F);
+    // The rings of the tower that he met, turned so that the dent looks ahead.
     Solid wall = Lathe({{4.4f, 31}, {3.9f, 38}}, 14, Brick) + Lathe({{4.9f, 24}, {4.4f, 31}}, 14, Brick);
     wall.Turn(0, -Hit, 0);
+    Solid seen;
+    const auto paint = [&](const auto& draw) {
+        Solid layer = wall;
+        draw(layer);
+        std::erase_if(layer.Faces, [](const Solid::Face& face) { return !face.IsDecal; });
+        seen += layer;
+    };
     const auto blot = [&](Vec2 middle, Vec2 size, int corners, Ink ink, float lift) {
         std::vector<Vec2> outline;
         for (int i = 0; i < corners; ++i) {
             const float angle = float(i) * FullTurn / float(corners);
             outline.push_back(middle + size * Vec2(std::sin(angle), std::cos(angle)));
         }
-        wall.Decal(Side::Front, outline, ink, lift);
+        paint([&](Solid& on) { on.Decal(Side::Front, outline, ink, lift); });
     };
     const std::vector<Vec2> cracks[] = {{{0.9f, 0.6f}, {1.7f, 1.5f}, {1.9f, 2.6f}, {2.7f, 3.4f}},
                                         {{-0.8f, 0.8f}, {-1.2f, 2.0f}, {-2.1f, 2.7f}},
@@ -99,16 +108,18 @@ void PutDent(Here parent) {
                                         {{1.1f, -0.4f}, {2.3f, -0.9f}, {2.9f, -0.7f}}};
     for (std::vector<Vec2> crack : cracks) {
         for (Vec2& point : crack) point.y += High;
-        foes::AddCrack(wall, Side::Front, crack, 0.2f, Crack, 0.02f);
+        paint([&](Solid& on) { foes::AddCrack(on, Side::Front, crack, 0.2f, Crack, 0.02f); });
     }
     blot({0.1f, High - 0.1f}, {1.5f, 1.3f}, 7, Brick, 0.03f);
-    for (int i = -2; i <= 2; ++i)
-        wall.Decal(Side::Front, {-1.1f, High + 0.42f * float(i)}, {1.2f, High + 0.42f * float(i) + 0.05f}, Joint, 0.04f);
-    blot({0, High}, {0.78f, 0.88f}, 12, Rim, 0.05f);
-    blot({0, High + 0.08f}, {0.72f, 0.78f}, 12, Shade, 0.06f);
-    std::erase_if(wall.Faces, [](const Solid::Face& face) { return !face.IsDecal; });
+    for (int i = -2; i <= 2; ++i) {
+        const float low = High + 0.42f * float(i);
+        paint([&](Solid& on) { on.Decal(Side::Front, {-1.1f, low}, {1.2f, low + 0.05f}, Joint, 0.04f); });
+    }
+    blot({0, High}, {0.80f, 0.90f}, 12, Rim, 0.05f);
+    blot({0, High + 0.05f}, {0.72f, 0.80f}, 12, Shade, 0.06f);
+    blot({0, High - 0.36f}, {0.50f, 0.30f}, 10, Floor, 0.07f);  // the light falls in from above
     Model dent;
-    dent += wall.Turn(0, Hit, 0);
+    dent += seen.Turn(0, Hit, 0);
     Assemble(dent, Surfaces("a dent", "PLACE"), parent.Raw())->SetPosition(FindPlace("lighthouse")->At);
 }
 
@@ -145,6 +156,10 @@ void AddWhatStays() {
         object->Add<Stays>()->Put = remainder.Put;
         story->Rules.push_back({.Label = remainder.Name, .From = remainder.From, .Objects = {object}});
     }
+    // Which story is played is known only when the black goes; a chapter then writes where it is.
+    if (const Ref<game::GameLoadManager> session = game::GameLoadManager::Instance())
+        for (engine::Event<>* begins : {&session->OnStoryComplete, &session->OnFreeRoamStart})
+            begins->Add(story.Raw(), [story] { story->Refresh(false); });
 }
 
 }  // namespace content

@@ -63,16 +63,17 @@ private:
 }  // namespace
 
 void PutChapterTitle(const Panel& screen) {
-    constexpr float Middle = -190;  // above him
-    TextStyle large = type::Title;
-    large.Size = 168;
-    const Panel words = screen.Group("Words", {C, 0, Middle, 1500, 300});
-    words.Plate("Shade", {C, 0, 0, 1500, 300}, {.Color = Ink.WithAlpha(0.34f), .Lean = 0, .Fade = {0, 0, 1, 1}});
+    const Panel words = screen.Group("Title", {C, 0, -190, 1500, 230});  // above him
+    const auto plate = [&](const char* name, float below, float height, float room) {
+        const Panel row = words.Row(name, {T, 0, below, Fit, height}, {.Padding = {room, room}});
+        row.Add<Plate>()->Color = Glass;
+        return row;
+    };
+    const Panel number = plate("Number", 0, 56, 30), name = plate("Name", 64, 150, 64);
     const auto title = screen.Add<ChapterTitle>();
-    title->Number = Localized(words.Text("Number", {T, 0, 34, 900, 48}, Say("play/chapter"), type::Label,
-                                         {.Color = Gold, .Align = TextAlign::Center}));
-    title->Name = Localized(
-        words.Text("Name", {T, 0, 84, 1400, 180}, Say("chapter/1"), large, {.Align = TextAlign::Center}));
+    title->Number =
+        Localized(number.Text("Words", {C, 0, 0, Fit, 56}, Say("play/chapter"), type::Label, {.Color = Gold}));
+    title->Name = Localized(name.Text("Words", {C, 0, 0, Fit, 150}, Say("chapter/1"), type::Title));
     title->Group = words.Add<CanvasGroup>();
     title->Group->Alpha = 0;
     title->Group->BlocksPointers = false;

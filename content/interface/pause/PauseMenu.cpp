@@ -112,7 +112,7 @@ void PutState(const Panel& place, PauseMenuManager& menu) {
     task.Add<CanvasGroup>();
     const auto objective = task.Add<game::QuestInstructionHUD>();
     objective->AllSidePadding = 36;
-    objective->Title = Localized(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Heading));
+    objective->Title = Localized(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
     objective->Content =
         Localized(task.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
                             {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));

@@ -31,15 +31,16 @@ Line Round(Vec2 middle, float radius) {
 /// As one sees it from before the stone: x counts to the right.
 struct Chalked {
     Solid& On;
+    float Bold = 1;
     void operator()(Line line, float width = 0.013f, Ink ink = Chalk) const {
         for (Vec2& point : line) point.x *= -1;
-        foes::AddCrack(On, Side::Front, line, width, ink, 0.004f);
+        foes::AddCrack(On, Side::Front, line, width * Bold, ink, 0.004f);
     }
 };
 
 /// Long, with a pony tail, rubbed yellow.
-void DrawHer(Solid& on) {
-    const Chalked draw{on};
+void DrawHer(Solid& on, float bold = 1) {
+    const Chalked draw{on, bold};
     for (int i = 0; i < 9; ++i) {
         const float y = 0.23f + 0.024f * float(i), half = 0.085f - 0.006f * float(i);
         draw({{-0.30f - half, y}, {-0.30f + half, y + 0.028f}}, 0.030f, i % 3 ? Flower : Flower.Shade(0.85f));
@@ -54,8 +55,8 @@ void DrawHer(Solid& on) {
 }
 
 /// At her hand.
-void DrawHim(Solid& on) {
-    const Chalked draw{on};
+void DrawHim(Solid& on, float bold = 1) {
+    const Chalked draw{on, bold};
     draw(Round({0.02f, 0.245f}, 0.036f), 0.011f);
     draw({{0.01f, 0.205f}, {0.005f, 0.14f}, {-0.005f, 0.10f}}),
         draw({{0.03f, 0.205f}, {0.035f, 0.14f}, {0.045f, 0.10f}});
@@ -92,8 +93,8 @@ void DrawGiant(Solid& on) {
 }
 
 /// As one draws somebody who has lain down: no larger than her, and he has brought something.
-void DrawVyrn(Solid& on) {
-    const Chalked draw{on};
+void DrawVyrn(Solid& on, float bold) {
+    const Chalked draw{on, bold};
     on.Decal(Side::Front, {{-0.36f, 0.52f}, {-0.30f, 0.53f}, {-0.35f, 0.24f}, {-0.46f, 0.20f}}, Petal, 0.003f);
     draw(Round({0.27f, 0.595f}, 0.058f));
     draw({{0.250f, 0.61f}, {0.252f, 0.60f}}, 0.014f), draw({{0.288f, 0.61f}, {0.290f, 0.60f}}, 0.014f);
@@ -127,12 +128,13 @@ Ref<SceneObject> PutStone(const Ref<SceneObject>& parent) {
 }
 
 Ref<SceneObject> PutOnGrave(const Ref<SceneObject>& parent) {
-    constexpr float Size = 0.78f, Low = 0.21f, Face = 0.16f;  // the stone is so thick, from its middle
+    // The two stand on both sides of his sign, the small one below it. The stone is `Face` thick, from its middle.
+    constexpr float Size = 1.55f, Low = 0.12f, Middle = 0.02f, Face = 0.175f, Bold = 1.5f;
     Solid chalk = Box({-0.6f, 0, -0.1f}, {0.6f, 1, 0}, Rock);
-    DrawHer(chalk), DrawHim(chalk), DrawVyrn(chalk);
+    DrawHer(chalk, Bold), DrawHim(chalk, Bold), DrawVyrn(chalk, Bold);
     std::erase_if(chalk.Faces, [](const Solid::Face& face) { return !face.IsDecal; });
     Model drawing;
-    drawing += chalk.Scale(Size);
+    drawing += chalk.At(Middle, 0, 0).Scale(Size);
     const Ref<SceneObject> object = cast::Put("three people", drawing, parent);
     const Vec3 foot = FindPlace("graveyard")->At + Vec3(0, 4.5f + Low, -3.3f - Face);
     object->SetPose({foot, engine::FromEuler(0, 180, 0)});
