@@ -35,7 +35,7 @@ constexpr CitySpot All[] = {
     {"at airport", {2020, 0.2f, -85}, 0},
     {"at runway", {1780, 0.2f, -225}, 90},
     {"at laboratory", {2250, 0.2f, 165}, 0},
-    {"on eye", {2214, 7.7f, 225}, 90},
+    {"on eye", {2200, 7.7f, 225}, 90},
     {"at statue", {0, 3.1f, -1595}, 180},
     // in the air
     {"beside bridge", {1425, 17, -70}, 0, InAir},
@@ -44,7 +44,7 @@ constexpr CitySpot All[] = {
     {"above hospital", {375, 165, -375}, 0, InAir},
     {"before hospital", {375, 150, -407}, 0, InAir},
     {"before lighthouse", {1339, 38.5f, -1308.2f}, 255, InAir},
-    {"at sea", {-1650, -1, 0}, -90, InAir},
+    {"at sea", {600, -1, -1500}, 180, InAir},
     {"in clouds", {0, 640, 0}, 0, InAir},
     {"above clouds", {0, 1960, 0}, 0, InAir},
     {"in space", {0, 2600, 0}, 0, InAir},

@@ -196,6 +196,9 @@ const Emitter BigSkirt{.Name = "wave", .Count = 150, .Over = 0.12f, .Radius = 2.
 const Emitter Drops{.Name = "drops", .Of = Lumps, .Count = 190, .Over = 0.12f, .Radius = 1, .Spread = 40, .Lift = 0.6f,
                     .Speed = {7, 21}, .Life = {1.1f, 2.2f}, .Size = {0.06f, 0.3f}, .Drag = 0.25f, .Gravity = 1.1f,
                     .Growth = Swell(0.7f, 0.2f, 0.2f), .From = Color::Hex(0xDBFAFC), .To = Color::Hex(0xDBFAFC)};
+const Emitter WetDrops{.Name = "drips", .Of = Lumps, .Count = 150, .Over = 3, .Radius = 0.42f, .Speed = {0, 0.7f},
+                       .Life = {0.4f, 0.8f}, .Size = {0.025f, 0.06f}, .Gravity = 1, .From = Color::Hex(0xDBFAFC),
+                       .To = Color::Hex(0xDBFAFC)};
 const Emitter SwimFoam{.Name = "foam", .Count = 44, .Over = 0.2f, .Radius = 0.5f, .Spread = Ring, .Lift = 0.02f,
                        .Speed = {0.3f, 1}, .Life = {0.9f, 1.9f}, .Size = {0.1f, 0.2f}, .Drag = 1.2f,
                        .Growth = Swell(0.4f, 0.2f, 1.9f), .Wear = Fray(0.15f, 0.4f, 0.45f), .From = Color::Hex(0xF2FCFC),
@@ -467,6 +470,7 @@ const std::vector<Recipe>& Recipes() {
         {"big splash", Up, {&BigJet, &BigSkirt, &Drops}},
         {"spray", Up, {&Spray, &SprayDrops}},
         {"swims", Up, {&SwimFoam, &SwimDrops}},
+        {"drips", Up, {&WetDrops}},
         {"surf", Up, {&Surf}},
         {"water jet", Up, {&Jet, &JetRain}},
         {"ice breath", Forward, {&IceMist, &IceShards}},

@@ -33,11 +33,19 @@ struct Lesson {
 };
 /// In the order in which they first come.
 constexpr Lesson Lessons[] = {
-    {cards::NoFlying, ""},     {cards::Punch, ""}, {cards::ChargedPunch, "charged-punch"},
-    {cards::Beam, "laser"},    {cards::Fly, ""},   {cards::Turbo, "turbo"},
-    {cards::StayClose, ""},    {cards::Calls, ""}, {cards::People, "kind-grip"},
-    {cards::Powers, "frost"},  {cards::Catch, ""}, {cards::Violet, ""},
-    {cards::MissedPrompt, ""},
+    {cards::NoFlying, "no-flying"},
+    {cards::Punch, "punch"},
+    {cards::ChargedPunch, "charged-punch"},
+    {cards::Beam, "laser"},
+    {cards::Fly, "fly"},
+    {cards::Turbo, "turbo"},
+    {cards::StayClose, "stay-close"},
+    {cards::Calls, "calls"},
+    {cards::People, "kind-grip"},
+    {cards::Powers, "frost"},
+    {cards::Catch, "catch"},
+    {cards::Violet, "violet"},
+    {cards::MissedPrompt, "right-then"},
 };
 
 std::shared_ptr<DataAsset> MakeCards() {

@@ -45,10 +45,11 @@ void ForEachLamp(Change change) {
 }  // namespace
 
 void PointLighthouse(float compass, float below, float reach) {
+    constexpr float Wide = 1.6f;
     ForEachLamp([=](engine::SceneObject& lamp) {
         lamp.Get<Turning>()->SetEnabled(false);
         lamp.SetLocalRotation(engine::FromEuler(0, compass - 90, 0) * engine::FromEuler(0, 0, -below));
-        lamp.SetLocalScale({reach, 1, 1});
+        lamp.SetLocalScale({reach, Wide, Wide});
     });
 }
 

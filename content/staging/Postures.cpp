@@ -51,6 +51,18 @@ Controls Sits() {
     return c;
 }
 
+Controls SitsUp() {
+    Controls c;
+    clips::Pose(c, {{MoveY, -0.55f}, {MoveZ, -0.1f}, {HipsX, -4}, {TrunkX, 8}});
+    for (const int side : {0, 1}) {
+        Controls::Limbs& limb = c.Side(side);
+        clips::Pose(limb, {{ThighX, -82}, {ThighZ, 7}, {Knee, 82}, {FootX, 0}});
+        clips::Pose(limb, {{ArmX, -30}, {ArmZ, 8}, {Elbow, 62}, {WristTwist, -20}});
+        clips::Curl(limb, 0.25f);
+    }
+    return c;
+}
+
 Controls Lies() {
     Controls c;
     clips::Pose(c, {{MoveY, -0.85f}, {MoveZ, 0.3f}, {HipsX, 86}, {TrunkX, -34}});
@@ -88,6 +100,10 @@ const Posture& Kneeling() {
 const Posture& Sitting() {
     static const Posture sitting(Sits());
     return sitting;
+}
+const Posture& Seated() {
+    static const Posture seated(SitsUp());
+    return seated;
 }
 const Posture& LyingProne() {
     static const Posture lying(Lies());

@@ -14,6 +14,7 @@ struct Posture {
 const Posture& Stooping();    ///< As age makes one stand.
 const Posture& Kneeling();    ///< On his right knee, bent low: as heroes land.
 const Posture& Sitting();     ///< On his heels.
+const Posture& Seated();      ///< On a chair that begins 0.25 m behind him.
 const Posture& LyingProne();  ///< On his stomach, head up.
 const Posture& Huddled();     ///< On his bottom, knees drawn up.
 const Posture& Hiding();      ///< The same, as small as he can.

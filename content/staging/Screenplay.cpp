@@ -281,8 +281,8 @@ class LeftBehind : public engine::Component {
 };
 void Screenplay::Leaves(Ref<engine::SceneObject> thing) {
     Leaves([thing] {
-        thing->SetParent(nullptr);
-        thing->Add<LeftBehind>();
+        thing->SetParent(nullptr);  // it stays there when all of the scene is on its way out: then a copy remains
+        (thing->Parent() ? engine::Instantiate(thing, thing->Pose()) : thing)->Add<LeftBehind>();
     });
 }
 void Screenplay::AtEnd(std::function<void()> what) {
@@ -391,6 +391,12 @@ void Screenplay::ShowSky(float t) {
     for (const Hour& hour : _skies)
         if (hour.At <= t) now = hour.Is;
     if (now && std::exchange(_shownSky, now) != now) game::TavroSkyControl::SetStaticPreset(now);
+}
+
+void Screenplay::Live(float t) {
+    for (Role& role : _cast) role.Acts->Show(t, t);
+    for (Role& role : _cast) role.Acts->Hands(t, false);
+    for (Thing& thing : _things) thing.Show(t);
 }
 
 void Screenplay::Show(float t) {

@@ -78,7 +78,7 @@ public:
     std::string Soles = "hero/step-stone-";  ///< What his steps sound like: five of them.
     bool ByRadio = false;                    ///< A small loudspeaker speaks for him: his lips don't move.
 
-private:
+    /// How it sounds when he says that.
     std::shared_ptr<engine::SoundClip> Voiced(const std::string& text, const speech::Mood& mood, float louder) const;
 };
 
@@ -157,6 +157,8 @@ public:
     static constexpr const char *Camera = "camera", *Hero = "hero";  ///< Names of tracks.
 
     // ---- for who plays it ----
+
+    void Live(float t);  ///< Only the cast and what they hold: for people who stand in the game as in a film.
 
     struct Line {
         std::string Key, Words;

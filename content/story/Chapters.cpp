@@ -5,6 +5,7 @@
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
 #include "content/story/Afterwards.h"
+#include "content/story/cast/Cabin.h"
 #include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
@@ -73,6 +74,7 @@ void AddStory() {
     }
     cast::AddBrunasStand();
     AddWhatStays();
+    cast::AddMirasCabin();
 }
 
 // ---- words ----
@@ -90,6 +92,14 @@ std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name)
     const auto lines = speech::Lines("hero", Concat(chapter, "-", name));
     if (lines.empty()) throw std::invalid_argument(Concat("the hero has no line ", name, " in chapter ", chapter));
     return lines.front();
+}
+
+Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
+    const Ref<SceneObject> place = NewObject(std::move(name));
+    place->SetActive(false);
+    const auto furnisher = place->Add<Furnisher>();
+    furnisher->Furnish = {furnisher.Raw(), [place, build = std::move(build)] { build(place); }};
+    return place;
 }
 
 // ---- regions ----

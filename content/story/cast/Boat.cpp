@@ -4,6 +4,8 @@
 #include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
 
+#include <cmath>
+
 namespace content::cast {
 
 namespace {
@@ -13,6 +15,56 @@ constexpr float Size = 1.25f;  // of those in traffic
 const VehicleTemplate& Design() {
     static const VehicleTemplate design(*FindVehicle("speedboat"), 3000);
     return design;
+}
+
+using modelling::Solid, modelling::Ink;
+
+constexpr float Seam = 0.19f, Top = 1.43f, Hem = 0.74f;  // metres, as seen from between her feet
+
+/// How far her front is before her middle.
+float Chest(float x) { return 0.150f * std::sqrt(std::max(0.f, 1 - x * x / (0.225f * 0.225f))); }
+
+/// A sheet from her neck to her hips, between two edges, `ahead` of her. 0 is its top, 1 its hem.
+template <class Edge, class Ahead>
+Solid Sheet(Edge from, Edge to, Ink ink, Ahead ahead) {
+    constexpr int Across = 14, Down = 20;
+    const auto at = [&](int column, int row) {
+        const float down = float(row) / Down;
+        const float x = staging::Mix(from(down), to(down), float(column) / Across);
+        return Vec3(x, staging::Mix(Top - 0.14f * x * x / (Seam * Seam), Hem, down),
+                    ahead(x, down));  // her shoulders slope
+    };
+    Solid sheet;
+    for (int row = 0; row < Down; ++row)
+        for (int column = 0; column < Across; ++column)
+            sheet.Faces.push_back(
+                {{at(column, row), at(column + 1, row), at(column + 1, row + 1), at(column, row + 1)}, ink, 70});
+    if (sheet.Faces[0].Normal().z < 0) sheet.Flip();
+    return sheet;
+}
+
+/// From the seam to the buttons, over whoever sits below it.
+Solid Front(float out) {
+    constexpr Ink Oilskin{0xF5B912, modelling::Finish::Coat}, Lining{0xC08A1E};
+    const auto ahead = [](float x, float down) {
+        const float belly = std::pow(std::max(0.f, std::sin(engine::Pi * (0.04f + down * 0.96f))), 1.3f),
+                    round = std::cos(engine::Pi / 2 * std::min(1.f, std::abs(x) / Seam));
+        return Chest(x) - 0.06f + 0.065f * std::min(1.f, 4 * belly) +
+               0.15f * belly * std::pow(std::max(0.f, round), 0.8f);
+    };
+    using Edge = float (*)(float down);
+    const Edge buttons = [](float down) { return Seam * 0.6f * std::max(0.f, 1 - 4 * down); },
+               seam = [](float) { return Seam; };
+    Solid front = Sheet(seam, buttons, Oilskin, ahead);
+    if (out < 0) front.Scale({-1, 1, 1});
+    return front.Lined(Lining);
+}
+Solid Jumper() {
+    constexpr Ink Wool{0x2B3A4C};
+    const auto edge = [](float out) {
+        return [out](float down) { return out * staging::Mix(0.085f, 0.16f, std::min(1.f, 3 * down)); };
+    };
+    return Sheet(edge(-1), edge(1), Wool, [](float x, float) { return Chest(x) + 0.004f; });
 }
 
 }  // namespace
@@ -29,27 +81,30 @@ Vec3 AtWheel() {
 }
 
 Lap::Lap(const Person& mira) {
-    using namespace modelling;
-    constexpr Ink Oilskin{0xF5B912, modelling::Finish::Coat}, Inside{0x6B5320};
-    constexpr Vec3 Wide{0.36f, 0.50f, 0.31f};
     const Ref<SceneObject> chest = mira.Animator->Bone(engine::HumanBone::Chest);
     const Vec3 above = engine::Inverse(mira.Object->Rotation()) * (chest->Position() - mira.Object->Position());
+    const auto put = [&](const char* name, Solid form, Vec3 hinge) {
+        modelling::Model model;
+        model += form.At(-hinge);
+        const Ref<SceneObject> object = Put(name, model, chest);
+        object->SetLocalPose({hinge - above});
+        return object;
+    };
     for (const int side : {0, 1}) {
         const float out = side ? -1.f : 1.f;
-        const Vec3 hinge(out * 0.18f, 0, -0.03f);
-        Solid half = Blob(Wide, 32, Oilskin).Smooth(60);
-        half.Drop([=](Vec3, Vec3 at) { return at.x * out < 0 || at.z < -0.06f; });
-        Model lap;
-        lap += half.Lined(Inside).At(-hinge);
-        _halves[size_t(side)] = Put("lap", lap, chest);
-        _halves[size_t(side)]->SetLocalPose({Middle + hinge - above});
+        _halves[size_t(side)] = put("lap", Front(out), {out * Seam, 0, 0.06f});
     }
+    _jumper = put("jumper", Jumper(), {});
+    Open(0);
 }
 
 void Lap::Open(float share) const {
-    constexpr float Wide = 105;  // degrees
-    for (const int side : {0, 1})
+    constexpr float Wide = 160, Flat = 0.25f, Narrow = 0.6f;  // degrees; what is left of its belly, and of it
+    for (const int side : {0, 1}) {
         _halves[size_t(side)]->SetLocalRotation(engine::FromEuler(0, (side ? -Wide : Wide) * share, 0));
+        _halves[size_t(side)]->SetLocalScale({staging::Mix(1.f, Narrow, share), 1, staging::Mix(1.f, Flat, share)});
+    }
+    _jumper->SetActive(share > 0.01f);
 }
 
 }  // namespace content::cast

@@ -11,16 +11,15 @@ namespace content::cast {
 engine::Ref<engine::SceneObject> Speedboat(const engine::Ref<engine::SceneObject>& parent);
 engine::Vec3 AtWheel();  ///< Where her soles stand in it.
 
-/// What one sees of somebody under her coat: that it is too wide for her.
+/// The front of her coat, over somebody: one sees that it is too wide for her.
 class Lap {
 public:
     explicit Lap(const Person& mira);
     void Open(float share) const;  ///< 0: shut. 1: one sees who it is.
 
-    static constexpr engine::Vec3 Middle{-0.02f, 1.16f, 0.12f};  ///< As seen from between her feet.
-
 private:
     std::array<engine::Ref<engine::SceneObject>, 2> _halves;
+    engine::Ref<engine::SceneObject> _jumper;  // below the coat
 };
 
 }  // namespace content::cast

@@ -24,6 +24,8 @@ Role& Bruna(Screenplay& s, Vec3 place, float facing);
 Role& Pilot(Screenplay& s, Vec3 place, float facing);
 /// A child of porcelain, as high as a knee. He has his own body: heavy, with a ball for a head and eyes like lamps.
 Role& Vyrny(Screenplay& s, Vec3 place, float facing);
+/// His hand before his eye, or so many metres below it. Other people's go there by `Role::Covers`.
+staging::Hold BeforeEye(const Role& vyrny, staging::Side side, float below = 0);
 
 // ---- what they carry ----
 

@@ -1,5 +1,6 @@
 #include "content/story/cast/Shell.h"
 
+#include "content/modelling/Model.h"
 #include "engine/render/MeshRenderer.h"
 
 namespace content::cast {
@@ -61,8 +62,9 @@ Shell::Shell(Screenplay& s, Vec3 feet, float facing, float up) : His{feet, engin
         material->Set("HisWay", engine::Vec4(His.Rotation * engine::Forward, 0));
         shown->Materials = {material};
         shown->CastShadows = engine::Shadows::Off;
-        s.Always([=, filled = _filled, comes = _comes, goes = _goes](float t) {
+        s.Always([=, filled = _filled, burnt = _burnt, comes = _comes, goes = _goes](float t) {
             material->Set("Filled", (*filled)(t));
+            material->Set("Aflame", (*burnt)(t));
             shown->Object()->SetActive(t >= *comes && t < *goes);
         });
     };
@@ -73,6 +75,7 @@ Shell::Shell(Screenplay& s, Vec3 feet, float facing, float up) : His{feet, engin
 void Shell::Fills(float share, float takes) { _filled->Add(_in.Now, takes, share); }
 void Shell::Comes() { *_comes = _in.Now; }
 void Shell::Goes() { *_goes = _in.Now; }
+void Shell::Burns(float takes) { _burnt->Add(_in.Now, takes, 1); }
 
 void Shell::Pose(Role& who, float takes) {
     const auto body = who.Acts.get();
@@ -92,6 +95,47 @@ void Shell::Pose(Role& who, float takes) {
                     at.Rotation * Vec3(0, 1, 0.2f), 0.25f};
         },
         takes);
+}
+
+void PutLumps(Screenplay& s, const engine::Pose& at, bool areOpen) {
+    using namespace modelling;
+    constexpr Ink Stone{0x4A2F86, modelling::Finish::Coat}, Edge{0x7A55C8, modelling::Finish::Coat}, Hollow{0x170D2C};
+    constexpr int Rows = 9, Missing = 4;  // of the first row: the nearest one is left to the film
+    Model lumps;
+    for (int row = 0; row < Rows; ++row)
+        for (int i = 0; i < Rows; ++i) {
+            if (row == 0 && i == Missing) continue;
+            const int seed = row * Rows + i;
+            const float size = 2.6f + 1.5f * staging::Chance(seed);
+            const Vec3 place(-38 + 9.5f * float(i) + 3 * (staging::Chance(seed, 1) - 0.5f),
+                             4 * (staging::Chance(seed, 2) - 0.5f) + 0.5f * float(row), 11 * float(row));
+            Solid lump = Rock(Vec3(0.8f, 1.25f, 0.8f) * size, seed + 2, Stone, 18).Dye(Edge, [](Vec3 normal, Vec3) {
+                return normal.y > 0.45f;
+            });
+            if (areOpen) lump.Drop([](Vec3 normal, Vec3) { return normal.z < -0.45f; }).Lined(Hollow);
+            lumps += lump.At(place);
+        }
+    Put("lumps", lumps, s.Stage())->SetPose(at);
+}
+
+Ref<SceneObject> HisFire(const Ref<SceneObject>& parent, bool smokes) {
+    constexpr float High = 1.9f, Reach = 1.7f;  // metres, as he stood in it
+    constexpr Vec2 Heart{0, 1.15f};
+    MeshData mesh;
+    for (const Vec2& corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
+        const Vec2 on = Heart + corner * Reach;
+        mesh.Positions.push_back(Vec3(on.x, on.y, 0) / High), mesh.Uvs.push_back(on);
+        mesh.Normals.push_back(-engine::Forward), mesh.Colors.push_back(engine::White);
+    }
+    mesh.AddTriangle(0, 1, 2), mesh.AddTriangle(0, 2, 3);
+    const auto fire = engine::NewObject("his fire", parent)->Add<engine::MeshRenderer>();
+    fire->Mesh = engine::Mesh::Create(std::move(mesh), "his fire");
+    const auto material = engine::Material::Create("HisFire");
+    material->Set("Smoke", smokes ? 1.f : 0.f);
+    fire->Materials = {material};
+    fire->CastShadows = engine::Shadows::Off;
+    fire->IsEndless = true;
+    return fire->Object();
 }
 
 }  // namespace content::cast

@@ -75,7 +75,7 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
     content::Look look;
     look.Height = 0.52f, look.Build = {0.3f, 0.4f, 0};
     look.Proportions = {.Legs = 0.56f,
-                        .Arms = 0.62f,
+                        .Arms = 0.72f,
                         .Trunk = 0.62f,
                         .Neck = 0.12f,
                         .Shoulders = 0.9f,
@@ -110,7 +110,7 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
                  (Blob(Vec3(72) * u, 24, Hollow) + disc(26, 31.0f, Rim) + disc(22, 32.5f, Lit) + disc(11, 35.0f, Core) +
                   Blob(Vec3(8) * u, 8, Glint).At(Vec3(9, 10, 39) * u))
                      .At(out));
-        Solid lid = Blob(Vec3(80) * u, 24, China).Drop([](Vec3, Vec3 at) { return at.y < 0; });
+        Solid lid = Blob(Vec3(83) * u, 24, China).Drop([](Vec3, Vec3 at) { return at.y < 0; });
         lids.push_back(doll.Sit("lid", Head, lid.Lined(China)));
         lids.back()->SetLocalPosition(doll.At(eye) - neck + out);
     }
@@ -145,7 +145,7 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
     }
 
     s.Always([=, acts = role.Acts.get()](float) {
-        constexpr float Open = -30, Shut = 78;
+        constexpr float Open = -30, Shut = 88;
         const auto shape = [&](FaceShape is) { return acts->Shape(is); };
         const float startled = shape(FaceShape::BrowsUp),
                     shut = std::min(100.f, shape(FaceShape::Blink) + 0.35f * shape(FaceShape::Sad));
@@ -157,6 +157,17 @@ Role& Vyrny(Screenplay& s, Vec3 place, float facing) {
         mouth->SetLocalScale(Vec3(1 + 0.5f * smile - 0.003f * shape(FaceShape::O), 1 + 0.035f * open, 1));
     });
     return role;
+}
+
+staging::Hold BeforeEye(const Role& vyrny, staging::Side side, float below) {
+    const bool isLeft = side == staging::Side::Left;
+    return [=, acts = vyrny.Acts.get()](float) {
+        constexpr float Ahead = 0.052f;  // they are as large as plums
+        const engine::Quat turn = acts->Bone(Head)->Rotation();
+        const Vec3 eye = acts->Bone(isLeft ? LeftEye : RightEye)->Position();
+        return staging::Grip{eye + turn * Vec3(0, -below, Ahead), turn * Vec3(isLeft ? 0.3f : -0.3f, 1, 0),
+                             turn * -engine::Forward, 0.05f};
+    };
 }
 
 SmallHand Reaches(Screenplay& s) {

@@ -64,7 +64,7 @@ void Write(Screenplay& s) {
     engine::Instantiate(Effect("fire"), engine::Pose{bench + Up * 0.3f}, burns.Raw())->SetLocalScale(0.42f);
     s.Leaves(burns);
     Heard& air = s.Sound("air/park-day", 0.5f, 30, 1, 0.5f);
-    s.Sound("destruction/fire-loop", 0.4f, 30, 0.5f, 1);
+    Heard& crackles = s.Sound("destruction/fire-loop", 0.4f, 30, 0.5f, 1);
     vyrn.Plays(hero::FallFreely(), 0);
     mutant.Looks(Fixed(lands + Up * 8.f), 0.01f);
     s.Cut("a bench", Frame(Fixed(bench + Up * 0.1f), 5.2f)
@@ -86,13 +86,15 @@ void Write(Screenplay& s) {
           Frame(Fixed(lands + Up * 1.2f), 5.4f).Lens(24).From(212).Above(-0.7f).Frame(0.70f, 0.34f).Stop(11));
     s.Wait(0.35f);
     vyrn.Plays(hero::LandHard(), 0.02f);
-    s.Sound("hero/land-hero");
+    Heard& thuds = s.Sound("hero/land-hero");
     fear.Shows("landing", lands);
     s.Wait(0.42f);
     fear.Begins();
-    s.Silence(air, 0.05f), s.Sound("film/hiccup", 1.2f);
+    for (Heard* stops : {&air, &crackles, &thuds}) s.Silence(*stops, 0.05f);
+    s.Sound("film/hiccup", 2);
     mutant.Looks(vyrn.Acts->Eyes(), 0.5f);
     s.Wait(0.7f);
+    s.Sound("destruction/fire-loop", 0.2f, 30, 1.5f, 1);  // the bench burns on
     vyrn.Plays(hero::Rise());
     s.Wait(0.9f);
 

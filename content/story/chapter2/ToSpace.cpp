@@ -27,23 +27,10 @@ constexpr Vec3 Hangs{0, 3200, 0};
 Vec3 At(float right, float up, float ahead) { return Hangs + engine::FromEuler(0, ToSun, 0) * Vec3(right, up, ahead); }
 
 /// Shut lumps, row behind row. One isn't.
-void PutLumps(Screenplay& s) {
+void PutBrood(Screenplay& s) {
     using namespace modelling;
-    constexpr Ink Stone{0x4A2F86, modelling::Finish::Coat}, Edge{0x7A55C8, modelling::Finish::Coat};
-    Model lumps;
-    for (int row = 0; row < 9; ++row)
-        for (int i = 0; i < 9; ++i) {
-            if (row == 0 && i == 4) continue;
-            const int seed = row * 9 + i;
-            const float size = 2.6f + 1.5f * Chance(seed);
-            const Vec3 at(-38 + 9.5f * float(i) + 3 * (Chance(seed, 1) - 0.5f),
-                          4 * (Chance(seed, 2) - 0.5f) + 0.5f * float(row), 11 * float(row));
-            lumps += Rock(Vec3(0.8f, 1.25f, 0.8f) * size, seed + 2, Stone, 18)
-                         .Dye(Edge, [](Vec3 normal, Vec3) { return normal.y > 0.45f; })
-                         .At(at);
-        }
-    const Ref<SceneObject> all = cast::Put("lumps", lumps, s.Stage());
-    all->SetPose({At(-26, -2, 26), engine::FromEuler(0, ToSun - 62, 0)});
+    constexpr Ink Stone{0x4A2F86, modelling::Finish::Coat};
+    cast::PutLumps(s, {At(-26, -2, 26), engine::FromEuler(0, ToSun - 62, 0)});
 
     Model open;
     foes::Larva(open);
@@ -56,7 +43,7 @@ void PutLumps(Screenplay& s) {
 
 void Write(Screenplay& s) {
     cast::Shell shell(s, At(0, 0, 0), ToSun);
-    PutLumps(s);
+    PutBrood(s);
     Role& vyrn = s.CastHero(At(2, -70, -40), ToSun);
     const Point eyes = vyrn.Acts->Eyes();
     Heard& air = s.Sound("air/space", 0.5f, 60, 1, 2);

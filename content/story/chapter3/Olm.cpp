@@ -54,6 +54,19 @@ void GiveStethoscope(Screenplay& s, const Role& who, Point listensTo) {
              [=](float t) { return engine::Pose{listensTo(t)}; });
 }
 
+Ref<SceneObject> Trickle(Screenplay& s) {
+    std::vector<Vec3> way;
+    std::vector<float> radii;
+    for (int i = 0; i <= 24; ++i) {  // it breaks up on its way
+        const float down = float(i) / 24;
+        way.push_back({0.006f * std::sin(down * 19) * down, -1.25f * down, 0.006f * std::cos(down * 15) * down});
+        radii.push_back(0.006f * (1 - 0.5f * down) * (1 + down * std::sin(down * 60)));
+    }
+    Model water;
+    water += Tube(way, radii, 8, Ink(0xCFE2EA, modelling::Finish::Gem)).Smooth(60);
+    return cast::Put("trickle", water, s.Stage());
+}
+
 Ref<SceneObject> Handkerchief(Screenplay& s) {
     constexpr Ink Linen{0xF1EEE6}, Hem{0x6E8FA8}, Violet{0x8A48FF, modelling::Finish::Gem};
     Model cloth;
@@ -64,7 +77,9 @@ Ref<SceneObject> Handkerchief(Screenplay& s) {
     for (int i = 0; i < 4; ++i)
         cloth += Rock(Vec3(0.020f, 0.024f, 0.016f) * (1.f - 0.15f * float(i)), i, Violet, 9)
                      .At(0.014f * float(i) - 0.02f, 0.016f, 0.012f * float(i % 2 ? -1 : 1));
-    return cast::Put("handkerchief", cloth, s.Stage());
+    const Ref<SceneObject> object = cast::Put("handkerchief", cloth, s.Stage());
+    object->SetLocalScale(1.35f);
+    return object;
 }
 
 Ref<SceneObject> SleepingGull(Screenplay& s) {

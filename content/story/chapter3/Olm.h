@@ -11,6 +11,8 @@ using staging::Point, staging::Role, staging::Screenplay;
 Ref<SceneObject> RowingBoat(Screenplay& s);
 /// From his ears to a place that he listens to.
 void GiveStethoscope(Screenplay& s, const Role& who, Point listensTo);
+/// Of water, a metre long; it falls from its origin.
+Ref<SceneObject> Trickle(Screenplay& s);
 /// Folded, with something violet in it.
 Ref<SceneObject> Handkerchief(Screenplay& s);
 /// Its bill in its feathers; it sits on its origin.

@@ -31,6 +31,18 @@ constexpr float West = 279, East = 99;    // degrees: behind him the sun will ri
 constexpr Vec3 Stands(73, -0.2f, -1650);  // on the beach
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
 
+/// He would be with her by now.
+const Posture& AboutToLeap() {
+    static const Posture posture([] {
+        engine::Controls c = clips::Standing(0);
+        clips::Pose(c, {{MoveY, -0.20f}, {MoveZ, -0.04f}, {HipsX, 24}, {TrunkX, 14}, {NeckX, -24}});
+        for (const int side : {0, 1})
+            clips::Pose(c.Side(side), {{ArmX, 34}, {ArmZ, 16}, {Elbow, 24}}), clips::Curl(c.Side(side), 0.9f);
+        return c;
+    }());
+    return posture;
+}
+
 /// One hand on the wheel, one arm round whoever is below her coat. She looks back.
 engine::Clip Steers() {
     return {8, [](float t) {
@@ -83,6 +95,13 @@ void Write(Screenplay& s) {
                             .Stop(4)
                             .Lit(East + 60, 25, Sky, 1)
                             .Lit(350, 20, Glow, 0.8f);
+    const Ref<SceneObject> pours = olm::Trickle(s);
+    s.Brings(pours, [&form, pours](float t) {
+        const float left = 1 - Eased((t - 2.2f) / 2.4f);
+        pours->SetLocalScale({left, 1, left});
+        return Pose{form.PoseAt(t).ToWorld({-0.10f, 0.15f, 0}), engine::FromEuler(0, 300 * t, 0)};
+    });
+    s.Sound("air/rain", 0.25f, 4.2f, 0.3f, 2);
     Heard& sea = s.Sound("air/surf", 0.45f, 60, 1, 0.5f);
     olm.Holds(Right, edge(1), 0.01f).Holds(Left, edge(-1), 0.01f).Looks(form.Place()).Feels(Sorry, 0);
     vyrn.Looks(olm).Feels(Asks, 0);
@@ -94,7 +113,7 @@ void Write(Screenplay& s) {
                                       .Pushes(0.05f)
                                       .Lit(120, 30, Sky, 0.9f)
                                       .Lit(250, 20, Glow, 0.7f));
-    s.Wait(1.9f);
+    s.Wait(2.7f);  // out of the black
     vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
     s.Wait(0.15f);
     s.Cut("the second heart", Shot(doctor));
@@ -142,7 +161,7 @@ void Write(Screenplay& s) {
                                     .Lit(110, 25, Sky, 0.9f)
                                     .Lit(250, 20, Glow, 0.7f));
     s.Wait(0.3f);
-    vyrn.Plays(hero::Crouch(), 0.4f);
+    vyrn.Takes(AboutToLeap(), 0.4f);
     s.Wait(0.1f);
     cloth.Go(s.Now, 0.7f, Carried(olm, {0.20f, 1.20f, 0.62f}));
     olm.Looks(vyrn).Holds(
@@ -154,14 +173,15 @@ void Write(Screenplay& s) {
         0.6f);
     s.Wait(0.4f);
     olm.Says("skelly-talk-end/hold", "Would you hold this?");
-    vyrn.Recovers(0.4f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);
-    s.Wait(0.9f);
+    vyrn.Stands(0.6f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);
+    s.Wait(0.85f);
 
     const auto palm = [&cloth, body = vyrn.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
     };
-    vyrn.Holds(Right, palm, 0.5f);
+    vyrn.Holds(Right, palm, 0.6f);
+    s.Wait(0.25f);
     s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.6f), 0.62f)
                               .Lens(60)
                               .From(192)
@@ -169,7 +189,7 @@ void Write(Screenplay& s) {
                               .Frame(0.5f, 0.5f)
                               .Stop(5.6f)
                               .Lit(120, 30, Sky, 1.1f));
-    s.Wait(0.55f);
+    s.Wait(0.15f);
     cloth.Go(s.Now, 0.5f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));
     olm.Lowers(Right, 0.7f);
     s.Wait(0.9f);
@@ -207,14 +227,17 @@ void Write(Screenplay& s) {
     const float stands = s.Now;
     const Shot same = Frame(Fixed(Stands + Up * 1.45f), 1.7f).Lens(40).From(West).Frame(0.38f, 0.5f).Stop(11).Shaky(0);
     olm.Moves(his + Ahead(345) * 30.f, 345, 0.001f);
-    mira.Moves(onSea(Stands + Ahead(East + 5) * 21.f) + Up * seat.y, 60, 0.001f);
+    mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f) + Up * seat.y, 62, 0.001f);
     s.Wait(0.01f);
-    mira.Moves(onSea(Stands + Ahead(East + 7) * 40.f) + Up * seat.y, 60, 5);
+    mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f + Ahead(62) * 12.f) + Up * seat.y, 62, 5);
+    s.Sound("air/surf", 0.28f, 10, 0.3f, 1);  // all else goes on
+    s.Sound("traffic/boat-loop", 0.14f, 4, 0.2f, 3);
     s.Cut("dusk", Shot(same).Lit(320, 20, Glow, 0.9f));
     s.Wait(2.8f);
     const float night = s.Now;
     s.During<game::LightingPresetTrack>(2.6f, {SkyCalled("Night")});
     s.Sound("film/tock", 0.3f);
+    s.Sound("life/ship-1", 0.25f);
     s.Cut("night", Shot(same).Lit(320, 30, Sky, 0.35f));
     s.Wait(2.6f);
     const float morning = s.Now;

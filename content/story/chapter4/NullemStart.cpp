@@ -20,8 +20,8 @@ using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr Color Sky{0.6f, 0.72f, 1}, Sun{1, 0.72f, 0.42f};
 const Mien Curious = Face({{BrowsUp, 26}}), Counts = Face({{BrowsUp, 12}, {Anger, 18}, {Jaw, 3}}),
-           Offended = Face({{Anger, 26}, {Sad, 26}}), Wonder = Face({{BrowsUp, 50}, {Smile, 16}, {Jaw, 5}}),
-           Hears = Face({{BrowsUp, 40}, {Sad, 30}});
+           Tries = Face({{Grin, 90}, {BrowsUp, 20}}), Offended = Face({{Anger, 26}, {Sad, 26}}),
+           Wonder = Face({{BrowsUp, 50}, {Smile, 16}, {Jaw, 5}}), Hears = Face({{BrowsUp, 40}, {Sad, 30}});
 
 constexpr float Passes = 2.4f;  // seconds of a foot over a blanket
 
@@ -29,13 +29,13 @@ constexpr float Passes = 2.4f;  // seconds of a foot over a blanket
 void TreadsSoftly(foes::Puppet& p, float seconds) {
     constexpr float Body = 1.3f, Foot = 3.1f, High = 1.15f;  // metres
     foes::golem::Breathe(p, seconds);
-    if (seconds <= 0 || seconds > Passes + 0.4f) return;
+    if (seconds <= 0 || seconds > Passes + 0.8f) return;
     const float on = Eased(seconds / Passes), up = Eased(seconds / 0.7f) - Eased((seconds - Passes + 0.6f) / 0.8f);
     p.Feet[0].Off.z -= Body * on;
     p.Feet[1].Off += Vec3(0, High * up, Foot * Eased((seconds - 0.4f) / (Passes - 0.7f)) - Body * on);
     p.Feet[1].Pitch -= 9 * up;
     p.Add("body", foes::TurnZ, 5 * up);
-    p.Add("arm*", foes::TurnZ, 26 * up);  // for balance
+    p.Add("arm*", foes::TurnZ, 34 * Eased(seconds / 0.7f));  // for balance
     p.Add("chest", foes::TurnX, 16 * up);
 }
 
@@ -104,8 +104,11 @@ void Write(Screenplay& s) {
                            .Stop(5.6f)
                            .Lit(60, 25, Sky, 1));
     s.Wait(2.2f);
-    vyrn.Feels(Offended);
-    s.Wait(0.5f);
+    // His own, with his tongue. Seven heads look on.
+    vyrn.Lowers(Right).Looks(Fixed(Beside(Stone, 352, 9, 2.6f)), 1, 0.2f).Feels(Tries, 0.3f);
+    s.Wait(0.9f);
+    vyrn.Feels(Offended, 0.3f);
+    s.Wait(0.3f);
     vyrn.Says("nullem-start/teeth", "I don't have that many teeth.");
     s.Wait(0.9f);
 
@@ -164,17 +167,17 @@ void Write(Screenplay& s) {
 
     // ---- it treads on nothing ----
     const Vec3 before = Beside(Blanket, Looks, 1.9f),
-               over = before + engine::FromEuler(0, Looks - 180, 0) * Vec3(-0.15f, 0, 0);
+               over = before + engine::FromEuler(0, Looks - 180, 0) * Vec3(0.35f, 0, 0);
     golem.Moves(over, Looks - 180, 0.001f).LooksAhead(0.01f).Looks(Fixed(Blanket), 0.01f);
     vyrn.Stands(0.01f).Moves(Beside(Stone, Looks + 75, 5), Looks, 0.001f);
     s.Wait(0.01f);
     golem.GoesOn();
     golem.Moves(over + engine::FromEuler(0, Looks - 180, 0) * Vec3(0, 0, 1.3f), Looks - 180, Passes);
     s.Sound("foe/stone-move-1", 0.6f);
-    s.Cut("careful", Frame(Fixed(Blanket + Up * 0.85f), 3.2f)
+    s.Cut("careful", Frame(Fixed(Blanket + Up * 1.15f), 4.3f)
                          .Lens(28)
-                         .From(Looks - 76)
-                         .Above(-0.35f)
+                         .From(Looks - 102)
+                         .Above(-0.6f)
                          .Frame(0.5f, 0.45f)
                          .Stop(8)
                          .Lit(200, 20, Sky, 0.6f));

@@ -1,6 +1,7 @@
 // Night, before the lighthouse. Somebody small is afraid of somebody large, and then laughs at him.
 #include "content/effects/StandingWave.h"
 #include "content/hero/clips/HeroClips.h"
+#include "content/staging/Fear.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
 #include "content/story/cast/Boat.h"
@@ -36,12 +37,12 @@ Vec3 At(float right, float high, float ahead) { return Boat.ToWorld({right, high
 constexpr Vec3 OnArm{-0.03f, 0.95f, 0.19f};
 
 void Write(Screenplay& s) {
-    const Vec3 wheel = cast::AtWheel(), rail = At(0.72f, wheel.y, -0.35f), near = At(0.3f, 0.9f, 7.4f);
+    const Vec3 wheel = cast::AtWheel(), rail = At(0.95f, wheel.y, -0.35f), near = At(0.3f, 0.9f, 7.4f);
     const Vec3 wall = Before(4.6f, 38.4f), free = Before(9.5f, 38.2f);
     Fear fear(s);
-    bay::Beam beam(s, fear);
+    bay::Beam beam(s);
     Role& vyrn = s.CastHero(near + Up * 60.f, bay::Sea);
-    Role& mira = cast::Mira(s, At(wheel.x, wheel.y, wheel.z - 24), Tower);
+    Role& mira = cast::Mira(s, At(wheel.x, wheel.y, wheel.z - 8), Tower);
     const Vec3 arm = rail + Boat.Rotation * OnArm;
     Role& vyrny = cast::Vyrny(s, arm, Tower);
     const cast::Lap lap(mira.Acts->Is());
@@ -49,13 +50,12 @@ void Write(Screenplay& s) {
 
     // ---- what stands, and what goes round ----
     const auto swells = std::make_shared<float>(1e9f);
-    const std::array waves{PutStandingWave(s.Stage()), PutStandingWave(s.Stage()), PutStandingWave(s.Stage())};
+    const Ref<SceneObject> wave = PutStandingWave(s.Stage());
     s.Always([=](float t) {
         constexpr float Rises = 0.9f;
-        const WavePlace places[] = {
-            {At(-30, 0, 6), 330, 0.20f}, {At(26, 0, 34), 190, 0.17f}, {At(34, 0, -34), 120, 0.22f}};
-        const float since = fear(t) - *swells, share = since < Rises ? since / Rises : 1 - (since - Rises) / 1.2f;
-        for (size_t i = 0; i < 3; ++i) RaiseStandingWave(*waves[i], places[i], share);
+        const float since = fear(t) - *swells;
+        RaiseStandingWave(*wave, {At(44, 0, 14), 100, 0.2f},
+                          since < Rises ? since / Rises : 1 - (since - Rises) / 1.2f);
     });
     Thing& hull = s.Brings(cast::Speedboat(s.Stage()), Carried(mira, -wheel));
     const Whereabouts rocks = [fear](float t) {
@@ -71,7 +71,7 @@ void Write(Screenplay& s) {
                              .Soft = 0.3f,
                              .Range = 40,
                              .InAir = false});
-    sweep.Moving = [beam](staging::Lamp& lamp, float t) { lamp.Strength = 900 * beam.Passes(t); };
+    sweep.Moving = [beam](staging::Lamp& lamp, float t) { lamp.Strength = 420 * beam.Passes(t); };
     const auto opens = std::make_shared<Moves<float>>(0.f);
     const auto seen = std::make_shared<float>(1e9f);
     s.Always([=, child = vyrny.Acts->Is().Object](float t) { lap.Open((*opens)(t)), child->SetActive(t >= *seen); });
@@ -93,11 +93,11 @@ void Write(Screenplay& s) {
     Heard& sea = s.Sound("air/sea", 0.5f, 90, 1, 0.05f);
     s.Sound("traffic/boat-loop", 0.6f, 1.3f, 0.5f, 0.2f);
     mira.Moves(At(wheel.x, wheel.y, wheel.z), Tower, 4.2f);
-    s.Cut("the motor dies", Frame(Fixed(At(0, 1.4f, -1)), 15)
+    s.Cut("the motor dies", Frame(Fixed(At(0, 1.6f, 0)), 10.5f)
                                 .Lens(24)
-                                .From(bay::Sea + 16)
-                                .Above(-0.2f)
-                                .Frame(0.40f, 0.13f)
+                                .From(bay::Sea + 30)
+                                .Above(-0.3f)
+                                .Frame(0.56f, 0.19f)
                                 .Stop(11)
                                 .Pushes(0.04f));
     s.Wait(1.2f);
@@ -127,13 +127,13 @@ void Write(Screenplay& s) {
     s.Wait(0.7f);
 
     // ---- somebody opens her coat ----
-    vyrny.Takes(Huddled(), 0.01f).Looks(Fixed(arm + Up * 0.2f)).Feels(Peeks, 0);
+    vyrny.Takes(Huddled(), 0.01f).Looks(Fixed(At(0.6f, 1.2f, 4))).Feels(Peeks, 0);
     const Shot both = Frame(Fixed(rail + Up * 1.32f), 0.98f)
                           .Lens(70)
                           .From(Tower - 30)
                           .Frame(0.5f, 0.5f)
                           .Stop(4)
-                          .Lit(Tower + 35, 25, Lamp, 1.5f)
+                          .Lit(Tower + 35, 25, Lamp, 2)
                           .Lit(bay::Sea - 30, 25, Night, 2);
     s.Cut("her coat", Shot(both).Pushes(0.06f));
     mira.Feels(Earnest, 0).Looks(his, 1, 0).Holds(Right, coat, 0.01f);
@@ -142,7 +142,7 @@ void Write(Screenplay& s) {
     s.Wait(0.5f);
     *seen = s.Now;
     opens->Add(s.Now, 0.9f, 1);
-    mira.Holds(Right, hold(mira, {0.30f, 1.26f, 0.22f}, {-0.3f, 0.6f, 0.4f}, {-0.6f, 0, -1}, 0.5f), 0.9f)
+    mira.Holds(Right, hold(mira, {0.15f, 1.06f, 0.34f}, {-1, 0.2f, 0.3f}, {0, 0.3f, -1}, 0.25f), 0.9f)
         .Holds(Left, carries, 0.7f);
     s.Sound("hero/cape-up-1", 0.3f);
     s.Wait(1.5f);
@@ -151,7 +151,7 @@ void Write(Screenplay& s) {
                            .From(Tower - 26)
                            .Frame(0.5f, 0.5f)
                            .Stop(4)
-                           .Lit(Tower + 45, 25, Lamp, 1.5f)
+                           .Lit(Tower + 45, 25, Lamp, 2.1f)
                            .Lit(bay::Sea - 20, 20, Night, 1.8f);
     s.Cut("knee-high", Shot(child));
     s.Wait(0.9f);
@@ -160,20 +160,23 @@ void Write(Screenplay& s) {
     vyrny.Feels(Wide, 0.15f);
     s.Wait(0.45f);
     *swells = s.Now;
-    vyrny.Covers(Left, 0.35f).Covers(Right, 0.3f).Starts(0.6f);
+    vyrny.Holds(Left, cast::BeforeEye(vyrny, Left), 0.35f)
+        .Holds(Right, cast::BeforeEye(vyrny, Right), 0.3f)
+        .Shuts(100, 0.3f)
+        .Starts(0.6f);
     s.Wait(0.9f);
-    fear.Begins();
+    fear.Begins(), beam.Stands();
     s.Silence(sea, 0.05f), s.Sound("film/hiccup");
     Heard& stillness = s.Sound("film/stillness", 0.6f, 90, 0.4f, 0.1f);
     vyrny.Starts(1);
     s.Wait(0.35f);
     s.Cut("the beam stands",
-          Frame(Fixed(At(0, 2, 2)), 74).Lens(24).From(168).Above(1).Frame(0.74f, 0.2f).Stop(16).Pushes(0.03f));
+          Frame(Fixed(At(0, 2, 2)), 88).Lens(24).From(166).Above(1).Frame(0.84f, 0.16f).Stop(16).Pushes(0.03f));
     s.Wait(2.8f);
 
     // ---- the child would fit ----
     mira.Holds(Right, hold(mira, {0.13f, 1.18f, 0.40f}, {-1, 0.3f, 0.2f}, {0, 0, -1}, 0.2f), 0.01f).Looks(vyrn, 1, 0);
-    const Shot fits = Frame(vyrn.At({0, 1.42f, 0}), 1.15f)
+    const Shot fits = Frame(vyrn.At({0, 1.48f, 0}), 1.3f)
                           .Lens(70)
                           .From(bay::Sea - 26)
                           .Frame(0.5f, 0.5f)
@@ -201,7 +204,7 @@ void Write(Screenplay& s) {
     vyrn.Says("mira-end/scared-of", "What is he scared of?", {}, Soft);
     s.Wait(0.3f);
     s.Cut("no answer",
-          Close(mira).From(Tower - 30).Lit(Tower + 35, 25, Lamp, 1.5f).Lit(bay::Sea - 30, 25, Night, 2).Pushes(0.04f));
+          Close(mira).From(Tower - 30).Lit(Tower + 35, 25, Lamp, 2).Lit(bay::Sea - 30, 25, Night, 2).Pushes(0.04f));
     mira.Looks(his, 1, 0).Feels(Earnest, 0.4f);
     s.Wait(1.7f);
     vyrn.Plays(hero::Hover(), 0).Lowers(Left, 0.01f);
@@ -230,7 +233,7 @@ void Write(Screenplay& s) {
     s.Wait(1.5f);
 
     // ---- the watch ----
-    const Vec3 over = rail + Boat.Rotation * Vec3(0.76f, 1.20f, 0.30f);
+    const Vec3 over = rail + Boat.Rotation * Vec3(0.58f, 1.22f, 0.28f);
     const engine::Quat hangs = Boat.Rotation * engine::FromEuler(-90, 0, 0);
     const Ref<SceneObject> steel(cast::GiveWatch(mira)->Parent());
     steel->SetParent(s.Stage());
@@ -246,7 +249,7 @@ void Write(Screenplay& s) {
                     0.45f};
     };
     mira.Holds(Right, pinches, 0.01f).Looks(watch.Place(), 1, 0).Feels(Sure, 0);
-    s.Cut("it stays", Frame(Fixed(over), 0.42f)
+    s.Cut("it stays", Frame(Fixed(over), 0.27f)
                           .Lens(60)
                           .From(bay::Sea - 8)
                           .Frame(0.52f, 0.46f)
@@ -284,7 +287,7 @@ void Write(Screenplay& s) {
     s.Wait(0.6f);
     mira.Says("mira-end/back", "Back.", {}, Signal);
     s.Wait(0.3f);
-    vyrn.Plays(bay::BacksAway(), 0.01f).Feels(Careful, 0).Backs(way(0.34f), bay::Sea, 4.6f);
+    vyrn.Plays(bay::BacksAway(), 0.01f).Feels(Careful, 0).Backs(way(0.28f), bay::Sea, 4.6f);
     s.Cut("open hands", Frame(vyrn.At({0, 1.1f, 0}), 3)
                             .Lens(35)
                             .From(bay::Sea + 14)
@@ -299,7 +302,7 @@ void Write(Screenplay& s) {
     mira.Says("mira-end/more", "More.", {}, Signal);
     trembles->Add(s.Now, 1.5f, 0.4f);
     s.Wait(0.2f);
-    vyrn.Backs(way(0.70f), bay::Sea, 4.4f);
+    vyrn.Backs(way(0.56f), bay::Sea, 4.4f);
     s.Wait(1.1f);
     s.Cut("more", Shot(orders));
     s.Wait(0.9f);
@@ -309,34 +312,42 @@ void Write(Screenplay& s) {
     s.Cut("sixty", Shot(past));
     s.Wait(1.3f);
     // Nobody has told him what is behind him.
-    vyrn.Backs(way(1.12f), bay::Sea, 5.0f);
+    vyrn.Backs(way(1.06f), bay::Sea, 5.0f);
     const float clear = s.Now;
     float hits = clear;
     while (engine::Distance(vyrn.Acts->BodyAt(hits).Position, wall) > 0.35f && hits < clear + 6) hits += 0.02f;
-    s.Wait(0.5f);
-    fear.Ends();
+    s.Wait(0.3f);
+    s.Cut("it falls", Frame(Fixed(over - Up * 0.12f), 0.52f)
+                          .Lens(50)
+                          .From(bay::Sea - 24)
+                          .Frame(0.5f, 0.5f)
+                          .Stop(5.6f)
+                          .Lit(bay::Sea - 60, 25, Night, 2)
+                          .Lit(Tower - 60, 25, Lamp, 2));
+    s.Wait(0.8f);
+    fear.Ends(), beam.Goes();
     const float falls = s.Now;
     s.Silence(stillness, 0.1f), s.Sound("air/sea", 0.5f, 60, 0.2f, 1);
     watch.Fall(falls, over.y - 3);
-    const Vec3 caught = over - Up * 0.36f;
+    const Vec3 caught = over + Boat.Rotation * Vec3(-0.075f, -0.27f, 0.01f);
     mira.Holds(
         Right,
         [=](float) {
         return Grip{caught - Up * 0.02f, Boat.Rotation * Vec3(0.8f, 0, 0.5f), Up, 0.35f};
         },
         0.22f);
-    s.Wait(0.27f);
+    s.Wait(0.23f);
     watch.Go(s.Now, 0.05f, Lies(caught, engine::ToEuler(Boat.Rotation)));
     s.Sound("film/clasp", 0.9f);
-    s.Wait(0.5f);
+    s.Wait(0.65f);
     s.Cut("stop", Shot(orders));
     s.Wait(0.25f);
     mira.Feels(Wide, 0.2f);
     mira.Says("mira-end/stop", "Stop.", {}, Signal);
-    s.Wait(std::max(hits - 0.9f - s.Now, 0.05f));
+    s.Wait(std::max(hits - 0.55f - s.Now, 0.05f));
 
     // ---- bong ----
-    s.Cut("bong", Frame(Fixed(wall + Up * 1.2f), 8)
+    s.Cut("bong", Frame(Fixed(wall + Up * 1.25f), 3.9f)
                       .Lens(50)
                       .From(172)
                       .Above(-0.5f)
@@ -349,7 +360,7 @@ void Write(Screenplay& s) {
     s.Sound(Make(bay::Bong()), 1);
     s.Shows("trickle", wall + Up * 1.6f, 1, 3);
     s.Wait(1.1f);
-    s.Cut("the whole bay", Frame(Fixed(wall + Up * 1.f), 44).Lens(50).From(112).Above(-34).Frame(0.5f, 0.62f).Stop(16));
+    s.Cut("the whole bay", Frame(Fixed(wall + Up * 1.f), 10).Lens(70).From(90).Above(-9).Frame(0.5f, 0.36f).Stop(16));
     s.Wait(0.9f);
     beam.Shows();
     Fixture& shown = s.Hang({.Place = Before(26, 46),
@@ -360,28 +371,23 @@ void Write(Screenplay& s) {
                              .Soft = 0.2f,
                              .Range = 60,
                              .InAir = false});
-    shown.Moving = [beam](staging::Lamp& lamp, float t) { lamp.Strength = 1900 * beam.Passes(t); };
+    shown.Moving = [beam, until = s.Now + 1.3f](staging::Lamp& lamp, float t) {
+        lamp.Strength = (t < until ? 2600.f : 600.f) * beam.Passes(t);
+    };
     s.Wait(1.3f);
 
     // ---- the first time in his life ----
-    const auto peeps = [&](float below) -> Hold {
-        return [below, acts = vyrny.Acts.get()](float) {
-            const engine::Quat turn = acts->Bone(engine::HumanBone::Head)->Rotation();
-            return Grip{acts->Bone(engine::HumanBone::RightEye)->Position() + turn * Vec3(-0.01f, -below, 0.03f),
-                        turn * Vec3(0.35f, 1, 0), turn * -engine::Forward, 0.08f};
-        };
-    };
     mira.Lowers(Right, 0.01f).Feels(Earnest, 0).Looks(face, 0.8f, 0);
     vyrny.Looks(Fixed(wall), 1, 0);
     s.Cut("an eye", Shot(child).Pushes(0.05f));
     s.Wait(0.8f);
-    vyrny.Holds(Right, peeps(0.062f), 0.7f).Feels(Peeks, 0.3f);
+    vyrny.Holds(Right, cast::BeforeEye(vyrny, Right, 0.045f), 0.7f).Shuts(0, 0.5f).Feels(Peeks, 0.3f);
     s.Wait(1.9f);
     vyrny.Lowers(Right, 0.5f).Lowers(Left, 0.4f).Feels(Laughing, 0.2f);
     vyrny.Laughs("He he he he he.", {1.12, 1.6, 1.05, 0.6, 0});
     for (const float lean : {-9.f, 3.f, -8.f, 4.f, -7.f, 0.f}) vyrny.Leans(lean, 0.16f), s.Wait(0.17f);
     s.Wait(0.2f);
-    s.Cut("on the laugh", Frame(Fixed(rail + Up * 1.45f), 2.6f)
+    s.Cut("on the laugh", Frame(Fixed(rail + Up * 1.4f), 2.3f)
                               .Lens(28)
                               .From(Tower - 8)
                               .Above(-0.75f)
@@ -471,12 +477,12 @@ void Write(Screenplay& s) {
     // ---- how was your year? ----
     appears(hers, s.Now);
     mira.Holds(Right, grips(hers, 1), 0.01f).Feels(Gentle, 0), vyrny.Looks(Fixed(free + Up), 1, 0).Feels(Peeks, 0);
-    const Shot talks = Frame(Fixed(rail + Up * 1.36f), 0.86f)
+    const Shot talks = Frame(Fixed(rail + Up * 1.40f), 1.02f)
                            .Lens(85)
                            .From(Tower - 24)
                            .Frame(0.52f, 0.52f)
                            .Stop(4)
-                           .Lit(Tower + 35, 25, Lamp, 1.5f)
+                           .Lit(Tower + 35, 25, Lamp, 2)
                            .Lit(bay::Sea - 30, 25, Night, 2);
     s.Cut("you'd have come", Shot(talks));
     s.Wait(0.5f);

@@ -72,7 +72,7 @@ void Write(Screenplay& s) {
     mira.Holds(Right, onRope, 0.01f).Holds(Left, round, 0.01f).Looks(rope.Place()).Leans(22, 0.01f).Feels(Works, 0);
     Heard& sea = s.Sound("air/harbour", 0.5f, 60, 1, 0.5f);
     s.Cut("beneath the giraffes",
-          Frame(Fixed(Hers + Up * 1.f), 13).Lens(24).From(86).Above(-0.5f).Frame(0.40f, 0.14f).Pushes(0.05f).Stop(11));
+          Frame(Fixed(Hers + Up * 1.f), 13).Lens(24).From(86).Above(-0.5f).Frame(0.40f, 0.19f).Pushes(0.05f).Stop(11));
     s.Wait(3);
     vyrn.Plays(hero::Hover(), 0).Moves(Lands, West, 1.7f);
     s.Cut("only his boots", Frame(Fixed(Hers + Up * 0.95f), 2.2f)
@@ -101,7 +101,7 @@ void Write(Screenplay& s) {
                           .Stop(2.8f)
                           .Lit(215, 18, Glow, 1.5f)
                           .Lit(40, 30, Sky, 1.2f);
-    const Shot his = Frame(vyrn.At({0, 1.45f, 0}), 1.15f)
+    const Shot his = Frame(vyrn.At({0, 1.52f, 0}), 1.25f)
                          .Lens(70)
                          .From(245)
                          .Frame(0.5f, 0.52f)
@@ -151,11 +151,11 @@ void Write(Screenplay& s) {
     junk.Gathers();
     vyrn.Feels(Struck, 0.3f).Looks(Fixed(Hers + Vec3(-3.7f, 5.2f, 0.7f)));
     s.Wait(1.3f);
-    s.Cut("they have shoulders", Frame(Fixed(Hers + Up * 2.0f), 3.9f)
+    s.Cut("they have shoulders", Frame(Fixed(Hers + Up * 1.75f), 3.1f)
                                      .Lens(32)
                                      .From(85)
                                      .Above(-0.9f)
-                                     .Frame(0.5f, 0.40f)
+                                     .Frame(0.42f, 0.35f)
                                      .Pushes(0.05f)
                                      .Stop(11)
                                      .Lit(150, 20, Lamps, 1.1f));
@@ -236,7 +236,7 @@ void Write(Screenplay& s) {
     rises->Add(s.Now, 0.4f, 0);
     s.Wait(0.2f);
     s.Sound("hero/splash-1", 0.8f);
-    s.Shows("splash", Edge + Vec3(-0.8f, -0.1f, -1.7f), 1.2f, 3);
+    s.Shows("splash", Edge + Vec3(-3.5f, -2.6f, -4.5f), 1, 3);
     vyrn.Starts(0.7f);
     s.Wait(1.4f);
 
@@ -262,7 +262,11 @@ void Write(Screenplay& s) {
           Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(ToSea + 180).Above(0.3f).Frame(0.5f, 0.45f).Stop(11));
     vyrn.Looks(mira);
     s.Wait(1.6f);
-    s.Leaves(first.Object()), s.Leaves(second.Object());
+    for (const Thing* cone : {&first, &second}) {
+        s.Leaves(
+            [cone = cone->Object(), at = cone->PoseAt(s.Now)] { cone->SetPose(at); });  // also when he was in a hurry
+        s.Leaves(cone->Object());
+    }
 }
 
 const StoryFilm Added{films::MiraStartKey, Write, {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::Idle}};

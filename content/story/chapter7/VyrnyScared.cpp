@@ -1,8 +1,11 @@
 // The hall in which nothing falls.
+#include "content/city/Spots.h"
 #include "content/figures/clips/Gait.h"
+#include "content/hero/clips/HeroClips.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
-#include "content/story/cast/Cast.h"
+#include "content/story/cast/Stand.h"
+#include "content/story/chapter7/LastMinute.h"
 #include "content/story/chapter7/hall/Hall.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
 
@@ -32,6 +35,96 @@ const Mien Careful = Face({{BrowsUp, 22}, {Sad, 12}}), Puzzled = Face({{BrowsUp,
 constexpr float InTheAir = 0.37f;
 engine::Clip Stride(float from, float steps) {
     return {99, [=](float t) { return clips::Running(from + std::min(t / clips::RunCycle, steps)); }};
+}
+
+/// The white roof, and the other end of the city.
+void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) {
+    using namespace cast::stand;
+    constexpr float East = 90, West = 270;
+    constexpr Color Low{1, 0.74f, 0.46f}, Blue{0.6f, 0.74f, 1};
+    const Vec3 roof = SpotCalled("on eye").Feet, his = roof + Vec3(-0.4f, 0, 0.5f), avenue(-1243, Floor + 2.6f, 0);
+    s.Sky("Sunrise");
+    s.Sound("air/harbour", 0.5f, 60, 1, 2), s.Sound("life/gull-2", 0.3f);
+    const Ref<SceneObject> eaten = cast::Cone(s, true);
+    Thing& empty = s.Brings(eaten, Carried(mira, {0.14f, 1.22f, 0.30f}, {0, 0, 14}));
+    s.Always([=, from = s.Now](float t) { eaten->SetActive(t >= from); });
+
+    // ---- a year ----
+    s.Cut("a year, and still none",
+          Frame(mira.Acts->Eyes(), 0.95f).Lens(70).From(236).Frame(0.46f, 0.6f).Stop(4).Lit(290, 24, Blue, 1.5f));
+    mira.Recovers(0.01f).Stands(0.01f).Leans(0, 0.01f).Shuts(0, 0.01f);
+    vyrny.Recovers(0.01f).Stands(0.01f), vyrn.Recovers(0.01f).Stands(0.01f).Leans(0, 0.01f).Shuts(0, 0.01f);
+    mira.Moves(roof + Vec3(0.9f, 0, -0.5f), West, 0.001f), vyrny.Moves(roof + Vec3(0.55f, 0, -1.2f), West, 0.001f);
+    vyrn.Moves(his, West, 0.001f);
+    helmet.Go(s.Now, 0.001f, cast::OnHead(vyrny));
+    vyrn.Lowers(Left, 0.01f).Lowers(Right, 0.01f), mira.Lowers(Left, 0.01f);
+    s.Wait(0.01f);
+    mira.Holds(Right, cast::GripOf(empty, mira, Right), 0.01f).Looks(empty.Place({0, 0.15f, 0})).Feels(Dry, 0);
+    s.Wait(0.8f);
+    mira.Says("vyrny-scared/year", "A year. And still no ice cream.");
+    s.Wait(0.4f);
+    s.Cut(
+        "the whole city",
+        Frame(vyrn.At({0, 1.35f, 0}), 2.6f).Lens(28).From(96).Above(0.25f).Frame(0.38f, 0.42f).Stop(11).Pushes(0.04f));
+    vyrn.Looks(Fixed(Vec3(-1200, 30, 0)));
+    s.Wait(1.3f);
+    mira.Looks(vyrn);
+    mira.Says("vyrny-scared/go", "Go.");
+    s.Wait(0.3f);
+    s.Cut("one minute", Frame(Fixed(roof + Vec3(0.3f, 1.1f, -0.4f)), 1.9f)
+                            .Lens(45)
+                            .From(246)
+                            .Frame(0.5f, 0.5f)
+                            .Stop(5.6f)
+                            .Lit(290, 24, Blue, 1.5f));
+    vyrn.Leans(-7, 0.5f);
+    s.Wait(0.55f);
+    vyrny.Says("vyrny-scared/one-minute", "One minute.");
+    vyrn.Looks(vyrny), mira.Looks(vyrny);
+    s.Wait(0.9f);
+    mira.Looks(vyrn).Feels(Bright, 0.4f);
+    s.Wait(0.8f);
+    s.Sound("film/watch", 0.7f, 3, 0.1f, 0.4f);
+    vyrn.Leans(0, 0.2f).Looks(Fixed(Vec3(-1200, 30, 0)));
+    s.Wait(0.5f);
+    vyrn.Plays(hero::TakeOff(), 0.1f).Moves(his + Vec3(-90, 26, 0), West, 1.2f);
+    s.Sound("hero/take-off", 0.8f);
+    s.Wait(1.3f);
+
+    // ---- last year's ----
+    Role& bruna = cast::Bruna(s, Hers, West);
+    Thing& cone = s.Brings(cast::Cone(s), Carried(bruna, {-0.22f, 1.18f, 0.42f}));
+    const Ref<SceneObject> money = cast::Coin(s);
+    Thing& coin = s.Brings(money, Carried(vyrn, {0.2f, 1.15f, 0.36f}));
+    s.Always([=, from = s.Now](float t) { money->SetActive(t >= from); });
+    bruna.Looks(Fixed(Cart + Up * 1.05f), 1, 0.2f).Feels(Dry, 0).Holds(Left, cast::GripOf(cone, bruna, Left), 0.01f);
+    s.Cut("last year's", Frame(Fixed(Cart + Vec3(-0.3f, 1.2f, 0)), 2.3f)
+                             .Lens(40)
+                             .From(200)
+                             .Frame(0.5f, 0.48f)
+                             .Stop(5.6f)
+                             .Lit(250, 24, Blue, 1.2f));
+    vyrn.Recovers(0.01f).Moves(Guest, East, 0.001f);
+    s.Wait(0.01f);
+    vyrn.Looks(bruna).Feels(Gentle, 0);
+    s.Wait(0.7f);
+    cone.Go(s.Now, 0.6f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
+    coin.Go(s.Now, 0.7f, Carried(bruna, {0.16f, 1.02f, 0.36f}));
+    vyrn.Holds(Left, cast::GripOf(cone, vyrn, Left), 0.5f);
+    s.Wait(0.7f);
+    bruna.Lowers(Left, 0.5f);
+    bruna.Says("vyrny-scared/last-year", "That's for last year's.");
+    s.Wait(0.7f);
+
+    // ---- the city is one minute wide ----
+    s.Cut("one minute wide",
+          Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West).Above(0.8f).Frame(0.5f, 0.42f).Stop(16).Pushes(0.05f));
+    vyrn.Plays(hero::Hover(), 0).Moves(avenue, East, 0.001f);
+    s.Wait(0.01f);
+    vyrn.Looks(Fixed(Vec3(1200, 30, 0)));
+    s.Wait(3.2f);
+    s.Leaves([] { BeginLastMinute(); });
+    s.Wait(0.2f);
 }
 
 void Write(Screenplay& s) {
@@ -681,11 +774,12 @@ void Write(Screenplay& s) {
         at.Position.y -= (high - 0.06f) * falls;
         cape->SetPose(at);
         cape->SetLocalScale(Vec3(1 + 0.25f * falls, 1 - 0.94f * falls * falls, 1 + 0.5f * falls));
-        if (const auto live = body->Is().Cape) live->Object()->SetActive(t < stiffens);
+        if (const auto live = body->Is().Cape) live->Object()->SetActive(t < stiffens || t >= ends);
     });
+    Morning(s, vyrn, mira, vyrny, helmet);
 }
 
-const StoryFilm Added{films::VyrnyScaredKey, Write, {.Sky = "Stage", .KeepsHour = false, .EndsBlack = true}};
+const StoryFilm Added{films::VyrnyScaredKey, Write, {.Sky = "Stage"}};
 
 }  // namespace
 }  // namespace content

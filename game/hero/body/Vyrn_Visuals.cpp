@@ -242,6 +242,12 @@ void Vyrn_Visuals::PlayWaterSplash(bool play) {
     PlaySoundOf(*_splash);
 }
 
+void Vyrn_Visuals::Drip() {
+    static const PrefabSelector Drops{"effects", "drips", 0};
+    constexpr float Lasts = 4;  // seconds
+    if (_controller) SelectorSpawner::SpawnSelector(Drops, _controller->Object()->Pose(), _controller->Object(), Lasts);
+}
+
 void Vyrn_Visuals::PlayBoostWind(bool play) {
     if (play == _isBoosting) return;
     _isBoosting = play;

@@ -53,6 +53,7 @@ public:
     void PlayChargePunchVFX(bool play);
     void Create_FlightImpactSmokeTail();  ///< He burst through a room.
     void PlayLeavesOneShot();
+    void Drip();  ///< He comes out of the water.
 
     void UpdateCapeWind(VyrnState::State state);
     void SetSequenceWindProperties(float main, float angleX, float angleY, float turbulence);

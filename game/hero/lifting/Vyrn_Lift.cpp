@@ -240,7 +240,7 @@ Vec3 Vyrn_Lift::MarkOn(const SceneObject& thing, LiftableKind kind) const {
 
 /// A mark that would stick on his back stands beside him.
 Vec3 Vyrn_Lift::BesideHisBack(Vec3 mark) const {
-    constexpr float Half = 0.8f, Head = 1.2f, ToTheLeft = -0.3f;  // metres from his middle
+    constexpr float Half = 0.8f, Head = 1.9f, ToTheLeft = -0.3f;  // metres from his middle
     const Vec3 toHim = _camera->ToLocal(_transform->Position()), toMark = _camera->ToLocal(mark);
     if (toMark.z <= toHim.z || toHim.z <= 0) return mark;
     const float nearer = toHim.z / toMark.z;  // where one sees it at his distance

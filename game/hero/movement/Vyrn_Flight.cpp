@@ -188,24 +188,26 @@ void Vyrn_Flight::FlightStep() {
 /// Toward the sea his way bends level; a dive goes under with a splash first. He flies on along its surface.
 void Vyrn_Flight::SkimSea(float speed) {
     constexpr float Skims = 0.9f, Dips = -0.3f;  // metres above the surface
-    constexpr float Bends = 8;                   // per second
-    constexpr float Dive = 15, FromAbove = 4;    // m/s downward; metres
+    constexpr float Bends = 8, Rises = 0.35f;    // per second; seconds that a fountain takes
+    constexpr float Dive = 15, FromAbove = 12;   // m/s downward; metres
     if (!WaterManager::Instance() || speed <= 0) return;
     const Vec3 here = _transform->Position(), heading = _transform->Forward();
     const float height = here.y - WaterManager::WATER_LEVEL;
+    if (height > FromAbove) _dives = -heading.y * speed > Dive;                 // lower down he slows down by himself
     const float climbs = ((_plunges ? Dips : Skims) - height) * Bends / speed;  // at least, as a share of his speed
     if (heading.y > climbs) {
         _plunges = false;
         return;
     }
-    if (-heading.y * speed > Dive && height > FromAbove) _plunges = true;
+    if (_dives) _plunges = true;
+    const Vec3 ahead = X0Z_Normalize(std::abs(heading.y) < 0.99f ? heading : _hero->MainCamera_T->Forward());
     if (_plunges && height < 0) {
-        _plunges = false;
-        WaterManager::CreateWaterSplash(here, true);
+        _plunges = _dives = false;
+        WaterManager::CreateWaterSplash(here + ahead * (speed * Rises), true);  // he bursts out of it
+        _hero->Visuals()->Drip();
         GameManager::ShockWave(SetY(here, WaterManager::WATER_LEVEL), 4, true);
         GameManager::CameraShake("hero", "knee", 0);
     }
-    const Vec3 ahead = X0Z_Normalize(std::abs(heading.y) < 0.99f ? heading : _hero->MainCamera_T->Forward());
     const float rises = std::clamp(climbs, -1.f, 0.5f);
     _transform->SetRotation(LookRotation(ahead * std::sqrt(1 - rises * rises) + Up * rises));
 }

@@ -59,8 +59,8 @@ private:
     double _noSuddenTurnUntil = 0;  // game time
     Hit _sideHit;
     bool _wallWasRight = false;
-    bool _plunges = false;     // into the sea
-    bool _turboSpent = false;  // all his energy went into it
+    bool _dives = false, _plunges = false;  // towards the sea, and into it
+    bool _turboSpent = false;               // all his energy went into it
 };
 
 }  // namespace game

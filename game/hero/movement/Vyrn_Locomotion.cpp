@@ -126,7 +126,10 @@ void Vyrn_Locomotion::TakeOffToHover() {
     _hero->AnimatedBody->Play(AnimHashes::Hover);
     _hero->AnimatedBody->Set(AnimHashes::BrakeVelocity, 0);
     state.state = VyrnState::State::Hover;
-    if (state.isWater) WaterManager::CreateWaterSplash(_transform->Position(), false);
+    if (state.isWater) {
+        WaterManager::CreateWaterSplash(_transform->Position(), false);
+        _hero->Visuals()->Drip();
+    }
     _hero->VyrnAnimator->PlayOneShot(Vyrn_SFX::CapeUpKey);
     state.SetNulliteState(false, true);
 }

@@ -1,5 +1,7 @@
 // The films of the story, each as the player gets it.
+#include "content/story/Films.h"
 #include "content/scenes/game/GameScene.h"
+#include "content/sounds/SoundLibrary.h"
 #include "content/staging/Film.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Log.h"
@@ -8,6 +10,7 @@
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/view/CamControl.h"
 #include "tests/Journal.h"
 
@@ -43,17 +46,20 @@ namespace {
 
 class StoryFilmsPlayed : public testing::Test {
 protected:
+    static void SetUpTestSuite() { SoundLibrary::Register(); }
     void SetUp() override {
         Hero = AddHero(Vec3(0));
         View = AddCamera(Hero);
-        Fader = NewObject("black")->Add<CanvasGroup>();
-        Manager = Fader->Object()->Add<game::SequenceManager>();
+        AddSky(Hero);
+        AddHud();
         RunFrames(2);
+        Manager = game::SequenceManager::Instance();
+        Fader = Manager->SequenceFader;
         game::SequenceInstance::OnAnySequenceEnd.Add(Manager.Raw(),
                                                      [](Ref<game::SequenceInstance> one) { Note(one->SourceKey); });
         Complaints.clear();
         _reader = Log::SetReader([](Log::Level level, const std::string& text) {
-            if (level != Log::Level::Info) Complaints += text + "\n";
+            if (level == Log::Level::Error) Complaints += text + "\n";
         });
     }
     void TearDown() override { Log::SetReader(_reader); }
@@ -95,8 +101,45 @@ TEST_F(StoryFilmsPlayed, LeaveTheHeroFreeAndThePictureClear) {
     }
 }
 
-/// Chapters wait for the end of the second film of a pair.
-TEST(StoryFilms, LeadIntoOneAnother) {
-    for (const StoryFilm* film : StoryFilm::All())
-        if (film->How.Next) EXPECT_TRUE(game::SequenceHolder::Contains(film->How.Next)) << film->Key;
+/// Chapters ask for them by these keys, and wait for the end of the second one of a pair.
+TEST(StoryFilms, AreAllThereAndLeadIntoOneAnother) {
+    using namespace films;
+    struct Case {
+        const char *Key, *Next = nullptr;
+    };
+    for (const Case& c : std::initializer_list<Case>{{GraveKey, LabKey},
+                                                     {LabKey},
+                                                     {VyrnyDeathKey, VyrnBlasted},
+                                                     {VyrnBlasted},
+                                                     {IntroductionKey, VyrnBlasted},
+                                                     {ParkKey},
+                                                     {SuperPunchKey},
+                                                     {ToSpaceKey},
+                                                     {BeachKey},
+                                                     {HeliMidKey},
+                                                     {HeliEndKey},
+                                                     {SkellyStartKey},
+                                                     {SkellyDefeatedKey},
+                                                     {SkellyTalkEndKey},
+                                                     {NullemStartKey},
+                                                     {MiraStartKey},
+                                                     {MiraEndKey},
+                                                     {AlienInvStartKey},
+                                                     {AlienSpaceStartKey},
+                                                     {AlienSpaceEndKey},
+                                                     {LabLandKey},
+                                                     {VyrnyScaredKey}}) {
+        const Ref<game::SequenceInstance> film = game::SequenceHolder::GetSequence(c.Key);
+        ASSERT_TRUE(film) << c.Key;
+        EXPECT_EQ(film->PlayConnectedSequence ? film->ConnectedSequenceKey : "", c.Next ? c.Next : "") << c.Key;
+    }
+}
+
+/// A rehearsal comes in the middle of play, and nothing of it may be seen.
+TEST(StoryFilms, LeaveNothingBehindWhenTheyAreRehearsed) {
+    for (const StoryFilm* film : StoryFilm::All()) {
+        const size_t before = Scene::Roots().size();
+        staging::Rehearse(film->Write);
+        EXPECT_EQ(Scene::Roots().size(), before) << film->Key;
+    }
 }

@@ -21,38 +21,57 @@ namespace {
 
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
 
-constexpr float Turns = 34;  // degrees a second
-
 }  // namespace
 
 Vec3 Before(float metres, float high) { return Foot + Ahead(Sea) * metres + Up * high; }
-const engine::Pose Boat{Before(98, -3), engine::FromEuler(0, Tower, 0)};
+const engine::Pose Boat{Before(128, -3), engine::FromEuler(0, Tower, 0)};
 
 // ---- light ----
 
-Beam::Beam(staging::Screenplay& s, const staging::Fear& fear) : _script(s), _fear(fear) {
-    s.Always([beam = *this](float t) { PointLighthouse(beam.At(t), 5, 5); });
+Beam::Beam(staging::Screenplay& s) : _script(s) {
+    s.Always([beam = *this](float t) { PointLighthouse(beam.At(t), 8, 5); });
     s.AtEnd(&FreeLighthouse);
 }
-void Beam::Shows() { *_shows = _script.Now; }
-float Beam::At(float t) const { return Sea + Turns * (_fear(t) - _fear(*_shows)); }
+void Beam::Stands() { _course->Stands = _script.Now; }
+void Beam::Goes() { _course->Goes = _script.Now; }
+void Beam::Shows() { _course->Shows = _script.Now; }
+float Beam::At(float t) const {
+    constexpr float Beside = 13, Turns = 30;  // degrees; a second
+    const float stands = Sea + Beside;
+    if (t < _course->Goes) return stands + Turns * std::min(t - _course->Stands, 0.f);
+    return stands + (180 - Beside) * (t - _course->Goes) / (_course->Shows - _course->Goes);  // there are two
+}
 float Beam::Passes(float t) const {
-    constexpr float Wide = 13;                                    // degrees
-    const float off = std::remainder(At(t) - Sea, 180.f) / Wide;  // there are two
+    constexpr float Wide = 15;  // degrees
+    const float off = std::remainder(At(t) - Sea, 180.f) / Wide;
     return std::exp(-off * off);
 }
 
+/// Glass, far away.
+static Recipe Note(double pitch) {
+    return Once("film/star-falls", Kind::Air, 1, [pitch] {
+        synth::Signal glass(4);
+        for (const auto& [times, much] : {std::pair{1.0, 1.0}, {2.004, 0.35}, {3.01, 0.12}, {0.5, 0.25}})
+            glass.Add(synth::Sine(4, pitch * times).Decay(3.6 / times, 0.012), 0, 0.3 * much);
+        return glass.Room(1.6, 3.5, 0.5, 4200);
+    });
+}
+
 void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, float size) {
-    constexpr float Far = 3600, Speed = 46, Tail = 300;  // metres
+    constexpr float Far = 1500, Speed = 20, Tail = 150;  // metres
     constexpr engine::Color Light{0.86f, 0.72f, 1};
     const Vec3 from = Foot + engine::FromEuler(-steep, compass, 0) * engine::Forward * Far,
                way = engine::Normalised(Ahead(compass + 90) * aside - Up);
+    constexpr double Notes[] = {1174.7, 880, 1318.5, 987.8, 740, 1174.7, 659.3, 880};  // by where they fall
+    Recipe note = Note(Notes[int(compass) % std::size(Notes)]);
+    note.Data = std::to_string(int(compass) % std::size(Notes));
+    s.Sound(staging::Make(note), 0.5f * size);
     const auto star = grave::PutLight(s, "falling star", from, Light);
     const auto tail = engine::NewObject("tail", s.Stage())->Add<engine::Line>();
     tail->InWorld = true, tail->Points = {from, from + Up};
     tail->Material = engine::Material::Create("Beam");
     tail->Material->Set("Brightness", 1.f), tail->Material->Set("Flicker", 0.f);
-    tail->StartWidth = 9 * size, tail->EndWidth = 0.5f;
+    tail->StartWidth = 7 * size, tail->EndWidth = 1;
     s.Always([=, begins = s.Now](float t) {
         const float since = t - begins;
         star->Object()->SetActive(since > 0), tail->Object()->SetActive(since > 0);
@@ -60,9 +79,9 @@ void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, 
         const Vec3 at = from + way * (Speed * since);
         const float lit = Eased(since / 0.7f);
         star->Object()->SetPosition(at);
-        star->Materials[0]->Set("Size", 0.034f * size * lit * (1 + 0.08f * std::sin(t * 9 + compass)));
+        star->Materials[0]->Set("Size", 0.055f * size * lit * (1 + 0.08f * std::sin(t * 9 + compass)));
         tail->Points = {at, at - way * (Tail * 0.4f * lit), at - way * (Tail * lit)};
-        tail->StartColor = Light.WithAlpha(0.55f * lit), tail->EndColor = Light.WithAlpha(0);
+        tail->StartColor = Light.WithAlpha(0.8f * lit), tail->EndColor = Light.WithAlpha(0);
     });
 }
 

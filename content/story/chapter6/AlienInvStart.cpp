@@ -1,0 +1,350 @@
+// Noon, and the sundial shows nothing. Somebody says a real time.
+#include "content/effects/Effects.h"
+#include "content/hero/clips/HeroClips.h"
+#include "content/modelling/Inks.h"
+#include "content/modelling/Model.h"
+#include "content/staging/Film.h"
+#include "content/story/Films.h"
+#include "content/story/cast/Cabin.h"
+#include "content/story/chapter6/Brood.h"
+#include "game/cinematics/tracks/LightingTracks.h"
+
+namespace content {
+namespace {
+
+using namespace staging;
+using namespace brood;
+using engine::Up;
+using enum FaceShape;
+constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
+constexpr Color Sky{0.62f, 0.76f, 1}, Day{1, 0.93f, 0.80f};
+constexpr float South = 180;
+
+const Mien Proud = Face({{Smile, 22}, {BrowsUp, 16}}), Winces = Face({{Blink, 50}, {Sad, 26}, {BrowsUp, 12}}),
+           Puzzled = Face({{BrowsUp, 46}, {Jaw, 4}}), Objects = Face({{BrowsUp, 40}, {Jaw, 16}, {Anger, 8}}),
+           GivesIn = Face({{Sad, 24}, {BrowsUp, 20}, {Smile, 8}}), Tempted = Face({{Anger, 20}, {Sad, 10}}),
+           Thinks = Face({{BrowsUp, 30}, {Sad, 24}, {Anger, 8}}), Sure = Face({{Smile, 18}, {BrowsUp, 10}}),
+           Gentle = Face({{Sad, 16}, {BrowsUp, 18}, {Smile, 22}}), Earnest = Face({{Sad, 26}, {BrowsUp, 14}}),
+           Stumped = Face({{BrowsUp, 36}, {Sad, 14}});
+
+constexpr Vec3 Square{75, 0.10f, -75}, Twelve = Square + Vec3(0, 0, 41);
+
+/// Out from under his boots, as if somebody had dropped an anvil.
+engine::Ref<engine::SceneObject> Crack(Screenplay& s) {
+    using namespace modelling;
+    constexpr Ink Gap{0x2E2A28};
+    Model m;
+    for (int i = 0; i < 7; ++i) {
+        const float turn = float(i) * FullTurn / 7 + 0.5f * Chance(i), length = 0.7f + 0.9f * Chance(i, 1);
+        std::vector<engine::Vec2> line;
+        for (int step = 0; step <= 4; ++step) {
+            const float away = 0.04f + length * float(step) / 4, bends = turn + 0.34f * (Chance(i, step + 3) - 0.5f);
+            line.push_back({away * std::sin(bends), away * std::cos(bends)});
+        }
+        m += Way(line, 0.045f, 0, Gap);
+        m += Sheet({Polar(0.05f, turn - 1.1f, 0), Polar(0.45f * length, turn, 0), Polar(0.05f, turn + 1.1f, 0)}, Gap);
+    }
+    return cast::Put("crack", m, s.Stage());
+}
+
+/// The light of the whole square, which goes.
+std::shared_ptr<game::TavroSkyStaticPreset> Noon() {
+    const auto noon = std::make_shared<game::TavroSkyStaticPreset>();
+    noon->Hour = 11.45f;  // then the shadow lies on twelve
+    noon->OverrideLighting = true;
+    noon->SunColor = {1.08f, 0.93f, 0.70f};
+    return noon;
+}
+
+void Write(Screenplay& s) {
+    const Pose crane = cast::cabin::Place;
+    const float ahead = cast::cabin::Looks;
+    Role& vyrn = s.CastHero(Twelve + Up * 16.f, South);
+    Role& mira = cast::Mira(s, crane.ToWorld(cast::cabin::Seat), ahead);
+    const Vec3 lap = crane.ToWorld({0, 0.585f, 0.05f});
+    Role& vyrny = cast::Vyrny(s, lap, ahead);
+    const Point his = vyrn.Acts->Eyes(), hers = mira.Acts->Eyes();
+
+    // ---- the light ----
+    const auto sky = Noon();
+    const auto light = std::make_shared<Moves<float>>(1.f);
+    s.Always([=](float t) {
+        const float left = (*light)(t);
+        sky->SunIntensity = Mix(0.02f, 1, left);
+        sky->AmbientColor = Mix(Color(0.10f, 0.13f, 0.22f), Color(0.26f, 0.34f, 0.47f), left);
+    });
+
+    // ---- her cabin ----
+    const auto lamp = cast::CabinLamp(s.Stage());
+    s.Always([=](float t) { lamp->SetPose(crane * Pose{cast::cabin::Hook, cast::LampSwings(t)}); });
+    mira.Takes(Seated(), 0).Feels(Gentle, 0);
+    vyrny.Takes(Hiding(), 0);
+    const auto shakes = std::make_shared<Moves<float>>(0.f), tips = std::make_shared<Moves<float>>(0.f);
+    Thing& helmet = s.Brings(cast::Helmet(s), [=, body = vyrny.Acts.get()](float t) {
+        return body->BodyAt(t) * Pose{{0, 0.155f, 0.02f}, engine::FromEuler(7 - (*tips)(t), (*shakes)(t), 0)};
+    });
+    const Whereabouts speaks = Carried(mira, {0.19f, 1.01f, 0.16f}, {-16, -24, -8});
+    Thing& hersRadio = s.Brings(cast::Radio(s), speaks);
+    mira.Holds(Right, GripOfRadio(hersRadio, Right), 0)
+        .Holds(Left, Before(mira, {-0.20f, 0.74f, 0.26f}, {0.5f, 0, 1}, {1, -0.2f, 0}, 0.3f), 0);
+    const Shot inCabin = Frame(Fixed(crane.ToWorld({0, 1.0f, 0})), 1.16f)
+                             .Lens(60)
+                             .From(ahead + 24)
+                             .Above(0.05f)
+                             .Frame(0.5f, 0.5f)
+                             .Stop(5.6f)
+                             .Lit(ahead - 40, 25, Day, 1.9f)
+                             .Lit(ahead + 70, 30, Sky, 1.3f);
+
+    // ---- on twelve ----
+    Heard& city = s.Sound("air/city-day", 0.5f, 90, 1, 1);
+    const Shot dial = Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
+    vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 4.2f);
+    s.Cut("on twelve", Shot(dial).Pushes(0.06f));
+    s.Wait(3.5f);
+    const auto crack = Crack(s);
+    crack->SetPosition(Twelve + Up * 0.035f);
+    s.Cut("one slab",
+          Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(0.8f).Frame(0.5f, 0.5f).Stop(5.6f));
+    s.Wait(0.75f);
+    vyrn.Plays(hero::LandSoftly(), 0.05f);
+    s.Sound("hero/step-stone-1", 0.5f);
+    s.Wait(0.55f);
+    const float cracks = s.Now;
+    s.Always([=](float t) { crack->SetLocalScale(t < cracks ? 0.001f : 0.2f + 0.8f * Eased((t - cracks) / 0.12f)); });
+    s.Leaves(crack);
+    s.Sound("foe/stone-move-1", 0.3f), s.Sound("film/tock", 0.5f);
+    vyrn.Recovers(0.5f);
+    s.Wait(1.1f);
+
+    // ---- a yellow helmet ----
+    s.Cut("under a giraffe's chin", Frame(Fixed(crane.ToWorld({0, 1.6f, 0})), 13)
+                                        .Lens(50)
+                                        .From(ahead - 42)
+                                        .Above(-3)
+                                        .Frame(0.42f, 0.44f)
+                                        .Stop(11)
+                                        .Pushes(0.08f));
+    s.Silence(city, 0.3f);
+    Heard& sea = s.Sound("air/harbour", 0.4f, 90, 0.3f, 0.3f);
+    s.Wait(2);
+    mira.Looks(helmet.Place({0, 0.1f, 0}), 1, 0);
+    s.Cut("a yellow helmet", Shot(inCabin).Pushes(0.06f));
+    s.Wait(0.8f);
+    mira.Says("alien-inv-start/scared", "Scared?", {}, Low);
+    s.Wait(0.55f);
+    for (const float turn : {20.f, -20.f, 15.f, 0.f}) shakes->Add(s.Now, 0.22f, turn), s.Wait(0.2f);
+    s.Sound("film/small-step-1", 0.25f);
+    mira.Feels(Sure, 0.5f);
+    s.Wait(0.9f);
+
+    // ---- noon is cancelled ----
+    Thing& radio = s.Brings(cast::Radio(s), Carried(vyrn, {0.26f, 0.98f, 0.16f}, {-30, -20, 0}));
+    vyrn.Holds(Right, GripOfRadio(radio, Right), 0.01f)
+        .Recovers(0)
+        .Looks(Fixed(Twelve + Vec3(0, 0, -0.5f)))
+        .Feels(Winces, 0);
+    s.Silence(sea, 0.2f);
+    Heard& square = s.Sound("air/city-day", 0.5f, 90, 0.2f, 0.8f);
+    s.Cut("it grows pale", dial);
+    s.Wait(0.6f);
+    light->Add(s.Now, 2.1f, 0);
+    s.Silence(square, 2);
+    s.Sound("film/stillness", 0.5f, 60, 2, 1);
+    s.Wait(2.5f);
+
+    const Vec3 way = AtNoon.Way(), sun = Square + Vec3(-80, 130, 0) + way * 420.f;
+    const Shot face = Frame(vyrn.At({0, 1.60f, 0}), 0.86f)
+                          .Lens(75)
+                          .From(South - 26)
+                          .Above(-0.16f)
+                          .Frame(0.54f, 0.54f)
+                          .Stop(4)
+                          .Lit(South + 45, 25, Sky, 1.6f)
+                          .Lit(South - 70, 30, Day, 1.0f);
+    s.Cut("he looks up", Shot(face));
+    vyrn.Looks(Fixed(Twelve + way * 400.f), 1, 0.2f).Feels(Puzzled, 0.6f);
+    s.Wait(1.4f);
+    const float falls = s.Now;
+    for (int i = 0; i < 14; ++i) {
+        const auto larva = PutLarva(s.Stage(), i ? 5.f + 4 * Chance(i) : 17.f);
+        const engine::Quat turn = engine::LookRotation(-way);
+        const Vec3 off =
+            i ? Vec3(120 * (Chance(i, 1) - 0.5f), 60 * Chance(i, 2) - 12, -60 - 90 * Chance(i, 3)) : Vec3(2, 9, 0);
+        s.Always([=](float t) {
+            larva->SetActive(t >= falls - 3);
+            larva->SetPose({sun + turn * (off - Vec3(0, (t - falls) * (i ? 2.2f : 1.6f), 0)),
+                            turn * engine::FromEuler(20 * Chance(i, 4) + 4 * t, 40 * (Chance(i, 5) - 0.5f),
+                                                     6 * t + 50 * float(i))});
+        });
+    }
+    s.Cut("many mouths", Frame(Fixed(sun), 57)
+                             .Lens(120)
+                             .From(AtNoon.Compass + 180)
+                             .Above(-420 * way.y)
+                             .Frame(0.5f, 0.5f)
+                             .Stop(16)
+                             .Shaky(0.1f));
+    s.Sound("foe/stone-move-1", 0.2f);
+    s.Wait(2.8f);
+
+    // ---- Vyrny? ----
+    const Whereabouts talks = Carried(vyrn, {0.15f, 1.50f, 0.24f}, {-16, -24, -8});
+    radio.Go(s.Now, 0.5f, talks);
+    mira.ByRadio = true;
+    s.Cut("why now", Shot(face));
+    s.Sound("film/radio", 0.5f);
+    s.Wait(0.6f);
+    vyrn.Says("alien-inv-start/why-now", "Why now?");
+    s.Wait(0.3f);
+    mira.Says("alien-inv-start/laughed", "Vyrny laughed.", {}, Low);
+    vyrn.Looks(Fixed(Twelve + Vec3(-3, 1.6f, -8)));
+    s.Wait(0.5f);
+    vyrn.Says("alien-inv-start/vyrny", "Vyrny?");
+    s.Wait(0.2f);
+    mira.ByRadio = false;
+    s.Cut("means well", Shot(inCabin));
+    mira.Looks(helmet.Place({0, 0.1f, 0}), 0.8f, 0);
+    s.Wait(0.3f);
+    mira.Says("alien-inv-start/means-well", "He breaks everything | and means well.",
+              {[&] { tips->Add(s.Now, 0.4f, 12); }}, Low);
+    s.Wait(0.6f);
+    s.Cut("he objects", Shot(face));
+    vyrn.Feels(Objects, 0.3f);
+    s.Wait(0.7f);
+    vyrn.Looks(Fixed(Twelve + Vec3(0.1f, 0, -0.35f)), 1, 0.1f);
+    s.Wait(0.8f);
+    vyrn.Feels(GivesIn, 0.6f);
+    s.Wait(0.9f);
+
+    // ---- it would be so easy ----
+    s.Again();
+    light->Add(s.Now, 0.01f, 0);
+    mira.Feels(Earnest, 0).Looks(Fixed(crane.ToWorld({-4, 2, 9})), 0.8f, 0), tips->Add(s.Now, 0.1f, 0);
+    s.Cut("scare him", Shot(inCabin).Pushes(0.05f));
+    s.Wait(0.7f);
+    mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.", {[&] { mira.Looks(helmet.Place(), 1, 0); }},
+              Whisper);
+    s.Wait(0.5f);
+    const Vec3 fist{-0.22f, 1.22f, 0.44f};
+    vyrn.Holds(Left, Before(vyrn, fist, {0.1f, 1, 0.1f}, {0.2f, 0, -1}, 1), 0.9f)
+        .Looks(vyrn.At(fist), 1, 0)
+        .Feels(Tempted, 0.4f);
+    s.Cut("his fist", Frame(vyrn.At({0.05f, 1.42f, 0.1f}), 1.05f)
+                          .Lens(60)
+                          .From(South - 30)
+                          .Frame(0.5f, 0.5f)
+                          .Stop(4)
+                          .Lit(South + 45, 25, Sky, 1.6f)
+                          .Lit(South - 70, 30, Day, 1.0f));
+    s.Wait(2);
+    vyrn.Holds(Left, Before(vyrn, fist, {0.1f, 1, 0.3f}, {0.2f, 0.2f, -1}, 0.15f), 0.5f).Feels(GivesIn, 0.5f);
+    s.Wait(0.6f);
+    vyrn.Lowers(Left);
+    vyrn.Says("alien-inv-start/joke", "Tell him a joke.");
+    s.Wait(0.4f);
+    s.Cut("no joke", Frame(Fixed(crane.ToWorld({0, 1.06f, 0.05f})), 0.78f)
+                         .Lens(75)
+                         .From(ahead + 16)
+                         .Frame(0.5f, 0.5f)
+                         .Stop(5.6f)
+                         .Lit(ahead - 40, 25, Day, 1.3f)
+                         .Lit(ahead + 70, 30, Sky, 1));
+    tips->Add(s.Now, 0.5f, 26);
+    mira.Looks(helmet.Place(), 1, 0).Feels(Stumped, 0.5f);
+    s.Wait(1.3f);
+    mira.Says("alien-inv-start/no-joke", "I don't know any.", {}, Low);
+    s.Wait(0.9f);
+
+    // ---- a real time ----
+    mira.ByRadio = true;
+    s.Cut("one", Frame(vyrn.At({0, 1.1f, 0}), 2.3f)
+                     .Lens(40)
+                     .From(South - 34)
+                     .Above(-0.3f)
+                     .Frame(0.52f, 0.48f)
+                     .Stop(5.6f)
+                     .Lit(South + 45, 25, Sky, 1.5f)
+                     .Lit(South - 70, 30, Day, 1.0f));
+    vyrn.Looks(Fixed(Twelve + way * 400.f), 1, 0.1f).Feels(Sure, 0.3f);
+    s.Wait(0.3f);
+    vyrn.Leans(14, 0.4f);
+    vyrn.Says("alien-inv-start/one", "One…");
+    s.Wait(-0.1f);
+    mira.Says("alien-inv-start/real-time", "Don't. | Say a real time.",
+              {[&] { vyrn.Leans(0, 0.3f).Feels(Puzzled, 0.3f); }}, Signal);
+    s.Wait(0.2f);
+    s.Cut("he has to think", Shot(face).Pushes(0.06f));
+    vyrn.Feels(Thinks, 0.5f).Glances(Fixed(Twelve + Vec3(-4, 3.2f, -8)));
+    s.Wait(1.3f);
+    vyrn.Glances(Fixed(Twelve + Vec3(4, 2.6f, -8)));
+    s.Wait(1.1f);
+    vyrn.Looks(Fixed(Twelve + Vec3(-0.5f, 1.5f, -8))).Feels(Sure, 0.5f);
+    vyrn.Says("alien-inv-start/seven", "Seven o'clock.");
+    s.Wait(0.6f);
+
+    // ---- it ticks ----
+    const Vec3 palm{0.02f, 0.98f, 0.40f};
+    const auto second = cast::GiveWatch(mira);
+    const float shown = s.Now, winds = s.Now + 0.8f, ticks = winds + 1.6f;
+    s.Always([=, watch = engine::Ref<engine::SceneObject>(second->Parent())](float t) {
+        watch->SetActive(t >= shown);
+        second->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * std::max(0.f, t - ticks)) / 4, 0));
+    });
+    hersRadio.Go(s.Now, 0, Carried(mira, {-0.38f, 0.64f, 0.10f}, {0, 30, 0}));
+    mira.Holds(Right, Before(mira, palm, {-0.7f, 0.1f, 0.7f}, {0.1f, 1, -0.3f}, 0.28f), 0.01f)
+        .Holds(
+            Left,
+            [=, body = mira.Acts.get()](float t) {
+        const Pose at = body->BodyAt(t);
+        const float turns = t > winds && t < ticks ? 0.5f * std::sin((t - winds) * 12.6f) : 0.f;
+        return Grip{at.ToWorld(palm + Vec3(-0.065f, 0.035f, 0.02f)), at.Rotation * Vec3(1, 0.25f * turns, 0.3f),
+                    at.Rotation * Vec3(0.2f, -1, turns), 0.55f};
+            },
+            0.01f)
+        .Looks(mira.At(palm), 1, 0)
+        .Feels(Gentle, 0);
+    s.Cut("it ticks", Frame(mira.At(palm), 0.21f)
+                          .Lens(75)
+                          .From(ahead + 103)
+                          .Above(0.45f)
+                          .Frame(0.5f, 0.5f)
+                          .Pushes(0.06f)
+                          .Stop(5.6f)
+                          .Lit(ahead + 20, 40, Sky, 1.4f)
+                          .Lit(ahead - 100, 30, Day, 1));
+    s.Wait(0.8f);
+    s.Sound(Make(Winds()), 0.8f);
+    s.Wait(1.6f);
+    s.Sound("film/watch", 0.7f, 6, 0.02f, 1.5f);
+    s.Wait(1.7f);
+
+    // ---- the first one burns up ----
+    const Vec3 from = Square + Vec3(-60, 200, -330), to = Square + Vec3(18, 105, -330);
+    constexpr float Size = 24;
+    const auto first = PutLarva(s.Stage(), Size);
+    const auto flames = engine::Instantiate(Effect("fire"), engine::Pose{from}, first.Raw());
+    flames->SetLocalPose({});
+    const float burns = s.Now;
+    s.Always([=](float t) {
+        const float share = (t - burns) / 2.6f;
+        first->SetActive(share > 0 && share < 1);
+        first->SetPose({Mix(from, to, share), engine::FromEuler(50 + 30 * t, 60, 0)});
+        first->SetLocalScale(Size * (1 - 0.8f * engine::Clamp01(share)));
+    });
+    vyrn.Lowers(Right, 0.01f).Looks(Fixed(to)).Feels(Sure, 0);
+    radio.Go(s.Now, 0, Lies(Twelve - Up * 3.f));
+    light->Add(s.Now, 0.01f, 0.55f);
+    s.Cut("on the dial", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(0).Above(0.5f).Frame(0.5f, 0.34f).Stop(11));
+    light->Add(s.Now, 2.4f, 1);
+    s.Wait(2.4f);
+    s.Sound("air/thunder-3", 0.4f);
+    s.Wait(0.5f);
+    const float ends = s.Now;
+    s.Now = 0, s.During<game::LightingPresetTrack>(ends, {sky}), s.Now = ends;
+}
+
+const StoryFilm Added{films::AlienInvStartKey, Write, {.Sky = "Noon", .Leaves = game::SequenceEndAnimation::Idle}};
+
+}  // namespace
+}  // namespace content

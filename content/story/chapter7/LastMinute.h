@@ -1,0 +1,9 @@
+#pragma once
+
+namespace content {
+
+/// He flies with an ice cream in his hand. On the white roof two wait for it, at the other end of the city; there is no
+/// clock and nothing to lose.
+void BeginLastMinute();
+
+}  // namespace content
