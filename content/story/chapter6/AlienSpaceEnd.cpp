@@ -292,7 +292,7 @@ void Write(Screenplay& s) {
     s.Silence(dusk, 0.8f);
 }
 
-const StoryFilm Added{films::AlienSpaceEndKey, Write, {.Sky = "Evening", .Until = "Sunset"}};
+const StoryFilm Added{films::AlienSpaceEndKey, Write, {.Sky = "Evening"}};
 
 }  // namespace
 }  // namespace content
