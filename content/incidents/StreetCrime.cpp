@@ -28,6 +28,7 @@
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/population/Terror.h"
 #include "game/quests/CrimeThugQuest.h"
+#include "game/quests/Onlookers.h"
 #include "game/quests/SideQuestManager.h"
 
 #include <cmath>
@@ -75,8 +76,8 @@ void AddAlarm(const Ref<SceneObject>& place) {
     glow->SetLocalPosition({0, 0, 1.5f});
     const auto light = glow->Add<Light>();
     light->Kind = Light::Shape::Point;
-    light->Color = {0.5f, 0.045f, 0.025f};
-    light->Range = 13;
+    light->Color = {0.3f, 0.03f, 0.016f};
+    light->Range = 10;
 
     const auto bell = lamp->Add<AudioSource>();
     bell->Resource = Resources::Load<Sound>("sounds/life/alarm-loop");
@@ -207,6 +208,9 @@ constexpr Vec3 StonesAt[] = {{-8.6f, 0, 1.6f}, {8.7f, 0, 1.6f}, {-13, 0, 1.6f}};
 Ref<SceneObject> MakeRobbery() {
     const Ref<SceneObject> object = NewTemplate("robbery");
     const auto quest = object->Add<game::CrimeThugQuest>();
+    quest->Onlookers = object->Add<game::Onlookers>();
+    quest->Onlookers->Count = 7;
+    quest->Onlookers->Away = 34;
     AddAlarm(object);
     object->Add<Threatens>();
     for (const Vec3& place : VictimsAt) {

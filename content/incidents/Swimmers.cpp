@@ -31,7 +31,8 @@ constexpr Color Orange = Color::Hex(0xFF5A1E), Pale = Color::Hex(0xFFA070), Red 
 // clang-format off
 const Emitter Thread{.Name = "signal smoke", .Count = 22, .Streams = true, .Radius = 0.25f, .Spread = 3, .Speed = {9, 10.5f},
                      .Life = {10, 13}, .Size = {1.1f, 1.6f}, .Drag = 0.02f, .Growth = Curve{{0, 0.35f}, {0.15f, 1}, {1, 4.5f}},
-                     .Wear = Curve{{0, 0.02f}, {0.6f, 0.15f}, {1, 0.97f}}, .From = Orange, .To = Pale, .Bulk = 0.4f};
+                     .Wear = Curve{{0, 0.02f}, {0.6f, 0.15f}, {1, 0.97f}}, .Heat = Curve{{0, 0.4f}, {0.2f, 0.12f}, {1, 0.05f}},
+                     .From = Orange, .To = Pale, .Bulk = 0.4f};
 const Emitter Trace{.Name = "trace", .Radius = 0.1f, .Speed = {0, 0.4f}, .Life = {4, 6}, .Size = {0.7f, 1}, .Drag = 0.5f,
                     .Growth = Curve{{0, 0.6f}, {1, 2.4f}}, .Wear = Curve{{0, 0.2f}, {1, 0.97f}}, .From = Pale,
                     .To = Color::Hex(0xF4E4DC), .Opacity = 0.8f, .Bulk = 0.5f};

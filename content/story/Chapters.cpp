@@ -92,6 +92,14 @@ std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name)
     return lines.front();
 }
 
+Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
+    const Ref<SceneObject> place = NewObject(std::move(name));
+    place->SetActive(false);
+    const auto furnisher = place->Add<Furnisher>();
+    furnisher->Furnish = {furnisher.Raw(), [place, build = std::move(build)] { build(place); }};
+    return place;
+}
+
 // ---- regions ----
 
 static Ref<game::VyrnInsideCheck> MakeRegion(Vec3 middle) {

@@ -13,6 +13,8 @@
 #include "game/people/CityAmbience.h"
 #include "game/population/CityAliveManager.h"
 #include "game/population/RuntimeManualSpawner.h"
+#include "game/population/Terror.h"
+#include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
 
 #include <algorithm>
@@ -91,6 +93,7 @@ void CrimeThugQuest::FreeVictims() {
         if (!victim) continue;
         CityAliveManager::Instance()->ManualToAutoPedestrian(victim);
         victim->FleeScare();
+        if (Onlookers) Onlookers->Join(victim);
     }
     Victims.clear();
 }
@@ -215,8 +218,15 @@ void CrimeThugQuest::OnStoneLost(Ref<game::NulliteStone> stone) {
 
 // ---- the end ----
 
-void CrimeThugQuest::CleanupQuest(QuestResult) {
+void CrimeThugQuest::CleanupQuest(QuestResult result) {
     SetActionMusic(false);
+    if (Onlookers && result == QuestResult::Success && _hero) {
+        const Vec3 hero = _hero->Object()->Position();
+        Terror::Relieve();
+        Onlookers->Gather(hero, 0);  // they have watched from doors and corners
+        Onlookers->Celebrate(hero);
+    }
+    if (Onlookers) Onlookers->Leave();
     if (QuestMarker) QuestMarker->Highlight(false);
     if (Marker) Marker->SetActive(false);
 }

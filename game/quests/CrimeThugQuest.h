@@ -6,6 +6,7 @@
 namespace game {
 
 class NulliteStone;
+class Onlookers;
 class RuntimeManualSpawner;
 class SequenceInstance;
 class VyrnController;
@@ -30,6 +31,7 @@ public:
     float OutsideDuration = 10;                         ///< Seconds that he may be farther away.
     Ref<SceneObject> Marker;                            ///< Shows him the way back.
     DifficultyPreset Preset;
+    Ref<game::Onlookers> Onlookers;  ///< Come to thank him, the freed among them; may be none.
 
 protected:
     void ApplyDifficulty(const SideQuestDifficultyData& difficulty) override;

@@ -25,6 +25,7 @@ void Furnish(game::Chapter4Nullem& chapter) {
     chapter.NullemRegion = Region("at heads", 90);
     const Fight<game::Nullem> fight = PutGolem({drawing::Guards, engine::FromEuler(0, drawing::GapLies + 180, 0)});
     chapter.NullemParent = fight.All;
+    drawing::PutBlanket(fight.All);
     chapter.NullemBoss = fight.Foe;
 }
 const Chapter Added{&Furnish};

@@ -67,11 +67,11 @@ void DrawGiant(Solid& on) {
     const Chalked draw{on};
     Line petal;
     for (int i = 0; i < 14; ++i) {
-        const float angle = float(i) * FullTurn / 14;
-        petal.push_back(Vec2(-0.47f, 0.60f) +
-                        Vec2(std::cos(angle) * 0.075f, std::sin(angle) * (0.15f + 0.03f * std::sin(angle))));
+        const float angle = float(i) * FullTurn / 14, down = std::sin(angle),
+                    wide = std::cos(angle) * (0.07f - 0.02f * down);
+        petal.push_back({-0.36f - wide + 0.045f * down, 0.565f + 0.165f * down});
     }
-    on.Decal(Side::Front, petal, Petal, 0.006f);
+    on.Decal(Side::Front, petal, Petal, 0.003f);
     draw(Round({0.27f, 0.90f}, 0.135f), 0.017f);
     for (const float x : {0.21f, 0.33f}) draw(Round({x, 0.945f}, 0.022f), 0.010f);
     draw({{0.17f, 1.00f}, {0.235f, 0.975f}}), draw({{0.37f, 1.00f}, {0.305f, 0.975f}});

@@ -57,7 +57,7 @@ void Write(Screenplay& s) {
     s.Cut(
         "open and empty",
         Frame(Fixed(at(0, 1, 6)), 13).Lens(28).From(ToSun + 168).Above(1.5f).Frame(0.5f, 0.46f).Stop(11).Pushes(0.07f));
-    s.Wait(2.7f);
+    s.Wait(3.3f);
     s.Cut("his place", Frame(Fixed(hangs + Up * 1.15f), 4.6f)
                            .Lens(50)
                            .From(ToSun + 180)
@@ -99,7 +99,7 @@ void Write(Screenplay& s) {
     s.Silence(air, 0.5f);
 }
 
-const StoryFilm Added{films::AlienSpaceStartKey, Write, {.Sky = "Evening"}};
+const StoryFilm Added{films::AlienSpaceStartKey, Write, {.Sky = "Space"}};
 
 }  // namespace
 }  // namespace content

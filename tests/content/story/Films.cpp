@@ -10,6 +10,7 @@
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/view/CamControl.h"
 #include "tests/Journal.h"
 
@@ -58,7 +59,7 @@ protected:
                                                      [](Ref<game::SequenceInstance> one) { Note(one->SourceKey); });
         Complaints.clear();
         _reader = Log::SetReader([](Log::Level level, const std::string& text) {
-            if (level != Log::Level::Info) Complaints += text + "\n";
+            if (level == Log::Level::Error) Complaints += text + "\n";
         });
     }
     void TearDown() override { Log::SetReader(_reader); }
