@@ -41,9 +41,9 @@ struct StoryFilm {
     struct Manner {
         const char* Sky;  ///< "Sunset" for "skies/Sunset". The sun stands still in it.
         game::SequenceEndAnimation Leaves = game::SequenceEndAnimation::Hover;  ///< How the player has him.
-        bool KeepsHour = true;        ///< He goes on at the hour of that sky. Off for rooms.
-        const char* Next = nullptr;   ///< The film into which it leads, without the player between.
-        bool EndsBlack = false;       ///< Its last picture is cut to black. There `Next` begins, or the player.
+        bool KeepsHour = true;       ///< He goes on at the hour of that sky. Off for rooms.
+        const char* Next = nullptr;  ///< The film into which it leads, without the player between.
+        bool EndsBlack = false;      ///< Its last picture is cut to black. There `Next` begins, or the player.
     };
     using Writer = void (*)(Screenplay& s);
 

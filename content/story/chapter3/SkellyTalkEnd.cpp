@@ -263,9 +263,8 @@ void Write(Screenplay& s) {
     });
 }
 
-const StoryFilm Added{films::SkellyTalkEndKey,
-                      Write,
-                      {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::NulliteState}};
+const StoryFilm Added{
+    films::SkellyTalkEndKey, Write, {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::NulliteState}};
 
 }  // namespace
 }  // namespace content
