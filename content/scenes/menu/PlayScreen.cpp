@@ -16,6 +16,7 @@
 #include "game/online/ads/TavroAdUnit.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace content {
 
@@ -172,6 +173,10 @@ Ref<game::PlayScreenTimeline> PutChapters(const Panel& page) {
     const Panel lines = Menu(words, {TL, 0, 150, 1300, 640});
     chapters->ChapterTemplate = MenuLine(lines, "Chapter", Say("play/chapter"));
     chapters->ChapterSentence = Say("play/chapter");
+    const Panel line(chapters->ChapterTemplate->Object());
+    line.Text("Name", {C, 0, 0, Fit, 76}, Say("chapter/1"), type::Body, {.Color = Glove.WithAlpha(0.85f)});
+    for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT; ++chapter)
+        chapters->ChapterNames.push_back(Say(Concat("chapter/", chapter)));
     chapters->CloseButton = PutBackPrompt(list);
     chapters->CloseButton->Shortcut = game::Controls::Back;
     list.Object()->SetActive(false);

@@ -97,11 +97,11 @@ void Write(Screenplay& s) {
                             .Lit(350, 20, Glow, 0.8f);
     const Ref<SceneObject> pours = olm::Trickle(s);
     s.Brings(pours, [&form, pours](float t) {
-        const float left = 1 - Eased((t - 1.2f) / 2.2f);
+        const float left = 1 - Eased((t - 2.2f) / 2.4f);
         pours->SetLocalScale({left, 1, left});
         return Pose{form.PoseAt(t).ToWorld({-0.10f, 0.15f, 0}), engine::FromEuler(0, 300 * t, 0)};
     });
-    s.Sound("air/rain", 0.25f, 3.2f, 0.3f, 2);
+    s.Sound("air/rain", 0.25f, 4.2f, 0.3f, 2);
     Heard& sea = s.Sound("air/surf", 0.45f, 60, 1, 0.5f);
     olm.Holds(Right, edge(1), 0.01f).Holds(Left, edge(-1), 0.01f).Looks(form.Place()).Feels(Sorry, 0);
     vyrn.Looks(olm).Feels(Asks, 0);
@@ -113,7 +113,7 @@ void Write(Screenplay& s) {
                                       .Pushes(0.05f)
                                       .Lit(120, 30, Sky, 0.9f)
                                       .Lit(250, 20, Glow, 0.7f));
-    s.Wait(1.9f);
+    s.Wait(2.7f);  // out of the black
     vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
     s.Wait(0.15f);
     s.Cut("the second heart", Shot(doctor));
@@ -174,13 +174,14 @@ void Write(Screenplay& s) {
     s.Wait(0.4f);
     olm.Says("skelly-talk-end/hold", "Would you hold this?");
     vyrn.Stands(0.6f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);
-    s.Wait(0.9f);
+    s.Wait(0.85f);
 
     const auto palm = [&cloth, body = vyrn.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
     };
-    vyrn.Holds(Right, palm, 0.5f);
+    vyrn.Holds(Right, palm, 0.6f);
+    s.Wait(0.25f);
     s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.6f), 0.62f)
                               .Lens(60)
                               .From(192)
@@ -188,7 +189,7 @@ void Write(Screenplay& s) {
                               .Frame(0.5f, 0.5f)
                               .Stop(5.6f)
                               .Lit(120, 30, Sky, 1.1f));
-    s.Wait(0.55f);
+    s.Wait(0.15f);
     cloth.Go(s.Now, 0.5f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));
     olm.Lowers(Right, 0.7f);
     s.Wait(0.9f);
@@ -229,11 +230,14 @@ void Write(Screenplay& s) {
     mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f) + Up * seat.y, 62, 0.001f);
     s.Wait(0.01f);
     mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f + Ahead(62) * 12.f) + Up * seat.y, 62, 5);
+    s.Sound("air/surf", 0.28f, 10, 0.3f, 1);  // all else goes on
+    s.Sound("traffic/boat-loop", 0.14f, 4, 0.2f, 3);
     s.Cut("dusk", Shot(same).Lit(320, 20, Glow, 0.9f));
     s.Wait(2.8f);
     const float night = s.Now;
     s.During<game::LightingPresetTrack>(2.6f, {SkyCalled("Night")});
     s.Sound("film/tock", 0.3f);
+    s.Sound("life/ship-1", 0.25f);
     s.Cut("night", Shot(same).Lit(320, 30, Sky, 0.35f));
     s.Wait(2.6f);
     const float morning = s.Now;
