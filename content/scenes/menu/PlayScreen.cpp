@@ -207,7 +207,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     const Card story = PutCard(row, sides, PlaySideMode::Story, "story", 150 + Overhang);
     PutStoryActions(story);
     PutFreeActions(PutCard(row, sides, PlaySideMode::FreeMode, "free", 100));
-    sides->DefaultSelected = story.Side->ComesLater ? 1 : 0;
+    sides->DefaultSelected = 0;
     sides->GrayscaleMaterial = Material::Create("CutPicture");
     sides->UnselectedColor = Color(0.6f, 0.6f, 0.6f);
     sides->UnselectedBarX = -1400;  // out of the window with all its width
