@@ -33,7 +33,7 @@ void PlayScreenSide::OnDisabled() {
 }
 
 bool PlayScreenSide::Locked() const {
-    return ComesLater || (Mode == PlaySideMode::FreeMode && !OpenFromStart && !VariablePass::FREEMODE_UNLOCKED());
+    return Mode == PlaySideMode::FreeMode && !VariablePass::FREEMODE_UNLOCKED();
 }
 
 void PlayScreenSide::Refresh() {
