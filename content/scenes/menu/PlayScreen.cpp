@@ -115,8 +115,8 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     });
     const Panel locked = closed.Group("Locked", {});
     locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
-    locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"),
-                type::Small, {.Lines = 2, .Height = VerticalAlign::Bottom});
+    locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"), type::Small,
+                {.Lines = 2, .Height = VerticalAlign::Bottom});
     side->LockedPanel = locked.Object();
 
     const Panel bar = card.Group("Place", {BL, left, 104, 980, 330}).Group("Bar", {BL, 0, 0, 980, 330});
