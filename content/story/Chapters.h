@@ -49,6 +49,12 @@ std::shared_ptr<game::QuestInstructionData> Objective(int chapter, std::string_v
                                                       std::string_view icon = "flag");
 std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name);
 
+// ---- what takes a moment to make ----
+
+/// Stands there switched off, and is built when it first goes on: `build` gets it. For what would stop the game for a
+/// moment; films begin in black.
+Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build);
+
 // ---- where he has to go ----
 // Shown on the map and at the edge of the picture, from the moment on in which the chapter asks for it.
 

@@ -16,6 +16,7 @@
 #include "game/online/ads/TavroAdUnit.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace content {
 
@@ -172,6 +173,10 @@ Ref<game::PlayScreenTimeline> PutChapters(const Panel& page) {
     const Panel lines = Menu(words, {TL, 0, 150, 1300, 640});
     chapters->ChapterTemplate = MenuLine(lines, "Chapter", Say("play/chapter"));
     chapters->ChapterSentence = Say("play/chapter");
+    const Panel line(chapters->ChapterTemplate->Object());
+    line.Text("Name", {C, 0, 0, Fit, 76}, Say("chapter/1"), type::Body, {.Color = Glove.WithAlpha(0.85f)});
+    for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT; ++chapter)
+        chapters->ChapterNames.push_back(Say(Concat("chapter/", chapter)));
     chapters->CloseButton = PutBackPrompt(list);
     chapters->CloseButton->Shortcut = game::Controls::Back;
     list.Object()->SetActive(false);
@@ -202,7 +207,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     const Card story = PutCard(row, sides, PlaySideMode::Story, "story", 150 + Overhang);
     PutStoryActions(story);
     PutFreeActions(PutCard(row, sides, PlaySideMode::FreeMode, "free", 100));
-    sides->DefaultSelected = 1;  // the story isn't written yet
+    sides->DefaultSelected = story.Side->ComesLater ? 1 : 0;
     sides->GrayscaleMaterial = Material::Create("CutPicture");
     sides->UnselectedColor = Color(0.6f, 0.6f, 0.6f);
     sides->UnselectedBarX = -1400;  // out of the window with all its width

@@ -69,7 +69,7 @@ Shell::Shell(Screenplay& s, Vec3 feet, float facing, float up) : His{feet, engin
         });
     };
     put("shell", Glass(), 0);
-    put("light through it", Light(), 0.018f);
+    put("light through it", Light(), 0.035f);
 }
 
 void Shell::Fills(float share, float takes) { _filled->Add(_in.Now, takes, share); }

@@ -44,9 +44,9 @@ void Write(Screenplay& s) {
     // ---- she doesn't look up ----
     s.Cut("a cart, a bench, a wall", Frame(Fixed(Cart + Vec3(0.5f, 1.15f, 1.0f)), 4.2f)
                                          .Lens(26)
-                                         .From(202)
+                                         .From(204)
                                          .Above(0.3f)
-                                         .Frame(0.46f, 0.46f)
+                                         .Frame(0.64f, 0.46f)
                                          .Stop(8)
                                          .Pushes(0.04f));
     s.Wait(1.9f);
@@ -61,6 +61,7 @@ void Write(Screenplay& s) {
     const Shot
         she = Frame(hers, 0.66f).Lens(75).From(246).Above(0.06f).Frame(0.46f, 0.58f).Stop(4).Lit(300, 25, Sun, 0.8f),
         he = Frame(his, 0.66f).Lens(75).From(72).Above(-0.06f).Frame(0.54f, 0.58f).Stop(4).Lit(30, 25, Sky, 1.5f);
+    bruna.Lowers(Right, 0.01f);
     s.Cut("you never paid", Shot(she));
     s.Wait(0.5f);
     bruna.Says("beach/paid", "You never paid.");
@@ -141,6 +142,7 @@ void Write(Screenplay& s) {
     bruna.Moves(Hers + Vec3(-4, 0, -4), West, 0.001f);
     s.Wait(0.01f);
     vyrn.Looks(Fixed(Stroke(0))).Holds(Right, OnLast(vyrn), 0.9f);
+    s.Sound("film/watch", 0.25f, 2.6f, 0.6f, 0.05f);
     s.Cut("the last stroke", Frame(Fixed(Stroke(0) + Vec3(-0.28f, 0.20f, 0)), 1)
                                  .Lens(50)
                                  .From(196)
@@ -174,8 +176,11 @@ void Write(Screenplay& s) {
     bruna.Feels(Amused, 0.4f);
     bruna.Says("beach/short", "Short. | Big eyes.", {[&] { bruna.Glances(his); }});
     s.Wait(0.3f);
-    s.Cut("how short", Shot(tall));
-    vyrn.Leans(-7, 0.7f).Tenses(0.8f, 0.7f).Feels(Proud, 0.5f);
+    s.Cut("how short",
+          Frame(Fixed(Hers + Vec3(0.1f, 1.22f, 0.75f)), 1.75f).Lens(35).From(266).Frame(0.5f, 0.5f).Stop(8));
+    s.Wait(0.4f);
+    vyrn.Leans(-7, 0.7f).Tenses(0.8f, 0.7f).Feels(Proud, 0.5f).Moves(atWall + Vec3(-0.15f, 0.07f, 0.35f), 196, 0.7f);
+    bruna.Looks(his, 1, 0.1f);
     s.Wait(1);
     vyrn.Says("beach/how-short", "How short?");
     s.Wait(0.15f);

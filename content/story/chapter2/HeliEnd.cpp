@@ -133,7 +133,7 @@ void Write(Screenplay& s) {
         [&board, line](float t) {
         const Pose at = board.PoseAt(t);
         return Grip{at.ToWorld(line + Vec3(0.075f, -0.055f, 0.030f)), at.Rotation * Vec3(-0.7f, 0.6f, -0.25f),
-                    at.Rotation * Vec3(-0.2f, -0.2f, -1), 0.75f, true};
+                    at.Rotation * Vec3(-0.2f, -0.2f, -1), 1, true};
         },
         0.6f);
     vyrn.Holds(Left, edge(1), 0.5f);

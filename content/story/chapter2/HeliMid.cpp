@@ -72,7 +72,7 @@ void Write(Screenplay& s) {
                                     .Above(0.02f)
                                     .Frame(0.46f, 0.56f)
                                     .Stop(4)
-                                    .Lit(262, 20, {0.86f, 0.92f, 1}, 1.7f));
+                                    .Lit(262, 20, {0.86f, 0.92f, 1}, 2.6f));
     s.Wait(0.35f);
     pilot.Says("heli-mid/other", "In the other one. | It flies itself.",
                {[&] { pilot.Looks(Fixed(window + Vec3(-30, 3, 8))); }});
@@ -103,11 +103,11 @@ void Write(Screenplay& s) {
     s.Wait(1.2f);
     const float ducks = s.Now + 0.7f;
     s.Brings(cast::Clipboard(s), [=](float t) {
-        const float up = Eased((t - ducks) / 0.3f);
+        const float up = Eased((t - ducks) / 0.3f) - 1.1f * Eased((t - ducks - 0.9f) / 0.35f);
         return flies(t) *
-               Pose{PilotSits * Mirrored + Vec3(0.30f, 0.42f + 0.50f * up, 0.04f), engine::FromEuler(0, 90, 0)};
+               Pose{PilotSits * Mirrored + Vec3(0.30f, 0.42f + 0.50f * up, -0.07f), engine::FromEuler(0, 90, 0)};
     });
-    shows->first = s.Now, shows->second = s.Now + 1.9f;
+    shows->first = s.Now, shows->second = s.Now + 2.3f;
     olm.Moves(olms(s.Now), 70, 0.001f);
     s.Wait(0.01f);
     s.Cut("a white coat", Frame([=](float t) { return flies(t).ToWorld(CopterWindow * Mirrored); }, 1.9f)
@@ -117,8 +117,10 @@ void Write(Screenplay& s) {
                               .Stop(8));
     olm.Looks(his).Feels(Caught, 0.2f);
     s.Wait(0.8f);
-    olm.Leans(30, 0.3f);
-    s.Wait(1.1f);
+    olm.Leans(16, 0.3f);
+    s.Wait(0.75f);
+    olm.Moves(olms(s.Now) - Up * 0.75f, 70, 0.35f);
+    s.Wait(0.75f);
 
     vyrn.Moves(beside + Vec3(-4, 0, 3), 330, 0.001f).Plays(hero::Hover(), 0);
     s.Wait(0.01f);

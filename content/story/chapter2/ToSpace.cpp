@@ -38,7 +38,9 @@ void PutBrood(Screenplay& s) {
         for (Solid::Face& face : part.Form.Faces)
             if (face.Ink.Finish == modelling::Finish::Glow) face.Ink = Ink(0x2B1A4C, modelling::Finish::Coat);
     open += Rock({2.4f, 2.9f, 2.6f}, 5, Stone, 22).At(0, 0.2f, -1.15f);
-    cast::Put("a mouth", open, s.Stage())->SetPose({At(-6.6f, 0.9f, -16), engine::FromEuler(0, ToSun + 118, 0)});
+    const Ref<SceneObject> mouth = cast::Put("a mouth", open, s.Stage());
+    mouth->SetPose({At(-7.2f, 0.4f, -14.5f), engine::FromEuler(0, ToSun + 150, 0)});
+    mouth->SetLocalScale(1.7f);
 }
 
 void Write(Screenplay& s) {
@@ -46,8 +48,8 @@ void Write(Screenplay& s) {
     PutBrood(s);
     Role& vyrn = s.CastHero(At(2, -70, -40), ToSun);
     const Point eyes = vyrn.Acts->Eyes();
-    Heard& air = s.Sound("air/space", 0.5f, 60, 1, 2);
-    Heard& hiss = s.Sound(Make(Hiss()), 0.5f, 60, 1, 0.1f);
+    Heard& air = s.Sound("air/space", 0.16f, 60, 1, 2);
+    Heard& hiss = s.Sound(Make(Hiss()), 1, 60, 1, 0.1f);
 
     // ---- silence, but for a hiss ----
     vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(At(0, -1, -20), ToSun, 5.2f);
@@ -114,7 +116,7 @@ void Write(Screenplay& s) {
 
     // ---- vanilla ----
     constexpr float Looks = ToSun + 100;
-    const Vec3 aside = At(7, 0.4f, -9);
+    const Vec3 aside = At(60, 8, -60);
     vyrn.Moves(aside, Looks, 0.001f).Lowers(Left, 0.01f).Lowers(Right, 0.01f);
     shell.Goes();
     const float floats = s.Now + 0.01f;

@@ -7,7 +7,6 @@
 #include "content/story/Films.h"
 #include "content/story/cast/Cabin.h"
 #include "content/story/chapter6/Brood.h"
-#include "game/cinematics/tracks/LightingTracks.h"
 
 namespace content {
 namespace {
@@ -67,6 +66,7 @@ void Write(Screenplay& s) {
 
     // ---- the light ----
     const auto sky = Noon();
+    s.Sky(sky);
     const auto light = std::make_shared<Moves<float>>(1.f);
     s.Always([=](float t) {
         const float left = (*light)(t);
@@ -340,8 +340,6 @@ void Write(Screenplay& s) {
     s.Wait(2.4f);
     s.Sound("air/thunder-3", 0.4f);
     s.Wait(0.5f);
-    const float ends = s.Now;
-    s.Now = 0, s.During<game::LightingPresetTrack>(ends, {sky}), s.Now = ends;
 }
 
 const StoryFilm Added{films::AlienInvStartKey, Write, {.Sky = "Noon", .Leaves = game::SequenceEndAnimation::Idle}};

@@ -312,7 +312,7 @@ void Write(Screenplay& s) {
     s.Silence(dusk, 0.8f);
 }
 
-const StoryFilm Added{films::AlienSpaceEndKey, Write, {.Sky = "Space", .Until = "Sunset"}};
+const StoryFilm Added{films::AlienSpaceEndKey, Write, {.Sky = "Space"}};
 
 }  // namespace
 }  // namespace content
