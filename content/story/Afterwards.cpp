@@ -42,12 +42,12 @@ void PutPlates(Here parent) {
         Vec3 Turn;
     };
     constexpr float Sea = -3;
-    // The face lies as it looked at her: up.
-    constexpr Plate Plates[] = {{"plate mask", 340, 106, 8, {-28, 158, 7}},
-                                {"plate crown", 30, 116, -3, {72, 60, 14}},
-                                {"plate forearm left", 5, 97, 0, {78, 64, 0}},
-                                {"plate thigh right", 300, 104, -1, {84, 20, 0}},
-                                {"plate arm right", 58, 102, -1, {-70, 110, 20}}};
+    // The face lies as it looked at her: up. Boats go round the other sides.
+    constexpr Plate Plates[] = {{"plate mask", 14, 98, 8, {-28, 194, 7}},
+                                {"plate crown", 45, 108, -3, {72, 75, 14}},
+                                {"plate forearm left", 352, 92, 0, {78, 50, 0}},
+                                {"plate thigh right", 62, 90, -1, {84, 150, 0}},
+                                {"plate arm right", 334, 88, -1, {-70, 110, 20}}};
     const Model infant = FoeDesign{"infant", foes::Infant}.Make(DetailLevel::Middle);
     const Vec3 statue = FindPlace("statue")->At;
     for (const Plate& plate : Plates) {
