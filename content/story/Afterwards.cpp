@@ -82,7 +82,8 @@ void PutEighthHead(Here parent) {
 /// As deep as a head. Plaster has come off round it.
 void PutDent(Here parent) {
     constexpr float Hit = 75, High = 32.1f;  // degrees: there he came from; metres up the tower
-    constexpr Ink Brick(0xA8674A, Finish::Flood), Joint(0x8A5039, Finish::Flood), Rim(0xC98B68, Finish::Flood), Floor(0x6E4A3C), Shade(0x3B2A2A), Crack(0x54443F);
+    constexpr Ink Brick(0xA8674A, Finish::Flood), Joint(0x8A5039, Finish::Flood), Rim(0xC98B68, Finish::Flood),
+        Floor(0x6E4A3C), Shade(0x3B2A2A), Crack(0x54443F);
     // The rings of the tower that he met, turned so that the dent looks ahead.
     Solid wall = Lathe({{4.4f, 31}, {3.9f, 38}}, 14, Brick) + Lathe({{4.9f, 24}, {4.4f, 31}}, 14, Brick);
     wall.Turn(0, -Hit, 0);
