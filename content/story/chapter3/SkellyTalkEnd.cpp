@@ -11,7 +11,6 @@
 #include "content/story/chapter3/Olm.h"
 #include "content/story/chapter3/statue/Statue.h"
 #include "content/traffic/VehicleTemplate.h"
-#include "game/cinematics/tracks/LightingTracks.h"
 
 namespace content {
 namespace {
@@ -235,12 +234,13 @@ void Write(Screenplay& s) {
     s.Cut("dusk", Shot(same).Lit(296, 6, Glow, 0.8f));
     s.Wait(2.8f);
     const float night = s.Now;
-    s.During<game::LightingPresetTrack>(2.6f, {SkyCalled("Night")});
+    s.Sky("Night");
     s.Sound("film/tock", 0.3f);
     s.Sound("life/ship-1", 0.25f);
     s.Cut("night", Shot(same).Lit(296, 6, Sky, 0.28f));
     s.Wait(2.6f);
     const float morning = s.Now;
+    s.Sky("Sunrise");
     const Ref<SceneObject> gull = olm::SleepingGull(s);
     s.Brings(gull, On(vyrn, HumanBone::Head, {{0, 0.215f, 0.01f}, engine::FromEuler(0, 60, 0)}));
     s.Sound("film/morning", 0.8f);
@@ -254,8 +254,6 @@ void Write(Screenplay& s) {
     s.Cut("behind him", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(East).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.8f);
     const float ends = s.Now;
-    s.Now = morning, s.During<game::LightingPresetTrack>(ends - morning, {SkyCalled("Sunrise")});
-    s.Now = ends;
     vyrn.Acts->Hang(stands, ends);
     s.Always([=, old = olm.Acts->Is().Object, her = mira.Acts->Is().Object, board = form.Object(),
               linen = cloth.Object()](float t) {
@@ -265,9 +263,8 @@ void Write(Screenplay& s) {
     });
 }
 
-const StoryFilm Added{films::SkellyTalkEndKey,
-                      Write,
-                      {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::NulliteState, .Until = "Sunrise"}};
+const StoryFilm Added{
+    films::SkellyTalkEndKey, Write, {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::NulliteState}};
 
 }  // namespace
 }  // namespace content

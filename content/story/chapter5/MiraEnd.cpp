@@ -57,7 +57,8 @@ void Write(Screenplay& s) {
         RaiseStandingWave(*wave, {At(44, 0, 14), 100, 0.2f},
                           since < Rises ? since / Rises : 1 - (since - Rises) / 1.2f);
     });
-    Thing& hull = s.Brings(cast::Speedboat(s.Stage()), Carried(mira, -wheel));
+    const Ref<SceneObject> boat = cast::Speedboat(s.Stage());
+    Thing& hull = s.Brings(boat, Carried(mira, -wheel));
     const Whereabouts rocks = [fear](float t) {
         const float now = fear(t);
         return Boat * Pose{Up * (0.04f * std::sin(now * 1.3f)),
@@ -102,6 +103,9 @@ void Write(Screenplay& s) {
                                 .Pushes(0.04f));
     s.Wait(1.2f);
     s.Sound(Make(bay::Coughs()), 0.9f);
+    s.Always([lamp = boat->Find("flare"), dies = s.Now](float t) {  // with its lamp
+        lamp->SetActive(t < dies + 0.25f || (t < dies + 1.5f && std::sin((t - dies) * 23) > 0.3f));
+    });
     s.Wait(1.9f);
     vyrn.Plays(hero::Hover(), 0).Moves(near, bay::Sea, 1.3f);
     s.Wait(0.9f);
