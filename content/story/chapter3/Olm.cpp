@@ -18,8 +18,14 @@ Ref<SceneObject> RowingBoat(Screenplay& s) {
                       Planks);
     hull.Drop([](Vec3 normal, Vec3 middle) { return normal.y > 0.75f && middle.y > 0.3f; });
     boat += hull.Lined(Inside);
-    boat += Hull(Both({{0.32f, 0.03f, -1.6f}, {0.48f, 0.03f, -0.7f}, {0.48f, 0.03f, 0.3f}, {0.22f, 0.03f, 1.25f},
-                       {0.32f, 0.06f, -1.6f}, {0.48f, 0.06f, -0.7f}, {0.48f, 0.06f, 0.3f}, {0.22f, 0.06f, 1.25f}}),
+    boat += Hull(Both({{0.32f, 0.03f, -1.6f},
+                       {0.48f, 0.03f, -0.7f},
+                       {0.48f, 0.03f, 0.3f},
+                       {0.22f, 0.03f, 1.25f},
+                       {0.32f, 0.06f, -1.6f},
+                       {0.48f, 0.06f, -0.7f},
+                       {0.48f, 0.06f, 0.3f},
+                       {0.22f, 0.06f, 1.25f}}),
                  Inside.Shade(0.8f)) +  // keeps the sea out of it
             Box({-0.58f, 0.30f, -1.25f}, {0.58f, 0.33f, -0.98f}, Bench) +
             Box({-0.46f, 0.30f, 0.85f}, {0.46f, 0.33f, 1.1f}, Bench);
