@@ -129,8 +129,8 @@ void Actor::Go(float at, Vec3 to, float facing, float pace, bool slides) {
 
 void Actor::Move(float at, float takes, Vec3 to, float facing, bool backs) {
     const float before = _ways.empty() ? _facing : _ways.back().Faces;
-    _ways.push_back(
-        {at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing), 0.12f, backs, true});
+    _ways.push_back({at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing),
+                     0.12f, backs, true});
     ForgetSteps(at);
     for (int foot : {0, 1}) {
         Step step = Print({to, engine::FromEuler(0, facing, 0)}, foot);
