@@ -33,7 +33,8 @@ static bool IsGamePaused() {
 }
 
 /// An offer would tear him out of it. It can wait.
-static bool IsFought() {
+static bool IsBusy(const VyrnState* hero) {
+    if (hero && hero->state != VyrnState::State::Locomotion) return true;  // in flight above all
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     return (city && city->inHeat()) || !BossHealthBar::ActiveBossName().empty();
 }
@@ -97,7 +98,7 @@ bool GameplayAd::ShouldOpenByItself() const {
         return false;
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     if ((hero && hero->IsDead()) || !PauseMenuManager::Instance() || IsGamePaused()) return false;
-    return !_energyAdPending && HasAd(UE_RewardedAd) && !IsFought();
+    return !_energyAdPending && HasAd(UE_RewardedAd) && !IsBusy(hero ? &*hero : nullptr);
 }
 
 void GameplayAd::OpenUnlimitedEnergy() {
