@@ -7,7 +7,6 @@
 #include "content/story/Films.h"
 #include "content/story/cast/Cabin.h"
 #include "content/story/chapter6/Brood.h"
-#include "game/cinematics/tracks/LightingTracks.h"
 
 namespace content {
 namespace {
@@ -67,6 +66,7 @@ void Write(Screenplay& s) {
 
     // ---- the light ----
     const auto sky = Noon();
+    s.Sky(sky);
     const auto light = std::make_shared<Moves<float>>(1.f);
     s.Always([=](float t) {
         const float left = (*light)(t);
@@ -101,12 +101,12 @@ void Write(Screenplay& s) {
     const Shot dial = Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
     vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 4.2f);
     s.Cut("on twelve", Shot(dial).Pushes(0.06f));
-    s.Wait(3.5f);
+    s.Wait(3.7f);
     const auto crack = Crack(s);
     crack->SetPosition(Twelve + Up * 0.035f);
     s.Cut("one slab",
-          Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(1.1f).Frame(0.5f, 0.5f).Stop(5.6f));
-    s.Wait(0.75f);
+          Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(0.8f).Frame(0.5f, 0.5f).Stop(5.6f));
+    s.Wait(0.6f);
     vyrn.Plays(hero::LandSoftly(), 0.05f);
     s.Sound("hero/step-stone-1", 0.5f);
     s.Wait(0.55f);
@@ -133,7 +133,7 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     mira.Says("alien-inv-start/scared", "Scared?", {}, Low);
     s.Wait(0.55f);
-    for (const float turn : {20.f, -20.f, 15.f, 0.f}) shakes->Add(s.Now, 0.22f, turn), s.Wait(0.2f);
+    for (const float turn : {34.f, -34.f, 28.f, 0.f}) shakes->Add(s.Now, 0.28f, turn), s.Wait(0.25f);
     s.Sound("film/small-step-1", 0.25f);
     mira.Feels(Sure, 0.5f);
     s.Wait(0.9f);
@@ -243,7 +243,7 @@ void Write(Screenplay& s) {
     vyrn.Lowers(Left);
     vyrn.Says("alien-inv-start/joke", "Tell him a joke.");
     s.Wait(0.4f);
-    s.Cut("no joke", Frame(Fixed(crane.ToWorld({0, 1.06f, 0.05f})), 0.78f)
+    s.Cut("no joke", Frame(Fixed(crane.ToWorld({0, 0.92f, 0.05f})), 0.92f)
                          .Lens(75)
                          .From(ahead + 16)
                          .Frame(0.5f, 0.5f)
@@ -316,12 +316,12 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     s.Sound(Make(Winds()), 0.8f);
     s.Wait(1.6f);
-    s.Sound("film/watch", 0.7f, 6, 0.02f, 1.5f);
+    s.Sound("film/watch", 1, 6, 0.02f, 1.5f);
     s.Wait(1.7f);
 
     // ---- the first one burns up ----
     const Vec3 from = Square + Vec3(-60, 200, -330), to = Square + Vec3(18, 105, -330);
-    constexpr float Size = 13;
+    constexpr float Size = 24;
     const auto first = PutLarva(s.Stage(), Size);
     const auto flames = engine::Instantiate(Effect("fire"), engine::Pose{from}, first.Raw());
     flames->SetLocalPose({});
@@ -340,8 +340,6 @@ void Write(Screenplay& s) {
     s.Wait(2.4f);
     s.Sound("air/thunder-3", 0.4f);
     s.Wait(0.5f);
-    const float ends = s.Now;
-    s.Now = 0, s.During<game::LightingPresetTrack>(ends, {sky}), s.Now = ends;
 }
 
 const StoryFilm Added{films::AlienInvStartKey, Write, {.Sky = "Noon", .Leaves = game::SequenceEndAnimation::Idle}};
