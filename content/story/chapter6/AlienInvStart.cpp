@@ -101,12 +101,12 @@ void Write(Screenplay& s) {
     const Shot dial = Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
     vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 4.2f);
     s.Cut("on twelve", Shot(dial).Pushes(0.06f));
-    s.Wait(3.5f);
+    s.Wait(3.7f);
     const auto crack = Crack(s);
     crack->SetPosition(Twelve + Up * 0.035f);
     s.Cut("one slab",
           Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(0.8f).Frame(0.5f, 0.5f).Stop(5.6f));
-    s.Wait(0.75f);
+    s.Wait(0.6f);
     vyrn.Plays(hero::LandSoftly(), 0.05f);
     s.Sound("hero/step-stone-1", 0.5f);
     s.Wait(0.55f);
@@ -133,7 +133,7 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     mira.Says("alien-inv-start/scared", "Scared?", {}, Low);
     s.Wait(0.55f);
-    for (const float turn : {20.f, -20.f, 15.f, 0.f}) shakes->Add(s.Now, 0.22f, turn), s.Wait(0.2f);
+    for (const float turn : {34.f, -34.f, 28.f, 0.f}) shakes->Add(s.Now, 0.28f, turn), s.Wait(0.25f);
     s.Sound("film/small-step-1", 0.25f);
     mira.Feels(Sure, 0.5f);
     s.Wait(0.9f);
@@ -243,7 +243,7 @@ void Write(Screenplay& s) {
     vyrn.Lowers(Left);
     vyrn.Says("alien-inv-start/joke", "Tell him a joke.");
     s.Wait(0.4f);
-    s.Cut("no joke", Frame(Fixed(crane.ToWorld({0, 1.06f, 0.05f})), 0.78f)
+    s.Cut("no joke", Frame(Fixed(crane.ToWorld({0, 0.92f, 0.05f})), 0.92f)
                          .Lens(75)
                          .From(ahead + 16)
                          .Frame(0.5f, 0.5f)
@@ -316,7 +316,7 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     s.Sound(Make(Winds()), 0.8f);
     s.Wait(1.6f);
-    s.Sound("film/watch", 0.7f, 6, 0.02f, 1.5f);
+    s.Sound("film/watch", 1, 6, 0.02f, 1.5f);
     s.Wait(1.7f);
 
     // ---- the first one burns up ----

@@ -141,7 +141,7 @@ void Write(Screenplay& s) {
                              .Lit(ahead + 35, 20, Fire, 1.6f));
     StandsIn(s, vyrny, s.Now, s.Now + 2.9f);
     s.Wait(1.7f);
-    s.Sound("air/thunder-1", 1);
+    Heard& thunder = s.Sound("air/thunder-1", 1);
     vyrny.Starts(1);
     s.Wait(0.75f);
     vyrny.Covers(Left, 0.35f).Covers(Right, 0.3f);
@@ -149,7 +149,7 @@ void Write(Screenplay& s) {
 
     // ---- that's only him ----
     fear.Begins();
-    s.Silence(harbour, 0.05f), s.Silence(roars, 0.05f), s.Sound("film/hiccup");
+    s.Silence(harbour, 0.05f), s.Silence(roars, 0.05f), s.Silence(thunder, 0.05f), s.Sound("film/hiccup");
     Heard& stillness = s.Sound("film/stillness", 0.6f, 60, 0.3f, 0.3f);
     mira.Looks(vyrny, 1, 0.4f).Leans(12, 0.4f);
     mira.Holds(Right, Before(mira, {0.30f, 1.02f, 0.52f}, {0.3f, 0.3f, 1}, {1, -0.2f, 0}, 0.2f), 0.5f);
@@ -190,7 +190,7 @@ void Write(Screenplay& s) {
     s.Wait(0.01f);
     Heard& dusk = s.Sound("air/harbour", 0.4f, 60, 0.5f, 1);
     const auto strikes = Make(Bell());
-    constexpr float Between = 1.45f;
+    constexpr float Between = 1.2f;
     for (int i = 0; i < 7; ++i) s.Now = evening + 0.3f + Between * float(i), s.Sound(strikes, 0.6f);
     s.Now = evening + 0.01f;
     vyrn.Plays(hero::Hover(), 0).Moves(before, back, 3.9f);
@@ -237,7 +237,14 @@ void Write(Screenplay& s) {
                         .Stop(11)
                         .Pushes(0.05f));
     s.Wait(2.6f);
-    s.Cut("the sea, the seat", Shot(inside));
+    s.Cut("the sea, the seat", Frame(his, 1.0f)
+                                   .Lens(60)
+                                   .From(back - 17)
+                                   .Frame(0.42f, 0.58f)
+                                   .Stop(5.6f)
+                                   .Pushes(0.05f)
+                                   .Lit(back - 50, 15, Sky, 1.3f)
+                                   .Lit(back + 60, 20, Sunny, 0.5f));
     vyrn.Feels(Missing, 0.8f);
     s.Wait(0.6f);
     vyrn.Looks(Fixed(crane.ToWorld({-30, -6, 12})), 1, 0.2f);
@@ -250,8 +257,8 @@ void Write(Screenplay& s) {
     const engine::Quat turn = crane.Rotation;
     Thing& chalk = s.Brings(cast::Chalk(s), Lies(sill, engine::ToEuler(turn * engine::FromEuler(0, 25, 90))));
     const Hold pinches = [&chalk, turn](float t) {
-        return Grip{chalk.PoseAt(t).Position + turn * Vec3(-0.01f, 0.035f, 0.055f), turn * Vec3(0.2f, -0.45f, -1),
-                    turn * Vec3(0.3f, -1, 0.3f), 0.5f};
+        return Grip{chalk.PoseAt(t).Position + turn * Vec3(0, 0.035f, 0.01f), turn * Vec3(0.2f, -0.45f, -1),
+                    turn * Vec3(0.3f, -1, 0.3f), 0.75f};
     };
     vyrn.Looks(Fixed(sill), 1, 0);
     s.Cut("a stump of chalk",
@@ -284,7 +291,7 @@ void Write(Screenplay& s) {
     chalk.Go(s.Now, 0.3f, Lies(pane + turn * Vec3(0, 0, 0.04f), engine::ToEuler(writes)));
     s.Wait(0.3f);
     chalk.Go(s.Now, Takes, Lies(pane + turn * Vec3(0, -Long, 0.04f), engine::ToEuler(writes)));
-    s.Sound(Make(Chalks()), 0.8f);
+    s.Sound(Make(Chalks()), 1);
     s.Wait(Takes + 0.35f);
     vyrn.Lowers(Right, 0.8f);
     s.Wait(1.2f);
