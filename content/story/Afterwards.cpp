@@ -42,12 +42,12 @@ void PutPlates(Here parent) {
         Vec3 Turn;
     };
     constexpr float Sea = -3;
-    // The face lies as it looked at her: up.
-    constexpr Plate Plates[] = {{"plate mask", 340, 106, 8, {-28, 158, 7}},
-                                {"plate crown", 30, 116, -3, {72, 60, 14}},
-                                {"plate forearm left", 5, 97, 0, {78, 64, 0}},
-                                {"plate thigh right", 300, 104, -1, {84, 20, 0}},
-                                {"plate arm right", 58, 102, -1, {-70, 110, 20}}};
+    // The face lies as it looked at her: up. Boats go round the other sides.
+    constexpr Plate Plates[] = {{"plate mask", 14, 98, 8, {-28, 194, 7}},
+                                {"plate crown", 45, 108, -3, {72, 75, 14}},
+                                {"plate forearm left", 352, 92, 0, {78, 50, 0}},
+                                {"plate thigh right", 62, 90, -1, {84, 150, 0}},
+                                {"plate arm right", 334, 88, -1, {-70, 110, 20}}};
     const Model infant = FoeDesign{"infant", foes::Infant}.Make(DetailLevel::Middle);
     const Vec3 statue = FindPlace("statue")->At;
     for (const Plate& plate : Plates) {
@@ -82,7 +82,8 @@ void PutEighthHead(Here parent) {
 /// As deep as a head. Plaster has come off round it.
 void PutDent(Here parent) {
     constexpr float Hit = 75, High = 32.1f;  // degrees: there he came from; metres up the tower
-    constexpr Ink Brick(0xA8674A), Joint(0x8A5039), Shade(0x3B2A2A), Floor(0x6E4A3C), Rim(0xC98B68), Crack(0x54443F);
+    constexpr Ink Brick(0xA8674A, Finish::Flood), Joint(0x8A5039, Finish::Flood), Rim(0xC98B68, Finish::Flood),
+        Floor(0x6E4A3C), Shade(0x3B2A2A), Crack(0x54443F);
     // The rings of the tower that he met, turned so that the dent looks ahead.
     Solid wall = Lathe({{4.4f, 31}, {3.9f, 38}}, 14, Brick) + Lathe({{4.9f, 24}, {4.4f, 31}}, 14, Brick);
     wall.Turn(0, -Hit, 0);

@@ -62,7 +62,6 @@ static std::vector<std::function<Delegate<void()>(SceneObject&)>>& Makers() {
     return makers;
 }
 void Chapter::Add(Maker make) { Makers().push_back(std::move(make)); }
-bool Chapter::AreAllThere() { return int(Makers().size()) == game::VariablePass::STORY_CHAPTER_COUNT; }
 
 void AddStory() {
     const Ref<SceneObject> story = NewObject("story");

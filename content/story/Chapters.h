@@ -33,7 +33,6 @@ public:
             return engine::Delegate<void()>(rules, [furnish, rules] { furnish(*rules); });
         });
     }
-    static bool AreAllThere();  ///< Else the menu says that the story is still to come.
 
 private:
     /// Puts the rules on an object, and tells what furnishes them.

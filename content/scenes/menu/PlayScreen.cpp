@@ -1,7 +1,6 @@
 // Two ways to play, as two pictures cut by the slope.
 #include "content/interface/Pictures.h"
 #include "content/scenes/menu/MenuScene.h"
-#include "content/story/Chapters.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "engine/render/Material.h"
@@ -114,12 +113,10 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     open->OnClick.Wire(side.Raw(), [side] {
         if (!side->Locked()) side->Owner->Select(side);
     });
-    side->ComesLater = mode == PlaySideMode::Story && !Chapter::AreAllThere();
-    side->OpenFromStart = !Chapter::AreAllThere();  // what the story unlocks
     const Panel locked = closed.Group("Locked", {});
     locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
-    locked.Text("Words", {B, 0, 84, All, 76}, Say(side->ComesLater ? "play/story/later" : "play/free/locked"),
-                type::Small, {.Lines = 2, .Height = VerticalAlign::Bottom});
+    locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"), type::Small,
+                {.Lines = 2, .Height = VerticalAlign::Bottom});
     side->LockedPanel = locked.Object();
 
     const Panel bar = card.Group("Place", {BL, left, 104, 980, 330}).Group("Bar", {BL, 0, 0, 980, 330});

@@ -19,6 +19,7 @@ struct Group {
 };
 const Group Groups[] = {
     {"people", {&YoungMan, &Clerk, &HeavyMan, &OldMan, &Woman, &YoungWoman, &OldWoman, &Boy}},
+    {"adults", {&YoungMan, &Clerk, &HeavyMan, &OldMan, &Woman, &YoungWoman, &OldWoman}},
     {"young", {&YoungMan, &YoungWoman, &Boy}},
     {"old", {&OldMan, &OldWoman}},
     {"thug", {&Thug}},

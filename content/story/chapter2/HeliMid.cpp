@@ -109,12 +109,12 @@ void Write(Screenplay& s) {
     });
     shows->first = s.Now, shows->second = s.Now + 2.3f;
     olm.Moves(olms(s.Now), 70, 0.001f);
-    s.Wait(0.01f);
     s.Cut("a white coat", Frame([=](float t) { return flies(t).ToWorld(CopterWindow * Mirrored); }, 1.9f)
                               .Lens(85)
                               .From(90)
                               .Frame(0.5f, 0.5f)
                               .Stop(8));
+    s.Wait(0.01f);
     olm.Looks(his).Feels(Caught, 0.2f);
     s.Wait(0.8f);
     olm.Leans(16, 0.3f);
@@ -123,8 +123,8 @@ void Write(Screenplay& s) {
     s.Wait(0.75f);
 
     vyrn.Moves(beside + Vec3(-4, 0, 3), 330, 0.001f).Plays(hero::Hover(), 0);
-    s.Wait(0.01f);
     s.Cut("the other one", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(150).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Wait(0.01f);
     s.Wait(1.1f);
     s.Silence(rotor, 1);
     s.Always([=, body = olm.Acts->Is().Object](float t) {

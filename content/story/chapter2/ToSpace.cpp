@@ -59,8 +59,6 @@ void Write(Screenplay& s) {
 
     // ---- a mouth ----
     vyrn.Plays(hero::Hover(), 0).Moves(At(-3.4f, 0.2f, -15.5f), ToSun - 60, 0.001f);
-    s.Wait(0.01f);
-    vyrn.Moves(At(-1.8f, 0.1f, -14), ToSun - 20, 3.4f);
     s.Cut("row behind row", Frame(Fixed(At(-5.2f, 1.3f, -15)), 5)
                                 .Lens(28)
                                 .From(ToSun + 158)
@@ -70,19 +68,21 @@ void Write(Screenplay& s) {
                                 .Pushes(0.06f)
                                 .Lit(ToSun + 95, 10, Earth, 2.2f)
                                 .Lit(ToSun - 60, 30, Sun, 1));
+    s.Wait(0.01f);
+    vyrn.Moves(At(-1.8f, 0.1f, -14), ToSun - 20, 3.4f);
     s.Wait(3.6f);
 
     // ---- a hole that has his shape ----
     vyrn.Moves(At(1.6f, -7.5f, -6), ToSun, 0.001f);
     shell.Comes();
-    s.Wait(0.01f);
-    s.Cut("his shape", Frame(Fixed(At(0, 1.25f, 0)), 8)
+    s.Cut("his shape", Frame(Fixed(At(0, 1.25f, 0)), 6.6f)
                            .Lens(35)
                            .From(ToSun + 180)
-                           .Above(-11.7f * Low)
+                           .Above(-9.6f * Low)
                            .Frame(0.5f, 0.48f)
                            .Stop(16)
                            .Shaky(0.1f));
+    s.Wait(0.01f);
     s.Wait(2.4f);
     vyrn.Moves(At(0, 0, -0.6f), ToSun, 2.6f);
     s.Wait(1.3f);
@@ -126,8 +126,6 @@ void Write(Screenplay& s) {
         return mouth(t) + engine::FromEuler(0, Looks, 0) * Vec3(-0.40f, 0.05f, 0.13f) * away;
     };
     s.Brings(vanilla, [=](float t) { return Pose{drop(t), engine::FromEuler(40 * t, 0, 70 * t)}; });
-    s.Wait(0.01f);
-    vyrn.Looks(drop, 0.5f, 0).Feels(Wonder, 0);
     s.Cut("a drop floats past", Frame(eyes, 0.56f)
                                     .Lens(85)
                                     .From(Looks - 22)
@@ -135,6 +133,8 @@ void Write(Screenplay& s) {
                                     .Frame(0.56f, 0.56f)
                                     .Stop(5.6f)
                                     .Lit(Looks + 80, 15, Earth, 1.2f));
+    s.Wait(0.01f);
+    vyrn.Looks(drop, 0.5f, 0).Feels(Wonder, 0);
     s.Wait(2.2f);
     vyrn.Feels(Tastes, 0.5f);
     s.Wait(0.85f);

@@ -209,7 +209,7 @@ void Write(Screenplay& s) {
                              .Frame(0.45f, 0.62f)
                              .Stop(4)
                              .Pushes(0.06f)
-                             .Lit(200, 25, Sky, 1)
+                             .Lit(232, 10, Sky, 0.9f)
                              .Lit(280, 5, Violet, 0.8f));
     s.Wait(1.3f);
     s.Cut("forgive me", Shot(doctor));
@@ -231,13 +231,13 @@ void Write(Screenplay& s) {
     mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f + Ahead(62) * 12.f) + Up * seat.y, 62, 5);
     s.Sound("air/surf", 0.28f, 10, 0.3f, 1);  // all else goes on
     s.Sound("traffic/boat-loop", 0.14f, 4, 0.2f, 3);
-    s.Cut("dusk", Shot(same).Lit(320, 20, Glow, 0.9f));
+    s.Cut("dusk", Shot(same).Lit(296, 6, Glow, 0.8f));
     s.Wait(2.8f);
     const float night = s.Now;
     s.Sky("Night");
     s.Sound("film/tock", 0.3f);
     s.Sound("life/ship-1", 0.25f);
-    s.Cut("night", Shot(same).Lit(320, 30, Sky, 0.35f));
+    s.Cut("night", Shot(same).Lit(296, 6, Sky, 0.28f));
     s.Wait(2.6f);
     const float morning = s.Now;
     s.Sky("Sunrise");

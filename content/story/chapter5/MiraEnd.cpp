@@ -160,9 +160,23 @@ void Write(Screenplay& s) {
     s.Cut("knee-high", Shot(child));
     s.Wait(0.9f);
     vyrny.Looks(his, 1, 0);
-    s.Wait(0.5f);
+    s.Wait(0.6f);
+    // He only says hello. From down there it looks like this.
+    vyrn.Looks(vyrn.At({0, 0.35f, 1.6f}), 1.2f, 0.2f).Feels(Warm, 0.1f).Leans(12, 0.01f);
+    s.Wait(0.01f);
+    vyrn.Leans(20, 1.1f).Holds(Right, hold(vyrn, {0.27f, 1.08f, 0.72f}, {0, 0.35f, 1}, {0, -1, 0.35f}, 0.1f), 0.9f);
+    s.Cut("hello", Frame(vyrn.At({0, 1.45f, 0.1f}), 1.25f)
+                       .Lens(18)
+                       .From(bay::Sea + 5)
+                       .Above(-0.95f)
+                       .Frame(0.5f, 0.5f)
+                       .Stop(8)
+                       .Lit(Tower + 25, 35, Lamp, 3)
+                       .Lit(bay::Sea - 70, 10, Night, 0.8f));
+    s.Wait(1.25f);
+    s.Cut("he sees him", Shot(child));
     vyrny.Feels(Wide, 0.15f);
-    s.Wait(0.45f);
+    s.Wait(0.5f);
     *swells = s.Now;
     vyrny.Holds(Left, cast::BeforeEye(vyrny, Left), 0.35f)
         .Holds(Right, cast::BeforeEye(vyrny, Right), 0.3f)
@@ -174,6 +188,7 @@ void Write(Screenplay& s) {
     Heard& stillness = s.Sound("film/stillness", 0.6f, 90, 0.4f, 0.1f);
     vyrny.Starts(1);
     s.Wait(0.35f);
+    vyrn.Lowers(Right, 0.3f).Leans(0, 0.4f);
     s.Cut("the beam stands",
           Frame(Fixed(At(0, 2, 2)), 88).Lens(24).From(166).Above(1).Frame(0.84f, 0.16f).Stop(16).Pushes(0.03f));
     s.Wait(2.8f);
