@@ -27,13 +27,17 @@ namespace Controls = game::Controls;
 
 float Across(Vec3 to) { return std::hypot(to.x - Rescuer::Here().x, to.z - Rescuer::Here().z); }
 
+float Speed() { return glm::length(Rescuer::Hero().CapsuleController->Velocity()); }
+
 /// High above that place he lets himself fall. True when he stands near what he wants.
 bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
     constexpr float Above = 70, Brakes = 24, Over = 5, Low = 14, Runs = 45;  // metres
+    constexpr float Calm = 5;                                                // m/s
     const game::VyrnState& hero = *Rescuer::Hero().state;
     const float height = Rescuer::Here().y;
     const bool isNear = Across(wanted) < Runs, falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
-    if (hero.isGrounded ? isNear : falls || (isNear && height < Low) || Across(landing) < Over) return player.Land();
+    const bool isOver = Across(landing) < Over && Speed() < Calm;  // else he would drift into a wall
+    if (hero.isGrounded ? isNear : falls || (isNear && height < Low) || isOver) return player.Land();
     player.Hands.Hold(Controls::Attack, false);
     player.Hands.Walk(Vec3(0));
     if (player.FlyTo(Across(landing) > Brakes ? landing + Up * Above : SetY(landing, height), Brakes))
@@ -47,7 +51,7 @@ void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 
     if (!ComeDown(player, place + quest.Object()->DirectionToWorld(before), place)) return;
     player.LookAt(place + Up);
     player.Hands.Walk(Across(place) > Touches ? place - Rescuer::Here() : Vec3(0));
-    if (Across(place) < Reach || glm::length(Rescuer::Hero().CapsuleController->Velocity()) < Blocked)
+    if (Across(place) < Reach || Speed() < Blocked)
         player.Hands.Tap(Controls::Attack);
     else
         player.Hands.Hold(Controls::Attack, false);
