@@ -35,7 +35,8 @@ bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
     constexpr float Calm = 5;                                                // m/s
     const game::VyrnState& hero = *Rescuer::Hero().state;
     const float height = Rescuer::Here().y;
-    const bool isNear = Across(wanted) < Runs, falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
+    const bool isNear = Across(wanted) < Runs,
+               falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
     const bool isOver = Across(landing) < Over && Speed() < Calm;  // else he would drift into a wall
     if (hero.isGrounded ? isNear : falls || (isNear && height < Low) || isOver) return player.Land();
     player.Hands.Hold(Controls::Attack, false);
