@@ -16,13 +16,14 @@
 #include "engine/timeline/Director.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/sky/TavroSkyControl.h"
 
 #include <cmath>
 
 namespace content {
 
 using namespace engine;
-using game::SetY;
+using game::SetY, game::TavroSkyControl;
 
 namespace {
 
@@ -144,6 +145,24 @@ public:
     }
 };
 
+/// When she casts off, the lamps go on; when she reaches the lighthouse, it is night.
+class Nightfall : public Component {
+public:
+    Ref<Director> Timeline;
+
+private:
+    static constexpr float Dusk = 17.5f, Night = 20.2f;
+
+    void OnEnabled() override { _from = TavroSkyControl::Instance() ? TavroSkyControl::Instance()->timeline : 0; }
+    void OnFrame() override {
+        if (_from < Dusk || _from > Night) return;  // somebody tries it out by day
+        const double share = Timeline->Time() / Timeline->Duration();
+        TavroSkyControl::SetTimeOfDay(Lerp(_from, Night, float(share)));
+    }
+
+    float _from = 0;
+};
+
 }  // namespace
 
 Pose WhereMiraStarts() { return Way().At(0); }
@@ -165,6 +184,7 @@ Chase AddBoatChase() {
                                  {at("skyline", 3.5), Signal(child, &Stowaway::Hiccup)},
                                  {at("open sea", 2), Signal(child, &Stowaway::Hiccup)}});
     child->Timeline = quest->Timeline;
+    root->Add<Nightfall>()->Timeline = quest->Timeline;
     quest->MinMaxSpeed = {1.8f, 0.35f};
     quest->MinMaxDistance = {6, 55};
     quest->markerOffset = {0, 4.5f, 0};  // from above one sees her, and her wake

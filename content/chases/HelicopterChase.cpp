@@ -12,6 +12,7 @@
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/scenery/AutoRotMove.h"
 #include "game/foundation/tables/Layers.h"
+#include "game/hero/fight/VyrnCombatTarget.h"
 
 namespace content {
 
@@ -54,6 +55,31 @@ constexpr float Size = 1.2f;  // of the helicopters in traffic: he must be seen 
 
 const EscapeWay& Way() {
     static const EscapeWay way(Bends, Flight);
+    return way;
+}
+
+/// It flies itself, high above the roofs, as straight as it can: over the hospital, once round the city, and away.
+constexpr Bend Rounds[] = {
+    {"beside the first", {-268, 146, -1685}, 40},
+    {"shore", {-262, 152, -1330}, 80},
+    {"gardens", {-250, 172, -900}, 90},
+    {"shops", {-120, 182, -430}, 90},
+    {"above the hospital", {375, 182, -375}, 90},
+    {"docks", {560, 176, -820}, 90},
+    {"quay", {220, 172, -1060}, 90},
+    {"station", {-40, 178, -640}, 90},
+    {"above the sundial", {75, 186, -75}, 90},
+    {"park", {-250, 180, 380}, 90},
+    {"stone heads", {-760, 174, 620}, 100},
+    {"beach", {-1060, 168, 150}, 100},
+    {"graveyard", {-860, 172, -480}, 100},
+    {"avenue", {-300, 182, -300}, 90},
+    {"once more", {375, 184, -375}, 90},
+    {"harbour", {700, 186, -900}, 90},
+    {"out at sea", {900, 200, -1500}, 60},
+};
+const EscapeWay& Round() {
+    static const EscapeWay way(Rounds, {.Speed = 46});
     return way;
 }
 
@@ -153,23 +179,23 @@ public:
 
 }  // namespace
 
-static Chase Put(const char* name, const std::function<std::vector<Marker>(const Ref<SceneObject>&)>& load) {
+static Chase Put(const char* name, const EscapeWay& way,
+                 const std::function<std::vector<Marker>(const Ref<SceneObject>&)>& load) {
     const Ref<SceneObject> chase = NewObject(name);
     chase->SetActive(false);
     const Ref<SceneObject> root = NewObject("fugitive", chase);
-    root->SetPose(Way().At(0));
+    root->SetPose(way.At(0));
     Instantiate(Helicopter(), root)->SetLocalScale(Size);
     AddTrails(root);
     AddLamps(root);
     const auto quest = PutChase(
-        root, "sounds/traffic/helicopter-loop", Way().Seconds(), [](float time) { return Way().At(time); }, load(root));
+        root, "sounds/traffic/helicopter-loop", way.Seconds(), [&way](float time) { return way.At(time); }, load(root));
     quest->MinMaxDistance = {5, 52};
-    return {"helicopter", {{2030, 1, -90}, FromEuler(0, -110, 0)}, &Way(), {-6.6f, -8.2f, -7.9f}, {6.6f, 4, 6.4f},
-            quest};
+    return {"helicopter", {{2030, 1, -90}, FromEuler(0, -110, 0)}, &way, {-6.6f, -8.2f, -7.9f}, {6.6f, 4, 6.4f}, quest};
 }
 
 Chase AddHelicopterChase() {
-    const Chase chase = Put("helicopter chase", [](const Ref<SceneObject>& root) {
+    const Chase chase = Put("helicopter chase", Way(), [](const Ref<SceneObject>& root) {
         const auto doctor = root->Add<Doctor>();
         const Ref<SceneObject> door = NewObject("door", root);
         door->SetLocalPosition({1.2f, 1.4f, 0});
@@ -187,19 +213,23 @@ Chase AddHelicopterChase() {
 }
 
 Chase AddSecondHelicopter(Ref<game::PropDestruction>& body) {
-    const Chase chase = Put("second helicopter", [&](const Ref<SceneObject>& root) {
+    Chase chase = Put("second helicopter", Round(), [&](const Ref<SceneObject>& root) {
         root->SetLayer(game::Layers::Prop);
         const auto hull = root->Add<BoxCollider>();
         hull->SetCenter({0, 1.6f, 0});
         hull->SetSize({4, 4, 11});
+        const auto target = root->Add<game::VyrnCombatTarget>();
+        target->SnapRadiusOffset = {3.5f, 1.6f};
         body = root->Add<game::PropDestruction>();
         body->AutoRegisterCombatTarget = true;
-        body->Health = 12;  // blows, or blasts of the beam
+        body->Health = 40;  // hits of the beam, ten a second at most, or blows
         body->DestructionPrefab = {"wrecks", "helicopter", 0};
         body->CameraShake = {"impact", "flash", 3};
         return std::vector<Marker>{};
     });
-    chase.Quest->MinMaxSpeed = {0.95f, 0.3f};  // with turbo he is there
+    chase.Quest->MinMaxSpeed = {1.75f, 0.3f};  // one hangs 22 m behind him, as long as one likes
+    chase.Quest->giveRewards = false;          // its end means that the doctor has got away
+    chase.Start = {Round().At(0).Position + Vec3(12, 0, -14), FromEuler(0, -20, 0)};
     return chase;
 }
 

@@ -13,6 +13,7 @@
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
 #include "engine/timeline/Director.h"
+#include "game/destruction/PropDestruction.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
@@ -35,9 +36,10 @@ struct Hand {
     float Calm;        ///< Share of what is missing that he turns in a second.
     float Late;        ///< Seconds until he answers what he sees.
     float Shakes;      ///< Degrees by which he misses.
-    bool UsesTurbo;
+    bool UsesTurbo, Shoots = false;
 };
-constexpr Hand Good{{190, 105}, 7, 0.2f, 0, true}, Bad{{95, 60}, 3.2f, 0.4f, 5, false}, None{{0, 0}, 0, 0, 0, false};
+constexpr Hand Good{{190, 105}, 7, 0.2f, 0, true}, Armed{{120, 80}, 5, 0.25f, 1, false, true},
+    Bad{{95, 60}, 3.2f, 0.4f, 5, false}, None{{0, 0}, 0, 0, 0, false};
 
 class Pursuer : public Component {
 public:
@@ -65,7 +67,9 @@ private:
         _seen.push_back({Time::Now(), aim});
         while (_seen.size() > 1 && _seen.front().first < Time::Now() - Plays.Late) _seen.pop_front();
         const Vec3 here = Hero().Object()->Position(), way = _seen.front().second - here;
-        Turn(way);
+        const Vec3 eye = Camera::Main()->Object()->Position();
+        Turn(Plays.Shoots ? _seen.front().second - eye : way);
+        if (Plays.Shoots) Hold(game::Controls::Laser, distance < 45 && Hero().state->Energy > 8);
         const float off = Angle(Camera::Main()->Object()->Forward(), way);
         Hold(game::Controls::Boost, off < (Plays.UsesTurbo ? 80 : 45));
         const bool hasEnergy = Hero().state->Energy > (_turbo ? 8 : 60) && !Hero().state->isEnergyDrained();
@@ -110,6 +114,7 @@ private:
                   " to ", _farthest, ", too far for ", _away, " s");
         Hold(game::Controls::Boost, false);
         Hold(game::Controls::Turbo, false);
+        Hold(game::Controls::Laser, false);
         SetEnabled(false);
     }
 
@@ -167,6 +172,17 @@ void Begin(Chase (*add)()) {
         Script::Offer(Concat("skip to ", place), {&*Running.Quest, [place] { Skip(place); }});
 }
 
+/// Tells when it is broken.
+Chase AddTarget() {
+    Ref<game::PropDestruction> body;
+    const Chase chase = AddSecondHelicopter(body);
+    body->onDestroy.Add(&*chase.Quest, [quest = chase.Quest](Vec3 where, Quat) {
+        Log::Info("chase: brought it down at ", where.x, " ", where.y, " ", where.z);
+        Watch::Add("it", &*quest, [] { return Json("broken"); });
+    });
+    return chase;
+}
+
 void Pursue(const Hand& hand) {
     const auto pursuer = NewObject("pursuer")->Add<Pursuer>();
     pursuer->Now = Running;
@@ -178,12 +194,15 @@ const struct Guide : Referable {
         const auto offer = [this](const char* name, auto call) { Script::Offer(name, {this, call}); };
         offer("chase helicopter", [] { Begin(AddHelicopterChase); });
         offer("chase boat", [] { Begin(AddBoatChase); });
+        offer("chase second helicopter", [] { Begin(AddTarget); });
         offer("pursue", [] { Pursue(Good); });
+        offer("pursue armed", [] { Pursue(Armed); });
         offer("pursue badly", [] { Pursue(Bad); });
         offer("pursue without hands", [] { Pursue(None); });
         offer("look away", [] { Camera::Main()->Layers = 0; });  // only the outcome counts, and comes sooner
         offer("chase ways", [] {
             CheckWay(AddHelicopterChase());
+            CheckWay(AddTarget());
             CheckWay(AddBoatChase());
         });
     }

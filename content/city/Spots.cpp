@@ -43,6 +43,8 @@ constexpr CitySpot All[] = {
     {"above park", {-300, 90, 300}, 0, InAir},
     {"above hospital", {375, 165, -375}, 0, InAir},
     {"before hospital", {375, 150, -407}, 0, InAir},
+    {"before cabin", {381.5f, 74, -1292}, 110, InAir},
+    {"before lighthouse", {1339, 38.5f, -1308.2f}, 255, InAir},
     {"at sea", {600, -1, -1500}, 180, InAir},
     {"in clouds", {0, 640, 0}, 0, InAir},
     {"above clouds", {0, 1960, 0}, 0, InAir},

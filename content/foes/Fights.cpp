@@ -14,10 +14,14 @@ namespace content {
 
 using namespace engine;
 
+static Ref<SceneObject> Last;
+Ref<SceneObject> FightPutLast() { return Last; }
+
 template <class Boss>
 static Fight<Boss> Put(const char* foe, const Pose& at) {
     const Ref<SceneObject> all = game::SelectorSpawner::SpawnSelector({foe, foe, 0}, at);
     all->SetActive(false);
+    Last = all;
     return {all, all->FirstInChildren<Boss>(true)};
 }
 
@@ -28,6 +32,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     constexpr double Length = 235;  // seconds; the chapter begins at 55
     const Ref<SceneObject> stage = NewObject("fight with the infant");
     stage->SetActive(false);
+    Last = stage;
     const Ref<SceneObject> infant = game::SelectorSpawner::SpawnSelector({"infant", "infant", 0}, at, stage);
     const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
     fight.Foe->insideWater = true;
@@ -43,6 +48,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
 Fight<game::LarvaBunch> PutLarvae(Vec3 at) {
     const Ref<game::LarvaBunch> larvae = AddLarvae(at, true);
     larvae->Object()->SetActive(false);
+    Last = larvae->Object();
     foes::BeginShowdown(larvae);
     return {larvae->Object(), larvae};
 }

@@ -33,4 +33,6 @@ Fight<game::InfantBoss> PutInfant(const engine::Pose& at, float territory);
 /// In space, round somebody who hovers there.
 Fight<game::LarvaBunch> PutLarvae(engine::Vec3 at);
 
+engine::Ref<engine::SceneObject> FightPutLast();  ///< For scripts that win it.
+
 }  // namespace content

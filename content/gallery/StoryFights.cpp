@@ -1,5 +1,6 @@
 // For scripts: a fight of the story, put where it belongs and switched on, without its chapter. `2 call fight golem`
-// also takes the hero there; `20 call win fight` strikes what still lives, `call leave fight` takes it away.
+// also takes the hero there, `call leave fight` takes it away. `20 call win fight` strikes what still lives, in a
+// chapter, too.
 #include "content/foes/Fights.h"
 #include "content/foes/Figure.h"
 #include "content/story/chapter3/statue/Fight.h"
@@ -41,7 +42,7 @@ const struct StoryFights : Referable {
             Begin(fight.All, fight.Foe->OnDead, {0, 2600, 0}, true);
         });
         offer("win fight", [this] {
-            for (const auto& target : foes::Callable::TargetsOf(*_all)) target->TakeDamage(1e6f, false);
+            for (const auto& target : foes::Callable::TargetsOf(*FightPutLast())) target->TakeDamage(1e6f, false);
         });
         offer("leave fight", [this] { Destroy(_all); });
     }

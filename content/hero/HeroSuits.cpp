@@ -22,12 +22,14 @@ struct Offer {
     int Credits;
     enum : uint8_t { Owned, ForSale, Reward } Is;
     bool CanBeTried = false;
+    const char* How = "";  ///< Names the words that tell how to get a reward.
 };
 // clang-format off
 constexpr Offer Offers[] = {
     {"first-flight", 0, Offer::Owned},           {"daybreak", 1500, Offer::ForSale, true},
     {"night-watch", 2000, Offer::ForSale, true}, {"harbour", 2500, Offer::ForSale, true},
-    {"stone-head", 0, Offer::Reward},            {"orbit", 0, Offer::Reward},
+    {"stone-head", 0, Offer::Reward, false, "suit/stone-head/how"},
+    {"orbit", 0, Offer::Reward, false, "draw/title"},
 };
 // clang-format on
 
@@ -67,10 +69,6 @@ Ref<game::SuitTemplate> MakeTemplate(const Suit& suit) {
 
 std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
     std::vector<std::shared_ptr<game::SuitData>> all;
-    const auto comesWithStory = std::make_shared<game::MessageBoxData>();
-    comesWithStory->Title = Say("suit/reward");
-    comesWithStory->Content = Say("play/story/later");
-    comesWithStory->OnlyOkayButton = true;
     for (size_t i = 0; i < std::size(Offers); ++i) {
         const Offer& offer = Offers[i];
         const auto& suit = all.emplace_back(std::make_shared<game::SuitData>());
@@ -81,7 +79,12 @@ std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
         suit->Template = MakeTemplate(Suits()[i]);
         suit->UnlockByDefault = offer.Is == Offer::Owned;
         suit->CustomUnlock = offer.Is == Offer::Reward;
-        if (suit->CustomUnlock) suit->UnlockMessage = comesWithStory;
+        if (suit->CustomUnlock) {
+            suit->UnlockMessage = std::make_shared<game::MessageBoxData>();
+            suit->UnlockMessage->Title = Say("suit/reward");
+            suit->UnlockMessage->Content = Say(offer.How);
+            suit->UnlockMessage->OnlyOkayButton = true;
+        }
         suit->Credits = offer.Credits;
         suit->TryUsingAds = offer.CanBeTried;
     }

@@ -1,3 +1,5 @@
+#include "content/places/StoneHeads.h"
+
 #include "content/modelling/Inks.h"
 #include "content/places/Kit.h"
 #include "content/places/Places.h"
@@ -124,6 +126,23 @@ void StoneHeads(Model& t) {
                  .Turn(4, engine::Degrees(angle) + 180, i % 3 * 2 - 2)
                  .At(Polar(50 + height * 0.1f, angle, Plateau - 0.8f));
     }
+}
+
+/// Whoever put it back has left the slings on: a belt over the brow, and four straps up to a ring.
+void EighthHead(Model& t) {
+    constexpr float Height = 24, Belt = 0.80f, Wide = 0.268f, Back = -0.225f, Front = 0.205f, Knot = 1.13f;
+    constexpr Ink Sling(0xF2B71F, Finish::Flood);
+    constexpr Vec3 Corners[] = {{-Wide, Belt, Back}, {-Wide, Belt, Front}, {Wide, Belt, Front}, {Wide, Belt, Back}};
+    const Vec3 knot{0, Knot, -0.03f};
+    Solid head = Head(1, 0);
+    for (size_t i = 0; i < std::size(Corners); ++i) {
+        head += Bar(Corners[i], Corners[(i + 1) % std::size(Corners)], 0.014f, Sling, 4);
+        head += Bar(Corners[i], knot, 0.009f, Sling, 4);
+    }
+    head += Hoop(knot + Vec3(0, 0.03f, 0), engine::Forward, 0.028f, 0.009f, 10, Iron);
+    t += head.Scale(Height)
+             .Turn(4, engine::Degrees(EmptySeat) + 180, -3)
+             .At(Polar(50 + Height * 0.1f, EmptySeat, Plateau - 0.8f));
 }
 
 }  // namespace content::places

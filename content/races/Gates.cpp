@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/VyrnState.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameManager.h"
@@ -184,6 +185,18 @@ Ref<SceneObject> MakePassed() {
 
 // ---- where a race begins ----
 
+/// Films have the square for themselves.
+class OnlyInPlay : public Component {
+public:
+    Ref<SceneObject> Shown;
+
+private:
+    void OnFrame() override {
+        const bool isFilmed = game::VyrnState::Instance() && game::VyrnState::Instance()->cutsceneMode;
+        if (Shown->IsActive() == isFilmed) Shown->SetActive(!isFilmed);
+    }
+};
+
 Ref<SceneObject> MakeEntrance() {
     const Ref<SceneObject> entrance = NewTemplate("Race");
     const auto zone = entrance->Add<SphereCollider>();
@@ -191,9 +204,11 @@ Ref<SceneObject> MakeEntrance() {
     zone->SetRadius(3.5f);
     entrance->Add<game::PhysicsTriggerEvent>();
     PutOnMap(entrance, "flag");
-    PutLightRing(entrance, 4, 0.8f, Gold);
-    PutLightRing(NewObject("Inner", entrance), 3.2f, 0.25f, Glove);
-    PutLight(NewObject("Light", entrance), 16, 2);
+    const Ref<SceneObject> rings = NewObject("Rings", entrance);
+    PutLightRing(rings, 4, 0.8f, Gold);
+    PutLightRing(NewObject("Inner", rings), 3.2f, 0.25f, Glove);
+    PutLight(NewObject("Light", rings), 16, 2);
+    entrance->Add<OnlyInPlay>()->Shown = rings;
     return entrance;
 }
 

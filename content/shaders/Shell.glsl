@@ -46,8 +46,8 @@ vec2 Facet(vec2 p) {
 void main() {
     float hole = Hole(On);
     if (Shaft > 0.) {
-        float light = smoothstep(.03 + .10 * Away, -.02 - .04 * Away, hole) * (1. - Away) * (1. - Away) * (1. - Filled);
-        Result = vec4(SunColor.rgb * vec3(1., .80, .92) * (light * Shaft), 0);
+        float light = smoothstep(.01 + .05 * Away, -.01 - .02 * Away, hole) * (1. - Away) * (1. - Away) * (1. - Filled);
+        Result = vec4(SunColor.rgb * vec3(1., .80, .92) * (light * (Away < .01 ? 1.2 : Shaft)), 0);   // brightest in the hole itself
         return;
     }
     vec2 large = Facet(On * .85 + 3.), fine = Facet(On * 3.1);

@@ -60,8 +60,18 @@ std::shared_ptr<engine::DataAsset> MakeIndoors() {
     return sky;
 }
 
+/// Above the air the evening sun is white.
+std::shared_ptr<engine::DataAsset> MakeSpace() {
+    const auto sky = SkyAt(16.5f);
+    sky->OverrideLighting = true;
+    sky->AmbientColor = {0.10f, 0.14f, 0.26f};
+    sky->SunColor = {1, 0.95f, 0.88f};
+    sky->SunIntensity = 0.7f;
+    return sky;
+}
+
 const Offered Storm{"skies/Storm", MakeStorm}, Laboratory{"skies/Laboratory", MakeLaboratory},
-    Stage{"skies/Stage", MakeStage}, Indoors{"skies/Indoors", MakeIndoors};
+    Stage{"skies/Stage", MakeStage}, Indoors{"skies/Indoors", MakeIndoors}, Space{"skies/Space", MakeSpace};
 
 /// Hours at which films play.
 const Offered Hours[] = {

@@ -129,8 +129,8 @@ void Actor::Go(float at, Vec3 to, float facing, float pace, bool slides) {
 
 void Actor::Move(float at, float takes, Vec3 to, float facing, bool backs) {
     const float before = _ways.empty() ? _facing : _ways.back().Faces;
-    _ways.push_back(
-        {at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing), 0.12f, backs});
+    _ways.push_back({at, takes, BodyAt(at + 100).Position, to, before, before + engine::DeltaAngle(before, facing),
+                     0.12f, backs, true});
     ForgetSteps(at);
     for (int foot : {0, 1}) {
         Step step = Print({to, engine::FromEuler(0, facing, 0)}, foot);
@@ -149,6 +149,13 @@ Actor::Step Actor::Print(const Pose& body, int foot) const {
     const float side = foot ? -1.f : 1.f, yaw = engine::ToEuler(body.Rotation).y;
     return {-2, -1, body.ToWorld(Vec3(side * 0.105f, 0, foot ? 0.035f : -0.02f) * _size),
             yaw + side * (foot ? 14.f : 8.f)};
+}
+
+bool Actor::Rides(float t) const {
+    const Way* now = nullptr;
+    for (const Way& way : _ways)
+        if (way.At <= t) now = &way;
+    return now && now->Rides && t < now->At + now->Takes;
 }
 
 /// He has changed his mind.
@@ -241,6 +248,7 @@ void Actor::Show(float t, float alive) {
 
 void Actor::StandOn(Controls& c, float t, const Pose& body) const {
     const engine::Skeleton& common = engine::Skeleton::Standard();
+    const bool rides = Rides(t);
     float widest = 0, ahead[2];
     for (const int side : {0, 1}) {
         const float sign = side ? -1.f : 1.f;
@@ -249,8 +257,9 @@ void Actor::StandOn(Controls& c, float t, const Pose& body) const {
         while (last + 1 < steps.size() && steps[last + 1].Lifts <= t) ++last;
         const Step &now = steps[last], &before = steps[last ? last - 1 : 0];
         const float share = engine::Clamp01((t - now.Lifts) / (now.Lands - now.Lifts)), gone = Eased(share);
-        const Vec3 place = body.ToLocal(Mix(before.To, now.To, gone));
-        const float yaw = before.Yaw + engine::DeltaAngle(before.Yaw, now.Yaw) * gone;
+        const Step rests = Print(body, side);
+        const Vec3 place = body.ToLocal(rides ? rests.To : Mix(before.To, now.To, gone));
+        const float yaw = rides ? rests.Yaw : before.Yaw + engine::DeltaAngle(before.Yaw, now.Yaw) * gone;
         const Vec3 rest = common[side ? HumanBone::LeftFoot : HumanBone::RightFoot] / common.LegLength();
 
         Controls::Limbs& limb = c.Side(side);

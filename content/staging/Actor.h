@@ -50,7 +50,8 @@ public:
     void Look(float at, Point where, float head = 1, float body = 0.3f);
     void Go(float at, Vec3 to, float facing, float pace,
             bool slides = false);  ///< Sliding soles never leave the ground.
-    /// Without steps: for what a clip does with the legs. On longer ways he looks where he goes, or he `backs`.
+    /// Without steps: for what a clip does with the legs, or on something that moves. On longer ways he looks where he
+    /// goes, or he `backs`.
     void Move(float at, float takes, Vec3 to, float facing, bool backs = false);
     void Take(float at, float takes, const Posture* posture);                   ///< None: he stands again.
     void Hang(float from, float to) { _hangs.push_back({from, to}); }           ///< Not even a blink meanwhile.
@@ -89,7 +90,7 @@ private:
         float At, Takes;
         Vec3 From, To;
         float Facing, Faces, Soft;
-        bool Backs = false;
+        bool Backs = false, Rides = false;
     };
     struct Step {
         float Lifts, Lands;
@@ -126,6 +127,7 @@ private:
     std::array<float, 6> MouthAt(float t) const;
     Vec3 EyesInBody(float t) const;
     void ForgetSteps(float from);
+    bool Rides(float t) const;  ///< His feet don't go: they are taken along.
     Step Print(const Pose& body, int foot) const;
 
     Person _person;

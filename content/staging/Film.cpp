@@ -80,7 +80,9 @@ void Film::OnFrame() {
     constexpr double Black = 2.5;  // seconds until the game shows its first picture
     director->Pause();
     const int number = engine::RoundToInt((engine::Time::Now() - Black) * 10) - 1;
-    director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
+    const auto moment = [&](int which) { return _moments[size_t(std::clamp(which, 0, int(_moments.size()) - 1))]; };
+    director->SetTime(moment(number));
+    (*_script)->NextPicture = float(moment(number + 1));
 }
 
 Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Screenplay&)> write) {
@@ -100,18 +102,15 @@ static std::vector<const StoryFilm*>& StoryFilms() {
 }
 std::span<const StoryFilm* const> StoryFilm::All() { return StoryFilms(); }
 
-std::shared_ptr<game::TavroSkyStaticPreset> SkyCalled(std::string_view name) {
-    return engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", name));
-}
-
 static Ref<game::SequenceInstance> Make(const StoryFilm& film) {
     const StoryFilm::Manner& how = film.How;
     const Ref<game::SequenceInstance> sequence = MakeSequence(film.Key, film.Write);
     sequence->LetterboxStart = true;
-    sequence->StartLightingPreset = SkyCalled(how.Sky);
+    sequence->StartLightingPreset =
+        engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", how.Sky));
     if (how.KeepsHour && sequence->StartLightingPreset) {
         sequence->EndLighting = game::SequenceEndLighting::Time;
-        sequence->EndTimeOfDay = (how.Until ? SkyCalled(how.Until) : sequence->StartLightingPreset)->Hour;
+        sequence->EndTimeOfDay = sequence->StartLightingPreset->Hour;
     }
     sequence->EndAnimationType = how.Leaves;
     sequence->CameraEndTransition = 0.8f;

@@ -41,10 +41,9 @@ struct StoryFilm {
     struct Manner {
         const char* Sky;  ///< "Sunset" for "skies/Sunset". The sun stands still in it.
         game::SequenceEndAnimation Leaves = game::SequenceEndAnimation::Hover;  ///< How the player has him.
-        bool KeepsHour = true;        ///< He goes on at the hour of that sky. Off for rooms.
-        const char* Next = nullptr;   ///< The film into which it leads, without the player between.
-        bool EndsBlack = false;       ///< Its last picture is cut to black. There `Next` begins, or the player.
-        const char* Until = nullptr;  ///< The sky to which it has come by its end, if hours pass in it.
+        bool KeepsHour = true;       ///< He goes on at the hour of that sky. Off for rooms.
+        const char* Next = nullptr;  ///< The film into which it leads, without the player between.
+        bool EndsBlack = false;      ///< Its last picture is cut to black. There `Next` begins, or the player.
     };
     using Writer = void (*)(Screenplay& s);
 
@@ -56,9 +55,6 @@ struct StoryFilm {
 
     static std::span<const StoryFilm* const> All();
 };
-
-/// For a film in which hours pass: `s.During<game::LightingPresetTrack>(3, {SkyCalled("Night")})`.
-std::shared_ptr<game::TavroSkyStaticPreset> SkyCalled(std::string_view name);
 
 /// Begins to make all that is heard in a film, beside the game. Costs some 30 ms.
 void Rehearse(const std::function<void(Screenplay&)>& write);

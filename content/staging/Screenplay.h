@@ -129,6 +129,7 @@ public:
     void Always(std::function<void(float t)> change) { _changes.push_back({0, std::move(change)}); }
     /// From now on it is that hour: "Dusk" for "skies/Dusk". The last one stays with the player.
     void Sky(std::string_view name);
+    void Sky(std::shared_ptr<game::TavroSkyStaticPreset> own) { _skies.push_back({Now, std::move(own)}); }
     void Titles(const std::string& words, float lasts);  ///< Large letters in the sky.
     /// Something that happens to the world: smoke, fire, an explosion. It stays there when the scene is over.
     void Shows(std::string_view effect, Vec3 place, float scale = 1, float lasts = 5);
@@ -178,7 +179,8 @@ public:
     std::vector<Ground> Grounds() const;
     std::shared_ptr<game::TavroSkyStaticPreset> LastSky() const { return _skies.empty() ? nullptr : _skies.back().Is; }
     int ShotAt(float t) const;
-    void LeaveAll();  ///< It is over. What it leaves is there now.
+    float NextPicture = -1;  ///< Its moment, where time jumps; −1: it goes on.
+    void LeaveAll();         ///< It is over. What it leaves is there now.
 
 private:
     struct Cutting {

@@ -4,6 +4,7 @@
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
+#include "content/story/Afterwards.h"
 #include "content/story/cast/Cabin.h"
 #include "content/story/cast/Stand.h"
 #include "content/texts/Texts.h"
@@ -34,11 +35,11 @@ private:
     void OnCreated() override { Furnish(); }
 };
 
-/// `0 call chapter 3 1` begins the story in the third chapter, at its second step.
+/// `0 call chapter 3 1` begins the story in the third chapter, at its second step. In the eighth it is over.
 const struct Prompter : Referable {
     Prompter() {
         constexpr int Steps = 7;
-        for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT; ++chapter)
+        for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT + 1; ++chapter)
             for (int step = 0; step < Steps; ++step)
                 Script::Offer(Concat("chapter ", chapter, " ", step), {this, [=] { Begin(chapter, step); }});
     }
@@ -61,7 +62,6 @@ static std::vector<std::function<Delegate<void()>(SceneObject&)>>& Makers() {
     return makers;
 }
 void Chapter::Add(Maker make) { Makers().push_back(std::move(make)); }
-bool Chapter::AreAllThere() { return int(Makers().size()) == game::VariablePass::STORY_CHAPTER_COUNT; }
 
 void AddStory() {
     const Ref<SceneObject> story = NewObject("story");
@@ -72,6 +72,7 @@ void AddStory() {
         furnisher->Furnish = make(*chapter);
     }
     cast::AddBrunasStand();
+    AddWhatStays();
     cast::AddMirasCabin();
 }
 
@@ -90,6 +91,14 @@ std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name)
     const auto lines = speech::Lines("hero", Concat(chapter, "-", name));
     if (lines.empty()) throw std::invalid_argument(Concat("the hero has no line ", name, " in chapter ", chapter));
     return lines.front();
+}
+
+Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
+    const Ref<SceneObject> place = NewObject(std::move(name));
+    place->SetActive(false);
+    const auto furnisher = place->Add<Furnisher>();
+    furnisher->Furnish = {furnisher.Raw(), [place, build = std::move(build)] { build(place); }};
+    return place;
 }
 
 // ---- regions ----

@@ -33,7 +33,6 @@ public:
             return engine::Delegate<void()>(rules, [furnish, rules] { furnish(*rules); });
         });
     }
-    static bool AreAllThere();  ///< Else the menu says that the story is still to come.
 
 private:
     /// Puts the rules on an object, and tells what furnishes them.
@@ -48,6 +47,12 @@ int StorySlot();  ///< Where it is kept: scripts never touch the player's own.
 std::shared_ptr<game::QuestInstructionData> Objective(int chapter, std::string_view name,
                                                       std::string_view icon = "flag");
 std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name);
+
+// ---- what takes a moment to make ----
+
+/// Stands there switched off, and is built when it first goes on: `build` gets it. For what would stop the game for a
+/// moment; films begin in black.
+Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build);
 
 // ---- where he has to go ----
 // Shown on the map and at the edge of the picture, from the moment on in which the chapter asks for it.

@@ -5,6 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedGlyvex.h"
@@ -107,9 +108,14 @@ void CelebrationBox::ClearAllBoxes() {
 
 // ---- showing them ----
 
+static bool IsFilmOn() {
+    const Ref<SequenceManager> films = SequenceManager::Instance();
+    return films && films->IsBusy();
+}
+
 Routine CelebrationBox::ShowQueue(float displayTime) {
     while (!_queue.empty()) {
-        co_await Until([] { return !GameplayHUD::IsProgressionBusy(); });
+        co_await Until([] { return !GameplayHUD::IsProgressionBusy() && !IsFilmOn(); });
         const QueuedBox next = _queue.front();
         _queue.pop_front();
         if (!next.box) continue;

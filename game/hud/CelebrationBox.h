@@ -12,8 +12,9 @@ class CanvasGroup;
 
 namespace game {
 
-/// Short messages on the HUD, one after another: what was won, what went wrong, what to do. They wait while the
-/// chapter's progress shows, and stand still while the game is paused. What is static does nothing while there is none.
+/// Short messages on the HUD, one after another: what was won, what went wrong, what to do. They wait while a
+/// film or the chapter's progress shows, and stand still while the game is paused. What is static does nothing while
+/// there is none.
 class CelebrationBox : public Component, public OnlyOne<CelebrationBox> {
 public:
     Ref<CanvasGroup> CelebrationBoxPreset;  ///< The template of a message. Its first child is the text.

@@ -22,6 +22,15 @@ std::shared_ptr<SubtitleData> PedestrianVoice::Next(Bag& bag, const Lines& lines
     return bag.GetNext();
 }
 
+std::shared_ptr<SubtitleData> PedestrianVoice::News(int chaptersOver) {
+    constexpr float Latest = 0.5f;
+    const int over = std::min(chaptersOver, int(AfterChapters.size()));
+    if (over < 1) return nullptr;
+    _news.resize(AfterChapters.size());
+    const auto chapter = size_t(Random::Value() < Latest ? over - 1 : Random::Range(0, over));
+    return Next(_news[chapter], AfterChapters[chapter]);
+}
+
 std::shared_ptr<SoundClip> PedestrianVoice::GruntClip() const {
     return Grunt.empty() ? nullptr : Grunt[size_t(Random::Range(0, int(Grunt.size())))];
 }

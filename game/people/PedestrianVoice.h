@@ -30,6 +30,7 @@ public:
     Lines Thanking;           ///< Praise for deeds.
     Lines Panicing;
     Lines Alarming;                                 ///< Of who calls the police.
+    std::vector<Lines> AfterChapters;               ///< What one tells him once that chapter of the story is over.
     std::vector<std::shared_ptr<SoundClip>> Grunt;  ///< Without words.
 
     // The next one; all are said before any comes again. None without lines.
@@ -43,6 +44,8 @@ public:
     }
     std::shared_ptr<SubtitleData> Panic() { return Next(_panic, Panicing); }
     std::shared_ptr<SubtitleData> Alarm() { return Next(_alarm, Alarming); }
+    /// About one of the first so many chapters, mostly the latest.
+    std::shared_ptr<SubtitleData> News(int chaptersOver);
     std::shared_ptr<SoundClip> GruntClip() const;  ///< Any of them.
 
 private:
@@ -50,6 +53,7 @@ private:
     static std::shared_ptr<SubtitleData> Next(Bag& bag, const Lines& lines);
 
     Bag _struggle, _driving, _praise, _thanks, _curse, _curseAloft, _panic, _alarm;
+    std::vector<Bag> _news;
 };
 
 }  // namespace game

@@ -14,17 +14,26 @@
 
 namespace game {
 
-/// Strangers only marvel at him; thanks have to be earned. Nobody repeats what others have just said.
+/// Strangers only marvel at him; thanks have to be earned. What he has been through in the story gets about, too.
+static std::shared_ptr<SubtitleData> KindWordsFrom(PedestrianVoice& voice) {
+    constexpr int KnownForDeeds = 10;  // reputation
+    constexpr float Tells = 0.5f, Thanks = 0.5f;
+    if (Random::Value() < Tells)
+        if (const auto news = voice.News(ProgressStore::GetMainQuest().CurrentChapter - 1)) return news;
+    const bool thanks =
+        ProgressStore::Reputation() >= KnownForDeeds && !voice.Thanking.empty() && Random::Value() < Thanks;
+    return thanks ? voice.Thanks() : voice.Praise();
+}
+
+/// Nobody repeats what others have just said.
 static std::shared_ptr<SubtitleData> PraiseFrom(PedestrianVoice& voice) {
-    constexpr int KnownForDeeds = 10, Draws = 4;  // reputation
+    constexpr int Draws = 4;
     static std::array<std::string, 5> heard;
     static size_t oldest = 0;
-    const bool thanks =
-        ProgressStore::Reputation() >= KnownForDeeds && !voice.Thanking.empty() && Random::Value() < 0.5f;
     std::shared_ptr<SubtitleData> line;
     std::string words;
     for (int i = 0; i < Draws; ++i) {
-        line = thanks ? voice.Thanks() : voice.Praise();
+        line = KindWordsFrom(voice);
         if (!line) return line;
         words = line->GetSubtitle(0, Language::EN);
         if (std::ranges::find(heard, words) == heard.end()) break;

@@ -75,6 +75,17 @@ void TavroSkyControl::OnFrame() {
     FollowStaticPreset();
 }
 
+/// A film has cut to another hour, or from space into the streets: not one picture may show the old sky.
+void TavroSkyControl::OnLateFrame() {
+    constexpr float Cut = 300;  // metres that nobody flies in a frame
+    if (!preset || !skyMaterial || !_camera) return;
+    const float height = _camera->Object()->Position().y;
+    const bool hasJumped = std::abs(height - _skyHeight) > Cut;
+    if (!hasJumped && staticPreset == *_appliedStaticPreset) return;
+    UpdateSpaceBlend();
+    OnFrame();
+}
+
 void TavroSkyControl::AdvanceTime() {
     constexpr float DaysToHoursPerSecond = 24 / 60.f;
     if (automatic && dayCycle > 0) timeline += DaysToHoursPerSecond / dayCycle * Time::Delta() * speed;
@@ -208,7 +219,7 @@ void TavroSkyControl::FollowStaticPreset() {
 
 void TavroSkyControl::UpdateSpaceBlend() {
     if (!_camera) return;
-    const float height = _camera->Object()->Position().y;
+    const float height = _skyHeight = _camera->Object()->Position().y;
     if (fog) fog->spaceWeight = InverseLerp(SpaceFogBlend, height);
     SpaceLightingBlendValue = InverseLerp(SpaceLightingBlend, height);
 

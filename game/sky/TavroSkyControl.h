@@ -106,6 +106,7 @@ private:
     void OnEnabled() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnDestroyed() override;
 
     void AdvanceTime();
@@ -125,6 +126,7 @@ private:
 
     Fresh<std::shared_ptr<TavroSkyStaticPreset>> _appliedStaticPreset;
     Ref<Camera> _camera;
+    float _skyHeight = 0;  // of the camera, for which the sky is made
     bool _isDaytime = true;
     float _timeByCurve = 6, _skyHour = 6;
     Vec3 _sunDirection{0, -1, 0}, _moonDirection{0, 1, 0};  // in this object; the way that their light goes

@@ -98,10 +98,12 @@ Routine Chapter1Prologue::SkinlessBoss() {
     cards::Show({cards::ChargedPunch, cards::StayClose, cards::Beam});
 
     bool hasLeft = false;
+    Raised beaten(SkinlessMutant->OnBeaten);  // from then on he can't lose it any more
     Raised defeated(SkinlessMutant->onDead);
     while (!defeated.HasCome() && !hasLeft) {
         co_await NextFrame();
-        hasLeft = Distance(GameManager::Instance()->VyrnPosition(), WhereTheMutantIs()) > SkinlessArenaRadius;
+        hasLeft = !beaten.HasCome() &&
+                  Distance(GameManager::Instance()->VyrnPosition(), WhereTheMutantIs()) > SkinlessArenaRadius;
     }
     WorldManager::SetFlyHeightLimit(false);
     SetForcedActionMusic(false);

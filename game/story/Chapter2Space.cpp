@@ -1,12 +1,16 @@
 #include "game/story/Chapter2Space.h"
 
 #include "engine/core/Raised.h"
+#include "engine/core/Time.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/quests/ChaseQuest.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
+#include "game/sky/TavroSkyControl.h"
 #include "game/story/FallingNPCQuest.h"
 #include "game/tutorial/Cards.h"
 
@@ -56,6 +60,11 @@ Routine Chapter2Space::Crimes() {
 
 // ---- the doctor ----
 
+template <class Encounter>
+static void PutAway(const Ref<Encounter>& encounter) {
+    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
+}
+
 Routine Chapter2Space::Beach() {
     Says(Chill, 1);
     ShowObjective(toBeach);
@@ -64,8 +73,9 @@ Routine Chapter2Space::Beach() {
 
     Says(AfterBeach, 2);
     GameManager::SetTimeOfDayAuto(false);
+    StartRoutine(SunSinks());
     ShowObjective(toAirport);
-    co_await HeEnters(AirportRegion);
+    co_await HeArrives();
     SetForcedActionMusic(true);
     const QuestResult result = co_await Chase(HeliChase1, chaseHelicopter);
     SetForcedActionMusic(false);
@@ -75,9 +85,25 @@ Routine Chapter2Space::Beach() {
         FailMission();
 }
 
+/// The helicopter flees into the sunset.
+Routine Chapter2Space::SunSinks() {
+    constexpr float Sunset = 17.2f, PerSecond = 0.015f;  // hours
+    for (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance(); sky && sky->timeline < Sunset;
+         co_await NextFrame())
+        sky->timeline = std::min(Sunset, sky->timeline + PerSecond * Time::Delta());
+}
+
+/// Who only rushes past would lose the doctor before he has seen him.
+Routine Chapter2Space::HeArrives() {
+    constexpr float Rushes = 4;  // times 20 m/s
+    AirportRegion->Object()->SetActive(true);
+    co_await Until([this] { return AirportRegion->IsInside && VyrnController::Instance()->Velocity() < Rushes; });
+    PutAway(AirportRegion);
+}
+
 /// The second one flies by itself until somebody breaks it. When its chase ends by itself he has lost it.
 Routine Chapter2Space::HeliMid() {
-    co_await Film(HeliMidKey);
+    co_await Film(HeliMidKey, {this, [this] { PutAway(HeliChase1); }});
     GameManager::SetTimeOfDayAuto(false);
     StartRoutine(PayInFlight());
     Says(HeliChase, 3);
@@ -89,7 +115,7 @@ Routine Chapter2Space::HeliMid() {
     co_await Until([&] { return escaped.HasCome() || broken.HasCome(); });
     if (broken.HasCome()) {
         auto [where, turn] = co_await broken;
-        if (HeliChase2) Destroy(Ref<SceneObject>(HeliChase2->Object()));
+        PutAway(HeliChase2);
         co_await CatchDoctor(where);
     } else {
         SetForcedActionMusic(false);
@@ -111,14 +137,17 @@ Routine Chapter2Space::CatchDoctor(Vec3 where) {
     ShowObjective(catchDr);
     auto [result] = co_await resolved;
     SetForcedActionMusic(false);
-    if (result == FallingNPCResult::Caught)
+    if (result == FallingNPCResult::Caught) {
+        constexpr double Holds = 1.2;  // seconds in which one sees that he has him
+        co_await Seconds(Holds);
         NextStep();
-    else
+    } else {
         FailMission();
+    }
 }
 
 Routine Chapter2Space::HeliEnd() {
-    co_await Film(HeliEndKey);
+    co_await Film(HeliEndKey, {this, [this] { PutAway(DoctorFall); }});
     NextStep();
 }
 

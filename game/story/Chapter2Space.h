@@ -38,6 +38,8 @@ private:
     Routine Done();
 
     Routine UnlockMap();
+    Routine SunSinks();
+    Routine HeArrives();
     Routine PayInFlight();
     Routine CatchDoctor(Vec3 where);
 };

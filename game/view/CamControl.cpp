@@ -58,7 +58,8 @@ void CamControl::OnLateFrame() {
         RecordCutscenePose();
         OnPostCameraUpdate();
         if (CameraAnimator) CameraAnimator->SetLayerWeight(ActionShakeLayer, 0);
-        Watched::Nobody();  // sequences choose what hides whom
+        Watched::Nobody();                       // sequences choose what hides whom
+        distanceModifier.Update(Time::Delta());  // what pushed it back has passed by then
         ShowHero(1);
         return;
     }
@@ -472,6 +473,7 @@ void CamControl::CaptureCutsceneMode(float speed) {
     _captureBlend.speed = speed;
     _captureBlend.weight = speed > 0 ? 1 : 0;  // it would never end
     _cutscenePoseFrame = -1;
+    currentProperties = properties[OnFoot];  // it may have stood back for a giant who is gone
 
     Object()->SetPose({_captureBlend.position, _captureBlend.rotation});
     if (_mainCamera) _mainCamera->FieldOfView = _captureBlend.fieldOfView;

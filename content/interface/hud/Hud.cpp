@@ -119,6 +119,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutControls(PutLayer(screen, "Controls", {40, 0}, 0.16f), *hud);
 
     PutMessages(PutScreen(root, "Messages", Order::Messages));
+    PutChapterTitle(PutScreen(root, "Chapter", Order::Messages));
     PutScreenEffects(PutScreen(root, "Effects", Order::ScreenEffects));
     PutLetterbox(*hud, root);
     PutSubtitles(root, hud->Letterboxes.front());

@@ -20,6 +20,7 @@ void PutAim(const Panel& layer);                                ///< What his be
 void PutStopScreens(const engine::Ref<engine::SceneObject>& root, game::GameplayHUD& hud);
 engine::Ref<engine::RectTransform> IndicatorTemplate();  ///< A small arrow over a place.
 void PutMessages(const Panel& screen);                   ///< What was won, what to do.
+void PutChapterTitle(const Panel& screen);               ///< Where a chapter of the story begins.
 /// What is said, to be read; above the lower bar of films, if there is one.
 void PutSubtitles(const engine::Ref<engine::SceneObject>& root, const engine::Ref<engine::RectTransform>& lowerBar);
 void PutScreenEffects(const Panel& screen);  ///< Splashes, and the warning of the police.

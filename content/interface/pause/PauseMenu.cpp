@@ -17,6 +17,7 @@
 #include "game/pause/OutfitMenuManager.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/pause/SkillMenuManager.h"
+#include "game/pause/TrackerText.h"
 #include "game/pause/VyrnMenuManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/message/MessageBoxInstance.h"
@@ -111,7 +112,7 @@ void PutState(const Panel& place, PauseMenuManager& menu) {
     task.Add<CanvasGroup>();
     const auto objective = task.Add<game::QuestInstructionHUD>();
     objective->AllSidePadding = 36;
-    objective->Title = Localized(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Heading));
+    objective->Title = Localized(task.Text("Title", {TL, 0, 0, Fit, Fit}, "", type::Label));
     objective->Content =
         Localized(task.Text("Words", {TL, 0, 0, Fit, Fit}, "", type::Small,
                             {.Color = Glove.WithAlpha(0.85f), .Lines = 3, .Height = VerticalAlign::Top}));
@@ -126,6 +127,17 @@ void PutState(const Panel& place, PauseMenuManager& menu) {
     const Ref<Text> reputation = liked.Text("Points", {TL, 138, 26, 380, 48}, Say("pause/reputation"), type::Label);
     menu.ReputationText = reputation->Object()->Get<game::LocalizedGlyvex>();
     menu.ReputationFill = liked.Bar("Liked", {BL, 126, 38, 380, 12});
+}
+
+/// How many calls he has answered, and how that went.
+void PutRecord(const Panel& row) {
+    const auto count = [&](const char* key, game::TrackedValue value) {
+        const Ref<Text> words = row.Text(key, {C, 0, 0, Fit, 44}, Say(key), type::Label, Secondary);
+        words->Object()->Add<game::TrackerText>()->Value = value;
+    };
+    count("pause/saved", game::TrackedValue::SideQuestsCleared);
+    count("pause/too_late", game::TrackedValue::SideQuestsFailed);
+    count("pause/your_fault", game::TrackedValue::Kills);
 }
 
 void PutFirstScreen(const Panel& all, PauseMenuManager& menu) {
@@ -148,6 +160,7 @@ void PutFirstScreen(const Panel& all, PauseMenuManager& menu) {
     line("tab/skills", [&menu] { menu.OpenSkillSection({}); });
     menu.PauseScreenButton = {resume, line("tab/options")};
     line("ui/to_menu", [] { AskForMenu(); });
+    PutRecord(screen.Row("Record", {BL, 154, 92, Fit, 44}, {.Spacing = 44}));
     PutState(screen.Group("Place", {BR, 64, 120, 600, 400}), menu);
 }
 

@@ -1,7 +1,6 @@
 // Two ways to play, as two pictures cut by the slope.
 #include "content/interface/Pictures.h"
 #include "content/scenes/menu/MenuScene.h"
-#include "content/story/Chapters.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "engine/render/Material.h"
@@ -16,6 +15,7 @@
 #include "game/online/ads/TavroAdUnit.h"
 #include "game/session/message/MessageBoxData.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace content {
 
@@ -113,12 +113,10 @@ Card PutCard(const Panel& row, const Ref<PlayScreenSides>& sides, PlaySideMode m
     open->OnClick.Wire(side.Raw(), [side] {
         if (!side->Locked()) side->Owner->Select(side);
     });
-    side->ComesLater = mode == PlaySideMode::Story && !Chapter::AreAllThere();
-    side->OpenFromStart = !Chapter::AreAllThere();  // what the story unlocks
     const Panel locked = closed.Group("Locked", {});
     locked.Icon("Lock", {BL, 4, 168, 60, 60}, "lock");
-    locked.Text("Words", {B, 0, 84, All, 76}, Say(side->ComesLater ? "play/story/later" : "play/free/locked"),
-                type::Small, {.Lines = 2, .Height = VerticalAlign::Bottom});
+    locked.Text("Words", {B, 0, 84, All, 76}, Say("play/free/locked"), type::Small,
+                {.Lines = 2, .Height = VerticalAlign::Bottom});
     side->LockedPanel = locked.Object();
 
     const Panel bar = card.Group("Place", {BL, left, 104, 980, 330}).Group("Bar", {BL, 0, 0, 980, 330});
@@ -172,6 +170,10 @@ Ref<game::PlayScreenTimeline> PutChapters(const Panel& page) {
     const Panel lines = Menu(words, {TL, 0, 150, 1300, 640});
     chapters->ChapterTemplate = MenuLine(lines, "Chapter", Say("play/chapter"));
     chapters->ChapterSentence = Say("play/chapter");
+    const Panel line(chapters->ChapterTemplate->Object());
+    line.Text("Name", {C, 0, 0, Fit, 76}, Say("chapter/1"), type::Body, {.Color = Glove.WithAlpha(0.85f)});
+    for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT; ++chapter)
+        chapters->ChapterNames.push_back(Say(Concat("chapter/", chapter)));
     chapters->CloseButton = PutBackPrompt(list);
     chapters->CloseButton->Shortcut = game::Controls::Back;
     list.Object()->SetActive(false);
@@ -202,7 +204,7 @@ void PutPlayScreen(const Panel& screen, game::MainMenuManager& menu) {
     const Card story = PutCard(row, sides, PlaySideMode::Story, "story", 150 + Overhang);
     PutStoryActions(story);
     PutFreeActions(PutCard(row, sides, PlaySideMode::FreeMode, "free", 100));
-    sides->DefaultSelected = 1;  // the story isn't written yet
+    sides->DefaultSelected = 0;
     sides->GrayscaleMaterial = Material::Create("CutPicture");
     sides->UnselectedColor = Color(0.6f, 0.6f, 0.6f);
     sides->UnselectedBarX = -1400;  // out of the window with all its width

@@ -5,6 +5,7 @@
 #include "content/texts/Texts.h"
 #include "engine/core/Text.h"
 #include "game/people/PedestrianVoice.h"
+#include "game/session/progress/VariablePass.h"
 
 namespace content::speech {
 
@@ -48,6 +49,8 @@ std::shared_ptr<engine::DataAsset> VoiceOf(const Speaker& speaker) {
     voice->CursingAloft = lines("aloft");
     voice->Panicing = lines("panic");
     voice->Alarming = lines("alarm");
+    for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT; ++chapter)
+        voice->AfterChapters.push_back(Lines(speaker.Name, Concat("after-", chapter)));
     voice->Grunt = Grunts(speaker);
     return voice;
 }

@@ -1,6 +1,7 @@
 #include "content/story/cast/Boat.h"
 
 #include "content/modelling/Model.h"
+#include "content/props/LampFlare.h"
 #include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
 
@@ -19,7 +20,7 @@ const VehicleTemplate& Design() {
 
 using modelling::Solid, modelling::Ink;
 
-constexpr float Seam = 0.19f, Top = 1.43f, Hem = 0.74f;  // metres, as seen from between her feet
+constexpr float Seam = 0.19f, Top = 1.36f, Hem = 0.74f;  // metres, as seen from between her feet
 
 /// How far her front is before her middle.
 float Chest(float x) { return 0.150f * std::sqrt(std::max(0.f, 1 - x * x / (0.225f * 0.225f))); }
@@ -31,8 +32,7 @@ Solid Sheet(Edge from, Edge to, Ink ink, Ahead ahead) {
     const auto at = [&](int column, int row) {
         const float down = float(row) / Down;
         const float x = staging::Mix(from(down), to(down), float(column) / Across);
-        return Vec3(x, staging::Mix(Top - 0.14f * x * x / (Seam * Seam), Hem, down),
-                    ahead(x, down));  // her shoulders slope
+        return Vec3(x, staging::Mix(Top, Hem, down), ahead(x, down));
     };
     Solid sheet;
     for (int row = 0; row < Down; ++row)
@@ -72,6 +72,7 @@ Solid Jumper() {
 Ref<SceneObject> Speedboat(const Ref<SceneObject>& parent) {
     const Ref<SceneObject> boat = engine::Instantiate(Design().Object, parent);
     boat->SetLocalScale(Size);
+    AddBeacon({0, 1.85f, -1.75f}, *boat);  // by night one sees little else of her
     return boat;
 }
 

@@ -95,7 +95,7 @@ Ref<SceneObject> CabinLamp(const Ref<SceneObject>& parent) {
 }
 
 Ref<SceneObject> ChalkStroke(const Ref<SceneObject>& parent) {
-    constexpr float Long = 0.20f, Half = 0.0055f;
+    constexpr float Long = 0.24f, Half = 0.007f;
     Model m;
     m += Sheet({{-Half, 0, 0}, {Half, 0, 0}, {Half * 1.4f, -Long, 0}, {-Half * 0.6f, -Long, 0}}, Gleam);
     return Put("a stroke", m, parent);

@@ -13,7 +13,7 @@ constexpr Vec3 Seat{0, 0, -0.22f};            ///< Between the feet of who stand
 constexpr Vec3 Desk{0, 0.58f, 0.80f};         ///< Behind the window.
 constexpr Vec3 Hook{0.42f, 2.08f, 0.35f};     ///< There hangs the lamp.
 constexpr Vec3 Sill{-0.18f, 0.685f, 1.12f};   ///< Outside. A stump of chalk lies there.
-constexpr Vec3 Stroke{-0.06f, 1.42f, 1.02f};  ///< On the pane.
+constexpr Vec3 Stroke{-0.22f, 1.42f, 1.02f};  ///< On the pane.
 
 }  // namespace cabin
 

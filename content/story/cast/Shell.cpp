@@ -38,7 +38,7 @@ MeshData Light() {
     constexpr float Length = 9, Half = 1.5f, Falls = 0.135f;  // metres; the sun stands low
     MeshData mesh;
     for (int i = 0; i < Slices; ++i) {
-        const float away = (float(i) + 0.5f) / Slices;
+        const float away = float(i) / Slices;
         const auto first = uint32_t(mesh.Positions.size());
         for (const Vec2& corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)}) {
             const Vec2 on = Middle + corner * Half;
@@ -69,7 +69,7 @@ Shell::Shell(Screenplay& s, Vec3 feet, float facing, float up) : His{feet, engin
         });
     };
     put("shell", Glass(), 0);
-    put("light through it", Light(), 0.018f);
+    put("light through it", Light(), 0.03f);
 }
 
 void Shell::Fills(float share, float takes) { _filled->Add(_in.Now, takes, share); }

@@ -44,9 +44,9 @@ void Write(Screenplay& s) {
     // ---- she doesn't look up ----
     s.Cut("a cart, a bench, a wall", Frame(Fixed(Cart + Vec3(0.5f, 1.15f, 1.0f)), 4.2f)
                                          .Lens(26)
-                                         .From(202)
+                                         .From(204)
                                          .Above(0.3f)
-                                         .Frame(0.46f, 0.46f)
+                                         .Frame(0.64f, 0.46f)
                                          .Stop(8)
                                          .Pushes(0.04f));
     s.Wait(1.9f);
@@ -61,6 +61,7 @@ void Write(Screenplay& s) {
     const Shot
         she = Frame(hers, 0.66f).Lens(75).From(246).Above(0.06f).Frame(0.46f, 0.58f).Stop(4).Lit(300, 25, Sun, 0.8f),
         he = Frame(his, 0.66f).Lens(75).From(72).Above(-0.06f).Frame(0.54f, 0.58f).Stop(4).Lit(30, 25, Sky, 1.5f);
+    bruna.Lowers(Right, 0.01f);
     s.Cut("you never paid", Shot(she));
     s.Wait(0.5f);
     bruna.Says("beach/paid", "You never paid.");
@@ -97,7 +98,6 @@ void Write(Screenplay& s) {
     vyrn.Looks(Fixed(Stroke(40)));
     s.Wait(0.5f);
     bruna.Lowers(Right, 0.01f).Moves(Hers + Vec3(0, 0, -0.6f), West, 0.001f);
-    s.Wait(0.01f);
     const float goes = s.Now;
     const float first = Stroke(4).z, last = Stroke(Days - 1).z;
     s.Silence(sea, 0.8f);
@@ -137,10 +137,6 @@ void Write(Screenplay& s) {
 
     // ---- the last stroke ----
     vyrn.Moves(atWall, East, 0.001f);
-    s.Wait(0.01f);
-    bruna.Moves(Hers + Vec3(-4, 0, -4), West, 0.001f);
-    s.Wait(0.01f);
-    vyrn.Looks(Fixed(Stroke(0))).Holds(Right, OnLast(vyrn), 0.9f);
     s.Cut("the last stroke", Frame(Fixed(Stroke(0) + Vec3(-0.28f, 0.20f, 0)), 1)
                                  .Lens(50)
                                  .From(196)
@@ -149,17 +145,21 @@ void Write(Screenplay& s) {
                                  .Stop(5.6f)
                                  .Pushes(0.05f)
                                  .Lit(290, 20, Sun, 0.6f));
+    bruna.Moves(Hers + Vec3(-4, 0, -4), West, 0.001f);
+    s.Wait(0.01f);
+    vyrn.Looks(Fixed(Stroke(0))).Holds(Right, OnLast(vyrn), 0.9f);
+    s.Sound("film/watch", 0.25f, 2.6f, 0.6f, 0.05f);
     s.Wait(2.9f);
 
     // ---- for him ----
     const Vec3 turns = Hers + Vec3(0.1f, 0, -0.1f);
     bruna.Moves(turns, 8, 0.001f);
     vyrn.Moves(atWall + Vec3(-0.15f, 0, 0.35f), 196, 0.001f).Lowers(Right, 0.01f);
+    s.Cut("for him",
+          Frame(hers, 0.84f).Lens(60).From(344).Above(0.1f).Frame(0.46f, 0.6f).Stop(4).Lit(280, 25, Sun, 0.6f));
     s.Wait(0.01f);
     s.Again();
     bruna.Looks(lids, 1, 0.2f).Feels(Dry);
-    s.Cut("for him",
-          Frame(hers, 0.84f).Lens(60).From(344).Above(0.1f).Frame(0.46f, 0.6f).Stop(4).Lit(280, 25, Sun, 0.6f));
     s.Wait(0.4f);
     bruna.Says("beach/bought", "Today she bought one. | For him.", {[&] { bruna.Looks(his, 1, 0.1f); }});
     s.Wait(0.25f);
@@ -174,8 +174,11 @@ void Write(Screenplay& s) {
     bruna.Feels(Amused, 0.4f);
     bruna.Says("beach/short", "Short. | Big eyes.", {[&] { bruna.Glances(his); }});
     s.Wait(0.3f);
-    s.Cut("how short", Shot(tall));
-    vyrn.Leans(-7, 0.7f).Tenses(0.8f, 0.7f).Feels(Proud, 0.5f);
+    s.Cut("how short",
+          Frame(Fixed(Hers + Vec3(0.1f, 1.22f, 0.75f)), 1.75f).Lens(35).From(266).Frame(0.5f, 0.5f).Stop(8));
+    s.Wait(0.4f);
+    vyrn.Leans(-7, 0.7f).Tenses(0.8f, 0.7f).Feels(Proud, 0.5f).Moves(atWall + Vec3(-0.15f, 0.07f, 0.35f), 196, 0.7f);
+    bruna.Looks(his, 1, 0.1f);
     s.Wait(1);
     vyrn.Says("beach/how-short", "How short?");
     s.Wait(0.15f);

@@ -133,7 +133,7 @@ void Write(Screenplay& s) {
         [&board, line](float t) {
         const Pose at = board.PoseAt(t);
         return Grip{at.ToWorld(line + Vec3(0.075f, -0.055f, 0.030f)), at.Rotation * Vec3(-0.7f, 0.6f, -0.25f),
-                    at.Rotation * Vec3(-0.2f, -0.2f, -1), 0.75f, true};
+                    at.Rotation * Vec3(-0.2f, -0.2f, -1), 1, true};
         },
         0.6f);
     vyrn.Holds(Left, edge(1), 0.5f);
@@ -176,8 +176,8 @@ void Write(Screenplay& s) {
     vyrn.Says("heli-end/other", "Where's the other one?");
     s.Wait(0.3f);
     mira.Moves(roof + Vec3(0, -60, 0), 0, 0.001f);
-    s.Wait(0.01f);
     s.Cut("gone", Shot(below));
+    s.Wait(0.01f);
     s.Wait(0.8f);
     olm.Says("heli-end/left", "It left. | With her.");
     s.Wait(0.3f);
@@ -185,8 +185,8 @@ void Write(Screenplay& s) {
     board.Go(s.Now, 0.01f, Carried(olm, {0.05f, 1.16f, 0.26f}, {-24, 180, 0}));
     vyrn.Lowers(Left, 0.01f);
     olm.Moves(doctors + Vec3(1.2f, 0, 1.7f), 235, 0.001f);
-    s.Wait(0.01f);
     s.Cut("on the deck", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(West).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Wait(0.01f);
     s.Wait(1.6f);
     s.Silence(air, 1);
 }

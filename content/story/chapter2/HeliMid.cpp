@@ -72,7 +72,7 @@ void Write(Screenplay& s) {
                                     .Above(0.02f)
                                     .Frame(0.46f, 0.56f)
                                     .Stop(4)
-                                    .Lit(262, 20, {0.86f, 0.92f, 1}, 1.7f));
+                                    .Lit(262, 20, {0.86f, 0.92f, 1}, 2.6f));
     s.Wait(0.35f);
     pilot.Says("heli-mid/other", "In the other one. | It flies itself.",
                {[&] { pilot.Looks(Fixed(window + Vec3(-30, 3, 8))); }});
@@ -103,26 +103,28 @@ void Write(Screenplay& s) {
     s.Wait(1.2f);
     const float ducks = s.Now + 0.7f;
     s.Brings(cast::Clipboard(s), [=](float t) {
-        const float up = Eased((t - ducks) / 0.3f);
+        const float up = Eased((t - ducks) / 0.3f) - 1.1f * Eased((t - ducks - 0.9f) / 0.35f);
         return flies(t) *
-               Pose{PilotSits * Mirrored + Vec3(0.30f, 0.42f + 0.50f * up, 0.04f), engine::FromEuler(0, 90, 0)};
+               Pose{PilotSits * Mirrored + Vec3(0.30f, 0.42f + 0.50f * up, -0.07f), engine::FromEuler(0, 90, 0)};
     });
-    shows->first = s.Now, shows->second = s.Now + 1.9f;
+    shows->first = s.Now, shows->second = s.Now + 2.3f;
     olm.Moves(olms(s.Now), 70, 0.001f);
-    s.Wait(0.01f);
     s.Cut("a white coat", Frame([=](float t) { return flies(t).ToWorld(CopterWindow * Mirrored); }, 1.9f)
                               .Lens(85)
                               .From(90)
                               .Frame(0.5f, 0.5f)
                               .Stop(8));
+    s.Wait(0.01f);
     olm.Looks(his).Feels(Caught, 0.2f);
     s.Wait(0.8f);
-    olm.Leans(30, 0.3f);
-    s.Wait(1.1f);
+    olm.Leans(16, 0.3f);
+    s.Wait(0.75f);
+    olm.Moves(olms(s.Now) - Up * 0.75f, 70, 0.35f);
+    s.Wait(0.75f);
 
     vyrn.Moves(beside + Vec3(-4, 0, 3), 330, 0.001f).Plays(hero::Hover(), 0);
-    s.Wait(0.01f);
     s.Cut("the other one", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(150).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
+    s.Wait(0.01f);
     s.Wait(1.1f);
     s.Silence(rotor, 1);
     s.Always([=, body = olm.Acts->Is().Object](float t) {

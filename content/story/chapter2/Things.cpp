@@ -31,7 +31,7 @@ Recipe Hiss() {
         for (int i = 0; i < 26; ++i) hiss.Add(synth::Tap(0.002), 0.15 * i + 0.07 * std::sin(i * 5.1), 0.25);
         return hiss;
         },
-        -8);
+        -1);
 }
 
 staging::Hold Wipes() {

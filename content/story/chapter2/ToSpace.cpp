@@ -38,7 +38,9 @@ void PutBrood(Screenplay& s) {
         for (Solid::Face& face : part.Form.Faces)
             if (face.Ink.Finish == modelling::Finish::Glow) face.Ink = Ink(0x2B1A4C, modelling::Finish::Coat);
     open += Rock({2.4f, 2.9f, 2.6f}, 5, Stone, 22).At(0, 0.2f, -1.15f);
-    cast::Put("a mouth", open, s.Stage())->SetPose({At(-6.6f, 0.9f, -16), engine::FromEuler(0, ToSun + 118, 0)});
+    const Ref<SceneObject> mouth = cast::Put("a mouth", open, s.Stage());
+    mouth->SetPose({At(-7.2f, 0.4f, -14.5f), engine::FromEuler(0, ToSun + 150, 0)});
+    mouth->SetLocalScale(1.7f);
 }
 
 void Write(Screenplay& s) {
@@ -46,8 +48,8 @@ void Write(Screenplay& s) {
     PutBrood(s);
     Role& vyrn = s.CastHero(At(2, -70, -40), ToSun);
     const Point eyes = vyrn.Acts->Eyes();
-    Heard& air = s.Sound("air/space", 0.5f, 60, 1, 2);
-    Heard& hiss = s.Sound(Make(Hiss()), 0.5f, 60, 1, 0.1f);
+    Heard& air = s.Sound("air/space", 0.16f, 60, 1, 2);
+    Heard& hiss = s.Sound(Make(Hiss()), 1, 60, 1, 0.1f);
 
     // ---- silence, but for a hiss ----
     vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(At(0, -1, -20), ToSun, 5.2f);
@@ -57,8 +59,6 @@ void Write(Screenplay& s) {
 
     // ---- a mouth ----
     vyrn.Plays(hero::Hover(), 0).Moves(At(-3.4f, 0.2f, -15.5f), ToSun - 60, 0.001f);
-    s.Wait(0.01f);
-    vyrn.Moves(At(-1.8f, 0.1f, -14), ToSun - 20, 3.4f);
     s.Cut("row behind row", Frame(Fixed(At(-5.2f, 1.3f, -15)), 5)
                                 .Lens(28)
                                 .From(ToSun + 158)
@@ -68,19 +68,21 @@ void Write(Screenplay& s) {
                                 .Pushes(0.06f)
                                 .Lit(ToSun + 95, 10, Earth, 2.2f)
                                 .Lit(ToSun - 60, 30, Sun, 1));
+    s.Wait(0.01f);
+    vyrn.Moves(At(-1.8f, 0.1f, -14), ToSun - 20, 3.4f);
     s.Wait(3.6f);
 
     // ---- a hole that has his shape ----
     vyrn.Moves(At(1.6f, -7.5f, -6), ToSun, 0.001f);
     shell.Comes();
-    s.Wait(0.01f);
-    s.Cut("his shape", Frame(Fixed(At(0, 1.25f, 0)), 8)
+    s.Cut("his shape", Frame(Fixed(At(0, 1.25f, 0)), 6.6f)
                            .Lens(35)
                            .From(ToSun + 180)
-                           .Above(-11.7f * Low)
+                           .Above(-9.6f * Low)
                            .Frame(0.5f, 0.48f)
                            .Stop(16)
                            .Shaky(0.1f));
+    s.Wait(0.01f);
     s.Wait(2.4f);
     vyrn.Moves(At(0, 0, -0.6f), ToSun, 2.6f);
     s.Wait(1.3f);
@@ -114,7 +116,7 @@ void Write(Screenplay& s) {
 
     // ---- vanilla ----
     constexpr float Looks = ToSun + 100;
-    const Vec3 aside = At(7, 0.4f, -9);
+    const Vec3 aside = At(60, 8, -60);
     vyrn.Moves(aside, Looks, 0.001f).Lowers(Left, 0.01f).Lowers(Right, 0.01f);
     shell.Goes();
     const float floats = s.Now + 0.01f;
@@ -124,8 +126,6 @@ void Write(Screenplay& s) {
         return mouth(t) + engine::FromEuler(0, Looks, 0) * Vec3(-0.40f, 0.05f, 0.13f) * away;
     };
     s.Brings(vanilla, [=](float t) { return Pose{drop(t), engine::FromEuler(40 * t, 0, 70 * t)}; });
-    s.Wait(0.01f);
-    vyrn.Looks(drop, 0.5f, 0).Feels(Wonder, 0);
     s.Cut("a drop floats past", Frame(eyes, 0.56f)
                                     .Lens(85)
                                     .From(Looks - 22)
@@ -133,6 +133,8 @@ void Write(Screenplay& s) {
                                     .Frame(0.56f, 0.56f)
                                     .Stop(5.6f)
                                     .Lit(Looks + 80, 15, Earth, 1.2f));
+    s.Wait(0.01f);
+    vyrn.Looks(drop, 0.5f, 0).Feels(Wonder, 0);
     s.Wait(2.2f);
     vyrn.Feels(Tastes, 0.5f);
     s.Wait(0.85f);

@@ -7,6 +7,8 @@
 #include "content/story/chapter3/Olm.h"
 #include "content/story/chapter3/statue/Statue.h"
 
+#include <map>
+
 namespace content {
 namespace {
 
@@ -21,41 +23,74 @@ const Mien Listens = Face({{BrowsUp, 30}, {Blink, 12}}), Resigned = Face({{Brows
 constexpr float East = 106, West = 286;  // degrees: there the sun has gone down
 Vec3 Ahead(float compass) { return engine::FromEuler(0, compass, 0) * engine::Forward; }
 
-/// The light behind the armour: a heart and two eyes, and no bones that could hold them.
-void Hollow(Giant& infant, std::shared_ptr<Moves<float>> light, Screenplay& s) {
-    using namespace modelling;
-    for (const char* bone : {"body", "chest", "head", "jaw", "arm left", "arm right", "forearm left", "forearm right",
-                             "thigh left", "thigh right"})
-        infant.Shows(bone, false);
-    const auto shine = [&](const char* on, Vec3 size, Vec3 at) {
-        Model model;
-        model += foes::Rock(size, 5, Ink(0x67F3DC, modelling::Finish::Glow), 12);
-        const Ref<SceneObject> glow = cast::Put("light", model, infant.Part(on));
-        glow->SetLocalPose({at});
-        s.Always([=](float t) { glow->SetLocalScale(std::max((*light)(t), 0.001f)); });
-    };
-    shine("chest", {11, 11, 13}, {0, -6, 12});
-    for (const float side : {-1.f, 1.f}) shine("head", {9, 8, 6}, {side * 9, 15.5f, 32});
-}
+/// What he wore. It hangs round a light as it stood round somebody, until that goes out.
+class Armour {
+public:
+    Armour(Screenplay& s, Giant& infant, Vec3 light) : _in(s), _infant(infant), _light(light) {
+        for (const char* bone :
+             {"body", "chest", "head", "jaw", "arm left", "arm right", "forearm left", "forearm right", "hand left",
+              "hand right", "thigh left", "thigh right", "shin left", "shin right", "foot left", "foot right"})
+            infant.Shows(bone, false);
+        int number = 0;
+        for (const char* name :
+             {"plate crown", "plate back", "plate hips", "key", "plate arm left", "plate arm right",
+              "plate forearm left", "plate forearm right", "plate thigh left", "plate thigh right", "plate mask"})
+            Hang(name, number++);
+    }
 
-/// From now on nothing holds that part.
-void LetsGo(Screenplay& s, Giant& infant, std::string_view part, Vec3 tumbles) {
-    constexpr float Gravity = 9.81f;
-    const Ref<SceneObject> plate = infant.Part(part);
-    const bool isBone = !part.starts_with("plate");  // its turn is posed anew in every picture
-    s.Run([=, rest = plate->LocalPose()](float since) {
-        plate->SetLocalPosition(rest.Position);
-        if (!isBone) plate->SetLocalRotation(rest.Rotation);
-        plate->SetPose({plate->Position() - Up * (Gravity / 2 * since * since),
-                        engine::FromEuler(tumbles * since) * plate->Rotation()});
+    void LetsGo(std::string_view name) {
+        Plate& plate = *_plates.at(std::string(name));
+        plate.Falls = _in.Now;
+        const float now = _in.Now, drop = std::max(plate.Hangs.Position.y - Foam.y, 1.f);
+        _in.Wait(std::sqrt(2 * drop / Gravity));
+        _in.Shows("big splash", {plate.Hangs.Position.x, Foam.y, plate.Hangs.Position.z}, 2.5f, 4);
+        _in.Sound("hero/splash-1", 0.6f);
+        _in.Now = now;
+    }
+
+private:
+    static constexpr float Gravity = 9.81f;
+    struct Plate {
+        Pose Hangs;
+        float Falls = 1000;
+    };
+
+    void Hang(const char* name, int number) {
+        const Ref<SceneObject> object = _infant.Part(name);
+        const Pose stood{statue::Fights, engine::FromEuler(0, East, 0)};
+        const bool isMask = name == std::string_view("plate mask");
+        const float apart = isMask ? 1.05f : 1.5f, askew = isMask ? 0 : 40;
+        const auto any = [number](int salt) { return Chance(number, salt) * 2 - 1; };
+        const Vec3 home = stood.ToWorld(object->Position()), tumbles = Vec3(any(1), any(2), any(3)) * 30.f;
+        const auto plate = std::make_shared<Plate>();
+        plate->Hangs = {_light + (home - _light) * apart,
+                        engine::FromEuler(Vec3(any(4), any(5), any(6)) * askew) * stood.Rotation};
+        _plates[name] = plate;
+        _in.Always([=](float t) {
+            const float falls = std::max(t - plate->Falls, 0.f);
+            object->SetPose({plate->Hangs.Position - Up * (Gravity / 2 * falls * falls),
+                             engine::FromEuler((isMask ? Vec3(16, 0, 3) : tumbles) * falls) * plate->Hangs.Rotation});
+        });
+    }
+
+    Screenplay& _in;
+    Giant& _infant;
+    Vec3 _light;
+    std::map<std::string, std::shared_ptr<Plate>> _plates;
+};
+
+/// Somebody's heart, or what one took for it.
+std::shared_ptr<Moves<float>> PutLight(Screenplay& s, Vec3 at) {
+    modelling::Model model;
+    model += modelling::Rock(Vec3(16), 5, modelling::Ink(0x67F3DC, modelling::Finish::Glow), 14);
+    const Ref<SceneObject> glow = cast::Put("light", model, s.Stage());
+    const auto shines = std::make_shared<Moves<float>>(1.f);
+    s.Always([=](float t) {
+        const float beats = 1 + 0.07f * std::sin(t * 7);
+        glow->SetPose({at, engine::FromEuler(0, 20 * t, 0)});
+        glow->SetLocalScale(std::max((*shines)(t)*beats, 0.001f));
     });
-    const float now = s.Now;
-    const Vec3 from = engine::Pose{statue::Fights, engine::FromEuler(0, East, 0)}.ToWorld(plate->Position());
-    const float drop = std::max(from.y - Foam.y, 1.f);
-    s.Wait(std::sqrt(2 * drop / Gravity));
-    s.Shows("big splash", {from.x, Foam.y, from.z}, 2.5f, 4);
-    s.Sound("hero/splash-1", 0.6f);
-    s.Now = now;
+    return shines;
 }
 
 void Write(Screenplay& s) {
@@ -63,8 +98,9 @@ void Write(Screenplay& s) {
     Role& vyrn = s.CastHero(before, West);
     Role& olm = cast::Olm(s, sits, statue::WaveHeads);
     Giant& infant = Giant::Enters(s, foes::InfantBody(), statue::Fights, East);
-    const auto light = std::make_shared<Moves<float>>(1.f);
-    Hollow(infant, light, s);
+    const Vec3 heart = statue::Fights + Up * 44.f + Ahead(East) * 8.f;
+    const auto light = PutLight(s, heart);
+    Armour armour(s, infant, heart);
     const Ref<SceneObject> wave = statue::PutWave(s.Stage());
     const auto off = [](const Role& who, Vec3 place) {
         return [body = who.Acts.get(), place](float t) { return body->BodyAt(t).ToWorld(place); };
@@ -74,15 +110,14 @@ void Write(Screenplay& s) {
     Heard& sea = s.Sound("air/sea", 0.5f, 40, 1, 1);
     Heard& hums = s.Sound(Make(statue::MusicOfTheKey()), 0.7f);
     vyrn.Plays(hero::Hover(), 0);
-    infant.Looks(vyrn.Acts->Eyes(), 0.01f);
-    s.Cut("its light", Frame(Fixed(statue::Fights + Up * 46.f), 128)
+    s.Cut("its light", Frame(Fixed(statue::Fights + Up * 50.f), 150)
                            .Lens(35)
                            .From(East + 24)
                            .Above(-30)
                            .Frame(0.5f, 0.5f)
                            .Stop(16)
                            .Pushes(0.04f));
-    s.Wait(1.7f);
+    s.Wait(2.7f);  // out of the black
     for (const auto& [after, share] : {std::pair(0.12f, 0.3f), {0.1f, 0.8f}, {0.16f, 0.2f}, {0.1f, 0.5f}, {0.3f, 0.f}})
         light->Add(s.Now, after, share), s.Wait(after);
     s.Silence(hums, 0.05f);
@@ -90,22 +125,14 @@ void Write(Screenplay& s) {
 
     // ---- plate after plate ----
     s.Sound("foe/part-off-1");
-    LetsGo(s, infant, "plate crown", {-25, 0, 10});
-    s.Wait(0.5f);
-    LetsGo(s, infant, "forearm left", {20, 0, 30});
-    s.Wait(0.45f);
+    armour.LetsGo("plate crown");
+    s.Wait(0.7f);
     s.Sound("foe/part-off-2", 0.9f);
-    LetsGo(s, infant, "forearm right", {25, 10, -34});
-    for (const auto& [part, tumbles] : {std::pair("plate arm left", Vec3(-30, 0, 20)),
-                                        {"plate arm right", Vec3(30, 0, -16)},
-                                        {"plate thigh left", Vec3(10, 0, 20)},
-                                        {"plate thigh right", Vec3(10, 0, -20)},
-                                        {"plate hips", Vec3(-14, 0, 0)},
-                                        {"key", Vec3(-20, 40, 30)},
-                                        {"plate back", Vec3(-18, 0, 8)}})
-        s.Wait(0.16f), LetsGo(s, infant, part, tumbles);
+    for (const char* plate : {"plate forearm left", "plate arm right", "plate back", "plate thigh left",
+                              "plate arm left", "plate forearm right", "key", "plate thigh right", "plate hips"})
+        armour.LetsGo(plate), s.Wait(0.2f);
     s.Sound("foe/part-off-1", 0.9f);
-    s.Wait(1);
+    s.Wait(0.9f);
 
     // ---- and behind the last one ----
     s.Cut(
@@ -113,11 +140,11 @@ void Write(Screenplay& s) {
         Frame(off(vyrn, {0, 1.2f, 0}), 20).Lens(21).From(East).Above(-1.2f).Frame(0.5f, 0.42f).Stop(16).Pushes(0.03f));
     s.Wait(1.4f);
     s.Sound("foe/part-off-2", 0.7f);
-    LetsGo(s, infant, "plate mask", {16, 0, 3});
+    armour.LetsGo("plate mask");
     s.Wait(3.5f);
 
     // ---- somebody listens ----
-    const Point ear = off(olm, {0.12f, 0.02f, 0.98f});
+    const Point ear = off(olm, {0.12f, 0.02f, 1.0f});
     s.Brings(olm::RowingBoat(s), Carried(olm, {0, -0.08f, 0.12f}, {0, -90, 0}));
     olm::GiveStethoscope(s, olm, ear);
     const Ref<SceneObject> form = cast::Clipboard(s);
@@ -128,7 +155,7 @@ void Write(Screenplay& s) {
         .Holds(
             Right,
             [=](float t) {
-        return Grip{ear(t) + Up * 0.03f, {0.2f, -1, 0.4f}, {-1, 0, 0}, 0.6f};
+        return Grip{ear(t) + Up * olm::CordHeld, {0.2f, -1, 0.4f}, {-1, 0, 0}, 0.6f};
             },
             0.01f);
     const float rolls = s.Now;

@@ -11,7 +11,6 @@
 #include "content/story/chapter3/Olm.h"
 #include "content/story/chapter3/statue/Statue.h"
 #include "content/traffic/VehicleTemplate.h"
-#include "game/cinematics/tracks/LightingTracks.h"
 
 namespace content {
 namespace {
@@ -97,11 +96,11 @@ void Write(Screenplay& s) {
                             .Lit(350, 20, Glow, 0.8f);
     const Ref<SceneObject> pours = olm::Trickle(s);
     s.Brings(pours, [&form, pours](float t) {
-        const float left = 1 - Eased((t - 1.2f) / 2.2f);
+        const float left = 1 - Eased((t - 2.2f) / 2.4f);
         pours->SetLocalScale({left, 1, left});
         return Pose{form.PoseAt(t).ToWorld({-0.10f, 0.15f, 0}), engine::FromEuler(0, 300 * t, 0)};
     });
-    s.Sound("air/rain", 0.25f, 3.2f, 0.3f, 2);
+    s.Sound("air/rain", 0.25f, 4.2f, 0.3f, 2);
     Heard& sea = s.Sound("air/surf", 0.45f, 60, 1, 0.5f);
     olm.Holds(Right, edge(1), 0.01f).Holds(Left, edge(-1), 0.01f).Looks(form.Place()).Feels(Sorry, 0);
     vyrn.Looks(olm).Feels(Asks, 0);
@@ -113,7 +112,7 @@ void Write(Screenplay& s) {
                                       .Pushes(0.05f)
                                       .Lit(120, 30, Sky, 0.9f)
                                       .Lit(250, 20, Glow, 0.7f));
-    s.Wait(1.9f);
+    s.Wait(2.7f);  // out of the black
     vyrn.Says("skelly-talk-end/what", "What were you doing out here?");
     s.Wait(0.15f);
     s.Cut("the second heart", Shot(doctor));
@@ -174,13 +173,14 @@ void Write(Screenplay& s) {
     s.Wait(0.4f);
     olm.Says("skelly-talk-end/hold", "Would you hold this?");
     vyrn.Stands(0.6f).Goes(Stands, West, 1).Looks(cloth.Place()).Feels(Polite);
-    s.Wait(0.9f);
+    s.Wait(0.85f);
 
     const auto palm = [&cloth, body = vyrn.Acts.get()](float t) {
         const engine::Quat turn = body->BodyAt(t).Rotation;
         return Grip{cloth.PoseAt(t).Position - Up * 0.014f, turn * Vec3(0.2f, 0, 1), Up, 0.14f};
     };
-    vyrn.Holds(Right, palm, 0.5f);
+    vyrn.Holds(Right, palm, 0.6f);
+    s.Wait(0.25f);
     s.Cut("he is polite", Frame(Fixed(Stands + Up * 1.17f + Ahead(West) * 0.6f), 0.62f)
                               .Lens(60)
                               .From(192)
@@ -188,7 +188,7 @@ void Write(Screenplay& s) {
                               .Frame(0.5f, 0.5f)
                               .Stop(5.6f)
                               .Lit(120, 30, Sky, 1.1f));
-    s.Wait(0.55f);
+    s.Wait(0.15f);
     cloth.Go(s.Now, 0.5f, Carried(vyrn, {0.20f, 1.18f, 0.50f}));
     olm.Lowers(Right, 0.7f);
     s.Wait(0.9f);
@@ -209,7 +209,7 @@ void Write(Screenplay& s) {
                              .Frame(0.45f, 0.62f)
                              .Stop(4)
                              .Pushes(0.06f)
-                             .Lit(200, 25, Sky, 1)
+                             .Lit(232, 10, Sky, 0.9f)
                              .Lit(280, 5, Violet, 0.8f));
     s.Wait(1.3f);
     s.Cut("forgive me", Shot(doctor));
@@ -229,14 +229,18 @@ void Write(Screenplay& s) {
     mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f) + Up * seat.y, 62, 0.001f);
     s.Wait(0.01f);
     mira.Moves(onSea(Stands + Ahead(East + 21) * 27.f + Ahead(62) * 12.f) + Up * seat.y, 62, 5);
-    s.Cut("dusk", Shot(same).Lit(320, 20, Glow, 0.9f));
+    s.Sound("air/surf", 0.28f, 10, 0.3f, 1);  // all else goes on
+    s.Sound("traffic/boat-loop", 0.14f, 4, 0.2f, 3);
+    s.Cut("dusk", Shot(same).Lit(296, 6, Glow, 0.8f));
     s.Wait(2.8f);
     const float night = s.Now;
-    s.During<game::LightingPresetTrack>(2.6f, {SkyCalled("Night")});
+    s.Sky("Night");
     s.Sound("film/tock", 0.3f);
-    s.Cut("night", Shot(same).Lit(320, 30, Sky, 0.35f));
+    s.Sound("life/ship-1", 0.25f);
+    s.Cut("night", Shot(same).Lit(296, 6, Sky, 0.28f));
     s.Wait(2.6f);
     const float morning = s.Now;
+    s.Sky("Sunrise");
     const Ref<SceneObject> gull = olm::SleepingGull(s);
     s.Brings(gull, On(vyrn, HumanBone::Head, {{0, 0.215f, 0.01f}, engine::FromEuler(0, 60, 0)}));
     s.Sound("film/morning", 0.8f);
@@ -250,8 +254,6 @@ void Write(Screenplay& s) {
     s.Cut("behind him", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(East).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.8f);
     const float ends = s.Now;
-    s.Now = morning, s.During<game::LightingPresetTrack>(ends - morning, {SkyCalled("Sunrise")});
-    s.Now = ends;
     vyrn.Acts->Hang(stands, ends);
     s.Always([=, old = olm.Acts->Is().Object, her = mira.Acts->Is().Object, board = form.Object(),
               linen = cloth.Object()](float t) {
@@ -261,9 +263,8 @@ void Write(Screenplay& s) {
     });
 }
 
-const StoryFilm Added{films::SkellyTalkEndKey,
-                      Write,
-                      {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::NulliteState, .Until = "Sunrise"}};
+const StoryFilm Added{
+    films::SkellyTalkEndKey, Write, {.Sky = "Dusk", .Leaves = game::SequenceEndAnimation::NulliteState}};
 
 }  // namespace
 }  // namespace content

@@ -4,6 +4,9 @@
 #include "content/story/Films.h"
 #include "content/story/chapter4/Drawing.h"
 #include "game/enemies/Nullem.h"
+#include "game/hero/suits/SuitData.h"
+#include "game/hero/suits/SuitEquip.h"
+#include "game/hud/CelebrationBox.h"
 #include "game/story/Chapter4Nullem.h"
 
 namespace content {
@@ -25,7 +28,15 @@ void Furnish(game::Chapter4Nullem& chapter) {
     chapter.NullemRegion = Region("at heads", 90);
     const Fight<game::Nullem> fight = PutGolem({drawing::Guards, engine::FromEuler(0, drawing::GapLies + 180, 0)});
     chapter.NullemParent = fight.All;
+    drawing::PutBlanket(fight.All);
     chapter.NullemBoss = fight.Foe;
+
+    chapter.OnChapterComplete.Wire(&chapter, [] {  // there is rock enough for a suit
+        const std::shared_ptr<game::SuitData> stoneHead = game::SuitEquip::AllSuits()[4];
+        if (stoneHead->isUnlocked()) return;
+        stoneHead->Unlock();
+        if (const auto messages = game::CelebrationBox::Instance()) messages->CreateBox(stoneHead->Name, {}, {}, 0, -1);
+    });
 }
 const Chapter Added{&Furnish};
 

@@ -1,6 +1,7 @@
 #include "content/story/chapter4/Drawing.h"
 
 #include "content/foes/Kit.h"
+#include "content/places/Places.h"
 #include "content/story/cast/Cast.h"
 
 namespace content::drawing {
@@ -30,15 +31,16 @@ Line Round(Vec2 middle, float radius) {
 /// As one sees it from before the stone: x counts to the right.
 struct Chalked {
     Solid& On;
+    float Bold = 1;
     void operator()(Line line, float width = 0.013f, Ink ink = Chalk) const {
         for (Vec2& point : line) point.x *= -1;
-        foes::AddCrack(On, Side::Front, line, width, ink, 0.004f);
+        foes::AddCrack(On, Side::Front, line, width * Bold, ink, 0.004f);
     }
 };
 
 /// Long, with a pony tail, rubbed yellow.
-void DrawHer(Solid& on) {
-    const Chalked draw{on};
+void DrawHer(Solid& on, float bold = 1) {
+    const Chalked draw{on, bold};
     for (int i = 0; i < 9; ++i) {
         const float y = 0.23f + 0.024f * float(i), half = 0.085f - 0.006f * float(i);
         draw({{-0.30f - half, y}, {-0.30f + half, y + 0.028f}}, 0.030f, i % 3 ? Flower : Flower.Shade(0.85f));
@@ -53,8 +55,8 @@ void DrawHer(Solid& on) {
 }
 
 /// At her hand.
-void DrawHim(Solid& on) {
-    const Chalked draw{on};
+void DrawHim(Solid& on, float bold = 1) {
+    const Chalked draw{on, bold};
     draw(Round({0.02f, 0.245f}, 0.036f), 0.011f);
     draw({{0.01f, 0.205f}, {0.005f, 0.14f}, {-0.005f, 0.10f}}),
         draw({{0.03f, 0.205f}, {0.035f, 0.14f}, {0.045f, 0.10f}});
@@ -67,11 +69,11 @@ void DrawGiant(Solid& on) {
     const Chalked draw{on};
     Line petal;
     for (int i = 0; i < 14; ++i) {
-        const float angle = float(i) * FullTurn / 14;
-        petal.push_back(Vec2(-0.47f, 0.60f) +
-                        Vec2(std::cos(angle) * 0.075f, std::sin(angle) * (0.15f + 0.03f * std::sin(angle))));
+        const float angle = float(i) * FullTurn / 14, down = std::sin(angle),
+                    wide = std::cos(angle) * (0.07f - 0.02f * down);
+        petal.push_back({-0.36f - wide + 0.045f * down, 0.565f + 0.165f * down});
     }
-    on.Decal(Side::Front, petal, Petal, 0.006f);
+    on.Decal(Side::Front, petal, Petal, 0.003f);
     draw(Round({0.27f, 0.90f}, 0.135f), 0.017f);
     for (const float x : {0.21f, 0.33f}) draw(Round({x, 0.945f}, 0.022f), 0.010f);
     draw({{0.17f, 1.00f}, {0.235f, 0.975f}}), draw({{0.37f, 1.00f}, {0.305f, 0.975f}});
@@ -88,6 +90,19 @@ void DrawGiant(Solid& on) {
         for (const float side : {-1.f, 0.f, 1.f}) draw({hand, hand + Vec2(0.035f * side, 0.05f)}, 0.011f);
     draw({{0.28f, 0.48f}, {0.20f, 0.35f}, {0.16f, 0.35f}}, 0.017f),
         draw({{0.28f, 0.48f}, {0.37f, 0.36f}, {0.42f, 0.365f}}, 0.017f);
+}
+
+/// As one draws somebody who has lain down: no larger than her, and he has brought something.
+void DrawVyrn(Solid& on, float bold) {
+    const Chalked draw{on, bold};
+    on.Decal(Side::Front, {{-0.36f, 0.52f}, {-0.30f, 0.53f}, {-0.35f, 0.24f}, {-0.46f, 0.20f}}, Petal, 0.003f);
+    draw(Round({0.27f, 0.595f}, 0.058f));
+    draw({{0.250f, 0.61f}, {0.252f, 0.60f}}, 0.014f), draw({{0.288f, 0.61f}, {0.290f, 0.60f}}, 0.014f);
+    draw({{0.240f, 0.578f}, {0.256f, 0.566f}, {0.284f, 0.566f}, {0.302f, 0.580f}}, 0.009f);
+    draw({{0.27f, 0.535f}, {0.275f, 0.42f}, {0.27f, 0.31f}}, 0.015f);
+    draw({{0.27f, 0.49f}, {0.17f, 0.35f}, {0.085f, 0.185f}}), draw({{0.27f, 0.49f}, {0.37f, 0.43f}, {0.41f, 0.50f}});
+    draw({{0.27f, 0.31f}, {0.235f, 0.10f}, {0.20f, 0.10f}}), draw({{0.27f, 0.31f}, {0.31f, 0.10f}, {0.345f, 0.10f}});
+    draw({{0.385f, 0.565f}, {0.41f, 0.485f}, {0.435f, 0.565f}}, 0.009f), draw(Round({0.41f, 0.59f}, 0.026f), 0.014f);
 }
 
 }  // namespace
@@ -109,6 +124,20 @@ Ref<SceneObject> PutStone(const Ref<SceneObject>& parent) {
     stone += slab;
     const Ref<SceneObject> object = cast::Put("drawing", stone, parent);
     object->SetPose({Stone, engine::FromEuler(0, Looks, 0)});
+    return object;
+}
+
+Ref<SceneObject> PutOnGrave(const Ref<SceneObject>& parent) {
+    // The two stand on both sides of his sign, the small one below it. The stone is `Face` thick, from its middle.
+    constexpr float Size = 1.55f, Low = 0.12f, Middle = 0.02f, Face = 0.175f, Bold = 1.5f;
+    Solid chalk = Box({-0.6f, 0, -0.1f}, {0.6f, 1, 0}, Rock);
+    DrawHer(chalk, Bold), DrawHim(chalk, Bold), DrawVyrn(chalk, Bold);
+    std::erase_if(chalk.Faces, [](const Solid::Face& face) { return !face.IsDecal; });
+    Model drawing;
+    drawing += chalk.At(Middle, 0, 0).Scale(Size);
+    const Ref<SceneObject> object = cast::Put("three people", drawing, parent);
+    const Vec3 foot = FindPlace("graveyard")->At + Vec3(0, 4.5f + Low, -3.3f - Face);
+    object->SetPose({foot, engine::FromEuler(0, 180, 0)});
     return object;
 }
 

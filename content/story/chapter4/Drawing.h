@@ -22,4 +22,7 @@ constexpr Vec3 Small{-0.02f, 0.28f, 0.32f};  ///< The smallest of them, seen fro
 /// A blanket, the tip of a cone, a stump of chalk.
 Ref<SceneObject> PutBlanket(const Ref<SceneObject>& parent);
 
+/// On his gravestone, much later. The large one has no teeth, and holds the small one's other hand.
+Ref<SceneObject> PutOnGrave(const Ref<SceneObject>& parent);
+
 }  // namespace content::drawing

@@ -29,7 +29,7 @@ constexpr float Passes = 2.4f;  // seconds of a foot over a blanket
 void TreadsSoftly(foes::Puppet& p, float seconds) {
     constexpr float Body = 1.3f, Foot = 3.1f, High = 1.15f;  // metres
     foes::golem::Breathe(p, seconds);
-    if (seconds <= 0 || seconds > Passes + 0.4f) return;
+    if (seconds <= 0 || seconds > Passes + 0.8f) return;
     const float on = Eased(seconds / Passes), up = Eased(seconds / 0.7f) - Eased((seconds - Passes + 0.6f) / 0.8f);
     p.Feet[0].Off.z -= Body * on;
     p.Feet[1].Off += Vec3(0, High * up, Foot * Eased((seconds - 0.4f) / (Passes - 0.7f)) - Body * on);

@@ -37,7 +37,7 @@ Vec3 At(float right, float high, float ahead) { return Boat.ToWorld({right, high
 constexpr Vec3 OnArm{-0.03f, 0.95f, 0.19f};
 
 void Write(Screenplay& s) {
-    const Vec3 wheel = cast::AtWheel(), rail = At(0.72f, wheel.y, -0.35f), near = At(0.3f, 0.9f, 7.4f);
+    const Vec3 wheel = cast::AtWheel(), rail = At(0.95f, wheel.y, -0.35f), near = At(0.3f, 0.9f, 7.4f);
     const Vec3 wall = Before(4.6f, 38.4f), free = Before(9.5f, 38.2f);
     Fear fear(s);
     bay::Beam beam(s);
@@ -57,7 +57,8 @@ void Write(Screenplay& s) {
         RaiseStandingWave(*wave, {At(44, 0, 14), 100, 0.2f},
                           since < Rises ? since / Rises : 1 - (since - Rises) / 1.2f);
     });
-    Thing& hull = s.Brings(cast::Speedboat(s.Stage()), Carried(mira, -wheel));
+    const Ref<SceneObject> boat = cast::Speedboat(s.Stage());
+    Thing& hull = s.Brings(boat, Carried(mira, -wheel));
     const Whereabouts rocks = [fear](float t) {
         const float now = fear(t);
         return Boat * Pose{Up * (0.04f * std::sin(now * 1.3f)),
@@ -93,15 +94,18 @@ void Write(Screenplay& s) {
     Heard& sea = s.Sound("air/sea", 0.5f, 90, 1, 0.05f);
     s.Sound("traffic/boat-loop", 0.6f, 1.3f, 0.5f, 0.2f);
     mira.Moves(At(wheel.x, wheel.y, wheel.z), Tower, 4.2f);
-    s.Cut("the motor dies", Frame(Fixed(At(0, 1.4f, -1)), 15)
+    s.Cut("the motor dies", Frame(Fixed(At(0, 1.6f, 0)), 10.5f)
                                 .Lens(24)
-                                .From(bay::Sea + 16)
-                                .Above(-0.2f)
-                                .Frame(0.40f, 0.13f)
+                                .From(bay::Sea + 30)
+                                .Above(-0.3f)
+                                .Frame(0.56f, 0.19f)
                                 .Stop(11)
                                 .Pushes(0.04f));
     s.Wait(1.2f);
     s.Sound(Make(bay::Coughs()), 0.9f);
+    s.Always([lamp = boat->Find("flare"), dies = s.Now](float t) {  // with its lamp
+        lamp->SetActive(t < dies + 0.25f || (t < dies + 1.5f && std::sin((t - dies) * 23) > 0.3f));
+    });
     s.Wait(1.9f);
     vyrn.Plays(hero::Hover(), 0).Moves(near, bay::Sea, 1.3f);
     s.Wait(0.9f);
@@ -156,9 +160,23 @@ void Write(Screenplay& s) {
     s.Cut("knee-high", Shot(child));
     s.Wait(0.9f);
     vyrny.Looks(his, 1, 0);
-    s.Wait(0.5f);
+    s.Wait(0.6f);
+    // He only says hello. From down there it looks like this.
+    vyrn.Looks(vyrn.At({0, 0.35f, 1.6f}), 1.2f, 0.2f).Feels(Warm, 0.1f).Leans(12, 0.01f);
+    s.Wait(0.01f);
+    vyrn.Leans(20, 1.1f).Holds(Right, hold(vyrn, {0.27f, 1.08f, 0.72f}, {0, 0.35f, 1}, {0, -1, 0.35f}, 0.1f), 0.9f);
+    s.Cut("hello", Frame(vyrn.At({0, 1.45f, 0.1f}), 1.25f)
+                       .Lens(18)
+                       .From(bay::Sea + 5)
+                       .Above(-0.95f)
+                       .Frame(0.5f, 0.5f)
+                       .Stop(8)
+                       .Lit(Tower + 25, 35, Lamp, 3)
+                       .Lit(bay::Sea - 70, 10, Night, 0.8f));
+    s.Wait(1.25f);
+    s.Cut("he sees him", Shot(child));
     vyrny.Feels(Wide, 0.15f);
-    s.Wait(0.45f);
+    s.Wait(0.5f);
     *swells = s.Now;
     vyrny.Holds(Left, cast::BeforeEye(vyrny, Left), 0.35f)
         .Holds(Right, cast::BeforeEye(vyrny, Right), 0.3f)
@@ -170,13 +188,14 @@ void Write(Screenplay& s) {
     Heard& stillness = s.Sound("film/stillness", 0.6f, 90, 0.4f, 0.1f);
     vyrny.Starts(1);
     s.Wait(0.35f);
+    vyrn.Lowers(Right, 0.3f).Leans(0, 0.4f);
     s.Cut("the beam stands",
           Frame(Fixed(At(0, 2, 2)), 88).Lens(24).From(166).Above(1).Frame(0.84f, 0.16f).Stop(16).Pushes(0.03f));
     s.Wait(2.8f);
 
     // ---- the child would fit ----
     mira.Holds(Right, hold(mira, {0.13f, 1.18f, 0.40f}, {-1, 0.3f, 0.2f}, {0, 0, -1}, 0.2f), 0.01f).Looks(vyrn, 1, 0);
-    const Shot fits = Frame(vyrn.At({0, 1.42f, 0}), 1.15f)
+    const Shot fits = Frame(vyrn.At({0, 1.48f, 0}), 1.3f)
                           .Lens(70)
                           .From(bay::Sea - 26)
                           .Frame(0.5f, 0.5f)
@@ -233,7 +252,7 @@ void Write(Screenplay& s) {
     s.Wait(1.5f);
 
     // ---- the watch ----
-    const Vec3 over = rail + Boat.Rotation * Vec3(0.76f, 1.20f, 0.30f);
+    const Vec3 over = rail + Boat.Rotation * Vec3(0.58f, 1.22f, 0.28f);
     const engine::Quat hangs = Boat.Rotation * engine::FromEuler(-90, 0, 0);
     const Ref<SceneObject> steel(cast::GiveWatch(mira)->Parent());
     steel->SetParent(s.Stage());
@@ -316,27 +335,35 @@ void Write(Screenplay& s) {
     const float clear = s.Now;
     float hits = clear;
     while (engine::Distance(vyrn.Acts->BodyAt(hits).Position, wall) > 0.35f && hits < clear + 6) hits += 0.02f;
-    s.Wait(0.5f);
+    s.Wait(0.3f);
+    s.Cut("it falls", Frame(Fixed(over - Up * 0.12f), 0.52f)
+                          .Lens(50)
+                          .From(bay::Sea - 24)
+                          .Frame(0.5f, 0.5f)
+                          .Stop(5.6f)
+                          .Lit(bay::Sea - 60, 25, Night, 2)
+                          .Lit(Tower - 60, 25, Lamp, 2));
+    s.Wait(0.8f);
     fear.Ends(), beam.Goes();
     const float falls = s.Now;
     s.Silence(stillness, 0.1f), s.Sound("air/sea", 0.5f, 60, 0.2f, 1);
     watch.Fall(falls, over.y - 3);
-    const Vec3 caught = over - Up * 0.36f;
+    const Vec3 caught = over + Boat.Rotation * Vec3(-0.075f, -0.27f, 0.01f);
     mira.Holds(
         Right,
         [=](float) {
         return Grip{caught - Up * 0.02f, Boat.Rotation * Vec3(0.8f, 0, 0.5f), Up, 0.35f};
         },
         0.22f);
-    s.Wait(0.27f);
+    s.Wait(0.23f);
     watch.Go(s.Now, 0.05f, Lies(caught, engine::ToEuler(Boat.Rotation)));
     s.Sound("film/clasp", 0.9f);
-    s.Wait(0.5f);
+    s.Wait(0.65f);
     s.Cut("stop", Shot(orders));
     s.Wait(0.25f);
     mira.Feels(Wide, 0.2f);
     mira.Says("mira-end/stop", "Stop.", {}, Signal);
-    s.Wait(std::max(hits - 0.9f - s.Now, 0.05f));
+    s.Wait(std::max(hits - 0.55f - s.Now, 0.05f));
 
     // ---- bong ----
     s.Cut("bong", Frame(Fixed(wall + Up * 1.25f), 3.9f)

@@ -236,7 +236,7 @@ void Write(Screenplay& s) {
     rises->Add(s.Now, 0.4f, 0);
     s.Wait(0.2f);
     s.Sound("hero/splash-1", 0.8f);
-    s.Shows("splash", Edge + Vec3(-0.8f, -0.1f, -1.7f), 1.2f, 3);
+    s.Shows("splash", Edge + Vec3(-3.5f, -2.6f, -4.5f), 1, 3);
     vyrn.Starts(0.7f);
     s.Wait(1.4f);
 

@@ -7,7 +7,6 @@
 #include "content/story/Films.h"
 #include "content/story/cast/Cabin.h"
 #include "content/story/chapter6/Brood.h"
-#include "game/cinematics/tracks/LightingTracks.h"
 
 namespace content {
 namespace {
@@ -27,7 +26,7 @@ const Mien Proud = Face({{Smile, 22}, {BrowsUp, 16}}), Winces = Face({{Blink, 50
            Gentle = Face({{Sad, 16}, {BrowsUp, 18}, {Smile, 22}}), Earnest = Face({{Sad, 26}, {BrowsUp, 14}}),
            Stumped = Face({{BrowsUp, 36}, {Sad, 14}});
 
-constexpr Vec3 Square{75, 0.08f, -75}, Twelve = Square + Vec3(0, 0, 30.8f);
+constexpr Vec3 Square{75, 0.10f, -75}, Twelve = Square + Vec3(0, 0, 41);
 
 /// Out from under his boots, as if somebody had dropped an anvil.
 engine::Ref<engine::SceneObject> Crack(Screenplay& s) {
@@ -41,7 +40,8 @@ engine::Ref<engine::SceneObject> Crack(Screenplay& s) {
             const float away = 0.04f + length * float(step) / 4, bends = turn + 0.34f * (Chance(i, step + 3) - 0.5f);
             line.push_back({away * std::sin(bends), away * std::cos(bends)});
         }
-        m += Way(line, 0.036f - 0.004f * float(i % 4), 0, Gap);
+        m += Way(line, 0.045f, 0, Gap);
+        m += Sheet({Polar(0.05f, turn - 1.1f, 0), Polar(0.45f * length, turn, 0), Polar(0.05f, turn + 1.1f, 0)}, Gap);
     }
     return cast::Put("crack", m, s.Stage());
 }
@@ -49,7 +49,7 @@ engine::Ref<engine::SceneObject> Crack(Screenplay& s) {
 /// The light of the whole square, which goes.
 std::shared_ptr<game::TavroSkyStaticPreset> Noon() {
     const auto noon = std::make_shared<game::TavroSkyStaticPreset>();
-    noon->Hour = 12;
+    noon->Hour = 11.45f;  // then the shadow lies on twelve
     noon->OverrideLighting = true;
     noon->SunColor = {1.08f, 0.93f, 0.70f};
     return noon;
@@ -66,6 +66,7 @@ void Write(Screenplay& s) {
 
     // ---- the light ----
     const auto sky = Noon();
+    s.Sky(sky);
     const auto light = std::make_shared<Moves<float>>(1.f);
     s.Always([=](float t) {
         const float left = (*light)(t);
@@ -92,21 +93,20 @@ void Write(Screenplay& s) {
                              .Above(0.05f)
                              .Frame(0.5f, 0.5f)
                              .Stop(5.6f)
-                             .Lit(ahead - 40, 25, Day, 1.2f)
-                             .Lit(ahead + 70, 30, Sky, 0.9f);
+                             .Lit(ahead - 40, 25, Day, 1.9f)
+                             .Lit(ahead + 70, 30, Sky, 1.3f);
 
     // ---- on twelve ----
     Heard& city = s.Sound("air/city-day", 0.5f, 90, 1, 1);
-    vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 3.2f);
-    s.Cut(
-        "on twelve",
-        Frame(Fixed(Twelve + Vec3(0, 0, -8)), 46).Lens(28).From(28).Above(34).Frame(0.5f, 0.5f).Stop(11).Pushes(0.05f));
-    s.Wait(2.5f);
+    const Shot dial = Frame(Fixed(Twelve + Vec3(0, 0, -3)), 25).Lens(28).From(38).Above(22).Frame(0.5f, 0.5f).Stop(11);
+    vyrn.Plays(hero::Hover(), 0).Moves(Twelve, South, 4.2f);
+    s.Cut("on twelve", Shot(dial).Pushes(0.06f));
+    s.Wait(3.7f);
     const auto crack = Crack(s);
-    crack->SetPosition(Twelve + Up * 0.02f);
+    crack->SetPosition(Twelve + Up * 0.035f);
     s.Cut("one slab",
-          Frame(Fixed(Twelve + Up * 0.34f), 1.5f).Lens(50).From(20).Above(0.25f).Frame(0.5f, 0.42f).Stop(5.6f));
-    s.Wait(0.75f);
+          Frame(Fixed(Twelve + Up * 0.26f), 1.6f).Lens(50).From(24).Above(0.8f).Frame(0.5f, 0.5f).Stop(5.6f));
+    s.Wait(0.6f);
     vyrn.Plays(hero::LandSoftly(), 0.05f);
     s.Sound("hero/step-stone-1", 0.5f);
     s.Wait(0.55f);
@@ -133,28 +133,27 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     mira.Says("alien-inv-start/scared", "Scared?", {}, Low);
     s.Wait(0.55f);
-    for (const float turn : {20.f, -20.f, 15.f, 0.f}) shakes->Add(s.Now, 0.22f, turn), s.Wait(0.2f);
+    for (const float turn : {34.f, -34.f, 28.f, 0.f}) shakes->Add(s.Now, 0.28f, turn), s.Wait(0.25f);
     s.Sound("film/small-step-1", 0.25f);
     mira.Feels(Sure, 0.5f);
     s.Wait(0.9f);
 
     // ---- noon is cancelled ----
-    Thing& radio = s.Brings(cast::Radio(s), Carried(vyrn, {-0.26f, 0.98f, 0.16f}, {-30, 20, 0}));
-    vyrn.Holds(Left, GripOfRadio(radio, Left), 0.01f)
+    Thing& radio = s.Brings(cast::Radio(s), Carried(vyrn, {0.26f, 0.98f, 0.16f}, {-30, -20, 0}));
+    vyrn.Holds(Right, GripOfRadio(radio, Right), 0.01f)
         .Recovers(0)
         .Looks(Fixed(Twelve + Vec3(0, 0, -0.5f)))
         .Feels(Winces, 0);
     s.Silence(sea, 0.2f);
     Heard& square = s.Sound("air/city-day", 0.5f, 90, 0.2f, 0.8f);
-    s.Cut("it grows pale",
-          Frame(Fixed(Twelve + Vec3(0, 0, -8)), 46).Lens(28).From(28).Above(34).Frame(0.5f, 0.5f).Stop(11));
+    s.Cut("it grows pale", dial);
     s.Wait(0.6f);
     light->Add(s.Now, 2.1f, 0);
     s.Silence(square, 2);
     s.Sound("film/stillness", 0.5f, 60, 2, 1);
     s.Wait(2.5f);
 
-    const Vec3 way = AtNoon.Way(), sun = Twelve + Up * 1.7f + way * 420.f;
+    const Vec3 way = AtNoon.Way(), sun = Square + Vec3(-80, 130, 0) + way * 420.f;
     const Shot face = Frame(vyrn.At({0, 1.60f, 0}), 0.86f)
                           .Lens(75)
                           .From(South - 26)
@@ -164,14 +163,14 @@ void Write(Screenplay& s) {
                           .Lit(South + 45, 25, Sky, 1.6f)
                           .Lit(South - 70, 30, Day, 1.0f);
     s.Cut("he looks up", Shot(face));
-    vyrn.Looks(Fixed(sun), 1, 0.2f).Feels(Puzzled, 0.6f);
+    vyrn.Looks(Fixed(Twelve + way * 400.f), 1, 0.2f).Feels(Puzzled, 0.6f);
     s.Wait(1.4f);
     const float falls = s.Now;
     for (int i = 0; i < 14; ++i) {
         const auto larva = PutLarva(s.Stage(), i ? 5.f + 4 * Chance(i) : 17.f);
         const engine::Quat turn = engine::LookRotation(-way);
         const Vec3 off =
-            i ? Vec3(110 * (Chance(i, 1) - 0.5f), 14 + 80 * Chance(i, 2), 60 + 90 * Chance(i, 3)) : Vec3(2, 9, 0);
+            i ? Vec3(120 * (Chance(i, 1) - 0.5f), 60 * Chance(i, 2) - 12, -60 - 90 * Chance(i, 3)) : Vec3(2, 9, 0);
         s.Always([=](float t) {
             larva->SetActive(t >= falls - 3);
             larva->SetPose({sun + turn * (off - Vec3(0, (t - falls) * (i ? 2.2f : 1.6f), 0)),
@@ -190,7 +189,7 @@ void Write(Screenplay& s) {
     s.Wait(2.8f);
 
     // ---- Vyrny? ----
-    const Whereabouts talks = Carried(vyrn, {-0.13f, 1.52f, 0.25f}, {-16, 24, 8});
+    const Whereabouts talks = Carried(vyrn, {0.15f, 1.50f, 0.24f}, {-16, -24, -8});
     radio.Go(s.Now, 0.5f, talks);
     mira.ByRadio = true;
     s.Cut("why now", Shot(face));
@@ -227,8 +226,8 @@ void Write(Screenplay& s) {
     mira.Says("alien-inv-start/scare-him", "Scare him, | and they'd stop.", {[&] { mira.Looks(helmet.Place(), 1, 0); }},
               Whisper);
     s.Wait(0.5f);
-    const Vec3 fist{0.22f, 1.22f, 0.44f};
-    vyrn.Holds(Right, Before(vyrn, fist, {-0.1f, 1, 0.1f}, {-0.2f, 0, -1}, 1), 0.9f)
+    const Vec3 fist{-0.22f, 1.22f, 0.44f};
+    vyrn.Holds(Left, Before(vyrn, fist, {0.1f, 1, 0.1f}, {0.2f, 0, -1}, 1), 0.9f)
         .Looks(vyrn.At(fist), 1, 0)
         .Feels(Tempted, 0.4f);
     s.Cut("his fist", Frame(vyrn.At({0.05f, 1.42f, 0.1f}), 1.05f)
@@ -239,12 +238,18 @@ void Write(Screenplay& s) {
                           .Lit(South + 45, 25, Sky, 1.6f)
                           .Lit(South - 70, 30, Day, 1.0f));
     s.Wait(2);
-    vyrn.Holds(Right, Before(vyrn, fist, {-0.1f, 1, 0.3f}, {-0.2f, 0.2f, -1}, 0.15f), 0.5f).Feels(GivesIn, 0.5f);
+    vyrn.Holds(Left, Before(vyrn, fist, {0.1f, 1, 0.3f}, {0.2f, 0.2f, -1}, 0.15f), 0.5f).Feels(GivesIn, 0.5f);
     s.Wait(0.6f);
-    vyrn.Lowers(Right);
+    vyrn.Lowers(Left);
     vyrn.Says("alien-inv-start/joke", "Tell him a joke.");
     s.Wait(0.4f);
-    s.Cut("no joke", Shot(inCabin));
+    s.Cut("no joke", Frame(Fixed(crane.ToWorld({0, 0.92f, 0.05f})), 0.92f)
+                         .Lens(75)
+                         .From(ahead + 16)
+                         .Frame(0.5f, 0.5f)
+                         .Stop(5.6f)
+                         .Lit(ahead - 40, 25, Day, 1.3f)
+                         .Lit(ahead + 70, 30, Sky, 1));
     tips->Add(s.Now, 0.5f, 26);
     mira.Looks(helmet.Place(), 1, 0).Feels(Stumped, 0.5f);
     s.Wait(1.3f);
@@ -261,7 +266,7 @@ void Write(Screenplay& s) {
                      .Stop(5.6f)
                      .Lit(South + 45, 25, Sky, 1.5f)
                      .Lit(South - 70, 30, Day, 1.0f));
-    vyrn.Looks(Fixed(sun), 1, 0.1f).Feels(Sure, 0.3f);
+    vyrn.Looks(Fixed(Twelve + way * 400.f), 1, 0.1f).Feels(Sure, 0.3f);
     s.Wait(0.3f);
     vyrn.Leans(14, 0.4f);
     vyrn.Says("alien-inv-start/one", "One…");
@@ -311,12 +316,12 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     s.Sound(Make(Winds()), 0.8f);
     s.Wait(1.6f);
-    s.Sound("film/watch", 0.7f, 6, 0.02f, 1.5f);
+    s.Sound("film/watch", 1, 6, 0.02f, 1.5f);
     s.Wait(1.7f);
 
     // ---- the first one burns up ----
     const Vec3 from = Square + Vec3(-60, 200, -330), to = Square + Vec3(18, 105, -330);
-    constexpr float Size = 13;
+    constexpr float Size = 24;
     const auto first = PutLarva(s.Stage(), Size);
     const auto flames = engine::Instantiate(Effect("fire"), engine::Pose{from}, first.Raw());
     flames->SetLocalPose({});
@@ -327,7 +332,7 @@ void Write(Screenplay& s) {
         first->SetPose({Mix(from, to, share), engine::FromEuler(50 + 30 * t, 60, 0)});
         first->SetLocalScale(Size * (1 - 0.8f * engine::Clamp01(share)));
     });
-    vyrn.Lowers(Left, 0.01f).Looks(Fixed(to)).Feels(Sure, 0);
+    vyrn.Lowers(Right, 0.01f).Looks(Fixed(to)).Feels(Sure, 0);
     radio.Go(s.Now, 0, Lies(Twelve - Up * 3.f));
     light->Add(s.Now, 0.01f, 0.55f);
     s.Cut("on the dial", Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(0).Above(0.5f).Frame(0.5f, 0.34f).Stop(11));
@@ -335,8 +340,6 @@ void Write(Screenplay& s) {
     s.Wait(2.4f);
     s.Sound("air/thunder-3", 0.4f);
     s.Wait(0.5f);
-    const float ends = s.Now;
-    s.Now = 0, s.During<game::LightingPresetTrack>(ends, {sky}), s.Now = ends;
 }
 
 const StoryFilm Added{films::AlienInvStartKey, Write, {.Sky = "Noon", .Leaves = game::SequenceEndAnimation::Idle}};

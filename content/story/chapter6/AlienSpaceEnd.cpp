@@ -60,7 +60,7 @@ void Write(Screenplay& s) {
     // ---- the last one ----
     const Ref<SceneObject> last = PutLarva(s.Stage(), 1.1f);
     const Vec3 meets = at(0.15f, 1.5f, 5.1f);
-    const float bursts = s.Now + 1.55f;
+    const float bursts = s.Now + 2.7f;
     s.Always([=](float t) {
         const float share = t / bursts;
         last->SetActive(t < bursts);
@@ -141,7 +141,7 @@ void Write(Screenplay& s) {
                              .Lit(ahead + 35, 20, Fire, 1.6f));
     StandsIn(s, vyrny, s.Now, s.Now + 2.9f);
     s.Wait(1.7f);
-    s.Sound("air/thunder-1", 1);
+    Heard& thunder = s.Sound("air/thunder-1", 1);
     vyrny.Starts(1);
     s.Wait(0.75f);
     vyrny.Covers(Left, 0.35f).Covers(Right, 0.3f);
@@ -149,7 +149,7 @@ void Write(Screenplay& s) {
 
     // ---- that's only him ----
     fear.Begins();
-    s.Silence(harbour, 0.05f), s.Silence(roars, 0.05f), s.Sound("film/hiccup");
+    s.Silence(harbour, 0.05f), s.Silence(roars, 0.05f), s.Silence(thunder, 0.05f), s.Sound("film/hiccup");
     Heard& stillness = s.Sound("film/stillness", 0.6f, 60, 0.3f, 0.3f);
     mira.Looks(vyrny, 1, 0.4f).Leans(12, 0.4f);
     mira.Holds(Right, Before(mira, {0.30f, 1.02f, 0.52f}, {0.3f, 0.3f, 1}, {1, -0.2f, 0}, 0.2f), 0.5f);
@@ -181,7 +181,7 @@ void Write(Screenplay& s) {
     const float evening = s.Now;
     s.Sky("Sunset");
     const Vec3 before = crane.ToWorld({0.05f, -0.34f, 1.74f});
-    vyrn.Moves(before + Vec3(-26, -34, 12), back, 0.001f).Feels(Hopes, 0);
+    vyrn.Moves(before + Vec3(-9, -17, -7), back, 0.001f).Feels(Hopes, 0);
     s.Always([=, her = mira.Acts->Is().Object, child = vyrny.Acts->Is().Object, hat = helmet.Object()](float t) {
         hat->SetActive(t < evening);
         giant->SetActive(t >= below && t < evening);
@@ -190,14 +190,14 @@ void Write(Screenplay& s) {
     s.Wait(0.01f);
     Heard& dusk = s.Sound("air/harbour", 0.4f, 60, 0.5f, 1);
     const auto strikes = Make(Bell());
-    constexpr float Between = 1.45f;
+    constexpr float Between = 1.2f;
     for (int i = 0; i < 7; ++i) s.Now = evening + 0.3f + Between * float(i), s.Sound(strikes, 0.6f);
     s.Now = evening + 0.01f;
-    vyrn.Plays(hero::Fly(), 0).Moves(before, back, 4.4f);
-    s.Cut("on time", Frame(Fixed(crane.ToWorld({0, 0, 0})), 21)
+    vyrn.Plays(hero::Hover(), 0).Moves(before, back, 3.9f);
+    s.Cut("on time", Frame(Fixed(crane.ToWorld({0, 0.4f, 0})), 14)
                          .Lens(40)
                          .From(ahead - 163)
-                         .Above(-4)
+                         .Above(-2.6f)
                          .Frame(0.5f, 0.5f)
                          .Stop(11)
                          .Pushes(0.05f));
@@ -219,9 +219,9 @@ void Write(Screenplay& s) {
         0.01f);
     const Shot inside = Frame(vyrn.At({0, 1.52f, 0}), 1.7f)
                             .Lens(35)
-                            .From(back - 6)
+                            .From(back - 17)
                             .Above(0.02f)
-                            .Frame(0.44f, 0.50f)
+                            .Frame(0.40f, 0.50f)
                             .Stop(8)
                             .Lit(back - 45, 15, Sky, 1.3f)
                             .Lit(back + 60, 20, Sunny, 0.6f);
@@ -229,7 +229,7 @@ void Write(Screenplay& s) {
     s.Wait(1.7f);
     vyrn.Lowers(Right, 0.5f);
     s.Wait(evening + 0.3f + 6 * Between + 0.15f - s.Now);
-    s.Cut("nobody", Frame(Fixed(crane.ToWorld({0, 1.15f, -0.1f})), 1.55f)
+    s.Cut("nobody", Frame(Fixed(crane.ToWorld({0, 1.32f, -0.1f})), 1.7f)
                         .Lens(24)
                         .From(ahead - 12)
                         .Above(0.1f)
@@ -237,7 +237,14 @@ void Write(Screenplay& s) {
                         .Stop(11)
                         .Pushes(0.05f));
     s.Wait(2.6f);
-    s.Cut("the sea, the seat", Shot(inside));
+    s.Cut("the sea, the seat", Frame(his, 1.0f)
+                                   .Lens(60)
+                                   .From(back - 17)
+                                   .Frame(0.42f, 0.58f)
+                                   .Stop(5.6f)
+                                   .Pushes(0.05f)
+                                   .Lit(back - 50, 15, Sky, 1.3f)
+                                   .Lit(back + 60, 20, Sunny, 0.5f));
     vyrn.Feels(Missing, 0.8f);
     s.Wait(0.6f);
     vyrn.Looks(Fixed(crane.ToWorld({-30, -6, 12})), 1, 0.2f);
@@ -250,17 +257,20 @@ void Write(Screenplay& s) {
     const engine::Quat turn = crane.Rotation;
     Thing& chalk = s.Brings(cast::Chalk(s), Lies(sill, engine::ToEuler(turn * engine::FromEuler(0, 25, 90))));
     const Hold pinches = [&chalk, turn](float t) {
-        return Grip{chalk.PoseAt(t).Position - turn * Vec3(0, 0.02f, -0.06f), turn * Vec3(0.25f, 0.35f, -1),
-                    turn * Vec3(1, 0, 0.2f), 0.6f};
+        return Grip{chalk.PoseAt(t).Position + turn * Vec3(0, 0.035f, 0.01f), turn * Vec3(0.2f, -0.45f, -1),
+                    turn * Vec3(0.3f, -1, 0.3f), 0.75f};
     };
     vyrn.Looks(Fixed(sill), 1, 0);
     s.Cut("a stump of chalk",
           Frame(Fixed(sill + Up * 0.04f), 0.55f).Lens(60).From(ahead - 60).Above(0.25f).Frame(0.5f, 0.45f).Stop(5.6f));
     s.Wait(0.8f);
     vyrn.Holds(Right, pinches, 0.6f);
-    s.Wait(1.1f);
+    s.Wait(0.75f);
+    chalk.Go(s.Now, 0.5f,
+             Lies(sill + turn * Vec3(0, 0.2f, 0.06f), engine::ToEuler(turn * engine::FromEuler(0, 25, 60))));
+    s.Wait(0.45f);
     const float draws = s.Now + 0.9f;
-    constexpr float Takes = 0.8f, Long = 0.2f;
+    constexpr float Takes = 0.8f, Long = 0.24f;
     const auto stroke = cast::ChalkStroke(s.Stage());
     stroke->SetPose({pane, turn});
     s.Always([=](float t) {
@@ -269,20 +279,30 @@ void Write(Screenplay& s) {
     });
     const engine::Quat writes = turn * engine::FromEuler(70, 0, 0);
     chalk.Go(s.Now, 0.01f, Lies(pane + turn * Vec3(0, 0.02f, 0.10f), engine::ToEuler(writes)));
-    s.Cut("one stroke", Frame(Fixed(pane - Up * 0.06f), 0.78f)
-                            .Lens(50)
-                            .From(back - 4)
-                            .Frame(0.46f, 0.52f)
-                            .Stop(5.6f)
-                            .Pushes(0.05f)
-                            .Lit(back - 45, 15, Sky, 1.3f));
+    s.Cut("one stroke", Frame(Fixed(pane - Up * 0.10f), 0.66f)
+                            .Lens(60)
+                            .From(ahead - 36)
+                            .Above(0.08f)
+                            .Frame(0.46f, 0.5f)
+                            .Stop(16)
+                            .Pushes(0.05f));
     vyrn.Looks(Fixed(pane), 1, 0).Feels(Waits, 0.3f);
     s.Wait(0.6f);
     chalk.Go(s.Now, 0.3f, Lies(pane + turn * Vec3(0, 0, 0.04f), engine::ToEuler(writes)));
     s.Wait(0.3f);
     chalk.Go(s.Now, Takes, Lies(pane + turn * Vec3(0, -Long, 0.04f), engine::ToEuler(writes)));
-    s.Sound(Make(Chalks()), 0.8f);
-    s.Wait(Takes + 1.3f);
+    s.Sound(Make(Chalks()), 1);
+    s.Wait(Takes + 0.35f);
+    vyrn.Lowers(Right, 0.8f);
+    s.Wait(1.2f);
+    s.Cut("so this is waiting", Frame(his, 0.80f)
+                                    .Lens(60)
+                                    .From(back - 6)
+                                    .Frame(0.56f, 0.58f)
+                                    .Stop(4)
+                                    .Pushes(0.05f)
+                                    .Lit(back - 45, 15, Sky, 1.3f));
+    s.Wait(1.9f);
 
     vyrn.Lowers(Right, 0.01f).Plays(hero::Hover(), 0);
     chalk.Go(s.Now, 0, Lies(sill, engine::ToEuler(turn * engine::FromEuler(0, 40, 90))));
@@ -292,7 +312,7 @@ void Write(Screenplay& s) {
     s.Silence(dusk, 0.8f);
 }
 
-const StoryFilm Added{films::AlienSpaceEndKey, Write, {.Sky = "Evening", .Until = "Sunset"}};
+const StoryFilm Added{films::AlienSpaceEndKey, Write, {.Sky = "Space"}};
 
 }  // namespace
 }  // namespace content

@@ -30,7 +30,7 @@ void Write(Screenplay& s) {
 
     // ---- in his place ----
     const Ref<SceneObject> thief = PutLarva(s.Stage(), 0.72f);
-    const auto turned = std::make_shared<Moves<float>>(0.f);
+    const auto turned = std::make_shared<Moves<float>>(0.f), comes = std::make_shared<Moves<float>>(0.f);
     s.Always([=, place = shell.His](float t) {
         const float tries = std::sin(t * 5.3f) * (1 - (*turned)(t));
         thief->SetPose(place * Pose{{0.02f + 0.04f * tries, 1.05f, 0.1f},
@@ -48,7 +48,8 @@ void Write(Screenplay& s) {
             const engine::Quat back =
                                    engine::FromEuler(20 * (Chance(i, 5) - 0.5f), ToSun + 50 * (Chance(i, 6) - 0.5f), 0),
                                looks = engine::LookRotation(midst + Up * 1.5f - place);
-            larva->SetPose({place + Up * (0.15f * std::sin(t * 1.3f + float(i))), glm::slerp(back, looks, turn)});
+            const Vec3 now = Mix(place, midst + Up * 1.2f, 0.85f * (*comes)(t - 0.5f * late));
+            larva->SetPose({now + Up * (0.15f * std::sin(t * 1.3f + float(i))), glm::slerp(back, looks, turn)});
         });
     }
 
@@ -57,7 +58,7 @@ void Write(Screenplay& s) {
     s.Cut(
         "open and empty",
         Frame(Fixed(at(0, 1, 6)), 13).Lens(28).From(ToSun + 168).Above(1.5f).Frame(0.5f, 0.46f).Stop(11).Pushes(0.07f));
-    s.Wait(2.7f);
+    s.Wait(3.3f);
     s.Cut("his place", Frame(Fixed(hangs + Up * 1.15f), 4.6f)
                            .Lens(50)
                            .From(ToSun + 180)
@@ -95,11 +96,14 @@ void Write(Screenplay& s) {
     vyrn.Plays(hero::Hover(), 0);
     s.Cut("in their midst",
           Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(ToSun + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
-    s.Wait(0.8f);
-    s.Silence(air, 0.5f);
+    s.Wait(0.35f);
+    comes->Add(s.Now, 1.5f, 1);
+    s.Sound("foe/alien-3", 1);
+    s.Wait(0.95f);
+    s.Silence(air, 0.05f);
 }
 
-const StoryFilm Added{films::AlienSpaceStartKey, Write, {.Sky = "Evening"}};
+const StoryFilm Added{films::AlienSpaceStartKey, Write, {.Sky = "Space", .EndsBlack = true}};
 
 }  // namespace
 }  // namespace content

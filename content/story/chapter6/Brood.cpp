@@ -38,11 +38,14 @@ Recipe Winds() {
 }
 
 Recipe Chalks() {
-    return Once("film/chalk", Kind::Clicks, 1, [] {
+    return Once(
+        "film/chalk", Kind::Clicks, 1,
+        [] {
         synth::Signal stroke = synth::Noise(0.8).BandPass({{0, 2100}, {0.8, 1700}}, 1.6).Fade(0.03, 0.1);
         for (int i = 0; i < 30; ++i) stroke.Add(synth::Tap(0.002), 0.026 * i, 0.25);
         return stroke.Add(synth::Tap(0.003), 0, 1).Tail(0.2);
-    });
+        },
+        8);
 }
 
 staging::Hold Before(const staging::Role& who, Vec3 at, Vec3 fingers, Vec3 palm, float curl) {

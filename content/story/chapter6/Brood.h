@@ -18,7 +18,7 @@ struct Sun {
     float Compass, Steep;
     Vec3 Way() const { return engine::FromEuler(-Steep, Compass, 0) * engine::Forward; }
 };
-constexpr Sun AtNoon{203, 47}, InTheEvening{277.2f, 16.3f};
+constexpr Sun AtNoon{191, 46.4f}, InTheEvening{277.2f, 16.3f};
 
 Recipe Bell();    ///< One stroke.
 Recipe Winds();   ///< A watch that has stood for a year.

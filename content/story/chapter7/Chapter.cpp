@@ -24,10 +24,13 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.labClues = HeroLine(7, "labClues");
     chapter.labStart = HeroLine(7, "labStart");
 
-    const laboratory::Wing wing = laboratory::AddWing();
-    chapter.LabFightParent = wing.Object;
-    chapter.LabLighting = wing.Lighting;
-    chapter.LastRoom = wing.LastRoom;
+    chapter.LabFightParent = BuiltLater("laboratory", [&chapter](const Ref<SceneObject>& place) {
+        const laboratory::Wing wing = laboratory::AddWing();
+        wing.Object->SetParent(place);
+        wing.Object->SetActive(true);
+        chapter.LabLighting = wing.Lighting;
+        chapter.LastRoom = wing.LastRoom;
+    });
     chapter.LabRegion = Region("at laboratory", 70);
     chapter.LabEndRegion = Region(FindPlace("laboratory")->At + engine::Up * Roof, 5);
     chapter.WhereTheyWait = Region("on eye", 12);

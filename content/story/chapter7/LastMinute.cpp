@@ -46,7 +46,8 @@ private:
     static engine::Pose InHisHand() {
         const Ref<engine::Animator> body = game::VyrnController::Instance()->AnimatedBody;
         const Ref<SceneObject> hand = body ? body->Bone(engine::HumanBone::LeftHand) : nullptr;
-        return hand ? engine::Pose{hand->ToWorld({0, -0.09f, 0.02f}) - Up * cast::ConeGrip, engine::NoRotation}
+        const Vec3 before = Hero().Rotation() * Vec3(-0.04f, -cast::ConeGrip, 0.08f);  // his arm would hide it
+        return hand ? engine::Pose{hand->ToWorld({0, -0.09f, 0.02f}) + before, engine::NoRotation}
                     : engine::Pose{Hero().Position()};
     }
 

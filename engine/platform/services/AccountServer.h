@@ -21,9 +21,9 @@ public:
             *SessionPath =
                 "/account/session",  ///< With an account's or a session's token, or as somebody new: `session`,
                                      ///< `player`.
-                                         *NamePath = "/account/name",        ///< `name`; with `generate` he gets one.
-                                             *SavePath = "/cloud/save",      ///< Every field is kept under its name.
-                                                 *LoadPath = "/cloud/load";  ///< Each `key`: what lies there.
+                *NamePath = "/account/name",        ///< `name`; with `generate` he gets one.
+                    *SavePath = "/cloud/save",      ///< Every field is kept under its name.
+                        *LoadPath = "/cloud/load";  ///< Each `key`: what lies there.
 
     /// Throws `AuthenticationError` when it doesn't believe who asks, `RequestFailure` when there is no sound answer.
     static Task<Json> Ask(std::string path, FormFields form, std::string token);

@@ -74,6 +74,7 @@ void InputManager::SetDisableInputs(bool disable, const Held::Holder& holder) {
 
 void InputManager::SetDisableAttack(bool disable, const Held::Holder& holder) {
     if (disable && !disableAttack) ForgetAttack();
+    _isAttackSpent = _isAttackSpent || disable;
     SetFlag(disableAttack, disable, holder);
 }
 
@@ -158,13 +159,16 @@ InputManager::AttackCode InputManager::ReadAttack() {
     if (disableInputs || disableAttack) return None;
     if (WasPressed(Controls::Attack)) {
         attackHoldTime = 0;
-        attackHoldStarted = false;
+        attackHoldStarted = _isAttackSpent = false;
         _isAttackDown = true;
         return Pressed;
     }
-    if (!_isAttackDown) return None;  // its press was meant for something else
-    _isAttackDown = IsHeld(Controls::Attack);
-    if (!_isAttackDown) return attackHoldTime > AttackHoldThreshold ? ReleasedHold : ReleasedTap;
+    const bool isHeld = IsHeld(Controls::Attack);
+    if (_isAttackSpent) return _isAttackSpent = isHeld, None;
+    const bool wentUnseen = std::exchange(_isAttackDown, isHeld) && !isHeld;  // a menu took the mouse away
+    if (wentUnseen || Device::WasReleased(Controls::Attack))
+        return attackHoldTime > AttackHoldThreshold ? ReleasedHold : ReleasedTap;
+    if (!isHeld) return None;
     attackHoldTime += Time::Delta();
     if (attackHoldTime <= AttackHoldThreshold) return None;
     return std::exchange(attackHoldStarted, true) ? Holding : HoldStarted;

@@ -108,8 +108,9 @@ private:
     std::array<bool, 8> _told{};  // what was taken away when listeners last heard of it
     float attackHoldTime = 0;
     bool attackHoldStarted = false;
-    bool _isAttackDown = false;  // as of the last `Attack`
-    AttackCode _attack = None;   // in the frame that follows
+    bool _isAttackDown = false;   // as of the last `Attack`
+    bool _isAttackSpent = false;  // the press that is still held was meant for something else
+    AttackCode _attack = None;    // in the frame that follows
     int64_t _attackFrame = -1;
 
     Ref<Component> _hero;

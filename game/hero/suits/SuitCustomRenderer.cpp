@@ -8,6 +8,7 @@
 #include "game/cinematics/face/ShapeKeyAnimatorMediator.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/helpers/TextureUtils.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/suits/SuitData.h"
 #include "game/hero/suits/SuitEquip.h"
 
@@ -271,9 +272,12 @@ void SuitCustomRenderer::PowerUpSeq() {
 
 Routine SuitCustomRenderer::PowerUpRoutine() {
     constexpr float Gathers = 1.25f, GrinUntil = 0.65f, Until = 0.75f;  // seconds, lengths of the state
+    constexpr float OverHead = 1.35f;                                   // metres up to the middle of the picture
     const auto isPast = [this](float lengths) { return _animator->Current(0).Time > lengths; };
     _dissolve.Stop();
     SetDissolve(1);
+    _orthoSize = _zoomSenario._orthoSize;  // from farther off, so that his raised fists are seen
+    _offset = SetY(_zoomSenario._offset, OverHead);
     _animator->Play(PowerUpState, 0);
     co_await NextFrame();
     DissolveIn();
@@ -284,7 +288,11 @@ Routine SuitCustomRenderer::PowerUpRoutine() {
     while (!isPast(Until)) co_await NextFrame();
     DissolveOut();
     co_await RealSeconds(DissolveDuration);
-    if (Now()) _animator->Play(Name(Now()->_animationName));  // and there he stands again
+    if (const Senario* view = Now()) {  // and there he stands again
+        _orthoSize = view->_orthoSize;
+        _offset = view->_offset;
+        _animator->Play(Name(view->_animationName));
+    }
     DissolveIn();
 }
 

@@ -32,9 +32,7 @@ void PlayScreenSide::OnDisabled() {
     if (TimelineButton) TimelineButton->OnClick.Remove(this, &PlayScreenSide::OpenTimeline);
 }
 
-bool PlayScreenSide::Locked() const {
-    return ComesLater || (Mode == PlaySideMode::FreeMode && !OpenFromStart && !VariablePass::FREEMODE_UNLOCKED());
-}
+bool PlayScreenSide::Locked() const { return Mode == PlaySideMode::FreeMode && !VariablePass::FREEMODE_UNLOCKED(); }
 
 void PlayScreenSide::Refresh() {
     if (LockedPanel) LockedPanel->SetActive(Locked());

@@ -30,8 +30,6 @@ public:
     Ref<PlayScreenTimeline> Timeline;
     std::shared_ptr<MessageBoxData> ResetStoryModePlusMessage;  ///< Before story plus begins anew.
     Ref<SceneObject> LockedPanel;
-    bool ComesLater = false;     ///< There is nothing to play in it yet.
-    bool OpenFromStart = false;  ///< Free mode doesn't wait for the story.
     Ref<LocalizedText> IncidentsLabel;
     std::shared_ptr<Sentence> IncidentsOnSentence, IncidentsOffSentence;
 

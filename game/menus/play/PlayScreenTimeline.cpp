@@ -36,14 +36,17 @@ void PlayScreenTimeline::AddChapter(const Ref<SceneObject>& container, int numbe
     const Ref<Button> button = Instantiate(ChapterTemplate, container);
     button->Object()->Name = Concat("Chapter ", number);
     button->Object()->SetActive(true);
-    if (const Ref<LocalizedGlyvex> label = button->Object()->FirstInChildren<LocalizedGlyvex>(true)) {
-        label->pre.clear();
-        label->tail = Concat(" ", number);
+    const std::vector<Ref<LocalizedGlyvex>> words = button->Object()->InChildren<LocalizedGlyvex>(true);
+    if (!words.empty()) {
+        words[0]->pre.clear();
+        words[0]->tail = Concat(" ", number);
         if (ChapterSentence)
-            label->SetSentence(ChapterSentence);
+            words[0]->SetSentence(ChapterSentence);
         else
-            label->RefreshText(Language::EN);
+            words[0]->RefreshText(Language::EN);
     }
+    if (words.size() > 1 && size_t(number) <= ChapterNames.size())
+        words[1]->SetSentence(ChapterNames[size_t(number) - 1]);
     button->OnClick.Add(this, [this, number] { PickChapter(number); });
     _chapterButtons.push_back(button);
 }

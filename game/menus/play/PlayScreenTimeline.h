@@ -20,7 +20,8 @@ public:
     Ref<CanvasGroup> Panel;             ///< Its own when it isn't set.
     Ref<SceneObject> ChapterContainer;  ///< The template's parent when it isn't set.
     Ref<Button> ChapterTemplate;
-    std::shared_ptr<Sentence> ChapterSentence;  ///< "Chapter"
+    std::shared_ptr<Sentence> ChapterSentence;            ///< "Chapter"
+    std::vector<std::shared_ptr<Sentence>> ChapterNames;  ///< For the second text of a button, if it has one.
     Ref<Button> CloseButton;
     float FadeDuration = 0.2f;  ///< Real seconds.
 

@@ -85,7 +85,7 @@ void AdsManager::OnDestroyed() {
 void AdsManager::WhenReady(const Callback& callback) {
     if (!callback) return;
     const Ref<AdsManager> manager = Instance();
-    if (!manager) return Log::Error("there is no AdsManager; whoever waits for ads waits in vain");
+    if (!manager) return;  // galleries have none
     if (manager->IsInitialized()) return callback();
     manager->_readyQueue.Add(callback);
 }

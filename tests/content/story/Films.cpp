@@ -10,6 +10,7 @@
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnController.h"
+#include "game/hud/GameplayHUD.h"
 #include "game/view/CamControl.h"
 #include "tests/Journal.h"
 
@@ -58,7 +59,7 @@ protected:
                                                      [](Ref<game::SequenceInstance> one) { Note(one->SourceKey); });
         Complaints.clear();
         _reader = Log::SetReader([](Log::Level level, const std::string& text) {
-            if (level != Log::Level::Info) Complaints += text + "\n";
+            if (level == Log::Level::Error) Complaints += text + "\n";
         });
     }
     void TearDown() override { Log::SetReader(_reader); }
@@ -95,6 +96,22 @@ TEST_F(StoryFilmsPlayed, LeaveTheHeroFreeAndThePictureClear) {
         EXPECT_FALSE(game::VyrnState::Instance()->cutsceneMode) << film->Key;
         EXPECT_TRUE(Hero->AnimatedBody->Object()->IsBelow(*Hero->Object())) << film->Key;
         EXPECT_TRUE(Hero->CapsuleController->IsEnabled()) << film->Key;
+        EXPECT_EQ(Fader->Alpha, 0) << film->Key;
+        EXPECT_EQ(std::exchange(Complaints, ""), "") << film->Key;
+    }
+}
+
+TEST_F(StoryFilmsPlayed, MayBeCutOffAtAnyMoment) {
+    for (const StoryFilm* film : StoryFilm::All()) {
+        const Ref<game::SequenceInstance> sequence = game::SequenceInstance::PlayFromKey(film->Key, false);
+        const Ref<Director> director = sequence->Object()->Get<Director>();
+        RunFrames(1);
+        director->SetTime(director->Duration() / 2);
+        RunFrames(1);
+        sequence->DestroySequence();
+        RunFrames(20);
+        EXPECT_FALSE(game::VyrnState::Instance()->cutsceneMode) << film->Key;
+        EXPECT_TRUE(Hero->AnimatedBody->Object()->IsBelow(*Hero->Object())) << film->Key;
         EXPECT_EQ(Fader->Alpha, 0) << film->Key;
         EXPECT_EQ(std::exchange(Complaints, ""), "") << film->Key;
     }

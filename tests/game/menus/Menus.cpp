@@ -143,7 +143,6 @@ TEST_F(Menus, CardsOpenAndStartWhatTheyShow) {
     const auto sides = _scene->FirstInChildren<PlayScreenSides>(true);
     const Ref<PlayScreenSide> story = sides->Sides[0], free = sides->Sides[1];
     sides->DefaultSelected = -1;
-    story->ComesLater = free->OpenFromStart = false;
     _loading->SceneToLoad = "nowhere";
     _loading->DelayBeforeLoadingScreen = 0;
     _menu->SetScreen(MenuScreen::PlayScreen, true);

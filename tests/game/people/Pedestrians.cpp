@@ -11,9 +11,12 @@
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
+#include "game/people/PedestrianVoice.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "tests/engine/physics/Stage.h"
+
+#include <set>
 
 namespace game {
 namespace {
@@ -263,6 +266,25 @@ TEST(PeoplesNames, TellWhoTheyAre) {
     for (int i = 0; i < 9; ++i) fires += NPCBehaviourLimits::CheckBehavior(NPCBehaviourLimits::Photo);
     EXPECT_EQ(fires, 3);
     EXPECT_FALSE(NPCBehaviourLimits::CheckBehavior("dance"));
+}
+
+TEST(WhatPeopleSay, IsOnlyWhatHasHappenedInTheStory) {
+    PedestrianVoice voice;
+    for (const char* chapter : {"a star went out", "a doctor fell", "a giant cried"}) {
+        const auto line = std::make_shared<SubtitleData>();
+        line->Name = chapter;
+        voice.AfterChapters.push_back({line});
+    }
+    const auto heard = [&](int chaptersOver) {
+        std::set<std::string> all;
+        for (int i = 0; i < 200; ++i)
+            if (const auto line = voice.News(chaptersOver)) all.insert(line->Name);
+        return all.size();
+    };
+    EXPECT_EQ(heard(-1), 0u);
+    EXPECT_EQ(heard(0), 0u);
+    EXPECT_EQ(heard(2), 2u);
+    EXPECT_EQ(heard(7), 3u);
 }
 
 }  // namespace

@@ -47,11 +47,25 @@ float Beam::Passes(float t) const {
     return std::exp(-off * off);
 }
 
+/// Glass, far away.
+static Recipe Note(double pitch) {
+    return Once("film/star-falls", Kind::Air, 1, [pitch] {
+        synth::Signal glass(4);
+        for (const auto& [times, much] : {std::pair{1.0, 1.0}, {2.004, 0.35}, {3.01, 0.12}, {0.5, 0.25}})
+            glass.Add(synth::Sine(4, pitch * times).Decay(3.6 / times, 0.012), 0, 0.3 * much);
+        return glass.Room(1.6, 3.5, 0.5, 4200);
+    });
+}
+
 void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, float size) {
     constexpr float Far = 1500, Speed = 20, Tail = 150;  // metres
     constexpr engine::Color Light{0.86f, 0.72f, 1};
     const Vec3 from = Foot + engine::FromEuler(-steep, compass, 0) * engine::Forward * Far,
                way = engine::Normalised(Ahead(compass + 90) * aside - Up);
+    constexpr double Notes[] = {1174.7, 880, 1318.5, 987.8, 740, 1174.7, 659.3, 880};  // by where they fall
+    Recipe note = Note(Notes[int(compass) % std::size(Notes)]);
+    note.Data = std::to_string(int(compass) % std::size(Notes));
+    s.Sound(staging::Make(note), 0.5f * size);
     const auto star = grave::PutLight(s, "falling star", from, Light);
     const auto tail = engine::NewObject("tail", s.Stage())->Add<engine::Line>();
     tail->InWorld = true, tail->Points = {from, from + Up};

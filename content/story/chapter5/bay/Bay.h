@@ -31,7 +31,7 @@ private:
     std::shared_ptr<Course> _course = std::make_shared<Course>();
 };
 
-/// Slowly, and it doesn't go out.
+/// Slowly, and it doesn't go out. Each has a note of its own.
 void StarFalls(staging::Screenplay& s, float compass, float steep, float aside, float size = 1);
 
 /// He backs away as a load does that somebody talks out of her way: upright, with open hands.
