@@ -66,7 +66,7 @@ void AddFog(game::TavroSkyControl& sky) {
 }
 
 void SetSpace(game::TavroSkyControl& sky) {
-    sky.SpaceAtmosphereBlend = {SpaceBegins - 50, SpaceBegins + 500};
+    sky.SpaceAtmosphereBlend = {SpaceBegins - 1000, SpaceBegins + 500};  // whoever flies up sees that he gets there
     sky.SpaceFogBlend = {SpaceBegins - 600, SpaceBegins - 50};
     sky.SpaceLightingBlend = {SpaceBegins, SpaceBegins + 4000};
     sky.SpaceAmbienceColor = {0.10f, 0.14f, 0.22f};

@@ -51,14 +51,29 @@ Routine Chapter6AlienInvasion::AlienSpaceStart() {
 Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     if (first) SequenceManager::Instance()->FadeOut();
     SetForcedActionMusic(true);
-    VyrnController::Instance()->SetPositionForced(PlayerPosition->Position());
-    VyrnState::Instance()->state = VyrnState::State::Hover;  // else he falls back to the city
+    GoAmongThem();
     SwarmBoss->Object()->SetActive(true);
+    StartRoutine(ComeBackFromFall());
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
     SetForcedActionMusic(false);
     co_await Film(AlienSpaceEndKey, {this, &Chapter6AlienInvasion::ClearSwarm});
     NextStep();
+}
+
+void Chapter6AlienInvasion::GoAmongThem() {
+    VyrnController::Instance()->SetPositionForced(PlayerPosition->Position());
+    VyrnState::Instance()->state = VyrnState::State::Hover;  // else he falls back to the city
+}
+
+/// Who gets up again does so where they are, and not two kilometres below.
+Routine Chapter6AlienInvasion::ComeBackFromFall() {
+    while (SwarmBoss) {
+        auto [isDead] = co_await Raised(VyrnState::Instance()->OnDead);
+        if (isDead) continue;
+        co_await NextFrame();
+        if (SwarmBoss) GoAmongThem();
+    }
 }
 
 void Chapter6AlienInvasion::ClearSwarm() {

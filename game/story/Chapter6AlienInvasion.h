@@ -31,6 +31,8 @@ private:
     Routine AlienSpaceStart();
     Routine FightSwarm(bool first);
     Routine Done();
+    void GoAmongThem();
+    Routine ComeBackFromFall();
     void ClearSwarm();
 };
 

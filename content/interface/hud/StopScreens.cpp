@@ -5,15 +5,20 @@
 #include "content/interface/Screens.h"
 #include "content/interface/hud/Hud.h"
 #include "content/texts/Texts.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnState.h"
+#include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/session/GameManager.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
+
+#include <utility>
 
 namespace content {
 
@@ -55,6 +60,23 @@ class LastFall : public Component {
         say("Title", "screen/dead", "screen/dead/again");
         say("Words", "screen/dead/text", "screen/dead/again/text");
     }
+};
+
+/// Who lost begins again where the story, or the day, began.
+class OnceMore : public Component {
+public:
+    void Begin() {
+        if (!std::exchange(_hasBegun, true)) StartRoutine(Load());
+    }
+
+private:
+    static Routine Load() {
+        constexpr float FadeSpeed = 1.5f;
+        if (const Ref<game::FaderIntro> black = game::FaderIntro::Instance()) co_await black->FadeIn(FadeSpeed);
+        Scene::Load("Game");
+    }
+
+    bool _hasBegun = false;
 };
 
 struct StopScreen {
@@ -124,6 +146,8 @@ void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"));
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
+    MenuLine(failed, "Once more", Say("network/retry"))
+        ->OnClick.Add(hud.MissionFailedScreen->Add<OnceMore>().Raw(), &OnceMore::Begin);
     const Panel won =
         PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);
     PutTimes(hud.ChallengeCompletedScreen);

@@ -18,11 +18,19 @@ Ref<SceneObject> RowingBoat(Screenplay& s) {
                       Planks);
     hull.Drop([](Vec3 normal, Vec3 middle) { return normal.y > 0.75f && middle.y > 0.3f; });
     boat += hull.Lined(Inside);
-    boat += Box({-0.52f, 0.03f, -1.6f}, {0.52f, 0.06f, 1.1f}, Inside.Shade(0.8f)) +  // keeps the sea out of it
-            Box({-0.66f, 0.30f, -1.25f}, {0.66f, 0.33f, -0.98f}, Bench) +
-            Box({-0.56f, 0.30f, 0.85f}, {0.56f, 0.33f, 1.1f}, Bench);
+    boat += Hull(Both({{0.32f, 0.03f, -1.6f},
+                       {0.48f, 0.03f, -0.7f},
+                       {0.48f, 0.03f, 0.3f},
+                       {0.22f, 0.03f, 1.25f},
+                       {0.32f, 0.06f, -1.6f},
+                       {0.48f, 0.06f, -0.7f},
+                       {0.48f, 0.06f, 0.3f},
+                       {0.22f, 0.06f, 1.25f}}),
+                 Inside.Shade(0.8f)) +  // keeps the sea out of it
+            Box({-0.58f, 0.30f, -1.25f}, {0.58f, 0.33f, -0.98f}, Bench) +
+            Box({-0.46f, 0.30f, 0.85f}, {0.46f, 0.33f, 1.1f}, Bench);
     for (const float side : {-1.f, 1.f}) {  // shipped
-        const Vec3 from(side * 0.5f, 0.44f, -1.5f), to(side * 0.34f, 0.47f, 0.9f);
+        const Vec3 from(side * 0.40f, 0.40f, -1.4f), to(side * 0.30f, 0.43f, 0.6f);
         boat += Bar(from, to, 0.02f, Oar, 6) +
                 Box({-0.07f, -0.008f, 0}, {0.07f, 0.008f, 0.5f}, Oar).At(to - Vec3(0, 0, 0.05f));
     }
@@ -44,12 +52,16 @@ void GiveStethoscope(Screenplay& s, const Role& who, Point listensTo) {
             Tube({{side * 0.082f, 0.075f, 0.012f}, {side * 0.088f, 0.02f, 0.05f}, {side * 0.05f, -0.09f, 0.13f}, Meet},
                  {0.005f}, 6, Steel);
     part("tubes", ears, head)->SetLocalPose({});
-    const Ref<SceneObject> cord = part("cord", Bar(Vec3(0), engine::Forward, 0.006f, Rubber, 6), s.Stage());
-    s.Brings(cord, [=](float t) {
-        const Vec3 from = head->ToWorld(Meet), way = listensTo(t) - from;
-        cord->SetLocalScale({1, 1, glm::length(way)});
-        return engine::Pose{from, engine::LookRotation(way)};
-    });
+    const auto join = [&](const Point& from, const Point& to) {
+        const Ref<SceneObject> cord = part("cord", Bar(Vec3(0), engine::Forward, 0.006f, Rubber, 6), s.Stage());
+        s.Brings(cord, [=](float t) {
+            const Vec3 begin = from(t), way = to(t) - begin;
+            cord->SetLocalScale({1, 1, glm::length(way)});
+            return engine::Pose{begin, engine::LookRotation(way)};
+        });
+    };
+    const Point held = [=](float t) { return listensTo(t) + engine::Up * CordHeld; };
+    join([=](float) { return head->ToWorld(Meet); }, held), join(held, listensTo);
     s.Brings(part("ear", Drum(0.026f, 0.014f, 18, Steel), s.Stage()),
              [=](float t) { return engine::Pose{listensTo(t)}; });
 }

@@ -9,7 +9,8 @@ using staging::Point, staging::Role, staging::Screenplay;
 
 /// Hardly longer than he is. Its bow looks ahead, the sea reaches up to its origin.
 Ref<SceneObject> RowingBoat(Screenplay& s);
-/// From his ears to a place that he listens to.
+/// From his ears to a place that he listens to. He holds it `CordHeld` metres above that.
+constexpr float CordHeld = 0.5f;
 void GiveStethoscope(Screenplay& s, const Role& who, Point listensTo);
 /// Of water, a metre long; it falls from its origin.
 Ref<SceneObject> Trickle(Screenplay& s);

@@ -144,7 +144,7 @@ void Write(Screenplay& s) {
     s.Wait(3.5f);
 
     // ---- somebody listens ----
-    const Point ear = off(olm, {0.12f, 0.02f, 0.98f});
+    const Point ear = off(olm, {0.12f, 0.02f, 1.0f});
     s.Brings(olm::RowingBoat(s), Carried(olm, {0, -0.08f, 0.12f}, {0, -90, 0}));
     olm::GiveStethoscope(s, olm, ear);
     const Ref<SceneObject> form = cast::Clipboard(s);
@@ -155,7 +155,7 @@ void Write(Screenplay& s) {
         .Holds(
             Right,
             [=](float t) {
-        return Grip{ear(t) + Up * 0.03f, {0.2f, -1, 0.4f}, {-1, 0, 0}, 0.6f};
+        return Grip{ear(t) + Up * olm::CordHeld, {0.2f, -1, 0.4f}, {-1, 0, 0}, 0.6f};
             },
             0.01f);
     const float rolls = s.Now;

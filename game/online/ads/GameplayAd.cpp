@@ -18,6 +18,8 @@
 #include "game/population/CityAliveManager.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/settings/GameOptionsManager.h"
+#include "game/story/MainQuestProgress.h"
+#include "game/tutorial/InstructionPanelManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,6 +27,7 @@
 namespace game {
 
 constexpr float Snap = 0.001f;         // of an alpha: nobody sees the rest of the way
+constexpr float Calm = 3;              // seconds without anything to do, before he is offered something
 constexpr float TakesPointers = 0.9f;  // from this alpha on nothing behind it can be touched, and its film runs
 
 static bool IsGamePaused() {
@@ -33,7 +36,11 @@ static bool IsGamePaused() {
 }
 
 /// An offer would tear him out of it. It can wait.
-static bool IsFought() {
+static bool IsBusy(const VyrnState* hero) {
+    if (hero && (hero->state != VyrnState::State::Locomotion || hero->cutsceneMode)) return true;
+    if (InstructionPanelManager::IsShowing()) return true;
+    const Ref<MainQuestProgress>& chapter = MainQuestProgress::ActiveChapter;
+    if (chapter && chapter->IsRunning() && !chapter->IsProgressionRunning) return true;
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     return (city && city->inHeat()) || !BossHealthBar::ActiveBossName().empty();
 }
@@ -65,6 +72,8 @@ void GameplayAd::OnDisabled() {
 void GameplayAd::OnFrame() {
     ShowTimeLeft();
     CountDrains();
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    _calmFor = IsBusy(hero.Raw()) ? 0 : _calmFor + Time::Delta();
     if (ShouldOpenByItself()) {
         VariablePass::UNLIMITED_ENERGY_OFFERED = true;
         OpenUnlimitedEnergy();
@@ -97,7 +106,7 @@ bool GameplayAd::ShouldOpenByItself() const {
         return false;
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     if ((hero && hero->IsDead()) || !PauseMenuManager::Instance() || IsGamePaused()) return false;
-    return !_energyAdPending && HasAd(UE_RewardedAd) && !IsFought();
+    return !_energyAdPending && HasAd(UE_RewardedAd) && _calmFor > Calm;
 }
 
 void GameplayAd::OpenUnlimitedEnergy() {

@@ -83,6 +83,7 @@ private:
     int _shownSeconds = -1;
     int _drainsToOpen = 1, _drains = 0;
     bool _wasDrained = false;
+    float _calmFor = 0;  // seconds
     bool _energyAdPending = false, _trialAdPending = false, _reviveAdPending = false, _trialAdAvailable = false;
 };
 
