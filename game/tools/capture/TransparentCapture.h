@@ -14,7 +14,8 @@ namespace game {
 class TransparentCapture : public Component {
 public:
     std::string path;  ///< The folder of the pictures, which must exist. At first `Folder()`.
-    Int2 cropSize{0};  ///< Pixels of a picture. It is filled, and what is too wide or too high cut off; 0: the window's.
+    Int2 cropSize{
+        0};  ///< Pixels of a picture. It is filled, and what is too wide or too high cut off; 0: the window's.
 
     TransparentCapture();
 
