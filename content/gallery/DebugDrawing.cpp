@@ -23,28 +23,31 @@ struct Shape {
     const char* Name;
     void (*Draw)(Vec3 foot);
 };
-constexpr Shape Shapes[] = {
-    {"DrawParabolaLerp", [](Vec3 p) { GizmoUtility::DrawParabolaLerp(p - Right, p + Right, 1.6f, Gold); }},
-    {"DrawWireArrow", [](Vec3 p) {
-         Gizmos::Color = Magenta;
-         GizmoUtility::DrawWireArrow(p + Up, LookRotation({1, 0.3f, -0.5f}), 0.45f, true);
-     }},
-    {"DrawWireArrowDebugPoint",
-     [](Vec3 p) { GizmoUtility::DrawWireArrowDebugPoint(p, Up, 0.4f, true, Green); }},
-    {"DrawWireDisc", [](Vec3 p) { GizmoUtility::DrawWireDisc(p + Up * 0.1f, Up, 0.8f, Gold, 24); }},
-    {"DrawWireCapsule", [](Vec3 p) { GizmoUtility::DrawWireCapsule(p + Up * 0.4f, p + Up * 1.4f, 0.4f, Green, 12); }},
-    {"DrawCapsuleCast",
-     [](Vec3 p) {
-         GizmoUtility::DrawCapsuleCast(p + Vec3(-0.6f, 0.3f, 0), p + Vec3(-0.6f, 1, 0), Vec3(1.2f, 0, 0), 0.3f, Blue, 8);
-     }},
-    {"DrawWireCylinder", [](Vec3 p) { GizmoUtility::DrawWireCylinder(p, p + Up * 1.5f, 0.5f, Magenta); }},
-    {"DrawWireSphere", [](Vec3 p) { GizmoUtility::DrawWireSphere(p + Up * 0.7f, 0.7f, Gold); }},
-    {"DrawBoxCast",
-     [](Vec3 p) {
-         GizmoUtility::DrawBoxCast(p + Vec3(-0.6f, 0.4f, 0), Vec3(0.3f), Vec3(1, 0.5f, 0), AngleAxis(30, Up), 1.3f, Blue);
-     }},
-    {"DrawLineWithSphere", [](Vec3 p) { GizmoUtility::DrawLineWithSphere(p - Right, p + Vec3(0.6f, 1, 0), 0.3f, Green); }},
-};
+constexpr Shape Shapes[] =
+    {
+        {"DrawParabolaLerp", [](Vec3 p) { GizmoUtility::DrawParabolaLerp(p - Right, p + Right, 1.6f, Gold); }},
+        {"DrawWireArrow",
+         [](Vec3 p) {
+    Gizmos::Color = Magenta;
+    GizmoUtility::DrawWireArrow(p + Up, LookRotation({1, 0.3f, -0.5f}), 0.45f, true);
+         }},
+        {"DrawWireArrowDebugPoint", [](Vec3 p) { GizmoUtility::DrawWireArrowDebugPoint(p, Up, 0.4f, true, Green); }},
+        {"DrawWireDisc", [](Vec3 p) { GizmoUtility::DrawWireDisc(p + Up * 0.1f, Up, 0.8f, Gold, 24); }},
+        {"DrawWireCapsule",
+         [](Vec3 p) { GizmoUtility::DrawWireCapsule(p + Up * 0.4f, p + Up * 1.4f, 0.4f, Green, 12); }},
+        {"DrawCapsuleCast",
+         [](Vec3 p) {
+    GizmoUtility::DrawCapsuleCast(p + Vec3(-0.6f, 0.3f, 0), p + Vec3(-0.6f, 1, 0), Vec3(1.2f, 0, 0), 0.3f, Blue, 8);
+         }},
+                {"DrawWireCylinder", [](Vec3 p) { GizmoUtility::DrawWireCylinder(p, p + Up * 1.5f, 0.5f, Magenta); }},
+                {"DrawWireSphere", [](Vec3 p) { GizmoUtility::DrawWireSphere(p + Up * 0.7f, 0.7f, Gold); }},
+                {"DrawBoxCast",
+                 [](Vec3 p) {
+    GizmoUtility::DrawBoxCast(p + Vec3(-0.6f, 0.4f, 0), Vec3(0.3f), Vec3(1, 0.5f, 0), AngleAxis(30, Up), 1.3f, Blue);
+                 }},
+    {"DrawLineWithSphere",
+     [](Vec3 p) { GizmoUtility::DrawLineWithSphere(p - Right, p + Vec3(0.6f, 1, 0), 0.3f, Green); }},
+    };
 
 class ShapeTable : public Component {
     void OnLateFrame() override {
@@ -84,8 +87,8 @@ Routine Build() {
     Show(runner, BoxMesh(Vec3(1)), Color::Hex(0x8f9196));
     runner->Add<Runner>();
     runner->Add<game::MeshPathExtractor>();
-    NewObject("way")->Add<game::NavMeshPathContainer>()->pathPoints = {
-        {-6, 0, -1}, {-4, 0, -2}, {-3, 0, -4}, {2, 0, -4.5f}, {3, 0, -2}, {6, 0, -1.5f}};
+    NewObject("way")->Add<game::NavMeshPathContainer>()->pathPoints = {{-6, 0, -1},   {-4, 0, -2}, {-3, 0, -4},
+                                                                       {2, 0, -4.5f}, {3, 0, -2},  {6, 0, -1.5f}};
     co_return;
 }
 

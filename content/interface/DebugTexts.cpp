@@ -31,8 +31,8 @@ class ShownTexts : public Component {
     Label PutLabel() {
         constexpr int Below = 880;  // the city's meter and the panel
         if (!_screen) _screen = Panel::Screen("labels", Below, Object()).Object();
-        const Panel label =
-            Panel(_screen).Row("label", {C, 0, 0, Fit, Fit}, {.Padding = {.Left = 16, .Right = 16, .Above = 4, .Below = 4}});
+        const Panel label = Panel(_screen).Row("label", {C, 0, 0, Fit, Fit},
+                                               {.Padding = {.Left = 16, .Right = 16, .Above = 4, .Below = 4}});
         return {label.Add<content::Plate>(), label.Text("text", {C, 0, 0, Fit, Fit}, "", type::Small)};
     }
 

@@ -1,6 +1,6 @@
 #pragma once
-// How a setting wants to be shown to whoever tunes the game: as a slider, a row of steps, a box with a hint. Plain data;
-// a panel reads it and draws what it can. In the game they do nothing.
+// How a setting wants to be shown to whoever tunes the game: as a slider, a row of steps, a box with a hint. Plain
+// data; a panel reads it and draws what it can. In the game they do nothing.
 #include "engine/core/Maths.h"
 #include "game/Game.h"
 

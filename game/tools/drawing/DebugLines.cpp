@@ -31,7 +31,8 @@ void DebugLines::ShowTo(Camera& camera) {
 void DebugLines::DropOld() {
     static uint32_t droppedIn = 0;
     if (std::exchange(droppedIn, Time::Frame()) == Time::Frame()) return;
-    std::erase_if(Segments, [](const Segment& line) { return line.Frame != Time::Frame() && line.Until <= Time::Now(); });
+    std::erase_if(Segments,
+                  [](const Segment& line) { return line.Frame != Time::Frame() && line.Until <= Time::Now(); });
 }
 
 void Gizmos::DrawLine(Vec3 from, Vec3 to) {

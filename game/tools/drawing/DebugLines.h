@@ -10,8 +10,8 @@ class Camera;
 
 namespace game {
 
-/// Lines in the world for those who build the game. What stands in front covers them. Nothing runs while there are none.
-/// Shapes made of them are in `GizmoUtility`.
+/// Lines in the world for those who build the game. What stands in front covers them. Nothing runs while there are
+/// none. Shapes made of them are in `GizmoUtility`.
 class DebugLines {
 public:
     struct Segment {

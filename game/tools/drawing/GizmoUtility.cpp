@@ -37,8 +37,7 @@ Vec3 RimOf(Vec3 axis, float radius) {
 /// One side of the shaft and of the head; turned about z it becomes an arrow.
 template <class Line>
 void DrawArrow(Vec3 pos, Quat rot, Vec3 size, bool cross, Line line) {
-    constexpr std::array<Vec3, 5> Outline{
-        {{0, 0, -1}, {0, 0.5f, -1}, {0, 0.5f, 0}, {0, 1, 0}, {0, 0, 1}}};
+    constexpr std::array<Vec3, 5> Outline{{{0, 0, -1}, {0, 0.5f, -1}, {0, 0.5f, 0}, {0, 1, 0}, {0, 0, 1}}};
     const int sides = cross ? 4 : 2;
     for (int side = 0; side < sides; ++side) {
         const Mat4 place = ToMatrix({pos, rot}, size);

@@ -9,7 +9,7 @@
 namespace engine {
 class MeshRenderer;
 struct MeshData;
-}
+}  // namespace engine
 
 namespace game {
 
