@@ -40,7 +40,7 @@ void Write(Screenplay& s) {
                            .Frame(0.55f, 0.5f)
                            .Stop(11)
                            .Pushes(0.05f));
-        s.Wait(2.6f);  // the first of them in black
+    s.Wait(2.6f);  // the first of them in black
     vyrn.Plays(hero::Hover(), 0.3f);
     s.Wait(0.6f);
 

@@ -71,7 +71,7 @@ void Write(Screenplay& s) {
     s.Wait(0.01f);
     s.Wait(0.7f);
     vyrn.Moves(At(-3.3f, 0.2f, -15.9f), ToSun - 50, 2);  // he makes room for it
-        s.Wait(3.1f);
+    s.Wait(3.1f);
 
     // ---- a hole that has his shape ----
     vyrn.Moves(At(1.6f, -7.5f, -6), ToSun, 0.001f);
