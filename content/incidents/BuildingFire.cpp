@@ -135,6 +135,22 @@ const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManage
                          manager.BuildingFirePreset = {"fires", "quest", 0};
                      }};
 
+Ref<SceneObject> MakeBuildingFire();
+
+std::vector<game::PrefabHolder::Container> MakeFires() {
+    constexpr float Long = 240;  // seconds
+    return {{"wall", {MakeFire()}},
+            {"goes out", {MakeGoingOut()}},
+            {"stain", {MakeScorch(Long, 2)}},
+            {"quest", {MakeBuildingFire()}},
+            {"bar", {MakeIncidentBar({.Stages = {"fire"}})}}};
+}
+
+const Category<game::PrefabHolder> Parts{"fires", MakeFires};
+const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManager& manager) {
+                         manager.BuildingFirePreset = {"fires", "quest", 0};
+                     }};
+
 /// The air around the house: one smells it.
 Ref<game::TAVROFogZone> AddHaze(const Ref<SceneObject>& quest) {
     constexpr float Wide = 90, ThinsOut = 50;  // metres
@@ -157,7 +173,9 @@ Ref<SceneObject> MakeBuildingFire() {
     quest->FirePrefab = {"fires", "wall", 0};
     quest->OutbreakEffect = {"effects", "explosion", 0};
     quest->QuestBar = {"fires", "bar", 0};
-    quest->fogZone = AddHaze(object);
+    constexpr Color Haze(0.26f, 0.21f, 0.18f);  // one smells it
+    quest->fogZone = AddAir(object, 90, 50,
+                            {.fogColorStart = Haze, .fogColorEnd = Haze, .fogDistanceEnd = 420, .fogHeightEnd = 400});
     quest->Onlookers = object->Add<game::Onlookers>();
 
     quest->Column = Add(Rising, NewObject("column of smoke", object));
