@@ -135,38 +135,6 @@ const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManage
                          manager.BuildingFirePreset = {"fires", "quest", 0};
                      }};
 
-Ref<SceneObject> MakeBuildingFire();
-
-std::vector<game::PrefabHolder::Container> MakeFires() {
-    constexpr float Long = 240;  // seconds
-    return {{"wall", {MakeFire()}},
-            {"goes out", {MakeGoingOut()}},
-            {"stain", {MakeScorch(Long, 2)}},
-            {"quest", {MakeBuildingFire()}},
-            {"bar", {MakeIncidentBar({.Stages = {"fire"}})}}};
-}
-
-const Category<game::PrefabHolder> Parts{"fires", MakeFires};
-const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManager& manager) {
-                         manager.BuildingFirePreset = {"fires", "quest", 0};
-                     }};
-
-/// The air around the house: one smells it.
-Ref<game::TAVROFogZone> AddHaze(const Ref<SceneObject>& quest) {
-    constexpr float Wide = 90, ThinsOut = 50;  // metres
-    const Ref<SceneObject> object = NewObject("haze", quest);
-    object->SetLocalScale(Wide);
-    const auto zone = object->Add<game::TAVROFogZone>();
-    zone->shape = game::FogZoneShape::Sphere;
-    zone->blendDistance = ThinsOut;
-    zone->preset = std::make_shared<game::TavroFogPreset>();
-    game::FOGPreset& air = zone->preset->data;
-    air.fogColorStart = air.fogColorEnd = {0.26f, 0.21f, 0.18f};
-    air.fogDistanceEnd = 420;
-    air.fogHeightEnd = 400;
-    return zone;
-}
-
 Ref<SceneObject> MakeBuildingFire() {
     const Ref<SceneObject> object = NewTemplate("building fire");
     const auto quest = object->Add<game::BuildingFireQuest>();

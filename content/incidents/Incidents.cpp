@@ -41,7 +41,7 @@ Ref<game::ShapeArea> MakeIncidentArea(game::SideQuestManager& manager, float hal
     const Ref<SceneObject> object = NewObject("where something can happen", manager.Object());
     object->SetPosition({0, height, 0});
     const auto area = object->Add<game::ShapeArea>();
-    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)})
+    for (const Vec2& corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)})
         area->mainShape.points.push_back(Vec3(corner.x, 0, corner.y) * halfWidth);
     return area;
 }
