@@ -22,8 +22,8 @@ struct VertexAnimationFrame {
     std::vector<Vec4> tangents;  ///< The last number tells the side of the third axis: 1 or -1.
 };
 
-/// Writes down where the vertices of a moving mesh are, moment by moment, so that something can be made of it that moves
-/// without bones or cloth. Everything stays in memory: 40 bytes for each vertex and frame.
+/// Writes down where the vertices of a moving mesh are, moment by moment, so that something can be made of it that
+/// moves without bones or cloth. Everything stays in memory: 40 bytes for each vertex and frame.
 class RuntimeVertexVATRecorder : public Component {
 public:
     Ref<SkinnedMeshRenderer> skinnedRenderer;  ///< What is recorded;

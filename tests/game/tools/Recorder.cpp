@@ -56,7 +56,8 @@ TEST_F(Recorders, TakeTheFramesThatAreAskedFor) {
         float Warmup;
         size_t Frames;  // of thirty at 60 a second
     };
-    for (const Case& c : {Case{false, true, 0, 30}, {false, false, 0, 15}, {true, true, 0, 30}, {true, true, 0.25f, 15}}) {
+    for (const Case& c :
+         {Case{false, true, 0, 30}, {false, false, 0, 15}, {true, true, 0, 30}, {true, true, 0.25f, 15}}) {
         const auto recorder = Add();
         recorder->captureEveryFrame = c.EveryFrame;
         recorder->deterministicCapture = c.Deterministic;
