@@ -73,9 +73,7 @@ std::string InCode(float value) {
 }
 
 /// The shorter way round: -20, not 340.
-Vec3 Shortest(Vec3 degrees) {
-    return {DeltaAngle(0, degrees.x), DeltaAngle(0, degrees.y), DeltaAngle(0, degrees.z)};
-}
+Vec3 Shortest(Vec3 degrees) { return {DeltaAngle(0, degrees.x), DeltaAngle(0, degrees.y), DeltaAngle(0, degrees.z)}; }
 
 std::string InCode(Vec3 v) { return Concat(InCode(v.x), ", ", InCode(v.y), ", ", InCode(v.z)); }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The axes round which a thing is moved, and the shapes that one takes hold of. All shapes are quads, four corners each,
-// but for the tips of the arrows, which are triangles.
+// The axes round which a thing is moved, and the shapes that one takes hold of. All shapes are quads, four corners
+// each, but for the tips of the arrows, which are triangles.
 #include "engine/scene/SceneObject.h"
 #include "game/Game.h"
 

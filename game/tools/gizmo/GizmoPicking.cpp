@@ -14,8 +14,8 @@ constexpr float Endless = std::numeric_limits<float>::infinity();
 float DistanceToEdges(const Ray& pointer, const std::vector<Vec3>& corners) {
     float least = Endless;
     for (size_t i = 0; i + 1 < corners.size(); i += 2) {
-        const auto [first, second] = GizmoGeometry::ClosestPointsOnSegmentToLine(corners[i], corners[i + 1],
-                                                                                 pointer.Origin, pointer.Direction);
+        const auto [first, second] =
+            GizmoGeometry::ClosestPointsOnSegmentToLine(corners[i], corners[i + 1], pointer.Origin, pointer.Direction);
         least = std::min(least, Distance(first, second));
     }
     return least;

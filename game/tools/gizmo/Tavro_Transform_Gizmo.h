@@ -97,8 +97,8 @@ private:
     float Scale(Vec3 way);
 
     void Draw(Camera& camera);
-    void Gather(const AxisVertexLists& handles, std::initializer_list<Axis> order, bool isActive, bool triangles = false,
-                std::optional<float> opacity = {});
+    void Gather(const AxisVertexLists& handles, std::initializer_list<Axis> order, bool isActive,
+                bool triangles = false, std::optional<float> opacity = {});
     Color ColorOf(Axis axis, bool isActive) const;
 
     Ref<Camera> _camera;

@@ -95,7 +95,8 @@ TEST_F(Gizmo, LeavesAxesAloneThatAreNotAllowed) {
 TEST_F(Gizmo, GoesInStepsWhileControlIsHeld) {
     InputFeed::Set(Control::LeftControl, 1);
     Press(OnY);
-    for (const auto& [way, moved] : {std::pair(0.1f, 0.f), {0.2f, 0.f}, {0.3f, 0.25f}, {0.45f, 0.25f}, {-0.3f, -0.25f}}) {
+    for (const auto& [way, moved] :
+         {std::pair(0.1f, 0.f), {0.2f, 0.f}, {0.3f, 0.25f}, {0.45f, 0.25f}, {-0.3f, -0.25f}}) {
         Pull(OnY + Up * way);
         ExpectNear(Thing->Position(), Start + Up * moved, 1e-3f);
     }
