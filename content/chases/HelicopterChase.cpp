@@ -227,8 +227,8 @@ Chase AddSecondHelicopter(Ref<game::PropDestruction>& body) {
         body->CameraShake = {"impact", "flash", 3};
         return std::vector<Marker>{};
     });
-    chase.Quest->MinMaxSpeed = {1.75f, 0.45f};  // one hangs 22 m behind him, as long as one likes
-    chase.Quest->giveRewards = false;           // its end means that the doctor has got away
+    chase.Quest->MinMaxSpeed = {1.75f, 0.3f};  // one hangs 22 m behind him, as long as one likes
+    chase.Quest->giveRewards = false;          // its end means that the doctor has got away
     chase.Start = {Round().At(0).Position + Vec3(12, 0, -14), FromEuler(0, -20, 0)};
     return chase;
 }

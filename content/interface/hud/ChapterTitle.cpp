@@ -25,31 +25,31 @@ public:
 private:
     void OnStarted() override { StartRoutine(Watch()); }
 
-    /// Whoever comes back to a chapter knows it already.
-    static bool Begins() {
-        const Ref<game::MainQuestProgress>& chapter = game::MainQuestProgress::ActiveChapter;
-        return chapter && chapter->IsRunning() && chapter->CurrentStep == 0 && chapter->ProgressionCount() == 0 &&
-               game::QuestInstructionHUD::Data();
+    Routine Watch() {
+        const Ref<game::MainQuestProgress>& active = game::MainQuestProgress::ActiveChapter;
+        Ref<game::MainQuestProgress> chapter;
+        while (true) {
+            co_await Until([&] { return active && active != chapter && active->CurrentStep >= 0; });
+            chapter = active;
+            const bool begins = chapter->CurrentStep == 0 && chapter->ProgressionCount() == 0;
+            if (!begins) continue;  // whoever comes back to the middle of it knows it already
+            co_await Until([&] {
+                const bool wantsSomething = game::QuestInstructionHUD::Data() && !game::CelebrationBox::IsBusy();
+                return !chapter || (wantsSomething && ComesWithPlay::IsPlayed());
+            });
+            if (chapter) co_await Show(chapter->ChapterIndex);
+        }
     }
 
-    Routine Watch() {
-        constexpr float Settles = 1.2f, Shows = 3.4f, Fades = 0.6f;  // seconds
-        int told = 0;
-        while (true) {
-            co_await Until([&told] {
-                return Begins() && game::MainQuestProgress::ActiveChapter->ChapterIndex != told &&
-                       ComesWithPlay::IsPlayed() && !game::CelebrationBox::IsBusy();
-            });
-            co_await Seconds(Settles);
-            if (!Begins() || !ComesWithPlay::IsPlayed()) continue;
-            told = game::MainQuestProgress::ActiveChapter->ChapterIndex;
-            Number->tail = Concat(" ", told);
-            Number->RefreshText(game::Language::EN);
-            Name->SetSentence(Say(Concat("chapter/", told)));
-            co_await FadeTo(1, Fades);
-            for (float t = 0; t < Shows && ComesWithPlay::IsPlayed(); t += Time::Delta()) co_await NextFrame();
-            co_await FadeTo(0, Fades);
-        }
+    Routine Show(int chapter) {
+        constexpr float Settles = 1.2f, Stays = 3.4f, Fades = 0.6f;  // seconds
+        co_await Seconds(Settles);
+        Number->tail = Concat(" ", chapter);
+        Number->RefreshText(game::Language::EN);
+        Name->SetSentence(Say(Concat("chapter/", chapter)));
+        co_await FadeTo(1, Fades);
+        for (float t = 0; t < Stays && ComesWithPlay::IsPlayed(); t += Time::Delta()) co_await NextFrame();
+        co_await FadeTo(0, Fades);
     }
 
     Routine FadeTo(float alpha, float seconds) {
