@@ -25,27 +25,34 @@ using namespace engine;
 using game::SetY, game::SideQuestType;
 namespace Controls = game::Controls;
 
-/// High above a place so far before it, seen from the quest, he lets himself fall. Then he walks there and hits it
-/// until it is gone.
-void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
-    constexpr float Above = 70, Brakes = 24, Over = 5, Low = 14, Runs = 45, Reach = 4.6f, Touches = 2.2f;  // metres
-    constexpr float Blocked = 0.4f;                                                                        // m/s
+float Across(Vec3 to) { return std::hypot(to.x - Rescuer::Here().x, to.z - Rescuer::Here().z); }
+
+float Speed() { return glm::length(Rescuer::Hero().CapsuleController->Velocity()); }
+
+/// High above that place he lets himself fall. True when he stands near what he wants.
+bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
+    constexpr float Above = 70, Brakes = 24, Over = 5, Low = 14, Runs = 45;  // metres
+    constexpr float Calm = 5;                                                // m/s
     const game::VyrnState& hero = *Rescuer::Hero().state;
-    const Vec3 landing = place + quest.Object()->DirectionToWorld(before), here = Rescuer::Here();
-    const auto flat = [here](Vec3 to) { return std::hypot(to.x - here.x, to.z - here.z); };
-    const bool falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
-    const bool isLow = here.y < Low && flat(place) < Runs;
-    if (hero.isGrounded ? flat(place) > Runs : !falls && !isLow && flat(landing) > Over) {
-        player.Hands.Hold(Controls::Attack, false);
-        player.Hands.Walk(Vec3(0));
-        if (player.FlyTo(flat(landing) > Brakes ? landing + Up * Above : SetY(landing, here.y), Brakes))
-            player.HoverTo(SetY(landing, here.y), Over - 1);
-        return;
-    }
-    if (!player.Land()) return player.Hands.Walk(Vec3(0));
+    const float height = Rescuer::Here().y;
+    const bool isNear = Across(wanted) < Runs,
+               falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
+    const bool isOver = Across(landing) < Over && Speed() < Calm;  // else he would drift into a wall
+    if (hero.isGrounded ? isNear : falls || (isNear && height < Low) || isOver) return player.Land();
+    player.Hands.Hold(Controls::Attack, false);
+    player.Hands.Walk(Vec3(0));
+    if (player.FlyTo(Across(landing) > Brakes ? landing + Up * Above : SetY(landing, height), Brakes))
+        player.HoverTo(SetY(landing, height), Over - 1);
+    return false;
+}
+
+/// He comes down so far before it, seen from the quest, walks there and hits it until it is gone.
+void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
+    constexpr float Reach = 4.6f, Touches = 2.2f, Blocked = 0.4f;  // metres, m/s
+    if (!ComeDown(player, place + quest.Object()->DirectionToWorld(before), place)) return;
     player.LookAt(place + Up);
-    player.Hands.Walk(flat(place) > Touches ? place - here : Vec3(0));
-    if (flat(place) < Reach || glm::length(Rescuer::Hero().CapsuleController->Velocity()) < Blocked)
+    player.Hands.Walk(Across(place) > Touches ? place - Rescuer::Here() : Vec3(0));
+    if (Across(place) < Reach || Speed() < Blocked)
         player.Hands.Tap(Controls::Attack);
     else
         player.Hands.Hold(Controls::Attack, false);
@@ -70,7 +77,7 @@ void Fight(Rescuer& player, game::QuestInstance& quest) {
     for (const auto& stone : crime.NulliteStone)
         if (stone && stone->Object()->IsActive()) foes.push_back(stone->Object());
     const auto next = Nearest(foes, [](const auto& foe) { return std::optional(foe->Position()); });
-    Strike(player, quest, next.value_or(quest.Object()->Position()), {4, 3, 2});
+    Strike(player, quest, next.value_or(quest.Object()->Position()), {4, 3, 9});
 }
 const Rescue Robberies{SideQuestType::Crime, Fight};
 
@@ -87,7 +94,7 @@ void Free(Rescuer& player, game::QuestInstance& quest) {
 const Rescue Stones{SideQuestType::StuckBetween, Free};
 
 void PullOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Above = 4, Brakes = 15, Reach = 2.6f;  // metres
+    constexpr float Above = 4, Brakes = 15, Before = 1.9f, Near = 1.3f;  // metres
     const auto& rescue = static_cast<game::SwimRescueQuest&>(quest);
     if (Rescuer::Hero().Lifting.CurrentLiftingPed) {
         player.Hands.Walk(Vec3(0));
@@ -99,10 +106,10 @@ void PullOut(Rescuer& player, game::QuestInstance& quest) {
     if (!next) return player.Hands.Rest();
     const bool isNear = player.FlyTo(*next + Up * Above, Brakes);
     if (!isNear) player.Hands.Walk(Vec3(0));
-    if (isNear && player.HoverTo(*next, Reach))
-        player.Hands.Tap(Controls::Lift);
-    else
-        player.Hands.Hold(Controls::Lift, false);
+    const Vec3 side = game::X0Z_Normalize(Rescuer::Here() - *next);  // he has to see whom he takes
+    if (!isNear || !player.HoverTo(*next + side * Before + Up, Near)) return player.Hands.Hold(Controls::Lift, false);
+    player.LookAt(*next);
+    player.Hands.Tap(Controls::Lift);
 }
 const Rescue Swimmers{SideQuestType::WaterRescue, PullOut};
 

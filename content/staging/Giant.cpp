@@ -72,6 +72,17 @@ void Giant::Says(std::string_view key, const std::string& text, const speech::Sp
     _in.Now = from + length;
 }
 
+void Giant::GoesOn() {
+    constexpr float Early = 0.05f, Overlap = 0.12f;  // seconds; the foe is there some pictures later
+    _since = _in.Now;
+    _in.Now -= Early;
+    _in.Leaves([figure = Figure()] {
+        figure->SetParent(nullptr);
+        engine::Destroy(figure, Early + Overlap);
+    });
+    _in.Now += Early;
+}
+
 Giant& Giant::Closes(std::string_view part, Vec3 from, float takes, float waits) {
     const Ref<SceneObject> object = Part(part);
     if (object) _plates.push_back({object, object->LocalPose(), _in.Now, takes, waits, from});

@@ -30,8 +30,9 @@ public:
               std::vector<Role::Do> during = {});
     /// He belongs to what doesn't fall: in the middle of a leap he hangs there.
     Giant& Minds(const Fear& fear) { return _fear = std::make_unique<Fear>(fear), *this; }
-    /// His body breathes as if it had begun now: a fight that begins in the end goes on in the same pose.
-    void GoesOn() { _since = _in.Now; }
+    /// The film ends now, and he is the foe of the fight that follows: that one finds him breathing as if he had begun
+    /// now, and he stands there until it has come.
+    void GoesOn();
 
     /// A part that flies to its place from somewhere in the world, and isn't there before. It lands now.
     Giant& Closes(std::string_view part, Vec3 from, float takes, float waits);

@@ -35,7 +35,10 @@ void StandsIn(Screenplay& s, const Role& child, float from, float until) {
         const auto fire = cast::HisFire(s.Stage());
         fire->SetLocalScale(apart * 0.46f);
         s.Brings(fire, On(child, eye, {Vec3(0, -0.28f, 0.47f) * apart, engine::FromEuler(0, 180, 0)}));
-        s.Always([=](float t) { fire->SetActive(t >= from && t < until); });
+        s.Always([=, acts = child.Acts.get()](float t) {
+            constexpr float Shut = 40;  // percent
+            fire->SetActive(t >= from && t < until && acts->Shape(Blink) < Shut);
+        });
     }
 }
 
@@ -139,7 +142,7 @@ void Write(Screenplay& s) {
                              .Stop(8)
                              .Pushes(0.1f)
                              .Lit(ahead + 35, 20, Fire, 1.6f));
-    StandsIn(s, vyrny, s.Now, s.Now + 2.9f);
+    StandsIn(s, vyrny, s.Now, s.Now + 2.95f);
     s.Wait(1.7f);
     Heard& thunder = s.Sound("air/thunder-1", 1);
     vyrny.Starts(1);
@@ -179,9 +182,8 @@ void Write(Screenplay& s) {
     fear.Ends();
     s.Silence(stillness, 0.4f);
     const float evening = s.Now;
-    s.Sky("Sunset");
     const Vec3 before = crane.ToWorld({0.05f, -0.34f, 1.74f});
-    vyrn.Moves(before + Vec3(-9, -17, -7), back, 0.001f).Feels(Hopes, 0);
+    vyrn.Moves(before + Vec3(-6, -10, -5), back, 0.001f).Feels(Hopes, 0);
     s.Always([=, her = mira.Acts->Is().Object, child = vyrny.Acts->Is().Object, hat = helmet.Object()](float t) {
         hat->SetActive(t < evening);
         giant->SetActive(t >= below && t < evening);
@@ -193,6 +195,7 @@ void Write(Screenplay& s) {
     constexpr float Between = 1.2f;
     for (int i = 0; i < 7; ++i) s.Now = evening + 0.3f + Between * float(i), s.Sound(strikes, 0.6f);
     s.Now = evening + 0.01f;
+    s.Sky("Sunset");
     vyrn.Plays(hero::Hover(), 0).Moves(before, back, 3.9f);
     s.Cut("on time", Frame(Fixed(crane.ToWorld({0, 0.4f, 0})), 14)
                          .Lens(40)

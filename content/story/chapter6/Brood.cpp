@@ -3,17 +3,27 @@
 #include "content/foes/Foes.h"
 #include "content/modelling/Model.h"
 #include "content/sounds/synth/Elements.h"
+#include "engine/render/MeshRenderer.h"
 
 namespace content::brood {
 
 using staging::Grip, staging::Side;
 
 Ref<SceneObject> PutLarva(const Ref<SceneObject>& parent, float size) {
-    modelling::Model larva;
-    foes::Larva(larva);
-    const Ref<SceneObject> object = cast::Put("larva", larva, parent);
-    object->SetLocalScale(size);
-    return object;
+    static std::shared_ptr<engine::Mesh> mesh;  // films bring dozens
+    static std::vector<std::shared_ptr<engine::Material>> materials;
+    Ref<engine::MeshRenderer> shown;
+    if (mesh) {
+        shown = engine::NewObject("larva", parent)->Add<engine::MeshRenderer>();
+        shown->Mesh = mesh, shown->Materials = materials;
+    } else {
+        modelling::Model larva;
+        foes::Larva(larva);
+        shown = cast::Put("larva", larva, parent)->Get<engine::MeshRenderer>();
+        mesh = shown->Mesh, materials = shown->Materials;
+    }
+    shown->Object()->SetLocalScale(size);
+    return shown->Object();
 }
 
 Recipe Bell() {

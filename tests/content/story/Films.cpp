@@ -101,6 +101,22 @@ TEST_F(StoryFilmsPlayed, LeaveTheHeroFreeAndThePictureClear) {
     }
 }
 
+TEST_F(StoryFilmsPlayed, MayBeCutOffAtAnyMoment) {
+    for (const StoryFilm* film : StoryFilm::All()) {
+        const Ref<game::SequenceInstance> sequence = game::SequenceInstance::PlayFromKey(film->Key, false);
+        const Ref<Director> director = sequence->Object()->Get<Director>();
+        RunFrames(1);
+        director->SetTime(director->Duration() / 2);
+        RunFrames(1);
+        sequence->DestroySequence();
+        RunFrames(20);
+        EXPECT_FALSE(game::VyrnState::Instance()->cutsceneMode) << film->Key;
+        EXPECT_TRUE(Hero->AnimatedBody->Object()->IsBelow(*Hero->Object())) << film->Key;
+        EXPECT_EQ(Fader->Alpha, 0) << film->Key;
+        EXPECT_EQ(std::exchange(Complaints, ""), "") << film->Key;
+    }
+}
+
 /// Chapters ask for them by these keys, and wait for the end of the second one of a pair.
 TEST(StoryFilms, AreAllThereAndLeadIntoOneAnother) {
     using namespace films;

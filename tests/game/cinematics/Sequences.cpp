@@ -150,6 +150,16 @@ TEST_F(Sequences, OneThatFollowsAFadeKeepsItsBlack) {
     EXPECT_TRUE(IsHeroFree());
 }
 
+TEST_F(Sequences, BetweenTwoOfThemNothingOfTheGameIsSeen) {
+    const Ref<SequenceInstance> first = SequenceInstance::PlayFromKey(Key, false);
+    first->_onEnd.Add(Manager.Raw(), [] { SequenceInstance::PlayFromKey(Next, true); });
+    while (first) RunFrames(1);
+    EXPECT_EQ(Fader->Alpha, 1);
+    RunFrames(50);
+    EXPECT_EQ(Fader->Alpha, 0);
+    EXPECT_TRUE(IsHeroFree());
+}
+
 TEST_F(Sequences, AMissingOneLocksNothing) {
     PlayWithNext("nobody knows this one");
     SequenceInstance::OnAnySequenceEnd.Add(

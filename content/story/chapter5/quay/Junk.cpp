@@ -120,7 +120,7 @@ Recipe Kitchen() {
             all.Add(synth::Plate(910, 0.1, 0.002), at, 0.35 - 0.02 * i);
         return all.Tail(0.4).Room(0.6, 1, 0.25);
         },
-        5);
+        13);
 }
 
 }  // namespace
