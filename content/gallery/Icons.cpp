@@ -68,9 +68,9 @@ const GalleryScene Added{"Icons", Build};
 const struct Offers : engine::Referable {
     Offers() {
         engine::Script::Offer("capture", {this, [] {
-                                             const Ref<TransparentCapture> capture = AddCapture();
-                                             capture->StartRoutine(Capture(capture));
-                                         }});
+                                              const Ref<TransparentCapture> capture = AddCapture();
+                                              capture->StartRoutine(Capture(capture));
+                                          }});
         engine::Script::Offer("capture keys", {this, [] { AddCapture(); }});
     }
 } Offered;
