@@ -4,7 +4,7 @@
 namespace engine {
 class CanvasGroup;
 class Text;
-}
+}  // namespace engine
 
 namespace content {
 

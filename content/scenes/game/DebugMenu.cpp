@@ -31,7 +31,8 @@ class Calls : public engine::Component {
         DebugUIManager& panel = *DebugUIManager::Instance();
         panel.AddTitle("Calls");
         for (const std::string& name : engine::Script::Offered())
-            panel.AddSimpleButton(name, [name] { engine::Script::Call(name); }, "call");
+            panel.AddSimpleButton(
+                name, [name] { engine::Script::Call(name); }, "call");
     }
 };
 

@@ -44,7 +44,8 @@ std::shared_ptr<DebugCycleButton> DebugUIManager::AddSimpleButton(std::string bu
 
 void DebugUIManager::AddOnOffButton(std::string prefix, Ref<Component> component) {
     const ToggleBoolAttribute labels;
-    AddSimpleButton(labels.FalseLabel, [=] { component->SetEnabled(false); }, std::move(prefix))
+    AddSimpleButton(
+        labels.FalseLabel, [=] { component->SetEnabled(false); }, std::move(prefix))
         ->AddAction(labels.TrueLabel, [=] { component->SetEnabled(true); });
 }
 

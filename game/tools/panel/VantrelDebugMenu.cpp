@@ -110,8 +110,8 @@ void VantrelDebugMenu::AddDestruction(DebugUIManager& panel) {
 void VantrelDebugMenu::AddShadows(DebugUIManager& panel) {
     constexpr int Low = 768, Medium = 1024, High = 1536, VeryHigh = 2048;  // texels along a side
     const auto size = [](int texels) { return [=] { Quality::Current.ShadowSize = texels; }; };
-    const auto button =
-        panel.AddSimpleButton("off", [] { Quality::Current.Shadows = Light::Edge::None; }, "Shadows");
+    const auto button = panel.AddSimpleButton(
+        "off", [] { Quality::Current.Shadows = Light::Edge::None; }, "Shadows");
     button->AddAction("low", [=] {
         Quality::Current.Shadows = Light::Edge::Soft;
         Quality::Current.ShadowSize = Low;
@@ -122,7 +122,8 @@ void VantrelDebugMenu::AddShadows(DebugUIManager& panel) {
 }
 
 void VantrelDebugMenu::AddSharpen(DebugUIManager& panel) {
-    const auto button = panel.AddSimpleButton("off", [sharpen = Sharpen] { sharpen->SetEnabled(false); }, "Sharpen");
+    const auto button = panel.AddSimpleButton(
+        "off", [sharpen = Sharpen] { sharpen->SetEnabled(false); }, "Sharpen");
     button->AddAction("0.2", [sharpen = Sharpen] {
         sharpen->Strength = 0.2f;
         sharpen->SetEnabled(true);
@@ -143,8 +144,8 @@ void VantrelDebugMenu::AddSequences(DebugUIManager& panel) {
         panel.AddSimpleButton(
             (parent ? parent : sequence->Object())->Name,
             [=] {
-                sequence->Object()->Root()->SetActive(true);
-                DebugUIManager::ToggleDebugMenu();
+            sequence->Object()->Root()->SetActive(true);
+            DebugUIManager::ToggleDebugMenu();
             },
             DebugUIManager::Spacer);
     }

@@ -16,9 +16,7 @@ class DebugPanel : public testing::Test {
 protected:
     void SetUp() override { Panel = content::PutDebugPanel(); }
     void TearDown() override { DestroyNow(Ref<SceneObject>(Panel->Object()->Root())); }
-    Ref<Button> LastButton() const {
-        return Panel->buttonContainer->Object()->Children().back()->Get<Button>();
-    }
+    Ref<Button> LastButton() const { return Panel->buttonContainer->Object()->Children().back()->Get<Button>(); }
     static std::string TextOf(const Ref<Button>& button) {
         return button->Object()->FirstInChildren<Text>(true)->Get();
     }
@@ -30,7 +28,8 @@ protected:
 
 TEST_F(DebugPanel, EachPressDoesTheNextThingAndSaysWhich) {
     std::string done;
-    const auto cycle = Panel->AddSimpleButton("one", [&] { done += "1"; }, "Speed");
+    const auto cycle = Panel->AddSimpleButton(
+        "one", [&] { done += "1"; }, "Speed");
     cycle->AddAction("two", [&] { done += "2"; });
     cycle->AddAction("three", nullptr);
     const Ref<Button> button = LastButton();
