@@ -33,7 +33,6 @@ private:
     Routine Done();
     void GoAmongThem();
     Routine ComeBackFromFall();
-    void ClearSwarm();
 };
 
 }  // namespace game
