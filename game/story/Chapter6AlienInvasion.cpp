@@ -37,6 +37,7 @@ Routine Chapter6AlienInvasion::AlienInvStart() {
     ShowObjective(toPeace);
     co_await HeEnters(InvasionRegion);
     co_await Film(AlienInvStartKey);
+    if (Descent) Descent->SetActive(true);
     Says(afterAlien, 1);
     ShowObjective(toSpace);
     co_await HeEnters(SpaceRegion);
@@ -44,8 +45,12 @@ Routine Chapter6AlienInvasion::AlienInvStart() {
 }
 
 Routine Chapter6AlienInvasion::AlienSpaceStart() {
-    co_await Film(AlienSpaceStartKey);
+    co_await Film(AlienSpaceStartKey, {this, &Chapter6AlienInvasion::ClearDescent});
     NextStep();
+}
+
+void Chapter6AlienInvasion::ClearDescent() {
+    if (Descent) Destroy(Descent);
 }
 
 Routine Chapter6AlienInvasion::FightSwarm(bool first) {
