@@ -62,7 +62,7 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
     SetForcedActionMusic(false);
-    co_await Film(AlienSpaceEndKey, {this, &Chapter6AlienInvasion::ClearSwarm});
+    co_await Film(AlienSpaceEndKey, {this, [this] { PutAway(SwarmBoss); }});
     NextStep();
 }
 
@@ -79,10 +79,6 @@ Routine Chapter6AlienInvasion::ComeBackFromFall() {
         co_await NextFrame();
         if (SwarmBoss) GoAmongThem();
     }
-}
-
-void Chapter6AlienInvasion::ClearSwarm() {
-    if (SwarmBoss) Destroy(Ref<SceneObject>(SwarmBoss->Object()));
 }
 
 Routine Chapter6AlienInvasion::Done() {
