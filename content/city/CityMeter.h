@@ -2,8 +2,9 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
+class CanvasGroup;
 class Text;
-}
+}  // namespace engine
 
 namespace content {
 
@@ -11,12 +12,14 @@ namespace content {
 /// developers: F3 shows and hides it.
 class CityMeter : public engine::Component {
 public:
-    bool IsShown = false;
+    engine::Ref<engine::CanvasGroup> Shown() const { return _shown; }  ///< It shows while this is enabled.
 
 private:
+    void OnCreated() override;
     void OnFrame() override;
     std::string Report() const;
 
+    engine::Ref<engine::CanvasGroup> _shown;
     engine::Ref<engine::Text> _text;
 };
 
