@@ -27,7 +27,7 @@ void CityMeter::OnFrame() {
     if (engine::Input::WasPressed(engine::Control::F3)) _shown->SetEnabled(!_shown->IsEnabled());
     const bool isShown = _shown->IsEnabled();
     if (isShown && !_text) {
-        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 860, 264});
+        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 690, 40, 860, 264});
         panel.Plate("back", {}, Glass);
         _text = panel.Text("text", {TL, 40, 16, 800, 232}, "", type::Small,
                            {.Lines = 7, .Height = engine::VerticalAlign::Top});

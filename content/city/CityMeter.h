@@ -8,8 +8,8 @@ class Text;
 
 namespace content {
 
-/// What the city takes at the moment, in a corner of the picture: chunks at each level, things drawn, steps. For
-/// developers: F3 shows and hides it.
+/// What the city takes at the moment, at the upper edge, beside the debug panel: chunks at each level, things drawn,
+/// steps. For developers: F3 shows and hides it.
 class CityMeter : public engine::Component {
 public:
     engine::Ref<engine::CanvasGroup> Shown() const { return _shown; }  ///< It shows while this is enabled.

@@ -4,7 +4,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "game/hero/VyrnController.h"
+#include "game/session/GameManager.h"
+#include "game/sky/CloudSpawner.h"
 #include "game/tools/panel/DebugUIManager.h"
+#include "game/tools/panel/VantrelDebugMenu.h"
 
 #include <gtest/gtest.h>
 
@@ -62,4 +66,35 @@ TEST_F(DebugPanel, TheFirstOneStays) {
     engine::FrameLoop::Run(1 / 60.);
     EXPECT_FALSE(second);
     EXPECT_EQ(DebugUIManager::Instance(), Panel);
+}
+
+TEST_F(DebugPanel, TheMenuOffersWhatTheSceneHas) {
+    const Ref<SceneObject> hero = NewObject("hero"), sky = NewObject("sky");
+    hero->Add<CharacterCapsule>();
+    const auto controller = hero->Add<VyrnController>();
+    GameManager::Instance()->VyrnController = controller;
+    const auto clouds = sky->Add<CloudSpawner>();
+    clouds->presets.resize(2);
+    Panel->Object()->Add<VantrelDebugMenu>()->CloudSpawner = clouds;
+    engine::FrameLoop::Run(1 / 60.);
+
+    std::vector<Ref<Button>> buttons = Panel->buttonContainer->Object()->InChildren<Button>(true);
+    ASSERT_EQ(buttons.size(), 4);  // flight, clouds, destruction, shadows
+    EXPECT_EQ(Panel->buttonContainer->Object()->Children().size(), 6);
+    for (const float speed : {65, 85, 120, 150, 65}) {
+        buttons[0]->OnClick();
+        EXPECT_EQ(controller->Flight.FlightSpeed.y, speed);
+    }
+    const struct {
+        bool Hidden;
+        int Preset;
+    } looks[] = {{true, 0}, {false, 0}, {false, 1}, {true, 0}};
+    for (const auto& look : looks) {
+        buttons[1]->OnClick();
+        EXPECT_EQ(clouds->cull, look.Hidden);
+        EXPECT_EQ(clouds->currentPresetIndex, look.Preset);
+    }
+    for (const Ref<SceneObject>& object : {hero, sky, Ref<SceneObject>(GameManager::Instance()->Object())})
+        DestroyNow(object);
+    if (VyrnState::Instance()) DestroyNow(Ref<SceneObject>(VyrnState::Instance()->Object()));
 }
