@@ -242,7 +242,10 @@ void MainQuestProgress::RequestQuests() {
     if (_requestTimer > 0) return;
     _requestTimer = RequestDelay;
     const auto goal = std::ranges::find_if_not(Progression, &ProgressionGoal::IsMet);
-    if (goal != Progression.end()) quests->StartQuest(goal->QuestType, ProgressionDifficulty);
+    if (goal == Progression.end()) return;
+    quests->StartQuest(goal->QuestType, ProgressionDifficulty);
+    constexpr float Soon = 1;  // seconds: it found no place near him, and he waits for it
+    if (!quests->isActiveQuest()) _requestTimer = std::min(Soon, RequestDelay);
 }
 
 // ---- words of steps ----
@@ -281,7 +284,7 @@ Routine MainQuestProgress::HeEnters(Ref<VyrnInsideCheck> region) {
     }
     region->Object()->SetActive(true);
     for (bool isInside = false; !isInside;) std::tie(isInside) = co_await Raised(region->OnInsideStateChanged);
-    Destroy(Ref<SceneObject>(region->Object()));
+    PutAway(region);
 }
 
 Routine MainQuestProgress::AnswerCalls(std::shared_ptr<QuestInstructionData> objective) {
@@ -298,6 +301,10 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
     ShowObjective(objective);
     auto [result] = co_await ended;
     co_return result;
+}
+
+void MainQuestProgress::PutAway(const Ref<Component>& encounter) {
+    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
 }
 
 void MainQuestProgress::ShowObjective(const std::shared_ptr<QuestInstructionData>& data) {

@@ -51,6 +51,10 @@ class ColourLeaves : public Component {
 
 /// He gets up once. The second fall ends the day, and says so.
 class LastFall : public Component {
+public:
+    Ref<SceneObject> Again;  ///< The line of the menu.
+
+private:
     void OnEnabled() override {
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         const bool isLast = hero && hero->RevivedOnce;
@@ -59,6 +63,7 @@ class LastFall : public Component {
         };
         say("Title", "screen/dead", "screen/dead/again");
         say("Words", "screen/dead/text", "screen/dead/again/text");
+        Again->SetActive(isLast);
     }
 };
 
@@ -108,6 +113,12 @@ Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<Sc
     return Menu(content, {TL, 0, 316, 900, 300});
 }
 
+Ref<SceneObject> OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen) {
+    const Ref<Button> line = MenuLine(menu, "Once more", Say("network/retry"));
+    line->OnClick.Add(screen->Add<OnceMore>().Raw(), &OnceMore::Begin);
+    return line->Object();
+}
+
 /// How long the fight took, and whether he was ever faster.
 void PutTimes(const Ref<SceneObject>& won) {
     const Panel content(won->Find("Content"));
@@ -142,12 +153,11 @@ void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
 void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
-    hud.DeadScreen->Find("Content")->Add<LastFall>();
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"));
+    hud.DeadScreen->Find("Content")->Add<LastFall>()->Again = OfferToBeginAgain(dead, hud.DeadScreen);
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
-    MenuLine(failed, "Once more", Say("network/retry"))
-        ->OnClick.Add(hud.MissionFailedScreen->Add<OnceMore>().Raw(), &OnceMore::Begin);
+    OfferToBeginAgain(failed, hud.MissionFailedScreen);
     const Panel won =
         PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);
     PutTimes(hud.ChallengeCompletedScreen);

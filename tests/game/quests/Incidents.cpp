@@ -1,4 +1,4 @@
-// Where fires burn, what puts them out, and which intro a rain of stones begins with.
+// Where fires burn, what puts them out, and how the intros of others begin.
 #include "content/Offered.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
@@ -8,6 +8,7 @@
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/BuildingFireQuest.h"
+#include "game/quests/CrimeThugQuest.h"
 #include "game/quests/MeteorQuest.h"
 #include "tests/game/hero/HeroOnField.h"
 
@@ -114,5 +115,24 @@ TEST_F(HeroOnField, StonesBeginWithAnotherIntroEachTime) {
     EXPECT_EQ(seen[1], 0b110);
     EXPECT_TRUE(seen[2] == 0b010 || seen[2] == 0b100) << seen[2];
     Preferences::Delete(MeteorQuest::PlayedCutscenesKey);
+    DestroyNow(black);
+}
+
+/// Else it would wait for ever, and nothing else could happen in the city.
+TEST_F(HeroOnField, CrimesGoOnWithoutTheirIntro) {
+    const Ref<SceneObject> black = NewObject("black");
+    black->Add<CanvasGroup>();
+    black->Add<SequenceManager>();
+    const auto quest = NewObject("crime")->Add<CrimeThugQuest>();
+    const Ref<SceneObject> intro = NewObject("intro", quest->Object());
+    intro->Add<Director>();
+    quest->IntroSequence = intro->Add<SequenceInstance>();
+    quest->StartQuest();
+    Run(0.8f);
+    ASSERT_TRUE(quest);
+    ASSERT_TRUE(SequenceManager::Instance()->IsBusy()) << "he is there, and it begins";
+    DestroyNow(intro);
+    Run(6);
+    EXPECT_FALSE(quest) << "nobody has come to the fight, so it is over";
     DestroyNow(black);
 }
