@@ -1,8 +1,8 @@
 #include "game/story/Chapter2Space.h"
 
 #include "engine/core/Raised.h"
-#include "game/cinematics/SequenceManager.h"
 #include "engine/core/Time.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
