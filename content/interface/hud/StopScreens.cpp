@@ -49,8 +49,12 @@ class ColourLeaves : public Component {
     float _before = 0, _way = 0;
 };
 
-/// He gets up once. The second fall ends the day, and says so.
+/// He gets up once. The second fall ends the day, and says so; another one can begin at once.
 class LastFall : public Component {
+public:
+    Ref<Button> OnceMore;
+
+private:
     void OnEnabled() override {
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         const bool isLast = hero && hero->RevivedOnce;
@@ -59,6 +63,7 @@ class LastFall : public Component {
         };
         say("Title", "screen/dead", "screen/dead/again");
         say("Words", "screen/dead/text", "screen/dead/again/text");
+        OnceMore->Object()->SetActive(isLast);
     }
 };
 
@@ -120,6 +125,12 @@ void PutTimes(const Ref<SceneObject>& won) {
                            {.Color = Glove.WithAlpha(0.85f)}));
 }
 
+Ref<Button> PutOnceMore(const Panel& menu, const Ref<SceneObject>& screen) {
+    const Ref<Button> line = MenuLine(menu, "Once more", Say("network/retry"));
+    line->OnClick.Add(screen->Add<OnceMore>().Raw(), &OnceMore::Begin);
+    return line;
+}
+
 void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel screen = Panel::Screen("Progression", int(Order::Messages), root);
     const Panel panel = screen.Group("Place", {B, 0, 176, 0, 0}).Group("Progression", {B, 0, 0, 760, 128});
@@ -142,12 +153,11 @@ void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
 void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
-    hud.DeadScreen->Find("Content")->Add<LastFall>();
-    hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"));
+    hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"), type::Heading, "play");  // a short film first
+    hud.DeadScreen->Find("Content")->Add<LastFall>()->OnceMore = PutOnceMore(dead, hud.DeadScreen);
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
-    MenuLine(failed, "Once more", Say("network/retry"))
-        ->OnClick.Add(hud.MissionFailedScreen->Add<OnceMore>().Raw(), &OnceMore::Begin);
+    PutOnceMore(failed, hud.MissionFailedScreen);
     const Panel won =
         PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);
     PutTimes(hud.ChallengeCompletedScreen);
