@@ -38,7 +38,8 @@ void SideQuestManager::StartQuest(SideQuestType quest, const Ref<Transform>& ref
     if (made->Difficulty) made->RollRewards(*made->Difficulty);
     made->OnQuestEnd.Add(this, [this, made](QuestResult result) { OnQuestEnded(made, result); });
     made->StartQuest(reference);
-    if (isActiveQuest() && Random::Value() < Remarks && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_SideQuestDialogue();
+    if (isActiveQuest() && Random::Value() < Remarks && Vyrn_SFX::Instance())
+        Vyrn_SFX::Instance()->Play_SideQuestDialogue();
 }
 
 void SideQuestManager::AbortQuest() {
