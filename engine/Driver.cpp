@@ -154,7 +154,8 @@ void Driver::RestWhileMinimized() {
 double Driver::FrameTime() {
     const double now = WallClock();
     const double passed = now - std::exchange(_lastClock, now);
-    return _settings.FramesPerSecond > 0 ? 1.0 / _settings.FramesPerSecond : passed;
+    const int rate = FrameRate::Fixed > 0 ? FrameRate::Fixed : _settings.FramesPerSecond;
+    return rate > 0 ? 1.0 / rate : passed;
 }
 
 bool Driver::IsOver() const {

@@ -135,29 +135,15 @@ const Incident Added{game::SideQuestType::BuildingFire, [](game::SideQuestManage
                          manager.BuildingFirePreset = {"fires", "quest", 0};
                      }};
 
-/// The air around the house: one smells it.
-Ref<game::TAVROFogZone> AddHaze(const Ref<SceneObject>& quest) {
-    constexpr float Wide = 90, ThinsOut = 50;  // metres
-    const Ref<SceneObject> object = NewObject("haze", quest);
-    object->SetLocalScale(Wide);
-    const auto zone = object->Add<game::TAVROFogZone>();
-    zone->shape = game::FogZoneShape::Sphere;
-    zone->blendDistance = ThinsOut;
-    zone->preset = std::make_shared<game::TavroFogPreset>();
-    game::FOGPreset& air = zone->preset->data;
-    air.fogColorStart = air.fogColorEnd = {0.26f, 0.21f, 0.18f};
-    air.fogDistanceEnd = 420;
-    air.fogHeightEnd = 400;
-    return zone;
-}
-
 Ref<SceneObject> MakeBuildingFire() {
     const Ref<SceneObject> object = NewTemplate("building fire");
     const auto quest = object->Add<game::BuildingFireQuest>();
     quest->FirePrefab = {"fires", "wall", 0};
     quest->OutbreakEffect = {"effects", "explosion", 0};
     quest->QuestBar = {"fires", "bar", 0};
-    quest->fogZone = AddHaze(object);
+    constexpr Color Haze(0.26f, 0.21f, 0.18f);  // one smells it
+    quest->fogZone = AddAir(object, 90, 50,
+                            {.fogColorStart = Haze, .fogColorEnd = Haze, .fogDistanceEnd = 420, .fogHeightEnd = 400});
     quest->Onlookers = object->Add<game::Onlookers>();
 
     quest->Column = Add(Rising, NewObject("column of smoke", object));

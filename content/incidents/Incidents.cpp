@@ -4,6 +4,7 @@
 #include "game/foundation/areas/ShapeArea.h"
 #include "game/quests/QuestBar.h"
 #include "game/quests/SideQuestManager.h"
+#include "game/sky/fog/TAVROFogZone.h"
 
 #include <algorithm>
 
@@ -40,9 +41,20 @@ Ref<game::ShapeArea> MakeIncidentArea(game::SideQuestManager& manager, float hal
     const Ref<SceneObject> object = NewObject("where something can happen", manager.Object());
     object->SetPosition({0, height, 0});
     const auto area = object->Add<game::ShapeArea>();
-    for (const Vec2 corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)})
+    for (const Vec2& corner : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, 1), Vec2(1, -1)})
         area->mainShape.points.push_back(Vec3(corner.x, 0, corner.y) * halfWidth);
     return area;
+}
+
+Ref<game::TAVROFogZone> AddAir(const Ref<SceneObject>& quest, float width, float thinsOut, const game::FOGPreset& air) {
+    const Ref<SceneObject> object = NewObject("air", quest);
+    object->SetLocalScale(width);
+    const auto zone = object->Add<game::TAVROFogZone>();
+    zone->shape = game::FogZoneShape::Sphere;
+    zone->blendDistance = thinsOut;
+    zone->preset = std::make_shared<game::TavroFogPreset>();
+    zone->preset->data = air;
+    return zone;
 }
 
 Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {

@@ -19,6 +19,8 @@
 namespace game {
 class ShapeArea;
 class SideQuestManager;
+class TAVROFogZone;
+struct FOGPreset;
 }  // namespace game
 
 namespace content {
@@ -33,6 +35,10 @@ struct Incident {
 
 /// Where one can begin: a square over the middle of the city, so high above the ground.
 engine::Ref<game::ShapeArea> MakeIncidentArea(game::SideQuestManager& manager, float halfWidth, float height);
+
+/// The air around it, so wide; it thins out over its last metres.
+engine::Ref<game::TAVROFogZone> AddAir(const engine::Ref<engine::SceneObject>& quest, float width, float thinsOut,
+                                       const game::FOGPreset& air);
 
 /// What the HUD shows meanwhile.
 struct IncidentBar {

@@ -277,23 +277,6 @@ Ref<game::SequenceInstance> AddIntro(const Ref<SceneObject>& quest, const char* 
 
 // ---- all of it ----
 
-/// The light of fires under a dark sky.
-Ref<game::TAVROFogZone> AddGloom(const Ref<SceneObject>& quest) {
-    constexpr float Wide = 900, ThinsOut = 250;  // metres
-    const Ref<SceneObject> object = NewObject("gloom", quest);
-    object->SetLocalScale(Wide);
-    const auto zone = object->Add<game::TAVROFogZone>();
-    zone->shape = game::FogZoneShape::Sphere;
-    zone->blendDistance = ThinsOut;
-    zone->preset = std::make_shared<game::TavroFogPreset>();
-    game::FOGPreset& air = zone->preset->data;
-    air.fogColorStart = {0.42f, 0.26f, 0.16f};
-    air.fogColorEnd = {0.30f, 0.17f, 0.12f};
-    air.fogDistanceEnd = 2600;
-    air.fogHeightEnd = 700;
-    return zone;
-}
-
 Ref<SceneObject> MakeMeteors() {
     const Ref<SceneObject> object = NewTemplate("meteors");
     const auto quest = object->Add<game::MeteorQuest>();
@@ -303,7 +286,11 @@ Ref<SceneObject> MakeMeteors() {
     quest->MeteorLaunchPosition->SetLocalScale({Wide.x, Wide.y, 1});
     quest->Cutscenes = {AddIntro(object, "with the first stone", WithTheFirst),
                         AddIntro(object, "stones from below", FromBelow)};
-    quest->fogZone = AddGloom(object);
+    quest->fogZone = AddAir(object, 900, 250,  // the light of fires under a dark sky
+                            {.fogColorStart = {0.42f, 0.26f, 0.16f},
+                             .fogColorEnd = {0.30f, 0.17f, 0.12f},
+                             .fogDistanceEnd = 2600,
+                             .fogHeightEnd = 700});
     quest->MeteorBar = {"meteors", "bar", 0};
     quest->Onlookers = object->Add<game::Onlookers>();
     object->Add<Omens>();

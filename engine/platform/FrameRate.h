@@ -2,12 +2,14 @@
 
 namespace engine {
 
-/// Holds frames back, so that a machine stays cool. Game time doesn't care.
+/// Holds frames back, so that a machine stays cool. Game time doesn't care, unless it is told to.
 class FrameRate {
 public:
     /// Frames a second; 0: as many as the display shows. Only then they wait for the display, too: both together would
     /// give an uneven motion.
     static inline int Limit = 0;
+    /// Above 0 all clocks move on by this part of a second in each frame, however long it takes: for recordings.
+    static inline int Fixed = 0;
     /// What the display shows a second; the window keeps it true. Many a display lets nobody wait for it: software
     /// renderers, virtual screens, hidden windows. There the clock holds back what nobody would see.
     static inline int OfDisplay = 60;

@@ -15,6 +15,14 @@ public:
     static const std::string& ToNativeName(Language language);
     /// As the engine and the files of texts call it: "pt_BR". English for what is no language.
     static std::string_view TextCode(Language language);
+
+    // For those who translate, and for who looks over translations.
+    static std::string_view ToLanguageName(Language language);     ///< In English.
+    static std::string ToLanguageNameWithCode(Language language);  ///< "German (DE)"
+    static std::string_view ToGoogleCode(Language language);       ///< As web services call it: "pt-BR".
+    static std::string_view ToScriptName(Language language);       ///< Empty for Latin letters.
+    static bool UsesLatinScript(Language language) { return ToScriptName(language).empty(); }
+    static bool IsNativeScript(Language language, char16_t letter);  ///< For Latin ones, any letter.
 };
 
 /// A line of a list from which the player chooses.

@@ -242,7 +242,10 @@ void MainQuestProgress::RequestQuests() {
     if (_requestTimer > 0) return;
     _requestTimer = RequestDelay;
     const auto goal = std::ranges::find_if_not(Progression, &ProgressionGoal::IsMet);
-    if (goal != Progression.end()) quests->StartQuest(goal->QuestType, ProgressionDifficulty);
+    if (goal == Progression.end()) return;
+    quests->StartQuest(goal->QuestType, ProgressionDifficulty);
+    constexpr float Soon = 1;  // seconds: it found no place near him, and he waits for it
+    if (!quests->isActiveQuest()) _requestTimer = std::min(Soon, RequestDelay);
 }
 
 // ---- words of steps ----

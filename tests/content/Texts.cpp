@@ -1,12 +1,15 @@
 // The files that translators edit.
 #include "content/texts/Texts.h"
 #include "content/interface/Panel.h"
+#include "engine/core/Letters.h"
 #include "engine/ui/Canvas.h"
 #include "game/language/LanguageInfo.h"
 #include "game/language/LanguageManager.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <set>
 
 using namespace content;
@@ -17,6 +20,21 @@ TEST(Texts, AreWholeInAllLanguages) {
     for (const Language language : LanguageInfo::AllCodes())
         for (const std::string& fault : TextFile::Of(language).Faults(english))
             ADD_FAILURE() << LanguageInfo::TextCode(language) << ".txt: " << fault;
+}
+
+/// A name may stay as it is. A longer text without one letter of the language's own was never translated.
+TEST(Texts, AreWrittenInTheirOwnScript) {
+    constexpr int LongestName = 8;
+    for (const Language language : LanguageInfo::AllCodes()) {
+        if (LanguageInfo::UsesLatinScript(language)) continue;
+        const TextFile& texts = TextFile::Of(language);
+        for (const std::string_view key : texts.KeysBelow("")) {
+            const std::u16string text = std::filesystem::path(texts.Find(key)).u16string();
+            const auto isNative = [=](char16_t letter) { return LanguageInfo::IsNativeScript(language, letter); };
+            if (std::ranges::count_if(text, engine::IsLetter) > LongestName && std::ranges::none_of(text, isNative))
+                ADD_FAILURE() << LanguageInfo::TextCode(language) << ".txt: still English: " << key;
+        }
+    }
 }
 
 TEST(Texts, FaultsInFilesAreFound) {

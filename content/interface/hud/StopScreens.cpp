@@ -49,10 +49,10 @@ class ColourLeaves : public Component {
     float _before = 0, _way = 0;
 };
 
-/// He gets up once. The second fall ends the day, and says so; another one can begin at once.
+/// He gets up once. The second fall ends the day, and says so.
 class LastFall : public Component {
 public:
-    Ref<Button> OnceMore;
+    Ref<SceneObject> Again;  ///< The line of the menu.
 
 private:
     void OnEnabled() override {
@@ -63,7 +63,7 @@ private:
         };
         say("Title", "screen/dead", "screen/dead/again");
         say("Words", "screen/dead/text", "screen/dead/again/text");
-        OnceMore->Object()->SetActive(isLast);
+        Again->SetActive(isLast);
     }
 };
 
@@ -113,6 +113,12 @@ Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<Sc
     return Menu(content, {TL, 0, 316, 900, 300});
 }
 
+Ref<SceneObject> OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen) {
+    const Ref<Button> line = MenuLine(menu, "Once more", Say("network/retry"));
+    line->OnClick.Add(screen->Add<OnceMore>().Raw(), &OnceMore::Begin);
+    return line->Object();
+}
+
 /// How long the fight took, and whether he was ever faster.
 void PutTimes(const Ref<SceneObject>& won) {
     const Panel content(won->Find("Content"));
@@ -123,12 +129,6 @@ void PutTimes(const Ref<SceneObject>& won) {
     best.Text("Words", {C, 0, 0, Fit, 64}, Say("screen/won/new-best"), type::Label, {.Color = Gold});
     Localized(content.Text("Best", {TL, 4, 244, Fit, 50}, Say("screen/won/best"), type::Body,
                            {.Color = Glove.WithAlpha(0.85f)}));
-}
-
-Ref<Button> PutOnceMore(const Panel& menu, const Ref<SceneObject>& screen) {
-    const Ref<Button> line = MenuLine(menu, "Once more", Say("network/retry"));
-    line->OnClick.Add(screen->Add<OnceMore>().Raw(), &OnceMore::Begin);
-    return line;
 }
 
 void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
@@ -154,10 +154,10 @@ void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"), type::Heading, "play");  // a short film first
-    hud.DeadScreen->Find("Content")->Add<LastFall>()->OnceMore = PutOnceMore(dead, hud.DeadScreen);
+    hud.DeadScreen->Find("Content")->Add<LastFall>()->Again = OfferToBeginAgain(dead, hud.DeadScreen);
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
-    PutOnceMore(failed, hud.MissionFailedScreen);
+    OfferToBeginAgain(failed, hud.MissionFailedScreen);
     const Panel won =
         PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);
     PutTimes(hud.ChallengeCompletedScreen);

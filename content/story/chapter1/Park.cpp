@@ -94,7 +94,7 @@ void Write(Screenplay& s) {
     s.Sound("film/hiccup", 2);
     mutant.Looks(vyrn.Acts->Eyes(), 0.5f);
     s.Wait(0.7f);
-    s.Sound("destruction/fire-loop", 0.2f, 30, 1.5f, 1);  // the bench burns on
+    s.Sound("destruction/fire-loop", 0.1f, 30, 1.5f, 1);  // the bench burns on
     vyrn.Plays(hero::Rise());
     s.Wait(0.9f);
 

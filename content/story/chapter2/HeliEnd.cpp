@@ -7,6 +7,7 @@
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
+#include "game/foundation/assets/SelectorSpawner.h"
 
 namespace content {
 namespace {
@@ -66,13 +67,15 @@ void Write(Screenplay& s) {
                     at.Rotation * Vec3(0, -1, 0), 0.6f};
             },
             0.01f);
-    s.Shows("paper", deck + Up * 3.f, 1, 6);
+    const auto sheets =
+        game::SelectorSpawner::SpawnSelector({"olm", "sheets", 0}, {deck + Vec3(0.3f, 1.7f, 1)}, s.Stage());
+    s.Always([=](float t) { sheets->SetActive(t < 9); });  // the last of them is down by then
     s.Cut(
         "his knees",
         Frame(Fixed(deck + Up * 1.0f), 2.7f).Lens(28).From(196).Above(-0.35f).Frame(0.5f, 0.46f).Stop(8).Pushes(0.04f));
-    s.Wait(1);
+    s.Wait(1);  // out of the black
     s.Sound("hero/land-soft", 0.6f);
-    s.Wait(0.9f);
+    s.Wait(1.8f);
     vyrn.Lowers(Right, 0.7f);
     s.Wait(0.9f);
     olm.Recovers(0.5f).Holds(Right, edge(1), 0.4f).Holds(Left, edge(-1), 0.4f);

@@ -32,7 +32,7 @@ void Write(Screenplay& s) {
     Heard& rotor = s.Sound("traffic/helicopter-loop", 0.55f, 60, 0.6f, 1);
 
     // ---- beside the cockpit ----
-    vyrn.Plays(hero::Fly(), 0).Moves(beside, 90, 1.9f);
+    vyrn.Plays(hero::Fly(), 0).Moves(beside, 90, 2.9f);
     s.Cut("beside it", Frame(Fixed(hangs + Vec3(-1, 1.4f, 0)), 8.5f)
                            .Lens(32)
                            .From(205)
@@ -40,7 +40,7 @@ void Write(Screenplay& s) {
                            .Frame(0.55f, 0.5f)
                            .Stop(11)
                            .Pushes(0.05f));
-    s.Wait(1.6f);
+    s.Wait(2.6f);  // the first of them in black
     vyrn.Plays(hero::Hover(), 0.3f);
     s.Wait(0.6f);
 

@@ -55,10 +55,10 @@ void Write(Screenplay& s) {
     vyrn.Plays(hero::Fly(), 0).Feels(Wary, 0).Moves(At(0, -1, -20), ToSun, 5.2f);
     s.Cut("a handful of light",
           Frame(vyrn.At({0, 1, 0}), 9).Lens(24).From(ToSun - 20).Above(9).Frame(0.5f, 0.62f).Stop(11).Rises(-6));
-    s.Wait(3.6f);
+    s.Wait(4);
 
     // ---- a mouth ----
-    vyrn.Plays(hero::Hover(), 0).Moves(At(-3.4f, 0.2f, -15.5f), ToSun - 60, 0.001f);
+    vyrn.Plays(hero::Hover(), 0).Moves(At(-5.9f, 0.1f, -16.6f), ToSun - 30, 0.001f);
     s.Cut("row behind row", Frame(Fixed(At(-5.2f, 1.3f, -15)), 5)
                                 .Lens(28)
                                 .From(ToSun + 158)
@@ -69,8 +69,9 @@ void Write(Screenplay& s) {
                                 .Lit(ToSun + 95, 10, Earth, 2.2f)
                                 .Lit(ToSun - 60, 30, Sun, 1));
     s.Wait(0.01f);
-    vyrn.Moves(At(-1.8f, 0.1f, -14), ToSun - 20, 3.4f);
-    s.Wait(3.6f);
+    s.Wait(0.7f);
+    vyrn.Moves(At(-3.3f, 0.2f, -15.9f), ToSun - 50, 2);  // he makes room for it
+    s.Wait(3.1f);
 
     // ---- a hole that has his shape ----
     vyrn.Moves(At(1.6f, -7.5f, -6), ToSun, 0.001f);

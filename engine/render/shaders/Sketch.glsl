@@ -12,3 +12,7 @@ void main() {
 in vec4 Paint;
 layout(location = 0) out vec4 Result;
 void main() { Result = Paint; }
+
+// The same, seen through whatever stands before it.
+#pass Over
+#state blend alpha cull none depth ignore

@@ -50,7 +50,7 @@ private:
 }  // namespace
 
 Fight<game::InfantBoss> PutStatueFight() {
-    constexpr float Territory = 55;  // metres: it reaches the islet, but not her
+    constexpr float Territory = 74;  // metres: it reaches whoever hovers before her, but not her
     const Fight<game::InfantBoss> fight =
         PutInfant({statue::Fights, engine::FromEuler(0, statue::South, 0)}, Territory);
     const auto still = engine::NewObject("what it keeps from falling", fight.All)->Add<StandsStill>();

@@ -1,0 +1,145 @@
+#include "game/tools/capture/TransparentCapture.h"
+
+#include "engine/core/Byte.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Files.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Rendering.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace game {
+
+namespace {
+
+/// Sees what the main camera sees. Its image effects stay behind: they fill the whole picture.
+Ref<Camera> AddTwin(const Ref<SceneObject>& stand, const Camera& main) {
+    const Ref<Camera> twin = stand->Add<Camera>();
+    twin->SetEnabled(false);  // it draws when it is told to
+    stand->SetPose(main.Object()->Pose());
+    twin->FieldOfView = main.FieldOfView;
+    twin->Near = main.Near;
+    twin->Far = main.Far;
+    twin->Orthographic = main.Orthographic;
+    twin->OrthographicSize = main.OrthographicSize;
+    twin->Layers = main.Layers;
+    twin->IsMain = true;  // shadows are for it
+    twin->Clear = Camera::Ground::Before;
+    return twin;
+}
+
+/// From pixels that have their share of the colour, the lowest row first.
+Picture ToPicture(const std::vector<std::byte>& pixels, Int2 size) {
+    Picture picture{size.x, size.y, std::vector<uint8_t>(pixels.size())};
+    const size_t row = size_t(size.x) * 4;
+    for (size_t y = 0; y < size_t(size.y); ++y)
+        std::memcpy(&picture.Pixels[y * row], &pixels[(size_t(size.y) - 1 - y) * row], row);
+    for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
+        const int alpha = picture.Pixels[i + 3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (size_t c = i; c < i + 3; ++c)
+            picture.Pixels[c] = uint8_t(std::min((picture.Pixels[c] * 255 + alpha / 2) / alpha, 255));
+    }
+    return picture;
+}
+
+std::string FreeName(const std::string& folder) {
+    const auto number = [] { return Random::Range(1, 100); };
+    for (;;) {
+        std::string file = Concat(folder, "picture-", number(), number(), number(), ".png");
+        if (!std::filesystem::exists(file)) return file;
+    }
+}
+
+}  // namespace
+
+TransparentCapture::TransparentCapture() : path(Folder()) {}
+
+std::string TransparentCapture::Folder() { return (Files::User() / "captures").string(); }
+
+void TransparentCapture::OnFrame() {
+    if (Input::WasPressed(Control::Digit1)) Time::Scale = Time::Scale == 0 ? 1 : 0;
+    if (Input::WasPressed(Control::Digit2)) StartRoutine(StepOnce());
+    if (Input::WasPressed(Control::Space)) Save();
+}
+
+/// The clocks of this frame have moved already: it is the next one that passes.
+Routine TransparentCapture::StepOnce() {
+    Time::Scale = 1;
+    co_await NextFrame();
+    co_await EndOfFrame();
+    Time::Scale = 0;
+}
+
+std::optional<std::string> TransparentCapture::Save() const {
+    if (path.empty() || !std::filesystem::is_directory(path)) {
+        Log::Warning("there is no folder for pictures: \"", path, "\"");
+        return {};
+    }
+    const std::optional<Picture> picture = Take();
+    if (!picture) {
+        Log::Warning("no main camera sees anything to take a picture of");
+        return {};
+    }
+    std::string file = FreeName(path.ends_with('/') ? path : path + '/');
+    if (!picture->SavePng(file)) {
+        Log::Error("cannot write the picture ", file);
+        return {};
+    }
+    Log::Info("picture taken: ", file);
+    return file;
+}
+
+std::optional<Picture> TransparentCapture::Take() const {
+    const Ref<Camera> main = Camera::Main();
+    if (!main) return {};
+    constexpr int Finer = 2;  // in each direction, for smooth edges
+    const Int2 size = Rendering::WindowSize();
+    const std::shared_ptr<RenderTarget> fine = RenderTarget::Create(size.x * Finer, size.y * Finer),
+                                        target = RenderTarget::Create(size.x, size.y, TextureFormat::Rgba8,
+                                                                      RenderTarget::DepthKind::None);
+    Drawing::SetTarget(fine);
+    Drawing::Clear(Transparent);
+    const Ref<SceneObject> stand = NewObject("capture camera");
+    AddTwin(stand, *main)->Render(fine);
+    DestroyNow(stand);
+    Drawing::Copy(fine, target);
+    const Picture picture = ToPicture(Drawing::ReadNow(*target), size);
+    return cropSize == Int2(0) ? picture : Fill(picture, cropSize);
+}
+
+Picture TransparentCapture::Fill(const Picture& picture, Int2 size) {
+    const float w = float(picture.Width), h = float(picture.Height), shape = float(size.x) / float(size.y);
+    const bool isTooWide = w / h > shape;
+    const float scale = isTooWide ? float(size.y) / h : float(size.x) / w;
+    const float left = isTooWide ? std::trunc((w - shape * h) / 2) : 0;
+    const float top = isTooWide ? 0 : std::trunc((h - w / shape) / 2);
+
+    Picture filled{size.x, size.y, std::vector<uint8_t>(size_t(size.x) * size_t(size.y) * 4)};
+    uint8_t* to = filled.Pixels.data();
+    for (int j = 0; j < size.y; ++j)
+        for (int i = 0; i < size.x; ++i, to += 4) {
+            const float x = std::clamp(left + float(i) / scale, 0.f, w - 1);
+            const float y = std::clamp(top + float(j) / scale, 0.f, h - 1);
+            const int x0 = FloorToInt(x), x1 = CeilToInt(x), y0 = FloorToInt(y), y1 = CeilToInt(y);
+            const uint8_t* const corners[] = {picture.At(x0, y0), picture.At(x1, y0), picture.At(x0, y1),
+                                              picture.At(x1, y1)};
+            const float right = x - float(x0), down = y - float(y0);
+            const float shares[] = {(1 - right) * (1 - down), right * (1 - down), (1 - right) * down, right * down};
+            for (int c = 0; c < 4; ++c) {
+                float sum = 0;
+                for (int k = 0; k < 4; ++k) sum += shares[k] * float(corners[k][c]) / 255;
+                to[c] = uint8_t(RoundToInt(sum * 255));
+            }
+        }
+    return filled;
+}
+
+}  // namespace game
