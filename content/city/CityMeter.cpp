@@ -6,6 +6,7 @@
 #include "engine/core/Text.h"
 #include "engine/input/Input.h"
 #include "engine/render/Rendering.h"
+#include "engine/ui/Canvas.h"
 #include "game/city/drawing/CityRenderers.h"
 #include "game/city/drawing/StaticLODManager.h"
 #include "game/city/grid/TavroChunksGlobal.h"
@@ -17,17 +18,23 @@ namespace content {
 
 using engine::Concat, engine::ToText, game::ChunkLODLevel, game::GPURendererManager;
 
+void CityMeter::OnCreated() {
+    _shown = Object()->Add<engine::CanvasGroup>();
+    _shown->SetEnabled(false);
+}
+
 void CityMeter::OnFrame() {
-    if (engine::Input::WasPressed(engine::Control::F3)) IsShown = !IsShown;
-    if (IsShown && !_text) {
-        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 40, 40, 860, 264});
+    if (engine::Input::WasPressed(engine::Control::F3)) _shown->SetEnabled(!_shown->IsEnabled());
+    const bool isShown = _shown->IsEnabled();
+    if (isShown && !_text) {
+        const Panel panel = Panel::Screen("city meter", 900, Object()).Group("list", {TL, 690, 40, 860, 264});
         panel.Plate("back", {}, Glass);
         _text = panel.Text("text", {TL, 40, 16, 800, 232}, "", type::Small,
                            {.Lines = 7, .Height = engine::VerticalAlign::Top});
     }
     if (!_text) return;
-    _text->Object()->Parent()->SetActive(IsShown);
-    if (IsShown) _text->Set(Report());
+    _text->Object()->Parent()->SetActive(isShown);
+    if (isShown) _text->Set(Report());
 }
 
 std::string CityMeter::Report() const {

@@ -42,7 +42,8 @@ bool MayMeet(const Ray& ray, const Bounds& bounds) {
     return glm::length(way - Project(way, ray.Direction)) <= glm::length(bounds.Extents);
 }
 
-Ref<SceneObject> ThingBehind(const Ray& ray) {
+Ref<SceneObject> ThingBehind(const Camera& camera, Vec2 pointer) {
+    const Ray ray = camera.ScreenRay(pointer);
     Ref<SceneObject> thing;
     float nearest = Endless;
     const auto offer = [&](SceneObject* object, float way) {
@@ -51,7 +52,8 @@ Ref<SceneObject> ThingBehind(const Ray& ray) {
     };
     for (const Ref<Renderer>& renderer : Scene::All<Renderer>()) {
         SceneObject* const object = renderer->Object();
-        if (!renderer->IsActiveAndEnabled() || renderer->IsEndless || !MayMeet(ray, renderer->WorldBounds())) continue;
+        const bool isSeen = renderer->IsActiveAndEnabled() && camera.Layers >> object->Layer() & 1;
+        if (!isSeen || renderer->IsEndless || !MayMeet(ray, renderer->WorldBounds())) continue;
         if (const auto* stiff = dynamic_cast<const MeshRenderer*>(renderer.Raw()); stiff && stiff->Mesh) {
             const Vec3 from = object->ToLocal(ray.Origin);
             const Ray local{from, object->ToLocal(ray.Origin + ray.Direction) - from};  // a metre stays a metre
@@ -93,7 +95,7 @@ std::string PlaceInCode(const SceneObject& object) {
 
 class GizmoHand : public Component {
 public:
-    void Toggle() { _gizmo->SetEnabled(!_gizmo->IsEnabled()); }
+    void Toggle() { Use(!_gizmo->IsEnabled()); }
 
 private:
     void OnCreated() override {
@@ -101,6 +103,12 @@ private:
         _gizmo->scaleSnap = 0.25f;
         _gizmo->onTransformGizmoEndValid.Add(this, &GizmoHand::Tell);
         if (const Ref<game::InputManager> input = game::InputManager::Existing()) input->PointFor(_gizmo);
+        Use(true);
+    }
+    /// Meanwhile the hero stands still: a pointer on the screen would also move his stick.
+    void Use(bool use) {
+        _gizmo->SetEnabled(use);
+        if (const Ref<game::InputManager> input = game::InputManager::Existing()) input->SetDisableInputs(use, this);
     }
     /// After the gizmo has seen whether the pointer is on a handle.
     void OnLateFrame() override {
@@ -110,7 +118,7 @@ private:
         const auto touches = Input::Touches();
         const bool clicks = touches.size() == 1 && touches[0].Phase == TouchPhase::Began;
         if (clicks && !EventSystem::IsOverInterface(touches[0].Position))
-            _gizmo->target = ThingBehind(_gizmo->myCamera()->ScreenRay(touches[0].Position));
+            _gizmo->target = ThingBehind(*_gizmo->myCamera(), touches[0].Position);
     }
     void ReadKeys() {
         constexpr std::pair<Control, TransformType> Kinds[] = {{Control::Digit1, TransformType::Move},

@@ -24,9 +24,8 @@ Ref<TransparentCapture> AddCapture() {
     return NewObject("capture")->Add<TransparentCapture>();
 }
 
-void Capture() {
-    const Ref<TransparentCapture> capture = AddCapture();
-    capture->Save();
+engine::Routine Capture(Ref<TransparentCapture> capture) {
+    co_await capture->Save();
     engine::Destroy(capture->Object());
 }
 
@@ -44,9 +43,9 @@ class Sitting : public engine::Component {
             hero.Animator->Graph = std::make_shared<engine::StateGraph>(
                 engine::StateGraph{.Layers = {{.Name = "Base", .States = {{"Only", clips::Stand({}, 1)}}}}});
             co_await engine::Seconds(Settles);
-            co_await engine::EndOfFrame();
             const std::string file = engine::Concat(TransparentCapture::Folder(), "/suit ", suit.Name, ".png");
-            if (!capture->Take()->SavePng(file)) engine::Log::Error("cannot write the picture ", file);
+            const engine::Picture picture = co_await capture->Take();
+            if (!picture.SavePng(file)) engine::Log::Error("cannot write the picture ", file);
             engine::Destroy(hero.Object);
         }
     }
@@ -68,7 +67,10 @@ const GalleryScene Added{"Icons", Build};
 
 const struct Offers : engine::Referable {
     Offers() {
-        engine::Script::Offer("capture", {this, [] { Capture(); }});
+        engine::Script::Offer("capture", {this, [] {
+                                              const Ref<TransparentCapture> capture = AddCapture();
+                                              capture->StartRoutine(Capture(capture));
+                                          }});
         engine::Script::Offer("capture keys", {this, [] { AddCapture(); }});
     }
 } Offered;

@@ -1,7 +1,10 @@
 #include "content/incidents/Incidents.h"
 
 #include "content/interface/Panel.h"
+#include "content/interface/hud/Markers.h"
+#include "content/staging/Film.h"
 #include "game/foundation/areas/ShapeArea.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/quests/QuestBar.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/sky/fog/TAVROFogZone.h"
@@ -14,12 +17,12 @@ using namespace engine;
 
 namespace {
 
-struct Kind {
+struct Entry {
     game::SideQuestType Type;
     void (*Add)(game::SideQuestManager&);
 };
-std::vector<Kind>& Kinds() {
-    static std::vector<Kind> kinds;
+std::vector<Entry>& Kinds() {
+    static std::vector<Entry> kinds;
     return kinds;
 }
 
@@ -28,9 +31,9 @@ std::vector<Kind>& Kinds() {
 Incident::Incident(game::SideQuestType kind, void (*add)(game::SideQuestManager&)) { Kinds().push_back({kind, add}); }
 
 std::vector<game::SideQuestType> Incident::AddAll(game::SideQuestManager& manager) {
-    std::ranges::sort(Kinds(), {}, &Kind::Type);  // files come in any order
+    std::ranges::sort(Kinds(), {}, &Entry::Type);  // files come in any order
     std::vector<game::SideQuestType> there;
-    for (const Kind& kind : Kinds()) {
+    for (const Entry& kind : Kinds()) {
         kind.Add(manager);
         there.push_back(kind.Type);
     }
@@ -55,6 +58,24 @@ Ref<game::TAVROFogZone> AddAir(const Ref<SceneObject>& quest, float width, float
     zone->preset = std::make_shared<game::TavroFogPreset>();
     zone->preset->data = air;
     return zone;
+}
+
+Ref<game::ScreenMarker> AddMarker(const Ref<SceneObject>& quest, const char* name, std::string_view icon) {
+    const Ref<SceneObject> object = NewObject(name, quest);
+    const auto marker = object->Add<game::ScreenMarker>();
+    marker->Settings = MarkerWith(icon);
+    PutOnMap(object, icon);
+    return marker;
+}
+
+Ref<game::SequenceInstance> AddFilm(const Ref<SceneObject>& quest, const char* name,
+                                    void (*write)(staging::Screenplay&)) {
+    const Ref<game::SequenceInstance> film = staging::MakeSequence(name, write);
+    film->Object()->Parent()->SetParent(quest);  // that one goes with its end, and not the quest
+    film->LetterboxStart = true;
+    film->EndAnimationType = game::SequenceEndAnimation::Flight;
+    film->CameraEndTransition = 1.6f;
+    return film;
 }
 
 Ref<SceneObject> MakeIncidentBar(const IncidentBar& bar) {

@@ -8,7 +8,7 @@
 //     const Category<game::PrefabHolder> Parts{"building fire", MakeParts};
 //     const Incident Added{game::SideQuestType::BuildingFire, Add};
 //
-// `call quest BuildingFire` in a script begins one, `call help` sends somebody who sees to it.
+// `call quest BuildingFire` in a script begins one, `call quest help` sends somebody who sees to it.
 #include "engine/scene/SceneObject.h"
 #include "game/quests/SideQuestType.h"
 
@@ -17,6 +17,8 @@
 #include <vector>
 
 namespace game {
+class ScreenMarker;
+class SequenceInstance;
 class ShapeArea;
 class SideQuestManager;
 class TAVROFogZone;
@@ -24,6 +26,10 @@ struct FOGPreset;
 }  // namespace game
 
 namespace content {
+
+namespace staging {
+class Screenplay;
+}
 
 struct Incident {
     /// `add` gives the manager of the game's scene the templates and the places of one kind.
@@ -39,6 +45,14 @@ engine::Ref<game::ShapeArea> MakeIncidentArea(game::SideQuestManager& manager, f
 /// The air around it, so wide; it thins out over its last metres.
 engine::Ref<game::TAVROFogZone> AddAir(const engine::Ref<engine::SceneObject>& quest, float width, float thinsOut,
                                        const game::FOGPreset& air);
+
+/// On the screen and on the map, for something that belongs to it.
+engine::Ref<game::ScreenMarker> AddMarker(const engine::Ref<engine::SceneObject>& quest, const char* name,
+                                          std::string_view icon);
+
+/// What he sees of it when he comes. He flies on from its last picture.
+engine::Ref<game::SequenceInstance> AddFilm(const engine::Ref<engine::SceneObject>& quest, const char* name,
+                                            void (*write)(staging::Screenplay&));
 
 /// What the HUD shows meanwhile.
 struct IncidentBar {

@@ -5,7 +5,6 @@
 #include "content/effects/Flash.h"
 #include "content/foes/Tells.h"
 #include "content/incidents/Incidents.h"
-#include "content/interface/hud/Markers.h"
 #include "content/modelling/Assembly.h"
 #include "content/modelling/Inks.h"
 #include "content/modelling/Model.h"
@@ -265,16 +264,6 @@ void FromBelow(staging::Screenplay& s) {
     s.Wait(3.2f);
 }
 
-Ref<game::SequenceInstance> AddIntro(const Ref<SceneObject>& quest, const char* name,
-                                     void (*write)(staging::Screenplay&)) {
-    const Ref<game::SequenceInstance> film = staging::MakeSequence(name, write);
-    film->Object()->Parent()->SetParent(quest);  // that one goes with its end, and not the quest
-    film->LetterboxStart = true;
-    film->EndAnimationType = game::SequenceEndAnimation::Flight;
-    film->CameraEndTransition = 1.6f;
-    return film;
-}
-
 // ---- all of it ----
 
 Ref<SceneObject> MakeMeteors() {
@@ -284,8 +273,8 @@ Ref<SceneObject> MakeMeteors() {
     quest->MeteorLaunchPosition = NewObject("where they come from", object);
     quest->MeteorLaunchPosition->SetLocalPose({{0, High, -High / std::tan(Radians(Steep))}, FromEuler(Steep, 0, 0)});
     quest->MeteorLaunchPosition->SetLocalScale({Wide.x, Wide.y, 1});
-    quest->Cutscenes = {AddIntro(object, "with the first stone", WithTheFirst),
-                        AddIntro(object, "stones from below", FromBelow)};
+    quest->Cutscenes = {AddFilm(object, "with the first stone", WithTheFirst),
+                        AddFilm(object, "stones from below", FromBelow)};
     quest->fogZone = AddAir(object, 900, 250,  // the light of fires under a dark sky
                             {.fogColorStart = {0.42f, 0.26f, 0.16f},
                              .fogColorEnd = {0.30f, 0.17f, 0.12f},
@@ -295,10 +284,7 @@ Ref<SceneObject> MakeMeteors() {
     quest->Onlookers = object->Add<game::Onlookers>();
     object->Add<Omens>();
 
-    const Ref<SceneObject> sign = NewObject("where they fall from", object);
-    PutOnMap(sign, "meteor");
-    sign->Add<game::ScreenMarker>()->Settings = MarkerWith("meteor");
-    quest->QuestMarker = sign->Get<game::MapMarker>();
+    quest->QuestMarker = AddMarker(object, "where they fall from", "meteor")->Object()->Get<game::MapMarker>();
     quest->QuestMarker->Selectable = true;
     return object;
 }

@@ -6,7 +6,6 @@
 #include "content/incidents/Fronts.h"
 #include "content/incidents/Incidents.h"
 #include "content/incidents/Lingers.h"
-#include "content/interface/hud/Markers.h"
 #include "content/modelling/Assembly.h"
 #include "content/modelling/Inks.h"
 #include "engine/audio/AudioSource.h"
@@ -222,11 +221,8 @@ Ref<SceneObject> MakeQuest() {
     rumble->Shakes = 260;
     rumble->Every = {14, 20};
 
-    const Ref<SceneObject> marker = NewObject("marker", object);
-    marker->SetActive(false);
-    quest->stuckScreenMarker = marker->Add<game::ScreenMarker>();
-    quest->stuckScreenMarker->Settings = MarkerWith("bricks");
-    PutOnMap(marker, "bricks");
+    quest->stuckScreenMarker = AddMarker(object, "marker", "bricks");
+    quest->stuckScreenMarker->Object()->SetActive(false);
     return object;
 }
 

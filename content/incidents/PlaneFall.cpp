@@ -2,7 +2,6 @@
 #include "content/Offered.h"
 #include "content/effects/Emitter.h"
 #include "content/incidents/Incidents.h"
-#include "content/interface/hud/Markers.h"
 #include "content/modelling/Shapes.h"
 #include "content/staging/Film.h"
 #include "engine/scene/Scene.h"
@@ -155,24 +154,7 @@ void Write(staging::Screenplay& s) {
     s.Wait(Falls);
 }
 
-Ref<game::SequenceInstance> AddBreakUp(const Ref<SceneObject>& quest) {
-    const Ref<game::SequenceInstance> film = staging::MakeSequence("plane breaks up", Write);
-    film->Object()->Parent()->SetParent(quest);  // that one goes with its end, and not the quest
-    film->LetterboxStart = true;
-    film->EndAnimationType = game::SequenceEndAnimation::Flight;
-    film->CameraEndTransition = 1.6f;
-    return film;
-}
-
 // ---- all of it ----
-
-Ref<game::ScreenMarker> AddMarker(const Ref<SceneObject>& quest, const char* name, const char* icon) {
-    const Ref<SceneObject> object = NewObject(name, quest);
-    const auto marker = object->Add<game::ScreenMarker>();
-    marker->Settings = MarkerWith(icon);
-    PutOnMap(object, icon);
-    return marker;
-}
 
 Ref<SceneObject> MakePlaneFall() {
     const Ref<SceneObject> object = NewTemplate("plane fall");
@@ -185,7 +167,7 @@ Ref<SceneObject> MakePlaneFall() {
     quest->PastTrail = {"plane fall", "past", 0};
     quest->PassengerTrail = {"plane fall", "passenger", 0};
     quest->questBarPrefab = {"plane fall", "bar", 0};
-    quest->cutscene = AddBreakUp(object);
+    quest->cutscene = AddFilm(object, "plane breaks up", Write);
     quest->Victim = NewObject("who falls", object)->Add<game::RuntimeManualSpawner>();
     quest->Victim->AutoDestroy = false;
     quest->Victim->NoHoldingProp = true;

@@ -189,10 +189,8 @@ void Write(staging::Screenplay& s) {
 }
 
 void AddIntro(const Ref<SceneObject>& quest) {
-    const Ref<game::SequenceInstance> film = staging::MakeSequence("robbery", Write);
-    film->Object()->Parent()->SetParent(quest);  // that one goes with its end, and not the quest
+    const Ref<game::SequenceInstance> film = AddFilm(quest, "robbery", Write);
     film->SourceKey = "robbery";
-    film->LetterboxStart = true;
     film->EndAnimationType = game::SequenceEndAnimation::Hover;
     film->CameraEndTransition = 0;
     quest->Get<game::CrimeThugQuest>()->IntroSequence = film;

@@ -7,7 +7,6 @@
 #include "content/incidents/CriesForHelp.h"
 #include "content/incidents/Incidents.h"
 #include "content/incidents/Lingers.h"
-#include "content/interface/hud/Markers.h"
 #include "content/modelling/Assembly.h"
 #include "content/modelling/Inks.h"
 #include "engine/core/Time.h"
@@ -88,15 +87,6 @@ Ref<SceneObject> MakeFlare() {
     return flare;
 }
 
-Ref<game::ScreenMarker> AddMarker(const Ref<SceneObject>& quest, const char* name, const char* icon) {
-    const Ref<SceneObject> object = NewObject(name, quest);
-    object->SetActive(false);
-    const auto marker = object->Add<game::ScreenMarker>();
-    marker->Settings = MarkerWith(icon);
-    PutOnMap(object, icon);
-    return marker;
-}
-
 Ref<SceneObject> MakeQuest() {
     const Ref<SceneObject> object = NewTemplate("swimmers");
     const auto quest = object->Add<game::SwimRescueQuest>();
@@ -105,6 +95,7 @@ Ref<SceneObject> MakeQuest() {
     quest->SwimRescueBar = {"swimmers", "count", 0};
     quest->rescueScreenMarker = AddMarker(object, "somebody in the water", "swim");
     quest->medicScreenMarker = AddMarker(object, "hospital", "cross");
+    for (const auto& marker : {quest->rescueScreenMarker, quest->medicScreenMarker}) marker->Object()->SetActive(false);
 
     quest->Medics = object->Add<game::Onlookers>();
     const auto cries = object->Add<CriesForHelp>();

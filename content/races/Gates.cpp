@@ -147,7 +147,7 @@ private:
         const float way = Clamp01(_time * Runs / _length);
         const Vec3 here = OnWay(_from, _to, way);
         Comet->SetPose({here, LookRotation(way < 1 ? OnWay(_from, _to, way + 0.01f) - here : _to.Rotation * Forward)});
-        if (way >= 1)
+        if (way >= 1 && !std::exchange(_isThere, true))
             for (const Ref<Trail>& line : Comet->InChildren<Trail>()) line->IsEmitting = false;
     }
     /// Each gate a step higher than the one before, and an octave up after five; the last one has a sound of its own.
@@ -159,6 +159,7 @@ private:
     }
     Pose _from, _to;
     float _time = 0, _length = 1;
+    bool _isThere = false;
 };
 
 Ref<SceneObject> MakePassed() {

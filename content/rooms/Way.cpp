@@ -82,7 +82,7 @@ private:
         Lighting->Hour = 6.9f;
         for (float t = 0; t < 1;) {
             t = std::min(1.f, t + Time::Delta() / Takes);
-            const float share = t * t * (3 - 2 * t);
+            const float share = SmoothStep(0, 1, t);
             SlideBlades(*Blades, share), content::OpenPupil(share);
             _morning = share;
             co_await NextFrame();
@@ -102,7 +102,7 @@ private:
         game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Lift->Position(), 0.8f, 1.3f, 20, 200);
         for (float t = 0; t < 1;) {
             t = std::min(1.f, t + Time::Delta() / Takes);
-            const Vec3 next = down + Up * (High * t * t * (3 - 2 * t));
+            const Vec3 next = down + Up * SmoothStep(0, High, t);
             const float step = next.y - Lift->LocalPosition().y;
             game::VyrnController::Instance()->Move(Up * step);  // first, or he would sink into it
             Lift->SetLocalPosition(next);

@@ -6,6 +6,7 @@
 #queue Transparent
 #state blend premultiplied cull none depth test
 #include "Mesh.glsl"
+#include "shared/Hexagons.glsl"
 
 #vertex
 out vec3 Local, Place;
@@ -18,14 +19,6 @@ void main() {
 #fragment
 in vec3 Local, Place;
 layout(location = 0) out vec4 Result;
-
-/// Distance to the nearest seam between hexagons of width 1.
-float Seam(vec2 p) {
-    const vec2 grid = vec2(1, 1.7320508);
-    vec2 a = mod(p, grid) - .5 * grid, b = mod(p + .5 * grid, grid) - .5 * grid;
-    vec2 q = abs(dot(a, a) < dot(b, b) ? a : b);
-    return .5 - max(q.x, dot(q, vec2(.5, .8660254)));
-}
 
 void main() {
     const float Hexagon = 12., Reach = 60., Rises = 110.;  // metres; m/s at which it is drawn

@@ -23,4 +23,10 @@ inline std::string_view Trimmed(std::string_view text, std::string_view letters 
     return begin == text.npos ? std::string_view() : text.substr(begin, text.find_last_not_of(letters) + 1 - begin);
 }
 
+/// Whether they differ in nothing but the size of plain letters.
+inline bool IsSameInAnyCase(std::string_view a, std::string_view b) {
+    const auto small = [](char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter; };
+    return std::ranges::equal(a, b, {}, small, small);
+}
+
 }  // namespace engine

@@ -204,7 +204,7 @@ const Script::Commands::ByWord Script::Commands::All{
                      return offer->second();
                  } catch (const std::exception& error) { return place.Report(Concat(name, ": ", error.what())); }
              std::string all;
-             for (const auto& [other, call] : Offers()) all += call ? " " + other : "";
+             for (const std::string& other : Offered()) all += " " + other;
              place.Report(Concat("nobody offers \"", name, "\"; there are", all));
          };
      }},
@@ -248,6 +248,18 @@ Script Script::Parse(std::string_view text, std::string name) {
 
 void Script::Offer(std::string name, Delegate<void()> call) {
     Offers().insert_or_assign(std::move(name), std::move(call));
+}
+
+std::vector<std::string> Script::Offered() {
+    std::vector<std::string> names;
+    for (const auto& [name, call] : Offers())
+        if (call) names.push_back(name);
+    return names;
+}
+
+void Script::Call(std::string_view name) {
+    const auto offer = Offers().find(name);
+    if (offer != Offers().end() && offer->second) offer->second();
 }
 
 double Script::Length() const { return _steps.empty() ? 0 : _steps.back().Time; }

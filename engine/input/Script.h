@@ -35,6 +35,8 @@ public:
 
     /// Makes `call NAME` do something in the running scene; until the owner of `call` goes, if it has one.
     static void Offer(std::string name, Delegate<void()> call);
+    static std::vector<std::string> Offered();  ///< What can be called now.
+    static void Call(std::string_view name);    ///< Nothing happens when nobody offers it.
 
     /// Feeds what is due before the frame that begins at `time`.
     void Feed(double time);

@@ -1,7 +1,7 @@
 #include "game/arena/BatSwarmChallenge.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Routine.h"
+#include "engine/core/Raised.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Selectable.h"
 #include "game/cinematics/SequenceHolder.h"
@@ -122,10 +122,9 @@ Routine BatSwarmChallenge::IntroRoutine() {
         Log::Error("the arena ", ID, " begins without its sequence ", IntroSequenceKey);
         co_return;
     }
-    const auto hasEnded = std::make_shared<bool>(false);
-    intro->_onEnd.Add(this, [hasEnded] { *hasEnded = true; });
+    Raised ended(intro->_onEnd);
     sequences->FadeToSequenceInstanced(intro);
-    co_await Until([=] { return *hasEnded || !intro; });
+    co_await Until([&ended, intro] { return ended.HasCome() || !intro; });
 }
 
 void BatSwarmChallenge::BeginArena() {

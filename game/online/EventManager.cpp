@@ -11,7 +11,6 @@
 #include "game/online/BackendApi.h"
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 
 namespace game {
@@ -58,10 +57,7 @@ Routine EventManager::FetchLiveEvent() {
 
 void EventManager::EnterLiveEvent(std::string_view name) {
     if (name.empty() || events.empty()) return;
-    const auto isNamed = [name](const SingleEvent& event) {
-        return std::ranges::equal(event.EventName, name,
-                                  [](char a, char b) { return std::toupper(a) == std::toupper(b); });
-    };
+    const auto isNamed = [name](const SingleEvent& event) { return IsSameInAnyCase(event.EventName, name); };
     const auto found = std::ranges::find_if(events, isNamed);
     Log::Info("the event is ", name, found == events.end() ? ", which this game doesn't know" : "");
     if (found != events.end()) found->OnEventEnter();

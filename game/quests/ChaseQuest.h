@@ -28,8 +28,8 @@ public:
     bool failOnRootDestroy = true;
     float TimeOutTimer = 5;       ///< Seconds that he may stay
     float TimeOutDistance = 100;  ///< farther away than so many metres.
-    Vec2 MinMaxPulseSpeed{6,
-                          20};  ///< Of the distance on the bar meanwhile, in radians a second: at first, and at last.
+    /// Of the distance on the bar meanwhile, in radians a second: at first, and at last.
+    Vec2 MinMaxPulseSpeed{6, 20};
     PrefabSelector questBarPrefab;
     bool giveRewards = true;
 

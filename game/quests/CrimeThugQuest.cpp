@@ -54,13 +54,14 @@ void CrimeThugQuest::BeginQuest() {
 
 void CrimeThugQuest::OnHeroArrived() {
     if (QuestMarker) QuestMarker->Object()->SetActive(false);
-    const Ref<SequenceManager> films = SequenceManager::Instance();
-    if (!IntroSequence || !films) return BeginFight();
+    if (!IntroSequence || !SequenceManager::Instance()) return BeginFight();
+    _isIntro = true;
     IntroSequence->_onEnd.Add(this, &CrimeThugQuest::BeginFight);
-    films->FadeToSequenceInstanced(IntroSequence);
+    PlaySequence(IntroSequence);
 }
 
 void CrimeThugQuest::BeginFight() {
+    _isIntro = false;
     if (IsFinished()) return;
     if (const Ref<SequenceInstance> intro = std::exchange(IntroSequence, nullptr)) {
         intro->_onEnd.Remove(this, &CrimeThugQuest::BeginFight);
@@ -155,6 +156,7 @@ void CrimeThugQuest::TickQuest() {
     constexpr double Pause = 1;  // seconds
     if (!_hero || Time::Now() < _nextCheckTime) return;
     _nextCheckTime = Time::Now() + Pause;
+    if (_isIntro && !IntroSequence) BeginFight();  // it could not be played, and has told nobody
     CountThugs();
     if (!_thugs.empty()) CheckVictory();
     if (IsFinished()) return;

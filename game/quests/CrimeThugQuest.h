@@ -65,7 +65,7 @@ private:
     std::vector<Ref<GenericPedestrian>> _thugs;  // also those who are gone
     std::vector<Ref<game::NulliteStone>> _activeStones;
     double _nextCheckTime = 0, _outsideSince = -1;  // game time; negative: he is here
-    bool _holdsActionMusic = false;
+    bool _isIntro = false, _holdsActionMusic = false;
 };
 
 }  // namespace game

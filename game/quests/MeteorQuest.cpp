@@ -7,7 +7,6 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/RandomExtensions.h"
 #include "game/hud/MapMarker.h"
-#include "game/hud/ScreenMarker.h"
 #include "game/quests/MeteorInstance.h"
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
@@ -25,16 +24,8 @@ void MeteorQuest::BeginQuest() {
         Log::Error(Object()->Name, " has no place in the sky from which stones could fall");
         return AbortQuest();
     }
-    MarkSky();
+    LeadTo(MeteorLaunchPosition);
     ArmStartRadius(Radius, {this, &MeteorQuest::OnHeroArrived}, MeteorLaunchPosition);
-}
-
-void MeteorQuest::MarkSky() {
-    if (!QuestMarker) return;
-    GameManager::SetMarkerTarget(QuestMarker->Object(), MeteorLaunchPosition, Vec3(0));
-    QuestMarker->Visible = true;
-    QuestMarker->Highlight(true);
-    if (const auto onScreen = QuestMarker->Object()->Get<ScreenMarker>()) onScreen->Blink();
 }
 
 void MeteorQuest::HideMarker() {

@@ -38,7 +38,6 @@ private:
     void FixedTickQuest() override;
     void CleanupQuest(QuestResult result) override;
 
-    void MarkSky();
     void HideMarker();
     void OnHeroArrived();
     Ref<SequenceInstance> PickCutscene() const;

@@ -49,6 +49,7 @@ void PlaneFallQuest::BeginQuest() {
 
 void PlaneFallQuest::LaunchPlane() {
     constexpr int PropellerPlane = 1;  // of the air traffic
+    constexpr float Above = 0.35f;     // metres
     currentState = State::CatchToPlane;
     catchTimer = catchTimerTotal = initialTimer;
     const Vec3 from = airWaypoint->GetPath(0), heading = Normalised(airWaypoint->GetPath(1) - from);
@@ -60,7 +61,7 @@ void PlaneFallQuest::LaunchPlane() {
     }
     SelectorSpawner::SpawnSelector(Trail, biPlane->Object()->Pose(), biPlane->Object());
     DrawPast();
-    MarkPlane();
+    LeadTo(biPlane->Object(), Up * Above);
     ArmStartRadius(catchDistanceThreshold, {this, &PlaneFallQuest::OnPlaneReached}, biPlane->Object());
     cutscene->_onEnd.Add(this, &PlaneFallQuest::OnCutsceneEnd);
 }
@@ -75,15 +76,6 @@ void PlaneFallQuest::DrawPast() {
         SelectorSpawner::SpawnSelector(PastTrail, {(from + to) / 2.f, LookRotation(to - from)}, Lasts);
         to = from;
     }
-}
-
-void PlaneFallQuest::MarkPlane() {
-    constexpr float Above = 0.35f;  // metres
-    if (!QuestMarker) return;
-    GameManager::SetMarkerTarget(QuestMarker->Object(), biPlane->Object(), Up * Above);
-    QuestMarker->Visible = true;
-    QuestMarker->Highlight(true);
-    if (const auto onScreen = QuestMarker->Object()->Get<ScreenMarker>()) onScreen->Blink();
 }
 
 // ---- it breaks up ----

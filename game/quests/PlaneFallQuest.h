@@ -45,7 +45,6 @@ private:
 
     void LaunchPlane();
     void DrawPast();
-    void MarkPlane();
     void OnPlaneReached();
     void PlayCutscene();
     void OnCutsceneStart();

@@ -9,6 +9,8 @@
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/hud/MapMarker.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameManager.h"
@@ -152,6 +154,14 @@ void QuestInstance::OnHeroNear(bool isInside) {
     const Delegate<void()> action = startRadiusAction;
     DisarmStartRadius();
     if (action) Try(action);
+}
+
+void QuestInstance::LeadTo(const Ref<Transform>& place, Vec3 offset) {
+    if (!QuestMarker) return;
+    GameManager::SetMarkerTarget(QuestMarker->Object(), place, offset);
+    QuestMarker->Visible = true;
+    QuestMarker->Highlight(true);
+    if (const auto onScreen = QuestMarker->Object()->Get<ScreenMarker>()) onScreen->Blink();
 }
 
 void QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) { StartRoutine(WaitToPlay(sequence)); }

@@ -74,7 +74,8 @@ protected:
                         Vec3 position = Vec3(0));
     void DisarmStartRadius();
 
-    void PlaySequence(Ref<SequenceInstance> sequence);  ///< Through black, once no other one plays.
+    void LeadTo(const Ref<Transform>& place, Vec3 offset = Vec3(0));  ///< `QuestMarker` shows him the way.
+    void PlaySequence(Ref<SequenceInstance> sequence);                ///< Through black, once no other one plays.
 
     /// As for any component; but what the routine throws ends the quest.
     RoutineHandle StartRoutine(Routine routine);

@@ -6,8 +6,9 @@
 #include "game/destruction/GoreManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/tables/PedestrianAnimHashes.h"
-#include "game/people/AIPedestrianController.h"
+#include "game/people/GenericPedestrian.h"
 #include "game/population/CityAliveManager.h"
+#include "game/quests/QuestInstance.h"
 #include "game/quests/Rescue.h"
 
 namespace game {
@@ -73,8 +74,7 @@ Routine StuckBetweenInstance::StandUpAndLeave() {
     StandUp();
     co_await Seconds(GetsUp);
     LetGo();
-    if (const auto person = SpawnedNPC ? SpawnedNPC->Object()->Get<AIPedestrianController>() : nullptr)
-        person->ForceStartReaction(PedestrianReaction::Cheer, 0);
+    QuestInstance::MakeCheer(SpawnedNPC, 0);
     Destroy(Ref<SceneObject>(Object()), StaysWith);
 }
 

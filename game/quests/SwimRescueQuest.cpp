@@ -180,11 +180,7 @@ void SwimRescueQuest::CleanupQuest(QuestResult) {
     Rescue::DestroyMarker(_areaMarker);
     for (Ref<ScreenMarker>& marker : _markers) Rescue::DestroyMarker(marker);
     _markers.clear();
-    while (!_held.empty()) {
-        const Ref<GenericPedestrian> last = _held.back();
-        _held.pop_back();
-        Rescue::LetGo(last);
-    }
+    for (const Ref<GenericPedestrian>& person : std::exchange(_held, {})) Rescue::LetGo(person);
     _swimmers.clear();
     _carried = nullptr;
     _timerBar.Destroy();

@@ -34,7 +34,7 @@ Routine RoomDoor::Move(bool open) {
         door->SetLocalRotation(pose.Rotation);
     };
     for (float elapsed = 0; elapsed < MoveDuration; elapsed += Time::Delta()) {
-        const float t = Clamp01(elapsed / MoveDuration), share = t * t * (3 - 2 * t);
+        const float share = SmoothStep(0, 1, elapsed / MoveDuration);
         put(Door, {LerpUnclamped(from.Position, to.Position, share), Slerp(from.Rotation, to.Rotation, share)});
         co_await NextFrame();
     }

@@ -119,12 +119,8 @@ Vec3 Chapter1Prologue::WhereTheMutantIs() const {
 
 Routine Chapter1Prologue::Outro() {
     GameManager::SetTimeOfDayAuto(true);
-    co_await Film(SuperPunchKey, {this, &Chapter1Prologue::ClearMutant});
+    co_await Film(SuperPunchKey, {this, [this] { PutAway(SkinlessMutant); }});
     NextStep();
-}
-
-void Chapter1Prologue::ClearMutant() {
-    if (SkinlessMutant) Destroy(Ref<SceneObject>(SkinlessMutant->Object()));
 }
 
 Routine Chapter1Prologue::Done() {

@@ -41,7 +41,6 @@ private:
     Routine ExplainTheCity();
     Vec3 WhereTheMutantIs() const;
     void ClearLaboratory();
-    void ClearMutant();
 };
 
 }  // namespace game

@@ -60,11 +60,6 @@ Routine Chapter2Space::Crimes() {
 
 // ---- the doctor ----
 
-template <class Encounter>
-static void PutAway(const Ref<Encounter>& encounter) {
-    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
-}
-
 Routine Chapter2Space::Beach() {
     Says(Chill, 1);
     ShowObjective(toBeach);

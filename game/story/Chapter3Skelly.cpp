@@ -95,16 +95,12 @@ void Chapter3Skelly::ClearFight() {
 }
 
 Routine Chapter3Skelly::SkellyTalkEnd() {
-    co_await Film(SkellyTalkEndKey, {this, &Chapter3Skelly::ClearDoctor});
+    co_await Film(SkellyTalkEndKey, {this, [this] { PutAway(DoctorRescue); }});
     co_await Seconds(0.5);
     cards::Show({cards::Violet});
     co_await Until([] { return !VyrnState::Instance()->isNulliteState; });
     co_await Seconds(0.5);
     NextStep();
-}
-
-void Chapter3Skelly::ClearDoctor() {
-    if (DoctorRescue) Destroy(Ref<SceneObject>(DoctorRescue->Object()));
 }
 
 Routine Chapter3Skelly::Done() {

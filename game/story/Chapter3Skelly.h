@@ -38,7 +38,6 @@ private:
     Routine Done();
 
     void ClearFight();
-    void ClearDoctor();
 };
 
 }  // namespace game

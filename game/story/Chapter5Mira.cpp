@@ -47,12 +47,8 @@ Routine Chapter5Mira::ChaseHer(bool first) {
 }
 
 Routine Chapter5Mira::CatchUp() {
-    co_await Film(MiraEndKey, {this, &Chapter5Mira::ClearChase});
+    co_await Film(MiraEndKey, {this, [this] { PutAway(MiraChase); }});
     NextStep();
-}
-
-void Chapter5Mira::ClearChase() {
-    if (MiraChase) Destroy(Ref<SceneObject>(MiraChase->Object()));
 }
 
 Routine Chapter5Mira::Done() {

@@ -29,7 +29,6 @@ private:
     Routine ChaseHer(bool first);
     Routine CatchUp();
     Routine Done();
-    void ClearChase();
 };
 
 }  // namespace game

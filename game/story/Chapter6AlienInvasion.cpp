@@ -37,6 +37,7 @@ Routine Chapter6AlienInvasion::AlienInvStart() {
     ShowObjective(toPeace);
     co_await HeEnters(InvasionRegion);
     co_await Film(AlienInvStartKey);
+    if (Descent) Descent->SetActive(true);
     Says(afterAlien, 1);
     ShowObjective(toSpace);
     co_await HeEnters(SpaceRegion);
@@ -44,8 +45,12 @@ Routine Chapter6AlienInvasion::AlienInvStart() {
 }
 
 Routine Chapter6AlienInvasion::AlienSpaceStart() {
-    co_await Film(AlienSpaceStartKey);
+    co_await Film(AlienSpaceStartKey, {this, &Chapter6AlienInvasion::ClearDescent});
     NextStep();
+}
+
+void Chapter6AlienInvasion::ClearDescent() {
+    if (Descent) Destroy(Descent);
 }
 
 Routine Chapter6AlienInvasion::FightSwarm(bool first) {
@@ -57,7 +62,7 @@ Routine Chapter6AlienInvasion::FightSwarm(bool first) {
     ShowObjective(alienInvasion);
     co_await Raised(SwarmBoss->OnDead);
     SetForcedActionMusic(false);
-    co_await Film(AlienSpaceEndKey, {this, &Chapter6AlienInvasion::ClearSwarm});
+    co_await Film(AlienSpaceEndKey, {this, [this] { PutAway(SwarmBoss); }});
     NextStep();
 }
 
@@ -74,10 +79,6 @@ Routine Chapter6AlienInvasion::ComeBackFromFall() {
         co_await NextFrame();
         if (SwarmBoss) GoAmongThem();
     }
-}
-
-void Chapter6AlienInvasion::ClearSwarm() {
-    if (SwarmBoss) Destroy(Ref<SceneObject>(SwarmBoss->Object()));
 }
 
 Routine Chapter6AlienInvasion::Done() {

@@ -18,6 +18,7 @@ public:
     Ref<VyrnInsideCheck> InvasionRegion, SpaceRegion;
     Ref<LarvaBunch> SwarmBoss;      ///< Switched off until he is up there.
     Ref<Transform> PlayerPosition;  ///< In their midst.
+    Ref<SceneObject> Descent;       ///< They, as one sees them from the city.
 
     std::shared_ptr<QuestInstructionData> crimes, toPeace, toSpace, alienInvasion;
     std::shared_ptr<SubtitleData> starbridgeHide, beforeAlien, afterAlien, afterAlienBoss;
@@ -31,9 +32,9 @@ private:
     Routine AlienSpaceStart();
     Routine FightSwarm(bool first);
     Routine Done();
+    void ClearDescent();
     void GoAmongThem();
     Routine ComeBackFromFall();
-    void ClearSwarm();
 };
 
 }  // namespace game

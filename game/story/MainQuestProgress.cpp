@@ -284,7 +284,7 @@ Routine MainQuestProgress::HeEnters(Ref<VyrnInsideCheck> region) {
     }
     region->Object()->SetActive(true);
     for (bool isInside = false; !isInside;) std::tie(isInside) = co_await Raised(region->OnInsideStateChanged);
-    Destroy(Ref<SceneObject>(region->Object()));
+    PutAway(region);
 }
 
 Routine MainQuestProgress::AnswerCalls(std::shared_ptr<QuestInstructionData> objective) {
@@ -301,6 +301,10 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
     ShowObjective(objective);
     auto [result] = co_await ended;
     co_return result;
+}
+
+void MainQuestProgress::PutAway(const Ref<Component>& encounter) {
+    if (encounter) Destroy(Ref<SceneObject>(encounter->Object()));
 }
 
 void MainQuestProgress::ShowObjective(const std::shared_ptr<QuestInstructionData>& data) {

@@ -114,6 +114,8 @@ protected:
     /// Switches the chase on and tells how it ended.
     Task<QuestResult> Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective);
 
+    static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
+
     void ShowObjective(const std::shared_ptr<QuestInstructionData>& data);
     void HideObjective();
     static void Says(const std::shared_ptr<SubtitleData>& voice, float delay);  ///< The hero, after so many seconds.

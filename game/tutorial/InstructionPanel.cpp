@@ -33,8 +33,7 @@ void InstructionPanel::ApplyFade(float shown) {
 
 Routine InstructionPanel::Tween(float from, float to, float duration) {
     for (float time = 0; time < duration; time += Time::UnscaledDelta()) {
-        const float t = Clamp01(time / duration);
-        ApplyFade(Lerp(from, to, t * t * (3 - 2 * t)));
+        ApplyFade(SmoothStep(from, to, time / duration));
         co_await NextFrame();
     }
     ApplyFade(to);

@@ -27,6 +27,7 @@ engine::Routine BuildGame() {
     AddStory();
     const Interface interface = AddHud();
     AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
+    AddDebugMenu();
     co_await DrawInAdvance();
 }
 

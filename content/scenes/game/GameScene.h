@@ -38,6 +38,7 @@ Interface AddHud();
 /// Their menu opens in that one. What is below the returned object is there in free mode only.
 Ref<SceneObject> AddRaces(game::GameLoadManager& session, game::PauseMenuManager& pause);
 void AddArena(const Ref<SceneObject>& parent, const game::GameplayHUD& hud);  ///< A hundred bats.
+void AddDebugMenu();                                                          ///< F4.
 // So that nothing stutters in play:
 void LoadSounds();                ///< What the hero does, hits and breaks is heard at once.
 engine::Routine DrawInAdvance();  ///< What compiles at its first draw.

@@ -3,6 +3,7 @@
 #include "content/foes/Fights.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
+#include "content/story/chapter6/Descent.h"
 #include "game/enemies/LarvaBunch.h"
 #include "game/story/Chapter6AlienInvasion.h"
 
@@ -33,6 +34,7 @@ void Furnish(game::Chapter6AlienInvasion& chapter) {
     chapter.PlayerPosition = engine::NewObject("in their midst", chapter.Object());
     chapter.PlayerPosition->SetPosition(midst);
     chapter.SwarmBoss = PutLarvae(midst).Foe;
+    chapter.Descent = brood::PutDescent(chapter.Object());
 }
 const Chapter Added{&Furnish};
 

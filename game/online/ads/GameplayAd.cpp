@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -16,6 +15,7 @@
 #include "game/pause/OutfitMenuManager.h"
 #include "game/pause/PauseMenuManager.h"
 #include "game/population/CityAliveManager.h"
+#include "game/quests/QuestBar.h"
 #include "game/session/progress/VariablePass.h"
 #include "game/settings/GameOptionsManager.h"
 #include "game/story/MainQuestProgress.h"
@@ -89,8 +89,7 @@ void GameplayAd::ShowTimeLeft() {
     if (UE_TimerPanel && UE_TimerPanel->IsSwitchedOn() != left > 0) UE_TimerPanel->SetActive(left > 0);
     const int seconds = left > 0 ? int(std::ceil(left)) : -1;
     if (std::exchange(_shownSeconds, seconds) == seconds || seconds < 0 || !UE_Timer) return;
-    constexpr int Minute = 60;
-    UE_Timer->Set(Concat(seconds / Minute, seconds % Minute < 10 ? ":0" : ":", seconds % Minute));
+    UE_Timer->Set(QuestBar::MinutesAndSeconds(seconds));
 }
 
 void GameplayAd::CountDrains() {

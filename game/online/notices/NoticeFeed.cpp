@@ -7,7 +7,6 @@
 #include "game/online/BackendApi.h"
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 #include <set>
 
@@ -15,13 +14,9 @@ namespace game {
 
 namespace {
 
-bool IsSame(std::string_view a, std::string_view b) {
-    return std::ranges::equal(a, b, [](char x, char y) { return std::tolower(x) == std::tolower(y); });
-}
-
 std::optional<Language> LanguageNamed(std::string_view name) {
     for (const Language language : EnumValues<Language>())
-        if (IsSame(EnumName(language), name)) return language;
+        if (IsSameInAnyCase(EnumName(language), name)) return language;
     return std::nullopt;
 }
 

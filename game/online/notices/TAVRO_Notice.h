@@ -27,6 +27,8 @@ public:
     int popupPriority = 40;
     float popupFetchGrace = 8;  ///< Seconds that the greeting waits for the feed.
 
+    std::shared_ptr<NoticeBoard> debugBoard;  ///< What a developer tries; the feed counts all the same.
+
     Ref<SceneObject> Announcement, noAnnouncement;  ///< One of them shows.
     Ref<Button> refresh;
     Ref<LocalizedGlyvex> titleText, contentText;

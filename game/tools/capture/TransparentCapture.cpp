@@ -19,22 +19,6 @@ namespace game {
 
 namespace {
 
-/// Sees what the main camera sees. Its image effects stay behind: they fill the whole picture.
-Ref<Camera> AddTwin(const Ref<SceneObject>& stand, const Camera& main) {
-    const Ref<Camera> twin = stand->Add<Camera>();
-    twin->SetEnabled(false);  // it draws when it is told to
-    stand->SetPose(main.Object()->Pose());
-    twin->FieldOfView = main.FieldOfView;
-    twin->Near = main.Near;
-    twin->Far = main.Far;
-    twin->Orthographic = main.Orthographic;
-    twin->OrthographicSize = main.OrthographicSize;
-    twin->Layers = main.Layers;
-    twin->IsMain = true;  // shadows are for it
-    twin->Clear = Camera::Ground::Before;
-    return twin;
-}
-
 /// From pixels that have their share of the colour, the lowest row first.
 Picture ToPicture(const std::vector<std::byte>& pixels, Int2 size) {
     Picture picture{size.x, size.y, std::vector<uint8_t>(pixels.size())};
@@ -67,7 +51,7 @@ std::string TransparentCapture::Folder() { return (Files::User() / "captures").s
 void TransparentCapture::OnFrame() {
     if (Input::WasPressed(Control::Digit1)) Time::Scale = Time::Scale == 0 ? 1 : 0;
     if (Input::WasPressed(Control::Digit2)) StartRoutine(StepOnce());
-    if (Input::WasPressed(Control::Space)) Save();
+    if (Input::WasPressed(Control::Space)) StartRoutine(Save());
 }
 
 /// The clocks of this frame have moved already: it is the next one that passes.
@@ -78,41 +62,59 @@ Routine TransparentCapture::StepOnce() {
     Time::Scale = 0;
 }
 
-std::optional<std::string> TransparentCapture::Save() const {
+Routine TransparentCapture::Save() {
     if (path.empty() || !std::filesystem::is_directory(path)) {
         Log::Warning("there is no folder for pictures: \"", path, "\"");
-        return {};
+        co_return;
     }
-    const std::optional<Picture> picture = Take();
-    if (!picture) {
-        Log::Warning("no main camera sees anything to take a picture of");
-        return {};
+    const Picture picture = co_await Take();
+    if (picture.Pixels.empty()) {
+        Log::Warning("no picture: there is no main camera, or another one is being taken");
+        co_return;
     }
-    std::string file = FreeName(path.ends_with('/') ? path : path + '/');
-    if (!picture->SavePng(file)) {
+    const std::string file = FreeName(path.ends_with('/') ? path : path + '/');
+    if (picture.SavePng(file))
+        Log::Info("picture taken: ", file);
+    else
         Log::Error("cannot write the picture ", file);
-        return {};
-    }
-    Log::Info("picture taken: ", file);
-    return file;
 }
 
-std::optional<Picture> TransparentCapture::Take() const {
-    const Ref<Camera> main = Camera::Main();
-    if (!main) return {};
+/// A second camera draws it in its turn, when everybody has said what there is to be drawn. The image effects of the
+/// main one would fill the whole picture.
+Task<Picture> TransparentCapture::Take() {
+    if (!Camera::Main() || _twin) co_return Picture();
     constexpr int Finer = 2;  // in each direction, for smooth edges
     const Int2 size = Rendering::WindowSize();
-    const std::shared_ptr<RenderTarget> fine = RenderTarget::Create(size.x * Finer, size.y * Finer),
-                                        target = RenderTarget::Create(size.x, size.y, TextureFormat::Rgba8,
-                                                                      RenderTarget::DepthKind::None);
+    const std::shared_ptr<RenderTarget> fine = RenderTarget::Create(size.x * Finer, size.y * Finer);
     Drawing::SetTarget(fine);
     Drawing::Clear(Transparent);
-    const Ref<SceneObject> stand = NewObject("capture camera");
-    AddTwin(stand, *main)->Render(fine);
-    DestroyNow(stand);
+    _twin = NewObject("capture camera", Object())->Add<Camera>();
+    _twin->Target = fine;
+    _twin->Clear = Camera::Ground::Before;
+    Camera::OnBeforeRender.Add(this, &TransparentCapture::FollowMain);
+    co_await EndOfFrame();
+    Camera::OnBeforeRender.Remove(this, &TransparentCapture::FollowMain);
+    _twin->SetEnabled(false);
+    co_await EndOfFrame();  // what is transparent has been added
+    DestroyNow(_twin->Object());
+
+    const std::shared_ptr<RenderTarget> target =
+        RenderTarget::Create(size.x, size.y, TextureFormat::Rgba8, RenderTarget::DepthKind::None);
     Drawing::Copy(fine, target);
     const Picture picture = ToPicture(Drawing::ReadNow(*target), size);
-    return cropSize == Int2(0) ? picture : Fill(picture, cropSize);
+    co_return cropSize == Int2(0) ? picture : Fill(picture, cropSize);
+}
+
+void TransparentCapture::FollowMain(Camera& camera) {
+    const Ref<Camera> main = Camera::Main();
+    if (&camera != _twin.Raw() || !main) return;
+    camera.Object()->SetPose(main->Object()->Pose());
+    camera.FieldOfView = main->FieldOfView;
+    camera.Near = main->Near;
+    camera.Far = main->Far;
+    camera.Orthographic = main->Orthographic;
+    camera.OrthographicSize = main->OrthographicSize;
+    camera.Layers = main->Layers;
 }
 
 Picture TransparentCapture::Fill(const Picture& picture, Int2 size) {

@@ -4,8 +4,11 @@
 #include "engine/scene/Component.h"
 #include "game/Game.h"
 
-#include <optional>
 #include <string>
+
+namespace engine {
+class Camera;
+}
 
 namespace game {
 
@@ -21,10 +24,11 @@ public:
 
     static std::string Folder();  ///< Among what belongs to the player.
 
-    /// Into a new file in `path`. Its name, or none when it could not be written; the log tells why.
-    std::optional<std::string> Save() const;
-    /// Waits until it is drawn. None without a main camera.
-    std::optional<Picture> Take() const;
+    /// Into a new file in `path`; the log tells its name, or why there is none.
+    Routine Save();
+    /// What is seen in this frame, drawn by the end of the next. Empty without a main camera, and while another picture
+    /// is being taken.
+    Task<Picture> Take();
 
     /// The middle of a picture, as large as it can be in this shape, at that size.
     static Picture Fill(const Picture& picture, Int2 size);
@@ -32,6 +36,9 @@ public:
 private:
     void OnFrame() override;
     Routine StepOnce();
+    void FollowMain(Camera& camera);
+
+    Ref<Camera> _twin;  // of the main camera, while a picture is being taken
 };
 
 }  // namespace game

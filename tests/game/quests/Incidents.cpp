@@ -1,4 +1,4 @@
-// Where fires burn, what puts them out, and which intro a rain of stones begins with.
+// Where fires burn, what puts them out, and how the intros of others begin.
 #include "content/Offered.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Preferences.h"
@@ -11,6 +11,7 @@
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/BuildingFireQuest.h"
+#include "game/quests/CrimeThugQuest.h"
 #include "game/quests/MeteorQuest.h"
 #include "tests/game/hero/HeroOnField.h"
 
@@ -139,4 +140,23 @@ TEST(Fires, NeverChooseACabin) {
         EXPECT_EQ(quest->Building, house);
     }
     DestroyNow(city);
+}
+
+/// Else it would wait for ever, and nothing else could happen in the city.
+TEST_F(HeroOnField, CrimesGoOnWithoutTheirIntro) {
+    const Ref<SceneObject> black = NewObject("black");
+    black->Add<CanvasGroup>();
+    black->Add<SequenceManager>();
+    const auto quest = NewObject("crime")->Add<CrimeThugQuest>();
+    const Ref<SceneObject> intro = NewObject("intro", quest->Object());
+    intro->Add<Director>();
+    quest->IntroSequence = intro->Add<SequenceInstance>();
+    quest->StartQuest();
+    Run(0.8f);
+    ASSERT_TRUE(quest);
+    ASSERT_TRUE(SequenceManager::Instance()->IsBusy()) << "he is there, and it begins";
+    DestroyNow(intro);
+    Run(6);
+    EXPECT_FALSE(quest) << "nobody has come to the fight, so it is over";
+    DestroyNow(black);
 }

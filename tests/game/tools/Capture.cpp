@@ -46,20 +46,27 @@ TEST_F(CaptureStudio, LeavesTheGroundOutAndOverwritesNothing) {
     Camera->Background = engine::Color{0, 0, 1};
     Card({0, 0, 5}, {1, 0, 0});
     const auto capture = NewObject("capture")->Add<TransparentCapture>();
-    const Picture picture = capture->Take().value();
+    const std::filesystem::path folder = TransparentCapture::Folder();
+    const auto save = [&] {
+        Random::Seed(7);  // the same name again
+        capture->StartRoutine(capture->Save());
+        for (int i = 0; i < 3; ++i) FrameLoop::Run(0.02);
+    };
+    std::filesystem::remove_all(folder);
+    save();
+    EXPECT_FALSE(std::filesystem::exists(folder));
+    std::filesystem::create_directories(folder);
+    save();
+    save();
+    const std::filesystem::directory_iterator files(folder);
+    const std::vector<std::filesystem::path> taken(begin(files), end(files));
+    ASSERT_EQ(taken.size(), 2u);
+    const Picture picture = Picture::Load(taken[0]).value();
     const uint8_t *card = picture.At(picture.Width / 2, picture.Height / 2), *corner = picture.At(0, 0);
     EXPECT_GT(card[0], 200);
     EXPECT_EQ(card[3], 255);
     EXPECT_EQ(corner[3], 0);
     EXPECT_EQ(Camera->Clear, engine::Camera::Ground::Color);
-
-    std::filesystem::remove_all(TransparentCapture::Folder());
-    EXPECT_FALSE(capture->Save());  // there is no such folder
-    std::filesystem::create_directories(TransparentCapture::Folder());
-    Random::Seed(7);
-    const std::string first = capture->Save().value();
-    Random::Seed(7);
-    EXPECT_NE(capture->Save().value(), first);  // the same numbers again, another file
 }
 
 TEST_F(CaptureStudio, HoldsTheTimeAndLetsOneFramePass) {

@@ -134,10 +134,7 @@ private:
         Parcel->Land();
         game::AudioPlayer::PlayAudio("Interface", "Gift", 0);
         co_await RealSeconds(0.7);
-        Parcel->Open();
-        co_await RealSeconds(double(Parcel::LidFlies) - 0.1);
-        game::AudioPlayer::PlayAudio("Interface", "Gift", 1);
-        co_await RealSeconds(0.1);
+        co_await Parcel->Open();
         if (prize.Suit) {
             co_await RealSeconds(0.7);
             SuitPrize::Instance()->Show(prize.Suit, Say("draw/won"));

@@ -158,10 +158,7 @@ private:
     Routine BurstLater(int day, game::Prize prize, double after) {
         co_await RealSeconds(after);
         const Ref<content::Parcel> parcel = Parcels[size_t(day)];
-        parcel->Open();
-        co_await RealSeconds(double(Parcel::LidFlies) - 0.1);
-        game::AudioPlayer::PlayAudio("Interface", "Gift", 1, 1, day % 2 ? 1 : 0.94f);
-        co_await RealSeconds(0.1);
+        co_await parcel->Open(day % 2 ? 1 : 0.94f);
         if (!prize.Suit) {
             Purse->Fly(prize.Credits, Vec2(Camera::Main()->WorldToScreen(parcel->Mouth())));
             co_return;

@@ -2,7 +2,9 @@
 
 #include "content/modelling/Assembly.h"
 #include "engine/core/Curve.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "game/foundation/sound/AudioPlayer.h"
 
 namespace content {
 
@@ -14,6 +16,7 @@ namespace {
 constexpr float Wall = 0.008f, Lip = 0.01f, LidShare = 0.26f;  // metres; of the height
 constexpr float RibbonShare = 0.13f;                           // of the width
 constexpr float LidLeans = 24;                                 // degrees
+constexpr float LidFlies = 0.3f;                               // seconds until it is in the air
 
 /// Four walls and a floor: one can look in.
 Solid Tray(Vec3 size, Ink ink) {
@@ -126,10 +129,12 @@ Ref<Parcel> Parcel::Put(const Wrapping& look, SceneObject& on, Vec3 at, float tu
 
 Vec3 Parcel::Mouth() const { return Object()->ToWorld({0, _size.y, 0}); }
 
-void Parcel::Open() {
-    if (_isOpen) return;
-    _isOpen = true;
-    _opened = 0;
+Routine Parcel::Open(float pitch) {
+    constexpr double Heard = 0.1;  // seconds before
+    if (!std::exchange(_isOpen, true)) _opened = 0;
+    co_await RealSeconds(double(LidFlies) - Heard);
+    game::AudioPlayer::PlayAudio("Interface", "Gift", 1, 1, pitch);
+    co_await RealSeconds(Heard);
 }
 
 void Parcel::ShowOpened(bool isOpened) {

@@ -21,12 +21,10 @@ public:
     bool Waits = false;     ///< It can be opened, and can hardly bear it.
     bool LookedAt = false;  ///< It rises a little.
 
-    void Land() { _giveSpeed = -5; }  ///< It has been thrown here.
-    void Open();                      ///< The lid is in the air after `LidFlies` seconds.
-    void ShowOpened(bool isOpened);   ///< At once.
-    engine::Vec3 Mouth() const;       ///< Where things come out.
-
-    static constexpr float LidFlies = 0.3f;
+    void Land() { _giveSpeed = -5; }        ///< It has been thrown here.
+    engine::Routine Open(float pitch = 1);  ///< Ends when the lid is in the air, and things come out.
+    void ShowOpened(bool isOpened);         ///< At once.
+    engine::Vec3 Mouth() const;             ///< Where they come out.
 
 private:
     void OnFrame() override;

@@ -14,7 +14,6 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/TextField.h"
-#include "game/foundation/sound/AudioPlayer.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/rewards/Redeemer.h"
@@ -57,10 +56,7 @@ private:
     }
     Routine Burst(game::Prize prize) {
         Address->Object()->SetActive(false);
-        Parcel->Open();
-        co_await RealSeconds(double(Parcel::LidFlies) - 0.1);
-        game::AudioPlayer::PlayAudio("Interface", "Gift", 1);
-        co_await RealSeconds(0.1);
+        co_await Parcel->Open();
         if (!prize.Suit) {
             Purse->Fly(prize.Credits, Vec2(Camera::Main()->WorldToScreen(Parcel->Mouth())));
             co_return;
