@@ -8,7 +8,7 @@
 //     const Category<game::PrefabHolder> Parts{"building fire", MakeParts};
 //     const Incident Added{game::SideQuestType::BuildingFire, Add};
 //
-// `call quest BuildingFire` in a script begins one, `call help` sends somebody who sees to it.
+// `call quest BuildingFire` in a script begins one, `call quest help` sends somebody who sees to it.
 #include "engine/scene/SceneObject.h"
 #include "game/quests/SideQuestType.h"
 

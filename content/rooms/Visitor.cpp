@@ -1,11 +1,11 @@
 // Fights his way through the laboratory as a player would who sees it for the first time: he needs a moment to turn, he
 // strikes whoever is near, draws back against a shield, and burns what hangs too high.
 #include "content/foes/Tells.h"
+#include "content/players/Hands.h"
 #include "content/rooms/Rooms.h"
 #include "content/rooms/Wing.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/input/Input.h"
 #include "engine/input/Script.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
@@ -53,23 +53,12 @@ private:
         for (Ref<SpawnRoomQuest> room = Place.First[0]; room; room = room->ConnectedRoom)
             room->OnRoomCleared.Add(this, [this] { Note(); });
     }
-    void OnDisabled() override { Press({}); }
+    void OnDisabled() override { _hands.Rest(); }
 
     void Note() {
         ++_cleared;
         Log::Info("laboratory, wave ", _cleared, ": cleared after ", float(Time::Now() - _began), " s, lost ", _lost,
                   " of his health");
-    }
-
-    struct Hands {
-        Vec2 Stick{0};
-        bool Attack = false, Laser = false;
-    };
-    void Press(const Hands& hands) {
-        InputFeed::Set(game::Controls::MoveX, hands.Stick.x);
-        InputFeed::Set(game::Controls::MoveY, hands.Stick.y);
-        InputFeed::Set(game::Controls::Attack, hands.Attack);
-        InputFeed::Set(game::Controls::Laser, hands.Laser);
     }
 
     void OnFrame() override {
@@ -78,14 +67,16 @@ private:
         _lost += std::max(0.f, _health - state.Health);
         if (state.Health < 25) state.Health = VyrnState::MaxHealth;  // he goes on, but it is counted
         _health = state.Health;
-        _hands = {};
+        _wants = {};
         if (!Dodge()) {
             if (const Ref<VyrnCombatTarget> foe = Nearest())
                 Fight(*foe);
             else
                 GoOn();
         }
-        Press(_hands);
+        _hands.Walk(_wants.Way);
+        _hands.Hold(game::Controls::Attack, _wants.Attack);
+        _hands.Hold(game::Controls::Laser, _wants.Laser);
     }
 
     Vec3 Here() const { return game::VyrnController::Instance()->Object()->Position(); }
@@ -113,11 +104,7 @@ private:
         const Vec3 angles = ToEuler(RotateTowards(view.Rotation(), LookRotation(way), Turns * Time::Delta()));
         game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
     }
-    void Go(Vec3 way) {
-        const Vec3 ahead = game::X0Z_Normalize(game::CamControl::Instance()->Object()->Forward());
-        way = game::X0Z_Normalize(way);
-        _hands.Stick = {glm::dot(way, glm::cross(Up, ahead)), glm::dot(way, ahead)};
-    }
+    void Go(Vec3 way) { _wants.Way = way; }
 
     void Fight(VyrnCombatTarget& foe) {
         constexpr float Reach = 5, Charges = 1.2f;  // metres, seconds
@@ -128,19 +115,19 @@ private:
             const SceneObject& view = *game::CamControl::Instance()->Object();
             Look(foe.Target() - view.Position());
             _isBurning = VyrnState::Instance()->Energy > (_isBurning ? 2 : 45);
-            _hands.Laser = _isBurning;
+            _wants.Laser = _isBurning;
             return Go(glm::cross(Up, way));
         }
         Look(game::X0Z(way) + Up * (away > 8 ? 0.f : -0.6f));
         if (away > Reach) Go(way);
         if (machine && machine->HasShield()) {
             _held = away < 9 || _held > 0 ? _held + Time::Delta() : 0;
-            _hands.Attack = _held > 0 && _held < Charges;
+            _wants.Attack = _held > 0 && _held < Charges;
             if (_held > Charges + 0.9f) _held = 0;
             return;
         }
         _held = 0;
-        if (away < Reach) _hands.Attack = Time::Frame() / 3 % 3 == 0;
+        if (away < Reach) _wants.Attack = Time::Frame() / 3 % 3 == 0;
     }
 
     bool Dodge() {
@@ -166,6 +153,11 @@ private:
         if (glm::length(way) > 0.7f) Go(way);
     }
 
+    struct Wants {
+        Vec3 Way{0};
+        bool Attack = false, Laser = false;
+    };
+    Wants _wants;  // in this frame
     Hands _hands;
     double _began = 0;
     float _health = 0, _lost = 0, _held = 0;

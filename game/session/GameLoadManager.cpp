@@ -165,7 +165,8 @@ void GameLoadManager::UpdateMe() {
     if (State != SessionState::FreeRoam || !VariablePass::FREEMODE_INCIDENTS()) return;
     const Ref<SideQuestManager> quests = SideQuestManager::Instance();
     if (!quests) return;
-    if (quests->isActiveQuest() || BatSwarmChallenge::IsRunning()) {
+    const bool isRacing = TraversalChallenge && (TraversalChallenge->isStarting || TraversalChallenge->isInChallenge);
+    if (quests->isActiveQuest() || BatSwarmChallenge::IsRunning() || isRacing) {
         questTimer = NextFreeRoamQuestDelay();
         return;
     }

@@ -25,13 +25,12 @@ void AdsManager::SetAdsRemoved(bool removed) {
 // ---- its start ----
 
 void AdsManager::OnCreated() {
-    _isSurplus = IsSurplus();
-    if (_isSurplus) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
     Object()->KeepAcrossScenes();
 }
 
 void AdsManager::OnStarted() {
-    if (_isSurplus) return;
+    if (Instance() != this) return;
     _nextInterstitialTime = Time::RealNow() + double(SessionGrace);
     Ads& ads = Ads::Get();
     ads.OnStarted.Add(this, &AdsManager::OnStartSucceeded);
@@ -79,7 +78,7 @@ Routine AdsManager::RetryStart() {
 }
 
 void AdsManager::OnDestroyed() {
-    if (!_isSurplus) AudioListener::Volume.Ads = 1;
+    if (Instance() == this) AudioListener::Volume.Ads = 1;
 }
 
 void AdsManager::WhenReady(const Callback& callback) {

@@ -57,7 +57,7 @@ private:
 
     static inline int _busyCount = 0;
 
-    bool _isInitialized = false, _initializing = false, _isSurplus = false;
+    bool _isInitialized = false, _initializing = false;
     Event<> _readyQueue;
     int _initFailures = 0, _interstitialsShown = 0;
     double _nextInterstitialTime = 0;  // as `Time::RealNow` counts

@@ -40,13 +40,12 @@ int HoursToNext(int day) {
 // ---- when ----
 
 void MobileNotificationManager::OnCreated() {
-    _isSurplus = IsSurplus();
-    if (_isSurplus) return Destroy(Ref<SceneObject>(Object()));
+    if (IsSurplus()) return Destroy(Ref<SceneObject>(Object()));
     Object()->KeepAcrossScenes();
 }
 
 void MobileNotificationManager::OnStarted() {
-    if (_isSurplus) return;
+    if (Instance() != this) return;
     Application::OnBackground.Add(this, &MobileNotificationManager::OnBackground);
     Application::OnQuit.Add(this, &MobileNotificationManager::ScheduleComeback);
     StartRoutine(AskAndPlan());

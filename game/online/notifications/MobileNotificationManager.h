@@ -39,8 +39,6 @@ private:
     void ScheduleRetention();
     void ScheduleRewardReminders();
     void Plan(const std::string& id, NotificationLines& lines, Moment at) const;
-
-    bool _isSurplus = false;
 };
 
 }  // namespace game

@@ -1,6 +1,8 @@
 // How the game scene opens, and what a session leads through.
 #include "game/foundation/control/InputManager.h"
 #include "game/hud/FaderIntro.h"
+#include "game/quests/SideQuestManager.h"
+#include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
@@ -91,6 +93,19 @@ TEST_F(Session, OpensAfterASecondOfBlackAlsoDuringAPause) {
     RunFrames(6);
     EXPECT_EQ(AudioListener::Volume.Total(), 1);
     EXPECT_EQ(_black->Alpha, 0);
+}
+
+TEST_F(Session, NobodyCallsForHelpDuringARace) {
+    VariablePass::Current()->_freeMode = true;
+    Begin();
+    NewObject("calls", _scene)->Add<SideQuestManager>();
+    _session->TraversalChallenge = NewObject("races", _scene)->Add<TraversalChallengeManager>();
+    for (const bool isRacing : {false, true}) {
+        _session->TraversalChallenge->isInChallenge = isRacing;
+        _session->questTimer = 10;
+        RunFrames(2);
+        EXPECT_EQ(_session->questTimer > 10, isRacing) << _session->questTimer;
+    }
 }
 
 TEST_F(Session, LeadsThroughTheStory) {
