@@ -23,6 +23,7 @@
 namespace game {
 
 static constexpr int BuildingPickAttempts = 200;
+static constexpr float Apart = 5;  // metres round each fire
 
 static Ref<BoxCollider> BoxOf(const SingleBuilding& house) {
     return house.boxCollider ? house.boxCollider : house.Object()->Get<BoxCollider>();
@@ -34,7 +35,7 @@ void BuildingFireQuest::ApplyDifficulty(const SideQuestDifficultyData& difficult
 }
 
 void BuildingFireQuest::BeginQuest() {
-    constexpr float Apart = 5, Room = 3, Near = 150;  // metres
+    constexpr float Room = 3, Near = 150;  // metres
     if (Reference) Building = Reference->InParents<SingleBuilding>();
     if (!Building) Building = PickRandomBuilding();
     if (!Building) {
@@ -59,6 +60,31 @@ void BuildingFireQuest::BeginQuest() {
 }
 
 // ---- which house, and where it burns ----
+
+/// From `-half + margin` to `half - margin`.
+static std::vector<float> Steps(float half, float step, float margin) {
+    constexpr float Rounding = 0.001f;  // of a step
+    std::vector<float> places;
+    for (float place = margin - half; place <= half - margin + Rounding * step; place += step) places.push_back(place);
+    return places;
+}
+
+/// Places on the four side faces of a box, `step` apart.
+static std::vector<BuildingFireQuest::SurfacePoint> PointsOnWalls(Vec3 half, Vec3 step) {
+    std::vector<BuildingFireQuest::SurfacePoint> points;
+    for (const float y : Steps(half.y, step.y, step.y / 2))
+        for (const float z : Steps(half.z, step.z, step.z / 2))
+            for (const float side : {1.f, -1.f}) points.push_back({{side * half.x, y, z}, {side, 0, 0}});
+    for (const float x : Steps(half.x, step.x, step.x * 1.5f))
+        for (const float y : Steps(half.y, step.y, step.y * 1.5f))
+            for (const float side : {1.f, -1.f}) points.push_back({{x, y, side * half.z}, {0, 0, side}});
+    return points;
+}
+
+static std::vector<BuildingFireQuest::SurfacePoint> PointsOnWalls(const BoxCollider& box, float radius) {
+    const Vec3 scale = glm::max(glm::abs(box.Object()->WorldScale()), Vec3(1e-3f));
+    return PointsOnWalls(box.Size() / 2.f, 2 * radius / scale);
+}
 
 /// Whether one can hover before each of its walls.
 static bool StandsFree(const SingleBuilding& house) {
@@ -97,29 +123,10 @@ Ref<SingleBuilding> BuildingFireQuest::PickRandomBuilding() const {
         const Ref<SingleBuilding> house =
             chunk->BuildingsData[size_t(Random::Range(0, int(chunk->BuildingsData.size())))];
         if (!house || house->isDestroyed() || !BoxOf(*house)) continue;
+        if (int(PointsOnWalls(*BoxOf(*house), Apart).size()) < SpawnCount) continue;  // a cabin has no room for them
         if (attempt > Choosy || IsWorthAFlight(*house, centre)) return house;
     }
     return nullptr;
-}
-
-/// From `-half + margin` to `half - margin`.
-static std::vector<float> Steps(float half, float step, float margin) {
-    constexpr float Rounding = 0.001f;  // of a step
-    std::vector<float> places;
-    for (float place = margin - half; place <= half - margin + Rounding * step; place += step) places.push_back(place);
-    return places;
-}
-
-/// Places on the four side faces of a box, `step` apart.
-static std::vector<BuildingFireQuest::SurfacePoint> PointsOnWalls(Vec3 half, Vec3 step) {
-    std::vector<BuildingFireQuest::SurfacePoint> points;
-    for (const float y : Steps(half.y, step.y, step.y / 2))
-        for (const float z : Steps(half.z, step.z, step.z / 2))
-            for (const float side : {1.f, -1.f}) points.push_back({{side * half.x, y, z}, {side, 0, 0}});
-    for (const float x : Steps(half.x, step.x, step.x * 1.5f))
-        for (const float y : Steps(half.y, step.y, step.y * 1.5f))
-            for (const float side : {1.f, -1.f}) points.push_back({{x, y, side * half.z}, {0, 0, side}});
-    return points;
 }
 
 int BuildingFireQuest::SpawnFireInstances(const Ref<BoxCollider>& box, int count, float objectRadius,
@@ -130,8 +137,8 @@ int BuildingFireQuest::SpawnFireInstances(const Ref<BoxCollider>& box, int count
         return 0;
     }
     const SceneObject& house = *box->Object();
-    const Vec3 scale = glm::max(glm::abs(house.WorldScale()), Vec3(1e-3f)), side = glm::sign(house.WorldScale());
-    std::vector<SurfacePoint> points = PointsOnWalls(box->Size() / 2.f, 2 * objectRadius / scale);
+    const Vec3 side = glm::sign(house.WorldScale());
+    std::vector<SurfacePoint> points = PointsOnWalls(*box, objectRadius);
     if (int(points.size()) < count) {
         Log::Warning("only ", points.size(), " places for ", count, " fires on ", house.Name);
         count = int(points.size());

@@ -4,6 +4,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "game/arena/BatSwarmChallenge.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
@@ -11,6 +12,7 @@
 #include "game/hud/MapMarker.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/people/AIPedestrianController.h"
+#include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/session/progress/VyrnAnalytics.h"
@@ -126,6 +128,7 @@ void QuestInstance::ArmStartRadius(float radius, Delegate<void()> action, const 
 }
 
 void QuestInstance::DisarmStartRadius() {
+    _untilHeIsFree.Stop();
     startRadiusAction = {};
     if (!StartRadius) return;
     StartRadius->OnInsideStateChanged.Remove(this, &QuestInstance::OnHeroNear);
@@ -133,8 +136,21 @@ void QuestInstance::DisarmStartRadius() {
     StartRadius = nullptr;
 }
 
+/// What begins with a film would tear him out of it.
+static bool IsHeroTaken() {
+    const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
+    return BatSwarmChallenge::IsRunning() || (races && (races->isStarting || races->isInChallenge));
+}
+
+Routine QuestInstance::MeetHimLater() {
+    co_await Until([] { return !IsHeroTaken(); });
+    OnHeroNear(true);
+}
+
 void QuestInstance::OnHeroNear(bool isInside) {
+    _untilHeIsFree.Stop();
     if (!isInside || _isFinished) return;
+    if (IsHeroTaken()) return StartRoutine(_untilHeIsFree, MeetHimLater());
     const Delegate<void()> action = startRadiusAction;
     DisarmStartRadius();
     if (action) Try(action);

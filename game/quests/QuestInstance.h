@@ -93,11 +93,13 @@ private:
     Routine WaitToPlay(Ref<SequenceInstance> sequence);
     void Count(QuestResult result) const;
     void OnHeroNear(bool isInside);
+    Routine MeetHimLater();
 
     Fresh<bool> _isRunning{false}, _isFinished{false};
     Fresh<double> _startTime{0.0};  // real time
     std::optional<RolledRewards> _rewards;
     Delegate<void()> startRadiusAction;
+    RoutineHandle _untilHeIsFree;  // he is near, but races
 };
 
 }  // namespace game

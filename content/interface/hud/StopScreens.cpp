@@ -153,7 +153,7 @@ void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
 void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
-    hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"));
+    hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"), type::Heading, "play");  // a short film first
     hud.DeadScreen->Find("Content")->Add<LastFall>()->Again = OfferToBeginAgain(dead, hud.DeadScreen);
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);

@@ -5,6 +5,9 @@
 #include "engine/ui/Canvas.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/SequenceManager.h"
+#include "game/city/grid/SingleChunk.h"
+#include "game/city/grid/TavroChunksGlobal.h"
+#include "game/destruction/SingleBuilding.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/BuildingFireQuest.h"
@@ -116,6 +119,27 @@ TEST_F(HeroOnField, StonesBeginWithAnotherIntroEachTime) {
     EXPECT_TRUE(seen[2] == 0b010 || seen[2] == 0b100) << seen[2];
     Preferences::Delete(MeteorQuest::PlayedCutscenesKey);
     DestroyNow(black);
+}
+
+TEST(Fires, NeverChooseACabin) {
+    const Ref<SceneObject> city = NewObject("city");
+    const auto grid = city->Add<TavroChunksGlobal>();
+    grid->Camera = NewObject("camera", city);
+    const auto build = [&](Vec3 size) {
+        const Ref<SceneObject> house = AddHouse(size, Vec3(1))->Object();
+        house->SetParent(city);
+        return house->Add<SingleBuilding>();
+    };
+    const auto cabin = build({8, 4, 8}), house = build({40, 60, 40});
+    for (const Int2 cell : TavroChunksGlobal::GetChunksInRing(Vec3(0), 0, 1, true))
+        grid->GetOrCreateChunk(cell)->BuildingsData = {cabin, house};
+    for (int i = 0; i < 8; ++i) {
+        const auto quest = NewObject("quest", city)->Add<BuildingFireQuest>();
+        quest->RandomBuildingChunkRange = 1;
+        quest->StartQuest();
+        EXPECT_EQ(quest->Building, house);
+    }
+    DestroyNow(city);
 }
 
 /// Else it would wait for ever, and nothing else could happen in the city.

@@ -2,8 +2,10 @@
 #include "content/Offered.h"
 #include "engine/FrameLoop.h"
 #include "engine/core/Routine.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
+#include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
 #include "tests/Near.h"
@@ -29,6 +31,7 @@ private:
         Asked.push_back("begin");
         if (Makes == Mistake::AtBegin) throw std::runtime_error("a mistake");
         if (Makes == Mistake::InRoutine) StartRoutine(Fail());
+        ArmStartRadius(10, {this, [] { Asked.push_back("near"); }});
     }
     void TickQuest() override {
         if (Makes == Mistake::InFrame) throw std::runtime_error("a mistake");
@@ -130,4 +133,22 @@ TEST_F(Quests, OnlyOneAtATime) {
     EXPECT_EQ(Begin(), first);
     Manager->AbortQuest();
     EXPECT_NE(Begin(), first);
+}
+
+TEST_F(Quests, WaitUntilHisRaceIsOver) {
+    const auto races = NewObject("races")->Add<TraversalChallengeManager>();
+    const auto isMet = [] { return TriedQuest::Asked.back() == "near"; };
+    for (const bool flewOn : {false, true}) {
+        races->isStarting = true;
+        const Ref<VyrnInsideCheck> radius = Begin()->StartRadius;
+        radius->OnInsideStateChanged(true);
+        Run(0.1f);
+        EXPECT_FALSE(isMet());
+        if (flewOn) radius->OnInsideStateChanged(false);
+        races->isStarting = false;
+        Run(0.1f);
+        EXPECT_EQ(isMet(), !flewOn);
+        Manager->AbortQuest();
+    }
+    DestroyNow(races->Object());
 }
