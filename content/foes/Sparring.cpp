@@ -37,6 +37,7 @@ constexpr float RunSpeed = 7;      // m/s
 class Sparrer : public Component {
 public:
     const Callable* Foe = nullptr;
+    Ref<SceneObject> Waits;  ///< Or this one, once, and the hero may die of it.
     bool OnlyStands = false;
 
 private:
@@ -47,7 +48,9 @@ private:
             const Vec3 at = _target->Object()->Position();
             return Json(Concat(at.x, " ", at.y, " ", at.z, ", health ", _target->Health));
         });
-        StartRoutine(FightAll());
+        Watch::Add("lost health", this, [this] { return _hurt; });
+        Watch::Add("fell", this, [this] { return _falls; });
+        StartRoutine(Waits ? FightOnce() : FightAll());
     }
     void OnDisabled() override { LetGo(); }
 
@@ -59,29 +62,9 @@ private:
             VyrnState::Instance()->Health = VyrnState::MaxHealth;
             hero.SetPositionForced(home);
             const Ref<SceneObject> foe = Foe->Call();
-            _swarm = foe->Get<game::Swarm>();
-            _ship = foe->Get<game::PatrolShip>();
-            _felled = 0;
-            _targets = Callable::TargetsOf(*foe);
-            _target = _targets.empty() ? Ref<VyrnCombatTarget>() : _targets.front();
-            _began = Time::Now();
-            _hurt = 0;
-            _health = VyrnState::MaxHealth;
-            co_await Until([this] {
-                FindThoseWhoCome();
-                ChooseTarget();
-                return IsOver();
-            });
-            LetGo();
-            const bool won = IsBeaten();
-            const float seconds = float(Time::Now() - _began), left = IsAlive() ? _target->Health : 0;
-            _won += won;
-            time += seconds;
+            co_await Fight(foe, Concat("fight ", i, " with ", Foe->Name));
+            time += _took;
             hurt += _hurt;
-            Log::Info("fight ", i, " with ", Foe->Name, won ? ": won" : ": lost", " after ", seconds, " s, damage ",
-                      _hurt, ", his health ", left);
-            _target = nullptr;
-            _hands = {};
             co_await Seconds(6);
             if (foe) Destroy(foe);
             if (_ship)
@@ -89,6 +72,35 @@ private:
         }
         Log::Info(Foe->Name, ": won ", _won, " of ", Fights, ", ", time / Fights, " s, damage ", hurt / Fights);
         Destroy(Ref<SceneObject>(Object()));
+    }
+
+    Routine FightOnce() {
+        co_await Fight(Waits, Waits->Name);
+        Destroy(Ref<SceneObject>(Object()));
+    }
+
+    Routine Fight(Ref<SceneObject> foe, std::string name) {
+        _swarm = foe->Get<game::Swarm>();
+        _ship = foe->Get<game::PatrolShip>();
+        _felled = _falls = 0;
+        _targets = Callable::TargetsOf(*foe);
+        _target = _targets.empty() ? Ref<VyrnCombatTarget>() : _targets.front();
+        _began = Time::Now();
+        _hurt = 0;
+        _health = VyrnState::Instance()->Health;
+        co_await Until([this] {
+            FindThoseWhoCome();
+            ChooseTarget();
+            return IsOver();
+        });
+        LetGo();
+        const bool won = IsBeaten();
+        _won += won;
+        _took = float(Time::Now() - _began);
+        Log::Info(name, won ? ": won" : ": lost", " after ", _took, " s, damage ", _hurt, ", fell ", _falls,
+                  " times, his health ", IsAlive() ? _target->Health : 0);
+        _target = nullptr;
+        _hands = {};
     }
 
     bool IsAlive() const { return _target && _target->Health > 0; }
@@ -121,7 +133,8 @@ private:
     }
     bool IsOver() const {
         constexpr double Patience = 300;  // seconds
-        return IsBeaten() || _hurt >= VyrnState::MaxHealth || Time::Now() - _began > Patience;
+        const bool isLost = !Waits && _hurt >= VyrnState::MaxHealth;
+        return IsBeaten() || isLost || Time::Now() - _began > Patience;
     }
 
     // ---- playing ----
@@ -130,7 +143,8 @@ private:
         if (!_target) return;
         VyrnState& state = *VyrnState::Instance();
         _hurt += std::max(0.f, _health - state.Health);
-        if (state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
+        _falls += _health > 0 && state.Health <= 0;
+        if (Foe && state.Health < VyrnState::MaxHealth / 2) state.Health = VyrnState::MaxHealth;  // he never dies of it
         _health = state.Health;
         if (OnlyStands) return;
         _hands = {.Laser = _hands.Laser};
@@ -274,8 +288,8 @@ private:
     std::vector<Ref<VyrnCombatTarget>> _targets;  // his body, or all parts of his armour
     Ref<VyrnCombatTarget> _target;
     double _began = 0;
-    float _health = 0, _hurt = 0;
-    int _won = 0;
+    float _health = 0, _hurt = 0, _took = 0;
+    int _won = 0, _falls = 0;
     // Those who send one after the other.
     Ref<game::Swarm> _swarm;
     Ref<game::PatrolShip> _ship;
@@ -287,6 +301,12 @@ private:
 void Spar(const Callable& foe, bool onlyStands) {
     const auto sparrer = NewObject("sparrer")->Add<Sparrer>();
     sparrer->Foe = &foe;
+    sparrer->OnlyStands = onlyStands;
+}
+
+void FightBack(const Ref<SceneObject>& foe, bool onlyStands) {
+    const auto sparrer = NewObject("sparrer")->Add<Sparrer>();
+    sparrer->Waits = foe;
     sparrer->OnlyStands = onlyStands;
 }
 

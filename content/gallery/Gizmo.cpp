@@ -1,4 +1,4 @@
-// To put things in place while the game runs, in any scene: `1 call gizmo` in a script, then F4 lays the tool away and
+// To put things in place while the game runs, in any scene: `1 call gizmo` in a script, then F5 lays the tool away and
 // takes it up again. A click takes a thing, U what it belongs to; 1 moves, 2 turns, 3 scales, 4 does all, L changes
 // between the world's axes and the thing's own. With Ctrl or Alt it goes in steps. After each change the log has a line
 // for the code that builds the scene.
@@ -112,7 +112,7 @@ private:
     }
     /// After the gizmo has seen whether the pointer is on a handle.
     void OnLateFrame() override {
-        if (Input::WasPressed(Control::F4)) Toggle();
+        if (Input::WasPressed(Control::F5)) Toggle();
         if (!_gizmo->IsEnabled() || _gizmo->isTransforming()) return;
         ReadKeys();
         const auto touches = Input::Touches();

@@ -1,8 +1,9 @@
 // For scripts: a fight of the story, put where it belongs and switched on, without its chapter. `2 call fight golem`
 // also takes the hero there, `call leave fight` takes it away. `20 call win fight` strikes what still lives, in a
-// chapter, too.
+// chapter, too; `20 call fight back` sends somebody who plays it, `20 call stand there` one who does nothing.
 #include "content/foes/Fights.h"
 #include "content/foes/Figure.h"
+#include "content/foes/Sparring.h"
 #include "content/story/chapter3/statue/Fight.h"
 #include "engine/core/Log.h"
 #include "engine/input/Script.h"
@@ -44,6 +45,8 @@ const struct StoryFights : Referable {
         offer("win fight", [this] {
             for (const auto& target : foes::Callable::TargetsOf(*FightPutLast())) target->TakeDamage(1e6f, false);
         });
+        offer("fight back", [] { foes::FightBack(FightPutLast(), false); });
+        offer("stand there", [] { foes::FightBack(FightPutLast(), true); });
         offer("leave fight", [this] { Destroy(_all); });
     }
 

@@ -26,8 +26,8 @@ static std::shared_ptr<game::ValueHolder> MakeDamage() {
         {.Key = "fireball", .Number = 8},       {.Key = "missile", .Number = 14},
         {.Key = "bullet", .Number = 0.75f},     {.Key = "vehicle bursts", .Number = 6},  // in his hands
         {.Key = "thrown at", .Number = 1},                                               // by people in the street
-        {.Key = "shield burst", .Number = 12},  {.Key = "golem punch", .Number = 10},
-        {.Key = "golem slam", .Number = 16},    {.Key = "golem rock", .Number = 12},
+        {.Key = "shield burst", .Number = 12},  {.Key = "golem punch", .Number = 6},
+        {.Key = "golem slam", .Number = 10},    {.Key = "golem rock", .Number = 8},
         {.Key = "mutant blast", .Number = 10},  {.Key = "mutant punch", .Number = 8},
         {.Key = "mech punch", .Number = 12},    {.Key = "giant hand", .Number = 15},
         {.Key = "orderly", .Number = 4},         // with its fists

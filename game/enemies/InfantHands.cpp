@@ -19,9 +19,9 @@ static constexpr Vec3 RightShoulder{20, 42, 17};  // in his own space
 
 static Vec3 Hero() { return VyrnController::Instance()->Object()->Position(); }
 
-bool InfantMind::CanReach(bool left, Vec3 place) const {
+bool InfantMind::CanReach(bool left, Vec3 place, float stretches) const {
     const Vec3 shoulder = _figure->Bone(left ? HumanBone::LeftUpperArm : HumanBone::RightUpperArm)->Position();
-    return Distance(shoulder, place) < ArmLength + (place.y < shoulder.y ? Leans : Lunges);
+    return Distance(shoulder, place) < ArmLength + (place.y < shoulder.y ? Leans : Lunges) + stretches;
 }
 
 void InfantMind::Aim(bool left, float seconds) { Reach(left, seconds, Vec3(0), false); }

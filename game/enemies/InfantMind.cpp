@@ -56,13 +56,14 @@ void InfantMind::OnFrame() {
 static constexpr float Ahead = 50;  // degrees to both sides
 
 void InfantMind::Play() {
-    constexpr float Under = 32, Patience = 3;      // metres from his middle; seconds that one may hide there
+    constexpr float Under = 32, Patience = 3;  // metres from his middle; seconds that one may hide there
+    constexpr float Stretches = 20;            // metres: at the end of his territory he tries it with his fingertips
     constexpr float Calm = 0.7f, Furious = 0.35f;  // of his armour
     const Vec3 place = VyrnController::Instance()->Object()->Position(), hero = Object()->ToLocal(place);
     const float away = glm::length(X0Z(hero)), side = Degrees(std::atan2(hero.x, hero.z));
     const bool hides = away < Under || (away < 2 * Under && std::abs(side) > 2 * Ahead);
     _hides = hides ? _hides + Time::Delta() : 0;
-    const bool left = hero.x < 0, reaches = std::abs(side) < Ahead && CanReach(left, place);
+    const bool left = hero.x < 0, reaches = std::abs(side) < Ahead && CanReach(left, place, MayGoOn() ? 0 : Stretches);
     if (_rests > 0) return CrawlTo(hero, reaches);
     if (_hides > Patience) {
         _hides = 0;
@@ -77,12 +78,13 @@ void InfantMind::Play() {
     Begin(left ? Left : Right);
 }
 
+bool InfantMind::MayGoOn() const { return Distance(_home, Object()->Position() + Object()->Forward()) < Territory; }
+
 /// `hero`: in his own space. He turns first, and goes no nearer than he must.
 void InfantMind::CrawlTo(Vec3 hero, bool reaches) {
     constexpr float Near = 38;  // metres
     const float side = Degrees(std::atan2(hero.x, hero.z)), step = Time::Delta() * _figure->Speed;
-    const bool mayGo = Distance(_home, Object()->Position() + Object()->Forward()) < Territory;
-    const bool goes = mayGo && !reaches && glm::length(X0Z(hero)) > Near && std::abs(side) < Ahead;
+    const bool goes = MayGoOn() && !reaches && glm::length(X0Z(hero)) > Near && std::abs(side) < Ahead;
     _figure->Set(Crawls, goes || std::abs(side) > Ahead / 2);
     if (std::abs(side) > 1) Object()->Rotate(Vec3(0, std::clamp(side, -TurnSpeed * step, TurnSpeed * step), 0));
     if (goes) Object()->Translate(Object()->Forward() * (CrawlSpeed * step));

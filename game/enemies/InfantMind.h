@@ -63,6 +63,7 @@ private:
     bool IsBusy() const;
     void Begin(Name state);
     void Play();
+    bool MayGoOn() const;
     void CrawlTo(Vec3 hero, bool reaches);
     void PointAtLivingPart();
     void BreakHouses();
@@ -72,7 +73,7 @@ private:
     void Die();
 
     // InfantHands.cpp
-    bool CanReach(bool left, Vec3 place) const;
+    bool CanReach(bool left, Vec3 place, float stretches) const;  ///< Or misses it by so many metres.
     void Reach(bool left, float seconds, Vec3 aside, bool claps);
     void MoveHands();
     void GiveUpSlaps();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Raised.h"
 #include "engine/core/Time.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
@@ -13,6 +14,9 @@
 #include "game/sky/TavroSkyControl.h"
 #include "game/story/FallingNPCQuest.h"
 #include "game/tutorial/Cards.h"
+#include "game/view/CamControl.h"
+
+#include <utility>
 
 namespace game {
 
@@ -27,6 +31,7 @@ Chapter2Space::Chapter2Space() {
 
 Routine Chapter2Space::EnterStep(int step, bool) {
     ActiveStep = SpaceStep(step);
+    if (ActiveStep != SpaceStep::Beach) HasLostDoctor = false;
     switch (ActiveStep) {
         case SpaceStep::ToSpace: return ToSpace();
         case SpaceStep::Crimes: return Crimes();
@@ -61,12 +66,10 @@ Routine Chapter2Space::Crimes() {
 // ---- the doctor ----
 
 Routine Chapter2Space::Beach() {
-    Says(Chill, 1);
-    ShowObjective(toBeach);
-    co_await HeEnters(BeachRegion);
-    co_await Film(BeachKey);
-
-    Says(AfterBeach, 2);
+    if (std::exchange(HasLostDoctor, false))
+        ReturnToAirport();
+    else
+        co_await PayBruna();
     GameManager::SetTimeOfDayAuto(false);
     StartRoutine(SunSinks());
     ShowObjective(toAirport);
@@ -74,15 +77,37 @@ Routine Chapter2Space::Beach() {
     SetForcedActionMusic(true);
     const QuestResult result = co_await Chase(HeliChase1, chaseHelicopter);
     SetForcedActionMusic(false);
-    if (result == QuestResult::Success)
+    if (result == QuestResult::Success) {
         NextStep();
-    else
+    } else {
+        HasLostDoctor = true;
         FailMission();
+    }
+}
+
+Routine Chapter2Space::PayBruna() {
+    Says(Chill, 1);
+    ShowObjective(toBeach);
+    co_await HeEnters(BeachRegion);
+    co_await Film(BeachKey);
+    Says(AfterBeach, 2);
+}
+
+static constexpr float Sunset = 17.2f;  // o'clock
+
+/// Who tries again needn't cross the whole city for it.
+void Chapter2Space::ReturnToAirport() {
+    SequenceManager::Instance()->FadeOut();
+    const Ref<VyrnController> hero = VyrnController::Instance();
+    hero->SetPositionForced(AirportRegion->Object()->Position() + Up);
+    hero->SetRotationForced(AirportRegion->Object()->Rotation());
+    CamControl::Instance()->SuddenCenter();
+    if (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance()) sky->timeline = Sunset;
 }
 
 /// The helicopter flees into the sunset.
 Routine Chapter2Space::SunSinks() {
-    constexpr float Sunset = 17.2f, PerSecond = 0.015f;  // hours
+    constexpr float PerSecond = 0.015f;  // hours
     for (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance(); sky && sky->timeline < Sunset;
          co_await NextFrame())
         sky->timeline = std::min(Sunset, sky->timeline + PerSecond * Time::Delta());

@@ -26,13 +26,17 @@ public:
         catchDr;
     std::shared_ptr<SubtitleData> AfterSpace, Chill, AfterBeach, HeliChase, AfterHeliChase;
 
-    bool StartUpIntroAnimation() override { return ResumeStep() < int(SpaceStep::HeliMid); }
+    bool StartUpIntroAnimation() override { return !HasLostDoctor && ResumeStep() < int(SpaceStep::HeliMid); }
 
 private:
+    static inline bool HasLostDoctor = false;  // just now, at the airport
+
     Routine EnterStep(int step, bool first) override;
     Routine ToSpace();
     Routine Crimes();
     Routine Beach();
+    Routine PayBruna();
+    void ReturnToAirport();
     Routine HeliMid();
     Routine HeliEnd();
     Routine Done();

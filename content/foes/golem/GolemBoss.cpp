@@ -258,7 +258,7 @@ Ref<SceneObject> MakeGolem() {
     agent->Radius = 2;
     agent->Height = 8;
     const auto target = boss->Add<game::VyrnCombatTarget>();
-    target->Health = 900;
+    target->Health = 700;
     target->Priority = 1;
     target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "wall"};

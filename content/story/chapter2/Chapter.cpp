@@ -3,6 +3,7 @@
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "content/story/OlmInDanger.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/story/Chapter2Space.h"
 #include "game/story/FallingNPCQuest.h"
 
@@ -38,6 +39,7 @@ void Furnish(game::Chapter2Space& chapter) {
     chapter.SpaceRegion = RegionAbove(Space);
     chapter.BeachRegion = Region("on promenade", 45);
     chapter.AirportRegion = Region("at airport", 90);
+    chapter.AirportRegion->Object()->SetRotation(engine::FromEuler(0, -110, 0));  // the doctor leaves that way
     chapter.HeliChase1 = AddHelicopterChase().Quest;
     chapter.HeliChase2 = AddSecondHelicopter(chapter.Helicopter2).Quest;
     chapter.DoctorFall = OlmFalls();

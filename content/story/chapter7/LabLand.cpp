@@ -63,6 +63,8 @@ void Write(Screenplay& s) {
 
     // ---- on his knees ----
     vyrn.Recovers(0.01f).Takes(Kneeling(), 0.01f);
+    second.Go(s.Now, 0.01f, Carried(vyrn, {0.28f, 1.2f, 0.2f}, {0, 0, 6}));  // as high as he gets on one knee
+    third.Go(s.Now, 0.01f, Carried(vyrn, {0.325f, 1.20f, 0.2f}, {0, 0, -9}));
     s.Sound("hero/land-hero", 0.8f), s.Shows("landing", lands, 0.5f);
     s.Cut("both arms up", Frame(vyrn.At({0, 0.95f, 0.1f}), 1.9f)
                               .Lens(35)
@@ -87,6 +89,8 @@ void Write(Screenplay& s) {
     olm.Says("lab-land/ran", "He ran in. She ran after him.");
     s.Wait(0.3f);
     vyrn.Stands(0.01f);
+    second.Go(s.Now, 0.01f, Carried(vyrn, {0.34f, 1.36f, 0.26f}, {0, 0, 6}));
+    third.Go(s.Now, 0.01f, Carried(vyrn, {0.42f, 1.37f, 0.24f}, {0, 0, -9}));
     s.Cut("why in there", Shot(hero));
     vyrn.Says("lab-land/why", "Why in there?");
     s.Wait(0.35f);
