@@ -59,6 +59,7 @@ void VyrnState::Revive() {
     IsSpared.Set(true, this);
     After(Catches, {this, [this] { IsSpared.Set(false, this); }});
     RevivedOnce = true;
+    SetNulliteState(false, true);
     GameplayHUD::HealthRestoreUpTo(MaxHealth, 2.5f);
     if (IsDead()) Health = MaxHealth;  // there is no bar that could fill
     OnDead(false);
@@ -156,7 +157,7 @@ Ref<GenericPedestrian> VyrnState::CurrentLiftingPedestrian() const {
 }
 
 void VyrnState::SetNulliteState(bool trapped, bool forceClear) {
-    if (trapped == isNulliteState) return;
+    if (trapped == isNulliteState || (trapped && IsDead())) return;
     isNulliteState = trapped;
     const Ref<GameplayHUD> hud = GameplayHUD::Instance();
     if (trapped) {

@@ -47,7 +47,10 @@ void GameplayHUD::SetDeadScreen(bool enable) {
     ReviveButton->Interactable = true;
 }
 
-void GameplayHUD::SetDeadScreen(float delay) { StartRoutine(_dying, ShowDeadScreen(delay)); }
+void GameplayHUD::SetDeadScreen(float delay) {
+    ClearNulliteState_QTE();  // he can't free himself any more
+    StartRoutine(_dying, ShowDeadScreen(delay));
+}
 
 Routine GameplayHUD::ShowDeadScreen(float delay) {
     co_await Seconds(delay);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Raised.h"
 #include "game/enemies/Nullem.h"
+#include "game/session/GameManager.h"
 
 namespace game {
 
@@ -28,6 +29,7 @@ Routine Chapter4Nullem::NullemStart() {
     co_await HeEnters(NullemRegion);
     co_await Film(NullemStartKey);
 
+    GameManager::SetTimeOfDayAuto(false);  // else night falls on a long fight
     Says(nullemIntro, 0.5f);
     SetForcedActionMusic(true);
     NullemParent->SetActive(true);
@@ -45,6 +47,7 @@ Routine Chapter4Nullem::NoticeStones() {
 }
 
 Routine Chapter4Nullem::Done() {
+    GameManager::SetTimeOfDayAuto(true);
     Says(aboutMira, 15);
     CompleteChapter();
     PayReward();

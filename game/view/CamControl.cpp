@@ -397,8 +397,9 @@ Vec3 CamControl::ComputePosition() {
     const Vec3 offset = currentProperties.offset, pivot = Lerp(TargetPosition(), _suddenSmoothPivot, _suddenSmooth);
     const Vec3 wanted = pivot - Object()->Forward() * (offset.z + distanceModifier.TotalValue) +
                         Object()->Right() * offset.x + Up * offset.y;
+    constexpr float Lowest = 0.5f;  // metres below his middle: the head of one who lies may be in the ground
     Vec3 head = TargetPosition();
-    if (VyrnController->Head) head.y = VyrnController->Head->Position().y;
+    if (VyrnController->Head) head.y = std::max(VyrnController->Head->Position().y, head.y - Lowest);
     const Vec3 position = collision.AboveWater(head, Glide(head, FindRoom(head, wanted), wanted));
     return _captureBlend.weight > 0 ? Lerp(position, _captureBlend.position, _captureBlend.weight) : position;
 }

@@ -63,6 +63,17 @@ TEST_F(HeroState, HeDiesOnceAndLivesTwice) {
     EXPECT_EQ(heard, "dead alive dead ");
 }
 
+TEST_F(HeroState, NobodyIsCaughtWhileHeLiesDeadOrWhenHeGetsUp) {
+    Hero->SetNulliteState(true, false);
+    Hero->TakeDamage(1000);
+    Hero->Revive();
+    EXPECT_FALSE(Hero->isNulliteState);
+    Run(5.2f);
+    Hero->TakeDamage(1000);
+    Hero->SetNulliteState(true, false);
+    EXPECT_FALSE(Hero->isNulliteState);
+}
+
 TEST_F(HeroState, ItTellsOnceAFrameHowHeMoves) {
     int told = 0;
     Hero->OnStateChange.Add(Hero.Raw(), [&told](VyrnState::State) { ++told; });

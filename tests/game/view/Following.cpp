@@ -131,6 +131,18 @@ TEST_F(Following, StaysAboveTheRoofOnWhichHeStands) {
     EXPECT_GT(Rig->Position().y, -0.05f);
 }
 
+TEST_F(Following, KeepsItsDistanceWhenHeLies) {
+    Wall = NewObject("ground");
+    Wall->SetLayer(Layers::Ground);
+    Wall->Add<BoxCollider>()->SetSize({20, 0.02f, 20});
+    Wall->SetPosition({0, -0.06f, 0});
+    const Ref<SceneObject> head = NewObject("head", Hero);
+    head->SetPosition({0, -0.1f, 0});  // and a little into it
+    Hero->Get<VyrnController>()->Head = head;
+    Run(1);
+    EXPECT_GT(Distance(Rig->Position(), Hero->Position()), 3);
+}
+
 TEST_F(Following, ShowsAGiantAlsoToHimWhoseBackIsToAWall) {
     Wall = NewObject("wall");
     Wall->SetLayer(Layers::Building);
