@@ -74,7 +74,7 @@ protected:
         ProgressStore::ReloadData();
     }
     /// He sits down at another machine and opens the menu.
-    static AuthManager& Use(const char* machine) {
+    AuthManager& Use(const char* machine) {
         if (AuthManager::Instance()) DestroyNow(AuthManager::Instance()->Object());
         engine::Preferences::StoreNow();
         engine::Files::SetUser(_home / machine);
@@ -120,7 +120,7 @@ protected:
     }
 
     std::atomic<bool> IsBroken = false;
-    static inline const std::filesystem::path _home = engine::Files::User();
+    const std::filesystem::path _home = engine::Files::User();
 
 private:
     static inline std::atomic<bool> _isAnswering = false, _wasAsked = false;
