@@ -33,6 +33,7 @@ engine::Ref<engine::SceneObject> MakeSkimming();
 
 /// What the catalogue offers.
 std::vector<std::shared_ptr<game::SuitData>> MakeSuits();
+std::shared_ptr<game::SuitData> SuitCalled(std::string_view name);  ///< "stone-head".
 std::vector<std::shared_ptr<game::SkillGroupData>> MakeSkillGroups();
 std::vector<std::shared_ptr<game::VyrnProjectile>> MakeProjectiles();
 std::vector<std::shared_ptr<game::VyrnInteractionData>> MakeGoodDeeds(), MakeEvilDeeds();

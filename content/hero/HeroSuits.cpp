@@ -10,6 +10,8 @@
 #include "game/hero/suits/SuitEquip.h"
 #include "game/session/message/MessageBoxData.h"
 
+#include <stdexcept>
+
 namespace content {
 
 using engine::Ref, engine::SceneObject;
@@ -89,6 +91,12 @@ std::vector<std::shared_ptr<game::SuitData>> MakeSuits() {
         suit->TryUsingAds = offer.CanBeTried;
     }
     return all;
+}
+
+std::shared_ptr<game::SuitData> SuitCalled(std::string_view name) {
+    for (const std::shared_ptr<game::SuitData>& suit : game::SuitEquip::AllSuits())
+        if (suit->DataAsset::Name == name) return suit;
+    throw std::invalid_argument(engine::Concat("there is no suit ", name));
 }
 
 void AddHeroSuits(const Ref<SceneObject>& hero, const Person& body) {

@@ -79,7 +79,7 @@ bool BatSwarmChallenge::HasEnterPointOfItsOwn() const { return EnterPoint && Ent
 bool BatSwarmChallenge::CanEnter() {
     if (IsRunning() || GameplayHUD::IsChallengeCompletedScreenUp()) return false;
     if (const auto city = CityAliveManager::Instance(); city && city->inHeat()) return false;
-    if (const auto races = TraversalChallengeManager::Instance(); races && races->isInChallenge) return false;
+    if (TraversalChallengeManager::IsRunning()) return false;
     return !_needsRearm || CheckRearm();
 }
 

@@ -137,10 +137,7 @@ void QuestInstance::DisarmStartRadius() {
 }
 
 /// What begins with a film would tear him out of it.
-static bool IsHeroTaken() {
-    const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
-    return BatSwarmChallenge::IsRunning() || (races && (races->isStarting || races->isInChallenge));
-}
+static bool IsHeroTaken() { return BatSwarmChallenge::IsRunning() || TraversalChallengeManager::IsRunning(); }
 
 Routine QuestInstance::MeetHimLater() {
     co_await Until([] { return !IsHeroTaken(); });

@@ -40,13 +40,18 @@ const std::vector<Ref<TraversalChallenge>>& TraversalChallengeManager::AllChalle
     return Challenges.empty() ? TraversalChallenge::All() : Challenges;
 }
 
+bool TraversalChallengeManager::IsRunning() {
+    const Ref<TraversalChallengeManager> races = Instance();
+    return races && (races->isStarting || races->isInChallenge);
+}
+
 bool TraversalChallengeManager::CanStartRace() {
     const Ref<CityAliveManager> city = CityAliveManager::Instance();
     return !(city && city->inHeat()) && !BatSwarmChallenge::IsRunning();
 }
 
 void TraversalChallengeManager::RefreshEnterPoints() {
-    const bool open = CanStartRace() && !isInChallenge && !isStarting;
+    const bool open = CanStartRace() && !IsRunning();
     for (const Ref<TraversalChallenge>& race : AllChallenges())
         if (race) race->SetEnterPointActive(open && race->HasLevels());
 }

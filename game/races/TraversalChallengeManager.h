@@ -56,6 +56,7 @@ public:
 
     // ---- racing ----
 
+    static bool IsRunning();  ///< From the countdown to the last gate.
     void StartChallenge();
     void StartChallenge(Ref<TraversalChallenge> challenge, int index);
     void AbortCurrentChallenge();

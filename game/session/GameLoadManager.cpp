@@ -165,8 +165,7 @@ void GameLoadManager::UpdateMe() {
     if (State != SessionState::FreeRoam || !VariablePass::FREEMODE_INCIDENTS()) return;
     const Ref<SideQuestManager> quests = SideQuestManager::Instance();
     if (!quests) return;
-    const bool isRacing = TraversalChallenge && (TraversalChallenge->isStarting || TraversalChallenge->isInChallenge);
-    if (quests->isActiveQuest() || BatSwarmChallenge::IsRunning() || isRacing) {
+    if (quests->isActiveQuest() || BatSwarmChallenge::IsRunning() || TraversalChallengeManager::IsRunning()) {
         questTimer = NextFreeRoamQuestDelay();
         return;
     }

@@ -1,11 +1,10 @@
 // Too Many Teeth. Seven stone heads stare at whoever stands among them, and there were eight.
 #include "content/foes/Fights.h"
+#include "content/hero/HeroLooks.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "content/story/chapter4/Drawing.h"
 #include "game/enemies/Nullem.h"
-#include "game/hero/suits/SuitData.h"
-#include "game/hero/suits/SuitEquip.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/story/Chapter4Nullem.h"
 
@@ -32,7 +31,7 @@ void Furnish(game::Chapter4Nullem& chapter) {
     chapter.NullemBoss = fight.Foe;
 
     chapter.OnChapterComplete.Wire(&chapter, [] {  // there is rock enough for a suit
-        const std::shared_ptr<game::SuitData> stoneHead = game::SuitEquip::AllSuits()[4];
+        const std::shared_ptr<game::SuitData> stoneHead = SuitCalled("stone-head");
         if (stoneHead->isUnlocked()) return;
         stoneHead->Unlock();
         if (const auto messages = game::CelebrationBox::Instance()) messages->CreateBox(stoneHead->Name, {}, {}, 0, -1);

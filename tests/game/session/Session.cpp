@@ -99,9 +99,9 @@ TEST_F(Session, NobodyCallsForHelpDuringARace) {
     VariablePass::Current()->_freeMode = true;
     Begin();
     NewObject("calls", _scene)->Add<SideQuestManager>();
-    _session->TraversalChallenge = NewObject("races", _scene)->Add<TraversalChallengeManager>();
+    const auto races = NewObject("races", _scene)->Add<TraversalChallengeManager>();
     for (const bool isRacing : {false, true}) {
-        _session->TraversalChallenge->isInChallenge = isRacing;
+        races->isInChallenge = isRacing;
         _session->questTimer = 10;
         RunFrames(2);
         EXPECT_EQ(_session->questTimer > 10, isRacing) << _session->questTimer;

@@ -3,6 +3,7 @@
 #include "content/figures/Person.h"
 #include "content/figures/clips/Standing.h"
 #include "content/hero/Hero.h"
+#include "content/hero/HeroLooks.h"
 #include "content/interface/Arrives.h"
 #include "content/modelling/Inks.h"
 #include "content/scenes/menu/MenuScene.h"
@@ -21,8 +22,6 @@
 #include "engine/input/Script.h"
 #include "engine/render/Camera.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/hero/suits/SuitData.h"
-#include "game/hero/suits/SuitEquip.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/MainMenuManager.h"
 #include "game/online/ads/TavroAdUnit.h"
@@ -158,7 +157,7 @@ Ref<LucyDraw> PutRules() {
     const auto draw = NewObject("Draw")->Add<LucyDraw>();
     for (const int credits : Prizes)
         draw->Rewards.push_back({.IsCredits = credits > 0, .Credits = credits, .Weight = WeightOf(credits)});
-    draw->Rewards[0].Suit = game::SuitEquip::AllSuits().back();
+    draw->Rewards[0].Suit = SuitCalled("orbit");
     const auto tabs = draw->Object()->Add<game::LucyDrawTabs>();
     tabs->Tabs = {{.Board = draw}};
     tabs->RewardedAd = draw->Object()->Add<game::TavroRewardedAd>();

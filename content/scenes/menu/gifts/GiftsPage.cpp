@@ -1,4 +1,5 @@
 // People leave things on a wall below him, one for each day. The camera goes down to them.
+#include "content/hero/HeroLooks.h"
 #include "content/interface/Arrives.h"
 #include "content/modelling/Inks.h"
 #include "content/scenes/menu/MenuScene.h"
@@ -16,8 +17,6 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
 #include "game/foundation/sound/AudioPlayer.h"
-#include "game/hero/suits/SuitData.h"
-#include "game/hero/suits/SuitEquip.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/menus/GenericUIComponent.h"
 #include "game/menus/MainMenuManager.h"
@@ -199,7 +198,7 @@ Ref<Button> PutLabel(const Panel& page, int day, const Ref<Parcel>& parcel) {
 void PutCalendar() {
     const auto week = std::make_shared<game::DailyRewardPreset>();
     for (const int credits : FirstWeek) week->Rewards.push_back({.Coins = credits});
-    week->Rewards.push_back({.Type = game::DailyRewardType::Suit, .Suit = game::SuitEquip::AllSuits()[3]});
+    week->Rewards.push_back({.Type = game::DailyRewardType::Suit, .Suit = SuitCalled("harbour")});
     NewObject("Calendar")->Add<DailyLoginReward>()->Presets = {week};
 }
 
