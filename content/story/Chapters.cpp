@@ -1,6 +1,7 @@
 #include "content/story/Chapters.h"
 
 #include "content/city/Spots.h"
+#include "content/incidents/Difficulties.h"
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
@@ -91,6 +92,21 @@ std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name)
     const auto lines = speech::Lines("hero", Concat(chapter, "-", name));
     if (lines.empty()) throw std::invalid_argument(Concat("the hero has no line ", name, " in chapter ", chapter));
     return lines.front();
+}
+
+// ---- calls ----
+
+static Calling HowCallsAre(int chapter) {
+    constexpr int LastGentle = 3, FirstRough = 6;
+    if (game::VariablePass::Current()->_storyModePlus || chapter >= FirstRough) return Calling::Rough;
+    return chapter <= LastGentle ? Calling::Gentle : Calling::Usual;
+}
+
+void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond) {
+    chapter.Progression = std::move(calls);
+    chapter.ProgressionDifficulty = CallsThatAre(HowCallsAre(chapter.ChapterIndex));
+    chapter.ProgressionIconUnrevealed = Icons::Get("secret");
+    chapter.ProgressionIconRevealed = Icons::Get(beyond);
 }
 
 Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
