@@ -1,5 +1,5 @@
-#include "content/incidents/Difficulties.h"
 #include "content/incidents/Incidents.h"
+#include "content/incidents/Difficulties.h"
 #include "content/scenes/game/GameScene.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameLoadManager.h"
