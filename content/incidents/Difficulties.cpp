@@ -12,7 +12,7 @@ using engine::Int2, engine::Vec2;
 /// Both what is won and what a loss costs.
 static void Pay(Data& data, float share) {
     for (Data::Earnings* earns : {&data.Crime.Earns, &data.SwimRescue.Earns, &data.StuckBetween.Earns,
-                                  &data.BuildingFire.Earns, &data.Meteor.Earns, &data.PlaneFall.Earns})
+                                  &data.BuildingFire.Earns, &data.Meteor.Earns, &data.PlaneFall.Earns, &data.Chase.Earns})
         for (Int2* range : {&earns->RandomCredits, &earns->RandomReputation, &earns->RandomFaliedReputation})
             *range = Int2(Vec2(*range) * share);
 }
@@ -29,6 +29,8 @@ static void MakeGentle(Data& data) {
     data.Meteor.MaxCount = {6, 9};
     data.Meteor.Cooldown = {4.5f, 6.5f};
     data.PlaneFall.InitialTimer = {120, 140};
+    data.Chase.TimeOutTimer = {6.5f, 8};
+    data.Chase.TimeOutDistance = {130, 150};
     Pay(data, 0.8f);
 }
 

@@ -127,7 +127,9 @@ static Ref<game::VyrnInsideCheck> MakeRegion(Vec3 middle) {
     const auto marker = region->Add<game::ScreenMarker>();
     marker->Target = region;
     marker->Settings = MarkerWith("flag");
-    return region->Add<game::VyrnInsideCheck>();
+    const auto check = region->Add<game::VyrnInsideCheck>();
+    check->PursuitPrevention = true;  // no film begins with a helicopter behind him
+    return check;
 }
 
 Ref<game::VyrnInsideCheck> Region(Vec3 middle, float radius) {

@@ -23,6 +23,7 @@ void Furnish(game::Chapter5Mira& chapter) {
 
     chapter.MiraRegion = Region("at harbour", 60);
     chapter.MiraChase = AddBoatChase().Quest;
+    chapter.MiraChase->Difficulty = chapter.ProgressionDifficulty;
 }
 const Chapter Added{&Furnish};
 

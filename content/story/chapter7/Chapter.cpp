@@ -34,6 +34,7 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.LabRegion = Region("at laboratory", 70);
     chapter.LabEndRegion = Region(FindPlace("laboratory")->At + engine::Up * Roof, 5);
     chapter.WhereTheyWait = Region("on eye", 12);
+    chapter.WhereTheyWait->PursuitPrevention = false;  // with ice cream he may come as he is
 }
 const Chapter Added{&Furnish};
 
