@@ -11,8 +11,9 @@ using engine::Int2, engine::Vec2;
 
 /// Both what is won and what a loss costs.
 static void Pay(Data& data, float share) {
-    for (Data::Earnings* earns : {&data.Crime.Earns, &data.SwimRescue.Earns, &data.StuckBetween.Earns,
-                                  &data.BuildingFire.Earns, &data.Meteor.Earns, &data.PlaneFall.Earns, &data.Chase.Earns})
+    for (Data::Earnings* earns :
+         {&data.Crime.Earns, &data.SwimRescue.Earns, &data.StuckBetween.Earns, &data.BuildingFire.Earns,
+          &data.Meteor.Earns, &data.PlaneFall.Earns, &data.Chase.Earns})
         for (Int2* range : {&earns->RandomCredits, &earns->RandomReputation, &earns->RandomFaliedReputation})
             *range = Int2(Vec2(*range) * share);
 }

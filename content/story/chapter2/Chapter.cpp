@@ -42,7 +42,8 @@ void Furnish(game::Chapter2Space& chapter) {
     chapter.AirportRegion->Object()->SetRotation(engine::FromEuler(0, -110, 0));  // the doctor leaves that way
     chapter.HeliChase1 = AddHelicopterChase().Quest;
     chapter.HeliChase2 = AddSecondHelicopter(chapter.Helicopter2).Quest;
-    for (const auto& chase : {chapter.HeliChase1, chapter.HeliChase2}) chase->Difficulty = chapter.ProgressionDifficulty;
+    for (const auto& chase : {chapter.HeliChase1, chapter.HeliChase2})
+        chase->Difficulty = chapter.ProgressionDifficulty;
     chapter.DoctorFall = OlmFalls();
 }
 const Chapter Added{&Furnish};
