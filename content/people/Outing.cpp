@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "content/people/Outing.h"
 
 #include "content/city/CityMap.h"

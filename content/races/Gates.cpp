@@ -13,8 +13,8 @@
 #include "game/hero/VyrnState.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/races/TraversalChallengeManager.h"
-#include "game/session/GameManager.h"
 #include "game/session/PhysicsTriggerEvent.h"
+#include "game/view/CameraFeel.h"
 
 #include <cmath>
 
@@ -124,7 +124,7 @@ public:
 
 private:
     void OnStarted() override {
-        game::GameManager::FOVModifier(14, 0.35f, "checkpoint");
+        game::CameraFeel::FOVModifier(14, 0.35f, "checkpoint");
         const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
         const Ref<Transform> next = races ? races->CheckpointAt(races->checkpointsReached) : nullptr;
         Sound(!next, races ? races->checkpointsReached : 0);

@@ -1,3 +1,4 @@
+#include "game/hero/VyrnState.h"
 #include "game/destruction/BuildingRoom.h"
 
 #include "engine/core/Time.h"

@@ -78,7 +78,7 @@ void BatBunch::Equip(Member& bat) {
     const auto burns = bat.CombatTarget->Object()->GetOrAdd<VyrnLaserTarget>();
     burns->SyncWithVyrnCombat = false;
     burns->OnProjectileHit.Add(this,
-                               [this, proxy = bat.Proxy](Vec3, Vec3, VyrnLaserTarget::LaserType) { Kill(proxy); });
+                               [this, proxy = bat.Proxy](Vec3, Vec3, LaserType) { Kill(proxy); });
     bat.NextRepositionTime = Time::Now() + Random::Range(RepositionInterval);
     const int variants = std::max(FlyPhaseVariants, 1);
     bat.FlyPhase = float(Random::Range(0, variants)) / float(variants);

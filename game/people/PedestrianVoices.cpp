@@ -1,4 +1,5 @@
 // What people say: `AIPedestrianController`'s voice.
+#include "game/hero/VyrnState.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"

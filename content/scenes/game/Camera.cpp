@@ -1,3 +1,4 @@
+#include "game/hero/VyrnState.h"
 #include "content/scenes/game/GameScene.h"
 
 #include "content/sky/Sky.h"

@@ -1,3 +1,4 @@
+#include "game/hero/VyrnState.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
 
 #include "engine/platform/Watch.h"

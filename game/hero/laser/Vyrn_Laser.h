@@ -1,4 +1,5 @@
 #pragma once
+#include "game/hero/laser/LaserType.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/hero/HeroAbility.h"
@@ -37,7 +38,6 @@ public:
 
 private:
     void Prepare() override;
-    using LaserType = VyrnState::LaserType;
 
     void UpdateLaser();
     void FireInSequence();
