@@ -1,5 +1,5 @@
-#include "game/hero/VyrnState.h"
 #include "content/destruction/FlyingWall.h"
+#include "game/hero/VyrnState.h"
 
 #include "content/city/Buildings.h"
 #include "content/city/CityMap.h"

@@ -1,5 +1,5 @@
-#include "engine/animation/Animator.h"
 #include "content/people/Outing.h"
+#include "engine/animation/Animator.h"
 
 #include "content/city/CityMap.h"
 #include "engine/core/Time.h"

@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/scene/SceneObject.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
 #include "engine/physics/Touch.h"
 #include "engine/render/ShaderValues.h"
+#include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/tables/StaticRendererType.h"
 #include "game/hero/laser/LaserType.h"

@@ -1,8 +1,8 @@
 // What people say: `AIPedestrianController`'s voice.
-#include "game/hero/VyrnState.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/hero/VyrnState.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/PedestrianFace.h"

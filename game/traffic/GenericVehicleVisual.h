@@ -1,11 +1,11 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Touch.h"
 #include "engine/render/ShaderValues.h"
 #include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 #include "game/hero/laser/LaserType.h"
 #include "game/people/InteractableTarget.h"
 

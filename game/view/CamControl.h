@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/scene/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 #include "game/Game.h"
-#include "engine/scene/OnlyOne.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/view/CamCollider.h"
 #include "game/view/CameraAnimationPlayer.h"

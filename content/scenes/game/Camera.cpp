@@ -1,5 +1,5 @@
-#include "game/hero/VyrnState.h"
 #include "content/scenes/game/GameScene.h"
+#include "game/hero/VyrnState.h"
 
 #include "content/sky/Sky.h"
 #include "engine/animation/Animator.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/Game.h"
 #include "engine/physics/Hit.h"
 #include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 #include "game/hero/laser/LaserType.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/hero/laser/LaserType.h"
 #include "game/foundation/assets/LayerDatabase.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/hero/HeroAbility.h"
 #include "game/hero/laser/ILaserInstance.h"
+#include "game/hero/laser/LaserType.h"
 #include "game/view/shake/ShakeTransform.h"
 
 namespace game {

@@ -33,8 +33,7 @@ private:
 };
 
 const CloudKey ReputationKey = "Reputation_Value_v1", AlignmentKey = "GOODEVIL", SuitKey = "[SELECTED] SUIT",
-               SlotKey = "[SELECTED] MAINQUEST SLOT",
-               RacesKey{"TraversalChallenge_SaveData", CloudValueType::String},
+               SlotKey = "[SELECTED] MAINQUEST SLOT", RacesKey{"TraversalChallenge_SaveData", CloudValueType::String},
                StoryKey{"MainQuest_SaveData", CloudValueType::String};
 const CloudKey ChosenPowers[] = {GameConstants::SELECTED_PROJECTILE, GameConstants::SELECTED_GOOD_INTERACTION,
                                  GameConstants::SELECTED_EVIL_INTERACTION};
