@@ -48,6 +48,7 @@ void CrimeThugQuest::BeginQuest() {
     _hero = GameManager::Instance()->VyrnController;
     ArmStartRadius(Radius, {this, [this] { StartRoutine(OnHeroArrived()); }});
     if (QuestMarker) QuestMarker->Object()->SetActive(true);
+    LeadTo(Object(), Up * 3.f);
 }
 
 // ---- he comes ----
