@@ -151,7 +151,7 @@ private:
 
 }  // namespace
 
-void AddWhatStays() {
+void AddWhatStays(game::GameLoadManager& session) {
     const Ref<SceneObject> all = engine::NewObject("what stays");
     const auto story = all->Add<game::MainQuestObjectHandler>();
     for (const Remainder& remainder : Remains) {
@@ -161,9 +161,8 @@ void AddWhatStays() {
         story->Rules.push_back({.Label = remainder.Name, .From = remainder.From, .Objects = {object}});
     }
     // Which story is played is known only when the black goes; a chapter then writes where it is.
-    if (const Ref<game::GameLoadManager> session = game::GameLoadManager::Instance())
-        for (engine::Event<>* begins : {&session->OnStoryComplete, &session->OnFreeRoamStart})
-            begins->Add(story.Raw(), [story] { story->Refresh(false); });
+    for (engine::Event<>* begins : {&session.OnStoryComplete, &session.OnFreeRoamStart})
+        begins->Add(story.Raw(), [story] { story->Refresh(false); });
 }
 
 }  // namespace content
