@@ -1,7 +1,7 @@
-// For scripts: `2 call tell the story` plays on from wherever the story is, chapter after chapter, in some minutes. Calls
-// count as answered, films end soon, and he is at once where he is wanted; who fights him there falls. It shows that each
-// step follows from the one before, and not how it plays: `quest help`, `pursue`, `fight back` and `clear laboratory`
-// do that.
+// For scripts: `2 call tell the story` plays on from wherever the story is, chapter after chapter, in some minutes.
+// Calls count as answered, films end soon, and he is at once where he is wanted; who fights him there falls. It shows
+// that each step follows from the one before, and not how it plays: `quest help`, `pursue`, `fight back` and `clear
+// laboratory` do that.
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
 #include "engine/core/Log.h"
