@@ -22,6 +22,7 @@
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace content::laboratory {
 
@@ -178,7 +179,7 @@ class Falls : public Component {
         }
         figure->SetLocalPosition(Vec3(0));
         foes::ShowEffect("giant slam", foes::OnGround(Object()->Position()), 0.9f);
-        game::GameManager::CameraShake("impact", "flash", 4);
+        game::CameraFeel::CameraShake("impact", "flash", 4);
         game::AudioPlayer::PlayAudio({"destruction", "wall"}, Object()->Position(), 1, 0.8f, 12, 200);
         co_await Seconds(0.5);
         mech->SetEnabled(true);

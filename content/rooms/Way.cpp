@@ -12,6 +12,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 #include "game/sky/TavroSkyStaticPreset.h"
 
 namespace content::laboratory {
@@ -41,7 +42,7 @@ private:
         constexpr float Takes = 3.2f, Pause = 0.8f;
         co_await Seconds(double(Pause));
         game::AudioPlayer::PlayAudio({"foe", "stone-move"}, Object()->ToWorld({0, 20, 0}), 1, 0.8f, 30, 200);
-        game::GameManager::CameraShake("impact", "punch", 0);
+        game::CameraFeel::CameraShake("impact", "punch", 0);
         Rooms->Lighting->Hour = 6.9f;
         for (float t = 0; t < 1;) {
             t = std::min(1.f, t + Time::Delta() / Takes);

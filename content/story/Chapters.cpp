@@ -1,6 +1,7 @@
 #include "content/story/Chapters.h"
 
 #include "content/city/Spots.h"
+#include "content/incidents/Difficulties.h"
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
@@ -101,6 +102,21 @@ std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name)
     return lines.front();
 }
 
+// ---- calls ----
+
+static Calling HowCallsAre(int chapter) {
+    constexpr int LastGentle = 3, FirstRough = 6;
+    if (game::VariablePass::Current()->_storyModePlus || chapter >= FirstRough) return Calling::Rough;
+    return chapter <= LastGentle ? Calling::Gentle : Calling::Usual;
+}
+
+void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond) {
+    chapter.Progression = std::move(calls);
+    chapter.ProgressionDifficulty = CallsThatAre(HowCallsAre(chapter.ChapterIndex));
+    chapter.ProgressionIconUnrevealed = Icons::Get("secret");
+    chapter.ProgressionIconRevealed = Icons::Get(beyond);
+}
+
 Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
     const Ref<SceneObject> place = NewObject(std::move(name));
     place->SetActive(false);
@@ -119,7 +135,9 @@ static Ref<game::VyrnInsideCheck> MakeRegion(Vec3 middle) {
     const auto marker = region->Add<game::ScreenMarker>();
     marker->Target = region;
     marker->Settings = MarkerWith("flag");
-    return region->Add<game::VyrnInsideCheck>();
+    const auto check = region->Add<game::VyrnInsideCheck>();
+    check->PursuitPrevention = true;  // no film begins with a helicopter behind him
+    return check;
 }
 
 Ref<game::VyrnInsideCheck> Region(Vec3 middle, float radius) {

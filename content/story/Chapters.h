@@ -49,6 +49,13 @@ std::shared_ptr<game::QuestInstructionData> Objective(int chapter, std::string_v
                                                       std::string_view icon = "flag");
 std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name);
 
+// ---- the calls that he answers before it goes on ----
+
+using Goal = game::MainQuestProgress::ProgressionGoal;
+/// Gentle in the first chapters, rough in the last ones. `beyond` is the icon of what waits behind them: it shows when
+/// all are answered.
+void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond);
+
 // ---- what takes a moment to make ----
 
 /// Stands there switched off, and is built when it first goes on: `build` gets it. For what would stop the game for a

@@ -9,7 +9,6 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>

@@ -12,6 +12,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <cmath>
 
@@ -61,7 +62,7 @@ class CraneHook : public Component {
             target->TakeDamage(Hurts, true);
             foes::ShowEffect("power sparks", here, 1.6f), foes::ShowEffect("ember hit", here, 1.4f);
             game::AudioPlayer::PlayAudio({"destruction", "metal"}, here, 1, 0.5f, 12, 150);
-            game::GameManager::CameraShake("impact", "flash", 4);
+            game::CameraFeel::CameraShake("impact", "flash", 4);
             return;
         }
     }

@@ -21,6 +21,7 @@
 #include "game/hero/VyrnState.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace content::laboratory {
 
@@ -51,7 +52,7 @@ private:
         for (const double knocks : {Whispers - 1.1, 1.1}) {
             co_await Seconds(knocks);
             game::AudioPlayer::PlayAudio({"destruction", "metal"}, Object()->Position() + Up, 1, 0.6f, 12, 90);
-            game::GameManager::CameraShake("impact", "punch", 0);
+            game::CameraFeel::CameraShake("impact", "punch", 0);
         }
         Fly();
         for (const Ref<SceneObject>& machine : Behind)
@@ -81,7 +82,7 @@ private:
         foes::ShowEffect("smoke puff", middle, 1.1f), foes::ShowEffect("power sparks", middle, 1.6f);
         foes::SlowDown();
         game::AudioPlayer::PlayAudio({"destruction", "wall"}, middle, 1, 0.9f, 14, 150);
-        game::GameManager::CameraShake("impact", "flash", 4);
+        game::CameraFeel::CameraShake("impact", "flash", 4);
         game::VyrnController::Instance()->AddForce(back * 7.f);
     }
 };

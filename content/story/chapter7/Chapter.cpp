@@ -17,7 +17,7 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.LabLandKey = films::LabLandKey;
     chapter.VyrnyScaredKey = films::VyrnyScaredKey;
 
-    chapter.Progression = {{StuckBetween, 1}, {WaterRescue, 1}, {BuildingFire, 1}, {PlaneFall, 1}};
+    AsksFor(chapter, {{StuckBetween, 1}, {WaterRescue, 1}, {BuildingFire, 1}, {PlaneFall, 1}}, "eye");
     chapter.crimes = Objective(7, "crimes");
     chapter.toBunker = Objective(7, "toBunker");
     chapter.killFacility = Objective(7, "killFacility");
@@ -33,7 +33,9 @@ void Furnish(game::Chapter7Lab& chapter) {
     });
     chapter.LabRegion = Region("at laboratory", 70);
     chapter.LabEndRegion = Region(FindPlace("laboratory")->At + Threshold, 3);
+    chapter.LabEndRegion->PursuitPrevention = false;  // nobody follows him in there
     chapter.WhereTheyWait = Region("on eye", 12);
+    chapter.WhereTheyWait->PursuitPrevention = false;  // with ice cream he may come as he is
 }
 const Chapter Added{&Furnish};
 

@@ -14,6 +14,7 @@
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 #include "game/view/effects/RadialBlurEffect.h"
 
 #include <algorithm>
@@ -85,7 +86,7 @@ void Vyrn_Visuals::OnStarted() {
     _state->OnStateChange.Add(this, &Vyrn_Visuals::OnStateChange);
     _camera = GameManager::Instance()->CameraController;
     if (_camera) RadialBlur = _camera->Object()->FirstInChildren<RadialBlurEffect>(true);
-    _crashLandLoop = GameManager::CameraShakeLoop(CrashLandShake);
+    _crashLandLoop = CameraFeel::CameraShakeLoop(CrashLandShake);
     if (_crashLandLoop) _crashLandLoop->manualUpdate = true;
     if (localWind) localWind->Object()->SetParent(nullptr);
 }

@@ -21,6 +21,7 @@
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -92,7 +93,7 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
         _sprintTime += Time::Delta();
         return wish;
     }
-    if (state.isGrounded && !wish.Moves && !state.isLiftingSomething && _sprintTime > SprintToStop)
+    if (state.isGrounded && !wish.Moves && !state.isLiftingSomething() && _sprintTime > SprintToStop)
         StopSprint();
     else if (state.isGrounded && !wish.Moves && _sprintTime > RunToStep)
         _hero->AnimatedBody->CrossFade(AnimHashes::Run_Stop, 0.08f, AnimatorLayers::Base);
@@ -103,7 +104,7 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
 void Vyrn_Locomotion::StopSprint() {
     const Vec3 ahead = ProjectOnPlane(_transform->Forward(), _hero->GroundCheck._hitNormal);
     _hero->AddForce(Normalised(ahead) * SprintStopPush);
-    GameManager::CameraShake("hero", "skid", 0);
+    CameraFeel::CameraShake("hero", "skid", 0);
     _hero->AnimatedBody->CrossFade(AnimHashes::Sprint_Stop, 0.3f, AnimatorLayers::Base, {.Seconds = 0.1f});
 }
 
@@ -192,7 +193,7 @@ void Vyrn_Locomotion::RegisterHeroLand() {
     _transform->SetRotation(_hero->Upright());
     state.AddCooldown(LandingCooldown);
     _hero->ResetForce();
-    GameManager::CameraShake("hero", "knee", 0);
+    CameraFeel::CameraShake("hero", "knee", 0);
     _hero->ForceCheckGroundStat();
     GameManager::CrackGround(_hero->GroundCheck._hitPoint);
     if (!state.isNulliteState && _hero->CameraController) _hero->CameraController->MakeCenter();

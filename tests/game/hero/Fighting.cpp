@@ -57,7 +57,7 @@ public:
     }
     bool IsAtRest() const {
         const VyrnState& s = *Self;
-        return !s.isLiftingSomething && !s.isDoingAction && !s.isMovingToTarget && !s.isChargeAttacking &&
+        return !s.isLiftingSomething() && !s.isDoingAction && !s.isMovingToTarget && !s.isChargeAttacking &&
                !s.isAttacking && !s.isLaserBlasting && !s.isFlyGrab && !s.isGroundSmash && s.ChargeAttackWeight == 0 &&
                !s.CurrentLiftingVehicle() && !Hero->Laser.CustomLaserMode && Hero->AnimatedBody->Speed == 1;
     }
@@ -122,7 +122,7 @@ TEST_F(Fighting, LiftsACarAndThrowsIt) {
     car->LiftOffset = 1;
     const Ref<RigidBody> body = car->Object()->Get<RigidBody>();
     Tap(Button::Lift);
-    EXPECT_TRUE(Self->isLiftingSomething && Self->isDoingAction);
+    EXPECT_TRUE(Self->isLiftingSomething() && Self->isDoingAction);
     EXPECT_NEAR(Wait([&] { return !Self->isDoingAction; }), 2 / 3.f, 0.1f);
     Run(0.1f);
     EXPECT_GT(car->Object()->Position().y, Place().y + 0.8f) << "overhead";
@@ -222,7 +222,7 @@ TEST_F(Fighting, LeavesNothingBehind) {
             end.Do(*this);
             for (const char* button : {Button::Attack, Button::Laser}) Hold(button, 0);
             Run(0.8f);
-            if (Self->isLiftingSomething) Tap(Button::Lift);  // what he holds he may keep
+            if (Self->isLiftingSomething()) Tap(Button::Lift);  // what he holds he may keep
             Run(2);
             EXPECT_TRUE(IsAtRest()) << action.Name << ", then " << end.Name;
             for (const Ref<SceneObject>& thing : Things)
