@@ -12,8 +12,8 @@
 #include "game/hero/VyrnController.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
-#include "game/view/CameraFeel.h"
 #include "game/sky/TavroSkyStaticPreset.h"
+#include "game/view/CameraFeel.h"
 
 namespace content::laboratory {
 
