@@ -14,8 +14,8 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/population/CityAliveManager.h"
 #include "game/races/TraversalChallengeManager.h"
-#include "game/session/GameManager.h"
 #include "game/session/PhysicsTriggerEvent.h"
+#include "game/view/CameraFeel.h"
 
 #include <cmath>
 
@@ -125,7 +125,7 @@ public:
 
 private:
     void OnStarted() override {
-        game::GameManager::FOVModifier(14, 0.35f, "checkpoint");
+        game::CameraFeel::FOVModifier(14, 0.35f, "checkpoint");
         const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
         const Ref<Transform> next = races ? races->CheckpointAt(races->checkpointsReached) : nullptr;
         Sound(!next, races ? races->checkpointsReached : 0);
