@@ -103,7 +103,10 @@ bool Rescuer::Land() {
     Hands.Hold(Controls::Boost, false);
     Hands.Hold(Controls::Turbo, false);
     if (Hero().state->isGrounded) return true;
-    Hands.Hold(Controls::Hover, Hero().state->state != VyrnState::State::Locomotion);
+    if (Hero().state->state == VyrnState::State::Locomotion)
+        Hands.Hold(Controls::Hover, false);
+    else
+        Hands.Tap(Controls::Hover);  // held, it may have counted already, while he still flew
     return false;
 }
 

@@ -46,10 +46,13 @@ Routine Chapter3Skelly::EnterStep(int step, bool) {
 }
 
 Routine Chapter3Skelly::SkellyStart() {
-    Says(beforeSkel, 1);
-    ShowObjective(toStatue);
-    co_await HeEnters(SkellyRegion);
+    if (!TriesAgain()) {
+        Says(beforeSkel, 1);
+        ShowObjective(toStatue);
+        co_await HeEnters(SkellyRegion);
+    }
     co_await Film(SkellyStartKey);
+    BeginsAgainHere();
 
     GameManager::SetTimeOfDayAuto(false);
     Says(startSkel, 2);
