@@ -3,7 +3,9 @@
 #include "engine/core/Raised.h"
 #include "engine/core/Time.h"
 #include "game/cinematics/SequenceManager.h"
+#include "engine/platform/Preferences.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
@@ -135,7 +137,15 @@ Routine Chapter2Space::HeliMid() {
     }
 }
 
+/// Who has blown out fires may still have wind on his lips.
+static void TakeBeam() {
+    constexpr int Beam = 0;
+    Preferences::Set(GameConstants::SELECTED_PROJECTILE, Beam);
+    VyrnController::Instance()->Laser.ForceLoadSavedProjectile();
+}
+
 Routine Chapter2Space::PayInFlight() {
+    TakeBeam();
     co_await Seconds(2);
     cards::Show({cards::Beam, cards::Catch});
     co_await Seconds(1);
