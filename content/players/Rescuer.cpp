@@ -15,6 +15,7 @@
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameLoadManager.h"
+#include "game/session/catalogue/VyrnResource.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>
@@ -56,6 +57,11 @@ void Rescuer::OnFrame() {
 
 // ---- what he can do ----
 
+void Rescuer::Choose(Power power) {
+    if (Hero().Laser.ActiveProjectile != game::VyrnResource::Data()->Projectiles[power])
+        Hero().Laser.ForceLoadProjectile(power);
+}
+
 /// What lies straight below or above he reaches in a bend.
 static Vec3 AsSteepAsOneLooks(Vec3 way) {
     constexpr float Steepest = 0.8f;  // metres up or down for each metre ahead
@@ -92,9 +98,12 @@ bool Rescuer::HoverTo(Vec3 place, float near) {
     Hands.Hold(Controls::Boost, false);
     Hands.Hold(Controls::Turbo, false);
     const Vec3 way = place - Here();
-    const bool isThere = glm::length(way) < near;
-    if (!isThere) Hands.Turn(AsSteepAsOneLooks(way));
-    const bool goes = !isThere && Angle(Camera::Main()->Object()->Forward(), AsSteepAsOneLooks(way)) < Off;
+    const float away = glm::length(way);
+    const bool isThere = away < near,
+               isBlocked = bool(Physics::CastRay(Here(), way, std::max(0.f, away - near), game::GlobalAssets::GroundMask));
+    const Vec3 aim = AsSteepAsOneLooks(isBlocked ? Vec3(way.x, away, way.z) : way);  // over it
+    if (!isThere) Hands.Turn(aim);
+    const bool goes = !isThere && Angle(Camera::Main()->Object()->Forward(), aim) < Off;
     Hands.Walk(goes ? Camera::Main()->Object()->Forward() : Vec3(0));
     return isThere;
 }

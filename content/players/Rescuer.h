@@ -26,6 +26,8 @@ public:
     static game::VyrnController& Hero();
     static engine::Vec3 Here();
 
+    enum Power { Laser, Wind };
+    static void Choose(Power power);  ///< As in the menu.
     void LookAt(engine::Vec3 place) { Hands.Turn(place - Eye()); }
     /// Takes off if he has to, and flies over what stands in his way. True when he is there.
     bool FlyTo(engine::Vec3 place, float near);

@@ -119,6 +119,8 @@ protected:
     void BeginsAgainHere() const { _fight = {ChapterIndex, CurrentStep}; }
     bool TriesAgain() const { return _fight == std::pair(ChapterIndex, ResumeStep()); }
 
+    /// Whoever plays between two films of different hours sees it go by. So many hours a second, until it is that late.
+    static Routine HourGoesOn(float until, float perSecond);
     static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
 
     void ShowObjective(const std::shared_ptr<QuestInstructionData>& data);
