@@ -124,6 +124,11 @@ void PutAtWheel(const Ref<SceneObject>& boat) {
     place->SetLocalPosition(cast::AtWheel());
     const Person mira = Embody(NewObject("Mira", place), cast::MiraLook());
     mira.Animator->Graph = states;
+    for (const Ref<Renderer>& part : place->InChildren<Renderer>()) {
+        PropertyBlock shows = part->Block();
+        shows.Set("RimLight", 1.f);  // by night one follows her coat
+        part->SetBlock(shows);
+    }
     cast::Lap lap(mira);
 }
 

@@ -1,6 +1,6 @@
 // For scripts: `2 call play story` plays the story from wherever it is, chapter after chapter, like somebody who has
-// just bought the game. He watches films, reads cards, goes where he is wanted, answers calls, fights, follows, catches,
-// and tries again what he has lost. The log tells when he began what.
+// just bought the game. He watches films, reads cards, goes where he is wanted, answers calls, fights, follows,
+// catches, and tries again what he has lost. The log tells when he began what.
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
 #include "content/rooms/Wing.h"
@@ -20,6 +20,7 @@
 #include "game/quests/ChaseQuest.h"
 #include "game/story/FallingNPCQuest.h"
 #include "game/story/MainQuestProgress.h"
+#include "game/story/SwimNPCQuest.h"
 #include "game/tutorial/InstructionPanelManager.h"
 
 namespace content {
@@ -29,7 +30,20 @@ using namespace engine;
 namespace Controls = game::Controls;
 
 class StoryPlayer : public Component, public OnlyOne<StoryPlayer> {
-    enum class Doing { Waits, TriesAgain, Reads, Watches, Catches, Follows, Fights, FightsInRooms, AnswersCalls, Goes };
+    enum class Doing {
+        Waits,
+        TriesAgain,
+        Reads,
+        Watches,
+        BreaksFree,
+        Catches,
+        PullsOut,
+        Follows,
+        Fights,
+        FightsInRooms,
+        AnswersCalls,
+        Goes
+    };
 
     void OnCreated() override {
         _player = Object()->Add<Rescuer>();
@@ -45,6 +59,8 @@ class StoryPlayer : public Component, public OnlyOne<StoryPlayer> {
             case Doing::TriesAgain:
             case Doing::Reads: return Confirm();
             case Doing::Catches: return Catch(_falls->FallingNPC()->Object()->Position());
+            case Doing::PullsOut: return _player->PullOut(_swims->SwimmingNPC()->Object()->Position());
+            case Doing::BreaksFree: return _player->Hands.Tap(Controls::Attack);
             case Doing::Goes: return void(_player->FlyTo(_goal->Object()->Position(), 12));
             default: return;
         }
@@ -63,7 +79,9 @@ class StoryPlayer : public Component, public OnlyOne<StoryPlayer> {
         if (game::GameplayHUD::IsMissionFailedScreenUp() || hero.IsDead()) return Doing::TriesAgain;
         if (game::InstructionPanelManager::IsShowing()) return Doing::Reads;
         if (hero.cutsceneMode) return Doing::Watches;
+        if (hero.isNulliteState) return Doing::BreaksFree;
         if ((_falls = Running<game::FallingNPCQuest>()) && _falls->FallingNPC()) return Doing::Catches;
+        if ((_swims = Running<game::SwimNPCQuest>()) && _swims->SwimmingNPC()) return Doing::PullsOut;
         if (Running<game::ChaseQuest>()) return Doing::Follows;
         if (const Ref<SceneObject> foe = FightPutLast(); foe && foe->IsActive()) return Doing::Fights;
         if (const Ref<SceneObject> rooms = laboratory::Wing::Latest.Object; rooms && rooms->IsActive())
@@ -121,6 +139,7 @@ class StoryPlayer : public Component, public OnlyOne<StoryPlayer> {
     Ref<Rescuer> _player;
     Ref<SceneObject> _against;
     Ref<game::FallingNPCQuest> _falls;
+    Ref<game::SwimNPCQuest> _swims;
     Ref<game::VyrnInsideCheck> _goal;
     Doing _doing = Doing::Waits;
     double _since = 0;  // real time at which he began that

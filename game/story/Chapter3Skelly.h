@@ -30,9 +30,7 @@ public:
     std::shared_ptr<QuestInstructionData> crimes, toStatue, defeatInfant, retriveDr;
     std::shared_ptr<SubtitleData> beforeSkel, startSkel, endSkel, afterSkelTalkEnd;
 
-    bool StartUpIntroAnimation() override {
-        return ResumeStep() < int(SkellyStep::SkellyDefeated) && !TriesAgain();
-    }
+    bool StartUpIntroAnimation() override { return ResumeStep() < int(SkellyStep::SkellyDefeated) && !TriesAgain(); }
 
 private:
     Routine EnterStep(int step, bool first) override;
