@@ -25,7 +25,11 @@ void Hands::Turn(Vec3 wanted) {
     const Vec3 now = Camera::Main()->Object()->Forward();
     const float time = float(Time::Now());
     const Vec2 misses = Shakes * Vec2(std::sin(time * 1.7f) + std::sin(time * 2.9f), std::sin(time * 2.3f));
-    const Vec2 missing = Vec2(DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)) + misses;
+    constexpr float Behind = 140;  // degrees: there both ways are right, so he goes on as he has begun
+    float aside = DeltaAngle(yaw(now), yaw(wanted));
+    if (std::abs(aside) > Behind) aside = std::copysign(aside, _aside);
+    _aside = aside;
+    const Vec2 missing = Vec2(aside, pitch(wanted) - pitch(now)) + misses;
     const Vec2 most = TurnsAtMost * Time::Delta();
     const Vec2 turn = glm::clamp(missing * std::min(Calm * Time::Delta(), 1.f), -most, most);
     InputFeed::MoveMouse(Input::MousePosition(), turn / Input::MouseDegrees);

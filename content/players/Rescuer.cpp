@@ -42,6 +42,11 @@ game::VyrnController& Rescuer::Hero() { return *game::VyrnController::Instance()
 Vec3 Rescuer::Here() { return Hero().Object()->Position(); }
 Vec3 Rescuer::Eye() { return Camera::Main()->Object()->Position(); }
 
+void Rescuer::OnStarted() {
+    const auto text = [](Vec3 place) { return Concat(int(place.x), " ", int(place.y), " ", int(place.z)); };
+    Watch::Add("rescuer", this, [this, text] { return Concat(text(Here()), " goes to ", text(_goal)); });
+}
+
 void Rescuer::OnFrame() {
     const Ref<game::QuestInstance> quest = Quest();
     if (!quest) {
@@ -80,6 +85,7 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
         return false;
     }
     Hands.Hold(Controls::Hover, false);
+    _goal = place;
     const Vec3 way = place - Here();
     const float away = glm::length(way);
     const bool isThere = away < near;
@@ -97,6 +103,7 @@ bool Rescuer::HoverTo(Vec3 place, float near) {
     constexpr float Off = 40;  // degrees
     Hands.Hold(Controls::Boost, false);
     Hands.Hold(Controls::Turbo, false);
+    _goal = place;
     const Vec3 way = place - Here();
     const float away = glm::length(way);
     const bool isThere = away < near,
@@ -112,7 +119,10 @@ bool Rescuer::Land() {
     Hands.Hold(Controls::Boost, false);
     Hands.Hold(Controls::Turbo, false);
     if (Hero().state->isGrounded) return true;
-    Hands.Hold(Controls::Hover, Hero().state->state != VyrnState::State::Locomotion);
+    if (Hero().state->state == VyrnState::State::Locomotion)
+        Hands.Hold(Controls::Hover, false);
+    else
+        Hands.Tap(Controls::Hover);
     return false;
 }
 

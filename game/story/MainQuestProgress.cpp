@@ -45,6 +45,8 @@ void MainQuestProgress::StartChapter() {
     if (UseProgression && ProgressionOnChapterStart) StartProgression();
     RestoreFromSlot();
     if (CurrentStep < 0) GoToStep(0);
+    const Ref<SequenceManager> sequences = SequenceManager::Instance();
+    if (!IsRunning() && sequences) sequences->FadeOut();  // it was only left to end: no film lifts the black
 }
 
 void MainQuestProgress::CompleteChapter() {
