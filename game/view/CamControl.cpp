@@ -454,7 +454,7 @@ Vec3 CamControl::Glide(Vec3 head, Vec3 allowed, Vec3 wanted) {
 /// Who looks around quickly beside a corner would have the wall in the picture from one frame to the next. So it feels
 /// ahead where it is being turned to, and is near enough when it gets there.
 float CamControl::RoomInTurn(Vec3 head, Vec3 wanted) {
-    constexpr float Speed = 16, Slow = 40;                      // metres a second that it comes nearer; degrees a second
+    constexpr float Speed = 16, Slow = 40;  // metres a second that it comes nearer; degrees a second
     constexpr float Ahead[] = {0.05f, 0.1f, 0.15f, 0.2f, 0.25f};  // seconds
     const float yaw = Object()->EulerAngles().y, step = Time::Delta();
     const float turn = step > 0 ? DeltaAngle(std::exchange(_lastYaw, yaw), yaw) / step : 0;

@@ -163,7 +163,7 @@ private:
     bool _isInWall = false;   // or is still on its way out
     float _heroShown = 1;
     float _lastYaw = 0, _roomInTurn = 0;  // degrees, metres
-    float _awayFor = 0;  // seconds that it has been far from where it may be
+    float _awayFor = 0;                   // seconds that it has been far from where it may be
 
     CameraPose _captureBlend, _cutscenePose;
     int64_t _cutscenePoseFrame = -1;

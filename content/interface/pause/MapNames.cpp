@@ -20,10 +20,10 @@ struct PlaceName {
     const char *Text, *Spot;
 };
 constexpr PlaceName Names[] = {
-    {"sundial", "at sundial"},       {"park", "above park"},       {"hospital", "on hospital"},
-    {"graveyard", "at graveyard"},   {"heads", "at heads"},        {"pier", "at carousel"},
-    {"harbour", "at harbour"},       {"bridge", "beside bridge"},  {"airport", "at runway"},
-    {"laboratory", "at laboratory"}, {"statue", "at statue"},      {"lighthouse", "before lighthouse"},
+    {"sundial", "at sundial"},       {"park", "above park"},      {"hospital", "on hospital"},
+    {"graveyard", "at graveyard"},   {"heads", "at heads"},       {"pier", "at carousel"},
+    {"harbour", "at harbour"},       {"bridge", "beside bridge"}, {"airport", "at runway"},
+    {"laboratory", "at laboratory"}, {"statue", "at statue"},     {"lighthouse", "before lighthouse"},
 };
 
 constexpr struct {

@@ -246,8 +246,8 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/countdown", Kind::Rewards, 1, CountdownBeat),
         Once("menu/countdown-end", Kind::Rewards, 1, CountdownOver), Once("menu/gate", Kind::Rewards, 1, Gate),
         Once("menu/last-gate", Kind::Rewards, 1, LastGate), Once("menu/progress-full", Kind::Rewards, 1, ProgressFull),
-        Once("menu/heat", Kind::Rewards, 1, HeatRises), Once("menu/call", Kind::Rewards, 1, Rings), Once("menu/escaped", Kind::Rewards, 3, Escaped),
-        Once("menu/buy", Kind::Rewards, 1, Bought),
+        Once("menu/heat", Kind::Rewards, 1, HeatRises), Once("menu/call", Kind::Rewards, 1, Rings),
+        Once("menu/escaped", Kind::Rewards, 3, Escaped), Once("menu/buy", Kind::Rewards, 1, Bought),
         Once(
             "menu/collect", Kind::Rewards, 1,
             [] {
