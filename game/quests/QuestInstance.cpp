@@ -161,12 +161,13 @@ void QuestInstance::LeadTo(const Ref<Transform>& place, Vec3 offset) {
     if (const auto onScreen = QuestMarker->Object()->Get<ScreenMarker>()) onScreen->Blink();
 }
 
-void QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) { StartRoutine(WaitToPlay(sequence)); }
-
-Routine QuestInstance::WaitToPlay(Ref<SequenceInstance> sequence) {
+Routine QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) {
     const Ref<SequenceManager> manager = SequenceManager::Instance();
     co_await Until([manager] { return !manager->IsBusy(); });
-    if (sequence) manager->FadeToSequenceInstanced(sequence);
+    if (!sequence) co_return;
+    manager->FadeToSequenceInstanced(sequence);
+    co_await manager->EndOf(sequence);
+    while (_isFinished) co_await NextFrame();  // nothing follows any more; it goes with its object
 }
 
 void QuestInstance::MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay) {

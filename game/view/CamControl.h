@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/scene/OnlyOne.h"
+#include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
-#include "game/hero/VyrnState.h"
 #include "game/view/CamCollider.h"
 #include "game/view/CameraAnimationPlayer.h"
 #include "game/view/FOVModifier.h"
@@ -17,6 +18,7 @@ class Opponent;
 class ShakeTransform;
 class TAVROGraphicsEnhancer;
 class VyrnController;
+class VyrnState;
 
 /// The camera that follows the hero. It stands on a rig: below it `ShakeTransform`, then the part that `CameraAnimator`
 /// moves, then the main camera. The player turns the rig; what the hero does chooses how far behind him it hangs.

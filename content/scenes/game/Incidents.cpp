@@ -1,11 +1,11 @@
 #include "content/incidents/Incidents.h"
+#include "content/incidents/Difficulties.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/texts/Texts.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/quests/QuestInstance.h"
-#include "game/quests/SideQuestDifficultyData.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameLoadManager.h"
 
@@ -32,7 +32,7 @@ class PassesOnCalls : public Component {
 void AddIncidents(game::GameLoadManager& session) {
     const auto manager = NewObject("incidents")->Add<game::SideQuestManager>();
     manager->Object()->Add<PassesOnCalls>();
-    manager->Difficulty = session.FreeModeDifficulty = std::make_shared<game::SideQuestDifficultyData>();
+    manager->Difficulty = session.FreeModeDifficulty = CallsThatAre(Calling::Usual);
     session.FreeModeQuests = Incident::AddAll(*manager);
 }
 

@@ -1,6 +1,7 @@
 // Races through the city, in free mode.
 #include "content/interface/pause/PauseMenu.h"
 #include "content/races/Courses.h"
+#include "content/races/Gates.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/texts/Texts.h"
 #include "game/arena/BatSwarmChallenge.h"
@@ -43,6 +44,7 @@ void AddRace(const RaceCourse& course, const Ref<SceneObject>& parent) {
     const Ref<SceneObject> entrance = Instantiate(game::SelectorSpawner::GetPrefab("races", "entrance"), object);
     entrance->SetPose({course.Entrance, FromEuler(0, course.Turn, 0)});
     race->EnterPoint = entrance->Get<game::PhysicsTriggerEvent>();
+    PutClosedRing(entrance);
     object->SetActive(true);
 }
 
