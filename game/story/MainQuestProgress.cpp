@@ -267,10 +267,8 @@ Ref<SequenceInstance> MainQuestProgress::PlaySequence(const std::string& key, De
 }
 
 Routine MainQuestProgress::Film(std::string key, Delegate<void()> whenItBegins) {
-    const Ref<SequenceInstance> film = PlaySequence(key, std::move(whenItBegins));
-    if (!film) co_return;
-    Raised ended(film->_onEnd);
-    co_await Until([&ended, film] { return ended.HasCome() || !film; });
+    if (const Ref<SequenceInstance> film = PlaySequence(key, std::move(whenItBegins)))
+        co_await SequenceManager::Instance()->EndOf(film);
 }
 
 Routine MainQuestProgress::Films(std::string first, std::string last, Delegate<void()> whenItBegins) {
