@@ -1,7 +1,7 @@
 // For scripts: `2 call play story` plays the story from wherever it is, chapter after chapter, like somebody who has
-// just bought the game. He watches films, reads cards, goes where he is wanted, answers calls, fights, follows, catches,
-// and tries again what he has lost. The log tells when he began what. `2 call play step` leaves when that one is over.
-// `tell the story` is a quicker way through it.
+// just bought the game. He watches films, reads cards, goes where he is wanted, answers calls, fights, follows,
+// catches, and tries again what he has lost. The log tells when he began what. `2 call play step` leaves when that one
+// is over. `tell the story` is a quicker way through it.
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
 #include "content/rooms/Wing.h"

@@ -107,7 +107,8 @@ bool Rescuer::HoverTo(Vec3 place, float near) {
     const Vec3 way = place - Here();
     const float away = glm::length(way);
     const bool isThere = away < near,
-               isBlocked = bool(Physics::CastRay(Here(), way, std::max(0.f, away - near), game::GlobalAssets::GroundMask));
+               isBlocked =
+                   bool(Physics::CastRay(Here(), way, std::max(0.f, away - near), game::GlobalAssets::GroundMask));
     const Vec3 aim = AsSteepAsOneLooks(isBlocked ? Vec3(way.x, away, way.z) : way);  // over it
     if (!isThere) Hands.Turn(aim);
     const bool goes = !isThere && Angle(Camera::Main()->Object()->Forward(), aim) < Off;

@@ -187,7 +187,6 @@ void BuildingFireQuest::PlaceSmoke(const BoxCollider& box) {
 
 /// Heat only feeds a fire.
 static bool BreathesCold() {
-    using LaserType = VyrnState::LaserType;
     const std::shared_ptr<VyrnProjectile>& power = VyrnController::Instance()->Laser.ActiveProjectile;
     const auto type = power && power->ProjectilePrefab ? power->ProjectilePrefab->LaserType : LaserType::Normal;
     return type == LaserType::Air || type == LaserType::Freeze;
