@@ -127,9 +127,8 @@ private:
 
     void Tell(game::QuestResult result) {
         constexpr const char* names[] = {"caught up", "lost him", "aborted"};
-        Log::Info("chase: ", Now.Name, " ", names[int(result)], " after ", _seconds, " s at ",
-                  Where(), ", distance ", _sum / _seconds, " m, ", _nearest,
-                  " to ", _farthest, ", too far for ", _away, " s");
+        Log::Info("chase: ", Now.Name, " ", names[int(result)], " after ", _seconds, " s at ", Where(), ", distance ",
+                  _sum / _seconds, " m, ", _nearest, " to ", _farthest, ", too far for ", _away, " s");
         SetEnabled(false);
     }
     void OnDisabled() override {

@@ -1,4 +1,5 @@
 #include "content/people/Outing.h"
+#include "engine/animation/Animator.h"
 
 #include "content/city/CityMap.h"
 #include "engine/core/Time.h"

@@ -43,6 +43,11 @@ game::VyrnController& Rescuer::Hero() { return *game::VyrnController::Instance()
 Vec3 Rescuer::Here() { return Hero().Object()->Position(); }
 Vec3 Rescuer::Eye() { return Camera::Main()->Object()->Position(); }
 
+void Rescuer::OnStarted() {
+    const auto text = [](Vec3 place) { return Concat(int(place.x), " ", int(place.y), " ", int(place.z)); };
+    Watch::Add("rescuer", this, [this, text] { return Concat(text(Here()), " goes to ", text(_goal)); });
+}
+
 void Rescuer::OnFrame() {
     const Ref<game::QuestInstance> quest = Quest();
     if (!quest) {
@@ -81,6 +86,7 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
         return false;
     }
     Hands.Hold(Controls::Hover, false);
+    _goal = place;
     const Vec3 way = place - Here();
     const float away = glm::length(way);
     const bool isThere = away < near;
@@ -98,6 +104,7 @@ bool Rescuer::HoverTo(Vec3 place, float near) {
     constexpr float Off = 40;  // degrees
     Hands.Hold(Controls::Boost, false);
     Hands.Hold(Controls::Turbo, false);
+    _goal = place;
     const Vec3 way = place - Here();
     const float away = glm::length(way);
     const bool isThere = away < near,

@@ -41,10 +41,12 @@ public:
 
 private:
     static engine::Vec3 Eye();
+    void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override { Hands.Rest(); }
 
     bool _hasHelped = false;
+    engine::Vec3 _goal{0};
 };
 
 /// How he sees to one kind of incident, frame by frame while it runs. Each kind adds itself.

@@ -1,153 +1,127 @@
-// For scripts: `2 call play story` plays the story from wherever it is, chapter after chapter, like somebody who has
-// just bought the game. He watches films, reads cards, goes where he is wanted, answers calls, fights, follows,
-// catches, and tries again what he has lost. The log tells when he began what.
+// For scripts: `2 call tell the story` plays on from wherever the story is, chapter after chapter, in some minutes.
+// Calls count as answered, films end soon, and he is at once where he is wanted; who fights him there falls. It shows
+// that each step follows from the one before, and not how it plays: `quest help`, `pursue`, `fight back` and `clear
+// laboratory` do that.
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
-#include "content/rooms/Wing.h"
-#include "engine/core/Enum.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/scene/Scene.h"
-#include "game/destruction/PropDestruction.h"
+#include "engine/timeline/Director.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/foundation/Controls.h"
-#include "game/foundation/helpers/KeptAcrossScenes.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
-#include "game/hud/GameplayHUD.h"
-#include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
+#include "game/population/RuntimeManualSpawner.h"
 #include "game/quests/ChaseQuest.h"
-#include "game/story/FallingNPCQuest.h"
-#include "game/story/MainQuestProgress.h"
+#include "game/quests/SideQuestManager.h"
+#include "game/rooms/SpawnRoomQuest.h"
+#include "game/story/Chapter2Space.h"
 #include "game/story/SwimNPCQuest.h"
+#include "game/tutorial/InstructionPanel.h"
 #include "game/tutorial/InstructionPanelManager.h"
 
 namespace content {
 namespace {
 
 using namespace engine;
-namespace Controls = game::Controls;
+using game::MainQuestProgress;
 
-class StoryPlayer : public Component, public OnlyOne<StoryPlayer> {
-    enum class Doing {
-        Waits,
-        TriesAgain,
-        Reads,
-        Watches,
-        BreaksFree,
-        Catches,
-        PullsOut,
-        Follows,
-        Fights,
-        FightsInRooms,
-        AnswersCalls,
-        Goes
-    };
-
-    void OnCreated() override {
+class StoryPlayer : public Component {
+    void OnStarted() override {
         _player = Object()->Add<Rescuer>();
-        _player->Hands.Late = 0.2f;
-        _player->SetEnabled(false);
+        _player->SetEnabled(false);  // calls are answered without him
     }
 
     void OnFrame() override {
-        if (!game::VyrnController::Instance()) return;  // between two scenes
-        const Doing now = WhatIsOn();
-        if (now != _doing) Begin(now);
-        switch (now) {
-            case Doing::TriesAgain:
-            case Doing::Reads: return Confirm();
-            case Doing::Catches: return Catch(_falls->FallingNPC()->Object()->Position());
-            case Doing::PullsOut: return _player->PullOut(_swims->SwimmingNPC()->Object()->Position());
-            case Doing::BreaksFree: return _player->Hands.Tap(Controls::Attack);
-            case Doing::Goes: return void(_player->FlyTo(_goal->Object()->Position(), 12));
-            default: return;
-        }
-    }
-
-    // ---- what there is to do ----
-
-    template <class T>
-    static Ref<T> Running() {
-        const Ref<T> one = Scene::First<T>();
-        return one && one->IsRunning() ? one : nullptr;
-    }
-
-    Doing WhatIsOn() {
-        const game::VyrnState& hero = *game::VyrnState::Instance();
-        if (game::GameplayHUD::IsMissionFailedScreenUp() || hero.IsDead()) return Doing::TriesAgain;
-        if (game::InstructionPanelManager::IsShowing()) return Doing::Reads;
-        if (hero.cutsceneMode) return Doing::Watches;
-        if (hero.isNulliteState) return Doing::BreaksFree;
-        if ((_falls = Running<game::FallingNPCQuest>()) && _falls->FallingNPC()) return Doing::Catches;
-        if ((_swims = Running<game::SwimNPCQuest>()) && _swims->SwimmingNPC()) return Doing::PullsOut;
-        if (Running<game::ChaseQuest>()) return Doing::Follows;
-        if (const Ref<SceneObject> foe = FightPutLast(); foe && foe->IsActive()) return Doing::Fights;
-        if (const Ref<SceneObject> rooms = laboratory::Wing::Latest.Object; rooms && rooms->IsActive())
-            return Doing::FightsInRooms;
-        if (Rescuer::Quest()) return Doing::AnswersCalls;
-        return (_goal = WhereHeIsWanted()) ? Doing::Goes : Doing::Waits;
-    }
-
-    /// A region with a sign over it.
-    static Ref<game::VyrnInsideCheck> WhereHeIsWanted() {
-        for (const auto& region : Scene::All<game::VyrnInsideCheck>())
-            if (region->Object()->Get<game::ScreenMarker>()) return region;
-        return nullptr;
-    }
-
-    // ---- how he does it ----
-
-    void Begin(Doing what) {
-        const auto story = game::MainQuestProgress::ActiveChapter;
-        Log::Info("story player: ", EnumName(what), " at ", float(Time::Now()), " s, chapter ",
-                  story ? story->ChapterIndex : 0, ", step ", story ? story->CurrentStep : 0);
-        _doing = what;
-        _since = Time::UnscaledNow();
+        constexpr float Looks = 0.5f;  // seconds between two steps of his
+        for (const Ref<game::InstructionPanel>& card : Scene::All<game::InstructionPanel>()) card->Dismiss();
+        if (game::VyrnState::Instance()->isNulliteState) return _player->Hands.Tap(game::Controls::Attack);
+        _untilNext -= Time::Delta();
+        if (_untilNext > 0) return;
+        _untilNext = Looks;
         _player->Hands.Rest();
-        _player->SetEnabled(what == Doing::AnswersCalls);
-        if (what == Doing::Fights) Send("fight back", FightPutLast());
-        if (what == Doing::FightsInRooms) Send("clear laboratory", laboratory::Wing::Latest.Object);
-        if (what != Doing::Follows) return;
-        const Ref<game::ChaseQuest> chase = Running<game::ChaseQuest>();
-        const bool breaks = chase->Root && chase->Root->Get<game::PropDestruction>();
-        Send(breaks ? "pursue armed" : "pursue", chase->Object());
+        if (game::SequenceManager::Instance()->IsBusy())
+            Script::Call("skip film");
+        else if (const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter)
+            GoOn(*chapter);
     }
 
-    /// Somebody who can do that, once for each of them.
-    void Send(const char* player, const Ref<SceneObject>& against) {
-        if (std::exchange(_against, against) != against) Script::Call(player);
+    void GoOn(MainQuestProgress& chapter) {
+        Tell(chapter);
+        if (chapter.IsProgressionRunning) return Answer(chapter);
+        if (EndChase() || EmptyRoom() || PullOut()) return;
+        if (const Ref<SceneObject> fight = FightPutLast(); fight && fight->IsActive()) Script::Call("win fight");
+        for (const Ref<game::VyrnInsideCheck>& region : Scene::All<game::VyrnInsideCheck>())
+            if (region->Object()->Name == "where he has to go") return Go(region->Object()->Position());
     }
 
-    void Confirm() {
-        constexpr double Looks = 2.5;  // seconds
-        if (Time::UnscaledNow() - _since > Looks) _player->Hands.Tap(Controls::Confirm);
+    void Tell(const MainQuestProgress& chapter) {
+        const int now = 10 * chapter.ChapterIndex + chapter.CurrentStep;
+        if (std::exchange(_told, now) != now)
+            Log::Info("the story is in chapter ", chapter.ChapterIndex, ", step ", chapter.CurrentStep);
     }
 
-    /// Waits below him with open arms.
-    void Catch(Vec3 him) {
-        constexpr float Far = 45, Below = 9;  // metres
-        const Vec3 place = him - Up * Below;
-        if (Distance(place, Rescuer::Here()) > Far)
-            _player->FlyTo(place, Far);
-        else
-            _player->HoverTo(place, 1);
-        if (Distance(him, Rescuer::Here()) < Below) _player->Hands.Tap(Controls::Lift);
+    static void Answer(MainQuestProgress& chapter) {
+        game::SideQuestManager::Instance()->AbortQuest();
+        for (const auto& goal : chapter.Progression)
+            if (!goal.IsMet()) return chapter.AddProgress(goal.QuestType, 1);
+    }
+
+    static void Go(Vec3 place) {
+        game::VyrnController::Instance()->SetPositionForced(place + Up);
+        game::VyrnState::Instance()->state = game::VyrnState::State::Hover;
+    }
+
+    /// Whoever flees has fled; but from the second helicopter somebody falls, and only hands can catch him.
+    bool EndChase() {
+        const auto doctor = dynamic_cast<game::Chapter2Space*>(MainQuestProgress::ActiveChapter.Raw());
+        if (doctor && doctor->ActiveStep == game::SpaceStep::HeliMid) {
+            if (!std::exchange(_hunts, true)) Script::Call("play step");
+            return true;
+        }
+        for (const Ref<game::ChaseQuest>& chase : Scene::All<game::ChaseQuest>()) {
+            if (!chase->IsRunning() || !chase->Timeline) continue;
+            chase->Timeline->SetTime(chase->Timeline->Duration());
+            return true;
+        }
+        return false;
+    }
+
+    static bool EmptyRoom() {
+        for (const Ref<game::SpawnRoomQuest>& room : Scene::All<game::SpawnRoomQuest>()) {
+            if (!room->IsRunning()) continue;
+            for (const auto& place : room->Object()->InChildren<game::RuntimeManualSpawner>())
+                if (place->SpawnedObject()) Destroy(Ref<SceneObject>(place->SpawnedObject()));
+            return true;
+        }
+        return false;
+    }
+
+    bool PullOut() {
+        for (const Ref<game::SwimNPCQuest>& rescue : Scene::All<game::SwimNPCQuest>()) {
+            if (!rescue->IsRunning() || !rescue->SwimmingNPC()) continue;
+            const Vec3 him = rescue->SwimmingNPC()->Object()->Position();
+            if (Distance(him, Rescuer::Here()) > 5) Go(him + Vec3(0, 0.5f, -2.5f));
+            _player->LookAt(him + Up);
+            _player->Hands.Tap(game::Controls::Lift);
+            _untilNext = 0;
+            return true;
+        }
+        return false;
     }
 
     Ref<Rescuer> _player;
-    Ref<SceneObject> _against;
-    Ref<game::FallingNPCQuest> _falls;
-    Ref<game::SwimNPCQuest> _swims;
-    Ref<game::VyrnInsideCheck> _goal;
-    Doing _doing = Doing::Waits;
-    double _since = 0;  // real time at which he began that
+    float _untilNext = 0;  // seconds
+    int _told = -1;
+    bool _hunts = false;
 };
 
 const struct Guide : Referable {
     Guide() {
-        Script::Offer("play story", {this, [] { game::KeptAcrossScenes<StoryPlayer>("story player"); }});
+        Script::Offer("tell the story", {this, [] { NewObject("story player")->Add<StoryPlayer>(); }});
     }
 } Offered;
 

@@ -134,7 +134,12 @@ void main() {
     s.Way = Place.xyz - Eye.xyz;
     s.Distance = length(s.Way);
     s.Way /= s.Distance;
-    if (max(Hides(s.Way, s.Distance), 1. - unpackUnorm4x8(Look.y).a) > Grain()) discard;
+#ifdef PLACE
+    float opens = StandsBefore(s.Way, s.Distance);   // a wall along which he looks stays whole
+#else
+    float opens = Hides(s.Way, s.Distance);
+#endif
+    if (max(opens, 1. - unpackUnorm4x8(Look.y).a) > Grain()) discard;
     s.Sun = SunAt(s.Place, s.Normal);
     s.Ground = GroundAt(s.Place.xz).xy;
     s.Open = Openness(s.Ground.x, s.Place.y);

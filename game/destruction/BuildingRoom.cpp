@@ -1,4 +1,5 @@
 #include "game/destruction/BuildingRoom.h"
+#include "game/hero/VyrnState.h"
 
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"

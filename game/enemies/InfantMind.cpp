@@ -8,7 +8,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -139,8 +139,8 @@ void InfantMind::Blow() {
     const Ref<VyrnController> hero = VyrnController::Instance();
     const Vec3 mouth = _figure->Bone(HumanBone::Jaw)->Position(), here = Object()->Position();
     const Vec3 way = hero->Object()->Position() - here;
-    GameManager::ShockWave(mouth, 4, false);
-    GameManager::CameraShake("hero", "wall", 0);
+    CameraFeel::ShockWave(mouth, 4, false);
+    CameraFeel::CameraShake("hero", "wall", 0);
     if (glm::length(way) > BlowRadius) return;
     const Vec3 out = Normalised(X0Z(way) + Object()->Forward());
     hero->BigHitReaction(here, (out + Up * 0.2f) * BlowForce, true, false, BlowDamage);

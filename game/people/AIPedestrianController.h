@@ -1,5 +1,5 @@
 #pragma once
-#include "game/hero/VyrnState.h"
+#include "game/hero/laser/LaserType.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCAttitude.h"
 #include "game/people/NPCGender.h"
@@ -25,8 +25,6 @@ enum class PedestrianReaction { Automatic, Stare, Photo, Boo, Cheer, Scared, Los
 /// and dies when he is hit. Missions may take him over (`SetCustomState`).
 class AIPedestrianController : public GenericPedestrian, public IInteractableTarget {
 public:
-    using LaserType = VyrnState::LaserType;
-
     NPCGender gender = NPCGender::Unknown;
     NPCAttitude attitude = NPCAttitude::Timid;
     PedestrianState state = PedestrianState::Locomotion;

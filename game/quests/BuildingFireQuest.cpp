@@ -21,6 +21,7 @@
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/sky/fog/TAVROFogZone.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -186,7 +187,6 @@ void BuildingFireQuest::PlaceSmoke(const BoxCollider& box) {
 
 /// Heat only feeds a fire.
 static bool BreathesCold() {
-    using LaserType = VyrnState::LaserType;
     const std::shared_ptr<VyrnProjectile>& power = VyrnController::Instance()->Laser.ActiveProjectile;
     const auto type = power && power->ProjectilePrefab ? power->ProjectilePrefab->LaserType : LaserType::Normal;
     return type == LaserType::Air || type == LaserType::Freeze;
@@ -244,7 +244,7 @@ void BuildingFireQuest::BreakOut() {
     const Vec3 place = fires.back()->Object()->Position();
     AudioPlayer::PlayAudio("destruction", "explosion", 0, place, 1, 0.9f, 80, 600);
     AudioPlayer::PlayAudio("people", "crowd-scream", 0, Building->Object()->Position(), 0.8f, 1, 60, 300);
-    GameManager::CameraShake("impact", "flash", 0);
+    CameraFeel::CameraShake("impact", "flash", 0);
 }
 
 /// The nearest of the last ones.

@@ -2,8 +2,8 @@
 
 #include "engine/core/Raised.h"
 #include "engine/core/Time.h"
-#include "game/cinematics/SequenceManager.h"
 #include "engine/platform/Preferences.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"

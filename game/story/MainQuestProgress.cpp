@@ -45,6 +45,8 @@ void MainQuestProgress::StartChapter() {
     if (UseProgression && ProgressionOnChapterStart) StartProgression();
     RestoreFromSlot();
     if (CurrentStep < 0) GoToStep(0);
+    const Ref<SequenceManager> sequences = SequenceManager::Instance();
+    if (!IsRunning() && sequences) sequences->FadeOut();  // it was only left to end: no film lifts the black
 }
 
 void MainQuestProgress::CompleteChapter() {
@@ -266,10 +268,8 @@ Ref<SequenceInstance> MainQuestProgress::PlaySequence(const std::string& key, De
 }
 
 Routine MainQuestProgress::Film(std::string key, Delegate<void()> whenItBegins) {
-    const Ref<SequenceInstance> film = PlaySequence(key, std::move(whenItBegins));
-    if (!film) co_return;
-    Raised ended(film->_onEnd);
-    co_await Until([&ended, film] { return ended.HasCome() || !film; });
+    if (const Ref<SequenceInstance> film = PlaySequence(key, std::move(whenItBegins)))
+        co_await SequenceManager::Instance()->EndOf(film);
 }
 
 Routine MainQuestProgress::Films(std::string first, std::string last, Delegate<void()> whenItBegins) {

@@ -112,8 +112,9 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
 enum class InHands : uint8_t { Nothing, Vehicle, Somebody, Saved, Snatched };
 InHands WhatHeHolds() {
     const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
-    if (!hero || !hero->isLiftingSomething || hero->isInteractionClipAbs) return InHands::Nothing;
+    if (!hero || !hero->isLiftingSomething() || hero->isInteractionClipAbs) return InHands::Nothing;
     if (hero->CurrentLiftingVehicle()) return InHands::Vehicle;
+    if (hero->isDoingAction && hero->isBothArmsNull) return InHands::Nothing;  // they only walk up to each other
     if (hero->isFlyGrab) return InHands::Snatched;
     return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }

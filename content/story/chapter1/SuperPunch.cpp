@@ -81,9 +81,8 @@ void Write(Screenplay& s) {
             Left,
             [=](float t) {
         const float far = Eased((t - reaches) / 1.4f);
-        return Grip{lies + way * (2.2f + 1.5f * far) + Up * (0.4f + 1.5f * far) - aside * 0.9f,
-                    {0, -1, 0},
-                    way + Up * 0.2f};
+        return Grip{
+            lies + way * (2.2f + 1.5f * far) + Up * (0.4f + 1.5f * far) - aside * 0.9f, {0, -1, 0}, way + Up * 0.2f};
             },
             0.01f);
     s.Cut("not for him", Frame(Fixed(lies + way * 3.7f + Up * 2.f), 3.6f)  // along its arm

@@ -1,4 +1,5 @@
 #include "game/destruction/buildings/BuildingHoleManager.h"
+#include "game/hero/VyrnState.h"
 
 #include "engine/platform/Watch.h"
 #include "engine/render/MeshRenderer.h"

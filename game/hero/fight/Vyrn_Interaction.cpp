@@ -13,6 +13,7 @@
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -175,7 +176,7 @@ void Vyrn_Interaction::DoWallHit(const Hit& hit, bool crack) {
     _hero->SetRotationForced(LookRotation(X0Z_Normalize(-hit.Normal)));
     _hero->AnimatedBody->CrossFade(AnimHashes::WallHit, 0.1f, AnimatorLayers::Air);
     GameManager::CrackGround(hit, crack);
-    GameManager::CameraShake("hero", "wall", 0);
+    CameraFeel::CameraShake("hero", "wall", 0);
     if (_hero->CameraController) _hero->CameraController->MakeCenter();
     _hero->Flight.ForceHover();
 }

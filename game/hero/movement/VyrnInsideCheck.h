@@ -12,7 +12,7 @@ public:
     bool BoxShape = false;           ///< Else it is a sphere.
     Vec2 Radius{0};                  ///< Metres, and their square; see `SetRadius`.
     Vec3 BoxSize{1};                 ///< In its object's own space.
-    bool PursuitPrevention = false;  ///< While the police are after him nobody is told.
+    bool PursuitPrevention = false;  ///< He counts as inside only when he has shaken off the police, and is told so.
 
     Event<bool> OnInsideStateChanged;
     bool IsInside = false;
@@ -28,6 +28,7 @@ private:
 
     Ref<Transform> _hero;
     float _checkTimer = 0;
+    bool _isKeptOut = false;
 };
 
 }  // namespace game
