@@ -74,8 +74,7 @@ class StoryPlayer : public Component {
 
     static void Answer(MainQuestProgress& chapter) {
         game::SideQuestManager::Instance()->AbortQuest();
-        for (const auto& goal : chapter.Progression)
-            if (!goal.IsMet()) return chapter.AddProgress(goal.QuestType, 1);
+        for (const auto& goal : std::vector(chapter.Progression)) chapter.AddProgress(goal.QuestType, goal.Required());
     }
 
     static void Go(Vec3 place) {
