@@ -26,6 +26,8 @@ public:
     static game::VyrnController& Hero();
     static engine::Vec3 Here();
 
+    enum Power { Laser, Wind };
+    static void Choose(Power power);  ///< As in the menu.
     void LookAt(engine::Vec3 place) { Hands.Turn(place - Eye()); }
     /// Takes off if he has to, and flies over what stands in his way. True when he is there.
     bool FlyTo(engine::Vec3 place, float near);
@@ -38,10 +40,12 @@ public:
 
 private:
     static engine::Vec3 Eye();
+    void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override { Hands.Rest(); }
 
     bool _hasHelped = false;
+    engine::Vec3 _goal{0};
 };
 
 /// How he sees to one kind of incident, frame by frame while it runs. Each kind adds itself.

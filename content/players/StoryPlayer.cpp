@@ -86,7 +86,7 @@ class StoryPlayer : public Component {
     bool EndChase() {
         const auto doctor = dynamic_cast<game::Chapter2Space*>(MainQuestProgress::ActiveChapter.Raw());
         if (doctor && doctor->ActiveStep == game::SpaceStep::HeliMid) {
-            if (!std::exchange(_hunts, true)) Script::Call("hunt the doctor");
+            if (!std::exchange(_hunts, true)) Script::Call("play step");
             return true;
         }
         for (const Ref<game::ChaseQuest>& chase : Scene::All<game::ChaseQuest>()) {

@@ -33,8 +33,10 @@ float Speed() { return glm::length(Rescuer::Hero().CapsuleController->Velocity()
 bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
     constexpr float Above = 70, Brakes = 24, Over = 5, Low = 14, Runs = 45;  // metres
     constexpr float Calm = 5;                                                // m/s
+    constexpr float FarBelow = 300;                                          // metres: from the clouds he flies
     const game::VyrnState& hero = *Rescuer::Hero().state;
     const float height = Rescuer::Here().y;
+    if (height > landing.y + FarBelow) return player.FlyTo(landing + Up * Above, Brakes), false;
     const bool isNear = Across(wanted) < Runs,
                falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
     const bool isOver = Across(landing) < Over && Speed() < Calm;  // else he would drift into a wall

@@ -114,6 +114,8 @@ protected:
     /// Switches the chase on and tells how it ended.
     Task<QuestResult> Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective);
 
+    /// Whoever plays between two films of different hours sees it go by. So many hours a second, until it is that late.
+    static Routine HourGoesOn(float until, float perSecond);
     static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
 
     void ShowObjective(const std::shared_ptr<QuestInstructionData>& data);

@@ -69,7 +69,7 @@ Look BrunaLook() {
     look.Hair = HairStyle::Knot();
     look.SkinColour = Color::Hex(0xdca884), look.HairColour = Color::Hex(0xf0ece4);
     look.EyeColour = Color::Hex(0x3f6b4e), look.LipColour = Color::Hex(0xb8685c);
-    look.Wears = Leggings(Color::Hex(0x6b5a4a)) + Dress(Color::Hex(0xb4574a), Color::Hex(0xf4efe2)) +
+    look.Wears = Leggings(Color::Hex(0x6b5a4a)) + Dress(Color::Hex(0x36586c), Color::Hex(0xf4efe2)) +
                  Shoes(Color::Hex(0x5a4636));
     return look;
 }
