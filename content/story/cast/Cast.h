@@ -31,6 +31,7 @@ staging::Hold BeforeEye(const Role& vyrny, staging::Side side, float below = 0);
 
 /// Vanilla. It stands on its tip; the hand takes it `ConeGrip` metres above that.
 Ref<SceneObject> Cone(Screenplay& s, bool isBitten = false);
+Ref<SceneObject> EmptyCone(Screenplay& s);
 constexpr float ConeGrip = 0.075f, ConeHigh = 0.185f;
 staging::Hold GripOf(const staging::Thing& cone, const Role& who, staging::Side side, float high = ConeGrip);
 Ref<SceneObject> Drop(Screenplay& s);          ///< Of it; hangs from its origin.
