@@ -37,12 +37,20 @@ private:
 };
 
 /// `0 call chapter 3 1` begins the story in the third chapter, at its second step. In the eighth it is over.
+/// `0 call know the story` is for the menu: whoever has heard all of it may hear it again. That is the player's own
+/// slot.
 const struct Prompter : Referable {
     Prompter() {
         constexpr int Steps = 7;
         for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT + 1; ++chapter)
             for (int step = 0; step < Steps; ++step)
                 Script::Offer(Concat("chapter ", chapter, " ", step), {this, [=] { Begin(chapter, step); }});
+        for (const int slot : {0, game::VariablePass::STORYMODE_PLUS_SAVE_SLOT})
+            Script::Offer(slot ? "know story plus" : "know the story",
+                          {this, [=] {
+                               constexpr int Over = game::VariablePass::STORY_CHAPTER_COUNT + 1;
+                               game::ProgressStore::SetMainQuest(slot, Over, 0, 0);
+                           }});
     }
     static void Begin(int chapter, int step) {
         OfScripts = game::ProgressStore::MainQuestSlotCount - 1;
@@ -64,7 +72,7 @@ static std::vector<std::function<Delegate<void()>(SceneObject&)>>& Makers() {
 }
 void Chapter::Add(Maker make) { Makers().push_back(std::move(make)); }
 
-void AddStory() {
+void AddStory(game::GameLoadManager& session) {
     const Ref<SceneObject> story = NewObject("story");
     for (const auto& make : Makers()) {
         const Ref<SceneObject> chapter = NewObject("chapter", story);
@@ -73,7 +81,7 @@ void AddStory() {
         furnisher->Furnish = make(*chapter);
     }
     cast::AddBrunasStand();
-    AddWhatStays();
+    AddWhatStays(session);
     cast::AddMirasCabin();
 }
 

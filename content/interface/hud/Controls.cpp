@@ -114,6 +114,7 @@ InHands WhatHeHolds() {
     const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
     if (!hero || !hero->isLiftingSomething() || hero->isInteractionClipAbs) return InHands::Nothing;
     if (hero->CurrentLiftingVehicle()) return InHands::Vehicle;
+    if (hero->isDoingAction && hero->isBothArmsNull) return InHands::Nothing;  // they only walk up to each other
     if (hero->isFlyGrab) return InHands::Snatched;
     return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }

@@ -14,7 +14,7 @@ using namespace staging;
 using engine::Up, engine::Ref, engine::SceneObject;
 using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
-constexpr float North = 0, South = 180, West = 270;
+constexpr float North = 0, East = 90, South = 180, West = 270;
 constexpr Color Violet{0.62f, 0.42f, 1}, Night{0.5f, 0.62f, 1}, Red{1, 0.4f, 0.34f};
 
 const Mien Hurries = Face({{Anger, 14}, {BrowsUp, 18}}), Hit = Face({{Sad, 44}, {BrowsUp, 26}}),
@@ -34,7 +34,7 @@ void MoveGate(float open) {
 void Write(Screenplay& s) {
     const Vec3 eye = FindPlace("laboratory")->At, lands = eye + Vec3(1.2f, 0.06f, -79),
                waits = lands + Vec3(-1.5f, 0, 1.7f), threshold = eye + Vec3(0, 0.06f, -63),
-               inside = eye + Vec3(69, 0.2f, 0);
+               inside = eye + Vec3(-69, 0.2f, 0);
     Role& vyrn = s.CastHero(lands + Vec3(0, 21, -14), North);
     Role& olm = cast::Olm(s, waits, 140);
     s.During<game::CapeControlTrack>(60, {.Main = 3, .Turbulence = 0.5f});
@@ -169,11 +169,10 @@ void Write(Screenplay& s) {
     s.Wait(3.1f);
     s.Sound("destruction/wall-1", 0.5f);
     s.Wait(0.9f);
-    s.Cut("inside",
-          Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West + 180).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
-    vyrn.Moves(inside, West, 0.001f);
+    s.Cut("inside", Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
+    vyrn.Moves(inside, East, 0.001f);
     s.Wait(0.01f);
-    vyrn.Looks(Fixed(inside + Vec3(-10, 1.6f, 0)));
+    vyrn.Looks(Fixed(inside + Vec3(10, 1.6f, 0)));
     s.Wait(1);
 }
 

@@ -122,6 +122,7 @@ void Vyrn_Animator::UTurnFlightForce() {
     LoseCamera(0.5f);
     MakeSonicEffects(false);
     _controller->Object()->SetRotation(LookRotation(_controller->MainCamera_T->Forward()));
+    _state->FlightLean = Vec2(0);  // he flies straight on, and the camera need not stand aside
     WindBlast(2);
 }
 

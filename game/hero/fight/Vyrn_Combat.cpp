@@ -68,6 +68,7 @@ void Vyrn_Combat::UpdateState(VyrnState::State now) {
     else if (code != InputManager::None && CanAttack())
         HandleButton(code, state);
     state.CombatModeCamera = Time::Now() < _combatModeEndTime;
+    if (!state.isAttacking) _hasStepped = false;
     AimFist();
     HoldPose();
 }
@@ -187,8 +188,9 @@ void Vyrn_Combat::TryMoveToTarget(bool charged) {
         return;
     }
     _aim = nullptr;
-    _hero->AddForce(_transform->Forward() * (charged ? ChargedStepAhead : StepAhead));
     _hero->Locomotion.RotateForwardToCamera(0);
+    if (charged || !std::exchange(_hasStepped, true))  // else he would slide down the street
+        _hero->AddForce(_transform->Forward() * (charged ? ChargedStepAhead : StepAhead));
 }
 
 void Vyrn_Combat::MoveToTarget(Ref<VyrnCombatTarget> target, float speed, float timeoutSeconds) {

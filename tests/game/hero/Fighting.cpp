@@ -109,6 +109,18 @@ TEST_F(Fighting, SparesWhoOnlyPassesBy) {
     EXPECT_EQ(passer->Health, 1000) << "in reach of a blow that was meant for the other";
 }
 
+TEST_F(Fighting, TakesOneStepForAChainOfBlowsIntoTheAir) {
+    View->SetYawPitch(90, 0, true);  // he looks elsewhere
+    const Vec3 from = Place();
+    for (int blow = 0; blow < 4; ++blow) {
+        Tap(Button::Attack);
+        Run(0.3f);
+    }
+    Run(1);
+    EXPECT_NEAR(Place().x - from.x, 3.3f, 1);
+    EXPECT_NEAR(Place().z, from.z, 0.3f);
+}
+
 TEST_F(Fighting, TakesWhatIsNearestAndMarked) {
     const auto beside = AddCar({-2, 0, 0.5f}), ahead = AddCar({1, 0, 9});
     Run(0.1f);
