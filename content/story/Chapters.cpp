@@ -17,6 +17,7 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/session/progress/VariablePass.h"
 
+#include <csignal>
 #include <stdexcept>
 
 namespace content {
@@ -36,20 +37,37 @@ private:
     void OnCreated() override { Furnish(); }
 };
 
-/// `0 call chapter 3 1` begins the story in the third chapter, at its second step. In the eighth it is over.
+/// `0 call chapter 3 1` begins the story in the third chapter, at its second step. In the eighth it is over. `0 call go
+/// on` finds it where it stood when the game ended, however that was: `9 call kill -9`.
+/// `0 call know the story` is for the menu: whoever has heard all of it may hear it again. That is the player's own
+/// slot.
 const struct Prompter : Referable {
     Prompter() {
         constexpr int Steps = 7;
         for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT + 1; ++chapter)
             for (int step = 0; step < Steps; ++step)
                 Script::Offer(Concat("chapter ", chapter, " ", step), {this, [=] { Begin(chapter, step); }});
+        Script::Offer("go on", {this, &GoOn});
+        Script::Offer("kill -9", {this, [] { std::raise(SIGKILL); }});
+        for (const int slot : {0, game::VariablePass::STORYMODE_PLUS_SAVE_SLOT})
+            Script::Offer(slot ? "know story plus" : "know the story",
+                          {this, [=] {
+                               constexpr int Over = game::VariablePass::STORY_CHAPTER_COUNT + 1;
+                               game::ProgressStore::SetMainQuest(slot, Over, 0, 0);
+                           }});
     }
     static void Begin(int chapter, int step) {
-        OfScripts = game::ProgressStore::MainQuestSlotCount - 1;
-        game::ProgressStore::SetMainQuest(OfScripts, chapter, step, 0);
+        game::ProgressStore::SetMainQuest(Slot, chapter, step, 0);
+        GoOn();
+    }
+    static void GoOn() {
+        OfScripts = Slot;
         game::VariablePass::Current()->_freeMode = false;
         Scene::Load("Game");
     }
+
+private:
+    static constexpr int Slot = game::ProgressStore::MainQuestSlotCount - 1;
 } Offered;
 
 }  // namespace
@@ -64,7 +82,7 @@ static std::vector<std::function<Delegate<void()>(SceneObject&)>>& Makers() {
 }
 void Chapter::Add(Maker make) { Makers().push_back(std::move(make)); }
 
-void AddStory() {
+void AddStory(game::GameLoadManager& session) {
     const Ref<SceneObject> story = NewObject("story");
     for (const auto& make : Makers()) {
         const Ref<SceneObject> chapter = NewObject("chapter", story);
@@ -73,7 +91,7 @@ void AddStory() {
         furnisher->Furnish = make(*chapter);
     }
     cast::AddBrunasStand();
-    AddWhatStays();
+    AddWhatStays(session);
     cast::AddMirasCabin();
 }
 

@@ -15,6 +15,7 @@
 #include <string_view>
 
 namespace game {
+class GameLoadManager;
 class QuestInstructionData;
 class SubtitleData;
 class VyrnInsideCheck;
@@ -39,8 +40,8 @@ private:
     using Maker = std::function<engine::Delegate<void()>(SceneObject&)>;
     static void Add(Maker make);
 };
-void AddStory();  ///< All chapters, into the scene that is played.
-int StorySlot();  ///< Where it is kept: scripts never touch the player's own.
+void AddStory(game::GameLoadManager& session);  ///< All chapters, into the scene that is played.
+int StorySlot();                                ///< Where it is kept: scripts never touch the player's own.
 
 // ---- their words: "objective/4/toMoai" and "objective/4/toMoai/text", "subtitle/story/4/beforeNullem" ----
 

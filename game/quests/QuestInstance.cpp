@@ -43,12 +43,15 @@ void QuestInstance::RollRewards(const SideQuestDifficultyData& difficulty) {
     if (difficulty.TryRollRewards(QuestType, rolled)) SetRolledRewards(rolled);
 }
 
+/// He can't come meanwhile, so its time stands still; and what begins with a film would tear him out of his own.
+static bool IsHeroTaken() { return BatSwarmChallenge::IsRunning() || TraversalChallengeManager::IsRunning(); }
+
 void QuestInstance::UpdateMe() {
-    if (_isRunning) Try([this] { TickQuest(); });
+    if (_isRunning && !IsHeroTaken()) Try([this] { TickQuest(); });
 }
 
 void QuestInstance::FixedUpdateMe() {
-    if (_isRunning) Try([this] { FixedTickQuest(); });
+    if (_isRunning && !IsHeroTaken()) Try([this] { FixedTickQuest(); });
 }
 
 // ---- a mistake ends the quest ----
@@ -135,9 +138,6 @@ void QuestInstance::DisarmStartRadius() {
     Destroy(Ref<SceneObject>(StartRadius->Object()));
     StartRadius = nullptr;
 }
-
-/// What begins with a film would tear him out of it.
-static bool IsHeroTaken() { return BatSwarmChallenge::IsRunning() || TraversalChallengeManager::IsRunning(); }
 
 Routine QuestInstance::MeetHimLater() {
     co_await Until([] { return !IsHeroTaken(); });

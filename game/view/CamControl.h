@@ -139,6 +139,7 @@ private:
     Vec3 ComputePosition();
     Vec3 FindRoom(Vec3 head, Vec3 wanted);
     Vec3 Glide(Vec3 head, Vec3 allowed, Vec3 wanted);
+    float RoomInTurn(Vec3 head, Vec3 wanted);
     float ComputeFOV();
     void RecordCutscenePose();
 
@@ -163,7 +164,8 @@ private:
     bool _isCramped = false;  // there is no room behind him, and it goes into the wall
     bool _isInWall = false;   // or is still on its way out
     float _heroShown = 1;
-    float _awayFor = 0;  // seconds that it has been far from where it may be
+    float _lastYaw = 0, _roomInTurn = 0;  // degrees, metres
+    float _awayFor = 0;                   // seconds that it has been far from where it may be
 
     CameraPose _captureBlend, _cutscenePose;
     int64_t _cutscenePoseFrame = -1;
