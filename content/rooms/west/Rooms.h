@@ -22,6 +22,9 @@ void Footprints(Model& t);  ///< Of two small feet, all the way.
 void Surroundings(Model& t);
 void LastLight(Model& t);  ///< Behind the last threshold.
 
+/// Violet grows where something hung for long. `broken`: what share of its height is left.
+Solid Crystals(Vec3 at, float size, int seed, float broken = 1);
+
 // What breaks: whole, and what is left.
 void Frost(Model& t);
 void BrokenFrost(Model& t);

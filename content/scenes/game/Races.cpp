@@ -1,5 +1,6 @@
 // Races through the city, in free mode.
 #include "content/interface/pause/PauseMenu.h"
+#include "content/races/Again.h"
 #include "content/races/Courses.h"
 #include "content/races/Gates.h"
 #include "content/scenes/game/GameScene.h"
@@ -85,6 +86,7 @@ Ref<SceneObject> AddRaces(game::GameLoadManager& session, game::PauseMenuManager
     races->StartWords = Say("race/go");
     session.TraversalChallenge = races;
     root->Add<SaysWhyClosed>();
+    PutRaceAgain(races);
     PutRaceMenu(pause, *races);
     return root;
 }
