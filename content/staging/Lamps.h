@@ -18,7 +18,7 @@ struct Lamp {
     bool InAir = true;            ///< Its cone is seen in the haze.
 };
 
-constexpr int MostLamps = 8, MostBlockers = 14;
+constexpr int MostLamps = 8, MostBlockers = 16;
 /// A ball that throws shadows; as a vector: its middle and its radius.
 using Blocker = engine::Vec4;
 /// The first `inAir` of them are also seen in the haze. Without any, people take their light from sun and sky alone.
