@@ -19,9 +19,17 @@ Vec4 ConeOf(const Lamp& lamp) {
     return Vec4(engine::Normalised(lamp.At - lamp.Place) * rises, -edge * rises);
 }
 
+Vec4 Around(const Body& body) {
+    Vec3 middle(0);
+    for (const Vec4& ball : body) middle += Vec3(ball) / float(body.size());
+    float radius = 0;
+    for (const Vec4& ball : body) radius = std::max(radius, engine::Distance(middle, Vec3(ball)) + ball.w);
+    return Vec4(middle, radius);
+}
+
 }  // namespace
 
-void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> blockers) {
+void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Body> people) {
     std::array<Vec4, MostLamps> places{}, ways{}, colors{};
     lamps = lamps.first(std::min(lamps.size(), places.size()));
     for (size_t i = 0; i < lamps.size(); ++i) {
@@ -30,9 +38,15 @@ void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> 
         ways[i] = ConeOf(lamp);
         colors[i] = (lamp.Light * lamp.Strength).WithAlpha(lamp.Soft);
     }
-    std::array<Vec4, MostBlockers> balls{};
-    blockers = blockers.first(std::min(blockers.size(), balls.size()));
-    std::ranges::copy(blockers, balls.begin());
+    constexpr size_t Each = 1 + std::tuple_size_v<Body>;
+    std::array<Vec4, MostShadows * Each> balls{};
+    people = people.first(std::min(people.size(), size_t(MostShadows)));
+    for (size_t i = 0; i < people.size(); ++i) {
+        const Vec4 around = Around(people[i]);
+        balls[i * Each] = Vec4(Vec3(around), -around.w);
+        std::ranges::copy(people[i], balls.begin() + ptrdiff_t(i * Each + 1));
+    }
+    if (people.empty()) balls[0].w = -1;  // the shader looks at one in any case
     static const engine::KeywordId filmed = "FILMED";
     engine::Shader::SetKeyword(filmed, !lamps.empty());
     engine::ShaderValues& globals = engine::Shader::Globals();
@@ -42,7 +56,7 @@ void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> 
     globals.Set("Lamps", float(lamps.size()));
     globals.Set("LampsInAir", float(std::min(inAir, int(lamps.size()))));
     globals.Set("Blockers", std::span<const Vec4>(balls));
-    globals.Set("BlockerCount", float(blockers.size()));
+    globals.Set("BlockerCount", float(people.size() * Each));
 }
 
 }  // namespace content::staging

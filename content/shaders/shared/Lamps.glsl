@@ -4,7 +4,8 @@
 #property vec4 LampColors[8] = 0                // light, and how soft it is
 #property float Lamps = 0
 #property float LampsInAir = 0                  // the first ones are seen in the haze
-#property vec4 Blockers[16] = 0                 // balls that throw shadows: middle, radius
+#property vec4 Blockers[30] = 0                 // balls that throw shadows: middle, radius. Before the four of each person
+                                                // stands one around him, with less than nothing as its radius
 #property float BlockerCount = 0
 #property float Haze = 0.003
 
@@ -25,10 +26,14 @@ float PastBlockers(vec3 place, vec3 way, float distance, float soft) {
     float light = 1., spreads = .04 + .22 * soft;
     int i = 0;
     do {
-        vec3 to = Blockers[i].xyz - place;
-        float along = dot(to, way), radius = Blockers[i].w, edge = radius * .3 + along * spreads;
+        vec4 ball = Blockers[i];
+        vec3 to = ball.xyz - place;
+        float along = dot(to, way), radius = abs(ball.w), edge = radius * .3 + along * spreads;
         float past = clamp((sqrt(max(dot(to, to) - along * along, 0.)) - radius) / edge * .5 + .5, 0., 1.);
-        if (along > radius * .35 && along < distance) light *= past * past * (3. - 2. * past);
+        if (ball.w < 0.) {
+            if (past == 1. || along < -radius || along > distance + radius) i += 4;     // past all of him
+        } else if (along > radius * .35 && along < distance)
+            light *= past * past * (3. - 2. * past);
     } while (++i < int(BlockerCount));
     return light;
 }
