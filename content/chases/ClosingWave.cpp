@@ -5,7 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/hero/VyrnController.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <cmath>
 
@@ -91,9 +91,9 @@ private:
         const Vec3 place = Object()->Pose().ToWorld({here.x, here.y, there.z});
         _look.Set("Hole", Vec4(place, 2.6f));
         Destroy(Instantiate(Effect("big splash"), {place, NoRotation}), 4);
-        game::GameManager::ShockWave(place, 4, true);
-        game::GameManager::FOVModifier(16, 0.4f, "wave");
-        game::GameManager::CameraShake("hero", "knee", 0);
+        game::CameraFeel::ShockWave(place, 4, true);
+        game::CameraFeel::FOVModifier(16, 0.4f, "wave");
+        game::CameraFeel::CameraShake("hero", "knee", 0);
     }
 
     void Break() {

@@ -1,5 +1,6 @@
 // For scripts: `5 call chase helicopter` begins a chase and leaves it to the player; `5 call pursue` flies by the same
-// keys and the same mouse as he does, `5 call pursue badly` like somebody who holds a controller for the first time.
+// keys and the same mouse as he does, `5 call pursue badly` like somebody who holds a controller for the first time. In
+// the story they follow whoever flees there.
 // `6 call skip to square` takes both to a place on his way. `1 call chase ways` names every wall that somebody who
 // flees would touch.
 #include "content/chases/Chases.h"
@@ -12,6 +13,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "engine/timeline/Director.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/Controls.h"
@@ -23,6 +25,7 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <ranges>
 
 namespace content {
 
@@ -49,13 +52,17 @@ public:
 private:
     void OnStarted() override {
         Now.Quest->OnQuestEnd.Add(this, &Pursuer::Tell);
-        Watch::Add("distance", this, [this] { return Json(Now.Quest->RemainingDistance); });
-        Watch::Add("flees", this, [this] { return Json(Now.Quest->Timeline->Speed); });
-        Watch::Add("at", this, [this] { return Json(std::string(Now.Way->Before(Now.Quest->Timeline->Time()))); });
+        const auto show = [this](const char* name, auto read) {
+            Watch::Add(name, this, [this, read] { return Now.Quest ? Json(read()) : Json(); });
+        };
+        show("distance", [this] { return Now.Quest->RemainingDistance; });
+        show("flees", [this] { return Now.Quest->Timeline->Speed; });
+        show("at", [this] { return Where(); });
         Watch::Add("speed", this, [] { return Json(20 * game::VyrnController::Instance()->Velocity()); });
     }
 
     void OnFrame() override {
+        if (!Now.Quest) return SetEnabled(false);  // the story has put it away
         const float distance = Now.Quest->RemainingDistance;
         _seconds += Time::Delta();
         _sum += distance * Time::Delta();
@@ -63,12 +70,12 @@ private:
         _nearest = _seconds > 8 ? std::min(_nearest, distance) : _nearest;
         _away += distance > Now.Quest->TimeOutDistance ? Time::Delta() : 0;
 
-        const Vec3 aim = WhereToFly();
-        _seen.push_back({Time::Now(), aim});
+        SeeHim();
+        const Vec3 here = Hero().Object()->Position(), eye = Camera::Main()->Object()->Position();
+        _seen.push_back({Time::Now(), WhereToFly() - (Plays.Shoots ? eye : here)});
         while (_seen.size() > 1 && _seen.front().first < Time::Now() - Plays.Late) _seen.pop_front();
-        const Vec3 here = Hero().Object()->Position(), way = _seen.front().second - here;
-        const Vec3 eye = Camera::Main()->Object()->Position();
-        Turn(Plays.Shoots ? _seen.front().second - eye : way);
+        const Vec3 way = _seen.front().second;
+        Turn(way);
         if (Plays.Shoots) Hold(game::Controls::Laser, distance < 45 && Hero().state->Energy > 8);
         const float off = Angle(Camera::Main()->Object()->Forward(), way);
         Hold(game::Controls::Boost, off < (Plays.UsesTurbo ? 80 : 45));
@@ -77,19 +84,30 @@ private:
         Hold(game::Controls::Turbo, _turbo);
     }
 
+    std::string Where() const {
+        return Now.Way ? std::string(Now.Way->Before(Now.Quest->Timeline->Time())) : "in the story";
+    }
+
+    void SeeHim() {
+        constexpr size_t Remembers = 120;  // places
+        constexpr float Apart = 5;         // metres
+        const Vec3 him = Now.Quest->Root->Position() + Now.Quest->markerOffset;
+        if (_trail.size() > 1 && Distance(_trail[_trail.size() - 2], him) < Apart) _trail.pop_back();
+        _trail.push_back(him);
+        if (_trail.size() > Remembers) _trail.pop_front();
+    }
+
     /// Straight at him while he is in sight; else along the trail that he leaves.
     Vec3 WhereToFly() const {
-        const double now = Now.Quest->Timeline->Time();
-        const Vec3 here = Hero().Object()->Position(), target = Now.Way->At(now).Position + Now.Quest->markerOffset;
+        const Vec3 here = Hero().Object()->Position(), target = _trail.back();
         constexpr LayerMask walls = 1u << game::Layers::Building | 1u << game::Layers::Ground;
         const Vec3 way = target - here;
         if (!Physics::CastSphere(here, 1.5f, way, glm::length(way) - 6, walls, Triggers::Ignored)) return target;
-        constexpr double Back = 0.1;  // seconds
-        for (double past = now; past > now - 12; past -= Back) {
-            const Vec3 trail = Now.Way->At(past).Position + Now.Quest->markerOffset, there = trail - here;
+        for (const Vec3& place : std::views::reverse(_trail)) {
+            const Vec3 there = place - here;
             if (glm::length(there) > 12 &&
                 !Physics::CastSphere(here, 1.5f, there, glm::length(there), walls, Triggers::Ignored))
-                return trail;
+                return place;
         }
         return target;
     }
@@ -109,19 +127,20 @@ private:
 
     void Tell(game::QuestResult result) {
         constexpr const char* names[] = {"caught up", "lost him", "aborted"};
-        Log::Info("chase: ", Now.Name, " ", names[int(result)], " after ", _seconds, " s at ",
-                  Now.Way->Before(Now.Quest->Timeline->Time()), ", distance ", _sum / _seconds, " m, ", _nearest,
-                  " to ", _farthest, ", too far for ", _away, " s");
-        Hold(game::Controls::Boost, false);
-        Hold(game::Controls::Turbo, false);
-        Hold(game::Controls::Laser, false);
+        Log::Info("chase: ", Now.Name, " ", names[int(result)], " after ", _seconds, " s at ", Where(), ", distance ",
+                  _sum / _seconds, " m, ", _nearest, " to ", _farthest, ", too far for ", _away, " s");
         SetEnabled(false);
+    }
+    void OnDisabled() override {
+        for (const Name input : {game::Controls::Boost, game::Controls::Turbo, game::Controls::Laser})
+            Hold(input, false);
     }
 
     static game::VyrnController& Hero() { return *game::VyrnController::Instance(); }
     static void Hold(Name input, bool held) { InputFeed::Set(input, held); }
 
-    std::deque<std::pair<double, Vec3>> _seen;  // when, and where he had to go
+    std::deque<std::pair<double, Vec3>> _seen;  // when, and which way he had to go
+    std::deque<Vec3> _trail;                    // where he was who flees, the newest last
     float _seconds = 0, _sum = 0, _nearest = 1000, _farthest = 0, _away = 0;
     bool _turbo = false;
 };
@@ -183,9 +202,19 @@ Chase AddTarget() {
     return chase;
 }
 
+/// The one that a script has begun, or else the story's.
+Chase Flees() {
+    if (Running.Quest) return Running;
+    for (const auto& quest : Scene::All<game::ChaseQuest>())
+        if (quest->IsRunning()) return {.Name = "the story's", .Way = nullptr, .Quest = quest};
+    return {};
+}
+
 void Pursue(const Hand& hand) {
+    const Chase chase = Flees();
+    if (!chase.Quest) return Log::Error("nobody flees");
     const auto pursuer = NewObject("pursuer")->Add<Pursuer>();
-    pursuer->Now = Running;
+    pursuer->Now = chase;
     pursuer->Plays = hand;
 }
 

@@ -32,8 +32,6 @@ namespace {
 using engine::Material, engine::Mesh, engine::MeshRenderer, engine::NewObject, engine::Ref, engine::SceneObject;
 using game::CityTags, game::GameConstants, game::Layers;
 
-std::shared_ptr<const MeshData> DataOf(const std::shared_ptr<Mesh>& mesh) { return {mesh, &mesh->Data()}; }
-
 // ---- buildings ----
 
 /// What stands on a roof is taken for part of the building up to this height, in metres.
@@ -142,7 +140,18 @@ void AddPavement(SceneObject* parent) {
         }
 }
 
-bool IsBeach(const engine::Bounds& land) { return land.Center.x < -CityMap::Edge && std::abs(land.Center.z) < 600; }
+/// Sand, or what is green: the shader "Coast" paints them by the same height.
+std::shared_ptr<const MeshData> CoastOf(const MeshData& land, bool isSand) {
+    constexpr float SandUpTo = -0.5f;  // metres
+    const auto part = std::make_shared<MeshData>();
+    part->Positions = land.Positions;
+    for (size_t i = 0; i < land.Corners.size(); i += 3) {
+        const auto height = [&](size_t corner) { return land.Positions[land.Corners[i + corner]].y; };
+        if (((height(0) + height(1) + height(2)) / 3 < SandUpTo) != isSand) continue;
+        part->Corners.insert(part->Corners.end(), land.Corners.begin() + long(i), land.Corners.begin() + long(i) + 3);
+    }
+    return part;
+}
 
 }  // namespace
 
@@ -196,10 +205,14 @@ static Ref<SceneObject> MakeLand() {
     AddPavement(&*land);
     for (MeshData& piece : Land::Coast()) {
         const Ref<SceneObject> object = AddMesh("coast", std::move(piece), coast, &*land);
-        const auto& mesh = object->Get<MeshRenderer>()->Mesh;
-        object->SetLayer(Layers::Ground);
-        object->SetTag(IsBeach(mesh->Bounds()) ? GameConstants::BEACH_TAG : GameConstants::TERRAIN_TAG);
-        object->Add<engine::MeshCollider>()->SetMesh(DataOf(mesh));
+        for (const bool isSand : {false, true}) {
+            const std::shared_ptr<const MeshData> solid = CoastOf(object->Get<MeshRenderer>()->Mesh->Data(), isSand);
+            if (solid->Corners.empty()) continue;
+            const Ref<SceneObject> ground = NewObject(isSand ? "sand" : "green", object);
+            ground->SetLayer(Layers::Ground);
+            ground->SetTag(isSand ? GameConstants::BEACH_TAG : GameConstants::TERRAIN_TAG);
+            ground->Add<engine::MeshCollider>()->SetMesh(solid);
+        }
     }
     AddMesh("sea", Land::Sea(), Material::Create("Sea"), &*land);
     AddMesh("hills", Land::Hills(), Material::Create("Hills"), &*land);

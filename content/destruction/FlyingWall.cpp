@@ -13,7 +13,9 @@
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -208,14 +210,14 @@ void FlyingWall::AddEffect(std::string_view name, float seconds) {
 
 /// For who flies through it himself.
 void FlyingWall::ShakeView() const {
-    using game::GameManager, game::VyrnState;
+    using game::CameraFeel, game::GameManager, game::VyrnState;
     constexpr float Near = 16;
-    GameManager::ShockWave(Object()->Position(), 3, true);
+    CameraFeel::ShockWave(Object()->Position(), 3, true);
     if (VyrnState::Instance()->state != VyrnState::State::Flight ||
         Distance(GameManager::Instance()->VyrnPosition(), Object()->Position()) > Near)
         return;
-    GameManager::FOVModifier(9, 0.5f, "wall");
-    GameManager::RadialBlurModifier(0.5f, 0.35f, "wall");
+    CameraFeel::FOVModifier(9, 0.5f, "wall");
+    CameraFeel::RadialBlurModifier(0.5f, 0.35f, "wall");
 }
 
 }  // namespace content

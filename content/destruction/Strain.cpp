@@ -10,7 +10,7 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace content {
 
@@ -59,8 +59,8 @@ static void Groan(const SingleBuilding& building) {
 
 static void Shake(const SingleBuilding& building, bool hard) {
     using Shakes = game::GlobalAssets::CameraShakes;
-    game::GameManager::CameraShake((hard ? Shakes::BuildingHole : Shakes::BuildingRoomHole).Asset(), MiddleOf(building),
-                                   Shakes::BuildingHoleRadius);
+    game::CameraFeel::CameraShake((hard ? Shakes::BuildingHole : Shakes::BuildingRoomHole).Asset(), MiddleOf(building),
+                                  Shakes::BuildingHoleRadius);
 }
 
 static void BurstWindow(const Ref<SingleBuilding>& building) {

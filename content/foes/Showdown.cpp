@@ -8,7 +8,6 @@
 #include "engine/scene/SceneObject.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/enemies/Swarm.h"
-#include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/CityAmbience.h"

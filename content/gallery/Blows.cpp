@@ -29,6 +29,7 @@
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace content {
 
@@ -119,7 +120,7 @@ private:
         Destroy(Instantiate(Effect(hard ? "landing" : "stamp"), {place + Up * 0.03f, NoRotation}), 3);
         if (hard) {
             game::GameManager::CrackGround(place + Up * 0.3f);
-            game::GameManager::CameraShake("hero", "knee", 0);
+            game::CameraFeel::CameraShake("hero", "knee", 0);
         }
         _flies = false;
         _velocity = {_velocity.x * 0.6f, 0, _velocity.z * 0.6f};

@@ -15,7 +15,7 @@ namespace content {
 namespace {
 
 using namespace engine;
-using LaserType = game::VyrnState::LaserType;
+using game::LaserType;
 
 class FiresShow : public Component {
     Ref<game::VyrnLaserTarget> Light(float aside, float strength) {

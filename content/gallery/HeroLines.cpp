@@ -25,8 +25,9 @@ class HeroLines : public Component {
         GizmoUtility::DrawWireArrowDebugPoint(middle, Normalised(velocity), 0.4f, true, Glove);
         const auto state = hero.state->state;
         if (state == game::VyrnState::State::Flight) {
-            const Vec2 check = hero.Flight.FlightCheckDistanceRadius;
-            GizmoUtility::DrawSphereCast(middle, middle + Normalised(velocity) * check.x, check.y, Gold, 12);
+            const game::Vyrn_Interaction& eyes = hero.Interaction;
+            GizmoUtility::DrawSphereCast(middle, middle + Normalised(velocity) * eyes.FrontSurfaceCheckDistance,
+                                         eyes.FrontSurfaceCheckRadius, Gold, 12);
         }
         GizmoUtility::DebugText::DrawText(middle + Up * 1.4f,
                                           Concat(EnumName(state), "  ", RoundToInt(glm::length(velocity)), " m/s"));

@@ -92,7 +92,7 @@ class Visitor : public engine::Component {
 
 using Person = game::AIPedestrianController;
 using Reaction = game::PedestrianReaction;
-using LaserType = game::VyrnState::LaserType;
+using game::LaserType;
 
 Vec3 At(const Person& person, float height) { return person.Object()->Position() + Vec3(0, height, 0); }
 

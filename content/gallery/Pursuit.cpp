@@ -30,7 +30,7 @@ private:
         for (int crimes = 1; city->Pursuit.HeatLevel < Until; ++crimes) {
             const Ref<SceneObject> victim = city->PedestrianSpawner.GetNearestSpawn();
             if (const auto person = victim ? victim->Get<AIPedestrianController>() : nullptr)
-                person->LaserImpact(victim->Position() + Vec3(0, 1.2f, 0), AIPedestrianController::LaserType::Normal);
+                person->LaserImpact(victim->Position() + Vec3(0, 1.2f, 0), game::LaserType::Normal);
             engine::Log::Info("crime ", crimes, ", heat ", city->Pursuit.HeatLevel);
             co_await engine::Seconds(Pause);
         }

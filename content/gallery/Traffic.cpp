@@ -359,7 +359,7 @@ class Havoc : public Component {
             return;
         }
     }
-    using Beam = game::VyrnState::LaserType;
+    using Beam = game::LaserType;
 
     Ref<SceneObject> _car;
     Vec3 _eye{0}, _place{0};

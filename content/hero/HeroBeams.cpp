@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-using Kind = game::VyrnState::LaserType;
+using Kind = game::LaserType;
 
 constexpr Vec3 Eyes{0.036f, 0.1f, 0.085f}, Mouth{0, 0.03f, 0.1f};  // metres from the joint of his head
 

@@ -6,7 +6,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/quests/QuestInstance.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace content {
 
@@ -43,7 +43,7 @@ void Calls::CallOnce() {
         game::AudioPlayer::PlayAudio(game::AudioSelector(Sound.substr(0, slash), Sound.substr(slash + 1)), here, 1,
                                      Random::Range(0.95f, 1.05f), LoudWithin, HeardWithin);
     if (!game::SelectorUtil::isNull(Shows)) game::SelectorSpawner::SpawnSelector(Shows, {here, NoRotation});
-    if (Shakes > 0) game::GameManager::CameraShake(game::ShakeSelector("hero", "knee", 0).Asset(), here, Shakes);
+    if (Shakes > 0) game::CameraFeel::CameraShake(game::ShakeSelector("hero", "knee", 0).Asset(), here, Shakes);
 }
 
 }  // namespace content

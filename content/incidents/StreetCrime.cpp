@@ -1,5 +1,5 @@
-// Somebody robs a shop. Its alarm throws a red light over the roofs, shots fall, people cower at the wall. When the
-// hero comes the robbers turn on him, out of the smoke that was meant for their escape.
+// Somebody robs a shop, or a money transport. An alarm throws a red light over the roofs, shots fall, people cower at
+// the wall. When the hero comes the robbers turn on him, out of the smoke that was meant for their escape.
 #include "content/Offered.h"
 #include "content/effects/Effects.h"
 #include "content/effects/Flash.h"
@@ -8,6 +8,7 @@
 #include "content/incidents/Fronts.h"
 #include "content/incidents/Incidents.h"
 #include "content/incidents/Lingers.h"
+#include "content/incidents/MoneyTransport.h"
 #include "content/interface/hud/Markers.h"
 #include "content/modelling/Assembly.h"
 #include "content/modelling/Inks.h"
@@ -31,6 +32,7 @@
 #include "game/quests/Onlookers.h"
 #include "game/quests/SideQuestManager.h"
 
+#include <array>
 #include <cmath>
 
 namespace content {
@@ -52,7 +54,7 @@ private:
 };
 
 /// Two fingers of light that go round above the street, and reach over the roofs.
-void AddAlarm(const Ref<SceneObject>& place) {
+Ref<SceneObject> AddAlarm(const Ref<SceneObject>& place) {
     constexpr Vec3 OnWall{0, 4.8f, 0.5f};  // metres
     constexpr float Reach = 190, Steep = 0.24f;
     const Ref<SceneObject> lamp = NewObject("alarm", place);
@@ -85,6 +87,7 @@ void AddAlarm(const Ref<SceneObject>& place) {
     bell->Positional = true;
     bell->MinDistance = 14;
     bell->MaxDistance = 220;
+    return lamp;
 }
 
 // ---- who is there ----
@@ -198,20 +201,39 @@ void AddIntro(const Ref<SceneObject>& quest) {
 
 // ---- who is there when he comes ----
 
-constexpr Vec3 VictimsAt[] = {{-1.8f, 0, 0.8f}, {0.4f, 0, 0.7f}, {2.3f, 0, 0.9f}};
-constexpr Vec3 ThugsAt[] = {{-3.4f, 0, 2},   {3.6f, 0, 1.9f}, {-6.8f, 0, 1.4f}, {7, 0, 1.5f},
-                            {0.3f, 0, 2.7f}, {-10, 0, 1.8f},  {10.4f, 0, 1.7f}};
+struct Places {
+    std::array<Vec3, 3> Victims;
+    std::array<Vec3, 7> Thugs;
+};
+constexpr Places AtShop{{{{-1.8f, 0, 0.8f}, {0.4f, 0, 0.7f}, {2.3f, 0, 0.9f}}},
+                        {{{-3.4f, 0, 2},
+                          {3.6f, 0, 1.9f},
+                          {-6.8f, 0, 1.4f},
+                          {7, 0, 1.5f},
+                          {0.3f, 0, 2.7f},
+                          {-10, 0, 1.8f},
+                          {10.4f, 0, 1.7f}}}};
+/// Behind its doors.
+constexpr Places AtVan{{{{-3.4f, 0, 0.7f}, {-4.6f, 0, 0.8f}, {-6.2f, 0, 0.7f}}},
+                       {{{-2.7f, 0, 2.6f},
+                         {-4.2f, 0, 3},
+                         {5.6f, 0, 2.2f},
+                         {-6.4f, 0, 2.2f},
+                         {7.4f, 0, 1.5f},
+                         {-10, 0, 1.8f},
+                         {10.4f, 0, 1.7f}}}};
 constexpr Vec3 StonesAt[] = {{-8.6f, 0, 1.6f}, {8.7f, 0, 1.6f}, {-13, 0, 1.6f}};
 
-Ref<SceneObject> MakeRobbery() {
+Ref<SceneObject> MakeRobbery(const Places& places) {
     const Ref<SceneObject> object = NewTemplate("robbery");
     const auto quest = object->Add<game::CrimeThugQuest>();
     quest->Onlookers = object->Add<game::Onlookers>();
     quest->Onlookers->Count = 7;
     quest->Onlookers->Away = 34;
-    AddAlarm(object);
+    const Ref<SceneObject> alarm = AddAlarm(object);
+    if (&places == &AtVan) PutMoneyTransport(object, alarm);
     object->Add<Threatens>();
-    for (const Vec3& place : VictimsAt) {
+    for (const Vec3& place : places.Victims) {
         const auto victim = NewObject("victim", object)->Add<game::RuntimeManualSpawner>();
         victim->Object()->SetLocalPosition(place);
         victim->AutoSpawnOnStart = victim->NoHoldingProp = victim->SkipNearFilter = true;
@@ -219,7 +241,7 @@ Ref<SceneObject> MakeRobbery() {
         victim->Object()->Add<Cowers>();
         quest->Victims.push_back(victim);
     }
-    for (const Vec3& place : ThugsAt) {
+    for (const Vec3& place : places.Thugs) {
         const Ref<SceneObject> point = NewObject("thug", object);
         point->SetLocalPosition(place);
         quest->ThugsSpawnPoint.push_back(point);
@@ -246,20 +268,22 @@ Ref<SceneObject> MakeRobbery() {
 
 void AddTo(game::SideQuestManager& manager) {
     constexpr size_t Shops = 10;
-    constexpr float Room = 1;  // metres
+    constexpr float Room = 1.2f;  // metres
+    std::vector<Vec3> free(std::begin(StonesAt), std::end(StonesAt));
+    for (const float along : {-3.6f, -2.f, 0.f, 2.f}) free.push_back(VanAt + Right * along);
     manager.CrimePreset = game::PrefabSelectorArray("street crime", "quest");
-    for (const Pose& front : FreeFronts(Shops, StonesAt, Room, 23)) {
+    for (const Pose& front : FreeFronts(Shops, free, Room, 23)) {
         const Ref<SceneObject> place = NewObject("a shop", manager.Object());
         place->SetPose(front);
         manager.CrimePoints.push_back(place);
     }
 }
 
-/// Every other one begins with a film.
+/// Some begin with a film.
 std::vector<game::PrefabHolder::Container> MakeParts() {
-    const Ref<SceneObject> plain = MakeRobbery(), filmed = MakeRobbery();
+    const Ref<SceneObject> filmed = MakeRobbery(AtShop);
     AddIntro(filmed);
-    return {{"quest", {plain, filmed}}};
+    return {{"quest", {MakeRobbery(AtShop), filmed, MakeRobbery(AtVan)}}};
 }
 
 const Category<game::PrefabHolder> Parts{"street crime", MakeParts};

@@ -7,6 +7,7 @@
 #include "content/previews/Previews.h"
 #include "content/texts/Texts.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Letters.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
 #include "engine/ui/ScrollView.h"
@@ -83,7 +84,8 @@ public:
         for (size_t from; (from = text.find('{')) != std::string::npos;) {
             const size_t to = text.find('}', from);
             if (to == std::string::npos) break;
-            const std::string key = KeyHint::NameOf(Name(text.substr(from + 1, to - from - 1)));
+            std::string key = KeyHint::NameOf(Name(text.substr(from + 1, to - from - 1)));
+            if (from == 0) key = Capitalised(std::move(key));
             text.replace(from, to + 1 - from, Concat("<b><color=#FFC23D>", key, "</color></b>"));
         }
         words->Set(text);

@@ -18,6 +18,7 @@ using namespace engine;
 Ref<game::FaderIntro> PutFader() {
     const Panel screen = Panel::Screen("Fader", int(Order::Fader));
     screen.Veil(1)->Color = Black;
+    screen.Icon("Sign", {C, 0, -40, 120, 120}, "sign", Glove.WithAlpha(Soft));  // somebody is at work here
     screen.Add<CanvasGroup>();
     return screen.Add<game::FaderIntro>();
 }

@@ -25,7 +25,10 @@ void Hands::Turn(Vec3 wanted) {
     const Vec3 now = Camera::Main()->Object()->Forward();
     const float time = float(Time::Now());
     const Vec2 misses = Shakes * Vec2(std::sin(time * 1.7f) + std::sin(time * 2.9f), std::sin(time * 2.3f));
-    const Vec2 missing = Vec2(DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)) + misses;
+    Vec2 missing = Vec2(DeltaAngle(yaw(now), yaw(wanted)), pitch(wanted) - pitch(now)) + misses;
+    constexpr float Behind = 120;  // degrees: there he goes on the way round that he has begun
+    if (std::abs(missing.x) > Behind && missing.x * _turned < 0) missing.x += std::copysign(360.f, _turned);
+    _turned = missing.x;
     const Vec2 most = TurnsAtMost * Time::Delta();
     const Vec2 turn = glm::clamp(missing * std::min(Calm * Time::Delta(), 1.f), -most, most);
     InputFeed::MoveMouse(Input::MousePosition(), turn / Input::MouseDegrees);

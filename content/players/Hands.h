@@ -26,6 +26,7 @@ public:
 private:
     std::deque<std::pair<double, engine::Vec3>> _seen;  // when, and where he had to look
     std::vector<engine::Name> _held;
+    float _turned = 0;  // degrees that were missing aside
     bool _walks = false;
 };
 

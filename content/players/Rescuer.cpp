@@ -9,12 +9,14 @@
 #include "engine/scene/Scene.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameLoadManager.h"
+#include "game/session/catalogue/VyrnResource.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>
@@ -41,6 +43,11 @@ game::VyrnController& Rescuer::Hero() { return *game::VyrnController::Instance()
 Vec3 Rescuer::Here() { return Hero().Object()->Position(); }
 Vec3 Rescuer::Eye() { return Camera::Main()->Object()->Position(); }
 
+void Rescuer::OnStarted() {
+    const auto text = [](Vec3 place) { return Concat(int(place.x), " ", int(place.y), " ", int(place.z)); };
+    Watch::Add("rescuer", this, [this, text] { return Concat(text(Here()), " goes to ", text(_goal)); });
+}
+
 void Rescuer::OnFrame() {
     const Ref<game::QuestInstance> quest = Quest();
     if (!quest) {
@@ -55,6 +62,11 @@ void Rescuer::OnFrame() {
 }
 
 // ---- what he can do ----
+
+void Rescuer::Choose(Power power) {
+    if (Hero().Laser.ActiveProjectile != game::VyrnResource::Data()->Projectiles[power])
+        Hero().Laser.ForceLoadProjectile(power);
+}
 
 /// What lies straight below or above he reaches in a bend.
 static Vec3 AsSteepAsOneLooks(Vec3 way) {
@@ -74,6 +86,7 @@ bool Rescuer::FlyTo(Vec3 place, float near) {
         return false;
     }
     Hands.Hold(Controls::Hover, false);
+    _goal = place;
     const Vec3 way = place - Here();
     const float away = glm::length(way);
     const bool isThere = away < near;
@@ -91,10 +104,15 @@ bool Rescuer::HoverTo(Vec3 place, float near) {
     constexpr float Off = 40;  // degrees
     Hands.Hold(Controls::Boost, false);
     Hands.Hold(Controls::Turbo, false);
+    _goal = place;
     const Vec3 way = place - Here();
-    const bool isThere = glm::length(way) < near;
-    if (!isThere) Hands.Turn(AsSteepAsOneLooks(way));
-    const bool goes = !isThere && Angle(Camera::Main()->Object()->Forward(), AsSteepAsOneLooks(way)) < Off;
+    const float away = glm::length(way);
+    const bool isThere = away < near,
+               isBlocked =
+                   bool(Physics::CastRay(Here(), way, std::max(0.f, away - near), game::GlobalAssets::GroundMask));
+    const Vec3 aim = AsSteepAsOneLooks(isBlocked ? Vec3(way.x, away, way.z) : way);  // over it
+    if (!isThere) Hands.Turn(aim);
+    const bool goes = !isThere && Angle(Camera::Main()->Object()->Forward(), aim) < Off;
     Hands.Walk(goes ? Camera::Main()->Object()->Forward() : Vec3(0));
     return isThere;
 }
@@ -103,8 +121,21 @@ bool Rescuer::Land() {
     Hands.Hold(Controls::Boost, false);
     Hands.Hold(Controls::Turbo, false);
     if (Hero().state->isGrounded) return true;
-    Hands.Hold(Controls::Hover, Hero().state->state != VyrnState::State::Locomotion);
+    if (Hero().state->state == VyrnState::State::Locomotion)
+        Hands.Hold(Controls::Hover, false);
+    else
+        Hands.Tap(Controls::Hover);  // held, it may have counted already, while he still flew
     return false;
+}
+
+void Rescuer::PullOut(Vec3 swimmer) {
+    constexpr float Above = 4, Brakes = 15, Before = 1.9f, Near = 1.3f;  // metres
+    const bool isNear = FlyTo(swimmer + Up * Above, Brakes);
+    if (!isNear) Hands.Walk(Vec3(0));
+    const Vec3 side = game::X0Z_Normalize(Here() - swimmer);  // he has to see whom he takes
+    if (!isNear || !HoverTo(swimmer + side * Before + Up, Near)) return Hands.Hold(Controls::Lift, false);
+    LookAt(swimmer);
+    Hands.Tap(Controls::Lift);
 }
 
 void Rescuer::BringToHospital() {

@@ -26,6 +26,8 @@ public:
     static game::VyrnController& Hero();
     static engine::Vec3 Here();
 
+    enum Power { Laser, Wind };
+    static void Choose(Power power);  ///< As in the menu.
     void LookAt(engine::Vec3 place) { Hands.Turn(place - Eye()); }
     /// Takes off if he has to, and flies over what stands in his way. True when he is there.
     bool FlyTo(engine::Vec3 place, float near);
@@ -33,15 +35,18 @@ public:
     bool HoverTo(engine::Vec3 place, float near);
     /// Comes down where he is, and stands. True when he does.
     bool Land();
+    void PullOut(engine::Vec3 swimmer);
     /// With whom he has in his arms: onto the hospital's deck, and there he lets go.
     void BringToHospital();
 
 private:
     static engine::Vec3 Eye();
+    void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override { Hands.Rest(); }
 
     bool _hasHelped = false;
+    engine::Vec3 _goal{0};
 };
 
 /// How he sees to one kind of incident, frame by frame while it runs. Each kind adds itself.

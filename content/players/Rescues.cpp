@@ -87,6 +87,7 @@ void PutOut(Rescuer& player, game::QuestInstance& quest) {
         if (!fire->IsOut() && (!next || away(*fire) < away(*next))) next = fire;
     const Ref<game::SingleBuilding> house = quest.Object()->Get<game::BuildingFireQuest>()->Building;
     if (!next || !house) return player.Hands.Rest();
+    player.Choose(Rescuer::Wind);
 
     const Vec3 out = next->Object()->Forward(), place = next->Object()->Position() + out;
     const Hit across = Physics::CastRay(place, out, Before + Air, game::GlobalAssets::GroundMask);
@@ -129,6 +130,7 @@ const Rescue Planes{SideQuestType::PlaneFall, Save};
 void Break(Rescuer& player, game::QuestInstance& quest) {
     constexpr float High = 170, Near = 60, Reach = 195, Low = 15;  // metres; energy
     const Ref<game::MeteorQuest> rain = quest.Object()->Get<game::MeteorQuest>();
+    player.Choose(Rescuer::Laser);
     Ref<game::MeteorInstance> next;
     for (const auto& stone : Scene::All<game::MeteorInstance>())
         if (stone->MeteorMesh && (!next || stone->Object()->Position().y < next->Object()->Position().y)) next = stone;

@@ -13,7 +13,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace content {
 
@@ -130,7 +130,7 @@ void Furnishings::BreakStruck(Ref<game::PropDestruction> struck) {
     Thing* const thing = FindStanding(place, SamePlace);
     if (!thing) return;
     Break(*thing);
-    game::GameManager::CameraShake(struck->CameraShake.Asset(), place, struck->CameraShakeRadius);
+    game::CameraFeel::CameraShake(struck->CameraShake.Asset(), place, struck->CameraShakeRadius);
 }
 
 /// They hang from lamp to lamp.

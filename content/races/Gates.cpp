@@ -12,9 +12,10 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/hud/ScreenMarker.h"
+#include "game/population/CityAliveManager.h"
 #include "game/races/TraversalChallengeManager.h"
-#include "game/session/GameManager.h"
 #include "game/session/PhysicsTriggerEvent.h"
+#include "game/view/CameraFeel.h"
 
 #include <cmath>
 
@@ -124,7 +125,7 @@ public:
 
 private:
     void OnStarted() override {
-        game::GameManager::FOVModifier(14, 0.35f, "checkpoint");
+        game::CameraFeel::FOVModifier(14, 0.35f, "checkpoint");
         const Ref<TraversalChallengeManager> races = TraversalChallengeManager::Instance();
         const Ref<Transform> next = races ? races->CheckpointAt(races->checkpointsReached) : nullptr;
         Sound(!next, races ? races->checkpointsReached : 0);
@@ -213,6 +214,20 @@ Ref<SceneObject> MakeEntrance() {
     return entrance;
 }
 
+/// A red ring with a bar across. One flies through it, and nothing happens.
+class ClosedRing : public Component {
+public:
+    Ref<SceneObject> Entrance, Ring;
+
+private:
+    void OnFrame() override {
+        const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
+        const bool isClosed = !Entrance->IsSwitchedOn() && city && city->inHeat() &&
+                              !TraversalChallengeManager::IsRunning() && !game::VyrnState::Instance()->cutsceneMode;
+        if (Ring->IsSwitchedOn() != isClosed) Ring->SetActive(isClosed);
+    }
+};
+
 std::vector<game::PrefabHolder::Container> MakeRaceThings() {
     return {{"gate", {MakeGate()}},
             {"gate passed", {MakePassed()}},
@@ -223,4 +238,23 @@ std::vector<game::PrefabHolder::Container> MakeRaceThings() {
 const Category<game::PrefabHolder> Added{"races", MakeRaceThings};
 
 }  // namespace
+
+void PutClosedRing(const Ref<SceneObject>& entrance) {
+    constexpr Color Red = Color::Hex(0xFF3A2A, 0.85f);
+    constexpr float Radius = 4, Width = 0.75f;  // metres
+    const Ref<SceneObject> place = NewObject("Closed", Ref<SceneObject>(entrance->Parent()));
+    place->SetPose(entrance->Pose());
+    const auto closed = place->Add<ClosedRing>();
+    closed->Entrance = entrance;
+    closed->Ring = NewObject("Ring", place);
+    closed->Ring->SetActive(false);
+    PutLightRing(closed->Ring, Radius, Width, Red);
+    const Vec3 across = FromEuler(0, 0, 45) * (Up * Radius);
+    const auto bar = NewObject("Bar", closed->Ring)->Add<Line>();
+    bar->Points = {across, Vec3(0), -across};
+    bar->Material = Material::Create("Beam");
+    bar->StartWidth = bar->EndWidth = Width;
+    bar->StartColor = bar->EndColor = Red;
+}
+
 }  // namespace content

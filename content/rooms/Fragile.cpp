@@ -11,7 +11,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <utility>
 
@@ -42,7 +42,7 @@ private:
             Destroy(flies, 4);
         }
         game::AudioPlayer::PlayAudio({"destruction", "glass"}, middle, 1, Random::Range(0.85f, 1.1f), 8, 90);
-        game::GameManager::CameraShake("impact", "punch", 0);
+        game::CameraFeel::CameraShake("impact", "punch", 0);
         if (Lamp) Lamp->Intensity *= 0.35f;
     }
     bool _isBurst = false;

@@ -11,53 +11,7 @@ using namespace modelling::ink;
 
 namespace {
 
-constexpr Ink Wall(0xDDE3E2), DarkWall(0x8FA3B4), Floor(0x7F9096, Finish::Slabs), DarkFloor(0x4D6072, Finish::Slabs),
-    Frame(0x39414E, Finish::Coat), Blue(0x5AA8FF, Finish::Glow), Guide(0x57E0D2, Finish::Glow),
-    Alarm(0xFF3B28, Finish::Glow), Daylight(0xFFF6E4, Finish::Glow), GlassInk(0x9CC8E8, Finish::Coat);
-constexpr float Thick = 1.2f;  // metres
-
-Solid Block(Vec3 a, Vec3 b, Ink ink) { return Box(glm::min(a, b), glm::max(a, b), ink); }
-
-/// A wall along z with a stripe, and niches in it.
-Solid SideWall(const Room& room, float side, Ink ink, Ink stripe) {
-    constexpr float Low = 1.1f, High = 1.42f, Proud = 0.04f;
-    const float x = side * room.HalfWidth;
-    Solid wall;
-    const auto piece = [&](float from, float to) {
-        if (to - from < 0.05f) return;
-        wall += Block({x, 0, from}, {x + side * Thick, room.High, to}, ink);
-        wall += Block({x - side * Proud, Low, from}, {x, High, to}, stripe);
-    };
-    float from = room.From;
-    for (const Niche& niche : Niches) {
-        if (niche.In != &room || niche.Side != side) continue;
-        const float a = niche.At - NicheWide / 2, b = niche.At + NicheWide / 2, deep = side * NicheDeep;
-        piece(from, a);
-        from = b;
-        wall += Block({x, NicheHigh, a}, {x + side * Thick, room.High, b}, ink);
-        wall += Block({x + deep, 0, a - 0.3f}, {x + deep + side * 0.3f, NicheHigh + 0.2f, b + 0.3f}, Frame);
-        wall += Block({x + side * Thick, 0, a - 0.3f}, {x + deep, NicheHigh + 0.2f, a}, Frame);
-        wall += Block({x + side * Thick, 0, b}, {x + deep, NicheHigh + 0.2f, b + 0.3f}, Frame);
-        wall += Block({x + side * Thick, NicheHigh, a}, {x + deep, NicheHigh + 0.2f, b}, Frame);
-        for (const float edge : {a - 0.14f, b})
-            wall += Block({x - side * 0.1f, 0, edge}, {x, NicheHigh, edge + 0.14f}, Frame);
-        wall += Block({x - side * 0.1f, NicheHigh, a - 0.14f}, {x, NicheHigh + 0.16f, b + 0.14f}, Frame);
-    }
-    piece(from, room.To);
-    return wall;
-}
-
-/// A wall across, with a door in its middle.
-Solid DoorWall(float halfWidth, float from, float to, float high, Ink ink) {
-    constexpr float Half = DoorWide / 2, Post = 0.35f;
-    Solid wall;
-    for (const float side : {-1.f, 1.f}) {
-        wall += Block({side * Half, 0, from}, {side * (halfWidth + Thick), high, to}, ink);
-        wall += Block({side * Half, 0, from - 0.15f}, {side * (Half + Post), DoorHigh + Post, to + 0.15f}, Frame);
-    }
-    wall += Block({-Half, DoorHigh, from}, {Half, high, to}, ink);
-    return wall + Block({-Half - Post, DoorHigh, from - 0.15f}, {Half + Post, DoorHigh + Post, to + 0.15f}, Frame);
-}
+constexpr Ink Wall(0xDDE3E2), DarkWall(0x8FA3B4), Floor(0x7F9096, Finish::Slabs), DarkFloor(0x4D6072, Finish::Slabs);
 
 /// On the floor, all the way to the pupil: arrows of light.
 Solid Arrows(float from, float to) {
@@ -90,8 +44,8 @@ Solid Desk() {
 void ArrivalHall(Model& t) {
     const Room& r = Arrival;
     t += Rectangle({-r.HalfWidth - 2, r.From}, {r.HalfWidth + 2, r.To}, 0, Floor);
-    for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Wall, Teal);
-    t += Block({-r.HalfWidth - Thick, 0, r.From - Thick}, {r.HalfWidth + Thick, r.High, r.From}, Wall);
+    for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, Wall, Teal);
+    t += Block({-r.HalfWidth - WallThick, 0, r.From - WallThick}, {r.HalfWidth + WallThick, r.High, r.From}, Wall);
     t += DoorWall(r.HalfWidth, r.To, r.To + 0.5f, r.High, Wall);
     t += Desk().Turn(0, 90, 0).At(-6.4f, 0, -67);
     t.Begin("paint", Vec3(0));
@@ -103,7 +57,7 @@ void ArrivalHall(Model& t) {
 void TankHall(Model& t) {
     const Room& r = Tanks;
     t += Rectangle({-r.HalfWidth - 2, r.From - 1}, {r.HalfWidth + 2, r.To + 1.3f}, 0, DarkFloor);
-    for (const float side : {-1.f, 1.f}) t += SideWall(r, side, DarkWall, Navy);
+    for (const float side : {-1.f, 1.f}) t += SideWall(r, side, Niches, DarkWall, Navy);
     t += DoorWall(r.HalfWidth, r.From - 0.5f, r.From, r.High, DarkWall);
     t += DoorWall(r.HalfWidth, r.To, r.To + 1, r.High, DarkWall);
     t.Begin("paint", Vec3(0));
@@ -112,21 +66,7 @@ void TankHall(Model& t) {
 
 void PupilHall(Model& t) {
     constexpr int Sides = 20;
-    constexpr Ink Low(0x56616F, Finish::Coat), High(0x1E7478, Finish::Coat);
-    const auto face = [&](float a, float b, Vec2 from, Vec2 to, Ink ink) {
-        Solid wall =
-            Flat({Polar(from.x, a, from.y), Polar(to.x, a, to.y), Polar(to.x, b, to.y), Polar(from.x, b, from.y)}, ink);
-        if (glm::dot(wall.Faces[0].Normal(), wall.Faces[0].Middle() * Vec3(1, 0, 1)) > 0) wall.Flip();
-        t += wall;
-    };
-    for (int i = 0; i < Sides; ++i) {
-        const float a = (float(i) - 0.5f) * FullTurn / Sides, b = a + FullTurn / Sides;
-        const bool isDoor = i == Sides / 2;
-        face(a, b, {Hall, isDoor ? DoorHigh + 0.3f : 0}, {Hall, 8}, i % 5 ? Low : Low.Shade(1.25f));
-        face(a, b, {Hall, 8}, {27, 20.3f}, High.Shade(i % 2 ? 1 : 0.9f));
-        face(a, b, {27, 20.3f}, {14, 25.8f}, High.Shade(i % 2 ? 0.86f : 0.78f));
-        t += Tube({Polar(Hall, a, 8), Polar(26.8f, a, 20), Polar(14, a, 25.6f)}, {0.3f}, 3, i % 4 ? Frame : Guide);
-    }
+    Dome(t, Hall, false, Ink(0x56616F, Finish::Coat), Ink(0x1E7478, Finish::Coat), Guide);
     t += Disc(Vec3(0), Hall + 0.2f, Sides, Ink(0x59636F, Finish::Slabs));
     t.Begin("paint", Vec3(0));
     t += Band({0, 5.9f, 0}, Hall - 0.7f, Hall - 0.2f, Sides * 2, GoldLight);
@@ -137,17 +77,7 @@ void PupilHall(Model& t) {
 }
 
 void Ceilings(Model& t) {
-    for (const Room* room : {&Arrival, &Tanks}) {
-        const bool isFirst = room == &Arrival;
-        const float w = room->HalfWidth + Thick, h = room->High;
-        t += Block({-w, h, room->From - 1}, {w, h + 0.4f, room->To + 1},
-                   isFirst ? Wall.Shade(0.7f) : DarkWall.Shade(0.55f));
-        for (float z = room->From + 3; z < room->To; z += 4.8f) t += Block({-w, h - 0.45f, z}, {w, h, z + 0.5f}, Frame);
-        t += Block({-0.3f, h - 0.12f, room->From + 1}, {0.3f, h, room->To}, Daylight);  // it leads on
-        for (const float side : {-1.f, 1.f})
-            t += Block({side * (room->HalfWidth - 0.5f), h - 0.16f, room->From + 1},
-                       {side * (room->HalfWidth - 0.25f), h, room->To - 1}, isFirst ? Alarm : Blue);
-    }
+    t += Ceiling(Arrival, Wall.Shade(0.7f), Alarm) + Ceiling(Tanks, DarkWall.Shade(0.55f), BlueLight);
 }
 
 void Surroundings(Model& t) {
@@ -274,7 +204,7 @@ void Tank(Model& t) {
     t += Lathe({{1.5f, 0}, {1.5f, 0.7f}, {1.2f, 0.9f}, {0, 0.9f}}, 12, Frame);
     t += Lathe({{0, 5}, {1.4f, 5}, {1.4f, 5.6f}, {0.5f, 6.1f}, {0.5f, 6.8f}}, 12, Frame);
     t.Begin("glass", {0, 0.9f, 0});
-    Solid glass = Lathe({{1.15f, 0.9f}, {1.15f, 5}}, 12, Blue);
+    Solid glass = Lathe({{1.15f, 0.9f}, {1.15f, 5}}, 12, BlueLight);
     for (const Side side : {Side::Front, Side::Back, Side::Right, Side::Left}) {
         constexpr Ink Shadow(0x1E3A66);
         glass.Decal(side,
@@ -294,21 +224,15 @@ void Tank(Model& t) {
     t += glass;
 }
 
-/// Who stood in it goes on standing: a shell, and nobody in it.
-void BrokenTank(Model& t) {
+/// Teeth of glass in its frame, and a puddle.
+void EmptyTank(Model& t) {
     constexpr int Teeth = 9;
-    constexpr Ink Skin(0xD9D6EC, Finish::Coat);
-    t += Lathe({{0.13f, 0.9f}, {0.2f, 1.3f}, {0.26f, 1.95f}, {0.46f, 2.75f}, {0.34f, 2.98f}, {0.1f, 3.06f}}, 9, Skin)
-             .Scale({1, 1, 0.55f});
-    t += Lathe({{0, 3.02f}, {0.17f, 3.15f}, {0.2f, 3.4f}, {0.12f, 3.62f}, {0, 3.66f}}, 9, Skin);
-    for (const float side : {-1.f, 1.f})
-        t += Bar({side * 0.44f, 2.75f, 0}, {side * 0.5f, 1.75f, 0.08f}, 0.08f, Skin, 6);
     t += Lathe({{1.5f, 0}, {1.5f, 0.7f}, {1.2f, 0.9f}, {0, 0.9f}}, 12, Frame);
     t += Lathe({{0, 5}, {1.4f, 5}, {1.4f, 5.6f}, {0.5f, 6.1f}, {0.5f, 6.8f}}, 12, Frame);
     for (int i = 0; i < Teeth; ++i) {
         const float angle = float(i) * FullTurn / Teeth, high = 1.5f + 0.8f * std::abs(std::sin(float(i) * 2.3f));
-        t += Spike(Polar(1.15f, angle, 0.85f), Polar(1.2f, angle + 0.15f, high), 0.34f, GlassInk);
-        t += Spike(Polar(1.15f, angle, 5.05f), Polar(1.2f, angle + 0.1f, 5.9f - high * 0.8f), 0.3f, GlassInk);
+        t += Spike(Polar(1.15f, angle, 0.85f), Polar(1.2f, angle + 0.15f, high), 0.34f, ShardInk);
+        t += Spike(Polar(1.15f, angle, 5.05f), Polar(1.2f, angle + 0.1f, 5.9f - high * 0.8f), 0.3f, ShardInk);
     }
     t.Begin("paint", Vec3(0));
     t += Disc(
@@ -316,18 +240,29 @@ void BrokenTank(Model& t) {
         Ink(0x4F9CF0, Finish::Glow));
 }
 
+/// Who stood in it goes on standing: a shell, and nobody in it.
+void BrokenTank(Model& t) {
+    constexpr Ink Skin(0xD9D6EC, Finish::Coat);
+    t += Lathe({{0.13f, 0.9f}, {0.2f, 1.3f}, {0.26f, 1.95f}, {0.46f, 2.75f}, {0.34f, 2.98f}, {0.1f, 3.06f}}, 9, Skin)
+             .Scale({1, 1, 0.55f});
+    t += Lathe({{0, 3.02f}, {0.17f, 3.15f}, {0.2f, 3.4f}, {0.12f, 3.62f}, {0, 3.66f}}, 9, Skin);
+    for (const float side : {-1.f, 1.f})
+        t += Bar({side * 0.44f, 2.75f, 0}, {side * 0.5f, 1.75f, 0.08f}, 0.08f, Skin, 6);
+    EmptyTank(t);
+}
+
 void Column(Model& t) {
     t += Lathe({{1.1f, 0}, {1.1f, 1}, {0.7f, 1.2f}, {0, 1.2f}}, 10, Frame);
     t += Lathe({{0, 5}, {0.7f, 5}, {1.1f, 5.2f}, {1.1f, 5.8f}, {0, 5.8f}}, 10, Frame);
     t.Begin("glass", {0, 1.2f, 0});
-    t += Lathe({{0.82f, 1.2f}, {0.82f, 5}}, 10, Blue);
+    t += Lathe({{0.82f, 1.2f}, {0.82f, 5}}, 10, BlueLight);
 }
 
 void BrokenColumn(Model& t) {
     t += Lathe({{1.1f, 0}, {1.1f, 1}, {0.7f, 1.2f}, {0, 1.2f}}, 10, Frame);
     for (int i = 0; i < 7; ++i)
         t += Spike(Polar(0.75f, float(i) * 0.9f, 1.1f),
-                   Polar(0.8f, float(i) * 0.9f, 1.7f + 0.7f * std::abs(std::sin(float(i) * 3.f))), 0.28f, GlassInk);
+                   Polar(0.8f, float(i) * 0.9f, 1.7f + 0.7f * std::abs(std::sin(float(i) * 3.f))), 0.28f, ShardInk);
 }
 
 void LightBox(Model& t) {
@@ -363,8 +298,8 @@ void BrokenLightBox(Model& t) {
     t += Block({-2, 0, -0.2f}, {2, 0.4f, 0.2f}, Frame) + Block({-2, 2.85f, -0.16f}, {2, 3, 0.16f}, Frame);
     for (int i = 0; i < 9; ++i) {
         const float x = -1.65f + 0.41f * float(i), high = 0.3f + 0.5f * std::abs(std::sin(float(i) * 1.7f));
-        t += Spike({x, 0.4f, 0}, {x + 0.08f, 0.4f + high, 0}, 0.17f, GlassInk) +
-             Spike({x, 2.85f, 0}, {x - 0.06f, 2.7f - high * 0.5f, 0}, 0.15f, GlassInk);
+        t += Spike({x, 0.4f, 0}, {x + 0.08f, 0.4f + high, 0}, 0.17f, ShardInk) +
+             Spike({x, 2.85f, 0}, {x - 0.06f, 2.7f - high * 0.5f, 0}, 0.15f, ShardInk);
     }
 }
 

@@ -1,30 +1,17 @@
 #pragma once
 // One wing of the laboratory: three rooms in a line, from a corner of the eye to its pupil. One walks along z; the
 // pupil is in the middle, the floor at 0. Each room is wider, higher and brighter than the one before.
-#include "content/modelling/Model.h"
+#include "content/rooms/Walls.h"
 
 #include <array>
 
 namespace content::laboratory {
 
-using engine::Vec2, engine::Vec3;
-using modelling::Model;
-
-struct Room {
-    float HalfWidth, From, To, High;
-};
 inline constexpr Room Arrival{9, -74, -50, 5.2f}, Tanks{11, -49, -21, 6.8f};
-inline constexpr float Hall = 20;                      ///< Radius of the last room.
-inline constexpr float DoorWide = 5, DoorHigh = 4.6f;  ///< They slide up.
+inline constexpr float Hall = 20;  ///< Radius of the last room.
 inline constexpr std::array<float, 2> DoorsAt{-49.5f, -20.5f};
 inline constexpr float LiftRadius = 4.2f;
 
-/// Where machines are kept: in the walls, behind shutters.
-struct Niche {
-    float Side, At;  ///< Left −1 or right 1; along z.
-    const Room* In;
-};
-inline constexpr float NicheWide = 1.9f, NicheHigh = 2.7f, NicheDeep = 1.7f;
 inline constexpr std::array<Niche, 8> Niches{{{-1, -63, &Arrival},
                                               {1, -63, &Arrival},
                                               {-1, -55, &Arrival},
@@ -52,6 +39,7 @@ void Lift(Model& t);
 // What breaks: whole, and what is left.
 void Tank(Model& t);
 void BrokenTank(Model& t);
+void EmptyTank(Model& t);  ///< The same, and nobody in it.
 void Column(Model& t);
 void BrokenColumn(Model& t);
 void LightBox(Model& t);  ///< Somebody was looked through: he has two hearts.

@@ -32,6 +32,7 @@ namespace {
 class Visitor : public Component {
 public:
     Wing Place;
+    bool IsFeared = false;  ///< Whom he sees is gone.
 
 private:
     void OnStarted() override {
@@ -69,7 +70,10 @@ private:
         _health = state.Health;
         _wants = {};
         if (!Dodge()) {
-            if (const Ref<VyrnCombatTarget> foe = Nearest())
+            const Ref<VyrnCombatTarget> foe = Nearest();
+            if (foe && IsFeared)
+                Fell(*foe);
+            else if (foe)
                 Fight(*foe);
             else
                 GoOn();
@@ -87,7 +91,7 @@ private:
         Ref<VyrnCombatTarget> nearest;
         float least = Far + Above;
         for (const Ref<VyrnCombatTarget>& target : Scene::All<VyrnCombatTarget>()) {
-            if (target->Priority < 1 || target->Health <= 0) continue;
+            if (target->Priority < 1 || target->Health <= 0 || IsHeld(*target)) continue;
             const Vec3 way = target->Target() - Here();
             const float length = glm::length(way), counts = length + (target->DontSnap ? Above : 0);
             if (length > Far || counts >= least) continue;
@@ -98,6 +102,11 @@ private:
         return nearest;
     }
 
+    static bool IsHeld(const VyrnCombatTarget& target) {
+        const Ref<game::Orderly> machine = target.Object()->Get<game::Orderly>();
+        return machine && machine->IsHeld;
+    }
+
     void Look(Vec3 way) {
         constexpr float Turns = 200;  // degrees a second
         const SceneObject& view = *game::CamControl::Instance()->Object();
@@ -105,6 +114,11 @@ private:
         game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
     }
     void Go(Vec3 way) { _wants.Way = way; }
+
+    static void Fell(VyrnCombatTarget& foe) {
+        foe.TakeDamage(1e6f, false);
+        if (foe.Object()->Get<game::Orderly>()) Destroy(Ref<SceneObject>(foe.Object()));  // some mind no damage
+    }
 
     void Fight(VyrnCombatTarget& foe) {
         constexpr float Reach = 5, Charges = 1.2f;  // metres, seconds
@@ -145,8 +159,8 @@ private:
     /// Along the arrows, to whatever door is open, and onto the lift.
     void GoOn() {
         const Vec3 at = Place.Object->ToLocal(Here());
-        const Vec3 next =
-            std::abs(at.x) > 1.5f && at.z < -3 ? Vec3(0, 0, at.z + 2) : Vec3(0, 0, std::min(at.z + 6, 0.f));
+        const Vec3 next = std::abs(at.x) > 1.5f && at.z < Place.Until - 3 ? Vec3(0, 0, at.z + 2)
+                                                                          : Vec3(0, 0, std::min(at.z + 6, Place.Until));
         const Vec3 way = game::X0Z(Place.Object->ToWorld(next) - Here());
         const bool rises = at.y > 1.5f && at.y < 20;
         Look(Place.Object->Forward() + Up * (rises ? 0.45f : at.y > 20 ? -0.12f : 0.f));
@@ -165,14 +179,18 @@ private:
     bool _isBurning = false;
 };
 
-/// `2 call clear laboratory 3` begins in the third room; the chapter must have opened them.
+/// `2 call clear laboratory 3` begins in the third room; the chapter must have opened them. `2 call cross laboratory`
+/// meets nobody for long.
 const struct Invitation : Referable {
+    static constexpr size_t Rooms = 3;
     Invitation() {
-        for (size_t room = 0; room < Wing::Latest.First.size(); ++room)
+        for (size_t room = 0; room < Rooms; ++room)
             Script::Offer(room ? Concat("clear laboratory ", room + 1) : "clear laboratory",
                           {this, [room] { Visit(Wing::Latest, room); }});
+        Script::Offer("cross laboratory", {this, [] { Visit(Wing::Latest, 0, true); }});
     }
-    static void Visit(const Wing& wing, size_t room) {
+    static void Visit(const Wing& wing, size_t room, bool isFeared = false) {
+        if (!wing.Object) return Log::Warning("the laboratory is still closed");
         if (room > 0) {
             for (auto before = wing.First[0]; before != wing.First[room]; before = before->ConnectedRoom)
                 before->Object()->SetActive(false);
@@ -180,7 +198,9 @@ const struct Invitation : Referable {
             wing.First[room]->Object()->SetActive(true);
             wing.First[room]->StartRoom();
         }
-        NewObject("visitor")->Add<Visitor>()->Place = wing;
+        const auto visitor = NewObject("visitor")->Add<Visitor>();
+        visitor->Place = wing;
+        visitor->IsFeared = isFeared;
     }
 } Offered;
 

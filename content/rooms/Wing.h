@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 
-#include <array>
 #include <memory>
+#include <vector>
 
 namespace game {
 class SpawnRoomQuest;
@@ -16,14 +16,16 @@ namespace content::laboratory {
 /// 3` begins in the third room.
 struct Wing {
     engine::Ref<engine::SceneObject> Object;
-    float Turn = 0;                                          ///< Degrees: how he looks when he comes in.
-    std::array<engine::Vec3, 3> Begins{};                    ///< Where he stands, in each room,
-    std::array<engine::Ref<game::SpawnRoomQuest>, 3> First;  ///< and its first wave.
+    float Turn = 0;                                        ///< Degrees: how he looks when he comes in.
+    std::vector<engine::Vec3> Begins;                      ///< Where he stands, in each room,
+    std::vector<engine::Ref<game::SpawnRoomQuest>> First;  ///< and its first wave.
+    float Until = 0;                                       ///< Where he is out, along his way.
     engine::Ref<game::SpawnRoomQuest> LastRoom;
     std::shared_ptr<game::TavroSkyStaticPreset> Lighting;
 
     static Wing Latest;  ///< For scripts.
 };
-Wing AddWing();
+Wing AddWing();      ///< Through three rooms and up, out of the pupil.
+Wing AddWestWing();  ///< Through the pupil's hall, to where a child hides.
 
 }  // namespace content::laboratory

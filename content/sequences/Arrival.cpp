@@ -30,7 +30,7 @@ void Write(Screenplay& s) {
     s.Wait(0.5f);
 
     s.Cut("his city",
-          Frame(Fixed(HeroStart + Up * 1.2f), 4.4f).Lens(24).From(180).Above(0.8f).Frame(0.5f, 0.42f).Stop(8));
+          Frame(Fixed(HeroStart + Up * 1.2f), 4.4f).Lens(24).From(180).Above(0.2f).Frame(0.5f, 0.28f).Stop(8));
     s.Wait(0.9f);
 }
 

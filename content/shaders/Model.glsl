@@ -20,6 +20,7 @@
 
 #property vec4 HeatSphere = 0                   // of a vehicle: where a beam hit it, and how hot it is there
 #property float Freeze = 0                      // 1: covered with ice
+#property float Cold = 0                        // 1: what glows in it has gone out
 #property float Flies = 0                       // with WINGS: it beats them, else they lie on its back
 #property float RandomValue = 0                 // 0..1: not all beat at once
 
@@ -38,6 +39,10 @@ void main() {
     vec3 color = unpackUnorm4x8(ColorBytes).rgb * TintColor.rgb;
     if (finish == 2u) color *= unpackUnorm4x8(Paint).rgb;
     if (finish == 3u) color *= unpackUnorm4x8(Trim).rgb;
+    if (Cold > 0. && (finish == 9u || finish == 10u)) {
+        color = mix(color, vec3(.16, .14, .14), Cold);
+        if (Cold > .8) finish = 0u;
+    }
     float away = distance(Origin(), Eye.xyz);
     float left = EndDistance > 0. ? clamp(7. * (1. - away / EndDistance), 0., 1.) : LeftAt(away);
 #ifdef BROKEN
@@ -129,7 +134,12 @@ void main() {
     s.Way = Place.xyz - Eye.xyz;
     s.Distance = length(s.Way);
     s.Way /= s.Distance;
-    if (max(Hides(s.Way, s.Distance), 1. - unpackUnorm4x8(Look.y).a) > Grain()) discard;
+#ifdef PLACE
+    float opens = StandsBefore(s.Way, s.Distance);   // a wall along which he looks stays whole
+#else
+    float opens = Hides(s.Way, s.Distance);
+#endif
+    if (max(opens, 1. - unpackUnorm4x8(Look.y).a) > Grain()) discard;
     s.Sun = SunAt(s.Place, s.Normal);
     s.Ground = GroundAt(s.Place.xz).xy;
     s.Open = Openness(s.Ground.x, s.Place.y);

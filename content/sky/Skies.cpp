@@ -77,6 +77,7 @@ const Offered Storm{"skies/Storm", MakeStorm}, Laboratory{"skies/Laboratory", Ma
 const Offered Hours[] = {
     {"skies/BeforeSunrise", [] { return SkyAt(4.9f); }},  // the last dark: a little light in the east, and stars
     {"skies/Sunrise", [] { return SkyAt(7); }},           // long shadows, a pink sky
+    {"skies/EarlyMorning", [] { return SkyAt(8); }},      // the last of the pink
     {"skies/Morning", [] { return SkyAt(9); }},           // the sun looks over the roofs
     {"skies/Noon", [] { return SkyAt(12); }},
     {"skies/Afternoon", [] { return SkyAt(15); }},

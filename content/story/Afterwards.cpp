@@ -7,6 +7,7 @@
 #include "content/places/Places.h"
 #include "content/places/StoneHeads.h"
 #include "content/story/chapter4/Drawing.h"
+#include "content/story/chapter7/LastMinute.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
@@ -126,16 +127,18 @@ void PutDent(Here parent) {
 
 void PutThreePeople(Here parent) { drawing::PutOnGrave(parent); }
 
+/// The first time he brings them something; see what the last film leaves.
+void PutTwoOnRoof(Here) { LetThemWait(); }
+
 struct Remainder {
     const char* Name;
     game::StoryPosition From;
     void (*Put)(Here parent);
 };
-constexpr Remainder Remains[] = {{"white plates in the shallows", {4, 0}, PutPlates},
-                                 {"a drawing on a stone", {4, 1}, PutDrawing},
-                                 {"the eighth head in its gap", {5, 1}, PutEighthHead},
-                                 {"a dent in the lighthouse", {6, 0}, PutDent},
-                                 {"three people on his gravestone", {8, 0}, PutThreePeople}};
+constexpr Remainder Remains[] = {
+    {"white plates in the shallows", {4, 0}, PutPlates},        {"a drawing on a stone", {4, 1}, PutDrawing},
+    {"the eighth head in its gap", {5, 1}, PutEighthHead},      {"a dent in the lighthouse", {6, 0}, PutDent},
+    {"three people on his gravestone", {8, 0}, PutThreePeople}, {"two on the white roof", {8, 0}, PutTwoOnRoof}};
 
 /// Built when the city first needs it.
 class Stays : public Component {
@@ -148,7 +151,7 @@ private:
 
 }  // namespace
 
-void AddWhatStays() {
+void AddWhatStays(game::GameLoadManager& session) {
     const Ref<SceneObject> all = engine::NewObject("what stays");
     const auto story = all->Add<game::MainQuestObjectHandler>();
     for (const Remainder& remainder : Remains) {
@@ -158,9 +161,8 @@ void AddWhatStays() {
         story->Rules.push_back({.Label = remainder.Name, .From = remainder.From, .Objects = {object}});
     }
     // Which story is played is known only when the black goes; a chapter then writes where it is.
-    if (const Ref<game::GameLoadManager> session = game::GameLoadManager::Instance())
-        for (engine::Event<>* begins : {&session->OnStoryComplete, &session->OnFreeRoamStart})
-            begins->Add(story.Raw(), [story] { story->Refresh(false); });
+    for (engine::Event<>* begins : {&session.OnStoryComplete, &session.OnFreeRoamStart})
+        begins->Add(story.Raw(), [story] { story->Refresh(false); });
 }
 
 }  // namespace content

@@ -1,6 +1,7 @@
 #include "content/story/Chapters.h"
 
 #include "content/city/Spots.h"
+#include "content/incidents/Difficulties.h"
 #include "content/interface/Icons.h"
 #include "content/interface/hud/Markers.h"
 #include "content/sounds/speech/Voices.h"
@@ -16,6 +17,7 @@
 #include "game/hud/ScreenMarker.h"
 #include "game/session/progress/VariablePass.h"
 
+#include <csignal>
 #include <stdexcept>
 
 namespace content {
@@ -35,20 +37,37 @@ private:
     void OnCreated() override { Furnish(); }
 };
 
-/// `0 call chapter 3 1` begins the story in the third chapter, at its second step. In the eighth it is over.
+/// `0 call chapter 3 1` begins the story in the third chapter, at its second step. In the eighth it is over. `0 call go
+/// on` finds it where it stood when the game ended, however that was: `9 call kill -9`.
+/// `0 call know the story` is for the menu: whoever has heard all of it may hear it again. That is the player's own
+/// slot.
 const struct Prompter : Referable {
     Prompter() {
         constexpr int Steps = 7;
         for (int chapter = 1; chapter <= game::VariablePass::STORY_CHAPTER_COUNT + 1; ++chapter)
             for (int step = 0; step < Steps; ++step)
                 Script::Offer(Concat("chapter ", chapter, " ", step), {this, [=] { Begin(chapter, step); }});
+        Script::Offer("go on", {this, &GoOn});
+        Script::Offer("kill -9", {this, [] { std::raise(SIGKILL); }});
+        for (const int slot : {0, game::VariablePass::STORYMODE_PLUS_SAVE_SLOT})
+            Script::Offer(slot ? "know story plus" : "know the story",
+                          {this, [=] {
+                               constexpr int Over = game::VariablePass::STORY_CHAPTER_COUNT + 1;
+                               game::ProgressStore::SetMainQuest(slot, Over, 0, 0);
+                           }});
     }
     static void Begin(int chapter, int step) {
-        OfScripts = game::ProgressStore::MainQuestSlotCount - 1;
-        game::ProgressStore::SetMainQuest(OfScripts, chapter, step, 0);
+        game::ProgressStore::SetMainQuest(Slot, chapter, step, 0);
+        GoOn();
+    }
+    static void GoOn() {
+        OfScripts = Slot;
         game::VariablePass::Current()->_freeMode = false;
         Scene::Load("Game");
     }
+
+private:
+    static constexpr int Slot = game::ProgressStore::MainQuestSlotCount - 1;
 } Offered;
 
 }  // namespace
@@ -63,7 +82,7 @@ static std::vector<std::function<Delegate<void()>(SceneObject&)>>& Makers() {
 }
 void Chapter::Add(Maker make) { Makers().push_back(std::move(make)); }
 
-void AddStory() {
+void AddStory(game::GameLoadManager& session) {
     const Ref<SceneObject> story = NewObject("story");
     for (const auto& make : Makers()) {
         const Ref<SceneObject> chapter = NewObject("chapter", story);
@@ -72,7 +91,7 @@ void AddStory() {
         furnisher->Furnish = make(*chapter);
     }
     cast::AddBrunasStand();
-    AddWhatStays();
+    AddWhatStays(session);
     cast::AddMirasCabin();
 }
 
@@ -93,6 +112,21 @@ std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name)
     return lines.front();
 }
 
+// ---- calls ----
+
+static Calling HowCallsAre(int chapter) {
+    constexpr int LastGentle = 3, FirstRough = 6;
+    if (game::VariablePass::Current()->_storyModePlus || chapter >= FirstRough) return Calling::Rough;
+    return chapter <= LastGentle ? Calling::Gentle : Calling::Usual;
+}
+
+void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond) {
+    chapter.Progression = std::move(calls);
+    chapter.ProgressionDifficulty = CallsThatAre(HowCallsAre(chapter.ChapterIndex));
+    chapter.ProgressionIconUnrevealed = Icons::Get("secret");
+    chapter.ProgressionIconRevealed = Icons::Get(beyond);
+}
+
 Ref<SceneObject> BuiltLater(std::string name, std::function<void(const Ref<SceneObject>&)> build) {
     const Ref<SceneObject> place = NewObject(std::move(name));
     place->SetActive(false);
@@ -111,7 +145,9 @@ static Ref<game::VyrnInsideCheck> MakeRegion(Vec3 middle) {
     const auto marker = region->Add<game::ScreenMarker>();
     marker->Target = region;
     marker->Settings = MarkerWith("flag");
-    return region->Add<game::VyrnInsideCheck>();
+    const auto check = region->Add<game::VyrnInsideCheck>();
+    check->PursuitPrevention = true;  // no film begins with a helicopter behind him
+    return check;
 }
 
 Ref<game::VyrnInsideCheck> Region(Vec3 middle, float radius) {

@@ -15,6 +15,7 @@
 #include <string_view>
 
 namespace game {
+class GameLoadManager;
 class QuestInstructionData;
 class SubtitleData;
 class VyrnInsideCheck;
@@ -39,14 +40,21 @@ private:
     using Maker = std::function<engine::Delegate<void()>(SceneObject&)>;
     static void Add(Maker make);
 };
-void AddStory();  ///< All chapters, into the scene that is played.
-int StorySlot();  ///< Where it is kept: scripts never touch the player's own.
+void AddStory(game::GameLoadManager& session);  ///< All chapters, into the scene that is played.
+int StorySlot();                                ///< Where it is kept: scripts never touch the player's own.
 
 // ---- their words: "objective/4/toMoai" and "objective/4/toMoai/text", "subtitle/story/4/beforeNullem" ----
 
 std::shared_ptr<game::QuestInstructionData> Objective(int chapter, std::string_view name,
                                                       std::string_view icon = "flag");
 std::shared_ptr<game::SubtitleData> HeroLine(int chapter, std::string_view name);
+
+// ---- the calls that he answers before it goes on ----
+
+using Goal = game::MainQuestProgress::ProgressionGoal;
+/// Gentle in the first chapters, rough in the last ones. `beyond` is the icon of what waits behind them: it shows when
+/// all are answered.
+void AsksFor(game::MainQuestProgress& chapter, std::vector<Goal> calls, std::string_view beyond);
 
 // ---- what takes a moment to make ----
 

@@ -93,6 +93,7 @@ Ref<game::FallingNPCQuest> OlmFalls() {
 Ref<game::SwimNPCQuest> OlmSwims(Vec3 place) {
     const auto swim = Prepare("Olm swims", "swim", &game::SwimNPCQuest::swimScreenMarker);
     swim->Object()->SetPosition(place);
+    swim->useTimer = true;
     swim->timerBarPrefab = {"olm", "bar", 0};
     return swim;
 }

@@ -23,6 +23,7 @@ static Category<game::AudioHolder>::Containers MakeSounds() {
         {"Blink", Menu({"popup"})},
         {"Waypoint", Menu({"marker-set", "click"})},  // set, and a marker tapped
         {"CelebrationBox", Menu({"credits", "quest-done", "quest-failed", "reputation-up"})},
+        {"Call", Menu({"call"})},
         {"Gift", Menu({"gift-look", "gift-open", "gift-coin", "win"})},
         {"Draw", Menu({"window-on", "window-note", "window-stays"})},
         {"QTE", Menu({"prompt", "prompt-done", "prompt-missed"})},

@@ -1,7 +1,8 @@
 #include "game/arena/BatSwarmChallenge.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
-#include "engine/core/Raised.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Selectable.h"
 #include "game/cinematics/SequenceHolder.h"
@@ -108,10 +109,10 @@ void BatSwarmChallenge::OnEnterPointEntered(const Ref<Collider>&) {
 
 Routine BatSwarmChallenge::ArenaStartRoutine() {
     isIntroPlaying = true;
+    const Finally begun([this] { isIntroPlaying = false; });
     RefreshEnterPoint();
     co_await IntroRoutine();
     BeginArena();
-    isIntroPlaying = false;
 }
 
 Routine BatSwarmChallenge::IntroRoutine() {
@@ -122,9 +123,8 @@ Routine BatSwarmChallenge::IntroRoutine() {
         Log::Error("the arena ", ID, " begins without its sequence ", IntroSequenceKey);
         co_return;
     }
-    Raised ended(intro->_onEnd);
     sequences->FadeToSequenceInstanced(intro);
-    co_await Until([&ended, intro] { return ended.HasCome() || !intro; });
+    co_await sequences->EndOf(intro);
 }
 
 void BatSwarmChallenge::BeginArena() {
@@ -196,28 +196,30 @@ void BatSwarmChallenge::End(ArenaOutcome outcome) {
 Routine BatSwarmChallenge::EndRoutine(ArenaOutcome outcome) {
     isActive = false;
     isEnding = true;
+    const Finally ended([this] { isEnding = false; });
     CelebrationBox::ClearAll();
     const float time = elapsed;
     const bool newBest = outcome == ArenaOutcome::Cleared && ProgressStore::SetTraversalBestTime(ID, Level, time);
-
-    // Who has died sees himself fall.
-    const Ref<SequenceManager> black = outcome == ArenaOutcome::Died ? nullptr : SequenceManager::Instance();
-    if (black) {
-        InputManager::Input()->SetDisableInputs(true, this);
-        co_await black->FadeToBlack(FadeSpeed);
-    }
-    CleanupArena();
-    if (black) {
-        co_await black->FadeFromBlack(FadeSpeed);
-        InputManager::Input()->SetDisableInputs(false, this);
-    }
+    if (outcome == ArenaOutcome::Died || !SequenceManager::Instance())
+        CleanupArena();  // he sees himself fall
+    else
+        co_await CleanupInTheDark();
     if (outcome == ArenaOutcome::Cleared) {
         GrantClearCredits(newBest);
         ShowCompletedScreen(time, newBest);
     } else if (outcome == ArenaOutcome::LeftArena) {
         CelebrationBox::AddFailed();
     }
-    isEnding = false;
+}
+
+Routine BatSwarmChallenge::CleanupInTheDark() {
+    const Ref<InputManager> input = InputManager::Input();
+    input->SetDisableInputs(true, this);
+    const Finally free([=, this] { input->SetDisableInputs(false, this); });
+    const Ref<SequenceManager> black = SequenceManager::Instance();
+    co_await black->FadeToBlack(FadeSpeed);
+    CleanupArena();
+    co_await black->FadeFromBlack(FadeSpeed);
 }
 
 void BatSwarmChallenge::CleanupArena() {

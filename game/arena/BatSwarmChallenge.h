@@ -76,6 +76,7 @@ private:
 
     void End(ArenaOutcome outcome);
     Routine EndRoutine(ArenaOutcome outcome);
+    Routine CleanupInTheDark();
     void CleanupArena();
     void GrantClearCredits(bool newBest) const;
     void ShowCompletedScreen(float time, bool newBest);

@@ -1,6 +1,6 @@
 #include "game/cinematics/SequenceManager.h"
 
-#include "engine/core/Routine.h"
+#include "engine/core/Raised.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Watch.h"
 #include "game/cinematics/SequenceHolder.h"
@@ -72,6 +72,12 @@ void SequenceManager::FadeToSequenceInstanced(Ref<SequenceInstance> sequence) {
         other->GiveWay();
     StartRoutine(_way, FadeToSequenceRoutine(sequence));
     VyrnState::Instance()->IsSpared.Set(true, this);  // he can't defend himself from now on
+}
+
+Routine SequenceManager::EndOf(Ref<SequenceInstance> sequence) {
+    if (!sequence) co_return;
+    Raised ended(sequence->_onEnd);
+    co_await Until([&] { return ended.HasCome() || !sequence || !IsBusy(); });
 }
 
 bool SequenceManager::IsBusy() const { return _way || (_playing && _playing->IsRunning()); }

@@ -27,7 +27,8 @@ public:
 
     /// Wakes and plays it behind the black, in a city that is whole again.
     void FadeToSequenceInstanced(Ref<SequenceInstance> sequence);
-    bool IsBusy() const;  ///< One plays, or is about to.
+    Routine EndOf(Ref<SequenceInstance> sequence);  ///< Waits for it. One that is gone, or can't be played, is over.
+    bool IsBusy() const;                            ///< One plays, or is about to.
     bool IsOneComing() const { return bool(_coming); }
     /// The same with a copy. Zeros: where its template stands, and turned like it.
     Ref<SequenceInstance> FadeToSequence(const Ref<SequenceInstance>& sequence, Vec3 position, Quat rotation);

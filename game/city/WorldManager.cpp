@@ -18,6 +18,7 @@
 #include "game/hud/CelebrationBox.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/RailwayManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <limits>
 
@@ -38,7 +39,7 @@ void WorldManager::OnCreated() {
 }
 
 void WorldManager::OnStarted() {
-    _shakeLoop = GameManager::CameraShakeLoop(DestructionShakeLoop);
+    _shakeLoop = CameraFeel::CameraShakeLoop(DestructionShakeLoop);
     if (*_shakeLoop) (*_shakeLoop)->manualUpdate = true;
     if (const Ref<GameManager> game = GameManager::Instance()) _hero = game->VyrnController;
     if (const Ref<CityRenderers> renderers = CityRenderers::Instance())

@@ -117,8 +117,8 @@ void BillboardDestruction::RefreshBinding() {
 
 // ---- being hit ----
 
-void BillboardDestruction::TakeLaserDamage(Vec3 position, Vec3 normal, VyrnState::LaserType type) {
-    using Type = VyrnState::LaserType;
+void BillboardDestruction::TakeLaserDamage(Vec3 position, Vec3 normal, LaserType type) {
+    using Type = LaserType;
     if (type != Type::Air && type != Type::Fire) CreateHole(position, normal, false);
 }
 

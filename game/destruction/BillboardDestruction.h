@@ -2,7 +2,7 @@
 #include "engine/core/Fresh.h"
 #include "engine/physics/Collider.h"
 #include "game/foundation/assets/Holders.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/laser/LaserType.h"
 
 #include <array>
 
@@ -27,7 +27,7 @@ public:
 
     /// `checkBehind`: a building right behind it is pierced as well.
     void CreateHole(Vec3 worldHitPosition, Vec3 worldNormal, bool checkBehind);
-    void TakeLaserDamage(Vec3 position, Vec3 normal, VyrnState::LaserType type);
+    void TakeLaserDamage(Vec3 position, Vec3 normal, LaserType type);
     void BindStaticInstance(Vec3 instancePosition);  ///< It stands for the board there.
 
     // Whoever has the materials on which the cracks are seen.

@@ -16,6 +16,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -112,7 +113,7 @@ float BridgeDestruction::BreakOff(Part& section) {
 
 Routine BridgeDestruction::Collapse(Vec3 place, float duration) {
     constexpr float FadesFor = 2;
-    GameManager::CameraShake(CollapseShake.Asset(), place, Reach);
+    CameraFeel::CameraShake(CollapseShake.Asset(), place, Reach);
     if (const Ref<CamControl> camera = GameManager::Instance()->CameraController)
         WorldManager::AddDestuctionShake({camera->Object(), duration, place, FeltWithin, FeltUpTo});
     AudioPlayer::PlayAudio("destruction", "groan", 1, place, 1, Random::Range(0.85f, 1.15f), 0, Reach);

@@ -15,7 +15,7 @@
 #include "game/foundation/scenery/PhysicsImpactSender.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hud/UIScreenEffectsManager.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -234,7 +234,7 @@ Routine GoreManager::SplatterScreen(Vec3 from) {
         return camera.ViewportToWorld(target);
     });
     co_await RoutineUtils::ThrowInArc(piece, from, goal, Height, Random::Range(15.f, 20.f), false);
-    if (const GameManager::ShakeEvent shake = GameManager::CameraShake("impact", "punch", 0))
+    if (const CameraFeel::ShakeEvent shake = CameraFeel::CameraShake("impact", "punch", 0))
         shake->SetManualRotation(Vec2(target));
     if (const Ref<UIScreenEffectsManager> screen = UIScreenEffectsManager::Instance())
         screen->AddEffect_Viewport(ScreenBlood, -1, Vec2(target));

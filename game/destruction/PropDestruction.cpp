@@ -13,6 +13,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -43,8 +44,8 @@ void PropDestruction::OnDestroyed() {
     onDestroy.Clear();
 }
 
-void PropDestruction::TakeBeam(Vec3 point, Vec3, VyrnState::LaserType type) {
-    using Type = VyrnState::LaserType;
+void PropDestruction::TakeBeam(Vec3 point, Vec3, LaserType type) {
+    using Type = LaserType;
     if (type == Type::Normal || type == Type::Freeze) DamageProp(point, HitDamage, UseHitCooldown);
 }
 
@@ -154,9 +155,9 @@ void PropDestruction::ApplyBlock(SceneObject& spawned) const {
 void PropDestruction::ShakeAndExplode(Vec3 at) const {
     if (!SelectorUtil::isNull(CameraShake)) {
         if (CameraShakeRadius > 0)
-            GameManager::CameraShake(CameraShake.Asset(), at, CameraShakeRadius);
+            CameraFeel::CameraShake(CameraShake.Asset(), at, CameraShakeRadius);
         else
-            GameManager::CameraShake(CameraShake.Asset());
+            CameraFeel::CameraShake(CameraShake.Asset());
     }
     if (useDestroyNearby) GameManager::ExplodeRadius(at, DestroyNearbyRadius, true, true, true);
 }

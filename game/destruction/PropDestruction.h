@@ -3,9 +3,10 @@
 #include "engine/core/Fresh.h"
 #include "engine/physics/Touch.h"
 #include "engine/render/ShaderValues.h"
+#include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
 #include "game/foundation/tables/StaticRendererType.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/laser/LaserType.h"
 
 namespace game {
 
@@ -66,7 +67,7 @@ private:
     void OnStarted() override;
     void OnDestroyed() override;
     void OnTriggerEntered(const Ref<Collider>& other) override;
-    void TakeBeam(Vec3 point, Vec3 direction, VyrnState::LaserType type);
+    void TakeBeam(Vec3 point, Vec3 direction, LaserType type);
     void TakeBlow(float damage);
 
     void SpawnDestruction(const Pose& at);

@@ -77,8 +77,7 @@ void BatBunch::Equip(Member& bat) {
     bat.CombatTarget->Health = BatHealth;
     const auto burns = bat.CombatTarget->Object()->GetOrAdd<VyrnLaserTarget>();
     burns->SyncWithVyrnCombat = false;
-    burns->OnProjectileHit.Add(this,
-                               [this, proxy = bat.Proxy](Vec3, Vec3, VyrnLaserTarget::LaserType) { Kill(proxy); });
+    burns->OnProjectileHit.Add(this, [this, proxy = bat.Proxy](Vec3, Vec3, LaserType) { Kill(proxy); });
     bat.NextRepositionTime = Time::Now() + Random::Range(RepositionInterval);
     const int variants = std::max(FlyPhaseVariants, 1);
     bat.FlyPhase = float(Random::Range(0, variants)) / float(variants);

@@ -2,7 +2,7 @@
 
 #include "engine/physics/CharacterCapsule.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -12,7 +12,7 @@ void BurstsOnHero::OnTriggerStayed(const Ref<Collider>& other) {
     if (!hero || glm::length(hero->Velocity()) < Fast) return;
     if (Distance(hero->Object()->Position(), Object()->Position()) > Touching) return;
     Object()->Get<VyrnCombatTarget>()->TakeDamage(Deadly, true);
-    GameManager::CameraShake("impact", "flash", 1);
+    CameraFeel::CameraShake("impact", "flash", 1);
 }
 
 }  // namespace game

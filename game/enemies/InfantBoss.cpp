@@ -16,6 +16,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -137,7 +138,7 @@ void InfantBoss::Detach(const Ref<Renderer>& part) {
 
     const Ref<Transform> here = Object();
     AudioPlayer::PlayAudio(DetatchSFX, here, 1, 1, 10, EffectRadius);
-    GameManager::CameraShake(HandShake.Asset(), here->Position(), EffectRadius);
+    CameraFeel::CameraShake(HandShake.Asset(), here->Position(), EffectRadius);
     if (!DetatchSmoke) return;
     const Ref<ParticleSystem> smoke = Instantiate(DetatchSmoke, Pose{piece->Position(), NoRotation});
     smoke->Shape.Kind = ParticleShape::Form::Surface;
@@ -191,7 +192,7 @@ void InfantBoss::OnHandPlace(int right) {
     const Ref<Transform>& hand = right == 1 ? RightHand : LeftHand;
     if (!hand || !hand->IsActive() || !_hero || Distance(_hero->Position(), hand->Position()) > EffectRadius) return;
     const Vec3 at = hand->Position();
-    GameManager::CameraShake(HandShake.Asset(), at, EffectRadius);
+    CameraFeel::CameraShake(HandShake.Asset(), at, EffectRadius);
     GameManager::ExplodeRadius(at, DamageRadius, true, true, true, false);
     StrikeHero(at);
     const bool isWet = IsWet(at);

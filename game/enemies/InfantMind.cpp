@@ -8,7 +8,7 @@
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -57,7 +57,7 @@ static constexpr float Ahead = 50;  // degrees to both sides
 
 void InfantMind::Play() {
     constexpr float Under = 32, Patience = 3;  // metres from his middle; seconds that one may hide there
-    constexpr float Stretches = 20;            // metres: at the end of his territory he tries it with his fingertips
+    constexpr float Stretches = 24;            // metres: at the end of his territory he tries it with his fingertips
     constexpr float Calm = 0.7f, Furious = 0.35f;  // of his armour
     const Vec3 place = VyrnController::Instance()->Object()->Position(), hero = Object()->ToLocal(place);
     const float away = glm::length(X0Z(hero)), side = Degrees(std::atan2(hero.x, hero.z));
@@ -139,8 +139,8 @@ void InfantMind::Blow() {
     const Ref<VyrnController> hero = VyrnController::Instance();
     const Vec3 mouth = _figure->Bone(HumanBone::Jaw)->Position(), here = Object()->Position();
     const Vec3 way = hero->Object()->Position() - here;
-    GameManager::ShockWave(mouth, 4, false);
-    GameManager::CameraShake("hero", "wall", 0);
+    CameraFeel::ShockWave(mouth, 4, false);
+    CameraFeel::CameraShake("hero", "wall", 0);
     if (glm::length(way) > BlowRadius) return;
     const Vec3 out = Normalised(X0Z(way) + Object()->Forward());
     hero->BigHitReaction(here, (out + Up * 0.2f) * BlowForce, true, false, BlowDamage);

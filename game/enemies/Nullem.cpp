@@ -12,6 +12,7 @@
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -146,9 +147,9 @@ void Nullem::Stand() {
 void Nullem::GroundSlamHit() {
     constexpr float Felt = 100, Blast = 15;  // metres
     const Vec3 here = Object()->Position();
-    GameManager::ShockWave(here, groundSlamRange, false);
+    CameraFeel::ShockWave(here, groundSlamRange, false);
     HitInRange(groundSlamRange, groundSlamHeight, groundSlamForce, true, SlamDamage);
-    GameManager::CameraShake(SlamShake.Asset(), here, Felt);
+    CameraFeel::CameraShake(SlamShake.Asset(), here, Felt);
     GameManager::ExplodeRadius(here, Blast, true, true, true, false);
 }
 
@@ -161,7 +162,7 @@ void Nullem::ShakeHouses() {
 void Nullem::NearAttackHit() {
     constexpr float Felt = 50;  // metres
     HitInRange(nearAttackRange, Reach, nearAttackForce, false, PunchDamage);
-    GameManager::CameraShake(AttackShake.Asset(), Object()->Position(), Felt);
+    CameraFeel::CameraShake(AttackShake.Asset(), Object()->Position(), Felt);
 }
 
 void Nullem::HitInRange(float range, float height, float force, bool fly, std::string_view key) {
@@ -177,7 +178,7 @@ void Nullem::Footstep(ClipEvent event, int right) {
     const Ref<Transform> foot = right ? rightFoot : leftFoot;
     if (event.Weight < FullWeight || !foot) return;
     const Vec3 at = foot->Position();
-    if (!SelectorUtil::isNull(FootStep)) GameManager::CameraShake(FootStep.Asset(), at, Felt);
+    if (!SelectorUtil::isNull(FootStep)) CameraFeel::CameraShake(FootStep.Asset(), at, Felt);
     if (!SelectorUtil::isNull(FootstepParticle))
         SelectorSpawner::SpawnSelector(FootstepParticle, {at, NoRotation}, DustLasts);
     GameManager::ExplodeRadius(at, footstepDamageRadius, true, true, true, false);
@@ -213,8 +214,8 @@ void Nullem::DeadEffect() {
     constexpr Vec3 Middle{0.37f, 0.82f, -3.62f};  // of him when he lies there
     const Vec3 here = Object()->Position();
     SelectorSpawner::SpawnSelector(deadVFX, {Object()->ToWorld(Middle), Object()->Rotation()});
-    GameManager::CameraShake(DeadShake.Asset(), here, Felt);
-    GameManager::ShockWave(here, WaveSpeed, false);
+    CameraFeel::CameraShake(DeadShake.Asset(), here, Felt);
+    CameraFeel::ShockWave(here, WaveSpeed, false);
     Destroy(Ref<SceneObject>(Object()->Parent() ? Object()->Parent() : Object()));
 }
 

@@ -11,6 +11,7 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -104,7 +105,7 @@ void Nullem::RockImpact(Ref<SceneObject> rock, bool direct) {
         }
     }
     SelectorSpawner::SpawnSelector(rockDestruction, {at, NoRotation}, DustLasts);
-    GameManager::ShockWave(at, rockHitRadius, true);
+    CameraFeel::ShockWave(at, rockHitRadius, true);
     GameManager::ExplodeRadius(at, rockHitRadius, true, true, true, false);
     Destroy(rock);
 }

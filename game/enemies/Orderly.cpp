@@ -9,7 +9,6 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>
@@ -28,9 +27,16 @@ void Orderly::OnStarted() {
     if (IsKept) SetKept(true);
 }
 
-void Orderly::SetKept(bool kept) {
-    IsKept = Target->DontSnap = kept;
-    if (!Shield) Target->IncomingDamageMultiplier = kept ? 0.f : 1.f;
+void Orderly::SetKept(bool kept) { Spare(IsKept = kept); }
+
+void Orderly::Hold(bool held) {
+    Spare(IsHeld = held);
+    Begin(Act::Draws);
+}
+
+void Orderly::Spare(bool spared) {
+    Target->DontSnap = spared;
+    if (!Shield) Target->IncomingDamageMultiplier = spared ? 0.f : 1.f;
 }
 
 void Orderly::Begin(Act act) {
@@ -56,6 +62,7 @@ void Orderly::GiveTurn() {
 // ---- what it does ----
 
 void Orderly::OnFrame() {
+    if (IsHeld) return;
     const float dt = Time::Delta();
     _struck *= std::exp(-3 * dt);
     if ((_standsStill -= dt) > 0) return;
@@ -145,7 +152,7 @@ void Orderly::Slide(float seconds) {
 void Orderly::TakeHit(float) {
     const Vyrn_Combat::Blow& blow = _hero->Combat.LastBlow();
     const bool isBeam = VyrnState::Instance()->isLaserBlasting;
-    if (_falls || IsKept) return;
+    if (_falls || IsKept || IsHeld) return;
     if (Shield && !(blow.Charged && !isBeam)) return TakeShieldHit();
     const float force = blow.Charged ? 16.f : blow.Row == Name("Punch4") ? 9.f : 5.5f;
     _struck = blow.Ahead * force;

@@ -24,6 +24,7 @@ public:
     Ref<SceneObject> LostShield;  ///< The same as `Wreck`, of its shield.
     float WakesAfter = 0;         ///< Seconds that it stands still when it has come,
     bool IsKept = false;          ///< In a wall: nobody gets at it before it has come out.
+    bool IsHeld = false;          ///< It hangs in mid-blow, and nothing moves it; see `Hold`.
     float WakesWithin = 100;      ///< and until he is so many metres away, or strikes it.
     float Draws = 0.62f;          ///< Seconds in which one sees the blow coming,
     float Recovers = 1.2f;        ///< and in which it can be answered.
@@ -36,6 +37,7 @@ public:
     float Since() const { return _since; }   ///< Seconds in that act.
     Vec3 Struck() const { return _struck; }  ///< The way of the last blow that it took; fades.
     bool HasShield() const { return bool(Shield); }
+    void Hold(bool held);  ///< Let go, it finishes its blow.
     Event<> OnShieldRings;
 
 private:
@@ -45,6 +47,7 @@ private:
 
     void Begin(Act act);
     void SetKept(bool kept);
+    void Spare(bool spared);
     bool IsSeen() const;
     void Come(Vec3 toHero);
     void Strike(Vec3 toHero);

@@ -19,7 +19,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/population/CityAliveManager.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -148,7 +148,7 @@ void SuperMutant::Stagger(Vec3 away) {
     staggerCountdown = Draw(HitsToStagger);
     Animator->CrossFade(StaggerState, 0.1f);
     BackOff(away, 15, 3);
-    GameManager::ShockWave(Pivot->Position(), WaveSpeed, false);
+    CameraFeel::ShockWave(Pivot->Position(), WaveSpeed, false);
     TavroTimeManager::AddSlomo("mutant staggers", 0.2f, 0.5f, 0, false);
 }
 
@@ -191,7 +191,7 @@ void SuperMutant::Aim(SceneObject& fireball) {
 
 void SuperMutant::ShootFireball(Vec3 from) {
     constexpr float Felt = 100;  // metres
-    GameManager::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
+    CameraFeel::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
     const Quat way = LookRotation(Vyrn->Object()->Position() - from);
     if (const Ref<SceneObject> fireball = SelectorSpawner::SpawnSelector(Fireball, {from, way})) Aim(*fireball);
 }
@@ -227,7 +227,7 @@ void SuperMutant::Burst() {
     if (NearBlastGatherParticle) NearBlastGatherParticle->Stop();
     if (NearBlastParticle) NearBlastParticle->Play();
     AudioPlayer::PlayAudio(BlastSFX, Pivot->Position(), 0.75f, 1, 1, FarAway);
-    GameManager::CameraShake(NearBlastShake.Asset(), Object()->Position(), FarAway);
+    CameraFeel::CameraShake(NearBlastShake.Asset(), Object()->Position(), FarAway);
 }
 
 Routine SuperMutant::NearBlast() {
@@ -238,7 +238,7 @@ Routine SuperMutant::NearBlast() {
     co_await Seconds(1.6);
     Burst();
     HitHero(BlastReach, "mutant blast");
-    GameManager::ShockWave(Animator->Object()->Position(), 4, false);
+    CameraFeel::ShockWave(Animator->Object()->Position(), 4, false);
     const Ref<SceneObject> fireball = SelectorSpawner::GetPrefab(Fireball.category, Fireball.id, Fireball.index);
     for (const Ref<SceneObject>& ball :
          RingSpawnUtils::SpawnCircularRing(fireball, NoRotation, Balls, Pivot->Position() + Up * Above, Radius))
@@ -251,7 +251,7 @@ Routine SuperMutant::BuildingBlast() {
     GatherFire();
     co_await Seconds(1.6);
     Burst();
-    GameManager::ShockWave(Animator->Object()->Position(), WaveSpeed, false);
+    CameraFeel::ShockWave(Animator->Object()->Position(), WaveSpeed, false);
     if (const Ref<SingleBuilding> building = VyrnState::Instance()->InsideBuildingOf) building->DestroyBuilding(true);
     co_await Seconds(4);
     VyrnState::Instance()->SetInsideBuilding(false);
@@ -274,7 +274,7 @@ Routine SuperMutant::Punch(float delay) {
     end.y = std::max(end.y, Object()->Position().y);  // not into the ground
     co_await RoutineUtils::MoveRoutine(body, end, Flight);
     if (HitHero(PunchReach, "mutant punch") && Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_Punch();
-    GameManager::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
+    CameraFeel::CameraShake(FireBlastShake.Asset(), Object()->Position(), Felt);
     co_await Seconds(Stays);
     co_await RoutineUtils::MoveLocalRoutine(body, Vec3(0), Return);
     isBusy = false;
@@ -284,7 +284,7 @@ bool SuperMutant::HitHero(float reach, std::string_view damageKey) {
     const Vec3 here = Animator->Object()->Position() + Up * Middle, toHero = Vyrn->Object()->Position() - here;
     if (glm::length(toHero) > reach) return false;
     Vyrn->BigHitReaction(here, X0Z_Normalize(toHero) * HitForce, true, false, damageKey);
-    GameManager::ShockWave(here, WaveSpeed, false);
+    CameraFeel::ShockWave(here, WaveSpeed, false);
     return true;
 }
 

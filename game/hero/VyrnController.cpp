@@ -29,6 +29,7 @@
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -160,7 +161,7 @@ void VyrnController::SlamIntoWall() {
     if (!wall || std::abs(wall.Normal.y) > Steepest) return;
     _force = Vec3(0);
     GameManager::CrackGround(wall, true);
-    GameManager::CameraShake("hero", "wall", 0);
+    CameraFeel::CameraShake("hero", "wall", 0);
     AudioPlayer::PlayAudio({"destruction", "wall"}, wall.Point, 0.8f, 1, 5, 100);
 }
 
@@ -277,7 +278,7 @@ static float DamageOf(std::string_view key) {
 
 /// The police see where he is.
 void VyrnController::ShakeAndBlink(float vignette, float duration) {
-    GameManager::VignetteModifier(vignette, duration, "hit");
+    CameraFeel::VignetteModifier(vignette, duration, "hit");
     CityAliveManager::SetHeatZone(Object()->Position(), -1);
     VyrnAnimator->TeethGrin = HitGrin;
 }
@@ -288,7 +289,7 @@ void VyrnController::SmallHitReaction(int impactIndex, std::string_view lookupKe
     if (applyDamage) TakeDamage(damage);
     PlayOneShotAdditive(AnimHashes::PropHit, 0.5f, false, 0);
     AudioPlayer::PlayAudio("hero", "punch", impactIndex, Object()->Position(), Volume, 1, HeardFrom, HeardTo);
-    GameManager::CameraShake("hero", "hurt", 0);
+    CameraFeel::CameraShake("hero", "hurt", 0);
     ShakeAndBlink(0.1f, 0.25f);
 }
 

@@ -151,6 +151,7 @@ void VyrnState::SetGoodMode(bool good) {
     OnGoodModeChanged(good);
 }
 
+bool VyrnState::isLiftingSomething() const { return vyrn && vyrn->Lifting.HoldsSomething(); }
 Ref<RigidBody> VyrnState::CurrentLiftingVehicle() const { return vyrn ? vyrn->Lifting.CurrentLiftingVehicle : nullptr; }
 Ref<GenericPedestrian> VyrnState::CurrentLiftingPedestrian() const {
     return vyrn ? vyrn->Lifting.CurrentLiftingPed : nullptr;

@@ -22,8 +22,7 @@ class VyrnProjectile;
 /// whole game reads it. The first who asks for it makes it; it goes with the scene.
 class VyrnState : public Component, public OnlyOne<VyrnState> {
 public:
-    enum class State { Locomotion, Hover, Flight };              ///< On foot or falling, floating, flying.
-    enum class LaserType { Normal, Air, Fire, Freeze, Posion };  ///< Kinds of his beam and breath.
+    enum class State { Locomotion, Hover, Flight };  ///< On foot or falling, floating, flying.
 
     static constexpr float MaxHealth = 100, MaxEnergy = 100;
     static constexpr float ENERGY_RECOVERY_SPEED = 10;       ///< Per second.
@@ -58,8 +57,9 @@ public:
 
     // ---- what he does ----
 
-    bool isDoingAction = false;  ///< Lifts, lets go, hugs: a clip that must end first.
-    bool isGroundSmash = false, isFlyGrab = false, isLiftingSomething = false;
+    Held isDoingAction;  ///< Lifts, lets go, hugs, catches: what must end first.
+    bool isLiftingSomething() const;
+    bool isGroundSmash = false, isFlyGrab = false;
     bool isLaserBlasting = false;
     Ref<VyrnCombatTarget> LastCombatTarget;
     bool isMovingToTarget = false;  ///< Dashes to whom he strikes.

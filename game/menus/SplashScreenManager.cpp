@@ -53,6 +53,7 @@ void SplashScreenManager::OnStarted() {
 }
 
 Routine SplashScreenManager::Run() {
+    const bool isNew = IsFirstLaunch();
     co_await Seconds(1);
     co_await ConsentRoutine();
     co_await IntroRoutine();
@@ -64,6 +65,7 @@ Routine SplashScreenManager::Run() {
     co_await AdblockDnsRoutine();
     if (Intro) Intro->Object()->SetActive(false);
     co_await Seconds(0.5);
+    if (isNew) co_await CityRoutine();
     Scene::Load(MainMenuScene);
 }
 
@@ -166,6 +168,16 @@ Routine SplashScreenManager::AssetLoadingRoutine() {
     }
     fill(1);
     if (AssetLoadingPanel) AssetLoadingPanel->SetActive(false);
+}
+
+/// On a new machine the city behind the menu takes some seconds. He sees how far it is.
+Routine SplashScreenManager::CityRoutine() {
+    const SceneLoad menu = Scene::LoadInSlices(Scene::Name(MainMenuScene));
+    if (AssetLoadingPanel) AssetLoadingPanel->SetActive(true);
+    while (menu.Exists()) {
+        if (AssetLoadingProgressFill) AssetLoadingProgressFill->FillAmount = menu.Progress();
+        co_await NextFrame();
+    }
 }
 
 // ---- the network ----

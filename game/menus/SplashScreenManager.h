@@ -62,6 +62,7 @@ private:
     void OnLanguagePicked(Language language);
     Routine PrivacyRoutine();
     Routine AssetLoadingRoutine();
+    Routine CityRoutine();
     Routine InternetRoutine();
     Routine AdblockDnsRoutine();
     Routine PenaltyRoutine();

@@ -14,6 +14,7 @@
 #include "game/hero/suits/SuitCustomRenderer.h"
 #include "game/hero/suits/SuitData.h"
 #include "game/hero/suits/SuitEquip.h"
+#include "game/hud/CelebrationBox.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/pause/PageParts.h"
 #include "game/pause/PauseMenuManager.h"
@@ -231,7 +232,7 @@ void OutfitMenuManager::StartTrial(int index) {
     if (!SuitAt(index)) return;
     if (!FindPlayerSuit()) return Log::Error("there is nobody to try a suit");
     _trialIndex = index;
-    _trialEndDeferred = false;
+    _trialEndDeferred = _isEndAnnounced = false;
     _trialEndTime = 0;
     VariablePass::GrantSuitTrial();
     PlayerSuit->Equip(SuitAt(index));
@@ -243,7 +244,7 @@ void OutfitMenuManager::StartTrial(int index) {
 void OutfitMenuManager::TickSuitTrial() {
     if (!SuitTrialActive()) return;
     RefreshTrialLabel();
-    if (VariablePass::SUIT_TRIAL()) return;
+    if (VariablePass::SUIT_TRIAL()) return AnnounceTrialEnd();
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
     if (hero && hero->cutsceneMode) {
         _trialEndTime = 0;
@@ -257,8 +258,16 @@ void OutfitMenuManager::TickSuitTrial() {
     EndTrial(true);
 }
 
+void OutfitMenuManager::AnnounceTrialEnd() {
+    constexpr float Before = 10;  // seconds
+    if (VariablePass::SuitTrialRemaining() > Before || std::exchange(_isEndAnnounced, true)) return;
+    const Ref<CelebrationBox> messages = CelebrationBox::Instance();
+    if (messages && TrialEndsSoon) messages->CreateBox(TrialEndsSoon, {}, {}, 0, -1);
+}
+
 void OutfitMenuManager::EndTrial(bool restore) {
     if (!SuitTrialActive()) return;
+    const int tried = _trialIndex;
     _trialEndDeferred = false;
     _trialEndTime = 0;
     _trialIndex = -1;
@@ -272,6 +281,7 @@ void OutfitMenuManager::EndTrial(bool restore) {
         menu->OpenOutfitSection();
     else
         RefreshInterface();
+    SelectSuit(tried);  // that one is for sale
     MessageBoxInstance::CreateMessageBox(TrialEndedMessage);
 }
 

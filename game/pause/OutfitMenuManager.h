@@ -36,6 +36,7 @@ public:
     Ref<RectTransform> MenuRoot;  ///< What is laid out anew; its own rectangle when it isn't set.
     Event<> OnTryNowRequested;    ///< Somebody shows the ad and calls `CompleteTryNow`.
     MessageSelector TrialReplaceMessage, TrialEndedMessage;
+    std::shared_ptr<Sentence> TrialEndsSoon;  ///< A short message, ten seconds before.
     int SelectedSuitIndex = -1;
 
     static inline bool isAdsAvaialble = true;  ///< An ad for trying a suit is ready.
@@ -70,13 +71,14 @@ private:
     void EquipSuit(int index);
     void BuySuit(int index);
     void StartTrial(int index);
+    void AnnounceTrialEnd();
     void EndTrial(bool restore);
 
     std::vector<Ref<SceneObject>> _suitButtons;  // in the order of the catalogue
     std::vector<int> _suitIndices;
     bool _built = false;
     int _trialIndex = -1;
-    bool _trialEndDeferred = false;
+    bool _trialEndDeferred = false, _isEndAnnounced = false;
     double _trialEndTime = 0;     // real time; 0: not known yet
     int _shownTrialSeconds = -1;  // −1: its usual words
 };

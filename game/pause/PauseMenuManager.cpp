@@ -23,11 +23,11 @@
 #include "game/pause/SkillMenuManager.h"
 #include "game/pause/VyrnMenuManager.h"
 #include "game/races/TraversalChallengeManager.h"
-#include "game/session/GameManager.h"
 #include "game/session/message/MessageBoxInstance.h"
 #include "game/session/progress/ProgressStore.h"
 #include "game/settings/GameOptionsManager.h"
 #include "game/tutorial/TutorialMenuManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -107,7 +107,7 @@ void PauseMenuManager::SetPause(bool pause, bool instant) {
         RefreshReputation(0);
         RefreshQuest();
     }
-    GameManager::SetBlur(pause);
+    CameraFeel::SetBlur(pause);
     GameplayHUD::HideGameplayUI(pause);
     RefreshTimeOfDaySection();
 }

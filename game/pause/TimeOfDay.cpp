@@ -7,8 +7,8 @@
 #include "game/hud/GameplayHUD.h"
 #include "game/language/LocalizedText.h"
 #include "game/pause/PauseMenuManager.h"
-#include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -70,7 +70,7 @@ void PauseMenuManager::SetTimeOfDayPanel(bool open, bool instant) {
         RefreshRain();
     }
     ShowMapImage(!_timeOfDayOpen);  // one sees the city at its hour
-    GameManager::SetBlur(Pause && !_timeOfDayOpen);
+    CameraFeel::SetBlur(Pause && !_timeOfDayOpen);
     if (!instant || !_timeOfDayPanelRect) return;
     _arrowAngle = _timeOfDayOpen ? ArrowOpen : 0;
     _timeOfDayPanelRect->SetAnchoredPosition(

@@ -22,6 +22,7 @@
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -167,7 +168,7 @@ void VyrnMenuManager::ToggleVyrnMenu(bool active) {
     } else {
         _film.Stop();
     }
-    GameManager::SetBlur(active);
+    CameraFeel::SetBlur(active);
     GameplayHUD::HideGameplayUI(active);
 }
 

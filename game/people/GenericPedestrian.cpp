@@ -17,7 +17,7 @@
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
 #include "game/population/CityAliveManager.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -247,7 +247,7 @@ bool GenericPedestrian::ShieldCheck(Vec3 from) {
             Vyrn->BigHitReaction(here, Vec3(0), false, false, "shield burst");
     }
     DoBumpReaction(from, true);
-    GameManager::ShockWave(here, WaveSpeed, true);
+    CameraFeel::ShockWave(here, WaveSpeed, true);
     HasShield = isCharged ? 0 : HasShield - 1;
     UpdateNulliteProtectionEffect();
     return !isCharged;

@@ -21,6 +21,7 @@
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -96,7 +97,7 @@ Routine GenericPedestrian::ThrowPropAtVyrn(float height, float speed) {
     if (atScreen) {
         off = camera->Forward() * OffScreen;
         if (const auto screen = UIScreenEffectsManager::Instance()) screen->AddEffect_Viewport("splash", -1, x, y);
-        GameManager::CameraShake("hero", "hurt", 0);
+        CameraFeel::CameraShake("hero", "hurt", 0);
     } else {
         const Vec3 back = start - prop->Position();
         off = Normalised(Vec3(back.x, 0, back.z)) * OffHero;

@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/hero/VyrnState.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/people/PedestrianFace.h"

@@ -21,6 +21,7 @@
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/AirWheeler.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -192,7 +193,7 @@ void Pursuit::SpawnSwatCopter(Vec3 from) {
 }
 
 void Pursuit::EscapeHeat() {
-    GameManager::BrightnessModifier(0.2f, 1, GameConstants::SmoothUCurve, "escaped");
+    CameraFeel::BrightnessModifier(0.2f, 1, GameConstants::SmoothUCurve, "escaped");
     CelebrationBox::PursuitEnded();
     SetHeatzone(GameManager::Instance()->VyrnPosition(), 0);
     AudioPlayer::PlayAudio("menu", "escaped", 2, 0.6f);

@@ -3,7 +3,7 @@
 #include "engine/core/Fresh.h"
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/assets/Holders.h"
-#include "game/hero/VyrnState.h"
+#include "game/hero/laser/LaserType.h"
 
 namespace engine {
 class ParticleSystem;
@@ -25,8 +25,6 @@ public:
     bool IsOut() const { return isOut; }
 
 private:
-    using LaserType = VyrnState::LaserType;
-
     void OnCreated() override;
     void OnBeamHit(Vec3 from, Vec3 direction, LaserType type);
     void Feed();

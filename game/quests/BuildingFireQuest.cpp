@@ -11,12 +11,17 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/time/TavroTimeManager.h"
+#include "game/hero/VyrnController.h"
+#include "game/hero/laser/ILaserInstance.h"
+#include "game/hud/CelebrationBox.h"
 #include "game/hud/ScreenMarker.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/HousesAround.h"
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
+#include "game/session/catalogue/VyrnProjectile.h"
 #include "game/sky/fog/TAVROFogZone.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -180,9 +185,17 @@ void BuildingFireQuest::PlaceSmoke(const BoxCollider& box) {
 
 // ---- while it burns ----
 
+/// Heat only feeds a fire.
+static bool BreathesCold() {
+    const std::shared_ptr<VyrnProjectile>& power = VyrnController::Instance()->Laser.ActiveProjectile;
+    const auto type = power && power->ProjectilePrefab ? power->ProjectilePrefab->LaserType : LaserType::Normal;
+    return type == LaserType::Air || type == LaserType::Freeze;
+}
+
 void BuildingFireQuest::OnHeroArrived() {
     const Vec3 size = Building->localBounds.Extents;
     Onlookers->Gather(Building->Object()->Position(), std::max(size.x, size.z));
+    if (!BreathesCold()) CelebrationBox::UseForceBlow();
 }
 
 void BuildingFireQuest::TickQuest() {
@@ -231,7 +244,7 @@ void BuildingFireQuest::BreakOut() {
     const Vec3 place = fires.back()->Object()->Position();
     AudioPlayer::PlayAudio("destruction", "explosion", 0, place, 1, 0.9f, 80, 600);
     AudioPlayer::PlayAudio("people", "crowd-scream", 0, Building->Object()->Position(), 0.8f, 1, 60, 300);
-    GameManager::CameraShake("impact", "flash", 0);
+    CameraFeel::CameraShake("impact", "flash", 0);
 }
 
 /// The nearest of the last ones.

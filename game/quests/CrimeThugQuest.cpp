@@ -46,27 +46,21 @@ void CrimeThugQuest::ApplyDifficulty(const SideQuestDifficultyData& difficulty) 
 
 void CrimeThugQuest::BeginQuest() {
     _hero = GameManager::Instance()->VyrnController;
-    ArmStartRadius(Radius, {this, &CrimeThugQuest::OnHeroArrived});
+    ArmStartRadius(Radius, {this, [this] { StartRoutine(OnHeroArrived()); }});
     if (QuestMarker) QuestMarker->Object()->SetActive(true);
+    LeadTo(Object(), Up * 3.f);
 }
 
 // ---- he comes ----
 
-void CrimeThugQuest::OnHeroArrived() {
+Routine CrimeThugQuest::OnHeroArrived() {
     if (QuestMarker) QuestMarker->Object()->SetActive(false);
-    if (!IntroSequence || !SequenceManager::Instance()) return BeginFight();
-    _isIntro = true;
-    IntroSequence->_onEnd.Add(this, &CrimeThugQuest::BeginFight);
-    PlaySequence(IntroSequence);
+    if (IntroSequence && SequenceManager::Instance()) co_await PlaySequence(IntroSequence);
+    if (IntroSequence) IntroSequence->Object()->SetActive(false);
+    BeginFight();
 }
 
 void CrimeThugQuest::BeginFight() {
-    _isIntro = false;
-    if (IsFinished()) return;
-    if (const Ref<SequenceInstance> intro = std::exchange(IntroSequence, nullptr)) {
-        intro->_onEnd.Remove(this, &CrimeThugQuest::BeginFight);
-        StartRoutine(HideIntro(intro->Object()));
-    }
     _thugs.clear();
     ThugCount = 0;
     _outsideSince = -1;
@@ -79,12 +73,6 @@ void CrimeThugQuest::BeginFight() {
         return AbortQuest();
     }
     SetActionMusic(true);
-}
-
-/// It still has to give everybody back what is his.
-Routine CrimeThugQuest::HideIntro(Ref<SceneObject> intro) {
-    co_await NextFrame();
-    if (intro) intro->SetActive(false);
 }
 
 void CrimeThugQuest::FreeVictims() {
@@ -156,7 +144,6 @@ void CrimeThugQuest::TickQuest() {
     constexpr double Pause = 1;  // seconds
     if (!_hero || Time::Now() < _nextCheckTime) return;
     _nextCheckTime = Time::Now() + Pause;
-    if (_isIntro && !IntroSequence) BeginFight();  // it could not be played, and has told nobody
     CountThugs();
     if (!_thugs.empty()) CheckVictory();
     if (IsFinished()) return;
@@ -237,7 +224,6 @@ void CrimeThugQuest::CleanupQuest(QuestResult result) {
 void CrimeThugQuest::OnDestroyed() {
     QuestInstance::OnDestroyed();
     SetActionMusic(false);
-    if (IntroSequence) IntroSequence->_onEnd.Remove(this, &CrimeThugQuest::BeginFight);
     ReleaseStones();
     if (Scene::Leaving()) return;
     const auto remove = [this](const Ref<GenericPedestrian>& person) {

@@ -43,9 +43,8 @@ protected:
 
 private:
     // ---- he comes ----
-    void OnHeroArrived();
+    Routine OnHeroArrived();
     void BeginFight();
-    Routine HideIntro(Ref<SceneObject> intro);
     void FreeVictims();
     void SpawnThugs();
     void AssignShields();
@@ -65,7 +64,7 @@ private:
     std::vector<Ref<GenericPedestrian>> _thugs;  // also those who are gone
     std::vector<Ref<game::NulliteStone>> _activeStones;
     double _nextCheckTime = 0, _outsideSince = -1;  // game time; negative: he is here
-    bool _isIntro = false, _holdsActionMusic = false;
+    bool _holdsActionMusic = false;
 };
 
 }  // namespace game

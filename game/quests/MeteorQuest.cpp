@@ -1,6 +1,7 @@
 #include "game/quests/MeteorQuest.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceInstance.h"
@@ -25,7 +26,7 @@ void MeteorQuest::BeginQuest() {
         return AbortQuest();
     }
     LeadTo(MeteorLaunchPosition);
-    ArmStartRadius(Radius, {this, &MeteorQuest::OnHeroArrived}, MeteorLaunchPosition);
+    ArmStartRadius(Radius, {this, [this] { StartRoutine(OnHeroArrived()); }}, MeteorLaunchPosition);
 }
 
 void MeteorQuest::HideMarker() {
@@ -36,15 +37,12 @@ void MeteorQuest::HideMarker() {
 
 // ---- how it begins ----
 
-void MeteorQuest::OnHeroArrived() {
+Routine MeteorQuest::OnHeroArrived() {
     constexpr float Square = 30;  // metres
     HideMarker();
     if (Onlookers) Onlookers->Gather(Object()->Position(), Square);
-    chosenCutscene = PickCutscene();
-    if (!chosenCutscene) return BeginRain();
-    _isIntro = true;
-    chosenCutscene->_onEnd.Add(this, &MeteorQuest::BeginRain);
-    PlaySequence(chosenCutscene);
+    if (const Ref<SequenceInstance> chosenCutscene = PickCutscene()) co_await PlaySequence(chosenCutscene);
+    BeginRain();
 }
 
 std::vector<int> MeteorQuest::UnplayedCutscenes(int count, int mask) const {
@@ -68,9 +66,6 @@ Ref<SequenceInstance> MeteorQuest::PickCutscene() const {
 }
 
 void MeteorQuest::BeginRain() {
-    if (chosenCutscene) chosenCutscene->_onEnd.Remove(this, &MeteorQuest::BeginRain);
-    _isIntro = false;
-    if (IsFinished()) return;
     CreateBar();
     isRaining = true;
 }
@@ -84,7 +79,6 @@ void MeteorQuest::CreateBar() {
 // ---- the rain ----
 
 void MeteorQuest::FixedTickQuest() {
-    if (_isIntro && !chosenCutscene) BeginRain();  // it could not be played, and has told nobody
     if (!isRaining) return;
     if (spawnedCount < MaxCount) {
         if (Time::Now() > nextSpawnTime) Launch();
@@ -126,7 +120,6 @@ void MeteorQuest::OnMeteorInstanceDestroy(bool pass) {
 // ---- the end ----
 
 void MeteorQuest::CleanupQuest(QuestResult result) {
-    if (chosenCutscene) chosenCutscene->_onEnd.Remove(this, &MeteorQuest::BeginRain);
     HideMarker();
     if (fogZone) {
         fogZone->Object()->SetParent(nullptr);

@@ -39,7 +39,7 @@ private:
     void CleanupQuest(QuestResult result) override;
 
     void HideMarker();
-    void OnHeroArrived();
+    Routine OnHeroArrived();
     Ref<SequenceInstance> PickCutscene() const;
     std::vector<int> UnplayedCutscenes(int count, int mask) const;
     void BeginRain();
@@ -47,10 +47,9 @@ private:
     void Launch();
 
     QuestBar _bar;
-    Ref<SequenceInstance> chosenCutscene;
     double nextSpawnTime = 0;
     int spawnedCount = 0, destroyedCount = 0, impactCount = 0;
-    bool isRaining = false, _isIntro = false;
+    bool isRaining = false;
 };
 
 }  // namespace game

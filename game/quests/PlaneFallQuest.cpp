@@ -22,6 +22,7 @@
 #include "game/quests/Onlookers.h"
 #include "game/session/GameManager.h"
 #include "game/traffic/AirWheeler.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -63,7 +64,6 @@ void PlaneFallQuest::LaunchPlane() {
     DrawPast();
     LeadTo(biPlane->Object(), Up * Above);
     ArmStartRadius(catchDistanceThreshold, {this, &PlaneFallQuest::OnPlaneReached}, biPlane->Object());
-    cutscene->_onEnd.Add(this, &PlaneFallQuest::OnCutsceneEnd);
 }
 
 /// It has burnt for a while: one finds it by the line behind it.
@@ -80,16 +80,14 @@ void PlaneFallQuest::DrawPast() {
 
 // ---- it breaks up ----
 
-void PlaneFallQuest::OnPlaneReached() {
-    if (currentState != State::CatchToPlane) return;
-    PlayCutscene();
-    currentState = State::Cutscene;
-}
+void PlaneFallQuest::OnPlaneReached() { StartRoutine(PlayCutscene()); }
 
-void PlaneFallQuest::PlayCutscene() {
+Routine PlaneFallQuest::PlayCutscene() {
+    currentState = State::Cutscene;
     if (QuestMarker) QuestMarker->Visible = false;  // and no longer highlighted
     cutscene->_onStart.Add(this, &PlaneFallQuest::OnCutsceneStart);
-    PlaySequence(cutscene);
+    co_await PlaySequence(cutscene);
+    OnCutsceneEnd();
 }
 
 void PlaneFallQuest::OnCutsceneStart() {
@@ -140,9 +138,7 @@ Routine PlaneFallQuest::ExplodePlane() {
 void PlaneFallQuest::TickQuest() {
     switch (currentState) {
         case State::CatchToPlane: Approach(); break;
-        case State::Cutscene:
-            if (!cutscene) OnCutsceneEnd();  // it could not be played, and has told nobody
-            break;
+        case State::Cutscene: break;
         case State::Falling: Fall(); break;
         case State::ToHospital: Carry(); break;
     }
@@ -197,7 +193,7 @@ void PlaneFallQuest::OnVictimCaught() {
     FallingNPC->AlwaysHighestLOD = false;
     for (const Ref<ParticleSystem>& trail : FallingNPC->Object()->InChildren<ParticleSystem>()) trail->Stop();
     AudioPlayer::PlayAudio("Interface", "CelebrationBox", 1, 0.7f);
-    GameManager::RadialBlurModifier(1, 0.5f, GameConstants::SmoothUCurve, "caught");
+    CameraFeel::RadialBlurModifier(1, 0.5f, GameConstants::SmoothUCurve, "caught");
     TavroTimeManager::AddSlomo("caught", 0.25f, 0.6f);
     if (hospitalPoint && medicScreenMarker) {
         SetActiveSafe(medicScreenMarker, true);
@@ -230,7 +226,6 @@ void PlaneFallQuest::OnLetGo() {
 
 void PlaneFallQuest::CleanupQuest(QuestResult result) {
     if (QuestMarker) QuestMarker->Visible = false;
-    if (cutscene) cutscene->_onEnd.Remove(this, &PlaneFallQuest::OnCutsceneEnd);
     if (result == QuestResult::Failed && currentState == State::CatchToPlane)
         GoDown();
     else if (biPlane && biPlane->Health > 0)

@@ -46,7 +46,7 @@ private:
     void LaunchPlane();
     void DrawPast();
     void OnPlaneReached();
-    void PlayCutscene();
+    Routine PlayCutscene();
     void OnCutsceneStart();
     void OnCutsceneEnd();
     void ThrowOut();

@@ -43,12 +43,15 @@ void QuestInstance::RollRewards(const SideQuestDifficultyData& difficulty) {
     if (difficulty.TryRollRewards(QuestType, rolled)) SetRolledRewards(rolled);
 }
 
+/// He can't come meanwhile, so its time stands still; and what begins with a film would tear him out of his own.
+static bool IsHeroTaken() { return BatSwarmChallenge::IsRunning() || TraversalChallengeManager::IsRunning(); }
+
 void QuestInstance::UpdateMe() {
-    if (_isRunning) Try([this] { TickQuest(); });
+    if (_isRunning && !IsHeroTaken()) Try([this] { TickQuest(); });
 }
 
 void QuestInstance::FixedUpdateMe() {
-    if (_isRunning) Try([this] { FixedTickQuest(); });
+    if (_isRunning && !IsHeroTaken()) Try([this] { FixedTickQuest(); });
 }
 
 // ---- a mistake ends the quest ----
@@ -136,9 +139,6 @@ void QuestInstance::DisarmStartRadius() {
     StartRadius = nullptr;
 }
 
-/// What begins with a film would tear him out of it.
-static bool IsHeroTaken() { return BatSwarmChallenge::IsRunning() || TraversalChallengeManager::IsRunning(); }
-
 Routine QuestInstance::MeetHimLater() {
     co_await Until([] { return !IsHeroTaken(); });
     OnHeroNear(true);
@@ -161,12 +161,13 @@ void QuestInstance::LeadTo(const Ref<Transform>& place, Vec3 offset) {
     if (const auto onScreen = QuestMarker->Object()->Get<ScreenMarker>()) onScreen->Blink();
 }
 
-void QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) { StartRoutine(WaitToPlay(sequence)); }
-
-Routine QuestInstance::WaitToPlay(Ref<SequenceInstance> sequence) {
+Routine QuestInstance::PlaySequence(Ref<SequenceInstance> sequence) {
     const Ref<SequenceManager> manager = SequenceManager::Instance();
     co_await Until([manager] { return !manager->IsBusy(); });
-    if (sequence) manager->FadeToSequenceInstanced(sequence);
+    if (!sequence) co_return;
+    manager->FadeToSequenceInstanced(sequence);
+    co_await manager->EndOf(sequence);
+    while (_isFinished) co_await NextFrame();  // nothing follows any more; it goes with its object
 }
 
 void QuestInstance::MakeCheer(const Ref<GenericPedestrian>& pedestrian, float delay) {

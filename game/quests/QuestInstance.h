@@ -75,7 +75,8 @@ protected:
     void DisarmStartRadius();
 
     void LeadTo(const Ref<Transform>& place, Vec3 offset = Vec3(0));  ///< `QuestMarker` shows him the way.
-    void PlaySequence(Ref<SequenceInstance> sequence);                ///< Through black, once no other one plays.
+    /// Through black, once no other one plays; goes on when it has ended, or can't be played.
+    Routine PlaySequence(Ref<SequenceInstance> sequence);
 
     /// As for any component; but what the routine throws ends the quest.
     RoutineHandle StartRoutine(Routine routine);
@@ -90,7 +91,6 @@ private:
     template <class F>
     void Try(F step);
     Routine Try(Routine routine);
-    Routine WaitToPlay(Ref<SequenceInstance> sequence);
     void Count(QuestResult result) const;
     void OnHeroNear(bool isInside);
     Routine MeetHimLater();

@@ -1,6 +1,7 @@
 // A race from its start to its end. What its menu does stands in TraversalChallengeMenu.cpp.
 #include "game/races/TraversalChallengeManager.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
@@ -21,6 +22,7 @@
 #include "game/session/progress/ProgressStore.h"
 #include "game/session/progress/VyrnAnalytics.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -91,12 +93,22 @@ void TraversalChallengeManager::StartChallenge() {
 Routine TraversalChallengeManager::RaceStartRoutine(Ref<TraversalChallenge> challenge, int index,
                                                     Ref<TraversalChallengeInstance> level) {
     isStarting = true;
+    const Finally started([this] { isStarting = false; });
     OpenTraversalMenu(false);
     RefreshEnterPoints();
+    if (const Ref<SequenceManager> black = SequenceManager::Instance()) co_await black->FadeToBlack(FadeSpeed);
+    co_await CountDown(level->InitialPosition ? level->InitialPosition : level->Checkpoints.front());
+    VyrnController::Instance()->SetCapeVelocity(1, 1);
+    BeginRun(challenge, index, level);
+}
+
+/// Out of the black to the start. He can't steer until it is over.
+Routine TraversalChallengeManager::CountDown(Ref<Transform> start) {
+    const Ref<InputManager> input = InputManager::Input();
+    input->SetDisableInputs(true, this);
+    const Finally free([=, this] { input->SetDisableInputs(false, this); });
     const Ref<SequenceManager> black = SequenceManager::Instance();
-    if (black) co_await black->FadeToBlack(FadeSpeed);
-    InputManager::Input()->SetDisableInputs(true, this);
-    BringHeroTo(level->InitialPosition ? *level->InitialPosition : *level->Checkpoints.front());
+    BringHeroTo(*start);
     co_await NextFrame();
     if (black) co_await black->FadeFromBlack(FadeSpeed);
 
@@ -109,10 +121,6 @@ Routine TraversalChallengeManager::RaceStartRoutine(Ref<TraversalChallenge> chal
     CelebrationBox::ClearAll();
     if (StartWords && CelebrationBox::Instance()) CelebrationBox::Instance()->CreateBox(StartWords, {}, {}, 0, -1);
     AudioPlayer::PlayAudio(CountdownEnd, CountdownVolume, CountdownPitch);
-    InputManager::Input()->SetDisableInputs(false, this);
-    VyrnController::Instance()->SetCapeVelocity(1, 1);
-    BeginRun(challenge, index, level);
-    isStarting = false;
 }
 
 void TraversalChallengeManager::BringHeroTo(const Transform& start) {
@@ -168,7 +176,7 @@ void TraversalChallengeManager::OnCheckpointReached(const Ref<Collider>&) {
         PlaceCheckPoint(next);
         RefreshRaceBar();
     } else {
-        GameManager::ShockWave(passed.Position, LastWave, false);
+        CameraFeel::ShockWave(passed.Position, LastWave, false);
         FinishRun(true);
     }
 }

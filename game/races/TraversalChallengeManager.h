@@ -90,6 +90,7 @@ private:
     void ShowBestTime(TraversalBadge& badge, int index) const;
 
     Routine RaceStartRoutine(Ref<TraversalChallenge> challenge, int index, Ref<TraversalChallengeInstance> level);
+    Routine CountDown(Ref<Transform> start);
     void BringHeroTo(const Transform& start);
     void BeginRun(Ref<TraversalChallenge> challenge, int index, Ref<TraversalChallengeInstance> level);
     void RefreshRaceBar();

@@ -11,8 +11,8 @@
 #include "game/pause/PauseMenuManager.h"
 #include "game/races/TraversalBadge.h"
 #include "game/races/TraversalChallengeManager.h"
-#include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -67,7 +67,7 @@ void TraversalChallengeManager::OpenTraversalMenu(bool open) {
         SelectLevel(CurrentlySelectedLevelInstance);
     }
     if (ActiveChallenge) ActiveChallenge->HighlightMarker(false);
-    GameManager::SetBlur(open);
+    CameraFeel::SetBlur(open);
     GameplayHUD::HideGameplayUI(open);
 }
 

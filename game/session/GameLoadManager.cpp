@@ -1,7 +1,7 @@
 #include "game/session/GameLoadManager.h"
 
 #include "engine/core/Log.h"
-#include "engine/core/Raised.h"
+#include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "game/arena/BatSwarmChallenge.h"
@@ -194,11 +194,9 @@ Routine GameLoadManager::PlayIntroRoutine() {
     if (const Ref<SequenceInstance> intro = SpawnIntroSequence()) {
         OnIntroStart();
         const Ref<SequenceManager> sequences = SequenceManager::Instance();
-        Raised ended(intro->_onEnd);
         sequences->FadeToSequenceInstanced(intro);
-        const auto isOver = [=] { return !sequences->IsBusy(); };  // it may vanish without an end
-        co_await Until([&] { return ended.HasCome() || isOver(); });
-        if (WaitForConnectedSequences) co_await Until(isOver);
+        co_await sequences->EndOf(intro);
+        if (WaitForConnectedSequences) co_await Until([=] { return !sequences->IsBusy(); });
         OnIntroEnd();
     } else {
         StartRoutine(RevealRoutine());

@@ -2,8 +2,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/ShaderValues.h"
 #include "engine/scene/OnlyOne.h"
-#include "game/foundation/motion/ValuePulseModifier.h"
-#include "game/view/shake/ShakeTransform.h"
+#include "game/view/CameraFeel.h"
 
 namespace engine {
 class Camera;
@@ -24,9 +23,9 @@ class VyrnResource;
 class Vyrn_Visuals;
 
 /// What the game scene is as a whole: where its camera, its hero and its sky are found, how it opens and how it is
-/// left. The first who asks makes it. What is static here asks for effects, blows and rewards from anywhere; where the
-/// scene lacks what would show them, nothing happens.
-class GameManager : public DispatchedBehaviour, public OnlyOne<GameManager> {
+/// left. The first who asks makes it. What is static here asks for blows and rewards from anywhere; where the scene
+/// lacks what would show them, nothing happens. Who only shakes the camera needs no more than `CameraFeel`.
+class GameManager : public DispatchedBehaviour, public OnlyOne<GameManager>, public CameraFeel {
 public:
     static Ref<GameManager> Instance();  ///< None while the scene is left.
     static bool IsInitiated();           ///< Whether there is one; makes none.
@@ -56,48 +55,8 @@ public:
     Vec3 VyrnPosition() const;
     void FadeToMainMenu(float speed);  ///< Black comes, `speed` times a second; then the menu.
 
-    // ---- the camera shakes ----
-
-    using ShakeEvent = std::shared_ptr<ShakeTransform::ShakeEvent>;  // none when there is no such shake
-    using ShakeLoop = std::shared_ptr<ShakeTransform::ShakeLoop>;
-
-    static ShakeEvent CameraShake(std::shared_ptr<const ShakeTransformEventData> data);
-    /// Weaker with the distance, down to nothing at `radius` metres.
-    static ShakeEvent CameraShake(std::shared_ptr<const ShakeTransformEventData> data, Vec3 position, float radius);
-    static ShakeEvent CameraShake(std::string_view name);
-    static ShakeEvent CameraShake(std::string_view category, std::string_view container, int index);
-    static ShakeLoop CameraShakeLoop(std::shared_ptr<const ShakeTransformLoopData> data);
-
-    // ---- pulses of what the camera shows ----
-    // Timed ones rise evenly to their amplitude or follow a curve over 0..1 of their seconds. One that is named only is
-    // its caller's to steer, for as long as the scene lasts.
-
-    using PulseEvent = std::shared_ptr<ValuePulseModifier::PulseEvent>;
-
-    static PulseEvent CamDistanceModifier(std::string name);
-    static void FOVModifier(float amplitude, float duration, std::string name);
-
-    static void VignetteModifier(float amplitude, float duration, std::string name);
-    static void VignetteModifier(float amplitude, float duration, Curve curve, std::string name);
-    static PulseEvent VignetteModifier(std::string name);
-
-    static void BrightnessModifier(float amplitude, float duration, std::string name);
-    static void BrightnessModifier(float amplitude, float duration, Curve curve, std::string name);
-    static PulseEvent BrightnessModifier(std::string name);
-
-    static void BlurModifier(float amplitude, float duration, std::string name);
-    static void BlurModifier(float amplitude, float duration, Curve curve, std::string name);
-    static PulseEvent BlurModifier(std::string name);
-
-    static void RadialBlurModifier(float weight, float duration, std::string name);
-    static void RadialBlurModifier(float weight, float duration, Curve curve, std::string name);
-
-    static void SetBlur(bool value);  ///< The blur stays; else it fades away.
-
     // ---- blows on the city ----
 
-    /// A ring that bends the picture, with a flash and a blur unless `onlyWave`.
-    static void ShockWave(Vec3 from, float speed, bool onlyWave);
     static void CrackGround(Vec3 from);                   ///< Where ground is less than 0.7 m below.
     static void CrackGround(const Hit& hit, bool crack);  ///< Without a crack: only dust.
     static bool isBuildingOrGround(const Ref<SceneObject>& gameObject);

@@ -81,6 +81,7 @@ void Chapter1Prologue::ClearLaboratory() {
 Routine Chapter1Prologue::FlightTutorial(bool first) {
     if (first) co_await Films(IntroductionKey, VyrnBlasted);
     GameManager::SetTimeOfDayAuto(false);
+    StartRoutine(HourGoesOn(8, 0.02f));  // the sun rises while he flies
     ShowObjective(returnToFight);
     cards::Show({cards::Fly, cards::Turbo});
     Says(PissedNow, 1.5f);
@@ -91,6 +92,7 @@ Routine Chapter1Prologue::FlightTutorial(bool first) {
 Routine Chapter1Prologue::SkinlessBoss() {
     co_await Film(ParkKey);
     GameManager::SetTimeOfDayAuto(false);
+    StartRoutine(HourGoesOn(9, 0.01f));
     WorldManager::SetFlyHeightLimit(true);
     SetForcedActionMusic(true);
     SkinlessMutant->Object()->SetActive(true);

@@ -2,8 +2,10 @@
 
 #include "engine/core/Raised.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Preferences.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/destruction/PropDestruction.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
@@ -65,13 +67,15 @@ Routine Chapter2Space::Crimes() {
 
 // ---- the doctor ----
 
+static constexpr float Sunset = 17.2f;  // o'clock
+
 Routine Chapter2Space::Beach() {
     if (std::exchange(HasLostDoctor, false))
         ReturnToAirport();
     else
         co_await PayBruna();
     GameManager::SetTimeOfDayAuto(false);
-    StartRoutine(SunSinks());
+    StartRoutine(HourGoesOn(Sunset, 0.015f));  // the helicopter flees into it
     ShowObjective(toAirport);
     co_await HeArrives();
     SetForcedActionMusic(true);
@@ -93,8 +97,6 @@ Routine Chapter2Space::PayBruna() {
     Says(AfterBeach, 2);
 }
 
-static constexpr float Sunset = 17.2f;  // o'clock
-
 /// Who tries again needn't cross the whole city for it.
 void Chapter2Space::ReturnToAirport() {
     SequenceManager::Instance()->FadeOut();
@@ -103,14 +105,6 @@ void Chapter2Space::ReturnToAirport() {
     hero->SetRotationForced(AirportRegion->Object()->Rotation());
     CamControl::Instance()->SuddenCenter();
     if (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance()) sky->timeline = Sunset;
-}
-
-/// The helicopter flees into the sunset.
-Routine Chapter2Space::SunSinks() {
-    constexpr float PerSecond = 0.015f;  // hours
-    for (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance(); sky && sky->timeline < Sunset;
-         co_await NextFrame())
-        sky->timeline = std::min(Sunset, sky->timeline + PerSecond * Time::Delta());
 }
 
 /// Who only rushes past would lose the doctor before he has seen him.
@@ -143,7 +137,15 @@ Routine Chapter2Space::HeliMid() {
     }
 }
 
+/// Who has blown out fires may still have wind on his lips.
+static void TakeBeam() {
+    constexpr int Beam = 0;
+    Preferences::Set(GameConstants::SELECTED_PROJECTILE, Beam);
+    VyrnController::Instance()->Laser.ForceLoadSavedProjectile();
+}
+
 Routine Chapter2Space::PayInFlight() {
+    TakeBeam();
     co_await Seconds(2);
     cards::Show({cards::Beam, cards::Catch});
     co_await Seconds(1);

@@ -18,7 +18,9 @@ void LabChapter::EnterLaboratory() {
 }
 
 void LabChapter::LeaveLaboratory() {
-    TavroSkyControl::SetStaticPreset(nullptr);
+    const Ref<TavroSkyControl> sky = TavroSkyControl::Instance();
+    const bool isStillThere = sky && sky->staticPreset == LabLighting;  // else a film has brought its own hour
+    if (isStillThere) TavroSkyControl::SetStaticPreset(nullptr);
     Withhold(false);
 }
 

@@ -16,6 +16,7 @@
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VyrnAnalytics.h"
+#include "game/sky/TavroSkyControl.h"
 
 #include <algorithm>
 
@@ -44,6 +45,8 @@ void MainQuestProgress::StartChapter() {
     if (UseProgression && ProgressionOnChapterStart) StartProgression();
     RestoreFromSlot();
     if (CurrentStep < 0) GoToStep(0);
+    const Ref<SequenceManager> sequences = SequenceManager::Instance();
+    if (!IsRunning() && sequences) sequences->FadeOut();  // it was only left to end: no film lifts the black
 }
 
 void MainQuestProgress::CompleteChapter() {
@@ -76,6 +79,7 @@ void MainQuestProgress::FailMission(bool showScreen) {
 void MainQuestProgress::GoToStep(int step) {
     if (!IsRunning() || step == CurrentStep) return;
     const int before = std::exchange(CurrentStep, step);
+    if (!TriesAgain()) _fight = {};
     if (before >= 0) ExitStep(before);
     _step.Stop();
     StartRoutine(_step, RunStep(step, !std::exchange(_hasEnteredStep, true)));
@@ -264,10 +268,8 @@ Ref<SequenceInstance> MainQuestProgress::PlaySequence(const std::string& key, De
 }
 
 Routine MainQuestProgress::Film(std::string key, Delegate<void()> whenItBegins) {
-    const Ref<SequenceInstance> film = PlaySequence(key, std::move(whenItBegins));
-    if (!film) co_return;
-    Raised ended(film->_onEnd);
-    co_await Until([&ended, film] { return ended.HasCome() || !film; });
+    if (const Ref<SequenceInstance> film = PlaySequence(key, std::move(whenItBegins)))
+        co_await SequenceManager::Instance()->EndOf(film);
 }
 
 Routine MainQuestProgress::Films(std::string first, std::string last, Delegate<void()> whenItBegins) {
@@ -301,6 +303,12 @@ Task<QuestResult> MainQuestProgress::Chase(Ref<ChaseQuest> chase, std::shared_pt
     ShowObjective(objective);
     auto [result] = co_await ended;
     co_return result;
+}
+
+Routine MainQuestProgress::HourGoesOn(float until, float perSecond) {
+    for (const Ref<TavroSkyControl> sky = TavroSkyControl::Instance(); sky && sky->timeline < until;
+         co_await NextFrame())
+        sky->timeline = std::min(until, sky->timeline + perSecond * Time::Delta());
 }
 
 void MainQuestProgress::PutAway(const Ref<Component>& encounter) {

@@ -37,7 +37,7 @@ void AirWheeler::UpdateMe() {
         Propeller->SetLocalRotation(Propeller->LocalRotation() * FromEuler(PropellerRotation * Time::Delta()));
 }
 
-void AirWheeler::LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type) {
+void AirWheeler::LaserDamage(Vec3 from, Vec3 fwd, LaserType type) {
     GenericVehicleVisual::LaserDamage(from, fwd, type);
     if (!_rigidbody()) return;
     const bool falls = ManualBreak || ConfirmCrash;

@@ -20,7 +20,7 @@ public:
     bool ConfirmCrash = false;  ///< It goes down.
 
     void ManageLOD(int lod);
-    void LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type) override;
+    void LaserDamage(Vec3 from, Vec3 fwd, LaserType type) override;
 
 protected:
     void OnStarted() override;

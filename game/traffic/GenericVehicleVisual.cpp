@@ -155,28 +155,28 @@ void GenericVehicleVisual::TakeDamage(float damage, Vec3 from, float, bool panic
     wreck->DestroyProp(from, false);  // within its cooldown it would refuse, and stand there for ever
 }
 
-void GenericVehicleVisual::LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type) {
+void GenericVehicleVisual::LaserDamage(Vec3 from, Vec3 fwd, LaserType type) {
     constexpr float BeamDamage = 100, BeamHeat = 6, FrostDamage = 30, Frost = 2, Wind = 35;  // a second
     const float seconds = Time::Delta();
     const bool wasWhole = Health > 0;
     EnterPanicMode();
     switch (type) {
-        case VyrnState::LaserType::Normal:
+        case LaserType::Normal:
             heatLocalPoint = Object()->ToLocal(from);
             AddHeat(BeamHeat * seconds);
             TakeDamage(BeamDamage * seconds, from, 0, true);
             break;
-        case VyrnState::LaserType::Air:
+        case LaserType::Air:
             SetFire(true);
             Shader_UpdateWindData(Object(), fwd, Wind);
             break;
-        case VyrnState::LaserType::Fire: SetFire(false); break;
-        case VyrnState::LaserType::Freeze:
+        case LaserType::Fire: SetFire(false); break;
+        case LaserType::Freeze:
             AddFreeze(Frost * seconds * FreezeMultiplier);
             SetFire(true);
             TakeDamage(FrostDamage * seconds, from, 0, true);
             break;
-        case VyrnState::LaserType::Posion: break;
+        case LaserType::Posion: break;
     }
     if (!wasWhole || Health > 0) return;
     GameManager::ReputationLookup(BurntByBeam, false);

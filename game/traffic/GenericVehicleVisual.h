@@ -1,10 +1,12 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Fresh.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Touch.h"
 #include "engine/render/ShaderValues.h"
 #include "engine/scene/SceneObject.h"
-#include "game/hero/VyrnState.h"
+#include "game/Game.h"
+#include "game/hero/laser/LaserType.h"
 #include "game/people/InteractableTarget.h"
 
 #include <vector>
@@ -77,7 +79,7 @@ public:
     /// From (0, 0, 0): from itself.
     void TakeDamage(float damage, Vec3 from, float radius, bool panic);
     /// One frame of the hero's beam or breath.
-    virtual void LaserDamage(Vec3 from, Vec3 fwd, VyrnState::LaserType type);
+    virtual void LaserDamage(Vec3 from, Vec3 fwd, LaserType type);
     void ExplosionDamage(Vec3 from, float radius, bool skipExplosionForce);
     void Shader_UpdateWindData(const Ref<Transform>& from, Vec3 dir,
                                float force);        ///< The hero's breath blows it away.

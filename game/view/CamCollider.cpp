@@ -67,6 +67,11 @@ float CamCollider::FreeWay(Vec3 from, Vec3 way, float length, float radius) cons
     return std::max(free, 0.f);
 }
 
+float CamCollider::Room(const Camera& camera, Vec3 from, Vec3 to) const {
+    const float length = Distance(from, to);
+    return length < Nothing ? 0 : FreeWay(from, (to - from) / length, length, Radius(camera));
+}
+
 Vec3 CamCollider::Slide(const Camera& camera, Vec3 from, Vec3 to) const {
     const float radius = Radius(camera), slim = radius - skinWidth / 2;  // what it touches is still ahead of it
     Vec3 place = from, way = to - from;

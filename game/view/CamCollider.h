@@ -28,6 +28,8 @@ public:
     Vec3 CheckCollisionFast(const Camera& camera, Vec3 from, Vec3 to);
     /// How near it gets to a place from one where it may stand, sliding along walls and round corners.
     Vec3 Slide(const Camera& camera, Vec3 from, Vec3 to) const;
+    /// How far it gets from `from` on the way to `to`, in metres.
+    float Room(const Camera& camera, Vec3 from, Vec3 to) const;
     /// Whether nothing stands between the head and a place.
     bool IsSeen(Vec3 head, Vec3 place) const { return !Between(head, place, ~Ignored); }
     /// The first thing of these layers on the way that can stop it.

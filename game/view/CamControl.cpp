@@ -409,7 +409,8 @@ Vec3 CamControl::ComputePosition() {
 Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
     constexpr float Little = 1.3f, Enough = 1.9f;  // metres behind his head
     constexpr float Steep = 0.5f, Low = 0.6f;      // of a wall's normal; metres below his middle
-    constexpr LayerMask Holes = 1u << Layers::Unasked, Walls = 1u << Layers::Building | Holes;
+    constexpr LayerMask Holes = 1u << Layers::Unasked, Walls = 1u << Layers::Building | Holes,
+                        OfRooms = 1u << Layers::Ground;  // those of the laboratory are of one piece with its floor
     const auto placeFor = [&](Vec3 place) { return collision.CheckCollisionFast(*_mainCamera, head, place); };
     const bool isFree = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
     collision.Ignored = 0;
@@ -422,12 +423,13 @@ Vec3 CamControl::FindRoom(Vec3 head, Vec3 wanted) {
         if (Distance(head, across) > Distance(head, outside)) outside = across;
     }
     const auto isWall = [&] {
-        const Hit hit = collision.Between(head, wanted, Walls);
+        const Hit hit = collision.Between(head, wanted, Walls | OfRooms);
         return !hit || std::abs(hit.Normal.y) < Steep;  // or a corner beside the way
     };
     _isCramped = isFree && isClose(_isCramped) && (_isCramped || isWall());
     _isInWall = _isCramped || (_isInWall && isFree && !collision.IsSeen(head, Object()->Position()));
     if (_giant || _isInWall) collision.Ignored = Walls;
+    if (_isInWall) collision.Ignored |= OfRooms;
     if (!_giant && !_isCramped) return outside;
     if (_isCramped) wanted.y = std::max(wanted.y, TargetPosition().y - Low);  // not below a roof on which he stands
     return placeFor(wanted);
@@ -443,8 +445,26 @@ Vec3 CamControl::Glide(Vec3 head, Vec3 allowed, Vec3 wanted) {
     const float away = Distance(position, allowed);
     _awayFor = away > Near ? _awayFor + Time::Delta() : 0;
     if (_awayFor > Patience || away > Leap || !collision.IsSeen(head, position)) position = allowed;
+    if (const float off = Distance(head, position), room = RoomInTurn(head, wanted); off > room)
+        position = Lerp(head, position, room / off);
     _heldBack = position - wanted;
     return position;
+}
+
+/// Who looks around quickly beside a corner would have the wall in the picture from one frame to the next. So it feels
+/// ahead where it is being turned to, and is near enough when it gets there.
+float CamControl::RoomInTurn(Vec3 head, Vec3 wanted) {
+    constexpr float Speed = 16, Slow = 40;  // metres a second that it comes nearer; degrees a second
+    constexpr float Ahead[] = {0.05f, 0.1f, 0.15f, 0.2f, 0.25f};  // seconds
+    const float yaw = Object()->EulerAngles().y, step = Time::Delta();
+    const float turn = step > 0 ? DeltaAngle(std::exchange(_lastYaw, yaw), yaw) / step : 0;
+    float room = Distance(head, wanted);
+    for (const float time : Ahead) {
+        if (std::abs(turn) < Slow) break;
+        const Vec3 there = head + AngleAxis(turn * time, Up) * (wanted - head);
+        room = std::min(room, collision.Room(*_mainCamera, head, there) + Speed * time);
+    }
+    return _roomInTurn = std::max(room, _roomInTurn - Speed * step);
 }
 
 /// Once a frame: it moves the pulses on.

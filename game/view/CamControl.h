@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/scene/OnlyOne.h"
+#include "engine/scene/SceneObject.h"
+#include "game/Game.h"
 #include "game/foundation/motion/ValuePulseModifier.h"
-#include "game/hero/VyrnState.h"
 #include "game/view/CamCollider.h"
 #include "game/view/CameraAnimationPlayer.h"
 #include "game/view/FOVModifier.h"
@@ -17,6 +18,7 @@ class Opponent;
 class ShakeTransform;
 class TAVROGraphicsEnhancer;
 class VyrnController;
+class VyrnState;
 
 /// The camera that follows the hero. It stands on a rig: below it `ShakeTransform`, then the part that `CameraAnimator`
 /// moves, then the main camera. The player turns the rig; what the hero does chooses how far behind him it hangs.
@@ -137,6 +139,7 @@ private:
     Vec3 ComputePosition();
     Vec3 FindRoom(Vec3 head, Vec3 wanted);
     Vec3 Glide(Vec3 head, Vec3 allowed, Vec3 wanted);
+    float RoomInTurn(Vec3 head, Vec3 wanted);
     float ComputeFOV();
     void RecordCutscenePose();
 
@@ -161,7 +164,8 @@ private:
     bool _isCramped = false;  // there is no room behind him, and it goes into the wall
     bool _isInWall = false;   // or is still on its way out
     float _heroShown = 1;
-    float _awayFor = 0;  // seconds that it has been far from where it may be
+    float _lastYaw = 0, _roomInTurn = 0;  // degrees, metres
+    float _awayFor = 0;                   // seconds that it has been far from where it may be
 
     CameraPose _captureBlend, _cutscenePose;
     int64_t _cutscenePoseFrame = -1;

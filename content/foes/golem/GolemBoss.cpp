@@ -19,6 +19,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 #include "game/view/Opponent.h"
 
 namespace content::foes {
@@ -185,7 +186,7 @@ class Bursts : public Component {
         const Vec3 here = Object()->Position();
         game::GameManager::CrackGround(here + Up * 0.3f);
         game::AudioPlayer::PlayAudio({"destruction", "wall"}, here, 1, 1, Near, Far);
-        game::GameManager::CameraShake("hero", "knee", 0);
+        game::CameraFeel::CameraShake("hero", "knee", 0);
     }
 };
 
@@ -262,7 +263,7 @@ Ref<SceneObject> MakeGolem() {
     target->Priority = 1;
     target->SnapClosestPoint = true;
     target->HitImpact = {"destruction", "wall"};
-    boss->Add<game::VyrnLaserTarget>()->DamageTable[game::VyrnState::LaserType::Normal] = 35;  // fists pay for the risk
+    boss->Add<game::VyrnLaserTarget>()->DamageTable[game::LaserType::Normal] = 35;  // fists pay for the risk
     boss->Add<game::Opponent>()->Height = 10;
     boss->Add<Frightens>();
     const Ref<Animator> figure =

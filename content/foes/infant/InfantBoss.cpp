@@ -16,7 +16,7 @@
 #include "game/enemies/InfantMind.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 #include "game/view/Opponent.h"
 
 namespace content::foes {
@@ -153,7 +153,7 @@ class Thuds : public Component {
             _landed = true;
             const Vec3 here = OnGround(plate->WorldBounds().Center);
             ShowEffect("giant hand", here, 0.7f);
-            game::GameManager::CameraShake("hero", "knee", 0);
+            game::CameraFeel::CameraShake("hero", "knee", 0);
         }
         _speed = speed;
     }
@@ -207,7 +207,7 @@ InfantBoss::Part AddPlate(const Ref<SceneObject>& plate) {
     const auto beam = plate->Add<game::VyrnLaserTarget>();
     beam->SyncWithVyrnCombat = true;
     beam->VyrnCombatHitSFX = false;
-    beam->DamageTable[game::VyrnLaserTarget::LaserType::Normal] = Burns;
+    beam->DamageTable[game::LaserType::Normal] = Burns;
     return {target, plate->Get<MeshRenderer>()};
 }
 

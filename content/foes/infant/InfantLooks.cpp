@@ -17,6 +17,7 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace content::foes {
 
@@ -125,9 +126,9 @@ void InfantLooks::Burst() {
     SlowDown();
     ShowEffect("cold hit", heart, 14);
     ShowEffect("giant hand", OnGround(Object()->Position()), 1.8f);
-    game::GameManager::ShockWave(heart, 5, true);
-    game::GameManager::CameraShake("hero", "wall", 0);
-    game::GameManager::BrightnessModifier(LikeTheSun, Seconds, "a giant's light");
+    game::CameraFeel::ShockWave(heart, 5, true);
+    game::CameraFeel::CameraShake("hero", "wall", 0);
+    game::CameraFeel::BrightnessModifier(LikeTheSun, Seconds, "a giant's light");
     for (const Ref<MeshRenderer>& bone : _figure->Object()->InChildren<MeshRenderer>()) {
         PropertyBlock block = bone->Block();
         block.Set(game::ShaderIds::_TintColor, White * Ashes);

@@ -11,7 +11,7 @@
 #include "game/foundation/tables/MechAnimHashes.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace content::foes {
 
@@ -108,7 +108,7 @@ Routine MechLooks::End() {
 void MechLooks::Kneel() {
     ShowEffect("landing", OnGround(Object()->Position()));
     Object()->Get<Tells>()->Sound("destruction", "metal", 1, 0.7f);
-    game::GameManager::CameraShake("impact", "flash", 3);
+    game::CameraFeel::CameraShake("impact", "flash", 3);
 }
 
 void MechLooks::Explode() {
@@ -116,7 +116,7 @@ void MechLooks::Explode() {
     ShowEffect("explosion", chest, 1.3f);
     ShowEffect("giant slam", OnGround(chest), 0.8f);
     Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
-    game::GameManager::CameraShake("impact", "flash", 5);
+    game::CameraFeel::CameraShake("impact", "flash", 5);
     const Ref<SceneObject> figure = Object();
     game::SelectorSpawner::SpawnSelector({"machines", "mech remains", 0}, figure->Pose());
     Destroy(figure);

@@ -17,7 +17,7 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <cmath>
 #include <utility>
@@ -144,7 +144,7 @@ private:
         ShowEffect("ember hit", here, 0.9f);
         ShowEffect("smoke puff", here, 0.5f);
         game::AudioPlayer::PlayAudio({"destruction", "metal"}, here, 1, 0.9f, 8, 90);
-        game::GameManager::CameraShake("impact", "punch", 0);
+        game::CameraFeel::CameraShake("impact", "punch", 0);
         // On along its way: what flies back covers the whole picture in a room.
         const Vec3 way = _way * 0.35f;
         const Ref<SceneObject> parts =

@@ -18,6 +18,7 @@
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <array>
 
@@ -68,7 +69,7 @@ private:
         const Vec3 ground = OnGround(Object()->Position());
         ShowEffect("giant slam", ground, 0.8f);
         game::GameManager::CrackGround(ground + 0.3f * Up);
-        game::GameManager::CameraShake("impact", "flash", 4);
+        game::CameraFeel::CameraShake("impact", "flash", 4);
         game::AudioPlayer::PlayAudio({"destruction", "wall"}, ground, 1, 0.9f, 12, 260);
     }
     /// 1: claws up round the barrel, which looks up.
@@ -121,7 +122,7 @@ class TurretBurst : public Component {
         game::SelectorSpawner::SpawnSelector({"machines", "turret remains", 0},
                                              {here - Up * (Axle * Size), FromEuler(0, Object()->EulerAngles().y, 0)});
         game::AudioPlayer::PlayAudio({"destruction", "explosion"}, here, 1, 1, 12, 400);
-        game::GameManager::CameraShake("impact", "flash", 4);
+        game::CameraFeel::CameraShake("impact", "flash", 4);
     }
 };
 
@@ -147,7 +148,7 @@ Ref<SceneObject> MakeTurret() {
     object->Add<Frightens>();
     const auto turret = object->Add<game::DeployedTurret>();
     turret->UpdateInterval = 0.25f;
-    turret->DetectionRadius = {Reach, Reach * Reach};
+    turret->DetectionRadius = game::Within(Reach);
     turret->RecoilSize = 1.6f;  // in each step, until it has settled
     turret->DestroyEffect = {"machines", "turret bursts", 0};
     for (const char* bore : {"muzzle 0", "muzzle 1", "muzzle 2"}) turret->ShootPoint.push_back(barrel->Find(bore));

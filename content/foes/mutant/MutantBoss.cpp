@@ -166,7 +166,7 @@ Ref<SceneObject> MakeMutant() {
     target->SnapClosestPoint = true;
     const auto burns = boss->Add<game::VyrnLaserTarget>();
     burns->IncludeChildColliders = burns->SyncWithVyrnCombat = true;
-    burns->DamageTable[game::VyrnState::LaserType::Normal] = 35;  // fists pay for the risk
+    burns->DamageTable[game::LaserType::Normal] = 35;  // fists pay for the risk
     const Ref<Animator> figure =
         AddFigure(pivot, FoeDesign{"mutant", Mutant}.Make(modelling::DetailLevel::Near), States());
     figure->Object()->SetLocalScale(Size);

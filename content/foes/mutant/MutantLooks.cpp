@@ -9,6 +9,7 @@
 #include "game/enemies/SuperMutant.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 #include "game/view/Opponent.h"
 
 namespace content::foes {
@@ -124,8 +125,8 @@ void MutantLooks::Land() {
     ShowEffect("giant slam", at);
     ShowEffect("explosion", at + Up);
     game::GameManager::CrackGround(at + Up * 0.3f);
-    game::GameManager::CameraShake("hero", "wall", 0);
-    game::GameManager::ShockWave(at, 3, false);
+    game::CameraFeel::CameraShake("hero", "wall", 0);
+    game::CameraFeel::ShockWave(at, 3, false);
     game::GameManager::ExplodeRadius(at, 12, true, true, true, false);
     Object()->Get<Tells>()->Sound("destruction", "explosion", 1, 0.9f);
     StartRoutine(Vanish());

@@ -24,7 +24,6 @@
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
 #include "game/population/CityAliveManager.h"
-#include "game/session/GameManager.h"
 
 #include <cmath>
 

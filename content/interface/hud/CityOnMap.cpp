@@ -202,8 +202,8 @@ void PutMapOfCity() {
     map->_fov = 52;
     map->_offset = 500;
     map->_rotationOffset = {52, 0, 0};
-    map->_positonOffset = {0, -60, -340};
-    map->_zoomMinMax = {0, 2000};
+    map->_positonOffset = {0, -60, -735};
+    map->_zoomMinMax = {500, 2000};
     map->zoomSpeed = 0.16f;  // seven notches of the wheel from the street to the whole island
     map->panSpeed = 2 * std::tan(Radians(map->_fov / 2)) / (0.05f * map->_fov);  // the map stays under the finger
     map->panBounds = {Vec3(0), Vec3(CityMap::Edge, 0, CityMap::Edge)};

@@ -12,12 +12,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/foundation/control/JoysticBaseShader.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ButtonMaterials.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/hud/JoysticBaseShader.h"
 #include "game/language/LocalizedText.h"
 #include "game/population/CityAliveManager.h"
 
@@ -112,8 +112,9 @@ Ref<SceneObject> PutAction(const Panel& group, const Action& action, const std::
 enum class InHands : uint8_t { Nothing, Vehicle, Somebody, Saved, Snatched };
 InHands WhatHeHolds() {
     const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
-    if (!hero || !hero->isLiftingSomething || hero->isInteractionClipAbs) return InHands::Nothing;
+    if (!hero || !hero->isLiftingSomething() || hero->isInteractionClipAbs) return InHands::Nothing;
     if (hero->CurrentLiftingVehicle()) return InHands::Vehicle;
+    if (hero->isDoingAction && hero->isBothArmsNull) return InHands::Nothing;  // they only walk up to each other
     if (hero->isFlyGrab) return InHands::Snatched;
     return hero->vyrn->Lifting.MayKill() ? InHands::Somebody : InHands::Saved;
 }
@@ -219,10 +220,16 @@ void PutHowToFly(const Panel& column, const Panel& hints) {
 
 /// Who runs into people learns how one walks among them, until he has done it. Sticks walk when they are pushed less.
 class HowToWalk : public Component {
+public:
+    Ref<CanvasGroup> Others;
+
+private:
     void OnLateFrame() override {
         constexpr float Shows = 7, LongEnough = 1.5f, FadeSpeed = 3;  // seconds, seconds, per second
         const bool isTold = _left > 0 && !_isKnown && Input::LastDevice() == Device::Keys && !IsDead();
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
+        if (isTold && group->Alpha == 0)
+            Object()->Get<RectTransform>()->SetPlace(RowSpot(Others->Alpha > 0 ? AboveOthers : 1).ToPlace());
         group->Alpha = MoveTowards(group->Alpha, isTold ? 1 : 0, Time::UnscaledDelta() * FadeSpeed);
         if (_isKnown) return;
         _left = RunsIntoSomebody() ? Shows : _left - Time::Delta();
@@ -243,16 +250,17 @@ class HowToWalk : public Component {
     }
 
     static constexpr const char* WalkedKey = "_Walked";
+    static constexpr int AboveOthers = 6;
     float _left = 0, _walked = 0;  // seconds
     bool _isKnown = Preferences::Int(WalkedKey) != 0;
 };
 
-void PutHowToWalk(const Panel& column) {
-    const Panel row(column.Plate("Walk", RowSpot(6), Ink)->Object());
+void PutHowToWalk(const Panel& column, const Panel& hints) {
+    const Panel row(column.Plate("Walk", RowSpot(1), Ink)->Object());
     PutKeyAndWords(row, Controls::Walk, "hud/walk")->Color = Gold;
     row.Icon("Icon", {R, 20, 0, 36, 36}, "run", Gold);
     row.Add<CanvasGroup>()->Alpha = 0;
-    row.Add<HowToWalk>();
+    row.Add<HowToWalk>()->Others = hints.Object()->Get<CanvasGroup>();
 }
 
 // ---- the stick ----
@@ -324,7 +332,7 @@ void PutControls(const Panel& layer, game::GameplayHUD& hud) {
     const Panel hints = column.Group("Hints", {});
     hints.Add<CanvasGroup>();
     PutHowToFly(column, hints);
-    PutHowToWalk(column);
+    PutHowToWalk(column, hints);
     const std::shared_ptr<Material> material = Material::Create(game::ButtonMaterials::Shader);
     for (const Action& action : Actions) hud.SizeControlButtons.push_back(PutAction(hints, action, material));
 

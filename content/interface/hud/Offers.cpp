@@ -50,6 +50,7 @@ private:
 static void PutEnergyOffer(const Panel& screen, GameplayAd& offers) {
     const Panel panel = screen.Group("Energy", {});
     offers.UE_Panel = panel.Add<CanvasGroup>();
+    offers.UE_AutoOpenMinDrains = 6, offers.UE_AutoOpenMaxDrains = 10;  // it stops play, so it is for who flies much
     panel.Veil(0.5f);
     const Panel card = panel.Group("Card", {C, 0, 0, 1180, 560});
     card.Plate("Back", {}, Solid);

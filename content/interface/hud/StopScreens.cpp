@@ -51,10 +51,6 @@ class ColourLeaves : public Component {
 
 /// He gets up once. The second fall ends the day, and says so.
 class LastFall : public Component {
-public:
-    Ref<SceneObject> Again;  ///< The line of the menu.
-
-private:
     void OnEnabled() override {
         const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
         const bool isLast = hero && hero->RevivedOnce;
@@ -63,7 +59,6 @@ private:
         };
         say("Title", "screen/dead", "screen/dead/again");
         say("Words", "screen/dead/text", "screen/dead/again/text");
-        Again->SetActive(isLast);
     }
 };
 
@@ -113,10 +108,9 @@ Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<Sc
     return Menu(content, {TL, 0, 316, 900, 300});
 }
 
-Ref<SceneObject> OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen) {
+void OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen) {
     const Ref<Button> line = MenuLine(menu, "Once more", Say("network/retry"));
     line->OnClick.Add(screen->Add<OnceMore>().Raw(), &OnceMore::Begin);
-    return line->Object();
 }
 
 /// How long the fight took, and whether he was ever faster.
@@ -154,7 +148,8 @@ void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
     hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"), type::Heading, "play");  // a short film first
-    hud.DeadScreen->Find("Content")->Add<LastFall>()->Again = OfferToBeginAgain(dead, hud.DeadScreen);
+    hud.DeadScreen->Find("Content")->Add<LastFall>();
+    OfferToBeginAgain(dead, hud.DeadScreen);  // for nothing
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
     OfferToBeginAgain(failed, hud.MissionFailedScreen);

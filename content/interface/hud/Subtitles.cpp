@@ -1,5 +1,6 @@
 // What is said, to be read: below everything else, and above the bars of a film.
 #include "content/interface/Screens.h"
+#include "content/interface/SpokenWords.h"
 #include "content/interface/hud/Hud.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 
@@ -7,41 +8,10 @@ namespace content {
 
 using namespace engine;
 
-namespace {
-
-/// Glass as large as the words on it.
-class UnderWords : public Component {
-public:
-    Ref<Text> Words;
-
-private:
-    void OnLateFrame() override {
-        constexpr Vec2 Margin{14, 5};
-        const Ref<RectTransform> words = Words->Object()->Get<RectTransform>(), own = Object()->Get<RectTransform>();
-        const bool isRead = !Words->Get().empty();
-        Object()->Get<Plate>()->Color = isRead ? Glass : Glass.WithAlpha(0);
-        if (!isRead) return;
-        const Vec2 size = words->Size();
-        own->SetSize(Vec2(std::min(size.x, Words->PreferredSize().x), size.y) + Margin * 2.f);
-        own->SetAnchoredPosition(words->AnchoredPosition() - Vec2(0, Margin.y * Words->Object()->LocalScale().y));
-    }
-};
-
-}  // namespace
-
 void PutSubtitles(const Ref<SceneObject>& root, const Ref<RectTransform>& lowerBar) {
-    constexpr float Width = 560, Scale = 2;  // the player's choice is between sizes for a smaller canvas
-    constexpr int MostLines = 2;
     const Panel screen = Panel::Screen("Subtitles", int(Order::Subtitles), root);
-    const Ref<Plate> back =
-        screen.Plate("Back", {B, 0, 0, Width, 0}, PlateLook{.Color = Glass.WithAlpha(0), .Lean = 0, .Radius = 5});
-    const Ref<Text> words =
-        screen.Text("Words", {B, 0, 0, Width, Fit}, "", type::Body, {.Align = TextAlign::Center, .Lines = MostLines});
-    for (SceneObject* const part : {back->Object(), words->Object()}) part->SetLocalScale(Scale);
-    back->Object()->Add<UnderWords>()->Words = words;
-
     const auto player = screen.Add<game::SubtitlePlayer>();
-    player->text = words;
+    player->text = PutSpokenWords(screen);
     player->VOffset = 32;
     player->LowerLetterbox = lowerBar;
 }

@@ -71,6 +71,7 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
 void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManager& menu) {
     hud.MapMenu = page.Group("Map", {}).Add<RawImage>();
     hud.MapMenu->StopsPointers = true;
+    PutMapNames(page, hud.MapMenu);
     PutCape(page);  // over the map
 
     const Panel section = Arrives::Put(page, "Hour", {BL, 64, 40, ToggleWidth + PanelWidth, Height}, 0.1f, {0, -90});

@@ -21,6 +21,8 @@ namespace content {
 engine::Ref<game::PauseMenuManager> PutPauseMenu(game::GameplayHUD& hud);
 
 void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManager& menu);
+/// What places are called, over the map, and what its signs mean.
+void PutMapNames(const Panel& page, const engine::Ref<engine::RawImage>& map);
 engine::Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page,
                                                   const engine::Ref<game::SuitCustomRenderer>& stage);
 engine::Ref<game::SkillMenuManager> PutSkillsPage(const Panel& page,

@@ -54,6 +54,8 @@ private:
             _menu->EquipSelected();
         else if (suit->CustomUnlock)
             _menu->ShowUnlockMessage();
+        else if (!suit->CanAfford() && _menu->TryNowButton->IsReachable())
+            EventSystem::Select(_menu->TryNowButton->Object());
         else
             _menu->PurchaseSelected();
     }
@@ -123,6 +125,7 @@ Ref<game::OutfitMenuManager> PutSuitsPage(const Panel& page, const Ref<game::Sui
     menu->EquipAudio = {"Interface", "Suit", 0};
     menu->PurchaseAudio = {"Interface", "Purchase", 0};
     menu->TrialReplaceMessage = {"pause", "replace trial"};
+    menu->TrialEndsSoon = Say("toast/suit_trial");
     menu->TrialEndedMessage = {"pause", "trial ended"};
 
     const Panel grid = Arrives::Put(page, "Suits", {L, 92, 50, 560, 668}).Group("Grid", {});

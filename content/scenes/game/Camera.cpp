@@ -1,4 +1,5 @@
 #include "content/scenes/game/GameScene.h"
+#include "game/hero/VyrnState.h"
 
 #include "content/sky/Sky.h"
 #include "engine/animation/Animator.h"

@@ -24,7 +24,7 @@ engine::Routine BuildGame() {
     AddRestorePoints();
     AddIncidents(*session);
     AddServices();
-    AddStory();
+    AddStory(*session);
     const Interface interface = AddHud();
     AddArena(AddRaces(*session, *interface.Pause), *interface.Hud);
     AddDebugMenu();

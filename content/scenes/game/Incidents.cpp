@@ -1,14 +1,38 @@
 #include "content/incidents/Incidents.h"
+#include "content/incidents/Difficulties.h"
 #include "content/scenes/game/GameScene.h"
-#include "game/quests/SideQuestDifficultyData.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Text.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameLoadManager.h"
 
 namespace content {
 
+using namespace engine;
+
+/// A marker alone is easily missed: whoever calls also says what has happened.
+class PassesOnCalls : public Component {
+    void OnFrame() override {
+        const Ref<game::QuestInstance>& call = Object()->Get<game::SideQuestManager>()->CurrentActiveQuest;
+        if (call == _told) return;
+        _told = call;
+        const Ref<game::CelebrationBox> messages = game::CelebrationBox::Instance();
+        if (!call || !messages) return;
+        constexpr float Stays = 3.5f;  // seconds
+        constexpr int Rings = 0;
+        messages->CreateBox(Say(Concat("call/", EnumName(call->QuestType))), {}, {}, Stays, Rings, "Interface", "Call");
+    }
+
+    Ref<game::QuestInstance> _told;
+};
+
 void AddIncidents(game::GameLoadManager& session) {
-    const auto manager = engine::NewObject("incidents")->Add<game::SideQuestManager>();
-    manager->Difficulty = session.FreeModeDifficulty = std::make_shared<game::SideQuestDifficultyData>();
+    const auto manager = NewObject("incidents")->Add<game::SideQuestManager>();
+    manager->Object()->Add<PassesOnCalls>();
+    manager->Difficulty = session.FreeModeDifficulty = CallsThatAre(Calling::Usual);
     session.FreeModeQuests = Incident::AddAll(*manager);
 }
 

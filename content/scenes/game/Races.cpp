@@ -1,12 +1,20 @@
 // Races through the city, in free mode.
 #include "content/interface/pause/PauseMenu.h"
+#include "content/races/Again.h"
 #include "content/races/Courses.h"
+#include "content/races/Gates.h"
 #include "content/scenes/game/GameScene.h"
 #include "content/texts/Texts.h"
+#include "game/arena/BatSwarmChallenge.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/hud/CelebrationBox.h"
+#include "game/population/CityAliveManager.h"
 #include "game/races/TraversalChallengeManager.h"
 #include "game/session/GameLoadManager.h"
+#include "game/session/GameManager.h"
 #include "game/session/PhysicsTriggerEvent.h"
+
+#include <algorithm>
 
 namespace content {
 
@@ -37,8 +45,30 @@ void AddRace(const RaceCourse& course, const Ref<SceneObject>& parent) {
     const Ref<SceneObject> entrance = Instantiate(game::SelectorSpawner::GetPrefab("races", "entrance"), object);
     entrance->SetPose({course.Entrance, FromEuler(0, course.Turn, 0)});
     race->EnterPoint = entrance->Get<game::PhysicsTriggerEvent>();
+    PutClosedRing(entrance);
     object->SetActive(true);
 }
+
+/// The police close the rings in which something begins. Whoever flies to one hears why it isn't there.
+class SaysWhyClosed : public Component {
+    void OnFrame() override {
+        const Ref<game::CityAliveManager> city = game::CityAliveManager::Instance();
+        const bool isRefused = city && city->inHeat() && IsAtEntrance();
+        if (isRefused && !_wasRefused) game::CelebrationBox::EscapePursuitToProceed(true);
+        _wasRefused = isRefused;
+    }
+    static bool IsAtEntrance() {
+        constexpr float Near = 14;  // metres
+        const Vec3 hero = game::GameManager::Instance()->VyrnPosition();
+        const auto isHere = [hero](const auto& way) {
+            return way && way->EnterPoint && Distance(way->EnterPoint->Object()->Position(), hero) < Near;
+        };
+        return isHere(game::BatSwarmChallenge::Instance()) ||
+               std::ranges::any_of(game::TraversalChallengeManager::Instance()->AllChallenges(), isHere);
+    }
+
+    bool _wasRefused = false;
+};
 
 }  // namespace
 
@@ -55,6 +85,8 @@ Ref<SceneObject> AddRaces(game::GameLoadManager& session, game::PauseMenuManager
     races->CountdownEnd = {"menu", "countdown-end", 0};
     races->StartWords = Say("race/go");
     session.TraversalChallenge = races;
+    root->Add<SaysWhyClosed>();
+    PutRaceAgain(races);
     PutRaceMenu(pause, *races);
     return root;
 }

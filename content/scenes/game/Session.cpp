@@ -5,17 +5,26 @@
 #include "game/language/LanguageManager.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/progress/VariablePass.h"
+#include "game/view/CamControl.h"
 
 namespace content {
 
 /// Unless a script has begun the story by then.
 static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = StorySlot() == 0; }
 
+/// It stands over the square where he lands: straight ahead one would see two grey walls.
+static void LookUpAtArch() {
+    constexpr float Up = -12;  // degrees
+    game::CamControl& camera = *game::CamControl::Instance();
+    camera.SetYawPitch(camera.Object()->EulerAngles().y, Up, false);
+}
+
 engine::Ref<game::GameLoadManager> AddSession() {
     engine::NewObject("Language")->Add<game::LanguageManager>();
     const auto session = engine::NewObject("Session")->Add<game::GameLoadManager>();
     session->SaveSlot = StorySlot();
     session->StartUpIntros = {{.Label = "He lands on the square", .Key = "arrival"}};
+    session->OnIntroEnd.Add(session.Raw(), &LookUpAtArch);
     const bool nobodyChose = engine::Scene::Index() < 0;
     session->PlayIntroInFreeMode = !nobodyChose;
     if (nobodyChose) engine::Application::AfterFirstScene.Add(&ChooseFreeMode);

@@ -76,8 +76,8 @@ Ref<game::LoadingScreenManager> PutLoadingScreen(game::MainMenuManager& menu, Re
     loading->RevealFadeDuration = 0.3f;
     loading->MinimumLoadingTime = 2;
     loading->BarSmoothing = 8;
-    loading->FadeToBlackDuration = 0.8f;
-    loading->BlackHoldDuration = 0.1f;
+    loading->FadeToBlackDuration = 0.4f;
+    loading->BlackHoldDuration = 0;
     loading->LoadingStartSFX = loading->Object()->Add<AudioSource>();
     loading->LoadingStartSFX->Resource = Resources::Load<Sound>("sounds/menu/start");
 

@@ -95,6 +95,8 @@ Ref<Button> PutMainMenu(const Panel& screen, game::MainMenuManager& menu) {
 
     const Panel middle = page.Group("Middle", {L, 150, -20, 900, 500});
     menu.MainMenuCenterButtons = middle.Add<CanvasGroup>();
+    menu.TapToStartHandoverDelay = menu.CenterButtonsDelay = 0.05f;
+    menu.CenterButtonsFadeSpeed = 10;
     small.Add<CanvasGroup>();
     small.Add<WaitsForLines>()->Lines = menu.MainMenuCenterButtons;
     const Panel lines = Menu(middle, {TL, 0, 0, 900, 500});

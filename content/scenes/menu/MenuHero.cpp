@@ -30,8 +30,12 @@ void MenuHero::OnFrame() {
     const Ref<game::MainMenuManager> menu = game::MainMenuManager::Instance();
     const MenuScreen screen = menu->CurrentScreen();
     const bool greets = screen != MenuScreen::TouchToStart && screen != MenuScreen::InitialSetup;
-    if (greets && !std::exchange(_greets, greets)) SendCape();
     _greets = greets;
+    // It arrives together with the words that it lies behind.
+    if (!greets)
+        _hasSentCape = false;
+    else if (menu->MainMenuCanvas->Alpha > 0 && !std::exchange(_hasSentCape, true))
+        SendCape();
     const Ref<game::LoadingScreenManager> loading = game::LoadingScreenManager::Instance();
     if (loading && loading->IsLoading() && !std::exchange(_leaves, true)) StartRoutine(TakeOff());
     _turned = MoveTowards(_turned, _greets && !_leaves ? 1 : 0, Time::UnscaledDelta() / TurnSeconds);

@@ -30,7 +30,7 @@ private:
     engine::Routine TakeOff();
 
     float _yaw = 0, _turned = 0;  // degrees at first; 0..1 towards the player
-    bool _greets = false, _leaves = false;
+    bool _greets = false, _hasSentCape = false, _leaves = false;
 };
 
 }  // namespace content

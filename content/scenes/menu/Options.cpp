@@ -1,5 +1,6 @@
 // The same options as in play, and what a new player is asked first.
 #include "content/interface/Arrives.h"
+#include "content/interface/SpokenWords.h"
 #include "content/interface/pause/PauseMenu.h"
 #include "content/scenes/menu/MenuScene.h"
 #include "content/texts/Texts.h"
@@ -91,16 +92,13 @@ void PutFirstSetup(const Panel& screen, game::MainMenuManager& menu) {
     setup->ColorPreset = PutChoices(look.Middle, 410, "COLOURS", {Default, Soft, Vivid, Movie});
 
     const Step words = PutStep(page, "setup/words", "setup/words/text", "setup/done", true);
-    const Panel rows = PutRows(words);
-    setup->Language = PutRow(rows, "TEXT_LANGUAGE");
-    setup->SubtitleLanguage = PutRow(rows, "SUBTITLE_LANGUAGE");
+    const Panel rows = PutRows(words);  // he has chosen his language at the very first
     setup->Subtitles = PutRow(rows, "SUBTITLES");
     setup->SubtitleSize = PutRow(rows, "SUBTITLE_SIZE");
-    const Panel preview = words.Root.Group("Subtitle", {B, 0, 30, 1000, 90});
-    setup->SubtitlePreview =
-        preview.Text("Line", {}, Say("subtitle/sample/hold_on"), type::Body, {.Align = TextAlign::Center, .Lines = 2});
+    const Panel preview = words.Root.Group("Subtitle", {B, 0, 64, All, 90});
+    setup->SubtitlePreview = PutSpokenWords(preview);
+    setup->SubtitlePreviewLine = Say("subtitle/sample/hold_on");
     setup->SubtitlePreviewRoot = preview.Object();
-    setup->SubtitlePreviewScale = 2;
     setup->Pages = {look.Page, words.Page};
     menu.InitialSetup = setup;
 }

@@ -127,6 +127,14 @@ static Stereo HeatRises() {
     return InAHall(heat.Add(light, 0.1, 0.12));
 }
 
+/// A telephone in the next room: it rings twice.
+static Stereo Rings() {
+    Signal rings;
+    for (const double at : {0., 0.55})
+        rings.Add(Chime({D6, F6Sharp, D6, F6Sharp, D6, F6Sharp}, {.Gap = 0.055, .Glass = 0.7, .Force = 0.8}), at);
+    return InAHall(rings);
+}
+
 static Stereo QuestDone() {
     const Signal chime = Chime({D5, A5, B5, F6Sharp}, {.Gap = 0.12, .Glass = 0.5, .Force = 0.9});
     return InAHall(
@@ -238,8 +246,8 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/countdown", Kind::Rewards, 1, CountdownBeat),
         Once("menu/countdown-end", Kind::Rewards, 1, CountdownOver), Once("menu/gate", Kind::Rewards, 1, Gate),
         Once("menu/last-gate", Kind::Rewards, 1, LastGate), Once("menu/progress-full", Kind::Rewards, 1, ProgressFull),
-        Once("menu/heat", Kind::Rewards, 1, HeatRises), Once("menu/escaped", Kind::Rewards, 3, Escaped),
-        Once("menu/buy", Kind::Rewards, 1, Bought),
+        Once("menu/heat", Kind::Rewards, 1, HeatRises), Once("menu/call", Kind::Rewards, 1, Rings),
+        Once("menu/escaped", Kind::Rewards, 3, Escaped), Once("menu/buy", Kind::Rewards, 1, Bought),
         Once(
             "menu/collect", Kind::Rewards, 1,
             [] {

@@ -69,7 +69,7 @@ Look BrunaLook() {
     look.Hair = HairStyle::Knot();
     look.SkinColour = Color::Hex(0xdca884), look.HairColour = Color::Hex(0xf0ece4);
     look.EyeColour = Color::Hex(0x3f6b4e), look.LipColour = Color::Hex(0xb8685c);
-    look.Wears = Leggings(Color::Hex(0x6b5a4a)) + Dress(Color::Hex(0xb4574a), Color::Hex(0xf4efe2)) +
+    look.Wears = Leggings(Color::Hex(0x6b5a4a)) + Dress(Color::Hex(0x36586c), Color::Hex(0xf4efe2)) +
                  Shoes(Color::Hex(0x5a4636));
     return look;
 }
@@ -80,7 +80,7 @@ Role& Olm(Screenplay& s, Vec3 place, float facing) { return s.Cast("olm", OlmLoo
 Role& Bruna(Screenplay& s, Vec3 place, float facing) {
     Role& bruna = s.Cast("bruna", BrunaLook(), speech::OldWoman, place, facing);
     PutApron(bruna.Acts->Is(), bruna.Acts->Size());
-    const Ref<SceneObject> chalk = Chalk(s);
+    const Ref<SceneObject> chalk = BrunasChalk(s);
     s.Brings(chalk, staging::On(bruna, HumanBone::Head, {{0.088f, 0.085f, 0.02f}, engine::FromEuler(78, 12, 0)}));
     return bruna;
 }

@@ -145,7 +145,7 @@ void Write(Screenplay& s) {
     mutant.GoesOn();
 }
 
-const StoryFilm Added{films::ParkKey, Write, {.Sky = "Morning", .Leaves = game::SequenceEndAnimation::Idle}};
+const StoryFilm Added{films::ParkKey, Write, {.Sky = "EarlyMorning", .Leaves = game::SequenceEndAnimation::Idle}};
 
 }  // namespace
 }  // namespace content

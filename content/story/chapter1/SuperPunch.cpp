@@ -7,6 +7,7 @@
 #include "content/staging/Giant.h"
 #include "content/story/Films.h"
 #include "content/story/chapter1/park/Leaves.h"
+#include "engine/render/MeshRenderer.h"
 #include "game/cinematics/tracks/CapeControlTrack.h"
 
 namespace content {
@@ -16,7 +17,7 @@ using namespace staging;
 using engine::Up;
 using enum FaceShape;
 using enum engine::SideControl;
-constexpr staging::Side Right = staging::Side::Right;
+constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr Color Sun{1, 0.84f, 0.62f};
 const Mien Earnest = Face({{Anger, 24}, {Sad, 10}}), Puzzled = Face({{BrowsUp, 44}, {Sad, 24}, {Jaw, 3}}),
            Wonder = Face({{BrowsUp, 50}, {Smile, 22}, {Jaw, 8}});
@@ -26,6 +27,16 @@ Vec3 At(float east, float north) {
     const Vec3 tree = FindPlace("park")->At;
     const float away = std::hypot(east, north);
     return tree + Vec3(east, away > 20 ? 1.4f - 0.28f * (away - 20) : 2.8f - 0.127f * (away - 9), north);
+}
+
+/// Eyes and cracks, from that moment on.
+void GoesOut(Screenplay& s, const Giant& who, float at) {
+    constexpr float Takes = 0.5f;  // seconds
+    s.Always([=, parts = who.Figure()->InChildren<engine::MeshRenderer>(true)](float t) {
+        engine::PropertyBlock ashes;
+        ashes.Set("Cold", engine::Clamp01((t - at) / Takes));
+        for (const auto& part : parts) part->SetBlock(ashes);
+    });
 }
 
 void Write(Screenplay& s) {
@@ -47,37 +58,38 @@ void Write(Screenplay& s) {
     s.Sound("foe/roar-1");
     s.Now = 0;
     s.Cut("one punch",
-          Frame(Fixed(fights + away * 2.f + Up * 3.2f), 9).Lens(24).From(318).Above(-2.9f).Frame(0.5f, 0.47f).Stop(11));
+          Frame(Fixed(fights + away * 2.f + Up * 5.f), 13).Lens(24).From(318).Above(-4.6f).Frame(0.5f, 0.47f).Stop(11));
     s.Wait(2.3f);
     vyrn.Plays(hero::TakeOff(), 0.02f).Moves(breast - away * 0.9f - Up * 1.2f, ToFoe, 0.15f);
     s.Wait(0.13f);
     const float out = s.Now;
+    GoesOut(s, mutant, out);
     s.Sound("hero/punch-charged-1"), s.Sound("destruction/explosion-1", 0.7f);
     s.Shows("heavy blow", breast, 2.5f, 2), s.Shows("ember blast", breast, 0.8f, 3);
     mutant.Does(foes::mutant::Stagger(), 0.03f).Moves(foe + away * 5.f + Up * 13.f, 53, 0.6f);
     s.Wait(0.75f);
 
     // ---- its last hand ----
-    const Vec3 lies = fights + away * 3.2f;
-    vyrn.Recovers(0.01f).Moves(fights + Vec3(0.5f, 0, 1.1f), ToFoe, 0.001f);
-    mutant.Does(nullptr, 0.01f).Moves(lies - Up * 2.9f, 53, 0.001f);
+    const Vec3 way = engine::Normalised(trunk * Vec3(1, 0, 1) - fights * Vec3(1, 0, 1)), aside(way.z, 0, -way.x);
+    const Vec3 lies = fights - way * 3.2f;
+    vyrn.Recovers(0.01f).Moves(fights + way * 2.6f + aside * 2.3f, ToFoe, 0.001f);
+    mutant.Does(nullptr, 0.01f).Moves(lies - Up * 5.9f, ToFoe - 180, 0.001f);
     s.Wait(0.01f);
     const float reaches = s.Now;
     mutant.Looks(Fixed(trunk + Up * 2.f), 0.01f)
         .Holds(
-            Right,
+            Left,
             [=](float t) {
-        const float far = Eased((t - reaches - 0.3f) / 1.4f);
-        return Grip{lies - away * (1.6f + 1.9f * far) + Up * (1.3f + 0.9f * far) + Vec3(0.7f, 0, -0.9f),
-                    {0, -1, 0},
-                    -away + Up * 0.2f};
+        const float far = Eased((t - reaches) / 1.4f);
+        return Grip{
+            lies + way * (2.2f + 1.5f * far) + Up * (0.4f + 1.5f * far) - aside * 0.9f, {0, -1, 0}, way + Up * 0.2f};
             },
             0.01f);
-    s.Cut("not for him", Frame(Fixed(fights + Up * 1.3f + away), 6.4f)
-                             .Lens(35)
-                             .From(326)
-                             .Above(-0.4f)
-                             .Frame(0.5f, 0.46f)
+    s.Cut("not for him", Frame(Fixed(lies + way * 3.7f + Up * 2.f), 3.6f)  // along its arm
+                             .Lens(20)
+                             .From(ToFoe)
+                             .Above(0.2f)
+                             .Frame(0.54f, 0.5f)
                              .Stop(8)
                              .Pushes(0.05f)
                              .Lit(120, 20, Sun, 0.5f));

@@ -167,10 +167,10 @@ void Write(Screenplay& s) {
     vyrn.Goes(His, West, 1.8f).Arm(Left, {{ArmX, -84}, {ArmZ, 14}, {Elbow, 14}, {WristX, -66}, {Fingers, 0.05f}}, 0.6f);
     cone.Go(s.Now, 0.01f, Carried(vyrn, {0.27f, 1.02f, 0.30f}));
     vyrn.Holds(Right, cast::GripOf(cone, vyrn, Right, cast::ConeGrip - 0.055f), 0.01f);
-    s.Cut("between it and her", Frame(Fixed(His + Vec3(-1.6f, 3.2f, 0)), 9)
+    s.Cut("between it and her", Frame(Fixed(His + Vec3(-1.6f, 3.9f, 0)), 10.6f)
                                     .Lens(28)
                                     .From(34)
-                                    .Above(-2.8f)
+                                    .Above(-3.5f)
                                     .Frame(0.52f, 0.48f)
                                     .Stop(8)
                                     .Lit(110, 20, Sun, 0.5f));
@@ -220,7 +220,7 @@ void Write(Screenplay& s) {
 
     // ---- the blow ----
     const Shot monument =
-        Frame(Fixed(His + Vec3(-1.3f, 2.9f, 0)), 7.8f).Lens(24).From(16).Above(-2.7f).Frame(0.5f, 0.48f).Stop(11);
+        Frame(Fixed(His + Vec3(-1.3f, 3.7f, 0)), 9.9f).Lens(24).From(16).Above(-3.4f).Frame(0.5f, 0.48f).Stop(11);
     mutant.Lowers(Left, 0.5f).Does(foes::mutant::Punch(), 0.05f);
     const float hits = s.Now + foes::mutant::PunchHits / 30;
     s.Cut("his own monument", Shot(monument).Pushes(0.04f));

@@ -33,7 +33,7 @@ void Write(Screenplay& s) {
     const Vec3 atWall(WallFace - 0.62f, Lawn, Stroke(0).z + 0.22f), leaves(-1242.4f, Floor, 1.4f);
     Role& vyrn = s.CastHero(Guest + Up * 40.f, East);
     Role& bruna = cast::Bruna(s, Hers, West);
-    const engine::Ref<engine::SceneObject> chalk = cast::Chalk(s);
+    const engine::Ref<engine::SceneObject> chalk = cast::BrunasChalk(s);
     s.Brings(chalk, On(bruna, HumanBone::RightHand, {{0.01f, -0.09f, 0.02f}, engine::FromEuler(70, 0, 0)}));
     const Point his = vyrn.Acts->Eyes(), hers = bruna.Acts->Eyes();
     const Point lids = Fixed(Cart + Up * 1.05f);
@@ -59,7 +59,7 @@ void Write(Screenplay& s) {
     s.Wait(0.5f);
 
     const Shot
-        she = Frame(hers, 0.66f).Lens(75).From(246).Above(0.06f).Frame(0.46f, 0.58f).Stop(4).Lit(300, 25, Sun, 0.8f),
+        she = Frame(hers, 0.66f).Lens(75).From(246).Above(0.06f).Frame(0.46f, 0.58f).Stop(4).Lit(200, 25, Sky, 0.7f),
         he = Frame(his, 0.66f).Lens(75).From(72).Above(-0.06f).Frame(0.54f, 0.58f).Stop(4).Lit(30, 25, Sky, 1.5f);
     bruna.Lowers(Right, 0.01f);
     s.Cut("you never paid", Shot(she));
@@ -156,7 +156,7 @@ void Write(Screenplay& s) {
     bruna.Moves(turns, 8, 0.001f);
     vyrn.Moves(atWall + Vec3(-0.15f, 0, 0.35f), 196, 0.001f).Lowers(Right, 0.01f);
     s.Cut("for him",
-          Frame(hers, 0.84f).Lens(60).From(344).Above(0.1f).Frame(0.46f, 0.6f).Stop(4).Lit(280, 25, Sun, 0.6f));
+          Frame(hers, 0.84f).Lens(60).From(344).Above(0.1f).Frame(0.46f, 0.6f).Stop(4).Lit(200, 25, Sky, 0.7f));
     s.Wait(0.01f);
     s.Again();
     bruna.Looks(lids, 1, 0.2f).Feels(Dry);
@@ -170,7 +170,7 @@ void Write(Screenplay& s) {
     vyrn.Says("beach/whom", "For whom?");
     s.Wait(0.2f);
     s.Cut("short",
-          Frame(hers, 0.66f).Lens(75).From(338).Above(0.1f).Frame(0.5f, 0.58f).Stop(4).Lit(280, 25, Sun, 0.6f));
+          Frame(hers, 0.66f).Lens(75).From(338).Above(0.1f).Frame(0.5f, 0.58f).Stop(4).Lit(200, 25, Sky, 0.7f));
     bruna.Feels(Amused, 0.4f);
     bruna.Says("beach/short", "Short. | Big eyes.", {[&] { bruna.Glances(his); }});
     s.Wait(0.3f);

@@ -35,13 +35,15 @@ void Tell(game::Chapter2Space& chapter) {
 void Furnish(game::Chapter2Space& chapter) {
     constexpr float Space = 2000;  // metres
     Tell(chapter);
-    chapter.Progression = {{Crime, 1}, {BuildingFire, 1}, {PlaneFall, 1}};
+    AsksFor(chapter, {{Crime, 1}, {BuildingFire, 1}, {PlaneFall, 1}}, "cone");
     chapter.SpaceRegion = RegionAbove(Space);
     chapter.BeachRegion = Region("on promenade", 45);
     chapter.AirportRegion = Region("at airport", 90);
     chapter.AirportRegion->Object()->SetRotation(engine::FromEuler(0, -110, 0));  // the doctor leaves that way
     chapter.HeliChase1 = AddHelicopterChase().Quest;
     chapter.HeliChase2 = AddSecondHelicopter(chapter.Helicopter2).Quest;
+    for (const auto& chase : {chapter.HeliChase1, chapter.HeliChase2})
+        chase->Difficulty = chapter.ProgressionDifficulty;
     chapter.DoctorFall = OlmFalls();
 }
 const Chapter Added{&Furnish};

@@ -151,6 +151,7 @@ void Write(Screenplay& s) {
     });
 
     vyrn.Plays(hero::Hover(), 0);
+    s.Sky("Morning");  // it still is, down there
     s.Cut("down there",
           Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(Looks + 180).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(1.2f);

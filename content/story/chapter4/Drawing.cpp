@@ -65,8 +65,8 @@ void DrawHim(Solid& on, float bold = 1) {
 }
 
 /// Above both. His cape is a petal.
-void DrawGiant(Solid& on) {
-    const Chalked draw{on};
+void DrawGiant(Solid& on, float bold = 1) {
+    const Chalked draw{on, bold};
     Line petal;
     for (int i = 0; i < 14; ++i) {
         const float angle = float(i) * FullTurn / 14, down = std::sin(angle),
@@ -127,12 +127,24 @@ Ref<SceneObject> PutStone(const Ref<SceneObject>& parent) {
     return object;
 }
 
+/// A piece of wall on which one draws, and then it is taken away.
+template <class Draw>
+static Solid OnlyChalk(Draw draw) {
+    Solid chalk = Box({-0.9f, 0, -0.1f}, {0.9f, 1.2f, 0}, Rock);
+    draw(chalk);
+    std::erase_if(chalk.Faces, [](const Solid::Face& face) { return !face.IsDecal; });
+    return chalk;
+}
+
+Solid OnWall() {
+    constexpr float Bold = 1.7f;  // one sees it from the other side of a room
+    return OnlyChalk([](Solid& wall) { DrawHer(wall, Bold), DrawHim(wall, Bold), DrawGiant(wall, Bold); });
+}
+
 Ref<SceneObject> PutOnGrave(const Ref<SceneObject>& parent) {
     // The two stand on both sides of his sign, the small one below it. The stone is `Face` thick, from its middle.
     constexpr float Size = 1.55f, Low = 0.12f, Middle = 0.02f, Face = 0.175f, Bold = 1.5f;
-    Solid chalk = Box({-0.6f, 0, -0.1f}, {0.6f, 1, 0}, Rock);
-    DrawHer(chalk, Bold), DrawHim(chalk, Bold), DrawVyrn(chalk, Bold);
-    std::erase_if(chalk.Faces, [](const Solid::Face& face) { return !face.IsDecal; });
+    Solid chalk = OnlyChalk([](Solid& stone) { DrawHer(stone, Bold), DrawHim(stone, Bold), DrawVyrn(stone, Bold); });
     Model drawing;
     drawing += chalk.At(Middle, 0, 0).Scale(Size);
     const Ref<SceneObject> object = cast::Put("three people", drawing, parent);

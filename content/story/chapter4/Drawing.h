@@ -1,5 +1,6 @@
 #pragma once
 // What a child has left in the gap where the eighth stone head belongs.
+#include "content/modelling/Solid.h"
 #include "engine/scene/SceneObject.h"
 
 namespace content::drawing {
@@ -21,6 +22,9 @@ constexpr Vec3 Small{-0.02f, 0.28f, 0.32f};  ///< The smallest of them, seen fro
 
 /// A blanket, the tip of a cone, a stump of chalk.
 Ref<SceneObject> PutBlanket(const Ref<SceneObject>& parent);
+
+/// The same three for any wall that looks ahead, as high as one metre: only the chalk.
+modelling::Solid OnWall();
 
 /// On his gravestone, much later. The large one has no teeth, and holds the small one's other hand.
 Ref<SceneObject> PutOnGrave(const Ref<SceneObject>& parent);

@@ -13,11 +13,11 @@ namespace {
 using enum game::SideQuestType;
 
 void Furnish(game::Chapter7Lab& chapter) {
-    constexpr float Roof = 27.6f;  // metres
+    constexpr Vec3 Threshold{62, 1, 0};  // from the middle of the eye: there she runs, and nothing moves
     chapter.LabLandKey = films::LabLandKey;
     chapter.VyrnyScaredKey = films::VyrnyScaredKey;
 
-    chapter.Progression = {{StuckBetween, 1}, {WaterRescue, 1}, {BuildingFire, 1}, {PlaneFall, 1}};
+    AsksFor(chapter, {{StuckBetween, 1}, {WaterRescue, 1}, {BuildingFire, 1}, {PlaneFall, 1}}, "eye");
     chapter.crimes = Objective(7, "crimes");
     chapter.toBunker = Objective(7, "toBunker");
     chapter.killFacility = Objective(7, "killFacility");
@@ -25,15 +25,17 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.labStart = HeroLine(7, "labStart");
 
     chapter.LabFightParent = BuiltLater("laboratory", [&chapter](const Ref<SceneObject>& place) {
-        const laboratory::Wing wing = laboratory::AddWing();
+        const laboratory::Wing wing = laboratory::AddWestWing();
         wing.Object->SetParent(place);
         wing.Object->SetActive(true);
         chapter.LabLighting = wing.Lighting;
         chapter.LastRoom = wing.LastRoom;
     });
     chapter.LabRegion = Region("at laboratory", 70);
-    chapter.LabEndRegion = Region(FindPlace("laboratory")->At + engine::Up * Roof, 5);
+    chapter.LabEndRegion = Region(FindPlace("laboratory")->At + Threshold, 3);
+    chapter.LabEndRegion->PursuitPrevention = false;  // nobody follows him in there
     chapter.WhereTheyWait = Region("on eye", 12);
+    chapter.WhereTheyWait->PursuitPrevention = false;  // with ice cream he may come as he is
 }
 const Chapter Added{&Furnish};
 

@@ -8,8 +8,12 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/scene/Scene.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/VyrnState.h"
+#include "game/session/GameManager.h"
+#include "game/sky/TavroSkyControl.h"
 
 namespace content {
 namespace {
@@ -20,23 +24,48 @@ using engine::Ref, engine::SceneObject, engine::Up;
 constexpr float West = 270;
 const Mien Glad = Face({{FaceShape::Smile, 46}, {FaceShape::Cheeks, 24}, {FaceShape::BrowsUp, 10}});
 
+/// On the compass, where it rises.
+float UsualSunrise() {
+    static const float usual = game::TavroSkyControl::Instance()->longitude;
+    return usual;
+}
+
 class LastMinute : public engine::Component {
+public:
+    bool IsToday = true;  ///< He has their ice cream in his hand. Else it is another day, and they wait all the same.
+
+    static inline Ref<LastMinute> Only;
+
 private:
     void OnStarted() override {
+        if (IsToday) {
+            Cast();
+            TurnSunToBridge(1);
+            game::GameManager::SetTimeOfDayAuto(false);  // he flies into the sunrise, not into noon
+            StartRoutine(CallsHim());
+        }
+        StartRoutine(Waits());
+    }
+    void OnDestroyed() override {
+        if (!IsToday || engine::Scene::Leaving()) return;
+        TurnSunToBridge(0);
+        game::GameManager::SetTimeOfDayAuto(true);
+    }
+
+    void Cast() {
         const CitySpot& roof = SpotCalled("on eye");
         *_scene = std::make_unique<Screenplay>(Ref<SceneObject>(Object()));
         Screenplay& s = **_scene;
         _mira = &cast::Mira(s, roof.Feet + Vec3(2.4f, 0, -1.3f), West);
-        Role& child = cast::Vyrny(s, roof.Feet + Vec3(2.2f, 0, -0.5f), West);
-        s.Brings(cast::Helmet(s), cast::OnHead(child));
-        _cone = &s.Brings(cast::Cone(s), [this](float) { return InHisHand(); });
+        _child = &cast::Vyrny(s, roof.Feet + Vec3(2.2f, 0, -0.5f), West);
+        s.Brings(cast::Helmet(s), cast::OnHead(*_child));
+        if (IsToday) _cone = &s.Brings(cast::Cone(s), [this](float) { return InHisHand(); });
         const Point him = [](float) { return Hero().Position() + Up * 0.7f; };
-        for (Role* one : {_mira, &child}) one->Looks(him, 1, 0.2f).Feels(Glad, 0);
-        StartRoutine(CallsHim());
-        StartRoutine(Waits());
+        for (Role* one : {_mira, _child}) one->Looks(him, 1, 0.2f).Feels(Glad, 0);
     }
     /// They live without a film: nobody cuts, nobody holds the hero.
     void OnLateFrame() override {
+        if (!*_scene) return;
         (*_scene)->Now += engine::Time::Delta();
         (*_scene)->Live(Now());
     }
@@ -52,25 +81,54 @@ private:
     }
 
     engine::Routine CallsHim() {
-        constexpr double Minute = 60, Pause = 2.4;  // seconds
+        constexpr double Minute = 60, Pause = 2.4, Dawn = 20, Turns = 90;  // seconds
         co_await engine::Seconds(Minute);
-        if (_hasArrived) co_return;
-        Says("minute", "That was one minute.", true);
+        if (!_hasArrived) Says("minute", "That was one minute.", true);
         co_await engine::Seconds(Pause);
-        Says("time", "Take your time. It's only ice cream.", true);
+        if (!_hasArrived) Says("time", "Take your time. It's only ice cream.", true);
+        co_await engine::Seconds(Dawn);
+        game::GameManager::SetTimeOfDayAuto(true);
+        for (float left = 1; left > 0; left -= engine::Time::Delta() / float(Turns)) {
+            TurnSunToBridge(left);
+            co_await engine::NextFrame();
+        }
+        TurnSunToBridge(0);
     }
 
     engine::Routine Waits() {
-        constexpr float Near = 7, Gone = 250;  // metres
-        const auto away = [this] { return engine::Distance(Hero().Position(), _mira->Acts->BodyAt(Now()).Position); };
+        constexpr float Seen = 350, Near = 7, Gone = 250;  // metres
+        const auto away = [] { return engine::Distance(Hero().Position(), SpotCalled("on eye").Feet); };
+        co_await engine::Until([=] { return away() < Seen; });
+        if (!_mira) Cast();
+        StartRoutine(MindsHisLandings());
         co_await engine::Until([=] { return away() < Near; });
         _hasArrived = true;
-        _cone->Go(Now(), 0.7f, Carried(*_mira, {0.2f, 1.25f, 0.32f}));
-        _mira->Holds(staging::Side::Right, cast::GripOf(*_cone, *_mira, staging::Side::Right), 0.5f);
+        if (_cone) TakesIt();
         co_await engine::Seconds(0.9);
         Says("early", "You're early.", false);
         co_await engine::Until([=] { return away() > Gone; });
         Destroy(Ref<SceneObject>(Object()));
+    }
+
+    void TakesIt() {
+        _cone->Go(Now(), 0.7f, Carried(*_mira, {0.2f, 1.25f, 0.32f}));
+        _mira->Holds(staging::Side::Right, cast::GripOf(*_cone, *_mira, staging::Side::Right), 0.5f);
+    }
+
+    /// As far as people in the street stumble from them.
+    engine::Routine MindsHisLandings() {
+        constexpr float Heard = 15;              // metres
+        constexpr double Until = 2.6, Lets = 1;  // seconds
+        while (true) {
+            co_await engine::Until([] { return game::VyrnState::Instance()->isHeroLanding; });
+            if (engine::Distance(Hero().Position(), SpotCalled("on eye").Feet) < Heard) {
+                for (const staging::Side side : {staging::Side::Left, staging::Side::Right}) _child->Covers(side, 0.3f);
+                co_await engine::Seconds(Until);
+                for (const staging::Side side : {staging::Side::Left, staging::Side::Right}) _child->Lowers(side, 0.8f);
+            }
+            co_await engine::Seconds(Lets);
+            co_await engine::Until([] { return !game::VyrnState::Instance()->isHeroLanding; });
+        }
     }
 
     void Says(const char* key, const char* words, bool byRadio) {
@@ -82,13 +140,25 @@ private:
     }
 
     engine::Fresh<std::unique_ptr<Screenplay>> _scene;
-    Role* _mira = nullptr;
+    Role *_mira = nullptr, *_child = nullptr;
     Thing* _cone = nullptr;
     bool _hasArrived = false;
 };
 
 }  // namespace
 
-void BeginLastMinute() { engine::NewObject("the last minute")->Add<LastMinute>(); }
+void TurnSunToBridge(float share) {
+    constexpr float East = 86;  // at half past six
+    if (const auto sky = game::TavroSkyControl::Instance()) sky->longitude = engine::Lerp(UsualSunrise(), East, share);
+}
+
+static void Begin(bool isToday) {
+    if (LastMinute::Only) return;
+    LastMinute::Only = engine::NewObject("the last minute")->Add<LastMinute>();
+    LastMinute::Only->IsToday = isToday;
+}
+
+void BeginLastMinute() { Begin(true); }
+void LetThemWait() { Begin(false); }
 
 }  // namespace content

@@ -50,11 +50,15 @@ float IsOpen(vec3 way, float distance) {
     float isNear = step(distance * dot(way, Watched.xyz), WatchedEdge.w) * step(.01, WatchedEdge.w);
     return isNear * step(WatchedEdge.z, Eye.y + way.y * distance);
 }
-/// 1 for what hides him whom the camera watches, or fills its view from close by; falls to 0 around that.
-float Hides(vec3 way, float distance) {
+/// 1 for what hides him whom the camera watches; falls to 0 around that.
+float StandsBefore(vec3 way, float distance) {
     float hides = smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * step(distance, Watched.w);
+    return max(hides * step(WatchedEdge.z, Eye.y + way.y * distance), IsOpen(way, distance));   // not the ground
+}
+/// The same, and 1 for what fills the camera's view from close by.
+float Hides(vec3 way, float distance) {
     float isClose = smoothstep(2.4, 1.3, distance) * step(.01, Watched.w);
-    return max(max(hides, isClose) * step(WatchedEdge.z, Eye.y + way.y * distance), IsOpen(way, distance));   // not the ground
+    return max(isClose * step(WatchedEdge.z, Eye.y + way.y * distance), StandsBefore(way, distance));
 }
 #endif
 

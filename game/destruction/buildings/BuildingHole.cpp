@@ -10,12 +10,13 @@
 #include "game/hero/body/Vyrn_Visuals.h"
 #include "game/session/GameManager.h"
 #include "game/settings/GO_GraphicsSettings.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
 namespace game {
 
-static void Flash() { GameManager::BrightnessModifier(0.5f, 0.5f, "building hole"); }
+static void Flash() { CameraFeel::BrightnessModifier(0.5f, 0.5f, "building hole"); }
 
 void BuildingHole::OnCreated() { INTERIOR_NPC = GO_GraphicsSettings::Get_InteriorPopulationEnabled(); }
 
@@ -119,8 +120,8 @@ bool BuildingHole::CanSpawnNPC_Inside() {
 
 void BuildingHole::CameraShake(bool room, Vec3 from) {
     using Shakes = GlobalAssets::CameraShakes;
-    GameManager::CameraShake((room ? Shakes::BuildingRoomHole : Shakes::BuildingHole).Asset(), from,
-                             Shakes::BuildingHoleRadius);
+    CameraFeel::CameraShake((room ? Shakes::BuildingRoomHole : Shakes::BuildingHole).Asset(), from,
+                            Shakes::BuildingHoleRadius);
 }
 
 // ---- the hero inside ----

@@ -2,7 +2,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Touch.h"
 #include "game/destruction/buildings/BuildingHoleManager.h"
-#include "game/hero/VyrnState.h"
 
 namespace game {
 

@@ -16,6 +16,7 @@
 #include "game/hero/suits/SuitTemplate.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -121,15 +122,16 @@ void Vyrn_Animator::UTurnFlightForce() {
     LoseCamera(0.5f);
     MakeSonicEffects(false);
     _controller->Object()->SetRotation(LookRotation(_controller->MainCamera_T->Forward()));
+    _state->FlightLean = Vec2(0);  // he flies straight on, and the camera need not stand aside
     WindBlast(2);
 }
 
 void Vyrn_Animator::MakeSonicEffects(bool boom) {
     constexpr float WaveSpeed = 5, Blur = 0.5f, BlurTime = 0.2f;
     if (boom) SFX_SonicBoom();
-    GameManager::CameraShake("hero", "shoots off", 0);
-    GameManager::ShockWave(_hips->Position(), WaveSpeed, false);
-    GameManager::BlurModifier(Blur, BlurTime, GameConstants::SmoothUCurve, "sonic boom");
+    CameraFeel::CameraShake("hero", "shoots off", 0);
+    CameraFeel::ShockWave(_hips->Position(), WaveSpeed, false);
+    CameraFeel::BlurModifier(Blur, BlurTime, GameConstants::SmoothUCurve, "sonic boom");
     PlayOneShot(Vyrn_SFX::CapeUpKey);
 }
 

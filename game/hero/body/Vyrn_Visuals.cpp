@@ -14,6 +14,7 @@
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 #include "game/view/effects/RadialBlurEffect.h"
 
 #include <algorithm>
@@ -85,7 +86,7 @@ void Vyrn_Visuals::OnStarted() {
     _state->OnStateChange.Add(this, &Vyrn_Visuals::OnStateChange);
     _camera = GameManager::Instance()->CameraController;
     if (_camera) RadialBlur = _camera->Object()->FirstInChildren<RadialBlurEffect>(true);
-    _crashLandLoop = GameManager::CameraShakeLoop(CrashLandShake);
+    _crashLandLoop = CameraFeel::CameraShakeLoop(CrashLandShake);
     if (_crashLandLoop) _crashLandLoop->manualUpdate = true;
     if (localWind) localWind->Object()->SetParent(nullptr);
 }
@@ -183,10 +184,12 @@ void Vyrn_Visuals::FollowFloorCrack() {
 }
 
 void Vyrn_Visuals::PlaceFloorCrack() {
-    const float yaw = _controller->Object()->EulerAngles().y;
-    _floorCrack->Object()->SetPose({_controller->GroundCheck._hitPoint, FromEuler(0, yaw, 0)});
+    const GroundCheck& ground = _controller->GroundCheck;
+    const Quat upright = _controller->Upright();
+    _floorCrack->Object()->SetPose({ground._hitPoint, FromTo(Up, ground._hitNormal) * upright});
+    const Vec3 along = ToEuler(LookRotation(-ground._hitNormal, upright * Forward));  // cracks run his way
     for (const Ref<ParticleSystem>& part : _floorCrack->Object()->InChildren<ParticleSystem>())
-        if (part->Faces == ParticleSettings::Facing::Turn) part->Turn.y = yaw;  // cracks run his way
+        if (part->Faces == ParticleSettings::Facing::Turn) part->Turn = along;
 }
 
 // ---- in flight ----

@@ -7,7 +7,7 @@
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/fight/ParentLookup.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 #include <limits>
 
@@ -70,7 +70,7 @@ static void Paint(const SceneObject& object, Color color) {
 void VyrnCombatTarget::TestHit() {
     constexpr float Flash = 0.2f;  // seconds
     Paint(*Object(), {1, 0, 0, 1});
-    GameManager::CameraShake("impact", "punch", 0);
+    CameraFeel::CameraShake("impact", "punch", 0);
     _testHit.Stop();
     _testHit = After(Flash, {this, &VyrnCombatTarget::TestHit_Reset});
 }

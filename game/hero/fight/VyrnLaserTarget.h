@@ -1,5 +1,8 @@
 #pragma once
-#include "game/hero/VyrnState.h"
+#include "engine/core/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/Game.h"
+#include "game/hero/laser/LaserType.h"
 
 #include <map>
 
@@ -12,8 +15,6 @@ namespace game {
 /// Something that feels the hero's beam and breath.
 class VyrnLaserTarget : public Component {
 public:
-    using LaserType = VyrnState::LaserType;
-
     bool IncludeChildColliders = false;  ///< What lies below its object counts as it.
     bool SyncWithVyrnCombat = false;     ///< It also hurts the `VyrnCombatTarget` on the same object.
     bool VyrnCombatHitSFX = true;        ///< With that one's sound.

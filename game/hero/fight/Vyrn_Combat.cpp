@@ -15,6 +15,7 @@
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -54,7 +55,7 @@ void Vyrn_Combat::ResetCharge() {
 
 bool Vyrn_Combat::CanAttack() const {
     const VyrnState& state = *_hero->state;
-    return !state.isLiftingSomething && !state.isDoingAction && !state.isNulliteState;
+    return !state.isLiftingSomething() && !state.isDoingAction && !state.isNulliteState;
 }
 
 void Vyrn_Combat::UpdateState(VyrnState::State now) {
@@ -67,6 +68,7 @@ void Vyrn_Combat::UpdateState(VyrnState::State now) {
     else if (code != InputManager::None && CanAttack())
         HandleButton(code, state);
     state.CombatModeCamera = Time::Now() < _combatModeEndTime;
+    if (!state.isAttacking) _hasStepped = false;
     AimFist();
     HoldPose();
 }
@@ -116,10 +118,10 @@ void Vyrn_Combat::InitiateChargePunch() {
     TryMoveToTarget(true);
     _chargeReleased = true;
     _hero->VyrnAnimator->LoseCamera(1);
-    GameManager::FOVModifier(100, 0.2f, "charged punch");
-    GameManager::FOVModifier(20, 1.2f, "charged punch, fading");
-    GameManager::RadialBlurModifier(1, 0.75f, GameConstants::SmoothUCurve, "charged punch");
-    GameManager::CameraShake(GlobalAssets::CameraShakes::ChargePunch.Asset());
+    CameraFeel::FOVModifier(100, 0.2f, "charged punch");
+    CameraFeel::FOVModifier(20, 1.2f, "charged punch, fading");
+    CameraFeel::RadialBlurModifier(1, 0.75f, GameConstants::SmoothUCurve, "charged punch");
+    CameraFeel::CameraShake(GlobalAssets::CameraShakes::ChargePunch.Asset());
     _hero->VyrnAnimator->WindBlast(0);
     if (Vyrn_SFX::Instance()) {
         Vyrn_SFX::Instance()->Play_ChargePunch(Vyrn_SFX::Release);
@@ -186,8 +188,9 @@ void Vyrn_Combat::TryMoveToTarget(bool charged) {
         return;
     }
     _aim = nullptr;
-    _hero->AddForce(_transform->Forward() * (charged ? ChargedStepAhead : StepAhead));
     _hero->Locomotion.RotateForwardToCamera(0);
+    if (charged || !std::exchange(_hasStepped, true))  // else he would slide down the street
+        _hero->AddForce(_transform->Forward() * (charged ? ChargedStepAhead : StepAhead));
 }
 
 void Vyrn_Combat::MoveToTarget(Ref<VyrnCombatTarget> target, float speed, float timeoutSeconds) {
@@ -261,7 +264,7 @@ Routine Vyrn_Combat::HitWindow(float time) {
     }
     if (hitSomething || hitWall) {
         if (Vyrn_SFX::Instance()) Vyrn_SFX::Instance()->Play_Punch();
-        GameManager::CameraShake(GlobalAssets::CameraShakes::PunchHit.Asset());
+        CameraFeel::CameraShake(GlobalAssets::CameraShakes::PunchHit.Asset());
     }
     _aim = nullptr;
     _chargeReleased = false;
@@ -321,10 +324,10 @@ void Vyrn_Combat::ShowBlow(const Collider& met) {
     const Vec3 fist = _hero->RightHand->Position() + _transform->Forward() * Knuckles;
     const Pose pose{_aim ? FaceOf(*_aim) : met.ClosestPoint(fist), _transform->Rotation()};
     SelectorSpawner::SpawnSelector(isHeavy ? HeavyBlow : LightBlow, pose, Lifetime);
-    if (isHeavy) GameManager::FOVModifier(-7, 0.12f, "heavy blow");
+    if (isHeavy) CameraFeel::FOVModifier(-7, 0.12f, "heavy blow");
     if (_chargeReleased) {
-        GameManager::ShockWave(pose.Position, RingSpeed, true);
-        GameManager::CameraShake("hero", "wall", 0);
+        CameraFeel::ShockWave(pose.Position, RingSpeed, true);
+        CameraFeel::CameraShake("hero", "wall", 0);
     }
     _aim = nullptr;  // else the fist would follow him
 }

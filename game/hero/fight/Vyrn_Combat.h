@@ -73,6 +73,7 @@ private:
     double _combatModeEndTime = 0;  // game time, like the next
     double _standsStillUntil = 0;
     bool _chargeReleased = false, _chargeFullSoundPlayed = false;
+    bool _hasStepped = false;    // in this chain of blows
     Ref<VyrnCombatTarget> _aim;  // whom the fist looks for, until it is there
     bool _holdsPose = false;
     Blow _blow;

@@ -13,6 +13,7 @@
 #include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <algorithm>
 
@@ -81,7 +82,7 @@ std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) c
     constexpr float Slow = 10;  // m/s
     const VyrnState& state = *_hero->state;
     const float speed = glm::length(_hero->CapsuleController->Velocity());
-    if (state.state != VyrnState::State::Flight || state.isInsideBuilding() || speed < Slow) return {};
+    if (!state.isFlightClipAbs || state.isInsideBuilding() || speed < Slow) return {};  // who brakes opens nothing
     Hit hit = Physics::CastSphere(_transform->Position(), FrontSurfaceCheckRadius, _transform->Forward(),
                                   speed * seconds, FlightCheckMask);
     const float away = hit.Distance;
@@ -175,7 +176,7 @@ void Vyrn_Interaction::DoWallHit(const Hit& hit, bool crack) {
     _hero->SetRotationForced(LookRotation(X0Z_Normalize(-hit.Normal)));
     _hero->AnimatedBody->CrossFade(AnimHashes::WallHit, 0.1f, AnimatorLayers::Air);
     GameManager::CrackGround(hit, crack);
-    GameManager::CameraShake("hero", "wall", 0);
+    CameraFeel::CameraShake("hero", "wall", 0);
     if (_hero->CameraController) _hero->CameraController->MakeCenter();
     _hero->Flight.ForceHover();
 }

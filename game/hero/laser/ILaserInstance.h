@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/physics/Hit.h"
-#include "game/hero/VyrnState.h"
+#include "engine/scene/SceneObject.h"
+#include "game/Game.h"
+#include "game/hero/laser/LaserType.h"
 
 namespace game {
 
 /// What one sees and hears of the hero's beam or breath. It sits on his head; `Vyrn_Laser` leads it.
 class ILaserInstance : public Component {
 public:
-    VyrnState::LaserType LaserType = VyrnState::LaserType::Normal;
+    game::LaserType LaserType = game::LaserType::Normal;
     float Distance = 200;        ///< Metres that it reaches.
     bool EyeVeinEffect = false;  ///< His veins show.
     bool BlurEffect = false;     ///< The picture blurs when it begins.

@@ -50,7 +50,8 @@ void ScorchTrail::UpdateMe() {
         if (_points->empty()) Destroy(Ref<SceneObject>(Object()));
         return;
     }
-    if (*_dirty) RebuildMesh();
+    constexpr double Cools = 0.1;  // seconds in which one doesn't see it
+    if (*_dirty || Time::Now() - _builtAt > Cools) RebuildMesh();
 }
 
 Color ScorchTrail::ColorOf(const TrailPoint& point) const {
@@ -84,6 +85,7 @@ void ScorchTrail::RebuildMesh() {
     _strip->RecalculateNormals();
     (*_mesh)->SetData(*_strip);
     _dirty = false;
+    _builtAt = Time::Now();
 }
 
 /// Half a disc; it bulges away from the strip.

@@ -43,6 +43,7 @@ private:
     Fresh<std::shared_ptr<Mesh>> _mesh;
     Vec3 _lastPoint{0};  // before it was lifted off the surface
     Fresh<bool> _dirty{false};
+    double _builtAt = 0;  // game time
 };
 
 }  // namespace game

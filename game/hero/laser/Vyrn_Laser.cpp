@@ -20,11 +20,11 @@
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"
 #include "game/population/CityAliveManager.h"
-#include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnProjectile.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/traffic/GenericVehicleVisual.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -36,8 +36,8 @@ static constexpr float FiringVignette = 0.35f;
 void Vyrn_Laser::Prepare() {
     if (_hero->CameraController) _camera = _hero->CameraController->Object();
     _lookTarget = _hero->LookIK.RegisterLookTarget("what he fires at", 10, 0, Vec3(0), 15);
-    _shakeLoop = GameManager::CameraShakeLoop(LaserShake);
-    _vignettePulse = GameManager::VignetteModifier("laser");
+    _shakeLoop = CameraFeel::CameraShakeLoop(LaserShake);
+    _vignettePulse = CameraFeel::VignetteModifier("laser");
     _hero->LookIK.OnPostUpdate.Add(this, &Vyrn_Laser::VFXUpdate);
 }
 
@@ -117,7 +117,7 @@ bool Vyrn_Laser::WantsToFire() const {
         return false;
     }
     const bool lands = state.isCrashLanding || state.isHeroLanding || state.isSprintStopClip;
-    return !lands && !state.isDoingAction && !state.isChargeAttacking && !state.isLiftingSomething &&
+    return !lands && !state.isDoingAction && !state.isChargeAttacking && !state.isLiftingSomething() &&
            !state.isNulliteState && !state.isBreakAbs;
 }
 
@@ -141,7 +141,7 @@ void Vyrn_Laser::BeginFiring(bool custom) {
     _fireStartTime = Time::Now() + double(LaserStartTime);
     _hero->Combat.ResetCombatMode();
     if (custom) return;
-    GameManager::CameraShake("impact", "flash", 0);
+    CameraFeel::CameraShake("impact", "flash", 0);
     _hero->PlayOneShotAdditive(AnimHashes::LaserStart, 1, true, 0);
 }
 

@@ -3,6 +3,7 @@
 #include "game/foundation/motion/ValuePulseModifier.h"
 #include "game/hero/HeroAbility.h"
 #include "game/hero/laser/ILaserInstance.h"
+#include "game/hero/laser/LaserType.h"
 #include "game/view/shake/ShakeTransform.h"
 
 namespace game {
@@ -37,7 +38,6 @@ public:
 
 private:
     void Prepare() override;
-    using LaserType = VyrnState::LaserType;
 
     void UpdateLaser();
     void FireInSequence();

@@ -16,6 +16,7 @@
 #include "game/session/GameManager.h"
 #include "game/session/catalogue/VyrnResource.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 #include <limits>
 
@@ -28,8 +29,8 @@ static constexpr Name OnHisBack = "Dragged";
 // ---- whom he could meet ----
 
 void Vyrn_Lift::OfferInteraction() {
-    const bool isFree = _state->isGrounded && _state->state == VyrnState::State::Locomotion &&
-                        !_state->isLiftingSomething && !_state->isDoingAction;
+    const bool isFree = _state->isGrounded && _state->state == VyrnState::State::Locomotion && !HoldsSomething() &&
+                        !_state->isDoingAction;
     if (!isFree || !VyrnResource::HasUnlockedInteraction(_state->GoodMode())) return;
     const Ref<SceneObject> npc = _population->PedestrianSpawner.GetNearestSpawn();
     if (!npc) return;
@@ -64,7 +65,6 @@ Routine Vyrn_Lift::MeetPedestrian(std::shared_ptr<VyrnInteractionData> data, boo
     constexpr float ComesFrom = 0.35f, TurnsOnFeet = 35, Turning = 0.15f;  // of the radius; degrees; seconds
     const Ref<GenericPedestrian> pedestrian = CurrentLiftingPed;
     const Ref<SceneObject> other = pedestrian->Object();
-    _state->isLiftingSomething = true;
     _lookTarget->weight = 0;
     pedestrian->ToggleNavmesh(false);
     pedestrian->EnableRootCollider(false);
@@ -107,7 +107,6 @@ Routine Vyrn_Lift::GoodInteractionRoutine(std::shared_ptr<VyrnInteractionData> d
 void Vyrn_Lift::EndInteraction() {
     _hero->Laser.CustomLaserMode = false;
     _hero->Laser.CustomLaserTarget = nullptr;
-    _state->isLiftingSomething = false;
     if (const Ref<GenericPedestrian> pedestrian = std::exchange(CurrentLiftingPed, nullptr)) {
         pedestrian->ToggleNavmesh(true);
         pedestrian->EnableRootCollider(true);
@@ -147,7 +146,7 @@ Routine Vyrn_Lift::EvilInteractionRoutine(std::shared_ptr<VyrnInteractionData> d
         _hero->Laser.CustomLaserMode = false;
         if (data->GroundCrack && pedestrian) GameManager::CrackGround(pedestrian->GetHeadBone()->Position());
         BlastCurrentLifting(data->GoreType == InteractionGore::Head);
-        if (data->GoreShake) GameManager::CameraShake(data->GoreShake);
+        if (data->GoreShake) CameraFeel::CameraShake(data->GoreShake);
     }
     GameManager::ReputationLookup("evil interaction", false);
     CityAliveManager::ScareFlee(_transform->Position(), Fear);
@@ -160,8 +159,8 @@ void Vyrn_Lift::UpdateGroundSmash() {
     if (!CurrentLiftingPed && _state->isGroundSmash) SetGroundSmash(false);
     if (_gentleHold || !CurrentLiftingPed) return;
     if (const Ref<SceneObject> obstacle = _state->FlightHitObstucle;
-        obstacle && _state->state == VyrnState::State::Flight) {
-        if (GameManager::isBuildingOrGround(obstacle)) BlastCurrentLifting(false);
+        obstacle && _state->state == VyrnState::State::Flight && GameManager::isBuildingOrGround(obstacle)) {
+        BlastCurrentLifting(false);
         return;
     }
     SetGroundSmash(_state->isFlightClipAbs && _hero->GroundCheck.height < SmashHeight);
@@ -175,11 +174,13 @@ void Vyrn_Lift::UpdateGroundSmash() {
 void Vyrn_Lift::DragAlongGround() {
     const GroundCheck& ground = _hero->GroundCheck;
     _rootOffsetPulse->SetValue(-ground.height);
-    const Pose place{ground._hitPoint, LookRotation(-ground._hitNormal)};
+    LayOnGround(ground);
+    const Vec3 goesOn = X0Z(_hero->CapsuleController->Velocity()) * Time::Delta();  // the trail follows a frame later
+    const Pose place{CurrentLiftingPed->Object()->Position() + goesOn, LookRotation(-ground._hitNormal)};
     if (!_dragTrail) {
         GoreManager::CreateBloodSplash(place.Position, 2, true);
-        GameManager::ShockWave(place.Position, 5, false);
-        GameManager::CameraShake("hero", "knee", 0);
+        CameraFeel::ShockWave(place.Position, 5, false);
+        CameraFeel::CameraShake("hero", "knee", 0);
         _dragTrail = GoreManager::CreateBloodTrailQ(place.Position, place.Rotation);
         CurrentLiftingPed->PlayVoice(VoiceKind::Grunt, false);
         CurrentLiftingPed->PlayInOverrideLayer(OnHisBack, 0.08f, 0);
@@ -187,7 +188,6 @@ void Vyrn_Lift::DragAlongGround() {
         if (drops && !GoreManager::GORE) drops->Stop();
     }
     if (_dragTrail) _dragTrail->SetPose(place);
-    LayOnGround(ground);
     if (GoreManager::GORE) CurrentLiftingPed->Add_BackBlood(Time::Delta());
 }
 
@@ -223,12 +223,12 @@ void Vyrn_Lift::SetGroundSmash(bool on) {
 Routine Vyrn_Lift::GroundSmash() {
     constexpr float Drags = 3;  // seconds
     _hero->PlayOneShotAdditive(AnimHashes::SmashNPCGround, 1, true, 0.15f);
-    GameManager::FOVModifier(-40, 0.5f, "ground smash");
+    CameraFeel::FOVModifier(-40, 0.5f, "ground smash");
     co_await Seconds(0.3f);
     _rootOffsetPulse->SetValue(-_hero->GroundCheck.height);
     co_await Seconds(0.3f);
     _smashPhase = Dragging;
-    GameManager::CameraShake(GlobalAssets::CameraShakes::GroundSmash_Impact.Asset());
+    CameraFeel::CameraShake(GlobalAssets::CameraShakes::GroundSmash_Impact.Asset());
     co_await Seconds(Drags);
     _smashPhase = Finished;
 }

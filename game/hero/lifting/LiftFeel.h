@@ -2,7 +2,7 @@
 #include "engine/core/Random.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/AnimHashes.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 /// What one hears and feels when the hero lifts something.
 namespace game::LiftFeel {
@@ -14,7 +14,7 @@ inline constexpr Name Tightens = "CarryAdd/tightens";  ///< His arms, round whom
 
 /// Places among the shakes of the hero's lifting.
 enum Shakes : int { Grabs = 1, Kills = 2, Throws = 4 };
-inline void Shake(Shakes which) { GameManager::CameraShake("hero", "lift", which); }
+inline void Shake(Shakes which) { CameraFeel::CameraShake("hero", "lift", which); }
 
 /// `from`: something that it follows, or a place.
 template <class Where>

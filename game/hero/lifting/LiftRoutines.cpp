@@ -1,4 +1,5 @@
 // How he lifts, carries and lets go.
+#include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
@@ -14,7 +15,9 @@
 #include "game/hero/lifting/Vyrn_Lift.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/population/CityAliveManager.h"
+#include "game/session/GameManager.h"
 #include "game/traffic/GenericVehicleVisual.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -25,9 +28,12 @@ static constexpr float SoundAtEnd = 0.8f;  // share of a lift at which one hears
 void Vyrn_Lift::Act(Routine deed) { StartRoutine(_deed, Acting(std::move(deed))); }
 
 Routine Vyrn_Lift::Acting(Routine deed) {
-    _state->isDoingAction = true;
+    const Ref<VyrnState> state = _state;
+    state->isDoingAction.Set(true, _hero);
+    const Finally free([state, hero = _hero] {
+        if (state) state->isDoingAction.Set(false, hero);
+    });
     co_await deed;
-    _state->isDoingAction = false;
 }
 
 // ---- people ----
@@ -38,21 +44,20 @@ Routine Vyrn_Lift::LiftPedestrianRoutine(bool goodMode) {
         ReleaseAll(0.1f);
         co_return;
     }
-    _state->isLiftingSomething = true;
     _gentleHold = goodMode;
     LiftFeel::Shake(LiftFeel::Grabs);
     LiftFeel::Hear(LiftFeel::Lift, 1, _transform, AnyPitch);
     const Name hold = goodMode ? AnimHashes::Lift_NPC_G : AnimHashes::Lift_NPC_E;
-    GameManager::FOVModifier(25, goodMode ? 0.75f : 0.5f, "lift");
+    CameraFeel::FOVModifier(25, goodMode ? 0.75f : 0.5f, "lift");
     pedestrian->SetLift(true);
     const Ref<HumanoidBoneAnchor> anchor = pedestrian->Object()->Add<HumanoidBoneAnchor>();
     _hero->AnimatedBody->CrossFade(hold, 0.1f);
     _hero->AnimatedBody->CrossFade(goodMode ? AnimHashes::CarryAdd : AnimHashes::GrabAdd, 0.1f);
-    GameManager::ShockWave(pedestrian->Object()->Position(), 5, true);
+    CameraFeel::ShockWave(pedestrian->Object()->Position(), 5, true);
 
     const Vec3 toHero = X0Z(_transform->Position() - pedestrian->Object()->Position());
     co_await RoutineUtils::RotateRoutine(pedestrian->Object(), LookRotation(toHero), 0.15f);
-    GameManager::RadialBlurModifier(1, goodMode ? 0.75f : 0.4f, GameConstants::SmoothUCurve, "lift");
+    CameraFeel::RadialBlurModifier(1, goodMode ? 0.75f : 0.4f, GameConstants::SmoothUCurve, "lift");
     if (!pedestrian || !anchor) {
         ReleaseAll(0.1f);
         co_return;
@@ -85,8 +90,8 @@ void Vyrn_Lift::GrabPedestrian(bool carry) {
     if (!carry) {
         _flyGrabCarryTime = Time::Now() + 1;
         LiftFeel::Hear(LiftFeel::FlyGrab, 0, _transform, {0.95f, 1}, 100);
-        _state->isFlyGrab = _state->isLiftingSomething = true;
-        if (preset) GameManager::CameraShake(preset->shake);
+        _state->isFlyGrab = true;
+        if (preset) CameraFeel::CameraShake(preset->shake);
     }
     const float fade = carry ? 0.3f : 0.1f;
     _hero->AnimatedBody->CrossFade(clip, fade);
@@ -95,7 +100,7 @@ void Vyrn_Lift::GrabPedestrian(bool carry) {
 }
 
 bool Vyrn_Lift::CanCatch() const {
-    return !_state->isLiftingSomething && !_state->isNulliteState && !_state->cutsceneMode && !_state->IsDead();
+    return !HoldsSomething() && !_state->isNulliteState && !_state->cutsceneMode && !_state->IsDead();
 }
 
 void Vyrn_Lift::ForceGrabNPC(Ref<GenericPedestrian> pedestrian) {
@@ -143,7 +148,7 @@ Routine Vyrn_Lift::SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground) {
 
 Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
     const Ref<GenericPedestrian> pedestrian = CurrentLiftingPed;
-    if (!_state->isLiftingSomething || !pedestrian) co_return;
+    if (!pedestrian) co_return;
     const auto mind = pedestrian->Object()->Get<AIPedestrianController>();
     const bool isAttacker = mind && mind->Attacker;
     LiftFeel::Shake(LiftFeel::Grabs);
@@ -154,8 +159,8 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
         const Name clip = _gentleHold ? AnimHashes::Lift_NPC_G_Kill : AnimHashes::Lift_NPC_E_Kill;
         _hero->AnimatedBody->CrossFade(clip, 0.1f);
         pedestrian->PlayInOverrideLayer(clip, 0.1f, 0);
-        GameManager::FOVModifier(-15, Lasts, "lift, end");
-        GameManager::VignetteModifier(0.4f, Lasts, "lift, end");
+        CameraFeel::FOVModifier(-15, Lasts, "lift, end");
+        CameraFeel::VignetteModifier(0.4f, Lasts, "lift, end");
         co_await Seconds(Lasts);
         if (!pedestrian) {
             ReleaseAll(0.1f);
@@ -169,7 +174,6 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
         else
             FinishPedestrian(pedestrian, _gentleHold, false);
     }
-    _state->isLiftingSomething = false;
     CurrentLiftingPed = nullptr;
     if (kill) {
         constexpr float Fear = 120;
@@ -178,7 +182,7 @@ Routine Vyrn_Lift::ReleasePedestrianRoutine(bool kill) {
         isAttacker ? Terror::Frighten(here, Fear) : CityAliveManager::ScareFlee(here, Fear);
         if (!isAttacker) Pursuit::Report(here, Murder);
         _hero->Face_TeachGrin();
-        GameManager::FOVModifier(10, 0.2f, "lift, over");
+        CameraFeel::FOVModifier(10, 0.2f, "lift, over");
         LiftFeel::Shake(LiftFeel::Kills);
         if (!isAttacker) GameManager::ReputationLookup("kill", false);
         co_await Seconds(0.1f);
@@ -196,10 +200,9 @@ Routine Vyrn_Lift::LiftVehicleRoutine() {
         CurrentLiftingVehicle = nullptr;
         co_return;
     }
-    _state->isLiftingSomething = true;
     LiftFeel::Shake(LiftFeel::Grabs);
     LiftFeel::Hear(LiftFeel::Lift, 1, _transform, AnyPitch);
-    GameManager::FOVModifier(25, 1.2f, "lift");
+    CameraFeel::FOVModifier(25, 1.2f, "lift");
     vehicle->SetPhysicsActive(false);
     _cameraDistancePulse->SetValue(vehicle->LiftCameraDistance);
     const Ref<TransformBoneAnchor> anchor = vehicle->AttachToLiftBone(_hero->UpperChest);
@@ -232,13 +235,13 @@ Routine Vyrn_Lift::ReleaseVehicleRoutine(bool attack) {
     if (attack) {
         _hero->AnimatedBody->CrossFade(AnimHashes::CarLift_End, 0.2f, AnimatorLayers::BothArms);
         _hero->PlayOneShotAdditive(AnimHashes::CarLift_End, 0.5f, true, 0.1f);
-        GameManager::FOVModifier(45, 0.5f, "throw");
+        CameraFeel::FOVModifier(45, 0.5f, "throw");
         LiftFeel::Shake(LiftFeel::Throws);
         co_await Seconds(0.45f);
-        GameManager::RadialBlurModifier(1, 0.5f, GameConstants::SmoothUCurve, "throw");
+        CameraFeel::RadialBlurModifier(1, 0.5f, GameConstants::SmoothUCurve, "throw");
     } else {
         _hero->AnimatedBody->CrossFade(AnimHashes::CarUnlift, 0.15f, AnimatorLayers::BothArms);
-        GameManager::FOVModifier(25, 0.5f, "put down");
+        CameraFeel::FOVModifier(25, 0.5f, "put down");
         co_await Seconds(0.15f);
     }
     const auto vehicle = body ? body->Object()->Get<GenericVehicleVisual>() : nullptr;

@@ -29,6 +29,7 @@
 #include "game/session/GameManager.h"
 #include "game/sky/TavroSkyControl.h"
 #include "game/traffic/GenericVehicleVisual.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -51,7 +52,7 @@ void Vyrn_Lift::Prepare() {
         if (marker) marker->Target = _liftMarkerAnchor;
     HideMarkers();
     _rootOffsetPulse = _hero->VyrnAnimator->RootYOffsetModifier.AddEvent("lift");
-    _cameraDistancePulse = GameManager::CamDistanceModifier("lift");
+    _cameraDistancePulse = CameraFeel::CamDistanceModifier("lift");
     TavroSkyControl::OnSpaceStateChanged.Add(this, &Vyrn_Lift::HandleSpaceStateChanged);
 }
 
@@ -67,7 +68,7 @@ void Vyrn_Lift::HandleInteractionIconChanged(std::shared_ptr<const Sprite> icon)
 }
 
 void Vyrn_Lift::HandleSpaceStateChanged(bool inSpace) {
-    if (inSpace && CurrentLiftingPed && _state->isLiftingSomething) BlastCurrentLifting(false);
+    if (inSpace && CurrentLiftingPed) BlastCurrentLifting(false);
 }
 
 void Vyrn_Lift::SetCutsceneMode(bool on) {
@@ -78,7 +79,7 @@ void Vyrn_Lift::SetCutsceneMode(bool on) {
     _hero->AnimatedBody->Set(AnimHashes::GroundSmash, false);
     _smashPhase = Armed;
     _wasLifting = _nulliteDropDone = false;
-    if (_state->isLiftingSomething) DiscardLifted();
+    if (HoldsSomething()) DiscardLifted();
     HideMarkers();
     _hero->PlayOneShotAdditive(AnimHashes::Null, 1, true, 0.15f);
     ReleaseAll(0.1f);
@@ -91,6 +92,10 @@ void Vyrn_Lift::DiscardLifted() {
     if (!vehicle) return;
     vehicle->SetPhysicsActive(true);
     vehicle->ThrowFromLift(true);
+}
+
+bool Vyrn_Lift::HoldsSomething() const {
+    return CurrentLiftingPed.Slot().Index || CurrentLiftingVehicle.Slot().Index;  // 0: nothing was given to it
 }
 
 // ---- the frame ----
@@ -108,7 +113,7 @@ void Vyrn_Lift::UpdateState(VyrnState::State) {
 
 /// What he held was destroyed.
 bool Vyrn_Lift::ReleaseIfLost() {
-    if (!_state->isLiftingSomething || CurrentLiftingPed || CurrentLiftingVehicle) return false;
+    if (!HoldsSomething() || CurrentLiftingPed || CurrentLiftingVehicle) return false;
     ReleaseAll(0.1f);
     return true;
 }
@@ -116,7 +121,7 @@ bool Vyrn_Lift::ReleaseIfLost() {
 void Vyrn_Lift::DropInNullite() {
     HideMarkers();
     _lookTarget->weight = 0;
-    if (!CurrentLiftingPed || !_state->isLiftingSomething) {
+    if (!CurrentLiftingPed) {
         _nulliteDropDone = false;
     } else if (!_state->isDoingAction && !std::exchange(_nulliteDropDone, true)) {
         OnLiftAction(Release);
@@ -127,7 +132,7 @@ void Vyrn_Lift::DropInNullite() {
 void Vyrn_Lift::LetGoInDeath() {
     HideMarkers();
     _lookTarget->weight = 0;
-    if (_state->isLiftingSomething && (CurrentLiftingVehicle || _state->isGrounded)) OnLiftAction(Release);
+    if (HoldsSomething() && (CurrentLiftingVehicle || _state->isGrounded)) OnLiftAction(Release);
 }
 
 void Vyrn_Lift::HideMarkers() {
@@ -139,7 +144,7 @@ void Vyrn_Lift::UpdateTargeting() {
     const bool isPressed = _hero->Input->Lift();
     const Ref<SceneObject> marked = std::exchange(_marked, nullptr);
     HideMarkers();
-    if (_state->isLiftingSomething) {
+    if (HoldsSomething()) {
         _wasLifting = true;
         UpdateCarrying(isPressed);
         return;
@@ -200,11 +205,11 @@ std::optional<float> Vyrn_Lift::EffortFor(const SceneObject& thing) const {
 }
 
 bool Vyrn_Lift::CanLift() const {
-    return _state->state != VyrnState::State::Flight && !_state->isLiftingSomething && !_state->isDoingAction;
+    return _state->state != VyrnState::State::Flight && !HoldsSomething() && !_state->isDoingAction;
 }
 
 bool Vyrn_Lift::CanFlyGrab() const {
-    return _state->state == VyrnState::State::Flight && !_state->isLiftingSomething && !_state->isDoingAction &&
+    return _state->state == VyrnState::State::Flight && !HoldsSomething() && !_state->isDoingAction &&
            _state->FlightHitObstucle && _state->FlightHitObstucle->Get<GenericPedestrian>();
 }
 
@@ -315,7 +320,7 @@ void Vyrn_Lift::OnLiftAction(int action) {
             GrabPedestrian(false);
         else
             Act(LiftPedestrianRoutine(!CurrentLiftingPed->HasNoLegs() && _state->GoodMode()));
-    } else if (_state->isLiftingSomething) {
+    } else if (HoldsSomething()) {
         if (CurrentLiftingVehicle)
             Act(ReleaseVehicleRoutine(action == Action::Attack));
         else if (CurrentLiftingPed)
@@ -344,14 +349,13 @@ void Vyrn_Lift::FinishPedestrian(Ref<GenericPedestrian> pedestrian, bool gentle,
 }
 
 void Vyrn_Lift::BlastCurrentLifting(bool head) {
-    if (!_state->isLiftingSomething) return;
+    if (!HoldsSomething()) return;
     if (const Ref<GenericPedestrian> pedestrian = CurrentLiftingPed) {
         if (const auto person = pedestrian->Object()->Get<AIPedestrianController>()) person->CountVyrnKill();
         if (head)
             NPCUtils::CreateRagdollAndSquezeHead(pedestrian);
         else
             NPCUtils::CreateRagdollAndExplodeSpine(pedestrian);
-        _state->isLiftingSomething = false;
         ClearHeroLayers(0.1f);
         _state->isFlyGrab = false;
         CurrentLiftingPed = nullptr;
@@ -377,7 +381,7 @@ void Vyrn_Lift::ReleaseAll(float fade) {
     CurrentLiftingPed = nullptr;
     ForgetVehicle();
     _gentleHold = _threatens = false;
-    _state->isLiftingSomething = _state->isDoingAction = _state->isFlyGrab = false;
+    _state->isFlyGrab = false;
     _lookTarget->weight = 0;
     if (LiftAeroIndicator) LiftAeroIndicator->Visible = false;
     ClearHeroLayers(fade);

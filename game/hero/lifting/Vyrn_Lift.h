@@ -41,6 +41,7 @@ public:
 
     Ref<RigidBody> CurrentLiftingVehicle;
     Ref<GenericPedestrian> CurrentLiftingPed;
+    bool HoldsSomething() const;  ///< Also what has just vanished: his arms are still round it.
 
     void Cleanup();
     void UpdateState(VyrnState::State state);

@@ -30,11 +30,11 @@ void VyrnInsideCheck::Check() {
     if (!_hero) FindHero();
     if (!_hero) return;
     const bool inside = Holds(_hero->Position());
-    if (std::exchange(IsInside, inside) == inside) return;
-    if (PursuitPrevention && VyrnState::InPursuit())
-        CelebrationBox::EscapePursuitToProceed(false);
-    else
-        OnInsideStateChanged(inside);
+    const bool isKeptOut = inside && !IsInside && PursuitPrevention && VyrnState::InPursuit();
+    if (isKeptOut && !_isKeptOut) CelebrationBox::EscapePursuitToProceed(false);
+    _isKeptOut = isKeptOut;
+    if (isKeptOut || std::exchange(IsInside, inside) == inside) return;
+    OnInsideStateChanged(inside);
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
 #include "game/Game.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 
 namespace game {
 
@@ -12,12 +13,12 @@ public:
     bool BoxShape = false;           ///< Else it is a sphere.
     Vec2 Radius{0};                  ///< Metres, and their square; see `SetRadius`.
     Vec3 BoxSize{1};                 ///< In its object's own space.
-    bool PursuitPrevention = false;  ///< While the police are after him nobody is told.
+    bool PursuitPrevention = false;  ///< He counts as inside only when he has shaken off the police, and is told so.
 
     Event<bool> OnInsideStateChanged;
     bool IsInside = false;
 
-    void SetRadius(float radius) { Radius = {radius, radius * radius}; }
+    void SetRadius(float radius) { Radius = Within(radius); }
 
 private:
     void OnStarted() override { FindHero(); }
@@ -28,6 +29,7 @@ private:
 
     Ref<Transform> _hero;
     float _checkTimer = 0;
+    bool _isKeptOut = false;
 };
 
 }  // namespace game

@@ -13,7 +13,7 @@
 #include "game/hero/body/Vyrn_SFX.h"
 #include "game/hero/body/Vyrn_Visuals.h"
 #include "game/hero/nullite/NulliteManager.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -205,8 +205,8 @@ void Vyrn_Flight::SkimSea(float speed) {
         _plunges = _dives = false;
         WaterManager::CreateWaterSplash(here + ahead * (speed * Rises), true);  // he bursts out of it
         _hero->Visuals()->Drip();
-        GameManager::ShockWave(SetY(here, WaterManager::WATER_LEVEL), 4, true);
-        GameManager::CameraShake("hero", "knee", 0);
+        CameraFeel::ShockWave(SetY(here, WaterManager::WATER_LEVEL), 4, true);
+        CameraFeel::CameraShake("hero", "knee", 0);
     }
     const float rises = std::clamp(climbs, -1.f, 0.5f);
     _transform->SetRotation(LookRotation(ahead * std::sqrt(1 - rises * rises) + Up * rises));

@@ -13,8 +13,6 @@ public:
     Vec2 FlightSpeed{20, 60};                    ///< m/s at the start and at full throttle; turbo doubles them.
     float FlightAcceleration = 0.9f;             ///< Throttle per second.
     float FlightRotation = 5;                    ///< How closely he follows the view, per second.
-    Vec2 FlightCheckDistanceRadius{2.5f, 0.5f};  ///< Metres ahead in which he meets things.
-    LayerSelector FlightCheckMask{"FlightFront"};
 
     void UpdateState(VyrnState::State state);
     void SetCutsceneMode(bool on) override;

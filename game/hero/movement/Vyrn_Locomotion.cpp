@@ -21,6 +21,7 @@
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -31,7 +32,9 @@ static constexpr float SprintStopPush = 12;                   // m/s, which carr
 static constexpr float DeepFall = 2;                          // seconds after which he lands on one knee
 static constexpr float LandingCooldown = 0.5f;                // seconds without a boost
 static constexpr float BlastRadius = 1.5f, StumbleRadius = 15;
-static constexpr float Lift = 0.5f;  // how strongly he rises when he takes off to hover
+static constexpr float Lift = 0.5f;                       // how strongly he rises when he takes off to hover
+static constexpr float TurnRate = 4, TurnAboutRate = 12;  // per second, towards what is ahead of him and behind him
+static constexpr float TurnAboutPace = 0.2f;              // of his pace, else he would run backwards
 
 void Vyrn_Locomotion::SetCutsceneMode(bool on) {
     _rotateRoutine.Stop();
@@ -92,7 +95,7 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
         _sprintTime += Time::Delta();
         return wish;
     }
-    if (state.isGrounded && !wish.Moves && !state.isLiftingSomething && _sprintTime > SprintToStop)
+    if (state.isGrounded && !wish.Moves && !state.isLiftingSomething() && _sprintTime > SprintToStop)
         StopSprint();
     else if (state.isGrounded && !wish.Moves && _sprintTime > RunToStep)
         _hero->AnimatedBody->CrossFade(AnimHashes::Run_Stop, 0.08f, AnimatorLayers::Base);
@@ -103,7 +106,7 @@ Vyrn_Locomotion::Wish Vyrn_Locomotion::ReadStick() {
 void Vyrn_Locomotion::StopSprint() {
     const Vec3 ahead = ProjectOnPlane(_transform->Forward(), _hero->GroundCheck._hitNormal);
     _hero->AddForce(Normalised(ahead) * SprintStopPush);
-    GameManager::CameraShake("hero", "skid", 0);
+    CameraFeel::CameraShake("hero", "skid", 0);
     _hero->AnimatedBody->CrossFade(AnimHashes::Sprint_Stop, 0.3f, AnimatorLayers::Base, {.Seconds = 0.1f});
 }
 
@@ -192,7 +195,7 @@ void Vyrn_Locomotion::RegisterHeroLand() {
     _transform->SetRotation(_hero->Upright());
     state.AddCooldown(LandingCooldown);
     _hero->ResetForce();
-    GameManager::CameraShake("hero", "knee", 0);
+    CameraFeel::CameraShake("hero", "knee", 0);
     _hero->ForceCheckGroundStat();
     GameManager::CrackGround(_hero->GroundCheck._hitPoint);
     if (!state.isNulliteState && _hero->CameraController) _hero->CameraController->MakeCenter();
@@ -246,8 +249,14 @@ void Vyrn_Locomotion::Skid(Vec3 way) {
 
 // ---- turning and walking ----
 
+float Vyrn_Locomotion::IsAhead(Vec3 way) const {
+    return way == Vec3(0) ? 1 : Clamp01((1 + glm::dot(_transform->Forward(), way)) / 2);
+}
+
 float Vyrn_Locomotion::PaceOf(const Wish& wish) const {
-    return (wish.Runs ? RunSpeed : WalkSpeed) * _hero->AnimatedBody->Get(AnimHashes::Y);
+    constexpr float Aside = 0.85f;  // what lies so far ahead he reaches in full run
+    const float share = Lerp(TurnAboutPace, 1, Clamp01(IsAhead(wish.Way) / Aside));
+    return (wish.Runs ? RunSpeed : WalkSpeed) * _hero->AnimatedBody->Get(AnimHashes::Y) * share;
 }
 
 /// Lamp posts, planters and kiosks don't stop him: he passes them on the nearer side.
@@ -278,7 +287,8 @@ Vec3 Vyrn_Locomotion::RoundThings(Vec3 way, float speed) const {
 void Vyrn_Locomotion::Turn(Vec3 way) {
     const float step = Time::Delta();
     const Quat wanted = SquaredLength(way) > 0.001f ? LookRotation(way) : _hero->Upright();
-    _transform->SetRotation(Slerp(_transform->Rotation(), wanted, step * 4));
+    const float rate = Lerp(TurnAboutRate, TurnRate, IsAhead(way));
+    _transform->SetRotation(Slerp(_transform->Rotation(), wanted, Clamp01(step * rate)));
     if (!_hero->state->isLaserBlasting) return;
     const Quat aim = LookRotation(_hero->DirectionalInput({0, 1}, true));
     _transform->SetRotation(Slerp(_transform->Rotation(), aim, step * 6));

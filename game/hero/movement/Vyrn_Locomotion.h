@@ -35,6 +35,7 @@ private:
     void GiveAtKnees();
     void Fall();
     float PaceOf(const Wish& wish) const;  // m/s
+    float IsAhead(Vec3 way) const;         // 1, or 0: it lies behind him
     Vec3 RoundThings(Vec3 way, float speed) const;
     void Turn(Vec3 way);
     void ShowWalking(const Wish& wish);

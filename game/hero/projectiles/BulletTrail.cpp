@@ -10,7 +10,7 @@
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -65,7 +65,7 @@ void BulletTrail::PassbyCheck() {
     if (glm::length(toCamera) >= Near || glm::dot(Object()->Forward(), toCamera) <= 0) return;
     _passbySource->Resource = BulletPassby.Asset();
     _passbySource->Play();
-    GameManager::CameraShake("bullet passes");
+    CameraFeel::CameraShake("bullet passes");
 }
 
 void BulletTrail::SpawnImpact() {

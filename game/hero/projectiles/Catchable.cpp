@@ -41,7 +41,7 @@ bool Catchable::IsInReach() const {
     constexpr float Towards = 0.8f;  // a cosine
     const VyrnState& state = *_hero->state;
     const Ref<InputManager> input = InputManager::Input();
-    const bool hasHands = !state.isLiftingSomething && !state.isDoingAction && !state.isNulliteState;
+    const bool hasHands = !state.isLiftingSomething() && !state.isDoingAction && !state.isNulliteState;
     if (!hasHands || state.IsDead() || state.cutsceneMode || input->DisableInputs()) return false;
     if (!_isOffered && !input->LiftAvailable()) return false;
     const Vec3 way = _hero->Object()->Position() - Object()->Position();
@@ -62,7 +62,7 @@ Routine Catchable::Catch() {
     _shot->Hold();
     for (const Ref<ScreenMarker>& mark : Object()->InChildren<ScreenMarker>()) mark->Visible = false;
     if (const auto body = Object()->Get<Collider>()) body->SetEnabled(false);
-    _hero->state->isDoingAction = true;
+    _hero->state->isDoingAction.Set(true, this);
     _hero->AnimatedBody->CrossFade(AnimHashes::Lift_NPC_Grab, 0.06f);
     TavroTimeManager::AddSlomo("caught", Slow, 2 * (Arrives + Holds));
     const Pose from = Object()->Pose();
@@ -84,7 +84,7 @@ Routine Catchable::Catch() {
 void Catchable::EndCatch() {
     Offer(false);
     if (!_hero) return;
-    _hero->state->isDoingAction = false;
+    _hero->state->isDoingAction.Set(false, this);
     _hero->AnimatedBody->CrossFade(AnimHashes::Null, 0.25f, AnimatorLayers::RightArm);
 }
 
@@ -108,6 +108,6 @@ void Catchable::StrikeSender() {
     _shot->ExecuteDestruction();
 }
 
-void Catchable::OnBeam(Vec3, Vec3, VyrnState::LaserType) { _shot->OnLaserHit(0); }
+void Catchable::OnBeam(Vec3, Vec3, LaserType) { _shot->OnLaserHit(0); }
 
 }  // namespace game

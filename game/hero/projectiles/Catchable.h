@@ -1,11 +1,14 @@
 #pragma once
 #include "engine/core/RoutineHandle.h"
-#include "game/hero/VyrnState.h"
+#include "engine/scene/SceneObject.h"
+#include "game/Game.h"
+#include "game/hero/laser/LaserType.h"
 
 namespace game {
 
 class ProjectileBase;
 class ScreenMarker;
+class VyrnController;
 
 /// On a projectile that the hero may take out of the air: his beam bursts it, his fist sends it back, and for a moment
 /// before it arrives he can catch it and throw it at whoever fired it. Needs a `ProjectileBase`, and for beam and fist
@@ -27,7 +30,7 @@ private:
     Routine Catch();
     void EndCatch();
     void SendBack();
-    void OnBeam(Vec3, Vec3, VyrnState::LaserType);
+    void OnBeam(Vec3, Vec3, LaserType);
     void OnBlow(float) { SendBack(); }
     void StrikeSender();
 

@@ -18,9 +18,25 @@ namespace game {
 
 namespace {
 
-constexpr const char *ReputationKey = "Reputation_Value_v1", *AlignmentKey = "GOODEVIL", *SuitKey = "[SELECTED] SUIT",
-                     *SlotKey = "[SELECTED] MAINQUEST SLOT", *StoryKey = "MainQuest_SaveData",
-                     *RacesKey = "TraversalChallenge_SaveData";
+/// A key of the preferences. Whatever is kept under one follows the player to another machine.
+class CloudKey {
+public:
+    CloudKey(const char* name, CloudValueType type = CloudValueType::Int) : _name(name) {
+        Declared.push_back({name, type});
+    }
+    operator std::string_view() const { return _name; }
+
+    static inline std::vector<ProgressStore::CloudEntry> Declared;
+
+private:
+    const char* _name;
+};
+
+const CloudKey ReputationKey = "Reputation_Value_v1", AlignmentKey = "GOODEVIL", SuitKey = "[SELECTED] SUIT",
+               SlotKey = "[SELECTED] MAINQUEST SLOT", RacesKey{"TraversalChallenge_SaveData", CloudValueType::String},
+               StoryKey{"MainQuest_SaveData", CloudValueType::String};
+const CloudKey ChosenPowers[] = {GameConstants::SELECTED_PROJECTILE, GameConstants::SELECTED_GOOD_INTERACTION,
+                                 GameConstants::SELECTED_EVIL_INTERACTION};
 constexpr const char *Kills = "Kills_v1", *SideQuestSuccess = "SideQuestSuccess_v1",
                      *SideQuestFailed = "SideQuestFailed_v1", *MissionFailed = "MissionFailed_v1";
 constexpr int MostReputation = 1000, Largest = std::numeric_limits<int>::max();
@@ -360,16 +376,8 @@ bool ProgressStore::SetTraversalBestTime(std::string_view challengeID, int level
 // ---- the cloud ----
 
 std::vector<ProgressStore::CloudEntry> ProgressStore::CloudEntries() {
-    std::vector<CloudEntry> entries{{CLOUD_CREDITS_KEY},
-                                    {ReputationKey},
-                                    {AlignmentKey},
-                                    {SuitKey},
-                                    {SlotKey},
-                                    {RacesKey, CloudValueType::String},
-                                    {StoryKey, CloudValueType::String},
-                                    {GameConstants::SELECTED_PROJECTILE},
-                                    {GameConstants::SELECTED_GOOD_INTERACTION},
-                                    {GameConstants::SELECTED_EVIL_INTERACTION}};
+    std::vector<CloudEntry> entries{{CLOUD_CREDITS_KEY}};
+    entries.insert(entries.end(), CloudKey::Declared.begin(), CloudKey::Declared.end());
     for (const auto& [prefix, count] : AllCounters)
         for (int category = 0; category < CategoryCount; ++category)
             for (int index = 0; index < count; ++index) entries.push_back({CounterKey(prefix, category, index)});

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
 #include "engine/render/Renderer.h"
-#include "game/session/GameManager.h"
+#include "game/view/CameraFeel.h"
 
 namespace game {
 
@@ -46,7 +46,7 @@ void ShieldShaderControl::TriggerRippleLocal(Vec3 localPosition) {
     const std::shared_ptr<Material>& material = targetRenderer->Material();
     if (material && material->Has(RippleDuration))
         _rippleDuration = std::max(material->GetFloat(RippleDuration), ShortestRipple);
-    if (shake.Asset()) GameManager::CameraShake(shake.Asset(), Object()->Position(), FeltWithin);
+    if (shake.Asset()) CameraFeel::CameraShake(shake.Asset(), Object()->Position(), FeltWithin);
     if (const Ref<AudioSource> sound = Object()->Get<AudioSource>()) sound->Play();
     Show();
 }

@@ -17,7 +17,6 @@
 #include "game/cinematics/tracks/ShakeTrack.h"
 #include "game/destruction/fracture/FractureCellVATTrack.h"
 #include "game/hero/body/Vyrn_Animator.h"
-#include "game/session/GameManager.h"
 #include "game/view/CamControl.h"
 #include "tests/Journal.h"
 #include "tests/Near.h"

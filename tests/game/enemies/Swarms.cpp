@@ -12,7 +12,6 @@
 #include "game/hero/fight/VyrnCombatTarget.h"
 #include "game/hero/fight/VyrnLaserTarget.h"
 #include "game/hero/projectiles/ProjectileBase.h"
-#include "game/session/GameManager.h"
 
 #include "tests/Cost.h"
 #include "tests/Near.h"
@@ -58,7 +57,7 @@ public:
     static std::vector<Ref<ProjectileBase>> Shots() { return Scene::All<ProjectileBase>(); }
     /// As a beam does, in every frame.
     static void Burn(const Ref<VyrnCombatTarget>& one) {
-        one->Object()->Get<VyrnLaserTarget>()->TakeDamage(Vec3(0), Up, VyrnState::LaserType::Normal);
+        one->Object()->Get<VyrnLaserTarget>()->TakeDamage(Vec3(0), Up, LaserType::Normal);
     }
 
     std::vector<Ref<SceneObject>> Things;

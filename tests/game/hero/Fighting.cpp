@@ -57,7 +57,7 @@ public:
     }
     bool IsAtRest() const {
         const VyrnState& s = *Self;
-        return !s.isLiftingSomething && !s.isDoingAction && !s.isMovingToTarget && !s.isChargeAttacking &&
+        return !s.isLiftingSomething() && !s.isDoingAction && !s.isMovingToTarget && !s.isChargeAttacking &&
                !s.isAttacking && !s.isLaserBlasting && !s.isFlyGrab && !s.isGroundSmash && s.ChargeAttackWeight == 0 &&
                !s.CurrentLiftingVehicle() && !Hero->Laser.CustomLaserMode && Hero->AnimatedBody->Speed == 1;
     }
@@ -109,6 +109,18 @@ TEST_F(Fighting, SparesWhoOnlyPassesBy) {
     EXPECT_EQ(passer->Health, 1000) << "in reach of a blow that was meant for the other";
 }
 
+TEST_F(Fighting, TakesOneStepForAChainOfBlowsIntoTheAir) {
+    View->SetYawPitch(90, 0, true);  // he looks elsewhere
+    const Vec3 from = Place();
+    for (int blow = 0; blow < 4; ++blow) {
+        Tap(Button::Attack);
+        Run(0.3f);
+    }
+    Run(1);
+    EXPECT_NEAR(Place().x - from.x, 3.3f, 1);
+    EXPECT_NEAR(Place().z, from.z, 0.3f);
+}
+
 TEST_F(Fighting, TakesWhatIsNearestAndMarked) {
     const auto beside = AddCar({-2, 0, 0.5f}), ahead = AddCar({1, 0, 9});
     Run(0.1f);
@@ -122,7 +134,7 @@ TEST_F(Fighting, LiftsACarAndThrowsIt) {
     car->LiftOffset = 1;
     const Ref<RigidBody> body = car->Object()->Get<RigidBody>();
     Tap(Button::Lift);
-    EXPECT_TRUE(Self->isLiftingSomething && Self->isDoingAction);
+    EXPECT_TRUE(Self->isLiftingSomething() && Self->isDoingAction);
     EXPECT_NEAR(Wait([&] { return !Self->isDoingAction; }), 2 / 3.f, 0.1f);
     Run(0.1f);
     EXPECT_GT(car->Object()->Position().y, Place().y + 0.8f) << "overhead";
@@ -222,7 +234,7 @@ TEST_F(Fighting, LeavesNothingBehind) {
             end.Do(*this);
             for (const char* button : {Button::Attack, Button::Laser}) Hold(button, 0);
             Run(0.8f);
-            if (Self->isLiftingSomething) Tap(Button::Lift);  // what he holds he may keep
+            if (Self->isLiftingSomething()) Tap(Button::Lift);  // what he holds he may keep
             Run(2);
             EXPECT_TRUE(IsAtRest()) << action.Name << ", then " << end.Name;
             for (const Ref<SceneObject>& thing : Things)

@@ -45,9 +45,9 @@ TEST(Targets, TheBeamBurnsByTheSecond) {
     const auto body = object->Add<VyrnCombatTarget>();
     beam->SyncWithVyrnCombat = true;
     engine::FrameLoop::Run(0.05);
-    using enum VyrnState::LaserType;
+    using enum LaserType;
     const struct {
-        VyrnState::LaserType Type;
+        LaserType Type;
         float Cooldown, Damage;
     } hits[] = {{Normal, 0, 5}, {Freeze, 0, 4.5f}, {Normal, 0.5f, 10}, {Posion, 0, 0}};
     for (const auto& [type, cooldown, damage] : hits) {

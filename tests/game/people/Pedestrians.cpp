@@ -115,7 +115,7 @@ TEST_F(Pedestrians, DropBagsThatDontStandOnTheirHandles) {
 }
 
 TEST_F(Pedestrians, TheBeamsHeightDecides) {
-    using Beam = VyrnState::LaserType;
+    using Beam = LaserType;
     const auto legs = Put({-9, 0, 0}), head = Put({9, 0, -9}), ice = Put({-9, 0, -9});
     Steps(5);
     legs->LaserImpact({-9, 0.3f, 0}, Beam::Normal);
@@ -210,6 +210,7 @@ TEST_F(Pedestrians, CallThePoliceForEachOtherButForNoThug) {
     GameManager::Instance()->VyrnController = hero;
     City->SetHeatzone(Vec3(0), 0);
     const auto starsAfterTwo = [&](int look) {
+        NPCBehaviourLimits::ResetBehavior(NPCBehaviourLimits::WitnessCall);
         std::vector<Ref<AIPedestrianController>> others;
         for (const float x : {-6.f, 0.f, 6.f}) others.push_back(Put({x, 0, 25}));
         for (const float x : {-3.f, 3.f}) {  // every second time one calls
@@ -246,7 +247,7 @@ TEST_F(Pedestrians, BleedNoLongerThanTheyLive) {
     content::AddGore();
     const auto person = Put({0, 0, 1});
     Steps(5);
-    person->LaserImpact({0, 0.3f, 1}, VyrnState::LaserType::Normal);
+    person->LaserImpact({0, 0.3f, 1}, LaserType::Normal);
     ASSERT_EQ(Scene::All<BloodTrailParticleEmitter>().size(), 1u);
     person->CreateRagdoll(false);  // before the trail has begun
     Steps(500);

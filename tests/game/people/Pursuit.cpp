@@ -3,6 +3,7 @@
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/ShaderIds.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCBehaviourLimits.h"
 #include "game/population/CityAliveManager.h"
@@ -77,6 +78,18 @@ TEST_F(Pursued, EndsWhenHeHidesLongEnough) {
     EXPECT_EQ(City->Pursuit.HeatLevel, 1) << "he was seen again";
     Wait(2);
     EXPECT_EQ(City->Pursuit.HeatLevel, 0);
+}
+
+TEST_F(Pursued, KeepsTheStoryWaitingUntilItIsOver) {
+    const auto region = Empty()->Add<VyrnInsideCheck>();
+    region->SetRadius(5);
+    region->PursuitPrevention = true;
+    City->SetHeatzone(Vec3(0), 1);
+    FrameLoop::Run(0.6);
+    EXPECT_FALSE(region->IsInside);
+    City->SetHeatzone(Vec3(0), 0);
+    FrameLoop::Run(0.6);
+    EXPECT_TRUE(region->IsInside) << "he need not leave and come again";
 }
 
 TEST_F(Pursued, IsOverInTheNextGame) {

@@ -66,7 +66,7 @@ TEST(Fires, BurnWhereThereIsRoom) {
 }
 
 TEST(Fires, GoOutInWindAndGrowInHeat) {
-    using Beam = VyrnState::LaserType;
+    using Beam = LaserType;
     const Ref<SceneObject> object = NewObject("fire");
     const auto target = object->Add<VyrnLaserTarget>();
     const auto fire = object->Add<BuidlingFireInstance>();

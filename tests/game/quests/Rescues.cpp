@@ -7,7 +7,6 @@
 #include "game/population/CityAliveManager.h"
 #include "game/quests/StuckBetweenInstance.h"
 #include "game/quests/SwimRescueQuest.h"
-#include "game/session/GameManager.h"
 #include "game/story/FallingNPCQuest.h"
 #include "game/story/SwimNPCQuest.h"
 #include "tests/engine/physics/Stage.h"

@@ -98,6 +98,15 @@ TEST_F(Races, GoOnUntilTheLastGateOrTheEndOfTheTime) {
     EXPECT_EQ(Earned(), 0);
 }
 
+TEST_F(Races, WithoutAStartLeaveHimHisHands) {
+    AddLevel(false);
+    DestroyNow(Race->Levels[0]->Checkpoints[0]);
+    Manager->StartChallenge(Race, 0);
+    Run(0.2f);
+    EXPECT_FALSE(InputManager::Input()->DisableInputs());
+    EXPECT_FALSE(TraversalChallengeManager::IsRunning()) << "he can try another one";
+}
+
 TEST_F(Races, WhoIsPutFarAwayLeavesHisTunnel) {
     Self->SetInsideBuilding(true);
     Hero->SetPositionForced(Place() + Vec3(0, 0, 2));
@@ -143,7 +152,7 @@ protected:
     }
     void KillAll() {
         for (const auto& bat : Fight->Swarm->Object()->InChildren<VyrnCombatTarget>())
-            bat->Object()->Get<VyrnLaserTarget>()->TakeDamage(Vec3(0), Up, VyrnState::LaserType::Normal);
+            bat->Object()->Get<VyrnLaserTarget>()->TakeDamage(Vec3(0), Up, LaserType::Normal);
     }
     int Earned() { return ProgressStore::Credits() - std::exchange(Credits, ProgressStore::Credits()); }
     void GoAwayAndBack() {

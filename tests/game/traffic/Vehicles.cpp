@@ -69,7 +69,7 @@ TEST_F(Traffic, StopBeforeWhatStandsThereAndGoRoundIt) {
 TEST_F(Traffic, StandWhenFrozen) {
     const Ref<GenericVehicleVisual> car = Put("sedan");
     for (int i = 0; i < 15; ++i) {
-        car->LaserDamage({2, 1, 42}, Forward, VyrnState::LaserType::Freeze);
+        car->LaserDamage({2, 1, 42}, Forward, LaserType::Freeze);
         Steps(1);
     }
     EXPECT_TRUE(car->ManualBreak);

@@ -72,6 +72,24 @@ TEST_F(Following, NeverLooksAtAWallThatHidesHim) {
     }
 }
 
+TEST_F(Following, GlidesRoundCornersWhileHeLooksAround) {
+    constexpr float Turns = 8, Arc = 4.3f * Radians(Turns), Glides = 0.35f;  // degrees and metres in a frame
+    Wall = NewObject("house");
+    Wall->SetLayer(Layers::Building);
+    Wall->Add<BoxCollider>()->SetSize({12, 20, 12});
+    for (const Vec2& corner : {Vec2(-2, -1.1f), Vec2(-1.3f, -1.8f), Vec2(-0.6f, -2.5f), Vec2(0.1f, -0.4f)}) {
+        Wall->SetPosition({corner.x + 6, 0, corner.y - 6});
+        View->SetYawPitch(0, 5, true);
+        Run(1);
+        for (float yaw = 0; yaw < 720; yaw += Turns) {
+            const Vec3 before = Rig->Position();
+            View->SetYawPitch(yaw, 5, false);
+            Run(1 / 60.f);
+            ASSERT_LT(Distance(before, Rig->Position()), Arc + Glides) << corner.x << " " << corner.y << " at " << yaw;
+        }
+    }
+}
+
 TEST_F(Following, SeesHimWhoseBackIsToAWall) {
     const float free = -Rig->Position().z;
     Wall = NewObject("wall");

@@ -1,4 +1,5 @@
-// What others ask of the camera and the picture.
+#include "game/view/CameraFeel.h"
+
 #include "game/foundation/assets/AssetLookups.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/body/Vyrn_Visuals.h"
@@ -22,26 +23,26 @@ static Ref<ShakeTransform> ShakeOfScene() {
     return camera ? camera->CameraShake : nullptr;
 }
 
-GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<const ShakeTransformEventData> data) {
+CameraFeel::ShakeEvent CameraFeel::CameraShake(std::shared_ptr<const ShakeTransformEventData> data) {
     const Ref<ShakeTransform> shake = ShakeOfScene();
     return shake && data ? shake->AddShakeEvent(std::move(data)) : nullptr;
 }
 
-GameManager::ShakeEvent GameManager::CameraShake(std::shared_ptr<const ShakeTransformEventData> data, Vec3 position,
-                                                 float radius) {
+CameraFeel::ShakeEvent CameraFeel::CameraShake(std::shared_ptr<const ShakeTransformEventData> data, Vec3 position,
+                                               float radius) {
     const Ref<ShakeTransform> shake = ShakeOfScene();
     return shake && data ? shake->AddShakeEvent(std::move(data), position, radius) : nullptr;
 }
 
-GameManager::ShakeEvent GameManager::CameraShake(std::string_view name) {
+CameraFeel::ShakeEvent CameraFeel::CameraShake(std::string_view name) {
     return CameraShake(ShakeEventHolder::GetEvent(name));
 }
 
-GameManager::ShakeEvent GameManager::CameraShake(std::string_view category, std::string_view container, int index) {
+CameraFeel::ShakeEvent CameraFeel::CameraShake(std::string_view category, std::string_view container, int index) {
     return CameraShake(ShakeLookup::GetShake(category, container, index));
 }
 
-GameManager::ShakeLoop GameManager::CameraShakeLoop(std::shared_ptr<const ShakeTransformLoopData> data) {
+CameraFeel::ShakeLoop CameraFeel::CameraShakeLoop(std::shared_ptr<const ShakeTransformLoopData> data) {
     const Ref<ShakeTransform> shake = ShakeOfScene();
     return shake && data ? shake->AddShakeLoop(std::move(data)) : nullptr;
 }
@@ -75,63 +76,63 @@ void Pulse(Pulses* on, What... what) {
 }
 
 /// One for the caller to steer, also where nobody sees it.
-GameManager::PulseEvent Steered(Pulses* on, std::string name) {
+CameraFeel::PulseEvent Steered(Pulses* on, std::string name) {
     return on ? on->AddEvent(std::move(name)) : std::make_shared<Pulses::PulseEvent>(std::move(name));
 }
 
 }  // namespace
 
-GameManager::PulseEvent GameManager::CamDistanceModifier(std::string name) {
+CameraFeel::PulseEvent CameraFeel::CamDistanceModifier(std::string name) {
     return Steered(OfCamera(&CamControl::distanceModifier), std::move(name));
 }
 
-void GameManager::FOVModifier(float amplitude, float duration, std::string name) {
+void CameraFeel::FOVModifier(float amplitude, float duration, std::string name) {
     if (const Ref<CamControl> camera = CameraOfScene())
         camera->fovModifier.AddEvent(amplitude, duration, std::move(name));
 }
 
-void GameManager::VignetteModifier(float amplitude, float duration, std::string name) {
+void CameraFeel::VignetteModifier(float amplitude, float duration, std::string name) {
     Pulse(OfCamera(&CamControl::vignetteModifier), amplitude, duration, std::move(name));
 }
-void GameManager::VignetteModifier(float amplitude, float duration, Curve curve, std::string name) {
+void CameraFeel::VignetteModifier(float amplitude, float duration, Curve curve, std::string name) {
     Pulse(OfCamera(&CamControl::vignetteModifier), amplitude, duration, std::move(curve), std::move(name));
 }
-GameManager::PulseEvent GameManager::VignetteModifier(std::string name) {
+CameraFeel::PulseEvent CameraFeel::VignetteModifier(std::string name) {
     return Steered(OfCamera(&CamControl::vignetteModifier), std::move(name));
 }
 
-void GameManager::BrightnessModifier(float amplitude, float duration, std::string name) {
+void CameraFeel::BrightnessModifier(float amplitude, float duration, std::string name) {
     Pulse(OfCamera(&CamControl::brightnessModifier), amplitude, duration, std::move(name));
 }
-void GameManager::BrightnessModifier(float amplitude, float duration, Curve curve, std::string name) {
+void CameraFeel::BrightnessModifier(float amplitude, float duration, Curve curve, std::string name) {
     Pulse(OfCamera(&CamControl::brightnessModifier), amplitude, duration, std::move(curve), std::move(name));
 }
-GameManager::PulseEvent GameManager::BrightnessModifier(std::string name) {
+CameraFeel::PulseEvent CameraFeel::BrightnessModifier(std::string name) {
     return Steered(OfCamera(&CamControl::brightnessModifier), std::move(name));
 }
 
-void GameManager::BlurModifier(float amplitude, float duration, std::string name) {
+void CameraFeel::BlurModifier(float amplitude, float duration, std::string name) {
     Pulse(OfBlur(), amplitude, duration, std::move(name));
 }
-void GameManager::BlurModifier(float amplitude, float duration, Curve curve, std::string name) {
+void CameraFeel::BlurModifier(float amplitude, float duration, Curve curve, std::string name) {
     Pulse(OfBlur(), amplitude, duration, std::move(curve), std::move(name));
 }
-GameManager::PulseEvent GameManager::BlurModifier(std::string name) { return Steered(OfBlur(), std::move(name)); }
+CameraFeel::PulseEvent CameraFeel::BlurModifier(std::string name) { return Steered(OfBlur(), std::move(name)); }
 
-void GameManager::RadialBlurModifier(float weight, float duration, std::string name) {
+void CameraFeel::RadialBlurModifier(float weight, float duration, std::string name) {
     Pulse(OfRadialBlur(), weight, duration, std::move(name));
 }
-void GameManager::RadialBlurModifier(float weight, float duration, Curve curve, std::string name) {
+void CameraFeel::RadialBlurModifier(float weight, float duration, Curve curve, std::string name) {
     Pulse(OfRadialBlur(), weight, duration, std::move(curve), std::move(name));
 }
 
-void GameManager::SetBlur(bool value) {
+void CameraFeel::SetBlur(bool value) {
     const Ref<CamControl> camera = CameraOfScene();
     if (camera && camera->BlurEffects()) camera->BlurEffects()->FadeBlur = !value;
 }
 
-void GameManager::ShockWave(Vec3 from, float speed, bool onlyWave) {
-    const Ref<GameManager> game = Instance();
+void CameraFeel::ShockWave(Vec3 from, float speed, bool onlyWave) {
+    const Ref<GameManager> game = GameManager::Instance();
     const Ref<ScreenShockwaveManager> waves = game ? game->shockwaveManager : nullptr;
     if (!waves) return;
     waves->SpawnShockwave(from, speed);

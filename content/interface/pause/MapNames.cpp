@@ -1,0 +1,85 @@
+// What places are called, on the map, and what its signs mean.
+#include "content/city/Spots.h"
+#include "content/interface/pause/PauseMenu.h"
+#include "content/texts/Texts.h"
+#include "engine/core/Text.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "game/hud/MinimapRenderer.h"
+#include "game/language/LocalizedGlyvex.h"
+
+namespace content {
+
+using namespace engine;
+
+namespace {
+
+/// A text, and where in the city it belongs.
+struct PlaceName {
+    const char *Text, *Spot;
+};
+constexpr PlaceName Names[] = {
+    {"sundial", "at sundial"},       {"park", "above park"},      {"hospital", "on hospital"},
+    {"graveyard", "at graveyard"},   {"heads", "at heads"},       {"pier", "at carousel"},
+    {"harbour", "at harbour"},       {"bridge", "beside bridge"}, {"airport", "at runway"},
+    {"laboratory", "at laboratory"}, {"statue", "at statue"},     {"lighthouse", "before lighthouse"},
+};
+
+constexpr struct {
+    const char *Text, *Icon;
+    Color Ink;
+} Signs[] = {{"race", "flag", Gold}, {"bats", "bat", Gold}, {"aid", "cross", Glove}};
+
+/// Keeps each name over its place, wherever the map is moved.
+class NamesOnMap : public Component {
+public:
+    Ref<RawImage> Map;
+    std::vector<Ref<RectTransform>> Places;  ///< In the order of the names.
+
+private:
+    void OnLateFrame() override {
+        const Ref<game::MinimapRenderer> map = game::MinimapRenderer::Instance();
+        Object()->Get<CanvasGroup>()->Alpha = Map->Color.a;  // it hides while he sets the hour
+        if (!map || !map->_minimapCamera) return;
+        const Vec2 size = Object()->Get<RectTransform>()->Size();
+        for (size_t i = 0; i < Places.size(); ++i) {
+            const Vec3 ground = SpotCalled(Names[i].Spot).Feet * Vec3(1, 0, 1);
+            const Vec3 seen = map->_minimapCamera->WorldToViewport(ground);
+            const bool isInPicture = seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
+            Places[i]->Object()->SetActive(isInPicture);
+            if (isInPicture) Places[i]->SetAnchoredPosition(Vec2(seen) * size);
+        }
+    }
+};
+
+void PutSigns(const Panel& page) {
+    constexpr float Height = 44;
+    const Panel list = page.Column("Signs", {TR, 64, 150, 300, Fit}, {.Spacing = 8, .Stretches = true});
+    for (const auto& sign : Signs) {
+        const Panel row = list.Row(sign.Icon, {R, 0, 0, Fit, Height}, {.Padding = {18, 18}, .Spacing = 14});
+        row.Add<Plate>()->Color = Glass;
+        row.Icon("Icon", {C, 0, 0, 28, 28}, sign.Icon, sign.Ink);
+        row.Text("Words", {C, 0, 0, Fit, Height}, Say(Concat("map/", sign.Text)), type::Small);
+    }
+}
+
+}  // namespace
+
+void PutMapNames(const Panel& page, const Ref<RawImage>& map) {
+    constexpr float Height = 34, Above = 26;  // canvas units
+    const Panel layer = page.Group("Names", {});
+    layer.Add<CanvasGroup>()->BlocksPointers = false;
+    const Ref<NamesOnMap> names = layer.Add<NamesOnMap>();
+    names->Map = map;
+    for (const PlaceName& name : Names) {
+        const Panel place = layer.Group(name.Text, {BL, 0, 0, 0, 0});
+        const Panel plate = place.Row("Plate", {C, 0, -Above, Fit, Height}, {.Padding = {14, 14}});
+        plate.Add<Plate>()->Color = Ink.WithAlpha(0.7f);
+        plate.Text("Name", {C, 0, 0, Fit, Height}, Say(Concat("map/", name.Text)), type::Small);
+        names->Places.push_back(place.Rect());
+    }
+    PutSigns(layer);
+}
+
+}  // namespace content

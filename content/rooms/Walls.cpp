@@ -1,0 +1,77 @@
+#include "content/rooms/Walls.h"
+
+namespace content::laboratory {
+
+using namespace modelling;
+
+Solid Block(Vec3 a, Vec3 b, Ink ink) { return Box(glm::min(a, b), glm::max(a, b), ink); }
+
+Solid SideWall(const Room& room, float side, std::span<const Niche> niches, Ink ink, Ink stripe) {
+    constexpr float Low = 1.1f, High = 1.42f, Proud = 0.04f;
+    const float x = side * room.HalfWidth;
+    Solid wall;
+    const auto piece = [&](float from, float to) {
+        if (to - from < 0.05f) return;
+        wall += Block({x, 0, from}, {x + side * WallThick, room.High, to}, ink);
+        wall += Block({x - side * Proud, Low, from}, {x, High, to}, stripe);
+    };
+    float from = room.From;
+    for (const Niche& niche : niches) {
+        if (niche.In != &room || niche.Side != side) continue;
+        const float a = niche.At - NicheWide / 2, b = niche.At + NicheWide / 2, deep = side * NicheDeep;
+        piece(from, a);
+        from = b;
+        wall += Block({x, NicheHigh, a}, {x + side * WallThick, room.High, b}, ink);
+        wall += Block({x + deep, 0, a - 0.3f}, {x + deep + side * 0.3f, NicheHigh + 0.2f, b + 0.3f}, Frame);
+        wall += Block({x + side * WallThick, 0, a - 0.3f}, {x + deep, NicheHigh + 0.2f, a}, Frame);
+        wall += Block({x + side * WallThick, 0, b}, {x + deep, NicheHigh + 0.2f, b + 0.3f}, Frame);
+        wall += Block({x + side * WallThick, NicheHigh, a}, {x + deep, NicheHigh + 0.2f, b}, Frame);
+        for (const float edge : {a - 0.14f, b})
+            wall += Block({x - side * 0.1f, 0, edge}, {x, NicheHigh, edge + 0.14f}, Frame);
+        wall += Block({x - side * 0.1f, NicheHigh, a - 0.14f}, {x, NicheHigh + 0.16f, b + 0.14f}, Frame);
+    }
+    piece(from, room.To);
+    return wall;
+}
+
+Solid DoorWall(float halfWidth, float from, float to, float high, Ink ink) {
+    constexpr float Half = DoorWide / 2, Post = 0.35f;
+    Solid wall;
+    for (const float side : {-1.f, 1.f}) {
+        wall += Block({side * Half, 0, from}, {side * (halfWidth + WallThick), high, to}, ink);
+        wall += Block({side * Half, 0, from - 0.15f}, {side * (Half + Post), DoorHigh + Post, to + 0.15f}, Frame);
+    }
+    if (high > DoorHigh) wall += Block({-Half, DoorHigh, from}, {Half, high, to}, ink);
+    return wall + Block({-Half - Post, DoorHigh, from - 0.15f}, {Half + Post, DoorHigh + Post, to + 0.15f}, Frame);
+}
+
+Solid Ceiling(const Room& room, Ink ink, Ink lamps) {
+    const float w = room.HalfWidth + WallThick, h = room.High;
+    Solid ceiling = Block({-w, h, room.From - 1}, {w, h + 0.4f, room.To + 1}, ink);
+    for (float z = room.From + 3; z < room.To; z += 4.8f) ceiling += Block({-w, h - 0.45f, z}, {w, h, z + 0.5f}, Frame);
+    ceiling += Block({-0.3f, h - 0.12f, room.From + 1}, {0.3f, h, room.To}, Daylight);  // it leads on
+    for (const float side : {-1.f, 1.f})
+        ceiling += Block({side * (room.HalfWidth - 0.5f), h - 0.16f, room.From + 1},
+                         {side * (room.HalfWidth - 0.25f), h, room.To - 1}, lamps);
+    return ceiling;
+}
+
+void Dome(Model& t, float radius, bool goesOn, Ink low, Ink high, Ink ribs) {
+    constexpr int Sides = 20;
+    const auto face = [&](float a, float b, Vec2 from, Vec2 to, Ink ink) {
+        Solid wall =
+            Flat({Polar(from.x, a, from.y), Polar(to.x, a, to.y), Polar(to.x, b, to.y), Polar(from.x, b, from.y)}, ink);
+        if (glm::dot(wall.Faces[0].Normal(), wall.Faces[0].Middle() * Vec3(1, 0, 1)) > 0) wall.Flip();
+        t += wall;
+    };
+    for (int i = 0; i < Sides; ++i) {
+        const float a = (float(i) - 0.5f) * FullTurn / Sides, b = a + FullTurn / Sides;
+        const bool isDoor = i == Sides / 2 || (goesOn && i == 0);
+        face(a, b, {radius, isDoor ? DoorHigh + 0.3f : 0}, {radius, 8}, i % 5 ? low : low.Shade(1.25f));
+        face(a, b, {radius, 8}, {27, 20.3f}, high.Shade(i % 2 ? 1 : 0.9f));
+        face(a, b, {27, 20.3f}, {14, 25.8f}, high.Shade(i % 2 ? 0.86f : 0.78f));
+        t += Tube({Polar(radius, a, 8), Polar(26.8f, a, 20), Polar(14, a, 25.6f)}, {0.3f}, 3, i % 4 ? Frame : ribs);
+    }
+}
+
+}  // namespace content::laboratory
