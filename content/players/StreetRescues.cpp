@@ -96,7 +96,6 @@ void Free(Rescuer& player, game::QuestInstance& quest) {
 const Rescue Stones{SideQuestType::StuckBetween, Free};
 
 void PullOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Above = 4, Brakes = 15, Before = 1.9f, Near = 1.3f;  // metres
     const auto& rescue = static_cast<game::SwimRescueQuest&>(quest);
     if (Rescuer::Hero().Lifting.CurrentLiftingPed) {
         player.Hands.Walk(Vec3(0));
@@ -105,13 +104,7 @@ void PullOut(Rescuer& player, game::QuestInstance& quest) {
     const std::optional<Vec3> next = Nearest(rescue.Swimmers(), [](const auto& swimmer) {
         return swimmer ? std::optional(swimmer->Object()->Position()) : std::nullopt;
     });
-    if (!next) return player.Hands.Rest();
-    const bool isNear = player.FlyTo(*next + Up * Above, Brakes);
-    if (!isNear) player.Hands.Walk(Vec3(0));
-    const Vec3 side = game::X0Z_Normalize(Rescuer::Here() - *next);  // he has to see whom he takes
-    if (!isNear || !player.HoverTo(*next + side * Before + Up, Near)) return player.Hands.Hold(Controls::Lift, false);
-    player.LookAt(*next);
-    player.Hands.Tap(Controls::Lift);
+    next ? player.PullOut(*next) : player.Hands.Rest();
 }
 const Rescue Swimmers{SideQuestType::WaterRescue, PullOut};
 

@@ -57,7 +57,7 @@ static constexpr float Ahead = 50;  // degrees to both sides
 
 void InfantMind::Play() {
     constexpr float Under = 32, Patience = 3;  // metres from his middle; seconds that one may hide there
-    constexpr float Stretches = 20;            // metres: at the end of his territory he tries it with his fingertips
+    constexpr float Stretches = 24;            // metres: at the end of his territory he tries it with his fingertips
     constexpr float Calm = 0.7f, Furious = 0.35f;  // of his armour
     const Vec3 place = VyrnController::Instance()->Object()->Position(), hero = Object()->ToLocal(place);
     const float away = glm::length(X0Z(hero)), side = Degrees(std::atan2(hero.x, hero.z));

@@ -42,6 +42,7 @@ Ref<SceneObject> Radio(Screenplay& s);   ///< A crane driver's. Its lower end is
 Ref<SceneObject> PenPot(Screenplay& s);  ///< With two pens, and room for an ice cream.
 
 Ref<SceneObject> Chalk(Screenplay& s);         ///< Lies along y.
+Ref<SceneObject> BrunasChalk(Screenplay& s);   ///< Blue: her wall is white.
 Ref<SceneObject> Coin(Screenplay& s);          ///< Flat on its origin.
 Ref<SceneObject> Handkerchief(Screenplay& s);  ///< Folded, flat on its origin. Violet inside.
 Ref<SceneObject> Stethoscope(Screenplay& s);   ///< From its disc, which listens downward, up to the ears.

@@ -123,11 +123,13 @@ Ref<SceneObject> PenPot(Screenplay& s) {
     return Put("pen pot", m, s.Stage());
 }
 
-Ref<SceneObject> Chalk(Screenplay& s) {
+static Ref<SceneObject> PutChalk(Screenplay& s, Ink ink) {
     Model m;
-    m += Drum(0.0055f, 0.075f, 10, Ink(0xF6F4EE)).At(0, -0.0375f, 0);
+    m += Drum(0.0055f, 0.075f, 10, ink).At(0, -0.0375f, 0);
     return Put("chalk", m, s.Stage());
 }
+Ref<SceneObject> Chalk(Screenplay& s) { return PutChalk(s, Ink(0xF6F4EE)); }
+Ref<SceneObject> BrunasChalk(Screenplay& s) { return PutChalk(s, Ink(0x2B64A0)); }
 
 Ref<SceneObject> Coin(Screenplay& s) {
     Model m;

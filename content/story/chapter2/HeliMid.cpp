@@ -68,7 +68,7 @@ void Write(Screenplay& s) {
     s.Wait(0.15f);
     s.Cut("the pilot is alone", Frame(pilot.Acts->Eyes(), 0.74f)
                                     .Lens(60)
-                                    .From(296)
+                                    .From(278)
                                     .Above(0.02f)
                                     .Frame(0.46f, 0.56f)
                                     .Stop(4)
