@@ -210,6 +210,7 @@ TEST_F(Pedestrians, CallThePoliceForEachOtherButForNoThug) {
     GameManager::Instance()->VyrnController = hero;
     City->SetHeatzone(Vec3(0), 0);
     const auto starsAfterTwo = [&](int look) {
+        NPCBehaviourLimits::ResetBehavior(NPCBehaviourLimits::WitnessCall);
         std::vector<Ref<AIPedestrianController>> others;
         for (const float x : {-6.f, 0.f, 6.f}) others.push_back(Put({x, 0, 25}));
         for (const float x : {-3.f, 3.f}) {  // every second time one calls
