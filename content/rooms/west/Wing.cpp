@@ -3,6 +3,7 @@
 #include "content/effects/Effects.h"
 #include "content/foes/Tells.h"
 #include "content/modelling/Assembly.h"
+#include "content/players/Hands.h"
 #include "content/rooms/Fragile.h"
 #include "content/rooms/Indoors.h"
 #include "content/rooms/Kit.h"
@@ -15,6 +16,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "game/enemies/Orderly.h"
+#include "game/foundation/Controls.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
@@ -87,6 +89,16 @@ private:
     }
 };
 
+/// Among the shells nobody runs. He doesn't know why.
+class OnTiptoe : public Component {
+    void OnFrame() override {
+        const bool isAmongThem = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z > Quiet.From;
+        _feet.Hold(game::Controls::Walk, isAmongThem && !game::VyrnState::Instance()->cutsceneMode);
+    }
+    void OnDisabled() override { _feet.Rest(); }
+    Hands _feet;
+};
+
 /// Whoever comes with the door waits behind it.
 std::function<void(const Ref<SceneObject>&)> Behind(const Ref<LoudDoor>& door) {
     return [door](const Ref<SceneObject>& machine) {
@@ -119,7 +131,7 @@ void PutThings(const Ref<SceneObject>& wing) {
     static const Ref<SceneObject> film = MakeFragile(
         {"two hearts", TwoHearts, BrokenLightBox, {4, 3, 0.3f}, "power sparks", Color::Hex(0xA8DCFF), 1.2f});
     for (const float side : {-1.f, 1.f}) Instantiate(film, wing)->SetLocalPosition({side * 5.6f, 0, -53});
-    for (int i = 0; i < 7; ++i)
+    for (int i = 0; i < 5; ++i)
         for (const float side : {-1.f, 1.f}) {
             const float z = Quiet.From + 4 + 5.6f * float(i);
             Build(EmptyTank, wing, {side * 6.1f, 0, z});
@@ -178,6 +190,7 @@ Wing AddWestWing() {
         if (made.First.size() == size_t(wave.Room)) made.First.push_back(room);
     }
     made.LastRoom = chain.Waves().back();
+    wing->Add<OnTiptoe>();
     const auto indoors = wing->Add<Indoors>();
     indoors->Moods = {Alarmed, Lilac, Violet, Hushed};
     indoors->Doors = {west::DoorsAt.begin(), west::DoorsAt.end()};
