@@ -12,15 +12,18 @@
 #include "content/rooms/west/Held.h"
 #include "content/rooms/west/Rooms.h"
 #include "content/rooms/west/Shells.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/scene/Scene.h"
 #include "game/enemies/Orderly.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
+#include "game/people/CityAmbience.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
 #include "game/view/CameraFeel.h"
@@ -89,14 +92,34 @@ private:
     }
 };
 
-/// Among the shells nobody runs. He doesn't know why.
+/// Among the shells nobody runs, and one hears nothing of the city. He doesn't know why.
 class OnTiptoe : public Component {
     void OnFrame() override {
         const bool isAmongThem = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z > Quiet.From;
         _feet.Hold(game::Controls::Walk, isAmongThem && !game::VyrnState::Instance()->cutsceneMode);
+        if (isAmongThem != _isHushed) Hush(isAmongThem);
     }
-    void OnDisabled() override { _feet.Rest(); }
+    void OnDisabled() override {
+        if (Scene::Leaving()) return;
+        _feet.Rest();
+        if (_isHushed) Hush(false);
+    }
+
+    void Hush(bool hushed) {
+        constexpr float Takes = 1.6f, Loudness = 0.5f;  // seconds
+        _isHushed = hushed;
+        const bool isFilm = game::VyrnState::Instance()->cutsceneMode;  // it brings the city back itself
+        if (const auto city = game::CityAmbience::Instance(); city && !isFilm)
+            city->FadeAllAmbience(hushed ? 0.f : 1.f, Takes);
+        if (hushed)
+            _stillness = game::AudioPlayer::PlayAudioLoop("film", "stillness", 0, Loudness);
+        else if (_stillness)
+            Destroy(Ref<SceneObject>(_stillness->Object()));
+    }
+
     Hands _feet;
+    Ref<AudioSource> _stillness;
+    bool _isHushed = false;
 };
 
 /// Whoever comes with the door waits behind it.
