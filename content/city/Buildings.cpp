@@ -280,8 +280,8 @@ void PutSigns(Architect& a) {
     for (const float side : {-1.f, 1.f}) {
         const float wall = side * a.Half.x, front = side * (a.Half.x + Out);
         const auto bar = [&](Vec2 low, Vec2 high) {
-            a.Model.Block({std::min(wall, front), middle + low.y, low.x}, {std::max(wall, front), middle + high.y, high.x},
-                          Accent.Glowing(0.5f));
+            a.Model.Block({std::min(wall, front), middle + low.y, low.x},
+                          {std::max(wall, front), middle + high.y, high.x}, Accent.Glowing(0.5f));
         };
         bar({-Half, Half - Bar}, {Half, Half});
         bar({-Half, -Half}, {Half, Bar - Half});
