@@ -33,7 +33,7 @@ static constexpr float DeepFall = 2;                          // seconds after w
 static constexpr float LandingCooldown = 0.5f;                // seconds without a boost
 static constexpr float BlastRadius = 1.5f, StumbleRadius = 15;
 static constexpr float Lift = 0.5f;                       // how strongly he rises when he takes off to hover
-static constexpr float SlidingOn = 8;  // m/s; slower, a wall only ends his skid
+static constexpr float SlidingOn = 8;                     // m/s; slower, a wall only ends his skid
 static constexpr float TurnRate = 4, TurnAboutRate = 12;  // per second, towards what is ahead of him and behind him
 static constexpr float TurnAboutPace = 0.2f;              // of his pace, else he would run backwards
 
