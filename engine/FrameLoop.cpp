@@ -83,8 +83,10 @@ void FrameLoop::Run(double seconds, const std::function<void()>& show) {
     AudioOutput::Update(float(seconds));
 
     // 9. The picture. What was begun in the last frame is finished, with the interface on top; then the next one
-    // begins: layout of the interface, and the cameras. So nobody waits while the software renderer draws.
+    // begins: layout of the interface, and the cameras. So nobody waits while the software renderer draws. Its shadows
+    // come first of all: they are prepared while the last picture's opaque things are still being drawn.
     Timings::Enter("picture");
+    Rendering::DrawShadows();
     Rendering::FinishCameras();
     ShownInterface::Draw();
     ShownInterface::Gather();

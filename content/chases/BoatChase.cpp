@@ -12,8 +12,10 @@
 #include "content/story/cast/Boat.h"
 #include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
+#include "engine/core/Time.h"
 #include "engine/render/lines/Ribbon.h"
 #include "engine/timeline/Director.h"
+#include "game/city/WorldManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/sky/TavroSkyControl.h"
@@ -50,6 +52,31 @@ const EscapeWay& Way() {
     static const EscapeWay way(Bends, Ride);
     return way;
 }
+
+constexpr Bend Homewards[] = {{"lighthouse", {1448.6f, Sea, -1278.9f}, 20},
+                              {"past it", {1436, Sea, -1350}, 30},
+                              {"cape", {1425, Sea, -1450}, 40},
+                              {"open sea", {1150, Sea, -1465}, 60},
+                              {"ships", {880, Sea, -1400}, 60},
+                              {"bow", {700, Sea, -1318}, 40},
+                              {"cranes", {440, Sea, -1326}, 30},
+                              {"quay", {436, Sea, -1295}, 10}};
+constexpr Escape Strolls{.Speed = 11, .Grip = 3, .Throttle = 1.5f, .Brakes = 2, .Leans = 4, .Dips = 0, .Nose = 0};
+
+/// Nobody is after her any more.
+class GoesHome : public Component {
+    void OnCreated() override { game::WorldManager::OnReset.Add(this, &GoesHome::Vanish); }
+    void OnFrame() override {
+        static const EscapeWay way(Homewards, Strolls);
+        _seconds += Time::Delta();
+        const Pose pose = way.At(_seconds);
+        Object()->SetPose({pose.Position + Up * (0.06f * std::sin(_seconds * 1.3f)), pose.Rotation});
+        if (_seconds > way.Seconds()) Vanish();
+    }
+    void Vanish() { Destroy(Ref<SceneObject>(Object())); }
+
+    float _seconds = 0;
+};
 
 /// It runs on the tops of the waves.
 Pose Afloat(float seconds) {
@@ -97,6 +124,11 @@ void PutAtWheel(const Ref<SceneObject>& boat) {
     place->SetLocalPosition(cast::AtWheel());
     const Person mira = Embody(NewObject("Mira", place), cast::MiraLook());
     mira.Animator->Graph = states;
+    for (const Ref<Renderer>& part : place->InChildren<Renderer>()) {
+        PropertyBlock shows = part->Block();
+        shows.Set("RimLight", 1.f);  // by night one follows her coat
+        part->SetBlock(shows);
+    }
     cast::Lap lap(mira);
 }
 
@@ -166,6 +198,14 @@ private:
 }  // namespace
 
 Pose WhereMiraStarts() { return Way().At(0); }
+
+void LetMiraGoHome() {
+    const Ref<SceneObject> boat = NewObject("Mira goes home");
+    cast::Speedboat(boat);
+    PutAtWheel(boat);
+    HearMotor(*boat, "sounds/traffic/boat-loop");
+    boat->Add<GoesHome>();
+}
 
 Chase AddBoatChase() {
     const Ref<SceneObject> chase = NewObject("boat chase");

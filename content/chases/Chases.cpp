@@ -12,6 +12,14 @@ namespace content {
 
 using namespace engine;
 
+void HearMotor(SceneObject& vehicle, const char* sound) {
+    const auto noise = vehicle.Add<AudioSource>();
+    noise->Resource = Resources::Load<Sound>(sound);
+    noise->Loop = noise->PlayWhenEnabled = noise->Positional = true;
+    noise->MinDistance = 16;
+    noise->MaxDistance = 420;
+}
+
 Ref<game::ChaseQuest> PutChase(const Ref<SceneObject>& fugitive, const char* sound, double seconds,
                                std::function<Pose(float)> way, std::vector<Marker> moments) {
     PutOnMap(fugitive, "run");
@@ -20,12 +28,7 @@ Ref<game::ChaseQuest> PutChase(const Ref<SceneObject>& fugitive, const char* sou
     marker->Settings = MarkerWith("run");
     marker->Settings->DisableOnScreen = true;  // he must be seen himself
 
-    const auto noise = fugitive->Add<AudioSource>();
-    noise->Resource = Resources::Load<Sound>(sound);
-    noise->Loop = noise->PlayWhenEnabled = noise->Positional = true;
-    noise->MinDistance = 16;
-    noise->MaxDistance = 420;
-
+    HearMotor(*fugitive, sound);
     SceneObject& chase = *fugitive->Parent();
     const auto director = chase.Add<Director>();
     director->AtEnd = Director::Wrap::Hold;

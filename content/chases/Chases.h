@@ -25,9 +25,14 @@ struct Chase {
 Chase AddHelicopterChase();
 /// The one that flies itself. It takes the same way until somebody breaks it: `body` tells that.
 Chase AddSecondHelicopter(engine::Ref<game::PropDestruction>& body);
+engine::Pose WhereSecondHelicopterStarts();
 /// Mira's boat; now and then the sea stands still behind it.
 Chase AddBoatChase();
 engine::Pose WhereMiraStarts();  ///< Her boat, before its first second.
+/// From before the lighthouse, slowly, until the world is reset. One can follow her lamp for two minutes.
+void LetMiraGoHome();
+
+void HearMotor(engine::SceneObject& vehicle, const char* sound);  ///< From afar.
 
 /// Who flees, heard from afar, shown on the map and by an arrow at the edge of the picture; and the timeline that leads
 /// him. What he does on his way are its markers.

@@ -1,5 +1,4 @@
 #include "content/destruction/FlyingWall.h"
-#include "game/hero/VyrnState.h"
 
 #include "content/city/Buildings.h"
 #include "content/city/CityMap.h"
@@ -14,6 +13,7 @@
 #include "game/destruction/buildings/BuildingHole.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
 #include "game/view/CameraFeel.h"
 

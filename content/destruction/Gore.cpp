@@ -284,7 +284,7 @@ Ref<SceneObject> MakeScratch() {
     blood->colorGradient = {{{0, faint}, {1, faint}}, {{0, 0}, {0.3f, 0.95f}, {1, 1}}};
     blood->Offset = {0, 0, -0.5f};  // it looks into the ground
     blood->Layer = game::LayerSelector("Ground");
-    blood->UpdateInterval = 0.04f;
+    blood->UpdateInterval = 0;  // who drags somebody flies: it must begin below him
 
     const Ref<SceneObject> scratch = NewTemplate("scratch");
     Emitter spray = Drops;

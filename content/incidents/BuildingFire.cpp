@@ -4,7 +4,9 @@
 #include "content/effects/Emitter.h"
 #include "content/effects/Flash.h"
 #include "content/effects/Scorch.h"
+#include "content/incidents/CriesForHelp.h"
 #include "content/incidents/Incidents.h"
+#include "content/incidents/PeopleOnRoof.h"
 #include "content/interface/hud/Markers.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundClip.h"
@@ -145,6 +147,10 @@ Ref<SceneObject> MakeBuildingFire() {
     quest->fogZone = AddAir(object, 90, 50,
                             {.fogColorStart = Haze, .fogColorEnd = Haze, .fogDistanceEnd = 420, .fogHeightEnd = 400});
     quest->Onlookers = object->Add<game::Onlookers>();
+    object->Add<PeopleOnRoof>();
+    const auto cries = object->Add<CriesForHelp>();
+    cries->About = "roof";
+    cries->Who = [](const SceneObject& quest) { return quest.Get<PeopleOnRoof>()->Waiting(); };
 
     quest->Column = Add(Rising, NewObject("column of smoke", object));
     quest->Column->Shape.Axis = Normalised(Vec3(0.32f, 1, 0.14f));  // the wind comes from the sea

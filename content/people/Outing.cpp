@@ -1,7 +1,7 @@
 #include "content/people/Outing.h"
-#include "engine/animation/Animator.h"
 
 #include "content/city/CityMap.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/city/Signals.h"

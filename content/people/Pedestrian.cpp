@@ -4,6 +4,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
 #include "game/city/levels/LODComponent.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -51,8 +52,8 @@ static Ref<game::AIPedestrianController> MakePedestrian() {
     const auto person = object->Add<game::AIPedestrianController>();
     person->TargetCombat = target;
     person->WalkSpeed = agent->Speed;
-    person->DetectionRadius = {13, 13 * 13};
-    person->DetectionAlertRadius = {8, 8 * 8};  // whoever knows him turns only when he stands beside him
+    person->DetectionRadius = game::Within(13);
+    person->DetectionAlertRadius = game::Within(8);  // whoever knows him turns only when he stands beside him
     return person;
 }
 

@@ -84,6 +84,7 @@ void Townsman::OnFrame() {
                                : std::nullopt;
         else
             LookAbout(now);
+        if (Signals != Habit::None) legs.Hands = Signals;
     }
     legs.Advance(engine::Time::Delta());
 }

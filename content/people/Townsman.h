@@ -13,6 +13,7 @@ namespace content {
 class Townsman : public engine::Component {
 public:
     float Female = 0, Fat = 0, Age = 0;  ///< Of the figure.
+    Habit Signals = Habit::None;         ///< What his hands do as long as somebody wants it.
 
 private:
     void OnStarted() override;

@@ -21,6 +21,7 @@
 #include "game/quests/ChaseQuest.h"
 #include "game/story/FallingNPCQuest.h"
 #include "game/story/MainQuestProgress.h"
+#include "game/story/SwimNPCQuest.h"
 #include "game/tutorial/InstructionPanelManager.h"
 
 namespace content {
@@ -34,7 +35,20 @@ public:
     bool StaysForOneStep = false;
 
 private:
-    enum class Doing { Waits, TriesAgain, Reads, Watches, Catches, Follows, Fights, FightsInRooms, AnswersCalls, Goes };
+    enum class Doing {
+        Waits,
+        TriesAgain,
+        Reads,
+        Watches,
+        BreaksFree,
+        Catches,
+        PullsOut,
+        Follows,
+        Fights,
+        FightsInRooms,
+        AnswersCalls,
+        Goes
+    };
 
     void OnCreated() override {
         _step = Step();
@@ -52,6 +66,8 @@ private:
             case Doing::TriesAgain:
             case Doing::Reads: return Confirm();
             case Doing::Catches: return Catch(_falls->FallingNPC()->Object()->Position());
+            case Doing::PullsOut: return _player->PullOut(_swims->SwimmingNPC()->Object()->Position());
+            case Doing::BreaksFree: return _player->Hands.Tap(Controls::Attack);
             case Doing::Goes: return void(_player->FlyTo(_goal->Object()->Position(), 12));
             default: return;
         }
@@ -75,7 +91,9 @@ private:
         if (game::GameplayHUD::IsMissionFailedScreenUp() || hero.IsDead()) return Doing::TriesAgain;
         if (game::InstructionPanelManager::IsShowing()) return Doing::Reads;
         if (hero.cutsceneMode) return Doing::Watches;
+        if (hero.isNulliteState) return Doing::BreaksFree;
         if ((_falls = Running<game::FallingNPCQuest>()) && _falls->FallingNPC()) return Doing::Catches;
+        if ((_swims = Running<game::SwimNPCQuest>()) && _swims->SwimmingNPC()) return Doing::PullsOut;
         if (Running<game::ChaseQuest>()) return Doing::Follows;
         if (const Ref<SceneObject> foe = FightPutLast(); foe && foe->IsActive()) return Doing::Fights;
         if (const Ref<SceneObject> rooms = laboratory::Wing::Latest.Object; rooms && rooms->IsActive())
@@ -132,6 +150,7 @@ private:
     Ref<Rescuer> _player;
     Ref<SceneObject> _against;
     Ref<game::FallingNPCQuest> _falls;
+    Ref<game::SwimNPCQuest> _swims;
     Ref<game::VyrnInsideCheck> _goal;
     Doing _doing = Doing::Waits;
     int _step = 0;

@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "game/city/WorldManager.h"
 #include "game/foundation/Controls.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/quests/BuidlingFireInstance.h"
@@ -123,8 +124,18 @@ bool Rescuer::Land() {
     if (Hero().state->state == VyrnState::State::Locomotion)
         Hands.Hold(Controls::Hover, false);
     else
-        Hands.Tap(Controls::Hover);
+        Hands.Tap(Controls::Hover);  // held, it may have counted already, while he still flew
     return false;
+}
+
+void Rescuer::PullOut(Vec3 swimmer) {
+    constexpr float Above = 4, Brakes = 15, Before = 1.9f, Near = 1.3f;  // metres
+    const bool isNear = FlyTo(swimmer + Up * Above, Brakes);
+    if (!isNear) Hands.Walk(Vec3(0));
+    const Vec3 side = game::X0Z_Normalize(Here() - swimmer);  // he has to see whom he takes
+    if (!isNear || !HoverTo(swimmer + side * Before + Up, Near)) return Hands.Hold(Controls::Lift, false);
+    LookAt(swimmer);
+    Hands.Tap(Controls::Lift);
 }
 
 void Rescuer::BringToHospital() {

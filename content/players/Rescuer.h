@@ -35,6 +35,7 @@ public:
     bool HoverTo(engine::Vec3 place, float near);
     /// Comes down where he is, and stands. True when he does.
     bool Land();
+    void PullOut(engine::Vec3 swimmer);
     /// With whom he has in his arms: onto the hospital's deck, and there he lets go.
     void BringToHospital();
 

@@ -5,8 +5,10 @@
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/input/Script.h"
+#include "engine/platform/Watch.h"
 #include "engine/scene/Scene.h"
 #include "engine/timeline/Director.h"
 #include "game/cinematics/SequenceManager.h"
@@ -32,7 +34,13 @@ using game::MainQuestProgress;
 class StoryPlayer : public Component {
     void OnStarted() override {
         _player = Object()->Add<Rescuer>();
-        _player->SetEnabled(false);  // calls are answered without him
+        _player->SetEnabled(false);       // calls are answered without him
+        Watch::Add("stories", this, [] {  // chapter and step of the first one and of story plus
+            const game::MainQuestSlot first = game::ProgressStore::GetMainQuest(0),
+                                      plus = game::ProgressStore::GetMainQuest(1);
+            return Json(
+                Concat(first.CurrentChapter, ".", first.SubSteps, " ", plus.CurrentChapter, ".", plus.SubSteps));
+        });
     }
 
     void OnFrame() override {
@@ -66,8 +74,7 @@ class StoryPlayer : public Component {
 
     static void Answer(MainQuestProgress& chapter) {
         game::SideQuestManager::Instance()->AbortQuest();
-        for (const auto& goal : chapter.Progression)
-            if (!goal.IsMet()) return chapter.AddProgress(goal.QuestType, 1);
+        for (const auto& goal : std::vector(chapter.Progression)) chapter.AddProgress(goal.QuestType, goal.Required());
     }
 
     static void Go(Vec3 place) {

@@ -1,5 +1,6 @@
 // How a player beats robbers, breaks the stones over people, and takes swimmers out of the water.
 #include "content/players/Rescuer.h"
+#include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/physics/CharacterCapsule.h"
 #include "engine/scene/Scene.h"
@@ -48,13 +49,25 @@ bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
     return false;
 }
 
+/// A blow has carried him through the wall of the house before which it happens: back to the street.
+bool ComeOut(Rescuer& player, const game::QuestInstance& quest) {
+    constexpr float Deep = 40, Storey = 8, Before = 6;  // metres
+    const Vec3 here = quest.Object()->ToLocal(Rescuer::Here());
+    if (here.z > 0 || here.z < -Deep || here.y > Storey) return false;
+    player.Hands.Hold(Controls::Attack, false);
+    player.HoverTo(quest.Object()->ToWorld({here.x, here.y, Before}), 1);
+    return true;
+}
+
 /// He comes down so far before it, seen from the quest, walks there and hits it until it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
     constexpr float Reach = 4.6f, Touches = 2.2f, Blocked = 0.4f;  // metres, m/s
+    if (ComeOut(player, quest)) return;
     if (!ComeDown(player, place + quest.Object()->DirectionToWorld(before), place)) return;
     player.LookAt(place + Up);
     player.Hands.Walk(Across(place) > Touches ? place - Rescuer::Here() : Vec3(0));
-    if (Across(place) < Reach || Speed() < Blocked)
+    const bool strikesFree = Speed() < Blocked && std::fmod(Time::Now(), 2.) < 0.7;  // and then tries to walk again
+    if (Across(place) < Reach || strikesFree)
         player.Hands.Tap(Controls::Attack);
     else
         player.Hands.Hold(Controls::Attack, false);
@@ -96,7 +109,6 @@ void Free(Rescuer& player, game::QuestInstance& quest) {
 const Rescue Stones{SideQuestType::StuckBetween, Free};
 
 void PullOut(Rescuer& player, game::QuestInstance& quest) {
-    constexpr float Above = 4, Brakes = 15, Before = 1.9f, Near = 1.3f;  // metres
     const auto& rescue = static_cast<game::SwimRescueQuest&>(quest);
     if (Rescuer::Hero().Lifting.CurrentLiftingPed) {
         player.Hands.Walk(Vec3(0));
@@ -105,13 +117,7 @@ void PullOut(Rescuer& player, game::QuestInstance& quest) {
     const std::optional<Vec3> next = Nearest(rescue.Swimmers(), [](const auto& swimmer) {
         return swimmer ? std::optional(swimmer->Object()->Position()) : std::nullopt;
     });
-    if (!next) return player.Hands.Rest();
-    const bool isNear = player.FlyTo(*next + Up * Above, Brakes);
-    if (!isNear) player.Hands.Walk(Vec3(0));
-    const Vec3 side = game::X0Z_Normalize(Rescuer::Here() - *next);  // he has to see whom he takes
-    if (!isNear || !player.HoverTo(*next + side * Before + Up, Near)) return player.Hands.Hold(Controls::Lift, false);
-    player.LookAt(*next);
-    player.Hands.Tap(Controls::Lift);
+    next ? player.PullOut(*next) : player.Hands.Rest();
 }
 const Rescue Swimmers{SideQuestType::WaterRescue, PullOut};
 

@@ -24,7 +24,7 @@ layout(location = 0) out vec4 Result;
 void main() {
     vec3 normal = unpackSnorm4x8(Look.x).xyz, albedo = ToLight(unpackUnorm4x8(Look.y).rgb), toEye = normalize(Eye.xyz - Place.xyz);
     bool isCoat = Look.z == 1u || Look.z == 4u;
-    Lit lit = LitByLamps(Place.xyz, normal, toEye, vec3(0), isCoat ? 60. : 8.);
+    Lit lit = EvenlyLitByLamps(Place.xyz, normal, toEye, isCoat ? 60. : 8.);
     float edge = 1. - max(dot(normal, toEye), 0.);
     vec3 color = albedo * (lit.Diffuse + Ambient(normal) + Around.rgb * (.8 + .2 * normal.y)) * (.4 + .6 * Place.w) + lit.Shine * (isCoat ? .12 + .6 * edge * edge * edge : .015);
     if (Look.z == 9u) color = albedo * Power;

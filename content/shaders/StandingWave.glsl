@@ -3,6 +3,7 @@
 #queue Opaque +13
 #state cull none
 #property texture Waves = grey
+#property float Lamp = 0                        // at night: how much light somebody sends through it
 
 #vertex
 out vec3 Place, Normal;
@@ -37,6 +38,8 @@ void main() {
     vec3 light = (AmbientSky.rgb + AmbientEquator.rgb) * .8 + SunColor.rgb * (.10 + through * thin * vec3(.5, .95, 2.3));
     vec3 color = body * light * (1. + .35 * drawn.y) + SunColor.rgb * (.07 * through * thin * thin * lip);
 
+    color += Lamp * (.15 + thin) * vec3(.10, .60, .56);
+
     float grazing = 1. - max(dot(-way, normal), 0.), mirrors = .04 + .75 * grazing * grazing * grazing * grazing;
     vec3 ray = reflect(way, normal);
     color = mix(color, SkyColor(normalize(vec3(ray.x, abs(ray.y) + .02, ray.z))), mirrors);
@@ -45,7 +48,7 @@ void main() {
 
     float torn = texture(Waves, vec2(On.x * 9., On.y * 3.1)).x + texture(Waves, vec2(On.x * 27., On.y * 7.)).y - 1.;
     float edge = smoothstep(.075, .0, abs(On.y - .52) - .035), foam = smoothstep(.42, .62, edge + torn * .9) + smoothstep(.10, .0, up) * smoothstep(-.1, .3, torn) * .7;
-    vec3 white = (SunColor.rgb * (.12 + .13 * through) + AmbientSky.rgb * 1.2) * (.8 + .5 * torn);
+    vec3 white = (SunColor.rgb * (.12 + .13 * through) + AmbientSky.rgb * 1.2 + Lamp * vec3(.34, .42, .44)) * (.8 + .5 * torn);
     color = mix(color, white, clamp(foam, 0., 1.) * .9);
     Result = vec4(Fogged(color, way, distance), 1);
 }

@@ -72,9 +72,8 @@ void Giant::Says(std::string_view key, const std::string& text, const speech::Sp
     _in.Now = from + length;
 }
 
-void Giant::GoesOn() {
+void Giant::Stays() {
     constexpr float Early = 0.05f, Overlap = 0.12f;  // seconds; the foe is there some pictures later
-    _since = _in.Now;
     _in.Now -= Early;
     _in.Leaves([figure = Figure()] {
         figure->SetParent(nullptr);

@@ -30,9 +30,10 @@ public:
               std::vector<Role::Do> during = {});
     /// He belongs to what doesn't fall: in the middle of a leap he hangs there.
     Giant& Minds(const Fear& fear) { return _fear = std::make_unique<Fear>(fear), *this; }
-    /// The film ends now, and he is the foe of the fight that follows: that one finds him breathing as if he had begun
-    /// now, and he stands there until it has come.
-    void GoesOn();
+    void RestsAnew() { _since = _in.Now; }  ///< What his body does by itself begins now.
+    void Stays();  ///< The film ends now; he stands there until the fight that follows has come.
+    /// Both: that fight finds him breathing as if he had begun now.
+    void GoesOn() { RestsAnew(), Stays(); }
 
     /// A part that flies to its place from somewhere in the world, and isn't there before. It lands now.
     Giant& Closes(std::string_view part, Vec3 from, float takes, float waits);

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/staging/Moves.h"
 
+#include <array>
 #include <span>
 #include <string>
 
@@ -18,10 +19,10 @@ struct Lamp {
     bool InAir = true;            ///< Its cone is seen in the haze.
 };
 
-constexpr int MostLamps = 8, MostBlockers = 14;
-/// A ball that throws shadows; as a vector: its middle and its radius.
-using Blocker = engine::Vec4;
+constexpr int MostLamps = 8, MostShadows = 6;
+/// Somebody who throws shadows: balls, each as its middle and its radius.
+using Body = std::array<engine::Vec4, 4>;
 /// The first `inAir` of them are also seen in the haze. Without any, people take their light from sun and sky alone.
-void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Blocker> blockers);
+void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Body> people);
 
 }  // namespace content::staging

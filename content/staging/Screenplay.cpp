@@ -23,6 +23,7 @@
 #include "game/sky/TavroSkyControl.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <map>
 
@@ -305,7 +306,9 @@ struct Screenplay::Acting {
     Screenplay* All;
     void Frame(const engine::TrackFrame&, const engine::ClipInput<Acting>& now) {
         Last = All;
-        All->Show(float(now.Time));
+        // Rounded down: the light of the next shot must not come a picture before its camera.
+        const float t = float(now.Time);
+        All->Show(t > now.Time ? std::nextafter(t, 0.f) : t);
     }
     void Destroyed() {
         if (Last == All) ShowLamps({}, 0, {});  // else the next film has begun
@@ -436,18 +439,17 @@ void Screenplay::Light(float t) const {
     if (lamps.size() > MostLamps)
         engine::Log::Warning("too many lamps in ", now ? now->What.Name : "", ": ", lamps.size());
 
-    std::vector<Blocker> blockers;
+    std::vector<Body> people;
     for (const Role& role : _cast) {
         const auto ball = [&](HumanBone bone, Vec3 offset, float radius) {
             const Ref<engine::SceneObject> at = role.Acts->Bone(bone);
-            blockers.emplace_back(at->Position() + at->Rotation() * offset, radius);
+            return engine::Vec4(at->Position() + at->Rotation() * offset, radius);
         };
-        ball(HumanBone::Head, {0, 0.09f, 0.01f}, 0.095f);
-        ball(HumanBone::UpperChest, {0, 0.02f, 0}, 0.15f);
-        ball(HumanBone::Spine, {0, 0, 0}, 0.13f);
-        ball(HumanBone::Hips, {0, -0.12f, 0}, 0.14f);
+        people.push_back({ball(HumanBone::Head, {0, 0.09f, 0.01f}, 0.095f),
+                          ball(HumanBone::UpperChest, {0, 0.02f, 0}, 0.15f), ball(HumanBone::Spine, {0, 0, 0}, 0.13f),
+                          ball(HumanBone::Hips, {0, -0.12f, 0}, 0.14f)});
     }
-    ShowLamps(lamps, inAir, blockers);
+    ShowLamps(lamps, inAir, people);
 }
 
 }  // namespace content::staging

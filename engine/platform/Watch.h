@@ -9,7 +9,7 @@ namespace engine {
 /// What a scene lets others see of itself while it runs: the hero's speed, how many people live. A headless run writes
 /// it to state.jsonl ten times a second; tests read it too.
 ///
-///     Watch::Add("speed", this, &VyrnMovement::Speed);
+///     Watch::Add("speed", this, &Runner::Speed);
 ///     Watch::Add("people", this, [this] { return Json(_people.size()); });
 class Watch {
 public:

@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -64,7 +65,6 @@ void Rendering::DrawCameras(const std::function<void()>& show) {
     }
     GpuTimer::Begin();
     DrawingState::HandOutReadings();
-    DrawList::Drawn = {};
     static std::vector<Camera*> cameras;  // events may switch cameras
     const std::span<Camera* const> on = Camera::All();
     cameras.assign(on.begin(), on.end());
@@ -77,7 +77,11 @@ void Rendering::DrawCameras(const std::function<void()>& show) {
     showOnce();
     RenderList::EndFrame();
     FrameMemory::NextFrame();
-    LastDrawn = DrawList::Drawn;
+    LastDrawn = std::exchange(DrawList::Drawn, {});
+}
+
+void Rendering::DrawShadows() {
+    if (IsStarted()) CameraPictures::DrawShadows();
 }
 
 void Rendering::FinishCameras() {

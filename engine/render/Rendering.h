@@ -7,7 +7,8 @@ namespace engine {
 
 /// The picture's part in the frame. The software renderer works on while the game goes on: `DrawCameras` hands it the
 /// 3D picture, and `FinishCameras`, called in the next frame right before the interface, adds what has to read that
-/// picture (transparent things, image effects).
+/// picture (transparent things, image effects). `DrawShadows` comes before both: while the last picture is still being
+/// drawn, the shadows of the next one are prepared.
 class Rendering {
 public:
     struct Counts {
@@ -25,6 +26,7 @@ public:
     /// program waits with its work done, and the renderer never for the program.
     static void DrawCameras(const std::function<void()>& show = {});
     static void FinishCameras();
+    static void DrawShadows();  ///< Those that the main camera will see. Without this call they come with its picture.
 
     static Int2 WindowSize();
     static Int2 PictureSize();  ///< Of the 3D picture, by the render scale.

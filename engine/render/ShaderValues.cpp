@@ -79,7 +79,9 @@ template <class T>
 void ShaderValues::PutArray(PropertyId id, std::span<const T> values) {
     Value& place = Place(id);
     if (!std::holds_alternative<std::vector<T>>(place)) place = std::vector<T>();
-    std::get<std::vector<T>>(place).assign(values.begin(), values.end());
+    auto& held = std::get<std::vector<T>>(place);
+    if (!held.empty() && std::ranges::equal(held, values)) return;
+    held.assign(values.begin(), values.end());
     Changed();
 }
 template void ShaderValues::PutArray(PropertyId, std::span<const float>);

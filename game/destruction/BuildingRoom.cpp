@@ -1,11 +1,12 @@
 #include "game/destruction/BuildingRoom.h"
-#include "game/hero/VyrnState.h"
 
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/destruction/buildings/BuildingHole.h"
+#include "game/destruction/buildings/InteriorLightBlocks.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
+#include "game/hero/VyrnState.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCRagdoll.h"
 #include "game/people/NPCUtils.h"

@@ -56,7 +56,7 @@ void GameplayHUD::OnStarted() {
 
 void GameplayHUD::LateUpdateMe() {
     FollowHero();
-    if (_areControlsHidden != bool(_hidesControls)) ShowControls();  // who hid them is gone
+    if (_areControlsHidden != HidesControls()) ShowControls();  // who hid them is gone
     FadeBottomControls();
     FlashBars();
     SlideObjective();

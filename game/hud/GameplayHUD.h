@@ -177,6 +177,7 @@ private:
     void StopClimbing();
     void HideProgress();
 
+    bool HidesControls() const;
     void ShowControls();
     void ShowControlSize();
     void ShowHudSize();

@@ -17,19 +17,18 @@ namespace game {
 
 void GameplayHUD::HideGameplayUI(bool hide, const Held::Holder& holder) {
     if (!Instance()) return;
-    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    const bool isSequence = hero && hero->cutsceneMode;
     Instance()->_hidesControls.Set(hide, holder);
-    if (isSequence) Instance()->_hidesControls.Set(true);
     Instance()->ShowControls();
 }
+
+bool GameplayHUD::HidesControls() const { return _hidesControls || (_hero && _hero->cutsceneMode); }
 
 void GameplayHUD::ApplyControlsOpacity() {
     if (Instance()) Instance()->ShowControls();
 }
 
 void GameplayHUD::ShowControls() {
-    _areControlsHidden = bool(_hidesControls);
+    _areControlsHidden = HidesControls();
     const float opacity = _areControlsHidden ? 0 : Clamp01(GO_ControlSettings::Get_ControlsOpacityValue());
     if (GameplayGroup) SetAlphaX(*GameplayGroup, opacity, !_areControlsHidden, !_areControlsHidden);
     _materials.SetOpacity(opacity);

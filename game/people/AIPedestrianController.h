@@ -1,4 +1,5 @@
 #pragma once
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/laser/LaserType.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/people/NPCAttitude.h"
@@ -31,10 +32,10 @@ public:
     bool Fearless = false;
     bool Attacker = false;  ///< Nobody minds when he is hurt.
 
-    float WalkSpeed = 3, RunSpeed = 5;    ///< m/s
-    Vec2 DetectionRadius{30, 900};        ///< How far he notices the hero: metres, and squared, which counts;
-    Vec2 DetectionAlertRadius{60, 3600};  ///< the same once he is alert.
-    float ViewAngle = 90;                 ///< Degrees that he sees.
+    float WalkSpeed = 3, RunSpeed = 5;       ///< m/s
+    Vec2 DetectionRadius = Within(30);       ///< How far he notices the hero: metres, and squared, which counts;
+    Vec2 DetectionAlertRadius = Within(60);  ///< the same once he is alert.
+    float ViewAngle = 90;                    ///< Degrees that he sees.
 
     bool isReacting = false;
     bool dontMoveRot = false;  ///< Somebody ran into him: he steps back and doesn't turn.
@@ -43,7 +44,7 @@ public:
     bool Ducks() const;  ///< Behind his cover.
     bool CanInteract() const override;
     Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
-    bool CanCallSWAT() const override { return IsCitizen() && state != PedestrianState::Custom; }
+    bool CanCallSWAT() const override { return !_isDead && IsCitizen() && state != PedestrianState::Custom; }
     bool CanCrowdScream() const override;
     bool IsTargetVisible(Vec3 targetPos) const;
     void MakeAlerted() { isAlerted = isAlerted || !Fearless; }

@@ -1,10 +1,12 @@
 #include "game/story/Chapter3Skelly.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Raised.h"
 #include "engine/timeline/Director.h"
 #include "game/city/WorldManager.h"
 #include "game/enemies/InfantBoss.h"
 #include "game/hero/VyrnState.h"
+#include "game/quests/QuestBar.h"
 #include "game/session/GameManager.h"
 #include "game/story/SwimNPCQuest.h"
 #include "game/tutorial/Cards.h"
@@ -46,33 +48,45 @@ Routine Chapter3Skelly::EnterStep(int step, bool) {
 }
 
 Routine Chapter3Skelly::SkellyStart() {
-    Says(beforeSkel, 1);
-    ShowObjective(toStatue);
-    co_await HeEnters(SkellyRegion);
+    if (!TriesAgain()) {
+        Says(beforeSkel, 1);
+        ShowObjective(toStatue);
+        co_await HeEnters(SkellyRegion);
+    }
     co_await Film(SkellyStartKey);
+    BeginsAgainHere();
 
     GameManager::SetTimeOfDayAuto(false);
     Says(startSkel, 2);
     WorldManager::SetFlyHeightLimit(true);
     SetForcedActionMusic(true);
     SkellyParent->SetActive(true);
+    ShowObjective(defeatInfant);
+    const bool hasWon = co_await FightInfant();
+    WorldManager::SetFlyHeightLimit(false);
+    SetForcedActionMusic(false);
+    if (hasWon)
+        NextStep();
+    else
+        FailMission();
+}
+
+Task<bool> Chapter3Skelly::FightInfant() {
     const Ref<Director> clock = SkellyParent->FirstInChildren<Director>(true);
     clock->SetTime(FightBegins);
     clock->Evaluate();
-    ShowObjective(defeatInfant);
+    QuestBar bar;
+    bar.Create(TimeBar);
+    const Finally gone([&bar] { bar.Destroy(); });
 
     Raised defeated(SkellyBoss->OnDead);
     double before = clock->Time();
     while (!defeated.HasCome() && clock && !IsOver(*clock, before)) {
         before = clock->Time();
+        bar.ShowTime(float(clock->Duration() - before), float(clock->Duration() - FightBegins));
         co_await NextFrame();
     }
-    WorldManager::SetFlyHeightLimit(false);
-    SetForcedActionMusic(false);
-    if (defeated.HasCome())
-        NextStep();
-    else
-        FailMission();
+    co_return defeated.HasCome();
 }
 
 Routine Chapter3Skelly::SkellyDefeated() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/foundation/assets/Holders.h"
 #include "game/story/MainQuestProgress.h"
 
 namespace engine {
@@ -23,16 +24,18 @@ public:
     Ref<VyrnInsideCheck> SkellyRegion;
     Ref<SceneObject> SkellyParent;  ///< The fight, switched off; a `Director` below it is its clock.
     Ref<InfantBoss> SkellyBoss;
+    PrefabSelector TimeBar;  ///< How long the statue still holds out.
     Ref<SwimNPCQuest> DoctorRescue;
 
     std::shared_ptr<QuestInstructionData> crimes, toStatue, defeatInfant, retriveDr;
     std::shared_ptr<SubtitleData> beforeSkel, startSkel, endSkel, afterSkelTalkEnd;
 
-    bool StartUpIntroAnimation() override { return ResumeStep() < int(SkellyStep::SkellyDefeated); }
+    bool StartUpIntroAnimation() override { return ResumeStep() < int(SkellyStep::SkellyDefeated) && !TriesAgain(); }
 
 private:
     Routine EnterStep(int step, bool first) override;
     Routine SkellyStart();
+    Task<bool> FightInfant();  ///< Whether he has won.
     Routine SkellyDefeated();
     Routine SkellyTalkEnd();
     Routine Done();

@@ -24,10 +24,13 @@ Routine Chapter4Nullem::EnterStep(int step, bool) {
 }
 
 Routine Chapter4Nullem::NullemStart() {
-    Says(beforeNullem, 1);
-    ShowObjective(toMoai);
-    co_await HeEnters(NullemRegion);
+    if (!TriesAgain()) {
+        Says(beforeNullem, 1);
+        ShowObjective(toMoai);
+        co_await HeEnters(NullemRegion);
+    }
     co_await Film(NullemStartKey);
+    BeginsAgainHere();
 
     GameManager::SetTimeOfDayAuto(false);  // else night falls on a long fight
     Says(nullemIntro, 0.5f);

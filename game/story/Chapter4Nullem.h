@@ -22,7 +22,7 @@ public:
     std::shared_ptr<QuestInstructionData> crimes, toMoai, defeatNullem;
     std::shared_ptr<SubtitleData> beforeNullem, nullemIntro, nullemStone, aboutMira;
 
-    bool StartUpIntroAnimation() override { return ResumeStep() < int(NullemStep::Done); }
+    bool StartUpIntroAnimation() override { return ResumeStep() < int(NullemStep::Done) && !TriesAgain(); }
 
 private:
     Routine EnterStep(int step, bool first) override;

@@ -79,6 +79,7 @@ void MainQuestProgress::FailMission(bool showScreen) {
 void MainQuestProgress::GoToStep(int step) {
     if (!IsRunning() || step == CurrentStep) return;
     const int before = std::exchange(CurrentStep, step);
+    if (!TriesAgain()) _fight = {};
     if (before >= 0) ExitStep(before);
     _step.Stop();
     StartRoutine(_step, RunStep(step, !std::exchange(_hasEnteredStep, true)));

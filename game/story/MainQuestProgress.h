@@ -8,6 +8,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -114,6 +115,10 @@ protected:
     /// Switches the chase on and tells how it ended.
     Task<QuestResult> Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective);
 
+    /// A fight begins: who loses it needn't cross the whole city for it again.
+    void BeginsAgainHere() const { _fight = {ChapterIndex, CurrentStep}; }
+    bool TriesAgain() const { return _fight == std::pair(ChapterIndex, ResumeStep()); }
+
     /// Whoever plays between two films of different hours sees it go by. So many hours a second, until it is that late.
     static Routine HourGoesOn(float until, float perSecond);
     static void PutAway(const Ref<Component>& encounter);  ///< What a film or he himself has ended, object and all.
@@ -143,6 +148,8 @@ private:
     void FinishProgression();
     void RefreshObjectiveFill() const;
     void RequestQuests();
+
+    static inline std::pair<int, int> _fight;  // chapter and step of the one that began last
 
     RoutineHandle _step;
     bool _hasEnteredStep = false, _pendingCompletion = false;

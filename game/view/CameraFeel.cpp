@@ -1,5 +1,5 @@
-// What others ask of the camera and the picture.
 #include "game/view/CameraFeel.h"
+
 #include "game/foundation/assets/AssetLookups.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/hero/body/Vyrn_Visuals.h"

@@ -7,6 +7,7 @@
 #include "content/foes/machines/MechLooks.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/MechAnimHashes.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -139,13 +140,13 @@ void Arm(MechShooter& mech, const Animator& figure) {
     const Ref<SceneObject> barrels = figure.Bone(HumanBone::RightHand);
     for (const char* muzzle : {"muzzle 0", "muzzle 1", "muzzle 2"}) mech.ShooterPoints.push_back(barrels->Find(muzzle));
     mech.ShootCooldown = {3.5f, 5.5f};
-    mech.ShootRange = {0, 26 * 26};
+    mech.ShootRange = game::Within(26);
     mech.BurstAimTime = Frames(mech::Fires);
     mech.useMissile = true;
     mech.Missile = HomingMissile;
     mech.MissileCooldown = {5, 7};
     mech.RandomMissileTries = {2, 4};
-    mech.MissileRange = {0, 90 * 90};
+    mech.MissileRange = game::Within(90);
     for (const HumanBone pod : {HumanBone::LeftShoulder, HumanBone::RightShoulder})
         mech.MissilePoints.push_back(MuzzleOn(figure.Bone(pod), {0, 0.4f, 0.6f}, {-40, 0, 0}));
     mech.MissileAimTime = Frames(mech::Launches);

@@ -148,7 +148,7 @@ Ref<SceneObject> MakeTurret() {
     object->Add<Frightens>();
     const auto turret = object->Add<game::DeployedTurret>();
     turret->UpdateInterval = 0.25f;
-    turret->DetectionRadius = {Reach, Reach * Reach};
+    turret->DetectionRadius = game::Within(Reach);
     turret->RecoilSize = 1.6f;  // in each step, until it has settled
     turret->DestroyEffect = {"machines", "turret bursts", 0};
     for (const char* bore : {"muzzle 0", "muzzle 1", "muzzle 2"}) turret->ShootPoint.push_back(barrel->Find(bore));

@@ -12,12 +12,12 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Painter.h"
 #include "game/foundation/control/InputManager.h"
+#include "game/foundation/control/JoysticBaseShader.h"
 #include "game/foundation/control/ScreenButton.h"
 #include "game/foundation/control/SimpleLockJoystick.h"
 #include "game/hero/VyrnController.h"
 #include "game/hud/ButtonMaterials.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/hud/JoysticBaseShader.h"
 #include "game/language/LocalizedText.h"
 #include "game/population/CityAliveManager.h"
 

@@ -27,8 +27,9 @@ void AddRoom(Model& t, const Room& room, Ink wall, Ink stripe, Ink floor) {
     for (const float side : {-1.f, 1.f}) t += SideWall(room, side, Niches, wall, stripe);
 }
 
-/// It grows where something hung for long.
-Solid Cluster(Vec3 at, float size, int seed, float broken = 1) {
+}  // namespace
+
+Solid Crystals(Vec3 at, float size, int seed, float broken) {
     Solid cluster;
     for (int i = 0; i < 9; ++i) {
         const float turn = FullTurn * Chance(i, seed), lean = 0.15f + 0.7f * Chance(i, seed + 1),
@@ -40,8 +41,6 @@ Solid Cluster(Vec3 at, float size, int seed, float broken = 1) {
     }
     return cluster;
 }
-
-}  // namespace
 
 void Walls(Model& t) {
     AddRoom(t, Corridor, Pale, Teal, PaleFloor);
@@ -63,11 +62,11 @@ void Walls(Model& t) {
     for (const float radius : {12.f, 17.6f}) t += Band({0, 0.03f, 0}, radius, radius + 0.3f, 40, Frame);
     t += Hoop({0, 25.6f, 0}, Vec3(0, 1, 0), 13.8f, 0.4f, 24, Violet);
     for (int i = 0; i < 8; ++i)
-        t += Cluster(Polar(13.4f, float(i) * FullTurn / 8 + 0.2f, 25), 3.4f, i).Scale({1, 1, 1});
+        t += Crystals(Polar(13.4f, float(i) * FullTurn / 8 + 0.2f, 25), 3.4f, i).Scale({1, 1, 1});
     for (int i = 0; i < 7; ++i) {  // round the last door
         const float side = i % 2 ? 1.f : -1.f;
-        t += Cluster({side * (2.9f + 0.5f * float(i / 2)), 0, Quiet.To - 0.3f - 0.3f * float(i / 3)},
-                     1.5f - 0.3f * float(i / 2), 40 + i);
+        t += Crystals({side * (2.9f + 0.5f * float(i / 2)), 0, Quiet.To - 0.3f - 0.3f * float(i / 3)},
+                      1.5f - 0.3f * float(i / 2), 40 + i);
     }
 }
 
@@ -131,9 +130,9 @@ void LastLight(Model& t) {
 // ---- what breaks ----
 
 void Frost(Model& t) {
-    t += Cluster(Vec3(0), 2.3f, 5) + Cluster({0.5f, 0, -0.35f}, 1.3f, 17) + Cluster({-0.55f, 0, 0.3f}, 1.1f, 29);
+    t += Crystals(Vec3(0), 2.3f, 5) + Crystals({0.5f, 0, -0.35f}, 1.3f, 17) + Crystals({-0.55f, 0, 0.3f}, 1.1f, 29);
 }
-void BrokenFrost(Model& t) { t += Cluster(Vec3(0), 2.3f, 5, 0.16f) + Cluster({0.5f, 0, -0.35f}, 1.3f, 17, 0.2f); }
+void BrokenFrost(Model& t) { t += Crystals(Vec3(0), 2.3f, 5, 0.16f) + Crystals({0.5f, 0, -0.35f}, 1.3f, 17, 0.2f); }
 
 void TwoHearts(Model& t) {
     constexpr Ink Film(0xA8DCFF, Finish::Glow), Bone(0xF4FBFF, Finish::Glow), Heart(0x1F6FA8);

@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/CollideSFXData.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/GroundMasks.h"
@@ -184,7 +185,7 @@ void AddPopulation() {
     AddBirds(*city, life);
     AddLooks(*city, life);
     city->Pedestrain_Controller = PedestrianTemplate();
-    city->PedestrainAlertRadius = {15, 15 * 15};
+    city->PedestrainAlertRadius = game::Within(15);
     city->Pursuit.OutcryAfter = 2;
 
     const Ref<SceneObject> room = engine::NewObject("hero's room", life);

@@ -66,12 +66,14 @@ private:
     }
 };
 
-/// "Chapter 3": where the story goes on.
+/// "Chapter 3": where the story goes on. After its end the city says what it says then.
 class NextChapter : public Component {
     void OnEnabled() override {
         const auto words = Object()->Get<game::LocalizedGlyvex>();
-        words->tail = Concat(" ", std::max(1, game::ProgressStore::GetMainQuest(0).CurrentChapter));
-        words->RefreshText(game::Language::EN);
+        const int chapter = std::max(1, game::ProgressStore::GetMainQuest(0).CurrentChapter);
+        const bool isTold = chapter > game::VariablePass::STORY_CHAPTER_COUNT;
+        words->tail = isTold ? "" : Concat(" ", chapter);
+        words->SetSentence(Say(isTold ? "subtitle/people/after-7/5" : "play/chapter"));
     }
 };
 

@@ -1,63 +1,94 @@
 // The lamps of a film set, see content/staging/Lamps.h.
-#property vec4 LampPlaces[8] = 0                // range in w; 0: off
-#property vec4 LampWays[8] = 0                  // where it shines; cosine of half its cone
+#property vec4 LampPlaces[8] = 0                // 1 / range² in w
+#property vec4 LampWays[8] = 0                  // where it shines, and w: together they tell how far a way lies in its cone
 #property vec4 LampColors[8] = 0                // light, and how soft it is
-#property vec4 Blockers[14] = 0                 // balls that throw shadows: middle, radius
+#property float Lamps = 0
 #property float LampsInAir = 0                  // the first ones are seen in the haze
+#property vec4 Blockers[30] = 0                 // balls that throw shadows: middle, radius. Before the four of each person
+                                                // stands one around him, with less than nothing as its radius
+#property float BlockerCount = 0
 #property float Haze = 0.003
 
 #ifdef FRAGMENT
 struct Lit { vec3 Diffuse, Shine; };
 
+// Lamps cost more than all else in a film. So the pixels of a square of four share the work: each asks other lamps, or
+// looks at other places in the air, and all get the sum. Edges stay sharp, since a square belongs to one triangle.
+ivec2 Corner() { return ivec2(gl_FragCoord.xy) & 1; }
+int Turn() { return Corner().x + 2 * Corner().y; }
+vec3 SumOfFour(vec3 own) {
+    vec2 towards = 1. - 2. * vec2(Corner());
+    vec3 row = 2. * own + dFdx(own) * towards.x;
+    return 2. * row + dFdy(row) * towards.y;
+}
+
 float PastBlockers(vec3 place, vec3 way, float distance, float soft) {
-    float light = 1.;
-    for (int i = 0; i < 14; ++i) {
-        vec3 to = Blockers[i].xyz - place;
-        float along = dot(to, way), radius = Blockers[i].w;
-        if (radius <= 0. || along < radius * .35 || along > distance) continue;
-        float edge = radius * .3 + along * (.04 + .22 * soft);
-        light *= smoothstep(radius - edge, radius + edge, length(to - way * along));
-    }
+    float light = 1., spreads = .04 + .22 * soft;
+    int i = 0;
+    do {
+        vec4 ball = Blockers[i];
+        vec3 to = ball.xyz - place;
+        float along = dot(to, way), radius = abs(ball.w), edge = radius * .3 + along * spreads;
+        float past = clamp((sqrt(max(dot(to, to) - along * along, 0.)) - radius) / edge * .5 + .5, 0., 1.);
+        if (ball.w < 0.) {
+            if (past == 1. || along < -radius || along > distance + radius) i += 4;     // past all of him
+        } else if (along > radius * .35 && along < distance)
+            light *= past * past * (3. - 2. * past);
+    } while (++i < int(BlockerCount));
     return light;
+}
+
+/// How much of a lamp's light goes this way, from the middle of its cone to its edge.
+float InCone(vec4 lampWay, vec3 toLamp) {
+    float cone = clamp(lampWay.w - dot(toLamp, lampWay.xyz), 0., 1.);
+    return cone * cone * (3. - 2. * cone);
 }
 
 /// What lamps light up in the air before a place: cones and halos.
 vec3 LightInAir(vec3 place) {
-    const float Steps = 7.;
+    const int OwnSteps = 3;
+    const float Steps = 4. * float(OwnSteps);
     vec3 way = place - Eye.xyz, sum = vec3(0);
     way *= min(1., 14. / length(way)) / Steps;
-    float jitter = Hash(gl_FragCoord.xy + fract(Time) * 61.);
+    vec2 square = floor(gl_FragCoord.xy * .5);                     // even steps for all four: they hardly need to be random
+    vec3 first = Eye.xyz + way * (float(Turn()) + Hash(square + fract(Time) * 61.));
     for (int i = 0; i < int(LampsInAir); ++i) {
-        if (LampPlaces[i].w <= 0.) continue;
-        float light = 0.;
-        for (float k = 0.; k < Steps; k += 1.) {
-            vec3 to = LampPlaces[i].xyz - Eye.xyz - way * (k + jitter);
-            float square = dot(to, to), edge = LampWays[i].w, near = max(1. - square / (LampPlaces[i].w * LampPlaces[i].w), 0.);
-            float cone = edge < -1. ? 1. : smoothstep(edge, mix(edge, 1., .6), -dot(to, LampWays[i].xyz) * inversesqrt(square));
-            light += cone * near * near / (.35 + square);
+        vec4 lamp = LampPlaces[i], lampWay = LampWays[i];
+        for (int k = 0; k < OwnSteps; ++k) {
+            vec3 to = lamp.xyz - first - way * float(4 * k);
+            float away = dot(to, to), near = max(1. - away * lamp.w, 0.);
+            sum += LampColors[i].rgb * (InCone(lampWay, to * inversesqrt(away)) * near * near / (.35 + away));
         }
-        sum += LampColors[i].rgb * light;
     }
-    return sum * (Haze * length(way));
+    return SumOfFour(sum) * (Haze * length(way));
 }
 
-/// `skin`: light that comes through; `sharp`: how small highlights are.
-Lit LitByLamps(vec3 place, vec3 normal, vec3 toEye, vec3 skin, float sharp) {
+/// The light of each `next`th lamp from the `first` on. `skin`: light that comes through; `sharp`: how small highlights are.
+Lit LitFrom(int first, int next, vec3 place, vec3 normal, vec3 toEye, vec3 skin, float sharp) {
     Lit lit = Lit(vec3(0), vec3(0));
-    for (int i = 0; i < 8; ++i) {
-        vec3 way = LampPlaces[i].xyz - place;
-        float square = dot(way, way), range = LampPlaces[i].w, near = 1. - square / max(range * range, 1e-4);
-        if (near <= 0.) continue;
-        float distance = sqrt(square), soft = LampColors[i].w, edge = LampWays[i].w;
+    int i = first;
+    do {
+        vec4 lamp = LampPlaces[i], color = LampColors[i];
+        vec3 way = lamp.xyz - place;
+        float square = max(dot(way, way), 1e-6), near = max(1. - square * lamp.w, 0.), distance = sqrt(square);
         way /= distance;
-        float cone = edge < -1. ? 1. : smoothstep(edge, mix(edge, 1., .6), -dot(way, LampWays[i].xyz));
-        if (cone <= 0.) continue;
-        vec3 wrap = skin + soft;
+        float light = InCone(LampWays[i], way) * near * near / (.25 + square);
+        if (light > 0.) light *= PastBlockers(place + normal * .02, way, distance, color.w);
+        vec3 wrap = skin + color.w;
         vec3 facing = max((dot(normal, way) + wrap) / (1. + wrap), 0.);
-        vec3 light = LampColors[i].rgb * (cone * near * near / (.25 + square) * PastBlockers(place + normal * .02, way, distance, soft));
-        lit.Diffuse += light * facing * facing;
-        lit.Shine += light * (pow(clamp(dot(normal, toEye + way) / max(length(toEye + way), .01), 1e-4, 1.), sharp) * step(0., dot(normal, way) + .1));
-    }
+        lit.Diffuse += color.rgb * light * facing * facing;
+        float mirrors = dot(normal, toEye + way) / max(length(toEye + way), .01);
+        lit.Shine += color.rgb * light * (pow(clamp(mirrors, 1e-4, 1.), sharp) * step(-.1, dot(normal, way)));
+        i += next;
+    } while (i < int(Lamps));
     return lit;
+}
+Lit LitByLamps(vec3 place, vec3 normal, vec3 toEye, vec3 skin, float sharp) {
+    return LitFrom(0, 1, place, normal, toEye, skin, sharp);
+}
+/// For even things, whose normal is the same in all four pixels.
+Lit EvenlyLitByLamps(vec3 place, vec3 normal, vec3 toEye, float sharp) {
+    Lit lit = LitFrom(Turn(), 4, place, normal, toEye, vec3(0), sharp);
+    return Lit(SumOfFour(lit.Diffuse), SumOfFour(lit.Shine));
 }
 #endif

@@ -72,7 +72,7 @@ Solid Jumper() {
 Ref<SceneObject> Speedboat(const Ref<SceneObject>& parent) {
     const Ref<SceneObject> boat = engine::Instantiate(Design().Object, parent);
     boat->SetLocalScale(Size);
-    AddBeacon({0, 1.85f, -1.75f}, *boat);  // by night one sees little else of her
+    AddBeacon({0.8f, 1.2f, -2.2f}, *boat);  // by night one sees little else of her
     return boat;
 }
 

@@ -80,7 +80,7 @@ Role& Olm(Screenplay& s, Vec3 place, float facing) { return s.Cast("olm", OlmLoo
 Role& Bruna(Screenplay& s, Vec3 place, float facing) {
     Role& bruna = s.Cast("bruna", BrunaLook(), speech::OldWoman, place, facing);
     PutApron(bruna.Acts->Is(), bruna.Acts->Size());
-    const Ref<SceneObject> chalk = Chalk(s);
+    const Ref<SceneObject> chalk = BrunasChalk(s);
     s.Brings(chalk, staging::On(bruna, HumanBone::Head, {{0.088f, 0.085f, 0.02f}, engine::FromEuler(78, 12, 0)}));
     return bruna;
 }

@@ -31,6 +31,7 @@ staging::Hold BeforeEye(const Role& vyrny, staging::Side side, float below = 0);
 
 /// Vanilla. It stands on its tip; the hand takes it `ConeGrip` metres above that.
 Ref<SceneObject> Cone(Screenplay& s, bool isBitten = false);
+Ref<SceneObject> EmptyCone(Screenplay& s);
 constexpr float ConeGrip = 0.075f, ConeHigh = 0.185f;
 staging::Hold GripOf(const staging::Thing& cone, const Role& who, staging::Side side, float high = ConeGrip);
 Ref<SceneObject> Drop(Screenplay& s);          ///< Of it; hangs from its origin.
@@ -41,6 +42,7 @@ Ref<SceneObject> Radio(Screenplay& s);   ///< A crane driver's. Its lower end is
 Ref<SceneObject> PenPot(Screenplay& s);  ///< With two pens, and room for an ice cream.
 
 Ref<SceneObject> Chalk(Screenplay& s);         ///< Lies along y.
+Ref<SceneObject> BrunasChalk(Screenplay& s);   ///< Blue: her wall is white.
 Ref<SceneObject> Coin(Screenplay& s);          ///< Flat on its origin.
 Ref<SceneObject> Handkerchief(Screenplay& s);  ///< Folded, flat on its origin. Violet inside.
 Ref<SceneObject> Stethoscope(Screenplay& s);   ///< From its disc, which listens downward, up to the ears.

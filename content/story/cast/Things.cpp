@@ -9,15 +9,24 @@ namespace content::cast {
 
 using namespace modelling;
 
-Ref<SceneObject> Cone(Screenplay& s, bool isBitten) {
-    constexpr Ink Waffle{0xC98A45}, Crust{0xA96C2E}, Vanilla{0xFFF0C4, modelling::Finish::Coat};
+static Model Waffle() {
+    constexpr Ink Waffle{0xC98A45}, Crust{0xA96C2E}, Within{0x7A4A20};
     Model cone;
     cone += Lathe({{0.004f, 0}, {0.030f, 0.105f}, {0.033f, 0.113f}, {0.028f, 0.113f}}, 18, Waffle).Smooth(40);
+    cone += Lathe({{0.028f, 0.113f}, {0.003f, 0.02f}}, 18, Within).Smooth(40);
     for (int i = 0; i < 9; ++i)  // its pattern
         for (const float way : {-1.f, 1.f}) {
             const float from = float(i) * FullTurn / 9, to = from + way * 0.9f;
             cone += Bar(Polar(0.007f, from, 0.012f), Polar(0.0305f, to, 0.105f), 0.0009f, Crust, 3);
         }
+    return cone;
+}
+
+Ref<SceneObject> EmptyCone(Screenplay& s) { return Put("empty cone", Waffle(), s.Stage()); }
+
+Ref<SceneObject> Cone(Screenplay& s, bool isBitten) {
+    constexpr Ink Vanilla{0xFFF0C4, modelling::Finish::Coat};
+    Model cone = Waffle();
     std::vector<Bump> lumps{{{0.02f, 0.02f, 0.01f}, 0.02f, 0.004f}, {{-0.02f, -0.01f, 0.02f}, 0.016f, 0.004f}};
     if (isBitten)  // by a small mouth
         for (const float x : {-0.012f, 0.f, 0.012f})
@@ -114,11 +123,13 @@ Ref<SceneObject> PenPot(Screenplay& s) {
     return Put("pen pot", m, s.Stage());
 }
 
-Ref<SceneObject> Chalk(Screenplay& s) {
+static Ref<SceneObject> PutChalk(Screenplay& s, Ink ink) {
     Model m;
-    m += Drum(0.0055f, 0.075f, 10, Ink(0xF6F4EE)).At(0, -0.0375f, 0);
+    m += Drum(0.0055f, 0.075f, 10, ink).At(0, -0.0375f, 0);
     return Put("chalk", m, s.Stage());
 }
+Ref<SceneObject> Chalk(Screenplay& s) { return PutChalk(s, Ink(0xF6F4EE)); }
+Ref<SceneObject> BrunasChalk(Screenplay& s) { return PutChalk(s, Ink(0x2B64A0)); }
 
 Ref<SceneObject> Coin(Screenplay& s) {
     Model m;

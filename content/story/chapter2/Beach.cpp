@@ -33,7 +33,7 @@ void Write(Screenplay& s) {
     const Vec3 atWall(WallFace - 0.62f, Lawn, Stroke(0).z + 0.22f), leaves(-1242.4f, Floor, 1.4f);
     Role& vyrn = s.CastHero(Guest + Up * 40.f, East);
     Role& bruna = cast::Bruna(s, Hers, West);
-    const engine::Ref<engine::SceneObject> chalk = cast::Chalk(s);
+    const engine::Ref<engine::SceneObject> chalk = cast::BrunasChalk(s);
     s.Brings(chalk, On(bruna, HumanBone::RightHand, {{0.01f, -0.09f, 0.02f}, engine::FromEuler(70, 0, 0)}));
     const Point his = vyrn.Acts->Eyes(), hers = bruna.Acts->Eyes();
     const Point lids = Fixed(Cart + Up * 1.05f);

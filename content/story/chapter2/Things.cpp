@@ -57,6 +57,7 @@ Copter PutCopter(staging::Screenplay& s, staging::Side window) {
     const std::vector<engine::Vec2> outline{
         {1.95f, y - 0.20f}, {1.25f, y + 0.70f}, {0.72f, y + 0.76f}, {0.72f, y - 0.26f}};
     const Solid pane = design.Parts[0].Form.Peel(isLeft ? modelling::Side::Left : modelling::Side::Right, outline);
+    design.Parts[0].Form.Peel(isLeft ? modelling::Side::Right : modelling::Side::Left, outline);  // one sees the sky
     design.Parts[0].Form.Lined(Ink(0x23262C));
 
     Copter copter{engine::NewObject("helicopter", s.Stage())};

@@ -1,4 +1,6 @@
 // Up. What did he bring along? Somebody who makes himself big, and is hollow.
+#include "content/Offered.h"
+#include "content/incidents/Incidents.h"
 #include "content/story/Chapters.h"
 #include "content/story/Films.h"
 #include "content/story/OlmInDanger.h"
@@ -32,9 +34,13 @@ void Furnish(game::Chapter3Skelly& chapter) {
     const Fight<game::InfantBoss> fight = PutStatueFight();
     chapter.SkellyParent = fight.All;
     chapter.SkellyBoss = fight.Foe;
+    chapter.TimeBar = {"statue", "time", 0};
     chapter.DoctorRescue = OlmSwims(statue::Foam);
 }
 const Chapter Added{&Furnish};
+
+std::vector<game::PrefabHolder::Container> MakeParts() { return {{"time", {MakeIncidentBar({.Stages = {}})}}}; }
+const Category<game::PrefabHolder> Parts{"statue", MakeParts};
 
 }  // namespace
 }  // namespace content

@@ -171,7 +171,7 @@ void Write(Screenplay& s) {
     golem.Moves(over, Looks - 180, 0.001f).LooksAhead(0.01f).Looks(Fixed(Blanket), 0.01f);
     vyrn.Stands(0.01f).Moves(Beside(Stone, Looks + 75, 5), Looks, 0.001f);
     s.Wait(0.01f);
-    golem.GoesOn();
+    golem.RestsAnew();
     golem.Moves(over + engine::FromEuler(0, Looks - 180, 0) * Vec3(0, 0, 1.3f), Looks - 180, Passes);
     s.Sound("foe/stone-move-1", 0.6f);
     s.Cut("careful", Frame(Fixed(Blanket + Up * 1.15f), 4.3f)
@@ -222,7 +222,7 @@ void Write(Screenplay& s) {
     mira.Plays({99 * clips::RunCycle, [](float t) { return clips::Running(t / clips::RunCycle); }}, 0)
         .Moves(down(106), GapLies, 4);
     s.Cut("something yellow",
-          Frame(mira.At({0, 0.9f, 0}), 5).Lens(70).From(315).Above(15).Frame(0.5f, 0.5f).Stop(8).Shaky(0.4f));
+          Frame(mira.At({0, 0.9f, 0}), 3.6f).Lens(85).From(315).Above(11).Frame(0.5f, 0.46f).Stop(8).Shaky(0.4f));
     s.Wait(1.7f);
 
     // ---- violet ----
@@ -231,6 +231,7 @@ void Write(Screenplay& s) {
     s.Cut("before the golem",
           Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(315).Above(0.5f).Frame(0.5f, 0.42f).Stop(11));
     s.Wait(1.5f);
+    golem.Stays();
 
     for (const HumanBone hand : {HumanBone::LeftHand, HumanBone::RightHand}) {
         const auto glow = foes::AddEmber(golem.Bone(hand), {0, -0.9f, 0.2f}, {0.54f, 0.28f, 1});

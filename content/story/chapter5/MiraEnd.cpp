@@ -1,4 +1,5 @@
 // Night, before the lighthouse. Somebody small is afraid of somebody large, and then laughs at him.
+#include "content/chases/Chases.h"
 #include "content/effects/StandingWave.h"
 #include "content/hero/clips/HeroClips.h"
 #include "content/staging/Fear.h"
@@ -7,6 +8,7 @@
 #include "content/story/cast/Boat.h"
 #include "content/story/cast/Cast.h"
 #include "content/story/chapter5/bay/Bay.h"
+#include "engine/render/MeshRenderer.h"
 
 namespace content {
 namespace {
@@ -54,9 +56,12 @@ void Write(Screenplay& s) {
     s.Always([=](float t) {
         constexpr float Rises = 0.9f;
         const float since = fear(t) - *swells;
-        RaiseStandingWave(*wave, {At(44, 0, 14), 100, 0.2f},
+        RaiseStandingWave(*wave, {At(62, 0, 20), 100, 0.45f},
                           since < Rises ? since / Rises : 1 - (since - Rises) / 1.2f);
     });
+    engine::PropertyBlock shines;
+    shines.Set("Lamp", 0.6f);  // the lighthouse
+    wave->Get<engine::MeshRenderer>()->SetBlock(shines);
     const Ref<SceneObject> boat = cast::Speedboat(s.Stage());
     Thing& hull = s.Brings(boat, Carried(mira, -wheel));
     const Whereabouts rocks = [fear](float t) {
@@ -547,6 +552,7 @@ void Write(Screenplay& s) {
     bay::StarFalls(s, 104, 19, 0.3f, 0.9f), bay::StarFalls(s, 66, 36, -0.1f, 0.7f),
         bay::StarFalls(s, 87, 15, 0.2f, 0.7f);
     s.Wait(2.6f);
+    s.Leaves(&LetMiraGoHome);
 }
 
 const StoryFilm Added{films::MiraEndKey, Write, {.Sky = "Night"}};

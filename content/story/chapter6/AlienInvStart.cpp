@@ -46,6 +46,24 @@ engine::Ref<engine::SceneObject> Crack(Screenplay& s) {
     return cast::Put("crack", m, s.Stage());
 }
 
+/// Noon without its light: a sky for those who look up, and what is left of the sun. It looks back.
+engine::Ref<engine::SceneObject> DarkNoon(Screenplay& s) {
+    using namespace modelling;
+    constexpr float Sun = 17, Rim = 2.2f, Wide = 190;  // metres
+    constexpr int Rings = 20;
+    Model m;
+    for (int i = 0; i < Rings; ++i) {
+        const auto radius = [](int ring) { return Sun + (Wide - Sun) * std::pow(float(ring) / Rings, 1.6f); };
+        m += Band(Vec3(0), radius(i), radius(i + 1), 48,
+                  Ink(0x46588F, modelling::Finish::Glow).Shade(0.86f * std::pow(0.88f, float(i))));
+    }
+    m += Disc(Vec3(0), Sun, 48, Ink(0xFFE7BC, modelling::Finish::Glow)) +
+         Band(Up * 0.2f, Sun - 0.3f, Sun + Rim, 48, Ink(0xFFC98A, modelling::Finish::Glow));
+    Model standing;
+    for (const Model::Part& part : m.Parts) standing += Solid(part.Form).Turn(-90, 0, 0);
+    return cast::Put("a dark noon", standing, s.Stage());
+}
+
 /// The light of the whole square, which goes.
 std::shared_ptr<game::TavroSkyStaticPreset> Noon() {
     const auto noon = std::make_shared<game::TavroSkyStaticPreset>();
@@ -186,6 +204,9 @@ void Write(Screenplay& s) {
                              .Stop(16)
                              .Shaky(0.1f));
     s.Sound("foe/stone-move-1", 0.2f);
+    const auto noon = DarkNoon(s);
+    noon->SetPose({sun + way * 320.f, engine::LookRotation(way)});
+    s.Always([=, from = s.Now, until = s.Now + 2.8f](float t) { noon->SetActive(t >= from && t < until); });
     s.Wait(2.8f);
 
     // ---- Vyrny? ----

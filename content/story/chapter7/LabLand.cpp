@@ -1,6 +1,7 @@
 // He comes back to the laboratory, on his knees, with three ice creams.
 #include "content/hero/clips/HeroClips.h"
 #include "content/places/Places.h"
+#include "content/rooms/west/Rooms.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
@@ -31,10 +32,27 @@ void MoveGate(float open) {
             gate->SetLocalPosition({0, High * open, -62 + 4.2f * open});
 }
 
+/// Between the lids of the eye, and round its gate.
+void Freeze(Screenplay& s, Vec3 eye) {
+    modelling::Model frost;
+    for (int i = 0; i < 26; ++i) {
+        const float turn = engine::Radians(110 + 5.6f * float(i) + 3 * Chance(i, 1));
+        frost +=
+            laboratory::west::Crystals(modelling::Polar(37 + 2 * Chance(i, 2), turn, 7.2f), 3.5f + 5 * Chance(i, 3), i);
+    }
+    for (int i = 0; i < 8; ++i) {
+        const float side = i % 2 ? 1.f : -1.f, up = 1.5f * float(i / 2);
+        frost += laboratory::west::Crystals({side * (8.3f - 0.2f * up), up, -63.4f + 0.6f * up},
+                                            3.2f - 0.5f * float(i / 2), 50 + i);
+    }
+    cast::Put("frost", frost, s.Stage())->SetPosition(eye);
+}
+
 void Write(Screenplay& s) {
     const Vec3 eye = FindPlace("laboratory")->At, lands = eye + Vec3(1.2f, 0.06f, -79),
                waits = lands + Vec3(-1.5f, 0, 1.7f), threshold = eye + Vec3(0, 0.06f, -63),
                inside = eye + Vec3(-69, 0.2f, 0);
+    Freeze(s, eye);
     Role& vyrn = s.CastHero(lands + Vec3(0, 21, -14), North);
     Role& olm = cast::Olm(s, waits, 140);
     s.During<game::CapeControlTrack>(60, {.Main = 3, .Turbulence = 0.5f});
@@ -83,7 +101,7 @@ void Write(Screenplay& s) {
     s.Wait(0.6f);
 
     // ---- he can't fly in there ----
-    const Shot doctor = Close(olm).From(168).Frame(0.46f, 0.58f).Lit(60, 20, Night, 1.8f).Lit(250, 18, Violet, 1.5f);
+    const Shot doctor = Close(olm).From(168).Frame(0.46f, 0.58f).Lit(70, 20, Night, 2.8f).Lit(250, 18, Violet, 2);
     const Shot hero = Close(vyrn).From(340).Frame(0.56f, 0.56f).Lit(290, 20, Violet, 1.6f).Lit(60, 24, Night, 1.6f);
     s.Cut("she ran after him", Shot(doctor));
     olm.Says("lab-land/ran", "He ran in. She ran after him.");
@@ -115,21 +133,38 @@ void Write(Screenplay& s) {
     s.Wait(0.2f);
     olm.Says("lab-land/machines", "My machines ran after both.");
     s.Wait(0.2f);
-    olm.ByRadio = true;
     vyrn.Looks(Fixed(threshold + Up * 8.f)), olm.Looks(Fixed(threshold + Up * 8.f));
+    s.Cut("from above",
+          Frame(Fixed(threshold + Up * 4.4f), 13).Lens(30).From(196).Above(-2.6f).Frame(0.5f, 0.46f).Stop(11));
+    olm.ByRadio = true;
     olm.Says("lab-land/above", "What comes from above stays here.");
     olm.ByRadio = false;
-    vyrn.Looks(olm);
-    vyrn.Says("lab-land/switch", "Switch yourself off.");
-    olm.Looks(vyrn);
-    s.Wait(0.35f);
-    olm.Says("lab-land/pocket", "The switch was in my pocket.");
     s.Wait(0.3f);
+    vyrn.Says("lab-land/switch", "Switch yourself off.");
+    s.Wait(0.5f);
+    const Vec3 between = lands + Vec3(-0.75f, 0, 0.85f);
+    vyrn.Moves(between + Vec3(0.6f, 0, 0), 196, 0.001f), olm.Moves(between + Vec3(-0.55f, 0, 0.2f), 170, 0.001f);
+    s.Cut("in my pocket", Frame(Fixed(between + Up * 1.42f), 1.5f)
+                              .Lens(60)
+                              .From(184)
+                              .Above(-0.05f)
+                              .Frame(0.5f, 0.5f)
+                              .Stop(8)
+                              .Lit(250, 22, Violet, 1.8f)
+                              .Lit(130, 26, Night, 2));
+    olm.Looks(vyrn), vyrn.Looks(olm);
+    s.Wait(0.3f);
+    olm.Says("lab-land/pocket", "The switch was in my pocket.");
+    s.Wait(0.4f);
     const Point sea = Fixed(eye + Vec3(-60, 0, -400));
-    vyrn.Looks(sea, 1, 0.6f), olm.Looks(sea, 1, 0.6f);
+    vyrn.Looks(sea, 1, 0.6f);
+    s.Wait(0.35f);
+    olm.Looks(sea, 1, 0.6f);
     s.Wait(1.9f);
 
     // ---- which one is mine ----
+    vyrn.Moves(lands, North, 0.001f), olm.Moves(waits, 140, 0.001f);
+    s.Cut("he has no hand free", Shot(two));
     vyrn.Looks(olm).Feels(Firm, 0.2f);
     olm.Looks(vyrn);
     board.Go(s.Now, 0.3f, Carried(olm, {-0.30f, 1.12f, 0.05f}, {-80, 90, 0}));
@@ -160,8 +195,9 @@ void Write(Screenplay& s) {
     const float opens = s.Now - 0.4f, shuts = s.Now + 3.1f;
     s.Always([=](float t) { MoveGate(Eased((t - opens) / 1.1f) - Eased((t - shuts) / 0.5f)); });
     s.AtEnd([] { MoveGate(0); });
+    olm.Moves(waits + Vec3(-0.6f, 0, -1.5f), 8, 0.001f);
     s.Cut("he goes in",
-          Frame(Fixed(threshold + Up * 1.5f), 8.5f).Lens(35).From(South + 6).Above(0.4f).Frame(0.5f, 0.40f).Stop(11));
+          Frame(Fixed(threshold + Up * 3.7f), 13).Lens(35).From(South + 2).Above(-2).Frame(0.5f, 0.5f).Stop(11));
     vyrn.Moves(lands + Vec3(-0.9f, 0, 9), North, 0.001f);
     s.Wait(0.01f);
     vyrn.Goes(threshold + Vec3(0, 0, 6), North, 1.7f);

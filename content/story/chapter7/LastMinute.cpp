@@ -8,10 +8,12 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/scene/Scene.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
+#include "game/sky/TavroSkyControl.h"
 
 namespace content {
 namespace {
@@ -21,6 +23,12 @@ using engine::Ref, engine::SceneObject, engine::Up;
 
 constexpr float West = 270;
 const Mien Glad = Face({{FaceShape::Smile, 46}, {FaceShape::Cheeks, 24}, {FaceShape::BrowsUp, 10}});
+
+/// On the compass, where it rises.
+float UsualSunrise() {
+    static const float usual = game::TavroSkyControl::Instance()->longitude;
+    return usual;
+}
 
 class LastMinute : public engine::Component {
 public:
@@ -32,13 +40,16 @@ private:
     void OnStarted() override {
         if (IsToday) {
             Cast();
+            TurnSunToBridge(1);
             game::GameManager::SetTimeOfDayAuto(false);  // he flies into the sunrise, not into noon
             StartRoutine(CallsHim());
         }
         StartRoutine(Waits());
     }
     void OnDestroyed() override {
-        if (IsToday) game::GameManager::SetTimeOfDayAuto(true);
+        if (!IsToday || engine::Scene::Leaving()) return;
+        TurnSunToBridge(0);
+        game::GameManager::SetTimeOfDayAuto(true);
     }
 
     void Cast() {
@@ -70,13 +81,18 @@ private:
     }
 
     engine::Routine CallsHim() {
-        constexpr double Minute = 60, Pause = 2.4, Dawn = 20;  // seconds
+        constexpr double Minute = 60, Pause = 2.4, Dawn = 20, Turns = 90;  // seconds
         co_await engine::Seconds(Minute);
         if (!_hasArrived) Says("minute", "That was one minute.", true);
         co_await engine::Seconds(Pause);
         if (!_hasArrived) Says("time", "Take your time. It's only ice cream.", true);
         co_await engine::Seconds(Dawn);
         game::GameManager::SetTimeOfDayAuto(true);
+        for (float left = 1; left > 0; left -= engine::Time::Delta() / float(Turns)) {
+            TurnSunToBridge(left);
+            co_await engine::NextFrame();
+        }
+        TurnSunToBridge(0);
     }
 
     engine::Routine Waits() {
@@ -130,6 +146,11 @@ private:
 };
 
 }  // namespace
+
+void TurnSunToBridge(float share) {
+    constexpr float East = 86;  // at half past six
+    if (const auto sky = game::TavroSkyControl::Instance()) sky->longitude = engine::Lerp(UsualSunrise(), East, share);
+}
 
 static void Begin(bool isToday) {
     if (LastMinute::Only) return;

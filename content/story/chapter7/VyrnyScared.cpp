@@ -45,7 +45,7 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     const Vec3 roof = SpotCalled("on eye").Feet, his = roof + Vec3(-0.4f, 0, 0.5f), avenue(-1243, Floor + 2.6f, 0);
     s.Sky("Sunrise");
     s.Sound("air/harbour", 0.5f, 60, 1, 2), s.Sound("life/gull-2", 0.3f);
-    const Ref<SceneObject> eaten = cast::Cone(s, true);
+    const Ref<SceneObject> eaten = cast::EmptyCone(s);
     Thing& empty = s.Brings(eaten, Carried(mira, {0.14f, 1.22f, 0.30f}, {0, 0, 14}));
     s.Always([=, from = s.Now](float t) { eaten->SetActive(t >= from); });
 
@@ -98,31 +98,75 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     Thing& coin = s.Brings(money, Carried(vyrn, {0.2f, 1.15f, 0.36f}));
     s.Always([=, from = s.Now](float t) { money->SetActive(t >= from); });
     bruna.Looks(Fixed(Cart + Up * 1.05f), 1, 0.2f).Feels(Dry, 0).Holds(Left, cast::GripOf(cone, bruna, Left), 0.01f);
-    s.Cut("last year's", Frame(Fixed(Cart + Vec3(-0.3f, 1.2f, 0)), 2.3f)
-                             .Lens(40)
-                             .From(200)
-                             .Frame(0.5f, 0.48f)
+    s.Cut("last year's", Frame(Fixed(Cart + Vec3(-0.15f, 1.28f, 0)), 2)
+                             .Lens(35)
+                             .From(336)
+                             .Above(0.15f)
+                             .Frame(0.5f, 0.5f)
                              .Stop(5.6f)
                              .Lit(250, 24, Blue, 1.2f));
-    vyrn.Recovers(0.01f).Moves(Guest, East, 0.001f);
+    const Vec3 counter = Guest + Vec3(0.62f, 0, 0.1f);
+    vyrn.Recovers(0.01f).Moves(counter, East, 0.001f);
     s.Wait(0.01f);
     vyrn.Looks(bruna).Feels(Gentle, 0);
-    s.Wait(0.7f);
-    cone.Go(s.Now, 0.6f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
-    coin.Go(s.Now, 0.7f, Carried(bruna, {0.16f, 1.02f, 0.36f}));
-    vyrn.Holds(Left, cast::GripOf(cone, vyrn, Left), 0.5f);
-    s.Wait(0.7f);
+    s.Wait(0.9f);
+    const Vec3 over = Cart + Vec3(-0.1f, 1.22f, -0.12f);  // there both reach it
+    cone.Go(s.Now, 0.7f, Lies(over));
+    s.Wait(0.5f);
+    vyrn.Holds(Left, cast::GripOf(cone, vyrn, Left), 0.4f);
+    s.Wait(0.5f);
     bruna.Lowers(Left, 0.5f);
+    cone.Go(s.Now, 0.6f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
+    bruna.Holds(Right, cast::GripOf(coin, bruna, Right, 0), 0.5f);
+    vyrn.Holds(Right, cast::GripOf(coin, vyrn, Right, 0), 0.2f);
+    coin.Go(s.Now, 0.5f, Lies(Cart + Vec3(0.15f, 1.18f, 0.2f)));
+    s.Wait(0.55f);
+    vyrn.Lowers(Right, 0.5f);
+    coin.Go(s.Now, 0.25f, Carried(bruna, {0.16f, 1.13f, 0.5f}));
     bruna.Says("vyrny-scared/last-year", "That's for last year's.");
     s.Wait(0.7f);
 
+    // ---- between the needles ----
+    const auto dawn = std::make_shared<game::TavroSkyStaticPreset>();
+    dawn->Hour = 6.4f;
+    s.Sky(dawn);
+    const float rises = s.Now;
+    s.Always([=](float t) {
+        if (t < rises) return;
+        TurnSunToBridge(1);
+        dawn->Hour = Mix(6.3f, 6.56f, std::min(1.f, (t - rises) / 5));
+    });
+    s.Sound("film/morning", 0.5f);
+    s.Cut("between the needles",
+          Frame(Fixed({1380, 132, 0}), 130).Lens(260).From(West).Above(-78).Frame(0.5f, 0.5f).Stop(16).Shaky(0.06f));
+    vyrn.Plays(hero::Hover(), 0).Moves(avenue, East, 0.001f);
+    s.Wait(3.4f);
+
+    // ---- it drips ----
+    const Ref<SceneObject> vanilla = cast::Drop(s);
+    const float drips = s.Now;
+    s.Brings(vanilla, [=, &cone](float t) {
+        const float runs = Eased((t - drips - 0.4f) / 2.2f);
+        return Pose{cone.PoseAt(t).ToWorld({0.012f * (1 - runs), 0.112f - 0.07f * runs, -0.035f + 0.018f * runs})};
+    });
+    s.Always([=](float t) { vanilla->SetActive(t >= drips); });
+    cone.Go(s.Now, 0.01f, Carried(vyrn, {-0.40f, 1.60f, 0.52f}));
+    s.Cut("it drips", Frame(cone.Place({0, 0.115f, 0}), 0.40f)
+                          .Lens(85)
+                          .From(West - 3)
+                          .Above(0.01f)
+                          .Frame(0.42f, 0.52f)
+                          .Stop(5.6f)
+                          .Pushes(0.05f)
+                          .Lit(300, 30, Low, 1.4f));
+    s.Wait(2.6f);
+
     // ---- the city is one minute wide ----
+    cone.Go(s.Now, 0.8f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
     s.Cut("one minute wide",
           Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West).Above(0.8f).Frame(0.5f, 0.42f).Stop(16).Pushes(0.05f));
-    vyrn.Plays(hero::Hover(), 0).Moves(avenue, East, 0.001f);
-    s.Wait(0.01f);
     vyrn.Looks(Fixed(Vec3(1200, 30, 0)));
-    s.Wait(3.2f);
+    s.Wait(2.6f);
     s.Leaves([] { BeginLastMinute(); });
     s.Wait(0.2f);
 }

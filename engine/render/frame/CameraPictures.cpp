@@ -170,6 +170,26 @@ const std::vector<ViewVolume>* FindHidden(Vec3 eye) {
     return hidden.empty() ? nullptr : &hidden;
 }
 
+void WriteBlock(CameraPicture& picture) {
+    picture.Block = FrameMemory::Write(std::span<const FrameBlock>(&picture.Frame, 1), FrameMemory::BlockAlignment());
+}
+
+/// Whether the sun throws shadows now. Shaders are told.
+bool HasShadows(const Ref<Light>& sun) {
+    const Light::Edge edge = sun && Environment::Current.ShadowDistance > 0
+                                 ? std::min(sun->Shadows, Quality::Current.Shadows)
+                                 : Light::Edge::None;
+    Shader::SetKeyword(NoShadows, edge == Light::Edge::None);
+    Shader::SetKeyword(HardShadows, edge == Light::Edge::Hard);
+    return edge != Light::Edge::None;
+}
+
+void PrepareShadows(const Camera& camera, const Light& sun, int turn) {
+    ShadowMaps::Prepare(camera, -sun.Object()->Forward(), Environment::Current.ShadowDistance, turn);
+}
+
+bool HasNextShadows = false;  // the main camera's next picture need not draw them
+
 void Record(Camera& camera, CameraPicture& picture) {
     const int turn = DrawingState::NextTurn();
     const Environment& environment = Environment::Current;
@@ -177,16 +197,12 @@ void Record(Camera& camera, CameraPicture& picture) {
     Shader::Globals().Set(reflection, environment.Reflection);
     const Ref<Light> sun = Light::Sun();
     SetFog(environment.Fog, sun);
-    const Light::Edge edge =
-        sun && environment.ShadowDistance > 0 ? std::min(sun->Shadows, Quality::Current.Shadows) : Light::Edge::None;
-    const bool hasShadows = edge != Light::Edge::None;
-    Shader::SetKeyword(NoShadows, !hasShadows);
-    Shader::SetKeyword(HardShadows, edge == Light::Edge::Hard);
-    if (hasShadows && (camera.IsMain || !Camera::Main()))
-        ShadowMaps::Prepare(camera, -sun->Object()->Forward(), environment.ShadowDistance, turn);
+    const bool givesShadows = camera.IsMain || !Camera::Main();
+    if (HasShadows(sun) && givesShadows && !HasNextShadows) PrepareShadows(camera, *sun, turn);
+    if (givesShadows) HasNextShadows = false;
 
     picture.Frame = Describe(camera, environment, sun, (**picture.Light).Size(), picture.Shift);
-    picture.Block = FrameMemory::Write(std::span<const FrameBlock>(&picture.Frame, 1), FrameMemory::BlockAlignment());
+    WriteBlock(picture);
 
     View view;
     view.ToClip = picture.Frame.ToClip;
@@ -259,6 +275,20 @@ void DrawTransparent(CameraPicture& picture) {
 }
 
 }  // namespace
+
+void CameraPictures::DrawShadows() {
+    const Ref<Camera> camera = Camera::Main();
+    const Ref<Light> sun = Light::Sun();
+    if (!camera || !HasShadows(sun)) return;
+    PrepareShadows(*camera, *sun, DrawingState::NextTurn());
+    for (size_t i = 0; i < Unfinished; ++i) {
+        ShadowMaps::Describe(Pictures[i]->Frame);
+        WriteBlock(*Pictures[i]);
+    }
+    FrameMemory::Close();
+    ShadowMaps::Issue();
+    HasNextShadows = true;
+}
 
 void CameraPictures::Begin(Camera& camera, const std::function<void()>& beforeDraws) {
     Camera::OnBeforeRender(camera);

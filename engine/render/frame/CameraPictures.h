@@ -7,6 +7,8 @@ namespace engine::detail {
 /// later, adds what has to read that picture: transparent things, lights, image effects.
 class CameraPictures {
 public:
+    /// For the main camera's next picture. Those that are unfinished see them too.
+    static void DrawShadows();
     static void Begin(Camera& camera, const std::function<void()>& beforeDraws = {});
     static void FinishAll();
     static void DrawNow(Camera& camera);

@@ -111,11 +111,14 @@ void RenderList::CollectRenderers(const detail::View& view, detail::DrawList& li
         item.Block = renderer->Block().IsEmpty() ? nullptr : &renderer->Block();
         item.Place = look.Place;
         item.Skinned = {look.SkinnedBuffer, look.SkinnedOffset};
-        item.Distance = Distance(bounds.Center, view.Eye);
         item.Sun = SunOn(renderer->ReceiveShadows);
+        const float distance = Distance(bounds.Center, view.Eye);
+        // Walls around the camera stand behind what is in the room, wherever its middle is.
+        const float solid = isPicture && bounds.Contains(view.Eye) ? glm::length(bounds.Extents) : distance;
         for (size_t i = 0; i < look.Mesh->SubmeshCount(); ++i) {
             item.Material = renderer->Material(i).get();
             item.Submesh = int(i);
+            item.Distance = item.Material && item.Material->Queue() < Material::Transparent ? solid : distance;
             if (IsDrawn(view, item.Material)) list.Add(item);
         }
     }

@@ -1,12 +1,12 @@
 #include "game/destruction/buildings/BuildingHoleManager.h"
-#include "game/hero/VyrnState.h"
 
 #include "engine/platform/Watch.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/buildings/BuildingHole.h"
+#include "game/destruction/buildings/InteriorLightBlocks.h"
 #include "game/destruction/fracture/FractureCellVATPlayer.h"
 #include "game/foundation/assets/SelectorSpawner.h"
-#include "game/foundation/tables/ShaderIds.h"
+#include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
 #include "game/sky/CityLights.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/foundation/control/InputManager.h"
-#include "game/hud/JoysticBaseShader.h"
+#include "game/foundation/control/JoysticBaseShader.h"
 
 #include <algorithm>
 

@@ -16,6 +16,9 @@ constexpr Vec3 X0Z(Vec3 v) { return {v.x, 0, v.z}; }
 inline Vec3 X0Z_Normalize(Vec3 v) { return Normalised(X0Z(v)); }  ///< Zero when there is no way to go.
 constexpr Vec2 XZ(Vec3 v) { return {v.x, v.z}; }
 
+/// A radius, and its square, with which distances are compared.
+constexpr Vec2 Within(float radius) { return {radius, radius * radius}; }
+
 inline float Random(Vec2 range) { return engine::Random::Range(range); }           ///< Both ends included.
 inline int Random(Int2 range) { return engine::Random::Range(range.x, range.y); }  ///< Without the upper end.
 
@@ -37,6 +40,6 @@ constexpr float I0(bool b) { return b ? 0 : 1; }
 using ColorExtensions::SetAlpha;
 using RangeExtensions::LerpValue;
 using VectorExtensions::SetX, VectorExtensions::SetY, VectorExtensions::X0Z, VectorExtensions::X0Z_Normalize,
-    VectorExtensions::XZ;
+    VectorExtensions::XZ, VectorExtensions::Within;
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Shader.h"
-#include "game/sky/CityLights.h"
 
 #include <algorithm>
 
@@ -36,34 +35,6 @@ void ShaderIds::ResetBlowWind() {
     if (BlowWindRadius <= 0) return;
     BlowWindRadius = Lerp(BlowWindRadius, BelowNothing, ShrinkingPerSecond * Time::Delta());
     PushBlowWind(std::max(BlowWindRadius, 0.f));
-}
-
-// ---- rooms and facades ----
-
-void InteriorLightBlocks::InitializeMPB() {
-    struct Look {
-        PropertyBlock& Block;
-        float MultiplyBelow, MultiplyAbove, InfluenceBelow, InfluenceAbove;
-    };
-    for (const Look& look : {
-             Look{OutsideLightsOff, 0.8f, 0.5f, 1.0f, 1.0f},
-             Look{OutsideLightsOn, 0.8f, 0.5f, 1.0f, 0.2f},
-             Look{InsideLightsOff, 0.5f, 0.5f, 1.0f, 1.0f},
-             Look{InsideLightsOn, 0.5f, 0.5f, 0.2f, 0.2f},
-         }) {
-        look.Block.Set(_ColorMultiplyUVXBelow1, look.MultiplyBelow);
-        look.Block.Set(_ColorMultiplyUVXAbove1, look.MultiplyAbove);
-        look.Block.Set(_LightingInfluenceUVXBelow1, look.InfluenceBelow);
-        look.Block.Set(_LightingInfluenceUVXAbove1, look.InfluenceAbove);
-    }
-}
-
-const PropertyBlock& InteriorLightBlocks::_OUTSIDE() {
-    return CityLights::LIGHT_STATUS() ? OutsideLightsOn : OutsideLightsOff;
-}
-
-const PropertyBlock& InteriorLightBlocks::_INSIDE() {
-    return CityLights::LIGHT_STATUS() ? InsideLightsOn : InsideLightsOff;
 }
 
 }  // namespace game

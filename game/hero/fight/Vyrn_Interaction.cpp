@@ -82,7 +82,7 @@ std::optional<Vyrn_Interaction::Wall> Vyrn_Interaction::Foresee(float seconds) c
     constexpr float Slow = 10;  // m/s
     const VyrnState& state = *_hero->state;
     const float speed = glm::length(_hero->CapsuleController->Velocity());
-    if (state.state != VyrnState::State::Flight || state.isInsideBuilding() || speed < Slow) return {};
+    if (!state.isFlightClipAbs || state.isInsideBuilding() || speed < Slow) return {};  // who brakes opens nothing
     Hit hit = Physics::CastSphere(_transform->Position(), FrontSurfaceCheckRadius, _transform->Forward(),
                                   speed * seconds, FlightCheckMask);
     const float away = hit.Distance;

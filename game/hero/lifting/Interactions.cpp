@@ -159,8 +159,8 @@ void Vyrn_Lift::UpdateGroundSmash() {
     if (!CurrentLiftingPed && _state->isGroundSmash) SetGroundSmash(false);
     if (_gentleHold || !CurrentLiftingPed) return;
     if (const Ref<SceneObject> obstacle = _state->FlightHitObstucle;
-        obstacle && _state->state == VyrnState::State::Flight) {
-        if (GameManager::isBuildingOrGround(obstacle)) BlastCurrentLifting(false);
+        obstacle && _state->state == VyrnState::State::Flight && GameManager::isBuildingOrGround(obstacle)) {
+        BlastCurrentLifting(false);
         return;
     }
     SetGroundSmash(_state->isFlightClipAbs && _hero->GroundCheck.height < SmashHeight);
@@ -174,7 +174,9 @@ void Vyrn_Lift::UpdateGroundSmash() {
 void Vyrn_Lift::DragAlongGround() {
     const GroundCheck& ground = _hero->GroundCheck;
     _rootOffsetPulse->SetValue(-ground.height);
-    const Pose place{ground._hitPoint, LookRotation(-ground._hitNormal)};
+    LayOnGround(ground);
+    const Vec3 goesOn = X0Z(_hero->CapsuleController->Velocity()) * Time::Delta();  // the trail follows a frame later
+    const Pose place{CurrentLiftingPed->Object()->Position() + goesOn, LookRotation(-ground._hitNormal)};
     if (!_dragTrail) {
         GoreManager::CreateBloodSplash(place.Position, 2, true);
         CameraFeel::ShockWave(place.Position, 5, false);
@@ -186,7 +188,6 @@ void Vyrn_Lift::DragAlongGround() {
         if (drops && !GoreManager::GORE) drops->Stop();
     }
     if (_dragTrail) _dragTrail->SetPose(place);
-    LayOnGround(ground);
     if (GoreManager::GORE) CurrentLiftingPed->Add_BackBlood(Time::Delta());
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Maths.h"
 #include "engine/scene/Component.h"
 #include "game/Game.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 
 namespace game {
 
@@ -17,7 +18,7 @@ public:
     Event<bool> OnInsideStateChanged;
     bool IsInside = false;
 
-    void SetRadius(float radius) { Radius = {radius, radius * radius}; }
+    void SetRadius(float radius) { Radius = Within(radius); }
 
 private:
     void OnStarted() override { FindHero(); }

@@ -19,17 +19,18 @@ namespace game {
 
 namespace {
 
-/// From pixels that have their share of the colour, the lowest row first.
+/// From pixels that have their share of the colour, the lowest row first. What shines covers as much as it is bright:
+/// fire and beams let everything through.
 Picture ToPicture(const std::vector<std::byte>& pixels, Int2 size) {
     Picture picture{size.x, size.y, std::vector<uint8_t>(pixels.size())};
     const size_t row = size_t(size.x) * 4;
     for (size_t y = 0; y < size_t(size.y); ++y)
         std::memcpy(&picture.Pixels[y * row], &pixels[(size_t(size.y) - 1 - y) * row], row);
     for (size_t i = 0; i < picture.Pixels.size(); i += 4) {
-        const int alpha = picture.Pixels[i + 3];
+        uint8_t* const pixel = &picture.Pixels[i];
+        const int alpha = pixel[3] = *std::max_element(pixel, pixel + 4);
         if (alpha == 0 || alpha == 255) continue;
-        for (size_t c = i; c < i + 3; ++c)
-            picture.Pixels[c] = uint8_t(std::min((picture.Pixels[c] * 255 + alpha / 2) / alpha, 255));
+        for (int c = 0; c < 3; ++c) pixel[c] = uint8_t((pixel[c] * 255 + alpha / 2) / alpha);
     }
     return picture;
 }

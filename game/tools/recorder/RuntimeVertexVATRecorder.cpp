@@ -85,6 +85,7 @@ std::string RuntimeVertexVATRecorder::StartRecording() {
     if (!captureSpace) captureSpace = Object();
     _recording->Loop.Stop();
     *_recording = {};
+    ReserveFrames();
     if (useClothVertices && skinnedRenderer) FindCloth();
     _recording->SinceLast = std::numeric_limits<float>::max();  // the first frame is taken at once
     _recording->IsOn = true;
@@ -94,13 +95,28 @@ std::string RuntimeVertexVATRecorder::StartRecording() {
     return {};
 }
 
+/// All at once: it may be hundreds of megabytes, which nobody should have to find while the clocks run.
+void RuntimeVertexVATRecorder::ReserveFrames() {
+    const size_t vertices = size_t(VertexCount());
+    _recording->Frames.resize(size_t(std::max(maxFrames, 2)));
+    for (VertexAnimationFrame& frame : _recording->Frames) {
+        frame.positions.reserve(vertices);
+        frame.normals.reserve(vertices);
+        frame.tangents.reserve(vertices);
+    }
+}
+
 void RuntimeVertexVATRecorder::StopRecording() {
-    if (std::exchange(_recording->IsOn, false)) FreeClocks();
+    if (!std::exchange(_recording->IsOn, false)) return;
+    FreeClocks();
+    _recording->Frames.resize(_recording->Count);
 }
 
 void RuntimeVertexVATRecorder::ClearFrames() {
     _recording->Frames.clear();
+    _recording->Count = 0;
     _recording->Duration = 0;
+    if (IsRecording()) ReserveFrames();
 }
 
 Routine RuntimeVertexVATRecorder::Record() {
@@ -110,11 +126,11 @@ Routine RuntimeVertexVATRecorder::Record() {
         co_await EndOfFrame();
         if (!IsRecording()) co_return;
         _recording->SinceLast += Time::Delta();
-        if (!_recording->Frames.empty()) _recording->Duration += Time::Delta();
+        if (_recording->Count > 0) _recording->Duration += Time::Delta();
         if (_recording->SinceLast < interval - Rounding) continue;
         _recording->SinceLast = 0;
         RecordFrame();
-        if (int(_recording->Frames.size()) >= std::max(maxFrames, 2)) StopRecording();
+        if (_recording->Count == _recording->Frames.size()) StopRecording();
     }
 }
 
@@ -125,8 +141,7 @@ void RuntimeVertexVATRecorder::RecordFrame() {
     if (!SourceMesh() || !source || !captureSpace) return StopRecording();
     MeshData baked = Bake();
     const size_t count = baked.VertexCount();
-    const std::vector<VertexAnimationFrame>& frames = _recording->Frames;
-    if (!frames.empty() && frames.front().positions.size() != count) {
+    if (const auto frames = Frames(); !frames.empty() && frames.front().positions.size() != count) {
         Log::Error(*this, " has recorded ", frames.front().positions.size(), " vertices, and now there are ", count);
         return StopRecording();
     }
@@ -139,12 +154,12 @@ void RuntimeVertexVATRecorder::RecordFrame() {
 
     const Mat4 place = glm::inverse(captureSpace->ToWorldMatrix()) * source->ToWorldMatrix();
     const Mat4 upright = glm::transpose(glm::inverse(place));  // normals of what is scaled unevenly
-    VertexAnimationFrame frame{std::move(baked.Positions), std::move(baked.Normals), std::move(tangents)};
-    for (Vec3& position : frame.positions) position = TransformPoint(place, position);
-    for (Vec3& normal : frame.normals) normal = Normalised(TransformVector(upright, normal));
-    for (Vec4& tangent : frame.tangents) tangent = Vec4(Normalised(TransformVector(place, Vec3(tangent))), tangent.w);
+    VertexAnimationFrame& frame = _recording->Frames[_recording->Count++];
+    for (const Vec3 position : baked.Positions) frame.positions.push_back(TransformPoint(place, position));
+    for (const Vec3 normal : baked.Normals) frame.normals.push_back(Normalised(TransformVector(upright, normal)));
+    for (const Vec4 tangent : tangents)
+        frame.tangents.emplace_back(Normalised(TransformVector(place, Vec3(tangent))), tangent.w);
     frame.tangents.resize(count, Vec4(1, 0, 0, 1));
-    _recording->Frames.push_back(std::move(frame));
 }
 
 /// In the space of its object.

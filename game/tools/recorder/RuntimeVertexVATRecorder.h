@@ -43,7 +43,7 @@ public:
     void ClearFrames();
 
     bool IsRecording() const { return _recording->IsOn; }
-    std::span<const VertexAnimationFrame> Frames() const { return _recording->Frames; }
+    std::span<const VertexAnimationFrame> Frames() const { return {_recording->Frames.data(), _recording->Count}; }
     float RecordedDuration() const { return _recording->Duration; }  ///< Seconds from the first frame on.
     std::shared_ptr<Mesh> SourceMesh() const;
     int VertexCount() const;
@@ -57,8 +57,9 @@ public:
 
 private:
     struct Recording {
-        std::vector<VertexAnimationFrame> Frames;
-        float Duration = 0, SinceLast = 0;  // seconds
+        std::vector<VertexAnimationFrame> Frames;  // while it is on there is room for all that may come
+        size_t Count = 0;                          // of those that are written
+        float Duration = 0, SinceLast = 0;         // seconds
         bool IsOn = false;
         Ref<Cape> Cloth;
         std::vector<int> ClothMap;
@@ -68,6 +69,7 @@ private:
     void OnDisabled() override { StopRecording(); }
     void OnDestroyed() override { StopRecording(); }
     void FindCloth();
+    void ReserveFrames();
     Routine Record();
     void RecordFrame();
     MeshData Bake() const;

@@ -77,8 +77,8 @@ private:
 }  // namespace
 
 TEST_F(StoryFilmsPlayed, LeaveTheHeroFreeAndThePictureClear) {
-    constexpr double Last = 0.25;  // seconds of each that are played
-    constexpr int Patience = 100;  // frames
+    constexpr double Last = 0.25, Steps = 16;  // seconds of each that are played; so many pictures of all before
+    constexpr int Patience = 100;              // frames
     for (const StoryFilm* film : StoryFilm::All()) {
         game::SequenceInstance::PlayFromKey(film->Key, false);
         std::string expected = film->Key;
@@ -88,7 +88,8 @@ TEST_F(StoryFilmsPlayed, LeaveTheHeroFreeAndThePictureClear) {
             const Ref<game::SequenceInstance> playing = Scene::First<game::SequenceInstance>();
             const Ref<Director> director = playing ? playing->Object()->Get<Director>() : nullptr;
             if (director && director->Time() > 0 && director->Time() < director->Duration() - Last)
-                director->SetTime(director->Duration() - Last);
+                director->SetTime(
+                    std::min(director->Time() + director->Duration() / Steps, director->Duration() - Last));
         }
         RunFrames(20);  // the black goes
         EXPECT_FALSE(Manager->IsBusy()) << film->Key;

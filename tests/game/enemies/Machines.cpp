@@ -4,6 +4,7 @@
 #include "game/enemies/DroneShooter.h"
 #include "game/enemies/MechShooter.h"
 #include "game/enemies/PatrolShip.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/foundation/tables/MechAnimHashes.h"
 #include "game/hero/VyrnController.h"
@@ -117,9 +118,9 @@ protected:
         mech->PivotRotate = Empty(Vec3(0), mech->Object());
         mech->ShooterPoints = mech->MissilePoints = {mech->PivotRotate};
         mech->ShootCooldown = mech->MissileCooldown = {0.5f, 0.5f};
-        mech->ShootRange = {0, 30 * 30};
-        mech->MissileRange = {0, 60 * 60};
-        mech->MeleeRange = {0, 6 * 6};
+        mech->ShootRange = Within(30);
+        mech->MissileRange = Within(60);
+        mech->MeleeRange = Within(6);
         mech->Animator = Empty(Vec3(0), mech->Object())->Add<Animator>();
         const Clip brief(0.2f, [](float) { return BodyPose(); });
         const Then back{"Null"};
@@ -208,7 +209,7 @@ TEST_F(Machines, ATurretAimsWithinItsLimits) {
     object->Add<VyrnCombatTarget>();
     const auto turret = object->Add<DeployedTurret>();
     turret->Pivot = Empty({0, 2, 0}, object);
-    turret->DetectionRadius = {0, 100 * 100};
+    turret->DetectionRadius = Within(100);
     turret->ShootCooldown = {1000, 1000};
     turret->AngularOffset = 0;
     turret->RotationClamp = {-60, 10};

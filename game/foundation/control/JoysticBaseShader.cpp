@@ -1,4 +1,4 @@
-#include "game/hud/JoysticBaseShader.h"
+#include "game/foundation/control/JoysticBaseShader.h"
 
 #include "engine/core/Time.h"
 #include "engine/render/Material.h"
