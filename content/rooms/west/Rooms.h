@@ -8,7 +8,7 @@
 namespace content::laboratory::west {
 
 inline constexpr Room Corridor{5, -74, -63, 5.0f}, Reception{10, -62, -44, 5.4f}, Nursery{12, -43, -21, 6.8f},
-    Quiet{8, 21, 63, 6.2f};
+    Quiet{8, 21, 52, 6.2f};
 inline constexpr float Hall = 20;          ///< Radius.
 inline constexpr float Entrance = -62.5f;  ///< Its door doesn't slide.
 inline constexpr std::array<float, 3> DoorsAt{-43.5f, -20.5f, 20.5f};
