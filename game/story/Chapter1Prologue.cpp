@@ -81,7 +81,9 @@ void Chapter1Prologue::ClearLaboratory() {
 // ---- over the city, and into the park ----
 
 Routine Chapter1Prologue::FlightTutorial(bool first) {
+    constexpr float HealSpeed = 2.5f;
     if (first) co_await Films(IntroductionKey, VyrnBlasted);
+    GameplayHUD::HealthRestoreUpTo(ChapterHealTo, HealSpeed);  // what the laboratory did to him lies in splinters
     GameManager::SetTimeOfDayAuto(false);
     StartRoutine(HourGoesOn(8, 0.02f));  // the sun rises while he flies
     ShowObjective(returnToFight);
