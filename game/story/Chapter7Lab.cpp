@@ -1,6 +1,9 @@
 #include "game/story/Chapter7Lab.h"
 
 #include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
 
 namespace game {
@@ -22,7 +25,7 @@ Routine Chapter7Lab::EnterStep(int step, bool first) {
         case LabStep::VyrnyIntro: return VyrnyIntro(first);
         case LabStep::Done: break;
     }
-    return Done();
+    return Done(first);
 }
 
 Routine Chapter7Lab::ToTheLab(bool first) {
@@ -65,7 +68,19 @@ Routine Chapter7Lab::VyrnyIntro(bool first) {
     NextStep();
 }
 
-Routine Chapter7Lab::Done() {
+/// Nobody counts or pays anything before he has brought it, or has taken his time.
+Routine Chapter7Lab::HisMinute() {
+    constexpr double Most = 80, Listens = 6;  // seconds
+    constexpr float Near = 10;                // metres
+    const Vec3 roof = WhereTheyWait->Object()->Position();
+    const double until = Time::Now() + Most;
+    co_await Until(
+        [=] { return Time::Now() > until || Distance(GameManager::Instance()->VyrnPosition(), roof) < Near; });
+    co_await Seconds(Listens);
+}
+
+Routine Chapter7Lab::Done(bool first) {
+    if (!first && !ProgressStore::IsReplaying()) co_await HisMinute();
     CompleteChapter();
     PayReward();
     co_return;

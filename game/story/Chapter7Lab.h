@@ -25,7 +25,8 @@ private:
     Routine EnterStep(int step, bool first) override;
     Routine ToTheLab(bool first);
     Routine VyrnyIntro(bool first);
-    Routine Done();
+    Routine Done(bool first);
+    Routine HisMinute();
 
     Routine FlyThere();
     Routine ThroughTheLaboratory(bool first);
