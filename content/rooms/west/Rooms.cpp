@@ -16,7 +16,7 @@ namespace {
 
 constexpr Ink Pale(0xD5DCDE), PaleFloor(0x7F8A94, Finish::Slabs), Blue(0x5C7390), BlueFloor(0x465468, Finish::Slabs),
     Night(0x3C4660), NightFloor(0x39435A, Finish::Slabs);
-constexpr Ink Gem(0x7A3DE8, Finish::Coat), Violet(0x8F55FF, Finish::Glow), Print(0xB08CFF, Finish::Glow);
+constexpr Ink Gem(0x7A3DE8, Finish::Coat), Violet(0x8F55FF, Finish::Glow);
 constexpr Ink Porcelain(0xDCD9EA, Finish::Coat), Within(0x1B1E2A);
 
 /// Where it leads one: a child doesn't run straight.
@@ -88,19 +88,23 @@ void Ceilings(Model& t) {
     t += Block({-Wide, Quiet.High, Quiet.From - 1}, {Wide, Quiet.High + 0.4f, Quiet.To + 1}, Night.Shade(0.5f));
 }
 
+Solid Print(Vec3 at, float turn) {
+    constexpr float Long = 0.15f, Wide = 0.085f;  // metres
+    constexpr Ink Light(0xB08CFF, Finish::Glow);
+    std::vector<Vec3> sole;
+    for (int i = 0; i < 8; ++i) {
+        const float angle = float(i) * FullTurn / 8, toe = std::cos(angle) > 0.3f ? 1.25f : 1;
+        sole.push_back({Wide * toe * std::sin(angle), 0, Long * std::cos(angle)});
+    }
+    return Flat(sole, Light).Turn(0, turn, 0).At(at);
+}
+
 void Footprints(Model& t) {
-    constexpr float Step = 0.55f, Apart = 0.13f, Long = 0.15f, Wide = 0.085f;  // metres
+    constexpr float Step = 0.55f, Apart = 0.13f, High = 0.025f;  // metres
     t.Begin("paint", Vec3(0));
     int count = 0;
-    for (float z = Corridor.From + 2.5f; z < Quiet.To + 0.4f; z += Step, ++count) {
-        const float x = Strays(z) + (count % 2 ? Apart : -Apart);
-        std::vector<Vec3> sole;
-        for (int i = 0; i < 8; ++i) {
-            const float angle = float(i) * FullTurn / 8, toe = std::cos(angle) > 0.3f ? 1.25f : 1;
-            sole.push_back({x + Wide * toe * std::sin(angle), 0.025f, z + Long * std::cos(angle)});
-        }
-        t += Flat(sole, Print);
-    }
+    for (float z = Corridor.From + 2.5f; z < Quiet.To + 0.4f; z += Step, ++count)
+        t += Print({Strays(z) + (count % 2 ? Apart : -Apart), High, z}, 0);
 }
 
 void Surroundings(Model& t) {

@@ -22,6 +22,8 @@ void Footprints(Model& t);  ///< Of two small feet, all the way.
 void Surroundings(Model& t);
 void LastLight(Model& t);  ///< Behind the last threshold.
 
+/// Of a small foot; degrees on the compass.
+Solid Print(Vec3 at, float turn);
 /// Violet grows where something hung for long. `broken`: what share of its height is left.
 Solid Crystals(Vec3 at, float size, int seed, float broken = 1);
 
