@@ -65,7 +65,7 @@ private:
     }
 
     void OnFrame() override {
-        if (!Place.Object) return Destroy(Ref<SceneObject>(Object()));  // he is out
+        if (!Place.Object || !Place.Object->IsActive()) return Destroy(Ref<SceneObject>(Object()));  // he is out
         VyrnState& state = *VyrnState::Instance();
         _lost += std::max(0.f, _health - state.Health);
         if (state.Health < 25) state.Health = VyrnState::MaxHealth;  // he goes on, but it is counted
