@@ -44,7 +44,10 @@ class Fighter : public Component {
         _burns = hero.Energy > (_burns ? Tired : Rested);
         _hands.Turn(ToNextBat(arena));
         _hands.Hold(game::Controls::Laser, _burns);
-        if (!_burns) _hands.Tap(game::Controls::Attack);
+        if (_burns)
+            _hands.Hold(game::Controls::Attack, false);
+        else
+            _hands.Tap(game::Controls::Attack);
     }
 
     /// The one that he sees nearest to where he looks.

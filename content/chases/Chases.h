@@ -25,6 +25,7 @@ struct Chase {
 Chase AddHelicopterChase();
 /// The one that flies itself. It takes the same way until somebody breaks it: `body` tells that.
 Chase AddSecondHelicopter(engine::Ref<game::PropDestruction>& body);
+engine::Pose WhereSecondHelicopterStarts();
 /// Mira's boat; now and then the sea stands still behind it.
 Chase AddBoatChase();
 engine::Pose WhereMiraStarts();  ///< Her boat, before its first second.

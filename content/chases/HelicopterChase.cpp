@@ -8,6 +8,7 @@
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/lines/Ribbon.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/scenery/AutoRotMove.h"
@@ -104,6 +105,10 @@ Ref<SceneObject> Helicopter() {
         const VehicleTemplate copter(*FindVehicle("helicopter"), SeenFrom);
         copter.Part("rotor")->Add<game::AutoRotMove>()->Degree = {0, 1500, 0};
         if (const auto tail = copter.Part("tail rotor")) tail->Add<game::AutoRotMove>()->Degree = {1900, 0, 0};
+        PropertyBlock hospitals;  // as in the films
+        hospitals.Set("Paint", Color::Hex(0xE9E6DE));
+        hospitals.Set("Trim", Color::Hex(0x2F6F8F));
+        for (const auto& part : copter.Object->InChildren<MeshRenderer>(true)) part->SetBlock(hospitals);
         return copter.Object;
     }();
     return made;
@@ -211,6 +216,8 @@ Chase AddHelicopterChase() {
     chase.Quest->MinMaxSpeed = {1.7f, 0.3f};
     return chase;
 }
+
+Pose WhereSecondHelicopterStarts() { return Round().At(0); }
 
 Chase AddSecondHelicopter(Ref<game::PropDestruction>& body) {
     Chase chase = Put("second helicopter", Round(), [&](const Ref<SceneObject>& root) {

@@ -273,15 +273,30 @@ void DecoSteps(Architect& a) {
     a.Model.Drum({0, heights[4], 0}, 5.2f, 0, a.IsNearOrMiddle() ? 26 : 20, 4, Accent.Glowing(0.35f), true, 45);
 }
 
+/// High on both ends: the square eye of whoever owns the house.
+void PutSigns(Architect& a) {
+    constexpr float Out = 0.6f, Half = 4.5f, Bar = 1.3f, Pupil = 1.6f;  // metres
+    const float middle = a.Size.y - 7;
+    for (const float side : {-1.f, 1.f}) {
+        const float wall = side * a.Half.x, front = side * (a.Half.x + Out);
+        const auto bar = [&](Vec2 low, Vec2 high) {
+            a.Model.Block({std::min(wall, front), middle + low.y, low.x},
+                          {std::max(wall, front), middle + high.y, high.x}, Accent.Glowing(0.5f));
+        };
+        bar({-Half, Half - Bar}, {Half, Half});
+        bar({-Half, -Half}, {Half, Bar - Half});
+        bar({-Half, Bar - Half}, {Bar - Half, Half - Bar});
+        bar({Half - Bar, Bar - Half}, {Half, Half - Bar});
+        bar(Vec2(-Pupil), Vec2(Pupil));
+    }
+}
+
 void Ribbons(Architect& a) {
     const float top = a.Size.y;
     a.Shops();
     a.Storeys(Windows(1, 0.48f, 4, 0.45f), Wall, PaleRoof, 1.3f);
     a.Model.Box({0, top, 0}, {12, 5, 9}, Plain({0.96f, 0.96f, 0.96f}).Painted(Paint::Wall), DarkRoof);
-    if (a.IsNearOrMiddle())
-        for (const float side : {-1.f, 1.f})  // its sign
-            a.Model.Block({std::min(side * a.Half.x, side * (a.Half.x + 0.6f)), top - 12, -4},
-                          {std::max(side * a.Half.x, side * (a.Half.x + 0.6f)), top - 1, 4}, Accent.Glowing(0.5f));
+    if (a.IsNearOrMiddle()) PutSigns(a);
     a.Panels({-12, top, -8}, 5, 2.6f, {2.2f, 4});
     a.AirConditioner({11, top, 7}, 5, 3);
     a.Put(WaterTank, {-11, top, 6});

@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/destruction/props/PropFadeout.h"
@@ -29,17 +30,24 @@ static MeshData UnlitForm(const PropDesign& design) {
     return form;
 }
 
+static constexpr StaticRendererType kind = StaticRendererType::Pole;
+
+static float Length() { return DesignOf(kind).Mesh(DetailLevel::Near)->Bounds().Max().y; }
+
+Pose BentPost::Standing() { return {Up * (Length() / 2), AngleAxis(-90, Right)}; }
+
 /// It lies along its own z, with its middle where its object is.
 static Ref<SceneObject> Lay(const char* name) {
     constexpr float Thick = 0.3f, Mass = 160;  // metres, kg
-    constexpr StaticRendererType kind = StaticRendererType::Pole;
     MeshData form = UnlitForm(DesignOf(kind));
-    const float length = DesignOf(kind).Mesh(DetailLevel::Near)->Bounds().Max().y;
+    const float length = Length();
     form.Transform(ToMatrix({Forward * (-length / 2), AngleAxis(90, Right)}));
     const Ref<SceneObject> object = NewTemplate(name);
     const auto renderer = object->Add<MeshRenderer>();
     renderer->Mesh = Mesh::Create(std::move(form), name);
-    renderer->Materials = {PropMaterial(kind)};
+    const std::shared_ptr<Material> look = PropMaterial(kind)->Copy();
+    look->Set("Hiding", Vec4(0));  // it no longer stands before anybody
+    renderer->Materials = {look};
     object->Add<BoxCollider>()->SetSize({Thick, Thick, length});
     const auto body = object->Add<RigidBody>();
     body->Mass = Mass;

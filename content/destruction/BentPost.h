@@ -9,6 +9,7 @@ class BentPost : public engine::Component, public game::IRemains {
 public:
     /// How the hero holds one, and what is left when it has hit something.
     static std::vector<engine::Ref<engine::SceneObject>> Templates();
+    static engine::Pose Standing();  ///< As it stood in the street, from its foot.
 
 private:
     void ComeFrom(const engine::SceneObject& whole) override;

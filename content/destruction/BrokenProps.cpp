@@ -1,5 +1,6 @@
 #include "content/destruction/BrokenProps.h"
 
+#include "content/destruction/BentPost.h"
 #include "content/destruction/BrokenModel.h"
 #include "content/destruction/Materials.h"
 #include "content/effects/Effects.h"
@@ -288,7 +289,11 @@ void BrokenProp::MakeBreakable(SceneObject& collider, StreetThing thing) {
     const auto kind = std::get<StaticRendererType>(thing);
     prop->GenericMode = false;
     prop->staticEntityType = kind;
-    if (kind == Pole) collider.Add<game::TearsOut>()->InHands = {"torn out", "post", 0};
+    if (kind == Pole) {
+        const auto tears = collider.Add<game::TearsOut>();
+        tears->InHands = {"torn out", "post", 0};
+        tears->Stands = BentPost::Standing();
+    }
     if (kind != Billboard && kind != AnimatedBillboard && kind != CornerAnimatedBillboard) return;
     prop->AutoRegisterLaserTarget = false;  // the beam makes holes first
     collider.Add<game::VyrnLaserTarget>()->CooldownInterval = 0.1f;

@@ -69,103 +69,155 @@ private:
     std::array<float, N * N> _height{};
 };
 
-void Fall(Fracture& tower, Vec3 size, uint64_t seed) {
-    constexpr float Step = 1 / 60.f;
-    enum State { Holds, Flies, Rests };
-    struct Body {
+/// A building that comes down. What lies above the break tips over and sinks into what is below. Whatever is crushed
+/// between the two breaks off, flies, and comes to rest on what lies there already.
+class Fall {
+public:
+    Fall(Fracture& building, Vec3 size, uint64_t seed)
+        : _building(building),
+          _size(size),
+          _break(size.y * FailsAt),
+          _pivot(Vec3(0, _break, 0) + Lean * (size.x / 4)),
+          _random(seed) {
+        for (const Fracture::Cell& cell : building.Cells)
+            _pieces.push_back({.Place = cell.Middle, .Softness = _random.Value()});
+    }
+
+    void Write() {
+        constexpr int Rate = 15, Steps = 4;  // frames a second, and of each
+        const float falls = std::sqrt(2 * _size.y * 0.92f / (9.8f * Pull));
+        _building.BeginMotion(int((Leans + falls + Settles) * Rate) + 1, Rate);
+        for (int frame = 0, step = 0; frame < _building.Frames; ++frame) {
+            for (size_t i = 0; i < _pieces.size(); ++i)
+                _building.Write(frame, int(i), _pieces[i].Place, _pieces[i].Turn);
+            for (int i = 0; i < Steps; ++i) Go(float(step++) * Step);
+        }
+    }
+
+private:
+    struct Piece {
         Vec3 Place, Speed{0}, Spin{0};
         Quat Turn = NoRotation;
-        State Now = Holds;
+        enum { Holds, Flies, Rests } Now = Holds;
         bool HasBounced = false;
-        float Softness;
+        float Softness;  // 0..1
     };
-    RandomSource random(seed);
-    const float falls = std::sqrt(2 * size.y * 0.92f / (9.8f * Pull));
-    tower.BeginMotion(int((Leans + falls + Settles) * 15) + 1, 15);
-    std::vector<Body> bodies;
-    for (const Fracture::Cell& cell : tower.Cells) {
-        bodies.push_back({cell.Middle});
-        bodies.back().Softness = random.Value();
-    }
-    Heap heap;
-    const auto ball = [&] { return Vec3(random.Range(-1.f, 1.f), random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)); };
-    const Vec3 lean(std::cos(Azimuth), 0, std::sin(Azimuth)), axis = glm::normalize(glm::cross(Up, lean));
-    const float fail = size.y * FailsAt, steepest = Radians(Tilt);
-    const Vec2 reach = Vec2(size.x, size.z) / 2.f + 9.f;
-    Sinking sinking;
-    const float &drop = sinking.Drop, &speed = sinking.Speed;
-    float angle = 0, turning = 0;
+    static constexpr float Step = 1 / 60.f;  // seconds
+    static inline const Vec3 Lean{std::cos(Azimuth), 0, std::sin(Azimuth)}, Axis = glm::normalize(glm::cross(Up, Lean));
 
-    for (int step = 0, frame = 0; frame < tower.Frames; ++step) {
-        const float time = float(step) * Step, since = time - Leans;
-        if (step % 4 == 0) {
-            for (size_t i = 0; i < bodies.size(); ++i) tower.Write(frame, int(i), bodies[i].Place, bodies[i].Turn);
-            ++frame;
-        }
-        if (since <= 0) angle = Radians(FirstTilt) * std::pow(time / Leans, 2.f);
-        if (since > 0) {
-            sinking.Go(since, Step);
-            turning += steepest * 0.55f * Step * std::min(1.f, since);
-            if (angle < steepest) angle += turning * Step;
-        }
-        const float front = std::max(fail - drop * 0.34f, 1.f);  // crushed from both sides
-        const Quat tip = glm::angleAxis(angle, axis);
-        const Vec3 pivot = Vec3(0, fail, 0) + lean * (size.x / 4);
-        for (size_t i = 0; i < bodies.size(); ++i) {
-            Body& b = bodies[i];
-            const Fracture::Cell& cell = tower.Cells[i];
-            const Vec3 home = cell.Middle, out = Vec3(home.x, 0, home.z);
-            if (b.Now == Holds) {
-                const bool isUpper = home.y > fail;
-                Vec3 place = home;
-                if (isUpper) {
-                    const float late = std::max(0.f, since - 1.1f - 1.6f * b.Softness);
-                    const Quat more = glm::angleAxis(angle * (home.y - fail) / size.y * 0.9f, axis);
-                    place = pivot + tip * (more * (home - pivot)) - Vec3(0, drop, 0) +
-                            glm::normalize(out + 1e-3f) * (late * late * 0.35f);
-                    b.Turn = tip * more;
-                }
-                if (since <= 0) {
-                    const float shake = std::min(1.f, time / Leans) * 0.05f * std::min(home.y / fail, 1.f);
-                    place += Vec3(std::sin(time * 70 + float(i)), 0, std::cos(time * 63 + float(i) * 2)) * shake;
-                }
-                if (step) b.Speed = (place - b.Place) / Step;
-                b.Place = place;
-                if (since <= 0 || !(isUpper ? place.y - cell.Size.y * 0.35f < front + 2 * b.Softness
-                                            : home.y > front - 1.5f + 3 * b.Softness))
-                    continue;
-                b.Now = Flies;  // ground between the two
-                const Vec3 aside(place.x, 0, place.z);
-                const float away = glm::length(aside), edge = std::clamp(away / (size.x / 2), 0.2f, 1.f);
-                const Vec3 way = away > 0.5f ? aside / away : ball();
-                b.Speed = Vec3(0, isUpper ? -speed * 0.45f : -speed * 0.15f, 0) +
-                          way * (random.Range(2.f, 9.f) * edge * (0.6f + speed * 0.03f)) + ball() * 1.5f;
-                b.Spin = ball() * random.Range(0.6f, 2.6f);
-            } else if (b.Now == Flies) {
-                b.Speed.y -= 9.8f * Step;
-                b.Speed *= 1 - 0.12f * Step;
-                b.Place += b.Speed * Step;
-                if (const float turn = glm::length(b.Spin) * Step; turn > 1e-5f)
-                    b.Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(b.Spin)) * b.Turn);
-                for (const int k : {0, 2})
-                    if (const float limit = reach[k / 2]; std::abs(b.Place[k]) > limit) {
-                        b.Place[k] = std::copysign(limit, b.Place[k]);
-                        b.Speed[k] *= -0.2f;
-                    }
-                const float half = std::min({cell.Size.x, cell.Size.y, cell.Size.z}) * 0.25f, ground = heap.At(b.Place);
-                if (b.Place.y - half >= ground) continue;
-                b.Place.y = ground + half;
-                if (std::abs(b.Speed.y) > 6 && !std::exchange(b.HasBounced, true)) {
-                    b.Speed = {b.Speed.x * 0.6f, std::abs(b.Speed.y) * 0.1f, b.Speed.z * 0.6f};
-                    b.Spin *= 0.6f;
-                } else {
-                    b.Now = Rests;
-                    heap.Add(b.Place, cell.Size, cell.Volume);
-                }
+    void Go(float time) {
+        Tip(time);
+        for (size_t i = 0; i < _pieces.size(); ++i) {
+            Piece& piece = _pieces[i];
+            if (piece.Now == Piece::Flies) {
+                Fly(piece, _building.Cells[i]);
+            } else if (piece.Now == Piece::Holds) {
+                Hold(piece, i, time);
+                if (IsCrushed(piece, _building.Cells[i], time - Leans)) BreakOff(piece, _building.Cells[i]);
             }
         }
     }
-}
+
+    void Tip(float time) {
+        constexpr float Steepest = Radians(Tilt);
+        const float since = time - Leans;
+        if (since <= 0) {
+            _angle = Radians(FirstTilt) * std::pow(time / Leans, 2.f);
+            return;
+        }
+        _sinking.Go(since, Step);
+        _turning += Steepest * 0.55f * Step * std::min(1.f, since);
+        if (_angle < Steepest) _angle += _turning * Step;
+    }
+
+    // ---- a piece that is still part of the building ----
+
+    bool IsUpper(const Fracture::Cell& cell) const { return cell.Middle.y > _break; }
+
+    void Hold(Piece& piece, size_t number, float time) {
+        const Fracture::Cell& cell = _building.Cells[number];
+        Vec3 place = cell.Middle;
+        if (IsUpper(cell)) place = Sunk(piece, cell, time - Leans);
+        if (time <= Leans) {
+            const float shake = std::min(1.f, time / Leans) * 0.05f * std::min(cell.Middle.y / _break, 1.f);
+            place += Vec3(std::sin(time * 70 + float(number)), 0, std::cos(time * 63 + float(number) * 2)) * shake;
+        }
+        if (time > 0) piece.Speed = (place - piece.Place) / Step;
+        piece.Place = place;
+    }
+
+    /// The higher, the more it leans; walls come loose on the way.
+    Vec3 Sunk(Piece& piece, const Fracture::Cell& cell, float since) const {
+        const Vec3 home = cell.Middle, out(home.x, 0, home.z);
+        const float late = std::max(0.f, since - 1.1f - 1.6f * piece.Softness);
+        const Quat tip = glm::angleAxis(_angle, Axis);
+        const Quat more = glm::angleAxis(_angle * (home.y - _break) / _size.y * 0.9f, Axis);
+        piece.Turn = tip * more;
+        return _pivot + tip * (more * (home - _pivot)) - Vec3(0, _sinking.Drop, 0) +
+               glm::normalize(out + 1e-3f) * (late * late * 0.35f);
+    }
+
+    bool IsCrushed(const Piece& piece, const Fracture::Cell& cell, float since) const {
+        if (since <= 0) return false;
+        const float front = std::max(_break - _sinking.Drop * 0.34f, 1.f);  // it comes down as well
+        return IsUpper(cell) ? piece.Place.y - cell.Size.y * 0.35f < front + 2 * piece.Softness
+                             : cell.Middle.y > front - 1.5f + 3 * piece.Softness;
+    }
+
+    // ---- one that has broken off ----
+
+    void BreakOff(Piece& piece, const Fracture::Cell& cell) {
+        piece.Now = Piece::Flies;
+        const Vec3 aside(piece.Place.x, 0, piece.Place.z);
+        const float away = glm::length(aside), edge = std::clamp(away / (_size.x / 2), 0.2f, 1.f);
+        const Vec3 way = away > 0.5f ? aside / away : Anywhere();
+        piece.Speed = Vec3(0, IsUpper(cell) ? -_sinking.Speed * 0.45f : -_sinking.Speed * 0.15f, 0) +
+                      way * (_random.Range(2.f, 9.f) * edge * (0.6f + _sinking.Speed * 0.03f)) + Anywhere() * 1.5f;
+        piece.Spin = Anywhere() * _random.Range(0.6f, 2.6f);
+    }
+
+    void Fly(Piece& piece, const Fracture::Cell& cell) {
+        piece.Speed.y -= 9.8f * Step;
+        piece.Speed *= 1 - 0.12f * Step;
+        piece.Place += piece.Speed * Step;
+        if (const float turn = glm::length(piece.Spin) * Step; turn > 1e-5f)
+            piece.Turn = glm::normalize(glm::angleAxis(turn, glm::normalize(piece.Spin)) * piece.Turn);
+        StayNear(piece);
+        const float half = std::min({cell.Size.x, cell.Size.y, cell.Size.z}) * 0.25f, ground = _heap.At(piece.Place);
+        if (piece.Place.y - half >= ground) return;
+        piece.Place.y = ground + half;
+        if (std::abs(piece.Speed.y) > 6 && !std::exchange(piece.HasBounced, true)) {
+            piece.Speed = {piece.Speed.x * 0.6f, std::abs(piece.Speed.y) * 0.1f, piece.Speed.z * 0.6f};
+            piece.Spin *= 0.6f;
+        } else {
+            piece.Now = Piece::Rests;
+            _heap.Add(piece.Place, cell.Size, cell.Volume);
+        }
+    }
+
+    /// Other houses stand round it.
+    void StayNear(Piece& piece) const {
+        constexpr float Street = 9;  // metres
+        for (const int side : {0, 2}) {
+            const float limit = _size[side] / 2 + Street;
+            if (std::abs(piece.Place[side]) <= limit) continue;
+            piece.Place[side] = std::copysign(limit, piece.Place[side]);
+            piece.Speed[side] *= -0.2f;
+        }
+    }
+
+    Vec3 Anywhere() { return {_random.Range(-1.f, 1.f), _random.Range(-1.f, 1.f), _random.Range(-1.f, 1.f)}; }
+
+    Fracture& _building;
+    Vec3 _size;
+    float _break;  // metres above the ground
+    Vec3 _pivot;
+    RandomSource _random;
+    std::vector<Piece> _pieces;
+    Heap _heap;
+    Sinking _sinking;
+    float _angle = 0, _turning = 0;  // radians, and a second
+};
 
 /// 70 to 440 cells: two storeys high in towers, one in houses, so that floors break along floors.
 Fracture Break(const MeshData& mesh, const std::array<BuildingDesign::Box, 4>& outline, Vec3 whole) {
@@ -195,7 +247,7 @@ Fracture Break(const MeshData& mesh, const std::array<BuildingDesign::Box, 4>& o
                                                          count);
     }
     Fracture broken = cutter.Cut(mesh, full, width * 3.2f);
-    Fall(broken, whole, 3);
+    Fall(broken, whole, 3).Write();
     return broken;
 }
 

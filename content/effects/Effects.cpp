@@ -428,6 +428,11 @@ const Emitter IceBits{.Name = "ice", .Of = Lumps, .Count = 60, .Radius = 0.35f, 
 const Emitter IceDust{.Name = "mist", .Count = 16, .Radius = 0.4f, .Spread = 120, .Speed = {1, 4}, .Life = {0.5f, 1.1f},
                       .Size = {0.3f, 0.6f}, .Drag = 3, .Growth = Swell(0.5f, 0.2f, 2.2f), .Wear = Fray(0.05f, 0.35f, 0.3f),
                       .From = Color::Hex(0xCCF0FF), .To = Color::Hex(0xF2FCFF), .Opacity = 0.7f};
+/// Falls off somebody who has frozen through.
+const Emitter FrostHaze{.Name = "haze", .Count = 36, .Over = 3.6f, .Radius = 0.4f, .Spread = 120, .Speed = {0.1f, 0.5f},
+                        .Life = {0.8f, 1.3f}, .Size = {0.16f, 0.32f}, .Drag = 1, .Gravity = 0.03f,
+                        .Growth = Swell(0.5f, 0.3f, 1.8f), .Wear = Fray(0.2f, 0.5f, 0.5f), .From = Color::Hex(0xCCF0FF),
+                        .To = Color::Hex(0xF2FCFF), .Opacity = 0.5f};
 
 // clang-format on
 
@@ -511,6 +516,7 @@ const std::vector<Recipe>& Recipes() {
         {"photo", Forward, {&PhotoFlash}, {{5, 5.4f, 6}, 12, 0.3f}},
         {"spark of light", Up, {&BallOfLight}, {{8, 6, 4}, 20, 1}},
         {"ice burst", Up, {&IceBits, &IceDust}},
+        {"frozen", Up, {&IceBits, &IceDust, &FrostHaze}},
     };
     return recipes;
 }

@@ -2,6 +2,7 @@
 
 #include "content/foes/Showdown.h"
 #include "content/foes/swarms/Swarms.h"
+#include "content/interface/hud/Markers.h"
 #include "engine/timeline/Director.h"
 #include "game/enemies/InfantBoss.h"
 #include "game/enemies/InfantMind.h"
@@ -9,6 +10,7 @@
 #include "game/enemies/Nullem.h"
 #include "game/enemies/SuperMutant.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/hud/ScreenMarker.h"
 
 namespace content {
 
@@ -16,6 +18,18 @@ using namespace engine;
 
 static Ref<SceneObject> Last;
 Ref<SceneObject> FightPutLast() { return Last; }
+
+/// Whoever has lost sight of him finds him again.
+static void Mark(const Ref<SceneObject>& foe, Vec3 middle, Event<>& ends) {
+    const Ref<SceneObject> sign = NewObject("where he is", foe);
+    sign->SetLocalPosition(middle);
+    PutOnMap(sign, "skull", Magenta);
+    const auto marker = sign->Add<game::ScreenMarker>();
+    marker->Target = sign;
+    marker->Settings = MarkerWith("skull", Magenta);
+    marker->Settings->DisableOnScreen = true;
+    ends.Add(sign.Raw(), [sign] { Destroy(sign); });
+}
 
 template <class Boss>
 static Fight<Boss> Put(const char* foe, const Pose& at) {
@@ -25,8 +39,16 @@ static Fight<Boss> Put(const char* foe, const Pose& at) {
     return {all, all->FirstInChildren<Boss>(true)};
 }
 
-Fight<game::SuperMutant> PutMutant(const Pose& at) { return Put<game::SuperMutant>("mutant", at); }
-Fight<game::Nullem> PutGolem(const Pose& at) { return Put<game::Nullem>("golem", at); }
+Fight<game::SuperMutant> PutMutant(const Pose& at) {
+    const Fight<game::SuperMutant> fight = Put<game::SuperMutant>("mutant", at);
+    Mark(fight.Foe->Object(), Up * 3.f, fight.Foe->onDead);
+    return fight;
+}
+Fight<game::Nullem> PutGolem(const Pose& at) {
+    const Fight<game::Nullem> fight = Put<game::Nullem>("golem", at);
+    Mark(fight.Foe->Object(), Up * 5.f, fight.Foe->OnDead);
+    return fight;
+}
 
 Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     constexpr double Length = 235;  // seconds; the chapter begins at 55
@@ -37,6 +59,7 @@ Fight<game::InfantBoss> PutInfant(const Pose& at, float territory) {
     const Fight<game::InfantBoss> fight{stage, infant->Get<game::InfantBoss>()};
     fight.Foe->insideWater = true;
     infant->Get<game::InfantMind>()->Territory = territory;
+    Mark(infant, Up * 40.f, fight.Foe->OnBeaten);
     const auto clock = NewObject("time left", stage)->Add<Director>();
     clock->Timeline.Length = Length;
     clock->AtEnd = Director::Wrap::Hold;

@@ -145,8 +145,8 @@ Ref<game::TutorialMenuManager> PutLessonsPage(const Panel& page) {
     const Panel row = rows.Group("Row", {TL, 0, 0, 560, 66});
     row.Add<LayoutElement>()->Set({.Preferred = {560, 66}});
     const auto entry = row.Add<game::TutorialEntry>();
-    entry->Background = row.Plate("Back", {}, Quiet);
-    entry->Title = Localized(row.Text("Name", {L, 36, 0, 480, 60}, "", type::Body));
+    entry->Background = row.Group("Back", {}).Add<Tile>();
+    entry->Title = Localized(row.Text("Name", {L, 36, 0, 480, 60}, "", type::Label));
     entry->Button = MakeButton(row);
     row.Add<LooksAt>()->OnChosenAgain = {menu, &game::TutorialMenuManager::OnViewClick};
     menu->EntryPreset = entry;

@@ -141,7 +141,7 @@ Ref<SceneObject> MakeLimpBody() {
     limp->Hips->Object()->Add<game::PhysicsImpactSender>();
     limp->Spine->Object()->Add<game::PhysicsImpactSender>();
     limp->ImpactSFX = {"impact", "earth-middle"};
-    limp->FreezeVFX = {"effects", "ice breath"};
+    limp->FreezeVFX = {"effects", "frozen"};
     return object;
 }
 

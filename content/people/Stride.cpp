@@ -19,8 +19,9 @@ namespace {
 
 // All in leg lengths. One stride is two steps.
 constexpr float UsualSpeed = 1.28f, UsualStride = 1.344f, UsualCadence = UsualSpeed / UsualStride;
-constexpr float WalkOnGround = 0.62f;            // share of the cycle
-constexpr float Runs = 1.95f, RunsWhole = 2.5f;  // a second
+constexpr float WalkOnGround = 0.62f;                                           // share of the cycle
+constexpr float Runs = 1.95f, RunsWhole = 2.5f;                                 // a second
+constexpr float Leg = 0.8615f, Hip = 0.949f, HipOut = 0.088f, Ankle = 0.0863f;  // stretched; where its joints are
 
 Vec2 Ahead(float yaw) { return {std::sin(Radians(yaw)), std::cos(Radians(yaw))}; }
 Vec2 Aside(float yaw) { return {std::cos(Radians(yaw)), -std::sin(Radians(yaw))}; }
@@ -89,15 +90,13 @@ void Stride::Put() {
 
 /// The hips come down as far as a leg needs that stands far off, and rise again at leisure.
 float Stride::Highest() const {
-    constexpr float Leg = 0.8615f, Hip = 0.949f, HipOut = 0.088f;
     float highest = 1;
     for (const int side : {0, 1}) {
         const Foot& foot = _feet[side];
         if (foot.Swing >= 0) continue;
         const Vec2 away = (foot.At - _place) / LegLength() - Aside(_yaw) * (side ? -HipOut : HipOut);
         const float heel = foot.Stood > 0.6f ? 0.1f * std::min(_amplitude, 1.3f) * (foot.Stood - 0.6f) / 0.4f : 0;
-        highest =
-            std::min(highest, std::sqrt(std::max(Leg * Leg - glm::dot(away, away), 0.16f)) + 0.0863f + heel - Hip);
+        highest = std::min(highest, std::sqrt(std::max(Leg * Leg - glm::dot(away, away), 0.16f)) + Ankle + heel - Hip);
     }
     return highest;
 }
@@ -155,77 +154,86 @@ void Stride::Turn(float dt) {
 }
 
 void Stride::Step(float dt) {
-    const float leg = LegLength(), speed = glm::length(_velocity) / leg;
+    const float speed = glm::length(_velocity) / LegLength();
     const bool goes = speed > 0.12f;
     _run = Rising(Runs, RunsWhole, speed);
-
     const float walks =
         std::max(Bearing.Cadence * UsualCadence * std::pow(std::max(speed, 0.02f) / UsualSpeed, 0.48f), 0.74f);
     const float cadence = Lerp(walks, 1.32f + 0.037f * speed, _run) * (1 + 0.12f * Haste);
     _stride = speed / cadence;
-    const float onGround = OnGround(_stride, _run);
-    const auto phaseOf = [&](int side) { return Fraction(_phase + 0.5f * side); };
-    const auto lift = [&](int side) { _phase = Fraction(onGround + 1e-4f - 0.5f * side); };
 
+    const float rate = Rate(cadence, goes);
+    _phase = Fraction(_phase + rate * dt);
+    const float size = rate > 0 ? std::max(_stride / UsualStride, 0.12f) : 0;
+    _amplitude = Towards(_amplitude, size, dt * (size > _amplitude ? 3.4f : 2.6f));
+    for (const int side : {0, 1}) Tread(side, cadence, rate, goes);
+}
+
+/// Cycles a second; 0 while both feet stand well. Who begins to go lifts a foot.
+float Stride::Rate(float cadence, bool goes) {
+    const auto lift = [&](int side) { _phase = Fraction(OnGround(_stride, _run) + 1e-4f - 0.5f * side); };
     const bool swings = _feet[0].Swing >= 0 || _feet[1].Swing >= 0;
     float rate = cadence;
-    if (!goes && !swings) {  // stands: only a foot that got into an odd place is put down anew
-        float worst = 1;
-        int which = -1;
-        for (const int side : {0, 1}) {
-            const Foot& foot = _feet[side];
-            const float out = (side ? -1 : 1) * Bearing.TurnOut;
-            const float odd = glm::distance(foot.At, Home(side, _place, _yaw)) / (0.13f * leg) +
-                              std::abs(DeltaAngle(foot.Yaw, _yaw + out)) / 34;
-            if (odd > worst) worst = odd, which = side;
-        }
-        if (which < 0)
-            rate = 0;
-        else
-            lift(which);
+    if (!goes && !swings) {
+        const std::optional<int> odd = OddFoot();
+        if (!odd) return 0;
+        lift(*odd);
     } else if (goes && !swings && _amplitude < 0.05f) {  // the first step: with the foot that is farther behind
         const Vec2 way = engine::Normalised(_velocity);
         const float behind = glm::dot(_feet[0].At - _feet[1].At, way);
         lift(behind < 0 ? 0 : 1);
     }
-    if (!goes) rate = std::max(rate, rate > 0 ? 1.15f : 0.f);
-    for (const int side : {0, 1})  // a leg that is stretched too far steps sooner
-        if (_feet[side].Swing < 0) {
-            const float stretched = glm::distance(_feet[side].At, Home(side, _place, _yaw)) / (0.56f * leg);
-            if (stretched > 1) rate *= std::min(1 + 3 * (stretched - 1), 2.2f);
-        }
-    _phase = Fraction(_phase + rate * dt);
-
-    const float size = rate > 0 ? std::max(_stride / UsualStride, 0.12f) : 0;
-    _amplitude = Towards(_amplitude, size, dt * (size > _amplitude ? 3.4f : 2.6f));
-
-    for (const int side : {0, 1}) {
-        Foot& foot = _feet[side];
-        const float p = phaseOf(side);
-        if (p < onGround) {
-            if (foot.Swing >= 0) {
-                foot.At = foot.To;
-                foot.Yaw = foot.ToYaw;
-                foot.Swing = -1;
-            }
-            foot.Stood = p / onGround;
-            continue;
-        }
-        if (foot.Swing < 0) {
-            foot.From = foot.At;
-            foot.FromYaw = foot.Yaw;
-        }
-        foot.Swing = std::max(foot.Swing, (p - onGround) / (1 - onGround));
-        const float until = (1 - p) / std::max(rate, 0.3f), yaw = _yaw + _spin * until * 0.8f;
-        const Vec2 velocity = goes ? _velocity : _velocity * 0.5f;
-        const float reach = Lerp(0.268f, 0.375f * onGround, _run) / cadence;  // seconds of way ahead of the hips
-        foot.To = Home(side, _place + velocity * (until + reach), yaw);
-        foot.ToYaw = yaw + (side ? -1 : 1) * Lerp(Bearing.TurnOut, 3, _run);
-        const float t = foot.Swing, t2 = t * t, t3 = t2 * t,
-                    share = 3 * t2 - 2 * t3 + 0.35f * (t3 - 2 * t2 + t) + 0.15f * (t3 - t2);
-        foot.At = foot.From + (foot.To - foot.From) * share;
-        foot.Yaw = foot.FromYaw + DeltaAngle(foot.FromYaw, foot.ToYaw) * engine::SmoothStep(0, 1, t);
+    if (!goes) rate = std::max(rate, 1.15f);
+    for (const int side : {0, 1}) {  // a leg that is stretched too far steps sooner
+        const Foot& foot = _feet[side];
+        if (foot.Swing >= 0) continue;
+        const float stretched = glm::distance(foot.At, Home(side, _place, _yaw)) / (0.56f * LegLength());
+        if (stretched > 1) rate *= std::min(1 + 3 * (stretched - 1), 2.2f);
     }
+    return rate;
+}
+
+/// Who stands puts down anew only a foot that got into an odd place.
+std::optional<int> Stride::OddFoot() const {
+    float worst = 1;
+    std::optional<int> which;
+    for (const int side : {0, 1}) {
+        const Foot& foot = _feet[side];
+        const float out = (side ? -1 : 1) * Bearing.TurnOut;
+        const float odd = glm::distance(foot.At, Home(side, _place, _yaw)) / (0.13f * LegLength()) +
+                          std::abs(DeltaAngle(foot.Yaw, _yaw + out)) / 34;
+        if (odd > worst) worst = odd, which = side;
+    }
+    return which;
+}
+
+/// A foot stands, or is on its way to where it will be needed when it lands.
+void Stride::Tread(int side, float cadence, float rate, bool goes) {
+    Foot& foot = _feet[side];
+    const float phase = Fraction(_phase + 0.5f * side), onGround = OnGround(_stride, _run);
+    if (phase < onGround) {
+        if (foot.Swing >= 0) {
+            foot.At = foot.To;
+            foot.Yaw = foot.ToYaw;
+            foot.Swing = -1;
+        }
+        foot.Stood = phase / onGround;
+        return;
+    }
+    if (foot.Swing < 0) {
+        foot.From = foot.At;
+        foot.FromYaw = foot.Yaw;
+    }
+    foot.Swing = std::max(foot.Swing, (phase - onGround) / (1 - onGround));
+    const float until = (1 - phase) / std::max(rate, 0.3f), yaw = _yaw + _spin * until * 0.8f;
+    const Vec2 velocity = goes ? _velocity : _velocity * 0.5f;
+    const float reach = Lerp(0.268f, 0.375f * onGround, _run) / cadence;  // seconds of way ahead of the hips
+    foot.To = Home(side, _place + velocity * (until + reach), yaw);
+    foot.ToYaw = yaw + (side ? -1 : 1) * Lerp(Bearing.TurnOut, 3, _run);
+    const float t = foot.Swing, t2 = t * t, t3 = t2 * t,
+                share = 3 * t2 - 2 * t3 + 0.35f * (t3 - 2 * t2 + t) + 0.15f * (t3 - t2);
+    foot.At = foot.From + (foot.To - foot.From) * share;
+    foot.Yaw = foot.FromYaw + DeltaAngle(foot.FromYaw, foot.ToYaw) * engine::SmoothStep(0, 1, t);
 }
 
 /// The head goes first, quickly, and rests; the trunk takes a share.
@@ -245,120 +253,129 @@ void Stride::Look(float dt) {
     turn(_headPitch, pitch);
 }
 
+// ---- what one sees of it ----
+
 Controls Stride::Pose() const {
-    const float t = _seconds + Bearing.Beat, leg = LegLength();
     const clips::Manner& manner = Bearing.Manner;
-    Controls c = clips::Standing(t, manner.Female);
-    if (_amplitude > 0.01f) {
-        Controls walk = clips::Walking(_phase, manner);
-        for (const int side : {0, 1}) walk.Side(side)[ArmX] *= Bearing.ArmSwing;
-        walk[MoveY] *= Bearing.Bounce;
-        Mix(c, walk, std::min(_amplitude, 1.3f));
-        if (_run > 0) {
-            Controls run = clips::Running(_phase);
-            const float hurry = engine::Clamp01((_stride - 1.8f) / 1.6f);  // who jogs stays upright and high
-            run[MoveY] = run[MoveY] * Lerp(0.45f, 1, hurry) + 0.012f * (1 - hurry);
-            run[HipsX] *= Lerp(0.45f, 1, hurry);
-            Mix(c, run, _run * std::min(1.f, _amplitude));
-        }
-    }
+    Controls c = Gait();
     Bend(c, {{TrunkX, Bearing.Slouch + 12 * manner.Old * (1 - std::min(_amplitude, 1.f))},
              {NeckX, -0.8f * Bearing.Slouch}});
     Bend(c, {{HipsX, 0.6f * _lean}, {TrunkX, 0.4f * _lean}, {NeckX, -0.7f * _lean}});
     Bend(c, {{HipsZ, -0.6f * _bank}, {TrunkZ, -0.4f * _bank}, {NeckZ, 0.8f * _bank}});
-
     for (size_t i = 1; i < _habits.size(); i++)
         if (_habits[i] > 0) {
             Controls habit = c;
-            Show(Habit(i), habit, t);
+            Show(Habit(i), habit, _seconds + Bearing.Beat);
             Mix(c, habit, engine::SmoothStep(0, 1, _habits[i]));
         }
-    if (_crouch > 0) {
+    if (_crouch > 0)
         Bend(c, {{MoveY, -0.36f * _crouch}, {HipsX, 22 * _crouch}, {TrunkX, 22 * _crouch}, {MoveZ, -0.06f * _crouch}});
-    }
-    if (_sits > 0) {
-        const float share = engine::SmoothStep(0, 1, _sits), bends = std::sin(share * engine::Pi);
-        Controls seat = c;
-        seat[MoveX] = 0;
-        seat[MoveY] = (_seat + 0.10f) / leg - 1;
-        clips::Pose(seat, {{HipsX, -8}, {HipsY, 0}, {HipsZ, 0}, {TrunkX, 10 + c[TrunkX]}, {TrunkZ, 0}});
-        Mix(c, seat, share);
-        Bend(c, {{HipsX, 26 * bends}, {TrunkX, 10 * bends}, {NeckX, -20 * bends}});
-    }
+    if (_sits > 0) SitDown(c);
     // Eyes on what matters: most of it in the neck, some in the trunk.
     Bend(c, {{NeckY, 0.72f * _headYaw},
              {TrunkY, 0.28f * _headYaw},
              {NeckX, -0.74f * _headPitch},
              {TrunkX, -0.2f * std::max(_headPitch, 0.f)}});
 
-    const float step = std::max(_amplitude, 0.f);
     float highest = _highest;
     for (const int side : {0, 1}) {
-        const Foot& foot = _feet[side];
-        Controls::Limbs& limb = c.Side(side);
-        const float sign = side ? -1.f : 1.f, size = std::min(step, 1.35f);
-        const Vec2 away = foot.At - _place;
-        const float right = glm::dot(away, Aside(_yaw)) / leg, ahead = glm::dot(away, Ahead(_yaw)) / leg;
-        const float yaw = DeltaAngle(_yaw, foot.Yaw);
-        float pitch, lift = 0, along;
-        Controls::Limbs roll;
-        if (foot.Swing < 0) {
-            const float p = foot.Stood;
-            const float walk =
-                Through({{0, -19}, {0.145f, 0}, {0.58f, 0}, {0.742f, 8}, {0.855f, 22}, {1, 54}}, p) * size;
-            const float run = Through({{0, -6}, {0.14f, 0}, {0.43f, 2}, {0.69f, 26}, {1, 62}}, p);
-            pitch = Lerp(walk, run, _run);
-            engine::Plant(roll, 0, pitch);
-            along = roll[StepZ];
-            limb[StepY] = roll[StepY];
-            limb[Toes] = roll[Toes];
-        } else {
-            const float s = foot.Swing, high = std::max(size, 0.45f);
-            Controls::Limbs lands;
-            engine::Plant(roll, 0, Lerp(54 * size, 62, _run));
-            engine::Plant(lands, 0, Lerp(-19 * size, -6, _run));
-            along = Lerp(roll[StepZ], lands[StepZ], engine::SmoothStep(0, 1, s));
-            const float walk = Through({{0, roll[StepY]},
-                                        {0.16f, roll[StepY] + 0.022f * high},
-                                        {0.55f, 0.052f * high},
-                                        {0.80f, 0.050f * high},
-                                        {1, lands[StepY]}},
-                                       s);
-            const float run = Through({{0, roll[StepY]},
-                                       {0.14f, roll[StepY] + 0.14f},
-                                       {0.32f, 0.44f},
-                                       {0.52f, 0.34f},
-                                       {0.74f, 0.24f},
-                                       {0.90f, 0.10f},
-                                       {1, lands[StepY]}},
-                                      s);
-            const float hurry = std::min(1.f, _stride / 3.2f);
-            lift = Lerp(walk, Lerp(walk, run, hurry), _run);
-            limb[StepY] = lift;
-            pitch =
-                Lerp(size * Through({{0, 54}, {0.18f, 54}, {0.55f, 8}, {0.82f, -20}, {1, -19}}, s),
-                     Through({{0, 62}, {0.15f, 84}, {0.34f, 92}, {0.55f, 50}, {0.78f, 6}, {0.92f, -10}, {1, -6}}, s) *
-                         Lerp(0.7f, 1, hurry),
-                     _run);
-            limb[Toes] = -54 * size * (1 - Rising(0, 0.4f, s));
-        }
-        const float turned = Radians(yaw);
-        limb[StepX] = sign * (right + along * std::sin(turned)) - AnkleAtRest().x;
-        limb[StepZ] = ahead + along * std::cos(turned) - AnkleAtRest().y;
-        limb[StepPitch] = pitch;
-        limb[StepYaw] = sign * yaw;
-        limb[Planted] = 1;
-        limb[KneeOut] = 3 * manner.Heavy + 8 * _crouch;
-        if (foot.Swing < 0) {  // the hips come down as far as a standing leg needs
-            constexpr float Leg = 0.8615f, Hip = 0.949f, Ankle = 0.0863f, HipOut = 0.088f;
-            const float x = limb[StepX] + AnkleAtRest().x - HipOut - sign * c[MoveX],
-                        z = limb[StepZ] + AnkleAtRest().y - c[MoveZ];
-            const float reach = std::sqrt(std::max(Leg * Leg - x * x - z * z, 0.2f));
-            highest = std::min(highest, reach + Ankle + limb[StepY] - Hip);
-        }
+        PutFoot(c.Side(side), side);
+        if (_feet[side].Swing < 0) highest = std::min(highest, HighestOver(c, side));
     }
     c[MoveY] = std::min(c[MoveY], highest);
     return c;
+}
+
+/// Standing, walking and running, by how fast he goes.
+Controls Stride::Gait() const {
+    Controls c = clips::Standing(_seconds + Bearing.Beat, Bearing.Manner.Female);
+    if (_amplitude <= 0.01f) return c;
+    Controls walk = clips::Walking(_phase, Bearing.Manner);
+    for (const int side : {0, 1}) walk.Side(side)[ArmX] *= Bearing.ArmSwing;
+    walk[MoveY] *= Bearing.Bounce;
+    Mix(c, walk, std::min(_amplitude, 1.3f));
+    if (_run <= 0) return c;
+    Controls run = clips::Running(_phase);
+    const float hurry = engine::Clamp01((_stride - 1.8f) / 1.6f);  // who jogs stays upright and high
+    run[MoveY] = run[MoveY] * Lerp(0.45f, 1, hurry) + 0.012f * (1 - hurry);
+    run[HipsX] *= Lerp(0.45f, 1, hurry);
+    Mix(c, run, _run * std::min(1.f, _amplitude));
+    return c;
+}
+
+void Stride::SitDown(Controls& c) const {
+    const float share = engine::SmoothStep(0, 1, _sits), bends = std::sin(share * engine::Pi);
+    Controls seat = c;
+    seat[MoveX] = 0;
+    seat[MoveY] = (_seat + 0.10f) / LegLength() - 1;
+    clips::Pose(seat, {{HipsX, -8}, {HipsY, 0}, {HipsZ, 0}, {TrunkX, 10 + c[TrunkX]}, {TrunkZ, 0}});
+    Mix(c, seat, share);
+    Bend(c, {{HipsX, 26 * bends}, {TrunkX, 10 * bends}, {NeckX, -20 * bends}});
+}
+
+// ---- a leg ----
+
+void Stride::PutFoot(Controls::Limbs& limb, int side) const {
+    const Foot& foot = _feet[side];
+    const float sign = side ? -1.f : 1.f, size = std::min(std::max(_amplitude, 0.f), 1.35f);
+    const Vec2 away = foot.At - _place;
+    const float right = glm::dot(away, Aside(_yaw)) / LegLength(), ahead = glm::dot(away, Ahead(_yaw)) / LegLength();
+    const float yaw = DeltaAngle(_yaw, foot.Yaw), turned = Radians(yaw);
+    const float along = foot.Swing < 0 ? Roll(limb, foot.Stood, size) : Swing(limb, foot.Swing, size);
+    limb[StepX] = sign * (right + along * std::sin(turned)) - AnkleAtRest().x;
+    limb[StepZ] = ahead + along * std::cos(turned) - AnkleAtRest().y;
+    limb[StepYaw] = sign * yaw;
+    limb[Planted] = 1;
+    limb[KneeOut] = 3 * Bearing.Manner.Heavy + 8 * _crouch;
+}
+
+/// From the heel to the toes. Returns how far that brings the ankle ahead.
+float Stride::Roll(Controls::Limbs& limb, float stood, float size) const {
+    const float walk = Through({{0, -19}, {0.145f, 0}, {0.58f, 0}, {0.742f, 8}, {0.855f, 22}, {1, 54}}, stood) * size;
+    const float run = Through({{0, -6}, {0.14f, 0}, {0.43f, 2}, {0.69f, 26}, {1, 62}}, stood);
+    Controls::Limbs roll;
+    engine::Plant(roll, 0, limb[StepPitch] = Lerp(walk, run, _run));
+    limb[StepY] = roll[StepY];
+    limb[Toes] = roll[Toes];
+    return roll[StepZ];
+}
+
+/// Through the air, from the toes to the heel; in a run the foot comes up behind him. Returns the same.
+float Stride::Swing(Controls::Limbs& limb, float s, float size) const {
+    const float high = std::max(size, 0.45f), hurry = std::min(1.f, _stride / 3.2f);
+    Controls::Limbs leaves, lands;
+    engine::Plant(leaves, 0, Lerp(54 * size, 62, _run));
+    engine::Plant(lands, 0, Lerp(-19 * size, -6, _run));
+    const float walk = Through({{0, leaves[StepY]},
+                                {0.16f, leaves[StepY] + 0.022f * high},
+                                {0.55f, 0.052f * high},
+                                {0.80f, 0.050f * high},
+                                {1, lands[StepY]}},
+                               s);
+    const float run = Through({{0, leaves[StepY]},
+                               {0.14f, leaves[StepY] + 0.14f},
+                               {0.32f, 0.44f},
+                               {0.52f, 0.34f},
+                               {0.74f, 0.24f},
+                               {0.90f, 0.10f},
+                               {1, lands[StepY]}},
+                              s);
+    limb[StepY] = Lerp(walk, Lerp(walk, run, hurry), _run);
+    limb[StepPitch] =
+        Lerp(size * Through({{0, 54}, {0.18f, 54}, {0.55f, 8}, {0.82f, -20}, {1, -19}}, s),
+             Through({{0, 62}, {0.15f, 84}, {0.34f, 92}, {0.55f, 50}, {0.78f, 6}, {0.92f, -10}, {1, -6}}, s) *
+                 Lerp(0.7f, 1, hurry),
+             _run);
+    limb[Toes] = -54 * size * (1 - Rising(0, 0.4f, s));
+    return Lerp(leaves[StepZ], lands[StepZ], engine::SmoothStep(0, 1, s));
+}
+
+/// The hips come down as far as a standing leg needs.
+float Stride::HighestOver(const Controls& c, int side) const {
+    const Controls::Limbs& limb = c.Side(side);
+    const float x = limb[StepX] + AnkleAtRest().x - HipOut - (side ? -1.f : 1.f) * c[MoveX],
+                z = limb[StepZ] + AnkleAtRest().y - c[MoveZ];
+    return std::sqrt(std::max(Leg * Leg - x * x - z * z, 0.2f)) + Ankle + limb[StepY] - Hip;
 }
 
 }  // namespace content

@@ -63,10 +63,20 @@ private:
     void Follow(float seconds);
     void Turn(float seconds);
     void Step(float seconds);
+    float Rate(float cadence, bool goes);
+    std::optional<int> OddFoot() const;
+    void Tread(int side, float cadence, float rate, bool goes);
     void Look(float seconds);
     Vec2 Home(int side, Vec2 place, float yaw) const;
     float LegLength() const;
     float Highest() const;
+
+    engine::Controls Gait() const;
+    void SitDown(engine::Controls& body) const;
+    void PutFoot(engine::Controls::Limbs& leg, int side) const;
+    float Roll(engine::Controls::Limbs& leg, float stood, float size) const;
+    float Swing(engine::Controls::Limbs& leg, float share, float size) const;
+    float HighestOver(const engine::Controls& body, int side) const;
 
     Vec2 _place{0}, _velocity{0};
     float _height = 0;

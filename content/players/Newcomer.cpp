@@ -24,6 +24,8 @@
 #include "game/story/SwimNPCQuest.h"
 #include "game/tutorial/InstructionPanelManager.h"
 
+#include <cmath>
+
 namespace content {
 namespace {
 
@@ -63,8 +65,8 @@ private:
         const Doing now = WhatIsOn();
         if (now != _doing) Begin(now);
         switch (now) {
-            case Doing::TriesAgain:
-            case Doing::Reads: return Confirm();
+            case Doing::TriesAgain: return Confirm(14);  // he may have to watch a short film to its end
+            case Doing::Reads: return Confirm(0.8);
             case Doing::Catches: return Catch(_falls->FallingNPC()->Object()->Position());
             case Doing::PullsOut: return _player->PullOut(_swims->SwimmingNPC()->Object()->Position());
             case Doing::BreaksFree: return _player->Hands.Tap(Controls::Attack);
@@ -131,9 +133,11 @@ private:
         if (std::exchange(_against, against) != against) Script::Call(player);
     }
 
-    void Confirm() {
-        constexpr double Looks = 2.5;  // seconds
-        if (Time::UnscaledNow() - _since > Looks) _player->Hands.Tap(Controls::Confirm);
+    /// Once in so many seconds.
+    void Confirm(double every) {
+        constexpr double Looks = 2.5, Presses = 0.2;  // seconds
+        const double since = Time::UnscaledNow() - _since - Looks;
+        _player->Hands.Hold(Controls::Confirm, since > 0 && std::fmod(since, every) < Presses);
     }
 
     /// Waits below him with open arms.

@@ -2,6 +2,7 @@
 // Calls count as answered, films end soon, and he is at once where he is wanted; who fights him there falls. It shows
 // that each step follows from the one before, and not how it plays: `quest help`, `pursue`, `fight back` and `clear
 // laboratory` do that.
+#include "content/city/Spots.h"
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
 #include "engine/core/Log.h"
@@ -20,6 +21,7 @@
 #include "game/quests/ChaseQuest.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/rooms/SpawnRoomQuest.h"
+#include "game/session/progress/VariablePass.h"
 #include "game/story/Chapter2Space.h"
 #include "game/story/SwimNPCQuest.h"
 #include "game/tutorial/InstructionPanel.h"
@@ -62,6 +64,9 @@ class StoryPlayer : public Component {
         if (chapter.IsProgressionRunning) return Answer(chapter);
         if (EndChase() || EmptyRoom() || PullOut()) return;
         if (const Ref<SceneObject> fight = FightPutLast(); fight && fight->IsActive()) Script::Call("win fight");
+        if (chapter.ChapterIndex == game::VariablePass::STORY_CHAPTER_COUNT &&
+            chapter.CurrentStep > game::VariablePass::STORY_COMPLETE_STEP)
+            return Go(SpotCalled("on eye").Feet);  // two wait there, and no marker tells it
         for (const Ref<game::VyrnInsideCheck>& region : Scene::All<game::VyrnInsideCheck>())
             if (region->Object()->Name == "where he has to go") return Go(region->Object()->Position());
     }

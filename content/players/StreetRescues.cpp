@@ -1,11 +1,14 @@
 // How a player beats robbers, breaks the stones over people, and takes swimmers out of the water.
 #include "content/players/Rescuer.h"
+#include "engine/core/Time.h"
 #include "engine/input/Script.h"
 #include "engine/physics/CharacterCapsule.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "game/destruction/PropDestruction.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/helpers/VectorExtensions.h"
+#include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/nullite/NulliteStone.h"
 #include "game/people/AIPedestrianController.h"
@@ -40,7 +43,8 @@ bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
     const bool isNear = Across(wanted) < Runs,
                falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
     const bool isOver = Across(landing) < Over && Speed() < Calm;  // else he would drift into a wall
-    if (hero.isGrounded ? isNear : falls || (isNear && height < Low) || isOver) return player.Land();
+    const bool isOnRoof = height > wanted.y + Low;
+    if (hero.isGrounded ? isNear && !isOnRoof : falls || (isNear && height < Low) || isOver) return player.Land();
     player.Hands.Hold(Controls::Attack, false);
     player.Hands.Walk(Vec3(0));
     if (player.FlyTo(Across(landing) > Brakes ? landing + Up * Above : SetY(landing, height), Brakes))
@@ -48,13 +52,35 @@ bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
     return false;
 }
 
+/// A blow has carried him through the wall of the house before which it happens: back to the street.
+bool ComeOut(Rescuer& player, const game::QuestInstance& quest) {
+    constexpr float Deep = 40, Storey = 8, Before = 6;  // metres
+    const Vec3 here = quest.Object()->ToLocal(Rescuer::Here());
+    if (here.z > 0 || here.z < -Deep || here.y > Storey) return false;
+    player.Hands.Hold(Controls::Attack, false);
+    player.HoverTo(quest.Object()->ToWorld({here.x, here.y, Before}), 1);
+    return true;
+}
+
+/// So far before it, seen from the quest; or on another side, where nothing hangs over it.
+Vec3 UnderTheSky(const game::QuestInstance& quest, Vec3 place, Vec3 before) {
+    constexpr float High = 90, Wide = 3, Low = 5;  // metres
+    const auto at = [&](Vec3 side) { return place + quest.Object()->DirectionToWorld(before * side); };
+    for (const Vec3& side : {Vec3(1), Vec3(-1, 1, 1), Vec3(0, 1, 1.6f), Vec3(2.4f, 1, 0), Vec3(-2.4f, 1, 0)})
+        if (!Physics::CastSphere(at(side) + Up * High, Wide, -Up, High - Low, game::GlobalAssets::GroundMask))
+            return at(side);
+    return at(Vec3(1));
+}
+
 /// He comes down so far before it, seen from the quest, walks there and hits it until it is gone.
 void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 before) {
     constexpr float Reach = 4.6f, Touches = 2.2f, Blocked = 0.4f;  // metres, m/s
-    if (!ComeDown(player, place + quest.Object()->DirectionToWorld(before), place)) return;
+    if (ComeOut(player, quest)) return;
+    if (!ComeDown(player, UnderTheSky(quest, place, before), place)) return;
     player.LookAt(place + Up);
     player.Hands.Walk(Across(place) > Touches ? place - Rescuer::Here() : Vec3(0));
-    if (Across(place) < Reach || Speed() < Blocked)
+    const bool strikesFree = Speed() < Blocked && std::fmod(Time::Now(), 2.) < 0.7;  // and then tries to walk again
+    if (Across(place) < Reach || strikesFree)
         player.Hands.Tap(Controls::Attack);
     else
         player.Hands.Hold(Controls::Attack, false);

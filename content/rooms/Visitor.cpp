@@ -11,6 +11,7 @@
 #include "engine/platform/Watch.h"
 #include "engine/scene/Scene.h"
 #include "game/enemies/DroneShooter.h"
+#include "game/enemies/MechShooter.h"
 #include "game/enemies/Orderly.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/helpers/VectorExtensions.h"
@@ -21,6 +22,7 @@
 #include "game/view/CamControl.h"
 
 #include <limits>
+#include <optional>
 
 namespace content::laboratory {
 
@@ -63,16 +65,18 @@ private:
     }
 
     void OnFrame() override {
-        if (!Place.Object) return Destroy(Ref<SceneObject>(Object()));  // he is out
+        if (!Place.Object || !Place.Object->IsActive()) return Destroy(Ref<SceneObject>(Object()));  // he is out
         VyrnState& state = *VyrnState::Instance();
         _lost += std::max(0.f, _health - state.Health);
         if (state.Health < 25) state.Health = VyrnState::MaxHealth;  // he goes on, but it is counted
         _health = state.Health;
         _wants = {};
         if (!Dodge()) {
-            const Ref<VyrnCombatTarget> foe = Nearest();
+            const Ref<VyrnCombatTarget> foe = Nearest(), weight = foe ? WeightFor(*foe) : nullptr;
             if (foe && IsFeared)
                 Fell(*foe);
+            else if (weight)
+                Send(*weight, foe->Target());
             else if (foe)
                 Fight(*foe);
             else
@@ -114,6 +118,27 @@ private:
         game::CamControl::Instance()->SetYawPitch(angles.y, DeltaAngle(0, angles.x), false);
     }
     void Go(Vec3 way) { _wants.Way = way; }
+
+    /// What hangs there, at rest, to be sent against somebody large.
+    Ref<VyrnCombatTarget> WeightFor(const VyrnCombatTarget& foe) {
+        constexpr float Far = 17, Swings = 0.6f;  // metres
+        if (!foe.Object()->Get<game::MechShooter>()) return nullptr;
+        for (const Ref<VyrnCombatTarget>& target : Scene::All<VyrnCombatTarget>()) {
+            if (target->Object()->Name != "hook") continue;
+            const Vec3 at = target->Object()->Position();
+            if (!_hangs) _hangs = at;
+            return Distance(at, *_hangs) < Swings && Distance(at, foe.Target()) < Far ? target : nullptr;
+        }
+        return nullptr;
+    }
+    void Send(const VyrnCombatTarget& weight, Vec3 at) {
+        constexpr float Behind = 1.7f, There = 0.5f;  // metres
+        const Vec3 hook = weight.Object()->Position(), way = game::X0Z_Normalize(at - hook);
+        const Vec3 toPlace = game::X0Z(hook - way * Behind - Here());
+        Look(way);
+        if (glm::length(toPlace) > There) return Go(toPlace);
+        _wants.Attack = Time::Frame() / 3 % 3 == 0;
+    }
 
     static void Fell(VyrnCombatTarget& foe) {
         foe.TakeDamage(1e6f, false);
@@ -177,6 +202,7 @@ private:
     float _health = 0, _lost = 0, _held = 0;
     int _cleared = 0;
     bool _isBurning = false;
+    std::optional<Vec3> _hangs;  // where what one can send hangs at rest
 };
 
 /// `2 call clear laboratory 3` begins in the third room; the chapter must have opened them. `2 call cross laboratory`

@@ -65,6 +65,6 @@ void main() {
     grazing *= grazing;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), 18.);
     vec3 color = paint * light + Paint * (SunColor.rgb * (.10 * mirrored * reaches) + AmbientSky.rgb * (.25 * grazing * open));
-    color += Paint * (.2 * Night * smoothstep(0., .9, grazing) * open);             // at night its folds keep their colour
+    color += Paint * (Night * (.1 * side + .2 * smoothstep(0., .9, grazing)) * open);   // at night one finds him by its colour
     Result = vec4(Fogged(color, Place.xyz), 1);
 }

@@ -135,7 +135,8 @@ void main() {
     s.Distance = length(s.Way);
     s.Way /= s.Distance;
 #ifdef PLACE
-    float opens = StandsBefore(s.Way, s.Distance);   // a wall along which he looks stays whole
+    float facesHim = smoothstep(.74, .9, -dot(s.Normal, s.Way));   // a wall along which he looks stays whole
+    float opens = max(StandsBefore(s.Way, s.Distance), FillsView(s.Way, s.Distance) * facesHim);
 #else
     float opens = Hides(s.Way, s.Distance);
 #endif

@@ -18,6 +18,9 @@ in vec4 Place;
 flat in uvec4 Look;
 layout(location = 0) out vec4 Result;
 void main() {
+    vec3 way = Place.xyz - Eye.xyz;
+    float distance = length(way);
+    if (Hides(way / distance, distance) > Grain()) discard;   // crystals before him
     vec3 normal = unpackSnorm4x8(Look.x).xyz;
     vec4 own = unpackUnorm4x8(Look.y);
     vec3 albedo = ToLight(own.rgb * (own.a < .25 ? vec3(1) : unpackUnorm4x8(Look.z).rgb));

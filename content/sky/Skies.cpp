@@ -60,6 +60,15 @@ std::shared_ptr<engine::DataAsset> MakeIndoors() {
     return sky;
 }
 
+/// Late gold that faces can stand.
+std::shared_ptr<engine::DataAsset> MakeSoftEvening() {
+    const auto sky = SkyAt(16.5f);
+    sky->OverrideLighting = true;
+    sky->AmbientColor = {0.25f, 0.28f, 0.40f};
+    sky->SunColor = {1.12f, 0.80f, 0.55f};
+    return sky;
+}
+
 /// Above the air the evening sun is white.
 std::shared_ptr<engine::DataAsset> MakeSpace() {
     const auto sky = SkyAt(16.5f);
@@ -71,7 +80,8 @@ std::shared_ptr<engine::DataAsset> MakeSpace() {
 }
 
 const Offered Storm{"skies/Storm", MakeStorm}, Laboratory{"skies/Laboratory", MakeLaboratory},
-    Stage{"skies/Stage", MakeStage}, Indoors{"skies/Indoors", MakeIndoors}, Space{"skies/Space", MakeSpace};
+    Stage{"skies/Stage", MakeStage}, Indoors{"skies/Indoors", MakeIndoors}, Space{"skies/Space", MakeSpace},
+    SoftEvening{"skies/SoftEvening", MakeSoftEvening};
 
 /// Hours at which films play.
 const Offered Hours[] = {

@@ -23,6 +23,7 @@
 #include "game/sky/TavroSkyControl.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <map>
 
@@ -305,7 +306,9 @@ struct Screenplay::Acting {
     Screenplay* All;
     void Frame(const engine::TrackFrame&, const engine::ClipInput<Acting>& now) {
         Last = All;
-        All->Show(float(now.Time));
+        // Rounded down: the light of the next shot must not come a picture before its camera.
+        const float t = float(now.Time);
+        All->Show(t > now.Time ? std::nextafter(t, 0.f) : t);
     }
     void Destroyed() {
         if (Last == All) ShowLamps({}, 0, {});  // else the next film has begun

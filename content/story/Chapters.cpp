@@ -102,6 +102,8 @@ std::shared_ptr<game::QuestInstructionData> Objective(int chapter, std::string_v
     const auto objective = std::make_shared<game::QuestInstructionData>();
     objective->Title = Say(key);
     objective->Description = Say(key + "/text");
+    if (const std::string lost = key + "/lost"; !TextFile::Of(game::Language::EN).Find(lost).empty())
+        objective->Lost = Say(lost);
     objective->Icon = Icons::Get(icon);
     return objective;
 }

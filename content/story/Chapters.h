@@ -44,6 +44,7 @@ void AddStory(game::GameLoadManager& session);  ///< All chapters, into the scen
 int StorySlot();                                ///< Where it is kept: scripts never touch the player's own.
 
 // ---- their words: "objective/4/toMoai" and "objective/4/toMoai/text", "subtitle/story/4/beforeNullem" ----
+// What can be lost may have words for that, too: "objective/2/catchDr/lost".
 
 std::shared_ptr<game::QuestInstructionData> Objective(int chapter, std::string_view name,
                                                       std::string_view icon = "flag");

@@ -87,6 +87,67 @@ const std::array<float, FineCount>& Folds() {
     return folds;
 }
 
+using FineCloth = std::array<Vec3, FineCount>;
+using FoldDepths = std::array<float, Rows * FineColumns>;  // metres
+
+/// A smooth curve through the particles of a row. The narrower it hangs, the deeper its folds are.
+void RefineRow(const std::array<Vec3, Columns * Rows>& now, int row, float flat, FineCloth& fine, FoldDepths& depths) {
+    // Catmull-Rom at each quarter.
+    constexpr float Weights[4][4] = {{0, 1, 0, 0},
+                                     {-0.0703125f, 0.8671875f, 0.2265625f, -0.0234375f},
+                                     {-0.0625f, 0.5625f, 0.5625f, -0.0625f},
+                                     {-0.0234375f, 0.2265625f, 0.8671875f, -0.0703125f}};
+    std::array<float, Columns> slack;
+    for (int column = 0; column < Columns; ++column) {
+        const int left = std::max(column - 1, 0), right = std::min(column + 1, Columns - 1);
+        const float wide = Distance(now[size_t(At(row, left))], now[size_t(At(row, right))]);
+        slack[size_t(column)] = std::sqrt(std::clamp(1 - wide / (flat * float(right - left)), 0.02f, 0.32f));
+    }
+    // A wave of this length that takes up the slack is so deep; small ones would fold over at that.
+    const float begins = Clamp01(float(row - Pinned + 1.5f) / 3.5f), down = float(row) / (Rows - 1);
+    const float deep = begins * 2 * flat * (Columns - 1) / 5.5f / Pi * LerpUnclamped(0.5f, 1.05f, down);
+    for (int column = 0; column < FineColumns; ++column) {
+        const int c = column / Across, part = column % Across;
+        const float* const w = Weights[part];
+        const auto at = [&](int k) { return now[size_t(At(row, std::clamp(k, 0, Columns - 1)))]; };
+        fine[size_t(Along * row * FineColumns + column)] =
+            part ? at(c - 1) * w[0] + at(c) * w[1] + at(c + 1) * w[2] + at(c + 2) * w[3] : at(c);
+        const float next = slack[size_t(std::min(c + 1, Columns - 1))];
+        depths[size_t(row * FineColumns + column)] = deep * LerpUnclamped(slack[size_t(c)], next, float(part) / Across);
+    }
+}
+
+/// The rows between those of the particles.
+void RefineColumns(FineCloth& fine) {
+    for (int row = 0; row + 1 < Rows; ++row)
+        for (int column = 0; column < FineColumns; ++column) {
+            const auto at = [&](int r) {
+                return fine[size_t(Along * std::clamp(r, 0, Rows - 1) * FineColumns + column)];
+            };
+            fine[size_t((Along * row + 1) * FineColumns + column)] =
+                (at(row) + at(row + 1)) * 0.5625f - (at(row - 1) + at(row + 2)) * 0.0625f;
+        }
+}
+
+/// Away from the wearer.
+Vec3 OutOf(const FineCloth& sheet, int row, int column) {
+    const int up = std::max(row - 1, 0), down = std::min(row + 1, FineRows - 1);
+    const int left = std::max(column - 1, 0), right = std::min(column + 1, FineColumns - 1);
+    return Unit(glm::cross(sheet[size_t(row * FineColumns + right)] - sheet[size_t(row * FineColumns + left)],
+                           sheet[size_t(down * FineColumns + column)] - sheet[size_t(up * FineColumns + column)]));
+}
+
+void Fold(const FineCloth& fine, const FoldDepths& depths, FineCloth& folded) {
+    const std::array<float, FineCount>& folds = Folds();
+    for (int row = 0; row < FineRows; ++row)
+        for (int column = 0; column < FineColumns; ++column) {
+            const size_t i = size_t(row * FineColumns + column);
+            const size_t above = size_t(row / Along * FineColumns + column),
+                         below = size_t((row + 1) / Along * FineColumns + column);
+            folded[i] = fine[i] + OutOf(fine, row, column) * (folds[i] * 0.5f * (depths[above] + depths[below]));
+        }
+}
+
 /// The corners of a sheet with a front and a back, which lie apart by a few millimetres.
 MeshData Sheet(Color outside, Color inside) {
     MeshData sheet;
@@ -456,8 +517,7 @@ void Cape::Tent(const Wearer& wearer, Cloth& cloth) const {
     for (size_t i = 0; i < cloth.size(); ++i) cloth[i] += wearer.Back * (height[i] - flat[i]);
 }
 
-/// Finer than the particles: a smooth curve through each row, then through each column of these, and the folds for
-/// which the particles are too few. The narrower the cloth hangs, the deeper they are.
+/// Finer than the particles, and with folds for which the particles are too few.
 void Cape::WriteMesh(const Wearer& wearer) {
     Motion& motion = **_motion;
     Cloth now;
@@ -466,59 +526,11 @@ void Cape::WriteMesh(const Wearer& wearer) {
         now[i] = i < _pins.size() ? _pins[i] : motion.Last[i] + (motion.Now[i] - motion.Last[i]) * share;
     KeepOut(wearer, now, nullptr);
     Tent(wearer, now);
-
-    // Catmull-Rom at each quarter.
-    constexpr float Weights[4][4] = {{0, 1, 0, 0},
-                                     {-0.0703125f, 0.8671875f, 0.2265625f, -0.0234375f},
-                                     {-0.0625f, 0.5625f, 0.5625f, -0.0625f},
-                                     {-0.0234375f, 0.2265625f, 0.8671875f, -0.0703125f}};
-    static thread_local std::array<Vec3, FineCount> fine, folded;
-    static thread_local std::array<float, Rows * FineColumns> depth;
-    for (int row = 0; row < Rows; ++row) {
-        std::array<float, Columns> slack;
-        const float flat = _columnWidths[size_t(row)], begins = Clamp01(float(row - Pinned + 1.5f) / 3.5f);
-        for (int column = 0; column < Columns; ++column) {
-            const int left = std::max(column - 1, 0), right = std::min(column + 1, Columns - 1);
-            const float wide = Distance(now[size_t(At(row, left))], now[size_t(At(row, right))]);
-            slack[size_t(column)] = std::sqrt(std::clamp(1 - wide / (flat * float(right - left)), 0.02f, 0.32f));
-        }
-        // A wave of this length that takes up the slack is so deep; small ones would fold over at that.
-        const float down = float(row) / (Rows - 1);
-        const float deep = begins * 2 * flat * (Columns - 1) / 5.5f / Pi * LerpUnclamped(0.5f, 1.05f, down);
-        for (int column = 0; column < FineColumns; ++column) {
-            const int c = column / Across, part = column % Across;
-            const float* const w = Weights[part];
-            const auto at = [&](int k) { return now[size_t(At(row, std::clamp(k, 0, Columns - 1)))]; };
-            fine[size_t(Along * row * FineColumns + column)] =
-                part ? at(c - 1) * w[0] + at(c) * w[1] + at(c + 1) * w[2] + at(c + 2) * w[3] : at(c);
-            const float next = slack[size_t(std::min(c + 1, Columns - 1))];
-            depth[size_t(row * FineColumns + column)] =
-                deep * LerpUnclamped(slack[size_t(c)], next, float(part) / Across);
-        }
-    }
-    for (int row = 0; row + 1 < Rows; ++row)
-        for (int column = 0; column < FineColumns; ++column) {
-            const auto at = [&](int r) {
-                return fine[size_t(Along * std::clamp(r, 0, Rows - 1) * FineColumns + column)];
-            };
-            fine[size_t((Along * row + 1) * FineColumns + column)] =
-                (at(row) + at(row + 1)) * 0.5625f - (at(row - 1) + at(row + 2)) * 0.0625f;
-        }
-
-    const auto outOf = [](const std::array<Vec3, FineCount>& sheet, int row, int column) {
-        const int up = std::max(row - 1, 0), down = std::min(row + 1, FineRows - 1);
-        const int left = std::max(column - 1, 0), right = std::min(column + 1, FineColumns - 1);
-        return Unit(glm::cross(sheet[size_t(row * FineColumns + right)] - sheet[size_t(row * FineColumns + left)],
-                               sheet[size_t(down * FineColumns + column)] - sheet[size_t(up * FineColumns + column)]));
-    };
-    const std::array<float, FineCount>& folds = Folds();
-    for (int row = 0; row < FineRows; ++row)
-        for (int column = 0; column < FineColumns; ++column) {
-            const size_t i = size_t(row * FineColumns + column);
-            const size_t above = size_t(row / Along * FineColumns + column),
-                         below = size_t((row + 1) / Along * FineColumns + column);
-            folded[i] = fine[i] + outOf(fine, row, column) * (folds[i] * 0.5f * (depth[above] + depth[below]));
-        }
+    static thread_local FineCloth fine, folded;
+    static thread_local FoldDepths depths;
+    for (int row = 0; row < Rows; ++row) RefineRow(now, row, _columnWidths[size_t(row)], fine, depths);
+    RefineColumns(fine);
+    Fold(fine, depths, folded);
 
     const Mat4 toObject = glm::inverse(Object()->ToWorldMatrix()) * glm::translate(Mat4(1), wearer.Origin);
     _vertices.resize(2 * FineCount);
@@ -527,7 +539,7 @@ void Cape::WriteMesh(const Wearer& wearer) {
     for (int row = 0; row < FineRows; ++row)
         for (int column = 0; column < FineColumns; ++column) {
             const size_t i = size_t(row * FineColumns + column), other = i + FineCount;
-            const Vec3 out = outOf(folded, row, column);
+            const Vec3 out = OutOf(folded, row, column);
             const int reach = std::min({2, column, FineColumns - 1 - column});
             const float hollow =
                 Hollow * glm::dot((folded[i - size_t(reach)] + folded[i + size_t(reach)]) * 0.5f - folded[i], out);

@@ -14,14 +14,14 @@
 namespace game {
 
 static constexpr float ArmLength = 49;            // metres from the shoulder to the palm
-static constexpr float Leans = 14, Lunges = 16;   // metres that he gains: towards the ground, and in the air
+static constexpr float Lunges = 16;               // metres that he gains in the air; towards the ground, none
 static constexpr Vec3 RightShoulder{20, 42, 17};  // in his own space
 
 static Vec3 Hero() { return VyrnController::Instance()->Object()->Position(); }
 
 bool InfantMind::CanReach(bool left, Vec3 place, float stretches) const {
     const Vec3 shoulder = _figure->Bone(left ? HumanBone::LeftUpperArm : HumanBone::RightUpperArm)->Position();
-    return Distance(shoulder, place) < ArmLength + (place.y < shoulder.y ? Leans : Lunges) + stretches;
+    return Distance(shoulder, place) < ArmLength + (place.y < shoulder.y ? 0 : Lunges) + stretches;
 }
 
 void InfantMind::Aim(bool left, float seconds) { Reach(left, seconds, Vec3(0), false); }

@@ -56,14 +56,15 @@ void InfantMind::OnFrame() {
 static constexpr float Ahead = 50;  // degrees to both sides
 
 void InfantMind::Play() {
-    constexpr float Under = 32, Patience = 3;  // metres from his middle; seconds that one may hide there
-    constexpr float Stretches = 24;            // metres: at the end of his territory he tries it with his fingertips
+    constexpr float Under = 32, Patience = 3;  // metres from his middle; seconds that one may hide
+    constexpr float Stretches = 20;            // metres: at the end of his territory he tries it with his fingertips
     constexpr float Calm = 0.7f, Furious = 0.35f;  // of his armour
     const Vec3 place = VyrnController::Instance()->Object()->Position(), hero = Object()->ToLocal(place);
     const float away = glm::length(X0Z(hero)), side = Degrees(std::atan2(hero.x, hero.z));
-    const bool hides = away < Under || (away < 2 * Under && std::abs(side) > 2 * Ahead);
+    const bool left = hero.x < 0, isTooFar = !MayGoOn() && !CanReach(left, place, 0);
+    const bool hides = isTooFar || away < Under || (away < 2 * Under && std::abs(side) > 2 * Ahead);
     _hides = hides ? _hides + Time::Delta() : 0;
-    const bool left = hero.x < 0, reaches = std::abs(side) < Ahead && CanReach(left, place, MayGoOn() ? 0 : Stretches);
+    const bool reaches = std::abs(side) < Ahead && CanReach(left, place, MayGoOn() ? 0 : Stretches);
     if (_rests > 0) return CrawlTo(hero, reaches);
     if (_hides > Patience) {
         _hides = 0;

@@ -60,8 +60,9 @@ void VyrnState::Revive() {
     After(Catches, {this, [this] { IsSpared.Set(false, this); }});
     RevivedOnce = true;
     SetNulliteState(false, true);
+    Health = 1;
     GameplayHUD::HealthRestoreUpTo(MaxHealth, 2.5f);
-    if (IsDead()) Health = MaxHealth;  // there is no bar that could fill
+    Health = MaxHealth;  // also when there is no bar that could fill
     OnDead(false);
 }
 

@@ -115,7 +115,7 @@ static bool IsFilmOn() {
 
 Routine CelebrationBox::ShowQueue(float displayTime) {
     while (!_queue.empty()) {
-        co_await Until([] { return !GameplayHUD::IsProgressionBusy() && !IsFilmOn(); });
+        co_await Until([this] { return !GameplayHUD::IsProgressionBusy() && !IsFilmOn() && !Waits; });
         const QueuedBox next = _queue.front();
         _queue.pop_front();
         if (!next.box) continue;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Held.h"
 #include "engine/core/RoutineHandle.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/OnlyOne.h"
@@ -24,6 +25,8 @@ public:
 
     std::shared_ptr<Sentence> s_Completed, s_Failed, s_Credits, s_Reputation, s_PursuitEnded, s_EscapePursuitToProceed,
         S_MapUnlocked, S_UseForceBlow, S_TraversalUnlock, S_ChapterCompleted;
+
+    Held Waits;  ///< Somebody else writes in the middle of the picture.
 
     static void AddCompleted();
     static void AddFailed();

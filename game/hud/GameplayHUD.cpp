@@ -98,7 +98,9 @@ void GameplayHUD::FlashBars() {
 
 void GameplayHUD::HealthRestoreUpTo(float health, float speed) {
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    if (Instance() && hero && health > hero->Health) Instance()->HealthRestore(health, speed);
+    const bool mayHeal =
+        hero && !hero->IsDead();  // else he would lie there with a full bar, and nobody would help him up
+    if (Instance() && mayHeal && health > hero->Health) Instance()->HealthRestore(health, speed);
 }
 
 void GameplayHUD::HealthRestore(float health, float speed) {

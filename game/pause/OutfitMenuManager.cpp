@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -282,6 +283,8 @@ void OutfitMenuManager::EndTrial(bool restore) {
     else
         RefreshInterface();
     SelectSuit(tried);  // that one is for sale
+    if (const auto tile = std::ranges::find(_suitIndices, tried); tile != _suitIndices.end())
+        EventSystem::Select(_suitButtons[size_t(tile - _suitIndices.begin())]);
     MessageBoxInstance::CreateMessageBox(TrialEndedMessage);
 }
 

@@ -44,7 +44,7 @@ public:
     bool Ducks() const;  ///< Behind his cover.
     bool CanInteract() const override;
     Vec3 UI_Point() const override { return GenericPedestrian::UI_Point(); }
-    bool CanCallSWAT() const override { return IsCitizen() && state != PedestrianState::Custom; }
+    bool CanCallSWAT() const override { return !_isDead && IsCitizen() && state != PedestrianState::Custom; }
     bool CanCrowdScream() const override;
     bool IsTargetVisible(Vec3 targetPos) const;
     void MakeAlerted() { isAlerted = isAlerted || !Fearless; }

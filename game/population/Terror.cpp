@@ -2,6 +2,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/CityAmbience.h"
@@ -25,7 +26,8 @@ void Terror::ScareFleeAt(Vec3 from, float radius) {
     const People people = city.PedestrianSpawner.GetSpawnsInsideRadius<GenericPedestrian>(from, radius);
     for (const Ref<GenericPedestrian>& person : people) person->FleeScare();
     if (const Ref<CityAmbience> sounds = CityAmbience::Instance()) sounds->TryCrowdScream(radius);
-    if (people.size() > 1 && !RuinNear(from)) LetSomebodyCall(people, from);  // a fall has other witnesses
+    const bool isHisDoing = !RuinNear(from) && !IsHelpWanted(from);
+    if (people.size() > 1 && isHisDoing) LetSomebodyCall(people, from);
     lastScarePosition = from;
 }
 
@@ -54,6 +56,18 @@ const Vec3* Terror::RuinNear(Vec3 place) {
     if (!city || Time::Now() >= city->Terror._ruinUntil) return nullptr;
     const Vec3& ruin = city->Terror._ruin;
     return Distance(ruin, place) < Near ? &ruin : nullptr;
+}
+
+void Terror::AskForHelp(const Ref<SceneObject>& at) {
+    if (const Ref<CityAliveManager> city = CityAliveManager::Instance()) city->Terror._emergencies.push_back(at);
+}
+
+bool Terror::IsHelpWanted(Vec3 near) {
+    constexpr float Around = 120;  // metres
+    std::erase(_emergencies, nullptr);
+    return std::ranges::any_of(_emergencies, [near](const Ref<SceneObject>& place) {
+        return GameUtils::DistanceZX(place->Position(), near) < Around;
+    });
 }
 
 void Terror::Blast(Vec3 from) {

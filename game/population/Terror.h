@@ -22,6 +22,10 @@ public:
     static void WarnOfRuin(Vec3 foot);
     static const Vec3* RuinNear(Vec3 place);  ///< None: nothing falls there.
 
+    /// Somebody waits for help there. As long as the object exists, nobody near it calls the police because of whoever
+    /// brings it.
+    static void AskForHelp(const Ref<SceneObject>& at);
+
     static void Blast(Vec3 from);       ///< Something burst there: drivers turn away from it, or leave their cars.
     static void Shock(Vec3 from);       ///< Violence was done there: nobody near praises anybody for a while.
     static constexpr float Panic = 60;  ///< Metres from there in which nobody stays.
@@ -31,10 +35,12 @@ public:
 private:
     CityAliveManager& City() const;
     void LetSomebodyCall(std::vector<Ref<GenericPedestrian>> people, Vec3 from);
+    bool IsHelpWanted(Vec3 near);
 
     Vec3 lastScarePosition{0};
     Vec3 _shock{0}, _ruin{0};
     double _shakenUntil = 0, _ruinUntil = 0;  // game time
+    std::vector<Ref<SceneObject>> _emergencies;
 };
 
 }  // namespace game

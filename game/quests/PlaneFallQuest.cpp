@@ -49,13 +49,12 @@ void PlaneFallQuest::BeginQuest() {
 }
 
 void PlaneFallQuest::LaunchPlane() {
-    constexpr int PropellerPlane = 1;  // of the air traffic
-    constexpr float Above = 0.35f;     // metres
+    constexpr float Above = 0.35f;  // metres
     currentState = State::CatchToPlane;
     catchTimer = catchTimerTotal = initialTimer;
     const Vec3 from = airWaypoint->GetPath(0), heading = Normalised(airWaypoint->GetPath(1) - from);
     if (const Ref<CityAliveManager> city = CityAliveManager::Instance())
-        biPlane = city->ManualSpawnAirVehicle(from, heading, airWaypoint, false, PropellerPlane, true);
+        biPlane = city->ManualSpawnAirVehicle(from, heading, airWaypoint, false, GameConstants::BIPLANE_INDEX, true);
     if (!biPlane || !cutscene) {
         Log::Error(Object()->Name, biPlane ? " has no sequence in which its plane breaks up" : " has no plane");
         return AbortQuest();

@@ -6,6 +6,7 @@
 #include "game/foundation/areas/ShapeArea.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/hero/body/Vyrn_SFX.h"
+#include "game/population/Terror.h"
 #include "game/quests/QuestInstance.h"
 #include "game/session/GameManager.h"
 
@@ -38,6 +39,7 @@ void SideQuestManager::StartQuest(SideQuestType quest, const Ref<Transform>& ref
     if (made->Difficulty) made->RollRewards(*made->Difficulty);
     made->OnQuestEnd.Add(this, [this, made](QuestResult result) { OnQuestEnded(made, result); });
     made->StartQuest(reference);
+    Terror::AskForHelp(object);
     if (isActiveQuest() && Random::Value() < Remarks && Vyrn_SFX::Instance())
         Vyrn_SFX::Instance()->Play_SideQuestDialogue();
 }

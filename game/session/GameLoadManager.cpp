@@ -62,7 +62,8 @@ bool GameLoadManager::IsReplay() const { return !FreeMode && VariablePass::Curre
 void GameLoadManager::Load() {
     const Ref<VariablePass> chosen = VariablePass::Current();
     if (IsReplay()) {
-        ProgressStore::BeginReplay(chosen->_replayChapter);
+        // Who has lost in it goes on at his step; the menu has ended any other.
+        if (!ProgressStore::IsReplaying()) ProgressStore::BeginReplay(chosen->_replayChapter);
     } else if (!FreeMode) {
         ProgressStore::EndReplay();
         const int slot = SaveSlot + (chosen->_storyModePlus ? 1 : 0);

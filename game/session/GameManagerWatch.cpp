@@ -12,6 +12,7 @@
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/sky/TavroSkyControl.h"
 #include "game/story/MainQuestProgress.h"
 #include "game/traffic/GenericVehicleVisual.h"
 
@@ -55,6 +56,11 @@ void GameManager::ShowWhatMatters() {
         return hero ? Json(hero->Health) : Json();
     });
     Watch::Add("credits", this, ProgressStore::Credits);
+    Watch::Add("hour", this, [] {
+        const Ref<TavroSkyControl> sky = TavroSkyControl::Instance();
+        if (!sky) return Json();
+        return Json(sky->staticPreset ? sky->staticPreset->Hour : sky->timeline);
+    });
     Watch::Add("mission", this, [] {
         const Ref<SideQuestManager> quests = SideQuestManager::Instance();
         return quests && quests->isActiveQuest() ? std::string(EnumName(quests->CurrentActiveQuest->QuestType)) : "";

@@ -11,6 +11,8 @@
 #include "game/tutorial/Cards.h"
 #include "game/view/CamControl.h"
 
+#include <utility>
+
 namespace game {
 
 Chapter1Prologue::Chapter1Prologue() {
@@ -79,7 +81,9 @@ void Chapter1Prologue::ClearLaboratory() {
 // ---- over the city, and into the park ----
 
 Routine Chapter1Prologue::FlightTutorial(bool first) {
+    constexpr float HealSpeed = 2.5f;
     if (first) co_await Films(IntroductionKey, VyrnBlasted);
+    GameplayHUD::HealthRestoreUpTo(ChapterHealTo, HealSpeed);  // what the laboratory did to him lies in splinters
     GameManager::SetTimeOfDayAuto(false);
     StartRoutine(HourGoesOn(8, 0.02f));  // the sun rises while he flies
     ShowObjective(returnToFight);
@@ -99,20 +103,26 @@ Routine Chapter1Prologue::SkinlessBoss() {
     ShowObjective(defeatMutant);
     cards::Show({cards::ChargedPunch, cards::StayClose, cards::Beam});
 
-    bool hasLeft = false;
-    Raised beaten(SkinlessMutant->OnBeaten);  // from then on he can't lose it any more
-    Raised defeated(SkinlessMutant->onDead);
-    while (!defeated.HasCome() && !hasLeft) {
-        co_await NextFrame();
-        hasLeft = !beaten.HasCome() &&
-                  Distance(GameManager::Instance()->VyrnPosition(), WhereTheMutantIs()) > SkinlessArenaRadius;
-    }
+    const bool isBeaten = co_await HeStaysNearTheMutant();
     WorldManager::SetFlyHeightLimit(false);
     SetForcedActionMusic(false);
-    if (defeated.HasCome())
+    if (isBeaten)
         NextStep();
     else
         FailMission();
+}
+
+/// Until it is beaten. Halfway out of the park he is told once more what matters.
+Task<bool> Chapter1Prologue::HeStaysNearTheMutant() {
+    Raised beaten(SkinlessMutant->OnBeaten);  // from then on he can't lose it any more
+    Raised defeated(SkinlessMutant->onDead);
+    for (bool isLeaving = false; !defeated.HasCome(); co_await NextFrame()) {
+        const float away = Distance(GameManager::Instance()->VyrnPosition(), WhereTheMutantIs());
+        if (!beaten.HasCome() && away > SkinlessArenaRadius) co_return false;
+        const bool wasLeaving = std::exchange(isLeaving, away > SkinlessArenaRadius / 2);
+        if (isLeaving && !wasLeaving) ShowObjective(defeatMutant);
+    }
+    co_return true;
 }
 
 Vec3 Chapter1Prologue::WhereTheMutantIs() const {

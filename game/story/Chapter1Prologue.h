@@ -34,6 +34,7 @@ private:
     Routine VyrnyDeath();
     Routine FlightTutorial(bool first);
     Routine SkinlessBoss();
+    Task<bool> HeStaysNearTheMutant();
     Routine Outro();
     Routine Done();
 

@@ -110,9 +110,14 @@ void Chapter3Skelly::ClearFight() {
 
 Routine Chapter3Skelly::SkellyTalkEnd() {
     co_await Film(SkellyTalkEndKey, {this, [this] { PutAway(DoctorRescue); }});
+    const Ref<VyrnState> hero = VyrnState::Instance();
+    hero->IsSpared.Set(true, this);  // it was meant kindly, and the infant may have left him little
+    const Finally free([this, hero] {
+        if (hero) hero->IsSpared.Set(false, this);
+    });
     co_await Seconds(0.5);
     cards::Show({cards::Violet});
-    co_await Until([] { return !VyrnState::Instance()->isNulliteState; });
+    co_await Until([hero] { return !hero->isNulliteState; });
     co_await Seconds(0.5);
     NextStep();
 }

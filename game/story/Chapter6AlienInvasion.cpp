@@ -1,6 +1,7 @@
 #include "game/story/Chapter6AlienInvasion.h"
 
 #include "engine/core/Raised.h"
+#include "engine/core/Routine.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/enemies/LarvaBunch.h"
 #include "game/hero/VyrnController.h"
@@ -24,7 +25,7 @@ Routine Chapter6AlienInvasion::EnterStep(int step, bool first) {
         case AlienInvasionStep::SwarmBoss: return FightSwarm(first);
         case AlienInvasionStep::Done: break;
     }
-    return Done();
+    return Done(first);
 }
 
 Routine Chapter6AlienInvasion::Crimes() {
@@ -81,11 +82,13 @@ Routine Chapter6AlienInvasion::ComeBackFromFall() {
     }
 }
 
-Routine Chapter6AlienInvasion::Done() {
+/// He tries out how one waits, and nothing pays him for it until he has said so.
+Routine Chapter6AlienInvasion::Done(bool first) {
+    constexpr double Waits = 9;  // seconds
     Says(afterAlienBoss, 5);
+    if (!first) co_await Seconds(Waits);
     CompleteChapter();
     PayReward();
-    co_return;
 }
 
 }  // namespace game

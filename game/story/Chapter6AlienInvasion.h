@@ -31,7 +31,7 @@ private:
     Routine AlienInvStart();
     Routine AlienSpaceStart();
     Routine FightSwarm(bool first);
-    Routine Done();
+    Routine Done(bool first);
     void ClearDescent();
     void GoAmongThem();
     Routine ComeBackFromFall();

@@ -1,6 +1,9 @@
 #include "game/story/Chapter7Lab.h"
 
 #include "engine/core/Routine.h"
+#include "engine/core/Time.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
 
 namespace game {
@@ -18,28 +21,34 @@ Routine Chapter7Lab::EnterStep(int step, bool first) {
     ActiveStep = LabStep(step);
     switch (ActiveStep) {
         case LabStep::Crimes: return AnswerCalls(crimes);
-        case LabStep::ToTheLab: return ToTheLab();
+        case LabStep::ToTheLab: return ToTheLab(first);
         case LabStep::VyrnyIntro: return VyrnyIntro(first);
         case LabStep::Done: break;
     }
-    return Done();
+    return Done(first);
 }
 
-Routine Chapter7Lab::ToTheLab() {
-    co_await ThroughTheLaboratory();
+Routine Chapter7Lab::ToTheLab(bool first) {
+    co_await ThroughTheLaboratory(first);
     NextStep();
 }
 
-Routine Chapter7Lab::ThroughTheLaboratory() {
+Routine Chapter7Lab::FlyThere() {
     Says(labClues, 2);
     ShowObjective(toBunker);
     co_await HeEnters(LabRegion);
+}
+
+Routine Chapter7Lab::ThroughTheLaboratory(bool first) {
+    if (!first || !WasInside()) co_await FlyThere();
     co_await Film(LabLandKey, {this, &Chapter7Lab::OpenRooms});
     co_await NextFrame();
     EnterLaboratory();
+    _insideIn = ProgressStore::SelectedMainQuestSlot();
     ShowObjective(killFacility);
     Says(labStart, 2);
     co_await HeFightsHisWayOut();
+    _insideIn = Nowhere;
     LeaveLaboratory();
 }
 
@@ -52,14 +61,26 @@ void Chapter7Lab::CloseRooms() {
 /// Whoever goes on here on another day fights his way there first. In a replay the menu follows soon after the last
 /// step, so it waits until he has brought her the ice cream.
 Routine Chapter7Lab::VyrnyIntro(bool first) {
-    if (first) co_await ThroughTheLaboratory();
+    if (first) co_await ThroughTheLaboratory(first);
     co_await Film(VyrnyScaredKey, {this, &Chapter7Lab::CloseRooms});
     LetPursue(true);
     if (ProgressStore::IsReplaying()) co_await HeEnters(WhereTheyWait);
     NextStep();
 }
 
-Routine Chapter7Lab::Done() {
+/// Nobody counts or pays anything before he has brought it, or has taken his time.
+Routine Chapter7Lab::HisMinute() {
+    constexpr double Most = 80, Listens = 6;  // seconds
+    constexpr float Near = 10;                // metres
+    const Vec3 roof = WhereTheyWait->Object()->Position();
+    const double until = Time::Now() + Most;
+    co_await Until(
+        [=] { return Time::Now() > until || Distance(GameManager::Instance()->VyrnPosition(), roof) < Near; });
+    co_await Seconds(Listens);
+}
+
+Routine Chapter7Lab::Done(bool first) {
+    if (!first && !ProgressStore::IsReplaying()) co_await HisMinute();
     CompleteChapter();
     PayReward();
     co_return;

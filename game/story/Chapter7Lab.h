@@ -19,17 +19,24 @@ public:
     std::shared_ptr<QuestInstructionData> crimes, toBunker, killFacility;
     std::shared_ptr<SubtitleData> labClues, labStart;
 
-    bool StartUpIntroAnimation() override { return ResumeStep() < int(LabStep::Done); }
+    bool StartUpIntroAnimation() override { return !WasInside() && ResumeStep() < int(LabStep::Done); }
 
 private:
     Routine EnterStep(int step, bool first) override;
-    Routine ToTheLab();
+    Routine ToTheLab(bool first);
     Routine VyrnyIntro(bool first);
-    Routine Done();
+    Routine Done(bool first);
+    Routine HisMinute();
 
-    Routine ThroughTheLaboratory();
+    Routine FlyThere();
+    Routine ThroughTheLaboratory(bool first);
+    /// In that story he fell in there, or left the game: he needn't cross the whole city again.
+    static bool WasInside() { return _insideIn == ProgressStore::SelectedMainQuestSlot(); }
     void OpenRooms();
     void CloseRooms();
+
+    static constexpr int Nowhere = -2;      // no slot
+    static inline int _insideIn = Nowhere;  // in this run of the program
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/cinematics/SequenceHolder.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/SequenceManager.h"
+#include "game/hero/VyrnState.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
@@ -60,6 +61,7 @@ void MainQuestProgress::CompleteChapter() {
     _step.Stop();
     HideObjective();
     WriteSlot(ChapterIndex + 1, 0, 0);
+    if (const Ref<VyrnState> hero = VyrnState::TryGetInstance()) hero->GetUp();  // both may fall by the last blow
     GameplayHUD::HealthRestoreUpTo(ChapterHealTo, HealSpeed);
     OnChapterCompleted();
     OnChapterComplete();

@@ -1,5 +1,6 @@
 #include "game/tutorial/InstructionPanelManager.h"
 
+#include "engine/core/Guard.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/ui/Canvas.h"
@@ -32,22 +33,12 @@ void InstructionPanelManager::Enqueue(std::shared_ptr<InstructionData> card) {
 
 void InstructionPanelManager::ClearAllPanels() {
     pending.clear();
-    TakeAway();
+    queueRoutine.Stop();
 }
 
 /// What still waits comes as soon as cards can be shown again.
 void InstructionPanelManager::ShowNext() {
     if (!queueRoutine && !pending.empty() && IsActiveAndEnabled()) StartRoutine(queueRoutine, ShowQueue());
-}
-
-void InstructionPanelManager::TakeAway() {
-    queueRoutine.Stop();
-    if (currentPanel) {
-        currentPanel->StopVideo();
-        Destroy(Ref<SceneObject>(currentPanel->Object()));
-    }
-    currentPanel = nullptr;
-    ApplyPause(false);
 }
 
 void InstructionPanelManager::ApplyPause(bool paused) {
@@ -56,13 +47,13 @@ void InstructionPanelManager::ApplyPause(bool paused) {
 
 Routine InstructionPanelManager::ShowQueue() {
     ApplyPause(true);
+    const Finally goOn([this] { ApplyPause(false); });
     while (!pending.empty()) {
         const std::shared_ptr<InstructionData> card = pending.front();
         pending.pop_front();
         co_await ShowCard(card);
         co_await RealSeconds(timeInBetween);
     }
-    ApplyPause(false);
 }
 
 Routine InstructionPanelManager::ShowCard(std::shared_ptr<InstructionData> card) {
@@ -70,6 +61,11 @@ Routine InstructionPanelManager::ShowCard(std::shared_ptr<InstructionData> card)
         Instantiate(Ref<SceneObject>(PanelPreset->Object()), Parent ? Parent : Ref<SceneObject>(Object()));
     const Ref<InstructionPanel> panel = object->Get<InstructionPanel>();
     currentPanel = panel;
+    const Finally away([=, this] {
+        if (panel) panel->StopVideo();
+        Destroy(object);
+        currentPanel = nullptr;
+    });
     panel->Init(*card);
     Canvas::UpdateAll();
     co_await EndOfFrame();
@@ -77,11 +73,6 @@ Routine InstructionPanelManager::ShowCard(std::shared_ptr<InstructionData> card)
     co_await panel->AnimateIn(fadeInDuration);
     if (panel) co_await panel->WaitForOkay();
     if (panel) co_await panel->AnimateOut(fadeOutDuration);
-    if (panel) {
-        panel->StopVideo();
-        Destroy(object);
-    }
-    currentPanel = nullptr;
 }
 
 }  // namespace game

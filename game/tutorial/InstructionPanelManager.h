@@ -32,10 +32,9 @@ public:
 
 private:
     void OnEnabled() override { ShowNext(); }
-    void OnDisabled() override { TakeAway(); }
+    void OnDisabled() override { queueRoutine.Stop(); }
 
     void ShowNext();
-    void TakeAway();
     void ApplyPause(bool paused);
     Routine ShowQueue();
     Routine ShowCard(std::shared_ptr<InstructionData> card);

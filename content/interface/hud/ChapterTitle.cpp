@@ -43,6 +43,8 @@ private:
 
     Routine Show(int chapter) {
         constexpr float Settles = 1.2f, Stays = 3.4f, Fades = 0.6f;  // seconds
+        const Ref<game::CelebrationBox> messages = game::CelebrationBox::Instance();
+        if (messages) messages->Waits.Set(true, this);
         co_await Seconds(Settles);
         Number->tail = Concat(" ", chapter);
         Number->RefreshText(game::Language::EN);
@@ -50,6 +52,7 @@ private:
         co_await FadeTo(1, Fades);
         for (float t = 0; t < Stays && ComesWithPlay::IsPlayed(); t += Time::Delta()) co_await NextFrame();
         co_await FadeTo(0, Fades);
+        if (messages) messages->Waits.Set(false, this);
     }
 
     Routine FadeTo(float alpha, float seconds) {

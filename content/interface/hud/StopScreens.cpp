@@ -14,6 +14,7 @@
 #include "game/hero/VyrnState.h"
 #include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/hud/QuestInstructionHUD.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/session/GameManager.h"
 #include "game/view/effects/TAVROGraphicsEnhancer.h"
@@ -59,6 +60,15 @@ class LastFall : public Component {
         };
         say("Title", "screen/dead", "screen/dead/again");
         say("Words", "screen/dead/text", "screen/dead/again/text");
+    }
+};
+
+/// It says what he has lost.
+class LostMission : public Component {
+    void OnEnabled() override {
+        const auto& wanted = game::QuestInstructionHUD::Data();
+        const auto words = wanted && wanted->Lost ? wanted->Lost : Say("screen/failed/text");
+        Object()->Find("Words")->Get<game::LocalizedGlyvex>()->SetSentence(words);
     }
 };
 
@@ -152,6 +162,7 @@ void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     OfferToBeginAgain(dead, hud.DeadScreen);  // for nothing
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
+    hud.MissionFailedScreen->Find("Content")->Add<LostMission>();
     OfferToBeginAgain(failed, hud.MissionFailedScreen);
     const Panel won =
         PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);

@@ -16,7 +16,7 @@ namespace {
 
 constexpr Ink Pale(0xD5DCDE), PaleFloor(0x7F8A94, Finish::Slabs), Blue(0x5C7390), BlueFloor(0x465468, Finish::Slabs),
     Night(0x3C4660), NightFloor(0x39435A, Finish::Slabs);
-constexpr Ink Gem(0x7A3DE8, Finish::Coat), Violet(0x8F55FF, Finish::Glow), Print(0xB08CFF, Finish::Glow);
+constexpr Ink Gem(0x7A3DE8, Finish::Coat), Violet(0x8F55FF, Finish::Glow);
 constexpr Ink Porcelain(0xDCD9EA, Finish::Coat), Within(0x1B1E2A);
 
 /// Where it leads one: a child doesn't run straight.
@@ -81,6 +81,46 @@ void Chalk(Model& t) {
         }
 }
 
+/// Somebody has prepared for a child, from a catalogue.
+static Solid Cot(Ink blanket) {
+    constexpr Ink Rail(0xE6E2D8, Finish::Coat);
+    constexpr float Wide = 0.6f, Long = 1.05f, High = 1.05f, Bed = 0.5f;  // metres; the first two are halves
+    Solid cot = Box({-Wide, Bed - 0.16f, -Long}, {Wide, Bed, Long}, Cream) +
+                Box({-Wide + 0.03f, Bed, -Long + 0.7f}, {Wide - 0.03f, Bed + 0.07f, Long - 0.02f}, blanket);
+    cot += Box({-0.35f, Bed, -Long + 0.1f}, {0.35f, Bed + 0.13f, -Long + 0.55f}, Rail).Bevel(0.05f);
+    for (const float end : {-Long, Long})
+        cot += Box({-Wide, 0, end - 0.04f}, {Wide, High, end + 0.04f}, Rail).Bevel(0.03f);
+    for (const float side : {-Wide, Wide}) {
+        cot += Box({side - 0.03f, High - 0.12f, -Long}, {side + 0.03f, High - 0.05f, Long}, Rail);
+        for (int i = 1; i < 8; ++i) {
+            const float z = -Long + 2 * Long * float(i) / 8;
+            cot += Bar({side, Bed - 0.1f, z}, {side, High - 0.1f, z}, 0.018f, Rail, 4);
+        }
+    }
+    return cot;
+}
+
+void Cots(Model& t) {
+    constexpr Ink Blankets[] = {Teal, Gold, Coral};
+    for (size_t i = 0; i < CotPlaces.size(); ++i)
+        t +=
+            Cot(Blankets[i % 3]).Turn(0, 90 + 14 * (Chance(int(i), 2) - 0.5f), 0).At(CotPlaces[i].x, 0, CotPlaces[i].y);
+
+    constexpr float Swung = 27, Thread = 1.7f, Ring = 1.5f;  // degrees, metres
+    const Vec3 hangs(0, Nursery.High, -32);
+    t.Begin("paint", Vec3(0));
+    Solid mobile = Hoop({0, -1, 0}, Vec3(0, 1, 0), Ring, 0.05f, 20, Cream) + Bar(Vec3(0), {0, -1, 0}, 0.02f, Dark, 4);
+    for (int i = 0; i < 6; ++i) {
+        const Vec3 knot = Polar(Ring, float(i) * FullTurn / 6, -1), end = knot - Vec3(0, Thread, 0);
+        mobile += Bar(knot, end, 0.012f, Dark, 3);
+        mobile += i % 2 ? Blob(Vec3(0.5f), 10, i == 3 ? Teal : Coral).At(end)
+                        : Hull({end + Vec3(0, 0.42f, 0), end - Vec3(0, 0.42f, 0), end + Vec3(0.36f, 0, 0),
+                                end - Vec3(0.36f, 0, 0), end + Vec3(0, 0, 0.12f), end - Vec3(0, 0, 0.12f)},
+                               GoldLight);
+    }
+    t += mobile.Turn(Swung * 0.4f, 20, Swung).At(hangs);
+}
+
 void Ceilings(Model& t) {
     t += Ceiling(Corridor, Pale.Shade(0.7f), Alarm) + Ceiling(Reception, Pale.Shade(0.7f), Alarm) +
          Ceiling(Nursery, Blue.Shade(0.5f), Violet);
@@ -88,19 +128,23 @@ void Ceilings(Model& t) {
     t += Block({-Wide, Quiet.High, Quiet.From - 1}, {Wide, Quiet.High + 0.4f, Quiet.To + 1}, Night.Shade(0.5f));
 }
 
+Solid Print(Vec3 at, float turn) {
+    constexpr float Long = 0.15f, Wide = 0.085f;  // metres
+    constexpr Ink Light(0xB08CFF, Finish::Glow);
+    std::vector<Vec3> sole;
+    for (int i = 0; i < 8; ++i) {
+        const float angle = float(i) * FullTurn / 8, toe = std::cos(angle) > 0.3f ? 1.25f : 1;
+        sole.push_back({Wide * toe * std::sin(angle), 0, Long * std::cos(angle)});
+    }
+    return Flat(sole, Light).Turn(0, turn, 0).At(at);
+}
+
 void Footprints(Model& t) {
-    constexpr float Step = 0.55f, Apart = 0.13f, Long = 0.15f, Wide = 0.085f;  // metres
+    constexpr float Step = 0.55f, Apart = 0.13f, High = 0.025f;  // metres
     t.Begin("paint", Vec3(0));
     int count = 0;
-    for (float z = Corridor.From + 2.5f; z < Quiet.To + 0.4f; z += Step, ++count) {
-        const float x = Strays(z) + (count % 2 ? Apart : -Apart);
-        std::vector<Vec3> sole;
-        for (int i = 0; i < 8; ++i) {
-            const float angle = float(i) * FullTurn / 8, toe = std::cos(angle) > 0.3f ? 1.25f : 1;
-            sole.push_back({x + Wide * toe * std::sin(angle), 0.025f, z + Long * std::cos(angle)});
-        }
-        t += Flat(sole, Print);
-    }
+    for (float z = Corridor.From + 2.5f; z < Quiet.To + 0.4f; z += Step, ++count)
+        t += Print({Strays(z) + (count % 2 ? Apart : -Apart), High, z}, 0);
 }
 
 void Surroundings(Model& t) {

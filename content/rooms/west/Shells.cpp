@@ -36,7 +36,8 @@ private:
         const Vec3 hero = Hero(), toHero = game::X0Z(hero - Object()->Position());
         const float speed = dt > 0 ? glm::length(game::X0Z(hero - std::exchange(_was, hero))) / dt : 0;
         const float away = glm::length(toHero);
-        if (_isBroken || speed < Moves || away > Sees || away < 0.1f) return;
+        const bool isWithThem = Object()->Parent()->ToLocal(hero).z > Quiet.From;
+        if (_isBroken || !isWithThem || speed < Moves || away > Sees || away < 0.1f) return;
         Object()->SetRotation(RotateTowards(Object()->Rotation(), LookRotation(toHero), Turns * dt));
         if (away > Near) Object()->SetPosition(Object()->Position() + toHero / away * (Comes * dt));
         _lifted = std::min(1.f, _lifted + Lifts * dt);

@@ -3,6 +3,7 @@
 #include "content/effects/Effects.h"
 #include "content/foes/Tells.h"
 #include "content/modelling/Assembly.h"
+#include "content/players/Hands.h"
 #include "content/rooms/Fragile.h"
 #include "content/rooms/Indoors.h"
 #include "content/rooms/Kit.h"
@@ -11,14 +12,18 @@
 #include "content/rooms/west/Held.h"
 #include "content/rooms/west/Rooms.h"
 #include "content/rooms/west/Shells.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Routine.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/scene/Scene.h"
 #include "game/enemies/Orderly.h"
+#include "game/foundation/Controls.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
+#include "game/people/CityAmbience.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
 #include "game/view/CameraFeel.h"
@@ -87,6 +92,36 @@ private:
     }
 };
 
+/// Among the shells nobody runs, and one hears nothing of the city. He doesn't know why.
+class OnTiptoe : public Component {
+    void OnFrame() override {
+        const bool isAmongThem = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z > Quiet.From;
+        _feet.Hold(game::Controls::Walk, isAmongThem && !game::VyrnState::Instance()->cutsceneMode);
+        if (isAmongThem != _isHushed) Hush(isAmongThem);
+    }
+    void OnDisabled() override {
+        if (Scene::Leaving()) return;
+        _feet.Rest();
+        if (_isHushed) Hush(false);
+    }
+
+    void Hush(bool hushed) {
+        constexpr float Takes = 1.6f, Loudness = 0.5f;  // seconds
+        _isHushed = hushed;
+        const bool isFilm = game::VyrnState::Instance()->cutsceneMode;  // it brings the city back itself
+        if (const auto city = game::CityAmbience::Instance(); city && !isFilm)
+            city->FadeAllAmbience(hushed ? 0.f : 1.f, Takes);
+        if (hushed)
+            _stillness = game::AudioPlayer::PlayAudioLoop("film", "stillness", 0, Loudness);
+        else if (_stillness)
+            Destroy(Ref<SceneObject>(_stillness->Object()));
+    }
+
+    Hands _feet;
+    Ref<AudioSource> _stillness;
+    bool _isHushed = false;
+};
+
 /// Whoever comes with the door waits behind it.
 std::function<void(const Ref<SceneObject>&)> Behind(const Ref<LoudDoor>& door) {
     return [door](const Ref<SceneObject>& machine) {
@@ -103,6 +138,7 @@ void LayFloor(const Ref<SceneObject>& wing) {
     for (const float door : west::DoorsAt) floor.AddDoor(door);
     for (const float side : {-1.f, 1.f}) floor.Leave({side * 5.6f, -53}, 2);
     for (const Vec2& frost : {Vec2(-6, -37.5f), Vec2(6.5f, -32), Vec2(-5, -26)}) floor.Leave(frost, 1.1f);
+    for (const Vec2& cot : CotPlaces) floor.Leave(cot, 1.2f);
     floor.Lay(wing);
 }
 
@@ -119,7 +155,7 @@ void PutThings(const Ref<SceneObject>& wing) {
     static const Ref<SceneObject> film = MakeFragile(
         {"two hearts", TwoHearts, BrokenLightBox, {4, 3, 0.3f}, "power sparks", Color::Hex(0xA8DCFF), 1.2f});
     for (const float side : {-1.f, 1.f}) Instantiate(film, wing)->SetLocalPosition({side * 5.6f, 0, -53});
-    for (int i = 0; i < 7; ++i)
+    for (int i = 0; i < 5; ++i)
         for (const float side : {-1.f, 1.f}) {
             const float z = Quiet.From + 4 + 5.6f * float(i);
             Build(EmptyTank, wing, {side * 6.1f, 0, z});
@@ -162,7 +198,7 @@ Wing AddWestWing() {
     for (const float begins : {Corridor.From + 5, Nursery.From + 3, -west::Hall + 4})
         made.Begins.push_back(wing->ToWorld({0, 0, begins}));
 
-    for (const auto form : {west::Walls, west::Chalk, west::Ceilings, Footprints, west::Surroundings, LastLight})
+    for (const auto form : {west::Walls, west::Chalk, Cots, west::Ceilings, Footprints, west::Surroundings, LastLight})
         Build(form, wing);
     LayFloor(wing);
     PutLamps(wing);
@@ -178,6 +214,7 @@ Wing AddWestWing() {
         if (made.First.size() == size_t(wave.Room)) made.First.push_back(room);
     }
     made.LastRoom = chain.Waves().back();
+    wing->Add<OnTiptoe>();
     const auto indoors = wing->Add<Indoors>();
     indoors->Moods = {Alarmed, Lilac, Violet, Hushed};
     indoors->Doors = {west::DoorsAt.begin(), west::DoorsAt.end()};

@@ -14,7 +14,7 @@ static void ChooseFreeMode() { game::VariablePass::Current()->_freeMode = StoryS
 
 /// It stands over the square where he lands: straight ahead one would see two grey walls.
 static void LookUpAtArch() {
-    constexpr float Up = -12;  // degrees
+    constexpr float Up = -15;  // degrees
     game::CamControl& camera = *game::CamControl::Instance();
     camera.SetYawPitch(camera.Object()->EulerAngles().y, Up, false);
 }

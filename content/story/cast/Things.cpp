@@ -28,10 +28,13 @@ Ref<SceneObject> Cone(Screenplay& s, bool isBitten) {
     constexpr Ink Vanilla{0xFFF0C4, modelling::Finish::Coat};
     Model cone = Waffle();
     std::vector<Bump> lumps{{{0.02f, 0.02f, 0.01f}, 0.02f, 0.004f}, {{-0.02f, -0.01f, 0.02f}, 0.016f, 0.004f}};
-    if (isBitten)  // by a small mouth
-        for (const float x : {-0.012f, 0.f, 0.012f})
-            lumps.push_back({{0.028f - std::abs(x) * 0.3f, 0.019f, 0.014f + x}, 0.017f, -0.019f});
-    cone += Blob({0.072f, 0.066f, 0.072f}, isBitten ? 40 : 20, Vanilla, lumps).At(0, 0.134f, 0);
+    if (isBitten)  // by a small mouth: right through the edge, so one sees it from the side
+        for (const float up : {14.f, 40.f})
+            for (const float aside : {-50.f, -25.f, 0.f, 25.f, 50.f}) {
+                const Vec3 out = engine::FromEuler(-up, 63 + aside, 0) * engine::Forward;
+                lumps.push_back({out * 0.035f, 0.0115f, -0.0125f});
+            }
+    cone += Blob({0.072f, 0.066f, 0.072f}, isBitten ? 64 : 20, Vanilla, lumps).At(0, 0.134f, 0);
     cone += Lathe({{0.026f, 0.112f}, {0.0375f, 0.113f}, {0.038f, 0.119f}, {0.03f, 0.126f}}, 18, Vanilla).Smooth(60);
     cone +=
         Tube({{0, 0.158f, 0}, {0.006f, 0.172f, 0.002f}, {0.002f, 0.184f, 0.004f}}, {0.02f, 0.011f, 0.002f}, 10, Vanilla)

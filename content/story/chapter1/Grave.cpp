@@ -6,6 +6,8 @@
 #include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
 #include "content/story/chapter1/grave/Grave.h"
+#include "engine/scene/Scene.h"
+#include "game/traffic/AirWheeler.h"
 
 namespace content {
 namespace {
@@ -23,7 +25,26 @@ constexpr speech::Mood Signal{0.92, 0.6, 1.0, 0.3, 1}, Low{0.93, 0.85, 1.08, 1.2
 const Mien Works = Face({{Anger, 12}, {BrowsUp, 6}}), Sure = Face({{Anger, 8}, {Smile, 8}}),
            Holds = Face({{Sad, 30}, {BrowsUp, 22}}), Hurt = Face({{Sad, 50}, {BrowsUp, 30}});
 
+/// Nothing flies before the one star that matters.
+void ClearSky(Screenplay& s) {
+    constexpr float Often = 0.5f;  // seconds
+    const auto hidden = std::make_shared<std::vector<Ref<engine::SceneObject>>>();
+    s.Always([hidden, next = 0.f](float t) mutable {
+        if (t < next) return;
+        next = t + Often;
+        for (const auto& craft : engine::Scene::All<game::AirWheeler>()) {
+            craft->Object()->SetActive(false);
+            hidden->push_back(craft->Object());
+        }
+    });
+    s.AtEnd([hidden] {
+        for (const auto& craft : *hidden)
+            if (craft) craft->SetActive(true);
+    });
+}
+
 void Write(Screenplay& s) {
+    ClearSky(s);
     constexpr float East = 62;
     Star star(s);
     Role& mira = cast::Mira(s, At(1.65f, -1.5f), East);

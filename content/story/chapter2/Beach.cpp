@@ -194,6 +194,7 @@ void Write(Screenplay& s) {
         copter->SetLocalScale(t >= starts ? 3.f : 0.001f);  // a dot would be lost in the haze
     });
     vyrn.Moves(leaves, East, 0.001f).Leans(0, 0.01f).Tenses(0, 0.01f);
+    s.Sky("Evening");
     s.Cut("a helicopter",
           Frame(Fixed(far + Up * 22.f), 86).Lens(420).From(West).Frame(0.5f, 0.5f).Stop(16).Shaky(0.06f));
     s.Wait(1.4f);
@@ -205,7 +206,7 @@ void Write(Screenplay& s) {
     s.Silence(wind, 1), s.Silence(rotor, 1);
 }
 
-const StoryFilm Added{films::BeachKey, Write, {.Sky = "Evening", .Leaves = game::SequenceEndAnimation::Idle}};
+const StoryFilm Added{films::BeachKey, Write, {.Sky = "SoftEvening", .Leaves = game::SequenceEndAnimation::Idle}};
 
 }  // namespace
 }  // namespace content

@@ -1,4 +1,5 @@
 // He catches up with the helicopter, and knocks. It is the wrong one.
+#include "content/chases/Chases.h"
 #include "content/hero/clips/HeroClips.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
@@ -122,16 +123,20 @@ void Write(Screenplay& s) {
     olm.Moves(olms(s.Now) - Up * 0.75f, 70, 0.35f);
     s.Wait(0.75f);
 
+    const float last = s.Now;
+    constexpr float Lasts = 1.1f;
     vyrn.Moves(beside + Vec3(-4, 0, 3), 330, 0.001f).Plays(hero::Hover(), 0);
     s.Cut("the other one", Frame(vyrn.At({0, 1.55f, 0}), 4).Lens(24).From(150).Above(0.5f).Frame(0.5f, 0.5f).Stop(11));
     s.Wait(0.01f);
-    s.Wait(1.1f);
+    s.Wait(Lasts);
     s.Silence(rotor, 1);
+    const Pose flees = WhereSecondHelicopterStarts();  // the chase finds it there
     s.Always([=, body = olm.Acts->Is().Object](float t) {
         body->SetActive(t >= shows->first && t < shows->second);
         first.Object->SetPose({hangs});
         first.Pane->SetLocalPosition({-0.03f * opens(t), 0, -0.95f * opens(t)});
-        second.Object->SetPose(flies(t));
+        const float comes = 4 * std::max(0.f, 1 - (t - last) / Lasts);  // metres
+        second.Object->SetPose(t < last ? flies(t) : Pose{flees.ToWorld({0, 0, -comes}), flees.Rotation});
         second.Pane->SetActive(false);
     });
 }

@@ -99,6 +99,7 @@ void Write(Screenplay& s) {
     // ---- what isn't there ----
     const Point crook = vyrn.At(cast::Shell::Small);
     vyrn.Feels(Wonder, 0.4f);
+    s.Sky("Space");  // white on a face
     s.Cut("it fits", Frame(vyrn.At({-0.15f, 1.52f, 0}), 1.35f)
                          .Lens(50)
                          .From(ToSun - 9.1f)

@@ -2,15 +2,13 @@
 #include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "content/hero/clips/HeroClips.h"
-#include "content/modelling/Model.h"
-#include "content/modelling/Shapes.h"
 #include "content/staging/Crust.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
+#include "content/story/cast/Boat.h"
 #include "content/story/chapter1/roof/Blow.h"
 #include "content/story/chapter3/Olm.h"
 #include "content/story/chapter3/statue/Statue.h"
-#include "content/traffic/VehicleTemplate.h"
 
 namespace content {
 namespace {
@@ -42,36 +40,27 @@ const Posture& AboutToLeap() {
     return posture;
 }
 
-/// One hand on the wheel, one arm round whoever is below her coat. She looks back.
-engine::Clip Steers() {
-    return {8, [](float t) {
-                engine::Controls c = clips::Standing(t);
-                clips::Pose(c, {{HipsX, 4}, {HipsY, -14}, {TrunkX, 6}, {TrunkY, -34}, {NeckY, -62}});
-                clips::Pose(c.Right, {{ArmX, -58}, {ArmZ, 4}, {Elbow, 30}, {ShoulderAhead, 14}});
-                clips::Pose(c.Left, {{ArmX, -22}, {ArmZ, 10}, {ArmTwist, -40}, {Elbow, 96}});
-                clips::Curl(c.Right, 0.8f), clips::Curl(c.Left, 0.3f);
-                return c;
-            }};
-}
-
 void Write(Screenplay& s) {
-    constexpr float Size = 1.25f;  // of her boat, as in the chase
     const Vec3 his = Stands + Ahead(West) * 1.7f, quay = Stands + Ahead(110) * 34.f;
     const auto onSea = [](Vec3 place) { return Vec3(place.x, -3, place.z); };
     Role& vyrn = s.CastHero(Stands, West);
     Role& olm = cast::Olm(s, his, East);
 
-    // Her place on board leads, the boat follows.
-    static const VehicleTemplate design(*FindVehicle("speedboat"), 3000);
-    const Vec3 seat = design.Part("seat")->LocalPosition() * Size - Up * 0.3f;
+    // Her place on board leads, the boat follows. One hand steers, one arm lies round somebody.
+    const Vec3 seat = cast::AtWheel();
     Role& mira = cast::Mira(s, onSea(quay) + Up * seat.y, 20);
-    const Ref<SceneObject> boat = engine::Instantiate(design.Object, s.Stage());
-    boat->SetLocalScale(Size);
+    const cast::Lap lap(mira.Acts->Is());
+    const Ref<SceneObject> boat = cast::Speedboat(s.Stage());
+    boat->Find("flare")->SetActive(false);  // nobody is to see her
     s.Brings(boat, Carried(mira, -seat));
-    mira.Plays(Steers(), 0);
-    modelling::Model bulge;
-    bulge += modelling::Blob({0.27f, 0.33f, 0.25f}, 18, modelling::Ink(0xF5B912, modelling::Finish::Coat));
-    cast::Put("under her coat", bulge, mira.Acts->Bone(HumanBone::Spine))->SetLocalPose({{0.03f, 0.10f, 0.12f}});
+    const auto hold = [body = mira.Acts.get()](Vec3 at, Vec3 fingers, Vec3 palm, float curl) -> Hold {
+        return [=](float t) {
+            const Pose is = body->BodyAt(t);
+            return Grip{is.ToWorld(at), is.Rotation * fingers, is.Rotation * palm, curl};
+        };
+    };
+    mira.Holds(Right, hold({0.16f, 1.08f, 0.44f}, {-0.4f, 0.2f, 1}, {-1, -0.4f, 0}, 0.8f), 0.01f)
+        .Holds(Left, hold({0.05f, 1.03f, 0.33f}, {1, 0.1f, 0.1f}, {0, 0, -1}, 0.2f), 0.01f);
     Fixture& yellow = s.Hang({.Light = Glow, .Strength = 0, .Cone = 70, .Soft = 0.5f, .Range = 14, .InAir = false});
     yellow.Moving = [at = mira.At({0, 1.1f, 0})](Lamp& lamp, float t) {
         lamp.At = at(t), lamp.Place = at(t) + Ahead(West) * 4.f + Up * 1.5f;

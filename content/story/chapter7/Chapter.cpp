@@ -13,7 +13,7 @@ namespace {
 using enum game::SideQuestType;
 
 void Furnish(game::Chapter7Lab& chapter) {
-    constexpr Vec3 Threshold{62, 1, 0};  // from the middle of the eye: there she runs, and nothing moves
+    constexpr Vec3 Threshold{51, 1, 0};  // from the middle of the eye: there she runs, and nothing moves
     chapter.LabLandKey = films::LabLandKey;
     chapter.VyrnyScaredKey = films::VyrnyScaredKey;
 

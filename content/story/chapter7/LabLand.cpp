@@ -135,7 +135,7 @@ void Write(Screenplay& s) {
     s.Wait(0.2f);
     vyrn.Looks(Fixed(threshold + Up * 8.f)), olm.Looks(Fixed(threshold + Up * 8.f));
     s.Cut("from above",
-          Frame(Fixed(threshold + Up * 4.4f), 13).Lens(30).From(196).Above(-2.6f).Frame(0.5f, 0.46f).Stop(11));
+          Frame(Fixed(threshold + Up * 4.6f), 18).Lens(30).From(183).Above(-3).Frame(0.5f, 0.46f).Stop(11));
     olm.ByRadio = true;
     olm.Says("lab-land/above", "What comes from above stays here.");
     olm.ByRadio = false;
@@ -200,11 +200,11 @@ void Write(Screenplay& s) {
           Frame(Fixed(threshold + Up * 3.7f), 13).Lens(35).From(South + 2).Above(-2).Frame(0.5f, 0.5f).Stop(11));
     vyrn.Moves(lands + Vec3(-0.9f, 0, 9), North, 0.001f);
     s.Wait(0.01f);
-    vyrn.Goes(threshold + Vec3(0, 0, 6), North, 1.7f);
+    vyrn.Goes(threshold + Vec3(0, 0, 6), North, 2.6f);
     olm.Looks(vyrn);
     s.Wait(3.1f);
     s.Sound("destruction/wall-1", 0.5f);
-    s.Wait(0.9f);
+    s.Wait(2.2f);  // there he stands, with three of them
     s.Cut("inside", Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(West).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
     vyrn.Moves(inside, East, 0.001f);
     s.Wait(0.01f);

@@ -10,6 +10,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/session/GameManager.h"
@@ -100,7 +101,7 @@ private:
         const auto away = [] { return engine::Distance(Hero().Position(), SpotCalled("on eye").Feet); };
         co_await engine::Until([=] { return away() < Seen; });
         if (!_mira) Cast();
-        StartRoutine(MindsHisLandings());
+        StartRoutine(MindsHisLandings()), StartRoutine(TurnToHim());
         co_await engine::Until([=] { return away() < Near; });
         _hasArrived = true;
         if (_cone) TakesIt();
@@ -113,6 +114,20 @@ private:
     void TakesIt() {
         _cone->Go(Now(), 0.7f, Carried(*_mira, {0.2f, 1.25f, 0.32f}));
         _mira->Holds(staging::Side::Right, cast::GripOf(*_cone, *_mira, staging::Side::Right), 0.5f);
+    }
+
+    /// With their eyes they follow him; whoever goes round them has them turn.
+    engine::Routine TurnToHim() {
+        constexpr float Far = 80, Aside = 50, Takes = 0.7f;  // metres, degrees, seconds
+        while (true) {
+            co_await engine::Seconds(double(Takes) + 0.3);
+            for (Role* one : {_mira, _child}) {
+                const Pose stands = one->Acts->BodyAt(Now());
+                const Vec3 way = game::X0Z(Hero().Position() - stands.Position);
+                if (glm::length(way) > Far || engine::Angle(stands.Rotation * engine::Forward, way) < Aside) continue;
+                one->Moves(stands.Position, engine::ToEuler(engine::LookRotation(way)).y, Takes);
+            }
+        }
     }
 
     /// As far as people in the street stumble from them.

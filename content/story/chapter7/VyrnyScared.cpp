@@ -2,6 +2,7 @@
 #include "content/city/Spots.h"
 #include "content/figures/clips/Gait.h"
 #include "content/hero/clips/HeroClips.h"
+#include "content/rooms/west/Rooms.h"
 #include "content/staging/Film.h"
 #include "content/story/Films.h"
 #include "content/story/cast/Stand.h"
@@ -71,12 +72,14 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     mira.Looks(vyrn);
     mira.Says("vyrny-scared/go", "Go.");
     s.Wait(0.3f);
-    s.Cut("one minute", Frame(Fixed(roof + Vec3(0.3f, 1.1f, -0.4f)), 1.9f)
+    s.Cut("one minute", Frame(Fixed(roof + Vec3(0.25f, 1.02f, -0.4f)), 2.35f)
                             .Lens(45)
-                            .From(246)
+                            .From(196)
                             .Frame(0.5f, 0.5f)
                             .Stop(5.6f)
                             .Lit(290, 24, Blue, 1.5f));
+    vyrny.Moves(roof + Vec3(0.12f, 0, -0.9f), West, 0.001f);
+    s.Wait(0.01f);
     vyrn.Leans(-7, 0.5f);
     s.Wait(0.55f);
     vyrny.Says("vyrny-scared/one-minute", "One minute.");
@@ -171,6 +174,25 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     s.Wait(0.2f);
 }
 
+/// From the door to where the child hides, past everybody who ran after him.
+Ref<SceneObject> PutFootprints(Screenplay& s, Vec3 hides) {
+    constexpr int Steps = 22;
+    constexpr float Apart = 0.11f, High = 0.012f;  // metres
+    const Vec3 from = At(hall::Door.x, 0, hall::South - 1), bend = At(-0.4f, 0, -2.4f);
+    modelling::Model prints;
+    for (int i = 0; i < Steps; ++i) {
+        const float share = float(i) / Steps;
+        const Vec3 at = Mix(Mix(from, bend, share), Mix(bend, hides, share), share),
+                   way = Mix(bend - from, hides - bend, share);
+        const Quat turn = engine::LookRotation(way);
+        prints += laboratory::west::Print(at - At(0, 0, 0) + turn * Vec3(i % 2 ? Apart : -Apart, High, 0),
+                                          engine::ToEuler(turn).y);
+    }
+    const Ref<SceneObject> object = cast::Put("footprints", prints, s.Stage());
+    object->SetPosition(At(0, 0, 0));
+    return object;
+}
+
 void Write(Screenplay& s) {
     hall::Hall place(s);
     const Vec3 threshold = At(-2.85f, 0, -7.75f), stops = At(-2.3f, 0, -5.6f), passes = At(-0.75f, 0, -0.1f),
@@ -178,6 +200,7 @@ void Write(Screenplay& s) {
     const Vec3 hides = At(3.25f, 0, 1.25f), stride = At(0.75f, 0.16f, 1.2f),
                lamp = At(hall::Crystals.x, hall::Crystals.y, hall::Crystals.z);
 
+    const Ref<SceneObject> prints = PutFootprints(s, hides);
     Role& vyrn = s.CastHero(threshold, 17);
     Role& mira = cast::Mira(s, stride, 90);
     Role& olm = cast::Olm(s, At(-2.4f, 0, -40), 0);
@@ -598,6 +621,7 @@ void Write(Screenplay& s) {
     // ---- and everything at once ----
     place.Free(s);
     const float free = s.Now;
+    s.Always([=](float t) { prints->SetActive(t < free); });
     const Vec3 heap(face.x - 0.40f, hides.y, face.z + 0.20f);
     s.Sound("destruction/metal-1", 0.7f), s.Sound("film/morning", 0.8f);
     mira.Plays(Stride(InTheAir, 1.1f), 0).Moves(heap, 90, 0.46f);

@@ -54,7 +54,7 @@ public:
 
     static bool HasExtension(const char* name);
     static bool IsSoftware();  ///< It works on the same cores as the game: its times say nothing about a card.
-    /// Whether clip space has depths from 0 to 1. Otherwise `ClipFix` leads there.
+    /// Whether clip space has depths from 0 to 1. Otherwise `FixClip` leads there.
     static bool HasExactDepth() { return _hasExactDepth; }
     static Mat4 FixClip(const Mat4& projection);
 

@@ -14,7 +14,7 @@ using namespace detail;
 
 namespace {
 
-/// What the shader gets of a particle; see engine/render/shaders/shared/Particle.glsl.
+/// What the shader gets of a particle; see engine/render/shaders/Particle.glsl.
 struct Row {
     Vec3 Place;
     float Wear;

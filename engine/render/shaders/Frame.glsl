@@ -55,11 +55,11 @@ float StandsBefore(vec3 way, float distance) {
     float hides = smoothstep(WatchedEdge.x, WatchedEdge.y, dot(way, Watched.xyz)) * step(distance, Watched.w);
     return max(hides * step(WatchedEdge.z, Eye.y + way.y * distance), IsOpen(way, distance));   // not the ground
 }
-/// The same, and 1 for what fills the camera's view from close by.
-float Hides(vec3 way, float distance) {
-    float isClose = smoothstep(2.4, 1.3, distance) * step(.01, Watched.w);
-    return max(isClose * step(WatchedEdge.z, Eye.y + way.y * distance), StandsBefore(way, distance));
+/// 1 for what fills the camera's view from close by.
+float FillsView(vec3 way, float distance) {
+    return smoothstep(2.4, 1.3, distance) * step(.01, Watched.w) * step(WatchedEdge.z, Eye.y + way.y * distance);
 }
+float Hides(vec3 way, float distance) { return max(FillsView(way, distance), StandsBefore(way, distance)); }
 #endif
 
 /// Random by place, 0..1.

@@ -16,7 +16,7 @@ Ref<SceneObject> TearsOut::TearOut() const {
         return nullptr;
     prop->TellOfEnd(here.Position, here.Rotation);
     GoreManager::SmokeImpact(here.Position + Up * 0.3f);
-    return SelectorSpawner::SpawnSelector(InHands, here);
+    return SelectorSpawner::SpawnSelector(InHands, {here.ToWorld(Stands.Position), here.Rotation * Stands.Rotation});
 }
 
 }  // namespace game

@@ -8,6 +8,7 @@ namespace game {
 class TearsOut : public Component {
 public:
     PrefabSelector InHands;  ///< Has a `GenericVehicleVisual`: it is lifted and thrown like a vehicle.
+    Pose Stands;             ///< Of that, as the prop has it: so that one doesn't see the change.
 
     /// The prop that stands here now goes, and this comes. None: there is no prop any more.
     Ref<SceneObject> TearOut() const;

@@ -2,6 +2,7 @@
 #include "engine/core/Guard.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "game/cinematics/attachments/HumanoidBoneAnchor.h"
 #include "game/cinematics/attachments/TransformBoneAnchor.h"
@@ -9,6 +10,7 @@
 #include "game/foundation/motion/RoutineUtils.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
+#include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/Vyrn_Animator.h"
 #include "game/hero/lifting/LiftFeel.h"
@@ -125,24 +127,29 @@ std::optional<Vec3> Vyrn_Lift::FindRoomBeside() const {
     return {};
 }
 
+/// Aside first, the last part of the way is down.
+static Routine Lower(Ref<SceneObject> thing, Pose to, float lasts) {
+    const Pose from = thing->Pose();
+    for (float time = 0; time < lasts; co_await NextFrame()) {
+        if (!thing) co_return;
+        time += Time::Delta();
+        const float share = Clamp01(time / lasts), aside = SmoothStep(0, 1, 1.5f * share);
+        const Vec3 above = Lerp(from.Position, to.Position, aside);
+        thing->SetPose(
+            {SetY(above, Lerp(from.Position.y, to.Position.y, share)), Slerp(from.Rotation, to.Rotation, aside)});
+    }
+}
+
 /// Onto her feet, face to face with him.
 Routine Vyrn_Lift::SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground) {
     constexpr float Speed = 6, AtLeast = 0.2f;  // m/s, seconds
     const Ref<SceneObject> person = pedestrian->Object();
     if (const auto anchor = person->Get<HumanoidBoneAnchor>()) DestroyNow(anchor);
-    const Pose from = person->Pose();
     const Vec3 toHero = X0Z(_transform->Position() - ground);
     const Pose to{ground, SquaredLength(toHero) > 0.01f ? LookRotation(toHero) : _hero->Upright()};
-    const float lasts = std::max(AtLeast, Distance(from.Position, ground) / Speed);
+    const float lasts = std::max(AtLeast, Distance(person->Position(), ground) / Speed);
     pedestrian->PlayInOverrideLayer(AnimHashes::Null, lasts, 0);
-    for (float time = 0; time < lasts; co_await NextFrame()) {
-        if (!pedestrian) co_return;
-        time += Time::Delta();
-        const float share = Clamp01(time / lasts), aside = SmoothStep(0, 1, 1.5f * share);  // the last part is down
-        const Vec3 above = Lerp(from.Position, to.Position, aside);
-        person->SetPose(
-            {SetY(above, Lerp(from.Position.y, to.Position.y, share)), Slerp(from.Rotation, to.Rotation, aside)});
-    }
+    co_await Lower(person, to, lasts);
     if (pedestrian) pedestrian->SetLift(false);
 }
 
@@ -230,6 +237,28 @@ Routine Vyrn_Lift::LiftVehicleRoutine() {
     _hero->PlayOneShotAdditive(AnimHashes::CarLift_Impact, 0.35f, true, 0);
 }
 
+/// Where a car can stand on its wheels beside him, before him if he may choose. None: he lets it fall.
+std::optional<Pose> Vyrn_Lift::FindRoomFor(const GenericVehicleVisual& vehicle) const {
+    constexpr float Away = 2.1f, Deepest = 3, Level = 0.9f;        // metres; height of the ground's normal
+    constexpr float HalfWidth = 1, HalfHeight = 0.5f, Bumper = 1;  // metres, the last beyond an axle
+    constexpr float OffGround = 0.05f, Clear = 0.3f + HalfHeight;  // metres
+    constexpr LayerMask Obstacles =
+        1u << Layers::Default | 1u << Layers::Prop | 1u << Layers::Building | 1u << Layers::Npc;
+    const Vec2 axles = vehicle.Axles();
+    if (axles.x == axles.y) return {};  // it has no wheels
+    const Vec3 size{HalfWidth, HalfHeight, std::max(std::abs(axles.x), std::abs(axles.y)) + Bumper};
+    std::vector<Ref<Collider>> found;
+    for (const float turn : {0, 90, -90, 180}) {
+        const Quat way = _hero->Upright() * FromEuler(0, turn, 0), across = way * FromEuler(0, 90, 0);
+        const Hit ground =
+            Physics::CastRay(_transform->Position() + way * Forward * Away, -Up, Deepest, GlobalAssets::GroundMask);
+        if (!ground || ground.Normal.y < Level) continue;
+        Physics::OverlapBox(found, ground.Point + Up * Clear, size, across, Obstacles, Triggers::Ignored);
+        if (found.empty()) return Pose{ground.Point + Up * OffGround, across};
+    }
+    return {};
+}
+
 Routine Vyrn_Lift::ReleaseVehicleRoutine(bool attack) {
     const Ref<RigidBody> body = CurrentLiftingVehicle;
     if (attack) {
@@ -249,10 +278,20 @@ Routine Vyrn_Lift::ReleaseVehicleRoutine(bool attack) {
         ReleaseAll(0.1f);
         co_return;
     }
+    const auto room = attack ? std::nullopt : FindRoomFor(*vehicle);
+    if (room) {
+        constexpr float Lowers = 0.35f;  // seconds
+        if (const auto anchor = body->Object()->Get<TransformBoneAnchor>()) DestroyNow(anchor);
+        co_await Lower(body->Object(), *room, Lowers);
+        if (!vehicle) {
+            ReleaseAll(0.1f);
+            co_return;
+        }
+    }
     const float pitch = attack ? 1.4f : 0.95f;
     LiftFeel::Hear(LiftFeel::Vehicle, 2, Ref<Transform>(body->Object()), {pitch, pitch});
     vehicle->SetPhysicsActive(true);
-    vehicle->ThrowFromLift(!attack);
+    if (!room) vehicle->ThrowFromLift(!attack);
     _cameraDistancePulse->SetValue(0);
     co_await Until([state = _state] { return !state || state->isBothArmsNull; });
     ReleaseAll(0.1f);

@@ -389,7 +389,7 @@ void Vyrn_Lift::ReleaseAll(float fade) {
 }
 
 void Vyrn_Lift::ForgetVehicle() {
-    if (CurrentLiftingVehicle && CurrentLiftingVehicle->Object()->Get<TransformBoneAnchor>())
+    if (CurrentLiftingVehicle && CurrentLiftingVehicle->IsKinematic)
         if (const auto vehicle = CurrentLiftingVehicle->Object()->Get<GenericVehicleVisual>())
             vehicle->SetPhysicsActive(true);
     CurrentLiftingVehicle = nullptr;

@@ -14,6 +14,7 @@ struct Sprite;
 namespace game {
 
 class CityAliveManager;
+class GenericVehicleVisual;
 class GroundCheck;
 class HumanoidBoneAnchor;
 class HumanoidBoneAnchorPreset;
@@ -87,6 +88,7 @@ private:
     Routine LiftVehicleRoutine();
     void GrabPedestrian(bool carry);
     std::optional<Vec3> FindRoomBeside() const;
+    std::optional<Pose> FindRoomFor(const GenericVehicleVisual& vehicle) const;
     Routine SetDown(Ref<GenericPedestrian> pedestrian, Vec3 ground);
     Routine ReleasePedestrianRoutine(bool kill);
     Routine ReleaseVehicleRoutine(bool attack);

@@ -33,6 +33,7 @@ static constexpr float DeepFall = 2;                          // seconds after w
 static constexpr float LandingCooldown = 0.5f;                // seconds without a boost
 static constexpr float BlastRadius = 1.5f, StumbleRadius = 15;
 static constexpr float Lift = 0.5f;                       // how strongly he rises when he takes off to hover
+static constexpr float SlidingOn = 8;                     // m/s; slower, a wall only ends his skid
 static constexpr float TurnRate = 4, TurnAboutRate = 12;  // per second, towards what is ahead of him and behind him
 static constexpr float TurnAboutPace = 0.2f;              // of his pace, else he would run backwards
 
@@ -229,11 +230,14 @@ void Vyrn_Locomotion::Skid(Vec3 way) {
     if (_skidSpeed < 0) state.isCrashLanding = false;
 
     const Vec3 ahead = _transform->Forward(), along = Normalised(ProjectOnPlane(ahead, _hero->GroundCheck._hitNormal));
-    if (!state.isGrounded) {  // over an edge: he is carried on
+    const Vec3 from = _transform->Position(), wanted = (along == Vec3(0) ? ahead : along) * _skidSpeed * step;
+    _hero->Move(wanted);
+    const bool isStopped =
+        _skidSpeed > SlidingOn && glm::dot(_transform->Position() - from, wanted) < SquaredLength(wanted) * 0.2f;
+    if (!state.isGrounded || isStopped) {  // he flies on over an edge, and against a wall
         state.isCrashLanding = false;
         _hero->AddForce(X0Z(ahead) * std::max(_skidSpeed, 0.f));
     }
-    _hero->Move((along == Vec3(0) ? ahead : along) * _skidSpeed * step);
     if (SquaredLength(way) > 0.001f)
         _transform->SetRotation(Slerp(_transform->Rotation(), LookRotation(way), step * 0.5f));
     _transform->SetRotation(Slerp(_transform->Rotation(), _hero->Upright(), step * 5));

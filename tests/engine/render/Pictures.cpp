@@ -89,6 +89,7 @@ TEST_F(Studio, GivesEachInstanceItsOwnValue) {
     const auto card = Card({0, 0, -5}, White);  // for its mesh
     InstancedBatch batch(card->Mesh, Material::Create("Thing"));
     Shader::Globals().Set("GroundMap", Texture::White());
+    Shader::Globals().Set("LampLight", Black);  // else the street lamps of whoever played before shine on it
     MeshData data = card->Mesh->Data();
     data.Colors.assign(4, White.WithAlpha(0.5f));  // wears what each instance has
     batch.Mesh = Mesh::Create(std::move(data));

@@ -55,6 +55,16 @@ public:
         Run(0.2f);
         return car;
     }
+    Ref<GenericVehicleVisual> FindParkedCar() {
+        const Ref<SceneObject> kerbs = Things.emplace_back(NewObject("kerbs"));
+        kerbs->Add<content::ParkedCars>();
+        for (const Pose& bay : content::CityPlan::Whole().ParkingBays) {  // not every one is taken
+            Hero->SetPositionForced(bay.Position + Up);
+            Run(0.5f);
+            if (const auto parked = kerbs->FirstInChildren<GenericVehicleVisual>()) return parked;
+        }
+        return nullptr;
+    }
     bool IsAtRest() const {
         const VyrnState& s = *Self;
         return !s.isLiftingSomething() && !s.isDoingAction && !s.isMovingToTarget && !s.isChargeAttacking &&
@@ -89,6 +99,19 @@ TEST_F(Fighting, GoesForWhomItMattersMostAndStrikesHim) {
     EXPECT_NEAR(far->Health, 980 - 145, 1);
     EXPECT_LT(Self->Energy, 75);
     EXPECT_TRUE(IsAtRest());
+}
+
+TEST_F(Fighting, BreaksTheStoneOnWhichHeStands) {
+    constexpr float Thick = 0.6f;
+    const Ref<SceneObject> slab = Things.emplace_back(AddBox(Up * (Thick / 2), {2, Thick, 2}, {}, Layers::Prop));
+    const auto stone = slab->Add<VyrnCombatTarget>();
+    stone->SnapClosestPoint = true;
+    stone->Health = 1000;
+    Hero->SetPositionForced(Up * (Thick + 0.95f));
+    Run(0.5f);
+    Tap(Button::Attack);
+    Run(1);
+    EXPECT_LT(stone->Health, 1000);
 }
 
 TEST_F(Fighting, SparesWhoOnlyPassesBy) {
@@ -146,15 +169,26 @@ TEST_F(Fighting, LiftsACarAndThrowsIt) {
     EXPECT_TRUE(IsAtRest());
 }
 
-TEST_F(Fighting, KeepsAParkedCarThatHeTakesAlong) {
-    const Ref<SceneObject> kerbs = Things.emplace_back(NewObject("kerbs"));
-    kerbs->Add<content::ParkedCars>();
-    Ref<GenericVehicleVisual> parked;
-    for (const Pose& bay : content::CityPlan::Whole().ParkingBays) {  // not every one is taken
-        Hero->SetPositionForced(bay.Position + Up);
+TEST_F(Fighting, PutsACarDownOnItsWheelsWhereThereIsRoom) {
+    const Ref<GenericVehicleVisual> car = FindParkedCar();
+    ASSERT_TRUE(car);
+    for (const bool isWallAhead : {false, true}) {
+        car->Object()->SetPose({Place() + Vec3(0, -0.9f, 3), FromEuler(0, 90, 0)});
         Run(0.5f);
-        if ((parked = kerbs->FirstInChildren<GenericVehicleVisual>())) break;
+        Tap(Button::Lift);
+        Run(1.5f);
+        ASSERT_TRUE(Self->CurrentLiftingVehicle());
+        if (isWallAhead) Things.push_back(AddBox(Place() + Forward * 3.f, {20, 6, 1}, {}, Layers::Building));
+        Tap(Button::Lift);
+        Run(2);
+        EXPECT_TRUE(IsAtRest());
+        EXPECT_GT(car->Object()->Up().y, 0.95f);
+        EXPECT_NEAR(car->Object()->Position().y, 0, 0.2f);
     }
+}
+
+TEST_F(Fighting, KeepsAParkedCarThatHeTakesAlong) {
+    const Ref<GenericVehicleVisual> parked = FindParkedCar();
     ASSERT_TRUE(parked);
     const Ref<SceneObject> car = parked->Object();
     const auto takeTo = [&](Vec3 place) {

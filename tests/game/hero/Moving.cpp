@@ -142,6 +142,19 @@ TEST_F(Moving, LandsInThreeWays) {
     EXPECT_NEAR(Place().y, 0.9f, 0.15f);
 }
 
+TEST_F(Moving, AWallEndsHisSkid) {
+    FlyAt(8, 0);
+    View->SetYawPitch(0, 45, true);
+    Run(0.3f);
+    Hold(Button::Boost, 0);
+    Wait([&] { return Self->isCrashLanding; });
+    const Ref<SceneObject> wall = AddBox(Place() + Forward * 5.f, {40, 20, 2}, {}, Layers::Building);
+    EXPECT_LT(Wait([&] { return !Self->isCrashLanding; }), 0.4f);
+    Run(0.1f);
+    EXPECT_LT(Speed(), 1) << "he runs on against it";
+    DestroyNow(wall);
+}
+
 TEST_F(Moving, ADeepFallEndsOnOneKnee) {
     Hero->SetPositionForced({0, 60, 0});
     EXPECT_NEAR(Wait([&] { return Self->isHeroLanding; }), 2.43f, 0.1f);

@@ -15,6 +15,7 @@
 #include "game/population/CityAliveManager.h"
 #include "game/session/GameManager.h"
 #include "tests/engine/physics/Stage.h"
+#include "tests/game/people/QuietCity.h"
 
 #include <set>
 
@@ -35,17 +36,7 @@ protected:
         Path->worldSpacePoints = true;
         Path->Waypoints = {{0, 0, 0}, {0, 0, 9}, {9, 0, 9}, {9, 0, 0}};
 
-        const Ref<SceneObject> life = Empty();
-        life->SetActive(false);
-        City = life->Add<CityAliveManager>();
-        City->SetEnabled(false);  // no spawners
-        City->PedestrainZones = NewObject("people", life)->Add<AISpawnerZone>();
-        City->PedestrainZones->Presets = content::Townsfolk::Everybody().Figures;
-        City->PedestrainZones->PresetIndices = {3};
-        City->Pursuit.HeatZone = NewObject("zone", life)->Add<ZoneInstance>();
-        City->Pedestrain_Controller = content::PedestrianTemplate();
-        life->SetActive(true);
-        City->PedestrianSpawner.MaxSpawn = 0;  // nobody brings anybody along
+        City = MakeQuietCity(Empty());
     }
     Ref<AIPedestrianController> Put(Vec3 place, int look = 3) {
         const auto person = City->ManualSpawnPedestrian(place, NoRotation, Path, false, look, false, false);

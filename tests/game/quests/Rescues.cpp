@@ -10,25 +10,14 @@
 #include "game/story/FallingNPCQuest.h"
 #include "game/story/SwimNPCQuest.h"
 #include "tests/engine/physics/Stage.h"
+#include "tests/game/people/QuietCity.h"
 
 namespace game {
 namespace {
 
 class Rescues : public Stage {
 protected:
-    Rescues() {
-        const Ref<SceneObject> life = Empty();
-        life->SetActive(false);
-        City = life->Add<CityAliveManager>();
-        City->SetEnabled(false);  // no spawners
-        City->PedestrainZones = NewObject("people", life)->Add<AISpawnerZone>();
-        City->PedestrainZones->Presets = content::Townsfolk::Everybody().Figures;
-        City->PedestrainZones->PresetIndices = {3};
-        City->Pursuit.HeatZone = NewObject("zone", life)->Add<ZoneInstance>();
-        City->Pedestrain_Controller = content::PedestrianTemplate();
-        life->SetActive(true);
-        City->PedestrianSpawner.MaxSpawn = 0;
-    }
+    Rescues() { City = MakeQuietCity(Empty()); }
     Ref<CityAliveManager> City;
 };
 

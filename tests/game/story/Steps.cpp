@@ -20,6 +20,7 @@ public:
         UseProgression = true;
         Progression = {{SideQuestType::Crime, 3}, {SideQuestType::Meteor, 2, true}};
     }
+    using MainQuestProgress::BeginsAgainHere, MainQuestProgress::TriesAgain;
     Event<> Bell;
     bool Breaks = false;
 
@@ -110,6 +111,18 @@ TEST_F(Story, GoesOnAnotherDay) {
     It->StartChapter();
     RunFrames(3);
     EXPECT_EQ(TakeJournal(), "begins at 1, step 2") << "all that was asked for had been done before";
+}
+
+TEST_F(Story, WhoHasLostAFightNeedNotCrossTheCityForItAgain) {
+    It->StartChapter();
+    It->BeginsAgainHere();
+    Begin();
+    EXPECT_TRUE(It->TriesAgain());
+    It->StartChapter();
+    It->Bell();
+    RunFrames(2);
+    Begin();
+    EXPECT_FALSE(It->TriesAgain()) << "that one is won";
 }
 
 TEST_F(Story, AWaitEndsWithItsStep) {

@@ -49,6 +49,13 @@ TEST_F(Cards, AreReadOneByOneWhileTheWorldWaits) {
     EXPECT_FALSE(TavroTimeManager::isInternalPaused());
 }
 
+TEST_F(Cards, ThatCannotBeShownHoldNobodyUp) {
+    DestroyNow(Manager->PanelPreset->Object());
+    InstructionPanelManager::Show(Card);
+    RunFrames(4);
+    EXPECT_FALSE(TavroTimeManager::isInternalPaused());
+}
+
 TEST_F(Cards, GoOnAfterTheirScreenWasAway) {
     for (int i = 0; i < 2; ++i) InstructionPanelManager::Show(Card);
     RunFrames(4);

@@ -8,6 +8,7 @@
 #include "engine/input/Script.h"
 #include "game/cinematics/SequenceInstance.h"
 #include "game/enemies/InfantBoss.h"
+#include "game/enemies/InfantMind.h"
 
 namespace content {
 
@@ -53,6 +54,7 @@ Fight<game::InfantBoss> PutStatueFight() {
     constexpr float Territory = 74;  // metres: it reaches whoever hovers before her, but not her
     const Fight<game::InfantBoss> fight =
         PutInfant({statue::Fights, engine::FromEuler(0, statue::South, 0)}, Territory);
+    fight.Foe->Object()->Get<game::InfantMind>()->BlowRadius = 110;  // also who has his back to her robe
     const auto still = engine::NewObject("what it keeps from falling", fight.All)->Add<StandsStill>();
     fight.Foe->OnBeaten.Add(still.Raw(), &StandsStill::LetGo);
     return fight;
