@@ -43,6 +43,9 @@ const Binding Bindings[] = {
     {Controls::Confirm,     {Control::Enter, Control::PadEnter,             Control::PadSouth}},
     {Controls::Back,        {Control::Escape,                               Control::PadEast}},
     {Controls::NextTip,     {Control::T,                                    Control::PadNorth}},
+    {Controls::MapX,        {Control::D, {Control::A, -1}, Control::Right, {Control::Left, -1}, Control::PadRightX}},
+    {Controls::MapY,        {Control::W, {Control::S, -1}, Control::Up, {Control::Down, -1}, Control::PadRightY}},
+    {Controls::MapZoom,     {Control::Equals, {Control::Minus, -1},         Control::PadRT, {Control::PadLT, -1}}},
     {Controls::TabLeft,     {Control::Q,                                    Control::PadL}},
     {Controls::TabRight,    {Control::E,                                    Control::PadR}},
 };

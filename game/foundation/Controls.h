@@ -26,7 +26,8 @@ inline constexpr char Map[] = "Map", Pause[] = "Pause";
 
 inline constexpr char Up[] = "Up", Down[] = "Down", Left[] = "Left", Right[] = "Right";
 inline constexpr char Confirm[] = "Confirm", Back[] = "Back";
-inline constexpr char NextTip[] = "NextTip";  ///< On the loading screen.
+inline constexpr char NextTip[] = "NextTip";                                    ///< On the loading screen.
+inline constexpr char MapX[] = "MapX", MapY[] = "MapY", MapZoom[] = "MapZoom";  ///< On the large map.
 inline constexpr char TabLeft[] = "TabLeft", TabRight[] = "TabRight";
 
 std::span<const engine::Binding> Table();

@@ -3,10 +3,15 @@
 #include "content/interface/Pieces.h"
 #include "content/interface/pause/PauseMenu.h"
 #include "content/texts/Texts.h"
+#include "engine/core/Time.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "game/foundation/Controls.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/MinimapRenderer.h"
 #include "game/language/LocalizedGlyvex.h"
 #include "game/pause/PauseMenuManager.h"
+#include "game/session/GameManager.h"
 
 namespace content {
 
@@ -28,6 +33,23 @@ private:
         Back->Color = Glove.WithAlpha(rains ? 1 : 0.1f);
         Icon->Color = rains ? Ink : Glove.WithAlpha(Object()->Get<Button>()->Interactable ? 1 : 0.4f);
     }
+};
+
+/// Fingers and the mouse pull the map by themselves; keys and sticks do it here.
+class MovesMap : public Component {
+    void OnFrame() override {
+        constexpr float Speed = 0.9f, ZoomSpeed = 0.9f;  // of the camera's height, and of the whole way; a second
+        const Ref<game::MinimapRenderer> map = game::MinimapRenderer::Instance();
+        if (!map || !map->Interactable || game::PauseMenuManager::Instance()->isTimeOfDayOpen()) return;
+        const float step = Time::UnscaledDelta(), height = map->_minimapCamera->Object()->Position().y;
+        const Vec3 way(Input::Axis(game::Controls::MapX), 0, Input::Axis(game::Controls::MapY));
+        const Vec3 hero = game::GameManager::Instance()->VyrnPosition();
+        const Vec3 pan = map->_pan + way * (Speed * height * step);
+        if (way != Vec3(0))
+            map->_pan = glm::clamp(pan, map->panBounds.Min() - hero, map->panBounds.Max() - hero) * FlatOnly;
+        map->_zoomOut = Clamp01(map->_zoomOut - Input::Axis(game::Controls::MapZoom) * ZoomSpeed * step);
+    }
+    static constexpr Vec3 FlatOnly{1, 0, 1};
 };
 
 Ref<Button> PutRain(const Panel& row) {
@@ -71,6 +93,7 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
 void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManager& menu) {
     hud.MapMenu = page.Group("Map", {}).Add<RawImage>();
     hud.MapMenu->StopsPointers = true;
+    hud.MapMenu->Object()->Add<MovesMap>();
     PutMapNames(page, hud.MapMenu);
     PutCape(page);  // over the map
 

@@ -279,7 +279,9 @@ bool Vyrn_Combat::StrikeWhatIsInReach(float damage) {
     std::vector<Ref<VyrnCombatTarget>> targets;
     Ref<VyrnCombatTarget> target;
     const float launch = PunchLaunch * (1 + (_chargeReleased ? _hero->state->ChargeAttackWeight : 0));
-    for (const Ref<Collider>& collider : HitBox->CheckHits(true)) {
+    std::vector<Ref<Collider>> met = HitBox->CheckHits(true);
+    if (const Ref<Collider> underfoot = AimUnderfoot()) met.push_back(underfoot);
+    for (const Ref<Collider>& collider : met) {
         if (!collider) continue;  // it went with the one before
         if (const Ref<GenericVehicleVisual> vehicle = collider->Object()->InParents<GenericVehicleVisual>()) {
             if (std::ranges::count(vehicles, vehicle)) continue;
@@ -295,6 +297,14 @@ bool Vyrn_Combat::StrikeWhatIsInReach(float damage) {
         }
     }
     return !vehicles.empty() || !targets.empty();
+}
+
+/// A stone on which he stands lies below his fists.
+Ref<Collider> Vyrn_Combat::AimUnderfoot() const {
+    constexpr float Feet = 1.2f;  // metres below his middle
+    const Hit floor = _aim ? Physics::CastRay(_transform->Position(), -Up, Feet, m_LayerMask) : Hit();
+    Ref<VyrnCombatTarget> target;
+    return floor && VyrnCombatTarget::TryGetTarget(floor.Collider, target) && target == _aim ? floor.Collider : nullptr;
 }
 
 bool Vyrn_Combat::StrikeWall() {

@@ -62,6 +62,7 @@ private:
 
     Routine HitWindow(float time);
     bool StrikeWhatIsInReach(float damage);
+    Ref<Collider> AimUnderfoot() const;
     bool StrikeWall();
     void ShowBlow(const Collider& met);
 

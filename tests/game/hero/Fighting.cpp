@@ -101,6 +101,19 @@ TEST_F(Fighting, GoesForWhomItMattersMostAndStrikesHim) {
     EXPECT_TRUE(IsAtRest());
 }
 
+TEST_F(Fighting, BreaksTheStoneOnWhichHeStands) {
+    constexpr float Thick = 0.6f;
+    const Ref<SceneObject> slab = Things.emplace_back(AddBox(Up * (Thick / 2), {2, Thick, 2}, {}, Layers::Prop));
+    const auto stone = slab->Add<VyrnCombatTarget>();
+    stone->SnapClosestPoint = true;
+    stone->Health = 1000;
+    Hero->SetPositionForced(Up * (Thick + 0.95f));
+    Run(0.5f);
+    Tap(Button::Attack);
+    Run(1);
+    EXPECT_LT(stone->Health, 1000);
+}
+
 TEST_F(Fighting, SparesWhoOnlyPassesBy) {
     const auto passer = AddTarget(Vec3(0), -1);
     const struct {
