@@ -67,7 +67,7 @@ constexpr Escape Strolls{.Speed = 11, .Grip = 3, .Throttle = 1.5f, .Brakes = 2, 
 class GoesHome : public Component {
     void OnCreated() override { game::WorldManager::OnReset.Add(this, &GoesHome::Vanish); }
     void OnFrame() override {
-        static const EscapeWay way(Homewards, Strolls);
+        const EscapeWay& way = MirasWayHome();
         _seconds += Time::Delta();
         const Pose pose = way.At(_seconds);
         Object()->SetPose({pose.Position + Up * (0.06f * std::sin(_seconds * 1.3f)), pose.Rotation});
@@ -198,6 +198,11 @@ private:
 }  // namespace
 
 Pose WhereMiraStarts() { return Way().At(0); }
+
+const EscapeWay& MirasWayHome() {
+    static const EscapeWay way(Homewards, Strolls);
+    return way;
+}
 
 void LetMiraGoHome() {
     const Ref<SceneObject> boat = NewObject("Mira goes home");
