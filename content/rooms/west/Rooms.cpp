@@ -81,6 +81,46 @@ void Chalk(Model& t) {
         }
 }
 
+/// Somebody has prepared for a child, from a catalogue.
+static Solid Cot(Ink blanket) {
+    constexpr Ink Rail(0xE6E2D8, Finish::Coat);
+    constexpr float Wide = 0.6f, Long = 1.05f, High = 1.05f, Bed = 0.5f;  // metres; the first two are halves
+    Solid cot = Box({-Wide, Bed - 0.16f, -Long}, {Wide, Bed, Long}, Cream) +
+                Box({-Wide + 0.03f, Bed, -Long + 0.7f}, {Wide - 0.03f, Bed + 0.07f, Long - 0.02f}, blanket);
+    cot += Box({-0.35f, Bed, -Long + 0.1f}, {0.35f, Bed + 0.13f, -Long + 0.55f}, Rail).Bevel(0.05f);
+    for (const float end : {-Long, Long})
+        cot += Box({-Wide, 0, end - 0.04f}, {Wide, High, end + 0.04f}, Rail).Bevel(0.03f);
+    for (const float side : {-Wide, Wide}) {
+        cot += Box({side - 0.03f, High - 0.12f, -Long}, {side + 0.03f, High - 0.05f, Long}, Rail);
+        for (int i = 1; i < 8; ++i) {
+            const float z = -Long + 2 * Long * float(i) / 8;
+            cot += Bar({side, Bed - 0.1f, z}, {side, High - 0.1f, z}, 0.018f, Rail, 4);
+        }
+    }
+    return cot;
+}
+
+void Cots(Model& t) {
+    constexpr Ink Blankets[] = {Teal, Gold, Coral};
+    for (size_t i = 0; i < CotPlaces.size(); ++i)
+        t +=
+            Cot(Blankets[i % 3]).Turn(0, 90 + 14 * (Chance(int(i), 2) - 0.5f), 0).At(CotPlaces[i].x, 0, CotPlaces[i].y);
+
+    constexpr float Swung = 27, Thread = 1.7f, Ring = 1.5f;  // degrees, metres
+    const Vec3 hangs(0, Nursery.High, -32);
+    t.Begin("paint", Vec3(0));
+    Solid mobile = Hoop({0, -1, 0}, Vec3(0, 1, 0), Ring, 0.05f, 20, Cream) + Bar(Vec3(0), {0, -1, 0}, 0.02f, Dark, 4);
+    for (int i = 0; i < 6; ++i) {
+        const Vec3 knot = Polar(Ring, float(i) * FullTurn / 6, -1), end = knot - Vec3(0, Thread, 0);
+        mobile += Bar(knot, end, 0.012f, Dark, 3);
+        mobile += i % 2 ? Blob(Vec3(0.5f), 10, i == 3 ? Teal : Coral).At(end)
+                        : Hull({end + Vec3(0, 0.42f, 0), end - Vec3(0, 0.42f, 0), end + Vec3(0.36f, 0, 0),
+                                end - Vec3(0.36f, 0, 0), end + Vec3(0, 0, 0.12f), end - Vec3(0, 0, 0.12f)},
+                               GoldLight);
+    }
+    t += mobile.Turn(Swung * 0.4f, 20, Swung).At(hangs);
+}
+
 void Ceilings(Model& t) {
     t += Ceiling(Corridor, Pale.Shade(0.7f), Alarm) + Ceiling(Reception, Pale.Shade(0.7f), Alarm) +
          Ceiling(Nursery, Blue.Shade(0.5f), Violet);

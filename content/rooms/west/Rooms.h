@@ -15,8 +15,13 @@ inline constexpr std::array<float, 3> DoorsAt{-43.5f, -20.5f, 20.5f};
 inline constexpr std::array<Niche, 4> Niches{
     {{-1, -57, &Reception}, {1, -57, &Reception}, {-1, -49, &Reception}, {1, -49, &Reception}}};
 
+/// Where the cots stand.
+inline constexpr std::array<Vec2, 6> CotPlaces{
+    {{-10.4f, -40.6f}, {-10.4f, -31.6f}, {-10.4f, -28.2f}, {10.4f, -39.4f}, {10.4f, -36}, {10.4f, -25.4f}}};
+
 void Walls(Model& t);       ///< With their floors.
 void Chalk(Model& t);       ///< A child has drawn on them.
+void Cots(Model& t);        ///< And what hangs over them, in the middle of its swing.
 void Ceilings(Model& t);    ///< For themselves: they would darken the rooms below.
 void Footprints(Model& t);  ///< Of two small feet, all the way.
 void Surroundings(Model& t);

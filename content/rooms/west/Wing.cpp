@@ -138,6 +138,7 @@ void LayFloor(const Ref<SceneObject>& wing) {
     for (const float door : west::DoorsAt) floor.AddDoor(door);
     for (const float side : {-1.f, 1.f}) floor.Leave({side * 5.6f, -53}, 2);
     for (const Vec2& frost : {Vec2(-6, -37.5f), Vec2(6.5f, -32), Vec2(-5, -26)}) floor.Leave(frost, 1.1f);
+    for (const Vec2& cot : CotPlaces) floor.Leave(cot, 1.2f);
     floor.Lay(wing);
 }
 
@@ -197,7 +198,7 @@ Wing AddWestWing() {
     for (const float begins : {Corridor.From + 5, Nursery.From + 3, -west::Hall + 4})
         made.Begins.push_back(wing->ToWorld({0, 0, begins}));
 
-    for (const auto form : {west::Walls, west::Chalk, west::Ceilings, Footprints, west::Surroundings, LastLight})
+    for (const auto form : {west::Walls, west::Chalk, Cots, west::Ceilings, Footprints, west::Surroundings, LastLight})
         Build(form, wing);
     LayFloor(wing);
     PutLamps(wing);
