@@ -74,7 +74,10 @@ static void CutSilence(synth::Stereo& sound) {
 synth::Stereo Finished(const Recipe& recipe, int variant) {
     synth::SeedDice(recipe.Name + char('1' + variant));
     synth::Stereo sound = recipe.Make(variant);
-    if (!recipe.Loops) CutSilence(sound);
+    if (recipe.Loops)  // what nobody hears would only take the room of what is heard
+        sound.Each([](synth::Signal& side) { side.AllAround([](synth::Signal& twice) { twice.HighPass(30); }); });
+    else
+        CutSilence(sound);
     const KindMix& mix = MixOf(recipe.Of);
     synth::SetLoudness(sound, mix.Loudness + recipe.Louder, mix.Measured);
     return sound;
