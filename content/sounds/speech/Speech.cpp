@@ -43,8 +43,8 @@ static synth::Signal AtOnce(synth::Signal line) {
 std::vector<Recipe> SpeechSounds() {
     std::vector<Recipe> recipes;
     for (const SpokenLine& line : AllLines()) {
-        Recipe recipe =
-            Once("speech/" + line.Name, Kind::Speech, 1, [&line] { return AtOnce(Say(line.Who, line.English(), line.How)); });
+        Recipe recipe = Once("speech/" + line.Name, Kind::Speech, 1,
+                             [&line] { return AtOnce(Say(line.Who, line.English(), line.How)); });
         recipe.Data = line.Who.Name + std::to_string(line.How.Pitch) + std::string(line.English());
         recipes.push_back(std::move(recipe));
     }
