@@ -147,9 +147,7 @@ MeshData SkinnedMeshRenderer::Bake() const {
     return baked;
 }
 
-Bounds SkinnedMeshRenderer::WorldBounds() const {
-    return _measured == FrameMemory::Frame() ? _bounds : Measure();
-}
+Bounds SkinnedMeshRenderer::WorldBounds() const { return _measured == FrameMemory::Frame() ? _bounds : Measure(); }
 
 Bounds SkinnedMeshRenderer::Measure() const {
     if (!Mesh) return {Object()->Position(), Vec3(0)};
