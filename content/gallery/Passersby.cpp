@@ -96,6 +96,15 @@ using game::LaserType;
 
 Vec3 At(const Person& person, float height) { return person.Object()->Position() + Vec3(0, height, 0); }
 
+Routine Break(Ref<game::NPCRagdoll> body) {
+    co_await engine::Seconds(1.8);
+    if (body) game::NPCUtils::RagdollLetLose(body->Hips, body->Object()->Position(), 2, 200);
+}
+void FreezeAndBreak(Person& person) {
+    person.LaserImpact(At(person, 1), LaserType::Freeze);
+    game::VyrnController::Instance()->StartRoutine(Break(engine::Scene::All<game::NPCRagdoll>().back()));
+}
+
 /// What can happen to somebody, by name.
 struct Event {
     const char* Name;
@@ -118,7 +127,7 @@ constexpr Event Events[] =
         {"is thrown", [](Person& p) { p.CreateRagdoll(true); }},
         {"loses his head", [](Person& p) { p.LaserImpact(At(p, 1.7f), LaserType::Normal); }},
         {"loses his legs", [](Person& p) { p.LaserImpact(At(p, 0.4f), LaserType::Normal); }},
-        {"freezes", [](Person& p) { p.LaserImpact(At(p, 1), LaserType::Freeze); }},
+        {"freezes and breaks", [](Person& p) { FreezeAndBreak(p); }},
         {"is pinned down", [](Person& p) { p.SetCustomState(true), p.PlayInOverrideLayer("Stuck", 0, 0); }},
         {"is dragged",
          [](Person& p) {
