@@ -147,8 +147,7 @@ void AddRain(game::TavroSkyControl& sky) {
     sky.RainFogColor = {0.30f, 0.35f, 0.42f};
     sky.CloudHeightForRain = 420;
     sky.RainAmbienceFadeBand = 150;
-    sky.miscMapTexture = engine::Shader::Globals().GetTexture("CloudNoise");
-    sky.PuddleScale = 0.012f;
+    sky.PuddleScale = 0.03f;
 }
 
 void AddCityLights(game::TavroSkyControl& sky) {
