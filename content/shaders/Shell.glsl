@@ -3,7 +3,8 @@
 #queue Transparent
 #state blend premultiplied cull none depth test
 #property vec4 HisWay = 0 0 1 0                 // where he looked
-#property float Shaft = 0                       // 1: not the glass but the light that comes through the hole
+#keywords SHAFT                                 // not the glass but the light that comes through the hole: many layers of it
+#property float Shaft = 0                       // how strong that is
 #property float Filled = 0                      // 1: somebody is in it, and no light comes through
 #property float Aflame = 0                       // from its edge to his hole, where fire has got to
 
@@ -29,27 +30,27 @@ layout(location = 0) out vec4 Result;
 /// The nearest facet, and how far its edge is.
 vec2 Facet(vec2 p) {
     vec2 cell = floor(p);
-    float first = 9., second = 9., chance = 0.;
+    float first = 81., second = 81.;                                // squared
+    vec2 nearest = cell;
     for (int i = 0; i < 9; ++i) {
-        vec2 other = cell + vec2(i % 3, i / 3) - 1.;
-        float away = distance(other + vec2(Hash(other), Hash(other + 31.)), p);
+        vec2 other = cell + vec2(i % 3, i / 3) - 1., way = other + vec2(Hash(other), Hash(other + 31.)) - p;
+        float away = dot(way, way);
         if (away < first) {
             second = first;
             first = away;
-            chance = Hash(other + 7.);
+            nearest = other;
         } else
             second = min(second, away);
     }
-    return vec2(chance, second - first);
+    return vec2(Hash(nearest + 7.), sqrt(second) - sqrt(first));
 }
 
 void main() {
     float hole = Hole(On);
-    if (Shaft > 0.) {
-        float light = smoothstep(.01 + .05 * Away, -.01 - .02 * Away, hole) * (1. - Away) * (1. - Away) * (1. - Filled);
-        Result = vec4(SunColor.rgb * vec3(1., .80, .92) * (light * (Away < .01 ? 1.2 : Shaft)), 0);   // brightest in the hole itself
-        return;
-    }
+#ifdef SHAFT
+    float light = smoothstep(.01 + .05 * Away, -.01 - .02 * Away, hole) * (1. - Away) * (1. - Away) * (1. - Filled);
+    Result = vec4(SunColor.rgb * vec3(1., .80, .92) * (light * (Away < .01 ? 1.2 : Shaft)), 0);       // brightest in the hole itself
+#else
     vec2 large = Facet(On * .85 + 3.), fine = Facet(On * 3.1);
     float edge = 5.2 - length((On - vec2(.1, 1.3)) * vec2(1.15, 1.)) - 1.9 * large.x + .3 * fine.x;
     if (hole < 0. || edge < 0.) discard;
@@ -68,4 +69,5 @@ void main() {
     }
     float solid = clamp(.52 + .4 * grazing + .4 * rim + .3 * broken + .2 * seam, 0., .96);
     Result = vec4(color, solid);
+#endif
 }

@@ -99,7 +99,6 @@ void AIPedestrianController::RandomizeOutfit(int FORCE_OUTFIT_INDEX) {
         _levels[i] = i + 1 < figure.Children().size() ? figure.Children()[i + 1] : nullptr;
     _face = _levels[0] ? _levels[0]->FirstInChildren<PedestrianFace>(true) : nullptr;
     if (_face) _face->source = _voice;
-    if (_lod) _lod->OnLODChanged = {this, &AIPedestrianController::ManageLOD};
     _footsteps = figure.Get<GenericEventReceiver>();
 
     gender = NPCUtils::GetGender(figure.Name);
@@ -122,6 +121,11 @@ void AIPedestrianController::RandomizeOutfit(int FORCE_OUTFIT_INDEX) {
     Animator->Set(PedestrianAnimHashes::RunMode, PedestrianAnimHashes::RandomRunMode());
     FetchRenderers();
     RefreshFadeDistance();
+    if (_lod) {
+        constexpr int UntilToldOtherwise = 1;  // most come from afar
+        ManageLOD(UntilToldOtherwise);
+        _lod->Tell({this, &AIPedestrianController::ManageLOD});
+    }
 }
 
 void AIPedestrianController::TakeGun() {

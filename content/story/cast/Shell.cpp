@@ -59,6 +59,7 @@ Shell::Shell(Screenplay& s, Vec3 feet, float facing, float up) : His{feet, engin
         shown->Mesh = engine::Mesh::Create(std::move(mesh), name);
         const auto material = engine::Material::Create("Shell");
         material->Set("Shaft", shaft);
+        material->SetKeyword("SHAFT", shaft > 0);
         material->Set("HisWay", engine::Vec4(His.Rotation * engine::Forward, 0));
         shown->Materials = {material};
         shown->CastShadows = engine::Shadows::Off;

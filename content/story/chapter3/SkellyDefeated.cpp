@@ -177,10 +177,10 @@ void Write(Screenplay& s) {
                                   .Stop(8)
                                   .Lit(90, 25, Sky, 0.8f));
     s.Wait(2);
-    s.Cut("not again", Frame(olm.Acts->Eyes(), 0.95f)
-                           .Lens(50)
+    s.Cut("not again", Frame(olm.Acts->Eyes(), 0.86f)
+                           .Lens(60)
                            .From(statue::WaveHeads + 14)
-                           .Frame(0.45f, 0.62f)
+                           .Frame(0.45f, 0.5f)
                            .Stop(4)
                            .Lit(100, 25, Sky, 1.1f));
     s.Wait(0.5f);

@@ -60,12 +60,13 @@ GLuint NewLayout() {
     return name;
 }
 
-/// Adds the triangles that are left when points that stand together become one of them.
-void AddCoarse(const MeshData& data, float cell, std::vector<uint32_t>& corners,
+/// Adds the triangles that are left when points that stand together become one of them. Those of cloth move too much:
+/// they stand together where they have the same place on it.
+void AddCoarse(const MeshData& data, bool isCloth, float cell, std::vector<uint32_t>& corners,
                std::vector<MeshData::Submesh>& parts) {
-    const Vec3 low = data.Measure().Min();
+    const Vec3 low = isCloth ? Vec3(0) : data.Measure().Min();
     const auto placeOf = [&](uint32_t i) {
-        const glm::u64vec3 at((data.Positions[i] - low) / cell);
+        const glm::u64vec3 at(((isCloth ? Vec3(data.Uvs[i], 0) : data.Positions[i]) - low) / cell);
         uint64_t movesWith = 0;  // a bone, or a cell of what breaks
         if (!data.Weights.empty()) {
             const SkinWeights& weights = data.Weights[i];
@@ -143,13 +144,14 @@ void GpuMesh::Send(const MeshData& data) {
         _moving = NewBuffer(moving.data(), moving.size() * sizeof(MovingVertex));
     }
 
-    // Metres: half a texel of the near map, two, and one of the next map. Cloth keeps its folds.
-    constexpr float Cells[] = {0.05f, 0.2f, 0.5f};
+    // Metres: half a texel of the near map, two, and one of the next map.
+    constexpr float Cells[] = {0.05f, 0.2f, 0.5f}, CellsOfCloth[] = {1 / 16.f, 1 / 8.f, 1 / 4.f};
     constexpr size_t Worthwhile = 100;  // triangles
+    const bool isCloth = _isMoving && !data.Uvs.empty();
     std::vector<uint32_t> all = data.Corners;
     _coarse.clear();
-    if (!_isMoving && data.TriangleCount() >= Worthwhile)
-        for (const float cell : Cells) AddCoarse(data, cell, all, _coarse);
+    if ((isCloth || !_isMoving) && data.TriangleCount() >= Worthwhile)
+        for (const float cell : isCloth ? CellsOfCloth : Cells) AddCoarse(data, isCloth, cell, all, _coarse);
     if (data.VertexCount() <= 0xFFFF) {
         const std::vector<uint16_t> corners(all.begin(), all.end());
         _corners = NewBuffer(corners.data(), corners.size() * 2);

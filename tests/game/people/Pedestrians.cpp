@@ -123,6 +123,19 @@ TEST_F(Pedestrians, TheBeamsHeightDecides) {
     EXPECT_FALSE(legs);
 }
 
+TEST_F(Pedestrians, BreakOnceTheyHaveFrozenThrough) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    person->LaserImpact({0, 1, 1}, LaserType::Freeze);
+    const Ref<NPCRagdoll> body = Scene::All<NPCRagdoll>().front();
+    NPCUtils::RagdollLetLose(body->Hips, {0, 1, 0}, 2, 200);
+    Steps(100);
+    ASSERT_TRUE(body);
+    NPCUtils::RagdollLetLose(body->Hips, {0, 1, 0}, 2, 200);
+    Steps(1);
+    EXPECT_FALSE(body);
+}
+
 TEST_F(Pedestrians, ReactOnlyWhenTheyMay) {
     const auto person = Put({0, 0, 1});
     Steps(5);
