@@ -16,6 +16,7 @@
 #include "game/hud/MinimapRenderer.h"
 #include "game/people/PedestrianFace.h"
 #include "game/session/GameManager.h"
+#include "game/sky/TavroSkyControl.h"
 #include "game/sky/clouds/TavroCloudControl.h"
 #include "game/view/CamControl.h"
 #include "game/view/flares/TavroFlare.h"
@@ -44,6 +45,7 @@ void SetFrameOrder() {
                 Order::Of<SpringBone>(),
                 Order::Of<ShakeTransform>(),
                 Order::Of<CamControl>(),  // tells that the camera has moved
+                Order::Of<TavroSkyControl>(),  // a film may have cut to another hour
                 Order::Of<TavroCloudControl, TavroFlare>(),
                 Order::Others(),
                 Order::Of<MinimapRenderer>(),
