@@ -44,7 +44,7 @@ void SetFrameOrder() {
                 Order::Of<MouthSync>(),  // adds to the face
                 Order::Of<SpringBone>(),
                 Order::Of<ShakeTransform>(),
-                Order::Of<CamControl>(),  // tells that the camera has moved
+                Order::Of<CamControl>(),       // tells that the camera has moved
                 Order::Of<TavroSkyControl>(),  // a film may have cut to another hour
                 Order::Of<TavroCloudControl, TavroFlare>(),
                 Order::Others(),

@@ -179,7 +179,7 @@ public:
     std::vector<Ground> Grounds() const;
     std::shared_ptr<game::TavroSkyStaticPreset> LastSky() const { return _skies.empty() ? nullptr : _skies.back().Is; }
     int ShotAt(float t) const;
-    void LeaveAll();         ///< It is over. What it leaves is there now.
+    void LeaveAll();  ///< It is over. What it leaves is there now.
 
 private:
     struct Cutting {
