@@ -105,6 +105,11 @@ void FreezeAndBreak(Person& person) {
     game::VyrnController::Instance()->StartRoutine(Break(engine::Scene::All<game::NPCRagdoll>().back()));
 }
 
+Routine Blow(Ref<Person> person) {
+    const Vec3 from = At(*person, 1) + person->Object()->Forward() * 12.f;
+    for (; person; co_await engine::NextFrame()) person->BlowImpact(from);
+}
+
 /// What can happen to somebody, by name.
 struct Event {
     const char* Name;
@@ -128,6 +133,7 @@ constexpr Event Events[] =
         {"loses his head", [](Person& p) { p.LaserImpact(At(p, 1.7f), LaserType::Normal); }},
         {"loses his legs", [](Person& p) { p.LaserImpact(At(p, 0.4f), LaserType::Normal); }},
         {"freezes and breaks", [](Person& p) { FreezeAndBreak(p); }},
+        {"is blown away", [](Person& p) { game::VyrnController::Instance()->StartRoutine(Blow(&p)); }},
         {"is pinned down", [](Person& p) { p.SetCustomState(true), p.PlayInOverrideLayer("Stuck", 0, 0); }},
         {"is dragged",
          [](Person& p) {
