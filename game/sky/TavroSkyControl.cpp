@@ -137,6 +137,8 @@ void TavroSkyControl::UpdateSkyLighting() {
         FOGPreset& base = fog->preset->data;
         base.fogColorStart =
             Lerp(preset->fogGradientColor.At(day), RainFogColor * GreyShare(), RainGreysFog * RainWeight);
+        if (fog->spacePreset)
+            fog->spacePreset->data.fogColorStart = fog->spacePreset->data.fogColorEnd = SpaceFogColor * GreyShare();
         fog->SetOverrideFogDistance(RainFogDistance.x, RainFogDistance.y, RainWeight);
     }
     if (sunFlare) sunFlare->Brightness = (1 - _nightWeight) * (1 - RainFlareFade * Clamp01(RainWeight));

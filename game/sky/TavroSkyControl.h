@@ -59,6 +59,7 @@ public:
     Vec2 SpaceLightingBlend{0};         ///< Its light comes.
     float SpaceLightingBlendValue = 0;  ///< How much of that there is.
     Color SpaceAmbienceColor;
+    Color SpaceFogColor;      ///< By day.
     Vec2 SpaceFlareBlend{0};  ///< The sun's flare goes.
     Vec2 EarthSizeBlend{0};
     Curve EartSizeCurve;      ///< How small the earth is along that range, 0..1.
