@@ -9,10 +9,14 @@
 #include "content/figures/clips/Posing.h"
 #include "content/figures/clips/Standing.h"
 #include "content/figures/clothes/Wardrobe.h"
+#include "content/modelling/Inks.h"
+#include "content/modelling/Model.h"
+#include "content/modelling/Shapes.h"
 #include "content/story/cast/Boat.h"
 #include "content/story/cast/Cast.h"
 #include "content/traffic/VehicleTemplate.h"
 #include "engine/core/Time.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/lines/Ribbon.h"
 #include "engine/timeline/Director.h"
 #include "game/city/WorldManager.h"
@@ -67,7 +71,7 @@ constexpr Escape Strolls{.Speed = 11, .Grip = 3, .Throttle = 1.5f, .Brakes = 2, 
 class GoesHome : public Component {
     void OnCreated() override { game::WorldManager::OnReset.Add(this, &GoesHome::Vanish); }
     void OnFrame() override {
-        static const EscapeWay way(Homewards, Strolls);
+        const EscapeWay& way = MirasWayHome();
         _seconds += Time::Delta();
         const Pose pose = way.At(_seconds);
         Object()->SetPose({pose.Position + Up * (0.06f * std::sin(_seconds * 1.3f)), pose.Rotation});
@@ -115,6 +119,17 @@ Controls Steers(float t) {
                 {{Reach, 1}, {ReachFromChest, 1}, {ReachX, 0}, {ReachY, -0.3f}, {ReachZ, 0.36f}, {ElbowOut, 50}});
     clips::Curl(c.Right, 0.8f), clips::Curl(c.Left, 0.3f);
     return c;
+}
+
+/// Its lamp stands high above the stern: below it one sees her.
+void RaiseLamp(const Ref<SceneObject>& boat, SceneObject& lamp) {
+    constexpr float High = 3.3f, Stern = -3.4f;  // metres
+    modelling::Model mast;
+    mast += modelling::Drum(0.035f, High, 8, modelling::ink::Steel).At(0, 0, Stern);
+    const auto renderer = NewObject("mast", boat)->Add<MeshRenderer>();
+    renderer->Mesh = Mesh::Create(mast.Mesh(), "mast");
+    renderer->Materials = {Material::Create("Model")};
+    lamp.SetPosition(boat->ToWorld({0, High, Stern}));
 }
 
 void PutAtWheel(const Ref<SceneObject>& boat) {
@@ -199,9 +214,14 @@ private:
 
 Pose WhereMiraStarts() { return Way().At(0); }
 
+const EscapeWay& MirasWayHome() {
+    static const EscapeWay way(Homewards, Strolls);
+    return way;
+}
+
 void LetMiraGoHome() {
     const Ref<SceneObject> boat = NewObject("Mira goes home");
-    cast::Speedboat(boat);
+    RaiseLamp(boat, *cast::Speedboat(boat)->Find("flare"));
     PutAtWheel(boat);
     HearMotor(*boat, "sounds/traffic/boat-loop");
     boat->Add<GoesHome>();
@@ -212,7 +232,7 @@ Chase AddBoatChase() {
     chase->SetActive(false);
     const Ref<SceneObject> root = NewObject("fugitive", chase);
     root->SetPose(Way().At(0));
-    cast::Speedboat(root);
+    RaiseLamp(root, *cast::Speedboat(root)->Find("flare"));
     PutAtWheel(root);
     AddWake(root);
     AddRegatta(chase);
@@ -227,7 +247,8 @@ Chase AddBoatChase() {
     root->Add<Nightfall>()->Timeline = quest->Timeline;
     quest->MinMaxSpeed = {1.8f, 0.35f};
     quest->MinMaxDistance = {6, 55};
-    quest->markerOffset = {0, 4.5f, 0};  // from above one sees her, and her wake
+    quest->markerOffset = {0, 4.5f, 0};  // from above one sees her, and her wake,
+    quest->LiftsView = 1.2f;             // over his shoulder
     return {"boat", {{439.5f, 1.1f, -1268.6f}, FromEuler(0, -160, 0)}, &Way(), {-1.6f, 0.2f, -4.6f}, {1.6f, 2.4f, 4.7f},
             quest};
 }

@@ -31,6 +31,7 @@ Chase AddBoatChase();
 engine::Pose WhereMiraStarts();  ///< Her boat, before its first second.
 /// From before the lighthouse, slowly, until the world is reset. One can follow her lamp for two minutes.
 void LetMiraGoHome();
+const EscapeWay& MirasWayHome();
 
 void HearMotor(engine::SceneObject& vehicle, const char* sound);  ///< From afar.
 

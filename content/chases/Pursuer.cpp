@@ -232,7 +232,9 @@ const struct Guide : Referable {
         offer("chase ways", [] {
             CheckWay(AddHelicopterChase());
             CheckWay(AddTarget());
-            CheckWay(AddBoatChase());
+            const Chase boat = AddBoatChase();
+            CheckWay(boat);
+            CheckWay({.Name = "home", .Way = &MirasWayHome(), .Low = boat.Low, .High = boat.High});
         });
     }
 } Offered;

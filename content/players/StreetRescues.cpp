@@ -79,6 +79,8 @@ void Strike(Rescuer& player, const game::QuestInstance& quest, Vec3 place, Vec3 
     if (!ComeDown(player, UnderTheSky(quest, place, before), place)) return;
     player.LookAt(place + Up);
     player.Hands.Walk(Across(place) > Touches ? place - Rescuer::Here() : Vec3(0));
+    const bool standsOnIt = Across(place) < Touches && std::fmod(Time::Now(), 6.) < 1;  // his fists go over it
+    if (standsOnIt) player.Hands.Walk(Rescuer::Here() - place);
     const bool strikesFree = Speed() < Blocked && std::fmod(Time::Now(), 2.) < 0.7;  // and then tries to walk again
     if (Across(place) < Reach || strikesFree)
         player.Hands.Tap(Controls::Attack);

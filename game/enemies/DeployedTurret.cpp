@@ -45,7 +45,7 @@ void DeployedTurret::Aim(Vec3 way) {
 }
 
 void DeployedTurret::TryShoot() {
-    if (Time::Now() < nextShotTime) return;
+    if (Time::Now() < nextShotTime || EnemyManager::HoldsFire()) return;
     nextShotTime = Time::Now() + double(Random::Range(ShootCooldown));
     StartRoutine(Shoot());
 }

@@ -43,7 +43,7 @@ void DroneShooter::FixedUpdateMe() {
 }
 
 void DroneShooter::TryShoot() {
-    if (Time::Now() < nextShotTime || SquaredLength(toHero) > ShootRange.y) return;
+    if (Time::Now() < nextShotTime || SquaredLength(toHero) > ShootRange.y || EnemyManager::HoldsFire()) return;
     nextShotTime = Time::Now() + double(Random::Range(ShootCooldown));
     StartRoutine(BurstRoutine());
 }

@@ -25,7 +25,11 @@ void EnemyManager::OnStarted() {
     if (const Ref<VyrnState> hero = VyrnState::TryGetInstance()) hero->OnDead.Add(this, &EnemyManager::OnHeroDead);
 }
 
-bool EnemyManager::HoldsFire() { return Instance() && Time::Now() < Instance()->_sparedUntil; }
+bool EnemyManager::HoldsFire() {
+    const Ref<VyrnState> hero = VyrnState::TryGetInstance();
+    const bool isFilmed = hero && (hero->cutsceneMode || hero->IsSpared);
+    return isFilmed || (Instance() && Time::Now() < Instance()->_sparedUntil);
+}
 
 /// What is still in the air would meet him as he stands up.
 void EnemyManager::OnHeroDead(bool dead) {

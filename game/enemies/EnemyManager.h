@@ -21,7 +21,7 @@ public:
     static void ShieldEffect(Ref<Transform> target, Vec3 offset, Vec3 from, float size);
     /// One that has a `MissileTrail` follows the target.
     static void LaunchMissile(const PrefabSelector& missile, Ref<Transform> from, Ref<Transform> target);
-    /// He has just got up again: for some seconds nobody aims at him.
+    /// He has just got up again, or a film is on: nobody aims at him.
     static bool HoldsFire();
     /// Ground near a place; zero when there is none.
     static Vec3 FlyingEnemySample(Vec3 from, float radius);

@@ -52,6 +52,7 @@ void MechShooter::FixedUpdateMe() {
     if (tickTimer < Tick) return;
     tickTimer = 0;
     SetDestination(CityAliveManager::VyrnNavPoint());
+    if (EnemyManager::HoldsFire()) return;
     if (useMissile) TryMissile();
     TryBurst();
 }
@@ -68,7 +69,7 @@ void MechShooter::BeginAttack(Name state, Vec2 cooldown) {
 
 bool MechShooter::IsInMelee() {
     if (meleeActive) return true;
-    if (SquaredLength(toHero) > MeleeRange.y) {
+    if (SquaredLength(toHero) > MeleeRange.y || EnemyManager::HoldsFire()) {
         meleeTimer = 0;
         return false;
     }

@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
+#include "game/enemies/EnemyManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/sound/AudioPlayer.h"
@@ -235,6 +236,7 @@ bool Swarm::MayFire(Member& member) {
     const Kind kind = What();
     const double now = Time::Now();
     if (SelectorUtil::isNull(kind.Projectile) || now < member.NextProjectileTime || now < kind.Fired.NextTime ||
+        EnemyManager::HoldsFire() ||
         SquaredDistance(member.Proxy->Position(), Target->Position()) > ProjectileRange * ProjectileRange ||
         !(FireUnseen || IsSeen(member)))
         return false;

@@ -55,4 +55,11 @@ const Binding Bindings[] = {
 
 std::span<const Binding> Controls::Table() { return Bindings; }
 
+bool Controls::AnythingPressed() {
+    for (int control = 1; control < int(Control::Count); ++control)
+        if (Input::WasPressed(Control(control))) return true;
+    const std::span<const engine::Touch> touches = Input::Touches();
+    return !touches.empty() && touches.front().Phase == engine::TouchPhase::Began;
+}
+
 }  // namespace game

@@ -31,6 +31,7 @@ inline constexpr char MapX[] = "MapX", MapY[] = "MapY", MapZoom[] = "MapZoom";  
 inline constexpr char TabLeft[] = "TabLeft", TabRight[] = "TabRight";
 
 std::span<const engine::Binding> Table();
+bool AnythingPressed();  ///< In this frame: a key, a button, a finger.
 
 }  // namespace Controls
 

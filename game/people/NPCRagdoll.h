@@ -27,6 +27,7 @@ public:
     bool HasFallenIntoWater = false;
 
     bool IS_FROZEN() const { return _isFrozen; }
+    bool HasFrozenThrough() const { return _ice >= 1; }  ///< A second later. Whoever hits him now, breaks him.
 
     void Scream(std::string_view name);  ///< As the figure of that name would.
     void BodyFreeze(Vec3 from);          ///< He becomes one stiff piece.

@@ -11,6 +11,7 @@
 #include "game/foundation/CleanupManager.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/chance/ShuffleBag.h"
+#include "game/foundation/sound/AudioPlayer.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/people/AIPedestrianController.h"
 #include "game/people/NPCRagdoll.h"
@@ -25,7 +26,7 @@ namespace {
 constexpr float TornRadius = 2, TornForce = 200;  // metres, newtons
 /// Parts of the names of bones.
 constexpr std::string_view HipsWord = "Hips", HeadWord = "Head", ArmWord = "Arm", LegWord = "Leg", SpineWord = "Chest",
-                           BurstWord = "Burst", ClimbingWord = "Lower", AnchorWord = "Upper";
+                           ClimbingWord = "Lower", AnchorWord = "Upper";
 
 bool Has(std::string_view text, std::string_view word) {
     const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; };
@@ -85,6 +86,19 @@ void TearOff(NPCRagdoll& ragdoll, SceneObject& part, bool isHead, bool isArm, bo
     if (!isHead) GoreManager::CreateGore(at, ragdoll.MPB, isArm || isSpine, isSpine, false, isLeg);
     part.SetLocalScale(0);
     StripPart(part);
+}
+
+/// Nothing is left of him but pieces.
+void Burst(NPCRagdoll& ragdoll, Vec3 at) {
+    constexpr float BreaksFor = 5;  // seconds
+    if (ragdoll.IS_FROZEN()) {
+        SelectorSpawner::SpawnSelector(GlobalAssets::FreezeBreak, {at, NoRotation}, BreaksFor);
+        AudioPlayer::PlayAudio({"destruction", "glass"}, at, 1, 1, 8, 90);
+    } else {
+        GoreManager::CreateGore(at, ragdoll.MPB, true, true, true, true);
+    }
+    GoreManager::CreateBloodSplash(at, 2, true);
+    ragdoll.Vanish();
 }
 
 }  // namespace
@@ -169,7 +183,7 @@ Ref<Transform> NPCUtils::GetHips(Ref<Transform> startingPart) {
 }
 
 void NPCUtils::RagdollLetLose(Ref<RigidBody> part, Vec3 from, float radius, float force) {
-    constexpr float Lift = 0.5f, BreaksFor = 5;
+    constexpr float Lift = 0.5f;
     if (!part) return;
     const Ref<NPCRagdoll> ragdoll = part->Object()->InParents<NPCRagdoll>();
     const Ref<Transform> hips = ragdoll ? GetHips(part->Object()) : nullptr;
@@ -177,12 +191,8 @@ void NPCUtils::RagdollLetLose(Ref<RigidBody> part, Vec3 from, float radius, floa
     if (!core) return;
 
     const std::string name = part->Object()->Name;
-    if (Has(name, BurstWord)) {
-        GoreManager::CreateBloodSplash(hips->Position(), 2, true);
-        if (ragdoll->IS_FROZEN())
-            SelectorSpawner::SpawnSelector(GlobalAssets::FreezeBreak, {hips->Position(), NoRotation}, BreaksFor);
-        return Destroy(ragdoll->Object());
-    }
+    if (part == core && (ragdoll->IS_FROZEN() ? ragdoll->HasFrozenThrough() : GoreManager::GORE))
+        return Burst(*ragdoll, hips->Position());
     if (Has(name, ClimbingWord) || (Has(name, LegWord) && !Has(name, AnchorWord)))
         if (const SceneObject* above = part->Object()->Parent())
             if (const auto body = above->Get<RigidBody>()) part = body;

@@ -97,7 +97,7 @@ Routine GenericPedestrian::ThrowPropAtVyrn(float height, float speed) {
     if (atScreen) {
         off = camera->Forward() * OffScreen;
         if (const auto screen = UIScreenEffectsManager::Instance()) screen->AddEffect_Viewport("splash", -1, x, y);
-        CameraFeel::CameraShake("hero", "hurt", 0);
+        if (const auto kick = CameraFeel::CameraShake("hero", "hurt", 0)) kick->SetManualRotation({x, y});
     } else {
         const Vec3 back = start - prop->Position();
         off = Normalised(Vec3(back.x, 0, back.z)) * OffHero;
@@ -138,7 +138,7 @@ Routine GenericPedestrian::SwatCallRoutine() {
     const Ref<ScreenMarker> marker = sign ? sign->FirstInChildren<ScreenMarker>(true) : nullptr;
     if (marker) marker->SetTarget(Object(), Up);
     for (float time = 0; time < TimeToDial; time += Time::Delta()) {
-        if (IsInSequence()) EndSwatCall(false);
+        if (IsInSequence() || (city && city->inHeat())) EndSwatCall(false);  // they are on their way already
         if (!_isCallingSwat) {
             if (sign) Destroy(sign);
             city->PedestrianSpawner.UnSkipAutoDestroy(Object());

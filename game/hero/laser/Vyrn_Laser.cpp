@@ -232,7 +232,7 @@ bool Vyrn_Laser::HandleBeamHit(const Hit& hit, LaserType type) {
         return false;
     }
     if (hit.Object->Tag() == GameConstants::RAGDOLL_TAG) {
-        const Ref<RigidBody> part = hit.Object->Get<RigidBody>();
+        const Ref<RigidBody> part = hit.Body;
         if (part && MayHit(HitPause)) {
             NPCUtils::RagdollLetLose(part, hit.Point, LimbRadius, LimbForce);
             CityAliveManager::ScareFlee(_transform->Position(), Fear);

@@ -85,6 +85,10 @@ TEST_F(Machines, ADroneFiresFromNearUnlessItIsStruck) {
         Steps(45);
     }
     EXPECT_EQ(bursts, 0);
+    VyrnState::Instance()->cutsceneMode = true;
+    Steps(120);
+    EXPECT_EQ(bursts, 0) << "a film is on";
+    VyrnState::Instance()->cutsceneMode = false;
     Steps(120);
     EXPECT_GE(bursts, 1);
 }

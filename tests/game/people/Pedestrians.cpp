@@ -2,8 +2,10 @@
 #include "content/people/Pedestrian.h"
 #include "content/people/Things.h"
 #include "content/people/Townsfolk.h"
+#include "engine/animation/Animator.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -121,6 +123,22 @@ TEST_F(Pedestrians, TheBeamsHeightDecides) {
     legs->LaserImpact({-9, 0.3f, 0}, Beam::Normal);  // there is nothing more to take
     Steps(1);
     EXPECT_FALSE(legs);
+}
+
+TEST_F(Pedestrians, BreakOnceTheyHaveFrozenThrough) {
+    const auto person = Put({0, 0, 1});
+    Steps(5);
+    person->LaserImpact({0, 1, 1}, LaserType::Freeze);
+    const Ref<NPCRagdoll> body = Scene::All<NPCRagdoll>().front();
+    NPCUtils::RagdollLetLose(body->Hips, {0, 1, 0}, 2, 200);
+    Steps(100);
+    ASSERT_TRUE(body);
+    const Vec3 head = body->Object()->Get<Animator>()->Bone(HumanBone::Head)->ToWorld({0, 0.09f, 0});
+    const Hit hit = Physics::CastRay(head + 2.f * Up, -Up, 4);
+    EXPECT_EQ(hit.Object->Tag(), GameConstants::RAGDOLL_TAG);
+    NPCUtils::RagdollLetLose(hit.Body, {0, 1, 0}, 2, 200);
+    Steps(1);
+    EXPECT_FALSE(body);
 }
 
 TEST_F(Pedestrians, ReactOnlyWhenTheyMay) {
