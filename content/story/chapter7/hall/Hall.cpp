@@ -79,22 +79,22 @@ void Hall::Build(Screenplay& s) {
     const Vec3 within(0, 2, 0);
     const auto corner = [](float x, float y, float z) { return Vec3(x, y, z); };
     Model walls, m;
-    walls += Pane(corner(West, 0, South), corner(West, 0, North), corner(East, 0, North), corner(East, 0, South), within,
-              Floor);
+    walls += Pane(corner(West, 0, South), corner(West, 0, North), corner(East, 0, North), corner(East, 0, South),
+                  within, Floor);
     walls += Pane(corner(West, High, South), corner(West, High, North), corner(East, High, North),
-              corner(East, High, South), within, Rib);
+                  corner(East, High, South), within, Rib);
     for (const float x : {West, East})
         walls += Pane(corner(x, 0, South), corner(x, High, South), corner(x, High, North), corner(x, 0, North), within,
-                  Wall);
+                      Wall);
     walls += Pane(corner(West, 0, North), corner(West, High, North), corner(East, High, North), corner(East, 0, North),
-              within, Wall);
+                  within, Wall);
     constexpr float DoorLeft = Door.x - 1.35f, DoorRight = Door.x + 1.35f, DoorTop = 3.3f;
     walls += Pane(corner(West, 0, South), corner(West, High, South), corner(DoorLeft, High, South),
-              corner(DoorLeft, 0, South), within, Wall);
+                  corner(DoorLeft, 0, South), within, Wall);
     walls += Pane(corner(DoorRight, 0, South), corner(DoorRight, High, South), corner(East, High, South),
-              corner(East, 0, South), within, Wall);
+                  corner(East, 0, South), within, Wall);
     walls += Pane(corner(DoorLeft, DoorTop, South), corner(DoorLeft, High, South), corner(DoorRight, High, South),
-              corner(DoorRight, DoorTop, South), within, Wall);
+                  corner(DoorRight, DoorTop, South), within, Wall);
     for (int i = -7; i <= 7; ++i) m += Box({i - 0.008f, 0, South}, {i + 0.008f, 0.003f, North}, Seam);
     for (int i = -8; i <= 8; ++i) m += Box({West, 0, i - 0.008f}, {East, 0.003f, i + 0.008f}, Seam);
     for (const float x : {DoorLeft - 0.12f, DoorRight + 0.12f})
@@ -106,12 +106,12 @@ void Hall::Build(Screenplay& s) {
     // Corridor: light comes from its end.
     const Vec3 inside(Door.x, 1, South - 3);
     walls += Pane(corner(DoorLeft, 0, South), corner(DoorLeft, 0, South - 6), corner(DoorRight, 0, South - 6),
-              corner(DoorRight, 0, South), inside, Floor);
+                  corner(DoorRight, 0, South), inside, Floor);
     walls += Pane(corner(DoorLeft, DoorTop, South), corner(DoorLeft, DoorTop, South - 6),
-              corner(DoorRight, DoorTop, South - 6), corner(DoorRight, DoorTop, South), inside, Rib);
+                  corner(DoorRight, DoorTop, South - 6), corner(DoorRight, DoorTop, South), inside, Rib);
     for (const float x : {DoorLeft, DoorRight})
         walls += Pane(corner(x, 0, South), corner(x, DoorTop, South), corner(x, DoorTop, South - 6),
-                  corner(x, 0, South - 6), inside, Wall);
+                      corner(x, 0, South - 6), inside, Wall);
 
     // The pupil: a round window between ribs like lashes.
     for (int i = 0; i < 28; ++i) {
