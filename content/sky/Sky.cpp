@@ -120,7 +120,9 @@ void AddClouds(game::TavroSkyControl& sky) {
     field->CloudControl = clouds;
     const auto heaps = Material::Create("CloudPuff", "heaps");
     heaps->Set("Heaps", CloudHeaps());
-    field->presets = {{"high", Square(), heaps}, {"low", Square(), heaps}};
+    const auto fine = heaps->Copy();
+    fine->SetKeyword("FINE", true);
+    field->presets = {{"high", Square(), fine}, {"low", Square(), heaps}};
     field->cloudCount = 90;
     field->MinimumHeight = 560;
     field->MaximumHeight = 980;

@@ -183,7 +183,7 @@ bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
 
 /// Wherever the hero arrives the street is full at once: one more in each step, at the best of some places.
 void CityAliveManager::FillStreet() {
-    constexpr int Draws = 12;
+    constexpr int Draws = 30;                // most lie too far away to cost anything
     constexpr float Ahead = 60, Aside = 32;  // metres: both sides of the street
     if (PedestrianSpawner.StopSpawning || PedestrianSpawner.ReachedMaxCount() || !Pedestrain_Controller) return;
     const Vec3 look = X0Z_Normalize(_camera->Forward()), hero = ExpectedHero();
@@ -193,9 +193,12 @@ void CityAliveManager::FillStreet() {
     if (!chunk || chunk->PedestrianPaths.Count() == 0) return;
     const int way = Random::Range(0, chunk->PedestrianPaths.Count());
     const std::vector<Vec3>& places = chunk->PedestrianPaths.GetPathGroup(way).points;
-    constexpr float Least = 0.02f;
+    constexpr float Least = 0.02f, InSight = 0.13f, First = 0.5f;  // of all stand where he looks
+    constexpr double Patience = 1.2;                               // seconds before the street must be full
+    const bool isChoosy = float(PedestrianSpawner.SpawnedCount()) < First * float(PedestrianSpawner.MaxSpawn) &&
+                          Time::Now() < _arrivesUntil - Patience;
     Vec3 best(0);
-    float worth = Least;
+    float worth = isChoosy ? InSight : Least;
     for (int i = 0; i < Draws && !places.empty(); ++i) {
         const Vec3 place = places[size_t(Random::Range(0, int(places.size())))];
         const float its = WorthOfPlace(place) * Random::Value();
@@ -203,7 +206,7 @@ void CityAliveManager::FillStreet() {
         best = place;
         worth = its;
     }
-    const std::optional<Vec3> place = worth > Least ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
+    const std::optional<Vec3> place = best != Vec3(0) ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
     if (!place) return;
     const auto& path = chunk->PedestrianPaths.Waypoints[size_t(way)];
     PedestrianSpawner.AddManualSpawned(OnPedestrianSpawned(*place, Forward, path), false, false);
