@@ -65,6 +65,13 @@ void GO_GameSettings::AddLanguage(const OptionKey& option, std::shared_ptr<GO_Op
         &PickLanguage;
 }
 
+void GO_GameSettings::RevertToDefault() {
+    Build(false);
+    for (const std::shared_ptr<GO_Option>& option : Options())
+        if (!option->Picker) option->RevertToDefault(false);
+    ApplyChanges();
+}
+
 void GO_GameSettings::PickLanguage(GO_Option& option, Delegate<void()> done) {
     const Ref<GameOptionsManager> screen = GameOptionsManager::Instance();
     const auto take = [of = Ref<GO_Option>(&option), done](Language picked) {

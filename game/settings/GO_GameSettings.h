@@ -42,6 +42,7 @@ public:
     float ExtraFOV() { return GetValue(FOV); }
 
     std::string PageKey() const override { return PAGE_KEY; }
+    void RevertToDefault() override;  ///< But for the languages.
 
 private:
     void BuildOptions() override;

@@ -35,22 +35,47 @@ private:
     }
 };
 
-/// Fingers and the mouse pull the map by themselves; keys and sticks do it here.
+/// Fingers and the mouse pull the map by themselves; keys and sticks do it here, and choose what lies in its middle.
 class MovesMap : public Component {
+public:
+    Ref<SceneObject> Middle;  ///< The sign there, while there is no pointer to choose with.
+
+private:
+    void OnEnabled() override { _hasPointer = Input::LastDevice() != Device::Pad; }
     void OnFrame() override {
-        constexpr float Speed = 0.9f, ZoomSpeed = 0.9f;  // of the camera's height, and of the whole way; a second
         const Ref<game::MinimapRenderer> map = game::MinimapRenderer::Instance();
-        if (!map || !map->Interactable || game::PauseMenuManager::Instance()->isTimeOfDayOpen()) return;
-        const float step = Time::UnscaledDelta(), height = map->_minimapCamera->Object()->Position().y;
+        const bool isFree = map && map->Interactable && !game::PauseMenuManager::Instance()->isTimeOfDayOpen();
+        if (isFree) Move(*map);
+        Middle->SetActive(isFree && !_hasPointer);
+        if (isFree && Input::WasPressed(game::Controls::MapPin)) map->TapAt(Vec2(0.5f));
+    }
+    void Move(game::MinimapRenderer& map) {
+        constexpr float Speed = 0.9f, ZoomSpeed = 0.9f;  // of the camera's height, and of the whole way; a second
+        const float step = Time::UnscaledDelta(), height = map._minimapCamera->Object()->Position().y;
         const Vec3 way(Input::Axis(game::Controls::MapX), 0, Input::Axis(game::Controls::MapY));
         const Vec3 hero = game::GameManager::Instance()->VyrnPosition();
-        const Vec3 pan = map->_pan + way * (Speed * height * step);
+        const Vec3 pan = map._pan + way * (Speed * height * step);
         if (way != Vec3(0))
-            map->_pan = glm::clamp(pan, map->panBounds.Min() - hero, map->panBounds.Max() - hero) * FlatOnly;
-        map->_zoomOut = Clamp01(map->_zoomOut - Input::Axis(game::Controls::MapZoom) * ZoomSpeed * step);
+            map._pan = glm::clamp(pan, map.panBounds.Min() - hero, map.panBounds.Max() - hero) * FlatOnly;
+        map._zoomOut = Clamp01(map._zoomOut - Input::Axis(game::Controls::MapZoom) * ZoomSpeed * step);
+        if (way != Vec3(0)) _hasPointer = false;
+        if (Input::MouseDelta() != Vec2(0) || !Input::Touches().empty()) _hasPointer = true;
     }
     static constexpr Vec3 FlatOnly{1, 0, 1};
+    bool _hasPointer = true;
 };
+
+/// A ring, and below it the key that puts the pin there.
+Ref<SceneObject> PutMiddle(const Panel& page) {
+    const Panel middle = page.Group("Middle", {});
+    middle.Add<CanvasGroup>()->BlocksPointers = false;
+    middle.Ring("Ring", {C, 0, 0, 52, 52}, 4, Gold);
+    const Panel hint = middle.Row("Hint", {C, 0, 62, Fit, 48}, {.Padding = {14, 14}, .Spacing = 10});
+    hint.Add<Plate>()->Color = Glass;
+    KeyHint::Put(hint, {C, 0, 0, Fit, 40}, game::Controls::MapPin);
+    hint.Icon("Pin", {C, 0, 0, 30, 30}, "pin", Gold);
+    return middle.Object();
+}
 
 Ref<Button> PutRain(const Panel& row) {
     const Panel button = row.Group("Rain", {C, 0, 0, 84, 84});
@@ -93,8 +118,8 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
 void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManager& menu) {
     hud.MapMenu = page.Group("Map", {}).Add<RawImage>();
     hud.MapMenu->StopsPointers = true;
-    hud.MapMenu->Object()->Add<MovesMap>();
     PutMapNames(page, hud.MapMenu);
+    hud.MapMenu->Object()->Add<MovesMap>()->Middle = PutMiddle(page);
     PutCape(page);  // over the map
 
     const Panel section = Arrives::Put(page, "Hour", {BL, 64, 40, ToggleWidth + PanelWidth, Height}, 0.1f, {0, -90});
