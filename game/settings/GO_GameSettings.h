@@ -46,7 +46,7 @@ public:
 
 private:
     void BuildOptions() override;
-    void AddLanguage(const OptionKey& option, std::shared_ptr<GO_OptionText> text, Delegate<void(int)> apply);
+    GO_Option& AddLanguage(const OptionKey& option, std::shared_ptr<GO_OptionText> text, Delegate<void(int)> apply);
     static void PickLanguage(GO_Option& option, Delegate<void()> done);
 };
 

@@ -184,10 +184,11 @@ TEST_F(Pause, OptionsCountAtOnceAndAfterARestart) {
 
 TEST_F(Pause, AResetPageFitsTheMachineAndKeepsTheLanguage) {
     const auto optionOf = [&](int tab, const OptionKey& key) { return Options->Pages()[size_t(tab)]->Find(key); };
-    const Ref<GO_Option> language = optionOf(GameOptionsManager::Game, GO_GameSettings::SUBTITLE_LANGUAGE);
+    const Ref<GO_Option> language = optionOf(GameOptionsManager::Game, GO_GameSettings::TEXT_LANGUAGE);
+    const Ref<GO_Option> subtitles = optionOf(GameOptionsManager::Game, GO_GameSettings::SUBTITLE_LANGUAGE);
     const Ref<GO_Option> difficulty = optionOf(GameOptionsManager::Game, GO_GameSettings::DIFFICULTY);
     const Ref<GO_Option> preset = optionOf(GameOptionsManager::Graphics, GO_GraphicsSettings::PRESET);
-    language->SetIndex(int(Language::DE));
+    language->SetIndex(int(Language::DE), true);
     difficulty->SetIndex(2);
     preset->SetIndex(0, true, true);
     for (const int tab : {GameOptionsManager::Game, GameOptionsManager::Graphics}) {
@@ -196,6 +197,7 @@ TEST_F(Pause, AResetPageFitsTheMachineAndKeepsTheLanguage) {
     }
     EXPECT_EQ(difficulty->Index(), 1);
     EXPECT_EQ(language->Index(), int(Language::DE));
+    EXPECT_EQ(subtitles->Index(), int(Language::DE)) << "they follow it";
     EXPECT_EQ(preset->Index(), Options->Object()->FirstInChildren<GO_GraphicsSettings>()->FittingPreset());
     language->SetIndex(int(Language::EN), true, true);
 }
