@@ -77,6 +77,21 @@ Ref<SceneObject> PutMiddle(const Panel& page) {
     return middle.Object();
 }
 
+/// Keys begin at the clock, and reach the hour only while it shows.
+class KeysOfHour : public Component {
+public:
+    Ref<CanvasGroup> Inside;
+    Ref<SceneObject> Clock;
+
+private:
+    void OnEnabled() override { _isDue = true; }
+    void OnLateFrame() override {
+        Inside->Interactable = Inside->BlocksPointers = game::PauseMenuManager::Instance()->isTimeOfDayOpen();
+        if (std::exchange(_isDue, false)) EventSystem::Select(Clock);
+    }
+    bool _isDue = false;
+};
+
 Ref<Button> PutRain(const Panel& row) {
     const Panel button = row.Group("Rain", {C, 0, 0, 84, 84});
     button.Add<Signal>();
@@ -102,6 +117,7 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
     menu.TimeOfDayPanel = panel.Object();
     menu.TimeOfDayPanelX = {-PanelWidth - 40, 0};
     panel.Plate("Back", {}, Glass);
+    PutCape(panel);
     const Panel row = panel.Row("Row", {}, {.Padding = {34, 30}, .Spacing = 16});
     menu.TimeOfDayHourText = row.Text("Time", {C, 0, 0, 130, 84}, "", type::Heading);
     menu.TimeOfDaySlider = PutHours(row);
@@ -111,6 +127,7 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
     menu.TimeOfDayAutoLabel = Say("hour/runs");
     menu.TimeOfDayManualLabel = Say("hour/stands");
     menu.TimeOfDayRainButton = PutRain(row);
+    menu.TimeOfDaySlider->NextDown = mode;  // left and right move the hour
 }
 
 }  // namespace
@@ -132,6 +149,10 @@ void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManage
     const Panel inside(Ref<SceneObject>(toggle->Object()));
     inside.Icon("Icon", {L, 30, 0, 52, 52}, "clock");
     menu.TimeOfDayToggleButton = toggle;
+    menu.TimeOfDaySlider->NextUp = toggle;
+    const Ref<KeysOfHour> keys = section.Add<KeysOfHour>();
+    keys->Inside = window.Add<CanvasGroup>();
+    keys->Clock = toggle->Object();
     const Ref<Image> arrow = inside.Icon("Arrow", {C, 42, 0, 26, 26}, "next", Glove.WithAlpha(0.8f));
     menu.TimeOfDayArrow = arrow->Object()->Get<RectTransform>();
 }
