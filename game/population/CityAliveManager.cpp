@@ -159,7 +159,7 @@ static bool Rushes(const VyrnController& hero) {
 
 /// How much a person there adds to the street that the hero sees; 0: nobody may appear there now.
 float CityAliveManager::WorthOfPlace(Vec3 position) const {
-    constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 20;  // metres
+    constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 28;  // metres
     constexpr float OutOfSight = 0.04f, Behind = 0.12f, Opposite = 0.6f, OwnSide = 7;
     constexpr double Opening = 1.5;  // seconds in which the picture is dark
     const Vec3 eye = ExpectedHero() + Up * Eyes, way = position + Up * Eyes - eye;
