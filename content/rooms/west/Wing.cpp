@@ -96,18 +96,17 @@ private:
 class OnTiptoe : public Component {
     void OnFrame() override {
         const bool isAmongThem = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z > Quiet.From;
-        _feet.Hold(game::Controls::Walk, isAmongThem && !game::VyrnState::Instance()->cutsceneMode);
         if (isAmongThem != _isHushed) Hush(isAmongThem);
     }
     void OnDisabled() override {
-        if (Scene::Leaving()) return;
+        if (_isHushed && !Scene::Leaving()) Hush(false);
         _feet.Rest();
-        if (_isHushed) Hush(false);
     }
 
     void Hush(bool hushed) {
         constexpr float Takes = 1.6f, Loudness = 0.5f;  // seconds
         _isHushed = hushed;
+        _feet.Hold(game::Controls::Walk, hushed);
         const bool isFilm = game::VyrnState::Instance()->cutsceneMode;  // it brings the city back itself
         if (const auto city = game::CityAmbience::Instance(); city && !isFilm)
             city->FadeAllAmbience(hushed ? 0.f : 1.f, Takes);
