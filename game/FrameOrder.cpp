@@ -16,6 +16,7 @@
 #include "game/hud/MinimapRenderer.h"
 #include "game/people/PedestrianFace.h"
 #include "game/session/GameManager.h"
+#include "game/sky/TavroSkyControl.h"
 #include "game/sky/clouds/TavroCloudControl.h"
 #include "game/view/CamControl.h"
 #include "game/view/flares/TavroFlare.h"
@@ -43,7 +44,8 @@ void SetFrameOrder() {
                 Order::Of<MouthSync>(),  // adds to the face
                 Order::Of<SpringBone>(),
                 Order::Of<ShakeTransform>(),
-                Order::Of<CamControl>(),  // tells that the camera has moved
+                Order::Of<CamControl>(),       // tells that the camera has moved
+                Order::Of<TavroSkyControl>(),  // a film may have cut to another hour
                 Order::Of<TavroCloudControl, TavroFlare>(),
                 Order::Others(),
                 Order::Of<MinimapRenderer>(),

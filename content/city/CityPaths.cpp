@@ -240,6 +240,13 @@ std::vector<CityPath> StreetPaths(Int2 first, Int2 end) {
     return paths;
 }
 
+CityPath ShortCut(Int2 chunk, bool eastward) {
+    Vec2 low(LaneInBlock, CityMap::Walk);
+    if (eastward) std::swap(low.x, low.y);
+    const Vec2 corner = Vec2(chunk) * Chunk;
+    return {Type::Pedestrian, RoundOf(corner + low, corner + Chunk - low, 0.05f, 1, 3.5f)};
+}
+
 std::vector<CityPath> OtherPaths() {
     std::vector<CityPath> paths;
     paths.push_back({Type::Traffic, BridgeRoad()});

@@ -46,6 +46,7 @@ public:
                 if (_use == Use::Built || _use == Use::Harbour) FurnishPavement(border);
             }
         FellTreesInHouses(props, buildings);
+        if (_use == Use::Built && _district != District::Gardens) AddShortCut(buildings);
     }
 
 private:
@@ -280,6 +281,21 @@ private:
         _plan.Props.erase(std::remove_if(first, _plan.Props.end(), isInHouse), _plan.Props.end());
     }
 
+    /// Not where houses stand so close that nobody gets between them.
+    void AddShortCut(size_t firstBuilding) {
+        constexpr float Room = 1.5f;
+        const std::span buildings = std::span(_plan.Buildings).subspan(firstBuilding);
+        for (const int across : {0, 1}) {
+            const auto stands = [&](const CityPlan::Building& building) {
+                const float at = (across ? building.Place.z : building.Place.x) - _corner[across];
+                const float half = building.HalfSize()[across] + Room;
+                return std::abs(at - LaneInBlock) < half || std::abs(at - Chunk + LaneInBlock) < half;
+            };
+            if (std::ranges::any_of(buildings, stands)) continue;
+            return _plan.Paths.push_back(ShortCut(_chunk, across == 1));
+        }
+    }
+
     CityPlan& _plan;
     RandomSource _chance;
     Int2 _chunk;
@@ -299,7 +315,8 @@ CityPlan CityPlan::Of(Int2 first, Int2 end) {
     CityPlan plan;
     for (int z = first.y; z < end.y; ++z)
         for (int x = first.x; x < end.x; ++x) Planner(plan, {x, z}).Fill();
-    plan.Paths = StreetPaths(first, end);
+    const std::vector<CityPath> streets = StreetPaths(first, end);
+    plan.Paths.insert(plan.Paths.end(), streets.begin(), streets.end());
     return plan;
 }
 

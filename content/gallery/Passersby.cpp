@@ -100,9 +100,13 @@ Routine Break(Ref<game::NPCRagdoll> body) {
     co_await engine::Seconds(1.8);
     if (body) game::NPCUtils::RagdollLetLose(body->Hips, body->Object()->Position(), 2, 200);
 }
-void FreezeAndBreak(Person& person) {
-    person.LaserImpact(At(person, 1), LaserType::Freeze);
+void BreakSoon() {
     game::VyrnController::Instance()->StartRoutine(Break(engine::Scene::All<game::NPCRagdoll>().back()));
+}
+
+Routine Blow(Ref<Person> person) {
+    const Vec3 from = At(*person, 1) + person->Object()->Forward() * 12.f;
+    for (; person; co_await engine::NextFrame()) person->BlowImpact(from);
 }
 
 /// What can happen to somebody, by name.
@@ -127,7 +131,9 @@ constexpr Event Events[] =
         {"is thrown", [](Person& p) { p.CreateRagdoll(true); }},
         {"loses his head", [](Person& p) { p.LaserImpact(At(p, 1.7f), LaserType::Normal); }},
         {"loses his legs", [](Person& p) { p.LaserImpact(At(p, 0.4f), LaserType::Normal); }},
-        {"freezes and breaks", [](Person& p) { FreezeAndBreak(p); }},
+        {"freezes and breaks", [](Person& p) { p.LaserImpact(At(p, 1), LaserType::Freeze), BreakSoon(); }},
+        {"falls and bursts", [](Person& p) { p.CreateRagdoll(true), BreakSoon(); }},
+        {"is blown away", [](Person& p) { game::VyrnController::Instance()->StartRoutine(Blow(&p)); }},
         {"is pinned down", [](Person& p) { p.SetCustomState(true), p.PlayInOverrideLayer("Stuck", 0, 0); }},
         {"is dragged",
          [](Person& p) {

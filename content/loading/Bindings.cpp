@@ -18,6 +18,9 @@ std::shared_ptr<engine::DataAsset> MakeBindings() {
         bindings->Addresses.push_back(texture.Address);
         bindings->TextureNames.push_back(texture.Name);
     }
+    constexpr int Clouds = 0;                    // in the table
+    everywhere.Properties.push_back("MiscMap");  // puddles are as ragged
+    everywhere.Textures.push_back(Clouds);
     return bindings;
 }
 

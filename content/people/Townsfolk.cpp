@@ -77,12 +77,12 @@ const Role Roles[] = {
 // clang-format on
 
 /// Colours of top, trousers and shoes.
-std::shared_ptr<game::ColorHolder> Dyes(std::vector<Color> tops) {
+std::shared_ptr<game::ColorHolder> Dyes(std::vector<Color> tops,
+                                        std::vector<Color> bottoms = {std::begin(Bottoms), std::end(Bottoms)},
+                                        std::vector<Color> shoes = {std::begin(ShoeColours), std::end(ShoeColours)}) {
     const auto dyes = std::make_shared<game::ColorHolder>();
-    dyes->palettes.resize(3);
-    dyes->palettes[0].Colors = std::move(tops);
-    dyes->palettes[1].Colors.assign(std::begin(Bottoms), std::end(Bottoms));
-    dyes->palettes[2].Colors.assign(std::begin(ShoeColours), std::end(ShoeColours));
+    for (std::vector<Color>* const colours : {&tops, &bottoms, &shoes})
+        dyes->palettes.emplace_back().Colors = std::move(*colours);
     return dyes;
 }
 
@@ -94,7 +94,15 @@ std::shared_ptr<game::ColorHolder> DyesFor(const std::string& name) {
     }();
     static const auto suits = Dyes({std::begin(Suits), std::end(Suits)});
     static const auto coats = Dyes({std::begin(Coats), std::end(Coats)});
-    return name.find("suit") != std::string::npos ? suits : name.find("coat") != std::string::npos ? coats : mixed;
+    // Those in working clothes are not dyed, but what is torn off them is.
+    constexpr Color black = Rgb(0x23262e), grey = Rgb(0x39414f);
+    static const auto uniforms = Dyes({grey}, {grey}, {black}), hoods = Dyes({black}), gowns = Dyes({White});
+    const std::pair<const char*, const std::shared_ptr<game::ColorHolder>&> special[] = {
+        {"suit", suits}, {"coat", coats},       {"swat", uniforms},
+        {"thug", hoods}, {"researcher", gowns}, {"doctor", gowns}};
+    for (const auto& [word, dyes] : special)
+        if (name.find(word) != std::string::npos) return dyes;
+    return mixed;
 }
 
 Look LookOf(const Role& role, size_t which) {

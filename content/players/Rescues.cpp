@@ -17,6 +17,7 @@
 #include "game/traffic/AirWheeler.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace content {
@@ -27,6 +28,8 @@ using game::SideQuestType;
 namespace Controls = game::Controls;
 
 // ---- fires ----
+
+constexpr float Never = 1e6f;  // metres
 
 /// A house from above, in its own space, with so many metres of air around it.
 struct Outline {
@@ -52,6 +55,17 @@ struct Outline {
         }
         return enters < leaves;
     }
+    std::array<Vec2, 4> Corners() const { return {Low, High, Vec2(Low.x, High.y), Vec2(High.x, Low.y)}; }
+    /// From corner to corner of `way`, as long as this is between.
+    float LengthRound(Vec2 from, Vec2 to, const Outline& way, int corners = 2) const {
+        if (!IsCrossed(from, to)) return glm::length(to - from);
+        float least = Never;
+        if (corners == 0) return least;
+        for (const Vec2& corner : way.Corners())
+            if (corner != from && !IsCrossed(from, corner))
+                least = std::min(least, glm::length(corner - from) + LengthRound(corner, to, way, corners - 1));
+        return least;
+    }
 };
 
 /// Where to fly next on the way there: round the corners of the house, not through it.
@@ -67,12 +81,11 @@ Vec3 GoRound(const game::SingleBuilding& house, Vec3 wanted) {
     }
     if (!walls.IsCrossed(here, there)) return wanted;
     Vec2 best = there;
-    float least = 1e6f;
-    for (const Vec2 corner : {way.Low, way.High, Vec2(way.Low.x, way.High.y), Vec2(way.High.x, way.Low.y)}) {
-        const float goesOn = walls.IsCrossed(corner, there) ? 2 * glm::length(way.High - way.Low) : 0;
-        const float blocked = walls.IsCrossed(here, corner) ? 1000.f : 0.f;
-        const float cost = glm::length(corner - here) + glm::length(there - corner) + goesOn + blocked;
-        if (glm::length(corner - here) > Reached && cost < least) best = corner, least = cost;
+    float least = Never;
+    for (const Vec2& corner : way.Corners()) {
+        const float metres = glm::length(corner - here) + walls.LengthRound(corner, there, way);
+        if (glm::length(corner - here) > Reached && !walls.IsCrossed(here, corner) && metres < least)
+            best = corner, least = metres;
     }
     return house.Object()->ToWorld({best.x, there3.y, best.y});
 }

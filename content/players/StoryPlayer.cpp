@@ -1,7 +1,7 @@
 // For scripts: `2 call tell the story` plays on from wherever the story is, chapter after chapter, in some minutes.
 // Calls count as answered, films end soon, and he is at once where he is wanted; who fights him there falls. It shows
-// that each step follows from the one before, and not how it plays: `quest help`, `pursue`, `fight back` and `clear
-// laboratory` do that.
+// that each step follows from the one before. `2 call play the story` shows how it plays: he answers calls, flies,
+// pursues and fights with the hands of a player, and only films are cut short.
 #include "content/city/Spots.h"
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
@@ -27,6 +27,9 @@
 #include "game/tutorial/InstructionPanel.h"
 #include "game/tutorial/InstructionPanelManager.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace content {
 namespace {
 
@@ -34,6 +37,10 @@ using namespace engine;
 using game::MainQuestProgress;
 
 class StoryPlayer : public Component {
+public:
+    bool Hurries = true;
+
+private:
     void OnStarted() override {
         _player = Object()->Add<Rescuer>();
         _player->SetEnabled(false);       // calls are answered without him
@@ -50,25 +57,66 @@ class StoryPlayer : public Component {
         for (const Ref<game::InstructionPanel>& card : Scene::All<game::InstructionPanel>()) card->Dismiss();
         if (game::VyrnState::Instance()->isNulliteState) return _player->Hands.Tap(game::Controls::Attack);
         _untilNext -= Time::Delta();
-        if (_untilNext > 0) return;
-        _untilNext = Looks;
+        const bool isFilm = game::SequenceManager::Instance()->IsBusy(), looksUp = _untilNext <= 0;
+        if (looksUp) _untilNext = Looks;
+        if (isFilm && looksUp) Script::Call("skip film");  // it needs the time between
+        if (!Hurries) return Play(isFilm);
+        if (!looksUp) return;
         _player->Hands.Rest();
-        if (game::SequenceManager::Instance()->IsBusy())
-            Script::Call("skip film");
-        else if (const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter)
-            GoOn(*chapter);
+        if (const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter; chapter && !isFilm) GoOn(*chapter);
     }
+
+    /// Where a marker shows him the way; or where two wait, and none does.
+    static std::optional<Vec3> WhereHeIsWanted(const MainQuestProgress& chapter) {
+        if (chapter.ChapterIndex == game::VariablePass::STORY_CHAPTER_COUNT &&
+            chapter.CurrentStep > game::VariablePass::STORY_COMPLETE_STEP)
+            return SpotCalled("on eye").Feet;
+        for (const Ref<game::VyrnInsideCheck>& region : Scene::All<game::VyrnInsideCheck>())
+            if (region->Object()->Name == "where he has to go") return region->Object()->Position();
+        return {};
+    }
+
+    // ---- like anybody ----
+
+    void Play(bool isFilm) {
+        constexpr float Near = 8;  // metres
+        const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter;
+        const bool isCalled = chapter && chapter->IsProgressionRunning;
+        _player->SetEnabled(isCalled && !isFilm);
+        if (isFilm || isCalled || !chapter) return;
+        Tell(*chapter);
+        const char* const player = WhoPlaysThis();
+        if (std::exchange(_sent, player) != player) {
+            _player->Hands.Rest();
+            if (player) Script::Call(player);
+        }
+        if (player) return;
+        if (const std::optional<Vec3> place = WhereHeIsWanted(*chapter))
+            _player->FlyTo(*place, Near);
+        else
+            _player->Hands.Rest();
+    }
+
+    /// Others know how one fights, pursues and catches.
+    static const char* WhoPlaysThis() {
+        const auto runs = [](const auto& all) {
+            return std::ranges::any_of(all, [](const auto& one) { return one->IsRunning(); });
+        };
+        if (!Scene::All<game::SpawnRoomQuest>().empty()) return "clear laboratory";  // and out of it
+        if (dynamic_cast<game::Chapter2Space*>(MainQuestProgress::ActiveChapter.Raw())) return "hunt the doctor";
+        if (runs(Scene::All<game::ChaseQuest>())) return "pursue";
+        const Ref<SceneObject> fight = FightPutLast();
+        return fight && fight->IsActive() ? "fight back" : nullptr;
+    }
+
+    // ---- in a hurry ----
 
     void GoOn(MainQuestProgress& chapter) {
         Tell(chapter);
         if (chapter.IsProgressionRunning) return Answer(chapter);
         if (EndChase() || EmptyRoom() || PullOut()) return;
         if (const Ref<SceneObject> fight = FightPutLast(); fight && fight->IsActive()) Script::Call("win fight");
-        if (chapter.ChapterIndex == game::VariablePass::STORY_CHAPTER_COUNT &&
-            chapter.CurrentStep > game::VariablePass::STORY_COMPLETE_STEP)
-            return Go(SpotCalled("on eye").Feet);  // two wait there, and no marker tells it
-        for (const Ref<game::VyrnInsideCheck>& region : Scene::All<game::VyrnInsideCheck>())
-            if (region->Object()->Name == "where he has to go") return Go(region->Object()->Position());
+        if (const std::optional<Vec3> place = WhereHeIsWanted(chapter)) Go(*place);
     }
 
     void Tell(const MainQuestProgress& chapter) {
@@ -129,11 +177,14 @@ class StoryPlayer : public Component {
     float _untilNext = 0;  // seconds
     int _told = -1;
     bool _hunts = false;
+    const char* _sent = nullptr;  // who plays for him
 };
 
 const struct Guide : Referable {
     Guide() {
-        Script::Offer("tell the story", {this, [] { NewObject("story player")->Add<StoryPlayer>(); }});
+        for (const bool hurries : {true, false})
+            Script::Offer(hurries ? "tell the story" : "play the story",
+                          {this, [=] { NewObject("story player")->Add<StoryPlayer>()->Hurries = hurries; }});
     }
 } Offered;
 

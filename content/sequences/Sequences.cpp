@@ -18,8 +18,7 @@ static std::vector<SequenceHolder::Entry>& All() {
     return all;
 }
 
-/// `8 call skip film`, and all that follow from it: for who rehearses what comes after them.
-static void SkipFilms() {
+void SkipFilms() {
     constexpr double Rest = 0.2;  // seconds of it that still play
     for (const Ref<SequenceInstance>& film : engine::Scene::All<SequenceInstance>()) {
         const Ref<engine::Director> director = film->Object()->Get<engine::Director>();
@@ -29,6 +28,7 @@ static void SkipFilms() {
 
 void AddSequence(SequenceHolder::Entry entry) {
     static struct Projectionist : engine::Referable {  // as long as the program runs
+        /// `8 call skip film`: for who rehearses what comes after it.
         Projectionist() { engine::Script::Offer("skip film", &SkipFilms); }
     } all;
     engine::Script::Offer("sequence " + entry.Key,

@@ -15,6 +15,9 @@ namespace content {
 
 using engine::Ref, engine::SceneObject, engine::Vec3;
 
+/// Whatever plays is over, as if one had seen it.
+void SkipFilms();
+
 /// With all that its entry says; scripts can call it.
 void AddSequence(game::SequenceHolder::Entry entry);
 

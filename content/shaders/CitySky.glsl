@@ -75,15 +75,19 @@ void main() {
         vec2 onDisk = (mat3(StarFrame) * direction).xy * (5.3 * SunSize) + .5;
         color += (SunColor.rgb * 5. * (1. - Night) + FogDirectionalColor.rgb * 7.) * texture(SunPicture, onDisk).rgb * sun;
     }
+    float seen = 1.;                                                            // of the air
 #ifdef SPACE
-    color *= Air * Air;
+    // On the way up haze hides the land. Where that ends it goes on, or one would see the edge; then the earth comes out of it.
+    float haze = smoothstep(.20, .33, Air) * smoothstep(.2, 0., direction.y);
+    seen = mix(Air * Air, 1., haze);
+    color *= seen;
 #endif
 #ifdef NIGHT_SKY
-    color += StarLight(direction) * (StarIntensity * smoothstep(-.02, .25, direction.y + 1. - Air));
+    color += StarLight(direction) * (StarIntensity * smoothstep(-.02, .25, direction.y + 1. - seen));
     AddMoon(color, direction);
 #endif
 #ifdef SPACE
-    color = mix(Earth(direction, color), color, Air * Air);
+    color = mix(Earth(direction, color), color, seen);
 #endif
 #ifdef SKY_FOG
     float up = clamp((direction.y - SkyFog.x - SkyFog.w) / max(SkyFog.y, .001), 0., 1.);

@@ -47,5 +47,8 @@ void main() {
     cover *= mix(smoothstep(.10, .30, outward), 1., closed);                    // one looks down on the city through a hole
     cover *= 1. - smoothstep(.75, 1., outward);                                 // and from far up no edge shows
 #endif
-    Result = vec4(color, cover * (1. - far * far * (1. - closed)) * Burnt(way) * Air);
+#ifndef FLAT
+    cover *= Air;
+#endif
+    Result = vec4(color, cover * (1. - far * far * (1. - closed)) * Burnt(way));
 }

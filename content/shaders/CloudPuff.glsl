@@ -1,6 +1,7 @@
 // Clouds that one flies through: pictures of heaps that turn to the camera, soft where one comes near.
 #include "City.glsl"
 #queue Haze
+#keywords FINE                                  // frayed edges that shine before the sun
 #state blend premultiplied depth test cull none
 #property vec4 CloudLight = 1
 #property vec4 CloudDark = 0.5
@@ -34,7 +35,14 @@ void main() {
     vec2 side = heap.xy * 2. - 1.;
     vec3 normal = right * side.x + vec3(0, side.y, 0) - way * sqrt(max(1. - dot(side, side), 0.));
     float lit = smoothstep(.15, .9, dot(normal, SunDirection.xyz) * .35 + .35 + heap.z * .35);
-    vec3 color = Fogged(mix(CloudDark.rgb, CloudLight.rgb, lit), Place);
+    vec3 color = mix(CloudDark.rgb, CloudLight.rgb, lit);
+#ifdef FINE
+    float frayed = texture(CloudNoise, At * 1.7 + Time * .002).x - .5;
+    color *= 1. + frayed * .9;
+    heap.a = smoothstep(0., .55, heap.a - max(frayed + .04, 0.) * 3.4 * (1. - heap.a * .8));
+    color += SunColor.rgb * (Towards(dot(way, SunDirection.xyz), 12.) * (1. - heap.a) * 1.6);
+#endif
+    color = Fogged(color, Place);
     float alpha = heap.a * CloudOpacity * Nearness * Burnt(way);
     Result = vec4(color * alpha, alpha);
 }

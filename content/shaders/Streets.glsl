@@ -22,13 +22,26 @@ layout(location = 0) out vec4 Result;
 #include "shared/StreetPaint.glsl"
 
 #ifdef WET
+/// How a puddle leans where a drop has just fallen into it: a ring runs outward from there.
+vec2 Rings(vec2 p) {
+    vec2 cell = floor(p);
+    float age = Time * 1.4 + Hash(cell), number = floor(age);
+    age -= number;
+    vec2 off = p - cell - .3 - .4 * vec2(Hash(cell + number), Hash(cell.yx - number));
+    float away = length(off), ring = (away - age * .28) * 11.;
+    return off / max(away, .01) * (sin(ring * 3.) * max(1. - abs(ring), 0.) * (1. - age * age));
+}
+
 /// Rain darkens the street and lays a shine on it: of the sky, and long soft streaks of the lit fronts along the avenue. In
 /// its hollows lie puddles, where all that is clearer.
 vec3 Wet(vec3 color, vec4 ground, vec3 way) {
     vec2 p = Place.xz;
-    float hollow = smoothstep(.47, .60, texture(MiscMap, p * Puddles.z).x), wet = min(Puddles.x * 1.43, 1.);
+    float hollow = smoothstep(.53, .56, texture(MiscMap, p * Puddles.z).x), wet = min(Puddles.x * 1.43, 1.);
     vec2 ripples = texture(Waves, p * .31 + Time * vec2(.21, -.17)).xy + texture(Waves, p * .23 - Time * vec2(.16, .19)).yx - 1.;
-    vec3 normal = normalize(vec3(ripples.x * .025, 1, ripples.y * .025)), ray = reflect(way, normal);
+    float near = hollow * clamp(2. - distance(Place, Eye.xyz) * .08, 0., 1.);
+    vec2 lean = ripples * .025;
+    if (near > 0.) lean += Rings(p * 2.) * (near * .16);
+    vec3 normal = normalize(vec3(lean.x, 1, lean.y)), ray = reflect(way, normal);
     ray.y = max(ray.y, .02);
     float grazing = 1. + dot(way, normal), mirrors = mix(Puddles.y, 1., grazing * grazing * grazing);
 
@@ -46,7 +59,7 @@ vec3 Wet(vec3 color, vec4 ground, vec3 way) {
     vec3 walls = (AmbientEquator.rgb + SunColor.rgb * .12) * .42 + WindowLight.rgb * (LitWindows * lit * (.15 + .85 * exp(-.11 * ray.y * far)));
     vec2 lamps = GroundAt(p + ray.xz / ray.y * 6.).yx;                          // 6 m up on the mirrored way
     vec3 mirrored = mix(walls, sky, overRoofs) + LampLight.rgb * (lamps.x * lamps.x * lamps.x * .5);
-    float shine = mirrors * wet * mix(.3, .65, hollow * (1. - .6 * grazing * grazing));
+    float shine = wet * mix(.3 * mirrors, .22 + .6 * mirrors, hollow * (1. - .6 * grazing * grazing));
     return color * (1. - .42 * wet) * (1. - .5 * shine) + mirrored * shine;                 // paint stays to be seen
 }
 #endif

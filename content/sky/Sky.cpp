@@ -52,7 +52,6 @@ std::shared_ptr<game::TavroFogPreset> ClearAir() {
 std::shared_ptr<game::TavroFogPreset> EdgeOfTheAir() {
     const auto fog = std::make_shared<game::TavroFogPreset>();
     fog->Name = "edge of the air";
-    fog->data.fogColorStart = fog->data.fogColorEnd = {0.16f, 0.40f, 0.85f};
     fog->data.fogDistanceEnd = SpaceBegins - 150;
     fog->data.fogHeightEnd = 60000;
     return fog;
@@ -70,6 +69,7 @@ void SetSpace(game::TavroSkyControl& sky) {
     sky.SpaceFogBlend = {SpaceBegins - 600, SpaceBegins - 50};
     sky.SpaceLightingBlend = {SpaceBegins, SpaceBegins + 4000};
     sky.SpaceAmbienceColor = {0.10f, 0.14f, 0.22f};
+    sky.SpaceFogColor = {0.16f, 0.40f, 0.85f};
     sky.SpaceFlareBlend = {SpaceBegins + 3000, SpaceBegins + 6000};
     sky.EarthSizeBlend = {SpaceBegins - 100, SpaceBegins + 8000};
     sky.EartSizeCurve = {{0, 0.985f}, {1, 0.6f}};
@@ -120,10 +120,13 @@ void AddClouds(game::TavroSkyControl& sky) {
     field->CloudControl = clouds;
     const auto heaps = Material::Create("CloudPuff", "heaps");
     heaps->Set("Heaps", CloudHeaps());
-    field->presets = {{"high", Square(), heaps}, {"low", Square(), heaps}};
+    const auto fine = heaps->Copy();
+    fine->SetKeyword("FINE", true);
+    field->presets = {{"high", Square(), fine}, {"low", Square(), heaps}};
     field->cloudCount = 90;
     field->MinimumHeight = 560;
     field->MaximumHeight = 980;
+    field->TopBlend = {SpaceBegins - 190, SpaceBegins - 60};  // they lie below until the earth is round
     field->areaSize = {1500, 0, 1500};
     field->minScale = {190, 110, 190};
     field->maxScale = {420, 210, 420};
@@ -147,8 +150,7 @@ void AddRain(game::TavroSkyControl& sky) {
     sky.RainFogColor = {0.30f, 0.35f, 0.42f};
     sky.CloudHeightForRain = 420;
     sky.RainAmbienceFadeBand = 150;
-    sky.miscMapTexture = engine::Shader::Globals().GetTexture("CloudNoise");
-    sky.PuddleScale = 0.012f;
+    sky.PuddleScale = 0.03f;
 }
 
 void AddCityLights(game::TavroSkyControl& sky) {

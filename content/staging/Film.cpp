@@ -80,9 +80,7 @@ void Film::OnFrame() {
     constexpr double Black = 2.5;  // seconds until the game shows its first picture
     director->Pause();
     const int number = engine::RoundToInt((engine::Time::Now() - Black) * 10) - 1;
-    const auto moment = [&](int which) { return _moments[size_t(std::clamp(which, 0, int(_moments.size()) - 1))]; };
-    director->SetTime(moment(number));
-    (*_script)->NextPicture = float(moment(number + 1));
+    director->SetTime(_moments[size_t(std::clamp(number, 0, int(_moments.size()) - 1))]);
 }
 
 Ref<game::SequenceInstance> MakeSequence(std::string name, std::function<void(Screenplay&)> write) {

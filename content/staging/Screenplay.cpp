@@ -389,9 +389,7 @@ int Screenplay::ShotAt(float t) const {
 void Screenplay::Sky(std::string_view name) {
     Sky(engine::Resources::Load<game::TavroSkyStaticPreset>(engine::Concat("skies/", name)));
 }
-/// The sky follows in the next frame, so it is told one frame before the cut.
 void Screenplay::ShowSky(float t) {
-    t = NextPicture >= 0 ? NextPicture : t + engine::Time::Delta();
     std::shared_ptr<game::TavroSkyStaticPreset> now;
     for (const Hour& hour : _skies)
         if (hour.At <= t) now = hour.Is;

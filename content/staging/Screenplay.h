@@ -179,8 +179,7 @@ public:
     std::vector<Ground> Grounds() const;
     std::shared_ptr<game::TavroSkyStaticPreset> LastSky() const { return _skies.empty() ? nullptr : _skies.back().Is; }
     int ShotAt(float t) const;
-    float NextPicture = -1;  ///< Its moment, where time jumps; −1: it goes on.
-    void LeaveAll();         ///< It is over. What it leaves is there now.
+    void LeaveAll();  ///< It is over. What it leaves is there now.
 
 private:
     struct Cutting {

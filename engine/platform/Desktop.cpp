@@ -9,6 +9,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <thread>
 
 namespace engine {
@@ -33,6 +34,12 @@ void Desktop::Notify(const std::string& title, const std::string& text) {
     if (posix_spawnp(&process, arguments[0], nullptr, nullptr, const_cast<char* const*>(arguments), environ) != 0)
         return;
     std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+}
+
+std::string Desktop::Locale() {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})  // the first one counts
+        if (const char* const locale = std::getenv(variable); locale && *locale) return locale;
+    return {};
 }
 
 }  // namespace engine

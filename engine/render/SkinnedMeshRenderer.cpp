@@ -111,9 +111,10 @@ void SkinnedMeshRenderer::SkinAll() {
     for (Renderer* renderer : RenderList::Renderers()) {
         auto* skinned = dynamic_cast<SkinnedMeshRenderer*>(renderer);
         if (!skinned || !skinned->Mesh) continue;
-        const Bounds bounds = skinned->WorldBounds();
+        skinned->_bounds = skinned->Measure();  // from here on nobody moves until the picture is drawn
+        skinned->_measured = FrameMemory::Frame();
         if (!skinned->SkinUnseen &&
-            std::ranges::none_of(Camera::All(), [&](const Camera* c) { return MaySee(*c, bounds); }))
+            std::ranges::none_of(Camera::All(), [&](const Camera* c) { return MaySee(*c, skinned->_bounds); }))
             continue;
         due.push_back(skinned);
     }
@@ -146,7 +147,9 @@ MeshData SkinnedMeshRenderer::Bake() const {
     return baked;
 }
 
-Bounds SkinnedMeshRenderer::WorldBounds() const {
+Bounds SkinnedMeshRenderer::WorldBounds() const { return _measured == FrameMemory::Frame() ? _bounds : Measure(); }
+
+Bounds SkinnedMeshRenderer::Measure() const {
     if (!Mesh) return {Object()->Position(), Vec3(0)};
     const std::vector<Bounds>& reaches = Mesh->BoneBounds();
     if (reaches.empty()) return Mesh->Bounds().Transformed(Object()->ToWorldMatrix());

@@ -31,6 +31,7 @@ private:
     /// Writes the vertices in the world. Safe beside others.
     void Skin(std::span<const Mat4> bones, Vec3* positions, Vec3* normals) const;
     void GatherBones(std::vector<Mat4>& bones) const;
+    Bounds Measure() const;
     void TakeRoom();
     void SkinInto(std::byte* memory);
 
@@ -38,6 +39,8 @@ private:
     // Of this frame.
     std::vector<Vec3> _positions, _normals;
     std::vector<Mat4> _bones;
+    Bounds _bounds;
+    int64_t _measured = -1;  // the frame
     int64_t _frame = -1;
     std::byte* _memory = nullptr;
     unsigned _buffer = 0;

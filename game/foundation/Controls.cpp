@@ -46,6 +46,7 @@ const Binding Bindings[] = {
     {Controls::MapX,        {Control::D, {Control::A, -1}, Control::Right, {Control::Left, -1}, Control::PadRightX}},
     {Controls::MapY,        {Control::W, {Control::S, -1}, Control::Up, {Control::Down, -1}, Control::PadRightY}},
     {Controls::MapZoom,     {Control::Equals, {Control::Minus, -1},         Control::PadRT, {Control::PadLT, -1}}},
+    {Controls::MapPin,      {Control::F,                                    Control::PadWest}},
     {Controls::TabLeft,     {Control::Q,                                    Control::PadL}},
     {Controls::TabRight,    {Control::E,                                    Control::PadR}},
 };
@@ -54,5 +55,12 @@ const Binding Bindings[] = {
 }  // namespace
 
 std::span<const Binding> Controls::Table() { return Bindings; }
+
+bool Controls::AnythingPressed() {
+    for (int control = 1; control < int(Control::Count); ++control)
+        if (Input::WasPressed(Control(control))) return true;
+    const std::span<const engine::Touch> touches = Input::Touches();
+    return !touches.empty() && touches.front().Phase == engine::TouchPhase::Began;
+}
 
 }  // namespace game

@@ -28,9 +28,11 @@ inline constexpr char Up[] = "Up", Down[] = "Down", Left[] = "Left", Right[] = "
 inline constexpr char Confirm[] = "Confirm", Back[] = "Back";
 inline constexpr char NextTip[] = "NextTip";                                    ///< On the loading screen.
 inline constexpr char MapX[] = "MapX", MapY[] = "MapY", MapZoom[] = "MapZoom";  ///< On the large map.
+inline constexpr char MapPin[] = "MapPin";                                      ///< There, at what lies in its middle.
 inline constexpr char TabLeft[] = "TabLeft", TabRight[] = "TabRight";
 
 std::span<const engine::Binding> Table();
+bool AnythingPressed();  ///< In this frame: a key, a button, a finger.
 
 }  // namespace Controls
 

@@ -110,8 +110,11 @@ void MinimapRenderer::Tap() {
     if (touches.empty() || _isPanning || _isPinching || touches[0].Phase != TouchPhase::Ended) return;
     const Ref<RectTransform> rect = _mapImage->Object()->Get<RectTransform>();
     const Vec2 size = rect->Size(), point = rect->FromScreen(touches[0].Position) - rect->Area().Min;
-    const Ray ray = _minimapCamera->ViewportRay(size.x > 0 && size.y > 0 ? point / size : Vec2(0));
+    TapAt(size.x > 0 && size.y > 0 ? point / size : Vec2(0));
+}
 
+void MinimapRenderer::TapAt(Vec2 share) {
+    const Ray ray = _minimapCamera->ViewportRay(share);
     const Hit hit = Physics::CastRay(ray.Origin, ray.Direction, TapReach, 1u << Layers::OnMap);
     const SceneObject* const holder = hit ? hit.Collider->Object()->Parent() : nullptr;
     if (const Ref<MapMarker> marker = holder ? holder->Get<MapMarker>() : nullptr) {

@@ -56,6 +56,8 @@ public:
         if (Instance()) Instance()->SwitchMode(mini);
     }
     bool IsPointerOverMinimapViewport(Vec2 screenPosition) const;
+    /// Chooses the marker there, or the place to go to. In shares of the picture, from its lower left.
+    void TapAt(Vec2 share);
 
     // ---- markers ----
 

@@ -86,6 +86,13 @@ const std::string& LanguageInfo::ToNativeName(Language language) { return Native
 
 std::string_view LanguageInfo::TextCode(Language language) { return Languages[RowOf(language)].Code; }
 
+Language LanguageInfo::ForLocale(std::string_view locale) {
+    const auto spoken = [](std::string_view code) { return code.substr(0, code.find_first_of("_.@")); };
+    const std::string_view wanted = spoken(locale) == "fil" ? "tl" : spoken(locale);  // Filipino has two names
+    const auto row = std::ranges::find(Languages, wanted, [&](const About& language) { return spoken(language.Code); });
+    return row == std::end(Languages) ? Language::EN : Language(row - std::begin(Languages));
+}
+
 std::string_view LanguageInfo::ToLanguageName(Language language) { return Languages[RowOf(language)].EnglishName; }
 
 std::string LanguageInfo::ToLanguageNameWithCode(Language language) {

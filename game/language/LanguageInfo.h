@@ -15,6 +15,8 @@ public:
     static const std::string& ToNativeName(Language language);
     /// As the engine and the files of texts call it: "pt_BR". English for what is no language.
     static std::string_view TextCode(Language language);
+    /// The one that people read whose system says "de_AT.UTF-8". English when there is none.
+    static Language ForLocale(std::string_view locale);
 
     // For those who translate, and for who looks over translations.
     static std::string_view ToLanguageName(Language language);     ///< In English.

@@ -339,20 +339,13 @@ void MainMenuManager::UpdateMusic() {
 
 // ---- keys ----
 
-static bool AnythingPressed() {
-    for (int control = 1; control < int(Control::Count); ++control)
-        if (Input::WasPressed(Control(control))) return true;
-    const std::span<const Touch> touches = Input::Touches();
-    return !touches.empty() && touches.front().Phase == TouchPhase::Began;
-}
-
 void MainMenuManager::UpdateMenuInput() {
     if (_current != MenuScreen::TouchToStart) {
         if (Input::WasPressed(Controls::Back) && !Button::WasTakenByShortcut(Controls::Back)) Back();
         return;
     }
     if (_tapCooldown > 0) _tapCooldown -= Time::UnscaledDelta();
-    if (TapAnywhereToStart && !_transitioning && _tapCooldown <= 0 && AnythingPressed()) StartFromTouch();
+    if (TapAnywhereToStart && !_transitioning && _tapCooldown <= 0 && Controls::AnythingPressed()) StartFromTouch();
 }
 
 void MainMenuManager::StartFromTouch() {

@@ -48,6 +48,7 @@ Routine MenuPopupQueue::RunQueue() {
     co_await RealSeconds(CollectWindow);
     while (!_requests.empty()) {
         co_await Until([] { return IsMenuAtRest(); });
+        if (_requests.empty()) break;  // taken back meanwhile
         const PopupRequest request = TakeHighestPriority();
         if (request.CanShow && !request.CanShow()) continue;
         request.Show();

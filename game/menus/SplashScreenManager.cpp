@@ -99,6 +99,7 @@ Routine SplashScreenManager::IntroRoutine() {
 
 Routine SplashScreenManager::LanguageRoutine() {
     _languageConfirmed = false;
+    if (!Preferences::Has(LanguageManager::LANG_KEY)) OnLanguagePicked(LanguageInfo::ForLocale(Desktop::Locale()));
     RefreshLanguageLabel();
     LanguagePanel->Object()->SetActive(true);
     if (LanguageNextButton) EventSystem::Select(LanguageNextButton->Object());  // mostly it is the right one

@@ -10,6 +10,7 @@
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/helpers/GameUtils.h"
 #include "game/foundation/sound/AudioPlayer.h"
+#include "game/foundation/time/TavroTimeManager.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/suits/SuitCustomRenderer.h"
@@ -241,13 +242,14 @@ void OutfitMenuManager::StartTrial(int index) {
     RefreshInterface();
 }
 
-/// A film begins and ends with what he wears; the trial ends some seconds after it.
+/// A film begins and ends with what he wears, and who lies on the ground has other worries; the trial ends some seconds
+/// after that.
 void OutfitMenuManager::TickSuitTrial() {
     if (!SuitTrialActive()) return;
     RefreshTrialLabel();
     if (VariablePass::SUIT_TRIAL()) return AnnounceTrialEnd();
     const Ref<VyrnState> hero = VyrnState::TryGetInstance();
-    if (hero && hero->cutsceneMode) {
+    if (TavroTimeManager::isInternalPaused() || (hero && (hero->cutsceneMode || hero->IsDead()))) {
         _trialEndTime = 0;
         _trialEndDeferred = true;
         return;

@@ -138,7 +138,7 @@ Routine GenericPedestrian::SwatCallRoutine() {
     const Ref<ScreenMarker> marker = sign ? sign->FirstInChildren<ScreenMarker>(true) : nullptr;
     if (marker) marker->SetTarget(Object(), Up);
     for (float time = 0; time < TimeToDial; time += Time::Delta()) {
-        if (IsInSequence()) EndSwatCall(false);
+        if (IsInSequence() || (city && city->inHeat())) EndSwatCall(false);  // they are on their way already
         if (!_isCallingSwat) {
             if (sign) Destroy(sign);
             city->PedestrianSpawner.UnSkipAutoDestroy(Object());

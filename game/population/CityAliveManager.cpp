@@ -151,10 +151,15 @@ Vec3 CityAliveManager::ExpectedHero() const {
     return place;
 }
 
+/// He has no eyes for a single person.
+static bool Rushes(const VyrnController& hero) {
+    constexpr float Fast = 25;  // m/s
+    return glm::length(hero.CapsuleController->Velocity()) > Fast;
+}
+
 /// How much a person there adds to the street that the hero sees; 0: nobody may appear there now.
 float CityAliveManager::WorthOfPlace(Vec3 position) const {
-    constexpr float Rushes = 25;                                        // m/s; he has no eyes for a single one
-    constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 20;  // metres
+    constexpr float Eyes = 1.6f, Near = 18, Far = 48, Surprising = 28;  // metres
     constexpr float OutOfSight = 0.04f, Behind = 0.12f, Opposite = 0.6f, OwnSide = 7;
     constexpr double Opening = 1.5;  // seconds in which the picture is dark
     const Vec3 eye = ExpectedHero() + Up * Eyes, way = position + Up * Eyes - eye;
@@ -162,8 +167,7 @@ float CityAliveManager::WorthOfPlace(Vec3 position) const {
     if (distance > Far || distance < PedestrianSpawner.DontSpawnRadius || IsDeserted(position)) return 0;
     if (Physics::CastRay(eye, way, distance, GlobalAssets::GroundMask)) return near * near * OutOfSight;
     if (!GameUtils::IsVisibleFromCamera(*_camera->Get<Camera>(), position)) return near * near * Behind;
-    const bool rushes = glm::length(heroController->CapsuleController->Velocity()) > Rushes;
-    if (distance < Surprising && !rushes && Time::Now() - _startTime > Opening) return 0;
+    if (distance < Surprising && !Rushes(*heroController) && Time::Now() - _startTime > Opening) return 0;
     return near * (std::abs(glm::dot(way, _camera->Right())) < OwnSide ? 1 : Opposite);
 }
 
@@ -183,7 +187,7 @@ bool CityAliveManager::IsGoodForPeople(Vec3 position) const {
 
 /// Wherever the hero arrives the street is full at once: one more in each step, at the best of some places.
 void CityAliveManager::FillStreet() {
-    constexpr int Draws = 12;
+    constexpr int Draws = 30;                // most lie too far away to cost anything
     constexpr float Ahead = 60, Aside = 32;  // metres: both sides of the street
     if (PedestrianSpawner.StopSpawning || PedestrianSpawner.ReachedMaxCount() || !Pedestrain_Controller) return;
     const Vec3 look = X0Z_Normalize(_camera->Forward()), hero = ExpectedHero();
@@ -193,9 +197,11 @@ void CityAliveManager::FillStreet() {
     if (!chunk || chunk->PedestrianPaths.Count() == 0) return;
     const int way = Random::Range(0, chunk->PedestrianPaths.Count());
     const std::vector<Vec3>& places = chunk->PedestrianPaths.GetPathGroup(way).points;
-    constexpr float Least = 0.02f;
+    constexpr float Least = 0.02f, InSight = 0.13f, First = 0.5f;  // of all stand where he dives to
+    const bool isChoosy =
+        Rushes(*heroController) && float(PedestrianSpawner.SpawnedCount()) < First * float(PedestrianSpawner.MaxSpawn);
     Vec3 best(0);
-    float worth = Least;
+    float worth = isChoosy ? InSight : Least;
     for (int i = 0; i < Draws && !places.empty(); ++i) {
         const Vec3 place = places[size_t(Random::Range(0, int(places.size())))];
         const float its = WorthOfPlace(place) * Random::Value();
@@ -203,7 +209,7 @@ void CityAliveManager::FillStreet() {
         best = place;
         worth = its;
     }
-    const std::optional<Vec3> place = worth > Least ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
+    const std::optional<Vec3> place = best != Vec3(0) ? PedestrianSpawner.ValidateSpawnPoint(best) : std::nullopt;
     if (!place) return;
     const auto& path = chunk->PedestrianPaths.Waypoints[size_t(way)];
     PedestrianSpawner.AddManualSpawned(OnPedestrianSpawned(*place, Forward, path), false, false);

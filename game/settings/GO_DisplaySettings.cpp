@@ -93,11 +93,21 @@ void GO_DisplaySettings::MarkCustom() {
     if (!_isApplyingPreset && GetIndex(PRESET) != PRESET_CUSTOM) Find(PRESET)->SetIndex(PRESET_CUSTOM, false, true);
 }
 
-/// Whoever has a graphics card begins with all pixels and smooth edges.
 void GO_DisplaySettings::Load() {
-    constexpr int NativeAA = 1;
     GO_SettingsPage::Load();
-    if (Preferences::Has(SaveKeyOf(PAGE_KEY, RESOLUTION)) || engine::Rendering::IsSoftware()) return;
+    if (!Preferences::Has(SaveKeyOf(PAGE_KEY, RESOLUTION))) FitMachine();
+}
+
+void GO_DisplaySettings::RevertToDefault() {
+    GO_SettingsPage::RevertToDefault();
+    FitMachine();
+    ApplyChanges();
+}
+
+/// Whoever has a graphics card begins with all pixels and smooth edges.
+void GO_DisplaySettings::FitMachine() {
+    constexpr int NativeAA = 1;
+    if (engine::Rendering::IsSoftware()) return;
     Find(RESOLUTION)->SetValue(MAX_RESOLUTION);
     Find(UPSCALER)->SetIndex(NativeAA);
 }

@@ -43,8 +43,10 @@ public:
 
     std::string PageKey() const override { return PAGE_KEY; }
     void Load() override;
+    void RevertToDefault() override;  ///< To what a first start chooses for this machine.
 
 private:
+    void FitMachine();
     void BuildOptions() override;
     void AddColour(const OptionKey& option, std::shared_ptr<GO_OptionText> text, Delegate<void(float)> apply);
     void ApplyPreset(int index);

@@ -49,7 +49,9 @@ void GO_GameSettings::BuildOptions() {
     AddChoice(SUBTITLE_SIZE_KEY, SubtitleSize, OptionChoiceLists::SubtitleSize,
               [](int) { SubtitlePlayer::APPLY_SUBTITLE_PROFILE(); });
     AddLanguage(SUBTITLE_LANGUAGE, SubtitleLanguage, [](int index) { SubtitlePlayer::SaveLanguage(Language(index)); });
-    AddLanguage(TEXT_LANGUAGE, GameTextLanguage, &SetTextLanguage);
+    // All that he reads: whoever wants subtitles in another one chooses them after it.
+    AddLanguage(TEXT_LANGUAGE, GameTextLanguage, &SetTextLanguage).OnUserChanged = {
+        this, [this](GO_Option& text) { Find(SUBTITLE_LANGUAGE)->SetIndex(text.Index(), false, true); }};
     AddSeparator();
     AddChoice(BLOOD_GORE, BloodGore, OptionChoiceLists::OffOn, &SetGore);
     AddSeparator();
@@ -59,10 +61,19 @@ void GO_GameSettings::BuildOptions() {
         GO_Option::WholeNumber);
 }
 
-void GO_GameSettings::AddLanguage(const OptionKey& option, std::shared_ptr<GO_OptionText> text,
-                                  Delegate<void(int)> apply) {
-    AddRawChoice(option.Key, std::move(text), LanguageNames(), int(option.Default), std::move(apply)).Picker =
-        &PickLanguage;
+GO_Option& GO_GameSettings::AddLanguage(const OptionKey& option, std::shared_ptr<GO_OptionText> text,
+                                        Delegate<void(int)> apply) {
+    GO_Option& language =
+        AddRawChoice(option.Key, std::move(text), LanguageNames(), int(option.Default), std::move(apply));
+    language.Picker = &PickLanguage;
+    return language;
+}
+
+void GO_GameSettings::RevertToDefault() {
+    Build(false);
+    for (const std::shared_ptr<GO_Option>& option : Options())
+        if (!option->Picker) option->RevertToDefault(false);
+    ApplyChanges();
 }
 
 void GO_GameSettings::PickLanguage(GO_Option& option, Delegate<void()> done) {

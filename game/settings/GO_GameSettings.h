@@ -42,10 +42,11 @@ public:
     float ExtraFOV() { return GetValue(FOV); }
 
     std::string PageKey() const override { return PAGE_KEY; }
+    void RevertToDefault() override;  ///< But for the languages.
 
 private:
     void BuildOptions() override;
-    void AddLanguage(const OptionKey& option, std::shared_ptr<GO_OptionText> text, Delegate<void(int)> apply);
+    GO_Option& AddLanguage(const OptionKey& option, std::shared_ptr<GO_OptionText> text, Delegate<void(int)> apply);
     static void PickLanguage(GO_Option& option, Delegate<void()> done);
 };
 

@@ -251,6 +251,7 @@ void GO_GraphicsSettings::Load() {
 
 void GO_GraphicsSettings::RevertToDefault() {
     GO_SettingsPage::RevertToDefault();
+    ApplyPreset(FittingPreset());
     SyncPresetToValues();
 }
 

@@ -123,7 +123,7 @@ public:
 
     std::string PageKey() const override { return PAGE_KEY; }
     void Load() override;
-    void RevertToDefault() override;
+    void RevertToDefault() override;  ///< To what a first start chooses for this machine.
     void OnPageShown() override { ShowFileButtons(true); }
     void OnPageHidden() override { ShowFileButtons(false); }
 

@@ -66,13 +66,13 @@ void TavroSkyControl::OnDestroyed() {
 void TavroSkyControl::OnFrame() {
     if (!preset || !skyMaterial) return;
     _camera = Camera::Main();
+    FollowStaticPreset();  // first: its rain and its night belong to the first picture
     AdvanceTime();
     TurnSunAndMoon();
     UpdateSkyLighting();
     UpdateSkyMaterial();
     UpdateRain();
     UpdateSpaceBlend();
-    FollowStaticPreset();
 }
 
 /// A film has cut to another hour, or from space into the streets: not one picture may show the old sky.
@@ -93,6 +93,7 @@ void TavroSkyControl::AdvanceTime() {
     const float hour = staticPreset ? staticPreset->Hour : timeline;
     _timeByCurve = preset->dayLengthCurve.At(hour);
     _skyHour = setTimeByCurve ? _timeByCurve : hour;
+    _nightWeight = preset->nightIntensityCurve.At(_skyHour);
 }
 
 void TavroSkyControl::TurnSunAndMoon() {
@@ -136,6 +137,8 @@ void TavroSkyControl::UpdateSkyLighting() {
         FOGPreset& base = fog->preset->data;
         base.fogColorStart =
             Lerp(preset->fogGradientColor.At(day), RainFogColor * GreyShare(), RainGreysFog * RainWeight);
+        if (fog->spacePreset)
+            fog->spacePreset->data.fogColorStart = fog->spacePreset->data.fogColorEnd = SpaceFogColor * GreyShare();
         fog->SetOverrideFogDistance(RainFogDistance.x, RainFogDistance.y, RainWeight);
     }
     if (sunFlare) sunFlare->Brightness = (1 - _nightWeight) * (1 - RainFlareFade * Clamp01(RainWeight));
@@ -151,7 +154,6 @@ void TavroSkyControl::UpdateSkyMaterial() {
                          preset->mieCurve.At(_skyHour),        preset->kmCurve.At(_skyHour),
                          preset->scatteringCurve.At(_skyHour), preset->sunIntensityCurve.At(_skyHour),
                          preset->exposureCurve.At(_skyHour)};
-    _nightWeight = preset->nightIntensityCurve.At(_skyHour);
 
     // What walls, water and wet streets mirror as well.
     constexpr float RainDarkens = 0.75f;
@@ -211,6 +213,7 @@ void TavroSkyControl::FollowStaticPreset() {
         fog->overridePreset = staticPreset && staticPreset->OverrideFog ? staticPreset->FogPreset : nullptr;
     Rain = staticPreset && staticPreset->Rain;
     RainWeight = Rain ? 1 : 0;
+    _rainCycleRaining = _rainCycleActive = false;  // a shower that it ends must not end its own rain
     _manualLightningOnly = Rain && staticPreset->ManualLightining;
     if (RainEmitter) RainEmitter->SetOverrideWindVelocity(Rain ? staticPreset->RainVelocity : Vec3(0));
 }

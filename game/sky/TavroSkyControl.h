@@ -59,6 +59,7 @@ public:
     Vec2 SpaceLightingBlend{0};         ///< Its light comes.
     float SpaceLightingBlendValue = 0;  ///< How much of that there is.
     Color SpaceAmbienceColor;
+    Color SpaceFogColor;      ///< By day.
     Vec2 SpaceFlareBlend{0};  ///< The sun's flare goes.
     Vec2 EarthSizeBlend{0};
     Curve EartSizeCurve;      ///< How small the earth is along that range, 0..1.
@@ -79,7 +80,7 @@ public:
     Vec2 RandomRainDuration{120, 180};              ///< and with rain.
     float CloudHeightForRain = 200;                 ///< Metres; no rain above,
     float RainAmbienceFadeBand = 100;               ///< and less within so many below.
-    std::shared_ptr<const Texture> miscMapTexture;  ///< Where puddles lie.
+    std::shared_ptr<const Texture> miscMapTexture;  ///< Where puddles lie. None: as the loaded textures say.
     float PuddleStrength = 0.7f;
     float PuddleFresnel = 0.2f;  ///< What a puddle mirrors straight from above.
     float PuddleScale = 0.01f;   ///< Pictures of them per metre.

@@ -33,7 +33,7 @@ void TavroSkyControl::UpdateRain() {
     static const PropertyId puddles("Puddles"), miscMap("MiscMap");
     Shader::SetKeyword(wet, RainWeight > 0);
     Shader::Globals().Set(puddles, Vec3(PuddleStrength * RainWeight, PuddleFresnel, PuddleScale));
-    Shader::Globals().Set(miscMap, miscMapTexture);
+    if (miscMapTexture) Shader::Globals().Set(miscMap, miscMapTexture);
 
     if (CityAmbience::Instance()) CityAmbience::Instance()->SetRainWeight(RainWeight, heightFade);
     UpdateAutomaticLightning();

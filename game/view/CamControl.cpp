@@ -24,7 +24,6 @@ namespace game {
 
 static constexpr int ActionShakeLayer = 1;        // of the rig's animator
 static constexpr float ActionShakeIsFast = 1.1f;  // from that wish on
-static constexpr float YawStep = 10;              // degrees a frame at full strength
 static constexpr float RestPitch = 5;             // degrees that it looks down from behind him
 static constexpr std::array<size_t, CamControl::ViewCount> AdditionalValues{4, 0, 6, 0, 2, 2, 0, 2};
 
@@ -319,11 +318,18 @@ float CamControl::HeroParameter(Name parameter) const {
 
 // ---- turning ----
 
-/// By a step per frame, however long that is.
+/// Degrees that it turns in this frame towards what is square to its view, and less the nearer it gets. It is as fast
+/// whether one sees 30 pictures a second or 144, also in slow motion.
+static float TurnOf(float strength) {
+    constexpr float InFrame = 10, FramesPerSecond = 60;  // degrees at full strength
+    const float left = std::pow(1 - Radians(InFrame * strength), FramesPerSecond * Time::UnscaledDelta());
+    return Degrees(1 - left);
+}
+
 void CamControl::TurnYawToward(float strength, float yawOffset, Vec3 direction) {
     if (SquaredLength(direction) < 1e-10f)
         direction = FromEuler(0, VyrnController->Object()->EulerAngles().y + yawOffset, 0) * Forward;
-    _yaw += glm::dot(Object()->Right(), Normalised(direction)) * strength * YawStep;
+    _yaw += glm::dot(Object()->Right(), Normalised(direction)) * TurnOf(strength);
 }
 
 void CamControl::PitchToward(float speed, float pitchOffset) {
@@ -334,8 +340,8 @@ void CamControl::PitchToward(float speed, float pitchOffset) {
 void CamControl::LookAtPoint(Vec3 point, float strength) {
     _skipInputOnce = true;
     const Vec3 way = Normalised(point - Object()->Position());
-    _yaw += glm::dot(way, Object()->Right()) * strength * YawStep;
-    _pitch = std::clamp(_pitch - glm::dot(way, Object()->Up()) * strength * YawStep, -89.f, 89.f);
+    _yaw += glm::dot(way, Object()->Right()) * TurnOf(strength);
+    _pitch = std::clamp(_pitch - glm::dot(way, Object()->Up()) * TurnOf(strength), -89.f, 89.f);
 }
 
 void CamControl::AutoAim(Vec3 position) {

@@ -123,6 +123,7 @@ Ref<game::GameplayHUD> PutHud() {
     PutScreenEffects(PutScreen(root, "Effects", Order::ScreenEffects));
     PutLetterbox(*hud, root);
     PutSubtitles(root, hud->Letterboxes.front());
+    PutSkip(root);
     PutStopScreens(root, *hud);
     const Panel prompts = PutLayer(Panel::Screen("Prompts", int(Order::Prompt), root), "In play", Vec2(0), 0);
     hud->NulliteQTE = {"prompts", "nullite", 0};

@@ -22,6 +22,8 @@ engine::Ref<engine::RectTransform> IndicatorTemplate();  ///< A small arrow over
 void PutMessages(const Panel& screen);                   ///< What was won, what to do.
 void PutChapterTitle(const Panel& screen);               ///< Where a chapter of the story begins.
 /// What is said, to be read; above the lower bar of films, if there is one.
+/// In a film: who holds a key goes on without it.
+void PutSkip(const engine::Ref<engine::SceneObject>& root);
 void PutSubtitles(const engine::Ref<engine::SceneObject>& root, const engine::Ref<engine::RectTransform>& lowerBar);
 void PutScreenEffects(const Panel& screen);  ///< Splashes, and the warning of the police.
 

@@ -35,21 +35,61 @@ private:
     }
 };
 
-/// Fingers and the mouse pull the map by themselves; keys and sticks do it here.
+/// Fingers and the mouse pull the map by themselves; keys and sticks do it here, and choose what lies in its middle.
 class MovesMap : public Component {
+public:
+    Ref<SceneObject> Middle;  ///< The sign there, while there is no pointer to choose with.
+
+private:
+    void OnEnabled() override { _hasPointer = Input::LastDevice() != Device::Pad; }
     void OnFrame() override {
-        constexpr float Speed = 0.9f, ZoomSpeed = 0.9f;  // of the camera's height, and of the whole way; a second
         const Ref<game::MinimapRenderer> map = game::MinimapRenderer::Instance();
-        if (!map || !map->Interactable || game::PauseMenuManager::Instance()->isTimeOfDayOpen()) return;
-        const float step = Time::UnscaledDelta(), height = map->_minimapCamera->Object()->Position().y;
+        const bool isFree = map && map->Interactable && !game::PauseMenuManager::Instance()->isTimeOfDayOpen();
+        if (isFree) Move(*map);
+        Middle->SetActive(isFree && !_hasPointer);
+        if (isFree && Input::WasPressed(game::Controls::MapPin)) map->TapAt(Vec2(0.5f));
+    }
+    void Move(game::MinimapRenderer& map) {
+        constexpr float Speed = 0.9f, ZoomSpeed = 0.9f;  // of the camera's height, and of the whole way; a second
+        const float step = Time::UnscaledDelta(), height = map._minimapCamera->Object()->Position().y;
         const Vec3 way(Input::Axis(game::Controls::MapX), 0, Input::Axis(game::Controls::MapY));
         const Vec3 hero = game::GameManager::Instance()->VyrnPosition();
-        const Vec3 pan = map->_pan + way * (Speed * height * step);
+        const Vec3 pan = map._pan + way * (Speed * height * step);
         if (way != Vec3(0))
-            map->_pan = glm::clamp(pan, map->panBounds.Min() - hero, map->panBounds.Max() - hero) * FlatOnly;
-        map->_zoomOut = Clamp01(map->_zoomOut - Input::Axis(game::Controls::MapZoom) * ZoomSpeed * step);
+            map._pan = glm::clamp(pan, map.panBounds.Min() - hero, map.panBounds.Max() - hero) * FlatOnly;
+        map._zoomOut = Clamp01(map._zoomOut - Input::Axis(game::Controls::MapZoom) * ZoomSpeed * step);
+        if (way != Vec3(0)) _hasPointer = false;
+        if (Input::MouseDelta() != Vec2(0) || !Input::Touches().empty()) _hasPointer = true;
     }
     static constexpr Vec3 FlatOnly{1, 0, 1};
+    bool _hasPointer = true;
+};
+
+/// A ring, and below it the key that puts the pin there.
+Ref<SceneObject> PutMiddle(const Panel& page) {
+    const Panel middle = page.Group("Middle", {});
+    middle.Add<CanvasGroup>()->BlocksPointers = false;
+    middle.Ring("Ring", {C, 0, 0, 52, 52}, 4, Gold);
+    const Panel hint = middle.Row("Hint", {C, 0, 62, Fit, 48}, {.Padding = {14, 14}, .Spacing = 10});
+    hint.Add<Plate>()->Color = Glass;
+    KeyHint::Put(hint, {C, 0, 0, Fit, 40}, game::Controls::MapPin);
+    hint.Icon("Pin", {C, 0, 0, 30, 30}, "pin", Gold);
+    return middle.Object();
+}
+
+/// Keys begin at the clock, and reach the hour only while it shows.
+class KeysOfHour : public Component {
+public:
+    Ref<CanvasGroup> Inside;
+    Ref<SceneObject> Clock;
+
+private:
+    void OnEnabled() override { _isDue = true; }
+    void OnLateFrame() override {
+        Inside->Interactable = Inside->BlocksPointers = game::PauseMenuManager::Instance()->isTimeOfDayOpen();
+        if (std::exchange(_isDue, false)) EventSystem::Select(Clock);
+    }
+    bool _isDue = false;
 };
 
 Ref<Button> PutRain(const Panel& row) {
@@ -77,6 +117,7 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
     menu.TimeOfDayPanel = panel.Object();
     menu.TimeOfDayPanelX = {-PanelWidth - 40, 0};
     panel.Plate("Back", {}, Glass);
+    PutCape(panel);
     const Panel row = panel.Row("Row", {}, {.Padding = {34, 30}, .Spacing = 16});
     menu.TimeOfDayHourText = row.Text("Time", {C, 0, 0, 130, 84}, "", type::Heading);
     menu.TimeOfDaySlider = PutHours(row);
@@ -86,6 +127,7 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
     menu.TimeOfDayAutoLabel = Say("hour/runs");
     menu.TimeOfDayManualLabel = Say("hour/stands");
     menu.TimeOfDayRainButton = PutRain(row);
+    menu.TimeOfDaySlider->NextDown = mode;  // left and right move the hour
 }
 
 }  // namespace
@@ -93,8 +135,8 @@ void PutPanel(const Panel& window, game::PauseMenuManager& menu) {
 void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManager& menu) {
     hud.MapMenu = page.Group("Map", {}).Add<RawImage>();
     hud.MapMenu->StopsPointers = true;
-    hud.MapMenu->Object()->Add<MovesMap>();
     PutMapNames(page, hud.MapMenu);
+    hud.MapMenu->Object()->Add<MovesMap>()->Middle = PutMiddle(page);
     PutCape(page);  // over the map
 
     const Panel section = Arrives::Put(page, "Hour", {BL, 64, 40, ToggleWidth + PanelWidth, Height}, 0.1f, {0, -90});
@@ -107,6 +149,10 @@ void PutMapPage(const Panel& page, game::GameplayHUD& hud, game::PauseMenuManage
     const Panel inside(Ref<SceneObject>(toggle->Object()));
     inside.Icon("Icon", {L, 30, 0, 52, 52}, "clock");
     menu.TimeOfDayToggleButton = toggle;
+    menu.TimeOfDaySlider->NextUp = toggle;
+    const Ref<KeysOfHour> keys = section.Add<KeysOfHour>();
+    keys->Inside = window.Add<CanvasGroup>();
+    keys->Clock = toggle->Object();
     const Ref<Image> arrow = inside.Icon("Arrow", {C, 42, 0, 26, 26}, "next", Glove.WithAlpha(0.8f));
     menu.TimeOfDayArrow = arrow->Object()->Get<RectTransform>();
 }

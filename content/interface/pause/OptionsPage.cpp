@@ -10,6 +10,8 @@
 #include "engine/ui/ScrollView.h"
 #include "game/language/LanguageSelectorScreen.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/session/message/MessageBoxData.h"
+#include "game/session/message/MessageBoxInstance.h"
 #include "game/settings/GO_AudioSettings.h"
 #include "game/settings/GO_ControlSettings.h"
 #include "game/settings/GO_DisplaySettings.h"
@@ -240,9 +242,25 @@ void PutAbout(const Panel& page, GameOptionsManager& options) {
                                   ->Get<game::LocalizedGlyvex>();
 }
 
-/// Export and import, below the rows of the graphics page.
-void PutFileButtons(const Panel& page, GO_GraphicsSettings& graphics) {
-    const Panel row = page.Row("Files", {BL, 360, 36, Fit, 64}, {.Spacing = 12});
+/// The open page as it was on the first day.
+void AskToReset(const Ref<GameOptionsManager>& options) {
+    const auto message = std::make_shared<game::MessageBoxData>();
+    message->Title = Say("options/reset");
+    message->Content = Say("options/reset/text");
+    const Ref<game::MessageBoxInstance> box = game::MessageBoxInstance::CreateMessageBox(message);
+    if (!box) return;
+    box->OnOkayClick = {options.Raw(), [options] {
+                            options->RevertCurrentTabToDefault();
+                            options->SaveAll();
+                        }};
+}
+
+/// Below the rows. Export and import show on the graphics page only.
+void PutLowerButtons(const Panel& page, const Ref<GameOptionsManager>& options, GO_GraphicsSettings& graphics) {
+    const Panel row = page.Row("Below rows", {BL, 360, 36, Fit, 64}, {.Spacing = 12});
+    PutButton(row, "Reset", {C, 0, 0, 260, 64}, Say("options/reset"))->OnClick.Wire(options.Raw(), [options] {
+        AskToReset(options);
+    });
     graphics.ExportButton = PutButton(row, "Export", {C, 0, 0, 300, 64}, Say("preset/export"));
     graphics.ImportButton = PutButton(row, "Import", {C, 0, 0, 300, 64}, Say("preset/import"));
 }
@@ -291,7 +309,7 @@ Ref<GameOptionsManager> PutOptionsPage(const Panel& page) {
     options->Resolution_Template = {"options", "shortcut", 0};
     options->LanguageSelector = {"options", "languages", 0};
     PutAbout(page, *options);
-    PutFileButtons(page, *graphics);
+    PutLowerButtons(page, options, *graphics);
     root->SetActive(true);
     return options;
 }

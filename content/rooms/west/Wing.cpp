@@ -96,18 +96,17 @@ private:
 class OnTiptoe : public Component {
     void OnFrame() override {
         const bool isAmongThem = Object()->ToLocal(game::GameManager::Instance()->VyrnPosition()).z > Quiet.From;
-        _feet.Hold(game::Controls::Walk, isAmongThem && !game::VyrnState::Instance()->cutsceneMode);
         if (isAmongThem != _isHushed) Hush(isAmongThem);
     }
     void OnDisabled() override {
-        if (Scene::Leaving()) return;
+        if (_isHushed && !Scene::Leaving()) Hush(false);
         _feet.Rest();
-        if (_isHushed) Hush(false);
     }
 
     void Hush(bool hushed) {
         constexpr float Takes = 1.6f, Loudness = 0.5f;  // seconds
         _isHushed = hushed;
+        _feet.Hold(game::Controls::Walk, hushed);
         const bool isFilm = game::VyrnState::Instance()->cutsceneMode;  // it brings the city back itself
         if (const auto city = game::CityAmbience::Instance(); city && !isFilm)
             city->FadeAllAmbience(hushed ? 0.f : 1.f, Takes);
@@ -137,7 +136,7 @@ void LayFloor(const Ref<SceneObject>& wing) {
     floor.Add(west::Niches), floor.AddRound(west::Hall - 0.3f), floor.AddDoor(Entrance);
     for (const float door : west::DoorsAt) floor.AddDoor(door);
     for (const float side : {-1.f, 1.f}) floor.Leave({side * 5.6f, -53}, 2);
-    for (const Vec2& frost : {Vec2(-6, -37.5f), Vec2(6.5f, -32), Vec2(-5, -26)}) floor.Leave(frost, 1.1f);
+    for (const Vec2& frost : FrostPlaces) floor.Leave(frost, 1.1f);
     for (const Vec2& cot : CotPlaces) floor.Leave(cot, 1.2f);
     floor.Lay(wing);
 }
@@ -167,8 +166,10 @@ void PutThings(const Ref<SceneObject>& wing) {
 /// Two who come with the door, and whoever heard it. Then those who hang over a child's footprints: he decides whom he
 /// wakes, and when. At last what the laboratory keeps for stars.
 std::vector<Wave> WavesOf(const Ref<SceneObject>& wing, const Ref<LoudDoor>& door) {
-    const auto first = PutFrost(wing, {-6, 0, -37.5f}, 1)->Holds(), second = PutFrost(wing, {6.5f, 0, -32}, 2)->Holds(),
-               third = PutFrost(wing, {-5, 0, -26}, 3)->Holds();
+    const auto frost = [&](int i) {
+        return PutFrost(wing, {FrostPlaces[size_t(i)].x, 0, FrostPlaces[size_t(i)].y}, i + 1)->Holds();
+    };
+    const auto first = frost(0), second = frost(1), third = frost(2);
     const auto hangs = [](const char* foe, Vec2 at, float turn, const auto& held) {
         return Comer{foe, -1, {at.x, 0, at.y}, 0, 100, turn, held};
     };

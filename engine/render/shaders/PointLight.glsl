@@ -37,6 +37,7 @@ void main() {
     vec3 place = Way * (gl_FragCoord.w * DistanceOf(texelFetch(SceneDepth, ivec2(gl_FragCoord.xy), 0).x));
     vec3 normal = cross(dFdx(place), dFdy(place)), way = Middle.xyz - place;
     float square = dot(way, way), near = square * Middle.w, fade = max(1. - near, 0.);
+    if (fade == 0.) discard;                    // the square around the ball reaches much that the light doesn't
     float facing = abs(dot(normal, way)) * inversesqrt(max(dot(normal, normal) * square, 1e-12));
     Result = vec4(Light * (fade * fade * (.25 + .75 * facing) / (.06 + near)), 0);
 }

@@ -31,9 +31,25 @@ void MouthSync::OnLateFrame() {
         ProcessMouthSync(source->Clip(), source->ClipTime(), Time::Delta());
     } else {
         CollectAnalysis();
+        CloseMouth();
         return;
     }
     ApplyHeadWobble();
+}
+
+/// Nobody stands there with his last vowel on his lips, also when he was cut short. Once they are closed, others may
+/// move them.
+void MouthSync::CloseMouth() {
+    constexpr float Closed = 0.01f;
+    const float open = std::max(*_mouth, std::ranges::max(*_visemes));
+    if (open <= 0 || Time::Delta() <= 0) return;
+    const float step = open > Closed ? Time::Delta() : 0;  // no time: at once
+    _target = MouthSyncAnalysis();
+    Ease(*_mouth, 0, smoothing, step);
+    if (advancedMode)
+        ShowVisemes(step);
+    else
+        SetMouthBlendShape(blendshapeIndex, _mouth * 100 * weightMultiplier);
 }
 
 void MouthSync::QueueTimelineData(std::shared_ptr<SoundClip> clip, float time, float deltaTime) {
@@ -97,6 +113,10 @@ void MouthSync::UpdateVisemes(const std::shared_ptr<SoundClip>& clip, float time
 
     _mouth = _target->Loudness;
     Ease(*_nod, _target->Loudness, headWobbleSmooth, deltaTime);
+    ShowVisemes(deltaTime);
+}
+
+void MouthSync::ShowVisemes(float deltaTime) {
     for (size_t i = 0; i < VISEME_COUNT; ++i) {
         Ease((*_visemes)[i], _target->Visemes[i], visemeSmoothing, deltaTime);
         SetMouthBlendShape(visemeIndices[i], (*_visemes)[i] * 100 * weightMultiplier * visemeGain);

@@ -59,6 +59,8 @@ private:
 
     void UpdateSimpleMouth(const SoundClip& clip, float time, float deltaTime);
     void UpdateVisemes(const std::shared_ptr<SoundClip>& clip, float time, float deltaTime);
+    void ShowVisemes(float deltaTime);
+    void CloseMouth();
     void ScheduleAnalysis(const std::shared_ptr<SoundClip>& clip, float time, float deltaTime);
     void CollectAnalysis();
     float SampleRms(const SoundClip& clip, float time) const;

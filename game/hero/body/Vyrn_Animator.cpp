@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "game/foundation/assets/SelectorSpawner.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -110,6 +111,7 @@ void Vyrn_Animator::FootSlide() {
 }
 
 void Vyrn_Animator::StartFlight() {
+    if (!_state->cutsceneMode && !_controller->Input->BoostAvailable()) return;  // taken from him while he crouched
     const bool fromGround = _state->state == VyrnState::State::Locomotion;
     LoseCamera(fromGround ? 2 : 1);
     WindBlast(fromGround ? 0 : 5);

@@ -220,7 +220,10 @@ Routine Vyrn_Combat::ApproachAcross(Ref<VyrnCombatTarget> target, float speed, f
         const Vec3 here = _transform->Position();
         const Vec3 way = X0Z(target->GetTarget(here, _hero->CapsuleController->Radius()) - here);
         const float gap = glm::length(way) - stop;
-        if (gap <= 0.001f) break;
+        if (gap <= 0.001f) {  // perhaps from the start, with his back to it
+            if (SquaredLength(way) > 0) _transform->SetRotation(LookRotation(way));
+            break;
+        }
         if (gap > SeenFrom && !std::exchange(isSeen, true)) {
             if (TrailEffect) TrailEffect->Play();
             if (_hero->CameraController) _hero->CameraController->SuddenSmooth(1);

@@ -71,7 +71,7 @@ TEST_F(Lips, HearTheFiveVowelsAtAnyRate) {
     EXPECT_EQ(MouthSyncAnalysisJob{.Samples = silence}.Run().Loudness, 0);
 }
 
-TEST_F(Lips, OpenWhileAVoiceIsHeardAndShutOnReset) {
+TEST_F(Lips, OpenOnlyWhileAVoiceIsHeard) {
     const auto lips = NewObject("speaker")->Add<MouthSync>();
     lips->mouthBlendshapeMesh = NewFace(5);
     lips->visemeIndices = {0, 1, 2, 3, 4};
@@ -91,6 +91,8 @@ TEST_F(Lips, OpenWhileAVoiceIsHeardAndShutOnReset) {
         RunFrames(1, 0.02f);
     }
     EXPECT_GT(lips->mouthBlendshapeMesh->BlendWeight(0), 60) << "beside the game";
+    RunFrames(30, 0.05f);
+    EXPECT_EQ(lips->mouthBlendshapeMesh->BlendWeight(0), 0) << "he was cut short";
     DestroyNow(lips->Object());
 }
 

@@ -85,10 +85,10 @@ TEST_F(Machines, ADroneFiresFromNearUnlessItIsStruck) {
         Steps(45);
     }
     EXPECT_EQ(bursts, 0);
-    Hero->state->cutsceneMode = true;
+    VyrnState::Instance()->cutsceneMode = true;
     Steps(120);
     EXPECT_EQ(bursts, 0) << "a film is on";
-    Hero->state->cutsceneMode = false;
+    VyrnState::Instance()->cutsceneMode = false;
     Steps(120);
     EXPECT_GE(bursts, 1);
 }

@@ -99,6 +99,18 @@ TEST_F(Languages, DisplaysFollowTheLanguage) {
     EXPECT_EQ(Shown(left), "Los!");
 }
 
+TEST_F(Languages, AFirstStartSpeaksAsTheSystemDoes) {
+    for (const auto& [locale, language] : {std::pair("de_AT.UTF-8", Language::DE),
+                                           {"pt_PT", Language::PT_BR},
+                                           {"zh_TW.UTF-8", Language::ZH_CN},
+                                           {"fil_PH", Language::TL},
+                                           {"ro_RO@euro", Language::RO},
+                                           {"nb_NO.UTF-8", Language::EN},
+                                           {"C.UTF-8", Language::EN},
+                                           {"", Language::EN}})
+        EXPECT_EQ(LanguageInfo::ForLocale(locale), language) << locale;
+}
+
 TEST_F(Languages, TheFirstLetterStandsOut) {
     struct Case {
         const char *Pre, *Text, *Tail, *Shown;

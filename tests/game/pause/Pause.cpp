@@ -24,7 +24,9 @@
 #include "game/pause/VyrnMenuManager.h"
 #include "game/session/message/MessageBoxInstance.h"
 #include "game/session/progress/ProgressStore.h"
+#include "game/session/progress/VariablePass.h"
 #include "game/settings/GO_DisplaySettings.h"
+#include "game/settings/GO_GameSettings.h"
 #include "game/settings/GO_GraphicsSettings.h"
 #include "game/settings/GameOptionsManager.h"
 #include "tests/Journal.h"
@@ -178,4 +180,45 @@ TEST_F(Pause, OptionsCountAtOnceAndAfterARestart) {
     graphics->Load();
     EXPECT_EQ(graphics->GetIndex(GO_GraphicsSettings::SHADOWS), 2);
     EXPECT_TRUE(graphics->CustomPreset());
+}
+
+TEST_F(Pause, AResetPageFitsTheMachineAndKeepsTheLanguage) {
+    const auto optionOf = [&](int tab, const OptionKey& key) { return Options->Pages()[size_t(tab)]->Find(key); };
+    const Ref<GO_Option> language = optionOf(GameOptionsManager::Game, GO_GameSettings::TEXT_LANGUAGE);
+    const Ref<GO_Option> subtitles = optionOf(GameOptionsManager::Game, GO_GameSettings::SUBTITLE_LANGUAGE);
+    const Ref<GO_Option> difficulty = optionOf(GameOptionsManager::Game, GO_GameSettings::DIFFICULTY);
+    const Ref<GO_Option> preset = optionOf(GameOptionsManager::Graphics, GO_GraphicsSettings::PRESET);
+    language->SetIndex(int(Language::DE), true);
+    difficulty->SetIndex(2);
+    preset->SetIndex(0, true, true);
+    for (const int tab : {GameOptionsManager::Game, GameOptionsManager::Graphics}) {
+        Options->SetTab(tab);
+        Options->RevertCurrentTabToDefault();
+    }
+    EXPECT_EQ(difficulty->Index(), 1);
+    EXPECT_EQ(language->Index(), int(Language::DE));
+    EXPECT_EQ(subtitles->Index(), int(Language::DE)) << "they follow it";
+    EXPECT_EQ(preset->Index(), Options->Object()->FirstInChildren<GO_GraphicsSettings>()->FittingPreset());
+    language->SetIndex(int(Language::EN), true, true);
+}
+
+TEST_F(Pause, NoTrialEndsWhileAScreenStopsPlay) {
+    OutfitMenuManager& suits = *Menu->outfitMenu;
+    Menu->OpenOutfitSection();
+    RunFrames(2, 0.1f);
+    suits.PlayerSuit = suits.PreviewSuit->_suit;  // nobody else is here to wear it
+    suits.SelectSuit(1);
+    suits.CompleteTryNow();
+    Menu->SetPause(false, true);
+    ASSERT_TRUE(suits.SuitTrialActive());
+    const Ref<SceneObject> screen = NewObject("screen");
+    TavroTimeManager::SetInternalPause(true, screen);
+    VariablePass::ClearSuitTrial();
+    RunFrames(2, 0.1f);
+    EXPECT_TRUE(suits.SuitTrialActive());
+    EXPECT_FALSE(Menu->Pause);
+    TavroTimeManager::SetInternalPause(false, screen);
+    RunFrames(3, 6);
+    EXPECT_FALSE(suits.SuitTrialActive());
+    Destroy(screen);
 }

@@ -2,8 +2,10 @@
 #include "content/people/Pedestrian.h"
 #include "content/people/Things.h"
 #include "content/people/Townsfolk.h"
+#include "engine/animation/Animator.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/destruction/gore/BloodTrailParticleEmitter.h"
+#include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/Layers.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
@@ -131,7 +133,10 @@ TEST_F(Pedestrians, BreakOnceTheyHaveFrozenThrough) {
     NPCUtils::RagdollLetLose(body->Hips, {0, 1, 0}, 2, 200);
     Steps(100);
     ASSERT_TRUE(body);
-    NPCUtils::RagdollLetLose(body->Hips, {0, 1, 0}, 2, 200);
+    const Vec3 head = body->Object()->Get<Animator>()->Bone(HumanBone::Head)->ToWorld({0, 0.09f, 0});
+    const Hit hit = Physics::CastRay(head + 2.f * Up, -Up, 4);
+    EXPECT_EQ(hit.Object->Tag(), GameConstants::RAGDOLL_TAG);
+    NPCUtils::RagdollLetLose(hit.Body, {0, 1, 0}, 2, 200);
     Steps(1);
     EXPECT_FALSE(body);
 }

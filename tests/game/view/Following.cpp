@@ -215,6 +215,21 @@ TEST_F(Following, SwingsBehindHimWhenAsked) {
     ExpectNear(Rig->EulerAngles(), {5, 0, 0}, 1e-3f);
 }
 
+TEST_F(Following, TurnsAsFastAtAnyFrameRate) {
+    const auto turned = [this](int framesPerSecond) {
+        Hero->SetEulerAngles({0, 0, 0});
+        View->SuddenCenter();
+        Hero->SetEulerAngles({0, 90, 0});
+        View->MakeCenter();
+        for (int i = 0; i < framesPerSecond / 5; ++i) engine::FrameLoop::Run(1. / framesPerSecond);
+        return Rig->EulerAngles().y;
+    };
+    const float usual = turned(60);
+    EXPECT_GT(usual, 20);
+    EXPECT_NEAR(turned(30), usual, 8);
+    EXPECT_NEAR(turned(240), usual, 8);
+}
+
 TEST_F(Following, GlidesBackFromASequence) {
     VyrnState::Instance()->cutsceneMode = true;
     const Pose last{{5, 3, 0}, FromEuler(0, -90, 0)};

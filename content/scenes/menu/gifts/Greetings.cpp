@@ -20,6 +20,7 @@ namespace {
 class Greetings : public Component {
 public:
     Ref<PaperPlane> Plane;
+    bool HasGreeted() const { return _greeted; }
 
 private:
     void OnStarted() override {
@@ -57,7 +58,7 @@ private:
 }  // namespace
 
 /// Who plays on one machine only hears of the cloud.
-static void PutPromotions(const Ref<PaperPlane>& plane) {
+static void PutPromotions(const Ref<PaperPlane>& plane, const Ref<Greetings>& greetings) {
     const auto tellOfCloud = [plane] {
         plane->Send({.From = Say("cloud/title"),
                      .Words = Say("letter/cloud"),
@@ -66,15 +67,16 @@ static void PutPromotions(const Ref<PaperPlane>& plane) {
     };
     NewObject("Promotions")->Add<game::CrossPromotion>()->OtherPromotions = {
         {.Id = "cloud",
-         .CanShow = [] { return !game::AuthManager::Instance()->LoggedIn(); },
+         .CanShow = [greetings] { return !greetings->HasGreeted() && !game::AuthManager::Instance()->LoggedIn(); },
          .Show = tellOfCloud,
          .IsBusy = [plane] { return plane && plane->IsHere(); }}};
 }
 
 void PutGreetings() {
     const Ref<PaperPlane> plane = PaperPlane::Put();
-    NewObject("Greetings")->Add<Greetings>()->Plane = plane;
-    PutPromotions(plane);
+    const auto greetings = NewObject("Greetings")->Add<Greetings>();
+    greetings->Plane = plane;
+    PutPromotions(plane, greetings);
 }
 
 }  // namespace content
