@@ -52,10 +52,10 @@ void SetUpMixer() {
     for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Rubble})
         mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
     for (const Kind kind : {Kind::Air, Kind::Far}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -9);
-    mixer.MakeRoom("Booms", "Speech", -5);
+    mixer.MakeRoom("Booms", "Speech", -8);
     // What hits is felt more when the music holds its breath.
     mixer.MakeRoom("Music", "Booms", -4, 0.8f);
-    mixer.MakeRoom("Music", "Blows", -3, 0.2f);
+    mixer.MakeRoom("Music", "Blows", -5, 0.25f);
 }
 
 /// Silence at the end costs memory, and a voice that another sound could have.

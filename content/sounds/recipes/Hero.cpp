@@ -142,8 +142,9 @@ static Signal Punch() {
         .Add(body, 0, 0.6)
         .Add(cloth, 0, 1.1)
         .Add(skin, 0.002, 1.4)
-        .Drive(2.2)
-        .Room(0.5, 0.25, 0.12);
+        .Drive(4)
+        .Boost(1700, 9, 0.4)  // what small speakers have of it
+        .Room(0.5, 0.4, 0.2);
 }
 
 static Signal ChargedPunch() {
