@@ -78,23 +78,23 @@ Hall::Hall(Screenplay& s) {
 void Hall::Build(Screenplay& s) {
     const Vec3 within(0, 2, 0);
     const auto corner = [](float x, float y, float z) { return Vec3(x, y, z); };
-    Model m;
-    m += Pane(corner(West, 0, South), corner(West, 0, North), corner(East, 0, North), corner(East, 0, South), within,
-              Floor);
-    m += Pane(corner(West, High, South), corner(West, High, North), corner(East, High, North),
-              corner(East, High, South), within, Rib);
+    Model walls, m;
+    walls += Pane(corner(West, 0, South), corner(West, 0, North), corner(East, 0, North), corner(East, 0, South),
+                  within, Floor);
+    walls += Pane(corner(West, High, South), corner(West, High, North), corner(East, High, North),
+                  corner(East, High, South), within, Rib);
     for (const float x : {West, East})
-        m += Pane(corner(x, 0, South), corner(x, High, South), corner(x, High, North), corner(x, 0, North), within,
-                  Wall);
-    m += Pane(corner(West, 0, North), corner(West, High, North), corner(East, High, North), corner(East, 0, North),
-              within, Wall);
+        walls += Pane(corner(x, 0, South), corner(x, High, South), corner(x, High, North), corner(x, 0, North), within,
+                      Wall);
+    walls += Pane(corner(West, 0, North), corner(West, High, North), corner(East, High, North), corner(East, 0, North),
+                  within, Wall);
     constexpr float DoorLeft = Door.x - 1.35f, DoorRight = Door.x + 1.35f, DoorTop = 3.3f;
-    m += Pane(corner(West, 0, South), corner(West, High, South), corner(DoorLeft, High, South),
-              corner(DoorLeft, 0, South), within, Wall);
-    m += Pane(corner(DoorRight, 0, South), corner(DoorRight, High, South), corner(East, High, South),
-              corner(East, 0, South), within, Wall);
-    m += Pane(corner(DoorLeft, DoorTop, South), corner(DoorLeft, High, South), corner(DoorRight, High, South),
-              corner(DoorRight, DoorTop, South), within, Wall);
+    walls += Pane(corner(West, 0, South), corner(West, High, South), corner(DoorLeft, High, South),
+                  corner(DoorLeft, 0, South), within, Wall);
+    walls += Pane(corner(DoorRight, 0, South), corner(DoorRight, High, South), corner(East, High, South),
+                  corner(East, 0, South), within, Wall);
+    walls += Pane(corner(DoorLeft, DoorTop, South), corner(DoorLeft, High, South), corner(DoorRight, High, South),
+                  corner(DoorRight, DoorTop, South), within, Wall);
     for (int i = -7; i <= 7; ++i) m += Box({i - 0.008f, 0, South}, {i + 0.008f, 0.003f, North}, Seam);
     for (int i = -8; i <= 8; ++i) m += Box({West, 0, i - 0.008f}, {East, 0.003f, i + 0.008f}, Seam);
     for (const float x : {DoorLeft - 0.12f, DoorRight + 0.12f})
@@ -105,13 +105,13 @@ void Hall::Build(Screenplay& s) {
 
     // Corridor: light comes from its end.
     const Vec3 inside(Door.x, 1, South - 3);
-    m += Pane(corner(DoorLeft, 0, South), corner(DoorLeft, 0, South - 6), corner(DoorRight, 0, South - 6),
-              corner(DoorRight, 0, South), inside, Floor);
-    m += Pane(corner(DoorLeft, DoorTop, South), corner(DoorLeft, DoorTop, South - 6),
-              corner(DoorRight, DoorTop, South - 6), corner(DoorRight, DoorTop, South), inside, Rib);
+    walls += Pane(corner(DoorLeft, 0, South), corner(DoorLeft, 0, South - 6), corner(DoorRight, 0, South - 6),
+                  corner(DoorRight, 0, South), inside, Floor);
+    walls += Pane(corner(DoorLeft, DoorTop, South), corner(DoorLeft, DoorTop, South - 6),
+                  corner(DoorRight, DoorTop, South - 6), corner(DoorRight, DoorTop, South), inside, Rib);
     for (const float x : {DoorLeft, DoorRight})
-        m += Pane(corner(x, 0, South), corner(x, DoorTop, South), corner(x, DoorTop, South - 6),
-                  corner(x, 0, South - 6), inside, Wall);
+        walls += Pane(corner(x, 0, South), corner(x, DoorTop, South), corner(x, DoorTop, South - 6),
+                      corner(x, 0, South - 6), inside, Wall);
 
     // The pupil: a round window between ribs like lashes.
     for (int i = 0; i < 28; ++i) {
@@ -137,6 +137,7 @@ void Hall::Build(Screenplay& s) {
             Cable + Vec3(-0.05f - 0.03f * Chance(i, 1), -0.12f - 0.06f * Chance(i, 2), 0.1f * (Chance(i, 3) - 0.5f)),
             0.006f, ink::Brass);
     Put(s, "hall", m);
+    Put(s, "walls", walls);  // apart: they are drawn last, and only where they are seen
 
     Model frost;
     frost += Cluster({Crystals.x - 0.1f, 0, Crystals.z + 0.45f}, 0.55f, 3) +
