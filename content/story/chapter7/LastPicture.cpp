@@ -43,7 +43,13 @@ void Write(Screenplay& s) {
     cone.Go(s.Now, 0.01f, Carried(mira, {0.14f, 1.22f, 0.32f}));
     mira.Shuts(0, 0.01f).Looks(Fixed(city)), vyrn.Looks(Fixed(city)), vyrny.Looks(Fixed(city));
     s.Sound(Make(blow::Vantrel()), 0.7f, 12, 0.3f, 3);
-    s.Cut("three", Frame(Fixed(roof + Vec3(0, 1, 0.05f)), 5.4f).Lens(24).From(East + 4).Above(0.3f).Frame(0.5f, 0.27f).Stop(16).Pushes(-0.06f));
+    s.Cut("three", Frame(Fixed(roof + Vec3(0, 1, 0.05f)), 5.4f)
+                       .Lens(24)
+                       .From(East + 4)
+                       .Above(0.3f)
+                       .Frame(0.5f, 0.27f)
+                       .Stop(16)
+                       .Pushes(-0.06f));
     s.Wait(2.2f);
     s.Titles("VANTREL", 5);
     s.Wait(1.4f);
