@@ -51,7 +51,7 @@ void Write(Screenplay& s) {
     const Point his = vyrn.Acts->Eyes(), first = Fixed(Hangs);
     const Shot him = Frame(his, 0.9f).Lens(50).From(22).Frame(0.4f, 0.6f).Stop(4).Lit(60, 25, White, 1.2f);
 
-    s.Sound("air/wind", 0.4f, 20, 0.5f, 1);
+    s.Sound("air/high", 0.4f, 20, 0.5f, 1);
     vyrn.Plays(hero::Hover(), 0);
     s.Cut("one bat",
           Frame(Fixed((Stands + Up + Hangs) / 2.f), 7).Lens(28).From(80).Frame(0.5f, 0.46f).Stop(8).Pushes(0.06f));

@@ -31,9 +31,9 @@ std::span<const Moment> Moments() {
             {9, "traffic/bike-loop", 0.12f, -0.7f, 14, 0.5f, 2, 1.5f, 3}, {0.4f, "hero/step-stone-1"},
             {0.95f, "hero/step-stone-2"}, {1.5f, "hero/step-stone-3"}, {2.05f, "hero/step-stone-4"},
             {2.6f, "hero/step-stone-5"}, {3.15f, "hero/step-stone-6"}, {3.3f, "people/grunt-man-2", 0.5f, 0.4f},
-            {3.6f, "speech/young-man/bump-1", 0.9f, 0.4f}, {6, "traffic/horn-1", 0.3f, 0.6f, 6.5f, 0.02f, 0.06f},
+            {3.6f, "speech/young-man/bold-1", 0.9f, 0.4f}, {6, "traffic/horn-1", 0.3f, 0.6f, 6.5f, 0.02f, 0.06f},
             {6.9f, "traffic/horn-1", 0.3f, 0.6f, 7.7f, 0.02f, 0.06f}, {8, "speech/heavy-man/drive-1", 0.8f, -0.3f},
-            {11.5f, "speech/old-woman/bump-1", 1, 0.1f}, {15, "menu/click"}}},
+            {11.5f, "speech/old-woman/bold-1", 1, 0.1f}, {15, "menu/click"}}},
         {"chase", 22, {
             {0, "music/pursuit-1", 0.5f, 0, 22, 0.5f, 1}, {0, "music/pursuit-2", 0.5f, 0, 22, 5, 1},
             {9.9f, "music/pursuit-3", 0.5f, 0, 22, 1.5f, 1}, {0, "air/street-day", 1, 0, 22},
@@ -57,10 +57,10 @@ std::span<const Moment> Moments() {
             {10.6f, "destruction/collapse-end", 0.9f}, {11.6f, "destruction/debris-1", 0.5f, 0.5f},
             {13, "speech/young-woman/panic-1", 0.9f, -0.3f}}},
         {"voices", 42, {
-            {0, "speech/hero/quest-1"}, {2.6f, "speech/hero/retort-1"}, {5, "speech/young-man/bump-1"},
-            {7.3f, "speech/clerk/bump-1"}, {10.3f, "speech/heavy-man/drive-1"}, {13.5f, "speech/old-man/curse-1"},
+            {0, "speech/hero/quest-1"}, {2.6f, "speech/hero/retort-1"}, {5, "speech/young-man/bold-1"},
+            {7.3f, "speech/clerk/timid-1"}, {10.3f, "speech/heavy-man/drive-1"}, {13.5f, "speech/old-man/curse-1"},
             {17, "speech/woman/praise-1"}, {20.8f, "speech/woman/panic-1"}, {23, "speech/young-woman/panic-1"},
-            {25.5f, "speech/old-woman/bump-1"}, {29, "speech/boy/praise-1"}, {31.5f, "speech/thug/struggle-1"},
+            {25.5f, "speech/old-woman/bold-1"}, {29, "speech/boy/praise-1"}, {31.5f, "speech/thug/struggle-1"},
             {34.5f, "speech/officer/curse-1"}, {37.5f, "speech/young-man/praise-1"}}},
     };
     // clang-format on

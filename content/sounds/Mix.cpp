@@ -52,10 +52,10 @@ void SetUpMixer() {
     for (const Kind kind : {Kind::Music, Kind::Engines, Kind::Wind, Kind::Rubble})
         mixer.MakeRoom(MixOf(kind).Group, "Speech", -6);
     for (const Kind kind : {Kind::Air, Kind::Far}) mixer.MakeRoom(MixOf(kind).Group, "Speech", -9);
-    mixer.MakeRoom("Booms", "Speech", -5);
+    mixer.MakeRoom("Booms", "Speech", -8);
     // What hits is felt more when the music holds its breath.
     mixer.MakeRoom("Music", "Booms", -4, 0.8f);
-    mixer.MakeRoom("Music", "Blows", -3, 0.2f);
+    mixer.MakeRoom("Music", "Blows", -5, 0.25f);
 }
 
 /// Silence at the end costs memory, and a voice that another sound could have.
@@ -74,7 +74,10 @@ static void CutSilence(synth::Stereo& sound) {
 synth::Stereo Finished(const Recipe& recipe, int variant) {
     synth::SeedDice(recipe.Name + char('1' + variant));
     synth::Stereo sound = recipe.Make(variant);
-    if (!recipe.Loops) CutSilence(sound);
+    if (recipe.Loops)  // what nobody hears would only take the room of what is heard
+        sound.Each([](synth::Signal& side) { side.AllAround([](synth::Signal& twice) { twice.HighPass(30); }); });
+    else
+        CutSilence(sound);
     const KindMix& mix = MixOf(recipe.Of);
     synth::SetLoudness(sound, mix.Loudness + recipe.Louder, mix.Measured);
     return sound;

@@ -13,6 +13,7 @@
 #include "game/foundation/tables/AnimHashes.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/body/VyrnLerpPose.h"
+#include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
 #include "game/people/CityAmbience.h"
@@ -31,6 +32,13 @@ void SequenceManager::OnCreated() {
 }
 
 // ---- the black ----
+
+bool SequenceManager::IsDark() {
+    const auto hides = [](const auto& black) {
+        return black && black->Object()->template Get<CanvasGroup>()->Alpha >= 0.5f;
+    };
+    return hides(FaderIntro::Instance()) || hides(Instance());
+}
 
 void SequenceManager::InstantBlack(bool black) {
     _fade.Stop();

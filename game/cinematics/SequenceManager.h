@@ -19,6 +19,7 @@ class SequenceManager : public Component, public OnlyOne<SequenceManager> {
 public:
     Ref<CanvasGroup> SequenceFader;  ///< The black; none: that of its object.
 
+    static bool IsDark();  ///< Its black, or that of the scene, hides the picture.
     void InstantBlack(bool black);
     void ShowBlack(float share);
     Routine FadeToBlack(float speed);

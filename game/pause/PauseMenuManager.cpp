@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/foundation/Controls.h"
 #include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/CanvasGroupExtensions.h"
@@ -215,6 +216,8 @@ void PauseMenuManager::FollowKeys() {
     if (TavroTimeManager::isInternalPaused() || MessageBoxInstance::IsAsking() ||
         Button::WasTakenByShortcut(Controls::Back))
         return;
+    const Ref<SequenceManager> films = SequenceManager::Instance();
+    if (!Pause && films && films->IsOneComing()) return;  // the menu would show what the black hides
     const Ref<InputManager> input = InputManager::Input();
     const bool goesBack = Pause && Input::WasPressed(Controls::Back);
     if (goesBack && vyrnMenuManager && vyrnMenuManager->VyrnMenuSelected) {

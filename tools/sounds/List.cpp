@@ -65,8 +65,8 @@ void Make(Made& made, const std::filesystem::path& folder) {
 int List(std::string_view part, const std::filesystem::path& folder) {
     std::vector<Recipe> recipes;
     for (const auto list :
-         {InterfaceSounds, MusicSounds, HeroSounds, BeamSounds, AirSounds, LifeSounds, ImpactSounds, TrafficSounds,
-          SpeechSounds, PeopleSounds, DestructionSounds, FoeSounds, MachineSounds, FilmSounds})
+         {InterfaceSounds, GiftSounds, MusicSounds, HeroSounds, BeamSounds, AirSounds, LifeSounds, ImpactSounds,
+          TrafficSounds, SpeechSounds, PeopleSounds, DestructionSounds, FoeSounds, MachineSounds, FilmSounds})
         for (Recipe& recipe : list()) recipes.push_back(std::move(recipe));
     std::vector<Made> all;
     for (const Recipe& recipe : recipes)

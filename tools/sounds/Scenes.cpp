@@ -42,12 +42,23 @@ Stereo Record(const Moment& moment, int missing, const std::filesystem::path& fi
 
 Stereo Difference(Stereo all, const Stereo& rest) { return all.Add(rest, 0, -1); }
 
-void Tell(const Cue& cue, const Hearing& alone, const Hearing& rest) {
+/// How much louder a sound is than all the others, in decibels. Words need 6.
+double Above(const Stereo& alone, const Stereo& rest, double from, double to) {
+    const auto loudness = [&](Stereo part) {
+        part.Each([&](synth::Signal& side) { side.Cut(to).Reverse().Cut(to - from); });
+        return synth::Loudness(part, synth::Measure::Whole);
+    };
+    return loudness(alone) - loudness(rest);
+}
+
+void Tell(const Cue& cue, const Stereo& sound, const Stereo& others) {
+    const Hearing alone(sound), rest(others);
     constexpr int Noticed = 2;  // bands
     constexpr double Slice = 0.2;
     if (cue.Until == 0) {
         const int bands = alone.BandsAbove(rest, cue.At, cue.At + 0.4);
-        std::printf("  %5.1f s  %-28s %3d bands%s\n", cue.At, cue.Sound, bands, bands < Noticed ? "    buried" : "");
+        std::printf("  %5.1f s  %-28s %3d bands %+4.0f dB%s\n", cue.At, cue.Sound, bands,
+                    Above(sound, others, cue.At, cue.At + 1), bands < Noticed ? "    buried" : "");
         return;
     }
     int heard = 0, slices = 0;
@@ -67,7 +78,7 @@ int Scenes(std::string_view part, const std::filesystem::path& folder) {
         std::printf("%s: %.1f LUFS\n", moment.Name, synth::Loudness(all, synth::Measure::Whole));
         for (size_t i = 0; i < moment.Cues.size(); ++i) {
             const Stereo rest = Record(moment, int(i));
-            Tell(moment.Cues[i], Hearing(Difference(all, rest)), Hearing(rest));
+            Tell(moment.Cues[i], Difference(all, rest), rest);
         }
     }
     return 0;

@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/hero/VyrnState.h"
-#include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/HideCanvasGroupOnPause.h"
 #include "game/hud/QuestInstructionHUD.h"
@@ -25,11 +24,7 @@ void ComesWithPlay::OnCreated() {
 bool ComesWithPlay::IsPlayed() {
     const Ref<game::GameplayHUD> hud = game::GameplayHUD::Instance();
     const Ref<game::VyrnState> hero = game::VyrnState::TryGetInstance();
-    if ((hud && hud->Letterbox) || (hero && hero->cutsceneMode)) return false;
-    const auto isDark = [](const auto& fader) {
-        return fader && fader->Object()->template Get<CanvasGroup>()->Alpha >= 0.5f;
-    };
-    return !isDark(game::FaderIntro::Instance()) && !isDark(game::SequenceManager::Instance());
+    return !(hud && hud->Letterbox) && !(hero && hero->cutsceneMode) && !game::SequenceManager::IsDark();
 }
 
 void ComesWithPlay::OnLateFrame() {

@@ -21,11 +21,12 @@ static Signal Gunshot(double weight) {
 }
 
 static Signal Ricochet() {
-    return Saw(0.5, {{0, 3600}, {0.5, 1300}})
-               .BandPass({{0, 3800}, {0.5, 1400}}, 3)
-               .Shape({{0, 0.2}, {0.03, 1}, {0.5, 0.003}})
+    const double length = Between(0.35, 0.6), from = Spread(2600, 4200), to = from * Between(0.3, 0.5);
+    return Saw(length, {{0, from}, {length, to}})
+               .BandPass({{0, from * 1.05}, {length, to * 1.05}}, 3)
+               .Shape({{0, 0.2}, {0.03, 1}, {length, 0.003}})
                .Full() +
-           Stone(0.2);
+           Stone(Between(0.1, 0.3));
 }
 
 static Signal MissileStart() { return (Whoosh(0.8, 300, 2400, 0.15) + Thump(130, 50, 0.3) * 0.8).Drive(1.6); }
@@ -154,13 +155,16 @@ static Signal AlienIdle() {
 }
 
 static Signal AlienShot() {
+    const double pitch = Between(0.88, 1.14);
     const Signal tone =
-        Bent(0.42, {{0, 1900}, {0.06, 640}, {0.42, 210}}, 2.02, {{0, 4}, {0.42, 0.4}}).Decay(0.42, 0.002);
+        Bent(0.42, {{0, 1900 * pitch}, {0.06, 640 * pitch}, {0.42, 210 * pitch}}, 2.02, {{0, 4}, {0.42, 0.4}})
+            .Decay(0.42, 0.002);
     return (tone + Noise(0.12).BandPass(2800, 0.8).Decay(0.1).Full() * 0.35).Drive(1.5);
 }
 
 static Signal ShieldHit() {
-    const Signal tone = Bent(0.7, {{0, 330}, {0.7, 290}}, 1.41, {{0, 3}, {0.7, 0.2}}).Decay(0.7, 0.004);
+    const double pitch = Between(0.9, 1.12);
+    const Signal tone = Bent(0.7, {{0, 330 * pitch}, {0.7, 290 * pitch}}, 1.41, {{0, 3}, {0.7, 0.2}}).Decay(0.7, 0.004);
     return tone + Noise(0.15).BandPass(1800).Decay(0.12).Full() * 0.4;
 }
 

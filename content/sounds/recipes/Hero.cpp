@@ -136,14 +136,15 @@ static Signal Turbo() {
 
 static Signal Punch() {
     const Signal body = Noise(0.13).LowPass(Spread(240, 330), 1.3).Shape({{0, 0}, {0.004, 1}, {0.13, 0.01}}).Full();
-    const Signal cloth = Noise(0.08).LowPass({{0, 3200}, {0.08, 400}}).Decay(0.08).Full();
-    const Signal skin = Noise(0.025).BandPass(Spread(1100, 1900), 0.7).Decay(0.025).Full();
+    const Signal cloth = Noise(0.11).LowPass({{0, 4200}, {0.11, 600}}).Decay(0.11).Full();
+    const Signal skin = Noise(0.06).BandPass(Spread(1300, 2300), 0.6).Decay(0.06).Full();
     return (Thump(Between(170, 210), Between(60, 72), 0.18) * 0.5)
-        .Add(body, 0, 0.9)
-        .Add(cloth, 0, 0.9)
-        .Add(skin, 0.002, 0.9)
-        .Drive(2.2)
-        .Room(0.5, 0.25, 0.12);
+        .Add(body, 0, 0.6)
+        .Add(cloth, 0, 1.1)
+        .Add(skin, 0.002, 1.4)
+        .Drive(4)
+        .Boost(1700, 9, 0.4)  // what small speakers have of it
+        .Room(0.5, 0.4, 0.2);
 }
 
 static Signal ChargedPunch() {

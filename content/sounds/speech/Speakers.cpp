@@ -23,10 +23,10 @@ constexpr Speaker Hero{"hero", Larynx::Man, 0.955, 104, 1.25, 1, 0.1};
 constexpr Speaker YoungMan{"young-man", Larynx::Scotsman, 1.05, 142, 1.6, 0.9, 0.12};
 constexpr Speaker Clerk{"clerk", Larynx::Man, 1.08, 128, 1.2, 1.02, 0.08};
 constexpr Speaker HeavyMan{"heavy-man", Larynx::Scotsman, 0.9, 92, 1.3, 1.08, 0.22, 0.25};
-constexpr Speaker OldMan{"old-man", Larynx::Man, 1.02, 118, 1.5, 1.18, 0.35, 0.35};
+constexpr Speaker OldMan{"old-man", Larynx::Man, 1.02, 118, 1.5, 1.18, 0.28, 0.35};
 constexpr Speaker Woman{"woman", Larynx::Woman, 1, 196, 1.5, 0.97, 0.12};
 constexpr Speaker YoungWoman{"young-woman", Larynx::Woman, 1.07, 232, 1.7, 0.9, 0.16};
-constexpr Speaker OldWoman{"old-woman", Larynx::Woman, 0.95, 178, 1.5, 1.16, 0.34, 0.3};
+constexpr Speaker OldWoman{"old-woman", Larynx::Woman, 0.95, 178, 1.5, 1.16, 0.24, 0.3};
 constexpr Speaker Boy{"boy", Larynx::Woman, 1.17, 262, 1.6, 0.93, 0.12};
 constexpr Speaker Thug{"thug", Larynx::Man, 0.88, 84, 1.4, 0.95, 0.2, 0.55};
 constexpr Speaker Officer{"officer", Larynx::Scotsman, 0.97, 112, 1.1, 0.94, 0.08, 0.1};
@@ -102,13 +102,15 @@ void Unsettle(Signal& voice, const Speaker& speaker) {
     voice.Shape(Beat(length, speaker.Pitch / 2, speaker.Roughness / 2) * Sway(length, 30, 0.3 * speaker.Roughness));
 }
 
-/// The models end at 8 kHz. What hisses there goes on above, and breath fills the gaps between the harmonics.
+/// The models end at 8 kHz. What hisses there goes on above. Breath lies over the second resonance of the throat, or it
+/// would hide which vowel is meant.
 void AddAir(Signal& voice, const Speaker& speaker, const Mood& mood) {
+    constexpr double BreathPitch = 4600, Breathing = 0.5;  // Hz; against the voice
     Signal highs = voice, middle = voice;
     const Signal hiss = LevelOf(highs.HighPass(4500), 60), tone = LevelOf(middle.BandPass(1200, 0.4), 25);
     const Signal air = Noise(voice.Seconds()).Shape(hiss).BandPass(9500, 0.7);
-    const Signal breath = Noise(voice.Seconds()).Shape(tone).BandPass(2600 * speaker.Size, 0.5);
-    voice.Add(air, 0, 1.1).Add(breath, 0, speaker.Breath * (1 + mood.Breath));
+    const Signal breath = Noise(voice.Seconds()).Shape(tone).BandPass(BreathPitch * speaker.Size, 0.7);
+    voice.Add(air, 0, 1.1).Add(breath, 0, Breathing * speaker.Breath * (1 + mood.Breath));
 }
 
 /// Quiet words are lifted.

@@ -2,6 +2,9 @@
 #include "content/sounds/speech/Lines.h"
 #include "content/sounds/synth/Sources.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace content {
 
 using namespace speech;
@@ -26,11 +29,22 @@ static synth::Signal Murmur() {
     return crowd.Room(1.6, 0.9, 0.6, 2200).Loop(Length);
 }
 
+/// The models draw breath for a fifth of a second. Whoever is bumped into answers at once.
+static synth::Signal AtOnce(synth::Signal line) {
+    constexpr float Quiet = 0.02f;
+    constexpr size_t Before = synth::Rate / 50;
+    std::vector<float>& values = line.Values;
+    const auto first = std::ranges::find_if(values, [](float value) { return std::fabs(value) > Quiet; });
+    const auto silent = size_t(first - values.begin());
+    if (silent > Before) values.erase(values.begin(), first - std::ptrdiff_t(Before));
+    return line.Fade(0.01, 0);
+}
+
 std::vector<Recipe> SpeechSounds() {
     std::vector<Recipe> recipes;
     for (const SpokenLine& line : AllLines()) {
-        Recipe recipe =
-            Once("speech/" + line.Name, Kind::Speech, 1, [&line] { return Say(line.Who, line.English(), line.How); });
+        Recipe recipe = Once("speech/" + line.Name, Kind::Speech, 1,
+                             [&line] { return AtOnce(Say(line.Who, line.English(), line.How)); });
         recipe.Data = line.Who.Name + std::to_string(line.How.Pitch) + std::string(line.English());
         recipes.push_back(std::move(recipe));
     }

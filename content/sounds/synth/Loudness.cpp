@@ -133,7 +133,7 @@ int Hearing::BandsAbove(const Hearing& other, double from, double to) const {
         const std::vector<float>&mine = _bands[band], &others = other._bands[band];
         float difference = 0;
         const size_t end = std::min({size_t(to * 10 + 0.5), mine.size(), others.size()});
-        for (size_t i = size_t(from * 10 + 0.5); i < end; ++i) difference += mine[i] - others[i];
+        for (size_t i = size_t(from * 10 + 0.01); i < end; ++i) difference += mine[i] - others[i];
         above += difference > 0;
     }
     return above;

@@ -147,7 +147,7 @@ void Write(Screenplay& s) {
     s.Sound("film/hiccup", 1.8f);
     s.Wait(1);
     ashes.Gather(0.7f);
-    s.Sound("foe/blast-charge-1", 0.5f);
+    s.Sound("foe/blast-charge", 0.5f);
     s.Wait(0.3f);
     s.Cut(
         "shoulders",

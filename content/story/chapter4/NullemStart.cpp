@@ -227,7 +227,7 @@ void Write(Screenplay& s) {
 
     // ---- violet ----
     *shown = s.Now;
-    s.Sound("foe/blast-charge-1", 0.7f);
+    s.Sound("foe/blast-charge", 0.7f);
     s.Cut("before the golem",
           Frame(vyrn.At({0, 1.3f, 0}), 4).Lens(24).From(315).Above(0.5f).Frame(0.5f, 0.42f).Stop(11));
     s.Wait(1.5f);

@@ -68,7 +68,7 @@ void Write(Screenplay& s) {
 
     // ---- the eye is shut ----
     vyrn.Plays(hero::Hover(), 0);
-    s.Sound("air/sea-night", 0.5f, 60, 1, 0.5f);
+    s.Sound("air/sea", 0.5f, 60, 1, 0.5f);
     s.Cut(
         "the eye is shut",
         Frame(Fixed(eye + Vec3(0, 9, -60)), 34).Lens(28).From(196).Above(7).Frame(0.5f, 0.42f).Pushes(0.05f).Stop(11));

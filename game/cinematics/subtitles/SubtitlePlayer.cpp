@@ -5,9 +5,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Watch.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
 #include "game/cinematics/SequenceManager.h"
-#include "game/hud/FaderIntro.h"
 #include "game/language/LanguageInfo.h"
 #include "game/session/GameManager.h"
 #include "game/settings/GO_GameSettings.h"
@@ -77,15 +75,6 @@ bool SubtitlePlayer::IsNear(const CurrentSubtitle& line) const {
     constexpr float Near = 40;
     return line.DestroyAudioSource || !_camera ||
            Distance(_camera->Position(), line.audioSource->Object()->Position()) < Near;
-}
-
-/// Nobody reads what is said in the street behind a black picture.
-static bool IsDark() {
-    const auto hides = [](const auto& black) {
-        const Ref<CanvasGroup> group = black ? black->Object()->template Get<CanvasGroup>() : nullptr;
-        return group && group->Alpha >= 0.5f;
-    };
-    return hides(FaderIntro::Instance()) || hides(SequenceManager::Instance());
 }
 
 std::string SubtitlePlayer::SpeakerStyles(const std::string& speaker, int style) {
@@ -178,7 +167,7 @@ void SubtitlePlayer::RebuildText() {
                         line.subtitle->GetSubtitleUsingTime(line.audioSource->ClipTime(), language));
     };
     if (SubtitleMode == Gameplay || SubtitleMode == Both) {
-        if (!IsDark()) addSpoken(true);
+        if (!SequenceManager::IsDark()) addSpoken(true);
         addSpoken(false);  // the hero's own words stay, whoever calls out meanwhile
     }
     if (SubtitleMode == Cutscene || SubtitleMode == Both)

@@ -46,6 +46,7 @@ private:
         MainMenuManager::Instance()->OpenDailyRewards();
     }
     void SendLetter() {
+        _greeted = true;
         Plane->Send({.From = Say("letter/draw/from"),
                      .Words = Say("letter/draw"),
                      .Yes = Say("letter/draw/yes"),

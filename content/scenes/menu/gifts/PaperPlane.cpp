@@ -11,6 +11,7 @@
 #include "game/foundation/Controls.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/language/LocalizedGlyvex.h"
+#include "game/menus/MainMenuManager.h"
 
 namespace content {
 
@@ -37,6 +38,12 @@ Ref<SceneObject> FoldPlane() {
         plane += modelling::Sheet({Nose, Keel, fold}, Paper.Shade(0.78f));
     }
     return modelling::Assemble(plane, modelling::Surfaces("paper plane"));
+}
+
+/// Who has gone on to another page isn't held up there.
+bool IsMenuOpen() {
+    const Ref<game::MainMenuManager> menu = game::MainMenuManager::Instance();
+    return menu && menu->CurrentScreen() == game::MenuScreen::MainMenu;
 }
 
 }  // namespace
@@ -83,7 +90,7 @@ void PaperPlane::Send(const Letter& letter) {
 Routine PaperPlane::Fly() {
     _plane->SetActive(true);
     game::AudioPlayer::PlayAudio("Interface", "Slide", 0, 0.5f, 0.7f);
-    for (float time = 0; time < FlightTime; time += Time::UnscaledDelta()) {
+    for (float time = 0; time < FlightTime && IsMenuOpen(); time += Time::UnscaledDelta()) {
         // Quick from afar, and slow where one can see it.
         const float t = 1 - std::pow(1 - time / FlightTime, 1.7f);
         const Pose eye = Camera::Main()->Object()->Pose();
@@ -96,6 +103,8 @@ Routine PaperPlane::Fly() {
         co_await NextFrame();
     }
     _plane->SetActive(false);
+    _isHere = IsMenuOpen();
+    if (!_isHere) co_return;
     game::AudioPlayer::PlayAudio("Interface", "Blink", 0);
     _card->SetActive(true);
     StartRoutine(Unfold(0, 1));
