@@ -8,6 +8,7 @@
 #include "game/cinematics/SequenceManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hud/GameplayHUD.h"
+#include "game/language/LanguageManager.h"
 #include "game/language/LocalizedGlyvex.h"
 
 namespace game {
@@ -28,13 +29,27 @@ void CelebrationBox::Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, in
     if (Instance()) Instance()->CreateBox((*Instance()).*sentence, pre, {}, displayTime, audioIndex);
 }
 
+void CelebrationBox::SayGain(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex,
+                             std::string_view amount) {
+    const Ref<CelebrationBox> box = Instance();
+    if (!box || box->Append(*((*box).*sentence), amount)) return;
+    Say(sentence, audioIndex, 0, Concat(amount, " "));
+}
+
+bool CelebrationBox::Append(const Sentence& gain, std::string_view amount) {
+    if (!_result || _resultFrame != Time::Frame()) return false;
+    const Ref<LocalizedGlyvex> words = _result->Object()->FirstInChildren<LocalizedGlyvex>(true);
+    if (!words) return false;
+    words->tail += Concat(" · ", amount, " ", gain.ToShow(LanguageManager::CurrentLanguage()));
+    words->RefreshText(Language::EN);
+    return true;
+}
+
 void CelebrationBox::AddCompleted() { Say(&CelebrationBox::s_Completed, Done); }
 void CelebrationBox::AddFailed() { Say(&CelebrationBox::s_Failed, Failed); }
-void CelebrationBox::AddCredits(std::string_view prefix) {
-    Say(&CelebrationBox::s_Credits, Credits, 0, Concat(prefix, " "));
-}
+void CelebrationBox::AddCredits(std::string_view prefix) { SayGain(&CelebrationBox::s_Credits, Credits, prefix); }
 void CelebrationBox::AddReputation(std::string_view prefix) {
-    Say(&CelebrationBox::s_Reputation, Reputation, 0, Concat(prefix, " "));
+    SayGain(&CelebrationBox::s_Reputation, Reputation, prefix);
 }
 void CelebrationBox::PursuitEnded() { Say(&CelebrationBox::s_PursuitEnded, None); }
 void CelebrationBox::MapUnlocked() { Say(&CelebrationBox::S_MapUnlocked, Done); }
@@ -76,6 +91,8 @@ void CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, std::string_v
     }
     QueuedBox entry{.box = box, .audioId = std::string(audioId), .audioIndex = audioIndex};
     if (audioIndex >= 0) entry.audioCategory = audioCategory;
+    _result = box;
+    _resultFrame = Time::Frame();
     Enqueue(std::move(entry), displayTime);
 }
 
@@ -110,7 +127,7 @@ void CelebrationBox::ClearAllBoxes() {
 
 static bool IsFilmOn() {
     const Ref<SequenceManager> films = SequenceManager::Instance();
-    return films && films->IsBusy();
+    return SequenceManager::IsDark() || (films && films->IsBusy());
 }
 
 Routine CelebrationBox::ShowQueue(float displayTime) {
@@ -123,7 +140,8 @@ Routine CelebrationBox::ShowQueue(float displayTime) {
         Canvas::UpdateAll();
         if (next.HasAudio()) AudioPlayer::PlayAudio(next.audioCategory, next.audioId, next.audioIndex, Loudness);
         co_await FadeIn(next.box);
-        co_await Seconds(displayTime);
+        const double end = Time::Now() + displayTime;
+        co_await Until([end] { return Time::Now() >= end || IsFilmOn(); });
         co_await FadeOut(next.box);
         co_await Seconds(timeInBetween);
         _shown = nullptr;
