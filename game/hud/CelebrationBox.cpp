@@ -26,7 +26,10 @@ constexpr float ShownY = -100, GoneY = -75, FirstScale = 1.5f, Loudness = 0.8f;
 
 void CelebrationBox::Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, float displayTime,
                          std::string_view pre) {
-    if (Instance()) Instance()->CreateBox((*Instance()).*sentence, pre, {}, displayTime, audioIndex);
+    const Ref<CelebrationBox> box = Instance();
+    if (!box) return;
+    box->_result = box->CreateBox((*box).*sentence, pre, {}, displayTime, audioIndex);
+    box->_resultFrame = Time::Frame();
 }
 
 void CelebrationBox::SayGain(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex,
@@ -79,9 +82,9 @@ void CelebrationBox::AddDirectString(std::string_view text, float displayTime) {
 
 // ---- the queue ----
 
-void CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail,
-                               float displayTime, int audioIndex, std::string_view audioCategory,
-                               std::string_view audioId) {
+Ref<CanvasGroup> CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre,
+                                           std::string_view tail, float displayTime, int audioIndex,
+                                           std::string_view audioCategory, std::string_view audioId) {
     const Ref<CanvasGroup> box = NewBox();
     const auto parts = box->Object()->Children();
     if (const Ref<LocalizedGlyvex> words = parts.empty() ? nullptr : parts[0]->Get<LocalizedGlyvex>()) {
@@ -91,9 +94,8 @@ void CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, std::string_v
     }
     QueuedBox entry{.box = box, .audioId = std::string(audioId), .audioIndex = audioIndex};
     if (audioIndex >= 0) entry.audioCategory = audioCategory;
-    _result = box;
-    _resultFrame = Time::Frame();
     Enqueue(std::move(entry), displayTime);
+    return box;
 }
 
 Ref<CanvasGroup> CelebrationBox::NewBox() const {

@@ -49,8 +49,9 @@ public:
     static constexpr std::string_view AudioCategory = "Interface", AudioId = "CelebrationBox";
     /// `sentence` between two texts. Time in seconds, 0: as usual; messages that follow at once stay as long as the
     /// first. `audioIndex` −1: no sound.
-    void CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail, float displayTime,
-                   int audioIndex, std::string_view audioCategory = AudioCategory, std::string_view audioId = AudioId);
+    Ref<CanvasGroup> CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail,
+                               float displayTime, int audioIndex, std::string_view audioCategory = AudioCategory,
+                               std::string_view audioId = AudioId);
     void ClearAllBoxes();
 
 private:
