@@ -130,7 +130,7 @@ void Write(Screenplay& s) {
     mira.Looks(Fixed(lands));
     s.Cut("something yellow", Frame(Fixed(hides + Up * 1.0f), 4.6f)
                                   .Lens(620)
-                                  .From(180.4f)
+                                  .From(180.75f)
                                   .Above(-0.9f)
                                   .Frame(0.62f, 0.46f)
                                   .Stop(11)

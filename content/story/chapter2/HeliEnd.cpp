@@ -168,7 +168,7 @@ void Write(Screenplay& s) {
                            .Frame(0.62f, 0.46f)
                            .Stop(4)
                            .Shaky(0.2f)
-                           .Lit(300, 30, Glow, 1.6f);
+                           .Lit(240, 25, Glow, 2.4f);
     s.Sound("air/pass", 0.6f);
     mira.Looks(Fixed(deck + Up * 1.5f)).Feels(Listens, 0);
     s.Cut("a yellow coat", Shot(below));
