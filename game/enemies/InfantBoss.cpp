@@ -24,7 +24,7 @@
 namespace game {
 
 static constexpr Color Struck{1.15f, 0.55f, 0.45f};  // his shape can still be seen
-static constexpr float PlateMass = 20000;  // kg
+static constexpr float PlateMass = 20000;            // kg
 
 void InfantBoss::OnCreated() {
     _flashUntil.resize(Parts.size());

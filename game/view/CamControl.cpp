@@ -169,8 +169,8 @@ void CamControl::UpdateView() {
     const Ref<Opponent> near = isOutside ? Opponent::Nearest(TargetPosition()) : nullptr;
     const bool isColossal = near && near->Height > Colossal;
     if (_state->isAttacking || _state->isMovingToTarget) _struckAt = Time::Now();
-    const bool isBusy = _state->isLaserBlasting || _state->isChargeAttacking ||
-                        (isColossal && Time::Now() - _struckAt < Lingers);
+    const bool isBusy =
+        _state->isLaserBlasting || _state->isChargeAttacking || (isColossal && Time::Now() - _struckAt < Lingers);
     _giant = isBusy ? nullptr : near;
     FollowAction(goal, velocity);
     if (_giant)

@@ -181,7 +181,8 @@ void Write(Screenplay& s) {
     mira.Moves(roof + Vec3(0, -60, 0), 0, 0.001f);
     s.Cut("it left", Shot(doctor));
     s.Wait(0.4f);
-    olm.Says("heli-end/left", "It left. | With her.", {[&] { olm.Feels(Official); }, [&] { olm.Looks(Fixed(roof), 1, 0.2f).Feels(Sorry); }});
+    olm.Says("heli-end/left", "It left. | With her.",
+             {[&] { olm.Feels(Official); }, [&] { olm.Looks(Fixed(roof), 1, 0.2f).Feels(Sorry); }});
     s.Wait(0.2f);
     s.Sound("air/pass", 0.4f);
     s.Cut("gone", Shot(below));
