@@ -24,7 +24,7 @@
 namespace game {
 
 static constexpr Color Struck{1.3f, 0.72f, 0.58f};  // his shape can still be seen
-static constexpr float PlateMass = 20000;            // kg
+static constexpr float PlateMass = 20000;           // kg
 
 void InfantBoss::OnCreated() {
     _flashUntil.resize(Parts.size());
