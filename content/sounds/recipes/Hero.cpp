@@ -222,7 +222,7 @@ static Signal Splash(double size) {
     const double length = 0.9 * size;
     const Signal water = Noise(length)
                              .BandPass({{0, 700}, {0.08, 2600}, {length, 1300}}, 0.4)
-                             .Shape({{0, 0}, {0.03, 1}, {0.25, 0.3}, {length, 0.004}})
+                             .Shape({{0, 0}, {0.03, 1}, {0.25, 0.3}, {length, 0.0005}})
                              .Full();
     const Signal drops = Scatter(int(60 * size), 0.08, 1.3 * size, 1.3,
                                  [](double late) { return Bubble(Spread(500, 2600)) * (0.3 * (1 - 0.7 * late)); });
