@@ -10,6 +10,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
@@ -44,6 +45,7 @@ private:
             TurnSunToBridge(1);
             game::GameManager::SetTimeOfDayAuto(false);  // he flies into the sunrise, not into noon
             StartRoutine(CallsHim());
+            game::InputManager::Input()->SetDisableLift(true, this);  // his hand is full of ice cream
         }
         StartRoutine(Waits());
     }
@@ -104,6 +106,7 @@ private:
         StartRoutine(MindsHisLandings()), StartRoutine(TurnToHim());
         co_await engine::Until([=] { return away() < Near; });
         _hasArrived = true;
+        game::InputManager::Input()->SetDisableLift(false, this);
         if (_cone) TakesIt();
         co_await engine::Seconds(0.9);
         Says("early", "You're early.", false);
