@@ -187,7 +187,7 @@ void Vyrn_Boundary::TellContact(Vec3 point) {
     const Ref<CelebrationBox> box = Message ? CelebrationBox::Instance() : nullptr;
     if (!box || Time::Now() < _nextMessageTime) return;
     _nextMessageTime = Time::Now() + SaidAgain;
-    box->CreateBox(Message, "", "", ShownFor, 1, "interface", "notice");
+    box->CreateBox(Message, "", "", ShownFor, 1, CelebrationBox::AudioCategory, "Generic");
 }
 
 void Vyrn_Boundary::UpdatePulse() {
