@@ -35,7 +35,7 @@ float Speed() { return glm::length(Rescuer::Hero().CapsuleController->Velocity()
 /// High above that place he lets himself fall. True when he stands near what he wants.
 bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
     constexpr float Above = 70, Brakes = 24, Over = 5, Low = 14, Runs = 45;  // metres
-    constexpr float Calm = 5;                                                // m/s
+    constexpr float Calm = 5, Stuck = 0.5f;                                  // m/s
     constexpr float FarBelow = 300;                                          // metres: from the clouds he flies
     const game::VyrnState& hero = *Rescuer::Hero().state;
     const float height = Rescuer::Here().y;
@@ -44,6 +44,7 @@ bool ComeDown(Rescuer& player, Vec3 landing, Vec3 wanted) {
                falls = !hero.isGrounded && hero.state == game::VyrnState::State::Locomotion;
     const bool isOver = Across(landing) < Over && Speed() < Calm;  // else he would drift into a wall
     const bool isOnRoof = height > wanted.y + Low;
+    if (falls && isNear && height < Low && Speed() < Stuck) return true;  // between two crystals: his fists free him
     if (hero.isGrounded ? isNear && !isOnRoof : falls || (isNear && height < Low) || isOver) return player.Land();
     player.Hands.Hold(Controls::Attack, false);
     player.Hands.Walk(Vec3(0));

@@ -54,7 +54,7 @@ void AddLamps(const Ref<SceneObject>& wing) {
 /// what they have called.
 std::vector<Wave> Waves() {
     return {
-        {0, {{"orderly", 2, {}, 1.2f}}},
+        {0, {{"orderly", 2, {}, 6}}},  // he reads first
         {0, {{"orderly", 0, {}, 0.2f}, {"orderly", 3, {}, 1.6f}}},
         {0, {{"orderly", 1, {}, 0.2f}, {"orderly", 2, {}, 0.9f}, {"orderly", 0, {}, 3}, {"orderly", 3, {}, 4}}, true},
         {1, {{"porter", -1, {0, 0, -24}, 0.3f, 17}}},

@@ -10,6 +10,7 @@
 #property float Ice = 0                         // frozen; each from 0 to 1
 #property float BlinkFresnelOpacity = 0         // a shield of nullite: 0.5 weak, 5 strong
 #keywords FILMED                                // in a sequence, by lamps that nobody sees
+#property float Filmed = 0                      // 1 in a sequence: so near, that outline would cut him out
 #include "City.glsl"
 #include "shared/Lamps.glsl"
 #property float Shown = 1                       // less where the camera comes too near
@@ -75,7 +76,7 @@ void main() {
     color += vec3(5., .55, .18) * (LaserInfluence * (Finish.z > 200. ? 1. : .05 * facing * Finish.x));
 
     float edge = 1. - facing;
-    color += vec3(.30, .42, .75) * (RimLight * (.08 + .55 * Night) * smoothstep(.45, 1., edge) * (.3 + .7 * Place.w));
+    color += vec3(.30, .42, .75) * (RimLight * (1. - .9 * Filmed) * (.08 + .55 * Night) * smoothstep(.45, 1., edge) * (.3 + .7 * Place.w));
     edge *= edge;
     float mirrored = pow(max(dot(normal, normalize(toEye + SunDirection.xyz)), 0.), gloss.y);
     color += vec3(.75, .18, 2.4) * (sqrt(BlinkFresnelOpacity) * (.09 + 1.2 * edge * edge) * (.75 + .25 * sin(Time * 5. + Place.y * 4.)));

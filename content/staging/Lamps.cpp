@@ -54,6 +54,7 @@ void ShowLamps(std::span<const Lamp> lamps, int inAir, std::span<const Body> peo
     globals.Set("LampWays", std::span<const Vec4>(ways));
     globals.Set("LampColors", std::span<const Vec4>(colors));
     globals.Set("Lamps", float(lamps.size()));
+    globals.Set("Filmed", people.empty() ? 0.f : 1.f);
     globals.Set("LampsInAir", float(std::min(inAir, int(lamps.size()))));
     globals.Set("Blockers", std::span<const Vec4>(balls));
     globals.Set("BlockerCount", float(people.size() * Each));

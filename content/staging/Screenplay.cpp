@@ -256,7 +256,9 @@ Heard& Screenplay::Sound(std::shared_ptr<engine::SoundClip> clip, float volume, 
     return _sounds.emplace_back(Heard{Now, std::move(clip), volume, lasts, in, out});
 }
 Heard& Screenplay::Sound(std::string_view name, float volume, float lasts, float in, float out) {
-    return Sound(engine::Resources::Load<engine::SoundClip>(engine::Concat("sounds/", name)), volume, lasts, in, out);
+    const auto sound = engine::Resources::Load<engine::Sound>(engine::Concat("sounds/", name));
+    if (!sound) engine::Log::Error("nobody made the sound \"", name, '"');
+    return Sound(sound ? sound->Next() : nullptr, volume, lasts, in, out);
 }
 
 void Screenplay::Shows(std::string_view effect, Vec3 place, float scale, float lasts) {

@@ -23,8 +23,8 @@
 
 namespace game {
 
-static constexpr Color Struck{1, 0, 0};
-static constexpr float PlateMass = 20000;  // kg
+static constexpr Color Struck{1.15f, 0.55f, 0.45f};  // his shape can still be seen
+static constexpr float PlateMass = 20000;            // kg
 
 void InfantBoss::OnCreated() {
     _flashUntil.resize(Parts.size());
@@ -153,9 +153,9 @@ void InfantBoss::Tint() {
     for (size_t i = 0; i < Parts.size(); ++i) {
         const Ref<Renderer>& shown = Parts[i].renderer;
         if (!shown || !shown->Material()) continue;
-        const Color tint = Time::Now() < _flashUntil[i]  ? Struck
-                           : int(i) == CurrentActivePart ? Color{1, 1 - pulse, 1 - pulse}
-                                                         : White;
+        const float flash = Clamp01(float(_flashUntil[i] - Time::Now()) / DamageFlashDuration);
+        const Color calm = int(i) == CurrentActivePart ? Color{1, 1 - pulse, 1 - pulse} : White;
+        const Color tint = Lerp(calm, Struck, flash);
         PropertyBlock block = shown->Block();
         block.Set(shown->Material()->Knows(ShaderIds::_TintColor) ? ShaderIds::_TintColor : ShaderIds::_Color, tint);
         shown->SetBlock(block);

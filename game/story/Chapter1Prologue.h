@@ -39,7 +39,7 @@ private:
     Routine Done();
 
     Routine ExplainTheLaboratory();
-    Routine ExplainTheCity();
+    Task<bool> HeClearsARoom();
     Vec3 WhereTheMutantIs() const;
     void ClearLaboratory();
 };

@@ -42,6 +42,7 @@ private:
     Routine Done();
 
     Routine UnlockMap();
+    Routine ExplainTheCity();
     Routine HeArrives();
     Routine PayInFlight();
     Routine CatchDoctor(Vec3 where);

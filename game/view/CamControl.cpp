@@ -152,7 +152,8 @@ void CamControl::Goal::Take(const ViewProperties& view, Vec2 rates) {
 
 /// Later rules overrule earlier ones, but turns that these asked for have been made.
 void CamControl::UpdateView() {
-    constexpr float Colossal = 20;   // metres: one strikes at a part of him, and wants to see that
+    constexpr float Colossal = 20;   // metres: one strikes at a part of him, and wants to see that,
+    constexpr float Behind = 11;     // but from here: nearer, that part would be a wall
     constexpr double Lingers = 1.2;  // seconds
     const float velocity = VyrnController->Velocity() + _suddenSmooth;
     Goal goal;
@@ -164,13 +165,18 @@ void CamControl::UpdateView() {
     }
     if (LockInTarget && _state->state != VyrnState::State::Flight && !_state->isLaserBlasting)
         LookAtPoint(LockInTarget->Position(), 0.5f);
-    const bool isFree = _state->state != VyrnState::State::Flight && !_state->isLaserBlasting &&
-                        !_state->isChargeAttacking && !_state->isInsideBuilding();
-    _giant = isFree ? Opponent::Nearest(TargetPosition()) : nullptr;
+    const bool isOutside = _state->state != VyrnState::State::Flight && !_state->isInsideBuilding();
+    const Ref<Opponent> near = isOutside ? Opponent::Nearest(TargetPosition()) : nullptr;
+    const bool isColossal = near && near->Height > Colossal;
     if (_state->isAttacking || _state->isMovingToTarget) _struckAt = Time::Now();
-    if (_giant && _giant->Height > Colossal && Time::Now() - _struckAt < Lingers) _giant = nullptr;
+    const bool isBusy =
+        _state->isLaserBlasting || _state->isChargeAttacking || (isColossal && Time::Now() - _struckAt < Lingers);
+    _giant = isBusy ? nullptr : near;
     FollowAction(goal, velocity);
-    if (_giant) FollowOpponent(goal);
+    if (_giant)
+        FollowOpponent(goal);
+    else if (isColossal)
+        goal.Offset *= std::max(Behind / goal.Offset.z, 1.f);
     if (_centerRequested) {
         TurnYawToward(1.2f);
         PitchToward(200, RestPitch);
@@ -274,7 +280,8 @@ bool CamControl::HasOpponent() {
 /// Steps back until his feet and the giant's fists fit into the picture. Unless the player looks around himself, it
 /// also turns there.
 void CamControl::FollowOpponent(Goal& goal) {
-    constexpr float Nearest = 5.2f, Farthest = 7.5f, Step = 0.2f;  // metres
+    constexpr float Nearest = 5.2f, Far = 7.5f, Step = 0.2f;       // metres
+    constexpr float OfHeight = 0.3f;                               // of a colossus: as far off at most
     constexpr float Aside = 0.26f;                                 // of the way behind him
     constexpr float Margin = 0.92f, Widest = 18;                   // of the picture's height; degrees more
     constexpr float Corner = 16, YawSpeed = 100, PitchSpeed = 35;  // degrees; a second
@@ -285,8 +292,9 @@ void CamControl::FollowOpponent(Goal& goal) {
     const float top = way.y + _giant->Height - up, feet = up + 1;
     const auto above = [&](float behind) { return Degrees(std::atan2(top, behind + away)); };
     const auto below = [&](float behind) { return Degrees(std::atan2(feet, behind)); };
+    const float farthest = std::max(Far, OfHeight * _giant->Height);
     float behind = Nearest;
-    while (behind < Farthest && above(behind) + below(behind) > goal.Fov * Margin) behind += Step;
+    while (behind < farthest && above(behind) + below(behind) > goal.Fov * Margin) behind += Step;
     const float missing = std::clamp(above(behind) + below(behind) - goal.Fov * Margin, 0.f, Widest);
     goal.Fov += missing;
     const float showsFeet = below(behind) - goal.Fov / 2 * Margin;

@@ -166,10 +166,11 @@ static Signal Wood() {
         return Noise(0.002).Tail(0.1).Ring(Body(7, low, high, time, 0.6)).Full();
     };
     const Signal breaks =
-        Scatter(12, 0, 0.16, 1.6, [&](double) { return splinter(Spread(260, 700), 4000, 0.05) * Between(0.3, 1); });
+        Scatter(26, 0, 0.24, 1.6, [&](double) { return splinter(Spread(200, 700), 4000, 0.07) * Between(0.3, 1); });
     const Signal falls = Scatter(
-        9, 0.2, 0.7, 1.3, [&](double late) { return splinter(Spread(500, 1200), 5000, 0.04) * (0.4 * (1 - late)); });
-    return breaks + Thump(150, 70, 0.15) * 0.7 + falls;
+        30, 0.2, 0.9, 1.3, [&](double late) { return splinter(Spread(300, 1200), 5000, 0.06) * (0.5 * (1 - late)); });
+    const Signal fibres = Noise(0.2).BandPass({{0, 1900}, {0.2, 600}}, 0.5).Shape(Sway(0.2, 60, 0.8)).Decay(0.2).Full();
+    return breaks + fibres * 0.5 + Thump(150, 70, 0.15) * 0.7 + falls;
 }
 
 // ---- fire ----

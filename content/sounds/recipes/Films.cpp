@@ -14,7 +14,7 @@ synth::Signal Watch() {
         ticks.Add(synth::Tap(0.003).HighPass(at == 0 || at == 0.5 ? 2200 : 3000), at, 0.7);
     return ticks.Loop(1);
 }
-synth::Signal WatchStops() { return synth::Tap(0.004).Add(synth::Tap(0.003), 0.055, 0.6).Tail(0.1); }
+synth::Signal WatchStops() { return synth::Tap(0.004).Add(synth::Tap(0.003), 0.055, 0.6).Tail(0.1).HighPass(1800); }
 
 // ---- what is afraid, and what hangs ----
 
@@ -54,7 +54,12 @@ synth::Signal Slides() {
 }
 /// Feet of porcelain.
 synth::Signal SmallStep(int variant) {
-    return synth::Plate(1150 + 90 * variant, 0.05, 0.002).Add(synth::Tap(0.003), 0, 0.8).Tail(0.3).Room(0.5, 0.8, 0.2);
+    return synth::Plate(1150 + 90 * variant, 0.05, 0.002)
+        .Add(synth::Tap(0.003), 0, 0.8)
+        .Tail(0.3)
+        .HighPass(500)
+        .Drive(1.5)
+        .Room(0.5, 0.8, 0.2);
 }
 synth::Signal Clasp() {
     return synth::Tap(0.003).HighPass(1800).Add(synth::Plate(2600, 0.1, 0.001), 0.03, 0.4).Tail(0.3);
@@ -136,7 +141,7 @@ std::vector<Recipe> FilmSounds() {
         Once("film/great-hiccup", Kind::Foes, 1, GreatHiccup, 3),
         Once("film/tock", Kind::Clicks, 1, Tock, 9),
         Looped("film/slides", Kind::Clicks, Slides, -6),
-        Once("film/small-step", Kind::Clicks, 5, SmallStep, 0),
+        Once("film/small-step", Kind::Clicks, 5, SmallStep, -3),
         Once("film/clasp", Kind::Clicks, 1, Clasp, 2),
         Once("film/lick", Kind::Clicks, 1, Lick, -2),
         Looped("film/thread", Kind::Air, Thread, -2),

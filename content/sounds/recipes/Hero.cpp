@@ -11,18 +11,19 @@ namespace content {
 /// The heel, the sole a moment later, and what lies on the ground.
 static Signal StepOnStone(double weight) {
     const double shoe = Between(0.9, 1.1);
-    const Signal heel = Noise(0.004)
+    const Signal heel = Noise(0.009)  // a shorter one would click like a pen
+                            .Shape({{0, 0}, {0.003, 1}, {0.009, 0.05}})
                             .Tail(0.16)
-                            .Ring({{98 * shoe, 0.7, 0.08},
-                                   {240 * shoe, 0.6, 0.05},
-                                   {620 * shoe, 0.45, 0.03},
+                            .Ring({{98 * shoe, 0.7, 0.12},
+                                   {240 * shoe, 0.6, 0.09},
+                                   {620 * shoe, 0.45, 0.06},
                                    {1500, 0.45, 0.02},
                                    {3100, 0.35, 0.013}})
                             .Full();
     const Signal sole = Noise(0.05).Shape({{0, 0}, {0.008, 1}, {0.05, 0.01}}).BandPass(Spread(900, 1500), 0.7).Full();
     const Signal grit =
         Dust(0.2, 700).BandPass(Spread(3500, 5000), 0.8).Shape({{0, 0.4}, {0.08, 1}, {0.2, 0.01}}).Full();
-    return (heel * weight).Add(sole, Between(0.065, 0.085), 0.3).Add(grit, 0, 0.1);
+    return (heel * weight).Drive(3).Add(sole, Between(0.065, 0.085), 0.35).Add(grit, 0, 0.1);
 }
 
 static Signal StepOnEarth() {
@@ -221,7 +222,7 @@ static Signal Splash(double size) {
     const double length = 0.9 * size;
     const Signal water = Noise(length)
                              .BandPass({{0, 700}, {0.08, 2600}, {length, 1300}}, 0.4)
-                             .Shape({{0, 0}, {0.03, 1}, {0.25, 0.3}, {length, 0.004}})
+                             .Shape({{0, 0}, {0.03, 1}, {0.25, 0.3}, {length, 0.0005}})
                              .Full();
     const Signal drops = Scatter(int(60 * size), 0.08, 1.3 * size, 1.3,
                                  [](double late) { return Bubble(Spread(500, 2600)) * (0.3 * (1 - 0.7 * late)); });

@@ -43,8 +43,10 @@ Signal Wooden(double force) {
     const auto board = [](double low, double time) {
         return Noise(0.002).Tail(0.15).Ring(Body(9, low, 4200, time, 0.6)).Full();
     };
-    return board(Spread(150, 230), 0.09) + Scatter(int(16 * force), 0, 0.2, 1.5, [&](double) {
-               return board(Spread(300, 900), 0.04) * Between(0.2, 0.8);
+    const Signal knock = board(Spread(150, 230), 0.09) + Noise(0.03).LowPass(2600).Decay(0.03).Full() * 0.4;
+    if (force < 0.3) return knock;  // it holds
+    return knock + Scatter(int(34 * force), 0, 0.12 + 0.25 * force, 1.6, [&](double late) {
+               return board(Spread(300, 900), 0.05) * (Between(0.2, 0.8) * (1 - 0.85 * late));
            });
 }
 Signal Earthy(double force) {
@@ -56,10 +58,10 @@ Signal Watery(double force) {
     const double length = 0.35 + 0.9 * force;
     return Noise(length)
                .BandPass({{0, 700}, {0.08, 2100}, {length, 3400}}, 0.4)
-               .Shape({{0, 0.02}, {0.03, 1}, {length, 0.004}})
+               .Shape({{0, 0.02}, {0.03, 1}, {length, 0.0005}})
                .Full() +
            Scatter(int(14 + 50 * force), 0.05, length * 1.4, 1.3,
-                   [](double) { return Bubble(Spread(350, 2200)) * Between(0.1, 0.5); });
+                   [](double late) { return Bubble(Spread(350, 2200)) * (Between(0.1, 0.5) * (1 - 0.8 * late)); });
 }
 
 constexpr Surface Surfaces[] = {

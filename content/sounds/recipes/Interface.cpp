@@ -195,9 +195,12 @@ static Stereo GameStarts() {
 
 std::vector<Recipe> InterfaceSounds() {
     return {
-        Once("menu/click", Kind::Clicks, 1, [] { return Pressed(1480, A5, 0.2); }),
-        Once("menu/back", Kind::Clicks, 1, [] { return Pressed(980, D5, 0.1); }),
-        Once("menu/tick", Kind::Clicks, 1, [] { return Tick(2100, 0.02); }),
+        Once(
+            "menu/click", Kind::Clicks, 1, [] { return Pressed(1480, A5, 0.2); }, -3),
+        Once(
+            "menu/back", Kind::Clicks, 1, [] { return Pressed(980, D5, 0.1); }, -3),
+        Once(
+            "menu/tick", Kind::Clicks, 1, [] { return Tick(2100, 0.02); }, -6),
         Once(
             "menu/toggle-on", Kind::Clicks, 1,
             [] {
@@ -213,7 +216,7 @@ std::vector<Recipe> InterfaceSounds() {
         Once("menu/close", Kind::Clicks, 1, Closes),
         Once("menu/slide-in", Kind::Clicks, 1, SlidesIn),
         Once("menu/slide-out", Kind::Clicks, 1, SlidesOut),
-        Once("menu/wheel", Kind::Clicks, 1, [] { return Tick(1250, 0.025) + Noise(0.004).HighPass(3000) * 0.3; }),
+        Once("menu/wheel", Kind::Clicks, 1, [] { return Tick(1250, 0.025) + Noise(0.004).HighPass(3000) * 0.3; }, -6),
         Once("menu/popup", Kind::Clicks, 1,
              [] {
                  return Bubble(420).Add(Chime({D5, D6}, {.Gap = 0.07}), 0.02, 0.7);

@@ -79,7 +79,7 @@ static Signal Grunt(double pitch, double size) {
 static Signal FlockTakesOff() {
     return Scatter(70, 0, 1.2, 1.3, [](double late) {
         const Signal stroke = Noise(0.05).LowPass(Spread(500, 1600)).Shape({{0, 0}, {0.012, 1}, {0.05, 0.01}}).Full();
-        return stroke * (Between(0.3, 1) * (1 - 0.7 * late));
+        return stroke * (Between(0.3, 1) * (1 - 0.97 * late));
     });
 }
 

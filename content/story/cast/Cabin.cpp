@@ -52,7 +52,7 @@ Model CabinModel() {
               Skin);
     for (const float side : {-1.f, 1.f})  // the giraffe holds it
         m += Bar({side * 0.5f, High + 0.1f, 0}, {side * 0.9f, High + 2.9f, 0.1f}, 0.06f, ink::Dark, 6);
-    m += Box({-Wide, Rail - 0.03f, Front}, {Wide, Rail + 0.02f, Front + 0.18f}, ink::Cream);
+    m += Box({-Wide, Rail - 0.03f, Front}, {Wide, Rail + 0.02f, Front + 0.18f}, Inside);  // chalk is seen on it
 
     // where she works
     m += Box({-0.62f, 0, 0.62f}, {0.62f, cabin::Desk.y, Front - 0.03f}, Inside.Shade(0.8f));
@@ -95,9 +95,15 @@ Ref<SceneObject> CabinLamp(const Ref<SceneObject>& parent) {
 }
 
 Ref<SceneObject> ChalkStroke(const Ref<SceneObject>& parent) {
-    constexpr float Long = 0.24f, Half = 0.007f;
+    constexpr float Long = 0.24f, Half = 0.0075f;
+    constexpr int Pieces = 12;
+    const auto edge = [](int i, float side) {  // by hand, on glass: bent, and rough where the chalk jumped
+        const float way = float(i) / Pieces, rough = 0.75f + 0.25f * std::sin(float(i) * 2.4f + side);
+        return Vec3(0.012f * std::sin(way * 2.6f) + side * Half * rough, -Long * way, 0);
+    };
     Model m;
-    m += Sheet({{-Half, 0, 0}, {Half, 0, 0}, {Half * 1.4f, -Long, 0}, {-Half * 0.6f, -Long, 0}}, Gleam);
+    for (int i = 0; i < Pieces; ++i)
+        m += Sheet({edge(i, -1), edge(i, 1), edge(i + 1, 1), edge(i + 1, -1)}, Gleam).Lined(Gleam);
     return Put("a stroke", m, parent);
 }
 

@@ -21,7 +21,7 @@ using engine::Up;
 using enum FaceShape;
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
 constexpr float North = 0, South = 180;
-constexpr Color Sky{0.6f, 0.74f, 1}, Fire{1, 0.45f, 0.16f};
+constexpr Color Sky{0.6f, 0.74f, 1}, Fire{1, 0.45f, 0.16f}, Sunny{1, 0.86f, 0.6f};
 
 const Mien Earnest = Face({{Anger, 24}}), Polite = Face({{BrowsUp, 44}, {Jaw, 3}, {Smile, 6}});
 
@@ -128,16 +128,17 @@ void Write(Screenplay& s) {
           Frame(Fixed(foe + Up * 4.4f), 9.5f).Lens(24).From(190).Above(-3.9f).Frame(0.5f, 0.5f).Stop(11).Shaky(2.5f));
     s.Wait(1.1f);
     mira.Looks(Fixed(lands));
-    s.Cut("something yellow", Frame(Fixed(hides + Up * 1.1f), 12.4f)
-                                  .Lens(230)
-                                  .From(181.5f)
+    s.Cut("something yellow", Frame(Fixed(hides + Up * 1.0f), 4.6f)
+                                  .Lens(620)
+                                  .From(180.75f)
                                   .Above(-0.9f)
-                                  .Frame(0.60f, 0.42f)
-                                  .Stop(2.8f)
-                                  .Shaky(0.3f));
-    s.Wait(1.15f);
+                                  .Frame(0.62f, 0.46f)
+                                  .Stop(11)
+                                  .Shaky(0.1f)
+                                  .Lit(130, 20, Sunny, 1.6f));
+    s.Wait(1.7f);
     mira.Goes(hides + Vec3(-3.4f, 0.1f, 1.4f), 330, 1.9f);
-    s.Wait(0.75f);
+    s.Wait(0.9f);
     vyrn.Plays(hero::Hover(), 0).Recovers(0.01f);
     s.Cut("before it", Frame(vyrn.At({0, 1.2f, 0}), 4.4f).Lens(24).From(South).Above(0.8f).Frame(0.5f, 0.42f).Stop(16));
     mutant.Does(nullptr, 0.4f).LooksAhead(0.4f);

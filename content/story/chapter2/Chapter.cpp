@@ -35,7 +35,7 @@ void Tell(game::Chapter2Space& chapter) {
 void Furnish(game::Chapter2Space& chapter) {
     constexpr float Space = 2000;  // metres
     Tell(chapter);
-    AsksFor(chapter, {{Crime, 1}, {BuildingFire, 1}, {PlaneFall, 1}}, "cone");
+    AsksFor(chapter, {{Crime, 1}, {BuildingFire, 1}}, "cone");
     chapter.SpaceRegion = RegionAbove(Space);
     chapter.BeachRegion = Region("on promenade", 45);
     chapter.AirportRegion = Region("at airport", 90);

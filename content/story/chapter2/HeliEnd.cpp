@@ -40,7 +40,7 @@ engine::Clip Wobbles() {
 void Write(Screenplay& s) {
     const Vec3 deck = FindPlace("hospital")->At + Up * (places::HospitalDeck + 0.1f);
     const Vec3 his = deck + Vec3(-0.62f, 0, 0), doctors = deck + Vec3(0.58f, 0, 0.05f);
-    const Vec3 roof = FindPlace("hospital")->At + Vec3(29, 32.05f, 2);
+    const Vec3 roof = FindPlace("hospital")->At + Vec3(29, 32.05f, -8);
     Role& vyrn = s.CastHero(his, East);
     Role& olm = cast::Olm(s, doctors, West);
     Role& mira = cast::Mira(s, roof, 320);
@@ -161,14 +161,14 @@ void Write(Screenplay& s) {
     s.Wait(0.6f);
 
     // ---- somebody listens ----
-    const Shot below = Frame(Fixed(roof + Up * 0.9f), 7)
-                           .Lens(110)
+    const Shot below = Frame(Fixed(roof + Up * 1.1f), 3.8f)
+                           .Lens(40)
                            .From(262)
-                           .Above(30)
-                           .Frame(0.6f, 0.46f)
-                           .Stop(8)
+                           .Above(-0.5f)
+                           .Frame(0.62f, 0.46f)
+                           .Stop(4)
                            .Shaky(0.2f)
-                           .Lit(280, 30, Glow, 1.8f);
+                           .Lit(240, 25, Glow, 2.4f);
     s.Sound("air/pass", 0.6f);
     mira.Looks(Fixed(deck + Up * 1.5f)).Feels(Listens, 0);
     s.Cut("a yellow coat", Shot(below));
@@ -179,11 +179,14 @@ void Write(Screenplay& s) {
     vyrn.Says("heli-end/other", "Where's the other one?");
     s.Wait(0.3f);
     mira.Moves(roof + Vec3(0, -60, 0), 0, 0.001f);
+    s.Cut("it left", Shot(doctor));
+    s.Wait(0.4f);
+    olm.Says("heli-end/left", "It left. | With her.",
+             {[&] { olm.Feels(Official); }, [&] { olm.Looks(Fixed(roof), 1, 0.2f).Feels(Sorry); }});
+    s.Wait(0.2f);
+    s.Sound("air/pass", 0.4f);
     s.Cut("gone", Shot(below));
-    s.Wait(0.01f);
-    s.Wait(0.8f);
-    olm.Says("heli-end/left", "It left. | With her.");
-    s.Wait(0.3f);
+    s.Wait(1.5f);
     vyrn.Looks(Fixed(roof + Up * 1.5f)).Feels(Listens);
     board.Go(s.Now, 0.01f, Carried(olm, {0.05f, 1.16f, 0.26f}, {-24, 180, 0}));
     vyrn.Lowers(Left, 0.01f);

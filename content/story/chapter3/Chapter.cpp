@@ -20,7 +20,7 @@ void Furnish(game::Chapter3Skelly& chapter) {
     chapter.SkellyDefeatedKey = films::SkellyDefeatedKey;
     chapter.SkellyTalkEndKey = films::SkellyTalkEndKey;
 
-    AsksFor(chapter, {{StuckBetween, 1}, {WaterRescue, 1}, {Crime, 1}}, "help");
+    AsksFor(chapter, {{StuckBetween, 1}, {WaterRescue, 1}}, "help");
     chapter.crimes = Objective(3, "crimes");
     chapter.toStatue = Objective(3, "toStatue");
     chapter.defeatInfant = Objective(3, "defeatInfant");

@@ -14,7 +14,7 @@ namespace {
 using enum game::SideQuestType;
 
 void Furnish(game::Chapter4Nullem& chapter) {
-    AsksFor(chapter, {{Crime, 2}, {BuildingFire, 1}, {StuckBetween, 1}}, "stone");
+    AsksFor(chapter, {{PlaneFall, 1}, {Crime, 1}}, "stone");
     chapter.crimes = Objective(4, "crimes");
     chapter.toMoai = Objective(4, "toMoai");
     chapter.defeatNullem = Objective(4, "defeatNullem");

@@ -13,7 +13,7 @@ void Furnish(game::Chapter5Mira& chapter) {
     chapter.MiraStartKey = films::MiraStartKey;
     chapter.MiraEndKey = films::MiraEndKey;
 
-    AsksFor(chapter, {{WaterRescue, 1}, {PlaneFall, 1}, {Crime, 1}}, "boat");
+    AsksFor(chapter, {{WaterRescue, 1}}, "boat");
     chapter.crimes = Objective(5, "crimes");
     chapter.toWater = Objective(5, "toWater");
     chapter.chaseMira = Objective(5, "chaseMira", "run");

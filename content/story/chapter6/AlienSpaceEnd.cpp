@@ -265,7 +265,7 @@ void Write(Screenplay& s) {
     };
     vyrn.Looks(Fixed(sill), 1, 0);
     s.Cut("a stump of chalk",
-          Frame(Fixed(sill + Up * 0.04f), 0.55f).Lens(60).From(ahead - 60).Above(0.25f).Frame(0.5f, 0.45f).Stop(5.6f));
+          Frame(Fixed(sill + Up * 0.03f), 0.24f).Lens(60).From(ahead - 60).Above(0.16f).Frame(0.5f, 0.42f).Stop(8));
     s.Wait(0.8f);
     vyrn.Holds(Right, pinches, 0.6f);
     s.Wait(0.75f);
@@ -282,13 +282,15 @@ void Write(Screenplay& s) {
     });
     const engine::Quat writes = turn * engine::FromEuler(70, 0, 0);
     chalk.Go(s.Now, 0.01f, Lies(pane + turn * Vec3(0, 0.02f, 0.10f), engine::ToEuler(writes)));
-    s.Cut("one stroke", Frame(Fixed(pane - Up * 0.10f), 0.66f)
-                            .Lens(60)
-                            .From(ahead - 36)
-                            .Above(0.08f)
-                            .Frame(0.46f, 0.5f)
-                            .Stop(16)
-                            .Pushes(0.05f));
+    s.Cut("one stroke", Frame(Fixed(pane - Up * 0.08f), 0.72f)  // from inside: he, his hand, and the pane between
+                            .Lens(40)
+                            .From(back - 4)
+                            .Above(0.02f)
+                            .Frame(0.36f, 0.5f)
+                            .Stop(4)
+                            .Pushes(0.05f)
+                            .Lit(back - 45, 15, Sky, 1.3f)
+                            .Lit(back + 60, 20, Sunny, 0.6f));
     vyrn.Looks(Fixed(pane), 1, 0).Feels(Waits, 0.3f);
     s.Wait(0.6f);
     chalk.Go(s.Now, 0.3f, Lies(pane + turn * Vec3(0, 0, 0.04f), engine::ToEuler(writes)));

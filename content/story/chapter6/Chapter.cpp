@@ -18,7 +18,7 @@ void Furnish(game::Chapter6AlienInvasion& chapter) {
     chapter.AlienSpaceStartKey = films::AlienSpaceStartKey;
     chapter.AlienSpaceEndKey = films::AlienSpaceEndKey;
 
-    AsksFor(chapter, {{BuildingFire, 1}, {Meteor, 1}, {StuckBetween, 1}}, "clock");
+    AsksFor(chapter, {{Meteor, 1}, {BuildingFire, 1}}, "clock");
     chapter.crimes = Objective(6, "crimes");
     chapter.toPeace = Objective(6, "toPeace");
     chapter.toSpace = Objective(6, "toSpace");

@@ -17,7 +17,7 @@ void Furnish(game::Chapter7Lab& chapter) {
     chapter.LabLandKey = films::LabLandKey;
     chapter.VyrnyScaredKey = films::VyrnyScaredKey;
 
-    AsksFor(chapter, {{StuckBetween, 1}, {WaterRescue, 1}, {BuildingFire, 1}, {PlaneFall, 1}}, "eye");
+    AsksFor(chapter, {{PlaneFall, 1}}, "eye");
     chapter.crimes = Objective(7, "crimes");
     chapter.toBunker = Objective(7, "toBunker");
     chapter.killFacility = Objective(7, "killFacility");

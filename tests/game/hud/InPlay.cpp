@@ -157,6 +157,19 @@ TEST_F(InPlay, MessagesComeOneAfterAnother) {
     EXPECT_FALSE(CelebrationBox::IsBusy());
 }
 
+TEST_F(InPlay, WhatIsEarnedStandsBehindWhatItIsEarnedFor) {
+    const auto plates = [] { return CelebrationBox::Instance()->ParentPanel->Children(); };
+    CelebrationBox::AddCompleted();
+    CelebrationBox::AddCredits("+200");
+    CelebrationBox::AddReputation("+5");
+    ASSERT_EQ(plates().size(), 1u);
+    EXPECT_EQ(plates()[0]->FirstInChildren<Text>()->Get(), "Well done · +200 credits · +5 reputation");
+    Run(0.1f);
+    CelebrationBox::AddCredits("-10");  // for something else
+    EXPECT_EQ(plates().size(), 2u);
+    CelebrationBox::ClearAll();
+}
+
 TEST_F(InPlay, AllPanelsShowTheObjective) {
     const Ref<Objective> panel = Objective::All()[0];
     const auto padding = [&] { return panel->Object()->Get<VerticalLayout>()->GetSettings().Padding; };

@@ -1,4 +1,5 @@
-// Who greets him when he comes back: what lies on the wall, else a letter from across the street. One is enough.
+// Who greets him when he comes back: what lies on the wall, else a letter from across the street. One is enough, and
+// the story comes first.
 #include "content/scenes/menu/MenuScene.h"
 #include "content/scenes/menu/gifts/PaperPlane.h"
 #include "content/texts/Texts.h"
@@ -9,6 +10,7 @@
 #include "game/online/cloud/AuthManager.h"
 #include "game/rewards/DailyLoginReward.h"
 #include "game/rewards/LucyDraw.h"
+#include "game/session/progress/ProgressStore.h"
 
 namespace content {
 
@@ -16,6 +18,12 @@ using namespace engine;
 using game::DailyLoginReward, game::LucyDraw, game::MainMenuManager, game::MenuPopupQueue, game::MenuScreen;
 
 namespace {
+
+/// Whoever hasn't finished its first chapter has come for the story.
+bool KnowsTheStory() {
+    constexpr int Second = 2;
+    return game::ProgressStore::GetMainQuest(0).CurrentChapter >= Second;
+}
 
 class Greetings : public Component {
 public:
@@ -25,6 +33,7 @@ public:
 private:
     void OnStarted() override {
         Script::Offer("letter", {this, &Greetings::SendLetter});
+        if (!KnowsTheStory()) return;
         MenuPopupQueue::Enqueue(
             {.Id = "gifts",
              .Priority = DailyLoginReward::Instance()->AutoOpenPriority,
@@ -68,7 +77,10 @@ static void PutPromotions(const Ref<PaperPlane>& plane, const Ref<Greetings>& gr
     };
     NewObject("Promotions")->Add<game::CrossPromotion>()->OtherPromotions = {
         {.Id = "cloud",
-         .CanShow = [greetings] { return !greetings->HasGreeted() && !game::AuthManager::Instance()->LoggedIn(); },
+         .CanShow =
+             [greetings] {
+        return KnowsTheStory() && !greetings->HasGreeted() && !game::AuthManager::Instance()->LoggedIn();
+         },
          .Show = tellOfCloud,
          .IsBusy = [plane] { return plane && plane->IsHere(); }}};
 }
