@@ -72,7 +72,7 @@ Routine Chapter7Lab::VyrnyIntro(bool first) {
 /// Nobody counts or pays anything before he has brought it, or has taken his time.
 Routine Chapter7Lab::HisMinute() {
     constexpr double Most = 150, Listens = 6, Stays = 12;  // seconds
-    constexpr float Near = 10;                             // metres
+    constexpr float Near = 7;                              // metres
     const Vec3 roof = WhereTheyWait->Object()->Position();
     const double until = Time::Now() + Most;
     co_await Until(

@@ -119,6 +119,7 @@ private:
         constexpr double Begins = 4, Lets = 8, Watches = 2, Between = 8;  // seconds
         constexpr int Most = 12;
         co_await engine::Seconds(Begins);
+        if (_hasArrived) co_return;
         Says("star", "The white roof. Under the yellow star.", true);
         co_await engine::Seconds(Lets);
         for (int said = 0; said < Most && !_hasArrived;) {
@@ -134,7 +135,7 @@ private:
     }
 
     engine::Routine Waits() {
-        constexpr float Seen = 350, Near = 7, Gone = 250;  // metres
+        constexpr float Seen = 350, Near = 7, Stays = 20, Gone = 250;  // metres
         const auto away = [] { return engine::Distance(Hero().Position(), SpotCalled("on eye").Feet); };
         co_await engine::Until([=] { return away() < Seen; });
         if (!_mira) Cast();
@@ -146,6 +147,7 @@ private:
         Says("early", "You're early.", false);
         if (IsToday) {
             co_await engine::Seconds(2.4);
+            co_await engine::Until([=] { return away() < Stays; });  // not for who only flew past
             co_await ShowsLastPicture();
         }
         co_await engine::Until([=] { return away() > Gone; });
@@ -219,7 +221,10 @@ void TurnSunToBridge(float share) {
 }
 
 static void Begin(bool isToday) {
-    if (LastMinute::Only) return;
+    if (LastMinute::Only) {
+        if (!isToday || LastMinute::Only->IsToday) return;
+        engine::Destroy(Ref<SceneObject>(LastMinute::Only->Object()));  // whoever is told it again brings it again
+    }
     LastMinute::Only = engine::NewObject("the last minute")->Add<LastMinute>();
     LastMinute::Only->IsToday = isToday;
 }
