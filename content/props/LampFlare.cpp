@@ -13,7 +13,8 @@ static Preset Made(std::vector<game::TavroFlarePreset::Element> elements) {
     return preset;
 }
 
-static void Add(engine::Vec3 lamp, engine::SceneObject& parent, const Preset& preset, float seenFrom) {
+static void Add(engine::Vec3 lamp, engine::SceneObject& parent, const Preset& preset, float seenFrom,
+                float intensity = 0.6f) {  // many stand in a row
     static const auto material = engine::Material::Create("LampFlare");
     const auto flare = engine::NewObject("flare", &parent)->Add<game::TavroFlare>();
     flare->Object()->SetLocalPosition(lamp);
@@ -21,7 +22,7 @@ static void Add(engine::Vec3 lamp, engine::SceneObject& parent, const Preset& pr
     flare->occlusionMask = game::LayerDatabase::GetMask("Camera");
     flare->flare = preset;
     flare->maxDistance = seenFrom;
-    flare->intensity = 0.6f;  // many stand in a row
+    flare->intensity = intensity;
 }
 
 void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent) {
@@ -32,6 +33,11 @@ void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent) {
 void AddBeacon(engine::Vec3 lamp, engine::SceneObject& parent) {
     static const Preset preset = Made({{.scale = 0.0012f}});
     Add(lamp, parent, preset, 900);
+}
+
+void AddSignal(engine::Vec3 lamp, engine::SceneObject& parent) {
+    static const Preset preset = Made({{.scale = 0.0012f}});
+    Add(lamp, parent, preset, 1000, 1.2f);
 }
 
 }  // namespace content

@@ -20,7 +20,7 @@ constexpr const char
     // Chapter 6: Seven O'Clock
     *AlienInvStartKey = "alien-inv-start", *AlienSpaceStartKey = "alien-space-start", *AlienSpaceEndKey = "alien-space-end",
     // Chapter 7: Small
-    *LabLandKey = "lab-land", *VyrnyScaredKey = "vyrny-scared";
+    *LabLandKey = "lab-land", *VyrnyScaredKey = "vyrny-scared", *LastPictureKey = "last-picture";
 // clang-format on
 
 }  // namespace content::films

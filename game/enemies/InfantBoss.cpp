@@ -23,8 +23,8 @@
 
 namespace game {
 
-static constexpr Color Struck{1.15f, 0.55f, 0.45f};  // his shape can still be seen
-static constexpr float PlateMass = 20000;            // kg
+static constexpr Color Struck{1.3f, 0.72f, 0.58f};  // his shape can still be seen
+static constexpr float PlateMass = 20000;           // kg
 
 void InfantBoss::OnCreated() {
     _flashUntil.resize(Parts.size());

@@ -144,13 +144,19 @@ Routine CelebrationBox::ShowQueue(float displayTime) {
         co_await FadeIn(next.box);
         const double end = Time::Now() + displayTime;
         co_await Until([end] { return Time::Now() >= end || IsFilmOn(); });
+        const bool isRead = Time::Now() >= end - displayTime / 2;
         co_await FadeOut(next.box);
-        co_await Seconds(timeInBetween);
         _shown = nullptr;
+        if (!isRead)
+            _queue.push_front(next);  // it comes again after the film
+        else if (next.box)
+            Destroy(Ref<SceneObject>(next.box->Object()));
+        co_await Seconds(timeInBetween);
     }
 }
 
 Routine CelebrationBox::FadeIn(Ref<CanvasGroup> box) {
+    box->Object()->Get<RectTransform>()->SetAnchoredPosition({0, ShownY});
     for (float t = 0; t < fadeInDuration && box; t += Time::Delta()) {
         box->Alpha = Clamp01(t / fadeInDuration);
         box->Object()->SetLocalScale(Lerp(FirstScale, 1, box->Alpha));
@@ -167,7 +173,7 @@ Routine CelebrationBox::FadeOut(Ref<CanvasGroup> box) {
         box->Object()->Get<RectTransform>()->SetAnchoredPosition({0, Lerp(GoneY, ShownY, box->Alpha)});
         co_await NextFrame();
     }
-    if (box) Destroy(Ref<SceneObject>(box->Object()));
+    if (box) box->Alpha = 0;
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/session/GameManager.h"
 #include "game/session/progress/VariablePass.h"
@@ -70,17 +71,19 @@ Routine Chapter7Lab::VyrnyIntro(bool first) {
 
 /// Nobody counts or pays anything before he has brought it, or has taken his time.
 Routine Chapter7Lab::HisMinute() {
-    constexpr double Most = 80, Listens = 6;  // seconds
-    constexpr float Near = 10;                // metres
+    constexpr double Most = 150, Listens = 6, Stays = 12;  // seconds
+    constexpr float Near = 10;                             // metres
     const Vec3 roof = WhereTheyWait->Object()->Position();
     const double until = Time::Now() + Most;
     co_await Until(
         [=] { return Time::Now() > until || Distance(GameManager::Instance()->VyrnPosition(), roof) < Near; });
     co_await Seconds(Listens);
+    co_await Until([] { return !SequenceManager::Instance() || !SequenceManager::Instance()->IsBusy(); });
+    co_await Seconds(Stays);
 }
 
 Routine Chapter7Lab::Done(bool first) {
-    if (!first && !ProgressStore::IsReplaying()) co_await HisMinute();
+    if (!first) co_await HisMinute();
     CompleteChapter();
     PayReward();
     co_return;

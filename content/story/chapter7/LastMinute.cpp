@@ -1,7 +1,9 @@
 #include "content/story/chapter7/LastMinute.h"
 
 #include "content/city/Spots.h"
+#include "content/story/Films.h"
 #include "content/story/cast/Cast.h"
+#include "content/story/chapter7/Signals.h"
 #include "content/texts/Texts.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Fresh.h"
@@ -9,7 +11,11 @@
 #include "engine/core/Text.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
+#include "game/cinematics/SequenceHolder.h"
+#include "game/cinematics/SequenceInstance.h"
+#include "game/cinematics/SequenceManager.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
@@ -44,6 +50,8 @@ private:
             TurnSunToBridge(1);
             game::GameManager::SetTimeOfDayAuto(false);  // he flies into the sunrise, not into noon
             StartRoutine(CallsHim());
+            StartRoutine(GuidesHim());
+            SendUpStars(SpotCalled("on eye").Feet + Up * 2.f, *Object());
         }
         StartRoutine(Waits());
     }
@@ -55,7 +63,8 @@ private:
 
     void Cast() {
         const CitySpot& roof = SpotCalled("on eye");
-        *_scene = std::make_unique<Screenplay>(Ref<SceneObject>(Object()));
+        _stage = engine::NewObject("two on the roof", Object());
+        *_scene = std::make_unique<Screenplay>(_stage);
         Screenplay& s = **_scene;
         _mira = &cast::Mira(s, roof.Feet + Vec3(2.4f, 0, -1.3f), West);
         _child = &cast::Vyrny(s, roof.Feet + Vec3(2.2f, 0, -0.5f), West);
@@ -64,11 +73,20 @@ private:
         const Point him = [](float) { return Hero().Position() + Up * 0.7f; };
         for (Role* one : {_mira, _child}) one->Looks(him, 1, 0.2f).Feels(Glad, 0);
     }
-    /// They live without a film: nobody cuts, nobody holds the hero.
+    /// They live without a film: nobody cuts, nobody holds the hero. Films bring their own.
     void OnLateFrame() override {
         if (!*_scene) return;
+        const bool isPlayed = !game::VyrnState::Instance()->cutsceneMode;
+        if (_stage->IsSwitchedOn() != isPlayed) _stage->SetActive(isPlayed);
+        if (!isPlayed) return;
         (*_scene)->Now += engine::Time::Delta();
         (*_scene)->Live(Now());
+        KeepHisHandFull();
+    }
+    /// With their ice cream in it he picks up nobody. Who falls into his arms all the same can be set down.
+    void KeepHisHandFull() {
+        const bool isFull = _cone && !_hasArrived && !game::VyrnState::Instance()->isLiftingSomething();
+        game::InputManager::Input()->SetDisableLift(isFull, this);
     }
 
     float Now() const { return (*_scene)->Now; }
@@ -96,6 +114,25 @@ private:
         TurnSunToBridge(0);
     }
 
+    /// Nobody has to know the way, and nobody is called back for long who would rather look at his city.
+    engine::Routine GuidesHim() {
+        constexpr double Begins = 4, Lets = 8, Watches = 2, Between = 8;  // seconds
+        constexpr int Most = 12;
+        co_await engine::Seconds(Begins);
+        Says("star", "The white roof. Under the yellow star.", true);
+        co_await engine::Seconds(Lets);
+        for (int said = 0; said < Most && !_hasArrived;) {
+            const Vec3 before = Hero().Position();
+            co_await engine::Seconds(Watches);
+            const Vec3 now = Hero().Position();
+            const Signal* signal = SignalFor(SpotCalled("on eye").Feet - now, (now - before) / float(Watches));
+            if (!signal || _hasArrived) continue;
+            Says(signal->Key, signal->Words, true);
+            ++said;
+            co_await engine::Seconds(Between);
+        }
+    }
+
     engine::Routine Waits() {
         constexpr float Seen = 350, Near = 7, Gone = 250;  // metres
         const auto away = [] { return engine::Distance(Hero().Position(), SpotCalled("on eye").Feet); };
@@ -107,8 +144,21 @@ private:
         if (_cone) TakesIt();
         co_await engine::Seconds(0.9);
         Says("early", "You're early.", false);
+        if (IsToday) {
+            co_await engine::Seconds(2.4);
+            co_await ShowsLastPicture();
+        }
         co_await engine::Until([=] { return away() > Gone; });
         Destroy(Ref<SceneObject>(Object()));
+    }
+
+    engine::Routine ShowsLastPicture() {
+        const Ref<game::SequenceInstance> film = game::SequenceHolder::Spawn(films::LastPictureKey, true);
+        if (!film) co_return;
+        game::SequenceManager::Instance()->FadeToSequenceInstanced(film);
+        co_await engine::Until([] { return game::VyrnState::Instance()->cutsceneMode; });  // unseen
+        const Vec3 roof = SpotCalled("on eye").Feet;
+        _mira->Moves(roof + HerPlace, West, 0.001f), _child->Moves(roof + TheChilds, West, 0.001f);
     }
 
     void TakesIt() {
@@ -155,6 +205,7 @@ private:
     }
 
     engine::Fresh<std::unique_ptr<Screenplay>> _scene;
+    Ref<SceneObject> _stage;
     Role *_mira = nullptr, *_child = nullptr;
     Thing* _cone = nullptr;
     bool _hasArrived = false;

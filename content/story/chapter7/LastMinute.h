@@ -1,6 +1,10 @@
 #pragma once
+#include "engine/core/Maths.h"
 
 namespace content {
+
+/// In the last picture, from the middle of the white roof's spot. There they are when the player has him again.
+constexpr engine::Vec3 HisPlace{0, 0, 0.75f}, HerPlace{0, 0, -0.65f}, TheChilds{0.1f, 0, 0.05f};
 
 /// He flies with an ice cream in his hand. On the white roof two wait for it, at the other end of the city; there is no
 /// clock and nothing to lose.

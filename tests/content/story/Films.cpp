@@ -145,7 +145,8 @@ TEST(StoryFilms, AreAllThereAndLeadIntoOneAnother) {
                                                      {AlienSpaceStartKey},
                                                      {AlienSpaceEndKey},
                                                      {LabLandKey},
-                                                     {VyrnyScaredKey}}) {
+                                                     {VyrnyScaredKey},
+                                                     {LastPictureKey}}) {
         const Ref<game::SequenceInstance> film = game::SequenceHolder::GetSequence(c.Key);
         ASSERT_TRUE(film) << c.Key;
         EXPECT_EQ(film->PlayConnectedSequence ? film->ConnectedSequenceKey : "", c.Next ? c.Next : "") << c.Key;

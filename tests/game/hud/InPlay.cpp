@@ -15,6 +15,7 @@
 #include "game/hero/prompts/QTE_TapTap.h"
 #include "game/hud/BossHealthBar.h"
 #include "game/hud/CelebrationBox.h"
+#include "game/hud/FaderIntro.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/hud/QuestInstructionHUD.h"
 #include "game/session/GameManager.h"
@@ -168,6 +169,26 @@ TEST_F(InPlay, WhatIsEarnedStandsBehindWhatItIsEarnedFor) {
     CelebrationBox::AddCredits("-10");  // for something else
     EXPECT_EQ(plates().size(), 2u);
     CelebrationBox::ClearAll();
+}
+
+TEST_F(InPlay, AMessageThatAFilmCutsShortComesAgain) {
+    const auto plate = [] { return CelebrationBox::Instance()->ParentPanel->Children()[0]->Get<CanvasGroup>(); };
+    CelebrationBox::AddCompleted();
+    Run(0.7f);
+    EXPECT_EQ(plate()->Alpha, 1);
+    const Ref<SceneObject> black = NewObject("black");
+    black->Add<CanvasGroup>();
+    black->Add<FaderIntro>()->KeepBlack();
+    Run(0.6f);
+    EXPECT_EQ(plate()->Alpha, 0);
+    Run(5);
+    EXPECT_EQ(plate()->Alpha, 0);
+    DestroyNow(black);
+    Run(0.7f);
+    EXPECT_EQ(plate()->Alpha, 1);
+    CelebrationBox::ClearAll();
+    Run(0.1f);
+    EXPECT_TRUE(CelebrationBox::Instance()->ParentPanel->Children().empty());
 }
 
 TEST_F(InPlay, AllPanelsShowTheObjective) {

@@ -28,12 +28,11 @@ bool KnowsTheStory() {
 class Greetings : public Component {
 public:
     Ref<PaperPlane> Plane;
-    bool HasGreeted() const { return _greeted; }
 
 private:
     void OnStarted() override {
         Script::Offer("letter", {this, &Greetings::SendLetter});
-        if (!KnowsTheStory()) return;
+        _isEnough = !KnowsTheStory();
         MenuPopupQueue::Enqueue(
             {.Id = "gifts",
              .Priority = DailyLoginReward::Instance()->AutoOpenPriority,
@@ -42,33 +41,35 @@ private:
             const Ref<DailyLoginReward> gifts = DailyLoginReward::Instance();
             return gifts->HasPendingReward() && gifts->OpensByItself();
              },
-             .Show = [this] { ShowGifts(); },
+             .Show = [] { MainMenuManager::Instance()->OpenDailyRewards(); },
              .IsBusy = [] { return MainMenuManager::Instance()->CurrentScreen() == MenuScreen::DailyRewards; }});
         MenuPopupQueue::Enqueue({.Id = "draw",
                                  .Priority = 50,
-                                 .CanShow = [this] { return !_greeted && LucyDraw::Instance()->HasFreeDraw(); },
+                                 .CanShow = [] { return LucyDraw::Instance()->HasFreeDraw(); },
                                  .Show = [this] { SendLetter(); },
                                  .IsBusy = [this] { return Plane->IsHere(); }});
     }
-    void ShowGifts() {
-        _greeted = true;
-        MainMenuManager::Instance()->OpenDailyRewards();
+    /// Whoever sends the first one, the others come another time.
+    void OnFrame() override {
+        const MenuScreen page = MainMenuManager::Instance()->CurrentScreen();
+        _isEnough = _isEnough || Plane->IsHere() || page == MenuScreen::DailyRewards || page == MenuScreen::Notice;
+        if (!_isEnough) return;
+        for (const char* other : {"gifts", "draw", "notice", "promotion"}) MenuPopupQueue::Cancel(other);
     }
     void SendLetter() {
-        _greeted = true;
         Plane->Send({.From = Say("letter/draw/from"),
                      .Words = Say("letter/draw"),
                      .Yes = Say("letter/draw/yes"),
                      .OnYes = {MainMenuManager::Instance(), &MainMenuManager::OpenLuckyDraw}});
     }
 
-    bool _greeted = false;
+    bool _isEnough = false;
 };
 
 }  // namespace
 
 /// Who plays on one machine only hears of the cloud.
-static void PutPromotions(const Ref<PaperPlane>& plane, const Ref<Greetings>& greetings) {
+static void PutPromotions(const Ref<PaperPlane>& plane) {
     const auto tellOfCloud = [plane] {
         plane->Send({.From = Say("cloud/title"),
                      .Words = Say("letter/cloud"),
@@ -77,19 +78,15 @@ static void PutPromotions(const Ref<PaperPlane>& plane, const Ref<Greetings>& gr
     };
     NewObject("Promotions")->Add<game::CrossPromotion>()->OtherPromotions = {
         {.Id = "cloud",
-         .CanShow =
-             [greetings] {
-        return KnowsTheStory() && !greetings->HasGreeted() && !game::AuthManager::Instance()->LoggedIn();
-         },
+         .CanShow = [] { return !game::AuthManager::Instance()->LoggedIn(); },
          .Show = tellOfCloud,
          .IsBusy = [plane] { return plane && plane->IsHere(); }}};
 }
 
 void PutGreetings() {
     const Ref<PaperPlane> plane = PaperPlane::Put();
-    const auto greetings = NewObject("Greetings")->Add<Greetings>();
-    greetings->Plane = plane;
-    PutPromotions(plane, greetings);
+    NewObject("Greetings")->Add<Greetings>()->Plane = plane;
+    PutPromotions(plane);
 }
 
 }  // namespace content
