@@ -245,7 +245,7 @@ std::vector<Recipe> HeroSounds() {
         Once("hero/cape-down", Kind::Cloth, 3, CapeDown, 3),
         Looped("hero/cape-loop", Kind::Cloth, CapeInTheWind, 5),
         Once(
-            "hero/woosh", Kind::Cloth, 4, [] { return Whoosh(Between(0.22, 0.3), 280, Spread(1500, 2400), 0.6); }, 5),
+            "hero/woosh", Kind::Cloth, 4, [] { return Whoosh(Between(0.22, 0.3), 280, Spread(1500, 2400), 0.6); }, 3),
 
         Looped("hero/wind", Kind::Wind, [] { return BothSides(Wind); }),
         Once("hero/take-off", Kind::Blows, 1, TakeOff),
