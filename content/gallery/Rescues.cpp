@@ -1,5 +1,6 @@
 // For scripts: people who need the hero's arms. `2 call somebody falls` lets one fall on him, `2 call somebody swims`
-// puts one into the sea before him. What becomes of the last one stands in the log as "saved".
+// puts one into the sea before him. With `somebody close by` and `somebody far ahead` one hangs in his way. What
+// becomes of the last one stands in the log as "saved".
 #include "engine/animation/Animator.h"
 #include "engine/input/Script.h"
 #include "engine/navigation/NavAgent.h"
@@ -22,6 +23,8 @@ const struct Guide : Referable {
     Guide() {
         Script::Offer("somebody falls", {this, [this] { Fall(); }});
         Script::Offer("somebody swims", {this, [this] { Swim(); }});
+        Script::Offer("somebody close by", {this, [this] { Hang(3); }});
+        Script::Offer("somebody far ahead", {this, [this] { Hang(90); }});
     }
 
 private:
@@ -45,6 +48,14 @@ private:
         one->Object()->SetPosition(game::SetY(one->Object()->Position(), game::WaterManager::WATER_LEVEL));
         one->SetCustomState(true);
         one->PlayInOverrideLayer(game::PedestrianAnimHashes::StruggleSwim, 0.1f, 0);
+    }
+    /// At his own height, wherever that is.
+    void Hang(float ahead) {
+        const SceneObject& hero = *game::VyrnController::Instance()->Object();
+        const Vec3 place = hero.ToWorld({0, -0.9f, ahead});
+        const Ref<Person> one = Spawn({0, 0, ahead});
+        one->SetCustomState(true);
+        one->Object()->SetPosition(place);
     }
     const char* Fate() const {
         if (!_whom) return "lost";

@@ -123,11 +123,13 @@ Look LookOf(const Role& role, size_t which) {
     return look;
 }
 
+constexpr const char* OfStory = "man of the story";
+
 Ref<SceneObject> MakeFigure(const std::string& name, const Look& look) {
     const Ref<SceneObject> figure = engine::NewTemplate(name);
     const Person person = Embody(figure, look, {1500, 380});
     const bool isOfficer = name == "swat", isThug = name == "thug";
-    AddFace(person.Face, isOfficer ? "officer" : isThug ? "thug" : VoiceFor(look));
+    AddFace(person.Face, isOfficer ? "officer" : isThug ? "thug" : name == OfStory ? "wordless" : VoiceFor(look));
     AddActing(person);
     person.Animator->Graph = TownStates();
     person.Animator->RestUnseen = true;
@@ -167,7 +169,7 @@ Townsfolk MakeCast() {
     }
     add("man doctor", RandomPerson(91, Crowd::Researchers), cast.Doctors);
     cast.Olm = int(cast.Figures.size());
-    cast.Figures.push_back(MakeFigure("man of the story", cast::OlmLook()));
+    cast.Figures.push_back(MakeFigure(OfStory, cast::OlmLook()));
     return cast;
 }
 

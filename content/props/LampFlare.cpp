@@ -35,9 +35,9 @@ void AddBeacon(engine::Vec3 lamp, engine::SceneObject& parent) {
     Add(lamp, parent, preset, 900);
 }
 
-void AddSignal(engine::SceneObject& light) {
+void AddSignal(engine::Vec3 lamp, engine::SceneObject& parent) {
     static const Preset preset = Made({{.scale = 0.0012f}});
-    Add({}, light, preset, 1000, 2.2f);
+    Add(lamp, parent, preset, 1000, 1.2f);
 }
 
 }  // namespace content

@@ -8,6 +8,6 @@ void AddFlare(engine::Vec3 lamp, engine::SceneObject& parent);
 /// A light on a mast: a small star that one sees from far over the water.
 void AddBeacon(engine::Vec3 lamp, engine::SceneObject& parent);
 /// One that somebody sends up so that it is seen across the whole city.
-void AddSignal(engine::SceneObject& light);
+void AddSignal(engine::Vec3 lamp, engine::SceneObject& parent);
 
 }  // namespace content

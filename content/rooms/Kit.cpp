@@ -5,6 +5,7 @@
 #include "content/modelling/Assembly.h"
 #include "content/places/Places.h"
 #include "content/rooms/Rooms.h"
+#include "content/texts/Texts.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Time.h"
 #include "engine/navigation/NavAgent.h"
@@ -19,6 +20,7 @@
 #include "game/foundation/tables/GroundMasks.h"
 #include "game/hero/VyrnState.h"
 #include "game/hero/fight/VyrnCombatTarget.h"
+#include "game/hud/BossHealthBar.h"
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
@@ -186,6 +188,25 @@ class Falls : public Component {
     }
 };
 
+/// The largest machine of the house has a bar, as other great foes have.
+class HasBar : public Component {
+    void OnStarted() override {
+        _target = Object()->Get<game::MechShooter>()->TargetCombat;
+        _most = _left = _target->Health;
+        _bar.Name = Say("boss/machine");
+        _bar.Preset = {"hud", "boss", 0};
+        _bar.Create(this);
+    }
+    void OnLateFrame() override {
+        if (_target && std::exchange(_left, _target->Health) != _target->Health) _bar.SetFill(_left, _most, true);
+    }
+    void OnDestroyed() override { _bar.Destroy(); }
+
+    game::BossHealthBar _bar;
+    Ref<game::VyrnCombatTarget> _target;
+    float _most = 0, _left = 0;
+};
+
 /// Waits under the dome until he is there, and stays there: over a lower room it would hang above the ceiling, where
 /// nobody can end the fight.
 class StaysInHall : public Component {
@@ -227,6 +248,7 @@ void Prepare(const Ref<SceneObject>& wing, const Ref<SceneObject>& foe, float af
     if (const auto mech = foe->Get<game::MechShooter>()) {
         mech->TargetCombat->Health = 320;  // the first one that he ever meets
         foe->Add<Falls>();
+        foe->Add<HasBar>();
     }
 }
 

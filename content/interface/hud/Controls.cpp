@@ -128,9 +128,10 @@ private:
     void OnLateFrame() override {
         if (const InHands now = WhatHeHolds(); std::exchange(_shown, now) == now) return;
         const bool isFree = _shown == InHands::Nothing;
-        Lift->SetSentence(Say(isFree ? "hud/lift" : "hud/let-go"));
+        const bool mustStop = _shown == InHands::Snatched;
+        Lift->SetSentence(Say(isFree ? "hud/lift" : mustStop ? "hud/let-go/stop" : "hud/let-go"));
         Attack->SetSentence(Say(isFree ? "hud/punch" : _shown == InHands::Vehicle ? "hud/throw" : "hud/kill"));
-        Offer(*Lift, _shown != InHands::Snatched && game::InputManager::Input()->LiftAvailable());
+        Offer(*Lift, game::InputManager::Input()->LiftAvailable());
         Offer(*Attack, _shown < InHands::Saved);
         Attack->Object()->Get<Text>()->Color = _shown == InHands::Somebody ? Deadly : Glove;
     }
@@ -163,7 +164,7 @@ private:
             _left = std::max(_left, isKnown ? Again : AtFirst);
             _shown = now;
         }
-        _left -= Time::Delta();
+        if (now.Held != InHands::Snatched) _left -= Time::Delta();  // he may not have meant to
         const Ref<CanvasGroup> group = Object()->Get<CanvasGroup>();
         const float goal = !IsDead() && (Input::ByTouch() || _left > 0) ? 1 : 0;
         if (group->Alpha != goal) group->Alpha = MoveTowards(group->Alpha, goal, Time::UnscaledDelta() * FadeSpeed);

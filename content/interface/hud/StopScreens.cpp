@@ -118,8 +118,8 @@ Panel PutStopScreen(const Ref<SceneObject>& hud, const StopScreen& about, Ref<Sc
     return Menu(content, {TL, 0, 316, 900, 300});
 }
 
-void OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen) {
-    const Ref<Button> line = MenuLine(menu, "Once more", Say("network/retry"));
+void OfferToBeginAgain(const Panel& menu, const Ref<SceneObject>& screen, const char* words) {
+    const Ref<Button> line = MenuLine(menu, "Once more", Say(words));
     line->OnClick.Add(screen->Add<OnceMore>().Raw(), &OnceMore::Begin);
 }
 
@@ -157,13 +157,13 @@ void PutProgression(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
 void PutStopScreens(const Ref<SceneObject>& root, game::GameplayHUD& hud) {
     const Panel dead =
         PutStopScreen(root, {"Dead", "screen/dead/head", "screen/dead", "screen/dead/text", true}, hud.DeadScreen);
-    hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/revive"), type::Heading, "play");  // a short film first
     hud.DeadScreen->Find("Content")->Add<LastFall>();
-    OfferToBeginAgain(dead, hud.DeadScreen);  // for nothing
+    OfferToBeginAgain(dead, hud.DeadScreen, "screen/dead/earlier");  // first, as it costs nothing
+    hud.ReviveButton = MenuLine(dead, "Revive", Say("screen/dead/here"), type::Heading, "play");
     const Panel failed = PutStopScreen(
         root, {"Failed", "screen/failed/head", "screen/failed", "screen/failed/text", true}, hud.MissionFailedScreen);
     hud.MissionFailedScreen->Find("Content")->Add<LostMission>();
-    OfferToBeginAgain(failed, hud.MissionFailedScreen);
+    OfferToBeginAgain(failed, hud.MissionFailedScreen, "network/retry");
     const Panel won =
         PutStopScreen(root, {"Won", "screen/won/head", "screen/won", nullptr, false}, hud.ChallengeCompletedScreen);
     PutTimes(hud.ChallengeCompletedScreen);

@@ -1,4 +1,5 @@
 #include "content/scenes/game/GameScene.h"
+#include "content/texts/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/hero/movement/Vyrn_Boundary.h"
@@ -33,6 +34,7 @@ void AddPlayArea() {
     edge->minimumHeight = -10;
     edge->maximumHeight = 6000;  // of the wall that one sees; he may fly higher
     edge->ContactSFX = {"menu", "boundary", 0};
+    edge->Message = Say("hud/edge");
     edge->boundaryMaterial = engine::Material::Create("PlayAreaEdge");
     edge->boundaryMaterial->Set(game::Vyrn_Boundary::DurationId, 1.25f);
 
@@ -40,6 +42,7 @@ void AddPlayArea() {
     wall->Mesh = edge->CreateBoundaryMesh();
     wall->Materials = {edge->boundaryMaterial};
     wall->CastShadows = engine::Shadows::Off;
+    edge->boundaryRenderer = wall;
     object->Add<SeenFromNear>();
 }
 

@@ -59,7 +59,10 @@ struct Offer : Offered {
     Offer(const Speaker& speaker)
         : Offered(Concat("tables/voices/", speaker.Name), [&speaker] { return VoiceOf(speaker); }) {}
 };
-const Offer Offers[] = {YoungMan, Clerk, HeavyMan, OldMan, Woman, YoungWoman, OldWoman, Boy, Thug, Officer};
+/// Groans like others. What he has to say he says in the story.
+constexpr Speaker Wordless{"wordless", Larynx::Man, 1.08, 128, 1.2, 1.02};
+
+const Offer Offers[] = {YoungMan, Clerk, HeavyMan, OldMan, Woman, YoungWoman, OldWoman, Boy, Thug, Officer, Wordless};
 
 }  // namespace
 

@@ -15,6 +15,7 @@
 #include "game/cinematics/SequenceInstance.h"
 #include "game/cinematics/SequenceManager.h"
 #include "game/cinematics/subtitles/SubtitlePlayer.h"
+#include "game/foundation/control/InputManager.h"
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/hero/VyrnController.h"
 #include "game/hero/VyrnState.h"
@@ -80,6 +81,12 @@ private:
         if (!isPlayed) return;
         (*_scene)->Now += engine::Time::Delta();
         (*_scene)->Live(Now());
+        KeepHisHandFull();
+    }
+    /// With their ice cream in it he picks up nobody. Who falls into his arms all the same can be set down.
+    void KeepHisHandFull() {
+        const bool isFull = _cone && !_hasArrived && !game::VyrnState::Instance()->isLiftingSomething();
+        game::InputManager::Input()->SetDisableLift(isFull, this);
     }
 
     float Now() const { return (*_scene)->Now; }

@@ -20,13 +20,15 @@ const Signal* SignalFor(Vec3 way, Vec3 speed) {
     static constexpr Signal Left{"left", "Left. Bit more."}, Right{"right", "Right. Bit more."},
         Behind{"behind", "Stop. We're behind you."}, Down{"down", "Down. Gently."};
     constexpr float Above = 120, High = 40, Flies = 12;  // metres, metres, metres a second
-    constexpr float Misses = 120, Back = 100;            // metres, degrees
+    constexpr float Misses = 60, Strays = 0.03f;         // metres, and a share of the way: nobody flies as on a string
+    constexpr float Back = 100;                          // degrees
     const Vec3 there = game::X0Z(way), flight = game::X0Z(speed);
     if (glm::length(there) < Above) return way.y < -High ? &Down : nullptr;
     if (glm::length(flight) < Flies) return nullptr;
     const float off = engine::Angle(flight, there);
     if (off > Back) return &Behind;
-    if (glm::length(there) * std::sin(engine::Radians(off)) < Misses) return nullptr;
+    const float far = glm::length(there);
+    if (far * std::sin(engine::Radians(off)) < Misses + Strays * far) return nullptr;
     return glm::cross(flight, there).y > 0 ? &Right : &Left;
 }
 
@@ -41,17 +43,18 @@ private:
 
     /// As large from everywhere. Clouds and hills would hide what is really so far away.
     void ShowAt(Vec3 place) {
-        constexpr float Reach = 900, Across = 0.009f;  // metres; share of the way
+        constexpr float Reach = 900, Across = 0.022f;  // metres; share of the way
         const Vec3 eye = engine::Camera::Main()->Object()->Position(), way = place - eye;
         const float shown = std::min(glm::length(way), Reach);
         Light->SetPosition(eye + glm::normalize(way) * shown);
+        Light->SetRotation(engine::LookRotation(-way));
         Light->SetLocalScale(shown * Across);
     }
 
     engine::Routine GoUp() {
         constexpr float Rises = 3, Sinks = 10, Falls = 4;     // seconds, metres a second
         constexpr double Between = 2;                         // seconds
-        constexpr float Near = 150, Low = 120, Steep = 0.2f;  // metres; share of the way: over all roofs before him
+        constexpr float Near = 150, Low = 120, Steep = 0.4f;  // metres; share of the way: over all roofs before him
         const Vec3 from = Object()->Position();
         const auto away = [from] {
             return engine::Distance(game::VyrnController::Instance()->Object()->Position(), from);
@@ -79,7 +82,7 @@ void SendUpStars(Vec3 from, SceneObject& parent) {
     const Ref<SceneObject> all = engine::NewObject("yellow stars", &parent);
     all->SetPosition(from);
     const Ref<SceneObject> light = engine::NewObject("yellow star", all);
-    AddSignal(*light);
+    AddSignal({0, 0, 0.6f}, *light);  // before the ball, which would hide it
     modelling::Model ball;
     ball += modelling::Blob({1, 1, 1}, 12, Yellow);
     modelling::Assemble(ball, modelling::Surfaces("a yellow star", "PLACE"), light.Raw());

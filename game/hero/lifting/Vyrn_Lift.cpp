@@ -153,6 +153,7 @@ void Vyrn_Lift::UpdateTargeting() {
     if (!_population) _population = CityAliveManager::Instance();
     if (!_population) return;
     _lookTarget->weight = 0;
+    AimInFlight();
     if (CanLift()) {
         if (const Liftable nearest = FindNearest(marked, isPressed); nearest.Thing) OfferLift(nearest, isPressed);
     } else if (CanFlyGrab()) {
@@ -208,9 +209,25 @@ bool Vyrn_Lift::CanLift() const {
     return _state->state != VyrnState::State::Flight && !HoldsSomething() && !_state->isDoingAction;
 }
 
+/// Whom he keeps flying at is meant. Whoever only gets in his way is not, nor who stands where he takes off.
+void Vyrn_Lift::AimInFlight() {
+    constexpr float Arms = 0.8f, Nearest = 4, Foresight = 1;  // metres, metres, seconds of flight
+    const bool flies = _state->state == VyrnState::State::Flight && _state->isFlightClipAbs;
+    const float reach = Nearest + glm::length(_hero->CapsuleController->Velocity()) * Foresight;
+    const Hit met =
+        flies ? Physics::CastSphere(_transform->Position(), Arms, _transform->Forward(), reach, 1u << Layers::Npc)
+              : Hit{};
+    if (met.Object == _aim) return;
+    _aim = met.Object;
+    _aimsSince = Time::Now();
+}
+
 bool Vyrn_Lift::CanFlyGrab() const {
-    return _state->state == VyrnState::State::Flight && !HoldsSomething() && !_state->isDoingAction &&
-           _state->FlightHitObstucle && _state->FlightHitObstucle->Get<GenericPedestrian>();
+    constexpr double Meant = 0.4;  // seconds
+    const Ref<SceneObject>& ahead = _state->FlightHitObstucle;
+    return _state->state == VyrnState::State::Flight && !HoldsSomething() && !_state->isDoingAction && ahead &&
+           ahead == _aim && Time::Now() - _aimsSince >= Meant && _hero->Input->LiftAvailable() &&
+           ahead->Get<GenericPedestrian>();
 }
 
 void Vyrn_Lift::OfferLift(const Liftable& nearest, bool isPressed) {

@@ -76,6 +76,7 @@ private:
     Vec3 MarkOn(const SceneObject& thing, LiftableKind kind) const;
     Vec3 BesideHisBack(Vec3 mark) const;
     bool CanLift() const;
+    void AimInFlight();
     bool CanFlyGrab() const;
     void UpdateCarrying(bool isPressed);
     void WarnOfBlow();
@@ -125,6 +126,8 @@ private:
     Ref<SceneObject> _marked;                     // what the player sees that he could lift
     std::array<Ref<SceneObject>, 2> _candidates;  // a person, a vehicle
     std::vector<Ref<engine::Collider>> _found;
+    Ref<SceneObject> _aim;  // whom he flies at
+    double _aimsSince = 0;  // game time
     bool _gentleHold = false, _threatens = false;
     double _flyGrabCarryTime = 0;  // game time from which on a snatched person is carried
     bool _wasLifting = false, _nulliteDropDone = false;

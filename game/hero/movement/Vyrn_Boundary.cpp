@@ -179,11 +179,15 @@ void Vyrn_Boundary::RegisterContact(Vec3 point) {
     TellContact(point);
 }
 
-void Vyrn_Boundary::TellContact(Vec3 point) const {
+/// Whoever keeps flying against it hears it each time, but isn't told each time.
+void Vyrn_Boundary::TellContact(Vec3 point) {
     constexpr float HeardFrom = 1, HeardTo = 50, ShownFor = 1;  // metres, seconds
+    constexpr double SaidAgain = 12;                            // seconds
     AudioPlayer::PlayAudio(ContactSFX, point, Volume, 1, HeardFrom, HeardTo);
-    if (const Ref<CelebrationBox> box = Message ? CelebrationBox::Instance() : nullptr)
-        box->CreateBox(Message, "", "", ShownFor, 1, "interface", "notice");
+    const Ref<CelebrationBox> box = Message ? CelebrationBox::Instance() : nullptr;
+    if (!box || Time::Now() < _nextMessageTime) return;
+    _nextMessageTime = Time::Now() + SaidAgain;
+    box->CreateBox(Message, "", "", ShownFor, 1, CelebrationBox::AudioCategory, "Generic");
 }
 
 void Vyrn_Boundary::UpdatePulse() {

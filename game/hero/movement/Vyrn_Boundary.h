@@ -91,15 +91,15 @@ private:
 
     void PullBack();
     void RegisterContact(Vec3 point);
-    void TellContact(Vec3 point) const;
+    void TellContact(Vec3 point);
     void UpdatePulse();
     void ApplyPulse();
     float ReadPulseDuration() const;
 
     static inline std::vector<Ref<Vyrn_Boundary>> Active;
     Vec3 _pulseLocalPoint{0}, _lastContactPoint{0};
-    float _pulseTime = -1, _pulseDuration = 1.25f;  // seconds; −1: no ripple runs
-    double _nextContactTime = 0;                    // game time
+    float _pulseTime = -1, _pulseDuration = 1.25f;      // seconds; −1: no ripple runs
+    double _nextContactTime = 0, _nextMessageTime = 0;  // game time
 };
 
 }  // namespace game
