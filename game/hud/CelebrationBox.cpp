@@ -43,7 +43,8 @@ bool CelebrationBox::Append(const Sentence& gain, std::string_view amount) {
     if (!_result || _resultFrame != Time::Frame()) return false;
     const Ref<LocalizedGlyvex> words = _result->Object()->FirstInChildren<LocalizedGlyvex>(true);
     if (!words) return false;
-    words->tail += Concat(" · ", amount, " ", gain.ToShow(LanguageManager::CurrentLanguage()));
+    // Smaller, else it fills the width of the picture.
+    words->tail += Concat("  <size=62%>", amount, " ", gain.ToShow(LanguageManager::CurrentLanguage()), "</size>");
     words->RefreshText(Language::EN);
     return true;
 }

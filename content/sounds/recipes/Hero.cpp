@@ -14,7 +14,7 @@ static Signal StepOnStone(double weight) {
     const Signal heel = Noise(0.009)  // a shorter one would click like a pen
                             .Shape({{0, 0}, {0.003, 1}, {0.009, 0.05}})
                             .Tail(0.16)
-                            .Ring({{98 * shoe, 0.7, 0.12},
+                            .Ring({{98 * shoe, 0.45, 0.1},
                                    {240 * shoe, 0.6, 0.09},
                                    {620 * shoe, 0.45, 0.06},
                                    {1500, 0.45, 0.02},
@@ -245,7 +245,7 @@ std::vector<Recipe> HeroSounds() {
         Once("hero/cape-down", Kind::Cloth, 3, CapeDown, 3),
         Looped("hero/cape-loop", Kind::Cloth, CapeInTheWind, 5),
         Once(
-            "hero/woosh", Kind::Cloth, 4, [] { return Whoosh(Between(0.22, 0.3), 280, Spread(1500, 2400), 0.6); }, 8),
+            "hero/woosh", Kind::Cloth, 4, [] { return Whoosh(Between(0.22, 0.3), 280, Spread(1500, 2400), 0.6); }, 3),
 
         Looped("hero/wind", Kind::Wind, [] { return BothSides(Wind); }),
         Once("hero/take-off", Kind::Blows, 1, TakeOff),

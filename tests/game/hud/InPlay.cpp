@@ -164,7 +164,8 @@ TEST_F(InPlay, WhatIsEarnedStandsBehindWhatItIsEarnedFor) {
     CelebrationBox::AddCredits("+200");
     CelebrationBox::AddReputation("+5");
     ASSERT_EQ(plates().size(), 1u);
-    EXPECT_EQ(plates()[0]->FirstInChildren<Text>()->Get(), "Well done · +200 credits · +5 reputation");
+    EXPECT_EQ(plates()[0]->FirstInChildren<Text>()->Get(),
+              "Well done  <size=62%>+200 credits</size>  <size=62%>+5 reputation</size>");
     Run(0.1f);
     CelebrationBox::AddCredits("-10");  // for something else
     EXPECT_EQ(plates().size(), 2u);
