@@ -8,6 +8,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Rendering.h"
 #include "engine/render/gpu/ShaderCode.h"
 #include "engine/scene/Scene.h"
@@ -29,6 +30,7 @@ protected:
         static const std::unique_ptr<Window> window = Window::Open({.Width = 64, .Height = 64, .Headless = true});
         window->MakeCurrent();
         if (!Rendering::IsStarted()) Rendering::Start(64, 64);  // others may have ended it
+        Quality::Current = {};
         Environment::Current = {};
         Environment::Current.Ambient = Environment::AmbientKind::Flat;
         Environment::Current.AmbientSky = White;
