@@ -8,7 +8,6 @@
 #include "game/cinematics/SequenceManager.h"
 #include "game/foundation/sound/AudioPlayer.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/language/LanguageManager.h"
 #include "game/language/LocalizedGlyvex.h"
 
 namespace game {
@@ -26,34 +25,16 @@ constexpr float ShownY = -100, GoneY = -75, FirstScale = 1.5f, Loudness = 0.8f;
 
 void CelebrationBox::Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, float displayTime,
                          std::string_view pre) {
-    const Ref<CelebrationBox> box = Instance();
-    if (!box) return;
-    box->_result = box->CreateBox((*box).*sentence, pre, {}, displayTime, audioIndex);
-    box->_resultFrame = Time::Frame();
-}
-
-void CelebrationBox::SayGain(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex,
-                             std::string_view amount) {
-    const Ref<CelebrationBox> box = Instance();
-    if (!box || box->Append(*((*box).*sentence), amount)) return;
-    Say(sentence, audioIndex, 0, Concat(amount, " "));
-}
-
-bool CelebrationBox::Append(const Sentence& gain, std::string_view amount) {
-    if (!_result || _resultFrame != Time::Frame()) return false;
-    const Ref<LocalizedGlyvex> words = _result->Object()->FirstInChildren<LocalizedGlyvex>(true);
-    if (!words) return false;
-    // Smaller, else it fills the width of the picture.
-    words->tail += Concat("  <size=62%>", amount, " ", gain.ToShow(LanguageManager::CurrentLanguage()), "</size>");
-    words->RefreshText(Language::EN);
-    return true;
+    if (Instance()) Instance()->CreateBox((*Instance()).*sentence, pre, {}, displayTime, audioIndex);
 }
 
 void CelebrationBox::AddCompleted() { Say(&CelebrationBox::s_Completed, Done); }
 void CelebrationBox::AddFailed() { Say(&CelebrationBox::s_Failed, Failed); }
-void CelebrationBox::AddCredits(std::string_view prefix) { SayGain(&CelebrationBox::s_Credits, Credits, prefix); }
+void CelebrationBox::AddCredits(std::string_view prefix) {
+    Say(&CelebrationBox::s_Credits, Credits, 0, Concat(prefix, " "));
+}
 void CelebrationBox::AddReputation(std::string_view prefix) {
-    SayGain(&CelebrationBox::s_Reputation, Reputation, prefix);
+    Say(&CelebrationBox::s_Reputation, Reputation, 0, Concat(prefix, " "));
 }
 void CelebrationBox::PursuitEnded() { Say(&CelebrationBox::s_PursuitEnded, None); }
 void CelebrationBox::MapUnlocked() { Say(&CelebrationBox::S_MapUnlocked, Done); }
@@ -83,9 +64,9 @@ void CelebrationBox::AddDirectString(std::string_view text, float displayTime) {
 
 // ---- the queue ----
 
-Ref<CanvasGroup> CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre,
-                                           std::string_view tail, float displayTime, int audioIndex,
-                                           std::string_view audioCategory, std::string_view audioId) {
+void CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail,
+                               float displayTime, int audioIndex, std::string_view audioCategory,
+                               std::string_view audioId) {
     const Ref<CanvasGroup> box = NewBox();
     const auto parts = box->Object()->Children();
     if (const Ref<LocalizedGlyvex> words = parts.empty() ? nullptr : parts[0]->Get<LocalizedGlyvex>()) {
@@ -96,7 +77,6 @@ Ref<CanvasGroup> CelebrationBox::CreateBox(std::shared_ptr<Sentence> sentence, s
     QueuedBox entry{.box = box, .audioId = std::string(audioId), .audioIndex = audioIndex};
     if (audioIndex >= 0) entry.audioCategory = audioCategory;
     Enqueue(std::move(entry), displayTime);
-    return box;
 }
 
 Ref<CanvasGroup> CelebrationBox::NewBox() const {

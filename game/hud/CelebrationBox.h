@@ -13,10 +13,9 @@ class CanvasGroup;
 
 namespace game {
 
-/// Short messages on the HUD, one after another: what was won, what went wrong, what to do. What is earned stands
-/// behind what it is earned for. They wait while a film or the chapter's progress shows, make way for a film that
-/// begins, and stand still while the game is paused. What is static does nothing while
-/// there is none.
+/// Short messages on the HUD, one after another: what was won, what went wrong, what to do. They wait while a film or
+/// the chapter's progress shows, make way for a film that begins, and stand still while the game is paused. What is
+/// static does nothing while there is none.
 class CelebrationBox : public Component, public OnlyOne<CelebrationBox> {
 public:
     Ref<CanvasGroup> CelebrationBoxPreset;  ///< The template of a message. Its first child is the text.
@@ -49,9 +48,8 @@ public:
     static constexpr std::string_view AudioCategory = "Interface", AudioId = "CelebrationBox";
     /// `sentence` between two texts. Time in seconds, 0: as usual; messages that follow at once stay as long as the
     /// first. `audioIndex` −1: no sound.
-    Ref<CanvasGroup> CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail,
-                               float displayTime, int audioIndex, std::string_view audioCategory = AudioCategory,
-                               std::string_view audioId = AudioId);
+    void CreateBox(std::shared_ptr<Sentence> sentence, std::string_view pre, std::string_view tail, float displayTime,
+                   int audioIndex, std::string_view audioCategory = AudioCategory, std::string_view audioId = AudioId);
     void ClearAllBoxes();
 
 private:
@@ -66,8 +64,6 @@ private:
 
     static void Say(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, float displayTime = 0,
                     std::string_view pre = {});
-    static void SayGain(std::shared_ptr<Sentence> CelebrationBox::*sentence, int audioIndex, std::string_view amount);
-    bool Append(const Sentence& gain, std::string_view amount);
     Ref<CanvasGroup> NewBox() const;
     void Enqueue(QueuedBox box, float displayTime);
     Routine ShowQueue(float displayTime);
@@ -78,8 +74,6 @@ private:
     double _nextEscape = 0;
     std::deque<QueuedBox> _queue;
     Ref<CanvasGroup> _shown;
-    Ref<CanvasGroup> _result;  ///< What is earned in the same frame belongs to it.
-    uint32_t _resultFrame = 0;
     RoutineHandle _showing;
 };
 

@@ -8,12 +8,10 @@
 #include "game/hud/CelebrationBox.h"
 #include "game/hud/GameplayHUD.h"
 #include "game/population/CityAliveManager.h"
-#include "game/rooms/SpawnRoomQuest.h"
 #include "game/session/GameManager.h"
 #include "game/tutorial/Cards.h"
 #include "game/view/CamControl.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace game {
@@ -39,7 +37,6 @@ Routine Chapter1Prologue::EnterStep(int step, bool first) {
 }
 
 Routine Chapter1Prologue::Grave() {
-    cards::Forget();
     co_await Films(GraveKey, LabKey);
     NextStep();
 }
@@ -67,21 +64,9 @@ Routine Chapter1Prologue::ExplainTheLaboratory() {
     CityAliveManager::ScareFlee(GameManager::Instance()->VyrnPosition(), Frightened);
     co_await Seconds(1);
     co_await Until([] { return !CelebrationBox::IsHeldBack(); });  // by the chapter's title
-    cards::Show({cards::NoFlying, cards::Punch});
+    cards::Show({cards::NoFlying, cards::Punch, cards::ChargedPunch, cards::Beam});
     co_await Seconds(2);
     Says(LabEnterVoice, 0);
-    for (const std::string_view card : {cards::ChargedPunch, cards::Beam})
-        if (co_await HeClearsARoom()) cards::Show({card});
-}
-
-/// False when nobody is left to fight.
-Task<bool> Chapter1Prologue::HeClearsARoom() {
-    if (!LabFightParent) co_return false;
-    const auto rooms = LabFightParent->InChildren<SpawnRoomQuest>();
-    const auto room = std::ranges::find_if(rooms, [](const Ref<SpawnRoomQuest>& one) { return one->IsRunning(); });
-    if (room == rooms.end()) co_return false;
-    co_await Raised((*room)->OnRoomCleared);
-    co_return true;
 }
 
 Routine Chapter1Prologue::VyrnyDeath() {
@@ -156,9 +141,15 @@ Routine Chapter1Prologue::Done() {
     LetPursue(true);
     GameManager::SetTimeOfDayAuto(true);
     Says(WhatAMess, 1.5f);
+    StartRoutine(ExplainTheCity());
     CompleteChapter();
     PayReward();
     co_return;
+}
+
+Routine Chapter1Prologue::ExplainTheCity() {
+    co_await Seconds(1);
+    cards::Show({cards::Calls, cards::People, cards::Powers});
 }
 
 }  // namespace game

@@ -39,7 +39,7 @@ private:
     Routine Done();
 
     Routine ExplainTheLaboratory();
-    Task<bool> HeClearsARoom();
+    Routine ExplainTheCity();
     Vec3 WhereTheMutantIs() const;
     void ClearLaboratory();
 };

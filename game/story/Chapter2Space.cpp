@@ -62,13 +62,7 @@ Routine Chapter2Space::UnlockMap() {
 
 Routine Chapter2Space::Crimes() {
     Says(AfterSpace, 4);
-    StartRoutine(ExplainTheCity());
     return AnswerCalls(crimes);
-}
-
-Routine Chapter2Space::ExplainTheCity() {
-    co_await Seconds(1);
-    cards::Show({cards::Calls, cards::People, cards::Powers});
 }
 
 // ---- the doctor ----

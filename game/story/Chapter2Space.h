@@ -42,7 +42,6 @@ private:
     Routine Done();
 
     Routine UnlockMap();
-    Routine ExplainTheCity();
     Routine HeArrives();
     Routine PayInFlight();
     Routine CatchDoctor(Vec3 where);

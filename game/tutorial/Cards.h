@@ -9,8 +9,6 @@ constexpr std::string_view NoFlying = "no flying", Punch = "punch", ChargedPunch
                            Fly = "fly", Turbo = "turbo", StayClose = "stay close", Calls = "calls", People = "people",
                            Powers = "powers", Catch = "catch", Violet = "violet", MissedPrompt = "missed prompt";
 
-/// One after another. Whoever has had one in this story doesn't get it again; the pause menu keeps them all.
-void Show(std::initializer_list<std::string_view> ids);
-void Forget();  ///< A new story begins.
+void Show(std::initializer_list<std::string_view> ids);  ///< One after another.
 
 }  // namespace game::cards

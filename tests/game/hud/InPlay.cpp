@@ -158,20 +158,6 @@ TEST_F(InPlay, MessagesComeOneAfterAnother) {
     EXPECT_FALSE(CelebrationBox::IsBusy());
 }
 
-TEST_F(InPlay, WhatIsEarnedStandsBehindWhatItIsEarnedFor) {
-    const auto plates = [] { return CelebrationBox::Instance()->ParentPanel->Children(); };
-    CelebrationBox::AddCompleted();
-    CelebrationBox::AddCredits("+200");
-    CelebrationBox::AddReputation("+5");
-    ASSERT_EQ(plates().size(), 1u);
-    EXPECT_EQ(plates()[0]->FirstInChildren<Text>()->Get(),
-              "Well done  <size=62%>+200 credits</size>  <size=62%>+5 reputation</size>");
-    Run(0.1f);
-    CelebrationBox::AddCredits("-10");  // for something else
-    EXPECT_EQ(plates().size(), 2u);
-    CelebrationBox::ClearAll();
-}
-
 TEST_F(InPlay, AMessageThatAFilmCutsShortComesAgain) {
     const auto plate = [] { return CelebrationBox::Instance()->ParentPanel->Children()[0]->Get<CanvasGroup>(); };
     CelebrationBox::AddCompleted();

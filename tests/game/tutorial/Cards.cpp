@@ -1,5 +1,4 @@
 // Cards that explain something: one after another, while the world waits.
-#include "game/tutorial/Cards.h"
 #include "game/foundation/time/TavroTimeManager.h"
 #include "game/tutorial/InstructionHolder.h"
 #include "game/tutorial/InstructionPanel.h"
@@ -68,21 +67,4 @@ TEST_F(Cards, GoOnAfterTheirScreenWasAway) {
     ASSERT_TRUE(Shown()) << "the second one still waited";
     Read();
     EXPECT_FALSE(InstructionPanelManager::IsShowing());
-}
-
-TEST_F(Cards, ComeOnceInAStory) {
-    InstructionHolder::Initialize();
-    const auto read = [this] {
-        int count = 0;
-        for (RunFrames(4); Shown(); ++count) Read();
-        return count;
-    };
-    cards::Forget();
-    cards::Show({cards::Punch, cards::Beam});
-    EXPECT_EQ(read(), 2);
-    cards::Show({cards::Beam, cards::Fly});
-    EXPECT_EQ(read(), 1);
-    cards::Forget();
-    cards::Show({cards::Beam});
-    EXPECT_EQ(read(), 1) << "a new story has begun";
 }
