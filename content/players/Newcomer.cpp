@@ -14,9 +14,7 @@
 #include "game/foundation/Controls.h"
 #include "game/foundation/helpers/KeptAcrossScenes.h"
 #include "game/hero/VyrnController.h"
-#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/hud/GameplayHUD.h"
-#include "game/hud/ScreenMarker.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/quests/ChaseQuest.h"
 #include "game/story/FallingNPCQuest.h"
@@ -70,7 +68,7 @@ private:
             case Doing::Catches: return Catch(_falls->FallingNPC()->Object()->Position());
             case Doing::PullsOut: return _player->PullOut(_swims->SwimmingNPC()->Object()->Position());
             case Doing::BreaksFree: return _player->Hands.Tap(Controls::Attack);
-            case Doing::Goes: return void(_player->FlyTo(_goal->Object()->Position(), 12));
+            case Doing::Goes: return void(_player->FlyTo(*_goal, 12));
             default: return;
         }
     }
@@ -101,14 +99,7 @@ private:
         if (const Ref<SceneObject> rooms = laboratory::Wing::Latest.Object; rooms && rooms->IsActive())
             return Doing::FightsInRooms;
         if (Rescuer::Quest()) return Doing::AnswersCalls;
-        return (_goal = WhereHeIsWanted()) ? Doing::Goes : Doing::Waits;
-    }
-
-    /// A region with a sign over it.
-    static Ref<game::VyrnInsideCheck> WhereHeIsWanted() {
-        for (const auto& region : Scene::All<game::VyrnInsideCheck>())
-            if (region->Object()->Get<game::ScreenMarker>()) return region;
-        return nullptr;
+        return (_goal = Rescuer::WhereHeIsWanted()) ? Doing::Goes : Doing::Waits;
     }
 
     // ---- how he does it ----
@@ -155,7 +146,7 @@ private:
     Ref<SceneObject> _against;
     Ref<game::FallingNPCQuest> _falls;
     Ref<game::SwimNPCQuest> _swims;
-    Ref<game::VyrnInsideCheck> _goal;
+    std::optional<Vec3> _goal;
     Doing _doing = Doing::Waits;
     int _step = 0;
     double _since = 0;  // real time at which he began that

@@ -1,5 +1,6 @@
 #include "content/players/Rescuer.h"
 
+#include "content/city/Spots.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
 #include "engine/input/Script.h"
@@ -12,11 +13,15 @@
 #include "game/foundation/helpers/VectorExtensions.h"
 #include "game/foundation/tables/GlobalAssets.h"
 #include "game/hero/VyrnController.h"
+#include "game/hero/movement/VyrnInsideCheck.h"
+#include "game/hud/ScreenMarker.h"
 #include "game/quests/BuidlingFireInstance.h"
 #include "game/quests/QuestInstance.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/session/GameLoadManager.h"
 #include "game/session/catalogue/VyrnResource.h"
+#include "game/session/progress/VariablePass.h"
+#include "game/story/MainQuestProgress.h"
 #include "game/view/CamControl.h"
 
 #include <algorithm>
@@ -42,6 +47,15 @@ Ref<game::QuestInstance> Rescuer::Quest() {
 game::VyrnController& Rescuer::Hero() { return *game::VyrnController::Instance(); }
 Vec3 Rescuer::Here() { return Hero().Object()->Position(); }
 Vec3 Rescuer::Eye() { return Camera::Main()->Object()->Position(); }
+
+std::optional<Vec3> Rescuer::WhereHeIsWanted() {
+    for (const Ref<game::VyrnInsideCheck>& region : Scene::All<game::VyrnInsideCheck>())
+        if (region->Object()->Get<game::ScreenMarker>()) return region->Object()->Position();
+    const Ref<game::MainQuestProgress> chapter = game::MainQuestProgress::ActiveChapter;
+    const bool isTold = chapter && chapter->ChapterIndex == game::VariablePass::STORY_CHAPTER_COUNT &&
+                        chapter->CurrentStep > game::VariablePass::STORY_COMPLETE_STEP;
+    return isTold ? std::optional(SpotCalled("on eye").Feet) : std::nullopt;
+}
 
 void Rescuer::OnStarted() {
     const auto text = [](Vec3 place) { return Concat(int(place.x), " ", int(place.y), " ", int(place.z)); };

@@ -11,6 +11,8 @@
 #include "engine/scene/Component.h"
 #include "game/quests/SideQuestType.h"
 
+#include <optional>
+
 namespace game {
 class QuestInstance;
 class VyrnController;
@@ -25,6 +27,8 @@ public:
     static engine::Ref<game::QuestInstance> Quest();  ///< What runs now.
     static game::VyrnController& Hero();
     static engine::Vec3 Here();
+    /// Where a marker of the story shows him the way; or where two wait at its end, and none does.
+    static std::optional<engine::Vec3> WhereHeIsWanted();
 
     enum Power { Laser, Wind };
     static void Choose(Power power);  ///< As in the menu.

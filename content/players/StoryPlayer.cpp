@@ -1,8 +1,6 @@
 // For scripts: `2 call tell the story` plays on from wherever the story is, chapter after chapter, in some minutes.
 // Calls count as answered, films end soon, and he is at once where he is wanted; who fights him there falls. It shows
-// that each step follows from the one before. `2 call play the story` shows how it plays: he answers calls, flies,
-// pursues and fights with the hands of a player, and only films are cut short.
-#include "content/city/Spots.h"
+// that each step follows from the one before. How it plays is shown by `play story`.
 #include "content/foes/Fights.h"
 #include "content/players/Rescuer.h"
 #include "engine/core/Log.h"
@@ -15,19 +13,16 @@
 #include "game/cinematics/SequenceManager.h"
 #include "game/foundation/Controls.h"
 #include "game/hero/VyrnController.h"
-#include "game/hero/movement/VyrnInsideCheck.h"
 #include "game/people/GenericPedestrian.h"
 #include "game/population/RuntimeManualSpawner.h"
 #include "game/quests/ChaseQuest.h"
 #include "game/quests/SideQuestManager.h"
 #include "game/rooms/SpawnRoomQuest.h"
-#include "game/session/progress/VariablePass.h"
 #include "game/story/Chapter2Space.h"
 #include "game/story/SwimNPCQuest.h"
 #include "game/tutorial/InstructionPanel.h"
 #include "game/tutorial/InstructionPanelManager.h"
 
-#include <algorithm>
 #include <optional>
 
 namespace content {
@@ -37,10 +32,6 @@ using namespace engine;
 using game::MainQuestProgress;
 
 class StoryPlayer : public Component {
-public:
-    bool Hurries = true;
-
-private:
     void OnStarted() override {
         _player = Object()->Add<Rescuer>();
         _player->SetEnabled(false);       // calls are answered without him
@@ -60,63 +51,17 @@ private:
         const bool isFilm = game::SequenceManager::Instance()->IsBusy(), looksUp = _untilNext <= 0;
         if (looksUp) _untilNext = Looks;
         if (isFilm && looksUp) Script::Call("skip film");  // it needs the time between
-        if (!Hurries) return Play(isFilm);
         if (!looksUp) return;
         _player->Hands.Rest();
         if (const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter; chapter && !isFilm) GoOn(*chapter);
     }
-
-    /// Where a marker shows him the way; or where two wait, and none does.
-    static std::optional<Vec3> WhereHeIsWanted(const MainQuestProgress& chapter) {
-        if (chapter.ChapterIndex == game::VariablePass::STORY_CHAPTER_COUNT &&
-            chapter.CurrentStep > game::VariablePass::STORY_COMPLETE_STEP)
-            return SpotCalled("on eye").Feet;
-        for (const Ref<game::VyrnInsideCheck>& region : Scene::All<game::VyrnInsideCheck>())
-            if (region->Object()->Name == "where he has to go") return region->Object()->Position();
-        return {};
-    }
-
-    // ---- like anybody ----
-
-    void Play(bool isFilm) {
-        constexpr float Near = 8;  // metres
-        const Ref<MainQuestProgress> chapter = MainQuestProgress::ActiveChapter;
-        const bool isCalled = chapter && chapter->IsProgressionRunning;
-        _player->SetEnabled(isCalled && !isFilm);
-        if (isFilm || isCalled || !chapter) return;
-        Tell(*chapter);
-        const char* const player = WhoPlaysThis();
-        if (std::exchange(_sent, player) != player) {
-            _player->Hands.Rest();
-            if (player) Script::Call(player);
-        }
-        if (player) return;
-        if (const std::optional<Vec3> place = WhereHeIsWanted(*chapter))
-            _player->FlyTo(*place, Near);
-        else
-            _player->Hands.Rest();
-    }
-
-    /// Others know how one fights, pursues and catches.
-    static const char* WhoPlaysThis() {
-        const auto runs = [](const auto& all) {
-            return std::ranges::any_of(all, [](const auto& one) { return one->IsRunning(); });
-        };
-        if (!Scene::All<game::SpawnRoomQuest>().empty()) return "clear laboratory";  // and out of it
-        if (dynamic_cast<game::Chapter2Space*>(MainQuestProgress::ActiveChapter.Raw())) return "hunt the doctor";
-        if (runs(Scene::All<game::ChaseQuest>())) return "pursue";
-        const Ref<SceneObject> fight = FightPutLast();
-        return fight && fight->IsActive() ? "fight back" : nullptr;
-    }
-
-    // ---- in a hurry ----
 
     void GoOn(MainQuestProgress& chapter) {
         Tell(chapter);
         if (chapter.IsProgressionRunning) return Answer(chapter);
         if (EndChase() || EmptyRoom() || PullOut()) return;
         if (const Ref<SceneObject> fight = FightPutLast(); fight && fight->IsActive()) Script::Call("win fight");
-        if (const std::optional<Vec3> place = WhereHeIsWanted(chapter)) Go(*place);
+        if (const std::optional<Vec3> place = Rescuer::WhereHeIsWanted()) Go(*place);
     }
 
     void Tell(const MainQuestProgress& chapter) {
@@ -182,9 +127,7 @@ private:
 
 const struct Guide : Referable {
     Guide() {
-        for (const bool hurries : {true, false})
-            Script::Offer(hurries ? "tell the story" : "play the story",
-                          {this, [=] { NewObject("story player")->Add<StoryPlayer>()->Hurries = hurries; }});
+        Script::Offer("tell the story", {this, [] { NewObject("story player")->Add<StoryPlayer>(); }});
     }
 } Offered;
 

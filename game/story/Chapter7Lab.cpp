@@ -22,15 +22,15 @@ Routine Chapter7Lab::EnterStep(int step, bool first) {
     ActiveStep = LabStep(step);
     switch (ActiveStep) {
         case LabStep::Crimes: return AnswerCalls(crimes);
-        case LabStep::ToTheLab: return ToTheLab(first);
+        case LabStep::ToTheLab: return ToTheLab();
         case LabStep::VyrnyIntro: return VyrnyIntro(first);
         case LabStep::Done: break;
     }
     return Done(first);
 }
 
-Routine Chapter7Lab::ToTheLab(bool first) {
-    co_await ThroughTheLaboratory(first);
+Routine Chapter7Lab::ToTheLab() {
+    co_await ThroughTheLaboratory();
     NextStep();
 }
 
@@ -40,16 +40,15 @@ Routine Chapter7Lab::FlyThere() {
     co_await HeEnters(LabRegion);
 }
 
-Routine Chapter7Lab::ThroughTheLaboratory(bool first) {
-    if (!first || !WasInside()) co_await FlyThere();
+Routine Chapter7Lab::ThroughTheLaboratory() {
+    if (!TriesAgain()) co_await FlyThere();
     co_await Film(LabLandKey, {this, &Chapter7Lab::OpenRooms});
     co_await NextFrame();
     EnterLaboratory();
-    _insideIn = ProgressStore::SelectedMainQuestSlot();
+    BeginsAgainHere();
     ShowObjective(killFacility);
     Says(labStart, 2);
     co_await HeFightsHisWayOut();
-    _insideIn = Nowhere;
     LeaveLaboratory();
 }
 
@@ -62,7 +61,7 @@ void Chapter7Lab::CloseRooms() {
 /// Whoever goes on here on another day fights his way there first. In a replay the menu follows soon after the last
 /// step, so it waits until he has brought her the ice cream.
 Routine Chapter7Lab::VyrnyIntro(bool first) {
-    if (first) co_await ThroughTheLaboratory(first);
+    if (first) co_await ThroughTheLaboratory();
     co_await Film(VyrnyScaredKey, {this, &Chapter7Lab::CloseRooms});
     LetPursue(true);
     if (ProgressStore::IsReplaying()) co_await HeEnters(WhereTheyWait);

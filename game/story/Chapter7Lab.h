@@ -19,24 +19,19 @@ public:
     std::shared_ptr<QuestInstructionData> crimes, toBunker, killFacility;
     std::shared_ptr<SubtitleData> labClues, labStart;
 
-    bool StartUpIntroAnimation() override { return !WasInside() && ResumeStep() < int(LabStep::Done); }
+    bool StartUpIntroAnimation() override { return ResumeStep() < int(LabStep::Done) && !TriesAgain(); }
 
 private:
     Routine EnterStep(int step, bool first) override;
-    Routine ToTheLab(bool first);
+    Routine ToTheLab();
     Routine VyrnyIntro(bool first);
     Routine Done(bool first);
     Routine HisMinute();
 
     Routine FlyThere();
-    Routine ThroughTheLaboratory(bool first);
-    /// In that story he fell in there, or left the game: he needn't cross the whole city again.
-    static bool WasInside() { return _insideIn == ProgressStore::SelectedMainQuestSlot(); }
+    Routine ThroughTheLaboratory();
     void OpenRooms();
     void CloseRooms();
-
-    static constexpr int Nowhere = -2;      // no slot
-    static inline int _insideIn = Nowhere;  // in this run of the program
 };
 
 }  // namespace game

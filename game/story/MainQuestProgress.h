@@ -6,9 +6,9 @@
 #include "game/quests/SideQuestType.h"
 #include "game/session/progress/ProgressStore.h"
 
+#include <array>
 #include <memory>
 #include <string>
-#include <utility>
 #include <vector>
 
 namespace engine {
@@ -116,8 +116,8 @@ protected:
     Task<QuestResult> Chase(Ref<ChaseQuest> chase, std::shared_ptr<QuestInstructionData> objective);
 
     /// A fight begins: who loses it needn't cross the whole city for it again.
-    void BeginsAgainHere() const { _fight = {ChapterIndex, CurrentStep}; }
-    bool TriesAgain() const { return _fight == std::pair(ChapterIndex, ResumeStep()); }
+    void BeginsAgainHere() const { _fight = Here(); }
+    bool TriesAgain() const { return _fight == Here(); }
 
     /// Whoever plays between two films of different hours sees it go by. So many hours a second, until it is that late.
     static Routine HourGoesOn(float until, float perSecond);
@@ -149,7 +149,9 @@ private:
     void RefreshObjectiveFill() const;
     void RequestQuests();
 
-    static inline std::pair<int, int> _fight;  // chapter and step of the one that began last
+    using Place = std::array<int, 3>;  // slot, chapter, step
+    Place Here() const { return {ProgressStore::SelectedMainQuestSlot(), ChapterIndex, ResumeStep()}; }
+    static inline Place _fight{};  // of the one that began last
 
     RoutineHandle _step;
     bool _hasEnteredStep = false, _pendingCompletion = false;
