@@ -112,9 +112,8 @@ void Board() {
         const engine::RigidBody& body = *one->Object()->template Get<engine::RigidBody>();
         return !body.IsKinematic && engine::SquaredLength(body.Velocity()) < 1;
     });
-    const auto nearest = std::ranges::min_element(all, {}, [here](const engine::Ref<Vehicle>& one) {
-        return engine::Distance(one->Object()->Position(), here);
-    });
+    const auto nearest = std::ranges::min_element(
+        all, {}, [here](const engine::Ref<Vehicle>& one) { return engine::Distance(one->Object()->Position(), here); });
     if (nearest == all.end()) return engine::Log::Error("there is nothing to ride on");
     engine::Vec3 roof = (*nearest)->Object()->Position();
     for (const auto& box : (*nearest)->Object()->template InChildren<engine::Collider>())

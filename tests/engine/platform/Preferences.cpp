@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Database.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/OnlyRun.h"
 
 #include "tests/Victim.h"
 
@@ -208,6 +209,17 @@ TEST_F(Remembering, GamesThatStartTogetherShareOneStore) {
         Preferences::Reopen();
         for (const pid_t game : games) EXPECT_TRUE(Preferences::Has("game " + std::to_string(game)));
     }
+}
+
+TEST_F(Remembering, OneGameAtATimeIsPlayedWithAPlayersProgress) {
+    const std::chrono::milliseconds atOnce(0);
+    {
+        const OnlyRun first(Files::User());
+        EXPECT_TRUE(first.HasIt());
+        EXPECT_FALSE(OnlyRun(Files::User(), atOnce).HasIt());
+        EXPECT_TRUE(OnlyRun(Files::User() / "another player", atOnce).HasIt());
+    }
+    EXPECT_TRUE(OnlyRun(Files::User(), atOnce).HasIt());
 }
 
 TEST_F(Remembering, KillingTheGameAtAnyMomentLeavesOldOrNewNeverAMixture) {
