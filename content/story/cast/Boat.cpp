@@ -62,7 +62,7 @@ Solid Front(float out) {
 Solid Jumper() {
     constexpr Ink Wool{0x2B3A4C};
     const auto edge = [](float out) {
-        return [out](float down) { return out * staging::Mix(0.085f, 0.16f, std::min(1.f, 3 * down)); };
+        return [out](float down) { return out * (0.012f + 0.145f * std::sqrt(std::min(1.f, 1.6f * down))); };
     };
     return Sheet(edge(-1), edge(1), Wool, [](float x, float) { return Chest(x) + 0.004f; });
 }
@@ -121,7 +121,7 @@ Lap::Lap(const Person& mira) {
 }
 
 void Lap::Open(float share) const {
-    constexpr float Wide = 160, Flat = 0.25f, Narrow = 0.6f;  // degrees; what is left of its belly, and of it
+    constexpr float Wide = 160, Flat = 0.25f, Narrow = 0.34f;  // degrees; what is left of its belly, and of it
     for (const int side : {0, 1}) {
         _halves[size_t(side)]->SetLocalRotation(engine::FromEuler(0, (side ? -Wide : Wide) * share, 0));
         _halves[size_t(side)]->SetLocalScale({staging::Mix(1.f, Narrow, share), 1, staging::Mix(1.f, Flat, share)});
