@@ -136,7 +136,7 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet, 
     s.Wait(1.3f);
 
     // ---- last year's ----
-    const Vec3 serves = Hers - Vec3(0.42f, 0, 0), counter = Cart - Vec3(0.70f, 0, 0.1f),
+    const Vec3 serves = Hers - Vec3(0.42f, 0, 0), counter = Cart - Vec3(0.64f, 0, 0.1f),
                over = Cart + Vec3(-0.02f, 1.24f, -0.12f);  // there both reach it
     Role& bruna = cast::Bruna(s, serves, West);
     Thing& cone = s.Brings(cast::Cone(s), Carried(bruna, {-0.20f, 1.16f, 0.34f}));
@@ -171,18 +171,19 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet, 
                              .Lit(250, 24, Blue, 1.4f)
                              .Lit(30, 20, Low, 1));
     bruna.Lowers(Left, 0.5f);
-    const Vec3 pays = Cart + Vec3(0.02f, 1.17f, 0.20f);
+    const Vec3 pays = Cart + Vec3(0.07f, 1.17f, 0.06f);
     bruna.Holds(
         Right, [pays](float) { return Grip{pays - Up * 0.012f, {-1, 0, -0.2f}, Up, 0.2f}; }, 0.5f);
     vyrn.Holds(
         Right, [&coin](float t) { return Grip{coin.PoseAt(t).ToWorld({-0.02f, 0.02f, 0}), {1, -0.35f, 0}, -Up, 0.5f}; },
         0.3f);
-    coin.Go(s.Now, 0.55f, Lies(pays));
-    s.Wait(0.35f);
+    vyrn.Leans(13, 0.5f), bruna.Looks(Fixed(pays), 1, 0);
+    coin.Go(s.Now, 0.6f, Lies(pays));
+    s.Wait(0.4f);
     cone.Go(s.Now, 0.8f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
     s.Wait(0.3f);
     s.Sound("film/clasp", 0.4f);
-    vyrn.Lowers(Right, 0.6f);
+    vyrn.Lowers(Right, 0.6f).Leans(0, 0.7f);
     s.Wait(0.2f);
     bruna.Says("vyrny-scared/last-year", "That's for last year's.");
     s.Wait(0.7f);
