@@ -19,8 +19,7 @@ using grave::At, grave::Stone, grave::Star;
 using enum FaceShape;
 
 constexpr staging::Side Left = staging::Side::Left, Right = staging::Side::Right;
-constexpr Color Night{0.50f, 0.66f, 1}, Dawn{1, 0.72f, 0.52f}, Magenta{1, 0.34f, 0.76f},
-    Teal{0.36f, 1, 0.92f};
+constexpr Color Night{0.50f, 0.66f, 1}, Dawn{1, 0.72f, 0.52f}, Magenta{1, 0.34f, 0.76f}, Teal{0.36f, 1, 0.92f};
 /// As to a load.
 constexpr speech::Mood Signal{0.92, 0.6, 1.0, 0.3, 1}, Low{0.93, 0.85, 1.08, 1.2, 0};
 

@@ -156,8 +156,8 @@ void Write(Screenplay& s) {
         Left,
         [&board](float t) {  // from behind: nothing lies on the sheet but his finger
         const Pose at = board.PoseAt(t);
-        return Grip{at.ToWorld({-0.085f, -0.10f, -0.032f}), at.Rotation * Vec3(0.35f, 1, 0), at.Rotation * engine::Forward,
-                    0.12f};
+        return Grip{at.ToWorld({-0.085f, -0.10f, -0.032f}), at.Rotation * Vec3(0.35f, 1, 0),
+                    at.Rotation * engine::Forward, 0.12f};
         },
         0.5f);
     s.Wait(0.5f);

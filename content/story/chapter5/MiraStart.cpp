@@ -146,7 +146,8 @@ void Write(Screenplay& s) {
 
     // ---- they have shoulders ----
     s.Again();
-    first.Go(s.Now, 0, Carried(vyrn, {0.30f, 1.02f, 0.32f})), second.Go(s.Now, 0, Carried(vyrn, {-0.30f, 1.02f, 0.32f}));
+    first.Go(s.Now, 0, Carried(vyrn, {0.30f, 1.02f, 0.32f})),
+        second.Go(s.Now, 0, Carried(vyrn, {-0.30f, 1.02f, 0.32f}));
     rope.Go(s.Now, 0, Lies(Bollard + Vec3(-0.7f, -0.05f, -1)));
     mira.Lowers(Right, 0.01f).Feels(Hurt, 0);
     const Vec3 steps = Lands + Vec3(-0.75f, 0, 0);
@@ -259,9 +260,7 @@ void Write(Screenplay& s) {
     const Vec3 near = engine::Normalised(Edge - Bollard), top = Bollard + Up * 0.89f + near * 0.52f;
     const Ref<SceneObject> coil = Coil(s);
     coil->SetPosition(top);
-    const auto stands = [&](float side) {
-        return Lies(top + Vec3(side * 0.024f, 0.004f, 0), {0, 0, side * -15});
-    };
+    const auto stands = [&](float side) { return Lies(top + Vec3(side * 0.024f, 0.004f, 0), {0, 0, side * -15}); };
     vyrn.Moves(Bollard + near * 0.99f, 292, 0.001f);
     s.Wait(0.01f);
     s.Cut("side by side", Frame(Fixed(top + Up * 0.12f), 0.62f)

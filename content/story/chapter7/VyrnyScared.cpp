@@ -173,9 +173,16 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet, 
     bruna.Lowers(Left, 0.5f);
     const Vec3 pays = Cart + Vec3(0.07f, 1.17f, 0.06f);
     bruna.Holds(
-        Right, [pays](float) { return Grip{pays - Up * 0.012f, {-1, 0, -0.2f}, Up, 0.2f}; }, 0.5f);
+        Right,
+        [pays](float) {
+        return Grip{pays - Up * 0.012f, {-1, 0, -0.2f}, Up, 0.2f};
+        },
+        0.5f);
     vyrn.Holds(
-        Right, [&coin](float t) { return Grip{coin.PoseAt(t).ToWorld({-0.02f, 0.02f, 0}), {1, -0.35f, 0}, -Up, 0.5f}; },
+        Right,
+        [&coin](float t) {
+        return Grip{coin.PoseAt(t).ToWorld({-0.02f, 0.02f, 0}), {1, -0.35f, 0}, -Up, 0.5f};
+        },
         0.3f);
     vyrn.Leans(13, 0.5f), bruna.Looks(Fixed(pays), 1, 0);
     coin.Go(s.Now, 0.6f, Lies(pays));
