@@ -11,7 +11,7 @@ using namespace modelling::ink;
 
 namespace {
 
-constexpr float Join = 62, Top = 200;                    // where the legs meet, and the tip
+constexpr float Join = 62, Top = 200;                      // where the legs meet, and the tip
 constexpr float Course = 4.8f, Foot = 5.4f, Highest = 56;  // of stones, and from where to where one sees them
 
 /// One cut through the blade: a lens that leans north and grows thinner.

@@ -1,9 +1,9 @@
 #include "game/people/GenericPedestrian.h"
 
-#include "engine/core/Routine.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/core/Routine.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedMeshRenderer.h"
