@@ -95,7 +95,7 @@ Masonry Rubble() {
 const std::shared_ptr<Mesh>& RubbleMesh() {
     static const std::shared_ptr<Mesh> made = [] {
         MeshData heap = Rubble().Mesh;
-        heap.Transform(ToMatrix({Vec3(0), AngleAxis(90, Right)}, {1.8f, 1.5f, 1.8f}));
+        heap.Transform(ToMatrix({Vec3(0), AngleAxis(90, Right)}, {1.6f, 1.5f, 1.6f}));
         return Mesh::Create(std::move(heap), "rubble");
     }();
     return made;
