@@ -144,8 +144,8 @@ Fracture BreakSection(const MeshData& mesh, float middle, float water) {
 /// Where what falls meets the sea.
 class FallsIntoSea : public Component {
 public:
-    float Middle = 0;    ///< Metres along it.
-    Vec2 Half{22, 6};    ///< How far it reaches, in metres along it and across.
+    float Middle = 0;  ///< Metres along it.
+    Vec2 Half{22, 6};  ///< How far it reaches, in metres along it and across.
     int Splashes = 8;
     double After = 2.3;  ///< Seconds.
 

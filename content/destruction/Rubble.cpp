@@ -37,8 +37,8 @@ Masonry Rubble() {
             constexpr std::array Radii{9.4f, 6.8f, 3.8f, 1.2f};
             const float a = (float(i) + random.Range(-0.3f, 0.3f)) * 2 * Pi / N,
                         r = Radii[size_t(k)] * random.Range(0.74f, 1.16f);
-            at[size_t(i)][size_t(k)] = {std::sin(a) * r, k ? HeightAt(Radii[size_t(k)]) * random.Range(0.8f, 1.15f) : -1,
-                                        std::cos(a) * r};
+            at[size_t(i)][size_t(k)] = {
+                std::sin(a) * r, k ? HeightAt(Radii[size_t(k)]) * random.Range(0.8f, 1.15f) : -1, std::cos(a) * r};
         }
     const auto face = [&](Vec3 a, Vec3 b, Vec3 c, int look) {
         heap.Triangle(a, b, c, (a + b + c) / 3.f - Up, dust[size_t(look % 3)]);
