@@ -60,6 +60,8 @@ const Told Story[] = {
     {2, "AfterHeliChase", ToHimself},
     {3, "beforeSkel", Calm},
     {3, "startSkel", Shouting},
+    {3, "sheLeans", Puzzled},
+    {3, "oneMinute", Shouting},
     {3, "endSkel", Puzzled},
     {3, "afterSkelTalkEnd", Slowly},
     {4, "beforeNullem", Puzzled},
