@@ -56,6 +56,7 @@ const Told Story[] = {
     {2, "AfterSpace", Slowly},
     {2, "Chill", Tired},
     {2, "AfterBeach", Puzzled},
+    {2, "Knock", Friendly},
     {2, "HeliChase", Friendly},
     {2, "AfterHeliChase", ToHimself},
     {3, "beforeSkel", Calm},
