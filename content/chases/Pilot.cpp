@@ -96,8 +96,8 @@ void Pilot::HearKnock() {
 }
 
 Routine Pilot::Flee() {
-    constexpr Vec2 Panics{2.5f, 1.15f};  // as `MinMaxSpeed`
-    constexpr double For = 2.6, Minds = 4;    // seconds; for a while he looks behind himself
+    constexpr Vec2 Panics{2.5f, 1.15f};     // as `MinMaxSpeed`
+    constexpr double For = 2.6, Minds = 4;  // seconds; for a while he looks behind himself
     _flees = true;
     ThrowsOut();
     const Vec2 usual = std::exchange(Quest->MinMaxSpeed, Panics);

@@ -22,8 +22,11 @@ constexpr struct {
     const char* Effect;
     Vec3 At;
     float Size;
-} Wounds[] = {{0.8f, "smoke trail", Engine, 1.5f}, {0.55f, "fire", Engine, 1.7f}, {0.3f, "fire", Tail, 1.5f},
-              {0.3f, "smoke trail", Tail, 2}, {0.15f, "fire", Cabin, 1.8f}};
+} Wounds[] = {{0.8f, "smoke trail", Engine, 1.5f},
+              {0.55f, "fire", Engine, 1.7f},
+              {0.3f, "fire", Tail, 1.5f},
+              {0.3f, "smoke trail", Tail, 2},
+              {0.15f, "fire", Cabin, 1.8f}};
 
 }  // namespace
 

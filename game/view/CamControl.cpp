@@ -317,8 +317,8 @@ void CamControl::FollowOpponent(Goal& goal) {
 /// The share of its way behind him that it may go: a limb of a colossus between them would be all that one sees.
 float CamControl::FreeOfLimbs(float behind) const {
     constexpr float Slim = 1.5f, Nearest = 6;  // metres
-    const Hit limb = Physics::CastSphere(TargetPosition(), Slim, -Object()->Forward(), behind, 1u << Layers::Npc,
-                                         Triggers::Ignored);
+    const Hit limb =
+        Physics::CastSphere(TargetPosition(), Slim, -Object()->Forward(), behind, 1u << Layers::Npc, Triggers::Ignored);
     return limb ? std::max(limb.Distance, std::min(Nearest, behind)) / behind : 1;
 }
 

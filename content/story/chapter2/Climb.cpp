@@ -77,9 +77,9 @@ private:
 
 class Climb : public Component {
     static constexpr size_t Lumps = 44;
-    static constexpr float Wide = 380;                      // metres: the same lumps again and again
-    static constexpr float Lowest = 620, Highest = 1400;    // metres up, where they hang
-    static constexpr float NoClouds = 270;                  // below, none are drawn
+    static constexpr float Wide = 380;                    // metres: the same lumps again and again
+    static constexpr float Lowest = 620, Highest = 1400;  // metres up, where they hang
+    static constexpr float NoClouds = 270;                // below, none are drawn
 
     void OnStarted() override {
         std::array<std::shared_ptr<Mesh>, 3> forms{Lump(3), Lump(8), Lump(14)};

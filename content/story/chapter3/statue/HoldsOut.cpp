@@ -25,13 +25,13 @@ namespace content::statue {
 using namespace engine;
 
 struct HoldsOut::Jolt {
-    double Left;                ///< Seconds until she falls.
-    float Leans;                ///< Degrees from then on.
-    float Towards, From, To;    ///< A crack: degrees off the north, and metres up.
+    double Left;                 ///< Seconds until she falls.
+    float Leans;                 ///< Degrees from then on.
+    float Towards, From, To;     ///< A crack: degrees off the north, and metres up.
     const char* Says = nullptr;  ///< He does.
 };
 const HoldsOut::Jolt HoldsOut::Jolts[] = {
-    {158, 1.5f, 20, 26, 52},           {130, 3, -35, 34, 66, "sheLeans"}, {100, 4.5f, 55, 24, 60},
+    {158, 1.5f, 20, 26, 52},          {130, 3, -35, 34, 66, "sheLeans"}, {100, 4.5f, 55, 24, 60},
     {60, 7, -5, 48, 88, "oneMinute"}, {35, 9.5f, -60, 26, 74},           {14, 13, 35, 50, 92},
 };
 
