@@ -142,7 +142,7 @@ Outfit Coat(Color colour) {
                    .Thickness = 15,
                    .Trunk = {0, 1515},
                    .Arms = {-1, 0.94f},
-                   .Legs = {-1, 0.15f},
+                   .Legs = {-1, 0.44f},  // down to its hem: who sits has no trousers poking through
                    .Loose = {0.6f, 1, 0},
                    .Drapes = {{.Top = 1110, .Bottom = 500, .Lift = 20, .Flare = 45, .Rows = 6}},
                    .Patches = {{.Cloth = Seam(colour), .Rows = Upright(0, 9, 1130, 1476), .Lift = 2}}};

@@ -257,7 +257,7 @@ void Write(Screenplay& s) {
     s.Wait(1.5f);
 
     // ---- the watch ----
-    const Vec3 over = rail + Boat.Rotation * Vec3(0.58f, 1.22f, 0.28f);
+    const Vec3 over = rail + Boat.Rotation * Vec3(0.50f, 1.24f, 0.30f);
     const engine::Quat hangs = Boat.Rotation * engine::FromEuler(-90, 0, 0);
     const Ref<SceneObject> steel(cast::GiveWatch(mira)->Parent());
     steel->SetParent(s.Stage());
@@ -341,10 +341,11 @@ void Write(Screenplay& s) {
     float hits = clear;
     while (engine::Distance(vyrn.Acts->BodyAt(hits).Position, wall) > 0.35f && hits < clear + 6) hits += 0.02f;
     s.Wait(0.3f);
-    s.Cut("it falls", Frame(Fixed(over - Up * 0.12f), 0.52f)
+    s.Cut("it falls", Frame(Fixed(over - Up * 0.11f), 0.44f)
                           .Lens(50)
                           .From(bay::Sea - 24)
-                          .Frame(0.5f, 0.5f)
+                          .Above(0.2f)
+                          .Frame(0.54f, 0.5f)
                           .Stop(5.6f)
                           .Lit(bay::Sea - 60, 25, Night, 2)
                           .Lit(Tower - 60, 25, Lamp, 2));
@@ -353,11 +354,11 @@ void Write(Screenplay& s) {
     const float falls = s.Now;
     s.Silence(stillness, 0.1f), s.Sound("air/sea", 0.5f, 60, 0.2f, 1);
     watch.Fall(falls, over.y - 3);
-    const Vec3 caught = over + Boat.Rotation * Vec3(-0.075f, -0.27f, 0.01f);
+    const Vec3 caught = over + Boat.Rotation * Vec3(0, -0.21f, 0);
     mira.Holds(
         Right,
         [=](float) {
-        return Grip{caught - Up * 0.02f, Boat.Rotation * Vec3(0.8f, 0, 0.5f), Up, 0.35f};
+        return Grip{caught - Up * 0.014f, Boat.Rotation * Vec3(0.8f, 0, 0.5f), Up, 0.22f};
         },
         0.22f);
     s.Wait(0.23f);
@@ -381,6 +382,8 @@ void Write(Screenplay& s) {
                       .Lit(20, 30, Lamp, 1));
     s.Wait(std::max(hits - s.Now, 0.f));
     vyrn.Backs(wall, bay::Sea, 0.001f).Recovers(0.12f).Starts(2).Shuts(100, 0.05f).Feels(Aches, 0.05f);
+    s.Wait(0.01f);
+    vyrn.Backs(Mix(wall, near, 0.012f), bay::Sea, 0.35f);  // it gives nothing, he does
     s.Sound(Make(bay::Bong()), 1);
     s.Shows("trickle", wall + Up * 1.6f, 1, 3);
     s.Wait(1.1f);
@@ -407,7 +410,7 @@ void Write(Screenplay& s) {
     s.Wait(0.8f);
     vyrny.Holds(Right, cast::BeforeEye(vyrny, Right, 0.045f), 0.7f).Shuts(0, 0.5f).Feels(Peeks, 0.3f);
     s.Wait(1.9f);
-    vyrny.Lowers(Right, 0.5f).Lowers(Left, 0.4f).Feels(Laughing, 0.2f);
+    vyrny.Lowers(Right, 0.5f).Lowers(Left, 0.4f).Feels(Laughing, 0.2f).Shuts(100, 0.25f);
     vyrny.Laughs("He he he he he.", {1.12, 1.6, 1.05, 0.6, 0});
     for (const float lean : {-9.f, 3.f, -8.f, 4.f, -7.f, 0.f}) vyrny.Leans(lean, 0.16f), s.Wait(0.17f);
     s.Wait(0.2f);
@@ -425,7 +428,7 @@ void Write(Screenplay& s) {
     for (const float lean : {-8.f, 3.f, -7.f, 0.f}) vyrny.Leans(lean, 0.16f), s.Wait(0.2f);
     s.Wait(0.4f);
     const Point star = Fixed(Before(3000, 1200));
-    mira.Looks(star, 1, 0.3f), vyrny.Looks(star, 1, 0);
+    mira.Looks(star, 1, 0.3f), vyrny.Looks(star, 1, 0).Shuts(0, 0.2f);
     s.Wait(1.5f);
 
     // ---- a line ----

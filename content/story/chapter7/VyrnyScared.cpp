@@ -39,7 +39,7 @@ engine::Clip Stride(float from, float steps) {
 }
 
 /// The white roof, and the other end of the city.
-void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) {
+void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet, Ref<SceneObject> watch) {
     using namespace cast::stand;
     constexpr float East = 90, West = 270;
     constexpr Color Low{1, 0.74f, 0.46f}, Blue{0.6f, 0.74f, 1};
@@ -47,21 +47,32 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     s.Sky("Sunrise");
     s.Sound("air/harbour", 0.5f, 60, 1, 2), s.Sound("life/gull-2", 0.3f);
     const Ref<SceneObject> eaten = cast::EmptyCone(s);
-    Thing& empty = s.Brings(eaten, Carried(mira, {0.14f, 1.22f, 0.30f}, {0, 0, 14}));
+    Thing& empty = s.Brings(eaten, Carried(mira, {-0.13f, 1.27f, 0.34f}, {0, 0, -12}));
     s.Always([=, from = s.Now](float t) { eaten->SetActive(t >= from); });
 
     // ---- a year ----
-    s.Cut("a year, and still none",
-          Frame(mira.Acts->Eyes(), 0.95f).Lens(70).From(236).Frame(0.46f, 0.6f).Stop(4).Lit(290, 24, Blue, 1.5f));
+    const Point mouth = empty.Place({0, 0.105f, 0});
+    s.Cut("nothing in it", Frame(mouth, 0.13f)
+                               .Lens(85)
+                               .From(214)
+                               .Above(0.62f)
+                               .Frame(0.5f, 0.54f)
+                               .Stop(5.6f)
+                               .Pushes(0.05f)
+                               .Lit(290, 34, Blue, 1.6f)
+                               .Lit(100, 30, Low, 1));
     mira.Recovers(0.01f).Stands(0.01f).Leans(0, 0.01f).Shuts(0, 0.01f);
     vyrny.Recovers(0.01f).Stands(0.01f), vyrn.Recovers(0.01f).Stands(0.01f).Leans(0, 0.01f).Shuts(0, 0.01f);
     mira.Moves(roof + Vec3(0.9f, 0, -0.5f), West, 0.001f), vyrny.Moves(roof + Vec3(0.55f, 0, -1.2f), West, 0.001f);
     vyrn.Moves(his, West, 0.001f);
     helmet.Go(s.Now, 0.001f, cast::OnHead(vyrny));
-    vyrn.Lowers(Left, 0.01f).Lowers(Right, 0.01f), mira.Lowers(Left, 0.01f);
+    vyrn.Lowers(Left, 0.01f).Lowers(Right, 0.01f), mira.Lowers(Right, 0.01f);
     s.Wait(0.01f);
-    mira.Holds(Right, cast::GripOf(empty, mira, Right), 0.01f).Looks(empty.Place({0, 0.15f, 0})).Feels(Dry, 0);
-    s.Wait(0.8f);
+    mira.Holds(Left, cast::GripOf(empty, mira, Left, cast::ConeGrip - 0.04f), 0.01f).Looks(mouth).Feels(Dry, 0);
+    s.Wait(1.5f);
+    s.Cut("a year, and still none",
+          Frame(mira.Acts->Eyes(), 0.95f).Lens(70).From(236).Frame(0.46f, 0.6f).Stop(4).Lit(290, 24, Blue, 1.5f));
+    s.Wait(0.5f);
     mira.Says("vyrny-scared/year", "A year. And still no ice cream.");
     s.Wait(0.4f);
     s.Cut(
@@ -72,12 +83,13 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     mira.Looks(vyrn);
     mira.Says("vyrny-scared/go", "Go.");
     s.Wait(0.3f);
-    s.Cut("one minute", Frame(Fixed(roof + Vec3(0.25f, 1.02f, -0.4f)), 2.35f)
-                            .Lens(45)
-                            .From(196)
-                            .Frame(0.5f, 0.5f)
-                            .Stop(5.6f)
-                            .Lit(290, 24, Blue, 1.5f));
+    const Shot three = Frame(Fixed(roof + Vec3(0.25f, 1.02f, -0.4f)), 2.35f)
+                           .Lens(45)
+                           .From(196)
+                           .Frame(0.5f, 0.5f)
+                           .Stop(5.6f)
+                           .Lit(290, 24, Blue, 1.5f);
+    s.Cut("one minute", Shot(three));
     vyrny.Moves(roof + Vec3(0.12f, 0, -0.9f), West, 0.001f);
     s.Wait(0.01f);
     vyrn.Leans(-7, 0.5f);
@@ -87,7 +99,36 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     s.Wait(0.9f);
     mira.Looks(vyrn).Feels(Bright, 0.4f);
     s.Wait(0.8f);
-    s.Sound("film/watch", 0.7f, 3, 0.1f, 0.4f);
+
+    // ---- it runs ----
+    const Point palm = mira.At({0.10f, 1.12f, 0.34f});
+    const auto opens = std::make_shared<Moves<float>>(0.55f);
+    mira.Holds(
+        Right,
+        [=, body = mira.Acts.get()](float t) {
+        const Quat turn = body->BodyAt(t).Rotation;
+        return Grip{palm(t), turn * Vec3(-0.7f, 0.1f, 0.7f), turn * Vec3(0.1f, 1, -0.3f), (*opens)(t)};
+        },
+        0.01f);
+    mira.Looks(palm, 0.7f, 0);
+    s.Cut("it runs", Frame(palm, 0.15f)
+                         .Lens(85)
+                         .From(West + 103)
+                         .Above(0.7f)
+                         .Frame(0.5f, 0.5f)
+                         .Stop(4)
+                         .Lit(290, 40, Blue, 1.5f)
+                         .Lit(100, 30, Low, 1));
+    s.Wait(0.45f);
+    opens->Add(s.Now, 0.2f, 0.28f);
+    s.Wait(0.15f);
+    s.Sound("film/watch", 0.7f, 3, 0.02f, 0.4f);
+    s.Always([watch, from = s.Now](float t) {
+        if (t > from) watch->SetLocalRotation(engine::FromEuler(0, 6 * std::floor(4 * (t - from)) / 4, 0));
+    });
+    s.Wait(1.1f);
+    s.Cut("he leaps", Shot(three));
+    mira.Looks(vyrn);
     vyrn.Leans(0, 0.2f).Looks(Fixed(Vec3(-1200, 30, 0)));
     s.Wait(0.5f);
     vyrn.Plays(hero::TakeOff(), 0.1f).Moves(his + Vec3(-90, 26, 0), West, 1.2f);
@@ -95,37 +136,62 @@ void Morning(Screenplay& s, Role& vyrn, Role& mira, Role& vyrny, Thing& helmet) 
     s.Wait(1.3f);
 
     // ---- last year's ----
-    Role& bruna = cast::Bruna(s, Hers, West);
-    Thing& cone = s.Brings(cast::Cone(s), Carried(bruna, {-0.22f, 1.18f, 0.42f}));
+    const Vec3 serves = Hers - Vec3(0.42f, 0, 0), counter = Cart - Vec3(0.64f, 0, 0.1f),
+               over = Cart + Vec3(-0.02f, 1.24f, -0.12f);  // there both reach it
+    Role& bruna = cast::Bruna(s, serves, West);
+    Thing& cone = s.Brings(cast::Cone(s), Carried(bruna, {-0.20f, 1.16f, 0.34f}));
     const Ref<SceneObject> money = cast::Coin(s);
     Thing& coin = s.Brings(money, Carried(vyrn, {0.2f, 1.15f, 0.36f}));
     s.Always([=, from = s.Now](float t) { money->SetActive(t >= from); });
-    bruna.Looks(Fixed(Cart + Up * 1.05f), 1, 0.2f).Feels(Dry, 0).Holds(Left, cast::GripOf(cone, bruna, Left), 0.01f);
-    s.Cut("last year's", Frame(Fixed(Cart + Vec3(-0.15f, 1.28f, 0)), 2)
-                             .Lens(35)
-                             .From(336)
-                             .Above(0.15f)
-                             .Frame(0.5f, 0.5f)
-                             .Stop(5.6f)
-                             .Lit(250, 24, Blue, 1.2f));
-    const Vec3 counter = Guest + Vec3(0.62f, 0, 0.1f);
+    const Hold offers = cast::GripOf(cone, bruna, Left, cast::ConeGrip - 0.055f),
+               takes = cast::GripOf(cone, vyrn, Left, cast::ConeGrip - 0.02f);
+    bruna.Looks(Fixed(Cart + Up * 1.05f), 1, 0.2f).Feels(Dry, 0).Holds(Left, offers, 0.01f);
     vyrn.Recovers(0.01f).Moves(counter, East, 0.001f);
     s.Wait(0.01f);
+    s.Cut("without looking up", Frame(Fixed(Cart + Vec3(-0.02f, 1.42f, -0.1f)), 1.35f)
+                                    .Lens(50)
+                                    .From(320)
+                                    .Above(0.1f)
+                                    .Frame(0.5f, 0.5f)
+                                    .Stop(4)
+                                    .Lit(250, 24, Blue, 1.4f)
+                                    .Lit(30, 20, Low, 1));
     vyrn.Looks(bruna).Feels(Gentle, 0);
     s.Wait(0.9f);
-    const Vec3 over = Cart + Vec3(-0.1f, 1.22f, -0.12f);  // there both reach it
     cone.Go(s.Now, 0.7f, Lies(over));
-    s.Wait(0.5f);
-    vyrn.Holds(Left, cast::GripOf(cone, vyrn, Left), 0.4f);
-    s.Wait(0.5f);
+    s.Wait(0.6f);
+    vyrn.Looks(cone.Place({0, 0.1f, 0})).Holds(Left, takes, 0.5f);
+    s.Wait(0.6f);
+    s.Cut("last year's", Frame(Fixed(over + Vec3(-0.02f, 0.02f, 0.12f)), 0.62f)
+                             .Lens(60)
+                             .From(330)
+                             .Above(0.12f)
+                             .Frame(0.5f, 0.5f)
+                             .Stop(5.6f)
+                             .Lit(250, 24, Blue, 1.4f)
+                             .Lit(30, 20, Low, 1));
     bruna.Lowers(Left, 0.5f);
-    cone.Go(s.Now, 0.6f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
-    bruna.Holds(Right, cast::GripOf(coin, bruna, Right, 0), 0.5f);
-    vyrn.Holds(Right, cast::GripOf(coin, vyrn, Right, 0), 0.2f);
-    coin.Go(s.Now, 0.5f, Lies(Cart + Vec3(0.15f, 1.18f, 0.2f)));
-    s.Wait(0.55f);
-    vyrn.Lowers(Right, 0.5f);
-    coin.Go(s.Now, 0.25f, Carried(bruna, {0.16f, 1.13f, 0.5f}));
+    const Vec3 pays = Cart + Vec3(0.07f, 1.17f, 0.06f);
+    bruna.Holds(
+        Right,
+        [pays](float) {
+        return Grip{pays - Up * 0.012f, {-1, 0, -0.2f}, Up, 0.2f};
+        },
+        0.5f);
+    vyrn.Holds(
+        Right,
+        [&coin](float t) {
+        return Grip{coin.PoseAt(t).ToWorld({-0.02f, 0.02f, 0}), {1, -0.35f, 0}, -Up, 0.5f};
+        },
+        0.3f);
+    vyrn.Leans(13, 0.5f), bruna.Looks(Fixed(pays), 1, 0);
+    coin.Go(s.Now, 0.6f, Lies(pays));
+    s.Wait(0.4f);
+    cone.Go(s.Now, 0.8f, Carried(vyrn, {-0.2f, 1.2f, 0.4f}));
+    s.Wait(0.3f);
+    s.Sound("film/clasp", 0.4f);
+    vyrn.Lowers(Right, 0.6f).Leans(0, 0.7f);
+    s.Wait(0.2f);
     bruna.Says("vyrny-scared/last-year", "That's for last year's.");
     s.Wait(0.7f);
 
@@ -681,6 +747,7 @@ void Write(Screenplay& s) {
                           .Lit(100, 25, Sun, 2)
                           .Lit(30, 25, Day, 1.4f));
     vyrn.Lowers(Left, 0.7f).Lowers(Right, 0.9f).Feels(Careful), mira.Leans(34, 1.2f).Shuts(0, 0.5f).Feels(Gentle, 1);
+    mira.Looks(vyrn);
     s.Wait(1.2f);
     vyrn.Looks(mira);
     vyrn.Says("vyrny-scared/how-long", "How long?");
@@ -704,7 +771,7 @@ void Write(Screenplay& s) {
     vyrn.Moves(his, together, 0.001f).Takes(Huddled(), 0.001f),
         mira.Moves(hers, together, 0.001f).Leans(6, 0.001f).Shuts(0, 0.001f), vyrny.Moves(small, together, 0.001f);
     mira.Lowers(Left, 0.01f).Lowers(Right, 0.01f);
-    cast::GiveWatch(mira);  // it stands still
+    const Ref<SceneObject> stopped = cast::GiveWatch(mira);
     cone.Go(s.Now, 0, Carried(vyrny, {0.02f, 0.10f, 0.12f}));
     vyrny.Leans(0, 0.01f);
     vyrn.Holds(
@@ -844,7 +911,7 @@ void Write(Screenplay& s) {
         cape->SetLocalScale(Vec3(1 + 0.25f * falls, 1 - 0.94f * falls * falls, 1 + 0.5f * falls));
         if (const auto live = body->Is().Cape) live->Object()->SetActive(t < stiffens || t >= ends);
     });
-    Morning(s, vyrn, mira, vyrny, helmet);
+    Morning(s, vyrn, mira, vyrny, helmet, stopped);
 }
 
 const StoryFilm Added{films::VyrnyScaredKey, Write, {.Sky = "Stage"}};
