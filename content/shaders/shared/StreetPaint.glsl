@@ -16,7 +16,8 @@ vec3 Road(vec2 u, vec2 blur, float toCrossing, float side) {
     c = mix(c, Yellow, Band(x, .08, .24, blur.x) * isOpen);
     // The kerb's shade, with a drain here and there; lids in the lanes.
     float drain = Stripes(u.y / 25., .03, blur.y / 25.);
-    c *= 1. - Band(x, 7.87 - .35 * drain, 8., blur.x) * (.3 + .3 * drain);
+    float grille = drain * Stripes(x / .11, .55, blur.x / .11);
+    c *= 1. - Band(x, 7.87 - .35 * drain, 8., blur.x) * (.3 + .4 * grille);
     c *= 1. - .16 * clamp((.34 - length(vec2(x - 2.35, mod(u.y, 37.) - 18.))) / wide + .5, 0., 1.);
     float zebra = Band(toCrossing, 10.2, 13.8, wide) * Stripes(u.x / 1.2, .55, blur.x / 1.2) * clamp((7.4 - x) / blur.x + .5, 0., 1.);
     float stop = Band(toCrossing, 14.6, 15.1, wide) * clamp((4.2 - x) / blur.x + .5, 0., 1.) * step(0., u.x * sign(u.y) * side);
