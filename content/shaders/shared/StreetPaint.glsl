@@ -40,9 +40,13 @@ vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
     float onPavement = clamp((12. - toStreet) / wide + .5, 0., 1.), isLawn = step(.3, kind) * step(kind, .7) * step(12., toStreet);
     vec2 slabs = toStreet > 12. ? vec2(.5 - .33 * isLawn) : alongZ ? vec2(1, .5) : vec2(.5, 1), at = p * slabs, atBlur = blur * slabs;
     float across = Stripes(at.x, .96 - .46 * isLawn, atBlur.x), joints = across * Stripes(at.y, .96, atBlur.y);
-    float tone = (Hash(floor(at)) - .5) * clamp(1.5 - wide * .7, 0., 1.);
+    float chance = Hash(floor(at)), tone = (chance - .5) * clamp(1.5 - wide * .7, 0., 1.);
     vec3 color = mix(inner, vec3(.78, .75, .70), onPavement);
     color *= mix(.88 + .12 * joints + .13 * tone, .94 + .10 * across, isLawn);
+    // The trees drop a leaf here and there.
+    vec2 off = (at - floor(at) - .15 - .7 * fract(chance * vec2(17., 43.))) / slabs;
+    float leaf = clamp((.075 - abs(off.x + off.y) * .8 - abs(off.x - off.y) * .35) / wide + .5, 0., 1.) * clamp(2. - wide * 40., 0., 1.);
+    color = mix(color, chance > .8 ? vec3(.86, .62, .30) : vec3(.52, .58, .30), leaf * onPavement * step(.55, chance));
     color = mix(color, vec3(.70, .60, .53), step(.7, kind) * Stripes(length(p - SquareMiddle) / 9., .30, wide / 9.) * .75);
 
     color *= 1. - .12 * Band(toStreet, 8.4, 8.8, wide);
