@@ -128,7 +128,8 @@ void PlantFlowers(Model& t) {
         for (int i = 0; i < 48; ++i) {  // in rows of one colour, each a little out of line
             const float sways = 0.12f * std::sin(float(i) * 2.4f), size = 0.62f + 0.1f * std::sin(float(i) * 1.7f);
             t += Rock({size, size * 0.85f, size}, i + 3, blossoms[i % 4], 6)
-                     .At(BedFrom(side) + 0.55f + 0.7f * float(i % 4) + sways, 0.68f, -45.7f + 0.92f * float(i / 4) + sways);
+                     .At(BedFrom(side) + 0.55f + 0.7f * float(i % 4) + sways, 0.68f,
+                         -45.7f + 0.92f * float(i / 4) + sways);
         }
 }
 
