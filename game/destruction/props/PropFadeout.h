@@ -30,7 +30,7 @@ private:
     Ref<Transform> _camera;
     Fresh<std::vector<Ref<MeshRenderer>>> _renderers;
     Fresh<std::vector<Ref<ParticleSystem>>> _particles;
-    float _distance = FadeDistance;  // metres, as it is shown
+    float _distance = FadeDistance;                    // metres, as it is shown
     float _life = 0, _fadeTime = 0, _accumulated = 0;  // seconds
     bool _fades = false, _waitsForParticles = false;
 };
