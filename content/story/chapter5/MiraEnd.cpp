@@ -383,7 +383,7 @@ void Write(Screenplay& s) {
     s.Wait(std::max(hits - s.Now, 0.f));
     vyrn.Backs(wall, bay::Sea, 0.001f).Recovers(0.12f).Starts(2).Shuts(100, 0.05f).Feels(Aches, 0.05f);
     s.Wait(0.01f);
-    vyrn.Backs(Mix(wall, near, 0.012f), bay::Sea, 0.35f);  // it gives nothing, he does
+    vyrn.Backs(Mix(wall, near, 0.0035f), bay::Sea, 0.35f);  // it gives nothing, he does
     s.Sound(Make(bay::Bong()), 1);
     s.Shows("trickle", wall + Up * 1.6f, 1, 3);
     s.Wait(1.1f);
