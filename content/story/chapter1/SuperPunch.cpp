@@ -81,8 +81,8 @@ void Write(Screenplay& s) {
             Left,
             [=](float t) {
         const float far = Eased((t - reaches) / 1.4f);
-        return Grip{
-            lies + way * (2.6f + 1.9f * far) + Up * (0.6f + 1.7f * far) - aside * 0.9f, way * 0.8f + Up, way - Up * 0.8f};
+        return Grip{lies + way * (2.6f + 1.9f * far) + Up * (0.6f + 1.7f * far) - aside * 0.9f, way * 0.8f + Up,
+                    way - Up * 0.8f};
             },
             0.01f);
     s.Cut("not for him", Frame(Fixed(lies + way * 4.4f + Up * 1.9f), 4.8f)  // as one sees it from the tree
