@@ -66,6 +66,23 @@ TEST_F(Traffic, StopBeforeWhatStandsThereAndGoRoundIt) {
     EXPECT_TRUE(car->Object()->Position().z > 75 || car->Object()->Position().x > 10) << "it is past him";
 }
 
+TEST_F(Traffic, GoRoundSomebodyAlsoWhenNobodyCanReverse) {
+    for (float z = 20; z < 110; z += 6) Block({6.75f, 0.7f, z}, {1.9f, 1.4f, 4.4f});  // parked cars
+    Block({2, 0.9f, 70}, {0.6f, 1.8f, 0.6f});
+    const Ref<GenericVehicleVisual> cars[] = {Put("sedan", {2.6f, 0, 35}), Put("van", {2.6f, 0, 25})};
+    float slid = 0;
+    for (int i = 0; i < 50 * 40; ++i) {
+        Steps(1);
+        for (const auto& car : cars) {
+            const Vec3 velocity = car->_rigidbody()->Velocity();
+            if (glm::length(velocity) < 0.5f) slid += std::abs(glm::dot(velocity, car->Object()->Right())) * Time::Step;
+        }
+    }
+    for (const auto& car : cars)
+        EXPECT_TRUE(car->Object()->Position().z > 75 || car->Object()->Position().x > 10) << car->Object()->Name;
+    EXPECT_LT(slid, 0.5f) << "metres sideways, while they wait";
+}
+
 TEST_F(Traffic, StandWhenFrozen) {
     const Ref<GenericVehicleVisual> car = Put("sedan");
     for (int i = 0; i < 15; ++i) {
