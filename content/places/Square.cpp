@@ -11,7 +11,8 @@ using namespace modelling::ink;
 
 namespace {
 
-constexpr float Join = 62, Top = 200;  // where the legs meet, and the tip
+constexpr float Join = 62, Top = 200;                      // where the legs meet, and the tip
+constexpr float Course = 4.8f, Foot = 5.4f, Highest = 56;  // of stones, and from where to where one sees them
 
 /// One cut through the blade: a lens that leans north and grows thinner.
 Ring Section(float height, float x, float width) {
@@ -72,14 +73,21 @@ void AddHourMarks(Solid& leg, float side, size_t face) {
     }
 }
 
-/// What one sees who walks between the legs: courses of stone above a dark foot, and a dial with its band of gold.
+/// What one sees who walks between the legs: a dark foot, and a dial with its band of gold.
 Solid Masonry(float side) {
-    constexpr Ink foot(0x6F737E, Finish::Flood), joint(0xB4AC9E, Finish::Flood);
-    constexpr float Course = 3.2f, Highest = 42;
+    constexpr Ink foot(0x6F737E, Finish::Flood);
     Solid all = Collar(side, 0, 1.1f, 0.22f, foot) + Collar(side, 5.0f, 5.35f, 0.12f, GoldLight);
-    for (float height = 5.2f + Course; height < Highest; height += Course)
-        all += Collar(side, height, height + 0.14f, 0.03f, joint);
     for (int face = 0; face < 4; ++face) AddHourMarks(all, side, size_t(face));
+    return all;
+}
+
+/// Bands of red stone, as high up as one looks while walking there.
+Solid RedBands(float side) {
+    constexpr Ink red(0xD08A6E, Finish::Flood);
+    constexpr float Thick = 0.8f;
+    Solid all;
+    for (float height = Foot + Course; height < Highest; height += Course)
+        all += Collar(side, height, height + Thick, 0.06f, red);
     return all;
 }
 
@@ -161,7 +169,7 @@ void AddHours(Model& t) {
 void Sundial(Model& t) {
     constexpr Ink brick(0xAE8A78), slabs(0xE8E2D6, Finish::Slabs);
     const int round = t.Count(48, 24), steps = t.Count(12, 5);
-    for (const float side : {-1.f, 1.f}) t += Leg(side, steps);
+    for (const float side : {-1.f, 1.f}) t += Leg(side, steps) + RedBands(side);
     t += Blade(steps);
     if (t.IsNear()) t += Masonry(-1) + Masonry(1);
     for (const float side : {-1.f, 1.f}) {

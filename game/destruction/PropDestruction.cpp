@@ -6,7 +6,6 @@
 #include "game/city/grid/ChunkCollector.h"
 #include "game/destruction/props/IPropDestroyListener.h"
 #include "game/destruction/props/IRemains.h"
-#include "game/destruction/props/PropFadeout.h"
 #include "game/foundation/assets/SelectorSpawner.h"
 #include "game/foundation/tables/GameConstants.h"
 #include "game/foundation/tables/ShaderIds.h"
@@ -149,7 +148,6 @@ void PropDestruction::SpawnDestruction(const Pose& at) {
 
 void PropDestruction::ApplyBlock(SceneObject& spawned) const {
     for (const Ref<MeshRenderer>& part : spawned.InChildren<MeshRenderer>(true)) part->SetBlock(**propertyBlock);
-    if (const Ref<PropFadeout> fadeout = spawned.Get<PropFadeout>()) fadeout->SetMaterialPropertyBlock(**propertyBlock);
 }
 
 void PropDestruction::ShakeAndExplode(Vec3 at) const {

@@ -7,7 +7,7 @@ const vec3 Asphalt = vec3(.46, .46, .49), Parking = vec3(.52, .51, .53), Track =
 vec3 Road(vec2 u, vec2 blur, float toCrossing, float side) {
     float x = abs(u.x), wide = max(blur.x, blur.y), isOpen = clamp((toCrossing - 15.) / wide + .5, 0., 1.);
     // Mended patches, and where wheels have run.
-    float mended = step(.80, Hash(floor(vec2(u.x * .25 + 9., u.y * .11)))) * clamp(1.5 - wide * .5, 0., 1.);
+    float mended = step(.80, Hash(floor(vec2(u.x * .25 + 9., u.y * .11)))) * clamp(1.5 - wide * .5, 0., 1.) * isOpen;
     vec3 c = Asphalt * (1. - .07 * mended + .07 * Band(abs(x - 2.35), .55, 1.15, blur.x + .5) * isOpen);
     c = mix(c, Track, Band(x, 4.3, 5.5, blur.x) * isOpen * .85);
     c = mix(c, Parking, Band(x, 5.6, 8., blur.x) * isOpen);
@@ -52,5 +52,8 @@ vec3 StreetPaint(vec2 p, vec3 inner, float kind) {
     color = mix(color, vec3(.90, .87, .82), clamp((1.05 - inPit) / wide + .5, 0., 1.) * isStreet);
     color = mix(color, vec3(.42, .34, .25), clamp((.85 - inPit) / wide + .5, 0., 1.) * isStreet);
     color = mix(color, vec3(.95, .93, .89), Band(toStreet, 8., 8.4, wide) * .9);
-    return mix(color, Road(u, uBlur, toCrossing, alongZ ? 1. : -1.), clamp((8. - toStreet) / wide + .5, 0., 1.));
+    vec3 road = Road(u, uBlur, toCrossing, alongZ ? 1. : -1.);
+    // Rubber, where wheels turn from one avenue into the other.
+    road *= 1. - .10 * Band(abs(length(12. - away) - 9.65), .5, 1.2, wide + .4) * clamp((13. - toCrossing) / wide + .5, 0., 1.);
+    return mix(color, road, clamp((8. - toStreet) / wide + .5, 0., 1.));
 }
