@@ -148,8 +148,8 @@ bool IsDead() {
     return hero && hero->IsDead();
 }
 
-/// Who plays with keys knows them after a while. They come back when one of them means something else; that in flight one
-/// is quick instead of striking, he has learnt after some flights.
+/// Who plays with keys knows them after a while. They come back when one of them means something else; that in flight
+/// one is quick instead of striking, he has learnt after some flights.
 class HintsRest : public Component {
 public:
     Ref<game::GameplayHUD> Hud;
