@@ -30,7 +30,8 @@ void HidingHouses::Choose(Camera& camera) {
     constexpr size_t Most = 12;
     if (!camera.IsMain) return;
     const Vec3 eye = camera.Object()->Position(), ahead = camera.Object()->Forward();
-    if (const Occluders::Box ground = GroundAbove(eye); eye.y < ground.Center.y - 1) return Occluders::Set({&ground, 1});
+    if (const Occluders::Box ground = GroundAbove(eye); eye.y < ground.Center.y - 1)
+        return Occluders::Set({&ground, 1});
     static std::vector<std::pair<float, const House*>> ranked;
     ranked.clear();
     if (eye.y < Highest) {
